@@ -1,0 +1,39 @@
+"""The shared palette. Colours are written as sRGB hex and stored as linear vertex colours."""
+
+HEX = {
+    # neutrals
+    'ink': '#232733', 'slate': '#4a5263', 'steel': '#8a94a3', 'concrete': '#b9bcbb', 'chalk': '#e9e6dc',
+    'white': '#f7f5ef', 'asphalt': '#50545e', 'kerb': '#cfcdc4', 'pavement': '#a9aaa8',
+    # warm
+    'brick': '#b5604a', 'terracotta': '#d07f57', 'sand': '#e3c79a', 'cream': '#f2e2bf', 'amber': '#f4ae3d',
+    'coral': '#e8624f', 'red': '#c63d3d', 'wood': '#9b6a47', 'bark': '#6d4c3c', 'plum': '#6b3f5b',
+    # cool
+    'leaf': '#6fa44d', 'moss': '#4b7d48', 'mint': '#9fcfb0', 'teal': '#2f8c8c', 'sky': '#7fb6d6',
+    'blue': '#3f74b5', 'navy': '#2b3a67', 'indigo': '#3a3f86',
+    # people
+    'skin_a': '#e9b48d', 'skin_b': '#a86f4c', 'skin_c': '#f2c7a4', 'hair_a': '#4a3028', 'hair_b': '#26222a', 'hair_c': '#c98d4b',
+    'lip': '#c77b66',
+}
+
+
+def linear(name):
+    """Linear RGBA of a palette colour; 'navy*0.8' darkens or lightens it."""
+    name, _, factor = name.partition('*')
+    h = HEX[name]
+    srgb = [int(h[i:i + 2], 16) / 255 for i in (1, 3, 5)]
+    k = float(factor or 1)
+    return tuple(round(min(1.0, k * (c / 12.92 if c <= 0.04045 else ((c + 0.055) / 1.055) ** 2.4)), 5) for c in srgb) + (1.0,)
+
+
+# Everything wears 'World'; the others exist because the game treats them differently.
+MATERIALS = {
+    'World': dict(color=(1, 1, 1, 1), roughness=0.85),
+    'Glass': dict(color=linear('sky')[:3] + (0.45,), roughness=0.1, blend=True),
+    'Window': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),
+    'Rubber': dict(color=linear('ink'), roughness=0.95),
+    'LampWhite': dict(color=(1, 0.93, 0.75, 1), glow=(1, 0.86, 0.6), roughness=0.4),
+    'LampRed': dict(color=linear('red'), glow=(0.5, 0.03, 0.02), roughness=0.4),
+    'LampAmber': dict(color=linear('amber'), glow=(0.6, 0.25, 0.02), roughness=0.4),
+    'LampGreen': dict(color=(0.05, 0.6, 0.25, 1), glow=(0.02, 0.35, 0.12), roughness=0.4),
+    'LampBlue': dict(color=(0.05, 0.2, 0.8, 1), glow=(0.02, 0.1, 0.6), roughness=0.4),
+}

@@ -1,0 +1,163 @@
+"""Low-poly shapes: points, faces with a colour and a material, and the few ways to make them."""
+import math
+
+import numpy as np
+
+from palette import linear
+
+
+def turn(x=0, y=0, z=0):
+    """Rotation matrix from degrees, applied about x, then y, then z."""
+    a, b, c = np.radians([x, y, z])
+    rx = np.array([[1, 0, 0], [0, math.cos(a), -math.sin(a)], [0, math.sin(a), math.cos(a)]])
+    ry = np.array([[math.cos(b), 0, math.sin(b)], [0, 1, 0], [-math.sin(b), 0, math.cos(b)]])
+    rz = np.array([[math.cos(c), -math.sin(c), 0], [math.sin(c), math.cos(c), 0], [0, 0, 1]])
+    return rz @ ry @ rx
+
+
+class Shape:
+    """crease: degrees; edges sharper than this stay hard. 0 shades every face flat."""
+
+    def __init__(self, color='chalk', material='World', crease=35):
+        self.points, self.faces = [], []          # faces: (indices, colour, material, crease)
+        self.weights = []                         # per point {bone: weight}, only on skinned shapes
+        self.color, self.material, self.crease = color, material, crease
+
+    def face(self, indices, color=None, material=None):
+        self.faces.append((tuple(indices), color or self.color, material or self.material, self.crease))
+
+    def add(self, other, at=(0, 0, 0), rotate=None, scale=1):
+        base = len(self.points)
+        p = np.asarray(other.points, float).reshape(-1, 3) * scale
+        if rotate is not None:
+            p = p @ np.asarray(rotate).T
+        self.points += list(p + np.asarray(at, float))
+        flip = np.prod(np.broadcast_to(scale, 3)) < 0
+        self.faces += [(tuple(base + i for i in (f[::-1] if flip else f)), *rest) for f, *rest in other.faces]
+        self.weights += other.weights
+        return self
+
+    def mirrored(self):
+        return Shape().add(self, scale=(-1, 1, 1))
+
+    def triangles(self):
+        return sum(len(f[0]) - 2 for f in self.faces)
+
+    def bounds(self):
+        p = np.asarray(self.points)
+        return p.min(0), p.max(0)
+
+    def primitives(self):
+        """Triangles by material with normals smoothed up to each face's crease angle."""
+        points = np.round(np.asarray(self.points, float), 5) + 0.0
+        keys = [tuple(p) for p in points]
+        normals, around = [], {}
+        for n, (f, *_, crease) in enumerate(self.faces):
+            p = points[list(f)]
+            normal = sum(np.cross(p[i] - p[0], p[i + 1] - p[0]) for i in range(1, len(f) - 1))   # length is twice the area
+            normals.append(normal)
+            if crease:
+                for i in f:
+                    around.setdefault(keys[i], []).append(n)
+        unit = [n / max(np.linalg.norm(n), 1e-12) for n in normals]
+        parts = {}
+        for n, (f, color, material, crease) in enumerate(self.faces):
+            if np.linalg.norm(normals[n]) < 1e-9:
+                continue
+            part = parts.setdefault(material, dict(seen={}, position=[], normal=[], color=[], joints=[], weights=[], indices=[]))
+            corners, limit = [], math.cos(math.radians(crease))
+            for i in f:
+                normal = unit[n]
+                if crease:
+                    normal = sum(normals[m] for m in around[keys[i]] if unit[m] @ unit[n] >= limit - 1e-6)
+                    normal = normal / np.linalg.norm(normal)
+                w = tuple(sorted(self.weights[i].items(), key=lambda x: (-x[1], x[0]))[:4]) if self.weights else ()
+                key = (keys[i], tuple(np.round(normal, 3) + 0.0), color, w)
+                if key not in part['seen']:
+                    part['seen'][key] = len(part['position'])
+                    part['position'].append(keys[i])
+                    part['normal'].append(normal)
+                    part['color'].append(linear(color))
+                    if self.weights:
+                        total = sum(x for _, x in w)
+                        part['joints'].append([b for b, _ in w] + [0] * (4 - len(w)))
+                        part['weights'].append([x / total for _, x in w] + [0] * (4 - len(w)))
+                corners.append(part['seen'][key])
+            for i in range(1, len(f) - 1):
+                part['indices'] += [corners[0], corners[i], corners[i + 1]]
+        for material in sorted(parts, key=lambda m: (m != 'World', m)):
+            yield material, {k: np.array(v) for k, v in parts[material].items() if k != 'seen' and len(v)}
+
+
+def box(size, at=(0, 0, 0), color='chalk', taper=(1, 1), material='World', bevel=0):
+    """A box standing on `at`; taper scales its top in x and z; bevel cuts the edges."""
+    w, h, d = np.asarray(size, float) / (2, 1, 2)
+    s = Shape(color, material, 0)
+    if not bevel:
+        for y, (tx, tz) in ((0, (1, 1)), (h, taper)):
+            s.points += [np.array(at) + (x * w * tx, y, z * d * tz) for x, z in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+        for f in ((0, 1, 2, 3), (7, 6, 5, 4), (4, 5, 1, 0), (5, 6, 2, 1), (6, 7, 3, 2), (7, 4, 0, 3)):
+            s.face(f)
+        return s
+    b = bevel
+    rings = [(0, b, 1), (b, 0, 1), (h - b, 0, None), (h, b, None)]
+    for y, inset, _ in rings:
+        k = y / h
+        tx, tz = 1 + (taper[0] - 1) * k, 1 + (taper[1] - 1) * k
+        for x, z in ((-w * tx + b + inset, -d * tz + inset), (w * tx - b - inset, -d * tz + inset), (w * tx - inset, -d * tz + b + inset), (w * tx - inset, d * tz - b - inset),
+                     (w * tx - b - inset, d * tz - inset), (-w * tx + b + inset, d * tz - inset), (-w * tx + inset, d * tz - b - inset), (-w * tx + inset, -d * tz + b + inset)):
+            s.points.append(np.array(at) + (x, y, z))
+    close(s, 8, 4)
+    return s
+
+
+def close(s, sides, rings, start=0, caps=(True, True)):
+    """Faces between rings of points that run clockwise seen from above the first axis."""
+    for r in range(rings - 1):
+        for i in range(sides):
+            a, b = start + r * sides + i, start + r * sides + (i + 1) % sides
+            s.face((a, a + sides, b + sides, b))
+    if caps[0]:
+        s.face([start + i for i in range(sides)])
+    if caps[1]:
+        s.face([start + (rings - 1) * sides + i for i in range(sides)][::-1])
+
+
+def lathe(profile, sides=8, color='chalk', at=(0, 0, 0), material='World', crease=35, caps=(True, True), phase=0.5):
+    """profile: (radius, height) from the bottom up, or (radius, height, colour of the band above)."""
+    s = Shape(color, material, crease)
+    for r, y, *_ in profile:
+        for i in range(sides):
+            a = -2 * math.pi * (i + phase) / sides
+            s.points.append(np.array(at, float) + (r * math.sin(a), y, r * math.cos(a)))
+    close(s, sides, len(profile), caps=caps)
+    bands = [p[2] if len(p) > 2 else None for p in profile]
+    for r, band in enumerate(bands[:-1]):
+        if band:
+            for i in range(sides):
+                f = s.faces[r * sides + i]
+                s.faces[r * sides + i] = (f[0], band, *f[2:])
+    return s
+
+
+def beam(a, b, radius, sides=6, color='chalk', material='World', crease=35, end=None):
+    """A rod from a to b."""
+    a, b = np.asarray(a, float), np.asarray(b, float)
+    up = (b - a) / np.linalg.norm(b - a)
+    side = np.cross(up, (0, 0, 1) if abs(up[2]) < 0.9 else (1, 0, 0))
+    side /= np.linalg.norm(side)
+    rod = lathe([(radius, 0), (end or radius, np.linalg.norm(b - a))], sides, color, material=material, crease=crease)
+    return Shape().add(rod, at=a, rotate=np.stack([side, up, np.cross(side, up)], 1))
+
+
+def prism(outline, depth, color='chalk', material='World', crease=0):
+    """Extrudes an outline of (x, y), anticlockwise seen from +z, to both sides of z = 0."""
+    s, n = Shape(color, material, crease), len(outline)
+    for z in (depth / 2, -depth / 2):
+        s.points += [np.array((x, y, z), float) for x, y in outline]
+    s.face(range(n))
+    s.face(range(2 * n - 1, n - 1, -1))
+    for i in range(n):
+        j = (i + 1) % n
+        s.face((i, i + n, j + n, j))
+    return s
