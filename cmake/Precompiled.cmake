@@ -1,0 +1,32 @@
+# One precompiled header a machine, outside all worktrees, so that every build of every worktree starts with it.
+# precompile(OUT header): OUT becomes the path to pass to -include-pch.
+function(precompile out header)
+  set(home "$ENV{XDG_CACHE_HOME}")
+  if(NOT home)
+    set(home "$ENV{HOME}/.cache")
+  endif()
+  string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
+  separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
+  list(APPEND flags -std=gnu++20 ${COMMON_OPTIONS})
+  file(GLOB headers ${CMAKE_SOURCE_DIR}/tools/std*.h)
+  set(text "${CMAKE_CXX_COMPILER_VERSION} ${flags}")
+  foreach(file ${headers})
+    file(READ ${file} content)
+    string(APPEND text "${content}")
+  endforeach()
+  string(SHA1 key "${text}")
+  string(SUBSTRING ${key} 0 12 key)
+  get_filename_component(name ${header} NAME_WE)
+  set(pch "${home}/vandrel/${key}/${name}.pch")
+  if(NOT EXISTS ${pch})
+    message(STATUS "Precompiling ${name}.h")
+    # The header is copied beside its result: a path inside one worktree would tie the result to it.
+    file(COPY ${headers} DESTINATION "${home}/vandrel/${key}")
+    string(RANDOM tag)
+    execute_process(
+      COMMAND ${CMAKE_CXX_COMPILER} ${flags} -x c++-header -Xclang -fno-pch-timestamp ${name}.h -o ${pch}.${tag}
+      WORKING_DIRECTORY "${home}/vandrel/${key}" COMMAND_ERROR_IS_FATAL ANY)
+    file(RENAME ${pch}.${tag} ${pch})
+  endif()
+  set(${out} ${pch} PARENT_SCOPE)
+endfunction()

@@ -1,0 +1,7 @@
+#include "engine/core/Error.h"
+
+namespace engine {
+
+void Raise(std::string message) { throw Error(std::move(message)); }
+
+}

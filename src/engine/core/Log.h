@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Text.h"
+
+namespace engine {
+
+enum class LogLevel : uint8_t { Info, Warning, Error };
+
+/// Messages for developers, with positional patterns: Log::Warning("Settings [{0}] Path [{1}] Is invalid", id, path).
+class Log {
+public:
+    template <class... A> static void Info(std::string_view pattern, const A&... args) { Write(LogLevel::Info, Format(pattern, args...)); }
+    template <class... A> static void Warning(std::string_view pattern, const A&... args) { Write(LogLevel::Warning, Format(pattern, args...)); }
+    template <class... A> static void Error(std::string_view pattern, const A&... args) { Write(LogLevel::Error, Format(pattern, args...)); }
+    /// From any thread.
+    static void Write(LogLevel level, const std::string& message);
+
+    /// Errors that ended a callback, counted since the start: runs without a window fail on them.
+    static int Failures();
+    static void CountFailure();
+
+    using Sink = std::function<void(LogLevel, const std::string&)>;
+    /// Hands every line to `sink` as well, for consoles and tests; nothing takes it away.
+    static void SetSink(Sink sink);
+};
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+/// The one source of chance. Ranges may arrive reversed.
+class Random {
+public:
+    static void Seed(uint64_t seed);
+    static int Range(int min, int max);         ///< [min, max), min when they are equal
+    static float Range(float min, float max);   ///< both ends included
+    static float Value() { return Range(0.0f, 1.0f); }
+    static Vector3 InsideUnitSphere();
+    static Vector3 OnUnitSphere();
+    static Vector2 InsideUnitCircle();
+};
+
+}

@@ -1,0 +1,3 @@
+// The same for tests.
+#include "std.h"
+#include <gtest/gtest.h>
