@@ -39,6 +39,8 @@ struct ValueType {
         Record,      ///< a described struct by value
         Array, List, Map,
         Reference,   ///< Ref<T> to an object, component or asset
+        Held,        ///< an asset that is loaded with its user, written as its address
+        Link,        ///< an asset that is only named
         Polymorphic, ///< an owned described object, made by class name
         Custom       ///< reads and writes itself: curves, gradients, addresses, layer masks
     };
@@ -61,7 +63,7 @@ struct ValueType {
     void* (*insert)(void* map, const void* key) = nullptr;
     void (*clear)(void* container) = nullptr;
 
-    // Reference, Polymorphic
+    // Reference, Held, Polymorphic
     Ref<Object> (*get)(const void* reference) = nullptr;
     /// False when the object is of another class.
     bool (*set)(void* reference, Object* object) = nullptr;
@@ -147,6 +149,19 @@ ValueType MakeValueType() {
             *static_cast<T*>(ref) = T(target);
             return target || !object;
         };
+    } else if constexpr (requires { typename T::EngineHeld; }) {
+        using Target = typename T::EngineHeld;
+        v.kind = Kind::Held, v.name = "asset";
+        v.record = &TypeOrNothing<Target>;
+        v.get = [](const void* held) { return Ref<Object>(static_cast<const T*>(held)->Get()); };
+        v.set = [](void* held, Object* object) {
+            Target* target = dynamic_cast<Target*>(object);
+            *static_cast<T*>(held) = T(target);
+            return target || !object;
+        };
+    } else if constexpr (requires { typename T::EngineLink; }) {
+        v.kind = Kind::Link, v.name = "asset";
+        v.record = &TypeOrNothing<typename T::EngineLink>;
     } else if constexpr (IsOwned<T>) {
         using Target = typename Element<T>::Target;
         v.kind = Kind::Polymorphic, v.name = "object with a class";

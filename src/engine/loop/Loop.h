@@ -1,0 +1,60 @@
+#pragma once
+
+namespace engine {
+
+/// The places in a frame, in order, where parts of the engine and named hooks of the game are called.
+enum class Phase : uint8_t {
+    Input,            ///< devices are read
+    Simulate,         ///< once for each physics step that is due, after the physics step hooks
+    Contacts,         ///< after each simulation: trigger and collision callbacks
+    Navigation,       ///< agents advance
+    Pointer,          ///< pointer events are dispatched
+    // first frame and frame hooks of components
+    AfterFrame,
+    // routines and delayed calls
+    Animate,          ///< animators; exactly one evaluation a frame
+    BeforeLate,
+    // late frame hooks of components
+    AfterLate,
+    Skin,             ///< skinned meshes, transforms for drawing
+    AfterSkin,
+    Shadows,          ///< the shadow map
+    AfterShadows,
+    Draw,             ///< world and canvas
+    Sound,
+    // end of frame waits, deferred destruction
+    EndOfFrame,
+    Count
+};
+
+/// The game's heartbeat. Tests and runs without a window advance it by hand.
+class Loop {
+public:
+    /// One frame of `seconds` of real time.
+    static void Step(double seconds);
+    /// The same without the phases that draw.
+    static void SetDrawing(bool isOn);
+
+    /// Calls `call` in every frame at this phase, lower orders first. A failure in one is logged and the rest go on.
+    static void Add(Phase phase, std::string name, std::function<void(float delta)> call, int order = 0);
+    /// An unknown name changes nothing.
+    static void Remove(std::string_view name);
+
+    /// Runs before the first scene exists, lower orders first.
+    static void AddStartUp(std::string name, int order, std::function<void()> call);
+    static void RunStartUp();
+
+    /// Ends the program after this frame; the event is told while scenes, workers and the device still live.
+    static void Quit();
+    static bool IsQuitting();
+    static void OnQuit(std::string name, std::function<void()> call);
+    /// Tells the quit event, destroys all scenes and clears what is left: a fresh start for the next test.
+    static void ShutDown();
+};
+
+/// Makes a part of the engine add itself: `static const AtPhase physics(Phase::Simulate, "physics", [](float step) {...});`
+struct AtPhase {
+    AtPhase(Phase phase, const char* name, std::function<void(float)> call, int order = 0) { Loop::Add(phase, name, std::move(call), order); }
+};
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Name.h"
+
+namespace engine {
+
+/// The table in content that names tags and the 32 layers and says which layers touch.
+class Layers {
+public:
+    static constexpr int Default = 0, IgnoreRays = 2, UI = 5;
+
+    static int Find(std::string_view name);        ///< -1 when unknown
+    static const std::string& NameOf(int layer);
+    static bool Touch(int a, int b) { return s_Touch[a & 31] >> (b & 31) & 1; }
+    static void SetTouch(int a, int b, bool isTouching);
+    /// The layers that `layer` touches, as bits.
+    static uint32_t TouchedBy(int layer) { return s_Touch[layer & 31]; }
+    static void SetName(int layer, std::string name);
+    static void Load(const std::string& path);     ///< raises an error with file and line
+
+private:
+    static uint32_t s_Touch[32];
+};
+
+/// A set of layers as bits; content lists their names.
+struct LayerMask {
+    uint32_t bits = 0;
+    static constexpr uint32_t Everything = ~0u;
+    bool Has(int layer) const { return bits >> (layer & 31) & 1; }
+    friend bool operator==(LayerMask, LayerMask) = default;
+};
+
+}

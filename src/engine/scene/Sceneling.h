@@ -1,0 +1,235 @@
+#pragma once
+#include "engine/core/List.h"
+#include "engine/core/Name.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class Scene;
+
+/// An object in a scene: a name, a place, children, components.
+class Sceneling final : public Object {
+    ENGINE_TYPE(Sceneling)
+public:
+    /// A new active object in the active scene, or under `parent` at its place.
+    static Ref<Sceneling> Create(std::string name, const Ref<Sceneling>& parent = {});
+    ~Sceneling() override;
+
+    const std::string& Name() const { return m_Name; }
+    void SetName(std::string name) { m_Name = std::move(name); }
+    engine::Name Tag() const { return m_Tag; }
+    void SetTag(engine::Name tag);
+    int Layer() const { return m_Layer; }             ///< 0..31, see Layers
+    void SetLayer(int layer, bool withChildren = false);
+    bool IsStatic() const { return m_IsStatic; }      ///< promised never to move
+    void SetStatic(bool isStatic) { m_IsStatic = isStatic; }
+    uint64_t Id() const { return m_Id; }              ///< never used twice
+    Ref<engine::Scene> Scene() const;
+    std::string Path() const;
+
+    // Life
+    bool IsActiveSelf() const { return m_IsActiveSelf; }
+    bool IsActive() const { return m_IsActive; }      ///< with all its parents
+    /// Runs the hooks of everything it switches, inside the call.
+    void SetActive(bool isActive);
+    /// Gone at once for look-ups, child lists and tests; hooks and memory follow at the end of the frame.
+    void Destroy();
+    void Destroy(float afterSeconds);
+    /// Runs the hooks inside the call.
+    void DestroyNow();
+    /// A deep copy; references inside the tree point into the copy. It runs nothing while its parent is inactive.
+    Ref<Sceneling> Clone(const Ref<Sceneling>& parent = {}) const;
+    Ref<Sceneling> Clone(Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent = {}) const;
+    /// Only looks and skeleton live in the copy: for shops, previews and prizes.
+    Ref<Sceneling> CloneForDisplay(const Ref<Sceneling>& parent = {}) const;
+
+    // Family
+    Ref<Sceneling> Parent() const { return m_Parent; }
+    void SetParent(const Ref<Sceneling>& parent, bool keepWorldPose = true);
+    Ref<Sceneling> Root() const;
+    bool IsChildOf(const Ref<Sceneling>& other) const;   ///< true for itself
+    int ChildCount() const { return int(m_Children.size()); }
+    Ref<Sceneling> Child(int index) const;
+    /// A copy of the list: each child is met once, whatever happens to them meanwhile.
+    List<Ref<Sceneling>> Children() const;
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    Ref<Sceneling> FindChild(std::string_view path) const;      ///< "Hand/Lantern", from here
+    Ref<Sceneling> FindDeep(std::string_view name) const;       ///< by name at any depth, itself left out
+
+    // Components; look-ups take a class or an interface, in the order of components and children
+    template <class T> Ref<T> AddComponent() { return Ref<Component>(&Add(T::StaticType())).template Cast<T>(); }
+    Component& Add(const Type& type);
+    template <class T> Ref<T> FindComponent() const;
+    template <class T> Ref<T> FindInChildren(bool alsoInactive = false) const;   ///< itself first, then depth first
+    template <class T> Ref<T> FindInParents(bool alsoInactive = false) const;    ///< itself first
+    template <class T> void FindAll(List<Ref<T>>& into) const;
+    template <class T> void FindAllInChildren(List<Ref<T>>& into, bool alsoInactive = false) const;
+    template <class T> void FindAllInParents(List<Ref<T>>& into, bool alsoInactive = false) const;
+    template <class T> Ref<T> FindOrAdd() { const Ref<T> found = FindComponent<T>(); return found ? found : AddComponent<T>(); }
+    /// Calls the described operation on every component of the object that has it.
+    void Send(std::string_view operation, void* argument = nullptr);
+
+    // Place
+    Vector3 Position() const { return World().position; }
+    Quaternion Rotation() const { return World().rotation; }
+    Vector3 EulerAngles() const { return Rotation().EulerAngles(); }
+    Vector3 Scale() const;                                        ///< accumulated
+    const Matrix4& ToWorld() const { return World().matrix; }
+    Matrix4 FromWorld() const { return World().matrix.Inverse(); }
+    void SetPosition(Vector3 position);
+    void SetRotation(Quaternion rotation);
+    void SetPose(Vector3 position, Quaternion rotation);
+    void SetEulerAngles(Vector3 degrees) { SetRotation(Quaternion::Euler(degrees)); }
+
+    Vector3 LocalPosition() const { return m_LocalPosition; }
+    Quaternion LocalRotation() const { return m_LocalRotation; }
+    Vector3 LocalEulerAngles() const { return m_LocalRotation.EulerAngles(); }
+    Vector3 LocalScale() const { return m_LocalScale; }
+    void SetLocalPosition(Vector3 position);
+    void SetLocalRotation(Quaternion rotation);
+    void SetLocalEulerAngles(Vector3 degrees) { SetLocalRotation(Quaternion::Euler(degrees)); }
+    void SetLocalScale(Vector3 scale);
+    void SetLocalPose(Vector3 position, Quaternion rotation, Vector3 scale);
+
+    Vector3 Forward() const { return Rotation() * Vector3::Forward; }
+    Vector3 Up() const { return Rotation() * Vector3::Up; }
+    Vector3 Right() const { return Rotation() * Vector3::Right; }
+    void SetForward(Vector3 direction) { SetRotation(Quaternion::Look(direction)); }
+    void SetUp(Vector3 direction) { SetRotation(Quaternion::FromTo(Vector3::Up, direction)); }
+    void SetRight(Vector3 direction) { SetRotation(Quaternion::FromTo(Vector3::Right, direction)); }
+
+    Vector3 PointToWorld(Vector3 p) const { return ToWorld().Point(p); }
+    Vector3 PointToLocal(Vector3 p) const;
+    Vector3 DirectionToWorld(Vector3 d) const { return Rotation() * d; }             ///< turned only
+    Vector3 DirectionToLocal(Vector3 d) const { return Rotation().Inverse() * d; }
+    void Translate(Vector3 by, bool inOwnAxes = true) { SetPosition(Position() + (inOwnAxes ? Rotation() * by : by)); }
+    void Rotate(Vector3 degrees, bool inOwnAxes = true);
+    void RotateAround(Vector3 point, Vector3 axis, float degrees);
+    void LookAt(Vector3 point, Vector3 up = Vector3::Up) { SetRotation(Quaternion::Look(point - Position(), up)); }
+
+    /// Grows with each change of the world pose that somebody has read since: keep it to notice movement.
+    uint32_t PoseVersion() const { return m_PoseVersion; }
+    /// From now on every movement puts the object once into the list that `TakeMoved` hands out: how bodies follow.
+    void SetTracked(bool isTracked) { m_IsTracked = isTracked; }
+    static void TakeMoved(std::vector<Ref<Sceneling>>& into);
+
+private:
+    friend class Scene;
+    friend class Scenes;
+    friend class Component;
+    friend class Hooks;
+    friend class Blueprint;
+    friend struct SceneWriter;
+
+    struct Pose {
+        Vector3 position;
+        Quaternion rotation;
+        Matrix4 matrix;
+    };
+
+    Sceneling() = default;
+    static Sceneling* New();
+    const Pose& World() const { if (m_IsMoved) UpdateWorld(); return m_World; }
+    void UpdateWorld() const;
+    void Moved();
+    void Link(Sceneling* parent, engine::Scene* scene, int index = -1);
+    void Unlink();
+    void Enter(engine::Scene* scene);
+    void RefreshActive();
+    void MarkGone();
+    template <class F> static void Walk(const Sceneling& from, bool alsoInactive, F&& visit);
+    Component* FindFirst(const Type& type) const;
+
+    std::string m_Name;
+    engine::Name m_Tag;
+    int m_Layer = 0;
+    uint64_t m_Id = 0;
+    bool m_IsActiveSelf = true;
+    bool m_IsActive = false;
+    bool m_IsStatic = false;
+    bool m_IsDisplayOnly = false;
+    bool m_IsTracked = false;
+    bool m_IsInMoved = false;
+    bool m_IsPrototype = false;         ///< part of a template: runs nothing, is found by nothing
+    mutable bool m_IsMoved = true;      ///< world pose is stale, and those of all below it
+    mutable uint32_t m_PoseVersion = 0;
+
+    Vector3 m_LocalPosition;
+    Quaternion m_LocalRotation;
+    Vector3 m_LocalScale = Vector3::One;
+    mutable Pose m_World;
+
+    Sceneling* m_Parent = nullptr;
+    engine::Scene* m_Scene = nullptr;
+    std::vector<Sceneling*> m_Children;
+    std::vector<Component*> m_Components;
+};
+
+template <class F>
+void Sceneling::Walk(const Sceneling& from, bool alsoInactive, F&& visit) {
+    if (!alsoInactive && !from.m_IsActive) return;
+    if (visit(from)) return;
+    for (const Sceneling* child : from.m_Children) Walk(*child, alsoInactive, visit);
+}
+
+namespace detail {
+/// Described classes are told apart by their types, interfaces by a cast.
+template <class T>
+T* CastComponent(Component* component, const Type& type) {
+    if constexpr (requires { requires std::is_same_v<typename T::EngineSelf, T> && std::is_base_of_v<Component, T>; })
+        return type.IsA(T::StaticType()) ? static_cast<T*>(component) : nullptr;
+    else
+        return dynamic_cast<T*>(component);
+}
+}
+
+template <class T>
+void Sceneling::FindAll(List<Ref<T>>& into) const {
+    for (Component* component : m_Components)
+        if (T* found = detail::CastComponent<T>(component, component->DescribedType())) into.Add(found);
+}
+
+template <class T>
+Ref<T> Sceneling::FindComponent() const {
+    for (Component* component : m_Components)
+        if (T* found = detail::CastComponent<T>(component, component->DescribedType())) return found;
+    return {};
+}
+
+template <class T>
+Ref<T> Sceneling::FindInChildren(bool alsoInactive) const {
+    if (!alsoInactive && !m_IsActive) return {};
+    if (const Ref<T> found = FindComponent<T>()) return found;
+    for (const Sceneling* child : m_Children)
+        if (const Ref<T> found = child->FindInChildren<T>(alsoInactive)) return found;
+    return {};
+}
+
+template <class T>
+Ref<T> Sceneling::FindInParents(bool alsoInactive) const {
+    for (const Sceneling* at = this; at; at = at->m_Parent)
+        if (alsoInactive || at->m_IsActive)
+            if (const Ref<T> found = at->FindComponent<T>()) return found;
+    return {};
+}
+
+template <class T>
+void Sceneling::FindAllInChildren(List<Ref<T>>& into, bool alsoInactive) const {
+    if (!alsoInactive && !m_IsActive) return;
+    FindAll(into);
+    for (const Sceneling* child : m_Children) child->FindAllInChildren(into, alsoInactive);
+}
+
+template <class T>
+void Sceneling::FindAllInParents(List<Ref<T>>& into, bool alsoInactive) const {
+    for (const Sceneling* at = this; at; at = at->m_Parent)
+        if (alsoInactive || at->m_IsActive) at->FindAll(into);
+}
+
+template <class T> Ref<T> Component::FindComponent() const { return m_Sceneling->FindComponent<T>(); }
+template <class T> Ref<T> Component::FindInChildren(bool alsoInactive) const { return m_Sceneling->FindInChildren<T>(alsoInactive); }
+template <class T> Ref<T> Component::FindInParents(bool alsoInactive) const { return m_Sceneling->FindInParents<T>(alsoInactive); }
+
+}
