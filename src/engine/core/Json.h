@@ -1,0 +1,135 @@
+#pragma once
+#include "engine/core/Error.h"
+
+namespace engine {
+
+/// One value of a JSON document: a small handle that holds while its document lives. A missing member is a value too,
+/// and answers what the caller gives as default; a value of another kind raises an error with file and line.
+class Json {
+public:
+    enum class Kind : uint8_t { Missing, Null, Bool, Number, Text, List, Object };
+
+    Json() = default;
+    Kind Is() const { return m_Node ? m_Node->kind : Kind::Missing; }
+    explicit operator bool() const { return m_Node; }   ///< it is there, whatever it holds
+    bool IsText() const { return Is() == Kind::Text; }
+    bool IsNumber() const { return Is() == Kind::Number; }
+    bool IsList() const { return Is() == Kind::List; }
+    bool IsObject() const { return Is() == Kind::Object; }
+
+    bool Bool(bool other = false) const;
+    std::string_view Text(std::string_view other = {}) const;
+    /// Exact over the whole range of both 64-bit kinds.
+    int64_t Integer(int64_t other = 0) const;
+    uint64_t Unsigned(uint64_t other = 0) const;
+    double Number(double other = 0) const;
+    float Float(float other = 0) const;                 ///< not through double: what was written comes back
+
+    int Count() const { return IsList() || IsObject() ? int(m_Node->count) : 0; }
+    Json operator[](std::string_view member) const;     ///< the first of that name
+    Json operator[](int index) const;                   ///< walks there: long lists are better walked once
+
+    std::string_view Key() const;                       ///< of a member of an object
+    int Line() const { return m_Node ? int(m_Node->line) : 0; }
+    const std::string& File() const;
+    /// "file:line: message"
+    [[noreturn]] void Fail(const std::string& message) const;
+
+    class Walker;
+    Walker begin() const;
+    Walker end() const;
+
+private:
+    friend class JsonDocument;
+    struct Node {
+        uint32_t key = 0, keyLength = 0;
+        uint32_t text = 0, count = 0;     ///< where a text or number stands and its length; how many items
+        uint32_t next = 0;                ///< behind all that lies inside
+        uint32_t line = 0;
+        Kind kind = Kind::Null;
+        bool isTrue = false;
+    };
+    struct Data {
+        std::string text, file;
+        std::vector<Node> nodes;          ///< each container is followed by what it holds
+    };
+    Json(const Data* data, const Node* node) : m_Data(data), m_Node(node) {}
+    std::string_view Raw() const { return std::string_view(m_Data->text).substr(m_Node->text, m_Node->count); }
+    bool Expect(Kind kind, const char* name) const;     ///< false when it is missing
+    template <class T> T ReadInteger(T other) const;
+    template <class T> T ReadFloat(T other) const;
+
+    const Data* m_Data = nullptr;
+    const Node* m_Node = nullptr;
+};
+
+class Json::Walker {
+public:
+    Walker(const Data* data, const Node* node) : m_Data(data), m_Node(node) {}
+    Json operator*() const { return {m_Data, m_Node}; }
+    Walker& operator++() { m_Node = m_Data->nodes.data() + m_Node->next; return *this; }
+    bool operator==(const Walker& other) const { return m_Node == other.m_Node; }
+
+private:
+    const Data* m_Data;
+    const Node* m_Node;
+};
+
+/// Text read as JSON, in which people may write comments and trailing commas.
+class JsonDocument {
+public:
+    /// Raises an error with file and line, also for nesting deeper than `MaxDepth`: whoever walks it may recurse.
+    explicit JsonDocument(std::string text, std::string file = "JSON");
+    /// `name` stands in messages instead of the path.
+    static JsonDocument Read(const std::filesystem::path& path, std::string name = {});
+    static constexpr int MaxDepth = 200;
+
+    Json Root() const { return {m_Data.get(), m_Data->nodes.data()}; }
+    Json operator[](std::string_view member) const { return Root()[member]; }
+
+private:
+    std::unique_ptr<Json::Data> m_Data;
+};
+
+/// Writes JSON, compact or one member a line.
+class JsonWriter {
+public:
+    explicit JsonWriter(bool isPretty = false) : m_IsPretty(isPretty) {}
+
+    JsonWriter& Key(std::string_view key);
+    void BeginObject() { Begin('{', false); }
+    void EndObject() { End('}'); }
+    void BeginList(bool isOnOneLine = false) { Begin('[', isOnOneLine); }
+    void EndList() { End(']'); }
+
+    void Null() { Raw("null"); }
+    void Bool(bool value) { Raw(value ? "true" : "false"); }
+    void Integer(int64_t value);
+    void Unsigned(uint64_t value);
+    /// The shortest digits that read back as the same number; what JSON has no number for becomes a text.
+    void Float(float value);
+    void Float(double value);
+    void Text(std::string_view text);
+    void Raw(std::string_view json);                    ///< a whole value
+
+    std::string Take() { return std::move(m_Text); }
+
+private:
+    void Begin(char bracket, bool isOnOneLine);
+    void End(char bracket);
+    void Separate();
+    void NewLine();
+    void Quote(std::string_view text);
+    template <class T> void Number(T value);
+
+    std::string m_Text;
+    bool m_IsPretty;
+    bool m_IsFirst = true, m_HasKey = false;
+    int m_OnOneLine = 0;                                ///< so many brackets since one that keeps its items together
+    int m_Depth = 0;
+};
+
+/// The whole file; raises an error when it cannot be read.
+std::string ReadFile(const std::filesystem::path& path);
+
+}
