@@ -1,0 +1,256 @@
+#include "engine/input/Input.h"
+#include "engine/core/Map.h"
+#include "engine/input/InputAxis.h"
+#include "engine/math/Math.h"
+#include <bitset>
+
+namespace engine {
+
+namespace {
+
+struct Change {
+    KeyCode key = KeyCode::None;   ///< None: it is a touch
+    bool isDown = false;
+    int64_t finger = 0;
+    TouchPhase phase = TouchPhase::Began;
+    Vector2 position;
+};
+
+struct AxisState {
+    Name name;
+    InputAxis axis;
+    float smoothed = 0;
+};
+
+struct AxisValue { float raw = 0, smoothed = 0; };
+
+struct State {
+    std::vector<Change> pending;
+    std::bitset<size_t(KeyCode::Count)> held, changed;
+
+    Vector2 mouse, mouseMovement, wheel;
+    Vector2 nextMovement, nextWheel;
+    List<Touch> touches;
+    std::vector<int64_t> fingers;      ///< of each touch
+    Pointer pointer;
+    int64_t pointerFinger = 0;
+    bool isPointerTouch = false;
+    std::array<float, size_t(AxisSource::RightTrigger) + 1> sticks{};
+    Vector3 tilt{0, -1, 0};
+    InputDevice lastDevice = InputDevice::None;
+    std::string typed, nextTyped;
+
+    std::vector<AxisState> axes;
+    Map<Name, AxisValue> values;
+};
+State s;
+
+bool IsPad(KeyCode key) { return key >= KeyCode::JoystickButton0; }
+
+/// False when it has to wait for the next frame, because this one already tells something else of the same key.
+bool ApplyKey(const Change& change) {
+    const size_t i = size_t(change.key);
+    if (s.changed[i]) return false;
+    if (s.held[i] == change.isDown) return true;
+    s.held[i] = change.isDown;
+    s.changed[i] = true;
+    if (change.isDown) s.lastDevice = IsPad(change.key) ? InputDevice::Gamepad : InputDevice::KeyboardMouse;
+    return true;
+}
+
+bool ApplyTouch(const Change& change) {
+    const size_t i = std::ranges::find(s.fingers, change.finger) - s.fingers.begin();
+    if (i == s.fingers.size()) {
+        if (change.phase != TouchPhase::Began) return true;   // of a finger that was let go meanwhile
+        int id = 0;
+        while (s.touches.Find([&](const Touch& touch) { return touch.id == id; })) ++id;
+        s.touches.Add({id, change.position});
+        s.fingers.push_back(change.finger);
+        s.lastDevice = InputDevice::Touch;
+        return true;
+    }
+    Touch& touch = s.touches[i];
+    const bool isEnd = change.phase == TouchPhase::Ended || change.phase == TouchPhase::Canceled;
+    if (touch.phase >= TouchPhase::Ended || (isEnd && touch.phase == TouchPhase::Began)) return false;
+    touch.delta += change.position - touch.position;
+    touch.position = change.position;
+    if (isEnd) touch.phase = change.phase;
+    else if (touch.phase == TouchPhase::Still) touch.phase = TouchPhase::Moved;
+    return true;
+}
+
+void UpdatePointer() {
+    Pointer& pointer = s.pointer;
+    const bool wasHeld = pointer.isHeld;
+    pointer.wentDown = pointer.wentUp = false;
+    if (!wasHeld)
+        for (size_t i = 0; i < s.fingers.size() && !pointer.isHeld; ++i)
+            if (s.touches[i].phase == TouchPhase::Began) {
+                pointer.isHeld = s.isPointerTouch = true;
+                s.pointerFinger = s.fingers[i];
+            }
+    if (s.isPointerTouch && pointer.isHeld) {
+        const Touch& touch = s.touches[std::ranges::find(s.fingers, s.pointerFinger) - s.fingers.begin()];
+        pointer.position = touch.position;
+        pointer.isHeld = touch.phase < TouchPhase::Ended;
+    } else {
+        if (s.lastDevice != InputDevice::Touch) pointer.position = s.mouse;
+        const bool isHeld = s.held[size_t(KeyCode::MouseLeft)];
+        if (isHeld && !wasHeld) s.isPointerTouch = false;
+        pointer.isHeld = isHeld;
+    }
+    pointer.wentDown = pointer.isHeld && !wasHeld;
+    pointer.wentUp = !pointer.isHeld && wasHeld;
+}
+
+float KeySide(const InputAxis& axis) {
+    const auto isHeld = [](KeyCode key) { return s.held[size_t(key)]; };
+    return float(isHeld(axis.m_Positive) || isHeld(axis.m_OtherPositive)) - float(isHeld(axis.m_Negative) || isHeld(axis.m_OtherNegative));
+}
+
+float RawValue(const InputAxis& axis) {
+    switch (axis.m_Source) {
+        case AxisSource::Keys: return KeySide(axis);
+        case AxisSource::MouseX: return s.mouseMovement.x * axis.m_Scale;
+        case AxisSource::MouseY: return s.mouseMovement.y * axis.m_Scale;
+        case AxisSource::WheelX: return s.wheel.x * axis.m_Scale;
+        case AxisSource::WheelY: return s.wheel.y * axis.m_Scale;
+        default: break;
+    }
+    const float value = s.sticks[size_t(axis.m_Source)], dead = Clamp(axis.m_DeadZone, 0, 0.99f);
+    const float pushed = std::max(0.0f, std::abs(value) - dead) / (1 - dead);
+    return std::copysign(pushed, value) * axis.m_Scale;
+}
+
+void UpdateAxes(float delta) {
+    for (auto item : s.values) item.value = {};
+    for (AxisState& state : s.axes) {
+        const InputAxis& axis = state.axis;
+        const float raw = RawValue(axis) * (axis.m_Invert ? -1 : 1);
+        if (axis.m_Source != AxisSource::Keys) state.smoothed = raw;
+        else {
+            if (axis.m_Snap && raw * state.smoothed < 0) state.smoothed = 0;
+            state.smoothed = MoveTowards(state.smoothed, raw, (raw != 0 ? axis.m_Speed : axis.m_Fall) * delta);
+        }
+        AxisValue& value = s.values[state.name];
+        if (std::abs(raw) > std::abs(value.raw)) value.raw = raw;
+        if (std::abs(state.smoothed) > std::abs(value.smoothed)) value.smoothed = state.smoothed;
+    }
+}
+
+}
+
+bool Input::IsHeld(KeyCode key) { return s.held[size_t(key)]; }
+bool Input::WentDown(KeyCode key) { return s.held[size_t(key)] && s.changed[size_t(key)]; }
+bool Input::WentUp(KeyCode key) { return !s.held[size_t(key)] && s.changed[size_t(key)]; }
+bool Input::AnyWentDown() { return (s.held & s.changed).any(); }
+
+float Input::Axis(Name axis) { const AxisValue* value = s.values.Find(axis); return value ? value->smoothed : 0; }
+float Input::RawAxis(Name axis) { const AxisValue* value = s.values.Find(axis); return value ? value->raw : 0; }
+void Input::SetAxes(const List<InputAxis>& axes) {
+    s.axes.clear();
+    s.values.Clear();
+    for (const InputAxis& axis : axes) {
+        s.axes.push_back({axis.m_Name, axis});
+        s.values[axis.m_Name];
+    }
+}
+
+Vector2 Input::MousePosition() { return s.mouse; }
+Vector2 Input::MouseMovement() { return s.mouseMovement; }
+Vector2 Input::Wheel() { return s.wheel; }
+const List<Touch>& Input::Touches() { return s.touches; }
+const Pointer& Input::Pointer() { return s.pointer; }
+Vector3 Input::Tilt() { return s.tilt; }
+InputDevice Input::LastDevice() { return s.lastDevice; }
+const std::string& Input::TypedText() { return s.typed; }
+
+void Input::Simulate(KeyCode key, bool isDown) { if (key != KeyCode::None) s.pending.push_back({key, isDown}); }
+void Input::SimulateMouse(Vector2 position) {
+    s.nextMovement += position - s.mouse;
+    s.mouse = position;
+}
+void Input::SimulateMouseMovement(Vector2 by) { s.nextMovement += by; }
+void Input::SimulateWheel(Vector2 notches) { s.nextWheel += notches; }
+void Input::SimulateTouch(int64_t finger, TouchPhase phase, Vector2 position) {
+    s.pending.push_back({KeyCode::None, false, finger, phase, position});
+}
+void Input::SimulateStick(AxisSource source, float value) {
+    s.sticks.at(size_t(source)) = value;
+    if (std::abs(value) > 0.5f) s.lastDevice = InputDevice::Gamepad;
+}
+void Input::SimulateTilt(Vector3 tilt) { s.tilt = tilt; }
+void Input::SimulateText(std::string_view text) { s.nextTyped += text; }
+void Input::ReleaseAll() {
+    for (size_t i = 0; i < s.held.size(); ++i)
+        if (s.held[i]) Simulate(KeyCode(i), false);
+    for (size_t i = 0; i < s.fingers.size(); ++i) SimulateTouch(s.fingers[i], TouchPhase::Canceled, s.touches[i].position);
+    s.sticks.fill(0);
+}
+
+void Input::Update(float unscaledDelta) {
+    s.changed.reset();
+    for (size_t i = s.fingers.size(); i-- > 0;) {
+        Touch& touch = s.touches[i];
+        if (touch.phase >= TouchPhase::Ended) {
+            s.touches.RemoveAt(i);
+            s.fingers.erase(s.fingers.begin() + i);
+        } else {
+            touch.phase = TouchPhase::Still;
+            touch.delta = {};
+        }
+    }
+    // What waits for the next frame holds back all that follows of the same key or finger.
+    size_t kept = 0;
+    for (size_t i = 0; i < s.pending.size(); ++i) {
+        const Change change = s.pending[i];
+        const bool isHeldBack = std::any_of(s.pending.begin(), s.pending.begin() + kept, [&](const Change& earlier) {
+            return earlier.key == change.key && earlier.finger == change.finger;
+        });
+        if (isHeldBack || !(change.key == KeyCode::None ? ApplyTouch(change) : ApplyKey(change))) s.pending[kept++] = change;
+    }
+    s.pending.resize(kept);
+
+    s.mouseMovement = std::exchange(s.nextMovement, {});
+    s.wheel = std::exchange(s.nextWheel, {});
+    if (s.wheel != Vector2()) s.lastDevice = InputDevice::KeyboardMouse;
+    std::swap(s.typed, s.nextTyped);
+    s.nextTyped.clear();
+    UpdatePointer();
+    UpdateAxes(unscaledDelta);
+}
+
+}
+
+ENGINE_DESCRIBE_ENUM(engine::KeyCode) {
+    using engine::KeyCode;
+    type.values.push_back({"None", 0});
+#define ENGINE_KEY(name, place) type.values.push_back({#name, int(KeyCode::name)});
+    ENGINE_KEYBOARD(ENGINE_KEY)
+#undef ENGINE_KEY
+#define ENGINE_KEY(name) type.values.push_back({#name, int(KeyCode::name)});
+    ENGINE_BUTTONS(ENGINE_KEY)
+#undef ENGINE_KEY
+}
+
+ENGINE_DESCRIBE_ENUM(engine::AxisSource) {
+    const char* names[] = {"Keys", "MouseX", "MouseY", "WheelX", "WheelY", "LeftStickX", "LeftStickY", "RightStickX", "RightStickY",
+                           "LeftTrigger", "RightTrigger"};
+    for (int i = 0; i < int(std::size(names)); ++i) type.values.push_back({names[i], i});
+}
+
+ENGINE_DESCRIBE(engine::InputAxis) {
+    using engine::InputAxis;
+    type.Field("m_Name", &InputAxis::m_Name);
+    type.Field("m_Source", &InputAxis::m_Source);
+    type.Field("m_Positive", &InputAxis::m_Positive);
+    type.Field("m_Negative", &InputAxis::m_Negative);
+    type.Field("m_OtherPositive", &InputAxis::m_OtherPositive);
+    type.Field("m_OtherNegative", &InputAxis::m_OtherNegative);
+    type.Field("m_Speed", &InputAxis::m_Speed);
+    type.Field("m_Fall", &InputAxis::m_Fall);
+    type.Field("m_Snap", &InputAxis::m_Snap);
+    type.Field("m_DeadZone", &InputAxis::m_DeadZone);
+    type.Field("m_Scale", &InputAxis::m_Scale);
+    type.Field("m_Invert", &InputAxis::m_Invert);
+}

@@ -1,0 +1,95 @@
+#include "engine/input/Input.h"
+#include "engine/input/InputAxis.h"
+#include <SDL.h>
+
+using namespace engine;
+
+namespace {
+
+struct InputTest : testing::Test {
+    void SetUp() override { Input::ReleaseAll(); Frames(3); }
+    void TearDown() override { SetUp(); }
+    static void Frames(int count) { while (count--) Input::Update(0.1f); }
+};
+
+/// "down held", "up" ... of a key in this frame.
+std::string Tell(KeyCode key) {
+    return std::string(Input::WentDown(key) ? "down " : "") + (Input::IsHeld(key) ? "held" : "") + (Input::WentUp(key) ? "up" : "");
+}
+
+}
+
+TEST_F(InputTest, EachPressIsSeenForAFrameHoweverShort) {
+    const KeyCode key = KeyCode::Space;
+    for (const bool isDown : {true, false, true, false}) Input::Simulate(key, isDown);   // twice within one frame
+    for (const char* told : {"down held", "up", "down held", "up", ""}) {
+        Input::Update(0.02f);
+        EXPECT_EQ(Tell(key), told);
+    }
+    Input::Simulate(key, true);
+    Frames(2);
+    EXPECT_EQ(Tell(key), "held");
+    EXPECT_FALSE(Input::AnyWentDown());
+}
+
+TEST_F(InputTest, TouchesKeepTheirIdsAndAreNoMouse) {
+    SDL_Event event{};
+    Input::SetScreen({200, 100}, 1);
+    const auto finger = [&](uint32_t type, int64_t id, float x, float y) {
+        event.type = type, event.tfinger.fingerId = id, event.tfinger.x = x, event.tfinger.y = y;
+        Input::Handle(event);
+    };
+    finger(SDL_FINGERDOWN, 900, 0.5f, 0.25f);
+    finger(SDL_FINGERDOWN, 700, 0, 1);
+    event = {};
+    event.type = SDL_MOUSEBUTTONDOWN, event.button.which = SDL_TOUCH_MOUSEID, event.button.button = SDL_BUTTON_LEFT;
+    Input::Handle(event);
+    Input::Update(0.02f);
+    ASSERT_EQ(Input::Touches().Count(), 2);
+    EXPECT_EQ(Input::Touches()[0].position, (Vector2{100, 75}));
+    EXPECT_FALSE(Input::IsHeld(KeyCode::MouseLeft));
+    EXPECT_TRUE(Input::Pointer().wentDown);
+    EXPECT_EQ(Input::Pointer().position, (Vector2{100, 75}));
+    EXPECT_EQ(Input::LastDevice(), InputDevice::Touch);
+
+    finger(SDL_FINGERUP, 900, 0.5f, 0.5f);
+    Input::Update(0.02f);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+    EXPECT_TRUE(Input::Pointer().wentUp);
+    finger(SDL_FINGERMOTION, 700, 0.5f, 1);
+    Input::Update(0.02f);
+    ASSERT_EQ(Input::Touches().Count(), 1);
+    EXPECT_EQ(Input::Touches()[0].id, 1);
+    EXPECT_EQ(Input::Touches()[0].delta, (Vector2{100, 0}));
+    EXPECT_FALSE(Input::Pointer().isHeld);   // a second finger does not take over
+}
+
+TEST_F(InputTest, AxesMergeTheirSources) {
+    InputAxis keys{.m_Name = "Move", .m_Positive = KeyCode::D, .m_Negative = KeyCode::A, .m_Speed = 2, .m_Fall = 5};
+    InputAxis stick{.m_Name = "Move", .m_Source = AxisSource::LeftStickX, .m_DeadZone = 0.2f};
+    InputAxis look{.m_Name = "Look", .m_Source = AxisSource::MouseX, .m_Scale = 0.5f};
+    Input::SetAxes({keys, stick, look});
+    Input::Simulate(KeyCode::D, true);
+    Input::Update(0.1f);
+    EXPECT_EQ(Input::RawAxis("Move"), 1);
+    EXPECT_FLOAT_EQ(Input::Axis("Move"), 0.2f);
+    Frames(5);
+    EXPECT_EQ(Input::Axis("Move"), 1);
+    Input::Simulate(KeyCode::D, false);
+    Input::Simulate(KeyCode::A, true);
+    Input::Update(0.1f);
+    EXPECT_FLOAT_EQ(Input::Axis("Move"), -0.2f);   // snaps over 0
+
+    Input::SimulateStick(AxisSource::LeftStickX, 0.6f);
+    Input::Simulate(KeyCode::A, false);
+    Frames(3);
+    EXPECT_FLOAT_EQ(Input::RawAxis("Move"), 0.5f);
+    Input::SimulateStick(AxisSource::LeftStickX, -0.15f);
+    Input::SimulateMouseMovement({8, 0});
+    Input::Update(0.1f);
+    EXPECT_EQ(Input::RawAxis("Move"), 0);
+    EXPECT_EQ(Input::Axis("Look"), 4);
+    Input::Update(0.1f);
+    EXPECT_EQ(Input::Axis("Look"), 0);
+    EXPECT_EQ(Input::Axis("Nobody"), 0);
+}
