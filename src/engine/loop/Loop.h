@@ -50,6 +50,9 @@ public:
     static void OnQuit(std::string name, std::function<void()> call);
     /// Tells the quit event, destroys all scenes and clears what is left: a fresh start for the next test.
     static void ShutDown();
+
+private:
+    static void PhysicsStep(float step);
 };
 
 /// Makes a part of the engine add itself: `static const AtPhase physics(Phase::Simulate, "physics", [](float step) {...});`

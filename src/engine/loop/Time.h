@@ -31,6 +31,7 @@ public:
 
 private:
     friend class Loop;
+    friend class Scenes;
     static float s_Delta, s_UnscaledDelta, s_PhysicsDelta, s_Scale, s_StepFraction;
     static double s_Now, s_UnscaledNow, s_PhysicsNow, s_SceneLoaded;
     static int64_t s_Frame, s_PhysicsStep;

@@ -75,7 +75,7 @@ private:
     bool m_HasStarted = false;
     bool m_IsDisplayOnly = false;
     bool m_HasRunlets = false;
-    std::array<int, 3> m_Places{-1, -1, -1};   ///< in the lists of physics step, frame and late frame hooks
+    std::array<int, 3> m_Places{-1, -1, -1};   ///< in the lists of physics step, frame and late frame hooks, -1 when absent
 };
 
 /// Components that belong to the engine itself: renderers, colliders, sounds, animators. "Every behaviour" of an
@@ -87,10 +87,11 @@ public:
     virtual bool RunsOnDisplay() const { return false; }
 };
 
+void ReportFailure(const Component* component, const char* what, const std::exception* error);
+
 /// Calls into the game: an error is logged with the component's path and ends only this call. False when it failed.
 template <class F>
 bool Guarded(const Component* component, const char* what, F&& call) {
-    void ReportFailure(const Component*, const char*, const std::exception*);
     try {
         call();
         return true;
@@ -101,8 +102,6 @@ bool Guarded(const Component* component, const char* what, F&& call) {
     }
     return false;
 }
-void ReportFailure(const Component* component, const char* what, const std::exception* error);
-
 }
 
 #include "engine/scene/Sceneling.h"   // what the look-ups above need

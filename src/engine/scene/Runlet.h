@@ -5,6 +5,7 @@ namespace engine {
 
 class Component;
 struct RunletPromise;
+struct RunletRecord;
 
 /// A routine over several frames. Write it as a member function with parameters by value, start it with
 /// `StartRunlet(FadeOut(2))`: the body runs at once up to its first wait. Waiting for another one starts it at once
@@ -17,11 +18,44 @@ public:
     Runlet& operator=(Runlet&&) = delete;
     ~Runlet();
 
+    /// Waiting for another routine.
+    struct Inner;
+    Inner operator co_await() &&;
+
 private:
     friend struct RunletPromise;
     friend class Runlets;
     explicit Runlet(std::coroutine_handle<RunletPromise> frame) : m_Frame(frame) {}
     std::coroutine_handle<RunletPromise> m_Frame;
+};
+
+/// The compiler's side of a routine.
+struct RunletPromise {
+    struct Final {
+        bool await_ready() const noexcept { return false; }
+        std::coroutine_handle<> await_suspend(std::coroutine_handle<RunletPromise> frame) const noexcept;
+        void await_resume() const noexcept {}
+    };
+
+    Runlet get_return_object() { return Runlet(std::coroutine_handle<RunletPromise>::from_promise(*this)); }
+    std::suspend_always initial_suspend() const noexcept { return {}; }
+    Final final_suspend() const noexcept { return {}; }
+    void return_void() const {}
+    void unhandled_exception() { error = std::current_exception(); }
+    static void* operator new(size_t size);
+    static void operator delete(void* memory, size_t size);
+
+    RunletRecord* record = nullptr;
+    std::coroutine_handle<RunletPromise> outer;   ///< waits for this one
+    std::exception_ptr error;
+};
+
+struct Runlet::Inner {
+    std::coroutine_handle<RunletPromise> frame;
+    bool await_ready() const noexcept { return !frame || frame.done(); }
+    std::coroutine_handle<> await_suspend(std::coroutine_handle<RunletPromise> outer) const noexcept;
+    /// An error that ended the inner routine goes on in the outer one.
+    void await_resume() const { if (frame && frame.promise().error) std::rethrow_exception(frame.promise().error); }
 };
 
 /// Tests false once its routine has ended in any way.
@@ -39,7 +73,7 @@ private:
 
 /// What a routine waits for. It is asked once a frame, at its place in the frame.
 struct Wait {
-    enum class Kind : uint8_t { NextFrame, Seconds, RealSeconds, PhysicsStep, EndOfFrame, Until, Runlet };
+    enum class Kind : uint8_t { NextFrame, Seconds, RealSeconds, Until, PhysicsStep, EndOfFrame };
     Kind kind = Kind::NextFrame;
     double seconds = 0;
     std::function<bool()> until;
@@ -78,19 +112,20 @@ public:
     /// How many routines are still going, for tests and panels.
     static int Count();
 
-    static CallHandle Later(Component& owner, float seconds, std::function<void()> call, float repeatEvery, bool isUnscaled);
+    /// Repeats when `every` is above 0.
+    static CallHandle Later(Object& owner, float seconds, std::function<void()> call, float every = 0, bool isUnscaled = false);
 
 private:
     friend class Loop;
-    friend class Sceneling;
     friend class RunletHandle;
     friend class CallHandle;
-    friend struct Wait;
-    friend struct RunletPromise;
+    /// Goes on with those whose wait is over: of frames and times, of physics steps, or of the end of the frame.
     static void Resume(Wait::Kind place);
     static void RunCalls();
-    static void OwnerGone(const Component& owner, bool isDestroyed);
     static void Clear();
+    static RunletHandle Begin(Component* owner, Runlet runlet);
+    static void Go(RunletRecord& record);
+    static RunletRecord* Find(uint64_t id);
 };
 
 }

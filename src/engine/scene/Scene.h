@@ -18,7 +18,7 @@ private:
     friend class Scenes;
     friend class Sceneling;
     std::string m_Name, m_Address;
-    bool m_IsLoaded = false;
+    bool m_IsLoaded = false;             ///< until then its objects run nothing and are found by nothing
     std::vector<Sceneling*> m_Roots;
 };
 
@@ -34,10 +34,21 @@ public:
     Event<Ref<engine::Scene>>& Done();
     Wait operator co_await() const;
 
+    struct State;
+
 private:
     friend class Scenes;
-    struct State;
     std::shared_ptr<State> m_State;
+};
+
+/// Reads one scene file over as many frames as it needs.
+class SceneReader {
+public:
+    virtual ~SceneReader() = default;
+    /// 0..1; asked once a frame until it is 1. Raises an error when the scene cannot be read.
+    virtual float Advance() = 0;
+    /// Makes the objects; none of their hooks runs before all of them exist.
+    virtual void Build(const Ref<Scene>& into) = 0;
 };
 
 /// All loaded scenes, and the objects kept across scene changes.
@@ -50,6 +61,11 @@ public:
     static SceneLoad Unload(const Ref<Scene>& scene);
     /// An empty scene made by code, for tests and tools.
     static Ref<Scene> Create(std::string name);
+    /// How an address, name or number becomes a scene. Several may stand side by side: each answers nothing for what it
+    /// does not know.
+    static void AddSource(std::function<std::shared_ptr<SceneReader>(const std::string& scene)> source);
+    /// A scene built by code, for tests and demonstrations.
+    static void Define(std::string name, std::function<void()> build);
 
     static Ref<Scene> Active();
     static void SetActive(const Ref<Scene>& scene);
@@ -73,10 +89,10 @@ private:
     friend class Loop;
     friend class Sceneling;
     friend class Blueprint;
-    static void FinishLoads();
+    static void Advance();
+    static void Swap(SceneLoad::State& load);
+    static void Remove(Scene& scene);
     static void Clear();
-    template <class F> static bool EachRoot(F&& visit);
-    static const std::vector<Scene*>& InOrder();
 };
 
 template <class T>

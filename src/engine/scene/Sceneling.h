@@ -112,7 +112,7 @@ public:
     /// Grows with each change of the world pose that somebody has read since: keep it to notice movement.
     uint32_t PoseVersion() const { return m_PoseVersion; }
     /// From now on every movement puts the object once into the list that `TakeMoved` hands out: how bodies follow.
-    void SetTracked(bool isTracked) { m_IsTracked = isTracked; }
+    void SetTracked(bool isTracked);
     static void TakeMoved(std::vector<Ref<Sceneling>>& into);
 
 private:
@@ -130,17 +130,20 @@ private:
     };
 
     Sceneling() = default;
-    static Sceneling* New();
+    static Sceneling* New(std::string name);
     const Pose& World() const { if (m_IsMoved) UpdateWorld(); return m_World; }
     void UpdateWorld() const;
     void Moved();
+    /// Puts it below `parent`, or among the roots of `scene`; runs nothing.
     void Link(Sceneling* parent, engine::Scene* scene, int index = -1);
     void Unlink();
-    void Enter(engine::Scene* scene);
+    void SetScene(engine::Scene* scene);
+    std::vector<Sceneling*>& Siblings();
+    /// Brings the active flags of the tree up to date and runs the hooks of what changed.
     void RefreshActive();
     void MarkGone();
-    template <class F> static void Walk(const Sceneling& from, bool alsoInactive, F&& visit);
-    Component* FindFirst(const Type& type) const;
+    /// Memory of the whole tree, without hooks.
+    void Delete();
 
     std::string m_Name;
     engine::Name m_Tag;
@@ -152,7 +155,6 @@ private:
     bool m_IsDisplayOnly = false;
     bool m_IsTracked = false;
     bool m_IsInMoved = false;
-    bool m_IsPrototype = false;         ///< part of a template: runs nothing, is found by nothing
     mutable bool m_IsMoved = true;      ///< world pose is stale, and those of all below it
     mutable uint32_t m_PoseVersion = 0;
 
@@ -162,17 +164,10 @@ private:
     mutable Pose m_World;
 
     Sceneling* m_Parent = nullptr;
-    engine::Scene* m_Scene = nullptr;
+    engine::Scene* m_Scene = nullptr;   ///< nothing for templates: they run nothing and are found by nothing
     std::vector<Sceneling*> m_Children;
     std::vector<Component*> m_Components;
 };
-
-template <class F>
-void Sceneling::Walk(const Sceneling& from, bool alsoInactive, F&& visit) {
-    if (!alsoInactive && !from.m_IsActive) return;
-    if (visit(from)) return;
-    for (const Sceneling* child : from.m_Children) Walk(*child, alsoInactive, visit);
-}
 
 namespace detail {
 /// Described classes are told apart by their types, interfaces by a cast.

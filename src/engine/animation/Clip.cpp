@@ -1,4 +1,0 @@
-#include "engine/animation/Clip.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(engine::Clip) {}

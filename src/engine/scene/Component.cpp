@@ -1,0 +1,38 @@
+#include "engine/scene/Component.h"
+#include "engine/core/Log.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Hooks.h"
+
+ENGINE_DESCRIBE(engine::Component) { type.Field("m_IsEnabled", &Component::m_IsEnabled); }
+ENGINE_DESCRIBE(engine::Builtin) {}
+
+namespace engine {
+
+Ref<Sceneling> Component::Sceneling() const { return m_Sceneling; }
+
+bool Component::IsActiveAndEnabled() const { return m_IsOn && !IsMarkedDestroyed(); }
+
+void Component::SetEnabled(bool isEnabled) {
+    if (m_IsEnabled == isEnabled) return;
+    m_IsEnabled = isEnabled;
+    if (m_Sceneling) Hooks::Refresh(*this);
+}
+
+void Component::Destroy() {
+    if (IsMarkedDestroyed()) return;
+    MarkDestroyed();
+    Hooks::Leave(*this);
+    std::erase(m_Sceneling->m_Components, this);
+    Hooks::Bury(this);
+}
+
+std::string Component::Path() const {
+    return (m_Sceneling ? m_Sceneling->Path() : "?") + " (" + DescribedType().Name() + ")";
+}
+
+void ReportFailure(const Component* component, const char* what, const std::exception* error) {
+    Log::CountFailure();
+    Log::Error("{0}: {1}: {2}", component ? component->Path() : "engine", what, error ? error->what() : "unknown failure");
+}
+
+}

@@ -1,0 +1,252 @@
+#include "engine/scene/Hooks.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+/// The components that write one of the hooks of each step or frame, by order. Those that join wait for the next pass,
+/// so a pass never meets one that has not started; those that leave only make a gap, so the walk stays valid.
+class Hooks::EachTime {
+public:
+    EachTime(Hook hook, int list, const char* name) : m_Hook(hook), m_List(list), m_Name(name) {}
+    Hook Kind() const { return m_Hook; }
+
+    void Join(Component& component) {
+        int& place = component.m_Places[m_List];
+        if (place != Absent) return;
+        place = Waiting - int(m_Joining.size());
+        m_Joining.push_back(&component);
+    }
+
+    void Leave(Component& component) {
+        int& place = component.m_Places[m_List];
+        if (place == Absent) return;
+        if (place <= Waiting) {
+            m_Joining[Waiting - place] = nullptr;
+        } else {
+            Row& row = RowOf(component.m_Type->Order(m_Hook));
+            row.components[place] = nullptr;
+            row.hasGaps = true;
+        }
+        place = Absent;
+    }
+
+    template <class Call>
+    void Run(Call call) {
+        TakeJoining();
+        for (const auto& row : m_Rows) {
+            if (row->hasGaps) Close(*row);
+            const std::vector<Component*>& components = row->components;
+            size_t i = 0;
+            while (i < components.size()) {
+                Component* running = nullptr;
+                try {   // one guard for the whole walk: a failure ends only the call that failed
+                    while (i < components.size())
+                        if ((running = components[i++])) call(*running);
+                } catch (const std::exception& error) {
+                    ReportFailure(running, m_Name, &error);
+                } catch (...) {
+                    ReportFailure(running, m_Name, nullptr);
+                }
+            }
+        }
+    }
+
+private:
+    static constexpr int Absent = -1, Waiting = -2;   ///< -2 and lower: place among those that join
+
+    struct Row {
+        int order;
+        std::vector<Component*> components;
+        bool hasGaps = false;
+    };
+
+    Row& RowOf(int order) {
+        const auto place = std::ranges::find_if(m_Rows, [&](const auto& row) { return row->order >= order; });
+        if (place != m_Rows.end() && (*place)->order == order) return **place;
+        return **m_Rows.insert(place, std::make_unique<Row>(Row{order, {}}));
+    }
+
+    void TakeJoining() {
+        for (Component* component : m_Joining) {
+            if (!component) continue;
+            Row& row = RowOf(component->m_Type->Order(m_Hook));
+            component->m_Places[m_List] = int(row.components.size());
+            row.components.push_back(component);
+        }
+        m_Joining.clear();
+    }
+
+    void Close(Row& row) {
+        size_t kept = 0;
+        for (Component* component : row.components) {
+            if (!component) continue;
+            component->m_Places[m_List] = int(kept);
+            row.components[kept++] = component;
+        }
+        row.components.resize(kept);
+        row.hasGaps = false;
+    }
+
+    Hook m_Hook;
+    int m_List;
+    const char* m_Name;
+    std::vector<std::unique_ptr<Row>> m_Rows;
+    std::vector<Component*> m_Joining;
+};
+
+Hooks::EachTime Hooks::s_EachTime[3] = {{Hook::PhysicsStep, 0, "physics step"}, {Hook::Frame, 1, "frame"}, {Hook::LateFrame, 2, "late frame"}};
+
+namespace {
+
+std::vector<Ref<Component>> s_Starting;
+std::vector<Sceneling*> s_GoneObjects;
+std::vector<Component*> s_GoneComponents;
+
+/// Lists of one call at a time, one behind the other in shared memory: hooks switch further objects meanwhile.
+template <class T>
+class Scratch {
+public:
+    Scratch() : m_First(s_Memory.size()) {}
+    ~Scratch() { s_Memory.resize(m_First); }
+    void Add(T item) { s_Memory.push_back(item); ++m_Count; }
+    size_t Count() const { return m_Count; }
+    T operator[](size_t i) const { return s_Memory[m_First + i]; }
+    std::span<T> Span() { return {s_Memory.data() + m_First, m_Count}; }
+
+private:
+    static inline std::vector<T> s_Memory;
+    size_t m_First, m_Count = 0;
+};
+
+bool IsOnDisplay(const Component& component) {
+    const auto* builtin = dynamic_cast<const Builtin*>(&component);
+    return builtin && builtin->RunsOnDisplay();
+}
+
+}
+
+bool Hooks::Runs(const Component& component, Hook hook) {
+    return (component.m_Type->Hooks() & Bit(hook)) && (!component.m_IsDisplayOnly || IsOnDisplay(component));
+}
+
+void Hooks::Create(Component& component) {
+    if (component.m_State != Component::Fresh) return;
+    component.m_State = Component::Created;
+    if (Runs(component, Hook::ObjectCreated)) Guarded(&component, "created", [&] { component.OnObjectCreated(); });
+}
+
+void Hooks::SwitchOn(Component& component) {
+    if (component.m_IsOn || component.m_State != Component::Created || !component.m_IsEnabled || !component.m_Sceneling->m_IsActive) return;
+    component.m_IsOn = true;
+    if (Runs(component, Hook::ObjectEnabled)) Guarded(&component, "enabled", [&] { component.OnObjectEnabled(); });
+    if (!component.m_IsOn) return;   // it switched itself off
+    if (!component.m_HasStarted) {
+        if (Runs(component, Hook::FirstFrame)) s_Starting.push_back(&component);
+        else component.m_HasStarted = true;
+    }
+    for (EachTime& list : s_EachTime)
+        if (Runs(component, list.Kind())) list.Join(component);
+}
+
+void Hooks::SwitchOff(Component& component) {
+    if (!component.m_IsOn) return;
+    component.m_IsOn = false;
+    for (EachTime& list : s_EachTime) list.Leave(component);
+    if (Runs(component, Hook::ObjectDisabled)) Guarded(&component, "disabled", [&] { component.OnObjectDisabled(); });
+}
+
+void Hooks::Refresh(std::span<Sceneling* const> roots) {
+    Scratch<Component*> off, on;
+    auto visit = [&](auto& self, Sceneling& object, bool isParentActive) -> void {
+        const bool isActive = isParentActive && object.m_IsActiveSelf && object.m_Scene && object.m_Scene->IsLoaded();
+        if (isActive == object.m_IsActive) return;   // so are all below it
+        object.m_IsActive = isActive;
+        for (Component* component : object.m_Components) (isActive ? on : off).Add(component);
+        for (Sceneling* child : object.m_Children) self(self, *child, isActive);
+    };
+    for (Sceneling* root : roots) visit(visit, *root, !root->m_Parent || root->m_Parent->m_IsActive);
+
+    for (size_t i = 0; i < off.Count(); ++i) {
+        Component& component = *off[i];
+        if (component.m_Sceneling->m_IsActive) continue;   // an earlier hook switched it on again
+        if (component.m_HasRunlets) Runlets::StopAll(component);
+        SwitchOff(component);
+    }
+    const auto order = [](const Component* component) { return component->m_Type->Order(Hook::ObjectCreated); };
+    if (!std::ranges::is_sorted(on.Span(), {}, order)) std::ranges::stable_sort(on.Span(), {}, order);
+    for (size_t i = 0; i < on.Count(); ++i) {
+        Component& component = *on[i];
+        if (!component.m_Sceneling->m_IsActive || component.IsMarkedDestroyed()) continue;
+        Create(component);
+        SwitchOn(component);
+    }
+}
+
+void Hooks::Refresh(Component& component) {
+    if (!component.m_Sceneling->m_IsActive || component.IsMarkedDestroyed()) return;
+    Create(component);
+    if (component.m_IsEnabled) SwitchOn(component);
+    else SwitchOff(component);
+}
+
+void Hooks::RunStarts() {
+    for (size_t i = 0; i < s_Starting.size(); ++i) {   // starting ones may bring more
+        const Ref<Component> component = s_Starting[i];
+        if (!component || component->m_HasStarted || !component->m_IsOn) continue;
+        component->m_HasStarted = true;
+        Guarded(component.Get(), "first frame", [&] { component->OnFirstFrame(); });
+    }
+    s_Starting.clear();
+}
+
+void Hooks::RunPhysicsStep(float step) {
+    RunStarts();
+    s_EachTime[0].Run([step](Component& component) { component.OnPhysicsStep(step); });
+}
+
+void Hooks::RunFrame(float delta) {
+    RunStarts();
+    s_EachTime[1].Run([delta](Component& component) { component.OnFrame(delta); });
+}
+
+void Hooks::RunLateFrame(float delta) {
+    s_EachTime[2].Run([delta](Component& component) { component.OnLateFrame(delta); });
+}
+
+void Hooks::Leave(Component& component) {
+    for (EachTime& list : s_EachTime) list.Leave(component);
+    if (component.m_HasRunlets) Runlets::StopAll(component);
+}
+
+void Hooks::Bury(Sceneling* object) { s_GoneObjects.push_back(object); }
+void Hooks::Bury(Component* component) { s_GoneComponents.push_back(component); }
+
+void Hooks::RunLast(Component& component) {
+    SwitchOff(component);
+    if (component.m_State == Component::Created && Runs(component, Hook::ObjectDestroyed))
+        Guarded(&component, "destroyed", [&] { component.OnObjectDestroyed(); });
+    component.m_State = Component::Gone;
+}
+
+void Hooks::RunLast(Sceneling& object) {
+    for (size_t i = 0; i < object.m_Components.size(); ++i)
+        if (object.m_Components[i]->m_State != Component::Gone) RunLast(*object.m_Components[i]);
+    for (size_t i = 0; i < object.m_Children.size(); ++i) RunLast(*object.m_Children[i]);
+}
+
+void Hooks::FreeGone() {
+    // Last hooks may destroy more, so lists are walked by number; memory goes when all of them have run.
+    size_t objects = 0, components = 0;
+    while (objects < s_GoneObjects.size() || components < s_GoneComponents.size()) {
+        while (objects < s_GoneObjects.size()) RunLast(*s_GoneObjects[objects++]);
+        for (; components < s_GoneComponents.size(); ++components)
+            if (s_GoneComponents[components]->m_State != Component::Gone) RunLast(*s_GoneComponents[components]);
+    }
+    for (Component* component : s_GoneComponents) delete component;
+    for (Sceneling* object : s_GoneObjects) object->Delete();
+    s_GoneComponents.clear();
+    s_GoneObjects.clear();
+}
+
+}

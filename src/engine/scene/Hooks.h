@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// Runs the life of components: created, enabled, first frame, the hooks of each step and frame, disabled, destroyed.
+class Hooks {
+public:
+    /// Brings the active flags below these objects up to date; hooks of what changed run inside the call.
+    static void Refresh(std::span<Sceneling* const> roots);
+    /// After a component was added or its own flag was written.
+    static void Refresh(Component& component);
+
+    static void RunPhysicsStep(float step);
+    static void RunFrame(float delta);
+    static void RunLateFrame(float delta);
+
+    /// From now on no more hooks but the last two, which `Bury` runs at the end of the frame.
+    static void Leave(Component& component);
+    static void Bury(Sceneling* object);
+    static void Bury(Component* component);
+    /// The last two hooks of everything below, at once.
+    static void RunLast(Sceneling& object);
+    static void RunLast(Component& component);
+    /// End of the frame: last hooks, then memory.
+    static void FreeGone();
+
+private:
+    class EachTime;
+    static EachTime s_EachTime[3];
+
+    static bool Runs(const Component& component, Hook hook);
+    static void Create(Component& component);
+    static void SwitchOn(Component& component);
+    static void SwitchOff(Component& component);
+    static void RunStarts();
+};
+
+}
