@@ -1,6 +1,5 @@
 #include "engine/math/Curve.h"
-#include "engine/core/Error.h"
-#include "engine/math/Authored.h"
+#include "engine/core/Json.h"
 #include "engine/math/Math.h"
 
 namespace engine {
@@ -8,9 +7,9 @@ namespace {
 
 constexpr const char* WrapNames[] = {"Hold", "Loop", "PingPong"};
 
-CurveWrap WrapOf(const std::string& word) {
-    for (int i = 0; i < 3; ++i) if (word == WrapNames[i]) return CurveWrap(i);
-    Raise("'" + word + "' is no way to go on: Hold, Loop or PingPong");
+CurveWrap WrapOf(Json word) {
+    for (int i = 0; i < 3; ++i) if (word.Text() == WrapNames[i]) return CurveWrap(i);
+    word.Fail("a curve goes on by Hold, Loop or PingPong");
 }
 
 }
@@ -50,24 +49,32 @@ float Curve::At(float time) const {
 }
 
 std::string CustomValue<Curve>::ToText(const Curve& curve) {
-    std::vector<detail::Row> rows;
-    if (curve.m_Before != CurveWrap::Hold) rows.push_back({WrapNames[int(curve.m_Before)]});
-    for (const CurveKey& key : curve.m_Keys) rows.push_back({{}, {key.time, key.value, key.in, key.out}});
-    if (curve.m_After != CurveWrap::Hold) rows.push_back({WrapNames[int(curve.m_After)]});
-    return detail::WriteRows(rows);
+    JsonWriter json;
+    json.BeginList();
+    if (curve.m_Before != CurveWrap::Hold) json.Text(WrapNames[int(curve.m_Before)]);
+    for (const CurveKey& key : curve.m_Keys) {
+        json.BeginList();
+        for (float number : {key.time, key.value, key.in, key.out}) if (std::isfinite(number)) json.Float(number); else json.Null();
+        json.EndList();
+    }
+    if (curve.m_After != CurveWrap::Hold) json.Text(WrapNames[int(curve.m_After)]);
+    json.EndList();
+    return json.Take();
 }
 
 void CustomValue<Curve>::FromText(Curve& curve, std::string_view json) {
+    const JsonDocument document{std::string(json)};
+    if (!document.Root().IsList()) document.Root().Fail("a curve is a list of keys");
     std::vector<CurveKey> keys;
     CurveWrap before = CurveWrap::Hold, after = CurveWrap::Hold;
     bool isSmooth = false;
-    for (const detail::Row& row : detail::ReadRows(json)) {
-        if (!row.word.empty()) { (keys.empty() ? before : after) = WrapOf(row.word); continue; }
-        const auto& n = row.numbers;
-        if ((n.size() != 2 && n.size() != 4) || !std::isfinite(n[0]) || !std::isfinite(n[1])) Raise("a key is [time, value] or [time, value, in, out]");
-        if (!keys.empty() && isSmooth != (n.size() == 2)) Raise("either all keys of a curve have slopes or none");
-        isSmooth = n.size() == 2;
-        keys.push_back(isSmooth ? CurveKey{n[0], n[1]} : CurveKey{n[0], n[1], n[2], n[3]});
+    for (Json row : document.Root()) {
+        if (row.IsText()) { (keys.empty() ? before : after) = WrapOf(row); continue; }
+        if (row.Count() != 2 && row.Count() != 4) row.Fail("a key is [time, value] or [time, value, in, out]");
+        if (!keys.empty() && isSmooth != (row.Count() == 2)) row.Fail("either all keys of a curve have slopes or none");
+        isSmooth = row.Count() == 2;
+        const auto slope = [&](int i) { return row[i].Is() == Json::Kind::Null ? INFINITY : row[i].Float(); };
+        keys.push_back({row[0].Float(), row[1].Float(), slope(2), slope(3)});
     }
     curve = isSmooth ? Curve::Through(std::move(keys)) : Curve(std::move(keys));
     curve.m_Before = before, curve.m_After = after;

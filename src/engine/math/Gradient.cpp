@@ -1,6 +1,5 @@
 #include "engine/math/Gradient.h"
-#include "engine/core/Error.h"
-#include "engine/math/Authored.h"
+#include "engine/core/Json.h"
 #include "engine/math/Math.h"
 
 namespace engine {
@@ -32,24 +31,31 @@ Color Gradient::At(float time) const {
 }
 
 std::string CustomValue<Gradient>::ToText(const Gradient& gradient) {
-    std::vector<detail::Row> rows;
-    for (const auto& [time, c] : gradient.m_Colors) rows.push_back({{}, {time, c.r, c.g, c.b}});
-    for (const auto& [time, opacity] : gradient.m_Opacities) rows.push_back({{}, {time, opacity}});
-    if (gradient.m_IsStepped) rows.push_back({"Steps"});
-    return detail::WriteRows(rows);
+    JsonWriter json;
+    const auto row = [&](std::initializer_list<float> numbers) {
+        json.BeginList();
+        for (float number : numbers) json.Float(number);
+        json.EndList();
+    };
+    json.BeginList();
+    for (const auto& [time, c] : gradient.m_Colors) row({time, c.r, c.g, c.b});
+    for (const auto& [time, opacity] : gradient.m_Opacities) row({time, opacity});
+    if (gradient.m_IsStepped) json.Text("Steps");
+    json.EndList();
+    return json.Take();
 }
 
 void CustomValue<Gradient>::FromText(Gradient& gradient, std::string_view json) {
+    const JsonDocument document{std::string(json)};
+    if (!document.Root().IsList()) document.Root().Fail("a gradient is a list of keys");
     std::vector<Gradient::ColorKey> colors;
     std::vector<Gradient::OpacityKey> opacities;
     bool isStepped = false;
-    for (const detail::Row& row : detail::ReadRows(json)) {
-        const auto& n = row.numbers;
-        if (std::any_of(n.begin(), n.end(), [](float v) { return !std::isfinite(v); })) Raise("a gradient has no null");
-        if (row.word == "Steps") isStepped = true;
-        else if (n.size() == 4) colors.push_back({n[0], {n[1], n[2], n[3]}});
-        else if (n.size() == 2) opacities.push_back({n[0], n[1]});
-        else Raise("a gradient is made of [time, red, green, blue], [time, opacity] and \"Steps\"");
+    for (Json row : document.Root()) {
+        if (row.IsText() && row.Text() == "Steps") isStepped = true;
+        else if (row.Count() == 4) colors.push_back({row[0].Float(), {row[1].Float(), row[2].Float(), row[3].Float()}});
+        else if (row.Count() == 2) opacities.push_back({row[0].Float(), row[1].Float()});
+        else row.Fail("a gradient is made of [time, red, green, blue], [time, opacity] and \"Steps\"");
     }
     gradient = Gradient(std::move(colors), std::move(opacities), isStepped);
 }

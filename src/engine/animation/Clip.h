@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/animation/Skeleton.h"
+
+namespace engine {
+
+/// A piece of movement: keys for bones, 30 a second, and events on the way.
+class Clip final : public Asset {
+    ENGINE_TYPE(Clip)
+public:
+    static constexpr float FramesPerSecond = 30;
+
+    struct Marker {
+        float time = 0;            ///< seconds
+        std::string operation;     ///< described, of any component on the animated object
+        std::string argument;      ///< empty, a text or a number
+    };
+    /// A number over the clip's time that animators hand to the parameter of the same name.
+    struct Curve {
+        std::string name;
+        std::vector<float> keys;   ///< one a frame
+    };
+
+    float length = 0;              ///< seconds
+    int frameCount = 1;
+    bool isLooping = false;
+    Held<Skeleton> skeleton;       ///< of the figure it was made on
+
+    // Keys of one frame lie side by side: frame * bones.size() + place in that list
+    std::vector<int> turnedBones, movedBones, scaledBones;   ///< into `skeleton`, ascending
+    std::vector<Quaternion> rotations;
+    std::vector<Vector3> positions, scales;
+    std::vector<Marker> markers;                             ///< ascending by time
+    std::vector<Curve> curves;
+};
+
+}
