@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/storage/Preferences.h"
+#include <condition_variable>
+
+namespace engine {
+
+/// One file of records, each all or nothing by its checksum: first the whole store as it once was, then one record for
+/// every later batch of changes. When those have grown longer than the store, it is written anew beside the old file,
+/// which takes its place in one step; the old one is kept for the day the new one is damaged.
+class PreferenceFile {
+public:
+    enum class Result { None, Written, Refused, Lost };   ///< refused: write it again; lost: write the whole store
+
+    PreferenceFile(std::filesystem::path path, Preferences::Slots& slots);
+    ~PreferenceFile();
+
+    static void Append(std::string& batch, const Preferences::Slots::value_type& entry);
+    /// Hands a batch to the worker; the one before must have its result.
+    void Write(std::string batch, bool isWhole);
+    Result TakeResult(bool wait);
+
+private:
+    enum class Damage { None, Tail, Inside };
+    static bool Apply(std::string_view batch, Preferences::Slots& slots);
+    Damage Read(const std::filesystem::path& path, Preferences::Slots& slots);
+    Result WriteNow(const std::string& batch, bool isWhole);
+    bool Rewrite(const Preferences::Slots& slots, bool keepOld);
+    std::filesystem::path Beside(const char* ending) const { return m_Path.string() + ending; }
+    void Work();
+
+    // After the start only the worker's:
+    const std::filesystem::path m_Path;
+    int m_Descriptor = -1;
+    uint64_t m_Size = 0, m_WholeSize = 0;   ///< bytes of the file, and of its first part, the whole store
+    bool m_HasWarned = false;
+
+    std::mutex m_Mutex;
+    std::condition_variable m_Wake;
+    std::optional<std::string> m_Batch;
+    bool m_IsWhole = false, m_IsEnding = false;
+    Result m_Result = Result::None;
+    std::thread m_Worker;
+};
+
+}
