@@ -1,26 +1,38 @@
 #include "engine/render/Mesh.h"
-#include "engine/core/Describe.h"
+
+#include "engine/render/MeshUpload.h"
 
 ENGINE_DESCRIBE(engine::Mesh) {}
 
 namespace engine {
 
-void Mesh::RecomputeNormals() {
-    normals.assign(positions.size(), Vector3());
+Mesh::Mesh() = default;
+Mesh::Mesh(MeshData data) : MeshData(std::move(data)) {}
+Mesh::~Mesh() = default;
+
+void MeshData::RecomputeNormals() {
+    normals.assign(positions.size(), Vector3::Zero);
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
-        const Vector3 face = Cross(positions[b] - positions[a], positions[c] - positions[a]);   // its length weighs by area
-        for (uint32_t corner : {a, b, c}) normals[corner] += face;
+        if (std::max({a, b, c}) >= positions.size()) continue;
+        const Vector3 normal = Cross(positions[b] - positions[a], positions[c] - positions[a]);   // longer for larger triangles
+        normals[a] += normal, normals[b] += normal, normals[c] += normal;
     }
     for (Vector3& normal : normals) {
-        const float length = normal.Length();   // small triangles have short ones
-        normal = length > 0 ? normal / length : Vector3::Up;
+        const float length = normal.Length();
+        normal = length > 1e-20f ? normal / length : Vector3::Up;
     }
 }
 
-void Mesh::RecomputeBounds() {
+void MeshData::RecomputeBounds() {
     bounds = {};
-    for (Vector3 point : positions) bounds.Add(point);
+    for (const Vector3 point : positions) bounds.Add(point);
+}
+
+const MeshUpload& Mesh::Upload() const {
+    if (!m_Upload) m_Upload = std::make_unique<MeshUpload>();
+    if (m_Upload->version != m_Version) m_Upload->Update(*this);
+    return *m_Upload;
 }
 
 }

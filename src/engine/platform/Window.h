@@ -1,0 +1,46 @@
+#pragma once
+
+union SDL_Event;
+struct SDL_Window;
+
+namespace engine {
+
+/// The one window, or its stand-in without a screen: both have a size, events and a picture that can be read.
+class Window {
+public:
+    struct Options {
+        std::string title = "vandrel";
+        int width = 1280, height = 720;   ///< in pixels without a window, else in the desktop's units
+        bool isHeadless = false;
+        bool isFullScreen = false;
+    };
+    /// Makes window and graphics context; raises an error when that is impossible. Drawing without a window opened
+    /// before opens a headless one.
+    static void Open(const Options& options);
+    static void Close();
+    static bool IsOpen();
+    static bool IsHeadless();
+
+    static int Width();               ///< pixels
+    static int Height();
+    /// Pixels in one point of the desktop's units: 2 on many dense screens.
+    static float Density();
+    static float DotsPerInch();
+    static void SetSize(int width, int height);
+    static void SetFullScreen(bool isFullScreen);
+    /// Waits for the screen before showing the next frame.
+    static void SetVerticalSync(bool isOn);
+
+    /// Every event of the system goes to every handler, in the order added.
+    using Handler = std::function<void(const SDL_Event&)>;
+    static void AddHandler(std::string name, Handler handler);
+    static void RemoveHandler(std::string_view name);
+    /// Called once a frame in Phase::Input.
+    static void PumpEvents();
+
+    /// Shows what was drawn.
+    static void Swap();
+    static SDL_Window* Handle();      ///< nothing when headless
+};
+
+}

@@ -1,0 +1,404 @@
+#include "engine/render/Device.h"
+
+#include "engine/core/Log.h"
+#include "engine/platform/Window.h"
+#include "engine/render/DeviceState.h"
+#include "engine/render/Program.h"
+
+#include <GLES3/gl32.h>
+
+namespace engine {
+namespace {
+
+/// Memory that is written once, used by one draw and soon written again.
+struct Ring {
+    GLenum target;
+    GLuint handle = 0;
+    size_t size = 0, at = 0;
+
+    size_t Write(std::span<const std::byte> bytes, size_t alignment) {
+        at = (at + alignment - 1) / alignment * alignment;
+        glBindBuffer(GL_COPY_WRITE_BUFFER, handle);
+        if (at + bytes.size() > size) {   // fresh memory, while the device still reads the old
+            size = std::max({size, bytes.size() * 2, size_t(1) << 20});
+            glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(size), nullptr, GL_STREAM_DRAW);
+            at = 0;
+        }
+        void* memory = glMapBufferRange(GL_COPY_WRITE_BUFFER, GLintptr(at), GLsizeiptr(bytes.size()),
+                                        GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
+        if (!memory) Raise("The graphics device is out of memory");
+        std::memcpy(memory, bytes.data(), bytes.size());
+        glUnmapBuffer(GL_COPY_WRITE_BUFFER);
+        return std::exchange(at, at + bytes.size());
+    }
+};
+
+struct State {
+    bool isOpen = false;
+    uint32_t generation = 0;              ///< layouts made for an earlier context are made again
+    std::string name, version;
+    GLuint noLayout = 0;
+    GLuint arguments = 0;                 ///< first instance of an indirect draw
+    bool hasArguments = false;
+    Ring points{GL_ARRAY_BUFFER}, indices{GL_ELEMENT_ARRAY_BUFFER};
+    Held<Texture> screen;                 ///< without a window
+    std::array<Held<Texture>, 4> white;   ///< by kind
+    Device::Target target;
+    int width = 1, height = 1;            ///< of the target
+    bool isScissored = false;
+    std::optional<RenderState> applied;
+    FrameFigures now, last;
+};
+State& s_State = *new State;   // textures held by statics ask for it until the very end
+
+GLenum TypeOf(VertexAttribute::Type type) {
+    static constexpr GLenum types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_BYTE, GL_UNSIGNED_SHORT, GL_HALF_FLOAT, GL_INT_2_10_10_10_REV};
+    return types[int(type)];
+}
+
+void UseLayout(const VertexLayout& layout) {
+    if (layout.handle && layout.generation == s_State.generation) {
+        DeviceState::UseVertexArray(layout.handle);
+        return;
+    }
+    glGenVertexArrays(1, &layout.handle);
+    layout.generation = s_State.generation;
+    DeviceState::UseVertexArray(layout.handle);
+    for (const VertexAttribute& a : layout.attributes) {
+        using Type = VertexAttribute::Type;
+        glEnableVertexAttribArray(a.place);
+        if (a.type == Type::Byte) glVertexAttribIFormat(a.place, a.count, GL_UNSIGNED_BYTE, a.offset);
+        else glVertexAttribFormat(a.place, a.count, TypeOf(a.type), a.type == Type::ByteUnit || a.type == Type::ShortUnit || a.type == Type::PackedUnit, a.offset);
+        glVertexAttribBinding(a.place, a.stream);
+    }
+    glVertexBindingDivisor(1, 1);
+}
+
+/// Where a draw's memory lies: in buffers of its own or in the rings.
+struct Sources {
+    std::array<GLuint, 3> streams{};
+    std::array<size_t, 3> offsets{};
+    GLuint indices = 0;
+    size_t indexOffset = 0;
+    int indexSize = 2;
+};
+
+void ReportGl(GLenum source, GLenum type, GLuint, GLenum, GLsizei, const GLchar* message, const void*) {
+    if (source == GL_DEBUG_SOURCE_API && type == GL_DEBUG_TYPE_ERROR) Log::Error("Graphics: {0}", message);
+}
+
+}
+
+uint32_t DeviceState::program = 0, DeviceState::vertexArray = 0, DeviceState::frameBuffer = 0;
+std::array<uint32_t, 32> DeviceState::textures{};
+bool DeviceState::s_HasWritten = false;
+
+void DeviceState::Reset() {
+    program = vertexArray = frameBuffer = 0;
+    textures = {};
+    s_HasWritten = false;
+}
+
+void DeviceState::UseProgram(uint32_t handle) {
+    if (program == handle) return;
+    program = handle;
+    glUseProgram(handle);
+    ++s_State.now.programChanges;
+}
+
+void DeviceState::UseVertexArray(uint32_t handle) {
+    if (vertexArray == handle) return;
+    vertexArray = handle;
+    glBindVertexArray(handle);
+}
+
+void DeviceState::UseFrameBuffer(uint32_t handle) {
+    if (frameBuffer == handle) return;
+    frameBuffer = handle;
+    glBindFramebuffer(GL_FRAMEBUFFER, handle);
+}
+
+void DeviceState::UseState(const RenderState& to) {
+    std::optional<RenderState>& now = s_State.applied;
+    if (now == to) return;
+    const auto differs = [&](auto member) { return !now || (*now).*member != to.*member; };
+    const auto enable = [](GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); };
+    if (differs(&RenderState::blend)) {
+        enable(GL_BLEND, to.blend != Blend::Opaque);
+        // The opacity of the target gathers what covers it, so pictures with a clear background can be laid over others.
+        switch (to.blend) {
+            case Blend::Opaque: break;
+            case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+            case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+            case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
+            case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+        }
+    }
+    if (differs(&RenderState::cull)) {
+        enable(GL_CULL_FACE, to.cull != Cull::None);
+        if (to.cull != Cull::None) glCullFace(to.cull == Cull::Front ? GL_FRONT : GL_BACK);
+    }
+    if (differs(&RenderState::depthTest) || differs(&RenderState::writesDepth)) {
+        enable(GL_DEPTH_TEST, to.depthTest != DepthTest::Always || to.writesDepth);
+        static constexpr GLenum tests[] = {GL_LEQUAL, GL_LESS, GL_EQUAL, GL_GREATER, GL_ALWAYS};
+        glDepthFunc(tests[int(to.depthTest)]);
+        glDepthMask(to.writesDepth);
+    }
+    if (differs(&RenderState::writesColor)) glColorMask(to.writesColor, to.writesColor, to.writesColor, to.writesColor);
+    if (differs(&RenderState::depthOffset)) {
+        enable(GL_POLYGON_OFFSET_FILL, to.depthOffset != 0);
+        glPolygonOffset(to.depthOffset, to.depthOffset);
+    }
+    enable(GL_STENCIL_TEST, to.usesStencil);
+    if (to.usesStencil) {
+        static constexpr GLenum tests[] = {GL_ALWAYS, GL_EQUAL, GL_NOTEQUAL, GL_LEQUAL, GL_GEQUAL};
+        static constexpr GLenum ops[] = {GL_KEEP, GL_REPLACE, GL_INCR, GL_DECR, GL_ZERO, GL_INVERT};
+        glStencilFunc(tests[int(to.stencilTest)], to.stencilReference, to.stencilReadMask);
+        glStencilOp(GL_KEEP, GL_KEEP, ops[int(to.stencilPass)]);
+        glStencilMask(to.stencilWriteMask);
+    }
+    now = to;
+}
+
+void DeviceState::BindTexture(int unit, uint32_t samplerType, const Texture* texture) {
+    if (!texture) {
+        int kind = 0;
+        switch (samplerType) {
+            case GL_SAMPLER_2D_ARRAY: case GL_SAMPLER_2D_ARRAY_SHADOW: kind = int(TextureKind::Array); break;
+            case GL_SAMPLER_3D: kind = int(TextureKind::Volume); break;
+            case GL_SAMPLER_CUBE: case GL_SAMPLER_CUBE_SHADOW: kind = int(TextureKind::Cube); break;
+            default: break;
+        }
+        texture = s_State.white[kind].Get();
+    }
+    if (textures[unit & 31] == texture->Handle()) return;
+    textures[unit & 31] = texture->Handle();
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(texture->Target(), texture->Handle());
+}
+
+void DeviceState::BindImage(int unit, const Texture* texture, int mip) {
+    if (texture) glBindImageTexture(unit, texture->Handle(), mip, texture->Info().kind != TextureKind::Flat, 0, GL_READ_WRITE, texture->StoredFormat());
+    else glBindImageTexture(unit, 0, 0, false, 0, GL_READ_ONLY, GL_RGBA8);
+}
+
+void DeviceState::BindStorage(int unit, const GraphicsBuffer* buffer) { glBindBufferBase(GL_SHADER_STORAGE_BUFFER, unit, buffer ? buffer->Handle() : 0); }
+
+void DeviceState::SettleWrites() {
+    if (std::exchange(s_HasWritten, false)) glMemoryBarrier(GL_ALL_BARRIER_BITS);
+}
+
+std::filesystem::path DeviceState::ShaderFolder() {
+    static const std::filesystem::path folder = [] {
+        for (const std::filesystem::path& start : {std::filesystem::current_path(), std::filesystem::read_symlink("/proc/self/exe").parent_path()})
+            for (std::filesystem::path at = start;; at = at.parent_path()) {
+                if (std::filesystem::exists(at / "content/shaders")) return at / "content/shaders";
+                if (at == at.parent_path()) break;
+            }
+        return std::filesystem::path("content/shaders");
+    }();
+    return folder;
+}
+
+void Device::Open() {
+    DeviceState::Reset();
+    const uint32_t generation = s_State.generation + 1;
+    s_State = {};
+    s_State.isOpen = true;
+    s_State.generation = generation;
+    s_State.name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    s_State.version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
+    if (const size_t at = s_State.version.find("OpenGL "); at != std::string::npos) s_State.version.erase(at, 7);
+    glEnable(GL_DEBUG_OUTPUT);
+    glDebugMessageCallback(ReportGl, nullptr);
+    glFrontFace(GL_CW);
+    glGenVertexArrays(1, &s_State.noLayout);
+    glGenBuffers(1, &s_State.points.handle);
+    glGenBuffers(1, &s_State.indices.handle);
+    glGenBuffers(1, &s_State.arguments);
+    glBindBuffer(GL_UNIFORM_BUFFER, s_State.arguments);
+    const std::array<uint32_t, 4> zeros{};
+    glBufferData(GL_UNIFORM_BUFFER, sizeof(zeros), zeros.data(), GL_DYNAMIC_DRAW);
+    glBindBufferBase(GL_UNIFORM_BUFFER, DeviceState::ArgumentsBlock, s_State.arguments);
+    const std::array<uint8_t, 4> white{255, 255, 255, 255};
+    for (const TextureKind kind : {TextureKind::Flat, TextureKind::Array, TextureKind::Volume, TextureKind::Cube}) {
+        s_State.white[int(kind)] = NewAsset<Texture>("White", TextureInfo{.kind = kind});
+        for (int side = 0; side < (kind == TextureKind::Cube ? 6 : 1); ++side) s_State.white[int(kind)]->Write(std::as_bytes(std::span(white)), 0, side);
+    }
+    SetTarget();
+}
+
+void Device::Close() {
+    if (!s_State.isOpen) return;
+    glFinish();
+    s_State.screen = nullptr;
+    s_State.white = {};
+    s_State.isOpen = false;
+}
+
+bool Device::IsOpen() { return s_State.isOpen; }
+void Device::Require() { if (!s_State.isOpen) Window::Open({.isHeadless = true}); }
+const std::string& Device::Name() { return s_State.name; }
+const std::string& Device::Version() { return s_State.version; }
+
+void Device::SetTarget(const Target& target) {
+    Require();
+    DeviceState::SettleWrites();
+    s_State.target = target;
+    if (const Texture* texture = target.color ? target.color : target.depth) {
+        DeviceState::UseFrameBuffer(texture->FrameFor(target.mip, target.layer, target.color ? target.depth : nullptr));
+        s_State.width = std::max(1, texture->Width() >> target.mip);
+        s_State.height = std::max(1, texture->Height() >> target.mip);
+    } else {
+        s_State.width = std::max(1, Window::Width());
+        s_State.height = std::max(1, Window::Height());
+        if (Window::IsHeadless()) {
+            if (!s_State.screen || s_State.screen->Width() != s_State.width || s_State.screen->Height() != s_State.height)
+                s_State.screen = NewAsset<Texture>("Screen", TextureInfo{.width = s_State.width, .height = s_State.height, .hasDepth = true});
+            DeviceState::UseFrameBuffer(s_State.screen->FrameFor(0, 0, nullptr));
+        } else {
+            DeviceState::UseFrameBuffer(0);
+        }
+    }
+    SetViewport({0, 0, float(s_State.width), float(s_State.height)});
+    SetScissor({});
+}
+
+const Device::Target& Device::CurrentTarget() { return s_State.target; }
+int Device::TargetWidth() { return s_State.width; }
+int Device::TargetHeight() { return s_State.height; }
+
+void Device::SetViewport(const Rect& r) { glViewport(int(r.x), int(r.y), int(r.width), int(r.height)); }
+
+void Device::SetScissor(const std::optional<Rect>& r) {
+    if (s_State.isScissored != r.has_value()) r ? glEnable(GL_SCISSOR_TEST) : glDisable(GL_SCISSOR_TEST);
+    s_State.isScissored = r.has_value();
+    if (r) glScissor(int(r->x), int(r->y), std::max(0, int(r->width)), std::max(0, int(r->height)));
+}
+
+void Device::Clear(std::optional<Color> color, bool depth, bool stencil) {
+    RenderState state = s_State.applied.value_or(RenderState());
+    state.writesColor = state.writesDepth = true;
+    DeviceState::UseState(state);
+    if (stencil) glStencilMask(255), s_State.applied.reset();
+    if (color) glClearColor(color->r, color->g, color->b, color->a);
+    glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depth ? GL_DEPTH_BUFFER_BIT : 0) | (stencil ? GL_STENCIL_BUFFER_BIT : 0));
+}
+
+static void Issue(const Draw& draw, const Sources& from) {
+    if (!draw.material || !draw.material->Shader()) return;
+    Shader& shader = *draw.material->Shader();
+    Program* program = shader.Variant(draw.pass, draw.material->KeywordBits() | draw.moreKeywords);
+    if (!program) return;
+    DeviceState::UseProgram(program->handle);
+    const ShaderValues* sets[] = {draw.block, &draw.material->Values(), &ShaderValues::Global()};
+    program->Apply(sets);
+    DeviceState::SettleWrites();
+    DeviceState::UseState(draw.state ? *draw.state : draw.material->State() ? *draw.material->State() : shader.StateOf(draw.pass));
+    if (program->firstInstance >= 0) glUniform1i(program->firstInstance, draw.arguments ? 0 : draw.firstInstance);
+
+    if (draw.layout) {
+        UseLayout(*draw.layout);
+        for (int i = 0; i < 3; ++i) {
+            if (!from.streams[i]) continue;
+            const size_t skipped = i == 1 && !draw.arguments ? size_t(draw.firstInstance) * draw.layout->strides[1] : 0;
+            glBindVertexBuffer(i, from.streams[i], GLintptr(from.offsets[i] + skipped), draw.layout->strides[i]);
+        }
+    } else {
+        DeviceState::UseVertexArray(s_State.noLayout);
+    }
+    static constexpr GLenum modes[] = {GL_TRIANGLES, GL_LINES, GL_POINTS};
+    const GLenum mode = modes[int(draw.topology)], indexType = from.indexSize == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+    if (from.indices) glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, from.indices);
+
+    if (draw.arguments) {
+        const int size = from.indices ? 20 : 16;
+        if (draw.argumentsOffset < 0 || draw.argumentsOffset + size > int(draw.arguments->Size())) Raise("Arguments of a draw lie outside their buffer");
+        if (program->readsArguments) {
+            glBindBuffer(GL_COPY_READ_BUFFER, draw.arguments->Handle());
+            glBindBuffer(GL_COPY_WRITE_BUFFER, s_State.arguments);
+            glCopyBufferSubData(GL_COPY_READ_BUFFER, GL_COPY_WRITE_BUFFER, draw.argumentsOffset + size - 4, 0, 4);
+            s_State.hasArguments = true;
+        }
+        glBindBuffer(GL_DRAW_INDIRECT_BUFFER, draw.arguments->Handle());
+        const void* offset = reinterpret_cast<const void*>(uintptr_t(draw.argumentsOffset));
+        if (from.indices) glDrawElementsIndirect(mode, indexType, offset);
+        else glDrawArraysIndirect(mode, offset);
+    } else {
+        if (draw.count <= 0 || draw.instances <= 0) return;
+        if (program->readsArguments && std::exchange(s_State.hasArguments, false)) {
+            const uint32_t zero = 0;
+            glBindBuffer(GL_COPY_WRITE_BUFFER, s_State.arguments);
+            glBufferSubData(GL_COPY_WRITE_BUFFER, 0, 4, &zero);
+        }
+        if (from.indices) {
+            const size_t offset = from.indexOffset + size_t(draw.first) * from.indexSize;
+            glDrawElementsInstancedBaseVertex(mode, draw.count, indexType, reinterpret_cast<const void*>(offset), draw.instances, draw.baseVertex);
+        } else {
+            glDrawArraysInstanced(mode, draw.first, draw.count, draw.instances);
+        }
+        if (draw.topology == Topology::Triangles) s_State.now.triangles += draw.count / 3 * draw.instances;
+        s_State.now.instances += draw.instances;
+    }
+    ++s_State.now.drawCalls;
+}
+
+void Device::Submit(const Draw& draw) {
+    Sources from;
+    for (int i = 0; i < 3; ++i) if (draw.streams[i]) from.streams[i] = draw.streams[i]->Handle();
+    from.offsets = draw.streamOffsets;
+    if (draw.indices) {
+        from.indices = draw.indices->Handle();
+        from.indexSize = draw.indices->Stride();
+    }
+    Issue(draw, from);
+}
+
+void Device::SubmitTransient(const Draw& draw, std::span<const std::byte> points, std::span<const uint16_t> indices) {
+    if (!draw.layout || points.empty()) return;
+    Sources from;
+    from.offsets = draw.streamOffsets;
+    for (int i = 1; i < 3; ++i) if (draw.streams[i]) from.streams[i] = draw.streams[i]->Handle();
+    from.offsets[0] = s_State.points.Write(points, 4);
+    from.streams[0] = s_State.points.handle;
+    if (!indices.empty()) {
+        from.indexOffset = s_State.indices.Write(std::as_bytes(indices), 2);
+        from.indices = s_State.indices.handle;
+    }
+    Issue(draw, from);
+}
+
+void Device::Fill(const Material& material, int pass, const ShaderValues* block) { Submit({.material = &material, .pass = pass, .block = block, .count = 3}); }
+
+void Device::Copy(const Target& from, const Target& to) {
+    const Target before = s_State.target;
+    SetTarget(from);
+    const GLuint source = DeviceState::frameBuffer;
+    const int width = s_State.width, height = s_State.height;
+    SetTarget(to);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+    const bool isScaled = width != s_State.width || height != s_State.height;
+    glBlitFramebuffer(0, 0, width, height, 0, 0, s_State.width, s_State.height, GL_COLOR_BUFFER_BIT, isScaled ? GL_LINEAR : GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, DeviceState::frameBuffer);
+    SetTarget(before);
+}
+
+void Device::Finish() { if (s_State.isOpen) glFinish(); }
+
+Held<Texture> Device::CaptureScreen() {
+    Require();
+    const Held<Texture> picture = NewAsset<Texture>("Capture", TextureInfo{.width = std::max(1, Window::Width()), .height = std::max(1, Window::Height())});
+    Copy({}, {.color = picture.Get()});
+    return picture;
+}
+
+FrameFigures& Device::Figures() { return s_State.now; }
+const FrameFigures& Device::LastFigures() { return s_State.last; }
+void Device::EndFrame() { s_State.last = std::exchange(s_State.now, {}); }
+
+void Device::Forget(const Texture& texture) {
+    for (uint32_t& bound : DeviceState::textures) if (bound == texture.m_Handle) bound = 0;
+    if (s_State.target.color == &texture || s_State.target.depth == &texture) SetTarget();
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/render/Device.h"
+
+namespace engine {
+
+/// What the device is set to now, so that nothing is set twice. Only drawing code includes this.
+struct DeviceState {
+    static constexpr std::string_view OwnBlocks[] = {"FrameBlock", "LightBlock", "ArgumentsBlock", "BonesBlock"};
+    static constexpr int FrameBlock = 0, LightBlock = 1, ArgumentsBlock = 2, BonesBlock = 3;
+
+    static uint32_t program, vertexArray, frameBuffer;
+    static std::array<uint32_t, 32> textures;
+
+    static void Reset();
+    static void UseProgram(uint32_t handle);
+    static void UseVertexArray(uint32_t handle);
+    static void UseFrameBuffer(uint32_t handle);
+    static void UseState(const RenderState& state);
+    /// Nothing set: white, so that a missing picture leaves colours as they are.
+    static void BindTexture(int unit, uint32_t samplerType, const Texture* texture);
+    static void BindImage(int unit, const Texture* texture, int mip);
+    static void BindStorage(int unit, const GraphicsBuffer* buffer);
+    /// After compute work: everything written is seen by what follows.
+    static void MarkWritten() { s_HasWritten = true; }
+    static void SettleWrites();
+
+    static std::filesystem::path ShaderFolder();
+
+private:
+    static bool s_HasWritten;
+};
+
+}

@@ -1,0 +1,77 @@
+#include "engine/render/MeshUpload.h"
+
+namespace engine {
+namespace {
+
+uint32_t PackNormal(Vector3 n) {
+    const auto axis = [](float v) { return uint32_t(int(std::lround(Clamp(v, -1, 1) * 511))) & 1023; };
+    return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
+}
+
+uint8_t PackColor(float v) { return uint8_t(std::sqrt(Clamp01(v)) * 255 + 0.5f); }
+
+template <class T>
+void Put(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, std::span<const T> items) {
+    if (!buffer || buffer->Stride() != sizeof(T)) buffer = NewAsset<GraphicsBuffer>("Mesh", kind, int(items.size()), int(sizeof(T)));
+    buffer->Reserve(int(items.size()));
+    buffer->Write(items);
+}
+
+}
+
+std::vector<VertexAttribute> MeshUpload::PointAttributes() {
+    using Type = VertexAttribute::Type;
+    return {{0, 3, Type::Float, offsetof(Point, position)}, {1, 4, Type::PackedUnit, offsetof(Point, normal)},
+            {2, 4, Type::ByteUnit, offsetof(Point, color)}, {3, 2, Type::Float, offsetof(Point, uv)}};
+}
+
+void MeshUpload::Update(const Mesh& mesh) {
+    version = mesh.Version();
+    static std::vector<Point> packed;   // kept: meshes may change every frame
+    packed.resize(mesh.positions.size());
+    for (size_t i = 0; i < packed.size(); ++i) {
+        const Color color = i < mesh.colors.size() ? mesh.colors[i] : Color::White;
+        packed[i] = {mesh.positions[i], PackNormal(i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up),
+                     {PackColor(color.r), PackColor(color.g), PackColor(color.b), uint8_t(Clamp01(color.a) * 255 + 0.5f)},
+                     i < mesh.uvs.size() ? mesh.uvs[i] : Vector2()};
+    }
+    Put<Point>(points, GraphicsBuffer::Kind::Vertices, packed);
+    if (mesh.weights.size() == mesh.positions.size() && !mesh.weights.empty()) {
+        std::vector<Skin> skins(mesh.weights.size());
+        for (size_t i = 0; i < skins.size(); ++i) {
+            const Mesh::BoneWeights& from = mesh.weights[i];
+            float sum = 0;
+            for (const float w : from.weights) sum += std::max(0.0f, w);
+            int left = 255;
+            for (int k = 3; k >= 0; --k) {   // the bytes add up exactly, or points would shrink towards the origin
+                const int weight = k == 0 ? left : std::min(left, sum > 0 ? int(std::max(0.0f, from.weights[k]) / sum * 255 + 0.5f) : 0);
+                skins[i].bones[k] = from.bones[k];
+                skins[i].weights[k] = uint8_t(weight);
+                left -= weight;
+            }
+        }
+        Put<Skin>(skin, GraphicsBuffer::Kind::Vertices, skins);
+    }
+    if (mesh.indices.empty()) return;
+    if (mesh.positions.size() <= 65536) {
+        static std::vector<uint16_t> small;
+        small.assign(mesh.indices.begin(), mesh.indices.end());
+        Put<uint16_t>(indices, GraphicsBuffer::Kind::Indices, small);
+    } else {
+        Put<uint32_t>(indices, GraphicsBuffer::Kind::Indices, mesh.indices);
+    }
+}
+
+void MeshUpload::Fill(Draw& draw, const Mesh& mesh, int submesh) const {
+    draw.streams[0] = points.Get();
+    draw.streams[2] = skin.Get();
+    draw.indices = indices.Get();
+    draw.first = 0;
+    draw.count = int(mesh.indices.size());
+    if (submesh >= 0 && submesh < int(mesh.submeshes.size())) {
+        draw.first = int(mesh.submeshes[submesh].firstIndex);
+        draw.count = std::min(int(mesh.submeshes[submesh].indexCount), draw.count - draw.first);
+    }
+}
+
+}

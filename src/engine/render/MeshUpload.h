@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/render/Device.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+/// A mesh as the device holds it.
+struct MeshUpload {
+    struct Point {
+        Vector3 position;
+        uint32_t normal;                     ///< ten bits an axis
+        std::array<uint8_t, 4> color;        ///< square roots of linear light, so that dark colours keep their steps
+        Vector2 uv;
+    };
+    struct Skin {
+        std::array<uint16_t, 4> bones;
+        std::array<uint8_t, 4> weights;
+    };
+
+    /// Places 0 to 3 for points, 4 and 5 for bones and weights, from 8 on whatever stands in the instance stream.
+    static std::vector<VertexAttribute> PointAttributes();
+
+    void Update(const Mesh& mesh);
+    /// Points, indices and ranges of one submesh, or of the whole mesh with -1.
+    void Fill(Draw& draw, const Mesh& mesh, int submesh) const;
+
+    uint32_t version = 0;
+    Held<GraphicsBuffer> points, skin, indices;
+};
+
+}

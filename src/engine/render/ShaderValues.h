@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/core/Name.h"
+#include "engine/render/GraphicsBuffer.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+/// Values for shaders by the name they have there: of a material, of one renderer, of a compute shader, or global.
+/// The nearest one that is set counts.
+class ShaderValues {
+public:
+    struct Value {
+        enum class Kind : uint8_t { None, Int, Floats, Texture, Buffer };
+        Name name;
+        Kind kind = Kind::None;
+        uint8_t width = 1;                     ///< floats in one element: 1, 4 or 16
+        int integer = 0;
+        std::array<float, 16> floats{};        ///< the first element
+        std::vector<float> array;              ///< all elements when there is more than one
+        Held<engine::Texture> texture;
+        Held<GraphicsBuffer> buffer;
+        std::span<const float> All() const { return array.empty() ? std::span<const float>(floats.data(), width) : array; }
+    };
+
+    void SetFloat(Name name, float value) { SetFloats(name, {&value, 1}, 1); }
+    void SetInt(Name name, int value);
+    void SetVector(Name name, Vector4 value) { SetFloats(name, {&value.x, 4}, 4); }
+    void SetColor(Name name, Color value) { SetFloats(name, {&value.r, 4}, 4); }
+    void SetMatrix(Name name, const Matrix4& value) { SetFloats(name, {&value.columns[0].x, 16}, 16); }
+    void SetFloatArray(Name name, std::span<const float> values) { SetFloats(name, values, 1); }
+    void SetVectorArray(Name name, std::span<const Vector4> values) { SetFloats(name, {&values.data()->x, values.size() * 4}, 4); }
+    void SetMatrixArray(Name name, std::span<const Matrix4> values) { SetFloats(name, {&values.data()->columns[0].x, values.size() * 16}, 16); }
+    void SetTexture(Name name, const Held<Texture>& value, int storedMip = 0);   ///< the mip that compute shaders store into
+    void SetBuffer(Name name, const Held<GraphicsBuffer>& value);
+
+    // Zero or nothing when it is not set
+    float GetFloat(Name name) const;
+    int GetInt(Name name) const;
+    Vector4 GetVector(Name name) const;
+    Color GetColor(Name name) const;
+    Matrix4 GetMatrix(Name name) const;
+    Held<Texture> GetTexture(Name name) const;
+    Held<GraphicsBuffer> GetBuffer(Name name) const;
+
+    bool Has(Name name) const { return Find(name) != nullptr; }
+    const Value* Find(Name name) const;
+    bool Remove(Name name);
+    void Clear();
+    bool IsEmpty() const { return m_Values.empty(); }
+    /// Another number after each change, and another one for each set.
+    uint64_t Stamp() const { return m_Stamp; }
+
+    /// What every shader sees that is given nothing nearer.
+    static ShaderValues& Global();
+
+private:
+    void SetFloats(Name name, std::span<const float> values, int width);
+    Value& Place(Name name);
+    void Touch();
+
+    std::vector<Value> m_Values;    ///< by name
+    uint64_t m_Stamp = 0;           ///< 0 while nothing was ever set
+};
+
+}

@@ -1,0 +1,235 @@
+#include "engine/render/Texture.h"
+
+#include "engine/core/Log.h"
+#include "engine/render/DeviceState.h"
+
+#include <GLES3/gl32.h>
+#define GL_TEXTURE_MAX_ANISOTROPY_EXT 0x84FE
+
+ENGINE_DESCRIBE(engine::Texture) {}
+
+namespace engine {
+namespace {
+
+struct FormatInfo {
+    GLenum internal, stored;      ///< `stored`: for random write, where the plain one cannot be
+    GLenum format, type;
+    int size, channels;
+};
+
+const FormatInfo& InfoOf(TextureFormat format) {
+    static constexpr FormatInfo table[] = {
+        {GL_R8, GL_RGBA8, GL_RED, GL_UNSIGNED_BYTE, 1, 1},
+        {GL_RG8, GL_RGBA8, GL_RG, GL_UNSIGNED_BYTE, 2, 2},
+        {GL_RGBA8, GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4, 4},
+        {GL_R16F, GL_RGBA16F, GL_RED, GL_HALF_FLOAT, 2, 1},
+        {GL_RG16F, GL_RGBA16F, GL_RG, GL_HALF_FLOAT, 4, 2},
+        {GL_RGBA16F, GL_RGBA16F, GL_RGBA, GL_HALF_FLOAT, 8, 4},
+        {GL_R11F_G11F_B10F, GL_RGBA16F, GL_RGB, GL_UNSIGNED_INT_10F_11F_11F_REV, 4, 3},
+        {GL_R32F, GL_R32F, GL_RED, GL_FLOAT, 4, 1},
+        {GL_RG32F, GL_RGBA32F, GL_RG, GL_FLOAT, 8, 2},
+        {GL_RGBA32F, GL_RGBA32F, GL_RGBA, GL_FLOAT, 16, 4},
+        {GL_R32UI, GL_R32UI, GL_RED_INTEGER, GL_UNSIGNED_INT, 4, 1},
+        {GL_RG32UI, GL_RGBA32UI, GL_RG_INTEGER, GL_UNSIGNED_INT, 8, 2},
+        {GL_RGBA32UI, GL_RGBA32UI, GL_RGBA_INTEGER, GL_UNSIGNED_INT, 16, 4},
+        {GL_R32I, GL_R32I, GL_RED_INTEGER, GL_INT, 4, 1},
+        {GL_RGBA32I, GL_RGBA32I, GL_RGBA_INTEGER, GL_INT, 16, 4},
+        {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, 4, 1},
+    };
+    return table[int(format)];
+}
+
+bool IsWhole(TextureFormat format) { return format >= TextureFormat::R32UI && format <= TextureFormat::RGBA32I; }
+bool HasSlices(TextureKind kind) { return kind == TextureKind::Array || kind == TextureKind::Volume; }
+
+}
+
+int PixelSize(TextureFormat format) { return InfoOf(format).size; }
+
+Texture::Texture(const TextureInfo& info) : m_Info(info) {
+    Device::Require();
+    m_Info.width = std::max(1, info.width);
+    m_Info.height = std::max(1, info.height);
+    m_Info.depth = std::max(1, info.depth);
+    const GLenum internal = StoredFormat(), target = Target();
+    glGenTextures(1, &m_Handle);
+    DeviceState::textures[0] = 0;
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(target, m_Handle);
+    if (HasSlices(info.kind)) glTexStorage3D(target, MipCount(), internal, m_Info.width, m_Info.height, m_Info.depth);
+    else glTexStorage2D(target, MipCount(), internal, m_Info.width, m_Info.height);
+    if (info.format == TextureFormat::Depth) glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_NONE);
+    if (info.hasDepth) {
+        glGenRenderbuffers(1, &m_DepthBuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, m_DepthBuffer);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, m_Info.width, m_Info.height);
+    }
+    if (IsWhole(info.format) || info.format == TextureFormat::Depth) m_Filter = TextureFilter::Point;
+    else if (info.hasMips) m_Filter = TextureFilter::SmoothMips;
+    ApplySampling();
+}
+
+Texture::~Texture() {
+    if (!Device::IsOpen()) return;
+    Device::Forget(*this);
+    for (const Frame& frame : m_Frames) glDeleteFramebuffers(1, &frame.handle);
+    if (m_DepthBuffer) glDeleteRenderbuffers(1, &m_DepthBuffer);
+    glDeleteTextures(1, &m_Handle);
+}
+
+uint32_t Texture::Target() const {
+    static constexpr GLenum targets[] = {GL_TEXTURE_2D, GL_TEXTURE_2D_ARRAY, GL_TEXTURE_3D, GL_TEXTURE_CUBE_MAP};
+    return targets[int(m_Info.kind)];
+}
+
+uint32_t Texture::StoredFormat() const {
+    const FormatInfo& format = InfoOf(m_Info.format);
+    return m_Info.isRandomWrite ? format.stored : format.internal;
+}
+
+int Texture::MipCount() const {
+    if (!m_Info.hasMips) return 1;
+    const int largest = std::max({m_Info.width, m_Info.height, m_Info.kind == TextureKind::Volume ? m_Info.depth : 1});
+    return int(std::bit_width(unsigned(largest)));
+}
+
+void Texture::SetFilter(TextureFilter filter) {
+    if (m_Filter == filter) return;
+    m_Filter = filter;
+    ApplySampling();
+}
+
+void Texture::SetWrap(TextureWrap wrap) {
+    if (m_Wrap == wrap) return;
+    m_Wrap = wrap;
+    ApplySampling();
+}
+
+void Texture::ApplySampling() {
+    const GLenum target = Target();
+    DeviceState::textures[0] = 0;
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(target, m_Handle);
+    const bool isSmooth = m_Filter != TextureFilter::Point && !IsWhole(m_Info.format);
+    const bool usesMips = m_Info.hasMips && m_Filter != TextureFilter::Smooth;
+    glTexParameteri(target, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
+    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, usesMips ? isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST : isSmooth ? GL_LINEAR : GL_NEAREST);
+    const GLint wrap = m_Wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : m_Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_MIRRORED_REPEAT;
+    for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R}) glTexParameteri(target, axis, wrap);
+}
+
+void Texture::Write(std::span<const std::byte> pixels, int mip, int layer) {
+    Write(0, 0, std::max(1, m_Info.width >> mip), std::max(1, m_Info.height >> mip), pixels, mip, layer);
+}
+
+void Texture::Write(int x, int y, int width, int height, std::span<const std::byte> pixels, int mip, int layer) {
+    const FormatInfo& format = InfoOf(m_Info.format);
+    const int layers = m_Info.kind == TextureKind::Volume ? std::max(1, m_Info.depth >> mip) : m_Info.kind == TextureKind::Cube ? 6 : m_Info.depth;
+    if (mip < 0 || mip >= MipCount() || layer < 0 || layer >= layers || x < 0 || y < 0 || width < 0 || height < 0
+        || x + width > std::max(1, m_Info.width >> mip) || y + height > std::max(1, m_Info.height >> mip)) Raise("Writing beyond the edge of texture " + Name());
+    if (pixels.size() < size_t(width) * height * format.size) Raise("Too few pixels for texture " + Name());
+    // Stored with four channels where fewer were asked for: filled up here, as the device would not.
+    std::vector<std::byte> wide;
+    GLenum layout = format.format;
+    if (m_Info.isRandomWrite && format.internal != format.stored) {
+        if (m_Info.format == TextureFormat::R11G11B10F) Raise("Packed colours cannot be written into " + Name());
+        const int channel = format.size / format.channels;
+        wide.resize(size_t(width) * height * channel * 4);
+        for (size_t i = 0; i < size_t(width) * height; ++i) std::copy_n(pixels.data() + i * format.size, format.size, wide.data() + i * channel * 4);
+        pixels = wide;
+        layout = format.format == GL_RG_INTEGER ? GL_RGBA_INTEGER : GL_RGBA;
+    }
+    DeviceState::SettleWrites();
+    DeviceState::textures[0] = 0;
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(Target(), m_Handle);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (HasSlices(m_Info.kind)) glTexSubImage3D(Target(), mip, x, y, layer, width, height, 1, layout, format.type, pixels.data());
+    else glTexSubImage2D(m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D, mip, x, y, width, height, layout, format.type, pixels.data());
+}
+
+void Texture::GenerateMips() {
+    if (!m_Info.hasMips) return;
+    DeviceState::SettleWrites();
+    DeviceState::textures[0] = 0;
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(Target(), m_Handle);
+    glGenerateMipmap(Target());
+}
+
+uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
+    const uint32_t depthHandle = depth ? depth->m_Handle : 0;
+    for (const Frame& frame : m_Frames)
+        if (frame.mip == mip && frame.layer == layer && frame.depth == depthHandle) return frame.handle;
+    Frame frame{mip, layer, depthHandle};
+    glGenFramebuffers(1, &frame.handle);
+    DeviceState::UseFrameBuffer(frame.handle);
+    const bool isDepth = m_Info.format == TextureFormat::Depth;
+    const auto attach = [&](GLenum place, const Texture& texture, int theirMip) {
+        if (HasSlices(texture.m_Info.kind)) glFramebufferTextureLayer(GL_FRAMEBUFFER, place, texture.m_Handle, theirMip, layer);
+        else glFramebufferTexture2D(GL_FRAMEBUFFER, place, texture.m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D, texture.m_Handle, theirMip);
+    };
+    attach(isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, *this, mip);
+    if (isDepth) {
+        const GLenum none = GL_NONE;
+        glDrawBuffers(1, &none);
+        glReadBuffer(GL_NONE);
+    } else if (depth) {
+        attach(GL_DEPTH_ATTACHMENT, *depth, 0);
+    } else if (m_DepthBuffer && mip == 0) {
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_DepthBuffer);
+    }
+    if (const GLenum status = glCheckFramebufferStatus(GL_FRAMEBUFFER); status != GL_FRAMEBUFFER_COMPLETE)
+        Log::Error("Texture {0} cannot be drawn into ({1})", Name(), int(status));
+    m_Frames.push_back(frame);
+    return frame.handle;
+}
+
+std::vector<Color> Texture::Read(int mip, int layer) const {
+    if (mip < 0 || mip >= MipCount()) Raise("Texture " + Name() + " has no such mip");
+    const int width = std::max(1, m_Info.width >> mip), height = std::max(1, m_Info.height >> mip);
+    std::vector<Color> colors(size_t(width) * height);
+    DeviceState::SettleWrites();
+    const uint32_t before = DeviceState::frameBuffer;
+    DeviceState::UseFrameBuffer(FrameFor(mip, layer, nullptr));
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    if (m_Info.format == TextureFormat::Depth) Raise("Depth cannot be read back");
+    if (IsWhole(m_Info.format)) {
+        const bool isSigned = m_Info.format >= TextureFormat::R32I;
+        std::vector<uint32_t> numbers(colors.size() * 4);
+        glReadPixels(0, 0, width, height, GL_RGBA_INTEGER, isSigned ? GL_INT : GL_UNSIGNED_INT, numbers.data());
+        for (size_t i = 0; i < numbers.size(); ++i) (&colors[i / 4].r)[i % 4] = isSigned ? float(int32_t(numbers[i])) : float(numbers[i]);
+    } else if (m_Info.format <= TextureFormat::RGBA8) {
+        std::vector<uint8_t> bytes(colors.size() * 4);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
+        for (size_t i = 0; i < bytes.size(); ++i) (&colors[i / 4].r)[i % 4] = float(bytes[i]) / 255;
+    } else {
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_FLOAT, colors.data());
+    }
+    DeviceState::UseFrameBuffer(before);
+    return colors;
+}
+
+Picture Texture::ReadPicture(int mip, int layer) const {
+    Picture picture{std::max(1, m_Info.width >> mip), std::max(1, m_Info.height >> mip), {}};
+    picture.pixels.reserve(size_t(picture.width) * picture.height * 4);
+    for (const Color& color : Read(mip, layer))
+        for (const float v : {color.r, color.g, color.b, color.a}) picture.pixels.push_back(uint8_t(Clamp01(v) * 255 + 0.5f));
+    return picture;
+}
+
+void Texture::SavePng(const std::filesystem::path& path) const {
+    const std::vector<std::byte> file = ReadPicture().EncodePng();
+    std::ofstream out(path, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(file.data()), std::streamsize(file.size()));
+    if (!out.flush()) Raise("Cannot write " + path.string());
+}
+
+Held<Texture> Texture::From(std::string name, const Picture& picture, bool hasMips) {
+    const Held<Texture> texture = NewAsset<Texture>(std::move(name), TextureInfo{.width = picture.width, .height = picture.height, .hasMips = hasMips});
+    texture->Write(std::as_bytes(std::span(picture.pixels)));
+    texture->GenerateMips();
+    return texture;
+}
+
+}
