@@ -1,39 +1,374 @@
-"""People: the hero and the citizens, on one skeleton."""
+"""People: the hero and the citizens, on one skeleton. One closed skin for trunk, legs and arms; head, hands and feet join it under collars, cuffs and shoes."""
 import json
+import math
 import sys
 
 import numpy as np
 
 from clips import add_clips
 from glb import Glb
-from shapes import Shape, beam, box
-from skeleton import BIND_PLACE, BIND_TURN, INDEX, add_skin
+from shapes import Shape, drape, orient, turn
+from skeleton import BIND_PLACE, BIND_TURN, FINGERS, INDEX, add_skin
+
+# Half of a trunk ring, from the front over the left side to the back, in degrees; the arm grows from columns 2 to 6.
+COLUMNS = (0, 24, 46, 67, 90, 113, 134, 156, 180)
+
+# height: half width, depth in front, depth behind, middle's z
+TRUNK = [(0.885, 0.152, 0.098, 0.112, 0), (0.93, 0.157, 0.098, 0.112, 0), (0.975, 0.148, 0.095, 0.100, 0), (1.03, 0.131, 0.090, 0.088, 0),
+         (1.09, 0.124, 0.089, 0.083, 0), (1.16, 0.138, 0.098, 0.090, 0), (1.235, 0.160, 0.113, 0.102, 0), (1.305, 0.176, 0.121, 0.110, 0),
+         (1.375, 0.180, 0.112, 0.112, 0), (1.435, 0.152, 0.078, 0.098, -0.004), (1.468, 0.102, 0.058, 0.078, -0.010), (1.492, 0.064, 0.050, 0.062, -0.014),
+         (1.53, 0.054, 0.050, 0.054, -0.010), (1.60, 0.052, 0.050, 0.050, 0.0)]
+ARM_ROWS = (7, 9)
+
+# height: half width, depth in front, depth behind, shift to the outside
+LEG = [(0.815, 0.079, 0.098, 0.108, 0), (0.74, 0.080, 0.095, 0.097, 0), (0.65, 0.074, 0.086, 0.081, 0), (0.57, 0.064, 0.073, 0.062, 0),
+       (0.52, 0.057, 0.066, 0.052, 0), (0.48, 0.054, 0.061, 0.052, 0), (0.43, 0.054, 0.052, 0.062, 0), (0.36, 0.057, 0.047, 0.074, 0),
+       (0.28, 0.051, 0.043, 0.064, 0), (0.19, 0.041, 0.040, 0.046, 0), (0.11, 0.037, 0.042, 0.040, 0), (0.06, 0.038, 0.045, 0.042, 0)]
+
+# way along the arm from the shoulder joint: radius up and down, radius front and back, slant, flatter top
+ARM = [(0.022, 0.044, 0.064, 0.036, 0.66), (0.054, 0.052, 0.066, 0.028, 0.90), (0.09, 0.054, 0.063, 0.010, 1), (0.14, 0.050, 0.057), (0.20, 0.044, 0.049), (0.25, 0.041, 0.044), (0.28, 0.040, 0.041),
+       (0.33, 0.043, 0.045), (0.39, 0.041, 0.042), (0.45, 0.034, 0.035), (0.50, 0.028, 0.031), (0.54, 0.025, 0.031)]
+
+HEAD = [(1.552, 0.020, 0.070, 0.030), (1.558, 0.038, 0.087, 0.005), (1.578, 0.054, 0.094, -0.030), (1.605, 0.065, 0.096, -0.062), (1.635, 0.073, 0.097, -0.084),
+        (1.67, 0.079, 0.098, -0.097), (1.705, 0.081, 0.099, -0.102), (1.74, 0.078, 0.093, -0.100), (1.768, 0.067, 0.076, -0.087), (1.789, 0.046, 0.048, -0.060),
+        (1.80, 0.018, 0.010, -0.026)]
 
 
-def blocky():
-    s = Shape()
+HEAD_AT, HEAD_SIZE, HEAD_DROP = np.array([0, 1.70, 0]), 1.09, np.array([0, -0.012, 0])       # a little larger than life reads better from afar
 
-    def bone(name, shape):
-        shape.weights = [{INDEX[name]: 1.0}] * len(shape.points)
-        s.add(shape)
 
-    def limb(name, end, radius, color):
-        bone(name, beam(BIND_PLACE[name], BIND_PLACE[end], radius, 8, color))
+def power(x, n):
+    return math.copysign(abs(x) ** (2 / n), x)
 
-    bone('Hips', box((0.3, 0.14, 0.2), (0, 0.88, 0), 'navy', bevel=0.03))
-    bone('Chest', box((0.26, 0.2, 0.18), (0, 1.02, 0), 'indigo', (1.2, 1.1), bevel=0.03))
-    bone('UpperChest', box((0.32, 0.24, 0.21), (0, 1.22, 0), 'indigo', (1.1, 0.8), bevel=0.03))
-    limb('Neck', 'Head', 0.05, 'skin_a')
-    bone('Head', box((0.17, 0.25, 0.2), (0, 1.55, 0.01), 'skin_a', bevel=0.04))
-    for side in ('Left', 'Right'):
-        limb(side + 'UpperLeg', side + 'LowerLeg', 0.08, 'navy')
-        limb(side + 'LowerLeg', side + 'Foot', 0.06, 'amber')
-        foot = BIND_PLACE[side + 'Foot']
-        bone(side + 'Foot', box((0.09, 0.09, 0.26), (foot[0], 0, 0.06), 'amber', bevel=0.02))
-        limb(side + 'UpperArm', side + 'LowerArm', 0.055, 'indigo')
-        limb(side + 'LowerArm', side + 'Hand', 0.045, 'amber')
-        limb(side + 'Hand', side + 'MiddleIntermediate', 0.04, 'amber')
+
+def ring_point(degrees, y, a, front, back, z=0.0, n=2.4):
+    s, c = math.sin(math.radians(degrees)), math.cos(math.radians(degrees))
+    return np.array([a * power(s, n), y, z + (front if c > 0 else back) * power(c, n)])
+
+
+def blend(x, *stops):
+    """Bone weights that pass from one bone to the next around given places: blend(x, 'A', (from, to), 'B', ...)."""
+    names, gaps = stops[::2], stops[1::2]
+    weights, rest = {}, 1.0
+    for name, (start, end) in zip(names, gaps):
+        over = min(max((x - start) / (end - start), 0), 1)
+        over = over * over * (3 - 2 * over)
+        weights[name] = weights.get(name, 0) + rest * (1 - over)
+        rest *= over
+    weights[names[-1]] = weights.get(names[-1], 0) + rest
+    return {INDEX[k]: w for k, w in weights.items() if w > 0.004}
+
+
+def trunk_weights(p):
+    return blend(p[1], 'Hips', (0.97, 1.07), 'Spine', (1.09, 1.20), 'Chest', (1.22, 1.32), 'UpperChest', (1.46, 1.50), 'Neck', (1.53, 1.58), 'Head')
+
+
+def mix(a, b, k):
+    return {i: a.get(i, 0) * (1 - k) + b.get(i, 0) * k for i in {*a, *b}}
+
+
+def body(look):
+    """Trunk, legs and arms as one skin."""
+    s = Shape(crease=50)
+    full = [*COLUMNS, *(360 - d for d in COLUMNS[-2:0:-1])]
+    across = len(full)
+    wide = look.get('width', 1)
+    for y, a, f, b, z in TRUNK:
+        for d in full:
+            s.points.append(ring_point(d, y, a * (wide if y < 1.45 else 1), f, b, z))
+            s.weights.append(trunk_weights(s.points[-1]))
+    for r in range(len(TRUNK) - 1):
+        for i in range(across):
+            column = min(i, across - 1 - i)          # 0 next to the front's middle, 7 next to the back's
+            if ARM_ROWS[0] <= r < ARM_ROWS[1] and 2 <= column <= 5:
+                continue
+            j = (i + 1) % across
+            s.face((r * across + i, r * across + across + i, r * across + across + j, r * across + j), look['trunk'](r, column))
+
+    # legs: half of the lowest ring and three points between the legs
+    base = len(s.points)
+    for y, z in ((0.862, 0.062), (0.846, 0.0), (0.862, -0.068)):
+        s.points.append(np.array([0, y, z]))
+        s.weights.append({INDEX['Hips']: 1.0})
+    for side, sign in (('Left', 1), ('Right', -1)):
+        loop = [(i * sign) % across for i in range(9)] + [base + 2, base + 1, base]
+        spread = [0, 28, 54, 75, 95, 115, 136, 158, 180, 222, 270, 318]
+        for r, (y, a, f, b, out) in enumerate(LEG):
+            ring = []
+            for d in spread:
+                p = ring_point(d, y, a, f, b, n=2.1)
+                p[0] = sign * (p[0] + 0.095 + out)
+                ring.append(len(s.points))
+                s.points.append(p)
+                s.weights.append(mix(blend(-y, 'Hips', (-0.90, -0.80), side + 'UpperLeg', (-0.55, -0.45), side + 'LowerLeg', (-0.11, -0.07), side + 'Foot'), {}, 0))
+            for i in range(12):
+                j = (i + 1) % 12
+                s.face((loop[i], ring[i], ring[j], loop[j]), look['leg'](r, min(i, 11)))
+            loop = ring
+        s.face(loop, look['leg'](len(LEG), 0))
+
+        # arms
+        low, high = ARM_ROWS
+        cells = [(low, c) for c in range(2, 7)] + [(r, 6) for r in range(low + 1, high)] + [(high, c) for c in range(6, 1, -1)] + [(r, 2) for r in range(high - 1, low, -1)]
+        loop = [r * across + (c * sign) % across for r, c in cells]
+        start, frame = BIND_PLACE[side + 'UpperArm'], BIND_TURN[side + 'UpperArm']
+        along, up, front = frame @ (sign, 0, 0), frame @ (0, 1, 0), np.array([0, 0, 1.0])
+        angles = []
+        for i in loop:
+            d = s.points[i] - start
+            angles.append(math.atan2(d @ up, d @ front))
+        step = np.unwrap(angles)
+        way = math.copysign(2 * math.pi / 12, step[-1] - step[0])
+        first = np.mean(step - way * np.arange(12))
+        for r, (x, tall, deep, *slant) in enumerate(ARM):
+            ring = []
+            for i in range(12):
+                angle = first + way * i
+                p = start + along * x + up * (tall * math.sin(angle)) + front * (deep * math.cos(angle))
+                if slant:                             # the shoulder's cap reaches further in than the armpit
+                    p = p - along * slant[0] * math.sin(angle) + up * (slant[1] - 1) * tall * max(0, math.sin(angle))
+                ring.append(len(s.points))
+                s.points.append(p)
+                s.weights.append(blend(x, side + 'Shoulder', (-0.05, 0.07), side + 'UpperArm', (0.235, 0.325), side + 'LowerArm', (0.51, 0.55), side + 'Hand'))
+            for i in range(12):
+                j = (i + 1) % 12
+                s.face((loop[i], ring[i], ring[j], loop[j]), look['arm'](r, i))
+            loop = ring
+        s.face(loop, look['arm'](len(ARM), 0))
+        for r, c in cells:                            # the trunk's edge follows the shoulder a little
+            i = r * across + (c * sign) % across
+            s.weights[i] = mix(s.weights[i], {INDEX[side + 'Shoulder']: 0.7, INDEX[side + 'UpperArm']: 0.3}, 0.45 if r > low else 0.25)
+    orient(s)
+    bulges = [((0.078, 1.335, 0.115), 0.065, (0.004, -0.004, 0.016)), ((0.085, 1.36, -0.11), 0.07, (0, 0, -0.010)),
+              ((0.075, 0.90, -0.105), 0.075, (0, 0, -0.020)), ((0.0, 1.20, -0.10), 0.05, (0, 0, 0.012)), ((0, 1.34, 0.12), 0.035, (0, 0, -0.008))]
+    for i, p in enumerate(s.points):
+        moved = p.copy()
+        for at, radius, push in bulges:
+            d = np.linalg.norm((p - at) * ((1, 1, 1) if p[0] * at[0] >= 0 else (-1, 1, 1))) if at[0] == 0 else np.linalg.norm(np.abs(p[0]) - at[0] + 1j * np.linalg.norm(p[1:] - np.array(at[1:])))
+            push = np.array(push) * (math.copysign(1, p[0]) if at[0] else 1, 1, 1)
+            moved += push * math.exp(-(d / radius) ** 2)
+        s.points[i] = moved
     return s
+
+
+def tube(path, sides, bones, color, s, crease=50, n=2.0):
+    """A tube along (centre, half width, half height, x axis, y axis) stations; bones gives each station's weights."""
+    first = len(s.points)
+    for (at, w, h, x, y), weights in zip(path, bones):
+        for i in range(sides):
+            a = 2 * math.pi * (i + 0.5) / sides
+            s.points.append(np.asarray(at) + np.asarray(x) * w * power(math.cos(a), n) + np.asarray(y) * h * power(math.sin(a), n))
+            s.weights.append(weights)
+    for r in range(len(path) - 1):
+        for i in range(sides):
+            a, b = first + r * sides + i, first + r * sides + (i + 1) % sides
+            s.face((a, a + sides, b + sides, b), color(r) if callable(color) else color)
+    last = color(len(path)) if callable(color) else color
+    s.face(range(first, first + sides), color(0) if callable(color) else color)
+    s.face(range(len(s.points) - sides, len(s.points)), last)
+    return s
+
+
+def hand(side, color):
+    s = Shape(crease=60)
+    sign = 1 if side == 'Left' else -1
+    frame, wrist = BIND_TURN[side + 'Hand'], BIND_PLACE[side + 'Hand']
+    along, up, front = frame @ (sign, 0, 0), frame @ (0, 1, 0), frame @ (0, 0, 1)
+    palm = [(-0.02, 0.026, 0.022, 0), (0.02, 0.034, 0.021, 0.002), (0.055, 0.042, 0.019, 0.002), (0.088, 0.042, 0.015, -0.001), (0.100, 0.038, 0.010, -0.001)]
+    tube([(wrist + along * x + front * z, w, h, front, up) for x, w, h, z in palm], 8, [{INDEX[side + 'Hand']: 1.0}] * 5, color, s, n=2.6)
+    for finger, (_, lengths) in FINGERS.items():
+        bones = [side + finger + part for part in ('Proximal', 'Intermediate', 'Distal')]
+        joints = [BIND_PLACE[b] for b in bones]
+        way = (joints[2] - joints[1]) / np.linalg.norm(joints[2] - joints[1])
+        tip = joints[2] + way * lengths[2]
+        x = np.cross(up, way) / np.linalg.norm(np.cross(up, way))
+        y = np.cross(way, x)
+        w = {'Thumb': 0.0125, 'Little': 0.0092}.get(finger, 0.0108)
+        i = [INDEX[b] for b in bones]
+        hand_bone = INDEX[side + 'Hand']
+        path = [(joints[0] - way * 0.012, w * 1.05, w * 1.05, x, y), (joints[0] + way * 0.006, w * 1.05, w * 1.05, x, y), (joints[1], w, w, x, y),
+                (joints[2], w * 0.95, w * 0.95, x, y), (tip - way * 0.004, w * 0.85, w * 0.8, x, y), (tip + way * 0.003, w * 0.4, w * 0.4, x, y)]
+        weights = [{hand_bone: 1.0}, {hand_bone: 0.5, i[0]: 0.5}, {i[0]: 0.5, i[1]: 0.5}, {i[1]: 0.5, i[2]: 0.5}, {i[2]: 1.0}, {i[2]: 1.0}]
+        tube(path, 5, weights, color, s)
+    return orient(s)
+
+
+def shoe(side, color, sole):
+    """A chunky shoe from heel to toe; the sole is the lowest band."""
+    s = Shape(crease=40)
+    sign = 1 if side == 'Left' else -1
+    x = sign * 0.095
+    stations = [(-0.078, 0.026, 0.055), (-0.066, 0.038, 0.088), (-0.03, 0.044, 0.118), (0.03, 0.046, 0.112), (0.07, 0.048, 0.085), (0.115, 0.052, 0.066), (0.16, 0.050, 0.054), (0.195, 0.040, 0.044), (0.212, 0.022, 0.034)]
+    outline = [(1, 0), (1.04, 0.018), (1, 0.024), (0.93, 0.55), (0.55, 0.93), (0, 1), (-0.55, 0.93), (-0.93, 0.55), (-1, 0.024), (-1.04, 0.018), (-1, 0)]
+    for z, w, h in stations:
+        inner = sign * 0.006 * max(0, (z - 0.02) / 0.19)       # toes point a little inwards, like feet do
+        toes = min(max((z - 0.105) / 0.05, 0), 1)
+        for u, v in outline:
+            y = v if v < 0.1 else 0.024 + (h - 0.024) * v
+            s.points.append(np.array([x - inner + u * w, y, z]))
+            s.weights.append({INDEX[side + 'Foot']: 1 - toes, INDEX[side + 'Toes']: toes} if 0 < toes < 1 else {INDEX[side + ('Toes' if toes else 'Foot')]: 1.0})
+    n = len(outline)
+    for r in range(len(stations) - 1):
+        for i in range(n):
+            a, b = r * n + i, r * n + (i + 1) % n
+            s.face((a, a + n, b + n, b), sole if i in (0, 1, 8, 9, 10) else color)
+    s.face(range(n), color)
+    s.face(range(len(s.points) - n, len(s.points)), color)
+    return orient(s)
+
+
+def head_profile(y):
+    for (y0, *a), (y1, *b) in zip(HEAD, HEAD[1:]):
+        if y <= y1:
+            k = min(max((y - y0) / (y1 - y0), 0), 1)
+            return [u + (v - u) * k for u, v in zip(a, b)]
+    return HEAD[-1][1:]
+
+
+def head_point(degrees, y, lift=0.0):
+    a, front, back = head_profile(y)
+    middle = (front + back) / 2
+    return ring_point(degrees, y, a + lift, front - middle + lift, middle - back + lift, middle, n=2.25)
+
+
+def rigid(shape, bone):
+    shape.weights = [{INDEX[bone]: 1.0}] * len(shape.points)
+    return shape
+
+
+def head(look):
+    s = Shape(look['skin'], crease=70)
+    sides = 18
+    for y, *_ in HEAD:
+        for i in range(sides):
+            s.points.append(head_point(360 * i / sides, y))
+    for r in range(len(HEAD) - 1):
+        for i in range(sides):
+            a, b = r * sides + i, r * sides + (i + 1) % sides
+            s.face((a, a + sides, b + sides, b))
+    s.face(range(sides))
+    s.face(range(len(s.points) - sides, len(s.points)))
+    s.weights = [blend(-p[1] - max(0, 0.03 - p[2]), 'Head', (-1.605, -1.575), 'Jaw') for p in s.points]
+    orient(s)
+    smooth_head = s
+
+    parts = Shape().add(smooth_head)
+
+    def oval(x, y, w, h, lift, color, count=10, tilt=0.0):
+        points = [(x, y)] + [(x + w * math.cos(a) - tilt * h * math.sin(a), y + h * math.sin(a) + tilt * w * math.cos(a)) for a in np.arange(count) * 2 * math.pi / count]
+        return drape(smooth_head, points, lift, color)
+
+    if look.get('mask'):
+        edge = [(0.0, 1.682), (0.030, 1.692), (0.058, 1.690), (0.073, 1.684), (0.0735, 1.668), (0.062, 1.651), (0.040, 1.644), (0.020, 1.650), (0.008, 1.660), (0, 1.664)]
+        for sign in (1, -1):
+            points = [(0.038 * sign, 1.668)] + [(x * sign, y) for x, y in edge][::-sign]
+            parts.add(drape(smooth_head, points, 0.0025, look['mask'], finer=2))
+    for side, sign in (('Left', 1), ('Right', -1)):
+        white = [(0.035, 1.666), (0.0195, 1.6635), (0.0255, 1.6735), (0.0355, 1.6765), (0.046, 1.674), (0.0515, 1.667), (0.044, 1.6575), (0.034, 1.655), (0.025, 1.6575)]
+        parts.add(drape(smooth_head, [(x * sign, y) for x, y in white], 0.004, 'white'))
+        parts.add(rigid(oval(sign * 0.0345, 1.6662, 0.0085, 0.0104, 0.0052, look.get('eyes', 'ink'), 10), side + 'Eye'))
+        parts.add(rigid(oval(sign * 0.0345 + 0.003, 1.6705, 0.0022, 0.0027, 0.0060, 'white', 5), side + 'Eye'))
+        brow = [(0.036, 1.6945), (0.015, 1.6915), (0.032, 1.6995), (0.050, 1.698), (0.058, 1.691), (0.036, 1.693)]
+        parts.add(drape(smooth_head, [(x * sign, y) for x, y in [brow[0]] + brow[1:][::-sign]], 0.0045, look['hair']))
+        ear = Shape(look['skin'], crease=70)                   # a thick leaf
+        outline = [(-0.002, -0.027), (0.007, -0.024), (0.018, 0.004), (0.013, 0.021), (0.0, 0.024), (-0.007, 0.0)]
+        for out, shrink in ((-0.006, 0.9), (0.006, 1), (0.008, 0.6)):
+            ear.points += [np.array([sign * (0.0775 + out), 1.662 + v * shrink, -0.006 - u * shrink - 0.004 * (1 - shrink)]) for u, v in outline]
+        for r in range(2):
+            for i in range(6):
+                a, b = r * 6 + i, r * 6 + (i + 1) % 6
+                ear.face((a, a + 6, b + 6, b))
+        ear.face(range(12, 18))
+        ear.face(range(6))
+        parts.add(rigid(orient(ear), 'Head'))
+    nose = Shape(look['skin'], crease=80)
+    z = lambda x, y: drape(smooth_head, [(x, y), (x, y), (x, y)], 0, 'ink').points[0][2]
+    nose.points = [np.array(p) for p in ((0, 1.668, z(0, 1.668) - 0.002), (0.0125, 1.631, z(0.0125, 1.631) - 0.002), (0, 1.634, z(0, 1.634) + 0.019), (-0.0125, 1.631, z(0.0125, 1.631) - 0.002), (0, 1.624, z(0, 1.624) - 0.002))]
+    for f in ((0, 1, 2), (0, 2, 3), (1, 4, 2), (4, 3, 2)):
+        nose.face(f)
+    parts.add(rigid(nose, 'Head'))
+    smile = [(0, 1.6035), (-0.019, 1.6075), (-0.010, 1.6025), (0, 1.6010), (0.010, 1.6025), (0.019, 1.6075), (0.010, 1.6055), (0, 1.6045), (-0.010, 1.6055)]
+    parts.add(drape(smooth_head, smile, 0.0016, 'lip'))
+    parts.add(hair(look))
+    parts.points = [(p - HEAD_AT) * HEAD_SIZE + HEAD_AT + HEAD_DROP for p in parts.points]
+    return parts
+
+
+def hair(look):
+    """A cap over the skull whose lower edge follows the hair line, with a swept tuft."""
+    s = Shape(look['hair'], crease=40)
+    sides, rows = 20, 7
+    line = look['hairline']
+    for r in range(rows + 1):
+        for i in range(sides):
+            d = 360 * i / sides
+            side = abs((d + 180) % 360 - 180)                  # 0 in front, 180 behind
+            low = float(np.interp(side, *zip(*line)))
+            if r == rows:
+                s.points.append(head_point(d, low, -0.004))    # the edge turns in to the skin
+                continue
+            k = r / (rows - 1)
+            y = 1.797 + (low - 1.797) * k ** 1.6
+            thick = look.get('volume', 0.016) * (1 - 0.6 * k)
+            p = head_point(d, y, thick)
+            p[1] += thick * (1 - k) ** 0.7
+            for at, radius, push in look.get('tufts', ()):
+                p = p + np.array(push) * math.exp(-(np.linalg.norm(p - at) / radius) ** 2)
+            s.points.append(p)
+    for r in range(rows):
+        for i in range(sides):
+            a, b = r * sides + i, r * sides + (i + 1) % sides
+            s.face((a, a + sides, b + sides, b))
+    s.face(range(sides))
+    return rigid(orient(s), 'Head')
+
+
+def band(around, color, s):
+    """A cuff, belt or collar: stations (centre, half width, half height, x axis, y axis) with one bone mix."""
+    path, weights = around
+    return tube(path, 12, [weights] * len(path), color, s, crease=40)
+
+
+def figure(look):
+    s = body(look)
+    skin = Shape().add(s)
+    for side, sign in (('Left', 1), ('Right', -1)):
+        skin.add(hand(side, look['hands']))
+        skin.add(shoe(side, look['shoes'], look['sole']))
+    skin.add(head(look))
+    look.get('extras', lambda skin, s: None)(skin, s)
+    return skin
+
+
+def hero_extras(skin, trunk):
+    # the emblem: a broad V whose arms run to the shoulders
+    for sign in (1, -1):
+        for part in ([(0.04, 1.285), (0, 1.215), (0.075, 1.325), (0.045, 1.34), (0, 1.275)], [(0.085, 1.36), (0.075, 1.325), (0.135, 1.385), (0.10, 1.40), (0.045, 1.34)]):
+            skin.add(drape(trunk, [(x * sign, y) for x, y in part], 0.004, 'amber', finer=2))
+    y, x, z = (0, 1, 0), (1, 0, 0), np.array((0, 0, 1))
+    hips = {INDEX['Hips']: 1.0}
+    cuffs = Shape(crease=40)
+    tube([((0, y, -0.006), w, d, x, z) for y, w, d in ((0.955, 0.150, 0.106), (0.957, 0.163, 0.119), (0.995, 0.157, 0.113), (0.997, 0.14, 0.095))], 16, [hips] * 4, 'amber', cuffs, n=2.4)
+    tube([((0, 0.976, 0.100), 0.028, 0.024, x, y), ((0, 0.976, 0.115), 0.024, 0.020, x, y)], 6, [hips] * 2, 'cream', cuffs)
+    for side, sign in (('Left', 1), ('Right', -1)):
+        lower = {INDEX[side + 'LowerLeg']: 1.0}
+        tube([((sign * 0.095, y, -0.010), w, d, x, z) for y, w, d in ((0.335, 0.050, 0.058), (0.36, 0.060, 0.069), (0.428, 0.072, 0.078), (0.431, 0.052, 0.056))], 12, [lower] * 4, 'amber', cuffs)
+        start, frame = BIND_PLACE[side + 'UpperArm'], BIND_TURN[side + 'UpperArm']
+        along, up = frame @ (sign, 0, 0), frame @ (0, 1, 0)
+        arm = {INDEX[side + 'LowerArm']: 1.0}
+        tube([(start + along * d, r, r, up, z) for d, r in ((0.43, 0.034), (0.41, 0.044), (0.335, 0.062), (0.332, 0.042))], 12, [arm] * 4, 'amber', cuffs)
+    skin.add(orient(cuffs))
+
+
+HERO = dict(
+    skin='skin_a', hair='hair_a', mask='indigo', hands='amber', shoes='amber', sole='ink',
+    hairline=[(0, 60, 80, 100, 130, 180), (1.742, 1.735, 1.69, 1.675, 1.63, 1.60)], volume=0.015,
+    tufts=[((0.03, 1.80, 0.08), 0.045, (0.010, 0.024, 0.018)), ((-0.045, 1.79, 0.07), 0.035, (0.0, 0.010, 0.008))],
+    trunk=lambda r, c: 'skin_a' if r >= 12 else 'amber' if r == 11 else 'navy' if r < 7 and 3 <= c <= 4 else 'indigo',
+    leg=lambda r, i: 'amber' if r >= 7 else 'navy' if 3 <= i <= 4 else 'indigo',
+    arm=lambda r, i: 'indigo' if r < 8 else 'amber',
+    extras=hero_extras)
+HERO['hairline'] = list(zip(*HERO['hairline']))
 
 
 def write(name, shape, folder):
@@ -49,7 +384,7 @@ def write(name, shape, folder):
 
 
 def main(folder):
-    write('hero', blocky(), folder)
+    write('hero', figure(HERO), folder)
 
 
 if __name__ == '__main__':

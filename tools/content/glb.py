@@ -39,7 +39,7 @@ class Glb:
         if name not in self.materials:
             m = MATERIALS[name]
             entry = {'name': name, 'pbrMetallicRoughness': {
-                'baseColorFactor': list(map(float, m['color'])), 'metallicFactor': 0.0, 'roughnessFactor': m['roughness']}}
+                'baseColorFactor': [1.0, 1.0, 1.0, float(m['color'][3])], 'metallicFactor': 0.0, 'roughnessFactor': m['roughness']}}
             if 'glow' in m:
                 entry['emissiveFactor'] = list(m['glow'])
             if m.get('blend'):

@@ -26,6 +26,7 @@ def linear(name):
 
 
 # Everything wears 'World'; the others exist because the game treats them differently.
+# Their colours are stored in the vertices too, so that one material can draw everything.
 MATERIALS = {
     'World': dict(color=(1, 1, 1, 1), roughness=0.85),
     'Glass': dict(color=linear('sky')[:3] + (0.45,), roughness=0.1, blend=True),

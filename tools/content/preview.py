@@ -39,19 +39,11 @@ shading.light, shading.color_type = 'STUDIO', 'VERTEX'
 shading.show_cavity, shading.cavity_type, shading.show_shadows = True, 'WORLD', True
 shading.shadow_intensity = 0.35
 for o in meshes:
-    material = o.data.materials[0] if o.data.materials else None
     if o.data.color_attributes:
-        a = o.data.color_attributes[0]
-        o.data.color_attributes.active_color = a
-        loops = a.domain == 'CORNER'
-        for polygon in o.data.polygons:        # named materials show their own colour here
-            m = o.data.materials[polygon.material_index]
-            if m.name.split('.')[0] != 'World' and m.node_tree:
-                c = m.node_tree.nodes['Principled BSDF'].inputs['Base Color'].default_value
-                for i, v in zip(polygon.loop_indices, polygon.vertices):
-                    a.data[i if loops else v].color = (*c[:3], 1)
+        o.data.color_attributes.active_color = o.data.color_attributes[0]
 scene.display.render_aa = '8'
 scene.view_settings.view_transform = 'Standard'
+scene.view_settings.exposure = 0.5
 scene.render.resolution_x = scene.render.resolution_y = size
 scene.render.film_transparent = False
 world = bpy.data.worlds.new('W')
@@ -78,6 +70,11 @@ def bounds():
         e.to_mesh_clear()
     points = np.concatenate(points)
     return points.min(0), points.max(0)
+
+
+def around(box):
+    x, y, z, r = map(float, box.split(','))
+    return np.array([x - r, y - r, z - r]), np.array([x + r, y + r, z + r])
 
 
 def shoot(turn, high, name, low, top):
@@ -124,7 +121,7 @@ if 'clip' in option:
             shots.append(shoot(VIEWS[view], high, temp, low, top))
 else:
     for view in views:
-        shots.append(shoot(VIEWS.get(view, 0) if view in VIEWS else float(view), high, temp, *bounds()))
+        shots.append(shoot(VIEWS.get(view, 0) if view in VIEWS else float(view), high, temp, *(around(option['at']) if 'at' in option else bounds())))
 across = int(option.get('across', min(len(shots), 4 if 'clip' not in option else int(option.get('frames', 8)))))
 while len(shots) % across:
     shots.append(np.zeros_like(shots[0]))

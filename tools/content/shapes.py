@@ -3,7 +3,7 @@ import math
 
 import numpy as np
 
-from palette import linear
+from palette import MATERIALS, linear
 
 
 def turn(x=0, y=0, z=0):
@@ -77,7 +77,7 @@ class Shape:
                     part['seen'][key] = len(part['position'])
                     part['position'].append(keys[i])
                     part['normal'].append(normal)
-                    part['color'].append(linear(color))
+                    part['color'].append(linear(color) if material == 'World' else (*MATERIALS[material]['color'][:3], 1.0))
                     if self.weights:
                         total = sum(x for _, x in w)
                         part['joints'].append([b for b, _ in w] + [0] * (4 - len(w)))
@@ -160,4 +160,76 @@ def prism(outline, depth, color='chalk', material='World', crease=0):
     for i in range(n):
         j = (i + 1) % n
         s.face((i, i + n, j + n, j))
+    return s
+
+
+def orient(shape):
+    """Turns the faces of each connected piece the same way round, outwards."""
+    edges = {}
+    for n, (f, *_) in enumerate(shape.faces):
+        for a, b in zip(f, f[1:] + f[:1]):
+            edges.setdefault((min(a, b), max(a, b)), []).append((n, a < b))
+    flipped, p = {}, np.asarray(shape.points, float)
+    for start in range(len(shape.faces)):
+        if start in flipped:
+            continue
+        flipped[start], piece, todo = False, [], [start]
+        while todo:
+            n = todo.pop()
+            piece.append(n)
+            f = shape.faces[n][0]
+            for a, b in zip(f, f[1:] + f[:1]):
+                for m, way in edges[min(a, b), max(a, b)]:
+                    if m not in flipped:
+                        flipped[m] = flipped[n] ^ (way == (a < b))
+                        todo.append(m)
+        middle = p[[i for n in piece for i in shape.faces[n][0]]].mean(0)
+        volume = 0
+        for n in piece:
+            f = p[list(shape.faces[n][0])] - middle
+            volume += sum(f[0] @ np.cross(f[i], f[i + 1]) for i in range(1, len(f) - 1)) * (-1 if flipped[n] else 1)
+        for n in piece:
+            if flipped[n] ^ (volume < 0):
+                f, *rest = shape.faces[n]
+                shape.faces[n] = (f[::-1], *rest)
+    return shape
+
+
+def drape(onto, outline, lift, color, material='World', front=1, finer=0, crease=60):
+    """Lays a flat patch of (x, y) points, the first being its middle, on a shape from the front (or back, -1)."""
+    s = Shape(color, material, crease)
+    p = np.asarray(onto.points, float)
+    triangles = np.array([(f[0], f[i], f[i + 1]) for f, *_ in onto.faces for i in range(1, len(f) - 1)])
+    a, b, c = (p[triangles[:, i]] for i in range(3))
+    normal = np.cross(b - a, c - a)
+    keep = normal[:, 2] * front > 1e-9
+    a, b, c, normal, triangles = a[keep], b[keep], c[keep], normal[keep], triangles[keep]
+    seen = {}
+
+    def point(x, y):
+        key = (round(x, 6), round(y, 6))
+        if key not in seen:
+            share = np.stack([(m[:, 0] - x) * (n[:, 1] - y) - (m[:, 1] - y) * (n[:, 0] - x) for m, n in ((b, c), (c, a), (a, b))], 1) / normal[:, 2:]
+            inside = np.flatnonzero((share > -1e-6).all(1))
+            z = (share[inside] * np.stack([a[inside, 2], b[inside, 2], c[inside, 2]], 1)).sum(1)
+            n = np.argmax(z * front)
+            hit = inside[n]
+            seen[key] = len(s.points)
+            s.points.append(np.array([x, y, z[n]]) + normal[hit] / np.linalg.norm(normal[hit]) * lift)
+            if onto.weights:
+                mix = {}
+                for k, i in zip(share[hit], triangles[hit]):
+                    for bone, w in onto.weights[i].items():
+                        mix[bone] = mix.get(bone, 0) + max(0, k) * w
+                s.weights.append(mix)
+        return seen[key]
+
+    patches = [(outline[0], outline[i], outline[i % (len(outline) - 1) + 1]) for i in range(1, len(outline))]
+    for _ in range(finer):
+        patches = [t for q, r, u in ((np.array(q), np.array(r), np.array(u)) for q, r, u in patches)
+                   for t in ((q, (q + r) / 2, (q + u) / 2), ((q + r) / 2, r, (r + u) / 2), ((q + u) / 2, (r + u) / 2, u), ((q + r) / 2, (r + u) / 2, (q + u) / 2))]
+    for t in patches:
+        f = [point(*map(float, q)) for q in t]
+        turned = (t[1][0] - t[0][0]) * (t[2][1] - t[0][1]) - (t[1][1] - t[0][1]) * (t[2][0] - t[0][0])
+        s.face(f if turned * front > 0 else f[::-1])
     return s

@@ -24,17 +24,17 @@ _joint('Neck', 'UpperChest', 0, 1.475, -0.015)
 _joint('Head', 'Neck', 0, 1.56, 0)
 _joint('Jaw', 'Head', 0, 1.595, 0.02)
 for _side, _s in (('Left', 1), ('Right', -1)):
-    _joint(_side + 'Eye', 'Head', _s * 0.036, 1.665, 0.085)
+    _joint(_side + 'Eye', 'Head', _s * 0.036, 1.664, 0.08)
     _joint(_side + 'UpperLeg', 'Hips', _s * 0.095, 0.92, 0)
     _joint(_side + 'LowerLeg', _side + 'UpperLeg', _s * 0.095, 0.50, 0)
     _joint(_side + 'Foot', _side + 'LowerLeg', _s * 0.095, 0.085, 0)
     _joint(_side + 'Toes', _side + 'Foot', _s * 0.095, 0.025, 0.135)
-    _joint(_side + 'Shoulder', 'UpperChest', _s * 0.03, 1.43, 0)
-    _joint(_side + 'UpperArm', _side + 'Shoulder', _s * 0.185, 1.42, 0)
-    _joint(_side + 'LowerArm', _side + 'UpperArm', _s * 0.465, 1.42, 0)
-    _joint(_side + 'Hand', _side + 'LowerArm', _s * 0.715, 1.42, 0)
+    _joint(_side + 'Shoulder', 'UpperChest', _s * 0.03, 1.405, 0)
+    _joint(_side + 'UpperArm', _side + 'Shoulder', _s * 0.180, 1.395, 0)
+    _joint(_side + 'LowerArm', _side + 'UpperArm', _s * 0.460, 1.395, 0)
+    _joint(_side + 'Hand', _side + 'LowerArm', _s * 0.710, 1.395, 0)
     for _finger, (_start, _lengths) in FINGERS.items():
-        _at, _parent = np.array([0.715, 1.42, 0]) + _start, _side + 'Hand'
+        _at, _parent = np.array([0.710, 1.395, 0]) + _start, _side + 'Hand'
         for _part, _length in zip(('Proximal', 'Intermediate', 'Distal'), _lengths):
             _joint(_side + _finger + _part, _parent, _s * _at[0], *_at[1:])
             _parent = _side + _finger + _part
