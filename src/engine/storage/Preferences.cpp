@@ -1,9 +1,18 @@
 #include "engine/storage/Preferences.h"
+#include "engine/loop/Loop.h"
+#include "engine/scene/Scene.h"
 #include "engine/storage/PreferenceFile.h"
 
 namespace engine {
 
 constexpr auto Delay = std::chrono::milliseconds(500), DelayAfterFailure = std::chrono::milliseconds(5000);
+
+static const AtPhase s_Tick(Phase::EndOfFrame, "preferences", [](float) { Preferences::Shared().Tick(); });
+static const bool s_IsSafe = [] {
+    Loop::OnQuit("preferences", [] { Preferences::Shared().Flush(); });
+    Loop::AddStartUp("preferences", 0, [] { Scenes::Changed().Add([](Ref<Scene>, Ref<Scene>) { Preferences::Shared().Flush(); }); });
+    return true;
+}();
 
 Preferences& Preferences::Shared() {
     static Preferences& shared = *new Preferences;   // the loop flushes it; statics may ask until the very end
