@@ -1,65 +1,110 @@
 #pragma once
 #include "engine/assets/Asset.h"
+#include "engine/core/List.h"
 #include "engine/scene/Runlet.h"
 
 namespace engine {
-
-class Sceneling;
-class Blueprint;
 
 /// Reads one kind of file. `read` runs on a worker thread and must touch nothing else; `finish` then runs on the main
 /// thread, makes the asset and may ask for others. Errors are raised: the engine adds the address.
 struct AssetLoader {
     using Read = std::function<std::shared_ptr<void>(const std::string& path)>;
-    using Finish = std::function<Asset*(const std::string& address, std::shared_ptr<void> data)>;
-    AssetLoader(std::initializer_list<std::string_view> endings, Read read, Finish finish);   ///< {".png", ".jpg"}
+    /// `wanted` is the class asked for: one file may give several, such as a mesh and a template.
+    using Finish = std::function<Asset*(const std::string& address, std::shared_ptr<void> data, const Type& wanted)>;
+
+    /// For files with these endings, such as {".png", ".jpg"}. `finish` may leave out its last argument.
+    template <class F>
+    AssetLoader(std::initializer_list<std::string_view> endings, Read read, F finish) : read(std::move(read)) {
+        if constexpr (std::is_invocable_v<F&, const std::string&, std::shared_ptr<void>, const Type&>) this->finish = std::move(finish);
+        else this->finish = [finish = std::move(finish)](const std::string& address, std::shared_ptr<void> data, const Type&) { return finish(address, std::move(data)); };
+        Register(endings);
+    }
+
+    /// Called by `read`: an asset that `finish` will ask for. It is read first, also in the background.
+    static void Need(std::string_view address, const Type& type);
+
+    Read read;
+    Finish finish;
+
+private:
+    void Register(std::initializer_list<std::string_view> endings) const;
 };
 
-/// A load that others may share.
+/// One load, shared by all who ask for the same asset meanwhile.
+struct AssetLoadState {
+    std::string address;
+    const Type* type = nullptr;
+    Held<Asset> asset;
+    bool isDone = false;
+    std::vector<std::function<void()>> waiting;   ///< told in the frame after the end
+};
+
 template <class T>
 class AssetLoad {
 public:
+    AssetLoad() = default;
+    explicit AssetLoad(std::shared_ptr<AssetLoadState> state) : m_State(std::move(state)) {}
+
     bool IsDone() const { return !m_State || m_State->isDone; }
     bool HasFailed() const { return m_State && m_State->isDone && !m_State->asset; }
     float Progress() const { return IsDone() ? 1.0f : 0.0f; }
     /// Empty until it is done, and when it failed.
-    Held<T> Result() const { return m_State && m_State->asset ? Held<T>(dynamic_cast<T*>(m_State->asset.Get())) : Held<T>(); }
-    /// Told on the main thread, also when it is added after the end.
-    void Then(Object* owner, std::function<void(Held<T>)> call) const;
+    Held<T> Result() const { return m_State ? dynamic_cast<T*>(m_State->asset.Get()) : nullptr; }
+    /// Told on the main thread: at once when it is done, and with nothing when it failed. Not told when `owner` is gone.
+    void Then(Object* owner, std::function<void(Held<T>)> call) const {
+        auto tell = [owner = Ref<Object>(owner), hasOwner = owner != nullptr, load = *this, call = std::move(call)] {
+            if (owner || !hasOwner) call(load.Result());
+        };
+        if (IsDone()) tell();
+        else m_State->waiting.push_back(std::move(tell));
+    }
     Wait operator co_await() const { return Until([state = m_State] { return !state || state->isDone; }); }
 
-    struct State {
-        std::string address;
-        Held<Asset> asset;
-        bool isDone = false;
-        std::vector<std::function<void()>> waiting;
-    };
-
 private:
-    friend class Assets;
-    std::shared_ptr<State> m_State;
+    std::shared_ptr<AssetLoadState> m_State;
 };
 
-/// Content by address: "Assets/Settings/GameSettings.asset". "file.glb#Bench" names one piece of a file.
+/// Content by address: "Assets/Settings/GameSettings.asset" is a file, "Assets/Meshes/props.glb#Bench" one piece of it.
+/// Without "Assets/" it is a built-in resource: "Settings/Sounds" stands below content/Resources, whatever its ending.
+/// Small and capital letters are the same in addresses. Main thread only.
 class Assets {
 public:
-    /// The folder "Assets/" stands for; found beside the program unless set.
+    /// The folder "Assets/" stands for; found beside the program or above it unless set.
     static void SetRoot(std::filesystem::path folder);
     static const std::filesystem::path& Root();
     static bool Exists(std::string_view address);
+    /// The addresses of all files below a folder, in order; of the built-in resources when it has no "Assets/".
+    static std::vector<std::string> Files(std::string_view folder);
+    /// Raises an error when there is none.
+    static std::filesystem::path PathOf(std::string_view address);
 
     /// At once, inside the call; empty and logged when it fails.
-    template <class T> static Held<T> Load(std::string_view address);
-    template <class T> static AssetLoad<T> LoadAsync(std::string_view address);
+    template <class T> static Held<T> Load(std::string_view address) { return dynamic_cast<T*>(Load(address, T::StaticType()).Get()); }
+    /// With `isOptional` an asset of another class is no fault.
+    static Held<Asset> Load(std::string_view address, const Type& type, bool isOptional = false);
+    template <class T> static AssetLoad<T> LoadAsync(std::string_view address) { return AssetLoad<T>(LoadAsync(address, T::StaticType())); }
+    static std::shared_ptr<AssetLoadState> LoadAsync(std::string_view address, const Type& type);
+
     /// Frees what nobody uses; can be waited for.
     static Wait FreeUnused();
     /// Built-in resources below a folder, in a fixed order.
-    template <class T> static List<Held<T>> LoadFolder(std::string_view folder);
+    template <class T> static List<Held<T>> LoadFolder(std::string_view folder) {
+        List<Held<T>> found;
+        for (const std::string& address : Files(folder))
+            if (const Held<Asset> asset = Load(address, T::StaticType(), true)) found.Add(dynamic_cast<T*>(asset.Get()));
+        return found;
+    }
     /// Shaders, materials and other assets are also found by name among those loaded.
-    template <class T> static Held<T> FindByName(std::string_view name);
+    template <class T> static Held<T> FindByName(std::string_view name) { return dynamic_cast<T*>(FindByName(name, T::StaticType())); }
 
 private:
-    static Held<Asset> LoadAny(std::string_view address);
+    friend class Loop;
+    static Asset* FindByName(std::string_view name, const Type& type);
+    static Asset* Finish(struct AssetLoading& load);
+    static void Complete(struct AssetLoading& load);
+    static void Tick();
+    /// Forgets everything, so that the next run starts with fresh settings. What is still held lives until it is let go.
+    static void Clear();
 };
 
 /// A reference in content: names an asset without loading it.
@@ -73,11 +118,5 @@ struct AssetLink {
     AssetLoad<T> LoadAsync() const { return Assets::LoadAsync<T>(address); }
     friend bool operator==(const AssetLink&, const AssetLink&) = default;
 };
-
-template <class T>
-Held<T> Assets::Load(std::string_view address) {
-    const Held<Asset> asset = LoadAny(address);
-    return dynamic_cast<T*>(asset.Get());
-}
 
 }

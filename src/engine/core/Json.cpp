@@ -370,6 +370,23 @@ void JsonWriter::Quote(std::string_view text) {
     m_Text += '"';
 }
 
+void JsonWriter::Value(Json value) {
+    switch (value.Is()) {
+    case Json::Kind::Missing: case Json::Kind::Null: return Null();
+    case Json::Kind::Bool: return Bool(value.Bool());
+    case Json::Kind::Number: return Raw(value.Raw());
+    case Json::Kind::Text: return Text(value.Text());
+    case Json::Kind::List:
+        BeginList();
+        for (const Json item : value) Value(item);
+        return EndList();
+    case Json::Kind::Object:
+        BeginObject();
+        for (const Json item : value) Key(item.Key()), Value(item);
+        return EndObject();
+    }
+}
+
 template <class T>
 void JsonWriter::Number(T value) {
     if constexpr (std::is_floating_point_v<T>)

@@ -41,6 +41,7 @@ public:
 
 private:
     friend class JsonDocument;
+    friend class JsonWriter;
     struct Node {
         uint32_t key = 0, keyLength = 0;
         uint32_t text = 0, count = 0;     ///< where a text or number stands and its length; how many items
@@ -111,6 +112,7 @@ public:
     void Float(double value);
     void Text(std::string_view text);
     void Raw(std::string_view json);                    ///< a whole value
+    void Value(Json value);                             ///< the same, without its comments
 
     std::string Take() { return std::move(m_Text); }
 

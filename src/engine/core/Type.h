@@ -5,6 +5,7 @@
 namespace engine {
 
 struct ValueType;
+struct CopyPlan;
 template <class T> class TypeBuilder;
 
 /// One described member: its name in content, stored records and tools is the C++ name to the letter.
@@ -69,6 +70,9 @@ public:
     static const Type* Find(std::string_view name);
     static std::span<const Type* const> All();
 
+    /// How to copy the described members fast; with or without those that change while the game runs.
+    const CopyPlan& Plan(bool withRunTime) const;
+
 private:
     template <class T> friend class TypeBuilder;
     friend struct TypeAccess;
@@ -87,6 +91,7 @@ private:
     std::vector<Field> m_Fields;
     std::vector<Operation> m_Operations;
     std::vector<EventField> m_Events;
+    mutable std::array<std::atomic<const CopyPlan*>, 2> m_Plans{};   ///< made when first needed
 };
 
 /// What the macros below reach the private parts of classes through.

@@ -53,20 +53,26 @@ struct ValueType {
     const ValueType* element = nullptr;  ///< of Array, List and Map
     const ValueType* key = nullptr;      ///< of Map
 
+    bool isPlain = false;                ///< copied as bytes
+    /// Nothing for records and for what holds them or owned objects: `CopyValue` goes through these by their description.
     void (*assign)(void* to, const void* from) = nullptr;
 
-    // Array, List, Map; an index counts in walking order
+    // Array, List, Map
     int (*count)(const void* container) = nullptr;
     void (*resize)(void* list, int count) = nullptr;
-    void* (*at)(void* container, int index) = nullptr;
-    const void* (*keyAt)(const void* map, int index) = nullptr;
+    void* (*at)(void* list, int index) = nullptr;
+    void (*walk)(void* map, const std::function<void(const void* key, void* value)>& visit) = nullptr;
     void* (*insert)(void* map, const void* key) = nullptr;
     void (*clear)(void* container) = nullptr;
 
     // Reference, Held, Polymorphic
-    Ref<Object> (*get)(const void* reference) = nullptr;
+    Object* (*get)(const void* reference) = nullptr;   ///< only while it is alive
     /// False when the object is of another class.
     bool (*set)(void* reference, Object* object) = nullptr;
+    /// Turns a reference to `old` into one to its copy, an object of the same class.
+    void (*redirect)(void* reference, const Object& old, Object& copy) = nullptr;
+
+    std::string* (*address)(void* link) = nullptr;     ///< of Link
 
     // Custom: JSON text of its own; reading raises an error that says what is wrong
     std::string (*toText)(const void* value) = nullptr;
@@ -75,6 +81,9 @@ struct ValueType {
     /// A temporary for keys and arguments.
     std::shared_ptr<void> (*make)() = nullptr;
 };
+
+/// A deep copy: owned objects are copied too.
+void CopyValue(const ValueType& type, void* to, const void* from);
 
 /// Specialise for a type that reads and writes itself: `static constexpr const char* name`,
 /// `static std::string ToText(const T&)`, `static void FromText(T&, std::string_view json)`.
@@ -101,6 +110,15 @@ template <class T, size_t N> constexpr bool IsArray<std::array<T, N>> = true;
 template <class T> constexpr bool IsMap = false;
 template <class K, class V> constexpr bool IsMap<Map<K, V>> = true;
 
+template <class T> constexpr bool IsRecord = requires { typename T::EngineSelf; };
+/// Containers of what cannot be copied claim that they can, so their items are asked.
+template <class T>
+constexpr bool CanAssign() {
+    if constexpr (IsRecord<T> || IsOwned<T>) return false;
+    else if constexpr (IsList<T> || IsArray<T> || IsMap<T>) return CanAssign<typename Element<T>::Type>();
+    else return std::is_copy_assignable_v<T>;
+}
+
 /// Classes without a description accept any object; the cast decides.
 template <class T>
 const Type* TypeOrNothing() {
@@ -113,7 +131,8 @@ ValueType MakeValueType() {
     using Kind = ValueType::Kind;
     ValueType v{};
     v.size = sizeof(T);
-    if constexpr (std::is_copy_assignable_v<T>)
+    v.isPlain = CanAssign<T>() && std::is_trivially_copyable_v<T>;
+    if constexpr (CanAssign<T>())
         v.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
     if constexpr (std::is_default_constructible_v<T>) v.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
 
@@ -143,17 +162,22 @@ ValueType MakeValueType() {
         using Target = typename Element<T>::Target;
         v.kind = Kind::Reference, v.name = "reference";
         v.record = &TypeOrNothing<Target>;
-        v.get = [](const void* ref) { return static_cast<const T*>(ref)->template As<Object>(); };
+        v.get = [](const void* ref) { return dynamic_cast<Object*>(static_cast<const T*>(ref)->Get()); };
         v.set = [](void* ref, Object* object) {
             Target* target = dynamic_cast<Target*>(object);
             *static_cast<T*>(ref) = T(target);
             return target || !object;
         };
+        v.redirect = [](void* ref, const Object& old, Object& copy) {
+            T& reference = *static_cast<T*>(ref);
+            const ptrdiff_t inside = reinterpret_cast<const char*>(reference.Get()) - reinterpret_cast<const char*>(&old);
+            reference = T(reinterpret_cast<Target*>(reinterpret_cast<char*>(&copy) + inside));
+        };
     } else if constexpr (requires { typename T::EngineHeld; }) {
         using Target = typename T::EngineHeld;
         v.kind = Kind::Held, v.name = "asset";
         v.record = &TypeOrNothing<Target>;
-        v.get = [](const void* held) { return Ref<Object>(static_cast<const T*>(held)->Get()); };
+        v.get = [](const void* held) { return static_cast<Object*>(static_cast<const T*>(held)->Get()); };
         v.set = [](void* held, Object* object) {
             Target* target = dynamic_cast<Target*>(object);
             *static_cast<T*>(held) = T(target);
@@ -162,11 +186,12 @@ ValueType MakeValueType() {
     } else if constexpr (requires { typename T::EngineLink; }) {
         v.kind = Kind::Link, v.name = "asset";
         v.record = &TypeOrNothing<typename T::EngineLink>;
+        v.address = [](void* link) { return &static_cast<T*>(link)->address; };
     } else if constexpr (IsOwned<T>) {
         using Target = typename Element<T>::Target;
         v.kind = Kind::Polymorphic, v.name = "object with a class";
         v.record = &TypeOrNothing<Target>;
-        v.get = [](const void* owned) { return Ref<Object>(static_cast<const T*>(owned)->get()); };
+        v.get = [](const void* owned) { return static_cast<Object*>(static_cast<const T*>(owned)->get()); };
         v.set = [](void* owned, Object* object) {
             Target* target = dynamic_cast<Target*>(object);
             if (!target && object) return false;
@@ -181,8 +206,7 @@ ValueType MakeValueType() {
             using Key = typename Element<T>::Key;
             v.kind = Kind::Map, v.name = "map";
             v.key = &ValueTypeOf<Key>();
-            v.at = [](void* map, int index) -> void* { auto i = static_cast<T*>(map)->begin(); while (index--) ++i; return &(*i).value; };
-            v.keyAt = [](const void* map, int index) -> const void* { auto i = static_cast<const T*>(map)->begin(); while (index--) ++i; return &(*i).key; };
+            v.walk = [](void* map, const std::function<void(const void*, void*)>& visit) { for (auto [key, value] : *static_cast<T*>(map)) visit(&key, &value); };
             v.insert = [](void* map, const void* key) -> void* { return &(*static_cast<T*>(map))[*static_cast<const Key*>(key)]; };
             v.clear = [](void* map) { static_cast<T*>(map)->Clear(); };
         } else {
@@ -194,7 +218,7 @@ ValueType MakeValueType() {
             }
         }
     } else {
-        static_assert(requires { typename T::EngineSelf; }, "describe this type: ENGINE_RECORD, or a CustomValue");
+        static_assert(IsRecord<T>, "describe this type: ENGINE_RECORD, or a CustomValue");
         v.kind = Kind::Record, v.name = "record";
         v.record = [] { return &T::StaticType(); };
     }

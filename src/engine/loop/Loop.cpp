@@ -1,4 +1,5 @@
 #include "engine/loop/Loop.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Hooks.h"
@@ -67,6 +68,7 @@ void Loop::Step(double seconds) {
     Time::s_Delta = float(scaled);
 
     Run(Phase::Input, Time::s_UnscaledDelta);
+    Assets::Tick();
 
     s_Owed += scaled;
     while (s_Owed >= Time::s_PhysicsDelta - 1e-7) {
@@ -139,6 +141,7 @@ void Loop::ShutDown() {
     for (const Entry& entry : All().quit) Guarded(nullptr, entry.name.c_str(), [&] { entry.call(0); });
     Scenes::Clear();
     Runlets::Clear();
+    Assets::Clear();
     Time::s_Scale = 1;
     s_Owed = 0;
     s_IsQuitting = false;

@@ -1,0 +1,374 @@
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Component.h"
+#include <condition_variable>
+
+namespace engine {
+namespace {
+
+/// One reading of one file; several pieces of it may be asked for.
+struct FileRead {
+    enum State { Queued, Reading, Read };
+    std::string path;
+    const AssetLoader* loader = nullptr;
+    State state = Queued;                 ///< guarded by the reader's mutex; what follows belongs to whoever reads
+    std::shared_ptr<void> data;
+    std::string error;
+    std::vector<std::pair<std::string, const Type*>> needs;
+};
+
+thread_local FileRead* s_Reading = nullptr;
+
+/// Two threads that read files. The main thread takes a file over when it cannot wait.
+class FileReader {
+public:
+    FileReader() {
+        Type::All();   // described now: the threads only look types up
+        for (std::thread& thread : m_Threads) thread = std::thread([this] { Work(); });
+    }
+    ~FileReader() {
+        { std::lock_guard lock(m_Mutex); m_IsEnding = true; }
+        m_Changed.notify_all();
+        for (std::thread& thread : m_Threads) thread.join();
+    }
+
+    void Add(std::shared_ptr<FileRead> file) {
+        { std::lock_guard lock(m_Mutex); m_Queue.push_back(std::move(file)); }
+        m_Changed.notify_all();
+    }
+    bool IsRead(const FileRead& file) {
+        std::lock_guard lock(m_Mutex);
+        return file.state == FileRead::Read;
+    }
+    void ReadNow(FileRead& file) {
+        std::unique_lock lock(m_Mutex);
+        if (file.state == FileRead::Queued) Run(file, lock);
+        m_Changed.wait(lock, [&] { return file.state == FileRead::Read; });
+    }
+
+private:
+    void Work() {
+        std::unique_lock lock(m_Mutex);
+        while (true) {
+            m_Changed.wait(lock, [this] { return m_IsEnding || !m_Queue.empty(); });
+            if (m_IsEnding) return;
+            const std::shared_ptr<FileRead> file = std::move(m_Queue.front());
+            m_Queue.pop_front();
+            if (file->state == FileRead::Queued) Run(*file, lock);
+        }
+    }
+
+    void Run(FileRead& file, std::unique_lock<std::mutex>& lock) {
+        file.state = FileRead::Reading;
+        lock.unlock();
+        FileRead* const outer = std::exchange(s_Reading, &file);
+        try {
+            file.data = file.loader->read(file.path);
+        } catch (const std::exception& error) {
+            file.error = error.what();
+        }
+        s_Reading = outer;
+        lock.lock();
+        file.state = FileRead::Read;
+        m_Changed.notify_all();
+    }
+
+    std::mutex m_Mutex;
+    std::condition_variable m_Changed;
+    std::deque<std::shared_ptr<FileRead>> m_Queue;
+    bool m_IsEnding = false;
+    std::array<std::thread, 2> m_Threads;
+};
+
+FileReader& Reader() {
+    static FileReader reader;
+    return reader;
+}
+
+}
+
+struct AssetLoading : AssetLoadState {
+    std::shared_ptr<FileRead> file;
+    std::vector<std::shared_ptr<AssetLoadState>> needs;
+    bool hasAskedNeeds = false, isFinishing = false, isOptional = false;
+};
+
+namespace {
+
+std::string Lower(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c += 32;
+    return lower;
+}
+
+struct Library {
+    std::filesystem::path root;
+    std::map<std::string, std::string, std::less<>> files;              ///< path below the root by itself in small letters
+    bool hasFiles = false;
+    std::list<std::pair<std::string, AssetLoader>> loaders;             ///< by ending, longer ones first
+    std::map<std::string, std::vector<Asset*>> loaded;                  ///< by address: a file can give one of each class
+    std::vector<std::shared_ptr<AssetLoading>> loading;
+    std::unordered_map<std::string, std::shared_ptr<FileRead>> reads;   ///< kept while anything loads: other pieces may follow
+};
+
+Library& All() {
+    static Library& library = *new Library;   // loaders of any library add themselves
+    return library;
+}
+
+constexpr std::string_view AssetsPrefix = "Assets/", ResourcesFolder = "resources/";
+
+void FindFiles() {
+    Library& library = All();
+    if (std::exchange(library.hasFiles, true)) return;
+    std::error_code error;
+    const auto options = std::filesystem::directory_options::skip_permission_denied;
+    for (auto at = std::filesystem::recursive_directory_iterator(Assets::Root(), options, error); at != std::filesystem::recursive_directory_iterator(); at.increment(error)) {
+        if (error) break;
+        if (!at->is_regular_file(error) || at->path().filename().string().starts_with('.')) continue;
+        std::string path = at->path().lexically_relative(Assets::Root()).generic_string();
+        library.files.emplace(Lower(path), std::move(path));
+    }
+}
+
+/// The path below the root as the file system writes it; empty when there is none.
+std::string FindFile(std::string_view address) {
+    FindFiles();
+    auto& files = All().files;
+    address = address.substr(0, address.find('#'));
+    if (!address.starts_with(AssetsPrefix)) {
+        const std::string path = std::string(ResourcesFolder) + Lower(address);
+        auto found = files.lower_bound(path);
+        while (found != files.end() && found->first.starts_with(path)) {
+            if (found->first.size() == path.size() || found->first[path.size()] == '.') return found->second;
+            ++found;
+        }
+        return "";
+    }
+    const std::string path(address.substr(AssetsPrefix.size()));
+    if (const auto found = files.find(Lower(path)); found != files.end()) return found->second;
+    // Made since the folder was listed. Nothing outside it is content.
+    std::error_code error;
+    if (path.empty() || std::filesystem::path(path).lexically_normal().generic_string() != path || path.starts_with("..") || path.starts_with('/')
+        || !std::filesystem::is_regular_file(Assets::Root() / path, error)) return "";
+    files.emplace(Lower(path), path);
+    return path;
+}
+
+const std::pair<std::string, AssetLoader>& LoaderFor(std::string_view path) {
+    const std::string lower = Lower(path);
+    for (const auto& loader : All().loaders)
+        if (lower.ends_with(loader.first)) return loader;
+    Raise("no asset can be made from such a file");
+}
+
+}
+
+// --- Loaders
+
+void AssetLoader::Register(std::initializer_list<std::string_view> endings) const {
+    auto& loaders = All().loaders;
+    for (const std::string_view ending : endings) {
+        const auto isShorter = [&](const auto& other) { return other.first.size() < ending.size(); };
+        loaders.insert(std::ranges::find_if(loaders, isShorter), {std::string(ending), *this});
+    }
+}
+
+void AssetLoader::Need(std::string_view address, const Type& type) {
+    if (s_Reading) s_Reading->needs.emplace_back(address, &type);
+}
+
+// --- Files
+
+void Assets::SetRoot(std::filesystem::path folder) {
+    All().root = std::move(folder);
+    All().files.clear();
+    All().hasFiles = false;
+}
+
+const std::filesystem::path& Assets::Root() {
+    std::filesystem::path& root = All().root;
+    if (root.empty()) {
+        std::error_code error;
+        root = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+        while (!std::filesystem::is_directory(root / "content", error) && root.has_relative_path()) root = root.parent_path();
+        root /= "content";
+    }
+    return root;
+}
+
+bool Assets::Exists(std::string_view address) { return !FindFile(address).empty(); }
+
+std::filesystem::path Assets::PathOf(std::string_view address) {
+    const std::string file = FindFile(address);
+    if (file.empty()) Raise("There is no asset '" + std::string(address) + "'");
+    return Root() / file;
+}
+
+std::vector<std::string> Assets::Files(std::string_view folder) {
+    FindFiles();
+    std::string path = folder.starts_with(AssetsPrefix) ? Lower(folder.substr(AssetsPrefix.size())) : std::string(ResourcesFolder) + Lower(folder);
+    if (!path.empty() && !path.ends_with('/')) path += '/';
+    std::vector<std::string> found;
+    for (auto file = All().files.lower_bound(path); file != All().files.end() && file->first.starts_with(path); ++file)
+        found.push_back(std::string(AssetsPrefix) + file->second);
+    return found;
+}
+
+// --- Loading
+
+std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, const Type& type) {
+    Library& library = All();
+    auto load = std::make_shared<AssetLoading>();
+    load->type = &type;
+    const std::string file = FindFile(address);
+    if (file.empty()) {
+        Log::Error("There is no asset '{0}'", address);
+        load->isDone = true;
+        return load;
+    }
+    const size_t piece = address.find('#');
+    load->address = std::string(AssetsPrefix) + file + std::string(piece == std::string_view::npos ? "" : address.substr(piece));
+    if (const auto found = library.loaded.find(load->address); found != library.loaded.end())
+        for (Asset* asset : found->second)
+            if (asset->DescribedType().IsA(type)) {
+                load->asset = asset;
+                load->isDone = true;
+                return load;
+            }
+    for (const auto& other : library.loading)
+        if (other->address == load->address && other->type == &type) return other;
+
+    auto& read = library.reads[file];
+    if (!read) {
+        try {
+            read = std::make_shared<FileRead>();
+            read->path = (Root() / file).string();
+            read->loader = &LoaderFor(file).second;
+        } catch (const Error& error) {
+            Log::Error("{0}: {1}", load->address, error.what());
+            library.reads.erase(file);
+            load->isDone = true;
+            return load;
+        }
+        Reader().Add(read);
+    }
+    load->file = read;
+    library.loading.push_back(load);
+    return load;
+}
+
+Held<Asset> Assets::Load(std::string_view address, const Type& type, bool isOptional) {
+    const auto load = LoadAsync(address, type);
+    if (!load->isDone) {
+        auto& loading = static_cast<AssetLoading&>(*load);
+        loading.isOptional = isOptional;
+        Complete(loading);
+    }
+    return load->asset;
+}
+
+Asset* Assets::Finish(AssetLoading& load) {
+    const FileRead& file = *load.file;
+    if (!file.error.empty()) Raise(file.error);
+    Asset* made = file.loader->finish(load.address, file.data, *load.type);
+    if (!made || !made->DescribedType().IsA(*load.type)) {
+        const std::string found = made ? "a " + made->DescribedType().Name() : "nothing";
+        if (made && !made->m_Users && made->m_Address.empty()) delete made;
+        if (load.isOptional) return nullptr;
+        Raise("a " + load.type->Name() + " is wanted, " + found + " found");
+    }
+    if (!made->m_Address.empty()) return made;   // a loader may answer with what it made before
+    made->m_Address = load.address;
+    if (made->m_Name.empty()) {
+        const size_t piece = load.address.find('#');
+        std::string name = piece == std::string::npos ? load.address.substr(load.address.rfind('/') + 1) : load.address.substr(piece + 1);
+        if (piece == std::string::npos) name.resize(name.size() - LoaderFor(name).first.size());
+        made->m_Name = std::move(name);
+    }
+    All().loaded[load.address].push_back(made);
+    return made;
+}
+
+void Assets::Complete(AssetLoading& load) {
+    if (load.isDone) return;
+    if (load.isFinishing) {
+        Log::Error("{0}: needs itself", load.address);
+        return;
+    }
+    load.isFinishing = true;
+    Reader().ReadNow(*load.file);
+    try {
+        load.asset = Finish(load);
+    } catch (const std::exception& error) {
+        const std::string message = error.what();
+        Log::Error("{0}", message.starts_with(load.address) ? message : load.address + ": " + message);
+    }
+    load.isDone = true;
+    load.needs.clear();
+    if (load.waiting.empty()) std::erase_if(All().loading, [&](const auto& other) { return other.get() == &load; });
+}
+
+void Assets::Tick() {
+    Library& library = All();
+    if (library.loading.empty()) {
+        library.reads.clear();
+        return;
+    }
+    const auto start = std::chrono::steady_clock::now();
+    const auto isLate = [&] { return std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4); };
+    const auto loads = library.loading;
+    bool isStuck = true;   // everything is read, yet each waits for another
+    for (const auto& load : loads) {
+        if (load->isDone) { isStuck = false; continue; }
+        if (isLate()) { isStuck = false; break; }
+        if (!Reader().IsRead(*load->file)) { isStuck = false; continue; }
+        if (!std::exchange(load->hasAskedNeeds, true))
+            for (const auto& [address, type] : load->file->needs)
+                if (Exists(address)) load->needs.push_back(LoadAsync(address, *type));
+        if (!std::ranges::all_of(load->needs, [](const auto& need) { return need->isDone; })) continue;
+        Complete(*load);
+        isStuck = false;
+    }
+    if (isStuck && loads.size() == library.loading.size()) Complete(*loads.front());
+
+    for (const auto& load : loads) {
+        if (!load->isDone) continue;
+        std::erase(library.loading, load);
+        for (const auto& tell : std::exchange(load->waiting, {})) Guarded(nullptr, "asset loaded", tell);
+    }
+}
+
+// --- What is loaded
+
+Wait Assets::FreeUnused() {
+    auto& loaded = All().loaded;
+    std::vector<Asset*> unused;
+    do {   // what goes lets others go
+        unused.clear();
+        for (auto entry = loaded.begin(); entry != loaded.end();) {
+            std::erase_if(entry->second, [&](Asset* asset) { return !asset->m_Users && (unused.push_back(asset), true); });
+            entry = entry->second.empty() ? loaded.erase(entry) : std::next(entry);
+        }
+        for (Asset* asset : unused) delete asset;
+    } while (!unused.empty());
+    return NextFrame();
+}
+
+Asset* Assets::FindByName(std::string_view name, const Type& type) {
+    for (const auto& [address, assets] : All().loaded)
+        for (Asset* asset : assets)
+            if (asset->m_Name == name && asset->DescribedType().IsA(type)) return asset;
+    return nullptr;
+}
+
+void Assets::Clear() {
+    All().loading.clear();
+    All().reads.clear();
+    FreeUnused();
+    for (const auto& [address, assets] : std::exchange(All().loaded, {}))
+        for (Asset* asset : assets) asset->m_Address.clear();
+}
+
+}

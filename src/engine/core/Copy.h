@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/core/Value.h"
+
+namespace engine {
+
+/// The described members of a class, records inside it laid flat and neighbours joined.
+struct CopyPlan {
+    struct Step {
+        size_t offset, size;
+        const ValueType* value;   ///< nothing for plain bytes
+    };
+    struct Reference {
+        size_t offset;
+        const ValueType* value;
+    };
+    std::vector<Step> steps;
+    std::vector<Reference> references;   ///< members that refer to objects or may hold something that does
+};
+
+/// Copies the described members; what is not described belongs to the one object alone.
+void CopyMembers(const Type& type, void* to, const void* from, bool withRunTime = true);
+
+/// Leads references among the described members over to the copies: `copyOf` answers nothing for what stays.
+using CopyOf = std::function<Object*(Object&)>;
+void RedirectMembers(const Type& type, void* start, const CopyOf& copyOf);
+
+/// A new object of the same class with the same described members.
+Object* CopyObject(const Object& from);
+
+}

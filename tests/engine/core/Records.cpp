@@ -1,0 +1,173 @@
+#include "engine/core/Describe.h"
+#include "engine/core/Records.h"
+#include "engine/math/Curve.h"
+#include "engine/math/Math.h"
+
+namespace {
+
+enum class Weather : uint8_t { Clear, Rain = 5 };
+enum class Sides { None = 0, Left = 1, Right = 2 };
+
+class Task : public engine::Object {
+    ENGINE_TYPE(Task)
+public:
+    float m_Weight = 1;
+    engine::List<std::unique_ptr<Task>> m_Children;
+};
+class GuardTask final : public Task {
+    ENGINE_TYPE(GuardTask)
+public:
+    std::string m_Place;
+    engine::Ref<engine::Object> m_Target;
+};
+
+struct Step {
+    ENGINE_RECORD(Step)
+    int8_t m_Count = 3;
+    engine::Vector3 m_At;
+    Weather m_Weather = Weather::Clear;
+    bool operator==(const Step&) const = default;
+};
+
+struct Progress {
+    ENGINE_RECORD(Progress)
+    int64_t m_Coins = 7;
+    uint64_t m_Seed = 1;
+    double m_Time = 0;
+    bool m_IsNew = true;
+    std::string m_Hero;
+    engine::TimeSpan m_Played;
+    Sides m_Sides = Sides::None;
+    engine::List<Step> m_Steps;
+    engine::Map<Weather, engine::List<int>> m_Days;
+    engine::Map<std::string, Step> m_ByName;
+    std::array<bool, 2> m_Doors{};
+    std::unique_ptr<Task> m_Task;
+    engine::Quaternion m_Turn;
+    engine::Curve m_Curve;
+    int m_Secret = 1;
+};
+
+}
+
+ENGINE_DESCRIBE_ENUM(Weather) { type.values = {{"Clear", 0}, {"Rain", 5}}; }
+ENGINE_DESCRIBE_ENUM(Sides) { type.isFlags = true; type.values = {{"None", 0}, {"Left", 1}, {"Right", 2}}; }
+ENGINE_DESCRIBE(Task) {
+    type.Field("m_Weight", &Task::m_Weight);
+    type.Field("m_Children", &Task::m_Children);
+}
+ENGINE_DESCRIBE(GuardTask) {
+    type.Field("m_Place", &GuardTask::m_Place);
+    type.Field("m_Target", &GuardTask::m_Target);
+}
+ENGINE_DESCRIBE(Step) {
+    type.Field("m_Count", &Step::m_Count);
+    type.Field("m_At", &Step::m_At);
+    type.Field("m_Weather", &Step::m_Weather);
+}
+ENGINE_DESCRIBE(Progress) {
+    type.Field("m_Coins", &Progress::m_Coins);
+    type.Field("m_Seed", &Progress::m_Seed);
+    type.Field("m_Time", &Progress::m_Time);
+    type.Field("m_IsNew", &Progress::m_IsNew);
+    type.Field("m_Hero", &Progress::m_Hero);
+    type.Field("m_Played", &Progress::m_Played);
+    type.Field("m_Sides", &Progress::m_Sides);
+    type.Field("m_Steps", &Progress::m_Steps);
+    type.Field("m_Days", &Progress::m_Days);
+    type.Field("m_ByName", &Progress::m_ByName);
+    type.Field("m_Doors", &Progress::m_Doors);
+    type.Field("m_Task", &Progress::m_Task);
+    type.Field("m_Turn", &Progress::m_Turn);
+    type.Field("m_Curve", &Progress::m_Curve);
+    type.Field("m_Secret", &Progress::m_Secret).With(engine::Field::Hidden);
+}
+
+using engine::Records;
+
+TEST(Records, ComeBackFromTheStore) {
+    Progress progress;
+    progress.m_Coins = INT64_MIN;
+    progress.m_Seed = UINT64_MAX;
+    progress.m_Time = 0.1;
+    progress.m_Hero = "Zoë \"the\"\nfirst";
+    progress.m_Played = {1234567890123456789};
+    progress.m_Sides = Sides(3);
+    progress.m_Steps = {{-128, {0.1f, -1, 1e-30f}, Weather::Rain}, {}};
+    progress.m_Days[Weather::Rain] = {1, 2};
+    progress.m_ByName["a b"].m_Count = 9;
+    progress.m_Doors[1] = true;
+    auto guard = std::make_unique<GuardTask>();
+    guard->m_Place = "gate";
+    guard->m_Children.Add(std::make_unique<Task>());
+    progress.m_Task = std::move(guard);
+    progress.m_Secret = 5;
+
+    const std::string stored = Records::Store(progress);
+    EXPECT_TRUE(stored.starts_with(R"({"m_Coins":-9223372036854775808,"m_Seed":18446744073709551615,"m_Time":0.1,"m_IsNew":true,)")) << stored;
+    EXPECT_NE(stored.find(R"("m_Days":{"5":[1,2]})"), std::string::npos) << stored;
+
+    Progress again, copy;
+    ASSERT_TRUE(Records::Restore(again, stored));
+    Records::Copy(copy, progress);
+    EXPECT_EQ(Records::Store(again), stored);
+    EXPECT_EQ(Records::Store(copy), stored);
+    EXPECT_EQ(again.m_Secret, 1);
+    EXPECT_EQ(copy.m_Secret, 5);
+    ASSERT_TRUE(dynamic_cast<GuardTask*>(copy.m_Task.get()));
+    EXPECT_NE(copy.m_Task, progress.m_Task);
+    EXPECT_EQ(copy.m_Task->m_Children.Count(), 1);
+
+    // Stored by another version: what is missing stays, what is unknown does no harm.
+    Progress old;
+    EXPECT_TRUE(Records::Restore(old, R"({"m_Hero": "Ann", "m_Gone": [1, {}], "m_Steps": [{"m_Count": 1}]})"));
+    EXPECT_EQ(old.m_Coins, 7);
+    EXPECT_EQ(old.m_Hero, "Ann");
+    EXPECT_EQ(old.m_Steps[0], (Step{1}));
+    EXPECT_FALSE(Records::Restore(old, R"({"m_Hero": 5, "m_Coins": 8})"));
+    EXPECT_EQ(old.m_Coins, 8);
+    EXPECT_FALSE(Records::Restore(old, "{\"m_Hero\": "));
+}
+
+TEST(Records, TellEveryFaultOfAuthoredContent) {
+    const engine::JsonDocument document(R"({
+"m_Coins": 1.5,
+"coins": 2,
+"m_Seed": -1,
+"m_Hero": null,
+"m_Sides": ["Left", "Up"],
+"m_Steps": [{"m_Count": 128}, {"m_At": [1, 2]}, {"m_Weather": "rain"}],
+"m_Days": {"Snow": []},
+"m_Doors": [true],
+"m_Task": {"type": "Guard"},
+"m_Task": {"type": "Step"},
+"m_Turn": {"x": 1},
+"m_Curve": [[1]],
+"m_Secret": 3,
+"m_Time": 2.5
+})", "hero.json");
+    Progress progress;
+    engine::RecordReader reader(engine::RecordForm::Authored);
+    reader.ReadMembers(Progress::StaticType(), &progress, document.Root());
+    const std::vector<std::string> faults{
+        "hero.json:2: m_Coins: a whole number should stand here, not 1.5",
+        "hero.json:3: coins: a Progress has no such member, but 'm_Coins'",
+        "hero.json:4: m_Seed: -1 lies outside the range",
+        "hero.json:5: m_Hero: text should stand here, not null",
+        "hero.json:6: m_Sides: 'Up' is no Sides",
+        "hero.json:7: m_Steps[0].m_Count: 128 lies outside -128..127",
+        "hero.json:7: m_Steps[1].m_At: 3 numbers should stand here, not 2",
+        "hero.json:7: m_Steps[2].m_Weather: 'rain' is no Weather, but 'Rain'",
+        "hero.json:8: m_Days[Snow]: the key is no Weather",
+        "hero.json:9: m_Doors: 2 items should stand here, not 1",
+        "hero.json:10: m_Task: there is no class 'Guard'",
+        "hero.json:11: m_Task: stands here twice",
+        "hero.json:11: m_Task: a Step cannot stand here, it is no Task",
+        "hero.json:12: m_Turn: 4 numbers in brackets should stand here",
+        "hero.json:13: m_Curve: a key is [time, value] or [time, value, in, out]",
+        "hero.json:14: m_Secret: is not for content",
+    };
+    EXPECT_EQ(reader.Faults(), faults);
+    EXPECT_EQ(progress.m_Time, 2.5);
+    EXPECT_EQ(progress.m_Steps.Count(), 3);
+}
