@@ -416,8 +416,13 @@ void ReadNotes(GltfFile& file, const std::filesystem::path& path) {
         if (clip == file.clips.end()) note.Fail("there is no clip of this name");
         (*clip)->isLooping = note["loop"].Bool();
         for (Json event : note["events"]) {
-            const Json argument = event["argument"];
-            (*clip)->markers.push_back({event["time"].Float(), std::string(event["name"].Text()), std::string(argument.IsText() ? argument.Text() : "")});
+            JsonWriter argument;
+            if (event["argument"]) argument.Value(event["argument"]);
+            (*clip)->markers.push_back({event["time"].Float(), std::string(event["name"].Text()), argument.Take()});
+        }
+        for (Json curve : note["curves"]) {   // one number for each frame
+            Clip::Curve& into = (*clip)->curves.emplace_back(Clip::Curve{curve.Key()});
+            for (Json key : curve) into.keys.push_back(key.Float());
         }
         std::ranges::stable_sort((*clip)->markers, {}, &Clip::Marker::time);
     }

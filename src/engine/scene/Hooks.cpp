@@ -214,6 +214,16 @@ void Hooks::RunLateFrame(float delta) {
     s_EachTime[2].Run([delta](Component& component) { component.OnLateFrame(delta); });
 }
 
+bool Hooks::Tell(Sceneling& object, Hook hook, const char* name, const std::function<void(Component&)>& call) {
+    Scratch<Ref<Component>> listeners;
+    for (Component* component : object.m_Components)
+        if (component->m_State == Component::Created && Runs(*component, hook)) listeners.Add(component);
+    for (size_t i = 0; i < listeners.Count(); ++i)
+        if (const Ref<Component> component = listeners[i]; component && object.m_IsActive)
+            Guarded(component.Get(), name, [&] { call(*component); });
+    return listeners.Count() > 0;
+}
+
 void Hooks::Leave(Component& component) {
     for (EachTime& list : s_EachTime) list.Leave(component);
     if (component.m_HasRunlets) Runlets::StopAll(component);

@@ -14,6 +14,9 @@ public:
     static void RunPhysicsStep(float step);
     static void RunFrame(float delta);
     static void RunLateFrame(float delta);
+    /// Calls each component of the object that writes this hook, disabled ones too, whatever they do to one another.
+    /// False when there is none.
+    static bool Tell(Sceneling& object, Hook hook, const char* name, const std::function<void(Component&)>& call);
 
     /// From now on no more hooks but the last two, which `Bury` runs at the end of the frame.
     static void Leave(Component& component);

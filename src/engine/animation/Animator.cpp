@@ -1,0 +1,716 @@
+#include "engine/animation/Animator.h"
+#include "engine/animation/FittedClip.h"
+#include "engine/animation/Program.h"
+#include "engine/animation/Reach.h"
+#include "engine/core/Copy.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/scene/Hooks.h"
+
+ENGINE_DESCRIBE(engine::Animator) {
+    type.Field("m_Controller", &Animator::m_Controller);
+    type.Field("m_Skeleton", &Animator::m_Skeleton);
+    type.Field("m_Speed", &Animator::m_Speed);
+    type.Field("m_IsUnscaled", &Animator::m_IsUnscaled);
+    type.Field("m_HasRootMotion", &Animator::m_HasRootMotion);
+    type.Operation("SetTrigger", &Animator::SetTrigger);
+    type.Operation("SetSpeed", &Animator::SetSpeed);
+}
+
+namespace engine {
+
+using Program = AnimatorController::Program;
+
+namespace {
+
+struct Share {
+    const Clip* clip;
+    float weight;
+};
+
+/// A state that plays.
+struct Playing {
+    int state = -1;
+    double time = 0, before = 0;       ///< shares of the length, at this evaluation and the last
+    float length = 1;                  ///< seconds at speed 1
+    float speed = 1;
+    bool isNew = true;                 ///< its first evaluation shows it where it begins
+    bool isLooping = false;
+    std::vector<Share> clips;          ///< weights sum up to 1, or nothing in an empty state
+};
+
+struct LayerRun {
+    Playing now, next;
+    float fade = 0, fadeSeconds = 0;
+    bool canBeInterrupted = true;
+    bool isFrozen = false;             ///< a fade that was interrupted: the next begins from the pose it had reached
+    Pose frozen;
+    float weight = 1;
+
+    bool IsFading() const { return next.state >= 0; }
+    Playing& Heading() { return IsFading() ? next : now; }
+    const Playing& Heading() const { return IsFading() ? next : now; }
+};
+
+/// Told when the evaluation comes to it.
+struct Call {
+    bool isEnter;
+    int layer, state;
+    StateInfo info;
+};
+
+struct OwnBehaviour {
+    int layer, state;
+    std::unique_ptr<StateBehaviour> behaviour;
+};
+
+void ReportOnce(const AnimatorController& controller, const char* what, Name name) {
+    static std::set<std::pair<std::string, Name>> reported;
+    if (reported.emplace(controller.Name() + what, name).second) Log::Warning("Animator '{0}' has no {1} '{2}'", controller.Name(), what, name);
+}
+
+}
+
+struct Animator::Run {
+    Held<AnimatorController> controller;
+    const Program& program;
+    std::vector<double> parameters;
+    std::vector<LayerRun> layers;
+    std::vector<OwnBehaviour> behaviours;
+    std::vector<Call> calls;
+    FittedClip::Root travel;           ///< of the last evaluation, in the object's own axes
+
+    explicit Run(const Held<AnimatorController>& of) : controller(of), program(of->Compiled()) {
+        for (const Program::Parameter& parameter : program.parameters) parameters.push_back(parameter.value);
+        layers.resize(program.layers.size());
+        for (size_t i = 0; i < layers.size(); ++i) {
+            const Program::Layer& layer = program.layers[i];
+            layers[i].weight = i ? layer.node->weight : 1;
+            for (size_t state = 0; state < layer.states.size(); ++state)
+                for (const auto& authored : layer.states[state].node->behaviours)
+                    if (authored) behaviours.push_back({int(i), int(state), std::unique_ptr<StateBehaviour>(static_cast<StateBehaviour*>(CopyObject(*authored)))});
+            Begin(int(i), layer.initial, 0);
+            calls.push_back({true, int(i), layer.initial, Info(int(i), layers[i].now)});
+        }
+    }
+
+    const Program::State& StateOf(int layer, const Playing& playing) const { return program.layers[layer].states[playing.state]; }
+    double Parameter(int index, double other) const { return index < 0 ? other : parameters[index]; }
+
+    StateInfo Info(int layer, const Playing& playing) const {
+        if (playing.state < 0) return {};
+        const Program::State& state = StateOf(layer, playing);
+        const float speed = std::abs(playing.speed);
+        return {state.path, state.name, state.tag, float(playing.time), speed > 0 ? playing.length / speed : playing.length, playing.speed, playing.isLooping};
+    }
+
+    void Begin(int layer, int state, float time) {
+        Playing& playing = layers[layer].now;
+        playing.state = state;
+        playing.time = playing.before = time;
+        playing.isNew = true;
+        Mix(layer, playing);
+    }
+
+    /// Which clips the parameters ask for, and how long they take together.
+    void Mix(int layer, Playing& playing) const {
+        const Program::State& state = StateOf(layer, playing);
+        playing.clips.clear();
+        playing.isLooping = false;
+        playing.speed = state.node->speed * float(Parameter(state.speedParameter, 1));
+        float length = 0;
+        if (state.motion >= 0) Add(playing, program.motions[state.motion], 1, 1, length);
+        playing.length = length > 1e-4f ? length : 1;
+        std::ranges::sort(playing.clips, std::greater(), &Share::weight);
+    }
+
+    void Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& length) const {
+        speed *= motion.node->speed;
+        if (motion.children.empty()) {
+            const Clip* clip = motion.node->clip.Get();
+            length += weight * clip->length / std::max(std::abs(speed), 1e-3f);
+            playing.isLooping |= clip->isLooping;
+            const auto known = std::ranges::find(playing.clips, clip, &Share::clip);
+            if (known == playing.clips.end()) playing.clips.push_back({clip, weight});
+            else known->weight += weight;
+            return;
+        }
+        const auto child = [&](size_t i) -> const Program::Motion& { return program.motions[motion.children[i]]; };
+        const auto add = [&](size_t i, float share) { if (share > 1e-4f) Add(playing, child(i), weight * share, speed, length); };
+        const size_t count = motion.children.size();
+        const float x = float(parameters[motion.parameter]);
+        if (motion.parameterY < 0) {
+            size_t next = 0;
+            while (next < count && child(next).node->x < x) ++next;
+            if (next == 0 || next == count) return add(next ? count - 1 : 0, 1);
+            const float part = InverseLerp(child(next - 1).node->x, child(next).node->x, x);
+            add(next - 1, 1 - part);
+            return add(next, part);
+        }
+        // Each child counts by how little of the way to any other one is behind us.
+        const Vector2 point{x, float(parameters[motion.parameterY])};
+        const auto at = [&](size_t i) { return Vector2{child(i).node->x, child(i).node->y}; };
+        const auto share = [&](size_t i) {
+            float least = 1;
+            for (size_t other = 0; other < count; ++other) {
+                const Vector2 way = at(other) - at(i);
+                if (other != i && way.LengthSquared() > 0) least = std::min(least, 1 - Dot(point - at(i), way) / way.LengthSquared());
+            }
+            return std::max(least, 0.0f);
+        };
+        float sum = 0;
+        for (size_t i = 0; i < count; ++i) sum += share(i);
+        if (sum <= 0) return add(0, 1);
+        for (size_t i = 0; i < count; ++i) add(i, share(i) / sum);
+    }
+
+    void Step(int layer, Playing& playing, float seconds) const {
+        Mix(layer, playing);
+        playing.before = playing.time;
+        const Program::State& state = StateOf(layer, playing);
+        if (state.timeParameter >= 0) playing.time = parameters[state.timeParameter];
+        else if (!playing.isNew) playing.time += double(seconds) * playing.speed / playing.length;
+    }
+
+    bool MayLeave(const LayerRun& layer, const Program::Transition& transition) const {
+        const Playing& from = layer.Heading();
+        if (transition.to == from.state && !transition.node->canRepeat) return false;
+        for (const Program::Condition& condition : transition.conditions)
+            if (!condition.Holds(parameters[condition.parameter])) return false;
+        const double exit = transition.node->exitTime;
+        if (exit < 0) return true;
+        if (!from.isLooping || exit >= 1) return from.time >= exit;
+        return std::floor(from.time - exit) > std::floor(from.before - exit);   // each loop passes it once
+    }
+};
+
+/// What a skeleton's bones are in the scene, and their pose.
+struct Animator::Bones {
+    Held<engine::Skeleton> skeleton;
+    std::vector<Ref<engine::Sceneling>> objects;
+    Pose pose, layerPose;
+    std::vector<char> isMoved, isScaled;              ///< a clip did it, so each frame says where they are
+    const Program* maskedFor = nullptr;
+    std::vector<std::vector<char>> masks;             ///< by layer: the bones it moves, empty for all
+
+    struct Goal { Vector3 position; Quaternion rotation; float positionWeight = 0, rotationWeight = 0; };
+    std::array<Goal, 4> limbs;
+    struct { Vector3 position; float weight = 0, body = 0, head = 0, eyes = 0, clamp = 0; } look;
+
+    Bones(const Held<engine::Skeleton>& of, const engine::Sceneling& root) : skeleton(of), objects(of->Bones().size()) {
+        Find(root);
+        pose.Clear(objects.size());
+        for (size_t i = 0; i < objects.size(); ++i) pose.rotations[i] = skeleton->Bones()[i].rotation;
+        isMoved.resize(objects.size());
+        isScaled.resize(objects.size());
+    }
+
+    void Find(const engine::Sceneling& parent) {
+        for (int i = 0; i < parent.ChildCount(); ++i) {
+            const Ref<engine::Sceneling> child = parent.Child(i);
+            if (const int bone = skeleton->Find(child->Name()); bone >= 0 && !objects[bone]) objects[bone] = child;
+            Find(*child);
+        }
+    }
+
+    engine::Sceneling* Get(HumanBone role) const {
+        const int bone = skeleton->Find(role);
+        return bone < 0 ? nullptr : objects[bone].Get();
+    }
+
+    void MakeMasks(const Program& program) {
+        if (maskedFor == &program) return;
+        maskedFor = &program;
+        masks.assign(program.layers.size(), {});
+        for (size_t layer = 0; layer < masks.size(); ++layer) {
+            const List<std::string>& names = program.layers[layer].node->bones;
+            if (names.IsEmpty()) continue;
+            masks[layer].resize(objects.size());
+            for (size_t i = 0; i < objects.size(); ++i) {
+                const engine::Skeleton::Bone& bone = skeleton->Bones()[i];
+                masks[layer][i] = names.Contains(bone.name) || (bone.parent >= 0 && masks[layer][bone.parent]);
+            }
+        }
+    }
+
+    /// Returns how much of the pose there is: less than 1 while a layer fades in from an empty state.
+    float Blend(const LayerRun& layer, Pose& into) {
+        into.Clear(objects.size());
+        float sum = 0;
+        const auto add = [&](const Playing& playing, float share) {
+            if (share <= 0) return;
+            for (const Share& each : playing.clips) {
+                const FittedClip& clip = FittedClip::For(*each.clip, *skeleton);
+                const double at = each.clip->isLooping ? playing.time - std::floor(playing.time) : playing.time;
+                clip.AddTo(into, float(at), each.weight * share);
+                for (int bone : clip.movedBones) isMoved[bone] = true;
+                for (int bone : clip.scaledBones) isScaled[bone] = true;
+                sum += each.weight * share;
+            }
+        };
+        const float fade = layer.IsFading() ? layer.fade : 0;
+        if (layer.isFrozen) {
+            for (size_t i = 0; i < objects.size(); ++i) {
+                const Quaternion q = layer.frozen.rotations[i];
+                const float share = 1 - fade;
+                into.rotations[i] = {q.x * share, q.y * share, q.z * share, q.w * share};
+                into.offsets[i] = layer.frozen.offsets[i] * share;
+                into.growths[i] = layer.frozen.growths[i] * share;
+            }
+            sum = 1 - fade;
+        } else {
+            add(layer.now, 1 - fade);
+        }
+        if (layer.IsFading()) add(layer.next, fade);
+        into.Normalize(sum);
+        return sum;
+    }
+};
+
+// --- All of them, once a frame
+
+class Animators {
+public:
+    static void Add(Animator* animator) { s_All.push_back(animator); }
+    static void Remove(Animator* animator) { *std::ranges::find(s_All, animator) = nullptr; }
+    static void Run() {
+        for (size_t i = 0; i < s_All.size(); ++i)   // callbacks switch others on and off
+            if (Animator* animator = s_All[i])
+                Guarded(animator, "animation", [&] { animator->Evaluate(animator->m_IsUnscaled ? Time::UnscaledDelta() : Time::Delta()); });
+        std::erase(s_All, nullptr);
+    }
+
+private:
+    static inline std::vector<Animator*> s_All;
+};
+
+static const AtPhase s_Animate(Phase::Animate, "animators", [](float) { Animators::Run(); });
+
+Animator::Animator() = default;
+Animator::~Animator() = default;
+
+void Animator::OnObjectEnabled() { Animators::Add(this); }
+
+void Animator::OnObjectDisabled() {
+    Animators::Remove(this);
+    if (!Sceneling()->IsActive()) m_Run.reset();   // a figure that is switched on again begins anew
+}
+
+Animator::Run* Animator::Ready() const {
+    if (!m_Run && m_Controller) {
+        try {
+            m_Run = std::make_shared<Run>(m_Controller);
+        } catch (const Error&) {
+            const_cast<Animator*>(this)->m_Controller = nullptr;   // told once; it stands still from now on
+            throw;
+        }
+    }
+    return m_Run.get();
+}
+
+Animator::Bones* Animator::ReadyBones() const {
+    if (!m_Bones)
+        if (const Ref<engine::Skeleton> skeleton = Skeleton()) m_Bones = std::make_shared<Bones>(skeleton, *Sceneling());
+    return m_Bones.get();
+}
+
+Ref<engine::Skeleton> Animator::Skeleton() const {
+    if (m_Skeleton) return m_Skeleton;
+    const Run* run = Ready();
+    return run && !run->program.clips.empty() ? Ref<engine::Skeleton>(run->program.clips[0]->skeleton) : Ref<engine::Skeleton>();
+}
+
+void Animator::SetSkeleton(const Held<engine::Skeleton>& skeleton) {
+    m_Skeleton = skeleton;
+    m_Bones.reset();
+    if (m_Run)
+        for (LayerRun& layer : m_Run->layers) layer.isFrozen = false;
+}
+
+void Animator::SetController(const Held<AnimatorController>& controller) {
+    m_Controller = controller;
+    m_Run.reset();
+    if (!m_Skeleton) m_Bones.reset();
+}
+
+void Animator::Rebind() {
+    m_Run.reset();
+    m_Bones.reset();
+}
+
+// --- Parameters
+
+bool Animator::HasParameter(Name name) const {
+    const Run* run = Ready();
+    return run && run->program.FindParameter(name) >= 0;
+}
+
+double Animator::Number(Name name) const {
+    const Run* run = Ready();
+    if (!run) return 0;
+    const int parameter = run->program.FindParameter(name);
+    if (parameter >= 0) return run->parameters[parameter];
+    ReportOnce(*m_Controller, "parameter", name);
+    return 0;
+}
+
+void Animator::SetNumber(Name name, double value) {
+    Run* run = Ready();
+    if (!run) return;
+    const int parameter = run->program.FindParameter(name);
+    if (parameter >= 0) run->parameters[parameter] = value;
+    else ReportOnce(*m_Controller, "parameter", name);
+}
+
+void Animator::SetFloat(Name name, float value, float dampTime, float deltaTime) {
+    const float now = Float(name);
+    SetFloat(name, dampTime > 0 ? value + (now - value) * std::exp(-3 * std::max(deltaTime, 0.0f) / dampTime) : value);
+}
+
+// --- States
+
+bool Animator::HasState(Name state, int layer) const {
+    const Run* run = Ready();
+    if (!run) return false;
+    for (int i = 0; i < int(run->layers.size()); ++i)
+        if ((layer < 0 || layer == i) && run->program.layers[i].Find(state) >= 0) return true;
+    return false;
+}
+
+void Animator::Go(Name name, int layer, float duration, bool isShare, float time) {
+    Run* run = Ready();
+    if (!run) return;
+    for (int i = std::max(layer, 0); i < int(run->layers.size()); ++i) {
+        const int state = run->program.layers[i].Find(name);
+        if (state >= 0) return Begin(*run, i, state, isShare ? duration * run->Info(i, run->layers[i].Heading()).length : duration, time);
+        if (layer >= 0) break;
+    }
+    ReportOnce(*m_Controller, "state", name);
+}
+
+void Animator::Begin(Run& run, int index, int state, float seconds, float time) {
+    LayerRun& layer = run.layers[index];
+    run.calls.push_back({false, index, layer.Heading().state, run.Info(index, layer.Heading())});
+    if (seconds <= 0) {
+        layer.next.state = -1;
+        layer.isFrozen = false;
+        run.Begin(index, state, time);
+    } else {
+        if (layer.IsFading()) {
+            if (Bones* bones = ReadyBones()) {
+                bones->Blend(layer, bones->layerPose);
+                std::swap(layer.frozen, bones->layerPose);
+                layer.isFrozen = true;
+            }
+            std::swap(layer.now, layer.next);
+        }
+        std::swap(layer.now, layer.next);   // `Begin` fills the first
+        run.Begin(index, state, time);
+        std::swap(layer.now, layer.next);
+        layer.fade = 0;
+        layer.fadeSeconds = seconds;
+    }
+    layer.canBeInterrupted = true;
+    run.calls.push_back({true, index, state, run.Info(index, layer.Heading())});
+}
+
+void Animator::Play(Name state, int layer, float time) {
+    if (time == KeepTime) {
+        const Run* run = Ready();
+        for (int i = std::max(layer, 0); run && i < (layer < 0 ? LayerCount() : std::min(layer + 1, LayerCount())); ++i)
+            if (!run->layers[i].IsFading() && run->Info(i, run->layers[i].now).Is(state)) return;
+        time = 0;
+    }
+    Go(state, layer, 0, false, time);
+}
+
+void Animator::CrossFade(Name state, float shareOfState, int layer, float time) { Go(state, layer, shareOfState, true, time); }
+void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time) { Go(state, layer, seconds, false, time); }
+
+StateInfo Animator::CurrentState(int layer) const {
+    const Run* run = Ready();
+    return run && size_t(layer) < run->layers.size() ? run->Info(layer, run->layers[layer].now) : StateInfo();
+}
+
+StateInfo Animator::NextState(int layer) const {
+    const Run* run = Ready();
+    return run && size_t(layer) < run->layers.size() ? run->Info(layer, run->layers[layer].next) : StateInfo();
+}
+
+bool Animator::IsInTransition(int layer) const {
+    const Run* run = Ready();
+    return run && size_t(layer) < run->layers.size() && run->layers[layer].IsFading();
+}
+
+float Animator::TransitionTime(int layer) const { return IsInTransition(layer) ? m_Run->layers[layer].fade : 0; }
+
+List<Ref<Clip>> Animator::PlayingClips(int layer) const {
+    List<Ref<Clip>> clips;
+    const Run* run = Ready();
+    if (run && size_t(layer) < run->layers.size())
+        for (const Share& share : run->layers[layer].now.clips) clips.Add(const_cast<Clip*>(share.clip));
+    return clips;
+}
+
+int Animator::LayerCount() const {
+    const Run* run = Ready();
+    return run ? int(run->layers.size()) : 0;
+}
+
+int Animator::FindLayer(Name name) const {
+    for (int i = 0; i < LayerCount(); ++i)
+        if (m_Run->program.layers[i].node->name == name.Text()) return i;
+    return -1;
+}
+
+float Animator::LayerWeight(int layer) const { return size_t(layer) < size_t(LayerCount()) ? m_Run->layers[layer].weight : 0; }
+
+void Animator::SetLayerWeight(int layer, float weight) {
+    if (layer > 0 && layer < LayerCount()) m_Run->layers[layer].weight = Clamp01(weight);
+}
+
+const StateBehaviour* Animator::Behaviour(int index) const {
+    const Run* run = Ready();
+    return run && size_t(index) < run->behaviours.size() ? run->behaviours[index].behaviour.get() : nullptr;
+}
+
+// --- One evaluation
+
+void Animator::Evaluate(float seconds) {
+    if (!Ready()) return;
+    const std::shared_ptr<Run> run = m_Run;   // callbacks may bring another controller
+    Advance(*run, seconds * m_Speed);
+    Tell(*run);
+    if (run != m_Run) return;
+    if (!ReadyBones()) return;
+    const std::shared_ptr<Bones> bones = m_Bones;
+    Travel(*run, *bones);
+    if (bones != m_Bones) return;
+    Write(*run, *bones);
+    ReachGoals(*run, *bones);
+}
+
+void Animator::Advance(Run& run, float seconds) {
+    for (int i = 0; i < int(run.layers.size()); ++i) {
+        LayerRun& layer = run.layers[i];
+        run.Step(i, layer.now, seconds);
+        if (layer.IsFading()) {
+            if (!layer.next.isNew) layer.fade += std::abs(seconds) / layer.fadeSeconds;
+            run.Step(i, layer.next, seconds);
+            if (layer.fade >= 1) {
+                std::swap(layer.now, layer.next);
+                layer.next.state = -1;
+                layer.isFrozen = false;
+            }
+        }
+        if (layer.IsFading() && !layer.canBeInterrupted) continue;
+        const Program::Layer& program = run.program.layers[i];
+        for (int index : program.states[layer.Heading().state].transitions) {
+            const Program::Transition& transition = program.transitions[index];
+            if (!run.MayLeave(layer, transition)) continue;
+            for (const Program::Condition& condition : transition.conditions)
+                if (run.program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger) run.parameters[condition.parameter] = 0;
+            Begin(run, i, transition.to, transition.node->seconds, transition.node->offset);
+            layer.canBeInterrupted = transition.node->canBeInterrupted;
+            break;
+        }
+    }
+
+    for (size_t i = 0; i < run.parameters.size(); ++i) {
+        const Program::Parameter& parameter = run.program.parameters[i];
+        if (!parameter.isDriven) continue;
+        double value = parameter.value;
+        for (const LayerRun& layer : run.layers)
+            for (const Playing* playing : {&layer.now, &layer.next}) {
+                if (playing->state < 0) continue;
+                const float share = layer.weight * (!layer.IsFading() ? 1 : playing == &layer.next ? layer.fade : 1 - layer.fade);
+                for (const Share& each : playing->clips) value += share * each.weight * each.clip->CurveAt(parameter.name, playing->time, float(parameter.value));
+            }
+        run.parameters[i] = value;
+    }
+}
+
+void Animator::Tell(Run& run) {
+    const auto each = [&](int layer, int state, auto call) {
+        for (OwnBehaviour& own : run.behaviours)
+            if (own.layer == layer && own.state == state) Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
+    };
+    for (size_t i = 0; i < run.calls.size() && i < 64; ++i) {   // behaviours may start further states, for ever if they like
+        const Call call = run.calls[i];
+        each(call.layer, call.state, [&](StateBehaviour& behaviour) {
+            if (call.isEnter) behaviour.OnStateEnter(*this, call.info, call.layer);
+            else behaviour.OnStateExit(*this, call.info, call.layer);
+        });
+    }
+    run.calls.clear();
+    if (!run.behaviours.empty())
+        for (int i = 0; i < int(run.layers.size()); ++i) {
+            const Playing& playing = run.layers[i].Heading();
+            if (!playing.isNew) each(i, playing.state, [&, info = run.Info(i, playing)](StateBehaviour& behaviour) { behaviour.OnStateUpdate(*this, info, i); });
+        }
+
+    for (LayerRun& layer : run.layers)
+        for (Playing* playing : {&layer.now, &layer.next}) {
+            if (playing->state < 0) continue;
+            const bool isNew = std::exchange(playing->isNew, false);
+            if (layer.weight <= 0 || playing->clips.empty()) continue;
+            const Held<Clip> clip(const_cast<Clip*>(playing->clips[0].clip));
+            clip->TellMarkers(*Sceneling(), playing->before, playing->time, isNew);
+        }
+}
+
+Vector3 Animator::DeltaPosition() const { return m_Run ? Sceneling()->ToWorld().Direction(m_Run->travel.position) : Vector3(); }
+Quaternion Animator::DeltaRotation() const { return m_Run ? m_Run->travel.rotation : Quaternion(); }
+
+void Animator::Travel(Run& run, Bones& bones) {
+    run.travel = {};
+    if (run.layers.empty()) return;
+    const LayerRun& layer = run.layers[0];
+    Quaternion turn{0, 0, 0, 0};
+    const auto add = [&](const Playing& playing, float share) {
+        if (playing.state < 0) return;
+        for (const Share& each : playing.clips) {
+            const FittedClip::Root way = FittedClip::For(*each.clip, *bones.skeleton).Travel(playing.before, playing.time);
+            const float weight = share * each.weight * (way.rotation.w < 0 ? -1 : 1);
+            run.travel.position += way.position * (share * each.weight);
+            turn = {turn.x + way.rotation.x * weight, turn.y + way.rotation.y * weight, turn.z + way.rotation.z * weight, turn.w + way.rotation.w * weight};
+        }
+    };
+    add(layer.now, layer.IsFading() ? 1 - layer.fade : 1);
+    add(layer.next, layer.fade);
+    if (turn.w > 0) run.travel.rotation = turn.Normalized();
+
+    for (const OwnBehaviour& own : run.behaviours)
+        if (const Playing& playing = run.layers[own.layer].Heading(); own.state == playing.state)
+            Guarded(this, "state behaviour", [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
+    const bool isTaken = Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion", [](Component& component) { component.OnRootMotion(); });
+    if (!isTaken && m_HasRootMotion && (run.travel.position != Vector3::Zero || run.travel.rotation != Quaternion::Identity)) ApplyRootMotion();
+}
+
+void Animator::Write(Run& run, Bones& bones) {
+    bones.MakeMasks(run.program);
+    for (size_t i = 0; i < run.layers.size(); ++i) {
+        const LayerRun& layer = run.layers[i];
+        if (layer.weight <= 0) continue;
+        const float share = std::min(bones.Blend(layer, bones.layerPose), 1.0f) * layer.weight;
+        if (share <= 0) continue;
+        if (i == 0) {
+            std::swap(bones.pose, bones.layerPose);
+            continue;
+        }
+        const std::vector<char>& mask = bones.masks[i];
+        for (size_t bone = 0; bone < bones.objects.size(); ++bone) {
+            if (!mask.empty() && !mask[bone]) continue;
+            bones.pose.rotations[bone] = Lerp(bones.pose.rotations[bone], bones.layerPose.rotations[bone], share);
+            bones.pose.offsets[bone] = Lerp(bones.pose.offsets[bone], bones.layerPose.offsets[bone], share);
+            bones.pose.growths[bone] = Lerp(bones.pose.growths[bone], bones.layerPose.growths[bone], share);
+        }
+    }
+    for (size_t i = 0; i < bones.objects.size(); ++i) {
+        engine::Sceneling* object = bones.objects[i].Get();
+        if (!object) continue;
+        if (!bones.isMoved[i] && !bones.isScaled[i]) {
+            object->SetLocalRotation(bones.pose.rotations[i]);
+            continue;
+        }
+        const engine::Skeleton::Bone& rest = bones.skeleton->Bones()[i];
+        object->SetLocalPose(bones.isMoved[i] ? rest.position + bones.pose.offsets[i] : object->LocalPosition(), bones.pose.rotations[i],
+                             bones.isScaled[i] ? rest.scale + bones.pose.growths[i] : object->LocalScale());
+    }
+    ApplyBoneChanges();
+}
+
+// --- Bones
+
+bool Animator::IsHuman() const {
+    const Ref<engine::Skeleton> skeleton = Skeleton();
+    return skeleton && skeleton->IsHuman();
+}
+
+Ref<engine::Sceneling> Animator::Bone(HumanBone bone) const {
+    const Bones* bones = ReadyBones();
+    return bones ? bones->Get(bone) : nullptr;
+}
+
+Animator::BoneChange& Animator::ChangeOf(HumanBone bone) {
+    const auto known = std::ranges::find(m_Changes, bone, &BoneChange::bone);
+    return known != m_Changes.end() ? *known : m_Changes.emplace_back(BoneChange{bone});
+}
+
+void Animator::SetBoneScale(HumanBone bone, Vector3 scale) {
+    ChangeOf(bone).scale = scale;
+    ApplyBoneChanges();
+}
+
+void Animator::SetBonePosition(HumanBone bone, Vector3 localPosition) {
+    ChangeOf(bone).position = localPosition;
+    ApplyBoneChanges();
+}
+
+void Animator::ClearBoneChanges() {
+    for (const BoneChange& change : m_Changes)
+        if (const Ref<engine::Sceneling> object = Bone(change.bone)) {
+            const engine::Skeleton::Bone& rest = m_Bones->skeleton->Bones()[m_Bones->skeleton->Find(change.bone)];
+            if (change.position) object->SetLocalPosition(rest.position);
+            if (change.scale) object->SetLocalScale(rest.scale);
+        }
+    m_Changes.clear();
+}
+
+void Animator::ApplyBoneChanges() const {
+    for (const BoneChange& change : m_Changes)
+        if (const Ref<engine::Sceneling> object = Bone(change.bone)) {
+            if (change.position) object->SetLocalPosition(*change.position);
+            if (change.scale) object->SetLocalScale(*change.scale);
+        }
+}
+
+// --- Goals
+
+void Animator::SetLimbPosition(Limb limb, Vector3 position, float weight) {
+    if (Bones* bones = ReadyBones()) bones->limbs[int(limb)].position = position, bones->limbs[int(limb)].positionWeight = Clamp01(weight);
+}
+
+void Animator::SetLimbRotation(Limb limb, Quaternion rotation, float weight) {
+    if (Bones* bones = ReadyBones()) bones->limbs[int(limb)].rotation = rotation, bones->limbs[int(limb)].rotationWeight = Clamp01(weight);
+}
+
+void Animator::SetLookAt(Vector3 position, float weight, float body, float head, float eyes, float clamp) {
+    if (Bones* bones = ReadyBones()) bones->look = {position, Clamp01(weight), Clamp01(body), Clamp01(head), Clamp01(eyes), Clamp01(clamp)};
+}
+
+void Animator::ReachGoals(Run& run, Bones& bones) {
+    for (int layer = 0; layer < int(run.layers.size()); ++layer)
+        if (!Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics", [layer](Component& component) { component.OnInverseKinematics(layer); })) break;
+
+    const Vector3 forward = Sceneling()->Forward();
+    if (const auto look = std::exchange(bones.look, {}); look.weight > 0) {
+        const auto turn = [&](HumanBone role, float share) {
+            engine::Sceneling* bone = bones.Get(role);
+            if (!bone || share <= 0) return;
+            const Vector3 now = bone->Rotation() * (bones.skeleton->RestRotation(bones.skeleton->Find(role)).Inverse() * Vector3::Forward);
+            const Vector3 aim = RotateTowards(forward, (look.position - bone->Position()).Unit(), 180 * (1 - look.clamp));
+            AimBone(*bone, now, aim, share * look.weight);
+        };
+        turn(HumanBone::Spine, look.body / 2);
+        turn(HumanBone::Chest, look.body);
+        turn(HumanBone::Neck, look.head / 2);
+        turn(HumanBone::Head, look.head);
+        turn(HumanBone::LeftEye, look.eyes);
+        turn(HumanBone::RightEye, look.eyes);
+    }
+
+    static constexpr HumanBone chains[4][3] = {
+        {HumanBone::LeftUpperLeg, HumanBone::LeftLowerLeg, HumanBone::LeftFoot}, {HumanBone::RightUpperLeg, HumanBone::RightLowerLeg, HumanBone::RightFoot},
+        {HumanBone::LeftUpperArm, HumanBone::LeftLowerArm, HumanBone::LeftHand}, {HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand}};
+    for (int i = 0; i < 4; ++i) {
+        const auto goal = std::exchange(bones.limbs[i], {});
+        engine::Sceneling *upper = bones.Get(chains[i][0]), *lower = bones.Get(chains[i][1]), *end = bones.Get(chains[i][2]);
+        if (!upper || !lower || !end) continue;
+        if (goal.positionWeight > 0) ReachLimb(*upper, *lower, *end, Lerp(end->Position(), goal.position, goal.positionWeight), i < 2 ? forward : -forward);
+        if (goal.rotationWeight > 0) end->SetRotation(Slerp(end->Rotation(), goal.rotation, goal.rotationWeight));
+    }
+}
+
+}

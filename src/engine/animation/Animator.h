@@ -1,0 +1,142 @@
+#pragma once
+#include "engine/animation/AnimatorController.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+enum class Limb : uint8_t { LeftFoot, RightFoot, LeftHand, RightHand };
+
+/// Moves the bones below its object by the states of a controller. Names that the controller does not know change
+/// nothing and are reported once.
+class Animator final : public Builtin {
+    ENGINE_TYPE(Animator)
+public:
+    Animator();
+    ~Animator() override;
+    bool RunsOnDisplay() const override { return true; }
+
+    // Parameters; numbers of any kind fit any of them
+    bool Bool(Name name) const { return Number(name) != 0; }
+    int Integer(Name name) const { return int(Number(name)); }
+    float Float(Name name) const { return float(Number(name)); }
+    void SetBool(Name name, bool value) { SetNumber(name, value); }
+    void SetInteger(Name name, int value) { SetNumber(name, value); }
+    void SetFloat(Name name, float value) { SetNumber(name, value); }
+    /// Moves towards the value and gets most of the way within `dampTime` seconds.
+    void SetFloat(Name name, float value, float dampTime, float deltaTime);
+    /// Stays set until a transition has used it.
+    void SetTrigger(Name name) { SetNumber(name, 1); }
+    void ResetTrigger(Name name) { SetNumber(name, 0); }
+    bool HasParameter(Name name) const;
+
+    // States, by full path or name; layer -1 is the first that has it
+    static constexpr float KeepTime = -1e30f;
+    /// At once. Without a time a state that already runs goes on.
+    void Play(Name state, int layer = -1, float time = KeepTime);
+    void CrossFade(Name state, float shareOfState, int layer = -1, float time = 0);
+    void CrossFadeSeconds(Name state, float seconds, int layer = -1, float time = 0);
+    bool HasState(Name state, int layer = -1) const;
+    StateInfo CurrentState(int layer = 0) const;       ///< during a cross-fade the one it leaves
+    StateInfo NextState(int layer = 0) const;          ///< empty outside cross-fades
+    bool IsInTransition(int layer = 0) const;
+    float TransitionTime(int layer = 0) const;         ///< 0..1
+    List<Ref<Clip>> PlayingClips(int layer = 0) const; ///< of the current state, the strongest first
+
+    int LayerCount() const;
+    int FindLayer(Name name) const;                    ///< -1 when there is none
+    float LayerWeight(int layer) const;
+    void SetLayerWeight(int layer, float weight);
+
+    float Speed() const { return m_Speed; }            ///< 0 freezes
+    void SetSpeed(float speed) { m_Speed = speed; }
+    bool IsUnscaled() const { return m_IsUnscaled; }
+    void SetUnscaled(bool isUnscaled) { m_IsUnscaled = isUnscaled; }
+    /// One evaluation inside the call, besides the one of each frame.
+    void Evaluate(float seconds);
+    /// Begins anew, with fresh parameters, and finds its bones again.
+    void Rebind();
+    Ref<AnimatorController> Controller() const { return m_Controller; }
+    void SetController(const Held<AnimatorController>& controller);
+    Ref<engine::Skeleton> Skeleton() const;
+    /// Goes on in the same states on other bones.
+    void SetSkeleton(const Held<engine::Skeleton>& skeleton);
+
+    /// The first behaviour of a class or interface among all states.
+    template <class T> Ref<T> FindBehaviour() const;
+    template <class T> void FindBehaviours(List<Ref<T>>& into) const;
+
+    // Bones: ordinary scene objects, missing ones are nothing
+    bool IsHuman() const;
+    Ref<engine::Sceneling> Bone(HumanBone bone) const;
+    /// Lasting, whatever the clips say.
+    void SetBoneScale(HumanBone bone, Vector3 scale);
+    void SetBonePosition(HumanBone bone, Vector3 localPosition);
+    void ClearBoneChanges();
+
+    // Root motion moves the object, unless one of its components writes OnRootMotion
+    bool HasRootMotion() const { return m_HasRootMotion; }
+    void SetRootMotion(bool isOn) { m_HasRootMotion = isOn; }
+    Vector3 DeltaPosition() const;                     ///< of this evaluation, in the world
+    Quaternion DeltaRotation() const;
+    Vector3 RootPosition() const { return Sceneling()->Position() + DeltaPosition(); }
+    Quaternion RootRotation() const { return Sceneling()->Rotation() * DeltaRotation(); }
+    void ApplyRootMotion() { Sceneling()->SetPose(RootPosition(), RootRotation()); }
+
+    // Goals for OnInverseKinematics; they last for one evaluation. Weights 0..1
+    void SetLimbPosition(Limb limb, Vector3 position, float weight = 1);
+    void SetLimbRotation(Limb limb, Quaternion rotation, float weight = 1);
+    /// `clamp` 0 looks anywhere, 0.5 within a quarter turn, 1 not at all.
+    void SetLookAt(Vector3 position, float weight = 1, float body = 0, float head = 1, float eyes = 0, float clamp = 0.5f);
+
+private:
+    struct Run;
+    struct Bones;
+    friend class Animators;
+
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
+
+    struct BoneChange { HumanBone bone; std::optional<Vector3> position, scale; };
+
+    Run* Ready() const;                                ///< nothing without a controller that works
+    Bones* ReadyBones() const;
+    double Number(Name name) const;
+    void SetNumber(Name name, double value);
+    void Go(Name state, int layer, float duration, bool isShare, float time);
+    void Begin(Run& run, int layer, int state, float seconds, float time);
+    const StateBehaviour* Behaviour(int index) const;
+    BoneChange& ChangeOf(HumanBone bone);
+    void ApplyBoneChanges() const;
+
+    // In this order
+    void Advance(Run& run, float seconds);             ///< times, transitions, driven parameters
+    void Tell(Run& run);                               ///< state behaviours, clip events
+    void Travel(Run& run, Bones& bones);               ///< root motion
+    void Write(Run& run, Bones& bones);                ///< the pose
+    void ReachGoals(Run& run, Bones& bones);           ///< inverse kinematics
+
+    Held<AnimatorController> m_Controller;
+    Held<engine::Skeleton> m_Skeleton;                 ///< that of the controller's clips unless set
+    float m_Speed = 1;
+    bool m_IsUnscaled = false;
+    bool m_HasRootMotion = true;
+
+    mutable std::shared_ptr<Run> m_Run;                ///< states and parameters
+    mutable std::shared_ptr<Bones> m_Bones;
+    std::vector<BoneChange> m_Changes;
+};
+
+template <class T>
+void Animator::FindBehaviours(List<Ref<T>>& into) const {
+    for (int i = 0; const StateBehaviour* behaviour = Behaviour(i); ++i)
+        if (const Ref<T> found = Ref<StateBehaviour>(const_cast<StateBehaviour*>(behaviour)).template As<T>()) into.Add(found);
+}
+
+template <class T>
+Ref<T> Animator::FindBehaviour() const {
+    for (int i = 0; const StateBehaviour* behaviour = Behaviour(i); ++i)
+        if (const Ref<T> found = Ref<StateBehaviour>(const_cast<StateBehaviour*>(behaviour)).template As<T>()) return found;
+    return {};
+}
+
+}

@@ -1,0 +1,247 @@
+#include "engine/animation/AnimatorController.h"
+#include "engine/animation/Program.h"
+#include "engine/core/Describe.h"
+#include <charconv>
+
+ENGINE_DESCRIBE(engine::StateBehaviour) {}
+
+ENGINE_DESCRIBE(engine::MotionNode) {
+    type.Field("clip", &MotionNode::clip);
+    type.Field("speed", &MotionNode::speed);
+    type.Field("x", &MotionNode::x);
+    type.Field("y", &MotionNode::y);
+    type.Field("parameter", &MotionNode::parameter);
+    type.Field("parameterY", &MotionNode::parameterY);
+    type.Field("children", &MotionNode::children);
+}
+
+ENGINE_DESCRIBE(engine::TransitionNode) {
+    type.Field("to", &TransitionNode::to);
+    type.Field("when", &TransitionNode::when);
+    type.Field("exitTime", &TransitionNode::exitTime);
+    type.Field("seconds", &TransitionNode::seconds);
+    type.Field("offset", &TransitionNode::offset);
+    type.Field("canRepeat", &TransitionNode::canRepeat);
+    type.Field("canBeInterrupted", &TransitionNode::canBeInterrupted);
+}
+
+ENGINE_DESCRIBE(engine::StateNode) {
+    type.Field("name", &StateNode::name);
+    type.Field("tag", &StateNode::tag);
+    type.Field("motion", &StateNode::motion);
+    type.Field("speed", &StateNode::speed);
+    type.Field("speedParameter", &StateNode::speedParameter);
+    type.Field("timeParameter", &StateNode::timeParameter);
+    type.Field("transitions", &StateNode::transitions);
+    type.Field("behaviours", &StateNode::behaviours);
+}
+
+ENGINE_DESCRIBE(engine::MachineNode) {
+    type.Field("name", &MachineNode::name);
+    type.Field("initial", &MachineNode::initial);
+    type.Field("states", &MachineNode::states);
+    type.Field("machines", &MachineNode::machines);
+    type.Field("transitions", &MachineNode::transitions);
+}
+
+ENGINE_DESCRIBE(engine::LayerNode) {
+    type.Field("name", &LayerNode::name);
+    type.Field("weight", &LayerNode::weight);
+    type.Field("bones", &LayerNode::bones);
+    type.Field("machine", &LayerNode::machine);
+}
+
+ENGINE_DESCRIBE_ENUM(engine::ParameterNode::Kind) {
+    using Kind = engine::ParameterNode::Kind;
+    type.values = {{"Bool", int(Kind::Bool)}, {"Integer", int(Kind::Integer)}, {"Float", int(Kind::Float)}, {"Trigger", int(Kind::Trigger)}};
+}
+
+ENGINE_DESCRIBE(engine::ParameterNode) {
+    type.Field("name", &ParameterNode::name);
+    type.Field("kind", &ParameterNode::kind);
+    type.Field("value", &ParameterNode::value);
+}
+
+ENGINE_DESCRIBE(engine::AnimatorController) {
+    type.Field("parameters", &AnimatorController::parameters);
+    type.Field("layers", &AnimatorController::layers);
+}
+
+namespace engine {
+
+using Program = AnimatorController::Program;
+
+struct Compiler {
+    struct Open {
+        std::string from;               ///< path of the machine it stands in
+        int transition;
+    };
+
+    const AnimatorController& controller;
+    Program& program;
+    std::vector<Open> open{};   ///< transitions whose target is not known yet
+
+    [[noreturn]] void Fail(const std::string& where, const std::string& what) const { Raise("Animator '" + controller.Name() + "': " + where + ": " + what); }
+
+    int Parameter(const std::string& name, const std::string& where) const {
+        if (name.empty()) return -1;
+        const int found = program.FindParameter(name);
+        if (found < 0) Fail(where, "there is no parameter '" + name + "'");
+        return found;
+    }
+
+    Program::Condition Condition(std::string_view text, const std::string& where) const {
+        const auto trim = [](std::string_view part) {
+            while (part.starts_with(' ')) part.remove_prefix(1);
+            while (part.ends_with(' ')) part.remove_suffix(1);
+            return std::string(part);
+        };
+        using Test = Program::Condition::Test;
+        static constexpr std::pair<std::string_view, Test> tests[] = {{"<=", Test::LessOrEqual}, {">=", Test::GreaterOrEqual}, {"==", Test::Equal}, {"!=", Test::NotEqual}, {"<", Test::Less}, {">", Test::Greater}};
+        for (const auto& [sign, test] : tests) {
+            const size_t at = text.find(sign);
+            if (at == std::string_view::npos) continue;
+            const std::string number = trim(text.substr(at + sign.size()));
+            double value = 0;
+            const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
+            if (error != std::errc() || end != number.data() + number.size()) Fail(where, "'" + std::string(text) + "' compares with no number");
+            return {Parameter(trim(text.substr(0, at)), where), test, value};
+        }
+        const bool isNot = text.starts_with('!');
+        return {Parameter(trim(text.substr(isNot)), where), isNot ? Test::Equal : Test::NotEqual, 0};
+    }
+
+    int Motion(const MotionNode& node, const std::string& where, int depth = 0) {
+        if (!node.clip && node.children.IsEmpty()) return -1;
+        if (depth > 16) Fail(where, "motions are nested too deeply");
+        Program::Motion motion{&node};
+        if (!node.children.IsEmpty()) {
+            motion.parameter = Parameter(node.parameter, where);
+            motion.parameterY = Parameter(node.parameterY, where);
+            if (motion.parameter < 0) Fail(where, "nothing says how to mix its motions");
+            for (const MotionNode& child : node.children)
+                if (const int index = Motion(child, where, depth + 1); index >= 0) motion.children.push_back(index);
+            if (motion.children.empty()) Fail(where, "none of its motions has a clip");
+            std::ranges::stable_sort(motion.children, {}, [&](int child) { return program.motions[child].node->x; });
+        } else if (std::ranges::find(program.clips, node.clip.Get()) == program.clips.end()) {
+            program.clips.push_back(node.clip.Get());
+        }
+        program.motions.push_back(std::move(motion));
+        return int(program.motions.size()) - 1;
+    }
+
+    int AddTransition(Program::Layer& layer, const TransitionNode& node, const std::string& where) const {
+        Program::Transition transition{-1, {}, &node};
+        for (const std::string& text : node.when) transition.conditions.push_back(Condition(text, where));
+        if (transition.conditions.empty() && node.exitTime < 0) Fail(where, "the way to '" + node.to + "' has no condition");
+        layer.transitions.push_back(std::move(transition));
+        return int(layer.transitions.size()) - 1;
+    }
+
+    /// The state a machine begins with.
+    std::string InitialOf(const MachineNode& machine, const std::string& path, int depth = 0) const {
+        if (depth > 32) Fail(path, "machines begin with one another");
+        if (machine.initial.empty()) {
+            if (!machine.states.IsEmpty()) return path + "." + machine.states[0].name;
+            if (!machine.machines.IsEmpty()) return InitialOf(machine.machines[0], path + "." + machine.machines[0].name, depth + 1);
+            Fail(path, "has no state");
+        }
+        return Target(machine, path, machine.initial, depth + 1).value_or(path + "." + machine.initial);
+    }
+
+    /// "State", "Machine" or "Machine.State" inside a machine, as the full path of a state.
+    std::optional<std::string> Target(const MachineNode& machine, const std::string& path, std::string_view to, int depth = 0) const {
+        if (machine.states.Find([&](const StateNode& state) { return state.name == to; })) return path + "." + std::string(to);
+        for (const MachineNode& inner : machine.machines) {
+            const std::string innerPath = path + "." + inner.name;
+            if (inner.name == to) return InitialOf(inner, innerPath, depth);
+            if (to.size() > inner.name.size() && to.starts_with(inner.name) && to[inner.name.size()] == '.')
+                return Target(inner, innerPath, to.substr(inner.name.size() + 1), depth);
+        }
+        return {};
+    }
+
+    /// `transitions` are those of all machines around.
+    void Machine(Program::Layer& layer, const MachineNode& machine, const std::string& path, std::vector<int> transitions, int depth = 0) {
+        if (depth > 32) Fail(path, "machines are nested too deeply");
+        const size_t firstOpen = open.size();
+        const auto add = [&](const TransitionNode& node, std::vector<int>& to, const std::string& where) {
+            to.push_back(AddTransition(layer, node, where));
+            open.push_back({path, to.back()});
+        };
+        for (const TransitionNode& node : machine.transitions) add(node, transitions, path);
+        for (const StateNode& node : machine.states) {
+            Program::State state{.path = path + "." + node.name, .name = node.name, .tag = node.tag};
+            const std::string& where = state.path.Text();
+            if (std::ranges::find(layer.states, state.path, &Program::State::path) != layer.states.end()) Fail(where, "stands there twice");
+            state.motion = Motion(node.motion, where);
+            state.speedParameter = Parameter(node.speedParameter, where);
+            state.timeParameter = Parameter(node.timeParameter, where);
+            state.transitions = transitions;
+            state.node = &node;
+            for (const TransitionNode& transition : node.transitions) add(transition, state.transitions, where);
+            layer.states.push_back(std::move(state));
+        }
+        for (const MachineNode& inner : machine.machines) Machine(layer, inner, path + "." + inner.name, transitions, depth + 1);
+        // All states inside are known now. What names none of them waits for the machine around.
+        const auto isFound = [&](const Open& way) {
+            const std::optional<std::string> target = Target(machine, path, layer.transitions[way.transition].node->to);
+            if (target) layer.transitions[way.transition].to = layer.Find(*target);
+            return target.has_value();
+        };
+        open.erase(std::remove_if(open.begin() + ptrdiff_t(firstOpen), open.end(), isFound), open.end());
+        if (depth == 0 && !open.empty()) Fail(open[0].from, "there is no state '" + layer.transitions[open[0].transition].node->to + "'");
+    }
+
+    void Run() {
+        for (const ParameterNode& node : controller.parameters) {
+            program.m_Names.emplace_back(node.name, int(program.parameters.size()));
+            program.parameters.push_back({node.name, node.kind, node.value});
+        }
+        std::ranges::sort(program.m_Names);
+        for (const LayerNode& node : controller.layers) {
+            Program::Layer layer{.node = &node};
+            Machine(layer, node.machine, node.name, {});
+            layer.initial = layer.Find(InitialOf(node.machine, node.name));
+            if (layer.initial < 0) Fail(node.name, "there is no state '" + node.machine.initial + "'");
+            program.layers.push_back(std::move(layer));
+        }
+        for (const Clip* clip : program.clips)
+            for (const Clip::Curve& curve : clip->curves)
+                if (const int parameter = program.FindParameter(curve.name); parameter >= 0) program.parameters[parameter].isDriven = true;
+    }
+};
+
+bool Program::Condition::Holds(double of) const {
+    switch (test) {
+    case Less: return of < value;
+    case LessOrEqual: return of <= value;
+    case Equal: return of == value;
+    case NotEqual: return of != value;
+    case Greater: return of > value;
+    case GreaterOrEqual: return of >= value;
+    }
+    return false;
+}
+
+int Program::Layer::Find(engine::Name pathOrName) const {
+    for (size_t i = 0; i < states.size(); ++i)
+        if (states[i].path == pathOrName) return int(i);
+    for (size_t i = 0; i < states.size(); ++i)
+        if (states[i].name == pathOrName) return int(i);
+    return -1;
+}
+
+AnimatorController::AnimatorController() = default;
+AnimatorController::~AnimatorController() = default;
+
+const Program& AnimatorController::Compiled() const {
+    if (!m_Program) {
+        auto program = std::make_unique<Program>();
+        Compiler{*this, *program}.Run();
+        m_Program = std::move(program);
+    }
+    return *m_Program;
+}
+
+}

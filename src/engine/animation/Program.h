@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/animation/AnimatorController.h"
+
+namespace engine {
+
+/// A controller with all names resolved.
+struct AnimatorController::Program {
+    struct Parameter {
+        engine::Name name;
+        ParameterNode::Kind kind;
+        double value;
+        bool isDriven = false;                ///< written by curves of clips
+    };
+    struct Condition {
+        enum Test : uint8_t { Less, LessOrEqual, Equal, NotEqual, Greater, GreaterOrEqual };
+        int parameter;
+        Test test;
+        double value;
+        bool Holds(double of) const;
+    };
+    struct Transition {
+        int to;                               ///< state in the same layer
+        std::vector<Condition> conditions;
+        const TransitionNode* node;
+    };
+    struct Motion {
+        const MotionNode* node;
+        int parameter = -1, parameterY = -1;
+        std::vector<int> children;            ///< in order of x
+    };
+    struct State {
+        engine::Name path, name, tag;
+        int motion = -1;                      ///< none in an empty state
+        int speedParameter = -1, timeParameter = -1;
+        std::vector<int> transitions;         ///< those of the outermost machine first, its own last
+        const StateNode* node;
+    };
+    struct Layer {
+        int initial = 0;
+        std::vector<State> states;
+        std::vector<Transition> transitions;
+        const LayerNode* node;
+
+        int Find(engine::Name pathOrName) const;      ///< -1 when it has none
+    };
+
+    std::vector<Parameter> parameters;
+    std::vector<Layer> layers;
+    std::vector<Motion> motions;
+    std::vector<const Clip*> clips;
+
+    int FindParameter(engine::Name name) const {
+        const auto place = std::lower_bound(m_Names.begin(), m_Names.end(), name, [](const auto& known, engine::Name wanted) { return known.first < wanted; });
+        return place != m_Names.end() && place->first == name ? place->second : -1;
+    }
+
+private:
+    friend struct Compiler;
+    std::vector<std::pair<engine::Name, int>> m_Names;   ///< ascending
+};
+
+}

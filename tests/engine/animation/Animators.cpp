@@ -1,0 +1,272 @@
+#include "Figure.h"
+#include "engine/core/Log.h"
+
+using namespace engine;
+
+namespace {
+
+std::string s_Told;
+
+struct Teller final : StateBehaviour {
+    ENGINE_TYPE(Teller)
+public:
+    std::string m_Name;
+    int m_Updates = 0;
+    void OnStateEnter(Animator&, const StateInfo& state, int) override { s_Told += "+" + state.name.Text() + m_Name + " "; }
+    void OnStateExit(Animator&, const StateInfo& state, int) override { s_Told += "-" + state.name.Text() + " "; }
+    void OnStateUpdate(Animator&, const StateInfo&, int) override { ++m_Updates; }
+};
+
+struct Feet final : Component {
+    ENGINE_TYPE(Feet)
+public:
+    int m_Steps = 0, m_Strength = 0;
+    void Step() { ++m_Steps; }
+    void Stamp(int strength) { m_Strength += strength; }
+};
+
+/// Takes the animator's movement and looks where it is told.
+struct Driver final : Component {
+    ENGINE_TYPE(Driver)
+public:
+    Vector3 m_Way, m_Hand;
+    void OnRootMotion() override { m_Way += FindComponent<Animator>()->DeltaPosition(); }
+    void OnInverseKinematics(int layer) override {
+        if (layer == 0 && m_Hand != Vector3::Zero) FindComponent<Animator>()->SetLimbPosition(Limb::LeftHand, m_Hand);
+    }
+};
+
+}
+
+ENGINE_DESCRIBE(Teller) { type.Field("m_Name", &Teller::m_Name); }
+ENGINE_DESCRIBE(Feet) {
+    type.Operation("Step", &Feet::Step);
+    type.Operation("Stamp", &Feet::Stamp);
+}
+ENGINE_DESCRIBE(Driver) {}
+
+/// A figure of three bones whose clips last a second, lift the hips to a height and walk forward at it.
+struct SmallFigure : Animation {
+    Held<Skeleton> skeleton = NewAsset<Skeleton>("Small", std::vector<Skeleton::Bone>{{"Root"}, {"Hips", 0, {0, 1, 0}}, {"Head", 1, {0, 1, 0}}});
+    std::vector<Held<Clip>> clips{MakeClip("still", 0, false), MakeClip("one", 1, true), MakeClip("two", 2, true), MakeClip("once", 3, false)};
+
+    Held<Clip> MakeClip(const std::string& name, float height, bool isLooping) const {
+        const Held<Clip> clip = NewAsset<Clip>(name);
+        clip->length = 1;
+        clip->frameCount = 31;
+        clip->isLooping = isLooping;
+        clip->skeleton = skeleton;
+        clip->movedBones = {0, 1};
+        for (int frame = 0; frame <= 30; ++frame) {
+            clip->positions.push_back({0, 0, height * float(frame) / 30});
+            clip->positions.push_back({0, 1 + height, 0});
+        }
+        return clip;
+    }
+    static float Height(const Ref<Animator>& animator) { return animator->Bone(HumanBone::Hips)->LocalPosition().y - 1; }
+};
+
+static constexpr const char* States = R"({
+    "parameters": [{"name": "Go", "kind": "Bool"}, {"name": "Hit", "kind": "Trigger"}, {"name": "Speed"}, {"name": "Side"}],
+    "layers": [{"name": "Base Layer", "machine": {
+        "transitions": [{"to": "Fight", "when": ["Hit"], "seconds": 0.5}],
+        "states": [
+            {"name": "Idle", "tag": "calm", "motion": {"clip": "still"}, "behaviours": [{"type": "Teller", "m_Name": "!"}],
+             "transitions": [{"to": "Walk", "when": ["Go", "Speed > 0.5"], "seconds": 0.5}]},
+            {"name": "Walk", "motion": {"clip": "one"}, "behaviours": [{"type": "Teller"}],
+             "transitions": [{"to": "Idle", "when": ["!Go"], "exitTime": 0.5, "seconds": 0}]}],
+        "machines": [{"name": "Fight", "initial": "Punch", "states": [
+            {"name": "Idle", "motion": {"clip": "two"}},
+            {"name": "Punch", "motion": {"clip": "once"}, "behaviours": [{"type": "Teller"}],
+             "transitions": [{"to": "Idle", "exitTime": 1, "seconds": 0.25}]}]}]}}]})";
+
+TEST_F(SmallFigure, GoesWhereConditionsLead) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
+    const auto path = [&] { return animator->CurrentState().path.Text().substr(11) + (animator->IsInTransition() ? ">" + animator->NextState().path.Text().substr(11) : ""); };
+    s_Told.clear();
+    Loop::Step(0.1);
+    EXPECT_TRUE(animator->CurrentState().tag == "calm");
+    struct { const char* what; std::function<void()> act; int frames; const char* state; const char* told; } const steps[] = {
+        {"one of two conditions", [&] { animator->SetBool("Go", true); }, 3, "Idle", "+Idle! "},
+        {"both", [&] { animator->SetFloat("Speed", 1); }, 1, "Idle>Walk", "-Idle +Walk "},
+        {"the fade ends", [] {}, 6, "Walk", ""},
+        {"exit time not reached", [&] { animator->SetBool("Go", false); }, 1, "Walk", ""},
+        {"reached in the next loop at the latest", [] {}, 10, "Idle", "-Walk +Idle! "},
+        {"a machine from anywhere", [&] { animator->SetTrigger("Hit"); }, 1, "Idle>Fight.Punch", "-Idle +Punch "},
+        {"the trigger is used up", [] {}, 6, "Fight.Punch", ""},
+        {"the machine's own Idle", [] {}, 9, "Fight.Idle", "-Punch "},
+        {"at once by code", [&] { animator->Play("Base Layer.Walk"); }, 0, "Walk", ""},
+        {"told with the frame", [] {}, 1, "Walk", "+Walk "},
+        {"a running one goes on", [&] { animator->Play("Walk"); }, 1, "Walk", ""},
+    };
+    for (const auto& [what, act, frames, state, told] : steps) {
+        act();
+        for (int i = 0; i < frames; ++i) Loop::Step(0.1);
+        EXPECT_EQ(path(), state) << what;
+        EXPECT_EQ(std::exchange(s_Told, ""), told) << what;
+    }
+    List<Ref<Teller>> tellers;
+    animator->FindBehaviours(tellers);
+    ASSERT_EQ(tellers.Count(), 3);
+    EXPECT_GT(tellers[0]->m_Updates, 3);
+    EXPECT_FALSE(MakeFigure(skeleton, animator->Controller())->FindBehaviour<Teller>() == tellers[0]);
+}
+
+TEST_F(SmallFigure, MixesByParameters) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "parameters": [{"name": "Speed"}, {"name": "X"}, {"name": "Y"}],
+        "layers": [{"name": "Base", "machine": {"states": [
+            {"name": "Line", "motion": {"parameter": "Speed", "children": [{"clip": "two", "x": 2}, {"clip": "still"}, {"clip": "one", "x": 1}]}},
+            {"name": "Plane", "motion": {"parameter": "X", "parameterY": "Y", "children":
+                [{"clip": "still"}, {"clip": "one", "x": 1}, {"clip": "two", "y": 1}, {"clip": "once", "x": -1, "y": -1}]}}]}}]})"));
+    for (auto [speed, height] : {std::pair{-1.0f, 0.0f}, {0.5f, 0.5f}, {1, 1}, {1.25f, 1.25f}, {5, 2}}) {
+        animator->SetFloat("Speed", speed);
+        Loop::Step(0.1);
+        EXPECT_NEAR(Height(animator), height, 1e-4f) << speed;
+    }
+    animator->Play("Plane");
+    for (auto [x, y, height] : {std::tuple{0.0f, 0.0f, 0.0f}, {1, 0, 1}, {0, 1, 2}, {0.5f, 0, 0.5f}, {-1, -1, 3}, {9, 0, 1}}) {
+        animator->SetFloat("X", x);
+        animator->SetFloat("Y", y);
+        Loop::Step(0.1);
+        EXPECT_NEAR(Height(animator), height, 1e-3f) << x << ' ' << y;
+    }
+    EXPECT_EQ(animator->PlayingClips().First()->Name(), "one");
+}
+
+TEST_F(SmallFigure, NeverJumpsWhenFadesAreInterrupted) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
+    Loop::Step(0.01);
+    float last = Height(animator);
+    for (int i = 0; i < 200; ++i) {
+        if (i % 17 == 0) animator->CrossFadeSeconds(std::array{"Walk", "Punch", "Idle", "Base Layer.Fight.Idle"}[size_t(i / 17) % 4], 0.4f);
+        Loop::Step(0.01);
+        EXPECT_LT(std::abs(Height(animator) - last), 0.1f) << i;
+        last = Height(animator);
+    }
+}
+
+TEST_F(SmallFigure, TellsEventsOncePerLoop) {
+    clips[1]->markers = {{0, "Step", ""}, {0.5f, "Step", ""}, {0.75f, "Stamp", "3"}, {0.8f, "Unknown", ""}};
+    for (double frame : {0.01, 0.07, 0.31}) {
+        const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}}]}}]})"));
+        const Ref<Feet> feet = animator->Sceneling()->AddComponent<Feet>();
+        for (double time = 0; time < 3.26 + frame; time += frame) Loop::Step(frame);   // the first one only begins
+        EXPECT_EQ(feet->m_Steps, 7) << frame;
+        EXPECT_EQ(feet->m_Strength, 9) << frame;
+        EXPECT_NEAR(animator->Sceneling()->Position().z, 3.3, 0.3) << frame;   // as far as its feet went
+        animator->Sceneling()->Destroy();
+    }
+}
+
+TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
+    const Held<AnimatorController> controller = MakeController(clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "two"}}]}}]})");
+    const Ref<Animator> free = MakeFigure(skeleton, controller), driven = MakeFigure(skeleton, controller), still = MakeFigure(skeleton, controller);
+    free->Sceneling()->SetEulerAngles({0, 90, 0});
+    const Ref<Driver> driver = driven->Sceneling()->AddComponent<Driver>();
+    still->SetRootMotion(false);
+    for (int i = 0; i <= 25; ++i) Loop::Step(0.1);
+    EXPECT_LT(Distance(free->Sceneling()->Position(), {5, 0, 0}), 0.01f);
+    EXPECT_EQ(driven->Sceneling()->Position(), Vector3::Zero);
+    EXPECT_LT(Distance(driver->m_Way, {0, 0, 5}), 0.01f);
+    EXPECT_EQ(still->Sceneling()->Position(), Vector3::Zero);
+    EXPECT_EQ(still->Sceneling()->FindDeep("Root")->Position(), Vector3::Zero);
+}
+
+TEST_F(SmallFigure, LaysLayersOverTheirBones) {
+    clips[3]->turnedBones = {1, 2};
+    clips[3]->rotations.assign(62, Quaternion::Euler(0, 90, 0));
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({"parameters": [{"name": "Aim", "kind": "Bool"}], "layers": [
+        {"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}}]}},
+        {"name": "Top", "bones": ["Head"], "machine": {"states": [
+            {"name": "Nothing", "transitions": [{"to": "Turn", "when": ["Aim"], "seconds": 1}]}, {"name": "Turn", "motion": {"clip": "once"}}]}}]})"));
+    const auto turn = [&](HumanBone bone) { return Angle(animator->Bone(bone)->LocalRotation(), Quaternion::Identity); };
+    animator->SetBool("Aim", true);
+    for (int i = 0; i <= 6; ++i) Loop::Step(0.1);
+    EXPECT_NEAR(turn(HumanBone::Head), 45, 10);   // fading in
+    for (int i = 0; i <= 10; ++i) Loop::Step(0.1);
+    EXPECT_NEAR(turn(HumanBone::Head), 90, 0.1);
+    EXPECT_NEAR(turn(HumanBone::Hips), 0, 0.1);
+    animator->SetLayerWeight(animator->FindLayer("Top"), 0);
+    animator->SetBoneScale(HumanBone::Head, {2, 2, 2});
+    animator->Evaluate(0);
+    EXPECT_NEAR(turn(HumanBone::Head), 0, 0.1);
+    Loop::Step(0.1);
+    EXPECT_EQ(animator->Bone(HumanBone::Head)->LocalScale(), (Vector3{2, 2, 2}));
+    EXPECT_NEAR(Height(animator), 1, 1e-4);
+}
+
+TEST_F(SmallFigure, ReportsWhatIsWrong) {
+    const auto fails = [&](const std::string& machine, const std::string& message) {
+        const Held<AnimatorController> controller = MakeController(clips, R"({"parameters": [{"name": "A"}], "layers": [{"name": "Base", "machine": )" + machine + "}]}");
+        try {
+            controller->Compiled();
+            ADD_FAILURE() << machine;
+        } catch (const Error& error) {
+            EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
+        }
+    };
+    fails(R"({})", "no state");
+    fails(R"({"initial": "B", "states": [{"name": "A"}]})", "no state 'B'");
+    fails(R"({"states": [{"name": "A", "transitions": [{"to": "B", "when": ["A"]}]}]})", "no state 'B'");
+    fails(R"({"states": [{"name": "A", "transitions": [{"to": "A", "when": ["C > 1"]}]}]})", "no parameter 'C'");
+    fails(R"({"states": [{"name": "A", "transitions": [{"to": "A", "when": ["A > x"]}]}]})", "no number");
+    fails(R"({"states": [{"name": "A"}, {"name": "A"}]})", "twice");
+    fails(R"({"states": [{"name": "A", "motion": {"children": [{"clip": "one"}]}}]})", "how to mix");
+
+    int warnings = 0;
+    Log::SetSink([&](LogLevel level, const std::string&) { warnings += level == LogLevel::Warning; });
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
+    for (int i = 0; i < 3; ++i) {
+        animator->SetBool("Nonsense", true);
+        animator->Play("Nowhere");
+        EXPECT_EQ(animator->Float("Nonsense"), 0);
+    }
+    Log::SetSink({});
+    EXPECT_EQ(warnings, 2);
+}
+
+struct Hero : Animation {
+    static const GltfFile& File() {
+        static const GltfFile& file = *new GltfFile(GltfFile::Read("content/meshes/hero.glb"));
+        return file;
+    }
+    static constexpr const char* Walk = R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "walk"}}]}}]})";
+};
+
+TEST_F(Hero, ReachesWithHisHand) {
+    const Ref<Animator> animator = MakeFigure(File().skeleton, MakeController(File().clips, Walk));
+    const Ref<Driver> driver = animator->Sceneling()->AddComponent<Driver>();
+    driver->m_Hand = {-0.2f, 1.5f, 0.45f};
+    for (int i = 0; i < 20; ++i) {
+        Loop::Step(0.03);
+        EXPECT_LT(Distance(animator->Bone(HumanBone::LeftHand)->Position(), driver->m_Hand), 0.01f);
+    }
+    driver->m_Hand = {0, 9, 0};   // too far: an arm stretched towards it
+    Loop::Step(0.03);
+    const Vector3 arm = animator->Bone(HumanBone::LeftHand)->Position() - animator->Bone(HumanBone::LeftUpperArm)->Position();
+    EXPECT_NEAR(arm.Length(), 0.53f, 0.02f);
+    EXPECT_LT(Angle(arm, driver->m_Hand - animator->Bone(HumanBone::LeftUpperArm)->Position()), 1);
+}
+
+TEST_F(Hero, LendsHisClipsToOtherFigures) {
+    // Half as large, resting in other axes.
+    std::vector<Skeleton::Bone> bones(File().skeleton->Bones().begin(), File().skeleton->Bones().end());
+    for (Skeleton::Bone& bone : bones) bone.position *= 0.5f;
+    const auto turnAll = [&](const char* name, Quaternion turn) {
+        const auto bone = std::ranges::find(bones, name, &Skeleton::Bone::name);
+        bone->rotation = bone->rotation * turn;
+        for (Skeleton::Bone& child : bones)
+            if (child.parent == int(bone - bones.begin())) child.position = turn.Inverse() * child.position, child.rotation = turn.Inverse() * child.rotation;
+    };
+    turnAll("LeftLowerLeg", Quaternion::Euler(0, 180, 90));
+    turnAll("Spine", Quaternion::Euler(90, 0, 0));
+    const Held<AnimatorController> controller = MakeController(File().clips, Walk);
+    const Ref<Animator> large = MakeFigure(File().skeleton, controller), small = MakeFigure(NewAsset<Skeleton>("Child", bones), controller);
+    for (int i = 0; i < 30; ++i) {
+        Loop::Step(0.05);
+        for (HumanBone bone : {HumanBone::LeftFoot, HumanBone::Head, HumanBone::RightHand})
+            EXPECT_LT(Distance(small->Bone(bone)->Position(), large->Bone(bone)->Position() * 0.5f), 0.01f) << int(bone) << ' ' << i;
+    }
+    EXPECT_GT(large->Sceneling()->Position().z, 1);
+}
