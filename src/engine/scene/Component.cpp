@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Hooks.h"
+#include "engine/scene/Placer.h"
 
 ENGINE_DESCRIBE(engine::Component) { type.Field("m_IsEnabled", &Component::m_IsEnabled); }
 ENGINE_DESCRIBE(engine::Builtin) {}
@@ -23,6 +24,7 @@ void Component::Destroy() {
     MarkDestroyed();
     Hooks::Leave(*this);
     std::erase(m_Sceneling->m_Components, this);
+    if (m_Sceneling->m_Placer == this) m_Sceneling->m_Placer = nullptr;
     Hooks::Bury(this);
 }
 

@@ -65,6 +65,7 @@ private:
     friend class engine::Sceneling;
     friend class Hooks;
     friend class Runlets;
+    friend struct CanvasTree;
 
     enum State : uint8_t { Fresh, Created, Gone };
     engine::Sceneling* m_Sceneling = nullptr;

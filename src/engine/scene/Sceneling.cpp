@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Hooks.h"
+#include "engine/scene/Placer.h"
 #include "engine/scene/Scene.h"
 
 ENGINE_DESCRIBE(engine::Sceneling) {
@@ -116,6 +117,7 @@ void Sceneling::SetParent(const Ref<Sceneling>& parent, bool keepWorldPose) {
     std::erase(Siblings(), this);
     Link(to, m_Scene);
     if (keepWorldPose) {
+        if (m_Placer) m_Placer->KeepPlace();
         SetPose(pose.position, pose.rotation);
         SetLocalScale(to ? Divide(scale, to->Scale()) : scale);
     }
@@ -209,11 +211,18 @@ void Sceneling::SetLayer(int layer, bool withChildren) {
 Component& Sceneling::Add(const Type& type) {
     if (!type.IsA(Component::StaticType())) Raise("A " + type.Name() + " is no component");
     auto& component = static_cast<Component&>(*type.Create());
+    Attach(component, type);
+    Hooks::Refresh(component);
+    return component;
+}
+
+void Sceneling::Attach(Component& component, const Type& type) {
     component.m_Sceneling = this;
     component.m_Type = &type;
     m_Components.push_back(&component);
-    Hooks::Refresh(component);
-    return component;
+    if (!type.IsA(Placer::StaticType())) return;
+    m_Placer = static_cast<Placer*>(&component);
+    Moved();
 }
 
 void Sceneling::Send(std::string_view operation, void* argument) {
@@ -252,6 +261,7 @@ void Sceneling::TakeMoved(std::vector<Ref<Sceneling>>& into) {
 }
 
 void Sceneling::UpdateWorld() const {
+    if (m_Placer) m_Placer->Place(m_LocalPosition);
     const Matrix4 local = Matrix4::Pose(m_LocalPosition, m_LocalRotation, m_LocalScale);
     if (m_Parent) {
         const Pose& parent = m_Parent->World();
@@ -283,7 +293,7 @@ void Sceneling::SetPose(Vector3 position, Quaternion rotation) {
 }
 
 void Sceneling::SetLocalPosition(Vector3 position) {
-    m_LocalPosition = position;
+    WriteLocalPosition(position);
     Moved();
 }
 
@@ -298,7 +308,7 @@ void Sceneling::SetLocalScale(Vector3 scale) {
 }
 
 void Sceneling::SetLocalPose(Vector3 position, Quaternion rotation, Vector3 scale) {
-    m_LocalPosition = position;
+    WriteLocalPosition(position);
     m_LocalRotation = rotation.Normalized();
     m_LocalScale = scale;
     Moved();

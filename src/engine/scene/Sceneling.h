@@ -7,6 +7,7 @@
 namespace engine {
 
 class Scene;
+class Placer;
 
 /// An object in a scene: a name, a place, children, components.
 class Sceneling final : public Object {
@@ -83,7 +84,7 @@ public:
     void SetPose(Vector3 position, Quaternion rotation);
     void SetEulerAngles(Vector3 degrees) { SetRotation(Quaternion::Euler(degrees)); }
 
-    Vector3 LocalPosition() const { return m_LocalPosition; }
+    Vector3 LocalPosition() const { if (m_Placer) World(); return m_LocalPosition; }
     Quaternion LocalRotation() const { return m_LocalRotation; }
     Vector3 LocalEulerAngles() const { return m_LocalRotation.EulerAngles(); }
     Vector3 LocalScale() const { return m_LocalScale; }
@@ -122,6 +123,7 @@ private:
     friend class Hooks;
     friend class Blueprint;
     friend struct SceneWriter;
+    friend struct CanvasTree;
 
     struct Pose {
         Vector3 position;
@@ -134,6 +136,8 @@ private:
     const Pose& World() const { if (m_IsMoved) UpdateWorld(); return m_World; }
     void UpdateWorld() const;
     void Moved();
+    void WriteLocalPosition(Vector3 position) { if (m_Placer) World(); m_LocalPosition = position; }   ///< the placer sees what changed
+    void Attach(Component& component, const Type& type);
     /// Puts it below `parent`, or among the roots of `scene`; runs nothing.
     void Link(Sceneling* parent, engine::Scene* scene, int index = -1);
     void Unlink();
@@ -158,7 +162,7 @@ private:
     mutable bool m_IsMoved = true;      ///< world pose is stale, and those of all below it
     mutable uint32_t m_PoseVersion = 0;
 
-    Vector3 m_LocalPosition;
+    mutable Vector3 m_LocalPosition;
     Quaternion m_LocalRotation;
     Vector3 m_LocalScale = Vector3::One;
     mutable Pose m_World;
@@ -167,6 +171,7 @@ private:
     engine::Scene* m_Scene = nullptr;   ///< nothing for templates: they run nothing and are found by nothing
     std::vector<Sceneling*> m_Children;
     std::vector<Component*> m_Components;
+    Placer* m_Placer = nullptr;         ///< the component that says where it lies in its parent, if one does
 };
 
 namespace detail {

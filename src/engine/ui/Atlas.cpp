@@ -1,0 +1,84 @@
+#include "engine/ui/Atlas.h"
+#include "engine/render/Texture.h"
+
+#include <GLES3/gl32.h>
+
+namespace engine {
+namespace {
+
+struct Shelf { int y, height, used; };
+struct Page {
+    Held<Texture> texture;
+    std::vector<Shelf> shelves;
+    int top = 0;              ///< first free row
+};
+std::vector<Page> pages;
+uint32_t version = 1;
+std::vector<std::byte> buffer;
+
+/// The lowest shelf that wastes little, else a new one.
+std::optional<Atlas::Place> PlaceOn(Page& page, int width, int height) {
+    Shelf* best = nullptr;
+    for (Shelf& shelf : page.shelves)
+        if (shelf.height >= height && shelf.height <= height + height / 3 + 2 && shelf.used + width <= Atlas::PageSize
+            && (!best || shelf.height < best->height)) best = &shelf;
+    if (!best) {
+        if (page.top + height > Atlas::PageSize) return {};
+        best = &page.shelves.emplace_back(Shelf{page.top, height, 0});
+        page.top += height;
+    }
+    const int x = std::exchange(best->used, best->used + width);
+    return Atlas::Place{0, uint16_t(x), uint16_t(best->y), uint16_t(width), uint16_t(height)};
+}
+
+Atlas::Place Reserve(int width, int height) {
+    for (size_t i = 0;; ++i) {
+        if (i == Atlas::MaxPages) {
+            Atlas::Clear();
+            i = 0;
+        }
+        if (i == pages.size()) {
+            TextureInfo info;
+            info.width = info.height = Atlas::PageSize;
+            pages.push_back({NewAsset<Texture>("Canvas atlas", info)});
+        }
+        if (std::optional<Atlas::Place> place = PlaceOn(pages[i], width, height)) {
+            place->page = uint16_t(i);
+            return *place;
+        }
+    }
+}
+
+}
+
+uint32_t Atlas::Version() { return version; }
+Texture& Atlas::Page(int number) { return *pages.at(number).texture; }
+
+void Atlas::Clear() {
+    pages.clear();
+    ++version;
+}
+
+Atlas::Place Atlas::AddGlyph(int width, int height, int stride, const uint8_t* coverage) {
+    // One empty pixel around it: what lies beside it never shines in.
+    Place place = Reserve(width + 2, height + 2);
+    buffer.assign(size_t(width + 2) * (height + 2) * 4, std::byte(255));
+    for (int y = 0; y < height + 2; ++y)
+        for (int x = 0; x < width + 2; ++x) {
+            const bool isInside = x > 0 && y > 0 && x <= width && y <= height;
+            buffer[(size_t(y) * (width + 2) + x) * 4 + 3] = std::byte(isInside ? coverage[(y - 1) * stride + x - 1] : 0);
+        }
+    pages[place.page].texture->Write(place.x, place.y, width + 2, height + 2, buffer);
+    return place;
+}
+
+Atlas::Place Atlas::AddPicture(const Texture& texture, const Rect& part, int mip) {
+    const int x = int(part.x) >> mip, y = int(part.y) >> mip;
+    const int width = std::max(1, int(part.width) >> mip), height = std::max(1, int(part.height) >> mip);
+    const Place place = Reserve(width, height);
+    glCopyImageSubData(texture.Handle(), GL_TEXTURE_2D, mip, x, y, 0,
+                       pages[place.page].texture->Handle(), GL_TEXTURE_2D, 0, place.x, place.y, 0, width, height, 1);
+    return place;
+}
+
+}

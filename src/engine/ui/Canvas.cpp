@@ -1,0 +1,185 @@
+#include "engine/ui/Canvas.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Loop.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Device.h"
+#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/CanvasTree.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+
+ENGINE_DESCRIBE_ENUM(engine::CanvasMode) { type.values = {{"Overlay", 0}, {"Camera", 1}, {"World", 2}}; }
+ENGINE_DESCRIBE_ENUM(engine::CanvasScaler::ScaleMode) { type.values = {{"ConstantPixels", 0}, {"WithScreen", 1}}; }
+ENGINE_DESCRIBE(engine::Canvas) {
+    type.Field("m_Mode", &Canvas::m_Mode);
+    type.Field("m_Distance", &Canvas::m_Distance);
+    type.Field("m_Order", &Canvas::m_Order);
+    type.Order(Hook::ObjectCreated, -10000);   // what stands on it may ask for sizes at once
+}
+ENGINE_DESCRIBE(engine::CanvasScaler) {
+    type.Field("m_Mode", &CanvasScaler::m_Mode);
+    type.Field("m_ReferenceSize", &CanvasScaler::m_ReferenceSize);
+    type.Field("m_Match", &CanvasScaler::m_Match);
+    type.Field("m_PixelsPerUnit", &CanvasScaler::m_PixelsPerUnit);
+}
+ENGINE_DESCRIBE(engine::CanvasGroup) {
+    type.Field("m_Alpha", &CanvasGroup::m_Alpha);
+    type.Field("m_IsInteractable", &CanvasGroup::m_IsInteractable);
+    type.Field("m_BlocksPointer", &CanvasGroup::m_BlocksPointer);
+    type.Field("m_IgnoresParents", &CanvasGroup::m_IgnoresParents);
+    type.Operation("SetAlpha", &CanvasGroup::SetAlpha);
+}
+ENGINE_DESCRIBE(engine::RectMask) { type.Field("m_Padding", &RectMask::m_Padding); }
+ENGINE_DESCRIBE(engine::Mask) {
+    type.Field("m_IsInverted", &Mask::m_IsInverted);
+    type.Field("m_ShowsImage", &Mask::m_ShowsImage);
+}
+
+namespace engine {
+namespace {
+
+std::vector<Canvas*> s_Active;
+CanvasPainter s_Painter;
+
+void DrawBelow(const Sceneling& object, float opacity) {
+    bool isClipped = false, isMasked = false, showsImage = true;
+    const RectTransform* rect = CanvasTree::RectOf(object);
+    const Mask* mask = nullptr;
+    const RectMask* clip = nullptr;
+    CanvasTree::EachPart<Builtin>(object, [&](Builtin& part) {
+        const Type& type = part.DescribedType();
+        if (type.IsA(CanvasGroup::StaticType())) {
+            const auto& group = static_cast<const CanvasGroup&>(part);
+            opacity = (group.IgnoresParents() ? 1 : opacity) * group.Alpha();
+        } else if (type.IsA(Mask::StaticType())) {
+            mask = static_cast<const Mask*>(&part);
+            showsImage = mask->ShowsImage();
+        } else if (type.IsA(RectMask::StaticType())) clip = static_cast<const RectMask*>(&part);
+    });
+    if (opacity <= 0.001f) return;
+
+    if (rect) {
+        const Image* shape = nullptr;
+        CanvasTree::EachPart<Graphic>(object, [&](Graphic& graphic) {
+            if (mask && !shape && graphic.DescribedType().IsA(Image::StaticType())) shape = static_cast<const Image*>(&graphic);
+            if (!showsImage) return;
+            s_Painter.SetPlace(object.ToWorld(), opacity);
+            Guarded(&graphic, "draw", [&] { graphic.Draw(s_Painter); });
+        });
+        if (mask || clip) s_Painter.SetPlace(object.ToWorld(), opacity);
+        if (clip) {
+            s_Painter.PushClip(clip->Area(*rect));
+            isClipped = true;
+        }
+        if (mask) {
+            s_Painter.PushMask(rect->LocalRect(), shape ? shape->GetSprite().Get() : nullptr, mask->IsInverted());
+            isMasked = true;
+        }
+    }
+    CanvasTree::EachChild(object, [&](const Sceneling& child) { DrawBelow(child, opacity); });
+    if (isMasked) s_Painter.PopMask();
+    if (isClipped) s_Painter.PopClip();
+}
+
+const AtPhase s_Fit(Phase::Input, "canvas size", [](float) { for (size_t i = 0; i < s_Active.size(); ++i) s_Active[i]->Fit(); }, 100);
+const AtPhase s_Arrange(Phase::AfterLate, "canvas layout", [](float) {
+    for (size_t i = 0; i < s_Active.size(); ++i) ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
+}, 1000);
+const AtPhase s_Draw(Phase::Draw, "canvases", [](float) { Canvas::DrawOverlays(); }, 1000);
+
+}
+
+Ref<Canvas> Canvas::Create(std::string name) {
+    const Ref<RectTransform> frame = RectTransform::Create(std::move(name));
+    frame->Sceneling()->SetLayer(5);
+    frame->Sceneling()->AddComponent<CanvasScaler>();
+    return frame->Sceneling()->AddComponent<Canvas>();
+}
+
+Ref<Canvas> Canvas::Of(const Ref<engine::Sceneling>& object) {
+    Canvas* found = nullptr;
+    for (const engine::Sceneling* at = object.Get(); at; at = CanvasTree::ParentOf(*at))
+        if (const Ref<Canvas> canvas = at->FindComponent<Canvas>()) found = canvas.Get();
+    return found;
+}
+
+Vector2 Canvas::ScreenSize() { return {float(std::max(1, Window::Width())), float(std::max(1, Window::Height()))}; }
+std::span<Canvas* const> Canvas::Active() { return s_Active; }
+
+void Canvas::OnObjectEnabled() {
+    if (Of(Sceneling()) != this) return;   // one inside another is drawn with it
+    s_Active.push_back(this);
+    Fit();
+}
+
+void Canvas::OnObjectDisabled() { std::erase(s_Active, this); }
+
+void Canvas::SetMode(CanvasMode mode) {
+    m_Mode = mode;
+    Fit();
+}
+
+void Canvas::Fit() {
+    std::ranges::stable_sort(s_Active, {}, &Canvas::m_Order);
+    engine::Sceneling& object = *CanvasTree::ObjectOf(*this);
+    RectTransform* frame = CanvasTree::RectOf(object);
+    if (!frame || m_Mode == CanvasMode::World || Of(&object) != this) return;
+    const Vector2 screen = ScreenSize();
+    const Ref<CanvasScaler> scaler = object.FindComponent<CanvasScaler>();
+    const float scale = scaler ? std::max(scaler->ScaleFor(screen), 0.0001f) : 1;
+    const Vector2 size = screen / scale;
+    const Vector3 place{screen.x * frame->Pivot().x, screen.y * frame->Pivot().y, 0};
+    if (scale == m_ScaleFactor && frame->SizeDelta() == size && object.Position() == place) return;
+    m_ScaleFactor = scale;
+    frame->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    frame->SetSizeDelta(size);
+    object.SetPose(place, Quaternion::Identity);
+    const engine::Sceneling* parent = CanvasTree::ParentOf(object);
+    object.SetLocalScale(Vector3::One * (scale / (parent ? std::max(parent->Scale().x, 0.0001f) : 1)));
+}
+
+std::optional<Ray> Canvas::RayAt(Vector2 point) const {
+    return Ray{{point.x, point.y, -100000}, Vector3::Forward};
+}
+
+void Canvas::ForceLayout() {
+    for (size_t i = 0; i < s_Active.size(); ++i) ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), true);
+}
+
+void Canvas::Draw(const Matrix4& toScreen) {
+    // A full atlas starts anew while we draw: then all that was placed before must be placed again.
+    for (int attempt = 0; attempt < 3; ++attempt) {
+        const uint32_t version = Atlas::Version();
+        s_Painter.Begin({.toScreen = toScreen, .isPixels = true, .canvasScale = m_ScaleFactor});
+        DrawBelow(*CanvasTree::ObjectOf(*this), 1);
+        if (version == Atlas::Version()) break;
+    }
+    s_Painter.End();
+}
+
+void Canvas::DrawOverlays() {
+    if (s_Active.empty()) return;
+    const Vector2 screen = ScreenSize();
+    Matrix4 flat = Matrix4::Orthographic(0, screen.x, 0, screen.y, -1, 1);
+    flat.columns[2] = {};   // elements keep any depth they like
+    flat.columns[3].z = 0;
+    for (Canvas* canvas : s_Active)
+        if (canvas->m_Mode == CanvasMode::Overlay) canvas->Draw(flat);
+}
+
+float CanvasScaler::ScaleFor(Vector2 screen) const {
+    if (m_Mode == ScaleMode::ConstantPixels) return m_PixelsPerUnit;
+    const float width = std::log2(screen.x / std::max(m_ReferenceSize.x, 1.0f)), height = std::log2(screen.y / std::max(m_ReferenceSize.y, 1.0f));
+    return std::exp2(LerpUnclamped(width, height, m_Match));
+}
+
+void CanvasScaler::Refit() {
+    if (const Ref<Canvas> canvas = FindComponent<Canvas>()) canvas->Fit();
+}
+
+Rect RectMask::Area(const RectTransform& frame) const {
+    const Rect rect = frame.LocalRect();
+    return {rect.x + m_Padding.x, rect.y + m_Padding.y, rect.width - m_Padding.x - m_Padding.z, rect.height - m_Padding.y - m_Padding.w};
+}
+
+}

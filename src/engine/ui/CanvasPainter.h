@@ -1,0 +1,91 @@
+#pragma once
+#include "engine/core/List.h"
+#include "engine/render/Material.h"
+
+namespace engine {
+
+class RectTransform;
+class Sprite;
+
+/// Collects what the elements of a canvas draw, back to front, and hands it to the device in as few draws as possible.
+class CanvasPainter {
+public:
+    /// From now on places are in this space; the opacity of all groups above goes into every colour.
+    void SetPlace(const Matrix4& toWorld, float opacity);
+    const Matrix4& Place() const { return m_Place; }
+    /// Pixels of the screen that one unit of the place covers.
+    float PixelsPerUnit() const { return m_PixelsPerUnit; }
+    /// The place is neither turned nor animated in size: pixels of the screen can be hit exactly.
+    bool IsAligned() const { return m_IsAligned; }
+
+    /// What the next shapes are painted with; no material is the canvas's own.
+    void Use(const Texture& texture, const Material* material);
+    void Quad(const Rect& rect, const Rect& uv, Color color) { Quad(rect, uv, Tint(color)); }
+    void Quad(const Rect& rect, const Rect& uv, uint32_t tint);
+    /// In pixels of the screen, only while `IsAligned`.
+    void PixelQuad(const Rect& rect, const Rect& uv, uint32_t tint);
+    /// Corners in order around a shape without dents.
+    void Polygon(std::span<const Vector2> corners, std::span<const Vector2> uvs, Color color);
+    /// A colour as bytes, with the opacity of the groups above.
+    uint32_t Tint(Color color) const;
+    /// Nothing of this rectangle can be seen.
+    bool IsHidden(const Rect& rect) const;
+
+    // Masks hold until they are popped, one inside the other
+    void PushClip(const Rect& rect);
+    void PopClip();
+    /// Only one picture masks at a time: the innermost.
+    void PushMask(const Rect& rect, const Sprite* sprite, bool isInverted);
+    void PopMask();
+
+    struct View {
+        Matrix4 toScreen;            ///< from the world to the device's space
+        Vector3 eye;                 ///< for the size of texts in the world
+        float pixelsPerUnit = 1;     ///< in the world; at one unit's distance when `isPerspective`
+        bool isPerspective = false;
+        bool isPixels = false;       ///< the world's units are pixels
+        float canvasScale = 1;
+        bool hasDepth = false;       ///< hidden by what stands in front of it
+    };
+    void Begin(const View& view);
+    /// Draws all of it into the current target.
+    void End();
+
+private:
+    struct Vertex {
+        Vector3 position;
+        Vector2 uv;
+        uint32_t color;
+    };
+    struct Batch {
+        const Texture* texture;
+        const Material* material;
+        int mask;                    ///< -1 without
+        uint32_t firstVertex, firstIndex;
+    };
+    struct Mask {
+        Matrix4 fromWorld;
+        Rect rect;
+        const Sprite* sprite;
+        bool isInverted;
+        int outer;
+    };
+
+    void Add(std::span<const Vertex> corners);
+    void AddClipped(std::span<const Vertex> corners);
+
+    View m_View;
+    Matrix4 m_Place;
+    float m_Opacity = 1, m_PixelsPerUnit = 1;
+    bool m_IsAligned = false;
+    std::vector<Vertex> m_Vertices;
+    std::vector<uint16_t> m_Indices;         ///< from each batch's first vertex
+    std::vector<Batch> m_Batches;
+    std::vector<Plane> m_Clips;              ///< four for each
+    std::vector<Mask> m_Masks;
+    int m_Mask = -1;
+    const Texture* m_Texture = nullptr;
+    const Material* m_Material = nullptr;
+};
+
+}

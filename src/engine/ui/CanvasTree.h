@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/scene/Sceneling.h"
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+
+/// The canvas's short way through scene objects: plain pointers and no copied lists, for the length of one pass.
+struct CanvasTree {
+    static Sceneling* ObjectOf(const Component& component) { return component.m_Sceneling; }
+    static Sceneling* ParentOf(const Sceneling& object) { return object.m_Parent; }
+    /// Rectangles are the only components that place their objects.
+    static RectTransform* RectOf(const Sceneling& object) { return static_cast<RectTransform*>(object.m_Placer); }
+    static void Moved(Sceneling& object) { object.Moved(); }
+    static bool IsOn(const Component& component) { return component.m_IsOn; }
+
+    // By number: hooks may change the lists meanwhile.
+    template <class F>
+    static void EachChild(const Sceneling& object, F&& visit) {
+        for (size_t i = 0; i < object.m_Children.size(); ++i)
+            if (object.m_Children[i]->m_IsActive) visit(*object.m_Children[i]);
+    }
+    /// Those of this class that are switched on.
+    template <class T, class F>
+    static void EachPart(const Sceneling& object, F&& visit) {
+        for (size_t i = 0; i < object.m_Components.size(); ++i) {
+            Component& component = *object.m_Components[i];
+            if (component.m_IsOn && component.m_Type->IsA(T::StaticType())) visit(static_cast<T&>(component));
+        }
+    }
+    template <class T>
+    static T* PartOf(const Sceneling& object) {
+        for (Component* component : object.m_Components)
+            if (component->m_IsOn && component->m_Type->IsA(T::StaticType())) return static_cast<T*>(component);
+        return nullptr;
+    }
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/math/Vector.h"
+#include "engine/ui/Atlas.h"
+
+struct FT_FaceRec_;
+struct hb_font_t;
+
+namespace engine {
+
+/// A glyph drawn at one size: where it lies in the atlas and how far its picture stands from its origin, in pixels.
+struct GlyphPicture {
+    Atlas::Place place;
+    int16_t left = 0, top = 0;
+};
+
+/// One loaded font file. Lengths are parts of the font size unless said otherwise.
+struct FontFace {
+    FT_FaceRec_* file = nullptr;
+    hb_font_t* shaper = nullptr;
+    float unit = 1;               ///< of the shaper's numbers
+    float ascent = 0, descent = 0;
+    uint16_t number = 0;
+    int pixelSize = 0;            ///< set in `file` right now
+
+    bool Has(char32_t sign) const;
+    /// `shift` is a quarter of a pixel to the right, 0..3. Empty glyphs have a place without size.
+    const GlyphPicture& Picture(uint32_t glyph, int pixelSize, int shift);
+
+    /// Nothing when there is no such file.
+    static FontFace* Load(std::string_view fileName, int index = 0);
+    /// What helps out when a font lacks a sign, in order.
+    static std::span<FontFace* const> Fallbacks();
+};
+
+}

@@ -1,0 +1,178 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/CanvasPainter.h"
+
+ENGINE_DESCRIBE_ENUM(engine::Image::Kind) { type.values = {{"Simple", 0}, {"Sliced", 1}, {"Filled", 2}}; }
+ENGINE_DESCRIBE_ENUM(engine::Image::FillMethod) { type.values = {{"Horizontal", 0}, {"Vertical", 1}, {"Radial", 2}}; }
+ENGINE_DESCRIBE_ENUM(engine::Image::FillOrigin) { type.values = {{"Bottom", 0}, {"Right", 1}, {"Top", 2}, {"Left", 3}}; }
+
+ENGINE_DESCRIBE(engine::Image) {
+    type.Field("m_Sprite", &Image::m_Sprite);
+    type.Field("m_Kind", &Image::m_Kind);
+    type.Field("m_FillMethod", &Image::m_FillMethod);
+    type.Field("m_FillOrigin", &Image::m_FillOrigin);
+    type.Field("m_IsFillClockwise", &Image::m_IsFillClockwise);
+    type.Field("m_KeepsAspect", &Image::m_KeepsAspect);
+    type.Field("m_FillAmount", &Image::m_FillAmount);
+    type.Field("m_AlphaThreshold", &Image::m_AlphaThreshold);
+    type.Operation("SetFillAmount", &Image::SetFillAmount);
+    type.Operation("SetSprite", &Image::SetSprite);
+}
+ENGINE_DESCRIBE(engine::RawImage) {
+    type.Field("m_Texture", &RawImage::m_Texture);
+    type.Field("m_Part", &RawImage::m_Part);
+}
+
+namespace engine {
+namespace {
+
+/// A white point of the atlas, for plain colour without a draw of its own.
+Sprite::Source White() {
+    static Atlas::Place place;
+    static uint32_t version = 0;
+    if (version != Atlas::Version()) {
+        const uint8_t full[16] = {255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255};
+        place = Atlas::AddGlyph(4, 4, 4, full);
+        version = Atlas::Version();
+    }
+    constexpr float Unit = 1.0f / Atlas::PageSize;
+    return {&Atlas::Page(place.page), {(place.x + 3.0f) * Unit, (place.y + 3.0f) * Unit, 0, 0}};
+}
+
+Vector2 At(const Rect& r, Vector2 part) { return {r.x + r.width * part.x, r.y + r.height * part.y}; }
+
+}
+
+void Image::SetFill(FillMethod method, FillOrigin origin, bool isClockwise) {
+    m_Kind = Kind::Filled;
+    m_FillMethod = method;
+    m_FillOrigin = origin;
+    m_IsFillClockwise = isClockwise;
+}
+
+void Image::SetNativeSize() {
+    if (m_Sprite) Frame()->SetSize(m_Sprite->Size());
+}
+
+LayoutSize Image::Measure(int axis) const {
+    if (!m_Sprite) return {};
+    if (m_Sprite->HasBorder()) {
+        const Vector4 border = m_Sprite->Border();
+        return {.min = (axis ? border.y + border.w : border.x + border.z) / m_Sprite->PixelsPerUnit()};
+    }
+    const Vector2 size = m_Sprite->Size();
+    return {.preferred = axis ? size.y : size.x};
+}
+
+Rect Image::DrawnRect() const {
+    Rect rect = Rectangle().LocalRect();
+    if (!m_KeepsAspect || !m_Sprite) return rect;
+    const Vector2 size = m_Sprite->Size();
+    if (size.x <= 0 || size.y <= 0) return rect;
+    const float scale = std::min(rect.width / size.x, rect.height / size.y);
+    const Vector2 center = rect.Center(), drawn = size * scale;
+    return {center.x - drawn.x / 2, center.y - drawn.y / 2, drawn.x, drawn.y};
+}
+
+bool Image::IsHit(Vector2 local) const {
+    if (m_AlphaThreshold <= 0 || !m_Sprite) return true;
+    const Rect rect = DrawnRect();
+    if (rect.width <= 0 || rect.height <= 0) return false;
+    Vector2 place{(local.x - rect.x) / rect.width, (local.y - rect.y) / rect.height};
+    if (m_Kind == Kind::Sliced && m_Sprite->HasBorder()) {   // borders keep their size
+        const Rect part = m_Sprite->Part();
+        const Vector4 border = m_Sprite->Border();
+        const float unit = m_Sprite->PixelsPerUnit();
+        const auto slice = [unit](float at, float size, float pixels, float low, float high) {
+            const float fromLow = at * unit, fromHigh = (size - at) * unit;
+            if (fromLow < low) return fromLow / pixels;
+            if (fromHigh < high) return 1 - fromHigh / pixels;
+            return (low + (fromLow - low) / std::max(size * unit - low - high, 0.001f) * (pixels - low - high)) / pixels;
+        };
+        place = {slice(local.x - rect.x, rect.width, part.width, border.x, border.z), slice(local.y - rect.y, rect.height, part.height, border.y, border.w)};
+    }
+    if (place.x < 0 || place.y < 0 || place.x > 1 || place.y > 1) return false;
+    return m_Sprite->AlphaAt(place) >= m_AlphaThreshold;
+}
+
+void Image::Draw(CanvasPainter& painter) const {
+    const Rect rect = DrawnRect();
+    if (rect.width <= 0 || rect.height <= 0 || painter.IsHidden(rect)) return;
+    Sprite::Source source;
+    const bool isSliced = m_Sprite && m_Kind == Kind::Sliced && m_Sprite->HasBorder();
+    if (m_Sprite && m_Sprite->Texture()) {
+        const Rect part = m_Sprite->Part();
+        const float scale = isSliced ? painter.PixelsPerUnit() / m_Sprite->PixelsPerUnit()
+                                     : std::max(rect.width / part.width, rect.height / part.height) * painter.PixelsPerUnit();
+        source = m_Sprite->SourceFor(scale);
+    } else source = White();
+    painter.Use(*source.texture, DrawnMaterial());
+
+    if (isSliced) DrawSliced(painter, rect, source);
+    else if (m_Kind != Kind::Filled || m_FillAmount >= 1) painter.Quad(rect, source.uv, DrawnColor());
+    else if (m_FillAmount <= 0) return;
+    else if (m_FillMethod == FillMethod::Radial) DrawRadial(painter, rect, source.uv);
+    else {
+        const bool isVertical = m_FillMethod == FillMethod::Vertical;
+        const float begin = m_FillOrigin == (isVertical ? FillOrigin::Top : FillOrigin::Right) ? 1 - m_FillAmount : 0;
+        const auto cut = [&](const Rect& r) {
+            return isVertical ? Rect{r.x, r.y + r.height * begin, r.width, r.height * m_FillAmount}
+                              : Rect{r.x + r.width * begin, r.y, r.width * m_FillAmount, r.height};
+        };
+        painter.Quad(cut(rect), cut(source.uv), DrawnColor());
+    }
+}
+
+void Image::DrawSliced(CanvasPainter& painter, const Rect& rect, const Sprite::Source& source) const {
+    const Vector4 border = m_Sprite->Border();
+    const Rect part = m_Sprite->Part();
+    const float unit = m_Sprite->PixelsPerUnit();
+    // A rectangle smaller than its borders shrinks them.
+    const float shrinkX = std::min(1.0f, rect.width * unit / std::max(border.x + border.z, 0.001f));
+    const float shrinkY = std::min(1.0f, rect.height * unit / std::max(border.y + border.w, 0.001f));
+    const float x[] = {0, border.x / unit * shrinkX, rect.width - border.z / unit * shrinkX, rect.width};
+    const float y[] = {0, border.y / unit * shrinkY, rect.height - border.w / unit * shrinkY, rect.height};
+    const float u[] = {0, border.x / part.width, 1 - border.z / part.width, 1};
+    const float v[] = {0, border.y / part.height, 1 - border.w / part.height, 1};
+    for (int i = 0; i < 3; ++i)
+        for (int j = 0; j < 3; ++j) {
+            if (x[i + 1] - x[i] <= 0.001f || y[j + 1] - y[j] <= 0.001f) continue;
+            painter.Quad({rect.x + x[i], rect.y + y[j], x[i + 1] - x[i], y[j + 1] - y[j]},
+                         {source.uv.x + source.uv.width * u[i], source.uv.y + source.uv.height * v[j], source.uv.width * (u[i + 1] - u[i]), source.uv.height * (v[j + 1] - v[j])},
+                         DrawnColor());
+        }
+}
+
+void Image::DrawRadial(CanvasPainter& painter, const Rect& rect, const Rect& uv) const {
+    // From corner to corner around the middle; angles in degrees from the origin's side, in the direction of the fill.
+    const float start = float(int(m_FillOrigin)) * 90 - 90;   // counter-clockwise from the right
+    const float direction = m_IsFillClockwise ? -1 : 1;
+    const auto edge = [&](float turned) {
+        const float angle = (start + direction * turned) * ToRadians, c = std::cos(angle), s = std::sin(angle);
+        const float reach = 0.5f / std::max(std::abs(c), std::abs(s));
+        return Vector2{0.5f + c * reach, 0.5f + s * reach};
+    };
+    const float end = m_FillAmount * 360;
+    for (float from = 0; from < end;) {
+        const float to = std::min(end, from == 0 ? 45 : from + 90);
+        const Vector2 parts[] = {{0.5f, 0.5f}, edge(from), edge(to)};
+        const Vector2 corners[] = {At(rect, parts[0]), At(rect, parts[1]), At(rect, parts[2])};
+        const Vector2 uvs[] = {At(uv, parts[0]), At(uv, parts[1]), At(uv, parts[2])};
+        painter.Polygon(corners, uvs, DrawnColor());
+        from = to;
+    }
+}
+
+void RawImage::Draw(CanvasPainter& painter) const {
+    const Rect rect = Rectangle().LocalRect();
+    if (painter.IsHidden(rect)) return;
+    if (m_Texture) {
+        painter.Use(*m_Texture, DrawnMaterial());
+        painter.Quad(rect, m_Part, DrawnColor());
+    } else {
+        const Sprite::Source white = White();
+        painter.Use(*white.texture, DrawnMaterial());
+        painter.Quad(rect, white.uv, DrawnColor());
+    }
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+namespace engine {
+
+/// Along one axis, in canvas units; -1 for no opinion.
+struct LayoutSize {
+    float min = -1, preferred = -1;
+    float flexible = -1;   ///< share of the room that is left
+};
+
+/// What groups and fitters ask an element's components; axis 0 is the width, 1 the height.
+struct ILayoutPart {
+    virtual ~ILayoutPart() = default;
+    virtual LayoutSize Measure(int axis) const = 0;
+};
+
+}

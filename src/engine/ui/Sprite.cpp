@@ -1,0 +1,70 @@
+#include "engine/ui/Sprite.h"
+
+ENGINE_DESCRIBE(engine::Sprite) {
+    type.Field("m_Texture", &Sprite::m_Texture);
+    type.Field("m_Part", &Sprite::m_Part);
+    type.Field("m_Border", &Sprite::m_Border);
+    type.Field("m_Pivot", &Sprite::m_Pivot);
+    type.Field("m_PixelsPerUnit", &Sprite::m_PixelsPerUnit);
+    type.Field("m_IsPacked", &Sprite::m_IsPacked);
+}
+
+namespace engine {
+
+Held<Sprite> Sprite::Of(const Held<engine::Texture>& texture) {
+    Held<Sprite> sprite = Of(texture, {});
+    sprite->m_IsPacked = false;
+    return sprite;
+}
+
+Held<Sprite> Sprite::Of(const Held<engine::Texture>& texture, const Rect& part, Vector4 border, float pixelsPerUnit) {
+    Held<Sprite> sprite = NewAsset<Sprite>(texture->Name());
+    sprite->m_Texture = texture;
+    sprite->m_Part = part;
+    sprite->m_Border = border;
+    sprite->m_PixelsPerUnit = pixelsPerUnit;
+    return sprite;
+}
+
+Rect Sprite::Part() const {
+    if (m_Part.width > 0 || !m_Texture) return m_Part;
+    return {0, 0, float(m_Texture->Width()), float(m_Texture->Height())};
+}
+
+Sprite::Source Sprite::SourceFor(float scale) const {
+    const Rect part = Part();
+    engine::Texture& texture = *m_Texture;
+    const TextureInfo& info = texture.Info();
+    if (m_IsPacked && part.width <= MaxPacked && part.height <= MaxPacked && info.format == TextureFormat::RGBA8 && info.kind == TextureKind::Flat) {
+        int mip = 0;   // the smallest copy that still has a pixel for each one on the screen
+        while (mip + 1 < int(m_Packed.size()) && mip + 1 < texture.MipCount() && scale * float(2 << mip) <= 1.1f && std::min(part.width, part.height) > float(4 << mip)) ++mip;
+        Packed& packed = m_Packed[mip];
+        if (packed.version != Atlas::Version()) {
+            packed.place = Atlas::AddPicture(texture, part, mip);
+            packed.version = Atlas::Version();
+        }
+        // Half a pixel in: what lies beside it never shines in.
+        const Atlas::Place& p = packed.place;
+        constexpr float Unit = 1.0f / Atlas::PageSize;
+        return {&Atlas::Page(p.page), {(p.x + 0.5f) * Unit, (p.y + 0.5f) * Unit, float(p.width - 1) * Unit, float(p.height - 1) * Unit}};
+    }
+    const float width = float(info.width), height = float(info.height);
+    return {&texture, {part.x / width, part.y / height, part.width / width, part.height / height}};
+}
+
+float Sprite::AlphaAt(Vector2 place) const {
+    const Rect part = Part();
+    const int width = int(part.width), height = int(part.height);
+    if (!m_Texture || width <= 0 || height <= 0) return 1;
+    if (m_Alpha.empty()) {
+        const std::vector<uint8_t> pixels = m_Texture->ReadPicture().pixels;
+        m_Alpha.resize(size_t(width) * height);
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                m_Alpha[size_t(y) * width + x] = pixels.at((size_t(y + int(part.y)) * m_Texture->Width() + x + int(part.x)) * 4 + 3);
+    }
+    const int x = std::clamp(int(place.x * part.width), 0, width - 1), y = std::clamp(int(place.y * part.height), 0, height - 1);
+    return float(m_Alpha[size_t(y) * width + x]) / 255;
+}
+
+}

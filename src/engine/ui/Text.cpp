@@ -1,0 +1,115 @@
+#include "engine/ui/Text.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/CanvasPainter.h"
+#include "engine/ui/FontFace.h"
+
+ENGINE_DESCRIBE_ENUM(engine::TextAnchor) {
+    type.values = {{"UpperLeft", 0}, {"UpperCenter", 1}, {"UpperRight", 2}, {"MiddleLeft", 3}, {"MiddleCenter", 4}, {"MiddleRight", 5},
+                   {"LowerLeft", 6}, {"LowerCenter", 7}, {"LowerRight", 8}};
+}
+ENGINE_DESCRIBE(engine::Text) {
+    type.Field("m_Text", &Text::m_Text);
+    type.Field("m_Font", &Text::m_Font);
+    type.Field("m_FontSize", &Text::m_FontSize);
+    type.Field("m_SmallestSize", &Text::m_SmallestSize);
+    type.Field("m_LineSpacing", &Text::m_LineSpacing);
+    type.Field("m_Alignment", &Text::m_Alignment);
+    type.Field("m_IsWrapped", &Text::m_IsWrapped);
+    type.Field("m_HasTags", &Text::m_HasTags);
+    type.Operation("SetText", &Text::SetText);
+}
+
+namespace engine {
+namespace {
+
+constexpr float LargestPicture = 160;   ///< pixels; letters beyond it are stretched
+
+/// A size to draw letters at while they grow and shrink: few steps, none too small.
+float Stepped(float pixels) { return std::exp2(std::ceil(std::log2(std::max(pixels, 4.0f)) * 3 - 0.01f) / 3); }
+
+}
+
+void Text::SetText(std::string text) {
+    if (text == m_Text) return;
+    m_Text = std::move(text);
+    m_Width = -1;
+}
+
+TextLayout::Style Text::Style(float wrapWidth) const {
+    static const Held<engine::Font> standard = engine::Font::Default();
+    return {m_Font ? m_Font.Get() : standard.Get(), m_FontSize, m_LineSpacing, m_HasTags, wrapWidth};
+}
+
+const TextLayout& Text::Layout() const {
+    const Vector2 size = Rectangle().Size();
+    if (m_Width == size.x && (m_Height == size.y || m_SmallestSize <= 0)) return m_Layout;
+    const TextLayout::Style style = Style(m_IsWrapped ? std::max(size.x, 1.0f) : 0);
+    if (m_SmallestSize > 0) m_DrawnSize = m_Layout.BuildToFit(m_Text, style, size, m_SmallestSize);
+    else {
+        m_Layout.Build(m_Text, style);
+        m_DrawnSize = m_FontSize;
+    }
+    m_Width = size.x;
+    m_Height = size.y;
+    return m_Layout;
+}
+
+Vector2 Text::PreferredSize() const {
+    TextLayout layout;
+    layout.Build(m_Text, Style(0));
+    return layout.size;
+}
+
+LayoutSize Text::Measure(int axis) const {
+    if (axis == 0) return {.preferred = std::ceil(PreferredSize().x)};
+    if (m_SmallestSize > 0) return {.preferred = std::ceil(PreferredSize().y)};
+    return {.preferred = std::ceil(Layout().size.y)};
+}
+
+Vector2 Text::LineStart(const TextLayout::Line& line) const {
+    const Rect rect = Rectangle().LocalRect();
+    const float column = float(int(m_Alignment) % 3) / 2, row = float(int(m_Alignment) / 3) / 2;
+    return {rect.x + (rect.width - line.width) * column, rect.y + rect.height - (rect.height - m_Layout.size.y) * row - line.baseline};
+}
+
+void Text::Draw(CanvasPainter& painter) const {
+    if (m_Text.empty()) return;
+    const TextLayout& layout = Layout();
+    if (layout.glyphs.empty()) return;
+    const Color color = DrawnColor();
+    std::array<uint32_t, 16> tints;
+    for (size_t i = 0; i < std::min(tints.size(), layout.colors.size()); ++i) {
+        const Color& own = layout.colors[i];
+        tints[i] = painter.Tint(i ? Color{own.r, own.g, own.b, own.a * color.a} * Tint() : color);
+    }
+    if (!(tints[0] >> 24)) return;
+
+    const float pixels = m_DrawnSize * painter.PixelsPerUnit();
+    const bool isExact = painter.IsAligned() && pixels <= LargestPicture;
+    const int size = std::max(1, int(std::round(std::min(LargestPicture, isExact ? pixels : Stepped(pixels)))));
+    const float scale = painter.PixelsPerUnit(), toUnits = m_DrawnSize / float(size);
+    constexpr float Unit = 1.0f / Atlas::PageSize;
+
+    for (const TextLayout::Line& line : layout.lines) {
+        const Vector2 start = LineStart(line);
+        if (painter.IsHidden({start.x - m_DrawnSize, start.y - m_DrawnSize, line.width + 2 * m_DrawnSize, 2.5f * m_DrawnSize})) continue;
+        const Vector3 origin = painter.Place().Point({start.x, start.y, 0});
+        const float baseline = std::round(origin.y);
+        for (uint32_t i = line.firstGlyph; i < line.firstGlyph + line.glyphCount; ++i) {
+            const TextLayout::Glyph& glyph = layout.glyphs[i];
+            // Letters begin at quarters of a pixel, lines at whole ones: crisp, and evenly spaced.
+            const float x = isExact ? std::floor((origin.x + glyph.x * scale) * 4 + 0.5f) / 4 : 0;
+            const int shift = isExact ? int((x - std::floor(x)) * 4) : 0;
+            const GlyphPicture& picture = glyph.face->Picture(glyph.index, size, shift);
+            const Atlas::Place& p = picture.place;
+            if (p.IsEmpty()) continue;
+            const Rect uv{p.x * Unit, (p.y + p.height) * Unit, p.width * Unit, -float(p.height) * Unit};
+            const uint32_t tint = tints[std::min<size_t>(glyph.color, tints.size() - 1)];
+            painter.Use(Atlas::Page(p.page), DrawnMaterial());
+            if (isExact) painter.PixelQuad({std::floor(x) + picture.left, baseline + picture.top - p.height, float(p.width), float(p.height)}, uv, tint);
+            else painter.Quad({start.x + glyph.x + picture.left * toUnits, start.y + (picture.top - p.height) * toUnits, p.width * toUnits, p.height * toUnits}, uv, tint);
+        }
+    }
+}
+
+}

@@ -1,0 +1,81 @@
+#include "Fixture.h"
+#include "engine/render/Device.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+namespace {
+
+class Pictures : public CanvasTest {
+protected:
+    /// What the screen shows at these places, as letters: the first letter of red, green, blue, white, or a dot for black.
+    std::string Show(std::initializer_list<Vector2> places) {
+        Device::SetTarget();
+        Device::Clear(Color::Black);
+        Step();
+        const Picture screen = Device::CaptureScreen()->ReadPicture();
+        std::string seen;
+        for (Vector2 place : places) {
+            const uint8_t* p = &screen.pixels[(size_t(place.y) * screen.width + size_t(place.x)) * 4];
+            const int bits = (p[0] > 127) | (p[1] > 127) << 1 | (p[2] > 127) << 2;
+            seen += ".rgybmcw"[bits];
+        }
+        return seen;
+    }
+
+    Ref<Image> Block(const Ref<RectTransform>& on, Color color) {
+        const Ref<Image> image = on->Sceneling()->AddComponent<Image>();
+        image->SetColor(color);
+        return image;
+    }
+};
+
+}
+
+TEST_F(Pictures, CutOffWhatMasksHide) {
+    const Ref<RectTransform> window = Box({200, 200}, frame), content = Box({600, 100}, window);
+    Block(window, Color::Red);
+    Block(content, Color::Blue);
+    const std::initializer_list<Vector2> places{{360, 360}, {560, 360}, {640, 360}, {640, 440}, {640, 500}};
+    EXPECT_EQ(Show(places), "bbbr.");
+    const Ref<RectMask> clip = window->Sceneling()->AddComponent<RectMask>();
+    EXPECT_EQ(Show(places), ".bbr.");
+    clip->Destroy();
+    const Ref<Mask> mask = window->Sceneling()->AddComponent<Mask>();
+    EXPECT_EQ(Show(places), ".bbr.");
+    mask->SetInverted(true);
+    EXPECT_EQ(Show(places), "brrr.");
+    mask->SetShowsImage(false);
+    EXPECT_EQ(Show(places), "b....");
+}
+
+TEST_F(Pictures, FillUpToTheirAmount) {
+    const Ref<RectTransform> box = Box({200, 200}, frame);
+    const Ref<Image> image = Block(box, Color::Green);
+    using enum Image::FillMethod;
+    const std::initializer_list<Vector2> places{{560, 300}, {560, 420}, {720, 420}, {720, 300}};   // from the lower left, clockwise
+    const struct { Image::FillMethod method; Image::FillOrigin origin; bool isClockwise; float amount; const char* seen; } cases[] = {
+        {Horizontal, Image::FillOrigin::Left, true, 0.5f, "gg.."}, {Horizontal, Image::FillOrigin::Right, true, 0.5f, "..gg"},
+        {Vertical, Image::FillOrigin::Bottom, true, 0.5f, "g..g"}, {Vertical, Image::FillOrigin::Top, true, 0.5f, ".gg."},
+        {Radial, Image::FillOrigin::Left, true, 0.25f, ".g.."}, {Radial, Image::FillOrigin::Left, false, 0.25f, "g..."},
+        {Radial, Image::FillOrigin::Top, true, 0.75f, "g.gg"}, {Radial, Image::FillOrigin::Bottom, true, 1, "gggg"}, {Radial, Image::FillOrigin::Bottom, true, 0, "...."}};
+    for (const auto& c : cases) {
+        image->SetFill(c.method, c.origin, c.isClockwise);
+        image->SetFillAmount(c.amount);
+        EXPECT_EQ(Show(places), c.seen) << int(c.method) << ' ' << int(c.origin) << ' ' << c.amount;
+    }
+}
+
+TEST_F(Pictures, DrawAWholeScreenAtOnce) {
+    for (int i = 0; i < 50; ++i) {
+        const Ref<RectTransform> row = Box({300, 24}, frame, {0, float(i) * 13 - 330});
+        Block(row, Color::Blue);
+        const Ref<Text> text = Box({280, 24}, row)->Sceneling()->AddComponent<Text>();
+        text->SetText("Row " + std::to_string(i));
+        text->SetFontSize(12 + float(i % 4) * 2);
+    }
+    Device::EndFrame();
+    Step();
+    EXPECT_EQ(Device::Figures().drawCalls, 1);
+}
