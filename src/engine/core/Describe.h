@@ -82,13 +82,15 @@ const Type& TypeAccess::Make(const char* fullName) {
     Type& type = *new Type;   // statics of the game may ask for it until the very end
     type.m_FullName = fullName;
     type.m_Size = sizeof(T);
-    if constexpr (!std::is_void_v<typename T::EngineSuper>) {
-        const Type& base = T::EngineSuper::StaticType();
+    // A record written inside another described class sees that one's names, but does not derive from it.
+    using Super = std::conditional_t<std::is_base_of_v<typename T::EngineSuper, T>, typename T::EngineSuper, void>;
+    if constexpr (!std::is_void_v<Super>) {
+        const Type& base = Super::StaticType();
         type.m_Base = &base;
         type.m_Fields = base.m_Fields;
         // Where the base lies inside; no object is touched.
         constexpr uintptr_t probe = 4096;
-        const size_t shift = uintptr_t(static_cast<typename T::EngineSuper*>(reinterpret_cast<T*>(probe))) - probe;
+        const size_t shift = uintptr_t(static_cast<Super*>(reinterpret_cast<T*>(probe))) - probe;
         for (Field& field : type.m_Fields) field.offset += shift;
         type.m_Orders = base.m_Orders;
     }

@@ -34,7 +34,7 @@ Sceneling* Sceneling::New(std::string name) {
 
 Ref<Sceneling> Sceneling::Create(std::string name, const Ref<Sceneling>& parent) {
     Sceneling* object = New(std::move(name));
-    object->Link(parent.Get(), Scenes::Active().Get());
+    object->Link(parent.Get(), parent ? nullptr : Scenes::Active().Get());
     object->RefreshActive();
     return object;
 }

@@ -148,6 +148,11 @@ private:
     void MarkGone();
     /// Memory of the whole tree, without hooks.
     void Delete();
+    /// A copy of the whole tree that belongs nowhere yet and runs nothing.
+    Sceneling* CopyTree(bool isForDisplay = false) const;
+    void CopyShape(bool isForDisplay) const;
+    void CopyInside() const;
+    void EndCopy() const;
 
     std::string m_Name;
     engine::Name m_Tag;
@@ -167,6 +172,7 @@ private:
     Vector3 m_LocalScale = Vector3::One;
     mutable Pose m_World;
 
+    mutable Sceneling* m_Copy = nullptr;   ///< only while its tree is being copied
     Sceneling* m_Parent = nullptr;
     engine::Scene* m_Scene = nullptr;   ///< nothing for templates: they run nothing and are found by nothing
     std::vector<Sceneling*> m_Children;

@@ -1,0 +1,25 @@
+#include "engine/scene/Bindings.h"
+#include "engine/core/Describe.h"
+
+template <> struct engine::CustomValue<engine::BoundCall> {
+    static constexpr const char* name = "bound call";
+    static std::string ToText(const BoundCall&) { return "null"; }
+    static void FromText(BoundCall&, std::string_view) { Raise("calls stand under \"on\""); }
+};
+
+ENGINE_DESCRIBE(engine::Bindings::Binding) {
+    type.Field("m_Source", &Binding::m_Source);
+    type.Field("m_Target", &Binding::m_Target);
+    type.Field("m_Call", &Binding::m_Call);
+}
+ENGINE_DESCRIBE(engine::Bindings) { type.Field("m_Bindings", &Bindings::m_Bindings).With(Field::Hidden); }
+
+void engine::Bindings::Connect() {
+    for (const Binding& binding : m_Bindings) {
+        if (!binding.m_Source || !binding.m_Target) continue;
+        binding.m_Call.event->add(*binding.m_Source, binding.m_Target.Get(),
+            [target = binding.m_Target, operation = binding.m_Call.operation, own = binding.m_Call.argument](void* argument) {
+                operation->call(*target, own ? own.get() : argument);
+            });
+    }
+}
