@@ -3,7 +3,8 @@ import sys
 
 import numpy as np
 
-from clips import BALL, CLIPS, FPS, HEEL
+from clips import CLIPS
+from poses import ANKLE, BALL, FPS, HEEL
 from skeleton import solve
 from shapes import turn
 
@@ -11,7 +12,7 @@ from shapes import turn
 def sole(p):
     """World places of heel and ball of both feet."""
     turned, placed = solve({**p.local, 'Root': turn(y=p.yaw)}, p.hips, p.root)
-    return np.array([placed[s + 'Foot'] + turned[s + 'Foot'] @ (at - (0, 0.085, 0)) for s in ('Left', 'Right') for at in (HEEL, BALL)])
+    return np.array([placed[s + 'Foot'] + turned[s + 'Foot'] @ (at - (0, ANKLE, 0)) for s in ('Left', 'Right') for at in (HEEL, BALL)])
 
 
 def main(names):

@@ -4,11 +4,9 @@ import math
 import numpy as np
 
 from acts import ACTS
-from poses import ANKLE, FPS, Pose, curve, smooth
+from poses import FPS, Pose, curve, rolled, smooth
 from shapes import turn
 from skeleton import NAMES
-
-HEEL, BALL = np.array([0, 0, -0.055]), np.array([0, 0, 0.135])     # where the sole rolls, on the ground below the ankle
 
 
 def gait(phase, g):
@@ -17,8 +15,7 @@ def gait(phase, g):
 
     def planted(p):
         pitch = float(curve(p / duty, *g['roll']))
-        pivot = HEEL if pitch > 0 else BALL
-        at = pivot + turn(x=-pitch) @ (np.array([0, ANKLE, 0]) - pivot)
+        at = rolled('Left', pitch)
         return np.array([at[1], at[2] + g['reach'] - span * p, pitch, max(0, -pitch) * 0.9])
 
     if phase < duty:

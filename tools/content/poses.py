@@ -10,6 +10,16 @@ FPS = 30
 ANKLE = 0.085                                     # height of the ankle over the sole
 
 
+HEEL, BALL = np.array([0, 0, -0.055]), np.array([0, 0, 0.135])     # where the sole rolls, on the ground below the ankle
+
+
+def rolled(side, pitch, yaw=0):
+    """The ankle over a foot's place on the ground, when the foot rolls over its heel or ball."""
+    pivot = HEEL if pitch > 0 else BALL
+    at = pivot + turn(x=-min(max(pitch, -70), 60)) @ (np.array([0, ANKLE, 0]) - pivot)
+    return turn(y=yaw if side == 'Left' else -yaw) @ at
+
+
 def smooth(x):
     x = min(max(x, 0.0), 1.0)
     return x * x * (3 - 2 * x)

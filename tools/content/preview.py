@@ -6,6 +6,7 @@ import os
 import sys
 import tempfile
 
+import bmesh
 import bpy
 import numpy as np
 from mathutils import Matrix, Vector
@@ -31,6 +32,16 @@ if 'node' in option:
 for o in list(bpy.data.objects):
     if o.name.endswith('_col') or o.name.startswith('Icosphere'):
         bpy.data.objects.remove(o)
+for o in bpy.data.objects:
+    if option.get('hide') and o.type == 'MESH':
+        mesh = bmesh.new()
+        mesh.from_mesh(o.data)
+        gone = [f for f in mesh.faces if o.data.materials[f.material_index].name == option['hide']]
+        bmesh.ops.delete(mesh, geom=gone, context='FACES')
+        mesh.to_mesh(o.data)
+    if o.name in option.get('open', '').split(','):
+        o.rotation_mode = 'XYZ'
+        o.rotation_euler.z += math.radians(-65 if o.name.endswith('Left') else 65)
 meshes = [o for o in bpy.data.objects if o.type == 'MESH']
 
 scene.render.engine = 'BLENDER_WORKBENCH'

@@ -233,3 +233,30 @@ def drape(onto, outline, lift, color, material='World', front=1, finer=0, crease
         turned = (t[1][0] - t[0][0]) * (t[2][1] - t[0][1]) - (t[1][1] - t[0][1]) * (t[2][0] - t[0][0])
         s.face(f if turned * front > 0 else f[::-1])
     return s
+
+
+def sheet(rows, color, outwards, material='World', crease=30, thick=0.0, inner=None):
+    """A surface over a grid of points that looks outwards; thick gives it a back in the inner colour, and edges."""
+    s = Shape(color, material, crease)
+    rows, outwards = np.asarray(rows, float), np.asarray(outwards, float)
+    r, c = rows.shape[:2]
+    s.points = list(rows.reshape(-1, 3))
+    normal = sum(np.cross(rows[i + 1, j + 1] - rows[i, j], rows[i + 1, j] - rows[i, j + 1]) for i in range(r - 1) for j in range(c - 1))
+    if thick:
+        s.points += [p - outwards * thick for p in s.points]
+    n, flip = r * c, normal @ outwards < 0
+
+    def face(f, color=None):
+        s.face(f[::-1] if flip else f, color)
+
+    for i in range(r - 1):
+        for j in range(c - 1):
+            a = i * c + j
+            face((a, a + 1, a + c + 1, a + c))
+            if thick:
+                face((a + c + n, a + c + 1 + n, a + 1 + n, a + n), inner)
+    if thick:
+        rim = [*range(c), *range(2 * c - 1, n, c), *range(n - 2, n - c - 1, -1), *range(n - 2 * c, 0, -c)]
+        for a, b in zip(rim, rim[1:] + rim[:1]):
+            face((a, a + n, b + n, b))
+    return s
