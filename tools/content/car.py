@@ -87,7 +87,7 @@ def body(paint, trim='ink'):
         b.add(sheet([[(s * x, y, z) for x, z in ((0.47, 2.165), (0.62, 2.145), (0.745, 2.09))] for y in (0.58, 0.70)], 'white', (0, 0, 1), 'LampWhite', thick=0.03))
         b.add(sheet([[(s * x, y, z) for x, z in ((0.47, -2.205), (0.62, -2.195), (0.755, -2.15))] for y in (0.64, 0.78)], 'red', (0, 0, -1), 'LampRed', thick=0.03))
         b.add(box((0.16, 0.11, 0.06), (s * 0.93, 0.95, 0.72), paint, bevel=0.015)).add(beam((s * 0.80, 0.95, 0.72), (s * 0.88, 0.98, 0.72), 0.015, 4, trim))
-        b.add(beam((s * 0.45, 0.25, -2.05), (s * 0.45, 0.25, -2.22), 0.035, 8, 'steel')) if s > 0 else None
+        b.add(beam((s * 0.45, 0.185, -2.0), (s * 0.45, 0.185, -2.2), 0.035, 8, 'steel')) if s > 0 else None
     # nose and tail
     across = (-1, -0.72, 0, 0.72, 1)
     def end(z, bow, heights, color, way, crown=0):
@@ -100,7 +100,7 @@ def body(paint, trim='ink'):
     # roof and windows
     roof = [[(x * w, y + 0.035 * (1 - x * x), z) for x in (-1, -0.55, 0.55, 1)] for z, y, w in ((0.145, 1.385, 0.57), (-0.05, 1.42, 0.585), (-0.65, 1.425, 0.585), (-1.0, 1.385, 0.57))]
     b.add(sheet(roof, paint, (0, 1, 0), thick=0.03, inner='chalk'))
-    for low, high, way in (((0.925, 0.90, 0.77, 0.05), (1.40, 0.125, 0.56, 0.03), 1), ((0.955, -1.66, 0.73, -0.04), (1.395, -0.985, 0.56, -0.02), -1)):
+    for low, high, way in (((0.925, 0.90, 0.78, 0.05), (1.40, 0.125, 0.57, 0.03), 1), ((0.955, -1.66, 0.77, -0.04), (1.395, -0.985, 0.575, -0.02), -1)):
         b.add(sheet([[(x * w, y, z + bow * (1 - x * x)) for x in (-1, -0.5, 0.5, 1)] for y, z, w, bow in (low, high)], 'sky', (0, 0.4, way), 'Glass'))
     # inside: floor, walls to engine and boot, dashboard, seats
     b.add(box((1.58, 0.04, 1.84), (0, 0.20, -0.05), 'slate')).add(box((1.0, 0.04, 4.1), (0, 0.21, 0), 'ink'))
@@ -171,7 +171,7 @@ def write(name, folder, paint, doors=None, extras=None):
     part('SteeringWheel', steering_wheel(), (0.37, 0.82, 0.40))
     # Figures sit with their root on the cushion.
     for spot, at in {'SeatDriver': (0.37, 0.45, -0.05), 'SeatPassenger': (-0.37, 0.45, -0.05), 'SeatRearLeft': (0.37, 0.45, -1.02), 'SeatRearRight': (-0.37, 0.45, -1.02),
-                     'Exhaust': (0.45, 0.25, -2.23), 'LampFrontLeft': (0.61, 0.64, 2.17), 'LampFrontRight': (-0.61, 0.64, 2.17),
+                     'Exhaust': (0.45, 0.185, -2.21), 'LampFrontLeft': (0.61, 0.64, 2.17), 'LampFrontRight': (-0.61, 0.64, 2.17),
                      'LampRearLeft': (0.62, 0.71, -2.21), 'LampRearRight': (-0.62, 0.71, -2.21)}.items():
         glb.node(spot, car, at=at)
     glb.save(f'{folder}/{name}.glb')

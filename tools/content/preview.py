@@ -1,6 +1,6 @@
 """Pictures of a mesh file, to judge by eye:
 xvfb-run -a blender -b --python-exit-code 1 -P preview.py -- FILE OUT.png [view=front|side|back|three] [clip=NAME] [frames=8]
-[node=NAME] [size=480] [turn=DEGREES] [high=DEGREES]"""
+[gallery=1] [node=NAME,NAME] [size=480] [turn=DEGREES] [high=DEGREES]"""
 import math
 import os
 import sys
@@ -130,6 +130,13 @@ if 'clip' in option:
             half = float(option.get('half', 1.0))
             low, top = spot + (-half * 0.6, -half * 0.6, 0), spot + (half * 0.6, half * 0.6, 1.9 * half)
             shots.append(shoot(VIEWS[view], high, temp, low, top))
+elif 'gallery' in option:                # every top-level object alone, with its name
+    everything = meshes
+    for top in sorted((o for o in bpy.data.objects if o.parent is None and o.type == 'MESH'), key=lambda o: option.get('node', '').split(',').index(o.name) if 'node' in option else 0):
+        for o in everything:
+            o.hide_render = o != top and o not in top.children_recursive
+        meshes = [o for o in everything if not o.hide_render]
+        shots += [shoot(VIEWS[v] if v in VIEWS else float(v), high, temp, *bounds()) for v in views]
 else:
     for view in views:
         shots.append(shoot(VIEWS.get(view, 0) if view in VIEWS else float(view), high, temp, *(around(option['at']) if 'at' in option else bounds())))

@@ -1,82 +1,199 @@
-"""Street props, houses and road pieces: one named node each, standing on the ground."""
+"""Street props, houses and road pieces: one named node each, standing on the ground with its front to +z."""
 import json
+import math
 import sys
 
+import numpy as np
+
 from glb import Glb
-from shapes import Shape, beam, box, lathe
+from houses import HOUSES
+from roads import ROADS
+from shapes import Shape, beam, blob, box, lathe, prism, turn
 
-PROPS = {}      # name: (maker, kilograms; 0 stands fixed)
+PROPS = {}      # name: (maker, facts); mass in kilograms, 0 stands fixed
 
 
-def prop(mass=0):
+def prop(mass=0, **facts):
+    """facts: box = (centre, size) where the shape's own box would be in the way, mesh = collide with the triangles."""
     def keep(make):
-        PROPS[make.__name__] = (make, mass)
+        PROPS[make.__name__] = (make, dict(mass=mass, **facts))
         return make
     return keep
 
 
 @prop(60)
 def Bench():
-    s = box((1.8, 0.05, 0.45), (0, 0.42, 0), 'wood').add(box((1.8, 0.4, 0.05), (0, 0.5, -0.22), 'wood'))
-    for x in (-0.7, 0.7):
-        s.add(box((0.06, 0.42, 0.4), (x, 0, 0), 'slate'))
+    s = Shape()
+    for z, y in ((0.16, 0.44), (0.03, 0.45), (-0.10, 0.44)):
+        s.add(box((1.8, 0.045, 0.11), (0, y, z), 'wood'))
+    for y, z in ((0.58, -0.205), (0.73, -0.24), (0.88, -0.275)):
+        s.add(box((1.8, 0.11, 0.04), (0, y - 0.055, z), 'wood'))
+    for x in (-0.72, 0.72):
+        s.add(box((0.07, 0.44, 0.07), (x, 0, 0.16), 'ink')).add(box((0.07, 0.05, 0.36), (x, 0.40, 0.03), 'ink'))
+        s.add(beam((x, 0, -0.13), (x, 0.92, -0.31), 0.045, 4, 'ink', crease=0))
+        s.add(box((0.08, 0.05, 0.34), (x, 0.64, 0.02), 'ink')).add(box((0.06, 0.2, 0.06), (x, 0.44, 0.16), 'ink'))
     return s
 
 
-@prop()
+@prop(box=((0, 2.5, 0), (0.3, 5, 0.3)))
 def StreetLamp():
-    s = lathe([(0.14, 0), (0.1, 0.5), (0.06, 0.6), (0.05, 4.6)], 8, 'slate')
-    return s.add(beam((0, 4.5, 0), (0, 4.9, 1.2), 0.04, color='slate')).add(box((0.25, 0.1, 0.5), (0, 4.82, 1.3), material='LampWhite'))
+    s = lathe([(0.17, 0), (0.17, 0.12), (0.11, 0.2), (0.10, 0.9), (0.065, 1.0), (0.05, 4.6)], 8, 'slate')
+    path = [(0, 4.55, 0), (0, 4.95, 0.15), (0, 5.15, 0.5), (0, 5.18, 1.0)]
+    for a, b in zip(path, path[1:]):
+        s.add(beam(a, b, 0.045, 6, 'slate'))
+    s.add(box((0.26, 0.10, 0.62), (0, 5.13, 1.2), 'slate', (0.7, 0.8)))
+    return s.add(box((0.20, 0.04, 0.48), (0, 5.09, 1.2), material='LampWhite'))
 
 
-@prop(12)
+@prop(14)
 def Bin():
-    return lathe([(0.2, 0), (0.26, 0.8), (0.28, 0.8), (0.28, 0.9)], 10, 'moss')
+    s = lathe([(0.21, 0), (0.25, 0.05), (0.27, 0.78), (0.29, 0.78), (0.29, 0.84)], 12, 'moss')
+    s.add(lathe([(0.26, 0.84), (0.26, 0.98)], 12, 'ink')).add(lathe([(0.31, 0.98), (0.28, 1.06), (0.10, 1.12)], 12, 'moss'))
+    return s.add(lathe([(0.272, 0.5), (0.274, 0.6)], 12, 'cream', caps=(False, False)))
 
 
-@prop(15)
-def Crate():
-    return box((0.8, 0.8, 0.8), color='wood', bevel=0.03)
-
-
-@prop(20)
-def Barrel():
-    return lathe([(0.27, 0), (0.3, 0.3), (0.3, 0.6), (0.27, 0.9)], 12, 'teal')
-
-
-@prop()
-def TreeRound():
-    return lathe([(0.18, 0), (0.12, 1.8)], 6, 'bark').add(lathe([(0.5, 1.6), (1.3, 2.4), (1.2, 3.4), (0.4, 4.2)], 8, 'leaf', crease=0))
-
-
-@prop()
-def HouseRow():
-    s = box((10, 9, 10), color='cream').add(box((10.4, 0.4, 10.4), (0, 9, 0), 'terracotta'))
-    for y in (3.6, 6.4):
-        for x in (-3, 0, 3):
-            s.add(box((1.4, 1.6, 0.1), (x, y, 5), material='Window'))
+@prop(90)
+def Hydrant():
+    s = lathe([(0.19, 0), (0.19, 0.06), (0.13, 0.07), (0.12, 0.55), (0.16, 0.56), (0.16, 0.62), (0.12, 0.72), (0.05, 0.78), (0.04, 0.84)], 8, 'red')
+    s.add(beam((-0.22, 0.42, 0), (0.22, 0.42, 0), 0.06, 6, 'cream')).add(beam((0, 0.40, 0), (0, 0.40, 0.20), 0.075, 6, 'cream'))
     return s
 
 
+@prop(box=((0, 1.7, 0), (0.3, 3.4, 0.3)))
+def TrafficLight():
+    s = lathe([(0.15, 0), (0.15, 0.1), (0.07, 0.2), (0.06, 3.3)], 8, 'slate')
+    s.add(box((0.34, 0.98, 0.26), (0, 2.42, 0.18), 'ink', bevel=0.04))
+    for n, name in enumerate(('LampGreen', 'LampAmber', 'LampRed')):
+        y = 2.57 + 0.28 * n
+        s.add(beam((0, y, 0.30), (0, y, 0.33), 0.095, 8, material=name, crease=0))
+        s.add(box((0.24, 0.03, 0.13), (0, y + 0.105, 0.37), 'ink'))
+    s.add(box((0.22, 0.36, 0.16), (0.18, 1.35, 0), 'ink', bevel=0.03)).add(box((0.10, 0.10, 0.02), (0.18, 1.45, 0.08), 'amber'))
+    return s
+
+
+@prop(25)
+def RoadSign():
+    s = lathe([(0.035, 0), (0.035, 2.55)], 6, 'steel').add(lathe([(0.12, 0), (0.12, 0.05)], 8, 'slate'))
+    for n, (r, color) in enumerate(((0.36, 'white'), (0.33, 'red'))):
+        s.add(prism([(r * math.cos(math.pi * i / 8), r * math.sin(math.pi * i / 8)) for i in range(16)], 0.02, color), at=(0, 2.2, 0.05 + 0.02 * n))
+    return s.add(box((0.46, 0.12, 0.02), (0, 2.14, 0.09), 'white'))
+
+
+@prop(box=((0, 1.5, 0), (0.5, 3, 0.5)))
+def TreeRound():
+    s = lathe([(0.24, 0), (0.16, 0.35), (0.13, 2.2)], 7, 'bark', crease=0)
+    s.add(beam((0, 1.7, 0), (0.65, 2.7, 0.2), 0.08, 5, 'bark', end=0.05)).add(beam((0, 1.5, 0), (-0.6, 2.6, -0.3), 0.08, 5, 'bark', end=0.05))
+    s.add(blob((1.35, 1.15, 1.3), (0, 3.7, 0), 'leaf', 1)).add(blob((0.95, 0.8, 0.95), (0.85, 3.0, 0.35), 'leaf*0.85', 2))
+    return s.add(blob((0.9, 0.8, 0.9), (-0.8, 3.05, -0.35), 'leaf*0.9', 3)).add(blob((0.8, 0.7, 0.8), (0.1, 4.55, -0.2), 'leaf*1.12', 4))
+
+
+@prop(box=((0, 1.5, 0), (0.4, 3, 0.4)))
+def TreePine():
+    s = lathe([(0.2, 0), (0.14, 1.3)], 7, 'bark', crease=0)
+    for n, (r, y, h, color) in enumerate(((1.45, 0.9, 1.9, 'moss*0.85'), (1.2, 1.9, 1.8, 'moss'), (0.9, 2.9, 1.6, 'moss*1.1'), (0.6, 3.8, 1.6, 'moss*1.25'))):
+        s.add(lathe([(r * 0.55, y + 0.18), (r, y), (0.02, y + h)], 9, color, crease=0, phase=0.3 * n))
+    return s
+
+
+@prop(box=((0, 0.4, 0), (1.2, 0.8, 0.9)))
+def Bush():
+    s = blob((0.62, 0.55, 0.55), (0, 0.38, 0), 'leaf*0.9', 5).add(blob((0.45, 0.42, 0.45), (0.45, 0.28, 0.1), 'leaf', 6)).add(blob((0.42, 0.38, 0.42), (-0.45, 0.26, -0.05), 'leaf*0.8', 7))
+    s.points = [np.array((p[0], max(0, p[1]), p[2])) for p in s.points]
+    return s
+
+
+@prop(45)
+def Mailbox():
+    s = box((0.5, 0.72, 0.46), (0, 0.28, 0), 'blue', bevel=0.03)
+    top = prism([(0.23 * math.cos(math.radians(a)), 0.20 * math.sin(math.radians(a))) for a in range(0, 181, 30)], 0.5, 'blue', crease=40)
+    s.add(top, at=(0, 0.99, 0), rotate=turn(y=90)).add(box((0.36, 0.05, 0.03), (0, 0.92, 0.235), 'ink')).add(box((0.26, 0.2, 0.02), (0, 0.6, 0.235), 'white'))
+    for x in (-0.2, 0.2):
+        for z in (-0.18, 0.18):
+            s.add(box((0.06, 0.3, 0.06), (x, 0, z), 'navy'))
+    return s
+
+
+@prop(18)
+def Crate():
+    s = box((0.74, 0.74, 0.74), (0, 0.03, 0), 'wood*0.8')
+    for x in (-1, 1):
+        for z in (-1, 1):
+            s.add(box((0.09, 0.80, 0.09), (x * 0.355, 0, z * 0.355), 'wood'))
+        for y in (0, 0.71):
+            s.add(box((0.62, 0.09, 0.09), (0, y, x * 0.355), 'wood')).add(box((0.09, 0.09, 0.62), (x * 0.355, y, 0), 'wood'))
+    return s
+
+
+@prop(22)
+def Barrel():
+    return lathe([(0.28, 0), (0.30, 0.02), (0.30, 0.28), (0.315, 0.30), (0.30, 0.32), (0.30, 0.58), (0.315, 0.60), (0.30, 0.62), (0.30, 0.88), (0.28, 0.90), (0.27, 0.87)], 12, 'teal')
+
+
+@prop(3)
+def Cone():
+    return box((0.40, 0.04, 0.40), color='ink').add(lathe([(0.155, 0.04), (0.115, 0.24, 'white'), (0.085, 0.40), (0.065, 0.50, 'white'), (0.045, 0.60), (0.025, 0.70)], 10, 'coral'))
+
+
 @prop()
-def RoadStraight():
-    s = box((10, 0.1, 10), (0, -0.1, 0), 'asphalt')
-    for side in (-1, 1):
-        s.add(box((1.8, 0.15, 10), (side * 4.1, 0, 0), 'pavement'))
-    return s.add(box((0.15, 0.01, 3), (0, 0, 0), 'white'))
+def Fence():
+    """Two metres; sections join end to end along x."""
+    s = Shape()
+    for x in (-0.98, 0.0):
+        s.add(box((0.07, 1.10, 0.07), (x, 0, 0), 'ink')).add(lathe([(0.05, 1.10), (0.02, 1.18)], 4, 'ink'))
+    for y in (0.15, 0.92):
+        s.add(box((2.0, 0.05, 0.035), (0, y, 0), 'ink'))
+    for i in range(12):
+        s.add(box((0.025, 0.88, 0.025), (-0.82 + 0.149 * i, 0.10, 0), 'ink')) if abs(-0.82 + 0.149 * i) > 0.06 else None
+    return s
+
+
+@prop(mesh=True)
+def PhoneBooth():
+    s = box((1.0, 0.10, 1.0), color='ink').add(box((1.04, 0.22, 1.04), (0, 2.28, 0), 'teal', (0.94, 0.94))).add(box((0.92, 0.10, 0.92), (0, 2.50, 0), 'teal', (0.7, 0.7)))
+    for x in (-0.45, 0.45):
+        for z in (-0.45, 0.45):
+            s.add(box((0.09, 2.18, 0.09), (x, 0.10, z), 'teal'))
+        s.add(box((0.03, 1.45, 0.82), (x, 0.72, 0), 'sky', material='Glass')).add(box((0.06, 0.62, 0.82), (x, 0.10, 0), 'teal'))
+    s.add(box((0.82, 2.18, 0.06), (0, 0.10, -0.45), 'teal')).add(box((0.34, 0.56, 0.14), (0, 1.12, -0.35), 'ink', bevel=0.02))
+    s.add(box((0.07, 0.34, 0.07), (-0.10, 1.24, -0.26), 'slate')).add(box((0.14, 0.16, 0.02), (0.07, 1.40, -0.275), 'cream'))
+    return s.add(box((0.70, 0.13, 0.02), (0, 2.33, 0.525), 'cream', material='LampWhite'))
+
+
+@prop(mesh=True)
+def BusStop():
+    s = box((3.6, 0.10, 1.5), (0, 2.42, -0.05), 'blue', (0.98, 0.95))
+    for x in (-1.6, 1.6):
+        s.add(box((0.08, 2.42, 0.08), (x, 0, -0.6), 'slate')).add(box((0.08, 2.42, 0.08), (x, 0, 0.35), 'slate'))
+        s.add(box((0.03, 1.9, 0.87), (x, 0.35, -0.125), 'sky', material='Glass'))
+    s.add(box((3.12, 1.9, 0.03), (0, 0.35, -0.6), 'sky', material='Glass')).add(box((3.12, 0.06, 0.06), (0, 0.28, -0.6), 'slate'))
+    s.add(box((2.2, 0.06, 0.36), (-0.3, 0.46, -0.32), 'wood'))
+    for x in (-1.2, 0.6):
+        s.add(box((0.06, 0.46, 0.3), (x, 0, -0.32), 'slate'))
+    s.add(box((0.06, 2.9, 0.06), (2.1, 0, 0.3), 'slate')).add(box((0.06, 0.50, 0.50), (2.1, 2.6, 0.3), 'blue')).add(box((0.08, 0.22, 0.34), (2.1, 2.74, 0.3), 'white'))
+    return s
+
+
+for _make in HOUSES:
+    PROPS[_make.__name__] = (_make, dict(mass=0))
+for _make in ROADS:
+    PROPS[_make.__name__] = (_make, dict(mass=0, mesh=True))
 
 
 def main(folder):
-    glb, facts = Glb(), {}
-    for n, (name, (make, mass)) in enumerate(PROPS.items()):
+    glb, lines, total = Glb(), [], 0
+    for name, (make, facts) in PROPS.items():
         shape = make()
+        total += shape.triangles()
         low, top = shape.bounds()
+        centre, size = facts.pop('box', ((low + top) / 2, top - low))
         glb.node(name, shape=shape)
-        facts[name] = {'centre': [round(float(x), 3) for x in (low + top) / 2], 'size': [round(float(x), 3) for x in top - low], 'mass': mass}
+        entry = {'centre': [round(float(x), 3) for x in centre], 'size': [round(float(x), 3) for x in size], **facts}
+        lines.append(f'  "{name}": {json.dumps(entry)}')
+        print(f'{name:14}{shape.triangles():5} triangles  {top[0] - low[0]:.2f} x {top[1] - low[1]:.2f} x {top[2] - low[2]:.2f} m')
     glb.save(f'{folder}/props.glb')
     with open(f'{folder}/props.json', 'w') as f:
-        f.write('{\n' + ',\n'.join(f'  "{k}": {json.dumps(v)}' for k, v in facts.items()) + '\n}\n')
-    print(f'props: {len(PROPS)}')
+        f.write('{\n' + ',\n'.join(lines) + '\n}\n')
+    print(f'props: {len(PROPS)} with {total} triangles')
 
 
 if __name__ == '__main__':

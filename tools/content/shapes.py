@@ -260,3 +260,29 @@ def sheet(rows, color, outwards, material='World', crease=30, thick=0.0, inner=N
         for a, b in zip(rim, rim[1:] + rim[:1]):
             face((a, a + n, b + n, b))
     return s
+
+
+def blob(size, at=(0, 0, 0), color='leaf', seed=1, rough=0.12):
+    """A lumpy faceted ball, for leaves and stones."""
+    g = (1 + 5 ** 0.5) / 2
+    points = [np.array(p) / np.linalg.norm(p) for p in ((-1, g, 0), (1, g, 0), (-1, -g, 0), (1, -g, 0), (0, -1, g), (0, 1, g), (0, -1, -g), (0, 1, -g), (g, 0, -1), (g, 0, 1), (-g, 0, -1), (-g, 0, 1))]
+    faces = [(0, 11, 5), (0, 5, 1), (0, 1, 7), (0, 7, 10), (0, 10, 11), (1, 5, 9), (5, 11, 4), (11, 10, 2), (10, 7, 6), (7, 1, 8),
+             (3, 9, 4), (3, 4, 2), (3, 2, 6), (3, 6, 8), (3, 8, 9), (4, 9, 5), (2, 4, 11), (6, 2, 10), (8, 6, 7), (9, 8, 1)]
+    middle, split = {}, []
+
+    def half(a, b):
+        key = (min(a, b), max(a, b))
+        if key not in middle:
+            middle[key] = len(points)
+            points.append((points[a] + points[b]) / np.linalg.norm(points[a] + points[b]))
+        return middle[key]
+
+    for a, b, c in faces:
+        ab, bc, ca = half(a, b), half(b, c), half(c, a)
+        split += [(a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca)]
+    s = Shape(color, crease=0)
+    for n, p in enumerate(points):
+        s.points.append(np.array(at, float) + p * np.asarray(size) * (1 + rough * math.sin(12.9 * n + 78.2 * seed)))
+    for f in split:
+        s.face(f)
+    return s

@@ -1,0 +1,181 @@
+"""Houses and shops of the city: walls with real openings, so that nothing flickers far away. Fronts look to +z."""
+import numpy as np
+
+from shapes import Shape, beam, box, lathe, prism, turn
+
+
+def wall(width, height, openings, color, trim, bands=()):
+    """A wall in the plane z = 0. openings: (middle, sill, width, height, kind); bands: (up to this height, colour)."""
+    s = Shape(color, crease=0)
+    holes = [(x - w / 2, x + w / 2, y, y + h, kind) for x, y, w, h, kind in openings]
+    xs = sorted({-width / 2, width / 2, *(round(v, 4) for h in holes for v in h[:2])})
+    ys = sorted({0, height, *(round(v, 4) for h in holes for v in h[2:4]), *(b for b, _ in bands)})
+
+    def quad(corners, color, material='World'):
+        base = len(s.points)
+        s.points += [np.array(p, float) for p in corners]
+        s.face(range(base, base + 4), color, material)
+
+    for x0, x1 in zip(xs, xs[1:]):
+        for y0, y1 in zip(ys, ys[1:]):
+            x, y = (x0 + x1) / 2, (y0 + y1) / 2
+            if not any(h[0] < x < h[1] and h[2] < y < h[3] for h in holes):
+                quad([(x0, y0, 0), (x1, y0, 0), (x1, y1, 0), (x0, y1, 0)], next((c for b, c in bands if y < b), color))
+    for x0, x1, y0, y1, kind in holes:
+        back = -0.18
+        for a, b in (((x0, y0), (x1, y0)), ((x1, y0), (x1, y1)), ((x1, y1), (x0, y1)), ((x0, y1), (x0, y0))):
+            quad([(*a, back), (*b, back), (*b, 0), (*a, 0)], trim)
+        if kind == 'window':
+            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, 'Window')
+            s.add(box((x1 - x0 + 0.2, 0.09, 0.16), ((x0 + x1) / 2, y0 - 0.09, 0.06), trim))
+        elif kind == 'shop':
+            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, 'Window')
+        else:                                             # a door with a light above, in the colour that kind names
+            light = y1 - 0.45
+            quad([(x0, y0, back), (x1, y0, back), (x1, light, back), (x0, light, back)], kind)
+            quad([(x0, light, back), (x1, light, back), (x1, y1, back), (x0, y1, back)], None, 'Window')
+            s.add(box((0.05, 0.22, 0.06), (x1 - 0.16, 1.0, back + 0.03), 'steel'))
+    return s
+
+
+def around(s, width, depth, front, back, side):
+    """Puts four walls around the middle."""
+    s.add(front, at=(0, 0, depth / 2)).add(back, at=(0, 0, -depth / 2), rotate=turn(y=180))
+    return s.add(side, at=(width / 2, 0, 0), rotate=turn(y=90)).add(side, at=(-width / 2, 0, 0), rotate=turn(y=-90))
+
+
+def flat_roof(s, width, depth, height, trim, floor='concrete'):
+    """A cornice and a parapet around a flat roof."""
+    out = 0.28
+    for z in (1, -1):
+        s.add(box((width + 2 * out, 0.75, out + 0.12), (0, height - 0.25, z * (depth / 2 + out / 2 - 0.06)), trim))
+    for x in (1, -1):
+        s.add(box((out + 0.12, 0.75, depth - 0.24), (x * (width / 2 + out / 2 - 0.06), height - 0.25, 0), trim))
+    roof = Shape(floor, crease=0)
+    roof.points = [np.array((x * width / 2, height, z * depth / 2)) for x, z in ((-1, 1), (1, 1), (1, -1), (-1, -1))]
+    roof.face(range(4))
+    return s.add(roof)
+
+
+def row(count, span, y, w, h, kind='window'):
+    return [(span * (i - (count - 1) / 2), y, w, h, kind) for i in range(count)]
+
+
+def awning(width, depth, colors, at):
+    """Striped cloth over a shop window."""
+    s, n = Shape(crease=0), max(4, round(width / 0.55))
+    for i in range(n):
+        x0, x1 = (width * (k / n - 0.5) for k in (i, i + 1))
+        base = len(s.points)
+        s.points += [np.array(p, float) for p in ((x0, 0, 0), (x1, 0, 0), (x1, -0.55, depth), (x0, -0.55, depth), (x1, -0.80, depth), (x0, -0.80, depth))]
+        color = colors[i % 2]
+        for f in ((3, 2, 1, 0), (5, 4, 2, 3), (0, 1, 2, 3), (3, 2, 4, 5)):
+            s.face([base + k for k in f], color)
+    return Shape().add(s, at=at)
+
+
+def steps(s, x, z, width, height=0.3):
+    s.add(box((width, height / 2, 0.7), (x, 0, z + 0.35), 'kerb'))
+    return s.add(box((width, height / 2, 0.35), (x, height / 2, z + 0.175), 'kerb'))
+
+
+def HouseRow():
+    """Three floors of brick with a stoop."""
+    w, d, h = 9.6, 9.0, 10.2
+    upper = [o for y in (4.3, 7.4) for o in row(3, 2.9, y, 1.25, 1.75)]
+    bands = ((0.5, 'kerb'),)
+    s = around(Shape(), w, d, wall(w, h, upper + [(-2.9, 1.2, 1.25, 1.75, 'window'), (0, 1.2, 1.25, 1.75, 'window'), (2.9, 0.3, 1.3, 2.6, 'navy')], 'brick', 'cream', bands),
+               wall(w, h, upper, 'brick', 'cream', bands), wall(d, h, [(0, y, 1.1, 1.6, 'window') for y in (4.3, 7.4)], 'brick', 'cream', bands))
+    for y in (3.5, 6.6):
+        s.add(box((w + 0.16, 0.18, 0.14), (0, y, d / 2 + 0.03), 'cream'))
+    steps(flat_roof(s, w, d, h, 'cream'), 2.9, d / 2, 1.9)
+    return s.add(box((1.2, 1.5, 0.8), (-2.8, h, -2.5), 'brick')).add(box((1.4, 0.15, 1.0), (-2.8, h + 1.5, -2.5), 'cream'))
+
+
+def HouseGable():
+    """Two floors under a tiled roof."""
+    w, d, h = 9.0, 8.4, 6.2
+    bands = ((0.45, 'pavement'),)
+    s = around(Shape(), w, d, wall(w, h, row(3, 2.7, 3.9, 1.2, 1.4) + [(-2.7, 1.1, 1.7, 1.5, 'window'), (0.0, 0.3, 1.2, 2.5, 'teal'), (2.7, 1.1, 1.7, 1.5, 'window')], 'cream', 'white', bands),
+               wall(w, h, row(3, 2.7, 3.9, 1.2, 1.4), 'cream', 'white', bands), wall(d, h, row(2, 3, 3.9, 1.1, 1.4), 'cream', 'white', bands))
+    rise, out = 3.0, 0.55
+    slope = rise / (d / 2)
+    gable = prism([(-d / 2, 0), (d / 2, 0), (0, rise)], w, 'cream')
+    s.add(gable, at=(0, h, 0), rotate=turn(y=90))
+    edge, low = d / 2 + out, -out * slope
+    tiles = prism([(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)][::-1], w + 0.9, 'terracotta')
+    s.add(tiles, at=(0, h + 0.02, 0), rotate=turn(y=90))
+    s.add(box((0.9, 2.4, 0.9), (2.7, h + 1.6, -1.5), 'brick')).add(box((1.1, 0.2, 1.1), (2.7, h + 4.0, -1.5), 'kerb'))
+    steps(s, 0, d / 2, 1.8)
+    s.add(box((2.2, 0.14, 1.1), (0, 2.95, d / 2 + 0.5), 'terracotta'))
+    return s.add(beam((-0.95, 0.15, d / 2 + 0.9), (-0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white')).add(beam((0.95, 0.15, d / 2 + 0.9), (0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white'))
+
+
+def ShopCorner():
+    """A shop with two floors above and windows on all sides."""
+    w, d, h = 9.6, 9.6, 10.6
+    upper = [o for y in (4.9, 7.9) for o in row(4, 2.2, y, 1.15, 1.8)]
+    bands = ((0.4, 'ink'), (3.9, 'teal'))
+    shop = [(-2.35, 0.55, 3.6, 2.3, 'shop'), (2.9, 0.55, 2.5, 2.3, 'shop')]
+    s = around(Shape(), w, d, wall(w, h, upper + shop + [(0.6, 0.1, 1.2, 2.75, 'amber')], 'sand', 'white', bands),
+               wall(w, h, upper, 'sand', 'white', bands), wall(d, h, upper + [(0, 0.55, 6.4, 2.3, 'shop')], 'sand', 'white', bands))
+    s.add(box((w + 0.24, 0.22, d + 0.24), (0, 3.9, 0), 'white'))
+    s.add(awning(w - 0.6, 1.3, ('coral', 'white'), (0, 3.75, d / 2 + 0.02)))
+    flat_roof(s, w, d, h, 'white')
+    s.add(lathe([(0.95, 0), (0.95, 1.6), (0, 2.3)], 10, 'wood', at=(-2.6, h + 0.9, -2.4), caps=(True, False)))
+    for x, z in ((-3.2, -3.0), (-2.0, -3.0), (-3.2, -1.8), (-2.0, -1.8)):
+        s.add(box((0.12, 0.9, 0.12), (x, h, z), 'slate'))
+    return s
+
+
+def Cafe():
+    """Two floors, mint and coral, with a sign on the roof."""
+    w, d, h = 9.6, 8.0, 7.0
+    bands = ((0.4, 'pavement'),)
+    s = around(Shape(), w, d, wall(w, h, row(3, 2.9, 4.4, 1.7, 1.5) + [(-2.2, 0.7, 4.0, 2.0, 'shop'), (1.25, 0.1, 1.2, 2.6, 'coral'), (3.3, 0.7, 2.0, 2.0, 'shop')], 'mint', 'white', bands),
+               wall(w, h, row(3, 2.9, 4.4, 1.2, 1.5) + [(0, 0.1, 1.1, 2.5, 'slate')], 'mint', 'white', bands), wall(d, h, row(2, 3, 4.4, 1.2, 1.5), 'mint', 'white', bands))
+    s.add(awning(w - 0.5, 1.5, ('white', 'coral'), (0, 3.6, d / 2 + 0.02)))
+    flat_roof(s, w, d, h, 'white')
+    for x in (-1.4, 1.4):
+        s.add(box((0.1, 1.0, 0.1), (x, h + 0.4, d / 2 - 0.2), 'slate'))
+    s.add(box((4.2, 1.3, 0.2), (0, h + 0.95, d / 2 - 0.1), 'coral')).add(box((3.8, 0.9, 0.06), (0, h + 1.15, d / 2 + 0.03), 'cream'))
+    cup = lathe([(0.16, 0), (0.26, 0.42)], 8, 'coral').add(box((0.12, 0.2, 0.08), (0.30, 0.14, 0), 'coral'))
+    return s.add(cup, at=(0, h + 1.35, d / 2 + 0.1), scale=(1.3, 1.2, 0.4)).add(box((1.3, 0.8, 1.3), (-2.8, h, -1.8), 'steel', bevel=0.06))
+
+
+def Apartments():
+    """Five floors with balconies."""
+    w, d, h = 9.8, 9.4, 16.2
+    floors = [3.9 + 3.0 * i for i in range(4)]
+    upper = [o for y in floors for o in ((-3.3, y + 0.6, 1.5, 1.5, 'window'), (3.3, y + 0.6, 1.5, 1.5, 'window'), (0, y + 0.1, 2.2, 2.2, 'shop'))]
+    plain = [o for y in floors for o in row(4, 2.3, y + 0.6, 1.1, 1.5)]
+    bands = ((3.4, 'plum'),)
+    s = around(Shape(), w, d, wall(w, h, upper + [(0, 0.1, 2.0, 2.7, 'wood'), (-3.3, 1.0, 1.5, 1.5, 'window'), (3.3, 1.0, 1.5, 1.5, 'window')], 'terracotta', 'cream', bands),
+               wall(w, h, plain, 'terracotta', 'cream', bands), wall(d, h, plain, 'terracotta', 'cream', bands))
+    s.add(box((w + 0.2, 0.2, d + 0.2), (0, 3.4, 0), 'cream'))
+    for y in floors:
+        s.add(box((3.0, 0.16, 1.2), (0, y - 0.06, d / 2 + 0.6), 'cream'))
+        s.add(box((3.0, 0.75, 0.06), (0, y + 0.2, d / 2 + 1.15), 'teal'))
+        for x in (-1.47, 1.47):
+            s.add(box((0.06, 0.75, 1.1), (x, y + 0.2, d / 2 + 0.6), 'teal'))
+    s.add(box((2.8, 0.16, 1.4), (0, 3.0, d / 2 + 0.7), 'cream'))
+    flat_roof(s, w, d, h, 'cream')
+    return s.add(box((3.0, 2.2, 2.6), (1.5, h, -1.5), 'sand')).add(box((3.3, 0.18, 2.9), (1.5, h + 2.2, -1.5), 'cream'))
+
+
+def Office():
+    """Five floors of glass bands."""
+    w, d, h = 9.8, 9.8, 17.4
+    bands = [o for i in range(4) for o in row(3, 3.1, 4.6 + 3.2 * i, 2.9, 1.9, 'shop')]
+    lobby = [(-3.1, 0.2, 2.9, 3.2, 'shop'), (3.1, 0.2, 2.9, 3.2, 'shop')]
+    base = ((3.9, 'slate'),)
+    side = wall(d, h, bands + lobby + [(0, 0.2, 2.9, 3.2, 'shop')], 'concrete', 'steel', base)
+    s = around(Shape(), w, d, wall(w, h, bands + lobby + [(0, 0.1, 2.2, 3.0, 'blue')], 'concrete', 'steel', base), side, side)
+    s.add(box((4.0, 0.22, 1.8), (0, 3.4, d / 2 + 0.9), 'blue'))
+    flat_roof(s, w, d, h, 'chalk')
+    for x in (-2.4, 0.0):
+        s.add(box((1.8, 1.1, 1.8), (x, h, -2.2), 'steel', bevel=0.08)).add(lathe([(0.6, 0), (0.6, 0.12)], 10, 'ink', at=(x, h + 1.1, -2.2)))
+    return s.add(beam((3.4, h, -3.2), (3.4, h + 4.2, -3.2), 0.06, 5, 'slate')).add(beam((2.9, h + 3.2, -3.2), (3.9, h + 3.2, -3.2), 0.03, 4, 'slate'))
+
+
+HOUSES = [HouseRow, HouseGable, ShopCorner, Cafe, Apartments, Office]
