@@ -1,7 +1,7 @@
 #include "engine/animation/Animator.h"
-#include "engine/animation/FittedClip.h"
 #include "engine/animation/Program.h"
 #include "engine/animation/Reach.h"
+#include "engine/animation/Rig.h"
 #include "engine/core/Copy.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
@@ -185,12 +185,10 @@ struct Animator::Run {
     }
 };
 
-/// What a skeleton's bones are in the scene, and their pose.
+/// The figure itself.
 struct Animator::Bones {
-    Held<engine::Skeleton> skeleton;
-    std::vector<Ref<engine::Sceneling>> objects;
+    Rig rig;
     Pose pose, layerPose;
-    std::vector<char> isMoved, isScaled;              ///< a clip did it, so each frame says where they are
     const Program* maskedFor = nullptr;
     std::vector<std::vector<char>> masks;             ///< by layer: the bones it moves, empty for all
 
@@ -198,25 +196,9 @@ struct Animator::Bones {
     std::array<Goal, 4> limbs;
     struct { Vector3 position; float weight = 0, body = 0, head = 0, eyes = 0, clamp = 0; } look;
 
-    Bones(const Held<engine::Skeleton>& of, const engine::Sceneling& root) : skeleton(of), objects(of->Bones().size()) {
-        Find(root);
-        pose.Clear(objects.size());
-        for (size_t i = 0; i < objects.size(); ++i) pose.rotations[i] = skeleton->Bones()[i].rotation;
-        isMoved.resize(objects.size());
-        isScaled.resize(objects.size());
-    }
-
-    void Find(const engine::Sceneling& parent) {
-        for (int i = 0; i < parent.ChildCount(); ++i) {
-            const Ref<engine::Sceneling> child = parent.Child(i);
-            if (const int bone = skeleton->Find(child->Name()); bone >= 0 && !objects[bone]) objects[bone] = child;
-            Find(*child);
-        }
-    }
-
-    engine::Sceneling* Get(HumanBone role) const {
-        const int bone = skeleton->Find(role);
-        return bone < 0 ? nullptr : objects[bone].Get();
+    Bones(const Held<engine::Skeleton>& skeleton, const engine::Sceneling& root) : rig(skeleton, root) {
+        pose.Clear(rig.Count());
+        for (size_t i = 0; i < rig.Count(); ++i) pose.rotations[i] = skeleton->Bones()[i].rotation;
     }
 
     void MakeMasks(const Program& program) {
@@ -226,9 +208,9 @@ struct Animator::Bones {
         for (size_t layer = 0; layer < masks.size(); ++layer) {
             const List<std::string>& names = program.layers[layer].node->bones;
             if (names.IsEmpty()) continue;
-            masks[layer].resize(objects.size());
-            for (size_t i = 0; i < objects.size(); ++i) {
-                const engine::Skeleton::Bone& bone = skeleton->Bones()[i];
+            masks[layer].resize(rig.Count());
+            for (size_t i = 0; i < rig.Count(); ++i) {
+                const engine::Skeleton::Bone& bone = rig.Skeleton().Bones()[i];
                 masks[layer][i] = names.Contains(bone.name) || (bone.parent >= 0 && masks[layer][bone.parent]);
             }
         }
@@ -236,22 +218,18 @@ struct Animator::Bones {
 
     /// Returns how much of the pose there is: less than 1 while a layer fades in from an empty state.
     float Blend(const LayerRun& layer, Pose& into) {
-        into.Clear(objects.size());
+        into.Clear(rig.Count());
         float sum = 0;
         const auto add = [&](const Playing& playing, float share) {
             if (share <= 0) return;
             for (const Share& each : playing.clips) {
-                const FittedClip& clip = FittedClip::For(*each.clip, *skeleton);
-                const double at = each.clip->isLooping ? playing.time - std::floor(playing.time) : playing.time;
-                clip.AddTo(into, float(at), each.weight * share);
-                for (int bone : clip.movedBones) isMoved[bone] = true;
-                for (int bone : clip.scaledBones) isScaled[bone] = true;
+                rig.Add(into, *each.clip, playing.time, each.weight * share);
                 sum += each.weight * share;
             }
         };
         const float fade = layer.IsFading() ? layer.fade : 0;
         if (layer.isFrozen) {
-            for (size_t i = 0; i < objects.size(); ++i) {
+            for (size_t i = 0; i < rig.Count(); ++i) {
                 const Quaternion q = layer.frozen.rotations[i];
                 const float share = 1 - fade;
                 into.rotations[i] = {q.x * share, q.y * share, q.z * share, q.w * share};
@@ -294,7 +272,8 @@ void Animator::OnObjectEnabled() { Animators::Add(this); }
 
 void Animator::OnObjectDisabled() {
     Animators::Remove(this);
-    if (!Sceneling()->IsActive()) m_Run.reset();   // a figure that is switched on again begins anew
+    if (!Sceneling()->IsActive()) m_Run.reset();           // a figure that is switched on again begins anew
+    else if (m_Run && !m_Run->calls.empty()) Evaluate(0);  // it stands still as it was last told to
 }
 
 Animator::Run* Animator::Ready() const {
@@ -536,14 +515,12 @@ void Animator::Tell(Run& run) {
         for (OwnBehaviour& own : run.behaviours)
             if (own.layer == layer && own.state == state) Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
     };
-    for (size_t i = 0; i < run.calls.size() && i < 64; ++i) {   // behaviours may start further states, for ever if they like
-        const Call call = run.calls[i];
-        each(call.layer, call.state, [&](StateBehaviour& behaviour) {
-            if (call.isEnter) behaviour.OnStateEnter(*this, call.info, call.layer);
-            else behaviour.OnStateExit(*this, call.info, call.layer);
-        });
-    }
-    run.calls.clear();
+    for (int round = 0; round < 8 && !run.calls.empty(); ++round)   // behaviours may start further states, for ever if they like
+        for (const Call& call : std::exchange(run.calls, {}))
+            each(call.layer, call.state, [&](StateBehaviour& behaviour) {
+                if (call.isEnter) behaviour.OnStateEnter(*this, call.info, call.layer);
+                else behaviour.OnStateExit(*this, call.info, call.layer);
+            });
     if (!run.behaviours.empty())
         for (int i = 0; i < int(run.layers.size()); ++i) {
             const Playing& playing = run.layers[i].Heading();
@@ -571,7 +548,7 @@ void Animator::Travel(Run& run, Bones& bones) {
     const auto add = [&](const Playing& playing, float share) {
         if (playing.state < 0) return;
         for (const Share& each : playing.clips) {
-            const FittedClip::Root way = FittedClip::For(*each.clip, *bones.skeleton).Travel(playing.before, playing.time);
+            const FittedClip::Root way = FittedClip::For(*each.clip, bones.rig.Skeleton()).Travel(playing.before, playing.time);
             const float weight = share * each.weight * (way.rotation.w < 0 ? -1 : 1);
             run.travel.position += way.position * (share * each.weight);
             turn = {turn.x + way.rotation.x * weight, turn.y + way.rotation.y * weight, turn.z + way.rotation.z * weight, turn.w + way.rotation.w * weight};
@@ -600,24 +577,14 @@ void Animator::Write(Run& run, Bones& bones) {
             continue;
         }
         const std::vector<char>& mask = bones.masks[i];
-        for (size_t bone = 0; bone < bones.objects.size(); ++bone) {
+        for (size_t bone = 0; bone < bones.rig.Count(); ++bone) {
             if (!mask.empty() && !mask[bone]) continue;
             bones.pose.rotations[bone] = Lerp(bones.pose.rotations[bone], bones.layerPose.rotations[bone], share);
             bones.pose.offsets[bone] = Lerp(bones.pose.offsets[bone], bones.layerPose.offsets[bone], share);
             bones.pose.growths[bone] = Lerp(bones.pose.growths[bone], bones.layerPose.growths[bone], share);
         }
     }
-    for (size_t i = 0; i < bones.objects.size(); ++i) {
-        engine::Sceneling* object = bones.objects[i].Get();
-        if (!object) continue;
-        if (!bones.isMoved[i] && !bones.isScaled[i]) {
-            object->SetLocalRotation(bones.pose.rotations[i]);
-            continue;
-        }
-        const engine::Skeleton::Bone& rest = bones.skeleton->Bones()[i];
-        object->SetLocalPose(bones.isMoved[i] ? rest.position + bones.pose.offsets[i] : object->LocalPosition(), bones.pose.rotations[i],
-                             bones.isScaled[i] ? rest.scale + bones.pose.growths[i] : object->LocalScale());
-    }
+    bones.rig.Write(bones.pose);
     ApplyBoneChanges();
 }
 
@@ -630,7 +597,7 @@ bool Animator::IsHuman() const {
 
 Ref<engine::Sceneling> Animator::Bone(HumanBone bone) const {
     const Bones* bones = ReadyBones();
-    return bones ? bones->Get(bone) : nullptr;
+    return bones ? bones->rig.Bone(bone) : nullptr;
 }
 
 Animator::BoneChange& Animator::ChangeOf(HumanBone bone) {
@@ -651,7 +618,7 @@ void Animator::SetBonePosition(HumanBone bone, Vector3 localPosition) {
 void Animator::ClearBoneChanges() {
     for (const BoneChange& change : m_Changes)
         if (const Ref<engine::Sceneling> object = Bone(change.bone)) {
-            const engine::Skeleton::Bone& rest = m_Bones->skeleton->Bones()[m_Bones->skeleton->Find(change.bone)];
+            const engine::Skeleton::Bone& rest = m_Bones->rig.Skeleton().Bones()[m_Bones->rig.Skeleton().Find(change.bone)];
             if (change.position) object->SetLocalPosition(rest.position);
             if (change.scale) object->SetLocalScale(rest.scale);
         }
@@ -687,9 +654,9 @@ void Animator::ReachGoals(Run& run, Bones& bones) {
     const Vector3 forward = Sceneling()->Forward();
     if (const auto look = std::exchange(bones.look, {}); look.weight > 0) {
         const auto turn = [&](HumanBone role, float share) {
-            engine::Sceneling* bone = bones.Get(role);
+            engine::Sceneling* bone = bones.rig.Bone(role);
             if (!bone || share <= 0) return;
-            const Vector3 now = bone->Rotation() * (bones.skeleton->RestRotation(bones.skeleton->Find(role)).Inverse() * Vector3::Forward);
+            const Vector3 now = bone->Rotation() * (bones.rig.Skeleton().RestRotation(bones.rig.Skeleton().Find(role)).Inverse() * Vector3::Forward);
             const Vector3 aim = RotateTowards(forward, (look.position - bone->Position()).Unit(), 180 * (1 - look.clamp));
             AimBone(*bone, now, aim, share * look.weight);
         };
@@ -706,7 +673,7 @@ void Animator::ReachGoals(Run& run, Bones& bones) {
         {HumanBone::LeftUpperArm, HumanBone::LeftLowerArm, HumanBone::LeftHand}, {HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand}};
     for (int i = 0; i < 4; ++i) {
         const auto goal = std::exchange(bones.limbs[i], {});
-        engine::Sceneling *upper = bones.Get(chains[i][0]), *lower = bones.Get(chains[i][1]), *end = bones.Get(chains[i][2]);
+        engine::Sceneling *upper = bones.rig.Bone(chains[i][0]), *lower = bones.rig.Bone(chains[i][1]), *end = bones.rig.Bone(chains[i][2]);
         if (!upper || !lower || !end) continue;
         if (goal.positionWeight > 0) ReachLimb(*upper, *lower, *end, Lerp(end->Position(), goal.position, goal.positionWeight), i < 2 ? forward : -forward);
         if (goal.rotationWeight > 0) end->SetRotation(Slerp(end->Rotation(), goal.rotation, goal.rotationWeight));

@@ -1,4 +1,5 @@
 #include "Figure.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Log.h"
 
 using namespace engine;
@@ -171,6 +172,45 @@ TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
     EXPECT_LT(Distance(driver->m_Way, {0, 0, 5}), 0.01f);
     EXPECT_EQ(still->Sceneling()->Position(), Vector3::Zero);
     EXPECT_EQ(still->Sceneling()->FindDeep("Root")->Position(), Vector3::Zero);
+}
+
+TEST_F(SmallFigure, StandsAsItWasTold) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
+    animator->Play("Base Layer.Fight.Idle");
+    animator->SetEnabled(false);
+    EXPECT_NEAR(Height(animator), 2, 1e-4);
+    Loop::Step(0.1);
+    animator->Play("Walk");
+    EXPECT_NEAR(Height(animator), 2, 1e-4);
+    animator->SetEnabled(true);
+    Loop::Step(0.1);
+    EXPECT_NEAR(Height(animator), 1, 1e-4);
+    animator->Sceneling()->SetActive(false);   // begins anew
+    animator->Sceneling()->SetActive(true);
+    Loop::Step(0.1);
+    EXPECT_TRUE(animator->CurrentState().Is("Idle"));
+}
+
+TEST_F(SmallFigure, PlaysSingleClips) {
+    const Ref<Animator> figure = MakeFigure(skeleton, nullptr);
+    const Ref<ClipPlayer> player = figure->Sceneling()->AddComponent<ClipPlayer>();
+    const Ref<Feet> feet = figure->Sceneling()->AddComponent<Feet>();
+    clips[3]->markers = {{0.5f, "Step", ""}};
+    for (const Held<Clip>& clip : clips) player->AddClip(clip);
+    EXPECT_FALSE(player->Play("nonsense"));
+    player->Play("once");
+    for (int i = 0; i < 6; ++i) Loop::Step(0.1);
+    EXPECT_NEAR(player->Time(), 0.5, 1e-4);
+    EXPECT_NEAR(Height(figure), 3, 1e-4);
+    for (int i = 0; i < 6; ++i) Loop::Step(0.1);
+    EXPECT_FALSE(player->IsPlaying());
+    EXPECT_EQ(feet->m_Steps, 1);
+    player->CrossFade("one", 0.4f);
+    for (int i = 0; i < 2; ++i) Loop::Step(0.1);
+    EXPECT_NEAR(Height(figure), 2, 1e-4);
+    for (int i = 0; i < 20; ++i) Loop::Step(0.1);
+    EXPECT_TRUE(player->IsPlaying("one"));
+    EXPECT_NEAR(Height(figure), 1, 1e-4);
 }
 
 TEST_F(SmallFigure, LaysLayersOverTheirBones) {

@@ -1,3 +1,4 @@
+#include "engine/assets/Assets.h"
 #include "engine/assets/Gltf.h"
 #include "engine/core/Json.h"
 
@@ -90,4 +91,14 @@ TEST(Gltf, RefusesDamagedFiles) {
         if (round % 4 == 0) bad.resize(random() % bad.size());
         try { GltfFile::Parse(bad); } catch (const Error&) {}
     }
+}
+
+TEST(Gltf, GivesItsPiecesByAddress) {
+    const Held<Clip> walk = Assets::Load<Clip>("Assets/Meshes/hero.glb#walk");
+    ASSERT_TRUE(walk);
+    EXPECT_EQ(walk->Name(), "walk");
+    EXPECT_EQ(Assets::Load<Clip>("Assets/Meshes/hero.glb#walk"), walk);
+    EXPECT_EQ(Assets::Load<Mesh>("Assets/Meshes/car.glb#WheelFrontLeft")->submeshes.size(), 2u);
+    EXPECT_TRUE(Assets::Load<Skeleton>("Assets/Meshes/hero.glb")->IsHuman());
+    EXPECT_FALSE(Assets::Load<Clip>("Assets/Meshes/hero.glb#nonsense"));
 }

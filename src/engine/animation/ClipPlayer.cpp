@@ -1,0 +1,106 @@
+#include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Rig.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+
+ENGINE_DESCRIBE(engine::ClipPlayer) {
+    type.Field("m_Clips", &ClipPlayer::m_Clips);
+    type.Field("m_Speed", &ClipPlayer::m_Speed);
+    type.Field("m_IsUnscaled", &ClipPlayer::m_IsUnscaled);
+    type.Field("m_StartsByItself", &ClipPlayer::m_StartsByItself);
+    type.Operation("Play", &ClipPlayer::PlayByName);
+    type.Operation("Stop", &ClipPlayer::Stop);
+}
+
+namespace engine {
+
+class ClipPlayers {
+public:
+    static inline std::vector<ClipPlayer*> All;
+    static void Run() {
+        for (size_t i = 0; i < All.size(); ++i)   // events switch others on and off
+            if (ClipPlayer* player = All[i]) Guarded(player, "animation", [&] { player->Evaluate(player->m_IsUnscaled ? Time::UnscaledDelta() : Time::Delta()); });
+        std::erase(All, nullptr);
+    }
+};
+
+static const AtPhase s_Play(Phase::Animate, "clip players", [](float) { ClipPlayers::Run(); });
+
+ClipPlayer::ClipPlayer() = default;
+ClipPlayer::~ClipPlayer() = default;
+
+void ClipPlayer::OnObjectEnabled() {
+    ClipPlayers::All.push_back(this);
+    if (m_StartsByItself && m_Playing.empty() && !m_Clips.IsEmpty()) Play();
+}
+
+void ClipPlayer::OnObjectDisabled() {
+    *std::ranges::find(ClipPlayers::All, this) = nullptr;
+    if (!Sceneling()->IsActive()) Stop();
+}
+
+Held<Clip> ClipPlayer::FindClip(std::string_view name) const {
+    const Held<Clip>* clip = m_Clips.Find([&](const Held<Clip>& each) { return each && (name.empty() || each->Name() == name); });
+    return clip ? *clip : nullptr;
+}
+
+bool ClipPlayer::CrossFade(std::string_view name, float seconds) {
+    const Held<Clip> clip = FindClip(name);
+    if (!clip) {
+        Log::Warning("{0} has no clip '{1}'", Path(), name);
+        return false;
+    }
+    if (seconds <= 0) m_Playing.clear();
+    m_FadeSeconds = seconds;
+    m_Playing.push_back({clip, m_Speed < 0 ? 1.0 : 0.0, m_Playing.empty() ? 1.0f : 0.0f});
+    return true;
+}
+
+bool ClipPlayer::IsPlaying(std::string_view name) const {
+    if (m_Playing.empty()) return false;
+    const auto& [clip, time, weight, isNew] = m_Playing.back();
+    return (name.empty() || clip->Name() == name) && (clip->isLooping || isNew || (m_Speed < 0 ? time > 0 : time < 1));
+}
+
+float ClipPlayer::Time() const {
+    if (m_Playing.empty()) return 0;
+    const Playing& last = m_Playing.back();
+    return float(last.time - (last.clip->isLooping ? std::floor(last.time) : 0)) * last.clip->length;
+}
+
+void ClipPlayer::SetTime(float seconds) {
+    if (m_Playing.empty() || m_Playing.back().clip->length <= 0) return;
+    m_Playing.back().time = seconds / m_Playing.back().clip->length;
+    m_Playing.back().isNew = true;
+}
+
+void ClipPlayer::Evaluate(float seconds) {
+    if (m_Playing.empty()) return;
+    if (!m_Rig || m_Rig->Skeleton().Hash() != m_Playing.back().clip->skeleton->Hash()) m_Rig = std::make_unique<Rig>(m_Playing.back().clip->skeleton, *Sceneling());
+
+    static Pose pose;
+    pose.Clear(m_Rig->Count());
+    const float fade = m_FadeSeconds > 0 ? std::abs(seconds) / m_FadeSeconds : 1;
+    float sum = 0;
+    struct Passed { Held<Clip> clip; double from, to; bool isNew; };
+    static std::vector<Passed> passed;
+    passed.clear();
+    for (Playing& playing : m_Playing) {
+        playing.weight = Clamp01(playing.weight + (&playing == &m_Playing.back() ? fade : -fade));
+        const double before = playing.time;
+        const bool isNew = std::exchange(playing.isNew, false);
+        if (!isNew && playing.clip->length > 0) playing.time += double(seconds) * m_Speed / playing.clip->length;
+        if (!playing.clip->isLooping) playing.time = std::clamp(playing.time, 0.0, 1.0);
+        m_Rig->Add(pose, *playing.clip, playing.time, playing.weight);
+        sum += playing.weight;
+        if (!playing.clip->markers.empty()) passed.push_back({playing.clip, before, playing.time, isNew});
+    }
+    std::erase_if(m_Playing, [](const Playing& playing) { return playing.weight <= 0; });
+    if (sum <= 0) return;
+    pose.Normalize(sum);
+    m_Rig->Write(pose);
+    for (const Passed& each : std::exchange(passed, {})) each.clip->TellMarkers(*Sceneling(), each.from, each.to, each.isNew);
+}
+
+}
