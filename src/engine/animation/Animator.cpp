@@ -1,8 +1,7 @@
 #include "engine/animation/Animator.h"
-#include "engine/animation/Program.h"
+#include "engine/animation/AnimatorRun.h"
 #include "engine/animation/Reach.h"
 #include "engine/animation/Rig.h"
-#include "engine/core/Copy.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -21,169 +20,12 @@ ENGINE_DESCRIBE(engine::Animator) {
 namespace engine {
 
 using Program = AnimatorController::Program;
+using Playing = AnimatorRun::Playing;
 
-namespace {
-
-struct Share {
-    const Clip* clip;
-    float weight;
-};
-
-/// A state that plays.
-struct Playing {
-    int state = -1;
-    double time = 0, before = 0;       ///< shares of the length, at this evaluation and the last
-    float length = 1;                  ///< seconds at speed 1
-    float speed = 1;
-    bool isNew = true;                 ///< its first evaluation shows it where it begins
-    bool isLooping = false;
-    std::vector<Share> clips;          ///< weights sum up to 1, or nothing in an empty state
-};
-
-struct LayerRun {
-    Playing now, next;
-    float fade = 0, fadeSeconds = 0;
-    bool canBeInterrupted = true;
-    bool isFrozen = false;             ///< a fade that was interrupted: the next begins from the pose it had reached
-    Pose frozen;
-    float weight = 1;
-
-    bool IsFading() const { return next.state >= 0; }
-    Playing& Heading() { return IsFading() ? next : now; }
-    const Playing& Heading() const { return IsFading() ? next : now; }
-};
-
-/// Told when the evaluation comes to it.
-struct Call {
-    bool isEnter;
-    int layer, state;
-    StateInfo info;
-};
-
-struct OwnBehaviour {
-    int layer, state;
-    std::unique_ptr<StateBehaviour> behaviour;
-};
-
-void ReportOnce(const AnimatorController& controller, const char* what, Name name) {
+static void ReportOnce(const AnimatorController& controller, const char* what, Name name) {
     static std::set<std::pair<std::string, Name>> reported;
     if (reported.emplace(controller.Name() + what, name).second) Log::Warning("Animator '{0}' has no {1} '{2}'", controller.Name(), what, name);
 }
-
-}
-
-struct Animator::Run {
-    Held<AnimatorController> controller;
-    const Program& program;
-    std::vector<double> parameters;
-    std::vector<LayerRun> layers;
-    std::vector<OwnBehaviour> behaviours;
-    std::vector<Call> calls;
-    FittedClip::Root travel;           ///< of the last evaluation, in the object's own axes
-
-    explicit Run(const Held<AnimatorController>& of) : controller(of), program(of->Compiled()) {
-        for (const Program::Parameter& parameter : program.parameters) parameters.push_back(parameter.value);
-        layers.resize(program.layers.size());
-        for (size_t i = 0; i < layers.size(); ++i) {
-            const Program::Layer& layer = program.layers[i];
-            layers[i].weight = i ? layer.node->weight : 1;
-            for (size_t state = 0; state < layer.states.size(); ++state)
-                for (const auto& authored : layer.states[state].node->behaviours)
-                    if (authored) behaviours.push_back({int(i), int(state), std::unique_ptr<StateBehaviour>(static_cast<StateBehaviour*>(CopyObject(*authored)))});
-            Begin(int(i), layer.initial, 0);
-            calls.push_back({true, int(i), layer.initial, Info(int(i), layers[i].now)});
-        }
-    }
-
-    const Program::State& StateOf(int layer, const Playing& playing) const { return program.layers[layer].states[playing.state]; }
-    double Parameter(int index, double other) const { return index < 0 ? other : parameters[index]; }
-
-    StateInfo Info(int layer, const Playing& playing) const {
-        if (playing.state < 0) return {};
-        const Program::State& state = StateOf(layer, playing);
-        const float speed = std::abs(playing.speed);
-        return {state.path, state.name, state.tag, float(playing.time), speed > 0 ? playing.length / speed : playing.length, playing.speed, playing.isLooping};
-    }
-
-    void Begin(int layer, int state, float time) {
-        Playing& playing = layers[layer].now;
-        playing.state = state;
-        playing.time = playing.before = time;
-        playing.isNew = true;
-        Mix(layer, playing);
-    }
-
-    /// Which clips the parameters ask for, and how long they take together.
-    void Mix(int layer, Playing& playing) const {
-        const Program::State& state = StateOf(layer, playing);
-        playing.clips.clear();
-        playing.isLooping = false;
-        playing.speed = state.node->speed * float(Parameter(state.speedParameter, 1));
-        float length = 0;
-        if (state.motion >= 0) Add(playing, program.motions[state.motion], 1, 1, length);
-        playing.length = length > 1e-4f ? length : 1;
-        std::ranges::sort(playing.clips, std::greater(), &Share::weight);
-    }
-
-    void Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& length) const {
-        speed *= motion.node->speed;
-        if (motion.children.empty()) {
-            const Clip* clip = motion.node->clip.Get();
-            length += weight * clip->length / std::max(std::abs(speed), 1e-3f);
-            playing.isLooping |= clip->isLooping;
-            const auto known = std::ranges::find(playing.clips, clip, &Share::clip);
-            if (known == playing.clips.end()) playing.clips.push_back({clip, weight});
-            else known->weight += weight;
-            return;
-        }
-        const auto child = [&](size_t i) -> const Program::Motion& { return program.motions[motion.children[i]]; };
-        const auto add = [&](size_t i, float share) { if (share > 1e-4f) Add(playing, child(i), weight * share, speed, length); };
-        const size_t count = motion.children.size();
-        const float x = float(parameters[motion.parameter]);
-        if (motion.parameterY < 0) {
-            size_t next = 0;
-            while (next < count && child(next).node->x < x) ++next;
-            if (next == 0 || next == count) return add(next ? count - 1 : 0, 1);
-            const float part = InverseLerp(child(next - 1).node->x, child(next).node->x, x);
-            add(next - 1, 1 - part);
-            return add(next, part);
-        }
-        // Each child counts by how little of the way to any other one is behind us.
-        const Vector2 point{x, float(parameters[motion.parameterY])};
-        const auto at = [&](size_t i) { return Vector2{child(i).node->x, child(i).node->y}; };
-        const auto share = [&](size_t i) {
-            float least = 1;
-            for (size_t other = 0; other < count; ++other) {
-                const Vector2 way = at(other) - at(i);
-                if (other != i && way.LengthSquared() > 0) least = std::min(least, 1 - Dot(point - at(i), way) / way.LengthSquared());
-            }
-            return std::max(least, 0.0f);
-        };
-        float sum = 0;
-        for (size_t i = 0; i < count; ++i) sum += share(i);
-        if (sum <= 0) return add(0, 1);
-        for (size_t i = 0; i < count; ++i) add(i, share(i) / sum);
-    }
-
-    void Step(int layer, Playing& playing, float seconds) const {
-        Mix(layer, playing);
-        playing.before = playing.time;
-        const Program::State& state = StateOf(layer, playing);
-        if (state.timeParameter >= 0) playing.time = parameters[state.timeParameter];
-        else if (!playing.isNew) playing.time += double(seconds) * playing.speed / playing.length;
-    }
-
-    bool MayLeave(const LayerRun& layer, const Program::Transition& transition) const {
-        const Playing& from = layer.Heading();
-        if (transition.to == from.state && !transition.node->canRepeat) return false;
-        for (const Program::Condition& condition : transition.conditions)
-            if (!condition.Holds(parameters[condition.parameter])) return false;
-        const double exit = transition.node->exitTime;
-        if (exit < 0) return true;
-        if (!from.isLooping || exit >= 1) return from.time >= exit;
-        return std::floor(from.time - exit) > std::floor(from.before - exit);   // each loop passes it once
-    }
-};
 
 /// The figure itself.
 struct Animator::Bones {
@@ -217,12 +59,12 @@ struct Animator::Bones {
     }
 
     /// Returns how much of the pose there is: less than 1 while a layer fades in from an empty state.
-    float Blend(const LayerRun& layer, Pose& into) {
+    float Blend(const AnimatorRun::Layer& layer, Pose& into) {
         into.Clear(rig.Count());
         float sum = 0;
         const auto add = [&](const Playing& playing, float share) {
             if (share <= 0) return;
-            for (const Share& each : playing.clips) {
+            for (const AnimatorRun::Share& each : playing.clips) {
                 rig.Add(into, *each.clip, playing.time, each.weight * share);
                 sum += each.weight * share;
             }
@@ -276,10 +118,10 @@ void Animator::OnObjectDisabled() {
     else if (m_Run && !m_Run->calls.empty()) Evaluate(0);  // it stands still as it was last told to
 }
 
-Animator::Run* Animator::Ready() const {
+AnimatorRun* Animator::Ready() const {
     if (!m_Run && m_Controller) {
         try {
-            m_Run = std::make_shared<Run>(m_Controller);
+            m_Run = std::make_shared<AnimatorRun>(m_Controller);
         } catch (const Error&) {
             const_cast<Animator*>(this)->m_Controller = nullptr;   // told once; it stands still from now on
             throw;
@@ -296,7 +138,7 @@ Animator::Bones* Animator::ReadyBones() const {
 
 Ref<engine::Skeleton> Animator::Skeleton() const {
     if (m_Skeleton) return m_Skeleton;
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     return run && !run->program.clips.empty() ? Ref<engine::Skeleton>(run->program.clips[0]->skeleton) : Ref<engine::Skeleton>();
 }
 
@@ -304,7 +146,7 @@ void Animator::SetSkeleton(const Held<engine::Skeleton>& skeleton) {
     m_Skeleton = skeleton;
     m_Bones.reset();
     if (m_Run)
-        for (LayerRun& layer : m_Run->layers) layer.isFrozen = false;
+        for (AnimatorRun::Layer& layer : m_Run->layers) layer.isFrozen = false;
 }
 
 void Animator::SetController(const Held<AnimatorController>& controller) {
@@ -321,12 +163,12 @@ void Animator::Rebind() {
 // --- Parameters
 
 bool Animator::HasParameter(Name name) const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     return run && run->program.FindParameter(name) >= 0;
 }
 
 double Animator::Number(Name name) const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     if (!run) return 0;
     const int parameter = run->program.FindParameter(name);
     if (parameter >= 0) return run->parameters[parameter];
@@ -335,7 +177,7 @@ double Animator::Number(Name name) const {
 }
 
 void Animator::SetNumber(Name name, double value) {
-    Run* run = Ready();
+    AnimatorRun* run = Ready();
     if (!run) return;
     const int parameter = run->program.FindParameter(name);
     if (parameter >= 0) run->parameters[parameter] = value;
@@ -350,7 +192,7 @@ void Animator::SetFloat(Name name, float value, float dampTime, float deltaTime)
 // --- States
 
 bool Animator::HasState(Name state, int layer) const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     if (!run) return false;
     for (int i = 0; i < int(run->layers.size()); ++i)
         if ((layer < 0 || layer == i) && run->program.layers[i].Find(state) >= 0) return true;
@@ -358,7 +200,7 @@ bool Animator::HasState(Name state, int layer) const {
 }
 
 void Animator::Go(Name name, int layer, float duration, bool isShare, float time) {
-    Run* run = Ready();
+    AnimatorRun* run = Ready();
     if (!run) return;
     for (int i = std::max(layer, 0); i < int(run->layers.size()); ++i) {
         const int state = run->program.layers[i].Find(name);
@@ -368,13 +210,13 @@ void Animator::Go(Name name, int layer, float duration, bool isShare, float time
     ReportOnce(*m_Controller, "state", name);
 }
 
-void Animator::Begin(Run& run, int index, int state, float seconds, float time) {
-    LayerRun& layer = run.layers[index];
+void Animator::Begin(AnimatorRun& run, int index, int state, float seconds, float time) {
+    AnimatorRun::Layer& layer = run.layers[index];
     run.calls.push_back({false, index, layer.Heading().state, run.Info(index, layer.Heading())});
     if (seconds <= 0) {
         layer.next.state = -1;
         layer.isFrozen = false;
-        run.Begin(index, state, time);
+        run.Begin(index, layer.now, state, time);
     } else {
         if (layer.IsFading()) {
             if (Bones* bones = ReadyBones()) {
@@ -384,9 +226,7 @@ void Animator::Begin(Run& run, int index, int state, float seconds, float time) 
             }
             std::swap(layer.now, layer.next);
         }
-        std::swap(layer.now, layer.next);   // `Begin` fills the first
-        run.Begin(index, state, time);
-        std::swap(layer.now, layer.next);
+        run.Begin(index, layer.next, state, time);
         layer.fade = 0;
         layer.fadeSeconds = seconds;
     }
@@ -396,7 +236,7 @@ void Animator::Begin(Run& run, int index, int state, float seconds, float time) 
 
 void Animator::Play(Name state, int layer, float time) {
     if (time == KeepTime) {
-        const Run* run = Ready();
+        const AnimatorRun* run = Ready();
         for (int i = std::max(layer, 0); run && i < (layer < 0 ? LayerCount() : std::min(layer + 1, LayerCount())); ++i)
             if (!run->layers[i].IsFading() && run->Info(i, run->layers[i].now).Is(state)) return;
         time = 0;
@@ -408,17 +248,17 @@ void Animator::CrossFade(Name state, float shareOfState, int layer, float time) 
 void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time) { Go(state, layer, seconds, false, time); }
 
 StateInfo Animator::CurrentState(int layer) const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     return run && size_t(layer) < run->layers.size() ? run->Info(layer, run->layers[layer].now) : StateInfo();
 }
 
 StateInfo Animator::NextState(int layer) const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     return run && size_t(layer) < run->layers.size() ? run->Info(layer, run->layers[layer].next) : StateInfo();
 }
 
 bool Animator::IsInTransition(int layer) const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     return run && size_t(layer) < run->layers.size() && run->layers[layer].IsFading();
 }
 
@@ -426,14 +266,14 @@ float Animator::TransitionTime(int layer) const { return IsInTransition(layer) ?
 
 List<Ref<Clip>> Animator::PlayingClips(int layer) const {
     List<Ref<Clip>> clips;
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     if (run && size_t(layer) < run->layers.size())
-        for (const Share& share : run->layers[layer].now.clips) clips.Add(const_cast<Clip*>(share.clip));
+        for (const AnimatorRun::Share& share : run->layers[layer].now.clips) clips.Add(const_cast<Clip*>(share.clip));
     return clips;
 }
 
 int Animator::LayerCount() const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     return run ? int(run->layers.size()) : 0;
 }
 
@@ -450,7 +290,7 @@ void Animator::SetLayerWeight(int layer, float weight) {
 }
 
 const StateBehaviour* Animator::Behaviour(int index) const {
-    const Run* run = Ready();
+    const AnimatorRun* run = Ready();
     return run && size_t(index) < run->behaviours.size() ? run->behaviours[index].behaviour.get() : nullptr;
 }
 
@@ -458,7 +298,7 @@ const StateBehaviour* Animator::Behaviour(int index) const {
 
 void Animator::Evaluate(float seconds) {
     if (!Ready()) return;
-    const std::shared_ptr<Run> run = m_Run;   // callbacks may bring another controller
+    const std::shared_ptr<AnimatorRun> run = m_Run;   // callbacks may bring another controller
     Advance(*run, seconds * m_Speed);
     Tell(*run);
     if (run != m_Run) return;
@@ -470,9 +310,9 @@ void Animator::Evaluate(float seconds) {
     ReachGoals(*run, *bones);
 }
 
-void Animator::Advance(Run& run, float seconds) {
+void Animator::Advance(AnimatorRun& run, float seconds) {
     for (int i = 0; i < int(run.layers.size()); ++i) {
-        LayerRun& layer = run.layers[i];
+        AnimatorRun::Layer& layer = run.layers[i];
         run.Step(i, layer.now, seconds);
         if (layer.IsFading()) {
             if (!layer.next.isNew) layer.fade += std::abs(seconds) / layer.fadeSeconds;
@@ -483,40 +323,21 @@ void Animator::Advance(Run& run, float seconds) {
                 layer.isFrozen = false;
             }
         }
-        if (layer.IsFading() && !layer.canBeInterrupted) continue;
-        const Program::Layer& program = run.program.layers[i];
-        for (int index : program.states[layer.Heading().state].transitions) {
-            const Program::Transition& transition = program.transitions[index];
-            if (!run.MayLeave(layer, transition)) continue;
-            for (const Program::Condition& condition : transition.conditions)
-                if (run.program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger) run.parameters[condition.parameter] = 0;
-            Begin(run, i, transition.to, transition.node->seconds, transition.node->offset);
-            layer.canBeInterrupted = transition.node->canBeInterrupted;
-            break;
+        if (const Program::Transition* way = run.TakeTransition(i)) {
+            Begin(run, i, way->to, way->node->seconds, way->node->offset);
+            layer.canBeInterrupted = way->node->canBeInterrupted;
         }
     }
-
-    for (size_t i = 0; i < run.parameters.size(); ++i) {
-        const Program::Parameter& parameter = run.program.parameters[i];
-        if (!parameter.isDriven) continue;
-        double value = parameter.value;
-        for (const LayerRun& layer : run.layers)
-            for (const Playing* playing : {&layer.now, &layer.next}) {
-                if (playing->state < 0) continue;
-                const float share = layer.weight * (!layer.IsFading() ? 1 : playing == &layer.next ? layer.fade : 1 - layer.fade);
-                for (const Share& each : playing->clips) value += share * each.weight * each.clip->CurveAt(parameter.name, playing->time, float(parameter.value));
-            }
-        run.parameters[i] = value;
-    }
+    run.Drive();
 }
 
-void Animator::Tell(Run& run) {
+void Animator::Tell(AnimatorRun& run) {
     const auto each = [&](int layer, int state, auto call) {
-        for (OwnBehaviour& own : run.behaviours)
+        for (AnimatorRun::OwnBehaviour& own : run.behaviours)
             if (own.layer == layer && own.state == state) Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
     };
     for (int round = 0; round < 8 && !run.calls.empty(); ++round)   // behaviours may start further states, for ever if they like
-        for (const Call& call : std::exchange(run.calls, {}))
+        for (const AnimatorRun::Call& call : std::exchange(run.calls, {}))
             each(call.layer, call.state, [&](StateBehaviour& behaviour) {
                 if (call.isEnter) behaviour.OnStateEnter(*this, call.info, call.layer);
                 else behaviour.OnStateExit(*this, call.info, call.layer);
@@ -527,7 +348,7 @@ void Animator::Tell(Run& run) {
             if (!playing.isNew) each(i, playing.state, [&, info = run.Info(i, playing)](StateBehaviour& behaviour) { behaviour.OnStateUpdate(*this, info, i); });
         }
 
-    for (LayerRun& layer : run.layers)
+    for (AnimatorRun::Layer& layer : run.layers)
         for (Playing* playing : {&layer.now, &layer.next}) {
             if (playing->state < 0) continue;
             const bool isNew = std::exchange(playing->isNew, false);
@@ -540,35 +361,35 @@ void Animator::Tell(Run& run) {
 Vector3 Animator::DeltaPosition() const { return m_Run ? Sceneling()->ToWorld().Direction(m_Run->travel.position) : Vector3(); }
 Quaternion Animator::DeltaRotation() const { return m_Run ? m_Run->travel.rotation : Quaternion(); }
 
-void Animator::Travel(Run& run, Bones& bones) {
+void Animator::Travel(AnimatorRun& run, Bones& bones) {
     run.travel = {};
     if (run.layers.empty()) return;
-    const LayerRun& layer = run.layers[0];
+    const AnimatorRun::Layer& layer = run.layers[0];
     Quaternion turn{0, 0, 0, 0};
     const auto add = [&](const Playing& playing, float share) {
         if (playing.state < 0) return;
-        for (const Share& each : playing.clips) {
+        for (const AnimatorRun::Share& each : playing.clips) {
             const FittedClip::Root way = FittedClip::For(*each.clip, bones.rig.Skeleton()).Travel(playing.before, playing.time);
             const float weight = share * each.weight * (way.rotation.w < 0 ? -1 : 1);
             run.travel.position += way.position * (share * each.weight);
             turn = {turn.x + way.rotation.x * weight, turn.y + way.rotation.y * weight, turn.z + way.rotation.z * weight, turn.w + way.rotation.w * weight};
         }
     };
-    add(layer.now, layer.IsFading() ? 1 - layer.fade : 1);
+    add(layer.now, layer.ShareOf(layer.now));
     add(layer.next, layer.fade);
     if (turn.w > 0) run.travel.rotation = turn.Normalized();
 
-    for (const OwnBehaviour& own : run.behaviours)
+    for (const AnimatorRun::OwnBehaviour& own : run.behaviours)
         if (const Playing& playing = run.layers[own.layer].Heading(); own.state == playing.state)
             Guarded(this, "state behaviour", [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
     const bool isTaken = Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion", [](Component& component) { component.OnRootMotion(); });
     if (!isTaken && m_HasRootMotion && (run.travel.position != Vector3::Zero || run.travel.rotation != Quaternion::Identity)) ApplyRootMotion();
 }
 
-void Animator::Write(Run& run, Bones& bones) {
+void Animator::Write(AnimatorRun& run, Bones& bones) {
     bones.MakeMasks(run.program);
     for (size_t i = 0; i < run.layers.size(); ++i) {
-        const LayerRun& layer = run.layers[i];
+        const AnimatorRun::Layer& layer = run.layers[i];
         if (layer.weight <= 0) continue;
         const float share = std::min(bones.Blend(layer, bones.layerPose), 1.0f) * layer.weight;
         if (share <= 0) continue;
@@ -647,7 +468,7 @@ void Animator::SetLookAt(Vector3 position, float weight, float body, float head,
     if (Bones* bones = ReadyBones()) bones->look = {position, Clamp01(weight), Clamp01(body), Clamp01(head), Clamp01(eyes), Clamp01(clamp)};
 }
 
-void Animator::ReachGoals(Run& run, Bones& bones) {
+void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
     for (int layer = 0; layer < int(run.layers.size()); ++layer)
         if (!Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics", [layer](Component& component) { component.OnInverseKinematics(layer); })) break;
 

@@ -4,6 +4,8 @@
 
 namespace engine {
 
+struct AnimatorRun;
+
 enum class Limb : uint8_t { LeftFoot, RightFoot, LeftHand, RightHand };
 
 /// Moves the bones below its object by the states of a controller. Names that the controller does not know change
@@ -89,7 +91,6 @@ public:
     void SetLookAt(Vector3 position, float weight = 1, float body = 0, float head = 1, float eyes = 0, float clamp = 0.5f);
 
 private:
-    struct Run;
     struct Bones;
     friend class Animators;
 
@@ -98,22 +99,22 @@ private:
 
     struct BoneChange { HumanBone bone; std::optional<Vector3> position, scale; };
 
-    Run* Ready() const;                                ///< nothing without a controller that works
+    AnimatorRun* Ready() const;                                ///< nothing without a controller that works
     Bones* ReadyBones() const;
     double Number(Name name) const;
     void SetNumber(Name name, double value);
     void Go(Name state, int layer, float duration, bool isShare, float time);
-    void Begin(Run& run, int layer, int state, float seconds, float time);
+    void Begin(AnimatorRun& run, int layer, int state, float seconds, float time);
     const StateBehaviour* Behaviour(int index) const;
     BoneChange& ChangeOf(HumanBone bone);
     void ApplyBoneChanges() const;
 
     // In this order
-    void Advance(Run& run, float seconds);             ///< times, transitions, driven parameters
-    void Tell(Run& run);                               ///< state behaviours, clip events
-    void Travel(Run& run, Bones& bones);               ///< root motion
-    void Write(Run& run, Bones& bones);                ///< the pose
-    void ReachGoals(Run& run, Bones& bones);           ///< inverse kinematics
+    void Advance(AnimatorRun& run, float seconds);             ///< times, transitions, driven parameters
+    void Tell(AnimatorRun& run);                               ///< state behaviours, clip events
+    void Travel(AnimatorRun& run, Bones& bones);               ///< root motion
+    void Write(AnimatorRun& run, Bones& bones);                ///< the pose
+    void ReachGoals(AnimatorRun& run, Bones& bones);           ///< inverse kinematics
 
     Held<AnimatorController> m_Controller;
     Held<engine::Skeleton> m_Skeleton;                 ///< that of the controller's clips unless set
@@ -121,7 +122,7 @@ private:
     bool m_IsUnscaled = false;
     bool m_HasRootMotion = true;
 
-    mutable std::shared_ptr<Run> m_Run;                ///< states and parameters
+    mutable std::shared_ptr<AnimatorRun> m_Run;                ///< states and parameters
     mutable std::shared_ptr<Bones> m_Bones;
     std::vector<BoneChange> m_Changes;
 };
