@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/core/Map.h"
 #include "engine/input/InputAxis.h"
+#include "engine/loop/Loop.h"
 #include "engine/math/Math.h"
 #include <bitset>
 
@@ -44,6 +45,8 @@ struct State {
     Map<Name, AxisValue> values;
 };
 State s;
+
+const AtPhase s_Update(Phase::Input, "input", [](float unscaledDelta) { Input::Update(unscaledDelta); }, 100);   // after the window's events
 
 bool IsPad(KeyCode key) { return key >= KeyCode::JoystickButton0; }
 

@@ -1,0 +1,161 @@
+#include "engine/navigation/NavAgent.h"
+#include "engine/loop/Loop.h"
+#include "engine/navigation/NavCrowd.h"
+#include "engine/navigation/NavObstacle.h"
+
+namespace engine {
+
+namespace {
+
+std::vector<NavAgent*> s_Agents;
+
+const AtPhase s_Navigation(Phase::Navigation, "navigation", [](float delta) { NavAgent::StepAll(delta); });
+
+}
+
+NavAgent::NavAgent() : m_Walker(std::make_unique<NavWalker>()) {}
+NavAgent::~NavAgent() { if (m_IsIn) OnObjectDisabled(); }
+
+void NavAgent::OnObjectEnabled() {
+    const Vector3 body = Sceneling()->Position();
+    m_Walker->position = m_WarpedTo && m_BodyAtWarp == body ? *m_WarpedTo : body;
+    m_WarpedTo.reset();
+    m_Written = body;
+    m_IsIn = true;
+    Apply();
+    NavWorld::Of(m_AgentType).Crowd().Add(*m_Walker);
+    s_Agents.push_back(this);
+}
+
+void NavAgent::OnObjectDisabled() {
+    m_IsIn = false;
+    NavWorld::Of(m_AgentType).Crowd().Remove(*m_Walker);
+    std::erase(s_Agents, this);
+}
+
+NavFilter NavAgent::Filter() const {
+    NavFilter filter = m_Costs;
+    filter.agentType = m_AgentType;
+    filter.areas = m_Areas;
+    return filter;
+}
+
+void NavAgent::Apply() {
+    NavWalker& walker = *m_Walker;
+    walker.radius = m_Radius, walker.speed = m_Speed, walker.acceleration = m_Acceleration, walker.stoppingDistance = m_StoppingDistance;
+    walker.brakes = m_Brakes, walker.repaths = m_Repaths, walker.quality = int(m_Avoidance), walker.priority = m_Priority;
+    if (m_IsIn) walker.filter = NavWorld::Filter(Filter());
+}
+
+void NavAgent::SetAgentType(int type) {
+    if (type == m_AgentType) return;
+    const bool wasIn = m_IsIn;
+    if (wasIn) OnObjectDisabled();
+    m_AgentType = type;
+    if (wasIn) OnObjectEnabled();
+}
+
+float NavAgent::AreaCost(int area) const {
+    const float own = m_Costs.Cost(area);
+    return own >= 0 || area < 0 || area >= Navigation::Areas().Count() ? own : Navigation::Areas()[area].m_Cost;
+}
+void NavAgent::SetAreaCost(int area, float cost) { m_Costs.SetCost(area, cost); Apply(); }
+
+bool NavAgent::SetDestination(Vector3 destination) { return m_IsIn && NavWorld::Of(m_AgentType).Crowd().SetDestination(*m_Walker, destination); }
+Vector3 NavAgent::Destination() const { return HasPath() || IsPathPending() ? m_Walker->destination : NextPosition(); }
+bool NavAgent::SetPath(const NavPath& path) { return m_IsIn && NavWorld::Of(m_AgentType).Crowd().SetPath(*m_Walker, path); }
+void NavAgent::ReadPath(NavPath& path) const { NavWorld::Of(m_AgentType).Crowd().ReadPath(*m_Walker, path); }
+void NavAgent::ClearPath() { if (m_IsIn) NavWorld::Of(m_AgentType).Crowd().ClearPath(*m_Walker); }
+bool NavAgent::FindPath(Vector3 destination, NavPath& path) const { return NavWorld::Of(m_AgentType).Crowd().FindPath(*m_Walker, destination, path); }
+
+bool NavAgent::HasPath() const { return m_Walker->hasPath; }
+bool NavAgent::IsPathPending() const { return m_Walker->isPending; }
+NavStatus NavAgent::PathStatus() const { return m_Walker->status; }
+float NavAgent::RemainingDistance() const { return NavWorld::Of(m_AgentType).Crowd().Remaining(*m_Walker); }
+bool NavAgent::IsOnMesh() const { return m_Walker->isOnMesh; }
+Vector3 NavAgent::Velocity() const { return m_Walker->velocity; }
+Vector3 NavAgent::DesiredVelocity() const { return m_Walker->desired; }
+Vector3 NavAgent::SteeringTarget() const { return NavWorld::Of(m_AgentType).Crowd().NextCorner(*m_Walker); }
+bool NavAgent::IsStopped() const { return m_Walker->isStopped; }
+
+void NavAgent::SetStopped(bool isStopped) {
+    if (m_Walker->isStopped == isStopped) return;
+    if (m_IsIn) TakeBody();
+    m_Walker->isStopped = isStopped;
+    m_Walker->velocity = m_Walker->desired = {};
+}
+
+bool NavAgent::Warp(Vector3 position) {
+    if (!position.IsFinite()) return false;
+    if (!m_IsIn) {
+        const NavWorld& world = NavWorld::Of(m_AgentType);
+        const NavWorld::Place place = world.Ground(position, NavWorld::Filter(Filter()));
+        if (m_MovesObject) Sceneling()->SetPosition(place.polygon ? place.position : position);
+        m_WarpedTo = position;
+        m_BodyAtWarp = Sceneling()->Position();
+        return place.polygon;
+    }
+    NavWorld::Of(m_AgentType).Crowd().Warp(*m_Walker, position);
+    if (m_MovesObject) {
+        Sceneling()->SetPosition(m_Walker->position);
+        m_Written = m_Walker->position;
+    }
+    return m_Walker->isOnMesh;
+}
+
+Vector3 NavAgent::NextPosition() const { return m_IsIn ? m_Walker->position : Sceneling()->Position(); }
+void NavAgent::SetNextPosition(Vector3 position) { if (m_IsIn) NavWorld::Of(m_AgentType).Crowd().MoveTo(*m_Walker, position); }
+
+/// Before a step: the object may have been moved by others.
+void NavAgent::TakeBody() {
+    const Vector3 body = Sceneling()->Position();
+    const bool follows = m_Walker->isStopped || !m_Walker->isOnMesh || (m_MovesObject && body != m_Written);
+    if (follows) NavWorld::Of(m_AgentType).Crowd().MoveTo(*m_Walker, body);
+    m_Written = body;
+}
+
+void NavAgent::MoveBody(float seconds) {
+    if (m_Walker->isStopped || !m_Walker->isOnMesh) return;
+    if (m_MovesObject && m_Walker->position != m_Written) {
+        Sceneling()->SetPosition(m_Walker->position);
+        m_Written = m_Walker->position;
+    }
+    const Vector3 direction = m_Walker->velocity.Flat();
+    if (m_TurnsObject && direction.LengthSquared() > 0.01f)
+        Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), Quaternion::Look(direction), m_AngularSpeed * seconds));
+}
+
+void NavAgent::StepAll(float seconds) {
+    NavWorld::Update(false);
+    static std::vector<NavBump> bumps;
+    bumps.clear();
+    NavObstacle::StepAll(seconds, bumps);
+    for (NavAgent* agent : s_Agents) agent->TakeBody();
+    for (size_t i = 0; i < NavWorld::All().size(); ++i)
+        if (NavWorld::All()[i]) NavWorld::Of(int(i)).Crowd().Step(seconds, bumps);
+    for (NavAgent* agent : s_Agents) agent->MoveBody(seconds);
+}
+
+}
+
+ENGINE_DESCRIBE_ENUM(engine::Avoidance) {
+    type.values = {{"None", 0}, {"Low", 1}, {"Medium", 2}, {"Good", 3}, {"High", 4}};
+}
+
+ENGINE_DESCRIBE(engine::NavAgent) {
+    using engine::NavAgent;
+    type.Field("m_AgentType", &NavAgent::m_AgentType);
+    type.Field("m_Radius", &NavAgent::m_Radius);
+    type.Field("m_Height", &NavAgent::m_Height);
+    type.Field("m_Speed", &NavAgent::m_Speed);
+    type.Field("m_Acceleration", &NavAgent::m_Acceleration);
+    type.Field("m_AngularSpeed", &NavAgent::m_AngularSpeed);
+    type.Field("m_StoppingDistance", &NavAgent::m_StoppingDistance);
+    type.Field("m_Brakes", &NavAgent::m_Brakes);
+    type.Field("m_Repaths", &NavAgent::m_Repaths);
+    type.Field("m_MovesObject", &NavAgent::m_MovesObject);
+    type.Field("m_TurnsObject", &NavAgent::m_TurnsObject);
+    type.Field("m_Avoidance", &NavAgent::m_Avoidance);
+    type.Field("m_Priority", &NavAgent::m_Priority);
+    type.Field("m_Areas", &NavAgent::m_Areas);
+}

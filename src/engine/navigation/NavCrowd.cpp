@@ -1,0 +1,406 @@
+#include "engine/navigation/NavCrowd.h"
+#include "engine/math/Math.h"
+#include <recastnavigation/DetourCommon.h>
+
+namespace engine {
+
+namespace {
+
+constexpr int SearchesPerFrame = 4096;       ///< polygons looked at by all searches of a frame
+constexpr int MaxCorridor = 512;             ///< polygons an agent knows ahead; the rest is searched on the way
+constexpr float LongestStep = 0.1f;          ///< seconds; longer frames are walked in several steps
+constexpr float Cell = 3;                    ///< metres, of the grid that finds neighbours
+constexpr int MaxNeighbours = 6;
+constexpr float Infinity = std::numeric_limits<float>::infinity();
+
+Vector3 From(const float* v) { return {v[0], v[1], v[2]}; }
+
+/// Along the next corners; close to the last one nothing is left.
+float Ahead(Vector3 position, std::span<const Vector3> corners) {
+    float length = 0;
+    for (const Vector3 corner : corners) length += Distance(std::exchange(position, corner).Flat(), corner.Flat());
+    return length < 0.02f ? 0 : length;
+}
+
+dtObstacleAvoidanceParams Quality(int quality) {
+    static constexpr uint8_t patterns[][3]{{5, 1, 1}, {5, 2, 1}, {5, 2, 2}, {7, 2, 3}, {7, 3, 3}};   // divisions, rings, depth
+    const auto& pattern = patterns[std::clamp(quality, 0, 4)];
+    return {.velBias = 0.5f, .weightDesVel = 2, .weightCurVel = 0.75f, .weightSide = 0.75f, .weightToi = 2.5f, .horizTime = 2.5f,
+            .gridSize = 33, .adaptiveDivs = pattern[0], .adaptiveRings = pattern[1], .adaptiveDepth = pattern[2]};
+}
+
+}
+
+NavCrowd::NavCrowd(NavWorld& world) : m_World(world) { m_Avoidance.init(MaxNeighbours, 8); }
+
+void NavCrowd::Add(NavWalker& walker) {
+    if (!std::exchange(walker.isReady, true)) walker.corridor.init(MaxCorridor);
+    m_Walkers.push_back(&walker);
+    walker.velocity = walker.desired = {};
+    Join(walker, walker.position);
+}
+
+void NavCrowd::Remove(NavWalker& walker) {
+    ClearPath(walker);
+    std::erase(m_Walkers, &walker);
+    walker.isOnMesh = false;
+    walker.velocity = walker.desired = {};
+}
+
+bool NavCrowd::Join(NavWalker& walker, Vector3 position) {
+    walker.tries = m_World.Changes();
+    walker.tried = position;
+    NavWorld::Place place = m_World.Ground(position, walker.filter);
+    const NavAgentType& type = Navigation::AgentType(m_World.AgentType());
+    if (place.polygon && Distance(place.position.Flat(), position.Flat()) > 2 * std::max(walker.radius, type.m_Radius)) place = {};
+    walker.isOnMesh = place.polygon;
+    if (!walker.isOnMesh) return false;
+    walker.position = place.position;
+    walker.corridor.reset(place.polygon, &place.position.x);
+    walker.walls.reset();
+    return true;
+}
+
+void NavCrowd::Warp(NavWalker& walker, Vector3 position) {
+    ClearPath(walker);
+    walker.velocity = walker.desired = {};
+    walker.position = position;
+    Join(walker, position);
+}
+
+void NavCrowd::MoveTo(NavWalker& walker, Vector3 position) {
+    if (!position.IsFinite() || position == walker.position) return;
+    if (walker.isOnMesh && Distance(position, walker.position) < 2) {
+        walker.corridor.movePosition(&position.x, &m_World.Query(), &walker.filter);
+        const Vector3 reached = From(walker.corridor.getPos());
+        if (Distance(reached.Flat(), position.Flat()) < 0.1f) {
+            walker.position = reached;
+            return;
+        }
+    }
+    // Further than its feet could carry it: the way is found again from there.
+    const bool wasWalking = walker.hasPath || walker.isPending;
+    walker.position = position;
+    if (Join(walker, position) && wasWalking) Queue(walker);
+}
+
+void NavCrowd::ClearPath(NavWalker& walker) {
+    if (walker.isQueued) {
+        if (m_Waiting.front() == &walker) m_IsSearching = false;
+        std::erase(m_Waiting, &walker);
+        walker.isQueued = false;
+    }
+    walker.hasPath = walker.isPending = false;
+    walker.status = NavStatus::Invalid;
+    walker.cornerCount = 0;
+    walker.desired = {};
+    if (walker.isOnMesh && walker.corridor.getPathCount() > 1) {
+        const Vector3 position = walker.position;
+        walker.corridor.reset(walker.corridor.getFirstPoly(), &position.x);
+    }
+}
+
+bool NavCrowd::SetDestination(NavWalker& walker, Vector3 destination) {
+    if (!walker.isOnMesh || !destination.IsFinite()) return false;
+    const NavWorld::Place place = m_World.Ground(destination, walker.filter);
+    if (!place.polygon) return false;
+    const bool isSame = walker.hasPath && !walker.isPending && place.position == walker.destination;
+    if (isSame && walker.status == NavStatus::Complete) return true;
+    const bool isNear = walker.hasPath && !walker.isPending && walker.status == NavStatus::Complete && walker.isEndReal
+                     && Distance(place.position, walker.destination) < 2;
+    walker.destination = place.position;
+    walker.destinationPolygon = place.polygon;
+    // A destination that creeps along drags the end of the path with it; now and then a fresh search keeps the way short.
+    if (isNear && (!walker.isDestinationMoved || walker.sinceSearch < 0.5f)) {
+        if (!std::exchange(walker.isDestinationMoved, true)) walker.sinceSearch = 0;
+        walker.corridor.moveTargetPosition(&place.position.x, &m_World.Query(), &walker.filter);
+        if (Distance(From(walker.corridor.getTarget()).Flat(), place.position.Flat()) < 0.05f) return true;
+    }
+    walker.isPending = true;
+    walker.status = NavStatus::Complete;
+    Queue(walker);
+    return true;
+}
+
+void NavCrowd::Queue(NavWalker& walker) {
+    if (std::exchange(walker.isQueued, true)) return;   // a search that runs ends first, then the newest wish is looked for
+    m_Waiting.push_back(&walker);
+}
+
+void NavCrowd::Search() {
+    if (!std::exchange(m_HasSearch, true)) m_Search.init(&m_World.Mesh(), NavWorld::MaxNodes);
+    for (int left = SearchesPerFrame; left > 0 && !m_Waiting.empty();) {
+        NavWalker& walker = *m_Waiting.front();
+        if (!m_IsSearching) {
+            if (!m_World.Mesh().isValidPolyRef(walker.destinationPolygon)) {
+                const NavWorld::Place place = m_World.Ground(walker.destination, walker.filter);
+                walker.destinationPolygon = place.polygon;
+                if (place.polygon) walker.destination = place.position;
+            }
+            m_SearchedPolygon = walker.destinationPolygon;
+            m_IsSearching = walker.isOnMesh && !dtStatusFailed(m_Search.initSlicedFindPath(walker.corridor.getFirstPoly(), walker.destinationPolygon,
+                                                                                          &walker.position.x, &walker.destination.x, &walker.filter));
+        }
+        int looked = 0;
+        dtStatus status = DT_FAILURE;
+        if (m_IsSearching) status = m_Search.updateSlicedFindPath(left, &looked);
+        left -= std::max(looked, 1);
+        if (dtStatusInProgress(status)) return;
+
+        int count = 0;
+        m_Found.resize(NavWorld::MaxPath);
+        if (dtStatusSucceed(status)) m_Search.finalizeSlicedFindPath(m_Found.data(), &count, NavWorld::MaxPath);
+        m_Found.resize(count);
+        m_IsSearching = false;
+        m_Waiting.pop_front();
+        walker.isQueued = false;
+        const bool isNewest = walker.destinationPolygon == m_SearchedPolygon;
+        Follow(walker, m_Found, m_SearchedPolygon);
+        if (isNewest || !walker.isOnMesh) continue;
+        // It wants to go elsewhere by now. It sets off on what was found, so a new destination every frame still moves it.
+        walker.isPending = true;
+        walker.status = NavStatus::Complete;
+        Queue(walker);
+    }
+}
+
+/// The agent may have walked on while the search ran: begins the way where it stands now.
+bool NavCrowd::LeadIn(const NavWalker& walker, std::vector<dtPolyRef>& polygons) const {
+    const dtPolyRef here = walker.corridor.getFirstPoly();
+    if (polygons.empty()) return false;
+    const auto known = std::ranges::find(polygons, here);
+    if (known != polygons.end()) {
+        polygons.erase(polygons.begin(), known);
+        return true;
+    }
+    std::array<dtPolyRef, 64> lead;
+    int count = 0;
+    if (!m_World.Mesh().isValidPolyRef(polygons[0])) return false;
+    Vector3 first;
+    m_World.Query().closestPointOnPoly(polygons[0], &walker.position.x, &first.x, nullptr);
+    m_World.Query().findPath(here, polygons[0], &walker.position.x, &first.x, &walker.filter, lead.data(), &count, int(lead.size()));
+    if (count == 0 || lead[count - 1] != polygons[0]) return false;
+    polygons.insert(polygons.begin(), lead.begin(), lead.begin() + count - 1);
+    return true;
+}
+
+void NavCrowd::Follow(NavWalker& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last) {
+    const bool wasPending = std::exchange(walker.isPending, false);
+    walker.sinceSearch = 0;
+    walker.isDestinationMoved = false;
+    if (!LeadIn(walker, polygons)) {
+        if (!walker.isOnMesh && !wasPending) return;   // cut off while it was only looking for a better way: it goes on later
+        const Vector3 destination = walker.destination;
+        const dtPolyRef polygon = walker.destinationPolygon;
+        ClearPath(walker);
+        walker.destination = destination;
+        walker.destinationPolygon = polygon;
+        return;
+    }
+    const bool isComplete = polygons.back() == last;
+    walker.status = isComplete ? NavStatus::Complete : NavStatus::Partial;
+    walker.isEndReal = polygons.size() <= MaxCorridor;
+    if (!walker.isEndReal) polygons.resize(MaxCorridor);
+    Vector3 end = walker.destination;
+    if (polygons.back() != walker.destinationPolygon) m_World.Query().closestPointOnPoly(polygons.back(), &end.x, &end.x, nullptr);
+    walker.corridor.setCorridor(&end.x, polygons.data(), int(polygons.size()));
+    walker.hasPath = true;
+    walker.changes = m_World.Changes();
+}
+
+bool NavCrowd::SetPath(NavWalker& walker, const NavPath& path) {
+    if (!walker.isOnMesh || path.m_Status == NavStatus::Invalid || path.m_AgentType != m_World.AgentType() || path.m_Polygons.empty()) return false;
+    std::vector<dtPolyRef> polygons(path.m_Polygons.begin(), path.m_Polygons.end());
+    if (!std::ranges::all_of(polygons, [&](dtPolyRef polygon) { return m_World.Mesh().isValidPolyRef(polygon); })) return false;
+    ClearPath(walker);
+    walker.destination = path.m_Corners.Last();
+    walker.destinationPolygon = polygons.back();
+    Follow(walker, polygons, polygons.back());
+    if (walker.hasPath) walker.status = path.m_Status;
+    return walker.hasPath;
+}
+
+bool NavCrowd::FindPath(const NavWalker& walker, Vector3 destination, NavPath& path) const {
+    path.Clear();
+    return walker.isOnMesh && m_World.FindPath({walker.corridor.getFirstPoly(), walker.position, 0}, m_World.Ground(destination, walker.filter), walker.filter, path);
+}
+
+void NavCrowd::ReadPath(const NavWalker& walker, NavPath& path) const {
+    path.Clear();
+    if (!walker.hasPath || !walker.isOnMesh) return;
+    const dtPathCorridor& way = walker.corridor;
+    m_World.Straighten(walker.position, From(way.getTarget()), {way.getPath(), size_t(way.getPathCount())}, way.getLastPoly(), path);
+    path.m_Status = walker.status;
+}
+
+float NavCrowd::Remaining(const NavWalker& walker) const {
+    if (walker.isPending || !walker.hasPath || !walker.isOnMesh || !walker.isEndReal) return walker.hasPath || walker.isPending ? Infinity : 0;
+    if (walker.isLastCornerEnd && walker.cornerCount > 0) {   // near the end the next corners tell it all
+        return Ahead(walker.position, {walker.corners.data(), size_t(walker.cornerCount)});
+    }
+    static NavPath path;
+    ReadPath(walker, path);
+    return path.Length();
+}
+
+/// After the mesh has changed: the polygons below the agent and along its way may be others now.
+void NavCrowd::LookOver(NavWalker& walker) {
+    const int changes = m_World.Changes();
+    if (!walker.isOnMesh) {
+        if (walker.tries == changes && walker.tried == walker.position) return;
+        if (!Join(walker, walker.position)) return;
+        if (walker.hasPath) Queue(walker);
+    }
+    if (walker.changes == changes) return;
+    walker.changes = changes;
+    const dtNavMesh& mesh = m_World.Mesh();
+    const dtPolyRef* way = walker.corridor.getPath();
+    const bool isWhole = std::all_of(way, way + walker.corridor.getPathCount(), [&](dtPolyRef polygon) { return mesh.isValidPolyRef(polygon); });
+    if (isWhole && (!walker.hasPath || !walker.repaths || walker.status == NavStatus::Complete)) return;
+    if (!isWhole && !Join(walker, walker.position)) return;
+    if (walker.hasPath) Queue(walker);   // until then it walks towards the corners it knows
+}
+
+void NavCrowd::Steer(NavWalker& walker, float seconds) {
+    walker.sinceSearch += seconds;
+    walker.desired = {};
+    if (!walker.isOnMesh || !walker.hasPath || walker.isStopped) return;
+
+    const bool isWaitingForWay = walker.isQueued && walker.corridor.getPathCount() == 1 && walker.destinationPolygon != walker.corridor.getFirstPoly();
+    if (!isWaitingForWay || walker.cornerCount == 0) {
+        // The way was the best when it was found; pushes and detours make it worth another look.
+        if ((walker.sinceBetter += seconds) > 0.5f) {
+            walker.sinceBetter = 0;
+            walker.corridor.optimizePathTopology(&m_World.Query(), &walker.filter);
+        }
+        std::array<uint8_t, 4> flags;
+        std::array<dtPolyRef, 4> polygons;
+        walker.cornerCount = walker.corridor.findCorners(&walker.corners[0].x, flags.data(), polygons.data(), 4, &m_World.Query(), &walker.filter);
+        walker.isLastCornerEnd = walker.cornerCount > 0 && (flags[walker.cornerCount - 1] & DT_STRAIGHTPATH_END);
+        if (!walker.isEndReal && walker.isLastCornerEnd) Queue(walker);
+    }
+    if (walker.cornerCount == 0) return;
+
+    const Vector3 towards = (walker.corners[0] - walker.position).Flat();
+    float speed = walker.speed;
+    if (walker.isLastCornerEnd && walker.isEndReal) {
+        const float left = Ahead(walker.position, {walker.corners.data(), size_t(walker.cornerCount)}) - walker.stoppingDistance;
+        if (left <= 0) {
+            walker.velocity = {};
+            return;
+        }
+        if (walker.brakes) speed = std::min(speed, std::max(0.1f, std::sqrt(2 * walker.acceleration * left)));
+        speed = std::min(speed, (left + 0.01f) / seconds);
+    }
+    walker.desired = towards.Unit() * speed;
+}
+
+void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> bumps) {
+    walker.avoiding = walker.desired;
+    if (walker.quality <= 0 || walker.isStopped || walker.desired == Vector3::Zero) return;
+    const float range = walker.radius * 8 + 1;
+    m_Avoidance.reset();
+
+    struct Neighbour { float distance; const Vector3 *position, *velocity; float radius; Vector3 desired; };
+    std::array<Neighbour, MaxNeighbours> nearest;
+    int count = 0;
+    std::array<uint16_t, 64> ids;
+    const int found = m_Grid.queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
+    for (int i = 0; i < found; ++i) {
+        if (ids[i] == index) continue;
+        Neighbour other;
+        if (ids[i] < m_Walkers.size()) {
+            const NavWalker& who = *m_Walkers[ids[i]];
+            if (who.priority > walker.priority) continue;
+            other = {0, &who.position, &who.velocity, who.radius, who.desired};
+        } else {
+            const NavBump& bump = bumps[ids[i] - m_Walkers.size()];
+            other = {0, &bump.position, &bump.velocity, bump.radius, bump.velocity};
+        }
+        if (std::abs(other.position->y - walker.position.y) > 2) continue;
+        other.distance = Distance(other.position->Flat(), walker.position.Flat()) - other.radius;
+        if (other.distance > range) continue;
+        const auto place = std::upper_bound(nearest.begin(), nearest.begin() + count, other, [](const auto& a, const auto& b) { return a.distance < b.distance; });
+        if (place == nearest.end()) continue;
+        if (count < MaxNeighbours) ++count;
+        std::move_backward(place, nearest.begin() + count - 1, nearest.begin() + count);
+        *place = other;
+    }
+    if (count == 0) return;   // alone, the way itself keeps it off the walls
+
+    for (int i = 0; i < count; ++i) m_Avoidance.addCircle(&nearest[i].position->x, nearest[i].radius, &nearest[i].velocity->x, &nearest[i].desired.x);
+    if (Distance(From(walker.walls.getCenter()), walker.position) > range / 4 || !walker.walls.isValid(&m_World.Query(), &walker.filter))
+        walker.walls.update(walker.corridor.getFirstPoly(), &walker.position.x, range, &m_World.Query(), &walker.filter);
+    for (int i = 0; i < walker.walls.getSegmentCount(); ++i) {
+        const float* wall = walker.walls.getSegment(i);
+        if (dtTriArea2D(&walker.position.x, wall, wall + 3) >= 0) m_Avoidance.addSegment(wall, wall + 3);
+    }
+    const dtObstacleAvoidanceParams params = Quality(walker.quality);
+    m_Avoidance.sampleVelocityAdaptive(&walker.position.x, walker.radius, walker.desired.Length(), &walker.velocity.x, &walker.desired.x, &walker.avoiding.x, &params);
+}
+
+/// Pushes apart those who stand in each other.
+void NavCrowd::Part(std::span<const NavBump> bumps) {
+    std::array<uint16_t, 32> ids;
+    for (size_t i = 0; i < m_Walkers.size(); ++i) {
+        NavWalker& walker = *m_Walkers[i];
+        walker.push = {};
+        if (!walker.isOnMesh || walker.isStopped || walker.quality <= 0) continue;
+        const float range = walker.radius + 1;
+        const int found = m_Grid.queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
+        float weight = 0;
+        for (int n = 0; n < found; ++n) {
+            if (ids[n] == i) continue;
+            const bool isWalker = ids[n] < m_Walkers.size();
+            if (isWalker && m_Walkers[ids[n]]->quality <= 0) continue;
+            const Vector3 other = isWalker ? m_Walkers[ids[n]]->position : bumps[ids[n] - m_Walkers.size()].position;
+            const float radius = isWalker ? m_Walkers[ids[n]]->radius : bumps[ids[n] - m_Walkers.size()].radius;
+            Vector3 apart = (walker.position - other).Flat();
+            const float distance = apart.Length(), overlap = walker.radius + radius - distance;
+            if (overlap <= 0 || std::abs(walker.position.y - other.y) > 2) continue;
+            if (distance < 0.001f) apart = i > ids[n] ? Vector3{-walker.desired.z, 0, walker.desired.x} : Vector3{walker.desired.z, 0, -walker.desired.x};
+            // The other one takes half of it, unless it cannot.
+            walker.push += apart.Unit() * overlap * (isWalker && !m_Walkers[ids[n]]->isStopped ? 0.35f : 0.7f);
+            weight += 1;
+        }
+        if (weight > 1) walker.push /= weight;
+    }
+}
+
+void NavCrowd::Step(float seconds, std::span<const NavBump> bumps) {
+    for (NavWalker* walker : m_Walkers) LookOver(*walker);
+    Search();
+    if (m_Walkers.empty() || !(seconds > 0)) return;
+    bumps = bumps.first(std::min(bumps.size(), size_t(65000) - std::min(m_Walkers.size(), size_t(65000))));
+
+    const size_t items = (m_Walkers.size() + bumps.size()) * 4 + 64;
+    if (items > m_GridSize) m_Grid.init(int(m_GridSize = items * 2), Cell);
+
+    const int steps = std::clamp(int(std::ceil(seconds / LongestStep)), 1, 10);
+    const float delta = seconds / steps;
+    for (int step = 0; step < steps; ++step) {
+        m_Grid.clear();
+        const auto add = [&](size_t id, Vector3 p, float r) { m_Grid.addItem(uint16_t(id), p.x - r, p.z - r, p.x + r, p.z + r); };
+        for (size_t w = 0; w < m_Walkers.size(); ++w)
+            if (m_Walkers[w]->isOnMesh) add(w, m_Walkers[w]->position, m_Walkers[w]->radius);
+        for (size_t b = 0; b < bumps.size(); ++b) add(m_Walkers.size() + b, bumps[b].position, bumps[b].radius);
+
+        for (NavWalker* walker : m_Walkers) Steer(*walker, delta);
+        for (size_t w = 0; w < m_Walkers.size(); ++w) Avoid(*m_Walkers[w], w, bumps);
+        for (NavWalker* walker : m_Walkers) {
+            if (walker->isStopped || !walker->isOnMesh) { walker->velocity = {}; continue; }
+            const Vector3 wanted = walker->avoiding;
+            walker->velocity = MoveTowards(walker->velocity, wanted, walker->acceleration * delta);
+            walker->position += walker->velocity * delta;
+        }
+        Part(bumps);
+        for (NavWalker* walker : m_Walkers) {
+            if (!walker->isOnMesh || walker->isStopped) continue;
+            const Vector3 wanted = walker->position + walker->push;
+            walker->corridor.movePosition(&wanted.x, &m_World.Query(), &walker->filter);
+            walker->position = From(walker->corridor.getPos());
+        }
+    }
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+/// For whom and through which areas a question about the navigation mesh is asked.
+struct NavFilter {
+    static constexpr int MaxAreas = 16;
+    static constexpr uint32_t AllAreas = ~0u;
+
+    int agentType = 0;
+    uint32_t areas = AllAreas;   ///< bits of the areas that may be walked on
+
+    /// What a metre costs there, in place of the area's own cost; infinity closes it.
+    void SetCost(int area, float cost) { if (area >= 0 && area < MaxAreas) m_Costs[area] = cost; }
+    /// Negative where the area's own cost counts.
+    float Cost(int area) const { return area >= 0 && area < MaxAreas ? m_Costs[area] : -1; }
+
+private:
+    std::array<float, MaxAreas> m_Costs{-1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1};
+};
+
+}

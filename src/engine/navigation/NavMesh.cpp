@@ -1,0 +1,119 @@
+#include "engine/navigation/NavMesh.h"
+#include "engine/core/Log.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavGeometry.h"
+#include "engine/navigation/NavWorld.h"
+#include "engine/navigation/Tiles.h"
+#include <future>
+
+namespace engine {
+
+struct NavMesh::Job {
+    Ref<NavMesh> mesh;
+    Bounds box;
+    std::future<Tiles> tiles;
+    std::shared_ptr<Job> before;   ///< an earlier one of the same mesh, whose tiles come first
+    bool isDone = false;
+};
+
+namespace {
+
+constexpr char Magic[8] = {'N', 'A', 'V', 'M', 'E', 'S', 'H', '1'};
+
+uint64_t Sum(std::span<const char> bytes) {
+    uint64_t sum = 0xCBF29CE484222325ull;
+    for (char byte : bytes) sum = (sum ^ uint8_t(byte)) * 0x100000001B3ull;
+    return sum;
+}
+
+}
+
+void NavMesh::Replace(const Bounds& box, Tiles tiles) {
+    const TileGrid grid(Navigation::AgentType(m_AgentType));
+    std::erase_if(m_Tiles, [&](const auto& tile) {
+        return tile->x >= grid.Index(box.min.x) && tile->x <= grid.Index(box.max.x) && tile->z >= grid.Index(box.min.z) && tile->z <= grid.Index(box.max.z);
+    });
+    m_Tiles.insert(m_Tiles.end(), std::make_move_iterator(tiles.begin()), std::make_move_iterator(tiles.end()));
+    NavWorld::MeshChanged();
+}
+
+void NavMesh::Build(const NavGeometry& geometry, const Bounds& box) {
+    Replace(box, TileGrid(Navigation::AgentType(m_AgentType)).Build(geometry, box, m_Tiles));
+}
+
+Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
+    auto job = std::make_shared<Job>(Job{this, box});
+    job->tiles = std::async(std::launch::async, [grid = TileGrid(Navigation::AgentType(m_AgentType)), geometry = std::move(geometry), box, old = m_Tiles] {
+        return grid.Build(geometry, box, old);
+    });
+    job->before = std::exchange(m_Job, job);
+    NavWorld::Jobs().push_back([job] {
+        if (job->before && !job->before->isDone) return false;
+        if (job->tiles.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        job->isDone = true;
+        job->before = nullptr;
+        Tiles tiles = job->tiles.get();
+        if (job->mesh) job->mesh->Replace(job->box, std::move(tiles));
+        return true;
+    });
+    return Until([job] { return job->isDone; });
+}
+
+bool NavMesh::IsBuilding() const { return m_Job && !m_Job->isDone; }
+
+void NavMesh::Save(const std::filesystem::path& path) const {
+    std::string bytes(Magic, sizeof(Magic));
+    const auto number = [&](auto value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
+    number(uint32_t(m_AgentType));
+    number(uint32_t(m_Tiles.size()));
+    for (const auto& tile : m_Tiles) {
+        number(int32_t(tile->x));
+        number(int32_t(tile->z));
+        number(tile->source);
+        for (const auto* part : {&tile->ground, &tile->surface}) {
+            number(uint32_t(part->size()));
+            bytes.append(part->begin(), part->end());
+        }
+    }
+    number(Sum(bytes));
+    std::ofstream file(path, std::ios::binary);
+    if (!file.write(bytes.data(), std::streamsize(bytes.size())).flush()) Raise(Format("cannot write {0}", path.string()));
+}
+
+Held<NavMesh> NavMesh::Read(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    const auto damaged = [&] { Raise(Format("{0}: not a navigation mesh, or damaged", path.string())); };
+    uint64_t sum = 0;
+    if (bytes.size() < sizeof(Magic) + 16 || !std::equal(Magic, Magic + sizeof(Magic), bytes.begin())) damaged();
+    const std::span content(bytes.data(), bytes.size() - sizeof(sum));
+    std::memcpy(&sum, content.data() + content.size(), sizeof(sum));
+    if (sum != Sum(content)) damaged();
+
+    size_t at = sizeof(Magic);
+    const auto take = [&](auto value) {
+        if (at + sizeof(value) > content.size()) damaged();
+        std::memcpy(&value, content.data() + at, sizeof(value));
+        at += sizeof(value);
+        return value;
+    };
+    auto mesh = NewAsset<NavMesh>(path.stem().string(), int(take(uint32_t())));
+    for (uint32_t count = take(uint32_t()); count > 0; --count) {
+        auto tile = std::make_shared<NavTile>();
+        tile->x = take(int32_t());
+        tile->z = take(int32_t());
+        tile->source = take(uint64_t());
+        for (auto* part : {&tile->ground, &tile->surface}) {
+            const uint32_t size = take(uint32_t());
+            if (size > content.size() - at) damaged();
+            part->assign(content.data() + at, content.data() + at + size);
+            at += size;
+        }
+        mesh->m_Tiles.push_back(std::move(tile));
+    }
+    return mesh;
+}
+
+}
+
+ENGINE_DESCRIBE(engine::NavMesh) {}

@@ -1,0 +1,97 @@
+#pragma once
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/Tiles.h"
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+#include <future>
+
+namespace engine {
+
+class NavCrowd;
+
+/// All tiles in use of one agent type, with the holes that obstacles cut.
+class NavWorld {
+public:
+    explicit NavWorld(int agentType);
+    ~NavWorld();
+
+    /// The world of an agent type, up to date.
+    static NavWorld& Of(int agentType);
+    static std::vector<std::unique_ptr<NavWorld>>& All();
+    /// A mesh was added, removed or rebuilt: the tiles are compared before the next question.
+    static void MeshChanged();
+    /// Work beside the game; each is asked once a frame whether it is over.
+    static std::vector<std::function<bool()>>& Jobs();
+    static void SetCut(int id, const NavCut* cut);
+    static void Update(bool waits);
+    static int Version();
+
+    struct Place {
+        dtPolyRef polygon = 0;
+        Vector3 position;
+        float distance = std::numeric_limits<float>::infinity();
+    };
+    Place Nearest(Vector3 position, float radius, const dtQueryFilter& filter) const;
+    /// For the ends of paths and rays: close enough to count as standing there.
+    Place Ground(Vector3 position, const dtQueryFilter& filter) const { return Nearest(position, m_Reach, filter); }
+    bool FindPath(const Place& from, const Place& to, const dtQueryFilter& filter, NavPath& path) const;
+    /// Corners and status of a way through polygons.
+    void Straighten(Vector3 from, Vector3 to, std::span<const dtPolyRef> polygons, dtPolyRef last, NavPath& path) const;
+    int AreaOf(dtPolyRef polygon) const;
+
+    static dtQueryFilter Filter(const NavFilter& filter);
+
+    dtNavMesh& Mesh() { return *m_Mesh; }
+    dtNavMeshQuery& Query() const { return *m_Query; }
+    NavCrowd& Crowd() { return *m_Crowd; }
+    int AgentType() const { return m_AgentType; }
+    int Changes() const { return m_Changes; }   ///< grows when polygons come or go
+
+    static constexpr int MaxNodes = 65535;      ///< polygons that one search may look at
+    static constexpr int MaxPath = 2048;        ///< polygons of one path
+
+private:
+    using Key = std::array<int, 3>;             ///< x, z, which mesh
+    using Surface = std::shared_ptr<const std::vector<uint8_t>>;
+    struct Live {
+        std::shared_ptr<const NavTile> tile;
+        Surface shown;
+        dtTileRef ref = 0;
+        bool isUncut = false;                   ///< what obstacles take out has changed
+    };
+    struct Cutting {
+        Key key;
+        std::shared_ptr<const NavTile> tile;
+        std::vector<NavCut> cuts;
+        Surface result;
+    };
+    struct TileBox { Bounds bounds; int index; };
+
+    void Sync();
+    void Show(const Key& key, Live& live, Surface surface);
+    Bounds Around(const NavTile& tile) const;
+    void MarkUncut(const Bounds& bounds);
+    void CutTiles(bool waits);
+
+    int m_AgentType;
+    TileGrid m_Grid;
+    float m_Reach;
+    std::unique_ptr<dtNavMesh> m_Mesh;
+    std::unique_ptr<dtNavMeshQuery> m_Query;
+    std::unique_ptr<NavCrowd> m_Crowd;
+    std::map<Key, Live> m_Live;
+    std::vector<TileBox> m_Boxes;               ///< of all tiles that have polygons
+    std::future<std::vector<Cutting>> m_Cutting;
+    int m_Seen = -1;
+    int m_Changes = 0;
+};
+
+/// The meshes in use.
+struct NavUse {
+    int id;
+    Held<NavMesh> mesh;
+    int layer;   ///< tells meshes apart that lie over each other
+};
+std::vector<NavUse>& MeshesInUse();
+
+}

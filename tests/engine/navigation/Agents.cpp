@@ -1,0 +1,150 @@
+#include "Ground.h"
+
+using namespace engine;
+
+namespace { struct Agents : GroundTest {}; }
+
+TEST_F(Agents, WalkRoundTheWallAndStopThere) {
+    const auto agent = Agent({-10, 1, -10});
+    ASSERT_TRUE(agent->SetDestination({-10, 1, 10}));
+    EXPECT_TRUE(agent->IsPathPending());
+    EXPECT_EQ(agent->PathStatus(), NavStatus::Complete);
+    EXPECT_TRUE(std::isinf(agent->RemainingDistance()));   // nobody has arrived while the search runs
+    Loop::Step(0.05);
+    EXPECT_FALSE(agent->IsPathPending());
+    EXPECT_NEAR(agent->RemainingDistance(), 56, 3);
+    const float time = Until(40, [&] { return agent->RemainingDistance() <= agent->StoppingDistance(); });
+    EXPECT_NEAR(time, 56 / 3.5f, 2);
+    EXPECT_LT(Distance(agent->Sceneling()->Position(), {-10, 1, 10}), 0.1f);
+    Run(0.5f);
+    EXPECT_EQ(agent->Velocity(), Vector3::Zero);
+    EXPECT_TRUE(agent->HasPath());
+}
+
+TEST_F(Agents, StoppedOnesKeepTheirPathAndGoOnFromTheirBody) {
+    const auto agent = Agent({-10, 1, -10});
+    const auto body = agent->Sceneling();
+    agent->SetDestination({10, 1, -10});
+    Run(1);
+    agent->SetStopped(true);
+    const Vector3 pushed = body->Position() + Vector3{0, 0.2f, -5};
+    body->SetPosition(pushed);
+    Run(1);
+    EXPECT_EQ(body->Position(), pushed);   // not even its height is written
+    EXPECT_TRUE(agent->HasPath());
+    agent->SetStopped(false);
+    Run(0.2f);
+    EXPECT_LT(Distance(body->Position(), pushed), 1);
+    Until(15, [&] { return agent->RemainingDistance() <= 0; });
+    EXPECT_LT(Distance(body->Position(), {10, 1, -10}), 0.1f);
+}
+
+TEST_F(Agents, WithMovingOffAdvanceAPositionOfTheirOwn) {
+    const auto agent = Agent({-10, 1, -10});
+    agent->SetMoving(false);
+    agent->SetTurning(false);
+    agent->SetDestination({10, 1, -10});
+    Run(1);
+    EXPECT_EQ(agent->Sceneling()->Position(), (Vector3{-10, 1, -10}));
+    EXPECT_GT(agent->NextPosition().x, -8.5f);
+    agent->SetNextPosition({-9, 1, -10});   // the body came only this far
+    EXPECT_NEAR(agent->NextPosition().x, -9, 0.01f);
+    Run(0.1f);
+    EXPECT_NEAR(agent->NextPosition().x, -8.65f, 0.1f);
+    EXPECT_NEAR(agent->DesiredVelocity().x, 3.5f, 0.01f);
+}
+
+TEST_F(Agents, KeepTheirPathWhenTheMeshIsReplaced) {
+    const auto agent = Agent({-10, 1, -10});
+    agent->SetDestination({-10, 1, 10});
+    Run(2);
+    const float before = agent->Sceneling()->Position().x;
+    geometry.AddBox(At({0, 2, -12}), {1, 2, 1});
+    geometry.AddBox(At({-8, 2, 12}), {1, 2, 1});
+    Use(Build());
+    EXPECT_TRUE(agent->HasPath());
+    Loop::Step(0.05);
+    EXPECT_TRUE(agent->HasPath());
+    EXPECT_FALSE(agent->IsPathPending());
+    EXPECT_GT(agent->Velocity().Length(), 3);
+    EXPECT_GT(agent->Sceneling()->Position().x, before);
+    Until(30, [&] { return agent->RemainingDistance() <= 0; });
+    EXPECT_LT(Distance(agent->Sceneling()->Position(), {-10, 1, 10}), 0.1f);
+}
+
+TEST_F(Agents, JoinTheMeshWhenTheHoleBelowThemCloses) {
+    const auto car = Sceneling::Create("car");
+    car->SetPosition({5, 2, 15});
+    const auto obstacle = car->AddComponent<NavObstacle>();
+    obstacle->SetShape(NavShape::Box, {}, {8, 2, 8});
+    obstacle->SetCarving(true);
+    Loop::Step(0.05);
+    Navigation::FinishCarving();
+    EXPECT_GT(Navigation::Nearest({5, 1, 15}, 99).distance, 4);
+    NavPath path;
+    ASSERT_TRUE(Navigation::FindPath({5, 1, 8}, {5, 1, 22}, {}, path));
+    EXPECT_GT(path.Length(), 15);
+
+    const auto agent = Agent({5, 1, 15});
+    EXPECT_FALSE(agent->IsOnMesh());
+    EXPECT_FALSE(agent->SetDestination({0, 1, 15}));
+    car->Destroy();
+    Run(0.1f);
+    Navigation::FinishCarving();
+    Loop::Step(0.05);
+    EXPECT_TRUE(agent->IsOnMesh());
+    EXPECT_EQ(agent->Sceneling()->Position(), (Vector3{5, 1, 15}));
+    EXPECT_TRUE(agent->SetDestination({0, 1, 15}));
+}
+
+TEST_F(Agents, AreWarpedBeforeTheyAreEnabledAndRefuseWishesMeanwhile) {
+    const auto agent = Agent({-10, 1, -10});
+    agent->SetEnabled(false);
+    EXPECT_FALSE(agent->SetDestination({0, 1, -10}));
+    agent->SetMoving(false);
+    EXPECT_TRUE(agent->Warp({10, 1, 20}));
+    agent->SetEnabled(true);
+    EXPECT_EQ(agent->NextPosition(), (Vector3{10, 1, 20}));
+    EXPECT_TRUE(agent->SetDestination({0, 1, 20}));
+    EXPECT_FALSE(agent->Warp({10, 90, 20}));
+    EXPECT_FALSE(agent->IsOnMesh());
+}
+
+TEST_F(Agents, FollowReadyPathsAndDestinationsThatChangeEveryFrame) {
+    const auto agent = Agent({-10, 1, -10});
+    NavPath path;
+    ASSERT_TRUE(agent->FindPath({10, 1, -10}, path));
+    ASSERT_TRUE(agent->SetPath(path));
+    EXPECT_FALSE(agent->IsPathPending());
+    Run(1);
+    EXPECT_GT(agent->Sceneling()->Position().x, -8);
+
+    Vector3 hunted{15, 1, -20};
+    for (int i = 0; i < 300; ++i) {
+        hunted.z += 0.1f;   // through the gate, slower than the agent
+        agent->SetDestination(hunted);
+        Loop::Step(0.05);
+    }
+    EXPECT_LT(Distance(agent->Sceneling()->Position(), hunted), 3);
+}
+
+TEST_F(Agents, CrowdsPassTheGateAroundObstaclesThatMove) {
+    const auto cart = Sceneling::Create("cart");
+    cart->AddComponent<NavObstacle>()->SetShape(NavShape::Box, {}, {2, 2, 2});
+    std::vector<Ref<NavAgent>> crowd;
+    for (int i = 0; i < 60; ++i) {
+        const int side = i % 2 ? 1 : -1;
+        crowd.push_back(Agent({5.0f + i % 10 * 2, 1, side * (8.0f + i / 10 * 2)}));
+        crowd.back()->SetDestination({5.0f + i % 10 * 2, 1, -side * (8.0f + i / 10 * 2)});
+    }
+    float deepest = 0;
+    const float time = Until(60, [&] {
+        cart->SetPosition({20 + 3 * std::sin(float(Time::Now())), 2, 5});
+        for (size_t a = 0; a < crowd.size(); ++a)
+            for (size_t b = 0; b < a; ++b)
+                deepest = std::max(deepest, 0.8f - Distance(crowd[a]->Sceneling()->Position(), crowd[b]->Sceneling()->Position()));
+        return std::ranges::all_of(crowd, [](const auto& agent) { return agent->RemainingDistance() < 0.5f; });
+    });
+    EXPECT_LT(time, 60);
+    EXPECT_LT(deepest, 0.3f);   // of 0.8 m that two of them are wide
+}
