@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputAxis.h"
+#include "engine/platform/Window.h"
 #include <SDL.h>
 
 namespace engine {
@@ -22,6 +23,14 @@ KeyCode FromScancode(SDL_Scancode code) {
     }();
     return code >= 0 && code < SDL_NUM_SCANCODES ? table[code] : KeyCode::None;
 }
+
+const bool s_IsListening = [] {
+    Window::AddHandler("input", [](const SDL_Event& event) {
+        Input::SetScreen({float(Window::Width()), float(Window::Height())}, Window::Density());
+        Input::Handle(event);
+    });
+    return true;
+}();
 
 void OpenSensors() {
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER | SDL_INIT_SENSOR) != 0) {

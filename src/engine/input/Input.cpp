@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Map.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Loop.h"
@@ -47,6 +48,12 @@ struct State {
 State s;
 
 const AtPhase s_Update(Phase::Input, "input", [](float unscaledDelta) { Input::Update(unscaledDelta); }, 100);   // after the window's events
+
+constexpr const char* AxesAddress = "Assets/Settings/InputAxes.asset";
+
+const AtStartUp s_Load("input axes", 0, [] {
+    if (const Held<InputAxes> axes = Assets::Exists(AxesAddress) ? Assets::Load<InputAxes>(AxesAddress) : Held<InputAxes>()) Input::SetAxes(axes->m_Axes);
+});
 
 bool IsPad(KeyCode key) { return key >= KeyCode::JoystickButton0; }
 
@@ -241,6 +248,8 @@ ENGINE_DESCRIBE_ENUM(engine::AxisSource) {
                            "LeftTrigger", "RightTrigger"};
     for (int i = 0; i < int(std::size(names)); ++i) type.values.push_back({names[i], i});
 }
+
+ENGINE_DESCRIBE(engine::InputAxes) { type.Field("m_Axes", &engine::InputAxes::m_Axes); }
 
 ENGINE_DESCRIBE(engine::InputAxis) {
     using engine::InputAxis;

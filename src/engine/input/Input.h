@@ -77,7 +77,7 @@ public:
     /// Lets go of everything.
     static void ReleaseAll();
 
-    /// For the window: its events, and its size in pixels with the pixels of one of its own units.
+    /// What the window hands over: its events, its size in pixels, and the pixels in one of its own units.
     static void Handle(const SDL_Event& event);
     static void SetScreen(Vector2 pixels, float density);
     /// The next frame begins.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Describe.h"
+#include "engine/assets/Asset.h"
 #include "engine/input/KeyCode.h"
 
 namespace engine {
@@ -23,6 +23,13 @@ struct InputAxis {
     float m_DeadZone = 0.1f;    ///< sticks and triggers: up to here they count as 0, and the rest is spread over 0..1
     float m_Scale = 1;          ///< factor for sticks, triggers, mouse and wheel
     bool m_Invert = false;
+};
+
+/// The file in content that names the axes.
+class InputAxes final : public Asset {
+    ENGINE_TYPE(InputAxes)
+public:
+    List<InputAxis> m_Axes;
 };
 
 }

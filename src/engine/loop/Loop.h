@@ -60,4 +60,9 @@ struct AtPhase {
     AtPhase(Phase phase, const char* name, std::function<void(float)> call, int order = 0) { Loop::Add(phase, name, std::move(call), order); }
 };
 
+/// The same for start-up functions.
+struct AtStartUp {
+    AtStartUp(const char* name, int order, std::function<void()> call) { Loop::AddStartUp(name, order, std::move(call)); }
+};
+
 }

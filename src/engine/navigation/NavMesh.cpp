@@ -1,17 +1,19 @@
 #include "engine/navigation/NavMesh.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavGeometry.h"
 #include "engine/navigation/NavWorld.h"
 #include "engine/navigation/Tiles.h"
-#include <future>
 
 namespace engine {
 
 struct NavMesh::Job {
     Ref<NavMesh> mesh;
     Bounds box;
-    std::future<Tiles> tiles;
+    Tiles tiles;
+    JobHandle work;
     std::shared_ptr<Job> before;   ///< an earlier one of the same mesh, whose tiles come first
     bool isDone = false;
 };
@@ -24,6 +26,45 @@ uint64_t Sum(std::span<const char> bytes) {
     uint64_t sum = 0xCBF29CE484222325ull;
     for (char byte : bytes) sum = (sum ^ uint8_t(byte)) * 0x100000001B3ull;
     return sum;
+}
+
+struct File {
+    int agentType = 0;
+    std::vector<std::shared_ptr<const NavTile>> tiles;
+};
+
+File ReadFile(const std::filesystem::path& path) {
+    std::ifstream stream(path, std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
+    const auto damaged = [&] { Raise(Format("{0}: not a navigation mesh, or damaged", path.string())); };
+    uint64_t sum = 0;
+    if (bytes.size() < sizeof(Magic) + 16 || !std::equal(Magic, Magic + sizeof(Magic), bytes.begin())) damaged();
+    const std::span content(bytes.data(), bytes.size() - sizeof(sum));
+    std::memcpy(&sum, content.data() + content.size(), sizeof(sum));
+    if (sum != Sum(content)) damaged();
+
+    size_t at = sizeof(Magic);
+    const auto take = [&](auto value) {
+        if (at + sizeof(value) > content.size()) damaged();
+        std::memcpy(&value, content.data() + at, sizeof(value));
+        at += sizeof(value);
+        return value;
+    };
+    File file{int(take(uint32_t()))};
+    for (uint32_t count = take(uint32_t()); count > 0; --count) {
+        auto tile = std::make_shared<NavTile>();
+        tile->x = take(int32_t());
+        tile->z = take(int32_t());
+        tile->source = take(uint64_t());
+        for (auto* part : {&tile->ground, &tile->surface}) {
+            const uint32_t size = take(uint32_t());
+            if (size > content.size() - at) damaged();
+            part->assign(content.data() + at, content.data() + at + size);
+            at += size;
+        }
+        file.tiles.push_back(std::move(tile));
+    }
+    return file;
 }
 
 }
@@ -43,17 +84,16 @@ void NavMesh::Build(const NavGeometry& geometry, const Bounds& box) {
 
 Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
     auto job = std::make_shared<Job>(Job{this, box});
-    job->tiles = std::async(std::launch::async, [grid = TileGrid(Navigation::AgentType(m_AgentType)), geometry = std::move(geometry), box, old = m_Tiles] {
-        return grid.Build(geometry, box, old);
+    job->work = Jobs::Run([job, grid = TileGrid(Navigation::AgentType(m_AgentType)), geometry = std::move(geometry), box, old = m_Tiles] {
+        job->tiles = grid.Build(geometry, box, old);
     });
     job->before = std::exchange(m_Job, job);
-    NavWorld::Jobs().push_back([job] {
+    NavWorld::Work().push_back([job] {
         if (job->before && !job->before->isDone) return false;
-        if (job->tiles.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        if (!job->work.IsDone()) return false;
         job->isDone = true;
         job->before = nullptr;
-        Tiles tiles = job->tiles.get();
-        if (job->mesh) job->mesh->Replace(job->box, std::move(tiles));
+        if (job->mesh) job->mesh->Replace(job->box, std::move(job->tiles));
         return true;
     });
     return Until([job] { return job->isDone; });
@@ -81,38 +121,20 @@ void NavMesh::Save(const std::filesystem::path& path) const {
 }
 
 Held<NavMesh> NavMesh::Read(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    const auto damaged = [&] { Raise(Format("{0}: not a navigation mesh, or damaged", path.string())); };
-    uint64_t sum = 0;
-    if (bytes.size() < sizeof(Magic) + 16 || !std::equal(Magic, Magic + sizeof(Magic), bytes.begin())) damaged();
-    const std::span content(bytes.data(), bytes.size() - sizeof(sum));
-    std::memcpy(&sum, content.data() + content.size(), sizeof(sum));
-    if (sum != Sum(content)) damaged();
-
-    size_t at = sizeof(Magic);
-    const auto take = [&](auto value) {
-        if (at + sizeof(value) > content.size()) damaged();
-        std::memcpy(&value, content.data() + at, sizeof(value));
-        at += sizeof(value);
-        return value;
-    };
-    auto mesh = NewAsset<NavMesh>(path.stem().string(), int(take(uint32_t())));
-    for (uint32_t count = take(uint32_t()); count > 0; --count) {
-        auto tile = std::make_shared<NavTile>();
-        tile->x = take(int32_t());
-        tile->z = take(int32_t());
-        tile->source = take(uint64_t());
-        for (auto* part : {&tile->ground, &tile->surface}) {
-            const uint32_t size = take(uint32_t());
-            if (size > content.size() - at) damaged();
-            part->assign(content.data() + at, content.data() + at + size);
-            at += size;
-        }
-        mesh->m_Tiles.push_back(std::move(tile));
-    }
+    File file = ReadFile(path);
+    auto mesh = NewAsset<NavMesh>(path.stem().string(), file.agentType);
+    mesh->m_Tiles = std::move(file.tiles);
     return mesh;
 }
+
+const AssetLoader NavMesh::s_Loader(
+    {".navmesh"}, [](const std::string& path) -> std::shared_ptr<void> { return std::make_shared<File>(ReadFile(path)); },
+    [](const std::string&, std::shared_ptr<void> data) -> Asset* {
+        File& file = *static_cast<File*>(data.get());
+        auto* mesh = new NavMesh(file.agentType);
+        mesh->m_Tiles = std::move(file.tiles);
+        return mesh;
+    });
 
 }
 

@@ -5,6 +5,7 @@
 
 namespace engine {
 
+struct AssetLoader;
 struct NavGeometry;
 struct NavTile;
 
@@ -32,6 +33,7 @@ private:
     friend class NavWorld;
     using Tiles = std::vector<std::shared_ptr<const NavTile>>;
     struct Job;
+    static const AssetLoader s_Loader;
     void Replace(const Bounds& box, Tiles tiles);
 
     int m_AgentType = 0;

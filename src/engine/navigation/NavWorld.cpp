@@ -51,7 +51,7 @@ std::vector<std::unique_ptr<NavWorld>>& NavWorld::All() {
     return worlds;
 }
 
-std::vector<std::function<bool()>>& NavWorld::Jobs() {
+std::vector<std::function<bool()>>& NavWorld::Work() {
     static auto& jobs = *new std::vector<std::function<bool()>>;
     return jobs;
 }
@@ -154,32 +154,35 @@ void NavWorld::SetCut(int id, const NavCut* cut) {
 
 void NavWorld::CutTiles(bool waits) {
     do {
-        if (m_Cutting.valid()) {
-            if (!waits && m_Cutting.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-            for (Cutting& cutting : m_Cutting.get()) {
+        if (m_Cutting) {
+            if (waits) m_CuttingJob.Complete();
+            if (!m_CuttingJob.IsDone()) return;
+            const auto done = std::exchange(m_Cutting, nullptr);
+            for (Cutting& cutting : *done) {
                 const auto live = m_Live.find(cutting.key);
-                if (live != m_Live.end() && live->second.tile == cutting.tile) Show(cutting.key, live->second, std::move(cutting.result));
+                if (cutting.result && live != m_Live.end() && live->second.tile == cutting.tile) Show(cutting.key, live->second, std::move(cutting.result));
             }
         }
-        std::vector<Cutting> work;
+        auto work = std::make_shared<std::vector<Cutting>>();
         for (auto& [key, live] : m_Live) {
             if (!std::exchange(live.isUncut, false)) continue;
             Cutting cutting{key, live.tile};
             for (const auto& [id, cut] : s_Cuts)
                 if (TouchesFlat(cut.bounds, Around(*live.tile))) cutting.cuts.push_back(cut);
             if (cutting.cuts.empty()) Show(key, live, Surface(live.tile, &live.tile->surface));
-            else work.push_back(std::move(cutting));
+            else work->push_back(std::move(cutting));
         }
-        if (work.empty()) return;
-        m_Cutting = std::async(std::launch::async, [grid = m_Grid, work = std::move(work)]() mutable {
-            for (Cutting& cutting : work) cutting.result = std::make_shared<std::vector<uint8_t>>(grid.Surface(*cutting.tile, cutting.cuts));
-            return std::move(work);
+        if (work->empty()) return;
+        m_Cutting = work;
+        m_CuttingJob = Jobs::RunParallel(work->size(), 1, [grid = m_Grid, work](int index) {
+            Cutting& cutting = (*work)[index];
+            cutting.result = std::make_shared<std::vector<uint8_t>>(grid.Surface(*cutting.tile, cutting.cuts));
         });
     } while (waits);
 }
 
 void NavWorld::Update(bool waits) {
-    auto& jobs = Jobs();
+    auto& jobs = Work();
     for (size_t i = 0; i < jobs.size();) {
         bool isOver = true;
         Guarded(nullptr, "building a navigation mesh", [&] { isOver = jobs[i](); });
@@ -191,8 +194,14 @@ void NavWorld::Update(bool waits) {
         if (All()[i]) Of(int(i)).CutTiles(waits);
 }
 
-dtQueryFilter NavWorld::Filter(const NavFilter& filter) {
-    dtQueryFilter made;
+const dtQueryFilter& NavWorld::Filter(const NavFilter& filter) {
+    static std::optional<NavFilter> last;
+    static dtQueryFilter made;
+    static int seen = -1;
+    if (last && seen == s_MeshChanges && std::memcmp(&*last, &filter, sizeof(filter)) == 0) return made;
+    last = filter;
+    seen = s_MeshChanges;
+    made = {};
     uint32_t areas = filter.areas & 0xFFFF;
     const auto& known = Navigation::Areas();
     for (int area = 0; area < NavFilter::MaxAreas; ++area) {

@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/core/Jobs.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/Tiles.h"
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshQuery.h>
-#include <future>
 
 namespace engine {
 
@@ -21,7 +21,7 @@ public:
     /// A mesh was added, removed or rebuilt: the tiles are compared before the next question.
     static void MeshChanged();
     /// Work beside the game; each is asked once a frame whether it is over.
-    static std::vector<std::function<bool()>>& Jobs();
+    static std::vector<std::function<bool()>>& Work();
     static void SetCut(int id, const NavCut* cut);
     static void Update(bool waits);
     static int Version();
@@ -39,7 +39,8 @@ public:
     void Straighten(Vector3 from, Vector3 to, std::span<const dtPolyRef> polygons, dtPolyRef last, NavPath& path) const;
     int AreaOf(dtPolyRef polygon) const;
 
-    static dtQueryFilter Filter(const NavFilter& filter);
+    /// Valid until the next call; most calls ask with the same one as before.
+    static const dtQueryFilter& Filter(const NavFilter& filter);
 
     dtNavMesh& Mesh() { return *m_Mesh; }
     dtNavMeshQuery& Query() const { return *m_Query; }
@@ -81,7 +82,8 @@ private:
     std::unique_ptr<NavCrowd> m_Crowd;
     std::map<Key, Live> m_Live;
     std::vector<TileBox> m_Boxes;               ///< of all tiles that have polygons
-    std::future<std::vector<Cutting>> m_Cutting;
+    std::shared_ptr<std::vector<Cutting>> m_Cutting;   ///< what the job below works on
+    JobHandle m_CuttingJob;
     int m_Seen = -1;
     int m_Changes = 0;
 };

@@ -1,5 +1,5 @@
 #include "engine/navigation/Navigation.h"
-#include "engine/core/Log.h"
+#include "engine/assets/Assets.h"
 #include "engine/loop/Loop.h"
 #include "engine/navigation/NavCrowd.h"
 #include "engine/navigation/NavMesh.h"
@@ -15,6 +15,12 @@ NavSettings& Settings() {
 }
 
 int s_LastId = 0;
+
+constexpr const char* SettingsAddress = "Assets/Settings/Navigation.asset";
+
+const AtStartUp s_Load("navigation settings", 0, [] {
+    if (const Held<NavSettings> settings = Assets::Exists(SettingsAddress) ? Assets::Load<NavSettings>(SettingsAddress) : Held<NavSettings>()) Navigation::Configure(*settings);
+});
 
 }
 
@@ -35,6 +41,7 @@ void Navigation::Configure(const NavSettings& settings) {
         Raise("navigation needs at least one agent type and 1 to 16 areas");
     Settings().m_AgentTypes = settings.m_AgentTypes;
     Settings().m_Areas = settings.m_Areas;
+    NavWorld::MeshChanged();
 }
 
 const NavAgentType& Navigation::AgentType(int index) { return Settings().m_AgentTypes[size_t(index)]; }
@@ -81,13 +88,13 @@ NavPoint Navigation::Nearest(Vector3 position, float radius, const NavFilter& fi
 
 bool Navigation::FindPath(Vector3 from, Vector3 to, const NavFilter& filter, NavPath& path) {
     const NavWorld& world = NavWorld::Of(filter.agentType);
-    const dtQueryFilter made = NavWorld::Filter(filter);
+    const dtQueryFilter& made = NavWorld::Filter(filter);
     return world.FindPath(world.Ground(from, made), world.Ground(to, made), made, path);
 }
 
 NavHit Navigation::Ray(Vector3 from, Vector3 to, const NavFilter& filter) {
     const NavWorld& world = NavWorld::Of(filter.agentType);
-    const dtQueryFilter made = NavWorld::Filter(filter);
+    const dtQueryFilter& made = NavWorld::Filter(filter);
     const NavWorld::Place start = world.Ground(from, made);
     if (!start.polygon || !to.IsFinite()) return {true, from};
     float fraction = 0;
@@ -103,7 +110,7 @@ NavHit Navigation::Ray(Vector3 from, Vector3 to, const NavFilter& filter) {
 
 NavHit Navigation::Edge(Vector3 position, const NavFilter& filter) {
     const NavWorld& world = NavWorld::Of(filter.agentType);
-    const dtQueryFilter made = NavWorld::Filter(filter);
+    const dtQueryFilter& made = NavWorld::Filter(filter);
     const NavWorld::Place start = world.Ground(position, made);
     NavHit hit;
     if (!start.polygon) return hit;

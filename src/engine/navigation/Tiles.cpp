@@ -1,4 +1,5 @@
 #include "engine/navigation/Tiles.h"
+#include "engine/core/Jobs.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavGeometry.h"
 #include "engine/navigation/Navigation.h"
@@ -153,8 +154,10 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
         for (int z = std::max(z0, Index(around.min.z)); z <= std::min(z1, Index(around.max.z)); ++z)
             for (int x = std::max(x0, Index(around.min.x)); x <= std::min(x1, Index(around.max.x)); ++x) grounds[{z, x}].push_back(triangle);
     }
-    std::vector<std::shared_ptr<const NavTile>> tiles;
-    for (const auto& [place, triangles] : grounds) {
+    std::vector<std::shared_ptr<const NavTile>> tiles(grounds.size());
+    const std::vector<std::pair<std::pair<int, int>, std::vector<int>>> all(std::make_move_iterator(grounds.begin()), std::make_move_iterator(grounds.end()));
+    Jobs::RunParallel(all.size(), 1, [&](int index) {
+        const auto& [place, triangles] = all[index];
         auto tile = std::make_shared<NavTile>();
         tile->z = place.first;
         tile->x = place.second;
@@ -171,13 +174,14 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
         tile->source = hash;
         const auto same = std::ranges::find_if(old, [&](const auto& other) { return other->x == tile->x && other->z == tile->z && other->source == hash; });
         if (same != old.end()) {
-            tiles.push_back(*same);
-            continue;
+            tiles[index] = *same;
+            return;
         }
         tile->ground = Measure(tile->x, tile->z, geometry, triangles, part);
         tile->surface = Surface(*tile, {});
-        tiles.push_back(std::move(tile));
-    }
+        tiles[index] = std::move(tile);
+    }).Complete();
+    std::erase(tiles, nullptr);
     return tiles;
 }
 

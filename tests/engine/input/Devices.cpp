@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputAxis.h"
+#include "engine/loop/Loop.h"
 #include <SDL.h>
 
 using namespace engine;
@@ -92,4 +93,12 @@ TEST_F(InputTest, AxesMergeTheirSources) {
     Input::Update(0.1f);
     EXPECT_EQ(Input::Axis("Look"), 0);
     EXPECT_EQ(Input::Axis("Nobody"), 0);
+}
+
+TEST_F(InputTest, AxesComeFromContent) {
+    Loop::RunStartUp();
+    Input::Simulate(KeyCode::Up, true);
+    Loop::Step(0.1);
+    EXPECT_EQ(Input::RawAxis("Vertical"), 1);
+    Input::SetAxes({});
 }

@@ -1,0 +1,17 @@
+#pragma once
+
+/// Two ways to do the same work, measured side by side: what the engine's way costs over the plain one.
+struct SideBySide {
+    /// Both functions do the work once. `aim` is the ratio that should not be passed.
+    SideBySide(const char* name, double aim, std::function<void()> plain, std::function<void()> engine) { All().push_back({name, aim, std::move(plain), std::move(engine)}); }
+
+    struct Measure {
+        std::string name;
+        double aim;
+        std::function<void()> plain, engine;
+    };
+    static std::vector<Measure>& All() {
+        static std::vector<Measure> all;
+        return all;
+    }
+};
