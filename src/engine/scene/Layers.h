@@ -3,6 +3,8 @@
 
 namespace engine {
 
+template <class T> struct CustomValue;
+
 /// The table in content that names tags and the 32 layers and says which layers touch.
 class Layers {
 public:
@@ -15,7 +17,12 @@ public:
     /// The layers that `layer` touches, as bits.
     static uint32_t TouchedBy(int layer) { return s_Touch[layer & 31]; }
     static void SetName(int layer, std::string name);
-    static void Load(const std::string& path);     ///< raises an error with file and line
+    /// False when the table has tags, but not this one: content may only use those.
+    static bool IsTag(Name tag);
+
+    /// Reads the table anew; raises an error with file and line. That of the content is read by itself at the start and
+    /// before the first look-up by name.
+    static void Load(const std::string& path);
 
 private:
     static uint32_t s_Touch[32];
@@ -27,6 +34,13 @@ struct LayerMask {
     static constexpr uint32_t Everything = ~0u;
     bool Has(int layer) const { return bits >> (layer & 31) & 1; }
     friend bool operator==(LayerMask, LayerMask) = default;
+};
+
+/// ["Default", "Water"], or "Everything".
+template <> struct CustomValue<LayerMask> {
+    static constexpr const char* name = "list of layers";
+    static std::string ToText(LayerMask mask);
+    static void FromText(LayerMask& mask, std::string_view json);
 };
 
 }
