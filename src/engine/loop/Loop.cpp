@@ -2,6 +2,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
+#include "engine/platform/Services.h"
 #include "engine/scene/Hooks.h"
 #include "engine/scene/Scene.h"
 
@@ -59,6 +60,7 @@ void Run(Phase phase, float delta) {
 }
 
 void Loop::Step(double seconds) {
+    if (Services::IsLoopFrozen()) return Run(Phase::Input, float(seconds));   // an advert covers everything
     const double unscaled = std::clamp(seconds, 0.0, LongestFrame);
     const double scaled = unscaled * Time::s_Scale;
     ++Time::s_Frame;

@@ -1,5 +1,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/loop/Loop.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/PreferenceFile.h"
 
@@ -10,7 +11,10 @@ constexpr auto Delay = std::chrono::milliseconds(500), DelayAfterFailure = std::
 static const AtPhase s_Tick(Phase::EndOfFrame, "preferences", [](float) { Preferences::Shared().Tick(); });
 static const bool s_IsSafe = [] {
     Loop::OnQuit("preferences", [] { Preferences::Shared().Flush(); });
-    Loop::AddStartUp("preferences", 0, [] { Scenes::Changed().Add([](Ref<Scene>, Ref<Scene>) { Preferences::Shared().Flush(); }); });
+    Loop::AddStartUp("preferences", 0, [] {
+        Scenes::Changed().Add([](Ref<Scene>, Ref<Scene>) { Preferences::Shared().Flush(); });
+        Platform::Paused().Add([] { Preferences::Shared().Flush(); });
+    });
     return true;
 }();
 

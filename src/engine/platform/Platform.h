@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/Event.h"
+
+namespace engine {
+
+/// The device and the running application.
+class Platform {
+public:
+    static int SystemMemory();                    ///< MB
+    static int GraphicsMemory();                  ///< MB; a phone's is half of the system's
+    static int Cores();
+    static const std::string& Processor();
+    static const std::string& Model();
+    static const std::string& Language();         ///< "de" or "pt-BR"
+    static const std::string& ApplicationId();
+    static const std::string& ApplicationVersion();
+    static bool IsOnline();
+    /// The screen stays on while nobody touches it.
+    static void KeepAwake(bool isOn);
+
+    /// Where the game may keep files. A fresh folder that goes with the program, until the program opens the player's.
+    static const std::filesystem::path& DataFolder();
+    static void OpenDataFolder();
+
+    /// A web page, a mail or a page of the phone's shop. False when the link is anything else.
+    static bool OpenLink(const std::string& link);
+    /// Replaces what opens links, for tests.
+    static void SetLinkOpener(std::function<bool(const std::string&)> opener);
+
+    static Event<>& Paused();                     ///< sent to the background
+    static Event<>& Resumed();
+    static Event<>& LowMemory();
+};
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+namespace engine {
+
+/// What the services of this folder have in common. Each is an interface to something a device or a shop offers; here
+/// each has a stand-in that answers every request in a later frame, on the main thread.
+class Services {
+public:
+    /// Called once a frame, also while a full-screen advert freezes the rest of the loop.
+    static void Tick(float seconds);
+    static bool IsLoopFrozen();
+
+    /// How the stand-ins behave: written by tests and by developers.
+    struct StandIns {
+        float delay = 0.2f;                        ///< seconds until an answer
+        bool isOnline = true;
+        float bytesPerSecond = 20e6f;              ///< of downloads
+
+        bool hasAccount = true;                    ///< at the cloud store
+        bool signsIn = true;                       ///< to the game services
+        bool hasAdverts = true;
+        bool watchesAdverts = true;                ///< to the end
+        float advertSeconds = 3;
+        std::filesystem::path billboards;          ///< pictures for the city's billboards
+        bool needsConsent = false, givesConsent = true;
+        bool allowsNotifications = true;
+        std::filesystem::path packs;               ///< one folder for each asset pack
+        std::set<std::string> refusedPacks, brokenPacks;   ///< cannot be had; break off half-way
+        std::filesystem::path remoteFiles;
+    };
+    static StandIns& Local();
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/platform/Services.h"
+
+namespace engine {
+
+class Preferences;
+
+/// What all stand-ins are made of.
+struct StandIn {
+    /// In a later frame, after so many seconds.
+    static void Answer(std::function<void()> answer, float after = Services::Local().delay);
+    static void FreezeLoop(bool isFrozen);
+    /// What they keep between runs.
+    static Preferences& Store();
+};
+
+/// A download: one file or a folder, copied with the speed of the line. What is there at the end is complete.
+class Transfer {
+public:
+    enum class State : uint8_t { Running, Done, Refused, Full };
+    Transfer(std::filesystem::path from, std::filesystem::path to);
+
+    State Advance(float seconds);
+    void Cancel();
+    uint64_t Size() const { return m_Size; }
+    uint64_t Copied() const { return m_Copied; }
+
+private:
+    std::filesystem::path Part() const { return m_To.string() + ".part"; }
+
+    std::filesystem::path m_From, m_To;
+    std::vector<std::filesystem::path> m_Files;   ///< relative to m_From, the next one last; empty for the file itself
+    std::ifstream m_In;
+    std::ofstream m_Out;
+    uint64_t m_Size = 0, m_Copied = 0;
+    float m_Credit = 0;                           ///< bytes that the line has carried and nobody took
+};
+
+/// The path below a root, or nothing when it leads out of it.
+std::filesystem::path Below(const std::filesystem::path& root, std::string_view path);
+
+}
