@@ -12,7 +12,7 @@ namespace {
 using detail::CultureData;
 
 const CultureData Fixed;
-std::atomic<const CultureData*> s_Device = &Fixed;   // a replaced one is kept: another thread may be writing with it
+std::atomic<const CultureData*> s_Device = &Fixed;
 
 std::string Utf8(const icu::UnicodeString& text) {
     std::string result;
@@ -66,7 +66,8 @@ void SetDeviceCulture(const std::string& languageTag) {
         names = dates.getAmPmStrings(count);
         Take(data->halves, names, count);
     }
-    s_Device = data.release();
+    static auto& all = *new std::vector<std::unique_ptr<CultureData>>;   // another thread may still write with an older one
+    s_Device = all.emplace_back(std::move(data)).get();
 }
 
 static std::string Mapped(std::string_view text, Culture culture, bool isUpper) {

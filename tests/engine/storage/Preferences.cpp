@@ -85,9 +85,10 @@ TEST_F(Storage, SurvivesKills) {
             }
         }
         close(pipe[1]);
-        std::this_thread::sleep_for(std::chrono::microseconds(3000 + run * 997 % 40000));
-        kill(child, SIGKILL);
         int told = 0, status = 0;
+        if (run % 2 && read(pipe[0], &told, sizeof told) == sizeof told) safe = told;   // else it may die while it starts
+        std::this_thread::sleep_for(std::chrono::microseconds(run * 997 % 30000));
+        kill(child, SIGKILL);
         while (read(pipe[0], &told, sizeof told) == sizeof told) safe = told;
         close(pipe[0]);
         waitpid(child, &status, 0);
