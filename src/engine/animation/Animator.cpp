@@ -153,6 +153,7 @@ void Animator::SetController(const Held<AnimatorController>& controller) {
     m_Controller = controller;
     m_Run.reset();
     if (!m_Skeleton) m_Bones.reset();
+    else if (m_Bones) m_Bones->maskedFor = nullptr;
 }
 
 void Animator::Rebind() {

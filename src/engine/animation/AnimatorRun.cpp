@@ -46,17 +46,17 @@ void AnimatorRun::Mix(int layer, Playing& playing) const {
     playing.clips.clear();
     playing.isLooping = false;
     playing.speed = state.node->speed * float(Parameter(state.speedParameter, 1));
-    float length = 0;
-    if (state.motion >= 0) Add(playing, program.motions[state.motion], 1, 1, length);
-    playing.length = length > 1e-4f ? length : 1;
+    float rate = 0;
+    if (state.motion >= 0) Add(playing, program.motions[state.motion], 1, 1, rate);
+    playing.length = rate > 0 ? 1 / rate : 1;
     std::ranges::sort(playing.clips, std::greater(), &Share::weight);
 }
 
-void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& length) const {
+void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& rate) const {
     speed *= motion.node->speed;
     if (motion.children.empty()) {
         const Clip* clip = motion.node->clip.Get();
-        length += weight * clip->length / std::max(std::abs(speed), 1e-3f);
+        if (clip->length > 0) rate += weight * std::abs(speed) / clip->length;   // so quick steps stay quick beside a slow breath
         playing.isLooping |= clip->isLooping;
         const auto known = std::ranges::find(playing.clips, clip, &Share::clip);
         if (known == playing.clips.end()) playing.clips.push_back({clip, weight});
@@ -64,7 +64,7 @@ void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float wei
         return;
     }
     const auto child = [&](size_t i) -> const Program::Motion& { return program.motions[motion.children[i]]; };
-    const auto add = [&](size_t i, float share) { if (share > 1e-4f) Add(playing, child(i), weight * share, speed, length); };
+    const auto add = [&](size_t i, float share) { if (share > 1e-4f) Add(playing, child(i), weight * share, speed, rate); };
     const size_t count = motion.children.size();
     const float x = float(parameters[motion.parameter]);
     if (motion.parameterY < 0) {

@@ -73,7 +73,7 @@ private:
     const Program::State& StateOf(int layer, const Playing& playing) const { return program.layers[layer].states[playing.state]; }
     double Parameter(int index, double other) const { return index < 0 ? other : parameters[index]; }
     void Mix(int layer, Playing& playing) const;
-    void Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& length) const;
+    void Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& rate) const;
     bool MayLeave(const Playing& from, const Program::Transition& transition) const;
 };
 

@@ -1,5 +1,6 @@
 #include "Figure.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 
 using namespace engine;
@@ -273,6 +274,29 @@ struct Hero : Animation {
     }
     static constexpr const char* Walk = R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "walk"}}]}}]})";
 };
+
+TEST_F(Hero, KeepsHisFeetOnTheGround) {
+    const Held<AnimatorController> controller = Assets::Load<AnimatorController>("Assets/Animators/human.json");
+    ASSERT_TRUE(controller);
+    for (auto [forward, speed] : {std::pair{0.5f, 1.4f}, {0.75f, 2.6f}, {1, 4.2f}, {1.5f, 7.8f}}) {
+        const Ref<Animator> animator = MakeFigure(File().skeleton, controller);
+        animator->SetFloat("Forward", forward);
+        for (int i = 0; i < 60; ++i) Loop::Step(0.016);
+        const Vector3 start = animator->Sceneling()->Position();
+        std::vector<float> slides;   // of the foot that moves least: one of them stands, but for the leaps of a run
+        std::array<Vector3, 2> last{};
+        for (int i = 0; i <= 400; ++i) {
+            const std::array<Vector3, 2> feet{animator->Bone(HumanBone::LeftToes)->Position(), animator->Bone(HumanBone::RightToes)->Position()};
+            if (i > 0) slides.push_back(std::min(Distance(feet[0], last[0]), Distance(feet[1], last[1])) / 0.005f);
+            last = feet;
+            Loop::Step(0.005);
+        }
+        EXPECT_NEAR(Distance(animator->Sceneling()->Position(), start) / 2, speed, speed * 0.15f) << forward;
+        std::ranges::sort(slides);
+        EXPECT_LT(slides[slides.size() / 4], 0.15f * speed) << forward;
+        animator->Sceneling()->Destroy();
+    }
+}
 
 TEST_F(Hero, ReachesWithHisHand) {
     const Ref<Animator> animator = MakeFigure(File().skeleton, MakeController(File().clips, Walk));
