@@ -1,0 +1,334 @@
+"""Every sound of the game, synthesised. Loops are made on a circle: what rings past their end goes on at their start."""
+import math
+import os
+import subprocess
+import sys
+import tempfile
+import wave
+import zlib
+
+import numpy as np
+
+RATE = 44100
+SOUNDS = {}     # name: (maker, peak in dB, loops)
+
+
+def sound(name, peak=-3.0, loop=False):
+    def keep(make):
+        SOUNDS[name] = (make, peak, loop)
+        return make
+    return keep
+
+
+def times(seconds):
+    return np.arange(int(round(seconds * RATE))) / RATE
+
+
+def noise(n, rng, low=20, high=20000, slope=0.0):
+    """Noise between two frequencies, soft at both; slope in dB per octave. It loops without a seam."""
+    f = np.fft.rfftfreq(n, 1 / RATE) + 1e-9
+    shape = 1 / (1 + (low / f) ** 4) / (1 + (f / high) ** 4) * (f / 1000) ** (slope / 6.02)
+    shape[0] = 0
+    x = np.fft.irfft(shape * np.exp(2j * np.pi * rng.random(len(f))), n)
+    return x / np.abs(x).max()
+
+
+def fall(t, seconds, rise=0.002):
+    """An envelope that rises at once and dies away; 60 dB down after `seconds`."""
+    return np.minimum(t / rise, 1) * np.exp(-6.9 * t / seconds)
+
+
+def tone(t, start, end=None, glide=0.05):
+    """A sine that glides from one frequency to another."""
+    end = start if end is None else end
+    return np.sin(2 * np.pi * (end * t + (start - end) * glide * (1 - np.exp(-t / glide))))
+
+
+def mix(into, part, at, gain=1.0):
+    """Adds a part at a time in seconds; on a circle, so tails come round."""
+    index = (int(at * RATE) + np.arange(len(part))) % len(into)
+    np.add.at(into, index, part * gain)
+
+
+def room(x, rng, seconds=0.5, wet=0.15, low=200, high=5000):
+    """Reverberation on a circle; pad one-shots first."""
+    t = times(seconds)
+    echo = noise(len(t), rng, low, high) * np.exp(-6.9 * t / seconds) * np.minimum(t / 0.008, 1)
+    echo = np.fft.rfft(np.pad(echo, (0, max(0, len(x) - len(echo))))[:len(x)])
+    wet_x = np.fft.irfft(np.fft.rfft(x) * echo, len(x))
+    return x + wet * wet_x * np.abs(x).max() / max(np.abs(wet_x).max(), 1e-9)
+
+
+# ---- the hero
+
+def footstep(rng):
+    t, out = times(0.24), 0
+    for at, weight in ((0.0, 1.0), (0.055 + 0.02 * rng.random(), 0.55)):      # heel, then ball
+        u = np.maximum(t - at, 0) * (t >= at)
+        on = t >= at
+        thud = tone(u, 150 + 40 * rng.random(), 75, 0.015) * fall(u, 0.11)
+        grit = noise(len(t), rng, 350, 3000 + 900 * rng.random(), -1.5) * fall(u, 0.07 + 0.02 * rng.random(), 0.001)
+        out = out + on * weight * (0.45 * thud + 0.9 * grit)
+    return np.tanh(2.2 * out / np.abs(out).max())
+
+
+for _n in (1, 2, 3):
+    sound(f'footstep_{_n}', -6)(footstep)
+
+
+@sound('punch_whoosh', -6)
+def punch_whoosh(rng):
+    t = times(0.32)
+    x = 0
+    for low, high, top in ((250, 700, 0.10), (600, 1500, 0.14), (1300, 2800, 0.165)):     # the sweep is three bands that follow each other
+        x = x + noise(len(t), rng, low, high) * np.exp(-((t - top) / 0.045) ** 2)
+    return x * np.minimum((0.32 - t) / 0.05, 1)
+
+
+@sound('punch_hit', -2)
+def punch_hit(rng):
+    t = times(0.34)
+    x = 0.75 * tone(t, 260, 70, 0.03) * fall(t, 0.22) + 1.1 * noise(len(t), rng, 350, 2200) * fall(t, 0.10, 0.001) + 0.4 * noise(len(t), rng, 1500, 5000) * fall(t, 0.03, 0.0007)
+    return np.tanh(1.6 * x)
+
+
+@sound('jump', -6)
+def jump(rng):
+    t = times(0.45)
+    air = sum(noise(len(t), rng, f, f * 2.2) * np.exp(-((t - at) / 0.07) ** 2) for f, at in ((200, 0.07), (450, 0.13), (900, 0.20)))
+    return (0.8 * tone(t, 90, 190, 0.08) * fall(t, 0.22, 0.01) + 0.55 * air) * np.minimum((0.45 - t) / 0.1, 1)
+
+
+@sound('land', -3)
+def land(rng):
+    t = times(0.6)
+    x = 0.7 * tone(t, 150, 55, 0.03) * fall(t, 0.28) + 0.9 * noise(len(t), rng, 180, 2200, -1) * fall(t, 0.17)
+    for _ in range(14):                                   # grit that settles
+        u = t - 0.03 - 0.25 * rng.random() ** 2
+        x = x + (u > 0) * 0.16 * rng.random() * noise(len(t), rng, 1200, 5000) * fall(np.maximum(u, 0), 0.03, 0.001)
+    return np.tanh(1.4 * x)
+
+
+# ---- cars
+
+@sound('engine_loop', -6, loop=True)
+def engine_loop(rng):
+    """Four cylinders at 1500 turns a minute; the game bends the pitch."""
+    cycles, turn = 32, 12.5                               # one cycle is two turns of the crank
+    n = int(RATE * cycles / turn)
+    phase = np.arange(n) / n * cycles
+    x = np.zeros(n)
+    uneven = 1 + 0.10 * rng.standard_normal((cycles, 4)) + np.array([0.10, -0.05, 0.04, -0.08])
+    pulse = np.arange(int(n / cycles / 2)) / (n / cycles / 2)
+    for c in range(cycles):
+        for k in range(4):                                # each firing is a soft thump with the exhaust's ring
+            shape = np.sin(np.pi * pulse) ** 2 * np.exp(-5 * pulse) + 0.10 * np.sin(2 * np.pi * pulse * 3.1) * np.exp(-4 * pulse) * np.minimum(pulse * 20, 1) * (1 - pulse)
+            mix(x, shape, (c + k / 4 + 0.01 * rng.standard_normal()) * n / cycles / RATE % (n / RATE), uneven[c, k])
+    x -= x.mean()
+    hiss = noise(n, rng, 250, 2600, -2) * (0.6 + 0.4 * np.cos(2 * np.pi * phase * 4))
+    spectrum, f = np.fft.rfft(x), np.fft.rfftfreq(n, 1 / RATE)
+    body = (f / 100) ** 0.8 * (1 + 1.5 * np.exp(-((f - 160) / 60) ** 2) + 2.5 * np.exp(-((f - 380) / 110) ** 2) + 3.0 * np.exp(-((f - 820) / 220) ** 2))
+    x = np.fft.irfft(spectrum * body / (1 + (f / 1400) ** 4) * (f > 30), n)
+    return np.tanh(1.8 * x / np.abs(x).max()) + 0.16 * hiss
+
+
+@sound('horn', -6)
+def horn(rng):
+    t = times(0.85)
+    x = 0
+    for base in (392.0, 493.9):
+        for k in range(1, 14):
+            x = x + np.sin(2 * np.pi * base * k * t + 0.3 * k) / k ** 0.9 * math.exp(-((k * base - 1100) / 1500) ** 2)
+    return x * np.minimum(t / 0.025, 1) * np.clip((0.85 - t) / 0.12, 0, 1) ** 1.5
+
+
+@sound('tyre_squeal_loop', -9, loop=True)
+def tyre_squeal(rng):
+    n = 2 * RATE
+    t = np.arange(n) / n
+    wobble = sum(rng.standard_normal() * np.sin(2 * np.pi * (k * t + rng.random())) / k for k in range(2, 24)) * 16
+    x = 0
+    for cycles, gain in ((1480, 1.0), (1964, 0.45), (2960, 0.30), (4436, 0.10)):      # whole cycles in the loop
+        x = x + gain * np.sin(2 * np.pi * cycles * t + wobble * cycles / 1480)
+    rough = 1 + 0.5 * noise(n, rng, 25, 90)
+    return x * rough + 0.9 * noise(n, rng, 500, 1400, -2)
+
+
+def crash(rng, size):
+    t = times(1.1 + 0.5 * size)
+    x = 0.8 * tone(t, 140, 50, 0.05) * fall(t, 0.35) + 1.4 * noise(len(t), rng, 200, 3200, -1) * fall(t, 0.30 + 0.2 * size)
+    for _ in range(26):                                   # bent sheet metal
+        f = 180 * 2 ** (4.0 * rng.random())
+        u = np.maximum(t - 0.05 * rng.random(), 0)
+        x = x + 0.26 * (900 / (f + 700)) * np.sin(2 * np.pi * f * u + 2 * np.sin(2 * np.pi * f * 0.37 * u)) * fall(u, 0.12 + 0.5 * rng.random() * size, 0.001)
+    for _ in range(int(26 * size)):                       # glass that falls
+        u = t - 0.12 - 0.8 * rng.random() ** 1.4 * size
+        x = x + (u > 0) * 0.05 * np.sin(2 * np.pi * (2400 + 3200 * rng.random()) * t) * fall(np.maximum(u, 0), 0.07, 0.001)
+    return np.tanh(1.3 * x) * np.minimum((t[-1] - t) / 0.1, 1)
+
+
+sound('crash_1', -2)(lambda rng: crash(rng, 0.55))
+sound('crash_2', -1.5)(lambda rng: crash(rng, 1.0))
+
+
+# ---- the interface
+
+def bell(t, f, seconds, shine=0.3):
+    return fall(t, seconds, 0.003) * np.sin(2 * np.pi * f * t) + shine * fall(t, seconds * 0.45, 0.002) * np.sin(2 * np.pi * f * 2.76 * t) + 0.5 * shine * fall(t, seconds * 0.2, 0.001) * np.sin(2 * np.pi * f * 5.4 * t)
+
+
+@sound('ui_click', -9)
+def ui_click(rng):
+    t = times(0.09)
+    return tone(t, 1150, 880, 0.01) * fall(t, 0.07, 0.0015) + 0.15 * noise(len(t), rng, 1500, 5000) * fall(t, 0.012, 0.0008)
+
+
+@sound('ui_open', -9)
+def ui_open(rng):
+    out = np.zeros(int(0.55 * RATE))
+    for at, f in ((0, 523.3), (0.055, 784.0), (0.11, 1046.5)):
+        t = times(0.42)
+        mix(out, bell(t, f, 0.38, 0.18) * np.minimum((0.42 - t) / 0.05, 1), at, 0.7)
+    return out
+
+
+@sound('coin', -6)
+def coin(rng):
+    out = np.zeros(int(0.75 * RATE))
+    for at, f, gain in ((0, 1396.9, 0.7), (0.05, 1864.7, 0.5), (0.10, 2349.3, 1.0)):
+        t = times(0.6)
+        mix(out, bell(t, f, 0.5, 0.22) * np.minimum((0.6 - t) / 0.1, 1), at, gain)
+    return out
+
+
+# ---- the city and the music
+
+@sound('city_loop', -9, loop=True)
+def city_loop(rng):
+    """Thirty seconds of streets a block away: stereo."""
+    n = 30 * RATE
+    t = np.arange(n) / n
+    rumble = noise(n, rng, 50, 400, -3)
+    sides = []
+    for side in (0, 1):
+        air = noise(n, rng, 300, 3000, -5)
+        sway = 1 + 0.25 * np.sin(2 * np.pi * (2 * t + 0.3 * side)) + 0.15 * np.sin(2 * np.pi * (5 * t + 0.7 * side))
+        sides.append(0.20 * rumble + 0.16 * noise(n, rng, 60, 500, -3) + 0.24 * air * sway)
+    for _ in range(9):                                    # cars that pass
+        at, long, pan = 30 * rng.random(), 3.5 + 2.5 * rng.random(), rng.random()
+        u = times(long * 2) / long - 1
+        swell = np.exp(-(u * 2.2) ** 2) * (1 - u**2)
+        car = noise(len(u), rng, 150, 1800, -3) * swell
+        across = np.clip(pan + (u if pan < 0.5 else -u) * 0.4, 0, 1)
+        mix(sides[0], car * np.cos(across * np.pi / 2), at, 0.6)
+        mix(sides[1], car * np.sin(across * np.pi / 2), at, 0.6)
+    for _ in range(7):                                    # sparrows
+        at, pan, f = 30 * rng.random(), rng.random(), 2900 + 1200 * rng.random()
+        for k in range(rng.integers(2, 6)):
+            u = times(0.07)
+            chirp = np.sin(2 * np.pi * (f * u + 5000 * u**2 * (1 if k % 2 else -1))) * np.sin(np.pi * u / 0.07) ** 2
+            for s, g in ((0, 1 - pan), (1, pan)):
+                mix(sides[s], chirp, at + k * 0.13, 0.022 * (0.3 + g))
+    far = np.zeros(n)                                     # two horns far away
+    for at, f, long in ((8.3, 370, 0.35), (8.8, 370, 0.5), (21.7, 440, 0.4)):
+        u = times(long)
+        mix(far, sum(np.sin(2 * np.pi * f * r * k * u) / k**1.5 for r in (1, 1.26) for k in (1, 2, 3)) * np.sin(np.pi * u / long) ** 0.4, at, 0.012)
+    far = room(far, rng, 1.8, 1.5, 200, 1500)
+    return np.stack([side + far for side in sides], 1)
+
+
+@sound('music_loop', -3, loop=True)
+def music_loop(rng):
+    """Sixteen easy bars for walking through the city."""
+    beat = 60 / 96
+    n = int(round(64 * beat * RATE))
+    note = lambda k: 440 * 2 ** ((k - 69) / 12)
+    left, right, dry = np.zeros(n), np.zeros(n), np.zeros(n)
+
+    def both(part, at, gain, pan=0.5):
+        mix(left, part, at, gain * math.cos(pan * math.pi / 2))
+        mix(right, part, at, gain * math.sin(pan * math.pi / 2))
+
+    def keys(k, long):                                    # a soft electric piano
+        t = times(long + 0.5)
+        f = note(k)
+        ring = np.sin(2 * np.pi * f * t + 1.1 * np.exp(-t / 0.25) * np.sin(2 * np.pi * f * t) + 0.25 * np.exp(-t / 0.04) * np.sin(2 * np.pi * 7 * f * t))
+        return (ring + 0.25 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.6)) * np.minimum(t / 0.004, 1) * np.exp(-t / 1.3) * np.clip((long + 0.5 - t) / 0.5, 0, 1) ** 2
+
+    def pluck(k, long=0.9):                               # marimba for the tune
+        t = times(long)
+        f = note(k)
+        return (np.sin(2 * np.pi * f * t) * np.exp(-t / 0.28) + 0.30 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.16) + 0.30 * np.sin(2 * np.pi * 3.93 * f * t) * np.exp(-t / 0.07)) * np.minimum(t / 0.003, 1) * np.clip((long - t) / 0.1, 0, 1)
+
+    def bass(k, long):
+        t = times(long)
+        f = note(k)
+        return (np.sin(2 * np.pi * f * t) + 0.8 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.5) + 0.45 * np.sin(6 * np.pi * f * t) * np.exp(-t / 0.25) + 0.2 * np.sin(8 * np.pi * f * t) * np.exp(-t / 0.15)) * np.minimum(t / 0.008, 1) * np.clip((long - t) / 0.06, 0, 1) * np.exp(-t / 1.2)
+
+    chords = {'D': (38, (66, 69, 73, 76)), 'Bm': (35, (66, 69, 71, 74)), 'G': (31, (66, 69, 71, 74)), 'A': (33, (64, 67, 71, 73)),
+              'Em': (40, (64, 67, 71, 74)), 'F#m': (30, (64, 66, 69, 73))}
+    bars = ['D', 'Bm', 'G', 'A', 'D', 'F#m', 'G', 'A', 'G', 'F#m', 'Em', 'A', 'D', 'Bm', 'G', 'A']
+    for bar, name in enumerate(bars):
+        start = bar * 4 * beat
+        root, voices = chords[name]
+        for at, long, gain in ((0, 1.4, 1.0), (1.5, 0.4, 0.7), (2.5, 1.2, 0.85)):
+            for i, k in enumerate(voices):
+                both(keys(k - 12 if k > 72 else k, long * beat), start + at * beat + 0.006 * i, 0.11 * gain, 0.35 + 0.1 * i)
+        for at, k, long in ((0, root, 1.3), (1.5, root, 0.45), (2, root + 7, 0.8), (3, root + 12, 0.4), (3.5, root + 7, 0.4)):
+            mix(dry, bass(k, long * beat), start + at * beat, 0.19)
+        t = times(0.3)
+        for at in (0, 2.5) if bar % 2 else (0, 2):
+            mix(dry, tone(t, 170, 55, 0.02) * fall(t, 0.22) + 0.1 * noise(len(t), rng, 800, 3000) * fall(t, 0.015, 0.001), start + at * beat, 0.34)
+        for at in (1, 3):                                 # rim and brush
+            both(noise(len(t), rng, 700, 4500, -2) * fall(t, 0.16), start + at * beat, 0.22, 0.45)
+            both(tone(t, 420, 330, 0.01) * fall(t, 0.07), start + at * beat, 0.12, 0.45)
+        for eighth in range(8):
+            u = times(0.08)
+            swing = 0.06 * beat if eighth % 2 else 0
+            both(noise(len(u), rng, 5500, 11000) * fall(u, 0.05 if eighth % 2 else 0.035), start + eighth * beat / 2 + swing, 0.09 if eighth % 2 else 0.14, 0.65)
+    tune = [(0, 78, 1), (1, 76, 0.5), (1.5, 74, 1), (3, 69, 0.5), (3.5, 71, 0.5), (4, 74, 1.5), (6, 71, 1), (8, 74, 0.5), (8.5, 76, 0.5), (9, 78, 1), (10.5, 76, 1), (12, 73, 1), (13, 76, 1), (14.5, 69, 1),
+            (16, 78, 1), (17, 81, 0.5), (17.5, 78, 1), (19, 76, 0.5), (19.5, 74, 0.5), (20, 73, 1.5), (22, 69, 1), (24, 71, 0.5), (24.5, 74, 0.5), (25, 76, 1), (26.5, 78, 1), (28, 76, 1.5), (30, 73, 1),
+            (33, 83, 0.5), (33.5, 81, 0.5), (34, 78, 1), (37, 81, 0.5), (37.5, 78, 0.5), (38, 76, 1), (41, 79, 0.5), (41.5, 78, 0.5), (42, 74, 1), (44, 73, 0.5), (44.5, 74, 0.5), (45, 76, 1.5),
+            (48, 78, 1), (49, 76, 0.5), (49.5, 74, 1), (51, 69, 0.5), (51.5, 71, 0.5), (52, 74, 1.5), (54, 78, 1), (56, 79, 0.5), (56.5, 78, 0.5), (57, 74, 1), (58.5, 71, 1), (60, 73, 0.5), (60.5, 74, 0.5), (61, 69, 1.5)]
+    for at, k, long in tune:
+        both(pluck(k), at * beat + 0.004 * rng.random(), 0.24, 0.55)
+        both(pluck(k), (at + 0.75) * beat, 0.05, 0.2)     # a quiet echo
+    left, right = room(left, rng, 1.4, 0.16, 300, 4500), room(right, rng, 1.4, 0.16, 300, 4500)
+    return np.tanh(0.9 * np.stack([left + dry, right + dry], 1))
+
+
+def write(path, samples):
+    """Ogg Vorbis, the same bytes for the same samples."""
+    samples = samples if samples.ndim == 2 else samples[:, None]
+    with tempfile.NamedTemporaryFile(suffix='.wav') as f:
+        with wave.open(f.name, 'wb') as w:
+            w.setparams((samples.shape[1], 2, RATE, 0, 'NONE', ''))
+            w.writeframes(np.round(samples * 32767).astype('<i2').tobytes())
+        subprocess.run(['oggenc', '-Q', '-q', '5', '-s', '1', '-o', path, f.name], check=True)
+
+
+def read(path):
+    with tempfile.NamedTemporaryFile(suffix='.wav') as f:
+        subprocess.run(['oggdec', '-Q', '-o', f.name, path], check=True)
+        with wave.open(f.name) as w:
+            return np.frombuffer(w.readframes(w.getnframes()), '<i2').reshape(-1, w.getnchannels()) / 32768
+
+
+def main(folder):
+    for name, (make, peak, loop) in SOUNDS.items():
+        x = make(np.random.Generator(np.random.PCG64(zlib.crc32(name.encode()))))
+        x = x / np.abs(x).max() * 10 ** (peak / 20)
+        if not loop:
+            n = min(len(x) // 4, int(0.01 * RATE))
+            x[-n:] *= np.linspace(1, 0, n)[(...,) + (None,) * (x.ndim - 1)]
+        path = os.path.join(folder, name + '.ogg')
+        write(path, x)
+        y = read(path)
+        step = np.abs(np.diff(y, axis=0))
+        seam = np.abs(y[0] - y[-1]).max() / max(np.quantile(step, 0.999), 1e-6) if loop else np.abs(y[[0, -1]]).max()
+        print(f'{name:17}{len(y) / RATE:6.2f} s  peak {20 * math.log10(np.abs(y).max()):6.1f} dB  rms {20 * math.log10(np.sqrt((y**2).mean())):6.1f} dB'
+              f"  {'seam/usual step' if loop else 'first, last'} {seam:.3f}  {os.path.getsize(path) // 1024} kB" + ('' if len(y) == len(x) else f'  LENGTH {len(x)} -> {len(y)}'))
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])
