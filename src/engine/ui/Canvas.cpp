@@ -7,6 +7,7 @@
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Selectable.h"
 
 ENGINE_DESCRIBE_ENUM(engine::CanvasMode) { type.values = {{"Overlay", 0}, {"Camera", 1}, {"World", 2}}; }
 ENGINE_DESCRIBE_ENUM(engine::CanvasScaler::ScaleMode) { type.values = {{"ConstantPixels", 0}, {"WithScreen", 1}}; }
@@ -175,6 +176,11 @@ float CanvasScaler::ScaleFor(Vector2 screen) const {
 
 void CanvasScaler::Refit() {
     if (const Ref<Canvas> canvas = FindComponent<Canvas>()) canvas->Fit();
+}
+
+void CanvasGroup::SetInteractable(bool isInteractable) {
+    if (isInteractable == std::exchange(m_IsInteractable, isInteractable)) return;
+    Selectable::RefreshAll();
 }
 
 Rect RectMask::Area(const RectTransform& frame) const {

@@ -94,7 +94,7 @@ public:
     float Alpha() const { return m_Alpha; }
     void SetAlpha(float alpha) { m_Alpha = Clamp01(alpha); }
     bool IsInteractable() const { return m_IsInteractable; }
-    void SetInteractable(bool isInteractable) { m_IsInteractable = isInteractable; }
+    void SetInteractable(bool isInteractable);
     /// Otherwise pointers go through everything below.
     bool BlocksPointer() const { return m_BlocksPointer; }
     void SetBlocksPointer(bool blocks) { m_BlocksPointer = blocks; }

@@ -124,6 +124,11 @@ Rect RectTransform::WorldRect() const {
 
 std::optional<Vector2> RectTransform::LocalPoint(const Ray& ray) const {
     const engine::Sceneling& object = *CanvasTree::ObjectOf(*this);
+    const Matrix4& world = object.ToWorld();
+    if (ray.direction.x == 0 && ray.direction.y == 0 && world.columns[0].y == 0 && world.columns[1].x == 0) {   // nearly all of a screen
+        if (world.columns[0].x == 0 || world.columns[1].y == 0) return {};
+        return Vector2{(ray.origin.x - world.columns[3].x) / world.columns[0].x, (ray.origin.y - world.columns[3].y) / world.columns[1].y};
+    }
     const std::optional<float> distance = Plane::Through(object.Position(), object.Forward()).Hit(ray);
     if (!distance) return {};
     const Vector3 local = object.PointToLocal(ray.At(*distance));

@@ -1,0 +1,131 @@
+#include "Fixture.h"
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+
+using namespace engine;
+
+namespace {
+
+std::string heard;
+
+/// Writes down what it hears, with the first letter of its object's name.
+class Ear : public Component, public IPointerEnter, public IPointerExit, public IPointerDown, public IPointerUp, public IPointerClick {
+    ENGINE_TYPE(Ear)
+public:
+    void Hear(const char* what, const PointerEvent& event) {
+        heard += Sceneling()->Name()[0] + std::string(what) + " ";
+        EXPECT_EQ(event.frame, Time::Frame());
+    }
+    void OnPointerEnter(const PointerEvent&) override { heard += Sceneling()->Name()[0] + std::string("in "); }
+    void OnPointerExit(const PointerEvent&) override { heard += Sceneling()->Name()[0] + std::string("out "); }
+    void OnPointerDown(const PointerEvent& event) override { Hear("down", event); }
+    void OnPointerUp(const PointerEvent& event) override { Hear("up", event); }
+    void OnPointerClick(const PointerEvent& event) override { Hear("click", event); }
+};
+
+class Pull : public Component, public IDragBegin, public IDrag, public IDragEnd {
+    ENGINE_TYPE(Pull)
+public:
+    void OnDragBegin(const PointerEvent&) override { heard += "begin "; }
+    void OnDrag(const PointerEvent& event) override { heard += "drag" + std::to_string(int(event.delta.x)) + " "; }
+    void OnDragEnd(const PointerEvent&) override { heard += "end "; }
+};
+
+class Pointers : public CanvasTest {
+protected:
+    Pointers() { heard.clear(); }
+    ~Pointers() override { Input::ReleaseAll(); Input::Update(0); Input::Update(0); }
+
+    Ref<RectTransform> Spot(const char* name, Vector2 size, Vector2 position, const Ref<RectTransform>& parent = {}) {
+        const Ref<RectTransform> spot = Box(size, parent ? parent : frame, position);
+        spot->Sceneling()->SetName(name);
+        spot->Sceneling()->AddComponent<Image>();
+        return spot;
+    }
+    std::string Touch(int finger, TouchPhase phase, Vector2 fromMiddle) {
+        Input::SimulateTouch(finger, phase, Vector2{640, 360} + fromMiddle);
+        Input::Update(0.02f);
+        Step();
+        return std::exchange(heard, "");
+    }
+};
+
+}
+
+ENGINE_DESCRIBE(Ear) {}
+ENGINE_DESCRIBE(Pull) {}
+
+TEST_F(Pointers, TellTheTopmostElement) {
+    const Ref<RectTransform> back = Spot("back", {400, 400}, {}), front = Spot("front", {100, 100}, {});
+    back->Sceneling()->AddComponent<Ear>();
+    front->Sceneling()->AddComponent<Ear>();
+    EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "fin fdown ");
+    EXPECT_EQ(Touch(2, TouchPhase::Began, {150, 0}), "bin bdown ");
+    EXPECT_EQ(Touch(2, TouchPhase::Ended, {150, 0}), "bup bclick bout ");
+    EXPECT_EQ(Touch(1, TouchPhase::Moved, {150, 0}), "fout bin ");
+    EXPECT_EQ(Touch(1, TouchPhase::Ended, {150, 0}), "fup bout ");     // not where it went down
+    front->Sceneling()->FindComponent<Image>()->SetHitTarget(false);
+    EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "bin bdown ");
+    EXPECT_EQ(Touch(1, TouchPhase::Canceled, {0, 0}), "bup bout ");
+    EventSystem::Press({640, 360});
+    EXPECT_EQ(std::exchange(heard, ""), "bdown bup bclick ");
+    back->Sceneling()->AddComponent<CanvasGroup>()->SetBlocksPointer(false);
+    EventSystem::Press({640, 360});
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(Pointers, KeepADragWithWhoGotThePress) {
+    const Ref<RectTransform> list = Spot("list", {400, 400}, {}), row = Spot("row", {400, 60}, {}, list);
+    list->Sceneling()->AddComponent<Pull>();
+    row->Sceneling()->AddComponent<Ear>();
+    Time::SetScale(0.0001f);
+    EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "rin rdown ");
+    EXPECT_EQ(Touch(1, TouchPhase::Moved, {5, 0}), "");
+    EXPECT_EQ(Touch(1, TouchPhase::Moved, {25, 0}), "rup begin drag20 ");
+    EXPECT_EQ(Touch(1, TouchPhase::Moved, {600, 0}), "rout drag575 ");
+    EXPECT_EQ(Touch(1, TouchPhase::Ended, {0, 0}), "drag-600 end ");
+}
+
+TEST_F(Pointers, PressButtons) {
+    const Ref<Button> button = Spot("button", {100, 50}, {})->Sceneling()->AddComponent<Button>();
+    int clicks = 0;
+    button->Clicked().Add(button.Get(), [&] { ++clicks; });
+    Touch(1, TouchPhase::Began, {0, 0});
+    EXPECT_TRUE(button->IsPressed() && button->IsSelected());
+    Touch(1, TouchPhase::Ended, {0, 0});
+    EXPECT_EQ(clicks, 1);
+    EXPECT_TRUE(EventSystem::Submit());
+    button->Click();
+    EXPECT_EQ(clicks, 3);
+    frame->Sceneling()->AddComponent<CanvasGroup>()->SetInteractable(false);
+    button->Click();
+    EventSystem::Press({640, 360});
+    EXPECT_EQ(clicks, 3);
+    Step(10);
+    EXPECT_EQ(button->Target()->Tint(), button->Colors().disabled);
+    frame->Sceneling()->FindComponent<CanvasGroup>()->SetInteractable(true);
+    button->Clicked().Clear();
+    EventSystem::Press({640, 360});
+    EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(Pointers, MoveTheSelectionToNeighbours) {
+    //  0 1 2
+    //  3 4 5
+    std::vector<Ref<Button>> buttons;
+    for (int i = 0; i < 6; ++i) buttons.push_back(Spot("button", {100, 50}, {float(i % 3) * 120, float(i / 3) * -70})->Sceneling()->AddComponent<Button>());
+    buttons[4]->SetInteractable(false);
+    EventSystem::SetFirstSelected(buttons[1]->Sceneling());
+    using enum MoveDirection;
+    const std::pair<MoveDirection, int> moves[] = {{Down, 1}, {Left, 0}, {Left, 0}, {Down, 3}, {Right, 5}, {Up, 2}};
+    for (const auto& [direction, expected] : moves) {
+        EventSystem::Move(direction);
+        EXPECT_TRUE(buttons[expected]->IsSelected()) << expected;
+    }
+    buttons[2]->Sceneling()->SetActive(false);
+    EXPECT_FALSE(EventSystem::Selected());
+}
