@@ -13,17 +13,15 @@ void Sceneling::CopyShape(bool isForDisplay) const {
     copy->m_IsActiveSelf = m_IsActiveSelf;
     copy->m_IsStatic = m_IsStatic;
     copy->m_IsDisplayOnly = isForDisplay || m_IsDisplayOnly;
-    copy->m_LocalPosition = m_LocalPosition;
+    copy->m_LocalPosition = LocalPosition();
     copy->m_LocalRotation = m_LocalRotation;
     copy->m_LocalScale = m_LocalScale;
     copy->m_Components.reserve(m_Components.size());
     for (const Component* component : m_Components) {
         const Type& type = *component->m_Type;
         auto* made = static_cast<Component*>(type.Create());
-        made->m_Sceneling = copy;
-        made->m_Type = &type;
         made->m_IsDisplayOnly = isForDisplay || component->m_IsDisplayOnly;
-        copy->m_Components.push_back(made);
+        copy->Attach(*made, type);
     }
     copy->m_Children.reserve(m_Children.size());
     for (const Sceneling* child : m_Children) {

@@ -33,6 +33,10 @@ TEST_F(Rectangles, AreRightBeforeAnyLayout) {
     ExpectRect(inner, 50, 80, 50, 20);
     EXPECT_NEAR(inner->AnchoredPosition().x, 100 - 890, 0.1f);
 
+    inner->Sceneling()->SetLocalPosition({10, 20, 0});
+    const Ref<Sceneling> twin = inner->Sceneling()->Clone(frame->Sceneling());   // keeps its distance from the anchors
+    ExpectRect(RectTransform::Of(twin), 1280 - 890 + 650 - 50, 720 - 510 + 380 - 20, 50, 20);
+
     const Ref<Sceneling> copy = Sceneling::Create("late");
     const Ref<RectTransform> moved = copy->AddComponent<RectTransform>();
     moved->Fill();
