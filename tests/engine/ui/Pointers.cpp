@@ -38,7 +38,7 @@ public:
 class Pointers : public CanvasTest {
 protected:
     Pointers() { heard.clear(); }
-    ~Pointers() override { Input::ReleaseAll(); Input::Update(0); Input::Update(0); }
+    ~Pointers() override { Input::ReleaseAll(); Step(2); }
 
     Ref<RectTransform> Spot(const char* name, Vector2 size, Vector2 position, const Ref<RectTransform>& parent = {}) {
         const Ref<RectTransform> spot = Box(size, parent ? parent : frame, position);
@@ -48,7 +48,6 @@ protected:
     }
     std::string Touch(int finger, TouchPhase phase, Vector2 fromMiddle) {
         Input::SimulateTouch(finger, phase, Vector2{640, 360} + fromMiddle);
-        Input::Update(0.02f);
         Step();
         return std::exchange(heard, "");
     }
