@@ -1,0 +1,311 @@
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/math/Math.h"
+#include "engine/platform/Window.h"
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+#include <AL/efx.h>
+#include <SDL.h>
+
+namespace engine {
+
+namespace {
+
+constexpr float SpeedOfSound = 343;
+constexpr float Inaudible = 0.0005f;
+
+ALCdevice* s_Device = nullptr;
+ALCcontext* s_Context = nullptr;
+SDL_AudioDeviceID s_Output = 0;
+bool s_HasLookedForOutput = false;
+ALuint s_Room = 0, s_Echo = 0;              ///< effect slot of all sounds, and its reverb
+
+int s_Limit = 48;
+std::vector<ALuint> s_Free;                 ///< channels that mix nothing now
+int s_Made = 0;
+double s_Owed = 0;                          ///< frames not rendered yet
+std::function<void(std::span<const float>)> s_Tap;
+
+std::atomic<float> s_Cutoff = 0, s_Resonance = 0.7f;   ///< read by the sound device's thread; 0: all tones pass
+
+/// What happens to the whole mix: the listener's low-pass, and a soft end to loudness.
+class Finish {
+public:
+    void operator()(std::span<float> mix) {
+        const float cutoff = s_Cutoff, resonance = s_Resonance;
+        if (cutoff != m_Cutoff || resonance != m_Resonance) Tune(m_Cutoff = cutoff, m_Resonance = resonance);
+        for (size_t i = 0; i < mix.size(); ++i) {
+            float value = mix[i] * AudioMixer::HeadRoom;
+            if (m_Cutoff > 0) {
+                auto& [first, second] = m_Past[i % 2];
+                const float passed = m_In * value + first;
+                first = 2 * m_In * value - m_Out1 * passed + second;
+                second = m_In * value - m_Out2 * passed;
+                value = passed;
+            }
+            constexpr float Loud = 0.8f;
+            const float above = std::abs(value) - Loud;
+            mix[i] = above > 0 ? std::copysign(Loud + (1 - Loud) * std::tanh(above / (1 - Loud)), value) : value;
+        }
+    }
+
+private:
+    void Tune(float cutoff, float resonance) {
+        const float turn = 2 * Pi * std::min(cutoff, AudioMixer::Rate * 0.45f) / AudioMixer::Rate;
+        const float width = std::sin(turn) / (2 * std::max(resonance, 0.1f)), all = 1 + width;
+        m_In = (1 - std::cos(turn)) / 2 / all;
+        m_Out1 = -2 * std::cos(turn) / all;
+        m_Out2 = (1 - width) / all;
+    }
+
+    float m_Cutoff = 0, m_Resonance = 0;
+    float m_In = 0, m_Out1 = 0, m_Out2 = 0;
+    std::array<std::pair<float, float>, 2> m_Past{};
+};
+
+void Render(float* into, int frames) {
+    static Finish finish;
+    alcRenderSamplesSOFT(s_Device, into, frames);
+    finish({into, size_t(frames) * 2});
+}
+
+bool Open() {
+    if (s_Context) return true;
+    static bool hasFailed = false;
+    if (hasFailed) return false;
+    const ALCint attributes[]{ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, AudioMixer::Rate,
+                              ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    s_Device = alcLoopbackOpenDeviceSOFT(nullptr);
+    s_Context = s_Device ? alcCreateContext(s_Device, attributes) : nullptr;
+    if (!s_Context || !alcMakeContextCurrent(s_Context)) {
+        Log::Error("Sounds cannot be mixed: {0}", alcGetString(s_Device, alcGetError(s_Device)));
+        s_Context = nullptr;
+        hasFailed = true;
+        return false;
+    }
+    alDistanceModel(AL_NONE);
+    alDopplerFactor(0);
+    alGenAuxiliaryEffectSlots(1, &s_Room);
+    alGenEffects(1, &s_Echo);
+    alEffecti(s_Echo, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+    return true;
+}
+
+void LookForOutput() {
+    if (s_HasLookedForOutput || !Window::IsOpen() || Window::IsHeadless()) return;
+    s_HasLookedForOutput = true;
+    SDL_AudioSpec wanted{};
+    wanted.freq = AudioMixer::Rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = 1024;
+    wanted.callback = [](void*, Uint8* bytes, int size) { Render(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float))); };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) s_Output = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (!s_Output) Log::Warning("No sound device: {0}", SDL_GetError());
+    else SDL_PauseAudioDevice(s_Output, 0);
+}
+
+/// One voice as it is heard now.
+struct Heard {
+    AudioVoice* voice;
+    float gain, pitch, blend;
+    Vector3 direction;       ///< from the ears, x right, y up, z forward
+    bool isLooping;
+    int priority;
+};
+
+void ApplyRoom(const Ref<AudioListener>& ears) {
+    const Ref<AudioLowPass> pass = ears ? ears->FindComponent<AudioLowPass>() : nullptr;
+    const bool isMuffled = pass && pass->IsActiveAndEnabled();
+    s_Resonance = isMuffled ? pass->m_Resonance : 0.7f;
+    s_Cutoff = isMuffled ? std::max(pass->m_Cutoff, 10.0f) : 0;
+
+    const Ref<AudioReverb> reverb = ears ? ears->FindComponent<AudioReverb>() : nullptr;
+    static std::array<float, 4> set{};
+    std::array<float, 4> wanted{};
+    if (reverb && reverb->IsActiveAndEnabled()) wanted = {reverb->m_Level, reverb->m_DecayTime, reverb->m_Brightness, reverb->m_Density};
+    if (wanted == set) return;
+    set = wanted;
+    alEffectf(s_Echo, AL_REVERB_GAIN, Clamp01(wanted[0]));
+    alEffectf(s_Echo, AL_REVERB_DECAY_TIME, Clamp(wanted[1], 0.1f, 20));
+    alEffectf(s_Echo, AL_REVERB_DECAY_HFRATIO, Clamp(wanted[2], 0.1f, 2));
+    alEffectf(s_Echo, AL_REVERB_DENSITY, Clamp01(wanted[3]));
+    alAuxiliaryEffectSloti(s_Room, AL_EFFECTSLOT_EFFECT, ALint(wanted[0] > 0 ? s_Echo : AL_EFFECT_NULL));
+}
+
+const AtPhase s_Update(Phase::Sound, "sound", [](float unscaledDelta) { AudioMixer::Update(unscaledDelta); });
+
+const bool s_HasQuit = [] {
+    Loop::OnQuit("sound", [] {
+        if (s_Output) SDL_CloseAudioDevice(std::exchange(s_Output, 0));   // its thread must end before the program does
+        s_HasLookedForOutput = false;
+    });
+    return true;
+}();
+
+}
+
+std::vector<AudioSource*>& AudioMixer::Sources() {
+    static auto& sources = *new std::vector<AudioSource*>;
+    return sources;
+}
+
+void AudioMixer::SetLimit(int voices) { s_Limit = std::clamp(voices, 1, 200); }
+int AudioMixer::Mixed() { return s_Made - int(s_Free.size()); }
+void AudioMixer::SetTap(std::function<void(std::span<const float>)> tap) { s_Tap = std::move(tap); }
+
+uint32_t AudioMixer::BufferOf(AudioClip& clip, bool isSpatial) {
+    const bool isMixed = isSpatial && clip.m_Channels == 2;   // the library places only single channels in space
+    uint32_t& buffer = clip.m_Buffers[isMixed];
+    if (buffer) return buffer;
+    alGenBuffers(1, &buffer);
+    if (isMixed) {
+        std::vector<int16_t> mono(size_t(clip.Frames()));
+        for (size_t i = 0; i < mono.size(); ++i) mono[i] = int16_t((clip.m_Samples[i * 2] + clip.m_Samples[i * 2 + 1]) / 2);
+        alBufferData(buffer, AL_FORMAT_MONO16, mono.data(), ALsizei(mono.size() * 2), clip.m_Rate);
+    } else {
+        alBufferData(buffer, clip.m_Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.m_Samples.data(), ALsizei(clip.m_Samples.size() * 2), clip.m_Rate);
+    }
+    return buffer;
+}
+
+void AudioMixer::Forget(AudioClip& clip) {
+    for (uint32_t& buffer : clip.m_Buffers)
+        if (buffer) alDeleteBuffers(1, &buffer);
+}
+
+void AudioMixer::Silence(AudioVoice& voice) {
+    if (!voice.channel) return;
+    ALint state = 0, offset = 0;
+    alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
+    alGetSourcei(voice.channel, AL_SAMPLE_OFFSET, &offset);
+    if (state == AL_PLAYING) voice.cursor = offset;
+    alSourceStop(voice.channel);
+    alSourcei(voice.channel, AL_BUFFER, 0);
+    s_Free.push_back(std::exchange(voice.channel, 0));
+}
+
+void AudioMixer::Seek(AudioVoice& voice) { if (voice.channel) alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(voice.cursor)); }
+
+void AudioMixer::Update(float seconds) {
+    if (!Open()) return;
+    LookForOutput();
+    const Ref<AudioListener> ears = AudioListener::Active();
+    ApplyRoom(ears);
+    const Vector3 place = ears ? ears->Sceneling()->Position() : Vector3();
+    const Quaternion toEars = ears ? ears->Sceneling()->Rotation().Inverse() : Quaternion();
+    static Vector3 lastPlace;
+    const auto velocity = [seconds](Vector3 from, Vector3 to) {
+        const Vector3 v = seconds > 0 ? (to - from) / seconds : Vector3();
+        return v.LengthSquared() < 200 * 200 ? v : Vector3();   // faster ones did not move but jump
+    };
+    const Vector3 earsVelocity = velocity(std::exchange(lastPlace, place), place);
+
+    static std::vector<Heard> heard;
+    heard.clear();
+    for (AudioSource* source : Sources()) {
+        if (source->m_Voices.empty()) { source->m_HasPlace = false; continue; }
+        const Vector3 position = source->Sceneling()->Position(), towards = position - place;
+        const Vector3 moved = source->m_HasPlace ? velocity(source->m_Place, position) : Vector3();
+        source->m_Place = position;
+        source->m_HasPlace = true;
+        const float distance = towards.Length(), blend = source->m_SpatialBlend;
+        const Vector3 direction = towards.Unit();
+        float pitch = source->m_Pitch, gain = source->m_IsMuted ? 0 : source->m_Volume;
+        if (blend > 0) {
+            const float closing = Dot(earsVelocity, direction), leaving = Dot(moved, direction);
+            const float shift = (SpeedOfSound + std::min(closing, 300.0f)) / (SpeedOfSound + std::max(leaving, -300.0f));
+            pitch *= std::max(0.05f, 1 + (shift - 1) * source->m_Doppler * blend);
+            gain *= 1 + (source->Fade(distance) - 1) * blend;
+        }
+        if (source->m_Group) gain *= source->m_Group->m_Volume;
+        if (!source->m_IgnoresListener) gain *= ears ? AudioListener::Volume() : 0;
+        for (AudioVoice& voice : source->m_Voices) {
+            if (source->m_IsPaused) { Silence(voice); continue; }
+            if (voice.delay > 0) {
+                voice.delay -= seconds;
+                continue;
+            }
+            heard.push_back({&voice, gain * voice.volume, Clamp(pitch, 0.01f, 16), blend, toEars * direction, source->m_Loops && !voice.isOneShot, source->m_Priority});
+        }
+    }
+
+    // The most important and the loudest are mixed; one that is mixed already does not give way to an equal.
+    const auto isBefore = [](const Heard& a, const Heard& b) {
+        const float bonus = 1.2f;
+        if ((a.gain > Inaudible) != (b.gain > Inaudible)) return a.gain > Inaudible;
+        if (a.priority != b.priority) return a.priority < b.priority;
+        return a.gain * (a.voice->channel ? bonus : 1) > b.gain * (b.voice->channel ? bonus : 1);
+    };
+    if (heard.size() > size_t(s_Limit)) std::ranges::nth_element(heard, heard.begin() + s_Limit, isBefore);
+    for (size_t i = 0; i < heard.size(); ++i)
+        if (i >= size_t(s_Limit) || heard[i].gain <= Inaudible) Silence(*heard[i].voice);
+
+    alcSuspendContext(s_Context);
+    for (size_t i = 0; i < std::min(heard.size(), size_t(s_Limit)); ++i) {
+        const Heard& now = heard[i];
+        AudioVoice& voice = *now.voice;
+        if (now.gain <= Inaudible) continue;
+        const bool isNew = !voice.channel;
+        if (isNew) {
+            if (s_Free.empty()) {
+                alGenSources(1, &voice.channel);
+                if (!voice.channel) continue;
+                ++s_Made;
+                alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
+                alSource3i(voice.channel, AL_AUXILIARY_SEND_FILTER, ALint(s_Room), 0, AL_FILTER_NULL);
+            } else {
+                voice.channel = s_Free.back();
+                s_Free.pop_back();
+            }
+            alSourcei(voice.channel, AL_BUFFER, ALint(BufferOf(*voice.clip, now.blend > 0)));
+            alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(std::min(voice.cursor, voice.clip->Frames() - 1.0)));
+        }
+        alSourcef(voice.channel, AL_GAIN, std::min(now.gain / HeadRoom, 1.0f));
+        alSourcef(voice.channel, AL_PITCH, now.pitch);
+        alSourcei(voice.channel, AL_LOOPING, now.isLooping);
+        if (now.blend > 0) alSource3f(voice.channel, AL_POSITION, now.direction.x, now.direction.y, -now.direction.z);
+        else alSource3f(voice.channel, AL_POSITION, 0, 0, 0);
+        alSourcef(voice.channel, AL_SOURCE_RADIUS, now.blend > 0 ? (1 - now.blend) * 4 : 0);   // a large body sounds from all around
+        if (isNew) alSourcePlay(voice.channel);
+    }
+    alcProcessContext(s_Context);
+
+    if (!s_Output) {
+        s_Owed = std::min(s_Owed + double(seconds) * Rate, double(Rate));
+        const int frames = int(s_Owed);
+        s_Owed -= frames;
+        if (frames > 0 && (s_Tap || Mixed() > 0)) {
+            static std::vector<float> mix;
+            mix.resize(size_t(frames) * 2);
+            Render(mix.data(), frames);
+            if (s_Tap) s_Tap(mix);
+        }
+    }
+
+    for (const Heard& now : heard) {
+        AudioVoice& voice = *now.voice;
+        const double frames = voice.clip->Frames();
+        if (voice.channel) {
+            ALint state = 0, offset = 0;
+            alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
+            alGetSourcei(voice.channel, AL_SAMPLE_OFFSET, &offset);
+            voice.cursor = state == AL_STOPPED ? frames : offset;
+        } else {
+            voice.cursor += double(seconds) * voice.clip->Rate() * now.pitch;
+            if (now.isLooping) voice.cursor = std::fmod(voice.cursor, frames);
+        }
+    }
+    for (AudioSource* source : Sources())
+        std::erase_if(source->m_Voices, [](AudioVoice& voice) {
+            if (voice.cursor < voice.clip->Frames()) return false;
+            Silence(voice);
+            return true;
+        });
+}
+
+}

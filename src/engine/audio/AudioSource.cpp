@@ -1,0 +1,120 @@
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/AudioMixer.h"
+
+namespace engine {
+
+AudioSource::AudioSource() = default;
+AudioSource::~AudioSource() { OnObjectDisabled(); }
+
+void AudioSource::OnObjectEnabled() {
+    m_IsIn = true;
+    m_HasPlace = false;
+    AudioMixer::Sources().push_back(this);
+    if (m_PlaysByItself) Play();
+}
+
+void AudioSource::OnObjectDisabled() {
+    if (!std::exchange(m_IsIn, false)) return;
+    Stop();
+    std::erase(AudioMixer::Sources(), this);
+}
+
+void AudioSource::PlayDelayed(float seconds) {
+    if (!m_IsIn) return;
+    const bool wasPaused = std::exchange(m_IsPaused, false);
+    const auto playing = std::ranges::find_if(m_Voices, [](const AudioVoice& voice) { return !voice.isOneShot; });
+    if (playing != m_Voices.end()) {
+        if (wasPaused) return;
+        AudioMixer::Silence(*playing);
+        m_Voices.erase(playing);
+    }
+    if (!m_Clip) return;
+    AudioVoice voice{m_Clip};
+    voice.delay = std::max(seconds, 0.0f);
+    voice.cursor = double(std::exchange(m_Position, 0.0f)) * m_Clip->Rate();
+    m_Voices.push_back(std::move(voice));
+}
+
+void AudioSource::PlayOneShot(const Held<AudioClip>& clip, float volume) {
+    if (m_IsIn && clip) m_Voices.push_back({clip, true, std::max(volume, 0.0f)});
+}
+
+void AudioSource::Stop() {
+    for (AudioVoice& voice : m_Voices) AudioMixer::Silence(voice);
+    m_Voices.clear();
+    m_IsPaused = false;
+    m_Position = 0;
+}
+
+void AudioSource::Pause() { m_IsPaused = !m_Voices.empty(); }
+bool AudioSource::IsPlaying() const { return !m_Voices.empty() && !m_IsPaused; }
+
+float AudioSource::PlayPosition() const {
+    for (const AudioVoice& voice : m_Voices)
+        if (!voice.isOneShot) return float(voice.cursor / voice.clip->Rate());
+    return m_Position;
+}
+
+void AudioSource::SetPlayPosition(float seconds) {
+    seconds = m_Clip ? std::clamp(seconds, 0.0f, m_Clip->Length()) : 0;
+    for (AudioVoice& voice : m_Voices)
+        if (!voice.isOneShot) {
+            voice.cursor = double(seconds) * voice.clip->Rate();
+            AudioMixer::Seek(voice);
+            return;
+        }
+    m_Position = seconds;
+}
+
+void AudioSource::SetClip(const Held<AudioClip>& clip) {
+    if (clip == m_Clip) return;
+    std::erase_if(m_Voices, [](AudioVoice& voice) {
+        if (!voice.isOneShot) AudioMixer::Silence(voice);
+        return !voice.isOneShot;
+    });
+    m_Clip = clip;
+    m_Position = 0;
+}
+
+void AudioSource::Spectrum(std::span<float> into) const {
+    std::ranges::fill(into, 0.0f);
+    if (m_IsPaused) return;
+    for (const AudioVoice& voice : m_Voices)
+        if (!voice.isOneShot && voice.delay <= 0) voice.clip->Spectrum(voice.cursor / voice.clip->Rate(), m_Loops, into);
+}
+
+float AudioSource::Fade(float distance) const {
+    if (distance >= m_MaxDistance) return 0;
+    if (m_Rolloff == AudioRolloff::Curve && !m_RolloffCurve.IsEmpty()) return std::clamp(m_RolloffCurve.At(distance / m_MaxDistance), 0.0f, 1.0f);
+    if (distance <= m_MinDistance) return 1;
+    if (m_Rolloff != AudioRolloff::Logarithmic) return (m_MaxDistance - distance) / (m_MaxDistance - m_MinDistance);
+    const float smallest = std::max(m_MinDistance, 0.01f), last = smallest / m_MaxDistance;
+    return (smallest / distance - last) / (1 - last);
+}
+
+}
+
+ENGINE_DESCRIBE(engine::AudioGroup) { type.Field("m_Volume", &engine::AudioGroup::m_Volume); }
+ENGINE_DESCRIBE_ENUM(engine::AudioRolloff) { type.values = {{"Logarithmic", 0}, {"Linear", 1}, {"Curve", 2}}; }
+
+ENGINE_DESCRIBE(engine::AudioSource) {
+    using engine::AudioSource;
+    type.Field("m_Clip", &AudioSource::m_Clip);
+    type.Field("m_Group", &AudioSource::m_Group);
+    type.Field("m_Volume", &AudioSource::m_Volume);
+    type.Field("m_Pitch", &AudioSource::m_Pitch);
+    type.Field("m_Loops", &AudioSource::m_Loops);
+    type.Field("m_IsMuted", &AudioSource::m_IsMuted);
+    type.Field("m_PlaysByItself", &AudioSource::m_PlaysByItself);
+    type.Field("m_IgnoresListener", &AudioSource::m_IgnoresListener);
+    type.Field("m_SpatialBlend", &AudioSource::m_SpatialBlend);
+    type.Field("m_Doppler", &AudioSource::m_Doppler);
+    type.Field("m_Priority", &AudioSource::m_Priority);
+    type.Field("m_MinDistance", &AudioSource::m_MinDistance);
+    type.Field("m_MaxDistance", &AudioSource::m_MaxDistance);
+    type.Field("m_Rolloff", &AudioSource::m_Rolloff);
+    type.Field("m_RolloffCurve", &AudioSource::m_RolloffCurve);
+    type.Operation("Play", &AudioSource::Play);
+    type.Operation("Stop", &AudioSource::Stop);
+    type.Operation("Pause", &AudioSource::Pause);
+}
