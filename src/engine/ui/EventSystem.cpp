@@ -130,7 +130,7 @@ void Down(Press& press, const PointerHit& hit) {
     event.dragged = EventSystem::FindListener<IDrag>(hit.object);
     if (Time::UnscaledNow() - press.clickTime > DoubleClickSeconds) event.clickCount = 0;
     // A press beside the selected object lets go of it.
-    if (const Ref<Sceneling> selectable = EventSystem::FindListener<ISelect>(hit.object); selectable != s.selected && hit.isOnCanvas) EventSystem::Select({});
+    if (const Ref<Sceneling> selectable = EventSystem::FindListener<ISelect>(hit.object); selectable != s.selected) EventSystem::Select({});
     EventSystem::Send(event.pressed, &IPointerDown::OnPointerDown, event);
     if (!event.pressed) event.pressed = press.clickable;
 }

@@ -72,6 +72,10 @@ void ScrollView::SetPosition(Vector2 position) {
     m_LastPlace = m_Content->AnchoredPosition();
 }
 
+void ScrollView::KeepInside() {
+    if (m_Content) MoveContent(Overshoot());
+}
+
 void ScrollView::Reveal(const Ref<RectTransform>& element) {
     if (!m_Content || !element) return;
     const Ref<RectTransform> viewport = Viewport();
@@ -93,7 +97,7 @@ std::optional<Vector2> ScrollView::PointAt(Vector2 point) const {
 }
 
 void ScrollView::OnDragBegin(const PointerEvent& event) {
-    const std::optional<Vector2> grip = PointAt(event.position);
+    const std::optional<Vector2> grip = PointAt(event.position - event.delta);   // this frame's movement counts
     if (!m_Content || !grip || event.button != PointerButton::Left) return;
     m_IsDragged = true;
     m_Grip = *grip;

@@ -27,6 +27,8 @@ public:
     void SetHorizontalPosition(float position) { SetPosition({position, Position().y}); }
     /// Brings an element below the content into view by the shortest way.
     void Reveal(const Ref<RectTransform>& element);
+    /// Brings content that became smaller back at once.
+    void KeepInside();
     void StopMovement() { m_Velocity = {}; }
     Event<Vector2>& Changed() { return m_Changed; }
 

@@ -1,0 +1,162 @@
+#include "Fixture.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/VirtualList.h"
+
+using namespace engine;
+
+namespace {
+
+class Widgets : public CanvasTest {
+protected:
+    ~Widgets() override { EventSystem::Select({}); Input::ReleaseAll(); Step(2); }
+
+    template <class T>
+    Ref<T> Make(Vector2 size, const Ref<RectTransform>& parent, Vector2 position = {}) {
+        const Ref<RectTransform> box = Box(size, parent, position);
+        box->Sceneling()->AddComponent<Image>();
+        return box->Sceneling()->AddComponent<T>();
+    }
+    static void Touch(TouchPhase phase, Vector2 fromMiddle) {
+        Input::SimulateTouch(1, phase, Vector2{640, 360} + fromMiddle);
+        Step();
+    }
+    Ref<ScrollView> MakeList(float contentHeight) {
+        const Ref<ScrollView> view = Make<ScrollView>({200, 300}, frame);
+        const Ref<RectTransform> content = Box({200, contentHeight}, view->Viewport());
+        content->SetAnchors({0, 1}, {1, 1});
+        content->SetPivot({0.5f, 1});
+        content->SetSizeDelta({0, contentHeight});
+        content->SetAnchoredPosition({0, 0});
+        view->SetContent(content);
+        view->SetVerticalPosition(1);
+        return view;
+    }
+};
+
+}
+
+TEST_F(Widgets, TellAValueThatDiffers) {
+    const Ref<Slider> slider = Make<Slider>({200, 20}, frame);
+    const Ref<RectTransform> fill = Box({0, 20}, slider->FindComponent<RectTransform>());
+    slider->SetParts(fill, {});
+    slider->SetRange(0, 10);
+    slider->SetWholeNumbers(true);
+    std::string told;
+    slider->Changed().Add(slider.Get(), [&](float value) { told += std::to_string(int(value)) + " "; });
+    for (float value : {3.0f, 3.2f, 99.0f, NAN, -5.0f}) slider->SetValue(value);
+    EXPECT_EQ(std::exchange(told, ""), "3 10 0 ");
+    Touch(TouchPhase::Began, {0, 0});
+    EXPECT_NEAR(fill->Width(), 100, 0.1f);
+    Touch(TouchPhase::Moved, {500, 90});
+    Touch(TouchPhase::Ended, {500, 90});
+    slider->Select();
+    EventSystem::Move(MoveDirection::Left);
+    EXPECT_EQ(told, "5 10 9 ");
+}
+
+TEST_F(Widgets, ScrollRollAndComeBack) {
+    const Ref<ScrollView> view = MakeList(1000);
+    const Ref<Scrollbar> bar = Make<Scrollbar>({20, 300}, frame, {300, 0});
+    bar->SetDirection(SlideDirection::TopToBottom);
+    view->SetBars({}, bar);
+    const auto y = [&] { return view->Content()->AnchoredPosition().y; };
+    Step();
+    EXPECT_NEAR(bar->Size(), 0.3f, 0.001f);
+    Touch(TouchPhase::Began, {0, -100});
+    Touch(TouchPhase::Moved, {0, 0});
+    EXPECT_NEAR(y(), 100, 0.1f);
+    EXPECT_NEAR(bar->Value(), 100 / 700.0f, 0.001f);
+    Touch(TouchPhase::Moved, {0, 100});
+    Touch(TouchPhase::Ended, {0, 100});
+    Step(5);
+    EXPECT_GT(y(), 210);                        // rolls on
+    bar->SetValue(0);
+    EXPECT_NEAR(y(), 0, 0.1f);
+    Touch(TouchPhase::Began, {0, 0});
+    Touch(TouchPhase::Moved, {0, -200});
+    EXPECT_LT(y(), -20);                        // gives way beyond its end
+    EXPECT_GT(y(), -120);
+    Touch(TouchPhase::Ended, {0, -200});
+    Step(60);
+    EXPECT_NEAR(y(), 0, 0.1f);
+}
+
+TEST_F(Widgets, KeepOnlyTheRowsThatAreSeen) {
+    const Ref<ScrollView> view = MakeList(0);
+    Box({200, 40}, view->Content());
+    const Ref<VirtualList> list = view->Sceneling()->AddComponent<VirtualList>();
+    std::set<int> shown;
+    list->RowShown().Add(list.Get(), [&](const Ref<Sceneling>&, int index) { shown.insert(index); });
+    list->SetSpacing(10);
+    list->SetCount(100000);
+    EXPECT_EQ(shown, (std::set<int>{0, 1, 2, 3, 4, 5, 6}));
+    shown.clear();
+    list->ScrollTo(50000);
+    EXPECT_EQ(*shown.begin(), 50000);
+    EXPECT_LE(shown.size(), 8u);
+    EXPECT_NEAR(RectTransform::Of(list->RowOf(50000))->WorldRect().y, 360 + 150 - 40, 0.5f);
+    EXPECT_LE(view->Content()->Sceneling()->ChildCount(), 10);
+    list->SetCount(2);
+    EXPECT_TRUE(list->RowOf(0) && list->RowOf(1) && !list->RowOf(2));
+    list->SetCount(0);
+    EXPECT_FALSE(list->RowOf(0));
+}
+
+TEST_F(Widgets, TakeWhatIsTyped) {
+    const Ref<InputField> field = Make<InputField>({300, 40}, frame);
+    const Ref<Text> label = Box({280, 40}, field->FindComponent<RectTransform>())->Sceneling()->AddComponent<Text>();
+    field->SetParts(label, {});
+    field->SetLimit(6);
+    std::string submitted;
+    field->Submitted().Add(field.Get(), [&](const std::string& text) { submitted = text; });
+    EventSystem::Press({640, 360});
+    EXPECT_TRUE(InputField::IsAnyTyping());
+    const auto press = [](KeyCode key) { Input::Simulate(key, true); Step(); Input::Simulate(key, false); Step(); };
+    Input::SimulateText("Žofie<b>");
+    Step();
+    EXPECT_EQ(field->GetText(), "Žofie<");
+    press(KeyCode::Backspace);
+    press(KeyCode::Home);
+    press(KeyCode::Delete);
+    Input::SimulateText("S");
+    Step();
+    press(KeyCode::Enter);
+    EXPECT_EQ(submitted, "Sofie");
+    EXPECT_EQ(label->GetText(), "Sofie");
+    EventSystem::Press({10, 10});
+    field->SetAccepts(InputField::Accepts::Digits);
+    field->Select();
+    Input::SimulateText("a7");
+    Step();
+    EXPECT_EQ(field->GetText(), "Sofie7");
+}
+
+TEST_F(Widgets, ChooseFromAListThatOpens) {
+    const Ref<Dropdown> dropdown = Make<Dropdown>({200, 40}, frame, {0, -300});
+    const Ref<RectTransform> list = Box({200, 0}, dropdown->FindComponent<RectTransform>(), {0, -22});
+    list->SetPivot({0.5f, 1});
+    list->Sceneling()->AddComponent<VerticalLayoutGroup>();
+    list->Sceneling()->AddComponent<SizeFitter>();
+    Make<Button>({200, 40}, list);
+    dropdown->SetParts({}, list);
+    dropdown->SetOptions({"one", "two", "three"});
+    int told = 0;
+    dropdown->Changed().Add(dropdown.Get(), [&](int) { ++told; });
+    EventSystem::Press({640, 60});
+    ASSERT_TRUE(dropdown->IsOpen());
+    Step();
+    EXPECT_TRUE(EventSystem::Selected()->FindComponent<Button>());
+    EventSystem::Move(MoveDirection::Down);     // the list had to open upwards: its rows are all on the screen
+    EventSystem::Submit();
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(dropdown->Value(), 1);
+    EXPECT_EQ(told, 1);
+    dropdown->Open();
+    EventSystem::Press({10, 700});
+    EXPECT_FALSE(dropdown->IsOpen());
+}
