@@ -83,8 +83,8 @@ public:
             entry.next = m_Free;
             m_Free = index;
             --m_Count;
-            const K oldKey = std::exchange(entry.key, K{});    // what they hold may come back here when it goes
-            const V oldValue = std::exchange(entry.value, V{});
+            [[maybe_unused]] const K oldKey = std::exchange(entry.key, K{});    // what they hold may come back here when it goes
+            [[maybe_unused]] const V oldValue = std::exchange(entry.value, V{});
             return true;
         }
         return false;

@@ -38,6 +38,7 @@ struct State {
     uint32_t generation = 0;              ///< layouts made for an earlier context are made again
     std::string name, version;
     GLuint noLayout = 0;
+    std::array<GLuint, 4> blocks{};
     GLuint arguments = 0;                 ///< first instance of an indirect draw
     bool hasArguments = false;
     Ring points{GL_ARRAY_BUFFER}, indices{GL_ELEMENT_ARRAY_BUFFER};
@@ -45,14 +46,14 @@ struct State {
     std::array<Held<Texture>, 4> white;   ///< by kind
     Device::Target target;
     int width = 1, height = 1;            ///< of the target
-    bool isScissored = false;
+    bool isScissored = false, isMeasuring = false;
     std::optional<RenderState> applied;
     FrameFigures now, last;
 };
 State& s_State = *new State;   // textures held by statics ask for it until the very end
 
 GLenum TypeOf(VertexAttribute::Type type) {
-    static constexpr GLenum types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_BYTE, GL_UNSIGNED_SHORT, GL_HALF_FLOAT, GL_INT_2_10_10_10_REV};
+    static constexpr GLenum types[] = {GL_FLOAT, GL_HALF_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_SHORT, GL_INT_2_10_10_10_REV, GL_UNSIGNED_BYTE, GL_UNSIGNED_SHORT, GL_UNSIGNED_INT};
     return types[int(type)];
 }
 
@@ -67,7 +68,7 @@ void UseLayout(const VertexLayout& layout) {
     for (const VertexAttribute& a : layout.attributes) {
         using Type = VertexAttribute::Type;
         glEnableVertexAttribArray(a.place);
-        if (a.type == Type::Byte) glVertexAttribIFormat(a.place, a.count, GL_UNSIGNED_BYTE, a.offset);
+        if (a.type >= Type::WholeByte) glVertexAttribIFormat(a.place, a.count, TypeOf(a.type), a.offset);
         else glVertexAttribFormat(a.place, a.count, TypeOf(a.type), a.type == Type::ByteUnit || a.type == Type::ShortUnit || a.type == Type::PackedUnit, a.offset);
         glVertexAttribBinding(a.place, a.stream);
     }
@@ -188,6 +189,14 @@ void DeviceState::SettleWrites() {
     if (std::exchange(s_HasWritten, false)) glMemoryBarrier(GL_ALL_BARRIER_BITS);
 }
 
+void DeviceState::WriteBlock(int block, std::span<const std::byte> bytes) {
+    GLuint& buffer = s_State.blocks[block];
+    if (!buffer) glGenBuffers(1, &buffer);
+    glBindBuffer(GL_UNIFORM_BUFFER, buffer);
+    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_STREAM_DRAW);   // fresh memory: the last one may still be read
+    glBindBufferBase(GL_UNIFORM_BUFFER, block, buffer);
+}
+
 std::filesystem::path DeviceState::ShaderFolder() {
     static const std::filesystem::path folder = [] {
         for (const std::filesystem::path& start : {std::filesystem::current_path(), std::filesystem::read_symlink("/proc/self/exe").parent_path()})
@@ -225,6 +234,9 @@ void Device::Open() {
         s_State.white[int(kind)] = NewAsset<Texture>("White", TextureInfo{.kind = kind});
         for (int side = 0; side < (kind == TextureKind::Cube ? 6 : 1); ++side) s_State.white[int(kind)]->Write(std::as_bytes(std::span(white)), 0, side);
     }
+    SetObject({});
+    glVertexAttrib4f(11, 1, 1, 1, 1);
+    glVertexAttribI4ui(12, 0, ~0u, ~0u, 0);
     SetTarget();
 }
 
@@ -302,7 +314,9 @@ static void Issue(const Draw& draw, const Sources& from) {
         for (int i = 0; i < 3; ++i) {
             if (!from.streams[i]) continue;
             const size_t skipped = i == 1 && !draw.arguments ? size_t(draw.firstInstance) * draw.layout->strides[1] : 0;
-            glBindVertexBuffer(i, from.streams[i], GLintptr(from.offsets[i] + skipped), draw.layout->strides[i]);
+            // Drawn by arguments, all instances read the one given here: the device would count from their first.
+            const int stride = i == 1 && draw.arguments ? 0 : draw.layout->strides[i];
+            glBindVertexBuffer(i, from.streams[i], GLintptr(from.offsets[i] + skipped), stride);
         }
     } else {
         DeviceState::UseVertexArray(s_State.noLayout);
@@ -368,6 +382,11 @@ void Device::SubmitTransient(const Draw& draw, std::span<const std::byte> points
     Issue(draw, from);
 }
 
+void Device::SetObject(const Matrix4& m) {
+    for (int row = 0; row < 3; ++row)
+        glVertexAttrib4f(8 + row, (&m.columns[0].x)[row], (&m.columns[1].x)[row], (&m.columns[2].x)[row], (&m.columns[3].x)[row]);
+}
+
 void Device::Fill(const Material& material, int pass, const ShaderValues* block) { Submit({.material = &material, .pass = pass, .block = block, .count = 3}); }
 
 void Device::Copy(const Target& from, const Target& to) {
@@ -383,6 +402,17 @@ void Device::Copy(const Target& from, const Target& to) {
     SetTarget(before);
 }
 
+void Device::CopyDepth(const Texture& from, const Texture& to) {
+    const GLuint before = DeviceState::frameBuffer, source = from.FrameFor(0, 0, nullptr);
+    DeviceState::UseFrameBuffer(to.FrameFor(0, 0, nullptr));
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, DeviceState::frameBuffer);
+    DeviceState::UseFrameBuffer(before);
+}
+
+void Device::SetMeasuring(bool isOn) { s_State.isMeasuring = isOn; }
+bool Device::IsMeasuring() { return s_State.isMeasuring; }
 void Device::Finish() { if (s_State.isOpen) glFinish(); }
 
 Held<Texture> Device::CaptureScreen() {

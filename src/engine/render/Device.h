@@ -6,7 +6,7 @@ namespace engine {
 /// One input of the vertex part. Places that shaders of the world use: 0 position, 1 normal, 2 colour, 3 texture
 /// coordinate; canvases and effects choose their own.
 struct VertexAttribute {
-    enum class Type : uint8_t { Float, Byte, ByteUnit, ShortUnit, HalfFloat, PackedUnit };   ///< "Unit": 0..1 or -1..1
+    enum class Type : uint8_t { Float, HalfFloat, ByteUnit, ShortUnit, PackedUnit, WholeByte, WholeShort, Whole };   ///< "Unit": 0..1 or -1..1
     int place = 0;
     int count = 4;
     Type type = Type::Float;
@@ -86,13 +86,21 @@ public:
     static void Submit(const Draw& draw);
     /// Points that live for this one draw: `draw` says layout, material and ranges, the memory is copied at once.
     static void SubmitTransient(const Draw& draw, std::span<const std::byte> points, std::span<const uint16_t> indices = {});
+    /// Where draws without a layout put their object; the world's middle unless set.
+    static void SetObject(const Matrix4& matrix);
     /// One triangle over the whole target, for image effects; shaders find v_Uv by including "fullscreen.glsl".
     static void Fill(const Material& material, int pass = 0, const ShaderValues* block = nullptr);
     /// Copies colours, scaled if need be.
     static void Copy(const Target& from, const Target& to);
 
+    /// Distances of what was drawn, for shaders.
+    static void CopyDepth(const Texture& from, const Texture& to);
+
     /// Waits until the device has finished all.
     static void Finish();
+    /// Waits after each part of a frame, so that the figures show what it really takes.
+    static void SetMeasuring(bool isOn);
+    static bool IsMeasuring();
     /// What the screen shows, or will after the next swap.
     static Held<Texture> CaptureScreen();
 

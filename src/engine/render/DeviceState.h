@@ -5,8 +5,8 @@ namespace engine {
 
 /// What the device is set to now, so that nothing is set twice. Only drawing code includes this.
 struct DeviceState {
-    static constexpr std::string_view OwnBlocks[] = {"FrameBlock", "LightBlock", "ArgumentsBlock", "BonesBlock"};
-    static constexpr int FrameBlock = 0, LightBlock = 1, ArgumentsBlock = 2, BonesBlock = 3;
+    static constexpr std::string_view OwnBlocks[] = {"FrameBlock", "LightBlock", "ArgumentsBlock"};
+    static constexpr int FrameBlock = 0, LightBlock = 1, ArgumentsBlock = 2;
 
     static uint32_t program, vertexArray, frameBuffer;
     static std::array<uint32_t, 32> textures;
@@ -23,6 +23,9 @@ struct DeviceState {
     /// After compute work: everything written is seen by what follows.
     static void MarkWritten() { s_HasWritten = true; }
     static void SettleWrites();
+
+    /// Replaces the whole content of one of the engine's own blocks.
+    static void WriteBlock(int block, std::span<const std::byte> bytes);
 
     static std::filesystem::path ShaderFolder();
 

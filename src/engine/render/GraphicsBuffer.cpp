@@ -45,6 +45,21 @@ void GraphicsBuffer::WriteBytes(std::span<const std::byte> bytes, size_t offset)
     glBufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(offset), GLsizeiptr(bytes.size()), bytes.data());
 }
 
+void GraphicsBuffer::Replace(std::span<const std::byte> bytes) {
+    const int count = int((bytes.size() + m_Stride - 1) / m_Stride);
+    if (!m_Handle || count > m_Count) Reserve(count);
+    glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
+    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr((Size() + 15) & ~size_t(15)), nullptr, GL_STREAM_DRAW);
+    glBufferSubData(GL_COPY_WRITE_BUFFER, 0, GLsizeiptr(bytes.size()), bytes.data());
+}
+
+void GraphicsBuffer::CopyFrom(const GraphicsBuffer& other) {
+    DeviceState::SettleWrites();
+    glBindBuffer(GL_COPY_READ_BUFFER, other.m_Handle);
+    glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
+    glCopyBufferSubData(GL_COPY_READ_BUFFER, GL_COPY_WRITE_BUFFER, 0, 0, GLsizeiptr(std::min(Size(), other.Size())));
+}
+
 void GraphicsBuffer::ReadBytes(std::span<std::byte> into, size_t offset) const {
     if (into.empty()) return;
     if (!m_Handle || offset > Size() || into.size() > Size() - offset) Raise("Reading beyond the end of a graphics buffer");

@@ -33,6 +33,10 @@ public:
     void Write(std::span<const T> items, int first = 0) { WriteBytes(std::as_bytes(items), size_t(first) * sizeof(T)); }
     template <class T>
     void Write(const std::vector<T>& items, int first = 0) { Write(std::span<const T>(items), first); }
+    /// Throws the old content away, grows if need be, and never waits for the device: for what is new every frame.
+    void Replace(std::span<const std::byte> bytes);
+    /// As much as both have room for, without leaving the device.
+    void CopyFrom(const GraphicsBuffer& other);
     /// Waits for the device.
     void ReadBytes(std::span<std::byte> into, size_t offset = 0) const;
     template <class T>

@@ -4,6 +4,11 @@ ENGINE_DESCRIBE(engine::Material) {}
 
 namespace engine {
 
+Vector4 ToLinear(Color c) {
+    const auto channel = [](float v) { return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f); };
+    return {channel(c.r), channel(c.g), channel(c.b), c.a};
+}
+
 Held<Material> Material::Copy() const {
     const Held<Material> copy = NewAsset<Material>(Name(), m_Shader);
     copy->m_Values = m_Values;
@@ -11,6 +16,19 @@ Held<Material> Material::Copy() const {
     copy->m_Queue = m_Queue;
     copy->m_State = m_State;
     return copy;
+}
+
+Vector4 Material::LinearColor() const {
+    if (m_LinearStamp != m_Values.Stamp()) {
+        m_LinearStamp = m_Values.Stamp();
+        m_LinearColor = ToLinear(MainColor());
+    }
+    return m_LinearColor;
+}
+
+void Material::SetLinearColor(Color light) {
+    const auto channel = [](float v) { return v <= 0.0031308f ? v * 12.92f : 1.055f * std::pow(v, 1 / 2.4f) - 0.055f; };
+    SetMainColor({channel(light.r), channel(light.g), channel(light.b), light.a});
 }
 
 void Material::SetShader(const Held<engine::Shader>& shader) {

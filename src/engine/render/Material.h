@@ -18,6 +18,9 @@ public:
     ShaderValues& Values() { return m_Values; }
     const ShaderValues& Values() const { return m_Values; }
     Color MainColor() const { return m_Values.Has("_Color") ? m_Values.GetColor("_Color") : Color::White; }
+    /// The main colour as light; kept, because every frame asks.
+    Vector4 LinearColor() const;
+    void SetLinearColor(Color light);
     void SetMainColor(Color color) { m_Values.SetColor("_Color", color); }
 
     void EnableKeyword(engine::Name keyword, bool isOn = true);
@@ -40,6 +43,8 @@ private:
     std::vector<engine::Name> m_Keywords;
     int m_Queue = -1;
     std::optional<RenderState> m_State;
+    mutable Vector4 m_LinearColor{1, 1, 1, 1};
+    mutable uint64_t m_LinearStamp = 0;
     mutable uint32_t m_KeywordBits = 0, m_KeywordVersion = ~0u;
 };
 

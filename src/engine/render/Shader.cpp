@@ -93,8 +93,7 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
     std::vector<Part> parts{{1, 0, source.size()}};
     EachPragma(source, [&](const std::vector<std::string>& words, int line, size_t start, size_t next) {
         if (words.empty()) return;
-        if (words[0] == "keywords") AddKeywords(m_Keywords, words, name);
-        else if (words[0] == "queue" && words.size() > 1) m_Queue = std::atoi(words[1].c_str());
+        if (words[0] == "queue" && words.size() > 1) m_Queue = std::atoi(words[1].c_str());
         else if (words[0] == "pass") {
             parts.back().to = start;
             parts.push_back({line + 1, next, source.size()});
@@ -112,6 +111,12 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
         const Part& part = parts[i + 1];
         m_Passes[i].source = ExpandIncludes(text.substr(part.from, part.to - part.from), part.line, folder, m_Passes[i].files);
     }
+    // Includes bring keywords of their own.
+    EachPragma(m_Common, [&](const std::vector<std::string>& words, int, size_t, size_t) {
+        if (!words.empty() && words[0] == "keywords") AddKeywords(m_Keywords, words, name);
+    });
+    m_ShadowPass = FindPass("Shadow");
+    m_HasOwnShadow = m_ShadowPass >= 0 && name != "World";
 }
 
 Held<Shader> Shader::Find(std::string_view name) { return FindFile<Shader>(name, ".shader"); }

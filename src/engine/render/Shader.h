@@ -53,6 +53,9 @@ public:
 
     int PassCount() const { return int(m_Passes.size()); }
     int FindPass(std::string_view name) const;            ///< -1 when it has none
+    int ShadowPass() const { return m_ShadowPass; }       ///< the one named "Shadow"
+    /// Its shadow has a shape that the plain material would not give it.
+    bool HasOwnShadow() const { return m_HasOwnShadow; }
     const RenderState& StateOf(int pass) const { return m_Passes.at(pass).state; }
     /// What materials that set nothing else are drawn in: 2000 opaque, 2450 cut out, 3000 transparent.
     int Queue() const { return m_Queue; }
@@ -81,6 +84,8 @@ private:
     std::vector<engine::Name> m_Keywords;
     std::vector<Pass> m_Passes;
     int m_Queue = 2000;
+    int m_ShadowPass = -1;
+    bool m_HasOwnShadow = false;
 };
 
 /// A GLSL file of compute kernels, numbered in file order:

@@ -5,6 +5,9 @@
 
 namespace engine {
 
+/// A colour of the screen as the light that shaders reckon with.
+Vector4 ToLinear(Color color);
+
 /// Values for shaders by the name they have there: of a material, of one renderer, of a compute shader, or global.
 /// The nearest one that is set counts.
 class ShaderValues {
@@ -47,6 +50,7 @@ public:
     bool Remove(Name name);
     void Clear();
     bool IsEmpty() const { return m_Values.empty(); }
+    int Count() const { return int(m_Values.size()); }
     /// Another number after each change, and another one for each set.
     uint64_t Stamp() const { return m_Stamp; }
 

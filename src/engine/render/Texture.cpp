@@ -34,12 +34,14 @@ const FormatInfo& InfoOf(TextureFormat format) {
         {GL_RGBA32UI, GL_RGBA32UI, GL_RGBA_INTEGER, GL_UNSIGNED_INT, 16, 4},
         {GL_R32I, GL_R32I, GL_RED_INTEGER, GL_INT, 4, 1},
         {GL_RGBA32I, GL_RGBA32I, GL_RGBA_INTEGER, GL_INT, 16, 4},
+        {GL_DEPTH24_STENCIL8, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8, 4, 1},
         {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, 4, 1},
     };
     return table[int(format)];
 }
 
 bool IsWhole(TextureFormat format) { return format >= TextureFormat::R32UI && format <= TextureFormat::RGBA32I; }
+bool IsDepth(TextureFormat format) { return format >= TextureFormat::Depth; }
 bool HasSlices(TextureKind kind) { return kind == TextureKind::Array || kind == TextureKind::Volume; }
 
 }
@@ -58,12 +60,14 @@ Texture::Texture(const TextureInfo& info) : m_Info(info) {
     glBindTexture(target, m_Handle);
     if (HasSlices(info.kind)) glTexStorage3D(target, MipCount(), internal, m_Info.width, m_Info.height, m_Info.depth);
     else glTexStorage2D(target, MipCount(), internal, m_Info.width, m_Info.height);
-    if (info.format == TextureFormat::Depth) glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_NONE);
-    if (info.hasDepth) {
-        glGenRenderbuffers(1, &m_DepthBuffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, m_DepthBuffer);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, m_Info.width, m_Info.height);
-    }
+    if (info.format == TextureFormat::Shadow) glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    const auto makeBuffer = [&](uint32_t& buffer, GLenum kind) {
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, info.samples > 1 ? info.samples : 0, kind, m_Info.width, m_Info.height);
+    };
+    if (info.hasDepth) makeBuffer(m_DepthBuffer, GL_DEPTH24_STENCIL8);
+    if (info.samples > 1) makeBuffer(m_SampleBuffer, internal);
     if (IsWhole(info.format) || info.format == TextureFormat::Depth) m_Filter = TextureFilter::Point;
     else if (info.hasMips) m_Filter = TextureFilter::SmoothMips;
     ApplySampling();
@@ -73,7 +77,8 @@ Texture::~Texture() {
     if (!Device::IsOpen()) return;
     Device::Forget(*this);
     for (const Frame& frame : m_Frames) glDeleteFramebuffers(1, &frame.handle);
-    if (m_DepthBuffer) glDeleteRenderbuffers(1, &m_DepthBuffer);
+    if (m_ResolveFrame) glDeleteFramebuffers(1, &m_ResolveFrame);
+    for (const uint32_t buffer : {m_DepthBuffer, m_SampleBuffer}) if (buffer) glDeleteRenderbuffers(1, &buffer);
     glDeleteTextures(1, &m_Handle);
 }
 
@@ -157,6 +162,22 @@ void Texture::GenerateMips() {
     glGenerateMipmap(Target());
 }
 
+void Texture::Resolve() const {
+    if (!m_SampleBuffer) return;
+    const uint32_t before = DeviceState::frameBuffer, samples = FrameFor(0, 0, nullptr);
+    if (!m_ResolveFrame) {
+        glGenFramebuffers(1, &m_ResolveFrame);
+        DeviceState::UseFrameBuffer(m_ResolveFrame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_Handle, 0);
+    }
+    DeviceState::UseFrameBuffer(m_ResolveFrame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, samples);
+    Device::SetScissor({});
+    glBlitFramebuffer(0, 0, m_Info.width, m_Info.height, 0, 0, m_Info.width, m_Info.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_ResolveFrame);
+    DeviceState::UseFrameBuffer(before);
+}
+
 uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
     const uint32_t depthHandle = depth ? depth->m_Handle : 0;
     for (const Frame& frame : m_Frames)
@@ -164,18 +185,19 @@ uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
     Frame frame{mip, layer, depthHandle};
     glGenFramebuffers(1, &frame.handle);
     DeviceState::UseFrameBuffer(frame.handle);
-    const bool isDepth = m_Info.format == TextureFormat::Depth;
+    const bool isDepth = IsDepth(m_Info.format);
     const auto attach = [&](GLenum place, const Texture& texture, int theirMip) {
         if (HasSlices(texture.m_Info.kind)) glFramebufferTextureLayer(GL_FRAMEBUFFER, place, texture.m_Handle, theirMip, layer);
         else glFramebufferTexture2D(GL_FRAMEBUFFER, place, texture.m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D, texture.m_Handle, theirMip);
     };
-    attach(isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, *this, mip);
+    if (m_SampleBuffer && mip == 0) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SampleBuffer);
+    else attach(isDepth ? m_Info.format == TextureFormat::Depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, *this, mip);
     if (isDepth) {
         const GLenum none = GL_NONE;
         glDrawBuffers(1, &none);
         glReadBuffer(GL_NONE);
     } else if (depth) {
-        attach(GL_DEPTH_ATTACHMENT, *depth, 0);
+        attach(depth->m_Info.format == TextureFormat::Depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT, *depth, 0);
     } else if (m_DepthBuffer && mip == 0) {
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_DepthBuffer);
     }
@@ -187,13 +209,14 @@ uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
 
 std::vector<Color> Texture::Read(int mip, int layer) const {
     if (mip < 0 || mip >= MipCount()) Raise("Texture " + Name() + " has no such mip");
+    if (IsDepth(m_Info.format)) Raise("Depth cannot be read back");
+    Resolve();
     const int width = std::max(1, m_Info.width >> mip), height = std::max(1, m_Info.height >> mip);
     std::vector<Color> colors(size_t(width) * height);
     DeviceState::SettleWrites();
     const uint32_t before = DeviceState::frameBuffer;
-    DeviceState::UseFrameBuffer(FrameFor(mip, layer, nullptr));
+    DeviceState::UseFrameBuffer(m_SampleBuffer && mip == 0 ? m_ResolveFrame : FrameFor(mip, layer, nullptr));
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    if (m_Info.format == TextureFormat::Depth) Raise("Depth cannot be read back");
     if (IsWhole(m_Info.format)) {
         const bool isSigned = m_Info.format >= TextureFormat::R32I;
         std::vector<uint32_t> numbers(colors.size() * 4);

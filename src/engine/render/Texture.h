@@ -9,7 +9,8 @@ enum class TextureFormat : uint8_t {
     R16F, RG16F, RGBA16F, R11G11B10F,
     R32F, RG32F, RGBA32F,
     R32UI, RG32UI, RGBA32UI, R32I, RGBA32I,
-    Depth
+    Depth,
+    Shadow                                ///< depth that shaders compare with, softly
 };
 enum class TextureKind : uint8_t { Flat, Array, Volume, Cube };
 enum class TextureFilter : uint8_t { Point, Smooth, SmoothMips };
@@ -23,6 +24,7 @@ struct TextureInfo {
     bool hasMips = false;
     bool hasDepth = false;                ///< a target with a depth and stencil buffer of its own
     bool isRandomWrite = false;           ///< compute shaders store into it
+    int samples = 0;                      ///< drawn into with more than one for each pixel; `Resolve` before reading
     friend bool operator==(const TextureInfo&, const TextureInfo&) = default;
 };
 
@@ -58,6 +60,8 @@ public:
     void Write(std::span<const std::byte> pixels, int mip = 0, int layer = 0);
     void Write(int x, int y, int width, int height, std::span<const std::byte> pixels, int mip = 0, int layer = 0);
     void GenerateMips();
+    /// Of several samples: makes what was drawn visible to shaders.
+    void Resolve() const;
     /// Waits for the device. From the bottom up.
     std::vector<Color> Read(int mip = 0, int layer = 0) const;
     Picture ReadPicture(int mip = 0, int layer = 0) const;
@@ -81,8 +85,9 @@ private:
     TextureFilter m_Filter = TextureFilter::Smooth;
     TextureWrap m_Wrap = TextureWrap::Clamp;
     uint32_t m_Handle = 0;
-    uint32_t m_DepthBuffer = 0;
+    uint32_t m_DepthBuffer = 0, m_SampleBuffer = 0;
     mutable std::vector<Frame> m_Frames;
+    mutable uint32_t m_ResolveFrame = 0;
 };
 
 /// Bytes for one pixel.

@@ -1,0 +1,184 @@
+#include "engine/render/DrawList.h"
+
+#include "engine/render/Bones.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Lighting.h"
+
+namespace engine {
+namespace {
+
+constexpr int FirstTransparent = 2500;
+
+const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED", s_Cutout = "CUTOUT";
+
+uint64_t Spread(const void* pointer, int bits) { return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits); }
+
+/// Of a material's shader, -1 when it draws none in this view.
+int PassFor(const Material& material, bool isShadow) {
+    if (!material.Shader()) return -1;
+    return isShadow ? material.Shader()->ShadowPass() : 0;
+}
+
+}
+
+const VertexLayout& DrawList::Layout(bool isSkinned) {
+    using Type = VertexAttribute::Type;
+    const auto make = [](bool withBones) {
+        VertexLayout layout{MeshUpload::PointAttributes(), {sizeof(MeshUpload::Point), sizeof(DrawList::Instance), sizeof(MeshUpload::Skin)}};
+        for (int row = 0; row < 4; ++row) layout.attributes.push_back({8 + row, 4, Type::Float, row * 16, 1});
+        layout.attributes.push_back({12, 4, Type::Whole, offsetof(DrawList::Instance, numbers), 1});
+        if (withBones) {
+            layout.attributes.push_back({4, 4, Type::WholeShort, offsetof(MeshUpload::Skin, bones), 2});
+            layout.attributes.push_back({5, 4, Type::ByteUnit, offsetof(MeshUpload::Skin, weights), 2});
+        }
+        return layout;
+    };
+    static const VertexLayout plain = make(false), skinned = make(true);
+    return isSkinned ? skinned : plain;
+}
+
+DrawList::Instance DrawList::InstanceOf(const Matrix4& matrix, const Material& material) {
+    Instance instance;
+    const Vector4* c = matrix.columns;
+    instance.rows[0] = {c[0].x, c[1].x, c[2].x, c[3].x};
+    instance.rows[1] = {c[0].y, c[1].y, c[2].y, c[3].y};
+    instance.rows[2] = {c[0].z, c[1].z, c[2].z, c[3].z};
+    instance.tint = material.LinearColor();
+    instance.numbers = {0, ~0u, ~0u, 0};
+    return instance;
+}
+
+void DrawList::Begin(const View& view) {
+    m_View = &view;
+    m_Entries.clear();
+    m_Items.clear();
+    m_Batches.clear();
+    m_Draws.clear();
+    m_Instances.clear();
+    m_Points.clear();
+    m_Indices.clear();
+}
+
+void DrawList::Add(const Look& look) {
+    const Material* material = look.material;
+    if (!look.mesh || !material || PassFor(*material, m_View->isShadow) < 0) return;
+    const ShaderValues* values = look.values && !look.values->IsEmpty() ? look.values : nullptr;
+    Entry entry{look.mesh, material, values, look.submesh, 0, material->Queue(), look.firstBone != ~0u, -1, {}};
+    if (m_View->isShadow && entry.queue >= FirstTransparent) return;
+    const Shader& shader = *material->Shader();
+    entry.keywords = entry.isSkinned ? shader.KeywordBit(s_Skinned) : 0;
+    if (material->Values().Has(s_MainTex) || (values && values->Has(s_MainTex))) entry.keywords |= shader.KeywordBit(s_Textured);
+
+    Instance& instance = entry.instance = InstanceOf(look.matrix, *material);
+    if (entry.isSkinned) instance.numbers[0] = look.firstBone;
+    if (m_View->isShadow) {
+        // Shadows have no colour: whatever has the same shape is drawn together.
+        entry.values = nullptr;
+        if (!shader.HasOwnShadow() && !material->IsKeywordEnabled(s_Cutout)) entry.material = Drawing::DefaultMaterial().Get(), entry.keywords &= ~shader.KeywordBit(s_Textured);
+    } else {
+        if (values && values->Has(s_Color)) {
+            instance.tint = ToLinear(values->GetColor(s_Color));
+            if (values->Count() == 1) entry.values = nullptr;   // the instance carries it, so the batch stays whole
+        }
+        Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2]);
+    }
+
+    Item item{0, m_View->isOrthographic ? Dot(look.box.Center() - m_View->position, m_View->rotation * Vector3::Forward) : Distance(look.box.ClosestPoint(m_View->position), m_View->position), uint32_t(m_Entries.size())};
+    if (entry.queue < FirstTransparent) {
+        item.key = uint64_t(entry.queue) << 48 | Spread(entry.material, 18) << 30 | (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1)) << 4;
+    } else {
+        item.distance = Distance(look.box.Center(), m_View->position);
+        item.key = uint64_t(entry.queue) << 48 | uint64_t(look.order + 32768) << 32 | (~std::bit_cast<uint32_t>(std::max(0.0f, item.distance)) >> 1);
+    }
+    m_Entries.push_back(entry);
+    m_Items.push_back(item);
+}
+
+void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload::Point> points, std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values, int order) {
+    if (points.empty() || points.size() > 65536 || PassFor(material, m_View->isShadow) < 0) return;
+    Draw draw{.material = &material, .block = values};
+    draw.first = int(m_Indices.size());
+    draw.baseVertex = int(m_Points.size());
+    draw.count = int(indices.size());
+    draw.layout = &Layout(false);
+    m_Points.insert(m_Points.end(), points.begin(), points.end());
+    m_Indices.insert(m_Indices.end(), indices.begin(), indices.end());
+    AddDraw(draw, center);
+    m_Entries.back().submesh = 1;   // its memory is this list's own
+    m_Items.back().key += uint64_t(int64_t(order) << 32);
+}
+
+void DrawList::AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix) {
+    if (!draw.material || PassFor(*draw.material, m_View->isShadow) < 0) return;
+    Entry entry{nullptr, draw.material, draw.block, 0, draw.moreKeywords, draw.material->Queue(), false, int(m_Draws.size()), {}};
+    const float distance = Distance(center, m_View->position);
+    uint64_t key = uint64_t(entry.queue) << 48;
+    if (entry.queue >= FirstTransparent) key |= uint64_t(32768) << 32 | (~std::bit_cast<uint32_t>(distance) >> 1);
+    entry.instance = InstanceOf(matrix, *draw.material);
+    m_Items.push_back({key, distance, uint32_t(m_Entries.size())});
+    m_Entries.push_back(entry);
+    m_Draws.push_back(draw);
+}
+
+void DrawList::Finish() {
+    std::ranges::sort(m_Items, [](const Item& a, const Item& b) { return a.key != b.key ? a.key < b.key : a.distance < b.distance; });
+    m_Instances.resize(m_Items.size());
+    for (uint32_t i = 0; i < m_Items.size(); ++i) {
+        const Entry& entry = m_Entries[m_Items[i].index];
+        m_Instances[i] = entry.instance;
+        if (!m_Batches.empty()) {
+            Batch& last = m_Batches.back();
+            const Entry& before = m_Entries[m_Items[last.first].index];
+            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.material == before.material
+                && entry.values == before.values && entry.keywords == before.keywords) {
+                ++last.count;
+                continue;
+            }
+        }
+        m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue});
+    }
+    // Opaque ones from front to back: what is hidden behind them costs next to nothing.
+    const auto end = std::ranges::find_if(m_Batches, [](const Batch& batch) { return batch.queue >= FirstTransparent; });
+    std::sort(m_Batches.begin(), end, [](const Batch& a, const Batch& b) { return a.queue != b.queue ? a.queue < b.queue : a.distance < b.distance; });
+
+    const auto upload = []<class T>(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, const std::vector<T>& items) {
+        if (items.empty()) return;
+        if (!buffer) buffer = NewAsset<GraphicsBuffer>("Frame", kind, int(items.size()), int(sizeof(T)));
+        buffer->Replace(std::as_bytes(std::span(items)));
+    };
+    upload(m_InstanceBuffer, GraphicsBuffer::Kind::Vertices, m_Instances);
+    upload(m_PointBuffer, GraphicsBuffer::Kind::Vertices, m_Points);
+    upload(m_IndexBuffer, GraphicsBuffer::Kind::Indices, m_Indices);
+    Bones::Upload();
+}
+
+bool DrawList::Has(int fromQueue, int toQueue) const {
+    return std::ranges::any_of(m_Batches, [&](const Batch& batch) { return batch.queue >= fromQueue && batch.queue < toQueue; });
+}
+
+void DrawList::Submit(int fromQueue, int toQueue) const {
+    for (const Batch& batch : m_Batches) {
+        if (batch.queue < fromQueue || batch.queue >= toQueue) continue;
+        const Entry& entry = m_Entries[m_Items[batch.first].index];
+        Draw draw;
+        if (entry.draw >= 0) {
+            draw = m_Draws[entry.draw];
+            if (entry.submesh == 1) draw.streams[0] = m_PointBuffer.Get(), draw.indices = m_IndexBuffer.Get();
+        } else {
+            draw.material = entry.material;
+            draw.block = entry.values;
+            draw.moreKeywords = entry.keywords;
+            draw.layout = &Layout(entry.isSkinned);
+            draw.instances = int(batch.count);
+            entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh);
+        }
+        if (draw.layout) {
+            if (!draw.arguments) draw.streamOffsets[1] = batch.first * sizeof(Instance);
+            draw.streams[1] = m_InstanceBuffer.Get();
+        }
+        draw.pass = PassFor(*entry.material, m_View->isShadow);
+        Device::Submit(draw);
+    }
+}
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+#include "engine/render/Device.h"
+#include "engine/render/MeshUpload.h"
+#include "engine/render/View.h"
+
+namespace engine {
+
+/// What one view is to draw: gathered, sorted, equal meshes joined into one draw, then drawn. Its memory is used again.
+class DrawList {
+public:
+    /// One object as shaders see it.
+    struct Instance {
+        Vector4 rows[3];
+        Vector4 tint;                             ///< linear
+        std::array<uint32_t, 4> numbers{};        ///< first bone, lights, the renderer's own number
+    };
+    struct Look {
+        const Mesh* mesh = nullptr;
+        int submesh = -1;                         ///< -1 for all
+        const engine::Material* material = nullptr;
+        const ShaderValues* values = nullptr;     ///< nearer than the material's
+        Matrix4 matrix;
+        Bounds box;                               ///< in the world, for its lights and its distance
+        uint32_t firstBone = ~0u;                 ///< when it is skinned
+        int order = 0;                            ///< among transparent ones
+    };
+
+    void Begin(const View& view);
+    void Add(const Look& look);
+    /// Triangles made for this frame, already in the world: particles, trails, labels. Points are copied.
+    void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points, std::span<const uint16_t> indices,
+                      Vector3 center, const ShaderValues* values = nullptr, int order = 0);
+    /// Any other draw, in its material's queue; what it points to must live until the view is drawn.
+    void AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix = {});
+    /// How meshes and instances lie in memory.
+    static const VertexLayout& Layout(bool isSkinned);
+    static Instance InstanceOf(const Matrix4& matrix, const engine::Material& material);
+    void Finish();
+    /// Draws what lies in these queues.
+    void Submit(int fromQueue, int toQueue) const;
+    bool Has(int fromQueue, int toQueue) const;
+
+private:
+    struct Item {
+        uint64_t key;
+        float distance;
+        uint32_t index;
+    };
+    struct Entry {
+        const Mesh* mesh;
+        const engine::Material* material;
+        const ShaderValues* values;
+        int submesh;
+        uint32_t keywords;
+        int queue;
+        bool isSkinned;
+        int draw;                                 ///< into m_Draws, -1 for meshes
+        Instance instance;
+    };
+    struct Batch {
+        uint32_t first, count;                    ///< of the sorted items
+        float distance;
+        int queue;
+    };
+
+    const View* m_View = nullptr;
+    std::vector<Entry> m_Entries;
+    std::vector<Item> m_Items;
+    std::vector<Batch> m_Batches;
+    std::vector<Draw> m_Draws;
+    std::vector<Instance> m_Instances;
+    std::vector<MeshUpload::Point> m_Points;
+    std::vector<uint16_t> m_Indices;
+    std::vector<Matrix4> m_Matrices;
+    Held<GraphicsBuffer> m_InstanceBuffer, m_PointBuffer, m_IndexBuffer;
+};
+
+}

@@ -1,0 +1,359 @@
+#include "engine/render/Drawing.h"
+
+#include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Bones.h"
+#include "engine/render/CommandBuffer.h"
+#include "engine/render/DeviceState.h"
+#include "engine/render/EffectChain.h"
+#include "engine/render/Light.h"
+#include "engine/render/Lighting.h"
+#include "engine/render/Quality.h"
+#include "engine/render/RendererStock.h"
+#include "engine/render/ShadowMap.h"
+#include "engine/render/Sky.h"
+#include "engine/render/TargetPool.h"
+
+namespace engine {
+namespace {
+
+constexpr int SkyQueue = 2490, LastQueue = 1 << 15;
+
+struct Stage {
+    std::string name;
+    CameraStage stage;
+    int order;
+    std::function<void(const View&)> call;
+};
+
+struct Collector {
+    std::string name;
+    std::function<void(DrawList&, const View&)> call;
+};
+
+struct State {
+    std::vector<Drawing::Once> once;
+    std::vector<std::shared_ptr<const Stage>> stages;
+    std::vector<std::shared_ptr<const Collector>> collectors;
+    std::array<DrawList, ShadowMap::MostCascades + 1> lists;   ///< cascades, then the camera
+    FrameBlock frame;
+    ShadowMap shadows;
+};
+
+State& S() {
+    static State& state = *new State;
+    return state;
+}
+
+/// Milliseconds since it was made, or since the last call.
+struct Watch {
+    std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+    float Lap() {
+        if (Device::IsMeasuring()) Device::Finish();
+        const auto now = std::chrono::steady_clock::now();
+        return std::chrono::duration<float, std::milli>(now - std::exchange(start, now)).count();
+    }
+};
+
+View ViewOf(const Camera& camera) {
+    View view;
+    view.position = view.detailPosition = camera.Sceneling()->Position();
+    view.rotation = camera.Sceneling()->Rotation();
+    view.view = camera.View();
+    view.projection = camera.Projection();
+    view.viewProjection = view.projection * view.view;
+    view.isOrthographic = camera.IsOrthographic();
+    view.layers = camera.CullingMask();
+    for (int layer = 0; layer < 32; ++layer) view.layerDistances[layer] = camera.LayerDistance(layer);
+    view.detailFactor = view.projection.columns[1].y / 2;
+    view.camera = &camera;
+    view.FindPlanes();
+    return view;
+}
+
+void CollectOnce(DrawList& list, const View& view) {
+    for (const Drawing::Once& once : S().once) {
+        if ((view.isShadow && !once.castsShadows) || !(view.layers >> (once.layer & 31) & 1)) continue;
+        const Bounds box = once.bounds.IsEmpty() ? once.mesh->bounds.Transformed(once.matrix) : once.bounds;
+        if (!view.Sees(box)) continue;
+        if (!once.arguments && once.instances == 1) {
+            list.Add({.mesh = once.mesh.Get(), .submesh = once.submesh, .material = once.material.Get(), .values = once.values.get(), .matrix = once.matrix, .box = box});
+            continue;
+        }
+        Draw draw{.material = once.material.Get(), .block = once.values.get(), .layout = &DrawList::Layout(false)};
+        once.mesh->Upload().Fill(draw, *once.mesh, once.submesh);
+        draw.instances = once.instances;
+        draw.arguments = once.arguments.Get();
+        draw.argumentsOffset = once.command * 20;
+        list.AddDraw(draw, box.Center(), once.matrix);
+    }
+}
+
+void Gather(DrawList& list, const View& view) {
+    list.Begin(view);
+    RendererStock::All().Collect(list, view);
+    CollectOnce(list, view);
+    for (size_t i = 0; i < S().collectors.size(); ++i) {
+        const std::shared_ptr<const Collector> collector = S().collectors[i];
+        Guarded(nullptr, collector->name.c_str(), [&] { collector->call(list, view); });
+    }
+    list.Finish();
+}
+
+/// Others may leave another target behind.
+void CallStages(CameraStage stage, const View& view, const DrawTarget& target, const Rect& area) {
+    bool wasCalled = false;
+    const auto call = [&](const std::string& name, auto&& work) {
+        Guarded(nullptr, name.c_str(), work);
+        if (Device::CurrentTarget() != target) Device::SetTarget(target);
+        Device::SetViewport(area);
+        wasCalled = true;
+    };
+    for (size_t i = 0; i < S().stages.size(); ++i)
+        if (const std::shared_ptr<const Stage> entry = S().stages[i]; entry->stage == stage) call(entry->name, [&] { entry->call(view); });
+    const std::vector<Held<CommandBuffer>>& attached = view.camera->Commands(stage);
+    for (size_t i = 0; i < attached.size(); ++i) {
+        const Held<CommandBuffer> commands = attached[i];
+        call(commands->Name(), [&] { commands->Execute(); });
+    }
+    if (wasCalled) DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&S().frame, 1)));
+}
+
+void BeginFrame() {
+    Device::Require();
+    Bones::NextPose();
+    RendererStock::All().Refresh();
+    Lighting::Fill(S().frame);
+}
+
+void DrawShadows(const Camera& camera) {
+    State& s = S();
+    const Quality& q = Quality::Current();
+    const Light* sun = Lighting::Sun();
+    s.frame.shadow = {};
+    if (!camera.HasShadows() || !sun || sun->ShadowStrength() <= 0 || q.shadows == Quality::Shadows::Off || q.shadowDistance <= 0) return;
+    const int cascades = std::clamp(q.shadowCascades, 1, ShadowMap::MostCascades), resolution = std::clamp(q.shadowResolution, 64, 4096);
+    s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance, cascades, resolution);
+    for (int i = 0; i < cascades; ++i) Gather(s.lists[i], s.shadows.ViewFor(i));
+    s.shadows.Begin();
+    for (int i = 0; i < cascades; ++i) {
+        s.shadows.Use(i);
+        Drawing::UseView(s.shadows.ViewFor(i));
+        s.lists[i].Submit(0, LastQueue);
+        s.frame.shadows[i] = s.shadows.ToMap(i);
+    }
+    s.frame.shadowEnds = s.shadows.Ends();
+    s.frame.shadowTexels = s.shadows.Texels();
+    const float texel = 1.0f / float(resolution);
+    s.frame.shadow = {sun->ShadowStrength(), q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, texel / float(cascades), texel};
+    static const Name map = "_ShadowMap";
+    ShaderValues::Global().SetTexture(map, s.shadows.Map());
+}
+
+Rect InPixels(const Rect& area, int width, int height) {
+    const float x = std::round(area.x * float(width)), y = std::round(area.y * float(height));
+    return {x, y, std::round((area.x + area.width) * float(width)) - x, std::round((area.y + area.height) * float(height)) - y};
+}
+
+void DrawCamera(const Camera& camera) {
+    State& s = S();
+    FrameFigures& figures = Device::Figures();
+    Watch watch;
+    const View view = ViewOf(camera);
+    Lighting::GatherLamps(view);
+    DrawList& list = s.lists.back();
+    Gather(list, view);
+    figures.cullMilliseconds += watch.Lap();
+
+    const Held<Texture> into = camera.Target();
+    const Quality& q = Quality::Current();
+    const ImageEffects& effects = camera.Effects();
+    const Camera::Background background = camera.BackgroundKind();
+    const bool isFilled = background == Camera::Background::Sky || background == Camera::Background::Color;
+    DrawTarget target{.color = into.Get()};
+    Device::SetTarget(target);
+    const Rect finalArea = InPixels(camera.Area(), Device::TargetWidth(), Device::TargetHeight());
+    Rect area = finalArea;
+    // Straight to its place, unless something has to happen to the picture as a whole.
+    const bool isApart = isFilled && (camera.HasDepthTexture() || EffectChain::Needs(effects) || q.antiAliasing > 1 || q.resolutionScale != 1);
+    Held<Texture> light, depth;
+    if (isApart) {
+        const float scale = Clamp(q.resolutionScale, 0.25f, 2);
+        area = {0, 0, std::max(1.0f, std::floor(area.width * scale)), std::max(1.0f, std::floor(area.height * scale))};
+        light = TargetPool::Take({.width = int(area.width), .height = int(area.height), .format = TextureFormat::RGBA16F, .hasDepth = true, .samples = q.antiAliasing});
+        target = {.color = light.Get()};
+        Device::SetTarget(target);
+    }
+    Device::SetViewport(area);
+    Device::SetScissor(area);
+    Drawing::UseView(view, effects, !isApart);
+    if (background == Camera::Background::Color) {
+        const Color color = camera.BackgroundColor();
+        const Vector4 linear = ToLinear(color);
+        Device::Clear(isApart ? Color{linear.x, linear.y, linear.z, color.a} : color);
+    } else if (background != Camera::Background::Nothing) {
+        Device::Clear({});
+    }
+    CallStages(CameraStage::BeforeOpaque, view, target, area);
+    list.Submit(0, SkyQueue);
+    if (background == Camera::Background::Sky) Sky::Draw();
+    if (isApart && camera.HasDepthTexture()) {
+        static const Name name = "_DepthTexture";
+        depth = TargetPool::Take({.width = light->Width(), .height = light->Height(), .format = TextureFormat::Depth});
+        Device::CopyDepth(*light, *depth);
+        ShaderValues::Global().SetTexture(name, depth);
+    }
+    CallStages(CameraStage::AfterOpaque, view, target, area);
+    list.Submit(SkyQueue, LastQueue);
+    CallStages(CameraStage::AfterTransparent, view, target, area);
+    figures.worldMilliseconds += watch.Lap();
+
+    if (isApart) {
+        light->Resolve();
+        Drawing::UseView(view, effects, true);
+        target = {.color = into.Get()};
+        EffectChain::Apply(effects, light, target, finalArea);
+        figures.effectMilliseconds += watch.Lap();
+    }
+    CallStages(CameraStage::AfterEffects, view, target, finalArea);
+    Device::SetTarget();
+}
+
+const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
+    Watch watch;
+    BeginFrame();
+    S().frame.shadow = {};
+    if (const Ref<Camera> camera = Camera::Main()) DrawShadows(*camera);
+    Device::Figures().shadowMilliseconds += watch.Lap();
+});
+
+const AtPhase s_World(Phase::Draw, "world", [](float) {
+    const List<Ref<Camera>> cameras = Camera::All();
+    Device::SetTarget();
+    if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); })) Device::Clear(Color::Black);
+    for (const Ref<Camera>& camera : cameras) if (camera) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
+    RendererStock::All().TellVisible();
+    S().once.clear();
+});
+
+const AtPhase s_Present(Phase::Draw, "present", [](float) {
+    Window::Swap();
+    TargetPool::EndFrame();
+    Device::EndFrame();
+    static double next = 0;
+    if (const int rate = Quality::Current().frameRate; rate > 0 && !Window::IsHeadless()) {
+        const double now = Time::SinceStart();
+        next = std::max(next + 1.0 / rate, now - 1.0 / rate);
+        if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
+    }
+}, 10000);
+
+}
+
+void Drawing::Submit(Once once) { if (once.mesh && once.material) S().once.push_back(std::move(once)); }
+
+void Drawing::AddStage(CameraStage stage, std::string name, std::function<void(const View&)> call, int order) {
+    auto& stages = S().stages;
+    const auto place = std::ranges::find_if(stages, [&](const auto& other) { return other->order > order; });
+    stages.insert(place, std::make_shared<const Stage>(Stage{std::move(name), stage, order, std::move(call)}));
+}
+
+void Drawing::AddCollector(std::string name, std::function<void(DrawList&, const View&)> call) {
+    S().collectors.push_back(std::make_shared<const Collector>(Collector{std::move(name), std::move(call)}));
+}
+
+void Drawing::Remove(std::string_view name) {
+    std::erase_if(S().stages, [&](const auto& entry) { return entry->name == name; });
+    std::erase_if(S().collectors, [&](const auto& entry) { return entry->name == name; });
+}
+
+const Held<Material>& Drawing::DefaultMaterial() {
+    static const Held<Material>& material = *new Held<Material>(NewAsset<Material>("World", Shader::Find("World")));
+    return material;
+}
+
+void Drawing::WarmUp(std::span<const Held<Material>> materials) {
+    // Drivers finish a program when it first draws: a triangle without size is enough.
+    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .format = TextureFormat::RGBA16F, .hasDepth = true});
+    const Held<Mesh> mesh = NewAsset<Mesh>("Nothing");
+    mesh->positions.resize(3);
+    mesh->weights.resize(3);
+    mesh->indices = {0, 1, 2};
+    View view;
+    const DrawTarget before = Device::CurrentTarget();
+    for (const bool isShadow : {false, true}) {
+        view.isShadow = isShadow;
+        DrawList list;
+        list.Begin(view);
+        for (const Held<Material>& material : materials)
+            for (const uint32_t firstBone : {~0u, 0u}) list.Add({.mesh = mesh.Get(), .material = material.Get(), .firstBone = firstBone});
+        list.Finish();
+        Device::SetTarget({.color = target.Get()});
+        UseView(view);
+        list.Submit(0, LastQueue);
+    }
+    Device::SetTarget(before);
+}
+
+void Drawing::UseView(const View& view, const ImageEffects& effects, bool isFinished) {
+    FrameBlock& f = S().frame;
+    f.viewProjection = view.viewProjection;
+    f.view = view.view;
+    f.fromClip = view.viewProjection.Inverse();
+    f.eye = {view.position, view.isOrthographic ? 0.0f : 1.0f};
+    f.forward = {view.rotation * Vector3::Forward, 0};
+    const float width = float(Device::TargetWidth()), height = float(Device::TargetHeight());
+    f.screen = {width, height, 1 / width, 1 / height};
+    f.output = {effects.exposure, isFinished ? 1.0f : 0.0f, effects.saturation, effects.contrast};
+    f.tint = ToLinear(effects.tint);
+    DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&f, 1)));
+}
+
+void Drawing::UseMatrices(const Matrix4& view, const Matrix4& projection) {
+    FrameBlock f = S().frame;   // the camera's own come back after its stage
+    const Matrix4 back = view.Inverse();
+    f.view = view;
+    f.viewProjection = projection * view;
+    f.fromClip = f.viewProjection.Inverse();
+    f.eye = {back.Translation(), projection.columns[3].w == 0 ? 1.0f : 0.0f};
+    f.forward = {-back.Direction(Vector3::Forward).Unit(), 0};
+    DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&f, 1)));
+}
+
+void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, int pass, std::span<const Matrix4> matrices,
+                      const ShaderValues* values, const GraphicsBuffer* arguments, int argumentsOffset) {
+    if (matrices.empty() || mesh.positions.empty()) return;
+    static std::vector<DrawList::Instance> instances;
+    static const Held<GraphicsBuffer>& buffer = *new Held<GraphicsBuffer>(NewAsset<GraphicsBuffer>("Instances", GraphicsBuffer::Kind::Vertices, 64, int(sizeof(DrawList::Instance))));
+    instances.clear();
+    for (const Matrix4& matrix : matrices) instances.push_back(DrawList::InstanceOf(matrix, material));
+    buffer->Replace(std::as_bytes(std::span(instances)));
+    Draw draw{.material = &material, .pass = pass, .block = values, .layout = &DrawList::Layout(false)};
+    mesh.Upload().Fill(draw, mesh, submesh);
+    draw.streams[1] = buffer.Get();
+    draw.instances = int(matrices.size());
+    draw.arguments = arguments;
+    draw.argumentsOffset = argumentsOffset;
+    Device::Submit(draw);
+}
+
+void Drawing::Blit(const Held<Texture>& from, const DrawTarget& to, const Material* material, int pass) {
+    static const Held<Material>& copy = *new Held<Material>(NewAsset<Material>("Copy", Shader::Find("Copy")));
+    ShaderValues values;
+    static const Name source = "_MainTex";
+    values.SetTexture(source, from);
+    const DrawTarget before = Device::CurrentTarget();
+    Device::SetTarget(to);
+    Device::Fill(material ? *material : *copy, pass, &values);
+    Device::SetTarget(before);
+}
+
+void Drawing::Render(const Camera& camera) {
+    BeginFrame();
+    DrawShadows(camera);
+    DrawCamera(camera);
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+
+namespace engine {
+
+/// Draws the world once a frame: shadows, then every camera. Runs in the loop's drawing phases by itself.
+class Drawing {
+public:
+    /// A mesh for this frame only: every camera draws it, and the shadow map if it casts.
+    struct Once {
+        Held<engine::Mesh> mesh;
+        int submesh = 0;
+        Held<engine::Material> material;
+        Matrix4 matrix;
+        Bounds bounds;                            ///< in the world; empty takes those of the mesh
+        bool castsShadows = false;
+        int layer = 0;
+        std::shared_ptr<const ShaderValues> values;
+        Held<GraphicsBuffer> arguments;           ///< five 32-bit words for each command, instead of `instances`
+        int command = 0;
+        int instances = 1;                        ///< more than one: the shader places them by InstanceId()
+    };
+    static void Submit(Once once);
+
+    /// Called for every camera at this stage, with its target set. For whole systems: canvases, water, overlays.
+    static void AddStage(CameraStage stage, std::string name, std::function<void(const View&)> call, int order = 0);
+    /// Called for every view, shadows too, while its list is gathered: hand in what is no renderer.
+    static void AddCollector(std::string name, std::function<void(DrawList&, const View&)> call);
+    static void Remove(std::string_view name);    ///< a stage or a collector
+
+    /// What meshes without a material wear.
+    static const Held<engine::Material>& DefaultMaterial();
+    /// Compiles what these materials need, with and without bones and shadows, so that no frame waits for it.
+    static void WarmUp(std::span<const Held<engine::Material>> materials);
+
+    // For draws outside of cameras
+    /// Light and fog as in the last frame, seen from here. `isFinished`: colours come out as for the screen.
+    static void UseView(const View& view, const ImageEffects& effects = {}, bool isFinished = true);
+    static void UseMatrices(const Matrix4& view, const Matrix4& projection);
+    /// Draws into the current target at once.
+    static void DrawNow(const engine::Mesh& mesh, int submesh, const engine::Material& material, int pass, std::span<const Matrix4> matrices,
+                        const ShaderValues* values = nullptr, const GraphicsBuffer* arguments = nullptr, int argumentsOffset = 0);
+    /// A texture through one pass of a material, which finds it as _MainTex; without one it is copied.
+    static void Blit(const Held<Texture>& from, const DrawTarget& to, const engine::Material* material = nullptr, int pass = 0);
+
+private:
+    friend class Camera;
+    /// At once, with everything where it is now.
+    static void Render(const Camera& camera);
+};
+
+}

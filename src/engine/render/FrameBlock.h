@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/math/Matrix.h"
+
+namespace engine {
+
+/// As frame.glsl has it, to the byte.
+struct FrameBlock {
+    Matrix4 viewProjection, view, fromClip;
+    Vector4 eye, forward, sunDirection, sunColor;
+    Vector4 ambientTop, ambientSide, ambientBottom;
+    Vector4 skyTop, skyHorizon, skyBottom, sky, fog;
+    Vector4 time, screen, output, tint;
+    Matrix4 shadows[3];
+    Vector4 shadowEnds, shadowTexels, shadow;
+};
+
+/// As lighting.glsl has it.
+struct LightBlock {
+    static constexpr int Most = 128;
+    Vector4 place[Most], color[Most], direction[Most];
+};
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/render/Mesh.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+/// Draws a mesh where its object is.
+class MeshRenderer final : public Renderer {
+    ENGINE_TYPE(MeshRenderer)
+public:
+    /// The one that others may use too.
+    const Held<engine::Mesh>& SharedMesh() const { return m_Mesh; }
+    void SetMesh(const Held<engine::Mesh>& mesh);
+    /// One of its own, copied at the first call, for writing.
+    Held<engine::Mesh> OwnMesh();
+
+    Bounds LocalBounds() const override { return m_Mesh ? m_Mesh->bounds : Bounds(); }
+    void Collect(DrawList& list, const View& view) override;
+
+private:
+    Held<engine::Mesh> m_Mesh;
+    bool m_IsOwnMesh = false;
+};
+
+}

@@ -1,0 +1,73 @@
+#include "engine/render/Renderer.h"
+
+#include "engine/render/Drawing.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/RendererStock.h"
+
+ENGINE_DESCRIBE(engine::Renderer) {
+    type.Field("m_Materials", &Renderer::m_Materials);
+    type.Field("m_CastsShadows", &Renderer::m_CastsShadows);
+    type.Field("m_ReceivesShadows", &Renderer::m_ReceivesShadows);
+    type.Field("m_SortingOrder", &Renderer::m_SortingOrder);
+}
+
+ENGINE_DESCRIBE(engine::MeshRenderer) { type.Field("m_Mesh", &MeshRenderer::m_Mesh); }
+
+namespace engine {
+
+void Renderer::OnObjectEnabled() { RendererStock::All().Join(*this); }
+void Renderer::OnObjectDisabled() { RendererStock::All().Leave(*this); }
+void Renderer::BoundsChanged() { RendererStock::All().MarkMoved(*this); }
+Bounds Renderer::WorldBounds() const { return LocalBounds().Transformed(Sceneling()->ToWorld()); }
+
+Held<Material> Renderer::SharedMaterial(int index) const { return size_t(index) < m_Materials.size() ? m_Materials[index] : nullptr; }
+
+Held<Material> Renderer::OwnMaterial(int index) {
+    const Held<engine::Material> shared = SharedMaterial(index);
+    if (m_OwnMaterials >> index & 1) return shared;
+    SetMaterial((shared ? shared : Drawing::DefaultMaterial())->Copy(), index);
+    m_OwnMaterials |= 1ull << index;
+    return m_Materials[index];
+}
+
+void Renderer::SetMaterial(const Held<engine::Material>& material, int index) {
+    if (index < 0 || index > 63) Raise("A renderer has at most 64 materials");
+    if (size_t(index) >= m_Materials.size()) m_Materials.Resize(index + 1);
+    m_Materials[index] = material;
+    m_OwnMaterials &= ~(1ull << index);
+}
+
+void Renderer::SetMaterials(List<Held<engine::Material>> materials) {
+    m_Materials = std::move(materials);
+    m_OwnMaterials = 0;
+}
+
+void MeshRenderer::SetMesh(const Held<engine::Mesh>& mesh) {
+    m_Mesh = mesh;
+    m_IsOwnMesh = false;
+    BoundsChanged();
+}
+
+Held<Mesh> MeshRenderer::OwnMesh() {
+    if (!m_IsOwnMesh && m_Mesh) {
+        m_Mesh = NewAsset<engine::Mesh>(m_Mesh->Name(), static_cast<const MeshData&>(*m_Mesh));
+        m_IsOwnMesh = true;
+    }
+    return m_Mesh;
+}
+
+void MeshRenderer::Collect(DrawList& list, const View&) { CollectMesh(list, *m_Mesh, Sceneling()->ToWorld()); }
+
+void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matrix, uint32_t firstBone) const {
+    const int parts = std::max(1, int(mesh.submeshes.size())), materials = m_Materials.Count();
+    DrawList::Look look{.mesh = &mesh, .values = &m_Values, .matrix = matrix, .box = m_Box, .firstBone = firstBone, .order = m_SortingOrder};
+    for (int i = 0; i < std::max(parts, materials); ++i) {
+        const engine::Material* material = i < materials ? m_Materials[i].Get() : nullptr;
+        if (!material && i >= parts) continue;
+        look.material = material ? material : Drawing::DefaultMaterial().Get();
+        look.submesh = mesh.submeshes.empty() ? -1 : std::min(i, parts - 1);
+        list.Add(look);
+    }
+}
+
+}

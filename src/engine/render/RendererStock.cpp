@@ -1,0 +1,106 @@
+#include "engine/render/RendererStock.h"
+
+#include "engine/core/Log.h"
+#include "engine/render/LodGroup.h"
+#include "engine/render/Quality.h"
+
+namespace engine {
+
+RendererStock& RendererStock::All() {
+    static RendererStock& stock = *new RendererStock;   // scenes may end after everything else
+    return stock;
+}
+
+void RendererStock::Join(Renderer& renderer) {
+    if (renderer.m_Place >= 0) return;
+    renderer.m_Place = int(m_Renderers.size());
+    m_Renderers.push_back(&renderer);
+    m_Poses.push_back(renderer.Sceneling()->PoseVersion() - 1);
+    for (std::vector<float>& row : m_Boxes) row.push_back(0);
+}
+
+void RendererStock::Leave(Renderer& renderer) {
+    const int place = std::exchange(renderer.m_Place, -1);
+    if (place < 0) return;
+    m_Renderers[place] = m_Renderers.back();
+    if (m_Renderers[place] != &renderer) m_Renderers[place]->m_Place = place;
+    m_Renderers.pop_back();
+    m_Poses[place] = m_Poses.back();
+    m_Poses.pop_back();
+    for (std::vector<float>& row : m_Boxes) row[place] = row.back(), row.pop_back();
+}
+
+void RendererStock::MarkMoved(const Renderer& renderer) {
+    if (renderer.m_Place >= 0) m_Poses[renderer.m_Place] = renderer.Sceneling()->PoseVersion() - 1;
+}
+
+void RendererStock::TakeBox(size_t place) {
+    Renderer& renderer = *m_Renderers[place];
+    const Bounds box = renderer.m_Box = renderer.WorldBounds();
+    const Vector3 center = box.Center(), extents = box.Extents();
+    for (int axis = 0; axis < 3; ++axis) {
+        m_Boxes[axis][place] = box.IsEmpty() ? 1e30f : center[axis];
+        m_Boxes[axis + 3][place] = extents[axis];
+    }
+    m_Poses[place] = renderer.Sceneling()->PoseVersion();
+}
+
+void RendererStock::Refresh() {
+    for (size_t i = 0; i < m_Renderers.size(); ++i)
+        if (m_Renderers[i]->m_FollowsBones || m_Poses[i] != m_Renderers[i]->Sceneling()->PoseVersion()) TakeBox(i);
+}
+
+void RendererStock::Collect(DrawList& list, const View& view) {
+    const size_t count = m_Renderers.size();
+    m_InSight.assign(count, 1);
+    std::array<const float*, 6> b;
+    for (int i = 0; i < 6; ++i) b[i] = m_Boxes[i].data();
+    uint8_t* inSight = m_InSight.data();
+    for (const Plane& p : view.planes) {
+        const Vector3 n = p.normal;
+        const float ax = std::abs(n.x), ay = std::abs(n.y), az = std::abs(n.z);
+        for (size_t i = 0; i < count; ++i)
+            inSight[i] &= uint8_t(n.x * b[0][i] + n.y * b[1][i] + n.z * b[2][i] + ax * b[3][i] + ay * b[4][i] + az * b[5][i] + p.distance >= 0);
+    }
+    const float farScale = Quality::Current().farScale;
+    FrameFigures& figures = Device::Figures();
+    for (size_t i = 0; i < count; ++i) {
+        if (!m_InSight[i]) continue;
+        Renderer& renderer = *m_Renderers[i];
+        const int layer = renderer.Sceneling()->Layer();
+        if (!renderer.IsEnabled() || !(view.layers >> layer & 1) || (view.isShadow && !renderer.m_CastsShadows)) continue;
+        if (const float limit = view.layerDistances[layer] * farScale; limit > 0 && Distance(view.position, renderer.m_Box.Center()) > limit) continue;
+        if (renderer.m_Group && !(renderer.m_GroupLevels >> renderer.m_Group->LevelFor(view) & 1)) continue;
+        Guarded(&renderer, "drawing", [&] { renderer.Collect(list, view); });
+        if (view.isShadow) continue;
+        ++figures.visibleRenderers;
+        if (std::exchange(renderer.m_SeenFrame, m_Frame) != m_Frame) m_Seen.push_back(&renderer);
+    }
+    figures.allRenderers = int(count);
+}
+
+void RendererStock::TellVisible() {
+    const int64_t frame = m_Frame++;
+    static std::vector<Ref<Renderer>> before;   // hooks may draw, destroy and create
+    before.swap(m_SeenBefore);
+    m_SeenBefore.swap(m_Seen);
+    const std::vector<Ref<Renderer>>& seen = m_SeenBefore;
+    static List<Ref<Component>> listeners;
+    const auto tell = [](Renderer& renderer, Hook hook) {
+        renderer.m_IsVisible = hook == Hook::RendererVisible;
+        listeners.Clear();
+        renderer.Sceneling()->FindAll(listeners);
+        for (int i = 0; i < listeners.Count(); ++i) {
+            const Ref<Component> listener = listeners[i];
+            if (!listener || !(listener->DescribedType().Hooks() & Bit(hook))) continue;
+            Guarded(listener.Get(), "visibility", [&] { hook == Hook::RendererVisible ? listener->OnRendererVisible() : listener->OnRendererHidden(); });
+        }
+    };
+    for (size_t i = 0; i < before.size(); ++i)
+        if (const Ref<Renderer> renderer = before[i]; renderer && renderer->m_SeenFrame != frame && renderer->m_IsVisible) tell(*renderer, Hook::RendererHidden);
+    for (size_t i = 0; i < seen.size(); ++i)
+        if (const Ref<Renderer> renderer = seen[i]; renderer && !renderer->m_IsVisible) tell(*renderer, Hook::RendererVisible);
+    before.clear();
+}
+
+}

@@ -1,0 +1,83 @@
+#include "engine/render/ShadowMap.h"
+
+#include "engine/render/Device.h"
+
+namespace engine {
+
+void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, int cascades, int resolution) {
+    constexpr float Above = 150;   // metres towards the sun from where things still cast shadows
+    if (!m_Map || m_Resolution != resolution || m_Cascades != cascades)
+        m_Map = NewAsset<Texture>("Shadows", TextureInfo{.width = resolution * cascades, .height = resolution, .format = TextureFormat::Shadow});
+    m_Resolution = resolution;
+    m_Cascades = cascades;
+    const Matrix4 back = eye.viewProjection.Inverse();
+    const Vector3 forward = eye.rotation * Vector3::Forward;
+    std::array<Ray, 4> edges;      // of what the camera sees
+    std::array<float, 4> steps;    // along an edge for one metre forward
+    float near = 0;
+    for (int i = 0; i < 4; ++i) {
+        const float x = i & 1 ? 1 : -1, y = i & 2 ? 1 : -1;
+        const Vector3 from = back.Project({x, y, -1}), to = back.Project({x, y, 1});
+        edges[i] = {from, (to - from).Unit()};
+        steps[i] = 1 / std::max(Dot(edges[i].direction, forward), 1e-3f);
+        near = Dot(from - eye.position, forward);
+    }
+    m_Ends = {1e9f, 1e9f, 1e9f, distance};
+    float start = near;
+    for (int i = 0; i < cascades; ++i) {
+        const float part = float(i + 1) / float(cascades);
+        const float end = distance * (0.35f * part + 0.65f * part * part * part);
+        // A ball around the slice: its size does not change when the camera turns.
+        Vector3 center;
+        std::array<Vector3, 8> corners;
+        for (int k = 0; k < 8; ++k) center += (corners[k] = edges[k & 3].At(((k < 4 ? start : end) - near) * steps[k & 3])) / 8;
+        center = eye.position + forward * Dot(center - eye.position, forward);
+        float radius = 0;
+        for (const Vector3 corner : corners) radius = std::max(radius, Distance(center, corner));
+        radius = std::ceil(radius * 8) / 8;
+
+        const float texel = 2 * radius / float(resolution - 4);
+        Vector3 place = sun.Inverse() * center;
+        place.x = std::floor(place.x / texel) * texel;
+        place.y = std::floor(place.y / texel) * texel;
+        View& view = m_Views[i];
+        view.rotation = sun;
+        view.position = sun * (place - Vector3{0, 0, radius + Above});
+        view.view = Matrix4::View(view.position, sun);
+        const float half = texel * float(resolution) / 2;
+        view.projection = Matrix4::Orthographic(-half, half, -half, half, 0, 2 * radius + Above);
+        view.viewProjection = view.projection * view.view;
+        view.isOrthographic = view.isShadow = true;
+        view.layers = eye.layers;
+        view.layerDistances = {};
+        view.camera = eye.camera;
+        view.detailFactor = eye.detailFactor;
+        view.FindPlanes();
+        view.detailPosition = eye.position;
+        (&m_Texels.x)[i] = texel;
+        (&m_Ends.x)[i] = i + 1 < cascades ? end : 1e9f;
+        start = end;
+    }
+}
+
+void ShadowMap::Begin() {
+    Device::SetTarget({.depth = m_Map.Get()});
+    Device::Clear({});
+}
+
+void ShadowMap::Use(int cascade) {
+    const float size = float(m_Resolution);
+    Device::SetViewport({size * float(cascade), 0, size, size});
+}
+
+Matrix4 ShadowMap::ToMap(int cascade) const {
+    const float part = 1 / float(m_Cascades);
+    Matrix4 place;
+    place.columns[0].x = 0.5f * part;
+    place.columns[1].y = 0.5f;
+    place.columns[2].z = 0.5f;
+    place.columns[3] = {(float(cascade) + 0.5f) * part, 0.5f, 0.5f, 1};
+    return place * m_Views[cascade].viewProjection;
+}
+
+}

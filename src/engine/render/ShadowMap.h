@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/render/Texture.h"
+#include "engine/render/View.h"
+
+namespace engine {
+
+/// What the sun sees: up to three squares side by side, each around a part of what the camera sees. They move in whole
+/// texels, so edges stand still while the camera moves.
+class ShadowMap {
+public:
+    static constexpr int MostCascades = 3;
+
+    void Fit(const View& eye, Quaternion sun, float distance, int cascades, int resolution);
+    const View& ViewFor(int cascade) const { return m_Views[cascade]; }
+    /// Draws go there from now on.
+    void Begin();
+    void Use(int cascade);
+    /// From the world to a place in the map.
+    Matrix4 ToMap(int cascade) const;
+    /// Distance where each ends; the last number is where shadows have faded.
+    Vector4 Ends() const { return m_Ends; }
+    /// Metres across one texel of each.
+    Vector4 Texels() const { return m_Texels; }
+    const Held<Texture>& Map() const { return m_Map; }
+
+private:
+    Held<Texture> m_Map;
+    std::array<View, MostCascades> m_Views;
+    Vector4 m_Ends, m_Texels;
+    int m_Cascades = 1, m_Resolution = 0;
+};
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/math/Math.h"
+
+namespace engine {
+
+class Camera;
+
+/// One look at the world: a camera's, or the sun's for its shadows.
+struct View {
+    Matrix4 view, projection, viewProjection;
+    Vector3 position;
+    Vector3 detailPosition;                          ///< levels of detail go by the distance from here: shadows match
+    Quaternion rotation;
+    bool isOrthographic = false;
+    bool isShadow = false;
+    uint32_t layers = ~0u;                           ///< as bits
+    std::array<float, 32> layerDistances{};          ///< 0 for no limit
+    std::array<Plane, 6> planes;                     ///< inside is positive
+    float detailFactor = 1;                          ///< height on the screen = size / distance * this
+    const engine::Camera* camera = nullptr;          ///< for shadows the one they are made for
+
+    /// From `viewProjection`.
+    void FindPlanes();
+    bool Sees(const Bounds& box) const;
+    float DistanceTo(Vector3 point) const { return (point - position).Length(); }
+};
+
+}

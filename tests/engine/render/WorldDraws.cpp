@@ -1,0 +1,185 @@
+#include "Studio.h"
+
+using namespace engine;
+
+namespace {
+
+struct Watcher final : Component {
+    ENGINE_TYPE(Watcher)
+public:
+    std::string told;
+    void OnRendererVisible() override { told += '+'; }
+    void OnRendererHidden() override { told += '-'; }
+};
+
+}
+ENGINE_DESCRIBE(Watcher) {}
+
+TEST_F(Studio, TheNearerOneHidesTheOther) {
+    Put({0, 0, 2}, Color::Red);
+    EXPECT_TRUE(IsReddish(Seen()));
+    const Ref<MeshRenderer> near = Put({0, 0, 0}, Color::Blue);
+    EXPECT_TRUE(IsBluish(Seen()));
+    near->Sceneling()->SetPosition({0, 0, 4});
+    EXPECT_TRUE(IsReddish(Seen())) << "after a move";
+}
+
+TEST_F(Studio, WhatACameraLeavesOut) {
+    const Ref<MeshRenderer> renderer = Put({0, 0, 0}, Color::Red);
+    renderer->Sceneling()->SetLayer(9);
+    const struct { const char* what; std::function<void(bool isHidden)> hide; } cases[] = {
+        {"renderer disabled", [&](bool h) { renderer->SetEnabled(!h); }},
+        {"object inactive", [&](bool h) { renderer->Sceneling()->SetActive(!h); }},
+        {"layer", [&](bool h) { camera->SetCullingMask(h ? ~(1u << 9) : ~0u); }},
+        {"distance of the layer", [&](bool h) { camera->SetLayerDistance(9, h ? 4 : 0); }},
+        {"behind the eye", [&](bool h) { eye->SetRotation(Quaternion::Euler(0, h ? 180 : 0, 0)); }},
+        {"beyond the far end", [&](bool h) { camera->SetFar(h ? 3 : 100); }},
+    };
+    for (const auto& c : cases) {
+        c.hide(true);
+        EXPECT_TRUE(IsBlack(Seen())) << c.what;
+        c.hide(false);
+        EXPECT_TRUE(IsReddish(Seen())) << c.what;
+    }
+}
+
+TEST_F(Studio, TellsWhatBecomesVisible) {
+    const Ref<MeshRenderer> renderer = Put({0, 0, 0});
+    const Ref<Watcher> watcher = renderer->Sceneling()->AddComponent<Watcher>();
+    Seen();
+    Seen();
+    EXPECT_TRUE(renderer->IsVisible());
+    renderer->Sceneling()->SetPosition({500, 0, 0});
+    Seen();
+    Seen();
+    EXPECT_FALSE(renderer->IsVisible());
+    renderer->Sceneling()->SetPosition({0, 0, 0});
+    Seen();
+    EXPECT_EQ(watcher->told, "+-+");
+}
+
+TEST_F(Studio, EqualMeshesAreOneDrawWithTheirOwnColours) {
+    for (int i = 0; i < 40; ++i) Put({float(i % 2 ? 1 : -1), 0, float(i) * 0.01f}, i % 2 ? Color::Red : Color::Blue);
+    Seen();
+    EXPECT_EQ(Device::LastFigures().drawCalls, 1);
+    EXPECT_EQ(Device::LastFigures().instances, 40);
+    EXPECT_TRUE(IsBluish(Pixel(0.3f, 0.5f)));
+    EXPECT_TRUE(IsReddish(Pixel(0.7f, 0.5f)));
+}
+
+TEST_F(Studio, MaterialsAreSharedUntilOneIsAskedFor) {
+    const Held<Material> shared = Drawing::DefaultMaterial()->Copy();
+    const Ref<MeshRenderer> left = Put({-1, 0, 0}), right = Put({1, 0, 0});
+    for (const Ref<MeshRenderer>& renderer : {left, right}) {
+        renderer->Values().Clear();
+        renderer->SetMaterial(shared);
+    }
+    shared->SetMainColor(Color::Red);
+    EXPECT_TRUE(IsReddish(Seen(0.3f)) && IsReddish(Pixel(0.7f, 0.5f)));
+    right->OwnMaterial()->SetMainColor(Color::Blue);
+    EXPECT_EQ(right->OwnMaterial(), right->SharedMaterial());
+    EXPECT_TRUE(IsReddish(Seen(0.3f)) && IsBluish(Pixel(0.7f, 0.5f)));
+}
+
+TEST_F(Studio, SunCastsShadows) {
+    const Ref<Light> sun = Sceneling::Create("Sun")->AddComponent<Light>();
+    sun->SetKind(Light::Kind::Sun);
+    sun->Sceneling()->SetRotation(Quaternion::Look({1, 0, 1}));
+    Environment::Current().ambientStrength = 0.05f;
+    box = MakeBox({6, 6, 0.1f});
+    Put({0, 0, 2});
+    const float lit = Seen(0.8f).g;
+    box = MakeBox({1, 1, 0.1f});
+    const Ref<MeshRenderer> caster = Put({-2.2f, 0, -1.5f});
+    EXPECT_GT(lit, 0.5f);
+    EXPECT_LT(Seen(0.66f).g, lit * 0.5f);
+    EXPECT_NEAR(Pixel(0.8f, 0.8f).g, lit, 0.02f) << "beside the shadow";
+    caster->SetCastsShadows(false);
+    EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
+    caster->SetCastsShadows(true);
+    Quality::Current().shadows = Quality::Shadows::Off;
+    EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
+}
+
+TEST_F(Studio, LampsReachWhatIsNear) {
+    Environment::Current().ambientStrength = 0;
+    Put({-1, 0, 0});
+    Put({1, 0, 0});
+    const Ref<Light> lamp = Sceneling::Create("Lamp")->AddComponent<Light>();
+    lamp->Sceneling()->SetPosition({-1, 0, -1.5f});
+    lamp->SetRange(2);
+    lamp->SetColor(Color::Red);
+    lamp->SetIntensity(2);
+    EXPECT_TRUE(IsReddish(Seen(0.3f)));
+    EXPECT_TRUE(IsBlack(Pixel(0.75f, 0.5f)));
+    lamp->SetKind(Light::Kind::Spot);
+    lamp->Sceneling()->SetRotation(Quaternion::Euler(0, 180, 0));
+    EXPECT_TRUE(IsBlack(Seen(0.3f))) << "looks away";
+}
+
+TEST_F(Studio, LevelsOfDetailGoByHeightOnTheScreen) {
+    const Ref<MeshRenderer> fine = Put({0, 0, 0}, Color::Red), coarse = Put({0, 0, 0}, Color::Blue);
+    const Ref<LodGroup> group = Sceneling::Create("Group")->AddComponent<LodGroup>();
+    group->SetLevels({{0.15f, {fine}}, {0.05f, {coarse}}});
+    EXPECT_TRUE(IsReddish(Seen()));
+    eye->SetPosition({0, 0, -9});
+    EXPECT_TRUE(IsBluish(Seen()));
+    Quality::Current().detailBias = 2;
+    EXPECT_TRUE(IsReddish(Seen()));
+    eye->SetPosition({0, 0, -60});
+    EXPECT_TRUE(IsBlack(Seen()));
+}
+
+TEST_F(Studio, SkinFollowsBonesByNameWithGaps) {
+    // The left half hangs on "Left", the right half on a bone that this skeleton lacks.
+    for (const Vector3 point : box->positions) box->weights.push_back({{uint16_t(point.x > 0), 0, 0, 0}, {1, 0, 0, 0}});
+    box->boneNames = {"Left", "Missing"};
+    box->bindPoses.resize(2);
+    const Ref<Sceneling> body = Sceneling::Create("Body"), bone = Sceneling::Create("Left", body);
+    const Ref<SkinnedRenderer> skin = Sceneling::Create("Skin", body)->AddComponent<SkinnedRenderer>();
+    skin->SetMesh(box);
+    EXPECT_GT(Seen().g, 0.3f);
+    bone->SetPosition({0, 1.5f, 0});
+    EXPECT_TRUE(IsBlack(Seen()));
+    EXPECT_GT(Pixel(0.5f, 0.75f).g, 0.3f);
+    EXPECT_NEAR(skin->Bake().bounds.Center().y, 1.5f, 1e-4f);
+    bone->Destroy();
+    EXPECT_GT(Seen().g, 0.3f) << "without any bone it stays with its object";
+}
+
+TEST_F(Studio, BlendShapesMoveThePoints) {
+    box->blendShapes.push_back({"Up", std::vector<Vector3>(box->positions.size(), {0, 3, 0}), {}});
+    const Ref<SkinnedRenderer> skin = Sceneling::Create("Skin")->AddComponent<SkinnedRenderer>();
+    skin->SetMesh(box);
+    skin->SetBlendShapeWeight(skin->FindBlendShape("Up"), 50);
+    EXPECT_TRUE(IsBlack(Seen()));
+    EXPECT_GT(Pixel(0.5f, 0.75f).g, 0.3f);
+}
+
+TEST_F(Studio, DrawsOnDemandWithPosesOfThatMoment) {
+    const Ref<MeshRenderer> renderer = Put({50, 0, 0}, Color::Red);
+    camera->SetEnabled(false);
+    EXPECT_TRUE(IsBlack(Seen()));
+    renderer->Sceneling()->SetPosition({0, 0, 0});
+    const Held<Texture> other = NewAsset<Texture>("Other", TextureInfo{.width = 8, .height = 8, .hasDepth = true});
+    camera->Render(other);
+    EXPECT_TRUE(IsReddish(other->Read()[36]));
+    EXPECT_TRUE(IsBlack(Pixel(0.5f, 0.5f)));
+    EXPECT_EQ(camera->Target(), picture);
+}
+
+TEST_F(Studio, PlacesOnTheScreenAndBack) {
+    camera->SetArea({0.5f, 0, 0.5f, 1});
+    eye->SetRotation(Quaternion::Euler(10, 20, 5));
+    for (const bool isFlat : {false, true}) {
+        camera->SetOrthographic(isFlat);
+        const Vector3 point{1, 2, 7}, place = camera->WorldToScreen(point);
+        EXPECT_LT(Distance(camera->ScreenToWorld(place), point), 1e-3f);
+        const Ray ray = camera->ScreenRay({place.x, place.y});
+        EXPECT_LT(Cross(point - ray.origin, ray.direction).Length(), 1e-3f);
+    }
+    EXPECT_LT(camera->WorldToScreen({0, 0, -20}).z, 0);
+    eye->SetRotation({});
+    camera->SetOrthographic(false);
+    EXPECT_LT(Distance(camera->WorldToScreen({0, 0, 0}), {24, 16, 5}), 1e-3f) << "the middle of its half";
+}
