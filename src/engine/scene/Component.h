@@ -86,6 +86,8 @@ class Builtin : public Component {
 public:
     /// Renderers and skeletons say yes: their hooks run on display-only copies too.
     virtual bool RunsOnDisplay() const { return false; }
+    /// Destroyed a moment ago: from now on nobody must find it. Its last hooks follow at the end of the frame.
+    virtual void Vanish() {}
 };
 
 void ReportFailure(const Component* component, const char* what, const std::exception* error);

@@ -130,6 +130,10 @@ bool Hooks::Runs(const Component& component, Hook hook) {
     return (component.m_Type->Hooks() & Bit(hook)) && (!component.m_IsDisplayOnly || IsOnDisplay(component));
 }
 
+bool Hooks::Writes(const Sceneling& object, HookSet hooks) {
+    return std::ranges::any_of(object.m_Components, [&](const Component* component) { return component->m_Type->Hooks() & hooks; });
+}
+
 void Hooks::Create(Component& component) {
     if (component.m_State != Component::Fresh) return;
     component.m_State = Component::Created;
@@ -227,6 +231,7 @@ bool Hooks::Tell(Sceneling& object, Hook hook, const char* name, const std::func
 void Hooks::Leave(Component& component) {
     for (EachTime& list : s_EachTime) list.Leave(component);
     if (component.m_HasRunlets) Runlets::StopAll(component);
+    if (component.m_Type->IsA(Builtin::StaticType())) static_cast<Builtin&>(component).Vanish();
 }
 
 void Hooks::Bury(Sceneling* object) { s_GoneObjects.push_back(object); }

@@ -11,6 +11,9 @@ public:
     /// After a component was added or its own flag was written.
     static void Refresh(Component& component);
 
+    /// Whether a component of the object writes one of these hooks.
+    static bool Writes(const Sceneling& object, HookSet hooks);
+
     static void RunPhysicsStep(float step);
     static void RunFrame(float delta);
     static void RunLateFrame(float delta);
