@@ -1,0 +1,199 @@
+#include "engine/core/Describe.h"
+#include "engine/physics/MeshShape.h"
+#include "engine/physics/Queries.h"
+#include "engine/physics/World.h"
+
+ENGINE_DESCRIBE(engine::Surface) {
+    type.Field("friction", &Surface::friction);
+    type.Field("bounciness", &Surface::bounciness);
+}
+ENGINE_DESCRIBE(engine::Collider) {
+    type.Field("m_Center", &Collider::m_Center);
+    type.Field("m_Surface", &Collider::m_Surface);
+    type.Field("m_IsTrigger", &Collider::m_IsTrigger);
+}
+ENGINE_DESCRIBE(engine::BoxCollider) { type.Field("m_Size", &BoxCollider::m_Size); }
+ENGINE_DESCRIBE(engine::SphereCollider) { type.Field("m_Radius", &SphereCollider::m_Radius); }
+ENGINE_DESCRIBE(engine::CapsuleCollider) {
+    type.Field("m_Radius", &CapsuleCollider::m_Radius);
+    type.Field("m_Height", &CapsuleCollider::m_Height);
+    type.Field("m_Axis", &CapsuleCollider::m_Axis);
+}
+ENGINE_DESCRIBE(engine::MeshCollider) {
+    type.Field("m_Mesh", &MeshCollider::m_Mesh);
+    type.Field("m_IsConvex", &MeshCollider::m_IsConvex);
+}
+ENGINE_DESCRIBE(engine::TerrainCollider) {
+    type.Field("m_Columns", &TerrainCollider::m_Columns);
+    type.Field("m_Rows", &TerrainCollider::m_Rows);
+    type.Field("m_Spacing", &TerrainCollider::m_Spacing);
+    type.Field("m_Heights", &TerrainCollider::m_Heights);
+}
+
+namespace engine {
+namespace {
+
+uint32_t s_LastNumber = 0;
+
+constexpr float Thinnest = 1e-4f;   ///< the solver divides by sizes
+
+float Solid1(float size) { return std::max(std::abs(size), Thinnest); }
+
+}
+
+Collider::Collider() : m_Number(++s_LastNumber) {}
+Collider::~Collider() = default;
+
+void Collider::OnObjectEnabled() {
+    m_Piece = std::make_unique<Piece>(*this, m_Number);
+    m_Piece->isWheel = IsWheel();
+    World::Get().Add(*m_Piece);
+}
+
+void Collider::OnObjectDisabled() {
+    m_Ignored.clear();
+    Vanish();
+    m_Piece.reset();
+}
+
+void Collider::Vanish() {
+    if (m_Piece) World::Get().Remove(*m_Piece);
+}
+
+void Collider::ShapeChanged() {
+    if (m_Piece) World::Get().Changed(*m_Piece);
+}
+
+const Piece* Collider::Settled() const {
+    if (m_Piece) World::Get().Sync();
+    return m_Piece.get();
+}
+
+void Collider::SetTrigger(bool isTrigger) {
+    if (std::exchange(m_IsTrigger, isTrigger) != isTrigger) ShapeChanged();
+}
+
+void Collider::SetSurface(const engine::Surface& surface) {
+    if (m_Surface == surface) return;
+    m_Surface = surface;
+    if (m_Piece) World::Get().SurfaceChanged(*m_Piece);
+}
+
+void Collider::SetCenter(Vector3 center) {
+    if (m_Center == center) return;
+    m_Center = center;
+    ShapeChanged();
+}
+
+Ref<Body> Collider::Body() const {
+    const Piece* piece = Settled();
+    return piece && piece->solid ? &piece->solid->body : nullptr;
+}
+
+Ref<Sceneling> Collider::Owner() const {
+    const Ref<engine::Body> body = Body();
+    return body ? body->Sceneling() : Sceneling();
+}
+
+Bounds Collider::WorldBounds() const {
+    const Piece* piece = Settled();
+    if (!piece || !piece->shape) return {};
+    return {FromBullet(piece->boxMin), FromBullet(piece->boxMax)};
+}
+
+Vector3 Collider::ClosestPoint(Vector3 point) const {
+    const Piece* piece = Settled();
+    if (!piece || !piece->shape) return point;
+    btSphereShape dot(0);
+    const Gap gap = Measure(dot, btTransform(btQuaternion::getIdentity(), ToBullet(point)), *piece, 1e18f);
+    return gap.distance > 0 && gap.distance < 1e17f ? FromBullet(gap.point) : point;
+}
+
+void Collider::SetIgnored(const Ref<Collider>& other, bool isIgnored) {
+    for (auto [one, number] : {std::pair(this, other->m_Number), std::pair(other.Get(), m_Number)}) {
+        if (!one) continue;
+        std::erase(one->m_Ignored, number);
+        if (isIgnored) one->m_Ignored.push_back(number);
+        if (one->m_Piece) World::Get().FilterChanged(*one->m_Piece);
+    }
+}
+
+bool Piece::Meets(const Piece& other) const {
+    if (!Layers::Touch(layer, other.layer)) return false;
+    // Each must name the other: switching one off forgets its side.
+    const auto ignores = [](const Piece& one, uint32_t number) {
+        const auto& ignored = one.collider.m_Ignored;
+        return !ignored.empty() && std::ranges::find(ignored, number) != ignored.end();
+    };
+    return !ignores(*this, other.number) || !ignores(other, number);
+}
+
+// --- Shapes
+
+void BoxCollider::SetSize(Vector3 size) {
+    if (m_Size == size) return;
+    m_Size = size;
+    ShapeChanged();
+}
+
+std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(Vector3 scale, bool) const {
+    const Vector3 size = m_Size * scale;
+    return std::make_unique<btBoxShape>(btVector3(Solid1(size.x), Solid1(size.y), Solid1(size.z)) / 2);
+}
+
+void SphereCollider::SetRadius(float radius) {
+    if (std::exchange(m_Radius, radius) != radius) ShapeChanged();
+}
+
+std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(Vector3 scale, bool) const {
+    const float widest = std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
+    return std::make_unique<btSphereShape>(Solid1(m_Radius * widest));
+}
+
+void CapsuleCollider::SetRadius(float radius) {
+    if (std::exchange(m_Radius, radius) != radius) ShapeChanged();
+}
+void CapsuleCollider::SetHeight(float height) {
+    if (std::exchange(m_Height, height) != height) ShapeChanged();
+}
+void CapsuleCollider::SetAxis(int axis) {
+    if (std::exchange(m_Axis, axis) != axis) ShapeChanged();
+}
+
+std::unique_ptr<btCollisionShape> CapsuleCollider::MakeShape(Vector3 scale, bool) const {
+    const int axis = std::clamp(m_Axis, 0, 2);
+    const float radius = Solid1(m_Radius * std::max(std::abs(scale[(axis + 1) % 3]), std::abs(scale[(axis + 2) % 3])));
+    const float between = std::max(std::abs(m_Height * scale[axis]) - 2 * radius, Thinnest);
+    if (axis == 0) return std::make_unique<btCapsuleShapeX>(radius, between);
+    if (axis == 2) return std::make_unique<btCapsuleShapeZ>(radius, between);
+    return std::make_unique<btCapsuleShape>(radius, between);
+}
+
+void MeshCollider::SetMesh(Held<engine::Mesh> mesh) {
+    m_Mesh = std::move(mesh);
+    ShapeChanged();
+}
+
+void MeshCollider::SetConvex(bool isConvex) {
+    if (std::exchange(m_IsConvex, isConvex) != isConvex) ShapeChanged();
+}
+
+std::unique_ptr<btCollisionShape> MeshCollider::MakeShape(Vector3 scale, bool mustBeConvex) const {
+    if (!m_Mesh) return nullptr;
+    return m_IsConvex || mustBeConvex ? MakeHull(*m_Mesh, scale) : MakeTriangles(*m_Mesh, scale);
+}
+
+void TerrainCollider::SetHeights(int columns, int rows, float spacing, List<float> heights) {
+    m_Columns = columns;
+    m_Rows = rows;
+    m_Spacing = spacing;
+    m_Heights = std::move(heights);
+    ShapeChanged();
+}
+
+std::unique_ptr<btCollisionShape> TerrainCollider::MakeShape(Vector3 scale, bool) const {
+    if (m_Columns < 2 || m_Rows < 2 || m_Heights.Count() < m_Columns * m_Rows) return nullptr;
+    return MakeTerrain(m_Columns, m_Rows, Vector3{m_Spacing, 1, m_Spacing} * scale, m_Heights.Span());
+}
+
+}

@@ -1,0 +1,136 @@
+#pragma once
+#include "engine/assets/Asset.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/Component.h"
+
+class btCollisionShape;
+
+namespace engine {
+
+class Body;
+struct Piece;
+
+/// How a collider's skin rubs and bounces. Two surfaces meet with the geometric mean, so a slippery one always slips.
+struct Surface {
+    ENGINE_RECORD(Surface)
+    float friction = 0.6f;
+    float bounciness = 0;       ///< 0..1
+
+    friend bool operator==(const Surface&, const Surface&) = default;
+};
+
+/// A solid shape, or with `IsTrigger` a volume that only notices. It belongs to the nearest body above it and takes
+/// the scale of its object. Everything may change at any time.
+class Collider : public Builtin {
+    ENGINE_TYPE(Collider)
+public:
+    Collider();
+    ~Collider() override;
+
+    bool IsTrigger() const { return m_IsTrigger; }
+    void SetTrigger(bool isTrigger);
+    const engine::Surface& Surface() const { return m_Surface; }
+    void SetSurface(const engine::Surface& surface);
+    Vector3 Center() const { return m_Center; }          ///< in the object's space
+    void SetCenter(Vector3 center);
+
+    Ref<engine::Body> Body() const;                      ///< nothing for what stands still
+    /// The body's object, or its own where there is no body: what hits and contacts name.
+    Ref<engine::Sceneling> Owner() const;
+    Bounds WorldBounds() const;                          ///< empty while it is switched off
+    /// The point itself when it lies inside.
+    Vector3 ClosestPoint(Vector3 point) const;
+    /// Until it is switched on again these two pass through each other, triggers included.
+    void SetIgnored(const Ref<Collider>& other, bool isIgnored);
+
+protected:
+    friend class World;
+    friend struct Piece;
+    /// Nothing when there is nothing to touch. Bodies that fall need convex shapes.
+    virtual std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool mustBeConvex) const = 0;
+    virtual bool IsWheel() const { return false; }
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
+    void Vanish() override;
+    void ShapeChanged();
+    const Piece* Settled() const;
+
+    std::unique_ptr<Piece> m_Piece;                      ///< while it is in the world
+
+private:
+    Vector3 m_Center;
+    engine::Surface m_Surface;
+    bool m_IsTrigger = false;
+    uint32_t m_Number;                                   ///< grows with creation
+    std::vector<uint32_t> m_Ignored;                     ///< numbers of others
+};
+
+class BoxCollider final : public Collider {
+    ENGINE_TYPE(BoxCollider)
+public:
+    Vector3 Size() const { return m_Size; }
+    void SetSize(Vector3 size);
+
+private:
+    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
+    Vector3 m_Size = Vector3::One;
+};
+
+class SphereCollider final : public Collider {
+    ENGINE_TYPE(SphereCollider)
+public:
+    float Radius() const { return m_Radius; }
+    void SetRadius(float radius);
+
+private:
+    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
+    float m_Radius = 0.5f;
+};
+
+class CapsuleCollider final : public Collider {
+    ENGINE_TYPE(CapsuleCollider)
+public:
+    float Radius() const { return m_Radius; }
+    void SetRadius(float radius);
+    float Height() const { return m_Height; }
+    void SetHeight(float height);
+    int Axis() const { return m_Axis; }
+    void SetAxis(int axis);
+
+private:
+    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
+    float m_Radius = 0.5f;
+    float m_Height = 2;             ///< with both round ends
+    int m_Axis = 1;                 ///< along x, y or z
+};
+
+/// The triangles of a mesh, or the smallest convex body around them. Falling bodies and triggers always use the latter.
+class MeshCollider final : public Collider {
+    ENGINE_TYPE(MeshCollider)
+public:
+    const Held<engine::Mesh>& Mesh() const { return m_Mesh; }
+    /// Also after the mesh's points have changed.
+    void SetMesh(Held<engine::Mesh> mesh);
+    bool IsConvex() const { return m_IsConvex; }
+    void SetConvex(bool isConvex);
+
+private:
+    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool mustBeConvex) const override;
+    Held<engine::Mesh> m_Mesh;
+    bool m_IsConvex = false;
+};
+
+/// Ground from a grid of heights; the first one lies at the object's place, rows go forward.
+class TerrainCollider final : public Collider {
+    ENGINE_TYPE(TerrainCollider)
+public:
+    void SetHeights(int columns, int rows, float spacing, List<float> heights);
+
+private:
+    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
+    int m_Columns = 0, m_Rows = 0;
+    float m_Spacing = 1;            ///< metres between neighbours
+    List<float> m_Heights;          ///< row by row
+};
+
+}

@@ -1,0 +1,224 @@
+#include "engine/physics/Queries.h"
+#include "engine/scene/Hooks.h"
+
+namespace engine {
+namespace {
+
+constexpr float StillTouching = 0.01f;   ///< metres: the solver keeps points a little longer than bodies touch
+
+constexpr HookSet ContactHooks = Bit(Hook::ContactEnter) | Bit(Hook::ContactStay) | Bit(Hook::ContactExit);
+constexpr HookSet TriggerHooks = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
+
+/// One of the two things that bump into each other: a body, or a collider that stands still.
+struct Side {
+    explicit Side(const btCollisionObject* object)
+        : solid(object->getInternalType() == btCollisionObject::CO_RIGID_BODY ? static_cast<Solid*>(object->getUserPointer()) : nullptr),
+          still(solid ? nullptr : static_cast<Piece*>(object->getUserPointer())) {}
+
+    uint32_t Number() const { return solid ? solid->number : still->number; }
+    Sceneling& Object() const { return solid ? solid->object : still->object; }
+    btVector3 VelocityBefore() const { return !solid ? btVector3(0, 0, 0) : solid->IsFree() ? solid->velocityBefore : solid->rigid.getLinearVelocity(); }
+    Ref<Collider> PieceAt(int child) const {
+        if (still) return &still->collider;
+        const btCollisionShape* shape = solid->rigid.getCollisionShape();
+        if (shape == &solid->compound) shape = solid->compound.getChildShape(std::clamp(child, 0, solid->compound.getNumChildShapes() - 1));
+        const auto* piece = static_cast<const Piece*>(shape->getUserPointer());
+        return piece ? &piece->collider : nullptr;
+    }
+
+    Solid* solid;
+    Piece* still;
+};
+
+uint64_t PairKey(uint32_t a, uint32_t b) { return uint64_t(a) << 32 | b; }
+
+const char* NameOf(Hook hook) {
+    switch (hook) {
+        case Hook::ContactEnter: return "contact enter";
+        case Hook::ContactStay: return "contact stay";
+        case Hook::ContactExit: return "contact exit";
+        case Hook::TriggerEnter: return "trigger enter";
+        case Hook::TriggerStay: return "trigger stay";
+        default: return "trigger exit";
+    }
+}
+
+}
+
+// --- Collisions
+
+void World::CollectContacts() {
+    m_ContactEvents.clear();
+    m_Points.clear();
+    m_Touching.clear();
+    const auto& dispatcher = *m_Dispatcher;
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
+        const btPersistentManifold& manifold = *const_cast<btCollisionDispatcher&>(dispatcher).getManifoldByIndexInternal(i);
+        const btCollisionObject *a = manifold.getBody0(), *b = manifold.getBody1();
+        if (!manifold.getNumContacts() || (!a->isActive() && !b->isActive())) continue;
+        const Side one(a), other(b);
+        if (!Hooks::Writes(one.Object(), ContactHooks) && !Hooks::Writes(other.Object(), ContactHooks)) continue;
+        bool touches = false;
+        for (int p = 0; p < manifold.getNumContacts(); ++p)
+            touches |= manifold.getContactPoint(p).getDistance() < StillTouching || manifold.getContactPoint(p).getAppliedImpulse() > 0;
+        const bool isInOrder = one.Number() < other.Number();
+        if (touches) m_Touching.push_back({isInOrder ? PairKey(one.Number(), other.Number()) : PairKey(other.Number(), one.Number()), &manifold});
+    }
+    std::ranges::stable_sort(m_Touching, {}, &Touching::key);   // bodies of several colliders touch in several places
+
+    for (size_t first = 0, last; first < m_Touching.size(); first = last) {
+        for (last = first; last < m_Touching.size() && m_Touching[last].key == m_Touching[first].key;) ++last;
+        ContactPair* pair = m_Contacts.Find(m_Touching[first].key);
+        const Hook hook = pair ? Hook::ContactStay : Hook::ContactEnter;
+        const Side sides[2] = {Side(m_Touching[first].manifold->getBody0()), Side(m_Touching[first].manifold->getBody1())};
+        if (!pair) {
+            pair = &m_Contacts.Add(m_Touching[first].key, {});
+            for (int i = 0; i < 2; ++i) {
+                pair->objects[i] = &sides[i].Object();
+                pair->bodies[i] = sides[i].solid ? &sides[i].solid->body : nullptr;
+                pair->colliders[i] = sides[i].PieceAt(i ? m_Touching[first].manifold->getContactPoint(0).m_index1 : m_Touching[first].manifold->getContactPoint(0).m_index0);
+            }
+        }
+        pair->step = m_Step;
+        pair->isSilent = false;
+        for (int i = 0; i < 2; ++i) {
+            if (!Hooks::Writes(sides[i].Object(), Bit(hook))) continue;
+            ContactEvent event{hook, &sides[i].Object(), {}, m_Points.size(), 0};
+            for (size_t m = first; m < last; ++m) {
+                const btPersistentManifold& manifold = *m_Touching[m].manifold;
+                const bool isFirst = Side(manifold.getBody0()).Number() == sides[i].Number();
+                const float towards = isFirst ? 1.0f : -1.0f;
+                for (int p = 0; p < manifold.getNumContacts(); ++p) {
+                    const btManifoldPoint& point = manifold.getContactPoint(p);
+                    const Ref<Collider> at0 = Side(manifold.getBody0()).PieceAt(point.m_index0), at1 = Side(manifold.getBody1()).PieceAt(point.m_index1);
+                    const Vector3 normal = FromBullet(point.m_normalWorldOnB) * towards;
+                    m_Points.push_back({isFirst ? at0 : at1, isFirst ? at1 : at0, FromBullet(point.getPositionWorldOnB()), normal, point.getDistance()});
+                    event.contact.impulse += normal * point.getAppliedImpulse();
+                }
+            }
+            event.pointCount = m_Points.size() - event.firstPoint;
+            event.contact.object = &sides[1 - i].Object();
+            event.contact.body = sides[1 - i].solid ? &sides[1 - i].solid->body : nullptr;
+            event.contact.collider = m_Points[event.firstPoint].other;
+            event.contact.relativeVelocity = FromBullet(sides[1 - i].VelocityBefore() - sides[i].VelocityBefore());
+            m_ContactEvents.push_back(std::move(event));
+        }
+    }
+
+    for (auto [key, pair] : m_Contacts) {
+        if (pair.step == m_Step) continue;
+        const auto rests = [](const Ref<Body>& body) { return !body || body->IsAsleep(); };
+        if (rests(pair.bodies[0]) && rests(pair.bodies[1]) && pair.objects[0] && pair.objects[1]) {
+            pair.step = m_Step;   // nobody looks at what sleeps
+            continue;
+        }
+        for (int i = 0; i < 2 && !pair.isSilent && pair.objects[0] && pair.objects[1]; ++i)
+            if (Hooks::Writes(*pair.objects[i], Bit(Hook::ContactExit)))
+                m_ContactEvents.push_back({Hook::ContactExit, pair.objects[i], {pair.objects[1 - i], pair.bodies[1 - i], pair.colliders[1 - i]}, 0, 0});
+        m_Contacts.Remove(uint64_t(key));
+    }
+}
+
+/// Something was switched off: what it touched hears of no end.
+void World::ForgetContacts(uint32_t number, bool isGone) {
+    for (auto [key, pair] : m_Contacts) {
+        if (uint32_t(key) != number && uint32_t(key >> 32) != number) continue;
+        if (isGone) m_Contacts.Remove(uint64_t(key));
+        else pair.isSilent = true;
+    }
+}
+
+// --- Triggers
+
+/// Notes a pair that has just begun to overlap. Only what somebody listens to is ever looked at closely.
+void World::Meet(Piece& a, Piece& b) {
+    if (&a == &b || (!a.isTrigger && !b.isTrigger) || !a.shape || !b.shape) return;
+    if (a.solid == b.solid) return;   // parts of one body; or neither has one, and both stand still for ever
+    const uint64_t key = PairKey(std::min(a.number, b.number), std::max(a.number, b.number));
+    if (m_TriggerPlaces.Contains(key) || !a.Meets(b)) return;
+    const auto hears = [](const Piece& piece) {
+        return Hooks::Writes(piece.object, TriggerHooks) || (piece.solid && &piece.solid->object != &piece.object && Hooks::Writes(piece.solid->object, TriggerHooks));
+    };
+    if ((!hears(a) && !hears(b)) || !Overlap(a, b)) return;
+    m_TriggerPlaces.Add(key, int(m_TriggerPairs.size()));
+    m_TriggerPairs.push_back({&a, &b});
+    m_TriggerEvents.push_back({Hook::TriggerEnter, &a.collider, &b.collider});
+}
+
+void World::Part(size_t place) {
+    const auto key = [](const TriggerPair& pair) { return PairKey(std::min(pair.a->number, pair.b->number), std::max(pair.a->number, pair.b->number)); };
+    m_TriggerPlaces.Remove(key(m_TriggerPairs[place]));
+    if (place + 1 != m_TriggerPairs.size()) {
+        m_TriggerPairs[place] = m_TriggerPairs.back();
+        m_TriggerPlaces.Get(key(m_TriggerPairs[place])) = int(place);
+    }
+    m_TriggerPairs.pop_back();
+}
+
+void World::Forget(const Piece& piece) {
+    for (size_t i = m_TriggerPairs.size(); i-- > 0;)
+        if (m_TriggerPairs[i].a == &piece || m_TriggerPairs[i].b == &piece) Part(i);
+}
+
+void World::CollectTriggers() {
+    m_TriggerEvents.clear();
+    for (size_t i = m_TriggerPairs.size(); i-- > 0;) {
+        Piece &a = *m_TriggerPairs[i].a, &b = *m_TriggerPairs[i].b;
+        const bool stays = (!a.hasMoved && !b.hasMoved)
+            || (a.shape && b.shape && (a.isTrigger || b.isTrigger) && a.solid != b.solid && a.Meets(b) && Overlap(a, b));
+        m_TriggerEvents.push_back({stays ? Hook::TriggerStay : Hook::TriggerExit, &a.collider, &b.collider});
+        if (!stays) Part(i);
+    }
+    for (size_t i = 0; i < m_MovedPieces.size(); ++i) {
+        Piece& piece = *m_MovedPieces[i];
+        piece.hasMoved = false;
+        if (!piece.leaf) continue;
+        struct Visit final : btDbvt::ICollide {
+            Visit(World& world, Piece& piece) : world(world), piece(piece) {}
+            void Process(const btDbvtNode* leaf) override { world.Meet(piece, *static_cast<Piece*>(leaf->data)); }
+            World& world;
+            Piece& piece;
+        } visit(*this, piece);
+        const btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
+        m_Triggers.collideTVNoStackAlloc(m_Triggers.m_root, box, m_Stack, visit);
+        if (piece.isTrigger) m_Solids.collideTVNoStackAlloc(m_Solids.m_root, box, m_Stack, visit);
+    }
+    m_MovedPieces.clear();
+}
+
+// --- Telling
+
+void World::TellContacts() {
+    // Handlers may start anything but another step, so the lists stay as they are.
+    for (ContactEvent& event : m_ContactEvents) {
+        if (!event.receiver || !event.contact.object) continue;
+        event.contact.points = std::span(m_Points).subspan(event.firstPoint, event.pointCount);
+        Hooks::Tell(*event.receiver, event.hook, NameOf(event.hook), [&](Component& component) {
+            if (event.hook == Hook::ContactEnter) component.OnContactEnter(event.contact);
+            else if (event.hook == Hook::ContactStay) component.OnContactStay(event.contact);
+            else component.OnContactExit(event.contact);
+        });
+    }
+    for (const TriggerEvent& event : m_TriggerEvents) {
+        TellTrigger(event.hook, event.a, event.b);
+        TellTrigger(event.hook, event.b, event.a);
+    }
+    m_ContactEvents.clear();
+    m_TriggerEvents.clear();
+}
+
+/// The collider's object and its body's hear of it.
+void World::TellTrigger(Hook hook, const Ref<Collider>& receiver, const Ref<Collider>& other) {
+    if (!receiver || !other || !receiver->IsActiveAndEnabled()) return;
+    const Ref<Sceneling> objects[2] = {receiver->Sceneling(), receiver->Owner()};
+    for (int i = 0; i < (objects[0] == objects[1] ? 1 : 2); ++i) {
+        if (!objects[i] || !other) continue;
+        Hooks::Tell(*objects[i], hook, NameOf(hook), [&](Component& component) {
+            if (hook == Hook::TriggerEnter) component.OnTriggerEnter(other);
+            else if (hook == Hook::TriggerStay) component.OnTriggerStay(other);
+            else component.OnTriggerExit(other);
+        });
+    }
+}
+
+}

@@ -1,0 +1,439 @@
+#include "engine/physics/World.h"
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/physics/Joint.h"
+#include "engine/physics/MeshShape.h"
+#include "engine/physics/Wheel.h"
+
+namespace engine {
+namespace {
+
+constexpr float MovingMargin = 0.1f;     ///< metres a body may move before the search trees notice
+
+const AtPhase s_Hide(Phase::Input, "physics places", [](float) { World::Get().HideBetween(); }, 1000);
+const AtPhase s_Simulate(Phase::Simulate, "physics", [](float step) { World::Get().Step(step); });
+const AtPhase s_Contacts(Phase::Contacts, "physics contacts", [](float) { World::Get().TellContacts(); });
+const AtPhase s_Show(Phase::Navigation, "physics in between", [](float) { World::Get().ShowBetween(Time::StepFraction()); }, -1000);
+
+Piece* PieceOf(const btCollisionShape* shape) { return static_cast<Piece*>(shape->getUserPointer()); }
+
+bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
+    const Piece *one = PieceOf(a), *other = PieceOf(b);
+    return !one || !other || one->Meets(*other);
+}
+
+// Surfaces meet with the geometric mean of their frictions, and the livelier one decides how they bounce.
+float Rub(float a, float b) { return std::sqrt(a * b); }
+
+/// Each collider of a body has a surface of its own, and triangles side by side must feel like one floor.
+bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA,
+                 const btCollisionObjectWrapper* b, int partB, int indexB) {
+    const Piece *one = PieceOf(a->getCollisionShape()), *other = PieceOf(b->getCollisionShape());
+    if (!one) one = PieceOf(a->getCollisionObject()->getCollisionShape());
+    if (!other) other = PieceOf(b->getCollisionObject()->getCollisionShape());
+    if (one && other) {
+        const Surface &s = one->collider.Surface(), &t = other->collider.Surface();
+        point.m_combinedFriction = Rub(s.friction, t.friction);
+        point.m_combinedRestitution = std::max(s.bounciness, t.bounciness);
+    }
+    btAdjustInternalEdgeContacts(point, b, a, partB, indexB);
+    btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
+    return true;
+}
+
+bool IsNear(const btTransform& a, const btTransform& b) {
+    return (a.getOrigin() - b.getOrigin()).length2() < 1e-12f && (a.getBasis().getColumn(0) - b.getBasis().getColumn(0)).length2() < 1e-12f
+        && (a.getBasis().getColumn(1) - b.getBasis().getColumn(1)).length2() < 1e-12f;
+}
+
+/// Where `object` stands in the axes of `top`. Made from local places alone, so it stays the same to the last bit while
+/// the whole moves.
+btTransform PlaceIn(const Sceneling& top, const Sceneling& object) {
+    Vector3 position;
+    Quaternion rotation;
+    for (const Sceneling* at = &object; at != &top; at = at->Parent().Get()) {
+        position = at->LocalPosition() + at->LocalRotation() * (at->LocalScale() * position);
+        rotation = at->LocalRotation() * rotation;
+    }
+    return ToBullet(top.Scale() * position, rotation);
+}
+
+}
+
+/// Asks the layer table for each pair in each step, so that a change counts at once.
+class World::Dispatcher final : public btCollisionDispatcher {
+public:
+    explicit Dispatcher(btCollisionConfiguration* configuration) : btCollisionDispatcher(configuration) { setNearCallback(&Near); }
+
+private:
+    static bool Meet(const btCollisionObject& a, const btCollisionObject& b) {
+        const Piece *one = PieceOf(a.getCollisionShape()), *other = PieceOf(b.getCollisionShape());
+        if (one && other) return one->Meets(*other);
+        return true;   // bodies of several colliders are asked for each pair of them
+    }
+
+    static void Near(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
+        const auto* a = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
+        const auto* b = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
+        if (Meet(*a, *b)) return defaultNearCallback(pair, dispatcher, info);
+        if (pair.m_algorithm) World::Get().m_Broadphase.getOverlappingPairCache()->cleanOverlappingPair(pair, &dispatcher);
+    }
+};
+
+World& World::Get() {
+    static World& world = *new World;   // components may outlive every static
+    return world;
+}
+
+World::World()
+    : m_Dispatcher(std::make_unique<Dispatcher>(&m_Configuration)), m_Dynamics(m_Dispatcher.get(), &m_Broadphase, &m_Solver, &m_Configuration) {
+    m_Dynamics.setGravity({0, -9.81f, 0});
+    m_Dynamics.setForceUpdateAllAabbs(false);
+    gDeactivationTime = 0.5f;
+    gContactAddedCallback = &AdjustPoint;
+    gCompoundChildShapePairCallback = &ShapesMeet;
+    gCompoundCompoundChildShapePairCallback = &ShapesMeet;
+    gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return Rub(a->getFriction(), b->getFriction()); };
+    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return std::max(a->getRestitution(), b->getRestitution()); };
+    for (int i = 0; i < 32; ++i) m_LayersSeen[i] = Layers::TouchedBy(i);
+}
+
+// --- What comes and goes
+
+void World::Add(Piece& piece) {
+    piece.isPresent = true;
+    Node& node = m_Nodes[&piece.object];
+    piece.next = std::exchange(node.first, &piece);
+    piece.object.SetTracked(true);
+    Changed(piece);
+}
+
+void World::Remove(Piece& piece) {
+    if (!std::exchange(piece.isPresent, false)) return;
+    const auto node = m_Nodes.find(&piece.object);
+    Piece** link = &node->second.first;
+    while (*link != &piece) link = &(*link)->next;
+    *link = piece.next;
+    if (!node->second.first && !node->second.solid) m_Nodes.erase(node);
+    Forget(piece);
+    Detach(piece);
+    if (piece.isChanged) std::erase(m_ChangedPieces, &piece);
+    if (piece.hasMoved) std::erase(m_MovedPieces, &piece);
+}
+
+void World::Add(Solid& solid) {
+    solid.isPresent = true;
+    m_Nodes[&solid.object].solid = &solid;
+    solid.object.SetTracked(true);
+    m_Bodies.push_back(&solid);
+    m_IsOrderStale = true;
+    Changed(solid);
+    // What belonged to a body further up, or to none, is this one's now.
+    List<Ref<Collider>> below;
+    solid.object.FindAllInChildren(below);
+    for (const Ref<Collider>& collider : below)
+        if (collider->m_Piece) Changed(*collider->m_Piece);
+}
+
+void World::Remove(Solid& solid) {
+    if (!std::exchange(solid.isPresent, false)) return;
+    const auto node = m_Nodes.find(&solid.object);
+    node->second.solid = nullptr;
+    if (!node->second.first) m_Nodes.erase(node);
+    std::erase(m_Bodies, &solid);
+    if (solid.isChanged) std::erase(m_ChangedSolids, &solid);
+    for (Joint* joint : m_Joints) joint->BodyLeaves(solid);
+    for (Piece* piece : solid.pieces) {
+        piece->solid = nullptr;
+        Changed(*piece);
+    }
+    ForgetContacts(solid.number, true);
+    if (!solid.rigid.isInWorld()) return;
+    btVector3 low, high;
+    solid.rigid.getAabb(low, high);
+    m_Dynamics.removeRigidBody(&solid.rigid);
+    Wake(low, high);
+}
+
+void World::Changed(Piece& piece) {
+    if (piece.isPresent && !std::exchange(piece.isChanged, true)) m_ChangedPieces.push_back(&piece);
+}
+
+void World::Changed(Solid& solid) {
+    if (solid.isPresent && !std::exchange(solid.isChanged, true)) m_ChangedSolids.push_back(&solid);
+}
+
+void World::SurfaceChanged(Piece& piece) {
+    btCollisionObject* object = piece.solid ? &piece.solid->rigid : piece.still.get();
+    if (!object) return;
+    object->setFriction(piece.collider.Surface().friction);
+    object->setRestitution(piece.collider.Surface().bounciness);
+}
+
+void World::FilterChanged(Piece& piece) {
+    Moved(piece);
+    if (!piece.leaf || !piece.IsSolid()) return;
+    if (piece.solid) piece.solid->rigid.activate();
+    Wake(piece.boxMin, piece.boxMax);
+}
+
+void World::Moved(Piece& piece) {
+    if (piece.isPresent && !std::exchange(piece.hasMoved, true)) m_MovedPieces.push_back(&piece);
+}
+
+void World::SetGravity(const btVector3& gravity) {
+    m_Dynamics.setGravity(gravity);
+    for (Solid* solid : m_Bodies) {
+        Changed(*solid);
+        solid->rigid.activate();
+    }
+}
+
+void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
+    struct Visit final : btDbvt::ICollide {
+        void Process(const btDbvtNode* leaf) override {
+            const auto* piece = static_cast<const Piece*>(leaf->data);
+            if (piece->solid && piece->solid->IsFree()) piece->solid->rigid.activate();
+        }
+    } visit;
+    const btVector3 margin(0.05f, 0.05f, 0.05f);
+    m_Solids.collideTV(m_Solids.m_root, btDbvtVolume::FromMM(boxMin - margin, boxMax + margin), visit);
+}
+
+Solid* World::SolidAbove(const Sceneling& object) const {
+    for (const Sceneling* at = &object; at; at = at->Parent().Get())
+        if (const auto node = m_Nodes.find(at); node != m_Nodes.end() && node->second.solid) return node->second.solid;
+    return nullptr;
+}
+
+void World::Detach(Piece& piece) {
+    if (piece.leaf) (piece.isTrigger ? m_Triggers : m_Solids).remove(std::exchange(piece.leaf, nullptr));
+    if (piece.still) {
+        m_Dynamics.removeCollisionObject(piece.still.get());
+        piece.still.reset();
+        ForgetContacts(piece.number, true);
+        Wake(piece.boxMin, piece.boxMax);
+    }
+    if (Solid* solid = std::exchange(piece.solid, nullptr)) {
+        std::erase(solid->pieces, &piece);
+        std::erase_if(solid->wheels, [&](const Wheel* wheel) { return wheel == &piece.collider; });
+        const bool isLast = std::ranges::none_of(solid->pieces, &Piece::IsSolid);
+        if (piece.IsSolid()) ForgetContacts(solid->number, isLast);
+        if (piece.IsSolid()) {
+            solid->Rebuild();   // the shape may be gone before the solver looks again
+            Wake(piece.boxMin, piece.boxMax);
+        }
+    }
+}
+
+void World::Attach(Piece& piece) {
+    Collider& collider = piece.collider;
+    Solid* const above = SolidAbove(piece.object);
+    const bool staysWith = above && piece.solid == above && piece.isTrigger == (collider.m_IsTrigger || piece.isWheel) && piece.leaf;
+    std::unique_ptr<btCollisionShape> shape;
+    piece.scale = piece.object.Scale();
+    const bool mustBeConvex = collider.m_IsTrigger || (above && above->IsFree());
+    shape = collider.MakeShape(piece.scale, mustBeConvex);
+    if (shape) shape->setUserPointer(&piece);
+
+    if (staysWith && shape) {   // a new size in the same body: the cheap way
+        const std::unique_ptr<btCollisionShape> old = std::exchange(piece.shape, std::move(shape));
+        piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
+        if (piece.IsSolid()) {
+            above->Rebuild();
+            Wake(piece.boxMin, piece.boxMax);
+        }
+        Place(piece);
+        return;
+    }
+    Detach(piece);
+    piece.shape = std::move(shape);
+    piece.isTrigger = collider.m_IsTrigger || piece.isWheel;
+    piece.layer = piece.object.Layer();
+    piece.solid = above;
+    if (above) {
+        piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
+        above->pieces.insert(std::ranges::upper_bound(above->pieces, piece.number, {}, &Piece::number), &piece);
+        if (piece.isWheel) above->wheels.push_back(static_cast<Wheel*>(&collider));
+        if (piece.IsSolid()) Changed(*above);
+    } else if (piece.IsSolid()) {
+        piece.still = std::make_unique<btCollisionObject>();
+        piece.still->setCollisionShape(piece.shape.get());
+        piece.still->setUserPointer(&piece);
+        piece.still->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+        piece.still->setWorldTransform(PlaceOf(piece.object) * piece.Offset());
+        piece.still->forceActivationState(ISLAND_SLEEPING);   // the solver looks only at pairs with somebody awake
+        SurfaceChanged(piece);
+        m_Dynamics.addCollisionObject(piece.still.get(), Fixed, Free);
+    }
+    Place(piece);
+    if (piece.still) Wake(piece.boxMin, piece.boxMax);
+}
+
+btTransform Piece::Offset() const {
+    btVector3 offset = ToBullet(collider.Center() * scale);
+    if (shape && shape->getShapeType() == TERRAIN_SHAPE_PROXYTYPE) offset += static_cast<const TerrainShape&>(*shape).middle;
+    return btTransform(btMatrix3x3::getIdentity(), offset);
+}
+
+/// Brings a collider's place in the world and in the search trees up to date.
+void World::Place(Piece& piece) {
+    piece.world = piece.solid ? piece.solid->Place() * piece.local : PlaceOf(piece.object) * piece.Offset();
+    if (!piece.shape) return;
+    piece.shape->getAabb(piece.world, piece.boxMin, piece.boxMax);
+    btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
+    btDbvt& tree = piece.isTrigger ? m_Triggers : m_Solids;
+    if (!piece.leaf) piece.leaf = tree.insert(box, &piece);
+    else tree.update(piece.leaf, box, piece.solid ? MovingMargin : 0.0f);
+    Moved(piece);
+}
+
+// --- What the game moved
+
+void World::Follow(Solid& solid) {
+    const Sceneling& object = solid.object;
+    if (object.PoseVersion() == solid.poseVersion) return;
+    const btTransform there = PlaceOf(object);
+    // When only a parent moved, the body goes along from where it really is.
+    const bool isCarried = object.LocalPosition() == solid.localPosition && object.LocalRotation() == solid.localRotation;
+    solid.SetPlace(isCarried ? there * solid.shown.inverse() * solid.now : there);
+    solid.Remember(there);
+    int depth = 0;
+    for (Ref<Sceneling> above = object.Parent(); above; above = above->Parent()) ++depth;
+    if (std::exchange(solid.depth, depth) != depth) m_IsOrderStale = true;
+    for (Piece* piece : solid.pieces) Place(*piece);
+}
+
+void World::Follow(Piece& piece) {
+    if (piece.isChanged) return;
+    if (std::exchange(piece.layer, piece.object.Layer()) != piece.object.Layer()) FilterChanged(piece);
+    if (SolidAbove(piece.object) != piece.solid || (piece.object.Scale() - piece.scale).LengthSquared() > 1e-8f * piece.scale.LengthSquared()) return Changed(piece);
+    if (!piece.solid) {
+        const btTransform there = PlaceOf(piece.object) * piece.Offset();
+        if (IsNear(there, piece.world)) return;
+        const btVector3 low = piece.boxMin, high = piece.boxMax;
+        Place(piece);
+        if (!piece.still) return;
+        piece.still->setWorldTransform(there);
+        piece.still->setInterpolationWorldTransform(there);
+        m_Dynamics.updateSingleAabb(piece.still.get());
+        Wake(low, high);
+        Wake(piece.boxMin, piece.boxMax);
+    } else if (&piece.object != &piece.solid->object) {
+        const btTransform local = PlaceIn(piece.solid->object, piece.object) * piece.Offset();
+        if (IsNear(local, piece.local)) return;
+        piece.local = local;
+        if (piece.IsSolid()) piece.solid->PieceMoved(piece);
+        Place(piece);
+    }
+}
+
+void World::Sync() {
+    m_Taken.clear();
+    Sceneling::TakeMoved(m_Taken);
+    if (m_Taken.empty() && m_ChangedPieces.empty() && m_ChangedSolids.empty()) return;
+
+    m_Met.clear();
+    for (const Ref<Sceneling>& object : m_Taken)
+        if (const auto node = m_Nodes.find(object.Get()); node != m_Nodes.end()) {
+            m_Met.push_back(&node->second);
+            if (node->second.solid && !node->second.solid->isChanged) Follow(*node->second.solid);
+        }
+    for (Node* node : m_Met)
+        for (Piece* piece = node->first; piece; piece = piece->next) Follow(*piece);
+
+    for (size_t i = 0; i < m_ChangedPieces.size(); ++i) {
+        m_ChangedPieces[i]->isChanged = false;
+        Attach(*m_ChangedPieces[i]);
+    }
+    m_ChangedPieces.clear();
+
+    for (size_t i = 0; i < m_ChangedSolids.size(); ++i) {
+        Solid& solid = *m_ChangedSolids[i];
+        solid.isChanged = false;
+        if (!solid.rigid.isInWorld()) {
+            solid.SetPlace(PlaceOf(solid.object));
+            solid.Remember(PlaceOf(solid.object));
+        }
+        solid.Rebuild();
+        for (Piece* piece : solid.pieces) Place(*piece);
+    }
+    m_ChangedSolids.clear();
+}
+
+// --- The step
+
+void World::Step(float delta) {
+    Sync();
+    ++m_Step;
+    for (int i = 0; i < 32; ++i)
+        if (std::exchange(m_LayersSeen[i], Layers::TouchedBy(i)) != Layers::TouchedBy(i))
+            for (Solid* solid : m_Bodies) for (Piece* piece : solid->pieces) FilterChanged(*piece);
+
+    for (Joint* joint : m_Joints) joint->Prepare(delta);
+    for (Solid* solid : m_Bodies) {
+        btRigidBody& rigid = solid->rigid;
+        if (solid->goal) solid->TakeGoal();
+        if (!rigid.isActive()) {
+            solid->velocityBefore.setZero();
+            continue;
+        }
+        solid->velocityBefore = rigid.getLinearVelocity();
+        if (!solid->IsFree()) continue;
+        const Body& body = solid->body;
+        if (body.m_Drag > 0) rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - body.m_Drag * delta));
+        if (body.m_AngularDrag > 0) rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.0f, 1 - body.m_AngularDrag * delta));
+        if (!solid->wheels.empty()) DriveWheels(*solid, delta);
+    }
+    m_Dynamics.stepSimulation(delta, 0);
+    WriteBack();
+    CollectContacts();
+    CollectTriggers();
+}
+
+void World::WriteBack() {
+    if (std::exchange(m_IsOrderStale, false)) std::ranges::stable_sort(m_Bodies, {}, &Solid::depth);
+    for (Solid* solid : m_Bodies) {
+        btRigidBody& rigid = solid->rigid;
+        if (!rigid.isActive() && !solid->isMoving) continue;
+        const float most = solid->body.m_MaxAngularSpeed;
+        if (const float speed = rigid.getAngularVelocity().length2(); speed > most * most && solid->IsFree())
+            rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(speed)));
+        const btTransform place = solid->Place();
+        const bool hasMoved = !(place == solid->now);
+        solid->before = solid->now;
+        solid->now = place;
+        solid->isMoving = hasMoved || !(solid->before == place);
+        if (!hasMoved) continue;
+        solid->Show(place);
+        for (Piece* piece : solid->pieces) Place(*piece);
+    }
+    m_Solids.optimizeIncremental(1);
+}
+
+void World::HideBetween() {
+    Sync();
+    for (Solid* solid : m_Bodies)
+        if (solid->isMoving && solid->body.m_IsInterpolated) solid->Show(solid->now);
+    RememberRiders();
+}
+
+void World::ShowBetween(float fraction) {
+    Sync();
+    for (Solid* solid : m_Bodies) {
+        if (!solid->isMoving || !solid->body.m_IsInterpolated) continue;
+        const btQuaternion turn = solid->before.getRotation().slerp(solid->now.getRotation(), fraction);
+        solid->Show(btTransform(turn, solid->before.getOrigin().lerp(solid->now.getOrigin(), fraction)));
+    }
+    RememberRiders();
+}
+
+/// Bodies below others were taken along by what was only shown.
+void World::RememberRiders() {
+    for (size_t i = m_Bodies.size(); i-- > 0 && m_Bodies[i]->depth > 0;)
+        if (m_Bodies[i]->poseVersion != m_Bodies[i]->object.PoseVersion()) m_Bodies[i]->Remember(PlaceOf(m_Bodies[i]->object));
+}
+
+}

@@ -1,0 +1,177 @@
+#include "Fixture.h"
+
+class Bodies : public PhysicsTest {};
+
+TEST_F(Bodies, FallAndComeToRest) {
+    Floor();
+    std::vector<Ref<Body>> stack;
+    for (int i = 0; i < 8; ++i) stack.push_back(FallingBox("box", {0, 0.5f + i * 1.01f, 0}));
+    Run(4);
+    for (int i = 0; i < 8; ++i) {
+        EXPECT_TRUE(stack[i]->IsAsleep()) << i << ' ' << stack[i]->Velocity().Length();
+        ExpectNear(stack[i]->Sceneling()->Position(), {0, 0.5f + i, 0}, 0.03f);
+    }
+    stack[0]->SetVelocity({1, 2, 3});
+    stack[0]->Sceneling()->Destroy();
+    ExpectNear(stack[0]->Velocity(), {1, 2, 3});   // answers until the frame ends, but those above fall
+    Run(1);
+    EXPECT_LT(stack[7]->Position().y, 6.7f);
+}
+
+TEST_F(Bodies, ObeyForcesOnce) {
+    struct Case { const char* name; Push push; float velocity; };
+    for (const Case& test : {Case{"force", Push::Force, 0.1f}, {"impulse", Push::Impulse, 5}, {"acceleration", Push::Acceleration, 0.2f}, {"velocity", Push::VelocityChange, 10}}) {
+        SCOPED_TRACE(test.name);
+        const Ref<Body> body = FallingBox("box", {0, 5, 0}, Vector3::One, 2);
+        body->SetUsesGravity(false);
+        body->SetAngularDrag(0);
+        Run(0.1);
+        body->AddForce({10, 0, 0}, test.push);
+        Run(0.1);
+        ExpectNear(body->Velocity(), {test.velocity, 0, 0});
+        // At a point it turns too: a cube of 2 kg has 1/3 kg m2 about each axis.
+        body->SetVelocity({});
+        body->AddForceAt({0, 0, 1}, body->Position() + Vector3::Right, test.push);
+        Run(0.1);
+        const float impulse = test.velocity / 10 * 2;
+        EXPECT_NEAR(body->AngularVelocity().y, -std::min(impulse * 3, 7.0f), 0.02f);
+        EXPECT_NEAR(body->Velocity().z, impulse / 2, 0.01f);
+        body->Sceneling()->DestroyNow();
+    }
+}
+
+TEST_F(Bodies, KeepWhatIsFrozenAndFollowWhatIsWritten) {
+    Floor();
+    const Ref<Body> upright = FallingBox("upright", {0, 1, 0}, {0.5f, 2, 0.5f});
+    upright->SetFrozen(Freeze::RotationX | Freeze::RotationZ);
+    const Ref<Body> rail = FallingBox("rail", {5, 1, 0});
+    rail->SetFrozen(Freeze::PositionX | Freeze::PositionY | Freeze::Rotation);
+    upright->AddForceAt({0.5f, 0, 0}, {0, 2, 0}, Push::Impulse);
+    rail->AddForce({3, 3, 3}, Push::VelocityChange);
+    Run(0.5);
+    EXPECT_GT(upright->Sceneling()->Up().y, 0.9999f);
+    ExpectNear(Vector3(rail->Position().x, rail->Position().y, 0), {5, 1, 0});
+    EXPECT_GT(rail->Position().z, 1);
+
+    // A teleport keeps the velocity.
+    const float speed = rail->Velocity().z;
+    rail->Sceneling()->SetPosition({5, 1, 50});
+    EXPECT_EQ(rail->Velocity().z, speed);
+    ExpectNear(rail->Position(), {5, 1, 50});
+    Run(0.1);
+    EXPECT_NEAR(rail->Position().z, 50 + speed * 0.1f, 0.01f);
+
+    // Switched off and on it comes back at rest.
+    rail->Sceneling()->SetActive(false);
+    rail->Sceneling()->SetActive(true);
+    Run(0.1);
+    ExpectNear(rail->Velocity(), {});
+}
+
+TEST_F(Bodies, GatherTheCollidersBelow) {
+    Floor();
+    const Ref<Sceneling> root = Sceneling::Create("dumb-bell");
+    root->SetPosition({0, 3, 0});
+    const Ref<Body> body = root->AddComponent<Body>();
+    body->SetMass(10);
+    const Ref<BoxCollider> left = Box("left", {-2, 3, 0}, Vector3::One, root), right = Box("right", {2, 3, 0}, Vector3::One, root);
+    ExpectNear(body->CenterOfMass(), {});
+    EXPECT_NEAR(body->Inertia().y, 10 * (1 / 6.0f + 4), 0.1f);
+    EXPECT_NEAR(body->Inertia().x, 10 / 6.0f, 0.1f);
+    EXPECT_EQ(Physics::CastRay({2, 9, 0}, Vector3::Down).object, root);
+    EXPECT_EQ(Physics::CastRay({2, 9, 0}, Vector3::Down).collider, right);
+    Run(2);
+    EXPECT_NEAR(root->Position().y, 0.5f, 0.02f);
+
+    // A body of its own splits a part off, without it the part comes back.
+    const Ref<Body> own = right->Sceneling()->AddComponent<Body>();
+    EXPECT_EQ(right->Body(), own);
+    ExpectNear(body->CenterOfMass(), {-2, 0, 0}, 0.02f);
+    own->SetVelocity({0, 5, 0});
+    Run(0.3);
+    EXPECT_GT(right->Sceneling()->Position().y, 1);
+    EXPECT_LT(left->Sceneling()->Position().y, 0.6f);
+    own->Destroy();
+    Loop::Step(0.02);
+    EXPECT_EQ(right->Body(), body);
+    right->Sceneling()->SetParent({});
+    EXPECT_FALSE(right->Body());
+    EXPECT_EQ(right->Owner(), right->Sceneling());
+}
+
+TEST_F(Bodies, RideOnMovingParents) {
+    Floor()->Sceneling()->SetPosition({0, -5, 0});
+    const Ref<Sceneling> train = Box("train", {0, 0, 0}, {4, 1, 40})->Sceneling();
+    const Ref<Body> platform = train->AddComponent<Body>();
+    platform->SetKinematic(true);
+    const Ref<Body> rider = FallingBox("rider", {0, 1, 0}), loose = FallingBox("loose", {1.4f, 1, 5});
+    rider->Sceneling()->SetParent(train);
+    Run(0.5);
+    for (int i = 0; i < 100; ++i) {
+        train->SetPosition(train->Position() + Vector3{0, 0, 0.1f});   // as a frame hook does
+        Loop::Step(0.02);
+    }
+    EXPECT_NEAR(rider->Position().z, 10, 0.1f);
+    EXPECT_NEAR(loose->Position().z, 5, 0.1f);
+    // Moved by a step it takes along what stands on it.
+    for (int i = 0; i < 100; ++i) {
+        platform->MoveTo(platform->Position() + Vector3{0, 0, 0.02f}, {});
+        Loop::Step(0.02);
+    }
+    EXPECT_NEAR(platform->Position().z, 12, 0.01f);
+    EXPECT_NEAR(loose->Position().z, 7, 0.3f);
+}
+
+TEST_F(Bodies, AreShownBetweenSteps) {
+    const Ref<Body> body = FallingBox("box", {0, 100, 0});
+    body->SetUsesGravity(false);
+    body->SetVelocity({10, 0, 0});
+    const Ref<Sceneling> lamp = Sceneling::Create("lamp", body->Sceneling());
+    Run(0.1);
+    float last = body->Sceneling()->Position().x;
+    for (int i = 0; i < 50; ++i) {
+        Loop::Step(0.007);   // steps fall into every third frame or so
+        const float now = lamp->Position().x;
+        EXPECT_NEAR(now - last, 0.07f, 1e-3f);
+        last = now;
+    }
+    EXPECT_GE(body->Position().x, last);
+}
+
+TEST_F(Bodies, ChangeLayersAtOnce) {
+    Floor();
+    const Ref<Body> one = FallingBox("one", {0, 0.5f, 0}), other = FallingBox("other", {5, 0.5f, 0}), ignored = FallingBox("ignored", {9, 0.5f, 0});
+    Run(2);
+    EXPECT_TRUE(one->IsAsleep() && other->IsAsleep());
+    Layers::SetTouch(9, 0, false);
+    one->Sceneling()->SetLayer(9);
+    ignored->FindComponent<Collider>()->SetIgnored(Scenes::FindByName("floor")->FindComponent<Collider>(), true);
+    Run(0.5);
+    EXPECT_LT(one->Position().y, 0);
+    EXPECT_LT(ignored->Position().y, 0);
+    EXPECT_NEAR(other->Position().y, 0.5f, 0.02f);
+    Layers::SetTouch(9, 0, true);
+}
+
+TEST_F(Bodies, StopFastOnesAtThinWalls) {
+    Box("wall", {0, 5, 10}, {10, 10, 0.05f});
+    const Ref<Body> bullet = FallingBox("bullet", {0, 5, 0}, {0.2f, 0.2f, 0.2f});
+    bullet->SetDetection(Detection::Continuous);
+    bullet->SetVelocity({0, 0, 200});
+    Run(0.2);
+    EXPECT_LT(bullet->Position().z, 10);
+}
+
+TEST_F(Bodies, GiveWayToExplosions) {
+    std::vector<Ref<Body>> boxes;
+    for (float x : {2.0f, 5.0f, 12.0f}) boxes.push_back(FallingBox("box", {x, 10, 0}));
+    for (const Ref<Body>& box : boxes) {
+        box->SetUsesGravity(false);
+        box->AddExplosion(10, {0, 10, 0}, 10, 1, Push::Impulse);
+    }
+    Run(0.02);
+    EXPECT_NEAR(boxes[0]->Velocity().Length(), 10 * (1 - 1.5f / 10), 0.1f);
+    EXPECT_NEAR(boxes[1]->Velocity().Length(), 10 * (1 - 4.5f / 10), 0.1f);
+    EXPECT_GT(boxes[0]->Velocity().y, 0.5f);
+    EXPECT_EQ(boxes[2]->Velocity().Length(), 0);
+}

@@ -1,0 +1,184 @@
+#include "Fixture.h"
+#include "engine/core/Describe.h"
+
+namespace {
+
+std::string s_Heard;
+
+/// Writes down whom it is told about, and does something at the first word.
+class Ear : public Component {
+    ENGINE_TYPE(Ear)
+public:
+    std::function<void()> act;
+
+private:
+    void Note(const char* what, const Ref<engine::Sceneling>& other) {
+        s_Heard += Sceneling()->Name() + what + other->Name() + " ";
+        if (act) std::exchange(act, nullptr)();
+    }
+    void OnContactEnter(const Contact& contact) override { Note("+", contact.object); }
+    void OnContactExit(const Contact& contact) override { Note("-", contact.object); }
+    void OnTriggerEnter(const Ref<Collider>& other) override { Note(">", other->Sceneling()); }
+    void OnTriggerExit(const Ref<Collider>& other) override { Note("<", other->Sceneling()); }
+};
+
+/// Counts what comes in each step, and keeps the last collision.
+class Counter final : public Component {
+    ENGINE_TYPE(Counter)
+public:
+    int contacts = 0, triggers = 0;
+    Vector3 velocity, normal, impulse;
+    std::string pair;
+
+private:
+    void Take(const Contact& contact) {
+        velocity = contact.relativeVelocity;
+        normal = contact.points[0].normal;
+        impulse = contact.impulse;
+        pair = contact.points[0].own->Sceneling()->Name() + "/" + contact.points[0].other->Sceneling()->Name();
+    }
+    void OnContactEnter(const Contact& contact) override { Take(contact); }
+    void OnContactStay(const Contact&) override { ++contacts; }
+    void OnTriggerStay(const Ref<Collider>&) override { ++triggers; }
+};
+
+}
+
+ENGINE_DESCRIBE(Ear) {}
+ENGINE_DESCRIBE(Counter) {}
+
+class Contacts : public PhysicsTest {
+protected:
+    Contacts() { s_Heard.clear(); }
+
+    enum Kind { Still, Trigger = 1, Kinematic = 2, Dynamic = 4 };
+    /// A box that listens; `child` puts its collider below the body's object.
+    static Ref<Ear> Make(const char* name, Vector3 position, int kind, bool hasChild = false) {
+        const Ref<Sceneling> object = Sceneling::Create(name);
+        object->SetPosition(position);
+        if (kind & (Kinematic | Dynamic)) {
+            const Ref<Body> body = object->AddComponent<Body>();
+            body->SetKinematic(kind & Kinematic);
+            body->SetUsesGravity(false);
+        }
+        const Ref<Sceneling> holder = hasChild ? Sceneling::Create(std::string(name) + "'s", object) : object;
+        if (hasChild) holder->SetLocalPosition({});
+        holder->AddComponent<BoxCollider>()->SetTrigger(kind & Trigger);
+        if (hasChild) holder->AddComponent<Ear>();
+        return object->AddComponent<Ear>();
+    }
+    static std::string Heard() {
+        std::string sorted;
+        std::istringstream words(std::exchange(s_Heard, ""));
+        std::set<std::string> all;
+        for (std::string word; words >> word;) EXPECT_TRUE(all.insert(word).second) << "told twice: " << word;
+        for (const std::string& word : all) sorted += word + " ";
+        return sorted;
+    }
+};
+
+TEST_F(Contacts, TellWhoeverIsConcerned) {
+    struct Case { const char* name; int a, b; bool hasChild; const char *enter, *exit; };
+    const Case cases[] = {
+        {"dynamic, still", Dynamic, Still, false, "a+b b+a ", "a-b b-a "},
+        {"dynamic, kinematic", Dynamic, Kinematic, false, "a+b b+a ", "a-b b-a "},
+        {"the body's object alone", Dynamic, Still, true, "a+b b+a ", "a-b b-a "},
+        {"kinematic, still", Kinematic, Still, false, "", ""},
+        {"dynamic, trigger", Dynamic, Trigger, false, "a>b b>a ", "a<b b<a "},
+        {"kinematic, trigger", Kinematic, Trigger, false, "a>b b>a ", "a<b b<a "},
+        {"trigger with a body, trigger", Kinematic | Trigger, Trigger, false, "a>b b>a ", "a<b b<a "},
+        {"trigger with a body, still", Kinematic | Trigger, Still, false, "a>b b>a ", "a<b b<a "},
+        {"both objects", Dynamic, Trigger, true, "a's>b a>b b>a's ", "a's<b a<b b<a's "},
+        {"two that stand still", Trigger, Still, false, "", ""},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.name);
+        const Ref<Ear> a = Make("a", {0, 0, 0}, test.a, test.hasChild), b = Make("b", {0.95f, 0, 0}, test.b);
+        Run(0.04);
+        EXPECT_EQ(Heard(), test.enter);
+        a->Sceneling()->SetPosition({-9, 0, 0});
+        Run(0.04);
+        EXPECT_EQ(Heard(), test.exit);
+        // Whoever moves by its transform counts as well.
+        if (test.b == Trigger) {
+            b->Sceneling()->SetPosition(a->Sceneling()->Position());
+            Run(0.04);
+            EXPECT_EQ(Heard(), test.enter);
+        }
+        a->Sceneling()->DestroyNow();
+        b->Sceneling()->DestroyNow();
+        Run(0.04);
+        EXPECT_EQ(Heard(), "");
+    }
+}
+
+TEST_F(Contacts, SaySwitchingOnButNotOff) {
+    const Ref<Ear> zone = Make("zone", {}, Trigger), hero = Make("hero", {}, Dynamic);
+    Run(0.04);
+    EXPECT_EQ(Heard(), "hero>zone zone>hero ");
+    const Ref<Collider> collider = zone->FindComponent<Collider>();
+    collider->SetEnabled(false);
+    Run(0.04);
+    EXPECT_EQ(Heard(), "");
+    collider->SetEnabled(true);
+    Run(0.04);
+    EXPECT_EQ(Heard(), "hero>zone zone>hero ");
+    collider->SetEnabled(false);
+    collider->SetEnabled(true);
+    Run(0.04);
+    EXPECT_EQ(Heard(), "hero>zone zone>hero ");
+    hero->Sceneling()->SetActive(false);
+    hero->Sceneling()->SetActive(true);
+    Run(0.04);
+    EXPECT_EQ(Heard(), "hero>zone zone>hero ");
+    hero->Sceneling()->Destroy();
+    Run(0.04);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(Contacts, LetHandlersDoAnything) {
+    const Ref<Ear> coin = Make("coin", {}, Trigger), hero = Make("hero", {}, Dynamic);
+    coin->act = hero->act = [&] {   // whoever hears it first takes the other away
+        coin->Sceneling()->Destroy();
+        hero->Sceneling()->SetActive(false);
+        Make("loot", {3, 0, 0}, Dynamic)->Sceneling()->SetParent(Make("chest", {3, 0, 0}, Trigger)->Sceneling());
+    };
+    Run(0.02);
+    EXPECT_EQ(std::ranges::count(Heard(), '>'), 1);
+    Run(0.04);
+    EXPECT_EQ(Heard(), "chest>loot loot>chest ");
+}
+
+TEST_F(Contacts, DescribeTheCrash) {
+    Floor();
+    const Ref<Sceneling> car = Sceneling::Create("car");
+    car->SetPosition({0, 2, 0});
+    car->AddComponent<Body>()->SetMass(5);
+    for (float x : {-1.0f, 1.0f}) Box(x < 0 ? "left" : "right", {x, 2, 0}, Vector3::One, car);
+    const Ref<Counter> counter = car->AddComponent<Counter>();
+    const Ref<Counter> ground = Scenes::FindByName("floor")->AddComponent<Counter>();
+    Run(0.7);
+    EXPECT_NEAR(counter->velocity.y, 5.4f, 0.3f);     // 1.5 m of fall
+    EXPECT_NEAR(ground->velocity.y, -5.4f, 0.3f);
+    EXPECT_NEAR(counter->normal.y, 1, 1e-3f);
+    EXPECT_NEAR(ground->normal.y, -1, 1e-3f);
+    EXPECT_NEAR(counter->impulse.y, 27, 2);
+    EXPECT_NEAR(ground->impulse.y, -27, 2);
+    EXPECT_EQ(counter->pair.substr(counter->pair.find('/')), "/floor");
+    EXPECT_EQ(ground->pair.substr(0, 6), "floor/");
+}
+
+TEST_F(Contacts, StayWhileOthersSleep) {
+    Floor();
+    const Ref<Counter> zone = Box("zone", {}, {9, 9, 9})->Sceneling()->AddComponent<Counter>();
+    zone->FindComponent<Collider>()->SetTrigger(true);
+    const Ref<Body> box = FallingBox("box", {0, 0.5f, 0});
+    const Ref<Counter> counter = box->Sceneling()->AddComponent<Counter>();
+    Run(3);
+    ASSERT_TRUE(box->IsAsleep());
+    counter->contacts = counter->triggers = zone->triggers = 0;
+    Run(0.2);
+    EXPECT_EQ(zone->triggers, 10);
+    EXPECT_EQ(counter->triggers, 10);
+    EXPECT_EQ(counter->contacts, 0);
+}
