@@ -72,10 +72,12 @@ def body(look):
     s = Shape(crease=50)
     full = [*COLUMNS, *(360 - d for d in COLUMNS[-2:0:-1])]
     across = len(full)
-    wide = look.get('width', 1)
+    slim, loose = look.get('slim', 0), look.get('loose', 0)      # metres off the sides, metres that cloth adds
     for y, a, f, b, z in TRUNK:
+        cloth = loose * float(np.interp(y, (0.9, 1.0, 1.40, 1.47), (0.5, 1.2, 0.6, 0)))
+        narrow = slim * float(np.interp(y, (0.93, 1.05, 1.16, 1.30), (0, 1, 1, 0)))
         for d in full:
-            s.points.append(ring_point(d, y, a * (wide if y < 1.45 else 1), f, b, z))
+            s.points.append(ring_point(d, y, a - narrow + cloth, f + cloth, b + cloth, z))
             s.weights.append(trunk_weights(s.points[-1]))
     for r in range(len(TRUNK) - 1):
         for i in range(across):
@@ -95,8 +97,9 @@ def body(look):
         spread = [0, 28, 54, 75, 95, 115, 136, 158, 180, 222, 270, 318]
         for r, (y, a, f, b, out) in enumerate(LEG):
             ring = []
+            cloth = look.get('trousers', 0) * float(np.interp(y, (0.05, 0.5, 0.85), (1.6, 1, 0.3)))
             for d in spread:
-                p = ring_point(d, y, a, f, b, n=2.1)
+                p = ring_point(d, y, a + cloth * 0.9, f + cloth, b + cloth, n=2.1)
                 p[0] = sign * (p[0] + 0.095 + out)
                 ring.append(len(s.points))
                 s.points.append(p)
@@ -122,6 +125,9 @@ def body(look):
         first = np.mean(step - way * np.arange(12))
         for r, (x, tall, deep, *slant) in enumerate(ARM):
             ring = []
+            cloth = loose * float(np.interp(x, (0, 0.1, 0.47, 0.52), (0.2, 1, 1.3, 0)))
+            thin = slim * float(np.interp(x, (0.05, 0.2), (0, 0.35)))
+            tall, deep = tall + cloth - thin, deep + cloth - thin
             for i in range(12):
                 angle = first + way * i
                 p = start + along * x + up * (tall * math.sin(angle)) + front * (deep * math.cos(angle))
@@ -141,12 +147,13 @@ def body(look):
     orient(s)
     bulges = [((0.078, 1.335, 0.115), 0.065, (0.004, -0.004, 0.016)), ((0.085, 1.36, -0.11), 0.07, (0, 0, -0.010)),
               ((0.075, 0.90, -0.105), 0.075, (0, 0, -0.020)), ((0.0, 1.20, -0.10), 0.05, (0, 0, 0.012)), ((0, 1.34, 0.12), 0.035, (0, 0, -0.008))]
+    strength = look.get('build', 1)
     for i, p in enumerate(s.points):
         moved = p.copy()
         for at, radius, push in bulges:
             d = np.linalg.norm((p - at) * ((1, 1, 1) if p[0] * at[0] >= 0 else (-1, 1, 1))) if at[0] == 0 else np.linalg.norm(np.abs(p[0]) - at[0] + 1j * np.linalg.norm(p[1:] - np.array(at[1:])))
             push = np.array(push) * (math.copysign(1, p[0]) if at[0] else 1, 1, 1)
-            moved += push * math.exp(-(d / radius) ** 2)
+            moved += push * math.exp(-(d / radius) ** 2) * strength
         s.points[i] = moved
     return s
 
@@ -280,7 +287,8 @@ def head(look):
                 ear.face((a, a + 6, b + 6, b))
         ear.face(range(12, 18))
         ear.face(range(6))
-        parts.add(rigid(orient(ear), 'Head'))
+        if look['hairline'][3][1] > 1.60:                      # long hair covers them
+            parts.add(rigid(orient(ear), 'Head'))
     nose = Shape(look['skin'], crease=80)
     z = lambda x, y: drape(smooth_head, [(x, y), (x, y), (x, y)], 0, 'ink').points[0][2]
     nose.points = [np.array(p) for p in ((0, 1.668, z(0, 1.668) - 0.002), (0.0125, 1.631, z(0.0125, 1.631) - 0.002), (0, 1.634, z(0, 1.634) + 0.019), (-0.0125, 1.631, z(0.0125, 1.631) - 0.002), (0, 1.624, z(0, 1.624) - 0.002))]
@@ -298,7 +306,7 @@ def hair(look):
     """A cap over the skull whose lower edge follows the hair line, with a swept tuft."""
     s = Shape(look['hair'], crease=40)
     sides, rows = 20, 7
-    line = look['hairline']
+    line, low_end = look['hairline'], 1.56
     for r in range(rows + 1):
         for i in range(sides):
             d = 360 * i / sides
@@ -306,11 +314,15 @@ def hair(look):
             low = float(np.interp(side, *zip(*line)))
             if r == rows:
                 s.points.append(head_point(d, low, -0.004))    # the edge turns in to the skin
+                if low < low_end:                          # long hair hangs free behind the neck
+                    s.points[-1] = s.points[-sides] * (0.9, 1, 1) + (0, 0.004, 0.012)
                 continue
             k = r / (rows - 1)
             y = 1.797 + (low - 1.797) * k ** 1.6
             thick = look.get('volume', 0.016) * (1 - 0.6 * k)
-            p = head_point(d, y, thick)
+            p = head_point(d, max(y, 1.60), thick)
+            if y < 1.60:
+                p[1] = y
             p[1] += thick * (1 - k) ** 0.7
             for at, radius, push in look.get('tufts', ()):
                 p = p + np.array(push) * math.exp(-(np.linalg.norm(p - at) / radius) ** 2)
@@ -321,12 +333,6 @@ def hair(look):
             s.face((a, a + sides, b + sides, b))
     s.face(range(sides))
     return rigid(orient(s), 'Head')
-
-
-def band(around, color, s):
-    """A cuff, belt or collar: stations (centre, half width, half height, x axis, y axis) with one bone mix."""
-    path, weights = around
-    return tube(path, 12, [weights] * len(path), color, s, crease=40)
 
 
 def figure(look):
@@ -362,29 +368,74 @@ def hero_extras(skin, trunk):
 
 HERO = dict(
     skin='skin_a', hair='hair_a', mask='indigo', hands='amber', shoes='amber', sole='ink',
-    hairline=[(0, 60, 80, 100, 130, 180), (1.742, 1.735, 1.69, 1.675, 1.63, 1.60)], volume=0.015,
+    hairline=[(0, 1.742), (60, 1.735), (80, 1.69), (100, 1.675), (130, 1.63), (180, 1.60)], volume=0.015,
     tufts=[((0.03, 1.80, 0.08), 0.045, (0.010, 0.024, 0.018)), ((-0.045, 1.79, 0.07), 0.035, (0.0, 0.010, 0.008))],
     trunk=lambda r, c: 'skin_a' if r >= 12 else 'amber' if r == 11 else 'navy' if r < 7 and 3 <= c <= 4 else 'indigo',
     leg=lambda r, i: 'amber' if r >= 7 else 'navy' if 3 <= i <= 4 else 'indigo',
     arm=lambda r, i: 'indigo' if r < 8 else 'amber',
     extras=hero_extras)
-HERO['hairline'] = list(zip(*HERO['hairline']))
 
 
-def write(name, shape, folder):
+def hem(s, color, top, low, flare, sides=16):
+    """The lower edge of a jacket or shirt around the hips."""
+    x, z, hips = (1, 0, 0), np.array((0, 0, 1)), {INDEX['Hips']: 1.0}
+    spine = mix(hips, {INDEX['Spine']: 1.0}, 0.5)
+    h = Shape(crease=40)
+    stations = [(top, 0, 0.132 - flare, 0.102 - flare), ((top + low) / 2, -0.008, 0.152, 0.110), (low, -0.008, 0.166, 0.121), (low + 0.002, -0.008, 0.14 - flare, 0.095 - flare)]
+    tube([((0, y, back), w + flare, d + flare, x, z) for y, back, w, d in stations], sides, [spine, hips, hips, hips], color, h, n=2.4)
+    for i, p in enumerate(h.points):                      # the edge gives way to the thighs
+        if p[1] < low + 0.01:
+            h.weights[i] = mix(hips, {INDEX['LeftUpperLeg' if p[0] > 0 else 'RightUpperLeg']: 1.0}, 0.5 * min(1, abs(p[0]) / 0.09))
+    return s.add(orient(h))
+
+
+def jacket_extras(skin, trunk):
+    hem(skin, 'teal', 1.05, 0.895, 0.018)
+    shirt = [(0, 1.2), (-0.034, 1.045), (0.034, 1.045), (0.042, 1.2), (0.060, 1.44), (-0.060, 1.44), (-0.042, 1.2)]
+    skin.add(drape(trunk, shirt, 0.004, 'chalk', finer=2))
+    x, z, chest = (1, 0, 0), np.array((0, 0.25, 1)), {INDEX['UpperChest']: 1.0}
+    collar = Shape(crease=40)                             # a hood that lies on the shoulders
+    tube([((0, y, back), w, d, x, z) for y, back, w, d in ((1.435, -0.035, 0.115, 0.085), (1.475, -0.045, 0.125, 0.095), (1.515, -0.045, 0.105, 0.080), (1.50, -0.03, 0.075, 0.055))], 12, [chest] * 4, 'teal*0.8', collar)
+    skin.add(orient(collar))
+
+
+def dress_extras(skin, trunk):
+    hem(skin, 'coral', 1.065, 0.875, 0.012)
+    x, z, spine = (1, 0, 0), np.array((0, 0, 1)), {INDEX['Spine']: 0.7, INDEX['Hips']: 0.3}
+    belt = Shape(crease=40)
+    tube([((0, y, -0.002), w, d, x, z) for y, w, d in ((1.055, 0.115, 0.085), (1.057, 0.128, 0.100), (1.085, 0.127, 0.100), (1.087, 0.115, 0.085))], 14, [spine] * 4, 'cream', belt, n=2.4)
+    skin.add(orient(belt))
+
+
+CITIZENS = {
+    'citizen_a': dict(
+        skin='skin_b', hair='hair_b', hands='skin_b', shoes='white', sole='kerb', loose=0.012, trousers=0.012, build=0.3,
+        hairline=[(0, 1.748), (60, 1.74), (80, 1.70), (100, 1.685), (130, 1.65), (180, 1.625)], volume=0.011,
+        trunk=lambda r, c: 'skin_b' if r >= 11 else 'sand*0.8' if r < 2 else 'teal', leg=lambda r, i: 'sand*0.8', arm=lambda r, i: 'teal' if r < 10 else 'skin_b', extras=jacket_extras),
+    'citizen_b': dict(
+        skin='skin_c', hair='hair_c', hands='skin_c', shoes='cream', sole='wood', slim=0.014, loose=0.004, trousers=0.004, build=0.6,
+        hairline=[(0, 1.745), (45, 1.735), (70, 1.66), (90, 1.56), (120, 1.50), (180, 1.47)], volume=0.020,
+        tufts=[((0.05, 1.79, 0.07), 0.05, (0.006, 0.008, 0.012))],
+        trunk=lambda r, c: 'skin_c' if r >= 10 else 'navy' if r < 2 else 'coral', leg=lambda r, i: 'navy' if r < 10 else 'skin_c', arm=lambda r, i: 'coral' if r < 5 else 'skin_c', extras=dress_extras),
+}
+
+
+def write(name, shape, folder, clips=False):
     glb = Glb()
     skin, nodes = add_skin(glb)
     glb.node('Body', shape=shape, skin=skin)
-    facts = add_clips(glb, nodes)
+    if clips:
+        with open(f'{folder}/{name}.clips.json', 'w') as f:
+            json.dump(add_clips(glb, nodes), f, indent=1)
+            f.write('\n')
     glb.save(f'{folder}/{name}.glb')
-    with open(f'{folder}/{name}.clips.json', 'w') as f:
-        json.dump(facts, f, indent=1)
-        f.write('\n')
-    print(f'{name}: {shape.triangles()} triangles, {len(facts)} clips')
+    print(f'{name}: {shape.triangles()} triangles')
 
 
 def main(folder):
-    write('hero', figure(HERO), folder)
+    write('hero', figure(HERO), folder, clips=True)
+    for name, look in CITIZENS.items():                  # they move by the hero's clips
+        write(name, figure(look), folder)
 
 
 if __name__ == '__main__':

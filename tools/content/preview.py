@@ -20,6 +20,11 @@ size = int(option.get('size', 480))
 bpy.ops.wm.read_factory_settings(use_empty=True)
 bpy.ops.import_scene.gltf(filepath=path)
 scene = bpy.context.scene
+if 'clips' in option:                    # moves by another file's clips
+    own = set(bpy.data.objects)
+    bpy.ops.import_scene.gltf(filepath=option['clips'])
+    for o in set(bpy.data.objects) - own:
+        bpy.data.objects.remove(o)
 scene.render.fps = 30
 if 'node' in option:
     keep = set()
