@@ -17,6 +17,8 @@ public:
 private:
     template <class T> friend class Held;
     friend class Assets;
+    friend class Sceneling;
+    friend class Blueprint;
     void Take() { ++m_Users; }
     void Release();
 

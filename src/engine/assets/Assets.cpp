@@ -261,11 +261,8 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
 
 Held<Asset> Assets::Load(std::string_view address, const Type& type, bool isOptional) {
     const auto load = LoadAsync(address, type);
-    if (!load->isDone) {
-        auto& loading = static_cast<AssetLoading&>(*load);
-        loading.isOptional = isOptional;
-        Complete(loading);
-    }
+    static_cast<AssetLoading&>(*load).isOptional = isOptional;
+    load->FinishNow();
     return load->asset;
 }
 
@@ -302,13 +299,15 @@ void Assets::Complete(AssetLoading& load) {
     try {
         load.asset = Finish(load);
     } catch (const std::exception& error) {
-        const std::string message = error.what();
-        Log::Error("{0}", message.starts_with(load.address) ? message : load.address + ": " + message);
+        const std::string message = error.what(), file = std::filesystem::path(load.file->path).lexically_relative(Root().parent_path()).string();
+        Log::Error("{0}", message.starts_with(file) ? message : file + ": " + message);
     }
     load.isDone = true;
     load.needs.clear();
     if (load.waiting.empty()) std::erase_if(All().loading, [&](const auto& other) { return other.get() == &load; });
 }
+
+void AssetLoadState::FinishNow() { Assets::Complete(static_cast<AssetLoading&>(*this)); }
 
 void Assets::Tick() {
     Library& library = All();

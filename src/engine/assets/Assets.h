@@ -37,6 +37,8 @@ struct AssetLoadState {
     Held<Asset> asset;
     bool isDone = false;
     std::vector<std::function<void()>> waiting;   ///< told in the frame after the end
+
+    void FinishNow();
 };
 
 template <class T>
@@ -48,6 +50,11 @@ public:
     bool IsDone() const { return !m_State || m_State->isDone; }
     bool HasFailed() const { return m_State && m_State->isDone && !m_State->asset; }
     float Progress() const { return IsDone() ? 1.0f : 0.0f; }
+    /// Ends the load inside this call.
+    Held<T> Now() const {
+        if (m_State) m_State->FinishNow();
+        return Result();
+    }
     /// Empty until it is done, and when it failed.
     Held<T> Result() const { return m_State ? dynamic_cast<T*>(m_State->asset.Get()) : nullptr; }
     /// Told on the main thread: at once when it is done, and with nothing when it failed. Not told when `owner` is gone.
@@ -99,6 +106,7 @@ public:
 
 private:
     friend class Loop;
+    friend struct AssetLoadState;
     static Asset* FindByName(std::string_view name, const Type& type);
     static Asset* Finish(struct AssetLoading& load);
     static void Complete(struct AssetLoading& load);

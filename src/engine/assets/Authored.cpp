@@ -28,7 +28,7 @@ void NeedAssets(const ValueType& type, Json from) {
 const AssetLoader s_Described(
     {".json", ".asset", ".material"},
     [](const std::string& path) -> std::shared_ptr<void> {
-        auto document = std::make_shared<JsonDocument>(JsonDocument::Read(path));
+        auto document = ReadContent(path);
         const Json root = document->Root();
         if (root.IsObject() && root["type"].IsText())
             if (const Type* type = Type::Find(root["type"].Text())) NeedAssets(*type, root);
@@ -49,6 +49,10 @@ const AssetLoader s_Described(
         return asset.release();
     });
 
+}
+
+std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path) {
+    return std::make_shared<JsonDocument>(JsonDocument::Read(path, path.lexically_relative(Assets::Root().parent_path()).string()));
 }
 
 void NeedAssets(const Type& type, Json from) {

@@ -3,6 +3,9 @@
 
 namespace engine {
 
+/// A JSON file of the content, with a short name for messages. For loaders, on their thread.
+std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path);
+
 /// Asks for the assets that these members hold, so that they are read before the main thread wants them. For loaders,
 /// on their worker thread.
 void NeedAssets(const Type& type, Json from);

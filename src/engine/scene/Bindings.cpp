@@ -10,16 +10,30 @@ template <> struct engine::CustomValue<engine::BoundCall> {
 ENGINE_DESCRIBE(engine::Bindings::Binding) {
     type.Field("m_Source", &Binding::m_Source);
     type.Field("m_Target", &Binding::m_Target);
+    type.Field("m_Argument", &Binding::m_Argument);
     type.Field("m_Call", &Binding::m_Call);
 }
 ENGINE_DESCRIBE(engine::Bindings) { type.Field("m_Bindings", &Bindings::m_Bindings).With(Field::Hidden); }
 
-void engine::Bindings::Connect() {
+namespace engine {
+
+void Bindings::Remove(const Component& source, const EventField& event) {
+    m_Bindings.RemoveAll([&](const Binding& binding) { return binding.m_Source == &source && binding.m_Call.event == &event; });
+}
+
+void Bindings::Connect() {
     for (const Binding& binding : m_Bindings) {
         if (!binding.m_Source || !binding.m_Target) continue;
-        binding.m_Call.event->add(*binding.m_Source, binding.m_Target.Get(),
-            [target = binding.m_Target, operation = binding.m_Call.operation, own = binding.m_Call.argument](void* argument) {
-                operation->call(*target, own ? own.get() : argument);
-            });
+        const Operation& operation = *binding.m_Call.operation;
+        std::shared_ptr<void> own = binding.m_Call.argument;
+        if (binding.m_Argument) {
+            own = operation.argument->make();
+            operation.argument->set(own.get(), binding.m_Argument.Get());
+        }
+        binding.m_Call.event->add(*binding.m_Source, binding.m_Target.Get(), [target = binding.m_Target, &operation, own](void* argument) {
+            operation.call(*target, own ? own.get() : argument);
+        });
     }
+}
+
 }

@@ -18,11 +18,13 @@ public:
         ENGINE_RECORD(Binding)
         Ref<Component> m_Source;
         Ref<Object> m_Target;         ///< a component or an object
+        Ref<Object> m_Argument;       ///< where the argument is a reference
         BoundCall m_Call;
     };
 
     void Add(Binding binding) { m_Bindings.Add(std::move(binding)); }
-    /// Adds the listeners; called once for each copy.
+    void Remove(const Component& source, const EventField& event);
+    /// Adds the listeners, when the object enters a scene.
     void Connect();
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/core/Copy.h"
 #include "engine/scene/Bindings.h"
+#include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -16,6 +17,7 @@ void Sceneling::CopyShape(bool isForDisplay) const {
     copy->m_LocalPosition = LocalPosition();
     copy->m_LocalRotation = m_LocalRotation;
     copy->m_LocalScale = m_LocalScale;
+    if ((copy->m_Blueprint = m_Blueprint)) m_Blueprint->Take();
     copy->m_Components.reserve(m_Components.size());
     for (const Component* component : m_Components) {
         const Type& type = *component->m_Type;
@@ -51,10 +53,19 @@ void Sceneling::CopyInside() const {
 }
 
 void Sceneling::EndCopy() const {
-    for (Component* component : m_Copy->m_Components)
-        if (component->m_Type == &Bindings::StaticType()) static_cast<Bindings*>(component)->Connect();
     m_Copy = nullptr;
     for (const Sceneling* child : m_Children) child->EndCopy();
+}
+
+void Sceneling::ConnectBindings() {
+    for (Component* component : m_Components)
+        if (component->m_Type == &Bindings::StaticType()) static_cast<Bindings*>(component)->Connect();
+    for (Sceneling* child : m_Children) child->ConnectBindings();
+}
+
+void Sceneling::Enter(Sceneling* parent, engine::Scene* scene) {
+    ConnectBindings();
+    Link(parent, scene);
 }
 
 Sceneling* Sceneling::CopyTree(bool isForDisplay) const {
@@ -72,14 +83,14 @@ Ref<Sceneling> Sceneling::Clone(const Ref<Sceneling>& parent) const {
         copy->m_LocalRotation = Rotation();
         copy->m_LocalScale = Scale();
     }
-    copy->Link(parent.Get(), parent ? nullptr : Scenes::Active().Get());
+    copy->Enter(parent.Get(), parent ? nullptr : Scenes::Active().Get());
     copy->RefreshActive();
     return copy;
 }
 
 Ref<Sceneling> Sceneling::Clone(Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent) const {
     Sceneling* const copy = CopyTree();
-    copy->Link(parent.Get(), parent ? nullptr : Scenes::Active().Get());
+    copy->Enter(parent.Get(), parent ? nullptr : Scenes::Active().Get());
     copy->SetPose(position, rotation);
     copy->RefreshActive();
     return copy;
@@ -87,7 +98,7 @@ Ref<Sceneling> Sceneling::Clone(Vector3 position, Quaternion rotation, const Ref
 
 Ref<Sceneling> Sceneling::CloneForDisplay(const Ref<Sceneling>& parent) const {
     Sceneling* const copy = CopyTree(true);
-    copy->Link(parent.Get(), parent ? nullptr : Scenes::Active().Get());
+    copy->Enter(parent.Get(), parent ? nullptr : Scenes::Active().Get());
     copy->RefreshActive();
     return copy;
 }

@@ -64,6 +64,8 @@ public:
 private:
     friend class engine::Sceneling;
     friend class Hooks;
+    friend class TreeReader;
+    friend class SceneWriter;
     friend class Runlets;
     friend struct CanvasTree;
 

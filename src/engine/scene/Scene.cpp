@@ -167,8 +167,9 @@ void Scenes::Swap(SceneLoad::State& load) {
     World& world = TheWorld();
     auto scene = std::make_unique<Scene>();
     Scene& made = *scene;
-    made.m_Address = load.name;
-    made.m_Name = std::filesystem::path(load.name).stem().stem().string();
+    made.m_Address = load.reader->Address();
+    if (made.m_Address.empty()) made.m_Address = load.name;
+    made.m_Name = std::filesystem::path(made.m_Address).stem().stem().string();
     world.scenes.push_back(std::move(scene));
 
     // The new objects exist before the old ones go, so that a scene which cannot be built leaves the old one running.

@@ -17,6 +17,7 @@ public:
 private:
     friend class Scenes;
     friend class Sceneling;
+    friend class TreeReader;
     std::string m_Name, m_Address;
     bool m_IsLoaded = false;             ///< until then its objects run nothing and are found by nothing
     std::vector<Sceneling*> m_Roots;
@@ -49,6 +50,8 @@ public:
     virtual float Advance() = 0;
     /// Makes the objects; none of their hooks runs before all of them exist.
     virtual void Build(const Ref<Scene>& into) = 0;
+    /// The file's, when it was asked for by name or number.
+    virtual std::string Address() const { return {}; }
 };
 
 /// All loaded scenes, and the objects kept across scene changes.

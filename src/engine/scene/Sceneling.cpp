@@ -1,6 +1,7 @@
 #include "engine/scene/Sceneling.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Blueprint.h"
 #include "engine/scene/Hooks.h"
 #include "engine/scene/Placer.h"
 #include "engine/scene/Scene.h"
@@ -39,7 +40,7 @@ Ref<Sceneling> Sceneling::Create(std::string name, const Ref<Sceneling>& parent)
     return object;
 }
 
-Sceneling::~Sceneling() = default;
+Sceneling::~Sceneling() { if (m_Blueprint) m_Blueprint->Release(); }
 
 void Sceneling::Delete() {
     SetTag({});

@@ -6,6 +6,7 @@
 
 namespace engine {
 
+class Blueprint;
 class Scene;
 class Placer;
 
@@ -122,7 +123,8 @@ private:
     friend class Component;
     friend class Hooks;
     friend class Blueprint;
-    friend struct SceneWriter;
+    friend class TreeReader;
+    friend class SceneWriter;
     friend struct CanvasTree;
 
     struct Pose {
@@ -153,6 +155,9 @@ private:
     void CopyShape(bool isForDisplay) const;
     void CopyInside() const;
     void EndCopy() const;
+    /// Links a new tree and its events; the active flags come later.
+    void Enter(Sceneling* parent, engine::Scene* scene);
+    void ConnectBindings();
 
     std::string m_Name;
     engine::Name m_Tag;
@@ -172,6 +177,7 @@ private:
     Vector3 m_LocalScale = Vector3::One;
     mutable Pose m_World;
 
+    Blueprint* m_Blueprint = nullptr;      ///< what it was made from; counted as its user
     mutable Sceneling* m_Copy = nullptr;   ///< only while its tree is being copied
     Sceneling* m_Parent = nullptr;
     engine::Scene* m_Scene = nullptr;   ///< nothing for templates: they run nothing and are found by nothing

@@ -1,6 +1,4 @@
-#include "engine/assets/Assets.h"
-#include <unistd.h>
-#include "engine/scene/Fixture.h"
+#include "engine/assets/ContentFixture.h"
 
 using namespace engine;
 
@@ -44,36 +42,13 @@ const AssetLoader s_Stones(
         return stone;
     });
 
-class AssetsTest : public SceneTest {
+class AssetsTest : public ContentTest {
 protected:
-    AssetsTest() {
-        std::filesystem::remove_all(m_Folder);
-        Assets::SetRoot(m_Folder);
-        Log::SetSink([this](LogLevel level, const std::string& line) { if (level != LogLevel::Info) m_Log += line + "\n"; });
-        s_Reads = 0;
-    }
+    AssetsTest() { s_Reads = 0; }
     ~AssetsTest() override {
-        Log::SetSink({});
         Loop::ShutDown();
-        Assets::SetRoot({});
-        std::filesystem::remove_all(m_Folder);
         EXPECT_EQ(Stone::s_Alive, 0);
     }
-    void Write(const std::string& path, const std::string& text) {
-        std::filesystem::create_directories((m_Folder / path).parent_path());
-        std::ofstream(m_Folder / path) << text;
-    }
-    template <class Done>
-    static void StepUntil(Done done) {
-        for (int i = 0; i < 5000 && !done(); ++i) {
-            Step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        ASSERT_TRUE(done());
-    }
-
-    const std::filesystem::path m_Folder = std::filesystem::temp_directory_path() / ("assets-" + std::to_string(::getpid()));
-    std::string m_Log;
 };
 
 }
@@ -187,7 +162,7 @@ TEST_F(AssetsTest, DamagedOrMissingFilesAreLoggedAndEmpty) {
         {"Assets/untyped.json", "untyped.json:1: \"type\" must name the class"},
         {"Assets/list.json", "list.json:1: an object should stand here, not a list"},
         {"Assets/task.json", "task.json:1: a Object is no asset"},
-        {"Assets/other.stone", "Assets/other.stone: a Settings is wanted, a Stone found"},
+        {"Assets/other.stone", "other.stone: a Settings is wanted, a Stone found"},
         {"Assets/partly.json", "partly.json:2: m_Icon: the asset 'Assets/gone.png' cannot be loaded", true},
     };
     for (const auto& [address, log, isThere] : cases) {

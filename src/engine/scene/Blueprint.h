@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/assets/Assets.h"
+#include "engine/scene/Sceneling.h"
+
+namespace engine {
+
+class Json;
+
+/// An instance on its way. It is made and reported in one go, in a later frame, also when its template is there already.
+/// It never comes when its scene, its requester or its parent is gone by then, or the routine that waits for it.
+class InstanceLoad {
+public:
+    bool IsDone() const;
+    bool HasFailed() const;
+    Ref<Sceneling> Result() const;
+    /// Told with nothing when it failed; not told when `owner` is gone.
+    void Then(Object* owner, std::function<void(const Ref<Sceneling>&)> call) const;
+    /// Makes it inside this call.
+    Ref<Sceneling> Now() const;
+    /// Destroys the instance, or sees to it that it never comes. Twice is harmless.
+    void Release();
+    Wait operator co_await() const;
+
+    struct State;
+
+private:
+    friend class Blueprint;
+    std::shared_ptr<State> m_State;
+};
+
+/// A template: a hidden tree of objects that runs nothing and is found by nothing, copied into scenes.
+class Blueprint final : public Asset {
+    ENGINE_TYPE(Blueprint)
+public:
+    /// Made by code, such as by an importer: `build` gives the hidden root what every instance shall have, with the same
+    /// calls as for any object. Its objects are known by their names.
+    static Blueprint* Make(std::string name, const std::function<void(const Ref<Sceneling>& root)>& build);
+    /// From the syntax of template files; faults are logged.
+    static Blueprint* Read(const Json& root, const std::string& name);
+    ~Blueprint() override;
+
+    /// At its own place in the active scene, or below a parent.
+    Ref<Sceneling> Instantiate(const Ref<Sceneling>& parent = {}) const;
+    Ref<Sceneling> Instantiate(Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent = {}) const;
+    /// Only looks and skeleton live in it.
+    Ref<Sceneling> InstantiateForDisplay(const Ref<Sceneling>& parent = {}) const;
+    /// The instance belongs to the scene of `requester`, or to the active one when there is none.
+    static InstanceLoad InstantiateAsync(std::string_view address, const Ref<Component>& requester, const Ref<Sceneling>& parent = {});
+    static InstanceLoad InstantiateAsync(std::string_view address, const Ref<Component>& requester, Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent = {});
+
+    /// The hidden original, to look at what instances will have.
+    Ref<Sceneling> Root() const { return m_Root; }
+    /// Of the original, by the id it has in the file; nothing when there is none.
+    Ref<Sceneling> Find(std::string_view id) const;
+
+private:
+    friend class TreeReader;
+    friend class InstanceLoad;
+    friend struct InstanceLoad::State;
+    friend struct Instances;
+
+    using Ids = std::map<std::string, Sceneling*, std::less<>>;
+
+    Blueprint() = default;
+    static InstanceLoad Request(std::string_view address, const Ref<Component>& requester, const Ref<Sceneling>& parent);
+    struct Place { Vector3 position; Quaternion rotation; };
+    Sceneling* Copy(bool isForDisplay = false) const;
+    Ref<Sceneling> Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place = nullptr, bool isForDisplay = false) const;
+
+    Sceneling* m_Root = nullptr;
+    Ids m_Ids;               ///< "lamp" or, inside a template that is nested, "lamp#bulb"
+    int m_ObjectCount = 0;
+};
+
+}
