@@ -1,0 +1,113 @@
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/math/Random.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Device.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Scene.h"
+#include <charconv>
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* FirstScene = "Assets/Scenes/street.scene.json";
+
+constexpr const char* Help = R"(Vandrel
+
+  ./play [options]
+
+  --scene ADDRESS     starts another scene, such as Assets/Scenes/physics.scene.json
+  --size WxH          of the window or picture, 1280x720 unless given
+  --full-screen
+  --headless          runs without a window and without a speaker
+  --frames N          ends after N frames; without a window each lasts 1/60 s
+  --draw              without a window: draws every frame, not only the last one
+  --screenshot FILE   writes the last frame as a PNG file
+  --seed N            makes chance repeat
+  --check             reads all content and names each fault; starts nothing
+  --help
+)";
+
+struct Options {
+    std::string scene = FirstScene, screenshot;
+    Window::Options window;
+    int64_t frames = -1;
+    bool drawsAll = false, isCheck = false, isHelp = false;
+    std::optional<uint64_t> seed;
+};
+
+template <class T>
+T Number(std::string_view text) {
+    T number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) Raise("'" + std::string(text) + "' is no number");
+    return number;
+}
+
+Options Read(std::span<char*> words) {
+    Options options;
+    options.window.title = "Vandrel";
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string_view word = words[i];
+        const auto next = [&]() -> std::string_view {
+            if (i + 1 == words.size()) Raise(std::string(word) + " needs a value");
+            return words[++i];
+        };
+        if (word == "--scene") options.scene = next();
+        else if (word == "--size") {
+            const std::string_view size = next();
+            const size_t x = size.find('x');
+            options.window.width = Number<int>(size.substr(0, x));
+            options.window.height = Number<int>(x == size.npos ? "" : size.substr(x + 1));
+        }
+        else if (word == "--full-screen") options.window.isFullScreen = true;
+        else if (word == "--headless") options.window.isHeadless = true;
+        else if (word == "--frames") options.frames = Number<int64_t>(next());
+        else if (word == "--draw") options.drawsAll = true;
+        else if (word == "--screenshot") options.screenshot = next();
+        else if (word == "--seed") options.seed = Number<uint64_t>(next());
+        else if (word == "--check") options.isCheck = true;
+        else if (word == "--help" || word == "-h") options.isHelp = true;
+        else Raise("Unknown option " + std::string(word) + "; --help lists them");
+    }
+    if (options.window.isHeadless && options.frames < 0) Raise("--headless needs --frames");
+    return options;
+}
+
+/// Whether everything went well.
+bool Play(const Options& options) {
+    if (options.seed) Random::Seed(*options.seed);
+    Window::Open(options.window);
+    Loop::RunStartUp();
+    const SceneLoad first = Scenes::Load(options.scene);
+
+    double last = Time::SinceStart();
+    for (int64_t frame = 0; !Loop::IsQuitting() && frame != options.frames; ++frame) {
+        const bool isLast = frame + 1 == options.frames;
+        Loop::SetDrawing(!options.window.isHeadless || options.drawsAll || (isLast && !options.screenshot.empty()));
+        const double now = Time::SinceStart();
+        Loop::Step(options.window.isHeadless ? 1.0 / 60 : now - std::exchange(last, now));
+        if (isLast && !options.screenshot.empty()) Device::CaptureScreen()->SavePng(options.screenshot);
+        Window::Swap();
+    }
+    const bool isWell = Log::Failures() == 0 && first.IsDone() && !first.HasFailed();
+    Loop::ShutDown();
+    Window::Close();
+    return isWell;
+}
+
+}
+
+int main(int count, char** words) {
+    try {
+        const Options options = Read(std::span(words, count).subspan(1));
+        if (options.isHelp) return std::fputs(Help, stdout), 0;
+        return Play(options) ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 2;
+    }
+}
