@@ -65,7 +65,10 @@ LayoutSize Image::Measure(int axis) const {
 
 Rect Image::DrawnRect() const {
     Rect rect = Rectangle().LocalRect();
-    if (!m_KeepsAspect || !m_Sprite) return rect;
+    if (!m_Sprite) return rect;
+    const Vector4 over = m_Sprite->Overhang() * (1 / m_Sprite->PixelsPerUnit());
+    rect = {rect.x - over.x, rect.y - over.y, rect.width + over.x + over.z, rect.height + over.y + over.w};
+    if (!m_KeepsAspect) return rect;
     const Vector2 size = m_Sprite->Size();
     if (size.x <= 0 || size.y <= 0) return rect;
     const float scale = std::min(rect.width / size.x, rect.height / size.y);

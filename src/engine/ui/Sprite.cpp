@@ -1,15 +1,68 @@
 #include "engine/ui/Sprite.h"
+#include "engine/assets/Assets.h"
 
 ENGINE_DESCRIBE(engine::Sprite) {
     type.Field("m_Texture", &Sprite::m_Texture);
     type.Field("m_Part", &Sprite::m_Part);
     type.Field("m_Border", &Sprite::m_Border);
+    type.Field("m_Overhang", &Sprite::m_Overhang);
     type.Field("m_Pivot", &Sprite::m_Pivot);
     type.Field("m_PixelsPerUnit", &Sprite::m_PixelsPerUnit);
     type.Field("m_IsPacked", &Sprite::m_IsPacked);
 }
 
 namespace engine {
+namespace {
+
+/// Pixels that are not seen take the colour of those beside them: smoothing would mix their black into every edge.
+void SpreadColors(Picture& picture) {
+    const int width = picture.width, height = picture.height;
+    const auto at = [&](int x, int y) { return &picture.pixels[(size_t(y) * width + x) * 4]; };
+    std::vector<uint8_t> isKnown(size_t(width) * height);
+    for (size_t i = 0; i < isKnown.size(); ++i) isKnown[i] = picture.pixels[i * 4 + 3] > 0;
+    for (int pass = 0; pass < 4; ++pass) {     // as far as the smaller copies reach
+        std::vector<uint8_t> next = isKnown;
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x) {
+                if (isKnown[size_t(y) * width + x]) continue;
+                int sum[3]{}, count = 0;
+                for (const auto [dx, dy] : {std::pair(-1, 0), {1, 0}, {0, -1}, {0, 1}}) {
+                    const int nx = x + dx, ny = y + dy;
+                    if (nx < 0 || ny < 0 || nx >= width || ny >= height || !isKnown[size_t(ny) * width + nx]) continue;
+                    for (int i = 0; i < 3; ++i) sum[i] += at(nx, ny)[i];
+                    ++count;
+                }
+                if (!count) continue;
+                for (int i = 0; i < 3; ++i) at(x, y)[i] = uint8_t(sum[i] / count);
+                next[size_t(y) * width + x] = 1;
+            }
+        isKnown = std::move(next);
+    }
+}
+
+}
+
+/// Pictures are textures, and sprites where one is asked for.
+const AssetLoader Sprite::s_Loader(
+    {".png", ".jpg", ".jpeg"},
+    [](const std::string& path) -> std::shared_ptr<void> {
+        std::ifstream file(path, std::ios::binary);
+        const std::string bytes(std::istreambuf_iterator<char>(file), {});
+        auto picture = std::make_shared<Picture>(Picture::Decode(std::as_bytes(std::span(bytes))));
+        SpreadColors(*picture);
+        return picture;
+    },
+    [](const std::string&, std::shared_ptr<void> data, const Type& wanted) -> Asset* {
+        const auto& picture = *static_cast<Picture*>(data.get());
+        auto texture = std::make_unique<engine::Texture>(TextureInfo{.width = picture.width, .height = picture.height, .hasMips = true});
+        texture->SetFilter(TextureFilter::SmoothMips);
+        texture->Write(std::as_bytes(std::span(picture.pixels)));
+        texture->GenerateMips();
+        if (!wanted.IsA(StaticType())) return texture.release();
+        auto* sprite = new Sprite;
+        sprite->m_Texture = texture.release();
+        return sprite;
+    });
 
 Held<Sprite> Sprite::Of(const Held<engine::Texture>& texture) {
     Held<Sprite> sprite = Of(texture, {});

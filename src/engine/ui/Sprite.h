@@ -19,6 +19,8 @@ public:
     /// Left, bottom, right, top: pixels that keep their size when the sprite is stretched.
     Vector4 Border() const { return m_Border; }
     bool HasBorder() const { return m_Border.x > 0 || m_Border.y > 0 || m_Border.z > 0 || m_Border.w > 0; }
+    /// The same for what hangs over the rectangle it is shown in: soft shadows and glows.
+    Vector4 Overhang() const { return m_Overhang; }
     Vector2 Pivot() const { return m_Pivot; }
     float PixelsPerUnit() const { return m_PixelsPerUnit; }
 
@@ -29,11 +31,12 @@ public:
     float AlphaAt(Vector2 place) const;
 
 private:
+    static const struct AssetLoader s_Loader;
     static constexpr int MaxPacked = 256;   ///< pixels; larger ones are drawn from their own texture
 
     Held<engine::Texture> m_Texture;
     Rect m_Part;                            ///< pixels from the lower left; all of the texture when it is empty
-    Vector4 m_Border;
+    Vector4 m_Border, m_Overhang;           ///< left, bottom, right, top: pixels
     Vector2 m_Pivot{0.5f, 0.5f};
     float m_PixelsPerUnit = 1;              ///< pixels in one canvas unit
     bool m_IsPacked = true;                 ///< small ones share the atlas, so their texture must stay as it is

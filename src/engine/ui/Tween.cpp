@@ -1,7 +1,15 @@
 #include "engine/ui/Tween.h"
+#include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Component.h"
+
+ENGINE_DESCRIBE_ENUM(engine::Ease) {
+    type.values = {{"Linear", 0}};
+    int number = 0;
+    for (const char* family : {"Sine", "Quad", "Cubic", "Quart", "Quint", "Expo", "Circ", "Back", "Elastic", "Bounce"})
+        for (const char* side : {"In", "Out", "InOut"}) type.values.push_back({std::string(side) + family, ++number});
+}
 
 namespace engine {
 namespace {

@@ -1,0 +1,142 @@
+"""The canvas's default look: one sheet of white shapes, which widgets colour, and a sprite file for each.
+
+Shapes are drawn from distances, three pixels for each canvas unit, so they stay crisp on a tablet.
+"""
+import json
+import struct
+import sys
+import zlib
+from pathlib import Path
+
+import numpy as np
+
+UNIT = 3          # pixels in one canvas unit
+GAP = 2           # empty pixels between sprites
+
+
+def grid(width, height):
+    """Places of all pixels in canvas units from the middle, y up."""
+    x = (np.arange(width * UNIT) + 0.5) / UNIT - width / 2
+    y = height / 2 - (np.arange(height * UNIT) + 0.5) / UNIT
+    return np.meshgrid(x, y)
+
+
+def box(x, y, half_width, half_height, radius):
+    """Distance to a rectangle with round corners, negative inside."""
+    dx, dy = np.abs(x) - (half_width - radius), np.abs(y) - (half_height - radius)
+    return np.hypot(np.maximum(dx, 0), np.maximum(dy, 0)) + np.minimum(np.maximum(dx, dy), 0) - radius
+
+
+def line(x, y, ax, ay, bx, by):
+    t = np.clip(((x - ax) * (bx - ax) + (y - ay) * (by - ay)) / ((bx - ax) ** 2 + (by - ay) ** 2), 0, 1)
+    return np.hypot(x - ax - t * (bx - ax), y - ay - t * (by - ay))
+
+
+def cover(distance):
+    return np.clip(0.5 - distance * UNIT, 0, 1)
+
+
+def layer(shade, alpha):
+    """Straight colours: one shade for red, green and blue."""
+    shade = np.broadcast_to(shade, alpha.shape)
+    return np.dstack([shade, shade, shade, alpha])
+
+
+def over(top, below):
+    a, b = top[..., 3:], below[..., 3:]
+    alpha = a + b * (1 - a)
+    return np.dstack([(top[..., :3] * a + below[..., :3] * b * (1 - a)) / np.maximum(alpha, 1e-6), alpha])
+
+
+def shadow(x, y, half, radius, drop, blur, strength):
+    """Soft, a little lower than what throws it."""
+    distance = box(x, y + drop, half, half, radius)
+    return layer(0.0, strength * np.clip(0.5 - distance / blur / 2, 0, 1) ** 1.6)
+
+
+SPRITES = {}
+
+
+def sprite(name, pixels, border=0, overhang=0):
+    """Border and overhang in canvas units; border counts from the picture's edge."""
+    SPRITES[name] = dict(pixels=pixels, border=border, overhang=overhang)
+
+
+def panel(radius, margin, lip, light):
+    size = radius * 2 + margin * 2 + 4
+    x, y = grid(size, size)
+    half = size / 2 - margin
+    body = box(x, y, half, half, radius)
+    shade = np.full(x.shape, 0.95)
+    if light:   # the upper edge catches light
+        shade += 0.05 * (1 - cover(box(x, y + 1.2, half, half, radius)))
+    if lip:     # the lower edge has thickness
+        shade -= 0.21 * (1 - cover(box(x, y - lip, half, half, radius)))
+    drawn = layer(shade, cover(body))
+    if margin:
+        drawn = over(drawn, shadow(x, y, half, radius, margin * 0.3, margin * 0.75, 0.42))
+    return drawn, radius + margin + 1, margin
+
+
+def make():
+    sprite('Panel', *panel(16, 14, 0, True))
+    sprite('Card', *panel(10, 0, 0, True))
+    sprite('Button', *panel(12, 5, 3.2, True))
+
+    x, y = grid(28, 28)
+    sprite('Round', layer(1.0, cover(box(x, y, 14, 14, 12))), 13)
+    sprite('Ring', layer(1.0, cover(np.abs(box(x, y, 12.8, 12.8, 12)) - 1.2)), 13)
+    x, y = grid(14, 14)
+    sprite('Track', layer(1.0, cover(box(x, y, 7, 7, 6.5))), 6.6)
+
+    x, y = grid(40, 40)
+    knob = over(layer(1 - 0.22 * (1 - cover(np.hypot(x, y - 2.2) - 14)), cover(np.hypot(x, y) - 14)), shadow(x, y, 14, 14, 2, 4, 0.4))
+    sprite('Knob', knob, 0, 6)
+    x, y = grid(32, 32)
+    sprite('Dot', layer(1.0, cover(np.hypot(x, y) - 15.5)))
+    thick = 2.4
+    sprite('Check', layer(1.0, cover(np.minimum(line(x, y, -9, 0, -3, -7), line(x, y, -3, -7, 10, 8)) - thick)))
+    sprite('Cross', layer(1.0, cover(np.minimum(line(x, y, -8, -8, 8, 8), line(x, y, -8, 8, 8, -8)) - thick)))
+    sprite('Down', layer(1.0, cover(np.minimum(line(x, y, -8, 4, 0, -4), line(x, y, 0, -4, 8, 4)) - thick)))
+    sprite('Back', layer(1.0, cover(np.minimum(line(x, y, 4, 9, -5, 0), line(x, y, -5, 0, 4, -9)) - thick)))
+    sprite('Next', layer(1.0, cover(np.minimum(line(x, y, -4, 9, 5, 0), line(x, y, 5, 0, -4, -9)) - thick)))
+    sprite('Plus', layer(1.0, cover(np.minimum(line(x, y, -9, 0, 9, 0), line(x, y, 0, -9, 0, 9)) - thick)))
+    sprite('Minus', layer(1.0, cover(line(x, y, -9, 0, 9, 0) - thick)))
+
+
+def png(path, pixels):
+    height, width = pixels.shape[:2]
+    rows = np.concatenate([np.zeros((height, 1), np.uint8), pixels.reshape(height, width * 4)], axis=1).tobytes()
+
+    def chunk(kind, data):
+        return struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data))
+
+    path.write_bytes(b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 6, 0, 0, 0))
+                     + chunk(b'IDAT', zlib.compress(rows, 9)) + chunk(b'IEND', b''))
+
+
+def main(out):
+    make()
+    sheet = np.zeros((512, 512, 4))
+    x = y = row = 0
+    places = {}
+    for name, s in sorted(SPRITES.items(), key=lambda item: -item[1]['pixels'].shape[0]):
+        height, width = s['pixels'].shape[:2]
+        if x + width > sheet.shape[1]:
+            x, y, row = 0, y + row + GAP, 0
+        sheet[y:y + height, x:x + width] = s['pixels']
+        places[name] = (x, sheet.shape[0] - y - height, width, height)   # rows count from below
+        x, row = x + width + GAP, max(row, height)
+    assert y + row <= sheet.shape[0], 'the sheet is full'
+    png(out / 'skin.png', np.round(sheet * 255).astype(np.uint8))
+    for name, s in SPRITES.items():
+        text = {'type': 'Sprite', 'm_Texture': 'Assets/ui/skin.png', 'm_Part': list(places[name]), 'm_PixelsPerUnit': UNIT}
+        if s['border']:
+            text['m_Border'] = [round(s['border'] * UNIT)] * 4
+        if s['overhang']:
+            text['m_Overhang'] = [round(s['overhang'] * UNIT)] * 4
+        lines = ',\n'.join(f'    {json.dumps(key)}: {json.dumps(value)}' for key, value in text.items())
+        (out / f'{name}.asset').write_text('{\n' + lines + '\n}\n')
+
+
+main(Path(sys.argv[1]))
