@@ -68,6 +68,7 @@ private:
     int m_SortingOrder = 0;
     bool m_IsVisible = false;
     int64_t m_SeenFrame = -1;
+    int64_t m_CanvasFrame = -1;       ///< last one in which a canvas drew it
     bool m_FollowsBones = false;      ///< its box changes without its object moving
     Bounds m_Box;                     ///< in the world, as last drawn
     int m_Place = -1;                 ///< among all that could be seen

@@ -68,16 +68,22 @@ void RendererStock::Collect(DrawList& list, const View& view) {
         if (!m_InSight[i]) continue;
         Renderer& renderer = *m_Renderers[i];
         const int layer = renderer.Sceneling()->Layer();
-        if (!renderer.IsEnabled() || !(view.layers >> layer & 1) || (view.isShadow && !renderer.m_CastsShadows)) continue;
+        if (!renderer.IsEnabled() || renderer.m_CanvasFrame == m_Frame || !(view.layers >> layer & 1) || (view.isShadow && !renderer.m_CastsShadows)) continue;
         if (const float limit = view.layerDistances[layer] * farScale; limit > 0 && Distance(view.position, renderer.m_Box.Center()) > limit) continue;
-        if (renderer.m_Group && !(renderer.m_GroupLevels >> renderer.m_Group->LevelFor(view) & 1)) continue;
-        Guarded(&renderer, "drawing", [&] { renderer.Collect(list, view); });
-        if (view.isShadow) continue;
-        ++figures.visibleRenderers;
-        if (std::exchange(renderer.m_SeenFrame, m_Frame) != m_Frame) m_Seen.push_back(&renderer);
+        CollectFor(renderer, list, view);
     }
     figures.allRenderers = int(count);
 }
+
+void RendererStock::CollectFor(Renderer& renderer, DrawList& list, const View& view) {
+    if (renderer.m_Group && !(renderer.m_GroupLevels >> renderer.m_Group->LevelFor(view) & 1)) return;
+    Guarded(&renderer, "drawing", [&] { renderer.Collect(list, view); });
+    if (view.isShadow) return;
+    ++Device::Figures().visibleRenderers;
+    if (std::exchange(renderer.m_SeenFrame, m_Frame) != m_Frame) m_Seen.push_back(&renderer);
+}
+
+void RendererStock::LeaveToCanvas(Renderer& renderer) { renderer.m_CanvasFrame = m_Frame; }
 
 void RendererStock::TellVisible() {
     const int64_t frame = m_Frame++;

@@ -17,6 +17,10 @@ public:
     void Refresh();
     /// Hands the list everything in sight and remembers what cameras saw.
     void Collect(DrawList& list, const View& view);
+    /// What stands on a canvas is drawn by it and not by cameras: said anew each frame.
+    void LeaveToCanvas(Renderer& renderer);
+    /// The same as `Collect` for one that was left to a canvas.
+    void CollectFor(Renderer& renderer, DrawList& list, const View& view);
     /// Tells the objects what became visible and what no camera sees any more, once a frame.
     void TellVisible();
     int Count() const { return int(m_Renderers.size()); }

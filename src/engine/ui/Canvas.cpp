@@ -2,7 +2,9 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
 #include "engine/platform/Window.h"
-#include "engine/render/Device.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/RendererStock.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Image.h"
@@ -13,6 +15,7 @@ ENGINE_DESCRIBE_ENUM(engine::CanvasMode) { type.values = {{"Overlay", 0}, {"Came
 ENGINE_DESCRIBE_ENUM(engine::CanvasScaler::ScaleMode) { type.values = {{"ConstantPixels", 0}, {"WithScreen", 1}}; }
 ENGINE_DESCRIBE(engine::Canvas) {
     type.Field("m_Mode", &Canvas::m_Mode);
+    type.Field("m_Camera", &Canvas::m_Camera);
     type.Field("m_Distance", &Canvas::m_Distance);
     type.Field("m_Order", &Canvas::m_Order);
     type.Order(Hook::ObjectCreated, -10000);   // what stands on it may ask for sizes at once
@@ -77,14 +80,24 @@ void DrawBelow(const Sceneling& object, float opacity) {
             isMasked = true;
         }
     }
+    CanvasTree::EachPart<Renderer>(object, [](Renderer& model) { s_Painter.Model(model); });
     CanvasTree::EachChild(object, [&](const Sceneling& child) { DrawBelow(child, opacity); });
     if (isMasked) s_Painter.PopMask();
     if (isClipped) s_Painter.PopClip();
 }
 
-const AtPhase s_Fit(Phase::Input, "canvas size", [](float) { for (size_t i = 0; i < s_Active.size(); ++i) s_Active[i]->Fit(); }, 100);
+void LeaveModels(const Sceneling& object) {
+    CanvasTree::EachPart<Renderer>(object, [](Renderer& model) { RendererStock::All().LeaveToCanvas(model); });
+    CanvasTree::EachChild(object, [](const Sceneling& child) { LeaveModels(child); });
+}
+
+const AtPhase s_Fit(Phase::Input, "canvas size", [](float) { for (size_t i = 0; i < s_Active.size(); ++i) s_Active[i]->Fit(); }, 200);
 const AtPhase s_Arrange(Phase::AfterLate, "canvas layout", [](float) {
-    for (size_t i = 0; i < s_Active.size(); ++i) ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
+    for (size_t i = 0; i < s_Active.size(); ++i) {
+        s_Active[i]->Fit();   // cameras have moved
+        ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
+        if (s_Active[i]->Mode() != CanvasMode::World) LeaveModels(*CanvasTree::ObjectOf(*s_Active[i]));
+    }
 }, 1000);
 const AtPhase s_Draw(Phase::Draw, "canvases", [](float) { Canvas::DrawOverlays(); }, 1000);
 
@@ -120,38 +133,59 @@ void Canvas::SetMode(CanvasMode mode) {
     Fit();
 }
 
+void Canvas::SetCamera(const Ref<engine::Camera>& camera) {
+    m_Camera = camera;
+    Fit();
+}
+
+void Canvas::SetDistance(float distance) {
+    m_Distance = distance;
+    Fit();
+}
+
 void Canvas::Fit() {
-    std::ranges::stable_sort(s_Active, {}, &Canvas::m_Order);
+    if (!std::ranges::is_sorted(s_Active, {}, &Canvas::m_Order)) std::ranges::stable_sort(s_Active, {}, &Canvas::m_Order);
+    if (m_Mode == CanvasMode::World || Of(Sceneling()) != this) return;
+    const bool isOverlay = IsOverlay();
+    const Vector2 screen = isOverlay ? ScreenSize() : Vector2{float(m_Camera->PixelWidth()), float(m_Camera->PixelHeight())};
+    const Ref<CanvasScaler> scaler = FindComponent<CanvasScaler>();
+    m_ScaleFactor = scaler ? std::max(scaler->ScaleFor(screen), 0.0001f) : 1;
+    if (isOverlay) return Place({screen.x / 2, screen.y / 2, 0}, Quaternion::Identity, m_ScaleFactor, screen / m_ScaleFactor);
+    const float height = m_Camera->IsOrthographic() ? 2 * m_Camera->OrthographicSize() : 2 * m_Distance * std::tan(m_Camera->FieldOfView() / 2 * ToRadians);
+    const engine::Sceneling& eye = *m_Camera->Sceneling();
+    Place(eye.Position() + eye.Forward() * m_Distance, eye.Rotation(), height / screen.y * m_ScaleFactor, screen / m_ScaleFactor);
+}
+
+void Canvas::Place(Vector3 position, Quaternion rotation, float scale, Vector2 size) {
     engine::Sceneling& object = *CanvasTree::ObjectOf(*this);
     RectTransform* frame = CanvasTree::RectOf(object);
-    if (!frame || m_Mode == CanvasMode::World || Of(&object) != this) return;
-    const Vector2 screen = ScreenSize();
-    const Ref<CanvasScaler> scaler = object.FindComponent<CanvasScaler>();
-    const float scale = scaler ? std::max(scaler->ScaleFor(screen), 0.0001f) : 1;
-    const Vector2 size = screen / scale;
-    const Vector3 place{screen.x * frame->Pivot().x, screen.y * frame->Pivot().y, 0};
-    if (scale == m_ScaleFactor && frame->SizeDelta() == size && object.Position() == place) return;
-    m_ScaleFactor = scale;
-    frame->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    frame->SetSizeDelta(size);
-    object.SetPose(place, Quaternion::Identity);
+    if (!frame) return;
     const engine::Sceneling* parent = CanvasTree::ParentOf(object);
-    object.SetLocalScale(Vector3::One * (scale / (parent ? std::max(parent->Scale().x, 0.0001f) : 1)));
+    const Vector3 localScale = Vector3::One * (scale / (parent ? std::max(parent->Scale().x, 0.0001f) : 1));
+    if (frame->SizeDelta() == size && object.Position() == position && object.Rotation() == rotation && object.LocalScale() == localScale) return;
+    frame->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    frame->SetPivot({0.5f, 0.5f});
+    frame->SetSizeDelta(size);
+    object.SetPose(position, rotation);
+    object.SetLocalScale(localScale);
 }
 
 std::optional<Ray> Canvas::RayAt(Vector2 point) const {
-    return Ray{{point.x, point.y, -100000}, Vector3::Forward};
+    if (IsOverlay()) return Ray{{point.x, point.y, -100000}, Vector3::Forward};
+    const Ref<engine::Camera> camera = m_Camera ? m_Camera : engine::Camera::Main();
+    return camera ? std::optional(camera->ScreenRay(point)) : std::nullopt;
 }
 
 void Canvas::ForceLayout() {
     for (size_t i = 0; i < s_Active.size(); ++i) ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), true);
 }
 
-void Canvas::Draw(const Matrix4& toScreen) {
+void Canvas::Draw(const View& view) {
+    const float pixels = IsOverlay() ? 1 : view.projection.columns[1].y * float(Device::TargetHeight()) / 2;
     // A full atlas starts anew while we draw: then all that was placed before must be placed again.
     for (int attempt = 0; attempt < 3; ++attempt) {
         const uint32_t version = Atlas::Version();
-        s_Painter.Begin({.toScreen = toScreen, .isPixels = true, .canvasScale = m_ScaleFactor});
+        s_Painter.Begin({view, IsOverlay(), m_ScaleFactor, pixels, Sceneling()->Position(), m_Mode != CanvasMode::World});
         DrawBelow(*CanvasTree::ObjectOf(*this), 1);
         if (version == Atlas::Version()) break;
     }
@@ -159,14 +193,33 @@ void Canvas::Draw(const Matrix4& toScreen) {
 }
 
 void Canvas::DrawOverlays() {
-    if (s_Active.empty()) return;
+    if (std::ranges::none_of(s_Active, &Canvas::IsOverlay)) return;
+    constexpr float Depth = 10000;   ///< pixels before and behind the canvas in which models are seen
     const Vector2 screen = ScreenSize();
-    Matrix4 flat = Matrix4::Orthographic(0, screen.x, 0, screen.y, -1, 1);
-    flat.columns[2] = {};   // elements keep any depth they like
-    flat.columns[3].z = 0;
+    View view;
+    view.position = view.detailPosition = {0, 0, -Depth};
+    view.isOrthographic = true;
+    view.view = Matrix4::View(view.position, Quaternion::Identity);
+    view.projection = Matrix4::Orthographic(0, screen.x, 0, screen.y, 0, 2 * Depth);
+    view.viewProjection = view.projection * view.view;
+    view.detailFactor = view.projection.columns[1].y / 2;
+    view.FindPlanes();
     for (Canvas* canvas : s_Active)
-        if (canvas->m_Mode == CanvasMode::Overlay) canvas->Draw(flat);
+        if (canvas->IsOverlay()) canvas->Draw(view);
 }
+
+/// Boards in the world, and what fills this camera's view.
+void Canvas::DrawFor(const View& view) {
+    for (Canvas* canvas : s_Active) {
+        const bool isHere = canvas->m_Mode == CanvasMode::World ? view.layers >> canvas->Sceneling()->Layer() & 1 : canvas->m_Camera == view.camera;
+        if (!canvas->IsOverlay() && isHere) canvas->Draw(view);
+    }
+}
+
+static const bool s_IsInWorld = [] {
+    Drawing::AddStage(CameraStage::AfterTransparent, "canvases in the world", &Canvas::DrawFor);
+    return true;
+}();
 
 float CanvasScaler::ScaleFor(Vector2 screen) const {
     if (m_Mode == ScaleMode::ConstantPixels) return m_PixelsPerUnit;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
 
 namespace engine {
@@ -23,6 +23,12 @@ public:
 
     CanvasMode Mode() const { return m_Mode; }
     void SetMode(CanvasMode mode);
+    /// Whose view it fills, and through whose eyes the pointer meets a board in the world (the main one's unless set). A canvas for a camera that has none lies over everything instead.
+    const Ref<engine::Camera>& GetCamera() const { return m_Camera; }
+    void SetCamera(const Ref<engine::Camera>& camera);
+    float Distance() const { return m_Distance; }
+    void SetDistance(float distance);
+    bool IsOverlay() const { return m_Mode == CanvasMode::Overlay || (m_Mode == CanvasMode::Camera && !m_Camera); }
     /// Higher ones are drawn later and get the pointer first.
     int Order() const { return m_Order; }
     void SetOrder(int order) { m_Order = order; }
@@ -46,14 +52,18 @@ public:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
 
-    /// All overlay canvases, into the current target.
+    /// All that lie over everything, into the current target.
     static void DrawOverlays();
+    /// What one camera shows of the others.
+    static void DrawFor(const struct View& view);
 
 private:
     friend class CanvasScaler;
-    void Draw(const Matrix4& toScreen);
+    void Draw(const struct View& view);
+    void Place(Vector3 position, Quaternion rotation, float scale, Vector2 size);
 
     CanvasMode m_Mode = CanvasMode::Overlay;
+    Ref<engine::Camera> m_Camera;
     float m_Distance = 10;              ///< metres from the camera
     int m_Order = 0;
     float m_ScaleFactor = 1;

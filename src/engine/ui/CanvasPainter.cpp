@@ -1,6 +1,11 @@
 #include "engine/ui/CanvasPainter.h"
-#include "engine/render/Device.h"
+#include "engine/render/DeviceState.h"
+#include "engine/render/FrameBlock.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/RendererStock.h"
 #include "engine/ui/Sprite.h"
+
+#include <GLES3/gl32.h>
 
 namespace engine {
 namespace {
@@ -12,13 +17,15 @@ const VertexLayout Layout{{{0, 3, VertexAttribute::Type::Float, 0}, {1, 2, Verte
 
 struct Names {
     Name texture = "_MainTexture", matrix = "_CanvasMatrix", mask = "MASK", maskMatrix = "_MaskMatrix", maskTexture = "_MaskTexture",
-         maskPart = "_MaskPart", maskBorder = "_MaskBorder", maskBorderUv = "_MaskBorderUv", maskSize = "_MaskSize";
+         maskPart = "_MaskPart", maskBorder = "_MaskBorder", maskBorderUv = "_MaskBorderUv", maskSize = "_MaskSize", light = "_CanvasLight";
 };
 
 }
 
-void CanvasPainter::Begin(const View& view) {
-    m_View = view;
+void CanvasPainter::Begin(const Scope& scope) {
+    m_Scope = scope;
+    m_Models.clear();
+    m_Cuts.clear();
     m_Vertices.clear();
     m_Indices.clear();
     m_Batches.clear();
@@ -32,10 +39,10 @@ void CanvasPainter::SetPlace(const Matrix4& toWorld, float opacity) {
     m_Place = toWorld;
     m_Opacity = opacity;
     const Vector3 x = toWorld.columns[0].XYZ(), y = toWorld.columns[1].XYZ();
-    m_PixelsPerUnit = y.Length() * m_View.pixelsPerUnit;
-    if (m_View.isPerspective) m_PixelsPerUnit /= std::max(Distance(toWorld.Translation(), m_View.eye), 0.01f);
-    const float exact = m_View.canvasScale;
-    m_IsAligned = m_View.isPixels && std::abs(x.x - exact) < exact * 0.001f && std::abs(y.y - exact) < exact * 0.001f
+    m_PixelsPerUnit = y.Length() * m_Scope.pixelsPerUnit;
+    if (!m_Scope.view.isOrthographic) m_PixelsPerUnit /= std::max(Distance(toWorld.Translation(), m_Scope.view.position), 0.01f);
+    const float exact = m_Scope.canvasScale;
+    m_IsAligned = m_Scope.isOverlay && std::abs(x.x - exact) < exact * 0.001f && std::abs(y.y - exact) < exact * 0.001f
                && std::abs(x.y) < exact * 0.001f && std::abs(y.x) < exact * 0.001f;
 }
 
@@ -108,7 +115,7 @@ void CanvasPainter::AddClipped(std::span<const Vertex> corners) {
 void CanvasPainter::Add(std::span<const Vertex> corners) {
     if (corners.size() < 3 || !m_Texture) return;
     const uint32_t first = uint32_t(m_Vertices.size());
-    if (m_Batches.empty() || m_Batches.back().texture != m_Texture || m_Batches.back().material != m_Material || m_Batches.back().mask != m_Mask
+    if (m_Batches.empty() || m_Batches.back().firstModel >= 0 || m_Batches.back().texture != m_Texture || m_Batches.back().material != m_Material || m_Batches.back().mask != m_Mask
         || first - m_Batches.back().firstVertex > MaxBatchVertices)
         m_Batches.push_back({m_Texture, m_Material, m_Mask, first, uint32_t(m_Indices.size())});
     const uint32_t from = first - m_Batches.back().firstVertex;
@@ -120,10 +127,98 @@ void CanvasPainter::Add(std::span<const Vertex> corners) {
 void CanvasPainter::PushClip(const Rect& r) {
     const Vector3 low = m_Place.Point({r.x, r.y, 0}), high = m_Place.Point({r.x + r.width, r.y + r.height, 0});
     const Vector3 right = m_Place.Direction(Vector3::Right).Unit(), up = m_Place.Direction(Vector3::Up).Unit();
+    m_Cuts.push_back(InPixels(r));
     m_Clips.insert(m_Clips.end(), {Plane::Through(low, right), Plane::Through(low, up), Plane::Through(high, -right), Plane::Through(high, -up)});
 }
 
-void CanvasPainter::PopClip() { m_Clips.resize(m_Clips.size() - 4); }
+void CanvasPainter::PopClip() {
+    m_Clips.resize(m_Clips.size() - 4);
+    m_Cuts.pop_back();
+}
+
+Rect CanvasPainter::InPixels(const Rect& r) const {
+    const float width = float(Device::TargetWidth()), height = float(Device::TargetHeight());
+    Vector2 low{width, height}, high;
+    for (const Vector2 corner : {Vector2{r.x, r.y}, Vector2{r.x + r.width, r.y}, Vector2{r.x, r.y + r.height}, Vector2{r.x + r.width, r.y + r.height}}) {
+        const Vector3 place = m_Scope.view.viewProjection.Project(m_Place.Point({corner.x, corner.y, 0}));
+        const Vector2 pixel{(place.x + 1) / 2 * width, (place.y + 1) / 2 * height};
+        low = {std::min(low.x, pixel.x), std::min(low.y, pixel.y)};
+        high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
+    }
+    return {std::floor(low.x), std::floor(low.y), std::max(0.0f, std::ceil(high.x) - std::floor(low.x)), std::max(0.0f, std::ceil(high.y) - std::floor(low.y))};
+}
+
+void CanvasPainter::Model(Renderer& renderer) {
+    if (!m_Scope.hasModels) return;
+    Rect cut{0, 0, float(Device::TargetWidth()), float(Device::TargetHeight())};
+    for (const Rect& other : m_Cuts) {
+        const float x = std::max(cut.x, other.x), y = std::max(cut.y, other.y);
+        cut = {x, y, std::min(cut.x + cut.width, other.x + other.width) - x, std::min(cut.y + cut.height, other.y + other.height) - y};
+    }
+    if (cut.width <= 0 || cut.height <= 0) return;
+    if (m_Batches.empty() || m_Batches.back().firstModel < 0 || !(m_Batches.back().cut == cut))
+        m_Batches.push_back({nullptr, nullptr, -1, uint32_t(m_Vertices.size()), uint32_t(m_Indices.size()), int(m_Models.size()), 0, cut});
+    m_Models.push_back(&renderer);
+    ++m_Batches.back().modelCount;
+}
+
+void CanvasPainter::DrawModels(const Batch& batch) {
+    // Light from the viewer's upper left, whatever time of day it is in the world.
+    static const FrameBlock studio = [] {
+        FrameBlock block{};
+        block.sunDirection = {Vector3{-0.45f, 0.7f, -0.65f}.Unit(), 0};
+        block.sunColor = {1.35f, 1.3f, 1.2f, 1};
+        block.ambientTop = {0.5f, 0.55f, 0.62f, 1};
+        block.ambientSide = {0.36f, 0.38f, 0.44f, 1};
+        block.ambientBottom = {0.22f, 0.21f, 0.2f, 1};
+        block.skyTop = block.ambientTop, block.skyHorizon = {0.7f, 0.72f, 0.75f, 1}, block.skyBottom = block.ambientBottom;
+        block.output = {1, 1, 1, 1};
+        block.tint = {1, 1, 1, 1};
+        return block;
+    }();
+    static DrawList list;
+    engine::View view = m_Scope.view;
+    if (!m_Scope.isOverlay) {
+        // All of their depth is pressed into a thin layer behind the canvas: what is drawn over them stays over them, and
+        // what stands before the canvas before them.
+        float near = 1e30f, far = 0;
+        for (int i = 0; i < batch.modelCount; ++i) {
+            const Bounds box = m_Models[batch.firstModel + i]->WorldBounds();
+            const float distance = Dot(box.Center() - view.position, view.rotation * Vector3::Forward), reach = box.Extents().Length();
+            near = std::min(near, distance - reach);
+            far = std::max(far, distance + reach);
+        }
+        near = std::max(near, 0.01f);
+        far = std::max(far, near * 1.01f);
+        Matrix4& p = view.projection;
+        p.columns[2].z = view.isOrthographic ? -2 / (far - near) : -(far + near) / (far - near);
+        p.columns[3].z = view.isOrthographic ? -(far + near) / (far - near) : -2 * far * near / (far - near);
+        const float depth = (m_Scope.view.viewProjection.Project(m_Scope.center).z + 1) / 2;
+        constexpr float Layer = 0.0005f;
+        glDepthRangef(std::min(depth + Layer * 0.1f, 1.0f), std::min(depth + Layer, 1.0f));
+        view.viewProjection = p * view.view;
+        view.FindPlanes();
+    }
+    FrameBlock block = studio;
+    block.view = view.view;
+    block.viewProjection = view.viewProjection;
+    block.fromClip = view.viewProjection.Inverse();
+    block.eye = {view.position, view.isOrthographic ? 0.0f : 1.0f};
+    block.forward = {view.rotation * Vector3::Forward, 0};
+    const float width = float(Device::TargetWidth()), height = float(Device::TargetHeight());
+    block.screen = {width, height, 1 / width, 1 / height};
+    block.output.y = m_IsLight ? 0 : 1;
+    DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&block, 1)));
+
+    Device::SetScissor(batch.cut);
+    if (m_Scope.isOverlay) Device::Clear({}, true, false);   // over whatever was drawn before
+    list.Begin(view);
+    for (int i = 0; i < batch.modelCount; ++i) RendererStock::All().CollectFor(*m_Models[batch.firstModel + i], list, view);
+    list.Finish();
+    list.Submit(0, 1 << 15);
+    Device::SetScissor({});
+    glDepthRangef(0, 1);
+}
 
 void CanvasPainter::PushMask(const Rect& rect, const Sprite* sprite, bool isInverted) {
     m_Masks.push_back({m_Place.Inverse(), rect, sprite, isInverted, m_Mask});
@@ -134,11 +229,21 @@ void CanvasPainter::PopMask() { m_Mask = m_Masks[m_Mask].outer; }
 
 void CanvasPainter::End() {
     static const Names names;
-    static const Held<Material> own(new Material(Shader::Find("canvas")));
+    static const Held<Material> own(new Material(Shader::Find("Canvas")));
     static ShaderValues values;
-    values.SetMatrix(names.matrix, m_View.toScreen);
+    const Texture* target = Device::CurrentTarget().color;
+    m_IsLight = target && target->Info().format == TextureFormat::RGBA16F;   // a camera's picture that is not finished yet
+    Matrix4 toScreen = m_Scope.view.viewProjection;
+    if (m_Scope.isOverlay) toScreen.columns[2] = {}, toScreen.columns[3].z = 0;   // elements keep any depth they like
+    values.SetMatrix(names.matrix, toScreen);
+    values.SetFloat(names.light, m_IsLight ? 1 : 0);
+    static const RenderState inWorld{.blend = Blend::Premultiplied, .cull = Cull::None, .writesDepth = false};
     for (size_t i = 0; i < m_Batches.size(); ++i) {
         const Batch& batch = m_Batches[i];
+        if (batch.firstModel >= 0) {
+            DrawModels(batch);
+            continue;
+        }
         const bool isLast = i + 1 == m_Batches.size();
         const uint32_t endVertex = isLast ? uint32_t(m_Vertices.size()) : m_Batches[i + 1].firstVertex;
         const uint32_t endIndex = isLast ? uint32_t(m_Indices.size()) : m_Batches[i + 1].firstIndex;
@@ -147,6 +252,7 @@ void CanvasPainter::End() {
         draw.material = batch.material ? batch.material : own.Get();
         draw.block = &values;
         draw.layout = &Layout;
+        if (!m_Scope.isOverlay) draw.state = &inWorld;
         draw.count = int(endIndex - batch.firstIndex);
         values.SetTexture(names.texture, const_cast<Texture*>(batch.texture));
         if (batch.mask >= 0) {

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/core/List.h"
 #include "engine/render/Material.h"
+#include "engine/render/View.h"
 
 namespace engine {
 
-class RectTransform;
+class Renderer;
 class Sprite;
 
 /// Collects what the elements of a canvas draw, back to front, and hands it to the device in as few draws as possible.
@@ -31,6 +32,9 @@ public:
     /// Nothing of this rectangle can be seen.
     bool IsHidden(const Rect& rect) const;
 
+    /// A model that stands on the canvas: cut off by rectangles like all else, lit as in a studio.
+    void Model(Renderer& renderer);
+
     // Masks hold until they are popped, one inside the other
     void PushClip(const Rect& rect);
     void PopClip();
@@ -38,16 +42,15 @@ public:
     void PushMask(const Rect& rect, const Sprite* sprite, bool isInverted);
     void PopMask();
 
-    struct View {
-        Matrix4 toScreen;            ///< from the world to the device's space
-        Vector3 eye;                 ///< for the size of texts in the world
-        float pixelsPerUnit = 1;     ///< in the world; at one unit's distance when `isPerspective`
-        bool isPerspective = false;
-        bool isPixels = false;       ///< the world's units are pixels
-        float canvasScale = 1;
-        bool hasDepth = false;       ///< hidden by what stands in front of it
+    struct Scope {
+        View view;                   ///< of the camera; on an overlay canvas the world's units are pixels
+        bool isOverlay = true;
+        float canvasScale = 1;       ///< pixels of the screen in one unit of the canvas
+        float pixelsPerUnit = 1;     ///< in the world; at one unit's distance when the view is a perspective one
+        Vector3 center;              ///< a point of the canvas
+        bool hasModels = true;       ///< on a board in the world cameras draw them
     };
-    void Begin(const View& view);
+    void Begin(const Scope& scope);
     /// Draws all of it into the current target.
     void End();
 
@@ -62,6 +65,8 @@ private:
         const Material* material;
         int mask;                    ///< -1 without
         uint32_t firstVertex, firstIndex;
+        int firstModel = -1, modelCount = 0;   ///< models instead of triangles
+        Rect cut;                    ///< of the models: pixels of the target
     };
     struct Mask {
         Matrix4 fromWorld;
@@ -72,17 +77,22 @@ private:
     };
 
     void Add(std::span<const Vertex> corners);
+    void DrawModels(const Batch& batch);
+    Rect InPixels(const Rect& rect) const;
     void AddClipped(std::span<const Vertex> corners);
 
-    View m_View;
+    Scope m_Scope;
     Matrix4 m_Place;
     float m_Opacity = 1, m_PixelsPerUnit = 1;
     bool m_IsAligned = false;
+    bool m_IsLight = false;                  ///< the target holds linear light
     std::vector<Vertex> m_Vertices;
     std::vector<uint16_t> m_Indices;         ///< from each batch's first vertex
     std::vector<Batch> m_Batches;
     std::vector<Plane> m_Clips;              ///< four for each
+    std::vector<Rect> m_Cuts;                ///< the same clips as boxes of pixels
     std::vector<Mask> m_Masks;
+    std::vector<Renderer*> m_Models;
     int m_Mask = -1;
     const Texture* m_Texture = nullptr;
     const Material* m_Material = nullptr;

@@ -1,5 +1,7 @@
 #include "Fixture.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Device.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
@@ -11,8 +13,6 @@ class Pictures : public CanvasTest {
 protected:
     /// What the screen shows at these places, as letters: the first letter of red, green, blue, white, or a dot for black.
     std::string Show(std::initializer_list<Vector2> places) {
-        Device::SetTarget();
-        Device::Clear(Color::Black);
         Step();
         const Picture screen = Device::CaptureScreen()->ReadPicture();
         std::string seen;
@@ -75,7 +75,40 @@ TEST_F(Pictures, DrawAWholeScreenAtOnce) {
         text->SetText("Row " + std::to_string(i));
         text->SetFontSize(12 + float(i % 4) * 2);
     }
-    Device::EndFrame();
     Step();
-    EXPECT_EQ(Device::Figures().drawCalls, 1);
+    EXPECT_EQ(Device::LastFigures().drawCalls, 1);
+}
+
+TEST_F(Pictures, ShowModelsInsideLists) {
+    const Ref<RectTransform> list = Box({200, 200}, frame), row = Box({200, 200}, list, {0, 100});
+    Block(row, Color::Blue);
+    list->Sceneling()->AddComponent<RectMask>();
+    const Held<Mesh> cube = NewAsset<Mesh>("cube");
+    for (int face = 0; face < 6; ++face) {
+        const Quaternion turn = face < 4 ? Quaternion::Euler(0, float(face) * 90, 0) : Quaternion::Euler(face == 4 ? 90 : -90, 0, 0);
+        const uint32_t first = uint32_t(cube->positions.size());
+        for (const Vector3 corner : {Vector3{-1, -1, -1}, {-1, 1, -1}, {1, 1, -1}, {1, -1, -1}}) cube->positions.push_back(turn * corner);
+        for (const uint32_t i : {0, 1, 2, 0, 2, 3}) cube->indices.push_back(first + i);
+    }
+    cube->RecomputeNormals();
+    cube->RecomputeBounds();
+    const Ref<Sceneling> model = Sceneling::Create("model", row->Sceneling());
+    model->SetLocalPosition({0, 0, 0});
+    model->SetLocalScale(Vector3::One * 50);
+    model->AddComponent<MeshRenderer>()->SetMesh(cube);
+    const Ref<RectTransform> label = Box({20, 20}, row, {0, -40});
+    Block(label, Color::Red);
+    // Row, model, label over the model, model beyond the list's edge
+    EXPECT_EQ(Show({{560, 440}, {620, 440}, {640, 420}, {620, 480}}), "bwr.");
+
+    // The same board in front of a camera, and in the world
+    const Ref<Camera> camera = Sceneling::Create("camera")->AddComponent<Camera>();
+    camera->SetBackground(Camera::Background::Color);
+    camera->SetBackgroundColor(Color::Black);
+    camera->Sceneling()->SetPose({100, 20, 3}, Quaternion::Euler(10, 70, 0));
+    canvas->SetCamera(camera);
+    canvas->SetMode(CanvasMode::Camera);
+    EXPECT_EQ(Show({{560, 440}, {620, 440}, {640, 420}, {620, 480}}), "bwr.");
+    ASSERT_TRUE(canvas->RayAt({640, 420}));
+    EXPECT_NEAR(label->LocalPoint(*canvas->RayAt({640, 420}))->Length(), 0, 0.1f);
 }

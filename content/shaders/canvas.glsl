@@ -1,3 +1,5 @@
+// Where the points of canvases are, and what their masks leave of them.
+#pragma keywords MASK
 VARYING vec2 v_Uv;
 VARYING vec4 v_Color;
 #ifdef MASK
@@ -23,6 +25,7 @@ void CanvasVertex() {
 }
 #else
 uniform sampler2D _MainTexture;
+uniform float _CanvasLight;     // 1 while the target holds linear light
 
 #ifdef MASK
 uniform sampler2D _MaskTexture;
@@ -48,4 +51,11 @@ float CanvasMask() {
 #else
 float CanvasMask() { return 1.0; }
 #endif
+
+/// The last step: masked, and as the target wants it.
+vec4 CanvasColor(vec4 color) {
+    color.a *= CanvasMask();
+    if (_CanvasLight > 0.5) color.rgb *= color.rgb * (color.rgb * 0.305306011 + 0.682171111) + 0.012522878;
+    return vec4(color.rgb * color.a, color.a);
+}
 #endif
