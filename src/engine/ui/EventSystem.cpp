@@ -37,11 +37,15 @@ struct Source {
     std::function<void(Vector2, List<PointerHit>&)> find;
 };
 
+std::vector<Source>& Sources() {
+    static std::vector<Source>& sources = *new std::vector<Source>;   // statics of other files add themselves
+    return sources;
+}
+
 struct State {
     Ref<Sceneling> selected, firstSelected;
     bool sendsNavigation = true;
     float dragThreshold = 10;
-    std::vector<Source> sources;
     std::vector<Hover> hovers;
     std::map<std::pair<int, PointerButton>, Press> presses;
     std::optional<MoveDirection> held;
@@ -266,7 +270,7 @@ void EventSystem::FindHits(Vector2 point, List<PointerHit>& into) {
         std::reverse(found.Span().begin() + first, found.Span().end());
     }
     into.AddRange(found);
-    for (const Source& source : s.sources) source.find(point, into);
+    for (const Source& source : Sources()) source.find(point, into);
 }
 
 PointerHit EventSystem::TopHit(Vector2 point) {
@@ -277,8 +281,8 @@ PointerHit EventSystem::TopHit(Vector2 point) {
 }
 
 void EventSystem::AddSource(std::string name, int order, std::function<void(Vector2, List<PointerHit>&)> find) {
-    const auto place = std::ranges::find_if(s.sources, [&](const Source& other) { return other.order > order; });
-    s.sources.insert(place, {std::move(name), order, std::move(find)});
+    const auto place = std::ranges::find_if(Sources(), [&](const Source& other) { return other.order > order; });
+    Sources().insert(place, {std::move(name), order, std::move(find)});
 }
 
 void EventSystem::Press(Vector2 point) {

@@ -2,6 +2,8 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
@@ -75,6 +77,22 @@ TEST_F(Pointers, TellTheTopmostElement) {
     back->Sceneling()->AddComponent<CanvasGroup>()->SetBlocksPointer(false);
     EventSystem::Press({640, 360});
     EXPECT_EQ(heard, "");
+}
+
+TEST_F(Pointers, GoThroughTheCanvasToTheNearestCollider) {
+    const Ref<Sceneling> eye = Sceneling::Create("eye");
+    eye->SetTag("MainCamera");
+    eye->AddComponent<Camera>();
+    const Ref<Sceneling> target = Sceneling::Create("target"), part = Sceneling::Create("part", target);
+    part->SetPosition({0, 0, 10});
+    part->AddComponent<BoxCollider>();
+    target->AddComponent<Ear>();
+    Step();
+    EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "tin tdown ");
+    EXPECT_EQ(Touch(1, TouchPhase::Ended, {0, 0}), "tup tclick tout ");
+    EXPECT_NEAR(EventSystem::TopHit({640, 360}).distance, 9.5f, 0.01f);
+    Spot("cover", {100, 100}, {});
+    EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "");
 }
 
 TEST_F(Pointers, KeepADragWithWhoGotThePress) {
