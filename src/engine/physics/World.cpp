@@ -296,9 +296,12 @@ void World::Follow(Solid& solid) {
     const Sceneling& object = solid.object;
     if (object.PoseVersion() == solid.poseVersion) return;
     const btTransform there = PlaceOf(object);
-    // When only a parent moved, the body goes along from where it really is.
-    const bool isCarried = object.LocalPosition() == solid.localPosition && object.LocalRotation() == solid.localRotation;
-    solid.SetPlace(isCarried ? there * solid.shown.inverse() * solid.now : there);
+    // What was not written stays as it really is, which is not quite what the object shows between two steps.
+    const bool isPlaced = object.LocalPosition() != solid.localPosition, isTurned = object.LocalRotation() != solid.localRotation;
+    btTransform place = there * solid.shown.inverse() * solid.now;   // carried by a parent
+    if (isTurned) place = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
+    if (isPlaced) place.setOrigin(there.getOrigin());
+    solid.SetPlace(place);
     solid.Remember(there);
     int depth = 0;
     for (Ref<Sceneling> above = object.Parent(); above; above = above->Parent()) ++depth;
