@@ -1,3 +1,4 @@
+#include "engine/assets/Assets.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/loop/Loop.h"
@@ -211,4 +212,20 @@ TEST_F(Sound, SpectrumShowsTheToneOfASilentSource) {
     EXPECT_EQ(std::ranges::max_element(bands) - bands.begin(), 100);
     EXPECT_NEAR(bands[100], 1, 0.05f);
     EXPECT_LT(bands[110], 0.001f);
+}
+
+TEST_F(Sound, ReadsCompressedFilesAndLoopsThemWithoutAGap) {
+    const auto clip = Assets::Load<AudioClip>("Assets/sounds/engine_loop.ogg");
+    ASSERT_TRUE(clip);
+    EXPECT_GT(clip->Length(), 0.5f);
+    const auto source = Source(clip);
+    source->SetLooping(true);
+    source->Play();
+    Hear(clip->Length() - 0.1f);
+    const float before = Loudness(0);
+    EXPECT_GT(before, 0.01f);
+    EXPECT_NEAR(Hear(0.2f) / before, 1, 0.4f);   // over the seam
+    float steepest = 0;
+    for (size_t i = 2; i < mix.size(); i += 2) steepest = std::max(steepest, std::abs(mix[i] - mix[i - 2]));
+    EXPECT_LT(steepest, 0.25f);                  // no click
 }
