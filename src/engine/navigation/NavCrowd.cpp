@@ -305,7 +305,7 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
     std::array<Neighbour, MaxNeighbours> nearest;
     int count = 0;
     std::array<uint16_t, 64> ids;
-    const int found = m_Grid.queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
+    const int found = m_Grid->queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
     for (int i = 0; i < found; ++i) {
         if (ids[i] == index) continue;
         Neighbour other;
@@ -347,7 +347,7 @@ void NavCrowd::Part(std::span<const NavBump> bumps) {
         walker.push = {};
         if (!walker.isOnMesh || walker.isStopped || walker.quality <= 0) continue;
         const float range = walker.radius + 1;
-        const int found = m_Grid.queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
+        const int found = m_Grid->queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
         float weight = 0;
         for (int n = 0; n < found; ++n) {
             if (ids[n] == i) continue;
@@ -374,13 +374,16 @@ void NavCrowd::Step(float seconds, std::span<const NavBump> bumps) {
     bumps = bumps.first(std::min(bumps.size(), size_t(65000) - std::min(m_Walkers.size(), size_t(65000))));
 
     const size_t items = (m_Walkers.size() + bumps.size()) * 4 + 64;
-    if (items > m_GridSize) m_Grid.init(int(m_GridSize = items * 2), Cell);
+    if (items > m_GridSize) {
+        m_Grid = std::make_unique<dtProximityGrid>();
+        m_Grid->init(int(m_GridSize = items * 2), Cell);
+    }
 
     const int steps = std::clamp(int(std::ceil(seconds / LongestStep)), 1, 10);
     const float delta = seconds / steps;
     for (int step = 0; step < steps; ++step) {
-        m_Grid.clear();
-        const auto add = [&](size_t id, Vector3 p, float r) { m_Grid.addItem(uint16_t(id), p.x - r, p.z - r, p.x + r, p.z + r); };
+        m_Grid->clear();
+        const auto add = [&](size_t id, Vector3 p, float r) { m_Grid->addItem(uint16_t(id), p.x - r, p.z - r, p.x + r, p.z + r); };
         for (size_t w = 0; w < m_Walkers.size(); ++w)
             if (m_Walkers[w]->isOnMesh) add(w, m_Walkers[w]->position, m_Walkers[w]->radius);
         for (size_t b = 0; b < bumps.size(); ++b) add(m_Walkers.size() + b, bumps[b].position, bumps[b].radius);

@@ -94,7 +94,7 @@ private:
     dtNavMeshQuery m_Search;               ///< keeps its state over several frames
     std::vector<dtPolyRef> m_Found;
     dtObstacleAvoidanceQuery m_Avoidance;
-    dtProximityGrid m_Grid;
+    std::unique_ptr<dtProximityGrid> m_Grid;   ///< finds neighbours; made anew when it has to hold more
     size_t m_GridSize = 0;
     bool m_HasSearch = false;
 };
