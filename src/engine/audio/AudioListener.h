@@ -17,6 +17,7 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { OnObjectDisabled(); }
 };
 
 /// On the listener's object: muffles all sounds, as under water.

@@ -95,6 +95,15 @@ bool Open() {
     return true;
 }
 
+const struct AtExit {
+    ~AtExit() {
+        if (!s_Context) return;
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(s_Context);
+        alcCloseDevice(s_Device);
+    }
+} s_AtExit;
+
 void LookForOutput() {
     if (s_HasLookedForOutput || !Window::IsOpen() || Window::IsHeadless()) return;
     s_HasLookedForOutput = true;
@@ -192,7 +201,8 @@ void AudioMixer::Silence(AudioVoice& voice) {
 void AudioMixer::Seek(AudioVoice& voice) { if (voice.channel) alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(voice.cursor)); }
 
 void AudioMixer::Update(float seconds) {
-    if (!Open()) return;
+    const bool isUsed = s_Context || std::ranges::any_of(Sources(), [](AudioSource* source) { return !source->m_Voices.empty(); });
+    if (!isUsed || !Open()) return;
     LookForOutput();
     const Ref<AudioListener> ears = AudioListener::Active();
     ApplyRoom(ears);

@@ -80,6 +80,7 @@ private:
     friend class AudioMixer;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { OnObjectDisabled(); }
 
     Held<AudioClip> m_Clip;
     Held<AudioGroup> m_Group;

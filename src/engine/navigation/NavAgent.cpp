@@ -14,7 +14,7 @@ const AtPhase s_Navigation(Phase::Navigation, "navigation", [](float delta) { Na
 }
 
 NavAgent::NavAgent() : m_Walker(std::make_unique<NavWalker>()) {}
-NavAgent::~NavAgent() { if (m_IsIn) OnObjectDisabled(); }
+NavAgent::~NavAgent() { OnObjectDisabled(); }
 
 void NavAgent::OnObjectEnabled() {
     const Vector3 body = Sceneling()->Position();
@@ -28,7 +28,7 @@ void NavAgent::OnObjectEnabled() {
 }
 
 void NavAgent::OnObjectDisabled() {
-    m_IsIn = false;
+    if (!std::exchange(m_IsIn, false)) return;
     NavWorld::Of(m_AgentType).Crowd().Remove(*m_Walker);
     std::erase(s_Agents, this);
 }

@@ -84,6 +84,7 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { OnObjectDisabled(); }
     void Apply();
     void TakeBody();
     void MoveBody(float seconds);

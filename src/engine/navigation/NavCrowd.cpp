@@ -292,7 +292,12 @@ void NavCrowd::Steer(NavWalker& walker, float seconds) {
         if (walker.brakes) speed = std::min(speed, std::max(0.1f, std::sqrt(2 * walker.acceleration * left)));
         speed = std::min(speed, (left + 0.01f) / seconds);
     }
-    walker.desired = towards.Unit() * speed;
+    Vector3 direction = towards.Unit();
+    if (walker.cornerCount > 1) {   // it swings out before a corner, which leaves room for those who come round it
+        const Vector3 next = (walker.corners[1] - walker.position).Flat();
+        direction = (direction - next.Unit() * std::min(towards.Length(), 2.0f) * 0.25f).Unit();
+    }
+    walker.desired = direction * speed;
 }
 
 void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> bumps) {

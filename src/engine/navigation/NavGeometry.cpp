@@ -2,8 +2,8 @@
 
 namespace engine {
 
-void NavGeometry::AddMesh(const Matrix4& pose, std::span<const Vector3> vertices, std::span<const int> indices, int area) {
-    const int first = int(points.size());
+void NavGeometry::AddMesh(const Matrix4& pose, std::span<const Vector3> vertices, std::span<const int> indices, int area, bool isSolid) {
+    const int solid = isSolid ? int(areas.size()) : -1, first = int(points.size());
     for (const Vector3 vertex : vertices) points.push_back(pose.Point(vertex));
     const auto& c = pose.columns;
     const bool isMirrored = Dot(Cross(c[0].XYZ(), c[1].XYZ()), c[2].XYZ()) < 0;
@@ -12,6 +12,7 @@ void NavGeometry::AddMesh(const Matrix4& pose, std::span<const Vector3> vertices
         if (std::ranges::any_of(triangle, [&](int corner) { return corner < 0 || size_t(corner) >= vertices.size() || !points[first + corner].IsFinite(); })) continue;
         for (int corner : triangle) corners.push_back(first + corner);
         areas.push_back(int8_t(area));
+        solids.push_back(solid);
     }
 }
 
@@ -20,7 +21,7 @@ void NavGeometry::AddBox(const Matrix4& pose, Vector3 size, int area) {
     for (int i = 0; i < 8; ++i) vertices[i] = size * 0.5f * Vector3{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f};
     static constexpr int indices[]{2, 6, 7, 2, 7, 3, 0, 1, 5, 0, 5, 4, 0, 2, 3, 0, 3, 1,
                                    4, 5, 7, 4, 7, 6, 0, 4, 6, 0, 6, 2, 1, 3, 7, 1, 7, 5};
-    AddMesh(pose, vertices, indices, area);
+    AddMesh(pose, vertices, indices, area, true);
 }
 
 void NavGeometry::AddCapsule(const Matrix4& pose, float radius, float height, int area) {
@@ -41,7 +42,7 @@ void NavGeometry::AddCapsule(const Matrix4& pose, float radius, float height, in
             const int a = ring * Sides + side, b = ring * Sides + (side + 1) % Sides;
             indices.insert(indices.end(), {a, b, b + Sides, a, b + Sides, a + Sides});
         }
-    AddMesh(pose, vertices, indices, area);
+    AddMesh(pose, vertices, indices, area, true);
 }
 
 Bounds NavGeometry::Box() const {

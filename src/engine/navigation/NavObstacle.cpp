@@ -5,7 +5,7 @@ namespace engine {
 
 namespace { std::vector<NavObstacle*> s_Obstacles; }
 
-NavObstacle::~NavObstacle() { if (m_IsIn) OnObjectDisabled(); }
+NavObstacle::~NavObstacle() { OnObjectDisabled(); }
 
 void NavObstacle::OnObjectEnabled() {
     static int lastId = 0;
@@ -18,7 +18,7 @@ void NavObstacle::OnObjectEnabled() {
 }
 
 void NavObstacle::OnObjectDisabled() {
-    m_IsIn = false;
+    if (!std::exchange(m_IsIn, false)) return;
     Close();
     std::erase(s_Obstacles, this);
 }

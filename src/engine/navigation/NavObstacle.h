@@ -29,6 +29,7 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { OnObjectDisabled(); }
     void Step(float seconds, std::vector<NavBump>& bumps);
     void Cut();
     void Close();

@@ -149,6 +149,7 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
     for (int triangle = 0; triangle < int(geometry.areas.size()); ++triangle) {
         Bounds around;
         for (int i = 0; i < 3; ++i) around.Add(geometry.points[geometry.corners[triangle * 3 + i]]);
+        if (geometry.solids[triangle] >= 0) around.min.y = std::min(around.min.y, box.min.y), around.max.y = std::max(around.max.y, box.max.y);   // tops close what is inside
         if (!around.Touches(box)) continue;
         around.Grow(Margin());
         for (int z = std::max(z0, Index(around.min.z)); z <= std::min(z1, Index(around.max.z)); ++z)
@@ -200,13 +201,38 @@ std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry
     if (!rcCreateHeightfield(&context, *field, cells, cells, min, max, m_CellSize, m_CellHeight)) Raise("out of memory while measuring ground");
 
     const float steepest = std::cos(m_Slope * ToRadians);
-    for (int triangle : triangles) {
+    const auto rasterize = [&](int triangle, rcHeightfield& into) {
         const int* corners = &geometry.corners[triangle * 3];
         const Vector3 sunk{0, 0.4f * m_CellHeight, 0};   // heights are rounded up: this way feet neither float nor sink
         const Vector3 a = geometry.points[corners[0]] - sunk, b = geometry.points[corners[1]] - sunk, c = geometry.points[corners[2]] - sunk;
         const int area = geometry.areas[triangle];
         const bool isWalkable = area >= 0 && area < NavFilter::MaxAreas && Cross(b - a, c - a).Unit().y > steepest;
-        rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, isWalkable ? area + 1 : RC_NULL_AREA, *field, m_Step);
+        rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, isWalkable ? area + 1 : RC_NULL_AREA, into, m_Step);
+    };
+    for (size_t i = 0; i < triangles.size();) {
+        const int solid = geometry.solids[triangles[i]];
+        if (solid < 0) {
+            rasterize(triangles[i++], *field);
+            continue;
+        }
+        size_t end = i;
+        Bounds body;
+        for (; end < triangles.size() && geometry.solids[triangles[end]] == solid; ++end)
+            for (int corner = 0; corner < 3; ++corner) body.Add(geometry.points[geometry.corners[triangles[end] * 3 + corner]]);
+        // Its skin in a field of its own; then each column is filled from the lowest to the highest.
+        const auto cell = [&](float at, float origin) { return std::clamp(int(std::floor((at - origin) / m_CellSize)), 0, cells - 1); };
+        const int x0 = cell(body.min.x, min[0]), z0 = cell(body.min.z, min[2]), width = cell(body.max.x, min[0]) - x0 + 1, depth = cell(body.max.z, min[2]) - z0 + 1;
+        const float low[]{min[0] + x0 * m_CellSize, min[1], min[2] + z0 * m_CellSize}, high[]{low[0] + width * m_CellSize, max[1], low[2] + depth * m_CellSize};
+        Made<rcHeightfield, rcFreeHeightField> skin(rcAllocHeightfield());
+        if (!rcCreateHeightfield(&context, *skin, width, depth, low, high, m_CellSize, m_CellHeight)) Raise("out of memory while measuring ground");
+        for (; i < end; ++i) rasterize(triangles[i], *skin);
+        for (int column = 0; column < width * depth; ++column) {
+            const rcSpan* top = skin->spans[column];
+            if (!top) continue;
+            const unsigned bottom = top->smin;
+            while (top->next) top = top->next;
+            rcAddSpan(&context, *field, x0 + column % width, z0 + column / width, uint16_t(bottom), uint16_t(top->smax), uint8_t(top->area), m_Step);
+        }
     }
     rcFilterLowHangingWalkableObstacles(&context, m_Step, *field);
     rcFilterLedgeSpans(&context, m_Height, m_Step, *field);

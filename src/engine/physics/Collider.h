@@ -125,6 +125,10 @@ class TerrainCollider final : public Collider {
     ENGINE_TYPE(TerrainCollider)
 public:
     void SetHeights(int columns, int rows, float spacing, List<float> heights);
+    int Columns() const { return m_Columns; }
+    int Rows() const { return m_Rows; }
+    float Spacing() const { return m_Spacing; }
+    const List<float>& Heights() const { return m_Heights; }
 
 private:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
