@@ -407,8 +407,7 @@ uint32_t Word(std::string_view bytes, size_t at) {
     return value;
 }
 
-/// Beside "hero.glb" may stand "hero.clips.json": which clips loop, and what happens when.
-void ReadNotes(GltfFile& file, const std::filesystem::path& path) {
+void ReadClipNotes(GltfFile& file, const std::filesystem::path& path) {
     if (!std::filesystem::exists(path)) return;
     const JsonDocument notes = JsonDocument::Read(path);
     for (Json note : notes.Root()) {
@@ -425,6 +424,15 @@ void ReadNotes(GltfFile& file, const std::filesystem::path& path) {
             for (Json key : curve) into.keys.push_back(key.Float());
         }
         std::ranges::stable_sort((*clip)->markers, {}, &Clip::Marker::time);
+    }
+}
+
+void ReadSolids(GltfFile& file, const std::filesystem::path& path) {
+    if (!std::filesystem::exists(path)) return;
+    const JsonDocument notes = JsonDocument::Read(path);
+    for (Json note : notes.Root()) {
+        const auto vector = [&](const char* name) { return Vector3(note[name][0].Float(), note[name][1].Float(), note[name][2].Float()); };
+        file.solids.emplace(note.Key(), GltfFile::Solid{Mirrored(vector("centre")), vector("size"), note["mass"].Float(), note["mesh"].Bool()});
     }
 }
 
@@ -452,7 +460,8 @@ GltfFile GltfFile::Parse(std::string_view bytes) {
 
 GltfFile GltfFile::Read(const std::string& path) {
     GltfFile file = Parse(ReadFile(path));
-    ReadNotes(file, std::filesystem::path(path).replace_extension(".clips.json"));
+    ReadClipNotes(file, std::filesystem::path(path).replace_extension(".clips.json"));
+    ReadSolids(file, std::filesystem::path(path).replace_extension(".json"));
     return file;
 }
 

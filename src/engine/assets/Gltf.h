@@ -22,13 +22,22 @@ struct GltfFile {
         int mesh = -1;                    ///< into `meshes`
     };
 
+    /// What a thing is to physics.
+    struct Solid {
+        Vector3 center, size;             ///< of a box
+        float mass = 0;                   ///< kg, 0 stands fixed
+        bool isMesh = false;              ///< its triangles are hit, not the box
+    };
+
     std::vector<Node> nodes;              ///< parents before children
     std::vector<Held<Mesh>> meshes;       ///< with bones where a skin uses them
     std::vector<Material> materials;
     Held<Skeleton> skeleton;              ///< all that skins and clips move; empty in a file without both
     std::vector<Held<Clip>> clips;
+    std::map<std::string, Solid, std::less<>> solids;   ///< by node
 
-    /// Raises an error that says what is wrong.
+    /// With what stands beside it: "hero.clips.json" tells which clips loop and what happens when, "props.json" what is
+    /// solid. Raises an error that says what is wrong.
     static GltfFile Read(const std::string& path);
     static GltfFile Parse(std::string_view bytes);
 };

@@ -1,10 +1,94 @@
+#include "engine/animation/Animator.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Gltf.h"
+#include "engine/loop/Loop.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
+#include "engine/scene/Blueprint.h"
 
 namespace engine {
 namespace {
 
-/// "hero.glb#walk" names a clip, "props.glb#Bench" a node's mesh; without a piece it is the first one.
+std::map<std::string, Held<Material>> s_Materials;   ///< files that name the same one share it
+const struct AtQuit {
+    AtQuit() { Loop::OnQuit("materials", [] { s_Materials.clear(); }); }
+} s_AtQuit;
+
+Held<Material> MaterialFor(const GltfFile& file, const std::string& name) {
+    Held<Material>& material = s_Materials[name];
+    if (material) return material;
+    material = NewAsset<Material>(name, Shader::Find("World"));
+    const auto look = std::ranges::find(file.materials, name, &GltfFile::Material::name);
+    if (look == file.materials.end()) return material;
+    material->SetLinearColor(look->color);
+    material->Values().SetColor("_Glow", look->emission);
+    if (look->roughness < 0.5f) material->Values().SetFloat("_Gloss", 1 - look->roughness);
+    if (look->isTransparent) {
+        material->SetQueue(3000);
+        material->SetState(RenderState{.blend = Blend::Alpha, .writesDepth = false});
+    }
+    return material;
+}
+
+void Furnish(const GltfFile& file, const GltfFile::Node& node, Sceneling& object) {
+    const Held<Mesh> mesh = node.mesh < 0 ? nullptr : file.meshes[size_t(node.mesh)];
+    if (mesh) {
+        List<Held<Material>> materials;
+        for (const Mesh::Submesh& part : mesh->submeshes) materials.Add(MaterialFor(file, part.material));
+        const auto dress = [&](const auto& renderer) {
+            renderer->SetMesh(mesh);
+            renderer->SetMaterials(std::move(materials));
+        };
+        if (mesh->boneNames.empty()) dress(object.AddComponent<MeshRenderer>());
+        else dress(object.AddComponent<SkinnedRenderer>());
+    }
+    const auto solid = file.solids.find(node.name);
+    if (solid == file.solids.end()) return;
+    if (solid->second.isMesh && mesh) {
+        object.AddComponent<MeshCollider>()->SetMesh(mesh);
+    } else {
+        const Ref<BoxCollider> box = object.AddComponent<BoxCollider>();
+        box->SetCenter(solid->second.center);
+        box->SetSize(solid->second.size);
+    }
+    if (solid->second.mass > 0) object.AddComponent<Body>()->SetMass(solid->second.mass);
+}
+
+/// The whole file, or one node with all below it, standing at the root's place.
+Blueprint* MakeBlueprint(const GltfFile& file, const std::string& name, std::string_view piece) {
+    const auto isTop = [&](const GltfFile::Node& node) { return piece.empty() ? node.parent < 0 : node.name == piece; };
+    const auto tops = std::ranges::count_if(file.nodes, isTop);
+    if (!tops) Raise("there is no node '" + std::string(piece) + "'");
+    return Blueprint::Make(name, [&](const Ref<Sceneling>& root) {
+        std::vector<Ref<Sceneling>> made(file.nodes.size());
+        for (size_t i = 0; i < file.nodes.size(); ++i) {
+            const GltfFile::Node& node = file.nodes[i];
+            const Ref<Sceneling> parent = node.parent < 0 ? nullptr : made[size_t(node.parent)];
+            if (!parent && !isTop(node)) continue;
+            if (!parent && tops == 1) {
+                made[i] = root;
+                root->SetLocalScale(node.scale);
+            } else {
+                made[i] = Sceneling::Create(node.name, parent ? parent : root);
+                made[i]->SetLocalPose(node.position, node.rotation, node.scale);
+            }
+            Furnish(file, node, *made[i]);
+        }
+        if (!file.skeleton || !piece.empty()) return;
+        if (std::ranges::any_of(file.meshes, [](const Held<Mesh>& mesh) { return !mesh->boneNames.empty(); })) {
+            root->AddComponent<Animator>()->SetSkeleton(file.skeleton);
+        } else {
+            const Ref<ClipPlayer> player = root->AddComponent<ClipPlayer>();
+            for (const Held<Clip>& clip : file.clips) player->AddClip(clip);
+        }
+    });
+}
+
+/// "hero.glb#walk" names a clip, "props.glb#Bench" a node as a mesh or a template; without a piece it is the first clip or
+/// mesh, or the whole file.
 Asset* Finish(const std::string& address, std::shared_ptr<void> data, const Type& wanted) {
     const GltfFile& file = *static_cast<GltfFile*>(data.get());
     const size_t hash = address.find('#');
@@ -21,7 +105,8 @@ Asset* Finish(const std::string& address, std::shared_ptr<void> data, const Type
         missing("mesh");
     }
     if (wanted.IsA(Skeleton::StaticType())) return file.skeleton.Get();
-    return nullptr;
+    const std::string name = std::filesystem::path(address.substr(0, hash)).stem().string();
+    return MakeBlueprint(file, piece.empty() ? name : std::string(piece), piece);
 }
 
 const AssetLoader s_Gltf({".glb"}, [](const std::string& path) -> std::shared_ptr<void> { return std::make_shared<GltfFile>(GltfFile::Read(path)); }, Finish);

@@ -1,6 +1,11 @@
+#include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Gltf.h"
 #include "engine/core/Json.h"
+#include "engine/loop/Loop.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
+#include "engine/scene/Blueprint.h"
 
 using namespace engine;
 
@@ -101,4 +106,19 @@ TEST(Gltf, GivesItsPiecesByAddress) {
     EXPECT_EQ(Assets::Load<Mesh>("Assets/Meshes/car.glb#WheelFrontLeft")->submeshes.size(), 2u);
     EXPECT_TRUE(Assets::Load<Skeleton>("Assets/Meshes/hero.glb")->IsHuman());
     EXPECT_FALSE(Assets::Load<Clip>("Assets/Meshes/hero.glb#nonsense"));
+}
+
+TEST(Gltf, GivesTemplates) {
+    const Ref<Sceneling> hero = Assets::Load<Blueprint>("Assets/Meshes/hero.glb")->Instantiate({3, 0, 4}, {});
+    EXPECT_TRUE(hero->FindComponent<Animator>()->IsHuman());
+    EXPECT_LT(Distance(hero->FindComponent<Animator>()->Bone(HumanBone::Hips)->Position(), {3, 0.96f, 4}), 0.1f);
+    EXPECT_EQ(hero->FindInChildren<SkinnedRenderer>()->Bones()[1]->Parent()->Parent(), hero);
+
+    const Ref<Sceneling> crate = Assets::Load<Blueprint>("Assets/Meshes/props.glb#Crate")->Instantiate({0, 5, 0}, {}), car = Assets::Load<Blueprint>("Assets/Meshes/car.glb")->Instantiate();
+    EXPECT_EQ(crate->FindComponent<MeshRenderer>()->SharedMaterial(), car->FindInChildren<MeshRenderer>()->SharedMaterial());
+    EXPECT_TRUE(car->FindChild("DoorFrontLeft"));
+    for (int i = 0; i < 30; ++i) Loop::Step(0.02);
+    EXPECT_LT(crate->Position().y, 4);
+    EXPECT_FALSE(Assets::Load<Blueprint>("Assets/Meshes/props.glb#Nonsense"));
+    Loop::ShutDown();
 }
