@@ -13,6 +13,8 @@ public:
     void SetName(std::string name) { m_Name = std::move(name); }
     const std::string& Address() const { return m_Address; }   ///< empty when made at run time
     int Users() const { return m_Users; }
+    /// For the content checker: whatever loading alone does not look at. Raises an error or reports faults.
+    virtual void Check() const {}
 
 private:
     template <class T> friend class Held;

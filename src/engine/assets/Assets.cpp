@@ -1,5 +1,5 @@
 #include "engine/assets/Assets.h"
-#include "engine/core/Log.h"
+#include "engine/assets/Authored.h"
 #include "engine/scene/Component.h"
 #include <condition_variable>
 
@@ -156,11 +156,17 @@ std::string FindFile(std::string_view address) {
     return path;
 }
 
-const std::pair<std::string, AssetLoader>& LoaderFor(std::string_view path) {
+const std::pair<std::string, AssetLoader>* FindLoader(std::string_view path) {
     const std::string lower = Lower(path);
     for (const auto& loader : All().loaders)
-        if (lower.ends_with(loader.first)) return loader;
-    Raise("no asset can be made from such a file");
+        if (lower.ends_with(loader.first)) return &loader;
+    return nullptr;
+}
+
+const std::pair<std::string, AssetLoader>& LoaderFor(std::string_view path) {
+    const auto* loader = FindLoader(path);
+    if (!loader) Raise("no asset can be made from such a file");
+    return *loader;
 }
 
 }
@@ -199,6 +205,7 @@ const std::filesystem::path& Assets::Root() {
 }
 
 bool Assets::Exists(std::string_view address) { return !FindFile(address).empty(); }
+bool Assets::IsReadable(std::string_view address) { return FindLoader(address); }
 
 std::filesystem::path Assets::PathOf(std::string_view address) {
     const std::string file = FindFile(address);
@@ -224,7 +231,7 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
     load->type = &type;
     const std::string file = FindFile(address);
     if (file.empty()) {
-        Log::Error("There is no asset '{0}'", address);
+        ReportFault("There is no asset '" + std::string(address) + "'");
         load->isDone = true;
         return load;
     }
@@ -247,7 +254,7 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
             read->path = (Root() / file).string();
             read->loader = &LoaderFor(file).second;
         } catch (const Error& error) {
-            Log::Error("{0}: {1}", load->address, error.what());
+            ReportFault(load->address + ": " + error.what());
             library.reads.erase(file);
             load->isDone = true;
             return load;
@@ -291,7 +298,7 @@ Asset* Assets::Finish(AssetLoading& load) {
 void Assets::Complete(AssetLoading& load) {
     if (load.isDone) return;
     if (load.isFinishing) {
-        Log::Error("{0}: needs itself", load.address);
+        ReportFault(load.address + ": needs itself");
         return;
     }
     load.isFinishing = true;
@@ -300,7 +307,7 @@ void Assets::Complete(AssetLoading& load) {
         load.asset = Finish(load);
     } catch (const std::exception& error) {
         const std::string message = error.what(), file = std::filesystem::path(load.file->path).lexically_relative(Root().parent_path()).string();
-        Log::Error("{0}", message.starts_with(file) ? message : file + ": " + message);
+        ReportFault(message.starts_with(file) ? message : file + ": " + message);
     }
     load.isDone = true;
     load.needs.clear();

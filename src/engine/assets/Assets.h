@@ -80,6 +80,8 @@ public:
     static void SetRoot(std::filesystem::path folder);
     static const std::filesystem::path& Root();
     static bool Exists(std::string_view address);
+    /// Whether some loader reads files with this ending.
+    static bool IsReadable(std::string_view address);
     /// The addresses of all files below a folder, in order; of the built-in resources when it has no "Assets/".
     static std::vector<std::string> Files(std::string_view folder);
     /// Raises an error when there is none.

@@ -44,7 +44,7 @@ const AssetLoader s_Described(
         if (type->IsA(wanted)) {
             RecordReader reader(RecordForm::Authored);
             reader.ReadMembers(*type, type->Start(*asset), root, [](std::string_view member) { return member == "type"; });
-            LogFaults(reader);
+            ReportFaults(reader);
         }
         return asset.release();
     });
@@ -58,10 +58,6 @@ std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path) {
 void NeedAssets(const Type& type, Json from) {
     for (const Json member : from)
         if (const Field* field = type.FindField(member.Key())) NeedAssets(*field->value, member);
-}
-
-void LogFaults(const RecordReader& reader) {
-    for (const std::string& fault : reader.Faults()) Log::Error("{0}", fault);
 }
 
 }

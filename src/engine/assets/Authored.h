@@ -10,7 +10,12 @@ std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path);
 /// on their worker thread.
 void NeedAssets(const Type& type, Json from);
 
-/// Writes faults to the log.
-void LogFaults(const RecordReader& reader);
+/// Faults of content go to the log, or to the checker while it runs.
+void ReportFault(const std::string& fault);
+void ReportFaults(const RecordReader& reader);
+
+/// Reads all content without starting the game and writes a line for each fault: "file:line: member: message".
+/// False when there is any.
+bool CheckContent(std::ostream& out);
 
 }

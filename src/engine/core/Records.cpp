@@ -147,7 +147,12 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
         case Kind::Map: ReadMap(type, value, from); break;
         case Kind::Reference: ReadReference(type, value, from); break;
         case Kind::Held: ReadAsset(type, value, from); break;
-        case Kind::Link: *type.address(value) = from.Is() == Json::Kind::Null ? "" : from.Text(); break;
+        case Kind::Link: {
+            std::string& address = *type.address(value);
+            address = from.Is() == Json::Kind::Null ? "" : from.Text();
+            if (s_ChecksLinks && !address.empty() && !Assets::Exists(address)) Fault(from, "there is no asset " + Quoted(address));
+            break;
+        }
         case Kind::Polymorphic:
             if (from.Is() == Json::Kind::Null) {
                 type.set(value, nullptr);

@@ -23,7 +23,9 @@ public:
     /// "file:line: member: message"
     void Fault(Json at, const std::string& message);
     const std::vector<std::string>& Faults() const { return m_Faults; }
-    void TakeFaults(RecordReader& other) { for (auto& fault : std::exchange(other.m_Faults, {})) m_Faults.push_back(std::move(fault)); }
+
+    /// The checker also wants assets to exist that are only named: in the game they may arrive later.
+    static inline bool s_ChecksLinks = false;
 
     /// Adds a step to the member named in messages, for as long as it lives.
     class Step {

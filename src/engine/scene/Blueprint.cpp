@@ -34,7 +34,7 @@ Blueprint* Blueprint::Read(const Json& root, const std::string& name) {
     std::unique_ptr<Blueprint> made(new Blueprint);
     TreeReader reader;
     reader.ReadBlueprint(root, name, *made);
-    LogFaults(reader);
+    ReportFaults(reader);
     return made.release();
 }
 

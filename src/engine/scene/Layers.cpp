@@ -1,5 +1,6 @@
 #include "engine/scene/Layers.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/Authored.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
@@ -61,7 +62,8 @@ void Layers::SetTouch(int a, int b, bool isTouching) {
 }
 
 void Layers::Load(const std::string& path) {
-    const JsonDocument document = JsonDocument::Read(path);
+    const auto read = ReadContent(path);
+    const JsonDocument& document = *read;
     for (const Json part : document.Root())
         if (part.Key() != "layers" && part.Key() != "tags" && part.Key() != "apart") part.Fail("only \"layers\", \"tags\" and \"apart\" stand here");
     auto old = std::exchange(Names(), {});

@@ -9,7 +9,16 @@ class SceneFile final : public Asset {
     ENGINE_TYPE(SceneFile)
 public:
     explicit SceneFile(std::shared_ptr<JsonDocument> document) : m_Document(std::move(document)) {}
-    Json Root() const { return m_Document->Root(); }
+    void Build(Scene& into) const {
+        TreeReader reader;
+        reader.ReadScene(m_Document->Root(), into);
+        ReportFaults(reader);
+    }
+    void Check() const override {
+        Scene scene;   // never loaded, so nothing in it runs
+        Build(scene);
+        TreeReader::Clear(scene);
+    }
 
 private:
     std::shared_ptr<JsonDocument> m_Document;
@@ -48,9 +57,7 @@ public:
         return m_Load.IsDone() ? 1 : 0.5f;
     }
     void Build(const Ref<Scene>& into) override {
-        TreeReader reader;
-        reader.ReadScene(m_Load.Result()->Root(), *into);
-        LogFaults(reader);
+        m_Load.Result()->Build(*into);
     }
     std::string Address() const override { return m_Address; }
 

@@ -295,6 +295,10 @@ void TreeReader::ReadScene(Json root, Scene& scene) {
     holder->Delete();
 }
 
+void TreeReader::Clear(Scene& scene) {
+    for (Sceneling* object : std::exchange(scene.m_Roots, {})) object->Delete();
+}
+
 void TreeReader::NeedAssets(Json root) {
     if (!root.IsObject()) return;
     if (const Json base = root["base"]; base.IsText()) AssetLoader::Need(base.Text(), Blueprint::StaticType());

@@ -14,6 +14,7 @@ public:
     void ReadBlueprint(Json root, const std::string& name, Blueprint& blueprint);
     /// Puts the objects of a scene file into the scene.
     void ReadScene(Json root, Scene& scene);
+    static void Clear(Scene& scene);
     /// For loaders, on their thread: asks for what the file needs.
     static void NeedAssets(Json root);
 

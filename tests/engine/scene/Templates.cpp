@@ -1,4 +1,5 @@
 #include "engine/assets/ContentFixture.h"
+#include "engine/assets/Authored.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 
@@ -267,4 +268,21 @@ TEST_F(Templates, MakeScenes) {
         EXPECT_NE(m_Log, "");
         EXPECT_EQ(Scenes::Active()->Name(), "town");
     }
+}
+
+TEST_F(Templates, AreCheckedWithAllOtherContent) {
+    Write("scenes/town.scene.json", "{\"objects\": {\"a\": {\"components\": {\"Panel\": {\"m_Title\": 1}}}}}");
+    Write("scenes.json", "{\"scenes\": [\"Assets/scenes/town.scene.json\",\n\"Assets/gone.scene.json\"]}");
+    Write("layers.json", "{\"layers\": {\"Default\": 0, \"UI\": 5, \"IgnoreRaycast\": 32}}");
+    Write("cut.json", "{");
+    Write("read.me", "not content");
+    std::ostringstream out;
+    EXPECT_FALSE(CheckContent(out));
+    EXPECT_EQ(Panel::s_Created, "");
+    const std::string folder = m_Folder.filename().string() + "/";
+    EXPECT_EQ(out.str(), folder + "layers.json:1: layers have the numbers 0 to 31\n"
+        + folder + "scenes.json:2: there is no scene 'Assets/gone.scene.json'\n"
+        + folder + "cut.json:1: the text ends where a name in quotes or '}' should stand\n"
+        + folder + "scenes/town.scene.json:1: a/Panel.m_Title: text should stand here, not a number\n");
+    EXPECT_EQ(m_Log, "");
 }

@@ -1,0 +1,6 @@
+#include "engine/assets/Authored.h"
+
+TEST(Content, HasNoFaults) {
+    std::ostringstream faults;
+    EXPECT_TRUE(engine::CheckContent(faults)) << faults.str();
+}
