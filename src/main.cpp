@@ -3,10 +3,12 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
+#include "engine/storage/Preferences.h"
 #include <charconv>
 
 using namespace engine;
@@ -81,6 +83,11 @@ Options Read(std::span<char*> words) {
 bool Play(const Options& options) {
     if (options.seed) Random::Seed(*options.seed);
     Window::Open(options.window);
+    if (!options.window.isHeadless) {   // runs without a window start fresh and leave nothing behind
+        Platform::OpenDataFolder();
+        SetDeviceCulture(Platform::Language());
+        Preferences::Shared().Open(Platform::DataFolder() / "preferences");
+    }
     Loop::RunStartUp();
     const SceneLoad first = Scenes::Load(options.scene);
 

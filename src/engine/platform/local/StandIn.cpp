@@ -14,13 +14,17 @@ struct Answer {
 std::vector<Answer> s_Answers;
 double s_Now = 0;
 bool s_IsFrozen = false;
+std::unique_ptr<Preferences>& Opened() {   // only once a service was used
+    static auto& store = *new std::unique_ptr<Preferences>;   // flushed on quit; nothing may run after main has ended
+    return store;
+}
 
 const AtPhase s_Tick(Phase::Input, "services", &Services::Tick);
 const bool s_ClearsUp = [] {
     Loop::OnQuit("services", [] {
         s_Answers.clear();
         s_IsFrozen = false;
-        StandIn::Store().Flush();
+        if (Opened()) Opened()->Flush();
     });
     return true;
 }();
@@ -44,17 +48,17 @@ void Services::Tick(float seconds) {
         s_Answers.erase(s_Answers.begin() + ptrdiff_t(i));
     }
     for (const Answer& answer : due) Guarded(nullptr, "services", answer.call);
-    StandIn::Store().Tick();
+    if (Opened()) Opened()->Tick();
 }
 
 void StandIn::Answer(std::function<void()> answer, float after) { s_Answers.push_back({s_Now + after, std::move(answer)}); }
 void StandIn::FreezeLoop(bool isFrozen) { s_IsFrozen = isFrozen; }
 
 Preferences& StandIn::Store() {
-    static Preferences& store = *new Preferences;   // flushed on quit; nothing may run after main has ended
     static std::filesystem::path folder;
-    if (folder != Platform::DataFolder()) store.Open((folder = Platform::DataFolder()) / "services");
-    return store;
+    if (!Opened()) Opened() = std::make_unique<Preferences>();
+    if (folder != Platform::DataFolder()) Opened()->Open((folder = Platform::DataFolder()) / "services");
+    return *Opened();
 }
 
 Transfer::Transfer(std::filesystem::path from, std::filesystem::path to) : m_From(std::move(from)), m_To(std::move(to)) {
