@@ -14,35 +14,6 @@ ENGINE_DESCRIBE(engine::Ragdoll) {
 }
 
 namespace engine {
-namespace {
-
-using Bone = HumanBone;
-
-/// Angles are degrees from the pose at rest, arms stretched to the sides. The first pair turns about `axis`.
-struct Shape {
-    Bone bone, end;          ///< reaches from one to the other
-    Bone parent;
-    float radius;            ///< share of the figure's height
-    float mass;              ///< share of the figure's mass
-    Vector3 axis, swingAxis;
-    float low, high, swing, otherSwing;
-};
-
-constexpr Shape Shapes[] = {
-    {Bone::Hips, Bone::Spine, Bone::LastBone, 0.085f, 0.17f, {}, {}, 0, 0, 0, 0},
-    {Bone::Spine, Bone::Neck, Bone::Hips, 0.085f, 0.3f, Vector3::Right, Vector3::Up, -20, 45, 20, 20},
-    {Bone::Head, Bone::LastBone, Bone::Spine, 0.065f, 0.07f, Vector3::Right, Vector3::Up, -35, 35, 50, 25},
-    {Bone::LeftUpperArm, Bone::LeftLowerArm, Bone::Spine, 0.028f, 0.03f, Vector3::Right, Vector3::Up, -45, 45, 75, 85},
-    {Bone::RightUpperArm, Bone::RightLowerArm, Bone::Spine, 0.028f, 0.03f, Vector3::Right, Vector3::Up, -45, 45, 75, 85},
-    {Bone::LeftLowerArm, Bone::LeftHand, Bone::LeftUpperArm, 0.024f, 0.025f, Vector3::Up, Vector3::Forward, 0, 135, 5, 5},
-    {Bone::RightLowerArm, Bone::RightHand, Bone::RightUpperArm, 0.024f, 0.025f, Vector3::Up, Vector3::Forward, -135, 0, 5, 5},
-    {Bone::LeftUpperLeg, Bone::LeftLowerLeg, Bone::Hips, 0.042f, 0.105f, Vector3::Right, Vector3::Up, -100, 20, 20, 35},
-    {Bone::RightUpperLeg, Bone::RightLowerLeg, Bone::Hips, 0.042f, 0.105f, Vector3::Right, Vector3::Up, -100, 20, 20, 35},
-    {Bone::LeftLowerLeg, Bone::LeftFoot, Bone::LeftUpperLeg, 0.032f, 0.07f, Vector3::Right, Vector3::Up, 0, 130, 5, 5},
-    {Bone::RightLowerLeg, Bone::RightFoot, Bone::RightUpperLeg, 0.032f, 0.07f, Vector3::Right, Vector3::Up, 0, 130, 5, 5},
-};
-
-}
 
 /// Those that ease out of the pose in which they lay, right after all animators.
 class Ragdolls {
@@ -62,7 +33,9 @@ Ragdoll::~Ragdoll() = default;
 
 void Ragdoll::OnObjectCreated() {
     m_Animator = FindComponent<Animator>();
-    if (m_Animator && m_Animator->IsHuman()) Build();
+    if (!m_Animator || !m_Animator->IsHuman()) return;
+    m_Parts = HangBodies(m_Animator, m_Mass);
+    SetLimp(false);
 }
 
 void Ragdoll::OnObjectEnabled() { Ragdolls::All.push_back(this); }
@@ -74,8 +47,8 @@ void Ragdoll::OnObjectDisabled() {
 }
 
 Ref<Body> Ragdoll::Body(HumanBone bone) const {
-    const Ref<engine::Sceneling> object = m_Animator ? m_Animator->Bone(bone) : nullptr;
-    return object ? object->FindComponent<engine::Body>() : nullptr;
+    const auto part = std::ranges::find(m_Parts, bone, &RagdollPart::bone);
+    return part == m_Parts.end() ? nullptr : part->body;
 }
 
 Vector3 Ragdoll::Velocity() const {
@@ -95,14 +68,14 @@ void Ragdoll::Fall(Vector3 velocity) {
     const Ref<engine::Body> body = FindComponent<engine::Body>();
     velocity += body && !body->IsKinematic() ? body->Velocity() : m_Animator->DeltaPosition() / std::max(Time::Delta(), 0.001f);
     SetLimp(true);
-    for (const Part& part : m_Parts) part.body->SetVelocity(velocity);
+    for (const RagdollPart& part : m_Parts) part.body->SetVelocity(velocity);
 }
 
 /// Only the bones' bodies or only the figure's own are in the world.
 void Ragdoll::SetLimp(bool isLimp) {
     m_State = isLimp ? State::Limp : State::Animated;
     if (m_Animator) m_Animator->SetEnabled(!isLimp);
-    for (const Part& part : m_Parts) {
+    for (const RagdollPart& part : m_Parts) {
         if (!part.body) continue;   // a limb was taken away
         part.body->SetEnabled(isLimp);
         part.collider->SetEnabled(isLimp);
@@ -161,68 +134,6 @@ void Ragdoll::Ease(float seconds) {
         if (each.bone) each.bone->SetLocalRotation(Slerp(each.bone->LocalRotation(), each.rotation, share));
     if (const Ref<engine::Sceneling> hips = m_Animator->Bone(HumanBone::Hips))
         hips->SetPose(Lerp(hips->Position(), m_LyingHips, share), Slerp(hips->Rotation(), m_LyingTurn, share));
-}
-
-/// The joints take the pose in which they are made as straight, so the figure stands at rest meanwhile.
-void Ragdoll::Build() {
-    const Skeleton& skeleton = *m_Animator->Skeleton();
-    const auto bone = [&](Bone role) { return m_Animator->Bone(role); };
-    std::vector<std::pair<Ref<engine::Sceneling>, Quaternion>> before;
-    for (int role = 0; role < int(Bone::LastBone); ++role)
-        if (const Ref<engine::Sceneling> object = bone(Bone(role))) {
-            before.emplace_back(object, object->LocalRotation());
-            object->SetLocalRotation(skeleton.Bones()[skeleton.Find(Bone(role))].rotation);
-        }
-
-    const float height = skeleton.RestPosition(skeleton.Find(Bone::Head)).y * 1.12f;
-    for (const Shape& limb : Shapes) {
-        const Ref<engine::Sceneling> object = bone(limb.bone), end = bone(limb.end);
-        if (!object) continue;
-        Part part{object->AddComponent<engine::Body>(), MakeCollider(*object, limb.bone, end ? object->PointToLocal(end->Position()) : Vector3(), limb.radius * height), {}};
-        part.body->SetMass(m_Mass * limb.mass);
-        part.body->SetAngularDrag(0.5f);
-        if (const Ref<engine::Body> parent = limb.parent == Bone::LastBone ? nullptr : Body(limb.parent)) {
-            const auto own = [&](Vector3 axis) { return object->DirectionToLocal(Sceneling()->DirectionToWorld(axis)); };
-            part.joint = object->AddComponent<CharacterJoint>();
-            part.joint->SetConnectedBody(parent);
-            part.joint->SetAxis(own(limb.axis), own(limb.swingAxis));
-            part.joint->SetLimits(limb.low, limb.high, limb.swing, limb.otherSwing);
-        }
-        m_Parts.push_back(part);
-    }
-    for (const auto& [object, rotation] : before) object->SetLocalRotation(rotation);
-    SetLimp(false);
-}
-
-/// `way` leads to where the part ends, in the bone's own axes.
-Ref<Collider> Ragdoll::MakeCollider(engine::Sceneling& bone, HumanBone role, Vector3 way, float radius) const {
-    if (role == Bone::Head) {
-        const Ref<SphereCollider> sphere = bone.AddComponent<SphereCollider>();
-        sphere->SetRadius(radius);
-        sphere->SetCenter(bone.DirectionToLocal(Sceneling()->Up()) * radius);
-        return sphere;
-    }
-    const int axis = std::abs(way.x) > std::abs(way.y) ? std::abs(way.x) > std::abs(way.z) ? 0 : 2 : std::abs(way.y) > std::abs(way.z) ? 1 : 2;
-    if (role == Bone::Hips || role == Bone::Spine) {   // the trunk is broader than deep
-        const Ref<BoxCollider> box = bone.AddComponent<BoxCollider>();
-        const float below = role == Bone::Hips ? radius : 0;
-        const Vector3 broad = bone.DirectionToLocal(Sceneling()->Right());
-        Vector3 size = Vector3::One * (radius * 1.4f);
-        for (int i = 0; i < 3; ++i) size[i] = std::lerp(size[i], radius * 2.1f, std::abs(broad[i]));
-        size[axis] = way.Length() + below;
-        box->SetSize(size);
-        box->SetCenter((way - way.Unit() * below) * 0.5f);
-        return box;
-    }
-    // Hands and feet have no bodies: the part before them is longer.
-    const bool isArm = role == Bone::LeftLowerArm || role == Bone::RightLowerArm, isLeg = role == Bone::LeftLowerLeg || role == Bone::RightLowerLeg;
-    const float length = way.Length() * (isArm ? 1.5f : isLeg ? 1.15f : 1);
-    const Ref<CapsuleCollider> capsule = bone.AddComponent<CapsuleCollider>();
-    capsule->SetRadius(radius);
-    capsule->SetHeight(std::max(length, 2 * radius));
-    capsule->SetAxis(axis);
-    capsule->SetCenter(way.Unit() * (length / 2));
-    return capsule;
 }
 
 }

@@ -9,6 +9,17 @@ class Body;
 class CharacterJoint;
 class Collider;
 
+/// One of the eleven parts that fall.
+struct RagdollPart {
+    HumanBone bone;
+    Ref<engine::Body> body;
+    Ref<engine::Collider> collider;
+    Ref<CharacterJoint> joint;                         ///< none at the hips
+};
+
+/// Gives the bones of a human figure bodies, colliders and joints in the measures of its skeleton; `mass` is that of all.
+std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass);
+
 /// Lets a human figure fall limp and stand up again. It stands beside the animator and hangs eleven bodies on the
 /// bones, which are out of the world while the figure is animated.
 class Ragdoll final : public Builtin {
@@ -32,11 +43,6 @@ public:
 
 private:
     enum class State : uint8_t { Animated, Limp, Rising };
-    struct Part {
-        Ref<engine::Body> body;
-        Ref<Collider> collider;
-        Ref<CharacterJoint> joint;                     ///< none at the hips
-    };
     struct Lying {
         Ref<engine::Sceneling> bone;
         Quaternion rotation;                           ///< against its parent
@@ -46,8 +52,6 @@ private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Build();
-    Ref<Collider> MakeCollider(engine::Sceneling& bone, HumanBone role, Vector3 way, float radius) const;
     void SetLimp(bool isLimp);
     void Ease(float seconds);
 
@@ -56,7 +60,7 @@ private:
 
     State m_State = State::Animated;
     Ref<Animator> m_Animator;
-    std::vector<Part> m_Parts;
+    std::vector<RagdollPart> m_Parts;
     std::vector<Ref<Collider>> m_Own;                  ///< of the figure itself, off while it is limp
     bool m_WasKinematic = false;
 

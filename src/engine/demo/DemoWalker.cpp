@@ -119,7 +119,7 @@ void DemoWalker::OnRootMotion() {
 
 void DemoWalker::OnContactEnter(const Contact& contact) {
     const Vector3 push = contact.impulse / m_Body->Mass();
-    if (contact.body && push.Flat().Length() > m_FallSpeed / 2) Knock(push * 2);
+    if (contact.body && push.Flat().Length() > 3) Knock(push * 2);   // more than running into one another
 }
 
 }
