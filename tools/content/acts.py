@@ -83,7 +83,7 @@ def mirrored(values):
     return swapped
 
 
-def waves(length, base, change, speed=0):
+def waves(length, base, change, speed=0, rise=0):
     """A loop made of slow waves over a base pose; change(wave, t, values) adds them."""
     frames = round(length * FPS)
 
@@ -91,7 +91,7 @@ def waves(length, base, change, speed=0):
         v = {k: np.array(x, float) for k, x in (REST | base).items()}
         change(lambda n=1, shift=0.0: math.sin(2 * math.pi * (n * t - shift)), t, v)
         p = pose_at(0, {k: [(0, x)] for k, x in v.items()})
-        p.root[2] = speed * length * t
+        p.root[1:] = rise * length * t, speed * length * t
         return p
 
     return dict(frames=frames, loop=True, pose=pose)
@@ -143,10 +143,62 @@ def crawl(wave, t, v):
         v[side + 'Arm'] = np.array([swing, out, 0, elbow, 0])
         v[side + 'Shoulder'] = np.array([0, 10 * math.cos(2 * math.pi * x)])
         kick = math.sin(2 * math.pi * (3 * t + shift))
-        v[side + 'Foot'] = np.array([s * 0.09, 0.76 + 0.12 * kick, -0.97 - 0.015 * kick * kick])
+        v[side + 'Foot'] = np.array([s * 0.09, 0.69 + 0.12 * kick, -0.992 - 0.015 * kick * kick])
         v[side + 'Sole'] = np.array([-150 + 12 * kick, 0, 0])
     v['twist'] += 20 * wave(1, 0.02)
     v['look'] += -8 * wave()
+
+
+def hover(wave, t, v):
+    v['hips'] += (0.01 * wave(1, 0.1), 0.035 * wave(), 0)
+    v['lean'] += 1.5 * wave(1, 0.3)
+    for side, shift in (('Left', 0), ('Right', 0.15)):
+        v[side + 'Arm'] += (4 * wave(1, shift), 5 * wave(1, 0.25 + shift), 0, 4 * wave(1, 0.4), 0)
+        v[side + 'Foot'] += (0, 0.02 * wave(1, 0.2 + shift), 0.03 * wave(1, 0.35 + shift))
+
+
+def fly(wave, t, v):
+    """Head first, a fist ahead."""
+    v['roll'] += 2.5 * wave()
+    v['bend'] += 1.5 * wave(2, 0.1)
+    v['RightArm'] += (0, 2 * wave(2), 0, 3 * wave(2, 0.2), 0)
+    v['LeftFoot'] += (0, 0.02 * wave(2), 0)
+    v['RightFoot'] += (0, 0.02 * wave(2, 0.3), 0)
+
+
+def climb(wave, t, v):
+    """Up a wall 0.45 m ahead: opposite hand and foot hold while the others reach on. Root travels upwards."""
+    step = 0.5                                            # metres a cycle
+    for side, shift, s in (('Left', 0, 1), ('Right', 0.5, -1)):
+        hand, foot = (t + shift) % 1, (t + shift + 0.5) % 1
+        for x, name, high, out in ((hand, 'Reach', 1.50, 0.24), (foot, 'Foot', 0.16, 0.15)):
+            up = curve(x, (0, 0.5), (0.6, -0.1), (1, 0.5)) if x >= 0.6 else 0.5 - x   # holds still in the world, then reaches on
+            off = 0.07 * math.sin(math.pi * (x - 0.6) / 0.4) if x > 0.6 else 0
+            place = (s * out, high + step * up, (0.43 if name == 'Reach' else 0.24) - off)
+            v[side + name] = np.array([*place, 1]) if name == 'Reach' else np.array(place)
+    v['hips'] += (0.03 * wave(1, 0.15), 0.015 * wave(2), 0)
+    v['roll'] += 5 * wave(1, 0.1)
+    v['tilt'] += -6 * wave(1, 0.1)
+
+
+def talk(wave, t, v):
+    idle(wave, t, v)
+    v['RightArm'] += (24 + 9 * wave(3), 6 + 5 * wave(2, 0.2), 0, 62 + 16 * wave(3, 0.15), 12 * wave(3, 0.3))
+    v['LeftArm'] += (12 + 6 * wave(2, 0.4), 4, 0, 40 + 14 * wave(2, 0.55), 8 * wave(2, 0.6))
+    v['nod'] += 3 * wave(4, 0.1)
+    v['look'] += 5 * wave(2)
+
+
+def cower(wave, t, v):
+    v['hips'] += (0.004 * wave(9), 0.006 * wave(2), 0)
+    v['bend'] += 1.5 * wave(2, 0.1)
+    for side in ('Left', 'Right'):
+        v[side + 'Arm'] += (1.5 * wave(9), 0, 0, 2 * wave(9, 0.2), 0)
+
+
+def aim(wave, t, v):
+    v['bend'] += 0.8 * wave(2)
+    v['hips'] += (0, 0.002 * wave(2, 0.1), 0)
 
 
 GUARD = dict(LeftArm=(42, 16, 0, 118, 0), RightArm=(36, 14, 0, 122, 0), LeftFist=1, RightFist=1)
@@ -172,6 +224,17 @@ ACTS = {
     'fall': waves(1, AIR, fall),
     'swim': waves(1.5, dict(hips=(0, 0.96, 0), lean=84, bend=-10, nod=-30, **both(Fist=0.05)), crawl, speed=1.3),
     'sit': waves(4, SEAT, drive),
+    'hover': waves(2.4, dict(lean=6, bend=4, nod=-6, LeftFoot=(0.09, 0.02, -0.02), LeftSole=(-48, 6, 0), RightFoot=(-0.08, 0.14, -0.16), RightSole=(-58, 6, 0),
+                             LeftArm=(6, 34, 0, 28, 0), RightArm=(2, 36, 0, 30, 0)), hover),
+    'fly': waves(1.6, dict(hips=(0, 0.96, 0), lean=80, bend=-8, nod=-38, LeftFoot=(0.06, 0.67, -1.024), RightFoot=(-0.07, 0.67, -0.985), **both(Sole=(-155, 0, 0)),
+                           LeftArm=(172, 4, 0, 6, 0), RightArm=(-8, 14, 0, 18, 0), **both(Fist=1)), fly, speed=14),
+    'glide': waves(2, dict(hips=(0, 0.96, 0), lean=74, bend=-12, nod=-34, **both(Foot=(0.12, 0.59, -1.008), Sole=(-150, 4, 0), Arm=(12, 84, 0, 8, 0), Fist=0.05)), fly, speed=11),
+    'climb': waves(1.1, dict(hips=(0, 0.93, 0.02), lean=4, nod=-22, **both(Sole=(-14, 14, 0), Palm=(-90, 0, 90), Elbow=(1, -0.8, -0.4), Fist=0.3)), climb, rise=0.5 / 1.1),
+    'talk': waves(5, {}, talk),
+    'cower': waves(3, dict(hips=(0, 0.60, -0.06), lean=34, bend=38, nod=24, **both(Foot=(0.13, 0, 0), Sole=(0, 12, 0), Arm=(78, 22, 30, 128, 0), Fist=0.3)), cower),
+    # A weapon held out in the right hand, steadied by the left.
+    'aim': waves(3, dict(hips=(0, 0.925, 0), turn=24, twist=10, look=-34, lean=3, LeftFoot=(0.13, 0, 0.16), RightFoot=(-0.14, 0, -0.12), RightSole=(0, 26, 0), RightFist=0.85, LeftFist=0.7,
+                         RightReach=(-0.03, 1.36, 0.58, 1), RightPalm=(0, -90, 90), LeftReach=(0.035, 1.335, 0.56, 1), LeftPalm=(0, -80, 70), **both(Elbow=(0.7, -1, 0))), aim),
     # Leaves the ground at 0.2 s; the game lifts the body from there.
     'jump': act(0.5,
         (0.12, dict(hips=(0, 0.80, -0.03), lean=26, bend=16, nod=-18, **both(Arm=(-48, 16, 0, 25, 0), Sole=(0, 10, 0), Foot=(0.115, 0, 0)))),

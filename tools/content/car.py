@@ -170,7 +170,7 @@ def write(name, folder, paint, doors=None, extras=None):
             part(f'Wheel{end}{side}', wheel(s), (s * TRACK, RADIUS, axle))
     part('SteeringWheel', steering_wheel(), (0.37, 0.82, 0.40))
     # Figures sit with their root on the cushion.
-    for spot, at in {'SeatDriver': (0.37, 0.45, -0.05), 'SeatPassenger': (-0.37, 0.45, -0.05), 'SeatRearLeft': (0.37, 0.45, -1.02), 'SeatRearRight': (-0.37, 0.45, -1.02),
+    for spot, at in {'SeatDriver': (0.37, 0.425, -0.05), 'SeatPassenger': (-0.37, 0.425, -0.05), 'SeatRearLeft': (0.37, 0.425, -1.02), 'SeatRearRight': (-0.37, 0.425, -1.02),
                      'Exhaust': (0.45, 0.185, -2.21), 'LampFrontLeft': (0.61, 0.64, 2.17), 'LampFrontRight': (-0.61, 0.64, 2.17),
                      'LampRearLeft': (0.62, 0.71, -2.21), 'LampRearRight': (-0.62, 0.71, -2.21)}.items():
         glb.node(spot, car, at=at)

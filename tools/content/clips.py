@@ -53,17 +53,17 @@ def stride(t, g):
     return p
 
 
-WALK = dict(speed=1.4, frames=31, duty=0.60, reach=0.300, roll=[(0, 22), (0.14, 0), (0.48, 0), (0.76, -24), (1, -66)],
-            follow=0.7, lead=1.0, lift=[(0, 0), (0.3, 0.035), (0.65, 0.015), (1, 0)], tip=[(0, 0), (0.6, 10), (1, 0)],
-            height=0.931, bob=0.011, top=0.31, ahead=0.0, sway=0.02, yaw=5, drop=3.5, lean=3, width=0.07, splay=5,
+WALK = dict(speed=1.4, frames=31, duty=0.585, reach=0.328, roll=[(0, 22), (0.14, 0), (0.50, 0), (0.78, -26), (1, -64)],
+            follow=0.7, lead=0.65, lift=[(0, 0), (0.3, 0.035), (0.65, 0.015), (1, 0)], tip=[(0, 0), (0.6, 10), (1, 0)],
+            height=0.931, bob=0.018, top=0.32, ahead=0.0, sway=0.02, yaw=5, drop=3.5, lean=3, width=0.07, splay=5,
             swing=19, arm=-2, out=9, flare=1.5, twist_arm=0, elbow=19, pump=9, twist=5, fist=0.28)
-RUN = dict(speed=4.2, frames=21, duty=0.31, reach=0.285, roll=[(0, 8), (0.12, 0), (0.40, 0), (1, -68)],
+RUN = dict(speed=4.2, frames=21, duty=0.28, reach=0.300, roll=[(0, 8), (0.12, 0), (0.40, 0), (1, -68)],
            follow=0.12, lead=0.5, lift=[(0, 0), (0.38, 0.27), (0.8, 0.09), (1, 0)], tip=[(0, 0), (0.3, -28), (0.75, 8), (1, 0)],
-           height=0.888, bob=-0.030, top=0.15, ahead=0.02, sway=0.012, yaw=8, drop=4, lean=11, nod=1.5, width=0.05, splay=3,
+           height=0.901, bob=-0.022, top=0.14, ahead=0.02, sway=0.012, yaw=8, drop=4, lean=11, nod=1.5, width=0.05, splay=3,
            swing=34, arm=-14, out=13, flare=5, twist_arm=-12, elbow=92, pump=14, twist=10, fist=0.7)
-SPRINT = dict(speed=7.8, frames=15, duty=0.235, reach=0.255, roll=[(0, 2), (0.1, 0), (0.3, 0), (1, -70)],
+SPRINT = dict(speed=7.8, frames=15, duty=0.205, reach=0.270, roll=[(0, 2), (0.1, 0), (0.3, 0), (1, -70)],
               follow=0.06, lead=0.35, lift=[(0, 0), (0.36, 0.36), (0.76, 0.18), (1, 0)], tip=[(0, 0), (0.3, -35), (0.7, 12), (1, 0)],
-              height=0.880, bob=-0.026, top=0.12, ahead=0.04, sway=0.008, yaw=10, drop=4, lean=22, nod=1.5, width=0.045, splay=2,
+              height=0.903, bob=-0.018, top=0.11, ahead=0.04, sway=0.008, yaw=10, drop=4, lean=22, nod=1.5, width=0.045, splay=2,
               swing=50, arm=-12, out=11, flare=6, twist_arm=-10, elbow=96, pump=22, twist=12, fist=0.35)
 
 

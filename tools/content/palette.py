@@ -9,7 +9,7 @@ HEX = {
     'coral': '#e8624f', 'red': '#c63d3d', 'wood': '#9b6a47', 'bark': '#6d4c3c', 'plum': '#6b3f5b',
     # cool
     'leaf': '#6fa44d', 'moss': '#4b7d48', 'mint': '#9fcfb0', 'teal': '#2f8c8c', 'sky': '#7fb6d6',
-    'blue': '#3f74b5', 'navy': '#2b3a67', 'indigo': '#3a3f86',
+    'blue': '#3f74b5', 'navy': '#2b3a67', 'indigo': '#434a9c',
     # people
     'skin_a': '#e9b48d', 'skin_b': '#a86f4c', 'skin_c': '#f2c7a4', 'hair_a': '#4a3028', 'hair_b': '#26222a', 'hair_c': '#c98d4b',
     'lip': '#c77b66',
@@ -29,7 +29,7 @@ def linear(name):
 # Their colours are stored in the vertices too, so that one material can draw everything.
 MATERIALS = {
     'World': dict(color=(1, 1, 1, 1), roughness=0.85),
-    'Glass': dict(color=linear('sky')[:3] + (0.45,), roughness=0.1, blend=True),
+    'Glass': dict(color=linear('sky')[:3] + (0.32,), roughness=0.1, blend=True),
     'Window': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),
     'Rubber': dict(color=linear('ink'), roughness=0.95),
     'LampWhite': dict(color=(1, 0.93, 0.75, 1), glow=(1, 0.86, 0.6), roughness=0.4),
