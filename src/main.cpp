@@ -1,4 +1,4 @@
-#include "engine/assets/Assets.h"
+#include "engine/assets/Authored.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
 #include <charconv>
+#include <iostream>
 
 using namespace engine;
 
@@ -112,6 +113,7 @@ int main(int count, char** words) {
     try {
         const Options options = Read(std::span(words, count).subspan(1));
         if (options.isHelp) return std::fputs(Help, stdout), 0;
+        if (options.isCheck) return CheckContent(std::cout) ? 0 : 1;
         return Play(options) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
