@@ -24,9 +24,9 @@ void NeedAssets(const ValueType& type, Json from) {
     }
 }
 
-/// Settings, materials and whatever else is a described asset: {"type": "GameSettings", ...}.
+/// Settings and whatever else is a described asset: {"type": "GameSettings", ...}.
 const AssetLoader s_Described(
-    {".json", ".asset", ".material"},
+    {".json", ".asset"},
     [](const std::string& path) -> std::shared_ptr<void> {
         auto document = ReadContent(path);
         const Json root = document->Root();
