@@ -1,0 +1,53 @@
+// Smoke, dust, fire, sparks, trails, lines and marks: everything thin that lies over the world.
+#include "world.glsl"
+#include "sky.glsl"
+
+uniform sampler2D _MainTex;
+uniform float _Additive;       // 0: covers what is behind, 1: shines over it
+uniform float _Brightness;     // beyond what colours can say; 0 counts as 1
+uniform float _Lit;            // 0: light of its own, 1: as bright as the world around
+uniform float _Shape;          // without a picture. 0: all of it, 1: soft ball, 2: disc, 3: ring, 4: star
+
+VARYING vec3 v_Position;
+VARYING vec4 v_Color;
+VARYING vec2 v_Uv;
+
+#pragma queue 3000
+#pragma pass Main
+#pragma state blend=premultiplied cull=none depthwrite=off
+#ifdef VERTEX
+void main() {
+    v_Position = PlacePoint().position;
+    v_Color = PointColor();
+    v_Uv = a_Uv;
+    gl_Position = Frame.viewProjection * vec4(v_Position, 1);
+}
+#else
+out vec4 o_Color;
+
+float Shape(vec2 place) {
+    float r = length(place), edge = fwidth(r) * 1.5;
+    if (_Shape < 0.5) return 1.0;
+    if (_Shape < 1.5) { float rest = clamp(1.0 - r * r, 0.0, 1.0); return rest * rest; }
+    if (_Shape < 2.5) return 1.0 - smoothstep(1.0 - edge, 1.0, r);
+    if (_Shape < 3.5) return smoothstep(0.7 - edge, 0.7, r) * (1.0 - smoothstep(1.0 - edge, 1.0, r));
+    vec2 arms = 1.0 - abs(place);
+    return clamp(max(arms.x, arms.y) - r * 0.6, 0.0, 1.0) * max(0.0, 1.0 - r) * 3.0;
+}
+
+void main() {
+    vec4 color = v_Color;
+#ifdef TEXTURED
+    vec4 picture = texture(_MainTex, v_Uv);
+    color *= vec4(ToLinear(picture.rgb), picture.a);
+#else
+    color.a *= Shape(v_Uv * 2.0 - 1.0);
+#endif
+    if (color.a < 0.003) discard;
+    vec3 around = Frame.ambientTop.rgb * 0.7 + Frame.ambientSide.rgb * 0.3 + Frame.sunColor.rgb * 0.45;
+    color.rgb *= mix(vec3(1), around, _Lit) * (_Brightness > 0.0 ? _Brightness : 1.0);
+    color.rgb = ApplyFog(color.rgb, v_Position) - _Additive * ApplyFog(vec3(0), v_Position);
+    vec4 finished = Finish(max(color.rgb, vec3(0)), color.a);
+    o_Color = vec4(finished.rgb * finished.a, finished.a * (1.0 - _Additive));
+}
+#endif

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/effects/EffectMaterial.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+/// A mark that lies on the surfaces in front of its object: bullet holes, scorch, blood, skid marks. It is thrown along
+/// the object's forward direction when the object is switched on, and then moves with the object.
+class Decal final : public Renderer {
+    ENGINE_TYPE(Decal)
+public:
+    Decal() { SetCastsShadows(false); }
+
+    Vector3 m_Size{0.5f, 0.5f, 0.5f};     ///< width, height, and how deep it reaches to both sides; metres
+    EffectLook m_Look{EffectShape::Disc, false, 1, 1};
+
+    Color Tint() const { return m_Color; }
+    void SetTint(Color color);
+    /// Again, after the object or what lies below it has moved.
+    void Project();
+
+    Bounds LocalBounds() const override;
+    void Collect(DrawList& list, const View& view) override;
+
+private:
+    void OnObjectEnabled() override;
+
+    Color m_Color{0.1f, 0.1f, 0.12f, 0.85f};
+    Held<engine::Mesh> m_Mesh;
+};
+
+}

@@ -1,0 +1,39 @@
+#include "engine/effects/EffectMaterial.h"
+#include "engine/loop/Loop.h"
+
+namespace engine {
+
+namespace {
+
+std::vector<std::pair<EffectLook, Held<Material>>> s_Materials;
+
+const bool s_HasQuit = [] {
+    Loop::OnQuit("effect materials", [] { s_Materials.clear(); });
+    return true;
+}();
+
+}
+
+const Held<Material>& MaterialFor(const EffectLook& look) {
+    for (const auto& [known, material] : s_Materials)
+        if (known == look) return material;
+    const Held<Material> material = NewAsset<Material>("Effect", Shader::Find("Particle"));
+    material->Values().SetFloat("_Shape", float(look.shape));
+    material->Values().SetFloat("_Additive", look.isAdditive ? 1 : 0);
+    material->Values().SetFloat("_Brightness", look.brightness);
+    material->Values().SetFloat("_Lit", look.lit);
+    material->EnableKeyword("TEXTURED", look.isPicture);
+    return s_Materials.emplace_back(look, material).second;
+}
+
+}
+
+ENGINE_DESCRIBE_ENUM(engine::EffectShape) { type.values = {{"Full", 0}, {"Ball", 1}, {"Disc", 2}, {"Ring", 3}, {"Star", 4}}; }
+
+ENGINE_DESCRIBE(engine::EffectLook) {
+    type.Field("shape", &engine::EffectLook::shape);
+    type.Field("isAdditive", &engine::EffectLook::isAdditive);
+    type.Field("brightness", &engine::EffectLook::brightness);
+    type.Field("lit", &engine::EffectLook::lit);
+    type.Field("isPicture", &engine::EffectLook::isPicture);
+}

@@ -1,0 +1,396 @@
+#include "engine/effects/Particles.h"
+#include "engine/effects/Quads.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
+#include "engine/scene/Hooks.h"
+
+namespace engine {
+
+namespace {
+
+std::vector<Particles*> s_Running;          ///< play, or have something in the air
+constexpr float LongestStep = 0.1f;         ///< seconds
+
+const AtPhase s_Step(Phase::AfterLate, "particles", [](float delta) { Particles::StepAll(delta, Time::UnscaledDelta()); }, 100);
+
+float Size(const Sceneling& object) {
+    const Vector3 scale = object.Scale();
+    return (std::abs(scale.x) + std::abs(scale.y) + std::abs(scale.z)) / 3;
+}
+
+/// Slow swirls that neighbours share.
+Vector3 Swirl(Vector3 at, float time) {
+    return {PerlinNoise(at.y * 0.7f + 7, at.z * 0.7f + time) - 0.5f, PerlinNoise(at.z * 0.7f + 31, at.x * 0.7f + time) - 0.5f,
+            PerlinNoise(at.x * 0.7f + 63, at.y * 0.7f + time) - 0.5f};
+}
+
+}
+
+float Between::Pick() const { return low == high ? low : Random::Range(low, high); }
+
+Particles::~Particles() { if (m_IsListed) std::erase(s_Running, this); }
+
+void Particles::OnObjectEnabled() {
+    Renderer::OnObjectEnabled();
+    m_IsIn = true;
+    if (m_PlaysByItself) Play(false);
+}
+
+void Particles::OnObjectDisabled() {
+    Renderer::OnObjectDisabled();
+    Vanish();
+}
+
+void Particles::Vanish() {
+    Renderer::Vanish();
+    m_IsIn = m_IsPlaying = m_IsPaused = false;
+    m_Particles.clear();
+    if (std::exchange(m_IsListed, false)) std::erase(s_Running, this);
+}
+
+template <class F>
+void Particles::Each(bool withChildren, F&& call) const {
+    if (!withChildren) return call(const_cast<Particles&>(*this));
+    List<Ref<Particles>> all;
+    Sceneling()->FindAllInChildren(all);
+    for (const Ref<Particles>& particles : all)
+        if (particles) call(*particles);
+}
+
+void Particles::Join() {
+    if (m_IsIn && !std::exchange(m_IsListed, true)) s_Running.push_back(this);
+}
+
+void Particles::Play(bool withChildren) {
+    Each(withChildren, [](Particles& p) {
+        if (!p.m_IsIn) return;
+        p.m_IsPaused = false;
+        if (p.m_IsPlaying) return;
+        p.m_IsPlaying = true;
+        p.m_Waiting = p.m_Delay;
+        p.m_Time = p.m_Owed = 0;
+        p.m_LastPlace = p.Sceneling()->Position();
+        p.Join();
+        if (p.m_IsPrewarmed && p.m_Loops && p.m_Particles.empty()) p.Step(p.m_Duration);
+    });
+}
+
+void Particles::Stop(bool withChildren, bool clears) {
+    Each(withChildren, [clears](Particles& p) {
+        p.m_IsPlaying = p.m_IsPaused = false;
+        if (clears) p.m_Particles.clear();
+    });
+}
+
+void Particles::Pause(bool withChildren) { Each(withChildren, [](Particles& p) { p.m_IsPaused = p.m_IsPlaying || !p.m_Particles.empty(); }); }
+void Particles::Clear(bool withChildren) { Each(withChildren, [](Particles& p) { p.m_Particles.clear(); }); }
+
+bool Particles::IsAlive(bool withChildren) const {
+    bool isAlive = false;
+    Each(withChildren, [&](Particles& p) { isAlive |= p.m_IsPlaying || !p.m_Particles.empty(); });
+    return isAlive;
+}
+
+void Particles::Emit(int count) {
+    if (!m_IsIn) return;
+    Join();
+    m_LastPlace = Sceneling()->Position();
+    Throw(count, 0);
+    FindBounds();
+}
+
+void Particles::EmitAt(Vector3 position, Vector3 velocity, std::optional<float> size, std::optional<Color> color, std::optional<float> lifetime) {
+    if (!m_IsIn || Count() >= m_Most) return;
+    Join();
+    if (m_IsLocal) {
+        position = Sceneling()->PointToLocal(position);
+        velocity = Sceneling()->DirectionToLocal(velocity);
+    }
+    m_Particles.push_back({position, velocity, color.value_or(Lerp(m_Color, m_OtherColor, Random::Value())), 0, std::max(0.01f, lifetime.value_or(m_Lifetime.Pick())),
+                           size.value_or(m_Size.Pick()), m_Rotation.Pick(), m_Spin.Pick()});
+    FindBounds();
+}
+
+void Particles::Simulate(float seconds, bool withChildren) { Each(withChildren, [seconds](Particles& p) { p.Step(seconds); }); }
+
+void Particles::StepAll(float seconds, float unscaledSeconds) {
+    static std::vector<Ref<Particles>> running;   // what is told on the way may start and end others
+    running.assign(s_Running.begin(), s_Running.end());
+    for (const Ref<Particles>& particles : running)
+        if (particles && particles->m_IsListed && !particles->m_IsPaused) particles->Step(particles->m_IsUnscaled ? unscaledSeconds : seconds);
+    running.clear();
+}
+
+void Particles::Step(float seconds) {
+    while (seconds > 0) {
+        const float part = std::min(seconds, LongestStep);
+        Advance(part);
+        seconds -= part;
+    }
+    FindBounds();
+    if (!m_Hits.empty()) TellHits();
+    if (!m_IsPlaying && m_Particles.empty() && m_IsListed) End();
+}
+
+void Particles::Advance(float seconds) {
+    Move(seconds);
+    if (!m_IsPlaying) return;
+    if (m_Waiting > 0) {
+        m_Waiting -= seconds;
+        return;
+    }
+    const Vector3 place = Sceneling()->Position();
+    if (m_Burst > 0 && m_Time == 0) Throw(m_Burst, 0);
+    m_Owed += m_Rate * seconds + m_RatePerMetre * Distance(place, m_LastPlace);
+    const int count = int(m_Owed);
+    m_Owed -= float(count);
+    Throw(count, seconds);
+    m_LastPlace = place;
+    m_Time += seconds;
+    if (m_Time < m_Duration) return;
+    if (m_Loops) m_Time = 0;
+    else m_IsPlaying = false;
+}
+
+void Particles::Move(float seconds) {
+    const Vector3 fall = Physics::Gravity() * m_Gravity, gravity = m_IsLocal ? Sceneling()->DirectionToLocal(fall) : fall;
+    const float kept = std::max(0.0f, 1 - m_Drag * seconds), time = float(Time::Now());
+    for (size_t i = 0; i < m_Particles.size();) {
+        Particle& p = m_Particles[i];
+        if ((p.age += seconds) >= p.lifetime) {
+            p = m_Particles.back();
+            m_Particles.pop_back();
+            continue;
+        }
+        p.velocity = (p.velocity + gravity * seconds) * kept;
+        Vector3 way = (p.velocity + m_Wind) * seconds;
+        if (m_Turbulence > 0) way += Swirl(p.position, time) * (2 * m_Turbulence * seconds);
+        if (m_Collides) Collide(p, way);
+        else p.position += way;
+        p.rotation += p.spin * seconds;
+        ++i;
+    }
+}
+
+void Particles::Collide(Particle& particle, Vector3 way) {
+    const Vector3 from = m_IsLocal ? Sceneling()->PointToWorld(particle.position) : particle.position;
+    const Vector3 to = from + (m_IsLocal ? Sceneling()->DirectionToWorld(way) : way);
+    const RayHit hit = Physics::CastLine(from, to, {.layers = m_CollidesWith, .hitsTriggers = false, .without = Sceneling()});
+    if (!hit) {
+        particle.position += way;
+        return;
+    }
+    const Vector3 velocity = m_IsLocal ? Sceneling()->DirectionToWorld(particle.velocity) : particle.velocity;
+    const Vector3 place = hit.point + hit.normal * 0.01f, left = Reflect(velocity, hit.normal) * m_Bounce;
+    particle.position = m_IsLocal ? Sceneling()->PointToLocal(place) : place;
+    particle.velocity = m_IsLocal ? Sceneling()->DirectionToLocal(left) : left;
+    particle.age += particle.lifetime * m_LostOnHit;
+    m_Hits.push_back({hit.object, {hit.point, hit.normal, velocity}});
+}
+
+void Particles::FindStart(Vector3& position, Vector3& direction) const {
+    const auto onBall = [&](Vector3 way) {
+        direction = way;
+        const float inside = 1 - m_Thickness * (1 - std::cbrt(Random::Value()));
+        position = way * (m_Radius * inside);
+    };
+    direction = Vector3::Forward;
+    position = {};
+    switch (m_Source) {
+        case Source::Point: direction = Random::OnUnitSphere(); break;
+        case Source::Sphere: onBall(Random::OnUnitSphere()); break;
+        case Source::Hemisphere: {
+            Vector3 way = Random::OnUnitSphere();
+            way.z = std::abs(way.z);
+            onBall(way);
+            break;
+        }
+        case Source::Cone:
+        case Source::Circle: {
+            const float turn = Random::Range(0.0f, 2 * Pi), reach = 1 - m_Thickness * (1 - std::sqrt(Random::Value()));
+            const Vector3 way{std::cos(turn), std::sin(turn), 0};
+            position = way * (m_Radius * reach);
+            if (m_Source == Source::Circle) direction = way;
+            else direction = (Vector3::Forward + way * (std::tan(std::min(m_Angle, 89.0f) * ToRadians) * reach)).Unit();
+            break;
+        }
+        case Source::Box:
+            position = m_Box * Vector3{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)};
+            break;
+        case Source::Mesh: {
+            const auto skinned = m_Mesh.As<SkinnedRenderer>();
+            const auto still = m_Mesh.As<MeshRenderer>();
+            const Held<engine::Mesh> mesh = skinned ? skinned->SharedMesh() : still ? still->SharedMesh() : nullptr;
+            if (!mesh || mesh->positions.empty()) break;
+            const size_t at = size_t(Random::Range(0, int(mesh->positions.size())));
+            Vector3 point = mesh->positions[at], normal = at < mesh->normals.size() ? mesh->normals[at] : Vector3::Up;
+            Matrix4 pose = m_Mesh->Sceneling()->ToWorld();
+            if (skinned && at < mesh->weights.size()) {   // with the bone that holds it most
+                const auto& [bones, weights] = mesh->weights[at];
+                const int bone = bones[std::ranges::max_element(weights) - weights.begin()];
+                if (const auto& all = skinned->Bones(); size_t(bone) < all.size() && all[bone]) pose = all[bone]->ToWorld() * mesh->bindPoses[bone];
+            }
+            position = Sceneling()->PointToLocal(pose.Point(point));
+            direction = Sceneling()->DirectionToLocal(pose.Direction(normal).Unit());
+            break;
+        }
+    }
+}
+
+void Particles::Throw(int count, float seconds) {
+    count = std::min(count, m_Most - Count());
+    const engine::Sceneling& object = *Sceneling();
+    const Vector3 moved = object.Position() - m_LastPlace;
+    const float scale = Size(object);
+    for (int i = 0; i < count; ++i) {
+        const float before = (float(i) + Random::Value()) / float(count);   // when in this step
+        Vector3 position, direction;
+        FindStart(position, direction);
+        Particle p{position, direction * m_Speed.Pick(), Lerp(m_Color, m_OtherColor, Random::Value()), before * seconds, std::max(0.01f, m_Lifetime.Pick()), m_Size.Pick(),
+                   m_Rotation.Pick(), m_Spin.Pick()};
+        if (!m_IsLocal) {
+            p.position = object.PointToWorld(position) - moved * before;
+            p.velocity = object.DirectionToWorld(p.velocity) * scale;
+            p.size *= scale;
+        }
+        p.position += p.velocity * p.age;
+        m_Particles.push_back(p);
+    }
+}
+
+void Particles::FindBounds() {
+    m_Bounds = {};
+    float largest = 0, fastest = 0;
+    for (const Particle& p : m_Particles) {
+        m_Bounds.Add(p.position);
+        largest = std::max(largest, p.size);
+        if (m_Facing == Facing::Along) fastest = std::max(fastest, p.velocity.LengthSquared());
+    }
+    if (m_Particles.empty()) return;
+    for (const CurveKey& key : m_SizeOverLife.Keys()) largest = std::max(largest, largest * key.value);
+    m_Bounds.Grow(largest + std::sqrt(fastest) * m_Stretch);
+    if (m_IsLocal) m_Bounds = m_Bounds.Transformed(Sceneling()->ToWorld());
+}
+
+void Particles::TellHits() {
+    std::vector<Hit> hits;
+    hits.swap(m_Hits);
+    std::ranges::stable_sort(hits, {}, [](const Hit& hit) { return hit.object.Hash(); });
+    const Ref<engine::Sceneling> own = Sceneling();
+    std::vector<ParticleContact::Point> points;
+    for (size_t i = 0; i < hits.size();) {
+        const Ref<engine::Sceneling> other = hits[i].object;
+        points.clear();
+        for (; i < hits.size() && hits[i].object == other; ++i) points.push_back(hits[i].point);
+        for (const auto& [receiver, object] : {std::pair(own, other), std::pair(other, own)})
+            if (receiver && object) Hooks::Tell(*receiver, Hook::ParticleHit, "particle hit", [&](Component& component) { component.OnParticleHit({object, points}); });
+    }
+}
+
+void Particles::End() {
+    m_IsListed = false;
+    std::erase(s_Running, this);
+    const Ref<Particles> self = this;
+    Guarded(this, "particles stopped", [&] { Stopped.Raise(self); });
+    if (!self || m_IsPlaying) return;
+    if (m_AtEnd == AtEnd::SwitchOff) Sceneling()->SetActive(false);
+    else if (m_AtEnd == AtEnd::Destroy) Sceneling()->Destroy();
+}
+
+void Particles::Collect(DrawList& list, const View& view) {
+    if (m_Particles.empty() || view.isShadow) return;
+    const Held<Material> own = SharedMaterial();
+    const Material& material = own ? *own : *MaterialFor(m_Look);
+    const Matrix4& toWorld = Sceneling()->ToWorld();
+    const float scale = m_IsLocal ? Size(*Sceneling()) : 1;
+    const Vector3 right = view.rotation * Vector3::Right, up = view.rotation * Vector3::Up;
+
+    static std::vector<std::pair<float, uint32_t>> order;
+    order.clear();
+    for (uint32_t i = 0; i < m_Particles.size(); ++i) order.push_back({m_Look.isAdditive ? 0 : -(m_Particles[i].position - view.position).LengthSquared(), i});
+    if (!m_Look.isAdditive && !m_IsLocal) std::ranges::sort(order);   // far ones first
+
+    Quads quads(list, material, m_Bounds.Center(), &Values(), SortingOrder());
+    const int pictures = m_Columns * m_Rows;
+    for (const auto& [distance, index] : order) {
+        const Particle& p = m_Particles[index];
+        const float life = p.age / p.lifetime, size = p.size * scale * (m_SizeOverLife.IsEmpty() ? 1 : m_SizeOverLife.At(life)) / 2;
+        const Vector3 at = m_IsLocal ? toWorld.Point(p.position) : p.position;
+        const float cos = std::cos(p.rotation * ToRadians) * size, sin = std::sin(p.rotation * ToRadians) * size;
+        Vector3 x, y;
+        if (m_Facing == Facing::Along) {
+            const Vector3 velocity = m_IsLocal ? toWorld.Direction(p.velocity) : p.velocity, along = velocity.Unit();
+            x = Cross(along, at - view.position).Unit() * size;
+            y = along * (size + velocity.Length() * m_Stretch / 2);
+        } else if (m_Facing == Facing::Ground) {
+            x = {cos, 0, sin};
+            y = {-sin, 0, cos};
+        } else {
+            x = right * cos + up * sin;
+            y = up * cos - right * sin;
+        }
+        Rect uv{0, 0, 1, 1};
+        if (pictures > 1) {
+            const int picture = std::min(int(life * float(pictures)), pictures - 1);
+            uv = {float(picture % m_Columns) / float(m_Columns), 1 - float(picture / m_Columns + 1) / float(m_Rows), 1.0f / float(m_Columns), 1.0f / float(m_Rows)};
+        }
+        quads.Add({at - x - y, at + x - y, at + x + y, at - x + y}, Quads::Pack(p.color * m_ColorOverLife.At(life)), uv);
+    }
+}
+
+}
+
+ENGINE_DESCRIBE_ENUM(engine::Particles::Source) {
+    type.values = {{"Point", 0}, {"Sphere", 1}, {"Hemisphere", 2}, {"Cone", 3}, {"Circle", 4}, {"Box", 5}, {"Mesh", 6}};
+}
+ENGINE_DESCRIBE_ENUM(engine::Particles::Facing) { type.values = {{"Camera", 0}, {"Along", 1}, {"Ground", 2}}; }
+ENGINE_DESCRIBE_ENUM(engine::Particles::AtEnd) { type.values = {{"Nothing", 0}, {"SwitchOff", 1}, {"Destroy", 2}}; }
+
+ENGINE_DESCRIBE(engine::Particles) {
+    using engine::Particles;
+    type.Field("m_Duration", &Particles::m_Duration);
+    type.Field("m_Loops", &Particles::m_Loops);
+    type.Field("m_PlaysByItself", &Particles::m_PlaysByItself);
+    type.Field("m_IsPrewarmed", &Particles::m_IsPrewarmed);
+    type.Field("m_Delay", &Particles::m_Delay);
+    type.Field("m_Rate", &Particles::m_Rate);
+    type.Field("m_RatePerMetre", &Particles::m_RatePerMetre);
+    type.Field("m_Burst", &Particles::m_Burst);
+    type.Field("m_Most", &Particles::m_Most);
+    type.Field("m_Lifetime", &Particles::m_Lifetime);
+    type.Field("m_Speed", &Particles::m_Speed);
+    type.Field("m_Size", &Particles::m_Size);
+    type.Field("m_Rotation", &Particles::m_Rotation);
+    type.Field("m_Spin", &Particles::m_Spin);
+    type.Field("m_Color", &Particles::m_Color);
+    type.Field("m_OtherColor", &Particles::m_OtherColor);
+    type.Field("m_Source", &Particles::m_Source);
+    type.Field("m_Radius", &Particles::m_Radius);
+    type.Field("m_Thickness", &Particles::m_Thickness);
+    type.Field("m_Angle", &Particles::m_Angle);
+    type.Field("m_Box", &Particles::m_Box);
+    type.Field("m_Mesh", &Particles::m_Mesh);
+    type.Field("m_IsLocal", &Particles::m_IsLocal);
+    type.Field("m_IsUnscaled", &Particles::m_IsUnscaled);
+    type.Field("m_Gravity", &Particles::m_Gravity);
+    type.Field("m_Drag", &Particles::m_Drag);
+    type.Field("m_Wind", &Particles::m_Wind);
+    type.Field("m_Turbulence", &Particles::m_Turbulence);
+    type.Field("m_SizeOverLife", &Particles::m_SizeOverLife);
+    type.Field("m_ColorOverLife", &Particles::m_ColorOverLife);
+    type.Field("m_Collides", &Particles::m_Collides);
+    type.Field("m_CollidesWith", &Particles::m_CollidesWith);
+    type.Field("m_Bounce", &Particles::m_Bounce);
+    type.Field("m_LostOnHit", &Particles::m_LostOnHit);
+    type.Field("m_AtEnd", &Particles::m_AtEnd);
+    type.Field("m_Look", &Particles::m_Look);
+    type.Field("m_Facing", &Particles::m_Facing);
+    type.Field("m_Stretch", &Particles::m_Stretch);
+    type.Field("m_Columns", &Particles::m_Columns);
+    type.Field("m_Rows", &Particles::m_Rows);
+    type.Event("Stopped", &Particles::Stopped);
+}
