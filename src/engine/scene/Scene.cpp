@@ -184,9 +184,10 @@ void Scenes::Swap(SceneLoad::State& load) {
 
     const Ref<Scene> old = world.active;
     if (!load.isAdditive) {
+        const Ref<Scene> kept = Kept();   // asking for it may make it
         std::vector<Scene*> others;
         for (const auto& other : world.scenes)
-            if (other->m_IsLoaded && Ref<Scene>(other.get()) != Kept()) others.push_back(other.get());
+            if (other->m_IsLoaded && kept != other.get()) others.push_back(other.get());
         for (Scene* other : others) Remove(*other);
         world.active = &made;
         Time::s_SceneLoaded = Time::s_Now;
