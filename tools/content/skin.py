@@ -11,7 +11,7 @@ from pathlib import Path
 import numpy as np
 
 UNIT = 3          # pixels in one canvas unit
-GAP = 2           # empty pixels between sprites
+STEP = 8          # sprites begin at multiples of this, so that halved copies of the sheet keep them apart
 
 
 def grid(width, height):
@@ -115,19 +115,24 @@ def png(path, pixels):
                      + chunk(b'IDAT', zlib.compress(rows, 9)) + chunk(b'IEND', b''))
 
 
+def room(pixels):
+    return (pixels // STEP + 2) * STEP
+
+
 def main(out):
     make()
-    sheet = np.zeros((512, 512, 4))
+    sheet = np.zeros((512, 768, 4))
     x = y = row = 0
     places = {}
     for name, s in sorted(SPRITES.items(), key=lambda item: -item[1]['pixels'].shape[0]):
         height, width = s['pixels'].shape[:2]
         if x + width > sheet.shape[1]:
-            x, y, row = 0, y + row + GAP, 0
-        sheet[y:y + height, x:x + width] = s['pixels']
-        places[name] = (x, sheet.shape[0] - y - height, width, height)   # rows count from below
-        x, row = x + width + GAP, max(row, height)
-    assert y + row <= sheet.shape[0], 'the sheet is full'
+            x, y, row = 0, y + row, 0
+        assert y + height <= sheet.shape[0], 'the sheet is full'
+        top = sheet.shape[0] - y - height           # rows count from below
+        sheet[top:top + height, x:x + width] = s['pixels']
+        places[name] = (x, y, width, height)
+        x, row = x + room(width), max(row, room(height))
     png(out / 'skin.png', np.round(sheet * 255).astype(np.uint8))
     for name, s in SPRITES.items():
         text = {'type': 'Sprite', 'm_Texture': 'Assets/ui/skin.png', 'm_Part': list(places[name]), 'm_PixelsPerUnit': UNIT}

@@ -75,9 +75,19 @@ Atlas::Place Atlas::AddGlyph(int width, int height, int stride, const uint8_t* c
 Atlas::Place Atlas::AddPicture(const Texture& texture, const Rect& part, int mip) {
     const int x = int(part.x) >> mip, y = int(part.y) >> mip;
     const int width = std::max(1, int(part.width) >> mip), height = std::max(1, int(part.height) >> mip);
-    const Place place = Reserve(width, height);
-    glCopyImageSubData(texture.Handle(), GL_TEXTURE_2D, mip, x, y, 0,
-                       pages[place.page].texture->Handle(), GL_TEXTURE_2D, 0, place.x, place.y, 0, width, height, 1);
+    Place place = Reserve(width + 2, height + 2);
+    ++place.x, ++place.y;
+    place.width = uint16_t(width), place.height = uint16_t(height);
+    const auto copy = [&](int fromX, int fromY, int toX, int toY, int w, int h) {
+        glCopyImageSubData(texture.Handle(), GL_TEXTURE_2D, mip, x + fromX, y + fromY, 0,
+                           pages[place.page].texture->Handle(), GL_TEXTURE_2D, 0, place.x + toX, place.y + toY, 0, w, h, 1);
+    };
+    copy(0, 0, 0, 0, width, height);
+    // Its edges once more around it: what lies beside it never shines in.
+    copy(0, 0, -1, 0, 1, height);
+    copy(width - 1, 0, width, 0, 1, height);
+    copy(0, 0, 0, -1, width, 1);
+    copy(0, height - 1, 0, height, width, 1);
     return place;
 }
 

@@ -73,7 +73,12 @@ void Dropdown::Open() {
     row->Sceneling()->Destroy();
 
     // Below the field, or above it where there is more room.
+    const Vector2 size = list->Size();
+    const Vector3 place = copy->Position();
+    list->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    list->SetSizeDelta(size);
     copy->SetParent(m_Opened);
+    copy->SetPosition(place);
     list->ForceLayout();
     const Rect screen = canvas->Frame()->WorldRect(), open = list->WorldRect();
     if (open.y < screen.y) {

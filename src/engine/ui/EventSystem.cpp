@@ -107,6 +107,7 @@ void FindBelow(const Sceneling& object, const Search& search, bool canHit) {
 
 void Enter(Hover& hover, const PointerHit& hit, PointerEvent event) {
     hover.hit = hit;
+    if (hover.entered.empty() ? !hit.object : hover.entered[0] == hit.object) return;
     std::vector<Ref<Sceneling>> now;
     for (Ref<Sceneling> at = hit.object; at; at = at->Parent()) now.push_back(at);
     const auto isIn = [](const auto& list, const Ref<Sceneling>& object) { return std::ranges::find(list, object) != list.end(); };

@@ -54,11 +54,7 @@ void Image::SetNativeSize() {
 }
 
 LayoutSize Image::Measure(int axis) const {
-    if (!m_Sprite) return {};
-    if (m_Sprite->HasBorder()) {
-        const Vector4 border = m_Sprite->Border();
-        return {.min = (axis ? border.y + border.w : border.x + border.z) / m_Sprite->PixelsPerUnit()};
-    }
+    if (!m_Sprite || m_Sprite->HasBorder()) return {};   // those fit any size
     const Vector2 size = m_Sprite->Size();
     return {.preferred = axis ? size.y : size.x};
 }

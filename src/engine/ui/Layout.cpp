@@ -51,7 +51,7 @@ void EachArranged(const Sceneling& object, F&& visit) {
 /// What a child takes when it gets all it wants.
 LayoutSize Wish(const Sceneling& child, const RectTransform& rect, int axis, bool isControlled) {
     LayoutSize size = isControlled ? MeasureObject(child, axis) : LayoutSize{};
-    if (size.min < 0 && size.preferred < 0) size.preferred = Of(rect.Size(), axis);
+    if (size.preferred < 0) size.preferred = Of(rect.Size(), axis);
     size.min = std::max(size.min, 0.0f);
     size.preferred = std::max(size.preferred, size.min);
     size.flexible = std::max(size.flexible, 0.0f);

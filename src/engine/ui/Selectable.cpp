@@ -27,6 +27,7 @@ ENGINE_DESCRIBE(engine::Selectable) {
     type.Field("m_Colors", &Selectable::m_Colors);
     type.Field("m_Sprites", &Selectable::m_Sprites);
     type.Field("m_Target", &Selectable::m_Target);
+    type.Field("m_SelectionMark", &Selectable::m_SelectionMark);
     type.Field("m_Neighbours", &Selectable::m_Neighbours);
     type.Field("m_Transition", &Selectable::m_Transition);
     type.Field("m_Navigation", &Selectable::m_Navigation);
@@ -119,6 +120,7 @@ Selectable::State Selectable::CurrentState() const {
 void Selectable::Refresh(bool isAtOnce) {
     if (!IsActiveAndEnabled()) return;
     const State state = CurrentState();
+    if (m_SelectionMark) m_SelectionMark->SetEnabled(IsSelected() && !m_IsPointed);
     if (state == m_Shown && !isAtOnce) return;
     m_Shown = state;
     ShowState(state, isAtOnce);
@@ -131,7 +133,15 @@ void Selectable::ShowState(State state, bool isAtOnce) {
         const Color colors[] = {m_Colors.normal, m_Colors.highlighted, m_Colors.pressed, m_Colors.selected, m_Colors.disabled};
         Color color = colors[int(state)] * m_Colors.multiplier;
         color.a = colors[int(state)].a;
-        Fades::Start(target, color, isAtOnce ? 0 : m_Colors.fadeDuration);
+        const float duration = isAtOnce ? 0 : m_Colors.fadeDuration;
+        Fades::Start(target, color, duration);
+        // What stands on it pales with it.
+        if (const bool isPale = state == State::Disabled; isPale != std::exchange(m_IsPale, isPale)) {
+            List<Ref<Graphic>> content;
+            for (const Ref<engine::Sceneling>& child : Sceneling()->Children()) child->FindAllInChildren(content, true);
+            for (const Ref<Graphic>& graphic : content)
+                if (graphic != target) Fades::Start(graphic, isPale ? Color{1, 1, 1, 0.4f} : Color::White, duration);
+        }
     } else if (m_Transition == Transition::Sprites) {
         const Ref<Image> image = target.As<Image>();
         if (!image) return;
@@ -147,6 +157,7 @@ void Selectable::OnPointerExit(const PointerEvent&) { m_IsInside = false; Refres
 
 void Selectable::OnPointerDown(const PointerEvent& event) {
     if (event.button != PointerButton::Left) return;
+    m_IsPointed = true;
     if (IsInteractable() && m_Navigation != Navigation::None) Select();
     m_IsPressed = true;
     Refresh();
@@ -159,11 +170,14 @@ void Selectable::OnPointerUp(const PointerEvent& event) {
 }
 
 void Selectable::OnSelect(const SelectionEvent&) { Refresh(); }
-void Selectable::OnDeselect(const SelectionEvent&) { Refresh(); }
+void Selectable::OnDeselect(const SelectionEvent&) {
+    m_IsPointed = false;
+    Refresh();
+}
 
 void Selectable::OnObjectEnabled() {
     s_InUse.push_back(this);
-    m_IsInside = m_IsPressed = false;
+    m_IsInside = m_IsPressed = m_IsPointed = false;
     Refresh(true);
 }
 

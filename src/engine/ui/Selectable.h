@@ -10,9 +10,9 @@ namespace engine {
 struct ColorBlock {
     ENGINE_RECORD(ColorBlock)
     Color normal = Color::White;
-    Color highlighted{0.92f, 0.95f, 1.0f, 1};
-    Color pressed{0.72f, 0.76f, 0.84f, 1};
-    Color selected{0.92f, 0.95f, 1.0f, 1};
+    Color highlighted{1.12f, 1.12f, 1.12f, 1};
+    Color pressed{0.78f, 0.78f, 0.78f, 1};
+    Color selected{1.12f, 1.12f, 1.12f, 1};
     Color disabled{0.6f, 0.62f, 0.68f, 0.55f};
     float multiplier = 1;
     float fadeDuration = 0.08f;    ///< seconds of real time
@@ -46,6 +46,9 @@ public:
     /// What shows the state: the first graphic of its object unless set.
     Ref<Graphic> Target() const;
     void SetTarget(const Ref<Graphic>& target) { m_Target = target; }
+
+    /// Shown while it is selected by other means than a pointer.
+    void SetSelectionMark(const Ref<Graphic>& mark) { m_SelectionMark = mark; }
 
     Navigation NavigationMode() const { return m_Navigation; }
     void SetNavigation(Navigation mode) { m_Navigation = mode; }
@@ -82,12 +85,13 @@ private:
 
     ColorBlock m_Colors;
     SpriteBlock m_Sprites;
-    Ref<Graphic> m_Target;
+    Ref<Graphic> m_Target, m_SelectionMark;
     std::array<Ref<Selectable>, 4> m_Neighbours;   ///< by direction
     Transition m_Transition = Transition::Colors;
     Navigation m_Navigation = Navigation::Automatic;
     bool m_IsInteractable = true;
-    bool m_IsInside = false, m_IsPressed = false;
+    bool m_IsInside = false, m_IsPressed = false, m_IsPale = false;
+    bool m_IsPointed = false;                      ///< a pointer selected it
     State m_Shown = State::Normal;
     Held<Sprite> m_OwnSprite;                      ///< what the graphic shows without any state
 };

@@ -89,17 +89,16 @@ Sprite::Source Sprite::SourceFor(float scale) const {
     engine::Texture& texture = *m_Texture;
     const TextureInfo& info = texture.Info();
     if (m_IsPacked && part.width <= MaxPacked && part.height <= MaxPacked && info.format == TextureFormat::RGBA8 && info.kind == TextureKind::Flat) {
-        int mip = 0;   // the smallest copy that still has a pixel for each one on the screen
-        while (mip + 1 < int(m_Packed.size()) && mip + 1 < texture.MipCount() && scale * float(2 << mip) <= 1.1f && std::min(part.width, part.height) > float(4 << mip)) ++mip;
+        int mip = 0;   // the smallest copy that still has more pixels than the screen shows
+        while (mip + 1 < int(m_Packed.size()) && mip + 1 < texture.MipCount() && scale * float(2 << mip) <= 0.8f && std::min(part.width, part.height) > float(4 << mip)) ++mip;
         Packed& packed = m_Packed[mip];
         if (packed.version != Atlas::Version()) {
             packed.place = Atlas::AddPicture(texture, part, mip);
             packed.version = Atlas::Version();
         }
-        // Half a pixel in: what lies beside it never shines in.
         const Atlas::Place& p = packed.place;
         constexpr float Unit = 1.0f / Atlas::PageSize;
-        return {&Atlas::Page(p.page), {(p.x + 0.5f) * Unit, (p.y + 0.5f) * Unit, float(p.width - 1) * Unit, float(p.height - 1) * Unit}};
+        return {&Atlas::Page(p.page), {p.x * Unit, p.y * Unit, p.width * Unit, p.height * Unit}};
     }
     const float width = float(info.width), height = float(info.height);
     return {&texture, {part.x / width, part.y / height, part.width / width, part.height / height}};

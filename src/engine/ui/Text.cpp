@@ -32,7 +32,7 @@ float Stepped(float pixels) { return std::exp2(std::ceil(std::log2(std::max(pixe
 void Text::SetText(std::string text) {
     if (text == m_Text) return;
     m_Text = std::move(text);
-    m_Width = -1;
+    m_Width = m_Preferred.x = -1;
 }
 
 TextLayout::Style Text::Style(float wrapWidth) const {
@@ -55,9 +55,12 @@ const TextLayout& Text::Layout() const {
 }
 
 Vector2 Text::PreferredSize() const {
-    TextLayout layout;
-    layout.Build(m_Text, Style(0));
-    return layout.size;
+    if (m_Preferred.x < 0) {
+        static TextLayout layout;   // only for its size
+        layout.Build(m_Text, Style(0));
+        m_Preferred = layout.size;
+    }
+    return m_Preferred;
 }
 
 LayoutSize Text::Measure(int axis) const {
