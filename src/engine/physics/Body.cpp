@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(engine::Body) {
 namespace engine {
 namespace {
 
-constexpr float SlowestMoving = 0.05f, SlowestTurning = 0.08f;   ///< metres and radians per second: slower ones fall asleep
+constexpr float SlowestMoving = 0.1f, SlowestTurning = 0.2f;   ///< metres and radians per second: slower ones fall asleep
 
 float VolumeOf(const btCollisionShape& shape) {
     switch (shape.getShapeType()) {

@@ -50,6 +50,57 @@ ENGINE_DESCRIBE(engine::SpringJoint) {
 }
 
 namespace engine {
+namespace {
+
+constexpr float Stiffness = 0.6f;           ///< newton metres for each kg of a limb
+constexpr int Rounds = 25;                  ///< of the solver where bodies hang on each other
+
+/// The solver counts turns the other way round, and its middle axis ends at a right angle.
+void LimitTurn(btGeneric6DofSpring2Constraint& tie, int axis, float low, float high) {
+    const float most = axis == 1 ? 89.0f : 180.0f;
+    tie.setLimit(3 + axis, -std::min(high, most) * ToRadians, -std::max(low, -most) * ToRadians);
+}
+
+/// A push on one body and back on the other, along a direction or about it.
+struct Pull {
+    Solid& own;
+    Solid* other;
+    btVector3 direction, anchor;
+    bool isTurn;
+
+    btVector3 ArmOf(const Solid& solid) const { return anchor - solid.rigid.getWorldTransform().getOrigin(); }
+    float Give(const Solid& solid) const {
+        const btMatrix3x3& inverse = solid.rigid.getInvInertiaTensorWorld();
+        if (isTurn) return direction.dot(inverse * direction);
+        return solid.rigid.getInvMass() + direction.dot((inverse * ArmOf(solid).cross(direction)).cross(ArmOf(solid)));
+    }
+    /// With what other forces will have done by the end of the step.
+    float Speed(const Solid& solid, float delta) const {
+        const btRigidBody& rigid = solid.rigid;
+        if (isTurn) return direction.dot(rigid.getAngularVelocity());
+        btVector3 gained = rigid.getTotalForce() * rigid.getInvMass();
+        if (rigid.getInvMass() > 0) gained += rigid.getGravity();
+        return direction.dot(rigid.getVelocityInLocalPoint(ArmOf(solid)) + gained * delta);
+    }
+    void Push(Solid& solid, float impulse) const {
+        solid.rigid.activate();
+        if (isTurn) solid.rigid.applyTorqueImpulse(direction * impulse);
+        else solid.rigid.applyImpulse(direction * impulse, ArmOf(solid));
+    }
+    /// Closes `gap` with a spring and reaches `speed` with a damper, both solved for the end of the step: none is too
+    /// stiff. Answers the impulse on the own body.
+    float Apply(float spring, float damper, float gap, float speed, float mostForce, float delta) const {
+        const float give = Give(own) + (other ? Give(*other) : 0), softness = delta * (spring * delta + damper);
+        const float now = Speed(own, delta) - (other ? Speed(*other, delta) : 0);
+        const float wanted = (spring * gap * delta + damper * speed * delta - softness * now) / (1 + softness * give);
+        const float impulse = std::clamp(wanted, -mostForce * delta, mostForce * delta);
+        Push(own, impulse);
+        if (other) Push(*other, -impulse);
+        return impulse;
+    }
+};
+
+}
 
 struct Joint::Tie {
     Solid* own = nullptr;
@@ -127,7 +178,7 @@ void Joint::SetCollides(bool collides) {
 Vector3 Joint::Force() const { return m_Tie ? FromBullet(m_Tie->feedback.m_appliedForceBodyB + m_Tie->force) : Vector3(); }
 Vector3 Joint::Torque() const { return m_Tie ? FromBullet(m_Tie->feedback.m_appliedTorqueBodyB) : Vector3(); }
 
-void Joint::Prepare(float delta) {
+void Joint::Prepare(float) {
     World& world = World::Get();
     Tie& tie = *m_Tie;
     Solid* const own = world.SolidAbove(*Sceneling());
@@ -150,13 +201,14 @@ void Joint::Prepare(float delta) {
     const btTransform otherFrame(btMatrix3x3(ToBullet(m_ReferenceRotation)) * axes, ToBullet(m_ReferencePosition) - (other ? other->center : btVector3(0, 0, 0)));
     tie.constraint = std::make_unique<btGeneric6DofSpring2Constraint>(other ? other->rigid : btTypedConstraint::getFixedBody(), own->rigid, otherFrame, ownFrame);
     tie.constraint->setJointFeedback(&tie.feedback);
-    SetLimits(*tie.constraint, delta);
+    SetLimits(*tie.constraint);
+    tie.constraint->setOverrideNumSolverIterations(Rounds);
     world.Dynamics().addConstraint(tie.constraint.get(), !m_Collides);
     own->rigid.activate();
     if (other) other->rigid.activate();
 }
 
-void Joint::SetLimits(btGeneric6DofSpring2Constraint& tie, float) const {
+void Joint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
     for (int i = 0; i < 6; ++i) tie.setLimit(i, 0, 0);
 }
 
@@ -176,11 +228,16 @@ void CharacterJoint::SetLimits(float lowTwist, float highTwist, float swing, flo
     Changed();
 }
 
-void CharacterJoint::SetLimits(btGeneric6DofSpring2Constraint& tie, float) const {
+void CharacterJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
     for (int i = 0; i < 3; ++i) tie.setLimit(i, 0, 0);
-    tie.setLimit(3, m_LowTwist * ToRadians, m_HighTwist * ToRadians);
-    tie.setLimit(4, -std::min(m_Swing, 89.0f) * ToRadians, std::min(m_Swing, 89.0f) * ToRadians);
-    tie.setLimit(5, -m_OtherSwing * ToRadians, m_OtherSwing * ToRadians);
+    LimitTurn(tie, 0, m_LowTwist, m_HighTwist);
+    LimitTurn(tie, 1, -m_Swing, m_Swing);
+    LimitTurn(tie, 2, -m_OtherSwing, m_OtherSwing);
+    for (int i = 3; i < 6; ++i) {   // flesh: a little friction lets a heap of people come to rest
+        tie.enableMotor(i, true);
+        tie.setTargetVelocity(i, 0);
+        tie.setMaxMotorForce(i, Stiffness / tie.getRigidBodyB().getInvMass());
+    }
 }
 
 // --- Everything else
@@ -200,30 +257,43 @@ void ConfigurableJoint::SetAbout(int axis, const JointAxis& about) {
     Changed();
 }
 
-void ConfigurableJoint::SetLimits(btGeneric6DofSpring2Constraint& tie, float delta) const {
-    for (int i = 0; i < 6; ++i) {
-        const JointAxis& axis = i < 3 ? m_Along[i] : m_About[i - 3];
-        const float unit = i < 3 ? 1 : ToRadians;
-        if (axis.motion == Motion::Locked) tie.setLimit(i, 0, 0);
-        else if (axis.motion == Motion::Limited) tie.setLimit(i, axis.low * unit, std::max(axis.low, axis.high) * unit);
+void ConfigurableJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
+    for (int i = 0; i < 3; ++i) {
+        const JointAxis &along = m_Along[i], &about = m_About[i];
+        const auto isHard = [](const JointAxis& axis) { return axis.motion == Motion::Limited && axis.limitSpring <= 0; };
+        if (along.motion == Motion::Locked) tie.setLimit(i, 0, 0);
+        else if (isHard(along)) tie.setLimit(i, along.low, std::max(along.low, along.high));
         else tie.setLimit(i, 1, -1);
-        if (axis.limitSpring > 0) {
-            const float stiffness = delta * axis.limitSpring + axis.limitDamper;
-            tie.setParam(BT_CONSTRAINT_STOP_ERP, delta * axis.limitSpring / stiffness, i);
-            tie.setParam(BT_CONSTRAINT_STOP_CFM, 1 / stiffness, i);
-        }
+        if (about.motion == Motion::Locked) tie.setLimit(3 + i, 0, 0);
+        else if (isHard(about)) LimitTurn(tie, i, about.low, std::max(about.low, about.high));
+        else tie.setLimit(3 + i, 1, -1);
+    }
+}
+
+/// Springs, dampers and soft limits.
+void ConfigurableJoint::Prepare(float delta) {
+    Joint::Prepare(delta);
+    btGeneric6DofSpring2Constraint* tie = m_Tie->constraint.get();
+    m_Tie->force.setZero();
+    if (!tie || (!m_Tie->own->rigid.isActive() && (!m_Tie->other || !m_Tie->other->rigid.isActive()))) return;
+    tie->calculateTransforms();
+    const btVector3 anchor = tie->getCalculatedTransformB().getOrigin();
+    for (int i = 0; i < 6; ++i) {
+        const bool isTurn = i >= 3;
+        const JointAxis& axis = isTurn ? m_About[i - 3] : m_Along[i];
+        if (axis.motion == Motion::Locked) continue;
+        const float unit = isTurn ? ToRadians : 1;
+        const btVector3 direction = isTurn ? tie->getAxis(i - 3) : tie->getCalculatedTransformA().getBasis().getColumn(i);
+        const float at = isTurn ? -tie->getAngle(i - 3) : tie->getRelativePivotPosition(i);
+        const Pull pull{*m_Tie->own, m_Tie->other, direction, anchor, isTurn};
         const Drive& drive = axis.drive;
-        if (axis.motion == Motion::Locked || (drive.spring <= 0 && drive.damper <= 0)) continue;
-        if (drive.spring > 0) {
-            tie.enableSpring(i, true);
-            tie.setStiffness(i, drive.spring);
-            tie.setDamping(i, drive.damper);
-            tie.setEquilibriumPoint(i, drive.target * unit);
-        } else {
-            tie.enableMotor(i, true);
-            tie.setTargetVelocity(i, drive.speed * unit);
-            tie.setMaxMotorForce(i, std::min(drive.mostForce, 1e10f));
-        }
+        float impulse = 0;
+        if (drive.spring > 0 || drive.damper > 0)
+            impulse += pull.Apply(drive.spring, drive.damper, drive.target * unit - at, drive.speed * unit, drive.mostForce, delta);
+        if (axis.motion == Motion::Limited && axis.limitSpring > 0)
+            if (const float beyond = std::clamp(at, axis.low * unit, std::max(axis.low, axis.high) * unit) - at)
+                impulse += pull.Apply(axis.limitSpring, axis.limitDamper, beyond, 0, std::numeric_limits<float>::max(), delta);
+        if (!isTurn) m_Tie->force += direction * (impulse / delta);
     }
 }
 
@@ -237,28 +307,10 @@ void SpringJoint::Prepare(float delta) {
     if (!own || own == other || (!other && !ConnectedBody().IsEmpty())) return;
     const btVector3 at = own->Place() * ToBullet(Anchor() * Sceneling()->Scale());
     const btVector3 to = other ? other->Place() * ToBullet(ReferencePosition()) : ToBullet(ReferencePosition());
-    const btVector3 between = to - at;
-    const float distance = between.length(), stretch = distance > m_High ? distance - m_High : distance < m_Low ? distance - m_Low : 0;
+    const float distance = (to - at).length(), stretch = distance - std::clamp(distance, m_Low, std::max(m_Low, m_High));
     if (stretch == 0 || distance < 1e-5f || (!own->rigid.isActive() && (!other || !other->rigid.isActive()))) return;
-
-    // Solved for the end of the step: no spring is too stiff.
-    const btVector3 direction = between / distance, ownArm = at - own->rigid.getWorldTransform().getOrigin();
-    const btVector3 otherArm = other ? to - other->rigid.getWorldTransform().getOrigin() : btVector3(0, 0, 0);
-    const auto give = [&](const Solid& solid, const btVector3& arm) {
-        return solid.rigid.getInvMass() + direction.dot((solid.rigid.getInvInertiaTensorWorld() * arm.cross(direction)).cross(arm));
-    };
-    const float gives = give(*own, ownArm) + (other ? give(*other, otherArm) : 0);
-    btVector3 parting = own->rigid.getVelocityInLocalPoint(ownArm) * -1;
-    if (other) parting += other->rigid.getVelocityInLocalPoint(otherArm);
-    const float softness = delta * (m_Spring * delta + m_Damper);
-    const float pull = (m_Spring * stretch * delta + softness * parting.dot(direction)) / (1 + softness * gives);
-    own->rigid.activate();
-    own->rigid.applyImpulse(direction * pull, ownArm);
-    if (other) {
-        other->rigid.activate();
-        other->rigid.applyImpulse(direction * -pull, otherArm);
-    }
-    m_Tie->force = direction * (pull / delta);
+    const btVector3 direction = (to - at) / distance;
+    m_Tie->force = direction * (Pull{*own, other, direction, at, false}.Apply(m_Spring, m_Damper, stretch, 0, std::numeric_limits<float>::max(), delta) / delta);
 }
 
 }

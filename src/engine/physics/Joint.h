@@ -38,7 +38,7 @@ protected:
     virtual void Prepare(float delta);
     void BodyLeaves(const Solid& solid);
     Vector3 ReferencePosition() const { return m_ReferencePosition; }
-    virtual void SetLimits(btGeneric6DofSpring2Constraint& tie, float delta) const;
+    virtual void SetLimits(btGeneric6DofSpring2Constraint& tie) const;
 
     Vector3 m_Axis = Vector3::Right, m_SecondAxis = Vector3::Up;    ///< in the object's space; the third is upright on both
     std::unique_ptr<Tie> m_Tie;                                     ///< while the object is active
@@ -70,20 +70,21 @@ public:
     void SetLimits(float lowTwist, float highTwist, float swing, float otherSwing);
 
 private:
-    void SetLimits(btGeneric6DofSpring2Constraint& tie, float) const override;
+    void SetLimits(btGeneric6DofSpring2Constraint& tie) const override;
     float m_LowTwist = -20, m_HighTwist = 70;                       ///< degrees
     float m_Swing = 40, m_OtherSwing = 40;                          ///< degrees to each side
 };
 
 enum class Motion : uint8_t { Locked, Limited, Free };
 
-/// Pulls towards a place or a speed.
+/// Pulls towards a place with a spring, and towards a speed with a damper.
 struct Drive {
     ENGINE_RECORD(Drive)
-    float spring = 0, damper = 0;
+    float spring = 0;                       ///< newton per metre, or newton metres per radian
+    float damper = 0;
     float target = 0;                       ///< metres or degrees from straight
-    float speed = 0;                        ///< metres or degrees per second, with a damper and no spring
-    float mostForce = 3.4e38f;              ///< newton or newton metres, for speeds
+    float speed = 0;                        ///< metres or degrees per second
+    float mostForce = 3.4e38f;              ///< newton or newton metres
 };
 
 /// One direction of movement, or one axis to turn about.
@@ -91,7 +92,7 @@ struct JointAxis {
     ENGINE_RECORD(JointAxis)
     Motion motion = Motion::Free;
     float low = 0, high = 0;                ///< metres or degrees, when limited
-    float limitSpring = 0, limitDamper = 0; ///< soft limits; 0 is a hard one
+    float limitSpring = 0, limitDamper = 0; ///< of soft limits; without a spring they are hard
     Drive drive;
 };
 
@@ -106,7 +107,8 @@ public:
     void SetAbout(int axis, const JointAxis& about);
 
 private:
-    void SetLimits(btGeneric6DofSpring2Constraint& tie, float delta) const override;
+    void Prepare(float delta) override;
+    void SetLimits(btGeneric6DofSpring2Constraint& tie) const override;
     std::array<JointAxis, 3> m_Along, m_About;
 };
 

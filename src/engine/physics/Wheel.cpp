@@ -78,11 +78,34 @@ void Wheel::WorldPose(Vector3& position, Quaternion& rotation) const {
 
 namespace {
 
-constexpr int Parts = 8;                 ///< a step is solved in as many pieces: stiff springs and light wheels stay calm
+constexpr int Parts = 6;                 ///< a step is solved in as many pieces: stiff springs and light wheels stay calm
+constexpr int Rounds = 3;                ///< over all tyres in each, because each push moves the others' ground
 constexpr float Crawling = 0.5f;         ///< metres per second below which a tyre simply holds
 constexpr float Rolling = 3;             ///< above which its curves alone decide
+constexpr float LoadLoss = 0.3f;         ///< power by which grip lags behind the load
+constexpr float Return = 2;              ///< share of what it crept that a holding tyre takes back in a second
 
 }
+
+/// The body as its wheels see it while a step is solved.
+struct Chassis {
+    explicit Chassis(const btRigidBody& rigid)
+        : rigid(rigid), velocity(rigid.getLinearVelocity()), turning(rigid.getAngularVelocity()), inverseInertia(rigid.getInvInertiaTensorWorld()) {}
+
+    btVector3 At(const btVector3& arm) const { return velocity + turning.cross(arm); }
+    void Push(const btVector3& arm, const btVector3& impulse) {
+        velocity += impulse * rigid.getInvMass() * rigid.getLinearFactor();
+        turning += inverseInertia * arm.cross(impulse);
+    }
+    /// The speed that a push of 1 gives.
+    float Give(const btVector3& arm, const btVector3& direction) const {
+        return rigid.getInvMass() + direction.dot((inverseInertia * arm.cross(direction)).cross(arm));
+    }
+
+    const btRigidBody& rigid;
+    btVector3 velocity, turning;
+    btMatrix3x3 inverseInertia;
+};
 
 /// One wheel while a step is solved.
 struct WheelDrive {
@@ -91,11 +114,20 @@ struct WheelDrive {
     btVector3 groundVelocity, pushed{0, 0, 0};  ///< impulse on the body in this step
     btRigidBody* ground;
     float radius, travel, pushedIn, share;      ///< share: kg of the body that rest on this wheel
-    float load = 0, slipForward = 0, slipSideways = 0;
-    bool isGrounded = false;
+    float weight = 1;                           ///< newton, the mean of all wheels at rest
+    float slipForward = 0, slipSideways = 0, load = 0;
+    bool isGrounded = false, isLocked = false, holds = false;
+
+    // Of one piece of the step
+    float lift = 0, pull = 0, hold = 0, free = 0;           ///< impulses up, ahead and sideways; spin without the ground
+    float mostAlong, mostAcross, softAlong, softAcross, giveAlong, giveAcross;
 
     void Find(const Solid& solid);
-    void Solve(btVector3& velocity, btVector3& turning, const btRigidBody& rigid, float gravity, float time);
+    void Spring(Chassis& chassis, float gravity, float time);
+    void Prepare(const Chassis& chassis, float time);
+    void Grip(Chassis& chassis, float time);
+    void Roll(const Chassis& chassis);
+    float Inertia() const { return std::max(0.5f * wheel.m_Mass * radius * radius, 1e-4f); }
     /// How the body's mass rests on its wheels: the plane of loads that carries it without tipping.
     static void ShareMass(const Solid& solid, std::vector<WheelDrive>& drives);
 };
@@ -132,83 +164,90 @@ void WheelDrive::Find(const Solid& solid) {
     wheel.m_Contact = {hit.collider, hit.point, hit.normal, FromBullet(forward), FromBullet(sideways)};
 }
 
-void WheelDrive::Solve(btVector3& velocity, btVector3& turning, const btRigidBody& rigid, float gravity, float time) {
-    const btMatrix3x3& inverseInertia = rigid.getInvInertiaTensorWorld();
-    const float inertia = std::max(0.5f * wheel.m_Mass * radius * radius, 1e-4f), lever = radius * radius / inertia;
-    const auto push = [&](const btVector3& impulse) {
-        velocity += impulse * rigid.getInvMass() * rigid.getLinearFactor();
-        turning += inverseInertia * arm.cross(impulse);
-        pushed += impulse;
-    };
-    const auto give = [&](const btVector3& direction) {   // speed gained by a push of 1
-        return rigid.getInvMass() + direction.dot((inverseInertia * arm.cross(direction)).cross(arm));
-    };
-
-    float& spin = wheel.m_Spin;
-    const float motor = wheel.m_MotorTorque * time, brake = std::max(wheel.m_BrakeTorque, 0.0f) * time;
-    spin /= 1 + std::max(wheel.m_SpinDamping, 0.0f) * time;
-    const auto turnFreely = [&](float from) {
-        const float driven = from + motor / inertia, most = brake / inertia;
-        return std::abs(driven) <= most ? 0 : driven - std::copysign(most, driven);
-    };
-    if (!isGrounded) {
-        spin = turnFreely(spin);
-        return;
-    }
-
-    // The spring carries its share at the target and nothing when the wheel hangs down. At its end stands a hard stop.
+/// The spring carries its share at the target and nothing when the wheel hangs down. At its end stands a hard stop.
+void WheelDrive::Spring(Chassis& chassis, float gravity, float time) {
+    if (!isGrounded) return;
     const Suspension& suspension = wheel.m_Suspension;
-    const float rest = std::max(travel * Clamp01(suspension.target), 1e-3f), weight = share * gravity;
+    const float rest = std::max(travel * Clamp01(suspension.target), 1e-3f), weight = share * gravity, give = chassis.Give(arm, normal);
     float spring = pushedIn < rest ? std::max(suspension.spring, weight / rest) : suspension.spring, damper = suspension.damper;
     float force = weight + spring * (pushedIn - rest);
-    const float upGive = give(normal);
     if (pushedIn > travel) {
-        const float stop = 0.05f / (upGive * time * time);
+        const float stop = 0.05f / (give * time * time);
         force += stop * (pushedIn - travel);
         spring += stop;
-        damper += 0.5f / (upGive * time);
+        damper += 0.5f / (give * time);
     }
-    btVector3 slide = velocity + turning.cross(arm) - groundVelocity;
+    // Solved for the end of the piece: no spring is too stiff.
     const float softness = time * (spring * time + damper);
-    const float lift = std::max(0.0f, (force * time - softness * slide.dot(normal)) / (1 + softness * upGive));
-    push(normal * lift);
+    lift = std::max(0.0f, (force * time - softness * (chassis.At(arm) - groundVelocity).dot(normal)) / (1 + softness * give));
+    chassis.Push(arm, normal * lift);
+    pushed += normal * lift;
     load = lift / time;
-    slide = velocity + turning.cross(arm) - groundVelocity;
-    pushedIn -= slide.dot(normal) * time;
+    pushedIn -= (chassis.At(arm) - groundVelocity).dot(normal) * time;
+}
 
-    // The tyre: how far it slips decides how hard it holds, both ways together, so a spinning or locked wheel drifts.
-    const float ahead = slide.dot(forward), aside = slide.dot(sideways);
+/// How far the tyre slips decides how hard it holds, both ways together, so a spinning or locked wheel drifts.
+void WheelDrive::Prepare(const Chassis& chassis, float time) {
+    const float brake = std::max(wheel.m_BrakeTorque, 0.0f) * time / Inertia();
+    free = wheel.m_Spin / (1 + std::max(wheel.m_SpinDamping, 0.0f) * time) + wheel.m_MotorTorque * time / Inertia();
+    free = std::abs(free) <= brake ? 0 : free - std::copysign(brake, free);
+    pull = hold = 0;
+    if (!isGrounded) return;
+
+    const btVector3 slide = chassis.At(arm) - groundVelocity;
+    const float ahead = std::abs(slide.dot(forward)), aside = std::abs(slide.dot(sideways)), rolled = std::abs(wheel.m_Spin * radius);
     const FrictionCurve &along = wheel.m_ForwardFriction, &across = wheel.m_SidewaysFriction;
-    const float pace = std::max({std::abs(ahead), std::abs(spin * radius), 0.5f});
-    const float slipAlong = slipForward / std::max(along.extremumSlip, 1e-3f), slipAcross = slipSideways / std::max(across.extremumSlip, 1e-3f);
-    const float slip = std::max(std::sqrt(slipAlong * slipAlong + slipAcross * slipAcross), 0.02f);
-    const float holds = Clamp01((std::max({std::abs(ahead), std::abs(aside), std::abs(spin * radius)}) - Crawling) / (Rolling - Crawling));
+    const float topAlong = std::max(along.extremumSlip, 1e-3f), topAcross = std::max(across.extremumSlip, 1e-3f);
+    const float slip = std::max(std::hypot(slipForward / topAlong, slipSideways / topAcross), 0.02f);
+    const float curves = Clamp01((std::max({ahead, aside, rolled}) - Crawling) / (Rolling - Crawling));
+    holds = curves == 0;
+    // A tyre under more than its part of the weight holds a little less of it: the heavier end runs wide before the
+    // lighter one breaks out, and a car stays on its course at speed.
+    const float grip = lift * std::clamp(std::pow(std::max(load, 1.0f) / weight, -LoadLoss), 0.7f, 1.2f);
     // Newton seconds for each metre per second of slipping, at this slip
-    const float gripAlong = lift * along.At(slip * along.extremumSlip) / (slip * std::max(along.extremumSlip, 1e-3f) * pace);
-    const float gripAcross = lift * across.At(slip * across.extremumSlip) / (slip * std::max(across.extremumSlip, 1e-3f) * std::max(std::abs(ahead), 0.5f));
-    const float softAlong = gripAlong > 0 ? holds / gripAlong : 1e9f, softAcross = gripAcross > 0 ? holds / gripAcross : 1e9f;
-    const float mostAlong = lift * along.stiffness * std::max(along.extremumValue, along.asymptoteValue);
-    const float mostAcross = lift * across.stiffness * std::max(across.extremumValue, across.asymptoteValue);
+    const float gripAlong = grip * along.At(slip * topAlong) / (slip * topAlong * std::max({ahead, rolled, 0.5f}));
+    const float gripAcross = grip * across.At(slip * topAcross) / (slip * topAcross * std::max(ahead, 0.5f));
+    softAlong = gripAlong > 0 ? curves / gripAlong : 1e9f;
+    softAcross = gripAcross > 0 ? curves / gripAcross : 1e9f;
+    mostAlong = grip * along.stiffness * std::max(along.extremumValue, along.asymptoteValue);
+    mostAcross = grip * across.stiffness * std::max(across.extremumValue, across.asymptoteValue);
+    giveAlong = chassis.Give(arm, forward);
+    giveAcross = chassis.Give(arm, sideways);
+}
 
-    const float giveAlong = give(forward);
-    float pull = std::clamp(-ahead / (giveAlong + softAlong), -mostAlong, mostAlong);   // with the wheel locked
-    const float toLock = inertia * spin + motor - pull * radius;
-    const bool isLocked = brake > 0 && std::abs(toLock) <= brake;
-    float free = 0;
-    if (!isLocked) {
-        free = turnFreely(spin);
-        pull = std::clamp((free * radius - ahead) / (giveAlong + lever + softAlong), -mostAlong, mostAlong);
-    }
-    float hold = std::clamp(-aside / (give(sideways) + softAcross), -mostAcross, mostAcross);
+void WheelDrive::Grip(Chassis& chassis, float time) {
+    if (!isGrounded) return;
+    const float pulledBefore = pull, heldBefore = hold;
+    const btVector3 slide = chassis.At(arm) - groundVelocity;
+    const float ahead = slide.dot(forward), aside = slide.dot(sideways), inertia = Inertia(), lever = radius * radius / inertia;
+
+    const float locked = std::clamp(pull - (ahead + wheel.m_Crept.y * Return + softAlong * pull) / (giveAlong + softAlong), -mostAlong, mostAlong);
+    const float brake = std::max(wheel.m_BrakeTorque, 0.0f) * time;
+    isLocked = brake > 0 && std::abs(inertia * wheel.m_Spin + wheel.m_MotorTorque * time - locked * radius) <= brake;
+    if (isLocked) pull = locked;
+    else pull = std::clamp(pull + ((free - pull * radius / inertia) * radius - ahead - softAlong * pull) / (giveAlong + lever + softAlong), -mostAlong, mostAlong);
+    hold = std::clamp(hold - (aside + wheel.m_Crept.x * Return + softAcross * hold) / (giveAcross + softAcross), -mostAcross, mostAcross);
     const float used = std::hypot(mostAlong > 0 ? pull / mostAlong : 0, mostAcross > 0 ? hold / mostAcross : 0);
-    if (used > 1) pull /= used, hold /= used;
-    push(forward * pull + sideways * hold);
-    spin = isLocked ? 0 : free - pull * radius / inertia;
+    if (used > 1) {
+        pull /= used;
+        hold /= used;
+        holds = false;
+    }
+    const btVector3 impulse = forward * (pull - pulledBefore) + sideways * (hold - heldBefore);
+    chassis.Push(arm, impulse);
+    pushed += impulse;
+}
 
-    slide = velocity + turning.cross(arm) - groundVelocity;
-    const float rolled = spin * radius, now = slide.dot(forward);
-    slipForward = (rolled - now) / std::max({std::abs(now), std::abs(rolled), 0.5f});
-    slipSideways = slide.dot(sideways) / std::max(std::abs(now), 0.5f);
+void WheelDrive::Roll(const Chassis& chassis) {
+    if (!isGrounded) {
+        wheel.m_Spin = free;
+        return;
+    }
+    wheel.m_Spin = isLocked ? 0 : free - pull * radius / Inertia();
+    const btVector3 slide = chassis.At(arm) - groundVelocity;
+    const float rolled = wheel.m_Spin * radius, ahead = slide.dot(forward);
+    slipForward = (rolled - ahead) / std::max({std::abs(ahead), std::abs(rolled), 0.5f});
+    slipSideways = slide.dot(sideways) / std::max(std::abs(ahead), 0.5f);
 }
 
 void WheelDrive::ShareMass(const Solid& solid, std::vector<WheelDrive>& drives) {
@@ -224,7 +263,10 @@ void WheelDrive::ShareMass(const Solid& solid, std::vector<WheelDrive>& drives) 
     for (int i = 0; i < 3; ++i) row[i][i] += 1e-3f;   // wheels in one line carry it too
     const btVector3 plane = btMatrix3x3(row[0], row[1], row[2]).inverse() * btVector3(1, 0, 0);
     const float mass = 1 / solid.rigid.getInvMass();
-    for (WheelDrive& drive : drives) drive.share = std::max(mass * plane.dot(place(drive)), 0.05f * mass / drives.size());
+    for (WheelDrive& drive : drives) {
+        drive.share = std::max(mass * plane.dot(place(drive)), 0.05f * mass / drives.size());
+        drive.weight = 9.81f * mass / drives.size();
+    }
 }
 
 void World::DriveWheels(Solid& solid, float delta) {
@@ -243,21 +285,30 @@ void World::DriveWheels(Solid& solid, float delta) {
     // What else pulls at the body in this step is spread over the pieces, so that wheels can hold against it exactly.
     const btVector3 pulled = rigid.getTotalForce() * rigid.getInvMass() + rigid.getGravity() * rigid.getLinearFactor();
     const btVector3 twisted = rigid.getInvInertiaTensorWorld() * rigid.getTotalTorque();
-    btVector3 velocity = rigid.getLinearVelocity(), turning = rigid.getAngularVelocity();
+    Chassis chassis(rigid);
     const float time = delta / Parts, gravity = rigid.getGravity().length();
+    const auto inTurn = [&](int turn, auto call) {   // back and forth, so that no side has the last word
+        for (size_t i = 0; i < drives.size(); ++i) call(drives[turn % 2 ? drives.size() - 1 - i : i]);
+    };
     for (int part = 0; part < Parts; ++part) {
-        velocity += pulled * time;
-        turning += twisted * time;
-        for (size_t i = 0; i < drives.size(); ++i)   // back and forth, so that no side has the last word
-            drives[part % 2 ? drives.size() - 1 - i : i].Solve(velocity, turning, rigid, gravity, time);
+        chassis.velocity += pulled * time;
+        chassis.turning += twisted * time;
+        inTurn(part, [&](WheelDrive& drive) { drive.Spring(chassis, gravity, time); });
+        for (WheelDrive& drive : drives) drive.Prepare(chassis, time);
+        for (int round = 0; round < Rounds; ++round) inTurn(part + round, [&](WheelDrive& drive) { drive.Grip(chassis, time); });
+        for (WheelDrive& drive : drives) drive.Roll(chassis);
     }
-    rigid.setLinearVelocity(velocity - pulled * delta);
-    rigid.setAngularVelocity(turning - twisted * delta);
+    rigid.setLinearVelocity(chassis.velocity - pulled * delta);
+    rigid.setAngularVelocity(chassis.turning - twisted * delta);
 
     for (WheelDrive& drive : drives) {
         Wheel& wheel = drive.wheel;
         wheel.m_Angle = std::fmod(wheel.m_Angle + wheel.m_Spin * delta * ToDegrees, 360.0f);
         wheel.m_PushedIn = std::clamp(drive.pushedIn, 0.0f, drive.travel) / std::max(std::abs(wheel.m_Piece->scale.y), 1e-6f);
+        const btVector3 slide = drive.isGrounded ? chassis.At(drive.arm) - drive.groundVelocity : btVector3(0, 0, 0);
+        if (drive.isGrounded && drive.holds) wheel.m_Crept += Vector2{slide.dot(drive.sideways), slide.dot(drive.forward)} * delta;
+        else wheel.m_Crept = {};
+        if (!drive.isLocked) wheel.m_Crept.y = 0;
         if (!drive.isGrounded) continue;
         wheel.m_Contact.force = drive.load;
         wheel.m_Contact.forwardSlip = drive.slipForward;

@@ -83,6 +83,7 @@ private:
     float m_Spin = 0;                           ///< radians per second, positive forward
     float m_Angle = 0;                          ///< degrees the wheel has turned
     float m_PushedIn = 0;                       ///< metres above hanging down
+    Vector2 m_Crept;                            ///< metres sideways and ahead since the tyre holds; it is brought back
     WheelContact m_Contact;
 };
 

@@ -1,0 +1,163 @@
+#include "Fixture.h"
+#include "engine/physics/Wheel.h"
+
+/// A plain car of 1,300 kg on four wheels.
+struct Car {
+    explicit Car(Vector3 position, Quaternion rotation = {}) {
+        object = Sceneling::Create("car");
+        object->SetPose(position, rotation);
+        body = object->AddComponent<Body>();
+        body->SetMass(1300);
+        const Ref<BoxCollider> hull = object->AddComponent<BoxCollider>();
+        hull->SetSize({1.8f, 0.7f, 4.2f});
+        hull->SetCenter({0, 0.45f, 0});
+        body->SetCenterOfMass({0, 0.1f, 0});
+        for (int i = 0; i < 4; ++i) {
+            const Ref<Sceneling> at = Sceneling::Create("wheel", object);
+            at->SetLocalPose({i % 2 ? 0.8f : -0.8f, 0.05f, i < 2 ? 1.35f : -1.35f}, {}, Vector3::One);
+            wheels.push_back(at->AddComponent<Wheel>());
+            if (i >= 2) wheels[i]->SetSidewaysFriction({0.15f, 1.1f, 0.5f, 0.8f, 1});   // the tail holds a little better
+        }
+    }
+    void Drive(float torque, float brake, float steer = 0, float handbrake = 0) {
+        for (int i = 0; i < 4; ++i) {
+            wheels[i]->SetMotorTorque(i < 2 ? 0 : torque);
+            wheels[i]->SetBrakeTorque(i < 2 ? brake : std::max(brake, handbrake));
+            if (i < 2) wheels[i]->SetSteerAngle(steer);
+        }
+    }
+    float Speed() const { return Dot(body->Velocity(), object->Forward()); }
+    float Sliding() const { return std::abs(Dot(body->Velocity(), object->Right())); }
+
+    Ref<Sceneling> object;
+    Ref<Body> body;
+    std::vector<Ref<Wheel>> wheels;
+};
+
+constexpr float Locked = std::numeric_limits<float>::max();
+
+class Wheels : public PhysicsTest {
+protected:
+    static Ref<Sceneling> Road(float slope = 0) {
+        const Ref<Sceneling> road = Box("road", {0, 0, 0}, {4000, 1, 4000})->Sceneling();
+        road->SetPose(Quaternion::Euler(-slope, 0, 0) * Vector3{0, -0.5f, 0}, Quaternion::Euler(-slope, 0, 0));
+        return road;
+    }
+};
+
+TEST_F(Wheels, RestWhereTheSuspensionSays) {
+    Road();
+    Car car({0, 1, 0});
+    Run(3);
+    for (const Ref<Wheel>& wheel : car.wheels) {
+        Vector3 position;
+        Quaternion rotation;
+        wheel->WorldPose(position, rotation);
+        EXPECT_TRUE(wheel->IsGrounded());
+        EXPECT_NEAR(position.y, 0.35f, 0.01f);
+        EXPECT_NEAR(wheel->GroundContact().force, 1300 * 9.81f / 4, 60);
+    }
+    EXPECT_NEAR(car.object->Position().y, 0.35f + 0.1f - 0.05f, 0.01f);   // half of the travel
+    EXPECT_TRUE(car.body->IsAsleep());
+    car.wheels[3]->SetMotorTorque(100);
+    EXPECT_FALSE(car.body->IsAsleep());
+}
+
+TEST_F(Wheels, HoldOnSlopesWithoutCreeping) {
+    for (float slope : {5.0f, 15.0f, 25.0f}) {
+        const Ref<Sceneling> road = Road(slope);
+        for (float heading : {0.0f, 45.0f, 90.0f, 180.0f}) {
+            SCOPED_TRACE(std::to_string(slope) + " degrees up, heading " + std::to_string(heading));
+            Car car(road->Up() * 0.6f, road->Rotation() * Quaternion::Euler(0, heading, 0));
+            car.Drive(0, 0, 0, Locked);
+            if (heading == 90 || slope > 20) for (auto& wheel : car.wheels) wheel->SetBrakeTorque(Locked);
+            Run(1.5);
+            const Vector3 start = car.body->Position();
+            float jitter = 0;
+            for (int i = 0; i < 250; ++i) {
+                car.body->Wake();
+                Loop::Step(0.02);
+                jitter = std::max(jitter, car.body->Velocity().Length());
+            }
+            EXPECT_LT(Distance(car.body->Position(), start), 0.01f);
+            EXPECT_LT(jitter, 0.02f);
+            car.object->DestroyNow();
+        }
+        road->DestroyNow();
+    }
+}
+
+TEST_F(Wheels, DriveBrakeAndStayStable) {
+    Road();
+    Car car({0, 0.5f, -1900});
+    Run(1);
+    car.Drive(800, 0);
+    double time = 0;
+    while (car.Speed() < 27.8f && time < 30) Run(0.02), time += 0.02;
+    printf("0-100 km/h in %.1f s, slip %.2f\n", time, car.wheels[2]->GroundContact().forwardSlip);
+    EXPECT_NEAR(time, 1300 * 27.8 / (1600 / 0.35), 1.0);   // mass and torque decide
+    EXPECT_NEAR(car.wheels[0]->Rpm(), 27.8f / 0.35f * 9.55f, 20);
+    EXPECT_LT(std::abs(car.object->Position().x), 0.1f);
+
+    const Vector3 start = car.body->Position();
+    car.Drive(0, 600);
+    time = 0;
+    while (car.Speed() > 0.1f && time < 30) Run(0.02), time += 0.02;
+    printf("100-0 km/h in %.1f s, %.0f m\n", time, Distance(start, car.body->Position()));
+    EXPECT_NEAR(Distance(start, car.body->Position()), 27.8 * 27.8 / 2 / (4 * 600 / 0.35 / 1300), 5);
+    EXPECT_LT(std::abs(car.object->Position().x), 0.5f);
+
+    // At 80 m/s straight on and through a gentle bend
+    car.object->SetPose({0, 0.41f, -1900}, {});
+    car.Drive(0, 0);
+    car.body->SetVelocity({0, 0, 80});
+    Run(4);
+    EXPECT_LT(std::abs(car.object->Position().x), 0.5f);
+    EXPECT_LT(car.Sliding(), 0.2f);
+    car.Drive(0, 0, 0.15f);
+    Run(2);
+    EXPECT_LT(car.Sliding(), 4);
+    EXPECT_GT(car.object->Up().y, 0.98f);
+    car.Drive(0, 0, 0);
+    Run(2);
+    EXPECT_LT(car.Sliding(), 0.5f);
+    EXPECT_LT(car.body->AngularVelocity().Length(), 0.05f);
+}
+
+TEST_F(Wheels, DriftWithLockedRearWheels) {
+    Road();
+    float slid[2];
+    for (bool isLocked : {false, true}) {
+        Car car({0, 0.41f, 0});
+        car.body->SetVelocity({0, 0, 20});
+        Run(0.2);
+        car.Drive(0, 0, 12, isLocked ? Locked : 0);
+        float most = 0;
+        for (int i = 0; i < 60; ++i) {
+            Run(0.02);
+            most = std::max(most, std::atan2(car.Sliding(), std::abs(car.Speed())) * ToDegrees);
+        }
+        slid[isLocked] = most;
+        EXPECT_GT(car.object->Up().y, 0.95f);
+        car.object->DestroyNow();
+    }
+    printf("drift angle %.0f degrees, %.0f without the handbrake\n", slid[1], slid[0]);
+    EXPECT_LT(slid[0], 15);
+    EXPECT_GT(slid[1], 25);
+}
+
+TEST_F(Wheels, SpinWithoutGripAndRollFreely) {
+    Road(10);
+    Car car(Quaternion::Euler(-10, 0, 0) * Vector3{0, 0.5f, 0}, Quaternion::Euler(-10, 0, 0));
+    Run(2);
+    EXPECT_LT(car.Speed(), -2);                       // down the hill
+    FrictionCurve ice;
+    ice.stiffness = 0.02f;
+    for (auto& wheel : car.wheels) wheel->SetForwardFriction(ice);
+    car.Drive(500, 0);
+    Run(1);
+    EXPECT_GT(car.wheels[3]->GroundContact().forwardSlip, 0.5f);
+    EXPECT_LT(car.Speed(), -3);
+    car.wheels[0]->SetEnabled(false);
+    EXPECT_FALSE(car.wheels[0]->IsGrounded());
+}
