@@ -22,7 +22,7 @@ def main(names):
         frames = clip['frames']
         poses = [clip['pose'](n / frames) for n in range(frames + 1)]
         soles = np.array([sole(p) for p in poses])
-        slide = worst = 0
+        slide = 0
         for n in range(frames):
             for i in range(4):
                 if max(soles[n, i, 1], soles[n + 1, i, 1]) < 0.002:

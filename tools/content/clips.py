@@ -4,6 +4,7 @@ import math
 import numpy as np
 
 from acts import ACTS
+from glb import FLOAT
 from poses import FPS, Pose, curve, rolled, smooth
 from shapes import turn
 from skeleton import NAMES
@@ -86,7 +87,6 @@ def quaternion(m):
 
 def add_clips(glb, nodes):
     """Adds every clip to the file and returns what the game wants to know about them."""
-    from glb import FLOAT
     facts = {}
     for name, clip in CLIPS.items():
         frames = clip['frames']

@@ -7,7 +7,7 @@ import numpy as np
 
 from clips import add_clips
 from glb import Glb
-from shapes import Shape, drape, orient, turn
+from shapes import Shape, drape, orient
 from skeleton import BIND_PLACE, BIND_TURN, FINGERS, INDEX, add_skin
 
 # Half of a trunk ring, from the front over the left side to the back, in degrees; the arm grows from columns 2 to 6.
@@ -20,20 +20,23 @@ TRUNK = [(0.885, 0.152, 0.098, 0.112, 0), (0.93, 0.157, 0.098, 0.112, 0), (0.975
          (1.53, 0.054, 0.050, 0.054, -0.010), (1.60, 0.052, 0.050, 0.050, 0.0)]
 ARM_ROWS = (7, 9)
 
-# height: half width, depth in front, depth behind, shift to the outside
-LEG = [(0.815, 0.079, 0.098, 0.108, 0), (0.74, 0.080, 0.095, 0.097, 0), (0.65, 0.074, 0.086, 0.081, 0), (0.57, 0.064, 0.073, 0.062, 0),
-       (0.52, 0.057, 0.066, 0.052, 0), (0.48, 0.054, 0.061, 0.052, 0), (0.43, 0.054, 0.052, 0.062, 0), (0.36, 0.057, 0.047, 0.074, 0),
-       (0.28, 0.051, 0.043, 0.064, 0), (0.19, 0.041, 0.040, 0.046, 0), (0.11, 0.037, 0.042, 0.040, 0), (0.06, 0.038, 0.045, 0.042, 0)]
+# height: half width, depth in front, depth behind
+LEG = [(0.815, 0.079, 0.098, 0.108), (0.74, 0.080, 0.095, 0.097), (0.65, 0.074, 0.086, 0.081), (0.57, 0.064, 0.073, 0.062),
+       (0.52, 0.057, 0.066, 0.052), (0.48, 0.054, 0.061, 0.052), (0.43, 0.054, 0.052, 0.062), (0.36, 0.057, 0.047, 0.074),
+       (0.28, 0.051, 0.043, 0.064), (0.19, 0.041, 0.040, 0.046), (0.11, 0.037, 0.042, 0.040), (0.06, 0.038, 0.045, 0.042)]
 
-# way along the arm from the shoulder joint: radius up and down, radius front and back, slant, flatter top
-ARM = [(0.022, 0.044, 0.064, 0.036, 0.66), (0.054, 0.052, 0.066, 0.028, 0.90), (0.09, 0.054, 0.063, 0.010, 1), (0.14, 0.050, 0.057), (0.20, 0.044, 0.049), (0.25, 0.041, 0.044), (0.28, 0.040, 0.041),
-       (0.33, 0.043, 0.045), (0.39, 0.041, 0.042), (0.45, 0.034, 0.035), (0.50, 0.028, 0.031), (0.54, 0.025, 0.031)]
+# way along the arm from the shoulder joint: radius up and down, radius front and back, how much further in the top reaches, its flatness
+ARM = [(0.022, 0.044, 0.064, 0.036, 0.66), (0.054, 0.052, 0.066, 0.028, 0.90), (0.09, 0.054, 0.063, 0.010, 1), (0.14, 0.050, 0.057, 0, 1), (0.20, 0.044, 0.049, 0, 1),
+       (0.25, 0.041, 0.044, 0, 1), (0.28, 0.040, 0.041, 0, 1), (0.33, 0.043, 0.045, 0, 1), (0.39, 0.041, 0.042, 0, 1), (0.45, 0.034, 0.035, 0, 1), (0.50, 0.028, 0.031, 0, 1), (0.54, 0.025, 0.031, 0, 1)]
 
+# place on the left side, radius, push: chest, shoulder blades, seat, small of the back, breastbone
+MUSCLES = [((0.078, 1.335, 0.115), 0.065, (0.004, -0.004, 0.016)), ((0.085, 1.36, -0.11), 0.07, (0, 0, -0.010)), ((0.075, 0.90, -0.105), 0.075, (0, 0, -0.020)),
+           ((0, 1.20, -0.10), 0.05, (0, 0, 0.012)), ((0, 1.34, 0.12), 0.035, (0, 0, -0.008))]
+
+# height: half width, front, back
 HEAD = [(1.552, 0.020, 0.070, 0.030), (1.558, 0.038, 0.087, 0.005), (1.578, 0.054, 0.094, -0.030), (1.605, 0.065, 0.096, -0.062), (1.635, 0.073, 0.097, -0.084),
         (1.67, 0.079, 0.098, -0.097), (1.705, 0.081, 0.099, -0.102), (1.74, 0.078, 0.093, -0.100), (1.768, 0.067, 0.076, -0.087), (1.789, 0.046, 0.048, -0.060),
         (1.80, 0.018, 0.010, -0.026)]
-
-
 HEAD_AT, HEAD_SIZE, HEAD_DROP = np.array([0, 1.70, 0]), 1.09, np.array([0, -0.012, 0])       # a little larger than life reads better from afar
 
 
@@ -87,75 +90,62 @@ def body(look):
             j = (i + 1) % across
             s.face((r * across + i, r * across + across + i, r * across + across + j, r * across + j), look['trunk'](r, column))
 
-    # legs: half of the lowest ring and three points between the legs
-    base = len(s.points)
+    base = len(s.points)                                  # between the legs
     for y, z in ((0.862, 0.062), (0.846, 0.0), (0.862, -0.068)):
         s.points.append(np.array([0, y, z]))
         s.weights.append({INDEX['Hips']: 1.0})
     for side, sign in (('Left', 1), ('Right', -1)):
-        loop = [(i * sign) % across for i in range(9)] + [base + 2, base + 1, base]
-        spread = [0, 28, 54, 75, 95, 115, 136, 158, 180, 222, 270, 318]
-        for r, (y, a, f, b, out) in enumerate(LEG):
-            ring = []
-            cloth = look.get('trousers', 0) * float(np.interp(y, (0.05, 0.5, 0.85), (1.6, 1, 0.3)))
-            for d in spread:
-                p = ring_point(d, y, a + cloth * 0.9, f + cloth, b + cloth, n=2.1)
-                p[0] = sign * (p[0] + 0.095 + out)
-                ring.append(len(s.points))
-                s.points.append(p)
-                s.weights.append(mix(blend(-y, 'Hips', (-0.90, -0.80), side + 'UpperLeg', (-0.55, -0.45), side + 'LowerLeg', (-0.11, -0.07), side + 'Foot'), {}, 0))
-            for i in range(12):
-                j = (i + 1) % 12
-                s.face((loop[i], ring[i], ring[j], loop[j]), look['leg'](r, min(i, 11)))
-            loop = ring
-        s.face(loop, look['leg'](len(LEG), 0))
-
-        # arms
+        grow_leg(s, [(i * sign) % across for i in range(9)] + [base + 2, base + 1, base], side, sign, look)
         low, high = ARM_ROWS
         cells = [(low, c) for c in range(2, 7)] + [(r, 6) for r in range(low + 1, high)] + [(high, c) for c in range(6, 1, -1)] + [(r, 2) for r in range(high - 1, low, -1)]
         loop = [r * across + (c * sign) % across for r, c in cells]
-        start, frame = BIND_PLACE[side + 'UpperArm'], BIND_TURN[side + 'UpperArm']
-        along, up, front = frame @ (sign, 0, 0), frame @ (0, 1, 0), np.array([0, 0, 1.0])
-        angles = []
-        for i in loop:
-            d = s.points[i] - start
-            angles.append(math.atan2(d @ up, d @ front))
-        step = np.unwrap(angles)
-        way = math.copysign(2 * math.pi / 12, step[-1] - step[0])
-        first = np.mean(step - way * np.arange(12))
-        for r, (x, tall, deep, *slant) in enumerate(ARM):
-            ring = []
-            cloth = loose * float(np.interp(x, (0, 0.1, 0.47, 0.52), (0.2, 1, 1.3, 0)))
-            thin = slim * float(np.interp(x, (0.05, 0.2), (0, 0.35)))
-            tall, deep = tall + cloth - thin, deep + cloth - thin
-            for i in range(12):
-                angle = first + way * i
-                p = start + along * x + up * (tall * math.sin(angle)) + front * (deep * math.cos(angle))
-                if slant:                             # the shoulder's cap reaches further in than the armpit
-                    p = p - along * slant[0] * math.sin(angle) + up * (slant[1] - 1) * tall * max(0, math.sin(angle))
-                ring.append(len(s.points))
-                s.points.append(p)
-                s.weights.append(blend(x, side + 'Shoulder', (-0.05, 0.07), side + 'UpperArm', (0.235, 0.325), side + 'LowerArm', (0.51, 0.55), side + 'Hand'))
-            for i in range(12):
-                j = (i + 1) % 12
-                s.face((loop[i], ring[i], ring[j], loop[j]), look['arm'](r, i))
-            loop = ring
-        s.face(loop, look['arm'](len(ARM), 0))
-        for r, c in cells:                            # the trunk's edge follows the shoulder a little
-            i = r * across + (c * sign) % across
+        grow_arm(s, loop, side, sign, look)
+        for i, (r, c) in zip(loop, cells):                # the trunk's edge follows the shoulder a little
             s.weights[i] = mix(s.weights[i], {INDEX[side + 'Shoulder']: 0.7, INDEX[side + 'UpperArm']: 0.3}, 0.45 if r > low else 0.25)
     orient(s)
-    bulges = [((0.078, 1.335, 0.115), 0.065, (0.004, -0.004, 0.016)), ((0.085, 1.36, -0.11), 0.07, (0, 0, -0.010)),
-              ((0.075, 0.90, -0.105), 0.075, (0, 0, -0.020)), ((0.0, 1.20, -0.10), 0.05, (0, 0, 0.012)), ((0, 1.34, 0.12), 0.035, (0, 0, -0.008))]
-    strength = look.get('build', 1)
     for i, p in enumerate(s.points):
-        moved = p.copy()
-        for at, radius, push in bulges:
-            d = np.linalg.norm((p - at) * ((1, 1, 1) if p[0] * at[0] >= 0 else (-1, 1, 1))) if at[0] == 0 else np.linalg.norm(np.abs(p[0]) - at[0] + 1j * np.linalg.norm(p[1:] - np.array(at[1:])))
-            push = np.array(push) * (math.copysign(1, p[0]) if at[0] else 1, 1, 1)
-            moved += push * math.exp(-(d / radius) ** 2) * strength
-        s.points[i] = moved
+        left = math.copysign(1, p[0])
+        s.points[i] = p + sum(np.array((x * left, y, z)) * math.exp(-(np.linalg.norm((abs(p[0]), *p[1:]) - np.array(at)) / radius) ** 2)
+                              for at, radius, (x, y, z) in MUSCLES) * look.get('build', 1)
     return s
+
+
+def grow(s, loop, points, weights, color):
+    """Adds a ring of points and joins it to the ring before."""
+    ring = list(range(len(s.points), len(s.points) + len(points)))
+    s.points += points
+    s.weights += weights
+    for i in range(len(ring)):
+        j = (i + 1) % len(ring)
+        s.face((loop[i], ring[i], ring[j], loop[j]), color(i))
+    return ring
+
+
+def grow_leg(s, loop, side, sign, look):
+    for r, (y, a, f, b) in enumerate(LEG):
+        cloth = look.get('trousers', 0) * float(np.interp(y, (0.05, 0.5, 0.85), (1.6, 1, 0.3)))
+        points = [ring_point(d, y, a + cloth * 0.9, f + cloth, b + cloth, n=2.1) for d in (0, 28, 54, 75, 95, 115, 136, 158, 180, 222, 270, 318)]
+        weights = blend(-y, 'Hips', (-0.90, -0.80), side + 'UpperLeg', (-0.55, -0.45), side + 'LowerLeg', (-0.11, -0.07), side + 'Foot')
+        loop = grow(s, loop, [(p + (0.095, 0, 0)) * (sign, 1, 1) for p in points], [weights] * 12, lambda i: look['leg'](r, i))
+    s.face(loop, look['leg'](len(LEG), 0))
+
+
+def grow_arm(s, loop, side, sign, look):
+    start, frame = BIND_PLACE[side + 'UpperArm'], BIND_TURN[side + 'UpperArm']
+    along, up, front = frame @ (sign, 0, 0), frame @ (0, 1, 0), np.array([0, 0, 1.0])
+    angles = np.unwrap([math.atan2((s.points[i] - start) @ up, (s.points[i] - start) @ front) for i in loop])
+    way = math.copysign(2 * math.pi / 12, angles[-1] - angles[0])     # the rings are even, and turned to fit the trunk's opening
+    angles = np.mean(angles - way * np.arange(12)) + way * np.arange(12)
+    slim, loose = look.get('slim', 0), look.get('loose', 0)
+    for r, (x, tall, deep, slant, top) in enumerate(ARM):
+        cloth = loose * float(np.interp(x, (0, 0.1, 0.47, 0.52), (0.2, 1, 1.3, 0))) - slim * float(np.interp(x, (0.05, 0.2), (0, 0.35)))
+        points = []
+        for a in angles:
+            height = (tall + cloth) * math.sin(a) * (top if math.sin(a) > 0 else 1)
+            points.append(start + along * (x - slant * math.sin(a)) + up * height + front * (deep + cloth) * math.cos(a))
+        weights = blend(x, side + 'Shoulder', (-0.05, 0.07), side + 'UpperArm', (0.235, 0.325), side + 'LowerArm', (0.51, 0.55), side + 'Hand')
+        loop = grow(s, loop, points, [weights] * 12, lambda i: look['arm'](r, i))
+    s.face(loop, look['arm'](len(ARM), 0))
 
 
 def tube(path, sides, bones, color, s, crease=50, n=2.0):

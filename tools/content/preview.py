@@ -9,7 +9,7 @@ import tempfile
 import bmesh
 import bpy
 import numpy as np
-from mathutils import Matrix, Vector
+from mathutils import Vector
 
 np.bool = bool        # Blender 3.4's importer still asks numpy for it
 args = sys.argv[sys.argv.index('--') + 1:]

@@ -37,9 +37,6 @@ class Shape:
         self.weights += other.weights
         return self
 
-    def mirrored(self):
-        return Shape().add(self, scale=(-1, 1, 1))
-
     def triangles(self):
         return sum(len(f[0]) - 2 for f in self.faces)
 
@@ -100,13 +97,9 @@ def box(size, at=(0, 0, 0), color='chalk', taper=(1, 1), material='World', bevel
             s.face(f)
         return s
     b = bevel
-    rings = [(0, b, 1), (b, 0, 1), (h - b, 0, None), (h, b, None)]
-    for y, inset, _ in rings:
-        k = y / h
-        tx, tz = 1 + (taper[0] - 1) * k, 1 + (taper[1] - 1) * k
-        for x, z in ((-w * tx + b + inset, -d * tz + inset), (w * tx - b - inset, -d * tz + inset), (w * tx - inset, -d * tz + b + inset), (w * tx - inset, d * tz - b - inset),
-                     (w * tx - b - inset, d * tz - inset), (-w * tx + b + inset, d * tz - inset), (-w * tx + inset, d * tz - b - inset), (-w * tx + inset, -d * tz + b + inset)):
-            s.points.append(np.array(at) + (x, y, z))
+    for y, inset in ((0, b), (b, 0), (h - b, 0), (h, b)):
+        x, z = w * (1 + (taper[0] - 1) * y / h) - inset, d * (1 + (taper[1] - 1) * y / h) - inset
+        s.points += [np.array(at) + (px, y, pz) for px, pz in ((b - x, -z), (x - b, -z), (x, b - z), (x, z - b), (x - b, z), (b - x, z), (-x, z - b), (-x, b - z))]
     close(s, 8, 4)
     return s
 

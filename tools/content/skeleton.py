@@ -1,6 +1,7 @@
 """The humanoid skeleton every figure shares: bones by role name, joint frames aligned with the world in the T-pose."""
 import numpy as np
 
+from glb import FLOAT
 from shapes import turn
 
 FINGERS = {'Thumb': ((0.025, -0.012, 0.032), (0.038, 0.032, 0.026)), 'Index': ((0.092, 0.0, 0.030), (0.040, 0.026, 0.020)),
@@ -79,7 +80,6 @@ def add_skin(glb):
         m[:3, :3] = BIND_TURN[name].T
         m[:3, 3] = -BIND_TURN[name].T @ BIND_PLACE[name]
         inverse.append(m.T.reshape(16))        # columns first
-    from glb import FLOAT
     skin = glb._list('skins', {'name': 'Humanoid', 'joints': [nodes[n] for n in NAMES], 'skeleton': nodes['Root'],
                                'inverseBindMatrices': glb.accessor(np.array(inverse), FLOAT)})
     return skin, nodes
