@@ -3,6 +3,7 @@
 #include "engine/render/FrameBlock.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/RendererStock.h"
+#include "engine/render/TargetPool.h"
 #include "engine/ui/Sprite.h"
 
 #include <GLES3/gl32.h>
@@ -210,14 +211,45 @@ void CanvasPainter::DrawModels(const Batch& batch) {
     block.output.y = m_IsLight ? 0 : 1;
     DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&block, 1)));
 
-    Device::SetScissor(batch.cut);
-    if (m_Scope.isOverlay) Device::Clear({}, true, false);   // over whatever was drawn before
-    list.Begin(view);
-    for (int i = 0; i < batch.modelCount; ++i) RendererStock::All().CollectFor(*m_Models[batch.firstModel + i], list, view);
-    list.Finish();
-    list.Submit(0, 1 << 15);
-    Device::SetScissor({});
-    glDepthRangef(0, 1);
+    const auto draw = [&] {
+        list.Begin(view);
+        for (int i = 0; i < batch.modelCount; ++i) RendererStock::All().CollectFor(*m_Models[batch.firstModel + i], list, view);
+        list.Finish();
+        list.Submit(0, 1 << 15);
+    };
+    if (!m_Scope.isOverlay) {
+        Device::SetScissor(batch.cut);
+        draw();
+        Device::SetScissor({});
+        glDepthRangef(0, 1);
+        return;
+    }
+
+    // Small models need smooth edges: they are drawn apart, finer than the screen, and laid over what is there.
+    Bounds box;
+    for (int i = 0; i < batch.modelCount; ++i) box.Add(m_Models[batch.firstModel + i]->WorldBounds());
+    const float x = std::max(batch.cut.x, std::floor(box.min.x)), y = std::max(batch.cut.y, std::floor(box.min.y));
+    const Rect part{x, y, std::min(batch.cut.x + batch.cut.width, std::ceil(box.max.x)) - x, std::min(batch.cut.y + batch.cut.height, std::ceil(box.max.y)) - y};
+    if (part.width <= 0 || part.height <= 0) return;
+    const auto target = Device::CurrentTarget();
+    const auto stepped = [](float pixels) { return (int(pixels) + 31) & ~31; };   // one that moves finds its like again
+    const Held<Texture> fine = TargetPool::Take({.width = stepped(part.width), .height = stepped(part.height), .hasDepth = true, .samples = 4});
+    Device::SetTarget({.color = fine.Get()});
+    Device::Clear(Color::Clear);
+    Device::SetScissor(Rect{0, 0, part.width, part.height});
+    Device::SetViewport({-part.x, -part.y, width, height});
+    draw();
+    fine->Resolve();
+    Device::SetTarget(target);
+    Device::SetViewport({part.x, part.y, float(fine->Width()), float(fine->Height())});
+    static const Held<Material> copy(new Material(Shader::Find("Copy")));
+    static const RenderState over{.blend = Blend::Premultiplied, .cull = Cull::None, .depthTest = DepthTest::Always, .writesDepth = false};
+    static const Name source = "_MainTex";
+    static ShaderValues values;
+    values.SetTexture(source, fine);
+    Device::Submit({.material = copy.Get(), .block = &values, .state = &over, .count = 3});
+    values.SetTexture(source, {});
+    Device::SetViewport({0, 0, width, height});
 }
 
 void CanvasPainter::PushMask(const Rect& rect, const Sprite* sprite, bool isInverted) {

@@ -2,6 +2,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 
 ENGINE_DESCRIBE(engine::Dropdown) {
@@ -46,6 +47,7 @@ void Dropdown::Show() {
 void Dropdown::Open() {
     const Ref<Canvas> canvas = Canvas::Of(Sceneling());
     if (m_Opened || !m_List || !canvas || m_Options.IsEmpty() || !IsInteractable()) return;
+    ArrangeBelow(*canvas->Sceneling(), false);   // it may be opened before it was ever drawn
     const Ref<RectTransform> cover = RectTransform::Create("Open list", canvas->Frame());
     cover->Fill();
     m_Opened = cover->Sceneling();
