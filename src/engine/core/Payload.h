@@ -17,12 +17,15 @@ public:
     template <class T> requires std::is_same_v<T, float>
     Payload(T value) : m_Kind(KindOf<T>()), m_Number(std::bit_cast<int32_t>(value)) {}
     Payload(TimeSpan value) : m_Kind(KindOf<TimeSpan>()), m_Number(value.ticks) {}
-    Payload(std::string text) : m_Kind(KindOf<std::string>()), m_Text(std::make_shared<const std::string>(std::move(text))) {}
+    Payload(std::string text) : m_Kind(KindOf<std::string>()), m_Kept(std::make_shared<const std::string>(std::move(text))) {}
     Payload(const char* text) : Payload(std::string(text)) {}
     template <class T> requires std::is_convertible_v<T*, const Object*>
     Payload(const Ref<T>& object) : m_Kind(object.IsEmpty() ? nullptr : KindOf<Object>()), m_Object(object) {}
     template <class T> requires std::is_convertible_v<T*, const Object*>
     Payload(T* object) : Payload(Ref<T>(object)) {}
+    /// Keeps the object alive with it, as the contexts of screens need.
+    template <class T> requires std::is_convertible_v<T*, const Object*>
+    Payload(const std::shared_ptr<T>& object) : Payload(Ref<T>(object.get())) { m_Kept = object; }
 
     bool IsNothing() const { return m_Kind == nullptr; }
     /// For values the exact type; for objects their class or an interface, and only while they are alive.
@@ -36,7 +39,7 @@ public:
                                  || std::is_same_v<T, float> || std::is_same_v<T, TimeSpan> || std::is_same_v<T, std::string>)
     std::optional<T> Value() const {
         if (m_Kind != KindOf<T>()) return {};
-        if constexpr (std::is_same_v<T, std::string>) return *m_Text;
+        if constexpr (std::is_same_v<T, std::string>) return *Text();
         else if constexpr (std::is_same_v<T, float>) return std::bit_cast<float>(int32_t(m_Number));
         else if constexpr (std::is_same_v<T, TimeSpan>) return TimeSpan{m_Number};
         else return T(m_Number);
@@ -50,7 +53,7 @@ public:
 
     friend bool operator==(const Payload& a, const Payload& b) {
         return a.m_Kind == b.m_Kind && a.m_Number == b.m_Number && a.m_Object == b.m_Object
-            && (a.m_Text == b.m_Text || (a.m_Text && b.m_Text && *a.m_Text == *b.m_Text));
+            && (a.m_Kind != KindOf<std::string>() || *a.Text() == *b.Text());
     }
 
 private:
@@ -62,10 +65,12 @@ private:
         return &kind;
     }
 
+    const std::string* Text() const { return static_cast<const std::string*>(m_Kept.get()); }
+
     const void* m_Kind = nullptr;   ///< one address for each type
     int64_t m_Number = 0;
     Ref<Object> m_Object;
-    std::shared_ptr<const std::string> m_Text;
+    std::shared_ptr<const void> m_Kept;   ///< the text, or an object that goes along
 };
 
 }

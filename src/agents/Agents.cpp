@@ -1,0 +1,15 @@
+#include "agents/EnemyAgent.h"
+#include "agents/InteractiveObject.h"
+#include "agents/PlayerAgent.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+
+ENGINE_DESCRIBE(App::InteractiveObject) {}
+ENGINE_DESCRIBE(App::PlayerAgent) {}
+ENGINE_DESCRIBE(App::EnemyAgent) {}
+
+namespace App {
+
+engine::Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
+
+}

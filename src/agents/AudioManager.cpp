@@ -1,0 +1,4 @@
+#include "agents/AudioManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::AudioManager) {}

@@ -1,0 +1,4 @@
+#include "agents/CrimeManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::CrimeManager) {}

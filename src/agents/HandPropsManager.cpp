@@ -1,0 +1,4 @@
+#include "agents/HandPropsManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::HandPropsManager) {}

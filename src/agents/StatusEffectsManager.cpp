@@ -1,0 +1,4 @@
+#include "agents/StatusEffectsManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::StatusEffectsManager) {}

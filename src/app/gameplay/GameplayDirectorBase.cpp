@@ -1,0 +1,182 @@
+#include "app/gameplay/GameplayDirectorBase.h"
+#include "app/Guard.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/gameplay/GameplayManager.h"
+#include "app/gameplay/GameplayObject.h"
+#include "engine/core/Describe.h"
+#include "save/SaveEntities.h"
+#include "util/time/TimeScaleManager.h"
+
+ENGINE_DESCRIBE(App::BaseBehaviour) { type.Operation("SetActive", &BaseBehaviour::SetActive); }
+ENGINE_DESCRIBE(App::GameplayManager) {}
+ENGINE_DESCRIBE(App::GameplayObject) {}
+ENGINE_DESCRIBE(App::GameplayDirectorBase) {}
+
+namespace App {
+
+using engine::Ref;
+
+void GameplayManager::Initialize(const Ref<GameplayDirectorBase>& director) {
+    m_GameplayDirector = director.As<App::GameplayDirector>();
+    OnInitialize();
+    m_IsInitialized = true;
+}
+
+void GameplayManager::Deinitialize() {
+    OnDeinitialize();
+    m_GameplayDirector = {};
+    m_IsInitialized = false;
+}
+
+void GameplayObject::Initialize(const Ref<GameplayDirectorBase>& director) {
+    if (isInitialized) return;
+    gameplayDirector = director.As<GameplayDirector>();
+    OnInitialize();
+    isInitialized = true;
+}
+
+void GameplayObject::Deinitialize() {
+    if (!std::exchange(isInitialized, false)) return;
+    OnDeinitialize();
+}
+
+void GameplayDirectorBase::Initialize(const Ref<SceneBase>& inScene) {
+    scene = inScene;
+    m_IsLowQuality = Saves()->settingsSave.graphicQuality < 1;
+    managers.Clear();
+    updatables.Clear();
+    gameplayObjects.Clear();
+    Sceneling()->FindAllInChildren(managers, true);
+    Sceneling()->FindAllInChildren(updatables, true);
+    Sceneling()->FindAllInChildren(gameplayObjects, true);
+    OnInitialize();
+    std::ranges::stable_sort(managers.Span(), {}, [](const Ref<IGameplayManager>& manager) { return manager->GetOrder(); });
+    // By number: initialising may register or remove others.
+    for (int i = 0; i < managers.Count(); ++i) {
+        const Ref<IGameplayManager> manager = managers[i];
+        if (manager) Guard(manager, "Initialize", [&] { manager->Initialize(this); });
+    }
+    for (int i = gameplayObjects.Count(); i-- > 0;) {
+        if (i >= gameplayObjects.Count()) continue;
+        const Ref<IGameplayObject> obj = gameplayObjects[i];
+        if (obj) Guard(obj, "Initialize", [&] { obj->Initialize(this); });
+    }
+    isInitialized = true;
+    for (int i = managers.Count(); i-- > 0;) {
+        if (i >= managers.Count()) continue;
+        const Ref<IGameplayManager> manager = managers[i];
+        if (manager) Guard(manager, "Initialized", [&] { manager->Initialized(); });
+    }
+    OnInitialized();
+}
+
+bool GameplayDirectorBase::GetIsReadyForRun() {
+    for (int i = 0; i < managers.Count(); ++i)
+        if (managers[i] && !managers[i]->GetIsReadyForRun()) return false;
+    for (int i = 0; i < gameplayObjects.Count(); ++i)
+        if (gameplayObjects[i] && !gameplayObjects[i]->GetIsReadyForRun()) return false;
+    return true;
+}
+
+void GameplayDirectorBase::Run(const Ref<SceneBase>& inScene) {
+    for (int i = 0; i < managers.Count(); ++i) {
+        const Ref<IGameplayManager> manager = managers[i];
+        if (manager) Guard(manager, "Run", [&] { manager->Run(); });
+    }
+    for (int i = 0; i < gameplayObjects.Count(); ++i) {
+        const Ref<IGameplayObject> obj = gameplayObjects[i];
+        if (obj) Guard(obj, "Run", [&] { obj->Run(); });
+    }
+    OnRun(inScene);
+    isRunning = true;
+}
+
+void GameplayDirectorBase::Update(float deltaTime) {
+    if (!isRunning) return;
+    isTicking = true;
+    for (int i = updatables.Count(); i-- > 0;) {
+        if (i >= updatables.Count()) continue;
+        const Ref<IUpdatableComponent> component = updatables[i];
+        if (component) Guard(component, "Update", [&] { if (component->CanUpdate()) component->Update(deltaTime); });
+    }
+    isTicking = false;
+    updatables.RemoveAll([](const Ref<IUpdatableComponent>& component) { return !component; });
+    OnUpdate(deltaTime);
+}
+
+void GameplayDirectorBase::LowMemoryWarning() {
+    for (int i = 0; i < managers.Count(); ++i) {
+        const Ref<IGameplayManager> manager = managers[i];
+        if (manager) Guard(manager, "LowMemoryWarning", [&] { manager->LowMemoryWarning(); });
+    }
+}
+
+void GameplayDirectorBase::Deinitialize() {
+    isRunning = false;
+    for (int i = 0; i < managers.Count(); ++i) {
+        const Ref<IGameplayManager> manager = managers[i];
+        if (manager) Guard(manager, "Deinitialize", [&] { manager->Deinitialize(); });
+    }
+    managers.Clear();
+    for (int i = gameplayObjects.Count(); i-- > 0;) {
+        if (i >= gameplayObjects.Count()) continue;
+        const Ref<IGameplayObject> obj = gameplayObjects[i];
+        if (obj) Guard(obj, "Deinitialize", [&] { obj->Deinitialize(); });
+    }
+    gameplayObjects.Clear();
+    updatables.Clear();
+    OnDeinitialize();
+    scene = {};
+    isInitialized = false;
+}
+
+void GameplayDirectorBase::Register(const Ref<IUpdatableComponent>& component) { if (component) updatables.AddUnique(component); }
+
+void GameplayDirectorBase::Unregister(const Ref<IUpdatableComponent>& component) {
+    const int index = component ? updatables.IndexOf(component) : -1;
+    if (index < 0) return;
+    if (isTicking) updatables[index] = {};
+    else updatables.RemoveAt(index);
+}
+
+void GameplayDirectorBase::Register(const Ref<IGameplayObject>& obj) {
+    if (!obj) return;
+    if (gameplayObjects.AddUnique(obj)) {
+        obj->Initialize(this);
+        OnGameplayObjectRegistered(obj);
+    }
+    Register(obj.As<IUpdatableComponent>());
+}
+
+void GameplayDirectorBase::Unregister(const Ref<IGameplayObject>& obj) {
+    if (!obj) return;
+    obj->Deinitialize();
+    gameplayObjects.Remove(obj);
+    Unregister(obj.As<IUpdatableComponent>());
+    OnGameplayObjectUnregistered(obj);
+}
+
+void GameplayDirectorBase::Register(const Ref<IGameplayManager>& manager) {
+    if (!manager || !managers.AddUnique(manager)) return;
+    manager->Initialize(this);
+    manager->Initialized();
+    Register(manager.As<IUpdatableComponent>());
+}
+
+void GameplayDirectorBase::Unregister(const Ref<IGameplayManager>& manager) {
+    if (!manager) return;
+    managers.Remove(manager);
+    Unregister(manager.As<IUpdatableComponent>());
+    manager->Deinitialize();
+}
+
+std::shared_ptr<PlaceData> GameplayDirectorBase::FindTeleportPlaceDataByScene(std::string_view sceneID, bool isReturnLast) const {
+    const auto& history = scene->GameData()->PlaceDataHistory();
+    for (int i = history.Count(); i-- > 0;)
+        if (isReturnLast || history[i]->SceneID() == sceneID) return history[i];
+    return {};
+}
+
+void GameplayDirectorBase::SetPause(bool pause) { TimeScaleManager::SetTimeScale(pause); }
+
+}

@@ -1,0 +1,81 @@
+#include "app/loading/SceneLoadManager.h"
+#include "app/loading/StandaloneSceneLoader.h"
+#include "app/scene/GameData.h"
+#include "engine/core/Log.h"
+#include "gui/SceneHelper.h"
+#include "settings/IGameConfig.h"
+#include "settings/SettingsManager.h"
+
+ENGINE_DESCRIBE(App::SceneLoadManager) {
+    type.Field("sceneLoaderBlueprint", &SceneLoadManager::sceneLoaderBlueprint);
+    type.Field("objectsToDestroy", &SceneLoadManager::objectsToDestroy);
+    type.Operation("LoadMainMenu", &SceneLoadManager::LoadMainMenu);
+    type.Operation("LoadGame", &SceneLoadManager::LoadGame);
+    type.Operation("LoadTutorialGame", &SceneLoadManager::LoadTutorialGame);
+}
+
+namespace App {
+
+StandaloneSceneLoader* SceneLoadManager::IdleLoader() {
+    if (!StandaloneSceneLoader::Instance()) {
+        if (!sceneLoaderBlueprint) engine::Raise("No template of the scene loader is set");
+        sceneLoaderBlueprint->Instantiate();
+    }
+    const auto loader = StandaloneSceneLoader::Instance();
+    return loader && loader->IsIdle() ? loader.Get() : nullptr;
+}
+
+StandaloneSceneLoader* SceneLoadManager::LoaderForChange() {
+    StandaloneSceneLoader* loader = IdleLoader();
+    if (loader)
+        for (const auto& object : objectsToDestroy)
+            if (object) object->Destroy();
+    return loader;
+}
+
+void SceneLoadManager::LoadMainMenu() { LoadScene(dataProvider->Data()->GameConfig()->MenuSceneID()); }
+void SceneLoadManager::LoadGame() { LoadScene(dataProvider->Data()->GameConfig()->CitySceneID()); }
+void SceneLoadManager::LoadAssetsDownloaderScene() { LoadSceneWithoutSettings("AssetsDownloaderScene", "SceneSettings.AssetsDownloaderScene"); }
+
+void SceneLoadManager::LoadScene(SceneType sceneType) {
+    switch (sceneType) {
+    case SceneType::Game: return LoadGame();
+    case SceneType::Menu:
+    case SceneType::MenuAndroid:
+    case SceneType::MenuHuawei: return LoadMainMenu();
+    default:
+        if (const auto settings = SettingsManager::SceneSettings()->Get(sceneType)) LoadScene(settings->ID());
+        else engine::Log::Error("There is no scene of the kind {0}", engine::EnumText(sceneType));
+    }
+}
+
+void SceneLoadManager::LoadScene(const std::string& sceneID) {
+    if (auto* loader = LoaderForChange()) loader->LoadScene(sceneID, dataProvider->Data());
+}
+
+void SceneLoadManager::LoadScene(const PortalData& portalData, bool isSaveHistory) {
+    auto* loader = LoaderForChange();
+    if (!loader) return;
+    if (isSaveHistory) dataProvider->Data()->PlaceDataHistory().Add(portalData.From);
+    loader->LoadScene(portalData.To->SceneID(), dataProvider->Data());
+}
+
+void SceneLoadManager::ReloadCurrentScene(const std::string& sceneID) {
+    if (auto* loader = LoaderForChange()) loader->ReloadCurrentScene(sceneID, dataProvider->Data());
+}
+
+void SceneLoadManager::LoadSceneWithoutSettings(const std::string& sceneName, const std::string& sceneID) {
+    if (auto* loader = LoaderForChange()) loader->LoadSceneWithoutSettings(sceneName, dataProvider->Data(), sceneID);
+}
+
+void SceneLoadManager::LoadAdditiveScene(const std::string& sceneID) {
+    if (auto* loader = IdleLoader()) loader->LoadAdditiveScene(sceneID, dataProvider->Data());
+}
+
+void SceneLoadManager::UnloadAdditiveScene(const std::string& sceneID) {
+    if (auto* loader = IdleLoader()) loader->UnloadAdditiveScene(sceneID, dataProvider->Data());
+}
+
+SceneType SceneLoadManager::GetSceneType() { return SceneHelper::GetActiveSceneType(); }
+
+}

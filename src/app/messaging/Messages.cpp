@@ -1,0 +1,87 @@
+#include "app/messaging/Messages.h"
+
+using engine::Name;
+using engine::Payload;
+
+namespace App {
+
+Messages::Message& Messages::Of(Name messageID) {
+    if (messageID.Id() >= m_Messages.size()) m_Messages.resize(messageID.Id() + 1);
+    auto& message = m_Messages[messageID.Id()];
+    if (!message) message = std::make_shared<Message>();
+    return *message;
+}
+
+Messages::Subscriber& Messages::GetOrCreateSubscriber(Name messageID, const engine::Object* owner) {
+    Message& message = Of(messageID);
+    for (Subscriber& subscriber : message.subscribers)
+        if (!subscriber.isGone && subscriber.owner == owner) return subscriber;
+    return message.subscribers.emplace_back(Subscriber{const_cast<engine::Object*>(owner)});
+}
+
+void Messages::Subscribe(Name messageID, const engine::Object* owner, MessageCallback callback) {
+    GetOrCreateSubscriber(messageID, owner).callback = std::move(callback);
+}
+
+void Messages::Subscribe(Name messageID, const engine::Object* owner, MessageCallback2 callback) {
+    GetOrCreateSubscriber(messageID, owner).callback2 = std::move(callback);
+}
+
+template <class Callback>
+void Messages::Remove(Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback) {
+    Message* message = Find(messageID);
+    if (!message) return;
+    for (auto place = message->subscribers.begin(); place != message->subscribers.end(); ++place) {
+        if (place->isGone || !(place->owner == owner)) continue;
+        if (!((*place).*slot == callback)) return;
+        (*place).*slot = {};
+        if (place->callback || place->callback2) return;
+        if (message->sends) place->isGone = message->hasGone = true;
+        else message->subscribers.erase(place);
+        return;
+    }
+}
+
+void Messages::Unsubscribe(Name messageID, const engine::Object* owner, const MessageCallback& callback) {
+    Remove(messageID, owner, &Subscriber::callback, callback);
+}
+
+void Messages::Unsubscribe(Name messageID, const engine::Object* owner, const MessageCallback2& callback) {
+    Remove(messageID, owner, &Subscriber::callback2, callback);
+}
+
+template <class... Data>
+void Messages::SendTo(Name messageID, auto Subscriber::* slot, const Data&... data) {
+    if (!Find(messageID)) return;
+    const std::shared_ptr<Message> message = m_Messages[messageID.Id()];   // a callback may clear the bus
+    struct Sending {
+        Message& message;
+        explicit Sending(Message& m) : message(m) { ++message.sends; }
+        ~Sending() {
+            if (--message.sends || !message.hasGone) return;
+            std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
+            message.hasGone = false;
+        }
+    } sending(*message);
+    // The length is read again each time: whoever joins meanwhile still gets the message.
+    for (size_t i = 0; i < message->subscribers.size(); ++i) {
+        Subscriber& subscriber = message->subscribers[i];
+        if (subscriber.isGone || !(subscriber.*slot)) continue;
+        const auto callback = subscriber.*slot;
+        callback(data...);
+    }
+}
+
+void Messages::Send(Name messageID, const Payload& sender, const Payload& data) { SendTo(messageID, &Subscriber::callback, sender, data); }
+
+void Messages::Send(Name messageID, const Payload& sender, const Payload& data, const Payload& data2) {
+    SendTo(messageID, &Subscriber::callback2, sender, data, data2);
+}
+
+void Messages::Clear() {
+    for (auto& message : m_Messages)
+        if (message) for (Subscriber& subscriber : message->subscribers) subscriber.isGone = true;   // a running send ends
+    m_Messages.clear();
+}
+
+}

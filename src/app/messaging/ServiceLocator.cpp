@@ -1,0 +1,57 @@
+#include "app/messaging/ServiceLocator.h"
+#include "engine/render/Camera.h"
+#include "input/InputActionsProvider.h"
+
+namespace App {
+
+using engine::Ref;
+
+Ref<engine::Sceneling> ServiceLocator::s_HelperSceneling;
+engine::Map<const void*, Ref<engine::Object>> ServiceLocator::s_Services;
+std::unique_ptr<Messages> ServiceLocator::s_Messages;
+Ref<InputActions> ServiceLocator::s_Input;
+Ref<engine::Camera> ServiceLocator::s_Camera;
+
+void ServiceLocator::Init() {
+    s_HelperSceneling = engine::Sceneling::Create("ServiceLocatorHelper");
+    s_Services.Clear();
+    s_Messages = std::make_unique<Messages>();
+    if (const auto provider = Get<InputActionsProvider>()) s_Input = provider->Get();
+}
+
+Ref<engine::Sceneling> ServiceLocator::GetSceneling(engine::Name tag, bool) { return engine::Scenes::FindByTag(tag); }
+
+engine::List<Ref<engine::Sceneling>> ServiceLocator::GetScenelings(engine::Name tag) {
+    engine::List<Ref<engine::Sceneling>> found;
+    engine::Scenes::FindAllByTag(tag, found);
+    return found;
+}
+
+void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data) {
+    if (IsInitialized()) s_Messages->Send(messageID, sender, data);
+}
+
+void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data, const engine::Payload& data2) {
+    if (IsInitialized()) s_Messages->Send(messageID, sender, data, data2);
+}
+
+Ref<InputActions> ServiceLocator::GetInput() {
+    if (!IsInitialized()) Init();
+    return s_Input;
+}
+
+Ref<engine::Camera> ServiceLocator::GetCamera() {
+    if (!s_Camera) s_Camera = engine::Camera::Main();
+    return s_Camera;
+}
+
+void ServiceLocator::Clear() {
+    s_HelperSceneling = {};
+    s_Services.Clear();
+    if (s_Messages) s_Messages->Clear();
+    s_Messages.reset();
+    s_Input = {};
+    s_Camera = {};
+}
+
+}

@@ -1,0 +1,43 @@
+#include "app/startup/StartScene.h"
+#include "app/loading/SceneLoadManager.h"
+#include "engine/core/Describe.h"
+#include "engine/platform/Platform.h"
+#include "gui/InitialGameControl.h"
+#include "services/LocalNotificationsScheduler.h"
+
+ENGINE_DESCRIBE(App::InitialScene) { type.Field("loadingStartScene", &InitialScene::loadingStartScene); }
+ENGINE_DESCRIBE(App::StartScene) {
+    type.Field("m_GameConfig", &StartScene::m_GameConfig);
+    type.Field("localNotificationsScheduler", &StartScene::localNotificationsScheduler);
+}
+
+namespace App {
+
+void InitialScene::OnFirstFrame() { engine::Scenes::Load(loadingStartScene.address); }
+
+void StartScene::OnObjectCreated() {
+    static std::unique_ptr<App::GameData> s_GameData;    // lives as long as the game
+    s_GameData = std::make_unique<App::GameData>();
+    s_GameData->m_GameConfig = engine::Ref<GameConfigDataform>(m_GameConfig);
+    StartRunlet(InitializeAndRun(s_GameData.get()));
+}
+
+void StartScene::OnInitialize() {
+    engine::Platform::KeepAwake(false);
+    sceneLoader = GetGameService<SceneLoadManager>();
+    gameControl = FindInChildren<InitialGameControl>(true);
+    if (gameControl) {
+        gameControl->Initialize(GameData()->GameConfig());
+        gameControl->Activate();
+    }
+    isInitialized = true;
+}
+
+void StartScene::OnFrame(float) {
+    if (!isInitialized || isLoading || !gameControl) return;
+    if (localNotificationsScheduler) localNotificationsScheduler->Initialize(GameData());
+    sceneLoader->LoadMainMenu();
+    isLoading = true;
+}
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/core/Payload.h"
+#include "engine/scene/Component.h"
+#include "gui/PanelType.h"
+
+namespace App {
+
+/// Switches screens.
+class ViewsManager final : public engine::Component {
+    ENGINE_TYPE(ViewsManager)
+public:
+    /// Shows a screen in place of the active one; its controller is handed the context.
+    bool ShowView(PanelType type, const engine::Payload& context = {}, bool isIgnorePostponed = false);
+};
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace App {
+
+class InputModeProvider {
+public:
+    static bool IsMobilePlatform();
+};
+
+}

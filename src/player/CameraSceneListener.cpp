@@ -1,0 +1,23 @@
+#include "player/CameraSceneListener.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
+
+ENGINE_DESCRIBE(App::CameraSceneListener) {}
+
+namespace App {
+
+void CameraSceneListener::Deactive(bool) {
+    const auto camera = FindComponent<engine::Camera>();
+    if (!camera || !camera->IsActiveAndEnabled()) return;
+    m_CullingMask = camera->CullingMask();
+    camera->SetCullingMask(0);
+    m_IsDeactivated = true;
+}
+
+void CameraSceneListener::Active(bool isAdditiveScene) {
+    const auto camera = FindComponent<engine::Camera>();
+    if (!camera || !std::exchange(m_IsDeactivated, false)) return;
+    if (isAdditiveScene) camera->SetCullingMask(m_CullingMask);
+}
+
+}

@@ -1,0 +1,4 @@
+#include "population/PlayerSpawnerBase.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::PlayerSpawnerBase) {}

@@ -1,0 +1,4 @@
+#include "population/SmartPooler.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::SmartPooler) {}

@@ -1,0 +1,4 @@
+#include "projectiles/EffectsManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::EffectsManager) {}

@@ -1,0 +1,4 @@
+#include "projectiles/ExplosionManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::ExplosionManager) {}

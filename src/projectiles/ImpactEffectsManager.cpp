@@ -1,0 +1,4 @@
+#include "projectiles/ImpactEffectsManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::ImpactEffectsManager) {}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace App {
+
+struct CloudUtils {
+    static bool IsCloudEnable() { return true; }
+};
+
+}

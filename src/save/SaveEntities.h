@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/core/Ref.h"
+
+namespace App {
+
+class IGameConfig;
+
+/// The saved options.
+struct SettingsSaveEntity {
+    int graphicQuality = 2;        ///< 0 low, 1 medium, 2 high, 3 very high
+    bool enableShadows = true;
+    bool enableDepthBuffer = true;
+    bool enableImageEffecs = true;
+    float sightSetting = 1;        ///< part of the farthest view
+    float exposureMultiplier = 0.5f;
+};
+
+/// The root of everything the player keeps.
+class SaveEntities final : public engine::Object {
+public:
+    explicit SaveEntities(const engine::Ref<IGameConfig>& gameConfig);
+
+    /// After each scene load, which drops all subscriptions.
+    void RegisterMessages();
+    bool CanTrySynchronizeCloudService() const;
+    void CancelWaitingForConfirmResolver();
+
+    SettingsSaveEntity settingsSave;
+};
+
+}

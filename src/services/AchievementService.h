@@ -1,0 +1,10 @@
+#pragma once
+
+namespace App {
+
+class AchievementService {
+public:
+    static bool CanSynchronize();
+};
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace App {
+
+/// Asks the player for a rating, rarely.
+class RateAppService final : public engine::Component {
+    ENGINE_TYPE(RateAppService)
+public:
+    void TryReview(bool isShowNested);
+};
+
+}

@@ -1,0 +1,21 @@
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+#include "services/AchievementService.h"
+#include "services/LocalNotificationsScheduler.h"
+#include "services/MusicPlayer.h"
+#include "services/RateAppService.h"
+
+ENGINE_DESCRIBE(App::RateAppService) {}
+ENGINE_DESCRIBE(App::LocalNotificationsScheduler) {}
+ENGINE_DESCRIBE(App::MusicPlayer) {}
+
+namespace App {
+
+bool AchievementService::CanSynchronize() { return engine::NotBuiltYet(); }
+void RateAppService::TryReview(bool) { engine::NotBuiltYet(); }
+void LocalNotificationsScheduler::Initialize(const engine::Ref<GameData>&) { engine::NotBuiltYet(); }
+void MusicPlayer::OnCitySceneInitialized(const SettingsSaveEntity&) { engine::NotBuiltYet(); }
+void MusicPlayer::Play(bool) { engine::NotBuiltYet(); }
+void MusicPlayer::Stop() { engine::NotBuiltYet(); }
+
+}

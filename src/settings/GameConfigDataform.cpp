@@ -1,0 +1,33 @@
+#include "settings/GameConfigDataform.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Blueprint.h"
+
+ENGINE_DESCRIBE_ENUM(App::GameTitle) {
+    for (int i = 0; i <= 20; ++i) {
+        static constexpr const char* names[] = {"Unspecified", "Vandrel", "Oskiro", "Pelmar", "Tuvesk", "Morrid", "Calvene", "Brisolt",
+            "Yentar", "Dumaru", "Keshwin", "Olvatra", "Zenquil", "Raskeb", "Fennick", "Ulvaris", "Grevont", "Iskandel", "Porwick",
+            nullptr, "Wendrak"};
+        if (names[i]) type.values.push_back({names[i], i});
+    }
+}
+
+ENGINE_DESCRIBE(App::DropItemsChanceConfig) {
+    type.Field("killMoneyPercentage", &DropItemsChanceConfig::killMoneyPercentage);
+    type.Field("killCreditCardPercentage", &DropItemsChanceConfig::killCreditCardPercentage);
+    type.Field("killHealBoxPercentage", &DropItemsChanceConfig::killHealBoxPercentage);
+    type.Field("killArmorPercentage", &DropItemsChanceConfig::killArmorPercentage);
+    type.Field("killGunPercentage", &DropItemsChanceConfig::killGunPercentage);
+}
+
+ENGINE_DESCRIBE(App::GameConfigDataform) {
+    type.Field("title", &GameConfigDataform::title);
+    type.Field("TitleAndorid", &GameConfigDataform::TitleAndorid);
+    type.Field("menuSceneID", &GameConfigDataform::menuSceneID);
+    type.Field("citySceneID", &GameConfigDataform::citySceneID);
+    type.Field("menuGUIBlueprint", &GameConfigDataform::menuGUIBlueprint);
+    type.Field("gameGUIBlueprint", &GameConfigDataform::gameGUIBlueprint);
+    type.Field("default_DropPercentages", &GameConfigDataform::default_DropPercentages);
+    type.Field("mobile_DropPercentages", &GameConfigDataform::mobile_DropPercentages);
+    type.Field("minKillMoney", &GameConfigDataform::minKillMoney);
+    type.Field("maxKillMoney", &GameConfigDataform::maxKillMoney);
+}

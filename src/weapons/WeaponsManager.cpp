@@ -1,0 +1,4 @@
+#include "weapons/WeaponsManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::WeaponsManager) {}
