@@ -16,13 +16,13 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* FirstScene = "Assets/Scenes/street.scene.json";
+constexpr const char* FirstScene = "Assets/scenes/First.scene.json";
 
 constexpr const char* Help = R"(Vandrel
 
   ./play [options]
 
-  --scene ADDRESS     starts another scene, such as Assets/Scenes/physics.scene.json
+  --scene ADDRESS     starts another scene, such as Assets/scenes/physics.scene.json
   --size WxH          of the window or picture, 1280x720 unless given
   --full-screen
   --headless          runs without a window and without a speaker
@@ -89,6 +89,7 @@ bool Play(const Options& options) {
         SetDeviceCulture(Platform::Language());
         Preferences::Shared().Open(Platform::DataFolder() / "preferences");
     }
+    Assets::SetWaiting(options.window.isHeadless);
     Loop::RunStartUp();
     const SceneLoad first = Scenes::Load(options.scene);
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/scene/PlaceData.h"
-#include "engine/core/List.h"
+#include "engine/assets/Asset.h"
 #include "engine/core/Ref.h"
 
 namespace App {
@@ -33,6 +33,7 @@ private:
     }
 
     engine::Ref<IGameConfig> m_GameConfig;
+    engine::Held<engine::Asset> m_GameConfigAsset;    ///< keeps it when its start scene is gone
     std::unique_ptr<SaveEntities> m_Saves;
     std::string m_CurrentScene;
     engine::List<std::string> m_ScenesHistory;

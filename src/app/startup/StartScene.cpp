@@ -19,6 +19,7 @@ void StartScene::OnObjectCreated() {
     static std::unique_ptr<App::GameData> s_GameData;    // lives as long as the game
     s_GameData = std::make_unique<App::GameData>();
     s_GameData->m_GameConfig = engine::Ref<GameConfigDataform>(m_GameConfig);
+    s_GameData->m_GameConfigAsset = m_GameConfig;
     StartRunlet(InitializeAndRun(s_GameData.get()));
 }
 

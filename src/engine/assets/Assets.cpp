@@ -18,6 +18,7 @@ struct FileRead {
 };
 
 thread_local FileRead* s_Reading = nullptr;
+bool s_IsWaiting = false;
 
 /// Two threads that read files. The main thread takes a file over when it cannot wait.
 class FileReader {
@@ -316,6 +317,8 @@ void Assets::Complete(AssetLoading& load) {
 
 void AssetLoadState::FinishNow() { Assets::Complete(static_cast<AssetLoading&>(*this)); }
 
+void Assets::SetWaiting(bool isWaiting) { s_IsWaiting = isWaiting; }
+
 void Assets::Tick() {
     Library& library = All();
     if (library.loading.empty()) {
@@ -325,6 +328,8 @@ void Assets::Tick() {
     const auto start = std::chrono::steady_clock::now();
     const auto isLate = [&] { return std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4); };
     const auto loads = library.loading;
+    if (s_IsWaiting)
+        for (const auto& load : loads) Complete(*load);
     bool isStuck = true;   // everything is read, yet each waits for another
     for (const auto& load : loads) {
         if (load->isDone) { isStuck = false; continue; }

@@ -82,6 +82,8 @@ public:
     static bool Exists(std::string_view address);
     /// Whether some loader reads files with this ending.
     static bool IsReadable(std::string_view address);
+    /// Every load ends with the frame that follows, however long it takes: runs without a window then repeat exactly.
+    static void SetWaiting(bool isWaiting);
     /// The addresses of all files below a folder, in order; of the built-in resources when it has no "Assets/".
     static std::vector<std::string> Files(std::string_view folder);
     /// Raises an error when there is none.
