@@ -1,4 +1,18 @@
 #include "Fixture.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/StepSmoother.h"
+
+namespace {
+
+/// Moves by itself in each step, as chase cameras do.
+class Walker final : public Component {
+    ENGINE_TYPE(Walker)
+    void OnPhysicsStep(float step) override { Sceneling()->SetPosition(Sceneling()->Position() + Vector3{10 * step, 0, 0}); }
+};
+
+}
+
+ENGINE_DESCRIBE(Walker) {}
 
 class Bodies : public PhysicsTest {};
 
@@ -126,13 +140,16 @@ TEST_F(Bodies, AreShownBetweenSteps) {
     const Ref<Body> body = FallingBox("box", {0, 100, 0});
     body->SetUsesGravity(false);
     body->SetVelocity({10, 0, 0});
-    const Ref<Sceneling> lamp = Sceneling::Create("lamp", body->Sceneling());
+    const Ref<Sceneling> lamp = Sceneling::Create("lamp", body->Sceneling()), camera = Sceneling::Create("camera");
+    camera->AddComponent<Walker>();
+    camera->AddComponent<StepSmoother>();
     Run(0.1);
     float last = body->Sceneling()->Position().x;
     for (int i = 0; i < 50; ++i) {
         Loop::Step(0.007);   // steps fall into every third frame or so
         const float now = lamp->Position().x;
         EXPECT_NEAR(now - last, 0.07f, 1e-3f);
+        EXPECT_NEAR(now, camera->Position().x, 1e-3f);
         last = now;
     }
     EXPECT_GE(body->Position().x, last);

@@ -1,4 +1,5 @@
 #include "Fixture.h"
+#include "engine/physics/FlatCollider.h"
 
 class Queries : public PhysicsTest {};
 
@@ -155,4 +156,29 @@ TEST_F(Queries, GroundFromHeights) {
     }
     EXPECT_FALSE(Physics::CastRay({99, 50, 1}, Vector3::Down));
     EXPECT_FALSE(Physics::IsSphereFree({101, 10.7f, 1}, 0.3f));
+}
+
+TEST_F(Queries, FlatShapesAnswerPointsAndRays) {
+    const auto make = [](const char* name, Vector3 position, Vector2 size, bool isRound) {
+        const Ref<Sceneling> object = Sceneling::Create(name);
+        object->SetPosition(position);
+        const Ref<FlatCollider> flat = object->AddComponent<FlatCollider>();
+        flat->SetSize(size);
+        flat->SetRound(isRound);
+        return flat;
+    };
+    const Ref<FlatCollider> back = make("back", {0, 0, 5}, {4, 4}, false), front = make("front", {0, 0, 2}, {2, 2}, true);
+    std::array<Ref<FlatCollider>, 4> found;
+    ASSERT_EQ(FlatCollider::FindAt(found, {0.5f, 0.5f}), 2);
+    EXPECT_EQ(found[0], front);
+    EXPECT_EQ(FlatCollider::FindAt(found, {0.9f, 0.9f}), 1);      // in the corner of the round one
+    EXPECT_EQ(found[0], back);
+    float distance = 0;
+    EXPECT_EQ(FlatCollider::Find({{0, 0, 0}, Vector3::Forward}, distance), front);
+    EXPECT_EQ(distance, 2);
+    back->Sceneling()->SetEulerAngles({0, 0, 45});
+    EXPECT_EQ(FlatCollider::FindAt(found, {2.5f, 0}), 1);
+    front->Sceneling()->SetActive(false);
+    EXPECT_EQ(FlatCollider::Find({{0, 0, 9}, Vector3::Back}, distance), back);
+    EXPECT_FALSE(FlatCollider::Find({{5, 0, 0}, Vector3::Forward}, distance));
 }
