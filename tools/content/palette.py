@@ -3,7 +3,7 @@
 HEX = {
     # neutrals
     'ink': '#232733', 'slate': '#4a5263', 'steel': '#8a94a3', 'concrete': '#b9bcbb', 'chalk': '#e9e6dc',
-    'white': '#f7f5ef', 'asphalt': '#50545e', 'kerb': '#cfcdc4', 'pavement': '#a9aaa8',
+    'white': '#f7f5ef', 'asphalt': '#50545e', 'kerb': '#bab8b0', 'pavement': '#94979a',
     # warm
     'brick': '#b5604a', 'terracotta': '#d07f57', 'sand': '#e3c79a', 'cream': '#f2e2bf', 'amber': '#f4ae3d',
     'coral': '#e8624f', 'red': '#c63d3d', 'wood': '#9b6a47', 'bark': '#6d4c3c', 'plum': '#6b3f5b',
