@@ -1,3 +1,4 @@
+#include "engine/assets/Assets.h"
 #include "engine/assets/Authored.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
@@ -92,10 +93,6 @@ bool Play(const Options& options) {
     Assets::SetWaiting(options.window.isHeadless);
     Loop::RunStartUp();
     const SceneLoad first = Scenes::Load(options.scene);
-    if (options.window.isHeadless) {   // frames count from the scene's first one, however fast they pass
-        Loop::SetDrawing(false);
-        while (!first.IsDone() && !Loop::IsQuitting()) Loop::Step(1.0 / 60);
-    }
 
     double last = Time::SinceStart();
     for (int64_t frame = 0; !Loop::IsQuitting() && frame != options.frames; ++frame) {
