@@ -99,7 +99,12 @@ const AtPhase s_Arrange(Phase::AfterLate, "canvas layout", [](float) {
         if (s_Active[i]->Mode() != CanvasMode::World) LeaveModels(*CanvasTree::ObjectOf(*s_Active[i]));
     }
 }, 1000);
-const AtPhase s_Draw(Phase::Draw, "canvases", [](float) { Canvas::DrawOverlays(); }, 1000);
+const AtPhase s_Draw(Phase::Draw, "canvases", [](float) {
+    const auto start = std::chrono::steady_clock::now();
+    Canvas::DrawOverlays();
+    if (Device::IsMeasuring()) Device::Finish();
+    Device::Figures().canvasMilliseconds += std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - start).count();
+}, 1000);
 
 }
 

@@ -90,7 +90,7 @@ bool CanvasPainter::IsHidden(const Rect& r) const {
 }
 
 void CanvasPainter::AddClipped(std::span<const Vertex> corners) {
-    std::array<Vertex, MaxCorners> a, b;
+    static std::array<Vertex, MaxCorners> a, b;
     for (const Plane& clip : m_Clips) {
         size_t inside = 0;
         for (const Vertex& corner : corners) inside += clip.DistanceTo(corner.position) >= 0;

@@ -27,6 +27,18 @@ struct CanvasTree {
             if (component.m_IsOn && component.m_Type->IsA(T::StaticType())) visit(static_cast<T&>(component));
         }
     }
+    /// Those whose class has this interface, engine's and game's; each class is asked only once.
+    template <class Interface, class F>
+    static void EachListener(const Sceneling& object, F&& visit) {
+        static std::unordered_map<const Type*, bool> known;
+        for (size_t i = 0; i < object.m_Components.size(); ++i) {
+            Component& component = *object.m_Components[i];
+            if (!component.m_IsOn) continue;
+            const auto [place, isNew] = known.try_emplace(component.m_Type, false);
+            if (isNew) place->second = dynamic_cast<Interface*>(&component) != nullptr;
+            if (place->second) visit(component, *dynamic_cast<Interface*>(&component));
+        }
+    }
     template <class T>
     static T* PartOf(const Sceneling& object) {
         for (Component* component : object.m_Components)

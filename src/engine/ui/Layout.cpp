@@ -60,7 +60,9 @@ LayoutSize Wish(const Sceneling& child, const RectTransform& rect, int axis, boo
 
 void Arrange(const Sceneling& object, int axis) {
     CanvasTree::EachPart<SizeFitter>(object, [&](SizeFitter& fitter) { fitter.Apply(axis); });
-    CanvasTree::EachPart<LayoutGroup>(object, [&](LayoutGroup& group) { group.Arrange(axis); });
+    CanvasTree::EachListener<ILayoutController>(object, [&](Component& component, ILayoutController& controller) {
+        Guarded(&component, "layout", [&] { controller.Arrange(axis); });
+    });
     CanvasTree::EachChild(object, [&](const Sceneling& child) { Arrange(child, axis); });
 }
 
@@ -68,10 +70,8 @@ void Arrange(const Sceneling& object, int axis) {
 
 LayoutSize MeasureObject(const Sceneling& object, int axis) {
     LayoutSize size, own;
-    CanvasTree::EachPart<Builtin>(object, [&](Builtin& component) {
-        const auto* part = dynamic_cast<const ILayoutPart*>(&component);
-        if (!part) return;
-        const LayoutSize wish = part->Measure(axis);
+    CanvasTree::EachListener<ILayoutPart>(object, [&](Component& component, const ILayoutPart& part) {
+        const LayoutSize wish = part.Measure(axis);
         LayoutSize& into = component.DescribedType().IsA(LayoutElement::StaticType()) ? own : size;
         into = {std::max(into.min, wish.min), std::max(into.preferred, wish.preferred), std::max(into.flexible, wish.flexible)};
     });
@@ -90,8 +90,8 @@ void RectTransform::TellSizes(const engine::Sceneling& object) {
         const Vector2 size = rect->Size();
         if (std::abs(size.x - rect->m_ToldSize.x) > 0.01f || std::abs(size.y - rect->m_ToldSize.y) > 0.01f) {
             rect->m_ToldSize = size;
-            CanvasTree::EachPart<Component>(object, [](Component& component) {
-                if (auto* listener = dynamic_cast<IRectChanged*>(&component)) Guarded(&component, "rectangle changed", [&] { listener->OnRectChanged(); });
+            CanvasTree::EachListener<IRectChanged>(object, [](Component& component, IRectChanged& listener) {
+                Guarded(&component, "rectangle changed", [&] { listener.OnRectChanged(); });
             });
         }
     }

@@ -27,7 +27,7 @@ private:
 };
 
 /// Arranges the children of its object. Whatever is switched off takes no room.
-class LayoutGroup : public Builtin, public ILayoutPart {
+class LayoutGroup : public Builtin, public ILayoutPart, public ILayoutController {
     ENGINE_TYPE(LayoutGroup)
 public:
     bool RunsOnDisplay() const override { return true; }
@@ -36,8 +36,6 @@ public:
     void SetPadding(Vector4 padding) { m_Padding = padding; }
     void SetPadding(float all) { m_Padding = {all, all, all, all}; }
     void SetAlignment(TextAnchor alignment) { m_Alignment = alignment; }
-
-    virtual void Arrange(int axis) = 0;
 
 protected:
     float PaddingOf(int axis) const { return axis ? m_Padding.y + m_Padding.w : m_Padding.x + m_Padding.z; }

@@ -14,4 +14,11 @@ struct ILayoutPart {
     virtual LayoutSize Measure(int axis) const = 0;
 };
 
+/// Arranges something in every layout pass, first along axis 0, then along 1: what groups do, and components of the game
+/// with rules of their own.
+struct ILayoutController {
+    virtual ~ILayoutController() = default;
+    virtual void Arrange(int axis) = 0;
+};
+
 }

@@ -4,7 +4,9 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/PanelAnimator.h"
 #include "engine/ui/VirtualList.h"
 
 using namespace engine;
@@ -159,4 +161,33 @@ TEST_F(Widgets, ChooseFromAListThatOpens) {
     dropdown->Open();
     EventSystem::Press({10, 700});
     EXPECT_FALSE(dropdown->IsOpen());
+}
+
+TEST_F(Widgets, MovePanelsInAndOutWhileTheGamePauses) {
+    Time::SetScale(0.0001f);
+    const Ref<RectTransform> panel = Box({200, 100}, frame, {30, 40});
+    const Ref<PanelAnimator> animator = panel->Sceneling()->AddComponent<PanelAnimator>();
+    PanelMotion motion;
+    motion.m_Offset = {0, -100};
+    motion.m_Alpha = 0;
+    motion.m_Duration = 0.1f;
+    for (PanelAnimation animation : {PanelAnimation::Intro, PanelAnimation::Outro}) animator->SetMotions(animation, {motion});
+    std::string told;
+    animator->Play(PanelAnimation::Intro, [&] { told += "in "; });
+    EXPECT_EQ(panel->AnchoredPosition(), (Vector2{30, -60}));
+    Step(2);
+    animator->SetPaused(true);
+    Step(10);
+    EXPECT_TRUE(animator->IsPlaying());
+    animator->SetPaused(false);
+    Step(4);
+    EXPECT_EQ(panel->AnchoredPosition(), (Vector2{30, 40}));
+    EXPECT_EQ(told, "in ");
+    animator->Play(PanelAnimation::Outro, [&] { told += "out "; });
+    Step(6);
+    EXPECT_EQ(panel->AnchoredPosition(), (Vector2{30, -60}));
+    EXPECT_EQ(panel->FindComponent<CanvasGroup>()->Alpha(), 0);
+    panel->Sceneling()->SetActive(false);       // it stands at rest when it comes back
+    EXPECT_EQ(panel->AnchoredPosition(), (Vector2{30, 40}));
+    EXPECT_EQ(told, "in out ");
 }
