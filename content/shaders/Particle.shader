@@ -39,7 +39,7 @@ void main() {
     vec4 color = v_Color;
 #ifdef TEXTURED
     vec4 picture = texture(_MainTex, v_Uv);
-    color *= vec4(ToLinear(picture.rgb), picture.a);
+    color *= vec4(ToLight(picture.rgb), picture.a);
 #else
     color.a *= Shape(v_Uv * 2.0 - 1.0);
 #endif

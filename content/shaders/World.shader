@@ -10,6 +10,7 @@ uniform float _Gloss;
 VARYING vec3 v_Position;
 VARYING vec3 v_Normal;
 VARYING vec4 v_Color;
+VARYING vec3 v_Haze;
 #ifdef TEXTURED
 VARYING vec2 v_Uv;
 #endif
@@ -24,6 +25,7 @@ void main() {
     v_Normal = placed.normal;
     v_Color = PointColor();
     v_Lights = a_Object.yz;
+    v_Haze = HazeColor(placed.position);
 #ifdef TEXTURED
     v_Uv = _MainTex_ST.x == 0.0 ? a_Uv : a_Uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
@@ -38,7 +40,7 @@ void main() {
     vec4 color = v_Color;
 #ifdef TEXTURED
     vec4 picture = texture(_MainTex, v_Uv);
-    color *= vec4(ToLinear(picture.rgb), picture.a);
+    color *= vec4(ToLight(picture.rgb), picture.a);
 #endif
 #ifdef CUTOUT
     if (color.a < 0.5) discard;
@@ -47,7 +49,7 @@ void main() {
     s.color = color.rgb;
     s.glow = _Glow.rgb;
     s.gloss = _Gloss;
-    o_Color = Finish(ApplyFog(LightSurface(s, v_Lights), s.position), color.a);
+    o_Color = Finish(ApplyFog(LightSurface(s, v_Lights), s.position, v_Haze), color.a);
 }
 #endif
 

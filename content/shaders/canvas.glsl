@@ -25,7 +25,6 @@ void CanvasVertex() {
 }
 #else
 uniform sampler2D _MainTexture;
-uniform float _CanvasLight;     // 1 while the target holds linear light
 
 #ifdef MASK
 uniform sampler2D _MaskTexture;
@@ -52,10 +51,9 @@ float CanvasMask() {
 float CanvasMask() { return 1.0; }
 #endif
 
-/// The last step: masked, and as the target wants it.
+/// The last step: masked, and multiplied by its opacity.
 vec4 CanvasColor(vec4 color) {
     color.a *= CanvasMask();
-    if (_CanvasLight > 0.5) color.rgb *= color.rgb * (color.rgb * 0.305306011 + 0.682171111) + 0.012522878;
     return vec4(color.rgb * color.a, color.a);
 }
 #endif

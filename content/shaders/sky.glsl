@@ -3,20 +3,22 @@
 /// The colour of the sky in a direction, without the sun's disc.
 vec3 SkyColor(vec3 direction) {
     float up = direction.y;
-    vec3 color = mix(Frame.skyHorizon.rgb, Frame.skyTop.rgb, sqrt(clamp(up, 0.0, 1.0)));
-    color = mix(color, Frame.skyBottom.rgb, clamp(-up * 4.0, 0.0, 1.0));
+    vec3 color = up > 0.0 ? mix(Frame.skyHorizon.rgb, Frame.skyTop.rgb, sqrt(up)) : mix(Frame.skyHorizon.rgb, Frame.skyBottom.rgb, min(-up * 4.0, 1.0));
     float near = max(dot(direction, Frame.sunDirection.xyz), 0.0);
     near *= near;
     near *= near;
     return color + Frame.sunColor.rgb * (Frame.sky.y * near * near);
 }
 
-/// What lies far away fades into the sky behind it.
-vec3 ApplyFog(vec3 color, vec3 position) {
+/// What lies far away fades into the sky behind it. `haze` is that sky's colour, found for each point of a mesh.
+vec3 HazeColor(vec3 position) {
     vec3 way = position - Frame.eye.xyz;
-    float distance = length(way);
-    float amount = 1.0 - exp2(-max(distance - Frame.fog.y, 0.0) * Frame.fog.x);
-    amount *= Frame.fog.z;
-    way.y = max(way.y, 0.0);
-    return mix(color, SkyColor(way / max(distance, 0.001)), amount);
+    way.y = abs(way.y) * 0.3;
+    return SkyColor(way * inversesqrt(dot(way, way) + 1e-4));
 }
+
+vec3 ApplyFog(vec3 color, vec3 position, vec3 haze) {
+    float thick = max(distance(position, Frame.eye.xyz) - Frame.fog.y, 0.0) * Frame.fog.x;
+    return mix(haze, color, 1.0 - Frame.fog.z + Frame.fog.z / (1.0 + thick * (1.0 + thick)));
+}
+vec3 ApplyFog(vec3 color, vec3 position) { return ApplyFog(color, position, HazeColor(position)); }

@@ -5,7 +5,7 @@
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec4 a_Normal;
-layout(location = 2) in vec4 a_Color;       // square roots of linear light
+layout(location = 2) in vec4 a_Color;       // as on the screen
 layout(location = 3) in vec2 a_Uv;
 #ifdef SKINNED
 layout(location = 4) in uvec4 a_Bones;

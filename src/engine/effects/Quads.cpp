@@ -26,8 +26,7 @@ Quads::Quads(DrawList& list, const Material& material, Vector3 center, const Sha
 }
 
 std::array<uint8_t, 4> Quads::Pack(Color color) {
-    // The bend from screen colours to roots of light is slight: this comes within a step of it.
-    const auto channel = [](float c) { return uint8_t(Clamp01(c * (0.85f + 0.15f * c)) * 255 + 0.5f); };
+    const auto channel = [](float c) { return uint8_t(Clamp01(c) * 255 + 0.5f); };
     return {channel(color.r), channel(color.g), channel(color.b), uint8_t(Clamp01(color.a) * 255 + 0.5f)};
 }
 

@@ -13,7 +13,7 @@ struct ImageEffects {
     float saturation = 1;             ///< 0 is grey
     float contrast = 1;
     Color tint = Color::White;
-    float bloom = 0.25f;              ///< glow around what is brighter than white, 0 for none
+    float bloom = 0.25f;              ///< glow around what is bright, 0 for none
     float blur = 0;                   ///< 0..1
     float vignette = 0;               ///< darker corners, 0..1
     float underwater = 0;             ///< waves and a tint, 0..1

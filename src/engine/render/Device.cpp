@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
 #include "engine/render/DeviceState.h"
+#include "engine/render/FrameBlock.h"
 #include "engine/render/Program.h"
 
 #include <GLES3/gl32.h>
@@ -90,7 +91,7 @@ void ReportGl(GLenum source, GLenum type, GLuint, GLenum, GLsizei, const GLchar*
 
 }
 
-uint32_t DeviceState::program = 0, DeviceState::vertexArray = 0, DeviceState::frameBuffer = 0;
+uint32_t DeviceState::program = 0, DeviceState::vertexArray = 0, DeviceState::frameBuffer = 0, DeviceState::frameFlags = 0;
 std::array<uint32_t, 32> DeviceState::textures{};
 bool DeviceState::s_HasWritten = false;
 
@@ -189,6 +190,11 @@ void DeviceState::SettleWrites() {
     if (std::exchange(s_HasWritten, false)) glMemoryBarrier(GL_ALL_BARRIER_BITS);
 }
 
+void DeviceState::UseFrame(const FrameBlock& f) {
+    frameFlags = (f.shadow.x > 0 ? f.shadow.y > 1 ? 3 : 1 : 0) | (f.grading2.x != 1 || f.grading2.y != 1 ? 4 : 0);
+    WriteBlock(FramePlace, std::as_bytes(std::span(&f, 1)));
+}
+
 void DeviceState::WriteBlock(int block, std::span<const std::byte> bytes) {
     GLuint& buffer = s_State.blocks[block];
     if (!buffer) glGenBuffers(1, &buffer);
@@ -228,7 +234,7 @@ void Device::Open() {
     glBindBuffer(GL_UNIFORM_BUFFER, s_State.arguments);
     const std::array<uint32_t, 4> zeros{};
     glBufferData(GL_UNIFORM_BUFFER, sizeof(zeros), zeros.data(), GL_DYNAMIC_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, DeviceState::ArgumentsBlock, s_State.arguments);
+    glBindBufferBase(GL_UNIFORM_BUFFER, DeviceState::ArgumentsPlace, s_State.arguments);
     const std::array<uint8_t, 4> white{255, 255, 255, 255};
     for (const TextureKind kind : {TextureKind::Flat, TextureKind::Array, TextureKind::Volume, TextureKind::Cube}) {
         s_State.white[int(kind)] = NewAsset<Texture>("White", TextureInfo{.kind = kind});
@@ -300,7 +306,7 @@ void Device::Clear(std::optional<Color> color, bool depth, bool stencil) {
 static void Issue(const Draw& draw, const Sources& from) {
     if (!draw.material || !draw.material->Shader()) return;
     Shader& shader = *draw.material->Shader();
-    Program* program = shader.Variant(draw.pass, draw.material->KeywordBits() | draw.moreKeywords);
+    Program* program = shader.Variant(draw.pass, draw.material->KeywordBits() | draw.moreKeywords | shader.FrameBits(DeviceState::frameFlags));
     if (!program) return;
     DeviceState::UseProgram(program->handle);
     const ShaderValues* sets[] = {draw.block, &draw.material->Values(), &ShaderValues::Global()};
@@ -390,14 +396,23 @@ void Device::SetObject(const Matrix4& m) {
 void Device::Fill(const Material& material, int pass, const ShaderValues* block) { Submit({.material = &material, .pass = pass, .block = block, .count = 3}); }
 
 void Device::Copy(const Target& from, const Target& to) {
+    const auto whole = [](const Target& target) {
+        const Texture* texture = target.color;
+        return texture ? Rect{0, 0, float(std::max(1, texture->Width() >> target.mip)), float(std::max(1, texture->Height() >> target.mip))}
+                       : Rect{0, 0, float(std::max(1, Window::Width())), float(std::max(1, Window::Height()))};
+    };
+    Copy(from, whole(from), to, whole(to));
+}
+
+void Device::Copy(const Target& from, const Rect& a, const Target& to, const Rect& b) {
     const Target before = s_State.target;
     SetTarget(from);
     const GLuint source = DeviceState::frameBuffer;
-    const int width = s_State.width, height = s_State.height;
     SetTarget(to);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
-    const bool isScaled = width != s_State.width || height != s_State.height;
-    glBlitFramebuffer(0, 0, width, height, 0, 0, s_State.width, s_State.height, GL_COLOR_BUFFER_BIT, isScaled ? GL_LINEAR : GL_NEAREST);
+    const bool isScaled = a.width != b.width || a.height != b.height;
+    glBlitFramebuffer(int(a.x), int(a.y), int(a.x + a.width), int(a.y + a.height), int(b.x), int(b.y), int(b.x + b.width), int(b.y + b.height),
+                      GL_COLOR_BUFFER_BIT, isScaled ? GL_LINEAR : GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, DeviceState::frameBuffer);
     SetTarget(before);
 }

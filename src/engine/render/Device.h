@@ -92,6 +92,7 @@ public:
     static void Fill(const Material& material, int pass = 0, const ShaderValues* block = nullptr);
     /// Copies colours, scaled if need be.
     static void Copy(const Target& from, const Target& to);
+    static void Copy(const Target& from, const Rect& fromPixels, const Target& to, const Rect& toPixels);
 
     /// Distances of what was drawn, for shaders.
     static void CopyDepth(const Texture& from, const Texture& to);

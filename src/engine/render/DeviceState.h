@@ -6,10 +6,11 @@ namespace engine {
 /// What the device is set to now, so that nothing is set twice. Only drawing code includes this.
 struct DeviceState {
     static constexpr std::string_view OwnBlocks[] = {"FrameBlock", "LightBlock", "ArgumentsBlock"};
-    static constexpr int FrameBlock = 0, LightBlock = 1, ArgumentsBlock = 2;
+    static constexpr int FramePlace = 0, LightPlace = 1, ArgumentsPlace = 2;
 
     static uint32_t program, vertexArray, frameBuffer;
     static std::array<uint32_t, 32> textures;
+    static uint32_t frameFlags;        ///< see Shader::FrameBits
 
     static void Reset();
     static void UseProgram(uint32_t handle);
@@ -24,6 +25,8 @@ struct DeviceState {
     static void MarkWritten() { s_HasWritten = true; }
     static void SettleWrites();
 
+    /// Light, camera and time for all that follows; it also decides which variants of shaders are needed.
+    static void UseFrame(const struct FrameBlock& block);
     /// Replaces the whole content of one of the engine's own blocks.
     static void WriteBlock(int block, std::span<const std::byte> bytes);
 

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int FirstTransparent = 2500;
 
-const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED", s_Cutout = "CUTOUT";
+const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED", s_Cutout = "CUTOUT", s_Lamps = "LAMPS";
 
 uint64_t Spread(const void* pointer, int bits) { return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits); }
 
@@ -43,7 +43,7 @@ DrawList::Instance DrawList::InstanceOf(const Matrix4& matrix, const Material& m
     instance.rows[0] = {c[0].x, c[1].x, c[2].x, c[3].x};
     instance.rows[1] = {c[0].y, c[1].y, c[2].y, c[3].y};
     instance.rows[2] = {c[0].z, c[1].z, c[2].z, c[3].z};
-    instance.tint = material.LinearColor();
+    instance.tint = material.LightColor();
     instance.numbers = {0, ~0u, ~0u, 0};
     return instance;
 }
@@ -67,20 +67,23 @@ void DrawList::Add(const Look& look) {
     if (m_View->isShadow && entry.queue >= FirstTransparent) return;
     const Shader& shader = *material->Shader();
     entry.keywords = entry.isSkinned ? shader.KeywordBit(s_Skinned) : 0;
-    if (material->Values().Has(s_MainTex) || (values && values->Has(s_MainTex))) entry.keywords |= shader.KeywordBit(s_Textured);
+    if (values && values->Has(s_MainTex)) entry.keywords |= shader.KeywordBit(s_Textured);
 
     Instance& instance = entry.instance = InstanceOf(look.matrix, *material);
     if (entry.isSkinned) instance.numbers[0] = look.firstBone;
     if (m_View->isShadow) {
         // Shadows have no colour: whatever has the same shape is drawn together.
         entry.values = nullptr;
-        if (!shader.HasOwnShadow() && !material->IsKeywordEnabled(s_Cutout)) entry.material = Drawing::DefaultMaterial().Get(), entry.keywords &= ~shader.KeywordBit(s_Textured);
+        if (!shader.HasOwnShadow() && !material->IsKeywordEnabled(s_Cutout)) {
+            entry.material = Drawing::DefaultMaterial().Get();
+            entry.keywords = entry.isSkinned ? entry.material->Shader()->KeywordBit(s_Skinned) : 0;
+        }
     } else {
         if (values && values->Has(s_Color)) {
-            instance.tint = ToLinear(values->GetColor(s_Color));
+            instance.tint = ToLight(values->GetColor(s_Color));
             if (values->Count() == 1) entry.values = nullptr;   // the instance carries it, so the batch stays whole
         }
-        Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2]);
+        if (Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2])) entry.keywords |= shader.KeywordBit(s_Lamps);
     }
 
     Item item{0, m_View->isOrthographic ? Dot(look.box.Center() - m_View->position, m_View->rotation * Vector3::Forward) : Distance(look.box.ClosestPoint(m_View->position), m_View->position), uint32_t(m_Entries.size())};

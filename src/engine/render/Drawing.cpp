@@ -68,6 +68,7 @@ View ViewOf(const Camera& camera) {
     view.layers = camera.CullingMask();
     for (int layer = 0; layer < 32; ++layer) view.layerDistances[layer] = camera.LayerDistance(layer);
     view.detailFactor = view.projection.columns[1].y / 2;
+    if (!view.isOrthographic) view.leastHeight = 1.0f / float(std::max(1, camera.PixelHeight()));
     view.camera = &camera;
     view.FindPlanes();
     return view;
@@ -118,7 +119,7 @@ void CallStages(CameraStage stage, const View& view, const DrawTarget& target, c
         const Held<CommandBuffer> commands = attached[i];
         call(commands->Name(), [&] { commands->Execute(); });
     }
-    if (wasCalled) DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&S().frame, 1)));
+    if (wasCalled) DeviceState::UseFrame(S().frame);
 }
 
 void BeginFrame() {
@@ -142,10 +143,8 @@ void DrawShadows(const Camera& camera) {
         s.shadows.Use(i);
         Drawing::UseView(s.shadows.ViewFor(i));
         s.lists[i].Submit(0, LastQueue);
-        s.frame.shadows[i] = s.shadows.ToMap(i);
     }
-    s.frame.shadowEnds = s.shadows.Ends();
-    s.frame.shadowTexels = s.shadows.Texels();
+    s.shadows.Fill(s.frame);
     const float texel = 1.0f / float(resolution);
     s.frame.shadow = {sun->ShadowStrength(), q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, texel / float(cascades), texel};
     static const Name map = "_ShadowMap";
@@ -177,32 +176,27 @@ void DrawCamera(const Camera& camera) {
     const Rect finalArea = InPixels(camera.Area(), Device::TargetWidth(), Device::TargetHeight());
     Rect area = finalArea;
     // Straight to its place, unless something has to happen to the picture as a whole.
-    const bool isApart = isFilled && (camera.HasDepthTexture() || EffectChain::Needs(effects) || q.antiAliasing > 1 || q.resolutionScale != 1);
-    Held<Texture> light, depth;
+    const bool isApart = isFilled && (camera.HasDepthTexture() || EffectChain::NeedsPicture(effects) || q.antiAliasing > 1 || q.resolutionScale != 1);
+    Held<Texture> picture, depth;
     if (isApart) {
         const float scale = Clamp(q.resolutionScale, 0.25f, 2);
         area = {0, 0, std::max(1.0f, std::floor(area.width * scale)), std::max(1.0f, std::floor(area.height * scale))};
-        light = TargetPool::Take({.width = int(area.width), .height = int(area.height), .format = TextureFormat::RGBA16F, .hasDepth = true, .samples = q.antiAliasing});
-        target = {.color = light.Get()};
+        picture = TargetPool::Take({.width = int(area.width), .height = int(area.height), .hasDepth = true, .samples = q.antiAliasing});
+        target = {.color = picture.Get()};
         Device::SetTarget(target);
     }
     Device::SetViewport(area);
     Device::SetScissor(area);
-    Drawing::UseView(view, effects, !isApart);
-    if (background == Camera::Background::Color) {
-        const Color color = camera.BackgroundColor();
-        const Vector4 linear = ToLinear(color);
-        Device::Clear(isApart ? Color{linear.x, linear.y, linear.z, color.a} : color);
-    } else if (background != Camera::Background::Nothing) {
-        Device::Clear({});
-    }
+    Drawing::UseView(view, effects);
+    if (background == Camera::Background::Color) Device::Clear(camera.BackgroundColor());
+    else if (background != Camera::Background::Nothing) Device::Clear({});
     CallStages(CameraStage::BeforeOpaque, view, target, area);
     list.Submit(0, SkyQueue);
     if (background == Camera::Background::Sky) Sky::Draw();
     if (isApart && camera.HasDepthTexture()) {
         static const Name name = "_DepthTexture";
-        depth = TargetPool::Take({.width = light->Width(), .height = light->Height(), .format = TextureFormat::Depth});
-        Device::CopyDepth(*light, *depth);
+        depth = TargetPool::Take({.width = picture->Width(), .height = picture->Height(), .format = TextureFormat::Depth});
+        Device::CopyDepth(*picture, *depth);
         ShaderValues::Global().SetTexture(name, depth);
     }
     CallStages(CameraStage::AfterOpaque, view, target, area);
@@ -211,12 +205,12 @@ void DrawCamera(const Camera& camera) {
     figures.worldMilliseconds += watch.Lap();
 
     if (isApart) {
-        light->Resolve();
-        Drawing::UseView(view, effects, true);
+        picture->Resolve();
         target = {.color = into.Get()};
-        EffectChain::Apply(effects, light, target, finalArea);
-        figures.effectMilliseconds += watch.Lap();
+        EffectChain::Compose(effects, picture, target, finalArea);
     }
+    if (isFilled) EffectChain::AddGlow(effects, target, finalArea);
+    figures.effectMilliseconds += watch.Lap();
     CallStages(CameraStage::AfterEffects, view, target, finalArea);
     Device::SetTarget();
 }
@@ -276,7 +270,7 @@ const Held<Material>& Drawing::DefaultMaterial() {
 
 void Drawing::WarmUp(std::span<const Held<Material>> materials) {
     // Drivers finish a program when it first draws: a triangle without size is enough.
-    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .format = TextureFormat::RGBA16F, .hasDepth = true});
+    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .hasDepth = true});
     const Held<Mesh> mesh = NewAsset<Mesh>("Nothing");
     mesh->positions.resize(3);
     mesh->weights.resize(3);
@@ -297,7 +291,7 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials) {
     Device::SetTarget(before);
 }
 
-void Drawing::UseView(const View& view, const ImageEffects& effects, bool isFinished) {
+void Drawing::UseView(const View& view, const ImageEffects& effects) {
     FrameBlock& f = S().frame;
     f.viewProjection = view.viewProjection;
     f.view = view.view;
@@ -306,9 +300,12 @@ void Drawing::UseView(const View& view, const ImageEffects& effects, bool isFini
     f.forward = {view.rotation * Vector3::Forward, 0};
     const float width = float(Device::TargetWidth()), height = float(Device::TargetHeight());
     f.screen = {width, height, 1 / width, 1 / height};
-    f.output = {effects.exposure, isFinished ? 1.0f : 0.0f, effects.saturation, effects.contrast};
-    f.tint = ToLinear(effects.tint);
-    DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&f, 1)));
+    const Vector4 tint = ToLight(effects.tint);
+    const float e = effects.exposure;
+    f.grading = {tint.x * e, tint.y * e, tint.z * e, 0};
+
+    f.grading2 = {effects.saturation, effects.contrast, 0, 0};
+    DeviceState::UseFrame(f);
 }
 
 void Drawing::UseMatrices(const Matrix4& view, const Matrix4& projection) {
@@ -319,7 +316,7 @@ void Drawing::UseMatrices(const Matrix4& view, const Matrix4& projection) {
     f.fromClip = f.viewProjection.Inverse();
     f.eye = {back.Translation(), projection.columns[3].w == 0 ? 1.0f : 0.0f};
     f.forward = {-back.Direction(Vector3::Forward).Unit(), 0};
-    DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&f, 1)));
+    DeviceState::UseFrame(f);
 }
 
 void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, int pass, std::span<const Matrix4> matrices,

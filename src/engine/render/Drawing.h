@@ -35,8 +35,8 @@ public:
     static void WarmUp(std::span<const Held<engine::Material>> materials);
 
     // For draws outside of cameras
-    /// Light and fog as in the last frame, seen from here. `isFinished`: colours come out as for the screen.
-    static void UseView(const View& view, const ImageEffects& effects = {}, bool isFinished = true);
+    /// Light and fog as in the last frame, seen from here.
+    static void UseView(const View& view, const ImageEffects& effects = {});
     static void UseMatrices(const Matrix4& view, const Matrix4& projection);
     /// Draws into the current target at once.
     static void DrawNow(const engine::Mesh& mesh, int submesh, const engine::Material& material, int pass, std::span<const Matrix4> matrices,

@@ -8,49 +8,65 @@ namespace {
 
 const Name s_Source = "_Source", s_Texel = "_Texel", s_Glow = "_Glow", s_Strength = "_Strength", s_WaterColor = "_WaterColor";
 
-float BloomOf(const ImageEffects& effects) { return Quality::Current().hasImageEffects ? effects.bloom : 0; }
+struct Painter {
+    Held<Material> material = NewAsset<Material>("Effects", Shader::Find("Effects"));
+    int compose = Pass("Compose"), glow = Pass("Glow"), bright = Pass("Bright"), shrink = Pass("Shrink"), widen = Pass("Widen");
+    ShaderValues values;
 
-void SetSource(ShaderValues& values, const Held<Texture>& source) {
-    values.SetTexture(s_Source, source);
-    values.SetVector(s_Texel, {1.0f / float(source->Width()), 1.0f / float(source->Height()), 0, 0});
-}
-
-/// The picture at half its size, with light spread over ever wider circles.
-Held<Texture> Soften(const Material& material, const Held<Texture>& light, ShaderValues& values) {
-    std::array<Held<Texture>, 5> steps;
-    size_t count = 0;
-    for (Held<Texture> from = light; count < steps.size() && from->Height() > 16; from = steps[count++]) {
-        steps[count] = TargetPool::Take({.width = std::max(1, from->Width() / 2), .height = std::max(1, from->Height() / 2), .format = TextureFormat::R11G11B10F});
-        Device::SetTarget({.color = steps[count].Get()});
-        SetSource(values, from);
-        Device::Fill(material, material.Shader()->FindPass("Shrink"), &values);
+    int Pass(const char* name) const { return material->Shader()->FindPass(name); }
+    void Draw(int pass, const Held<Texture>& source) {
+        values.SetTexture(s_Source, source);
+        values.SetVector(s_Texel, {1.0f / float(source->Width()), 1.0f / float(source->Height()), 0, 0});
+        Device::Fill(*material, pass, &values);
     }
-    for (size_t i = count; i-- > 1;) {
-        Device::SetTarget({.color = steps[i - 1].Get()});
-        SetSource(values, steps[i]);
-        Device::Fill(material, material.Shader()->FindPass("Widen"), &values);
+    /// The same at half the size, and then again and again; the result is spread over ever wider circles.
+    Held<Texture> Spread(const Held<Texture>& from, int firstPass, size_t most) {
+        std::array<Held<Texture>, 5> steps;
+        size_t count = 0;
+        for (Held<Texture> source = from; count < std::min(most, steps.size()) && source->Height() > 8; source = steps[count++]) {
+            steps[count] = TargetPool::Take({.width = std::max(1, source->Width() / 2), .height = std::max(1, source->Height() / 2)});
+            Device::SetTarget({.color = steps[count].Get()});
+            Draw(count ? shrink : firstPass, source);
+        }
+        for (size_t i = count; i-- > 1;) {
+            Device::SetTarget({.color = steps[i - 1].Get()});
+            Draw(widen, steps[i]);
+        }
+        return count ? steps[0] : from;
     }
-    return count ? steps[0] : light;
+};
+
+Painter& P() {
+    static Painter& painter = *new Painter;
+    return painter;
 }
 
 }
 
-bool EffectChain::Needs(const ImageEffects& effects) {
-    return BloomOf(effects) > 0 || effects.blur > 0 || effects.vignette > 0 || effects.underwater > 0;
-}
+bool EffectChain::NeedsPicture(const ImageEffects& effects) { return effects.blur > 0 || effects.vignette > 0 || effects.underwater > 0; }
 
-void EffectChain::Apply(const ImageEffects& effects, const Held<Texture>& light, const DrawTarget& target, const Rect& area) {
-    static const Held<Material> material = NewAsset<Material>("Effects", Shader::Find("Effects"));
-    static ShaderValues& values = *new ShaderValues;
-    const float bloom = BloomOf(effects);
-    values.SetTexture(s_Glow, bloom > 0 || effects.blur > 0 ? Soften(*material, light, values) : light);
-    SetSource(values, light);
-    values.SetVector(s_Strength, {bloom, effects.blur, effects.vignette, effects.underwater});
-    values.SetVector(s_WaterColor, ToLinear(effects.waterColor));
+void EffectChain::Compose(const ImageEffects& effects, const Held<Texture>& picture, const DrawTarget& target, const Rect& area) {
+    Painter& p = P();
+    p.values.SetTexture(s_Glow, effects.blur > 0 ? p.Spread(picture, p.shrink, 1 + size_t(Clamp01(effects.blur) * 4)) : picture);
+    p.values.SetVector(s_Strength, {0, effects.blur, effects.vignette, effects.underwater});
+    p.values.SetVector(s_WaterColor, {effects.waterColor.r, effects.waterColor.g, effects.waterColor.b, 1});
     Device::SetTarget(target);
     Device::SetViewport(area);
-    Device::Fill(*material, 0, &values);
-    values.Clear();   // targets go back to the pool
+    p.Draw(p.compose, picture);
+    p.values.Clear();   // targets go back to the pool
+}
+
+void EffectChain::AddGlow(const ImageEffects& effects, const DrawTarget& target, const Rect& area) {
+    if (effects.bloom <= 0 || !Quality::Current().hasImageEffects || area.height < 32) return;
+    Painter& p = P();
+    const Held<Texture> half = TargetPool::Take({.width = std::max(1, int(area.width) / 2), .height = std::max(1, int(area.height) / 2)});
+    Device::Copy(target, area, {.color = half.Get()}, {0, 0, float(half->Width()), float(half->Height())});
+    const Held<Texture> glow = p.Spread(half, p.bright, 4);
+    p.values.SetVector(s_Strength, {effects.bloom, 0, 0, 0});
+    Device::SetTarget(target);
+    Device::SetViewport(area);
+    p.Draw(p.glow, glow);
+    p.values.Clear();
 }
 
 }

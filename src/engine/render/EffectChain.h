@@ -4,12 +4,14 @@
 
 namespace engine {
 
-/// Turns the light that a camera drew into its picture: glow, blur, water, colours.
+/// What happens to a camera's picture as a whole.
 class EffectChain {
 public:
-    /// Whether anything has to happen to the picture as a whole.
-    static bool Needs(const ImageEffects& effects);
-    static void Apply(const ImageEffects& effects, const Held<Texture>& light, const DrawTarget& target, const Rect& area);
+    /// The world has to be drawn apart first, because its picture is bent, blurred or darkened on its way.
+    static bool NeedsPicture(const ImageEffects& effects);
+    static void Compose(const ImageEffects& effects, const Held<Texture>& picture, const DrawTarget& target, const Rect& area);
+    /// Glow around what is bright, over the finished picture.
+    static void AddGlow(const ImageEffects& effects, const DrawTarget& target, const Rect& area);
 };
 
 }

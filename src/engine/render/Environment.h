@@ -11,7 +11,7 @@ struct Environment {
     float sunGlow = 0.35f;
     float clouds = 0.45f;             ///< 0 none, 1 overcast
 
-    Color ambientTop{0.62f, 0.74f, 0.90f}, ambientSide{0.56f, 0.60f, 0.70f}, ambientBottom{0.48f, 0.44f, 0.42f};
+    Color ambientTop{0.66f, 0.73f, 0.84f}, ambientSide{0.60f, 0.62f, 0.69f}, ambientBottom{0.52f, 0.47f, 0.44f};
     float ambientStrength = 1;
 
     float fogDensity = 0.0035f;       ///< part lost in one metre, 0 for none

@@ -9,9 +9,9 @@ struct FrameBlock {
     Vector4 eye, forward, sunDirection, sunColor;
     Vector4 ambientTop, ambientSide, ambientBottom;
     Vector4 skyTop, skyHorizon, skyBottom, sky, fog;
-    Vector4 time, screen, output, tint;
-    Matrix4 shadows[3];
-    Vector4 shadowEnds, shadowTexels, shadow;
+    Vector4 time, screen, grading, grading2;
+    Matrix4 sunView;
+    Vector4 shadowScale[3], shadowOffset[3], shadowEnds, shadow;
 };
 
 /// As lighting.glsl has it.

@@ -12,7 +12,7 @@ LightBlock s_Lamps;
 std::vector<Bounds> s_Boxes;   ///< what each lamp reaches
 
 Vector4 LightOf(Color color, float strength = 1) {
-    const Vector4 c = ToLinear(color);
+    const Vector4 c = ToLight(color);
     return {c.x * strength, c.y * strength, c.z * strength, 1};
 }
 
@@ -37,7 +37,7 @@ void Lighting::Fill(FrameBlock& f) {
     f.skyHorizon = LightOf(e.skyHorizon);
     f.skyBottom = LightOf(e.skyBottom);
     f.sky = {e.sunSize, e.sunGlow, e.clouds, 0};
-    f.fog = {e.fogDensity * 1.442695f, e.fogStart, e.fogDensity > 0 ? e.fogMost : 0, 0};   // shaders reckon in powers of two
+    f.fog = {e.fogDensity, e.fogStart, e.fogDensity > 0 ? e.fogMost : 0, 0};
     f.time = {float(std::fmod(Time::Now(), 3600.0)), float(std::fmod(Time::UnscaledNow(), 3600.0)), Time::Delta(), 0};
 }
 
@@ -64,10 +64,10 @@ void Lighting::GatherLamps(const View& view) {
         s_Lamps.direction[i] = {light->Sceneling()->Forward(), isSpot ? std::cos(half * 0.7f) : -2};
         s_Boxes.push_back(Bounds::Around(place, Vector3::One * (2 * light->Range())));
     }
-    DeviceState::WriteBlock(DeviceState::LightBlock, std::as_bytes(std::span(&s_Lamps, 1)));
+    DeviceState::WriteBlock(DeviceState::LightPlace, std::as_bytes(std::span(&s_Lamps, 1)));
 }
 
-void Lighting::LampsNear(const Bounds& box, uint32_t& first, uint32_t& second) {
+bool Lighting::LampsNear(const Bounds& box, uint32_t& first, uint32_t& second) {
     first = second = ~0u;
     // The eight that matter most: near in measure of their own range.
     std::array<std::pair<float, int>, 8> best;
@@ -86,6 +86,7 @@ void Lighting::LampsNear(const Bounds& box, uint32_t& first, uint32_t& second) {
         uint32_t& word = i < 4 ? first : second;
         word = word << 8 | uint32_t(best[i].second);
     }
+    return count > 0;
 }
 
 }

@@ -15,8 +15,8 @@ public:
     static void Fill(FrameBlock& block);
     /// The lamps nearest to a view.
     static void GatherLamps(const View& view);
-    /// Writes the numbers of those that reach a box, a byte each, 255 for none.
-    static void LampsNear(const Bounds& box, uint32_t& first, uint32_t& second);
+    /// Writes the numbers of those that reach a box, a byte each, 255 for none. False when none does.
+    static bool LampsNear(const Bounds& box, uint32_t& first, uint32_t& second);
 };
 
 }

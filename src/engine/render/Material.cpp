@@ -4,8 +4,16 @@ ENGINE_DESCRIBE(engine::Material) {}
 
 namespace engine {
 
-Vector4 ToLinear(Color c) {
-    const auto channel = [](float v) { return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f); };
+Vector4 ToLight(Color c) {
+    return {c.r * c.r, c.g * c.g, c.b * c.b, c.a};
+}
+
+Color FromLinear(Color c) {
+    // Within half a step of 255 of the exact curve, without its powers.
+    const auto channel = [](float v) {
+        const float a = std::sqrt(std::max(0.0f, v)), b = std::sqrt(a), c = std::sqrt(b);
+        return std::max(0.0f, 0.662002687f * a + 0.684122060f * b - 0.323583601f * c - 0.0225411470f * v);
+    };
     return {channel(c.r), channel(c.g), channel(c.b), c.a};
 }
 
@@ -18,17 +26,12 @@ Held<Material> Material::Copy() const {
     return copy;
 }
 
-Vector4 Material::LinearColor() const {
-    if (m_LinearStamp != m_Values.Stamp()) {
-        m_LinearStamp = m_Values.Stamp();
-        m_LinearColor = ToLinear(MainColor());
+Vector4 Material::LightColor() const {
+    if (m_LightStamp != m_Values.Stamp()) {
+        m_LightStamp = m_Values.Stamp();
+        m_LightColor = ToLight(MainColor());
     }
-    return m_LinearColor;
-}
-
-void Material::SetLinearColor(Color light) {
-    const auto channel = [](float v) { return v <= 0.0031308f ? v * 12.92f : 1.055f * std::pow(v, 1 / 2.4f) - 0.055f; };
-    SetMainColor({channel(light.r), channel(light.g), channel(light.b), light.a});
+    return m_LightColor;
 }
 
 void Material::SetShader(const Held<engine::Shader>& shader) {
@@ -46,9 +49,15 @@ void Material::EnableKeyword(engine::Name keyword, bool isOn) {
 bool Material::IsKeywordEnabled(engine::Name keyword) const { return std::ranges::find(m_Keywords, keyword) != m_Keywords.end(); }
 
 uint32_t Material::KeywordBits() const {
-    if (m_KeywordVersion != Shader::GlobalKeywordVersion()) {
+    if (m_KeywordVersion != Shader::GlobalKeywordVersion() || m_KeywordStamp != m_Values.Stamp()) {
+        static const engine::Name gloss = "GLOSS", textured = "TEXTURED", glossValue = "_Gloss", mainTexture = "_MainTex";
         m_KeywordVersion = Shader::GlobalKeywordVersion();
-        m_KeywordBits = m_Shader ? m_Shader->KeywordBits(m_Keywords) | m_Shader->KeywordBits(Shader::GlobalKeywords()) : 0;
+        m_KeywordStamp = m_Values.Stamp();
+        m_KeywordBits = 0;
+        if (!m_Shader) return 0;
+        m_KeywordBits = m_Shader->KeywordBits(m_Keywords) | m_Shader->KeywordBits(Shader::GlobalKeywords());
+        if (m_Values.GetFloat(glossValue) > 0) m_KeywordBits |= m_Shader->KeywordBit(gloss);
+        if (m_Values.GetTexture(mainTexture)) m_KeywordBits |= m_Shader->KeywordBit(textured);
     }
     return m_KeywordBits;
 }

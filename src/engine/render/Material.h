@@ -19,14 +19,14 @@ public:
     const ShaderValues& Values() const { return m_Values; }
     Color MainColor() const { return m_Values.Has("_Color") ? m_Values.GetColor("_Color") : Color::White; }
     /// The main colour as light; kept, because every frame asks.
-    Vector4 LinearColor() const;
-    void SetLinearColor(Color light);
+    Vector4 LightColor() const;
     void SetMainColor(Color color) { m_Values.SetColor("_Color", color); }
+    void SetLinearColor(Color light) { SetMainColor(FromLinear(light)); }
 
     void EnableKeyword(engine::Name keyword, bool isOn = true);
     bool IsKeywordEnabled(engine::Name keyword) const;
     const std::vector<engine::Name>& Keywords() const { return m_Keywords; }
-    /// Of its own and the global keywords, those its shader knows.
+    /// Of its own and the global keywords, those its shader knows; GLOSS and TEXTURED follow from `_Gloss` and `_MainTex`.
     uint32_t KeywordBits() const;
 
     /// Lower ones are drawn first; from 2500 on they are sorted from back to front. The shader's unless set.
@@ -43,8 +43,9 @@ private:
     std::vector<engine::Name> m_Keywords;
     int m_Queue = -1;
     std::optional<RenderState> m_State;
-    mutable Vector4 m_LinearColor{1, 1, 1, 1};
-    mutable uint64_t m_LinearStamp = 0;
+    mutable Vector4 m_LightColor{1, 1, 1, 1};
+    mutable uint64_t m_LightStamp = 0;
+    mutable uint64_t m_KeywordStamp = 0;
     mutable uint32_t m_KeywordBits = 0, m_KeywordVersion = ~0u;
 };
 

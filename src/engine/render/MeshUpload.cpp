@@ -8,7 +8,7 @@ uint32_t PackNormal(Vector3 n) {
     return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
 }
 
-uint8_t PackColor(float v) { return uint8_t(std::sqrt(Clamp01(v)) * 255 + 0.5f); }
+uint8_t PackUnit(float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); }
 
 template <class T>
 void Put(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, std::span<const T> items) {
@@ -30,9 +30,9 @@ void MeshUpload::Update(const Mesh& mesh) {
     static std::vector<Point> packed;   // kept: meshes may change every frame
     packed.resize(mesh.positions.size());
     for (size_t i = 0; i < packed.size(); ++i) {
-        const Color color = i < mesh.colors.size() ? mesh.colors[i] : Color::White;
+        const Color color = i < mesh.colors.size() ? FromLinear(mesh.colors[i]) : Color::White;
         packed[i] = {mesh.positions[i], PackNormal(i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up),
-                     {PackColor(color.r), PackColor(color.g), PackColor(color.b), uint8_t(Clamp01(color.a) * 255 + 0.5f)},
+                     {PackUnit(color.r), PackUnit(color.g), PackUnit(color.b), PackUnit(color.a)},
                      i < mesh.uvs.size() ? mesh.uvs[i] : Vector2()};
     }
     Put<Point>(points, GraphicsBuffer::Kind::Vertices, packed);

@@ -9,7 +9,7 @@ struct MeshUpload {
     struct Point {
         Vector3 position;
         uint32_t normal;                     ///< ten bits an axis
-        std::array<uint8_t, 4> color;        ///< square roots of linear light, so that dark colours keep their steps
+        std::array<uint8_t, 4> color;        ///< as on the screen
         Vector2 uv;
     };
     struct Skin {

@@ -69,6 +69,8 @@ void RendererStock::Collect(DrawList& list, const View& view) {
         Renderer& renderer = *m_Renderers[i];
         const int layer = renderer.Sceneling()->Layer();
         if (!renderer.IsEnabled() || renderer.m_CanvasFrame == m_Frame || !(view.layers >> layer & 1) || (view.isShadow && !renderer.m_CastsShadows)) continue;
+        const float size = 2 * std::max({b[3][i], b[4][i], b[5][i]});
+        if (size < view.leastSize || size * view.detailFactor < view.leastHeight * Distance(view.position, renderer.m_Box.Center())) continue;
         if (const float limit = view.layerDistances[layer] * farScale; limit > 0 && Distance(view.position, renderer.m_Box.Center()) > limit) continue;
         CollectFor(renderer, list, view);
     }

@@ -112,9 +112,14 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
         m_Passes[i].source = ExpandIncludes(text.substr(part.from, part.to - part.from), part.line, folder, m_Passes[i].files);
     }
     // Includes bring keywords of their own.
-    EachPragma(m_Common, [&](const std::vector<std::string>& words, int, size_t, size_t) {
+    const auto addKeywords = [&](const std::vector<std::string>& words, int, size_t, size_t) {
         if (!words.empty() && words[0] == "keywords") AddKeywords(m_Keywords, words, name);
-    });
+    };
+    EachPragma(m_Common, addKeywords);
+    for (const Pass& pass : m_Passes) EachPragma(pass.source, addKeywords);
+    static const engine::Name frameKeywords[] = {"SHADOWS", "SOFT_SHADOWS", "GRADED"};
+    for (uint32_t flags = 0; flags < m_FrameBits.size(); ++flags)
+        for (int i = 0; i < 3; ++i) if (flags >> i & 1) m_FrameBits[flags] |= KeywordBit(frameKeywords[i]);
     m_ShadowPass = FindPass("Shadow");
     m_HasOwnShadow = m_ShadowPass >= 0 && name != "World";
 }

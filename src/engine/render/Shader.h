@@ -63,6 +63,9 @@ public:
     uint32_t KeywordBit(engine::Name keyword) const;              ///< 0 when the shader does not know it
     uint32_t KeywordBits(std::span<const engine::Name> keywords) const;
 
+    /// Keywords that follow from the view: 1 shadows, 2 soft ones, 4 graded colours.
+    uint32_t FrameBits(uint32_t flags) const { return m_FrameBits[flags]; }
+
     /// Compiled at first use; `Prepare` does it ahead, so that no frame waits.
     Program* Variant(int pass, uint32_t keywords);
     void Prepare(std::span<const engine::Name> keywords = {});
@@ -84,6 +87,7 @@ private:
     std::vector<engine::Name> m_Keywords;
     std::vector<Pass> m_Passes;
     int m_Queue = 2000;
+    std::array<uint32_t, 8> m_FrameBits{};
     int m_ShadowPass = -1;
     bool m_HasOwnShadow = false;
 };

@@ -6,7 +6,9 @@
 namespace engine {
 
 /// A colour of the screen as the light that shaders reckon with.
-Vector4 ToLinear(Color color);
+Vector4 ToLight(Color color);
+/// From the linear light of files to the screen.
+Color FromLinear(Color light);
 
 /// Values for shaders by the name they have there: of a material, of one renderer, of a compute shader, or global.
 /// The nearest one that is set counts.

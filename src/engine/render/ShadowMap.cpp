@@ -52,6 +52,7 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, int cascade
         view.layerDistances = {};
         view.camera = eye.camera;
         view.detailFactor = eye.detailFactor;
+        view.leastSize = 4 * texel;
         view.FindPlanes();
         view.detailPosition = eye.position;
         (&m_Texels.x)[i] = texel;
@@ -70,14 +71,18 @@ void ShadowMap::Use(int cascade) {
     Device::SetViewport({size * float(cascade), 0, size, size});
 }
 
-Matrix4 ShadowMap::ToMap(int cascade) const {
+void ShadowMap::Fill(FrameBlock& f) const {
+    // All cascades look the same way: they differ by a scale and an offset.
     const float part = 1 / float(m_Cascades);
-    Matrix4 place;
-    place.columns[0].x = 0.5f * part;
-    place.columns[1].y = 0.5f;
-    place.columns[2].z = 0.5f;
-    place.columns[3] = {(float(cascade) + 0.5f) * part, 0.5f, 0.5f, 1};
-    return place * m_Views[cascade].viewProjection;
+    f.sunView = Matrix4::View({}, m_Views[0].rotation);
+    for (int i = 0; i < m_Cascades; ++i) {
+        const View& view = m_Views[i];
+        const Vector4* p = view.projection.columns;
+        const Vector3 scale{p[0].x, p[1].y, p[2].z}, offset = p[3].XYZ() + scale * view.view.Translation();
+        f.shadowScale[i] = {scale * 0.5f * Vector3{part, 1, 1}, (&m_Texels.x)[i]};
+        f.shadowOffset[i] = {Vector3{(offset.x * 0.5f + 0.5f + float(i)) * part, offset.y * 0.5f + 0.5f, offset.z * 0.5f + 0.5f}, 0};
+    }
+    f.shadowEnds = m_Ends;
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/FrameBlock.h"
 #include "engine/render/Texture.h"
 #include "engine/render/View.h"
 
@@ -15,18 +16,14 @@ public:
     /// Draws go there from now on.
     void Begin();
     void Use(int cascade);
-    /// From the world to a place in the map.
-    Matrix4 ToMap(int cascade) const;
-    /// Distance where each ends; the last number is where shadows have faded.
-    Vector4 Ends() const { return m_Ends; }
-    /// Metres across one texel of each.
-    Vector4 Texels() const { return m_Texels; }
+    /// Tells shaders where everything lies in the map.
+    void Fill(FrameBlock& block) const;
     const Held<Texture>& Map() const { return m_Map; }
 
 private:
     Held<Texture> m_Map;
     std::array<View, MostCascades> m_Views;
-    Vector4 m_Ends, m_Texels;
+    Vector4 m_Ends, m_Texels;          ///< distance where each ends and, last, where shadows have faded; metres across a texel
     int m_Cascades = 1, m_Resolution = 0;
 };
 

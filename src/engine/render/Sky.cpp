@@ -18,14 +18,19 @@ Held<Texture> MakeClouds() {
         const float u = x - float(i), v = y - float(j), s = u * u * (3 - 2 * u), t = v * v * (3 - 2 * v);
         return LerpUnclamped(LerpUnclamped(at(i, j), at(i + 1, j), s), LerpUnclamped(at(i, j + 1), at(i + 1, j + 1), s), t);
     };
-    std::vector<uint8_t> pixels;
+    std::vector<float> heights;
     for (int y = 0; y < Size; ++y)
         for (int x = 0; x < Size; ++x) {
             float sum = 0, weight = 0.5f;
             for (int octave = 0, period = 4; octave < 5; ++octave, period *= 2, weight /= 2)
                 sum += weight * noise(float(x * period) / Size, float(y * period) / Size, period, uint32_t(octave));
-            pixels.push_back(uint8_t(Clamp01(sum) * 255));
+            heights.push_back(sum);
         }
+    // Each pixel tells which part of the sky is thinner: a share of clouds then covers just that share.
+    std::vector<float> sorted = heights;
+    std::ranges::sort(sorted);
+    std::vector<uint8_t> pixels;
+    for (const float height : heights) pixels.push_back(uint8_t((std::ranges::lower_bound(sorted, height) - sorted.begin()) * 255 / ptrdiff_t(sorted.size())));
     const Held<Texture> texture = NewAsset<Texture>("Clouds", TextureInfo{.width = Size, .height = Size, .format = TextureFormat::R8, .hasMips = true});
     texture->SetWrap(TextureWrap::Repeat);
     texture->Write(std::as_bytes(std::span(pixels)));

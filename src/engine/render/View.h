@@ -17,6 +17,8 @@ struct View {
     std::array<float, 32> layerDistances{};          ///< 0 for no limit
     std::array<Plane, 6> planes;                     ///< inside is positive
     float detailFactor = 1;                          ///< height on the screen = size / distance * this
+    float leastHeight = 0;                           ///< part of the screen below which nothing is worth drawing
+    float leastSize = 0;                             ///< the same in metres, for shadows
     const engine::Camera* camera = nullptr;          ///< for shadows the one they are made for
 
     /// From `viewProjection`.

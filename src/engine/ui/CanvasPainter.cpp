@@ -18,7 +18,7 @@ const VertexLayout Layout{{{0, 3, VertexAttribute::Type::Float, 0}, {1, 2, Verte
 
 struct Names {
     Name texture = "_MainTexture", matrix = "_CanvasMatrix", mask = "MASK", maskMatrix = "_MaskMatrix", maskTexture = "_MaskTexture",
-         maskPart = "_MaskPart", maskBorder = "_MaskBorder", maskBorderUv = "_MaskBorderUv", maskSize = "_MaskSize", light = "_CanvasLight";
+         maskPart = "_MaskPart", maskBorder = "_MaskBorder", maskBorderUv = "_MaskBorderUv", maskSize = "_MaskSize";
 };
 
 }
@@ -173,8 +173,7 @@ void CanvasPainter::DrawModels(const Batch& batch) {
         block.ambientSide = {0.36f, 0.38f, 0.44f, 1};
         block.ambientBottom = {0.22f, 0.21f, 0.2f, 1};
         block.skyTop = block.ambientTop, block.skyHorizon = {0.7f, 0.72f, 0.75f, 1}, block.skyBottom = block.ambientBottom;
-        block.output = {1, 1, 1, 1};
-        block.tint = {1, 1, 1, 1};
+        block.grading = block.grading2 = {1, 1, 1, 1};
         return block;
     }();
     static DrawList list;
@@ -208,8 +207,7 @@ void CanvasPainter::DrawModels(const Batch& batch) {
     block.forward = {view.rotation * Vector3::Forward, 0};
     const float width = float(Device::TargetWidth()), height = float(Device::TargetHeight());
     block.screen = {width, height, 1 / width, 1 / height};
-    block.output.y = m_IsLight ? 0 : 1;
-    DeviceState::WriteBlock(DeviceState::FrameBlock, std::as_bytes(std::span(&block, 1)));
+    DeviceState::UseFrame(block);
 
     const auto draw = [&] {
         list.Begin(view);
@@ -263,12 +261,9 @@ void CanvasPainter::End() {
     static const Names names;
     static const Held<Material> own(new Material(Shader::Find("Canvas")));
     static ShaderValues values;
-    const Texture* target = Device::CurrentTarget().color;
-    m_IsLight = target && target->Info().format == TextureFormat::RGBA16F;   // a camera's picture that is not finished yet
     Matrix4 toScreen = m_Scope.view.viewProjection;
     if (m_Scope.isOverlay) toScreen.columns[2] = {}, toScreen.columns[3].z = 0;   // elements keep any depth they like
     values.SetMatrix(names.matrix, toScreen);
-    values.SetFloat(names.light, m_IsLight ? 1 : 0);
     static const RenderState inWorld{.blend = Blend::Premultiplied, .cull = Cull::None, .writesDepth = false};
     for (size_t i = 0; i < m_Batches.size(); ++i) {
         const Batch& batch = m_Batches[i];

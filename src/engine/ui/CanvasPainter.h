@@ -85,7 +85,6 @@ private:
     Matrix4 m_Place;
     float m_Opacity = 1, m_PixelsPerUnit = 1;
     bool m_IsAligned = false;
-    bool m_IsLight = false;                  ///< the target holds linear light
     std::vector<Vertex> m_Vertices;
     std::vector<uint16_t> m_Indices;         ///< from each batch's first vertex
     std::vector<Batch> m_Batches;

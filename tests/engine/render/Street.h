@@ -28,7 +28,7 @@ struct Street {
         const Ref<Light> light = sun->AddComponent<Light>();
         light->SetKind(Light::Kind::Sun);
         light->SetColor({1, 0.95f, 0.86f});
-        light->SetIntensity(1.9f);
+        light->SetIntensity(1.6f);
         eye = Sceneling::Create("Eye");
         eye->SetTag("MainCamera");
         camera = eye->AddComponent<Camera>();
@@ -43,7 +43,7 @@ struct Street {
             if (from.name != name) continue;
             material->Values().SetColor("_Glow", from.emission);
             material->Values().SetFloat("_Gloss", Clamp01(1 - from.roughness) > 0.5f ? 1 - from.roughness : 0);
-            if (name != "World") material->SetLinearColor(from.color);
+            if (name != "World") material->SetMainColor(FromLinear(from.color));
             if (from.isTransparent) {
                 material->SetQueue(3000);
                 material->SetState(RenderState{.blend = Blend::Alpha, .writesDepth = false});
