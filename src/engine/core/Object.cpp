@@ -1,5 +1,6 @@
 #include "engine/core/Object.h"
 #include "engine/core/Error.h"
+#include "engine/core/ReadableName.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Type.h"
 #include <cxxabi.h>
