@@ -18,6 +18,7 @@ private:
     Ref<engine::Sceneling> m_Target;
     float m_Distance = 4;         ///< metres
     float m_Height = 1.3f;        ///< metres above the target that it looks at
+    float m_Swing = 0;            ///< how quickly it swings behind a target that drives; 0 stays where the mouse left it
     float m_Yaw = 0, m_Pitch = 12;
     Vector3 m_At;                 ///< where it looks, trailing behind the target
 };
