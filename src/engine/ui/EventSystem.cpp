@@ -45,7 +45,7 @@ std::vector<Source>& Sources() {
 struct State {
     Ref<Sceneling> selected, firstSelected;
     bool sendsNavigation = true;
-    float dragThreshold = 10;
+    float dragThreshold = 10;      ///< points: pixels where an inch has up to 160
     std::vector<Hover> hovers;
     std::map<std::pair<int, PointerButton>, Press> presses;
     std::optional<MoveDirection> held;
@@ -144,9 +144,10 @@ void Drag(Press& press) {
     PointerEvent& event = press.event;
     if (!event.dragged || event.delta == Vector2()) return;
     if (!event.isDragging) {
-        if (Distance(event.position, event.pressPosition) < s.dragThreshold) return;
+        const bool isOther = event.pressed && event.pressed != event.dragged;
+        if (isOther && Distance(event.position, event.pressPosition) < EventSystem::DragThreshold()) return;
         event.isDragging = true;
-        if (event.pressed && event.pressed != event.dragged) {   // a list that is pulled lets go of the button under the finger
+        if (isOther) {   // a list that is pulled lets go of the button under the finger
             EventSystem::Send(event.pressed, &IPointerUp::OnPointerUp, event);
             event.pressed = {};
             press.clickable = {};
@@ -301,8 +302,8 @@ bool EventSystem::IsOverCanvas(int pointer) {
     return found != s.hovers.end() && found->hit.object && found->hit.isOnCanvas;
 }
 
-float EventSystem::DragThreshold() { return s.dragThreshold; }
-void EventSystem::SetDragThreshold(float pixels) { s.dragThreshold = pixels; }
+float EventSystem::DragThreshold() { return s.dragThreshold * std::max(1.0f, Window::DotsPerInch() / 160); }
+void EventSystem::SetDragThreshold(float points) { s.dragThreshold = points; }
 
 const Ref<Sceneling>& EventSystem::Selected() { return s.selected; }
 const Ref<Sceneling>& EventSystem::FirstSelected() { return s.firstSelected; }

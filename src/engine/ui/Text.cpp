@@ -32,7 +32,7 @@ float Stepped(float pixels) { return std::exp2(std::ceil(std::log2(std::max(pixe
 void Text::SetText(std::string text) {
     if (text == m_Text) return;
     m_Text = std::move(text);
-    m_Width = m_Preferred.x = -1;
+    m_Width = m_Preferred.x = m_Full.x = -1;
 }
 
 TextLayout::Style Text::Style(float wrapWidth) const {
@@ -65,8 +65,15 @@ Vector2 Text::PreferredSize() const {
 
 LayoutSize Text::Measure(int axis) const {
     if (axis == 0) return {.preferred = std::ceil(PreferredSize().x)};
-    if (m_SmallestSize > 0) return {.preferred = std::ceil(PreferredSize().y)};
-    return {.preferred = std::ceil(Layout().size.y)};
+    if (m_SmallestSize <= 0) return {.preferred = std::ceil(Layout().size.y)};
+    // What shrinks to fit still wants the room for its full size.
+    const float width = Rectangle().Width();
+    if (m_Full.x != width) {
+        static TextLayout layout;
+        layout.Build(m_Text, Style(m_IsWrapped ? std::max(width, 1.0f) : 0));
+        m_Full = {width, layout.size.y};
+    }
+    return {.preferred = std::ceil(m_Full.y)};
 }
 
 Vector2 Text::LineStart(const TextLayout::Line& line) const {

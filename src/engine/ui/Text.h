@@ -42,7 +42,7 @@ private:
     void Set(T& field, const T& value) {
         if (field == value) return;
         field = value;
-        m_Width = m_Preferred.x = -1;
+        m_Width = m_Preferred.x = m_Full.x = -1;
     }
     TextLayout::Style Style(float wrapWidth) const;
 
@@ -59,6 +59,7 @@ private:
     mutable float m_Width = -1, m_Height = -1;   ///< of the rectangle it was made for; -1 when it must be made anew
     mutable float m_DrawnSize = 0;
     mutable Vector2 m_Preferred{-1, -1};         ///< -1 when it must be measured anew
+    mutable Vector2 m_Full{-1, -1};              ///< a width, and the height at full size for it
 };
 
 }

@@ -125,9 +125,12 @@ TEST_F(Pointers, PressButtons) {
     Step(10);
     EXPECT_EQ(button->Target()->Tint(), button->Colors().disabled);
     frame->Sceneling()->FindComponent<CanvasGroup>()->SetInteractable(true);
+    int bound = 0;   // as content does it
+    Button::StaticType().FindEvent("Clicked")->add(*button, button.Get(), [&](void*) { ++bound; });
     button->Clicked().Clear();
     EventSystem::Press({640, 360});
     EXPECT_EQ(clicks, 3);
+    EXPECT_EQ(bound, 1);
 }
 
 TEST_F(Pointers, MoveTheSelectionToNeighbours) {
