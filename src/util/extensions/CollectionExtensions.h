@@ -61,11 +61,7 @@ void AddRangeNotNull(Items& list, const Range& items) {
 /// -1 when absent. The only element of a list answers for any item.
 template <class Items>
 int GetFirstIndexOf(const Items& list, const ElementOf<Items>& item) {
-    const int count = int(std::size(list));
-    if (count == 1) return 0;
-    for (int i = 0; i < count; ++i)
-        if (detail::IsSame(list[i], item)) return i;
-    return -1;
+    return std::size(list) == 1 ? 0 : detail::IndexOf(list, item);
 }
 
 /// The first element that passes, or nothing.

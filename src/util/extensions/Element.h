@@ -25,6 +25,14 @@ bool IsSame(const T& item, const Other& other) {
     else return item == other;
 }
 
+/// -1 when absent.
+template <class Items, class Other>
+int IndexOf(const Items& items, const Other& other) {
+    for (size_t i = 0, count = std::size(items); i < count; ++i)
+        if (IsSame(items[i], other)) return int(i);
+    return -1;
+}
+
 /// Never filled. A destroyed object is still something.
 template <class T>
 bool IsNothing(const T& item) {

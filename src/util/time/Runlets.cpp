@@ -1,0 +1,22 @@
+#include "app/scene/DontDestroyOnLoadManager.h"
+#include "engine/core/Describe.h"
+#include "util/time/Runlets.h"
+
+ENGINE_DESCRIBE(App::Runlets) {}
+
+namespace App {
+
+engine::Ref<Runlets> Runlets::m_Instance;
+
+engine::Ref<Runlets> Runlets::GetOrCreateInstance() {
+    if (!m_Instance) engine::Sceneling::Create("Runlets")->AddComponent<Runlets>();
+    return m_Instance;
+}
+
+void Runlets::OnObjectCreated() {
+    if (m_Instance) return Sceneling()->Destroy();
+    m_Instance = this;
+    DontDestroyOnLoadManager::DontDestroyOnLoad(this);
+}
+
+}
