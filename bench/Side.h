@@ -15,3 +15,21 @@ struct SideBySide {
         return all;
     }
 };
+
+/// A figure of its own that should not pass an aim: allocations, a share of real time, the worst frame over the median.
+struct Figure {
+    Figure(const char* name, double aim, std::function<double()> measure) { All().push_back({name, aim, std::move(measure)}); }
+
+    struct Measure {
+        std::string name;
+        double aim;
+        std::function<double()> measure;
+    };
+    static std::vector<Measure>& All() {
+        static std::vector<Measure> all;
+        return all;
+    }
+};
+
+/// How often memory was asked for so far.
+size_t Allocations();

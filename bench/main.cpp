@@ -1,6 +1,22 @@
 #include "Side.h"
 #include <cstdio>
 
+namespace {
+
+std::atomic<size_t> s_Allocations;
+
+}
+
+size_t Allocations() { return s_Allocations; }
+
+void* operator new(size_t size) {
+    ++s_Allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
 // Prints each measure's name, its ratio and the aim; names given as arguments select. The best of many short turns counts:
 // whatever else the machine does only makes them longer.
 int main(int count, char** arguments) {
@@ -10,9 +26,18 @@ int main(int count, char** arguments) {
         work();
         return std::chrono::duration<double, std::micro>(Clock::now() - start).count();
     };
+    const auto isWanted = [&](const std::string& measure) {
+        return count == 1 || std::any_of(arguments + 1, arguments + count, [&](std::string_view name) { return measure.find(name) != std::string::npos; });
+    };
     bool isWithin = true;
+    for (const auto& figure : Figure::All()) {
+        if (!isWanted(figure.name)) continue;
+        const double value = figure.measure();
+        std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim, value > figure.aim ? "  MISSED" : "");
+        isWithin &= value <= figure.aim;
+    }
     for (const auto& measure : SideBySide::All()) {
-        if (count > 1 && std::none_of(arguments + 1, arguments + count, [&](std::string_view name) { return measure.name.find(name) != std::string::npos; })) continue;
+        if (!isWanted(measure.name)) continue;
         double plain = time(measure.plain), engine = time(measure.engine);
         for (const auto end = Clock::now() + std::chrono::milliseconds(1500); Clock::now() < end;) {
             plain = std::min(plain, time(measure.plain));

@@ -8,7 +8,7 @@ namespace App {
 Messages::Message& Messages::Of(Name messageID) {
     if (messageID.Id() >= m_Messages.size()) m_Messages.resize(messageID.Id() + 1);
     auto& message = m_Messages[messageID.Id()];
-    if (!message) message = std::make_shared<Message>();
+    if (!message) message = std::make_unique<Message>();
     return *message;
 }
 
@@ -52,23 +52,25 @@ void Messages::Unsubscribe(Name messageID, const engine::Object* owner, const Me
 
 template <class... Data>
 void Messages::SendTo(Name messageID, auto Subscriber::* slot, const Data&... data) {
-    if (!Find(messageID)) return;
-    const std::shared_ptr<Message> message = m_Messages[messageID.Id()];   // a callback may clear the bus
+    Message* const message = Find(messageID);
+    if (!message) return;
     struct Sending {
+        Messages& bus;
         Message& message;
-        explicit Sending(Message& m) : message(m) { ++message.sends; }
+        Sending(Messages& b, Message& m) : bus(b), message(m) { ++bus.m_Sends, ++message.sends; }
         ~Sending() {
-            if (--message.sends || !message.hasGone) return;
-            std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
-            message.hasGone = false;
+            if (--message.sends == 0 && message.hasGone) {
+                std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
+                message.hasGone = false;
+            }
+            if (--bus.m_Sends == 0 && !bus.m_Cleared.empty()) bus.m_Cleared.clear();
         }
-    } sending(*message);
+    } sending(*this, *message);
     // The length is read again each time: whoever joins meanwhile still gets the message.
     for (size_t i = 0; i < message->subscribers.size(); ++i) {
         Subscriber& subscriber = message->subscribers[i];
         if (subscriber.isGone || !(subscriber.*slot)) continue;
-        const auto callback = subscriber.*slot;
-        callback(data...);
+        (subscriber.*slot)(data...);
     }
 }
 
@@ -79,8 +81,13 @@ void Messages::Send(Name messageID, const Payload& sender, const Payload& data, 
 }
 
 void Messages::Clear() {
-    for (auto& message : m_Messages)
-        if (message) for (Subscriber& subscriber : message->subscribers) subscriber.isGone = true;   // a running send ends
+    if (m_Sends) {   // the running send ends, its list goes after it
+        for (auto& message : m_Messages) {
+            if (!message) continue;
+            for (Subscriber& subscriber : message->subscribers) subscriber.isGone = true;
+            m_Cleared.push_back(std::move(message));
+        }
+    }
     m_Messages.clear();
 }
 

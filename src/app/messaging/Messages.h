@@ -31,7 +31,7 @@ private:
     };
     struct Message {
         std::deque<Subscriber> subscribers;    ///< places hold while others join
-        int sends = 0;                         ///< running now; gone subscribers leave after the last
+        int sends = 0;                         ///< running now: who goes meanwhile leaves after the last
         bool hasGone = false;
     };
 
@@ -41,7 +41,9 @@ private:
     template <class Callback> void Remove(engine::Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback);
     template <class... Data> void SendTo(engine::Name messageID, auto Subscriber::* slot, const Data&... data);
 
-    std::vector<std::shared_ptr<Message>> m_Messages;    ///< by the number of their name
+    std::vector<std::unique_ptr<Message>> m_Messages;    ///< by the number of their name
+    std::vector<std::unique_ptr<Message>> m_Cleared;     ///< while a send runs through them
+    int m_Sends = 0;
 };
 
 }

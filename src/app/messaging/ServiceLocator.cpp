@@ -8,14 +8,14 @@ using engine::Ref;
 
 Ref<engine::Sceneling> ServiceLocator::s_HelperSceneling;
 engine::Map<const void*, Ref<engine::Object>> ServiceLocator::s_Services;
-std::unique_ptr<Messages> ServiceLocator::s_Messages;
+Messages ServiceLocator::s_Messages;
 Ref<InputActions> ServiceLocator::s_Input;
 Ref<engine::Camera> ServiceLocator::s_Camera;
 
 void ServiceLocator::Init() {
     s_HelperSceneling = engine::Sceneling::Create("ServiceLocatorHelper");
     s_Services.Clear();
-    s_Messages = std::make_unique<Messages>();
+    s_Messages.Clear();
     if (const auto provider = Get<InputActionsProvider>()) s_Input = provider->Get();
 }
 
@@ -28,11 +28,11 @@ engine::List<Ref<engine::Sceneling>> ServiceLocator::GetScenelings(engine::Name 
 }
 
 void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data) {
-    if (IsInitialized()) s_Messages->Send(messageID, sender, data);
+    if (IsInitialized()) s_Messages.Send(messageID, sender, data);
 }
 
 void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data, const engine::Payload& data2) {
-    if (IsInitialized()) s_Messages->Send(messageID, sender, data, data2);
+    if (IsInitialized()) s_Messages.Send(messageID, sender, data, data2);
 }
 
 Ref<InputActions> ServiceLocator::GetInput() {
@@ -48,8 +48,7 @@ Ref<engine::Camera> ServiceLocator::GetCamera() {
 void ServiceLocator::Clear() {
     s_HelperSceneling = {};
     s_Services.Clear();
-    if (s_Messages) s_Messages->Clear();
-    s_Messages.reset();
+    s_Messages.Clear();
     s_Input = {};
     s_Camera = {};
 }

@@ -34,11 +34,11 @@ public:
     /// `function` takes sender and data, or sender, data and data2: each form hears only sends of its own.
     template <class T, class F>
     static void SubscribeMessage(engine::Name messageID, T* subscriber, F function) {
-        if (IsInitialized()) s_Messages->Subscribe(messageID, subscriber, Callback(subscriber, function));
+        if (IsInitialized()) s_Messages.Subscribe(messageID, subscriber, Callback(subscriber, function));
     }
     template <class T, class F>
     static void UnsubscribeMessage(engine::Name messageID, T* subscriber, F function) {
-        if (IsInitialized()) s_Messages->Unsubscribe(messageID, subscriber, Callback(subscriber, function));
+        if (IsInitialized()) s_Messages.Unsubscribe(messageID, subscriber, Callback(subscriber, function));
     }
 
     static engine::Ref<InputActions> GetInput();
@@ -58,7 +58,7 @@ private:
 
     static engine::Ref<engine::Sceneling> s_HelperSceneling;    ///< lives and dies with its scene, and the locator's memory with it
     static engine::Map<const void*, engine::Ref<engine::Object>> s_Services;
-    static std::unique_ptr<Messages> s_Messages;
+    static Messages s_Messages;
     static engine::Ref<InputActions> s_Input;
     static engine::Ref<engine::Camera> s_Camera;
 };

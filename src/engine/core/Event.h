@@ -33,7 +33,12 @@ public:
         m_Invoke = [](const Listener& self, Args... args) { (*static_cast<F*>(self.m_Target))(std::forward<Args>(args)...); };
     }
 
-    void operator()(Args... args) const { if (m_Invoke) m_Invoke(*this, std::forward<Args>(args)...); }
+    /// It may be removed, replaced or moved meanwhile.
+    void operator()(Args... args) const {
+        if (!m_Invoke) return;
+        const std::shared_ptr<void> kept = m_Kept;
+        m_Invoke(*this, std::forward<Args>(args)...);
+    }
     explicit operator bool() const { return m_Invoke && (!m_IsOwned || m_Owner); }
     const Ref<Object>& Owner() const { return m_Owner; }
     /// Its owner was destroyed.
@@ -131,8 +136,7 @@ private:
         Entry& entry = m_Entries[i];
         if (entry.isGone) return;
         if (entry.listener.IsOrphan()) { entry.isGone = m_HasGone = true; return; }
-        const Handler listener = entry.listener;   // the entries may move while it runs
-        listener(args...);
+        entry.listener(args...);
     }
     int Find(const Handler& listener) const {
         for (size_t i = 0; i < m_Entries.size(); ++i)

@@ -1,0 +1,125 @@
+#include "Side.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/scene/Hooks.h"
+
+using engine::Payload;
+using engine::Ref;
+
+namespace {
+
+constexpr int Count = 10'000;
+
+struct Plain {
+    virtual ~Plain() = default;
+    virtual void Frame(float delta) = 0;
+};
+struct PlainTurner final : Plain {
+    float angle = 0;
+    void Frame(float delta) override { angle += delta; }
+};
+
+class Turner final : public engine::Component, public App::IUpdatableComponent {
+    ENGINE_TYPE(Turner)
+public:
+    bool CanUpdate() const override { return true; }
+    void Update(float delta) override { m_Angle += delta; }
+    void Hear(const Payload&, const Payload& data) { m_Heard += data.ValueOr(0); }
+    int m_Heard = 0;
+
+private:
+    void OnFrame(float delta) override { m_Angle += delta; }
+    float m_Angle = 0;
+};
+
+volatile int heard = 0;   ///< results that the compiler must not leave out
+
+const SideBySide frames("frame hooks of 10,000 components", 1.5,
+    [] {
+        static const auto objects = [] {
+            std::vector<std::unique_ptr<Plain>> made;
+            for (int i = 0; i < Count; ++i) made.push_back(std::make_unique<PlainTurner>());
+            return made;
+        }();
+        for (const auto& object : objects) object->Frame(0.01f);
+    },
+    [] {
+        static const bool isMade = [] {
+            engine::Scenes::Create("bench");
+            for (int i = 0; i < Count; ++i) engine::Sceneling::Create("turner")->AddComponent<Turner>();
+            return true;
+        }();
+        if (isMade) engine::Hooks::RunFrame(0.01f);
+    });
+
+const SideBySide messages("1,000 messages to one subscriber", 3,
+    [] {
+        static std::function<void(const Payload&, const Payload&)> callback = [](const Payload&, const Payload& data) { heard = heard + data.ValueOr(0); };
+        static const Ref<Turner> sender = engine::Sceneling::Create("sender")->AddComponent<Turner>();
+        for (int i = 0; i < 1000; ++i) callback(sender, i);
+    },
+    [] {
+        static const Ref<Turner> ear = [] {
+            App::ServiceLocator::GetInput();
+            const auto made = engine::Sceneling::Create("ear")->AddComponent<Turner>();
+            App::ServiceLocator::SubscribeMessage(App::MessageID::Game::Run, made.Get(), &Turner::Hear);
+            return made;
+        }();
+        for (int i = 0; i < 1000; ++i) App::ServiceLocator::SendMessage(App::MessageID::Game::Run, ear, i);
+    });
+
+const SideBySide locator("1,000 cached look-ups in the locator", 30,
+    [] {
+        static const Ref<Turner> kept = engine::Scenes::Find<Turner>();
+        for (int i = 0; i < 1000; ++i) heard = kept->m_Heard;
+    },
+    [] {
+        for (int i = 0; i < 1000; ++i) heard = App::ServiceLocator::Get<Turner>()->m_Heard;
+    });
+
+/// Into the city the game's own way; its frames from then on.
+void EnterCity() {
+    engine::Loop::ShutDown();
+    engine::Loop::SetDrawing(false);
+    engine::Assets::SetWaiting(true);
+    engine::Scenes::Load("SmallCity (Simple)");
+    for (int i = 0; i < 120; ++i) engine::Loop::Step(1.0 / 60);
+}
+
+const Figure speed("a minute in the city, share of real time", 0.1, [] {
+    EnterCity();
+    const double start = engine::Time::SinceStart();
+    for (int i = 0; i < 3600; ++i) engine::Loop::Step(1.0 / 60);
+    return (engine::Time::SinceStart() - start) / 60;
+});
+
+const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
+    EnterCity();
+    for (int i = 0; i < 600; ++i) engine::Loop::Step(1.0 / 60);
+    const size_t before = Allocations();
+    for (int i = 0; i < 100; ++i) engine::Loop::Step(1.0 / 60);
+    return double(Allocations() - before);
+});
+
+const Figure hitches("worst frame of a minute over the median", 3, [] {
+    // Of each frame the fastest of five runs: what remains is the game's own doing, not the machine's.
+    std::vector<double> fastest(3600, 1e9);
+    for (int run = 0; run < 5; ++run) {
+        EnterCity();
+        for (double& frame : fastest) {
+            const double start = engine::Time::SinceStart();
+            engine::Loop::Step(1.0 / 60);
+            frame = std::min(frame, engine::Time::SinceStart() - start);
+        }
+    }
+    std::ranges::sort(fastest);
+    return fastest.back() / fastest[fastest.size() / 2];
+});
+
+}
+
+ENGINE_DESCRIBE(Turner) {}
