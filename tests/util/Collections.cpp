@@ -1,4 +1,6 @@
+#include "app/IListExt.h"
 #include "engine/core/Describe.h"
+#include "util/extensions/ArrayExtensions.h"
 #include "util/extensions/CollectionExtensions.h"
 
 using namespace App;
@@ -48,6 +50,8 @@ TEST(Collections, RecordsInAListAreHandedOutByReference) {
     GetRandomElement(offers)->price = 5;
     const Ref<Offer> found = Find(offers, [](const Offer& offer) { return offer.price == 5; });
     ASSERT_TRUE(found);
+    EXPECT_TRUE(Contains(offers, found));
+    EXPECT_EQ(MoveNextInLoop(offers, found, [](const Offer& offer) { return offer.price == 0; }), found);
     EXPECT_EQ(Sum(offers, [](const Offer& offer) { return offer.price; }), 5);
     EXPECT_FALSE(Find(offers, [](const Offer& offer) { return offer.price == 6; }));
     EXPECT_FALSE(GetLastOrDefault(List<Offer>()));

@@ -4,6 +4,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "util/extensions/ScenelingExtensions.h"
+#include "util/scene/EventEasyButton.h"
+#include "util/scene/InactiveInstantiate.h"
 
 using namespace App;
 using engine::List, engine::Ref, engine::Sceneling;
@@ -16,7 +18,8 @@ class Horn final : public engine::Component, public IHonk {
     ENGINE_TYPE(Horn)
 public:
     void Click() { ++clicks; }
-    int clicks = 0;
+    void OnObjectCreated() override { ++created; }
+    int clicks = 0, created = 0;
 };
 
 class Wheel final : public engine::Component { ENGINE_TYPE(Wheel) };
@@ -100,4 +103,31 @@ TEST_F(Components, ClicksReachTheirListeners) {
     RemoveAllListeners(nullptr);
     button->Clicked().Raise();
     EXPECT_EQ(horn->clicks, 11);
+}
+
+TEST_F(Components, InactiveCopiesWaitToBeSwitchedOn) {
+    car->AddComponent<Horn>();
+    const Ref<Sceneling> copy = trunk->AddComponent<InactiveInstantiate>()->InstantiateInactive(car);
+    EXPECT_FALSE(copy->Parent() || copy->IsActiveSelf());
+    EXPECT_EQ(copy->FindComponent<Horn>()->created, 0);
+    copy->SetActive(true);
+    EXPECT_EQ(copy->FindComponent<Horn>()->created, 1);
+}
+
+TEST_F(Components, HeldButtonRepeatsUntilItIsLetGoOrHidden) {
+    const Ref<EventEasyButton> button = car->AddComponent<EventEasyButton>();
+    int raised = 0;
+    button->Event.Add([&] { ++raised; });
+    auto hold = [&](auto release) {
+        raised = 0;
+        button->OnPointerDown({});
+        for (int i = 0; i < 20; ++i) engine::Loop::Step(0.02);
+        release();
+        engine::Loop::Step(0.02);
+        car->SetActive(true);
+        engine::Loop::Step(0.02);
+        return raised;
+    };
+    EXPECT_EQ(hold([&] { button->OnPointerUp({}); }), 20);
+    EXPECT_EQ(hold([&] { car->SetActive(false); }), 20);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
-#include "util/OfType.h"
+#include "util/extensions/OfType.h"
 
 namespace App {
 

@@ -10,15 +10,15 @@ using CollectionExtensions::ForEach;
 
 /// Every element as new; the length stays.
 template <class Items>
-void Clear(Items&& array) { for (auto& item : array) item = {}; }
+void Clear(Items&& array) { for (auto& item : array) item = std::remove_reference_t<decltype(item)>(); }
 template <class Items>
 void SetDefaulValues(Items&& array) { Clear(array); }
 
 /// -1 when absent.
 template <class Items>
-int IndexOf(const Items& array, const ElementOf<const Items>& item) { return detail::IndexOf(array, item); }
+int IndexOf(const Items& array, const ElementOf<Items>& item) { return detail::IndexOf(array, item); }
 template <class Items>
-bool Contains(const Items& array, const ElementOf<const Items>& item) { return detail::IndexOf(array, item) >= 0; }
+bool Contains(const Items& array, const ElementOf<Items>& item) { return detail::IndexOf(array, item) >= 0; }
 template <class Items>
 int SafeLength(const Items& array) { return int(std::size(array)); }
 template <class Items>
