@@ -15,6 +15,7 @@ struct FileRead {
     std::shared_ptr<void> data;
     std::string error;
     std::vector<std::pair<std::string, const Type*>> needs;
+    bool hasPieces = false;               ///< others of them are likely to be asked for later
 };
 
 thread_local FileRead* s_Reading = nullptr;
@@ -41,6 +42,12 @@ public:
         std::lock_guard lock(m_Mutex);
         return file.state == FileRead::Read;
     }
+    /// Afterwards no thread reads: what waits is given up.
+    void Stop() {
+        std::unique_lock lock(m_Mutex);
+        for (const auto& file : std::exchange(m_Queue, {})) file->state = FileRead::Read;
+        m_Changed.wait(lock, [this] { return m_Running == 0; });
+    }
     void ReadNow(FileRead& file) {
         std::unique_lock lock(m_Mutex);
         if (file.state == FileRead::Queued) Run(file, lock);
@@ -61,6 +68,7 @@ private:
 
     void Run(FileRead& file, std::unique_lock<std::mutex>& lock) {
         file.state = FileRead::Reading;
+        ++m_Running;
         lock.unlock();
         FileRead* const outer = std::exchange(s_Reading, &file);
         try {
@@ -70,6 +78,7 @@ private:
         }
         s_Reading = outer;
         lock.lock();
+        --m_Running;
         file.state = FileRead::Read;
         m_Changed.notify_all();
     }
@@ -77,6 +86,7 @@ private:
     std::mutex m_Mutex;
     std::condition_variable m_Changed;
     std::deque<std::shared_ptr<FileRead>> m_Queue;
+    int m_Running = 0;
     bool m_IsEnding = false;
     std::array<std::thread, 2> m_Threads;
 };
@@ -110,7 +120,7 @@ struct Library {
     std::list<std::pair<std::string, AssetLoader>> loaders;             ///< by ending, longer ones first
     std::map<std::string, std::vector<Asset*>> loaded;                  ///< by address: a file can give one of each class
     std::vector<std::shared_ptr<AssetLoading>> loading;
-    std::unordered_map<std::string, std::shared_ptr<FileRead>> reads;   ///< kept while anything loads: other pieces may follow
+    std::unordered_map<std::string, std::shared_ptr<FileRead>> reads;   ///< kept while anything loads, those of pieces until unused assets go
 };
 
 Library& All() {
@@ -263,6 +273,7 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
         Reader().Add(read);
     }
     load->file = read;
+    if (piece != std::string_view::npos) read->hasPieces = true;
     library.loading.push_back(load);
     return load;
 }
@@ -319,10 +330,18 @@ void AssetLoadState::FinishNow() { Assets::Complete(static_cast<AssetLoading&>(*
 
 void Assets::SetWaiting(bool isWaiting) { s_IsWaiting = isWaiting; }
 
+float AssetLoadState::Progress() const {
+    if (isDone) return 1;
+    const auto& load = static_cast<const AssetLoading&>(*this);
+    if (!load.hasAskedNeeds) return 0;
+    const auto done = std::ranges::count_if(load.needs, [](const auto& need) { return need->isDone; });
+    return 0.1f + 0.9f * float(done) / float(load.needs.size() + 1);
+}
+
 void Assets::Tick() {
     Library& library = All();
     if (library.loading.empty()) {
-        library.reads.clear();
+        std::erase_if(library.reads, [](const auto& read) { return !read.second->hasPieces; });
         return;
     }
     const auto start = std::chrono::steady_clock::now();
@@ -354,6 +373,7 @@ void Assets::Tick() {
 // --- What is loaded
 
 Wait Assets::FreeUnused() {
+    if (All().loading.empty()) All().reads.clear();
     auto& loaded = All().loaded;
     std::vector<Asset*> unused;
     do {   // what goes lets others go
@@ -375,7 +395,8 @@ Asset* Assets::FindByName(std::string_view name, const Type& type) {
 }
 
 void Assets::Clear() {
-    All().loading.clear();
+    if (!All().loading.empty()) Reader().Stop();
+    for (const auto& load : std::exchange(All().loading, {})) load->isDone = true;   // somebody may still hold it
     All().reads.clear();
     FreeUnused();
     for (const auto& [address, assets] : std::exchange(All().loaded, {}))

@@ -39,6 +39,7 @@ struct AssetLoadState {
     std::vector<std::function<void()>> waiting;   ///< told in the frame after the end
 
     void FinishNow();
+    float Progress() const;
 };
 
 template <class T>
@@ -49,7 +50,7 @@ public:
 
     bool IsDone() const { return !m_State || m_State->isDone; }
     bool HasFailed() const { return m_State && m_State->isDone && !m_State->asset; }
-    float Progress() const { return IsDone() ? 1.0f : 0.0f; }
+    float Progress() const { return m_State ? m_State->Progress() : 1; }   ///< 0..1
     /// Ends the load inside this call.
     Held<T> Now() const {
         if (m_State) m_State->FinishNow();

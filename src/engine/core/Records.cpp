@@ -250,17 +250,9 @@ void RecordReader::ReadAsset(const ValueType& type, void* held, Json from) {
 
 // --- Writing
 
-void RecordWriter::WriteMembers(const Type& type, const void* start, const void* defaults) {
+void RecordWriter::WriteMembers(const Type& type, const void* start) {
     for (const Field& field : type.Fields()) {
         if (field.flags & Field::Hidden) continue;
-        if (defaults) {
-            const auto text = [&](const void* of) {
-                JsonWriter out;
-                RecordWriter(out, m_Form).WriteValue(*field.value, field.In(of));
-                return out.Take();
-            };
-            if (text(start) == text(defaults)) continue;
-        }
         m_Out.Key(field.name);
         WriteValue(*field.value, field.In(start));
     }
@@ -310,7 +302,7 @@ void RecordWriter::WriteValue(const ValueType& type, const void* value) {
             WriteValue(*type.element, item);
         });
         return m_Out.EndObject();
-    case Kind::Reference: return WriteReference(type.get(value));
+    case Kind::Reference: return m_Out.Null();
     case Kind::Held: {
         const auto* asset = static_cast<const Asset*>(type.get(value));
         return asset && !asset->Address().empty() ? m_Out.Text(asset->Address()) : m_Out.Null();
@@ -349,9 +341,13 @@ std::string RecordWriter::KeyText(const ValueType& type, const void* key) const 
     }
 }
 
-void RecordWriter::WriteReference(Object*) { m_Out.Null(); }
-
 // --- Whole records
+
+std::string Records::Author(const Object& object) {
+    JsonWriter out(true);
+    RecordWriter(out, RecordForm::Authored).WriteObject(object);
+    return out.Take() + "\n";
+}
 
 std::string Records::Store(const ValueType& type, const void* value) {
     JsonWriter out;

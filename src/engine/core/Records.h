@@ -54,27 +54,21 @@ private:
     std::vector<std::string> m_Faults;
 };
 
-/// Writes described values as the reader takes them.
+/// Writes described values as the reader takes them. References to objects become null: those belong to one run.
 class RecordWriter {
 public:
     RecordWriter(JsonWriter& out, RecordForm form) : m_Out(out), m_Form(form) {}
-    virtual ~RecordWriter() = default;
 
     void WriteValue(const ValueType& type, const void* value);
-    /// With `defaults` only the members that differ from that object of the same class.
-    void WriteMembers(const Type& type, const void* start, const void* defaults = nullptr);
+    void WriteMembers(const Type& type, const void* start);
+    /// {"type": "GuardTask", ...}
     void WriteObject(const Object& object);
-
-protected:
-    /// References belong to a tree of objects: whoever writes one knows their names.
-    virtual void WriteReference(Object* target);
-
-    JsonWriter& m_Out;
 
 private:
     std::string KeyText(const ValueType& type, const void* key) const;
     void WriteEnum(const ValueType& type, const void* value);
 
+    JsonWriter& m_Out;
     RecordForm m_Form;
 };
 
@@ -92,6 +86,8 @@ public:
         if constexpr (std::is_base_of_v<Object, T>) return Restore(record.DescribedType(), record.DescribedType().Start(record), json);
         else return Restore(ValueTypeOf<T>(), &record, json);
     }
+    /// An asset or another described object as people write it, for tools that change content.
+    static std::string Author(const Object& object);
     /// Deep: objects that the record owns are copied too.
     template <class T>
     static void Copy(T& to, const T& from) { CopyValue(ValueTypeOf<T>(), &to, &from); }

@@ -65,7 +65,6 @@ private:
     friend class engine::Sceneling;
     friend class Hooks;
     friend class TreeReader;
-    friend class SceneWriter;
     friend class Runlets;
     friend struct CanvasTree;
 

@@ -54,7 +54,7 @@ public:
 
     float Advance() override {
         if (m_Load.HasFailed()) Raise("The scene '" + m_Address + "' cannot be loaded");
-        return m_Load.IsDone() ? 1 : 0.5f;
+        return m_Load.Progress();
     }
     void Build(const Ref<Scene>& into) override {
         m_Load.Result()->Build(*into);

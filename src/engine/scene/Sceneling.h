@@ -124,7 +124,6 @@ private:
     friend class Hooks;
     friend class Blueprint;
     friend class TreeReader;
-    friend class SceneWriter;
     friend struct CanvasTree;
 
     struct Pose {

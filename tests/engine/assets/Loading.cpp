@@ -74,6 +74,10 @@ TEST_F(AssetsTest, SettingsAreSharedAndFreshWithEachRun) {
     EXPECT_EQ(Assets::FindByName<Settings>("Game"), settings);
     Loop::ShutDown();
     EXPECT_EQ(Assets::Load<Settings>("Assets/settings/Game.asset")->m_Price, 9);
+    Write("late.stone", "");
+    const auto late = Assets::LoadAsync<Stone>("Assets/late.stone");
+    Loop::ShutDown();
+    EXPECT_FALSE(late.Now());
     EXPECT_EQ(m_Log, "");
 }
 

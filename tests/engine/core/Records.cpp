@@ -171,3 +171,42 @@ TEST(Records, TellEveryFaultOfAuthoredContent) {
     EXPECT_EQ(progress.m_Time, 2.5);
     EXPECT_EQ(progress.m_Steps.Count(), 3);
 }
+
+TEST(Records, AreWrittenAsPeopleWriteThem) {
+    GuardTask guard;
+    guard.m_Place = "gate";
+    guard.m_Children.Add(std::make_unique<Task>());
+    EXPECT_EQ(Records::Author(guard), R"({
+  "type": "GuardTask",
+  "m_Weight": 1,
+  "m_Children": [
+    {
+      "type": "Task",
+      "m_Weight": 1,
+      "m_Children": []
+    }
+  ],
+  "m_Place": "gate",
+  "m_Target": null
+}
+)");
+    Progress progress;
+    progress.m_Sides = Sides(3);
+    progress.m_Steps = {{1, {}, Weather::Rain}};
+    progress.m_Days[Weather::Rain] = {1};
+    progress.m_Played = engine::TimeSpan::FromSeconds(90);
+    engine::JsonWriter out;
+    out.BeginObject();
+    engine::RecordWriter(out, engine::RecordForm::Authored).WriteMembers(Progress::StaticType(), &progress);
+    out.EndObject();
+    const std::string text = out.Take();
+    EXPECT_NE(text.find(R"("m_Played":90,"m_Sides":["Left","Right"])"), std::string::npos) << text;
+    EXPECT_NE(text.find(R"("m_Weather":"Rain")"), std::string::npos) << text;
+    EXPECT_NE(text.find(R"("m_Days":{"Rain":[1]})"), std::string::npos) << text;
+    const engine::JsonDocument document(text);
+    Progress again;
+    engine::RecordReader reader(engine::RecordForm::Authored);
+    reader.ReadMembers(Progress::StaticType(), &again, document.Root());
+    EXPECT_TRUE(reader.Faults().empty());
+    EXPECT_EQ(Records::Store(again), Records::Store(progress));
+}
