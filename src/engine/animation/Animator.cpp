@@ -311,6 +311,16 @@ void Animator::Evaluate(float seconds) {
     ReachGoals(*run, *bones);
 }
 
+void Animator::Sample(const Held<Clip>& clip, float seconds) {
+    Bones* bones = ReadyBones();
+    if (!bones) return;
+    bones->layerPose.Clear(bones->rig.Count());
+    bones->rig.Add(bones->layerPose, *clip, clip->length > 0 ? seconds / clip->length : 0, 1);
+    bones->layerPose.Normalize(1);
+    bones->rig.Write(bones->layerPose);
+    ApplyBoneChanges();
+}
+
 void Animator::Advance(AnimatorRun& run, float seconds) {
     for (int i = 0; i < int(run.layers.size()); ++i) {
         AnimatorRun::Layer& layer = run.layers[i];

@@ -55,6 +55,8 @@ public:
     void SetUnscaled(bool isUnscaled) { m_IsUnscaled = isUnscaled; }
     /// One evaluation inside the call, besides the one of each frame.
     void Evaluate(float seconds);
+    /// Poses the figure as the clip has it at that time, until the next evaluation.
+    void Sample(const Held<Clip>& clip, float seconds);
     /// Begins anew, with fresh parameters, and finds its bones again.
     void Rebind();
     Ref<AnimatorController> Controller() const { return m_Controller; }

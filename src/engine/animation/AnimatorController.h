@@ -102,6 +102,7 @@ public:
     struct Program;
     /// Ready to run: made when first needed. Raises an error that names what is wrong.
     const Program& Compiled() const;
+    void Check() const override { Compiled(); }
 
 private:
     mutable std::unique_ptr<Program> m_Program;

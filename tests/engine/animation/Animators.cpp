@@ -313,6 +313,25 @@ TEST_F(Hero, ReachesWithHisHand) {
     EXPECT_LT(Angle(arm, driver->m_Hand - animator->Bone(HumanBone::LeftUpperArm)->Position()), 1);
 }
 
+TEST_F(Hero, LooksWhereHeIsTold) {
+    const Ref<Animator> animator = MakeFigure(File().skeleton, MakeController(File().clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Idle", "motion": {"clip": "idle"}}]}}]})"));
+    const auto gaze = [&] { return animator->Bone(HumanBone::Head)->Forward(); };
+    for (Vector3 target : {Vector3(2, 1.6f, 3), Vector3(-3, 3, 2), Vector3(0, 0.5f, 2)}) {
+        animator->SetLookAt(target);
+        Loop::Step(0.02);
+        EXPECT_LT(Angle(gaze(), target - animator->Bone(HumanBone::Head)->Position()), 2);
+        EXPECT_GT(animator->Bone(HumanBone::Head)->Right().y, -0.1f);   // upright
+    }
+    animator->SetLookAt({0, 1.6f, -5}, 1, 0, 1, 0, 0.5f);   // behind him: no owl
+    Loop::Step(0.02);
+    EXPECT_NEAR(Angle(gaze(), Vector3::Forward), 90, 5);
+    Loop::Step(0.02);
+    EXPECT_LT(Angle(gaze(), Vector3::Forward), 15);         // asked anew for each frame
+
+    animator->Sample(*std::ranges::find_if(File().clips, [](const Held<Clip>& clip) { return clip->Name() == "get_up_back"; }), 0);
+    EXPECT_LT(animator->Bone(HumanBone::Head)->Position().y, 0.5f);
+}
+
 TEST_F(Hero, LendsHisClipsToOtherFigures) {
     // Half as large, resting in other axes.
     std::vector<Skeleton::Bone> bones(File().skeleton->Bones().begin(), File().skeleton->Bones().end());
