@@ -94,6 +94,11 @@ bool Play(const Options& options) {
     Loop::RunStartUp();
     const SceneLoad first = Scenes::Load(options.scene);
 
+    while (options.window.isHeadless && !first.IsDone()) {   // frames count from the moment it stands, however fast files are read
+        Loop::Step(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+
     double last = Time::SinceStart();
     for (int64_t frame = 0; !Loop::IsQuitting() && frame != options.frames; ++frame) {
         const bool isLast = frame + 1 == options.frames;
