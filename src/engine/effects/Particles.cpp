@@ -1,4 +1,6 @@
 #include "engine/effects/Particles.h"
+#include "engine/core/Json.h"
+#include "engine/core/Text.h"
 #include "engine/effects/Quads.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -28,6 +30,16 @@ Vector3 Swirl(Vector3 at, float time) {
             PerlinNoise(at.x * 0.7f + 63, at.y * 0.7f + time) - 0.5f};
 }
 
+}
+
+std::string CustomValue<Between>::ToText(const Between& b) { return Format("[{0}, {1}]", b.low, b.high); }
+
+void CustomValue<Between>::FromText(Between& between, std::string_view json) {
+    const JsonDocument document{std::string(json)};
+    const Json root = document.Root();
+    if (root.IsNumber()) between = root.Float();
+    else if (root.IsList() && root.Count() == 2) between = {root[0].Float(), root[1].Float()};
+    else root.Fail("one number, or two in brackets");
 }
 
 float Between::Pick() const { return low == high ? low : Random::Range(low, high); }

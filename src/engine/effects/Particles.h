@@ -7,14 +7,19 @@
 
 namespace engine {
 
-/// Any value between two, drawn for each particle. Content writes [low, high].
+/// Any value between two, drawn for each particle. Content writes [low, high] or one number.
 struct Between {
-    using EngineFloats = void;
     float low = 0, high = 0;
     Between() = default;
     Between(float both) : low(both), high(both) {}
     Between(float low, float high) : low(low), high(high) {}
     float Pick() const;
+};
+
+template <> struct CustomValue<Between> {
+    static constexpr const char* name = "one number or two";
+    static std::string ToText(const Between& between);
+    static void FromText(Between& between, std::string_view json);
 };
 
 /// What particles of one system hit in one frame: told to the system's object, and to what was hit with the system's

@@ -11,6 +11,7 @@ constexpr int MaxCorridor = 512;             ///< polygons an agent knows ahead;
 constexpr float LongestStep = 0.1f;          ///< seconds; longer frames are walked in several steps
 constexpr float Cell = 3;                    ///< metres, of the grid that finds neighbours
 constexpr int MaxNeighbours = 6;
+constexpr float Apart = 1, Aside = 1.5f;       ///< how much those near and those who meet turn an agent from its way
 constexpr float Infinity = std::numeric_limits<float>::infinity();
 
 Vector3 From(const float* v) { return {v[0], v[1], v[2]}; }
@@ -333,6 +334,24 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
     }
     if (count == 0) return;   // alone, the way itself keeps it off the walls
 
+    // Those who keep a little apart do not all press round the same corner.
+    Vector3 apart;
+    const float room = walker.radius * 4;
+    for (int i = 0; i < count; ++i) {
+        const Vector3 away = (walker.position - *nearest[i].position).Flat();
+        const float near = Clamp01((away.Length() - nearest[i].radius) / room);
+        apart += away.Unit() * (1 - near * near);
+    }
+    // And those who meet pass each other on the right: two who both hug a corner would stand there for ever.
+    const float speed = walker.desired.Length();
+    const Vector3 forward = walker.desired / speed, right{forward.z, 0, -forward.x};
+    float meeting = 0;
+    for (int i = 0; i < count; ++i) {
+        const Vector3 to = (*nearest[i].position - walker.position).Flat();
+        if (Dot(to, forward) > 0 && Dot(nearest[i].desired, forward) < 0) meeting = std::max(meeting, 1 - nearest[i].distance / (walker.radius * 5));
+    }
+    const Vector3 wanted = ClampLength(walker.desired + apart * (Apart * speed / float(count)) + right * (std::max(meeting, 0.0f) * speed * Aside), speed);
+
     for (int i = 0; i < count; ++i) m_Avoidance.addCircle(&nearest[i].position->x, nearest[i].radius, &nearest[i].velocity->x, &nearest[i].desired.x);
     if (Distance(From(walker.walls.getCenter()), walker.position) > range / 4 || !walker.walls.isValid(&m_World.Query(), &walker.filter))
         walker.walls.update(walker.corridor.getFirstPoly(), &walker.position.x, range, &m_World.Query(), &walker.filter);
@@ -341,7 +360,7 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
         if (dtTriArea2D(&walker.position.x, wall, wall + 3) >= 0) m_Avoidance.addSegment(wall, wall + 3);
     }
     const dtObstacleAvoidanceParams params = Quality(walker.quality);
-    m_Avoidance.sampleVelocityAdaptive(&walker.position.x, walker.radius, walker.desired.Length(), &walker.velocity.x, &walker.desired.x, &walker.avoiding.x, &params);
+    m_Avoidance.sampleVelocityAdaptive(&walker.position.x, walker.radius, walker.desired.Length(), &walker.velocity.x, &wanted.x, &walker.avoiding.x, &params);
 }
 
 /// Pushes apart those who stand in each other.

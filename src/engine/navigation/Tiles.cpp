@@ -190,7 +190,7 @@ std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry
     Bounds around;
     for (int triangle : triangles)
         for (int i = 0; i < 3; ++i) around.Add(geometry.points[geometry.corners[triangle * 3 + i]]);
-    GroundHeader header{std::floor(std::max(around.min.y, box.min.y - m_AgentHeight) / m_CellHeight) * m_CellHeight,
+    GroundHeader header{(std::floor(std::max(around.min.y, box.min.y - m_AgentHeight) / m_CellHeight) - 1) * m_CellHeight,
                         {box.min.x, box.min.y, box.min.z}, {box.max.x, box.max.y, box.max.z}};
 
     rcContext context(false);

@@ -41,6 +41,17 @@ TEST_F(Meshes, PathsGoRoundWallsOrEndNearest) {
     EXPECT_EQ(path.Status(), NavStatus::Invalid);
 }
 
+TEST_F(Meshes, GroundNeedsNoThicknessAndFeetStandOnIt) {
+    for (const float height : {0.12f, 0.3f, 7.33f}) {
+        geometry = {};
+        const Vector3 corners[]{{-20, height, -20}, {-20, height, 20}, {20, height, 20}, {20, height, -20}};
+        const int indices[]{0, 1, 2, 0, 2, 3};
+        geometry.AddMesh({}, corners, indices);
+        Use(Build());
+        EXPECT_NEAR(Navigation::Nearest({3, height, 3}, 1).position.y, height, 0.04f);
+    }
+}
+
 TEST_F(Meshes, AreasCostAndClose) {
     geometry.AddBox(At({0, 0.52f, -15}), {20, 1, 10}, Road);
     Use(Build());
