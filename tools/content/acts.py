@@ -9,7 +9,7 @@ from shapes import turn
 # All numbers of a pose. Places are metres in the world, angles degrees; `out`, `yaw` and `twist` of limbs are mirrored on the right.
 REST = dict(
     root=(0, 0), facing=0,                        # where Root stands (x, z) and looks
-    hips=(0, 0.952, 0), lean=0, turn=0, roll=0,   # turned as seen from Root
+    hips=(0, 0.956, 0), lean=0, turn=0, roll=0,   # turned as seen from Root
     bend=2, twist=0, tilt=0,                      # the spine, forwards, left, right side up
     nod=-2, look=0,
     LeftFoot=(0.115, 0, 0.02), LeftSole=(0, 10, 0),                    # side, height over the ground, forwards; pitch, yaw, toes
@@ -207,14 +207,15 @@ STAND = {k: REST[k] for k in REST if k not in ('root', 'facing') and not k.endsw
 
 def standing(z):
     """Rest, with Root having travelled z metres."""
-    return STAND | dict(root=(0, z), hips=(0, 0.952, z), LeftFoot=(0.115, 0, z + 0.02), RightFoot=(-0.115, 0, z - 0.02))
+    return STAND | dict(root=(0, z), hips=(0, 0.956, z), LeftFoot=(0.115, 0, z + 0.02), RightFoot=(-0.115, 0, z - 0.02))
 
 
 PUNCH = [
+    (0.00, dict(LeftElbow=(0.3, -1, 0))),
     (0.10, GUARD | dict(hips=(0, 0.915, 0.03), lean=5, turn=6, twist=10, look=-14, LeftShoulder=(-8, 0), LeftFoot=(0.12, 0.05, 0.14), LeftSole=(6, 6, 0))),
     (0.19, dict(root=(0, 0.14), hips=(0.01, 0.885, 0.20), lean=9, turn=-20, twist=-30, look=46, nod=-8, LeftFoot=(0.12, 0, 0.34), LeftSole=(0, 6, 0),
-                RightFoot=(-0.125, 0, -0.02), RightSole=(-24, 24, 22), LeftReach=(0.03, 1.36, 0.86, 1), LeftPalm=(0, -90, 0), LeftShoulder=(22, 4))),
-    (0.26, dict(hips=(0.01, 0.885, 0.215), turn=-21, twist=-31, LeftReach=(0.03, 1.355, 0.87, 1), LeftShoulder=(22, 4))),
+                RightFoot=(-0.125, 0, -0.02), RightSole=(-24, 24, 22), LeftReach=(0.03, 1.37, 1.0, 1), LeftPalm=(0, -90, 0), LeftShoulder=(22, 4))),
+    (0.26, dict(hips=(0.01, 0.885, 0.215), turn=-21, twist=-31, LeftReach=(0.03, 1.365, 1.02, 1), LeftShoulder=(22, 4))),
     (0.38, GUARD | dict(root=(0, 0.24), hips=(0, 0.91, 0.23), lean=5, turn=-6, twist=-6, look=10, LeftReach=(0.12, 1.30, 0.60, 0), RightFoot=(-0.12, 0.03, 0.12), RightSole=(-10, 12, 5))),
     (0.60, standing(0.25)),
 ]
@@ -237,10 +238,10 @@ ACTS = {
                          RightReach=(-0.03, 1.36, 0.58, 1), RightPalm=(0, -90, 90), LeftReach=(0.035, 1.335, 0.56, 1), LeftPalm=(0, -80, 70), **both(Elbow=(0.7, -1, 0))), aim),
     # Leaves the ground at 0.2 s; the game lifts the body from there.
     'jump': act(0.5,
-        (0.12, dict(hips=(0, 0.80, -0.03), lean=26, bend=16, nod=-18, **both(Arm=(-48, 16, 0, 25, 0), Sole=(0, 10, 0), Foot=(0.115, 0, 0)))),
-        (0.20, dict(hips=(0, 0.99, 0.03), lean=4, bend=-4, nod=-6, **both(Arm=(48, 24, 0, 55, 0), Sole=(-58, 8, 50), Foot=(0.115, 0, 0)))),
+        (0.12, dict(hips=(0, 0.80, -0.03), lean=26, bend=16, nod=-18, LeftFoot=(0.115, 0, 0.02), RightFoot=(-0.115, 0, -0.02), **both(Arm=(-48, 16, 0, 25, 0), Sole=(0, 10, 0)))),
+        (0.20, dict(hips=(0, 0.99, 0.03), lean=4, bend=-4, nod=-6, LeftFoot=(0.115, 0, 0.02), RightFoot=(-0.115, 0, -0.02), **both(Arm=(30, 24, 0, 45, 0), Sole=(-58, 8, 50)))),
         (0.32, dict(hips=(0, 1.04, 0), lean=4, bend=-6, LeftFoot=(0.12, 0.26, 0.13), LeftSole=(-25, 8, 0), RightFoot=(-0.115, 0.07, -0.24), RightSole=(-60, 8, 10),
-                    LeftArm=(95, 30, 0, 50, 0), RightArm=(80, 40, 0, 45, 0))),
+                    LeftArm=(-30, 26, 0, 42, 0), RightArm=(58, 18, 0, 62, 0), **both(Fist=0.8))),
         (0.50, AIR), events=[('takeoff', 0.2)]),
     'land': act(0.7,
         (0.0, AIR | both(Foot=(0.14, 0.02, 0.0), Sole=(-12, 12, 0)) | dict(hips=(0, 0.93, -0.01))),
@@ -253,7 +254,7 @@ ACTS = {
     'punch_right': act(0.6, *((t, mirrored(v)) for t, v in PUNCH), events=[('hit', 0.19)]),
     'hit_front': act(0.65,
         (0.07, dict(hips=(0, 0.935, -0.07), lean=-9, bend=-12, twist=10, nod=-20, LeftArm=(14, 30, 0, 38, 0), RightArm=(-4, 38, 0, 30, 0))),
-        (0.20, dict(root=(0, -0.14), hips=(0, 0.90, -0.17), lean=-6, bend=16, twist=14, nod=14, LeftArm=(30, 20, 0, 72, 0), RightArm=(4, 34, 0, 48, 0), RightFoot=(-0.14, 0, -0.34), RightSole=(0, 16, 0), LeftFoot=(0.115, 0, 0.02))),
+        (0.20, dict(root=(0, -0.14), hips=(0, 0.90, -0.17), lean=-6, bend=16, twist=14, nod=14, LeftArm=(30, 20, 0, 72, 0), RightArm=(4, 34, 0, 48, 0), RightFoot=(-0.13, 0, -0.32), RightSole=(0, 16, 0), LeftFoot=(0.115, 0, 0.02))),
         (0.34, dict(root=(0, -0.22), hips=(0, 0.905, -0.19), lean=4, bend=12, twist=6, nod=2, LeftFoot=(0.115, 0.03, -0.10), RightFoot=(-0.13, 0, -0.32))),
         (0.48, both(Arm=(6, 13, 0, 28, 0))),
         (0.65, standing(-0.28) | dict(RightFoot=(-0.13, 0, -0.32)))),
@@ -266,7 +267,8 @@ ACTS = {
     'get_up_front': act(1.9,
         (0.00, dict(hips=(0, 0.125, 0), lean=90, bend=-4, nod=-12, look=30, **both(Foot=(0.13, -0.05, -1.02), Sole=(-150, 5, 0), Reach=(0.27, 0.035, 0.40, 1), Palm=(0, -80, 0), Elbow=(1, 0.7, -0.5)))),
         (0.35, dict(hips=(0, 0.16, -0.03), lean=80, bend=-26, nod=-14, look=0, **both(Foot=(0.13, -0.05, -1.0), Sole=(-135, 5, 0)))),
-        (0.75, dict(hips=(0, 0.50, -0.20), lean=76, bend=8, nod=-20, **both(Foot=(0.12, -0.05, -0.76), Sole=(-85, 5, 40), Reach=(0.25, 0.035, 0.38, 1)))),
+        (0.75, dict(hips=(0, 0.50, -0.20), lean=76, bend=8, nod=-20, **both(Foot=(0.12, -0.012, -0.76), Sole=(-85, 5, 40), Reach=(0.25, 0.035, 0.38, 1)))),
+        (0.92, dict(LeftFoot=(0.15, 0.07, -0.34), LeftSole=(-50, 8, 20))),
         (1.08, dict(hips=(0, 0.56, -0.14), lean=58, bend=22, LeftFoot=(0.13, 0, 0.08), LeftSole=(0, 8, 0), RightFoot=(-0.12, 0, -0.60), RightSole=(-66, 5, 55), **both(Reach=(0.22, 0.05, 0.36, 1)))),
         (1.38, dict(hips=(0, 0.74, -0.01), lean=40, bend=18, nod=-22, RightFoot=(-0.12, 0.05, -0.20), RightSole=(-30, 8, 10), LeftFoot=(0.13, 0, 0.08), **both(Reach=(0.25, 0.45, 0.40, 0), Arm=(24, 18, 0, 35, 0)))),
         (1.60, dict(hips=(0, 0.92, 0.02), lean=10, bend=8, nod=-8, RightFoot=(-0.115, 0, -0.02), RightSole=(0, 10, 0))),
@@ -286,7 +288,7 @@ TURN = [
     (0.24, dict(LeftFoot=(0.09, 0.05, -0.05), LeftSole=(-8, 60, 0))),
     (0.54, dict(RightFoot=(-0.07, 0.05, 0.06), RightSole=(-10, -55, 0))),
     (0.68, dict(facing=88, look=4, twist=0, hips=(0, 0.945, 0), RightFoot=(-0.02, 0, 0.115), RightSole=(0, -80, 0))),
-    (0.80, dict(facing=90, look=0, hips=(0, 0.952, 0), LeftFoot=(0.03, 0, -0.115))),
+    (0.80, dict(facing=90, look=0, hips=(0, 0.956, 0), LeftFoot=(0.03, 0, -0.115))),
 ]
 TURN.sort(key=lambda k: k[0])
 ACTS['turn_left'] = act(0.8, *TURN, events=[('footstep_left', 0.36), ('footstep_right', 0.68)])

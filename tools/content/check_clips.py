@@ -39,4 +39,5 @@ def main(names):
         print(f"{name:13} {frames:4} frames  slide {slide:5.3f} m/s  sink {min(0, soles[:, :, 1].min()):6.3f} m  seam {seam:.5f}  overreach {max(getattr(p, 'overreach', -1) for p in poses):6.3f} m  fastest {max(jerk)[0]:.0f} deg/frame {max(jerk)[1]}")
 
 
-main(sys.argv[1:])
+if __name__ == "__main__":
+    main(sys.argv[1:])

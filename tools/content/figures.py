@@ -82,6 +82,10 @@ def body(look):
         for d in full:
             s.points.append(ring_point(d, y, a - narrow + cloth, f + cloth, b + cloth, z))
             s.weights.append(trunk_weights(s.points[-1]))
+            if y < 0.97:                                  # the groin gives way to a raised thigh
+                x = s.points[-1][0]
+                thigh = {INDEX['LeftUpperLeg' if x > 0 else 'RightUpperLeg']: 1.0}
+                s.weights[-1] = mix(s.weights[-1], thigh, float(np.interp(y, (0.885, 0.93, 0.97), (0.45, 0.14, 0))) * min(1, abs(x) / 0.07))
     for r in range(len(TRUNK) - 1):
         for i in range(across):
             column = min(i, across - 1 - i)          # 0 next to the front's middle, 7 next to the back's
@@ -125,7 +129,7 @@ def grow_leg(s, loop, side, sign, look):
     for r, (y, a, f, b) in enumerate(LEG):
         cloth = look.get('trousers', 0) * float(np.interp(y, (0.05, 0.5, 0.85), (1.6, 1, 0.3)))
         points = [ring_point(d, y, a + cloth * 0.9, f + cloth, b + cloth, n=2.1) for d in (0, 28, 54, 75, 95, 115, 136, 158, 180, 222, 270, 318)]
-        weights = blend(-y, 'Hips', (-0.90, -0.80), side + 'UpperLeg', (-0.55, -0.45), side + 'LowerLeg', (-0.11, -0.07), side + 'Foot')
+        weights = blend(-y, 'Hips', (-0.90, -0.76), side + 'UpperLeg', (-0.55, -0.45), side + 'LowerLeg', (-0.11, -0.07), side + 'Foot')
         loop = grow(s, loop, [(p + (0.095, 0, 0)) * (sign, 1, 1) for p in points], [weights] * 12, lambda i: look['leg'](r, i))
     s.face(loop, look['leg'](len(LEG), 0))
 
@@ -180,7 +184,7 @@ def hand(side, color):
         tip = joints[2] + way * lengths[2]
         x = np.cross(up, way) / np.linalg.norm(np.cross(up, way))
         y = np.cross(way, x)
-        w = {'Thumb': 0.0125, 'Little': 0.0092}.get(finger, 0.0108)
+        w = {'Thumb': 0.0142, 'Little': 0.0108}.get(finger, 0.0124)
         i = [INDEX[b] for b in bones]
         hand_bone = INDEX[side + 'Hand']
         path = [(joints[0] - way * 0.012, w * 1.05, w * 1.05, x, y), (joints[0] + way * 0.006, w * 1.05, w * 1.05, x, y), (joints[1], w, w, x, y),
@@ -195,7 +199,7 @@ def shoe(side, color, sole):
     s = Shape(crease=40)
     sign = 1 if side == 'Left' else -1
     x = sign * 0.095
-    stations = [(-0.078, 0.026, 0.055), (-0.066, 0.038, 0.088), (-0.03, 0.044, 0.118), (0.03, 0.046, 0.112), (0.07, 0.048, 0.085), (0.115, 0.052, 0.066), (0.16, 0.050, 0.054), (0.195, 0.040, 0.044), (0.212, 0.022, 0.034)]
+    stations = [(-0.078, 0.026, 0.055), (-0.066, 0.038, 0.088), (-0.03, 0.044, 0.118), (0.03, 0.046, 0.112), (0.07, 0.048, 0.085), (0.115, 0.052, 0.066), (0.16, 0.050, 0.056), (0.192, 0.043, 0.048), (0.210, 0.029, 0.040), (0.216, 0.012, 0.032)]
     outline = [(1, 0), (1.04, 0.018), (1, 0.024), (0.93, 0.55), (0.55, 0.93), (0, 1), (-0.55, 0.93), (-0.93, 0.55), (-1, 0.024), (-1.04, 0.018), (-1, 0)]
     for z, w, h in stations:
         inner = sign * 0.006 * max(0, (z - 0.02) / 0.19)       # toes point a little inwards, like feet do
@@ -210,7 +214,7 @@ def shoe(side, color, sole):
             a, b = r * n + i, r * n + (i + 1) % n
             s.face((a, a + n, b + n, b), sole if i in (0, 1, 8, 9, 10) else color)
     s.face(range(n), color)
-    s.face(range(len(s.points) - n, len(s.points)), color)
+    s.face(range(len(s.points) - n, len(s.points)), sole)
     return orient(s)
 
 
@@ -348,11 +352,11 @@ def hero_extras(skin, trunk):
     tube([((0, 0.976, 0.100), 0.028, 0.024, x, y), ((0, 0.976, 0.115), 0.024, 0.020, x, y)], 6, [hips] * 2, 'cream', cuffs)
     for side, sign in (('Left', 1), ('Right', -1)):
         lower = {INDEX[side + 'LowerLeg']: 1.0}
-        tube([((sign * 0.095, y, -0.010), w, d, x, z) for y, w, d in ((0.335, 0.050, 0.058), (0.36, 0.060, 0.069), (0.428, 0.072, 0.078), (0.431, 0.052, 0.056))], 12, [lower] * 4, 'amber', cuffs)
+        tube([((sign * 0.095, y, -0.010), w, d, x, z) for y, w, d in ((0.345, 0.045, 0.052), (0.35, 0.062, 0.073), (0.428, 0.072, 0.079), (0.431, 0.052, 0.056))], 12, [lower] * 4, 'amber', cuffs)
         start, frame = BIND_PLACE[side + 'UpperArm'], BIND_TURN[side + 'UpperArm']
         along, up = frame @ (sign, 0, 0), frame @ (0, 1, 0)
         arm = {INDEX[side + 'LowerArm']: 1.0}
-        tube([(start + along * d, r, r, up, z) for d, r in ((0.43, 0.034), (0.41, 0.044), (0.335, 0.062), (0.332, 0.042))], 12, [arm] * 4, 'amber', cuffs)
+        tube([(start + along * d, r, r, up, z) for d, r in ((0.41, 0.032), (0.405, 0.047), (0.335, 0.062), (0.332, 0.042))], 12, [arm] * 4, 'amber', cuffs)
     skin.add(orient(cuffs))
 
 

@@ -100,9 +100,9 @@ class Pose:
         for n, finger in enumerate(('Index', 'Middle', 'Ring', 'Little')):
             for part, most in (('Proximal', 80), ('Intermediate', 95), ('Distal', 60)):
                 self.set(side + finger + part, z=-most * min(1, amount * (1 + 0.08 * n)))
-        self.set(side + 'ThumbProximal', y=10 * amount, z=-25 * amount)
-        self.set(side + 'ThumbIntermediate', y=35 * amount)
-        self.set(side + 'ThumbDistal', y=45 * amount)
+        self.set(side + 'ThumbProximal', y=30 * amount, z=-38 * amount)       # folds over the fingers
+        self.set(side + 'ThumbIntermediate', y=55 * amount, z=12 * amount)
+        self.set(side + 'ThumbDistal', y=40 * amount)
 
     def reach(self, side, hand, palm, pole, share=1.0):
         """Moves the hand to a place inside Root; palm is its rotation there, given for the left hand."""
@@ -125,7 +125,7 @@ class Pose:
         turned, placed = solve({'Hips': self.local.get('Hips', np.eye(3))}, self.hips)
         hip, s = placed[side + 'UpperLeg'], 1 if side == 'Left' else -1
         self.overreach = max(self.overreach, np.linalg.norm(ankle - hip) - 0.835)
-        thigh, shin, pole = bend(hip, ankle, turned['Hips'] @ turn(y=s * yaw) @ (0, 0, 1), 0.42, 0.415)
+        thigh, shin, pole = bend(hip, ankle, np.cross(ankle - hip, turned['Hips'] @ turn(y=s * yaw) @ (1, 0, 0)), 0.42, 0.415)
         frames = []
         for bone in (thigh, shin):
             front = pole - bone * (pole @ bone)
