@@ -76,7 +76,7 @@ void DrawBelow(const Sceneling& object, float opacity) {
             isClipped = true;
         }
         if (mask) {
-            s_Painter.PushMask(rect->LocalRect(), shape ? shape->GetSprite().Get() : nullptr, mask->IsInverted());
+            s_Painter.PushMask(shape ? shape->DrawnRect() : rect->LocalRect(), shape ? shape->GetSprite().Get() : nullptr, mask->IsInverted());
             isMasked = true;
         }
     }

@@ -27,6 +27,8 @@ public:
     /// Less opaque places let pointers through; 0 meets them everywhere.
     void SetAlphaThreshold(float threshold) { m_AlphaThreshold = threshold; }
 
+    /// Where the sprite is, with what hangs over.
+    Rect DrawnRect() const;
     bool IsHit(Vector2 local) const override;
     void Draw(CanvasPainter& painter) const override;
     LayoutSize Measure(int axis) const override;
@@ -34,7 +36,6 @@ public:
 private:
     void DrawSliced(CanvasPainter& painter, const Rect& rect, const Sprite::Source& source) const;
     void DrawRadial(CanvasPainter& painter, const Rect& rect, const Rect& uv) const;
-    Rect DrawnRect() const;
 
     Held<engine::Sprite> m_Sprite;
     Kind m_Kind = Kind::Sliced;         ///< the same as simple for sprites without borders

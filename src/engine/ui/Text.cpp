@@ -13,6 +13,7 @@ ENGINE_DESCRIBE(engine::Text) {
     type.Field("m_FontSize", &Text::m_FontSize);
     type.Field("m_SmallestSize", &Text::m_SmallestSize);
     type.Field("m_LineSpacing", &Text::m_LineSpacing);
+    type.Field("m_Shadow", &Text::m_Shadow);
     type.Field("m_Alignment", &Text::m_Alignment);
     type.Field("m_IsWrapped", &Text::m_IsWrapped);
     type.Field("m_HasTags", &Text::m_HasTags);
@@ -93,7 +94,17 @@ void Text::Draw(CanvasPainter& painter) const {
         tints[i] = painter.Tint(i ? Color{own.r, own.g, own.b, own.a * color.a} * Tint() : color);
     }
     if (!(tints[0] >> 24)) return;
+    if (m_Shadow > 0) {
+        std::array<uint32_t, 16> shadow;
+        shadow.fill(painter.Tint({0, 0, 0, m_Shadow * color.a * Tint().a}));
+        const float far = std::max(m_DrawnSize * 0.05f, 1.2f);
+        for (const Vector2 offset : {Vector2{0, -far}, {far * 0.7f, -far * 0.7f}, {-far * 0.7f, -far * 0.7f}}) DrawLetters(painter, offset, shadow);
+    }
+    DrawLetters(painter, {}, tints);
+}
 
+void Text::DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const uint32_t> tints) const {
+    const TextLayout& layout = m_Layout;
     const float pixels = m_DrawnSize * painter.PixelsPerUnit();
     const bool isExact = painter.IsAligned() && pixels <= LargestPicture;
     const int size = std::max(1, int(std::round(std::min(LargestPicture, isExact ? pixels : Stepped(pixels)))));
@@ -101,7 +112,7 @@ void Text::Draw(CanvasPainter& painter) const {
     constexpr float Unit = 1.0f / Atlas::PageSize;
 
     for (const TextLayout::Line& line : layout.lines) {
-        const Vector2 start = LineStart(line);
+        const Vector2 start = LineStart(line) + offset;
         if (painter.IsHidden({start.x - m_DrawnSize, start.y - m_DrawnSize, line.width + 2 * m_DrawnSize, 2.5f * m_DrawnSize})) continue;
         const Vector3 origin = painter.Place().Point({start.x, start.y, 0});
         const float baseline = std::round(origin.y);

@@ -27,6 +27,9 @@ public:
     /// Without, tags are drawn like any text: for what players type.
     void SetTags(bool hasTags) { Set(m_HasTags, hasTags); }
 
+    /// Darkens what lies behind the letters, for texts over the world; 0 for none, 1 for black.
+    void SetShadow(float strength) { m_Shadow = strength; }
+
     /// Without wrapping; what the letters cover.
     Vector2 PreferredSize() const;
     /// For the rectangle as it is now.
@@ -45,6 +48,7 @@ private:
         m_Width = m_Preferred.x = m_Full.x = -1;
     }
     TextLayout::Style Style(float wrapWidth) const;
+    void DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const uint32_t> tints) const;
 
     std::string m_Text;
     Held<engine::Font> m_Font;
@@ -52,6 +56,7 @@ private:
     float m_SmallestSize = 0;               ///< canvas units
     float m_LineSpacing = 1;
     TextAnchor m_Alignment = TextAnchor::MiddleLeft;
+    float m_Shadow = 0;                     ///< 0..1
     bool m_IsWrapped = true;
     bool m_HasTags = true;
 

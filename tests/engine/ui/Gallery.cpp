@@ -8,6 +8,7 @@ using namespace engine;
 
 static std::atomic<int> s_Allocations = 0;
 
+#if !__has_feature(address_sanitizer)   // it has its own
 void* operator new(size_t size) {
     ++s_Allocations;
     if (void* memory = std::malloc(size)) return memory;
@@ -15,6 +16,7 @@ void* operator new(size_t size) {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#endif
 
 /// The scene with every widget; UI_PICTURES=folder keeps what it looks like on several screens.
 class Gallery : public CanvasTest {
