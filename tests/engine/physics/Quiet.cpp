@@ -4,6 +4,7 @@
 
 static std::atomic<int> s_Allocated;
 
+#if !__has_feature(address_sanitizer)   // it counts by itself
 void* operator new(size_t size) {
     ++s_Allocated;
     if (void* memory = std::malloc(size)) return memory;
@@ -11,6 +12,7 @@ void* operator new(size_t size) {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#endif
 
 class Quiet : public PhysicsTest {};
 

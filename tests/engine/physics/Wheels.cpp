@@ -127,3 +127,39 @@ TEST_F(Wheels, SpinWithoutGripAndRollFreely) {
     car.wheels[0]->SetEnabled(false);
     EXPECT_FALSE(car.wheels[0]->IsGrounded());
 }
+
+TEST_F(Wheels, TakeAnyWeightAndTorque) {
+    struct Case { const char* name; float mass, wheelMass, torque, brake, spring, damper, grip; };
+    const Case cases[] = {
+        {"feather-light wheels", 1000, 0.5f, 700, 60000, 35000, 3500, 1.5f},
+        {"monster truck", 3500, 1, 16000, 200000, 60000, 3500, 3},
+        {"heavy wheels", 1300, 1000, 2000, 8000, 35000, 4000, 1.2f},
+        {"tank", 40000, 200, 30000, 100000, 900000, 60000, 2},
+        {"stiff as a kart", 300, 5, 150, 1000, 500000, 20000, 1.5f},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.name);
+        const Ref<Sceneling> road = Road();
+        Car car({0, 0.5f, -1900});
+        car.body->SetMass(test.mass);
+        for (auto& wheel : car.wheels) {
+            wheel->SetMass(test.wheelMass);
+            wheel->SetSuspension({test.spring, test.damper, 0.5f});
+            wheel->SetForwardFriction({0.4f, 1, 0.8f, 0.5f, test.grip});
+            wheel->SetSidewaysFriction({0.2f, 1, 0.5f, 0.75f, test.grip});
+        }
+        Run(2);
+        EXPECT_NEAR(car.object->Position().y, 0.4f, 0.03f);
+        for (auto& wheel : car.wheels) wheel->SetMotorTorque(test.torque);
+        double time = 0;
+        for (; car.Speed() < 20 && time < 9; time += 0.02) Run(0.02);
+        EXPECT_LT(time, 8);
+        for (auto& wheel : car.wheels) wheel->SetMotorTorque(0), wheel->SetBrakeTorque(test.brake);
+        Run(6);
+        EXPECT_LT(std::abs(car.object->Position().x), 0.1f);
+        EXPECT_GT(car.object->Up().y, 0.99f);
+        EXPECT_LT(car.body->Velocity().Length(), 0.01f);
+        car.object->DestroyNow();
+        road->DestroyNow();
+    }
+}
