@@ -1,6 +1,7 @@
 // The points of meshes, placed, skinned and coloured. Every shader that draws meshes starts with this.
 #pragma keywords SKINNED TEXTURED
 #include "frame.glsl"
+#include "instance.glsl"
 
 #ifdef VERTEX
 layout(location = 0) in vec3 a_Position;

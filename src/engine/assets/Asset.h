@@ -43,7 +43,7 @@ public:
     template <class U> requires (std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
     Held(const Held<U>& other) : Held(static_cast<T*>(other.Get())) {}
     Held& operator=(Held other) noexcept { std::swap(m_Asset, other.m_Asset); return *this; }
-    ~Held() { if (m_Asset) m_Asset->Release(); }
+    ~Held() { if (m_Asset) m_Asset->Asset::Release(); }   // classes may have a Release of their own
 
     explicit operator bool() const { return m_Asset; }
     operator Ref<T>() const { return m_Asset; }

@@ -87,8 +87,10 @@ void CollectOnce(DrawList& list, const View& view) {
         once.mesh->Upload().Fill(draw, *once.mesh, once.submesh);
         draw.instances = once.instances;
         draw.arguments = once.arguments.Get();
-        draw.argumentsOffset = once.command * 20;
-        list.AddDraw(draw, box.Center(), once.matrix);
+        for (int i = 0; i < (once.arguments ? once.commands : 1); ++i) {
+            draw.argumentsOffset = (once.command + i) * 20;
+            list.AddDraw(draw, box.Center(), once.matrix);
+        }
     }
 }
 
@@ -124,6 +126,7 @@ void CallStages(CameraStage stage, const View& view, const DrawTarget& target, c
 
 void BeginFrame() {
     Device::Require();
+    Texture::FollowQuality();
     Bones::NextPose();
     RendererStock::All().Refresh();
     Lighting::Fill(S().frame);

@@ -18,7 +18,7 @@ public:
         int layer = 0;
         std::shared_ptr<const ShaderValues> values;
         Held<GraphicsBuffer> arguments;           ///< five 32-bit words for each command, instead of `instances`
-        int command = 0;
+        int command = 0, commands = 1;            ///< the first, and how many
         int instances = 1;                        ///< more than one: the shader places them by InstanceId()
     };
     static void Submit(Once once);

@@ -13,7 +13,7 @@ GraphicsBuffer::GraphicsBuffer(Kind kind, int count, int stride) : m_Kind(kind),
     if (m_Count) Allocate();
 }
 
-GraphicsBuffer::~GraphicsBuffer() { Release(); }
+GraphicsBuffer::~GraphicsBuffer() { Free(); }
 
 void GraphicsBuffer::Allocate() {
     Device::Require();
@@ -25,7 +25,7 @@ void GraphicsBuffer::Allocate() {
     glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(zeros.size()), zeros.data(), isRewritten ? GL_DYNAMIC_DRAW : GL_DYNAMIC_COPY);
 }
 
-void GraphicsBuffer::Release() {
+void GraphicsBuffer::Free() {
     if (m_Handle && Device::IsOpen()) glDeleteBuffers(1, &m_Handle);
     m_Handle = 0;
     m_IsWriting = false;

@@ -23,7 +23,7 @@ public:
     size_t Size() const { return size_t(m_Count) * m_Stride; }   ///< bytes
     bool IsValid() const { return m_Handle != 0; }
     /// Frees the device's memory now.
-    void Release();
+    void Free();
     /// Makes room for at least `count` records; what was in it is lost when it grows.
     void Reserve(int count);
 

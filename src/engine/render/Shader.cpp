@@ -182,6 +182,7 @@ ComputeShader::ComputeShader(std::string name, std::string source, std::filesyst
         if (words.size() < 2) Raise(Format("{0}.compute:{1}: a kernel needs a name", name, line));
         Kernel& kernel = m_Kernels.emplace_back();
         kernel.name = words[1];
+        kernel.variants = std::make_shared<ProgramVariants>();
         for (size_t i = 0; i < 3 && i + 2 < words.size(); ++i) kernel.size[i] = std::max(1, std::atoi(words[i + 2].c_str()));
     });
     if (m_Kernels.empty()) Raise(Format("Compute shader {0} has no #pragma kernel", name));
@@ -190,6 +191,17 @@ ComputeShader::ComputeShader(std::string name, std::string source, std::filesyst
 }
 
 Held<ComputeShader> ComputeShader::Find(std::string_view name) { return FindFile<ComputeShader>(name, ".compute"); }
+
+Held<ComputeShader> ComputeShader::Copy() const {
+    const Held<ComputeShader> copy = NewAsset<ComputeShader>(Name());
+    copy->m_Source = m_Source;
+    copy->m_Files = m_Files;
+    copy->m_KnownKeywords = m_KnownKeywords;
+    copy->m_Keywords = m_Keywords;
+    copy->m_Kernels = m_Kernels;
+    copy->m_Values = m_Values;
+    return copy;
+}
 
 bool ComputeShader::HasKernel(std::string_view name) const {
     return std::ranges::any_of(m_Kernels, [&](const Kernel& kernel) { return kernel.name == name; });
@@ -220,8 +232,9 @@ bool ComputeShader::Use(int index) {
     Device::Require();
     uint32_t keywords = m_Keywords;
     for (const engine::Name keyword : s_GlobalKeywords) keywords |= BitOf(m_KnownKeywords, keyword);
-    auto variant = std::ranges::find(kernel.variants, keywords, [](const auto& v) { return v.first; });
-    if (variant == kernel.variants.end()) {
+    ProgramVariants& variants = *kernel.variants;
+    auto variant = std::ranges::find(variants, keywords, [](const auto& v) { return v.first; });
+    if (variant == variants.end()) {
         const ProgramStage stage{GL_COMPUTE_SHADER, Defines(m_KnownKeywords, keywords)
             + Format("#define COMPUTE 1\nlayout(local_size_x = {0}, local_size_y = {1}, local_size_z = {2}) in;\n", kernel.size[0], kernel.size[1], kernel.size[2])};
         std::unique_ptr<Program> program;
@@ -230,8 +243,8 @@ bool ComputeShader::Use(int index) {
         } catch (const Error& error) {
             Log::Error("{0}", error.what());
         }
-        kernel.variants.emplace_back(keywords, std::move(program));
-        variant = kernel.variants.end() - 1;
+        variants.emplace_back(keywords, std::move(program));
+        variant = variants.end() - 1;
     }
     if (!variant->second) return false;
     DeviceState::UseProgram(variant->second->handle);

@@ -25,6 +25,7 @@ struct RenderState {
 };
 
 struct Program;                           ///< one compiled variant
+using ProgramVariants = std::vector<std::pair<uint32_t, std::unique_ptr<Program>>>;   ///< by their keywords as bits
 
 /// A GLSL file: text common to all passes, then passes, numbered in file order.
 ///
@@ -81,7 +82,7 @@ private:
         std::string name, source;
         std::vector<std::string> files;                   ///< it was put together from, for messages
         RenderState state;
-        std::vector<std::pair<uint32_t, std::unique_ptr<Program>>> variants;
+        ProgramVariants variants;
     };
     std::string m_Common;
     std::vector<engine::Name> m_Keywords;
@@ -107,6 +108,8 @@ public:
     ComputeShader(std::string name, std::string source, std::filesystem::path folder = {});
     ~ComputeShader() override;
     static Held<ComputeShader> Find(std::string_view name);
+    /// With the same values, but from now on its own.
+    Held<ComputeShader> Copy() const;
 
     int KernelCount() const { return int(m_Kernels.size()); }
     int FindKernel(std::string_view name) const;          ///< raises an error when it is missing
@@ -128,7 +131,7 @@ private:
         std::string name;
         std::array<int, 3> size{1, 1, 1};
         ShaderValues resources;
-        std::vector<std::pair<uint32_t, std::unique_ptr<Program>>> variants;
+        std::shared_ptr<ProgramVariants> variants;        ///< of all copies
     };
     Kernel& At(int kernel);
     bool Use(int kernel);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/DeviceState.h"
+#include "engine/render/Quality.h"
 
 #include <GLES3/gl32.h>
 #define GL_TEXTURE_MAX_ANISOTROPY_EXT 0x84FE
@@ -41,6 +42,11 @@ const FormatInfo& InfoOf(TextureFormat format) {
 }
 
 bool IsWhole(TextureFormat format) { return format >= TextureFormat::R32UI && format <= TextureFormat::RGBA32I; }
+std::vector<const Texture*>& WithMips() {
+    static std::vector<const Texture*>& textures = *new std::vector<const Texture*>;
+    return textures;
+}
+
 bool IsDepth(TextureFormat format) { return format >= TextureFormat::Depth; }
 bool HasSlices(TextureKind kind) { return kind == TextureKind::Array || kind == TextureKind::Volume; }
 
@@ -70,10 +76,12 @@ Texture::Texture(const TextureInfo& info) : m_Info(info) {
     if (info.samples > 1) makeBuffer(m_SampleBuffer, internal);
     if (IsWhole(info.format) || info.format == TextureFormat::Depth) m_Filter = TextureFilter::Point;
     else if (info.hasMips) m_Filter = TextureFilter::SmoothMips;
+    if (info.hasMips) WithMips().push_back(this);
     ApplySampling();
 }
 
 Texture::~Texture() {
+    if (m_Info.hasMips) std::erase(WithMips(), this);
     if (!Device::IsOpen()) return;
     Device::Forget(*this);
     for (const Frame& frame : m_Frames) glDeleteFramebuffers(1, &frame.handle);
@@ -110,7 +118,15 @@ void Texture::SetWrap(TextureWrap wrap) {
     ApplySampling();
 }
 
-void Texture::ApplySampling() {
+void Texture::FollowQuality() {
+    static int mipLimit = 0, anisotropy = 1;
+    const Quality& q = Quality::Current();
+    if (std::exchange(mipLimit, q.mipLimit) == q.mipLimit && std::exchange(anisotropy, q.anisotropy) == q.anisotropy) return;
+    anisotropy = q.anisotropy;
+    for (const Texture* texture : WithMips()) texture->ApplySampling();
+}
+
+void Texture::ApplySampling() const {
     const GLenum target = Target();
     DeviceState::textures[0] = 0;
     glActiveTexture(GL_TEXTURE0);
@@ -120,6 +136,10 @@ void Texture::ApplySampling() {
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
     glTexParameteri(target, GL_TEXTURE_MIN_FILTER, usesMips ? isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST : isSmooth ? GL_LINEAR : GL_NEAREST);
     const GLint wrap = m_Wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : m_Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_MIRRORED_REPEAT;
+    if (m_Info.hasMips) {
+        glTexParameteri(target, GL_TEXTURE_BASE_LEVEL, std::clamp(Quality::Current().mipLimit, 0, MipCount() - 1));
+        glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(std::clamp(Quality::Current().anisotropy, 1, 16)));
+    }
     for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R}) glTexParameteri(target, axis, wrap);
 }
 

@@ -68,6 +68,9 @@ public:
     void SavePng(const std::filesystem::path& path) const;
     static Held<Texture> From(std::string name, const Picture& picture, bool hasMips = true);
 
+    /// After the player chose other mips or filters; costs nothing while all is as it was.
+    static void FollowQuality();
+
     uint32_t Handle() const { return m_Handle; }
     uint32_t Target() const;              ///< GL_TEXTURE_2D and so on
     uint32_t StoredFormat() const;        ///< GL_RGBA8 and so on
@@ -79,7 +82,7 @@ private:
         uint32_t depth = 0, handle = 0;
     };
     uint32_t FrameFor(int mip, int layer, const Texture* depth) const;
-    void ApplySampling();
+    void ApplySampling() const;
 
     TextureInfo m_Info;
     TextureFilter m_Filter = TextureFilter::Smooth;
