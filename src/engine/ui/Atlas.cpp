@@ -1,4 +1,5 @@
 #include "engine/ui/Atlas.h"
+#include "engine/loop/Loop.h"
 #include "engine/render/Texture.h"
 
 #include <GLES3/gl32.h>
@@ -15,6 +16,11 @@ struct Page {
 std::vector<Page> pages;
 uint32_t version = 1;
 std::vector<std::byte> buffer;
+
+/// Textures go while the device lives.
+const struct AtQuit {
+    AtQuit() { Loop::OnQuit("canvas atlas", &Atlas::Clear); }
+} atQuit;
 
 /// The lowest shelf that wastes little, else a new one.
 std::optional<Atlas::Place> PlaceOn(Page& page, int width, int height) {

@@ -240,10 +240,10 @@ void CanvasPainter::DrawModels(const Batch& batch) {
     fine->Resolve();
     Device::SetTarget(target);
     Device::SetViewport({part.x, part.y, float(fine->Width()), float(fine->Height())});
-    static const Held<Material> copy(new Material(Shader::Find("Copy")));
+    static const Held<Material>& copy = *new Held<Material>(NewAsset<Material>("Copy", Shader::Find("Copy")));
     static const RenderState over{.blend = Blend::Premultiplied, .cull = Cull::None, .depthTest = DepthTest::Always, .writesDepth = false};
     static const Name source = "_MainTex";
-    static ShaderValues values;
+    static ShaderValues& values = *new ShaderValues;   // textures cannot go after the device
     values.SetTexture(source, fine);
     Device::Submit({.material = copy.Get(), .block = &values, .state = &over, .count = 3});
     values.SetTexture(source, {});
@@ -259,8 +259,8 @@ void CanvasPainter::PopMask() { m_Mask = m_Masks[m_Mask].outer; }
 
 void CanvasPainter::End() {
     static const Names names;
-    static const Held<Material> own(new Material(Shader::Find("Canvas")));
-    static ShaderValues values;
+    static const Held<Material>& own = *new Held<Material>(NewAsset<Material>("Canvas", Shader::Find("Canvas")));
+    static ShaderValues& values = *new ShaderValues;   // textures cannot go after the device
     Matrix4 toScreen = m_Scope.view.viewProjection;
     if (m_Scope.isOverlay) toScreen.columns[2] = {}, toScreen.columns[3].z = 0;   // elements keep any depth they like
     values.SetMatrix(names.matrix, toScreen);

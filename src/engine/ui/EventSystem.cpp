@@ -249,6 +249,10 @@ void FollowMoves() {
     s.held = direction;
 }
 
+const struct AtQuit {
+    AtQuit() { Loop::OnQuit("event system", [] { s = {}; }); }
+} s_AtQuit;
+
 const AtPhase s_Pointer(Phase::Pointer, "pointer events", [](float) {
     for (Hover& hover : s.hovers) hover.isSeen = false;
     FollowTouches();

@@ -1,4 +1,5 @@
 #include "Fixture.h"
+#include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/render/MeshRenderer.h"
@@ -64,6 +65,22 @@ TEST_F(Pictures, FillUpToTheirAmount) {
         image->SetFill(c.method, c.origin, c.isClockwise);
         image->SetFillAmount(c.amount);
         EXPECT_EQ(Show(places), c.seen) << int(c.method) << ' ' << int(c.origin) << ' ' << c.amount;
+    }
+}
+
+TEST_F(Pictures, LetPointersThroughWhereTheyAreEmpty) {
+    const Held<Sprite> sprites[] = {Assets::Load<Sprite>("Assets/ui/Dot.asset"), Assets::Load<Sprite>("Assets/ui/Ring.asset"), Assets::Load<Sprite>("Assets/ui/skin.png")};
+    ASSERT_TRUE(sprites[0] && sprites[1] && sprites[2]);
+    EXPECT_EQ(sprites[2]->Size(), (Vector2{768, 512}));
+    const Ref<RectTransform> box = Box({300, 100}, frame);
+    const Ref<Image> image = box->Sceneling()->AddComponent<Image>();
+    image->SetAlphaThreshold(0.5f);
+    const struct { int sprite; Vector2 place; bool isHit; } cases[] = {
+        {0, {0, 0}, true}, {0, {-145, 45}, false},
+        {1, {0, 0}, false}, {1, {0, 48.8f}, true}, {1, {-148.8f, 0}, true}, {1, {-149, 49}, false}};   // its line keeps its width
+    for (const auto& c : cases) {
+        image->SetSprite(sprites[c.sprite]);
+        EXPECT_EQ(image->IsHit(c.place), c.isHit) << c.sprite << ' ' << c.place.x << ' ' << c.place.y;
     }
 }
 
