@@ -74,6 +74,11 @@ Solid::Solid(Body& body) : body(body), object(*body.Sceneling()), rigid(FreshRig
     rigid.setFlags(BT_DISABLE_WORLD_GRAVITY);
 }
 
+void Solid::WakeOthers() const {
+    for (const Piece* piece : pieces)
+        if (piece->IsSolid()) World::Get().Wake(piece->boxMin, piece->boxMax);
+}
+
 void Solid::SetPlace(const btTransform& place) {
     const btTransform there(place.getBasis(), place * center);
     if (there == rigid.getWorldTransform()) return;
@@ -89,6 +94,7 @@ void Solid::SetPlace(const btTransform& place) {
 
 void Solid::TakeGoal() {
     const btTransform place = *std::exchange(goal, std::nullopt);
+    WakeOthers();
     if (IsFree()) return SetPlace(place);
     rigid.activate(true);
     rigid.setWorldTransform(btTransform(place.getBasis(), place * center));   // the solver finds the velocity from the last place

@@ -296,6 +296,7 @@ void World::Follow(Solid& solid) {
     const Sceneling& object = solid.object;
     if (object.PoseVersion() == solid.poseVersion) return;
     const btTransform there = PlaceOf(object);
+    solid.WakeOthers();
     // What was not written stays as it really is, which is not quite what the object shows between two steps.
     const bool isPlaced = object.LocalPosition() != solid.localPosition, isTurned = object.LocalRotation() != solid.localRotation;
     btTransform place = there * solid.shown.inverse() * solid.now;   // carried by a parent

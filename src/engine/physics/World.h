@@ -52,6 +52,8 @@ struct alignas(16) Solid {
 
     btTransform Place() const { return btTransform(rigid.getWorldTransform().getBasis(), rigid.getWorldTransform() * -center); }
     bool IsFree() const { return !body.m_IsKinematic; }
+    /// What stands on it is about to lose its ground.
+    void WakeOthers() const;
     /// A teleport: the velocity stays.
     void SetPlace(const btTransform& place);
     void TakeGoal();

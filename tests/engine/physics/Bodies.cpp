@@ -136,6 +136,26 @@ TEST_F(Bodies, RideOnMovingParents) {
     EXPECT_NEAR(loose->Position().z, 7, 0.3f);
 }
 
+TEST_F(Bodies, FallWhenTheirGroundGoes) {
+    Floor();
+    std::vector<Ref<Body>> loads;
+    std::vector<Ref<BoxCollider>> tables;
+    for (int i = 0; i < 5; ++i) {
+        tables.push_back(Box("table", {i * 5.0f, 5, 0}, {2, 1, 2}));
+        if (i >= 3) tables[i]->Sceneling()->AddComponent<Body>()->SetKinematic(true);
+        loads.push_back(FallingBox("load", {i * 5.0f, 6, 0}));
+    }
+    Run(2);
+    for (const Ref<Body>& load : loads) EXPECT_TRUE(load->IsAsleep());
+    tables[0]->SetEnabled(false);
+    tables[1]->SetSize({2, 0.2f, 2});
+    tables[2]->Sceneling()->SetPosition({10, 5, 9});
+    tables[3]->Sceneling()->SetPosition({15, 5, 9});
+    tables[4]->FindComponent<Body>()->MoveTo({20, 5, 9}, {});
+    Run(1);
+    for (const Ref<Body>& load : loads) EXPECT_LT(load->Position().y, 5.7f) << load->Position().x;
+}
+
 TEST_F(Bodies, AreShownBetweenSteps) {
     const Ref<Body> body = FallingBox("box", {0, 100, 0});
     body->SetUsesGravity(false);
