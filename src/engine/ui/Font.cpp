@@ -40,7 +40,7 @@ const std::map<std::string, std::string, std::less<>>& Files() {
 }
 
 std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>, std::less<>> faces;
-std::vector<FontFace*> fallbacks;
+std::array<std::vector<FontFace*>, 2> fallbacks;   ///< of ordinary and of bold fonts
 int asianForm = 2;                        ///< the file's faces: Japanese, Korean, simplified and traditional Chinese
 std::unordered_map<uint64_t, GlyphPicture> pictures;
 uint32_t picturesVersion = 0;
@@ -69,12 +69,17 @@ FontFace* FontFace::Load(std::string_view fileName, int index) {
     return face.get();
 }
 
-std::span<FontFace* const> FontFace::Fallbacks() {
-    if (fallbacks.empty())
+std::span<FontFace* const> FontFace::Fallbacks(bool isBold) {
+    auto& found = fallbacks[isBold];
+    if (found.empty()) {
+        if (isBold)
+            for (FontFace* face : {Load(BoldFile), Load("DejaVuSans-Bold"), Load("NotoSansCJK-Bold", asianForm)})
+                if (face) found.push_back(face);
         for (FontFace* face : {Load(DefaultFile), Load("DejaVuSans"), Load(AsianFile, asianForm), Load("DroidSansFallbackFull")})
-            if (face) fallbacks.push_back(face);
-    if (fallbacks.empty()) Raise("No font found: install fonts-dejavu-core");
-    return fallbacks;
+            if (face) found.push_back(face);
+    }
+    if (found.empty()) Raise("No font found: install fonts-dejavu-core");
+    return found;
 }
 
 bool FontFace::Has(char32_t sign) const {
@@ -126,7 +131,7 @@ Held<Font> Font::Bold() { return Find(BoldFile); }
 void Font::SetLanguage(std::string_view code) {
     const int form = code.starts_with("ja") ? 0 : code.starts_with("ko") ? 1 : code.starts_with("zh-TW") || code.starts_with("zh-Hant") ? 3 : 2;
     if (form == std::exchange(asianForm, form)) return;
-    fallbacks.clear();
+    fallbacks = {};
 }
 
 FontFace& Font::MainFace() {
@@ -143,7 +148,7 @@ FontFace& Font::MainFace() {
 FontFace& Font::FaceFor(char32_t sign) {
     FontFace& own = MainFace();
     if (own.Has(sign)) return own;
-    for (FontFace* face : FontFace::Fallbacks())
+    for (FontFace* face : FontFace::Fallbacks(m_File.ends_with("Bold")))
         if (face->Has(sign)) return *face;
     return own;
 }

@@ -29,7 +29,7 @@ struct FontFace {
     /// Nothing when there is no such file.
     static FontFace* Load(std::string_view fileName, int index = 0);
     /// What helps out when a font lacks a sign, in order.
-    static std::span<FontFace* const> Fallbacks();
+    static std::span<FontFace* const> Fallbacks(bool isBold = false);
 };
 
 }
