@@ -1,19 +1,9 @@
 #pragma once
-#include "engine/core/Name.h"
+#include "app/ConstantName.h"
 
 namespace App {
 
-/// The text of a message id, interned at its first use. Constants of it are ready before any code runs.
-class MessageText {
-public:
-    constexpr explicit MessageText(const char* text) : m_Text(text) {}
-    operator engine::Name() const { return m_Name.IsEmpty() ? m_Name = engine::Name(m_Text) : m_Name; }
-    constexpr const char* Text() const { return m_Text; }
-
-private:
-    const char* m_Text;
-    mutable engine::Name m_Name;
-};
+using MessageText = ConstantName;
 
 /// The vocabulary of the message bus. Content stores these texts too, so each one stays as it is, odd spellings
 /// included.

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/assets/Assets.h"
+#include "engine/scene/Component.h"
+
+namespace App {
+
+/// Keeps the templates of all weapons at hand in a scene.
+class BlueprintsContainer final : public engine::Component {
+    ENGINE_TYPE(BlueprintsContainer)
+private:
+    engine::AssetLink<engine::Asset> gunBlueprints;
+};
+
+}
