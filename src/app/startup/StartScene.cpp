@@ -1,5 +1,6 @@
 #include "app/startup/StartScene.h"
 #include "app/loading/SceneLoadManager.h"
+#include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/platform/Platform.h"
 #include "gui/InitialGameControl.h"
@@ -26,6 +27,7 @@ void StartScene::OnObjectCreated() {
 void StartScene::OnInitialize() {
     engine::Platform::KeepAwake(false);
     sceneLoader = GetGameService<SceneLoadManager>();
+    LocalizationManager::Instance().LoadSystemLanguage();
     gameControl = FindInChildren<InitialGameControl>(true);
     if (gameControl) {
         gameControl->Initialize(GameData()->GameConfig());

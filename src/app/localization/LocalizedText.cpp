@@ -1,0 +1,25 @@
+#include "app/localization/LocalizedText.h"
+#include "app/localization/LocalizationManager.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "engine/ui/Text.h"
+
+ENGINE_DESCRIBE(App::LocalizedText) {
+    type.Field("m_TextID", &LocalizedText::m_TextID);
+    type.Field("m_IsUpperCase", &LocalizedText::m_IsUpperCase);
+    type.Field("tmpText", &LocalizedText::tmpText);
+}
+
+namespace App {
+
+void LocalizedText::GetDisplayTextUpdate() {
+    if (!tmpText) tmpText = FindComponent<engine::Text>();
+    if (!tmpText) return;
+    if (tmpText->GetText() != m_ShownText) m_OwnText = tmpText->GetText();   // somebody else wrote it
+    const std::string& text = m_TextID ? LocalizationManager::GetLocalizedText(m_TextID) : m_OwnText;
+    m_DisplayText = LocalizationManager::ReplaceNewLines(m_DisplayTextValue.empty() ? text : engine::Format(text, m_DisplayTextValue));
+    m_ShownText = m_IsUpperCase ? engine::ToUpper(m_DisplayText, engine::Culture::Fixed) : m_DisplayText;
+    tmpText->SetText(m_ShownText);
+}
+
+}
