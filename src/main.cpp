@@ -4,6 +4,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/NavSurface.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
@@ -31,6 +32,7 @@ constexpr const char* Help = R"(Vandrel
   --draw              without a window: draws every frame, not only the last one
   --screenshot FILE   writes the last frame as a PNG file
   --seed N            makes chance repeat
+  --save-navigation   writes the scene's navigation meshes to content/navigation and ends
   --check             reads all content and names each fault; starts nothing
   --help
 )";
@@ -39,7 +41,7 @@ struct Options {
     std::string scene = FirstScene, screenshot;
     Window::Options window;
     int64_t frames = -1;
-    bool drawsAll = false, isCheck = false, isHelp = false;
+    bool drawsAll = false, savesNavigation = false, isCheck = false, isHelp = false;
     std::optional<uint64_t> seed;
 };
 
@@ -73,6 +75,7 @@ Options Read(std::span<char*> words) {
         else if (word == "--draw") options.drawsAll = true;
         else if (word == "--screenshot") options.screenshot = next();
         else if (word == "--seed") options.seed = Number<uint64_t>(next());
+        else if (word == "--save-navigation") options.savesNavigation = options.window.isHeadless = true, options.frames = 0;
         else if (word == "--check") options.isCheck = true;
         else if (word == "--help" || word == "-h") options.isHelp = true;
         else Raise("Unknown option " + std::string(word) + "; --help lists them");
@@ -97,6 +100,11 @@ bool Play(const Options& options) {
     while (options.window.isHeadless && !first.IsDone()) {   // frames count from the moment it stands, however fast files are read
         Loop::Step(0);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+
+    if (options.savesNavigation) {
+        Loop::Step(0);
+        NavSurface::SaveAll();
     }
 
     double last = Time::SinceStart();

@@ -1,4 +1,6 @@
 #include "engine/navigation/NavSurface.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
 #include "engine/navigation/NavGeometry.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Body.h"
@@ -81,6 +83,19 @@ Wait NavSurface::BuildAsync() {
     if (!m_Mesh) m_Mesh = NewAsset<NavMesh>(Sceneling()->Name(), m_AgentType);
     if (!Navigation::IsInUse(m_Handle) && IsActiveAndEnabled()) m_Handle = Navigation::Add(m_Mesh);
     return m_Mesh->BuildAsync(std::move(geometry), box);
+}
+
+void NavSurface::SaveAll() {
+    const std::filesystem::path folder = Assets::Root() / "navigation";
+    std::filesystem::create_directories(folder);
+    List<Ref<NavSurface>> surfaces;
+    Scenes::FindAll(surfaces);
+    for (const Ref<NavSurface>& surface : surfaces) {
+        surface->Build();
+        const std::filesystem::path file = folder / (surface->Sceneling()->Scene()->Name() + "_" + surface->Sceneling()->Name() + ".navmesh");
+        surface->m_Mesh->Save(file);
+        Log::Info("Wrote {0}", file.string());
+    }
 }
 
 }

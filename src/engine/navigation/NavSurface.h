@@ -15,6 +15,9 @@ public:
     void Build();
     /// The same beside the game, for a world that grows.
     Wait BuildAsync();
+    /// Builds all surfaces of the loaded scenes anew and writes them below content/navigation, where `m_Mesh` can name
+    /// them: large scenes then start without building.
+    static void SaveAll();
     void SetBox(Vector3 center, Vector3 size) { m_Center = center, m_Size = size; }   ///< in the world, metres
 
 private:
