@@ -4,35 +4,32 @@
 #include "engine/core/Text.h"
 #include "engine/math/Math.h"
 #include <complex>
-#define STB_VORBIS_NO_PUSHDATA_API
-#include <stb/stb_vorbis.h>
 
 namespace engine {
 
 namespace {
 
+constexpr int LongestUnpacked = 15;   ///< seconds
+
 struct Unpacked {
+    AudioStream::File file;               ///< only of long ones
     std::vector<int16_t> samples;
     int channels = 0, rate = 0;
 };
 
 std::shared_ptr<Unpacked> Unpack(const std::string& path) {
-    int fault = 0;
-    const std::unique_ptr<stb_vorbis, void (*)(stb_vorbis*)> file(stb_vorbis_open_filename(path.c_str(), &fault, nullptr), stb_vorbis_close);
-    if (!file) Raise(Format("is no Ogg Vorbis sound (fault {0})", fault));
-    const stb_vorbis_info info = stb_vorbis_get_info(file.get());
+    std::ifstream stream(path, std::ios::binary);
+    auto file = std::make_shared<std::vector<uint8_t>>(std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>());
+    AudioStream reader(file);
     auto sound = std::make_shared<Unpacked>();
-    sound->channels = std::min(info.channels, 2);
-    sound->rate = int(info.sample_rate);
-    sound->samples.resize(size_t(stb_vorbis_stream_length_in_samples(file.get())) * sound->channels);
-    size_t at = 0;
-    while (at < sound->samples.size()) {
-        const int frames = stb_vorbis_get_samples_short_interleaved(file.get(), sound->channels, &sound->samples[at], int(std::min<size_t>(sound->samples.size() - at, 1 << 16)));
-        if (frames == 0) break;
-        at += size_t(frames) * sound->channels;
+    if (reader.Frames() > int64_t(reader.Rate()) * LongestUnpacked) {
+        sound->file = std::move(file);
+        return sound;
     }
-    sound->samples.resize(at);
-    if (at == 0) Raise("is an empty sound");
+    sound->channels = reader.Channels();
+    sound->rate = reader.Rate();
+    sound->samples.resize(size_t(reader.Frames()) * reader.Channels());
+    sound->samples.resize(size_t(reader.Read(sound->samples)) * reader.Channels());
     return sound;
 }
 
@@ -62,23 +59,60 @@ void Transform(std::vector<std::complex<float>>& values) {
 
 AudioClip::AudioClip(std::vector<int16_t> samples, int channels, int rate) : m_Samples(std::move(samples)), m_Channels(channels), m_Rate(rate) {
     if (channels < 1 || channels > 2 || rate < 1000 || m_Samples.size() < size_t(channels)) Raise("a sound needs one or two channels, a rate and samples");
+    m_Frames = int(m_Samples.size()) / channels;
+}
+
+AudioClip::AudioClip(AudioStream::File file) : m_File(std::move(file)) {
+    const AudioStream reader(m_File);
+    m_Channels = reader.Channels();
+    m_Rate = reader.Rate();
+    m_Frames = int(reader.Frames());
 }
 
 AudioClip::~AudioClip() { AudioMixer::Forget(*this); }
 
+/// Samples from a frame on, fewer at the end.
+std::span<const int16_t> AudioClip::Around(int64_t frame, int64_t count) const {
+    frame = std::clamp<int64_t>(frame, 0, m_Frames);
+    count = std::min(count, m_Frames - frame);
+    if (!m_File) return std::span(m_Samples).subspan(size_t(frame) * m_Channels, size_t(count) * m_Channels);
+    if (!m_Window) m_Window = std::make_unique<Window>(Window{AudioStream(m_File)});
+    Window& window = *m_Window;
+    const auto end = [&] { return window.first + int64_t(window.samples.size()) / m_Channels; };
+    if (frame < window.first || frame > end() + m_Rate) {
+        window.stream.Seek(frame);
+        window.first = frame;
+        window.samples.clear();
+    }
+    while (end() < frame + count) {   // in pieces: the next question is likely to lie a little further
+        const size_t old = window.samples.size(), piece = 4096 * size_t(m_Channels);
+        window.samples.resize(old + piece);
+        const int read = window.stream.Read(std::span(window.samples).subspan(old));
+        window.samples.resize(old + size_t(read) * m_Channels);
+        if (read == 0) break;
+    }
+    if (const int64_t passed = frame - window.first; passed > m_Rate) {
+        window.samples.erase(window.samples.begin(), window.samples.begin() + passed * m_Channels);
+        window.first = frame;
+    }
+    const size_t from = size_t(frame - window.first) * m_Channels;
+    return std::span<const int16_t>(window.samples).subspan(std::min(from, window.samples.size())).first(std::min(size_t(count) * m_Channels, window.samples.size() - std::min(from, window.samples.size())));
+}
+
 void AudioClip::Spectrum(double seconds, bool isLooping, std::span<float> into) const {
     if (!std::has_single_bit(into.size()) || into.size() > 8192) Raise("a spectrum has a power of two of bands, at most 8192");
     static std::vector<std::complex<float>> values;
-    const int64_t count = int64_t(into.size()) * 2, first = int64_t(seconds * m_Rate), frames = Frames();
+    const int64_t count = int64_t(into.size()) * 2, first = int64_t(seconds * m_Rate);
     values.assign(size_t(count), 0);
-    for (int64_t i = 0; i < count; ++i) {
-        int64_t frame = first + i;
-        if (isLooping) frame %= frames;
-        if (frame < 0 || frame >= frames) continue;
-        float sum = 0;
-        for (int channel = 0; channel < m_Channels; ++channel) sum += m_Samples[size_t(frame) * m_Channels + channel];
-        const float window = 0.5f - 0.5f * std::cos(2 * Pi * float(i) / float(count));   // whose mean is a half
-        values[size_t(i)] = sum / (32768.0f * m_Channels) * window;
+    for (int64_t i = 0; i < count;) {
+        const int64_t frame = isLooping ? (first + i) % m_Frames : first + i;
+        const std::span<const int16_t> samples = Around(frame, count - i);
+        if (samples.empty()) break;
+        for (size_t s = 0; s + m_Channels <= samples.size(); s += size_t(m_Channels), ++i) {
+            const float sum = m_Channels == 2 ? (samples[s] + samples[s + 1]) / 2.0f : samples[s];
+            const float window = 0.5f - 0.5f * std::cos(2 * Pi * float(i) / float(count));   // whose mean is a half
+            values[size_t(i)] = sum / 32768 * window;
+        }
     }
     Transform(values);
     for (size_t band = 0; band < into.size(); ++band) into[band] = std::abs(values[band]) * 4 / float(count);
@@ -88,6 +122,7 @@ const AssetLoader AudioClip::s_Loader(
     {".ogg"}, [](const std::string& path) -> std::shared_ptr<void> { return Unpack(path); },
     [](const std::string&, std::shared_ptr<void> data) -> Asset* {
         Unpacked& sound = *static_cast<Unpacked*>(data.get());
+        if (sound.file) return new AudioClip(std::move(sound.file));
         return new AudioClip(std::move(sound.samples), sound.channels, sound.rate);
     });
 

@@ -167,6 +167,48 @@ void AudioMixer::SetLimit(int voices) { s_Limit = std::clamp(voices, 1, 200); }
 int AudioMixer::Mixed() { return s_Made - int(s_Free.size()); }
 void AudioMixer::SetTap(std::function<void(std::span<const float>)> tap) { s_Tap = std::move(tap); }
 
+AudioQueue::AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial) : stream(clip.File()), isMixed(isSpatial && clip.Channels() == 2), first(from), free(Pieces) {
+    alGenBuffers(Pieces, free.data());
+    stream.Seek(from);
+}
+
+AudioQueue::~AudioQueue() {
+    for (const auto& [buffer, frames] : pieces) free.push_back(buffer);
+    alDeleteBuffers(ALsizei(free.size()), free.data());
+}
+
+void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping) {
+    ALint played = 0;
+    alGetSourcei(channel, AL_BUFFERS_PROCESSED, &played);
+    for (; played > 0; --played) {
+        ALuint buffer = 0;
+        alSourceUnqueueBuffers(channel, 1, &buffer);
+        free.push_back(buffer);
+        first = (first + pieces.front().second) % clip.Frames();
+        pieces.pop_front();
+    }
+    static std::vector<int16_t> samples;
+    while (!free.empty() && !isAtEnd) {
+        const int channels = clip.Channels();
+        samples.resize(size_t(clip.Rate() / 2) * channels);
+        int frames = stream.Read(samples);
+        if (frames == 0) {
+            isAtEnd = !isLooping;
+            stream.Seek(0);
+            continue;
+        }
+        samples.resize(size_t(frames) * channels);
+        if (isMixed) {
+            for (size_t i = 0; i < samples.size() / 2; ++i) samples[i] = int16_t((samples[i * 2] + samples[i * 2 + 1]) / 2);
+            samples.resize(samples.size() / 2);
+        }
+        alBufferData(free.back(), channels == 2 && !isMixed ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2), clip.Rate());
+        alSourceQueueBuffers(channel, 1, &free.back());
+        pieces.push_back({free.back(), frames});
+        free.pop_back();
+    }
+}
+
 uint32_t AudioMixer::BufferOf(AudioClip& clip, bool isSpatial) {
     const bool isMixed = isSpatial && clip.m_Channels == 2;   // the library places only single channels in space
     uint32_t& buffer = clip.m_Buffers[isMixed];
@@ -187,18 +229,36 @@ void AudioMixer::Forget(AudioClip& clip) {
         if (buffer) alDeleteBuffers(1, &buffer);
 }
 
-void AudioMixer::Silence(AudioVoice& voice) {
-    if (!voice.channel) return;
+/// Where the library is in the clip; its end when it has stopped.
+void AudioMixer::ReadCursor(AudioVoice& voice) {
     ALint state = 0, offset = 0;
     alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
     alGetSourcei(voice.channel, AL_SAMPLE_OFFSET, &offset);
-    if (state == AL_PLAYING) voice.cursor = offset;
+    const int frames = voice.clip->Frames();
+    if (!voice.queue) voice.cursor = state == AL_STOPPED ? frames : offset;
+    else if (state != AL_STOPPED) voice.cursor = double((voice.queue->first + offset) % frames);
+    else if (voice.queue->isAtEnd) voice.cursor = frames;
+    else alSourcePlay(voice.channel);   // the game stood still for longer than the queue lasts
+}
+
+void AudioMixer::Silence(AudioVoice& voice) {
+    if (!voice.channel) return;
+    ReadCursor(voice);
     alSourceStop(voice.channel);
     alSourcei(voice.channel, AL_BUFFER, 0);
+    voice.queue.reset();
     s_Free.push_back(std::exchange(voice.channel, 0));
 }
 
-void AudioMixer::Seek(AudioVoice& voice) { if (voice.channel) alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(voice.cursor)); }
+void AudioMixer::Seek(AudioVoice& voice) {
+    if (voice.queue) {   // starts anew from there
+        const double cursor = voice.cursor;
+        Silence(voice);
+        voice.cursor = cursor;
+    } else if (voice.channel) {
+        alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(voice.cursor));
+    }
+}
 
 void AudioMixer::Update(float seconds) {
     const bool isUsed = s_Context || std::ranges::any_of(Sources(), [](AudioSource* source) { return !source->m_Voices.empty(); });
@@ -272,12 +332,17 @@ void AudioMixer::Update(float seconds) {
                 voice.channel = s_Free.back();
                 s_Free.pop_back();
             }
-            alSourcei(voice.channel, AL_BUFFER, ALint(BufferOf(*voice.clip, now.blend > 0)));
-            alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(std::min(voice.cursor, voice.clip->Frames() - 1.0)));
+            if (voice.clip->IsStreamed()) {
+                voice.queue = std::make_unique<AudioQueue>(*voice.clip, int64_t(voice.cursor), now.blend > 0);
+            } else {
+                alSourcei(voice.channel, AL_BUFFER, ALint(BufferOf(*voice.clip, now.blend > 0)));
+                alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(std::min(voice.cursor, voice.clip->Frames() - 1.0)));
+            }
         }
+        if (voice.queue) voice.queue->Fill(voice.channel, *voice.clip, now.isLooping);
         alSourcef(voice.channel, AL_GAIN, std::min(now.gain / HeadRoom, 1.0f));
         alSourcef(voice.channel, AL_PITCH, now.pitch);
-        alSourcei(voice.channel, AL_LOOPING, now.isLooping);
+        alSourcei(voice.channel, AL_LOOPING, now.isLooping && !voice.queue);
         if (now.blend > 0) alSource3f(voice.channel, AL_POSITION, now.direction.x, now.direction.y, -now.direction.z);
         else alSource3f(voice.channel, AL_POSITION, 0, 0, 0);
         alSourcef(voice.channel, AL_SOURCE_RADIUS, now.blend > 0 ? (1 - now.blend) * 4 : 0);   // a large body sounds from all around
@@ -301,10 +366,7 @@ void AudioMixer::Update(float seconds) {
         AudioVoice& voice = *now.voice;
         const double frames = voice.clip->Frames();
         if (voice.channel) {
-            ALint state = 0, offset = 0;
-            alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
-            alGetSourcei(voice.channel, AL_SAMPLE_OFFSET, &offset);
-            voice.cursor = state == AL_STOPPED ? frames : offset;
+            ReadCursor(voice);
         } else {
             voice.cursor += double(seconds) * voice.clip->Rate() * now.pitch;
             if (now.isLooping) voice.cursor = std::fmod(voice.cursor, frames);

@@ -3,6 +3,23 @@
 
 namespace engine {
 
+/// A long clip on its way into the library: the next two seconds are always there.
+struct AudioQueue {
+    static constexpr int Pieces = 4;
+
+    AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial);
+    ~AudioQueue();
+    /// Takes back what was played and brings what comes next.
+    void Fill(uint32_t channel, const AudioClip& clip, bool isLooping);
+
+    AudioStream stream;
+    bool isMixed;                   ///< to one channel
+    bool isAtEnd = false;
+    int64_t first;                  ///< frame of the clip at which the queue begins
+    std::deque<std::pair<uint32_t, int>> pieces;   ///< buffers and their frames, in the order they play
+    std::vector<uint32_t> free;
+};
+
 /// One sound on its way through a source.
 struct AudioVoice {
     Held<AudioClip> clip;
@@ -11,6 +28,7 @@ struct AudioVoice {
     float delay = 0;         ///< seconds until it starts
     double cursor = 0;       ///< frames of the clip
     uint32_t channel = 0;    ///< of the library, while it is among those that are mixed
+    std::unique_ptr<AudioQueue> queue;
 };
 
 /// Mixes what can be heard. The library renders into memory; with a sound device its thread asks for it, without one each
@@ -34,6 +52,7 @@ public:
 
 private:
     static uint32_t BufferOf(AudioClip& clip, bool isSpatial);
+    static void ReadCursor(AudioVoice& voice);
 };
 
 }

@@ -229,3 +229,37 @@ TEST_F(Sound, ReadsCompressedFilesAndLoopsThemWithoutAGap) {
     for (size_t i = 2; i < mix.size(); i += 2) steepest = std::max(steepest, std::abs(mix[i] - mix[i - 2]));
     EXPECT_LT(steepest, 0.25f);                  // no click
 }
+
+TEST_F(Sound, LongOnesAreReadWhileTheyPlay) {
+    const auto clip = Assets::Load<AudioClip>("Assets/sounds/city_loop.ogg");
+    ASSERT_TRUE(clip && clip->IsStreamed());
+    const auto source = Source(clip);
+    source->SetLooping(true);
+    source->Play();
+    Hear(5);
+    EXPECT_GT(Loudness(0), 0.001f);
+    EXPECT_NEAR(source->PlayPosition(), 5, 0.05f);
+    source->SetPlayPosition(clip->Length() - 1);
+    Hear(0.5f);
+    const float before = Loudness(0);
+    EXPECT_NEAR(source->PlayPosition(), clip->Length() - 0.5f, 0.05f);
+    EXPECT_NEAR(Hear(1) / before, 1, 0.6f);   // over the seam
+    EXPECT_NEAR(source->PlayPosition(), 0.5f, 0.05f);
+
+    std::array<float, 64> heard, silent;
+    source->Spectrum(heard);
+    EXPECT_GT(std::ranges::max(heard), 0.0001f);
+    source->SetMuted(true);
+    Hear(0.02f);
+    source->SetPlayPosition(0.52f);
+    source->Spectrum(silent);
+    EXPECT_GT(std::ranges::max(silent), 0.0001f);
+
+    source->SetMuted(false);
+    source->SetLooping(false);
+    source->SetPlayPosition(clip->Length() - 0.3f);
+    Hear(0.2f);
+    EXPECT_TRUE(source->IsPlaying());
+    Hear(0.2f);
+    EXPECT_FALSE(source->IsPlaying());
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+struct stb_vorbis;
+
+namespace engine {
+
+/// Unpacks an Ogg Vorbis sound piece by piece.
+class AudioStream {
+public:
+    using File = std::shared_ptr<const std::vector<uint8_t>>;
+
+    /// Raises an error when it is no such sound.
+    explicit AudioStream(File file);
+    int Channels() const { return m_Channels; }   ///< one or two
+    int Rate() const { return m_Rate; }
+    int64_t Frames() const { return m_Frames; }
+
+    void Seek(int64_t frame);
+    /// Side by side; answers how many frames it read, less than asked only at the end.
+    int Read(std::span<int16_t> into);
+
+private:
+    File m_File;
+    std::unique_ptr<stb_vorbis, void (*)(stb_vorbis*)> m_Reader;
+    int m_Channels = 0, m_Rate = 0;
+    int64_t m_Frames = 0;
+};
+
+}
