@@ -394,7 +394,8 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
         if (const Playing& playing = run.layers[own.layer].Heading(); own.state == playing.state)
             Guarded(this, "state behaviour", [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
     const bool isTaken = Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion", [](Component& component) { component.OnRootMotion(); });
-    if (!isTaken && m_HasRootMotion && (run.travel.position != Vector3::Zero || run.travel.rotation != Quaternion::Identity)) ApplyRootMotion();
+    const bool isStill = run.travel.position.LengthSquared() == 0 && run.travel.rotation.w == 1;   // exactly: slow turns add up
+    if (!isTaken && m_HasRootMotion && !isStill) ApplyRootMotion();
 }
 
 void Animator::Write(AnimatorRun& run, Bones& bones) {

@@ -9,7 +9,8 @@ struct AnimatorRun;
 enum class Limb : uint8_t { LeftFoot, RightFoot, LeftHand, RightHand };
 
 /// Moves the bones below its object by the states of a controller. Names that the controller does not know change
-/// nothing and are reported once.
+/// nothing and are reported once. When the object was switched off, states and parameters begin anew; disabled alone, the
+/// animator goes on where it stopped.
 class Animator final : public Builtin {
     ENGINE_TYPE(Animator)
 public:

@@ -31,11 +31,24 @@ static const AtPhase s_Ease(Phase::Animate, "ragdolls", [](float seconds) { Ragd
 Ragdoll::Ragdoll() = default;
 Ragdoll::~Ragdoll() = default;
 
-void Ragdoll::OnObjectCreated() {
-    m_Animator = FindComponent<Animator>();
-    if (!m_Animator || !m_Animator->IsHuman()) return;
-    m_Parts = HangBodies(m_Animator, m_Mass);
-    SetLimp(false);
+void Ragdoll::OnObjectCreated() { m_Animator = FindComponent<Animator>(); }
+
+/// Most figures never fall, so the bodies come when they are first asked for.
+const std::vector<RagdollPart>& Ragdoll::Parts() {
+    if (m_Parts.empty() && m_Animator && m_Animator->IsHuman()) {
+        m_Parts = HangBodies(m_Animator, m_Mass);
+        SwitchParts(false);
+    }
+    return m_Parts;
+}
+
+void Ragdoll::SwitchParts(bool isOn) {
+    for (const RagdollPart& part : m_Parts) {
+        if (!part.body) continue;   // a limb was taken away
+        part.body->SetEnabled(isOn);
+        if (part.collider) part.collider->SetEnabled(isOn);
+        if (part.joint) part.joint->SetEnabled(isOn);
+    }
 }
 
 void Ragdoll::OnObjectEnabled() { Ragdolls::All.push_back(this); }
@@ -46,14 +59,13 @@ void Ragdoll::OnObjectDisabled() {
     m_State = State::Animated;
 }
 
-Ref<Body> Ragdoll::Body(HumanBone bone) const {
-    const auto part = std::ranges::find(m_Parts, bone, &RagdollPart::bone);
+Ref<Body> Ragdoll::Body(HumanBone bone) {
+    const auto part = std::ranges::find(Parts(), bone, &RagdollPart::bone);
     return part == m_Parts.end() ? nullptr : part->body;
 }
 
 Vector3 Ragdoll::Velocity() const {
-    const Ref<engine::Body> hips = Body(HumanBone::Hips);
-    return hips ? hips->Velocity() : Vector3();
+    return IsLimp() && m_Parts[0].body ? m_Parts[0].body->Velocity() : Vector3();   // the hips come first
 }
 
 bool Ragdoll::LiesOnBack() const {
@@ -64,23 +76,19 @@ bool Ragdoll::LiesOnBack() const {
 }
 
 void Ragdoll::Fall(Vector3 velocity) {
-    if (IsLimp() || m_Parts.empty()) return;
+    if (IsLimp() || Parts().empty()) return;
     const Ref<engine::Body> body = FindComponent<engine::Body>();
     velocity += body && !body->IsKinematic() ? body->Velocity() : m_Animator->DeltaPosition() / std::max(Time::Delta(), 0.001f);
     SetLimp(true);
-    for (const RagdollPart& part : m_Parts) part.body->SetVelocity(velocity);
+    for (const RagdollPart& part : m_Parts)
+        if (part.body) part.body->SetVelocity(velocity);
 }
 
 /// Only the bones' bodies or only the figure's own are in the world.
 void Ragdoll::SetLimp(bool isLimp) {
     m_State = isLimp ? State::Limp : State::Animated;
     if (m_Animator) m_Animator->SetEnabled(!isLimp);
-    for (const RagdollPart& part : m_Parts) {
-        if (!part.body) continue;   // a limb was taken away
-        part.body->SetEnabled(isLimp);
-        part.collider->SetEnabled(isLimp);
-        if (part.joint) part.joint->SetEnabled(isLimp);
-    }
+    SwitchParts(isLimp);
     if (isLimp) {
         List<Ref<Collider>> own;
         Sceneling()->FindAll(own);

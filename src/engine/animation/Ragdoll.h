@@ -18,10 +18,11 @@ struct RagdollPart {
 };
 
 /// Gives the bones of a human figure bodies, colliders and joints in the measures of its skeleton; `mass` is that of all.
+/// Bones that have a body keep it.
 std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass);
 
-/// Lets a human figure fall limp and stand up again. It stands beside the animator and hangs eleven bodies on the
-/// bones, which are out of the world while the figure is animated.
+/// Lets a human figure fall limp and stand up again. It stands beside the animator and hangs eleven bodies on the bones,
+/// which are out of the world while the figure is animated.
 class Ragdoll final : public Builtin {
     ENGINE_TYPE(Ragdoll)
 public:
@@ -38,7 +39,7 @@ public:
     bool LiesOnBack() const;
 
     /// Nothing for bones without one.
-    Ref<engine::Body> Body(HumanBone bone) const;
+    Ref<engine::Body> Body(HumanBone bone);
     Vector3 Velocity() const;                          ///< of the hips
 
 private:
@@ -52,6 +53,8 @@ private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    const std::vector<RagdollPart>& Parts();
+    void SwitchParts(bool isOn);
     void SetLimp(bool isLimp);
     void Ease(float seconds);
 

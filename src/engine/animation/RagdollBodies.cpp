@@ -83,6 +83,10 @@ std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass) {
     for (const Shape& limb : Shapes) {
         const Ref<Sceneling> object = bone(limb.bone), end = bone(limb.end);
         if (!object) continue;
+        if (const Ref<Body> known = object->FindComponent<Body>()) {   // from content, or in a copy of a figure that fell before
+            parts.push_back({limb.bone, known, object->FindComponent<Collider>(), object->FindComponent<CharacterJoint>()});
+            continue;
+        }
         const Vector3 way = end ? object->PointToLocal(end->Position()) : Vector3();
         RagdollPart part{limb.bone, object->AddComponent<Body>(), MakeCollider(root, *object, limb.bone, way, limb.radius * height), {}};
         part.body->SetMass(mass * limb.mass);

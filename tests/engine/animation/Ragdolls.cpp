@@ -66,4 +66,12 @@ TEST_F(Falling, LiesStillAndStandsUpWhereItLay) {
         EXPECT_NEAR(figure->Position().y, 0, 0.05f);
         EXPECT_TRUE(animator->CurrentState().Is("Grounded"));
     }
+
+    const Ref<Sceneling> twin = animator->Sceneling()->Clone({9, 0, 9}, {});
+    twin->FindComponent<Ragdoll>()->Fall({0, 0, 5});
+    List<Ref<Body>> bodies;
+    twin->FindAllInChildren(bodies);
+    EXPECT_EQ(bodies.Count(), 12);   // eleven and its own
+    Run(2);
+    EXPECT_LT(twin->FindDeep("Head")->Position().y, 0.45f);
 }
