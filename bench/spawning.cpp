@@ -1,0 +1,58 @@
+#include "Side.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Loop.h"
+#include "engine/scene/Blueprint.h"
+#include "engine/scene/Scene.h"
+
+using namespace engine;
+
+namespace {
+
+class Part final : public Component {
+    ENGINE_TYPE(Part)
+public:
+    float m_Speed = 1, m_Weight = 2;
+    Vector3 m_Home;
+    bool m_IsCalm = true;
+    std::string m_Title = "citizen";
+    Ref<Part> m_Next;
+    List<float> m_Levels;
+};
+
+void Build(const Ref<Sceneling>& root) {
+    Ref<Sceneling> at = root;
+    for (int i = 0; i < 5; ++i) {
+        const Ref<Part> a = at->AddComponent<Part>(), b = at->AddComponent<Part>();
+        a->m_Next = b;
+        a->m_Title = "someone with a name";
+        a->m_Levels = {1, 2, 3};
+        if (i < 4) at = Sceneling::Create("limb", i % 2 ? root : at);
+    }
+}
+
+}
+
+ENGINE_DESCRIBE(Part) {
+    type.Field("m_Speed", &Part::m_Speed);
+    type.Field("m_Weight", &Part::m_Weight);
+    type.Field("m_Home", &Part::m_Home);
+    type.Field("m_IsCalm", &Part::m_IsCalm);
+    type.Field("m_Title", &Part::m_Title);
+    type.Field("m_Next", &Part::m_Next);
+    type.Field("m_Levels", &Part::m_Levels);
+}
+
+static const SideBySide s_Spawning("scenes: 100 instances of 5 objects and 10 components, against making them by code", 1,
+    [] {
+        for (int i = 0; i < 100; ++i) {
+            const Ref<Sceneling> root = Sceneling::Create("someone");
+            Build(root);
+            root->DestroyNow();
+        }
+        Loop::Step(0.001);
+    },
+    [] {
+        static const Held<Blueprint> blueprint = Blueprint::Make("someone", Build);
+        for (int i = 0; i < 100; ++i) blueprint->Instantiate(Vector3(), Quaternion())->DestroyNow();
+        Loop::Step(0.001);
+    });
