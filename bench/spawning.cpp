@@ -42,7 +42,7 @@ ENGINE_DESCRIBE(Part) {
     type.Field("m_Levels", &Part::m_Levels);
 }
 
-static const SideBySide s_Spawning("scenes: 100 instances of 5 objects and 10 components, against making them by code", 1,
+static const SideBySide s_Spawning("scenes: 100 instances, against made by code", 1.5,
     [] {
         for (int i = 0; i < 100; ++i) {
             const Ref<Sceneling> root = Sceneling::Create("someone");

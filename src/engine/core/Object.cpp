@@ -22,31 +22,76 @@ FreeSlots& Free() {
     return free;
 }
 
+constexpr size_t Largest = 1024;   ///< bytes; larger objects are too few to keep memory for
+
+/// What a thread has at hand, so that making and freeing objects takes no lock. It has no destructor for the same reason.
+struct Stock {
+    uint32_t count;
+    std::array<uint32_t, 128> slots;
+    std::array<void*, Largest / 16 + 1> memory;   ///< by size in steps of 16 bytes; each free piece names the next
+};
+constinit thread_local Stock s_Stock{};
+
+void Refill(Stock& stock) {
+    FreeSlots& free = Free();
+    std::lock_guard lock(free.mutex);
+    while (stock.count < stock.slots.size() / 2) {
+        uint32_t slot;
+        if (!free.slots.empty()) {
+            slot = free.slots.back();
+            free.slots.pop_back();
+        } else {
+            if (free.used == LifeTable::Size) break;
+            slot = free.used++;
+            LifeTable::Slots[slot].usable = 1;
+        }
+        stock.slots[stock.count++] = slot;
+    }
+    if (!stock.count) Raise("Too many objects are alive");
+}
+
+void GiveBack(Stock& stock) {
+    FreeSlots& free = Free();
+    std::lock_guard lock(free.mutex);
+    while (stock.count > stock.slots.size() / 2) free.slots.push_back(stock.slots[--stock.count]);
+}
+
 }
 
 uint32_t LifeTable::Open(const Object&) {
-    FreeSlots& free = Free();
-    std::lock_guard lock(free.mutex);
-    uint32_t slot;
-    if (!free.slots.empty()) {
-        slot = free.slots.back();
-        free.slots.pop_back();
-    } else {
-        if (free.used == Size) Raise("Too many objects are alive");
-        slot = free.used++;
-        Slots[slot].usable = 1;
-    }
+    Stock& stock = s_Stock;
+    if (!stock.count) Refill(stock);
+    const uint32_t slot = stock.slots[--stock.count];
     Slots[slot].alive = Slots[slot].usable;
     return slot;
 }
 
 void LifeTable::Close(uint32_t slot) {
-    FreeSlots& free = Free();
-    std::lock_guard lock(free.mutex);
     Slots[slot].alive = 0;
     if (++Slots[slot].usable == 0) return;   // all generations spent: this place stays closed
-    free.slots.push_back(slot);
+    Stock& stock = s_Stock;
+    if (stock.count == stock.slots.size()) GiveBack(stock);
+    stock.slots[stock.count++] = slot;
 }
+
+#if __has_feature(address_sanitizer)   // it wants to see each object come and go
+void* Object::operator new(size_t size) { return ::operator new(size); }
+void Object::operator delete(void* memory, size_t) { ::operator delete(memory); }
+#else
+void* Object::operator new(size_t size) {
+    const size_t step = (size + 15) / 16;
+    if (step >= s_Stock.memory.size()) return ::operator new(size);
+    void*& first = s_Stock.memory[step];
+    if (!first) return ::operator new(step * 16);
+    return std::exchange(first, *static_cast<void**>(first));
+}
+
+void Object::operator delete(void* memory, size_t size) {
+    const size_t step = (size + 15) / 16;
+    if (step >= s_Stock.memory.size()) return ::operator delete(memory);
+    *static_cast<void**>(memory) = std::exchange(s_Stock.memory[step], memory);
+}
+#endif
 
 std::string ReadableName(const std::type_info& type) {
     int status = 0;

@@ -27,6 +27,9 @@ public:
     Object(const Object&) {}
     Object& operator=(const Object&) { return *this; }
     virtual ~Object() { if (m_Slot) LifeTable::Close(m_Slot); }
+    // Memory of objects goes round: hundreds come and go in a frame.
+    static void* operator new(size_t size);
+    static void operator delete(void* memory, size_t size);
 
     using EngineSuper = void;
     using EngineSelf = Object;
