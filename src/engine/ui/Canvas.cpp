@@ -80,7 +80,10 @@ void DrawBelow(const Sceneling& object, float opacity) {
             isMasked = true;
         }
     }
-    CanvasTree::EachPart<Renderer>(object, [](Renderer& model) { s_Painter.Model(model); });
+    CanvasTree::EachPart<Renderer>(object, [&](Renderer& model) {
+        s_Painter.SetPlace(object.ToWorld(), opacity);
+        s_Painter.Model(model);
+    });
     CanvasTree::EachChild(object, [&](const Sceneling& child) { DrawBelow(child, opacity); });
     if (isMasked) s_Painter.PopMask();
     if (isClipped) s_Painter.PopClip();

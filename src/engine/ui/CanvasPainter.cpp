@@ -157,8 +157,8 @@ void CanvasPainter::Model(Renderer& renderer) {
         cut = {x, y, std::min(cut.x + cut.width, other.x + other.width) - x, std::min(cut.y + cut.height, other.y + other.height) - y};
     }
     if (cut.width <= 0 || cut.height <= 0) return;
-    if (m_Batches.empty() || m_Batches.back().firstModel < 0 || !(m_Batches.back().cut == cut))
-        m_Batches.push_back({nullptr, nullptr, -1, uint32_t(m_Vertices.size()), uint32_t(m_Indices.size()), int(m_Models.size()), 0, cut});
+    if (m_Batches.empty() || m_Batches.back().firstModel < 0 || !(m_Batches.back().cut == cut) || m_Batches.back().opacity != m_Opacity)
+        m_Batches.push_back({nullptr, nullptr, -1, uint32_t(m_Vertices.size()), uint32_t(m_Indices.size()), int(m_Models.size()), 0, cut, m_Opacity});
     m_Models.push_back(&renderer);
     ++m_Batches.back().modelCount;
 }
@@ -240,12 +240,12 @@ void CanvasPainter::DrawModels(const Batch& batch) {
     fine->Resolve();
     Device::SetTarget(target);
     Device::SetViewport({part.x, part.y, float(fine->Width()), float(fine->Height())});
-    static const Held<Material>& copy = *new Held<Material>(NewAsset<Material>("Copy", Shader::Find("Copy")));
-    static const RenderState over{.blend = Blend::Premultiplied, .cull = Cull::None, .depthTest = DepthTest::Always, .writesDepth = false};
-    static const Name source = "_MainTex";
+    static const Held<Material>& models = *new Held<Material>(NewAsset<Material>("CanvasModels", Shader::Find("CanvasModels")));
+    static const Name source = "_MainTex", opacity = "_Opacity";
     static ShaderValues& values = *new ShaderValues;   // textures cannot go after the device
     values.SetTexture(source, fine);
-    Device::Submit({.material = copy.Get(), .block = &values, .state = &over, .count = 3});
+    values.SetFloat(opacity, batch.opacity);
+    Device::Submit({.material = models.Get(), .block = &values, .count = 3});
     values.SetTexture(source, {});
     Device::SetViewport({0, 0, width, height});
 }

@@ -67,6 +67,7 @@ private:
         uint32_t firstVertex, firstIndex;
         int firstModel = -1, modelCount = 0;   ///< models instead of triangles
         Rect cut;                    ///< of the models: pixels of the target
+        float opacity = 1;           ///< of the models
     };
     struct Mask {
         Matrix4 fromWorld;

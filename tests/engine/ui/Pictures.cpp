@@ -118,6 +118,10 @@ TEST_F(Pictures, ShowModelsInsideLists) {
     // Row, model, label over the model, model beyond the list's edge
     EXPECT_EQ(Show({{560, 440}, {620, 440}, {640, 420}, {620, 480}}), "bwr.");
 
+    row->Sceneling()->AddComponent<CanvasGroup>()->SetAlpha(0.2f);      // fades with its row
+    EXPECT_EQ(Show({{620, 440}}), ".");
+    row->FindComponent<CanvasGroup>()->SetAlpha(1);
+
     // The same board in front of a camera, and in the world
     const Ref<Camera> camera = Sceneling::Create("camera")->AddComponent<Camera>();
     camera->SetBackground(Camera::Background::Color);
