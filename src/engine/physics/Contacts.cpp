@@ -164,15 +164,13 @@ void World::CollectTriggers() {
     m_TriggerEvents.clear();
     for (size_t i = m_TriggerPairs.size(); i-- > 0;) {
         Piece &a = *m_TriggerPairs[i].a, &b = *m_TriggerPairs[i].b;
-        const bool stays = (!a.hasMoved && !b.hasMoved)
+        const bool stays = (a.movedAt < 0 && b.movedAt < 0)
             || (a.shape && b.shape && (a.isTrigger || b.isTrigger) && a.solid != b.solid && a.Meets(b) && Overlap(a, b));
         m_TriggerEvents.push_back({stays ? Hook::TriggerStay : Hook::TriggerExit, &a.collider, &b.collider});
         if (!stays) Part(i);
     }
-    for (size_t i = 0; i < m_MovedPieces.size(); ++i) {
-        Piece& piece = *m_MovedPieces[i];
-        piece.hasMoved = false;
-        if (!piece.leaf) continue;
+    m_MovedPieces.TakeAll([this](Piece& piece) {
+        if (!piece.leaf) return;
         struct Visit final : btDbvt::ICollide {
             Visit(World& world, Piece& piece) : world(world), piece(piece) {}
             void Process(const btDbvtNode* leaf) override { world.Meet(piece, *static_cast<Piece*>(leaf->data)); }
@@ -182,8 +180,7 @@ void World::CollectTriggers() {
         const btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
         m_Triggers.collideTVNoStackAlloc(m_Triggers.m_root, box, m_Stack, visit);
         if (piece.isTrigger) m_Solids.collideTVNoStackAlloc(m_Solids.m_root, box, m_Stack, visit);
-    }
-    m_MovedPieces.clear();
+    });
 }
 
 // --- Telling

@@ -119,8 +119,8 @@ void World::Remove(Piece& piece) {
     if (!node->second.first && !node->second.solid) m_Nodes.erase(node);
     Forget(piece);
     Detach(piece);
-    if (piece.isChanged) std::erase(m_ChangedPieces, &piece);
-    if (piece.hasMoved) std::erase(m_MovedPieces, &piece);
+    m_ChangedPieces.Remove(piece);
+    m_MovedPieces.Remove(piece);
 }
 
 void World::Add(Solid& solid) {
@@ -158,7 +158,7 @@ void World::Remove(Solid& solid) {
 }
 
 void World::Changed(Piece& piece) {
-    if (piece.isPresent && !std::exchange(piece.isChanged, true)) m_ChangedPieces.push_back(&piece);
+    if (piece.isPresent) m_ChangedPieces.Add(piece);
 }
 
 void World::Changed(Solid& solid) {
@@ -180,7 +180,7 @@ void World::FilterChanged(Piece& piece) {
 }
 
 void World::Moved(Piece& piece) {
-    if (piece.isPresent && !std::exchange(piece.hasMoved, true)) m_MovedPieces.push_back(&piece);
+    if (piece.isPresent) m_MovedPieces.Add(piece);
 }
 
 void World::SetGravity(const btVector3& gravity) {
@@ -311,7 +311,7 @@ void World::Follow(Solid& solid) {
 }
 
 void World::Follow(Piece& piece) {
-    if (piece.isChanged) return;
+    if (piece.changedAt >= 0) return;
     if (std::exchange(piece.layer, piece.object.Layer()) != piece.object.Layer()) FilterChanged(piece);
     if (SolidAbove(piece.object) != piece.solid || (piece.object.Scale() - piece.scale).LengthSquared() > 1e-8f * piece.scale.LengthSquared()) return Changed(piece);
     if (!piece.solid) {
@@ -337,7 +337,7 @@ void World::Follow(Piece& piece) {
 void World::Sync() {
     m_Taken.clear();
     Sceneling::TakeMoved(m_Taken);
-    if (m_Taken.empty() && m_ChangedPieces.empty() && m_ChangedSolids.empty()) return;
+    if (m_Taken.empty() && m_ChangedPieces.IsEmpty() && m_ChangedSolids.empty()) return;
 
     m_Met.clear();
     for (const Ref<Sceneling>& object : m_Taken)
@@ -348,11 +348,7 @@ void World::Sync() {
     for (Node* node : m_Met)
         for (Piece* piece = node->first; piece; piece = piece->next) Follow(*piece);
 
-    for (size_t i = 0; i < m_ChangedPieces.size(); ++i) {
-        m_ChangedPieces[i]->isChanged = false;
-        Attach(*m_ChangedPieces[i]);
-    }
-    m_ChangedPieces.clear();
+    m_ChangedPieces.TakeAll([this](Piece& piece) { Attach(piece); });
 
     for (size_t i = 0; i < m_ChangedSolids.size(); ++i) {
         Solid& solid = *m_ChangedSolids[i];

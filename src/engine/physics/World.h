@@ -43,7 +43,35 @@ struct alignas(16) Piece {
     int layer = 0;
     bool isTrigger = false, isWheel = false;
     bool isPresent = false;                           ///< not yet destroyed
-    bool isChanged = false, hasMoved = false;
+    int changedAt = -1, movedAt = -1;                 ///< places in the world's lists, -1 when not in them
+};
+
+/// Pieces that wait for something, each once. Those that leave make a gap, so nobody is searched for.
+template <int Piece::*At>
+class PieceList {
+public:
+    void Add(Piece& piece) {
+        if (piece.*At >= 0) return;
+        piece.*At = int(m_Pieces.size());
+        m_Pieces.push_back(&piece);
+    }
+    void Remove(Piece& piece) {
+        if (piece.*At >= 0) m_Pieces[size_t(std::exchange(piece.*At, -1))] = nullptr;
+    }
+    bool IsEmpty() const { return m_Pieces.empty(); }
+    /// Those that come meanwhile are taken as well.
+    template <class Take>
+    void TakeAll(Take take) {
+        for (size_t i = 0; i < m_Pieces.size(); ++i) {
+            if (!m_Pieces[i]) continue;
+            m_Pieces[i]->*At = -1;
+            take(*m_Pieces[i]);
+        }
+        m_Pieces.clear();
+    }
+
+private:
+    std::vector<Piece*> m_Pieces;
 };
 
 /// A body in the world. The solver sees the centre of mass with the object's rotation.
@@ -180,7 +208,8 @@ private:
     std::vector<Joint*> m_Joints;
     std::vector<Ref<Sceneling>> m_Taken;
     std::vector<Node*> m_Met;
-    std::vector<Piece*> m_ChangedPieces, m_MovedPieces;
+    PieceList<&Piece::changedAt> m_ChangedPieces;
+    PieceList<&Piece::movedAt> m_MovedPieces;
     std::vector<Solid*> m_ChangedSolids;
     bool m_IsOrderStale = false;
     std::array<uint32_t, 32> m_LayersSeen{};
