@@ -55,9 +55,18 @@ Ref<Camera> Camera::Main() {
 
 List<Ref<Camera>> Camera::All() {
     List<Ref<Camera>> enabled;
-    for (Camera* camera : Cameras()) if (camera->IsEnabled()) enabled.Add(camera);
-    std::ranges::stable_sort(enabled.Span(), {}, [](const Ref<Camera>& camera) { return camera->m_Order; });
+    FindAll(enabled);
     return enabled;
+}
+
+void Camera::FindAll(List<Ref<Camera>>& into) {
+    into.Clear();
+    for (Camera* camera : Cameras()) {
+        if (!camera->IsEnabled()) continue;
+        size_t place = into.size();
+        while (place > 0 && into[place - 1]->m_Order > camera->m_Order) --place;
+        into.Insert(place, camera);
+    }
 }
 
 int Camera::PixelWidth() const { return int((m_Target ? m_Target->Width() : std::max(1, Window::Width())) * m_Area.width + 0.5f); }

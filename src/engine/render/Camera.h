@@ -35,6 +35,7 @@ public:
     static Ref<Camera> Main();
     /// Enabled ones in the order they draw.
     static List<Ref<Camera>> All();
+    static void FindAll(List<Ref<Camera>>& into);
 
     float FieldOfView() const { return m_FieldOfView; }              ///< degrees from bottom to top
     void SetFieldOfView(float degrees) { m_FieldOfView = degrees; }

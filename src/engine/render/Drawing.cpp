@@ -227,10 +227,11 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
 });
 
 const AtPhase s_World(Phase::Draw, "world", [](float) {
-    const List<Ref<Camera>> cameras = Camera::All();
+    static List<Ref<Camera>> cameras;
+    Camera::FindAll(cameras);
     Device::SetTarget();
     if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); })) Device::Clear(Color::Black);
-    for (const Ref<Camera>& camera : cameras) if (camera) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
+    for (int i = 0; i < cameras.Count(); ++i) if (const Ref<Camera> camera = cameras[i]) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
     RendererStock::All().TellVisible();
     S().once.clear();
 });
