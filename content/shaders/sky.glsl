@@ -7,7 +7,7 @@ vec3 SkyColor(vec3 direction) {
     float near = max(dot(direction, Frame.sunDirection.xyz), 0.0);
     near *= near;
     near *= near;
-    return color + Frame.sunColor.rgb * (Frame.sky.y * near * near);
+    return color + Frame.sunColor.rgb * (Frame.sky.y * 1.4 * near * near);
 }
 
 /// What lies far away fades into the sky behind it. `haze` is that sky's colour, found for each point of a mesh.

@@ -140,9 +140,9 @@ void DrawShadows(const Camera& camera) {
     if (!camera.HasShadows() || !sun || sun->ShadowStrength() <= 0 || q.shadows == Quality::Shadows::Off || q.shadowDistance <= 0) return;
     const int cascades = std::clamp(q.shadowCascades, 1, ShadowMap::MostCascades), resolution = std::clamp(q.shadowResolution, 64, 4096);
     s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance, cascades, resolution);
-    for (int i = 0; i < cascades; ++i) Gather(s.lists[i], s.shadows.ViewFor(i));
-    s.shadows.Begin();
+    for (int i = 0; i < cascades; ++i) if (s.shadows.IsDue(i)) Gather(s.lists[i], s.shadows.ViewFor(i));
     for (int i = 0; i < cascades; ++i) {
+        if (!s.shadows.IsDue(i)) continue;
         s.shadows.Use(i);
         Drawing::UseView(s.shadows.ViewFor(i));
         s.lists[i].Submit(0, LastQueue);
@@ -353,8 +353,10 @@ void Drawing::Blit(const Held<Texture>& from, const DrawTarget& to, const Materi
 
 void Drawing::Render(const Camera& camera) {
     BeginFrame();
+    S().shadows.Forget();
     DrawShadows(camera);
     DrawCamera(camera);
+    S().shadows.Forget();   // they lie around this camera now
 }
 
 }

@@ -29,10 +29,12 @@ void Lighting::Fill(FrameBlock& f) {
     const Environment& e = Environment::Current();
     const Light* sun = Sun();
     f.sunDirection = {sun ? -sun->Sceneling()->Forward() : Vector3::Up, 0};
-    f.sunColor = sun ? LightOf(sun->LightColor(), sun->Intensity()) : Vector4{0, 0, 0, 0};
-    f.ambientTop = LightOf(e.ambientTop, e.ambientStrength);
-    f.ambientSide = LightOf(e.ambientSide, e.ambientStrength);
-    f.ambientBottom = LightOf(e.ambientBottom, e.ambientStrength);
+    // In a sun of strength 1.6 and the light of a clear sky, surfaces look as bright as their colours were chosen.
+    constexpr float SunPart = 0.82f, AmbientPart = 0.9f;
+    f.sunColor = sun ? LightOf(sun->LightColor(), sun->Intensity() * SunPart) : Vector4{0, 0, 0, 0};
+    f.ambientTop = LightOf(e.ambientTop, e.ambientStrength * AmbientPart);
+    f.ambientSide = LightOf(e.ambientSide, e.ambientStrength * AmbientPart);
+    f.ambientBottom = LightOf(e.ambientBottom, e.ambientStrength * AmbientPart);
     f.skyTop = LightOf(e.skyTop);
     f.skyHorizon = LightOf(e.skyHorizon);
     f.skyBottom = LightOf(e.skyBottom);

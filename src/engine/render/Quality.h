@@ -10,7 +10,7 @@ struct Quality {
     int tier = 2;                     ///< what the device can do: 0 weak, 1 middling, 2 strong
     Shadows shadows = Shadows::All;
     float shadowDistance = 90;        ///< metres
-    int shadowCascades = 2;           ///< 1..3
+    int shadowCascades = 3;           ///< 1..3
     int shadowResolution = 1024;      ///< texels across one cascade
     int antiAliasing = 0;             ///< samples: 0, 2, 4, 8
     float detailBias = 1;             ///< 2 keeps finer levels of detail twice as far

@@ -6,8 +6,17 @@ namespace engine {
 
 void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, int cascades, int resolution) {
     constexpr float Above = 150;   // metres towards the sun from where things still cast shadows
-    if (!m_Map || m_Resolution != resolution || m_Cascades != cascades)
+    constexpr std::array<int, MostCascades> Lasts{1, 2, 4};   ///< frames
+    if (!m_Map || m_Resolution != resolution || m_Cascades != cascades) {
         m_Map = NewAsset<Texture>("Shadows", TextureInfo{.width = resolution * cascades, .height = resolution, .format = TextureFormat::Shadow});
+        Forget();
+    }
+    // A sun that creeps along would make all edges crawl: shadows follow it in small steps.
+    if (Angle(m_Sun, sun) > 0.2f) {
+        m_Sun = sun;
+        Forget();
+    }
+    sun = m_Sun;
     m_Resolution = resolution;
     m_Cascades = cascades;
     const Matrix4 back = eye.viewProjection.Inverse();
@@ -22,7 +31,7 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, int cascade
         steps[i] = 1 / std::max(Dot(edges[i].direction, forward), 1e-3f);
         near = Dot(from - eye.position, forward);
     }
-    m_Ends = {1e9f, 1e9f, 1e9f, distance};
+    m_Ends.w = distance;
     float start = near;
     for (int i = 0; i < cascades; ++i) {
         const float part = float(i + 1) / float(cascades);
@@ -35,6 +44,14 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, int cascade
         float radius = 0;
         for (const Vector3 corner : corners) radius = std::max(radius, Distance(center, corner));
         radius = std::ceil(radius * 8) / 8;
+
+        if (i > 0) radius *= 1.05f;   // the camera moves on meanwhile
+        const bool isLost = Distance(center, m_Centers[i]) > radius * 0.05f;
+        start = end;
+        (&m_Ends.x)[i] = i + 1 < cascades ? end : 1e9f;
+        if (++m_Age[i] < Lasts[i] && !isLost) continue;
+        m_Age[i] = 0;
+        m_Centers[i] = center;
 
         const float texel = 2 * radius / float(resolution - 4);
         Vector3 place = sun.Inverse() * center;
@@ -56,19 +73,16 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, int cascade
         view.FindPlanes();
         view.detailPosition = eye.position;
         (&m_Texels.x)[i] = texel;
-        (&m_Ends.x)[i] = i + 1 < cascades ? end : 1e9f;
-        start = end;
     }
-}
-
-void ShadowMap::Begin() {
-    Device::SetTarget({.depth = m_Map.Get()});
-    Device::Clear({});
 }
 
 void ShadowMap::Use(int cascade) {
     const float size = float(m_Resolution);
-    Device::SetViewport({size * float(cascade), 0, size, size});
+    const Rect part{size * float(cascade), 0, size, size};
+    if (Device::CurrentTarget().depth != m_Map.Get()) Device::SetTarget({.depth = m_Map.Get()});
+    Device::SetViewport(part);
+    Device::SetScissor(part);
+    Device::Clear({});
 }
 
 void ShadowMap::Fill(FrameBlock& f) const {
