@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr int SearchesPerFrame = 4096;       ///< polygons looked at by all searches of a frame
+constexpr int SearchesPerFrame = 2000;       ///< polygons looked at by all searches of a frame, about a millisecond
 constexpr int MaxCorridor = 512;             ///< polygons an agent knows ahead; the rest is searched on the way
 constexpr float LongestStep = 0.1f;          ///< seconds; longer frames are walked in several steps
 constexpr float Cell = 3;                    ///< metres, of the grid that finds neighbours

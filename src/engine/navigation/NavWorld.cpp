@@ -107,6 +107,7 @@ void NavWorld::Sync() {
         const bool wasShown = bool(live.tile);
         live.tile = tile;
         live.isUncut = isCut;
+        m_HasUncut |= isCut;
         if (!isCut || !wasShown) Show(key, live, Surface(tile, &tile->surface));   // a hole stays closed to walkers until it is cut anew
     }
 }
@@ -139,6 +140,7 @@ Bounds NavWorld::Around(const NavTile& tile) const {
 
 void NavWorld::MarkUncut(const Bounds& bounds) {
     for (auto& [key, live] : m_Live) live.isUncut |= TouchesFlat(Around(*live.tile), bounds);
+    m_HasUncut = true;
 }
 
 void NavWorld::SetCut(int id, const NavCut* cut) {
@@ -163,6 +165,7 @@ void NavWorld::CutTiles(bool waits) {
                 if (cutting.result && live != m_Live.end() && live->second.tile == cutting.tile) Show(cutting.key, live->second, std::move(cutting.result));
             }
         }
+        if (!std::exchange(m_HasUncut, false)) return;
         auto work = std::make_shared<std::vector<Cutting>>();
         for (auto& [key, live] : m_Live) {
             if (!std::exchange(live.isUncut, false)) continue;

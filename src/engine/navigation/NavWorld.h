@@ -84,6 +84,7 @@ private:
     std::vector<TileBox> m_Boxes;               ///< of all tiles that have polygons
     std::shared_ptr<std::vector<Cutting>> m_Cutting;   ///< what the job below works on
     JobHandle m_CuttingJob;
+    bool m_HasUncut = false;                    ///< some tile may be marked
     int m_Seen = -1;
     int m_Changes = 0;
 };
