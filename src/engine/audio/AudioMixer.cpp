@@ -148,10 +148,14 @@ void ApplyRoom(const Ref<AudioListener>& ears) {
 
 const AtPhase s_Update(Phase::Sound, "sound", [](float unscaledDelta) { AudioMixer::Update(unscaledDelta); });
 
-const bool s_HasQuit = [] {
+const bool s_IsListening = [] {
     Loop::OnQuit("sound", [] {
         if (s_Output) SDL_CloseAudioDevice(std::exchange(s_Output, 0));   // its thread must end before the program does
         s_HasLookedForOutput = false;
+    });
+    Window::AddHandler("sound", [](const SDL_Event& event) {   // a phone's call or another program comes to the front
+        const bool isLeaving = event.type == SDL_APP_DIDENTERBACKGROUND;
+        if (s_Output && (isLeaving || event.type == SDL_APP_WILLENTERFOREGROUND)) SDL_PauseAudioDevice(s_Output, isLeaving);
     });
     return true;
 }();

@@ -1,4 +1,6 @@
 #include "Ground.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 
 using namespace engine;
 
@@ -19,6 +21,20 @@ TEST_F(Agents, WalkRoundTheWallAndStopThere) {
     Run(0.5f);
     EXPECT_EQ(agent->Velocity(), Vector3::Zero);
     EXPECT_TRUE(agent->HasPath());
+}
+
+TEST_F(Agents, CarryBodiesAlongAtFullSpeed) {
+    for (const double frame : {1 / 30.0, 1 / 144.0}) {   // fewer and more frames than physics steps
+        const auto agent = Agent({-10, 1, -10});
+        const auto body = agent->Sceneling()->AddComponent<Body>();
+        body->SetKinematic(true);
+        agent->Sceneling()->AddComponent<CapsuleCollider>()->SetCenter({0, 1, 0});
+        agent->SetDestination({10, 1, -10});
+        for (double time = 0; time < 3; time += frame) Loop::Step(frame);
+        EXPECT_NEAR(agent->Sceneling()->Position().x, 0, 0.8f);
+        EXPECT_NEAR(body->Position().x, agent->Sceneling()->Position().x, 0.2f);
+        agent->Sceneling()->DestroyNow();
+    }
 }
 
 TEST_F(Agents, StoppedOnesKeepTheirPathAndGoOnFromTheirBody) {
