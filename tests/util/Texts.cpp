@@ -1,6 +1,7 @@
 #include "util/extensions/ColorExt.h"
 #include "util/extensions/StringExtensions.h"
 #include "util/extensions/Vector3Extensions.h"
+#include "util/text/TextTagParser.h"
 
 using namespace App;
 using engine::Vector3;
@@ -25,4 +26,22 @@ TEST(Texts, VectorsTurnAboutOneAxis) {
     EXPECT_EQ(RotateAround({0, 0, 2}, {0, 0, 1}, {0, 90, 0}), (Vector3{1, 0, 1}));
     EXPECT_EQ(ReplaceAxis({1, 2, 3}, KeepAxis, 5), (Vector3{1, 5, 3}));
     EXPECT_EQ(GetMagnitudeOnAxis({2, 0, 0}, {0.5f, 0, 0}), 1);
+}
+
+TEST(Texts, TagsComeOffInPairs) {
+    TextTagParser parser;
+    EXPECT_EQ(parser.ReplaceTags("<color=red>a</color>"), "<color=red>a</color>");    // nothing is registered yet
+    parser.RegisterTag<ColorTextTag>();
+    parser.RegisterTag<ColorTextTag>();
+    struct { const char *text, *plain; } cases[] = {
+        {"", ""}, {"a > b", "a > b"},
+        {"a <color=#FF0000>red</color> car", "a red car"},
+        {"<color=red>a</color><color=blue></color>b", "ab"},
+        {"<color=red>a<color=blue>b</color>c</color>", "a<color=blue>bc</color>"},
+        {"<color=red>a</color> <color=red", "a <color=red"}, {"<color=red>a</color> <color=red>b", "a <color=red>b"}};
+    for (const auto& c : cases) EXPECT_EQ(parser.ReplaceTags(c.text), c.plain);
+    const TextTags tags = parser.Parse("a <color=red>bc</color>");
+    ASSERT_EQ(tags.Count(), 1);
+    EXPECT_TRUE(tags[0]->IsTag(2) && tags[0]->IsTag(12) && tags[0]->IsTag(15) && tags[0]->IsTag(22) && !tags[0]->IsTag(13));
+    EXPECT_TRUE(tags[0]->IsBetweenTag(13) && tags[0]->IsBetweenTag(14) && !tags[0]->IsBetweenTag(15));
 }

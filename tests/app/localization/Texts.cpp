@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
+#include "util/text/TextHelper.h"
 
 using namespace App;
 
@@ -88,6 +89,22 @@ TEST_F(Tables, TextElementsShowTheirText) {
     EXPECT_EQ(show(), "4 POINTS");
     localized->SetTextID(1234);
     EXPECT_EQ(show(), "");
+}
+
+TEST_F(Tables, FilledTextsLeaveTheElementToItsOwnComponentOrSwitchItOff) {
+    const auto object = engine::Sceneling::Create("label");
+    const auto text = object->AddComponent<engine::Text>();
+    TextHelper::SetText(text, 5, true);
+    EXPECT_EQ(text->GetText(), "FIVE");
+    const auto localized = object->AddComponent<LocalizedText>();
+    TextHelper::SetText(text, 5, false, "more");
+    EXPECT_EQ(text->GetText(), "five more");
+    EXPECT_FALSE(localized->IsEnabled());
+    TextHelper::SetText(text, 1234, false, "alone");
+    EXPECT_EQ(text->GetText(), "alone");
+    TextHelper::SetText(text, 7);
+    EXPECT_EQ(text->GetText(), "seven");
+    EXPECT_TRUE(localized->IsEnabled());
 }
 
 TEST_F(Tables, EnumerationsHaveTextsOrNames) {

@@ -1,0 +1,5 @@
+#include "rendering/voxel/DirectionalLightBaked.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Light.h"
+
+ENGINE_DESCRIBE(App::DirectionalLightBaked) { type.Field("sun", &DirectionalLightBaked::sun); }
