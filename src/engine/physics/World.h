@@ -103,7 +103,7 @@ struct alignas(16) Solid {
     btVector3 center{0, 0, 0};                        ///< of mass, in the object's axes
     btVector3 inertia{1, 1, 1};
     btVector3 velocityBefore{0, 0, 0};                ///< the step pushed bodies apart
-    btTransform before, now, shown;                   ///< places at the last two steps, and what the object shows
+    btTransform before = btTransform::getIdentity(), now = before, shown = before;   ///< places at the last two steps, and what the object shows
     Vector3 localPosition;                            ///< with `shown`, to tell who moved the object
     Quaternion localRotation;
     uint32_t poseVersion = 0;

@@ -54,6 +54,24 @@ TEST_F(Bodies, ObeyForcesOnce) {
     }
 }
 
+TEST_F(Bodies, BeginWhereTheirObjectStandsAlsoAtTheOrigin) {
+    for (int i = 0; i < 20; ++i) {   // their memory is used again
+        const Ref<Body> old = FallingBox("old", {5, 6, 7});
+        old->Sceneling()->SetRotation(Quaternion::Euler(40, 30, 20));
+        Loop::Step(0.05);
+        old->Sceneling()->DestroyNow();
+        Loop::Step(0.01);
+        const Ref<Body> body = FallingBox("new", {});
+        body->SetUsesGravity(false);
+        for (int frame = 0; frame < 4; ++frame) {
+            Loop::Step(0.015);
+            ExpectNear(body->Sceneling()->Position(), {});
+        }
+        body->Sceneling()->DestroyNow();
+        Loop::Step(0.01);
+    }
+}
+
 TEST_F(Bodies, KeepWhatIsFrozenAndFollowWhatIsWritten) {
     Floor();
     const Ref<Body> upright = FallingBox("upright", {0, 1, 0}, {0.5f, 2, 0.5f});
