@@ -375,8 +375,11 @@ struct Swept {
         shape.getAabb(from, low, high);
         girth = (high - low) / 2;
     }
-    auto Test() const {
-        return [this](const Piece& piece, float, float, float most, Found& found) { return SweepPiece(shape, from, way.direction, piece, most, found); };
+    /// What is left out is asked first: whoever sweeps from where he stands would measure how deep he is in himself.
+    auto Test(const Wanted& wanted) const {
+        return [this, &wanted](const Piece& piece, float, float, float most, Found& found) {
+            return wanted.Takes(piece) && SweepPiece(shape, from, way.direction, piece, most, found);
+        };
     }
     const btConvexShape& shape;
     btTransform from;
@@ -531,7 +534,8 @@ RayHit Physics::CastSphere(Vector3 origin, float radius, Vector3 direction, floa
     if (!IsCastable(origin, direction, distance)) return {};
     const btSphereShape ball(std::abs(radius));
     const Swept swept(ball, ToBullet(origin, {}), direction);
-    return Nearest(swept.way, swept.girth, {filter, ~Zones}, distance, swept.Test());
+    const Wanted wanted(filter, ~Zones);
+    return Nearest(swept.way, swept.girth, wanted, distance, swept.Test(wanted));
 }
 
 int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Vector3 direction, float distance, const Filter& filter) {
@@ -539,7 +543,8 @@ int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Ve
     if (!IsCastable(origin, direction, distance)) return 0;
     const btSphereShape ball(std::abs(radius));
     const Swept swept(ball, ToBullet(origin, {}), direction);
-    return Everything(into, swept.way, swept.girth, {filter, ~Zones}, distance, swept.Test());
+    const Wanted wanted(filter, ~Zones);
+    return Everything(into, swept.way, swept.girth, wanted, distance, swept.Test(wanted));
 }
 
 RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float distance, const Filter& filter) {
@@ -547,7 +552,8 @@ RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, V
     if (!IsCastable(center, direction, distance)) return {};
     const btBoxShape box = BoxOf(halfSize);
     const Swept swept(box, ToBullet(center, rotation), direction);
-    return Nearest(swept.way, swept.girth, {filter, ~Zones}, distance, swept.Test());
+    const Wanted wanted(filter, ~Zones);
+    return Nearest(swept.way, swept.girth, wanted, distance, swept.Test(wanted));
 }
 
 int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float distance, const Filter& filter) {
@@ -555,7 +561,8 @@ int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Q
     if (!IsCastable(center, direction, distance)) return 0;
     const btBoxShape box = BoxOf(halfSize);
     const Swept swept(box, ToBullet(center, rotation), direction);
-    return Everything(into, swept.way, swept.girth, {filter, ~Zones}, distance, swept.Test());
+    const Wanted wanted(filter, ~Zones);
+    return Everything(into, swept.way, swept.girth, wanted, distance, swept.Test(wanted));
 }
 
 int Physics::FindInSphere(std::span<Ref<Collider>> into, Vector3 center, float radius, const Filter& filter) {
