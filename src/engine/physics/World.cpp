@@ -1,6 +1,7 @@
 #include "engine/physics/World.h"
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Joint.h"
@@ -42,6 +43,8 @@ bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int 
     btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
     return true;
 }
+
+bool IsFinite(const btTransform& place) { return std::isfinite(place.getOrigin().length2() + place.getBasis().getRow(0).length2()); }
 
 bool IsNear(const btTransform& a, const btTransform& b) {
     return (a.getOrigin() - b.getOrigin()).length2() < 1e-12f && (a.getBasis().getColumn(0) - b.getBasis().getColumn(0)).length2() < 1e-12f
@@ -296,6 +299,10 @@ void World::Follow(Solid& solid) {
     const Sceneling& object = solid.object;
     if (object.PoseVersion() == solid.poseVersion) return;
     const btTransform there = PlaceOf(object);
+    if (!IsFinite(there)) {
+        Log::Error("{0} was put nowhere and stays where it is", object.Path());
+        return solid.Show(solid.now);
+    }
     solid.WakeOthers();
     // What was not written stays as it really is, which is not quite what the object shows between two steps.
     const bool isPlaced = object.LocalPosition() != solid.localPosition, isTurned = object.LocalRotation() != solid.localRotation;
@@ -316,7 +323,7 @@ void World::Follow(Piece& piece) {
     if (SolidAbove(piece.object) != piece.solid || (piece.object.Scale() - piece.scale).LengthSquared() > 1e-8f * piece.scale.LengthSquared()) return Changed(piece);
     if (!piece.solid) {
         const btTransform there = PlaceOf(piece.object) * piece.Offset();
-        if (IsNear(there, piece.world)) return;
+        if (IsNear(there, piece.world) || !IsFinite(there)) return;
         const btVector3 low = piece.boxMin, high = piece.boxMax;
         Place(piece);
         if (!piece.still) return;
@@ -401,6 +408,12 @@ void World::WriteBack() {
         const float most = solid->body.m_MaxAngularSpeed;
         if (const float speed = rigid.getAngularVelocity().length2(); speed > most * most && solid->IsFree())
             rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(speed)));
+        if (!IsFinite(rigid.getWorldTransform())) {   // nothing can be solved any more: start again from the last step
+            rigid.setLinearVelocity({0, 0, 0});
+            rigid.setAngularVelocity({0, 0, 0});
+            rigid.setWorldTransform(btTransform(solid->now.getBasis(), solid->now * solid->center));
+            rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
+        }
         const btTransform place = solid->Place();
         const bool hasMoved = !(place == solid->now);
         solid->before = solid->now;

@@ -154,6 +154,28 @@ TEST_F(Bodies, RideOnMovingParents) {
     EXPECT_NEAR(loose->Position().z, 7, 0.3f);
 }
 
+TEST_F(Bodies, StandNonsense) {
+    Floor();
+    const Ref<Body> lost = FallingBox("lost", {0, 0.5f, 0}), other = FallingBox("other", {0, 1.5f, 0});
+    const Ref<BoxCollider> wall = Box("wall", {5, 1, 0});
+    Run(0.5);
+    const float nowhere = std::numeric_limits<float>::quiet_NaN();
+    lost->Sceneling()->SetPosition({nowhere, 0, 0});
+    wall->Sceneling()->SetPosition({0, nowhere, 0});
+    lost->AddForce({nowhere, 0, 0});
+    lost->SetVelocity({0, nowhere, 0});
+    EXPECT_FALSE(Physics::CastRay({nowhere, 0, 0}, Vector3::Up));
+    EXPECT_FALSE(Physics::CastSphere({0, 5, 0}, 1, {0, nowhere, 0}));
+    Run(0.5);
+    ExpectNear(lost->Sceneling()->Position(), {0, 0.5f, 0}, 0.02f);
+    ExpectNear(other->Sceneling()->Position(), {0, 1.5f, 0}, 0.02f);
+    const Ref<Body> flat = FallingBox("flat", {9, 3, 0}, {1, 0, 1}), light = FallingBox("light", {12, 3, 0}, Vector3::One, 0);
+    flat->Sceneling()->SetLocalScale({1, 0, 0});
+    Run(2);
+    EXPECT_NEAR(flat->Position().y, 0, 0.1f);
+    EXPECT_NEAR(light->Position().y, 0.5f, 0.02f);
+}
+
 TEST_F(Bodies, FallWhenTheirGroundGoes) {
     Floor();
     std::vector<Ref<Body>> loads;
