@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/math/Math.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -153,10 +154,9 @@ const bool s_IsListening = [] {
         if (s_Output) SDL_CloseAudioDevice(std::exchange(s_Output, 0));   // its thread must end before the program does
         s_HasLookedForOutput = false;
     });
-    Window::AddHandler("sound", [](const SDL_Event& event) {   // a phone's call or another program comes to the front
-        const bool isLeaving = event.type == SDL_APP_DIDENTERBACKGROUND;
-        if (s_Output && (isLeaving || event.type == SDL_APP_WILLENTERFOREGROUND)) SDL_PauseAudioDevice(s_Output, isLeaving);
-    });
+    const auto setPaused = [](bool isPaused) { if (s_Output) SDL_PauseAudioDevice(s_Output, isPaused); };
+    Platform::Paused().Add([=] { setPaused(true); });
+    Platform::Resumed().Add([=] { setPaused(false); });
     return true;
 }();
 
