@@ -363,7 +363,7 @@ void World::Sync() {
         if (!solid.rigid.isInWorld()) {
             solid.SetPlace(PlaceOf(solid.object));
             solid.Remember(PlaceOf(solid.object));
-        }
+        } else Follow(solid);
         solid.Rebuild();
         for (Piece* piece : solid.pieces) Place(*piece);
     }

@@ -93,6 +93,13 @@ TEST_F(Bodies, KeepWhatIsFrozenAndFollowWhatIsWritten) {
     Run(0.1);
     EXPECT_NEAR(rail->Position().z, 50 + speed * 0.1f, 0.01f);
 
+    // Also when the body changes in other ways in the same call.
+    rail->SetKinematic(true);
+    rail->Sceneling()->SetPosition({5, 1, 20});
+    Run(0.1);
+    ExpectNear(rail->Position(), {5, 1, 20});
+    rail->SetKinematic(false);
+
     // Switched off and on it comes back at rest.
     rail->Sceneling()->SetActive(false);
     rail->Sceneling()->SetActive(true);
