@@ -196,6 +196,8 @@ def police(shell):
 
 def main(folder):
     write('car', folder, 'coral')
+    write('car_b', folder, 'teal')
+    write('car_c', folder, 'chalk')
     write('taxi', folder, 'amber', extras=taxi)
     write('police', folder, 'navy', 'white', police)
 

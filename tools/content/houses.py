@@ -178,4 +178,6 @@ def Office():
     return s.add(beam((3.4, h, -3.2), (3.4, h + 4.2, -3.2), 0.06, 5, 'slate')).add(beam((2.9, h + 3.2, -3.2), (3.9, h + 3.2, -3.2), 0.03, 4, 'slate'))
 
 
-HOUSES = [HouseRow, HouseGable, ShopCorner, Cafe, Apartments, Office]
+# With their walls: width, height, depth. Awnings, steps and balconies stop nobody.
+HOUSES = {HouseRow: (9.6, 10.2, 9.0), HouseGable: (9.0, 7.7, 8.4), ShopCorner: (9.6, 10.6, 9.6), Cafe: (9.6, 7.0, 8.0),
+          Apartments: (9.8, 16.2, 9.4), Office: (9.8, 17.4, 9.8)}

@@ -173,8 +173,17 @@ def BusStop():
     return s
 
 
-for _make in HOUSES:
-    PROPS[_make.__name__] = (_make, dict(mass=0))
+@prop(box=((0, 0.3, 0), (3.2, 0.6, 3.2)))
+def Fountain():
+    """A round basin with a bowl in its middle; the water that rises is an effect of its own."""
+    s = lathe([(1.72, 0), (1.72, 0.12), (1.6, 0.16), (1.6, 0.5), (1.68, 0.54), (1.68, 0.62), (1.36, 0.62), (1.36, 0.4)], 16, 'chalk')
+    s.add(lathe([(1.4, 0.44), (0, 0.44)], 16, 'sky'))
+    s.add(lathe([(0.34, 0.4), (0.2, 0.55), (0.16, 1.05), (0.3, 1.15), (0.72, 1.38), (0.72, 1.46), (0.62, 1.46), (0.5, 1.36)], 12, 'chalk*0.96'))
+    return s.add(lathe([(0.6, 1.39), (0, 1.39)], 12, 'sky'))
+
+
+for _make, (_width, _height, _depth) in HOUSES.items():
+    PROPS[_make.__name__] = (_make, dict(mass=0, box=((0, _height / 2, 0), (_width, _height, _depth))))
 for _make in ROADS:
     PROPS[_make.__name__] = (_make, dict(mass=0, mesh=True))
 

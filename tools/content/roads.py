@@ -92,7 +92,7 @@ def RoadCorner():
     for ring, (_, _, color) in enumerate(rings[:-1]):
         for i in range(n - 1):
             a = ring * n + i
-            s.face((a, a + 1, a + n + 1, a + n), 'asphalt' if color == 'white' and i % 5 in (0, 4) else color)
+            s.face((a, a + n, a + n + 1, a + 1), 'asphalt' if color == 'white' and i % 5 in (0, 4) else color)
     return corner(1, -1, s)
 
 
@@ -104,7 +104,7 @@ def Pavement():
 
 def Lawn():
     grid = [-5, -1.5, 2, 5]
-    return tiles(grid, grid, lambda x, z: 'leaf*0.92' if (int(x + 9) + int(z + 9)) % 2 else 'leaf', HIGH)
+    return tiles(grid, grid, lambda x, z: 'leaf*0.66' if (int(x + 9) + int(z + 9)) % 2 else 'leaf*0.7', HIGH)
 
 
 ROADS = [RoadStraight, RoadZebra, RoadCrossing, RoadTee, RoadCorner, Pavement, Lawn]
