@@ -15,6 +15,7 @@ class DemoCar final : public Component {
 public:
     /// Throttle and steering -1..1; a throttle against the way brakes. Keys count only while it is the player's.
     void Drive(float throttle, float steer, bool isHandbrakeOn);
+    bool IsPlayer() const { return m_IsPlayer; }
     void SetPlayer(bool isPlayer) { m_IsPlayer = isPlayer; }
     float Speed() const;                        ///< metres per second, negative backwards
     const List<Ref<Wheel>>& Wheels() const { return m_Wheels; }

@@ -1,6 +1,7 @@
 #include "engine/demo/DemoWalker.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Ragdoll.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
@@ -16,7 +17,11 @@ ENGINE_DESCRIBE(engine::DemoWalker) {
     type.Field("m_JumpSpeed", &DemoWalker::m_JumpSpeed);
     type.Field("m_FallSpeed", &DemoWalker::m_FallSpeed);
     type.Field("m_HomeRadius", &DemoWalker::m_HomeRadius);
+    type.Field("m_Steps", &DemoWalker::m_Steps);
+    type.Field("m_Hits", &DemoWalker::m_Hits);
     type.Operation("hit", &DemoWalker::Strike);
+    type.Operation("footstep_left", &DemoWalker::Step);
+    type.Operation("footstep_right", &DemoWalker::Step);
 }
 
 namespace engine {
@@ -27,6 +32,7 @@ void DemoWalker::OnObjectCreated() {
     m_Animator = FindComponent<Animator>();
     m_Body = FindComponent<Body>();
     m_Ragdoll = FindComponent<Ragdoll>();
+    m_Voice = FindComponent<AudioSource>();
     m_Home = Sceneling()->Position();
 }
 
@@ -100,7 +106,14 @@ void DemoWalker::Strike() {
             return other->Knock(Sceneling()->Forward() * 5 + Vector3::Up);
 }
 
+void DemoWalker::Sound(const List<Held<AudioClip>>& clips, float volume) {
+    if (m_Voice && !clips.IsEmpty()) m_Voice->PlayOneShot(clips[Random::Range(0, clips.Count())], volume);
+}
+
+void DemoWalker::Step() { Sound(m_Steps, 0.3f + 0.5f * m_Wish.Length()); }
+
 void DemoWalker::Knock(Vector3 velocity) {
+    Sound(m_Hits, 1);
     if (m_Ragdoll && velocity.Length() > m_FallSpeed) {
         m_Resting = 0;
         return m_Ragdoll->Fall(velocity);

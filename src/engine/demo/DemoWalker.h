@@ -1,9 +1,13 @@
 #pragma once
+#include "engine/assets/Asset.h"
+#include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
 
 class Animator;
+class AudioClip;
+class AudioSource;
 class Body;
 class Ragdoll;
 
@@ -33,16 +37,20 @@ private:
     void OnRootMotion() override;
     void OnContactEnter(const Contact& contact) override;
     void ReadKeys();
+    void Sound(const List<Held<AudioClip>>& clips, float volume);
     void Wander(float delta);
     void Strike();                             ///< when the fist has arrived
+    void Step();                               ///< when a foot comes down
 
     bool m_IsPlayer = false;
     float m_TurnSpeed = 540;                   ///< degrees per second
     float m_JumpSpeed = 5;                     ///< metres per second
     float m_FallSpeed = 4;                     ///< of a hit that knocks it over, metres per second
     float m_HomeRadius = 12;
+    List<Held<AudioClip>> m_Steps, m_Hits;     ///< heard from the source on its object, one by chance
 
     Ref<Animator> m_Animator;
+    Ref<AudioSource> m_Voice;                  ///< may be missing
     Ref<Body> m_Body;
     Ref<Ragdoll> m_Ragdoll;
     Vector3 m_Wish, m_Home;
