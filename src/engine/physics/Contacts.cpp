@@ -62,9 +62,10 @@ void World::CollectContacts() {
         for (int p = 0; p < manifold.getNumContacts(); ++p)
             touches |= manifold.getContactPoint(p).getDistance() < StillTouching || manifold.getContactPoint(p).getAppliedImpulse() > 0;
         const bool isInOrder = one.Number() < other.Number();
-        if (touches) m_Touching.push_back({isInOrder ? PairKey(one.Number(), other.Number()) : PairKey(other.Number(), one.Number()), &manifold});
+        if (touches) m_Touching.push_back({isInOrder ? PairKey(one.Number(), other.Number()) : PairKey(other.Number(), one.Number()), uint32_t(m_Touching.size()), &manifold});
     }
-    std::ranges::stable_sort(m_Touching, {}, &Touching::key);   // bodies of several colliders touch in several places
+    // Bodies of several colliders touch in several places. A stable sort would ask for memory in every step.
+    std::ranges::sort(m_Touching, {}, [](const Touching& each) { return std::pair(each.key, each.order); });
 
     for (size_t first = 0, last; first < m_Touching.size(); first = last) {
         for (last = first; last < m_Touching.size() && m_Touching[last].key == m_Touching[first].key;) ++last;

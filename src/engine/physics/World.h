@@ -169,6 +169,7 @@ private:
     };
     struct Touching {
         uint64_t key;                                 ///< of the pair
+        uint32_t order;                               ///< in which the solver names them
         const btPersistentManifold* manifold;
     };
     struct TriggerPair { Piece *a, *b; };
