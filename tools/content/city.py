@@ -163,7 +163,8 @@ def furniture():
     # The park
     px, pz = PARK
     t.put('Fountain', px, pz, y=HIGH)
-    t.put('fountainWater', px, pz, y=HIGH + 1.4, base='Assets/templates/effects/fountain.blueprint.json')
+    t.put('fountainWater', px, pz, y=HIGH + 1.4, base='Assets/templates/effects/fountain.blueprint.json',
+          components={'Particles': {'m_Rate': 110, 'm_Speed': [3.4, 4.2], 'm_Lifetime': [0.8, 1.0], 'm_Angle': 10, 'm_Collides': False}})
     for yaw in WAY:
         t.put('Bench', *ahead(px, pz, yaw, 6.5, 2.4), yaw - 90, HIGH)
         t.put('StreetLamp', *ahead(px, pz, yaw, 4.2, 3.6), yaw - 90, HIGH)
