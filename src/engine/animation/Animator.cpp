@@ -393,9 +393,12 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
     for (const AnimatorRun::OwnBehaviour& own : run.behaviours)
         if (const Playing& playing = run.layers[own.layer].Heading(); own.state == playing.state)
             Guarded(this, "state behaviour", [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
-    const bool isTaken = Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion", [](Component& component) { component.OnRootMotion(); });
+    if (Hooks::Writes(*Sceneling(), Bit(Hook::RootMotion))) {   // on a display-only copy nobody is told, and it stays where it stands
+        Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion", [](Component& component) { component.OnRootMotion(); });
+        return;
+    }
     const bool isStill = run.travel.position.LengthSquared() == 0 && run.travel.rotation.w == 1;   // exactly: slow turns add up
-    if (!isTaken && m_HasRootMotion && !isStill) ApplyRootMotion();
+    if (m_HasRootMotion && !isStill) ApplyRootMotion();
 }
 
 void Animator::Write(AnimatorRun& run, Bones& bones) {

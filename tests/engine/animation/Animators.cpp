@@ -173,6 +173,12 @@ TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
     EXPECT_LT(Distance(driver->m_Way, {0, 0, 5}), 0.01f);
     EXPECT_EQ(still->Sceneling()->Position(), Vector3::Zero);
     EXPECT_EQ(still->Sceneling()->FindDeep("Root")->Position(), Vector3::Zero);
+
+    const Ref<Sceneling> preview = driven->Sceneling()->CloneForDisplay();
+    preview->FindComponent<Animator>()->Play("Walk");
+    for (int i = 0; i <= 5; ++i) Loop::Step(0.1);
+    EXPECT_NEAR(preview->FindDeep("Hips")->Position().y, 3, 1e-4f);   // posed
+    EXPECT_EQ(preview->Position(), Vector3::Zero);
 }
 
 TEST_F(SmallFigure, StandsAsItWasTold) {

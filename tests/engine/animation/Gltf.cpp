@@ -71,6 +71,24 @@ TEST(Gltf, TurnsWithTheMirror) {
     EXPECT_EQ(file.nodes[1].scale, (Vector3{2, 3, 1}));
 }
 
+TEST(Gltf, ReadsEachWayBetweenKeys) {
+    // Two keys a second apart, from 0 to 8 along z; cubic ones have a slope before and behind each.
+    for (auto [way, keys, middle] : {std::tuple{"LINEAR", std::vector<float>{0, 8}, 4.0f}, {"STEP", {0, 8}, 0}, {"CUBICSPLINE", {0, 0, 16, 0, 8, 0}, 6}}) {
+        std::string binary;
+        const auto put = [&](float value) { binary.append(reinterpret_cast<const char*>(&value), 4); };
+        put(0), put(1);
+        for (float key : keys) put(0), put(0), put(key);
+        const std::string count = std::to_string(keys.size());
+        const GltfFile file = GltfFile::Parse(Glb(R"({"nodes": [{"name": "Door"}], "bufferViews": [{"buffer": 0, "byteLength": )" + std::to_string(binary.size()) + R"(}],
+            "accessors": [{"bufferView": 0, "componentType": 5126, "type": "SCALAR", "count": 2}, {"bufferView": 0, "byteOffset": 8, "componentType": 5126, "type": "VEC3", "count": )" + count + R"(}],
+            "animations": [{"name": "open", "samplers": [{"input": 0, "output": 1, "interpolation": ")" + way + R"("}], "channels": [{"sampler": 0, "target": {"node": 0, "path": "translation"}}]}]})", binary));
+        const Clip& clip = *file.clips.at(0);
+        EXPECT_EQ(clip.frameCount, 31);
+        EXPECT_NEAR(clip.positions[15].z, middle, 1e-4f) << way;
+        EXPECT_NEAR(clip.positions[30].z, 8, 1e-4f) << way;
+    }
+}
+
 TEST(Gltf, RefusesDamagedFiles) {
     const std::string view = R"("bufferViews": [{"buffer": 0, "byteOffset": 0, "byteLength": 36}], )";
     const auto mesh = [&](const std::string& accessor, const std::string& more = "") {
