@@ -269,6 +269,15 @@ void WheelDrive::ShareMass(const Solid& solid, std::vector<WheelDrive>& drives) 
     }
 }
 
+/// A car that sleeps on a ferry wakes when it leaves.
+bool World::IsGroundMoving(const Solid& solid) {
+    return std::ranges::any_of(solid.wheels, [](const Wheel* wheel) {
+        const Ref<Collider>& ground = wheel->m_Contact.collider;
+        const Solid* below = ground && ground->m_Piece ? ground->m_Piece->solid : nullptr;
+        return below && (below->goal || (below->rigid.isActive() && FromBullet(below->rigid.getLinearVelocity()).Length() > 0.005f));
+    });
+}
+
 void World::DriveWheels(Solid& solid, float delta) {
     btRigidBody& rigid = solid.rigid;
     if (rigid.getInvMass() <= 0) return;
@@ -313,8 +322,9 @@ void World::DriveWheels(Solid& solid, float delta) {
         wheel.m_Contact.force = drive.load;
         wheel.m_Contact.forwardSlip = drive.slipForward;
         wheel.m_Contact.sidewaysSlip = drive.slipSideways;
-        if (drive.ground && drive.ground->getInvMass() > 0) {
-            drive.ground->activate();
+        if (!drive.ground || drive.ground->getInvMass() <= 0) continue;
+        if (!drive.ground->isActive() && chassis.velocity.length2() > 0.05f) drive.ground->activate();
+        if (drive.ground->isActive()) {   // two that rest on each other fall asleep one after the other
             drive.ground->applyImpulse(-drive.pushed, ToBullet(wheel.m_Contact.point) - drive.ground->getWorldTransform().getOrigin());
         }
     }

@@ -29,8 +29,7 @@ bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
 float Rub(float a, float b) { return std::sqrt(a * b); }
 
 /// Each collider of a body has a surface of its own, and triangles side by side must feel like one floor.
-bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int partA, int indexA,
-                 const btCollisionObjectWrapper* b, int partB, int indexB) {
+bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int partB, int indexB) {
     const Piece *one = PieceOf(a->getCollisionShape()), *other = PieceOf(b->getCollisionShape());
     if (!one) one = PieceOf(a->getCollisionObject()->getCollisionShape());
     if (!other) other = PieceOf(b->getCollisionObject()->getCollisionShape());
@@ -39,8 +38,7 @@ bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int 
         point.m_combinedFriction = Rub(s.friction, t.friction);
         point.m_combinedRestitution = std::max(s.bounciness, t.bounciness);
     }
-    btAdjustInternalEdgeContacts(point, b, a, partB, indexB);
-    btAdjustInternalEdgeContacts(point, a, b, partA, indexA);
+    btAdjustInternalEdgeContacts(point, b, a, partB, indexB);   // triangles always come second
     return true;
 }
 
@@ -198,11 +196,14 @@ void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
     struct Visit final : btDbvt::ICollide {
         void Process(const btDbvtNode* leaf) override {
             const auto* piece = static_cast<const Piece*>(leaf->data);
-            if (piece->solid && piece->solid->IsFree()) piece->solid->rigid.activate();
+            if (piece->solid && piece->solid->IsFree() && (piece->isWheel || !wheelsOnly)) piece->solid->rigid.activate();
         }
+        bool wheelsOnly = false;
     } visit;
-    const btVector3 margin(0.05f, 0.05f, 0.05f);
+    const btVector3 margin(0.05f, 0.05f, 0.05f), reach(0.5f, 0.5f, 0.5f);   // wheels stand lower than their colliders
     m_Solids.collideTV(m_Solids.m_root, btDbvtVolume::FromMM(boxMin - margin, boxMax + margin), visit);
+    visit.wheelsOnly = true;
+    m_Triggers.collideTV(m_Triggers.m_root, btDbvtVolume::FromMM(boxMin - reach, boxMax + reach), visit);
 }
 
 Solid* World::SolidAbove(const Sceneling& object) const {
@@ -383,6 +384,7 @@ void World::Step(float delta) {
     for (Solid* solid : m_Bodies) {
         btRigidBody& rigid = solid->rigid;
         if (solid->goal) solid->TakeGoal();
+        if (!rigid.isActive() && !solid->wheels.empty() && IsGroundMoving(*solid)) rigid.activate();
         if (!rigid.isActive()) {
             solid->velocityBefore.setZero();
             continue;

@@ -189,6 +189,7 @@ private:
     void WriteBack();
     void RememberRiders();
     void DriveWheels(Solid& solid, float delta);
+    static bool IsGroundMoving(const Solid& solid);
     void CollectContacts();
     void CollectTriggers();
     void Meet(Piece& trigger, Piece& other);

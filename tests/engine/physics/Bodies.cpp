@@ -161,6 +161,33 @@ TEST_F(Bodies, RideOnMovingParents) {
     EXPECT_NEAR(loose->Position().z, 7, 0.3f);
 }
 
+TEST_F(Bodies, SlideOverSeamsBetweenTriangles) {
+    const Held<Mesh> mesh = NewAsset<Mesh>("tiles");
+    constexpr uint32_t Count = 40;
+    for (uint32_t z = 0; z <= Count; ++z) for (uint32_t x = 0; x <= Count; ++x) mesh->positions.push_back({x * 1.0f, 0, z * 1.0f});
+    for (uint32_t z = 0; z < Count; ++z)
+        for (uint32_t x = 0; x < Count; ++x)
+            for (uint32_t i : {0u, Count + 1, Count + 2, 0u, Count + 2, 1u}) mesh->indices.push_back(z * (Count + 1) + x + i);
+    Sceneling::Create("ground")->AddComponent<MeshCollider>()->SetMesh(mesh);
+    for (int kind = 0; kind < 3; ++kind) {
+        const Ref<Sceneling> object = Sceneling::Create("slider");
+        object->SetPosition({5 + kind * 8.3f, 0.52f, 5});
+        if (kind == 0) object->AddComponent<BoxCollider>()->SetSurface({0, 0});
+        if (kind == 1) object->AddComponent<SphereCollider>()->SetSurface({0, 0});
+        if (kind == 2) object->AddComponent<CapsuleCollider>()->SetSurface({0, 0});
+        if (kind == 2) object->SetPosition({20, 1.02f, 5});
+        const Ref<Body> body = object->AddComponent<Body>();
+        if (kind == 2) body->SetFrozen(Freeze::Rotation);
+        Run(0.3);
+        body->SetVelocity({1, 0, 8});
+        float jump = 0;
+        for (int i = 0; i < 150; ++i) Loop::Step(0.02), jump = std::max(jump, body->Velocity().y);
+        EXPECT_LT(jump, 0.15f) << kind;
+        EXPECT_GT(body->Velocity().z, 7.9f) << kind;
+        EXPECT_LT(std::abs(object->Up().y - 1), 0.01f) << kind;
+    }
+}
+
 TEST_F(Bodies, StandNonsense) {
     Floor();
     const Ref<Body> lost = FallingBox("lost", {0, 0.5f, 0}), other = FallingBox("other", {0, 1.5f, 0});

@@ -163,3 +163,33 @@ TEST_F(Wheels, TakeAnyWeightAndTorque) {
         road->DestroyNow();
     }
 }
+
+TEST_F(Wheels, RideOnTrucksAndFerries) {
+    Road();
+    for (bool isKinematic : {true, false}) {
+        const Ref<Body> ferry = FallingBox("ferry", {0, 1, 0}, {12, 1, 30}, 50000);
+        ferry->SetKinematic(isKinematic);
+        ferry->SetUsesGravity(false);
+        ferry->SetFrozen(Freeze::PositionY | Freeze::Rotation);
+        Car car({0, 1.9f, 0});
+        car.Drive(0, 0, 0, Locked);
+        Run(4);
+        EXPECT_TRUE(car.body->IsAsleep());
+        for (int i = 0; i < 300; ++i) {
+            const float speed = std::min(i * 0.04f, 8.0f);
+            if (isKinematic) ferry->MoveTo(ferry->Position() + Vector3{0, 0, speed * 0.02f}, {});
+            else ferry->SetVelocity({0, 0, speed});
+            Loop::Step(0.02);
+        }
+        EXPECT_NEAR(car.Speed(), 8, 0.1f);
+        EXPECT_NEAR(car.body->Position().z, ferry->Position().z, 0.3f);
+        ferry->SetVelocity({});
+        Run(4);
+        EXPECT_TRUE(car.body->IsAsleep());
+        const float height = car.body->Position().y;
+        ferry->Sceneling()->Destroy();
+        Run(0.5);
+        EXPECT_LT(car.body->Position().y, height - 0.5f);
+        car.object->DestroyNow();
+    }
+}
