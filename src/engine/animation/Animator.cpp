@@ -2,6 +2,7 @@
 #include "engine/animation/AnimatorRun.h"
 #include "engine/animation/Reach.h"
 #include "engine/animation/Rig.h"
+#include "engine/animation/Roster.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -90,30 +91,17 @@ struct Animator::Bones {
 
 // --- All of them, once a frame
 
-class Animators {
-public:
-    static void Add(Animator* animator) { s_All.push_back(animator); }
-    static void Remove(Animator* animator) { *std::ranges::find(s_All, animator) = nullptr; }
-    static void Run() {
-        for (size_t i = 0; i < s_All.size(); ++i)   // callbacks switch others on and off
-            if (Animator* animator = s_All[i])
-                Guarded(animator, "animation", [&] { animator->Evaluate(animator->m_IsUnscaled ? Time::UnscaledDelta() : Time::Delta()); });
-        std::erase(s_All, nullptr);
-    }
-
-private:
-    static inline std::vector<Animator*> s_All;
-};
-
-static const AtPhase s_Animate(Phase::Animate, "animators", [](float) { Animators::Run(); });
+static const AtPhase s_Animate(Phase::Animate, "animators", [](float) {
+    Roster<Animator>::Each([](Animator& animator) { animator.Evaluate(animator.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
+});
 
 Animator::Animator() = default;
 Animator::~Animator() = default;
 
-void Animator::OnObjectEnabled() { Animators::Add(this); }
+void Animator::OnObjectEnabled() { Roster<Animator>::Add(*this); }
 
 void Animator::OnObjectDisabled() {
-    Animators::Remove(this);
+    Roster<Animator>::Remove(*this);
     if (!Sceneling()->IsActive()) m_Run.reset();           // a figure that is switched on again begins anew
     else if (m_Run && !m_Run->calls.empty()) Evaluate(0);  // it stands still as it was last told to
 }

@@ -95,7 +95,7 @@ public:
 
 private:
     struct Bones;
-    friend class Animators;
+    template <class T> friend class Roster;
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
@@ -128,6 +128,7 @@ private:
     mutable std::shared_ptr<AnimatorRun> m_Run;                ///< states and parameters
     mutable std::shared_ptr<Bones> m_Bones;
     std::vector<BoneChange> m_Changes;
+    size_t m_Place = 0;
 };
 
 template <class T>

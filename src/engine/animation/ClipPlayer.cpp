@@ -1,5 +1,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Rig.h"
+#include "engine/animation/Roster.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -15,28 +16,20 @@ ENGINE_DESCRIBE(engine::ClipPlayer) {
 
 namespace engine {
 
-class ClipPlayers {
-public:
-    static inline std::vector<ClipPlayer*> All;
-    static void Run() {
-        for (size_t i = 0; i < All.size(); ++i)   // events switch others on and off
-            if (ClipPlayer* player = All[i]) Guarded(player, "animation", [&] { player->Evaluate(player->m_IsUnscaled ? Time::UnscaledDelta() : Time::Delta()); });
-        std::erase(All, nullptr);
-    }
-};
-
-static const AtPhase s_Play(Phase::Animate, "clip players", [](float) { ClipPlayers::Run(); });
+static const AtPhase s_Play(Phase::Animate, "clip players", [](float) {
+    Roster<ClipPlayer>::Each([](ClipPlayer& player) { player.Evaluate(player.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
+});
 
 ClipPlayer::ClipPlayer() = default;
 ClipPlayer::~ClipPlayer() = default;
 
 void ClipPlayer::OnObjectEnabled() {
-    ClipPlayers::All.push_back(this);
+    Roster<ClipPlayer>::Add(*this);
     if (m_StartsByItself && m_Playing.empty() && !m_Clips.IsEmpty()) Play();
 }
 
 void ClipPlayer::OnObjectDisabled() {
-    *std::ranges::find(ClipPlayers::All, this) = nullptr;
+    Roster<ClipPlayer>::Remove(*this);
     if (!Sceneling()->IsActive()) Stop();
 }
 

@@ -32,6 +32,8 @@ public:
     void SetSpeed(float speed) { m_Speed = speed; }
     bool IsUnscaled() const { return m_IsUnscaled; }
     void SetUnscaled(bool isUnscaled) { m_IsUnscaled = isUnscaled; }
+    /// Goes on inside the call, besides once a frame.
+    void Evaluate(float seconds);
 
 private:
     struct Playing {
@@ -40,11 +42,10 @@ private:
         float weight = 0;
         bool isNew = true;
     };
-    friend class ClipPlayers;
+    template <class T> friend class Roster;
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Evaluate(float seconds);
     void PlayByName(std::string name) { Play(name); }
 
     List<Held<Clip>> m_Clips;
@@ -55,6 +56,7 @@ private:
     std::vector<Playing> m_Playing;                    ///< the last one fades in, the others out
     float m_FadeSeconds = 0;
     std::unique_ptr<Rig> m_Rig;
+    size_t m_Place = 0;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "engine/animation/Ragdoll.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/Roster.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
@@ -15,18 +16,8 @@ ENGINE_DESCRIBE(engine::Ragdoll) {
 
 namespace engine {
 
-/// Those that ease out of the pose in which they lay, right after all animators.
-class Ragdolls {
-public:
-    static inline std::vector<Ragdoll*> All;
-    static void Run(float seconds) {
-        for (size_t i = 0; i < All.size(); ++i)
-            if (All[i] && All[i]->IsRising()) All[i]->Ease(seconds);
-        std::erase(All, nullptr);
-    }
-};
-
-static const AtPhase s_Ease(Phase::Animate, "ragdolls", [](float seconds) { Ragdolls::Run(seconds); }, 100);
+// Right after all animators: out of the pose in which the figure lay.
+static const AtPhase s_Ease(Phase::Animate, "ragdolls", [](float seconds) { Roster<Ragdoll>::Each([&](Ragdoll& ragdoll) { ragdoll.Ease(seconds); }); }, 100);
 
 Ragdoll::Ragdoll() = default;
 Ragdoll::~Ragdoll() = default;
@@ -51,10 +42,10 @@ void Ragdoll::SwitchParts(bool isOn) {
     }
 }
 
-void Ragdoll::OnObjectEnabled() { Ragdolls::All.push_back(this); }
+void Ragdoll::OnObjectEnabled() { Roster<Ragdoll>::Add(*this); }
 
 void Ragdoll::OnObjectDisabled() {
-    *std::ranges::find(Ragdolls::All, this) = nullptr;
+    Roster<Ragdoll>::Remove(*this);
     if (IsLimp()) SetLimp(false);
     m_State = State::Animated;
 }
@@ -132,6 +123,7 @@ void Ragdoll::Rise(float seconds) {
 }
 
 void Ragdoll::Ease(float seconds) {
+    if (!IsRising()) return;
     m_EaseLeft -= seconds;
     if (m_EaseLeft <= 0) {
         m_State = State::Animated;

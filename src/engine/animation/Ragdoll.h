@@ -33,6 +33,8 @@ public:
     void Fall(Vector3 velocity = {});
     /// Stands up where the body lies, from back or belly, and eases out of the pose in which it lay.
     void Rise(float seconds = 0.5f);
+    /// Called by the engine once a frame.
+    void Ease(float seconds);
     bool IsLimp() const { return m_State == State::Limp; }
     /// False again once the figure has come out of the pose in which it lay.
     bool IsRising() const { return m_State == State::Rising; }
@@ -48,7 +50,7 @@ private:
         Ref<engine::Sceneling> bone;
         Quaternion rotation;                           ///< against its parent
     };
-    friend class Ragdolls;
+    template <class T> friend class Roster;
 
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
@@ -56,7 +58,6 @@ private:
     const std::vector<RagdollPart>& Parts();
     void SwitchParts(bool isOn);
     void SetLimp(bool isLimp);
-    void Ease(float seconds);
 
     float m_Mass = 75;                                 ///< kg, of the whole figure
     std::string m_RiseFromBack = "StandUpFromBack", m_RiseFromBelly = "StandUpFromBelly";   ///< states of the animator
@@ -71,6 +72,7 @@ private:
     Vector3 m_LyingHips;
     Quaternion m_LyingTurn;
     float m_EaseSeconds = 0, m_EaseLeft = 0;
+    size_t m_Place = 0;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "engine/animation/Rig.h"
+#include "engine/animation/Animator.h"
 
 namespace engine {
 
@@ -10,6 +11,7 @@ Rig::Rig(const Held<engine::Skeleton>& skeleton, const Sceneling& root)
 void Rig::Find(const Sceneling& parent) {
     for (int i = 0; i < parent.ChildCount(); ++i) {
         const Ref<Sceneling> child = parent.Child(i);
+        if (child->FindComponent<Animator>()) continue;   // a rider or a pair of wings has bones of its own
         if (const int bone = m_Skeleton->Find(child->Name()); bone >= 0 && !m_Objects[bone]) m_Objects[bone] = child;
         Find(*child);
     }

@@ -5,6 +5,7 @@
 #include "engine/demo/DemoWalker.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Blueprint.h"
 
 using namespace engine;
 
@@ -61,4 +62,24 @@ TEST(MotionLooks, Frames) {
     walker->Knock({0, 1, -5});
     run(2, 0.15f);
     run(2.6f, 0.15f);
+}
+
+/// Each clip as a row of ten moments, from its start to its end.
+TEST(MotionLooks, Clips) {
+    const char* folder = std::getenv("PICTURES");
+    if (!folder) GTEST_SKIP();
+    if (!Window::IsOpen()) Window::Open({.width = 1600, .height = 260, .isHeadless = true});
+    else Window::SetSize(1600, 260);
+    Street street;
+    for (int x = -2; x <= 2; ++x) street.Put("props", "Pavement", {float(x) * 10, -0.12f, 0});
+    street.eye->SetPosition({0, 1.1f, -18});
+    street.camera->SetFieldOfView(8);
+    const Held<Blueprint> hero = Assets::Load<Blueprint>("Assets/meshes/hero.glb");
+    std::vector<Ref<Animator>> figures;
+    for (int i = 0; i < 10; ++i) figures.push_back(hero->Instantiate({float(i) * 1.5f - 6.75f, 0, 0}, Quaternion::Euler(0, 60, 0))->FindComponent<Animator>());
+    for (const Held<Clip>& clip : street.File("hero").clips) {
+        for (int i = 0; i < 10; ++i) figures[size_t(i)]->Sample(clip, clip->length * float(i) / 9.001f);
+        Loop::Step(1 / 60.0);
+        Device::CaptureScreen()->SavePng(std::string(folder) + "/" + clip->Name() + ".png");
+    }
 }
