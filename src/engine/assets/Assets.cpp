@@ -139,7 +139,8 @@ void FindFiles() {
         if (error) break;
         if (!at->is_regular_file(error) || at->path().filename().string().starts_with('.')) continue;
         std::string path = at->path().lexically_relative(Assets::Root()).generic_string();
-        library.files.emplace(Lower(path), std::move(path));
+        const auto [other, isNew] = library.files.emplace(Lower(path), path);
+        if (!isNew) ReportFault("Assets/" + path + ": only small and capital letters tell it from " + other->second);
     }
 }
 
