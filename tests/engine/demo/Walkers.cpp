@@ -24,6 +24,7 @@ struct Walkers : Animation {
         capsule->SetHeight(1.8f);
         capsule->SetRadius(0.3f);
         capsule->SetCenter({0, 0.9f, 0});
+        capsule->SetSurface({.friction = 0});
         const Ref<Body> body = figure->AddComponent<Body>();
         body->SetFrozen(Freeze::Rotation);
         body->SetMass(75);
@@ -70,6 +71,25 @@ TEST_F(Walkers, GoWhereTheKeysSay) {
     Run(0.7f);
     EXPECT_TRUE(walker->IsOnGround());
     EXPECT_TRUE(figure->FindComponent<Animator>()->CurrentState().Is("Grounded"));
+}
+
+TEST_F(Walkers, StepOverKerbs) {
+    for (float height : {0.12f, 0.2f}) {
+        const Ref<Sceneling> kerb = Sceneling::Create("Kerb");
+        kerb->AddComponent<BoxCollider>()->SetSize({10, 1, 2});
+        kerb->SetPosition({0, height - 0.5f, 5});
+        const Ref<DemoWalker> walker = MakeWalker({1, 0, 2});
+        walker->SetWish(Vector3::Forward * 0.5f);
+        float highest = 0;
+        for (int i = 0; i < 400; ++i) {
+            Loop::Step(1 / 60.0);
+            highest = std::max(highest, walker->Sceneling()->Position().y);
+        }
+        EXPECT_GT(walker->Sceneling()->Position().z, 9) << height;
+        EXPECT_LT(highest, height + 0.1f) << height;
+        walker->Sceneling()->Destroy();
+        kerb->Destroy();
+    }
 }
 
 TEST_F(Walkers, KnockEachOtherDownAndStandUp) {
