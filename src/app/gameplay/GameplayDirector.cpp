@@ -17,6 +17,7 @@
 #include "projectiles/ImpactEffectsManager.h"
 #include "projectiles/ProjectileManager.h"
 #include "settings/QualitySchemeManager.h"
+#include "util/physics/PhysicsUtils.h"
 #include "weapons/VirtualTarget.h"
 #include "weapons/WeaponsManager.h"
 
@@ -64,6 +65,7 @@ void GameplayDirector::OnDeinitialize() {
     camera = {};
     crosshair = {};
     TargetsManager::ClearStaticCache();
+    PhysicsUtils::ClearCaches();
 }
 
 void GameplayDirector::Register(const Ref<InteractiveObject>& interactiveObject) {
