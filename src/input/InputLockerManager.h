@@ -4,6 +4,12 @@
 namespace App {
 
 /// Locks named actions.
-class InputLockerManager final : public engine::Component { ENGINE_TYPE(InputLockerManager) };
+class InputLockerManager final : public engine::Component {
+    ENGINE_TYPE(InputLockerManager)
+public:
+    void LockActions(const engine::List<std::string>& actionNames);
+    void UnlockActions(const engine::List<std::string>& actionNames);
+    void UnlockAllActions();
+};
 
 }

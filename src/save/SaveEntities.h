@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/core/Ref.h"
+#include "save/MonitoringDataSaveEntity.h"
+#include "save/PlayerSaveEntity.h"
+#include "save/TutorialSaveEntity.h"
 
 namespace App {
 
@@ -25,7 +27,10 @@ public:
     bool CanTrySynchronizeCloudService() const;
     void CancelWaitingForConfirmResolver();
 
+    PlayerSaveEntity playerSave;
     SettingsSaveEntity settingsSave;
+    TutorialSaveEntity tutorialSave;
+    MonitoringDataSaveEntity monitoringDataSave;
 };
 
 }

@@ -19,6 +19,18 @@ ENGINE_DESCRIBE(App::DropItemsChanceConfig) {
     type.Field("killGunPercentage", &DropItemsChanceConfig::killGunPercentage);
 }
 
+ENGINE_DESCRIBE(App::BoostersPresetData) { type.Field("boosterID", &BoostersPresetData::boosterID); }
+ENGINE_DESCRIBE(App::BoostersPreset) {
+    type.Field("m_IsAvailable", &BoostersPreset::m_IsAvailable);
+    type.Field("boosters", &BoostersPreset::boosters);
+}
+
+ENGINE_DESCRIBE(App::TutorialConfigSettings) {
+    type.Field("m_SceneID", &TutorialConfigSettings::m_SceneID);
+    type.Field("m_QuestIDs", &TutorialConfigSettings::m_QuestIDs);
+    type.Field("m_LimitedGameModeSettings", &TutorialConfigSettings::m_LimitedGameModeSettings);
+}
+
 ENGINE_DESCRIBE(App::GameConfigDataform) {
     type.Field("title", &GameConfigDataform::title);
     type.Field("TitleAndorid", &GameConfigDataform::TitleAndorid);
@@ -30,4 +42,7 @@ ENGINE_DESCRIBE(App::GameConfigDataform) {
     type.Field("mobile_DropPercentages", &GameConfigDataform::mobile_DropPercentages);
     type.Field("minKillMoney", &GameConfigDataform::minKillMoney);
     type.Field("maxKillMoney", &GameConfigDataform::maxKillMoney);
+    type.Field("isAllowedLoots", &GameConfigDataform::isAllowedLoots);
+    type.Field("boosters", &GameConfigDataform::boosters);
+    type.Field("tutorialConfigSettings", &GameConfigDataform::tutorialConfigSettings);
 }

@@ -17,6 +17,9 @@ public:
     const DropItemsChanceConfig& Default_DropPercentages() const override { return default_DropPercentages; }
     int MinKillMoney() const override { return minKillMoney; }
     int MaxKillMoney() const override { return maxKillMoney; }
+    bool IsAllowedLoots() const override { return isAllowedLoots; }
+    const BoostersPreset& Boosters() const override { return boosters; }
+    const App::TutorialConfigSettings& TutorialConfigSettings() const override { return tutorialConfigSettings; }
 
 private:
     App::GameTitle title = App::GameTitle::Unspecified;
@@ -24,6 +27,9 @@ private:
     engine::AssetLink<engine::Blueprint> menuGUIBlueprint, gameGUIBlueprint;
     DropItemsChanceConfig default_DropPercentages, mobile_DropPercentages;
     int minKillMoney = 0, maxKillMoney = 0;
+    bool isAllowedLoots = false;
+    BoostersPreset boosters;
+    App::TutorialConfigSettings tutorialConfigSettings;
 };
 
 }

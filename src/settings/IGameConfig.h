@@ -1,5 +1,7 @@
 #pragma once
+#include "app/startup/LimitedGameMode.h"
 #include "engine/assets/Assets.h"
+#include "player/BoostersPreset.h"
 #include "settings/GameTitle.h"
 
 namespace engine { class Blueprint; }
@@ -16,6 +18,14 @@ struct DropItemsChanceConfig {
     int killGunPercentage = 40;
 };
 
+/// The first-run tutorial.
+struct TutorialConfigSettings {
+    ENGINE_RECORD(TutorialConfigSettings)
+    std::string m_SceneID;
+    engine::List<std::string> m_QuestIDs;                    ///< in order
+    App::LimitedGameModeSettings m_LimitedGameModeSettings;
+};
+
 /// What differs between the titles of the family.
 class IGameConfig {
 public:
@@ -30,6 +40,9 @@ public:
     virtual const DropItemsChanceConfig& Default_DropPercentages() const = 0;
     virtual int MinKillMoney() const = 0;
     virtual int MaxKillMoney() const = 0;
+    virtual bool IsAllowedLoots() const = 0;
+    virtual const BoostersPreset& Boosters() const = 0;
+    virtual const App::TutorialConfigSettings& TutorialConfigSettings() const = 0;
 };
 
 }

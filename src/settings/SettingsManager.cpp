@@ -1,6 +1,7 @@
 #include "settings/SettingsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "settings/Catalogues.h"
 #include "settings/QualitySchemeManager.h"
 #include "settings/SceneSettings.h"
 
@@ -40,6 +41,16 @@ engine::Ref<T> GetSettings(engine::Held<T>& slot, const char* path) {
 engine::Ref<SceneSettings> SettingsManager::SceneSettings() {
     static auto& slot = *new engine::Held<App::SceneSettings>;   // kept for the run
     return GetSettings(slot, "Assets/Settings/SceneSettings.asset");
+}
+
+engine::Ref<LootBoxSettingsAsset> SettingsManager::LootBoxSettings() {
+    static auto& slot = *new engine::Held<LootBoxSettingsAsset>;
+    return GetSettings(slot, "Assets/Settings/LootBoxSettings.asset");
+}
+
+engine::Ref<SoundSettings> SettingsManager::SoundSettings() {
+    static auto& slot = *new engine::Held<App::SoundSettings>;
+    return GetSettings(slot, "Assets/Settings/SoundSettings.asset");
 }
 
 void SettingsManager::Initialize(GameTitle) {}

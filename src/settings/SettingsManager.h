@@ -4,12 +4,16 @@
 
 namespace App {
 
+class LootBoxSettingsAsset;
 class SceneSettings;
+class SoundSettings;
 
 /// The global catalogues, each loaded when it is first asked for and kept for the rest of the run.
 class SettingsManager {
 public:
     static engine::Ref<App::SceneSettings> SceneSettings();
+    static engine::Ref<LootBoxSettingsAsset> LootBoxSettings();
+    static engine::Ref<App::SoundSettings> SoundSettings();
     /// Chooses what differs between titles; only the first call counts.
     static void Initialize(GameTitle title);
 };

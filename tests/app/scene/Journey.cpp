@@ -1,41 +1,9 @@
-#include "app/loading/SceneLoadManager.h"
-#include "app/loading/StandaloneSceneLoader.h"
+#include "app/scene/Journey.h"
 #include "app/gameplay/CityGameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
-#include "app/scene/GameScene.h"
 #include "engine/core/Log.h"
-#include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
-#include "gui/LoadingScreen.h"
 
 using namespace App;
-
-namespace {
-
-/// The game's own way from its first scene, without drawing.
-class Journey : public testing::Test {
-protected:
-    Journey() {
-        engine::Loop::SetDrawing(false);
-        engine::Assets::SetWaiting(true);
-        engine::Scenes::Load("First");
-        EXPECT_TRUE(Arrives("Menu_Universal"));
-    }
-    ~Journey() override { engine::Loop::ShutDown(); }
-
-    /// Until that scene runs and the loading screen is gone.
-    static bool Arrives(std::string_view scene) {
-        for (int frame = 0; frame < 300; ++frame) {
-            engine::Loop::Step(1.0 / 60);
-            const auto loader = StandaloneSceneLoader::Instance();
-            if (engine::Scenes::Active()->Name() == scene && loader && loader->IsIdle() && !LoadingScreen::Instance()->Sceneling()->IsActive()) return true;
-        }
-        return false;
-    }
-    static engine::Ref<SceneLoadManager> Loader() { return engine::Scenes::Find<SceneBase>()->GetGameService<SceneLoadManager>(); }
-};
-
-}
 
 TEST_F(Journey, GoesToTheCityAndBackAgainAndAgain) {
     const int failures = engine::Log::Failures();

@@ -1,0 +1,3 @@
+#include "gui/RarityTextColors.h"
+
+ENGINE_DESCRIBE(App::RarityTextColors) {}

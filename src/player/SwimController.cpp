@@ -1,0 +1,4 @@
+#include "player/SwimController.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::SwimController) {}

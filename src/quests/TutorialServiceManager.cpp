@@ -1,0 +1,13 @@
+#include "quests/TutorialServiceManager.h"
+#include "save/SaveEntities.h"
+#include "settings/IGameConfig.h"
+
+namespace App {
+
+bool TutorialServiceManager::IsTutorial(const engine::Ref<GameplayDirectorBase>& director) {
+    if (!director || director->Saves()->tutorialSave.State != TutorialStateType::Ready) return false;
+    const std::string& scene = director->Scene()->GameData()->CurrentScene();
+    return scene == director->GameConfig()->TutorialConfigSettings().m_SceneID || scene == director->GameConfig()->MenuSceneID();
+}
+
+}

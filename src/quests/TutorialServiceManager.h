@@ -1,0 +1,13 @@
+#pragma once
+#include "app/gameplay/GameplayDirectorBase.h"
+
+namespace App {
+
+/// The first-run tutorial.
+class TutorialServiceManager {
+public:
+    /// Whether it runs right now: only in its own scene and in the menu.
+    static bool IsTutorial(const engine::Ref<GameplayDirectorBase>& director);
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "app/loading/SceneLoadManager.h"
+#include "app/loading/StandaloneSceneLoader.h"
+#include "app/messaging/ServiceLocator.h"
+#include "app/scene/GameScene.h"
+#include "engine/loop/Loop.h"
+#include "gui/LoadingScreen.h"
+
+/// The game's own way from its first scene, without drawing.
+class Journey : public testing::Test {
+protected:
+    Journey() {
+        engine::Loop::SetDrawing(false);
+        engine::Assets::SetWaiting(true);
+        engine::Scenes::Load("First");
+        EXPECT_TRUE(Arrives("Menu_Universal"));
+    }
+    ~Journey() override { engine::Loop::ShutDown(); }
+
+    /// Until that scene runs and the loading screen is gone.
+    static bool Arrives(std::string_view scene) {
+        for (int frame = 0; frame < 300; ++frame) {
+            engine::Loop::Step(1.0 / 60);
+            const auto loader = App::StandaloneSceneLoader::Instance();
+            if (engine::Scenes::Active()->Name() == scene && loader && loader->IsIdle() && !App::LoadingScreen::Instance()->Sceneling()->IsActive()) return true;
+        }
+        return false;
+    }
+    static engine::Ref<App::SceneLoadManager> Loader() { return engine::Scenes::Find<App::SceneBase>()->GetGameService<App::SceneLoadManager>(); }
+};

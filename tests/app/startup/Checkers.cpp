@@ -1,0 +1,169 @@
+#include "agents/PlayerAgent.h"
+#include "app/scene/Journey.h"
+#include "app/startup/LimitedGameModeHelper.h"
+#include "app/startup/StartUpCheckerService.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Describe.h"
+#include "population/PlayerSpawnerBase.h"
+#include "save/SaveEntities.h"
+#include "settings/Catalogues.h"
+
+using namespace App;
+
+namespace {
+
+struct Hero final : PlayerSpawnerBase {
+    ENGINE_TYPE(Hero)
+    engine::Ref<PlayerAgent> Player() const override { return FindComponent<PlayerAgent>(); }
+};
+
+struct Shop final : GameplayObject, ILockable {
+    ENGINE_TYPE(Shop)
+public:
+    App::LockableType LockableType() const override { return type; }
+    App::LockType LockType() const override { return isLocked ? App::LockType::Unregister : App::LockType::None; }
+    void SetLockType(App::LockType) override {}
+    int LockMessageID() const override { return 0; }
+    void SetLockMessageID(int) override {}
+    void Lock(App::LockType, int) override { isLocked = true; }
+    void Unlock() override { isLocked = false; }
+    App::LockableType type = App::LockableType::ATM;
+    bool isLocked = true;
+};
+
+}
+
+ENGINE_DESCRIBE(Hero) {}
+ENGINE_DESCRIBE(Shop) {}
+
+namespace {
+
+/// A director of its own in the menu scene, with a hero and the service.
+struct Checkers : Journey, engine::Object {
+    Checkers() : data(engine::Scenes::Find<SceneBase>()->GameData()), player(data->Saves()->playerSave) {
+        engine::DateTime::Freeze(engine::DateTime::Of(2026, 5, 1, 12));
+        player.LootSystemSaveEntity.HasReceivedStartLootRewards = true;
+        const auto listen = [this](engine::Name id) {
+            ServiceLocator::SubscribeMessage(id, static_cast<engine::Object*>(this), [this, id](const engine::Payload&, const engine::Payload& data) {
+                sent += id.Text() + ";";
+                if (const auto context = data.As<YesNoViewContext>()) question = context;
+            });
+        };
+        for (const engine::Name id : {MessageID::GUI::ShowText, MessageID::GUI::ShowSkills, MessageID::DialogView::ShowDialogView}) listen(id);
+    }
+    ~Checkers() override { engine::DateTime::Freeze({}); }
+
+    /// A scene starts.
+    engine::Ref<StartUpCheckerService> Start() {
+        if (director) director->Sceneling()->DestroyNow();
+        const auto object = engine::Sceneling::Create("director");
+        hero = object->AddComponent<PlayerAgent>();
+        boosters = object->AddComponent<BoosterAttributesManager>();
+        object->AddComponent<Hero>();
+        const auto service = object->AddComponent<StartUpCheckerService>();
+        director = object->AddComponent<GameplayDirector>();
+        director->Initialize(engine::Scenes::Find<SceneBase>());
+        sent.clear();
+        return service;
+    }
+    std::string Sent(const engine::Ref<StartUpCheckerService>& service, double seconds) {
+        for (; seconds > 0; seconds -= 0.05) {
+            engine::Loop::Step(0.05);
+            service->Update(0.05f);
+        }
+        return std::exchange(sent, {});
+    }
+
+    engine::Ref<GameData> data;
+    PlayerSaveEntity& player;
+    engine::Ref<GameplayDirector> director;
+    engine::Ref<PlayerAgent> hero;
+    engine::Ref<BoosterAttributesManager> boosters;
+    std::string sent;
+    engine::Ref<YesNoViewContext> question;
+};
+
+constexpr const char* Question = "dialogView.showDialogView;";
+
+}
+
+TEST_F(Checkers, AskOnceADayWhatSkillPointsAreFor) {
+    const struct { int points, experience, skillLevels; const char* sent; } cases[] = {
+        {0, 0, 0, ""}, {3, 20'100'000, 0, ""}, {3, 0, 11, ""}, {3, 20'099'999, 10, Question}, {3, 0, 0, ""}};   // the last on the same day
+    for (const auto& c : cases) {
+        player.SkillPoints.m_Value = c.points;
+        player.Experience.m_Value = c.experience;
+        player.SkillSaveEntities = {{c.skillLevels}};
+        EXPECT_EQ(Sent(Start(), 1), c.sent) << c.points << " " << c.experience << " " << c.skillLevels;
+    }
+    engine::DateTime::Freeze(engine::DateTime::Of(2026, 5, 2, 12));
+    const auto service = Start();
+    std::string text;
+    ServiceLocator::SubscribeMessage(MessageID::DialogView::ShowDialogView, hero.Get(), [&](const engine::Payload&, const engine::Payload& data) {
+        const auto context = data.As<YesNoViewContext>();
+        text = context->Message;
+        context->Result = DialogResult::Yes;
+        context->OnViewResult.Raise(context);
+        context->OnViewResult.Raise(context);       // it listens once
+    });
+    EXPECT_EQ(Sent(service, 1), std::string(Question) + "gui.show.skills;");
+    EXPECT_NE(text.find('3'), text.npos);
+}
+
+TEST_F(Checkers, AnnounceEachBoosterAfterAPause) {
+    const auto service = Start();
+    boosters->ActiveBoosters = {std::make_shared<Booster>(), std::make_shared<Booster>()};
+    const auto checker = service->GetStartUpChecker<BoosterActivateStartUpChecker>();
+    EXPECT_EQ(Sent(service, 0.4), "");
+    EXPECT_EQ(Sent(service, 0.3), "gui.show.text;");
+    EXPECT_EQ(Sent(service, 0.5), "gui.show.text;");
+    EXPECT_EQ(Sent(service, 1), "");
+    EXPECT_TRUE(checker->IsExecuted);
+}
+
+TEST_F(Checkers, GiveLootBoxesOnceAndNothingInTheTutorial) {
+    player.LootSystemSaveEntity.HasReceivedStartLootRewards = false;
+    player.SkillPoints.m_Value = 3;
+    data->Saves()->tutorialSave.State = TutorialStateType::Ready;
+    auto service = Start();
+    EXPECT_TRUE(LimitedGameModeHelper::IsLimitedGameMode(director));
+    EXPECT_EQ(Sent(service, 1), "");
+    EXPECT_FALSE(player.LootSystemSaveEntity.HasReceivedStartLootRewards);
+
+    data->Saves()->tutorialSave.State = TutorialStateType::Done;
+    service = Start();
+    const auto gift = service->GetStartUpChecker<LootRewardStartUpChecker>();
+    Sent(service, 1);
+    EXPECT_TRUE(gift->ExecutedInThisLaunchGame && player.LootSystemSaveEntity.HasReceivedStartLootRewards);
+    EXPECT_FALSE(Start()->GetStartUpChecker<LootRewardStartUpChecker>());
+}
+
+TEST_F(Checkers, LocksEndWithTheTutorial) {
+    Start();
+    const auto atm = engine::Sceneling::Create("atm")->AddComponent<Shop>(), dogs = engine::Sceneling::Create("dogs")->AddComponent<Shop>();
+    dogs->type = LockableType::DogShop;
+    for (const auto& shop : {atm, dogs}) director->Register(engine::Ref<IGameplayObject>(shop));
+    LimitedGameModeHelper::Lockables found;
+    LimitedGameModeHelper::LoadObjects(director, {LockableType::ATM, LockableType::House, LockableType::ATM}, found);
+    EXPECT_EQ(found.Count(), 2);                     // a kind listed twice
+    LimitedGameModeHelper::UnlockLockableObjects(director);
+    EXPECT_TRUE(!atm->isLocked && dogs->isLocked);
+}
+
+TEST(LimitedGameMode, WhatTheTutorialAllows) {
+    LimitedGameModeSettings settings;
+    settings.m_LimitedShop.m_AllowedWeaponIDs = settings.m_LimitedShop.m_AlowedCharacterClothesIDs = settings.m_LimitedSkills.m_AllowedSkillIDs = {"a"};
+    settings.m_LimitedShop.m_AllowedClothesIDs = settings.m_LimitedAbilities.m_AllowedAbilityIDs = {"b"};
+    settings.m_LimitedATM.m_LimitedATMActionItem = {{ATMAction::Withdraw, false}, {ATMAction::Withdraw, true}, {ATMAction::Deposit, true}};
+    const auto isAllowed = [&]<class T>(T item, const char* id) {
+        item.SetID(id);
+        return LimitedGameModeHelper::IsAllowed(settings, engine::Ref<SettingsItem>(&item));
+    };
+    EXPECT_TRUE(isAllowed(WeaponSettingsItem(), "a") && isAllowed(SkillSettingsItem(), "a"));
+    EXPECT_TRUE(isAllowed(CharacterClothingItemSettingsItem(), "a") && isAllowed(CharacterClothingItemSettingsItem(), "b"));
+    EXPECT_FALSE(isAllowed(WeaponSettingsItem(), "A") || isAllowed(SkillSettingsItem(), "b") || isAllowed(SettingsItem(), "a") || isAllowed(VehicleSettingsItem(), "a"));
+    settings.m_LimitedShop.m_IsAllowedAllVehicles = true;
+    EXPECT_TRUE(isAllowed(VehicleSettingsItem(), "a"));
+    EXPECT_FALSE(LimitedGameModeHelper::IsAllowed(settings, engine::Ref<SettingsItem>()) || LimitedGameModeHelper::IsAllowed(settings, ATMAction::Withdraw));
+    EXPECT_TRUE(LimitedGameModeHelper::IsAllowed(settings, ATMAction::Deposit) && LimitedGameModeHelper::IsAllowed(settings, ATMAction::Hacking));
+}
