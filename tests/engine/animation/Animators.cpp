@@ -2,6 +2,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Time.h"
 
 using namespace engine;
 
@@ -179,6 +180,34 @@ TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
     for (int i = 0; i <= 5; ++i) Loop::Step(0.1);
     EXPECT_NEAR(preview->FindDeep("Hips")->Position().y, 3, 1e-4f);   // posed
     EXPECT_EQ(preview->Position(), Vector3::Zero);
+}
+
+TEST_F(SmallFigure, ClipsDriveNumbersAndNumbersDriveStates) {
+    clips[1]->curves = {{"Height", {0, 10}}};   // over its length
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({"parameters": [{"name": "Height", "value": 2}, {"name": "Pace", "value": 2}, {"name": "Place"}],
+        "layers": [{"name": "Base", "machine": {"states": [
+            {"name": "Walk", "motion": {"clip": "one"}, "speedParameter": "Pace"},
+            {"name": "Door", "motion": {"clip": "once"}, "timeParameter": "Place"}]}}]})"));
+    for (int i = 0; i <= 2; ++i) Loop::Step(0.1);
+    EXPECT_NEAR(animator->CurrentState().time, 0.4, 1e-4);
+    EXPECT_NEAR(animator->CurrentState().length, 0.5, 1e-4);
+    EXPECT_NEAR(animator->Float("Height"), 4, 1e-3);
+    animator->SetFloat("Height", 99);           // the clip wins
+    animator->SetSpeed(0);
+    Loop::Step(0.1);
+    EXPECT_NEAR(animator->Float("Height"), 4, 1e-3);
+    animator->SetSpeed(1);
+    animator->Play("Door");
+    animator->SetFloat("Place", 0.7f);
+    Loop::Step(0.1);
+    EXPECT_NEAR(animator->CurrentState().time, 0.7, 1e-4);
+    EXPECT_EQ(animator->Float("Height"), 2);
+
+    animator->SetUnscaled(true);
+    animator->Play("Walk");
+    Time::SetScale(0.0001f);
+    for (int i = 0; i <= 2; ++i) Loop::Step(0.1);
+    EXPECT_NEAR(animator->CurrentState().time, 0.4, 1e-4);
 }
 
 TEST_F(SmallFigure, StandsAsItWasTold) {
