@@ -3,7 +3,7 @@
 #include "engine/core/NotBuiltYet.h"
 
 ENGINE_DESCRIBE(App::GUIBehaviour) {}
-ENGINE_DESCRIBE(App::MvcApp) {}
+ENGINE_DESCRIBE(App::MvcApp) { type.Field("cameraFarMultiplier", &MvcApp::cameraFarMultiplier); }
 
 namespace App {
 

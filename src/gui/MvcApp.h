@@ -13,6 +13,8 @@ public:
     /// Adds to the list.
     template <class T>
     void GetGUIBehaviours(engine::List<engine::Ref<T>>& into) const { AllOfType(guiBehaviours, into); }
+    /// Metres that cameras see at the player's longest view.
+    float CameraFarMultiplier() const { return cameraFarMultiplier; }
 
 protected:
     int GetOrder() const override { return InitOrder::GUI; }
@@ -20,6 +22,7 @@ protected:
 
 private:
     engine::List<engine::Ref<GUIBehaviour>> guiBehaviours;
+    float cameraFarMultiplier = 600;
 };
 
 }

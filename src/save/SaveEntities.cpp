@@ -3,6 +3,8 @@
 
 namespace App {
 
+SettingsSaveEntity::SettingsSaveEntity(std::string_view, std::string_view, SaveEntityBase*) {}
+void SettingsSaveEntity::Load() { engine::NotBuiltYet(); }
 SaveEntities::SaveEntities(const engine::Ref<IGameConfig>&) {}
 void SaveEntities::RegisterMessages() { engine::NotBuiltYet(); }
 bool SaveEntities::CanTrySynchronizeCloudService() const { return engine::NotBuiltYet(); }

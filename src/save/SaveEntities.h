@@ -6,9 +6,15 @@
 namespace App {
 
 class IGameConfig;
+class SaveEntityBase;
 
 /// The saved options.
 struct SettingsSaveEntity {
+    SettingsSaveEntity() = default;
+    /// On its own, without the game's other saves.
+    SettingsSaveEntity(std::string_view rootKey, std::string_view key, SaveEntityBase* parent);
+    void Load();
+
     int graphicQuality = 2;        ///< 0 low, 1 medium, 2 high, 3 very high
     bool enableShadows = true;
     bool enableDepthBuffer = true;

@@ -1,0 +1,4 @@
+#include "projectiles/ImageEffectCam.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::ImageEffectCam) { type.Field("mPp", &ImageEffectCam::mPp); }

@@ -1,0 +1,53 @@
+#include "rendering/PostEffects.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
+
+ENGINE_DESCRIBE(App::GradingLook) {
+    type.Field("saturation", &GradingLook::saturation);
+    type.Field("contrast", &GradingLook::contrast);
+    type.Field("tint", &GradingLook::tint);
+}
+ENGINE_DESCRIBE(App::ColorGrading) {
+    type.Field("BlendAmount", &ColorGrading::BlendAmount);
+    type.Field("Exposure", &ColorGrading::Exposure);
+    type.Field("ExposureMultiplier", &ColorGrading::ExposureMultiplier);
+    type.Field("m_First", &ColorGrading::m_First);
+    type.Field("m_Second", &ColorGrading::m_Second);
+}
+ENGINE_DESCRIBE(App::MobilePostProcessing) { type.Field("BloomAmount", &MobilePostProcessing::BloomAmount); }
+ENGINE_DESCRIBE(App::ScreenBeautifier) { type.Field("Vignette", &ScreenBeautifier::Vignette); }
+
+namespace App {
+namespace {
+
+constexpr float PlainExposure = 0.8f;
+
+/// Each effect writes only its own values.
+template <class F>
+void Write(const engine::Component& component, F write) {
+    if (const auto camera = component.FindComponent<engine::Camera>()) write(camera->Effects());
+}
+
+void Grade(engine::ImageEffects& effects, const GradingLook& look, float exposure) {
+    effects.exposure = exposure;
+    effects.saturation = look.saturation;
+    effects.contrast = look.contrast;
+    effects.tint = look.tint;
+}
+
+}
+
+void ColorGrading::OnLateFrame(float) {
+    const GradingLook look{engine::Lerp(m_First.saturation, m_Second.saturation, BlendAmount), engine::Lerp(m_First.contrast, m_Second.contrast, BlendAmount),
+                           engine::Lerp(m_First.tint, m_Second.tint, BlendAmount)};
+    Write(*this, [&](engine::ImageEffects& effects) { Grade(effects, look, Exposure * ExposureMultiplier / PlainExposure); });
+}
+void ColorGrading::OnObjectDisabled() { Write(*this, [](engine::ImageEffects& effects) { Grade(effects, {}, 1); }); }
+
+void MobilePostProcessing::OnLateFrame(float) { Write(*this, [&](engine::ImageEffects& effects) { effects.bloom = BloomAmount; }); }
+void MobilePostProcessing::OnObjectDisabled() { Write(*this, [](engine::ImageEffects& effects) { effects.bloom = 0; }); }
+
+void ScreenBeautifier::OnLateFrame(float) { Write(*this, [&](engine::ImageEffects& effects) { effects.vignette = Vignette; }); }
+void ScreenBeautifier::OnObjectDisabled() { Write(*this, [](engine::ImageEffects& effects) { effects.vignette = 0; }); }
+
+}

@@ -1,0 +1,21 @@
+#include "rendering/voxel/EnviromentSettings.h"
+#include "engine/core/NotBuiltYet.h"
+#include "engine/render/CommandBuffer.h"
+
+ENGINE_DESCRIBE_ENUM(App::LightingType) { type.values = {{"None", 0}, {"Lightmap", 1}, {"VoxelLighting", 2}, {"Preview", 3}}; }
+ENGINE_DESCRIBE(App::EnviromentSettings) {
+    type.Field("lightingType", &EnviromentSettings::lightingType);
+    type.Field("sunGradient", &EnviromentSettings::sunGradient);
+    type.Field("skyGradient", &EnviromentSettings::skyGradient);
+    type.Field("ambientGradient", &EnviromentSettings::ambientGradient);
+    type.Field("sunDirection", &EnviromentSettings::sunDirection);
+}
+
+namespace App {
+
+void EnviromentSettings::SetLighting(engine::Vector3) { engine::NotBuiltYet(); }
+void EnviromentSettings::SetLighting(engine::Vector3, const engine::Held<engine::CommandBuffer>&) { engine::NotBuiltYet(); }
+void EnviromentSettings::PopLighting() { engine::NotBuiltYet(); }
+void EnviromentSettings::PopLighting(const engine::Held<engine::CommandBuffer>&) { engine::NotBuiltYet(); }
+
+}
