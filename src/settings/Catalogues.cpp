@@ -5,7 +5,6 @@ ENGINE_DESCRIBE(App::TimeRewardShopSettingsItem) {}
 ENGINE_DESCRIBE(App::WeaponSettingsItem) {}
 ENGINE_DESCRIBE(App::ConsumableSettingsItem) {}
 ENGINE_DESCRIBE(App::DogSettingsItem) {}
-ENGINE_DESCRIBE(App::VehicleSettingsItem) {}
 ENGINE_DESCRIBE(App::SkillSettingsItem) {
     type.Field("isAbility", &SkillSettingsItem::isAbility);
     type.Field("abilityID", &SkillSettingsItem::abilityID);

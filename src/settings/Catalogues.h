@@ -8,7 +8,6 @@ class TimeRewardShopSettingsItem final : public SettingsItem { ENGINE_TYPE(TimeR
 class WeaponSettingsItem final : public SettingsItem { ENGINE_TYPE(WeaponSettingsItem) };
 class ConsumableSettingsItem final : public SettingsItem { ENGINE_TYPE(ConsumableSettingsItem) };
 class DogSettingsItem final : public SettingsItem { ENGINE_TYPE(DogSettingsItem) };
-class VehicleSettingsItem : public SettingsItem { ENGINE_TYPE(VehicleSettingsItem) };
 
 class SkillSettingsItem final : public SettingsItem {
     ENGINE_TYPE(SkillSettingsItem)

@@ -2,8 +2,10 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "settings/Catalogues.h"
+#include "settings/FurnitureSettings.h"
 #include "settings/QualitySchemeManager.h"
 #include "settings/SceneSettings.h"
+#include "settings/VehicleSettings.h"
 
 ENGINE_DESCRIBE(App::SettingsItem) {
     type.Field("id", &SettingsItem::id);
@@ -16,6 +18,8 @@ ENGINE_DESCRIBE(App::SceneSettingItem) {
     type.Field("sceneType", &SceneSettingItem::sceneType);
 }
 ENGINE_DESCRIBE(App::SceneSettings) { DescribeItems(type); }
+ENGINE_DESCRIBE(App::FurnitureSettingsItem) {}
+ENGINE_DESCRIBE(App::FurnitureSettings) { DescribeItems(type); }
 
 ENGINE_DESCRIBE_ENUM(App::SceneType) {
     type.values = {{"None", -1}, {"Game", 0}, {"Menu", 1}, {"HairDressingMiniGame", 2}, {"RouletteMiniGame", 3}, {"CasinoMiniGame", 4},
@@ -51,6 +55,19 @@ engine::Ref<LootBoxSettingsAsset> SettingsManager::LootBoxSettings() {
 engine::Ref<SoundSettings> SettingsManager::SoundSettings() {
     static auto& slot = *new engine::Held<App::SoundSettings>;
     return GetSettings(slot, "Assets/Settings/SoundSettings.asset");
+}
+
+engine::Ref<VehicleSettings> SettingsManager::VehicleSettings() {
+    static auto& slot = *new engine::Held<App::VehicleSettings>;
+    const bool isNew = !slot;
+    const auto settings = GetSettings(slot, "Assets/Settings/VehicleSettings.asset");
+    if (isNew && settings) settings->Initialize(false);
+    return settings;
+}
+
+engine::Ref<FurnitureSettings> SettingsManager::FurnitureSettings() {
+    static auto& slot = *new engine::Held<App::FurnitureSettings>;
+    return GetSettings(slot, "Assets/Settings/FurnitureSettings.asset");
 }
 
 void SettingsManager::Initialize(GameTitle) {}

@@ -10,6 +10,7 @@
 #include "quests/TutorialServiceManager.h"
 #include "settings/Catalogues.h"
 #include "settings/IGameConfig.h"
+#include "settings/VehicleSettings.h"
 
 namespace App {
 

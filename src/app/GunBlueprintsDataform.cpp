@@ -1,0 +1,39 @@
+#include "app/GunBlueprintsDataform.h"
+#include "weapons/CollectableGunLoad.h"
+#include "weapons/WeaponBase.h"
+#include "weapons/WeaponInfo.h"
+
+ENGINE_DESCRIBE(App::GunBlueprintsDataform) {
+    type.Field("weaponLauncherBlueprints", &GunBlueprintsDataform::weaponLauncherBlueprints);
+    type.Field("collectableGunLoadBlueprints", &GunBlueprintsDataform::collectableGunLoadBlueprints);
+    type.Field("grenadeBlueprints", &GunBlueprintsDataform::grenadeBlueprints);
+}
+
+namespace App {
+namespace {
+
+/// By the gun type of the component T that each template has.
+template <class T, class Value>
+const engine::Map<GunType, Value>& Sort(engine::Map<GunType, Value>& sorted, const engine::List<engine::Held<engine::Blueprint>>& blueprints) {
+    if (!sorted.IsEmpty()) return sorted;
+    for (const auto& blueprint : blueprints) {
+        const engine::Ref<T> found = blueprint->Root()->FindComponent<T>();
+        if constexpr (std::is_same_v<Value, engine::Ref<T>>) sorted.Add(found->GunType(), found);
+        else sorted.Add(found->GunType(), blueprint);
+    }
+    return sorted;
+}
+
+}
+
+const GunBlueprintsDataform::Blueprints& GunBlueprintsDataform::GetSortedWeaponLauncherBlueprints() {
+    return Sort<WeaponBase>(sortedWeaponLauncherBlueprints, weaponLauncherBlueprints);
+}
+const GunBlueprintsDataform::Blueprints& GunBlueprintsDataform::GetSortedCollectableGunLoadBlueprints() {
+    return Sort<CollectableGunLoad>(sortedCollectableGunLoadBlueprints, collectableGunLoadBlueprints);
+}
+const engine::Map<GunType, engine::Ref<WeaponInfo>>& GunBlueprintsDataform::GetSortedGrenadeBlueprints() {
+    return Sort<WeaponInfo>(sortedGrenadeBlueprints, grenadeBlueprints);
+}
+
+}
