@@ -183,3 +183,47 @@ TEST_F(Studio, PlacesOnTheScreenAndBack) {
     camera->SetOrthographic(false);
     EXPECT_LT(Distance(camera->WorldToScreen({0, 0, 0}), {24, 16, 5}), 1e-3f) << "the middle of its half";
 }
+
+TEST_F(Studio, DisplayOnlyCopiesAreDrawn) {
+    const Ref<MeshRenderer> original = Put({50, 0, 0});
+    const Held<Material> red = Drawing::DefaultMaterial()->Copy();
+    red->SetMainColor(Color::Red);
+    original->Values().Clear();
+    original->SetMaterial(red);
+    const Ref<Sceneling> copy = original->Sceneling()->CloneForDisplay();
+    copy->SetPosition({0, 0, 0});
+    EXPECT_TRUE(IsReddish(Seen()));
+}
+
+TEST_F(Studio, ShadersOfTheGameAreLitLikeTheWorld) {
+    const Held<Shader> shader = NewAsset<Shader>("Moss", "Moss", R"(
+#include "world.glsl"
+VARYING vec3 v_Position;
+VARYING vec3 v_Normal;
+flat VARYING uvec2 v_Lights;
+#pragma pass Main
+#include "lighting.glsl"
+#ifdef VERTEX
+void main() {
+    Placed placed = PlacePoint();
+    v_Position = placed.position, v_Normal = placed.normal, v_Lights = a_Object.yz;
+    gl_Position = Frame.viewProjection * vec4(placed.position, 1);
+}
+#else
+out vec4 o_Color;
+void main() {
+    Surface s = Surface(v_Position, normalize(v_Normal), vec3(1), vec3(0), 0.0);
+    o_Color = Finish(ApplyFog(LightSurface(s, v_Lights), s.position), 1.0);
+}
+#endif
+)");
+    Put({-1, 0, 0});
+    Put({1, 0, 0})->SetMaterial(NewAsset<Material>("Moss", shader));
+    const Ref<Light> sun = Sceneling::Create("Sun")->AddComponent<Light>(), lamp = Sceneling::Create("Lamp")->AddComponent<Light>();
+    sun->SetKind(Light::Kind::Sun);
+    lamp->SetColor(Color::Red);
+    lamp->Sceneling()->SetPosition({0, 0, -2});
+    const Color own = Seen(0.3f), theirs = Pixel(0.7f, 0.5f);
+    for (int i = 0; i < 3; ++i) EXPECT_NEAR((&own.r)[i], (&theirs.r)[i], 0.02f) << i;
+    EXPECT_GT(own.r, own.b + 0.05f);
+}
