@@ -6,7 +6,9 @@ import json
 import math
 import random
 import sys
+from pathlib import Path
 
+PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
 HIGH = 0.12                     # of pavements above the carriageway
 STREETS = (-50, 0, 50)          # middles of the streets that run north and, the same, east
 BLOCK = 40                      # metres from one street's piece to the next one's
@@ -39,6 +41,9 @@ class Template:
         entry = {'base': base or f'Assets/meshes/props.glb#{piece}', 'position': [round(x, 2), round(y, 2), round(z, 2)]}
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
+        facts = PROPS.get(piece, {'mass': 0})
+        if facts['mass']:            # people walk round what can be moved, wherever it lies
+            more['components'] = {'NavObstacle': {'m_Center': facts['centre'], 'm_Size': facts['size'], 'm_Carves': True}}
         self.objects[name] = {**entry, **more}
         return self.objects[name]
 
@@ -90,6 +95,9 @@ def ground():
     half = BLOCK // 2
     for bx, bz in [*BLOCKS, PARK]:
         floor(f'floor_{bx}_{bz}', bx, bz, BLOCK, BLOCK)
+        if (bx, bz) != PARK:         # nobody gets lost in the gaps between its houses
+            inside = BLOCK - 2 * FRONT - 2.4
+            t.objects[f'core_{bx}_{bz}'] = {'position': [bx, 4, bz], 'components': {'BoxCollider': {'m_Size': [inside, 8, inside]}}}
         for x in range(bx - half + 5, bx + half, 10):
             for z in range(bz - half + 5, bz + half, 10):
                 # Nobody sees the court between the houses.
@@ -108,7 +116,7 @@ def ground():
     for yaw, (dx, dz) in WAY.items():
         floor(f'floor_{yaw}', dx * (edge + 5), dz * (edge + 5), 20 if dx else 2 * edge + 30, 20 if dz else 2 * edge + 30)
         # Nobody slips out between two houses.
-        wall = edge - 5 + FRONT + 1
+        wall = edge - 5 + FRONT + 1.2
         t.objects[f'end_{yaw}'] = {'position': [dx * wall, 25, dz * wall], 'components': {'BoxCollider': {'m_Size': [1 if dx else 2 * wall, 50, 1 if dz else 2 * wall]}}}
     return t
 

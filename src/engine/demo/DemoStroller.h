@@ -21,7 +21,8 @@ private:
     Vector3 m_Home;
     Vector3 m_Synced;             ///< where the agent was put last
     Vector3 m_Way;                ///< smoothed, metres a second
-    float m_Wait = 0;
+    float m_Wait = 0;             ///< seconds
+    float m_HeldUp = 0;           ///< seconds it has pushed against something
 };
 
 }

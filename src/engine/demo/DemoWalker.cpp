@@ -28,6 +28,8 @@ namespace engine {
 
 static const Name s_Forward = "Forward", s_OnGround = "OnGround", s_Jump = "Jump", s_Punch = "Punch", s_PunchSide = "PunchSide", s_Hit = "Hit", s_HitFromBehind = "HitFromBehind";
 
+constexpr float StepUpSpeed = 1.2f;   ///< metres a second
+
 void DemoWalker::OnObjectCreated() {
     m_Animator = FindComponent<Animator>();
     m_Body = FindComponent<Body>();
@@ -44,7 +46,12 @@ bool DemoWalker::IsDown() const {
 void DemoWalker::OnPhysicsStep(float step) {
     m_SinceJump += step;
     const Vector3 feet = m_Body->Position();
-    m_IsOnGround = m_SinceJump > 0.2f && Physics::CastSphere(feet + Vector3::Up * 0.4f, 0.25f, Vector3::Down, 0.25f, {.hitsTriggers = false, .without = Sceneling()});
+    const Filter others{.hitsTriggers = false, .without = Sceneling()};
+    m_IsOnGround = m_SinceJump > 0.2f && Physics::CastSphere(feet + Vector3::Up * 0.4f, 0.25f, Vector3::Down, 0.25f, others);
+    if (!m_IsOnGround || m_Wish.Length() < 0.1f || m_Body->IsKinematic()) return;
+    // A kerb or a step before the feet lifts them.
+    const RayHit ahead = Physics::CastRay(feet + Sceneling()->Forward() * 0.4f + Vector3::Up * 0.45f, Vector3::Down, 0.42f, others);
+    if (ahead && ahead.normal.y > 0.7f) m_Body->SetVelocity(m_Body->Velocity().Flat() + Vector3::Up * std::max(m_Body->Velocity().y, StepUpSpeed));
 }
 
 void DemoWalker::OnFrame(float delta) {
