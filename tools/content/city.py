@@ -19,9 +19,9 @@ WAY = {NORTH: (0, 1), EAST: (1, 0), SOUTH: (0, -1), WEST: (-1, 0)}
 # Houses from west to east as one sees them from above, each row from north to south: R brick row, G gable, S shop, C café,
 # A apartments, O office. The letters of a block: its north side, its east and west side between the corners, its south side.
 BLOCKS = {
-    (-25, 25): ('SRA', 'G', 'C', 'RGS'),
+    (-25, 25): ('SRA', 'G', 'C', 'OGS'),
     (25, 25): ('OAS', 'R', 'R', 'SCO'),
-    (-25, -25): ('SCR', 'A', 'G', 'ARS'),
+    (-25, -25): ('SCA', 'R', 'G', 'ARS'),
 }
 PARK = (25, -25)
 # Around the outermost streets, clockwise from the north-west corner

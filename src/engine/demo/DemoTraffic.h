@@ -10,6 +10,10 @@ class DemoCar;
 /// Drives its car from place to place for ever, slowly round bends, and waits for whoever stands before it.
 class DemoTraffic final : public Component {
     ENGINE_TYPE(DemoTraffic)
+public:
+    /// Before its first frame.
+    void SetWay(List<Vector3> way) { m_Way = std::move(way); }
+
 private:
     void OnFirstFrame() override;
     void OnPhysicsStep(float step) override;
