@@ -4,7 +4,22 @@
 
 namespace App {
 
-class GUIBehaviour : public engine::Component { ENGINE_TYPE(GUIBehaviour) };
+class GameplayDirectorBase;
+class MvcApp;
+
+class GUIBehaviour : public engine::Component {
+    ENGINE_TYPE(GUIBehaviour)
+public:
+    void Initialize(const engine::Ref<MvcApp>& app) {
+        frontend = app;
+        OnInitialize();
+    }
+
+protected:
+    virtual void OnInitialize() {}
+
+    engine::Ref<MvcApp> frontend;
+};
 
 /// The scene's user interface.
 class MvcApp final : public SceneObject {
@@ -13,6 +28,8 @@ public:
     /// Adds to the list.
     template <class T>
     void GetGUIBehaviours(engine::List<engine::Ref<T>>& into) const { AllOfType(guiBehaviours, into); }
+    const engine::Ref<GameplayDirectorBase>& GameplayDirector() const { return gameplayDirector; }
+    void SetGameplayDirector(const engine::Ref<GameplayDirectorBase>& director) { gameplayDirector = director; }
     /// Metres that cameras see at the player's longest view.
     float CameraFarMultiplier() const { return cameraFarMultiplier; }
 
@@ -22,6 +39,7 @@ protected:
 
 private:
     engine::List<engine::Ref<GUIBehaviour>> guiBehaviours;
+    engine::Ref<GameplayDirectorBase> gameplayDirector;
     float cameraFarMultiplier = 600;
 };
 

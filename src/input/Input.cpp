@@ -13,6 +13,8 @@ ENGINE_DESCRIBE(App::InputContainer) { type.Field("actions", &InputContainer::ac
 
 namespace App {
 
+bool Axes2Action::Touched() const { return engine::NotBuiltYet(); }
+engine::Vector2 Axes2Action::GetAxes() const { return engine::NotBuiltYet(); }
 bool InputModeProvider::IsMobilePlatform() { return engine::NotBuiltYet(); }
 void InputLockerManager::LockActions(const engine::List<std::string>&) { engine::NotBuiltYet(); }
 void InputLockerManager::UnlockActions(const engine::List<std::string>&) { engine::NotBuiltYet(); }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 
@@ -10,6 +11,7 @@ enum class RarityType : uint8_t;
 struct IntSaveProperty {
     int m_Value = 0;
     int Value() const { return m_Value; }
+    engine::Event<const IntSaveProperty&> PropertySavedEvent;
 };
 
 struct SkillSaveEntity {
@@ -24,6 +26,7 @@ struct LootSystemSaveEntity {
 
 /// The player's progress.
 struct PlayerSaveEntity {
+    IntSaveProperty Score;                                     ///< the game's money
     IntSaveProperty SkillPoints;                               ///< not spent yet
     IntSaveProperty Experience;
     engine::List<SkillSaveEntity> SkillSaveEntities;           ///< of every skill

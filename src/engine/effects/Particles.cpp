@@ -123,7 +123,7 @@ void Particles::EmitAt(Vector3 position, Vector3 velocity, std::optional<float> 
         velocity = Sceneling()->DirectionToLocal(velocity);
     }
     m_Particles.push_back({position, velocity, color.value_or(Lerp(m_Color, m_OtherColor, Random::Value())), 0, std::max(0.01f, lifetime.value_or(m_Lifetime.Pick())),
-                           size.value_or(m_Size.Pick()), m_Rotation.Pick(), m_Spin.Pick()});
+                           size.value_or(m_Size.Pick()), m_Rotation.Pick(), m_Spin.Pick(), ++m_Thrown});
     FindBounds();
 }
 
@@ -263,7 +263,7 @@ void Particles::Throw(int count, float seconds) {
         Vector3 position, direction;
         FindStart(position, direction);
         Particle p{position, direction * m_Speed.Pick(), Lerp(m_Color, m_OtherColor, Random::Value()), before * seconds, std::max(0.01f, m_Lifetime.Pick()), m_Size.Pick(),
-                   m_Rotation.Pick(), m_Spin.Pick()};
+                   m_Rotation.Pick(), m_Spin.Pick(), ++m_Thrown};
         if (!m_IsLocal) {
             p.position = object.PointToWorld(position) - moved * before;
             p.velocity = object.DirectionToWorld(p.velocity) * scale;
@@ -272,6 +272,13 @@ void Particles::Throw(int count, float seconds) {
         p.position += p.velocity * p.age;
         m_Particles.push_back(p);
     }
+}
+
+void Particles::FindFlying(std::vector<Flying>& into) const {
+    into.clear();
+    const Matrix4 toWorld = m_IsLocal ? Sceneling()->ToWorld() : Matrix4();
+    for (const Particle& p : m_Particles) into.push_back({p.number, toWorld.Point(p.position)});
+    std::ranges::sort(into, {}, &Flying::number);
 }
 
 void Particles::FindBounds() {

@@ -61,6 +61,9 @@ public:
     /// Throws out, or something of it still flies.
     bool IsAlive(bool withChildren = true) const;
     int Count() const { return int(m_Particles.size()); }
+    /// What flies now, in the world, as it was thrown out: each particle keeps its number.
+    struct Flying { uint32_t number; Vector3 position; };
+    void FindFlying(std::vector<Flying>& into) const;
     float PlayTime() const { return m_Time; }
     /// Raised when it has stopped and the last one has gone.
     Event<Ref<Particles>> Stopped;
@@ -120,6 +123,7 @@ private:
         Vector3 position, velocity;
         Color color;
         float age, lifetime, size, rotation, spin;
+        uint32_t number;
     };
     struct Hit { Ref<engine::Sceneling> object; ParticleContact::Point point; };
 
@@ -146,6 +150,7 @@ private:
     float m_Waiting = 0;                      ///< of the delay
     float m_Owed = 0;                         ///< parts of a particle
     Vector3 m_LastPlace;
+    uint32_t m_Thrown = 0;                    ///< so far
 };
 
 }

@@ -91,7 +91,7 @@ void Platform::OpenDataFolder() {
 bool Platform::OpenLink(const std::string& link) {
     const std::string lower = ToLower(link, Culture::Fixed);
     const auto begins = [&](const char* scheme) { return lower.starts_with(scheme) && lower.size() > std::strlen(scheme); };
-    const bool isAllowed = begins("https://") || begins("http://") || begins("mailto:") || begins("market://") || begins("itms-apps://");
+    const bool isAllowed = begins("https://") || begins("http://") || begins("mailto:") || begins("market://") || begins("tizenstore://") || begins("itms-apps://");
     const bool isClean = std::none_of(link.begin(), link.end(), [](char c) { return uint8_t(c) <= ' ' || c == 127 || std::strchr("\"'`<>\\^{}|", c); });
     if (isAllowed && isClean) return s_LinkOpener(link);
     Log::Warning("Link was not opened: {0}", link);

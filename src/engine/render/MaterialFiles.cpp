@@ -58,8 +58,11 @@ const AssetLoader s_Materials({".material"}, [](const std::string& path) -> std:
     return document;
 }, MakeMaterial);
 
+/// Those in folders have the folder in their name.
 template <class T>
-Asset* FindByFile(const std::string& address, std::shared_ptr<void>) { return T::Find(std::filesystem::path(address).stem().string()).Get(); }
+Asset* FindByFile(const std::string& address, std::shared_ptr<void>) {
+    return T::Find(std::filesystem::path(address).lexically_relative("Assets/shaders").replace_extension().string()).Get();
+}
 
 /// They are found by name and read there.
 const AssetLoader s_Shaders({".shader"}, [](const std::string&) { return std::shared_ptr<void>(); }, FindByFile<Shader>);

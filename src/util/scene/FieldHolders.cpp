@@ -3,6 +3,7 @@
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "util/scene/AirTrackVehicleSpawnPoint.h"
 #include "util/scene/GizmoTag.h"
 
 // What scenes may carry without it doing anything in the game.
@@ -30,8 +31,41 @@ class ReferenceTestScript final : public engine::Asset {
     engine::List<engine::Held<engine::AudioClip>> clips;
 };
 
+class TriggerSetBool final : public engine::Component {
+    ENGINE_TYPE(TriggerSetBool)
+    engine::Ref<engine::Component> target;
+};
+
+class poutacID final : public engine::Component {
+    ENGINE_TYPE(poutacID)
+    std::string ID_hry;
+};
+
+class EffectsParticleSystemScaler final : public engine::Component {
+    ENGINE_TYPE(EffectsParticleSystemScaler)
+    void OnFirstFrame() override { oldScale = particlesScale; }
+    float particlesScale = 1, oldScale = 0;
+};
+
+class BoringDebugs final : public engine::Component { ENGINE_TYPE(BoringDebugs) };
+class Loading final : public engine::Component { ENGINE_TYPE(Loading) };
+class ToRemove final : public engine::Component { ENGINE_TYPE(ToRemove) };
+class QvAudioObject final : public engine::Component { ENGINE_TYPE(QvAudioObject) };
+class Controller final : public engine::Component { ENGINE_TYPE(Controller) };
+class Wheel_Rotate_CSOverload final : public engine::Component { ENGINE_TYPE(Wheel_Rotate_CSOverload) };
+
 }
 
+ENGINE_DESCRIBE(App::AirTrackVehicleSpawnPoint) { type.Field("VehicleSettingsID", &AirTrackVehicleSpawnPoint::VehicleSettingsID); }
+ENGINE_DESCRIBE(App::TriggerSetBool) { type.Field("target", &TriggerSetBool::target); }
+ENGINE_DESCRIBE(App::poutacID) { type.Field("ID_hry", &poutacID::ID_hry); }
+ENGINE_DESCRIBE(App::EffectsParticleSystemScaler) { type.Field("particlesScale", &EffectsParticleSystemScaler::particlesScale); }
+ENGINE_DESCRIBE(App::BoringDebugs) {}
+ENGINE_DESCRIBE(App::Loading) {}
+ENGINE_DESCRIBE(App::ToRemove) {}
+ENGINE_DESCRIBE(App::QvAudioObject) {}
+ENGINE_DESCRIBE(App::Controller) {}
+ENGINE_DESCRIBE(App::Wheel_Rotate_CSOverload) {}
 ENGINE_DESCRIBE(App::GizmoTag) {
     type.Field("color", &GizmoTag::color);
     type.Field("size", &GizmoTag::size);
