@@ -31,18 +31,27 @@ ENGINE_DESCRIBE(App::TutorialConfigSettings) {
     type.Field("m_LimitedGameModeSettings", &TutorialConfigSettings::m_LimitedGameModeSettings);
 }
 
+ENGINE_DESCRIBE_ENUM(App::ClothesOrderType) { type.values = {{"Order", 10}, {"Price", 20}}; }
+ENGINE_DESCRIBE(App::ClothesConfigSettings) {
+    type.Field("m_BatchSizeInDirection", &ClothesConfigSettings::m_BatchSizeInDirection);
+    type.Field("m_ClothesOrderType", &ClothesConfigSettings::m_ClothesOrderType);
+}
+
 ENGINE_DESCRIBE(App::GameConfigDataform) {
-    type.Field("title", &GameConfigDataform::title);
-    type.Field("TitleAndorid", &GameConfigDataform::TitleAndorid);
-    type.Field("menuSceneID", &GameConfigDataform::menuSceneID);
-    type.Field("citySceneID", &GameConfigDataform::citySceneID);
-    type.Field("menuGUIBlueprint", &GameConfigDataform::menuGUIBlueprint);
-    type.Field("gameGUIBlueprint", &GameConfigDataform::gameGUIBlueprint);
-    type.Field("default_DropPercentages", &GameConfigDataform::default_DropPercentages);
-    type.Field("mobile_DropPercentages", &GameConfigDataform::mobile_DropPercentages);
-    type.Field("minKillMoney", &GameConfigDataform::minKillMoney);
-    type.Field("maxKillMoney", &GameConfigDataform::maxKillMoney);
-    type.Field("isAllowedLoots", &GameConfigDataform::isAllowedLoots);
-    type.Field("boosters", &GameConfigDataform::boosters);
-    type.Field("tutorialConfigSettings", &GameConfigDataform::tutorialConfigSettings);
+#define APP_FIELD(Type, Property, field, ...) type.Field(#field, &GameConfigDataform::field);
+    APP_GAME_CONFIG(APP_FIELD)
+#undef APP_FIELD
+    type.Field("TitleIOS", &GameConfigDataform::TitleIOS);
+    type.Field("TitleSwitch", &GameConfigDataform::TitleSwitch);
+}
+
+namespace App {
+
+GameConfigData::GameConfigData(const IGameConfig& config)
+#define APP_COPY(Type, Property, field, ...) m_##Property = config.Property();
+{
+    APP_GAME_CONFIG(APP_COPY)
+}
+#undef APP_COPY
+
 }

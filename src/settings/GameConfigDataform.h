@@ -7,29 +7,32 @@ namespace App {
 class GameConfigDataform final : public engine::Asset, public IGameConfig {
     ENGINE_TYPE(GameConfigDataform)
 public:
-    App::GameTitle GameTitle() const override { return title; }
-    const std::string& TitleName() const override { return TitleAndorid; }
-    const std::string& MenuSceneID() const override { return menuSceneID; }
-    const std::string& CitySceneID() const override { return citySceneID; }
-    const engine::AssetLink<engine::Blueprint>& MenuGUIBlueprint() const override { return menuGUIBlueprint; }
-    const engine::AssetLink<engine::Blueprint>& GameGUIBlueprint() const override { return gameGUIBlueprint; }
-    const DropItemsChanceConfig& Mobile_DropPercentages() const override { return mobile_DropPercentages; }
-    const DropItemsChanceConfig& Default_DropPercentages() const override { return default_DropPercentages; }
-    int MinKillMoney() const override { return minKillMoney; }
-    int MaxKillMoney() const override { return maxKillMoney; }
-    bool IsAllowedLoots() const override { return isAllowedLoots; }
-    const BoostersPreset& Boosters() const override { return boosters; }
-    const App::TutorialConfigSettings& TutorialConfigSettings() const override { return tutorialConfigSettings; }
+    const std::string& GetTitlte() const { return TitleAndorid; }
+#define APP_PROPERTY(Type, Property, field, ...) const Type& Property() const override { return field; }
+    APP_GAME_CONFIG(APP_PROPERTY)
+#undef APP_PROPERTY
 
 private:
-    App::GameTitle title = App::GameTitle::Unspecified;
-    std::string TitleAndorid, menuSceneID, citySceneID;
-    engine::AssetLink<engine::Blueprint> menuGUIBlueprint, gameGUIBlueprint;
-    DropItemsChanceConfig default_DropPercentages, mobile_DropPercentages;
-    int minKillMoney = 0, maxKillMoney = 0;
-    bool isAllowedLoots = false;
-    BoostersPreset boosters;
-    App::TutorialConfigSettings tutorialConfigSettings;
+#define APP_FIELD(Type, Property, field, ...) Type field{__VA_ARGS__};
+    APP_GAME_CONFIG(APP_FIELD)
+#undef APP_FIELD
+    std::string TitleIOS, TitleSwitch;
+};
+
+/// A copy of a configuration that outlives its asset.
+class GameConfigData final : public engine::Object, public IGameConfig {
+public:
+    explicit GameConfigData(const IGameConfig& config);
+#define APP_PROPERTY(Type, Property, field, ...)               \
+    const Type& Property() const override { return m_##Property; } \
+    void Set##Property(Type value) { m_##Property = std::move(value); }
+    APP_GAME_CONFIG(APP_PROPERTY)
+#undef APP_PROPERTY
+
+private:
+#define APP_FIELD(Type, Property, field, ...) Type m_##Property;
+    APP_GAME_CONFIG(APP_FIELD)
+#undef APP_FIELD
 };
 
 }

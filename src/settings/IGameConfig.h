@@ -2,11 +2,28 @@
 #include "app/startup/LimitedGameMode.h"
 #include "engine/assets/Assets.h"
 #include "player/BoostersPreset.h"
+#include "player/SkillsPreset.h"
+#include "population/EnemyData.h"
+#include "services/ads/AdsSettings.h"
+#include "services/notifications/NotificationsSettings.h"
 #include "settings/GameTitle.h"
+#include "settings/PlatformRestrictionSettings.h"
+#include "settings/catalogues/InvestmentsPreset.h"
+#include "settings/catalogues/RateAppSettings.h"
+#include "weapons/WeaponsPreset.h"
 
 namespace engine { class Blueprint; }
 
 namespace App {
+
+enum class ClothesOrderType : int32_t { Order = 10, Price = 20 };
+
+/// The wardrobe and the clothes shop.
+struct ClothesConfigSettings {
+    ENGINE_RECORD(ClothesConfigSettings)
+    APP_SETTING(uint8_t, m_BatchSizeInDirection, BatchSizeInDirection, 1)    ///< items loaded on each side of the selected one
+    APP_SETTING(App::ClothesOrderType, m_ClothesOrderType, ClothesOrderType, App::ClothesOrderType::Price)
+};
 
 /// Chances in percent that an enemy who dies with a weapon in hand drops something.
 struct DropItemsChanceConfig {
@@ -14,35 +31,60 @@ struct DropItemsChanceConfig {
     int killMoneyPercentage = 0;
     int killCreditCardPercentage = 20;
     int killHealBoxPercentage = 25;
-    int killArmorPercentage = 40;
+    int killArmorPercentage = 40;    ///< when there was no heal box
     int killGunPercentage = 40;
 };
 
 /// The first-run tutorial.
 struct TutorialConfigSettings {
     ENGINE_RECORD(TutorialConfigSettings)
-    std::string m_SceneID;
-    engine::List<std::string> m_QuestIDs;                    ///< in order
-    App::LimitedGameModeSettings m_LimitedGameModeSettings;
+    APP_SETTING(std::string, m_SceneID, SceneID)
+    APP_SETTING(engine::List<std::string>, m_QuestIDs, QuestIDs)    ///< in order
+    APP_SETTING(App::LimitedGameModeSettings, m_LimitedGameModeSettings, LimitedGameModeSettings)
 };
+
+/// X(class, property, authored field, default)
+#define APP_GAME_CONFIG(X)                                                                                             \
+    X(App::GameTitle, GameTitle, title)                                                                                \
+    X(std::string, TitleName, TitleAndorid)                                                                            \
+    X(std::string, MenuSceneID, menuSceneID)                                                                           \
+    X(std::string, CitySceneID, citySceneID)                                                                           \
+    X(engine::List<std::string>, Cities, cities)            /* scenes; several offer a choice */                       \
+    X(engine::AssetLink<engine::Blueprint>, MenuGUIBlueprint, menuGUIBlueprint)                                        \
+    X(engine::AssetLink<engine::Blueprint>, GameGUIBlueprint, gameGUIBlueprint)                                        \
+    X(engine::List<std::string>, HeroIDs, heroIDs)          /* several offer a choice */                               \
+    X(engine::List<Population::EnemyData>, EnemiesOverride, enemiesOverride) /* replaces the people of every scene */  \
+    X(DropItemsChanceConfig, Default_DropPercentages, default_DropPercentages)                                         \
+    X(DropItemsChanceConfig, Mobile_DropPercentages, mobile_DropPercentages) /* while playing by touch */              \
+    X(int, MinKillMoney, minKillMoney)                                                                                 \
+    X(int, MaxKillMoney, maxKillMoney)                      /* may be dropped too */                                   \
+    X(bool, IsAllowedLoots, isAllowedLoots)                                                                            \
+    X(SkillsPreset, Skills, skills)                                                                                    \
+    X(WeaponsPreset, Weapons, weapons)                                                                                 \
+    X(BoostersPreset, Boosters, boosters)                                                                              \
+    X(App::ClothesConfigSettings, ClothesConfigSettings, clothesConfigSettings)                                        \
+    X(InvestmentsPreset, Investments, investments)                                                                     \
+    X(bool, IsActiveWeaponMenu, isActiveWeaponMenu)         /* the screen has a button that selects weapons */         \
+    X(int, NumberOfGarages, numberOfGarages, 11)                                                                       \
+    X(App::AdsSettings, AdsSettings, adsSettings)                                                                      \
+    X(NotificationsSettings, LocalNotificationsSettings, localNotificationsSettings)                                   \
+    X(App::RateAppDataSettings, RateAppDataSettings, rateAppDataSettings)                                              \
+    X(App::TutorialConfigSettings, TutorialConfigSettings, tutorialConfigSettings)                                     \
+    X(App::PlatformRestrictionSettings, PlatformRestrictionSettings, platformRestrictionSettings)
 
 /// What differs between the titles of the family.
 class IGameConfig {
 public:
     virtual ~IGameConfig() = default;
-    virtual App::GameTitle GameTitle() const = 0;
-    virtual const std::string& TitleName() const = 0;
-    virtual const std::string& MenuSceneID() const = 0;
-    virtual const std::string& CitySceneID() const = 0;
-    virtual const engine::AssetLink<engine::Blueprint>& MenuGUIBlueprint() const = 0;
-    virtual const engine::AssetLink<engine::Blueprint>& GameGUIBlueprint() const = 0;
-    virtual const DropItemsChanceConfig& Mobile_DropPercentages() const = 0;
-    virtual const DropItemsChanceConfig& Default_DropPercentages() const = 0;
-    virtual int MinKillMoney() const = 0;
-    virtual int MaxKillMoney() const = 0;
-    virtual bool IsAllowedLoots() const = 0;
-    virtual const BoostersPreset& Boosters() const = 0;
-    virtual const App::TutorialConfigSettings& TutorialConfigSettings() const = 0;
+#define APP_PROPERTY(Type, Property, field, ...) virtual const Type& Property() const = 0;
+    APP_GAME_CONFIG(APP_PROPERTY)
+#undef APP_PROPERTY
+};
+
+class IGameConfigProvider {
+public:
+    virtual ~IGameConfigProvider() = default;
+    virtual engine::Ref<IGameConfig> GameConfig() const = 0;
 };
 
 }

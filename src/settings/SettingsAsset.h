@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/Asset.h"
+#include "settings/Setting.h"
 
 namespace App {
 
@@ -24,11 +25,12 @@ public:
     virtual void GetSettings(engine::List<engine::Ref<SettingsItem>>& into) = 0;
 };
 
-/// An authored list of records of one kind. Describe a catalogue with `DescribeItems<ItsClass>(type)`.
+/// An authored list of records of one kind. Describe a catalogue with `DescribeItems(type)`.
 template <class T>
 class SettingsAsset : public engine::Asset, public ISettingsAsset {
 public:
     engine::List<T>& Items() { return items; }
+    const engine::List<T>& Items() const { return items; }
     /// The first record with this ID, to the letter; nothing when there is none. It logs nothing in either case.
     engine::Ref<T> Find(std::string_view id, [[maybe_unused]] bool isLogError = false) {
         return items.Find([&](const T& item) { return item.ID() == id; });

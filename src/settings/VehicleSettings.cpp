@@ -1,5 +1,6 @@
 #include "settings/VehicleSettings.h"
 #include "engine/core/Log.h"
+#include "settings/SettingsManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleCategory) {
     type.values = {{"Unknown", 0},
@@ -21,6 +22,14 @@ ENGINE_DESCRIBE(App::VehicleSettings) {
 namespace App {
 
 using engine::Ref;
+
+Ref<VehicleSettings> SettingsManager::GetVehicleSettings() {
+    static auto& slot = *new engine::Held<App::VehicleSettings>;
+    const bool isNew = !slot;
+    const auto settings = GetSettings(slot, VehicleSettingsPath);
+    if (isNew && settings) settings->Initialize(false);
+    return settings;
+}
 
 void VehicleSettings::Initialize(bool isAllowedDisableItem) {
     vehicleMap.Clear();

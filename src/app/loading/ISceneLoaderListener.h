@@ -1,7 +1,7 @@
 #pragma once
 #include "app/scene/SceneBase.h"
 #include "engine/scene/Scene.h"
-#include "settings/SceneSettings.h"
+#include "settings/catalogues/SceneSettings.h"
 
 namespace App {
 

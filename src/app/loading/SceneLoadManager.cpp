@@ -5,6 +5,7 @@
 #include "gui/SceneHelper.h"
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
+#include "settings/catalogues/SceneSettings.h"
 
 ENGINE_DESCRIBE(App::SceneLoadManager) {
     type.Field("sceneLoaderBlueprint", &SceneLoadManager::sceneLoaderBlueprint);

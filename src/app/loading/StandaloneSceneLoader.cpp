@@ -9,6 +9,7 @@
 #include "save/SaveEntities.h"
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
+#include "settings/catalogues/SceneSettings.h"
 
 ENGINE_DESCRIBE(App::StandaloneSceneLoader) {
     type.Field("loadingScreenBlueprint", &StandaloneSceneLoader::loadingScreenBlueprint);

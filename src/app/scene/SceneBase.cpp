@@ -7,7 +7,7 @@
 #include "engine/platform/Platform.h"
 #include "save/SaveEntities.h"
 #include "settings/IGameConfig.h"
-#include "settings/SceneSettings.h"
+#include "settings/catalogues/SceneSettings.h"
 #include "settings/SettingsManager.h"
 
 ENGINE_DESCRIBE(App::SceneBase) { type.Order(engine::Hook::Frame, -1000); }   // ticks before components that stand alone

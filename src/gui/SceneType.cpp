@@ -1,0 +1,10 @@
+#include "gui/SceneType.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE_ENUM(App::SceneType) {
+    type.values = {{"None", -1}, {"Game", 0}, {"Menu", 1}, {"HairDressingMiniGame", 2}, {"RouletteMiniGame", 3}, {"CasinoMiniGame", 4},
+        {"BlackJackMiniGame", 5}, {"LootScene", 6}, {"MenuAndroid", 7}, {"MenuHuawei", 8}, {"DancingMiniGame", 9},
+        {"LockpickingMiniGame", 10}, {"HorsesRaceMiniGame", 11}, {"SuitsSlotMiniGame", 12}, {"AirTracksMinigame", 14},
+        {"PrisonFightClub", 15}, {"WingsuitMinigame", 16}, {"AerialMinigames", 17}, {"BoringGame", 18}, {"ReloadingScene", 50},
+        {"Unspecified", 999}};
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace App {
+
+/// What the player answered about personal adverts.
+class UMPService {
+public:
+    static bool IsGrantedConsent();
+};
+
+}

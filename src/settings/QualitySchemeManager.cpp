@@ -1,0 +1,4 @@
+#include "settings/QualitySchemeManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::QualitySchemeManager) {}

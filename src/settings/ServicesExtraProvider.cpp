@@ -1,0 +1,31 @@
+#include "settings/ServicesExtraProvider.h"
+#include "engine/core/Describe.h"
+#include "app/scene/GameData.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+#include "settings/IGameConfig.h"
+
+ENGINE_DESCRIBE(App::ServicesExtraType) {
+    type.Field("GameTitle", &ServicesExtraType::GameTitle);
+    type.Field("ServicesExtraBlueprint", &ServicesExtraType::ServicesExtraBlueprint);
+}
+ENGINE_DESCRIBE(App::ServicesExtraProvider) { type.Field("servicesExtras", &ServicesExtraProvider::servicesExtras); }
+
+namespace App {
+
+void ServicesExtraProvider::Initialize(const engine::Ref<IDataProvider>& dataProvider) {
+    CreateConfig(dataProvider->Data()->GameConfig()->GameTitle());
+}
+
+void ServicesExtraProvider::CreateConfig(GameTitle title) {
+    if (servicesExtras.IsEmpty()) return;
+    const ServicesExtraType* extra = servicesExtras.Find([&](const auto& one) { return one.GameTitle == title; });
+    if (!extra) {
+        extra = &servicesExtras.First();
+        engine::Log::Error("ServicesExtra selector missing definition for gameTitle = {0} creating instead first defined ServicesExtra for game = {1}.",
+            engine::EnumText(title), engine::EnumText(extra->GameTitle));
+    }
+    extra->ServicesExtraBlueprint->Instantiate();
+}
+
+}
