@@ -7,6 +7,7 @@
 #include "population/PlayerSpawnerBase.h"
 #include "save/SaveEntities.h"
 #include "settings/Catalogues.h"
+#include "settings/VehicleSettings.h"
 
 using namespace App;
 
