@@ -114,7 +114,6 @@ bool Play(const Options& options) {
         const double now = Time::SinceStart();
         Loop::Step(options.window.isHeadless ? 1.0 / 60 : now - std::exchange(last, now));
         if (isLast && !options.screenshot.empty()) Device::CaptureScreen()->SavePng(options.screenshot);
-        Window::Swap();
     }
     const bool isWell = Log::Failures() == 0 && first.IsDone() && !first.HasFailed();
     Loop::ShutDown();

@@ -24,9 +24,12 @@ float SunLight(vec3 position, vec3 normal, float slope) {
     position += normal * ((1.8 - 1.5 * slope) * scale.w);
     vec3 place = (Frame.sunView * vec4(position, 1.0)).xyz * scale.xyz + offset.xyz;
 #ifdef SOFT_SHADOWS
-    vec2 a = Frame.shadow.zw * vec2(1.1, 0.4), b = Frame.shadow.zw * vec2(-0.4, 1.1);
-    float lit = 0.25 * (texture(_ShadowMap, place + vec3(a, 0)) + texture(_ShadowMap, place + vec3(b, 0))
-                      + texture(_ShadowMap, place - vec3(a, 0)) + texture(_ShadowMap, place - vec3(b, 0)));
+    // Nine texels, softly weighted, with four reads between them.
+    vec2 at = place.xy / Frame.shadow.zw + 0.5, corner = floor(at), part = at - corner;
+    vec2 w0 = 3.0 - 2.0 * part, w1 = 1.0 + 2.0 * part;
+    vec2 p0 = (corner + (2.0 - part) / w0 - 1.5) * Frame.shadow.zw, p1 = (corner + part / w1 + 0.5) * Frame.shadow.zw;
+    float lit = (w0.x * w0.y * texture(_ShadowMap, vec3(p0, place.z)) + w1.x * w0.y * texture(_ShadowMap, vec3(p1.x, p0.y, place.z))
+               + w0.x * w1.y * texture(_ShadowMap, vec3(p0.x, p1.y, place.z)) + w1.x * w1.y * texture(_ShadowMap, vec3(p1, place.z))) / 16.0;
 #else
     float lit = texture(_ShadowMap, place);
 #endif

@@ -38,7 +38,7 @@ public:
     /// Called once a frame in Phase::Input.
     static void PumpEvents();
 
-    /// Shows what was drawn.
+    /// Shows what was drawn; the loop does it at the start of the next frame.
     static void Swap();
     static SDL_Window* Handle();      ///< nothing when headless
 };

@@ -1,6 +1,6 @@
 #include "engine/render/Bones.h"
 
-#include "engine/render/ShaderValues.h"
+#include "engine/render/SoftSkin.h"
 
 namespace engine {
 namespace {
@@ -20,10 +20,12 @@ void Bones::NextPose() {
     ++s_Pose;
     s_Rows.clear();
     s_Uploaded = 0;
+    SoftSkin::Clear();
     s_Current = (s_Current + 1) % int(s_Textures.size());
 }
 
 void Bones::Upload() {
+    if (SoftSkin::IsWanted()) return SoftSkin::Run();
     if (s_Uploaded == s_Rows.size()) return;
     const int height = int((s_Rows.size() + Width - 1) / Width);
     Held<Texture>& texture = s_Textures[s_Current];

@@ -3,6 +3,7 @@
 #include "engine/render/Bones.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Lighting.h"
+#include "engine/render/SoftSkin.h"
 
 namespace engine {
 namespace {
@@ -59,12 +60,20 @@ void DrawList::Begin(const View& view) {
     m_Indices.clear();
 }
 
+bool DrawList::HasPlainShadow(const Material& material) {
+    return material.Shader() && material.Shader()->ShadowPass() >= 0 && material.Queue() < FirstTransparent && !material.Shader()->HasOwnShadow() && !material.IsKeywordEnabled(s_Cutout);
+}
+
 void DrawList::Add(const Look& look) {
     const Material* material = look.material;
     if (!look.mesh || !material || PassFor(*material, m_View->isShadow) < 0) return;
     const ShaderValues* values = look.values && !look.values->IsEmpty() ? look.values : nullptr;
-    Entry entry{look.mesh, material, values, look.submesh, 0, material->Queue(), look.firstBone != ~0u, -1, {}};
+    Entry entry{look.mesh, material, values, look.submesh, 0, material->Queue(), look.firstBone != ~0u, -1, -1, {}};
     if (m_View->isShadow && entry.queue >= FirstTransparent) return;
+    if (entry.isSkinned && SoftSkin::IsWanted()) {
+        entry.isSkinned = false;
+        entry.firstSoft = SoftSkin::Add(*look.mesh, look.firstBone);
+    }
     const Shader& shader = *material->Shader();
     entry.keywords = entry.isSkinned ? shader.KeywordBit(s_Skinned) : 0;
     if (values && values->Has(s_MainTex)) entry.keywords |= shader.KeywordBit(s_Textured);
@@ -74,7 +83,7 @@ void DrawList::Add(const Look& look) {
     if (m_View->isShadow) {
         // Shadows have no colour: whatever has the same shape is drawn together.
         entry.values = nullptr;
-        if (!shader.HasOwnShadow() && !material->IsKeywordEnabled(s_Cutout)) {
+        if (HasPlainShadow(*material)) {
             entry.material = Drawing::DefaultMaterial().Get();
             entry.keywords = entry.isSkinned ? entry.material->Shader()->KeywordBit(s_Skinned) : 0;
         }
@@ -113,7 +122,7 @@ void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload
 
 void DrawList::AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix) {
     if (!draw.material || PassFor(*draw.material, m_View->isShadow) < 0) return;
-    Entry entry{nullptr, draw.material, draw.block, 0, draw.moreKeywords, draw.material->Queue(), false, int(m_Draws.size()), {}};
+    Entry entry{nullptr, draw.material, draw.block, 0, draw.moreKeywords, draw.material->Queue(), false, -1, int(m_Draws.size()), {}};
     const float distance = Distance(center, m_View->position);
     uint64_t key = uint64_t(entry.queue) << 48;
     if (entry.queue >= FirstTransparent) key |= uint64_t(32768) << 32 | (~std::bit_cast<uint32_t>(distance) >> 1);
@@ -132,7 +141,7 @@ void DrawList::Finish() {
         if (!m_Batches.empty()) {
             Batch& last = m_Batches.back();
             const Entry& before = m_Entries[m_Items[last.first].index];
-            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.material == before.material
+            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.firstSoft == before.firstSoft && entry.material == before.material
                 && entry.values == before.values && entry.keywords == before.keywords) {
                 ++last.count;
                 continue;
@@ -174,6 +183,7 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.layout = &Layout(entry.isSkinned);
             draw.instances = int(batch.count);
             entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh);
+            if (entry.firstSoft >= 0) draw.streams[0] = SoftSkin::Points(), draw.baseVertex = entry.firstSoft;
         }
         if (draw.layout) {
             if (!draw.arguments) draw.streamOffsets[1] = batch.first * sizeof(Instance);

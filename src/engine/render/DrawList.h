@@ -26,6 +26,9 @@ public:
     };
 
     void Begin(const View& view);
+    bool IsShadow() const { return m_View->isShadow; }
+    /// Its shadow is that of the bare shape: all parts of a mesh may be drawn as one.
+    static bool HasPlainShadow(const engine::Material& material);
     void Add(const Look& look);
     /// Triangles made for this frame, already in the world: particles, trails, labels. Points are copied.
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points, std::span<const uint16_t> indices,
@@ -54,6 +57,7 @@ private:
         uint32_t keywords;
         int queue;
         bool isSkinned;
+        int firstSoft;                            ///< into the points of SoftSkin, -1 for others
         int draw;                                 ///< into m_Draws, -1 for meshes
         Instance instance;
     };

@@ -13,8 +13,10 @@
 #include "engine/render/Quality.h"
 #include "engine/render/RendererStock.h"
 #include "engine/render/ShadowMap.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "engine/render/Sky.h"
 #include "engine/render/TargetPool.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 namespace {
@@ -132,14 +134,22 @@ void BeginFrame() {
     Lighting::Fill(S().frame);
 }
 
+void ReserveShadows() {
+    const Quality& q = Quality::Current();
+    S().shadows.Reserve(std::clamp(q.shadowCascades, 1, ShadowMap::MostCascades), std::clamp(q.shadowResolution, 64, 4096));
+    static const Name map = "_ShadowMap";
+    ShaderValues::Global().SetTexture(map, S().shadows.Map());
+}
+
 void DrawShadows(const Camera& camera) {
     State& s = S();
     const Quality& q = Quality::Current();
     const Light* sun = Lighting::Sun();
     s.frame.shadow = {};
     if (!camera.HasShadows() || !sun || sun->ShadowStrength() <= 0 || q.shadows == Quality::Shadows::Off || q.shadowDistance <= 0) return;
-    const int cascades = std::clamp(q.shadowCascades, 1, ShadowMap::MostCascades), resolution = std::clamp(q.shadowResolution, 64, 4096);
-    s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance, cascades, resolution);
+    ReserveShadows();
+    s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance);
+    const int cascades = s.shadows.Count();
     for (int i = 0; i < cascades; ++i) if (s.shadows.IsDue(i)) Gather(s.lists[i], s.shadows.ViewFor(i));
     for (int i = 0; i < cascades; ++i) {
         if (!s.shadows.IsDue(i)) continue;
@@ -148,10 +158,8 @@ void DrawShadows(const Camera& camera) {
         s.lists[i].Submit(0, LastQueue);
     }
     s.shadows.Fill(s.frame);
-    const float texel = 1.0f / float(resolution);
+    const float texel = 1.0f / float(s.shadows.Map()->Height());
     s.frame.shadow = {sun->ShadowStrength(), q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, texel / float(cascades), texel};
-    static const Name map = "_ShadowMap";
-    ShaderValues::Global().SetTexture(map, s.shadows.Map());
 }
 
 Rect InPixels(const Rect& area, int width, int height) {
@@ -218,6 +226,28 @@ void DrawCamera(const Camera& camera) {
     Device::SetTarget();
 }
 
+bool s_HasPicture = false;   ///< drawn and not shown yet
+
+/// What a scene shows is ready before its first frame.
+void WarmUpScene(const Ref<Scene>& scene) {
+    if (!Device::IsOpen()) return;
+    std::array<std::vector<Held<Material>>, 2> materials;
+    std::set<std::tuple<const Shader*, uint32_t, bool>> known;
+    const auto note = [&](const Held<Material>& material, bool isSkinned) {
+        if (material && material->Shader() && known.insert({material->Shader().Get(), material->KeywordBits(), isSkinned}).second) materials[isSkinned].push_back(material);
+    };
+    List<Ref<Renderer>> renderers;
+    for (const Ref<Sceneling>& root : scene->Roots()) root->FindAllInChildren(renderers, true);
+    for (const Ref<Renderer>& renderer : renderers) {
+        const bool isSkinned = renderer.Is<SkinnedRenderer>();
+        if (renderer->Materials().IsEmpty()) note(Drawing::DefaultMaterial(), isSkinned);
+        for (const Held<Material>& material : renderer->Materials()) note(material, isSkinned);
+    }
+    for (const bool isSkinned : {false, true}) Drawing::WarmUp(materials[isSkinned], isSkinned);
+}
+
+const bool s_IsListening = (Scenes::Loaded().Add(WarmUpScene), true);
+
 const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     Watch watch;
     BeginFrame();
@@ -236,17 +266,24 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
     S().once.clear();
 });
 
-const AtPhase s_Present(Phase::Draw, "present", [](float) {
-    Window::Swap();
+const AtPhase s_EndOfDrawing(Phase::Draw, "end of drawing", [](float) {
     TargetPool::EndFrame();
     Device::EndFrame();
+    s_HasPicture = true;
+}, 10000);
+
+/// A finished frame is shown at the start of the next one: what was drawn can be read until then, and the devices are
+/// read right after the wait for the screen.
+const AtPhase s_Present(Phase::Input, "present", [](float) {
+    if (!std::exchange(s_HasPicture, false)) return;
+    Window::Swap();
     static double next = 0;
     if (const int rate = Quality::Current().frameRate; rate > 0 && !Window::IsHeadless()) {
         const double now = Time::SinceStart();
         next = std::max(next + 1.0 / rate, now - 1.0 / rate);
         if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
     }
-}, 10000);
+}, -1000);
 
 }
 
@@ -272,25 +309,43 @@ const Held<Material>& Drawing::DefaultMaterial() {
     return material;
 }
 
-void Drawing::WarmUp(std::span<const Held<Material>> materials) {
+void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) {
     // Drivers finish a program when it first draws: a triangle without size is enough.
-    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .hasDepth = true});
-    const Held<Mesh> mesh = NewAsset<Mesh>("Nothing");
-    mesh->positions.resize(3);
-    mesh->weights.resize(3);
-    mesh->indices = {0, 1, 2};
-    View view;
+    Device::Require();
+    static const Held<Mesh>& mesh = *new Held<Mesh>([] {
+        const Held<Mesh> made = NewAsset<Mesh>("Nothing");
+        made->positions.resize(3);
+        made->weights.resize(3);
+        made->indices = {0, 1, 2};
+        return made;
+    }());
     const DrawTarget before = Device::CurrentTarget();
+    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .hasDepth = true});
+    const Quality& q = Quality::Current();
+    const bool hasShadows = q.shadows != Quality::Shadows::Off;
+    const bool hasLamps = std::ranges::any_of(Light::All(), [](const Light* light) { return light->LightKind() != Light::Kind::Sun; });
+    if (hasShadows) ReserveShadows();
+    FrameBlock frame{};
+    frame.grading = frame.grading2 = {1, 1, 1, 1};
+    static const Name lamps = "LAMPS", skinned = "SKINNED";
     for (const bool isShadow : {false, true}) {
-        view.isShadow = isShadow;
-        DrawList list;
-        list.Begin(view);
-        for (const Held<Material>& material : materials)
-            for (const uint32_t firstBone : {~0u, 0u}) list.Add({.mesh = mesh.Get(), .material = material.Get(), .firstBone = firstBone});
-        list.Finish();
-        Device::SetTarget({.color = target.Get()});
-        UseView(view);
-        list.Submit(0, LastQueue);
+        if (isShadow && !hasShadows) break;
+        Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
+        frame.shadow = {hasShadows && !isShadow ? 1.0f : 0.0f, q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, 1, 1};
+        DeviceState::UseFrame(frame);
+        for (const Held<Material>& material : materials) {
+            if (!material || !material->Shader()) continue;
+            const Shader& shader = *material->Shader();
+            Draw draw{.material = material.Get(), .pass = isShadow ? shader.ShadowPass() : 0, .layout = &DrawList::Layout(withBones)};
+            if (draw.pass < 0) continue;
+            mesh->Upload().Fill(draw, *mesh, -1);
+            draw.streams[1] = mesh->Upload().points.Get();
+            draw.moreKeywords = withBones ? shader.KeywordBit(skinned) : 0;
+            Device::Submit(draw);
+            if (!hasLamps || isShadow) continue;
+            draw.moreKeywords |= shader.KeywordBit(lamps);
+            Device::Submit(draw);
+        }
     }
     Device::SetTarget(before);
 }

@@ -31,8 +31,9 @@ public:
 
     /// What meshes without a material wear.
     static const Held<engine::Material>& DefaultMaterial();
-    /// Compiles what these materials need, with and without bones and shadows, so that no frame waits for it.
-    static void WarmUp(std::span<const Held<engine::Material>> materials);
+    /// Compiles what these materials need, so that no frame waits for it. What a scene shows when it is loaded is warm by
+    /// itself; call it for what comes later, with a look of its own.
+    static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false);
 
     // For draws outside of cameras
     /// Light and fog as in the last frame, seen from here.

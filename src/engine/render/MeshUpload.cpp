@@ -1,12 +1,9 @@
 #include "engine/render/MeshUpload.h"
 
+#include "engine/render/SoftSkin.h"
+
 namespace engine {
 namespace {
-
-uint32_t PackNormal(Vector3 n) {
-    const auto axis = [](float v) { return uint32_t(int(std::lround(Clamp(v, -1, 1) * 511))) & 1023; };
-    return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
-}
 
 uint8_t PackUnit(float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); }
 
@@ -17,6 +14,11 @@ void Put(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, std::span<cons
     buffer->Write(items);
 }
 
+}
+
+uint32_t MeshUpload::PackNormal(Vector3 n) {
+    const auto axis = [](float v) { return uint32_t(int(Clamp(v, -1, 1) * 511 + (v < 0 ? -0.5f : 0.5f))) & 1023; };
+    return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
 }
 
 std::vector<VertexAttribute> MeshUpload::PointAttributes() {
@@ -37,6 +39,7 @@ void MeshUpload::Update(const Mesh& mesh) {
     }
     Put<Point>(points, GraphicsBuffer::Kind::Vertices, packed);
     if (mesh.weights.size() == mesh.positions.size() && !mesh.weights.empty()) {
+        if (SoftSkin::IsWanted()) kept = packed;
         std::vector<Skin> skins(mesh.weights.size());
         for (size_t i = 0; i < skins.size(); ++i) {
             const Mesh::BoneWeights& from = mesh.weights[i];

@@ -24,7 +24,10 @@ struct MeshUpload {
     /// Points, indices and ranges of one submesh, or of the whole mesh with -1.
     void Fill(Draw& draw, const Mesh& mesh, int submesh) const;
 
+    static uint32_t PackNormal(Vector3 normal);
+
     uint32_t version = 0;
+    std::vector<Point> kept;                 ///< a copy, for meshes that SoftSkin moves
     Held<GraphicsBuffer> points, skin, indices;
 };
 

@@ -4,21 +4,24 @@
 
 namespace engine {
 
-void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, int cascades, int resolution) {
+void ShadowMap::Reserve(int cascades, int resolution) {
+    if (m_Map && m_Resolution == resolution && m_Cascades == cascades) return;
+    m_Map = NewAsset<Texture>("Shadows", TextureInfo{.width = resolution * cascades, .height = resolution, .format = TextureFormat::Shadow});
+    m_Resolution = resolution;
+    m_Cascades = cascades;
+    Forget();
+}
+
+void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
     constexpr float Above = 150;   // metres towards the sun from where things still cast shadows
     constexpr std::array<int, MostCascades> Lasts{1, 2, 4};   ///< frames
-    if (!m_Map || m_Resolution != resolution || m_Cascades != cascades) {
-        m_Map = NewAsset<Texture>("Shadows", TextureInfo{.width = resolution * cascades, .height = resolution, .format = TextureFormat::Shadow});
-        Forget();
-    }
     // A sun that creeps along would make all edges crawl: shadows follow it in small steps.
     if (Angle(m_Sun, sun) > 0.2f) {
         m_Sun = sun;
         Forget();
     }
     sun = m_Sun;
-    m_Resolution = resolution;
-    m_Cascades = cascades;
+    const int cascades = m_Cascades, resolution = m_Resolution;
     const Matrix4 back = eye.viewProjection.Inverse();
     const Vector3 forward = eye.rotation * Vector3::Forward;
     std::array<Ray, 4> edges;      // of what the camera sees

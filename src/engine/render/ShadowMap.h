@@ -11,7 +11,9 @@ class ShadowMap {
 public:
     static constexpr int MostCascades = 3;
 
-    void Fit(const View& eye, Quaternion sun, float distance, int cascades, int resolution);
+    /// Makes room for that many.
+    void Reserve(int cascades, int resolution);
+    void Fit(const View& eye, Quaternion sun, float distance);
     const View& ViewFor(int cascade) const { return m_Views[cascade]; }
     bool IsDue(int cascade) const { return m_Age[cascade] == 0; }
     /// Everything is drawn anew next time.
@@ -20,6 +22,7 @@ public:
     void Use(int cascade);
     /// Tells shaders where everything lies in the map.
     void Fill(FrameBlock& block) const;
+    int Count() const { return m_Cascades; }
     const Held<Texture>& Map() const { return m_Map; }
 
 private:
