@@ -1,10 +1,12 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 #include "services/AchievementService.h"
+#include "services/GamePlayService.h"
 #include "services/LocalNotificationsScheduler.h"
 #include "services/MusicPlayer.h"
 #include "services/RateAppService.h"
 
+ENGINE_DESCRIBE(App::GamePlayService) {}
 ENGINE_DESCRIBE(App::RateAppService) {}
 ENGINE_DESCRIBE(App::LocalNotificationsScheduler) {}
 ENGINE_DESCRIBE(App::MusicPlayer) {}
@@ -12,6 +14,7 @@ ENGINE_DESCRIBE(App::MusicPlayer) {}
 namespace App {
 
 bool AchievementService::CanSynchronize() { return engine::NotBuiltYet(); }
+void GamePlayService::Initialize(const engine::Ref<IGameConfig>&) { engine::NotBuiltYet(); }
 void RateAppService::TryReview(bool) { engine::NotBuiltYet(); }
 void LocalNotificationsScheduler::Initialize(const engine::Ref<GameData>&) { engine::NotBuiltYet(); }
 void MusicPlayer::OnCitySceneInitialized(const SettingsSaveEntity&) { engine::NotBuiltYet(); }

@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Authored.h"
+#include "engine/assets/ResourceLocation.h"
 #include "engine/scene/Component.h"
 #include <condition_variable>
 
@@ -121,6 +122,7 @@ struct Library {
     std::map<std::string, std::vector<Asset*>> loaded;                  ///< by address: a file can give one of each class
     std::vector<std::shared_ptr<AssetLoading>> loading;
     std::unordered_map<std::string, std::shared_ptr<FileRead>> reads;   ///< kept while anything loads, those of pieces until unused assets go
+    LoadPathHook loadPathHook;
 };
 
 Library& All() {
@@ -144,6 +146,20 @@ void FindFiles() {
     }
 }
 
+/// Where a file lies that has this path below the root.
+std::filesystem::path PathFor(std::string_view file) {
+    constexpr std::string_view bundle = ".bundle/";
+    const size_t end = file.find(bundle);
+    ResourceLocation location{(Assets::Root() / file).string(), end != file.npos};
+    std::string_view inside;
+    if (location.isBundle) {
+        inside = file.substr(end + bundle.size());
+        location.path = (Assets::Root() / file.substr(0, end + bundle.size() - 1)).string();
+    }
+    const std::filesystem::path path = All().loadPathHook ? All().loadPathHook(location) : location.path;
+    return inside.empty() ? path : path / inside;
+}
+
 /// The path below the root as the file system writes it; empty when there is none.
 std::string FindFile(std::string_view address) {
     FindFiles();
@@ -163,7 +179,7 @@ std::string FindFile(std::string_view address) {
     // Made since the folder was listed. Nothing outside it is content.
     std::error_code error;
     if (path.empty() || std::filesystem::path(path).lexically_normal().generic_string() != path || path.starts_with("..") || path.starts_with('/')
-        || !std::filesystem::is_regular_file(Assets::Root() / path, error)) return "";
+        || !std::filesystem::is_regular_file(PathFor(path), error)) return "";
     files.emplace(Lower(path), path);
     return path;
 }
@@ -199,6 +215,8 @@ void AssetLoader::Need(std::string_view address, const Type& type) {
 
 // --- Files
 
+void SetLoadPathHook(LoadPathHook hook) { All().loadPathHook = std::move(hook); }
+
 void Assets::SetRoot(std::filesystem::path folder) {
     All().root = std::move(folder);
     All().files.clear();
@@ -222,7 +240,7 @@ bool Assets::IsReadable(std::string_view address) { return FindLoader(address); 
 std::filesystem::path Assets::PathOf(std::string_view address) {
     const std::string file = FindFile(address);
     if (file.empty()) Raise("There is no asset '" + std::string(address) + "'");
-    return Root() / file;
+    return PathFor(file);
 }
 
 std::vector<std::string> Assets::Files(std::string_view folder) {
@@ -263,7 +281,7 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
     if (!read) {
         try {
             read = std::make_shared<FileRead>();
-            read->path = (Root() / file).string();
+            read->path = PathFor(file).string();
             read->loader = &LoaderFor(file).second;
         } catch (const Error& error) {
             ReportFault(load->address + ": " + error.what());

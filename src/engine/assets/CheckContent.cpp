@@ -52,7 +52,8 @@ bool CheckContent(std::ostream& out) {
     Check([] { if (Assets::Exists("Assets/layers.json")) Layers::Load(Assets::PathOf("Assets/layers.json")); });
     Check(CheckScenes);
     for (const std::string& address : Assets::Files("Assets/")) {
-        if (address == "Assets/layers.json" || address == "Assets/scenes.json" || IsNote(address) || !Assets::IsReadable(address)) continue;
+        const bool isTable = address.rfind('/') == 6;    // right below the root, read by code of its own
+        if (isTable || IsNote(address) || !Assets::IsReadable(address)) continue;
         const Held<Asset> asset = Assets::Load(address, Asset::StaticType(), true);
         if (asset) Check([&] { asset->Check(); });
     }

@@ -24,7 +24,8 @@ public:
 
     static Names CoreNames();                     ///< packs without which nothing runs
     static void Query(const Names& names, std::function<void(std::vector<PackState>)> done);
-    /// Tells every step of every pack; the last one is completed, failed or cancelled.
+    /// Tells every step of every pack; the last one is completed, failed or cancelled. Of a pack that is on its way
+    /// already, only the newest request hears.
     static void Download(const Names& names, std::function<void(const PackState&)> told);
     static void Cancel(const Names& names);
     /// Asks the player whether a mobile line may be used.

@@ -71,6 +71,7 @@ const std::string& Platform::Language() {
 const std::string& Platform::ApplicationId() { static const std::string id = "games.vandrel.city"; return id; }
 const std::string& Platform::ApplicationVersion() { static const std::string version = "1.0"; return version; }
 bool Platform::IsOnline() { return Services::Local().isOnline; }
+bool Platform::IsOnMobileData() { return IsOnline() && Services::Local().isOnMobileData; }
 void Platform::KeepAwake(bool isOn) { if (isOn) SDL_DisableScreenSaver(); else SDL_EnableScreenSaver(); }
 
 const std::filesystem::path& Platform::DataFolder() {

@@ -15,6 +15,7 @@ public:
     static const std::string& ApplicationId();
     static const std::string& ApplicationVersion();
     static bool IsOnline();
+    static bool IsOnMobileData();                 ///< each megabyte may cost the player money
     /// The screen stays on while nobody touches it.
     static void KeepAwake(bool isOn);
 

@@ -13,7 +13,7 @@ public:
     /// How the stand-ins behave: written by tests and by developers.
     struct StandIns {
         float delay = 0.2f;                        ///< seconds until an answer
-        bool isOnline = true;
+        bool isOnline = true, isOnMobileData = false;
         float bytesPerSecond = 20e6f;              ///< of downloads
 
         bool hasAccount = true;                    ///< at the cloud store
@@ -24,7 +24,8 @@ public:
         std::filesystem::path billboards;          ///< pictures for the city's billboards
         bool needsConsent = false, givesConsent = true;
         bool allowsNotifications = true;
-        std::filesystem::path packs;               ///< one folder for each asset pack
+        std::filesystem::path packs;               ///< one folder for each asset pack; content/Packs unless set
+        std::vector<std::string> corePacks;
         std::set<std::string> refusedPacks, brokenPacks;   ///< cannot be had; break off half-way
         std::filesystem::path remoteFiles;
     };

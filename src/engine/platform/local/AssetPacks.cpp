@@ -1,7 +1,18 @@
 #include "engine/platform/AssetPacks.h"
+#include "engine/assets/Assets.h"
 #include "engine/loop/Loop.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/local/StandIn.h"
+
+ENGINE_DESCRIBE_ENUM(engine::PackStatus) {
+    type.values = {{"Unknown", 0}, {"Pending", 1}, {"Downloading", 2}, {"Transferring", 3}, {"Completed", 4}, {"Failed", 5}, {"Canceled", 6},
+        {"WaitingForWifi", 7}, {"NotInstalled", 8}};
+}
+ENGINE_DESCRIBE_ENUM(engine::PackError) {
+    type.values = {{"NoError", 0}, {"AppUnavailable", -1}, {"PackUnavailable", -2}, {"InvalidRequest", -3}, {"DownloadNotFound", -4},
+        {"ApiNotAvailable", -5}, {"NetworkError", -6}, {"AccessDenied", -7}, {"InsufficientStorage", -10}, {"PlayStoreNotFound", -11},
+        {"NetworkUnrestricted", -12}, {"AppNotOwned", -13}, {"InternalError", -100}};
+}
 
 namespace engine {
 namespace {
@@ -14,12 +25,16 @@ struct Download {
 std::map<std::string, std::shared_ptr<Download>> s_Downloads;
 const bool s_ClearsUp = (Loop::OnQuit("asset packs", [] { s_Downloads.clear(); }), true);
 
+std::filesystem::path Source(const std::string& name) {
+    const std::filesystem::path& packs = Services::Local().packs;
+    return Below(packs.empty() ? Assets::Root() / "Packs" : packs, name);
+}
 std::filesystem::path Place(const std::string& name) { return Below(Platform::DataFolder() / "packs", name); }
 
 PackError ErrorOf(const std::string& name) {
     const Services::StandIns& local = Services::Local();
     std::error_code error;
-    const std::filesystem::path source = Below(local.packs, name);
+    const std::filesystem::path source = Source(name);
     if (name.empty() || source.empty() || local.refusedPacks.contains(name) || !std::filesystem::is_directory(source, error)) return PackError::PackUnavailable;
     return local.isOnline ? PackError::NoError : PackError::NetworkError;
 }
@@ -54,7 +69,7 @@ void Advance(const std::shared_ptr<Download>& download, float seconds) {
 
 }
 
-AssetPacks::Names AssetPacks::CoreNames() { return {}; }
+AssetPacks::Names AssetPacks::CoreNames() { return Services::Local().corePacks; }
 
 void AssetPacks::Query(const Names& names, std::function<void(std::vector<PackState>)> done) {
     StandIn::Answer([names, done = std::move(done)] {
@@ -62,7 +77,7 @@ void AssetPacks::Query(const Names& names, std::function<void(std::vector<PackSt
         for (const std::string& name : names) {
             PackState& state = states.emplace_back(PackState{name});
             state.error = ErrorOf(name);
-            if (state.error == PackError::NoError) state.size = Transfer(Below(Services::Local().packs, name), {}).Size();
+            if (state.error == PackError::NoError) state.size = Transfer(Source(name), {}).Size();
             state.status = !Folder(name).empty() ? PackStatus::Completed : s_Downloads.contains(name) ? PackStatus::Downloading : PackStatus::NotInstalled;
         }
         done(std::move(states));
@@ -71,8 +86,11 @@ void AssetPacks::Query(const Names& names, std::function<void(std::vector<PackSt
 
 void AssetPacks::Download(const Names& names, std::function<void(const PackState&)> told) {
     for (const std::string& name : names) {
-        if (s_Downloads.contains(name)) continue;
-        const auto download = std::make_shared<engine::Download>(engine::Download{{name, PackStatus::Pending}, Transfer(Below(Services::Local().packs, name), Place(name)), told});
+        if (const auto running = s_Downloads.find(name); running != s_Downloads.end()) {
+            running->second->told = told;
+            continue;
+        }
+        const auto download = std::make_shared<engine::Download>(engine::Download{{name, PackStatus::Pending}, Transfer(Source(name), Place(name)), told});
         download->state.size = download->transfer.Size();
         s_Downloads[name] = download;
         StandIn::Answer([download] {
