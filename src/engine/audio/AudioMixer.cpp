@@ -173,6 +173,7 @@ void AudioMixer::SetTap(std::function<void(std::span<const float>)> tap) { s_Tap
 
 AudioQueue::AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial) : stream(clip.File()), isMixed(isSpatial && clip.Channels() == 2), first(from), free(Pieces) {
     alGenBuffers(Pieces, free.data());
+    pieces.reserve(Pieces);
     stream.Seek(from);
 }
 
@@ -189,12 +190,12 @@ void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping) {
         alSourceUnqueueBuffers(channel, 1, &buffer);
         free.push_back(buffer);
         first = (first + pieces.front().second) % clip.Frames();
-        pieces.pop_front();
+        pieces.erase(pieces.begin());
     }
     static std::vector<int16_t> samples;
     while (!free.empty() && !isAtEnd) {
         const int channels = clip.Channels();
-        samples.resize(size_t(clip.Rate() / 2) * channels);
+        samples.resize(size_t(clip.Rate() / PiecesPerSecond) * channels);
         int frames = stream.Read(samples);
         if (frames == 0) {
             isAtEnd = !isLooping;

@@ -5,7 +5,7 @@ namespace engine {
 
 /// A long clip on its way into the library: the next two seconds are always there.
 struct AudioQueue {
-    static constexpr int Pieces = 4;
+    static constexpr int Pieces = 40, PiecesPerSecond = 20;   ///< small ones, so that no frame has much to unpack
 
     AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial);
     ~AudioQueue();
@@ -16,7 +16,7 @@ struct AudioQueue {
     bool isMixed;                   ///< to one channel
     bool isAtEnd = false;
     int64_t first;                  ///< frame of the clip at which the queue begins
-    std::deque<std::pair<uint32_t, int>> pieces;   ///< buffers and their frames, in the order they play
+    std::vector<std::pair<uint32_t, int>> pieces;  ///< buffers and their frames, in the order they play
     std::vector<uint32_t> free;
 };
 

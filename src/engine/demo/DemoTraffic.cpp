@@ -29,7 +29,7 @@ void DemoTraffic::OnFirstFrame() {
 
 bool DemoTraffic::IsBlocked(Vector3 way, float speed) const {
     const Vector3 bumper = Sceneling()->PointToWorld({0, 0.8f, 2.1f});
-    return bool(Physics::CastBox(bumper, {0.8f, 0.3f, 0.1f}, Quaternion::Look(way), way, 1.5f + speed * speed * 0.12f, {.hitsTriggers = false, .without = Sceneling()}));
+    return bool(Physics::CastBox(bumper, {1.35f, 0.3f, 0.1f}, Quaternion::Look(way), way, 1.5f + speed * speed * 0.12f, {.hitsTriggers = false, .without = Sceneling()}));
 }
 
 void DemoTraffic::OnPhysicsStep(float step) {
