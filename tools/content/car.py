@@ -194,12 +194,41 @@ def police(shell):
     shell.add(box((0.80, 0.05, 0.05), (0, 0.52, 2.24), 'ink'))
 
 
+def far(paint, roof=None, sign=None):
+    """One simple shape for where nobody sees more."""
+    s = Shape(paint, crease=30)
+    zs = [z for z, _ in TAPER]
+    ring = lambda z: [(k * flank(z, y), y, z) for k, y in ((-1, 0.25), (-1, 0.58), (-0.95, belt(z)), (0.95, belt(z)), (1, 0.58), (1, 0.25))]
+    s.points = [np.array(p) for z in zs for p in ring(z)]
+    for i in range(len(zs) - 1):
+        for j in range(5):
+            a = i * 6 + j
+            s.face((a, a + 6, a + 7, a + 1))
+    s.face(range(6), 'red*0.8')
+    s.face(range(len(s.points) - 1, len(s.points) - 7, -1), paint)
+    cabin = Shape('slate*0.7', crease=0)
+    cabin.points = [np.array((x * w, y, z)) for y, w, front, back in ((0.9, 0.80, 0.84, -1.64), (1.41, 0.57, 0.12, -0.98)) for x, z in ((-1, front), (1, front), (1, back), (-1, back))]
+    for i in range(4):
+        cabin.face((i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4))
+    cabin.face((4, 5, 6, 7), roof or paint)
+    s.add(cabin)
+    for a in AXLES:
+        for x in (-1, 1):
+            s.add(lathe([(RADIUS, -0.1), (RADIUS, 0.1)], 8, 'ink'), at=(x * TRACK, RADIUS, a), rotate=turn(z=90))
+    return s.add(box((0.6, 0.12, 0.2), (0, 1.42, -0.25), sign)) if sign else s
+
+
 def main(folder):
     write('car', folder, 'coral')
     write('car_b', folder, 'teal')
     write('car_c', folder, 'chalk')
     write('taxi', folder, 'amber', extras=taxi)
     write('police', folder, 'navy', 'white', police)
+    glb = Glb()
+    for name, shape in dict(car=far('coral'), car_b=far('teal'), car_c=far('chalk'), taxi=far('amber', sign='cream'), police=far('navy', 'white', 'red')).items():
+        glb.node(name, shape=shape)
+        print(f'{name} from afar: {shape.triangles()} triangles')
+    glb.save(f'{folder}/cars_far.glb')
 
 
 if __name__ == '__main__':

@@ -45,7 +45,6 @@ class Template:
         if facts['mass']:            # people walk round what can be moved, wherever it lies
             more['components'] = {'NavObstacle': {'m_Center': facts['centre'], 'm_Size': facts['size'], 'm_Carves': True}}
         self.objects[name] = {**entry, **more}
-        return self.objects[name]
 
     def save(self, path):
         def write(value, depth):
@@ -65,7 +64,8 @@ def ahead(x, z, yaw, along, right=0.0):
 
 def ground():
     t = Template('Streets, pavements and lawns.')
-    road = {'NavGround': {'m_Area': 'Road'}}
+    flat = {'MeshRenderer': {'m_CastsShadows': False}}
+    road = {**flat, 'NavGround': {'m_Area': 'Road'}}
     ring = STREETS[0], STREETS[-1]
     for x in STREETS:
         for z in STREETS:
@@ -81,7 +81,7 @@ def ground():
             for x, z, yaw in ((street, at, NORTH), (at, street, EAST)):
                 # People cross beside the junctions; elsewhere the road is none of theirs.
                 if abs(at) == 10:
-                    t.put('RoadZebra', x, z, yaw)
+                    t.put('RoadZebra', x, z, yaw, components=flat)
                 else:
                     t.put('RoadStraight', x, z, yaw, components=road)
 
@@ -90,7 +90,7 @@ def ground():
         t.objects[name] = {'position': [x, 0, z], 'components': {'BoxCollider': {'m_Center': [0, HIGH - 1, 0], 'm_Size': [width, 2, depth]}}}
 
     def cover(x, z, piece='Pavement', **more):
-        t.put(piece, x, z, components={'MeshCollider': None}, **more)
+        t.put(piece, x, z, components={**flat, 'MeshCollider': None}, **more)
 
     half = BLOCK // 2
     for bx, bz in [*BLOCKS, PARK]:
@@ -149,7 +149,7 @@ def furniture():
         """Beside the street through `street` (x for northward ones, z for eastward ones), its front towards the road."""
         x, z = (street + out, at) if yaw == NORTH else (at, street + out)
         face = (WEST if out > 0 else EAST) if yaw == NORTH else (SOUTH if out > 0 else NORTH)
-        return t.put(piece, x, z, face + turn, y, **more)
+        t.put(piece, x, z, face + turn, y, **more)
 
     for street in STREETS:
         for yaw in (NORTH, EAST):
@@ -172,7 +172,7 @@ def furniture():
     px, pz = PARK
     t.put('Fountain', px, pz, y=HIGH)
     t.put('fountainWater', px, pz, y=HIGH + 1.4, base='Assets/templates/effects/fountain.blueprint.json',
-          components={'Particles': {'m_Rate': 110, 'm_Speed': [3.4, 4.2], 'm_Lifetime': [0.8, 1.0], 'm_Angle': 10, 'm_Collides': False}})
+          components={'Particles': {'m_Rate': 220, 'm_Speed': [3.0, 4.0], 'm_Lifetime': [0.7, 0.95], 'm_Size': [0.03, 0.08], 'm_Angle': 13, 'm_Collides': False}})
     for yaw in WAY:
         t.put('Bench', *ahead(px, pz, yaw, 6.5, 2.4), yaw - 90, HIGH)
         t.put('StreetLamp', *ahead(px, pz, yaw, 4.2, 3.6), yaw - 90, HIGH)

@@ -414,6 +414,27 @@ CITIZENS = {
 }
 
 
+def from_afar(shape, cell=0.08):
+    """The same figure with far fewer points: those that lie together become one."""
+    groups = {}
+    for i, (p, weights) in enumerate(zip(shape.points, shape.weights)):
+        groups.setdefault((*np.round(np.asarray(p) / cell).astype(int), max(weights, key=weights.get)), []).append(i)
+    simple, group_of = Shape(crease=60), {}
+    for n, members in enumerate(groups.values()):
+        simple.points.append(np.mean([shape.points[i] for i in members], axis=0))
+        simple.weights.append(shape.weights[members[0]])
+        group_of.update(dict.fromkeys(members, n))
+    seen = set()
+    for indices, color, material, _ in shape.faces:
+        face = [group_of[i] for i in indices]
+        face = [a for a, b in zip(face, face[1:] + face[:1]) if a != b]
+        if len(set(face)) < 3 or len(set(face)) < len(face) or frozenset(face) in seen:
+            continue
+        seen.add(frozenset(face))
+        simple.face(face, color, material)
+    return simple
+
+
 def write(name, shape, folder, clips=False):
     glb = Glb()
     skin, nodes = add_skin(glb)
@@ -429,7 +450,9 @@ def write(name, shape, folder, clips=False):
 def main(folder):
     write('hero', figure(HERO), folder, clips=True)
     for name, look in CITIZENS.items():                  # they move by the hero's clips
-        write(name, figure(look), folder)
+        shape = figure(look)
+        write(name, shape, folder)
+        write(f'{name}_far', from_afar(shape), folder)
 
 
 if __name__ == '__main__':

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Wheel.h"
+#include "engine/render/LodGroup.h"
 
 ENGINE_DESCRIBE(engine::DemoCar) {
     type.Field("m_IsPlayer", &DemoCar::m_IsPlayer);
@@ -28,6 +29,7 @@ constexpr float MostGrip = 9;                            ///< metres per second 
 void DemoCar::OnObjectCreated() {
     m_Body = FindComponent<Body>();
     m_Body->SetMaxAngularSpeed(20);
+    if (const Ref<engine::Sceneling> look = Sceneling()->FindChild("look"), far = Sceneling()->FindChild("far"); look && far) SetLevels(look, far);
     for (const char* name : {"WheelFrontLeft", "WheelFrontRight", "WheelRearLeft", "WheelRearRight"}) {
         const Ref<engine::Sceneling> shown = Sceneling()->FindDeep(name);
         const Ref<engine::Sceneling> hub = engine::Sceneling::Create(std::string(name) + "Hub", Sceneling());
@@ -43,6 +45,16 @@ void DemoCar::OnObjectCreated() {
         m_Wheels.Add(wheel);
         m_Shown.Add(shown);
     }
+}
+
+/// Close by its many parts, from 25 metres on one simple shape.
+void DemoCar::SetLevels(const Ref<engine::Sceneling>& look, const Ref<engine::Sceneling>& far) {
+    LodLevel near{0.16f}, simple{0.01f};
+    look->FindAllInChildren(near.renderers);
+    far->FindAllInChildren(simple.renderers);
+    const Ref<LodGroup> group = Sceneling()->FindOrAdd<LodGroup>();
+    group->SetSize(4.4f);
+    group->SetLevels({near, simple});
 }
 
 float DemoCar::Speed() const { return Dot(m_Body->Velocity(), Sceneling()->Forward()); }

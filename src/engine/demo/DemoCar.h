@@ -24,6 +24,7 @@ private:
     void OnObjectCreated() override;
     void OnPhysicsStep(float step) override;
     void OnFrame(float delta) override;
+    void SetLevels(const Ref<engine::Sceneling>& look, const Ref<engine::Sceneling>& far);
 
     bool m_IsPlayer = false;
     float m_Power = 135;                        ///< kilowatt
