@@ -34,6 +34,7 @@ Ref<VehicleSettings> SettingsManager::GetVehicleSettings() {
 void VehicleSettings::Initialize(bool isAllowedDisableItem) {
     vehicleMap.Clear();
     const auto add = [&](VehicleCategory category, engine::List<VehicleSettingsItem>& list) {
+        if (list.IsEmpty()) return;
         Vehicles& vehicles = vehicleMap.Add(category, {});
         for (VehicleSettingsItem& item : list) {
             if (item.IsDisabled() && !isAllowedDisableItem) continue;

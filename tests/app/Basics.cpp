@@ -2,6 +2,7 @@
 #include "app/Errors.h"
 #include "app/GameHelper.h"
 #include "app/ParticleTimeScaleManager.h"
+#include "app/ProductsSettings.h"
 #include "app/Ratio.h"
 #include "app/ValueHelper.h"
 #include "engine/effects/Particles.h"
@@ -13,6 +14,15 @@ TEST(Basics, ScreensHaveAClass) {
     const struct { float aspect; Ratio ratio; } cases[] = {{1.2f, Ratio::Undefine}, {1.5f, Ratio::Ratio_4_3}, {1.777f, Ratio::Ratio_71_40},
         {16 / 9.0f, Ratio::Ratio_16_9}, {2.8f, Ratio::Ratio_15_6}, {2.9f, Ratio::Undefine}};
     for (const auto& c : cases) EXPECT_EQ(RatioSettingsProvider().GetRatio(c.aspect), c.ratio) << c.aspect;
+}
+
+TEST(Basics, IconsAreKnownByTheirSizeAndKind) {
+    EXPECT_TRUE(IOSIconSizeTypeEX::IsTargetSize(IOSIconSizeType::px_87x87, 87, 87));
+    EXPECT_FALSE(IOSIconSizeTypeEX::IsTargetSize(IOSIconSizeType::px_87x87, 87, 88));
+    const IOSSettings settings;
+    EXPECT_EQ(settings.GetIcons(IOSPlatformIconKind::Spotlight), &settings.SpotLightIcons());
+    EXPECT_EQ(settings.GetIcons(IOSPlatformIconKind::Settings), &settings.SettingsIcons());
+    EXPECT_FALSE(settings.GetIcons(IOSPlatformIconKind(9)));
 }
 
 TEST(Basics, ValuesTurnIntoOthers) {

@@ -96,6 +96,7 @@ engine::Runlet AssetDownloaderControl::TryStartDownload_Runlet(AssetPackList pac
 engine::Runlet AssetDownloaderControl::DownloadAssetPacks_Runlet(AssetPackList packs) {
     for (const std::shared_ptr<AssetPackData>& pack : packs) {
         if (pack->IsDownloaded()) continue;
+        pack->TryResetStatus();    // an error of an earlier try
         m_AssetPackManager->DownloadAssetPack(pack->AssetPackName());
         while (!pack->IsDownloaded()) {
             if (pack->IsError()) co_return;
@@ -144,7 +145,6 @@ void AssetDownloaderControl::OnDownloadError(const std::string& assetPackName, c
 
 void AssetDownloaderControl::OnButtonRetryClicked() {
     SetButtons(false, false);
-    for (const auto& pack : m_RequestedAssetPacks) pack->TryResetStatus();
     Download(m_RequestedAssetPacks);
 }
 

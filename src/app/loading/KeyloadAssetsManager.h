@@ -28,8 +28,8 @@ public:
 
     /// Any asset, without a record: it lives as long as somebody holds what the callback is given.
     template <class T>
-    static void LoadAsync(const engine::AssetLink<T>& reference, engine::Object* owner, std::function<void(engine::Held<T>)> callback) {
-        if (reference.IsSet() && callback) reference.LoadAsync().Then(owner, std::move(callback));
+    static void LoadAsync(const engine::AssetLink<T>& reference, engine::Object* owner, std::function<void(engine::Held<T>)> callback = {}) {
+        if (reference.IsSet()) reference.LoadAsync().Then(owner, [callback = std::move(callback)](const engine::Held<T>& asset) { if (callback) callback(asset); });
     }
 
 private:

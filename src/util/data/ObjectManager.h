@@ -63,7 +63,7 @@ protected:
         m_CacheObject = engine::Sceneling::Create("~Cache_" + T::StaticType().Name() + "s");
     }
 
-    engine::List<engine::Ref<T>> m_Objects;          ///< in the order made; one that went with its parent tests false
+    engine::List<engine::Ref<T>> m_Objects;          ///< one that went with its parent tests false until the next takes its place
 
 private:
     engine::InstanceLoad Instantiate(const Reference& assetReference) {
@@ -87,7 +87,8 @@ private:
             engine::Raise("The template '" + assetGUID + "' has no " + T::StaticType().Name());
         }
         object->Initialize(assetGUID, GameplayDirector(), {this, &ObjectManager::ReturnToCache});
-        m_Objects.Add(object);
+        if (engine::Ref<T>* gone = m_Objects.Find([](const engine::Ref<T>& other) { return !other; })) *gone = object;
+        else m_Objects.Add(object);
         ReturnToCache(object);
         return object;
     }

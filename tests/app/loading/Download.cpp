@@ -1,6 +1,6 @@
 #include "app/VersionInfo.h"
 #include "app/loading/AssetPackManager.h"
-#include "app/loading/DownloadControls.h"
+#include "app/loading/KeyloadAssetsManager.h"
 #include "app/scene/Journey.h"
 #include "app/startup/AppServices.h"
 #include "engine/assets/ResourceLocation.h"
@@ -11,6 +11,7 @@
 #include "engine/render/Device.h"
 #include "engine/render/Texture.h"
 #include "engine/storage/Preferences.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include <fstream>
 
@@ -105,13 +106,17 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     ASSERT_TRUE(Press("Yes"));
     ASSERT_TRUE(Until(IsInMenu));
 
-    // What came with a pack is content like any other.
-    EXPECT_TRUE(engine::Assets::Load<engine::Blueprint>("Assets/vehicles.bundle/boat.blueprint.json"));
+    // A service that is made while a scene runs serves it at once.
+    int delivered = 0;
+    const engine::AssetLink<engine::Blueprint> boat{"Assets/vehicles.bundle/boat.blueprint.json"};
+    ASSERT_TRUE(Arrives("Menu_Universal"));
+    const auto templates = KeyloadAssetsManager::Instance();
+    templates->GetBlueprint(boat, true, {templates.Get(), [&](const auto&, const auto& found) { delivered += bool(found); }});
+    EXPECT_TRUE(Until([&] { return delivered == 1; }));   // what came with a pack is content like any other
     EXPECT_FALSE(engine::Assets::Exists("Assets/unknown.bundle/boat.blueprint.json"));
     EXPECT_TRUE(AssetPackManager::IsOfflineModeAvailable());
 
     // The next time nobody is asked.
-    ASSERT_TRUE(Arrives("Menu_Universal"));
     Loader()->LoadAssetsDownloaderScene();
     ASSERT_TRUE(Until([] { return !IsInMenu(); }));
     EXPECT_TRUE(Until([] { EXPECT_FALSE(HasButton("Download")); return IsInMenu(); }));

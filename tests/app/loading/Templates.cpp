@@ -151,6 +151,8 @@ TEST_F(Templates, PoolKeepsInstancesOfEachTemplateApartAndUsesThemAgain) {
     spark->Sceneling()->Destroy();               // went with the one who wore it
     Arrive();
     EXPECT_TRUE(manager->GetInstance(red));
+    manager->Register(red, 4, true);
+    EXPECT_EQ(count(), 5);                       // in the place of the one that went
     EXPECT_THROW(manager->GetInstance({"Assets/stone.blueprint.json"}), engine::Error);
     manager->Unregister(red);
     EXPECT_EQ(count(), 1);
