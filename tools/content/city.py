@@ -41,6 +41,9 @@ class Template:
         entry = {'base': base or f'Assets/meshes/props.glb#{piece}', 'position': [round(x, 2), round(y, 2), round(z, 2)]}
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
+        if piece in HOUSES.values():
+            levels = [{'height': 0.17, 'renderers': [f'#{name}/MeshRenderer']}, {'height': 0.001, 'renderers': [f'#{name}_far/MeshRenderer']}]
+            more = {'components': {'LodGroup': {'m_Size': 10, 'm_Levels': levels}}, 'children': {f'{name}_far': {'base': f'Assets/meshes/houses_far.glb#{piece}'}}}
         facts = PROPS.get(piece, {'mass': 0})
         if facts['mass']:            # people walk round what can be moved, wherever it lies
             more['components'] = {'NavObstacle': {'m_Center': facts['centre'], 'm_Size': facts['size'], 'm_Carves': True}}

@@ -4,8 +4,28 @@ import numpy as np
 from shapes import Shape, beam, box, lathe, prism, turn
 
 
+IS_FAR = False      # while houses are made that nobody sees from near
+
+
+def far_wall(width, height, openings, color, bands):
+    """The same wall in long strips, its windows painted on."""
+    s = Shape(color, crease=0)
+    holes = [(x - w / 2, x + w / 2, y, y + h) for x, y, w, h, kind in openings if kind in ('window', 'shop')]
+    ys = sorted({0, height, *(round(v, 4) for h in holes for v in h[2:]), *(b for b, _ in bands)})
+    for y0, y1 in zip(ys, ys[1:]):
+        at = -width / 2
+        row = sorted(h[:2] for h in holes if h[2] < (y0 + y1) / 2 < h[3])
+        for x0, x1, is_glass in [part for a, b in row for part in ((None, a, False), (a, b, True))] + [(None, width / 2, False)]:
+            base, at, x0 = len(s.points), x1, at if x0 is None else x0
+            s.points += [np.array((x, y, 0.0)) for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1))]
+            s.face(range(base, base + 4), None if is_glass else next((c for b, c in bands if (y0 + y1) / 2 < b), color), 'Window' if is_glass else None)
+    return s
+
+
 def wall(width, height, openings, color, trim, bands=()):
     """A wall in the plane z = 0. openings: (middle, sill, width, height, kind); bands: (up to this height, colour)."""
+    if IS_FAR:
+        return far_wall(width, height, openings, color, bands)
     s = Shape(color, crease=0)
     holes = [(x - w / 2, x + w / 2, y, y + h, kind) for x, y, w, h, kind in openings]
     xs = sorted({-width / 2, width / 2, *(round(v, 4) for h in holes for v in h[:2])})

@@ -6,6 +6,7 @@ import sys
 import numpy as np
 
 from glb import Glb
+import houses
 from houses import HOUSES
 from roads import ROADS
 from shapes import Shape, beam, blob, box, lathe, prism, turn
@@ -203,6 +204,13 @@ def main(folder):
     with open(f'{folder}/props.json', 'w') as f:
         f.write('{\n' + ',\n'.join(lines) + '\n}\n')
     print(f'props: {len(PROPS)} with {total} triangles')
+
+    houses.IS_FAR, glb = True, Glb()
+    for make in HOUSES:
+        shape = make()
+        glb.node(make.__name__, shape=shape)
+        print(f'{make.__name__} from afar: {shape.triangles()} triangles')
+    glb.save(f'{folder}/houses_far.glb')
 
 
 if __name__ == '__main__':

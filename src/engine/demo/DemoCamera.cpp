@@ -47,7 +47,9 @@ void DemoCamera::Turn(float delta) {
     const Ref<Body> body = m_Swing > 0 && m_SinceTurn > 1 && m_Target ? m_Target->FindComponent<Body>() : nullptr;
     if (!body || body->Velocity().Flat().Length() < 1) return;
     // By the sine, so that it stays before one who comes towards it.
-    const float off = Quaternion::Look(body->Velocity().Flat()).EulerAngles().y - m_Yaw;
+    const Vector3 way = body->Velocity().Flat();
+    const bool isReversing = Dot(way, m_Target->Forward()) < 0;
+    const float off = Quaternion::Look(isReversing ? -way : way).EulerAngles().y - m_Yaw;
     m_Yaw += std::sin(off * ToRadians) * ToDegrees * (1 - std::exp(-m_Swing * delta));
 }
 

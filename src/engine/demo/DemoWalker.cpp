@@ -45,6 +45,7 @@ bool DemoWalker::IsDown() const {
 
 void DemoWalker::OnPhysicsStep(float step) {
     m_SinceJump += step;
+    m_Going = m_Body->Velocity();
     const Vector3 feet = m_Body->Position();
     const Filter others{.hitsTriggers = false, .without = Sceneling()};
     m_IsOnGround = m_SinceJump > 0.2f && Physics::CastSphere(feet + Vector3::Up * 0.4f, 0.25f, Vector3::Down, 0.25f, others);
@@ -138,8 +139,9 @@ void DemoWalker::OnRootMotion() {
 }
 
 void DemoWalker::OnContactEnter(const Contact& contact) {
-    const Vector3 push = contact.impulse / m_Body->Mass();
-    if (contact.body && push.Flat().Length() > 3) Knock(push * 2);   // more than running into one another
+    // Whoever runs into something keeps standing; what comes along knocks people over.
+    const Vector3 push = contact.impulse / m_Body->Mass(), other = contact.relativeVelocity + m_Going;
+    if (contact.body && push.Flat().Length() > 3 && other.Flat().Length() > 2) Knock(push * 2);
 }
 
 }

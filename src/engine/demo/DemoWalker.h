@@ -54,6 +54,7 @@ private:
     Ref<Body> m_Body;
     Ref<Ragdoll> m_Ragdoll;
     Vector3 m_Wish, m_Home;
+    Vector3 m_Going;                           ///< its velocity before the last step, metres a second
     float m_UntilChange = 0;                   ///< seconds a wanderer keeps to its way
     float m_Resting = 0;                       ///< seconds it has lain still
     float m_SinceJump = 1;                     ///< seconds
