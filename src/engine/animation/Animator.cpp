@@ -120,7 +120,12 @@ AnimatorRun* Animator::Ready() const {
 
 Animator::Bones* Animator::ReadyBones() const {
     if (!m_Bones)
-        if (const Ref<engine::Skeleton> skeleton = Skeleton()) m_Bones = std::make_shared<Bones>(skeleton, *Sceneling());
+        if (const Ref<engine::Skeleton> skeleton = Skeleton()) {
+            m_Bones = std::make_shared<Bones>(skeleton, *Sceneling());
+            // All at once while the scene begins: the first punch of a game must not make it falter.
+            if (const AnimatorRun* run = Ready())
+                for (const auto& clip : run->program.clips) FittedClip::For(*clip, *skeleton);
+        }
     return m_Bones.get();
 }
 

@@ -48,7 +48,7 @@ void DemoWalker::OnPhysicsStep(float step) {
     m_Going = m_Body->Velocity();
     const Vector3 feet = m_Body->Position();
     const Filter others{.hitsTriggers = false, .without = Sceneling()};
-    m_IsOnGround = m_SinceJump > 0.2f && Physics::CastSphere(feet + Vector3::Up * 0.4f, 0.25f, Vector3::Down, 0.25f, others);
+    m_IsOnGround = m_SinceJump > 0.2f && Physics::CastSphere(feet + Vector3::Up * 0.4f, 0.25f, Vector3::Down, 0.4f, others);
     if (!m_IsOnGround || m_Wish.Length() < 0.1f || m_Body->IsKinematic()) return;
     // A kerb or a step before the feet lifts them.
     const RayHit ahead = Physics::CastRay(feet + Sceneling()->Forward() * 0.4f + Vector3::Up * 0.45f, Vector3::Down, 0.42f, others);
