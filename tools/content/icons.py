@@ -5,7 +5,7 @@ from pathlib import Path
 import numpy as np
 
 from palette import HEX
-from skin import png
+from sheet import png
 
 SIZES = 1024, 192, 180, 167, 152, 144, 120, 96, 87, 80, 76, 72, 60, 58, 48, 40, 36, 29, 20
 HOUSES = (0, .13, .30), (.13, .27, .22), (.27, .38, .36), (.38, .52, .18), (.52, .66, .27), (.66, .78, .20), (.78, .90, .34), (.90, 1, .24)

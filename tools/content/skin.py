@@ -3,15 +3,14 @@
 Shapes are drawn from distances, three pixels for each canvas unit, so they stay crisp on a tablet.
 """
 import json
-import struct
 import sys
-import zlib
 from pathlib import Path
 
 import numpy as np
 
+from sheet import box, line, over, png, room
+
 UNIT = 3          # pixels in one canvas unit
-STEP = 8          # sprites begin at multiples of this, so that halved copies of the sheet keep them apart
 
 
 def grid(width, height):
@@ -19,17 +18,6 @@ def grid(width, height):
     x = (np.arange(width * UNIT) + 0.5) / UNIT - width / 2
     y = height / 2 - (np.arange(height * UNIT) + 0.5) / UNIT
     return np.meshgrid(x, y)
-
-
-def box(x, y, half_width, half_height, radius):
-    """Distance to a rectangle with round corners, negative inside."""
-    dx, dy = np.abs(x) - (half_width - radius), np.abs(y) - (half_height - radius)
-    return np.hypot(np.maximum(dx, 0), np.maximum(dy, 0)) + np.minimum(np.maximum(dx, dy), 0) - radius
-
-
-def line(x, y, ax, ay, bx, by):
-    t = np.clip(((x - ax) * (bx - ax) + (y - ay) * (by - ay)) / ((bx - ax) ** 2 + (by - ay) ** 2), 0, 1)
-    return np.hypot(x - ax - t * (bx - ax), y - ay - t * (by - ay))
 
 
 def cover(distance):
@@ -40,12 +28,6 @@ def layer(shade, alpha):
     """Straight colours: one shade for red, green and blue."""
     shade = np.broadcast_to(shade, alpha.shape)
     return np.dstack([shade, shade, shade, alpha])
-
-
-def over(top, below):
-    a, b = top[..., 3:], below[..., 3:]
-    alpha = a + b * (1 - a)
-    return np.dstack([(top[..., :3] * a + below[..., :3] * b * (1 - a)) / np.maximum(alpha, 1e-6), alpha])
 
 
 def shadow(x, y, half, radius, drop, blur, strength):
@@ -102,21 +84,6 @@ def make():
     sprite('Next', layer(1.0, cover(np.minimum(line(x, y, -4, 9, 5, 0), line(x, y, 5, 0, -4, -9)) - thick)))
     sprite('Plus', layer(1.0, cover(np.minimum(line(x, y, -9, 0, 9, 0), line(x, y, 0, -9, 0, 9)) - thick)))
     sprite('Minus', layer(1.0, cover(line(x, y, -9, 0, 9, 0) - thick)))
-
-
-def png(path, pixels):
-    height, width = pixels.shape[:2]
-    rows = np.concatenate([np.zeros((height, 1), np.uint8), pixels.reshape(height, width * 4)], axis=1).tobytes()
-
-    def chunk(kind, data):
-        return struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data))
-
-    path.write_bytes(b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 6, 0, 0, 0))
-                     + chunk(b'IDAT', zlib.compress(rows, 9)) + chunk(b'IEND', b''))
-
-
-def room(pixels):
-    return (pixels // STEP + 2) * STEP
 
 
 def main(out):

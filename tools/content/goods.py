@@ -1,0 +1,158 @@
+"""Pictures of what shops sell and rewards give: one sheet, and a sprite file for each.
+
+Drawn from distances like the canvas's skin, in the palette's colours: a flat shape, its light upper and its dark lower
+part, and a dark rim that holds it together on any ground.
+"""
+import json
+import sys
+from pathlib import Path
+
+import numpy as np
+
+from palette import HEX
+from sheet import box, line, over, png, room
+
+SIZE, UNIT = 64, 3          # canvas units, pixels in each
+RIM = 2.2
+
+x = (np.arange(SIZE * UNIT) + 0.5) / UNIT - SIZE / 2
+x, y = np.meshgrid(x, -x)
+
+
+def rgb(name):
+    name, *factors = name.split('*')
+    return [min(1, int(HEX[name][i:i + 2], 16) / 255 * float(np.prod([float(f) for f in factors]))) for i in (1, 3, 5)]
+
+
+def fill(distance, colour):
+    alpha = np.clip(0.5 - distance * UNIT, 0, 1)
+    return np.dstack([np.broadcast_to(c, alpha.shape) for c in rgb(colour)] + [alpha])
+
+
+def circle(cx, cy, r):
+    return np.hypot(x - cx, y - cy) - r
+
+
+def rect(cx, cy, half_width, half_height, radius=0.0):
+    return box(x - cx, y - cy, half_width, half_height, radius)
+
+
+def bar(ax, ay, bx, by, thick):
+    return line(x, y, ax, ay, bx, by) - thick
+
+
+def polygon(*corners):
+    distance, inside = np.full(x.shape, np.inf), np.zeros(x.shape, bool)
+    for (ax, ay), (bx, by) in zip(corners, corners[1:] + corners[:1]):
+        distance = np.minimum(distance, line(x, y, ax, ay, bx, by))
+        crosses = (ay > y) != (by > y)
+        inside ^= crosses & (x < (bx - ax) * (y - ay) / (by - ay if by != ay else 1) + ax)
+    return np.where(inside, -distance, distance)
+
+
+def star(cx, cy, outer, inner, points=5):
+    turn = [np.pi * i / points for i in range(points * 2)]
+    return polygon(*[(cx + np.sin(t) * r, cy + np.cos(t) * r) for i, t in enumerate(turn) for r in [inner if i % 2 else outer]])
+
+
+def union(*shapes):
+    return np.minimum.reduce(shapes)
+
+
+def without(shape, *holes):
+    return np.maximum(shape, -union(*holes))
+
+
+def solid(shape, colour, lift=2.5):
+    """Light from above leaves the lower edge dark."""
+    lit = np.maximum(shape, np.roll(shape, -int(lift * UNIT), axis=0))
+    return over(fill(lit, colour), fill(shape, colour + '*0.72'))
+
+
+def icon(*layers):
+    """From the top one down; the rim follows all of them."""
+    drawn = layers[-1]
+    for one in reversed(layers[:-1]):
+        drawn = over(one, drawn)
+    return drawn
+
+
+def rimmed(outline, *layers):
+    return icon(*layers, fill(outline - RIM, 'ink'))
+
+
+def crate(colour, band, mark):
+    body, lid = rect(0, -6, 22, 15, 4), rect(0, 12, 24, 7, 3.5)
+    lock = circle(0, 4, 5)
+    return rimmed(union(body, lid), fill(lock, mark), fill(lock - 1.8, 'ink'), solid(np.maximum(rect(-13, 0, 3, 30), union(body, lid)), band, 0),
+                  solid(np.maximum(rect(13, 0, 3, 30), union(body, lid)), band, 0), fill(lid, colour), fill(body, colour + '*0.8'))
+
+
+def make():
+    coin, edge = circle(0, 1, 23), circle(0, 1, 17.5)
+    yield 'Money', rimmed(coin, fill(without(circle(0, 1, 10), circle(0, 1, 5.6), polygon((0, 1), (30, 21), (30, -19))), 'amber*0.62'),
+                          fill(rect(0, 1, 1.6, 14, 1.6), 'amber*0.62'), fill(edge, 'amber*1.12'), solid(coin, 'amber'))
+    gem = polygon((-14, 17), (14, 17), (24, 5), (0, -22), (-24, 5))
+    yield 'Jx_Coin', rimmed(gem, fill(polygon((-9, 5), (9, 5), (0, -20)), 'sky*1.25'), fill(np.maximum(gem, 5 - y), 'sky*1.12'), fill(gem, 'blue*1.2'))
+    for name, colour, spot in (('RouletteMoney', 'red', 'white'), ('BlackJackMoney', 'ink*1.9', 'white'), ('HorseRaceMoney', 'moss', 'cream'), ('SuitsSlotMoney', 'indigo', 'amber')):
+        notches = union(*[bar(np.cos(a) * 18, np.sin(a) * 18 + 1, np.cos(a) * 26, np.sin(a) * 26 + 1, 3) for a in np.arange(6) * np.pi / 3])
+        yield name, rimmed(coin, fill(star(0, 1, 8, 3.6, 4), spot), fill(circle(0, 1, 12), colour + '*1.15'), fill(circle(0, 1, 14), spot),
+                           fill(np.maximum(notches, coin), spot), solid(coin, colour))
+
+    for name, colour, band, mark in (('BoxCommon', 'wood', 'bark', 'chalk'), ('BoxRare', 'blue', 'navy', 'sky'), ('BoxEpic', 'plum*1.4', 'plum*0.9', 'coral'),
+                                     ('BoxLegendary', 'amber', 'terracotta', 'red')):
+        yield name, crate(colour, band, mark)
+
+    case = rect(0, -3, 23, 17, 5)
+    handle = without(rect(0, 14, 9, 7, 4), rect(0, 13, 5, 4, 2))
+    yield 'Health', rimmed(union(case, handle), fill(union(rect(0, -3, 3.6, 10.5, 1), rect(0, -3, 10.5, 3.6, 1)), 'red'), solid(case, 'white'), fill(handle, 'steel'))
+    curve = [(20 * (1 - t ** 2.4), 6 - 30 * t) for t in np.linspace(0, 1, 12)]
+    shield = polygon((0, 23), (20, 18), *curve, *[(-across, up) for across, up in reversed(curve[:-1])], (-20, 18))
+    yield 'Armor', rimmed(shield, fill(np.maximum(shield + 5, -x), 'sky'), fill(shield + 5, 'sky*0.82'), solid(shield, 'steel'))
+    yield 'Experience', rimmed(star(0, -1, 26, 12.5), fill(star(0, 0, 15, 7.4), 'amber*1.15'), solid(star(0, -1, 26, 12.5), 'amber'))
+
+    bottle = union(rect(0, -6, 13, 15, 7), rect(0, 12, 5, 9, 1))
+    cork = rect(0, 22, 6.5, 3.5, 1.5)
+    for name, colour in (('BoosterHealth', 'coral'), ('BoosterEnergy', 'leaf'), ('BoosterDamage', 'indigo*1.25'), ('BoosterShield', 'teal*1.1')):
+        yield name, rimmed(union(bottle, cork), fill(bar(-6, -10, -6, -1, 1.8), 'white'), fill(np.maximum(bottle + 3, y - 3), colour), fill(bottle, 'mint*1.15'), fill(cork, 'wood'))
+
+    wheel = circle(0, 0, 24)
+    angle = np.arctan2(y, x)
+    wedges = np.where(np.floor(angle / (np.pi / 4)) % 2 == 0, wheel + 3, 9.0)
+    pointer = polygon((-5, 29), (5, 29), (0, 17))
+    yield 'Wheel', rimmed(union(wheel, pointer), fill(pointer, 'teal'), fill(circle(0, 0, 5), 'white'), fill(wedges, 'coral'), fill(wheel + 3, 'cream'), fill(wheel, 'amber'))
+    screen = rect(0, 1, 24, 16, 4)
+    yield 'Advert', rimmed(union(screen, rect(0, -19, 10, 2.5, 1)), fill(polygon((-6, 10), (-6, -8), (10, 1)), 'white'), fill(screen + 3, 'blue'), solid(screen, 'slate'), fill(rect(0, -19, 10, 2.5, 1), 'slate'))
+    clock = circle(0, 0, 23)
+    yield 'Time', rimmed(clock, fill(union(bar(0, 0, 0, 13, 1.8), bar(0, 0, 8, -5, 1.8)), 'ink'), fill(clock + 4, 'white'), solid(clock, 'teal'))
+
+    stall, roof = rect(0, -8, 19, 13, 1), polygon((-20, 20), (20, 20), (26, 5), (-26, 5))
+    stripes = np.where(np.floor((x + 40) / 8) % 2 == 0, roof, 9.0)
+    yield 'Shop', rimmed(union(stall, roof), fill(stripes, 'white'), fill(roof, 'red'), fill(rect(7, -11, 6, 10, 1), 'wood'), fill(rect(-8, -8, 6.5, 6, 1), 'sky'), solid(stall, 'cream'))
+    house = union(rect(0, -8, 17, 13, 1), rect(-10, 10, 3, 9, 0.5))
+    gable = polygon((0, 24), (25, 3), (-25, 3))
+    yield 'Hotel', rimmed(union(house, gable), fill(union(rect(-8, -6, 4, 4.5, 0.5), rect(8, -6, 4, 4.5, 0.5)), 'sky'), fill(rect(0, -15, 3.6, 6, 0.5), 'wood'), solid(gable, 'terracotta'), fill(house, 'cream'))
+    page = rect(0, 0, 21, 18, 2)
+    yield 'NewsPaper', rimmed(page, fill(union(*[rect(9, h, 9, 1.1) for h in (3, -1, -5, -9, -13)], rect(0, 10, 18, 3)), 'slate'), fill(rect(-10, -5, 7, 9), 'sky'), solid(page, 'white'))
+    radio = rect(0, -5, 24, 15, 5)
+    yield 'Radio', rimmed(union(radio, bar(12, 10, 20, 25, 1.4)), fill(circle(-10, -5, 5), 'slate'), fill(circle(-10, -5, 9), 'cream'), fill(union(rect(10, 1, 9, 3, 1), circle(6, -10, 2.5), circle(14, -10, 2.5)), 'cream'),
+                          solid(radio, 'coral'), fill(bar(12, 10, 20, 25, 1.4), 'steel'))
+    card = rect(0, 0, 24, 16, 4)
+    yield 'Card', rimmed(card, fill(rect(-13, 0, 5, 4, 1), 'amber'), fill(union(rect(6, -9, 13, 1.4, 1), rect(-13, -9, 4, 1.4, 1)), 'white'), fill(np.maximum(rect(0, 9, 30, 2.6), card), 'navy'), solid(card, 'blue'))
+
+
+def main(out):
+    out.mkdir(exist_ok=True)
+    icons = list(make())
+    columns, cell = 6, room(SIZE * UNIT)
+    sheet = np.zeros((-(-len(icons) // columns) * cell, columns * cell, 4))
+    for i, (name, pixels) in enumerate(icons):
+        left, top = i % columns * cell, i // columns * cell
+        sheet[top:top + SIZE * UNIT, left:left + SIZE * UNIT] = pixels
+        low = sheet.shape[0] - top - SIZE * UNIT          # rows count from below
+        (out / f'{name}.asset').write_text('{\n    "type": "Sprite",\n    "m_Texture": "Assets/goods/goods.png",\n'
+                                           f'    "m_Part": {json.dumps([left, low, SIZE * UNIT, SIZE * UNIT])},\n    "m_PixelsPerUnit": {UNIT}\n}}\n')
+    png(out / 'goods.png', np.round(np.clip(sheet, 0, 1) * 255).astype(np.uint8))
+
+
+main(Path(sys.argv[1]))
