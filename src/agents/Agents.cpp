@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 #include "engine/physics/Collider.h"
+#include "settings/catalogues/AgentSettings.h"
 
 ENGINE_DESCRIBE(App::InteractiveObject) {}
 ENGINE_DESCRIBE(App::HumanAgent) { type.Field("capsuleCollider", &HumanAgent::capsuleCollider); }
@@ -14,5 +15,6 @@ ENGINE_DESCRIBE(App::EnemyAgent) {}
 namespace App {
 
 engine::Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
+engine::Ref<HeroSettingsItem> PlayerAgent::Settings() const { return engine::NotBuiltYet(); }
 
 }

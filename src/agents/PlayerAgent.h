@@ -4,10 +4,13 @@
 
 namespace App {
 
+class HeroSettingsItem;
+
 /// The hero.
 class PlayerAgent final : public GameplayObject {
     ENGINE_TYPE(PlayerAgent)
 public:
+    engine::Ref<HeroSettingsItem> Settings() const;
     engine::Ref<BoosterAttributesManager> BoosterAttributes() const { return FindComponent<BoosterAttributesManager>(); }
 };
 

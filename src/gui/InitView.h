@@ -1,7 +1,7 @@
 #pragma once
 #include "app/loading/AssetPackData.h"
 #include "app/scene/SceneObject.h"
-#include "settings/PlayersGuide.h"
+#include "settings/catalogues/PlayersGuide.h"
 
 namespace engine { class Button; class Text; }
 

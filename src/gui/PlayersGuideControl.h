@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "settings/GameTitle.h"
-#include "settings/PlayersGuide.h"
+#include "settings/catalogues/PlayersGuide.h"
 
 namespace App {
 

@@ -14,6 +14,9 @@ struct SkillPresetData {
 struct SkillsPreset {
     ENGINE_RECORD(SkillsPreset)
     engine::List<SkillPresetData> skills;
+
+    /// For authors: adds what the catalogue has enabled and the list lacks.
+    void ImportAllSkills();
 };
 
 }

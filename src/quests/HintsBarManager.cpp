@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 
+ENGINE_DESCRIBE_ENUM(App::TargetHintBar) { type.values = {{"Top", 0}, {"Bottom", 1}}; }
 ENGINE_DESCRIBE(App::HintsBarManager) {}
 
 namespace App {

@@ -1,7 +1,7 @@
 #include "save/CurrencyType.h"
-#include "engine/core/Describe.h"
 #include "app/Errors.h"
 #include "app/localization/LocalizationManager.h"
+#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 
 ENGINE_DESCRIBE_ENUM(App::CurrencyType) {

@@ -1,5 +1,7 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
+#include "settings/catalogues/QualitySchemes.h"
+#include "vehicles/traffic/DynamicScheme.h"
 
 namespace App {
 
@@ -8,6 +10,18 @@ class QualitySchemeManager final : public GameplayManager {
     ENGINE_TYPE(QualitySchemeManager)
 public:
     int GetOrder() const override { return InitOrder::QualityConfig; }
+    /// Chosen at the first question; another quality counts from the next scene on.
+    const QualityScheme& GetScheme();
+    App::DynamicScheme& DynamicScheme() { return m_DynamicScheme; }
+    void SetDynamicScheme(const App::DynamicScheme& value) { m_DynamicScheme = value; }
+
+protected:
+    void OnInitialize() override;
+
+private:
+    engine::Held<QualitySchemes> schemes;
+    const QualityScheme* scheme = nullptr;    ///< one of `schemes`
+    App::DynamicScheme m_DynamicScheme;
 };
 
 }

@@ -1,6 +1,6 @@
 #include "settings/ServicesExtraProvider.h"
-#include "engine/core/Describe.h"
 #include "app/scene/GameData.h"
+#include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "settings/IGameConfig.h"

@@ -104,9 +104,13 @@ public:
 
     /// Chooses what differs between titles; only the first call counts.
     static void Initialize(GameTitle title);
+    /// The clothes of the title; nothing before `Initialize`.
+    static const App::CharacterClothingSettingsProvider* CharacterClothingSettingsProvider() { return s_ClothingProvider; }
 
 private:
     static void LogInvalid(const std::string& type, std::string_view path);
+
+    static const App::CharacterClothingSettingsProvider* s_ClothingProvider;
 };
 
 }

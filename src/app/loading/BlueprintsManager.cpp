@@ -3,9 +3,9 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Log.h"
 #include "save/SaveEntities.h"
-#include "settings/FurnitureSettings.h"
+#include "settings/catalogues/HouseSettings.h"
 #include "settings/SettingsManager.h"
-#include "settings/VehicleSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
 #include "util/extensions/CollectionExtensions.h"
 
 ENGINE_DESCRIBE(App::BlueprintsManager) { type.Field("loadAllVehicles", &BlueprintsManager::loadAllVehicles); }

@@ -10,7 +10,10 @@
 #include "quests/TutorialServiceManager.h"
 #include "settings/Catalogues.h"
 #include "settings/IGameConfig.h"
-#include "settings/VehicleSettings.h"
+#include "settings/catalogues/ClothingSettings.h"
+#include "settings/catalogues/SkillSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
 
 namespace App {
 

@@ -14,6 +14,7 @@
 #include "settings/Catalogues.h"
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
+#include "settings/catalogues/SoundSettings.h"
 #include "util/time/DateTimeService.h"
 
 ENGINE_DESCRIBE(App::StartUpSystemSettingsBase) { type.Field("m_StartDelay", &StartUpSystemSettingsBase::m_StartDelay); }

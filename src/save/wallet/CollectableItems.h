@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Ref.h"
 
 namespace App {
 

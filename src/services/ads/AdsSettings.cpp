@@ -1,6 +1,6 @@
 #include "services/ads/AdsSettings.h"
-#include "engine/core/Describe.h"
 #include "app/localization/LocalizationManager.h"
+#include "engine/core/Describe.h"
 #include "services/ads/UMPService.h"
 
 ENGINE_DESCRIBE_ENUM(App::AdType) { type.values = {{"Test", 0}, {"Cross", 1}, {"Interstitial", 2}, {"Rewarded", 3}}; }

@@ -3,7 +3,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/assets/ContentFixture.h"
 #include "settings/SettingsManager.h"
-#include "settings/VehicleSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
 #include "util/data/ObjectManager.h"
 
 using namespace App;

@@ -7,7 +7,11 @@
 #include "population/PlayerSpawnerBase.h"
 #include "save/SaveEntities.h"
 #include "settings/Catalogues.h"
-#include "settings/VehicleSettings.h"
+#include "settings/catalogues/ClothingSettings.h"
+#include "settings/catalogues/SkillSettings.h"
+#include "settings/catalogues/SoundSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
 
 using namespace App;
 

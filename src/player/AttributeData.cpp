@@ -1,0 +1,13 @@
+#include "player/AttributeData.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE_ENUM(App::AttributeType) {
+#define APP_VALUE(name, number) {#name, number},
+    type.values = {APP_ATTRIBUTE_TYPES(APP_VALUE)};
+#undef APP_VALUE
+}
+ENGINE_DESCRIBE(App::AttributeData) {
+    type.Field("Attribute", &AttributeData::Attribute);
+    type.Field("Value", &AttributeData::Value);
+    type.Field("IsPercentual", &AttributeData::IsPercentual);
+}

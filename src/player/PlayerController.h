@@ -1,0 +1,23 @@
+#pragma once
+#include "app/BaseBehaviour.h"
+#include "engine/math/Vector.h"
+
+namespace App {
+
+/// The hero's speed over the last moments.
+class DynamicPlayerStats {
+public:
+    engine::Vector3 PlayerVelocity() const;    ///< m/s
+};
+
+/// Moves the hero as the player wants.
+class PlayerController final : public BaseBehaviour {
+    ENGINE_TYPE(PlayerController)
+public:
+    const App::DynamicPlayerStats& DynamicPlayerStats() const { return m_DynamicPlayerStats; }
+
+private:
+    App::DynamicPlayerStats m_DynamicPlayerStats;
+};
+
+}

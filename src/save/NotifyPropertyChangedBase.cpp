@@ -1,0 +1,3 @@
+#include "save/NotifyPropertyChangedBase.h"
+
+ENGINE_DESCRIBE(App::NotifyPropertyChangedBase) {}

@@ -1,0 +1,14 @@
+#pragma once
+#include "activities/aerial/AerialMinigameType.h"
+#include "engine/assets/Asset.h"
+#include "engine/core/List.h"
+
+namespace App {
+
+class AerialMinigamesSettings final : public engine::Asset {
+    ENGINE_TYPE(AerialMinigamesSettings)
+public:
+    engine::List<AerialMinigameType> aerialMinigameTypes;    ///< in the order offered
+};
+
+}

@@ -1,0 +1,60 @@
+#include "settings/catalogues/TutorialViewSettings.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Sprite.h"
+
+ENGINE_DESCRIBE(App::TutorialViewItemSettings) {
+    type.Field("textLocalizeID", &TutorialViewItemSettings::textLocalizeID);
+    type.Field("textLocalizeID_PC", &TutorialViewItemSettings::textLocalizeID_PC);
+    type.Field("textLocalizeID_Gamepad", &TutorialViewItemSettings::textLocalizeID_Gamepad);
+    type.Field("viewType", &TutorialViewItemSettings::viewType);
+    type.Field("arrowPositionType", &TutorialViewItemSettings::arrowPositionType);
+    type.Field("hideArrowOnPC_Switch", &TutorialViewItemSettings::hideArrowOnPC_Switch);
+    type.Field("arrowTransformSettings", &TutorialViewItemSettings::arrowTransformSettings);
+    type.Field("persistentTextTranformsettings", &TutorialViewItemSettings::persistentTextTranformsettings);
+    type.Field("stopTime", &TutorialViewItemSettings::stopTime);
+    type.Field("stopTimeAfterClose", &TutorialViewItemSettings::stopTimeAfterClose);
+    type.Field("nextTutorialID", &TutorialViewItemSettings::nextTutorialID);
+    type.Field("immediatelySwitchToNext", &TutorialViewItemSettings::immediatelySwitchToNext);
+    type.Field("maxLifetime", &TutorialViewItemSettings::maxLifetime);
+    type.Field("scaleAnimationTarget", &TutorialViewItemSettings::scaleAnimationTarget);
+    type.Field("closeOnMessageIDs", &TutorialViewItemSettings::closeOnMessageIDs);
+    type.Field("markVehicleToBuy", &TutorialViewItemSettings::markVehicleToBuy);
+    type.Field("repeatable", &TutorialViewItemSettings::repeatable);
+    type.Field("ignoreLastTutorialID", &TutorialViewItemSettings::ignoreLastTutorialID);
+    type.Field("leaveVehicle", &TutorialViewItemSettings::leaveVehicle);
+    type.Field("imageRef", &TutorialViewItemSettings::imageRef);
+    type.Field("smallDialog", &TutorialViewItemSettings::smallDialog);
+    type.Field("hiddenDialog", &TutorialViewItemSettings::hiddenDialog);
+    type.Field("targetsID", &TutorialViewItemSettings::targetsID);
+    type.Field("inputHelperVisible", &TutorialViewItemSettings::inputHelperVisible);
+    type.Field("inputAction", &TutorialViewItemSettings::inputAction);
+    type.Field("inputHelperCustomText_Keyboard", &TutorialViewItemSettings::inputHelperCustomText_Keyboard);
+    type.Field("inputHelperCustomText_Gamepad", &TutorialViewItemSettings::inputHelperCustomText_Gamepad);
+    type.Field("inputHelperPositionType", &TutorialViewItemSettings::inputHelperPositionType);
+    type.Field("bgHolePositionType", &TutorialViewItemSettings::bgHolePositionType);
+    type.Field("inputHelperPosition", &TutorialViewItemSettings::inputHelperPosition);
+    type.Field("handCircleSettings", &TutorialViewItemSettings::handCircleSettings);
+    type.Field("floatingImageVisible", &TutorialViewItemSettings::floatingImageVisible);
+    type.Field("floatingImageRef", &TutorialViewItemSettings::floatingImageRef);
+    type.Field("floatingImagePositon", &TutorialViewItemSettings::floatingImagePositon);
+    type.Field("floatingImageAnchorMin", &TutorialViewItemSettings::floatingImageAnchorMin);
+    type.Field("floatingImageAnchorMax", &TutorialViewItemSettings::floatingImageAnchorMax);
+    type.Field("floatingImageAnchorPivot", &TutorialViewItemSettings::floatingImageAnchorPivot);
+    type.Field("addHints", &TutorialViewItemSettings::addHints);
+    type.Field("targetHintBar", &TutorialViewItemSettings::targetHintBar);
+    type.Field("hints", &TutorialViewItemSettings::hints);
+    type.Field("bg_HoleAction", &TutorialViewItemSettings::bg_HoleAction);
+    type.Field("bg_HiddenDialogAction", &TutorialViewItemSettings::bg_HiddenDialogAction);
+    type.Field("arrowAnchorMin", &TutorialViewItemSettings::arrowAnchorMin);
+    type.Field("arrowAnchorMax", &TutorialViewItemSettings::arrowAnchorMax);
+    type.Field("arrowAnchorPivot", &TutorialViewItemSettings::arrowAnchorPivot);
+    type.Field("useTextAnchoredPosition", &TutorialViewItemSettings::useTextAnchoredPosition);
+    type.Field("textAnchorMin", &TutorialViewItemSettings::textAnchorMin);
+    type.Field("textAnchorMax", &TutorialViewItemSettings::textAnchorMax);
+    type.Field("textAnchorPivot", &TutorialViewItemSettings::textAnchorPivot);
+    type.Field("textAlignment", &TutorialViewItemSettings::textAlignment);
+    type.Field("helperAnchorMin", &TutorialViewItemSettings::helperAnchorMin);
+    type.Field("helperAnchorMax", &TutorialViewItemSettings::helperAnchorMax);
+    type.Field("helperAnchorPivot", &TutorialViewItemSettings::helperAnchorPivot);
+}
+ENGINE_DESCRIBE(App::TutorialViewSettings) { DescribeItems(type); }

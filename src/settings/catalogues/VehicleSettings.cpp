@@ -1,0 +1,204 @@
+#include "settings/catalogues/VehicleSettings.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Blueprint.h"
+#include "gui/ViewsManager.h"
+#include "settings/SettingsManager.h"
+#include "shop/VendorItem.h"
+
+ENGINE_DESCRIBE_ENUM(App::VehicleCategory) {
+    type.values = {{"Unknown", 0},
+#define APP_VEHICLE_CATEGORY(name, number, ...) {#name, number},
+        APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
+#undef APP_VEHICLE_CATEGORY
+    };
+}
+ENGINE_DESCRIBE_ENUM(App::VehicleSubCategory) { type.values = {{"Default", 0}, {"Light", 10}, {"Heavy", 20}}; }
+ENGINE_DESCRIBE_ENUM(App::TrainType) { type.values = {{"Normal", 0}, {"Cargo", 1}, {"Historic", 2}, {"Special", 3}, {"Tram", 4}}; }
+ENGINE_DESCRIBE(App::BoxSettings) {
+    type.Field("center", &BoxSettings::center);
+    type.Field("extents", &BoxSettings::extents);
+}
+ENGINE_DESCRIBE(App::VehicleSettingsItem) {
+    type.Field("type", &VehicleSettingsItem::type);
+    type.Field("isAIVehicle", &VehicleSettingsItem::isAIVehicle);
+    type.Field("name", &VehicleSettingsItem::name);
+    type.Field("nameLocalizeID", &VehicleSettingsItem::nameLocalizeID);
+    type.Field("deformableBlueprint", &VehicleSettingsItem::deformableBlueprint);
+    type.Field("nonDeformableBlueprint", &VehicleSettingsItem::nonDeformableBlueprint);
+    type.Field("blueprintReference", &VehicleSettingsItem::blueprintReference);
+    type.Field("isOversize", &VehicleSettingsItem::isOversize);
+    type.Field("isAirborneSpawn", &VehicleSettingsItem::isAirborneSpawn);
+    type.Field("subCategory", &VehicleSettingsItem::subCategory);
+    type.Field("motorSoundsID", &VehicleSettingsItem::motorSoundsID);
+    type.Field("spawnRadiusAddition", &VehicleSettingsItem::spawnRadiusAddition);
+    type.Field("price", &VehicleSettingsItem::price);
+    type.Field("prices", &VehicleSettingsItem::prices);
+    type.Field("transformSetting", &VehicleSettingsItem::transformSetting);
+    type.Field("previewSettings", &VehicleSettingsItem::previewSettings);
+    type.Field("spriteReferece", &VehicleSettingsItem::spriteReferece);
+}
+ENGINE_DESCRIBE(App::AirplaneSettingsItem) {
+    type.Field("respawnPrice", &AirplaneSettingsItem::respawnPrice);
+    type.Field("repairPrice", &AirplaneSettingsItem::repairPrice);
+    type.Field("image", &AirplaneSettingsItem::image);
+    type.Field("bounds", &AirplaneSettingsItem::bounds);
+}
+ENGINE_DESCRIBE(App::ShipSettingsItem) {
+    type.Field("respawnPrice", &ShipSettingsItem::respawnPrice);
+    type.Field("image", &ShipSettingsItem::image);
+    type.Field("bounds", &ShipSettingsItem::bounds);
+    type.Field("largeShip", &ShipSettingsItem::largeShip);
+}
+ENGINE_DESCRIBE(App::LocomotiveSettingsItem) {
+    type.Field("trainType", &LocomotiveSettingsItem::trainType);
+    type.Field("minWagoonCount", &LocomotiveSettingsItem::minWagoonCount);
+    type.Field("maxWagoonCount", &LocomotiveSettingsItem::maxWagoonCount);
+    type.Field("usedWagoonTypes", &LocomotiveSettingsItem::usedWagoonTypes);
+    type.Field("size", &LocomotiveSettingsItem::size);
+    type.Field("secondLocomotiveSizeCorrection", &LocomotiveSettingsItem::secondLocomotiveSizeCorrection);
+    type.Field("locomotivesBothSides", &LocomotiveSettingsItem::locomotivesBothSides);
+}
+ENGINE_DESCRIBE(App::WagoonSettingsItem) {
+    type.Field("wagoonType", &WagoonSettingsItem::wagoonType);
+    type.Field("size", &WagoonSettingsItem::size);
+}
+ENGINE_DESCRIBE(App::VehicleSettings) {
+    type.Field("spawnPrice", &VehicleSettings::spawnPrice);
+    type.Field("remoteBuyExtraCharge", &VehicleSettings::remoteBuyExtraCharge);
+#define APP_VEHICLE_CATEGORY(name, number, list, ...) type.Field(#list, &VehicleSettings::list);
+    APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
+#undef APP_VEHICLE_CATEGORY
+}
+ENGINE_DESCRIBE(App::VehicleSettingsSwitch) {}
+
+namespace App {
+
+using engine::Ref;
+
+namespace {
+
+enum class Group { None, Car, Street, AI, Enemy, Other };
+
+Group GroupOf(VehicleCategory category) {
+    switch (category) {
+#define APP_VEHICLE_CATEGORY(name, number, list, Item, group) case VehicleCategory::name: return Group::group;
+        APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
+#undef APP_VEHICLE_CATEGORY
+    case VehicleCategory::Unknown: break;
+    }
+    return Group::None;
+}
+
+}
+
+bool VehicleCategoryExt::IsEnemyVehicle(VehicleCategory category) { return GroupOf(category) == Group::Enemy; }
+bool VehicleCategoryExt::IsAIVehicle(VehicleCategory category) { return GroupOf(category) == Group::AI || IsEnemyVehicle(category); }
+bool VehicleCategoryExt::IsStreetVehicle(VehicleCategory category) { return GroupOf(category) == Group::Street; }
+bool VehicleCategoryExt::IsCarVehilce(VehicleCategory category) { return GroupOf(category) == Group::Car; }
+
+const std::string& VehicleSettingsItem::Name() const { return nameLocalizeID == -1 ? name : LocalizationManager::GetLocalizedText(nameLocalizeID); }
+
+const engine::Held<engine::Sprite>& VehicleSettingsItem::Image() const {
+    static const engine::Held<engine::Sprite> none;
+    return none;
+}
+
+const ShopPriceSettings* VehicleSettingsItem::FindPrice(ShopType shopType) const {
+    const ShopPriceSettings* found = prices.Item(shopType);
+    if (!found) engine::Log::Error("Shop [{0}] - Price Info not found for vehicel type [{1}] ID [{2}]", engine::EnumText(shopType), engine::EnumText(type), ID());
+    return found;
+}
+
+int VehicleSettingsItem::GetPrice(const Ref<GameplayDirector>& director, ShopType shopType) const {
+    const ShopPriceSettings* authored = FindPrice(shopType);
+    const int quantity = authored ? VendorItem::GetSellPrice(director, *authored, AttributeType::None).quantity : 0;
+    return quantity ? quantity : price;
+}
+
+CurrencyType VehicleSettingsItem::GetCurrencyType(const Ref<GameplayDirector>& director, ShopType shopType) const {
+    const ShopPriceSettings* authored = FindPrice(shopType);
+    return authored ? VendorItem::GetSellPrice(director, *authored, AttributeType::None).currencyType : CurrencyType::GameMoney;
+}
+
+bool ShipSettingsItem::CityShopActive() const {
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    return views && views->ActiveView() && views->ActiveView()->GetViewType() == PanelType::CityShop;
+}
+
+Ref<VehicleSettings> SettingsManager::GetVehicleSettings() {
+    static auto& slot = *new engine::Held<App::VehicleSettings>;
+    const bool isNew = !slot;
+    const auto settings = GetSettings(slot, VehicleSettingsPath);
+    if (isNew && settings) settings->Initialize(false);
+    return settings;
+}
+
+void VehicleSettings::Initialize(bool isAllowedDisableItem) {
+    vehicleMap.Clear();
+    const auto add = [&](VehicleCategory category, auto& list) {
+        if (list.IsEmpty()) return;
+        Vehicles& vehicles = vehicleMap.Add(category, {});
+        for (auto& item : list) {
+            if (item.IsDisabled() && !isAllowedDisableItem) continue;
+            item.SetCategory(category);
+            vehicles.Add(&item);
+        }
+    };
+#define APP_VEHICLE_CATEGORY(name, number, list, ...) add(VehicleCategory::name, list);
+    APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
+#undef APP_VEHICLE_CATEGORY
+}
+
+Ref<VehicleSettingsItem> VehicleSettings::GetSettings(std::string_view id) const {
+    for (const auto& [category, vehicles] : vehicleMap)
+        if (const auto found = GetSettingsItem(category, id)) return found;
+    return {};
+}
+
+const VehicleSettings::Vehicles* VehicleSettings::GetCategoryItems(VehicleCategory category) const {
+    const Vehicles* found = vehicleMap.Find(category);
+    if (!found && !IsEmpty(category)) engine::Log::Error("No items found for Vehicle Category {0}", engine::EnumText(category));
+    return found;
+}
+
+Ref<VehicleSettingsItem> VehicleSettings::GetSettingsItem(VehicleCategory category, std::string_view id) const {
+    const Vehicles* vehicles = GetCategoryItems(category);
+    const auto* found = vehicles ? vehicles->Find([&](const Ref<VehicleSettingsItem>& item) { return item->ID() == id; }) : nullptr;
+    return found ? *found : Ref<VehicleSettingsItem>();
+}
+
+void VehicleSettings::AddNintednoSwitchVehicles(const VehicleSettingsSwitch& other) {
+    for (const auto& [category, theirs] : other.VehicleMap()) {
+        Vehicles* ours = vehicleMap.Find(category);
+        if (!ours) continue;
+        for (const Ref<VehicleSettingsItem>& item : theirs) {
+            if (ours->Find([&](const auto& known) { return known->ID() == item->ID(); }))
+                engine::Log::Error("Nemuzu pridat vozido ID = {0}. Jiz existuje v listu.", item->ID());
+            else ours->Add(item);
+        }
+    }
+}
+
+engine::List<const VehicleSettings::Vehicles*> VehicleSettings::GetVendorProductSettings() const {
+    engine::List<const Vehicles*> all;
+    for (const auto& [category, vehicles] : vehicleMap) all.Add(&vehicles);
+    return all;
+}
+
+engine::List<Ref<IVendorProduct>> VehicleSettings::GetVendorProducts() {
+    engine::List<Ref<IVendorProduct>> products;
+    for (const auto& [category, vehicles] : vehicleMap)
+        for (const Ref<VehicleSettingsItem>& item : vehicles) products.Add(item);
+    return products;
+}
+
+void VehicleSettings::GetSettings(engine::List<Ref<SettingsItem>>& into) {
+    Initialize(false);
+    for (const auto& [category, vehicles] : vehicleMap)
+        for (const Ref<VehicleSettingsItem>& item : vehicles) into.Add(item);
+}
+
+}
