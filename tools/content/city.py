@@ -208,7 +208,7 @@ def life():
     t = Template('People on the pavements, and cars that go round.')
     dice = random.Random(7)
     for i, (x, z) in enumerate([(-8, 20), (8, 32), (-30, 8), (-18, -8), (31, 8), (8, -18), (18, -25), (32, -25), (25, -15), (-8, -35), (-43, 20), (43, 30), (20, 43), (-25, -43), (-58, 5), (12, 58)]):
-        kind = 'citizen_' + 'ab'[i % 2]
+        kind = 'citizen_' + 'abcdef'[i % 6]
         t.put(kind, x, z, dice.uniform(0, 360), HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json',
               components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
     # On the right side of the road, one way round and the other

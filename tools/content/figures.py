@@ -383,34 +383,48 @@ def hem(s, color, top, low, flare, sides=16):
     return s.add(orient(h))
 
 
-def jacket_extras(skin, trunk):
-    hem(skin, 'teal', 1.05, 0.895, 0.018)
+def jacket_extras(skin, trunk, color):
+    hem(skin, color, 1.05, 0.895, 0.018)
     shirt = [(0, 1.2), (-0.034, 1.045), (0.034, 1.045), (0.042, 1.2), (0.060, 1.44), (-0.060, 1.44), (-0.042, 1.2)]
     skin.add(drape(trunk, shirt, 0.004, 'chalk', finer=2))
     x, z, chest = (1, 0, 0), np.array((0, 0.25, 1)), {INDEX['UpperChest']: 1.0}
     collar = Shape(crease=40)                             # a hood that lies on the shoulders
-    tube([((0, y, back), w, d, x, z) for y, back, w, d in ((1.435, -0.035, 0.115, 0.085), (1.475, -0.045, 0.125, 0.095), (1.515, -0.045, 0.105, 0.080), (1.50, -0.03, 0.075, 0.055))], 12, [chest] * 4, 'teal*0.8', collar)
+    tube([((0, y, back), w, d, x, z) for y, back, w, d in ((1.435, -0.035, 0.115, 0.085), (1.475, -0.045, 0.125, 0.095), (1.515, -0.045, 0.105, 0.080), (1.50, -0.03, 0.075, 0.055))], 12, [chest] * 4, color + '*0.8', collar)
     skin.add(orient(collar))
 
 
-def dress_extras(skin, trunk):
-    hem(skin, 'coral', 1.065, 0.875, 0.012)
+def dress_extras(skin, trunk, color):
+    hem(skin, color, 1.065, 0.875, 0.012)
     x, z, spine = (1, 0, 0), np.array((0, 0, 1)), {INDEX['Spine']: 0.7, INDEX['Hips']: 0.3}
     belt = Shape(crease=40)
     tube([((0, y, -0.002), w, d, x, z) for y, w, d in ((1.055, 0.115, 0.085), (1.057, 0.128, 0.100), (1.085, 0.127, 0.100), (1.087, 0.115, 0.085))], 14, [spine] * 4, 'cream', belt, n=2.4)
     skin.add(orient(belt))
 
 
-CITIZENS = {
-    'citizen_a': dict(
-        skin='skin_b', hair='hair_b', hands='skin_b', shoes='white', sole='kerb', loose=0.012, trousers=0.012, build=0.3,
+def in_jacket(skin, hair, jacket, trousers, shoes):
+    return dict(
+        skin=skin, hair=hair, hands=skin, shoes=shoes, sole='kerb', loose=0.012, trousers=0.012, build=0.3,
         hairline=[(0, 1.748), (60, 1.74), (80, 1.70), (100, 1.685), (130, 1.65), (180, 1.625)], volume=0.011,
-        trunk=lambda r, c: 'skin_b' if r >= 11 else 'sand*0.8' if r < 2 else 'teal', leg=lambda r, i: 'sand*0.8', arm=lambda r, i: 'teal' if r < 10 else 'skin_b', extras=jacket_extras),
-    'citizen_b': dict(
-        skin='skin_c', hair='hair_c', hands='skin_c', shoes='cream', sole='wood', slim=0.014, loose=0.004, trousers=0.004, build=0.6,
+        trunk=lambda r, c: skin if r >= 11 else trousers if r < 2 else jacket, leg=lambda r, i: trousers, arm=lambda r, i: jacket if r < 10 else skin,
+        extras=lambda shape, trunk: jacket_extras(shape, trunk, jacket))
+
+
+def in_blouse(skin, hair, blouse, trousers, shoes):
+    return dict(
+        skin=skin, hair=hair, hands=skin, shoes=shoes, sole='wood', slim=0.014, loose=0.004, trousers=0.004, build=0.6,
         hairline=[(0, 1.745), (45, 1.735), (70, 1.66), (90, 1.56), (120, 1.50), (180, 1.47)], volume=0.020,
         tufts=[((0.05, 1.79, 0.07), 0.05, (0.006, 0.008, 0.012))],
-        trunk=lambda r, c: 'skin_c' if r >= 10 else 'navy' if r < 2 else 'coral', leg=lambda r, i: 'navy' if r < 10 else 'skin_c', arm=lambda r, i: 'coral' if r < 5 else 'skin_c', extras=dress_extras),
+        trunk=lambda r, c: skin if r >= 10 else trousers if r < 2 else blouse, leg=lambda r, i: trousers if r < 10 else skin, arm=lambda r, i: blouse if r < 5 else skin,
+        extras=lambda shape, trunk: dress_extras(shape, trunk, blouse))
+
+
+CITIZENS = {
+    'citizen_a': in_jacket('skin_b', 'hair_b', 'teal', 'sand*0.8', 'white'),
+    'citizen_b': in_blouse('skin_c', 'hair_c', 'coral', 'navy', 'cream'),
+    'citizen_c': in_jacket('skin_a', 'hair_a', 'slate', 'navy', 'cream'),
+    'citizen_d': in_blouse('skin_b', 'hair_b', 'amber', 'plum', 'white'),
+    'citizen_e': in_jacket('skin_c', 'hair_c', 'brick', 'ink', 'white'),
+    'citizen_f': in_blouse('skin_a', 'hair_a', 'sky', 'chalk*0.8', 'wood'),
 }
 
 
