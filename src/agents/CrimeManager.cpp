@@ -1,4 +1,12 @@
 #include "agents/CrimeManager.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::CrimeManager) {}
+ENGINE_DESCRIBE(App::CrimeManager) { type.Field("maxCrime", &CrimeManager::maxCrime); }
+
+namespace App {
+
+void CrimeManager::SetCrime(float) { engine::NotBuiltYet(); }
+void CrimeManager::SetBusted(bool) { engine::NotBuiltYet(); }
+
+}

@@ -5,6 +5,11 @@ namespace App {
 
 class CrimeManager final : public GameplayManager {
     ENGINE_TYPE(CrimeManager)
+public:
+    void SetCrime(float newCrimeValue);
+    void SetBusted(bool busted);
+
+    float maxCrime = 5;
 };
 
 }

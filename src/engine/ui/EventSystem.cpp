@@ -275,8 +275,11 @@ void EventSystem::FindHits(Vector2 point, List<PointerHit>& into) {
         FindBelow(*CanvasTree::ObjectOf(*canvases[i]), {point, *ray, canvases[i]->Mode() == CanvasMode::Overlay, &found}, true);
         std::reverse(found.Span().begin() + first, found.Span().end());
     }
+    for (const Source& source : Sources())
+        if (source.order < 0) source.find(point, into);
     into.AddRange(found);
-    for (const Source& source : Sources()) source.find(point, into);
+    for (const Source& source : Sources())
+        if (source.order >= 0) source.find(point, into);
 }
 
 PointerHit EventSystem::TopHit(Vector2 point) {

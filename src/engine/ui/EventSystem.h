@@ -36,7 +36,7 @@ public:
     /// an inch; it grows with finer ones.
     static float DragThreshold();
     static void SetDragThreshold(float points);
-    /// Adds what else can lie under a point: lower orders lie on top.
+    /// Adds what else can lie under a point: lower orders lie on top, those below 0 also of all canvases.
     static void AddSource(std::string name, int order, std::function<void(Vector2 screenPoint, List<PointerHit>& into)> find);
 
     /// The nearest object, from here upwards, with a component that listens to this; nothing when there is none.

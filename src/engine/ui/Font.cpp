@@ -47,6 +47,11 @@ uint32_t picturesVersion = 0;
 
 }
 
+std::string FontFace::FindFile(std::string_view name) {
+    const auto file = Files().find(name);
+    return file == Files().end() ? std::string() : file->second;
+}
+
 FontFace* FontFace::Load(std::string_view fileName, int index) {
     auto& face = faces[{std::string(fileName), index}];
     if (face) return face.get();

@@ -26,6 +26,8 @@ struct FontFace {
     /// `shift` is a quarter of a pixel to the right, 0..3. Empty glyphs have a place without size.
     const GlyphPicture& Picture(uint32_t glyph, int pixelSize, int shift);
 
+    /// Of the content or the machine, by name without ending; empty when there is none.
+    static std::string FindFile(std::string_view name);
     /// Nothing when there is no such file.
     static FontFace* Load(std::string_view fileName, int index = 0);
     /// What helps out when a font lacks a sign, in order.

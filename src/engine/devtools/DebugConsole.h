@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/core/Event.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+/// A named value that a tester types for a command.
+struct ConsoleVariable {
+    ENGINE_RECORD(ConsoleVariable)
+    std::string name, text;
+};
+
+/// One button of the console.
+struct ConsoleCommand {
+    ENGINE_RECORD(ConsoleCommand)
+    std::string name;
+    std::string operation;       ///< of the components beside the console; it may take a variable
+};
+
+/// What the console beside it offers.
+class ConsoleCommands final : public Builtin {
+    ENGINE_TYPE(ConsoleCommands)
+public:
+    List<ConsoleCommand> m_Commands;
+};
+
+/// What the game has logged since the console is there, and commands. It stays across scene changes. Disabled, it cannot
+/// be shown.
+class DebugConsole final : public Builtin {
+    ENGINE_TYPE(DebugConsole)
+public:
+    void Show();
+    void Hide();
+    bool IsShown() const { return m_IsShown; }
+    Event<> Opened, Closed;
+
+private:
+    struct Line;
+    struct Memory;
+    static Memory& Lines();
+    void OnObjectCreated() override;
+    void OnObjectDisabled() override { Hide(); }
+    void OnFirstFrame() override;
+    void OnFrame(float) override;
+    void Draw();
+    void DrawLines();
+    void DrawCommands();
+    /// The first described operation of that name beside the console, when it can be called from here.
+    const Operation* Find(const std::string& operation, Ref<Component>& component) const;
+
+    bool m_OpensByItself = false;
+    bool m_IsShown = false;
+    bool m_ShowsInfo = true;
+    std::vector<ConsoleVariable> m_Variables;      ///< in the order of the commands
+    std::vector<int> m_Chosen;                     ///< commands for the next frame
+};
+
+}
