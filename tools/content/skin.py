@@ -111,4 +111,5 @@ def main(out):
         (out / f'{name}.asset').write_text('{\n' + lines + '\n}\n')
 
 
-main(Path(sys.argv[1]))
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
