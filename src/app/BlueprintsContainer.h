@@ -4,11 +4,13 @@
 
 namespace App {
 
+class GunBlueprintsDataform;
+
 /// Keeps the templates of all weapons at hand in a scene.
 class BlueprintsContainer final : public engine::Component {
     ENGINE_TYPE(BlueprintsContainer)
 private:
-    engine::AssetLink<engine::Asset> gunBlueprints;
+    engine::AssetLink<GunBlueprintsDataform> gunBlueprints;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "app/GunType.h"
 #include "app/BlueprintsContainer.h"
+#include "app/GunBlueprintsDataform.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE_ENUM(App::GunType) {

@@ -104,6 +104,9 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     ASSERT_TRUE(Press("Try again"));
     ASSERT_TRUE(Until([] { return Shows("mobile data"); }));
     ASSERT_TRUE(Press("Yes"));
+    ASSERT_TRUE(Until([] { return Shows("Vehicles: WaitingForWifi"); }));   // the shop wants to be asked too
+    AssetPackManager::GetOrCreateInstance()->DownloadingAssetPackStateChanged().Raise({"Vehicles", engine::PackStatus::Transferring, 10, 10, 0.5f});
+    EXPECT_TRUE(Shows("Vehicles: Transferring"));
     ASSERT_TRUE(Until(IsInMenu));
 
     // A service that is made while a scene runs serves it at once.

@@ -23,7 +23,8 @@ struct Download {
     std::function<void(const PackState&)> told;
 };
 std::map<std::string, std::shared_ptr<Download>> s_Downloads;
-const bool s_ClearsUp = (Loop::OnQuit("asset packs", [] { s_Downloads.clear(); }), true);
+bool s_MayUseMobileData = false;
+const bool s_ClearsUp = (Loop::OnQuit("asset packs", [] { s_Downloads.clear(); s_MayUseMobileData = false; }), true);
 
 std::filesystem::path Source(const std::string& name) {
     const std::filesystem::path& packs = Services::Local().packs;
@@ -43,7 +44,8 @@ void Tell(Download& download, PackStatus status, PackError error = PackError::No
     download.state.status = status;
     download.state.error = error;
     download.state.downloaded = download.transfer.Copied();
-    download.told(download.state);
+    const auto told = download.told;    // a new request may take its place meanwhile
+    told(download.state);
 }
 
 void Advance(const std::shared_ptr<Download>& download, float seconds) {
@@ -55,6 +57,11 @@ void Advance(const std::shared_ptr<Download>& download, float seconds) {
         Tell(*download, status, error);
     };
     if (const PackError error = ErrorOf(name); error != PackError::NoError) return end(PackStatus::Failed, error);
+    constexpr float step = 0.05f;
+    if (Platform::IsOnMobileData() && !s_MayUseMobileData) {
+        Tell(*download, PackStatus::WaitingForWifi);
+        return StandIn::Answer([download] { Advance(download, 0); }, 0.5f);
+    }
     const Transfer::State state = download->transfer.Advance(seconds);
     if (Services::Local().brokenPacks.contains(name) && download->transfer.Copied() * 2 >= download->transfer.Size()) return end(PackStatus::Failed, PackError::NetworkError);
     if (state == Transfer::State::Done) {
@@ -63,7 +70,6 @@ void Advance(const std::shared_ptr<Download>& download, float seconds) {
     }
     if (state != Transfer::State::Running) return end(PackStatus::Failed, state == Transfer::State::Full ? PackError::InsufficientStorage : PackError::InternalError);
     Tell(*download, PackStatus::Downloading);
-    constexpr float step = 0.05f;
     StandIn::Answer([download] { Advance(download, step); }, step);
 }
 
@@ -111,7 +117,9 @@ void AssetPacks::Cancel(const Names& names) {
     }
 }
 
-void AssetPacks::RequestMobileData(std::function<void(bool)> done) { StandIn::Answer([done = std::move(done)] { done(true); }); }
+void AssetPacks::RequestMobileData(std::function<void(bool)> done) {
+    StandIn::Answer([done = std::move(done)] { done(s_MayUseMobileData = true); });
+}
 
 std::filesystem::path AssetPacks::Folder(const std::string& name) {
     std::error_code error;
