@@ -59,19 +59,22 @@ void Messages::SendTo(Name messageID, auto Subscriber::* slot, const Data&... da
         Message& message;
         Sending(Messages& b, Message& m) : bus(b), message(m) { ++bus.m_Sends, ++message.sends; }
         ~Sending() {
-            if (--message.sends == 0 && message.hasGone) {
-                std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
-                message.hasGone = false;
-            }
-            if (--bus.m_Sends == 0 && !bus.m_Cleared.empty()) bus.m_Cleared.clear();
+            --bus.m_Sends, --message.sends;
+            if (message.hasGone || !bus.m_Cleared.empty()) [[unlikely]] bus.CleanUp(message);
         }
     } sending(*this, *message);
     // The length is read again each time: whoever joins meanwhile still gets the message.
     for (size_t i = 0; i < message->subscribers.size(); ++i) {
         Subscriber& subscriber = message->subscribers[i];
-        if (subscriber.isGone || !(subscriber.*slot)) continue;
-        (subscriber.*slot)(data...);
+        if (!(subscriber.*slot)) continue;
+        (subscriber.*slot)(data...);   // it may move while it runs: nothing of it is touched after
     }
+}
+
+void Messages::CleanUp(Message& message) {
+    if (!message.sends && std::exchange(message.hasGone, false))
+        std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
+    if (!m_Sends) m_Cleared.clear();
 }
 
 void Messages::Send(Name messageID, const Payload& sender, const Payload& data) { SendTo(messageID, &Subscriber::callback, sender, data); }
@@ -84,7 +87,7 @@ void Messages::Clear() {
     if (m_Sends) {   // the running send ends, its list goes after it
         for (auto& message : m_Messages) {
             if (!message) continue;
-            for (Subscriber& subscriber : message->subscribers) subscriber.isGone = true;
+            for (Subscriber& subscriber : message->subscribers) subscriber.callback = {}, subscriber.callback2 = {};
             m_Cleared.push_back(std::move(message));
         }
     }

@@ -30,7 +30,7 @@ private:
         bool isGone = false;
     };
     struct Message {
-        std::deque<Subscriber> subscribers;    ///< places hold while others join
+        std::vector<Subscriber> subscribers;
         int sends = 0;                         ///< running now: who goes meanwhile leaves after the last
         bool hasGone = false;
     };
@@ -39,6 +39,7 @@ private:
     Message* Find(engine::Name messageID) { return messageID.Id() < m_Messages.size() ? m_Messages[messageID.Id()].get() : nullptr; }
     Subscriber& GetOrCreateSubscriber(engine::Name messageID, const engine::Object* owner);
     template <class Callback> void Remove(engine::Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback);
+    void CleanUp(Message& message);
     template <class... Data> void SendTo(engine::Name messageID, auto Subscriber::* slot, const Data&... data);
 
     std::vector<std::unique_ptr<Message>> m_Messages;    ///< by the number of their name
