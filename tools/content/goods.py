@@ -140,6 +140,43 @@ def make():
     card = rect(0, 0, 24, 16, 4)
     yield 'Card', rimmed(card, fill(rect(-13, 0, 5, 4, 1), 'amber'), fill(union(rect(6, -9, 13, 1.4, 1), rect(-13, -9, 4, 1.4, 1)), 'white'), fill(np.maximum(rect(0, 9, 30, 2.6), card), 'navy'), solid(card, 'blue'))
 
+    slide, grip = rect(2, 9, 23, 6.5, 2), polygon((-19, 9), (-5, 9), (-9, -21), (-23, -21))
+    guard = without(circle(2, -1, 7.5), circle(2, -1, 4.5))
+    yield 'Pistol', rimmed(union(slide, grip, guard), fill(union(*[bar(l, 6, l, 12, 0.9) for l in (-16, -12.5, -9)]), 'ink'), solid(slide, 'steel'),
+                           fill(guard, 'slate'), solid(grip, 'bark'))
+    bat, knob = polygon((-18, -15), (-15, -18), (22, 9), (9, 22)), circle(-18, -18, 4.5)
+    head = circle(14.5, 14.5, 9.5)
+    yield 'Bat', rimmed(union(bat, knob, head), fill(np.maximum(union(bat, head) + 1, np.abs(x + y + 20) - 9), 'red'), fill(union(bat, head) + 5, 'wood*1.35'),
+                        solid(union(bat, head), 'wood*1.15'), fill(knob, 'bark'))
+    shell, lever = circle(0, -6, 17), union(bar(2, 17, 15, 14, 2.2), bar(15, 14, 19, 2, 2.2))
+    pin = without(circle(-13, 14, 7), circle(-13, 14, 4))
+    ribs = union(*[rect(0, h, 30, 0.9) for h in (1, -6, -13)], *[rect(across, 0, 0.9, 40) for across in (-7, 0, 7)])
+    yield 'Grenade', rimmed(union(shell, lever, pin, rect(0, 14, 6, 5, 1)), fill(rect(0, 14, 6, 5, 1), 'steel'), fill(lever, 'steel*0.8'), fill(pin, 'amber'),
+                            fill(np.maximum(ribs, shell + 2), 'moss*0.7'), solid(shell, 'moss'))
+    knuckles = union(*[rect(-13.5 + 9 * i, 7, 4.6, 9, 4) for i in range(4)])
+    fist = union(rect(0, -5, 18, 13, 6), knuckles)
+    yield 'Fist', rimmed(fist, fill(union(*[bar(-9 + 9 * i, 1, -9 + 9 * i, 13, 0.8) for i in range(3)]), 'skin_a*0.6'), fill(without(bar(-10, -4, 8, -4, 5.5), bar(-10, -3, 8, -3, 4.6)), 'skin_a*0.6'),
+                         solid(fist, 'skin_a'))
+    for name, paint, sign in (('Car', 'red', None), ('PoliceCar', 'white', 'blue'), ('Taxi', 'amber', 'white')):
+        body, cabin = rect(0, -5, 28, 8, 4), polygon((-17, 2), (-10, 15), (9, 15), (18, 2))
+        panes = union(polygon((-12, 3), (-7.5, 12), (-1.5, 12), (-1.5, 3)), polygon((1.5, 3), (1.5, 12), (7.5, 12), (13, 3)))
+        wheels, top = union(circle(-15, -13, 7), circle(15, -13, 7)), rect(0, 17.5, 6, 2.8, 1)
+        yield name, rimmed(union(body, cabin, wheels, *([top] if sign else [])), fill(union(circle(-15, -13, 3), circle(15, -13, 3)), 'steel'), fill(wheels, 'ink*1.3'),
+                           fill(panes, 'sky'), *([fill(top, sign), fill(np.maximum(body, np.abs(y + 5) - 2.4), 'navy')] if sign else []), solid(body, paint), fill(cabin, paint + '*0.9'))
+    tyres = union(circle(-16, -10, 11), circle(16, -10, 11))
+    frame = union(polygon((-16, -9), (-9, 7), (10, 7), (4, -12), (-6, -12)), bar(16, -10, 9, 14, 2.2), bar(9, 14, 3, 16, 2.2), bar(-20, 8, -7, 6, 3.2))
+    yield 'Motorbike', rimmed(union(tyres, frame), fill(bar(-20, 8, -7, 6, 3.2), 'bark'), fill(union(bar(16, -10, 9, 14, 2.2), bar(9, 14, 3, 16, 2.2)), 'steel'), solid(frame, 'blue'),
+                              fill(union(circle(-16, -10, 5), circle(16, -10, 5)), 'steel'), fill(tyres, 'ink*1.3'))
+
+    heart = union(circle(-10.5, 7, 12), circle(10.5, 7, 12), polygon((-20.3, 0), (20.3, 0), (0, -23)), rect(0, 2, 10, 5))
+    yield 'Tough', rimmed(heart, fill(bar(-15, 10, -12, 13, 2), 'white'), solid(heart, 'red'))
+    shoe = union(rect(-13, 5, 9, 13, 3), polygon((-22, 4), (-2, 9), (10, -1), (24, -6), (24, -13), (-22, -13)))
+    sole = rect(1, -15, 24, 3.5, 2)
+    yield 'FastLegs', rimmed(union(shoe, sole), fill(union(bar(-2, 5, 3, 9, 1.2), bar(4, 1, 9, 5, 1.2)), 'white'), fill(np.maximum(shoe, np.abs(y - x * 0.5 - 1) - 2), 'white'), solid(shoe, 'teal'), fill(sole, 'chalk'))
+    bolt = polygon((4, 22), (-13, -3), (-2, -3), (-5, -22), (13, 4), (2, 4))
+    yield 'Shock', rimmed(circle(0, 0, 25), fill(bolt, 'amber*1.1'), fill(bolt - 1.6, 'ink'), solid(circle(0, 0, 25), 'indigo*1.2'))
+    palm = union(rect(1, -10, 12, 12, 6), *[bar(-8 + 6 * i, -4, -10 + 7.4 * i, top, 3) for i, top in enumerate((13, 18, 17, 11))], bar(-10, -12, -19, -2, 3.2))
+    yield 'Hand', rimmed(palm, solid(palm, 'skin_a'))
 
 def main(out):
     out.mkdir(exist_ok=True)
