@@ -5,8 +5,8 @@
 #include "engine/core/Log.h"
 
 ENGINE_DESCRIBE_ENUM(App::CurrencyType) {
-    type.values = {{"GameMoney", 0}, {"GameDepositMoney", 1}, {"RouletteMoney", 2}, {"BlackJackMoney", 3}, {"Jx_Coin", 4},
-        {"HorseRaceMoney", 5}, {"SuitsSlotMoney", 6}, {"Diamond", 7}, {"RealMoney", 1000}};
+    type.values = {{"GameMoney", 0, 50000}, {"GameDepositMoney", 1, 50003}, {"RouletteMoney", 2, 50002}, {"BlackJackMoney", 3, 50002},
+        {"Jx_Coin", 4, 50001}, {"HorseRaceMoney", 5, 50002}, {"SuitsSlotMoney", 6, 50002}, {"Diamond", 7}, {"RealMoney", 1000}};
 }
 
 namespace App {

@@ -8,10 +8,13 @@
 #include "settings/ReuseActionController.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AIShoutsSettings.h"
+#include "settings/catalogues/AbilitySettings.h"
 #include "settings/catalogues/AgentSettings.h"
 #include "settings/catalogues/GameSettings.h"
 #include "settings/catalogues/HouseSettings.h"
+#include "settings/catalogues/MotorSoundSettings.h"
 #include "settings/catalogues/QuestSettings.h"
+#include "settings/catalogues/SceneSettings.h"
 #include "settings/catalogues/SkillSettings.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
@@ -272,4 +275,26 @@ TEST(Clothes, AreOrderedByPriceOrPlace) {
     const ClothesOrderedItem stranger = items[0];
     EXPECT_TRUE(ClothesOrderingProvider::IsFirstOrderedItem(items, &items[0]) && ClothesOrderingProvider::IsLastOrderedItem(items, &items[3]));
     EXPECT_FALSE(ClothesOrderingProvider::IsFirstOrderedItem(items, &stranger));
+}
+
+TEST(Content, RecordsNameEachOther) {
+    const auto config = engine::Assets::Load<GameConfigDataform>("Assets/Settings/Vandrel.asset");
+    for (const std::string& id : config->HeroIDs()) EXPECT_TRUE(SettingsManager::HeroSettings()->Find(id)) << id;
+    for (const auto& skill : config->Skills().skills) EXPECT_TRUE(SettingsManager::SkillSettings()->Find(skill.skillID)) << skill.skillID;
+    for (const auto& weapon : config->Weapons().weapons) EXPECT_TRUE(SettingsManager::WeaponSettings()->Find(weapon.weaponID)) << weapon.weaponID;
+    for (const std::string& id : config->Cities()) EXPECT_TRUE(SettingsManager::SceneSettings()->Find(id)) << id;
+    for (const auto& enemy : SettingsManager::EnemySettings()->Items())
+        for (const std::string& id : enemy.weapons) EXPECT_TRUE(SettingsManager::WeaponSettings()->Find(id)) << id;
+    for (const auto& skill : SettingsManager::SkillSettings()->Items())
+        if (skill.isAbility) EXPECT_TRUE(SettingsManager::AbilitySettings()->Find(skill.abilityID)) << skill.abilityID;
+    for (const auto& [category, vehicles] : SettingsManager::VehicleSettings()->VehicleMap()) {
+        for (const auto& vehicle : vehicles) {
+            EXPECT_TRUE(SettingsManager::MotorSoundSettings()->Find(vehicle->MotorSoundsID())) << vehicle->ID();
+            EXPECT_NE(vehicle->Name(), "") << vehicle->ID();
+            EXPECT_TRUE(SettingsManager::GameSettings()->GetVehicleIcon(vehicle->Type(), vehicle->ID())) << vehicle->ID();
+        }
+    }
+    SkillsPreset preset = config->Skills();
+    preset.ImportAllSkills();
+    EXPECT_EQ(preset.skills.Count(), SettingsManager::SkillSettings()->Items().Count());
 }
