@@ -212,6 +212,8 @@ def life():
         t.put(kind, x, z, dice.uniform(0, 360), HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json',
               components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
     # On the right side of the road, one way round and the other
+    driver = {'name': 'Driver', 'base': 'Assets/templates/citizen_e.blueprint.json', 'position': [-0.37, 0.425, -0.05],
+              'components': dict.fromkeys(('DemoWalker', 'AudioSource', 'Ragdoll', 'CapsuleCollider', 'Body'))}
     for kind, lane, way, first in ('taxi', 6.75, 1, 0), ('car_b', 3.25, -1, 5):
         bends = []
         for x, z in ((1, -1), (1, 1), (-1, 1), (-1, -1))[::way]:
@@ -220,7 +222,8 @@ def life():
         x, z = bends[first]
         after = bends[(first + 1) % len(bends)]
         yaw = math.degrees(math.atan2(after[0] - x, after[1] - z))
-        t.put(kind, x, z, yaw, 0.03, f'Assets/templates/{kind}.blueprint.json', components={'DemoTraffic': {'m_Way': [[round(x, 2), 0, round(z, 2)] for x, z in bends]}})
+        t.put(kind, x, z, yaw, 0.03, f'Assets/templates/{kind}.blueprint.json', components={'DemoTraffic': {'m_Way': [[round(x, 2), 0, round(z, 2)] for x, z in bends]}},
+              children={f'driver_{kind}': driver})
     return t
 
 

@@ -1,4 +1,5 @@
 #include "engine/demo/DemoTraffic.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/demo/DemoCar.h"
 #include "engine/demo/DemoCarSound.h"
@@ -17,6 +18,7 @@ constexpr float Patience = 4;                   ///< seconds until it sounds its
 void DemoTraffic::OnFirstFrame() {
     m_Car = FindComponent<DemoCar>();
     if (const Ref<DemoCarSound> sound = FindComponent<DemoCarSound>()) sound->SetRunning(true);
+    if (const Ref<engine::Sceneling> driver = Sceneling()->FindChild("Driver")) driver->FindComponent<Animator>()->Play("Sit");
     if (const Ref<engine::Sceneling> parent = Sceneling()->Parent())
         for (Vector3& place : m_Way) place = parent->PointToWorld(place);
     // Whatever lies ahead and nearest comes first.
