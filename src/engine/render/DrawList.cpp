@@ -3,6 +3,7 @@
 #include "engine/render/Bones.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Lighting.h"
+#include "engine/render/Quality.h"
 #include "engine/render/SoftSkin.h"
 
 namespace engine {
@@ -68,7 +69,7 @@ void DrawList::Add(const Look& look) {
     const Material* material = look.material;
     if (!look.mesh || !material || PassFor(*material, m_View->isShadow) < 0) return;
     const ShaderValues* values = look.values && !look.values->IsEmpty() ? look.values : nullptr;
-    Entry entry{look.mesh, material, values, look.submesh, 0, material->Queue(), look.firstBone != ~0u, -1, -1, {}};
+    Entry entry{look.mesh, material, values, look.submesh, 0, 0, material->Queue(), look.firstBone != ~0u, -1, -1, {}};
     if (m_View->isShadow && entry.queue >= FirstTransparent) return;
     if (entry.isSkinned && SoftSkin::IsWanted()) {
         entry.isSkinned = false;
@@ -96,8 +97,13 @@ void DrawList::Add(const Look& look) {
     }
 
     Item item{0, m_View->isOrthographic ? Dot(look.box.Center() - m_View->position, m_View->rotation * Vector3::Forward) : Distance(look.box.ClosestPoint(m_View->position), m_View->position), uint32_t(m_Entries.size())};
+    // No finer than a pixel, or a texel of the shadow map.
+    const float fault = m_View->isShadow ? m_View->leastSize / 4 : item.distance * m_View->leastHeight / m_View->detailFactor;
+    float scale = 1;
+    if (look.firstBone == ~0u) for (int i = 0; i < 3; ++i) scale = std::max(scale, look.matrix.columns[i].XYZ().Length());
+    entry.level = look.mesh->Upload().LevelFor(*look.mesh, fault * 0.8f / (scale * std::max(Quality::Current().detailBias, 0.25f)));
     if (entry.queue < FirstTransparent) {
-        item.key = uint64_t(entry.queue) << 48 | Spread(entry.material, 18) << 30 | (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1)) << 4;
+        item.key = uint64_t(entry.queue) << 48 | Spread(entry.material, 18) << 30 | (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1) * 8 + uint64_t(entry.level)) << 4;
     } else {
         item.distance = Distance(look.box.Center(), m_View->position);
         item.key = uint64_t(entry.queue) << 48 | uint64_t(look.order + 32768) << 32 | (~std::bit_cast<uint32_t>(std::max(0.0f, item.distance)) >> 1);
@@ -122,7 +128,7 @@ void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload
 
 void DrawList::AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix) {
     if (!draw.material || PassFor(*draw.material, m_View->isShadow) < 0) return;
-    Entry entry{nullptr, draw.material, draw.block, 0, draw.moreKeywords, draw.material->Queue(), false, -1, int(m_Draws.size()), {}};
+    Entry entry{nullptr, draw.material, draw.block, 0, 0, draw.moreKeywords, draw.material->Queue(), false, -1, int(m_Draws.size()), {}};
     const float distance = Distance(center, m_View->position);
     uint64_t key = uint64_t(entry.queue) << 48;
     if (entry.queue >= FirstTransparent) key |= uint64_t(32768) << 32 | (~std::bit_cast<uint32_t>(distance) >> 1);
@@ -141,7 +147,7 @@ void DrawList::Finish() {
         if (!m_Batches.empty()) {
             Batch& last = m_Batches.back();
             const Entry& before = m_Entries[m_Items[last.first].index];
-            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.firstSoft == before.firstSoft && entry.material == before.material
+            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.level == before.level && entry.firstSoft == before.firstSoft && entry.material == before.material
                 && entry.values == before.values && entry.keywords == before.keywords) {
                 ++last.count;
                 continue;
@@ -182,7 +188,7 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.moreKeywords = entry.keywords;
             draw.layout = &Layout(entry.isSkinned);
             draw.instances = int(batch.count);
-            entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh);
+            entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh, entry.level, m_View->isShadow);
             if (entry.firstSoft >= 0) draw.streams[0] = SoftSkin::Points(), draw.baseVertex = entry.firstSoft;
         }
         if (draw.layout) {

@@ -54,6 +54,7 @@ private:
         const engine::Material* material;
         const ShaderValues* values;
         int submesh;
+        int level;                                ///< of detail, 0 the finest
         uint32_t keywords;
         int queue;
         bool isSkinned;

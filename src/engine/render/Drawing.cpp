@@ -227,6 +227,7 @@ void DrawCamera(const Camera& camera) {
 }
 
 bool s_HasPicture = false;   ///< drawn and not shown yet
+Watch s_AfterWorld;          ///< canvases are drawn meanwhile
 
 /// What a scene shows is ready before its first frame.
 void WarmUpScene(const Ref<Scene>& scene) {
@@ -264,9 +265,11 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
     for (int i = 0; i < cameras.Count(); ++i) if (const Ref<Camera> camera = cameras[i]) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
     RendererStock::All().TellVisible();
     S().once.clear();
+    s_AfterWorld.Lap();
 });
 
 const AtPhase s_EndOfDrawing(Phase::Draw, "end of drawing", [](float) {
+    Device::Figures().canvasMilliseconds = s_AfterWorld.Lap();
     TargetPool::EndFrame();
     Device::EndFrame();
     s_HasPicture = true;

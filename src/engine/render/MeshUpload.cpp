@@ -1,9 +1,13 @@
 #include "engine/render/MeshUpload.h"
 
+#include "engine/render/CoarseMesh.h"
 #include "engine/render/SoftSkin.h"
 
 namespace engine {
 namespace {
+
+constexpr int FinestCubes = 512;    ///< across the largest side of a mesh, at level 1; half as many at each further one
+constexpr int CoarsestLevel = 7;
 
 uint8_t PackUnit(float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); }
 
@@ -12,6 +16,17 @@ void Put(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, std::span<cons
     if (!buffer || buffer->Stride() != sizeof(T)) buffer = NewAsset<GraphicsBuffer>("Mesh", kind, int(items.size()), int(sizeof(T)));
     buffer->Reserve(int(items.size()));
     buffer->Write(items);
+}
+
+void PutIndices(Held<GraphicsBuffer>& buffer, const Mesh& mesh, const std::vector<uint32_t>& indices) {
+    if (indices.empty()) return;
+    if (mesh.positions.size() <= 65536) {
+        static std::vector<uint16_t> small;
+        small.assign(indices.begin(), indices.end());
+        Put<uint16_t>(buffer, GraphicsBuffer::Kind::Indices, small);
+    } else {
+        Put<uint32_t>(buffer, GraphicsBuffer::Kind::Indices, indices);
+    }
 }
 
 }
@@ -29,6 +44,8 @@ std::vector<VertexAttribute> MeshUpload::PointAttributes() {
 
 void MeshUpload::Update(const Mesh& mesh) {
     version = mesh.Version();
+    m_Coarse.clear();
+    ++m_Updates;
     static std::vector<Point> packed;   // kept: meshes may change every frame
     packed.resize(mesh.positions.size());
     for (size_t i = 0; i < packed.size(); ++i) {
@@ -55,17 +72,18 @@ void MeshUpload::Update(const Mesh& mesh) {
         }
         Put<Skin>(skin, GraphicsBuffer::Kind::Vertices, skins);
     }
-    if (mesh.indices.empty()) return;
-    if (mesh.positions.size() <= 65536) {
-        static std::vector<uint16_t> small;
-        small.assign(mesh.indices.begin(), mesh.indices.end());
-        Put<uint16_t>(indices, GraphicsBuffer::Kind::Indices, small);
-    } else {
-        Put<uint32_t>(indices, GraphicsBuffer::Kind::Indices, mesh.indices);
-    }
+    PutIndices(indices, mesh, mesh.indices);
 }
 
-void MeshUpload::Fill(Draw& draw, const Mesh& mesh, int submesh) const {
+int MeshUpload::LevelFor(const Mesh& mesh, float fault) const {
+    constexpr int FewTriangles = 60, ManyUpdates = 3;   // not worth it; changes too often
+    const Vector3 size = mesh.bounds.Size();
+    const float largest = std::max({size.x, size.y, size.z});
+    if (mesh.indices.size() < FewTriangles * 3 || m_Updates > ManyUpdates || largest <= 0 || !(fault > 0)) return 0;
+    return std::clamp(int(std::floor(std::log2(fault / largest * float(FinestCubes)))) + 1, 0, CoarsestLevel);
+}
+
+void MeshUpload::Fill(Draw& draw, const Mesh& mesh, int submesh, int level, bool isShapeOnly) const {
     draw.streams[0] = points.Get();
     draw.streams[2] = skin.Get();
     draw.indices = indices.Get();
@@ -75,6 +93,19 @@ void MeshUpload::Fill(Draw& draw, const Mesh& mesh, int submesh) const {
         draw.first = int(mesh.submeshes[submesh].firstIndex);
         draw.count = std::min(int(mesh.submeshes[submesh].indexCount), draw.count - draw.first);
     }
+    if (level <= 0 || draw.count <= 0) return;
+    auto coarse = std::ranges::find_if(m_Coarse, [&](const Coarse& c) { return c.submesh == submesh && c.level == level && c.isShapeOnly == isShapeOnly; });
+    if (coarse == m_Coarse.end()) {
+        const Vector3 size = mesh.bounds.Size();
+        const float cube = std::max({size.x, size.y, size.z}) * float(1 << (level - 1)) / FinestCubes;
+        coarse = m_Coarse.insert(coarse, {submesh, level, isShapeOnly, nullptr});
+        const std::vector<uint32_t> kept = Coarsen(mesh, std::span(mesh.indices).subspan(size_t(draw.first), size_t(draw.count)), cube, isShapeOnly);
+        if (kept.size() * 10 < size_t(draw.count) * 9) PutIndices(coarse->indices, mesh, kept.empty() ? std::vector<uint32_t>{0, 0, 0} : kept);
+    }
+    if (!coarse->indices) return;   // as fine as before
+    draw.indices = coarse->indices.Get();
+    draw.first = 0;
+    draw.count = coarse->indices->Count();
 }
 
 }

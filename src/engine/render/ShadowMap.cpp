@@ -48,11 +48,12 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
         for (const Vector3 corner : corners) radius = std::max(radius, Distance(center, corner));
         radius = std::ceil(radius * 8) / 8;
 
-        if (i > 0) radius *= 1.05f;   // the camera moves on meanwhile
-        const bool isLost = Distance(center, m_Centers[i]) > radius * 0.05f;
+        if (i > 0) radius *= 1.1f;   // the camera moves on meanwhile
+        const bool isLost = Distance(center, m_Centers[i]) > radius * 0.08f;
         start = end;
         (&m_Ends.x)[i] = i + 1 < cascades ? end : 1e9f;
         if (++m_Age[i] < Lasts[i] && !isLost) continue;
+        if (i == 2 && m_Age[1] == 0 && m_Age[2] < 2 * Lasts[2] && !isLost) continue;   // never both in one frame
         m_Age[i] = 0;
         m_Centers[i] = center;
 

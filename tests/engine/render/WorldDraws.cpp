@@ -227,3 +227,32 @@ void main() {
     for (int i = 0; i < 3; ++i) EXPECT_NEAR((&own.r)[i], (&theirs.r)[i], 0.02f) << i;
     EXPECT_GT(own.r, own.b + 0.05f);
 }
+
+TEST_F(Studio, FarMeshesLoseTrianglesThatNobodySees) {
+    const Held<Mesh> ball = NewAsset<Mesh>("Ball");
+    constexpr int Rings = 48, Sides = 96;
+    for (int i = 0; i <= Rings; ++i)
+        for (int j = 0; j <= Sides; ++j) {
+            ball->positions.push_back(Quaternion::Euler(float(i) * 180 / Rings - 90, float(j) * 360 / Sides, 0) * Vector3::Forward);
+            ball->colors.push_back(j < Sides / 2 ? Color::Red : Color::Blue);
+            const uint32_t at = uint32_t(i * (Sides + 1) + j), next = at + Sides + 1;
+            if (i < Rings && j < Sides) for (const uint32_t corner : {at, at + 1, next, next, at + 1, next + 1}) ball->indices.push_back(corner);
+        }
+    ball->normals = ball->positions;
+    ball->RecomputeBounds();
+    box = ball;
+    const Ref<MeshRenderer> renderer = Put({0, 0, 1});
+    renderer->Values().Clear();
+    Quality::Current().detailBias = 1000;
+    Seen();
+    const std::vector<Color> fine = picture->Read();
+    EXPECT_EQ(Device::LastFigures().triangles, Rings * Sides * 2);
+    Quality::Current().detailBias = 1;
+    Seen();
+    const std::vector<Color> coarse = picture->Read();
+    EXPECT_LT(Device::LastFigures().triangles, Rings * Sides / 2);
+    int others = 0;
+    for (size_t i = 0; i < fine.size(); ++i) others += std::abs(fine[i].r - coarse[i].r) + std::abs(fine[i].b - coarse[i].b) > 0.25f;
+    EXPECT_GT(std::ranges::count_if(fine, [](Color c) { return c.r > 0.3f || c.b > 0.3f; }), 40);
+    EXPECT_LE(others, 8) << "only at the outline";
+}
