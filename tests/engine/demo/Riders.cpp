@@ -86,4 +86,11 @@ TEST_F(Riders, TrafficGoesRoundAndWaitsForPeople) {
         for (int corner = 0; corner < 4; ++corner) reached[corner] |= Distance(car->Position().Flat(), way[corner]) < 4.5f;
     }
     for (const bool wasThere : reached) EXPECT_TRUE(wasThere);
+
+    // The player takes it over: the driver is gone, and nobody else steers.
+    const Ref<Sceneling> driver = Sceneling::Create("Driver", car);
+    Put("walker", car->Position() + car->Right() * -2)->AddComponent<DemoRider>()->GetIn(car->FindComponent<DemoCar>());
+    EXPECT_FALSE(driver);
+    Press(KeyCode::Space, 4);
+    EXPECT_LT(std::abs(car->FindComponent<DemoCar>()->Speed()), 0.1f);
 }
