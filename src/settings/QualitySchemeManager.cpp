@@ -7,7 +7,7 @@ ENGINE_DESCRIBE(App::QualitySchemeManager) { type.Field("schemes", &QualitySchem
 
 namespace App {
 
-const QualityScheme& QualitySchemeManager::GetScheme() {
+QualityScheme& QualitySchemeManager::GetScheme() {
     if (!scheme) scheme = &schemes->schemes[std::clamp(m_GameplayDirector->Saves()->settingsSave.graphicQuality, 0, 3)];
     return *scheme;
 }

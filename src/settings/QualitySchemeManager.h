@@ -11,7 +11,7 @@ class QualitySchemeManager final : public GameplayManager {
 public:
     int GetOrder() const override { return InitOrder::QualityConfig; }
     /// Chosen at the first question; another quality counts from the next scene on.
-    const QualityScheme& GetScheme();
+    QualityScheme& GetScheme();
     App::DynamicScheme& DynamicScheme() { return m_DynamicScheme; }
     void SetDynamicScheme(const App::DynamicScheme& value) { m_DynamicScheme = value; }
 
@@ -20,7 +20,7 @@ protected:
 
 private:
     engine::Held<QualitySchemes> schemes;
-    const QualityScheme* scheme = nullptr;    ///< one of `schemes`
+    QualityScheme* scheme = nullptr;    ///< one of `schemes`
     App::DynamicScheme m_DynamicScheme;
 };
 

@@ -65,6 +65,8 @@ public:
 
     static Vector3 Gravity();
     static void SetGravity(Vector3 gravity);             ///< metres per second squared
+    /// Off, bodies stay where they are and nobody is told of contacts.
+    static void SetSimulating(bool isOn);
 };
 
 }

@@ -582,5 +582,6 @@ bool Physics::IsCapsuleFree(Vector3 from, Vector3 to, float radius, const Filter
 
 Vector3 Physics::Gravity() { return FromBullet(World::Get().Dynamics().getGravity()); }
 void Physics::SetGravity(Vector3 gravity) { World::Get().SetGravity(ToBullet(gravity)); }
+void Physics::SetSimulating(bool isOn) { World::Get().SetSimulating(isOn); }
 
 }

@@ -14,8 +14,8 @@ namespace {
 constexpr float MovingMargin = 0.1f;     ///< metres a body may move before the search trees notice
 
 const AtPhase s_Hide(Phase::Input, "physics places", [](float) { World::Get().HideBetween(); }, 1000);
-const AtPhase s_Simulate(Phase::Simulate, "physics", [](float step) { World::Get().Step(step); });
-const AtPhase s_Contacts(Phase::Contacts, "physics contacts", [](float) { World::Get().TellContacts(); });
+const AtPhase s_Simulate(Phase::Simulate, "physics", [](float step) { if (World::Get().IsSimulating()) World::Get().Step(step); });
+const AtPhase s_Contacts(Phase::Contacts, "physics contacts", [](float) { if (World::Get().IsSimulating()) World::Get().TellContacts(); });
 const AtPhase s_Show(Phase::Navigation, "physics in between", [](float) { World::Get().ShowBetween(Time::StepFraction()); }, -1000);
 
 Piece* PieceOf(const btCollisionShape* shape) { return static_cast<Piece*>(shape->getUserPointer()); }

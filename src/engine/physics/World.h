@@ -132,6 +132,8 @@ public:
     void Step(float delta);
     void TellContacts();
     void SetGravity(const btVector3& gravity);
+    void SetSimulating(bool isOn) { m_IsSimulating = isOn; }
+    bool IsSimulating() const { return m_IsSimulating; }
     void HideBetween();                               ///< objects back to where their bodies are
     void ShowBetween(float fraction);
 
@@ -217,6 +219,7 @@ private:
     std::array<uint32_t, 32> m_LayersSeen{};
 
     int64_t m_Step = 0;
+    bool m_IsSimulating = true;
     Map<uint64_t, ContactPair> m_Contacts;
     std::vector<Touching> m_Touching;
     std::vector<ContactEvent> m_ContactEvents;
