@@ -170,6 +170,10 @@ void Solid::Rebuild() {
             if (frozen >> (3 + axis) & 1) inverse[axis] = 0;
         rigid.setInvInertiaDiagLocal(inverse);
         rigid.setLinearFactor({frozen & 1 ? 0.0f : 1.0f, frozen & 2 ? 0.0f : 1.0f, frozen & 4 ? 0.0f : 1.0f});
+        if (frozen) {   // whatever moves now must not go on for ever
+            rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor());
+            Turn(rigid.getAngularVelocity());
+        }
     } else {
         flags |= btCollisionObject::CF_KINEMATIC_OBJECT;
         rigid.setMassProps(0, {0, 0, 0});
@@ -193,6 +197,13 @@ void Solid::Rebuild() {
     rigid.setInterpolationWorldTransform(there);
     rigid.updateInertiaTensor();
     World::Get().Dynamics().updateSingleAabb(&rigid);
+}
+
+void Solid::Turn(const btVector3& velocity) {
+    btVector3 own = velocity * rigid.getWorldTransform().getBasis();
+    for (int axis = 0; axis < 3; ++axis)
+        if (int(body.m_Frozen) >> (3 + axis) & 1) own[axis] = 0;
+    rigid.setAngularVelocity(rigid.getWorldTransform().getBasis() * own);
 }
 
 void Solid::PieceMoved(const Piece& piece) {
@@ -264,6 +275,7 @@ Vector3 Body::CenterOfMass() const {
 }
 
 void Body::SetCenterOfMass(Vector3 center) {
+    if (!center.IsFinite()) return;
     if (std::exchange(m_HasCenterOfMass, true) && m_CenterOfMass == center) return;
     m_CenterOfMass = center;
     MassChanged();
@@ -276,6 +288,7 @@ Vector3 Body::Inertia() const {
 }
 
 void Body::SetInertia(Vector3 inertia) {
+    if (!inertia.IsFinite()) return;
     m_HasInertia = true;
     m_Inertia = inertia;
     MassChanged();
@@ -293,6 +306,7 @@ Quaternion Body::Rotation() const {
 }
 
 void Body::MoveTo(Vector3 position, Quaternion rotation) {
+    if (!position.IsFinite()) return;
     if (Solid* solid = Settled()) solid->goal = ToBullet(position, rotation);
     else Sceneling()->SetPose(position, rotation);
 }
@@ -310,7 +324,7 @@ void Body::SetVelocity(Vector3 velocity) {
 void Body::SetAngularVelocity(Vector3 velocity) {
     if (!m_Solid || m_IsKinematic || !velocity.IsFinite()) return;
     if (velocity != Vector3::Zero) m_Solid->rigid.activate();
-    m_Solid->rigid.setAngularVelocity(ToBullet(velocity));
+    m_Solid->Turn(ToBullet(velocity));
 }
 
 Vector3 Body::VelocityAt(Vector3 point) const {

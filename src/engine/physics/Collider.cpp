@@ -192,7 +192,7 @@ void TerrainCollider::SetHeights(int columns, int rows, float spacing, List<floa
 }
 
 std::unique_ptr<btCollisionShape> TerrainCollider::MakeShape(Vector3 scale, bool) const {
-    if (m_Columns < 2 || m_Rows < 2 || m_Heights.Count() < m_Columns * m_Rows) return nullptr;
+    if (m_Columns < 2 || m_Rows < 2 || m_Heights.Count() < int64_t(m_Columns) * m_Rows) return nullptr;
     return MakeTerrain(m_Columns, m_Rows, Vector3{m_Spacing, 1, m_Spacing} * scale, m_Heights.Span());
 }
 

@@ -410,6 +410,18 @@ void Touched(const btConvexShape& shape, const btTransform& at, const Filter& fi
     if (wanted.hitsTriggers) Overlapping(world.Triggers(), low, high, visit);
 }
 
+/// 0 inside. Of triangles their box counts: asking each of them would take too long.
+float DistanceTo(const Piece& piece, const btVector3& point) {
+    btVector3 closest = point;
+    closest.setMax(piece.boxMin);
+    closest.setMin(piece.boxMax);
+    const float toBox = (closest - point).length();
+    if (!piece.shape->isConvex()) return toBox;
+    btSphereShape dot(0);
+    const float gap = Measure(dot, btTransform(btQuaternion::getIdentity(), point), piece, 1e18f).distance;
+    return gap < 1e17f ? std::max(gap, toBox) : toBox;
+}
+
 int Collect(std::span<Ref<Collider>> into, const btConvexShape& shape, const btTransform& at, const Filter& filter) {
     struct Near {
         float distance;
@@ -418,12 +430,8 @@ int Collect(std::span<Ref<Collider>> into, const btConvexShape& shape, const btT
     };
     static thread_local std::vector<Near> all;
     all.clear();
-    const btVector3 center = at.getOrigin();
     Touched(shape, at, filter, [&](const Piece& piece) {
-        btVector3 closest = center;
-        closest.setMax(piece.boxMin);
-        closest.setMin(piece.boxMax);
-        all.push_back({(closest - center).length2(), &piece});
+        all.push_back({DistanceTo(piece, at.getOrigin()), &piece});
         return true;
     });
     const size_t count = std::min(all.size(), into.size());

@@ -46,16 +46,19 @@ void Wheel::WakeBody() const {
 }
 
 void Wheel::SetMotorTorque(float torque) {
+    if (!std::isfinite(torque)) return;
     m_MotorTorque = torque;
     if (torque != 0) WakeBody();
 }
 
 void Wheel::SetBrakeTorque(float torque) {
+    if (std::isnan(torque)) return;
     if (torque < m_BrakeTorque) WakeBody();   // a released brake may let it roll
     m_BrakeTorque = torque;
 }
 
 void Wheel::SetSteerAngle(float degrees) {
+    if (!std::isfinite(degrees)) return;
     if (std::abs(m_SteerAngle - degrees) > 0.01f) WakeBody();
     m_SteerAngle = degrees;
 }

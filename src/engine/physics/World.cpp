@@ -28,11 +28,17 @@ bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
 // Surfaces meet with the geometric mean of their frictions, and the livelier one decides how they bounce.
 float Rub(float a, float b) { return std::sqrt(a * b); }
 
+/// The collider that a point lies on. `child` becomes its place in the body: of triangles, the solver tells theirs instead.
+const Piece* FindPiece(const btCollisionObjectWrapper* at, int& child) {
+    while (at && !PieceOf(at->getCollisionShape())) at = at->m_parent;
+    if (!at) return nullptr;
+    if (at->m_parent) child = at->m_index;
+    return PieceOf(at->getCollisionShape());
+}
+
 /// Each collider of a body has a surface of its own, and triangles side by side must feel like one floor.
 bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int partB, int indexB) {
-    const Piece *one = PieceOf(a->getCollisionShape()), *other = PieceOf(b->getCollisionShape());
-    if (!one) one = PieceOf(a->getCollisionObject()->getCollisionShape());
-    if (!other) other = PieceOf(b->getCollisionObject()->getCollisionShape());
+    const Piece *one = FindPiece(a, point.m_index0), *other = FindPiece(b, point.m_index1);
     if (one && other) {
         const Surface &s = one->collider.Surface(), &t = other->collider.Surface();
         point.m_combinedFriction = Rub(s.friction, t.friction);
@@ -43,6 +49,12 @@ bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int,
 }
 
 bool IsFinite(const btTransform& place) { return std::isfinite(place.getOrigin().length2() + place.getBasis().getRow(0).length2()); }
+
+bool HasSize(const btCollisionShape& shape, Vector3 center) {
+    btVector3 low, high;
+    shape.getAabb(btTransform::getIdentity(), low, high);
+    return center.IsFinite() && std::isfinite((high - low).length2());
+}
 
 bool IsNear(const btTransform& a, const btTransform& b) {
     return (a.getOrigin() - b.getOrigin()).length2() < 1e-12f && (a.getBasis().getColumn(0) - b.getBasis().getColumn(0)).length2() < 1e-12f
@@ -241,6 +253,10 @@ void World::Attach(Piece& piece) {
     const bool mustBeConvex = collider.m_IsTrigger || (above && above->IsFree());
     shape = collider.MakeShape(piece.scale, mustBeConvex);
     if (shape) shape->setUserPointer(&piece);
+    if (shape && !HasSize(*shape, collider.Center() * piece.scale)) {   // it would hide all others from every search
+        Log::Error("{0} has no possible size and touches nothing", collider.Path());
+        shape.reset();
+    }
 
     if (staysWith && shape) {   // a new size in the same body: the cheap way
         const std::unique_ptr<btCollisionShape> old = std::exchange(piece.shape, std::move(shape));
@@ -257,8 +273,9 @@ void World::Attach(Piece& piece) {
     piece.isTrigger = collider.m_IsTrigger || piece.isWheel;
     piece.layer = piece.object.Layer();
     piece.solid = above;
+    if (above) piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
+    Place(piece);
     if (above) {
-        piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
         above->pieces.insert(std::ranges::upper_bound(above->pieces, piece.number, {}, &Piece::number), &piece);
         if (piece.isWheel) above->wheels.push_back(static_cast<Wheel*>(&collider));
         if (piece.IsSolid()) Changed(*above);
@@ -267,13 +284,12 @@ void World::Attach(Piece& piece) {
         piece.still->setCollisionShape(piece.shape.get());
         piece.still->setUserPointer(&piece);
         piece.still->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
-        piece.still->setWorldTransform(PlaceOf(piece.object) * piece.Offset());
+        piece.still->setWorldTransform(piece.world);
         piece.still->forceActivationState(ISLAND_SLEEPING);   // the solver looks only at pairs with somebody awake
         SurfaceChanged(piece);
         m_Dynamics.addCollisionObject(piece.still.get(), Fixed, Free);
+        Wake(piece.boxMin, piece.boxMax);
     }
-    Place(piece);
-    if (piece.still) Wake(piece.boxMin, piece.boxMax);
 }
 
 btTransform Piece::Offset() const {
@@ -284,7 +300,9 @@ btTransform Piece::Offset() const {
 
 /// Brings a collider's place in the world and in the search trees up to date.
 void World::Place(Piece& piece) {
-    piece.world = piece.solid ? piece.solid->Place() * piece.local : PlaceOf(piece.object) * piece.Offset();
+    const btTransform there = piece.solid ? piece.solid->Place() * piece.local : PlaceOf(piece.object) * piece.Offset();
+    if (IsFinite(there)) piece.world = there;
+    else Log::Error("{0} was put nowhere and stays where it is", piece.object.Path());
     if (!piece.shape) return;
     piece.shape->getAabb(piece.world, piece.boxMin, piece.boxMax);
     btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
@@ -298,7 +316,10 @@ void World::Place(Piece& piece) {
 
 void World::Follow(Solid& solid) {
     const Sceneling& object = solid.object;
-    if (object.PoseVersion() == solid.poseVersion) return;
+    if (object.PoseVersion() == solid.poseVersion) {   // somebody who listens has come
+        for (Piece* piece : solid.pieces) Moved(*piece);
+        return;
+    }
     const btTransform there = PlaceOf(object);
     if (!IsFinite(there)) {
         Log::Error("{0} was put nowhere and stays where it is", object.Path());
@@ -320,6 +341,7 @@ void World::Follow(Solid& solid) {
 
 void World::Follow(Piece& piece) {
     if (piece.changedAt >= 0) return;
+    Moved(piece);
     if (std::exchange(piece.layer, piece.object.Layer()) != piece.object.Layer()) FilterChanged(piece);
     if (SolidAbove(piece.object) != piece.solid || (piece.object.Scale() - piece.scale).LengthSquared() > 1e-8f * piece.scale.LengthSquared()) return Changed(piece);
     if (!piece.solid) {
@@ -361,10 +383,15 @@ void World::Sync() {
     for (size_t i = 0; i < m_ChangedSolids.size(); ++i) {
         Solid& solid = *m_ChangedSolids[i];
         solid.isChanged = false;
-        if (!solid.rigid.isInWorld()) {
-            solid.SetPlace(PlaceOf(solid.object));
-            solid.Remember(PlaceOf(solid.object));
-        } else Follow(solid);
+        if (const btTransform there = PlaceOf(solid.object); solid.rigid.isInWorld()) {
+            Follow(solid);
+        } else if (IsFinite(there)) {
+            solid.SetPlace(there);
+            solid.Remember(there);
+        } else {
+            Log::Error("{0} was put nowhere and begins at the origin", solid.object.Path());
+            solid.Show(solid.now);
+        }
         solid.Rebuild();
         for (Piece* piece : solid.pieces) Place(*piece);
     }

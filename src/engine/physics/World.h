@@ -34,7 +34,7 @@ struct alignas(16) Piece {
     const uint32_t number;                            ///< grows with creation
     Solid* solid = nullptr;                           ///< nothing for what stands still
     Piece* next = nullptr;                            ///< on the same object
-    btTransform world, local;                         ///< `local` in the axes of the body's object
+    btTransform world = btTransform::getIdentity(), local = world;   ///< `local` in the axes of the body's object
     btVector3 boxMin, boxMax;
     Vector3 scale;
     btDbvtNode* leaf = nullptr;
@@ -91,6 +91,8 @@ struct alignas(16) Solid {
     /// Shape, centre and inertia from the colliders.
     void Rebuild();
     void PieceMoved(const Piece& piece);
+    /// Radians per second about the world's axes, less what is frozen.
+    void Turn(const btVector3& velocity);
 
     Body& body;
     Sceneling& object;

@@ -137,6 +137,9 @@ bool Hooks::Writes(const Sceneling& object, HookSet hooks) {
 void Hooks::Create(Component& component) {
     if (component.m_State != Component::Fresh) return;
     component.m_State = Component::Created;
+    constexpr HookSet triggers = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
+    if ((component.m_Type->Hooks() & triggers) && component.m_Sceneling->m_IsTracked)
+        component.m_Sceneling->SetTracked(true);   // physics looks again at what it left out while nobody listened
     if (Runs(component, Hook::ObjectCreated)) Guarded(&component, "created", [&] { component.OnObjectCreated(); });
 }
 

@@ -93,6 +93,21 @@ TEST_F(Bodies, KeepWhatIsFrozenAndFollowWhatIsWritten) {
     Run(0.1);
     EXPECT_NEAR(rail->Position().z, 50 + speed * 0.1f, 0.01f);
 
+    // What is frozen on its way stops there.
+    const Ref<Body> top = FallingBox("top", {20, 5, 0});
+    top->SetUsesGravity(false);
+    top->SetVelocity({1, 0, 1});
+    top->SetAngularVelocity({0, 3, 0});
+    Run(0.1);
+    top->SetFrozen(Freeze::PositionX | Freeze::Rotation);
+    const Vector3 place = top->Position();
+    const Quaternion turn = top->Rotation();
+    top->SetAngularVelocity({0, 3, 0});
+    Run(0.5);
+    EXPECT_EQ(top->Position().x, place.x);
+    EXPECT_GT(top->Position().z, place.z + 0.4f);
+    EXPECT_LT(Angle(top->Rotation(), turn), 0.01f);
+
     // Also when the body changes in other ways in the same call.
     rail->SetKinematic(true);
     rail->Sceneling()->SetPosition({5, 1, 20});
@@ -200,6 +215,17 @@ TEST_F(Bodies, StandNonsense) {
     lost->SetVelocity({0, nowhere, 0});
     EXPECT_FALSE(Physics::CastRay({nowhere, 0, 0}, Vector3::Up));
     EXPECT_FALSE(Physics::CastSphere({0, 5, 0}, 1, {0, nowhere, 0}));
+    // One collider without a size or place hides none of the others.
+    const Ref<Sceneling> made = Sceneling::Create("made");
+    made->SetPosition({nowhere, 0, 0});
+    made->AddComponent<SphereCollider>();
+    for (float size : {nowhere, std::numeric_limits<float>::infinity(), 1.0f}) {
+        wall->SetSize({size, 1, 1});
+        EXPECT_TRUE(Physics::CastRay({9, 5, 9}, Vector3::Down));
+        EXPECT_EQ(bool(Physics::CastRay({5, 5, 0}, Vector3::Down).collider == wall), size == 1);
+    }
+    made->AddComponent<TerrainCollider>()->SetHeights(1 << 16, 1 << 16, 1, {0});
+    made->Destroy();
     Run(0.5);
     ExpectNear(lost->Sceneling()->Position(), {0, 0.5f, 0}, 0.02f);
     ExpectNear(other->Sceneling()->Position(), {0, 1.5f, 0}, 0.02f);

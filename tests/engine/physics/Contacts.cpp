@@ -168,6 +168,30 @@ TEST_F(Contacts, DescribeTheCrash) {
     EXPECT_EQ(ground->pair.substr(0, 6), "floor/");
 }
 
+TEST_F(Contacts, NameThePartsOfMovingGround) {
+    const Held<Mesh> mesh = NewAsset<Mesh>("deck");
+    mesh->positions = {{-1, 0, -9}, {-1, 0, 9}, {1, 0, 9}, {1, 0, -9}};
+    mesh->indices = {0, 1, 2, 0, 2, 3};
+    const Ref<Sceneling> ferry = Sceneling::Create("ferry");
+    ferry->AddComponent<Body>()->SetKinematic(true);
+    for (const char* name : {"ice", "deck", "carpet"}) {
+        const Ref<Sceneling> part = Sceneling::Create(name, ferry);
+        part->SetLocalPosition({ferry->ChildCount() * 3.0f, 0, 0});
+        const Ref<MeshCollider> collider = part->AddComponent<MeshCollider>();
+        collider->SetMesh(mesh);
+        collider->SetSurface({name == std::string("ice") ? 0 : 1.0f, 0});
+    }
+    for (const Ref<Sceneling>& part : ferry->Children()) {
+        const Ref<Body> box = FallingBox("box", part->Position() + Vector3{0, 0.6f, 0});
+        const Ref<Counter> counter = box->Sceneling()->AddComponent<Counter>();
+        Run(0.5);
+        EXPECT_EQ(counter->pair, "box/" + part->Name());
+        box->SetVelocity({0, 0, 1});
+        Run(1);
+        EXPECT_EQ(box->Velocity().z > 0.9f, part->Name() == "ice");
+    }
+}
+
 TEST_F(Contacts, StayWhileOthersSleep) {
     Floor();
     const Ref<Counter> zone = Box("zone", {}, {9, 9, 9})->Sceneling()->AddComponent<Counter>();
@@ -181,4 +205,13 @@ TEST_F(Contacts, StayWhileOthersSleep) {
     EXPECT_EQ(zone->triggers, 10);
     EXPECT_EQ(counter->triggers, 10);
     EXPECT_EQ(counter->contacts, 0);
+    // One that begins to listen while all rest hears of it too.
+    const Ref<BoxCollider> late = Box("late", {20, 0, 0}, {9, 9, 9});
+    late->SetTrigger(true);
+    const Ref<Body> mute = FallingBox("mute", {20, 0.5f, 0});
+    Run(3);
+    ASSERT_TRUE(mute->IsAsleep());
+    const Ref<Counter> listener = late->Sceneling()->AddComponent<Counter>();
+    Run(0.2);
+    EXPECT_EQ(listener->triggers, 9);
 }

@@ -97,6 +97,11 @@ TEST_F(Queries, SortAndKeepTheNearest) {
     ASSERT_EQ(Physics::FindInSphere(found, {0, 0, 9}, 4), 2);
     EXPECT_EQ(found[0]->Sceneling()->Name(), "3");
     EXPECT_EQ(found[1], twin);
+    const Ref<Sceneling> fence = Box("fence", {40, 0, 3}, {0.2f, 1, 12})->Sceneling();   // its box reaches where it does not
+    fence->SetEulerAngles({0, -45, 0});
+    Box("post", {35, 0, 0});
+    ASSERT_EQ(Physics::FindInSphere(found, {37, 0, 0}, 6), 2);
+    EXPECT_EQ(found[0]->Sceneling()->Name(), "post");
     EXPECT_EQ(Physics::FindInCapsule(found, {0, 0, 2}, {0, 0, 3}, 0.3f), 1);
     EXPECT_EQ(Physics::FindInBox(found, {0, 0, 4.5f}, {1, 1, 0.9f}), 0);
     EXPECT_TRUE(Physics::IsBoxFree({0, 0, 4.5f}, {1, 1, 0.9f}));
