@@ -295,7 +295,7 @@ void Animator::Evaluate(float seconds) {
     const std::shared_ptr<AnimatorRun> run = m_Run;   // callbacks may bring another controller
     Advance(*run, seconds * m_Speed);
     Tell(*run);
-    if (run != m_Run) return;
+    if (!IsRunning(*run)) return;
     if (!ReadyBones()) return;
     const std::shared_ptr<Bones> bones = m_Bones;
     Travel(*run, *bones);
@@ -335,10 +335,13 @@ void Animator::Advance(AnimatorRun& run, float seconds) {
     run.Drive();
 }
 
+/// False once a callback has switched off or destroyed the figure, or brought another controller.
+bool Animator::IsRunning(const AnimatorRun& run) const { return &run == m_Run.get() && !IsMarkedDestroyed(); }
+
 void Animator::Tell(AnimatorRun& run) {
     const auto each = [&](int layer, int state, auto call) {
         for (AnimatorRun::OwnBehaviour& own : run.behaviours)
-            if (own.layer == layer && own.state == state) Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
+            if (own.layer == layer && own.state == state && IsRunning(run)) Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
     };
     for (int round = 0; round < 8 && !run.calls.empty(); ++round)   // behaviours may start further states, for ever if they like
         for (const AnimatorRun::Call& call : std::exchange(run.calls, {}))
@@ -356,7 +359,7 @@ void Animator::Tell(AnimatorRun& run) {
         for (Playing* playing : {&layer.now, &layer.next}) {
             if (playing->state < 0) continue;
             const bool isNew = std::exchange(playing->isNew, false);
-            if (layer.weight <= 0 || playing->clips.empty()) continue;
+            if (layer.weight <= 0 || playing->clips.empty() || !IsRunning(run)) continue;
             const Held<Clip> clip(const_cast<Clip*>(playing->clips[0].clip));
             clip->TellMarkers(*Sceneling(), playing->before, playing->time, isNew);
         }

@@ -112,6 +112,8 @@ private:
     BoneChange& ChangeOf(HumanBone bone);
     void ApplyBoneChanges() const;
 
+    bool IsRunning(const AnimatorRun& run) const;
+
     // In this order
     void Advance(AnimatorRun& run, float seconds);             ///< times, transitions, driven parameters
     void Tell(AnimatorRun& run);                               ///< state behaviours, clip events

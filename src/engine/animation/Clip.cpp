@@ -23,7 +23,7 @@ void Clip::TellMarkers(Sceneling& object, double from, double to, bool isStart) 
         for (const Marker& marker : markers) {
             const double at = loop + (length > 0 ? marker.time / length : 0);
             const bool isPassed = isBackwards ? at < from && at >= to : (isStart ? at >= from : at > from) && at <= to;
-            if (isPassed) Tell(object, marker);
+            if (isPassed && object.IsActive()) Tell(object, marker);   // an earlier one may have switched it off
         }
 }
 

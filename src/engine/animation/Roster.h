@@ -16,7 +16,7 @@ public:
     template <class Call>
     static void Each(Call call) {
         for (size_t i = 0; i < s_Items.size(); ++i)
-            if (T* item = s_Items[i]) Guarded(item, "animation", [&] { call(*item); });
+            if (T* item = s_Items[i]; item && !item->IsMarkedDestroyed()) Guarded(item, "animation", [&] { call(*item); });
         size_t kept = 0;
         for (T* item : s_Items)
             if (item) s_Items[item->m_Place = kept++] = item;

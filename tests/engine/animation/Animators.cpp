@@ -15,16 +15,21 @@ struct Teller final : StateBehaviour {
 public:
     std::string m_Name;
     int m_Updates = 0;
+    static inline int s_Updates = 0;       // of all
     void OnStateEnter(Animator&, const StateInfo& state, int) override { s_Told += "+" + state.name.Text() + m_Name + " "; }
     void OnStateExit(Animator&, const StateInfo& state, int) override { s_Told += "-" + state.name.Text() + " "; }
-    void OnStateUpdate(Animator&, const StateInfo&, int) override { ++m_Updates; }
+    void OnStateUpdate(Animator&, const StateInfo&, int) override { ++m_Updates; ++s_Updates; }
 };
 
 struct Feet final : Component {
     ENGINE_TYPE(Feet)
 public:
     int m_Steps = 0, m_Strength = 0;
-    void Step() { ++m_Steps; }
+    std::function<void()> m_OnStep;
+    void Step() {
+        ++m_Steps;
+        if (m_OnStep) m_OnStep();
+    }
     void Stamp(int strength) { m_Strength += strength; }
 };
 
@@ -160,6 +165,25 @@ TEST_F(SmallFigure, TellsEventsOncePerLoop) {
         EXPECT_NEAR(animator->Sceneling()->Position().z, 3.3, 0.3) << frame;   // as far as its feet went
         animator->Sceneling()->Destroy();
     }
+}
+
+TEST_F(SmallFigure, TellsNothingOnceItIsGone) {
+    clips[1]->markers = {{0.1f, "Step", ""}, {0.2f, "Step", ""}};
+    const Held<AnimatorController> controller = MakeController(clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}, "behaviours": [{"type": "Teller"}]}]}}]})");
+    const std::function<void(Sceneling&)> ends[] = {[](Sceneling& o) { o.SetActive(false); }, [](Sceneling& o) { o.Destroy(); }, [](Sceneling& o) { o.DestroyNow(); }};
+    for (const auto& end : ends)
+        for (bool isBefore : {true, false}) {   // the animators' turn in the same frame, or by the first event
+            const Ref<Animator> animator = MakeFigure(skeleton, controller);
+            const Ref<Feet> feet = animator->Sceneling()->AddComponent<Feet>();
+            Loop::Step(0.1);
+            const int told = Teller::s_Updates;
+            int steps = 0;
+            feet->m_OnStep = [&] { ++steps; end(*animator->Sceneling()); };
+            if (isBefore) feet->CallLater(0.05f, [&] { end(*animator->Sceneling()); });
+            Loop::Step(0.25);
+            EXPECT_EQ(steps, isBefore ? 0 : 1);
+            EXPECT_EQ(Teller::s_Updates, isBefore ? told : told + 1);
+        }
 }
 
 TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
