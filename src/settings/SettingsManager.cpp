@@ -1,8 +1,18 @@
 #include "settings/SettingsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "services/achievements/AchievementSettings.h"
 #include "settings/CharacterClothingSettingsProvider.h"
 #include "settings/SettingsContainer.h"
+#include "settings/catalogues/BoosterSettings.h"
+#include "settings/catalogues/ConsumableSettings.h"
+#include "settings/catalogues/DogSettings.h"
+#include "settings/catalogues/ExoskeletonSettings.h"
+#include "settings/catalogues/FarmingSettings.h"
+#include "settings/catalogues/LootSettings.h"
+#include "settings/catalogues/PremiumShopItemSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
 
 ENGINE_DESCRIBE(App::SettingsItem) {
     type.Field("id", &SettingsItem::id);
@@ -16,6 +26,25 @@ const CharacterClothingSettingsProvider* SettingsManager::s_ClothingProvider = n
 
 void SettingsManager::Initialize(GameTitle title) {
     if (!s_ClothingProvider) s_ClothingProvider = new App::CharacterClothingSettingsProvider(title);   // for the rest of the run
+}
+
+engine::Ref<IVendorProductItemsProvider> VendorProductProviders::Walker::operator*() const {
+    switch (index) {
+    case 0: return SettingsManager::VehicleSettings();
+    case 1: return SettingsManager::WeaponSettings();
+    case 2: return SettingsManager::BoosterSettings();
+    case 3: return SettingsManager::ConsumableSettings();
+    case 4: return SettingsManager::FarmingAnimalsSettings();
+    case 5: return SettingsManager::FarmingPlantsSettings();
+    case 6: return SettingsManager::LootBoxSettings();
+    case 7: return SettingsManager::PremiumShopItemSettings();
+    case 8: return SettingsManager::ExoskeletonSettings();
+    default: return SettingsManager::AchievementSettings();
+    }
+}
+
+void SettingsManager::RiseOnLanguageChanged() {
+    if (const auto dogs = DogSettings()) dogs->LanguageChanged();
 }
 
 void SettingsManager::LogInvalid(const std::string& type, std::string_view path) {

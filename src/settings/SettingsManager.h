@@ -65,7 +65,20 @@ namespace App {
 APP_GLOBAL_SETTINGS(APP_SETTINGS)
 #undef APP_SETTINGS
 class CharacterClothingSettingsProvider;
+class IVendorProductItemsProvider;
 class VehicleSettings;
+
+/// All catalogues that shops sell from, in the order in which products are looked up. A walk loads each when it gets there.
+struct VendorProductProviders {
+    struct Walker {
+        int index;
+        engine::Ref<IVendorProductItemsProvider> operator*() const;   ///< nothing when it cannot be loaded
+        Walker& operator++() { ++index; return *this; }
+        friend bool operator==(Walker, Walker) = default;
+    };
+    Walker begin() const { return {0}; }
+    Walker end() const { return {10}; }
+};
 
 /// The global catalogues, each loaded when it is first asked for and kept for the rest of the run. To use one, include
 /// its own header too: `SettingsManager::WeaponSettings()->Find(id)`.
@@ -101,6 +114,10 @@ public:
         if (!settings) LogInvalid(T::StaticType().Name(), assetPath);
         return settings;
     }
+
+    static VendorProductProviders GetAllVendorProductProviders() { return {}; }
+    /// For those who keep texts in the player's language.
+    static void RiseOnLanguageChanged();
 
     /// Chooses what differs between titles; only the first call counts.
     static void Initialize(GameTitle title);

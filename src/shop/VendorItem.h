@@ -6,15 +6,29 @@
 namespace App {
 
 class GameplayDirector;
+class IVendorProduct;
+class VendorSettingsItem;
 
-/// Something that a shop sells.
-class VendorItem {
+/// Something that a shop sells: its entry there and the product, which may be missing.
+class VendorItem final : public engine::Object {
 public:
+    VendorItem(const engine::Ref<VendorSettingsItem>& shopSettings, const engine::Ref<IVendorProduct>& product)
+        : m_ShopSettings(shopSettings), m_Product(product) {}
+
+    const engine::Ref<VendorSettingsItem>& ShopSettings() const { return m_ShopSettings; }
+    void SetShopSettings(const engine::Ref<VendorSettingsItem>& shopSettings) { m_ShopSettings = shopSettings; }
+    const engine::Ref<IVendorProduct>& Product() const { return m_Product; }
+    void SetProduct(const engine::Ref<IVendorProduct>& product) { m_Product = product; }
+
     /// An authored price as the player pays it: the platform may want another currency or other amounts, and the hero's
     /// skill changes it by `attributeType`. What costs something never becomes free.
     static ShopPriceSettings GetSellPrice(const engine::Ref<GameplayDirector>& director, const ShopPriceSettings& price, AttributeType attributeType);
     /// The same for plain game money, which has no other currency and may become free.
     static int GetSellPrice(const engine::Ref<GameplayDirector>& director, int price, AttributeType attributeType);
+
+private:
+    engine::Ref<VendorSettingsItem> m_ShopSettings;
+    engine::Ref<IVendorProduct> m_Product;
 };
 
 }

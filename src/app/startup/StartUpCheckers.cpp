@@ -11,9 +11,9 @@
 #include "player/ExperienceManager.h"
 #include "quests/TutorialServiceManager.h"
 #include "save/SaveEntities.h"
-#include "settings/Catalogues.h"
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
+#include "settings/catalogues/LootSettings.h"
 #include "settings/catalogues/SoundSettings.h"
 #include "util/time/DateTimeService.h"
 

@@ -1,5 +1,7 @@
 #include "settings/catalogues/InvestmentsPreset.h"
 #include "engine/core/Describe.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/InvestmentSettings.h"
 
 ENGINE_DESCRIBE(App::InvestmentPresetData) {
     type.Field("m_InvestmentID", &InvestmentPresetData::m_InvestmentID);
@@ -8,4 +10,17 @@ ENGINE_DESCRIBE(App::InvestmentPresetData) {
 ENGINE_DESCRIBE(App::InvestmentsPreset) {
     type.Field("m_IsAvailable", &InvestmentsPreset::m_IsAvailable);
     type.Field("m_Investments", &InvestmentsPreset::m_Investments);
+}
+
+namespace App {
+
+void InvestmentsPreset::ImportAllInvestments() {
+    const auto catalogue = SettingsManager::InvestmentSettings();
+    if (!catalogue) return;
+    for (const InvestmentSettingsItem& business : catalogue->Items()) {
+        const bool isListed = m_Investments.Find([&](const InvestmentPresetData& known) { return known.InvestmentID() == business.ID(); });
+        if (!business.ID().empty() && !business.IsDisabled() && !isListed) m_Investments.Add(InvestmentPresetData(business.ID()));
+    }
+}
+
 }

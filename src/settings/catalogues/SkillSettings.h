@@ -11,7 +11,7 @@ struct SkillLevel {
     engine::List<AttributeData> Data;
 };
 
-class SkillSettingsItem final : public SettingsItem {
+class SkillSettingsItem : public SettingsItem {
     ENGINE_TYPE(SkillSettingsItem)
 public:
     APP_SETTING(engine::Held<engine::Sprite>, icon, Icon)

@@ -6,7 +6,7 @@
 #include "engine/core/Describe.h"
 #include "population/PlayerSpawnerBase.h"
 #include "save/SaveEntities.h"
-#include "settings/Catalogues.h"
+#include "settings/catalogues/LootSettings.h"
 #include "settings/catalogues/ClothingSettings.h"
 #include "settings/catalogues/SkillSettings.h"
 #include "settings/catalogues/SoundSettings.h"

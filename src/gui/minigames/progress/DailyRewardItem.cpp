@@ -1,0 +1,43 @@
+#include "gui/minigames/progress/DailyRewardItem.h"
+#include "engine/core/Describe.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/DailyRewardsSettings.h"
+#include "settings/catalogues/ProgressRewards.h"
+
+ENGINE_DESCRIBE(App::DailyRewardItem) {
+    type.Field("rewards", &DailyRewardItem::rewards);
+    type.Field("useCycleMultiplier", &DailyRewardItem::useCycleMultiplier);
+}
+
+namespace App {
+
+std::shared_ptr<ProgressRewardItem> DailyRewardItem::Reward() {
+    if (rewardItems.IsEmpty()) GenerateRewards(isAllowedCasinoMoney);
+    return rewardItems[size_t(std::clamp(cycleCount, 0, rewardItems.Count() - 1))];
+}
+
+void DailyRewardItem::GenerateRewards(bool casinoMoneyAllowed) {
+    if (rewards.IsEmpty()) rewards.Add({});
+    rewardItems.Clear();
+    for (RewardsHelper& reward : rewards) rewardItems.Add(reward.NewProgressRewardItem(true, casinoMoneyAllowed));
+}
+
+int DailyRewardItem::XpAmount() {
+    const int own = Reward()->XpAmount();
+    return useCycleMultiplier ? SettingsManager::DailyRewardsSettings()->DailyRewardIncrease(cycleCount, rewardItems.First()->XpAmount()) : own;
+}
+
+void DailyRewardItem::SetCycleCount(int count) {
+    cycleCount = count;
+    if (!useCycleMultiplier) return;
+    for (const auto& reward : rewardItems)
+        if (auto* currency = dynamic_cast<CurrencyProgressReward*>(reward.get())) currency->SetCycleCount(count);
+}
+
+DailyRewardItem DailyRewardItem::GenerateMissingReward(int day) {
+    DailyRewardItem item;
+    item.rewardItems.Add(CurrencyProgressReward::BasicMoneyReward(day));
+    return item;
+}
+
+}

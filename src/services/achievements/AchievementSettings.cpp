@@ -1,0 +1,76 @@
+#include "services/achievements/AchievementSettings.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+
+ENGINE_DESCRIBE_ENUM(App::AchievementsShownGroup) { type.values = {{"All", 0}, {"NotCompleted", 1}, {"Completed", 2}}; }
+ENGINE_DESCRIBE_ENUM(App::BuyAchievementType) {
+    type.values = {{"Undefined", 0}, {"BuyMasks", 1}, {"BuyHats", 2}, {"BuyGlasses", 3}, {"BuyPlanes", 4}};
+}
+ENGINE_DESCRIBE(App::AchievementStoreData) {
+    type.Field("AchievementStoreID", &AchievementStoreData::AchievementStoreID);
+    type.Field("IncludeIOSStore", &AchievementStoreData::IncludeIOSStore);
+    type.Field("IncludeAndroidStore", &AchievementStoreData::IncludeAndroidStore);
+}
+ENGINE_DESCRIBE(App::AchievementReward) {
+    type.Field("AchievementStoreData", &AchievementReward::AchievementStoreData);
+    type.Field("TargetValue", &AchievementReward::TargetValue);
+    type.Field("MoneyReward", &AchievementReward::MoneyReward);
+    type.Field("ExperienceReward", &AchievementReward::ExperienceReward);
+}
+ENGINE_DESCRIBE(App::Achievement) {
+    type.Field("TitleID", &Achievement::m_TitleID);
+    type.Field("DescriptionID", &Achievement::m_DescriptionID);
+    type.Field("OneStarReward", &Achievement::OneStarReward);
+    type.Field("TwoStarReward", &Achievement::TwoStarReward);
+    type.Field("ThreeStarReward", &Achievement::ThreeStarReward);
+    type.Field("IsBuyAchievement", &Achievement::IsBuyAchievement);
+    type.Field("BuyType", &Achievement::BuyType);
+    type.Field("UnsupportedGames", &Achievement::UnsupportedGames);
+}
+ENGINE_DESCRIBE(App::AchievementSettings) { type.Field("Achievements", &AchievementSettings::Achievements); }
+
+namespace App {
+
+const AchievementReward* Achievement::NextReward() const {
+    for (const AchievementReward* reward : {&OneStarReward, &TwoStarReward, &ThreeStarReward})
+        if (Progress < reward->TargetValue) return reward;
+    return nullptr;
+}
+
+int Achievement::GetStarCount() const {
+    return Progress >= ThreeStarReward.TargetValue ? 3 : Progress >= TwoStarReward.TargetValue ? 2 : Progress >= OneStarReward.TargetValue ? 1 : 0;
+}
+
+int Achievement::GetTargetProgress() const { return NextReward() ? NextReward()->TargetValue : 0; }
+int Achievement::GetMoneyReward() const { return NextReward() ? NextReward()->MoneyReward : 0; }
+int Achievement::GetExperienceReward() const { return NextReward() ? NextReward()->ExperienceReward : 0; }
+
+int Achievement::GetProgressPercentage() const {
+    const int target = GetTargetProgress();
+    return target == 0 ? std::numeric_limits<int>::min() : int(float(Progress) * 100 / float(target));
+}
+
+const engine::Held<engine::Sprite>& Achievement::Image() const {
+    static const engine::Held<engine::Sprite> none;
+    return none;
+}
+
+const ShopPrices& Achievement::Prices() const {
+    static const ShopPrices none;
+    return none;
+}
+
+engine::Ref<Achievement> AchievementSettings::GetAchievement(std::string_view id) {
+    if (id.empty()) return {};
+    Achievement* found = Achievements.Find([&](const Achievement& achievement) { return achievement.ID() == id; });
+    if (!found) engine::Log::Error("Achievement ID [{0}] does not exist", id);
+    return found;
+}
+
+engine::List<engine::Ref<IVendorProduct>> AchievementSettings::GetVendorProducts() {
+    engine::List<engine::Ref<IVendorProduct>> products;
+    for (Achievement& achievement : Achievements) products.Add(&achievement);
+    return products;
+}
+
+}
