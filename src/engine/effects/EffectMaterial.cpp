@@ -1,5 +1,7 @@
 #include "engine/effects/EffectMaterial.h"
 #include "engine/loop/Loop.h"
+#include "engine/render/Drawing.h"
+#include "engine/scene/Scene.h"
 
 namespace engine {
 
@@ -9,6 +11,16 @@ std::vector<std::pair<EffectLook, Held<Material>>> s_Materials;
 
 const bool s_HasQuit = [] {
     Loop::OnQuit("effect materials", [] { s_Materials.clear(); });
+    return true;
+}();
+
+/// The first explosion must not wait for its shader.
+const bool s_IsWarm = [] {
+    Scenes::Loaded().Add([](const Ref<Scene>&) {
+        if (!Device::IsOpen()) return;
+        const Held<Material> materials[] = {MaterialFor({}), MaterialFor({.isPicture = true})};
+        Drawing::WarmUp(materials);
+    });
     return true;
 }();
 
