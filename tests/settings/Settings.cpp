@@ -1,3 +1,4 @@
+#include "activities/mining/BoringGameSettings.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
@@ -297,4 +298,19 @@ TEST(Content, RecordsNameEachOther) {
     SkillsPreset preset = config->Skills();
     preset.ImportAllSkills();
     EXPECT_EQ(preset.skills.Count(), SettingsManager::SkillSettings()->Items().Count());
+}
+
+TEST(Settings, DepositsStayAtTheirLastLevelAndMineralsComeByWeight) {
+    const auto mine = Make<BoringGameSettings>(R"({"depositUpgrades": [{"upgradeCost": 10}, {"upgradeCost": 20, "startingAmountFactor": 1.5}]})");
+    for (const auto& [id, weight] : {std::pair(1, "0"), {2, "3"}, {3, "0"}})
+        mine->minerals.Add(Make<MineralType>(engine::FormatFixed(R"({{"mineralId": {0}, "chanceWeight": {1}, "newAmountMinimum": 5, "newAmountMaximum": 6}})", id, weight)));
+    Errors errors;
+    EXPECT_EQ(mine->GetDepositUpgradeCost(1), 20);
+    EXPECT_EQ(errors.said, "");
+    EXPECT_EQ(mine->GetDepositUpgradeCost(7), 20);
+    EXPECT_EQ(errors.said, "Level was over max\n");
+    const auto [mineral, amount] = mine->GetRandomMineral(1);
+    EXPECT_EQ(mineral->Id(), 2);
+    EXPECT_EQ(amount, 7);
+    EXPECT_EQ(mine->GetMineral(3)->Id(), 3);
 }

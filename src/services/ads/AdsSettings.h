@@ -56,8 +56,8 @@ struct VelmoAdsSettings {
 /// The timer of the adverts that come by themselves.
 struct InterestitialAdSettingsItem {
     ENGINE_RECORD(InterestitialAdSettingsItem)
-    float m_Delay = 660;    ///< seconds
-    int m_MessageID = 4900;    ///< what is said before one
+    float m_Delay = 660;                             ///< seconds
+    int m_MessageID = 4900;                          ///< what is said before one
     engine::Color m_MessageTextColor = {0, 1, 0};    ///< not used: the message is always green
 
     virtual ~InterestitialAdSettingsItem() = default;

@@ -1,5 +1,5 @@
 #pragma once
-#include "activities/aerial/AerialMinigameType.h"
+#include "activities/side/aerial/AerialMinigameType.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/List.h"
 

@@ -40,7 +40,7 @@ public:
 class HeroSettingsItem final : public AgentSettingsItem {
     ENGINE_TYPE(HeroSettingsItem)
 public:
-    APP_SETTING(bool, m_HasDog, HasDog)    ///< from the start
+    APP_SETTING(bool, m_HasDog, HasDog)                     ///< from the start
     APP_SETTING(std::string, m_StartingDog, StartingDog)    ///< by ID
 };
 
@@ -48,7 +48,7 @@ class BossSettingsItem final : public AgentSettingsItem {
     ENGINE_TYPE(BossSettingsItem)
 public:
     APP_SETTING(engine::AssetLink<engine::Blueprint>, blueprintReference, BlueprintReference)
-    int nameID = 0;    ///< text
+    int nameID = 0;                                                                       ///< text
     APP_SETTING(float, health, Health, 9000)
     APP_SETTING(float, walkSpeed, WalkSpeed, 2)
     APP_SETTING(float, runSpeed, RunSpeed, 6)

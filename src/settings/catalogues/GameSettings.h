@@ -78,7 +78,7 @@ struct ExperienceSettings {
 struct DayNightSettings {
     ENGINE_RECORD(DayNightSettings)
     int DayCycleDurationInMinutes = 15;
-    float StartRotationAngle = 90;    ///< degrees of the sun
+    float StartRotationAngle = 90;      ///< degrees of the sun
     float DisableRotationAngle = 90;    ///< while the player has switched day and night off
 };
 

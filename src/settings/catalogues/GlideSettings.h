@@ -3,16 +3,16 @@
 
 namespace App {
 
-/// Gliding and the wingsuit.
-class GlideSettings final : public engine::Asset {
+/// Gliding; wingsuits have settings of their own.
+class GlideSettings : public engine::Asset {
     ENGINE_TYPE(GlideSettings)
 public:
-    float StartGlideSpeed() const { return -10; }
-    float MaxGlideMoveForce() const { return 1200; }
-    float MaxForwardForceCoeff() const { return 3; }
-    float TresholdForwardSpeed() const { return 20; }
-    float MaxUpForceCoeff() const { return 3; }
-    float TresholdDownSpeed() const { return 40; }
+    virtual float StartGlideSpeed() const { return -10; }
+    virtual float MaxGlideMoveForce() const { return 1200; }
+    virtual float MaxForwardForceCoeff() const { return 3; }
+    virtual float TresholdForwardSpeed() const { return 20; }
+    virtual float MaxUpForceCoeff() const { return 3; }
+    virtual float TresholdDownSpeed() const { return 40; }
 };
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "activities/houses/RoomType.h"
+#include "activities/money/houses/RoomType.h"
 #include "settings/SettingsAsset.h"
 #include "settings/catalogues/PlayersGuide.h"
 

@@ -14,13 +14,13 @@ namespace App {
 class MotorSoundSettingsItem final : public SettingsItem {
     ENGINE_TYPE(MotorSoundSettingsItem)
 public:
-    APP_SETTING(float, masterVolume, MasterVolume, 1)    ///< 0.1..1
+    APP_SETTING(float, masterVolume, MasterVolume, 1)                  ///< 0.1..1
     APP_SETTING(float, maxRPMLimit, MaxRPMLimit, 7000)
-    APP_SETTING(float, dopplerLevel, DopplerLevel, 1)    ///< 0..5
-    APP_SETTING(float, pitchMultiplier, PitchMultiplier, 1)    ///< 0.1..2
+    APP_SETTING(float, dopplerLevel, DopplerLevel, 1)                  ///< 0..5
+    APP_SETTING(float, pitchMultiplier, PitchMultiplier, 1)            ///< 0.1..2
     APP_SETTING(float, optimisationLevel, OptimisationLevel, 0.01f)    ///< layers more silent than this stop
     APP_SETTING(engine::AudioRolloff, audioRolloffMode, AudioRolloffMode, engine::AudioRolloff::Curve)
-    APP_SETTING(float, minDistance, MinDistance, 1)    ///< metres
+    APP_SETTING(float, minDistance, MinDistance, 1)                    ///< metres
     APP_SETTING(float, maxDistance, MaxDistance, 50)
     APP_SETTING(engine::AssetLink<engine::AudioClip>, idleClipAd, IdleClipAd)
     APP_SETTING(engine::Curve, idleVolCurve, IdleVolCurve)

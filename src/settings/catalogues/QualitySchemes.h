@@ -50,7 +50,7 @@ struct QualityScheme {
 class QualitySchemes final : public engine::Asset {
     ENGINE_TYPE(QualitySchemes)
 public:
-    engine::List<QualityScheme> schemes;    ///< one for each level, 0 to 3
+    engine::List<QualityScheme> schemes;           ///< one for each level, 0 to 3
     engine::List<QualityScheme> switch_schemes;    ///< for another platform
 };
 

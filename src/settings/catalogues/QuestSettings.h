@@ -11,7 +11,7 @@ class QuestSettingsItem final : public SettingsItem {
     ENGINE_TYPE(QuestSettingsItem)
 public:
     QuestType Type{};
-    int NameID = 0;    ///< text
+    int NameID = 0;           ///< text
     int DescriptionID = 0;    ///< text
     bool IsHidden = false;    ///< in no list
     QuestReward FinishReward;

@@ -7,11 +7,11 @@ namespace App {
 /// When the game asks for a rating.
 struct RateAppSettings {
     ENGINE_RECORD(RateAppSettings)
-    APP_SETTING(int, m_PlayDurationInSeconds, PlayDurationInSeconds, 1800)    ///< unscaled, over all runs
+    APP_SETTING(int, m_PlayDurationInSeconds, PlayDurationInSeconds, 1800)       ///< unscaled, over all runs
     int m_TestPlayDurationInSeconds = 30;
-    APP_SETTING(int, m_MaxRepeatCount, MaxRepeat, 3)    ///< how often the player may put it off
-    APP_SETTING(bool, m_ShowPromptDialog, ShowPromptDialog, true)    ///< else the store asks at once
-    APP_SETTING(float, m_SaveTimeStep, SaveTimeStep, 10)    ///< seconds of play
+    APP_SETTING(int, m_MaxRepeatCount, MaxRepeat, 3)                             ///< how often the player may put it off
+    APP_SETTING(bool, m_ShowPromptDialog, ShowPromptDialog, true)                ///< else the store asks at once
+    APP_SETTING(float, m_SaveTimeStep, SaveTimeStep, 10)                         ///< seconds of play
     APP_SETTING(bool, m_IsResetOnChangeAppVersion, IsResetOnChangeAppVersion)    ///< a new version asks again
 };
 

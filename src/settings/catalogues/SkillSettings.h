@@ -15,9 +15,9 @@ class SkillSettingsItem : public SettingsItem {
     ENGINE_TYPE(SkillSettingsItem)
 public:
     APP_SETTING(engine::Held<engine::Sprite>, icon, Icon)
-    APP_SETTING(int, nameID, NameID)    ///< text
-    APP_SETTING(int, descriptionID, DescriptionID)    ///< text
-    APP_SETTING(bool, isAbility, IsAbility)    ///< learning it unlocks an ability
+    APP_SETTING(int, nameID, NameID)                         ///< text
+    APP_SETTING(int, descriptionID, DescriptionID)           ///< text
+    APP_SETTING(bool, isAbility, IsAbility)                  ///< learning it unlocks an ability
     APP_SETTING(std::string, abilityID, AbilityID)
     APP_SETTING(engine::List<SkillLevel>, levels, Levels)    ///< level 1 first
 

@@ -14,7 +14,7 @@ struct VehicleTypeInteractSettings {
 
 struct VehicleInteractLevelSettings {
     ENGINE_RECORD(VehicleInteractLevelSettings)
-    APP_SETTING(int, m_Level, Level)    ///< of the skill, and up
+    APP_SETTING(int, m_Level, Level)                                                              ///< of the skill, and up
     APP_SETTING(engine::List<EnemyType>, m_EnemyTypes, EnemyTypes)
     APP_SETTING(engine::List<VehicleTypeInteractSettings>, m_Vehicles, Vehicles)
     APP_SETTING(bool, m_IsAllowedAll, IsAllowedAll)    ///< people of every kind; at the top level every vehicle too

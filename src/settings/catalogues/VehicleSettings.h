@@ -67,9 +67,9 @@ inline namespace VehicleCategoryExt {
 constexpr EnemyType GetEnemyType(VehicleCategory category) {
     return category == VehicleCategory::PoliceCar ? EnemyType::Police : category == VehicleCategory::AmbulanceCar ? EnemyType::Rescuer : EnemyType::Civil;
 }
-bool IsEnemyVehicle(VehicleCategory category);    ///< drives itself and fights
-bool IsAIVehicle(VehicleCategory category);       ///< drives itself
-bool IsStreetVehicle(VehicleCategory category);   ///< boards, bicycles, unicycles
+bool IsEnemyVehicle(VehicleCategory category);     ///< drives itself and fights
+bool IsAIVehicle(VehicleCategory category);        ///< drives itself
+bool IsStreetVehicle(VehicleCategory category);    ///< boards, bicycles, unicycles
 bool IsCarVehilce(VehicleCategory category);
 constexpr bool IsTransformerVehicle(VehicleCategory category) { return category == VehicleCategory::Transformer; }
 constexpr bool IsEmpty(VehicleCategory category) { return category == VehicleCategory::Unknown; }
@@ -85,18 +85,18 @@ class VehicleSettingsItem : public SettingsItem, public ICollectableVehicleID, p
     ENGINE_TYPE(VehicleSettingsItem)
 public:
     APP_SETTING(VehicleType, type, Type)
-    APP_SETTING(bool, isAIVehicle, IsAIVehicle)                       ///< nobody else can drive it
-    std::string name;                                                 ///< only without a text
-    int nameLocalizeID = -1;                                          ///< text of its name
+    APP_SETTING(bool, isAIVehicle, IsAIVehicle)                               ///< nobody else can drive it
+    std::string name;                                                         ///< only without a text
+    int nameLocalizeID = -1;                                                  ///< text of its name
     APP_SETTING(std::string, deformableBlueprint, DeformableBlueprint)        ///< a built-in resource; only without a reference
     APP_SETTING(std::string, nonDeformableBlueprint, NonDeformableBlueprint)
     engine::AssetLink<engine::Blueprint> blueprintReference;
-    APP_SETTING(bool, isOversize, IsOversize)                         ///< needs more room to appear
+    APP_SETTING(bool, isOversize, IsOversize)                                 ///< needs more room to appear
     APP_SETTING(bool, isAirborneSpawn, IsAirborneSpawn)
     APP_SETTING(VehicleSubCategory, subCategory, SubCategory, VehicleSubCategory::Light)
-    APP_SETTING(std::string, motorSoundsID, MotorSoundsID)            ///< of the motor sounds
-    APP_SETTING(float, spawnRadiusAddition, SpawnRadiusAddition)      ///< metres
-    int price = 0;                                                    ///< where no price of a shop applies
+    APP_SETTING(std::string, motorSoundsID, MotorSoundsID)                    ///< of the motor sounds
+    APP_SETTING(float, spawnRadiusAddition, SpawnRadiusAddition)              ///< metres
+    int price = 0;                                                            ///< where no price of a shop applies
     ShopPrices prices;
     APP_SETTING(App::TransformSetting, transformSetting, TransformSetting)    ///< in previews
     App::PreviewSettings previewSettings;
@@ -189,7 +189,7 @@ class VehicleSettings : public engine::Asset, public ISettingsAsset, public IVen
 public:
     using Vehicles = engine::List<engine::Ref<VehicleSettingsItem>>;
 
-    APP_SETTING(int, spawnPrice, SpawnPrice, 1000)                    ///< of a vehicle that the player owns
+    APP_SETTING(int, spawnPrice, SpawnPrice, 1000)                          ///< of a vehicle that the player owns
     APP_SETTING(float, remoteBuyExtraCharge, RemoteBuyExtraCharge, 0.3f)    ///< part of the price, 0..1
 
     /// Builds the map that all look-ups go through; an empty list gives no category.

@@ -1,4 +1,4 @@
-#include "activities/aerial/AerialMinigameType.h"
+#include "activities/side/aerial/AerialMinigameType.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 
