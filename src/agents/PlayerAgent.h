@@ -1,5 +1,5 @@
 #pragma once
-#include "app/gameplay/GameplayObject.h"
+#include "agents/HumanAgent.h"
 #include "player/Boosters.h"
 
 namespace App {
@@ -7,7 +7,7 @@ namespace App {
 class HeroSettingsItem;
 
 /// The hero.
-class PlayerAgent final : public GameplayObject {
+class PlayerAgent final : public HumanAgent {
     ENGINE_TYPE(PlayerAgent)
 public:
     engine::Ref<HeroSettingsItem> Settings() const;

@@ -3,8 +3,12 @@
 
 namespace App {
 
+class VehicleComponents;
+
 class CameraManager final : public GameplayManager {
     ENGINE_TYPE(CameraManager)
+public:
+    void SetVehicleCamera(const engine::Ref<VehicleComponents>& vehicle);
 };
 
 }

@@ -1,17 +1,29 @@
 #pragma once
 #include "app/gameplay/GameplayObject.h"
+#include "engine/physics/Body.h"
 #include "vehicles/VehicleType.h"
 
 namespace App {
 
+class Health;
+class VehicleComponents;
+
 /// What a character drives one kind of vehicle with.
-class AbstractVehicleDriver : public BaseBehaviour { ENGINE_TYPE(AbstractVehicleDriver) };
+class AbstractVehicleDriver : public BaseBehaviour {
+    ENGINE_TYPE(AbstractVehicleDriver)
+public:
+    void ResetStates();
+    /// Sits at once, without getting in.
+    void RunDirectlySitting(const engine::Ref<VehicleComponents>& vehicle, bool isInstant);
+};
 
 class StreetVehicleModesHelper final : public BaseBehaviour {
     ENGINE_TYPE(StreetVehicleModesHelper)
 public:
     StreetVehicleMode Mode() const { return mode; }
     void SetMode(StreetVehicleMode value) { mode = value; }
+    /// The player drives it from now on.
+    void SetPlayerState();
 
 private:
     StreetVehicleMode mode = StreetVehicleMode::EmptyStanding;
@@ -23,8 +35,13 @@ class VehicleComponents final : public GameplayObject {
 public:
     /// Throws the driver out and returns him; nothing when there is none.
     engine::Ref<AbstractVehicleDriver> KickOffCurrentDriver(bool relocateCharacter, bool relocateForward);
+    engine::Ref<AbstractVehicleDriver> GetCurrentDriver() const;
+    void Despawn();
+    engine::Ref<engine::Body> Rigidbody() const { return FindComponent<engine::Body>(); }
 
     VehicleType type = VehicleType::Car;
+    engine::Ref<engine::Sceneling> sitPoint;                           ///< the driver's seat
+    engine::Ref<Health> health;
     engine::Ref<StreetVehicleModesHelper> streetVehicleModesHelper;    ///< only on bicycles, boards and unicycles
 };
 

@@ -1,6 +1,9 @@
+#include "agents/Health.h"
+#include "agents/Water.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
-#include "vehicles/VehicleComponents.h"
+#include "vehicles/Controllers.h"
+#include "vehicles/Drivers.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
     type.values = {{"Car", 0}, {"Bike", 1}, {"Helicopter", 2}, {"Bicycle", 3}, {"Gyroboard", 4}, {"Tank", 5}, {"Skateboard", 6}, {"Mech", 7},
@@ -8,14 +11,44 @@ ENGINE_DESCRIBE_ENUM(App::VehicleType) {
         {"Drone", 16}, {"Ship", 17}, {"Locomotive", 18}, {"Wagoon", 19}};
 }
 ENGINE_DESCRIBE(App::AbstractVehicleDriver) {}
+ENGINE_DESCRIBE(App::CarDriver) {}
+ENGINE_DESCRIBE(App::BikeDriver) {}
+ENGINE_DESCRIBE(App::BicycleDriver) {}
+ENGINE_DESCRIBE(App::GyroboardDriver) {}
+ENGINE_DESCRIBE(App::SkateboardDriver) {}
+ENGINE_DESCRIBE(App::MechDriver) {}
+ENGINE_DESCRIBE(App::UnicycleDriver) {}
+ENGINE_DESCRIBE(App::GliderDriver) {}
+ENGINE_DESCRIBE(App::MountDriver) {}
+ENGINE_DESCRIBE(App::AnimalDriver) {}
+ENGINE_DESCRIBE(App::ShipDriver) {}
+ENGINE_DESCRIBE(App::TankDriver) {}
+ENGINE_DESCRIBE(App::Engine) {}
+ENGINE_DESCRIBE(App::ShipController) {
+    type.Field("engines", &ShipController::engines);
+    type.Field("SPAWN_Y_OFFSET", &ShipController::SPAWN_Y_OFFSET);
+}
+ENGINE_DESCRIBE(App::BicycleController) {}
+ENGINE_DESCRIBE(App::BikeController) {}
+ENGINE_DESCRIBE(App::MotorbikeCrasher) {}
+ENGINE_DESCRIBE(App::StreetVehicleCrasher) {}
 ENGINE_DESCRIBE(App::StreetVehicleModesHelper) {}
 ENGINE_DESCRIBE(App::VehicleComponents) {
     type.Field("type", &VehicleComponents::type);
+    type.Field("sitPoint", &VehicleComponents::sitPoint);
+    type.Field("health", &VehicleComponents::health);
     type.Field("streetVehicleModesHelper", &VehicleComponents::streetVehicleModesHelper);
 }
 
 namespace App {
 
+void AbstractVehicleDriver::ResetStates() { engine::NotBuiltYet(); }
+void AbstractVehicleDriver::RunDirectlySitting(const engine::Ref<VehicleComponents>&, bool) { engine::NotBuiltYet(); }
+void TankDriver::ActivateDriver() { engine::NotBuiltYet(); }
+void StreetVehicleModesHelper::SetPlayerState() { engine::NotBuiltYet(); }
+engine::Ref<AbstractVehicleDriver> VehicleComponents::GetCurrentDriver() const { return engine::NotBuiltYet(); }
+void VehicleComponents::Despawn() { engine::NotBuiltYet(); }
+engine::Ref<Water> ShipController::ActiveWater() const { return engine::NotBuiltYet(); }
 engine::Ref<AbstractVehicleDriver> VehicleComponents::KickOffCurrentDriver(bool, bool) { return engine::NotBuiltYet(); }
 
 }

@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "settings/QualitySchemeManager.h"
 #include "util/devtools/DebugSensor.h"
+#include "util/devtools/EasyButton.h"
 
 using namespace App;
 using engine::Input, engine::KeyCode, engine::Ref, engine::Sceneling, engine::Vector3;
@@ -98,6 +99,17 @@ TEST_F(DebugTools, CountsWhatHappensClosely) {
     EXPECT_FALSE(text->IsEnabled());
     DebugSensor::Show(1);
     EXPECT_EQ(text->GetText(), "1");
+}
+
+TEST_F(DebugTools, AButtonCountsAsPressedForAMomentOnly) {
+    const auto button = Add<Util::EasyButton>();
+    button->OnPointerDown({});
+    Step(3);
+    EXPECT_TRUE(button->Pressed() && button->RealPressed());
+    Step(2);
+    EXPECT_TRUE(!button->Pressed() && button->RealPressed());
+    button->OnPointerUp({});
+    EXPECT_FALSE(button->RealPressed());
 }
 
 TEST_F(DebugTools, ChangesWhatTheCityHolds) {

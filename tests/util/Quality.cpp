@@ -99,6 +99,20 @@ TEST_F(GraphicsChoice, CamerasSeeFartherFromAbove) {
     EXPECT_FLOAT_EQ(camera->Far(), 60);
 }
 
+TEST_F(GraphicsChoice, DepthIsDrawnForWaterOnly) {
+    const struct { int quality; bool isDepthOn, hasWater, isDrawn; } cases[] = {{3, true, true, true}, {2, true, true, false}, {3, false, true, false}, {3, true, false, false}};
+    Run();
+    for (const auto& c : cases) {
+        Options().graphicQuality = c.quality;
+        Options().enableDepthBuffer = c.isDepthOn;
+        const auto water = c.hasWater ? AddFrom(R"({"components": {"Water": {}}})") : Ref<Sceneling>();
+        const auto camera = AddFrom(R"({"components": {"Camera": {}, "DepthTextureForce": {}}})");
+        director->Register(Ref<IGameplayObject>(camera->FindComponent<GameplayObject>().Get()));
+        EXPECT_EQ(camera->FindComponent<engine::Camera>()->HasDepthTexture(), c.isDrawn) << c.quality;
+        if (water) water->DestroyNow();
+    }
+}
+
 TEST_F(GraphicsChoice, GradingFollowsTheOptions) {
     const auto effects = Add<ColorGrading>()->Sceneling();
     const auto grading = effects->FindComponent<ColorGrading>();

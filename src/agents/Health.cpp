@@ -1,0 +1,12 @@
+#include "agents/Health.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+
+ENGINE_DESCRIBE(App::Health) {}
+
+namespace App {
+
+bool Health::Dead() const { return engine::NotBuiltYet(); }
+void Health::Kill(const engine::Ref<engine::Sceneling>&, DamageTypes, float) { engine::NotBuiltYet(); }
+
+}

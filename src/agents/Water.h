@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/physics/Collider.h"
+
+namespace App {
+
+/// A body of water: the volume of the collider beside it.
+class Water final : public engine::Component {
+    ENGINE_TYPE(Water)
+public:
+    /// Height of its surface.
+    float WaterSurfaceYpos() const { return FindComponent<engine::Collider>()->WorldBounds().max.y; }
+};
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace App {
+
+class Water;
+
+/// Drives a ship's screw.
+class Engine final : public engine::Component {
+    ENGINE_TYPE(Engine)
+public:
+    enum class State : int32_t { On, Off, Starting, Stopping };
+
+    float RPM() const { return _rpm; }
+
+    bool isOn = false;
+    State _engineState = State::Off;
+    bool _wasOn = false;
+    float _rpm = 0;
+    float Thrust = 0;
+};
+
+class ShipController final : public engine::Component {
+    ENGINE_TYPE(ShipController)
+public:
+    /// What it swims in; nothing on land.
+    engine::Ref<Water> ActiveWater() const;
+
+    engine::List<engine::Ref<Engine>> engines;
+    float SPAWN_Y_OFFSET = 0;        ///< metres above the water
+};
+
+class BicycleController final : public engine::Component {
+    ENGINE_TYPE(BicycleController)
+public:
+    float torque = 0;
+    float customAccelerationAxis = 0, rawCustomAccelerationAxis = 0;    ///< -1..1
+};
+
+class BikeController final : public engine::Component {
+    ENGINE_TYPE(BikeController)
+public:
+    float curTorque = 0, speed = 0;
+    int currentGear = 0;
+};
+
+/// Throw riders off when they hit something.
+class MotorbikeCrasher final : public engine::Component { ENGINE_TYPE(MotorbikeCrasher) };
+class StreetVehicleCrasher final : public engine::Component { ENGINE_TYPE(StreetVehicleCrasher) };
+
+}
