@@ -39,7 +39,9 @@ struct State {
     std::vector<Drawing::Once> once;
     std::vector<std::shared_ptr<const Stage>> stages;
     std::vector<std::shared_ptr<const Collector>> collectors;
-    std::array<DrawList, ShadowMap::MostCascades + 1> lists;   ///< cascades, then the camera
+    std::array<DrawList, ShadowMap::MostCascades> lists;       ///< of cascades
+    std::deque<DrawList> cameraLists;     ///< a stage of one camera may draw another
+    std::vector<const View*> views;       ///< being drawn, the outermost first
     FrameBlock frame;
     ShadowMap shadows;
 };
@@ -172,8 +174,13 @@ void DrawCamera(const Camera& camera) {
     FrameFigures& figures = Device::Figures();
     Watch watch;
     const View view = ViewOf(camera);
+    const struct Inside {
+        explicit Inside(const View& view) { S().views.push_back(&view); }
+        ~Inside() { S().views.pop_back(); }
+    } inside(view);
     Lighting::GatherLamps(view);
-    DrawList& list = s.lists.back();
+    if (s.cameraLists.size() < s.views.size()) s.cameraLists.resize(s.views.size());
+    DrawList& list = s.cameraLists[s.views.size() - 1];
     Gather(list, view);
     figures.cullMilliseconds += watch.Lap();
 
@@ -410,6 +417,13 @@ void Drawing::Blit(const Held<Texture>& from, const DrawTarget& to, const Materi
 }
 
 void Drawing::Render(const Camera& camera) {
+    if (!S().views.empty()) {   // poses and shadows are those of the frame that is being drawn
+        const FrameBlock before = S().frame;
+        DrawCamera(camera);
+        S().frame = before;
+        Lighting::GatherLamps(*S().views.back());
+        return;
+    }
     BeginFrame();
     S().shadows.Forget();
     DrawShadows(camera);

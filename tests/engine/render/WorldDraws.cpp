@@ -256,3 +256,19 @@ TEST_F(Studio, FarMeshesLoseTrianglesThatNobodySees) {
     EXPECT_GT(std::ranges::count_if(fine, [](Color c) { return c.r > 0.3f || c.b > 0.3f; }), 40);
     EXPECT_LE(others, 8) << "only at the outline";
 }
+
+TEST_F(Studio, OneCameraDrawsAnotherOnItsWay) {
+    const Held<Material> glass = Drawing::DefaultMaterial()->Copy();
+    glass->SetQueue(3000);
+    const Ref<MeshRenderer> pane = Put({0, 0, 0}, Color::Red);
+    pane->SetMaterial(glass);
+    Put({100, 0, 0}, Color::Blue);
+    const Ref<Camera> mirror = Sceneling::Create("Mirror")->AddComponent<Camera>();
+    mirror->Sceneling()->SetPosition({100, 0, -5});
+    mirror->SetEnabled(false);
+    const Held<Texture> image = NewAsset<Texture>("Image", TextureInfo{.width = 8, .height = 8, .hasDepth = true});
+    Drawing::AddStage(CameraStage::AfterOpaque, "mirror", [&](const View& view) { if (view.camera != mirror.Get()) mirror->Render(image); });
+    EXPECT_TRUE(IsReddish(Seen())) << "what was to come after it";
+    EXPECT_TRUE(IsBluish(image->Read()[36]));
+    Drawing::Remove("mirror");
+}
