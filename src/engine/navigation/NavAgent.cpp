@@ -17,13 +17,14 @@ NavAgent::NavAgent() : m_Walker(std::make_unique<NavWalker>()) {}
 NavAgent::~NavAgent() { OnObjectDisabled(); }
 
 void NavAgent::OnObjectEnabled() {
+    NavCrowd& crowd = NavWorld::Of(m_AgentType).Crowd();   // first of all: content may name a type that does not exist
     const Vector3 body = Sceneling()->Position();
     m_Walker->position = m_WarpedTo && m_BodyAtWarp == body ? *m_WarpedTo : body;
     m_WarpedTo.reset();
     m_Written = body;
     m_IsIn = true;
     Apply();
-    NavWorld::Of(m_AgentType).Crowd().Add(*m_Walker);
+    crowd.Add(*m_Walker);
     s_Agents.push_back(this);
 }
 
@@ -49,6 +50,7 @@ void NavAgent::Apply() {
 
 void NavAgent::SetAgentType(int type) {
     if (type == m_AgentType) return;
+    Navigation::AgentType(type);   // raises an error for one that does not exist
     const bool wasIn = m_IsIn;
     if (wasIn) OnObjectDisabled();
     m_AgentType = type;

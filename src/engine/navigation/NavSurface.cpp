@@ -58,6 +58,7 @@ void NavGeometry::AddColliders(const Bounds& box, LayerMask layers, int area) {
         if (const Ref<NavGround> ground = collider->FindInParents<NavGround>()) {
             if (ground->m_IsLeftOut) continue;
             own = ground->m_IsBlocked ? Blocked : Navigation::FindArea(ground->m_Area);
+            if (own < 0 && !ground->m_IsBlocked) Log::Error("{0}: there is no area '{1}', so nobody walks there", ground->Path(), ground->m_Area);
         }
         AddCollider(*this, *collider, own);
     }

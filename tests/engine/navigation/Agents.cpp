@@ -126,6 +126,20 @@ TEST_F(Agents, AreWarpedBeforeTheyAreEnabledAndRefuseWishesMeanwhile) {
     EXPECT_FALSE(agent->IsOnMesh());
 }
 
+TEST_F(Agents, OfUnknownTypesDoNoHarm) {
+    const auto agent = Agent({-10, 1, -10});
+    EXPECT_THROW(agent->SetAgentType(9), Error);
+    EXPECT_TRUE(agent->SetDestination({10, 1, -10}));
+    const auto lost = Sceneling::Create("lost");
+    lost->SetActive(false);
+    *static_cast<int*>(NavAgent::StaticType().FindField("m_AgentType")->In(lost->AddComponent<NavAgent>().Get())) = 9;   // as content may have it
+    lost->SetActive(true);
+    Run(0.1f);
+    lost->Destroy();
+    Run(0.1f);
+    EXPECT_GT(agent->Sceneling()->Position().x, -10);
+}
+
 TEST_F(Agents, FollowReadyPathsAndDestinationsThatChangeEveryFrame) {
     const auto agent = Agent({-10, 1, -10});
     NavPath path;
