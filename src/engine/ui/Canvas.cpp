@@ -126,7 +126,17 @@ Ref<Canvas> Canvas::Of(const Ref<engine::Sceneling>& object) {
 }
 
 Vector2 Canvas::ScreenSize() { return {float(std::max(1, Window::Width())), float(std::max(1, Window::Height()))}; }
-std::span<Canvas* const> Canvas::Active() { return s_Active; }
+
+std::span<Canvas* const> Canvas::InDrawingOrder(Vector3 eye) {
+    static std::vector<Canvas*> sorted;
+    sorted = s_Active;
+    const auto place = [&](const Canvas* canvas) {
+        if (canvas->IsOverlay()) return std::tuple(true, canvas->m_Order, 0.0f);
+        return std::tuple(false, canvas->m_Order, -(canvas->Sceneling()->Position() - eye).LengthSquared());
+    };
+    if (!std::ranges::is_sorted(sorted, {}, place)) std::ranges::stable_sort(sorted, {}, place);
+    return sorted;
+}
 
 void Canvas::OnObjectEnabled() {
     if (Of(Sceneling()) != this) return;   // one inside another is drawn with it
@@ -218,7 +228,7 @@ void Canvas::DrawOverlays() {
 
 /// Boards in the world, and what fills this camera's view.
 void Canvas::DrawFor(const View& view) {
-    for (Canvas* canvas : s_Active) {
+    for (Canvas* canvas : InDrawingOrder(view.position)) {
         const bool isHere = canvas->m_Mode == CanvasMode::World ? view.layers >> canvas->Sceneling()->Layer() & 1 : canvas->m_Camera == view.camera;
         if (!canvas->IsOverlay() && isHere) canvas->Draw(view);
     }

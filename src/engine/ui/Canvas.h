@@ -44,13 +44,15 @@ public:
     static Vector2 ScreenSize();
     /// Arranges all canvases now, so that sizes and places can be read back.
     static void ForceLayout();
-    /// Those in use, in the order in which they are drawn.
-    static std::span<Canvas* const> Active();
+    /// Those in use, as they are drawn for somebody who looks from there: what lies over everything comes last, and of
+    /// boards with the same order the nearest.
+    static std::span<Canvas* const> InDrawingOrder(Vector3 eye);
 
     bool RunsOnDisplay() const override { return true; }
     void OnObjectCreated() override { Fit(); }
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { OnObjectDisabled(); }
 
     /// All that lie over everything, into the current target.
     static void DrawOverlays();

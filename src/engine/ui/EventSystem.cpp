@@ -267,7 +267,8 @@ const AtPhase s_Pointer(Phase::Pointer, "pointer events", [](float) {
 void EventSystem::FindHits(Vector2 point, List<PointerHit>& into) {
     static List<PointerHit> found;
     found.Clear();
-    const std::span<Canvas* const> canvases = Canvas::Active();
+    const Ref<Camera> eye = Camera::Main();
+    const std::span<Canvas* const> canvases = Canvas::InDrawingOrder(eye ? eye->Sceneling()->Position() : Vector3());
     for (size_t i = canvases.size(); i-- > 0;) {
         const std::optional<Ray> ray = canvases[i]->RayAt(point);
         if (!ray) continue;

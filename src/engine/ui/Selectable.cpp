@@ -186,6 +186,9 @@ void Selectable::OnObjectDisabled() {
     if (IsSelected()) EventSystem::Select({});
 }
 
+/// Moves must not lead to it any more; the rest follows when it is switched off.
+void Selectable::Vanish() { std::erase(s_InUse, this); }
+
 void Selectable::OnMove(MoveDirection direction) {
     if (const Ref<Selectable> neighbour = FindNeighbour(direction)) neighbour->Select();
 }

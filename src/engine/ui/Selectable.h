@@ -74,6 +74,7 @@ public:
     void OnMove(MoveDirection direction) override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override;
 
 protected:
     /// Called when the state changes; classes with looks of their own override it.

@@ -88,15 +88,16 @@ void Text::Draw(CanvasPainter& painter) const {
     const TextLayout& layout = Layout();
     if (layout.glyphs.empty()) return;
     const Color color = DrawnColor();
-    std::array<uint32_t, 16> tints;
-    for (size_t i = 0; i < std::min(tints.size(), layout.colors.size()); ++i) {
+    static std::vector<uint32_t> tints;
+    tints.resize(layout.colors.size());
+    for (size_t i = 0; i < tints.size(); ++i) {
         const Color& own = layout.colors[i];
         tints[i] = painter.Tint(i ? Color{own.r, own.g, own.b, own.a * color.a} * Tint() : color);
     }
     if (!(tints[0] >> 24)) return;
     if (m_Shadow > 0) {
-        std::array<uint32_t, 16> shadow;
-        shadow.fill(painter.Tint({0, 0, 0, m_Shadow * color.a * Tint().a}));
+        static std::vector<uint32_t> shadow;
+        shadow.assign(tints.size(), painter.Tint({0, 0, 0, m_Shadow * color.a * Tint().a}));
         const float far = std::max(m_DrawnSize * 0.05f, 1.2f);
         for (const Vector2 offset : {Vector2{0, -far}, {far * 0.7f, -far * 0.7f}, {-far * 0.7f, -far * 0.7f}}) DrawLetters(painter, offset, shadow);
     }
@@ -125,7 +126,7 @@ void Text::DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const u
             const Atlas::Place& p = picture.place;
             if (p.IsEmpty()) continue;
             const Rect uv{p.x * Unit, (p.y + p.height) * Unit, p.width * Unit, -float(p.height) * Unit};
-            const uint32_t tint = tints[std::min<size_t>(glyph.color, tints.size() - 1)];
+            const uint32_t tint = tints[glyph.color];
             painter.Use(Atlas::Page(p.page), DrawnMaterial());
             if (isExact) painter.PixelQuad({std::floor(x) + picture.left, baseline + picture.top - p.height, float(p.width), float(p.height)}, uv, tint);
             else painter.Quad({start.x + glyph.x + picture.left * toUnits, start.y + (picture.top - p.height) * toUnits, p.width * toUnits, p.height * toUnits}, uv, tint);

@@ -64,7 +64,7 @@ void VirtualList::Show(Row& row, int index) {
 
 void VirtualList::Fit(bool isShownAnew) {
     const Ref<ScrollView> view = FindComponent<ScrollView>();
-    if (!view || !view->Content() || m_RowSize <= 0) return;
+    if (!view || !view->Content() || !(m_RowSize > 0 && m_RowSize + m_Spacing > 0)) return;
     const Ref<RectTransform> content = view->Content();
     const float step = m_RowSize + m_Spacing;
     content->SetHeight(std::max(0.0f, float(m_Count) * step - m_Spacing));

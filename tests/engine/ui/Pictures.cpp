@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
@@ -66,6 +67,41 @@ TEST_F(Pictures, FillUpToTheirAmount) {
         image->SetFillAmount(c.amount);
         EXPECT_EQ(Show(places), c.seen) << int(c.method) << ' ' << int(c.origin) << ' ' << c.amount;
     }
+}
+
+TEST_F(Pictures, ShowNearBoardsBeforeFarOnesAndMenusBeforeAll) {
+    const Ref<Sceneling> eye = Sceneling::Create("eye");
+    eye->SetTag("MainCamera");
+    eye->AddComponent<Camera>();
+    const auto board = [&](float distance, Color color) {
+        const Ref<Canvas> made = Canvas::Create("board");
+        made->SetMode(CanvasMode::World);
+        made->Frame()->SetSizeDelta({100, 100});
+        made->Sceneling()->SetPosition({0, 0, distance});
+        made->Sceneling()->SetLocalScale(Vector3::One * (distance / 100));
+        Block(made->Frame(), color);
+        return made->Sceneling();
+    };
+    Block(Box({100, 100}, frame), Color::Green);
+    const Ref<Sceneling> near = board(2, Color::Blue), far = board(5, Color::Red);
+    EXPECT_EQ(Show({{640, 360}, {740, 360}}), "gb");
+    EXPECT_EQ(EventSystem::TopHit({640, 360}).object->Parent(), frame->Sceneling());
+    EXPECT_EQ(EventSystem::TopHit({740, 360}).object, near);
+    near->Destroy();
+    EXPECT_EQ(EventSystem::TopHit({740, 360}).object, far);
+}
+
+TEST_F(Pictures, ColorAnyNumberOfWords) {
+    const Ref<RectTransform> box = Box({1200, 200}, frame);
+    std::string text;
+    for (int i = 0; i < 20; ++i) text += "<color=red>o</color> ";
+    const Ref<Text> label = box->Sceneling()->AddComponent<Text>();
+    label->SetText(text + "<color=blue>HHH</color>");
+    Step();
+    const Picture screen = Device::CaptureScreen()->ReadPicture();
+    int blue = 0;
+    for (size_t i = 0; i < screen.pixels.size(); i += 4) blue += screen.pixels[i] < 100 && screen.pixels[i + 2] > 150;
+    EXPECT_GT(blue, 50);
 }
 
 TEST_F(Pictures, LetPointersThroughWhereTheyAreEmpty) {

@@ -146,6 +146,9 @@ TEST_F(Pointers, MoveTheSelectionToNeighbours) {
         EventSystem::Move(direction);
         EXPECT_TRUE(buttons[expected]->IsSelected()) << expected;
     }
-    buttons[2]->Sceneling()->SetActive(false);
+    buttons[1]->Sceneling()->Destroy();    // not looked at any more, although the frame goes on
+    EventSystem::Move(Left);
+    EXPECT_TRUE(buttons[0]->IsSelected());
+    buttons[0]->Sceneling()->SetActive(false);
     EXPECT_FALSE(EventSystem::Selected());
 }
