@@ -193,15 +193,18 @@ void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping) {
         pieces.erase(pieces.begin());
     }
     static std::vector<int16_t> samples;
+    bool isAtStart = false;
     while (!free.empty() && !isAtEnd) {
         const int channels = clip.Channels();
         samples.resize(size_t(clip.Rate() / PiecesPerSecond) * channels);
         int frames = stream.Read(samples);
         if (frames == 0) {
-            isAtEnd = !isLooping;
+            isAtEnd = !isLooping || isAtStart;   // a damaged one may have nothing at all
             stream.Seek(0);
+            isAtStart = true;
             continue;
         }
+        isAtStart = false;
         samples.resize(size_t(frames) * channels);
         if (isMixed) {
             for (size_t i = 0; i < samples.size() / 2; ++i) samples[i] = int16_t((samples[i * 2] + samples[i * 2 + 1]) / 2);

@@ -230,6 +230,17 @@ TEST_F(Sound, ReadsCompressedFilesAndLoopsThemWithoutAGap) {
     EXPECT_LT(steepest, 0.25f);                  // no click
 }
 
+TEST_F(Sound, DamagedOnesHoldNobodyUp) {
+    std::ifstream stream("content/sounds/city_loop.ogg", std::ios::binary);
+    std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
+    std::fill(bytes.begin() + 4400, bytes.end() - 5000, uint8_t(0));   // head and end say that it is long and whole
+    const auto source = Source(NewAsset<AudioClip>("damaged", std::make_shared<const std::vector<uint8_t>>(std::move(bytes))));
+    source->SetLooping(true);
+    source->Play();
+    Hear(3);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
 TEST_F(Sound, LongOnesAreReadWhileTheyPlay) {
     const auto clip = Assets::Load<AudioClip>("Assets/sounds/city_loop.ogg");
     ASSERT_TRUE(clip && clip->IsStreamed());
