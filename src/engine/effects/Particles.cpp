@@ -16,6 +16,7 @@ namespace {
 
 std::vector<Particles*> s_Running;          ///< play, or have something in the air
 constexpr float LongestStep = 0.1f;         ///< seconds
+constexpr float LongestPast = 30;           ///< seconds that a prewarmed one catches up on, whatever content says
 
 const AtPhase s_Step(Phase::AfterLate, "particles", [](float delta) { Particles::StepAll(delta, Time::UnscaledDelta()); }, 100);
 
@@ -87,7 +88,7 @@ void Particles::Play(bool withChildren) {
         p.m_Time = p.m_Owed = 0;
         p.m_LastPlace = p.Sceneling()->Position();
         p.Join();
-        if (p.m_IsPrewarmed && p.m_Loops && p.m_Particles.empty()) p.Step(p.m_Duration);
+        if (p.m_IsPrewarmed && p.m_Loops && p.m_Particles.empty()) p.Step(std::min(p.m_Duration, LongestPast));
     });
 }
 
@@ -296,11 +297,14 @@ void Particles::FindBounds() {
 }
 
 void Particles::TellHits() {
-    std::vector<Hit> hits;
+    static std::vector<Hit> spareHits;   // rain hits something in every frame: memory is used again
+    static std::vector<ParticleContact::Point> sparePoints;
+    std::vector<Hit> hits = std::exchange(spareHits, {});
+    std::vector<ParticleContact::Point> points = std::exchange(sparePoints, {});
+    hits.clear();
     hits.swap(m_Hits);
-    std::ranges::stable_sort(hits, {}, [](const Hit& hit) { return hit.object.Hash(); });
+    std::ranges::sort(hits, {}, [](const Hit& hit) { return hit.object.Hash(); });
     const Ref<engine::Sceneling> own = Sceneling();
-    std::vector<ParticleContact::Point> points;
     for (size_t i = 0; i < hits.size();) {
         const Ref<engine::Sceneling> other = hits[i].object;
         points.clear();
@@ -308,6 +312,8 @@ void Particles::TellHits() {
         for (const auto& [receiver, object] : {std::pair(own, other), std::pair(other, own)})
             if (receiver && object) Hooks::Tell(*receiver, Hook::ParticleHit, "particle hit", [&](Component& component) { component.OnParticleHit({object, points}); });
     }
+    spareHits = std::move(hits);
+    sparePoints = std::move(points);
 }
 
 void Particles::End() {
