@@ -61,7 +61,6 @@ void ReuseActionController::Initialize(const Ref<ReuseActionSaveData>& data, con
 }
 
 void ReuseActionController::Initialize(const Ref<ReuseActionSaveData>& data, const ReuseActionSetting& setting) {
-    m_Setting = setting;
     Initialize(data, setting.m_ReuseSetting, false);
 }
 

@@ -78,7 +78,6 @@ private:
 
     engine::Ref<ReuseActionSaveData> m_Data;
     DurationSettings m_ReuseSetting;
-    ReuseActionSetting m_Setting;
     ReuseActionResult m_Result;
     DateTimeType m_DateTimeType;
     bool m_IsInitialized = false;

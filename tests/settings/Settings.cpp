@@ -6,6 +6,7 @@
 #include "settings/BuildSystemConfig.h"
 #include "settings/ClothesOrderingProvider.h"
 #include "settings/GameConfigProvider.h"
+#include "settings/ResourcesSettingsManager.h"
 #include "settings/ReuseActionController.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AIShoutsSettings.h"
@@ -276,6 +277,17 @@ TEST(Clothes, AreOrderedByPriceOrPlace) {
     const ClothesOrderedItem stranger = items[0];
     EXPECT_TRUE(ClothesOrderingProvider::IsFirstOrderedItem(items, &items[0]) && ClothesOrderingProvider::IsLastOrderedItem(items, &items[3]));
     EXPECT_FALSE(ClothesOrderingProvider::IsFirstOrderedItem(items, &stranger));
+}
+
+TEST(Content, EveryGlobalCatalogueLoads) {
+    Errors errors;
+#define APP_SETTINGS(accessor, Class, path, file) EXPECT_TRUE(engine::Assets::Load(SettingsManager::path, *engine::Type::Find("App::" #Class))) << file;
+    APP_GLOBAL_SETTINGS(APP_SETTINGS)
+#undef APP_SETTINGS
+    EXPECT_TRUE(ResourcesSettingsManager::MappingNotificationsSettings());
+    EXPECT_EQ(errors.said, "");
+    EXPECT_FALSE(SettingsManager::LoadKeyloadSettings<GameSettings>("Assets/Settings/Missing.asset"));
+    EXPECT_NE(errors.said.find("Settings [GameSettings] Path [Assets/Settings/Missing.asset] Is invalid"), errors.said.npos);
 }
 
 TEST(Content, RecordsNameEachOther) {

@@ -2,6 +2,9 @@
 #include "app/gameplay/CityGameplayDirector.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
+#include "save/SaveEntities.h"
+#include "settings/GameConfigProvider.h"
+#include "settings/QualitySchemeManager.h"
 
 using namespace App;
 
@@ -40,4 +43,19 @@ TEST_F(Journey, GoesOnAfterASceneThatDoesNotExistAndLoadsTheCurrentOneAgain) {
     EXPECT_TRUE(Arrives("Menu_Universal"));
     const auto& history = engine::Scenes::Find<SceneBase>()->GameData()->ScenesHistory();
     EXPECT_EQ(history[history.Count() - 2], "SceneSettings.ReloadingScene");
+}
+
+TEST_F(Journey, TheCityHoldsWhatTheGraphicsAllow) {
+    const auto data = engine::Scenes::Find<SceneBase>()->GameData();
+    EXPECT_EQ(GameConfigProvider::Instance().GameConfig()->CitySceneID(), "SceneSettings.City");
+    for (const auto& [quality, people] : {std::pair(-2, 8), {7, 20}}) {
+        data->Saves()->settingsSave.graphicQuality = quality;
+        Loader()->LoadGame();
+        ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+        const auto manager = engine::Scenes::Find<CityGameplayDirector>()->QualityScheme();
+        EXPECT_EQ(manager->GetScheme().humanSpawn.MaxSpawned, people);
+        EXPECT_EQ(manager->DynamicScheme().VehicleMaxDistance(), 90);
+        Loader()->LoadMainMenu();
+        ASSERT_TRUE(Arrives("Menu_Universal"));
+    }
 }
