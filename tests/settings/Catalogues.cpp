@@ -1,10 +1,9 @@
 #include "activities/farming/FarmingTypes.h"
 #include "activities/mining/BoringContract.h"
 #include "app/localization/LocalizationManager.h"
-#include "engine/core/Log.h"
-#include "engine/core/Records.h"
 #include "gui/minigames/progress/ChallengeTrackItem.h"
 #include "services/achievements/AchievementSettings.h"
+#include "settings/Made.h"
 #include "settings/ResourcesSettingsManager.h"
 #include "settings/catalogues/AdsInGameSettings.h"
 #include "settings/catalogues/BoosterSettings.h"
@@ -33,20 +32,6 @@
 using namespace App;
 
 namespace {
-
-template <class T>
-engine::Held<T> Make(std::string_view json) {
-    engine::Held<T> asset = engine::NewAsset<T>("Test");
-    EXPECT_TRUE(engine::Records::Restore(*asset, json)) << json;
-    return asset;
-}
-
-/// What is logged as an error meanwhile, a line each.
-struct Errors {
-    Errors() { engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) { if (level == engine::LogLevel::Error) said += line + "\n"; }); }
-    ~Errors() { engine::Log::SetSink({}); }
-    std::string said;
-};
 
 /// Puts other records into a global catalogue for the length of a test.
 template <class Catalogue>

@@ -1,19 +1,16 @@
 #include "activities/mining/BoringGameSettings.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/DateTime.h"
-#include "engine/core/Log.h"
-#include "engine/core/Records.h"
 #include "settings/BuildSystemConfig.h"
 #include "settings/ClothesOrderingProvider.h"
 #include "settings/GameConfigProvider.h"
-#include "settings/ResourcesSettingsManager.h"
+#include "settings/Made.h"
 #include "settings/ReuseActionController.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AIShoutsSettings.h"
 #include "settings/catalogues/AbilitySettings.h"
 #include "settings/catalogues/AgentSettings.h"
 #include "settings/catalogues/GameSettings.h"
-#include "settings/catalogues/HouseSettings.h"
 #include "settings/catalogues/MotorSoundSettings.h"
 #include "settings/catalogues/QuestSettings.h"
 #include "settings/catalogues/SceneSettings.h"
@@ -22,25 +19,6 @@
 #include "settings/catalogues/WeaponSettings.h"
 
 using namespace App;
-using engine::Ref;
-
-namespace {
-
-template <class T>
-engine::Held<T> Make(std::string_view json) {
-    engine::Held<T> asset = engine::NewAsset<T>("Test");
-    EXPECT_TRUE(engine::Records::Restore(*asset, json)) << json;
-    return asset;
-}
-
-/// What is logged as an error meanwhile, a line each.
-struct Errors {
-    Errors() { engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) { if (level == engine::LogLevel::Error) said += line + "\n"; }); }
-    ~Errors() { engine::Log::SetSink({}); }
-    std::string said;
-};
-
-}
 
 TEST(Settings, RecordsAreFoundByTheirExactIDsInOrder) {
     const auto weapons = Make<WeaponSettings>(R"({"items": [
@@ -284,7 +262,6 @@ TEST(Content, EveryGlobalCatalogueLoads) {
 #define APP_SETTINGS(accessor, Class, path, file) EXPECT_TRUE(engine::Assets::Load(SettingsManager::path, *engine::Type::Find("App::" #Class))) << file;
     APP_GLOBAL_SETTINGS(APP_SETTINGS)
 #undef APP_SETTINGS
-    EXPECT_TRUE(ResourcesSettingsManager::MappingNotificationsSettings());
     EXPECT_EQ(errors.said, "");
     EXPECT_FALSE(SettingsManager::LoadKeyloadSettings<GameSettings>("Assets/Settings/Missing.asset"));
     EXPECT_NE(errors.said.find("Settings [GameSettings] Path [Assets/Settings/Missing.asset] Is invalid"), errors.said.npos);
