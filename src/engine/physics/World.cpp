@@ -239,6 +239,7 @@ void World::Detach(Piece& piece) {
         if (piece.IsSolid()) ForgetContacts(solid->number, isLast);
         if (piece.IsSolid()) {
             solid->Rebuild();   // the shape may be gone before the solver looks again
+            solid->rigid.activate();
             Wake(piece.boxMin, piece.boxMax);
         }
     }
@@ -325,6 +326,10 @@ void World::Follow(Solid& solid) {
         Log::Error("{0} was put nowhere and stays where it is", object.Path());
         return solid.Show(solid.now);
     }
+    int depth = 0;
+    for (Ref<Sceneling> above = object.Parent(); above; above = above->Parent()) ++depth;
+    if (std::exchange(solid.depth, depth) != depth) m_IsOrderStale = true;
+    if (IsNear(there, solid.shown)) return solid.Remember(solid.shown);   // only its parent is another one
     solid.WakeOthers();
     // What was not written stays as it really is, which is not quite what the object shows between two steps.
     const bool isPlaced = object.LocalPosition() != solid.localPosition, isTurned = object.LocalRotation() != solid.localRotation;
@@ -333,9 +338,6 @@ void World::Follow(Solid& solid) {
     if (isPlaced) place.setOrigin(there.getOrigin());
     solid.SetPlace(place);
     solid.Remember(there);
-    int depth = 0;
-    for (Ref<Sceneling> above = object.Parent(); above; above = above->Parent()) ++depth;
-    if (std::exchange(solid.depth, depth) != depth) m_IsOrderStale = true;
     for (Piece* piece : solid.pieces) Place(*piece);
 }
 

@@ -254,6 +254,14 @@ TEST_F(Bodies, FallWhenTheirGroundGoes) {
     tables[4]->FindComponent<Body>()->MoveTo({20, 5, 9}, {});
     Run(1);
     for (const Ref<Body>& load : loads) EXPECT_LT(load->Position().y, 5.7f) << load->Position().x;
+
+    const Ref<Body> ghost = FallingBox("ghost", {0, 0.5f, 30});   // its own collider is what stood there
+    Floor();
+    Run(2);
+    EXPECT_TRUE(ghost->IsAsleep());
+    ghost->FindComponent<Collider>()->SetEnabled(false);
+    Run(1);
+    EXPECT_LT(ghost->Position().y, -1);
 }
 
 TEST_F(Bodies, AreShownBetweenSteps) {
@@ -273,6 +281,22 @@ TEST_F(Bodies, AreShownBetweenSteps) {
         last = now;
     }
     EXPECT_GE(body->Position().x, last);
+}
+
+TEST_F(Bodies, ChangeParentsWithoutAJolt) {
+    const Ref<Sceneling> bus = Sceneling::Create("bus");
+    bus->SetPose({7, 1, 3}, Quaternion::Euler(0, 30, 0));
+    const Ref<Body> body = FallingBox("box", {0, 5, 0});
+    body->SetUsesGravity(false);
+    body->SetVelocity({30, 0, 0});
+    Run(0.1);
+    float last = body->Sceneling()->Position().x;
+    for (int i = 0; i < 20; ++i) {
+        if (i % 5 == 2) body->Sceneling()->SetParent(i % 2 ? bus : Ref<Sceneling>());
+        Loop::Step(0.007);
+        EXPECT_NEAR(body->Sceneling()->Position().x - last, 0.21f, 0.01f) << i;
+        last = body->Sceneling()->Position().x;
+    }
 }
 
 TEST_F(Bodies, ChangeLayersAtOnce) {
