@@ -172,7 +172,7 @@ double Animator::Number(Name name) const {
 
 void Animator::SetNumber(Name name, double value) {
     AnimatorRun* run = Ready();
-    if (!run) return;
+    if (!run || !std::isfinite(value)) return;   // a time or speed that is no number would stay so for ever
     const int parameter = run->program.FindParameter(name);
     if (parameter >= 0) run->parameters[parameter] = value;
     else ReportOnce(*m_Controller, "parameter", name);
@@ -291,7 +291,7 @@ const StateBehaviour* Animator::Behaviour(int index) const {
 // --- One evaluation
 
 void Animator::Evaluate(float seconds) {
-    if (!Ready()) return;
+    if (!Ready() || !std::isfinite(seconds * m_Speed)) return;
     const std::shared_ptr<AnimatorRun> run = m_Run;   // callbacks may bring another controller
     Advance(*run, seconds * m_Speed);
     Tell(*run);

@@ -27,7 +27,7 @@ StateInfo AnimatorRun::Info(int layer, const Playing& playing) const {
 
 void AnimatorRun::Begin(int layer, Playing& playing, int state, float time) const {
     playing.state = state;
-    playing.time = playing.before = time;
+    playing.time = playing.before = std::isfinite(time) ? time : 0;
     playing.isNew = true;
     Mix(layer, playing);
 }

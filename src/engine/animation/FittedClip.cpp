@@ -15,7 +15,7 @@ struct Between {
     int frame = 0, next = 0;
     float part = 0;
     Between(float at, int frameCount) {
-        const float place = Clamp01(at) * float(frameCount - 1);
+        const float place = at > 0 ? std::min(at, 1.0f) * float(frameCount - 1) : 0;   // what is no number shows the start
         frame = std::min(int(place), frameCount - 1);
         next = std::min(frame + 1, frameCount - 1);
         part = place - float(frame);

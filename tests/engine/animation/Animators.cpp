@@ -227,8 +227,15 @@ TEST_F(SmallFigure, ClipsDriveNumbersAndNumbersDriveStates) {
     EXPECT_NEAR(animator->CurrentState().time, 0.7, 1e-4);
     EXPECT_EQ(animator->Float("Height"), 2);
 
+    const float nonsense = std::numeric_limits<float>::quiet_NaN();   // somebody divided by a speed of zero
+    animator->SetFloat("Place", nonsense);
+    animator->Play("Walk", 0, nonsense);
+    animator->Evaluate(nonsense);
+    animator->Sample(clips[1], nonsense);
+    EXPECT_EQ(Height(animator), 1);
+
     animator->SetUnscaled(true);
-    animator->Play("Walk");
+    animator->Play("Walk", 0, 0);
     Time::SetScale(0.0001f);
     for (int i = 0; i <= 2; ++i) Loop::Step(0.1);
     EXPECT_NEAR(animator->CurrentState().time, 0.4, 1e-4);
