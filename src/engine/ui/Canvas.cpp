@@ -134,7 +134,8 @@ std::span<Canvas* const> Canvas::InDrawingOrder(Vector3 eye) {
         if (canvas->IsOverlay()) return std::tuple(true, canvas->m_Order, 0.0f);
         return std::tuple(false, canvas->m_Order, -(canvas->Sceneling()->Position() - eye).LengthSquared());
     };
-    if (!std::ranges::is_sorted(sorted, {}, place)) std::ranges::stable_sort(sorted, {}, place);
+    for (auto next = sorted.begin(); next != sorted.end(); ++next)   // a stable sort would ask for memory in every frame
+        std::rotate(std::ranges::upper_bound(sorted.begin(), next, place(*next), {}, place), next, next + 1);
     return sorted;
 }
 
