@@ -117,9 +117,10 @@ TEST(Settings, ThePlatformAllowsWhatItDoesNotName) {
 
 TEST(Settings, OnlyTheFirstConfigurationIsKept) {
     const auto first = Make<GameConfigDataform>(R"({"title": 1, "TitleAndorid": "One", "heroIDs": ["a", "b"], "tutorialConfigSettings": {"m_SceneID": "School"}})");
-    GameConfigProvider::Instance().Initialize(first);
-    GameConfigProvider::Instance().Initialize(Make<GameConfigDataform>(R"({"title": 2})"));
-    const auto config = GameConfigProvider::Instance().GameConfig();
+    GameDataCache cache;
+    cache.Save(first);
+    cache.Save(Make<GameConfigDataform>(R"({"title": 2})"));
+    const auto config = cache.GameConfig();
     EXPECT_EQ(config->GameTitle(), GameTitle::Vandrel);
     EXPECT_EQ(config->TitleName(), "One");
     EXPECT_EQ(config->HeroIDs().Count(), 2);
