@@ -22,6 +22,7 @@ public:
     /// The same for what hangs over the rectangle it is shown in: soft shadows and glows.
     Vector4 Overhang() const { return m_Overhang; }
     Vector2 Pivot() const { return m_Pivot; }
+    void SetPivot(Vector2 pivot) { m_Pivot = pivot; }
     float PixelsPerUnit() const { return m_PixelsPerUnit; }
 
     /// Where it lies, as texture and part of it (0..1), for a drawing `scale` screen pixels per own pixel.

@@ -10,6 +10,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
+#include "settings/catalogues/ChallengeSettings.h"
 #include "util/devtools/FrameRate.h"
 #include "util/extensions/CustomVelmoExtensions.h"
 
@@ -126,7 +127,7 @@ class NintendoSwitchQualitySettingsListener final : public engine::Component { E
 /// Values for tools outside the game.
 class DateTimeDebugging final : public engine::Component {
     ENGINE_TYPE(DateTimeDebugging)
-    int challengeType = 0;           ///< number of a kind of challenge
+    ChallengeType challengeType{};
     int days = 0, hours = 0, minutes = 0;
     int progressAmount = 1, trackProgressAmount = 20;
 };

@@ -114,9 +114,8 @@ void Editor_PlayerVehicleInstantSwitch::SwitchToNext() {
     const auto* blueprint = m_loadedVehicles.Find(id);
     if (!blueprint) return Log::Error("Vehicle blueprint for ID {0} not preloaded!", id);
 
-    const auto measured = (*blueprint)->InstantiateForDisplay();
-    m_SeatOffset = measured->Position() - measured->FindComponent<VehicleComponents>()->sitPoint->Position();
-    measured->DestroyNow();
+    const auto original = (*blueprint)->Root();
+    m_SeatOffset = original->Position() - original->FindComponent<VehicleComponents>()->sitPoint->Position();
 
     const Ref<VehicleComponents> current = m_GameplayDirector->Player()->GetVehicle();
     TakeOver(current);
