@@ -43,6 +43,7 @@ namespace engine {
 namespace {
 
 std::vector<Canvas*> s_Active;
+bool s_IsSettled = false;      ///< arranged for the frame that is being drawn
 CanvasPainter s_Painter;
 
 void DrawBelow(const Sceneling& object, float opacity) {
@@ -94,17 +95,22 @@ void LeaveModels(const Sceneling& object) {
     CanvasTree::EachChild(object, [](const Sceneling& child) { LeaveModels(child); });
 }
 
-const AtPhase s_Fit(Phase::Input, "canvas size", [](float) { for (size_t i = 0; i < s_Active.size(); ++i) s_Active[i]->Fit(); }, 200);
+const AtPhase s_Fit(Phase::Input, "canvas size", [](float) {
+    s_IsSettled = false;
+    for (size_t i = 0; i < s_Active.size(); ++i) s_Active[i]->Fit();
+}, 200);
 const AtPhase s_Arrange(Phase::AfterLate, "canvas layout", [](float) {
     for (size_t i = 0; i < s_Active.size(); ++i) {
         s_Active[i]->Fit();   // cameras have moved
         ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
         if (s_Active[i]->Mode() != CanvasMode::World) LeaveModels(*CanvasTree::ObjectOf(*s_Active[i]));
     }
+    s_IsSettled = true;
 }, 1000);
 const AtPhase s_Draw(Phase::Draw, "canvases", [](float) {
     const auto start = std::chrono::steady_clock::now();
     Canvas::DrawOverlays();
+    s_IsSettled = false;
     if (Device::IsMeasuring()) Device::Finish();
     Device::Figures().canvasMilliseconds += std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - start).count();
 }, 1000);
@@ -229,6 +235,11 @@ void Canvas::DrawOverlays() {
 
 /// Boards in the world, and what fills this camera's view.
 void Canvas::DrawFor(const View& view) {
+    for (size_t i = 0; !s_IsSettled && i < s_Active.size(); ++i) {   // a camera draws on demand
+        if (s_Active[i]->IsOverlay()) continue;
+        s_Active[i]->Fit();
+        ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
+    }
     for (Canvas* canvas : InDrawingOrder(view.position)) {
         const bool isHere = canvas->m_Mode == CanvasMode::World ? view.layers >> canvas->Sceneling()->Layer() & 1 : canvas->m_Camera == view.camera;
         if (!canvas->IsOverlay() && isHere) canvas->Draw(view);

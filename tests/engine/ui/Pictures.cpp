@@ -5,6 +5,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 
 using namespace engine;
@@ -89,6 +90,23 @@ TEST_F(Pictures, ShowNearBoardsBeforeFarOnesAndMenusBeforeAll) {
     EXPECT_EQ(EventSystem::TopHit({740, 360}).object, near);
     near->Destroy();
     EXPECT_EQ(EventSystem::TopHit({740, 360}).object, far);
+}
+
+TEST_F(Pictures, SettleBeforeACameraDrawsOnDemand) {
+    const Ref<Camera> camera = Sceneling::Create("eye")->AddComponent<Camera>();
+    camera->SetBackground(Camera::Background::Color);
+    const Ref<Canvas> plate = Canvas::Create("plate");
+    plate->SetCamera(camera);
+    plate->SetMode(CanvasMode::Camera);
+    const Ref<HorizontalLayoutGroup> row = plate->Sceneling()->AddComponent<HorizontalLayoutGroup>();
+    row->SetExpands(true, true);
+    Block(Box({10, 10}, plate->Frame()), Color::Red);
+    Block(Box({10, 10}, plate->Frame()), Color::Blue);
+    const Held<Texture> picture = NewAsset<Texture>("Picture", TextureInfo{.width = 64, .height = 16, .hasDepth = true});
+    camera->Render(picture);
+    const std::vector<Color> pixels = picture->Read();
+    EXPECT_GT(pixels[64 * 2 + 3].r, 0.9f);
+    EXPECT_GT(pixels[64 * 13 + 60].b, 0.9f);
 }
 
 TEST_F(Pictures, ColorAnyNumberOfWords) {
