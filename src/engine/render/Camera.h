@@ -101,6 +101,7 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { OnObjectDisabled(); }
 
     float m_FieldOfView = 60;
     bool m_IsOrthographic = false;

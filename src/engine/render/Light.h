@@ -30,6 +30,7 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { OnObjectDisabled(); }
 
     Kind m_Kind = Kind::Point;
     Color m_Color = Color::White;

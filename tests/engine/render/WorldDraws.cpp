@@ -184,6 +184,14 @@ TEST_F(Studio, PlacesOnTheScreenAndBack) {
     EXPECT_LT(Distance(camera->WorldToScreen({0, 0, 0}), {24, 16, 5}), 1e-3f) << "the middle of its half";
 }
 
+TEST_F(Studio, AnotherMainCameraTakesOverAtOnce) {
+    const Ref<Camera> next = Sceneling::Create("next")->AddComponent<Camera>();
+    next->Sceneling()->SetTag("MainCamera");
+    EXPECT_EQ(Camera::Main(), camera);
+    eye->Destroy();
+    EXPECT_EQ(Camera::Main(), next);
+}
+
 TEST_F(Studio, DisplayOnlyCopiesAreDrawn) {
     const Ref<MeshRenderer> original = Put({50, 0, 0});
     const Held<Material> red = Drawing::DefaultMaterial()->Copy();
