@@ -65,6 +65,7 @@ void Decal::Project() {
         const Matrix4 toHere = fromWorld * surface->Sceneling()->ToWorld();
         if (!mesh->bounds.Transformed(toHere).Touches(Bounds::Around({}, m_Size))) continue;
         for (size_t i = 0; i + 2 < mesh->indices.size(); i += 3) {
+            if (std::max({mesh->indices[i], mesh->indices[i + 1], mesh->indices[i + 2]}) >= mesh->positions.size()) continue;
             polygon.clear();
             for (int corner = 0; corner < 3; ++corner) polygon.push_back(toHere.Point(mesh->positions[mesh->indices[i + corner]]));
             if (Cross(polygon[1] - polygon[0], polygon[2] - polygon[0]).Unit().z > -0.3f) continue;   // turned away, or seen too flat

@@ -245,7 +245,7 @@ void Particles::FindStart(Vector3& position, Vector3& direction) const {
             if (skinned && at < mesh->weights.size()) {   // with the bone that holds it most
                 const auto& [bones, weights] = mesh->weights[at];
                 const int bone = bones[std::ranges::max_element(weights) - weights.begin()];
-                if (const auto& all = skinned->Bones(); size_t(bone) < all.size() && all[bone]) pose = all[bone]->ToWorld() * mesh->bindPoses[bone];
+                if (const auto& all = skinned->Bones(); size_t(bone) < std::min(all.size(), mesh->bindPoses.size()) && all[bone]) pose = all[bone]->ToWorld() * mesh->bindPoses[bone];
             }
             position = Sceneling()->PointToLocal(pose.Point(point));
             direction = Sceneling()->DirectionToLocal(pose.Direction(normal).Unit());
