@@ -1,4 +1,5 @@
 #include "engine/audio/AudioSource.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/devtools/DebugConsole.h"
 #include "engine/input/Input.h"
@@ -64,11 +65,14 @@ TEST_F(DeveloperConsole, OpensAndPausesAfterFivePresses) {
 
 TEST_F(DeveloperConsole, RunsWhatIsTypedAndClicked) {
     Make();
-    const auto below = engine::Assets::Load<engine::Blueprint>("Assets/ui/Button.blueprint.json")->Instantiate(
-        engine::Canvas::Create()->Sceneling())->FindComponent<engine::Button>();      // in the middle of the screen
+    const engine::Held<engine::Blueprint> button = engine::Blueprint::Read(engine::JsonDocument(R"({"base": "Assets/ui/Button.blueprint.json",
+        "components": {"DemoKey": {"m_Key": "Escape"}, "DemoKey 2": {"m_Key": "Enter"}}})").Root(), "Below");
+    const auto below = button->Instantiate(engine::Canvas::Create()->Sceneling())->FindComponent<engine::Button>();   // in the middle of the screen
     int clicks = 0;
     below->Clicked().Add([&] { ++clicks; });
-    for (int i = 0; i < 6; ++i) Press(KeyCode::Escape);
+    for (int i = 0; i < 5; ++i) Press(KeyCode::Escape);
+    clicks = 0;                                // from now on the console takes that key
+    Press(KeyCode::Escape);
     Step(2);
     Click({920, 78});                          // the value beside the first command
     Input::SimulateText("0.25");
@@ -76,6 +80,7 @@ TEST_F(DeveloperConsole, RunsWhatIsTypedAndClicked) {
     if (const char* picture = std::getenv("CONSOLE_PICTURE")) engine::Device::CaptureScreen()->SavePng(picture);
     Click({1140, 78});
     Click({640, 360});
+    Press(KeyCode::Enter);
     Step(2);
     Press(KeyCode::Escape);
     EXPECT_FLOAT_EQ(Time::Scale(), 0.25f);

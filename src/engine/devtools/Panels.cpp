@@ -70,8 +70,10 @@ void FitStyle() {
     style.Colors[ImGuiCol_ButtonActive] = style.Colors[ImGuiCol_CheckMark] = accent;
 }
 
-void ReadInput(float height) {
+const AtPhase s_Read(Phase::Input, "panels", [](float) {
+    if (s_Panels.IsEmpty() || !ImGui::GetCurrentContext()) return;
     ImGuiIO& io = ImGui::GetIO();
+    const float height = float(Window::Height());
     const Pointer& pointer = Input::Pointer();
     io.MousePos = {pointer.position.x, height - pointer.position.y};
     io.MouseDown[0] = pointer.isHeld || pointer.wentDown;      // a press may be shorter than a frame
@@ -82,7 +84,9 @@ void ReadInput(float height) {
     std::string typed = Input::TypedText();
     std::erase(typed, '\b');                                   // known as a key
     io.AddInputCharactersUTF8(typed.c_str());
-}
+    for (size_t key = 1; key < size_t(KeyCode::MouseLeft); ++key)
+        if (KeyCode(key) != KeyCode::Escape) Input::Use(KeyCode(key));
+}, 500);
 
 void Draw(const ImDrawData& data, Vector2 size) {
     static const Name matrix = "_CanvasMatrix", texture = "_MainTexture";
@@ -121,7 +125,6 @@ const AtPhase s_Draw(Phase::Draw, "panels", [](float) {
     ImGuiIO& io = ImGui::GetIO();
     io.DisplaySize = {size.x, size.y};
     io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
-    ReadInput(size.y);
     ImGui::NewFrame();
     const List<Panel> panels = s_Panels;
     for (const Panel& panel : panels) Guarded(panel.owner.Get(), "panel", panel.draw);

@@ -153,6 +153,7 @@ void UpdateAxes(float delta) {
 bool Input::IsHeld(KeyCode key) { return s.held[size_t(key)]; }
 bool Input::WentDown(KeyCode key) { return s.held[size_t(key)] && s.changed[size_t(key)]; }
 bool Input::WentUp(KeyCode key) { return !s.held[size_t(key)] && s.changed[size_t(key)]; }
+void Input::Use(KeyCode key) { s.changed[size_t(key)] = false; }
 bool Input::AnyWentDown() { return (s.held & s.changed).any(); }
 
 float Input::Axis(Name axis) { const AxisValue* value = s.values.Find(axis); return value ? value->smoothed : 0; }

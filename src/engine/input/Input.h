@@ -35,6 +35,8 @@ public:
     static bool IsHeld(KeyCode key);
     static bool WentDown(KeyCode key);
     static bool WentUp(KeyCode key);
+    /// From now on nobody notices in this frame that it went down or up.
+    static void Use(KeyCode key);
     /// A key or button of any device; touches are none.
     static bool AnyWentDown();
 

@@ -13,6 +13,7 @@
 #include "util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::DeveMob) {
+    type.Order(engine::Hook::Frame, -2000);    // gets the key before the game does
     type.Field("Canvas", &DeveMob::Canvas);
     type.Field("txt", &DeveMob::txt);
     type.Field("OpenIOSTestbutton", &DeveMob::OpenIOSTestbutton);
@@ -95,6 +96,7 @@ void DeveMob::OnFirstFrame() { Console->SetEnabled(false); }
 void DeveMob::OnFrame(float) {
     if (Input::WentDown(KeyCode::Escape)) {
         if (Enable == Armed) {
+            Input::Use(KeyCode::Escape);      // it closes nothing else
             ConsoleActivaded();
             Toggle();
             return SetActiveSafe(Canvas, false);

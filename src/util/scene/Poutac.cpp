@@ -136,9 +136,9 @@ void Poutac::NextReklama() {
 
 void Poutac::Odkliknuto() {
     m_Invisible = CallLater(1, [this] { invisible(); });
-    const std::string& game = ID_hry[Index];
-    if (tizen) engine::Log::Info("{0}", game);
-    engine::Platform::OpenLink((tizen ? "tizenstore://ProductDetail/" : "market://details?id=") + game);
+    const std::string page = (tizen ? "tizenstore://ProductDetail/" : "market://details?id=") + ID_hry[Index];
+    if (tizen) engine::Log::Info("{0}", page);
+    engine::Platform::OpenLink(page);
     Preferences::Shared().SetInt(OffKey(Index), 1);
 }
 
