@@ -40,19 +40,26 @@ void GameplayObject::Deinitialize() {
     OnDeinitialize();
 }
 
+/// All of its tree, then those that registered before.
+template <class T>
+void GameplayDirectorBase::Gather(engine::List<Ref<T>>& into) {
+    const engine::List<Ref<T>> early = std::exchange(into, {});
+    Sceneling()->FindAllInChildren(into, true);
+    for (const Ref<T>& item : early)
+        if (item) into.AddUnique(item);
+}
+
 void GameplayDirectorBase::Initialize(const Ref<SceneBase>& inScene) {
     scene = inScene;
     m_IsLowQuality = Saves()->settingsSave.graphicQuality < 1;
-    managers.Clear();
-    updatables.Clear();
-    gameplayObjects.Clear();
-    Sceneling()->FindAllInChildren(managers, true);
-    Sceneling()->FindAllInChildren(updatables, true);
-    Sceneling()->FindAllInChildren(gameplayObjects, true);
+    Gather(managers);
+    Gather(updatables);
+    Gather(gameplayObjects);
     OnInitialize();
     std::ranges::stable_sort(managers.Span(), {}, [](const Ref<IGameplayManager>& manager) { return manager->GetOrder(); });
-    // By number: initialising may register or remove others.
-    for (int i = 0; i < managers.Count(); ++i) {
+    // By number: initialising may remove others, or register some, which are then initialised already.
+    const int count = managers.Count();
+    for (int i = 0; i < count && i < managers.Count(); ++i) {
         const Ref<IGameplayManager> manager = managers[i];
         if (manager) Guard(manager, "Initialize", [&] { manager->Initialize(this); });
     }
@@ -62,7 +69,7 @@ void GameplayDirectorBase::Initialize(const Ref<SceneBase>& inScene) {
         if (obj) Guard(obj, "Initialize", [&] { obj->Initialize(this); });
     }
     isInitialized = true;
-    for (int i = managers.Count(); i-- > 0;) {
+    for (int i = count; i-- > 0;) {
         if (i >= managers.Count()) continue;
         const Ref<IGameplayManager> manager = managers[i];
         if (manager) Guard(manager, "Initialized", [&] { manager->Initialized(); });
@@ -132,16 +139,22 @@ void GameplayDirectorBase::Deinitialize() {
 
 void GameplayDirectorBase::Register(const Ref<IUpdatableComponent>& component) { if (component) updatables.AddUnique(component); }
 
-void GameplayDirectorBase::Unregister(const Ref<IUpdatableComponent>& component) {
-    const int index = component ? updatables.IndexOf(component) : -1;
-    if (index < 0) return;
-    if (isTicking) updatables[index] = {};
-    else updatables.RemoveAt(index);
+void GameplayDirectorBase::Unregister(const Ref<IUpdatableComponent>& component) { StopUpdating(component); }
+
+template <class T>
+void GameplayDirectorBase::StopUpdating(const Ref<T>& component) {
+    if (component.IsEmpty()) return;
+    for (int i = 0; i < updatables.Count(); ++i) {
+        if (updatables[i] != component) continue;
+        if (isTicking) updatables[i] = {};
+        else updatables.RemoveAt(i);
+        return;
+    }
 }
 
 void GameplayDirectorBase::Register(const Ref<IGameplayObject>& obj) {
     if (!obj) return;
-    if (gameplayObjects.AddUnique(obj)) {
+    if (gameplayObjects.AddUnique(obj) && scene) {
         obj->Initialize(this);
         OnGameplayObjectRegistered(obj);
     }
@@ -149,24 +162,26 @@ void GameplayDirectorBase::Register(const Ref<IGameplayObject>& obj) {
 }
 
 void GameplayDirectorBase::Unregister(const Ref<IGameplayObject>& obj) {
-    if (!obj) return;
+    if (obj.IsEmpty()) return;
     obj->Deinitialize();
     gameplayObjects.Remove(obj);
-    Unregister(obj.As<IUpdatableComponent>());
+    StopUpdating(obj);
     OnGameplayObjectUnregistered(obj);
 }
 
 void GameplayDirectorBase::Register(const Ref<IGameplayManager>& manager) {
     if (!manager || !managers.AddUnique(manager)) return;
-    manager->Initialize(this);
-    manager->Initialized();
+    if (scene) {
+        manager->Initialize(this);
+        manager->Initialized();
+    }
     Register(manager.As<IUpdatableComponent>());
 }
 
 void GameplayDirectorBase::Unregister(const Ref<IGameplayManager>& manager) {
-    if (!manager) return;
+    if (manager.IsEmpty()) return;
     managers.Remove(manager);
-    Unregister(manager.As<IUpdatableComponent>());
+    StopUpdating(manager);
     manager->Deinitialize();
 }
 

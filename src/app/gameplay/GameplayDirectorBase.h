@@ -22,7 +22,8 @@ public:
 
     void Register(const engine::Ref<IUpdatableComponent>& component);
     void Unregister(const engine::Ref<IUpdatableComponent>& component);
-    /// Initialises it at once, and ticks it when it is updatable. What comes after the run step is never run.
+    /// Initialises it at once, or with the director, and ticks it when it is updatable. What comes after the run step is
+    /// never run.
     void Register(const engine::Ref<IGameplayObject>& obj);
     void Unregister(const engine::Ref<IGameplayObject>& obj);
     void Register(const engine::Ref<IGameplayManager>& manager);
@@ -62,6 +63,9 @@ protected:
     virtual bool GetIsReadyForRun();
 
 private:
+    template <class T> void Gather(engine::List<engine::Ref<T>>& into);
+    /// Also for one that is just being destroyed.
+    template <class T> void StopUpdating(const engine::Ref<T>& component);
 
     bool m_IsLowQuality = false;
     engine::Ref<SceneBase> scene;
