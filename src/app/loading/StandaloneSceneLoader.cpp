@@ -163,6 +163,7 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     if (!hasCome) {   // the old scene still stands: it goes on
         SetCamerasActive(true, true);
         if (oldRoot) co_await oldRoot->InitializeAndRun(gameData);
+        if (gameData->Saves()) gameData->Saves()->RegisterMessages();
         screen->Hide();
         co_return;
     }
@@ -172,18 +173,16 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     if (!isReported) Report(&ISceneLoaderListener::SceneUnloaded, oldData);
     gameData->Enter(settings->ID());
 
-    const Ref<SceneBase> newRoot = FindSceneComponent(newScene);
-    if (newRoot) co_await newRoot->InitializeAndRun(gameData);
+    LoadedSceneData loaded;
+    loaded.Settings = settings;
+    loaded.Scene = FindSceneComponent(newScene);
+    loaded.RootObjects = newScene->Roots();
+    if (loaded.Scene) co_await loaded.Scene->InitializeAndRun(gameData);
     else engine::Log::Error("The scene '{0}' has no scene root", newScene->Name());
     if (gameData->Saves()) gameData->Saves()->RegisterMessages();
     co_await engine::Assets::FreeUnused();
     screen->HideWhenUnloaded(oldScene);
     if (soundCompleted && audioSource) audioSource->PlayOneShot(soundCompleted);
-
-    LoadedSceneData loaded;
-    loaded.Settings = settings;
-    loaded.Scene = newRoot;
-    loaded.RootObjects = newScene->Roots();
     Report(&ISceneLoaderListener::SceneLoaded, loaded);
 }
 
@@ -207,10 +206,10 @@ engine::Runlet StandaloneSceneLoader::LoadSceneWithoutSettings_Runlet(std::strin
 
     LoadedSceneData loaded;
     loaded.Scene = FindSceneComponent(load.Scene());
+    loaded.RootObjects = load.Scene()->Roots();
     if (loaded.Scene) co_await loaded.Scene->InitializeAndRun(gameData);
     screen->HideWhenUnloaded(oldScene);
     if (soundCompleted && audioSource) audioSource->PlayOneShot(soundCompleted);
-    loaded.RootObjects = load.Scene()->Roots();
     Report(&ISceneLoaderListener::SceneLoaded, loaded);
 }
 

@@ -4,6 +4,8 @@
 #include "app/scene/DontDestroyOnLoadManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
 #include "save/SaveEntities.h"
 #include "settings/IGameConfig.h"
@@ -31,7 +33,7 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
         if (!Sceneling()->IsChildOf(root)) continue;
         root->FindAllInChildren(leaving, true);
         for (int i = leaving.Count(); i-- > 0;)
-            if (leaving[i]) leaving[i]->TryDestroy(this);
+            if (leaving[i]) Guard(leaving[i], "TryDestroy", [&] { leaving[i]->TryDestroy(this); });
         leaving.Clear();
     }
     co_await engine::NextFrame();
@@ -55,8 +57,14 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
     }
     OnInitialize();
 
-    for (bool isReady = false; !isReady;) {
+    const double since = engine::Time::SinceStart();
+    for (bool isReady = false, isTold = false; !isReady;) {
         isReady = IsReadyForActivation();
+        if (!isReady && !isTold && engine::Time::SinceStart() > since + 10) {    // seconds: it may wait for ever
+            isTold = true;
+            if (const auto* late = m_SceneObjects.Find([](const auto& object) { return object && !object->IsReadyForActivation(); }))
+                engine::Log::Warning("The scene still waits for {0}", late->As<engine::Component>()->Path());
+        }
         co_await engine::NextFrame();
         if (life != m_Life) co_return;
     }
