@@ -26,7 +26,7 @@ LocalizationManager::LocalizationManager()
 std::string LocalizationManager::CodeFor(std::string_view systemLanguage) const {
     const auto in = [&](const char* part) { return systemLanguage.find(part) != systemLanguage.npos; };
     const std::string language(systemLanguage.substr(0, systemLanguage.find_first_of("-_")));
-    if (language == "zh" && (in("Hant") || in("TW") || in("HK") || in("MO"))) return m_SupportedLanguageMap.Get("zh-Hant");
+    if (language == "zh" && !in("Hans") && (in("Hant") || in("TW") || in("HK") || in("MO"))) return m_SupportedLanguageMap.Get("zh-Hant");
     return m_SupportedLanguageMap.GetOr(language, DEFAULT_LANGUAGE);
 }
 

@@ -10,7 +10,7 @@ public:
     /// Logs every English id that another language lacks.
     void Validate() const;
 
-    /// Adds to the map; a missing table leaves it as it is.
+    /// In place of what the map holds; a missing table leaves it as it is.
     static void Load_Internal(std::string_view language, engine::Map<int, std::string>& database);
     /// The later line of an id counts.
     static void CreateDatabase(const engine::List<std::string_view>& lines, engine::Map<int, std::string>& database);

@@ -20,6 +20,7 @@ public:
     void SetTextDirty() { m_DisplayText.clear(); }
 
 private:
+    void OnObjectCreated() override { if (!IsEnabled()) GetDisplayTextUpdate(); }    // once, even when it is off
     void OnObjectEnabled() override { GetDisplayTextUpdate(); }
 
     int m_TextID = 0;

@@ -69,7 +69,7 @@ TEST_F(Tables, EnglishStandsBehindEveryLanguage) {
 }
 
 TEST_F(Tables, DevicesChooseTheLanguage) {
-    struct { const char *device, *code; } cases[] = {{"sk-SK", "cs"}, {"uk", "ru"}, {"sv-SE", "en"}, {"pt-BR", "pt"}, {"zh-CN", "zhs"}, {"zh_TW", "zht"}, {"zh-Hant-HK", "zht"}, {"ja-JP", "jp"}};
+    struct { const char *device, *code; } cases[] = {{"sk-SK", "cs"}, {"uk", "ru"}, {"sv-SE", "en"}, {"pt-BR", "pt"}, {"zh-CN", "zhs"}, {"zh_TW", "zht"}, {"zh-Hant-HK", "zht"}, {"zh-Hans-HK", "zhs"}, {"ja-JP", "jp"}};
     for (const auto& c : cases) EXPECT_EQ(LocalizationManager().CodeFor(c.device), c.code) << c.device;
 }
 
