@@ -26,7 +26,7 @@ protected:
     virtual void OnDestroy() {}
     void SetCommandStatus(App::CommandStatus status) { m_CommandStatus = status; }
 
-    const engine::Ref<engine::Sceneling> Owner;
+    engine::Ref<engine::Sceneling> Owner;
 
 private:
     App::CommandStatus m_CommandStatus = App::CommandStatus::None;

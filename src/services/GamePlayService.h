@@ -9,6 +9,7 @@ class IGameConfig;
 class GamePlayService final : public engine::Component {
     ENGINE_TYPE(GamePlayService)
 public:
+    static bool IsAchievemtsAvailable() { return true; }
     void Initialize(const engine::Ref<IGameConfig>& gameConfig);
 };
 

@@ -3,13 +3,15 @@
 
 namespace App {
 
-class WeaponBase;
+class CollectableGunLoad;
+class WeaponSettingsItem;
 
 class CollectableGunLoadFactory final : public GameplayManager {
     ENGINE_TYPE(CollectableGunLoadFactory)
 public:
-    /// A pickup of ammunition for that weapon, which removes itself after a while.
-    void CreateAsync(const engine::Ref<WeaponBase>& weapon, engine::Vector3 position, float autoDestroyTime);
+    /// A pickup of that weapon, which removes itself after so many seconds; `done` may be empty.
+    void CreateAsync(const engine::Ref<WeaponSettingsItem>& settings, engine::Vector3 position, float autoDestroyTime,
+                     std::function<void(const engine::Ref<CollectableGunLoad>&)> done = {});
 };
 
 }

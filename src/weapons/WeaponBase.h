@@ -4,11 +4,14 @@
 
 namespace App {
 
+class WeaponSettingsItem;
+
 /// The base of every weapon, in a hand or on a vehicle.
 class WeaponBase : public engine::Component {
     ENGINE_TYPE(WeaponBase)
 public:
     App::GunType GunType() const;
+    engine::Ref<WeaponSettingsItem> Settings() const;
 };
 
 }

@@ -12,6 +12,7 @@
 #include "save/SaveEntities.h"
 #include "services/MusicPlayer.h"
 #include "settings/IGameConfig.h"
+#include "settings/catalogues/WeaponSettings.h"
 #include "weapons/CollectableGunLoadFactory.h"
 #include "weapons/WeaponBase.h"
 
@@ -60,7 +61,7 @@ void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Pay
     const auto roll = [] { return engine::Random::Range(0.0f, 100.0f); };
     const Vector3 position = enemy->Position();
 
-    if (roll() <= chances.killGunPercentage && m_LootFactory) m_LootFactory->CreateAsync(weapon, position + 0.4f * Vector3::Left, 180);
+    if (roll() <= chances.killGunPercentage && m_LootFactory) m_LootFactory->CreateAsync(weapon->Settings(), position + 0.4f * Vector3::Left, 180);
     if (!m_LootManager) return;
     if (roll() <= chances.killMoneyPercentage)
         m_LootManager->GetMoney(engine::Random::Range(config->MinKillMoney(), config->MaxKillMoney() + 1), position + 0.4f * Vector3::Right);

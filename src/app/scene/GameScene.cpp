@@ -7,6 +7,7 @@
 #include "save/CloudUtils.h"
 #include "save/SaveEntities.h"
 #include "services/AchievementService.h"
+#include "services/GamePlayService.h"
 #include "services/RateAppService.h"
 #include "settings/IGameConfig.h"
 
@@ -40,7 +41,7 @@ engine::AssetLink<engine::Blueprint> MainMenuScene::GetGUIBlueprint() const { re
 void MainMenuScene::OnRun() {
     if (CloudUtils::IsCloudEnable() && Saves() && Saves()->CanTrySynchronizeCloudService()) {
         ServiceLocator::SendMessage(MessageID::Cloud::TrySynchronize, this, false);
-    } else if (AchievementService::CanSynchronize()) {
+    } else if (GamePlayService::IsAchievemtsAvailable() && AchievementService::CanSynchronize()) {
         const auto views = ServiceLocator::Get<ViewsManager>();
         if (!views) return;
         auto context = std::make_shared<AchievementsLoadingViewContext>();
