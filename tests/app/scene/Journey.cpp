@@ -2,9 +2,12 @@
 #include "app/gameplay/CityGameplayDirector.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
+#include "engine/render/Camera.h"
 #include "save/SaveEntities.h"
 #include "settings/GameConfigProvider.h"
 #include "settings/QualitySchemeManager.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/SceneSettings.h"
 
 using namespace App;
 
@@ -43,6 +46,18 @@ TEST_F(Journey, GoesOnAfterASceneThatDoesNotExistAndLoadsTheCurrentOneAgain) {
     EXPECT_TRUE(Arrives("Menu_Universal"));
     const auto& history = engine::Scenes::Find<SceneBase>()->GameData()->ScenesHistory();
     EXPECT_EQ(history[history.Count() - 2], "SceneSettings.ReloadingScene");
+}
+
+TEST_F(Journey, TheMenuGoesOnWhenTheCityCannotBeRead) {
+    auto& address = SettingsManager::SceneSettings()->Find("SceneSettings.City")->sceneReference.address;
+    const auto right = std::exchange(address, "Assets/scenes/Lost.scene.json");
+    Loader()->LoadGame();
+    ASSERT_TRUE(Arrives("Menu_Universal"));
+    EXPECT_TRUE(engine::Scenes::Find<MenuGameplayDirector>()->IsGameRunning());
+    EXPECT_NE(engine::Camera::Main()->CullingMask(), 0u);         // it sees again
+    address = right;
+    Loader()->LoadGame();
+    EXPECT_TRUE(Arrives("SmallCity (Simple)"));
 }
 
 TEST_F(Journey, TheCityHoldsWhatTheGraphicsAllow) {
