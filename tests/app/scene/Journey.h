@@ -12,6 +12,7 @@ protected:
     Journey() {
         engine::Loop::SetDrawing(false);
         engine::Assets::SetWaiting(true);
+        [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
         engine::Scenes::Load("First");
         EXPECT_TRUE(Arrives("Menu_Universal"));
     }
