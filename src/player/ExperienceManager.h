@@ -2,8 +2,12 @@
 
 namespace App {
 
+class PlayerSaveEntity;
+
 class ExperienceManager {
 public:
+    /// A number that ran over is as much as there can be.
+    static void CheckExperience(PlayerSaveEntity& playerSaveEntity);
     /// Each level takes a thousand points more than the one before. -1 below zero.
     static int GetLevelFromExperience(int gainedExperience) {
         int level = -1;

@@ -5,7 +5,7 @@
 namespace App {
 
 bool TutorialServiceManager::IsTutorial(const engine::Ref<GameplayDirectorBase>& director) {
-    if (!director || director->Saves()->tutorialSave.State != TutorialStateType::Ready) return false;
+    if (!director || director->Saves()->tutorialSaveEntity.Data().State() != TutorialStateType::Ready) return false;
     const std::string& scene = director->Scene()->GameData()->CurrentScene();
     return scene == director->GameConfig()->TutorialConfigSettings().m_SceneID || scene == director->GameConfig()->MenuSceneID();
 }

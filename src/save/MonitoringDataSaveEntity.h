@@ -1,31 +1,55 @@
 #pragma once
-#include "engine/core/List.h"
+#include "save/SaveProperties.h"
+#include "save/SaveRecords.h"
 
 namespace App {
 
 /// When a start-up checker ran last.
-struct StartUpCheckerSaveDataItem {
-    std::string m_ID;
-    int64_t m_Start = 0;    ///< ticks of the local clock
-    void Initialize(std::string id, int64_t start) { m_ID = std::move(id), m_Start = start; }
-};
-
-class StartUpCheckerSaveData {
+class StartUpCheckerSaveDataItem final : public NotifyPropertyChangedBase {
+    ENGINE_TYPE(StartUpCheckerSaveDataItem)
 public:
-    std::shared_ptr<StartUpCheckerSaveDataItem> Find(std::string_view id) const {
-        const auto* found = m_Items.Find([&](const auto& item) { return item->m_ID == id; });
-        return found ? *found : nullptr;
+    const std::string& ID() const { return m_ID; }
+    int64_t Start() const { return m_Start; }
+    void Initialize(std::string id, int64_t start) {
+        m_ID = std::move(id), m_Start = start;
+        OnNotifyPropertyChanged();
     }
-    /// Not twice for one id.
-    void Add(const std::shared_ptr<StartUpCheckerSaveDataItem>& item) { if (!Find(item->m_ID)) m_Items.Add(item); }
 
 private:
-    engine::List<std::shared_ptr<StartUpCheckerSaveDataItem>> m_Items;
+    std::string m_ID;
+    int64_t m_Start = 0;    ///< ticks of the local clock
 };
 
-struct MonitoringDataSaveEntity {
+class StartUpCheckerSaveData final : public SaveDataItemsBase<StartUpCheckerSaveDataItem> {
+    ENGINE_TYPE(StartUpCheckerSaveData)
+public:
+    Item Find(std::string_view id) const { return FindItem([&](const StartUpCheckerSaveDataItem& item) { return item.ID() == id; }); }
+    bool CanAdd(std::string_view id) const { return !Find(id); }
+    /// Not twice for one id.
+    void Add(const Item& item) { if (CanAdd(item->ID())) SaveDataItemsBase::Add(item); }
+    void Remove(const Item& item) {
+        m_Items.Remove(item);
+        OnNotifyPropertyChanged();
+    }
+};
+
+class MonitoringDataSaveEntity final : public AbstractSaveEntity {
+public:
+    static constexpr const char* Key = "MonitoringData";
+    MonitoringDataSaveEntity(std::string_view parentKey, std::function<void()> savedAction) : AbstractSaveEntity(parentKey, Key, std::move(savedAction)) {}
+
     App::StartUpCheckerSaveData StartUpCheckerSaveData;
-    void Save();
+    BoolSaveProperty IsFirstRainCompleted{*this, EntityKey};    ///< stored progress has it under the entity's whole key
+
+    bool IsChanged() const override { return m_IsChanged || StartUpCheckerSaveData.IsChanged() || IsFirstRainCompleted.IsChanged(); }
+    bool CanSave() const override { return IsLoaded() && IsChanged(); }
+    void Dump() override;
+
+private:
+    void LoadData() override;
+    void SaveData() override;
+    void DeleteData() override { DeleteParam(Key); }    // checkers and rain go on as they were
+    void DiscardNotifyChanged_Internal() override;
 };
 
 }

@@ -25,8 +25,7 @@ protected:
     virtual void DiscardNotifyChanged_Internal() { SetIsChanged(false); }
     virtual void OnResetData() {}
 
-private:
-    bool m_IsChanged = false;
+    mutable bool m_IsChanged = false;    ///< lists remember here what their items answered
 };
 
 }

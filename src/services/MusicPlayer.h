@@ -3,7 +3,7 @@
 
 namespace App {
 
-struct SettingsSaveEntity;
+class SettingsSaveEntity;
 
 /// The music that goes on through all scenes.
 class MusicPlayer final : public engine::Component {

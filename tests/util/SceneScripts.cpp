@@ -100,16 +100,16 @@ TEST_F(SceneScripts, MoneyFollowsWhatIsSaved) {
     const auto app = Sceneling::Create("Screens")->AddComponent<MvcApp>();
     Run();
     app->SetGameplayDirector(director);
-    score.m_Value = 1234567;
+    score.SetValue(1234567);
     label->FindComponent<GUIBehaviour>()->Initialize(app);
     const auto text = label->FindComponent<engine::Text>();
     EXPECT_EQ(text->GetText(), "1,234,567");
-    score.m_Value = 5;
-    score.PropertySavedEvent.Raise(score);
+    score.SetValue(5);
+    score.Save();
     EXPECT_EQ(text->GetText(), "5");
     label->SetActive(false);
-    score.m_Value = 6;
-    score.PropertySavedEvent.Raise(score);
+    score.SetValue(6);
+    score.Save();
     EXPECT_EQ(text->GetText(), "5");
 }
 

@@ -35,19 +35,19 @@ namespace App {
 // --- Once a day
 
 void StartUpCheckerBase::LoadExecutedData() {
-    m_SaveData = m_GameplayDirector->Saves()->monitoringDataSave.StartUpCheckerSaveData.Find(GetID());
+    m_SaveData = m_GameplayDirector->Saves()->MonitoringDataSaveEntity.StartUpCheckerSaveData.Find(GetID());
     if (m_SaveData) return;
     m_SaveData = std::make_shared<StartUpCheckerSaveDataItem>();
     m_SaveData->Initialize(GetID(), 0);
 }
 
 bool StartUpCheckerBase::CanExecutedByTime() const {
-    return !m_SaveData || engine::DateTime{m_SaveData->m_Start}.Date() != DateTimeService::Now().Date();
+    return !m_SaveData || engine::DateTime{m_SaveData->Start()}.Date() != DateTimeService::Now().Date();
 }
 
 void StartUpCheckerBase::SaveExecutedTime() {
     if (!m_SaveData) return;
-    MonitoringDataSaveEntity& saved = m_GameplayDirector->Saves()->monitoringDataSave;
+    MonitoringDataSaveEntity& saved = m_GameplayDirector->Saves()->MonitoringDataSaveEntity;
     m_SaveData->Initialize(GetID(), DateTimeService::Now().ticks);
     saved.StartUpCheckerSaveData.Add(m_SaveData);
     saved.Save();
@@ -56,9 +56,9 @@ void StartUpCheckerBase::SaveExecutedTime() {
 // --- A gift of loot boxes, once
 
 bool LootRewardStartUpChecker::IsAllowedExecution_Internal() {
-    lootSystemSaveEntity = &m_GameplayDirector->Saves()->playerSave.LootSystemSaveEntity;
+    lootSystemSaveEntity = &m_GameplayDirector->Saves()->playerSave.LootSystemSaveEntityManager.Entity();
     return !LimitedGameModeHelper::IsLimitedGameMode(m_GameplayDirector) && m_GameplayDirector->GameConfig()->IsAllowedLoots()
-        && !lootSystemSaveEntity->HasReceivedStartLootRewards;
+        && !lootSystemSaveEntity->LootSystemSaveData().LootRewardSystemSaveData().HasReceivedStartLootRewards();
 }
 
 void LootRewardStartUpChecker::Execute_Internal(float) {
@@ -66,7 +66,7 @@ void LootRewardStartUpChecker::Execute_Internal(float) {
         if (const auto box = SettingsManager::LootBoxSettings()->Find(id))
             LootSystemManager::ReceiveReward(std::make_shared<LootBoxSaveData>(box->LootBoxID(), box->Rarity()), Settings->RarityTextColors(),
                                              m_GameplayDirector->Saves()->playerSave, false);
-    lootSystemSaveEntity->HasReceivedStartLootRewards = true;
+    lootSystemSaveEntity->LootSystemSaveData().LootRewardSystemSaveData().SetHasReceivedStartLootRewards(true);
     lootSystemSaveEntity->Save();
     ExecutedInThisLaunchGame = true;
     OnExecuted.Raise(this);
@@ -114,7 +114,7 @@ void FreeSkillPointStartUpChecker::Initialize_Internal(const StartUpCheckerServi
 bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
     const PlayerSaveEntity& player = m_GameplayDirector->Saves()->playerSave;
     int levels = 0;
-    for (const SkillSaveEntity& skill : player.SkillSaveEntities) levels += skill.Level();
+    for (const auto& skill : player.SkillSaveEntitiesManager.Items) levels += skill->Level();
     return !TutorialServiceManager::IsTutorial(m_GameplayDirector) && player.SkillPoints.Value() >= 1
         && ExperienceManager::GetLevelFromExperience(player.Experience.Value()) <= 199 && levels <= 10 && CanExecutedByTime();
 }

@@ -9,7 +9,7 @@
 namespace App {
 
 class LevelUpNotifyControl;
-struct LootSystemSaveEntity;
+class LootSystemSaveEntity;
 class ViewsManager;
 
 // --- What content sets

@@ -75,6 +75,13 @@ void Preferences::Delete(std::string_view key) {
     found->second.value = {};
     Change(*found);
 }
+std::vector<std::string> Preferences::Keys(std::string_view prefix) const {
+    std::vector<std::string> keys;
+    for (const auto& [key, slot] : m_Slots)
+        if (key.starts_with(prefix) && slot.value.index()) keys.push_back(key);
+    std::ranges::sort(keys);
+    return keys;
+}
 void Preferences::DeletePrefix(std::string_view prefix) {
     for (auto& entry : m_Slots) {
         if (!entry.first.starts_with(prefix) || !entry.second.value.index()) continue;

@@ -27,6 +27,8 @@ public:
     bool Has(std::string_view key) const;
     void Delete(std::string_view key);
     void DeletePrefix(std::string_view prefix);
+    /// In alphabetical order.
+    std::vector<std::string> Keys(std::string_view prefix) const;
 
     /// Once a frame: hands changes over when they are due.
     void Tick();

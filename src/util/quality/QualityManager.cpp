@@ -30,7 +30,7 @@ static const engine::AtStartUp s_RememberTier("graphics tier", 0, &GraphicsTierS
 void GraphicsTierSetting::Startup() { StartupTier = Quality::Current().tier; }
 
 void GraphicsTierSetting::SetTier() {
-    SettingsSaveEntity settings(RootKeyPrefix, "settingsSave", nullptr);   // the scene's own may not exist yet, or no longer
+    SettingsSaveEntity settings(RootKeyPrefix, "settingsSave");   // the scene's own may not exist yet, or no longer
     settings.Load();
     SetTier(settings.graphicQuality);
 }

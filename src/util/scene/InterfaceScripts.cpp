@@ -47,11 +47,11 @@ private:
         moneyText = FindComponent<engine::Text>();
         saves = frontend->GameplayDirector()->Saves();
         if (IsActiveAndEnabled()) OnObjectEnabled();
-        Show(saves->playerSave.Score);
+        Show();
     }
     void OnObjectEnabled() override { if (saves) saves->playerSave.Score.PropertySavedEvent.AddUnique(this, &ShopMoneyText::Show); }
     void OnObjectDisabled() override { if (saves) saves->playerSave.Score.PropertySavedEvent.Remove(this, &ShopMoneyText::Show); }
-    void Show(const IntSaveProperty& score) { moneyText->SetText(engine::Format("{0:N0}", score.Value())); }
+    void Show() { moneyText->SetText(engine::Format("{0:N0}", saves->playerSave.Score.Value())); }
 
     Ref<engine::Text> moneyText;
     Ref<SaveEntities> saves;

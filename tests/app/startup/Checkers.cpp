@@ -47,7 +47,8 @@ namespace {
 struct Checkers : Journey, engine::Object {
     Checkers() : data(engine::Scenes::Find<SceneBase>()->GameData()), player(data->Saves()->playerSave) {
         engine::DateTime::Freeze(engine::DateTime::Of(2026, 5, 1, 12));
-        player.LootSystemSaveEntity.HasReceivedStartLootRewards = true;
+        gifts.SetHasReceivedStartLootRewards(true);
+        data->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done);
         const auto listen = [this](engine::Name id) {
             ServiceLocator::SubscribeMessage(id, static_cast<engine::Object*>(this), [this, id](const engine::Payload&, const engine::Payload& data) {
                 sent += id.Text() + ";";
@@ -81,6 +82,7 @@ struct Checkers : Journey, engine::Object {
 
     engine::Ref<GameData> data;
     PlayerSaveEntity& player;
+    LootRewardSystemSaveData& gifts = player.LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData();
     engine::Ref<GameplayDirector> director;
     engine::Ref<PlayerAgent> hero;
     engine::Ref<BoosterAttributesManager> boosters;
@@ -96,9 +98,9 @@ TEST_F(Checkers, AskOnceADayWhatSkillPointsAreFor) {
     const struct { int points, experience, skillLevels; const char* sent; } cases[] = {
         {0, 0, 0, ""}, {3, 20'100'000, 0, ""}, {3, 0, 11, ""}, {3, 20'099'999, 10, Question}, {3, 0, 0, ""}};   // the last on the same day
     for (const auto& c : cases) {
-        player.SkillPoints.m_Value = c.points;
-        player.Experience.m_Value = c.experience;
-        player.SkillSaveEntities = {{c.skillLevels}};
+        player.SkillPoints.SetValue(c.points);
+        player.Experience.SetValue(c.experience);
+        player.SkillSaveEntitiesManager.Items = {std::make_shared<SkillSaveEntity>(player.EntityKey, "skill", c.skillLevels, nullptr)};
         EXPECT_EQ(Sent(Start(), 1), c.sent) << c.points << " " << c.experience << " " << c.skillLevels;
     }
     engine::DateTime::Freeze(engine::DateTime::Of(2026, 5, 2, 12));
@@ -127,19 +129,19 @@ TEST_F(Checkers, AnnounceEachBoosterAfterAPause) {
 }
 
 TEST_F(Checkers, GiveLootBoxesOnceAndNothingInTheTutorial) {
-    player.LootSystemSaveEntity.HasReceivedStartLootRewards = false;
-    player.SkillPoints.m_Value = 3;
-    data->Saves()->tutorialSave.State = TutorialStateType::Ready;
+    gifts.SetHasReceivedStartLootRewards(false);
+    player.SkillPoints.SetValue(3);
+    data->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Ready);
     auto service = Start();
     EXPECT_TRUE(LimitedGameModeHelper::IsLimitedGameMode(director));
     EXPECT_EQ(Sent(service, 1), "");
-    EXPECT_FALSE(player.LootSystemSaveEntity.HasReceivedStartLootRewards);
+    EXPECT_FALSE(gifts.HasReceivedStartLootRewards());
 
-    data->Saves()->tutorialSave.State = TutorialStateType::Done;
+    data->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done);
     service = Start();
     const auto gift = service->GetStartUpChecker<LootRewardStartUpChecker>();
     Sent(service, 1);
-    EXPECT_TRUE(gift->ExecutedInThisLaunchGame && player.LootSystemSaveEntity.HasReceivedStartLootRewards);
+    EXPECT_TRUE(gift->ExecutedInThisLaunchGame && gifts.HasReceivedStartLootRewards());
     EXPECT_FALSE(Start()->GetStartUpChecker<LootRewardStartUpChecker>());
 }
 

@@ -1,0 +1,61 @@
+#include "save/HistorySaveEntity.h"
+#include "app/VersionInfo.h"
+#include "engine/core/Log.h"
+
+ENGINE_DESCRIBE(App::GamePromoHistory) {
+    type.Field("Version", &GamePromoHistory::Version);
+    type.Field("LastDisplayedID", &GamePromoHistory::LastDisplayedID);
+    type.Field("AcceptedGames", &GamePromoHistory::AcceptedGames);
+}
+ENGINE_DESCRIBE(App::OptionsSettingsHistory) { type.Field("OptionsSetProperties", &OptionsSettingsHistory::OptionsSetProperties); }
+ENGINE_DESCRIBE(App::RateAppStateInfo) {
+    type.Field("m_VersionLastRated", &RateAppStateInfo::m_VersionLastRated);
+    type.Field("m_IsActive", &RateAppStateInfo::m_IsActive);
+    type.Field("m_PlayTime", &RateAppStateInfo::m_PlayTime);
+    type.Field("m_RepeatCount", &RateAppStateInfo::m_RepeatCount);
+}
+
+namespace App {
+
+void HistorySaveEntity::CheckVersion() {
+    const std::string current = VersionInfo::GetAppVersionWithBuildNumber();
+    m_IsChangedVersion = appVersion != current;
+    if (!m_IsChangedVersion) return;
+    isFirstInstallation = appVersion.empty();
+    appVersion = current;
+    Save();
+}
+
+void HistorySaveEntity::LoadData() {
+    findTankDisplayedCount = GetInt("findTankDisplayedCount");
+    optionsViewDisplayed = GetBool("optionsViewDisplayed");
+    appVersion = GetString("appVersion");
+    isFirstInstallation = GetBool("isFirstInstallation");
+    GetRecord("gamePromoHistory", gamePromoHistory);
+    GetRecord("optionsSettingsHistory", optionsSettingsHistory);
+    GetRecord("rateAppStateInfo", rateAppStateInfo);
+}
+
+void HistorySaveEntity::SaveData() {
+    SaveParam("findTankDisplayedCount", findTankDisplayedCount);
+    SaveParam("optionsViewDisplayed", optionsViewDisplayed);
+    SaveParam("appVersion", appVersion);
+    SaveParam("isFirstInstallation", isFirstInstallation);
+    SaveRecord("gamePromoHistory", gamePromoHistory);
+    SaveRecord("optionsSettingsHistory", optionsSettingsHistory);
+    SaveRateStateInfo();
+}
+
+void HistorySaveEntity::DeleteData() {
+    for (const char* key : {"findTankDisplayedCount", "optionsViewDisplayed", "gamePromoHistory", "optionsSettingsHistory", "appVersion", "rateAppStateInfo"})
+        DeleteParam(key);
+}
+
+void HistorySaveEntity::Dump() {
+    using engine::Records;
+    engine::Log::Info("{0} findTankDisplayedCount: {1}, optionsViewDisplayed: {2}, gamePromoHistory: {3} optionsSettingsHistory: {4}, appVersion {5}, rateStateInfo {6}",
+                      EntityKey, findTankDisplayedCount, optionsViewDisplayed, Records::Store(gamePromoHistory), Records::Store(optionsSettingsHistory),
+                      appVersion, Records::Store(rateAppStateInfo));
+}
+
+}

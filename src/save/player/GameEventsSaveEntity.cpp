@@ -1,0 +1,65 @@
+#include "save/player/GameEventsSaveEntity.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/GameEventSettings.h"
+#include "util/time/DateTimeService.h"
+
+ENGINE_DESCRIBE(App::GameEventSettingsDataBase) {
+    type.Field("m_GameEventID", &GameEventSettingsDataBase::m_GameEventID);
+    type.Field("m_ReuseActionSaveData", &GameEventSettingsDataBase::m_ReuseActionSaveData);
+    type.Field("m_IsTerminated", &GameEventSettingsDataBase::m_IsTerminated);
+    type.Field("m_RepeatedCount", &GameEventSettingsDataBase::m_RepeatedCount);
+    type.Field("m_ActivatedTimeStampTick", &GameEventSettingsDataBase::m_ActivatedTimeStampTick);
+}
+ENGINE_DESCRIBE(App::GameEventsSaveData) { type.Field("m_GameEventsSettingsItems", &GameEventsSaveData::m_Items); }
+
+namespace App {
+
+void GameEventSettingsDataBase::Initialize_Internal(const std::string& gameEventID, engine::DateTime activatedTimeStamp) {
+    m_ReuseActionSaveData = std::make_shared<App::ReuseActionSaveData>();
+    m_GameEventID = gameEventID;
+    m_ActivatedTimeStampTick = activatedTimeStamp.ticks;
+    OnNotifyPropertyChanged();
+}
+
+void GameEventSettingsDataBase::SetIsTerminated(bool isTerminated) {
+    m_IsTerminated = isTerminated;
+    OnNotifyPropertyChanged();
+}
+
+void GameEventSettingsDataBase::SetRepeated(int repeatedCount) {
+    m_RepeatedCount = repeatedCount;
+    OnNotifyPropertyChanged();
+}
+
+void GameEventSettingsDataBase::MergeCloudData(const GameEventSettingsDataBase& cloudData) {
+    m_ReuseActionSaveData = cloudData.m_ReuseActionSaveData;
+    m_IsTerminated = cloudData.m_IsTerminated;
+    m_RepeatedCount = cloudData.m_RepeatedCount;
+    m_ActivatedTimeStampTick = cloudData.m_ActivatedTimeStampTick;
+    OnNotifyPropertyChanged();
+}
+
+void GameEventSettingsDataBase::DiscardNotifyChanged_Internal() {
+    SetIsChanged(false);
+    if (m_ReuseActionSaveData) m_ReuseActionSaveData->DiscardNotifyChanged();
+}
+
+void GameEventsSaveData::RemoveUnknown() {
+    const auto known = SettingsManager::GameEventItemsSetting();
+    if (known) m_Items.RemoveAll([&](const Item& item) { return !known->Find(item->GameEventID()); });    // without the catalogue nobody knows
+}
+
+void GameEventsSaveEntity::LoadData() {
+    RecordSaveEntity::LoadData();
+    if (!IsCopy() && !m_Data.Items().IsEmpty()) m_Data.RemoveUnknown();
+}
+
+void GameEventsSaveEntity::OnCreateMockData() {
+    for (int i = 0; i < 2; ++i) {
+        const auto item = std::make_shared<GameEventSettingsDataBase>();
+        item->Initialize("testGameEvent_" + std::to_string(i + 1), DateTimeService::Now().AddHours(i));
+        m_Data.Add(item);
+    }
+}
+
+}

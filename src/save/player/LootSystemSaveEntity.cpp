@@ -1,0 +1,73 @@
+#include "save/player/LootSystemSaveEntity.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Text.h"
+#include "gui/RarityTextColors.h"
+#include "save/PlayerSaveEntity.h"
+#include "settings/catalogues/LootSettings.h"
+
+ENGINE_DESCRIBE(App::LootBoxSaveData) {
+    type.Field("lootBoxID", &LootBoxSaveData::lootBoxID);
+    type.Field("rarityType", &LootBoxSaveData::rarityType);
+}
+ENGINE_DESCRIBE(App::OwnedLootBoxesSaveData) { type.Field("boxes", &OwnedLootBoxesSaveData::m_Items); }
+ENGINE_DESCRIBE(App::LootRewardSystemSaveData) { type.Field("hasReceivedStartLootRewards", &LootRewardSystemSaveData::hasReceivedStartLootRewards); }
+ENGINE_DESCRIBE(App::LootSystemSaveData) {
+    type.Field("ownedLootBoxesSaveData", &LootSystemSaveData::ownedLootBoxesSaveData);
+    type.Field("lootRewardSystemSaveData", &LootSystemSaveData::lootRewardSystemSaveData);
+}
+
+namespace App {
+
+OwnedLootBoxesSaveData::Item OwnedLootBoxesSaveData::GetTopBox() const {
+    Item top;
+    for (const Item& box : m_Items)
+        if (!top || box->Rarity() > top->Rarity()) top = box;
+    return top;
+}
+
+int OwnedLootBoxesSaveData::GetCount(RarityType rarityType) const {
+    return int(std::ranges::count_if(m_Items, [&](const Item& box) { return box->Rarity() == rarityType; }));
+}
+
+void LootSystemSaveEntity::OnCreateMockData() {
+    m_Data.LootRewardSystemSaveData().SetHasReceivedStartLootRewards(true);
+    m_Data.OwnedLootBoxesSaveData().Replace({std::make_shared<LootBoxSaveData>("test", RarityType::Rare)});
+}
+
+/// The same whatever the player has chosen.
+void LootSystemSaveEntity::OnCloudDataMerge(LootSystemSaveEntity& cloudData) {
+    m_Data.OwnedLootBoxesSaveData().ReplaceByLonger(cloudData.m_Data.OwnedLootBoxesSaveData().Items());
+    m_Data.LootRewardSystemSaveData().SetHasReceivedStartLootRewards(cloudData.m_Data.LootRewardSystemSaveData().HasReceivedStartLootRewards());
+}
+
+static OwnedLootBoxesSaveData& Owned(const PlayerSaveEntity& player) {
+    return player.LootSystemSaveEntityManager.Entity().LootSystemSaveData().OwnedLootBoxesSaveData();
+}
+
+LootSystemManager::Box LootSystemManager::FindOwnedBox(RarityType rarity, const PlayerSaveEntity& playerSave) { return Owned(playerSave).FindLootBox(rarity); }
+int LootSystemManager::GetCountByRarity(RarityType rarity, const PlayerSaveEntity& playerSave) { return Owned(playerSave).GetCount(rarity); }
+int LootSystemManager::GetTotalCount(const PlayerSaveEntity& playerSave) { return Owned(playerSave).GetCount(); }
+
+void LootSystemManager::RemoveOwnedBox(const Box& lootBoxSaveData, PlayerSaveEntity& playerSave) {
+    Owned(playerSave).Remove(lootBoxSaveData);
+    playerSave.LootSystemSaveEntityManager.Save();
+}
+
+void LootSystemManager::Add(const Box& lootBoxSaveData, PlayerSaveEntity& playerSave, bool isSaveRequired) {
+    Owned(playerSave).Add(lootBoxSaveData);
+    if (isSaveRequired) playerSave.LootSystemSaveEntityManager.Save();
+}
+
+void LootSystemManager::ReceiveReward(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors, PlayerSaveEntity& playerSave, bool isSaveRequired) {
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, lootBox, GetRewardedMessage(lootBox, textColors));
+    Add(lootBox, playerSave, isSaveRequired);
+}
+
+std::string LootSystemManager::GetRewardedMessage(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors) {
+    LocalizationManager& texts = LocalizationManager::Instance();
+    const std::string message = engine::Format("{0}: {1}", texts.GetText(12913), LocalizationManager::GetEnumText(lootBox->Rarity()));
+    return textColors ? texts.GetColoredText(message, textColors->GetRarityColor(lootBox->Rarity())) : message;
+}
+
+}
