@@ -26,7 +26,7 @@ public:
     template <class U> requires (std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
     Ref(const Ref<U>& other) : m_Slot(other.m_Slot), m_Generation(other.m_Generation) {
         // Going up to a virtual or interface base may look into the object, so a dead one keeps only its identity.
-        if (other.IsUsable()) m_Target = other.m_Target;
+        m_Target = other.Answering();
     }
 
     explicit operator bool() const { return m_Target && LifeTable::Slots[m_Slot].alive == m_Generation; }
@@ -35,6 +35,8 @@ public:
 
     /// The target while it is alive, else nothing. For the length of one call only.
     T* Get() const { return *this ? m_Target : nullptr; }
+    /// The target as long as it answers: also one that was destroyed in this frame.
+    T* Answering() const { return m_Target && LifeTable::Slots[m_Slot].usable == m_Generation ? m_Target : nullptr; }
     /// True only when nothing was ever put in; a destroyed target is not empty.
     bool IsEmpty() const { return m_Generation == 0; }
 
@@ -68,7 +70,6 @@ private:
     template <class U> friend class Ref;
     Ref(T* target, uint32_t slot, uint32_t generation) : m_Target(target), m_Slot(slot), m_Generation(generation) {}
 
-    bool IsUsable() const { return m_Target && LifeTable::Slots[m_Slot].usable == m_Generation; }
     T& Check() const {
         if (LifeTable::Slots[m_Slot].usable != m_Generation || !m_Target) [[unlikely]]
             RaiseDeadReference(m_Generation == 0, typeid(T));
@@ -80,7 +81,8 @@ private:
     uint32_t m_Generation = 0;
 };
 
-/// A reference to one life of a pooled object: tests false once the object went back to its pool.
+/// A reference to one life of a pooled object: once the object went back to its pool it tests false, and using it raises
+/// an error.
 template <class T>
 class LifeRef {
 public:
@@ -90,8 +92,12 @@ public:
 
     explicit operator bool() const { return m_Target && m_Target->Life() == m_Life; }
     Ref<T> Get() const { return *this ? m_Target : Ref<T>(); }
-    T* operator->() const { return Get().operator->(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        T& target = *m_Target;
+        if (target.Life() != m_Life) [[unlikely]] RaiseDeadReference(false, typeid(T));
+        return target;
+    }
 
 private:
     Ref<T> m_Target;

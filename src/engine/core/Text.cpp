@@ -1,4 +1,5 @@
 #include "engine/core/Culture.h"
+#include "engine/core/Error.h"
 #include <charconv>
 
 namespace engine {
@@ -241,6 +242,17 @@ std::optional<T> ReadNumber(std::string_view text) {
     if constexpr (std::is_floating_point_v<T>) if (!std::isfinite(value)) return {};
     return value;
 }
+
+template <class T>
+T NeedNumber(std::string_view text) {
+    if (const std::optional<T> number = ReadNumber<T>(text)) return *number;
+    Raise("'" + std::string(text) + "' is no number that fits");
+}
+template int NeedNumber(std::string_view);
+template int64_t NeedNumber(std::string_view);
+template float NeedNumber(std::string_view);
+template double NeedNumber(std::string_view);
+
 template std::optional<int> ReadNumber(std::string_view);
 template std::optional<int64_t> ReadNumber(std::string_view);
 template std::optional<float> ReadNumber(std::string_view);

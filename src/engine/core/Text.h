@@ -24,6 +24,8 @@ std::string ToLower(std::string_view text, Culture culture = Culture::Device);
 /// Reads a number as `FormatFixed` writes it, spaces around it allowed. Nothing when the text is anything else or the
 /// number does not fit. T: int, int64_t, float or double.
 template <class T> std::optional<T> ReadNumber(std::string_view text);
+/// The same where anything else would be a mistake: raises an error.
+template <class T> T NeedNumber(std::string_view text);
 
 namespace detail {
 template <class T>

@@ -55,7 +55,7 @@ Sceneling* Blueprint::Copy(bool isForDisplay) const {
 
 Ref<Sceneling> Blueprint::Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place, bool isForDisplay) const {
     Sceneling* const copy = Copy(isForDisplay);
-    copy->Enter(parent.Get(), scene.Get());
+    copy->Enter(parent.Answering(), scene.Get());
     if (place) copy->SetPose(place->position, place->rotation);
     copy->RefreshActive();
     return copy;
@@ -76,7 +76,7 @@ struct InstanceLoad::State {
     AssetLoad<Blueprint> blueprint;
     Ref<Component> requester;
     Ref<Sceneling> parent;
-    Ref<Scene> scene;
+    Ref<Scene> scene;                     ///< the active one, where neither requester nor parent says which
     bool hasRequester = false, hasParent = false, isAwaited = false, isDone = false, isReleased = false;
     std::optional<Blueprint::Place> place;
     int64_t frame = 0;                    ///< when it was asked for
@@ -88,7 +88,7 @@ struct Instances {
     static inline std::vector<std::shared_ptr<InstanceLoad::State>> s_Coming;
 
     static bool IsWanted(const std::shared_ptr<InstanceLoad::State>& state, int holders) {
-        return !state->isReleased && state->scene && (!state->hasRequester || state->requester) && (!state->hasParent || state->parent)
+        return !state->isReleased && (state->hasRequester ? bool(state->requester) : state->hasParent || state->scene) && (!state->hasParent || state->parent)
             && (!state->isAwaited || !state->waiting.empty() || state.use_count() > holders);
     }
 
@@ -96,7 +96,8 @@ struct Instances {
         state.isDone = true;
         const Held<Blueprint> blueprint = std::exchange(state.blueprint, {}).Result();
         if (!blueprint) return;
-        state.result = blueprint->Put(state.parent, state.parent ? Ref<Scene>() : state.scene, state.place ? &*state.place : nullptr);
+        // The requester may have been kept across a scene change meanwhile.
+        state.result = blueprint->Put(state.parent, state.requester ? state.requester->Sceneling()->Scene() : state.scene, state.place ? &*state.place : nullptr);
     }
 
     static void Tick() {
@@ -137,7 +138,7 @@ InstanceLoad Blueprint::Request(std::string_view address, const Ref<Component>& 
     state.parent = parent;
     state.hasRequester = !requester.IsEmpty();
     state.hasParent = !parent.IsEmpty();
-    state.scene = requester ? requester->Sceneling()->Scene() : parent ? parent->Scene() : Scenes::Active();
+    if (!requester && !parent) state.scene = Scenes::Active();
     state.frame = Time::Frame();
     Instances::s_Coming.push_back(load.m_State);
     return load;

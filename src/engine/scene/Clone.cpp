@@ -83,14 +83,14 @@ Ref<Sceneling> Sceneling::Clone(const Ref<Sceneling>& parent) const {
         copy->m_LocalRotation = Rotation();
         copy->m_LocalScale = Scale();
     }
-    copy->Enter(parent.Get(), parent ? nullptr : Scenes::Active().Get());
+    copy->Enter(parent.Answering(), parent ? nullptr : Scenes::Active().Get());
     copy->RefreshActive();
     return copy;
 }
 
 Ref<Sceneling> Sceneling::Clone(Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent) const {
     Sceneling* const copy = CopyTree();
-    copy->Enter(parent.Get(), parent ? nullptr : Scenes::Active().Get());
+    copy->Enter(parent.Answering(), parent ? nullptr : Scenes::Active().Get());
     copy->SetPose(position, rotation);
     copy->RefreshActive();
     return copy;
@@ -98,7 +98,7 @@ Ref<Sceneling> Sceneling::Clone(Vector3 position, Quaternion rotation, const Ref
 
 Ref<Sceneling> Sceneling::CloneForDisplay(const Ref<Sceneling>& parent) const {
     Sceneling* const copy = CopyTree(true);
-    copy->Enter(parent.Get(), parent ? nullptr : Scenes::Active().Get());
+    copy->Enter(parent.Answering(), parent ? nullptr : Scenes::Active().Get());
     copy->RefreshActive();
     return copy;
 }

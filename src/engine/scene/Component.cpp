@@ -16,15 +16,14 @@ bool Component::IsActiveAndEnabled() const { return m_IsOn && !IsMarkedDestroyed
 void Component::SetEnabled(bool isEnabled) {
     if (m_IsEnabled == isEnabled) return;
     m_IsEnabled = isEnabled;
-    if (m_Sceneling) Hooks::Refresh(*this);
+    if (m_State == Created) Hooks::Refresh(*this);   // before that its turn is still to come
 }
 
 void Component::Destroy() {
     if (IsMarkedDestroyed()) return;
     MarkDestroyed();
     Hooks::Leave(*this);
-    std::erase(m_Sceneling->m_Components, this);
-    if (m_Sceneling->m_Placer == this) m_Sceneling->m_Placer = nullptr;
+    m_Sceneling->Detach(*this);
     Hooks::Bury(this);
 }
 

@@ -5,7 +5,7 @@
 namespace engine {
 
 /// The components that write one of the hooks of each step or frame, by order. Those that join wait for the next pass,
-/// so a pass never meets one that has not started; those that leave only make a gap, so the walk stays valid.
+/// before which they start; those that leave only make a gap, so the walk stays valid.
 class Hooks::EachTime {
 public:
     EachTime(Hook hook, int list, const char* name) : m_Hook(hook), m_List(list), m_Name(name) {}
@@ -119,6 +119,11 @@ private:
     size_t m_First, m_Count = 0;
 };
 
+/// Mostly there is nothing to do, and then it takes no memory.
+void SortBy(auto&& items, auto order) {
+    if (!std::ranges::is_sorted(items, {}, order)) std::ranges::stable_sort(items, {}, order);
+}
+
 bool IsOnDisplay(const Component& component) {
     const auto* builtin = dynamic_cast<const Builtin*>(&component);
     return builtin && builtin->RunsOnDisplay();
@@ -144,10 +149,11 @@ void Hooks::Create(Component& component) {
 }
 
 void Hooks::SwitchOn(Component& component) {
-    if (component.m_IsOn || component.m_State != Component::Created || !component.m_IsEnabled || !component.m_Sceneling->m_IsActive) return;
+    if (component.m_IsOn || component.m_State != Component::Created || !component.m_IsEnabled || !component.m_Sceneling->m_IsActive
+        || component.IsMarkedDestroyed()) return;
     component.m_IsOn = true;
     if (Runs(component, Hook::ObjectEnabled)) Guarded(&component, "enabled", [&] { component.OnObjectEnabled(); });
-    if (!component.m_IsOn) return;   // it switched itself off
+    if (!component.m_IsOn || component.IsMarkedDestroyed()) return;   // it did that to itself
     if (!component.m_HasStarted) {
         if (Runs(component, Hook::FirstFrame)) s_Starting.push_back(&component);
         else component.m_HasStarted = true;
@@ -174,14 +180,16 @@ void Hooks::Refresh(std::span<Sceneling* const> roots) {
     };
     for (Sceneling* root : roots) visit(visit, *root, !root->m_Parent || root->m_Parent->m_IsActive);
 
+    SortBy(off.Span(), [](const Component* component) { return component->m_Type->Order(Hook::ObjectDisabled); });
     for (size_t i = 0; i < off.Count(); ++i) {
         Component& component = *off[i];
         if (component.m_Sceneling->m_IsActive) continue;   // an earlier hook switched it on again
         if (component.m_HasRunlets) Runlets::StopAll(component);
         SwitchOff(component);
     }
-    const auto order = [](const Component* component) { return component->m_Type->Order(Hook::ObjectCreated); };
-    if (!std::ranges::is_sorted(on.Span(), {}, order)) std::ranges::stable_sort(on.Span(), {}, order);
+    SortBy(on.Span(), [](const Component* component) {
+        return component->m_Type->Order(component->m_State == Component::Fresh ? Hook::ObjectCreated : Hook::ObjectEnabled);
+    });
     for (size_t i = 0; i < on.Count(); ++i) {
         Component& component = *on[i];
         if (!component.m_Sceneling->m_IsActive || component.IsMarkedDestroyed()) continue;
@@ -198,13 +206,18 @@ void Hooks::Refresh(Component& component) {
 }
 
 void Hooks::RunStarts() {
-    for (size_t i = 0; i < s_Starting.size(); ++i) {   // starting ones may bring more
-        const Ref<Component> component = s_Starting[i];
-        if (!component || component->m_HasStarted || !component->m_IsOn) continue;
-        component->m_HasStarted = true;
-        Guarded(component.Get(), "first frame", [&] { component->OnFirstFrame(); });
+    static std::vector<Ref<Component>> now;
+    while (!s_Starting.empty()) {   // starting ones may bring more
+        now.swap(s_Starting);
+        std::erase_if(now, [](const Ref<Component>& component) { return !component; });
+        SortBy(now, [](const Ref<Component>& component) { return component->m_Type->Order(Hook::FirstFrame); });
+        for (const Ref<Component>& component : now) {
+            if (!component || component->m_HasStarted || !component->m_IsOn) continue;
+            component->m_HasStarted = true;
+            Guarded(component.Get(), "first frame", [&] { component->OnFirstFrame(); });
+        }
+        now.clear();
     }
-    s_Starting.clear();
 }
 
 void Hooks::RunPhysicsStep(float step) {
@@ -218,6 +231,7 @@ void Hooks::RunFrame(float delta) {
 }
 
 void Hooks::RunLateFrame(float delta) {
+    RunStarts();   // of what came in this frame's hooks
     s_EachTime[2].Run([delta](Component& component) { component.OnLateFrame(delta); });
 }
 
@@ -241,6 +255,7 @@ void Hooks::Bury(Sceneling* object) { s_GoneObjects.push_back(object); }
 void Hooks::Bury(Component* component) { s_GoneComponents.push_back(component); }
 
 void Hooks::RunLast(Component& component) {
+    if (component.m_HasRunlets) Runlets::StopAll(component);   // it may have come after its object was destroyed
     SwitchOff(component);
     if (component.m_State == Component::Created && Runs(component, Hook::ObjectDestroyed))
         Guarded(&component, "destroyed", [&] { component.OnObjectDestroyed(); });

@@ -1,4 +1,5 @@
 #include "engine/scene/Runlet.h"
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Sceneling.h"
@@ -91,6 +92,11 @@ void Wait::await_suspend(std::coroutine_handle<RunletPromise> frame) {
     record.since = IsOfFrames(kind) ? Time::Frame() : PassOf(kind);
     record.until = seconds + (kind == Kind::RealSeconds ? Time::UnscaledNow() : Time::Now());
     record.isDone = std::move(until);
+    routine = &frame.promise();
+}
+
+void Wait::await_resume() const {
+    if (routine->IsOrphan()) Raise("The object of a routine is gone that another one waits for");
 }
 
 RunletHandle::operator bool() const { return m_Id && Runlets::Find(m_Id); }
@@ -109,6 +115,7 @@ RunletRecord* Runlets::Find(uint64_t id) {
 }
 
 void Runlets::Go(RunletRecord& record) {
+    if (record.outermost.promise().IsOrphan()) return End(record);
     record.isRunning = true;
     record.innermost.resume();
     record.isRunning = false;
@@ -174,8 +181,12 @@ void Runlets::Resume(Wait::Kind place) {
         case Wait::Kind::Seconds: if (Time::Now() < record.until) continue; break;
         case Wait::Kind::RealSeconds: if (Time::UnscaledNow() < record.until) continue; break;
         case Wait::Kind::Until: {
+            if (record.innermost.promise().IsOrphan()) break;
             bool isOver = true;   // a condition that fails would fail for ever: it counts as over
+            record.isRunning = true;
             Guarded(record.owner, "condition of a routine", [&] { isOver = record.isDone(); });
+            record.isRunning = false;
+            if (record.isStopped) End(record);   // by its own condition
             if (!isOver || !record.id) continue;
             break;
         }
@@ -216,10 +227,11 @@ void Runlets::RunCalls() {
         const double now = s_Calls[i].isUnscaled ? Time::UnscaledNow() : Time::Now();
         if (now < s_Calls[i].due) continue;
         const Ref<Object> owner = s_Calls[i].owner;
-        const std::function<void()> call = s_Calls[i].every > 0 ? s_Calls[i].call : std::move(s_Calls[i].call);   // the list may grow meanwhile
+        std::function<void()> call = std::move(s_Calls[i].call);   // the list may grow meanwhile
         if (s_Calls[i].every > 0) s_Calls[i].due = std::max(s_Calls[i].due + s_Calls[i].every, now);
         else s_Calls[i].id = 0;
         Guarded(dynamic_cast<const Component*>(owner.Get()), "delayed call", call);
+        if (s_Calls[i].id) s_Calls[i].call = std::move(call);
         hasEnded = true;
     }
     if (hasEnded) std::erase_if(s_Calls, [](const Call& call) { return !call.id || !call.owner; });

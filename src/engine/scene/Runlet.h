@@ -37,6 +37,13 @@ struct RunletPromise {
         void await_resume() const noexcept {}
     };
 
+    RunletPromise() = default;
+    /// Of a member function the compiler hands over the object first.
+    template <class T, class... A> requires std::is_base_of_v<Object, T>
+    explicit RunletPromise(T& self, A&&...) : self(const_cast<std::remove_const_t<T>*>(&self)) {}
+    /// What it is a member of was destroyed in an earlier frame: others may have started it, or wait for it.
+    bool IsOrphan() const { return !self.IsEmpty() && !self.Answering(); }
+
     Runlet get_return_object() { return Runlet(std::coroutine_handle<RunletPromise>::from_promise(*this)); }
     std::suspend_always initial_suspend() const noexcept { return {}; }
     Final final_suspend() const noexcept { return {}; }
@@ -45,6 +52,7 @@ struct RunletPromise {
     static void* operator new(size_t size);
     static void operator delete(void* memory, size_t size);
 
+    Ref<Object> self;
     RunletRecord* record = nullptr;
     std::coroutine_handle<RunletPromise> outer;   ///< waits for this one
     std::exception_ptr error;
@@ -77,10 +85,12 @@ struct Wait {
     Kind kind = Kind::NextFrame;
     double seconds = 0;
     std::function<bool()> until;
+    const RunletPromise* routine = nullptr;   ///< that waits
 
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<RunletPromise> frame);
-    void await_resume() const noexcept {}
+    /// Raises an error when the routine's own object is gone.
+    void await_resume() const;
 };
 
 inline Wait NextFrame() { return {}; }

@@ -35,7 +35,7 @@ Sceneling* Sceneling::New(std::string name) {
 
 Ref<Sceneling> Sceneling::Create(std::string name, const Ref<Sceneling>& parent) {
     Sceneling* object = New(std::move(name));
-    object->Link(parent.Get(), parent ? nullptr : Scenes::Active().Get());
+    object->Link(parent.Answering(), parent ? nullptr : Scenes::Active().Get());
     object->RefreshActive();
     return object;
 }
@@ -110,8 +110,8 @@ void Sceneling::SetScene(engine::Scene* scene) {
 }
 
 void Sceneling::SetParent(const Ref<Sceneling>& parent, bool keepWorldPose) {
-    Sceneling* to = parent.Get();
-    if (to == m_Parent) return;
+    Sceneling* to = parent.Answering();
+    if (to == m_Parent || IsMarkedDestroyed()) return;   // what is gone hangs nowhere any more
     if (to && to->IsChildOf(this)) Raise("'" + Path() + "' cannot move below itself");
     const Pose pose = World();
     const Vector3 scale = Scale();
@@ -150,6 +150,7 @@ int Sceneling::SiblingIndex() const {
 }
 
 void Sceneling::SetSiblingIndex(int index) {
+    if (IsMarkedDestroyed()) return;
     auto& siblings = Siblings();
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + std::clamp<ptrdiff_t>(index, 0, siblings.size()), this);
@@ -226,11 +227,19 @@ void Sceneling::Attach(Component& component, const Type& type) {
     Moved();
 }
 
-void Sceneling::Send(std::string_view operation, void* argument) {
-    List<Ref<Component>> components(m_Components.begin(), m_Components.end());
-    for (const Ref<Component>& component : components)
-        if (component)
-            if (const Operation* found = component->DescribedType().FindOperation(operation)) found->call(*component, argument);
+void Sceneling::Detach(Component& component) {
+    std::erase(m_Components, &component);
+    if (m_Placer == &component) m_Placer = nullptr;
+}
+
+void Sceneling::Send(std::string_view operation, const ValueType* type, void* argument) {
+    const List<Ref<Component>> components(m_Components.begin(), m_Components.end());
+    for (const Ref<Component>& component : components) {
+        const Operation* const found = component ? component->DescribedType().FindOperation(operation) : nullptr;
+        if (!found) continue;
+        if (found->argument && found->argument != type) Raise(component->Path() + ": " + found->name + " needs another argument: " + found->argument->name);
+        found->call(*component, argument);
+    }
 }
 
 // --- Place

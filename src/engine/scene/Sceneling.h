@@ -9,12 +9,14 @@ namespace engine {
 class Blueprint;
 class Scene;
 class Placer;
+template <class T> const ValueType& ValueTypeOf();
 
 /// An object in a scene: a name, a place, children, components.
 class Sceneling final : public Object {
     ENGINE_TYPE(Sceneling)
 public:
-    /// A new active object in the active scene, or under `parent` at its place.
+    /// A new active object in the active scene, or under `parent` at its place. Here and below, a parent that was destroyed
+    /// in this frame takes along what it is given.
     static Ref<Sceneling> Create(std::string name, const Ref<Sceneling>& parent = {});
     ~Sceneling() override;
 
@@ -70,8 +72,10 @@ public:
     template <class T> void FindAllInChildren(List<Ref<T>>& into, bool alsoInactive = false) const;
     template <class T> void FindAllInParents(List<Ref<T>>& into, bool alsoInactive = false) const;
     template <class T> Ref<T> FindOrAdd() { const Ref<T> found = FindComponent<T>(); return found ? found : AddComponent<T>(); }
-    /// Calls the described operation on every component of the object that has it.
-    void Send(std::string_view operation, void* argument = nullptr);
+    /// Calls the described operation on every component of the object that has it. Those that take no argument are
+    /// called without; an argument of another type raises an error. Needs engine/core/Describe.h.
+    void Send(std::string_view operation) { Send(operation, nullptr, nullptr); }
+    template <class T> void Send(std::string_view operation, T argument) { Send(operation, &ValueTypeOf<T>(), &argument); }
 
     // Place
     Vector3 Position() const { return World().position; }
@@ -139,9 +143,10 @@ private:
     void Moved();
     void WriteLocalPosition(Vector3 position) { if (m_Placer) World(); m_LocalPosition = position; }   ///< the placer sees what changed
     void Attach(Component& component, const Type& type);
+    void Detach(Component& component);
+    void Send(std::string_view operation, const ValueType* type, void* argument);
     /// Puts it below `parent`, or among the roots of `scene`; runs nothing.
     void Link(Sceneling* parent, engine::Scene* scene, int index = -1);
-    void Unlink();
     void SetScene(engine::Scene* scene);
     std::vector<Sceneling*>& Siblings();
     /// Brings the active flags of the tree up to date and runs the hooks of what changed.

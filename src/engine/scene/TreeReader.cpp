@@ -166,7 +166,7 @@ void TreeReader::ReadComponents(Json from, Sceneling& object) {
         Component* component = FindComponent(object, name);
         if (body.Is() == Json::Kind::Null) {
             if (!component) { Fault(body, "there is nothing to leave out"); continue; }
-            std::erase(object.m_Components, component);
+            object.Detach(*component);
             std::erase_if(m_Bodies, [&](const Body& other) { return other.component == component; });
             delete component;
             continue;

@@ -39,9 +39,10 @@ TEST(References, KnowWhetherTheirTargetLives) {
     EXPECT_EQ(animal, shout);
     EXPECT_EQ(animal.As<IShout>()->Shout(), 4);
 
+    const engine::LifeRef<Dog> life = dog.get();
     dog->Kill();   // gone at once, yet its operations answer until its memory goes
-    EXPECT_FALSE(animal);
-    EXPECT_EQ(shout->Shout(), 4);
+    EXPECT_FALSE(animal || life);
+    EXPECT_EQ(shout->Shout() + life->Shout(), 8);
     dog.reset();
     EXPECT_THROW(shout->Shout(), engine::Error);
     EXPECT_THROW(Ref<Animal>()->Grow(1), engine::Error);
@@ -51,6 +52,11 @@ TEST(References, KnowWhetherTheirTargetLives) {
     Dog next;   // takes the same place in the table
     EXPECT_FALSE(animal == Ref<Animal>(&next));
     EXPECT_FALSE(animal);
+    const engine::LifeRef<Dog> first = &next;
+    next.EndLife();
+    EXPECT_FALSE(first);
+    EXPECT_THROW(first->Shout(), engine::Error);
+    EXPECT_TRUE(Ref<Dog>(&next));
 }
 
 TEST(Events, TolerateChangesWhileRaised) {

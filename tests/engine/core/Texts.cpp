@@ -62,6 +62,8 @@ TEST(Texts, ReadNumbersOrSaySo) {
     EXPECT_EQ(ReadNumber<int64_t>("-9223372036854775808"), std::numeric_limits<int64_t>::min());
     for (const char* text : {"", " ", "4x", "1,5", "+-3", "99999999999", "1.5"}) EXPECT_FALSE(ReadNumber<int>(text)) << text;
     for (const char* text : {"nan", "inf", "1e999", "."}) EXPECT_FALSE(ReadNumber<double>(text)) << text;
+    EXPECT_EQ(NeedNumber<int>("7"), 7);
+    EXPECT_THROW(NeedNumber<int>("seven"), Error);
 }
 
 TEST(Dates, WriteAndReadBack) {

@@ -34,6 +34,25 @@ public:
         co_await EndOfFrame();
         *diary += "frame end ";
     }
+    Runlet Patience(std::string& diary) {
+        co_await Until([this, &diary] {
+            Sceneling()->SetActive(false);
+            diary += "asked ";
+            return true;
+        });
+        diary += "never ";
+    }
+    Runlet Nap(std::string& diary) {
+        co_await Seconds(0.05);
+        diary += "never ";
+    }
+    Runlet Wake(std::string& diary, Ref<Clerk> other) {
+        try {
+            co_await other->Nap(diary);
+        } catch (const Error&) {
+            diary += "alone ";
+        }
+    }
     void OnLateFrame(float) override { *diary += "| "; }
 };
 
@@ -76,6 +95,21 @@ TEST_F(Routines, FindTheirPlaceInTheFrame) {
     EXPECT_EQ(*clerk->diary, "step | frame end ");
     clerk->Sceneling()->SetActive(false);
     EXPECT_FALSE(clerk->StartRunlet(clerk->Places()));
+}
+
+TEST_F(Routines, EndWhenTheirConditionOrTheirObjectGoes) {
+    std::string diary;
+    const Ref<Clerk> a = Sceneling::Create("a")->AddComponent<Clerk>(), b = Sceneling::Create("b")->AddComponent<Clerk>();
+    a->StartRunlet(a->Patience(diary));
+    Step(2);
+    EXPECT_EQ(std::exchange(diary, ""), "asked ");
+    // Run by others, yet they must not go on in memory that is somebody else's by now.
+    Runlets::StartPersistent(a->Wake(diary, b));
+    Runlets::StartPersistent(b->Nap(diary));
+    b->Sceneling()->Destroy();
+    Step(5);
+    EXPECT_EQ(diary, "alone ");
+    EXPECT_EQ(Runlets::Count(), 0);
 }
 
 TEST_F(Routines, DelayedCallsGoOnWhileInactiveAndEndWithTheirObject) {

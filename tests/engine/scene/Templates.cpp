@@ -133,6 +133,10 @@ TEST_F(Templates, StandOnOthersAndHoldThem) {
     EXPECT_EQ(bulbs.Count(), 1);
     big->m_Bulb->m_Broken.Raise(3);
     EXPECT_EQ(big->m_Page, 0);   // the call was taken away
+
+    Write("rectangle.blueprint.json", R"({"position": [1, 2, 3], "components": {"RectTransform": {}}})");
+    Write("plain.blueprint.json", R"({"base": "Assets/rectangle.blueprint.json", "components": {"RectTransform": null}})");
+    EXPECT_EQ(Make("plain")->Position().z, 3);   // nothing places it any more
 }
 
 TEST_F(Templates, TellTheirFaults) {
@@ -216,6 +220,12 @@ TEST_F(Templates, ArriveLaterAndOnlyWhereTheyAreWanted) {
     load.Release();
     Step(2);
     EXPECT_EQ(count(), 2);
+
+    const auto kept = Blueprint::InstantiateAsync(address, host);
+    Scenes::Keep(host->Sceneling());   // and so is what it asked for
+    Step();
+    EXPECT_EQ(kept.Result()->Scene(), Scenes::Kept());
+    kept.Result()->DestroyNow();
 
     // Each of these is gone before its instance comes.
     const Ref<Panel> requester = Sceneling::Create("requester")->AddComponent<Panel>();
