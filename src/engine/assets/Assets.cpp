@@ -184,6 +184,14 @@ std::string FindFile(std::string_view address) {
     return path;
 }
 
+Asset* FindLoaded(const std::string& address, const Type& type) {
+    const auto found = All().loaded.find(address);
+    if (found != All().loaded.end())
+        for (Asset* asset : found->second)
+            if (asset->DescribedType().IsA(type)) return asset;
+    return nullptr;
+}
+
 const std::pair<std::string, AssetLoader>* FindLoader(std::string_view path) {
     const std::string lower = Lower(path);
     for (const auto& loader : All().loaders)
@@ -267,13 +275,11 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
     }
     const size_t piece = address.find('#');
     load->address = std::string(AssetsPrefix) + file + std::string(piece == std::string_view::npos ? "" : address.substr(piece));
-    if (const auto found = library.loaded.find(load->address); found != library.loaded.end())
-        for (Asset* asset : found->second)
-            if (asset->DescribedType().IsA(type)) {
-                load->asset = asset;
-                load->isDone = true;
-                return load;
-            }
+    if (Asset* asset = FindLoaded(load->address, type)) {
+        load->asset = asset;
+        load->isDone = true;
+        return load;
+    }
     for (const auto& other : library.loading)
         if (other->address == load->address && other->type == &type) return other;
 
@@ -307,6 +313,7 @@ Held<Asset> Assets::Load(std::string_view address, const Type& type, bool isOpti
 Asset* Assets::Finish(AssetLoading& load) {
     const FileRead& file = *load.file;
     if (!file.error.empty()) Raise(file.error);
+    if (Asset* asset = FindLoaded(load.address, *load.type)) return asset;   // it came while another class was asked for
     Asset* made = file.loader->finish(load.address, file.data, *load.type);
     if (!made || !made->DescribedType().IsA(*load.type)) {
         const std::string found = made ? "a " + made->DescribedType().Name() : "nothing";

@@ -29,11 +29,15 @@ struct Entry {
     std::string name;
     int order;
     std::function<void(float)> call;
+    bool isGone = false;
 };
 
+/// Never changed, but replaced by another: whoever walks one is not disturbed.
+using Entries = std::shared_ptr<const std::vector<std::shared_ptr<Entry>>>;
+
 struct Steps {
-    std::array<std::vector<std::shared_ptr<Entry>>, int(Phase::Count)> phases;
-    std::vector<Entry> startUp, quit;
+    std::array<Entries, int(Phase::Count)> phases;
+    Entries startUp, quit;
 };
 
 Steps& All() {
@@ -45,17 +49,19 @@ double s_Owed = 0;             ///< scaled time not simulated yet
 bool s_IsDrawing = true;
 bool s_IsQuitting = false;
 
-void Insert(auto& entries, auto entry, int order, auto orderOf) {
-    entries.insert(std::ranges::find_if(entries, [&](const auto& other) { return orderOf(other) > order; }), std::move(entry));
+void Insert(Entries& entries, std::string name, int order, std::function<void(float)> call) {
+    auto all = entries ? *entries : std::vector<std::shared_ptr<Entry>>();
+    const auto place = std::ranges::find_if(all, [&](const auto& other) { return other->order > order; });
+    all.insert(place, std::make_shared<Entry>(Entry{std::move(name), order, std::move(call)}));
+    entries = std::make_shared<const std::vector<std::shared_ptr<Entry>>>(std::move(all));
 }
 
-void Run(Phase phase, float delta) {
-    auto& entries = All().phases[int(phase)];
-    for (size_t i = 0; i < entries.size(); ++i) {
-        const std::shared_ptr<Entry> entry = entries[i];   // it may remove itself
-        Guarded(nullptr, entry->name.c_str(), [&] { entry->call(delta); });
-    }
+void Run(Entries entries, float delta = 0) {
+    if (!entries) return;
+    for (const auto& entry : *entries)
+        if (!entry->isGone) Guarded(nullptr, entry->name.c_str(), [&] { entry->call(delta); });
 }
+void Run(Phase phase, float delta) { Run(All().phases[int(phase)], delta); }
 
 }
 
@@ -117,30 +123,34 @@ void Loop::PhysicsStep(float step) {
 void Loop::SetDrawing(bool isOn) { s_IsDrawing = isOn; }
 
 void Loop::Add(Phase phase, std::string name, std::function<void(float)> call, int order) {
-    auto entry = std::make_shared<Entry>(Entry{std::move(name), order, std::move(call)});
-    Insert(All().phases[int(phase)], std::move(entry), order, [](const auto& other) { return other->order; });
+    Insert(All().phases[int(phase)], std::move(name), order, std::move(call));
 }
 
 void Loop::Remove(std::string_view name) {
-    for (auto& entries : All().phases) std::erase_if(entries, [&](const auto& entry) { return entry->name == name; });
+    for (Entries& entries : All().phases) {
+        if (!entries || std::ranges::find(*entries, name, [](const auto& entry) { return std::string_view(entry->name); }) == entries->end()) continue;
+        auto left = *entries;
+        std::erase_if(left, [&](const auto& entry) { return entry->name == name && (entry->isGone = true); });
+        entries = std::make_shared<const std::vector<std::shared_ptr<Entry>>>(std::move(left));
+    }
 }
 
 void Loop::AddStartUp(std::string name, int order, std::function<void()> call) {
-    Insert(All().startUp, Entry{std::move(name), order, [call = std::move(call)](float) { call(); }}, order, [](const Entry& other) { return other.order; });
+    Insert(All().startUp, std::move(name), order, [call = std::move(call)](float) { call(); });
 }
 
 void Loop::RunStartUp() {
-    for (const Entry& entry : All().startUp) Guarded(nullptr, entry.name.c_str(), [&] { entry.call(0); });
+    Run(All().startUp);
 }
 
 void Loop::Quit() { s_IsQuitting = true; }
 bool Loop::IsQuitting() { return s_IsQuitting; }
 void Loop::OnQuit(std::string name, std::function<void()> call) {
-    All().quit.push_back({std::move(name), 0, [call = std::move(call)](float) { call(); }});
+    Insert(All().quit, std::move(name), 0, [call = std::move(call)](float) { call(); });
 }
 
 void Loop::ShutDown() {
-    for (const Entry& entry : All().quit) Guarded(nullptr, entry.name.c_str(), [&] { entry.call(0); });
+    Run(All().quit);
     Scenes::Clear();
     Runlets::Clear();
     Assets::Clear();

@@ -104,6 +104,7 @@ void Scenes::Keep(const Ref<Sceneling>& object) {
     if (!root || root->m_Scene == kept) return;
     std::erase(root->Siblings(), root);
     root->Link(nullptr, kept);
+    root->RefreshActive();   // its scene may still have been on its way
 }
 
 Event<Ref<Scene>>& Scenes::Loaded() { return TheWorld().loaded; }
@@ -149,13 +150,18 @@ SceneLoad Scenes::Unload(const Ref<Scene>& scene) {
 /// Last hooks of all its objects, then the scene itself; their memory stays until the end of the frame.
 void Scenes::Remove(Scene& scene) {
     World& world = TheWorld();
-    while (!scene.m_Roots.empty()) scene.m_Roots.back()->DestroyNow();
+    const bool wasLoaded = scene.m_IsLoaded;
+    for (size_t left = scene.m_Roots.size(); !scene.m_Roots.empty(); --left) {
+        if (left == 0) scene.m_IsLoaded = false;   // what last hooks make runs nothing: it would come again and again
+        scene.m_Roots.back()->DestroyNow();
+    }
     scene.m_IsLoaded = false;
-    world.unloaded.Raise(&scene);
+    if (wasLoaded) Guarded(nullptr, "scene unloaded", [&] { world.unloaded.Raise(&scene); });
     if (world.active == &scene) {
+        const Ref<Scene> kept = Kept();   // asking for it may make it
         world.active = nullptr;
         for (const auto& other : world.scenes)
-            if (other->m_IsLoaded && Ref<Scene>(other.get()) != Kept()) world.active = other.get();
+            if (other->m_IsLoaded && kept != other.get()) world.active = other.get();
     }
     scene.MarkDestroyed();
     const auto place = std::ranges::find(world.scenes, &scene, &std::unique_ptr<Scene>::get);

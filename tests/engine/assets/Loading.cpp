@@ -87,6 +87,7 @@ TEST_F(AssetsTest, RequestsShareOneLoadAndBlockWhenTheyMust) {
     s_IsOpen = false;
     const auto first = Assets::LoadAsync<Stone>("Assets/a.stone"), second = Assets::LoadAsync<Stone>("Assets/A.stone");
     const auto piece = Assets::LoadAsync<Stone>("Assets/a.stone#Pebble");
+    const auto any = Assets::LoadAsync<Asset>("Assets/a.stone");
     int told = 0;
     first.Then(nullptr, [&](const Held<Stone>& stone) { told += stone ? 1 : 100; });
     auto owner = std::make_unique<Object>();
@@ -99,7 +100,8 @@ TEST_F(AssetsTest, RequestsShareOneLoadAndBlockWhenTheyMust) {
     opener.join();
     EXPECT_TRUE(now && now->other && first.IsDone());
     EXPECT_EQ(told, 0);
-    StepUntil([&] { return piece.IsDone(); });
+    StepUntil([&] { return piece.IsDone() && any.IsDone(); });
+    EXPECT_EQ(any.Result(), Held<Asset>(now));
     EXPECT_EQ(told, 1);
     EXPECT_EQ(first.Result(), now);
     EXPECT_EQ(second.Result(), now);

@@ -13,6 +13,7 @@ class Witness : public Component, public IVoice {
     ENGINE_TYPE(Witness)
 public:
     std::string Voice() const override { return Sceneling()->Name(); }
+    void Say(int number) { s_Diary += "says " + std::to_string(number) + " "; }
     std::map<std::string, std::function<void()>> act;
 
 protected:
@@ -34,8 +35,8 @@ class EarlyWitness final : public Witness { ENGINE_TYPE(EarlyWitness) };
 
 }
 
-ENGINE_DESCRIBE(Witness) {}
-ENGINE_DESCRIBE(EarlyWitness) { for (Hook hook : {Hook::ObjectCreated, Hook::Frame}) type.Order(hook, -5); }
+ENGINE_DESCRIBE(Witness) { type.Operation("Say", &Witness::Say); }
+ENGINE_DESCRIBE(EarlyWitness) { for (Hook hook : {Hook::ObjectCreated, Hook::FirstFrame, Hook::Frame}) type.Order(hook, -5); }
 
 class Life : public SceneTest {
 protected:
@@ -93,6 +94,54 @@ TEST_F(Life, ObjectsSwitchAndDestroyEachOtherInEveryHook) {
         EXPECT_EQ(Log::Failures() - failures, deed == "fail");
         Loop::ShutDown();
     }
+}
+
+TEST_F(Life, WhatComesWithinAFrameStartsBeforeAllElse) {
+    const Ref<Witness> a = Make("a");
+    a->act["frame"] = [&] {
+        a->act.clear();
+        Make("b");
+        Sceneling::Create("early")->AddComponent<EarlyWitness>();
+    };
+    Step();
+    EXPECT_EQ(Take(), "a.created a.enabled a.first a.step a.frame b.created b.enabled early.created early.enabled "
+                      "early.first b.first a.late b.late early.late ");
+}
+
+TEST_F(Life, WhatIsGoneStaysGone) {
+    const Ref<Sceneling> parent = Sceneling::Create("parent"), other = Sceneling::Create("other");
+    const Ref<Witness> child = Make("child", parent);
+    child->Sceneling()->Destroy();
+    child->Sceneling()->SetParent(other);
+    child->Sceneling()->SetSiblingIndex(0);
+    Step();
+    EXPECT_EQ(parent->ChildCount() + other->ChildCount(), 0);
+    parent->Destroy();
+    const Ref<Witness> late = Make("late", parent);   // goes with what it was given to
+    Take();
+    Step();
+    EXPECT_FALSE(late);
+    EXPECT_TRUE(Take().ends_with("late.disabled late.destroyed "));
+
+    for (const char* hook : {"created", "enabled"}) {
+        other->SetActive(false);
+        const Ref<Witness> self = Make("self", other);
+        self->act[hook] = [&] { self->Sceneling()->Destroy(); };
+        other->SetActive(true);
+        Step();
+        EXPECT_EQ(Take(), hook == std::string("created") ? "self.created self.destroyed " : "self.created self.enabled self.disabled self.destroyed ");
+    }
+}
+
+TEST_F(Life, OperationsAreCalledByName) {
+    const Ref<Sceneling> a = Make("a")->Sceneling();
+    a->AddComponent<Witness>();
+    Take();
+    a->Send("Say", 3);
+    a->Send("Sing", 3);
+    EXPECT_EQ(Take(), "says 3 says 3 ");
+    EXPECT_THROW(a->Send("Say"), Error);
+    EXPECT_THROW(a->Send("Say", 3.0f), Error);
 }
 
 TEST_F(Life, ASwitchedOffTreeSleepsAndOrdersHold) {
@@ -173,4 +222,32 @@ TEST_F(Life, SceneChangesWaitAndReplaceEverythingButKeptObjects) {
     Loop::Step(0.001);
     EXPECT_TRUE(missing.IsDone() && missing.HasFailed());
     EXPECT_EQ(Scenes::Active()->Name(), "Menu");   // a failed load leaves the old scene running
+}
+
+TEST_F(Life, ScenesGoWhateverTheirObjectsAndListenersDo) {
+    const Ref<Scene> town = Scenes::Create("town");
+    for (const char* name : {"b", "c", "d"}) Scenes::Create(name);
+    const std::function<void()> comeAgain = [&] { Make("again")->act["destroyed"] = comeAgain; };
+    comeAgain();
+    Scenes::Unloaded().Add(Listener<Ref<Scene>>([](const Ref<Scene>&) { Raise("a listener fails"); }));
+    Scenes::Unload(town);
+    Step();
+    EXPECT_FALSE(town);
+    EXPECT_EQ(Scenes::Active()->Name(), "d");
+}
+
+TEST_F(Life, PhasesChangeWhileTheyRun) {
+    std::string calls;
+    const auto add = [&](std::string name, int order, std::function<void()> deed = [] {}) {
+        Loop::Add(Phase::AfterFrame, name, [&calls, name, deed](float) { calls += name; deed(); }, order);
+    };
+    add("a", 0, [] { Loop::Remove("a"); Loop::Remove("c"); });
+    add("b", 0, [&] { Loop::Remove("z"); add("z", -1); });
+    add("c", 0);
+    add("d", 0);
+    Step();
+    EXPECT_EQ(std::exchange(calls, ""), "abd");
+    Step();
+    EXPECT_EQ(calls, "zbd");
+    for (const char* name : {"b", "d", "z"}) Loop::Remove(name);
 }
