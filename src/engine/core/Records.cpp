@@ -261,7 +261,7 @@ void RecordWriter::WriteMembers(const Type& type, const void* start) {
 void RecordWriter::WriteObject(const Object& object) {
     const Type& type = object.DescribedType();
     m_Out.BeginObject();
-    m_Out.Key("type").Text(type.Name());
+    m_Out.Key("type").Text(Type::Find(type.Name()) == &type ? type.Name() : type.FullName());   // others may have the short name too
     WriteMembers(type, type.Start(object));
     m_Out.EndObject();
 }

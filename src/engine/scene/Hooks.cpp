@@ -172,7 +172,7 @@ void Hooks::SwitchOff(Component& component) {
 void Hooks::Refresh(std::span<Sceneling* const> roots) {
     Scratch<Component*> off, on;
     auto visit = [&](auto& self, Sceneling& object, bool isParentActive) -> void {
-        const bool isActive = isParentActive && object.m_IsActiveSelf && object.m_Scene && object.m_Scene->IsLoaded();
+        const bool isActive = isParentActive && object.m_IsActiveSelf && object.m_Scene && object.m_Scene->IsLoaded() && !object.IsMarkedDestroyed();
         if (isActive == object.m_IsActive) return;   // so are all below it
         object.m_IsActive = isActive;
         for (Component* component : object.m_Components) (isActive ? on : off).Add(component);
@@ -266,6 +266,7 @@ void Hooks::RunLast(Sceneling& object) {
     for (size_t i = 0; i < object.m_Components.size(); ++i)
         if (object.m_Components[i]->m_State != Component::Gone) RunLast(*object.m_Components[i]);
     for (size_t i = 0; i < object.m_Children.size(); ++i) RunLast(*object.m_Children[i]);
+    object.m_IsActive = false;   // what is still put below it sleeps
 }
 
 void Hooks::FreeGone() {
@@ -276,6 +277,7 @@ void Hooks::FreeGone() {
         for (; components < s_GoneComponents.size(); ++components)
             if (s_GoneComponents[components]->m_State != Component::Gone) RunLast(*s_GoneComponents[components]);
     }
+    for (size_t i = 0; i < s_GoneObjects.size(); ++i) RunLast(*s_GoneObjects[i]);   // of what they were given meanwhile
     for (Component* component : s_GoneComponents) delete component;
     for (Sceneling* object : s_GoneObjects) object->Delete();
     s_GoneComponents.clear();

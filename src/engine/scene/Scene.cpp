@@ -156,13 +156,13 @@ void Scenes::Remove(Scene& scene) {
         scene.m_Roots.back()->DestroyNow();
     }
     scene.m_IsLoaded = false;
-    if (wasLoaded) Guarded(nullptr, "scene unloaded", [&] { world.unloaded.Raise(&scene); });
     if (world.active == &scene) {
         const Ref<Scene> kept = Kept();   // asking for it may make it
         world.active = nullptr;
         for (const auto& other : world.scenes)
             if (other->m_IsLoaded && kept != other.get()) world.active = other.get();
     }
+    if (wasLoaded) Guarded(nullptr, "scene unloaded", [&] { world.unloaded.Raise(&scene); });
     scene.MarkDestroyed();
     const auto place = std::ranges::find(world.scenes, &scene, &std::unique_ptr<Scene>::get);
     world.gone.push_back(std::move(*place));
@@ -244,9 +244,11 @@ void Scenes::Advance() {
 void Scenes::Clear() {
     World& world = TheWorld();
     world.loads.clear();
-    while (!world.scenes.empty()) Remove(*world.scenes.back());
-    Hooks::FreeGone();
-    world.gone.clear();
+    do {   // last hooks may make more
+        while (!world.scenes.empty()) Remove(*world.scenes.back());
+        Hooks::FreeGone();
+        world.gone.clear();
+    } while (!world.scenes.empty());
     world.active = nullptr;
     world.loaded.Clear();
     world.unloaded.Clear();

@@ -96,6 +96,7 @@ std::vector<Sceneling*>& Sceneling::Siblings() {
 
 void Sceneling::Link(Sceneling* parent, engine::Scene* scene, int index) {
     m_Parent = parent;
+    if (scene && scene->IsMarkedDestroyed()) scene = Scenes::Active().Get();   // saved from what went with its scene
     SetScene(parent ? parent->m_Scene : scene);
     auto& siblings = Siblings();
     siblings.insert(index < 0 || size_t(index) > siblings.size() ? siblings.end() : siblings.begin() + index, this);

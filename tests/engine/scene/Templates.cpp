@@ -284,7 +284,7 @@ TEST_F(Templates, AreCheckedWithAllOtherContent) {
     Write("scenes/town.scene.json", "{\"objects\": {\"a\": {\"components\": {\"Panel\": {\"m_Title\": 1}}}}}");
     Write("scenes.json", "{\"scenes\": [\"Assets/scenes/town.scene.json\",\n\"Assets/gone.scene.json\"]}");
     Write("layers.json", "{\"layers\": {\"Default\": 0, \"UI\": 5, \"IgnoreRaycast\": 32}}");
-    Write("cut.json", "{");
+    Write("notes/cut.json", "{");
     Write("read.me", "not content");
     std::ostringstream out;
     EXPECT_FALSE(CheckContent(out));
@@ -292,7 +292,7 @@ TEST_F(Templates, AreCheckedWithAllOtherContent) {
     const std::string folder = m_Folder.filename().string() + "/";
     EXPECT_EQ(out.str(), folder + "layers.json:1: layers have the numbers 0 to 31\n"
         + folder + "scenes.json:2: there is no scene 'Assets/gone.scene.json'\n"
-        + folder + "cut.json:1: the text ends where a name in quotes or '}' should stand\n"
+        + folder + "notes/cut.json:1: the text ends where a name in quotes or '}' should stand\n"
         + folder + "scenes/town.scene.json:1: a/Panel.m_Title: text should stand here, not a number\n");
     EXPECT_EQ(m_Log, "");
 }
