@@ -22,6 +22,8 @@ public:
     }
 
 private:
+    void OnObjectDisabled() override { pressed = false; }   // nobody tells it when the finger leaves then
+
     float maxPressedDuration = 0.2f;     ///< seconds
     bool pressed = false;
     DurationTimer pressedTimer;
