@@ -178,6 +178,20 @@ TEST(Dogs, LearnByTheirTable) {
     EXPECT_EQ(Make<DogSettings>("{}")->GetLevel(50), 1);
 }
 
+TEST(Languages, ReachWhoAsksAnewOrIsTold) {
+    const auto dogs = Make<DogSettings>(R"({"items": [{"breedID": 50000}]})");
+    LootItemSettingsItem loot;
+    loot.SetTitleID(50000);
+    LootBoxSettingsItem box;
+    box.titleID = 50000;
+    EXPECT_EQ(loot.Title() + box.Title() + dogs->Items()[0].Breed(), "MoneyMoneyMoney");
+    LocalizationManager::Instance().Load("de");
+    EXPECT_EQ(loot.Title() + box.Title() + dogs->Items()[0].Breed(), "MoneyGeldMoney");
+    dogs->LanguageChanged();
+    EXPECT_EQ(dogs->Items()[0].Breed(), "Geld");
+    LocalizationManager::Instance().Load("en");
+}
+
 TEST(Businesses, AreImportedOnce) {
     InvestmentsPreset preset;
     preset.m_IsAvailable = true;

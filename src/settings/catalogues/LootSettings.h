@@ -47,11 +47,12 @@ public:
     APP_SETTING(bool, hasRange, HasRange)     ///< the amount is drawn with the item
     APP_SETTING(std::string, settingsID, SettingsID)    ///< of the vehicle, weapon, booster... that it gives
     APP_SETTING(engine::AssetLink<engine::Blueprint>, blueprintReference, BlueprintReference)    ///< shows it in the world
-    APP_SETTING(engine::Vector3, scale, Scale)
+    APP_SETTING(engine::Vector3, scale, Scale, 1, 1, 1)
 
     /// Both keep the language of their first use.
     const std::string& Title() const;
     const std::string& Description() const;
+    /// Everybody sees it: draw amounts into a clone.
     void SetAmount(int value) { amount = value; }
     void SetTitleID(int value) { titleID = value; }
     std::unique_ptr<LootItemSettingsItem> Clone() const { return std::make_unique<LootItemSettingsItem>(*this); }
