@@ -32,6 +32,10 @@ public:
     Item GetTopBox() const;
     int GetCount(RarityType rarityType) const;
     int GetCount() const { return m_Items.Count(); }
+    void Remove(const Item& box) {
+        m_Items.Remove(box);
+        OnNotifyPropertyChanged();
+    }
 
 private:
     void OnResetData() override { Clear(); }

@@ -2,6 +2,9 @@
 #include "engine/core/Log.h"
 #include "settings/IGameConfig.h"
 
+ENGINE_DESCRIBE(App::HairDresserLevelSkillData) { type.Field("levelID", &HairDresserLevelSkillData::levelID); }
+ENGINE_DESCRIBE(App::PlayerSkillData) { type.Field("hairDresserLevelSkillData", &PlayerSkillData::hairDresserLevelSkillData); }
+
 namespace App {
 
 SkillSaveEntity::SkillSaveEntity(std::string_view parentKey, std::string key, int level, std::function<void()> onSavedAction)

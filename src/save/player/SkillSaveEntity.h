@@ -42,6 +42,18 @@ private:
     bool m_IsAlwaysLearned;
 };
 
+struct HairDresserLevelSkillData {
+    ENGINE_RECORD(HairDresserLevelSkillData)
+    int levelID = 1;
+};
+
+/// How the level of the hair salon was once stored.
+struct PlayerSkillData {
+    ENGINE_RECORD(PlayerSkillData)
+    App::HairDresserLevelSkillData hairDresserLevelSkillData;
+    const App::HairDresserLevelSkillData& HairDresserLevelSkillData() const { return hairDresserLevelSkillData; }
+};
+
 /// One for every skill of the title.
 class SkillSaveEntitiesManager final : public SaveEntitiesManagerBase<SkillSaveEntity, std::string> {
 public:

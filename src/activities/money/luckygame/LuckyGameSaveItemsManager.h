@@ -1,0 +1,17 @@
+#pragma once
+#include "save/DataItemsManagerBase.h"
+
+namespace App {
+
+/// The player's tickets for lucky wheels.
+class LuckyGameSaveItemsManager final : public DataItemsManagerBase<LuckyGameSaveDataItem, LuckyGameSaveDataItems> {
+public:
+    /// One more.
+    void AddID(const std::string& luckyGameID);
+
+private:
+    LuckyGameSaveDataItems& GetSaveDataItems() override;
+    void Save_Internal() override { m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Save(); }
+};
+
+}
