@@ -19,6 +19,7 @@ ENGINE_DESCRIBE(App::EnemyAgent) {}
 namespace App {
 
 engine::Ref<VehicleComponents> HumanAgent::GetVehicle() const { return engine::NotBuiltYet(); }
+bool HumanAgent::IsRagdolled() const { return engine::NotBuiltYet(); }
 engine::Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
 engine::Ref<HeroSettingsItem> PlayerAgent::Settings() const { return engine::NotBuiltYet(); }
 

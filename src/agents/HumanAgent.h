@@ -19,6 +19,7 @@ public:
     engine::Ref<App::RagdollInteractor> RagdollInteractor() const { return FindComponent<App::RagdollInteractor>(); }
     /// That it sits in, gets into or leaves.
     engine::Ref<VehicleComponents> GetVehicle() const;
+    bool IsRagdolled() const;
 
 private:
     engine::Ref<engine::CapsuleCollider> capsuleCollider;

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/localization/LocalizationManager.h"
 #include "engine/core/Event.h"
 #include "gui/IView.h"
 
@@ -16,6 +17,9 @@ struct DialogContextBase : engine::Object {
     bool ShowScoreSnippet = false;
     bool IsCloseOnAnyButtonClick = true;
 
+    void SetMessage(int textID) { Message = LocalizationManager::GetLocalizedText(textID); }
+    void SetMessage(std::string text) { Message = std::move(text); }
+    void SetShowScoreSnippet(bool isShown) { ShowScoreSnippet = isShown; }
     /// Goes back there when the dialog closes.
     void SetShowViewAfterClosing(const engine::Ref<IView>& view, bool isShowAsNestedView) {
         const auto controller = view ? view->GetController() : nullptr;
@@ -28,10 +32,22 @@ struct DialogContextBase : engine::Object {
     }
 };
 
-/// The player's answer reaches `OnViewResult`.
-struct YesNoViewContext final : DialogContextBase {
-    engine::Event<engine::Ref<YesNoViewContext>> OnViewResult;
+/// The player's answer reaches `OnViewResult`, with the context itself.
+template <class TContext>
+struct DialogContext : DialogContextBase {
+    engine::Event<engine::Ref<TContext>> OnViewResult;
+};
+
+struct YesNoViewContext final : DialogContext<YesNoViewContext> {
     std::string SendMessageID;    ///< sent when the player says yes
+};
+
+/// What an advert is good for.
+struct AdsViewInfoContext final : DialogContext<AdsViewInfoContext> {};
+
+struct CloudSaveLoadingViewContext final : DialogContext<CloudSaveLoadingViewContext> {
+    explicit CloudSaveLoadingViewContext(bool isFromOptions) : IsFromOptions(isFromOptions) {}
+    bool IsFromOptions;
 };
 
 }

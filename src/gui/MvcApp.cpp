@@ -1,12 +1,227 @@
 #include "gui/MvcApp.h"
+#include "activities/farming/Field.h"
+#include "agents/AudioVolumeManager.h"
+#include "app/Guard.h"
+#include "app/gameplay/GameplayDirectorBase.h"
+#include "app/loading/SceneLoadManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "app/scene/DontDestroyOnLoadManager.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/loop/Time.h"
+#include "engine/platform/Adverts.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "gui/controls/GamePromoControl.h"
+#include "gui/GlobalVars.h"
+#include "gui/SceneHelper.h"
+#include "gui/Screen.h"
+#include "gui/ScreenRoutes.h"
+#include "gui/SharedGui.h"
+#include "gui/VarsManager.h"
+#include "gui/ViewsManager.h"
+#include "input/InputActionsProvider.h"
+#include "input/InputModeProvider.h"
+#include "quests/TutorialManager.h"
+#include "save/SaveEntities.h"
+#include "services/RateAppService.h"
+#include "settings/catalogues/TutorialViewSettings.h"
+#include "util/quality/QualityManager.h"
 
 ENGINE_DESCRIBE(App::GUIBehaviour) {}
-ENGINE_DESCRIBE(App::MvcApp) { type.Field("cameraFarMultiplier", &MvcApp::cameraFarMultiplier); }
+ENGINE_DESCRIBE_ENUM(App::CharacterSelectorType) { type.values = {{"ClothesShop", 0}, {"CharacterSelector", 1}, {"CharacterAndClothes", 2}}; }
+ENGINE_DESCRIBE(App::MvcApp) {
+    type.Field("uncontrolledMode", &MvcApp::uncontrolledMode);
+    type.Field("componentRoots", &MvcApp::componentRoots);
+    type.Field("CameraFarMultiplier", &MvcApp::cameraFarMultiplier);
+    type.Field("characterSelectorType", &MvcApp::characterSelectorType);
+    type.Field("screenBlueprint", &MvcApp::screenBlueprint);
+    type.Operation("OnPauseClicked", &MvcApp::OnPauseClicked);
+}
 
 namespace App {
 
-void MvcApp::OnInitilize() { engine::NotBuiltYet(); }
+using engine::Guarded;
+using engine::Payload;
+using engine::Ref;
+
+MvcApp::MvcApp() = default;
+MvcApp::~MvcApp() = default;
+
+Ref<GlobalVars> MvcApp::GetVars() const { return vars.get(); }
+
+void MvcApp::OnInitilize() {
+    varsManager = ServiceLocator::Get<VarsManager>();
+    viewsManager = ServiceLocator::Get<App::ViewsManager>();
+    sharedGui = ServiceLocator::Get<SharedGui>();
+    engine::List<Ref<IView>> views;
+    for (const Ref<engine::Sceneling>& root : componentRoots) {
+        root->FindAllInChildren(views, true);
+        root->FindAllInChildren(controllers, true);
+        root->FindAllInChildren(snippets, true);
+    }
+    vars = std::make_unique<GlobalVars>();
+    if (const auto manager = ServiceLocator::Get<SharedGuiManager>(); manager && sharedGui) manager->Initialize(sharedGui);
+
+    if (uncontrolledMode) {
+        if (viewsManager) viewsManager->SetUncontrolledMode();
+    } else {
+        Guarded(this, "OnInitalize", [&] { Connect(); });
+        if (varsManager) varsManager->Initialize(this, vars.get());
+        for (const Ref<IViewController>& controller : controllers) InitializeController(controller);
+    }
+    if (viewsManager) viewsManager->Initialize(this, views, vars.get());
+    for (const Ref<ISnippet>& snippet : snippets) snippet->Initialize(vars.get(), this);
+    ServiceLocator::SendMessage(MessageID::GUI::GUICreated, this);
+}
+
+void MvcApp::InitializeController(const Ref<IViewController>& controller) {
+    controller->Initialize(this, viewsManager, vars.get(), varsManager, sharedGui);
+}
+
+void MvcApp::OnRun() {
+    if (viewsManager) viewsManager->ShowView(viewsManager->DefaultViewType());
+    for (int i = 0; i < guiBehaviours.Count(); ++i) guiBehaviours[i]->Run();
+}
+
+void MvcApp::OnUpdate(float deltaTime) {
+    for (int i = 0; i < guiBehaviours.Count(); ++i)
+        if (guiBehaviours[i]) guiBehaviours[i]->UpdateControl(deltaTime);
+}
+
+void MvcApp::OnLateFrame(float) {
+    if (!isInitialized) return;
+    if (!uncontrolledMode && varsManager) varsManager->Refresh();
+    if (viewsManager) viewsManager->LateUpdateCall();
+    for (int i = 0; i < snippets.Count(); ++i)
+        if (snippets[i]) snippets[i]->LateUpdateCall();
+}
+
+void MvcApp::OnDeinitialize() {
+    if (!uncontrolledMode) {
+        for (const Ref<IViewController>& controller : controllers)
+            if (controller) controller->Deinitialize();
+        Disconnect();
+    }
+    controllers.Clear();
+    snippets.Clear();
+    if (viewsManager) viewsManager->Deinitialize();
+    isInitialized = false;
+}
+
+Ref<IView> MvcApp::MakeScreen(PanelType type) {
+    if (!screenBlueprint || type == PanelType::Unknown || componentRoots.IsEmpty()) return {};
+    const Ref<engine::Sceneling> made = screenBlueprint->Instantiate(componentRoots[0]);
+    const Ref<Screen> screen = made->FindComponent<Screen>();
+    if (!screen) return {};
+    screen->SetViewType(type);
+    if (const auto controller = screen->GetController(); controller && !uncontrolledMode) {
+        controllers.Add(controller);
+        InitializeController(controller);
+    }
+    screen->Initialize(vars.get());
+    return screen;
+}
+
+/// For equal routes it makes equal callbacks, so that what was subscribed can be found again.
+static auto AnswerOf(const Ref<MvcApp>& app, const ScreenRoutes::Message& route) {
+    return [app, &route](const Payload& sender, const Payload& data) { route.answer(*app, sender, data); };
+}
+
+static auto PressOf(const Ref<MvcApp>& app, const ScreenRoutes::Button& route) {
+    return [app, press = route.press] { press(*app); };
+}
+
+void MvcApp::Connect() {
+    gameplayDirector = scene->GetSceneObject<GameplayDirectorBase>();
+    sceneLoadManager = ServiceLocator::Get<App::SceneLoadManager>();
+    mainCamera = gameplayDirector ? gameplayDirector->Camera() : Ref<engine::Camera>();
+    audioVolumeManager = ServiceLocator::Get<AudioVolumeManager>();
+    qualityManager = ServiceLocator::Get<QualityManager>();
+    input = ServiceLocator::GetInput();
+    farmingFieldsManager = ServiceLocator::Get<FieldsManager>(false);
+    mainCanvas = FindInChildren<engine::Canvas>();
+    tutorialView = FindInChildren<TutorialView>(true);
+    if (sceneType == SceneType::Unspecified) sceneType = SceneHelper::GetActiveSceneType();
+    isMenuScene = IsMenuScene(sceneType);
+
+    Sceneling()->FindAllInChildren(guiBehaviours, true);
+    for (int i = 0; i < guiBehaviours.Count(); ++i) Guard(guiBehaviours[i], "Initialize", [&] { guiBehaviours[i]->Initialize(this); });
+
+    for (const ScreenRoutes::Message& route : ScreenRoutes::Messages()) ServiceLocator::SubscribeMessage(route.id, this, AnswerOf(this, route));
+    engine::Time::SetScale(1);
+    const auto saves = scene->Saves();
+    const SettingsSaveEntity* settings = saves ? &saves->settingsSave : nullptr;
+    if (!isMenuScene) {
+        if (mainCamera && settings) mainCamera->SetFar(cameraFarMultiplier * engine::Clamp(settings->sightSetting, 0.1f, 1));
+        if (input)
+            for (const ScreenRoutes::Button& route : ScreenRoutes::Buttons())
+                ((*input).*route.button).AddOnClickListener(this, PressOf(this, route));
+    }
+    if (settings && audioVolumeManager) {
+        audioVolumeManager->SetSoundsVolume(settings->soundVolume);
+        audioVolumeManager->SetMusicVolume(settings->musicVolume);
+    }
+    if (settings && qualityManager) qualityManager->SetQualityLevel(float(settings->graphicQuality), settings->enableShadows);
+
+    engine::Adverts::Told().Add(this, &MvcApp::OnAdvert);
+    engine::Platform::Paused().Add(this, &MvcApp::OnAppFocusSwitched);
+    engine::Platform::Resumed().Add(this, &MvcApp::OnAppFocusSwitched);
+}
+
+void MvcApp::Disconnect() {
+    for (const Ref<IGUIBehaviour>& behaviour : std::exchange(guiBehaviours, {}))
+        if (behaviour) behaviour->Deinitialize();
+    if (input)
+        for (const ScreenRoutes::Button& route : ScreenRoutes::Buttons()) ((*input).*route.button).RemoveOnClickListener(this, PressOf(this, route));
+    for (const ScreenRoutes::Message& route : ScreenRoutes::Messages()) ServiceLocator::UnsubscribeMessage(route.id, this, AnswerOf(this, route));
+    engine::Adverts::Told().RemoveAll(this);
+    engine::Platform::Paused().RemoveAll(this);
+    engine::Platform::Resumed().RemoveAll(this);
+    gameplayDirector = {};
+    sceneLoadManager = {};
+    mainCamera = {};
+    audioVolumeManager = {};
+    qualityManager = {};
+    input = {};
+}
+
+void MvcApp::Forget(const MessageText& id) {
+    for (const ScreenRoutes::Message& route : ScreenRoutes::Messages())
+        if (engine::Name(route.id) == engine::Name(id)) ServiceLocator::UnsubscribeMessage(id, this, AnswerOf(this, route));
+}
+
+bool MvcApp::CanShowPause(bool appFocusSwitched) const {
+    if (!appFocusSwitched) {
+        const auto promo = DontDestroyOnLoadManager::GetComponent<GamePromoControl>();
+        if (promo && promo->Sceneling()->IsActive()) return false;
+        if (tutorialView && tutorialView->Sceneling()->IsActive() && tutorialView->IsDialogActive()) return false;
+    }
+    const auto active = viewsManager ? viewsManager->GetActiveView() : nullptr;
+    return active && active->IsGameplayView() && viewsManager->GetView(PanelType::Pause) && (!mainCanvas || mainCanvas->IsEnabled()) && !isAdShowing;
+}
+
+void MvcApp::OnPauseClicked() {
+    if (!CanShowPause(false)) return;
+    viewsManager->ShowView(PanelType::Pause);
+    const auto rating = DontDestroyOnLoadManager::GetComponent<RateAppService>();
+    if (rating && rating->TryReview(true)) return;
+    const auto promo = DontDestroyOnLoadManager::GetComponent<GamePromoControl>();
+    if (promo && !InputModeProvider::IsSwitchOrPC() && sceneType == SceneType::Game) promo->TryShow();
+}
+
+std::function<void()> MvcApp::PauseAction() {
+    return [self = Ref(this)] { if (self) self->OnPauseClicked(); };
+}
+
+void MvcApp::OnAppFocusSwitched() {
+    if (input && CanShowPause(true)) input->Pause.TryInvokeAction();
+}
+
+void MvcApp::OnAdvert(engine::AdvertKind kind, engine::AdvertNews news) {
+    if (kind != engine::AdvertKind::Interstitial) return;
+    if (news == engine::AdvertNews::Opened) isAdShowing = true;
+    if (news == engine::AdvertNews::Closed) isAdShowing = false;
+}
 
 }

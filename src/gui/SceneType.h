@@ -10,4 +10,12 @@ enum class SceneType : int32_t {
     BoringGame = 18, ReloadingScene = 50, Unspecified = 999
 };
 
+inline namespace SceneTypeExt {
+
+constexpr bool IsMenuScene(SceneType type) { return type == SceneType::Menu || type == SceneType::MenuAndroid || type == SceneType::MenuHuawei; }
+/// The hero is seen there.
+bool IsRequiredPlayerModel(SceneType type);
+std::string GetGuiBlueprintNamePrefix(SceneType type);
+
+}
 }

@@ -16,6 +16,12 @@ class PlayerController final : public BaseBehaviour {
 public:
     const App::DynamicPlayerStats& DynamicPlayerStats() const { return m_DynamicPlayerStats; }
 
+    bool IsAimingShooting() const;
+    void TryActivateAimingShooting(bool useWeapon);
+    void TryDeactivateAimingShooting();
+    void DeactiveAimingShooting();
+    bool CanActivateAimingShooting() const;
+
 private:
     App::DynamicPlayerStats m_DynamicPlayerStats;
 };

@@ -7,6 +7,7 @@ ENGINE_DESCRIBE(App::HintsBarManager) {}
 
 namespace App {
 
+void HintsBarManager::AddHints(TargetHintBar, const engine::List<HintDefinition>&, float) { engine::NotBuiltYet(); }
 void HintsBarManager::ClearHints(TargetHintBar, bool) { engine::NotBuiltYet(); }
 
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include "engine/core/List.h"
 #include "engine/scene/Component.h"
+#include "quests/HintDefinition.h"
 
 namespace App {
 
@@ -9,6 +11,8 @@ enum class TargetHintBar : int32_t { Top, Bottom };
 class HintsBarManager final : public engine::Component {
     ENGINE_TYPE(HintsBarManager)
 public:
+    /// Gone after so many seconds; -1 for never.
+    void AddHints(TargetHintBar hintBar, const engine::List<HintDefinition>& hints, float seconds);
     void ClearHints(TargetHintBar hintBar, bool forceAll);
 };
 

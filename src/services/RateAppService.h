@@ -7,7 +7,8 @@ namespace App {
 class RateAppService final : public engine::Component {
     ENGINE_TYPE(RateAppService)
 public:
-    void TryReview(bool isShowNested);
+    /// False when there is no reason to ask now.
+    bool TryReview(bool isShowNested);
 };
 
 }

@@ -1,0 +1,14 @@
+#include "ai/BossManager.h"
+#include "agents/Health.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+
+ENGINE_DESCRIBE(App::BossAgent) {}
+ENGINE_DESCRIBE(App::BossManager) { type.Field("boss", &BossManager::boss); }
+
+namespace App {
+
+engine::Ref<Health> BossAgent::Health() const { return FindComponent<App::Health>(); }
+std::string BossAgent::Name() const { return engine::NotBuiltYet(); }
+
+}

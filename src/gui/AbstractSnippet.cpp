@@ -1,0 +1,50 @@
+#include "gui/AbstractSnippet.h"
+#include "engine/core/Describe.h"
+#include "gui/GlobalVars.h"
+
+ENGINE_DESCRIBE(App::AbstractSnippet) {}
+
+namespace App {
+
+using engine::Guarded;
+
+void AbstractSnippet::Initialize(const engine::Ref<GlobalVars>& globalVars, const engine::Ref<IMvcApp>& app) {
+    vars = globalVars;
+    frontend = app;
+    onInitializeCalled = true;
+    Guarded(this, "OnInitialize", [&] { OnInitialize(); });
+}
+
+void AbstractSnippet::LateUpdateCall() {
+    if (!IsActiveAndEnabled()) return;
+    if (!onShowCalled) Show();
+    Refresh();
+}
+
+void AbstractSnippet::Show() {
+    onShowCalled = true;
+    Guarded(this, "OnShow", [&] { OnShow(); });
+    forcedRefreshRunning = true;
+}
+
+void AbstractSnippet::Refresh() {
+    Guarded(this, "OnRefresh", [&] {
+        OnRefresh(forcedRefreshRunning);
+        lastRefreshStamp = DirtyStamp::FetchStamp();
+    });
+    forcedRefreshRunning = false;
+}
+
+void AbstractSnippet::OnObjectEnabled() {
+    if (!onInitializeCalled) return;
+    Show();
+    Refresh();
+}
+
+void AbstractSnippet::OnObjectDisabled() {
+    if (!onShowCalled) return;
+    onShowCalled = false;
+    Guarded(this, "OnHide", [&] { OnHide(); });
+}
+
+}

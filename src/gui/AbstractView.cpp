@@ -1,0 +1,88 @@
+#include "gui/AbstractView.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "gui/SharedGui.h"
+#include "input/InputActionsProvider.h"
+
+ENGINE_DESCRIBE(App::AbstractView) { type.Field("delayInputOnShow", &AbstractView::delayInputOnShow); }
+
+namespace App {
+
+using engine::Guarded;
+
+engine::Ref<IViewController> AbstractView::GetController() const {
+    if (!controllerInitialized) controller = FindComponent<IViewController>();
+    controllerInitialized = true;
+    return controller;
+}
+
+void AbstractView::Initialize(const engine::Ref<GlobalVars>& globalVars) {
+    vars = globalVars;
+    shared = ServiceLocator::Get<SharedGui>();
+    m_input = ServiceLocator::GetInput();
+    Guarded(this, "OnInitialize", [&] { OnInitialize(); });
+}
+
+void AbstractView::Enter(bool resume) {
+    Sceneling()->SetActive(true);
+    Guarded(this, "OnShow", [&] { OnShow(resume); });
+    RegisterInputs();
+}
+
+void AbstractView::Leave(bool suspend) {
+    Guarded(this, "OnHide", [&] { OnHide(suspend); });
+    UnregisterInputs(true);
+    Sceneling()->SetActive(false);
+}
+
+void AbstractView::Show() {
+    Enter(false);
+    if (m_LastSelectedButton) m_LastSelectedButton->Select();
+    Refresh(true);
+}
+
+void AbstractView::Hide() {
+    Leave(false);
+    if (delayInputOnShow && !IsGameplayView() && m_input) m_input->SetInputDelay(0.5f);
+}
+
+void AbstractView::Suspend() { Leave(true); }
+
+void AbstractView::Resume() {
+    Enter(true);
+    Refresh(true);
+}
+
+void AbstractView::RegisterInputs() {
+    if (inputsRegistred) return;
+    Guarded(this, "OnRegisterInputs", [&] { OnRegisterInputs(); });
+    inputsRegistred = true;
+}
+
+void AbstractView::UnregisterInputs(bool cleanAllGUIInputs) {
+    if (!inputsRegistred) return;
+    Guarded(this, "OnUnregisterInputs", [&] { OnUnregisterInputs(); });
+    if (cleanAllGUIInputs && m_input)
+        for (ButtonAction InputActions::* button : {&InputActions::Yes, &InputActions::No, &InputActions::AltGUI, &InputActions::AltGUI2,
+                                                     &InputActions::AltGUI_LB, &InputActions::AltGUI_RB})
+            ((*m_input).*button).RemoveAllOnClickListeners();
+    inputsRegistred = false;
+}
+
+void AbstractView::Refresh(bool force) {
+    m_IsRefreshing = true;
+    forcedRefreshRunning = force;
+    Guarded(this, "OnRefresh", [&] {
+        OnRefresh(force);
+        lastRefreshStamp = DirtyStamp::FetchStamp();
+    });
+    m_IsRefreshing = forcedRefreshRunning = false;
+}
+
+void AbstractView::SetText(const engine::Ref<engine::Text>& element, int textID) { element->SetText(LocalizationManager::GetLocalizedText(textID)); }
+
+}

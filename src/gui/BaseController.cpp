@@ -1,0 +1,51 @@
+#include "gui/BaseController.h"
+#include "agents/PlayerAgent.h"
+#include "ai/BossManager.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "gui/DialogBaseController.h"
+#include "gui/MvcApp.h"
+#include "gui/ViewsManager.h"
+#include "gui/hud/InteractiveMenuControl.h"
+#include "input/InputActionsProvider.h"
+#include "player/PlayerController.h"
+#include "player/PlayerSenses.h"
+
+namespace App::detail {
+
+using engine::Ref;
+
+Ref<GameplayDirector> DirectorOf(const Ref<MvcApp>& app) { return app->GameplayDirector().As<GameplayDirector>(); }
+Ref<InputActions> SharedInput() { return ServiceLocator::GetInput(); }
+
+void TryActivateAim(const Ref<GameplayDirector>& director, const Ref<InputActions>& input) {
+    const Ref<PlayerAgent> player = director->Player();
+    const Ref<PlayerController> controller = player->FindComponent<PlayerController>();
+    const Ref<AimingController> aiming = player->FindComponent<AimingController>();
+    if (player->IsRagdolled() || (aiming && aiming->IsAiming())) {
+        if (controller->IsAimingShooting()) controller->DeactiveAimingShooting();
+    } else if (input->Aim.GetButton()) {
+        if (!controller->IsAimingShooting() && input->Aim.GetButtonDown()) controller->TryActivateAimingShooting(controller->CanActivateAimingShooting());
+    } else if (controller->IsAimingShooting()) {
+        controller->TryDeactivateAimingShooting();
+    }
+}
+
+Ref<BossManager> BossManagerOf(const Ref<GameplayDirector>& director) { return director ? director->GetManager<BossManager>() : Ref<BossManager>(); }
+bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->boss; }
+
+bool CheckInteraction(const Ref<GameplayDirector>& director, const Ref<InteractiveMenuControl>& control) {
+    const Ref<PlayerAgent> player = director ? director->Player() : Ref<PlayerAgent>();
+    const auto sensor = player ? player->FindComponent<InteractiveObjectSensor>() : nullptr;
+    return sensor && control && control->CheckInteractiveObjects(sensor->availableInteractions);
+}
+
+void CheckIsClose(DialogContextBase& context) {
+    if (!context.IsCloseOnAnyButtonClick) return;
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    if (views->BackNestedView()) return;
+    if (context.ShowViewTypeAfterClosing && views->ShowView(*context.ShowViewTypeAfterClosing, context.ShowViewAfterClosingContext)) return;
+    views->ShowLastGameplayView();
+}
+
+}

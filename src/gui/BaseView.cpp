@@ -1,0 +1,80 @@
+#include "gui/BaseView.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "gui/MvcApp.h"
+#include "gui/hud/InteractiveMenuControl.h"
+#include "input/InputActionsProvider.h"
+#include "input/InputHelperManager.h"
+
+ENGINE_DESCRIBE(App::BaseView) {
+    type.Field("UseHintBar", &BaseView::UseHintBar);
+    type.Field("TargetHintBar", &BaseView::TargetHintBar);
+    type.Field("HideHintsAfterDelay", &BaseView::HideHintsAfterDelay);
+    type.Field("HintBarDefinitions", &BaseView::HintBarDefinitions);
+}
+ENGINE_DESCRIBE(App::PlayerViewBase) {}
+ENGINE_DESCRIBE(App::GameViewBase) {}
+
+namespace App {
+
+void BaseView::OnInitialize() {
+    m_helperManager = ServiceLocator::Get<InputHelperManager>();
+    if (shared) m_hintsManager = shared->hintsBarManager.GetSnippet<HintsBarManager>();
+}
+
+void BaseView::OnShow(bool) {
+    if (!m_input) return;
+    if (LockingCursor()) m_input->TryLockCursor();
+    else m_input->UnlockCursor();
+}
+
+void BaseView::OnRegisterInputs() {
+    AddHints();
+    if (m_helperManager) m_helperManager->ControllerChanged().AddUnique(this, &BaseView::OnPlayerControllerChanged);
+}
+
+void BaseView::OnUnregisterInputs() {
+    RemoveHints();
+    if (m_helperManager) m_helperManager->ControllerChanged().Remove(this, &BaseView::OnPlayerControllerChanged);
+}
+
+void BaseView::AddHints() {
+    if (UseHintBar && m_hintsManager) m_hintsManager->AddHints(TargetHintBar, HintBarDefinitions, HideHintsAfterDelay ? HIDE_DELAY : -1);
+}
+
+void BaseView::RemoveHints() {
+    if (m_hintsManager) m_hintsManager->ClearHints(TargetHintBar, false);
+}
+
+void BaseView::OnPlayerControllerChanged() {
+    RemoveHints();
+    AddHints();
+}
+
+void PlayerViewBase::OnRefresh(bool) {
+    if (shared && IsAllowedBossHealthBar() && VarIsDirty(isBossSnippetAvaiable)) shared->bossStatsSnippet.SetActive(isBossSnippetAvaiable.Value());
+}
+
+void GameViewBase::OnInitialize() {
+    BaseView::OnInitialize();
+    if (shared) m_InteractiveMenuControl = shared->interactiveMenuControl.GetSnippet<App::InteractiveMenuControl>();
+    const auto controller = GetController();
+    const auto app = controller ? controller->Frontend().As<MvcApp>() : nullptr;
+    if (app && m_InteractiveMenuControl) m_InteractiveMenuControl->Initialize(app->GameplayDirector());
+}
+
+void GameViewBase::OnShow(bool resume) {
+    BaseView::OnShow(resume);
+    if (shared) shared->interactiveMenuControl.SetActive(false);
+}
+
+void GameViewBase::OnRefresh(bool force) {
+    PlayerViewBase::OnRefresh(force);
+    RefreshInteraction();
+}
+
+void GameViewBase::RefreshInteraction() {
+    if (shared) shared->interactiveMenuControl.SetActive(CanInteract.Value());
+}
+
+}

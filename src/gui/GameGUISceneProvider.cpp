@@ -1,0 +1,34 @@
+#include "gui/GameGUISceneProvider.h"
+#include "app/scene/GameData.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "gui/MvcApp.h"
+#include "gui/SceneHelper.h"
+#include "settings/IGameConfig.h"
+
+ENGINE_DESCRIBE(App::GameGUIType) {
+    type.Field("GameTitle", &GameGUIType::GameTitle);
+    type.Field("GUIBlueprint", &GameGUIType::GUIBlueprint);
+}
+ENGINE_DESCRIBE(App::GameGUISceneProvider) {
+    type.Field("isTest", &GameGUISceneProvider::isTest);
+    type.Field("testSceneHeroType", &GameGUISceneProvider::testSceneHeroType);
+    type.Field("gameGUITypes", &GameGUISceneProvider::gameGUITypes);
+}
+
+namespace App {
+
+void GameGUISceneProvider::Initialize(const engine::Ref<IDataProvider>& dataProvider) { CreateGUI(dataProvider->Data()->GameConfig()->GameTitle()); }
+
+void GameGUISceneProvider::CreateGUI(App::GameTitle title) {
+    const GameGUIType* found = nullptr;
+    for (const GameGUIType& type : gameGUITypes)
+        if (!found && type.GameTitle == title) found = &type;
+    if (!found) {
+        found = &gameGUITypes.First();
+        engine::Log::Error("GUI selector missing definition for gameTitle = {0} creating instead first defined GUI for game = {1}.", engine::EnumText(title), engine::EnumText(found->GameTitle));
+    }
+    found->GUIBlueprint->Instantiate(Sceneling())->FindComponent<MvcApp>()->SetSceneType(SceneHelper::GetActiveSceneType());
+}
+
+}

@@ -1,0 +1,61 @@
+#include "gui/Screen.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Value.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "gui/ViewsManager.h"
+#include "input/InputActionsProvider.h"
+
+ENGINE_DESCRIBE(App::Screen) {
+    type.Field("m_ViewType", &Screen::m_ViewType);
+    type.Field("m_IsGameplay", &Screen::m_IsGameplay);
+    type.Field("m_SharedItems", &Screen::m_SharedItems);
+    type.Field("m_Title", &Screen::m_Title);
+    type.Field("m_FirstSelected", &Screen::m_FirstSelected);
+}
+ENGINE_DESCRIBE(App::ScreenController) { type.Operation("Back", &ScreenController::Back); }
+
+namespace App {
+
+/// "VehicleShopView" is "Vehicle Shop" to the player.
+static std::string NameOf(PanelType type) {
+    std::string name = engine::EnumText(type), words;
+    for (const char* ending : {"MiniGame", "Minigame", "View"})
+        if (name.ends_with(ending) && name != ending) name.resize(name.size() - std::strlen(ending));
+    for (size_t i = 0; i < name.size(); ++i) {
+        if (i && std::isupper(name[i]) && (std::islower(name[i - 1]) || (i + 1 < name.size() && std::islower(name[i + 1])))) words += ' ';
+        words += name[i];
+    }
+    return words;
+}
+
+void Screen::OnShow(bool resume) {
+    GameViewBase::OnShow(resume);
+    for (const std::string& name : m_SharedItems) {
+        const engine::Field* field = SharedGui::StaticType().FindField(name);
+        if (!field) engine::Raise("No shared element is called " + name);
+        auto& item = *static_cast<AbstractGuiItem*>(field->In(shared.Get()));
+        item.SetActive(true);
+    }
+    if (m_FirstSelected) {
+        engine::EventSystem::SetFirstSelected(m_FirstSelected->Sceneling());
+        m_FirstSelected->Select();
+    }
+}
+
+void Screen::OnRefresh(bool force) {
+    if (m_IsGameplay) GameViewBase::OnRefresh(force);
+    if (force && m_Title && m_Title->GetText().empty()) m_Title->SetText(NameOf(m_ViewType));
+}
+
+void ScreenController::OnShow(bool) {
+    if (!view->IsGameplayView() && input) input->No.AddOnClickListener(this, &ScreenController::Back);
+}
+
+void ScreenController::Back() {
+    if (!viewsManager->BackNestedView() && !viewsManager->ShowLastGameplayView()) viewsManager->ShowView(viewsManager->DefaultViewType());
+}
+
+}

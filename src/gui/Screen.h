@@ -1,0 +1,37 @@
+#pragma once
+#include "gui/BaseController.h"
+
+namespace App {
+
+/// A screen made by content alone: it says its type, its title and which shared elements it needs.
+class Screen final : public GameViewBase {
+    ENGINE_TYPE(Screen)
+public:
+    PanelType GetViewType() const override { return m_ViewType; }
+    /// For one template that serves many screens.
+    void SetViewType(PanelType type) { m_ViewType = type; }
+    bool IsGameplayView() const override { return m_IsGameplay; }
+    bool IsAllowedBossHealthBar() const override { return m_IsGameplay; }
+
+private:
+    void OnShow(bool resume) override;
+    void OnRefresh(bool force) override;
+
+    PanelType m_ViewType = PanelType::Unknown;
+    bool m_IsGameplay = false;
+    engine::List<std::string> m_SharedItems;             ///< their names in SharedGui
+    engine::Ref<engine::Text> m_Title;                   ///< gets the screen's name, unless a text is set; may be missing
+    engine::Ref<engine::Selectable> m_FirstSelected;     ///< for keys and gamepad; may be missing
+};
+
+class ScreenController final : public GameViewBaseController<Screen> {
+    ENGINE_TYPE(ScreenController)
+public:
+    /// To the screen below, else to the game, else to the screen that the scene began with.
+    void Back();
+
+private:
+    void OnShow(bool resume) override;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "agents/InteractiveObject.h"
+#include "engine/core/List.h"
+
+namespace App {
+
+/// Looks along the hero's weapon.
+class AimingController final : public engine::Component {
+    ENGINE_TYPE(AimingController)
+public:
+    bool IsAiming() const;
+};
+
+/// Notices what the hero can use.
+class InteractiveObjectSensor final : public engine::Component {
+    ENGINE_TYPE(InteractiveObjectSensor)
+public:
+    engine::List<engine::Ref<InteractiveObject>> availableInteractions;
+};
+
+}

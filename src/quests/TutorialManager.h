@@ -1,0 +1,28 @@
+#pragma once
+#include "app/gameplay/GameplayManager.h"
+
+namespace App {
+
+class TutorialViewItemSettings;
+
+/// Lies over the screen and explains one thing at a time.
+class TutorialView final : public engine::Component {
+    ENGINE_TYPE(TutorialView)
+public:
+    bool IsDialogActive() const;
+    /// After the canvas was scaled anew.
+    void RefreshSize();
+
+    engine::Ref<TutorialViewItemSettings> currentSettings;     ///< nothing while it explains nothing
+};
+
+class TutorialManager final : public GameplayManager {
+    ENGINE_TYPE(TutorialManager)
+public:
+    /// The scene's; nothing when it has none.
+    static engine::Ref<TutorialManager> Instance();
+
+    engine::Ref<TutorialView> tutorialView;
+};
+
+}
