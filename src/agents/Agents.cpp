@@ -3,6 +3,7 @@
 #include "agents/InteractiveObject.h"
 #include "agents/PlayerAgent.h"
 #include "agents/Water.h"
+#include "combat/PlayerWeapons.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 #include "engine/physics/Collider.h"
@@ -21,6 +22,8 @@ namespace App {
 engine::Ref<VehicleComponents> HumanAgent::GetVehicle() const { return engine::NotBuiltYet(); }
 bool HumanAgent::IsRagdolled() const { return engine::NotBuiltYet(); }
 engine::Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
+engine::Ref<AgentWeaponController> PlayerAgent::ShootingController() const { return engine::NotBuiltYet(); }
+engine::Ref<AgentWeaponController> PlayerAgent::MeleeWeaponController() const { return engine::NotBuiltYet(); }
 engine::Ref<HeroSettingsItem> PlayerAgent::Settings() const { return engine::NotBuiltYet(); }
 
 }

@@ -9,6 +9,8 @@ public:
     void SetCrime(float newCrimeValue);
     void SetBusted(bool busted);
 
+    int starCount = 0;
+    float starProgress = 0;    ///< towards the next star
     float maxCrime = 5;
 };
 

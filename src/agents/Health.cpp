@@ -6,6 +6,7 @@ ENGINE_DESCRIBE(App::Health) {}
 
 namespace App {
 
+float Health::GetCurrentHealth() const { return engine::NotBuiltYet(); }
 bool Health::Dead() const { return engine::NotBuiltYet(); }
 void Health::Kill(const engine::Ref<engine::Sceneling>&, DamageTypes, float) { engine::NotBuiltYet(); }
 

@@ -8,6 +8,7 @@ class Health final : public engine::Component {
     ENGINE_TYPE(Health)
 public:
     bool Dead() const;
+    float GetCurrentHealth() const;        ///< 0..1
     void Kill(const engine::Ref<engine::Sceneling>& killer, DamageTypes type, float crimeMultiplier);
 };
 

@@ -4,6 +4,7 @@
 
 namespace App {
 
+class AgentWeaponController;
 class HeroSettingsItem;
 
 /// The hero.
@@ -11,6 +12,8 @@ class PlayerAgent final : public HumanAgent {
     ENGINE_TYPE(PlayerAgent)
 public:
     engine::Ref<HeroSettingsItem> Settings() const;
+    engine::Ref<AgentWeaponController> ShootingController() const;
+    engine::Ref<AgentWeaponController> MeleeWeaponController() const;     ///< may be missing
     engine::Ref<BoosterAttributesManager> BoosterAttributes() const { return FindComponent<BoosterAttributesManager>(); }
 };
 

@@ -36,6 +36,7 @@ ENGINE_DESCRIBE(App::MvcApp) {
     type.Field("CameraFarMultiplier", &MvcApp::cameraFarMultiplier);
     type.Field("characterSelectorType", &MvcApp::characterSelectorType);
     type.Field("screenBlueprint", &MvcApp::screenBlueprint);
+    type.Operation("Send", &MvcApp::Send);
     type.Operation("OnPauseClicked", &MvcApp::OnPauseClicked);
 }
 

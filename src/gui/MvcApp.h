@@ -1,5 +1,6 @@
 #pragma once
 #include "app/ConstantName.h"
+#include "app/messaging/ServiceLocator.h"
 #include "app/scene/SceneObject.h"
 #include "engine/scene/Blueprint.h"
 #include "gui/GUIBehaviour.h"
@@ -23,7 +24,6 @@ class QualityManager;
 class SceneLoadManager;
 class SharedGuiManager;
 class TutorialView;
-struct SettingsSaveEntity;
 
 /// Which screen the clothes shop is.
 enum class CharacterSelectorType : int32_t { ClothesShop, CharacterSelector, CharacterAndClothes };
@@ -57,6 +57,8 @@ public:
     template <class T>
     void GetGUIBehaviours(engine::List<engine::Ref<T>>& into) const { AllOfType(guiBehaviours, into); }
 
+    /// For buttons of content: a message without data.
+    void Send(std::string messageID) { ServiceLocator::SendMessage(engine::Name(messageID), this); }
     /// Asks for the pause screen, as the button does.
     std::function<void()> PauseAction();
     void OnPauseClicked();

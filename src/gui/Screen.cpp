@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActionsProvider.h"
+#include "input/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::Screen) {
     type.Field("m_ViewType", &Screen::m_ViewType);
@@ -15,7 +16,10 @@ ENGINE_DESCRIBE(App::Screen) {
     type.Field("m_Title", &Screen::m_Title);
     type.Field("m_FirstSelected", &Screen::m_FirstSelected);
 }
-ENGINE_DESCRIBE(App::ScreenController) { type.Operation("Back", &ScreenController::Back); }
+ENGINE_DESCRIBE(App::ScreenController) {
+    type.Operation("Back", &ScreenController::Back);
+    type.Operation("Open", &ScreenController::Open);
+}
 
 namespace App {
 
@@ -41,7 +45,7 @@ void Screen::OnShow(bool resume) {
     }
     if (m_FirstSelected) {
         engine::EventSystem::SetFirstSelected(m_FirstSelected->Sceneling());
-        m_FirstSelected->Select();
+        if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) m_FirstSelected->Select();
     }
 }
 
@@ -53,6 +57,8 @@ void Screen::OnRefresh(bool force) {
 void ScreenController::OnShow(bool) {
     if (!view->IsGameplayView() && input) input->No.AddOnClickListener(this, &ScreenController::Back);
 }
+
+void ScreenController::Open(PanelType type) { viewsManager->ShowNestedView(type); }
 
 void ScreenController::Back() {
     if (!viewsManager->BackNestedView() && !viewsManager->ShowLastGameplayView()) viewsManager->ShowView(viewsManager->DefaultViewType());

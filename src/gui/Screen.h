@@ -29,6 +29,8 @@ class ScreenController final : public GameViewBaseController<Screen> {
 public:
     /// To the screen below, else to the game, else to the screen that the scene began with.
     void Back();
+    /// On top of this one.
+    void Open(PanelType type);
 
 private:
     void OnShow(bool resume) override;

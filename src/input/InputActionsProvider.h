@@ -49,6 +49,7 @@ public:
         SwitchWeapon{Key::Tab}, ShipShop, HotMenu{Key::Q}, Aim{Key::MouseRight};
     Axes2Action ScreenPad, RightStick, Joystick;
 
+    InputActions() { ButtonAction::s_BlockedUntil = 0; }
     /// Nothing can be pressed for so many seconds of real time.
     void SetInputDelay(float seconds);
     /// Where there is a cursor at all.

@@ -3,6 +3,8 @@
 
 namespace App {
 
+class Water;
+
 /// Swimming and walking in water.
 class SwimController final : public BaseBehaviour {
     ENGINE_TYPE(SwimController)
@@ -10,6 +12,14 @@ public:
     /// Whether the ship shop may be offered meanwhile.
     bool IsAllowedShipShop() const { return m_IsAllowedShipShop; }
     void SetIsAllowedShipShop(bool isAllowed) { m_IsAllowedShipShop = isAllowed; }
+
+    /// Whether swimming can run now. Ends a swim whose water has been left.
+    bool Runnable();
+    bool IsUnderwater() const;
+    bool WalkingInWater() const;
+    engine::Ref<Water> usedWater;          ///< that the hero is in
+    float currentOxygen = 0, maxOxygen = 0;
+    bool running = false;                  ///< swims right now
 
 private:
     bool m_IsAllowedShipShop = true;

@@ -1,8 +1,11 @@
 #include "quests/TutorialServiceManager.h"
+#include "engine/core/NotBuiltYet.h"
 #include "save/SaveEntities.h"
 #include "settings/IGameConfig.h"
 
 namespace App {
+
+void TutorialServiceManager::CheckTutorialState(const engine::Ref<GameplayDirectorBase>&) { engine::NotBuiltYet(); }
 
 bool TutorialServiceManager::IsTutorial(const engine::Ref<GameplayDirectorBase>& director) {
     if (!director || director->Saves()->tutorialSaveEntity.Data().State() != TutorialStateType::Ready) return false;

@@ -7,6 +7,8 @@ namespace App {
 class TutorialServiceManager {
 public:
     /// Whether it runs right now: only in its own scene and in the menu.
+    /// Notes that it is done, once it is.
+    static void CheckTutorialState(const engine::Ref<GameplayDirectorBase>& director);
     static bool IsTutorial(const engine::Ref<GameplayDirectorBase>& director);
 };
 

@@ -37,6 +37,8 @@ void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& 
 
 Ref<InputActions> ServiceLocator::GetInput() {
     if (!IsInitialized()) Init();
+    if (!s_Input)      // the scene's interface, which holds the provider, comes later than the first who ask
+        if (const auto provider = engine::Scenes::Find<InputActionsProvider>()) s_Input = provider->Get();
     return s_Input;
 }
 

@@ -3,6 +3,7 @@
 
 namespace App {
 
+void UMPService::ShowPrivacyOptionsForm() { engine::NotBuiltYet(); }
 bool UMPService::IsGrantedConsent() { return engine::NotBuiltYet(); }
 
 }

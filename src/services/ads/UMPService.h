@@ -5,6 +5,7 @@ namespace App {
 /// What the player answered about personal adverts.
 class UMPService {
 public:
+    static void ShowPrivacyOptionsForm();
     static bool IsGrantedConsent();
 };
 

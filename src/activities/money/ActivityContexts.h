@@ -1,0 +1,35 @@
+#pragma once
+#include "agents/InteractiveObject.h"
+
+namespace App {
+
+// What the screens of activities are opened with.
+class IATMContext { public: virtual ~IATMContext() = default; };
+class IInvestmentContext { public: virtual ~IInvestmentContext() = default; };
+class ICityTeleportContext { public: virtual ~ICityTeleportContext() = default; };
+class IHackingTerminalMinigameContext { public: virtual ~IHackingTerminalMinigameContext() = default; };
+class IHackingCreditCardMinigameContext { public: virtual ~IHackingCreditCardMinigameContext() = default; };
+class IGarageManagerContext { public: virtual ~IGarageManagerContext() = default; };
+class IRestContext { public: virtual ~IRestContext() = default; };
+
+/// A zone that does something itself.
+class ActionInteractiveZoneBase : public InteractiveObject {
+    ENGINE_TYPE(ActionInteractiveZoneBase)
+public:
+    virtual void ExecuteAction() = 0;
+};
+
+class DumpsterInteractiveObject : public InteractiveObject {
+    ENGINE_TYPE(DumpsterInteractiveObject)
+public:
+    void ExecuteAction();
+};
+
+/// The scene in which vehicles are bought and kept.
+class VehicleShopSceneManager final : public engine::Component {
+    ENGINE_TYPE(VehicleShopSceneManager)
+public:
+    void ShowGarage(bool isPhysicalShop, bool canSpawn);
+};
+
+}

@@ -1,0 +1,15 @@
+#include "agents/WorldInteractions.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+
+ENGINE_DESCRIBE(App::RestPlaceInteractiveObject) {}
+ENGINE_DESCRIBE(App::Customer) {}
+ENGINE_DESCRIBE(App::ChristmasTreeTriggerZone) {}
+ENGINE_DESCRIBE(App::TeleportInteractiveObject) {}
+ENGINE_DESCRIBE(App::WaterShopTrigger) { type.Field("AssignedWater", &WaterShopTrigger::AssignedWater); }
+
+namespace App {
+
+void TeleportInteractiveObject::Enter(const engine::Ref<SceneLoadManager>&) { engine::NotBuiltYet(); }
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "activities/money/ActivityContexts.h"
+#include "shop/screens/ShopContexts.h"
+
+namespace App {
+
+class SceneLoadManager;
+
+class RestPlaceInteractiveObject final : public InteractiveObject, public IRestContext { ENGINE_TYPE(RestPlaceInteractiveObject) };
+/// Of the hair salon.
+class Customer final : public InteractiveObject { ENGINE_TYPE(Customer) };
+class ChristmasTreeTriggerZone : public InteractiveObject { ENGINE_TYPE(ChristmasTreeTriggerZone) };
+class IDogReviveContext { public: virtual ~IDogReviveContext() = default; };
+
+class TeleportInteractiveObject final : public InteractiveObject {
+    ENGINE_TYPE(TeleportInteractiveObject)
+public:
+    void Enter(const engine::Ref<SceneLoadManager>& sceneLoadManager);
+};
+
+class WaterShopTrigger final : public InteractiveObject {
+    ENGINE_TYPE(WaterShopTrigger)
+public:
+    engine::Ref<Water> AssignedWater;
+};
+
+}

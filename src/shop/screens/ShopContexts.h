@@ -1,0 +1,55 @@
+#pragma once
+#include "agents/InteractiveObject.h"
+#include "agents/Water.h"
+#include "gui/PanelType.h"
+
+namespace App {
+
+class ViewsManager;
+
+// What the screens of shops are opened with.
+class IShoppingZoneContextData { public: virtual ~IShoppingZoneContextData() = default; };
+class IClothesShoppingContext { public: virtual ~IClothesShoppingContext() = default; };
+class IVehicleShopContext { public: virtual ~IVehicleShopContext() = default; };
+
+struct ShopViewContext final : engine::Object {
+    ShopViewContext() = default;
+    ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views) : SelectedCategory(std::move(category)) { SetFromView(views); }
+    /// The shop returns to the screen that is active now.
+    void SetFromView(const engine::Ref<ViewsManager>& views);
+
+    std::string SelectedCategory;            ///< empty for the first one
+    PanelType FromView = PanelType::Unknown;
+    engine::Ref<Water> UsedWater;            ///< whose ships are offered
+};
+
+struct DogShopViewContext final : engine::Object {
+    bool IsSpawnOnGUI = false;
+};
+
+class AirplaneShoppingZone final : public InteractiveObject {
+    ENGINE_TYPE(AirplaneShoppingZone)
+public:
+    std::shared_ptr<App::ShopViewContext> ShopViewContext = std::make_shared<App::ShopViewContext>();
+};
+
+class HouseShoppingZone final : public InteractiveObject {
+    ENGINE_TYPE(HouseShoppingZone)
+public:
+    engine::Ref<engine::Object> Context() const;
+};
+
+class FurnitureShoppingZone final : public InteractiveObject { ENGINE_TYPE(FurnitureShoppingZone) };
+
+class HouseRoomShoppingZone final : public InteractiveObject {
+    ENGINE_TYPE(HouseRoomShoppingZone)
+public:
+    engine::Ref<engine::Component> Room;     ///< may be missing
+};
+
+class DogInteractiveShoppingZone final : public InteractiveObject { ENGINE_TYPE(DogInteractiveShoppingZone) };
+
+/// One kind of clothes, in the clothes shop.
+class SelectableClothesKindButton final : public engine::Component { ENGINE_TYPE(SelectableClothesKindButton) };
+
+}

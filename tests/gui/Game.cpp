@@ -1,0 +1,92 @@
+#include "app/scene/Journey.h"
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Device.h"
+#include "engine/ui/Selectable.h"
+#include "gui/GlobalVars.h"
+#include "gui/MvcApp.h"
+#include "gui/ViewsManager.h"
+#include "input/InputActionsProvider.h"
+
+using namespace App;
+using engine::KeyCode;
+using engine::Ref;
+
+/// The game's own screens, from the main menu on. GUI_PICTURES=folder keeps what they look like.
+class GameScreens : public Journey {
+protected:
+    static Ref<ViewsManager> Views() { return ServiceLocator::Get<ViewsManager>(); }
+    static PanelType Shown() { return Views()->GetActiveView() ? Views()->GetActiveView()->GetViewType() : PanelType::Unknown; }
+    static void Press(KeyCode key) {
+        for (int i = 0; i < 40; ++i) engine::Loop::Step(1.0 / 60);      // a screen that closes keeps the buttons quiet for a moment
+        for (bool isDown : {true, false}) {
+            engine::Input::Simulate(key, isDown);
+            engine::Loop::Step(1.0 / 60);
+        }
+    }
+    static void Click(std::string_view name) { engine::Scenes::FindByName(name)->FindComponent<engine::Button>()->Click(); }
+    static void Keep(const std::string& name) {
+        const char* folder = std::getenv("GUI_PICTURES");
+        if (!folder) return;
+        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
+        engine::Loop::SetDrawing(true);
+        for (int i = 0; i < 3; ++i) engine::Loop::Step(1.0 / 60);
+        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
+        engine::Loop::SetDrawing(false);
+    }
+};
+
+TEST_F(GameScreens, PauseTheCityAndGoOn) {
+    EXPECT_EQ(Shown(), PanelType::MainMenu);
+    Keep("menu");
+    Click("options");
+    EXPECT_EQ(Shown(), PanelType::Options);
+    Keep("options");
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::MainMenu);
+
+    Click("play");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(engine::Time::Scale(), 1);
+    Keep("game");
+    for (KeyCode pause : {KeyCode::Escape, KeyCode::JoystickButton6}) {
+        Press(pause);
+        EXPECT_EQ(Shown(), PanelType::Pause);
+        EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
+        Keep("pause");
+        Click("map");
+        EXPECT_EQ(Shown(), PanelType::Map);
+        Keep("map");
+        Press(KeyCode::JoystickButton1);
+        EXPECT_EQ(Shown(), PanelType::Pause);
+        Press(KeyCode::Escape);
+        EXPECT_EQ(Shown(), PanelType::Game);
+        EXPECT_EQ(engine::Time::Scale(), 1);
+    }
+    ServiceLocator::SendMessage(MessageID::Vehicle::Enter, nullptr);
+    EXPECT_EQ(Shown(), PanelType::Vehicle);
+    ServiceLocator::SendMessage(MessageID::Player::FlyingStopped, nullptr);          // nobody flew
+    EXPECT_EQ(Shown(), PanelType::Vehicle);
+    ServiceLocator::SendMessage(MessageID::PrisonFightClub::UnsubscribeRespawn, nullptr);
+    ServiceLocator::SendMessage(MessageID::Player::DiedLate, nullptr);
+    EXPECT_EQ(Shown(), PanelType::Vehicle);
+    ServiceLocator::SendMessage(MessageID::Player::Busted, nullptr);
+    EXPECT_EQ(Shown(), PanelType::Busted);
+    Keep("busted");
+}
+
+TEST_F(GameScreens, HaveOneForEveryType) {
+    Click("play");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    const int failures = engine::Log::Failures();
+    for (const auto& value : engine::EnumTypeOf<PanelType>().values) {
+        if (value.number == 0) continue;
+        Views()->ShowView(PanelType(value.number));
+        engine::Loop::Step(1.0 / 60);
+        EXPECT_EQ(Shown(), PanelType(value.number)) << value.name;
+    }
+    EXPECT_EQ(engine::Log::Failures(), failures);
+}
