@@ -34,9 +34,10 @@ void TryActivateAim(const Ref<GameplayDirector>& director, const Ref<InputAction
 Ref<BossManager> BossManagerOf(const Ref<GameplayDirector>& director) { return director ? director->GetManager<BossManager>() : Ref<BossManager>(); }
 bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->boss; }
 
-bool CheckInteraction(const Ref<GameplayDirector>& director, const Ref<InteractiveMenuControl>& control) {
+std::optional<bool> CheckInteraction(const Ref<GameplayDirector>& director, const Ref<InteractiveMenuControl>& control) {
     const Ref<PlayerAgent> player = director ? director->Player() : Ref<PlayerAgent>();
-    const auto sensor = player ? player->FindComponent<InteractiveObjectSensor>() : nullptr;
+    if (!player) return {};
+    const auto sensor = player->FindComponent<InteractiveObjectSensor>();
     return sensor && control && control->CheckInteractiveObjects(sensor->availableInteractions);
 }
 

@@ -15,7 +15,8 @@ engine::Ref<InputActions> SharedInput();
 void TryActivateAim(const engine::Ref<GameplayDirector>& director, const engine::Ref<InputActions>& input);
 engine::Ref<BossManager> BossManagerOf(const engine::Ref<GameplayDirector>& director);
 bool HasBoss(const engine::Ref<BossManager>& manager);
-bool CheckInteraction(const engine::Ref<GameplayDirector>& director, const engine::Ref<InteractiveMenuControl>& control);
+/// Nothing without a player.
+std::optional<bool> CheckInteraction(const engine::Ref<GameplayDirector>& director, const engine::Ref<InteractiveMenuControl>& control);
 
 }
 
@@ -69,7 +70,7 @@ protected:
         UpdateInteraction();
     }
     virtual void UpdateInteraction() {
-        this->view->CanInteract.SetValue(detail::CheckInteraction(this->gameplayDirector, this->view->InteractiveMenuControl()));
+        if (const auto can = detail::CheckInteraction(this->gameplayDirector, this->view->InteractiveMenuControl())) this->view->CanInteract.SetValue(*can);
     }
 };
 

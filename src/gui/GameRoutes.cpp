@@ -73,7 +73,10 @@ void OnMainView(MvcApp& app, const Payload&, const Payload&) {
     views->ShowView(PanelTypeHelper::GetDefaultView(app.GetSceneType()));
 }
 
-void OnNextWeapon(MvcApp& app, const Payload&, const Payload&) { PlayerOf(app)->FindComponent<WeaponInventory>()->SwitchGun(); }
+void OnNextWeapon(MvcApp& app, const Payload&, const Payload&) {
+    const Ref<PlayerAgent> player = PlayerOf(app);
+    if (const auto inventory = player ? player->FindComponent<WeaponInventory>() : nullptr) inventory->SwitchGun();
+}
 
 void OnPurchaseScreen(MvcApp& app, const Payload&, const Payload& data) {
     const auto views = app.ViewsManager();

@@ -4,11 +4,13 @@
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActionsProvider.h"
+#include "save/SaveEntities.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -76,6 +78,19 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     ServiceLocator::SendMessage(MessageID::Player::Busted, nullptr);
     EXPECT_EQ(Shown(), PanelType::Busted);
     Keep("busted");
+}
+
+TEST_F(GameScreens, FitTheirCanvas) {
+    const auto match = [] { return engine::Scenes::Find<engine::CanvasScaler>()->Match(); };
+    Click("play");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    for (const auto& [wish, expected] : {std::pair(0.0f, 0.2f), {0.5f, 0.6f}, {3.0f, 1.0f}, {-1.0f, 0.2f}}) {
+        Views()->ShowView(PanelType::Pause);
+        EXPECT_EQ(match(), 1);
+        engine::Scenes::Find<SceneBase>()->Saves()->settingsSave.canvasScalerGameViewMatch = wish;
+        Views()->ShowView(PanelType::Game);
+        EXPECT_FLOAT_EQ(match(), expected);
+    }
 }
 
 TEST_F(GameScreens, HaveOneForEveryType) {
