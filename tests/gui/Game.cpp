@@ -42,6 +42,7 @@ protected:
 
 TEST_F(GameScreens, PauseTheCityAndGoOn) {
     EXPECT_EQ(Shown(), PanelType::MainMenu);
+    EXPECT_EQ(engine::Time::Scale(), 1);                         // the city lives behind it
     Keep("menu");
     Click("options");
     EXPECT_EQ(Shown(), PanelType::Options);
@@ -78,6 +79,9 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     ServiceLocator::SendMessage(MessageID::Player::Busted, nullptr);
     EXPECT_EQ(Shown(), PanelType::Busted);
     Keep("busted");
+    EXPECT_EQ(engine::Time::Scale(), 1);
+    Press(KeyCode::Enter);                                       // the button that a key would reach first
+    EXPECT_EQ(Shown(), PanelType::Game);
 }
 
 TEST_F(GameScreens, FitTheirCanvas) {
