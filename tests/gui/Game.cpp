@@ -1,11 +1,15 @@
+#include "agents/WorldInteractions.h"
 #include "app/scene/Journey.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
+#include "engine/platform/Adverts.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
+#include "gui/DialogContextBase.h"
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
@@ -82,6 +86,41 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     EXPECT_EQ(engine::Time::Scale(), 1);
     Press(KeyCode::Enter);                                       // the button that a key would reach first
     EXPECT_EQ(Shown(), PanelType::Game);
+}
+
+TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
+    Click("play");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    const auto advert = [](engine::AdvertNews news) { engine::Adverts::Told().Raise(engine::AdvertKind::Interstitial, news, ""); };
+    advert(engine::AdvertNews::Opened);
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Game);
+    advert(engine::AdvertNews::Closed);
+    engine::Platform::Paused().Raise();
+    EXPECT_EQ(Shown(), PanelType::Pause);
+    ServiceLocator::SendMessage(MessageID::InputSignal::ResumeClicked, nullptr);
+    EXPECT_EQ(Shown(), PanelType::Game);
+
+    // A Christmas tree that is also a business does both.
+    class Tree final : public ChristmasTreeTriggerZone, public IInvestmentContext {} tree;
+    bool isAsked = false;
+    ServiceLocator::SubscribeMessage(MessageID::Gifts::CheckGifts, Views().Get(), [&](const engine::Payload&, const engine::Payload&) { isAsked = true; });
+    ServiceLocator::SendMessage(MessageID::InteractiveObject::Interaction, &tree);
+    EXPECT_TRUE(isAsked);
+    EXPECT_EQ(Shown(), PanelType::Investments);
+
+    // A dialog goes back to the screen below it, whatever else it names.
+    const auto question = std::make_shared<YesNoViewContext>();
+    question->IsShowAsNestedView = true;
+    ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, nullptr, question);
+    EXPECT_EQ(Shown(), PanelType::YesNoView);
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Investments);
+    ServiceLocator::SendMessage(MessageID::Reward::ShowAdsInfoView, nullptr, "Half price");
+    EXPECT_EQ(Shown(), PanelType::AdsInfoView);
+    Views()->ShowView(PanelType::ShopView);
+    ServiceLocator::SendMessage(MessageID::Reward::ShowAdsInfoView, nullptr, "Half price");
+    EXPECT_EQ(Shown(), PanelType::ShopView);
 }
 
 TEST_F(GameScreens, FitTheirCanvas) {
