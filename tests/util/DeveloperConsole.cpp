@@ -92,7 +92,7 @@ TEST_F(DeveloperConsole, RunsWhatIsTypedAndClicked) {
 TEST_F(DeveloperConsole, ComesAtTheTenthClickOnTheVersion) {
     const auto screen = engine::Assets::Load<engine::Blueprint>("Assets/frame/MenuGUI.blueprint.json")->Instantiate();
     const auto countConsoles = [&](int clicks) {
-        while (clicks--) screen->FindChild("version")->FindComponent<engine::Button>()->Click();
+        while (clicks--) screen->FindDeep("version")->FindComponent<engine::Button>()->Click();
         engine::List<Ref<DebugConsole>> found;
         engine::Scenes::FindAll(found);
         return found.Count();
