@@ -159,7 +159,7 @@ List<int> AbstractSaveEntity::GetIntArray(std::string_view key) const {
     if (!bytes || bytes->size() % 4 != 1) return Log::Error("Corrupt preference file for {0}", fullKey), List<int>();
     if (bytes->front() != Integers) return Log::Error("{0} is not a Int32 array", fullKey), List<int>();
     List<int> array(bytes->size() / 4);
-    std::memcpy(array.Span().data(), bytes->data() + 1, bytes->size() - 1);
+    std::copy_n(bytes->data() + 1, bytes->size() - 1, reinterpret_cast<char*>(array.Span().data()));
     return array;
 }
 

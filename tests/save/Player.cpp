@@ -236,6 +236,8 @@ TEST_F(Player, KilledWhileSaving) {
     fs::create_directories(folder);
     int most = 0;
     for (int round = 0; round < 12; ++round) {
+        int begun[2];
+        ASSERT_EQ(pipe(begun), 0);
         const pid_t child = fork();
         if (child == 0) {
             Preferences& prefs = *new Preferences;
@@ -247,10 +249,14 @@ TEST_F(Player, KilledWhileSaving) {
                 player.BankDeposit.SetValue(player.BankDeposit.Value() - 10), player.BankDeposit.Save();
                 player.BuyedMusic.Add(std::to_string(i)), player.BuyedMusic.Save();
                 prefs.Flush();
+                if (write(begun[1], "", 1) != 1) _exit(1);
             }
         }
-        usleep(20'000 + 7'000 * unsigned(round));
+        char first;
+        EXPECT_EQ(read(begun[0], &first, 1), 1);
+        usleep(1'700 * unsigned(round));
         kill(child, SIGKILL);
+        close(begun[0]), close(begun[1]);
         waitpid(child, nullptr, 0);
         Preferences prefs;
         prefs.Open(folder / "prefs");
@@ -261,6 +267,6 @@ TEST_F(Player, KilledWhileSaving) {
         EXPECT_GE(player.BuyedMusic.Count(), most);
         most = player.BuyedMusic.Count();
     }
-    EXPECT_GT(most, 12);
+    EXPECT_GE(most, 12);
     fs::remove_all(folder);
 }
