@@ -149,4 +149,9 @@ TEST_F(GraphicsChoice, GradingFollowsTheSun) {
         EXPECT_NEAR(grading->BlendAt(c.angle), c.blend, 1e-4f) << c.angle;
         EXPECT_NEAR(grading->ExposureAt(c.angle), c.exposure, 1e-4f) << c.angle;
     }
+    // The effects lie on the camera, the sun elsewhere.
+    const auto camera = AddFrom(R"({"components": {"ColorGrading": {}, "MobilePostProcessing": {}, "ImageEffectCam": {"mPp": "#/MobilePostProcessing"}}})");
+    AddFrom(R"({"components": {"RotateLight": {"rotationAngle": 300}, "DayNightGradon": {"rotateLight": "#/RotateLight"}}})");
+    Step();
+    EXPECT_FLOAT_EQ(camera->FindComponent<MobilePostProcessing>()->BloomAmount, 0.8f);
 }

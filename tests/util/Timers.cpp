@@ -64,6 +64,13 @@ TEST_F(Timers, RoutinesOutliveTheirStarter) {
     Runlets::Stop(handle);
     Step(3);
     EXPECT_EQ(s_Steps, 4);
+
+    // One that a scene brings outlives what it stood on.
+    runner->Sceneling()->DestroyNow();
+    const auto city = engine::Sceneling::Create("City");
+    const auto brought = engine::Sceneling::Create("Runner", city)->AddComponent<Runlets>();
+    city->DestroyNow();
+    EXPECT_EQ(Runlets::GetOrCreateInstance(), brought);
 }
 
 TEST_F(Timers, CalendarBoundaries) {

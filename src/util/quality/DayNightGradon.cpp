@@ -66,7 +66,8 @@ float DayNightGradon::ExposureAt(float angle) const {
 
 void DayNightGradon::OnObjectCreated() {
     gradon = engine::Scenes::Find<ColorGrading>();
-    if (const auto camera = FindComponent<ImageEffectCam>()) mobilePostProcessing = camera->mPp;
+    if (!gradon) return;
+    if (const auto camera = gradon->FindComponent<ImageEffectCam>()) mobilePostProcessing = camera->mPp;
 }
 
 void DayNightGradon::OnFrame(float) {
