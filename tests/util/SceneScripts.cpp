@@ -1,5 +1,6 @@
 #include "SmallScene.h"
 #include "agents/PlayerAgent.h"
+#include "app/loading/BlueprintsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/effects/Particles.h"
@@ -111,6 +112,16 @@ TEST_F(SceneScripts, MoneyFollowsWhatIsSaved) {
     score.SetValue(6);
     score.Save();
     EXPECT_EQ(text->GetText(), "5");
+}
+
+TEST_F(SceneScripts, LowMemoryLowersTheQuality) {
+    const auto templates = Add<BlueprintsManager>();
+    AddFrom(R"({"components": {"Services": {}}})");
+    Options().graphicQuality = 3;
+    Run();
+    EXPECT_FALSE(templates->IsLowQuality());
+    engine::Platform::LowMemory().Raise();
+    EXPECT_TRUE(templates->IsLowQuality());
 }
 
 TEST_F(SceneScripts, ParticlesAreBornAndDieOnce) {
