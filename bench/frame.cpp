@@ -23,11 +23,9 @@ struct PlainTurner final : Plain {
     void Frame(float delta) override { angle += delta; }
 };
 
-class Turner final : public engine::Component, public App::IUpdatableComponent {
+class Turner final : public engine::Component {
     ENGINE_TYPE(Turner)
 public:
-    bool CanUpdate() const override { return true; }
-    void Update(float delta) override { m_Angle += delta; }
     void Hear(const Payload&, const Payload& data) { m_Heard += data.ValueOr(0); }
     int m_Heard = 0;
 
@@ -81,8 +79,47 @@ const SideBySide locator("1,000 cached look-ups in the locator", 30,
         for (int i = 0; i < 1000; ++i) heard = App::ServiceLocator::Get<Turner>()->m_Heard;
     });
 
+/// What the gameplay director ticks.
+class Ticker final : public engine::Component, public App::IUpdatableComponent {
+    ENGINE_TYPE(Ticker)
+public:
+    bool CanUpdate() const override { return true; }
+    void Update(float delta) override { m_Angle += delta; }
+
+private:
+    float m_Angle = 0;
+};
+
+/// A director that runs without a scene around it.
+class Director final : public App::GameplayDirectorBase {
+    ENGINE_TYPE(Director)
+private:
+    bool GetIsReadyForRun() override { return true; }
+};
+
+const SideBySide ticks("a director's tick of 2,000 components", 5,
+    [] {
+        static const auto objects = [] {
+            std::vector<std::unique_ptr<Plain>> made;
+            for (int i = 0; i < 2000; ++i) made.push_back(std::make_unique<PlainTurner>());
+            return made;
+        }();
+        for (const auto& object : objects) object->Frame(0.01f);
+    },
+    [] {
+        static const Ref<Director> director = [] {
+            const auto made = engine::Sceneling::Create("director")->AddComponent<Director>();
+            for (int i = 0; i < 2000; ++i) made->Register(Ref<App::IUpdatableComponent>(engine::Sceneling::Create("ticker")->AddComponent<Ticker>()));
+            made->Run({});
+            return made;
+        }();
+        director->Update(0.01f);
+    });
+
 /// Into the city the game's own way; its frames from then on.
 void EnterCity() {
+    static const bool hasStarted = (engine::Loop::RunStartUp(), true);
+    if (!hasStarted) return;
     engine::Loop::ShutDown();
     engine::Loop::SetDrawing(false);
     engine::Assets::SetWaiting(true);
@@ -123,3 +160,5 @@ const Figure hitches("worst frame of a minute over the median", 3, [] {
 }
 
 ENGINE_DESCRIBE(Turner) {}
+ENGINE_DESCRIBE(Ticker) {}
+ENGINE_DESCRIBE(Director) {}

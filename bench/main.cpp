@@ -30,12 +30,6 @@ int main(int count, char** arguments) {
         return count == 1 || std::any_of(arguments + 1, arguments + count, [&](std::string_view name) { return measure.find(name) != std::string::npos; });
     };
     bool isWithin = true;
-    for (const auto& figure : Figure::All()) {
-        if (!isWanted(figure.name)) continue;
-        const double value = figure.measure();
-        std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim, value > figure.aim ? "  MISSED" : "");
-        isWithin &= value <= figure.aim;
-    }
     for (const auto& measure : SideBySide::All()) {
         if (!isWanted(measure.name)) continue;
         double plain = time(measure.plain), engine = time(measure.engine);
@@ -46,6 +40,13 @@ int main(int count, char** arguments) {
         const double ratio = engine / plain;
         std::printf("%-45s %6.2f  aim %.2f  (%.1f against %.1f us)%s\n", measure.name.c_str(), ratio, measure.aim, engine, plain, ratio > measure.aim ? "  MISSED" : "");
         isWithin &= ratio <= measure.aim;
+    }
+    // Last: a played city leaves memory in another order than a fresh program has.
+    for (const auto& figure : Figure::All()) {
+        if (!isWanted(figure.name)) continue;
+        const double value = figure.measure();
+        std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim, value > figure.aim ? "  MISSED" : "");
+        isWithin &= value <= figure.aim;
     }
     return isWithin ? 0 : 1;
 }

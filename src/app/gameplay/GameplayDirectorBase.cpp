@@ -101,13 +101,15 @@ void GameplayDirectorBase::Run(const Ref<SceneBase>& inScene) {
 void GameplayDirectorBase::Update(float deltaTime) {
     if (!isRunning) return;
     isTicking = true;
+    bool hasGaps = false;
     for (int i = updatables.Count(); i-- > 0;) {
         if (i >= updatables.Count()) continue;
         const Ref<IUpdatableComponent> component = updatables[i];
-        if (component) Guard(component, "Update", [&] { if (component->CanUpdate()) component->Update(deltaTime); });
+        if (!component) hasGaps = true;
+        else Guard(component, "Update", [&, &target = *component] { if (target.CanUpdate()) target.Update(deltaTime); });
     }
     isTicking = false;
-    updatables.RemoveAll([](const Ref<IUpdatableComponent>& component) { return !component; });
+    if (hasGaps) updatables.RemoveAll([](const Ref<IUpdatableComponent>& component) { return !component; });
     OnUpdate(deltaTime);
 }
 

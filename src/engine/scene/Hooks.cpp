@@ -36,12 +36,18 @@ public:
         TakeJoining();
         for (const auto& row : m_Rows) {
             if (row->hasGaps) Close(*row);
-            const std::vector<Component*>& components = row->components;
+            // Those that leave meanwhile become gaps, those that join wait: the list keeps its place and length.
+            Component* const* const components = row->components.data();
+            const size_t count = row->components.size();
             size_t i = 0;
-            while (i < components.size()) {
+            while (i < count) {
                 Component* running = nullptr;
                 try {   // one guard for the whole walk: a failure ends only the call that failed
-                    while (i < components.size())
+                    for (; i + 8 < count;) {
+                        __builtin_prefetch(components[i + 8]);
+                        if ((running = components[i++])) call(*running);
+                    }
+                    while (i < count)
                         if ((running = components[i++])) call(*running);
                 } catch (const std::exception& error) {
                     ReportFailure(running, m_Name, &error);
