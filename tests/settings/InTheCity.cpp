@@ -5,6 +5,7 @@
 #include "save/SaveEntities.h"
 #include "settings/ClothesOrderingProvider.h"
 #include "settings/Made.h"
+#include "settings/QualitySchemeManager.h"
 #include "settings/ServicesExtraProvider.h"
 #include "shop/VendorItem.h"
 
@@ -66,4 +67,17 @@ TEST_F(InTheCity, ATitleWithoutServicesOfItsOwnTakesTheFirst) {
     provider->Initialize(engine::Scenes::Find<SceneBase>());
     EXPECT_EQ(errors.said, "ServicesExtra selector missing definition for gameTitle = Vandrel creating instead first defined ServicesExtra for game = Oskiro.\n");
     EXPECT_TRUE(engine::Scenes::FindByName("Bench"));
+}
+
+TEST_F(InTheCity, AnotherQualityCountsFromTheNextSceneOn) {
+    const auto people = [&] { return director->QualityScheme()->GetScheme().humanSpawn.MaxSpawned; };
+    int now = people();
+    for (const auto& [quality, next] : {std::pair(7, 20), {-2, 8}}) {   // beyond the four levels the nearest counts
+        director->Saves()->settingsSave.graphicQuality = quality;
+        EXPECT_EQ(people(), now);
+        Loader()->LoadGame();
+        ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+        director = engine::Scenes::Find<CityGameplayDirector>();
+        EXPECT_EQ(people(), now = next);
+    }
 }
