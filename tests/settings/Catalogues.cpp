@@ -1,6 +1,7 @@
 #include "activities/farming/FarmingTypes.h"
 #include "activities/mining/BoringContract.h"
 #include "app/localization/LocalizationManager.h"
+#include "engine/platform/Platform.h"
 #include "gui/minigames/progress/ChallengeTrackItem.h"
 #include "services/achievements/AchievementSettings.h"
 #include "settings/Made.h"
@@ -20,6 +21,7 @@
 #include "settings/catalogues/ProgressTrackerSettings.h"
 #include "settings/catalogues/PromoCodeSettings.h"
 #include "settings/catalogues/QuestProviderSettings.h"
+#include "settings/catalogues/RateAppSettings.h"
 #include "settings/catalogues/RewardsSettings.h"
 #include "settings/catalogues/SalonSettings.h"
 #include "settings/catalogues/ShopItemsSettings.h"
@@ -229,6 +231,13 @@ TEST(Adverts, OnlyPlacesThatAreSwitchedOnAreFound) {
     EXPECT_FALSE(adverts->FindItem("Off"));
     EXPECT_FALSE(found->Data().IsDelayBetweenDailyLimit());
     for (const auto& [state, text] : {std::pair(AdItemState::Ready, 4015), {AdItemState::Waiting, 0}, {AdItemState::Disabled, 0}}) EXPECT_EQ(found->Data().GetTextIDByAdStateItem(state), text);
+}
+
+TEST(Stores, HaveNoPageOfATitleThatIsInNone) {
+    RateAppDataSettings pages;
+    EXPECT_EQ(pages.URL(), "");
+    pages.m_Android.m_Store_URL = "https://store.example/?id=";
+    EXPECT_EQ(pages.URL(), "https://store.example/?id=" + engine::Platform::ApplicationId());
 }
 
 TEST(Achievements, GiveThreeStars) {

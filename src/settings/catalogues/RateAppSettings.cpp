@@ -24,6 +24,8 @@ ENGINE_DESCRIBE(App::RateAppDataSettings) {
 
 namespace App {
 
-std::string RateAppDataSettings::URL() const { return m_Android.m_Store_URL + engine::Platform::ApplicationId(); }
+std::string RateAppDataSettings::URL() const {
+    return m_Android.m_Store_URL.empty() ? "" : m_Android.m_Store_URL + engine::Platform::ApplicationId();
+}
 
 }

@@ -30,7 +30,7 @@ struct RateAppDataSettings {
     RateAppDataItemSettings m_Tizen;
     RateAppDataItemSettings m_PC;
 
-    /// The page of the running application.
+    /// The page of the running application; empty for a title that is in no store.
     std::string URL() const;
 };
 
