@@ -10,7 +10,7 @@
 #include "engine/core/Text.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
-#include "gui/PlayersGuideControl.h"
+#include "gui/controls/PlayersGuideControl.h"
 #include "settings/IGameConfig.h"
 #include "util/extensions/CustomVelmoExtensions.h"
 

@@ -67,6 +67,8 @@ void InputHelperManager::OnFrame(float) {
 
 bool Axes2Action::Touched() const { return engine::NotBuiltYet(); }
 engine::Vector2 Axes2Action::GetAxes() const { return engine::NotBuiltYet(); }
+void Axes2Action::AddOnStickClickListener(const engine::Listener<>&, Axes2UsedDirection) { engine::NotBuiltYet(); }
+void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>&, Axes2UsedDirection) { engine::NotBuiltYet(); }
 void InputLockerManager::LockActions(const engine::List<std::string>&) { engine::NotBuiltYet(); }
 void InputLockerManager::UnlockActions(const engine::List<std::string>&) { engine::NotBuiltYet(); }
 void InputLockerManager::UnlockAllActions() { engine::NotBuiltYet(); }

@@ -6,12 +6,17 @@
 
 namespace App {
 
+/// Where a stick is pushed when that counts as a click.
+enum class Axes2UsedDirection : int32_t { Right, Left, Up, Down };
+
 /// A stick, or a finger that drags.
 class Axes2Action {
 public:
     bool Touched() const;
     /// Of a stick how far it is pushed, of a finger the pixels of this frame.
     engine::Vector2 GetAxes() const;
+    void AddOnStickClickListener(const engine::Listener<>& callback, Axes2UsedDirection direction);
+    void RemoveOnStickClickListener(const engine::Listener<>& callback, Axes2UsedDirection direction);
 };
 
 /// Something to press, on any device.

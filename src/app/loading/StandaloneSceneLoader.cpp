@@ -4,7 +4,7 @@
 #include "app/scene/DontDestroyOnLoadManager.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
-#include "gui/LoadingScreen.h"
+#include "gui/controls/LoadingScreen.h"
 #include "player/CameraSceneListener.h"
 #include "save/SaveEntities.h"
 #include "settings/IGameConfig.h"
@@ -181,7 +181,7 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     else engine::Log::Error("The scene '{0}' has no scene root", newScene->Name());
     if (gameData->Saves()) gameData->Saves()->RegisterMessages();
     co_await engine::Assets::FreeUnused();
-    screen->HideWhenUnloaded(oldScene);
+    screen->HideWhenUnloaded(oldScene ? oldScene->Name() : "");
     if (soundCompleted && audioSource) audioSource->PlayOneShot(soundCompleted);
     Report(&ISceneLoaderListener::SceneLoaded, loaded);
 }
@@ -208,7 +208,7 @@ engine::Runlet StandaloneSceneLoader::LoadSceneWithoutSettings_Runlet(std::strin
     loaded.Scene = FindSceneComponent(load.Scene());
     loaded.RootObjects = load.Scene()->Roots();
     if (loaded.Scene) co_await loaded.Scene->InitializeAndRun(gameData);
-    screen->HideWhenUnloaded(oldScene);
+    screen->HideWhenUnloaded(oldScene ? oldScene->Name() : "");
     if (soundCompleted && audioSource) audioSource->PlayOneShot(soundCompleted);
     Report(&ISceneLoaderListener::SceneLoaded, loaded);
 }

@@ -3,7 +3,7 @@
 #include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/platform/Platform.h"
-#include "gui/InitialGameControl.h"
+#include "gui/controls/InitialGameControl.h"
 #include "services/LocalNotificationsScheduler.h"
 
 ENGINE_DESCRIBE(App::InitialScene) { type.Field("loadingStartScene", &InitialScene::loadingStartScene); }

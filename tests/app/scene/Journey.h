@@ -4,7 +4,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/GameScene.h"
 #include "engine/loop/Loop.h"
-#include "gui/LoadingScreen.h"
+#include "gui/controls/LoadingScreen.h"
 
 /// The game's own way from its first scene, without drawing.
 class Journey : public testing::Test {

@@ -1,17 +1,21 @@
-#include "gui/LoadingScreen.h"
+#include "gui/controls/LoadingScreen.h"
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/DontDestroyOnLoadManager.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Culture.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "gui/ViewsManager.h"
+#include "gui/controls/PlayersGuideControl.h"
 #include "util/time/TimeScaleManager.h"
 
 ENGINE_DESCRIBE(App::LoadingScreen) {
     type.Field("imageProgress", &LoadingScreen::imageProgress);
     type.Field("textProgress", &LoadingScreen::textProgress);
+    type.Field("guideControl", &LoadingScreen::guideControl);
     type.Field("progressSound", &LoadingScreen::progressSound);
     type.Field("finishedSound", &LoadingScreen::finishedSound);
 }
@@ -29,7 +33,9 @@ void LoadingScreen::OnObjectCreated() {
     s_Instance = this;
 }
 
-void LoadingScreen::Initialize(GameTitle) {}
+void LoadingScreen::Initialize(GameTitle gameTitle) {
+    if (guideControl) guideControl->Initialize(gameTitle);
+}
 
 void LoadingScreen::SetProgress(float value) {
     if (value != progress) PlaySound(progressSound);
@@ -49,16 +55,28 @@ void LoadingScreen::SetListening(bool isOn) {
     if (const auto listener = camera ? camera->FindComponent<engine::AudioListener>() : Ref<engine::AudioListener>()) listener->SetEnabled(isOn);
 }
 
-void LoadingScreen::Show(bool) {
+void LoadingScreen::Show(bool showGuide) {
+    hideRunlet.Stop();    // or it would take this showing away
+    hideRunlet = {};
     SetProgress(0);
-    waiting.Stop();
+    waitTimer.Stop();
+    unloadingScene.clear();
+    coveredScene = engine::Scenes::Active();
     Sceneling()->SetActive(true);
     TimeScaleManager::SetTimeScale(true);
     SetListening(false);
+    if (showGuide && guideControl) guideControl->Show();
+}
+
+/// A new scene begins to live; one that was only added to goes on as its open screen wants it, which may be a menu.
+void LoadingScreen::ResumeTime() const {
+    const auto views = coveredScene == engine::Scenes::Active() ? ServiceLocator::Get<ViewsManager>() : Ref<ViewsManager>();
+    if (views) views->RefreshTimeScale();
+    else TimeScaleManager::SetTimeScale(false);
 }
 
 void LoadingScreen::Hide() {
-    TimeScaleManager::SetTimeScale(false);
+    ResumeTime();
     if (hideRunlet) return;
     SetListening(true);
     hideRunlet = StartRunlet(Hide_Runlet());
@@ -66,20 +84,30 @@ void LoadingScreen::Hide() {
 
 engine::Runlet LoadingScreen::Hide_Runlet() {
     SetProgress(1);
-    waiting.Stop();
+    waitTimer.Stop();
     PlaySound(finishedSound);
-    if (finishedSound) co_await engine::Seconds(finishedSound->Length());
+    if (finishedSound) co_await engine::RealSeconds(finishedSound->Length());    // the next screen may pause the game meanwhile
+    unloadingScene.clear();
+    if (guideControl) guideControl->Hide();
     Sceneling()->SetActive(false);
 }
 
-void LoadingScreen::HideWhenUnloaded(const Ref<engine::Scene>& scene) {
-    if (!scene) return Hide();
-    waiting = StartRunlet(HideWhenUnloaded_Runlet(scene));
+bool LoadingScreen::IsSceneUnloaded(std::string_view sceneName) {
+    for (const Ref<engine::Scene>& scene : engine::Scenes::All())
+        if (scene->IsLoaded() && scene->Name() == sceneName) return false;
+    return true;
 }
 
-engine::Runlet LoadingScreen::HideWhenUnloaded_Runlet(Ref<engine::Scene> scene) {
-    while (scene) co_await engine::RealSeconds(1);   // game time stands still meanwhile
-    Hide();
+void LoadingScreen::HideWhenUnloaded(const std::string& sceneName) {
+    if (IsSceneUnloaded(sceneName)) return Hide();
+    waitTimer.Run(1);
+    unloadingScene = sceneName;
+}
+
+void LoadingScreen::OnFrame(float) {
+    if (!waitTimer.Done()) return;
+    if (IsSceneUnloaded(unloadingScene)) Hide();
+    else waitTimer.Run(1);
 }
 
 }
