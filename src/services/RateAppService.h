@@ -9,6 +9,8 @@ class RateAppService final : public engine::Component {
 public:
     /// False when there is no reason to ask now.
     bool TryReview(bool isShowNested);
+    /// The page of the shop; `isRequiredCallController` also counts as a yes to the question.
+    void ShowReviewWindow(bool isRequiredCallController);
 };
 
 }

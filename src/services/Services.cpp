@@ -16,6 +16,7 @@ namespace App {
 bool AchievementService::CanSynchronize() { return engine::NotBuiltYet(); }
 void GamePlayService::Initialize(const engine::Ref<IGameConfig>&) { engine::NotBuiltYet(); }
 bool RateAppService::TryReview(bool) { return engine::NotBuiltYet(); }
+void RateAppService::ShowReviewWindow(bool) { engine::NotBuiltYet(); }
 void LocalNotificationsScheduler::Initialize(const engine::Ref<GameData>&) { engine::NotBuiltYet(); }
 void MusicPlayer::OnCitySceneInitialized(const SettingsSaveEntity&) { engine::NotBuiltYet(); }
 void MusicPlayer::Play(bool) { engine::NotBuiltYet(); }

@@ -1,0 +1,19 @@
+#include "gui/controls/GameInitializationManager.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/scene/GameData.h"
+#include "engine/core/Describe.h"
+#include "gui/controls/InitialGameControl.h"
+
+ENGINE_DESCRIBE(App::GameInitializationManager) {}
+
+namespace App {
+
+void GameInitializationManager::Initialize(const engine::Ref<IDataProvider>& dataProvider) {
+    LocalizationManager::Instance().LoadSystemLanguage();
+    gameControl = FindInChildren<InitialGameControl>(true);
+    if (!gameControl) return;
+    gameControl->Initialize(dataProvider->Data()->GameConfig());
+    gameControl->Activate();
+}
+
+}

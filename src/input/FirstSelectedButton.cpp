@@ -1,0 +1,23 @@
+#include "input/FirstSelectedButton.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/EventSystem.h"
+#include "input/InputHelperManager.h"
+
+ENGINE_DESCRIBE(App::FirstSelectedButton) {}
+
+namespace App {
+
+void FirstSelectedButton::OnObjectEnabled() {
+    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false)) helper->ControllerChanged().AddUnique(this, &FirstSelectedButton::Refresh);
+    Refresh();
+}
+
+void FirstSelectedButton::Refresh() {
+    if (!InputHelperManager::IsGamepad() || !Sceneling()->IsActive()) return;
+    engine::EventSystem::SetFirstSelected(Sceneling());
+    engine::EventSystem::Select(Sceneling());
+    engine::EventSystem::SetSendsNavigation(true);
+}
+
+}
