@@ -8,6 +8,7 @@ ENGINE_DESCRIBE(App::HintsBarManager) {}
 namespace App {
 
 void HintsBarManager::AddHints(TargetHintBar, const engine::List<HintDefinition>&, float) { engine::NotBuiltYet(); }
+void HintsBarManager::RemoveHints(TargetHintBar, const engine::List<HintDefinition>&) { engine::NotBuiltYet(); }
 void HintsBarManager::ClearHints(TargetHintBar, bool) { engine::NotBuiltYet(); }
 
 }

@@ -13,6 +13,7 @@ class HintsBarManager final : public engine::Component {
 public:
     /// Gone after so many seconds; -1 for never.
     void AddHints(TargetHintBar hintBar, const engine::List<HintDefinition>& hints, float seconds);
+    void RemoveHints(TargetHintBar hintBar, const engine::List<HintDefinition>& hints);
     void ClearHints(TargetHintBar hintBar, bool forceAll);
 };
 

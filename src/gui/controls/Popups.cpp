@@ -1,0 +1,113 @@
+#include "gui/controls/Popups.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/PanelAnimator.h"
+#include "gui/ViewsManager.h"
+#include "gui/controls/AnimatedPanels.h"
+#include "input/FirstSelectedButton.h"
+#include "input/InputActionsProvider.h"
+#include "quests/HintsBarManager.h"
+
+ENGINE_DESCRIBE(App::BasePopupView) { type.Field("hints", &BasePopupView::hints); }
+ENGINE_DESCRIBE(App::PopupManager) {}
+
+namespace App {
+
+using engine::PanelAnimation;
+using engine::PanelAnimator;
+using engine::Ref;
+
+namespace {
+
+void SelectFirstButton(const Ref<engine::Sceneling>& screen) {
+    if (const auto first = screen->FindInChildren<FirstSelectedButton>()) first->Refresh();
+}
+
+}
+
+void BasePopupView::OnObjectEnabled() {
+    if (m_initialized) return;
+    m_initialized = true;
+    Initialize();
+}
+
+void BasePopupView::Initialize() {
+    m_popupManager = FindInParents<PopupManager>(true);
+    m_panelManager = FindInParents<BasePanelManager>(true);
+    m_animator = FindInParents<PanelAnimator>(true);
+    m_input = ServiceLocator::GetInput();
+    m_hintsBarManager = ServiceLocator::Get<HintsBarManager>();
+}
+
+void BasePopupView::RegisterInputs() {
+    if (m_hintsBarManager) m_hintsBarManager->AddHints(TargetHintBar::Bottom, hints, -1);
+}
+
+void BasePopupView::UnregisterInputs() {
+    if (m_hintsBarManager) m_hintsBarManager->RemoveHints(TargetHintBar::Bottom, hints);
+}
+
+void PopupManager::Initialize() {
+    m_uiManager = ServiceLocator::Get<UITransitionsManager>();
+    viewsManager = ServiceLocator::Get<ViewsManager>();
+    panelManager = ServiceLocator::Get<BasePanelManager>();
+    dialogs.Clear();
+    Sceneling()->FindAllInChildren(dialogs, true);
+    m_input = ServiceLocator::GetInput();
+    initialized = true;
+}
+
+void PopupManager::ShowPopup(const Ref<PanelAnimator>& popup, std::function<void()> shown) {
+    if (!initialized) Initialize();
+    if (m_input) m_input->UnlockCursor();
+    if (viewsManager && viewsManager->GetActiveView()) viewsManager->GetActiveView()->UnregisterInputs(true);
+    if (currentDialog) {
+        dialogsBuffer.Add(popup);
+        return;
+    }
+    popup->Sceneling()->SetActive(true);
+    popup->Play(PanelAnimation::Intro, std::move(shown));
+    currentDialog = popup;
+    if (const auto view = popup->FindComponent<BasePopupView>()) {
+        view->OnShown();
+        view->RegisterInputs();
+    }
+    const Ref<BasePanelManager> panels = m_uiManager ? m_uiManager->PanelManager() : Ref<BasePanelManager>();
+    if (!panels || !panels->CurrentPanel()) return;
+    panels->UnregisterCurrentPanelInputs();
+    if (const auto animator = panels->CurrentPanel()->Animator()) animator->SetPaused(true);
+}
+
+void PopupManager::ClosePopup(const Ref<PanelAnimator>& popup, std::function<void()> closed) {
+    popup->Play(PanelAnimation::Outro, [self = Ref(this), popup, closed = std::move(closed)] {
+        if (self) self->OnPopupClosed(popup, closed);
+    });
+}
+
+void PopupManager::OnPopupClosed(const Ref<PanelAnimator>& popup, const std::function<void()>& closed) {
+    currentDialog = {};
+    popup->Sceneling()->SetActive(false);
+    if (const auto view = popup->FindComponent<BasePopupView>()) view->UnregisterInputs();
+    if (const auto screen = viewsManager ? viewsManager->GetActiveView() : nullptr) {
+        screen->RegisterInputs();
+        SelectFirstButton(screen->GetTransform());
+    }
+    if (panelManager && panelManager->CurrentPanel()) {
+        if (const auto animator = panelManager->CurrentPanel()->Animator()) animator->SetPaused(false);
+        SelectFirstButton(panelManager->CurrentPanel()->Sceneling());
+    }
+    if (closed) closed();
+    if (currentDialog || dialogsBuffer.IsEmpty()) return;    // `closed` may have shown another
+    const Ref<PanelAnimator> next = dialogsBuffer[0];
+    dialogsBuffer.RemoveAt(0);
+    ShowPopup(next);
+}
+
+void PopupManager::ResetPopups() {
+    const auto all = dialogs;
+    for (const Ref<PanelAnimator>& popup : all)
+        if (popup) popup->Sceneling()->SetActive(false);
+    currentDialog = {};
+}
+
+}

@@ -1,0 +1,23 @@
+#include "gui/controls/TabsParent.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+
+ENGINE_DESCRIBE(App::Tab) { type.Field("tabButton", &Tab::tabButton); }
+ENGINE_DESCRIBE(App::TabsParent) {
+    type.Field("NonActiveTabSprite", &TabsParent::NonActiveTabSprite);
+    type.Field("ActiveTabSprite", &TabsParent::ActiveTabSprite);
+    type.Field("Tabs", &TabsParent::Tabs);
+}
+
+namespace App {
+
+void TabsParent::OnObjectCreated() {
+    for (int i = 0; i < Tabs.Count(); ++i) Tabs[i].tabButton->Clicked().Add(this, [this, i] { OnTabSelected(Tabs[i]); });
+}
+
+void TabsParent::OnTabSelected(Tab& selected) {
+    for (const Tab& tab : Tabs) tab.tabButton->FindComponent<engine::Image>()->SetSprite(&tab == &selected ? ActiveTabSprite : NonActiveTabSprite);
+    selected.tabSelectedAction.Raise();
+}
+
+}
