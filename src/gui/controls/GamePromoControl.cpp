@@ -1,12 +1,147 @@
 #include "gui/controls/GamePromoControl.h"
-#include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "app/messaging/ServiceLocator.h"
+#include "app/scene/DontDestroyOnLoadManager.h"
+#include "app/scene/GameData.h"
+#include "app/scene/SceneBase.h"
+#include "engine/platform/Platform.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "input/InputActionsProvider.h"
+#include "save/SaveEntities.h"
+#include "settings/SettingsManager.h"
+#include "util/time/Runlets.h"
 
-ENGINE_DESCRIBE(App::GamePromoControl) {}
+ENGINE_DESCRIBE(App::GamePromoControl) {
+    type.Field("m_IsDontDestroy", &GamePromoControl::m_IsDontDestroy);
+    type.Field("m_IsOnDemand", &GamePromoControl::m_IsOnDemand);
+}
 
 namespace App {
 
-bool GamePromoControl::TryShow() { return engine::NotBuiltYet(); }
-bool GamePromoControl::TryClose() { return engine::NotBuiltYet(); }
+using engine::Ref;
+
+Ref<GamePromoControl> GamePromoControl::s_Instance;
+
+void GamePromoControl::OnInitilize() {
+    if (m_IsDontDestroy) {
+        if (s_Instance) return Sceneling()->Destroy();
+        s_Instance = this;
+        Sceneling()->SetParent({});
+        DontDestroyOnLoadManager::DontDestroyOnLoad(this);
+    }
+    m_Saves = scene->GameData()->Saves();
+    const auto button = [&](const char* name, auto clicked) {
+        const Ref<engine::Button> found = Sceneling()->FindDeep(name)->FindComponent<engine::Button>();
+        found->Clicked().Add(this, clicked);
+        return found;
+    };
+    m_ButtonClose = button("ButtonClose", &GamePromoControl::OnButtonCloseClicked);
+    m_ButtonNext = button("ButtonNext", &GamePromoControl::LoadNextPromo);
+    m_ButtonShowGame = button("ButtonShowGame", &GamePromoControl::OnButtonShowGameClicked);
+    m_Image = m_ButtonShowGame->FindComponent<engine::Image>();
+
+    GamePromoHistory& history = m_Saves->historySave.gamePromoHistory;
+    if (history.Version != engine::Platform::ApplicationVersion()) {
+        history.Clear();
+        history.Version = engine::Platform::ApplicationVersion();
+    }
+    if (const auto settings = SettingsManager::GamePromoSettings())
+        for (const GamePromoData& entry : settings->GameData())
+            if (entry.Enabled && !GetGameID(entry).empty() && GetGameID(entry) != engine::Platform::ApplicationId()
+                && !history.AcceptedGames.Contains(entry.ID) && entry.ImageRef.IsSet()) m_GameData.Add({.Settings = entry});
+
+    int last = -1;
+    for (int i = m_GameData.Count(); i-- > 0;)
+        if (m_GameData[i].Settings.ID == history.LastDisplayedID) last = i;
+    m_Index = GetNextValidIndex(last);
+    if (IsAvailablePromo()) {
+        LoadImage(m_Index);
+        PreloadNextImages(m_Index);
+    }
+    Sceneling()->SetActive(false);
+}
+
+void GamePromoControl::OnDeinitialize() {
+    if (m_IsDontDestroy) return;
+    for (Data& data : m_GameData) ReleaseData(data);
+    m_GameData.Clear();
+    for (const Ref<engine::Button>& button : {m_ButtonClose, m_ButtonNext, m_ButtonShowGame})
+        if (button) button->Clicked().Clear();
+}
+
+void GamePromoControl::TryShow() {
+    Sceneling()->SetActive(IsAvailablePromo());
+    if (IsAvailablePromo()) ServiceLocator::SendMessage(MessageID::GUI::GamePromoOpened, this);
+}
+
+bool GamePromoControl::TryClose() {
+    if (!Sceneling()->IsActive()) return false;
+    OnButtonCloseClicked();
+    return true;
+}
+
+void GamePromoControl::OnFrame(float) {
+    const Ref<InputActions> input = ServiceLocator::GetInput();    // each scene has its own
+    if (input && input->Pause.GetButtonDown()) TryClose();
+}
+
+void GamePromoControl::OnButtonCloseClicked() {
+    Sceneling()->SetActive(false);
+    m_Saves->historySave.Save();
+    if (m_IsOnDemand) LoadNextPromo();
+    ServiceLocator::SendMessage(MessageID::GUI::GamePromoClosed, this);
+}
+
+void GamePromoControl::OnButtonShowGameClicked() {
+    ShowGame(CurrentGameData());
+    Sceneling()->SetActive(false);
+    ServiceLocator::SendMessage(MessageID::GUI::GamePromoClosed, this);    // the screen below works again
+}
+
+void GamePromoControl::ShowGame(const Data& data) {
+    m_Saves->historySave.gamePromoHistory.AcceptedGames.AddUnique(data.Settings.ID);
+    m_Saves->historySave.Save();
+    engine::Platform::OpenLink(GOOGLE_URL + GetGameID(data.Settings));
+}
+
+void GamePromoControl::LoadNextPromo() {
+    const int next = GetNextValidIndex(m_Index), previous = m_Index;
+    if (!IsAvailablePromo() || next == previous || !m_GameData[next].Image) return;
+    m_Index = next;
+    ReleaseData(m_GameData[previous]);    // first: among few games it is also one of the next
+    SetGame(next, true);
+}
+
+void GamePromoControl::SetGame(int index, bool preloadNextBatch) {
+    m_Image->SetSprite(m_GameData[index].Image);
+    m_Saves->historySave.gamePromoHistory.LastDisplayedID = m_GameData[index].Settings.ID;
+    m_Saves->historySave.Save();
+    if (preloadNextBatch) PreloadNextImages(index);
+}
+
+void GamePromoControl::PreloadNextImages(int currentIndex) {
+    for (int i = 0, index = currentIndex; i < PRELOAD_AMOUNT; ++i) {
+        index = GetNextValidIndex(index);
+        LoadImage(index);
+    }
+}
+
+void GamePromoControl::LoadImage(int index) {
+    Data& data = m_GameData[index];
+    if (!data.Runlet && !data.Image) data.Runlet = Runlets::Start(LoadImage_Runlet(this, index));
+}
+
+engine::Runlet GamePromoControl::LoadImage_Runlet(Ref<GamePromoControl> self, int index) {
+    const auto load = self->m_GameData[index].Settings.ImageRef.LoadAsync();
+    co_await load;    // whoever drops the entry stops the routine
+    if (!self) co_return;
+    self->m_GameData[index].Image = load.Result();
+    if (index == self->m_Index && load.Result()) self->SetGame(index, false);
+}
+
+void GamePromoControl::ReleaseData(Data& data) {
+    data.Runlet.Stop();
+    data.Image = {};
+}
 
 }
