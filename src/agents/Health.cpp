@@ -8,6 +8,8 @@ namespace App {
 
 float Health::GetCurrentHealth() const { return engine::NotBuiltYet(); }
 bool Health::Dead() const { return engine::NotBuiltYet(); }
+void Health::Heal(float) { engine::NotBuiltYet(); }
+void Health::HealToMaximum() { engine::NotBuiltYet(); }
 void Health::Kill(const engine::Ref<engine::Sceneling>&, DamageTypes, float) { engine::NotBuiltYet(); }
 
 }

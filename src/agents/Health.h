@@ -9,6 +9,8 @@ class Health final : public engine::Component {
 public:
     bool Dead() const;
     float GetCurrentHealth() const;        ///< 0..1
+    void Heal(float amount);
+    void HealToMaximum();
     void Kill(const engine::Ref<engine::Sceneling>& killer, DamageTypes type, float crimeMultiplier);
 };
 

@@ -13,6 +13,7 @@ engine::Ref<IWeapon> AgentWeaponController::GetWeapon() const { return engine::N
 void WeaponInventory::SwitchGun() { engine::NotBuiltYet(); }
 GunType GrenadeThrowController::SelectedType() const { return engine::NotBuiltYet(); }
 int GrenadeThrowController::SelectedAmmo() const { return engine::NotBuiltYet(); }
+void GrenadeThrowController::SetGrenadeType(App::GunType) { engine::NotBuiltYet(); }
 bool ExoskeletonComponentBase::IsWorn() const { return engine::NotBuiltYet(); }
 std::string ExoskeletonComponentBase::Name() const { return engine::NotBuiltYet(); }
 

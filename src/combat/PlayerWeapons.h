@@ -34,6 +34,7 @@ class GrenadeThrowController final : public engine::Component {
 public:
     GunType SelectedType() const;              ///< `Unknown` without one
     int SelectedAmmo() const;
+    void SetGrenadeType(App::GunType type);
 };
 
 /// What the hero wears over his clothes.

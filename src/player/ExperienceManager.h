@@ -1,11 +1,16 @@
 #pragma once
+#include "engine/core/NotBuiltYet.h"
+#include "engine/core/Payload.h"
 
 namespace App {
 
+class GameplayDirector;
 class PlayerSaveEntity;
 
 class ExperienceManager {
 public:
+    /// Raised by the player's bonus; a new level brings skill points.
+    static void AddExperience(const engine::Ref<GameplayDirector>&, const engine::Payload&, int) { engine::NotBuiltYet(); }
     /// A number that ran over is as much as there can be.
     static void CheckExperience(PlayerSaveEntity& playerSaveEntity);
     /// Each level takes a thousand points more than the one before. -1 below zero.

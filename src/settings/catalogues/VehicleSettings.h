@@ -81,7 +81,7 @@ enum class VehicleSubCategory : int32_t { Default = 0, Light = 10, Heavy = 20 };
 enum class TrainType : int32_t { Normal = 0, Cargo = 1, Historic = 2, Special = 3, Tram = 4 };
 
 /// A vehicle that can be spawned, sold or given.
-class VehicleSettingsItem : public SettingsItem, public ICollectableVehicleID, public IVendorProduct, public IKeyloadSettingsItem, public IPreviewSettings {
+class VehicleSettingsItem : public SettingsItem, public virtual ICollectableVehicleID, public IVendorProduct, public IKeyloadSettingsItem, public IPreviewSettings {
     ENGINE_TYPE(VehicleSettingsItem)
 public:
     APP_SETTING(VehicleType, type, Type)
@@ -135,7 +135,7 @@ struct BoxSettings {
     engine::Bounds Bounds() const { return engine::Bounds::Around(center, extents * 2); }
 };
 
-class AirplaneSettingsItem final : public VehicleSettingsItem {
+class AirplaneSettingsItem final : public VehicleSettingsItem, public ICollectableAirplane {
     ENGINE_TYPE(AirplaneSettingsItem)
 public:
     APP_SETTING(int, respawnPrice, RespawnPrice)
@@ -146,7 +146,7 @@ public:
     const engine::Held<engine::Sprite>& Image() const override { return image; }
 };
 
-class ShipSettingsItem final : public VehicleSettingsItem {
+class ShipSettingsItem final : public VehicleSettingsItem, public ICollectableShip {
     ENGINE_TYPE(ShipSettingsItem)
 public:
     APP_SETTING(int, respawnPrice, RespawnPrice)

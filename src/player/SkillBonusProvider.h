@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/core/NotBuiltYet.h"
+#include "player/AttributeData.h"
+
+namespace App {
+
+struct SkillBonusProvider {
+    /// The amount, raised by what the player has learned.
+    static int GetResultWithSkillBonus(int, AttributeType, bool) { return engine::NotBuiltYet(); }
+};
+
+}

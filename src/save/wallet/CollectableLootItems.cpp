@@ -1,0 +1,40 @@
+#include "save/wallet/CollectableLootItems.h"
+#include "engine/core/Describe.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/BoosterSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
+
+ENGINE_DESCRIBE(App::CollectableLootItemWeapon) { type.Field("gunLoad", &CollectableLootItemWeapon::gunLoad); }
+ENGINE_DESCRIBE(App::CollectableLootItemCurrencyBase) { type.Field("rewardBaseData", &CollectableLootItemCurrencyBase::rewardBaseData); }
+ENGINE_DESCRIBE(App::CollectableLootItemVehicleIDBase) { type.Field("vehicleID", &CollectableLootItemVehicleIDBase::vehicleID); }
+ENGINE_DESCRIBE(App::CollectableLootItemArmor) {}
+ENGINE_DESCRIBE(App::CollectableLootItemBooster) { type.Field("boosterID", &CollectableLootItemBooster::boosterID); }
+ENGINE_DESCRIBE(App::CollectableLootItemEmpty) {}
+#define APP_DESCRIBED(Kind) ENGINE_DESCRIBE(App::CollectableLootItem##Kind) {}
+APP_CURRENCY_LOOT(APP_DESCRIBED)
+APP_VEHICLE_LOOT(APP_DESCRIBED)
+#undef APP_DESCRIBED
+
+namespace App {
+
+void CollectableLootItemWeapon::Initialize(const engine::Ref<WeaponSettingsItem>& settings) {
+    m_Settings = settings;
+    lootScale = settings->m_LootItemTransformSetting.scale;
+}
+
+void CollectableLootItemWeapon::ActivateLoot_Internal() {
+    CollectableLootItem::ActivateLoot_Internal();
+    Sceneling()->SetEulerAngles(m_Settings->m_LootItemTransformSetting.rotation);
+}
+
+void CollectableLootItemCurrencyBase::SetLootSettings_Internal() {
+    CollectableLootItem::SetLootSettings_Internal();
+    rewardBaseData.money = m_LootItem->amount;
+}
+
+void CollectableLootItemBooster::SetLootSettings_Internal() {
+    CollectableLootItem::SetLootSettings_Internal();
+    nameID = SettingsManager::BoosterSettings()->Find(boosterID)->nameID;
+}
+
+}
