@@ -1,11 +1,14 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/storage/Preferences.h"
+#include "engine/ui/Text.h"
+#include "gui/MvcApp.h"
 #include "loot/RewardBaseData.h"
 #include "save/PriceSettings.h"
 #include "save/player/OwnedItemsManager.h"
 #include "save/wallet/CollectServices.h"
 #include "save/wallet/CollectableLootItemSettings.h"
+#include "save/wallet/CurrencyManager.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AdsInGameSettings.h"
 #include "settings/catalogues/ConsumableSettings.h"
@@ -128,4 +131,22 @@ TEST_F(Collecting, WhatBusinessesEarn) {
     CollectableLootItemSettingsCurrency drawn;
     drawn.Initialize(SettingsManager::LootItemsSettings()->Find("Loot.Coins"), nullptr, AttributeType::None);
     EXPECT_TRUE(drawn.RewardBaseData().money >= 100 && drawn.RewardBaseData().money <= 400);
+}
+
+TEST_F(Collecting, ScreensFollowTheMoney) {
+    const auto app = engine::Sceneling::Create("Screens")->AddComponent<MvcApp>();
+    app->SetGameplayDirector(director);
+    const auto screen = AddFrom(R"({
+        "components": {"CurrencyQuantityTextControl": {"m_CurrencyType": "GameMoney", "m_QuantityText": "#text", "m_Image": "#image"}},
+        "children": {"text": {"components": {"RectTransform": {}, "Text": {}}}, "image": {"components": {"RectTransform": {}, "Image": {}}}}})");
+    const auto text = screen->FindInChildren<engine::Text>();
+    screen->FindComponent<GUIBehaviour>()->Initialize(app);
+    EXPECT_EQ(text->GetText(), "0");
+    CurrencyManager::Add(Player(), 1500, CurrencyType::GameMoney);
+    EXPECT_EQ(text->GetText(), "1,500");
+    screen->SetActive(false);
+    CurrencyManager::Add(Player(), 1, CurrencyType::GameMoney);
+    EXPECT_EQ(text->GetText(), "1,500");
+    screen->SetActive(true);
+    EXPECT_EQ(text->GetText(), "1,501");
 }
