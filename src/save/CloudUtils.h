@@ -1,9 +1,11 @@
 #pragma once
+#include "save/SaveEntities.h"
 
 namespace App {
 
 struct CloudUtils {
     static bool IsCloudEnable() { return true; }
+    static bool IsCloudAvailable(const SaveEntities& saves) { return saves.CloudDataSynchronizer() && saves.settingsSave.CloudSaveEnabled.Value(); }
 };
 
 }

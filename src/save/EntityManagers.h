@@ -112,6 +112,7 @@ public:
     void Load() override { m_Entity->Load(); }
     void Save() override { m_Entity->Save(); }
     void Delete() override { m_Entity->Delete(); }
+    CloudSaveEntityBase* CloudEntity() override { return m_Entity.get(); }
     void Dump() { m_Entity->Dump(); }
     void MergeCloudData(TSaveEntity* cloudEntity, const CloudInfoData* cloudInfoData) {
         if (cloudEntity) Entity().MergeCloudData(cloudEntity, cloudInfoData);

@@ -3,6 +3,7 @@
 
 namespace App {
 
+class CloudSaveEntityBase;
 class SavePropertyBase;
 
 /// Whatever an owner loads, saves and deletes as one.
@@ -15,6 +16,8 @@ public:
     virtual void Load() = 0;
     virtual void Save() = 0;
     virtual void Delete() = 0;
+    /// The entity that it is or keeps; nothing when it is none, or keeps many.
+    virtual CloudSaveEntityBase* CloudEntity() { return nullptr; }
 };
 
 /// One that keeps entities of its own.

@@ -42,6 +42,7 @@ public:
         if (s_Open) m_Manager = s_Open(place);
         return m_Manager.get();
     }
+    IDataManager* Manager() const { return m_Manager.get(); }
     T* Get() const { return m_Manager ? s_Cast(*m_Manager) : nullptr; }
     explicit operator bool() const { return bool(m_Manager); }
     T* operator->() const {

@@ -16,13 +16,18 @@ static std::string RootKey(GameTitle title) {
 }
 
 SaveEntities::SaveEntities(const engine::Ref<IGameConfig>& gameConfig)
-    : gameTitle(gameConfig ? gameConfig->GameTitle() : GameTitle::Unspecified), m_RootKey(RootKey(gameTitle)),
+    : m_GameConfig(gameConfig), gameTitle(gameConfig ? gameConfig->GameTitle() : GameTitle::Unspecified), m_RootKey(RootKey(gameTitle)),
       playerSave(m_RootKey, "playerSave", gameConfig, Saved()), settingsSave(RootKeyPrefix, "settingsSave", Saved()), historySave(m_RootKey, "historySave"),
       adsInGameSaveEntity(m_RootKey, true), tutorialSaveEntity(m_RootKey), CloudInfoSaveEntity(m_RootKey), MergeCloudInfoSaveEntity(m_RootKey),
       MonitoringDataSaveEntity(m_RootKey, {}) {
     Init(gameConfig);
 }
 SaveEntities::~SaveEntities() = default;
+
+std::unique_ptr<SaveEntities> SaveEntities::Copy(engine::Preferences& store) const {
+    const PrefStoreExt::Scope scope(store);
+    return std::make_unique<SaveEntities>(m_GameConfig);
+}
 
 void SaveEntities::Init(const engine::Ref<IGameConfig>& gameConfig) {
     if (!std::exchange(initialized, true)) Load(gameConfig);

@@ -31,8 +31,11 @@ public:
     static constexpr const char* RootKeyPrefix = "SaveRoot";
     explicit SaveEntities(const engine::Ref<IGameConfig>& gameConfig);
     ~SaveEntities() override;
+    /// Of the same title, with what another store holds.
+    std::unique_ptr<SaveEntities> Copy(engine::Preferences& store) const;
 
 private:
+    const engine::Ref<IGameConfig> m_GameConfig;
     GameTitle gameTitle;
     std::string m_RootKey;    ///< differs by title, so that titles on one device share nothing but the options
 

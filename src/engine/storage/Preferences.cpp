@@ -64,6 +64,10 @@ void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
 void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, value); }
 
+Preferences::Value Preferences::Get(std::string_view key) const {
+    const auto found = m_Slots.find(key);
+    return found == m_Slots.end() ? Value() : found->second.value;
+}
 bool Preferences::Has(std::string_view key) const {
     const auto found = m_Slots.find(key);
     return found != m_Slots.end() && found->second.value.index();

@@ -9,6 +9,8 @@ class PreferenceFile;
 /// moment costs the last seconds at most. Writing the value that is there already costs nothing. Main thread only.
 class Preferences {
 public:
+    using Value = std::variant<std::monostate, int, float, std::string>;
+
     /// The game's store; lives in memory alone until it is opened.
     static Preferences& Shared();
 
@@ -24,6 +26,8 @@ public:
     void SetInt(std::string_view key, int value);
     void SetFloat(std::string_view key, float value);
     void SetText(std::string_view key, std::string_view value);
+    /// Of whatever kind it is; nothing when it is absent.
+    Value Get(std::string_view key) const;
     bool Has(std::string_view key) const;
     void Delete(std::string_view key);
     void DeletePrefix(std::string_view prefix);
@@ -37,9 +41,8 @@ public:
 
 private:
     friend PreferenceFile;
-    using Value = std::variant<std::monostate, int, float, std::string>;   ///< nothing: deleted, and not yet written so
     struct Slot {
-        Value value;
+        Value value;             ///< nothing: deleted, and not yet written so
         bool isChanged = false;
     };
     struct Hash {

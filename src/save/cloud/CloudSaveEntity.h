@@ -5,6 +5,8 @@ namespace App {
 
 class CloudInfoSaveEntity;
 class MergeCloudInfoSaveEntity;
+class SaveEntities;
+enum class SlotType : int32_t;
 
 /// What becomes of progress that differs between the device and the cloud.
 enum class CloudResolveType : int32_t { None = 0, Merge = 1, PreferCloud = 2, PreferLocal = 3 };
@@ -28,6 +30,10 @@ public:
 
     bool IsSaveDirty = false;                                ///< saved since it was uploaded last
     const App::CloudInfoData* CloudInfoData = nullptr;       ///< while a merge runs
+
+    CloudSaveEntityBase* CloudEntity() override { return this; }
+    /// Of entities by id, the cloud gets only those that say something.
+    virtual bool IsForCloud() const { return true; }
 
 protected:
     void OnNotifyPropertySaved() override {
@@ -62,6 +68,8 @@ protected:
 };
 
 struct MergeHelper {
+    /// For entities that are loaded late: the cloud's copy still waits for them.
+    static bool IsRequiredMerge(const SaveEntities& saveEntities, SlotType slotType);
     /// The cloud's value is to be taken: always when the player prefers it, in a merge when it was saved later.
     static bool IsCloudPreferred(const CloudInfoData* cloudData);
     template <class T>

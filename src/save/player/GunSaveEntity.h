@@ -18,6 +18,7 @@ public:
 
     bool IsChanged() const override { return Buyed.IsChanged() || Ammo.IsChanged() || AmmoReserve.IsChanged() || IsFromGameEvent.IsChanged(); }
     bool CanSave() const override { return IsChanged(); }
+    bool IsForCloud() const override { return IsGrenade ? Ammo.Value() || AmmoReserve.Value() : Buyed.Value() || IsFromGameEvent.Value(); }
     void Dump() override;
 
 private:

@@ -27,6 +27,7 @@ public:
 
     bool IsChanged() const override { return LevelSaveParam.IsChanged(); }
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
+    bool IsForCloud() const override { return Level() != 0 || IsAlwaysLearned(); }
     void Dump() override;
 
 private:

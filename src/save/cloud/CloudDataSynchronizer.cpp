@@ -1,8 +1,0 @@
-#include "engine/core/NotBuiltYet.h"
-#include "save/cloud/ICloudDataSynchronizer.h"
-
-namespace App {
-
-std::unique_ptr<ICloudDataSynchronizer> CreateCloudSynchronizer(SaveEntities&) { return engine::NotBuiltYet(); }
-
-}

@@ -1,0 +1,142 @@
+#include "app/messaging/ServiceLocator.h"
+#include "engine/platform/Cloud.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/local/StandIn.h"
+#include "engine/storage/Preferences.h"
+#include "gui/menus/CloudSaveResolverViewContext.h"
+#include "save/cloud/CloudSaveSlots.h"
+#include "save/cloud/ICloudDataSynchronizer.h"
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace App;
+using engine::List, engine::Payload, engine::Preferences;
+namespace fs = std::filesystem;
+
+namespace {
+
+/// The game on one device, in a process of its own.
+struct Device final : engine::Object {
+    Device() {
+        ServiceLocator::GetInput();
+        ServiceLocator::SubscribeMessage(MessageID::Cloud::ShowCloudResolveView, this, [this](const Payload&, const Payload& data) {
+            question = data;
+            said += "which? ";
+        });
+        ServiceLocator::SubscribeMessage(MessageID::Cloud::DataLoaded, this, [this](const Payload&, const Payload& data) { said += data.ValueOr(false) ? "loaded " : "same "; });
+        ServiceLocator::SubscribeMessage(MessageID::Cloud::ResolveDataCompleted, this, [this](const Payload&, const Payload&) { said += "done"; });
+        saves.settingsSave.CloudSaveEnabled.SetValue(true);
+        saves.settingsSave.Save();
+    }
+    /// As the start screen does.
+    std::string Start() {
+        said.clear();
+        saves.TryLoad([](CloudLoadTypeState state) { EXPECT_EQ(state, CloudLoadTypeState::Success); });
+        saves.ResolveCloudData();
+        engine::Services::Tick(1);
+        return said;
+    }
+    std::string Answer(CloudResolveType result) {
+        said.clear();
+        question.As<CloudSaveResolverViewContext>()->SelectedResult(result);
+        engine::Services::Tick(1);
+        return said;
+    }
+    PlayerSaveEntity& Player() { return saves.playerSave; }
+
+    SaveEntities saves{nullptr};
+    Payload question;
+    std::string said;
+};
+
+/// Devices that share a cloud.
+struct CloudSaves : testing::Test {
+    ~CloudSaves() override { fs::remove_all(folder); }
+    void On(const char* device, const std::function<void(Device&)>& play) {
+        fs::create_directories(folder);
+        const pid_t child = fork();
+        if (child == 0) {
+            setenv("XDG_DATA_HOME", folder.c_str(), 1);
+            engine::Platform::OpenDataFolder();
+            Preferences::Shared().Open(folder / device);
+            play(*new Device);
+            engine::Services::Tick(1);
+            const bool isKept = Preferences::Shared().Flush() && engine::StandIn::Store().Flush();
+            _exit(HasFailure() || !isKept);
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        EXPECT_EQ(status, 0) << device;
+    }
+    const fs::path folder = fs::temp_directory_path() / ("cloud-" + std::to_string(getpid()));
+};
+
+void Earn(Device& device, int money, const char* clothes) {
+    device.Player().Score.SetValue(money);
+    device.Player().BuyedClothes.Add(clothes);
+    device.Player().Save();
+}
+
+}
+
+TEST_F(CloudSaves, ThePlayerSaysWhichSideIsRight) {
+    const struct { CloudResolveType choice; int money; List<std::string> clothes; } cases[] = {
+        {CloudResolveType::Merge, 100, {"coat", "hat"}}, {CloudResolveType::PreferCloud, 100, {"hat"}}, {CloudResolveType::PreferLocal, 50, {"coat"}}};
+    for (const auto& c : cases) {
+        On("phone", [&](Device& phone) {
+            Earn(phone, 100, "hat");
+            phone.Player().GetGunSave(GunType::Pistol)->Buyed.SetValue(true);
+            phone.Player().Save();
+            EXPECT_EQ(phone.Start(), "loaded done");    // the cloud was empty
+            EXPECT_FALSE(phone.saves.playerSave.IsSaveDirty);
+        });
+        On("tablet", [&](Device& tablet) {
+            Earn(tablet, 50, "coat");
+            EXPECT_EQ(tablet.Start(), "which? ");
+            EXPECT_TRUE(tablet.saves.CloudDataSynchronizer()->IsWaitingForConfirmResolver());
+            const auto& slots = tablet.saves.CloudDataSynchronizer()->CloudSaveSlots();
+            EXPECT_EQ(slots.PlayerSlot.Player->Score.Value(), 100);
+            EXPECT_EQ(slots.PlayerSlot.Player->GunSaveEntitiesManager.Items.Count(), 1);    // those never owned stay at home
+            EXPECT_EQ(tablet.Answer(c.choice), "loaded done");
+            EXPECT_EQ(tablet.Player().Score.Value(), c.money);
+        });
+        // What was chosen is there after a restart, and the same on the other device.
+        const auto check = [&](Device& device) {
+            EXPECT_EQ(device.Player().Score.Value(), c.money);
+            EXPECT_EQ(device.Player().BuyedClothes.Collection(), c.clothes);
+        };
+        On("tablet", [&](Device& tablet) {
+            check(tablet);
+            EXPECT_EQ(tablet.Player().GetGunSave(GunType::Pistol)->Buyed.Value(), c.choice != CloudResolveType::PreferLocal);
+            EXPECT_EQ(tablet.Start(), "same done");
+        });
+        On("phone", [&](Device& phone) {
+            EXPECT_EQ(phone.Start(), "which? ");
+            phone.Answer(CloudResolveType::PreferCloud);
+            check(phone);
+        });
+        fs::remove_all(folder);
+    }
+}
+
+TEST_F(CloudSaves, UploadsOnlyWhatChanged) {
+    On("phone", [](Device& phone) {
+        phone.saves.InitializeCloudSaves();
+        phone.saves.SetIsDirty(true);
+        phone.saves.SaveCloudData(false, true, true, SlotType::Default);
+        EXPECT_TRUE(phone.saves.IsDirty());    // not before the cloud was read
+        phone.Start();
+        const std::string settings = engine::Cloud::Text("Settings"), player = engine::Cloud::Text("Player");
+        engine::Cloud::SetText("Settings", "mine");
+        Earn(phone, 7, "hat");
+        phone.saves.SaveCloudData(false, true, true, SlotType::Default);
+        EXPECT_FALSE(phone.saves.IsDirty());
+        EXPECT_NE(engine::Cloud::Text("Player"), player);
+        EXPECT_EQ(engine::Cloud::Text("Settings"), "mine");
+    });
+    On("phone", [](Device& phone) {    // one damaged text costs no other
+        EXPECT_EQ(phone.Start(), "same done");
+        const auto& slots = phone.saves.CloudDataSynchronizer()->CloudSaveSlots();
+        EXPECT_TRUE(slots.PlayerSlot.HasData() && !slots.SettingsSlot.HasData() && slots.PlayerSlot.Player->Score.Value() == 7);
+    });
+}
