@@ -34,13 +34,6 @@ void NavAgent::OnObjectDisabled() {
     std::erase(s_Agents, this);
 }
 
-NavFilter NavAgent::Filter() const {
-    NavFilter filter = m_Costs;
-    filter.agentType = m_AgentType;
-    filter.areas = m_Areas;
-    return filter;
-}
-
 void NavAgent::Apply() {
     NavWalker& walker = *m_Walker;
     walker.radius = m_Radius, walker.speed = m_Speed, walker.acceleration = m_Acceleration, walker.stoppingDistance = m_StoppingDistance;
@@ -58,10 +51,14 @@ void NavAgent::SetAgentType(int type) {
 }
 
 float NavAgent::AreaCost(int area) const {
-    const float own = m_Costs.Cost(area);
+    const float own = Filter().Cost(area);
     return own >= 0 || area < 0 || area >= Navigation::Areas().Count() ? own : Navigation::Areas()[area].m_Cost;
 }
-void NavAgent::SetAreaCost(int area, float cost) { m_Costs.SetCost(area, cost); Apply(); }
+void NavAgent::SetAreaCost(int area, float cost) {
+    if (area < 0 || area >= NavFilter::MaxAreas) return;
+    m_AreaCosts[size_t(area)] = cost;
+    Apply();
+}
 
 bool NavAgent::SetDestination(Vector3 destination) { return m_IsIn && NavWorld::Of(m_AgentType).Crowd().SetDestination(*m_Walker, destination); }
 Vector3 NavAgent::Destination() const { return HasPath() || IsPathPending() ? m_Walker->destination : NextPosition(); }
@@ -160,4 +157,5 @@ ENGINE_DESCRIBE(engine::NavAgent) {
     type.Field("m_Avoidance", &NavAgent::m_Avoidance);
     type.Field("m_Priority", &NavAgent::m_Priority);
     type.Field("m_Areas", &NavAgent::m_Areas);
+    type.Field("m_AreaCosts", &NavAgent::m_AreaCosts);
 }

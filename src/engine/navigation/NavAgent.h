@@ -76,7 +76,7 @@ public:
     void SetAreas(uint32_t areas) { m_Areas = areas; Apply(); }
     float AreaCost(int area) const;
     void SetAreaCost(int area, float cost);   ///< of this agent alone; infinity closes the area
-    NavFilter Filter() const;
+    NavFilter Filter() const { return {m_AgentType, m_Areas, m_AreaCosts}; }
 
     /// One frame of all agents.
     static void StepAll(float seconds);
@@ -101,7 +101,7 @@ private:
     Avoidance m_Avoidance = Avoidance::Good;
     int m_Priority = 50;                        ///< it gives way to equal and lower numbers
     uint32_t m_Areas = NavFilter::AllAreas;
-    NavFilter m_Costs;
+    NavFilter::Costs m_AreaCosts = NavFilter::AreasOwn;   ///< negative where the area's own counts
 
     std::unique_ptr<NavWalker> m_Walker;
     bool m_IsIn = false;

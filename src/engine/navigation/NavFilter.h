@@ -7,9 +7,14 @@ namespace engine {
 struct NavFilter {
     static constexpr int MaxAreas = 16;
     static constexpr uint32_t AllAreas = ~0u;
+    using Costs = std::array<float, MaxAreas>;
+    static constexpr Costs AreasOwn{-1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1};
 
     int agentType = 0;
     uint32_t areas = AllAreas;   ///< bits of the areas that may be walked on
+
+    NavFilter() = default;
+    NavFilter(int agentType, uint32_t areas, const Costs& costs) : agentType(agentType), areas(areas), m_Costs(costs) {}
 
     /// What a metre costs there, in place of the area's own cost; infinity closes it.
     void SetCost(int area, float cost) { if (area >= 0 && area < MaxAreas) m_Costs[area] = cost; }
@@ -17,7 +22,7 @@ struct NavFilter {
     float Cost(int area) const { return area >= 0 && area < MaxAreas ? m_Costs[area] : -1; }
 
 private:
-    std::array<float, MaxAreas> m_Costs{-1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1};
+    Costs m_Costs = AreasOwn;
 };
 
 }

@@ -126,6 +126,19 @@ TEST_F(Agents, AreWarpedBeforeTheyAreEnabledAndRefuseWishesMeanwhile) {
     EXPECT_FALSE(agent->IsOnMesh());
 }
 
+TEST_F(Agents, PassTheirAreaCostsOnToCopies) {
+    geometry.AddBox(At({0, 0.52f, -15}), {20, 1, 10}, Road);
+    Use(Build());
+    const auto agent = Agent({0, 1, -25});
+    agent->SetAreaCost(Road, std::numeric_limits<float>::infinity());
+    const auto copy = agent->Sceneling()->Clone()->FindComponent<NavAgent>();
+    NavPath path;
+    for (const auto& each : {agent, copy}) {
+        ASSERT_TRUE(each->FindPath({0, 1, -5}, path));
+        EXPECT_GT(path.Length(), 27);   // round the road
+    }
+}
+
 TEST_F(Agents, OfUnknownTypesDoNoHarm) {
     const auto agent = Agent({-10, 1, -10});
     EXPECT_THROW(agent->SetAgentType(9), Error);
