@@ -4,14 +4,17 @@
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/GameScene.h"
 #include "engine/loop/Loop.h"
+#include "engine/platform/local/StandIn.h"
+#include "engine/storage/Preferences.h"
 #include "gui/controls/LoadingScreen.h"
 
-/// The game's own way from its first scene, without drawing.
+/// The game's own way from its first scene, without drawing, by a player who never played before.
 class Journey : public testing::Test {
 protected:
     Journey() {
         engine::Loop::SetDrawing(false);
         engine::Assets::SetWaiting(true);
+        for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()}) store->DeletePrefix("");
         [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
         engine::Scenes::Load("First");
         EXPECT_TRUE(Arrives("Menu_Universal"));
