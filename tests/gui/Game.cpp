@@ -136,6 +136,19 @@ TEST_F(GameScreens, FitTheirCanvas) {
     }
 }
 
+TEST_F(GameScreens, OfferPlayingAtEveryStart) {
+    for (int start = 0; start < 5; ++start) {
+        Click("play");
+        ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+        Views()->ShowView(PanelType::Map);                       // its progress is on the way to the cloud
+        engine::Loop::ShutDown();
+        engine::Scenes::Load("First");
+        ASSERT_TRUE(Arrives("Menu_Universal"));
+        for (int i = 0; i < 90; ++i) engine::Loop::Step(1.0 / 60);
+        ASSERT_EQ(Shown(), PanelType::MainMenu) << "at start " << start;
+    }
+}
+
 TEST_F(GameScreens, HaveOneForEveryType) {
     Click("play");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));

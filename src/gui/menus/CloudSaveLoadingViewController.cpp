@@ -9,8 +9,9 @@ ENGINE_DESCRIBE(App::CloudSaveLoadingViewController) {}
 
 namespace App {
 
-void CloudSaveLoadingViewController::OnShow(bool) {
+void CloudSaveLoadingViewController::OnShow(bool resume) {
     if (!context) return;
+    if (resume) return CheckIsClose();    // the question that its answer led to has been answered
     const auto answer = [self = engine::Ref(this)](CloudLoadTypeState state) {
         if (!self) return;
         self->context->Result = state == CloudLoadTypeState::Success ? DialogResult::OK : DialogResult::Close;

@@ -85,9 +85,9 @@ TEST_F(Directing, EverybodyIsTickedOnceWhoeverComesAndGoes) {
     const auto b = Comes("b"), c = Comes("c");
     EXPECT_EQ(Tick(), "cbai");
     c->act = [&] {
-        c->act = nullptr;
         director->Unregister(Ref<IGameplayObject>(a));
         Comes("d");
+        c->act = nullptr;      // last: it holds what is used above
     };
     EXPECT_EQ(Tick(), "c-+bi");
     EXPECT_EQ(Tick(), "dcbi");

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
+#include "gui/controls/InitialGameControl.h"
 #include "save/SaveEntities.h"
 #include "settings/GameConfigProvider.h"
 #include "settings/QualitySchemeManager.h"
@@ -10,6 +11,10 @@
 #include "settings/catalogues/SceneSettings.h"
 
 using namespace App;
+
+TEST_F(Journey, LeavesTheStartScreenBehind) {
+    EXPECT_FALSE(engine::Scenes::Find<App::InitialGameControl>(true));
+}
 
 TEST_F(Journey, GoesToTheCityAndBackAgainAndAgain) {
     const int failures = engine::Log::Failures();

@@ -15,9 +15,15 @@ struct State {
     bool wasSynchronized = false;
 } s_State;
 
-const bool s_ClearsUp = (Loop::OnQuit("cloud", [] { s_State = {}; }), true);
-
 std::string ServerKey(const std::string& key) { return "cloud|" + key; }
+
+/// What was written last still goes out: else the next start finds an older copy than its own.
+void Leave() {
+    if (Services::Local().isOnline && Cloud::IsAvailable())
+        for (const std::string& key : s_State.unsent) StandIn::Store().SetText(ServerKey(key), s_State.texts[key]);
+    s_State = {};
+}
+const bool s_ClearsUp = (Loop::OnQuit("cloud", Leave), true);
 
 void Exchange() {
     const CloudUser user = Cloud::User();
