@@ -72,7 +72,7 @@ const SideBySide messages("1,000 messages to one subscriber", 3,
 
 const SideBySide locator("1,000 cached look-ups in the locator", 30,
     [] {
-        static const Ref<Turner> kept = engine::Scenes::Find<Turner>();
+        static const Ref<Turner> kept = engine::Sceneling::Create("found")->AddComponent<Turner>();
         for (int i = 0; i < 1000; ++i) heard = kept->m_Heard;
     },
     [] {

@@ -1,5 +1,7 @@
 #include "Side.h"
 #include <cstdio>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -29,9 +31,22 @@ int main(int count, char** arguments) {
     const auto isWanted = [&](const std::string& measure) {
         return count == 1 || std::any_of(arguments + 1, arguments + count, [&](std::string_view name) { return measure.find(name) != std::string::npos; });
     };
+    // Each measure has a process of its own: no crowd of another one walks beside it.
     bool isWithin = true;
-    for (const auto& measure : SideBySide::All()) {
-        if (!isWanted(measure.name)) continue;
+    const auto alone = [&](const std::string& name, const std::function<bool()>& measure) {
+        if (!isWanted(name)) return;
+        std::fflush(stdout);
+        const pid_t child = fork();
+        if (child == 0) {
+            const bool isMet = measure();
+            std::fflush(stdout);
+            _exit(isMet ? 0 : 1);
+        }
+        int status = 1;
+        waitpid(child, &status, 0);
+        isWithin &= status == 0;
+    };
+    for (const auto& measure : SideBySide::All()) alone(measure.name, [&] {
         double plain = time(measure.plain), engine = time(measure.engine);
         for (const auto end = Clock::now() + std::chrono::milliseconds(1500); Clock::now() < end;) {
             plain = std::min(plain, time(measure.plain));
@@ -39,14 +54,12 @@ int main(int count, char** arguments) {
         }
         const double ratio = engine / plain;
         std::printf("%-45s %6.2f  aim %.2f  (%.1f against %.1f us)%s\n", measure.name.c_str(), ratio, measure.aim, engine, plain, ratio > measure.aim ? "  MISSED" : "");
-        isWithin &= ratio <= measure.aim;
-    }
-    // Last: a played city leaves memory in another order than a fresh program has.
-    for (const auto& figure : Figure::All()) {
-        if (!isWanted(figure.name)) continue;
+        return ratio <= measure.aim;
+    });
+    for (const auto& figure : Figure::All()) alone(figure.name, [&] {
         const double value = figure.measure();
         std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim, value > figure.aim ? "  MISSED" : "");
-        isWithin &= value <= figure.aim;
-    }
+        return value <= figure.aim;
+    });
     return isWithin ? 0 : 1;
 }

@@ -54,8 +54,9 @@ void Screen::OnRefresh(bool force) {
     if (force && m_Title && m_Title->GetText().empty()) m_Title->SetText(NameOf(m_ViewType));
 }
 
-void ScreenController::OnShow(bool) {
-    if (!view->IsGameplayView() && input) input->No.AddOnClickListener(this, &ScreenController::Back);
+void Screen::OnRegisterInputs() {
+    GameViewBase::OnRegisterInputs();
+    if (const auto controller = GetController().As<ScreenController>(); controller && !m_IsGameplay && m_input) m_input->No.AddOnClickListener(controller.Get(), &ScreenController::Back);
 }
 
 void ScreenController::Open(PanelType type) { viewsManager->ShowNestedView(type); }

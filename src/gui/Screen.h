@@ -16,6 +16,7 @@ public:
 private:
     void OnShow(bool resume) override;
     void OnRefresh(bool force) override;
+    void OnRegisterInputs() override;
 
     PanelType m_ViewType = PanelType::Unknown;
     bool m_IsGameplay = false;
@@ -32,8 +33,6 @@ public:
     /// On top of this one.
     void Open(PanelType type);
 
-private:
-    void OnShow(bool resume) override;
 };
 
 }

@@ -127,6 +127,8 @@ bool ViewsManager::ShowLastGameplayView() {
 }
 
 void ViewsManager::LeaveActive(void (IViewController::*leaveController)(), void (IView::*leaveView)()) {
+    const bool wasPostponed = std::exchange(actionsPostponed, true);
+    struct Back { bool& to; bool was; ~Back() { to = was; } } back{actionsPostponed, wasPostponed};
     if (!uncontrolledMode && activeController) ((*activeController).*leaveController)();
     activeController = {};
     if (sharedGuiManager) sharedGuiManager->SetDeactivationSuspended(true);
@@ -153,8 +155,10 @@ void ViewsManager::ShowViewInternal(const Ref<IView>& view, const Payload& conte
             if (onlyResume) activeController->Resume();
             else activeController->Show(context);
         }
+        if (activeView != view) return;
         if (onlyResume) view->Resume();
         else view->Show();
+        if (activeView != view) return;
         actionsPostponed = false;
         SetAudioSource(view->IsGameplayView());
         view->RegisterInputs();

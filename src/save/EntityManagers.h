@@ -68,7 +68,7 @@ protected:
     virtual void OnCloudDataMerge(engine::List<std::shared_ptr<TSaveEntity>>& cloudItems) = 0;
 
     std::shared_ptr<TSaveEntity> Join(std::shared_ptr<TSaveEntity> entity) {
-        if (m_ParentEntity.IsCopy() && !entity->IsStored()) return nullptr;    // a copy holds what was stored and no more
+        if (m_ParentEntity.IsCopy() && !entity->IsStored() && !entity->IsForCloud()) return nullptr;    // a copy holds what says something
         if (m_NotifyPropertyListener) m_NotifyPropertyListener->RegisterPropertyBase(*entity);
         Items.AddUnique(entity);
         entity->Load();

@@ -121,11 +121,11 @@ int64_t AbstractSaveEntity::GetLong(std::string_view key, int64_t defaultValue) 
 List<std::string> AbstractSaveEntity::GetStringArray(std::string_view key, const std::string& defaultValue, int defaultSize) const {
     const std::string fullKey = GetFullParamKey(key);
     if (!m_Store->Has(fullKey)) return List<std::string>(size_t(defaultSize), defaultValue);
+    const std::string text = m_Store->GetText(fullKey);
     const auto fail = [&](std::string_view message) {
-        Log::Error(message, fullKey);
+        KeepDamaged(key, text, message);
         return List<std::string>();
     };
-    const std::string text = m_Store->GetText(fullKey);
     const size_t bar = text.find('|');
     const auto header = bar == text.npos || bar < 4 ? std::nullopt : FromBase64(std::string_view(text).substr(0, bar));
     if (!header || header->empty()) return fail("Corrupt preference file for {0}");
@@ -155,9 +155,10 @@ List<std::string> AbstractSaveEntity::GetStringHashSet(std::string_view key) con
 List<int> AbstractSaveEntity::GetIntArray(std::string_view key) const {
     const std::string fullKey = GetFullParamKey(key);
     if (!m_Store->Has(fullKey)) return {};
-    const auto bytes = FromBase64(m_Store->GetText(fullKey));
-    if (!bytes || bytes->size() % 4 != 1) return Log::Error("Corrupt preference file for {0}", fullKey), List<int>();
-    if (bytes->front() != Integers) return Log::Error("{0} is not a Int32 array", fullKey), List<int>();
+    const std::string text = m_Store->GetText(fullKey);
+    const auto bytes = FromBase64(text);
+    if (!bytes || bytes->size() % 4 != 1) return KeepDamaged(key, text), List<int>();
+    if (bytes->front() != Integers) return KeepDamaged(key, text, "{0} is not a Int32 array"), List<int>();
     List<int> array(bytes->size() / 4);
     std::copy_n(bytes->data() + 1, bytes->size() - 1, reinterpret_cast<char*>(array.Span().data()));
     return array;
@@ -189,9 +190,9 @@ void AbstractSaveEntity::DeleteParam(std::string_view key) { m_Store->Delete(Get
 bool AbstractSaveEntity::HasKey(std::string_view fullKey) const { return m_Store->Has(fullKey); }
 bool AbstractSaveEntity::IsStored() const { return !m_Store->Keys(GetFullParamKey("")).empty(); }
 
-void AbstractSaveEntity::KeepDamaged(std::string_view key, const std::string& text) const {
+void AbstractSaveEntity::KeepDamaged(std::string_view key, const std::string& text, std::string_view message) const {
     const std::string fullKey = GetFullParamKey(key);
-    Log::Error("Corrupt preference file for {0}", fullKey);
+    Log::Error(message, fullKey);
     m_Store->SetText(fullKey + "|Damaged", text);
 }
 

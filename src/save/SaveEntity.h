@@ -141,7 +141,7 @@ public:
     bool IsCopy() const;
 
 private:
-    void KeepDamaged(std::string_view key, const std::string& text) const;
+    void KeepDamaged(std::string_view key, const std::string& text, std::string_view message = "Corrupt preference file for {0}") const;
 
     engine::Preferences* m_Store;
 };

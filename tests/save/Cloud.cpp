@@ -140,3 +140,29 @@ TEST_F(CloudSaves, UploadsOnlyWhatChanged) {
         EXPECT_TRUE(slots.PlayerSlot.HasData() && !slots.SettingsSlot.HasData() && slots.PlayerSlot.Player->Score.Value() == 7);
     });
 }
+
+TEST_F(CloudSaves, NothingReplacesTheCloudUnasked) {
+    const auto inCloud = [] { return engine::Cloud::Text("Player"); };
+    for (const char* damaged : {"", "CloudInfo", "Player"}) {
+        On("phone", [&](Device& phone) {
+            Earn(phone, 999, "hat");
+            phone.Start();
+            if (*damaged) engine::Cloud::SetText(damaged, inCloud().substr(0, 20));
+            engine::Cloud::Synchronize();
+        });
+        On("tablet", [&](Device& tablet) {
+            const std::string before = inCloud();
+            EXPECT_EQ(tablet.Start(), "which? ") << damaged;
+            tablet.saves.CancelWaitingForConfirmResolver();    // the player goes into the city instead
+            Earn(tablet, 5, "coat");
+            tablet.saves.SaveCloudData(false, true, true, SlotType::Default);
+            EXPECT_EQ(inCloud(), before) << damaged;
+            tablet.Answer(CloudResolveType::PreferCloud);
+            EXPECT_EQ(tablet.Player().Score.Value(), std::string_view(damaged) == "Player" ? 5 : 999) << damaged;
+            if (std::string_view(damaged) == "Player") EXPECT_EQ(inCloud(), before);
+            EXPECT_EQ(tablet.Answer(CloudResolveType::PreferLocal), "loaded done");
+            EXPECT_NE(inCloud(), before);
+        });
+        fs::remove_all(folder);
+    }
+}

@@ -104,6 +104,7 @@ TEST_F(Properties, DamagedArraysAreEmpty) {
     for (const char* damaged : {"", "|", "Aw=|a", "AwMDAw==", "AwMDAw==|aaabbb", "AwMDAw==|aaabbbc\xC5", "A?MDAw==|aaabbbccc", "AQUAAAD+////", "AQUAAAD+////|", "AgUAAAD+////", "AQUAAAD+"}) {
         entity.SaveParam("array", damaged);
         EXPECT_TRUE(entity.GetStringArray("array").IsEmpty()) << damaged;
+        EXPECT_EQ(entity.GetString("array|Damaged"), damaged);
         if (std::string_view(damaged) != "AQUAAAD+////") EXPECT_TRUE(entity.GetIntArray("array").IsEmpty()) << damaged;
     }
 }

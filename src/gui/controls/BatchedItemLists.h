@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/Material.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/PointerEvents.h"
 

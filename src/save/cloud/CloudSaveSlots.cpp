@@ -118,13 +118,14 @@ void SlotBase::DismissIsSaveDirty(SaveEntities& saveEntities) const {
 }
 
 bool SlotBase::DeserializeLoadedData(SaveEntities& saveEntities, const Map<std::string, std::string>& loadedCloudData, Preferences& store) {
-    m_HasData = false;
+    m_HasData = m_IsDamaged = false;
     const std::string name = GetSlotName(m_SlotType);
     const std::string* text = loadedCloudData.Find(name);
     if (!text) return false;
     Map<std::string, SavedValues> members;
     if (!engine::Records::Restore(members, *text)) {
         engine::Log::Error("Deserialize: Slot Name = {0} error. Exception: {1}.", name, "the text is damaged");
+        m_IsDamaged = true;
         return false;
     }
     for (const auto& [member, find] : m_Row.members) {
@@ -140,10 +141,18 @@ bool SlotBase::DeserializeLoadedData(SaveEntities& saveEntities, const Map<std::
 bool SlotBase::MergeCloudData(SaveEntities& saveEntities, CloudSaveSlots& slots, bool isRequiredSave) const {
     if (!m_Row.merge || !IsLoaded(saveEntities)) return true;
     try {
-        if (m_HasData) m_Row.merge(saveEntities, slots.CloudEntities(), slots.CloudInfoData.get());
-        m_Row.members.front().second(saveEntities)->Save();
+        App::CloudInfoData info = *slots.CloudInfoData;
+        if (const SlotInfoItem* item = isRequiredSave ? info.MergeLocal->FindItem(m_SlotType) : nullptr) info.SetCloudResolveType(item->CloudResolveType);
+        if (m_IsDamaged && info.ResolveType() != CloudResolveType::PreferLocal) return false;    // nothing may take its place unasked
+        if (m_HasData) m_Row.merge(saveEntities, slots.CloudEntities(), &info);
+        IDataManager& entity = *m_Row.members.front().second(saveEntities);
+        entity.Save();
         saveEntities.MergeCloudInfoSaveEntity.RemoveAndSave(m_SlotType);
-        if (isRequiredSave) saveEntities.SaveCloudData(false, false, true, m_SlotType);
+        if (isRequiredSave) {
+            entity.CloudEntity()->IsSaveDirty = true;    // the cloud has the other side, also where nothing changed here
+            saveEntities.SetIsDirty(true);
+            saveEntities.SaveCloudData(false, false, true, m_SlotType);
+        }
         return true;
     } catch (const std::exception& error) {
         engine::Log::Error("{0} cannot be merged: {1}", GetSlotName(m_SlotType), error.what());
@@ -174,7 +183,7 @@ void CloudSaveSlots::Deserialize(SaveEntities& saveEntities, const Map<std::stri
     SettingsSlot.Settings = SettingsSlot.HasData() ? &cloud.settingsSave : nullptr;
     CloudInfoSlot.CloudInfo = CloudInfoSlot.HasData() ? &cloud.CloudInfoSaveEntity : nullptr;
     CloudInfoSlot.MergeCloudInfo = CloudInfoSlot.HasData() ? &cloud.MergeCloudInfoSaveEntity : nullptr;
-    if (CloudInfoSlot.HasData())
+    if (Slots.Find([](const SlotBase* slot) { return slot->HasData() || slot->m_IsDamaged; }))
         CloudInfoData = std::make_unique<App::CloudInfoData>(resolveType, &saveEntities.CloudInfoSaveEntity, &cloud.CloudInfoSaveEntity,
                                                              &saveEntities.MergeCloudInfoSaveEntity, &cloud.MergeCloudInfoSaveEntity);
 }
@@ -182,7 +191,7 @@ void CloudSaveSlots::Deserialize(SaveEntities& saveEntities, const Map<std::stri
 bool MergeHelper::IsRequiredMerge(const SaveEntities& saveEntities, SlotType slotType) {
     if (!CloudUtils::IsCloudAvailable(saveEntities)) return false;
     const auto& info = saveEntities.CloudDataSynchronizer()->CloudSaveSlots().CloudInfoData;
-    return info && info->MergeCloud->FindItem(slotType);
+    return info && info->MergeLocal->FindItem(slotType);
 }
 
 }

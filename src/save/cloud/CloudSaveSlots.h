@@ -29,6 +29,7 @@ private:
     const App::SlotType m_SlotType;
     const struct SlotRow& m_Row;
     bool m_HasData = false;
+    bool m_IsDamaged = false;    ///< the cloud had it, and it cannot be read
 };
 
 class CloudInfoSlot final : public SlotBase {

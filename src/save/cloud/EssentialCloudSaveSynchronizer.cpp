@@ -46,6 +46,7 @@ private:
     engine::Ref<EssentialOnLoadSynchronizer> m_EssentialOnLoadSynchronizer;
     bool m_IsInitialized = false;
     bool m_IsWaitingForConfirmResolver = false;
+    bool m_IsUnanswered = false;                                ///< until the player says which side is right, the cloud keeps its own
 };
 
 void EssentialCloudSaveSynchronizer::Initialize() {
@@ -85,8 +86,8 @@ SettingsSlot* EssentialCloudSaveSynchronizer::GetCloudSettingsSlot() {
 
 void EssentialCloudSaveSynchronizer::ResolveCloudData() {
     const CloudInfoData* info = m_CloudSave.CloudInfoData.get();
-    if (m_IsCloudDataLoaded && info && info->InfoLocal->SaveTimeStamp != info->InfoCloud->SaveTimeStamp) {
-        m_IsWaitingForConfirmResolver = true;
+    if (m_IsCloudDataLoaded && info && (!m_CloudSave.CloudInfoSlot.HasData() || info->InfoLocal->SaveTimeStamp != info->InfoCloud->SaveTimeStamp)) {
+        m_IsWaitingForConfirmResolver = m_IsUnanswered = true;
         ServiceLocator::SendMessage(MessageID::Cloud::ShowCloudResolveView, this,
             std::make_shared<CloudSaveResolverViewContext>(&m_CloudSave, [self = engine::Ref<EssentialCloudSaveSynchronizer>(this)](CloudResolveType result) {
                 if (self) self->OnCloudResolveType(result);    // the player may have turned the cloud off meanwhile
@@ -101,11 +102,13 @@ void EssentialCloudSaveSynchronizer::ResolveCloudData() {
 }
 
 void EssentialCloudSaveSynchronizer::OnCloudResolveType(CloudResolveType result) {
+    m_IsUnanswered = false;
     m_CloudSave.CloudInfoData->SetCloudResolveType(result);
     m_SaveEntities.MergeCloudInfoSaveEntity.InitAndSave(result, m_CloudSave);
     bool isMerged = true;
     for (const SlotBase* slot : m_CloudSave.Slots) isMerged &= slot->MergeCloudData(m_SaveEntities, m_CloudSave, false);
     // After a failure the cloud keeps what it has, and the player is asked again at the next start.
+    m_IsUnanswered = !isMerged;
     isMerged = isMerged && SaveCloudData(true, true, SlotType::Default);
     ServiceLocator::SendMessage(MessageID::Cloud::DataLoaded, this, isMerged);
     ServiceLocator::SendMessage(MessageID::Cloud::ResolveDataCompleted, this, false);
@@ -125,7 +128,7 @@ engine::List<SlotBase*> EssentialCloudSaveSynchronizer::FillRequiredSaveSlots(bo
 }
 
 bool EssentialCloudSaveSynchronizer::SaveCloudData(bool isForce, bool isInitSaveTime, SlotType slotType) {
-    if ((!isForce && !m_IsDirty) || !m_IsCloudDataLoaded) return false;
+    if ((!isForce && !m_IsDirty) || !m_IsCloudDataLoaded || (m_IsUnanswered && slotType != SlotType::Settings)) return false;
     try {
         const auto required = FillRequiredSaveSlots(isForce, isInitSaveTime, slotType);
         if (!required.IsEmpty() && isInitSaveTime) m_SaveEntities.CloudInfoSaveEntity.InitAndSave();
