@@ -36,7 +36,7 @@ void Messages::Remove(Name messageID, const engine::Object* owner, Callback Subs
         if (!((*place).*slot == callback)) return;
         (*place).*slot = {};
         if (place->callback || place->callback2) return;
-        if (message->sends) place->isGone = message->hasGone = true;
+        if (m_Sends) place->isGone = message->hasGone = true;
         else message->subscribers.erase(place);
         return;
     }
@@ -57,9 +57,10 @@ void Messages::SendTo(Name messageID, auto Subscriber::* slot, const Data&... da
     struct Sending {
         Messages& bus;
         Message& message;
-        Sending(Messages& b, Message& m) : bus(b), message(m) { ++bus.m_Sends, ++message.sends; }
+        const int outer;
+        Sending(Messages& b, Message& m) : bus(b), message(m), outer(b.m_Sends) { bus.m_Sends = outer + 1; }
         ~Sending() {
-            --bus.m_Sends, --message.sends;
+            bus.m_Sends = outer;
             if (message.hasGone || !bus.m_Cleared.empty()) [[unlikely]] bus.CleanUp(message);
         }
     } sending(*this, *message);
@@ -72,9 +73,10 @@ void Messages::SendTo(Name messageID, auto Subscriber::* slot, const Data&... da
 }
 
 void Messages::CleanUp(Message& message) {
-    if (!message.sends && std::exchange(message.hasGone, false))
-        std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
-    if (!m_Sends) m_Cleared.clear();
+    if (m_Sends) return;
+    message.hasGone = false;
+    std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
+    m_Cleared.clear();
 }
 
 void Messages::Send(Name messageID, const Payload& sender, const Payload& data) { SendTo(messageID, &Subscriber::callback, sender, data); }

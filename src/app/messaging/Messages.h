@@ -31,8 +31,7 @@ private:
     };
     struct Message {
         std::vector<Subscriber> subscribers;
-        int sends = 0;                         ///< running now: who goes meanwhile leaves after the last
-        bool hasGone = false;
+        bool hasGone = false;                  ///< some left during a send: they go after one that runs alone
     };
 
     Message& Of(engine::Name messageID);
@@ -44,7 +43,7 @@ private:
 
     std::vector<std::unique_ptr<Message>> m_Messages;    ///< by the number of their name
     std::vector<std::unique_ptr<Message>> m_Cleared;     ///< while a send runs through them
-    int m_Sends = 0;
+    int m_Sends = 0;                                     ///< running now, one inside the other
 };
 
 }
