@@ -15,8 +15,6 @@ ENGINE_DESCRIBE(App::InputActionsProvider) { type.Order(engine::Hook::Frame, -20
 ENGINE_DESCRIBE(App::InputActionsEventSystemExtension) { type.Order(engine::Hook::Frame, -1999); }
 ENGINE_DESCRIBE(App::InputHelperManager) {}
 ENGINE_DESCRIBE(App::InputLockerManager) {}
-ENGINE_DESCRIBE(App::InputActionDefinition) { type.Field("actionName", &InputActionDefinition::actionName); }
-ENGINE_DESCRIBE(App::InputActionsDefinition) { type.Field("actions", &InputActionsDefinition::actions); }
 ENGINE_DESCRIBE(App::InputContainer) { type.Field("actions", &InputContainer::actions); }
 
 namespace App {

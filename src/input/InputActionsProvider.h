@@ -1,13 +1,9 @@
 #pragma once
-#include "engine/core/Event.h"
 #include "engine/input/KeyCode.h"
-#include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
+#include "input/IInputAction.h"
 
 namespace App {
-
-/// Where a stick is pushed when that counts as a click.
-enum class Axes2UsedDirection : int32_t { Right, Left, Up, Down };
 
 /// A stick, or a finger that drags.
 class Axes2Action {
