@@ -1,16 +1,17 @@
 #pragma once
-#include "app/gameplay/GameplayObject.h"
+#include "agents/HumanAgent.h"
 
 namespace App {
 
 class WeaponBase;
 
-/// A character that acts by itself.
-class EnemyAgent final : public GameplayObject {
+/// A human that acts by itself.
+class EnemyAgent : public HumanAgent {
     ENGINE_TYPE(EnemyAgent)
 public:
     /// What it holds in its hands.
     engine::Ref<WeaponBase> CurrentWeapon() const;
+    bool IsGrounded() const override;
 };
 
 }

@@ -6,6 +6,8 @@ ENGINE_DESCRIBE(App::Health) {}
 
 namespace App {
 
+void Health::ResetHealth(float) { engine::NotBuiltYet(); }
+void Health::Deinitialize() { engine::NotBuiltYet(); }
 float Health::GetCurrentHealth() const { return engine::NotBuiltYet(); }
 bool Health::Dead() const { return engine::NotBuiltYet(); }
 void Health::Heal(float) { engine::NotBuiltYet(); }

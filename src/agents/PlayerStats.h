@@ -1,15 +1,15 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "agents/AgentComponent.h"
 
 namespace App {
 
-class Armor final : public engine::Component {
+class Armor final : public AgentComponent {
     ENGINE_TYPE(Armor)
 public:
     float CurrentArmor() const;            ///< points
 };
 
-class EnergyScript final : public engine::Component {
+class EnergyScript final : public UpdatableAgentComponent {
     ENGINE_TYPE(EnergyScript)
 public:
     float GetCurrentEnergy() const;        ///< 0..1

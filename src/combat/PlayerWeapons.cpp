@@ -3,6 +3,9 @@
 #include "engine/core/NotBuiltYet.h"
 
 ENGINE_DESCRIBE(App::AgentWeaponController) {}
+ENGINE_DESCRIBE(App::ShotController) {}
+ENGINE_DESCRIBE(App::MeleeWeaponController) {}
+ENGINE_DESCRIBE(App::PlayerWeaponsComponent) {}
 ENGINE_DESCRIBE(App::WeaponInventory) {}
 ENGINE_DESCRIBE(App::GrenadeThrowController) {}
 ENGINE_DESCRIBE(App::ExoskeletonComponentBase) {}

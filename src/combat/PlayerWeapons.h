@@ -1,6 +1,7 @@
 #pragma once
+#include "agents/AgentComponent.h"
 #include "app/GunType.h"
-#include "engine/scene/Component.h"
+#include "weapons/WeaponsComponent.h"
 
 namespace App {
 
@@ -16,20 +17,27 @@ public:
     virtual App::GunType GunType() const = 0;
 };
 
-class AgentWeaponController final : public engine::Component {
+/// Uses one kind of weapon for its character.
+class AgentWeaponController : public AgentComponent {
     ENGINE_TYPE(AgentWeaponController)
 public:
     engine::Ref<IWeapon> GetWeapon() const;    ///< nothing with empty hands
 };
 
-class WeaponInventory final : public engine::Component {
+class ShotController final : public AgentWeaponController { ENGINE_TYPE(ShotController) };
+class MeleeWeaponController final : public AgentWeaponController { ENGINE_TYPE(MeleeWeaponController) };
+
+/// The hero's weapons.
+class PlayerWeaponsComponent final : public WeaponsComponent { ENGINE_TYPE(PlayerWeaponsComponent) };
+
+class WeaponInventory final : public AgentComponent {
     ENGINE_TYPE(WeaponInventory)
 public:
     /// To the next one.
     void SwitchGun();
 };
 
-class GrenadeThrowController final : public engine::Component {
+class GrenadeThrowController final : public UpdatablePlayerAgentComponent {
     ENGINE_TYPE(GrenadeThrowController)
 public:
     GunType SelectedType() const;              ///< `Unknown` without one

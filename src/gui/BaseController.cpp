@@ -1,4 +1,5 @@
 #include "gui/BaseController.h"
+#include "agents/AgentExtensions.h"
 #include "agents/PlayerAgent.h"
 #include "ai/BossManager.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -22,7 +23,7 @@ void TryActivateAim(const Ref<GameplayDirector>& director, const Ref<InputAction
     const Ref<PlayerAgent> player = director->Player();
     const Ref<PlayerController> controller = player->FindComponent<PlayerController>();
     const Ref<AimingController> aiming = player->FindComponent<AimingController>();
-    if (player->IsRagdolled() || (aiming && aiming->IsAiming())) {
+    if (AgentExtensions::IsRagdolled(player) || (aiming && aiming->IsAiming())) {
         if (controller->IsAimingShooting()) controller->DeactiveAimingShooting();
     } else if (input->Aim.GetButton()) {
         if (!controller->IsAimingShooting() && input->Aim.GetButtonDown()) controller->TryActivateAimingShooting(controller->CanActivateAimingShooting());
@@ -37,7 +38,7 @@ bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->boss;
 std::optional<bool> CheckInteraction(const Ref<GameplayDirector>& director, const Ref<InteractiveMenuControl>& control) {
     const Ref<PlayerAgent> player = director ? director->Player() : Ref<PlayerAgent>();
     if (!player) return {};
-    const auto sensor = player->FindComponent<InteractiveObjectSensor>();
+    const auto sensor = player->InteractiveObjectSensor();
     return sensor && control && control->CheckInteractiveObjects(sensor->availableInteractions);
 }
 

@@ -90,7 +90,7 @@ void WriteWeapon(GlobalVars& vars, MvcApp&, Player player) {
     if (!player) return;
     WeaponVars& to = vars.player.weapon;
     Ref<IWeapon> weapon;
-    for (const auto& controller : {player->ShootingController(), player->MeleeWeaponController()})
+    for (const auto& controller : {Ref<AgentWeaponController>(player->ShotController()), Ref<AgentWeaponController>(player->MeleeWeaponController())})
         if (!weapon && controller) weapon = controller->GetWeapon();
     to.hasWeapon.SetValue(bool(weapon));
     if (weapon) {

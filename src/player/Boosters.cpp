@@ -1,11 +1,9 @@
 #include "player/Boosters.h"
-#include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
-
-ENGINE_DESCRIBE(App::BoosterAttributesManager) {}
 
 namespace App {
 
+float BoosterAttributesManager::GetAttributeValuePercentual(AttributeType) const { return engine::NotBuiltYet(); }
 std::string BoosterTextProvider::GetActivatedText(const std::shared_ptr<IBoosterData>&) { return engine::NotBuiltYet(); }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
-#include "app/BaseBehaviour.h"
+#include "agents/AgentComponent.h"
+#include "player/AttributeData.h"
 
 namespace App {
 
@@ -13,9 +14,10 @@ struct Booster {
     std::shared_ptr<IBoosterData> Data;
 };
 
-class BoosterAttributesManager final : public BaseBehaviour {
-    ENGINE_TYPE(BoosterAttributesManager)
+/// What running boosters add to the hero's attributes.
+class BoosterAttributesManager final : public SimpleAgentComponent<PlayerAgent> {
 public:
+    float GetAttributeValuePercentual(AttributeType type) const;   ///< as a fraction
     engine::List<std::shared_ptr<Booster>> ActiveBoosters;
 };
 

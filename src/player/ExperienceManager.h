@@ -1,4 +1,5 @@
 #pragma once
+#include "agents/AgentComponent.h"
 #include "engine/core/NotBuiltYet.h"
 #include "engine/core/Payload.h"
 
@@ -7,7 +8,7 @@ namespace App {
 class GameplayDirector;
 class PlayerSaveEntity;
 
-class ExperienceManager {
+class ExperienceManager final : public SimpleAgentComponent<PlayerAgent> {
 public:
     /// Raised by the player's bonus; a new level brings skill points.
     static void AddExperience(const engine::Ref<GameplayDirector>&, const engine::Payload&, int) { engine::NotBuiltYet(); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/BaseBehaviour.h"
+#include "agents/AgentComponent.h"
 #include "engine/math/Vector.h"
 
 namespace App {
@@ -11,7 +11,7 @@ public:
 };
 
 /// Moves the hero as the player wants.
-class PlayerController final : public BaseBehaviour {
+class PlayerController final : public UpdatablePlayerAgentComponent {
     ENGINE_TYPE(PlayerController)
 public:
     const App::DynamicPlayerStats& DynamicPlayerStats() const { return m_DynamicPlayerStats; }

@@ -3,7 +3,6 @@
 #include "engine/core/NotBuiltYet.h"
 
 ENGINE_DESCRIBE(App::AimingController) {}
-ENGINE_DESCRIBE(App::InteractiveObjectSensor) {}
 
 namespace App {
 

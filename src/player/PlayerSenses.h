@@ -1,19 +1,19 @@
 #pragma once
+#include "agents/AgentComponent.h"
 #include "agents/InteractiveObject.h"
 #include "engine/core/List.h"
 
 namespace App {
 
 /// Looks along the hero's weapon.
-class AimingController final : public engine::Component {
+class AimingController final : public PlayerAgentComponent {
     ENGINE_TYPE(AimingController)
 public:
     bool IsAiming() const;
 };
 
 /// Notices what the hero can use.
-class InteractiveObjectSensor final : public engine::Component {
-    ENGINE_TYPE(InteractiveObjectSensor)
+class InteractiveObjectSensor final : public SimpleAgentComponent<PlayerAgent> {
 public:
     engine::List<engine::Ref<InteractiveObject>> availableInteractions;
 };

@@ -1,12 +1,12 @@
 #pragma once
-#include "app/BaseBehaviour.h"
+#include "agents/AgentComponent.h"
 
 namespace App {
 
 class Water;
 
 /// Swimming and walking in water.
-class SwimController final : public BaseBehaviour {
+class SwimController final : public AgentComponent {
     ENGINE_TYPE(SwimController)
 public:
     /// Whether the ship shop may be offered meanwhile.

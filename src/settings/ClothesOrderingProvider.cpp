@@ -33,7 +33,7 @@ int OrderdItemCompositeComparer::Compare(const ClothesOrderedItem* a, const Clot
     return 0;
 }
 
-ClothesOrderingProvider::ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<GameplayObject>& owner)
+ClothesOrderingProvider::ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<Agent>& owner)
     : m_PlayerAgent(owner.As<PlayerAgent>()) {
     const auto* provider = SettingsManager::CharacterClothingSettingsProvider();
     if (m_PlayerAgent && provider) m_Settings = provider->CharacterClothingSettings();

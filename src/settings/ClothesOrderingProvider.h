@@ -5,7 +5,7 @@
 namespace App {
 
 class GameplayDirector;
-class GameplayObject;
+class Agent;
 class PlayerAgent;
 
 /// One place in the wardrobe's list.
@@ -43,7 +43,7 @@ private:
 /// The clothes of one kind in the order in which the wardrobe steps through them.
 class ClothesOrderingProvider final {
 public:
-    ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<GameplayObject>& owner);
+    ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<Agent>& owner);
 
     /// What the player has, and what the settings offer besides. The list stays as it is until another kind is asked for.
     template <class T>

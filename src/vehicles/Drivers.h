@@ -15,6 +15,8 @@ class MountDriver final : public AbstractVehicleDriver { ENGINE_TYPE(MountDriver
 class AnimalDriver final : public AbstractVehicleDriver { ENGINE_TYPE(AnimalDriver) };
 class ShipDriver final : public AbstractVehicleDriver { ENGINE_TYPE(ShipDriver) };
 
+class AirplaneDriver final : public AbstractVehicleDriver { ENGINE_TYPE(AirplaneDriver) };
+
 class TankDriver final : public AbstractVehicleDriver {
     ENGINE_TYPE(TankDriver)
 public:

@@ -1,4 +1,5 @@
 #pragma once
+#include "agents/AgentComponent.h"
 #include "app/gameplay/GameplayObject.h"
 #include "engine/physics/Body.h"
 #include "vehicles/VehicleType.h"
@@ -9,9 +10,14 @@ class Health;
 class VehicleComponents;
 
 /// What a character drives one kind of vehicle with.
-class AbstractVehicleDriver : public BaseBehaviour {
+class AbstractVehicleDriver : public AgentComponent {
     ENGINE_TYPE(AbstractVehicleDriver)
 public:
+    virtual VehicleType DriverType() const;
+    /// Seated, neither getting in nor out.
+    bool SittingInVehicle() const;
+    /// Also while getting in or out.
+    engine::Ref<VehicleComponents> Vehicle() const;
     void ResetStates();
     /// Sits at once, without getting in.
     void RunDirectlySitting(const engine::Ref<VehicleComponents>& vehicle, bool isInstant);
@@ -37,6 +43,7 @@ public:
     engine::Ref<AbstractVehicleDriver> KickOffCurrentDriver(bool relocateCharacter, bool relocateForward);
     engine::Ref<AbstractVehicleDriver> GetCurrentDriver() const;
     void Despawn();
+    bool IsOpenable() const;                   ///< it has doors
     engine::Ref<engine::Body> Rigidbody() const { return FindComponent<engine::Body>(); }
 
     VehicleType type = VehicleType::Car;

@@ -23,6 +23,7 @@ ENGINE_DESCRIBE(App::MountDriver) {}
 ENGINE_DESCRIBE(App::AnimalDriver) {}
 ENGINE_DESCRIBE(App::ShipDriver) {}
 ENGINE_DESCRIBE(App::TankDriver) {}
+ENGINE_DESCRIBE(App::AirplaneDriver) {}
 ENGINE_DESCRIBE(App::Engine) {}
 ENGINE_DESCRIBE(App::ShipController) {
     type.Field("engines", &ShipController::engines);
@@ -42,6 +43,10 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
 
 namespace App {
 
+VehicleType AbstractVehicleDriver::DriverType() const { return engine::NotBuiltYet(); }
+bool AbstractVehicleDriver::SittingInVehicle() const { return engine::NotBuiltYet(); }
+engine::Ref<VehicleComponents> AbstractVehicleDriver::Vehicle() const { return engine::NotBuiltYet(); }
+bool VehicleComponents::IsOpenable() const { return engine::NotBuiltYet(); }
 void AbstractVehicleDriver::ResetStates() { engine::NotBuiltYet(); }
 void AbstractVehicleDriver::RunDirectlySitting(const engine::Ref<VehicleComponents>&, bool) { engine::NotBuiltYet(); }
 void TankDriver::ActivateDriver() { engine::NotBuiltYet(); }

@@ -1,5 +1,6 @@
 #include "util/devtools/Editor_PlayerVehicleInstantSwitch.h"
 #include "agents/PlayerAgent.h"
+#include "agents/RagdollInteractor.h"
 #include "agents/Water.h"
 #include "app/Layers.h"
 #include "app/gameplay/GameplayDirector.h"

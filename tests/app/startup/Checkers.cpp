@@ -1,9 +1,11 @@
 #include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayObject.h"
 #include "app/scene/Journey.h"
 #include "app/startup/LimitedGameModeHelper.h"
 #include "app/startup/StartUpCheckerService.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
+#include "player/Boosters.h"
 #include "population/PlayerSpawnerBase.h"
 #include "save/SaveEntities.h"
 #include "settings/catalogues/LootSettings.h"
@@ -64,11 +66,12 @@ struct Checkers : Journey, engine::Object {
         if (director) director->Sceneling()->DestroyNow();
         const auto object = engine::Sceneling::Create("director");
         hero = object->AddComponent<PlayerAgent>();
-        boosters = object->AddComponent<BoosterAttributesManager>();
         object->AddComponent<Hero>();
         const auto service = object->AddComponent<StartUpCheckerService>();
         director = object->AddComponent<GameplayDirector>();
         director->Initialize(engine::Scenes::Find<SceneBase>());
+        hero->Initialize(director, nullptr, {});
+        boosters = hero->BoosterAttributes();
         sent.clear();
         return service;
     }

@@ -1,0 +1,4 @@
+#include "abilities/AbilityManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::AbilityManager) {}

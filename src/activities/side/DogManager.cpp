@@ -1,0 +1,4 @@
+#include "activities/side/DogManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::DogManager) {}

@@ -1,0 +1,4 @@
+#include "agents/AttackZone.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::AttackZone) {}

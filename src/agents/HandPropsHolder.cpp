@@ -1,0 +1,4 @@
+#include "agents/HandPropsHolder.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::HandPropsHolder) {}

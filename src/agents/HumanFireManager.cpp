@@ -1,0 +1,4 @@
+#include "agents/HumanFireManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::HumanFireManager) {}

@@ -1,0 +1,4 @@
+#include "agents/IKTarget.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::IKTarget) {}

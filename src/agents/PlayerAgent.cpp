@@ -1,0 +1,102 @@
+#include "agents/PlayerAgent.h"
+#include "abilities/AbilityManager.h"
+#include "activities/side/DogManager.h"
+#include "activities/side/PlayerLockpicker.h"
+#include "agents/PlayerStats.h"
+#include "ai/IHideout.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "clothes/PlayerColorManager.h"
+#include "combat/ExoskeletonController.h"
+#include "combat/PlayerExoskeletonsComponent.h"
+#include "combat/PlayerWeapons.h"
+#include "combat/StickyRocketController.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+#include "engine/navigation/NavObstacle.h"
+#include "player/Boosters.h"
+#include "player/CharacterControl.h"
+#include "player/CharacterRotator.h"
+#include "player/ClimbController.h"
+#include "player/ExperienceManager.h"
+#include "player/FlyController.h"
+#include "player/GlideController.h"
+#include "player/ItemsCollector.h"
+#include "player/PlayerController.h"
+#include "player/PlayerNavigator.h"
+#include "player/PlayerSenses.h"
+#include "player/RopeController.h"
+#include "player/progression/AttributesManager.h"
+#include "player/progression/BoostersManager.h"
+#include "player/progression/SkillsManager.h"
+#include "save/SaveEntities.h"
+#include "settings/GameConfigProvider.h"
+#include "settings/catalogues/AgentSettings.h"
+#include "vehicles/VehicleSensor.h"
+
+ENGINE_DESCRIBE(App::PlayerAgent) {}
+
+namespace App {
+
+using engine::Ref;
+
+PlayerAgent::~PlayerAgent() = default;
+
+Ref<AttributesManager> PlayerAgent::Attributes() const { return m_Attributes.get(); }
+Ref<BoosterAttributesManager> PlayerAgent::BoosterAttributes() const { return m_BoosterAttributes.get(); }
+Ref<SkillsManager> PlayerAgent::SkillsManager() const { return m_SkillsManager.get(); }
+Ref<BoostersManager> PlayerAgent::BoosterManager() const { return m_BoosterManager.get(); }
+Ref<ExperienceManager> PlayerAgent::ExperienceManager() const { return m_ExperienceManager.get(); }
+Ref<InteractiveObjectSensor> PlayerAgent::InteractiveObjectSensor() const { return m_InteractiveObjectSensor.get(); }
+Ref<HeroSettingsItem> PlayerAgent::Settings() const { return HumanAgent::Settings().As<HeroSettingsItem>(); }
+bool PlayerAgent::IsInHideout() const { return m_Hideout && m_Hideout->IsValid(const_cast<PlayerAgent*>(this)); }
+bool PlayerAgent::IsGrounded() const { return engine::NotBuiltYet(); }
+
+void PlayerAgent::GetAgentComponents(engine::List<Ref<IAgentComponent>>& components) {
+    HumanAgent::GetAgentComponents(components);
+    m_Saves = &GameplayDirector()->Saves()->playerSave;
+    m_Attributes = std::make_unique<AttributesManager>();
+    m_BoosterAttributes = std::make_unique<BoosterAttributesManager>();
+    m_SkillsManager = std::make_unique<App::SkillsManager>();
+    m_BoosterManager = std::make_unique<BoostersManager>(*m_Saves);
+    m_ExperienceManager = std::make_unique<App::ExperienceManager>();
+    m_InteractiveObjectSensor = std::make_unique<App::InteractiveObjectSensor>();
+#define APP_PART(Type, name) components.Add(name.get());
+    APP_HERO_MANAGERS(APP_PART)
+#undef APP_PART
+}
+
+void PlayerAgent::OnInitialize() {
+    HumanAgent::OnInitialize();
+#define APP_PART(Type, Name) m_##Name = GetAgentComponent<App::Type>();
+    APP_HERO_PARTS(APP_PART)
+#undef APP_PART
+    m_NavMeshObstacle = FindComponent<engine::NavObstacle>();
+    if (Animator()) m_PelvisTransform = Animator()->Bone(engine::HumanBone::Hips);
+    GameDataCache& cache = GameDataCache::Instance();
+    cache.InitializePlayerAttributesManager(m_Attributes.get());
+    cache.InitializePlayerBoosterAttributesManager(m_BoosterAttributes.get());
+}
+
+void PlayerAgent::OnInitialized() {
+    HumanAgent::OnInitialized();
+    m_AbilityManager = GetAgentComponent<App::AbilityManager>();
+}
+
+void PlayerAgent::OnSpawn() {
+    HumanAgent::OnSpawn();
+    ServiceLocator::SendMessage(MessageID::Player::Spawned, this);
+}
+
+void PlayerAgent::OnDie(const Ref<engine::Sceneling>& killer, DamageTypes kind) {
+    HumanAgent::OnDie(killer, kind);
+    ServiceLocator::SendMessage(MessageID::Player::Died, this);
+}
+
+void PlayerAgent::OnDeinitialize() {
+    HumanAgent::OnDeinitialize();
+    GameDataCache::Instance().ClearPlayerManagers();
+}
+
+}

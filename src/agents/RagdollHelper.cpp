@@ -1,0 +1,4 @@
+#include "agents/RagdollHelper.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::RagdollHelper) {}

@@ -1,0 +1,4 @@
+#include "agents/RigidbodyHelper.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::RigidbodyHelper) {}

@@ -1,0 +1,4 @@
+#include "ai/AggressionTracker.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::AggressionTracker) {}

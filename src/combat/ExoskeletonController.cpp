@@ -1,0 +1,4 @@
+#include "combat/ExoskeletonController.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::ExoskeletonController) {}

@@ -1,0 +1,4 @@
+#include "combat/HitHandler.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::HitHandler) {}

@@ -1,0 +1,11 @@
+#pragma once
+#include "agents/AgentComponent.h"
+
+namespace App {
+
+/// Staggers a character that is hit.
+class HitHandler final : public AgentComponent {
+    ENGINE_TYPE(HitHandler)
+};
+
+}

@@ -1,0 +1,4 @@
+#include "combat/PlayerExoskeletonsComponent.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::PlayerExoskeletonsComponent) {}

@@ -1,0 +1,4 @@
+#include "combat/StickyRocketController.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::StickyRocketController) {}

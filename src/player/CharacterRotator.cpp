@@ -1,0 +1,4 @@
+#include "player/CharacterRotator.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::CharacterRotator) {}

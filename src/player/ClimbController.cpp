@@ -1,0 +1,4 @@
+#include "player/ClimbController.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::ClimbController) {}

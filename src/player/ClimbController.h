@@ -1,0 +1,11 @@
+#pragma once
+#include "agents/AgentComponent.h"
+
+namespace App {
+
+/// Climbs walls.
+class ClimbController final : public AgentComponent {
+    ENGINE_TYPE(ClimbController)
+};
+
+}

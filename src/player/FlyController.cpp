@@ -1,0 +1,4 @@
+#include "player/FlyController.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::FlyController) {}

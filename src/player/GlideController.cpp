@@ -1,0 +1,4 @@
+#include "player/GlideController.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::GlideController) {}

@@ -1,0 +1,4 @@
+#include "player/PlayerAnimatorHandler.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::PlayerAnimatorHandler) {}

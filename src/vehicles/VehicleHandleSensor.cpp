@@ -1,0 +1,4 @@
+#include "vehicles/VehicleHandleSensor.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::VehicleHandleSensor) {}

@@ -1,0 +1,4 @@
+#include "vehicles/VehicleSensor.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::VehicleSensor) {}
