@@ -70,5 +70,7 @@ void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>&, Axes2Use
 void InputLockerManager::LockActions(const engine::List<std::string>&) { engine::NotBuiltYet(); }
 void InputLockerManager::UnlockActions(const engine::List<std::string>&) { engine::NotBuiltYet(); }
 void InputLockerManager::UnlockAllActions() { engine::NotBuiltYet(); }
+void InputLockerManager::RegisterEasyButton(const engine::Ref<EasyButton>&) { engine::NotBuiltYet(); }
+void InputLockerManager::UnregisterEasyButton(const engine::Ref<EasyButton>&) { engine::NotBuiltYet(); }
 
 }

@@ -3,6 +3,8 @@
 
 namespace App {
 
+class EasyButton;
+
 /// Locks named actions.
 class InputLockerManager final : public engine::Component {
     ENGINE_TYPE(InputLockerManager)
@@ -10,6 +12,9 @@ public:
     void LockActions(const engine::List<std::string>& actionNames);
     void UnlockActions(const engine::List<std::string>& actionNames);
     void UnlockAllActions();
+    /// Hides while its action is locked.
+    void RegisterEasyButton(const engine::Ref<EasyButton>& button);
+    void UnregisterEasyButton(const engine::Ref<EasyButton>& button);
 };
 
 }

@@ -10,6 +10,8 @@ class AimingController final : public PlayerAgentComponent {
     ENGINE_TYPE(AimingController)
 public:
     bool IsAiming() const;
+
+    float additionalZoom = 0;      ///< what the zoom controls ask for, until the aiming camera takes it
 };
 
 /// Notices what the hero can use.

@@ -1,0 +1,32 @@
+#include "input/touch/ZoomControls.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirectorBase.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "input/InputModeProvider.h"
+#include "player/PlayerSenses.h"
+
+ENGINE_DESCRIBE(App::PinchToAimingzoom) { type.Field("sensitivity", &PinchToAimingzoom::sensitivity); }
+ENGINE_DESCRIBE(App::ScopeZoomButton) { type.Field("zoomAmount", &ScopeZoomButton::zoomAmount); }
+
+namespace App {
+
+static void Zoom(float amount) {
+    const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
+    const auto player = director ? director->Player() : nullptr;
+    if (const auto aiming = player ? player->FindComponent<AimingController>() : nullptr) aiming->additionalZoom = amount;
+}
+
+void PinchToAimingzoom::OnFrame(float) {
+    const engine::List<engine::Touch>& touches = engine::Input::Touches();
+    if (touches.Count() != 2 || !InputModeProvider::IsMobilePlatform()) return;
+    const engine::Touch &a = touches[0], &b = touches[1];
+    Zoom((Distance(a.position - a.delta, b.position - b.delta) - Distance(a.position, b.position)) * sensitivity);
+}
+
+void ScopeZoomButton::OnFrame(float deltaTime) {
+    if (m_buttonPressed) Zoom(zoomAmount * deltaTime);
+}
+
+}
