@@ -1,38 +1,40 @@
-"""Lays out the city's middle: streets, houses and what stands along them. Writes content/city/*.blueprint.json.
+"""Lays out the city: streets, houses, park, shore and all that stands there. Writes content/city/*.blueprint.json.
 
-The plan is a grid of 10 m pieces with the middle crossing at 0, 0; x is east, z is north, the carriageway lies at height 0.
-Scenes decide where the whole of it stands."""
+x is east, z is north, the main crossing lies at 0, 0 and the carriageway at height 0. Scenes decide where the whole of it
+stands. Mesh files look the other way: what they have at +x lies to the west here."""
 import json
 import math
 import random
 import sys
 from pathlib import Path
 
+from houses import HOUSES
+from roads import CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
+from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, height, joints
+
 PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
-HIGH = 0.12                     # of pavements above the carriageway
-STREETS = (-50, 0, 50)          # middles of the streets that run north and, the same, east
-BLOCK = 40                      # metres from one street's piece to the next one's
-FRONT = 4.6                     # from the street's piece to the houses
+LAND_FILE = 'Assets/meshes/land.glb'
 NORTH, EAST, SOUTH, WEST = 0, 90, 180, 270
 WAY = {NORTH: (0, 1), EAST: (1, 0), SOUTH: (0, -1), WEST: (-1, 0)}
 
-# Houses from west to east as one sees them from above, each row from north to south: R brick row, G gable, S shop, C café,
-# A apartments, O office. The letters of a block: its north side, its east and west side between the corners, its south side.
+NORTHWARD = (-120, -60, 0, 60, 120)     # middles of the streets that run north
+EASTWARD = (-60, 0, 60, 120)            # and of those that run east
+# Houses from west to east as one sees them from above, or from north to south. The letters of a block: its north side, its
+# east and west side between the corners, its south side. Four stand wall to wall; three, or one between the corners, leave
+# alleys of some 5.5 m that one can jump over.
+HOUSE = dict(R='HouseRow', B='HouseBlue', P='HousePlum', G='HouseGable', S='ShopCorner', C='Cafe', A='Apartments', T='ApartmentsTall', O='Office', Q='OfficeTall')
 BLOCKS = {
-    (-25, 25): ('SRA', 'G', 'C', 'OGS'),
-    (25, 25): ('OAS', 'R', 'R', 'SCO'),
-    (-25, -25): ('SCA', 'R', 'G', 'ARS'),
+    (-90, 90): ('GRBG', 'R', 'GB', 'SPC'), (-30, 90): ('RAB', 'PR', 'G', 'CAPS'), (30, 90): ('ATO', 'O', 'PA', 'SQTO'), (90, 90): ('BRPG', 'G', 'A', 'SRC'),
+    (90, 30): ('OAS', 'BG', 'T', 'PAS'),
+    (-90, -30): ('SRPA', 'B', 'GR', 'CGR'), (-30, -30): ('PAS', 'O', 'R', 'CBRS'), (30, -30): ('SOT', 'A', 'QP', 'SAC'), (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
 }
-PARK = (25, -25)
-# Around the outermost streets, clockwise from the north-west corner
-AROUND = {NORTH: 'RGSARCORGAS', EAST: 'ASRGCOARSGR', SOUTH: 'GRSAROCGRAS', WEST: 'SRGACORSGRA'}
-HOUSES = dict(R='HouseRow', G='HouseGable', S='ShopCorner', C='Cafe', A='Apartments', O='Office')
+PARK, SQUARE = (-60, 30), (30, 30)      # the park covers two blocks
 
 
 class Template:
     """Objects with ids made of what and where they are: what is added later changes no other id."""
-    def __init__(self, comment):
-        self.comment, self.objects = comment, {}
+    def __init__(self, comment, **more):
+        self.comment, self.more, self.objects = comment, more, {}
 
     def put(self, piece, x, z, yaw=0, y=0.0, base=None, **more):
         name = f'{piece[0].lower()}{piece[1:]}_{round(x)}_{round(z)}'
@@ -41,13 +43,17 @@ class Template:
         entry = {'base': base or f'Assets/meshes/props.glb#{piece}', 'position': [round(x, 2), round(y, 2), round(z, 2)]}
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
-        if piece in HOUSES.values():
-            levels = [{'height': 0.17, 'renderers': [f'#{name}/MeshRenderer']}, {'height': 0.001, 'renderers': [f'#{name}_far/MeshRenderer']}]
-            more = {'components': {'LodGroup': {'m_Size': 10, 'm_Levels': levels}}, 'children': {f'{name}_far': {'base': f'Assets/meshes/houses_far.glb#{piece}'}}}
-        facts = PROPS.get(piece, {'mass': 0})
-        if facts['mass']:            # people walk round what can be moved, wherever it lies
-            more['components'] = {'NavObstacle': {'m_Center': facts['centre'], 'm_Size': facts['size'], 'm_Carves': True}}
+        if PROPS.get(piece, {'mass': 0})['mass']:            # people walk round what can be moved, wherever it lies
+            more['components'] = {'NavObstacle': {'m_Center': PROPS[piece]['centre'], 'm_Size': PROPS[piece]['size'], 'm_Carves': True}, **more.get('components', {})}
         self.objects[name] = {**entry, **more}
+        return name
+
+    def solid(self, name, low, high, layer='Ground', area=None, **more):
+        """A box from corner to corner that only collides."""
+        components = {'BoxCollider': {'m_Size': [round(b - a, 3) for a, b in zip(low, high)]}}
+        if area:
+            components['NavGround'] = {'m_Area': area}
+        self.objects[name] = {'layer': layer, 'position': [round((a + b) / 2, 3) for a, b in zip(low, high)], 'components': components, **more}
 
     def save(self, path):
         def write(value, depth):
@@ -55,8 +61,9 @@ class Template:
                 return json.dumps(value)
             pad = '    ' * depth
             return '{\n' + ',\n'.join(f'{pad}    {json.dumps(k)}: {write(v, depth + 1)}' for k, v in value.items()) + f'\n{pad}}}'
+        content = {**self.more, 'children': self.objects} if self.objects else self.more
         with open(path, 'w') as f:
-            f.write(f'// {self.comment} Made by tools/content/city.py.\n{write({"children": self.objects}, 0)}\n')
+            f.write(f'// {self.comment} Made by tools/content/city.py.\n{write(content, 0)}\n')
 
 
 def ahead(x, z, yaw, along, right=0.0):
@@ -65,170 +72,316 @@ def ahead(x, z, yaw, along, right=0.0):
     return x + dx * along + rx * right, z + dz * along + rz * right
 
 
-def ground():
-    t = Template('Streets, pavements and lawns.')
+def streets():
+    """The middles of all street pieces between two crossings, with their direction."""
+    for x in NORTHWARD:
+        for z in EASTWARD[:-1]:
+            if (x, z + GAP / 2) != PARK:
+                yield x, z + GAP / 2, NORTH
+    for z in EASTWARD:
+        for x in NORTHWARD[:-1]:
+            yield x + GAP / 2, z, EAST
+
+
+def crossings():
+    """Where streets meet, with the directions in which one goes on."""
+    ends = {}
+    for x, z, yaw in streets():
+        for way in (yaw, yaw + 180):
+            ends.setdefault(ahead(x, z, way, GAP / 2), []).append((way + 180) % 360)
+    ends[0, EASTWARD[0]].append(SOUTH)                        # over the bridge
+    return {place: sorted(ways) for place, ways in ends.items()}
+
+
+def lane(*corners):
+    """The middle of the right lane along a closed way over the crossings at these corners, for those who drive."""
+    way = []
+    for before, at, after in zip(corners[-1:] + corners[:-1], corners, corners[1:] + corners[:1]):
+        come, go = ([(b > a) - (b < a) for a, b in zip(*pair)] for pair in ((before, at), (at, after)))
+        is_right = come[1] * go[0] - come[0] * go[1] > 0
+        radius = HALF + 1.8 - LANE if is_right else HALF + 1.8 + LANE
+        # The bend's middle lies beside the crossing, on the side to which one turns.
+        middle = [p - c * (HALF + 1.8) + g * (HALF + 1.8) for p, c, g in zip(at, come, go)]
+        for a in (0, math.pi / 4, math.pi / 2):
+            way.append([round(m - g * radius * math.cos(a) + c * radius * math.sin(a), 2) for m, c, g in zip(middle, come, go)])
+    return way
+
+
+# --- Pieces that stand in many places
+
+def box(low, high):
+    return {'m_Center': [round((a + b) / 2, 3) for a, b in zip(low, high)], 'm_Size': [round(b - a, 3) for a, b in zip(low, high)]}
+
+
+def boxes(*corners):
+    return {f'BoxCollider {i + 1}' if i else 'BoxCollider': box(*c) for i, c in enumerate(corners)}
+
+
+def pieces():
     flat = {'MeshRenderer': {'m_CastsShadows': False}}
     road = {**flat, 'NavGround': {'m_Area': 'Road'}}
-    ring = STREETS[0], STREETS[-1]
-    for x in STREETS:
-        for z in STREETS:
-            open_ways = [yaw for yaw, (dx, dz) in WAY.items() if ring[0] <= x + dx <= ring[1] and ring[0] <= z + dz <= ring[1]]
-            # Corners open to south and west, tees to the west, as long as they are not turned.
-            piece, first = {4: ('RoadCrossing', NORTH), 3: ('RoadTee', WEST), 2: ('RoadCorner', SOUTH)}[len(open_ways)]
-            yaw = next(y for y in WAY if {(first + y + a) % 360 for a in {4: WAY, 3: (-90, 0, 90), 2: (0, 90)}[len(open_ways)]} == set(open_ways))
-            t.put(piece, x, z, yaw, components=road)
-    for street in STREETS:
-        for at in range(ring[0] + 10, ring[1], 10):
-            if at in STREETS:
-                continue
-            for x, z, yaw in ((street, at, NORTH), (at, street, EAST)):
-                # People cross beside the junctions; elsewhere the road is none of theirs.
-                if abs(at) == 10:
-                    t.put('RoadZebra', x, z, yaw, components=flat)
-                else:
-                    t.put('RoadStraight', x, z, yaw, components=road)
+    a, end, under = CROSSING[0], LONG / 2, -0.5
+    yield 'Street', Template('From one crossing to the next, northwards. People walk over its ends.', base=f'{LAND_FILE}#Street', layer='Ground', components={**road, **boxes(((-HALF, under, -a), (HALF, 0, a)))},
+                             children={'crossings': {'layer': 'Ground', 'components': {'NavGround': {}, **boxes(((-HALF, under, a), (HALF, 0, end)), ((-HALF, under, -end), (HALF, 0, -a)))}}})
+    wide = HALF + 0.5                                          # round corners leave no hole
+    arms = {NORTH: ((-wide, under, wide), (wide, 0, EDGE)), SOUTH: ((-wide, under, -EDGE), (wide, 0, -wide)), EAST: ((wide, under, -wide), (EDGE, 0, wide)), WEST: ((-EDGE, under, -wide), (-wide, 0, wide))}
+    for name, ways in ('Crossroads', (NORTH, EAST, SOUTH, WEST)), ('Tee', (NORTH, EAST, WEST)), ('Bend', (NORTH, WEST)):
+        closed = {way: -HALF if way not in ways else -wide for way in arms}
+        middle = ((closed[WEST], under, closed[SOUTH]), (-closed[EAST], 0, -closed[NORTH]))
+        yield name, Template(f'Open to {len(ways)} sides.', base=f'{LAND_FILE}#{name}', layer='Ground', components={**road, **boxes(middle, *(arms[way] for way in ways))})
+    for make, (walls, *things) in HOUSES.items():
+        name = make.__name__
+        solids = []
+        for (x, y, z), (w, h, d) in (walls, *things):
+            solids.append(((-x - w / 2, y, z - d / 2), (-x + w / 2, y + h, z + d / 2)))
+        more = {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#HouseGableRoof', 'm_IsConvex': True}} if name == 'HouseGable' else {}
+        levels = [{'height': 0.17, 'renderers': ['#/MeshRenderer']}, {'height': 0.001, 'renderers': ['#far/MeshRenderer']}]
+        yield name, Template('One of the city\'s houses.', base=f'Assets/meshes/props.glb#{name}', layer='Climbable', components={**boxes(*solids), **more, 'LodGroup': {'m_Size': 10, 'm_Levels': levels}},
+                             children={'far': {'base': f'Assets/meshes/houses_far.glb#{name}'}})
 
-    # One flat collider carries each block: wheels and feet find no seams.
-    def floor(name, x, z, width, depth):
-        t.objects[name] = {'position': [x, 0, z], 'components': {'BoxCollider': {'m_Center': [0, HIGH - 1, 0], 'm_Size': [width, 2, depth]}}}
 
-    def cover(x, z, piece='Pavement', **more):
-        t.put(piece, x, z, components={**flat, 'MeshCollider': None}, **more)
+# --- The city itself
 
-    half = BLOCK // 2
-    for bx, bz in [*BLOCKS, PARK]:
-        floor(f'floor_{bx}_{bz}', bx, bz, BLOCK, BLOCK)
-        if (bx, bz) != PARK:         # nobody gets lost in the gaps between its houses
-            inside = BLOCK - 2 * FRONT - 2.4
-            t.objects[f'core_{bx}_{bz}'] = {'position': [bx, 4, bz], 'components': {'BoxCollider': {'m_Size': [inside, 8, inside]}}}
-        for x in range(bx - half + 5, bx + half, 10):
-            for z in range(bz - half + 5, bz + half, 10):
-                # Nobody sees the court between the houses.
-                if (bx, bz) != PARK and not (abs(x - bx) < 10 and abs(z - bz) < 10):
-                    cover(x, z)
-    # The park: four lawns between two paths, and a pavement around them
+def ground():
+    t = Template('Streets, pavements, park, quays and what carries them.')
+    flat = {'MeshRenderer': {'m_CastsShadows': False}}
+    for x, z, yaw in streets():
+        t.put('Street', x, z, yaw, base='Assets/city/Street.blueprint.json')
+    for (x, z), ways in crossings().items():
+        name, first = {4: ('Crossroads', NORTH), 3: ('Tee', SOUTH), 2: ('Bend', NORTH)}[len(ways)]
+        if len(ways) == 3:
+            yaw = next(way for way in WAY if way not in ways) - first
+        else:
+            yaw = next(way for way in WAY if {way, (way + 270) % 360} <= set(ways)) if len(ways) == 2 else 0
+        t.put(name, x, z, yaw, base=f'Assets/city/{name}.blueprint.json')
+    for x, z in (*BLOCKS, SQUARE):
+        t.put('Square' if (x, z) == SQUARE else 'Court', x, z, base=f'{LAND_FILE}#' + ('Square' if (x, z) == SQUARE else 'Court'), layer='Ground',
+              components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Block', 'm_IsConvex': True}})
     px, pz = PARK
-    for x, width in (-17.5, 5), (-9, 12), (0, 6), (9, 12), (17.5, 5):
-        for z, depth in (-17.5, 5), (-9, 12), (0, 6), (9, 12), (17.5, 5):
-            cover(px + x, pz + z, 'Lawn' if width == depth == 12 else 'Pavement', scale=[width / 10, 1, depth / 10])
-    edge = ring[1] + 10
-    for at in range(-edge, edge + 1, 10):
-        for x, z in {(at, edge), (at, -edge), (edge, at), (-edge, at)}:
-            if f'pavement_{x}_{z}' not in t.objects:
-                cover(x, z)
-    for yaw, (dx, dz) in WAY.items():
-        floor(f'floor_{yaw}', dx * (edge + 5), dz * (edge + 5), 20 if dx else 2 * edge + 30, 20 if dz else 2 * edge + 30)
-        # Nobody slips out between two houses.
-        wall = edge - 5 + FRONT + 1.2
-        t.objects[f'end_{yaw}'] = {'position': [dx * wall, 25, dz * wall], 'components': {'BoxCollider': {'m_Size': [1 if dx else 2 * wall, 50, 1 if dz else 2 * wall]}}}
+    t.put('Park', px, pz, base=f'{LAND_FILE}#Park', layer='Ground', components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Park'}})
+    out, side = GAP - HALF, GAP / 2 - HALF                     # of the pavements around it
+    inner, deep = out - EDGE + HALF, side - EDGE + HALF
+    for name, low, high in ('north', (-out, deep), (out, side)), ('south', (-out, -side), (out, -deep)), ('east', (inner, -deep), (out, deep)), ('west', (-out, -deep), (-inner, deep)):
+        t.solid(f'park_{name}', (px + low[0], -2, pz + low[1]), (px + high[0], HIGH, pz + high[1]))
+
+    # Quays around the outermost streets
+    west, east, south, north = LAND
+    rim = 0.6                                                  # of the walls that one can climb out of the water
+    first, last = EASTWARD[0] - HALF, EASTWARD[-1] + HALF
+    t.solid('quay_west', (west + rim, -3, south + rim), (NORTHWARD[0] - HALF, HIGH, north - rim))
+    t.solid('quay_east', (NORTHWARD[-1] + HALF, -3, south + rim), (east - rim, HIGH, north - rim))
+    t.solid('quay_north', (NORTHWARD[0] - HALF, -3, last), (NORTHWARD[-1] + HALF, HIGH, north - rim))
+    for name, x0, x1 in ('quay_southwest', NORTHWARD[0] - HALF, -HALF), ('quay_southeast', HALF, NORTHWARD[-1] + HALF):
+        t.solid(name, (x0, -3, BRIDGE[0]), (x1, HIGH, first))
+    for name, x0, x1 in ('walk_southwest', NORTHWARD[0] - HALF, -DECK), ('walk_southeast', DECK, NORTHWARD[-1] + HALF):
+        t.solid(name, (x0, -3, south + rim), (x1, HIGH, BRIDGE[0]))
+    t.solid('base', (west + rim, DEEP - 2, south + rim), (east - rim, -3, north - rim))
+    for name, low, high in ('west', (west, south), (west + rim, north)), ('east', (east - rim, south), (east, north)), ('north', (west, north - rim), (east, north)), ('southwest', (west, south), (-DECK, south + rim)), ('southeast', (DECK, south), (east, south + rim)):
+        t.solid(f'wall_{name}', (low[0], DEEP - 2, low[1]), (high[0], HIGH, high[1]), 'Climbable')
+    def quay(x, z, yaw, length):
+        t.put('Quay', x, z, yaw, base=f'{LAND_FILE}#Quay', components=flat, scale=[1, 1, round(length / GAP, 4)])
+
+    x0, x1, z0, z1 = NORTHWARD[0] - EDGE, NORTHWARD[-1] + EDGE, EASTWARD[0] - EDGE, EASTWARD[-1] + EDGE
+    for i in range(4):
+        quay(x0, z0 + (z1 - z0) * (i + 0.5) / 4, 0, (z1 - z0) / 4)
+        quay(x1, z0 + (z1 - z0) * (i + 0.5) / 4, 180, (z1 - z0) / 4)
+        quay(x0 + (x1 - x0) * (i + 0.5) / 4, z1, 90, (x1 - x0) / 4)
+    for side in (-1, 1):
+        for i in range(2):
+            quay(side * (DECK + (x1 - DECK) * (i + 0.5) / 2), z0, 270, (x1 - DECK) / 2)
+    for x, z, yaw in (x0, z1, 0), (x1, z1, 90), (x1, z0, 180), (x0, z0, 270):
+        t.put('QuayCorner', x + math.copysign(WALK / 2, x), z + (WALK / 2 if z > 0 else -WALK / 2), yaw, base=f'{LAND_FILE}#QuayCorner', components=flat)
+    return t
+
+
+def shore():
+    t = Template('The beach and the bed of the sea, the water, the bridge and the island.')
+    flat = {'MeshRenderer': {'m_CastsShadows': False}}
+    for name in 'SeaBed', 'Island':
+        t.objects[name[0].lower() + name[1:]] = {'base': f'{LAND_FILE}#{name}', 'layer': 'Ground', 'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}}}
+    t.objects['surface'] = {'base': f'{LAND_FILE}#Sea', 'position': [0, SEA, 0], 'layer': 'WaterSurface', 'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
+    for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), ('pond', (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5), (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5)):
+        t.solid(name, low, high, 'Water', tag='Water')
+        t.objects[name]['components']['BoxCollider']['m_IsTrigger'] = True
+        t.objects[name]['components']['Water'] = {}
+    t.objects['pondSurface'] = {'base': f'{LAND_FILE}#PondSurface', 'position': [PARK[0] - POND[0], -0.12, PARK[1] + POND[1]], 'layer': 'WaterSurface',
+                                'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
+
+    # The bridge: one body for each of its pieces, with the road, both pavements and both rails
+    t.objects['bridge'] = {'base': f'{LAND_FILE}#Bridge'}
+    ends = joints()
+    for i, ((z0, y0), (z1, y1)) in enumerate(zip(ends, ends[1:])):
+        long, rise = math.hypot(z1 - z0, y1 - y0) / 2 + 0.02, math.degrees(math.atan2(y1 - y0, abs(z1 - z0)))
+        at = {'layer': 'Ground', 'position': [0, round((y0 + y1) / 2, 3), round((z0 + z1) / 2, 3)], 'rotation': [round(-rise, 3), 180, 0]}
+        t.objects[f'deck_{i}'] = {**at, 'components': {'NavGround': {'m_Area': 'Road'}, **boxes(((-HALF, -0.9, -long), (HALF, 0, long)))}}
+        t.objects[f'walks_{i}'] = {**at, 'components': boxes(*(((min(a, b), -0.9, -long), (max(a, b), high, long)) for side in (-1, 1) for a, b, high in ((side * HALF, side * DECK, HIGH), (side * (DECK - 0.3), side * DECK, 1.2))))}
+    for i in PYLONS:
+        z, y = ends[i]
+        for x in (-1, 1):
+            t.solid(f'pylon_{i}_{x}', (x * (DECK + 0.75) - 0.7, DEEP - 1, z - 1), (x * (DECK + 0.75) + 0.7, y + 31, z + 1), 'Climbable')
+    for i in 2, 12:
+        z, y = ends[i]
+        t.solid(f'pier_{i}', (-3.5, DEEP - 1, z - 0.8), (3.5, y - 0.9, z + 0.8), 'Climbable')
+
+    x, z = ISLAND
+    t.objects['roundabout'] = {'base': f'{LAND_FILE}#Roundabout', 'layer': 'Ground', 'position': [x, 0, z], 'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Roundabout'}, 'NavGround': {'m_Area': 'Road'}}}
+    t.objects['lighthouse'] = {'base': f'{LAND_FILE}#Lighthouse', 'layer': 'Climbable', 'position': [x, HIGH, z], 'components': boxes(((-2, 0, -2), (2, 19.3, 2)))}
+
+    # Where the world ends: far enough out to be forgotten
+    far, high = 215, 400
+    for name, low, size in ('west', (-far - 4, -330), (4, 560)), ('east', (far, -330), (4, 560)), ('north', (-far, far), (2 * far, 4)), ('south', (-far, -320), (2 * far, 4)):
+        t.solid(f'end_{name}', (low[0], DEEP, low[1]), (low[0] + size[0], high, low[1] + size[1]), 'AreaBorder')
     return t
 
 
 def houses():
-    t = Template('Houses and shops.')
-    step = 10.4
-    depth = FRONT + 5
+    t = Template('Houses and shops.', components={'NavGround': {'m_IsBlocked': True}})
+    line = LONG / 2 - 5
+
+    def put(letter, x, z, yaw):
+        name = HOUSE[letter]
+        t.put(name, x, z, yaw, HIGH, f'Assets/city/{name}.blueprint.json')
+
     for (x, z), (north, east, west, south) in BLOCKS.items():
-        far = BLOCK / 2 - depth
-        for i in range(3):
-            t.put(HOUSES[north[i]], x + (i - 1) * step, z + far, NORTH)
-            t.put(HOUSES[south[i]], x + (i - 1) * step, z - far, SOUTH)
-        t.put(HOUSES[east], x + far, z, EAST)
-        t.put(HOUSES[west], x - far, z, WEST)
-    line = STREETS[-1] + 5 + depth
-    for side, row in AROUND.items():
-        for i, letter in enumerate(row):
-            x, z = ahead(0, 0, side, line, (i - (len(row) - 1) / 2) * step)
-            t.put(HOUSES[letter], x, z, side + 180)
+        for row, yaw in (north, NORTH), (south, SOUTH):
+            for i, letter in enumerate(row):
+                put(letter, x + line * (2 * i / (len(row) - 1) - 1), z + (line if yaw == NORTH else -line), yaw)
+        for row, yaw in (east, EAST), (west, WEST):
+            for i, letter in enumerate(row):
+                put(letter, x + (line if yaw == EAST else -line), z - 5.15 * (2 * i - len(row) + 1), yaw)
+    t.put('Tower', *SQUARE, SOUTH, HIGH, 'Assets/city/Tower.blueprint.json')
     return t
 
 
+def lamps():
+    """Places of the street lamps with the direction in which they reach out."""
+    for x, z, yaw in streets():
+        for side in (-1, 1):
+            yield *ahead(x, z, yaw, side * 5.1, side * 4.25), yaw - 90 * side
+    for (x, z), ways in crossings().items():
+        for side in (-1, 1):
+            yield x + side * 6.1, z - side * 6.1, -45 if side > 0 else 135
+    px, pz = PARK
+    for x in (-48.7, -34, -17, 0, 46):
+        yield px + x, pz - 2.6, NORTH
+    for x, z, yaw in (-15, -15, 45), (15, -15, -45), (15, 15, 225), (-15, 15, 135):
+        yield SQUARE[0] + x, SQUARE[1] + z, yaw
+
+
 def furniture():
-    """Everything along the pavements. `out` is the distance from the street's middle."""
+    """Everything along the pavements."""
     t = Template('Trees, lamps, benches and the rest of what stands along the streets.')
     dice = random.Random(4)
+    for x, z, yaw in lamps():
+        t.put('StreetLamp', x, z, yaw, HIGH)
 
-    def beside(piece, street, yaw, at, out, turn=0.0, y=HIGH, **more):
-        """Beside the street through `street` (x for northward ones, z for eastward ones), its front towards the road."""
-        x, z = (street + out, at) if yaw == NORTH else (at, street + out)
-        face = (WEST if out > 0 else EAST) if yaw == NORTH else (SOUTH if out > 0 else NORTH)
-        t.put(piece, x, z, face + turn, y, **more)
+    def beside(piece, street, at, out, turn=0.0, **more):
+        """Beside a street piece, its front towards the road; `out` is the distance from the middle."""
+        x, z, yaw = street
+        t.put(piece, *ahead(x, z, yaw, at, out), yaw + (270 if out > 0 else 90) + turn, HIGH, **more)
 
-    for street in STREETS:
-        for yaw in (NORTH, EAST):
-            for side in (-1, 1):
-                for middle in (-25, 25):
-                    for at in (-16, 0, 16):
-                        beside('StreetLamp', street, yaw, middle + at, side * 4.2)
-                    for at in (-8, 8):
-                        beside('TreeRound', street, yaw, middle + at, side * 5.3, dice.uniform(0, 360))
-                    at = dice.choice((-12, -4, 4, 12))
-                    beside('Bench', street, yaw, middle + at, side * 5.6, 180)
-                    beside('Bin', street, yaw, middle + at + 1.6, side * 5.4)
-                    spot = dice.choice((-6, 2, 6, 11))
-                    beside(dice.choice(('Hydrant', 'Mailbox', 'RoadSign', 'Hydrant')), street, yaw, middle + spot, side * 4.3)
-    for x in (-1, 1):
-        for z in (-1, 1):
-            t.put('TrafficLight', x * 4.4, z * 5.6, SOUTH if z > 0 else NORTH, HIGH)
+    for n, street in enumerate(streets()):
+        for side in (-1, 1):
+            for at in PITS:
+                size = round(dice.uniform(0.85, 1.15), 2)
+                beside('TreeRound', street, at, side * PIT, dice.uniform(0, 360), scale=[size, size, size])
+            at = dice.choice((-7.4, -2.6, 2.6, 7.4))
+            beside('Bench', street, at, side * 5.4, 180)
+            beside('Bin', street, at + 1.5, side * 5.4)
+            if (n + side) % 3 == 0:
+                beside(dice.choice(('Hydrant', 'Mailbox', 'RoadSign')), street, dice.choice((-12.6, 12.6)), side * 4.3)
+            if (n + side) % 7 == 3:
+                beside('BusStop', street, 13.2 * side, side * 6.4)
+    for (x, z), ways in crossings().items():
+        if len(ways) > 2 and abs(x) < 120 and z < 120:
+            for way in ways:
+                if (z, way) != (EASTWARD[0], SOUTH):
+                    t.put('TrafficLight', *ahead(x, z, way, 14, -4.3), way, HIGH)
 
     # The park
     px, pz = PARK
-    t.put('Fountain', px, pz, y=HIGH)
-    t.put('fountainWater', px, pz, y=HIGH + 1.4, base='Assets/templates/effects/fountain.blueprint.json',
+    fountain = px - 25.5, pz
+    t.put('Fountain', *fountain, y=HIGH)
+    t.put('fountainWater', *fountain, y=HIGH + 1.4, base='Assets/templates/effects/fountain.blueprint.json',
           components={'Particles': {'m_Rate': 220, 'm_Speed': [3.0, 4.0], 'm_Lifetime': [0.7, 0.95], 'm_Size': [0.03, 0.08], 'm_Angle': 13, 'm_Collides': False}})
-    for yaw in WAY:
-        t.put('Bench', *ahead(px, pz, yaw, 6.5, 2.4), yaw - 90, HIGH)
-        t.put('StreetLamp', *ahead(px, pz, yaw, 4.2, 3.6), yaw - 90, HIGH)
-        t.put('Bin', *ahead(px, pz, yaw, 8.2, 2.6), y=HIGH)
-    for x in (-1, 1):
-        for z in (-1, 1):
-            for piece, dx, dz in ('TreeRound', 6, 7), ('TreePine', 12, 11), ('TreeRound', 13, 5), ('Bush', 10, 8.5), ('Bush', 4.6, 12.5):
-                t.put(piece, px + x * (dx + dice.uniform(-1, 1)), pz + z * (dz + dice.uniform(-1, 1)), dice.uniform(0, 360), HIGH)
+    for x in (-44, -34, -14, -7, 46):
+        t.put('Bench', px + x, pz + 2.4, SOUTH, HIGH)
+    for _ in range(400):
+        x, z = px + dice.uniform(-46, 46), pz + dice.uniform(-16.5, 16.5)
+        is_free = abs(z - pz) > 4.5 and not (abs(x - px + POND[0]) < 17.5 and abs(z - pz) < 13) and abs(x - px + 25.5) > 3.4
+        if is_free and all(math.dist((x, z), (o['position'][0], o['position'][2])) > 4.6 for o in t.objects.values()):
+            piece = dice.choice(('TreeRound', 'TreeRound', 'TreePine', 'Bush', 'Bush'))
+            size = round(dice.uniform(0.85, 1.3), 2)
+            t.put(piece, x, z, dice.uniform(0, 360), HIGH, scale=[size, size, size])
 
-    # Between the last house of one side and the first of the next one
-    corner = STREETS[-1] + 5 + FRONT - 1.6
-    for x in (-1, 1):
-        for z in (-1, 1):
-            t.put('TreePine', x * (corner + 2.6), z * (corner + 2.6), dice.uniform(0, 360), HIGH)
-            for at in (0, 2):
-                t.put('Fence', x * (corner - at), z * corner, 0, HIGH)
-                t.put('Fence', x * corner, z * (corner - at), 90, HIGH)
+    # Courts between the houses
+    for x, z in BLOCKS:
+        for dx, dz in (-5, 5), (5, -5), (5.5, 5):
+            t.put(dice.choice(('TreeRound', 'TreePine', 'Bush')), x + dx, z + dz, dice.uniform(0, 360), HIGH)
+        for _ in range(2):
+            t.put(dice.choice(('Crate', 'Barrel')), x + dice.uniform(-8, 8), z + dice.choice((-10, 10)), dice.uniform(0, 90), HIGH)
 
-    # Cars at the kerbs of the two streets through the middle, which leave the outer ones to those that drive
+    # The island
+    for dx, dz, piece in (-20, 4, 'TreePine'), (-23, -3, 'TreePine'), (-16, -14, 'TreeRound'), (20, 6, 'TreeRound'), (19, -13, 'TreePine'), (26, -6, 'TreePine'), (29, -1, 'TreePine'), (5, -21, 'Bush'), (-6, -20, 'Bush'):
+        x, z = ISLAND[0] + dx, ISLAND[1] + dz
+        t.put(piece, x, z, dice.uniform(0, 360), height(x, z) - 0.1)
+
+    # Cars at the kerbs
     kinds = ['car_c', 'car_b', 'car', 'police', 'car_b', 'taxi', 'car', 'car_c']
-    for yaw, side, at in ((NORTH, 1, 21), (NORTH, 1, 27.5), (NORTH, -1, 34), (NORTH, -1, -22), (NORTH, 1, -33), (EAST, 1, 24), (EAST, -1, -20), (EAST, -1, -31)):
+    for x, z, yaw, side in (0, -30, NORTH, 1), (0, 30, NORTH, -1), (30, 0, EAST, 1), (-30, 0, EAST, -1), (0, 90, NORTH, 1), (90, 0, EAST, -1), (60, 30, NORTH, 1), (-90, 0, EAST, 1):
         kind = kinds.pop(0)
-        x, z = ahead(0, 0, yaw, at, 2.45 * side)
-        t.put(kind, x, z, yaw + (0 if side > 0 else 180) + dice.uniform(-1.5, 1.5), 0.03, f'Assets/templates/{kind}.blueprint.json')
+        t.put(kind, *ahead(x, z, yaw, dice.uniform(-9, 9), 2.45 * side), yaw + (0 if side > 0 else 180) + dice.uniform(-1.5, 1.5), 0.03, f'Assets/templates/{kind}.blueprint.json')
+    return t
+
+
+def lights():
+    t = Template('What the lamps shed at night.', active=False)
+    for x, z, yaw in lamps():
+        a = math.radians(yaw)
+        t.objects[f'lamp_{round(x)}_{round(z)}'] = {'position': [round(x + 1.2 * math.sin(a), 2), HIGH + 4.9, round(z + 1.2 * math.cos(a), 2)], 'rotation': [90, 0, 0],
+                                                    'components': {'Light': {'m_Kind': 'Spot', 'm_SpotAngle': 150, 'm_Range': 15, 'm_Color': [1, 0.84, 0.6, 1], 'm_Intensity': 2.6}}}
+    return t
+
+
+def free_places(count, seed):
+    """Places on the pavements where nothing stands, each with a direction along the street."""
+    dice, things, found = random.Random(seed), [o['position'] for o in furniture().objects.values()], []
+    ways = list(streets())
+    while len(found) < count:
+        x, z, yaw = ways[len(found) % len(ways)]
+        px, pz = ahead(x, z, yaw, dice.uniform(-18, 18), dice.choice((-1, 1)) * dice.uniform(6.6, 8))
+        if all(math.dist((px, pz), (o[0], o[2])) > 1.6 for o in things) and all(math.dist((px, pz), f[:2]) > 3 for f in found):
+            found.append((round(px, 1), round(pz, 1), (yaw + dice.choice((0, 180))) % 360))
+    return found
+
+
+def places():
+    t = Template('Where people appear.')
+    for name, tag, x, z, yaw in ('start', 'PlayerInitPosition', 7, -24, 0), ('hospital', 'HospitalSpawnPosition', 52, 7.5, 180), ('police', 'PoliceSpawnPosition', -67, 67.5, 180):
+        t.objects[name] = {'tag': tag, 'position': [x, HIGH, z], 'rotation': [0, yaw, 0]}
+    t.objects['people'] = {'children': {f'person_{i}': {'position': [x, HIGH, z], 'rotation': [0, yaw, 0]} for i, (x, z, yaw) in enumerate(free_places(100, 11))}}
     return t
 
 
 def life():
     """Who walks and drives about."""
     t = Template('People on the pavements, and cars that go round.')
-    dice = random.Random(7)
-    for i, (x, z) in enumerate([(-8, 20), (8, 32), (-30, 8), (-18, -8), (31, 8), (8, -18), (18, -25), (32, -25), (25, -15), (-8, -35), (-43, 20), (43, 30), (20, 43), (-25, -43), (-58, 5), (12, 58)]):
+    for i, (x, z, yaw) in enumerate(sorted(free_places(60, 7), key=lambda p: math.dist(p[:2], (10, 0)))[:20]):
         kind = 'citizen_' + 'abcdef'[i % 6]
-        t.put(kind, x, z, dice.uniform(0, 360), HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json',
-              components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
-    # On the right side of the road, one way round and the other
+        t.put(kind, x, z, yaw, HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json', components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
     driver = {'name': 'Driver', 'base': 'Assets/templates/citizen_e.blueprint.json', 'position': [-0.37, 0.425, -0.05],
               'components': dict.fromkeys(('DemoWalker', 'AudioSource', 'Ragdoll', 'CapsuleCollider', 'Body'))}
-    for kind, lane, way, first in ('taxi', 6.75, 1, 0), ('car_b', 3.25, -1, 5):
-        bends = []
-        for x, z in ((1, -1), (1, 1), (-1, 1), (-1, -1))[::way]:
-            bend = [(x * (45 + lane * math.sin(a)), z * (45 + lane * math.cos(a))) for a in (0, math.pi / 4, math.pi / 2)]
-            bends += bend[::way * -x * z]
-        x, z = bends[first]
-        after = bends[(first + 1) % len(bends)]
-        yaw = math.degrees(math.atan2(after[0] - x, after[1] - z))
-        t.put(kind, x, z, yaw, 0.03, f'Assets/templates/{kind}.blueprint.json', components={'DemoTraffic': {'m_Way': [[round(x, 2), 0, round(z, 2)] for x, z in bends]}},
-              children={f'driver_{kind}': driver})
+    for kind, corners in ('taxi', ((0, -60), (0, 0), (60, 0), (60, -60))), ('car_b', ((60, 60), (60, 120), (120, 120), (120, 60))), ('car', ((-60, 0), (-60, -60), (-120, -60), (-120, 0))):
+        way = lane(*corners)
+        (x, z), (x1, z1) = way[2], way[3]
+        t.put(kind, x, z, math.degrees(math.atan2(x1 - x, z1 - z)), 0.03, f'Assets/templates/{kind}.blueprint.json', components={'DemoTraffic': {'m_Way': [[x, 0, z] for x, z in way]}}, children={f'driver_{kind}': driver})
     return t
 
 
 def main(folder):
-    for name, make in dict(Ground=ground, Houses=houses, Furniture=furniture, Life=life).items():
+    for name, template in pieces():
+        template.save(f'{folder}/{name}.blueprint.json')
+    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=furniture, Lights=lights, Life=life, Places=places).items():
         template = make()
         template.save(f'{folder}/{name}.blueprint.json')
         print(f'{name}: {len(template.objects)} objects')

@@ -7,18 +7,23 @@ from shapes import Shape, beam, box, lathe, prism, turn
 IS_FAR = False      # while houses are made that nobody sees from near
 
 
+def pane(x, y, kind):
+    """The material of a window: shops are lit in the evening, of flats two in three."""
+    return 'WindowLit' if kind == 'shop' or round(x * 7 + y * 5) % 3 else 'Window'
+
+
 def far_wall(width, height, openings, color, bands):
     """The same wall in long strips, its windows painted on."""
     s = Shape(color, crease=0)
-    holes = [(x - w / 2, x + w / 2, y, y + h) for x, y, w, h, kind in openings if kind in ('window', 'shop')]
-    ys = sorted({0, height, *(round(v, 4) for h in holes for v in h[2:]), *(b for b, _ in bands)})
+    holes = [(x - w / 2, x + w / 2, y, y + h, pane(x, y, kind)) for x, y, w, h, kind in openings if kind in ('window', 'shop')]
+    ys = sorted({0, height, *(round(v, 4) for h in holes for v in h[2:4]), *(b for b, _ in bands)})
     for y0, y1 in zip(ys, ys[1:]):
         at = -width / 2
-        row = sorted(h[:2] for h in holes if h[2] < (y0 + y1) / 2 < h[3])
-        for x0, x1, is_glass in [part for a, b in row for part in ((None, a, False), (a, b, True))] + [(None, width / 2, False)]:
+        row = sorted((h[0], h[1], h[4]) for h in holes if h[2] < (y0 + y1) / 2 < h[3])
+        for x0, x1, glass in [part for a, b, kind in row for part in ((None, a, None), (a, b, kind))] + [(None, width / 2, None)]:
             base, at, x0 = len(s.points), x1, at if x0 is None else x0
             s.points += [np.array((x, y, 0.0)) for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1))]
-            s.face(range(base, base + 4), None if is_glass else next((c for b, c in bands if (y0 + y1) / 2 < b), color), 'Window' if is_glass else None)
+            s.face(range(base, base + 4), None if glass else next((c for b, c in bands if (y0 + y1) / 2 < b), color), glass)
     return s
 
 
@@ -44,12 +49,13 @@ def wall(width, height, openings, color, trim, bands=()):
     for x0, x1, y0, y1, kind in holes:
         back = -0.18
         for a, b in (((x0, y0), (x1, y0)), ((x1, y0), (x1, y1)), ((x1, y1), (x0, y1)), ((x0, y1), (x0, y0))):
-            quad([(*a, back), (*b, back), (*b, 0), (*a, 0)], trim)
+            quad([(*a, 0), (*b, 0), (*b, back), (*a, back)], trim)
+        glass = pane((x0 + x1) / 2, y0, kind)
         if kind == 'window':
-            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, 'Window')
+            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, glass)
             s.add(box((x1 - x0 + 0.2, 0.09, 0.16), ((x0 + x1) / 2, y0 - 0.09, 0.06), trim))
         elif kind == 'shop':
-            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, 'Window')
+            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, glass)
         else:                                             # a door with a light above, in the colour that kind names
             light = y1 - 0.45
             quad([(x0, y0, back), (x1, y0, back), (x1, light, back), (x0, light, back)], kind)
@@ -65,12 +71,12 @@ def around(s, width, depth, front, back, side):
 
 
 def flat_roof(s, width, depth, height, trim, floor='concrete'):
-    """A cornice and a parapet around a flat roof."""
-    out = 0.28
+    """A cornice around a flat roof, low enough to run over."""
+    out = 0.2
     for z in (1, -1):
-        s.add(box((width + 2 * out, 0.75, out + 0.12), (0, height - 0.25, z * (depth / 2 + out / 2 - 0.06)), trim))
+        s.add(box((width + 2 * out, 0.5, out + 0.2), (0, height - 0.4, z * (depth / 2 + out / 2 - 0.1)), trim))
     for x in (1, -1):
-        s.add(box((out + 0.12, 0.75, depth - 0.24), (x * (width / 2 + out / 2 - 0.06), height - 0.25, 0), trim))
+        s.add(box((out + 0.2, 0.5, depth - 0.4), (x * (width / 2 + out / 2 - 0.1), height - 0.4, 0), trim))
     roof = Shape(floor, crease=0)
     roof.points = [np.array((x * width / 2, height, z * depth / 2)) for x, z in ((-1, 1), (1, 1), (1, -1), (-1, -1))]
     roof.face(range(4))
@@ -99,17 +105,26 @@ def steps(s, x, z, width, height=0.3):
     return s.add(box((width, height / 2, 0.35), (x, height / 2, z + 0.175), 'kerb'))
 
 
-def HouseRow():
-    """Three floors of brick with a stoop."""
-    w, d, h = 9.6, 9.0, 10.2
-    upper = [o for y in (4.3, 7.4) for o in row(3, 2.9, y, 1.25, 1.75)]
+def HouseRow(floors=3, color='brick', trim='cream', door='navy'):
+    """A narrow house with a stoop."""
+    w, d, h = 9.6, 9.0, 0.9 + 3.1 * floors
+    above = [4.3 + 3.1 * i for i in range(floors - 1)]
+    upper = [o for y in above for o in row(3, 2.9, y, 1.25, 1.75)]
     bands = ((0.5, 'kerb'),)
-    s = around(Shape(), w, d, wall(w, h, upper + [(-2.9, 1.2, 1.25, 1.75, 'window'), (0, 1.2, 1.25, 1.75, 'window'), (2.9, 0.3, 1.3, 2.6, 'navy')], 'brick', 'cream', bands),
-               wall(w, h, upper, 'brick', 'cream', bands), wall(d, h, [(0, y, 1.1, 1.6, 'window') for y in (4.3, 7.4)], 'brick', 'cream', bands))
-    for y in (3.5, 6.6):
-        s.add(box((w + 0.16, 0.18, 0.14), (0, y, d / 2 + 0.03), 'cream'))
-    steps(flat_roof(s, w, d, h, 'cream'), 2.9, d / 2, 1.9)
-    return s.add(box((1.2, 1.5, 0.8), (-2.8, h, -2.5), 'brick')).add(box((1.4, 0.15, 1.0), (-2.8, h + 1.5, -2.5), 'cream'))
+    s = around(Shape(), w, d, wall(w, h, upper + [(-2.9, 1.2, 1.25, 1.75, 'window'), (0, 1.2, 1.25, 1.75, 'window'), (2.9, 0.3, 1.3, 2.6, door)], color, trim, bands),
+               wall(w, h, upper, color, trim, bands), wall(d, h, [(0, y, 1.1, 1.6, 'window') for y in above], color, trim, bands))
+    for y in above:
+        s.add(box((w + 0.16, 0.18, 0.14), (0, y - 0.8, d / 2 + 0.03), trim))
+    steps(flat_roof(s, w, d, h, trim), 2.9, d / 2, 1.9)
+    return s.add(box((1.2, 1.5, 0.8), (-2.8, h, -2.5), color)).add(box((1.4, 0.15, 1.0), (-2.8, h + 1.5, -2.5), trim))
+
+
+def HouseBlue():
+    return HouseRow(4, 'sky*0.8', 'white', 'amber')
+
+
+def HousePlum():
+    return HouseRow(5, 'plum*1.25', 'sand', 'teal')
 
 
 def HouseGable():
@@ -163,41 +178,94 @@ def Cafe():
     return s.add(cup, at=(0, h + 1.35, d / 2 + 0.1), scale=(1.3, 1.2, 0.4)).add(box((1.3, 0.8, 1.3), (-2.8, h, -1.8), 'steel', bevel=0.06))
 
 
-def Apartments():
-    """Five floors with balconies."""
-    w, d, h = 9.8, 9.4, 16.2
-    floors = [3.9 + 3.0 * i for i in range(4)]
-    upper = [o for y in floors for o in ((-3.3, y + 0.6, 1.5, 1.5, 'window'), (3.3, y + 0.6, 1.5, 1.5, 'window'), (0, y + 0.1, 2.2, 2.2, 'shop'))]
-    plain = [o for y in floors for o in row(4, 2.3, y + 0.6, 1.1, 1.5)]
-    bands = ((3.4, 'plum'),)
-    s = around(Shape(), w, d, wall(w, h, upper + [(0, 0.1, 2.0, 2.7, 'wood'), (-3.3, 1.0, 1.5, 1.5, 'window'), (3.3, 1.0, 1.5, 1.5, 'window')], 'terracotta', 'cream', bands),
-               wall(w, h, plain, 'terracotta', 'cream', bands), wall(d, h, plain, 'terracotta', 'cream', bands))
+def Apartments(floors=4, color='terracotta', base='plum', rail='teal'):
+    """Flats with balconies above a ground floor."""
+    w, d, h = 9.8, 9.4, 4.2 + 3.0 * floors
+    above = [3.9 + 3.0 * i for i in range(floors)]
+    upper = [o for y in above for o in ((-3.3, y + 0.6, 1.5, 1.5, 'window'), (3.3, y + 0.6, 1.5, 1.5, 'window'), (0, y + 0.1, 2.2, 2.2, 'shop'))]
+    plain = [o for y in above for o in row(4, 2.3, y + 0.6, 1.1, 1.5)]
+    bands = ((3.4, base),)
+    s = around(Shape(), w, d, wall(w, h, upper + [(0, 0.1, 2.0, 2.7, 'wood'), (-3.3, 1.0, 1.5, 1.5, 'window'), (3.3, 1.0, 1.5, 1.5, 'window')], color, 'cream', bands),
+               wall(w, h, plain, color, 'cream', bands), wall(d, h, plain, color, 'cream', bands))
     s.add(box((w + 0.2, 0.2, d + 0.2), (0, 3.4, 0), 'cream'))
-    for y in floors:
+    for y in above:
         s.add(box((3.0, 0.16, 1.2), (0, y - 0.06, d / 2 + 0.6), 'cream'))
-        s.add(box((3.0, 0.75, 0.06), (0, y + 0.2, d / 2 + 1.15), 'teal'))
+        s.add(box((3.0, 0.75, 0.06), (0, y + 0.2, d / 2 + 1.15), rail))
         for x in (-1.47, 1.47):
-            s.add(box((0.06, 0.75, 1.1), (x, y + 0.2, d / 2 + 0.6), 'teal'))
+            s.add(box((0.06, 0.75, 1.1), (x, y + 0.2, d / 2 + 0.6), rail))
     s.add(box((2.8, 0.16, 1.4), (0, 3.0, d / 2 + 0.7), 'cream'))
     flat_roof(s, w, d, h, 'cream')
     return s.add(box((3.0, 2.2, 2.6), (1.5, h, -1.5), 'sand')).add(box((3.3, 0.18, 2.9), (1.5, h + 2.2, -1.5), 'cream'))
 
 
-def Office():
-    """Five floors of glass bands."""
-    w, d, h = 9.8, 9.8, 17.4
-    bands = [o for i in range(4) for o in row(3, 3.1, 4.6 + 3.2 * i, 2.9, 1.9, 'shop')]
+def ApartmentsTall():
+    return Apartments(7, 'cream', 'teal', 'coral')
+
+
+def Office(floors=4, color='concrete', base='slate', accent='blue'):
+    """Bands of glass above a lobby."""
+    w, d, h = 9.8, 9.8, 4.6 + 3.2 * floors
+    bands = [o for i in range(floors) for o in row(3, 3.1, 4.6 + 3.2 * i, 2.9, 1.9, 'shop' if i % 3 != 1 else 'window')]
     lobby = [(-3.1, 0.2, 2.9, 3.2, 'shop'), (3.1, 0.2, 2.9, 3.2, 'shop')]
-    base = ((3.9, 'slate'),)
-    side = wall(d, h, bands + lobby + [(0, 0.2, 2.9, 3.2, 'shop')], 'concrete', 'steel', base)
-    s = around(Shape(), w, d, wall(w, h, bands + lobby + [(0, 0.1, 2.2, 3.0, 'blue')], 'concrete', 'steel', base), side, side)
-    s.add(box((4.0, 0.22, 1.8), (0, 3.4, d / 2 + 0.9), 'blue'))
+    foot = ((3.9, base),)
+    side = wall(d, h, bands + lobby + [(0, 0.2, 2.9, 3.2, 'shop')], color, 'steel', foot)
+    s = around(Shape(), w, d, wall(w, h, bands + lobby + [(0, 0.1, 2.2, 3.0, accent)], color, 'steel', foot), side, side)
+    s.add(box((4.0, 0.22, 1.8), (0, 3.4, d / 2 + 0.9), accent))
     flat_roof(s, w, d, h, 'chalk')
     for x in (-2.4, 0.0):
         s.add(box((1.8, 1.1, 1.8), (x, h, -2.2), 'steel', bevel=0.08)).add(lathe([(0.6, 0), (0.6, 0.12)], 10, 'ink', at=(x, h + 1.1, -2.2)))
     return s.add(beam((3.4, h, -3.2), (3.4, h + 4.2, -3.2), 0.06, 5, 'slate')).add(beam((2.9, h + 3.2, -3.2), (3.9, h + 3.2, -3.2), 0.03, 4, 'slate'))
 
 
-# With their walls: width, height, depth. Awnings, steps and balconies stop nobody.
-HOUSES = {HouseRow: (9.6, 10.2, 9.0), HouseGable: (9.0, 7.7, 8.4), ShopCorner: (9.6, 10.6, 9.6), Cafe: (9.6, 7.0, 8.0),
-          Apartments: (9.8, 16.2, 9.4), Office: (9.8, 17.4, 9.8)}
+def OfficeTall():
+    return Office(9, 'chalk', 'navy', 'teal')
+
+
+STAGES = ((19, 0, 30), (15.5, 30, 58), (12, 58, 82), (9, 82, 100))    # of the tower: width, from, to
+
+
+def Tower():
+    """The landmark: four stages with a ledge on each, and a platform on top."""
+    s = Shape()
+    for stage, (w, low, high) in enumerate(STAGES):
+        h, floors = high - low, round((high - low) / 4)
+        first = 1 if stage == 0 else 0
+        across = round(w / 3.2)
+        panes = [o for i in range(first, floors) for o in row(across, w / across, i * h / floors + 0.9, w / across - 0.5, 2.4, 'shop' if i % 3 else 'window')]
+        if not stage:
+            panes += row(across, w / across, 0.3, w / across - 0.5, 3.6, 'shop')
+        side = far_wall(w, h, panes, 'chalk' if stage % 2 == 0 else 'white', ((0.8, 'teal'),))
+        s.add(around(Shape(), w, w, side, side, side), at=(0, low, 0))
+        for x in (-1, 1):                                     # posts at the corners make it slender
+            for z in (-1, 1):
+                s.add(box((0.7, h, 0.7), (x * (w / 2 - 0.2), low, z * (w / 2 - 0.2)), 'teal'))
+        flat_roof(s, w, w, high, 'teal' if stage < 3 else 'amber', 'concrete' if stage < 3 else 'chalk')
+    s.add(box((5, 0.3, 2.4), (0, 3.9, STAGES[0][0] / 2 + 1.2), 'amber'))
+    x = z = -STAGES[-1][0] / 2 + 0.7                            # the mast leaves the platform free
+    s.add(beam((x, 100, z), (x, 118, z), 0.22, 6, 'white', end=0.06))
+    for y, r in ((106, 0.6), (111, 0.45)):
+        s.add(lathe([(r, 0), (r, 0.25)], 8, 'red', at=(x, y, z)))
+    return s.add(lathe([(0.16, 0), (0.16, 0.3)], 6, material='LampRed', at=(x, 118, z)))
+
+
+def HouseGableRoof():
+    """What feet meet on a tiled roof."""
+    return Shape().add(prism([(-4.75, -0.2), (4.75, -0.2), (0, 3.25)], 9.9), at=(0, 6.2, 0), rotate=turn(y=90))
+
+
+def flat(width, height, depth, *things):
+    """The walls and what stands on the roof or sticks out: boxes of a place on the ground and a size."""
+    return [((0, 0, 0), (width, height + 0.04, depth)), *things]
+
+
+def balconies(floors):
+    return [((0, 3.84 + 3 * i, 5.3), (3, 0.16, 1.2)) for i in range(floors)] + [((1.5, 4.2 + 3 * floors, -1.5), (3.2, 2.4, 2.8))]
+
+
+# What one can stand on and climb
+HOUSES = {HouseRow: flat(9.6, 10.2, 9.0, ((-2.8, 10.2, -2.5), (1.3, 1.6, 0.9))), HouseBlue: flat(9.6, 13.3, 9.0, ((-2.8, 13.3, -2.5), (1.3, 1.6, 0.9))),
+          HousePlum: flat(9.6, 16.4, 9.0, ((-2.8, 16.4, -2.5), (1.3, 1.6, 0.9))), HouseGable: flat(9.0, 6.2, 8.4, ((2.7, 7.8, -1.5), (1.0, 2.5, 1.0))),
+          ShopCorner: flat(9.6, 10.6, 9.6, ((-2.6, 10.6, -2.4), (1.8, 2.6, 1.8))), Cafe: flat(9.6, 7.0, 8.0, ((-2.8, 7, -1.8), (1.3, 0.8, 1.3)), ((0, 7.9, 3.9), (4.2, 1.3, 0.2))),
+          Apartments: flat(9.8, 16.2, 9.4, *balconies(4)), ApartmentsTall: flat(9.8, 25.2, 9.4, *balconies(7)),
+          Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 1.2, 1.8))), OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 1.2, 1.8))),
+          Tower: [((0, low, 0), (w, high - low + 0.04, w)) for w, low, high in STAGES]}

@@ -31,7 +31,9 @@ MATERIALS = {
     'World': dict(color=(1, 1, 1, 1), roughness=0.85),
     'Glass': dict(color=linear('sky')[:3] + (0.32,), roughness=0.1, blend=True),
     'Window': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),
+    'WindowLit': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),      # somebody is at home in the evening
     'Rubber': dict(color=linear('ink'), roughness=0.95),
+    'Sea': dict(color=(0.1, 0.4, 0.5, 1), roughness=0.1),
     'LampWhite': dict(color=(1, 0.93, 0.75, 1), glow=(1, 0.86, 0.6), roughness=0.4),
     'LampRed': dict(color=linear('red'), glow=(0.5, 0.03, 0.02), roughness=0.4),
     'LampAmber': dict(color=linear('amber'), glow=(0.6, 0.25, 0.02), roughness=0.4),

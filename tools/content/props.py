@@ -8,7 +8,7 @@ import numpy as np
 from glb import Glb
 import houses
 from houses import HOUSES
-from roads import ROADS
+from roads import Lawn, Pavement
 from shapes import Shape, beam, blob, box, lathe, prism, turn
 
 PROPS = {}      # name: (maker, facts); mass in kilograms, 0 stands fixed
@@ -183,9 +183,9 @@ def Fountain():
     return s.add(lathe([(0.6, 1.39), (0, 1.39)], 12, 'sky'))
 
 
-for _make, (_width, _height, _depth) in HOUSES.items():
+for _make, ((_, (_width, _height, _depth)), *_) in HOUSES.items():
     PROPS[_make.__name__] = (_make, dict(mass=0, box=((0, _height / 2, 0), (_width, _height, _depth))))
-for _make in ROADS:
+for _make in Pavement, Lawn:
     PROPS[_make.__name__] = (_make, dict(mass=0, mesh=True))
 
 

@@ -1,11 +1,25 @@
-"""Road pieces on a grid of 10 m: a carriageway of 7 m at height 0 between pavements of 1.5 m that stand 0.12 m higher. Straight pieces run along z."""
+"""Streets, squares and the park as pieces that fit together: a carriageway of 7 m at height 0 between pavements that stand
+0.12 m higher. The middles of two streets lie 60 m apart; a street piece runs along z from one crossing's piece to the next."""
 import math
 
 import numpy as np
 
-from shapes import Shape
+from shapes import Shape, prism, turn
 
+GAP = 60                       # metres from one street to the next one
 HALF, KERB, HIGH = 3.5, 0.2, 0.12
+EDGE = 9.6                     # from a street's middle to the fronts of its houses
+LONG = GAP - 2 * EDGE          # of a street piece, and of the ground between four streets
+LANE = HALF / 2                # from a street's middle to that of a lane; people drive on the right
+CROSSING = (LONG / 2 - 3.5, LONG / 2 - 0.5)    # where people cross, from the middle of a street piece
+POND = (-24.0, 0.0)            # in the park
+PITS = (-10.2, 0.0, 10.2)    # of trees along a street piece
+PIT = 5.3                      # from the street's middle
+
+
+def spread(first, last, step):
+    n = max(1, round((last - first) / step))
+    return [first + (last - first) * i / n for i in range(n + 1)]
 
 
 def tiles(xs, zs, color, y=0.0):
@@ -19,81 +33,159 @@ def tiles(xs, zs, color, y=0.0):
     return s
 
 
-def pavement(side, s, zs=(-5, -2.5, 0, 2.5, 5)):
-    """Slabs along one side and the kerb stone before them."""
-    x0, x1 = HALF + KERB, 5
-    strip = tiles([x0, x1], zs, lambda x, z: 'pavement' if int((z + 5) // 2.5) % 2 else 'pavement*1.08', HIGH)
-    strip.add(tiles([HALF, x0], [zs[0], zs[-1]], lambda x, z: 'kerb', HIGH))
-    face = Shape('kerb*0.8', crease=0)
-    face.points = [np.array(p, float) for p in ((HALF, 0, zs[0]), (HALF, 0, zs[-1]), (HALF, HIGH, zs[-1]), (HALF, HIGH, zs[0]))]
-    face.face(range(4))
-    return s.add(strip.add(face), scale=(side, 1, 1))
-
-
-def corner(x, z, s):
-    """A quarter of a round pavement in a corner of the piece."""
-    c = Shape(crease=0)
-    steps = [math.radians(a) for a in range(0, 91, 15)]
-    rings = ((1.5 - KERB, HIGH), (1.5, HIGH), (1.5, 0))
-    c.points = [np.array((0, HIGH, 0.0))] + [np.array((r * math.cos(a), y, r * math.sin(a))) for r, y in rings for a in steps]
-    n = len(steps)
+def kerb(s, line):
+    """Stones along a line of (x, z) with the carriageway on its left, seen from above in this file's space."""
+    line = np.asarray(line, float)
+    way = np.diff(line, axis=0)
+    normals = np.stack([way[:, 1], -way[:, 0]], 1) / np.linalg.norm(way, axis=1)[:, None]
+    joints = np.concatenate([normals[:1], (normals[1:] + normals[:-1]) / (1 + (normals[1:] * normals[:-1]).sum(1, keepdims=True)), normals[-1:]])
+    inner, base, n = line + joints * KERB, len(s.points), len(line)
+    s.points += [np.array((x, y, z)) for points, y in ((line, 0), (line, HIGH), (inner, HIGH)) for x, z in points]
     for i in range(n - 1):
-        c.face((0, 2 + i, 1 + i), 'pavement')
-        for ring, color in ((0, 'kerb'), (1, 'kerb*0.8')):
-            a = 1 + ring * n + i
-            c.face((a, a + 1, a + n + 1, a + n), color)
-    return s.add(c, at=(x * 5, 0, z * 5), scale=(-x, 1, -z))
-
-
-DASHES = (-5, -3.75, -1.25, 1.25, 3.75, 5)
-
-
-def RoadStraight():
-    s = tiles([-HALF, -0.08, 0.08, HALF], DASHES, lambda x, z: 'white' if abs(x) < 0.08 and 1.25 < abs(z) < 3.75 else 'asphalt')
-    return pavement(-1, pavement(1, s))
-
-
-def RoadZebra():
-    """A straight piece with a crossing for people and stop lines."""
-    zs = [-5, -3.1, -2.7, -1.5, 1.5, 2.7, 3.1, 5]
-
-    def color(x, z):
-        if abs(z) < 1.5:
-            return 'white' if round((x + HALF) / 0.5 - 0.5) % 2 else 'asphalt'
-        return 'white' if 2.7 < abs(z) < 3.1 and x * z > 0 else 'asphalt'
-
-    return pavement(-1, pavement(1, tiles([-HALF + 0.5 * i for i in range(15)], zs, color)))
-
-
-def RoadCrossing():
-    s = tiles([-5, 5], [-5, 5], lambda x, z: 'asphalt')
-    for x in (-1, 1):
-        for z in (-1, 1):
-            corner(x, z, s)
+        for row, color in ((0, 'kerb*0.8'), (1, 'kerb')):
+            a = base + row * n + i
+            s.face((a, a + 1, a + n + 1, a + n), color)
     return s
 
 
-def RoadTee():
-    """A side road joins from +x."""
-    s = tiles([-HALF, -0.08, 0.08, 5], DASHES, lambda x, z: 'white' if abs(x) < 0.08 and abs(z) > 3.75 else 'asphalt')
-    return corner(1, -1, corner(1, 1, pavement(-1, s)))
+def slabs(x, z):
+    return 'pavement*1.04' if (math.floor(x / 3) + math.floor(z / 5.1)) % 2 else 'pavement*1.1'
 
 
-def RoadCorner():
-    """Joins the sides -z and +x."""
-    s = Shape(crease=0)
-    steps = [math.radians(a) for a in range(0, 91, 9)]
-    rings = [(1.5, 0, 'asphalt'), (4.92, 0, 'white'), (5.08, 0, 'asphalt'), (8.5, 0, 'kerb*0.8'), (8.5, HIGH, 'kerb'), (8.7, HIGH, 'pavement'), (None, HIGH, None)]
-    for r, y, _ in rings:
-        for a in steps:
-            reach = r or 10 / max(math.cos(a), math.sin(a))
-            s.points.append(np.array((5 - reach * math.cos(a), y, -5 + reach * math.sin(a))))
-    n = len(steps)
-    for ring, (_, _, color) in enumerate(rings[:-1]):
-        for i in range(n - 1):
-            a = ring * n + i
-            s.face((a, a + n, a + n + 1, a + 1), 'asphalt' if color == 'white' and i % 5 in (0, 4) else color)
-    return corner(1, -1, s)
+def Street():
+    end = LONG / 2
+    a, b = CROSSING
+    dashes = [2.5 * i for i in range(-6, 7)]
+    s = tiles([-HALF, -0.08, 0.08, HALF], [-a + 1.1, *dashes[1:-1], a - 1.1], lambda x, z: 'white' if abs(x) < 0.08 and round(z / 2.5 - 0.5) % 2 else 'asphalt')
+    for side in (-1, 1):
+        def color(x, z):
+            if a < abs(z) < b:
+                return 'white' if round((x + HALF) / 0.5 - 0.5) % 2 else 'asphalt'
+            return 'white' if a - 1.1 < abs(z) < a - 0.7 and x * z < 0 else 'asphalt'
+        s.add(tiles([-HALF + 0.5 * i for i in range(15)], sorted(side * z for z in (a - 1.1, a - 0.7, a, b, end)), color))
+    zs = sorted({-end, end, *(z + d for z in PITS for d in (-0.6, 0.6)), -5.1, 5.1, -15.3, 15.3})
+    walk = tiles([HALF + KERB, PIT - 0.6, PIT + 0.6, EDGE], zs, lambda x, z: 'bark*1.2' if abs(x - PIT) < 0.6 and any(abs(z - p) < 0.6 for p in PITS) else slabs(x, z), HIGH)
+    kerb(walk, [(HALF, -end), (HALF, 0), (HALF, end)])
+    return s.add(walk).add(walk, scale=(-1, 1, 1))
+
+
+def junction(*open_ways):
+    """Where streets meet. Ways: 0 along +z, 1 along +x, 2 along -z, 3 along -x."""
+    s = tiles(spread(-EDGE, EDGE, 6.4), spread(-EDGE, EDGE, 6.4), lambda x, z: 'asphalt')
+    for way in range(4):
+        part = Shape(crease=0)
+        left, right = way in open_ways, (way + 1) % 4 in open_ways      # of the corner between +z and +x, before it is turned
+        if left and right:
+            r, n = 1.8, 6
+            middle = HALF + r
+            bend = [(middle - r * math.sin(a), middle - r * math.cos(a)) for a in (math.pi / 2 * i / n for i in range(n + 1))]
+            line = [(EDGE, HALF), *bend, (HALF, EDGE)]
+        elif left or right:
+            line = [(HALF, HALF), (HALF, EDGE)] if left else [(EDGE, HALF), (HALF, HALF)]
+        else:
+            line = []
+        if line:
+            kerb(part, line)
+        if left and right:
+            inner = [tuple(p[[0, 2]]) for p in part.points[2 * len(line):]]
+            base = len(part.points)
+            part.points += [np.array((x, HIGH, z)) for x, z in [(EDGE, EDGE), *inner]]
+            for i in range(len(inner) - 1):
+                part.face((base, base + i + 1, base + i + 2), 'pavement*1.07')
+        else:
+            x0, z0 = HALF + KERB * left, HALF + KERB * right
+            part.add(tiles([x0, EDGE], [z0, EDGE], lambda x, z: 'pavement*1.07', HIGH))
+        if not left:                                                    # the pavement goes on past a way that is closed
+            part.add(tiles([-HALF, HALF], [HALF + KERB, EDGE], lambda x, z: 'pavement*1.07', HIGH))
+            kerb(part, [(HALF, HALF), (-HALF, HALF)])
+        c, d = ((1, 0), (0, 1), (-1, 0), (0, -1))[way]                  # a quarter turn takes +z to +x
+        s.add(part, rotate=[[c, 0, d], [0, 1, 0], [-d, 0, c]])
+    return s
+
+
+def Crossroads():
+    return junction(0, 1, 2, 3)
+
+
+def Tee():
+    """Open on all sides but -z."""
+    return junction(0, 1, 3)
+
+
+def Bend():
+    """Open along +z and +x."""
+    return junction(0, 1)
+
+
+def Court():
+    """Between houses: a lawn with paths to the alleys."""
+    def color(x, z):
+        x, z = abs(x), abs(z)
+        if max(x, z) > 9:
+            return 'pavement*0.98' if max(x, z) > 11 else 'kerb'
+        return 'pavement*1.08' if min(x, z) < 1 else 'leaf*0.68'
+    lines = [-LONG / 2, -11, -9, -5, -1, 1, 5, 9, 11, LONG / 2]
+    return tiles(lines, lines, color, HIGH)
+
+
+def Square():
+    """A paved square with rings of light stone."""
+    lines = [-LONG / 2, -18, -16.8, -13.4, -12.2, 0, 12.2, 13.4, 16.8, 18, LONG / 2]
+    return tiles(lines, lines, lambda x, z: ('sand', 'pavement*1.1', 'chalk*0.9', 'pavement*1.1', 'chalk*0.9')[sum(max(abs(x), abs(z)) > r for r in (12.2, 13.4, 16.8, 18))], HIGH)
+
+
+def Park():
+    """Two blocks of lawns between paths, with a pond that one can swim in."""
+    width, depth = LONG + GAP, LONG
+    px, pz = POND
+    hole = (px - 20, px + 20, -14.5, 14.5)
+    xs = [-width / 2, -47.5, hole[0], hole[1], 9, 12, 24, 27, 39, 42, 47.5, width / 2]
+    zs = [-depth / 2, -17.5, hole[2], -9.5, -1.5, 1.5, 9.5, hole[3], 17.5, depth / 2]
+
+    def color(x, z):
+        if abs(x) > 47.5 or abs(z) > 17.5:
+            return 'pavement*1.07'
+        if x > hole[1] and (abs(z) < 1.5 or 24 < x < 27) or x < hole[0] and abs(z) < 1.5:
+            return 'sand*0.95'
+        return 'leaf*0.68' if (round(x) + round(z)) % 2 else 'leaf*0.72'
+
+    s = tiles(xs, zs, color, HIGH)
+    inside = {n for n, (f, *_) in enumerate(s.faces) if hole[0] < np.mean([s.points[i][0] for i in f]) < hole[1] and hole[2] < np.mean([s.points[i][2] for i in f]) < hole[3]}
+    s.faces = [f for n, f in enumerate(s.faces) if n not in inside]
+    # The pond: rings from its middle outwards, the last one as far as the hole's rim, with the path coming in from both sides
+    corner, gate = math.atan2(14.5, 20), math.atan2(1.5, 20)
+    turns = [a % (2 * math.pi) for a in (corner, gate, -gate, -corner, math.pi - corner, math.pi - gate, math.pi + gate, math.pi + corner)]
+    turns = sorted(turns + [a for a in np.linspace(0, 2 * math.pi, 28, endpoint=False) if all(abs((a - t + 1) % (2 * math.pi) - 1) > 0.09 for t in turns)])
+    rings = ((0.45, -2.2, 'sand*0.5'), (0.8, -1.5, 'sand*0.6'), (0.97, -0.1, 'sand*0.75'), (1.0, HIGH + 0.12, 'kerb*0.9'), (1.06, HIGH + 0.12, 'kerb'), (1.06, HIGH, 'kerb*0.8'), (1.28, HIGH, 'sand*0.95'), (None, HIGH, 'leaf*0.7'))
+    pond, n = Shape(crease=0), len(turns)
+    pond.points.append(np.array((px, -2.3, pz)))
+    for scale, y, _ in rings:
+        for a in turns:
+            wave = 1 + 0.07 * math.sin(3 * a + 1) + 0.05 * math.sin(2 * a)
+            x, z = (11.5 * scale * wave * math.cos(a), 7.6 * scale * wave * math.sin(a)) if scale else (0, 0)
+            if not scale:
+                reach = min(20 / max(abs(math.cos(a)), 1e-9), 14.5 / max(abs(math.sin(a)), 1e-9))
+                x, z = reach * math.cos(a), reach * math.sin(a)
+            pond.points.append(np.array((px + x, y, pz + z)))
+    for i in range(n):
+        j = (i + 1) % n
+        pond.face((0, 1 + j, 1 + i), 'sand*0.45')
+        for ring in range(1, len(rings)):
+            a = 1 + (ring - 1) * n
+            is_gate = ring == len(rings) - 1 and abs(math.sin((turns[i] + turns[j] % (2 * math.pi)) / 2)) < 0.01 or i == n - 1 and ring == len(rings) - 1
+            pond.face((a + i, a + j, a + n + j, a + n + i), 'sand*0.95' if is_gate else rings[ring][2])
+    return s.add(pond)
+
+
+def Block():
+    """What carries feet and wheels on a block: one flat body with round corners."""
+    reach, r = GAP / 2 - HALF, 1.8
+    outline = [(x * (reach - r) + r * math.cos(a), z * (reach - r) + r * math.sin(a))
+               for n, (x, z) in enumerate(((1, 1), (-1, 1), (-1, -1), (1, -1))) for a in (math.pi / 2 * (n + i / 3) for i in range(4))]
+    return Shape().add(prism(outline, 2), at=(0, HIGH - 1, 0), rotate=turn(x=90))
+
+
+ROADS = [Street, Crossroads, Tee, Bend, Court, Square, Park, Block]
 
 
 def Pavement():
@@ -105,6 +197,3 @@ def Pavement():
 def Lawn():
     grid = [-5, -1.5, 2, 5]
     return tiles(grid, grid, lambda x, z: 'leaf*0.66' if (int(x + 9) + int(z + 9)) % 2 else 'leaf*0.7', HIGH)
-
-
-ROADS = [RoadStraight, RoadZebra, RoadCrossing, RoadTee, RoadCorner, Pavement, Lawn]

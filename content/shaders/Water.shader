@@ -1,0 +1,54 @@
+// Lakes and the sea. The vertex colour's alpha tells how deep the water is, 1 for 12 m.
+#pragma queue 2600
+#include "world.glsl"
+VARYING vec3 v_Position;
+VARYING float v_Depth;
+uniform vec4 _Shallow, _Deep;
+
+#pragma pass Main
+#pragma state blend=alpha cull=none depthwrite=off
+#include "sky.glsl"
+#ifdef VERTEX
+void main() {
+    v_Position = PlacePoint().position;
+    v_Depth = a_Color.a * 12.0;
+    gl_Position = Frame.viewProjection * vec4(v_Position, 1);
+}
+#else
+out vec4 o_Color;
+
+/// How steep the surface is along x and z: three trains of waves.
+vec2 Slope(vec2 place, float time) {
+    vec2 a = vec2(0.8, 0.6), b = vec2(-0.35, 0.94), c = vec2(0.96, -0.28);
+    return a * cos(dot(place, a) * 0.9 + time * 1.1) * 0.05 + b * cos(dot(place, b) * 1.9 - time * 1.6 + sin(place.x * 0.3)) * 0.045
+         + c * cos(dot(place, c) * 4.1 + time * 2.3 + sin(place.y * 0.7)) * 0.03;
+}
+
+void main() {
+    vec3 view = ViewDirection(v_Position);
+    float away = distance(v_Position, Frame.eye.xyz), time = Frame.time.x;
+    vec2 slope = Slope(v_Position.xz, time) / (1.0 + away * 0.02);
+    vec3 normal = normalize(vec3(-slope.x, 1, -slope.y));
+    float facing = clamp(-dot(normal, view), 0.0, 1.0), mirror = 1.0 - facing;
+    mirror *= mirror * mirror * mirror;
+    vec3 light = Frame.sunColor.rgb * max(Frame.sunDirection.y, 0.0) + Frame.ambientTop.rgb;
+    float thick = 1.0 - exp2(-v_Depth * 0.45);
+    vec3 color = mix(ToLight(_Shallow.rgb), ToLight(_Deep.rgb), thick) * light * (1.0 + dot(slope, vec2(2.5, 1.5)));
+    float alpha = 0.25 + 0.7 * thick;
+    if (view.y < 0.0) {
+        vec3 up = reflect(view, normal);
+        up.y = abs(up.y);
+        float shine = max(dot(up, Frame.sunDirection.xyz), 0.0);
+        color = mix(color, SkyColor(up), 0.04 + 0.75 * mirror) + Frame.sunColor.rgb * pow(shine, 220.0) * 1.5;
+        // Foam where the water runs out, coming and going
+        float edge = 0.22 + 0.14 * sin(time * 0.9 + v_Position.x * 0.12 + sin(v_Position.z * 0.2));
+        float foam = (1.0 - smoothstep(edge * 0.5, edge, v_Depth)) * 0.8;
+        color = mix(color, light * 0.9, foam);
+        alpha = max(max(alpha, foam), mirror * 0.9);
+    } else {
+        alpha = 0.55;                                            // seen from below, with the sky behind it
+        color = ToLight(_Shallow.rgb) * light * (1.1 + dot(slope, vec2(9.0, 7.0)));
+    }
+    o_Color = Finish(ApplyFog(color, v_Position), alpha);
+}
+#endif
