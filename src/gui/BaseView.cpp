@@ -4,7 +4,7 @@
 #include "gui/MvcApp.h"
 #include "gui/hud/InteractiveMenuControl.h"
 #include "input/InputActionsProvider.h"
-#include "input/InputHelperManager.h"
+#include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::BaseView) {
     type.Field("UseHintBar", &BaseView::UseHintBar);
@@ -30,12 +30,12 @@ void BaseView::OnShow(bool) {
 
 void BaseView::OnRegisterInputs() {
     AddHints();
-    if (m_helperManager) m_helperManager->ControllerChanged().AddUnique(this, &BaseView::OnPlayerControllerChanged);
+    if (m_helperManager) m_helperManager->OnControllerChanged().AddUnique(this, &BaseView::OnPlayerControllerChanged);
 }
 
 void BaseView::OnUnregisterInputs() {
     RemoveHints();
-    if (m_helperManager) m_helperManager->ControllerChanged().Remove(this, &BaseView::OnPlayerControllerChanged);
+    if (m_helperManager) m_helperManager->OnControllerChanged().Remove(this, &BaseView::OnPlayerControllerChanged);
 }
 
 void BaseView::AddHints() {

@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActionsProvider.h"
-#include "input/InputHelperManager.h"
+#include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::Screen) {
     type.Field("m_ViewType", &Screen::m_ViewType);

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Text.h"
 #include "input/InputModeProvider.h"
-#include "input/PlatformElement.h"
+#include "input/hints/PlatformElement.h"
 
 ENGINE_DESCRIBE(App::AbstractGuiItem) {}
 ENGINE_DESCRIBE(App::AnyGuiItem) { type.Field("uiTransform", &AnyGuiItem::uiTransform); }

@@ -10,7 +10,7 @@
 #include "gui/MvcApp.h"
 #include "gui/SceneHelper.h"
 #include "gui/SharedGui.h"
-#include "input/InputHelperManager.h"
+#include "input/hints/InputHelperManager.h"
 #include "quests/TutorialManager.h"
 #include "save/CloudUtils.h"
 #include "services/ads/AdvertisementProvider.h"

@@ -2,14 +2,14 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/EventSystem.h"
-#include "input/InputHelperManager.h"
+#include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::FirstSelectedButton) {}
 
 namespace App {
 
 void FirstSelectedButton::OnObjectEnabled() {
-    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false)) helper->ControllerChanged().AddUnique(this, &FirstSelectedButton::Refresh);
+    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false)) helper->OnControllerChanged().AddUnique(this, &FirstSelectedButton::Refresh);
     Refresh();
 }
 

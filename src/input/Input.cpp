@@ -7,13 +7,11 @@
 #include "gui/ViewsManager.h"
 #include "input/InputActionsProvider.h"
 #include "input/InputContainer.h"
-#include "input/InputHelperManager.h"
 #include "input/InputLockerManager.h"
 #include "input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::InputActionsProvider) { type.Order(engine::Hook::Frame, -2000); }   // everybody else sees this frame's presses
 ENGINE_DESCRIBE(App::InputActionsEventSystemExtension) { type.Order(engine::Hook::Frame, -1999); }
-ENGINE_DESCRIBE(App::InputHelperManager) {}
 ENGINE_DESCRIBE(App::InputLockerManager) {}
 ENGINE_DESCRIBE(App::InputContainer) { type.Field("actions", &InputContainer::actions); }
 
@@ -52,15 +50,6 @@ void InputActionsEventSystemExtension::OnFrame(float) {
     if (views && views->GetActiveView() && views->GetActiveView()->IgnoreEventSystem()) return;
     if (input->Yes.GetButtonDown()) engine::EventSystem::Submit();
     else engine::EventSystem::Cancel();
-}
-
-bool InputHelperManager::IsGamepad() { return Input::LastDevice() == engine::InputDevice::Gamepad; }
-bool InputHelperManager::IsKeyboard() { return Input::LastDevice() == engine::InputDevice::KeyboardMouse; }
-bool InputHelperManager::WasMouseClick() { return Input::WentDown(engine::KeyCode::MouseLeft); }
-void InputHelperManager::RefreshElements() {}
-
-void InputHelperManager::OnFrame(float) {
-    if (std::exchange(m_LastDevice, int(Input::LastDevice())) != int(Input::LastDevice())) m_ControllerChanged.Raise();
 }
 
 bool Axes2Action::Touched() const { return engine::NotBuiltYet(); }

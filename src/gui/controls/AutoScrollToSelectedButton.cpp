@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/ScrollView.h"
-#include "input/InputHelperManager.h"
+#include "input/hints/InputHelperManager.h"
 
 namespace App {
 

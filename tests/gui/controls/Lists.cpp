@@ -9,6 +9,7 @@
 #include "gui/controls/BatchedItemLists.h"
 #include "gui/controls/RowsContainerView.h"
 #include "gui/controls/TransformFadeAnimation.h"
+#include "input/hints/InputHelperManager.h"
 #include "util/time/TimeScaleManager.h"
 
 namespace App {
@@ -55,7 +56,8 @@ protected:
     ~Lists() override { engine::Input::ReleaseAll(); }
     static engine::Held<engine::Blueprint> Read(const std::string& json) { return engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing"); }
     Ref<engine::Sceneling> Add(const std::string& json) const { return Read(json)->Instantiate(canvas->Sceneling()); }
-    static void UseGamepad() {
+    void UseGamepad() const {
+        canvas->Sceneling()->FindOrAdd<InputHelperManager>();
         engine::Input::Simulate(engine::KeyCode::JoystickButton7, true);
         Step();
         engine::Input::Simulate(engine::KeyCode::JoystickButton7, false);

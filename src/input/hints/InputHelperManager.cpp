@@ -1,0 +1,77 @@
+#include "input/hints/InputHelperManager.h"
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Loop.h"
+#include "engine/storage/Preferences.h"
+#include "input/InputModeProvider.h"
+
+ENGINE_DESCRIBE_ENUM(App::ControllerType) { type.values = {{"None", 0}, {"KeyboardMouse", 1}, {"Gamepad", 2}}; }
+ENGINE_DESCRIBE(App::InputHelperPC_Customization) {
+    using App::InputHelperPC_Customization;
+    type.Field("Key", &InputHelperPC_Customization::Key);
+    type.Field("Axis", &InputHelperPC_Customization::Axis);
+    type.Field("UseCustomSize", &InputHelperPC_Customization::UseCustomSize);
+    type.Field("CustomWidth", &InputHelperPC_Customization::CustomWidth);
+    type.Field("CustomHeight", &InputHelperPC_Customization::CustomHeight);
+    type.Field("UseCustomIcon", &InputHelperPC_Customization::UseCustomIcon);
+    type.Field("CustomIcon", &InputHelperPC_Customization::CustomIcon);
+    type.Field("CustomKeyText", &InputHelperPC_Customization::CustomKeyText);
+}
+ENGINE_DESCRIBE(App::InputHelperManager) {
+    type.Field("customizations", &InputHelperManager::customizations);
+    type.Order(engine::Hook::Frame, -1990);        // whoever asks for the device in this frame gets the new one
+}
+
+namespace App {
+
+using engine::Input;
+using engine::Ref;
+
+/// Known from one scene to the next.
+static struct Held { bool isGamepad = false, isKeyboard = false, wasMouseClick = false; } s_Held;
+static const bool s_StartsFresh = (engine::Loop::OnQuit("controller in use", [] { s_Held = {}; }), true);
+
+bool InputHelperManager::IsGamepad() { return s_Held.isGamepad; }
+bool InputHelperManager::IsKeyboard() { return s_Held.isKeyboard; }
+bool InputHelperManager::WasMouseClick() { return s_Held.wasMouseClick; }
+
+static bool AnyWentDown(engine::KeyCode first, int count) {
+    for (int i = 0; i < count; ++i)
+        if (Input::WentDown(engine::KeyCode(int(first) + i))) return true;
+    return false;
+}
+
+bool InputHelperManager::IsMouseClick() { return AnyWentDown(engine::KeyCode::MouseLeft, 3); }
+bool InputHelperManager::IsGamepadButtonPressed() { return AnyWentDown(engine::KeyCode::JoystickButton0, 20); }
+
+void InputHelperManager::OnInitialize() {
+    if (InputModeProvider::CurrentMode == InputModeProvider::SWITCH) SwitchCurrentController(ControllerType::Gamepad);
+    else if (InputModeProvider::CurrentMode == InputModeProvider::PC) {
+        const int last = engine::Preferences::Shared().GetInt(LAST_USED_CONTROLLER_KEY, int(ControllerType::KeyboardMouse));
+        SwitchCurrentController(last == int(ControllerType::Gamepad) ? ControllerType::Gamepad : ControllerType::KeyboardMouse);
+    }
+}
+
+void InputHelperManager::OnDeinitialize() {
+    if (InputModeProvider::CurrentMode == InputModeProvider::PC) engine::Preferences::Shared().SetInt(LAST_USED_CONTROLLER_KEY, int(m_CurrentControllerType));
+}
+
+void InputHelperManager::OnFrame(float) {
+    if (!Input::AnyWentDown()) return;
+    s_Held.wasMouseClick = IsMouseClick();
+    SwitchCurrentController(IsGamepadButtonPressed() ? ControllerType::Gamepad : ControllerType::KeyboardMouse);
+}
+
+void InputHelperManager::SwitchCurrentController(ControllerType type) {
+    if (type == m_CurrentControllerType) return;
+    s_Held.isGamepad = type == ControllerType::Gamepad;
+    s_Held.isKeyboard = type == ControllerType::KeyboardMouse;
+    if (s_Held.isGamepad) m_CurrentGamepadName = InputModeProvider::CurrentMode == InputModeProvider::SWITCH ? GamepadTypes::Switch : GamepadTypes::XboxController;
+    m_CurrentControllerType = type;
+    RefreshElements();
+    m_ControllerChanged.Raise(this);
+}
+
+void InputHelperManager::RefreshElements() {}
+
+}

@@ -1,0 +1,23 @@
+#include "input/hints/PlatformChangeMaterialElement.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Material.h"
+#include "engine/ui/Image.h"
+#include "input/hints/PlatformManagers.h"
+
+ENGINE_DESCRIBE(App::PlatformChangeMaterialElement) {
+    type.Field("groups", &PlatformChangeMaterialElement::groups);
+    type.Field("material", &PlatformChangeMaterialElement::material);
+}
+
+namespace App {
+
+void PlatformChangeMaterialElement::OnObjectCreated() {
+    if (const auto manager = ServiceLocator::Get<PlatformChangeMaterialManager>()) manager->RegisterElement(this);
+}
+
+void PlatformChangeMaterialElement::ChangeMaterial() {
+    if (const auto image = FindComponent<engine::Image>()) image->SetMaterial(material);
+}
+
+}

@@ -1,0 +1,60 @@
+#include "input/hints/RepositionElements.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "input/hints/ControllerElements.h"
+#include "input/hints/PlatformManagers.h"
+
+ENGINE_DESCRIBE(App::BaseRepositionElement) {
+    type.Field("reparent", &BaseRepositionElement::reparent);
+    type.Field("reparentAsFirstChild", &BaseRepositionElement::reparentAsFirstChild);
+}
+ENGINE_DESCRIBE(App::PlatformRepositionElement) {
+    type.Field("groups", &PlatformRepositionElement::groups);
+    type.Field("targetTransform", &PlatformRepositionElement::targetTransform);
+}
+ENGINE_DESCRIBE(App::ControllerRepositionElement) {
+    type.Field("controllers", &ControllerRepositionElement::controllers);
+    type.Field("defaultTransform", &ControllerRepositionElement::defaultTransform);
+    type.Field("targetTransform", &ControllerRepositionElement::targetTransform);
+}
+
+namespace App {
+
+void BaseRepositionElement::MoveTo(const engine::Ref<engine::RectTransform>& target) {
+    const auto rect = FindComponent<engine::RectTransform>();
+    if (!rect || !target) return;
+    const auto object = Sceneling(), place = target->Sceneling();
+    if (reparent) {
+        object->SetParent(place);
+        if (reparentAsFirstChild) object->SetSiblingIndex(0);
+        rect->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        rect->SetPivot({0.5f, 0.5f});
+        object->SetLocalPosition({});
+        object->SetLocalScale(engine::Vector3::One);
+    } else {
+        rect->SetAnchors(target->AnchorMin(), target->AnchorMax());
+        rect->SetPivot(target->Pivot());
+        object->SetPosition(place->Position());
+        rect->SetSizeDelta(target->SizeDelta());
+    }
+}
+
+void PlatformRepositionElement::Register() {
+    if (const auto manager = ServiceLocator::Get<PlatformRepositionManager>()) manager->RegisterElement(this);
+}
+
+void PlatformRepositionElement::Reposition() {
+    Init();
+    MoveTo(targetTransform);
+}
+
+void ControllerRepositionElement::Register() {
+    if (const auto manager = ServiceLocator::Get<ControllerRepositionManager>()) manager->RegisterElement(this);
+}
+
+void ControllerRepositionElement::Reposition() {
+    Init();
+    MoveTo(targetTransform);
+}
+
+}
