@@ -6,6 +6,10 @@ namespace App {
 struct AchievementsIds {
     static constexpr const char* earn_money = "earn_money";
     static constexpr const char* spending_money = "spending_money";
+    static constexpr const char* kill_people = "kill_people";
+    static constexpr const char* kill_people_acid = "kill_people_acid";
+    static constexpr const char* kill_people_fire = "kill_people_fire";
+    static constexpr const char* beat_people = "beat_people";
 };
 
 }

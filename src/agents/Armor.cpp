@@ -1,0 +1,45 @@
+#include "agents/Armor.h"
+#include "agents/Agent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "save/SaveEntities.h"
+#include "weapons/IDamageBlocker.h"
+
+ENGINE_DESCRIBE(App::Armor) {
+    type.Field("armorMesh", &Armor::armorMesh);
+    type.Field("damageCapacity", &Armor::damageCapacity);
+}
+
+namespace App {
+
+void Armor::OnInitialize(const engine::Ref<Agent>& owner) {
+    AgentComponent::OnInitialize(owner);
+    m_Saved = &gameplayDirector->Saves()->playerSave.Armor;
+    damageBlocker = FindComponent<IDamageBlocker>();
+    m_Saved->PropertySavedEvent.AddUnique(this, &Armor::OnArmorSaved);
+    SetCurrentArmor(m_Saved->Value());
+}
+
+void Armor::OnDeinitialize() {
+    AgentComponent::OnDeinitialize();
+    if (m_Saved) m_Saved->PropertySavedEvent.Remove(this, &Armor::OnArmorSaved);
+}
+
+void Armor::OnArmorSaved(SavePropertyBase&) { SetCurrentArmor(m_Saved->Value()); }
+
+void Armor::SetCurrentArmor(float armor) {
+    m_CurrentArmor = armor;
+    armorMesh->SetActive(armor > 0);
+}
+
+float Armor::AbsorbDamage(float damage) {
+    if (damageBlocker && damageBlocker->IsDamageBlocked(damage)) return 0;
+    if (m_CurrentArmor <= 0) return damage;
+    const float left = damage - m_CurrentArmor * damageCapacity;
+    SetCurrentArmor(left >= 0 ? 0 : m_CurrentArmor - damage / damageCapacity);
+    m_Saved->SetValue(m_CurrentArmor);
+    m_Saved->Save();
+    return std::max(0.0f, left);
+}
+
+}

@@ -1,0 +1,48 @@
+#include "agents/EnergyScript.h"
+#include "agents/AgentExtensions.h"
+#include "agents/Agent.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "player/AttributeData.h"
+
+ENGINE_DESCRIBE(App::EnergyScript) {
+    type.Field("maxEnergyBase", &EnergyScript::maxEnergyBase);
+    type.Field("laserCost", &EnergyScript::laserCost);
+    type.Field("fastRunCost", &EnergyScript::fastRunCost);
+    type.Field("recoverySpeed", &EnergyScript::recoverySpeed);
+    type.Field("flyCost", &EnergyScript::flyCost);
+    type.Field("climbCost", &EnergyScript::climbCost);
+    type.Field("fastSwimCost", &EnergyScript::fastSwimCost);
+    type.Field("underwaterFlyCost", &EnergyScript::underwaterFlyCost);
+}
+
+namespace App {
+
+float EnergyScript::GetMaxEnergy() const { return maxEnergyBase * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::MaxEnergy)); }
+float EnergyScript::GetRecoverySpeed() const { return recoverySpeed * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::EnergyRegeneration)); }
+float EnergyScript::GetClimbEnergy() const { return climbCost * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::ClimbEnergyCost)); }
+float EnergyScript::GetCurrentEnergy() const { return initialized ? currentEnergy / GetMaxEnergy() : 0; }
+
+void EnergyScript::OnInitialize(const engine::Ref<Agent>& owner) {
+    UpdatableAgentComponent::OnInitialize(owner);
+    initialized = true;
+}
+
+void EnergyScript::OnSpawned() {
+    UpdatableAgentComponent::OnSpawned();
+    currentEnergy = GetMaxEnergy();
+}
+
+void EnergyScript::OnUpdate(float deltaTime) {
+    UpdatableAgentComponent::OnUpdate(deltaTime);
+    if (std::exchange(isConsumation, false)) return;
+    const float maximum = GetMaxEnergy();
+    currentEnergy = std::min(maximum, currentEnergy + maximum * engine::Time::Delta() * GetRecoverySpeed());
+}
+
+void EnergyScript::ConsumeEnergy(float amount) {
+    currentEnergy = std::max(0.0f, currentEnergy - amount);
+    isConsumation = true;
+}
+
+}

@@ -1,0 +1,27 @@
+#include "loot/ChallengeTypeExt.h"
+#include "engine/core/NotBuiltYet.h"
+#include "settings/catalogues/ChallengeSettings.h"
+
+namespace App {
+
+ChallengeType ChallengeTypeExt::ToPeopleChallengeType(GunType gunType, bool isHuman) {
+    using enum ChallengeType;
+    switch (gunType) {
+    case GunType::ParasiteGun: return KillPeopleWithParasiteGun;
+    case GunType::HeadCracker: return KillPeopleWithHeadCracker;
+    case GunType::BeeGun: return KillPeopleWithBeeGun;
+    case GunType::Chainsaw: return KillPeopleWithChainsaw;
+    case GunType::RiotGun: return GasPeopleWithRiotGun;
+    case GunType::FrogGun: return isHuman ? KillPeopleWithFrogGun : DestroyCarsWithFrogGun;
+    case GunType::KittyGun:
+    case GunType::KittyGunAuto: return isHuman ? KillPeopleWithKittyGun : DestroyCarsWithKittyGun;
+    case GunType::BubbleGun: return KillPeopleWithBubbleGun;
+    case GunType::PigGun: return KillPeopleWithPigGun;
+    case GunType::WolwerineClaws: return KillPeopleWithClaws;
+    default: return UndefinedChallenge;
+    }
+}
+
+ChallengeType ChallengeTypeExt::ToAbilityChallengeType(const engine::Ref<Ability>&, bool) { return engine::NotBuiltYet(); }
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/GunType.h"
+#include "engine/core/Ref.h"
+
+namespace App {
+
+enum class ChallengeType : int32_t;
+class Ability;
+
+/// Which deed it is. `UndefinedChallenge` where nobody counts it.
+struct ChallengeTypeExt {
+    static ChallengeType ToPeopleChallengeType(GunType gunType, bool isHuman);
+    static ChallengeType ToAbilityChallengeType(const engine::Ref<Ability>& ability, bool isHuman);
+};
+
+}

@@ -1,0 +1,136 @@
+#include "agents/Agent.h"
+#include "agents/Armor.h"
+#include "agents/Health.h"
+#include "app/GunType.h"
+#include "app/Layers.h"
+#include "app/Tags.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "settings/catalogues/ChallengeSettings.h"
+#include "util/SmallScene.h"
+#include "weapons/IDamageBlocker.h"
+
+using namespace App;
+using engine::Payload;
+using engine::Ref;
+
+namespace {
+
+struct Patient final : Agent {
+    ENGINE_TYPE(Patient)
+    bool IsGrounded() const override { return true; }
+};
+struct Shield final : engine::Component, IDamageBlocker {
+    ENGINE_TYPE(Shield)
+    bool IsDamageBlocked(float damage) override { return damage == 1001; }
+};
+
+}
+
+ENGINE_DESCRIBE(App::SmallSceneRoot) {}
+ENGINE_DESCRIBE(Patient) {}
+ENGINE_DESCRIBE(Shield) {}
+
+namespace {
+
+struct Hurt : SmallScene {
+    Hurt() {
+        Run();
+        patient = AddFrom(R"({
+            "layer": "Enemy", "components": {"Patient": {}, "Health": {"maxHealth": 100}, "Armor": {"armorMesh": "#vest"}, "Shield": {}},
+            "children": {"vest": {}}})")->FindComponent<Patient>();
+        health = patient->FindComponent<Health>();
+        hero->SetTag(Tags::Player);
+        Wear(0);
+        patient->Initialize(director, {}, {});
+        health->OnDamage().Add(health.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) { told += std::to_string(int(std::round(damage))) + ' '; });
+        health->OnDie().Add(health.Get(), [this](const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) { told += "dead "; });
+        health->OnResetHeal().Add(health.Get(), [this] { told += "healed "; });
+    }
+    FloatSaveProperty& Saved() { return data.Saves()->playerSave.Armor; }
+    void Wear(float armour) { Saved().SetValue(armour), Saved().Save(); }
+    void Hit(float damage, DamageTypes kind = DamageTypes::Shot, const Payload& weapon = {}) { health->ApplyDamage(damage, kind, hero, weapon, 1); }
+    std::string Told() { return std::exchange(told, {}); }
+    int Points() { return int(std::round(health->GetCurrentHealthNumeric())); }
+
+    Ref<Patient> patient;
+    Ref<Health> health;
+    Ref<engine::Sceneling> hero = engine::Sceneling::Create("hero");
+    std::string told;
+};
+
+}
+
+TEST_F(Hurt, PeopleDieOnceAndComeBackByResetsOnly) {
+    EXPECT_FALSE(health->AttackedRecently(5));
+    Hit(30, DamageTypes::Punch);
+    EXPECT_TRUE(!health->WasShot && health->AttackedRecently(5));
+    Hit(0);
+    EXPECT_TRUE(health->WasShot);
+    health->Heal(500);
+    EXPECT_EQ(Points(), 100);
+    health->Squash(false, DamageTypes::TankSquash);
+    EXPECT_EQ(Points(), 40);
+    health->Squash(false, DamageTypes::TankSquash);
+    health->Squash(true, DamageTypes::TankSquash);
+    Hit(10), health->Heal(10), health->Kill(hero, DamageTypes::Ability, 0);
+    EXPECT_EQ(Told(), "30 0 60 0 40 dead ");
+    EXPECT_TRUE(health->Dead() && !patient->IsAlive() && health->DeathDamageType == DamageTypes::TankSquash);
+    patient->Resurrect(0.5f);
+    EXPECT_EQ(Told(), "healed ");
+    EXPECT_EQ(Points(), 50);
+    health->IsBoss = true;
+    health->Kill(hero, DamageTypes::Ability, 0);
+    health->IsLaserImmunity = true;
+    Hit(500, DamageTypes::Laser);
+    EXPECT_EQ(Points(), 50);
+    Hit(std::numeric_limits<float>::max());
+    EXPECT_TRUE(health->Dead());
+    patient->ResetComponents();
+    EXPECT_TRUE(Points() == 100 && !health->WasShot && health->DeathDamageType == DamageTypes::None && !health->AttackedRecently(5));
+}
+
+TEST_F(Hurt, AListenerThatStrikesTheLastBlowDoesNotKillTwice) {
+    health->OnDamage().Add(patient.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) { if (damage > 100) Hit(7); });
+    Hit(120);
+    EXPECT_EQ(Told(), "7 dead 120 ");
+}
+
+TEST_F(Hurt, ADeathIsTalkedOfByWhoDidItAndHow) {
+    std::string news;
+    const auto hear = [&](const auto& id, auto told) { ServiceLocator::SubscribeMessage(id, health.Get(), told); };
+    hear(MessageID::Achievements::AddProgress, [&](const Payload&, const Payload& id, const Payload& count) { news += id.ValueOr<std::string>("?") + '+' + std::to_string(count.ValueOr(0)) + ' '; });
+    hear(MessageID::Challenges::AddProgress, [&](const Payload&, const Payload& deed) { news += engine::EnumText(*deed.Value<ChallengeType>()) + ' '; });
+    hear(MessageID::Agent::Died, [&](const Payload& sender, const Payload& who, const Payload& killer) {
+        news += sender.As<Health>() == health && who.As<Agent>() == patient && killer.As<engine::Sceneling>() == hero ? "died " : "? ";
+    });
+    const auto dies = [&](DamageTypes kind, const Payload& weapon = {}) {
+        health->ResetStates();
+        Hit(1000, kind, weapon);
+        return std::exchange(news, {});
+    };
+    EXPECT_EQ(dies(DamageTypes::Shot, GunType::BeeGun), "kill_people+1 died KillPeopleWithBeeGun ");
+    EXPECT_EQ(dies(DamageTypes::Punch), "kill_people+1 beat_people+1 died ");
+    EXPECT_EQ(dies(DamageTypes::Laser), "kill_people+1 kill_people_fire+1 died ");
+    hero->SetTag(Tags::Untagged);
+    EXPECT_EQ(dies(DamageTypes::Acid), "kill_people+1 kill_people_acid+1 ");
+    health->ResetStates();
+    health->Kill(hero, DamageTypes::Ability, 0);
+    EXPECT_EQ(std::exchange(news, {}), "died ");
+    health->Sceneling()->SetLayer(Layers::Default);
+    hero->SetTag(Tags::Dog);
+    EXPECT_EQ(dies(DamageTypes::Bite), "kill_people+1 ");
+}
+
+TEST_F(Hurt, ArmourIsWornDownFirst) {
+    const auto vest = patient->Sceneling()->FindChild("vest");
+    EXPECT_FALSE(vest->IsActive());
+    Wear(2);                                     // bought
+    EXPECT_TRUE(vest->IsActive());
+    Hit(100);
+    Hit(1001);                                   // the shield's
+    EXPECT_TRUE(Told() == "0 " && Saved().Value() == 1.5f && Points() == 100);
+    Wear(0.3f);
+    Hit(100);
+    EXPECT_TRUE(Told() == "40 " && Saved().Value() == 0 && Points() == 60 && !vest->IsActive());
+}
