@@ -16,7 +16,7 @@
 #include "gui/menus/AchievementsLoadingViewContext.h"
 #include "gui/menus/ScreenContexts.h"
 #include "input/InputActionsProvider.h"
-#include "player/CameraManager.h"
+#include "player/camera/CameraManager.h"
 #include "player/SwimController.h"
 #include "quests/QuestManager.h"
 #include "quests/TutorialServiceManager.h"

@@ -1,4 +1,5 @@
 #include "gui/Screen.h"
+#include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Value.h"
@@ -8,6 +9,7 @@
 #include "gui/ViewsManager.h"
 #include "input/InputActionsProvider.h"
 #include "input/hints/InputHelperManager.h"
+#include "player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::Screen) {
     type.Field("m_ViewType", &Screen::m_ViewType);
@@ -37,6 +39,8 @@ static std::string NameOf(PanelType type) {
 
 void Screen::OnShow(bool resume) {
     GameViewBase::OnShow(resume);
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    if (m_ViewType == PanelType::Game && director && director->CameraManager()) director->CameraManager()->SetPlayerCamera();
     for (const std::string& name : m_SharedItems) {
         const engine::Field* field = SharedGui::StaticType().FindField(name);
         if (!field) engine::Raise("No shared element is called " + name);

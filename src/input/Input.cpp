@@ -52,8 +52,11 @@ void InputActionsEventSystemExtension::OnFrame(float) {
     else engine::EventSystem::Cancel();
 }
 
-bool Axes2Action::Touched() const { return engine::NotBuiltYet(); }
-engine::Vector2 Axes2Action::GetAxes() const { return engine::NotBuiltYet(); }
+bool Axes2Action::Touched() const { return GetAxes() != engine::Vector2(); }
+engine::Vector2 Axes2Action::GetAxes() const {
+    if (!m_IsView) return engine::NotBuiltYet();
+    return Input::IsHeld(engine::KeyCode::MouseRight) || Input::IsCursorLocked() ? Input::MouseMovement() : engine::Vector2();
+}
 void Axes2Action::AddOnStickClickListener(const engine::Listener<>&, Axes2UsedDirection) { engine::NotBuiltYet(); }
 void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>&, Axes2UsedDirection) { engine::NotBuiltYet(); }
 void InputLockerManager::LockActions(const engine::List<std::string>&) { engine::NotBuiltYet(); }

@@ -8,11 +8,15 @@ namespace App {
 /// A stick, or a finger that drags.
 class Axes2Action {
 public:
+    explicit Axes2Action(bool isView = false) : m_IsView(isView) {}
     bool Touched() const;
     /// Of a stick how far it is pushed, of a finger the pixels of this frame.
     engine::Vector2 GetAxes() const;
     void AddOnStickClickListener(const engine::Listener<>& callback, Axes2UsedDirection direction);
     void RemoveOnStickClickListener(const engine::Listener<>& callback, Axes2UsedDirection direction);
+
+private:
+    bool m_IsView;       ///< the mouse moves it while its right button is held or the cursor is locked
 };
 
 /// Something to press, on any device.
@@ -48,7 +52,7 @@ public:
         AltGUI2{Key::JoystickButton3}, AltGUI_LB{Key::JoystickButton9}, AltGUI_RB{Key::JoystickButton10};
     ButtonAction Pause{Key::Escape, Key::JoystickButton6}, Map{Key::M, Key::JoystickButton4}, StartShopping, VehicleShop, ShowSkills{Key::K},
         SwitchWeapon{Key::Tab}, ShipShop, HotMenu{Key::Q}, Aim{Key::MouseRight};
-    Axes2Action ScreenPad, RightStick, Joystick;
+    Axes2Action ScreenPad, RightStick, Joystick, ScreenPadOrStick{true};
 
     InputActions() { ButtonAction::s_BlockedUntil = 0; }
     /// Nothing can be pressed for so many seconds of real time.

@@ -14,6 +14,7 @@ public:
 class PlayerController final : public UpdatablePlayerAgentComponent {
     ENGINE_TYPE(PlayerController)
 public:
+    bool controlled = true;                    ///< obeys the player
     const App::DynamicPlayerStats& DynamicPlayerStats() const { return m_DynamicPlayerStats; }
 
     bool IsAimingShooting() const;

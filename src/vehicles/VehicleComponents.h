@@ -35,6 +35,16 @@ private:
     StreetVehicleMode mode = StreetVehicleMode::EmptyStanding;
 };
 
+/// How the camera shows a vehicle.
+struct CameraViewSetting {
+    ENGINE_RECORD(CameraViewSetting)
+    engine::List<engine::Ref<engine::Sceneling>> cameraViews;      ///< to look from inside it
+    float distance = 5;                                            ///< metres
+    float height = 1;                                              ///< metres above its origin
+    float angle = 20;
+    float vehicleMinPitch = -7, vehicleMaxPitch = 30;              ///< degrees
+};
+
 /// The hub of every vehicle, at the root of its template.
 class VehicleComponents final : public GameplayObject {
     ENGINE_TYPE(VehicleComponents)
@@ -50,6 +60,8 @@ public:
     engine::Ref<engine::Sceneling> sitPoint;                           ///< the driver's seat
     engine::Ref<Health> health;
     engine::Ref<StreetVehicleModesHelper> streetVehicleModesHelper;    ///< only on bicycles, boards and unicycles
+    CameraViewSetting cameraViewSetting;
+    engine::List<engine::Ref<engine::Collider>> AllColliders;
 };
 
 }

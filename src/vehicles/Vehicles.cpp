@@ -4,6 +4,7 @@
 #include "engine/core/NotBuiltYet.h"
 #include "vehicles/Controllers.h"
 #include "vehicles/Drivers.h"
+#include "vehicles/WreckHelper.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
     type.values = {{"Car", 0}, {"Bike", 1}, {"Helicopter", 2}, {"Bicycle", 3}, {"Gyroboard", 4}, {"Tank", 5}, {"Skateboard", 6}, {"Mech", 7},
@@ -24,6 +25,7 @@ ENGINE_DESCRIBE(App::AnimalDriver) {}
 ENGINE_DESCRIBE(App::ShipDriver) {}
 ENGINE_DESCRIBE(App::TankDriver) {}
 ENGINE_DESCRIBE(App::AirplaneDriver) {}
+ENGINE_DESCRIBE(App::WreckHelper) {}
 ENGINE_DESCRIBE(App::Engine) {}
 ENGINE_DESCRIBE(App::ShipController) {
     type.Field("engines", &ShipController::engines);
@@ -34,7 +36,16 @@ ENGINE_DESCRIBE(App::BikeController) {}
 ENGINE_DESCRIBE(App::MotorbikeCrasher) {}
 ENGINE_DESCRIBE(App::StreetVehicleCrasher) {}
 ENGINE_DESCRIBE(App::StreetVehicleModesHelper) {}
+ENGINE_DESCRIBE(App::CameraViewSetting) {
+    type.Field("cameraViews", &CameraViewSetting::cameraViews);
+    type.Field("distance", &CameraViewSetting::distance);
+    type.Field("height", &CameraViewSetting::height);
+    type.Field("angle", &CameraViewSetting::angle);
+    type.Field("vehicleMinPitch", &CameraViewSetting::vehicleMinPitch);
+    type.Field("vehicleMaxPitch", &CameraViewSetting::vehicleMaxPitch);
+}
 ENGINE_DESCRIBE(App::VehicleComponents) {
+    type.Field("cameraViewSetting", &VehicleComponents::cameraViewSetting);
     type.Field("type", &VehicleComponents::type);
     type.Field("sitPoint", &VehicleComponents::sitPoint);
     type.Field("health", &VehicleComponents::health);

@@ -9,7 +9,7 @@
 #include "engine/render/Camera.h"
 #include "gui/hud/QuestMarkManager.h"
 #include "input/InputLockerManager.h"
-#include "player/CameraManager.h"
+#include "player/camera/CameraManager.h"
 #include "population/PlayerSpawnerBase.h"
 #include "population/SmartPooler.h"
 #include "projectiles/EffectsManager.h"

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "gui/controls/LoadingScreen.h"
-#include "player/CameraSceneListener.h"
+#include "player/camera/CameraSceneListener.h"
 #include "save/SaveEntities.h"
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"

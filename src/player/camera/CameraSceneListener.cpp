@@ -1,4 +1,4 @@
-#include "player/CameraSceneListener.h"
+#include "player/camera/CameraSceneListener.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 

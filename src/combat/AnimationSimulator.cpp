@@ -1,0 +1,4 @@
+#include "combat/AnimationSimulator.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::AnimationSimulator) {}

@@ -1,0 +1,172 @@
+#include "player/camera/ThirdPersonCamera.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "player/camera/VistorInputSource.h"
+
+ENGINE_DESCRIBE(App::CameraMotor) {
+    type.Field("Name", &CameraMotor::Name);
+    type.Field("Distance", &CameraMotor::Distance);
+    type.Field("MaxDistance", &CameraMotor::MaxDistance);
+    type.Field("Offset", &CameraMotor::Offset);
+    type.Field("MinPitch", &CameraMotor::MinPitch);
+    type.Field("MaxPitch", &CameraMotor::MaxPitch);
+    type.Field("YawSpeed", &CameraMotor::YawSpeed);
+    type.Field("IsBehind", &CameraMotor::IsBehind);
+    type.Field("Duration", &CameraMotor::Duration);
+    type.Field("Next", &CameraMotor::Next);
+}
+ENGINE_DESCRIBE(App::ThirdPersonCamera) {
+    type.Field("motors", &ThirdPersonCamera::m_Motors);
+    type.Field("MinCollisionDistance", &ThirdPersonCamera::MinCollisionDistance);
+    type.Field("collisionLayers", &ThirdPersonCamera::collisionLayers);
+    type.Order(engine::Hook::LateFrame, 200);      // after the anchor, and after all poses of bodies
+}
+
+namespace App {
+
+using engine::Quaternion, engine::Ref, engine::Vector3;
+
+constexpr float ProbeRadius = 0.2f;         ///< metres; keeps the near corners of the picture out of walls
+constexpr float TeleportDistance = 5;       ///< metres within a frame that nobody moves
+
+/// The part of the way that something covers within `deltaTime` that gets nearer by this rate a second.
+static float Share(float rate, float deltaTime) { return 1 - std::exp(-rate * deltaTime); }
+
+void CameraMotor::SetTargetYawPitch(float yaw, float pitch, float speed, bool untilThere) {
+    TargetYaw = yaw;
+    TargetPitch = pitch;
+    TargetSpeed = speed;
+    IsUntilThere = untilThere;
+    HasTarget = true;
+}
+
+void ThirdPersonCamera::OnObjectCreated() {
+    m_Input = FindComponent<VistorInputSource>();
+    if (!m_ActiveMotor && !m_Motors.IsEmpty()) m_ActiveMotor = m_Motors[0].get();
+}
+
+void ThirdPersonCamera::OnObjectEnabled() {
+    Jump();
+    m_IsTakingOver = true;
+}
+
+Ref<CameraMotor> ThirdPersonCamera::GetMotor(std::string_view name) const {
+    for (const auto& motor : m_Motors)
+        if (motor->Name == name) return motor.get();
+    return {};
+}
+
+void ThirdPersonCamera::ActivateMotor(const Ref<CameraMotor>& motor) {
+    if (!motor || motor == m_ActiveMotor) return;
+    m_ActiveMotor = motor;
+    m_SinceMotor = 0;
+}
+
+Vector3 ThirdPersonCamera::AnchorPosition() const { return m_At + Quaternion::Euler(0, m_Yaw, 0) * m_Offset; }
+
+void ThirdPersonCamera::OnPhysicsStep(float) {
+    if (!IsFixedUpdate || !Anchor || !m_IsPlaced) return;
+    TakeRotation();
+    m_At = Anchor->Position();
+    Place();
+}
+
+void ThirdPersonCamera::OnLateFrame(float deltaTime) {
+    if (!Anchor || !m_ActiveMotor) return;
+    m_SinceMotor += deltaTime;
+    if (m_ActiveMotor->Duration > 0 && m_SinceMotor >= m_ActiveMotor->Duration) ActivateMotor(GetMotor(m_ActiveMotor->Next));
+    TakeRotation();
+    Turn(deltaTime);
+    Follow(deltaTime);
+    KeepClear(deltaTime);
+    Place(deltaTime);
+    m_IsPlaced = true;
+}
+
+/// Aim assistance, shops and arenas turn the object themselves.
+void ThirdPersonCamera::TakeRotation() {
+    const Quaternion now = Sceneling()->Rotation();
+    if (now.x == m_Shown.x && now.y == m_Shown.y && now.z == m_Shown.z && now.w == m_Shown.w) return;      // also the slightest turn counts
+    const Vector3 angles = now.EulerAngles();
+    m_Yaw = angles.y;
+    m_Pitch = engine::DeltaAngle(0, angles.x);
+    m_YawVelocity = m_PitchVelocity = 0;
+}
+
+void ThirdPersonCamera::Turn(float deltaTime) {
+    CameraMotor& motor = *m_ActiveMotor;
+    if (m_Input && m_Input->IsEnabled) m_Wish += engine::Vector2(m_Input->ViewX(), m_Input->ViewY()) * motor.YawSpeed;
+    // Fingers and mice report in jumps: most of one is shown at once, the rest within the next frames.
+    const engine::Vector2 turn = m_Wish * Share(40, deltaTime);
+    m_Wish -= turn;
+    m_Yaw += turn.x;
+    const float wished = m_Pitch - turn.y, allowed = engine::Clamp(wished, motor.MinPitch, motor.MaxPitch);
+    // The limits of another motor are reached gently.
+    const bool isInside = m_Pitch >= motor.MinPitch - 0.01f && m_Pitch <= motor.MaxPitch + 0.01f;
+    m_Pitch = isInside ? allowed : engine::Lerp(m_Pitch, engine::Clamp(m_Pitch, motor.MinPitch, motor.MaxPitch), Share(8, deltaTime));
+
+    if (!motor.HasTarget && !motor.IsBehind) return;
+    const float yaw = Anchor->EulerAngles().y + motor.TargetYaw;
+    const float speed = motor.HasTarget ? motor.TargetSpeed : 1e6f;
+    const float time = motor.HasTarget ? 0.15f : engine::Lerp(0.8f, 0.3f, m_SinceMotor / 1.5f);     // it takes over without a jerk
+    m_Yaw = engine::SmoothDampAngle(m_Yaw, yaw, m_YawVelocity, time, deltaTime, speed);
+    m_Pitch = engine::SmoothDamp(m_Pitch, motor.TargetPitch, m_PitchVelocity, time * 2, deltaTime, speed);
+    if (motor.HasTarget && motor.IsUntilThere && std::abs(engine::DeltaAngle(m_Yaw, yaw)) < 0.5f && std::abs(m_Pitch - motor.TargetPitch) < 0.5f) motor.ClearTargetYawPitch();
+}
+
+void ThirdPersonCamera::Follow(float deltaTime) {
+    const Vector3 anchor = Anchor->Position(), moved = anchor - std::exchange(m_Anchor, anchor);
+    const float distance = std::min(m_ActiveMotor->Distance, m_ActiveMotor->MaxDistance);
+    if (!m_IsPlaced || (anchor - m_At).Length() > TeleportDistance) {
+        m_At = anchor;
+        m_Speed = {};
+        m_Offset = m_ActiveMotor->Offset;
+        m_Wanted = m_Away = distance;
+        return;
+    }
+    if (deltaTime <= 0) return;
+    // It goes along with the anchor's speed and makes up for the rest: kerbs, stairs and the rhythm of steps disappear, and
+    // still neither a sprint nor a fall leaves the picture.
+    const bool isJump = (moved - m_Speed * deltaTime).Length() > 0.6f;      // to another anchor, say
+    const auto follow = [&](float& at, float& speed, float to, float by, float rate) {
+        const float now = by / deltaTime;
+        if (!isJump) speed = engine::Lerp(speed, now, Share(std::abs(now) < std::abs(speed) ? 30 : 10, deltaTime));
+        at += speed * deltaTime;
+        at = engine::Lerp(at, to, Share(rate, deltaTime));
+    };
+    follow(m_At.x, m_Speed.x, anchor.x, moved.x, 15);
+    follow(m_At.y, m_Speed.y, anchor.y, moved.y, 8);
+    follow(m_At.z, m_Speed.z, anchor.z, moved.z, 15);
+    m_Offset = engine::Lerp(m_Offset, m_ActiveMotor->Offset, Share(8, deltaTime));
+    m_Wanted = engine::Lerp(m_Wanted, distance, Share(8, deltaTime));
+}
+
+void ThirdPersonCamera::KeepClear(float deltaTime) {
+    const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
+    const float room = std::max(Room(AnchorPosition(), back, m_Wanted), std::min(MinCollisionDistance, m_Wanted));
+    m_Away = room < m_Away ? room : engine::Lerp(m_Away, room, Share(4, deltaTime));
+}
+
+float ThirdPersonCamera::Room(Vector3 from, Vector3 direction, float distance) const {
+    std::array<engine::RayHit, 16> hits;
+    const int count = engine::Physics::CastSphere(hits, from, ProbeRadius, direction, distance, {.layers = collisionLayers, .hitsTriggers = false});
+    for (int i = 0; i < count; ++i)
+        if (!IgnoredTransforms.Contains(hits[size_t(i)].collider->Sceneling())) return hits[size_t(i)].distance;
+    return distance;
+}
+
+void ThirdPersonCamera::Place(float deltaTime) {
+    const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
+    const Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away;
+    if (std::exchange(m_IsTakingOver, false)) {
+        m_Left = Sceneling()->Position() - place;
+        if (m_Left.Length() > 2 * TeleportDistance) m_Left = {};
+    }
+    m_Left *= 1 - Share(7, deltaTime);
+    Sceneling()->SetPose(place + m_Left, view);
+    m_Shown = Sceneling()->Rotation();
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace App {
+
+/// Keeps the camera on what is left of the hero's vehicle, for a moment.
+class WreckHelper final : public engine::Component {
+    ENGINE_TYPE(WreckHelper)
+};
+
+}

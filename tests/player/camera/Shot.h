@@ -1,0 +1,58 @@
+#pragma once
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Blueprint.h"
+#include "engine/scene/Scene.h"
+#include "player/camera/CameraManager.h"
+#include "player/camera/ThirdPersonCamera.h"
+#include "player/camera/VistorCamera.h"
+#include "engine/assets/Assets.h"
+
+using namespace App;
+using engine::Loop, engine::Quaternion, engine::Ref, engine::Scenes, engine::Sceneling, engine::Vector3;
+
+/// Knows a hero without spawning one.
+struct Stage final : GameplayDirector {
+    ENGINE_TYPE(Stage)
+public:
+    Ref<PlayerAgent> Player() const override { return hero; }
+    void OnFrame(float delta) override { if (cameras) cameras->Update(delta); }
+    Ref<PlayerAgent> hero;
+    Ref<App::CameraManager> cameras;
+};
+
+/// The game's own camera and a hero who goes where he is told, in physics steps like every body.
+class Shot : public testing::Test {
+protected:
+    Shot() {
+        Loop::SetDrawing(false);
+        Scenes::SetActive(Scenes::Create("test"));
+        engine::Physics::SetGravity({});
+        stage = Sceneling::Create("stage")->AddComponent<Stage>();
+        const auto body = Sceneling::Create("hero");
+        body->SetPosition({10, 5, 10});
+        hero = body->AddComponent<engine::Body>();
+        hero->SetDrag(0);
+        stage->hero = body->AddComponent<PlayerAgent>();
+        rig = engine::Assets::Load<engine::Blueprint>("Assets/frame/GameCamera.blueprint.json")->Instantiate()->FindComponent<ThirdPersonCamera>();
+        stage->cameras = cameras = rig->FindInChildren<App::CameraManager>();
+        cameras->Initialize(stage);
+    }
+    ~Shot() override { Loop::ShutDown(); }
+
+    Vector3 Eye() const { return cameras->Position(); }
+    Vector3 Hero() const { return hero->Sceneling()->Position(); }
+    void Wait(float seconds) { for (float t = 0; t < seconds; t += 1 / 60.f) Loop::Step(1.0 / 60); }
+
+    Ref<Stage> stage;
+    Ref<engine::Body> hero;
+    Ref<ThirdPersonCamera> rig;
+    Ref<App::CameraManager> cameras;
+};
