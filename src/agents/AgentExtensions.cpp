@@ -2,6 +2,7 @@
 #include "agents/EnemyAgent.h"
 #include "agents/PlayerAgent.h"
 #include "engine/core/NotBuiltYet.h"
+#include "player/progression/Boosters.h"
 
 namespace App {
 
@@ -13,10 +14,27 @@ bool AgentExtensions::IsEnemy(const Ref<Agent>& agent) { return agent.Is<EnemyAg
 bool AgentExtensions::IsAnimal(const Ref<Agent>&) { return engine::NotBuiltYet(); }
 bool AgentExtensions::IsEnemyType(const Ref<Agent>&, EnemyType) { return engine::NotBuiltYet(); }
 bool AgentExtensions::IsFriend(const Ref<Agent>&, const Ref<IAttackableObject>&) { return engine::NotBuiltYet(); }
-float AgentExtensions::GetAttributeValue(const Ref<Agent>&, AttributeType) { return engine::NotBuiltYet(); }
-float AgentExtensions::GetAttributeValuePercentual(const Ref<Agent>&, AttributeType) { return engine::NotBuiltYet(); }
-float AgentExtensions::GetAttributeValuePercentual(const Ref<AttributesManager>&, const Ref<BoosterAttributesManager>&, AttributeType) { return engine::NotBuiltYet(); }
-void AgentExtensions::GetAttributeValues(const Ref<Agent>&, AttributeType, float&, float&) { engine::NotBuiltYet(); }
+
+float AgentExtensions::GetAttributeValue(const Ref<Agent>& agent, AttributeType type) {
+    const auto attributes = agent ? agent->Attributes() : nullptr;
+    return attributes ? attributes->GetValue(type, false) : 0;
+}
+
+float AgentExtensions::GetAttributeValuePercentual(const Ref<Agent>& agent, AttributeType type) {
+    const auto player = agent.As<PlayerAgent>();
+    return agent ? GetAttributeValuePercentual(agent->Attributes(), player ? player->BoosterAttributes() : nullptr, type) : 0;
+}
+
+float AgentExtensions::GetAttributeValuePercentual(const Ref<AttributesManager>& attributes, const Ref<BoosterAttributesManager>& boosters, AttributeType type) {
+    return (attributes ? attributes->GetValue(type, true) : 0) + (boosters ? boosters->GetValue(type, true) : 0);
+}
+
+void AgentExtensions::GetAttributeValues(const Ref<Agent>& agent, AttributeType type, float& value, float& percentual) {
+    value = percentual = 0;
+    const auto attributes = agent && type != AttributeType::None ? agent->Attributes() : nullptr;
+    if (attributes) attributes->GetValues(type, value, percentual);
+}
+
 bool AgentExtensions::IsRagdolled(const Ref<Agent>&) { return engine::NotBuiltYet(); }
 bool AgentExtensions::SetRagdollState(const Ref<Agent>&, bool) { return engine::NotBuiltYet(); }
 bool AgentExtensions::SetRecoverFromRagdoll(const Ref<Agent>&, bool) { return engine::NotBuiltYet(); }

@@ -3,7 +3,7 @@
 #include "agents/Agent.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "player/AttributeData.h"
+#include "player/progression/AttributeData.h"
 
 ENGINE_DESCRIBE(App::EnergyScript) {
     type.Field("maxEnergyBase", &EnergyScript::maxEnergyBase);

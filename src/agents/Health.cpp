@@ -11,7 +11,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "loot/ChallengeTypeExt.h"
-#include "player/AttributeData.h"
+#include "player/progression/AttributeData.h"
 #include "services/achievements/AchievementsIds.h"
 #include "settings/catalogues/ChallengeSettings.h"
 #include "weapons/IDamageBlocker.h"

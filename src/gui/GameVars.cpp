@@ -12,7 +12,7 @@
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 #include "gui/VarsManager.h"
-#include "player/ExperienceManager.h"
+#include "player/progression/ExperienceManager.h"
 #include "player/SwimController.h"
 #include "quests/QuestManager.h"
 #include "save/SaveEntities.h"

@@ -1,7 +1,7 @@
 #include "save/PlayerSaveEntity.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Log.h"
-#include "player/ExperienceManager.h"
+#include "player/progression/ExperienceManager.h"
 #include "save/CloudUtils.h"
 #include "save/wallet/CurrencyManager.h"
 #include "services/achievements/AchievementsIds.h"

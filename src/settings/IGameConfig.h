@@ -1,8 +1,8 @@
 #pragma once
 #include "app/startup/LimitedGameMode.h"
 #include "engine/assets/Assets.h"
-#include "player/BoostersPreset.h"
-#include "player/SkillsPreset.h"
+#include "player/progression/BoostersPreset.h"
+#include "player/progression/SkillsPreset.h"
 #include "population/EnemyData.h"
 #include "services/ads/AdsSettings.h"
 #include "services/notifications/NotificationsSettings.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Ref.h"
-#include "player/AttributeData.h"
+#include "player/progression/AttributeData.h"
 #include "shop/ShopPrices.h"
 
 namespace App {

@@ -1,15 +1,55 @@
 #pragma once
 #include "agents/AgentComponent.h"
-#include "player/AttributeData.h"
+#include "engine/core/Map.h"
+#include "player/progression/AttributeData.h"
 
 namespace App {
 
-/// What an agent's attributes add up to.
-class AttributesManager final : public SimpleAgentComponent<Agent> {
+class IAttributesManager {
 public:
+    virtual ~IAttributesManager() = default;
+    virtual void Register(const IAttributeModifier* modifier) = 0;
+    virtual void Unregister(const IAttributeModifier* modifier) = 0;
+    /// A percentage is answered as a fraction.
+    virtual float GetValue(AttributeType type, bool isPercentual) = 0;
+    virtual void GetValues(AttributeType type, float& value, float& valuePercentual) = 0;
+};
+
+struct Attribute {
+    AttributeType Type{};
+    float Value = 0;               ///< sum of the absolute entries
+    float ValuePercentual = 0;     ///< sum of the others, as a fraction
+    engine::List<const AttributeData*> data;
+
+    void Recalculate();
+};
+
+/// What an agent's attributes add up to. The sums are brought up to date once a tick, before the first one at every read.
+class AttributesManager final : public SimpleAgentComponent<Agent>, public IAttributesManager {
+public:
+    void Register(const IAttributeModifier* modifier) override;
+    void Unregister(const IAttributeModifier* modifier) override;
+    /// For a modifier that changed the values of its entries.
+    void Refresh(const IAttributeModifier* modifier);
+    float GetValue(AttributeType type, bool isPercentual) override;
+    void GetValues(AttributeType type, float& value, float& valuePercentual) override;
+    const Attribute* GetAttribute(AttributeType type) const { return attributes.Find(type); }
+    const engine::Map<AttributeType, Attribute>& Attributes() const { return attributes; }
+
+protected:
     AgentComponentInitOrder OnGetInitOrder() const override { return AgentComponentInitOrder::CriticalPriority; }
-    float GetAttributeValue(AttributeType type) const;             ///< absolute
-    float GetAttributeValuePercentual(AttributeType type) const;   ///< as a fraction
+    void OnInitialize() override;
+    void OnUpdate(float) override { RecalculateChanged(); }
+
+private:
+    template <class F> void ForEachEntry(const IAttributeModifier* modifier, F change);
+    void OnAttributeChanged(Attribute& attribute) { dirtyAttributes.AddUnique(&attribute); }
+    void RecalculateChanged();
+
+    engine::Map<AttributeType, Attribute> attributes;
+    engine::List<Attribute*> dirtyAttributes;
+    engine::List<const AttributeData*> attributesData;    ///< used anew by every call
+    bool isDoneRecalculated = false;
 };
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "player/ISkillData.h"
+#include "player/progression/ISkillData.h"
 #include "save/EntityManagers.h"
 #include "save/SaveProperties.h"
 

@@ -7,7 +7,7 @@
 #include "gui/SceneHelper.h"
 #include "gui/hud/CommonHud.h"
 #include "loot/RewardBaseData.h"
-#include "player/ExperienceManager.h"
+#include "player/progression/ExperienceManager.h"
 #include "save/player/OwnedItemsManager.h"
 #include "save/wallet/CurrencyManager.h"
 #include "settings/SettingsManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
-#include "player/BoosterSaveEntityManager.h"
+#include "player/progression/BoosterSaveEntityManager.h"
 #include "save/wallet/CollectService.h"
 
 namespace App {

@@ -1,5 +1,5 @@
 #include "save/wallet/CollectableLootItemSettings.h"
-#include "player/SkillBonusProvider.h"
+#include "player/progression/SkillBonusProvider.h"
 #include "settings/SettingsManager.h"
 
 namespace App {

@@ -1,6 +1,6 @@
 #pragma once
 #include "loot/RewardBaseData.h"
-#include "player/AttributeData.h"
+#include "player/progression/AttributeData.h"
 #include "save/wallet/CollectableItems.h"
 #include "settings/catalogues/InvestmentSettings.h"
 #include "settings/catalogues/LootSettings.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Sprite.h"
-#include "player/AttributeData.h"
+#include "player/progression/AttributeData.h"
 #include "settings/SettingsAsset.h"
 
 namespace App {

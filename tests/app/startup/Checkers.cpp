@@ -5,7 +5,7 @@
 #include "app/startup/StartUpCheckerService.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
-#include "player/Boosters.h"
+#include "player/progression/Boosters.h"
 #include "population/PlayerSpawnerBase.h"
 #include "save/SaveEntities.h"
 #include "settings/catalogues/LootSettings.h"

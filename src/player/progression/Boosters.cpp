@@ -1,9 +1,9 @@
-#include "player/Boosters.h"
+#include "player/progression/Boosters.h"
 #include "engine/core/NotBuiltYet.h"
 
 namespace App {
 
-float BoosterAttributesManager::GetAttributeValuePercentual(AttributeType) const { return engine::NotBuiltYet(); }
+float BoosterAttributesManager::GetValue(AttributeType, bool) { return engine::NotBuiltYet(); }
 std::string BoosterTextProvider::GetActivatedText(const std::shared_ptr<IBoosterData>&) { return engine::NotBuiltYet(); }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/NotBuiltYet.h"
-#include "player/AttributeData.h"
+#include "player/progression/AttributeData.h"
 
 namespace App {
 

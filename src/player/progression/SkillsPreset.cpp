@@ -1,4 +1,4 @@
-#include "player/SkillsPreset.h"
+#include "player/progression/SkillsPreset.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SkillSettings.h"
 

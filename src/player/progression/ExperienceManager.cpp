@@ -1,4 +1,4 @@
-#include "player/ExperienceManager.h"
+#include "player/progression/ExperienceManager.h"
 #include "save/PlayerSaveEntity.h"
 
 namespace App {

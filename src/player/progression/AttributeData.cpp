@@ -1,4 +1,4 @@
-#include "player/AttributeData.h"
+#include "player/progression/AttributeData.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE_ENUM(App::AttributeType) {

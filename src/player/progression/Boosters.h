@@ -1,6 +1,5 @@
 #pragma once
-#include "agents/AgentComponent.h"
-#include "player/AttributeData.h"
+#include "player/progression/AttributesManager.h"
 
 namespace App {
 
@@ -17,7 +16,7 @@ struct Booster {
 /// What running boosters add to the hero's attributes.
 class BoosterAttributesManager final : public SimpleAgentComponent<PlayerAgent> {
 public:
-    float GetAttributeValuePercentual(AttributeType type) const;   ///< as a fraction
+    float GetValue(AttributeType type, bool isPercentual);
     engine::List<std::shared_ptr<Booster>> ActiveBoosters;
 };
 

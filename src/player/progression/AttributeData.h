@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/List.h"
 #include "engine/core/Type.h"
 
 namespace App {
@@ -41,6 +42,14 @@ struct AttributeData {
     AttributeType Attribute{};
     float Value = 0;
     bool IsPercentual = false;    ///< the value is in percent: 10 is a tenth more
+};
+
+/// What improves attributes: a learned skill, a running booster, an owned house.
+class IAttributeModifier {
+public:
+    virtual ~IAttributeModifier() = default;
+    /// Adds its entries. While it is registered they must stay the same objects.
+    virtual void GetModifiers(engine::List<const AttributeData*>& modifiers) const = 0;
 };
 
 }
