@@ -47,7 +47,7 @@ void main() {
         alpha = max(max(alpha, foam), mirror * 0.9);
     } else {
         alpha = 0.55;                                            // seen from below, with the sky behind it
-        color = ToLight(_Shallow.rgb) * light * (1.1 + dot(slope, vec2(9.0, 7.0)));
+        color = ToLight(_Shallow.rgb) * light * (1.1 + dot(slope, vec2(4.0, 3.0)));
     }
     o_Color = Finish(ApplyFog(color, v_Position), alpha);
 }

@@ -199,6 +199,7 @@ def shore():
     flat = {'MeshRenderer': {'m_CastsShadows': False}}
     for name in 'SeaBed', 'Island':
         t.objects[name[0].lower() + name[1:]] = {'base': f'{LAND_FILE}#{name}', 'layer': 'Ground', 'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}}}
+    t.objects['horizon'] = {'base': f'{LAND_FILE}#Horizon', 'position': [0, SEA, 0], 'components': flat}
     t.objects['surface'] = {'base': f'{LAND_FILE}#Sea', 'position': [0, SEA, 0], 'layer': 'WaterSurface', 'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
     for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), ('pond', (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5), (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5)):
         t.solid(name, low, high, 'Water', tag='Water')
@@ -314,6 +315,40 @@ def furniture():
             size = round(dice.uniform(0.85, 1.3), 2)
             t.put(piece, x, z, dice.uniform(0, 360), HIGH, scale=[size, size, size])
 
+    for x in range(-46, 47, 4):                                # hedges, with gaps where paths come in
+        for side in (-1, 1):
+            if abs(x + 25.5) > 4 and abs(x - 24) > 3:
+                t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH)
+
+    # Tables and flowers before cafés and shops
+    line = LONG / 2 - 5
+    for (x, z), (north, _, _, south) in BLOCKS.items():
+        for row, yaw in (north, NORTH), (south, SOUTH):
+            for i, letter in enumerate(row):
+                middle = x + line * (2 * i / (len(row) - 1) - 1), z + (line if yaw == NORTH else -line)
+                for right in {'C': (-3.4, 3.2), 'S': (3.9,)}.get(letter, ()):
+                    t.put('CafeTable', *ahead(*middle, yaw, 6.6, right), yaw + 90 * (letter == 'S'), HIGH)
+                for right in {'O': (-3.2, 3.2), 'Q': (-3.2, 3.2), 'A': (-3.3, 3.3), 'T': (-3.3, 3.3), 'S': (-3.2,)}.get(letter, ()):
+                    t.put('Planter', *ahead(*middle, yaw, 5.9, right), yaw, HIGH)
+
+    # The beach and what lies below the water
+    for x in (*range(-84, -14, 17), *range(18, 90, 17)):
+        t.put('TreePalm', x, LAND[2] - 2.6, dice.uniform(0, 360), height(x, LAND[2] - 2.6))
+        for dx, dz in (5, 9), (9.5, 10), (6, 15):
+            at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)
+            if dice.random() < 0.75:
+                t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
+    for x in (-62, 44):
+        t.put('Lifeguard', x, LAND[2] - 19, 180, height(x, LAND[2] - 19))
+    for piece, count, shallow, deep in ('Rock', 70, 0.3, 13), ('Kelp', 90, 4.5, 12.6):
+        while count:
+            x, z = dice.uniform(-120, 120), dice.uniform(-290, -96)
+            y = height(x, z)
+            if SEA - deep < y < SEA - shallow and abs(x) > 8:
+                size = round(min(dice.uniform(0.7, 2.0), (SEA - y) / 3.6 if piece == 'Kelp' else 2), 2)
+                t.put(piece, x, z, dice.uniform(0, 360), y - 0.1, scale=[size, size, size])
+                count -= 1
+
     # Courts between the houses
     for x, z in BLOCKS:
         for dx, dz in (-5, 5), (5, -5), (5.5, 5):
@@ -343,9 +378,9 @@ def lights():
     return t
 
 
-def free_places(count, seed):
+def free_places(count):
     """Places on the pavements where nothing stands, each with a direction along the street."""
-    dice, things, found = random.Random(seed), [o['position'] for o in furniture().objects.values()], []
+    dice, things, found = random.Random(11), [o['position'] for o in furniture().objects.values()], []
     ways = list(streets())
     while len(found) < count:
         x, z, yaw = ways[len(found) % len(ways)]
@@ -359,14 +394,14 @@ def places():
     t = Template('Where people appear.')
     for name, tag, x, z, yaw in ('start', 'PlayerInitPosition', 7, -24, 0), ('hospital', 'HospitalSpawnPosition', 52, 7.5, 180), ('police', 'PoliceSpawnPosition', -67, 67.5, 180):
         t.objects[name] = {'tag': tag, 'position': [x, HIGH, z], 'rotation': [0, yaw, 0]}
-    t.objects['people'] = {'children': {f'person_{i}': {'position': [x, HIGH, z], 'rotation': [0, yaw, 0]} for i, (x, z, yaw) in enumerate(free_places(100, 11))}}
+    t.objects['people'] = {'children': {f'person_{i}': {'position': [x, HIGH, z], 'rotation': [0, yaw, 0]} for i, (x, z, yaw) in enumerate(free_places(160)[:100])}}
     return t
 
 
 def life():
     """Who walks and drives about."""
     t = Template('People on the pavements, and cars that go round.')
-    for i, (x, z, yaw) in enumerate(sorted(free_places(60, 7), key=lambda p: math.dist(p[:2], (10, 0)))[:20]):
+    for i, (x, z, yaw) in enumerate(sorted(free_places(160)[100:], key=lambda p: math.dist(p[:2], (10, 0)))[:20]):
         kind = 'citizen_' + 'abcdef'[i % 6]
         t.put(kind, x, z, yaw, HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json', components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
     driver = {'name': 'Driver', 'base': 'Assets/templates/citizen_e.blueprint.json', 'position': [-0.37, 0.425, -0.05],

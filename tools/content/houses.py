@@ -1,4 +1,6 @@
 """Houses and shops of the city: walls with real openings, so that nothing flickers far away. Fronts look to +z."""
+import math
+
 import numpy as np
 
 from shapes import Shape, beam, box, lathe, prism, turn
@@ -8,8 +10,8 @@ IS_FAR = False      # while houses are made that nobody sees from near
 
 
 def pane(x, y, kind):
-    """The material of a window: shops are lit in the evening, of flats two in three."""
-    return 'WindowLit' if kind == 'shop' or round(x * 7 + y * 5) % 3 else 'Window'
+    """The material of a window. In the evening all shops are lit, of the other windows two in five."""
+    return 'WindowLit' if kind == 'shop' and y < 1.5 or math.sin(x * 12.9898 + y * 78.233) * 43758.5453 % 1 < 0.4 else 'Window'
 
 
 def far_wall(width, height, openings, color, bands):
@@ -205,7 +207,7 @@ def ApartmentsTall():
 def Office(floors=4, color='concrete', base='slate', accent='blue'):
     """Bands of glass above a lobby."""
     w, d, h = 9.8, 9.8, 4.6 + 3.2 * floors
-    bands = [o for i in range(floors) for o in row(3, 3.1, 4.6 + 3.2 * i, 2.9, 1.9, 'shop' if i % 3 != 1 else 'window')]
+    bands = [o for i in range(floors) for o in row(3, 3.1, 4.6 + 3.2 * i, 2.9, 1.9, 'shop')]
     lobby = [(-3.1, 0.2, 2.9, 3.2, 'shop'), (3.1, 0.2, 2.9, 3.2, 'shop')]
     foot = ((3.9, base),)
     side = wall(d, h, bands + lobby + [(0, 0.2, 2.9, 3.2, 'shop')], color, 'steel', foot)
@@ -231,7 +233,7 @@ def Tower():
         h, floors = high - low, round((high - low) / 4)
         first = 1 if stage == 0 else 0
         across = round(w / 3.2)
-        panes = [o for i in range(first, floors) for o in row(across, w / across, i * h / floors + 0.9, w / across - 0.5, 2.4, 'shop' if i % 3 else 'window')]
+        panes = [o for i in range(first, floors) for o in row(across, w / across, i * h / floors + 0.9, w / across - 0.5, 2.4, 'shop')]
         if not stage:
             panes += row(across, w / across, 0.3, w / across - 0.5, 3.6, 'shop')
         side = far_wall(w, h, panes, 'chalk' if stage % 2 == 0 else 'white', ((0.8, 'teal'),))

@@ -183,6 +183,120 @@ def Fountain():
     return s.add(lathe([(0.6, 1.39), (0, 1.39)], 12, 'sky'))
 
 
+@prop(box=((0, 2.5, 0), (0.4, 5, 0.4)))
+def TreePalm():
+    s = Shape()
+    path = [(0, -0.2, 0), (0.12, 1.6, 0.05), (0.42, 3.3, 0.1), (0.9, 4.9, 0.15)]
+    for n, (a, b) in enumerate(zip(path, path[1:])):
+        s.add(beam(a, b, 0.19 - 0.03 * n, 7, 'wood*0.85' if n % 2 else 'wood*0.95', end=0.15 - 0.03 * n, crease=0))
+    top = np.array(path[-1])
+    for n in range(8):
+        a, leaf = 2 * math.pi * n / 8 + 0.3, Shape('leaf' if n % 2 else 'leaf*0.86', crease=0)
+        way, side = np.array((math.sin(a), 0, math.cos(a))), np.array((math.cos(a), 0, -math.sin(a)))
+        for along, up, wide in ((0, 0, 0.08), (0.9, 0.42, 0.34), (1.9, 0.2, 0.3), (2.7, -0.55, 0.05)):
+            ridge = top + way * along + np.array((0, up, 0))
+            leaf.points += [ridge - side * wide - np.array((0, 0.16 * wide, 0)), ridge + np.array((0, 0.1 * wide, 0)), ridge + side * wide - np.array((0, 0.16 * wide, 0))]
+        for i in range(3):
+            for k in range(2):
+                f = [3 * i + k, 3 * i + k + 3, 3 * i + k + 4, 3 * i + k + 1]
+                leaf.face(f)
+                leaf.face(f[::-1], 'moss')
+        s.add(leaf)
+    return s.add(blob((0.2, 0.2, 0.2), top - (0, 0.1, 0), 'bark', 3))
+
+
+@prop(box=((0, 0.4, 0), (1.0, 0.8, 1.0)))
+def CafeTable():
+    """A table under a parasol between two chairs."""
+    s = lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 2.45)], 8, 'steel').add(lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white'))
+    s.add(lathe([(1.35, 2.05), (1.3, 2.12, 'coral'), (0.05, 2.6)], 8, 'white', crease=0))
+    for side in (-1, 1):
+        x = side * 0.78
+        s.add(box((0.42, 0.05, 0.42), (x, 0.43, 0), 'teal')).add(box((0.05, 0.45, 0.42), (x + side * 0.2, 0.48, 0), 'teal'))
+        for dx in (-0.17, 0.17):
+            for z in (-0.17, 0.17):
+                s.add(box((0.035, 0.43, 0.035), (x + dx, 0, z), 'slate'))
+    return s
+
+
+@prop(box=((0, 0.35, 0), (1.6, 0.7, 0.6)))
+def Planter():
+    s = box((1.6, 0.45, 0.6), color='concrete*0.95', taper=(1.04, 1.1)).add(box((1.5, 0.03, 0.5), (0, 0.44, 0), 'bark'))
+    for n, (x, color) in enumerate(((-0.5, 'leaf'), (-0.05, 'leaf*0.85'), (0.45, 'leaf*1.05'))):
+        s.add(blob((0.32, 0.24, 0.26), (x, 0.56, 0), color, n + 2))
+    for n in range(6):
+        s.add(lathe([(0.0, 0.0), (0.07, 0.05), (0.0, 0.09)], 5, ('coral', 'amber', 'white')[n % 3], at=(-0.62 + 0.25 * n, 0.74 + 0.04 * (n % 2), 0.1 * (-1) ** n), crease=0))
+    return s
+
+
+@prop(box=((0, 0.45, 0), (4, 0.9, 0.8)))
+def Hedge():
+    """Four metres; they stand end to end along x."""
+    s = Shape()
+    for n in range(4):
+        s.add(box((1.0, 0.9 + 0.04 * (n % 2), 0.8), (n - 1.5, 0, 0), ('moss', 'moss*1.1')[n % 2], (1, 0.86)))
+    return s
+
+
+@prop(box=((0, 0.2, 0.1), (0.7, 0.4, 1.9)))
+def Lounger():
+    """A parasol with a place to lie in the sun."""
+    s = box((0.62, 0.06, 1.25), (0, 0.3, 0.35), 'white')
+    s.add(Shape().add(box((0.62, 0.06, 0.75), (0, 0, 0), 'white'), at=(0, 0.5, -0.52), rotate=turn(x=35)))
+    s.add(box((0.5, 0.025, 1.15), (0, 0.36, 0.35), 'teal'))
+    for x in (-0.26, 0.26):
+        for z in (-0.2, 0.9):
+            s.add(box((0.05, 0.3, 0.05), (x, 0, z), 'wood'))
+    s.add(lathe([(0.03, 0), (0.03, 2.3)], 6, 'white', at=(0.75, 0, -0.2)))
+    for n in range(8):
+        a, b = (2 * math.pi * (n + i) / 8 for i in (0, 1))
+        part = Shape(('coral', 'white')[n % 2], crease=0)
+        part.points = [np.array((0.75, 2.4, -0.2)), *(np.array((0.75 + 1.35 * math.sin(t), 1.95, -0.2 + 1.35 * math.cos(t))) for t in (a, b))]
+        part.face((0, 1, 2))
+        part.face((2, 1, 0), ('coral*0.8', 'chalk')[n % 2])
+        s.add(part)
+    return s
+
+
+@prop(box=((0, 1.9, 0), (2.2, 0.2, 2.2)))
+def Lifeguard():
+    """A hut on stilts above the beach."""
+    s = box((2.4, 0.12, 2.4), (0, 1.8, 0), 'wood')
+    for x in (-1, 1):
+        for z in (-1, 1):
+            s.add(beam((x * 1.15, -0.3, z * 1.15), (x * 0.95, 1.8, z * 0.95), 0.07, 4, 'white', crease=0))
+    s.add(box((1.7, 1.9, 1.4), (0, 1.92, -0.4), 'coral')).add(box((1.1, 0.7, 0.04), (0, 2.75, 0.31), material='Window'))
+    s.add(box((2.3, 0.12, 2.3), (0, 3.82, -0.2), 'white', (0.96, 0.96))).add(box((1.5, 0.3, 0.05), (0, 2.2, 0.32), 'white'))
+    for x in (-0.35, 0.35):
+        s.add(beam((x, 0, 2.2), (x, 1.85, 1.15), 0.04, 4, 'white', crease=0))
+    for i in range(5):
+        s.add(box((0.7, 0.04, 0.12), (0, 0.3 + 0.33 * i, 2.03 - 0.19 * i), 'white'))
+    return s
+
+
+@prop(box=((0, 0.4, 0), (1.7, 1.1, 1.4)))
+def Rock():
+    return blob((1.0, 0.75, 0.85), (0, 0.25, 0), 'steel*0.8', 11, 0.2).add(blob((0.55, 0.4, 0.5), (0.85, 0.05, 0.3), 'steel*0.7', 12, 0.2))
+
+
+@prop()
+def Kelp():
+    """Grows on the bed of the sea, up to three metres high."""
+    s = Shape(crease=0)
+    for n in range(7):
+        a, h, r = 2.4 * n, 1.6 + 0.25 * (n * 3 % 7), 0.12 * n
+        x, z, leaf = r * math.sin(a), r * math.cos(a), Shape(('moss*0.8', 'leaf*0.7', 'teal*0.7')[n % 3], crease=0)
+        for i in range(4):
+            bend, wide = 0.3 * math.sin(a + 1.7 * i), (0.1, 0.16, 0.12, 0.01)[i]
+            leaf.points += [np.array((x + bend - wide * math.cos(a), h * i / 3 - 0.1, z + wide * math.sin(a))), np.array((x + bend + wide * math.cos(a), h * i / 3 - 0.1, z - wide * math.sin(a)))]
+        for i in range(3):
+            f = (2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2)
+            leaf.face(f)
+            leaf.face(f[::-1])
+        s.add(leaf)
+    return s
+
+
 for _make, ((_, (_width, _height, _depth)), *_) in HOUSES.items():
     PROPS[_make.__name__] = (_make, dict(mass=0, box=((0, _height / 2, 0), (_width, _height, _depth))))
 for _make in Pavement, Lawn:

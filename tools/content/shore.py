@@ -23,7 +23,7 @@ def mirrored(shape):
 def quay(length):
     """A walk along the water and the wall below it; the water lies towards +x."""
     zs = [length * (i / 6 - 0.5) for i in range(7)]
-    s = tiles([0, WALK - 0.5, WALK], zs, lambda x, z: 'chalk*0.86' if x > WALK - 0.5 else 'sand*0.93' if round(z / length * 6 - 0.5) % 2 else 'sand*0.98', HIGH)
+    s = tiles([0, WALK - 0.5, WALK], zs, lambda x, z: 'chalk*0.86' if x > WALK - 0.5 else 'sand*0.62' if round(z / length * 6 - 0.5) % 2 else 'sand*0.67', HIGH)
     for low, high, color in ((-0.5, HIGH, 'chalk*0.8'), (SEA + 0.5, -0.5, 'concrete*0.8'), (DEEP - 1, SEA + 0.5, 'moss*0.5')):
         wall = Shape(color, crease=0)
         wall.points = [np.array((WALK, y, z)) for y, z in ((low, -length / 2), (high, -length / 2), (high, length / 2), (low, length / 2))]
@@ -33,7 +33,11 @@ def quay(length):
 
 
 def Quay():
-    return quay(GAP)
+    """With bollards for ships."""
+    s = quay(GAP)
+    for i in range(5):
+        s.add(lathe([(0.2, 0), (0.14, 0.1), (0.14, 0.4), (0.24, 0.5), (0.2, 0.62)], 8, 'ink', at=(WALK - 0.75, HIGH, 12 * i - 24)))
+    return s
 
 
 def QuayCorner():
@@ -194,6 +198,28 @@ def Island():
     return ground(-230, 230, -330, -182)
 
 
+def Horizon():
+    """Hills far out at sea."""
+    s = Shape('moss*0.9', crease=0)
+    for turn, away, wide, high in (20, 900, 260, 95), (38, 1050, 330, 150), (75, 1000, 200, 60), (160, 1100, 300, 80), (205, 950, 240, 120), (222, 1080, 280, 90), (290, 1000, 330, 110), (318, 900, 180, 55):
+        a = math.radians(turn)
+        x, z, base = away * math.sin(a), away * math.cos(a), len(s.points)
+        n = 12
+        for ring, (part, up) in enumerate(((1, -6), (0.72, 0.32), (0.36, 0.74))):
+            for i in range(n):
+                b = 2 * math.pi * i / n
+                rough = 1 + 0.22 * math.sin(i * 2.7 + turn + ring)
+                s.points.append(np.array((x + wide * part * rough * math.cos(b) * (0.6 + 0.4 * abs(math.cos(a))), up if ring == 0 else high * up * rough, z + wide * part * rough * math.sin(b) * (0.6 + 0.4 * abs(math.sin(a))))))
+        s.points.append(np.array((x, high, z)))
+        for i in range(n):
+            j = (i + 1) % n
+            for ring in range(2):
+                p = base + ring * n
+                s.face((p + i, p + n + i, p + n + j, p + j), ('moss*0.8', 'moss*0.9')[ring])
+            s.face((base + 2 * n + i, base + 3 * n, base + 2 * n + j), 'moss')
+    return mirrored(s)
+
+
 class Surface:
     """The sea's surface. Alpha tells its depth: 0 none, 1 as deep as the bed."""
 
@@ -225,4 +251,4 @@ class PondSurface:
         yield 'Sea', dict(position=np.array(position, float), normal=np.tile((0.0, 1.0, 0.0), (len(position), 1)), color=np.array([(1, 1, 1, d) for d in (0.18, *[0.15] * n, *[0.04] * n)]), indices=np.array(indices))
 
 
-SHORE = [Quay, QuayCorner, Bridge, Roundabout, Lighthouse, SeaBed, Island]
+SHORE = [Quay, QuayCorner, Bridge, Roundabout, Lighthouse, SeaBed, Island, Horizon]

@@ -87,8 +87,8 @@ Blueprint* MakeBlueprint(const GltfFile& file, const std::string& name, std::str
     });
 }
 
-/// "hero.glb#walk" names a clip, "props.glb#Bench" a node as a mesh or a template; without a piece it is the first clip or
-/// mesh, or the whole file.
+/// "hero.glb#walk" names a clip, "props.glb#Bench" a node as a mesh or a template, "props.glb#Glass" a material; without a
+/// piece it is the first clip or mesh, or the whole file.
 Asset* Finish(const std::string& address, std::shared_ptr<void> data, const Type& wanted) {
     const GltfFile& file = *static_cast<GltfFile*>(data.get());
     const size_t hash = address.find('#');
@@ -105,6 +105,10 @@ Asset* Finish(const std::string& address, std::shared_ptr<void> data, const Type
         missing("mesh");
     }
     if (wanted.IsA(Skeleton::StaticType())) return file.skeleton.Get();
+    if (wanted.IsA(Material::StaticType())) {
+        if (std::ranges::find(file.materials, piece, &GltfFile::Material::name) == file.materials.end()) missing("material");
+        return MaterialFor(file, std::string(piece)).Get();
+    }
     const std::string name = std::filesystem::path(address.substr(0, hash)).stem().string();
     return MakeBlueprint(file, piece.empty() ? name : std::string(piece), piece);
 }
