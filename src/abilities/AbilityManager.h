@@ -6,6 +6,11 @@ namespace App {
 /// The powers of a character.
 class AbilityManager final : public UpdatableAgentComponent {
     ENGINE_TYPE(AbilityManager)
+public:
+    /// One of them holds the character where he is.
+    bool IsMovementBlocked() const;
+    /// Whether an active power takes the press for itself.
+    bool TryProcessAttackButton();
 };
 
 }

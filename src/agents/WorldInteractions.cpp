@@ -10,6 +10,7 @@ ENGINE_DESCRIBE(App::WaterShopTrigger) { type.Field("AssignedWater", &WaterShopT
 
 namespace App {
 
+std::string TeleportInteractiveObject::PlaceID() const { return engine::NotBuiltYet(); }
 void TeleportInteractiveObject::Enter(const engine::Ref<SceneLoadManager>&) { engine::NotBuiltYet(); }
 
 }

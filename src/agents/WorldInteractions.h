@@ -15,6 +15,7 @@ class IDogReviveContext { public: virtual ~IDogReviveContext() = default; };
 class TeleportInteractiveObject final : public InteractiveObject {
     ENGINE_TYPE(TeleportInteractiveObject)
 public:
+    std::string PlaceID() const;
     void Enter(const engine::Ref<SceneLoadManager>& sceneLoadManager);
 };
 

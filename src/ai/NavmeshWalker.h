@@ -3,9 +3,13 @@
 
 namespace App {
 
+enum class NavmeshWalkerSpeed : int32_t { Stand, Walk, Run, RunFast };
+
 /// Walks a character over the navigation mesh.
 class NavmeshWalker final : public UpdatableAgentComponent {
     ENGINE_TYPE(NavmeshWalker)
+public:
+    void FollowTransform(const engine::Ref<engine::Component>& commander, const engine::Ref<engine::Sceneling>& target, NavmeshWalkerSpeed speed, float timeOut = 0);
 };
 
 }

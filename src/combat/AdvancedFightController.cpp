@@ -7,5 +7,10 @@ ENGINE_DESCRIBE(App::AdvancedFightController) {}
 namespace App {
 
 bool AdvancedFightController::RunningCustomMovement() const { return engine::NotBuiltYet(); }
+void AdvancedFightController::Run() { engine::NotBuiltYet(); }
+void AdvancedFightController::Stop() { engine::NotBuiltYet(); }
+void AdvancedFightController::Control(bool, bool, bool) { engine::NotBuiltYet(); }
+bool AdvancedFightController::NeedStrafeWalk() const { return engine::NotBuiltYet(); }
+void AdvancedFightController::UpdateStrafe(engine::Vector3, float, float) { engine::NotBuiltYet(); }
 
 }

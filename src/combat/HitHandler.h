@@ -6,6 +6,8 @@ namespace App {
 /// Staggers a character that is hit.
 class HitHandler final : public AgentComponent {
     ENGINE_TYPE(HitHandler)
+public:
+    bool Running() const;
 };
 
 }

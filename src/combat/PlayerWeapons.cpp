@@ -12,6 +12,19 @@ ENGINE_DESCRIBE(App::ExoskeletonComponentBase) {}
 
 namespace App {
 
+void AgentWeaponController::Run() { engine::NotBuiltYet(); }
+void AgentWeaponController::Stop() { engine::NotBuiltYet(); }
+void AgentWeaponController::Control(bool, bool, bool) { engine::NotBuiltYet(); }
+GunType AgentWeaponController::GunType() const { const auto weapon = GetWeapon(); return weapon ? weapon->GunType() : App::GunType::Unknown; }
+void ShotController::SetDefaultWeaponHolderValues() { engine::NotBuiltYet(); }
+bool MeleeWeaponController::IsInIdleState() const { return engine::NotBuiltYet(); }
+bool MeleeWeaponController::IsInAttackState() const { return engine::NotBuiltYet(); }
+bool MeleeWeaponController::IsPossibleRotation() const { return engine::NotBuiltYet(); }
+void WeaponInventory::SwitchGrenade() { engine::NotBuiltYet(); }
+bool GrenadeThrowController::Running() const { return engine::NotBuiltYet(); }
+bool GrenadeThrowController::Runnable() const { return engine::NotBuiltYet(); }
+void GrenadeThrowController::Run() { engine::NotBuiltYet(); }
+void GrenadeThrowController::Stop() { engine::NotBuiltYet(); }
 engine::Ref<IWeapon> AgentWeaponController::GetWeapon() const { return engine::NotBuiltYet(); }
 void WeaponInventory::SwitchGun() { engine::NotBuiltYet(); }
 GunType GrenadeThrowController::SelectedType() const { return engine::NotBuiltYet(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "agents/AgentComponent.h"
 #include "app/GunType.h"
+#include "player/ICharacterModeProvider.h"
 #include "weapons/WeaponsComponent.h"
 
 namespace App {
@@ -18,14 +19,39 @@ public:
 };
 
 /// Uses one kind of weapon for its character.
-class AgentWeaponController : public AgentComponent {
+class AgentWeaponController : public AgentComponent, public ICharacterModeController {
     ENGINE_TYPE(AgentWeaponController)
 public:
+    App::CharacterMode CharacterMode() const override { return App::CharacterMode::Gun; }
+    bool Running() const override { return m_IsRunning; }
+    void Run() override;
+    void Stop() override;
+    /// In each frame.
+    void Control(bool attackPressed, bool attackDownPressed, bool isAimingShooting);
+    App::GunType GunType() const;              ///< `Unknown` with empty hands
     engine::Ref<IWeapon> GetWeapon() const;    ///< nothing with empty hands
+
+    bool m_IsRunning = false;
 };
 
-class ShotController final : public AgentWeaponController { ENGINE_TYPE(ShotController) };
-class MeleeWeaponController final : public AgentWeaponController { ENGINE_TYPE(MeleeWeaponController) };
+class ShotController final : public AgentWeaponController {
+    ENGINE_TYPE(ShotController)
+public:
+    /// The gun is held as when nobody aims.
+    void SetDefaultWeaponHolderValues();
+};
+
+enum class FightType : int32_t { DoubleKatana = 2 };
+
+class MeleeWeaponController final : public AgentWeaponController {
+    ENGINE_TYPE(MeleeWeaponController)
+public:
+    bool IsInIdleState() const;
+    bool IsInAttackState() const;
+    bool IsPossibleRotation() const;
+
+    FightType defaultFightType{};
+};
 
 /// The hero's weapons.
 class PlayerWeaponsComponent final : public WeaponsComponent { ENGINE_TYPE(PlayerWeaponsComponent) };
@@ -35,11 +61,17 @@ class WeaponInventory final : public AgentComponent {
 public:
     /// To the next one.
     void SwitchGun();
+    void SwitchGrenade();
 };
 
-class GrenadeThrowController final : public UpdatablePlayerAgentComponent {
+class GrenadeThrowController final : public UpdatablePlayerAgentComponent, public ICharacterModeController {
     ENGINE_TYPE(GrenadeThrowController)
 public:
+    App::CharacterMode CharacterMode() const override { return App::CharacterMode::Grenade; }
+    bool Running() const override;
+    bool Runnable() const;
+    void Run() override;
+    void Stop() override;
     GunType SelectedType() const;              ///< `Unknown` without one
     int SelectedAmmo() const;
     void SetGrenadeType(App::GunType type);

@@ -26,6 +26,8 @@ bool ButtonAction::IsBlocked() { return engine::Time::UnscaledNow() < s_BlockedU
 bool ButtonAction::GetButton() const { return m_InvokedFrame == engine::Time::Frame() || (!IsBlocked() && std::ranges::any_of(m_Keys, Input::IsHeld)); }
 bool ButtonAction::GetButtonDown() const { return m_InvokedFrame == engine::Time::Frame() || WentDown(); }
 
+bool ButtonAction::GetButtonUp() const { return !IsBlocked() && std::ranges::any_of(m_Keys, Input::WentUp); }
+
 bool ButtonAction::TryInvokeAction() {
     if (IsBlocked()) return false;
     m_InvokedFrame = engine::Time::Frame();
@@ -54,6 +56,7 @@ void InputActionsEventSystemExtension::OnFrame(float) {
 
 bool Axes2Action::Touched() const { return GetAxes() != engine::Vector2(); }
 engine::Vector2 Axes2Action::GetAxes() const {
+    if (!m_X.IsEmpty()) return {Input::RawAxis(m_X), Input::RawAxis(m_Y)};
     if (!m_IsView) return engine::NotBuiltYet();
     return Input::IsHeld(engine::KeyCode::MouseRight) || Input::IsCursorLocked() ? Input::MouseMovement() : engine::Vector2();
 }

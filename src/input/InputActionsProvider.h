@@ -9,6 +9,8 @@ namespace App {
 class Axes2Action {
 public:
     explicit Axes2Action(bool isView = false) : m_IsView(isView) {}
+    Axes2Action(engine::Name x, engine::Name y) : m_X(x), m_Y(y) {}
+
     bool Touched() const;
     /// Of a stick how far it is pushed, of a finger the pixels of this frame.
     engine::Vector2 GetAxes() const;
@@ -16,7 +18,8 @@ public:
     void RemoveOnStickClickListener(const engine::Listener<>& callback, Axes2UsedDirection direction);
 
 private:
-    bool m_IsView;       ///< the mouse moves it while its right button is held or the cursor is locked
+    bool m_IsView = false;       ///< the mouse moves it while its right button is held or the cursor is locked
+    engine::Name m_X, m_Y;
 };
 
 /// Something to press, on any device.
@@ -26,6 +29,7 @@ public:
 
     bool GetButton() const;
     bool GetButtonDown() const;
+    bool GetButtonUp() const;
     template <class T, class F> void AddOnClickListener(T* owner, F function) { m_Clicked.Add(owner, function); }
     template <class T, class F> void RemoveOnClickListener(T* owner, F function) { m_Clicked.Remove(owner, function); }
     void RemoveAllOnClickListeners() { m_Clicked.Clear(); }
@@ -52,7 +56,9 @@ public:
         AltGUI2{Key::JoystickButton3}, AltGUI_LB{Key::JoystickButton9}, AltGUI_RB{Key::JoystickButton10};
     ButtonAction Pause{Key::Escape, Key::JoystickButton6}, Map{Key::M, Key::JoystickButton4}, StartShopping, VehicleShop, ShowSkills{Key::K},
         SwitchWeapon{Key::Tab}, ShipShop, HotMenu{Key::Q}, Aim{Key::MouseRight};
-    Axes2Action ScreenPad, RightStick, Joystick, ScreenPadOrStick{true};
+    ButtonAction Jump{Key::Space, Key::JoystickButton0}, Sprint{Key::LeftShift, Key::JoystickButton9}, Vehicle{Key::E, Key::JoystickButton3}, Attack{Key::F},
+        Grenade{Key::G}, SwitchGrenade, Rope{Key::R}, Fly{Key::V}, FlyButton, FlyUp{Key::Space}, FlyDown{Key::LeftControl};
+    Axes2Action ScreenPad, RightStick, ScreenPadOrStick{true}, Joystick{"LeftStickX", "LeftStickY"}, KeyboardJoystick{"Horizontal", "Vertical"};
 
     InputActions() { ButtonAction::s_BlockedUntil = 0; }
     /// Nothing can be pressed for so many seconds of real time.

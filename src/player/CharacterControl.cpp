@@ -1,4 +1,230 @@
 #include "player/CharacterControl.h"
+#include "agents/PlayerAgent.h"
+#include "agents/EnergyScript.h"
+#include "combat/ExoskeletonController.h"
+#include "combat/PlayerWeapons.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "player/SwimController.h"
+#include "util/physics/PhysicsUtils.h"
+#include "weapons/Spear.h"
 
-ENGINE_DESCRIBE(App::CharacterControl) {}
+ENGINE_DESCRIBE_ENUM(App::WalkingType) { type.values = {{"Run", 0}, {"RunFast", 1}, {"WalkSlow", 2}}; }
+ENGINE_DESCRIBE(App::CharacterControl) {
+    type.Field("optimizedForAI", &CharacterControl::optimizedForAI);
+    type.Field("groundRaycastMask", &CharacterControl::groundRaycastMask);
+    type.Field("maxAirborneMoveForce", &CharacterControl::maxAirborneMoveForce);
+    type.Field("m_MovingTurnSpeed", &CharacterControl::m_MovingTurnSpeed);
+    type.Field("m_StationaryTurnSpeed", &CharacterControl::m_StationaryTurnSpeed);
+    type.Field("m_JumpPower", &CharacterControl::m_JumpPower);
+    type.Field("m_GravityMultiplier", &CharacterControl::m_GravityMultiplier);
+    type.Field("m_RunCycleLegOffset", &CharacterControl::m_RunCycleLegOffset);
+    type.Field("m_MoveSpeedMultiplier", &CharacterControl::m_MoveSpeedMultiplier);
+    type.Field("m_AnimSpeedMultiplier", &CharacterControl::m_AnimSpeedMultiplier);
+    type.Field("m_StepInterval", &CharacterControl::m_StepInterval);
+    type.Field("footsSoundActive", &CharacterControl::footsSoundActive);
+    type.Field("m_FootstepSounds", &CharacterControl::m_FootstepSounds);
+    type.Operation("RightFootSplash", &CharacterControl::RightFootSplash);
+    type.Operation("LeftFootSplash", &CharacterControl::LeftFootSplash);
+}
+
+namespace App {
+
+using engine::Quaternion;
+using engine::Ref;
+using engine::Vector3;
+
+static const engine::Name s_Forward = "Forward", s_Turn = "Turn", s_Jump = "Jump", s_JumpLeg = "JumpLeg";
+
+constexpr float ParameterDamping = 0.1f;                  ///< seconds
+constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f;  ///< shares of all energy
+constexpr float SprintJumpFactor = 1.55f;
+constexpr float GroundReach = 0.2f;                       ///< metres below the feet
+constexpr float KickSilence = 0.7f;                       ///< seconds
+
+void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
+    AgentComponent::OnInitialize(agent);
+    m_AudioSource = agent->Audio();
+    m_Animator = agent->Animator();
+    m_Rigidbody = agent->Rigidbody();
+    animatorHandler = agent->GetAgentComponent<PlayerAnimatorHandler>();
+    energy = agent->GetAgentComponent<EnergyScript>();
+    m_Capsule = FindComponent<engine::CapsuleCollider>();
+    meleeWeaponController = FindComponent<MeleeWeaponController>();
+    swimController = FindComponent<SwimController>();
+    exoskeletonController = FindComponent<ExoskeletonController>();
+    shotController = FindComponent<ShotController>();
+    m_CapsuleHeight = m_Capsule->Height();
+    m_CapsuleCenter = m_Capsule->Center();
+    m_StepCycle = m_NextStep = 0;
+    m_Rigidbody->SetFrozen(engine::Freeze::Rotation);
+}
+
+float CharacterControl::ForwardSpeed() const { return m_Animator->Float(s_Forward); }
+bool CharacterControl::IsSwimming() const { return swimController && swimController->running; }
+
+void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool crouch, bool jump, Vector3 cameraForward, float deltaTime) {
+    m_WalkingType = walkingType;
+    if (deltaTime == -1) deltaTime = engine::Time::Delta();
+
+    const bool isFree = animatorHandler->WalkTreeBlend().TargetValue() == 0;
+    if (walkingType == App::WalkingType::RunFast && isFree && (animatorHandler->GroundedState().Running() || animatorHandler->SwimState().Running())) {
+        if (move.Length() < 0.1f) {   // straight on, where the player looks
+            Sceneling()->SetRotation(Quaternion::Look(cameraForward));
+            move = Sceneling()->Forward();
+        } else {
+            move = move.Unit();
+        }
+        if (preventFastRun) m_WalkingType = App::WalkingType::Run;
+        else if (energy) energy->ConsumeFastRunEnergy(deltaTime);
+        if (energy && energy->GetCurrentEnergy() < TiredBelow) preventFastRun = true;
+    }
+    if (preventFastRun && energy->GetCurrentEnergy() > RestedAbove) preventFastRun = false;
+
+    move = Sceneling()->DirectionToLocal(engine::ClampLength(move, 1));
+    if (m_Rigidbody->IsKinematic()) m_Animator->SetRootMotion(false);
+    else CheckGroundStatus();
+    if (m_GroundNormal != Vector3::Zero) move = engine::ProjectOnPlane(move, Sceneling()->DirectionToLocal(m_GroundNormal));
+    m_TurnAmount = std::atan2(move.x, move.z);
+    m_ForwardAmount = move.z;
+
+    if (!IsSwimming()) {
+        if (m_IsGrounded) HandleGroundedMovement(crouch, jump);
+        else HandleAirborneMovement();
+    }
+    UpdateAnimator(move, deltaTime);
+}
+
+bool CharacterControl::IsGroundedRaw(engine::RayHit& hit) const {
+    // A little slimmer than the body and from within it: walls that he leans against are no ground.
+    const float radius = m_Capsule->Radius() * 0.9f;
+    const int count = engine::Physics::CastSphere(PhysicsUtils::HitList.Span(), m_Rigidbody->Position() + Vector3::Up * (m_Capsule->Radius() + 0.05f), radius,
+        Vector3::Down, GroundReach + 0.05f + m_Capsule->Radius() - radius, {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
+    hit = PhysicsUtils::GetClosestHit(PhysicsUtils::HitList.Span(), count);
+    PhysicsUtils::ClearHitList();
+    return bool(hit);
+}
+
+void CharacterControl::CheckGroundStatus() {
+    engine::RayHit hit;
+    m_IsGrounded = optimizedForAI || IsGroundedRaw(hit);
+    m_GroundNormal = hit ? hit.normal : Vector3::Up;
+    m_Animator->SetRootMotion(m_IsGrounded);
+}
+
+void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
+    if (!jump) m_flip_triggered = false;
+    const bool canJump = animatorHandler->GroundedState().Running()
+        || (meleeWeaponController && (meleeWeaponController->IsInIdleState() || meleeWeaponController->IsInAttackState()));
+    if (!jump || crouch || !canJump) return;
+    const bool isSprinting = m_WalkingType == App::WalkingType::RunFast;
+    const Vector3 velocity = m_Rigidbody->Velocity();
+    m_Rigidbody->SetVelocity({velocity.x, m_JumpPower * (isSprinting ? SprintJumpFactor : 1), velocity.z});
+    if (isSprinting && !std::exchange(m_flip_triggered, true)) animatorHandler->TriggerFrontFlip();
+    m_IsGrounded = false;
+    m_Animator->SetRootMotion(false);
+}
+
+void CharacterControl::HandleAirborneMovement() {
+    Vector3 force = engine::Physics::Gravity() * (m_GravityMultiplier - 1) * m_Rigidbody->Mass();
+    if (Dot(m_Rigidbody->Velocity(), Sceneling()->Forward()) < 1) force += Sceneling()->Forward() * (maxAirborneMoveForce * m_ForwardAmount);
+    m_Rigidbody->AddForce(force);
+}
+
+void CharacterControl::UpdateAnimator(Vector3 move, float deltaTime) {
+    float forward = m_ForwardAmount, turn = m_TurnAmount, damping = ParameterDamping;
+    if (m_WalkingType == App::WalkingType::WalkSlow) {
+        forward *= 0.25f;
+        turn = 0;
+    } else if (m_WalkingType == App::WalkingType::RunFast) {
+        forward = 2;
+        turn = 0;
+    }
+    if (owner.As<PlayerAgent>() && m_WalkingType != App::WalkingType::WalkSlow) {
+        const auto spear = meleeWeaponController && meleeWeaponController->Running() ? meleeWeaponController->GetWeapon().As<Spear>() : nullptr;
+        const bool hasVictim = spear && spear->IsStingedEnemy();
+        if (m_WalkingType == App::WalkingType::RunFast) {
+            if (shotController && shotController->Running() && shotController->GunType() != GunType::Unknown) forward = 3;
+            else if (hasVictim) forward = 4;
+        } else if (hasVictim) {
+            forward = m_ForwardAmount == 0 ? 0 : 4;
+            damping = 0;
+        }
+    }
+    m_Animator->SetFloat(s_Forward, forward, damping, deltaTime);
+    m_Animator->SetFloat(s_Turn, turn, ParameterDamping, deltaTime);
+    animatorHandler->SetCrouch(false);
+    animatorHandler->SetOnGround(m_IsGrounded || Sceneling()->Parent());
+    if (!m_IsGrounded) m_Animator->SetFloat(s_Jump, m_Rigidbody->Velocity().y);
+
+    if (animatorHandler->Kick() && m_IsGrounded) {
+        m_GateOpen = true;
+        duration = KickSilence;
+    } else if (m_GateOpen) {
+        duration -= deltaTime;
+        m_GateOpen = duration > 0;
+    }
+    if (!optimizedForAI) {
+        if (m_IsGrounded) {
+            const float cycle = engine::Repeat(m_Animator->CurrentState().time + m_RunCycleLegOffset, 1);
+            m_Animator->SetFloat(s_JumpLeg, cycle < 0.5f ? m_ForwardAmount : -m_ForwardAmount);
+        }
+        ProgressStepCycle(move.Length() * (m_WalkingType == App::WalkingType::WalkSlow ? 0.3f : 1), deltaTime);
+    }
+    SetAnimatorSpeed(m_IsGrounded && move.LengthSquared() > 0 ? m_AnimSpeedMultiplier : 1);
+}
+
+void CharacterControl::ProgressStepCycle(float speed, float deltaTime) {
+    if (m_Rigidbody->Velocity().LengthSquared() > 0) m_StepCycle += speed * deltaTime;
+    if (m_StepCycle <= m_NextStep) return;
+    m_NextStep = m_StepCycle + m_StepInterval;
+    if (footsSoundActive) PlayFootStepAudio();
+}
+
+void CharacterControl::PlayFootStepAudio() {
+    const bool isFighting = m_Animator->CurrentState().tag == engine::Name("AdvancedFight");
+    if (!m_IsGrounded || m_GateOpen || isFighting || animatorHandler->Swim() || (exoskeletonController && exoskeletonController->IsRunningAttack())) return;
+    if (!m_AudioSource || m_FootstepSounds.IsEmpty()) return;
+    // Never the same twice.
+    const int chosen = m_FootstepSounds.Count() > 1 ? engine::Random::Range(1, m_FootstepSounds.Count()) : 0;
+    m_AudioSource->PlayOneShot(m_FootstepSounds[chosen]);
+    std::swap(m_FootstepSounds[0], m_FootstepSounds[chosen]);
+}
+
+void CharacterControl::OnRootMotion() {
+    const float deltaTime = engine::Time::Delta();
+    if (deltaTime <= 0) return;
+    if (m_IsGrounded && !IsSwimming() && !m_Rigidbody->IsKinematic()) {
+        const Vector3 way = m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime);
+        m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
+    }
+    if (BlockRotation) return;
+    if (!((!optimizedForAI && animatorHandler->WalkTreeBlend().TargetValue() == 0) || ApplyRotationForAI
+          || (meleeWeaponController && meleeWeaponController->IsPossibleRotation()))) return;
+    const float speed = engine::Lerp(m_StationaryTurnSpeed, m_MovingTurnSpeed, m_ForwardAmount);
+    Sceneling()->Rotate({0, m_TurnAmount * speed * deltaTime, 0});
+}
+
+void CharacterControl::SetAnimatorSpeed(float speed) {
+    if (!paralyzeTimer.InProgress()) m_Animator->SetSpeed(speed);
+}
+
+void CharacterControl::Paralyze(float seconds) {
+    m_Animator->SetSpeed(0);
+    paralyzeTimer.Run(seconds);
+}
+
+void CharacterControl::ResetStates() {
+    paralyzeTimer.Stop();
+    animatorHandler->SetLieDown(false);
+    animatorHandler->SetSitDown(false);
+}
+
+}

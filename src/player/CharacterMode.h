@@ -16,6 +16,8 @@ enum class CharacterMode : int32_t {
 #undef APP_VALUE
 };
 
+constexpr CharacterMode operator|(CharacterMode a, CharacterMode b) { return CharacterMode(int32_t(a) | int32_t(b)); }
+
 inline namespace CharacterModeExt {
 
 constexpr bool IsSet(CharacterMode characterMode, CharacterMode flag) { return (int32_t(characterMode) & int32_t(flag)) == int32_t(flag); }

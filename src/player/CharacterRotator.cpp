@@ -1,4 +1,69 @@
 #include "player/CharacterRotator.h"
+#include "agents/Agent.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 
-ENGINE_DESCRIBE(App::CharacterRotator) {}
+ENGINE_DESCRIBE(App::CharacterRotator) {
+    type.Field("flipRotationSpeed", &CharacterRotator::flipRotationSpeed);
+    type.Field("standUpRotationSpeed", &CharacterRotator::standUpRotationSpeed);
+    type.Field("commonRotationSpeed", &CharacterRotator::commonRotationSpeed);
+    type.Field("flipDownForce", &CharacterRotator::flipDownForce);
+}
+
+namespace App {
+
+using engine::Quaternion;
+using engine::Ref;
+using engine::Vector3;
+
+constexpr float UprightWithin = 1, FlippedWithin = 15;      ///< degrees
+
+void CharacterRotator::OnInitialize(const Ref<Agent>& agent) {
+    AgentComponent::OnInitialize(agent);
+    m_Rigidbody = agent->Rigidbody();
+}
+
+void CharacterRotator::Start(CharacterRotationType type, const Ref<engine::Sceneling>& rotationPoint, Quaternion targetRotation, float speed, float coeff) {
+    RotationType = type;
+    RotationPoint = rotationPoint;
+    TargetRotation = targetRotation;
+    rotationSpeed = speed;
+    speedCoeff = coeff;
+    FixingRotation = true;
+}
+
+void CharacterRotator::CommonRotate(Quaternion targetRotation, const Ref<engine::Sceneling>& rotationPoint) {
+    Start(CharacterRotationType::LostWall, rotationPoint, targetRotation, commonRotationSpeed, Sceneling()->Up().y >= 0 ? 1 : 2);
+}
+
+void CharacterRotator::StandUp(Quaternion targetRotation, const Ref<engine::Sceneling>& rotationPoint) {
+    Start(CharacterRotationType::StandUp, rotationPoint, targetRotation, standUpRotationSpeed, Sceneling()->Up().y < -0.1f ? 1.5f : 1);
+}
+
+void CharacterRotator::Flip(const Ref<engine::Sceneling>& rotationPoint) {
+    const Vector3 right = rotationPoint->Right();
+    rotationAxis = (right.Flat().Unit() + right).Unit();
+    Start(CharacterRotationType::Flip, rotationPoint, TargetRotation, flipRotationSpeed, 1);
+}
+
+void CharacterRotator::OnPhysicsStep(float step) {
+    if (!FixingRotation) return;
+    const Ref<engine::Sceneling> body = Sceneling();
+    if (RotationType == CharacterRotationType::Flip) {
+        m_Rigidbody->AddForce(Vector3::Down * flipDownForce);
+        body->SetRotation(Quaternion::AngleAxis(step * rotationSpeed, rotationAxis) * body->Rotation());
+        const Quaternion upright = Quaternion::Euler(0, body->EulerAngles().y, 0);
+        if (Angle(body->Rotation(), upright) > FlippedWithin) return;
+        body->SetRotation(upright);
+    } else {
+        const Vector3 pivot = RotationPoint ? RotationPoint->Position() : body->Position();
+        const Quaternion turned = RotateTowards(body->Rotation(), TargetRotation, step * rotationSpeed * speedCoeff);
+        const bool isDone = Angle(turned, TargetRotation) < UprightWithin;
+        body->SetRotation(isDone ? TargetRotation : turned);
+        if (RotationPoint) body->Translate(pivot - RotationPoint->Position(), false);
+        if (!isDone) return;
+    }
+    FixingRotation = false;
+}
+
+}

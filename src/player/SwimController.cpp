@@ -7,6 +7,9 @@ ENGINE_DESCRIBE(App::SwimController) {}
 
 namespace App {
 
+void SwimController::Run() { engine::NotBuiltYet(); }
+void SwimController::Stop() { engine::NotBuiltYet(); }
+void SwimController::Control(bool, bool, bool, float, float) { engine::NotBuiltYet(); }
 bool SwimController::Runnable() { return engine::NotBuiltYet(); }
 bool SwimController::IsUnderwater() const { return engine::NotBuiltYet(); }
 bool SwimController::WalkingInWater() const { return engine::NotBuiltYet(); }

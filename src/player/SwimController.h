@@ -1,14 +1,22 @@
 #pragma once
 #include "agents/AgentComponent.h"
+#include "player/ICharacterModeProvider.h"
 
 namespace App {
 
 class Water;
 
 /// Swimming and walking in water.
-class SwimController final : public AgentComponent {
+class SwimController final : public AgentComponent, public ICharacterModeController {
     ENGINE_TYPE(SwimController)
 public:
+    App::CharacterMode CharacterMode() const override { return App::CharacterMode::Swim; }
+    bool Running() const override { return running; }
+    void Run() override;
+    void Stop() override;
+    /// In each frame.
+    void Control(bool isUpHeld, bool isDownHeld, bool isSprintHeld, float horizontalAxis, float verticalAxis);
+
     /// Whether the ship shop may be offered meanwhile.
     bool IsAllowedShipShop() const { return m_IsAllowedShipShop; }
     void SetIsAllowedShipShop(bool isAllowed) { m_IsAllowedShipShop = isAllowed; }

@@ -1,7 +1,9 @@
 #pragma once
 #include "agents/AgentComponent.h"
 #include "app/gameplay/GameplayObject.h"
+#include "engine/core/Event.h"
 #include "engine/physics/Body.h"
+#include "player/ICharacterModeProvider.h"
 #include "vehicles/VehicleType.h"
 
 namespace App {
@@ -10,9 +12,16 @@ class Health;
 class VehicleComponents;
 
 /// What a character drives one kind of vehicle with.
-class AbstractVehicleDriver : public AgentComponent {
+class AbstractVehicleDriver : public AgentComponent, public ICharacterModeVehicleDriver {
     ENGINE_TYPE(AbstractVehicleDriver)
 public:
+    App::CharacterMode CharacterMode() const override { return App::CharacterMode::Uncontrolled; }
+    bool Running() const override;
+    bool Run(bool onlyThrowOutDriver, bool useTargetTrigger, bool isPassenger) override;
+    bool CanStop() const override { return true; }
+    void Stop() override;
+    /// It has found a vehicle and will get in now.
+    engine::Event<>& BeforeRun() { return m_BeforeRun; }
     virtual VehicleType DriverType() const;
     /// Seated, neither getting in nor out.
     bool SittingInVehicle() const;
@@ -21,6 +30,9 @@ public:
     void ResetStates();
     /// Sits at once, without getting in.
     void RunDirectlySitting(const engine::Ref<VehicleComponents>& vehicle, bool isInstant);
+
+private:
+    engine::Event<> m_BeforeRun;
 };
 
 class StreetVehicleModesHelper final : public BaseBehaviour {

@@ -24,6 +24,9 @@ ENGINE_DESCRIBE(App::MountDriver) {}
 ENGINE_DESCRIBE(App::AnimalDriver) {}
 ENGINE_DESCRIBE(App::ShipDriver) {}
 ENGINE_DESCRIBE(App::TankDriver) {}
+ENGINE_DESCRIBE(App::HelicopterDriver) {}
+ENGINE_DESCRIBE(App::TransformerDriver) {}
+ENGINE_DESCRIBE(App::DroneDriver) {}
 ENGINE_DESCRIBE(App::AirplaneDriver) {}
 ENGINE_DESCRIBE(App::WreckHelper) {}
 ENGINE_DESCRIBE(App::Engine) {}
@@ -54,6 +57,9 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
 
 namespace App {
 
+bool AbstractVehicleDriver::Running() const { return engine::NotBuiltYet(); }
+bool AbstractVehicleDriver::Run(bool, bool, bool) { return engine::NotBuiltYet(); }
+void AbstractVehicleDriver::Stop() { engine::NotBuiltYet(); }
 VehicleType AbstractVehicleDriver::DriverType() const { return engine::NotBuiltYet(); }
 bool AbstractVehicleDriver::SittingInVehicle() const { return engine::NotBuiltYet(); }
 engine::Ref<VehicleComponents> AbstractVehicleDriver::Vehicle() const { return engine::NotBuiltYet(); }

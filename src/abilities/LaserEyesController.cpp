@@ -1,0 +1,4 @@
+#include "abilities/LaserEyesController.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::LaserEyesController) {}
