@@ -9,6 +9,7 @@ void DynamicPlayerStats::Initialize(const engine::Ref<GameplayDirector>& gamepla
     m_GameplayDirector = gameplayDirector;
     m_PlayerAgent = playerAgent;
     m_LastPosition = playerAgent->Position();
+    m_DistanceVector = m_PlayerVelocity = {};
     Set(0);
 }
 

@@ -10,6 +10,7 @@ class PlayerAgent;
 /// The hero's speed over the last moments, by which traffic keeps its distance.
 class DynamicPlayerStats {
 public:
+    /// Again wherever he appears: no speed took him there.
     void Initialize(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<PlayerAgent>& playerAgent);
     /// After all else has moved.
     void LateUpdate(float deltaTime) { Set(deltaTime); }

@@ -63,7 +63,6 @@ void PlayerController::OnInitialize(const Ref<Agent>& agent) {
     UpdatablePlayerAgentComponent::OnInitialize(agent);
     m_IsAimingShooting = false;
     m_Input = ServiceLocator::GetInput();
-    m_DynamicPlayerStats.Initialize(gameplayDirector, Owner());
     colPosition = Owner()->CapsuleCollider()->Center().y;
 
     const PlayerAgent& hero = *Owner();

@@ -62,6 +62,8 @@ private:
 
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
+    void OnSpawned() override { m_DynamicPlayerStats.Initialize(gameplayDirector, Owner()); }
+    void OnRespawned() override { OnSpawned(); }
     void OnUpdate(float deltaTime) override;
     void OnPhysicsStep(float step) override;
     void OnLateFrame(float deltaTime) override;
