@@ -1,7 +1,10 @@
 #pragma once
 #include "agents/AgentComponent.h"
+#include "engine/core/List.h"
 
 namespace App {
+
+class Ability;
 
 /// The powers of a character.
 class AbilityManager final : public UpdatableAgentComponent {
@@ -11,6 +14,8 @@ public:
     bool IsMovementBlocked() const;
     /// Whether an active power takes the press for itself.
     bool TryProcessAttackButton();
+
+    engine::List<engine::Ref<Ability>> actives;
 };
 
 }

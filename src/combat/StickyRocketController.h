@@ -6,6 +6,9 @@ namespace App {
 /// Plants and launches sticky rockets.
 class StickyRocketController final : public UpdatablePlayerAgentComponent {
     ENGINE_TYPE(StickyRocketController)
+public:
+    bool CanStick() const;
+    bool CanLaunch() const;
 };
 
 }

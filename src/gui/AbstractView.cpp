@@ -6,7 +6,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/SharedGui.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 
 ENGINE_DESCRIBE(App::AbstractView) { type.Field("delayInputOnShow", &AbstractView::delayInputOnShow); }
 

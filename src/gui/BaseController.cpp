@@ -8,7 +8,7 @@
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
 #include "gui/hud/InteractiveMenuControl.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "player/PlayerController.h"
 #include "player/PlayerSenses.h"
 

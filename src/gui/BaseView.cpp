@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "gui/MvcApp.h"
 #include "gui/hud/InteractiveMenuControl.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::BaseView) {

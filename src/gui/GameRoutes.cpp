@@ -15,7 +15,7 @@
 #include "gui/controls/GamePromoControl.h"
 #include "gui/menus/AchievementsLoadingViewContext.h"
 #include "gui/menus/ScreenContexts.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "player/camera/CameraManager.h"
 #include "player/SwimController.h"
 #include "quests/QuestManager.h"

@@ -20,7 +20,7 @@
 #include "gui/SharedGui.h"
 #include "gui/VarsManager.h"
 #include "gui/ViewsManager.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "input/InputModeProvider.h"
 #include "quests/TutorialManager.h"
 #include "save/SaveEntities.h"

@@ -7,13 +7,14 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/ViewsManager.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "input/hints/InputHelperManager.h"
 #include "player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::Screen) {
     type.Field("m_ViewType", &Screen::m_ViewType);
     type.Field("m_IsGameplay", &Screen::m_IsGameplay);
+    type.Field("m_LocksCursor", &Screen::m_LocksCursor);
     type.Field("m_SharedItems", &Screen::m_SharedItems);
     type.Field("m_Title", &Screen::m_Title);
     type.Field("m_FirstSelected", &Screen::m_FirstSelected);

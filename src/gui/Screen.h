@@ -12,6 +12,7 @@ public:
     void SetViewType(PanelType type) { m_ViewType = type; }
     bool IsGameplayView() const override { return m_IsGameplay; }
     bool IsAllowedBossHealthBar() const override { return m_IsGameplay; }
+    bool LockingCursor() const override { return m_LocksCursor; }
 
 private:
     void OnShow(bool resume) override;
@@ -20,6 +21,7 @@ private:
 
     PanelType m_ViewType = PanelType::Unknown;
     bool m_IsGameplay = false;
+    bool m_LocksCursor = false;                          ///< the mouse looks around
     engine::List<std::string> m_SharedItems;             ///< their names in SharedGui
     engine::Ref<engine::Text> m_Title;                   ///< gets the screen's name, unless a text is set; may be missing
     engine::Ref<engine::Selectable> m_FirstSelected;     ///< for keys and gamepad; may be missing

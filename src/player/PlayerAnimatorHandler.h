@@ -23,6 +23,8 @@ public:
 #define APP_STATE(name, path) AnimatorState name() const { return {path, animator, 0}; }
     APP_STATE(GroundedState, "Base Layer.Grounded") APP_STATE(AirborneState, "Base Layer.Airborne") APP_STATE(FrontFlipState, "Base Layer.FrontFlip")
     APP_STATE(SwimState, "Base Layer.Swim") APP_STATE(ClimbExitState, "Base Layer.ClimbMachine.ClimbExit")
+    APP_STATE(FlyState, "Base Layer.Fly") APP_STATE(GlideState, "Base Layer.GlideMachine.Glide")
+    APP_STATE(PullToRopeState, "Base Layer.RopeMachine.PullToRope") APP_STATE(PullRopeState, "Base Layer.RopeMachine.PullRope")
     APP_STATE(RollFromGlideState, "Base Layer.GlideMachine.RollFromGlide")
     APP_STATE(StandUpFromBackState, "Base Layer.StandUpFromBack") APP_STATE(StandUpFromBellyState, "Base Layer.StandUpFromBelly")
 #undef APP_STATE

@@ -15,7 +15,7 @@
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "player/CharacterControl.h"
 #include "player/CharacterModesHandler.h"
 #include "player/CharacterRotator.h"

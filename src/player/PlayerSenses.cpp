@@ -7,5 +7,6 @@ ENGINE_DESCRIBE(App::AimingController) {}
 namespace App {
 
 bool AimingController::IsAiming() const { return engine::NotBuiltYet(); }
+bool AimingController::CanAim() const { return engine::NotBuiltYet(); }
 
 }

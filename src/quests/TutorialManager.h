@@ -21,6 +21,7 @@ class TutorialManager final : public GameplayManager {
 public:
     /// The scene's; nothing when it has none.
     static engine::Ref<TutorialManager> Instance();
+    bool IsDialogVisible() const { return tutorialView && tutorialView->IsDialogActive(); }
 
     engine::Ref<TutorialView> tutorialView;
 };

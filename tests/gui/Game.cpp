@@ -13,7 +13,7 @@
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "save/SaveEntities.h"
 
 using namespace App;
@@ -97,6 +97,7 @@ TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
     EXPECT_EQ(Shown(), PanelType::Game);
     advert(engine::AdvertNews::Closed);
     engine::Platform::Paused().Raise();
+    engine::Loop::Step(1);                                       // the phone was in a pocket
     EXPECT_EQ(Shown(), PanelType::Pause);
     ServiceLocator::SendMessage(MessageID::InputSignal::ResumeClicked, nullptr);
     EXPECT_EQ(Shown(), PanelType::Game);

@@ -1,8 +1,10 @@
 #include "app/messaging/ServiceLocator.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Error.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "engine/scene/Blueprint.h"
 #include "engine/ui/Canvas.h"
 #include "gui/AbstractSnippet.h"
 #include "gui/AbstractView.h"
@@ -13,7 +15,7 @@
 #include "gui/SharedGui.h"
 #include "gui/VarsManager.h"
 #include "gui/ViewsManager.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 
 using namespace App;
 using engine::Payload;
@@ -75,7 +77,8 @@ protected:
         const auto root = Sceneling::Create("Screens");
         shared = root->AddComponent<SharedGui>();
         manager = root->AddComponent<SharedGuiManager>();
-        input = root->AddComponent<InputActionsProvider>()->Get();
+        engine::Assets::Load<engine::Blueprint>("Assets/input/Input.blueprint.json")->Instantiate();
+        input = ServiceLocator::GetInput();
         map = Sceneling::Create("map");
         shared->miniMap.uiTransform = map;
         views = root->AddComponent<ViewsManager>();
@@ -188,10 +191,12 @@ TEST_F(ScreenTest, LeaveNoListenersOnTheSharedButtons) {
     int clicks = 0;
     views->ShowView(PanelType::Pause);
     input->Yes.AddOnClickListener(views.Get(), [&] { ++clicks; });
-    EXPECT_TRUE(input->Yes.TryInvokeAction());
-    views->ShowNestedView(PanelType::ShopView);
-    EXPECT_TRUE(input->Yes.TryInvokeAction());
-    EXPECT_EQ(clicks, 1);
+    for (bool isListening : {true, false}) {
+        EXPECT_TRUE(input->Yes.TryInvokeAction());
+        engine::Loop::Step(0.02);
+        EXPECT_EQ(clicks, 1) << isListening;
+        views->ShowNestedView(PanelType::ShopView);
+    }
     views->BackNestedView();                        // closes a menu: one press must not act twice
     EXPECT_FALSE(input->Yes.TryInvokeAction());
     for (int i = 0; i < 30; ++i) engine::Loop::Step(0.02);

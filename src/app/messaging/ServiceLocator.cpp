@@ -37,7 +37,7 @@ void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& 
 
 Ref<InputActions> ServiceLocator::GetInput() {
     if (!IsInitialized()) Init();
-    if (!s_Input)      // the scene's interface, which holds the provider, comes later than the first who ask
+    if (!s_Input)      // kept objects ask before the new scene stands
         if (const auto provider = engine::Scenes::Find<InputActionsProvider>()) s_Input = provider->Get();
     return s_Input;
 }

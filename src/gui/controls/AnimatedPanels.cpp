@@ -7,7 +7,7 @@
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
 #include "gui/controls/Popups.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 
 ENGINE_DESCRIBE(App::BaseAnimatedView) {
     type.Field("SkipIntro", &BaseAnimatedView::SkipIntro);

@@ -6,7 +6,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "save/SaveEntities.h"
 #include "settings/SettingsManager.h"
 #include "util/time/Runlets.h"

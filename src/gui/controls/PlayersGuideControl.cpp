@@ -6,7 +6,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/controls/GuideViewCamera.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/GameSettings.h"
 #include "util/extensions/CollectionExtensions.h"

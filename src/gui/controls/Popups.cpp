@@ -5,7 +5,7 @@
 #include "gui/ViewsManager.h"
 #include "gui/controls/AnimatedPanels.h"
 #include "input/FirstSelectedButton.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "quests/HintsBarManager.h"
 
 ENGINE_DESCRIBE(App::BasePopupView) { type.Field("hints", &BasePopupView::hints); }

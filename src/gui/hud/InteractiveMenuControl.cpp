@@ -8,5 +8,6 @@ namespace App {
 
 void InteractiveMenuControl::Initialize(const engine::Ref<GameplayDirectorBase>&) { engine::NotBuiltYet(); }
 bool InteractiveMenuControl::CheckInteractiveObjects(const engine::List<engine::Ref<InteractiveObject>>&) { return engine::NotBuiltYet(); }
+bool InteractiveMenuControl::IsAnyButtonActive() const { return engine::NotBuiltYet(); }
 
 }

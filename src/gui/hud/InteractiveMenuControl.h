@@ -13,6 +13,8 @@ public:
     void Initialize(const engine::Ref<GameplayDirectorBase>& director);
     /// Offers these; false when there are none.
     bool CheckInteractiveObjects(const engine::List<engine::Ref<InteractiveObject>>& objects);
+    /// It offers something.
+    bool IsAnyButtonActive() const;
 };
 
 }

@@ -10,7 +10,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "player/ClimbController.h"
 #include "player/GlideController.h"
 #include "player/PlayerController.h"

@@ -2,7 +2,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 #include "save/SaveEntities.h"
 
 ENGINE_DESCRIBE(App::VistorInputSource) {}

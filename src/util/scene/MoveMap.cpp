@@ -5,7 +5,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "gui/hud/MiniMap.h"
-#include "input/InputActionsProvider.h"
+#include "input/InputActions.h"
 
 ENGINE_DESCRIBE(App::MoveMap) { type.Field("StickSensitivity", &MoveMap::StickSensitivity); }
 

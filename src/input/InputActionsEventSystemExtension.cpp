@@ -1,0 +1,38 @@
+#include "input/InputActionsEventSystemExtension.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/EventSystem.h"
+#include "gui/MvcApp.h"
+#include "gui/ViewsManager.h"
+#include "gui/hud/NintendoErrorMessageDialog.h"
+#include "input/InputActions.h"
+
+ENGINE_DESCRIBE(App::InputActionsEventSystemExtension) {}
+
+namespace App {
+
+void InputActionsEventSystemExtension::OnObjectCreated() {
+    m_mvcApp = FindComponent<MvcApp>();
+    m_nintendoErrorDialog = FindInChildren<NintendoErrorMessageDialog>(true);
+    m_inputActions = ServiceLocator::GetInput();
+    if (!m_inputActions) return;
+    m_inputActions->Yes.AddOnClickListener(this, &InputActionsEventSystemExtension::YesPressed);
+    m_inputActions->No.AddOnClickListener(this, &InputActionsEventSystemExtension::NoPressed);
+}
+
+void InputActionsEventSystemExtension::OnObjectDestroyed() {
+    if (!m_inputActions) return;
+    m_inputActions->Yes.RemoveOnClickListener(this, &InputActionsEventSystemExtension::YesPressed);
+    m_inputActions->No.RemoveOnClickListener(this, &InputActionsEventSystemExtension::NoPressed);
+}
+
+bool InputActionsEventSystemExtension::IsListening() const {
+    const auto views = m_mvcApp ? m_mvcApp->ViewsManager() : engine::Ref<ViewsManager>();
+    const auto view = views ? views->GetActiveView() : engine::Ref<IView>();
+    return !(view && view->IgnoreEventSystem()) && !(m_nintendoErrorDialog && m_nintendoErrorDialog->Sceneling()->IsActive());
+}
+
+void InputActionsEventSystemExtension::YesPressed() { if (IsListening()) engine::EventSystem::Submit(); }
+void InputActionsEventSystemExtension::NoPressed() { if (IsListening()) engine::EventSystem::Cancel(); }
+
+}

@@ -1,0 +1,209 @@
+"""What triggers each named action on keyboard and mouse, on gamepads and on the screen.
+
+Writes the definitions of all actions and the layouts of the gamepads into the folder named. A line of ACTIONS says: name,
+what hints call it, keys, controls of the gamepad. Texts stand in content/Resources/Texts from FIRST_TEXT on, in the order of
+TEXTS.
+"""
+import json
+import sys
+from pathlib import Path
+
+FIRST_TEXT = 42000
+TEXTS = ['Confirm', 'Back', 'More', 'Change', 'Previous', 'Next', 'Attack', 'Second weapon', 'Rockets', 'Plant a rocket', 'Launch the rockets', 'Water',
+         'Down', 'Up', 'Sprint', 'Get in, get out', 'Lift the container', 'Tip out', 'Stop tipping', 'Raise the fork', 'Lower the fork', 'Map', 'Pause',
+         'Garage door', 'Shop', 'Jump', 'Steer', 'Accelerate, brake', 'Fly', 'Grenade', 'Rope', 'Weapons', 'Other grenade', 'Technology', 'Use', 'Aim',
+         'Start over', 'Dog', 'First power', 'Second power', 'Third power', 'Trailer', 'Turn the pipe left', 'Turn the pipe right', 'Empty the tank',
+         'Closer', 'Farther', 'Zoom', 'Look around', 'Move', 'Mouse pointer', 'Garage', 'Loot boxes', 'Skills', 'Job', 'Reload', 'Fields', 'Quick menu',
+         'Upgrades', 'Help', 'Circle', 'Square', 'Triangle', 'Cross']
+
+# Controls of a gamepad: buttons by the engine's number, sticks and triggers by its axes.
+BUTTONS = dict(A=0, B=1, X=2, Y=3, Back=4, Start=6, LeftStickButton=7, RightStickButton=8, LB=9, RB=10, DPadUp=11, DPadDown=12, DPadLeft=13, DPadRight=14)
+AXES = dict(LT='LeftTrigger', RT='RightTrigger')
+STICKS = dict(LeftStick=('LeftStickX', 'LeftStickY'), RightStick=('RightStickX', 'RightStickY'), DPad=('DPadX', 'DPadY'))
+# The same places have other letters on the second one, and its right button confirms.
+LAYOUTS = {'Xbox': {}, 'Switch': {'A': 1, 'B': 0, 'X': 3, 'Y': 2}}
+
+MOUSE = 'CursorLockable'        # a mouse that is a finger triggers nothing by itself
+
+
+def when(*names, **of):
+    """Conditions: names of plain ones, or ByPanelType=[...]."""
+    return {'conditions': [{'type': 'SavedInputCondition', 'ConditionType': name} for name in names]
+            + [{'type': name + 'Condition', name[2:] + 's': values} for name, values in of.items()]}
+
+
+def key(name, **more):
+    conditions = [MOUSE] if name.startswith('Mouse') else []
+    return {'keyCode': name, **(when(*conditions) if conditions else {}), **more}
+
+
+def action(name, text, kind='Button', keys=(), pad=(), touch=(), **more):
+    """Each source is a word or a ready definition; the kind says in which list it stands."""
+    result = {'actionName': name, **({'kind': kind} if kind != 'Button' else {})}
+
+    def group(buttons=(), axes=(), pairs=()):
+        return {k: list(v) for k, v in (('buttons', buttons), ('axisList', axes), ('axes2List', pairs)) if v}
+
+    if kind == 'Axes2':
+        result['keyboardGroup'] = group(pairs=keys)
+        groups = group(pairs=[{'axis': p} for p in pad])
+        result['touchScreenGroup'] = group(pairs=[{'axis': t} for t in touch])
+    else:
+        result['keyboardGroup'] = group([key(k) if isinstance(k, str) else k for k in keys if isinstance(k, str) or 'keyCode' in k],
+                                        [k for k in keys if not isinstance(k, str) and 'axis' in k])
+        pad = [{'axis': p} if isinstance(p, str) else p for p in pad]
+        groups = group([p for p in pad if p['axis'] in BUTTONS], [p for p in pad if p['axis'] not in BUTTONS])
+        result['touchScreenGroup'] = group([{'axis': t} if isinstance(t, str) else t for t in touch or [name]])
+    if groups:
+        result['gamepadGroups'] = [{'gamepadName': layout, **groups} for layout in LAYOUTS]
+    result['localizedNameID'] = FIRST_TEXT + TEXTS.index(text)
+    return {k: v for k, v in {**result, **more}.items() if v != {}}
+
+
+def words(name, text, keys='', pad='', **more):
+    """Sources as words; a control of the gamepad may add its condition: B:IsGrounded."""
+    def control(word):
+        name, _, condition = word.partition(':')
+        return {'axis': name, **(when(condition) if condition else {})}
+    return action(name, text, keys=keys.split(), pad=[control(word) for word in pad.split()], **more)
+
+
+def pair(horizontal, vertical, **more):
+    return {'horizontalAxis': horizontal, 'verticalAxis': vertical, **more}
+
+
+LOOK = [pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked')),
+        pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE, 'CursorNotLocked'))]
+WALK = pair('Horizontal', 'Vertical')
+
+ACTIONS = [
+    words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
+    words('No', 'Back', 'Escape', 'B'),
+    words('AltGUI', 'More', 'R', 'X'),
+    words('AltGUI2', 'Change', 'T', 'Y'),
+    words('AltGUI_LB', 'Previous', 'Q', 'LB'),
+    words('AltGUI_RB', 'Next', 'E', 'RB'),
+    words('Attack', 'Attack', 'MouseLeft', 'RT'),
+    words('TankMinigun', 'Attack', 'MouseLeft', 'RB'),
+    words('TankRockets', 'Rockets', 'MouseRight', 'LB'),
+    words('HeliMinigun', 'Attack', 'MouseLeft', 'RB'),
+    words('HeliRockets', 'Rockets', 'MouseRight', 'LB'),
+    words('MechPrimaryAttack', 'Attack', 'MouseLeft', 'RT'),
+    words('MechSecondaryAttack', 'Second weapon', 'MouseRight', 'LT'),
+    words('AirplanePrimaryAttack', 'Attack', 'MouseLeft', 'RB'),
+    words('StickRocket', 'Plant a rocket', 'V', 'X:CanPlantSticky'),
+    words('LaunchStickyRockets', 'Launch the rockets', 'N', 'DPadUp:CanLaunchSticky'),
+    words('WaterShoot', 'Water', 'MouseLeft', 'RB'),
+    words('WaterShootSecondary', 'Water', 'MouseRight', 'LB'),
+    words('FlyDown', 'Down', 'LeftControl', 'B'),
+    words('FlyUp', 'Up', 'Space', 'A'),
+    words('Sprint', 'Sprint', 'LeftShift RightShift', 'LeftStickButton'),
+    words('Vehicle', 'Get in, get out', 'F', 'Y:DogCannotAttack'),
+    words('LiftContainer', 'Lift the container', 'R', 'DPadUp'),
+    words('DumpStart', 'Tip out', 'T', 'DPadDown'),
+    words('DumpEnd', 'Stop tipping', 'T', 'DPadDown'),
+    words('PitchforkUp', 'Raise the fork', 'R', 'DPadUp'),
+    words('PitchforkDown', 'Lower the fork', 'T', 'DPadDown'),
+    words('Map', 'Map', 'M', 'Back'),
+    words('Pause', 'Pause', 'Escape P', 'Start'),
+    words('GarageDoors', 'Garage door', 'O', 'DPadUp'),
+    words('StartShopping', 'Shop', 'B', 'DPadRight'),
+    words('Jump', 'Jump', 'Space', 'A'),
+    words('VehicleJump', 'Jump', 'Space', 'A'),
+    action('VehicleHorizontal', 'Steer', 'Axis', ['D', 'Right', key('A', invert=True), key('Left', invert=True)], [{'axis': 'LeftStickX'}],
+           ['VehicleRight', {'axis': 'VehicleLeft', 'invert': True}], snapAxis=True),
+    action('VehicleVertical', 'Accelerate, brake', 'Axis', ['W', 'Up', key('S', invert=True), key('Down', invert=True)], ['RT', {'axis': 'LT', 'invert': True}],
+           ['VehicleForward', {'axis': 'VehicleBack', 'invert': True}], snapAxis=True),
+    words('Fly', 'Fly', 'X', 'RightStickButton'),
+    words('Grenade', 'Grenade', 'G', 'RB'),
+    words('Rope', 'Rope', 'C MouseMiddle', 'LB'),
+    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft'),
+    action('SwitchGrenade', 'Other grenade', keys=['H'], pad=[{'axis': 'DPadLeft', 'combinations': [{'combinedButton': {'axis': 'RB'}}]}]),
+    words('MechTechnology', 'Technology', 'Q', 'X'),
+    words('MechFlyUp', 'Up', 'Space', 'A'),
+    words('MechFlyDown', 'Down', 'LeftControl', 'B'),
+    words('Interact', 'Use', 'E', 'X'),
+    action('ScopeAim', 'Aim', 'ButtonAndAxis', ['MouseRight'], ['LT']),
+    words('AirplaneReset', 'Start over', 'R', 'DPadDown'),
+    words('DogAttack', 'Dog', 'T', 'Y:DogCanAttack'),
+    words('PrimaryAbility', 'First power', 'Digit1', 'DPadUp:CannotLaunchSticky'),
+    words('SecondaryAbility', 'Second power', 'Digit2', 'DPadRight'),
+    words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown'),
+    words('TrailerConnect', 'Trailer', 'T', 'DPadDown'),
+    words('TrailerDisconnect', 'Trailer', 'T', 'DPadDown'),
+    words('TrailerShop', 'Shop', 'B', 'DPadRight'),
+    words('CombineTurnLeft', 'Turn the pipe left', 'Q', 'DPadLeft'),
+    words('CombineTurnRight', 'Turn the pipe right', 'E', 'DPadRight'),
+    words('CombineRelease', 'Empty the tank', 'R', 'DPadUp'),
+    action('Plus', 'Closer', 'ButtonAndAxis', ['Equals', 'PadPlus'], ['RT']),
+    action('Minus', 'Farther', 'ButtonAndAxis', ['Minus', 'PadMinus'], ['LT']),
+    action('Zoom', 'Zoom', 'ButtonAndAxis', ['PageUp', key('PageDown', invert=True)], ['RT', {'axis': 'LT', 'invert': True}]),
+    action('ScreenPad', 'Look around', 'Axes2', LOOK, touch=['ScreenPad']),
+    action('ScreenPadOrStick', 'Look around', 'Axes2', LOOK, ['RightStick'], ['ScreenPad'], gamepadsAxes2Modification={'simulateScreenPad': True}),
+    action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
+    action('Joystick', 'Move', 'Axes2', [WALK], ['LeftStick'], ['Joystick']),
+    action('KeyboardJoystick', 'Move', 'Axes2', [WALK]),
+    action('RightJoystick', 'Look around', 'Axes2', [pair('ArrowsX', 'ArrowsY')], ['RightStick'], ['RightJoystick']),
+    action('DPadJoystick', 'Move', 'Axes2', [], ['DPad']),
+    action('ScrollWheel', 'Zoom', 'Axis', [{'axis': 'Wheel'}]),
+    action('LockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorNotLocked'))]),
+    action('UnlockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorLocked'))]),
+    words('VehicleShop', 'Garage', 'J', 'DPadRight'),
+    words('LootScene', 'Loot boxes', 'L', 'DPadUp'),
+    words('ShowSkills', 'Skills', 'K'),
+    words('JobActivation', 'Job', 'J', 'DPadUp'),
+    words('DanceMinigame_Symbol1', 'Circle', 'D', 'B DPadRight'),
+    words('DanceMinigame_Symbol2', 'Square', 'A', 'X DPadLeft'),
+    words('DanceMinigame_Symbol3', 'Triangle', 'W', 'Y DPadUp'),
+    words('DanceMinigame_Symbol4', 'Cross', 'S', 'A DPadDown'),
+    words('MechPrimaryWeaponSwitch', 'Weapons', 'Digit1', 'DPadRight'),
+    words('MechSecondaryWeaponSwitch', 'Second weapon', 'Digit2', 'DPadLeft'),
+    words('ReloadWeapon', 'Reload', 'R', 'X:IsAiming'),
+    words('FarmingShop', 'Shop', 'B', 'DPadRight'),
+    words('FarmingFieldList', 'Fields', 'N', 'DPadLeft'),
+    words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
+    words('ShipShop', 'Shop', 'B', 'DPadRight'),
+    words('RightStickButton', 'Look around', '', 'RightStickButton'),
+    words('LeftStickButton', 'Move', '', 'LeftStickButton'),
+    words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded'),
+    words('Aim', 'Aim', 'MouseRight', 'LT'),
+    words('FlyButton', 'Fly', 'X', 'RightStickButton'),
+    words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),
+    words('BoringTutorial', 'Help', 'H', 'Y'),
+    words('DPadLeft', 'Previous', 'Left', 'DPadLeft'),
+    words('DPadUp', 'Up', 'Up', 'DPadUp'),
+    words('DPadRight', 'Next', 'Right', 'DPadRight'),
+    words('DPadDown', 'Down', 'Down', 'DPadDown'),
+    words('NintendoEshop', 'Shop', '', 'X'),
+]
+
+
+def layout(name, moved):
+    inputs = [{'controlName': control, 'button': {'keyCode': f'JoystickButton{moved.get(control, number)}'}} for control, number in BUTTONS.items()]
+    inputs += [{'controlName': control, 'kind': 'Axis', 'axis': {'axis': axis}} for control, axis in (AXES | {a: a for a in STICKS['LeftStick']}).items()]
+    inputs += [{'controlName': control, 'kind': 'Axes2', 'axes2': pair(*axes)} for control, axes in STICKS.items()]
+    return {'type': 'GamepadDefinition', 'gamepadName': name, 'inputs': inputs}
+
+
+def write(name, comment, asset):
+    """One record a line where it fits."""
+    def text(value, indent=''):
+        line = json.dumps(value)
+        if len(indent) + len(line) < 150 or not isinstance(value, (dict, list)):
+            return line
+        inner = indent + '    '
+        items = [f'{json.dumps(k)}: {text(v, inner)}' for k, v in value.items()] if isinstance(value, dict) else [text(v, inner) for v in value]
+        return ('{}' if isinstance(value, dict) else '[]')[0] + ','.join(f'\n{inner}{item}' for item in items) + f'\n{indent}' + ('}' if isinstance(value, dict) else ']')
+    Path(sys.argv[1], name + '.asset').write_text(f'// {comment} Made by tools/content/input.py.\n{text(asset)}\n')
+
+
+write('InputActions', 'What triggers the named actions, in each mode.', {
+    'type': 'InputActionsDefinition',
+    'defaultDevelModeName': 'PC', 'defaultDevelGamepadName': 'Xbox', 'defaultDevelPlatformGroup': 'PC',
+    'modes': [{'modeName': 'Mobile', 'platformGroup': 'Mobile', 'gamepadName': 'Xbox'},
+              {'modeName': 'PC', 'platformGroup': 'PC', 'gamepadName': 'Xbox', 'cursorLockable': True},
+              {'modeName': 'Switch', 'platformGroup': 'Switch', 'gamepadName': 'Switch'}],
+    'actions': ACTIONS,
+    'gamepads': [f'Assets/input/{name}.asset' for name in LAYOUTS]})
+for name, moved in LAYOUTS.items():
+    write(name, 'What the controls of this gamepad are called.', layout(name, moved))
