@@ -21,7 +21,7 @@ namespace {
 
 struct Hero final : PlayerSpawnerBase {
     ENGINE_TYPE(Hero)
-    engine::Ref<PlayerAgent> Player() const override { return FindComponent<PlayerAgent>(); }
+    void OnInitialize() override { m_Player = FindComponent<PlayerAgent>(); }
 };
 
 struct Shop final : GameplayObject, ILockable {
