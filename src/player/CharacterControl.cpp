@@ -47,6 +47,12 @@ constexpr float ParameterDamping = 0.1f;                  ///< seconds
 constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f;  ///< shares of all energy
 constexpr float SprintJumpFactor = 1.55f;
 constexpr float GroundReach = 0.2f;                       ///< metres below the feet
+constexpr float BallSize = 0.9f;                          ///< of the body's radius: walls that he touches are no ground
+constexpr float StepDown = 0.4f;                          ///< metres that he goes down without falling
+constexpr float StepTime = 0.05f;                         ///< seconds in which his feet follow the ground
+constexpr float FastestStep = 5;                          ///< metres a second, up or down
+constexpr float SteepestGround = 0.64f;                   ///< upward part of its normal: 50 degrees
+constexpr float ThrownAbove = 2;                          ///< metres a second
 constexpr float KickSilence = 0.7f;                       ///< seconds
 
 void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
@@ -90,7 +96,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
 
     move = Sceneling()->DirectionToLocal(engine::ClampLength(move, 1));
     if (m_Rigidbody->IsKinematic()) m_Animator->SetRootMotion(false);
-    else CheckGroundStatus();
+    else CheckGroundStatus(deltaTime);
     if (m_GroundNormal != Vector3::Zero) move = engine::ProjectOnPlane(move, Sceneling()->DirectionToLocal(m_GroundNormal));
     m_TurnAmount = std::atan2(move.x, move.z);
     m_ForwardAmount = move.z;
@@ -102,21 +108,55 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
     UpdateAnimator(move, deltaTime);
 }
 
-bool CharacterControl::IsGroundedRaw(engine::RayHit& hit) const {
-    // A little slimmer than the body and from within it: walls that he leans against are no ground.
-    const float radius = m_Capsule->Radius() * 0.9f;
-    const int count = engine::Physics::CastSphere(PhysicsUtils::HitList.Span(), m_Rigidbody->Position() + Vector3::Up * (m_Capsule->Radius() + 0.05f), radius,
-        Vector3::Down, GroundReach + 0.05f + m_Capsule->Radius() - radius, {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
-    hit = PhysicsUtils::GetClosestHit(PhysicsUtils::HitList.Span(), count);
+/// He stands on his feet, not on his capsule, which begins above them: what is lower than that he steps over. A ball that
+/// drops from within the capsule tells how high the feet stand, rolling smoothly over edges.
+engine::RayHit CharacterControl::FindGround(float reach) const {
+    const float radius = m_Capsule->Radius() * BallSize, height = m_CapsuleCenter.y - m_CapsuleHeight / 2 + m_Capsule->Radius();
+    const int count = engine::Physics::CastSphere(PhysicsUtils::HitList.Span(), m_Rigidbody->Position() + Vector3::Up * height, radius, Vector3::Down,
+        height - radius + reach, {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
+    engine::RayHit hit = PhysicsUtils::GetClosestHit(PhysicsUtils::HitList.Span(), count);
     PhysicsUtils::ClearHitList();
+    hit.distance -= height - radius;     // below the feet
+    return hit;
+}
+
+bool CharacterControl::IsGroundedRaw(engine::RayHit& hit) const {
+    hit = FindGround(GroundReach);
     return bool(hit);
 }
 
-void CharacterControl::CheckGroundStatus() {
-    engine::RayHit hit;
-    m_IsGrounded = optimizedForAI || IsGroundedRaw(hit);
-    m_GroundNormal = hit ? hit.normal : Vector3::Up;
+void CharacterControl::CheckGroundStatus(float deltaTime) {
+    m_GroundNormal = Vector3::Up;
+    if (!optimizedForAI) {
+        const Vector3 velocity = m_Rigidbody->Velocity();
+        if (velocity.y > m_StepSpeed + ThrownAbove) m_IsRising = true;       // something has thrown him up
+        else if (velocity.y <= 0) m_IsRising = false;
+        // On the ground he follows it down; from the air he lands in the step that would take him into it.
+        const engine::RayHit hit = m_IsRising ? engine::RayHit() : FindGround(m_IsGrounded ? StepDown : std::max(0.02f, -velocity.y * deltaTime));
+        if (hit) m_GroundNormal = SurfaceAt(hit);
+        m_IsGrounded = hit && m_GroundNormal.y > SteepestGround;
+        m_StepSpeed = 0;
+        if (m_IsGrounded && m_Rigidbody->UsesGravity()) StandOn(hit, deltaTime);
+    } else {
+        m_IsGrounded = true;
+    }
     m_Animator->SetRootMotion(m_IsGrounded);
+}
+
+/// What he stands on is level also where the ball only touches its edge.
+Vector3 CharacterControl::SurfaceAt(const engine::RayHit& hit) const {
+    if (hit.normal.y > 0.999f) return hit.normal;
+    const Vector3 inside = (hit.point - m_Rigidbody->Position()).Flat().Unit() * 0.02f;
+    const engine::RayHit top = engine::Physics::CastRay(hit.point + inside + Vector3::Up * 0.05f, Vector3::Down, 0.1f, {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
+    return top ? top.normal : hit.normal;
+}
+
+void CharacterControl::StandOn(const engine::RayHit& hit, float deltaTime) {
+    const Vector3 velocity = m_Rigidbody->Velocity();
+    const float slope = -Dot(velocity.Flat(), hit.normal) / std::max(hit.normal.y, 0.1f);
+    const bool isLanding = velocity.y < -FastestStep;
+    m_StepSpeed = isLanding ? -hit.distance / deltaTime : engine::Clamp(slope - hit.distance / StepTime, -FastestStep, FastestStep);
+    m_Rigidbody->SetVelocity({velocity.x, m_StepSpeed - engine::Physics::Gravity().y * deltaTime, velocity.z});
 }
 
 void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
@@ -129,10 +169,12 @@ void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
     m_Rigidbody->SetVelocity({velocity.x, m_JumpPower * (isSprinting ? SprintJumpFactor : 1), velocity.z});
     if (isSprinting && !std::exchange(m_flip_triggered, true)) animatorHandler->TriggerFrontFlip();
     m_IsGrounded = false;
+    m_IsRising = true;
     m_Animator->SetRootMotion(false);
 }
 
 void CharacterControl::HandleAirborneMovement() {
+    m_Flight = m_Rigidbody->Velocity().Flat();
     Vector3 force = engine::Physics::Gravity() * (m_GravityMultiplier - 1) * m_Rigidbody->Mass();
     if (Dot(m_Rigidbody->Velocity(), Sceneling()->Forward()) < 1) force += Sceneling()->Forward() * (maxAirborneMoveForce * m_ForwardAmount);
     m_Rigidbody->AddForce(force);
@@ -198,11 +240,17 @@ void CharacterControl::PlayFootStepAudio() {
     std::swap(m_FootstepSounds[0], m_FootstepSounds[chosen]);
 }
 
+/// How much of what he shows is still the flight.
+float CharacterControl::FlightShare() const {
+    if (!animatorHandler->AirborneState().Running() && !animatorHandler->FrontFlipState().Running()) return 0;
+    return m_Animator->IsInTransition() ? 1 - m_Animator->TransitionTime() : 1;
+}
+
 void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0) return;
     if (m_IsGrounded && !IsSwimming() && !m_Rigidbody->IsKinematic()) {
-        const Vector3 way = m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime);
+        const Vector3 way = m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) + m_Flight * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
     if (BlockRotation) return;

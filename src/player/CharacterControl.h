@@ -48,7 +48,12 @@ public:
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnRootMotion() override;
-    void CheckGroundStatus();
+    float FlightShare() const;
+    /// What lies at most so many metres below his feet. Its distance counts from there.
+    engine::RayHit FindGround(float reach) const;
+    engine::Vector3 SurfaceAt(const engine::RayHit& hit) const;
+    void CheckGroundStatus(float deltaTime);
+    void StandOn(const engine::RayHit& hit, float deltaTime);
     void HandleGroundedMovement(bool crouch, bool jump);
     void HandleAirborneMovement();
     void UpdateAnimator(engine::Vector3 move, float deltaTime);
@@ -84,6 +89,9 @@ private:
 
     App::WalkingType m_WalkingType = App::WalkingType::Run;
     bool m_IsGrounded = true;
+    bool m_IsRising = false;                        ///< he jumped or was thrown: no ground holds him until he falls
+    float m_StepSpeed = 0;                          ///< metres a second that his legs move him up
+    engine::Vector3 m_Flight;                       ///< his level velocity in the air: he takes it along until his legs run again
     float m_TurnAmount = 0;                         ///< radians off the wished direction
     float m_ForwardAmount = 0;
     engine::Vector3 m_GroundNormal{engine::Vector3::Up};

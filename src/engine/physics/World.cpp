@@ -336,7 +336,9 @@ void World::Follow(Solid& solid) {
     btTransform place = there * solid.shown.inverse() * solid.now;   // carried by a parent
     if (isTurned) place = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
     if (isPlaced) place.setOrigin(there.getOrigin());
+    const btVector3 before = solid.before.getOrigin();
     solid.SetPlace(place);
+    if (isTurned && !isPlaced) solid.before.setOrigin(before);   // it is still on its way
     solid.Remember(there);
     for (Piece* piece : solid.pieces) Place(*piece);
 }

@@ -1,0 +1,60 @@
+#pragma once
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/CityGameplayDirector.h"
+#include "app/scene/Journey.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "player/CharacterControl.h"
+#include "player/PlayerController.h"
+
+/// The hero in the city, led by keys, on a piece of ground of its own high above the roofs.
+class City : public Journey {
+protected:
+    City() {
+        Loader()->LoadGame();
+        EXPECT_TRUE(Arrives("SmallCity (Simple)"));
+        director = engine::Scenes::Find<App::CityGameplayDirector>();
+        hero = director->Player();
+        ground = engine::Sceneling::Create("ground");
+        ground->SetPose({300, 300, 300}, engine::Quaternion::Euler(0, director->Camera()->Sceneling()->EulerAngles().y, 0));
+        Box({0, -0.5f, 0}, {200, 1, 200});
+        Put({});
+        failures = engine::Log::Failures();
+    }
+    ~City() override {
+        engine::Input::ReleaseAll();
+        EXPECT_EQ(engine::Log::Failures(), failures);
+    }
+
+    /// Places are those of the ground, on which he looks forward.
+    void Box(engine::Vector3 center, engine::Vector3 size, float pitch = 0) {
+        const auto box = engine::Sceneling::Create("box", ground);
+        box->SetLocalPose(center, engine::Quaternion::Euler(pitch, 0, 0), engine::Vector3::One);
+        box->AddComponent<engine::BoxCollider>()->SetSize(size);
+    }
+    void Put(engine::Vector3 place) {
+        hero->Sceneling()->SetPose(ground->PointToWorld(place), ground->Rotation());
+        hero->Rigidbody()->SetVelocity({});
+        Wait(0.2f);
+    }
+    engine::Vector3 Place() const { return ground->PointToLocal(hero->Position()); }
+    engine::Vector3 Velocity() const { return ground->DirectionToLocal(hero->Rigidbody()->Velocity()); }
+    static void Hold(engine::KeyCode key, bool isHeld = true) { engine::Input::Simulate(key, isHeld); }
+    static void Wait(float seconds, const std::function<void()>& eachFrame = {}) {
+        for (float time = 0; time < seconds - 0.001f; time += 1 / 60.f) {
+            engine::Loop::Step(1.0 / 60);
+            if (eachFrame) eachFrame();
+        }
+    }
+
+    engine::Ref<App::CityGameplayDirector> director;
+    engine::Ref<App::PlayerAgent> hero;
+    engine::Ref<engine::Sceneling> ground;
+    int failures = 0;
+};
