@@ -11,6 +11,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "input/InputModeProvider.h"
 #include <charconv>
 #include <iostream>
 
@@ -27,6 +28,7 @@ constexpr const char* Help = R"(Vandrel
   --scene ADDRESS     starts another scene, such as Assets/scenes/physics.scene.json
   --size WxH          of the window or picture, 1280x720 unless given
   --full-screen
+  --touch             plays as on a phone: the mouse is a finger
   --headless          runs without a window and without a speaker
   --frames N          ends after N frames; without a window each lasts 1/60 s
   --draw              without a window: draws every frame, not only the last one
@@ -70,6 +72,7 @@ Options Read(std::span<char*> words) {
             options.window.height = Number<int>(x == size.npos ? "" : size.substr(x + 1));
         }
         else if (word == "--full-screen") options.window.isFullScreen = true;
+        else if (word == "--touch") App::InputModeProvider::DeviceMode = App::InputModeProvider::MOBILE;
         else if (word == "--headless") options.window.isHeadless = true;
         else if (word == "--frames") options.frames = Number<int64_t>(next());
         else if (word == "--draw") options.drawsAll = true;

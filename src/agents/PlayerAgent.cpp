@@ -14,7 +14,6 @@
 #include "combat/StickyRocketController.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/navigation/NavObstacle.h"
 #include "player/progression/Boosters.h"
 #include "player/CharacterControl.h"
@@ -52,7 +51,7 @@ Ref<ExperienceManager> PlayerAgent::ExperienceManager() const { return m_Experie
 Ref<InteractiveObjectSensor> PlayerAgent::InteractiveObjectSensor() const { return m_InteractiveObjectSensor.get(); }
 Ref<HeroSettingsItem> PlayerAgent::Settings() const { return HumanAgent::Settings().As<HeroSettingsItem>(); }
 bool PlayerAgent::IsInHideout() const { return m_Hideout && m_Hideout->IsValid(const_cast<PlayerAgent*>(this)); }
-bool PlayerAgent::IsGrounded() const { return engine::NotBuiltYet(); }
+bool PlayerAgent::IsGrounded() const { return m_CharacterControl && m_CharacterControl->Grounded(); }
 
 void PlayerAgent::GetAgentComponents(engine::List<Ref<IAgentComponent>>& components) {
     HumanAgent::GetAgentComponents(components);

@@ -72,8 +72,8 @@ def pair(horizontal, vertical, **more):
     return {'horizontalAxis': horizontal, 'verticalAxis': vertical, **more}
 
 
-LOOK = [pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked')),
-        pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE, 'CursorNotLocked'))]
+LOOK = [pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE)),
+        pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'))]
 WALK = pair('Horizontal', 'Vertical')
 
 ACTIONS = [

@@ -1,0 +1,74 @@
+#include "engine/loop/Time.h"
+#include "input/InputTest.h"
+
+using namespace App;
+using engine::AxisSource;
+using engine::KeyCode;
+
+class Axes : public InputTest {};
+
+TEST_F(Axes, GlideToWhereKeysPushThem) {
+    Build();
+    const auto after = [&](int frames) { Step(frames, 0.01); return input->VehicleHorizontal.GetAxis(); };
+    after(2);
+    Hold(KeyCode::D);
+    EXPECT_NEAR(after(10), 0.6f, 1e-4f);
+    EXPECT_EQ(after(7), 1);
+    Hold(KeyCode::D, false);
+    EXPECT_NEAR(after(5), 0.7f, 1e-4f);
+    Hold(KeyCode::A);
+    EXPECT_NEAR(after(1), -0.06f, 1e-4f);               // the opposite key starts from the middle
+    engine::Time::SetScale(0.0001f);
+    EXPECT_NEAR(after(9), -0.06f, 1e-4f);               // and every frame does while the game stands still
+    engine::Time::SetScale(1);
+    Tilt(AxisSource::LeftStickX, 1);
+    EXPECT_GT(after(1), 0.9f);                          // a stick takes over
+    Tilt(AxisSource::LeftStickX, 0);
+    EXPECT_NEAR(after(1), -0.06f, 1e-4f);
+}
+
+TEST_F(Axes, ClickWhileAStickIsHeld) {
+    Build();
+    std::string clicks;
+    double start = 0;
+    const auto owner = helper.Get();
+    input->Joystick.AddOnStickClickListener({owner, [&] { clicks += std::to_string(int((engine::Time::UnscaledNow() - start) * 20)) + ' '; }}, Axes2UsedDirection::Right);
+    input->Joystick.AddOnStickClickListener({owner, [&] { clicks += "left "; }}, Axes2UsedDirection::Left);
+    const auto push = [&](float x, int frames) {
+        start = engine::Time::UnscaledNow();
+        Tilt(AxisSource::LeftStickX, x);
+        Step(frames, 0.01);
+        return std::exchange(clicks, {});
+    };
+    helper->SwitchCurrentController(ControllerType::Gamepad);
+    EXPECT_EQ(push(0.85f, 110), "0 10 15 20 ");         // twentieths of a second
+    EXPECT_EQ(push(0.3f, 5), "");
+    EXPECT_EQ(push(0.85f, 5), "0 ");
+    push(0.3f, 5);
+    Hold(KeyCode::JoystickButton7);                     // pressed sticks do not click
+    EXPECT_EQ(push(-0.9f, 10), "");
+    Hold(KeyCode::JoystickButton7, false);
+    EXPECT_EQ(push(-0.9f, 10), "left ");
+
+    // Removing a listener where there is none silences nobody.
+    input->Joystick.RemoveOnStickClickListener({owner, [] {}}, Axes2UsedDirection::Up);
+    push(0.3f, 5);
+    EXPECT_EQ(push(0.9f, 5), "0 ");
+}
+
+TEST_F(Axes, SwipeWithAStick) {
+    Build();
+    Tilt(AxisSource::RightStickX, 0.55f);               // half, beyond the dead zone
+    Step();
+    EXPECT_NEAR(input->RightStick.GetAxes().Length(), 0.5f, 1e-3f);
+    EXPECT_NEAR(input->ScreenPadOrStick.GetAxes().Length(), 3.75f, 0.01f);
+    EXPECT_TRUE(InputHelperManager::IsGamepad());
+    engine::Input::SimulateMouseMovement({12, 0});
+    Tilt(AxisSource::RightStickX, 0);
+    Step();
+    EXPECT_FALSE(input->ScreenPadOrStick.Touched());    // a free pointer only points
+    Hold(KeyCode::MouseRight);
+    engine::Input::SimulateMouseMovement({12, 0});
+    Step();
+    EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(12, 0));
+}
