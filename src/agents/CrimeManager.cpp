@@ -8,5 +8,7 @@ namespace App {
 
 void CrimeManager::SetCrime(float) { engine::NotBuiltYet(); }
 void CrimeManager::SetBusted(bool) { engine::NotBuiltYet(); }
+bool CrimeManager::Busted() const { return engine::NotBuiltYet(); }
+void CrimeManager::ResetStates() { engine::NotBuiltYet(); }
 
 }

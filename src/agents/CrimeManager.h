@@ -8,6 +8,9 @@ class CrimeManager final : public GameplayManager {
 public:
     void SetCrime(float newCrimeValue);
     void SetBusted(bool busted);
+    bool Busted() const;
+    /// Nobody looks for the hero any more.
+    void ResetStates();
 
     int starCount = 0;
     float starProgress = 0;    ///< towards the next star

@@ -1,0 +1,96 @@
+#include "population/PlayerRespawner.h"
+#include "agents/CrimeManager.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "loot/RewardManager.h"
+#include "population/PlayerSpawnerBase.h"
+#include "quests/TutorialServiceManager.h"
+#include "save/SaveEntities.h"
+#include "save/wallet/CurrencyManager.h"
+
+ENGINE_DESCRIBE(App::PlayerRespawner) { type.Field("MoneyDeadPenalty", &PlayerRespawner::MoneyDeadPenalty); }
+
+namespace App {
+
+void PlayerRespawner::OnInitialize() {
+    saveEntities = m_GameplayDirector->Saves();
+    crimeManager = m_GameplayDirector->GetManager<CrimeManager>();
+    rewardManager = m_GameplayDirector->GetManager<RewardManager>();
+    playerSpawner = m_GameplayDirector->GetManager<CityPlayerSpawner>();
+    ServiceLocator::SubscribeMessage(MessageID::Player::Died, this, &PlayerRespawner::OnPlayerDied);
+}
+
+void PlayerRespawner::OnDeinitialize() { ServiceLocator::UnsubscribeMessage(MessageID::Player::Died, this, &PlayerRespawner::OnPlayerDied); }
+
+void PlayerRespawner::Update(float) {
+    if (!m_GameplayDirector->Player()) return;
+    if (crimeManager && crimeManager->Busted() && !respawnTimer.Running()) respawnTimer.Run(Pause);
+    if (showDeathScreenTimer.Done()) {
+        showDeathScreenTimer.Stop();
+        respawnTimer.Run(Pause);
+        ServiceLocator::SendMessage(MessageID::Player::DiedLate, this);
+    }
+    if (!respawnTimer.Done()) return;
+    respawnTimer.Stop();
+    Respawn();
+}
+
+void PlayerRespawner::Respawn() {
+    m_LostMoney = 0;
+    m_LostArmor = 0;
+    if (crimeManager && crimeManager->Busted()) {
+        crimeManager->SetBusted(false);
+        if (CanRemovePlayerItems()) DropArmor();
+        playerSpawner->RespawnAtPoliceStation();
+        m_RespawnReason = RespawnType::Busted;
+    } else {
+        if (CanRemovePlayerItems()) DropMoney();
+        playerSpawner->RespawnAtHospital();
+        m_RespawnReason = RespawnType::Dead;
+    }
+    const auto player = m_GameplayDirector->Player();
+    player->ResetComponents();
+    if (crimeManager) crimeManager->ResetStates();
+    AfterRespawn.Raise();
+    if (rewardManager) rewardManager->ResetRewardStates();
+    ServiceLocator::SendMessage(MessageID::Player::Respawned, this, player);
+}
+
+bool PlayerRespawner::CanRemovePlayerItems() const { return !TutorialServiceManager::IsTutorial(m_GameplayDirector); }
+
+void PlayerRespawner::DropArmor() {
+    FloatSaveProperty& armor = saveEntities->playerSave.Armor;
+    if (armor.Value() > 0) {
+        m_LostArmor = armor.Value();
+        armor.SetValue(0);
+        armor.Save();
+    }
+    DropMoney();
+}
+
+void PlayerRespawner::DropMoney() {
+    IntSaveProperty& money = saveEntities->playerSave.Score;
+    if (money.Value() <= 0) return;
+    m_LostMoney = MoneyDeadPenalty;       // all of it, also from who had less
+    money.SetValue(std::max(money.Value() - MoneyDeadPenalty, 0));
+    money.Save();
+}
+
+void PlayerRespawner::ReturnLostItems(bool isReturnLostArmor, bool isReturnLostMoney) {
+    if (isReturnLostArmor) ReturnLostArmor();
+    if (isReturnLostMoney) ReturnLostMoney();
+}
+
+void PlayerRespawner::ReturnLostArmor() {
+    if (m_LostArmor <= 0) return;
+    FloatSaveProperty& armor = saveEntities->playerSave.Armor;
+    armor.SetValue(std::exchange(m_LostArmor, 0.0f));
+    armor.Save();
+}
+
+void PlayerRespawner::ReturnLostMoney() {
+    if (m_LostMoney > 0) CurrencyManager::Add(saveEntities->playerSave, std::exchange(m_LostMoney, 0), CurrencyType::GameMoney);
+}
+
+}

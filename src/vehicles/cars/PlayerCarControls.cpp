@@ -1,0 +1,20 @@
+#include "vehicles/cars/PlayerCarControls.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+
+ENGINE_DESCRIBE(App::PlayerClownCarControl) {}
+ENGINE_DESCRIBE(App::PlayerFiretruckControl) {}
+ENGINE_DESCRIBE(App::PlayerGarbageTruckControl) {}
+ENGINE_DESCRIBE(App::PlayerTrailerCarControl) {}
+
+namespace App {
+
+bool PlayerGarbageTruckControl::CanPitchforkUp() const { return engine::NotBuiltYet(); }
+bool PlayerGarbageTruckControl::CanPitchforkDown() const { return engine::NotBuiltYet(); }
+bool PlayerGarbageTruckControl::CanDumpStart() const { return engine::NotBuiltYet(); }
+bool PlayerGarbageTruckControl::CanDumpEnd() const { return engine::NotBuiltYet(); }
+bool PlayerGarbageTruckControl::CanLift() const { return engine::NotBuiltYet(); }
+bool PlayerTrailerCarControl::CanConnect() const { return engine::NotBuiltYet(); }
+bool PlayerTrailerCarControl::CanDisconnect() const { return engine::NotBuiltYet(); }
+
+}

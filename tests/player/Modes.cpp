@@ -1,0 +1,71 @@
+#include "agents/HumanAgent.h"
+#include "engine/core/Describe.h"
+#include "player/CharacterModesHandler.h"
+#include "player/City.h"
+#include "vehicles/VehicleComponents.h"
+
+using namespace App;
+using engine::Ref;
+using Mode = CharacterMode;
+
+namespace {
+
+/// One of whatever mode is wanted.
+struct Doing final : AgentComponent, ICharacterModeVehicleDriver {
+    ENGINE_TYPE(Doing)
+public:
+    App::CharacterMode CharacterMode() const override { return mode; }
+    bool Running() const override { return isRunning; }
+    void Stop() override { isRunning = false; }
+    bool CanStop() const override { return canStop; }
+    bool Run(bool, bool, bool) override { return isRunning = canRun; }
+    Mode mode = Mode::Swim;
+    bool isRunning = false, canStop = true, canRun = false;
+};
+struct Somebody final : HumanAgent {
+    ENGINE_TYPE(Somebody)
+public:
+    bool IsGrounded() const override { return true; }
+};
+
+}
+
+ENGINE_DESCRIBE(Doing) {}
+ENGINE_DESCRIBE(Somebody) {}
+
+TEST_F(City, ModesAnswerWhetherWhatRunsLiesInAMask) {
+    const auto object = engine::Sceneling::Create("somebody");
+    const auto agent = object->AddComponent<Somebody>();
+    const auto modes = object->AddComponent<CharacterModesHandler>();
+    const auto first = object->AddComponent<Doing>(), second = object->AddComponent<Doing>();
+    agent->Initialize(director, {}, {});
+
+    constexpr Mode grenade = Mode(0x6448007);
+    struct Case { Mode runs, mask; bool isIn; };
+    for (const Case& each : {Case{Mode::Car, grenade, false}, {Mode::Swim, grenade, true}, {Mode::Uncontrolled, Mode::Tank, true}, {Mode::Uncontrolled, Mode::Uncontrolled, true},
+                             {Mode::Glide, Mode::Default, false}, {Mode::Glide, Mode::Uncontrolled, false}}) {
+        second->mode = each.runs;
+        second->isRunning = true;
+        EXPECT_EQ(modes->ContainsRunningProvidersFlags(each.mask), each.isIn) << int(each.runs) << ' ' << int(each.mask);
+    }
+    first->isRunning = true;
+    first->mode = Mode::Car;
+    EXPECT_TRUE(modes->ContainsRunningProvidersFlags(Mode::Glide | Mode::Default));      // one of two is enough
+    first->canStop = false;
+    EXPECT_TRUE(modes->StopRunningVehicleDrivers());
+    EXPECT_TRUE(first->isRunning && !second->isRunning);
+    modes->TryStopAll();
+    EXPECT_FALSE(modes->IsRunningAnyVehicleDrivers() || modes->TryRunVehicleDrivers(false));
+    second->canRun = true;
+    EXPECT_TRUE(modes->TryRunVehicleDrivers(false));
+    second->Stop();
+
+    EXPECT_TRUE(modes->ContainsRunningProvidersFlags(Mode::Default));                    // nobody holds who is not the hero
+    EXPECT_FALSE(modes->ContainsRunningProvidersFlags(Mode::Uncontrolled));
+    for (const bool isFree : {true, false}) {
+        hero->PlayerController()->controlled = isFree;
+        EXPECT_EQ(hero->CharacterModesHandler()->ContainsRunningProvidersFlags(Mode::Default), isFree);
+        EXPECT_EQ(hero->CharacterModesHandler()->ContainsRunningProvidersFlags(Mode::Uncontrolled), !isFree);
+    }
+    agent->Deinitialize();
+}
