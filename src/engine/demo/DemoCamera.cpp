@@ -4,7 +4,6 @@
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
-#include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 
 ENGINE_DESCRIBE(engine::DemoCamera) {
@@ -55,7 +54,6 @@ void DemoCamera::Turn(float delta) {
 }
 
 void DemoCamera::OnLateFrame(float delta) {
-    if (!m_Target) m_Target = Scenes::FindByTag("Player");   // who comes later
     Turn(delta);
     m_At = Lerp(m_At, Middle(), 1 - std::exp(-12 * delta));
     const Quaternion turn = Quaternion::Euler(m_Pitch, m_Yaw, 0);
