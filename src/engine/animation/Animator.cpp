@@ -399,15 +399,12 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
 
 void Animator::Write(AnimatorRun& run, Bones& bones) {
     bones.MakeMasks(run.program);
-    for (size_t i = 0; i < run.layers.size(); ++i) {
+    if (!run.layers.empty() && bones.Blend(run.layers[0], bones.layerPose) > 0) std::swap(bones.pose, bones.layerPose);
+    for (int i : run.program.upperLayers) {
         const AnimatorRun::Layer& layer = run.layers[i];
-        if (layer.weight <= 0) continue;
-        const float share = std::min(bones.Blend(layer, bones.layerPose), 1.0f) * layer.weight;
-        if (share <= 0) continue;
-        if (i == 0) {
-            std::swap(bones.pose, bones.layerPose);
-            continue;
-        }
+        const float weight = layer.weight * run.ShareOf(run.program.layers[i].during);
+        if (weight <= 0 || !layer.IsSeen()) continue;
+        const float share = std::min(bones.Blend(layer, bones.layerPose), 1.0f) * weight;
         const std::vector<char>& mask = bones.masks[i];
         for (size_t bone = 0; bone < bones.rig.Count(); ++bone) {
             if (!mask.empty() && !mask[bone]) continue;

@@ -48,6 +48,7 @@ ENGINE_DESCRIBE(engine::LayerNode) {
     type.Field("name", &LayerNode::name);
     type.Field("weight", &LayerNode::weight);
     type.Field("bones", &LayerNode::bones);
+    type.Field("during", &LayerNode::during);
     type.Field("machine", &LayerNode::machine);
 }
 
@@ -161,15 +162,15 @@ struct Compiler {
         return {};
     }
 
-    /// `transitions` are those of all machines around.
-    void Machine(Program::Layer& layer, const MachineNode& machine, const std::string& path, std::vector<int> transitions, int depth = 0) {
+    /// `exits` are those of all machines around.
+    void Machine(Program::Layer& layer, const MachineNode& machine, const std::string& path, std::vector<Program::Exit> exits, int depth = 0) {
         if (depth > 32) Fail(path, "machines are nested too deeply");
         const size_t firstOpen = open.size();
-        const auto add = [&](const TransitionNode& node, std::vector<int>& to, const std::string& where) {
-            to.push_back(AddTransition(layer, node, where));
-            open.push_back({path, to.back()});
+        const auto add = [&](const TransitionNode& node, int rank, std::vector<Program::Exit>& to, const std::string& where) {
+            to.push_back({AddTransition(layer, node, where), rank});
+            open.push_back({path, to.back().transition});
         };
-        for (const TransitionNode& node : machine.transitions) add(node, transitions, path);
+        for (const TransitionNode& node : machine.transitions) add(node, depth, exits, path);
         for (const StateNode& node : machine.states) {
             Program::State state{.path = path + "." + node.name, .name = node.name, .tag = node.tag};
             const std::string& where = state.path.Text();
@@ -177,12 +178,20 @@ struct Compiler {
             state.motion = Motion(node.motion, where);
             state.speedParameter = Parameter(node.speedParameter, where);
             state.timeParameter = Parameter(node.timeParameter, where);
-            state.transitions = transitions;
+            state.exits = exits;
             state.node = &node;
-            for (const TransitionNode& transition : node.transitions) add(transition, state.transitions, where);
+            for (const TransitionNode& transition : node.transitions) add(transition, Program::Exit::Own, state.exits, where);
             layer.states.push_back(std::move(state));
         }
-        for (const MachineNode& inner : machine.machines) Machine(layer, inner, path + "." + inner.name, transitions, depth + 1);
+        for (const MachineNode& inner : machine.machines) {
+            std::vector<Program::Exit> ways = exits;
+            for (Program::Exit& way : ways) {
+                const Program::Transition& transition = layer.transitions[way.transition];
+                const auto isTrigger = [&](const Program::Condition& condition) { return program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger; };
+                if (way.rank == depth && transition.node->to == inner.name) way.leadsHere = !transition.node->canRepeat && std::ranges::none_of(transition.conditions, isTrigger);
+            }
+            Machine(layer, inner, path + "." + inner.name, std::move(ways), depth + 1);
+        }
         // All states inside are known now. What names none of them waits for the machine around.
         const auto isFound = [&](const Open& way) {
             const std::optional<std::string> target = Target(machine, path, layer.transitions[way.transition].node->to);
@@ -204,8 +213,15 @@ struct Compiler {
             Machine(layer, node.machine, node.name, {});
             layer.initial = layer.Find(InitialOf(node.machine, node.name));
             if (layer.initial < 0) Fail(node.name, "there is no state '" + node.machine.initial + "'");
+            if (!node.during.empty()) {
+                layer.during = program.layers.empty() ? -1 : program.layers[0].Find(node.during);
+                if (layer.during < 0) Fail(node.name, "the first layer has no state '" + node.during + "'");
+            }
             program.layers.push_back(std::move(layer));
         }
+        for (bool isBound : {true, false})
+            for (int i = 1; i < int(program.layers.size()); ++i)
+                if ((program.layers[i].during >= 0) == isBound) program.upperLayers.push_back(i);
         for (const Clip* clip : program.clips)
             for (const Clip::Curve& curve : clip->curves)
                 if (const int parameter = program.FindParameter(curve.name); parameter >= 0) program.parameters[parameter].isDriven = true;

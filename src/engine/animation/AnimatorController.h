@@ -49,7 +49,7 @@ struct TransitionNode {
     float exitTime = -1;                ///< share of the state that must have played; below 0 it does not matter
     float seconds = 0.2f;               ///< of the cross-fade
     float offset = 0;                   ///< share of the next state that is skipped
-    bool canRepeat = false;             ///< may begin the state that already runs anew
+    bool canRepeat = false;             ///< may begin the state or machine that already runs anew
     bool canBeInterrupted = true;
 };
 
@@ -70,7 +70,9 @@ struct MachineNode {
     std::string initial;                ///< the first state unless set
     List<StateNode> states;
     List<MachineNode> machines;
-    List<TransitionNode> transitions;   ///< from any state in it, also in the machines inside
+    /// From any state in it, also in the machines inside. The first that holds wins, also when it leads to where the
+    /// figure is already, so they stand by rank. A trigger begins even the machine that already runs anew.
+    List<TransitionNode> transitions;
 };
 
 struct LayerNode {
@@ -78,6 +80,7 @@ struct LayerNode {
     std::string name;
     float weight = 1;
     List<std::string> bones;            ///< it moves these and what hangs on them; all when empty
+    std::string during;                 ///< a state of the first layer: it shows only as far as that one does, below the other layers
     MachineNode machine;
 };
 

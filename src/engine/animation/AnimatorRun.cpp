@@ -93,7 +93,6 @@ void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float wei
 }
 
 bool AnimatorRun::MayLeave(const Playing& from, const Program::Transition& transition) const {
-    if (transition.to == from.state && !transition.node->canRepeat) return false;
     for (const Program::Condition& condition : transition.conditions)
         if (!condition.Holds(parameters[condition.parameter])) return false;
     const double exit = transition.node->exitTime;
@@ -105,14 +104,26 @@ bool AnimatorRun::MayLeave(const Playing& from, const Program::Transition& trans
 const AnimatorRun::Program::Transition* AnimatorRun::TakeTransition(int index) {
     const Layer& layer = layers[index];
     if (layer.IsFading() && !layer.canBeInterrupted) return nullptr;
-    for (int number : StateOf(index, layer.Heading()).transitions) {
-        const Program::Transition& transition = program.layers[index].transitions[number];
+    int settled = Program::Exit::Own;   // the machine whose first way leads to where the figure is
+    for (const Program::Exit& exit : StateOf(index, layer.Heading()).exits) {
+        if (exit.rank != Program::Exit::Own && exit.rank == settled) continue;
+        const Program::Transition& transition = program.layers[index].transitions[exit.transition];
         if (!MayLeave(layer.Heading(), transition)) continue;
+        if (exit.leadsHere || (transition.to == layer.Heading().state && !transition.node->canRepeat)) {
+            settled = exit.rank;
+            continue;
+        }
         for (const Program::Condition& condition : transition.conditions)
             if (program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger) parameters[condition.parameter] = 0;
         return &transition;
     }
     return nullptr;
+}
+
+float AnimatorRun::ShareOf(int state) const {
+    if (state < 0) return 1;
+    const Layer& first = layers[0];
+    return (first.now.state == state ? first.ShareOf(first.now) : 0) + (first.next.state == state ? first.ShareOf(first.next) : 0);
 }
 
 void AnimatorRun::Drive() {

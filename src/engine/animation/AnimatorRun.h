@@ -35,6 +35,7 @@ struct AnimatorRun {
         bool IsFading() const { return next.state >= 0; }
         Playing& Heading() { return IsFading() ? next : now; }
         const Playing& Heading() const { return IsFading() ? next : now; }
+        bool IsSeen() const { return isFrozen || !now.clips.empty() || (IsFading() && !next.clips.empty()); }
         float ShareOf(const Playing& playing) const { return !IsFading() ? 1 : &playing == &next ? fade : 1 - fade; }
     };
 
@@ -66,6 +67,8 @@ struct AnimatorRun {
     void Step(int layer, Playing& playing, float seconds) const;
     /// The first way out of the state that a layer heads for, its triggers used up; nothing when it stays.
     const Program::Transition* TakeTransition(int layer);
+    /// How much of the first layer a state of it has; all without a state.
+    float ShareOf(int state) const;
     /// Parameters that curves of clips write.
     void Drive();
 

@@ -23,6 +23,13 @@ struct AnimatorController::Program {
         std::vector<Condition> conditions;
         const TransitionNode* node;
     };
+    /// A way out of a state.
+    struct Exit {
+        static constexpr int Own = -1;
+        int transition;
+        int rank;                             ///< depth of the machine that it belongs to, or the state's own
+        bool leadsHere = false;               ///< into a machine in which the state stands
+    };
     struct Motion {
         const MotionNode* node;
         int parameter = -1, parameterY = -1;
@@ -32,11 +39,12 @@ struct AnimatorController::Program {
         engine::Name path, name, tag;
         int motion = -1;                      ///< none in an empty state
         int speedParameter = -1, timeParameter = -1;
-        std::vector<int> transitions;         ///< those of the outermost machine first, its own last
+        std::vector<Exit> exits;              ///< those of the outermost machine first, its own last
         const StateNode* node;
     };
     struct Layer {
         int initial = 0;
+        int during = -1;                      ///< state of the first layer that it belongs to
         std::vector<State> states;
         std::vector<Transition> transitions;
         const LayerNode* node;
@@ -46,6 +54,7 @@ struct AnimatorController::Program {
 
     std::vector<Parameter> parameters;
     std::vector<Layer> layers;
+    std::vector<int> upperLayers;             ///< all but the first, in the order in which they cover each other
     std::vector<Motion> motions;
     std::vector<const Clip*> clips;
 

@@ -120,6 +120,32 @@ TEST_F(SmallFigure, GoesWhereConditionsLead) {
     EXPECT_FALSE(MakeFigure(skeleton, animator->Controller())->FindBehaviour<Teller>() == tellers[0]);
 }
 
+TEST_F(SmallFigure, KeepsTheRankOfItsWays) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "parameters": [{"name": "Swim"}, {"name": "Fly"}, {"name": "Hit", "kind": "Trigger"}],
+        "layers": [
+            {"name": "Base", "machine": {
+                "transitions": [{"to": "Hurt", "when": ["Hit"], "seconds": 0}, {"to": "Air", "when": ["Fly"], "seconds": 0}, {"to": "Water", "when": ["Swim"], "seconds": 0}],
+                "states": [{"name": "Idle", "motion": {"clip": "still"}}, {"name": "Water", "motion": {"clip": "one"}, "transitions": [{"to": "Idle", "when": ["!Swim"], "seconds": 0}]}],
+                "machines": [
+                    {"name": "Air", "states": [{"name": "Rise", "motion": {"clip": "once"}, "transitions": [{"to": "Float", "exitTime": 0.2, "seconds": 0}]}, {"name": "Float", "motion": {"clip": "two"}}]},
+                    {"name": "Hurt", "states": [{"name": "Fall", "motion": {"clip": "once"}, "transitions": [{"to": "Lie", "exitTime": 0.2, "seconds": 0}]}, {"name": "Lie", "motion": {"clip": "two"}}]}]}},
+            {"name": "Sway", "during": "Idle", "machine": {"states": [{"name": "Sway", "motion": {"clip": "two"}}]}}]})"));
+    struct { const char* parameter; float value; int frames; const char* state; float height; } const steps[] = {
+        {"Swim", 0, 1, "Base.Idle", 2},            // the layer above belongs to this state
+        {"Swim", 1, 2, "Base.Water", 1},           // and shows nothing in others
+        {"Fly", 1, 1, "Base.Air.Rise", 3}, {"Fly", 1, 5, "Base.Air.Float", 2},   // both hold: no way back and forth
+        {"Swim", 0, 1, "Base.Air.Float", 2},
+        {"Fly", 0, 1, "Base.Air.Float", 2}, {"Hit", 1, 5, "Base.Hurt.Lie", 2}, {"Hit", 1, 1, "Base.Hurt.Fall", 3}};   // a trigger begins it anew
+    animator->Evaluate(0);
+    for (const auto& [parameter, value, frames, state, height] : steps) {
+        animator->SetFloat(parameter, value);
+        for (int i = 0; i < frames; ++i) Loop::Step(0.1);
+        EXPECT_EQ(animator->CurrentState().path.Text(), state);
+        EXPECT_NEAR(Height(animator), height, 1e-3f) << state;
+    }
+}
+
 TEST_F(SmallFigure, MixesByParameters) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
         "parameters": [{"name": "Speed"}, {"name": "X"}, {"name": "Y"}],
@@ -342,7 +368,7 @@ struct Hero : Animation {
 };
 
 TEST_F(Hero, KeepsHisFeetOnTheGround) {
-    const Held<AnimatorController> controller = Assets::Load<AnimatorController>("Assets/Animators/human.json");
+    const Held<AnimatorController> controller = Assets::Load<AnimatorController>("Assets/Animators/walker.json");
     ASSERT_TRUE(controller);
     for (auto [forward, speed] : {std::pair{0.5f, 1.4f}, {0.75f, 2.6f}, {1, 4.2f}, {1.5f, 7.8f}}) {
         const Ref<Animator> animator = MakeFigure(File().skeleton, controller);
