@@ -4,10 +4,17 @@ import math
 import numpy as np
 
 from acts import ACTS
+from air import AIRBORNE
+from fights import FIGHTS
 from glb import FLOAT
+from ground import GROUND, other_way
+from life import LIFE
 from poses import FPS, Pose, curve, rolled, smooth
+from rides import RIDES
 from shapes import turn
 from skeleton import NAMES
+from walls import WALLS
+from water import WATER
 
 
 def gait(phase, g):
@@ -36,9 +43,10 @@ def stride(t, g):
     """One moment of a walk or run; t in 0..1 of the cycle, which starts as the left foot touches down."""
     p = Pose()
     wave = lambda shift, n=1: math.cos(2 * math.pi * n * (t - shift))
-    p.hips = np.array([g['sway'] * wave(0.28), g['height'] + g['bob'] * wave(g['top'], 2), g['ahead']])
+    bank = g.get('bank', 0)                         # into a corner to the left
+    p.hips = np.array([g['sway'] * wave(0.28) + math.sin(math.radians(bank)) * 0.8, g['height'] + g['bob'] * wave(g['top'], 2), g['ahead']])
     yaw, roll, lean = g['yaw'] * wave(0.0), g['drop'] * wave(0.2), g['lean'] + g.get('nod', 1.0) * wave(0.1, 2)
-    p.local['Hips'] = turn(x=lean * 0.5, y=-yaw, z=roll)
+    p.local['Hips'] = turn(x=lean * 0.5, y=-yaw - g.get('open', 0), z=roll - bank)
     for side, shift, s in (('Left', 0, 1), ('Right', 0.5, -1)):
         y, z, pitch, toes = gait((t + shift) % 1, g)
         p.leg(side, (s * g['width'], y, z), pitch, g['splay'], toes)
@@ -47,9 +55,9 @@ def stride(t, g):
         p.set(side + 'Shoulder', y=6 * back * g['twist'] / 8, z=1.5 * wave(g['top'] + 0.06, 2))
     twist = g['twist'] * wave(0.03)
     for bone in ('Spine', 'Chest', 'UpperChest'):
-        p.local[bone] = turn(x=lean / 6, y=(yaw + twist) / 3, z=-roll * 0.4)
-    p.local['Neck'] = turn(x=-lean * 0.45, y=-twist * 0.5, z=roll * 0.1)
-    p.local['Head'] = turn(x=-lean * 0.45 - 1.2 * wave(g['top'] + 0.1, 2), y=-twist * 0.5, z=roll * 0.1)
+        p.local[bone] = turn(x=lean / 6, y=(yaw + twist + bank) / 3, z=-roll * 0.4)
+    p.local['Neck'] = turn(x=-lean * 0.45, y=-twist * 0.5 + bank * 0.6, z=roll * 0.1 + bank * 0.3)
+    p.local['Head'] = turn(x=-lean * 0.45 - 1.2 * wave(g['top'] + 0.1, 2), y=-twist * 0.5 + bank * 0.6, z=roll * 0.1 + bank * 0.4)
     p.root = np.array([0, 0, g['speed'] * g['frames'] / FPS * t])
     return p
 
@@ -68,11 +76,39 @@ SPRINT = dict(speed=7.8, frames=15, duty=0.205, reach=0.270, roll=[(0, 2), (0.1,
               swing=50, arm=-12, out=11, flare=6, twist_arm=-10, elbow=96, pump=22, twist=12, fist=0.35)
 
 
+STEPS = [('footstep_left', 0), ('LeftFootSplash', 0), ('footstep_right', 0.5), ('RightFootSplash', 0.5)]
+
+
 def walking(g):
-    return dict(frames=g['frames'], loop=True, pose=lambda t: stride(t, g), events=[('footstep_left', 0), ('footstep_right', 0.5)])
+    return dict(frames=g['frames'], loop=True, pose=lambda t: stride(t, g), events=STEPS)
 
 
-CLIPS = {'walk': walking(WALK), 'run': walking(RUN), 'sprint': walking(SPRINT), **ACTS}
+
+def backwards(t, g):
+    p = stride((g['duty'] - t) % 1, g)
+    p.root = np.array([0, 0, -g['speed'] * g['frames'] / FPS * t])
+    return p
+
+
+def sideways(t, g):
+    """Runs to the left with the hips half open, while chest and eyes stay ahead."""
+    p = stride(t, g)
+    way = turn(y=90)
+    p.hips, p.local['Hips'], p.root = way @ p.hips, way @ p.local['Hips'], way @ p.root
+    for bone, back in (('Spine', 14), ('Chest', 16), ('UpperChest', 16), ('Neck', 8), ('Head', 10)):
+        p.local[bone] = turn(y=-back) @ p.local[bone]
+    return p
+
+
+BACK = RUN | dict(speed=2.6, reach=0.20, roll=[(0, 0), (0.5, 0), (1, -40)], lift=[(0, 0), (0.4, 0.16), (0.8, 0.07), (1, 0)], tip=[(0, 0), (0.4, -10), (1, 0)],
+                  lean=-3, height=0.905, bob=-0.016, swing=18, arm=4, elbow=70, twist=6, yaw=5)
+SIDE = RUN | dict(speed=3.0, reach=0.235, open=26, roll=[(0, 4), (0.2, 0), (0.5, 0), (1, -50)], lift=[(0, 0), (0.38, 0.19), (0.8, 0.07), (1, 0)],
+                  lean=5, bob=-0.016, swing=16, arm=8, elbow=78, twist=5, yaw=6, width=0.07)
+LEFT = walking(SIDE) | dict(pose=lambda t: sideways(t, SIDE))
+LEAN = walking(RUN | dict(bank=12))
+
+CLIPS = {'walk': walking(WALK), 'run': walking(RUN), 'sprint': walking(SPRINT), 'run_left': LEAN, 'run_right': other_way(LEAN),
+         'run_back': walking(BACK) | dict(pose=lambda t: backwards(t, BACK)), 'strafe_left': LEFT, 'strafe_right': other_way(LEFT), **ACTS, **GROUND, **AIRBORNE, **WALLS, **WATER, **FIGHTS, **LIFE, **RIDES}
 
 
 def quaternion(m):
@@ -116,4 +152,6 @@ def add_clips(glb, nodes):
                        'rootSpeed': round(float(np.linalg.norm(poses[-1].root - poses[0].root)) / length, 4),
                        'rootTurn': round(poses[-1].yaw - poses[0].yaw, 2),
                        'events': [{'name': e, 'time': round(at * length, 4)} for e, at in clip.get('events', ())]}
+        if 'curves' in clip:
+            facts[name]['curves'] = clip['curves']
     return facts
