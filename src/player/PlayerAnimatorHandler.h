@@ -1,44 +1,85 @@
 #pragma once
 #include "agents/AgentComponent.h"
-#include "util/animation/AnimatorState.h"
+#include "player/AnimatorNames.h"
+#include "player/WingsAnimationHandler.h"
+#include "population/IResetable.h"
 #include "util/animation/AutoBlend.h"
+#include "vehicles/ThrowOutAnimation.h"
 
 namespace App {
 
-/// All that the game asks of a human's animator.
-class PlayerAnimatorHandler final : public AgentComponent {
+/// All that the game asks of a human's animator: each property reads and writes it at once.
+class PlayerAnimatorHandler : public AgentComponent, public IResetable {
     ENGINE_TYPE(PlayerAnimatorHandler)
 public:
     const engine::Ref<engine::Animator>& Animator() const { return animator; }
 
-#define APP_BOOL(name) \
-    bool name() const { return animator->Bool(#name); } \
-    void Set##name(bool value) { animator->SetBool(#name, value); }
-    APP_BOOL(OnGround) APP_BOOL(Crouch) APP_BOOL(Kick) APP_BOOL(Glide) APP_BOOL(Climb) APP_BOOL(Swim) APP_BOOL(LieDown) APP_BOOL(SitDown) APP_BOOL(EatSitting)
-#undef APP_BOOL
-    float Forward() const { return animator->Float("Forward"); }
-    float JumpHeight() const { return animator->Float("JumpHeight"); }
-    void TriggerFrontFlip() { animator->SetTrigger("FrontFlip"); }
+#define APP_SAME(Kind, Name) APP_ANIMATOR_PARAMETER(animator, Kind, Name, Set##Name, #Name)
+#define APP_OTHER(Kind, Property, Setter, Text) APP_ANIMATOR_PARAMETER(animator, Kind, Property, Setter, Text)
+#define APP_WINGS(Kind, Name) APP_ANIMATOR_PARAMETER(animator, Kind, Name, Set##Name, #Name, if (wingsAnimatorHandler) wingsAnimatorHandler->Set##Name(value))
+    APP_HUMAN_PARAMETERS(APP_SAME, APP_OTHER, APP_WINGS)
+#undef APP_SAME
+#undef APP_OTHER
+#undef APP_WINGS
+    APP_ANIMATOR_READS(animator, Float, SkaterYOffset, "SkaterYOffset")
+    void SetGliderMovemetnsForce(float force) { SetGliderMovemetntsForce(force); }
 
-#define APP_STATE(name, path) AnimatorState name() const { return {path, animator, 0}; }
-    APP_STATE(GroundedState, "Base Layer.Grounded") APP_STATE(AirborneState, "Base Layer.Airborne") APP_STATE(FrontFlipState, "Base Layer.FrontFlip")
-    APP_STATE(SwimState, "Base Layer.Swim") APP_STATE(ClimbExitState, "Base Layer.ClimbMachine.ClimbExit")
-    APP_STATE(FlyState, "Base Layer.Fly") APP_STATE(GlideState, "Base Layer.GlideMachine.Glide")
-    APP_STATE(PullToRopeState, "Base Layer.RopeMachine.PullToRope") APP_STATE(PullRopeState, "Base Layer.RopeMachine.PullRope")
-    APP_STATE(RollFromGlideState, "Base Layer.GlideMachine.RollFromGlide")
-    APP_STATE(StandUpFromBackState, "Base Layer.StandUpFromBack") APP_STATE(StandUpFromBellyState, "Base Layer.StandUpFromBelly")
+#define APP_TRIGGER(Method, Text) void Method() { static const engine::Name name(Text); animator->SetTrigger(name); }
+    APP_HUMAN_TRIGGERS(APP_TRIGGER)
+#undef APP_TRIGGER
+    void CancelTriggerFrontFlip();
+    void TriggerKOHit();
+
+    // Moved on by whoever blends them
+#define APP_BLEND(Name, Text, Speed) AutoBlend& Name() { return m_Blends[int(Blend::Name)]; }
+    APP_HUMAN_BLENDS(APP_BLEND)
+#undef APP_BLEND
+
+#define APP_STATE(Name, Path) const AnimatorState& Name() const { return m_States[int(State::Name)]; }
+    APP_HUMAN_STATES(APP_STATE, APP_STATE)
 #undef APP_STATE
+    /// That of the present vehicle, if it has some.
+    const AnimatorState& ThrowOutDriverState() const;
+    int ThrowOutAnimCount() const { return int(throwOutAnimations.size()); }
+    const AnimatorMachine& FightMachine() const { return m_Machines[0]; }
+    const AnimatorMachine& MagicMachine() const { return m_Machines[1]; }
+    const AnimatorMachine& CarMachine() const { return m_Machines[2]; }
+    const AnimatorMachine& BicycleDrivingMachine() const { return m_Machines[3]; }
+    const AnimatorMachine& BikeDrivingMachine() const { return m_Machines[4]; }
+    const AnimatorMachine& ClimbMachine() const { return m_Machines[5]; }    ///< without the exit
 
-    AutoBlend& WalkTreeBlend() { return *m_WalkTreeBlend; }
-    AutoBlend& IdleSubBlend() { return *m_IdleSubBlend; }
-    AutoBlend& StrafeX() { return *m_StrafeX; }
-    AutoBlend& StrafeY() { return *m_StrafeY; }
+    // 0..1
+    float TorsoGunLayerWeight() const { return animator->LayerWeight(1); }
+    void SetTorsoGunLayerWeight(float weight) { animator->SetLayerWeight(1, weight); }
+    float LaserHandLayerWeight() const { return animator->LayerWeight(2); }
+    void SetLaserHandLayerWeight(float weight) { animator->SetLayerWeight(2, weight); }
+    float GrenadeLayerWeight() const { return animator->LayerWeight(3); }
+    void SetGrenadeLayerWeight(float weight) { animator->SetLayerWeight(3, weight); }
+    float HoldObjectLayerWeight() const { return animator->LayerWeight(4); }
+    void SetHoldObjectLayerWeight(float weight) { animator->SetLayerWeight(4, weight); }
 
-private:
+    /// On its feet at once, whatever switched the animator off.
+    void ResetStates() override;
+    /// The body went over to physics or back.
+    void ResetRagdollDependendingParam(bool isKinematic);
+
+    // Of the present vehicle, filled by its driver
+    engine::List<ThrowOutAnimation> throwOutAnimations, throwOutVictimAnimations;
+
+protected:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
 
+private:
+#define APP_NAME(Name, ...) Name,
+    enum class State { APP_HUMAN_STATES(APP_NAME, APP_NAME) };
+    enum class Blend { APP_HUMAN_BLENDS(APP_NAME) };
+#undef APP_NAME
+
     engine::Ref<engine::Animator> animator;
-    std::optional<AutoBlend> m_WalkTreeBlend, m_IdleSubBlend, m_StrafeX, m_StrafeY;
+    engine::Ref<WingsAnimationHandler> wingsAnimatorHandler;    ///< may be missing
+    engine::List<AnimatorState> m_States;
+    engine::List<AnimatorMachine> m_Machines;
+    engine::List<AutoBlend> m_Blends;
 };
 
 }

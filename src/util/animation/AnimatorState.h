@@ -16,9 +16,9 @@ public:
 
     // On whatever layer has it
     /// Not while the animator's object is switched off.
-    void RunPrompt() { if (animator->Sceneling()->IsActive()) animator->Play(hash); }
-    void RunCross(float transitionDuration) { animator->CrossFade(hash, transitionDuration); }               ///< share of the state's length
-    void RunCrossFixed(float transitionDuration) { animator->CrossFadeSeconds(hash, transitionDuration); }
+    void RunPrompt() const { if (animator->Sceneling()->IsActive()) animator->Play(hash); }
+    void RunCross(float transitionDuration) const { animator->CrossFade(hash, transitionDuration); }               ///< share of the state's length
+    void RunCrossFixed(float transitionDuration) const { animator->CrossFadeSeconds(hash, transitionDuration); }
     engine::Name Hash() const { return hash; }
 
 private:

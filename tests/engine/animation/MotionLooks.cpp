@@ -21,7 +21,7 @@ TEST(MotionLooks, Frames) {
     for (int x = -3; x <= 3; ++x) for (int z = -3; z <= 3; ++z) street.Put("props", "Pavement", {float(x) * 10, -0.15f, float(z) * 10});
     const Ref<Sceneling> figure = street.Put("hero", "", {1, 0, 2});
     const Ref<Animator> animator = figure->AddComponent<Animator>();
-    animator->SetController(Assets::Load<AnimatorController>("Assets/Animators/human.json"));
+    animator->SetController(Assets::Load<AnimatorController>("Assets/Animators/walker.json"));
     const Ref<CapsuleCollider> capsule = figure->AddComponent<CapsuleCollider>();
     capsule->SetHeight(1.8f);
     capsule->SetRadius(0.3f);

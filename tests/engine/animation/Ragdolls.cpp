@@ -15,7 +15,7 @@ struct Falling : Animation {
         const Ref<Sceneling> floor = Sceneling::Create("Floor");
         floor->AddComponent<BoxCollider>()->SetSize({100, 2, 100});
         floor->SetPosition({0, -1, 0});
-        animator = MakeFigure(file.skeleton, Assets::Load<AnimatorController>("Assets/Animators/human.json"), {3, 0, 2});
+        animator = MakeFigure(file.skeleton, Assets::Load<AnimatorController>("Assets/Animators/walker.json"), {3, 0, 2});
         const Ref<CapsuleCollider> capsule = animator->Sceneling()->AddComponent<CapsuleCollider>();
         capsule->SetHeight(1.8f);
         capsule->SetRadius(0.3f);

@@ -19,7 +19,7 @@ struct Walkers : Animation {
     ~Walkers() override { Input::ReleaseAll(); }
 
     Ref<DemoWalker> MakeWalker(Vector3 place) {
-        const Ref<Sceneling> figure = MakeFigure(file.skeleton, Assets::Load<AnimatorController>("Assets/Animators/human.json"), place)->Sceneling();
+        const Ref<Sceneling> figure = MakeFigure(file.skeleton, Assets::Load<AnimatorController>("Assets/Animators/walker.json"), place)->Sceneling();
         const Ref<CapsuleCollider> capsule = figure->AddComponent<CapsuleCollider>();
         capsule->SetHeight(1.8f);
         capsule->SetRadius(0.3f);
