@@ -21,8 +21,7 @@ namespace {
 class OnePlayer final : public PlayerSpawnerBase {
     ENGINE_TYPE(OnePlayer)
 public:
-    Ref<PlayerAgent> Player() const override { return player; }
-    Ref<PlayerAgent> player;
+    using PlayerSpawnerBase::m_Player;
 };
 
 /// Counts what particle systems tell.
@@ -151,12 +150,12 @@ TEST_F(SceneScripts, GlowWhileSwitchedOn) {
 
 TEST_F(SceneScripts, ShowOnlyToThePlayerInTheBox) {
     const auto spawner = Add<OnePlayer>();
-    spawner->player = Sceneling::Create("Hero")->AddComponent<PlayerAgent>();
+    spawner->m_Player = Sceneling::Create("Hero")->AddComponent<PlayerAgent>();
     const auto room = AddFrom(R"({"components": {"BoxCollider": {"m_Size": [4, 4, 4], "m_IsTrigger": true}, "OBBHideObjects": {"ObjectsToHide": ["#a", "#b"]}},
                                   "children": {"a": {}, "b": {}, "c": {}}})");
     Run();
     for (const auto& [x, shown] : {std::pair(1.0f, "abc"), {9, "c"}, {0, "abc"}}) {
-        spawner->player->SetPosition({x, 0, 0});
+        spawner->m_Player->SetPosition({x, 0, 0});
         Step(7);
         EXPECT_EQ(Shown(room), shown);
     }
