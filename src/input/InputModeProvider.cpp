@@ -1,12 +1,15 @@
 #include "input/InputModeProvider.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Loop.h"
 #include "input/InputContainer.h"
 
 ENGINE_DESCRIBE(App::AbstractModeProvider) {}
-ENGINE_DESCRIBE(App::InputModeProvider) { type.Order(engine::Hook::ObjectEnabled, -100000); }     // others ask for the platform when they are created
+ENGINE_DESCRIBE(App::InputModeProvider) { type.Order(engine::Hook::ObjectCreated, -100000); }     // others ask for the platform when they are created
 
 namespace App {
+
+static const bool s_StartsFresh = (engine::Loop::OnQuit("input mode", [] { InputModeProvider::CurrentMode = InputModeProvider::MOBILE; }), true);
 
 void AbstractModeProvider::OnInit() {
     const InputModeDefinition* mode = ServiceLocator::Get<InputContainer>()->actions->TryGetMode(GetModeName());

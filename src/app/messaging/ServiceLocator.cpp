@@ -16,7 +16,6 @@ void ServiceLocator::Init() {
     s_HelperSceneling = engine::Sceneling::Create("ServiceLocatorHelper");
     s_Services.Clear();
     s_Messages.Clear();
-    if (const auto provider = Get<InputActionsProvider>()) s_Input = provider->Get();
 }
 
 Ref<engine::Sceneling> ServiceLocator::GetSceneling(engine::Name tag, bool) { return engine::Scenes::FindByTag(tag); }
@@ -37,7 +36,7 @@ void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& 
 
 Ref<InputActions> ServiceLocator::GetInput() {
     if (!IsInitialized()) Init();
-    if (!s_Input)      // kept objects ask before the new scene stands
+    if (!s_Input)
         if (const auto provider = engine::Scenes::Find<InputActionsProvider>()) s_Input = provider->Get();
     return s_Input;
 }
