@@ -175,6 +175,7 @@ void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
 
 void CharacterControl::HandleAirborneMovement() {
     m_Flight = m_Rigidbody->Velocity().Flat();
+    if (!m_Rigidbody->UsesGravity()) return;      // somebody else carries him
     Vector3 force = engine::Physics::Gravity() * (m_GravityMultiplier - 1) * m_Rigidbody->Mass();
     if (Dot(m_Rigidbody->Velocity(), Sceneling()->Forward()) < 1) force += Sceneling()->Forward() * (maxAirborneMoveForce * m_ForwardAmount);
     m_Rigidbody->AddForce(force);

@@ -1,7 +1,10 @@
 #include "agents/HumanAgent.h"
 #include "engine/core/Describe.h"
+#include "input/InputActions.h"
 #include "player/CharacterModesHandler.h"
 #include "player/City.h"
+#include "player/camera/CameraManager.h"
+#include "player/camera/VistorCamera.h"
 #include "vehicles/VehicleComponents.h"
 
 using namespace App;
@@ -68,4 +71,33 @@ TEST_F(City, ModesAnswerWhetherWhatRunsLiesInAMask) {
         EXPECT_EQ(hero->CharacterModesHandler()->ContainsRunningProvidersFlags(Mode::Uncontrolled), !isFree);
     }
     agent->Deinitialize();
+}
+
+TEST_F(City, WhatTheHeroDoesDecidesWhatHeCanBegin) {
+    const auto doing = hero->Sceneling()->AddComponent<Doing>();
+    const auto control = hero->PlayerController();
+    hero->CharacterModesHandler()->Initialize(hero);       // finds it too
+
+    const auto camera = director->CameraManager()->VISTORCamera();
+    for (const Mode mode : {Mode::Swim, Mode::Bicycle, Mode::Tank}) {
+        doing->mode = mode;
+        doing->isRunning = true;
+        control->TryActivateAimingShooting(false);
+        EXPECT_EQ(control->IsAimingShooting(), mode == Mode::Tank);
+        EXPECT_EQ(camera->Mode() == VistorCameraMode::PlayerAimingShooting, mode == Mode::Tank);
+    }
+    control->TryActivateAimingShooting(false);             // the same button ends it
+    EXPECT_FALSE(control->IsAimingShooting());
+
+    // Out of the vehicle with the first press, in again with the second.
+    for (const bool isIn : {false, true}) {
+        doing->canRun = true;
+        ServiceLocator::GetInput()->Vehicle.TryInvokeAction();
+        Wait(0.1f);
+        EXPECT_EQ(doing->isRunning, isIn);
+    }
+    doing->mode = Mode::Car;
+    Hold(engine::KeyCode::W);
+    Wait(0.5f);
+    EXPECT_LT(Velocity().Length(), 0.1f);                  // his feet rest
 }

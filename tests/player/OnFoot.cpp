@@ -1,5 +1,8 @@
 #include "player/City.h"
 
+#include "agents/EnergyScript.h"
+#include "player/CharacterRotator.h"
+
 using namespace App;
 using engine::KeyCode;
 using engine::Vector3;
@@ -38,5 +41,88 @@ TEST_F(City, RunsOverWhatLiesLowWithoutCatchingOrHopping) {
         EXPECT_NEAR(Place().y, way.height, 0.1f);
         EXPECT_LT(off, way.off);
         EXPECT_GT(slowest, way.slowest);
+    }
+}
+
+TEST_F(City, ObeysAtOnce) {
+    Hold(KeyCode::W);
+    Wait(2 / 60.f);
+    EXPECT_GT(Velocity().z, 1);
+    Wait(0.2f);
+    EXPECT_GT(Velocity().z, 4);
+
+    const Vector3 start = Place();                     // about turn
+    Hold(KeyCode::W, false);
+    Hold(KeyCode::S);
+    Wait(0.5f);
+    EXPECT_LT(Velocity().z, -4);
+    EXPECT_NEAR(Place().z, start.z, 1.2f);
+
+    Hold(KeyCode::S, false);
+    const Vector3 end = Place();
+    Wait(0.5f);
+    EXPECT_LT(Distance(Place(), end), 0.45f);
+    EXPECT_LT(Velocity().Length(), 0.01f);
+}
+
+TEST_F(City, JumpsWithWeightAndRunsOn) {
+    struct Jump { KeyCode with; float speed, height; };
+    for (const Jump& jump : {Jump{KeyCode::W, 4.1f, 3.6f}, {KeyCode::LeftShift, 7.7f, 8.8f}}) {
+        Put({0, 0, -60});
+        Hold(jump.with);
+        Wait(0.6f);
+        Hold(KeyCode::Space);
+        Wait(0.1f);
+        Hold(KeyCode::Space, false);
+        float top = 0, slowest = 10, lowest = 0;
+        Wait(2.5f, [&] {
+            top = std::max(top, Place().y);
+            lowest = std::min(lowest, Place().y);
+            slowest = std::min(slowest, Velocity().z);
+        });
+        Hold(jump.with, false);
+        EXPECT_NEAR(top, jump.height, 0.3f);
+        EXPECT_GT(lowest, -0.02f);
+        EXPECT_GT(slowest, jump.speed);
+        EXPECT_TRUE(hero->CharacterControl()->Grounded());
+    }
+}
+
+TEST_F(City, SprintsUntilHeIsTired) {
+    Hold(KeyCode::LeftShift);                          // without a direction: where the player looks
+    hero->Sceneling()->Rotate({0, 120, 0});
+    Wait(1);
+    EXPECT_GT(Velocity().z, 7.5f);
+    hero->EnergyManager()->ConsumeEnergy(84);
+    Wait(1);
+    EXPECT_LT(Velocity().z, 4.5f);
+    Wait(1);
+    EXPECT_LT(Velocity().z, 4.5f);                     // not before he has some breath again
+    hero->EnergyManager()->ConsumeEnergy(-20);
+    Wait(0.7f);
+    EXPECT_GT(Velocity().z, 7.5f);
+}
+
+TEST_F(City, IsPutUprightAboutAPointThatStays) {
+    const auto pivot = engine::Sceneling::Create("middle", hero->Sceneling());
+    pivot->SetLocalPosition({0, 1, 0});
+    const auto rotator = hero->CharacterRotator();
+    using engine::Quaternion;
+    for (const bool isFlip : {false, true}) {
+        Put({0, 5, 0});
+        hero->Rigidbody()->SetUsesGravity(false);
+        hero->Rigidbody()->SetVelocity({});
+        Wait(0.1f);
+        hero->Sceneling()->SetRotation(Quaternion::Euler(100, 40, 0));
+        const Vector3 middle = pivot->Position();
+        if (isFlip) rotator->Flip(pivot);
+        else rotator->StandUp(Quaternion::Euler(0, 70, 0), pivot);
+        Wait(0.1f);
+        EXPECT_TRUE(rotator->FixingRotation);
+        if (!isFlip) EXPECT_LT(Distance(pivot->Position(), middle), 0.02f);
+        Wait(1);
+        EXPECT_FALSE(rotator->FixingRotation);
+        EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
+        hero->Rigidbody()->SetUsesGravity(true);
     }
 }
