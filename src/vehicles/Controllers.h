@@ -44,6 +44,22 @@ public:
     int currentGear = 0;
 };
 
+class PlayerSkateboardController final : public engine::Component {
+    ENGINE_TYPE(PlayerSkateboardController)
+public:
+    bool InAir = false;
+    bool IsVertJumping = false;              ///< straight up from a ramp
+    int Direction = 1;                       ///< -1 while it rolls backwards
+    engine::Vector3 VertNormal;              ///< of that ramp
+};
+
+/// Reads how the player tilts the device.
+class AccelerationJoystick final : public engine::Component {
+    ENGINE_TYPE(AccelerationJoystick)
+public:
+    float verticalAxis = 0;                  ///< -1..1
+};
+
 /// Throw riders off when they hit something.
 class MotorbikeCrasher final : public engine::Component { ENGINE_TYPE(MotorbikeCrasher) };
 class StreetVehicleCrasher final : public engine::Component { ENGINE_TYPE(StreetVehicleCrasher) };

@@ -43,6 +43,8 @@ public:
     /// The player drives it from now on.
     void SetPlayerState();
 
+    engine::Ref<engine::Sceneling> playerStateColliders;       ///< what collides while he does
+
 private:
     StreetVehicleMode mode = StreetVehicleMode::EmptyStanding;
 };

@@ -36,9 +36,11 @@ ENGINE_DESCRIBE(App::ShipController) {
 }
 ENGINE_DESCRIBE(App::BicycleController) {}
 ENGINE_DESCRIBE(App::BikeController) {}
+ENGINE_DESCRIBE(App::PlayerSkateboardController) {}
+ENGINE_DESCRIBE(App::AccelerationJoystick) {}
 ENGINE_DESCRIBE(App::MotorbikeCrasher) {}
 ENGINE_DESCRIBE(App::StreetVehicleCrasher) {}
-ENGINE_DESCRIBE(App::StreetVehicleModesHelper) {}
+ENGINE_DESCRIBE(App::StreetVehicleModesHelper) { type.Field("playerStateColliders", &StreetVehicleModesHelper::playerStateColliders); }
 ENGINE_DESCRIBE(App::CameraViewSetting) {
     type.Field("cameraViews", &CameraViewSetting::cameraViews);
     type.Field("distance", &CameraViewSetting::distance);

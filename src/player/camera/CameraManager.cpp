@@ -2,6 +2,12 @@
 #include "agents/CameraSounds.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
+#include "player/camera/ChaseCameras.h"
+#include "player/camera/ClimbCameraFix.h"
+#include "player/camera/GarageCamera.h"
+#include "player/camera/RestPlaceCamera.h"
+#include "player/camera/ShopCameras.h"
+#include "player/camera/SkateboardCamera.h"
 #include "player/camera/VistorCamera.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SoundSettings.h"
@@ -16,6 +22,8 @@ using engine::Ref;
 void CameraManager::OnInitialize() {
     cameras.Clear();
     Sceneling()->FindAllInChildren(cameras);
+    climbCameraFix = FindComponent<ClimbCameraFix>();
+    if (climbCameraFix) climbCameraFix->Initialize(m_GameplayDirector);
     for (const auto& camera : cameras) camera->Initialize(m_GameplayDirector);
     shopSounds = FindInChildren<App::ShopSounds>();
     cameraSounds = FindComponent<App::CameraSounds>();
@@ -68,6 +76,59 @@ void CameraManager::SetWingsuitCamera(bool isOn, const Ref<engine::Sceneling>& t
     if (isOn && target) return vistorCamera->SetWingsuit(target);
     vistorCamera->ResetFollowYaw();
     SetPlayerCamera();
+}
+
+void CameraManager::SetMenuCamera() {
+    ActivateCamera<MainMenuCamera>();
+    Sceneling()->SetPose(initialPosition, initialRotation);
+}
+
+void CameraManager::SetGunShopCamera(const Ref<GunSliderControl>& carousel) {
+    if (const auto camera = ActivateCamera<GunShopCamera>()) camera->sliderControl = carousel;
+}
+
+void CameraManager::SetClothesShopCamera() { ActivateCamera<ClothesShopCamera>(); }
+void CameraManager::SetDogShopCamera() { ActivateCamera<DogShopCamera>(); }
+void CameraManager::SetHairDressingSaloonCamera() { ActivateCamera<HairDressingSaloonCamera>(); }
+
+void CameraManager::SetHelicopterCamera(const Ref<engine::Sceneling>& target) {
+    if (const auto camera = ActivateCamera<HelicopterCamera>()) camera->targetPosition = target;
+}
+
+void CameraManager::SetAircraftCamera(const Ref<engine::Sceneling>& target) {
+    if (const auto camera = ActivateCamera<AirplaneCamera>()) camera->Target = target;
+}
+
+void CameraManager::SetDroneCameraModeCamera(const Ref<engine::Sceneling>& target) {
+    if (const auto camera = ActivateCamera<DroneCameraModeCamera>()) camera->Target = target;
+}
+
+void CameraManager::SetSkateboardCamera(const Ref<engine::Sceneling>& skateboard) {
+    ActivateCamera<SkateboardCamera>([&](SkateboardCamera& camera) { camera.Connect(skateboard); });
+}
+
+void CameraManager::SetRestPlaceCamera(const Ref<engine::Sceneling>& point, bool isFollowing) {
+    ActivateCamera<RestPlaceCamera>([&](RestPlaceCamera& camera) {
+        camera.IsCameraFollow = isFollowing;
+        camera.CameraPosition = point;
+    });
+}
+
+void CameraManager::SetLockpickingCamera(const Ref<engine::Sceneling>& point) {
+    ActivateCamera<LockpickingCamera>([&](LockpickingCamera& camera) { camera.CameraPosition = point; });
+}
+
+void CameraManager::SetLootCamera(const Ref<engine::Sceneling>& box, std::optional<float> fieldOfView) {
+    const auto camera = ActivateCamera<LootCamera>();
+    if (!camera) return;
+    if (box) camera->SetPosition(box);
+    if (fieldOfView) camera->SetFov(*fieldOfView);
+}
+
+Ref<GarageCamera> CameraManager::SetGarageCamera(const Ref<engine::Sceneling>& point) {
+    const auto camera = ActivateCamera<GarageCamera>();
+    if (camera) camera->Sceneling()->SetPose(point->Position(), engine::Quaternion::Look(point->Forward()));
+    return camera;
 }
 
 bool CameraManager::RunningWreckCamera() {

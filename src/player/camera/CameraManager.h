@@ -6,6 +6,8 @@ namespace App {
 
 class CameraBase;
 class CameraSounds;
+class ClimbCameraFix;
+class GarageCamera;
 class GunSliderControl;
 class ShopSounds;
 class VehicleComponents;
@@ -25,6 +27,23 @@ public:
     void SetWreckCamera(const engine::Ref<WreckHelper>& wreck);
     /// Off, or without a target, back to the hero.
     void SetWingsuitCamera(bool isOn, const engine::Ref<engine::Sceneling>& target);
+
+    void SetMenuCamera();
+    void SetGunShopCamera(const engine::Ref<GunSliderControl>& carousel);
+    void SetClothesShopCamera();
+    void SetDogShopCamera();
+    void SetHairDressingSaloonCamera();
+    void SetHelicopterCamera(const engine::Ref<engine::Sceneling>& target);
+    void SetAircraftCamera(const engine::Ref<engine::Sceneling>& target);
+    void SetDroneCameraModeCamera(const engine::Ref<engine::Sceneling>& target);
+    void SetSkateboardCamera(const engine::Ref<engine::Sceneling>& skateboard);
+    /// `isFollowing` for places that move.
+    void SetRestPlaceCamera(const engine::Ref<engine::Sceneling>& point, bool isFollowing);
+    void SetLockpickingCamera(const engine::Ref<engine::Sceneling>& point);
+    /// Both may be left out.
+    void SetLootCamera(const engine::Ref<engine::Sceneling>& box, std::optional<float> fieldOfView = {});
+    /// Starts at the point.
+    engine::Ref<GarageCamera> SetGarageCamera(const engine::Ref<engine::Sceneling>& point);
 
     /// The wreck of the hero's vehicle is still shown.
     bool RunningWreckCamera();
@@ -55,6 +74,7 @@ private:
     engine::Ref<VistorCamera> ActivateFollowCamera();
 
     engine::Ref<engine::Sceneling> weatherHolder;      ///< rain and snow fall around it
+    engine::Ref<ClimbCameraFix> climbCameraFix;        ///< may be missing
     engine::Vector3 initialPosition;
     engine::Quaternion initialRotation;
     engine::Ref<CameraBase> activeCamera;              ///< nothing until somebody chooses
