@@ -1,5 +1,4 @@
 #include "engine/core/Describe.h"
-#include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "input/InputTest.h"
 #include "input/touch/TouchInputContainer.h"
@@ -145,18 +144,19 @@ TEST_F(Buttons, ListenToFingersAndKeysAtOnce) {
 
 TEST_F(Buttons, AreWhatTheModeSays) {
     for (const char* mode : {"Mobile", "PC", "Switch"}) {
-        const int failures = engine::Log::Failures();
         InputModeProvider::DeviceMode = mode;
         Build();
         EXPECT_TRUE(InputModeProvider::IsCurrentPlatform(mode));
-        EXPECT_EQ(input->CanUseAction("Jump") && !input->CanUseAction("Jmup"), true);
+        EXPECT_TRUE(input->CanUseAction("Jump") && !input->CanUseAction("Jmup"));
         Hold(KeyCode::MouseLeft);
         Hold(KeyCode::JoystickButton1);
         Step();
         EXPECT_EQ(input->Attack.GetButton(), mode == std::string("PC"));         // elsewhere the mouse is a finger
         EXPECT_EQ(input->Yes.GetButton(), mode == std::string("Switch"));        // its right button confirms
         EXPECT_EQ(input->No.GetButton(), mode != std::string("Switch"));
-        EXPECT_EQ(engine::Log::Failures(), failures);
+#define APP_ACTION(kind, field, ...) EXPECT_TRUE(input->field.GetInfo()) << "Nothing triggers " #field;
+        APP_INPUT_ACTIONS(APP_ACTION, APP_ACTION)
+#undef APP_ACTION
         engine::Loop::ShutDown();
         engine::Scenes::Create("test");
     }

@@ -1,4 +1,5 @@
 #include "app/scene/Journey.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Selectable.h"
 #include "gui/ViewsManager.h"
 #include "input/InputConditionsSolver.h"
@@ -44,4 +45,23 @@ TEST_F(Conditions, FollowScenesAndScreens) {
     SavedInputCondition unknown(InputCondition(4));
     EXPECT_FALSE(Solver()->Match({&unknown}));
     EXPECT_TRUE(Solver()->Match({}));
+}
+
+TEST_F(Conditions, HoldAgainInTheNextScene) {
+    const auto press = [](engine::KeyCode key) {
+        for (int i = 0; i < 40; ++i) engine::Loop::Step(1.0 / 60);      // a screen that closes keeps the buttons quiet for a moment
+        for (bool isDown : {true, false}) {
+            engine::Input::Simulate(key, isDown);
+            engine::Loop::Step(1.0 / 60);
+        }
+    };
+    for (int round = 0; round < 2; ++round) {
+        press(engine::KeyCode::Enter);
+        ASSERT_TRUE(Arrives("SmallCity (Simple)")) << round;
+        press(engine::KeyCode::Escape);
+        EXPECT_TRUE(ServiceLocator::Get<ViewsManager>()->CompareActiveViewType(PanelType::Pause));
+        ServiceLocator::SendMessage(MessageID::InputSignal::MenuSceneClicked, nullptr);
+        ASSERT_TRUE(Arrives("Menu_Universal")) << round;
+        EXPECT_EQ(Held().substr(0, 31), "CursorNotLocked NotGameScene Is");
+    }
 }
