@@ -1,15 +1,18 @@
 #pragma once
 #include "agents/AgentComponent.h"
+#include "agents/IHitZoneOwner.h"
 #include "app/gameplay/GameplayObject.h"
 #include "engine/core/Event.h"
 #include "engine/physics/Body.h"
 #include "player/ICharacterModeProvider.h"
 #include "vehicles/VehicleType.h"
+#include "weapons/IAttackableObject.h"
 
 namespace App {
 
 class Health;
 class VehicleComponents;
+class WheelDeformation;
 
 /// What a character drives one kind of vehicle with.
 class AbstractVehicleDriver : public AgentComponent, public ICharacterModeVehicleDriver {
@@ -60,7 +63,7 @@ struct CameraViewSetting {
 };
 
 /// The hub of every vehicle, at the root of its template.
-class VehicleComponents final : public GameplayObject {
+class VehicleComponents final : public GameplayObject, public IAttackableObject, public IHitZoneOwner {
     ENGINE_TYPE(VehicleComponents)
 public:
     /// Throws the driver out and returns him; nothing when there is none.
@@ -68,14 +71,27 @@ public:
     engine::Ref<AbstractVehicleDriver> GetCurrentDriver() const;
     void Despawn();
     bool IsOpenable() const;                   ///< it has doors
+    bool IsStreetVehicle() const;              ///< people stand or sit on it in the open
+    bool IsStreetVehicleOrMotorbike() const { return type == VehicleType::Bike || IsStreetVehicle(); }
+    engine::Event<const engine::Ref<VehicleComponents>&>& Despawned() { return despawnedListeners; }
     engine::Ref<engine::Body> Rigidbody() const { return FindComponent<engine::Body>(); }
+
+    engine::Ref<engine::Sceneling> TargetPosition() const override { return sitPoint; }
+    engine::Ref<engine::Sceneling> Sceneling() const override { return Component::Sceneling(); }
+    engine::Ref<App::Health> Health() const override { return health; }
+    bool IsSpawned() const override;
+    engine::Ref<App::ImpactEffectsManager> ImpactEffectsManager() const override;
 
     VehicleType type = VehicleType::Car;
     engine::Ref<engine::Sceneling> sitPoint;                           ///< the driver's seat
-    engine::Ref<Health> health;
+    engine::Ref<App::Health> health;
+    engine::List<engine::Ref<WheelDeformation>> wheelDeformations;
     engine::Ref<StreetVehicleModesHelper> streetVehicleModesHelper;    ///< only on bicycles, boards and unicycles
     CameraViewSetting cameraViewSetting;
     engine::List<engine::Ref<engine::Collider>> AllColliders;
+
+private:
+    engine::Event<const engine::Ref<VehicleComponents>&> despawnedListeners;
 };
 
 }

@@ -1,10 +1,14 @@
 #include "agents/Health.h"
 #include "agents/Water.h"
+#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 #include "vehicles/Controllers.h"
 #include "vehicles/Drivers.h"
 #include "vehicles/WreckHelper.h"
+#include "vehicles/damage/DamageableParts.h"
+#include "vehicles/other/air/HelicopterAI.h"
+#include "vehicles/street/BreakableItem.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
     type.values = {{"Car", 0}, {"Bike", 1}, {"Helicopter", 2}, {"Bicycle", 3}, {"Gyroboard", 4}, {"Tank", 5}, {"Skateboard", 6}, {"Mech", 7},
@@ -49,11 +53,17 @@ ENGINE_DESCRIBE(App::CameraViewSetting) {
     type.Field("vehicleMinPitch", &CameraViewSetting::vehicleMinPitch);
     type.Field("vehicleMaxPitch", &CameraViewSetting::vehicleMaxPitch);
 }
+ENGINE_DESCRIBE(App::DropOff) {}
+ENGINE_DESCRIBE(App::FragmentablePart) {}
+ENGINE_DESCRIBE(App::WheelDeformation) {}
+ENGINE_DESCRIBE(App::HelicopterAI) {}
+ENGINE_DESCRIBE(App::BreakableItem) {}
 ENGINE_DESCRIBE(App::VehicleComponents) {
     type.Field("cameraViewSetting", &VehicleComponents::cameraViewSetting);
     type.Field("type", &VehicleComponents::type);
     type.Field("sitPoint", &VehicleComponents::sitPoint);
     type.Field("health", &VehicleComponents::health);
+    type.Field("wheelDeformations", &VehicleComponents::wheelDeformations);
     type.Field("streetVehicleModesHelper", &VehicleComponents::streetVehicleModesHelper);
 }
 
@@ -71,6 +81,16 @@ void AbstractVehicleDriver::RunDirectlySitting(const engine::Ref<VehicleComponen
 void TankDriver::ActivateDriver() { engine::NotBuiltYet(); }
 void StreetVehicleModesHelper::SetPlayerState() { engine::NotBuiltYet(); }
 engine::Ref<AbstractVehicleDriver> VehicleComponents::GetCurrentDriver() const { return engine::NotBuiltYet(); }
+bool VehicleComponents::IsSpawned() const { return engine::NotBuiltYet(); }
+bool VehicleComponents::IsStreetVehicle() const {
+    return type == VehicleType::Bicycle || type == VehicleType::Gyroboard || type == VehicleType::Skateboard || type == VehicleType::Unicycle;
+}
+engine::Ref<ImpactEffectsManager> VehicleComponents::ImpactEffectsManager() const { return gameplayDirector->ImpatEffectsManager(); }
+void FragmentablePart::Hit(engine::Vector3, engine::Vector3, float) { engine::NotBuiltYet(); }
+bool WheelDeformation::IsWheelHit(engine::Vector3) const { return engine::NotBuiltYet(); }
+engine::Ref<Health> HelicopterAI::Health() const { return engine::NotBuiltYet(); }
+engine::Ref<ImpactEffectsManager> HelicopterAI::ImpactEffectsManager() const { return engine::NotBuiltYet(); }
+engine::Ref<ImpactEffectsManager> BreakableItem::ImpactEffectsManager() const { return engine::NotBuiltYet(); }
 void VehicleComponents::Despawn() { engine::NotBuiltYet(); }
 engine::Ref<Water> ShipController::ActiveWater() const { return engine::NotBuiltYet(); }
 engine::Ref<AbstractVehicleDriver> VehicleComponents::KickOffCurrentDriver(bool, bool) { return engine::NotBuiltYet(); }

@@ -1,13 +1,18 @@
 #include "agents/Agent.h"
 #include "agents/Armor.h"
 #include "agents/Health.h"
+#include "agents/HitZoneManagers.h"
 #include "app/GunType.h"
 #include "app/Layers.h"
 #include "app/Tags.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 #include "settings/catalogues/ChallengeSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
 #include "util/SmallScene.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/damage/DamageableParts.h"
 #include "weapons/IDamageBlocker.h"
 
 using namespace App;
@@ -37,8 +42,8 @@ struct Hurt : SmallScene {
     Hurt() {
         Run();
         patient = AddFrom(R"({
-            "layer": "Enemy", "components": {"Patient": {}, "Health": {"maxHealth": 100}, "Armor": {"armorMesh": "#vest"}, "Shield": {}},
-            "children": {"vest": {}}})")->FindComponent<Patient>();
+            "layer": "Enemy", "components": {"Patient": {}, "Health": {"maxHealth": 100}, "Armor": {"armorMesh": "#vest"}, "Shield": {}, "AgentHitZoneManager": {}},
+            "children": {"vest": {}, "hand": {"components": {"BodyPartHitZone": {}}}}})")->FindComponent<Patient>();
         health = patient->FindComponent<Health>();
         hero->SetTag(Tags::Player);
         Wear(0);
@@ -133,4 +138,74 @@ TEST_F(Hurt, ArmourIsWornDownFirst) {
     Wear(0.3f);
     Hit(100);
     EXPECT_TRUE(Told() == "40 " && Saved().Value() == 0 && Points() == 60 && !vest->IsActive());
+}
+
+TEST_F(Hurt, AHitIsWhatTheWeaponSays) {
+    WeaponSettingsItem gun;
+    WeaponDamageSettings& damage = gun.m_WeaponDamage;
+    damage.m_HumanDamage.m_Damage = 40;
+    damage.m_HumanDamage.m_AIDamageOverride = 10;
+    damage.m_VehicleDamage.m_Damage = 60;
+    damage.m_VehicleDamage.m_AIDamageOverride = 0;
+    const auto hit = [&](bool isPlayer, engine::Vector3 direction = {}) { return HitData::GetHitData({}, &gun, hero, isPlayer, {3, 1, 4}, {}, direction); };
+    EXPECT_TRUE(hit(true).AgentDamage == 40 && hit(false).AgentDamage == 10 && hit(false).VehicleDamage == 60);
+    EXPECT_EQ(hit(true).Direction, engine::Vector3(3, 0, 4));
+    EXPECT_EQ(hit(true, engine::Vector3::Up).Direction, engine::Vector3::Up);
+    damage.m_IsDamagePerSecond = true;
+    Step(1, 0.05);
+    EXPECT_NEAR(hit(true).AgentDamage, 2, 0.001f);
+    damage.m_HumanDamage.m_IsInstantKill = true;
+    EXPECT_EQ(hit(true).AgentDamage, std::numeric_limits<float>::max());
+}
+
+namespace {
+
+struct Gun final : engine::Object, IHitZoneListener<Agent>, IHitZoneListener<VehicleComponents> {
+    void HitZoneHit(const Ref<Agent>& owner, const Ref<HitZone>&, const HitData&) override { met += "person " + std::to_string(int(owner->Health()->GetCurrentHealthNumeric())) + ' '; }
+    void HitZoneHit(const Ref<VehicleComponents>&, const Ref<HitZone>&, const HitData&) override { met += "car "; }
+    HitData Shot(const Ref<engine::Sceneling>& attacker) { return HitData::GetHitData(Ref<IHitZoneListener<>>(this), &settings, attacker, true, {}, {}, engine::Vector3::Forward); }
+    WeaponSettingsItem settings;
+    std::string met;
+};
+
+}
+
+TEST_F(Hurt, HitsReachWhoeverTheZoneBelongsTo) {
+    Gun gun;
+    const auto hand = patient->FindInChildren<HitZone>();
+    EXPECT_TRUE(hand->Hit(gun.Shot(hero)));
+    EXPECT_TRUE(Told() == "30 " && gun.met == "person 100 ");
+    gun.settings.m_WeaponDamage.m_HumanDamage.m_IsHeat = true;
+    hand->Hit(gun.Shot(hero));
+    EXPECT_EQ(Told(), "");
+    EXPECT_FALSE(engine::Sceneling::Create("wall")->AddComponent<HitZone>()->Hit(gun.Shot(hero)));
+
+    const auto car = AddFrom(R"({
+        "components": {"VehicleComponents": {"health": "#/Health"}, "Health": {"maxHealth": 100}, "VehicleHitZoneManager": {}, "VehicleHitZone": {}, "Body": {"m_UsesGravity": false}},
+        "children": {"door": {"components": {"DropOff": {}, "DropOffVehicleHitZone": {"m_DropOff": "#door/DropOff"}}}}})");
+    const auto hub = car->FindComponent<VehicleComponents>();
+    director->Register(Ref<IGameplayObject>(hub));
+    car->FindComponent<VehicleHitZoneManager>()->Initialize(hub);
+    gun.met.clear();
+    gun.settings.m_WeaponDamage.m_VehicleDamage.m_HitForce = 5;
+    const auto door = car->FindInChildren<DropOffVehicleHitZone>();
+    for (const bool isOff : {false, true}) {
+        door->DropOff()->isDroppedOff = isOff;
+        door->Hit(gun.Shot(hero));
+        EXPECT_EQ(hub->health->GetCurrentHealthNumeric(), 70);
+    }
+    car->FindComponent<VehicleHitZone>()->Hit(gun.Shot(hero));
+    EXPECT_EQ(gun.met, "car car car ");
+    EXPECT_EQ(hub->health->GetCurrentHealthNumeric(), 40);
+    Step();
+    EXPECT_GT(car->FindComponent<engine::Body>()->Velocity().z, 1);
+}
+
+TEST_F(Hurt, ADummyOnlySaysThatItWasHit) {
+    Gun gun;
+    const auto dummy = AddFrom(R"({"components": {"DummyHitZoneObject": {"m_SurfaceType": "Metal"}, "HitZone": {}}})")->FindComponent<DummyHitZoneObject>();
+    int hits = 0;
+    dummy->Hit = [&](const Ref<DummyHitZoneObject>& it) { hits += it == dummy; };
+    dummy->Initialize({});
+    EXPECT_TRUE(dummy->FindComponent<HitZone>()->Hit(gun.Shot(hero)) && hits == 1);
 }

@@ -1,7 +1,14 @@
 #include "activities/side/Dog.h"
+#include "agents/Health.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 
 ENGINE_DESCRIBE(App::Dog) {}
 
-bool App::Dog::IsAlive() const { return engine::NotBuiltYet(); }
+namespace App {
+
+bool Dog::IsAlive() const { return engine::NotBuiltYet(); }
+engine::Ref<Health> Dog::Health() const { return engine::NotBuiltYet(); }
+engine::Ref<ImpactEffectsManager> Dog::ImpactEffectsManager() const { return engine::NotBuiltYet(); }
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "agents/AgentComponent.h"
+
+namespace engine { enum class HumanBone : uint8_t; }
+
+namespace App {
+
+/// Takes limbs off.
+class LimbController final : public UpdatableAgentComponent {
+    ENGINE_TYPE(LimbController)
+public:
+    void CutBonePart(const engine::Ref<engine::Sceneling>& bone, const engine::Ref<engine::Sceneling>& aggressor, DamageTypes kind, bool playFleshGroundSounds);
+    void CutBonePart(engine::HumanBone bone, const engine::Ref<engine::Sceneling>& aggressor, DamageTypes kind, bool playFleshGroundSounds, bool displayBoneBlood);
+    bool IsValidBoneType(engine::HumanBone bone) const;
+};
+
+}
