@@ -192,4 +192,5 @@ def main(out):
     png(out / 'goods.png', np.round(np.clip(sheet, 0, 1) * 255).astype(np.uint8))
 
 
-main(Path(sys.argv[1]))
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))

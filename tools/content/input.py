@@ -33,8 +33,8 @@ def when(*names, **of):
 
 
 def key(name, **more):
-    conditions = [MOUSE] if name.startswith('Mouse') else []
-    return {'keyCode': name, **(when(*conditions) if conditions else {}), **more}
+    mouse = {**when(MOUSE), 'icon': f'Assets/controls/{name}.asset'} if name.startswith('Mouse') else {}
+    return {'keyCode': name, **mouse, **more}
 
 
 def action(name, text, kind='Button', keys=(), pad=(), touch=(), **more):
@@ -72,9 +72,10 @@ def pair(horizontal, vertical, **more):
     return {'horizontalAxis': horizontal, 'verticalAxis': vertical, **more}
 
 
-LOOK = [pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE)),
-        pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'))]
-WALK = pair('Horizontal', 'Vertical')
+MOVED = {'icon': 'Assets/controls/MouseMove.asset'}
+LOOK = [pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE), **MOVED),
+        pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'), **MOVED)]
+WALK = pair('Horizontal', 'Vertical', axis='Walk')          # the name by which hints know it
 
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
@@ -182,6 +183,9 @@ def layout(name, moved):
     inputs = [{'controlName': control, 'button': {'keyCode': f'JoystickButton{moved.get(control, number)}'}} for control, number in BUTTONS.items()]
     inputs += [{'controlName': control, 'kind': 'Axis', 'axis': {'axis': axis}} for control, axis in (AXES | {a: a for a in STICKS['LeftStick']}).items()]
     inputs += [{'controlName': control, 'kind': 'Axes2', 'axes2': pair(*axes)} for control, axes in STICKS.items()]
+    for control in inputs:
+        picture = 'LeftStick' if control['controlName'] in STICKS['LeftStick'] else control['controlName']
+        control['icon'] = f'Assets/controls/Pad{picture}.asset'
     return {'type': 'GamepadDefinition', 'gamepadName': name, 'inputs': inputs}
 
 

@@ -4,8 +4,8 @@
 #include "engine/ui/PanelAnimator.h"
 #include "gui/ViewsManager.h"
 #include "gui/controls/AnimatedPanels.h"
-#include "input/FirstSelectedButton.h"
 #include "input/InputActions.h"
+#include "input/buttons/FirstSelectedButton.h"
 #include "quests/HintsBarManager.h"
 
 ENGINE_DESCRIBE(App::BasePopupView) { type.Field("hints", &BasePopupView::hints); }

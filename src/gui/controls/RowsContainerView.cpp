@@ -1,7 +1,7 @@
 #include "gui/controls/RowsContainerView.h"
 #include "gui/controls/AutoScrollToSelectedButton.h"
 #include "gui/hud/UIEffects.h"
-#include "input/FirstSelectedButton.h"
+#include "input/buttons/FirstSelectedButton.h"
 #include "settings/catalogues/ScreenRecords.h"
 
 ENGINE_DESCRIBE(App::LayoutGroupControlBase) {}

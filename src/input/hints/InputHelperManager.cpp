@@ -4,6 +4,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/storage/Preferences.h"
 #include "input/InputModeProvider.h"
+#include "input/hints/InputHelper.h"
 
 ENGINE_DESCRIBE_ENUM(App::ControllerType) { type.values = {{"None", 0}, {"KeyboardMouse", 1}, {"Gamepad", 2}}; }
 ENGINE_DESCRIBE(App::InputHelperPC_Customization) {
@@ -45,15 +46,15 @@ bool InputHelperManager::IsMouseClick() { return AnyWentDown(engine::KeyCode::Mo
 bool InputHelperManager::IsGamepadButtonPressed() { return AnyWentDown(engine::KeyCode::JoystickButton0, 20); }
 
 void InputHelperManager::OnInitialize() {
-    if (InputModeProvider::CurrentMode == InputModeProvider::SWITCH) SwitchCurrentController(ControllerType::Gamepad);
-    else if (InputModeProvider::CurrentMode == InputModeProvider::PC) {
+    if (InputModeProvider::IsSwitchPlatform()) SwitchCurrentController(ControllerType::Gamepad);
+    else if (InputModeProvider::IsPCPlatform()) {
         const int last = engine::Preferences::Shared().GetInt(LAST_USED_CONTROLLER_KEY, int(ControllerType::KeyboardMouse));
         SwitchCurrentController(last == int(ControllerType::Gamepad) ? ControllerType::Gamepad : ControllerType::KeyboardMouse);
     }
 }
 
 void InputHelperManager::OnDeinitialize() {
-    if (InputModeProvider::CurrentMode == InputModeProvider::PC) engine::Preferences::Shared().SetInt(LAST_USED_CONTROLLER_KEY, int(m_CurrentControllerType));
+    if (InputModeProvider::IsPCPlatform()) engine::Preferences::Shared().SetInt(LAST_USED_CONTROLLER_KEY, int(m_CurrentControllerType));
 }
 
 void InputHelperManager::OnFrame(float) {
@@ -66,12 +67,23 @@ void InputHelperManager::SwitchCurrentController(ControllerType type) {
     if (type == m_CurrentControllerType) return;
     s_Held.isGamepad = type == ControllerType::Gamepad;
     s_Held.isKeyboard = type == ControllerType::KeyboardMouse;
-    if (s_Held.isGamepad) m_CurrentGamepadName = InputModeProvider::CurrentMode == InputModeProvider::SWITCH ? GamepadTypes::Switch : GamepadTypes::XboxController;
+    if (s_Held.isGamepad) m_CurrentGamepadName = InputModeProvider::IsSwitchPlatform() ? GamepadTypes::Switch : GamepadTypes::XboxController;
     m_CurrentControllerType = type;
     RefreshElements();
     m_ControllerChanged.Raise(this);
 }
 
-void InputHelperManager::RefreshElements() {}
+void InputHelperManager::RegisterElement(const Ref<InputHelper>& element) {
+    m_elements.Add(element);
+    element->Initialize(this);
+    RefreshElement(element);
+}
+
+void InputHelperManager::RefreshElement(const Ref<InputHelper>& element) { element->Refresh(m_CurrentControllerType, m_CurrentGamepadName); }
+
+void InputHelperManager::RefreshElements() {
+    m_elements.RemoveAll([](const Ref<InputHelper>& element) { return !element; });
+    for (int i = 0; i < m_elements.Count(); ++i) RefreshElement(m_elements[i]);
+}
 
 }

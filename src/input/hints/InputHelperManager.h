@@ -7,6 +7,8 @@
 
 namespace App {
 
+class InputHelper;
+
 /// How hints show a key, a mouse button or an axis that needs more than its name on a key cap.
 struct InputHelperPC_Customization {
     ENGINE_RECORD(InputHelperPC_Customization)
@@ -40,6 +42,8 @@ public:
     engine::Event<engine::Ref<InputHelperManager>>& OnControllerChanged() { return m_ControllerChanged; }
     void SwitchCurrentController(ControllerType type);
 
+    void RegisterElement(const engine::Ref<InputHelper>& element);
+    void RefreshElement(const engine::Ref<InputHelper>& element);
     void RefreshElements();
 
     // In this frame
@@ -54,6 +58,7 @@ private:
     engine::List<InputHelperPC_Customization> customizations;
     ControllerType m_CurrentControllerType = ControllerType::None;
     std::string m_CurrentGamepadName;
+    engine::List<engine::Ref<InputHelper>> m_elements;
     engine::Event<engine::Ref<InputHelperManager>> m_ControllerChanged;
 };
 

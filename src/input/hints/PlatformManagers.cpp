@@ -16,7 +16,10 @@ ENGINE_DESCRIBE(App::PlatformMaterialChangeControl) {}
 
 namespace App {
 
-std::string CurrentPlatformGroup() { return InputModeProvider::CurrentMode; }
+std::string CurrentPlatformGroup() {
+    const auto provider = ServiceLocator::Get<InputModeProvider>(false);
+    return provider ? provider->GetCurrentModeName() : InputModeProvider::CurrentMode;
+}
 
 void PlatformVisibilityManager::RegisterElement(const engine::Ref<PlatformElement>& element) {
     if (!element->DestroyOnInit) Add(element);

@@ -1,7 +1,8 @@
-#include "input/FirstSelectedButton.h"
+#include "input/buttons/FirstSelectedButton.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/EventSystem.h"
+#include "gui/hud/ButtonSelectionBackgroundChange.h"
 #include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::FirstSelectedButton) {}
@@ -13,11 +14,16 @@ void FirstSelectedButton::OnObjectEnabled() {
     Refresh();
 }
 
+void FirstSelectedButton::OnObjectDisabled() {
+    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false)) helper->OnControllerChanged().Remove(this, &FirstSelectedButton::Refresh);
+}
+
 void FirstSelectedButton::Refresh() {
     if (!InputHelperManager::IsGamepad() || !Sceneling()->IsActive()) return;
     engine::EventSystem::SetFirstSelected(Sceneling());
     engine::EventSystem::Select(Sceneling());
     engine::EventSystem::SetSendsNavigation(true);
+    if (const auto background = FindComponent<ButtonSelectionBackgroundChange>()) background->Refresh();
 }
 
 }

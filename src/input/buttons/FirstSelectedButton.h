@@ -11,6 +11,7 @@ public:
 
 private:
     void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
 };
 
 }

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/ui/RectTransform.h"
+
+namespace engine {
+
+/// Keeps what lies below it clear of a phone's camera and round corners. Its parent covers the whole screen.
+class SafeArea final : public Builtin {
+    ENGINE_TYPE(SafeArea)
+public:
+    /// What the device takes from its edges, pixels: left, bottom, right, top. Told by whoever starts the game there.
+    static void SetMargins(Vector4 margins);
+
+private:
+    void OnObjectEnabled() override { OnFrame(0); }
+    void OnFrame(float) override;
+};
+
+}

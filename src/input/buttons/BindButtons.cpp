@@ -1,0 +1,146 @@
+#include "input/buttons/BindButtons.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirectorBase.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Image.h"
+#include "gui/BaseView.h"
+#include "gui/ViewsManager.h"
+#include "input/InputActions.h"
+#include "input/buttons/AbstractMessageButton.h"
+#include "player/PlayerController.h"
+#include "quests/TutorialManager.h"
+
+ENGINE_DESCRIBE_ENUM(App::Axes2UsedDirection) { type.values = {{"Right", 0}, {"Left", 1}, {"Up", 2}, {"Down", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::JoystickSide) { type.values = {{"LeftJoystick", 0}, {"RightJoystick", 1}}; }
+ENGINE_DESCRIBE(App::BindAbstractMessageButton) {
+    type.Field("InputActionName", &BindAbstractMessageButton::InputActionName);
+    type.Field("ChangeColorWhenPressed", &BindAbstractMessageButton::ChangeColorWhenPressed);
+    type.Field("PressedColor", &BindAbstractMessageButton::PressedColor);
+}
+ENGINE_DESCRIBE(App::BindButton) { type.Field("InputActionName", &BindButton::InputActionName); }
+ENGINE_DESCRIBE(App::JoystickBindButton) {
+    type.Field("inputActionName", &JoystickBindButton::inputActionName);
+    type.Field("axes2UsedDirection", &JoystickBindButton::axes2UsedDirection);
+}
+ENGINE_DESCRIBE(App::JoystickBindAbstractMessageButton) {
+    type.Field("joystick", &JoystickBindAbstractMessageButton::joystick);
+    type.Field("clickDirection", &JoystickBindAbstractMessageButton::clickDirection);
+}
+ENGINE_DESCRIBE(App::SwitchableBindButton) { type.Field("InputActionName", &SwitchableBindButton::InputActionName); }
+ENGINE_DESCRIBE(App::SendMessageOnInput) {
+    type.Field("action", &SendMessageOnInput::action);
+    type.Field("messageID", &SendMessageOnInput::messageID);
+    type.Field("sendMessage", &SendMessageOnInput::sendMessage);
+}
+
+namespace App {
+
+using engine::Button;
+using engine::Ref;
+
+static bool IsUsable(const Ref<Button>& button) { return button && button->IsEnabled() && button->IsInteractable(); }
+
+// --- Keys and buttons
+
+void BindAbstractMessageButton::OnObjectCreated() {
+    m_messageButton = FindComponent<AbstractMessageButton>();
+    m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName);
+    m_button = FindComponent<Button>();
+    m_parentView = FindInParents<BaseView>(true);
+    m_viewsManager = ServiceLocator::Get<ViewsManager>();
+    if (!m_button) return;
+    m_initColorBlock = m_pressedColorBlock = m_button->Colors();
+    m_pressedColorBlock.normal = PressedColor;
+}
+
+void BindAbstractMessageButton::OnFrame(float) {
+    if (!m_button) return;
+    const bool isPressed = m_buttonAction->GetButtonDown() && CanUse();
+    if (isPressed) m_messageButton->Click();
+    const engine::ColorBlock& colors = isPressed ? m_pressedColorBlock : m_initColorBlock;
+    if (ChangeColorWhenPressed && m_button->Colors() != colors) m_button->SetColors(colors);
+}
+
+bool BindAbstractMessageButton::CanUse() const {
+    if (!m_parentView) return true;
+    const auto tutorials = TutorialManager::Instance();
+    if (tutorials && tutorials->IsDialogVisible()) return false;
+    return m_viewsManager && m_viewsManager->GetActiveView() == m_parentView && IsUsable(m_button);
+}
+
+void BindButton::OnObjectCreated() {
+    m_button = FindComponent<Button>();
+    RefreshInput();
+}
+
+void BindButton::RefreshInput() { m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName); }
+void BindButton::OnFrame(float) { if (m_buttonAction->GetButtonDown() && IsUsable(m_button)) m_button->Click(); }
+
+// --- Sticks
+
+void JoystickBindButton::OnObjectCreated() {
+    m_button = FindComponent<Button>();
+    m_axes2Action = ServiceLocator::GetInput()->GetAxes2Actionw(inputActionName);
+}
+
+void JoystickBindButton::Click() { if (IsUsable(m_button)) m_button->Click(); }
+
+void JoystickBindAbstractMessageButton::OnObjectCreated() {
+    const auto input = ServiceLocator::GetInput();
+    m_messageButton = FindComponent<AbstractMessageButton>();
+    m_axes2Action = joystick == JoystickSide::LeftJoystick ? &input->Joystick : &input->RightJoystick;
+}
+
+void JoystickBindAbstractMessageButton::Click() { m_messageButton->Click(); }
+
+// --- A button that stays down
+
+void SwitchableBindButton::OnObjectCreated() {
+    m_button = FindComponent<Button>();
+    m_image = FindComponent<engine::Image>();
+    m_button->Clicked().Add(this, &SwitchableBindButton::Click);
+    RefreshInput();
+}
+
+void SwitchableBindButton::RefreshInput() { m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName); }
+bool SwitchableBindButton::CanUse() const { return ServiceLocator::GetInput()->CanUseAction(InputActionName); }
+
+void SwitchableBindButton::Click() {
+    const bool wasOn = m_buttonAction->GetSwitchedState();
+    if (!wasOn && !CanUse()) return;
+    m_buttonAction->SetSwitchedState(!wasOn);
+    if (wasOn) m_buttonAction->SetSwitchedUpState();
+    else m_buttonAction->SetSwitchedDownState();
+}
+
+void SwitchableBindButton::OnPhysicsStep(float) {
+    if (!m_buttonAction) return;
+    if (!CanUse()) m_buttonAction->SetSwitchedState(false);
+    const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
+    const auto player = director ? director->Player() : nullptr;
+    const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
+    const bool canShoot = controller && controller->CanActivateAimingShooting();
+    m_button->SetEnabled(canShoot);
+    if (m_image) m_image->SetEnabled(canShoot);
+    m_buttonAction->ResetSwitchedStates();
+}
+
+// --- A message
+
+void SendMessageOnInput::OnObjectCreated() {
+    const Ref<IInputAction> found = ServiceLocator::GetInput()->GetActionByName(action, true);
+    m_buttonAction = found.As<IButtonAction>();
+    m_axisAction = found.As<IAxisAction>();
+    m_axes2Action = found.As<IAxes2Action>();
+}
+
+void SendMessageOnInput::OnFrame(float) {
+    sendMessage = sendMessage || (m_buttonAction && m_buttonAction->GetButtonDown()) || (m_axisAction && m_axisAction->GetAxis() != 0)
+               || (m_axes2Action && m_axes2Action->GetAxes().Length() != 0);
+    if (!sendMessage) return;
+    SetEnabled(false);
+    ServiceLocator::SendMessage(engine::Name(messageID), this);
+}
+
+}

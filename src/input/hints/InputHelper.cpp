@@ -1,0 +1,175 @@
+#include "input/hints/InputHelper.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "input/InputActions.h"
+#include "input/hints/InputActionInfo.h"
+#include "input/hints/InputHelperManager.h"
+
+ENGINE_DESCRIBE(App::InputHelperIcon) {
+    using App::InputHelperIcon;
+    type.Field("m_ParentRect", &InputHelperIcon::m_ParentRect);
+    type.Field("m_IconImage", &InputHelperIcon::m_IconImage);
+    type.Field("m_KeyImage", &InputHelperIcon::m_KeyImage);
+    type.Field("m_KeyText", &InputHelperIcon::m_KeyText);
+}
+ENGINE_DESCRIBE(App::InputHelper) {
+    type.Field("inputActionName", &InputHelper::inputActionName);
+    type.Field("m_ShowAlternativeIcon", &InputHelper::m_ShowAlternativeIcon);
+    type.Field("m_PrimaryIcon", &InputHelper::m_PrimaryIcon);
+    type.Field("m_SecondaryIcon", &InputHelper::m_SecondaryIcon);
+    type.Field("m_ActionName", &InputHelper::m_ActionName);
+    type.Field("m_PlusText", &InputHelper::m_PlusText);
+    type.Field("m_DoubleText", &InputHelper::m_DoubleText);
+    type.Field("m_dontChangeHeight", &InputHelper::m_dontChangeHeight);
+}
+
+namespace App {
+
+using engine::Ref;
+
+static void Show(const Ref<engine::Graphic>& element, bool isShown) { if (element) element->Sceneling()->SetActive(isShown); }
+
+// --- Binding
+
+void InputHelper::Initialize(const Ref<InputHelperManager>& manager) {
+    m_isRegistered = true;
+    m_input = ServiceLocator::GetInput();
+    m_inputHelperManager = manager;
+    m_uiElements.Clear();
+    Sceneling()->FindAllInChildren(m_uiElements, true);
+    if (m_PrimaryIcon.m_ParentRect) m_savedSizeDelta = m_PrimaryIcon.m_ParentRect->SizeDelta();
+    ShowAlpha(currentAlpha);
+    if (!inputActionName.empty()) BindActionFromName();
+}
+
+void InputHelper::Register() {
+    if (m_isRegistered) return;
+    if (const auto manager = ServiceLocator::Get<InputHelperManager>()) manager->RegisterElement(this);
+}
+
+void InputHelper::BindActionFromName() {
+    const Ref<IInputAction> action = m_input ? m_input->GetActionByName(inputActionName) : nullptr;
+    const auto info = action ? action->GetInfo() : nullptr;
+    if (!info) engine::Raise(inputActionName + " doesn't exist in Input Action definitions!");
+    Bind(action, info->localizedNameID, {});
+}
+
+void InputHelper::SetInputActionName(std::string name) {
+    inputActionName = std::move(name);
+    if (m_isRegistered) BindActionFromName();
+    else Register();
+}
+
+void InputHelper::BindAction(const Ref<IInputAction>& action, int textID) {
+    inputActionName.clear();
+    Register();
+    Bind(action, textID, {});
+}
+
+void InputHelper::BindAction(const Ref<IInputAction>& action, const std::string& customText) {
+    inputActionName.clear();
+    Register();
+    Bind(action, m_textLocalizedID, customText);
+}
+
+void InputHelper::Bind(const Ref<IInputAction>& action, int textID, const std::string& customText) {
+    inputActionName = action->GetName();
+    m_inputActionDefinition = action;
+    m_textLocalizedID = textID;
+    m_customText = customText;
+    m_actionBinded = true;
+    if (m_inputHelperManager) m_inputHelperManager->RefreshElement(this);
+}
+
+void InputHelper::ChangeHintText(const std::string& text) {
+    m_customText = text;
+    if (m_ActionName) m_ActionName->SetText(text);
+}
+
+// --- What it shows
+
+void InputHelper::Refresh(ControllerType controller, const std::string& gamepadName) {
+    if (!m_actionBinded || !m_inputActionDefinition) return;
+    const auto info = m_inputActionDefinition->GetInfo();
+    if (m_SecondaryIcon.m_ParentRect) m_SecondaryIcon.m_ParentRect->Sceneling()->SetActive(false);
+    Show(m_PlusText, false);
+    Show(m_DoubleText, info && info->doublePressInfo);
+    RefreshIcon(RenderButton::Primary, controller, gamepadName);
+    if (m_ShowAlternativeIcon) RefreshIcon(RenderButton::Alternative, controller, gamepadName);
+}
+
+void InputHelper::RefreshIcon(RenderButton button, ControllerType controller, const std::string& gamepadName) {
+    const InputHelperIcon& icon = button == RenderButton::Primary ? m_PrimaryIcon : m_SecondaryIcon;
+    if (!icon.m_KeyText || !icon.m_KeyImage || !icon.m_IconImage) return;
+    if (m_ActionName) m_ActionName->SetText(m_customText.empty() ? LocalizationManager::GetLocalizedText(m_textLocalizedID) : m_customText);
+    icon.m_IconImage->SetSprite({});
+    icon.m_IconImage->SetKeepAspect(true);
+    icon.m_KeyText->SetText({});
+    Show(icon.m_KeyImage, false);
+    Show(icon.m_IconImage, false);
+    if (icon.m_ParentRect) {
+        icon.m_ParentRect->Sceneling()->SetActive(true);
+        icon.m_ParentRect->SetSizeDelta(m_savedSizeDelta);
+    }
+
+    const auto info = m_inputActionDefinition->GetInfo();
+    const int index = button == RenderButton::Alternative ? 1 : 0;
+    const auto itemOf = [&](const engine::List<InputItemInfo>* items) { return items && index < items->Count() ? &(*items)[index] : nullptr; };
+    if (controller == ControllerType::KeyboardMouse) ShowKeyboard(icon, itemOf(info ? &info->keyboardMapping : nullptr));
+    if (controller != ControllerType::Gamepad) return;
+    const InputItemInfo* item = itemOf(info ? info->gamepadMappings.Find(gamepadName) : nullptr);
+    if (!item) return;
+    const bool hasCombination = !item->combinationItems.IsEmpty();
+    if (button == RenderButton::Combination) item = &item->combinationItems.First();
+    if (button == RenderButton::Primary && hasCombination) {
+        RefreshIcon(RenderButton::Combination, controller, gamepadName);
+        Show(m_PlusText, true);
+    }
+    icon.m_IconImage->SetSprite(item->isInverted ? item->iconInvert : item->icon);
+    Show(icon.m_IconImage, true);
+}
+
+void InputHelper::ShowKeyboard(const InputHelperIcon& icon, const InputItemInfo* item) const {
+    const auto resize = [&](float width, float height) {
+        if (icon.m_ParentRect) icon.m_ParentRect->SetSizeDelta({width, m_dontChangeHeight ? icon.m_ParentRect->SizeDelta().y : height});
+    };
+    resize(DEFAULT_PC_KEY_SIZE_WIDTH, DEFAULT_PC_KEY_SIZE_HEIGHT);
+    if (!item) return;
+    const InputHelperPC_Customization* custom = m_inputHelperManager->Customizations().Find([&](const InputHelperPC_Customization& other) {
+        return other.Axis.empty() ? other.CompareKey(item->key) : other.CompareAxis(item->axis);
+    });
+    if (custom && custom->UseCustomSize) resize(custom->CustomWidth, custom->CustomHeight);
+    engine::Held<engine::Sprite> sprite = item->icon;
+    if (!sprite && custom && custom->UseCustomIcon) sprite = custom->CustomIcon;
+    icon.m_IconImage->SetSprite(sprite);
+    Show(icon.m_IconImage, bool(sprite));
+    Show(icon.m_KeyImage, !sprite);
+    if (!sprite) icon.m_KeyText->SetText(custom && !custom->CustomKeyText.empty() ? custom->CustomKeyText : engine::EnumText(item->key));
+}
+
+// --- Fading
+
+void InputHelper::OnObjectEnabled() {
+    Register();
+    if (m_inputHelperManager) m_inputHelperManager->RefreshElement(this);
+    ShowAlpha(0);
+    targetAlpha = 1;
+}
+
+void InputHelper::OnFrame(float) {
+    if (currentAlpha == targetAlpha) return;
+    ShowAlpha(engine::MoveTowards(currentAlpha, targetAlpha, 2 * engine::Time::UnscaledDelta()));
+    if (currentAlpha <= 0) Sceneling()->SetActive(false);
+}
+
+void InputHelper::ShowAlpha(float alpha) {
+    currentAlpha = alpha;
+    for (const Ref<engine::Graphic>& element : m_uiElements)
+        if (element) element->SetAlpha(alpha);
+}
+
+}

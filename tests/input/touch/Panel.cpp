@@ -1,0 +1,141 @@
+#include "app/scene/Journey.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Device.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/SafeArea.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "gui/ViewsManager.h"
+#include "input/InputActions.h"
+#include "input/InputModeProvider.h"
+
+using namespace App;
+using engine::KeyCode;
+using engine::Ref;
+using engine::TouchPhase;
+using engine::Vector2;
+
+struct DeviceOf {
+    explicit DeviceOf(const char* mode) { InputModeProvider::DeviceMode = mode; }
+    ~DeviceOf() { InputModeProvider::DeviceMode = InputModeProvider::PC; }
+};
+
+/// The city's own screen on one kind of device. GUI_PICTURES=folder keeps what it looks like.
+class GamePanel : DeviceOf, public Journey {
+protected:
+    explicit GamePanel(const char* mode) : DeviceOf(mode) {
+        engine::Scenes::FindByName("play")->FindComponent<engine::Button>()->Click();
+        EXPECT_TRUE(Arrives("SmallCity (Simple)"));
+        for (int i = 0; i < 40; ++i) Step();               // the menu keeps the buttons quiet for a moment
+        input = ServiceLocator::GetInput();
+    }
+    ~GamePanel() override {
+        engine::Input::ReleaseAll();
+        Step();
+        Step();
+    }
+
+    static void Step() { engine::Loop::Step(1.0 / 60); }
+    static Vector2 PlaceOf(const char* name) {
+        const engine::Vector3 place = engine::Scenes::FindByName(name)->Position();
+        return {place.x, place.y};
+    }
+    static bool IsSeen(const char* name) { return bool(engine::Scenes::FindByName(name)); }
+    static void Keep(const std::string& name, int width = 1280, int height = 720) {
+        const char* folder = std::getenv("GUI_PICTURES");
+        if (!folder) return;
+        if (!engine::Window::IsOpen()) engine::Window::Open({.isHeadless = true});
+        engine::Window::SetSize(width, height);
+        engine::Loop::SetDrawing(true);
+        for (int i = 0; i < 3; ++i) Step();
+        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
+        engine::Loop::SetDrawing(false);
+        engine::Window::SetSize(1280, 720);
+        Step();
+    }
+
+    Ref<InputActions> input;
+};
+
+struct OnPhone : GamePanel { OnPhone() : GamePanel(InputModeProvider::MOBILE) {} };
+struct OnComputer : GamePanel { OnComputer() : GamePanel(InputModeProvider::PC) {} };
+
+static void Touch(int finger, TouchPhase phase, Vector2 place) {
+    engine::Input::SimulateTouch(finger, phase, place);
+    engine::Loop::Step(1.0 / 60);
+}
+
+TEST_F(OnPhone, ThumbsPlay) {
+    Keep("mobile");
+    EXPECT_FALSE(IsSeen("keys"));
+    // One finger after the other taps what it finds.
+    const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump}, {"attack", &input->Attack}, {"aim", &input->Aim}, {"interact", &input->Interact},
+                                                             {"sprint", &input->Sprint}, {"rope", &input->Rope}, {"fly", &input->Fly}};
+    for (const auto& [name, action] : buttons) {
+        const Vector2 place = PlaceOf(name);
+        Touch(1, TouchPhase::Began, place);
+        EXPECT_TRUE(action->GetButtonDown()) << name;
+        Step();
+        EXPECT_TRUE(action->GetButton() && !action->GetButtonDown()) << name;
+        Touch(1, TouchPhase::Ended, place);
+        EXPECT_TRUE(action->GetClick() && !action->GetButton()) << name;
+    }
+
+    // Walk with one thumb, look around and shoot with the other.
+    Touch(1, TouchPhase::Began, {200, 250});
+    Touch(1, TouchPhase::Moved, {200, 350});
+    EXPECT_EQ(input->Joystick.GetAxes(), Vector2(0, 1));
+    Touch(2, TouchPhase::Began, {900, 600});
+    Touch(2, TouchPhase::Moved, {930, 590});
+    EXPECT_EQ(input->ScreenPad.GetAxes(), Vector2(30, -10));
+    Touch(2, TouchPhase::Ended, {930, 590});
+    const Vector2 attack = PlaceOf("attack");
+    Touch(2, TouchPhase::Began, attack);
+    Touch(2, TouchPhase::Moved, attack + Vector2(0, 25));
+    Keep("mobile_both_thumbs", 960, 540);
+    EXPECT_TRUE(input->Attack.GetButton());
+    EXPECT_EQ(input->Joystick.GetAxes(), Vector2(0, 1));
+    Touch(2, TouchPhase::Moved, attack);
+    EXPECT_EQ(input->ScreenPad.GetAxes(), Vector2(0, -25));
+
+    // A screen that comes in between takes the fingers off.
+    ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Pause);
+    EXPECT_FALSE(input->Attack.GetButton() || input->Joystick.Touched());
+    ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Flying);
+    for (int i = 0; i < 40; ++i) Step();
+    Touch(2, TouchPhase::Ended, attack);
+    Touch(3, TouchPhase::Began, PlaceOf("up"));
+    EXPECT_TRUE(input->FlyUp.GetButton());
+    EXPECT_FALSE(input->FlyDown.GetButton());
+    Keep("mobile_flying");
+
+    engine::SafeArea::SetMargins({90, 0, 90, 40});
+    ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Game);
+    Keep("mobile_wide", 2400, 1080);
+    Step();
+    EXPECT_NEAR(PlaceOf("attack").x, attack.x - 90, 1);
+    engine::SafeArea::SetMargins({});
+}
+
+TEST_F(OnComputer, HintsFollowTheDeviceInUse) {
+    EXPECT_FALSE(IsSeen("jump") || IsSeen("shared_look") || IsSeen("shared_joystick"));
+    const Ref<engine::Sceneling> jump = engine::Scenes::FindByName("keys_jump"), attack = engine::Scenes::FindByName("keys_attack");
+    const auto sprite = [](const Ref<engine::Sceneling>& hint) {
+        const auto icon = hint->FindDeep("icon");
+        const auto shown = icon->IsActive() ? icon->FindComponent<engine::Image>()->GetSprite() : nullptr;
+        return shown ? shown->Name() : "";
+    };
+    EXPECT_EQ(jump->FindDeep("name")->FindComponent<engine::Text>()->GetText(), "Jump");
+    EXPECT_EQ(jump->FindDeep("letter")->FindComponent<engine::Text>()->GetText(), "Space");
+    EXPECT_EQ(sprite(attack), "MouseLeft");
+    Keep("pc_keyboard");
+    for (bool isDown : {true, false}) {
+        engine::Input::Simulate(KeyCode::JoystickButton7, isDown);
+        Step();
+    }
+    EXPECT_EQ(sprite(jump), "PadA");
+    EXPECT_FALSE(jump->FindDeep("cap")->IsActive());
+    EXPECT_EQ(sprite(attack), "PadRT");
+    Keep("pc_gamepad", 960, 540);
+}
