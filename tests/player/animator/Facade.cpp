@@ -37,6 +37,19 @@ struct Facade : testing::Test {
     ~Facade() override { engine::Loop::ShutDown(); }
     void Begin() { agent->Initialize({}, {}, {}); }
     static void Run(float seconds) { for (float t = 0; t < seconds; t += 1 / 60.0f) engine::Loop::Step(1 / 60.0); }
+    /// The sharpest turn of a joint within a frame meanwhile, in degrees.
+    float Jerk(float seconds) const {
+        using enum engine::HumanBone;
+        static constexpr std::array joints{Hips, Spine, Head, LeftUpperArm, RightLowerArm, LeftUpperLeg, RightUpperLeg, LeftLowerLeg};
+        float most = 0;
+        for (float t = 0; t < seconds; t += 1 / 60.0f) {
+            std::array<engine::Quaternion, joints.size()> before;
+            for (size_t i = 0; i < joints.size(); ++i) before[i] = animator->Bone(joints[i])->LocalRotation();
+            engine::Loop::Step(1 / 60.0);
+            for (size_t i = 0; i < joints.size(); ++i) most = std::max(most, Angle(before[i], animator->Bone(joints[i])->LocalRotation()));
+        }
+        return most;
+    }
     std::string State(int layer = 0) const { return animator->CurrentState(layer).path.Text(); }
 };
 
@@ -167,6 +180,7 @@ TEST_F(Facade, GetsABodyBackOnItsFeet) {
 /// What sets a flag finds the body in the state that belongs to it, and on its feet once the flag is gone.
 TEST_F(Facade, FollowsTheFlagsOfEveryMode) {
     Begin();
+    Run(0.1f);
     const std::pair<const char*, const char*> modes[] = {
         {"Climb", "ClimbMachine.ClimbIdle"}, {"PullToRope", "RopeMachine.PullToRope"}, {"PullRope", "RopeMachine.PullRope"}, {"Swim", "Swim"}, {"Fly", "Fly"},
         {"Glide", "GlideMachine.Glide"}, {"UseCar", "CarMachine.SittingInCar"}, {"UseBike", "BikeMachine.Stand"}, {"UseBicycle", "BicycleMachine.Idle"},
@@ -177,11 +191,11 @@ TEST_F(Facade, FollowsTheFlagsOfEveryMode) {
         {"SittingOnBench", "BenchMachine.Default"}, {"HomelessActivity", "HomelessMachine.Sitting"}, {"SocialAction", "TalkMachine.Talk"}, {"MeleeWeapon", "MeleeMachine.Idle"}};
     for (const auto& [flag, state] : modes) {
         animator->SetFloat(flag, 1);
-        Run(3);
+        EXPECT_LT(Jerk(3), 35) << flag;
         EXPECT_EQ(State(), std::string("Base Layer.") + state);
         EXPECT_FALSE(animator->IsInTransition()) << flag;
         animator->SetFloat(flag, 0);
-        Run(3.5f);
+        EXPECT_LT(Jerk(3.5f), 35) << flag;
         EXPECT_EQ(State(), "Base Layer.Grounded") << flag;
     }
 }
