@@ -168,10 +168,10 @@ def fly(wave, t, v):
 
 def climb(wave, t, v):
     """Up a wall 0.45 m ahead: opposite hand and foot hold while the others reach on. Root travels upwards."""
-    step = 0.5                                            # metres a cycle
+    step = 0.66                                           # metres a cycle
     for side, shift, s in (('Left', 0, 1), ('Right', 0.5, -1)):
         hand, foot = (t + shift) % 1, (t + shift + 0.5) % 1
-        for x, name, high, out in ((hand, 'Reach', 1.50, 0.24), (foot, 'Foot', 0.14, 0.19)):
+        for x, name, high, out in ((hand, 'Reach', 1.46, 0.24), (foot, 'Foot', 0.24, 0.19)):
             up = curve(x, (0, 0.5), (0.6, -0.1), (1, 0.5)) if x >= 0.6 else 0.5 - x   # holds still in the world, then reaches on
             off = 0.07 * math.sin(math.pi * (x - 0.6) / 0.4) if x > 0.6 else 0
             place = (s * out, high + step * up, (0.43 if name == 'Reach' else 0.24) - off)
@@ -230,7 +230,7 @@ ACTS = {
     'fly': waves(1.6, dict(hips=(0, 0.96, 0), lean=80, bend=-8, nod=-38, LeftFoot=(0.06, 0.67, -1.024), RightFoot=(-0.07, 0.67, -0.985), **both(Sole=(-155, 0, 0)),
                            LeftArm=(172, 4, 0, 6, 0), RightArm=(-8, 14, 0, 18, 0), **both(Fist=1)), fly, speed=14),
     'glide': waves(2, dict(hips=(0, 0.96, 0), lean=74, bend=-12, nod=-34, **both(Foot=(0.12, 0.59, -1.008), Sole=(-150, 4, 0), Arm=(12, 84, 0, 8, 0), Fist=0.05)), fly, speed=11),
-    'climb': waves(1.1, dict(hips=(0, 0.93, 0.11), lean=2, bend=-2, nod=-22, **both(Sole=(-14, 52, 0), Palm=(-90, 0, 90), Elbow=(1, -0.8, -0.4), Fist=0.3)), climb, rise=0.5 / 1.1),
+    'climb': waves(0.66, dict(hips=(0, 0.93, 0.11), lean=2, bend=-2, nod=-22, **both(Sole=(-14, 52, 0), Palm=(-90, 0, 90), Elbow=(1, -0.8, -0.4), Fist=0.3)), climb, rise=1),
     'talk': waves(5, {}, talk),
     'cower': waves(3, dict(hips=(0, 0.60, -0.06), lean=34, bend=38, nod=24, **both(Foot=(0.13, 0, 0), Sole=(0, 12, 0), Arm=(78, 22, 30, 128, 0), Fist=0.3)), cower),
     # A weapon held out in the right hand, steadied by the left.

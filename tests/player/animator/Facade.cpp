@@ -22,6 +22,26 @@ ENGINE_DESCRIBE(Person) {}
 
 namespace {
 
+/// Hears what clips tell.
+struct Ears final : engine::Component {
+    ENGINE_TYPE(Ears)
+public:
+    void Step() { ++steps; }
+    void Stroke() { ++strokes; }
+    void Throw() { ++throws; }
+    int steps = 0, strokes = 0, throws = 0;
+};
+
+}
+
+ENGINE_DESCRIBE(Ears) {
+    type.Operation("LeftFootSplash", &Ears::Step);
+    type.Operation("RightHandSplash", &Ears::Stroke);
+    type.Operation("throw", &Ears::Throw);
+}
+
+namespace {
+
 /// A hero's body with the game's own controller.
 struct Facade : testing::Test {
     Ref<engine::Sceneling> object = engine::Assets::Load<engine::Blueprint>("Assets/meshes/hero.glb")->Instantiate({3, 0, 2}, {});
@@ -214,6 +234,24 @@ TEST_F(Facade, CarriesTheBodyWhereItsStepsGo) {
         Run(2);
         EXPECT_LT(Distance((object->Position() - start) / 2, way.speed), 0.15f * way.speed.Length()) << way.forward << ' ' << way.strafeX << ' ' << way.strafeY;
     }
+}
+
+TEST_F(Facade, TellsWhenFeetAndHandsArrive) {
+    Begin();
+    const Ref<Ears> ears = object->AddComponent<Ears>();
+    handler->SetForward(1);
+    Run(2.8f);                                             // four cycles of the run
+    EXPECT_NEAR(ears->steps, 4, 1);
+    handler->SetForward(0);
+    handler->SetSwim(true);
+    handler->SetSwimZ(1);
+    Run(4.5f);
+    EXPECT_NEAR(ears->strokes, 3, 1);
+    EXPECT_EQ(ears->throws, 0);
+    handler->SetGrenadeLayerWeight(1);
+    handler->TriggerThrowGrenade();
+    Run(1);
+    EXPECT_EQ(ears->throws, 1);
 }
 
 TEST_F(Facade, FlipsThroughALeapAndLandsOnTheRun) {
