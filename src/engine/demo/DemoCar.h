@@ -13,10 +13,9 @@ class Wheel;
 class DemoCar final : public Component {
     ENGINE_TYPE(DemoCar)
 public:
+    bool IsPlayer() const { return m_IsPlayer; }
     /// Throttle and steering -1..1; a throttle against the way brakes. Keys count only while it is the player's.
     void Drive(float throttle, float steer, bool isHandbrakeOn);
-    bool IsPlayer() const { return m_IsPlayer; }
-    void SetPlayer(bool isPlayer) { m_IsPlayer = isPlayer; }
     float Speed() const;                        ///< metres per second, negative backwards
     const List<Ref<Wheel>>& Wheels() const { return m_Wheels; }
 

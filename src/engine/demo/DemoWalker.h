@@ -16,7 +16,6 @@ class Ragdoll;
 class DemoWalker final : public Component {
     ENGINE_TYPE(DemoWalker)
 public:
-    bool IsPlayer() const { return m_IsPlayer; }
     void SetPlayer(bool isPlayer) { m_IsPlayer = isPlayer; }
     bool IsOnGround() const { return m_IsOnGround; }
     bool IsDown() const;                       ///< lies, or is still getting up
