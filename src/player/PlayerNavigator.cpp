@@ -59,7 +59,7 @@ void PlayerNavigator::Interrupt(bool force) {
 }
 
 void PlayerNavigator::OnUpdate(float) {
-    if (interruptTimer.InProgress() && (!target || !vehicleHandleSensor->TargetTriggered())) return;
+    if (interruptTimer.InProgress() && !(target && vehicleHandleSensor && vehicleHandleSensor->TargetTriggered())) return;
     Interrupt(true);
     OnReachTargetHandle.Raise();
 }

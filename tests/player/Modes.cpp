@@ -1,8 +1,11 @@
 #include "agents/HumanAgent.h"
 #include "engine/core/Describe.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/navigation/NavObstacle.h"
 #include "input/InputActions.h"
 #include "player/CharacterModesHandler.h"
 #include "player/City.h"
+#include "player/PlayerNavigator.h"
 #include "player/camera/CameraManager.h"
 #include "player/camera/VistorCamera.h"
 #include "vehicles/VehicleComponents.h"
@@ -100,4 +103,24 @@ TEST_F(City, WhatTheHeroDoesDecidesWhatHeCanBegin) {
     Hold(engine::KeyCode::W);
     Wait(0.5f);
     EXPECT_LT(Velocity().Length(), 0.1f);                  // his feet rest
+}
+
+TEST_F(City, IsLedUntilThePlayerWantsToGoHimself) {
+    const auto door = engine::Sceneling::Create("door", ground);
+    const auto navigator = hero->PlayerNavigator();
+    struct Case { float after; bool isForced, isLed; };
+    for (const Case& each : {Case{0.1f, false, true}, {0.1f, true, false}, {0.6f, false, false}}) {
+        navigator->NavigateTo(door);
+        EXPECT_TRUE(navigator->Navigating() && hero->NavMeshAgent()->IsEnabled() && !hero->NavMeshObstacle()->IsEnabled());
+        Wait(each.after);
+        navigator->Interrupt(each.isForced);
+        EXPECT_EQ(navigator->Navigating(), each.isLed);
+        EXPECT_EQ(hero->NavMeshObstacle()->IsEnabled(), !each.isLed);
+    }
+    navigator->NavigateTo(door);
+    Wait(0.6f);
+    Hold(engine::KeyCode::W);
+    Wait(0.3f);
+    EXPECT_FALSE(navigator->Navigating());
+    EXPECT_GT(Velocity().z, 1);
 }
