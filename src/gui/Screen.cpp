@@ -41,7 +41,10 @@ static std::string NameOf(PanelType type) {
 void Screen::OnShow(bool resume) {
     GameViewBase::OnShow(resume);
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
-    if (m_ViewType == PanelType::Game && director && director->CameraManager()) director->CameraManager()->SetPlayerCamera();
+    if (const auto cameras = director ? director->CameraManager() : nullptr) {
+        if (m_ViewType == PanelType::Game) cameras->SetPlayerCamera();
+        if (m_ViewType == PanelType::MainMenu) cameras->SetMenuCamera();
+    }
     for (const std::string& name : m_SharedItems) {
         const engine::Field* field = SharedGui::StaticType().FindField(name);
         if (!field) engine::Raise("No shared element is called " + name);

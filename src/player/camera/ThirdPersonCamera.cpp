@@ -29,6 +29,8 @@ namespace App {
 using engine::Quaternion, engine::Ref, engine::Vector3;
 
 constexpr float ProbeRadius = 0.2f;         ///< metres; keeps the near corners of the picture out of walls
+constexpr float SideAngle = 24;             ///< degrees to each side that it looks ahead
+constexpr float SqueezedRise = 0.45f;       ///< metres
 constexpr float TeleportDistance = 5;       ///< metres within a frame that nobody moves
 
 /// The part of the way that something covers within `deltaTime` that gets nearer by this rate a second.
@@ -143,10 +145,15 @@ void ThirdPersonCamera::Follow(float deltaTime) {
     m_Wanted = engine::Lerp(m_Wanted, distance, Share(8, deltaTime));
 }
 
+/// What comes from the side, a corner say, is made way for before it is there.
 void ThirdPersonCamera::KeepClear(float deltaTime) {
-    const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
-    const float room = std::max(Room(AnchorPosition(), back, m_Wanted), std::min(MinCollisionDistance, m_Wanted));
-    m_Away = room < m_Away ? room : engine::Lerp(m_Away, room, Share(4, deltaTime));
+    const auto roomAt = [&](float yaw) { return Room(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back, m_Wanted); };
+    const float least = std::min(MinCollisionDistance, m_Wanted), room = std::max(roomAt(0), least);
+    const float soon = std::max(engine::Lerp(std::min(roomAt(-SideAngle), roomAt(SideAngle)), m_Wanted, 0.55f), least);
+    const float wanted = std::min(room, soon);
+    m_Away = std::min(room, engine::Lerp(m_Away, wanted, Share(wanted < m_Away ? 12 : 4, deltaTime)));
+    // With a wall at its back it looks over his head.
+    m_Rise = engine::Lerp(m_Rise, SqueezedRise * engine::Clamp01((1.6f - m_Away) / 1.2f) * engine::Clamp01(m_Wanted - 1), Share(8, deltaTime));
 }
 
 float ThirdPersonCamera::Room(Vector3 from, Vector3 direction, float distance) const {
@@ -159,7 +166,7 @@ float ThirdPersonCamera::Room(Vector3 from, Vector3 direction, float distance) c
 
 void ThirdPersonCamera::Place(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
-    const Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away;
+    const Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away + Vector3::Up * m_Rise;
     if (std::exchange(m_IsTakingOver, false)) {
         m_Left = Sceneling()->Position() - place;
         if (m_Left.Length() > 2 * TeleportDistance) m_Left = {};

@@ -57,6 +57,7 @@ private:
     engine::Vector3 m_Offset;                    ///< between those of two motors
     float m_Wanted = 0;                          ///< metres, between those of two motors
     float m_Away = 0;                            ///< metres, less than wanted while something is in the way
+    float m_Rise = 0;                            ///< metres higher than that
     float m_SinceMotor = 0;                      ///< seconds since this motor took over
     engine::Vector3 m_Left;                      ///< still to go from where another camera left the picture
     bool m_IsPlaced = false, m_IsTakingOver = false;

@@ -1,0 +1,85 @@
+#include "player/camera/Shot.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/render/Camera.h"
+#include "player/camera/CameraAnimations.h"
+
+namespace {
+
+/// Two points that a shot goes between, and something to look at.
+struct Scripted : Shot {
+    Scripted() {
+        cameras->SetPlayerCamera();
+        Wait(0.5f);
+        eye = cameras->FindComponent<engine::Camera>();
+    }
+    template <class T>
+    Ref<T> Add(float seconds) {
+        const auto object = Sceneling::Create("shot");
+        object->SetActive(false);
+        const auto shot = object->AddComponent<T>();
+        shot->PlayOnEnable = false;
+        shot->Duration = seconds;
+        shot->OnAnimationFinished.Add([this] { ++finished; });
+        object->SetActive(true);
+        return shot;
+    }
+    Ref<Sceneling> Point(Vector3 place) {
+        const auto point = Sceneling::Create("point");
+        point->SetPosition(place);
+        return point;
+    }
+    Ref<CameraSimpleLerp> Travel(float seconds) {
+        const auto shot = Add<CameraSimpleLerp>(seconds);
+        shot->pointA = Point({0, 20, 0});
+        shot->pointB = Point({10, 20, 0});
+        shot->animationCurve = engine::Curve::Through({{0, 0}, {1, 1}});
+        return shot;
+    }
+    Ref<engine::Camera> eye;
+    int finished = 0;
+};
+
+}
+
+TEST_F(Scripted, ShotsGiveTheCameraBackAsItWas) {
+    const Vector3 before = Eye();
+    const float angle = eye->FieldOfView();
+    const auto first = Travel(1), second = Travel(2);
+    second->LookAtTarget = Point({5, 0, 0});
+    second->dynamicZooming = true;
+    first->Play();
+    Wait(0.5f);
+    EXPECT_NEAR(Eye().x, 5, 0.3f);
+    EXPECT_FALSE(rig->IsEnabled());
+    second->Play();                            // while the first one still runs
+    Wait(1);
+    EXPECT_EQ(finished, 1);
+    EXPECT_LT(eye->FieldOfView(), angle);
+    EXPECT_GT(engine::Dot(eye->Sceneling()->Forward(), Vector3::Down), 0.8f);
+    Wait(1.1f);
+    second->Stop();                            // over already
+    EXPECT_EQ(finished, 2);
+    Wait(0.5f);
+    EXPECT_LT((Eye() - before).Length(), 0.01f);
+    EXPECT_NEAR(eye->FieldOfView(), angle, 0.001f);
+    EXPECT_TRUE(rig->IsEnabled());
+}
+
+TEST_F(Scripted, CirclingEndsOnlyWhenToldToAndOutlivesItsPivot) {
+    const auto shot = Add<CameraRotateAround>(0.2f);
+    shot->Loop = true;
+    shot->rotationSpeed = 90;
+    shot->pivotPoint = Point({50, 5, 50});
+    shot->Play();
+    const Vector3 start = Eye();
+    Wait(2);
+    EXPECT_NEAR((Eye() - start).Length(), 20, 0.3f);         // on the other side
+    EXPECT_TRUE(shot->IsPlaying());
+    ServiceLocator::SendMessage(MessageID::GameEvents::StopAllCamerasAnimations, stage);
+    EXPECT_EQ(finished, 1);
+    shot->Play();
+    shot->pivotPoint->Destroy();
+    Wait(0.5f);
+    EXPECT_EQ(finished, 2);
+    EXPECT_LT((Eye() - Hero()).Length(), 5);                 // back with the hero
+}
