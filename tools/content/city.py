@@ -40,7 +40,8 @@ class Template:
         name = f'{piece[0].lower()}{piece[1:]}_{round(x)}_{round(z)}'
         while name in self.objects:
             name += '_b'
-        entry = {'base': base or f'Assets/meshes/props.glb#{piece}', 'position': [round(x, 2), round(y, 2), round(z, 2)]}
+        base = base or (f'Assets/city/{piece}.blueprint.json' if piece == 'TreeRound' else f'Assets/meshes/props.glb#{piece}')
+        entry = {'base': base, 'position': [round(x, 2), round(y, 2), round(z, 2)]}
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
         if PROPS.get(piece, {'mass': 0})['mass']:            # people walk round what can be moved, wherever it lies
@@ -129,15 +130,20 @@ def pieces():
         closed = {way: -HALF if way not in ways else -wide for way in arms}
         middle = ((closed[WEST], under, closed[SOUTH]), (-closed[EAST], 0, -closed[NORTH]))
         yield name, Template(f'Open to {len(ways)} sides.', base=f'{LAND_FILE}#{name}', layer='Ground', components={**road, **boxes(middle, *(arms[way] for way in ways))})
+    def from_afar(name, size, height):
+        levels = [{'height': height, 'renderers': ['#/MeshRenderer']}, {'height': 0.001, 'renderers': ['#far/MeshRenderer']}]
+        return {'LodGroup': {'m_Size': size, 'm_Levels': levels}}, {'far': {'base': f'Assets/meshes/props_far.glb#{name}'}}
+
+    group, far = from_afar('TreeRound', 5, 0.13)
+    yield 'TreeRound', Template('A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group, children=far)
     for make, (walls, *things) in HOUSES.items():
         name = make.__name__
         solids = []
         for (x, y, z), (w, h, d) in (walls, *things):
             solids.append(((-x - w / 2, y, z - d / 2), (-x + w / 2, y + h, z + d / 2)))
         more = {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#HouseGableRoof', 'm_IsConvex': True}} if name == 'HouseGable' else {}
-        levels = [{'height': 0.17, 'renderers': ['#/MeshRenderer']}, {'height': 0.001, 'renderers': ['#far/MeshRenderer']}]
-        yield name, Template('One of the city\'s houses.', base=f'Assets/meshes/props.glb#{name}', layer='Climbable', components={**boxes(*solids), **more, 'LodGroup': {'m_Size': 10, 'm_Levels': levels}},
-                             children={'far': {'base': f'Assets/meshes/houses_far.glb#{name}'}})
+        group, far = from_afar(name, 10, 0.17)
+        yield name, Template('One of the city\'s houses.', base=f'Assets/meshes/props.glb#{name}', layer='Climbable', components={**boxes(*solids), **more, **group}, children=far)
 
 
 # --- The city itself
@@ -361,9 +367,9 @@ def furniture():
         x, z = ISLAND[0] + dx, ISLAND[1] + dz
         t.put(piece, x, z, dice.uniform(0, 360), height(x, z) - 0.1)
 
-    # Cars at the kerbs
+    # Cars at the kerbs of streets that nobody drives through
     kinds = ['car_c', 'car_b', 'car', 'police', 'car_b', 'taxi', 'car', 'car_c']
-    for x, z, yaw, side in (0, -30, NORTH, 1), (0, 30, NORTH, -1), (30, 0, EAST, 1), (-30, 0, EAST, -1), (0, 90, NORTH, 1), (90, 0, EAST, -1), (60, 30, NORTH, 1), (-90, 0, EAST, 1):
+    for x, z, yaw, side in (0, -30, NORTH, -1), (0, 30, NORTH, -1), (30, 0, EAST, 1), (-30, 0, EAST, -1), (0, 90, NORTH, 1), (30, 60, EAST, -1), (60, 30, NORTH, 1), (-90, 60, EAST, 1):
         kind = kinds.pop(0)
         t.put(kind, *ahead(x, z, yaw, dice.uniform(-9, 9), 2.45 * side), yaw + (0 if side > 0 else 180) + dice.uniform(-1.5, 1.5), 0.03, f'Assets/templates/{kind}.blueprint.json')
     return t
@@ -374,7 +380,7 @@ def lights():
     for x, z, yaw in lamps():
         a = math.radians(yaw)
         t.objects[f'lamp_{round(x)}_{round(z)}'] = {'position': [round(x + 1.2 * math.sin(a), 2), HIGH + 4.9, round(z + 1.2 * math.cos(a), 2)], 'rotation': [90, 0, 0],
-                                                    'components': {'Light': {'m_Kind': 'Spot', 'm_SpotAngle': 150, 'm_Range': 15, 'm_Color': [1, 0.84, 0.6, 1], 'm_Intensity': 2.6}}}
+                                                    'components': {'Light': {'m_Kind': 'Spot', 'm_SpotAngle': 150, 'm_Range': 13, 'm_Color': [1, 0.84, 0.6, 1], 'm_Intensity': 2.6}}}
     return t
 
 
@@ -392,7 +398,7 @@ def free_places(count):
 
 def places():
     t = Template('Where people appear.')
-    for name, tag, x, z, yaw in ('start', 'PlayerInitPosition', 7, -24, 0), ('hospital', 'HospitalSpawnPosition', 52, 7.5, 180), ('police', 'PoliceSpawnPosition', -67, 67.5, 180):
+    for name, tag, x, z, yaw in ('start', 'PlayerInitPosition', 8, -54.5, 186), ('hospital', 'HospitalSpawnPosition', 52, 7.5, 180), ('police', 'PoliceSpawnPosition', -67, 67.5, 180):
         t.objects[name] = {'tag': tag, 'position': [x, HIGH, z], 'rotation': [0, yaw, 0]}
     t.objects['people'] = {'children': {f'person_{i}': {'position': [x, HIGH, z], 'rotation': [0, yaw, 0]} for i, (x, z, yaw) in enumerate(free_places(160)[:100])}}
     return t
@@ -406,7 +412,7 @@ def life():
         t.put(kind, x, z, yaw, HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json', components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
     driver = {'name': 'Driver', 'base': 'Assets/templates/citizen_e.blueprint.json', 'position': [-0.37, 0.425, -0.05],
               'components': dict.fromkeys(('DemoWalker', 'AudioSource', 'Ragdoll', 'CapsuleCollider', 'Body'))}
-    for kind, corners in ('taxi', ((0, -60), (0, 0), (60, 0), (60, -60))), ('car_b', ((60, 60), (60, 120), (120, 120), (120, 60))), ('car', ((-60, 0), (-60, -60), (-120, -60), (-120, 0))):
+    for kind, corners in ('taxi', ((60, -60), (60, 0), (120, 0), (120, -60))), ('car_b', ((60, 60), (60, 120), (120, 120), (120, 60))), ('car', ((-60, 0), (-60, -60), (-120, -60), (-120, 0))):
         way = lane(*corners)
         (x, z), (x1, z1) = way[2], way[3]
         t.put(kind, x, z, math.degrees(math.atan2(x1 - x, z1 - z)), 0.03, f'Assets/templates/{kind}.blueprint.json', components={'DemoTraffic': {'m_Way': [[x, 0, z] for x, z in way]}}, children={f'driver_{kind}': driver})

@@ -3,6 +3,7 @@ import math
 
 import numpy as np
 
+from roads import tiles
 from shapes import Shape, beam, box, lathe, prism, turn
 
 
@@ -79,10 +80,8 @@ def flat_roof(s, width, depth, height, trim, floor='concrete'):
         s.add(box((width + 2 * out, 0.5, out + 0.2), (0, height - 0.4, z * (depth / 2 + out / 2 - 0.1)), trim))
     for x in (1, -1):
         s.add(box((out + 0.2, 0.5, depth - 0.4), (x * (width / 2 + out / 2 - 0.1), height - 0.4, 0), trim))
-    roof = Shape(floor, crease=0)
-    roof.points = [np.array((x * width / 2, height, z * depth / 2)) for x, z in ((-1, 1), (1, 1), (1, -1), (-1, -1))]
-    roof.face(range(4))
-    return s.add(roof)
+    xs, zs = ([-a / 2, 1 - a / 2, 0.8, a / 2 - 1, a / 2] for a in (width, depth))
+    return s.add(tiles(xs, zs, lambda x, z: floor if abs(x) > width / 2 - 1 or abs(z) > depth / 2 - 1 else floor + ('*0.84' if x * z > 0 else '*0.9'), height))
 
 
 def row(count, span, y, w, h, kind='window'):
@@ -140,8 +139,8 @@ def HouseGable():
     gable = prism([(-d / 2, 0), (d / 2, 0), (0, rise)], w, 'cream')
     s.add(gable, at=(0, h, 0), rotate=turn(y=90))
     edge, low = d / 2 + out, -out * slope
-    tiles = prism([(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)][::-1], w + 0.9, 'terracotta')
-    s.add(tiles, at=(0, h + 0.02, 0), rotate=turn(y=90))
+    cover = prism([(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)][::-1], w + 0.9, 'terracotta')
+    s.add(cover, at=(0, h + 0.02, 0), rotate=turn(y=90))
     s.add(box((0.9, 2.4, 0.9), (2.7, h + 1.6, -1.5), 'brick')).add(box((1.1, 0.2, 1.1), (2.7, h + 4.0, -1.5), 'kerb'))
     steps(s, 0, d / 2, 1.8)
     s.add(box((2.2, 0.14, 1.1), (0, 2.95, d / 2 + 0.5), 'terracotta'))

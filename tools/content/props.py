@@ -82,6 +82,10 @@ def RoadSign():
 
 @prop(box=((0, 1.5, 0), (0.5, 3, 0.5)))
 def TreeRound():
+    if houses.IS_FAR:
+        s = lathe([(0.2, 0), (0.13, 2.4)], 4, 'bark', crease=0, caps=(False, False))
+        s.add(blob((1.45, 1.25, 1.4), (0, 3.75, 0), 'leaf', 1, fine=False)).add(blob((1.05, 0.9, 1.05), (0.85, 3.05, 0.35), 'leaf*0.85', 2, fine=False))
+        return s.add(blob((1, 0.9, 1), (-0.8, 3.1, -0.35), 'leaf*0.9', 3, fine=False))
     s = lathe([(0.24, 0), (0.16, 0.35), (0.13, 2.2)], 7, 'bark', crease=0)
     s.add(beam((0, 1.7, 0), (0.65, 2.7, 0.2), 0.08, 5, 'bark', end=0.05)).add(beam((0, 1.5, 0), (-0.6, 2.6, -0.3), 0.08, 5, 'bark', end=0.05))
     s.add(blob((1.35, 1.15, 1.3), (0, 3.7, 0), 'leaf', 1)).add(blob((0.95, 0.8, 0.95), (0.85, 3.0, 0.35), 'leaf*0.85', 2))
@@ -223,7 +227,7 @@ def CafeTable():
 def Planter():
     s = box((1.6, 0.45, 0.6), color='concrete*0.95', taper=(1.04, 1.1)).add(box((1.5, 0.03, 0.5), (0, 0.44, 0), 'bark'))
     for n, (x, color) in enumerate(((-0.5, 'leaf'), (-0.05, 'leaf*0.85'), (0.45, 'leaf*1.05'))):
-        s.add(blob((0.32, 0.24, 0.26), (x, 0.56, 0), color, n + 2))
+        s.add(blob((0.34, 0.26, 0.28), (x, 0.56, 0), color, n + 2, fine=False))
     for n in range(6):
         s.add(lathe([(0.0, 0.0), (0.07, 0.05), (0.0, 0.09)], 5, ('coral', 'amber', 'white')[n % 3], at=(-0.62 + 0.25 * n, 0.74 + 0.04 * (n % 2), 0.1 * (-1) ** n), crease=0))
     return s
@@ -320,11 +324,11 @@ def main(folder):
     print(f'props: {len(PROPS)} with {total} triangles')
 
     houses.IS_FAR, glb = True, Glb()
-    for make in HOUSES:
+    for make in (*HOUSES, TreeRound):
         shape = make()
         glb.node(make.__name__, shape=shape)
         print(f'{make.__name__} from afar: {shape.triangles()} triangles')
-    glb.save(f'{folder}/houses_far.glb')
+    glb.save(f'{folder}/props_far.glb')
 
 
 if __name__ == '__main__':

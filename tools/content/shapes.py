@@ -255,8 +255,8 @@ def sheet(rows, color, outwards, material='World', crease=30, thick=0.0, inner=N
     return s
 
 
-def blob(size, at=(0, 0, 0), color='leaf', seed=1, rough=0.12):
-    """A lumpy faceted ball, for leaves and stones."""
+def blob(size, at=(0, 0, 0), color='leaf', seed=1, rough=0.12, fine=True):
+    """A lumpy faceted ball, for leaves and stones: of 80 triangles, or of 20 for small or distant ones."""
     g = (1 + 5 ** 0.5) / 2
     points = [np.array(p) / np.linalg.norm(p) for p in ((-1, g, 0), (1, g, 0), (-1, -g, 0), (1, -g, 0), (0, -1, g), (0, 1, g), (0, -1, -g), (0, 1, -g), (g, 0, -1), (g, 0, 1), (-g, 0, -1), (-g, 0, 1))]
     faces = [(0, 11, 5), (0, 5, 1), (0, 1, 7), (0, 7, 10), (0, 10, 11), (1, 5, 9), (5, 11, 4), (11, 10, 2), (10, 7, 6), (7, 1, 8),
@@ -271,6 +271,9 @@ def blob(size, at=(0, 0, 0), color='leaf', seed=1, rough=0.12):
         return middle[key]
 
     for a, b, c in faces:
+        if not fine:
+            split.append((a, b, c))
+            continue
         ab, bc, ca = half(a, b), half(b, c), half(c, a)
         split += [(a, ab, ca), (ab, b, bc), (ca, bc, c), (ab, bc, ca)]
     s = Shape(color, crease=0)

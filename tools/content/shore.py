@@ -97,6 +97,8 @@ def Bridge():
         x = side * (DECK + 0.4)
         for i in range(SPANS):
             s.add(beam((x, cable[i], ends[i][0]), (x, cable[i + 1], ends[i + 1][0]), 0.16, 5, 'coral*0.9', crease=0))
+        for i in 0, SPANS:                                     # what holds the cables
+            s.add(box((1.3, 3.4, 2.6), (x, ends[i][1] - 1.4, ends[i][0]), 'concrete*0.95', (0.8, 0.7)))
         for i, (z, y) in enumerate(ends):
             if 0 < i < SPANS and i not in PYLONS:
                 s.add(beam((x, y, z), (x, cable[i], z), 0.05, 4, 'coral*0.8', crease=0))
