@@ -120,9 +120,11 @@ void SwitchableBindButton::OnPhysicsStep(float) {
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
     const auto player = director ? director->Player() : nullptr;
     const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
-    const bool canShoot = controller && controller->CanActivateAimingShooting();
-    m_button->SetEnabled(canShoot);
-    if (m_image) m_image->SetEnabled(canShoot);
+    if (controller) {       // without a hero it stays as it is: what is down can still be let go
+        const bool canShoot = controller->CanActivateAimingShooting();
+        m_button->SetEnabled(canShoot);
+        if (m_image) m_image->SetEnabled(canShoot);
+    }
     m_buttonAction->ResetSwitchedStates();
 }
 

@@ -98,13 +98,13 @@ void InputHelper::Refresh(ControllerType controller, const std::string& gamepadN
     if (m_SecondaryIcon.m_ParentRect) m_SecondaryIcon.m_ParentRect->Sceneling()->SetActive(false);
     Show(m_PlusText, false);
     Show(m_DoubleText, info && info->doublePressInfo);
-    RefreshIcon(RenderButton::Primary, controller, gamepadName);
-    if (m_ShowAlternativeIcon) RefreshIcon(RenderButton::Alternative, controller, gamepadName);
+    const bool isCombined = RefreshIcon(RenderButton::Primary, controller, gamepadName);
+    if (m_ShowAlternativeIcon && !isCombined) RefreshIcon(RenderButton::Alternative, controller, gamepadName);
 }
 
-void InputHelper::RefreshIcon(RenderButton button, ControllerType controller, const std::string& gamepadName) {
+bool InputHelper::RefreshIcon(RenderButton button, ControllerType controller, const std::string& gamepadName) {
     const InputHelperIcon& icon = button == RenderButton::Primary ? m_PrimaryIcon : m_SecondaryIcon;
-    if (!icon.m_KeyText || !icon.m_KeyImage || !icon.m_IconImage) return;
+    if (!icon.m_KeyText || !icon.m_KeyImage || !icon.m_IconImage) return false;
     if (m_ActionName) m_ActionName->SetText(m_customText.empty() ? LocalizationManager::GetLocalizedText(m_textLocalizedID) : m_customText);
     icon.m_IconImage->SetSprite({});
     icon.m_IconImage->SetKeepAspect(true);
@@ -120,17 +120,18 @@ void InputHelper::RefreshIcon(RenderButton button, ControllerType controller, co
     const int index = button == RenderButton::Alternative ? 1 : 0;
     const auto itemOf = [&](const engine::List<InputItemInfo>* items) { return items && index < items->Count() ? &(*items)[index] : nullptr; };
     if (controller == ControllerType::KeyboardMouse) ShowKeyboard(icon, itemOf(info ? &info->keyboardMapping : nullptr));
-    if (controller != ControllerType::Gamepad) return;
+    if (controller != ControllerType::Gamepad) return false;
     const InputItemInfo* item = itemOf(info ? info->gamepadMappings.Find(gamepadName) : nullptr);
-    if (!item) return;
-    const bool hasCombination = !item->combinationItems.IsEmpty();
+    if (!item) return false;
+    const bool isCombined = button == RenderButton::Primary && !item->combinationItems.IsEmpty();
     if (button == RenderButton::Combination) item = &item->combinationItems.First();
-    if (button == RenderButton::Primary && hasCombination) {
+    if (isCombined) {
         RefreshIcon(RenderButton::Combination, controller, gamepadName);
         Show(m_PlusText, true);
     }
     icon.m_IconImage->SetSprite(item->isInverted ? item->iconInvert : item->icon);
-    Show(icon.m_IconImage, true);
+    Show(icon.m_IconImage, bool(icon.m_IconImage->GetSprite()));
+    return isCombined;
 }
 
 void InputHelper::ShowKeyboard(const InputHelperIcon& icon, const InputItemInfo* item) const {

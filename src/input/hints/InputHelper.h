@@ -25,12 +25,12 @@ struct InputHelperIcon {
 };
 
 /// Says what an action is called and which key or button of the device in use triggers it.
-class InputHelper final : public engine::Component {
+class InputHelper : public engine::Component {
     ENGINE_TYPE(InputHelper)
 public:
     static constexpr float DEFAULT_PC_KEY_SIZE_WIDTH = 30, DEFAULT_PC_KEY_SIZE_HEIGHT = 30;     ///< units of the canvas
 
-    void Initialize(const engine::Ref<InputHelperManager>& manager);
+    virtual void Initialize(const engine::Ref<InputHelperManager>& manager);
     /// Raises an error when no action has the name that content gave it.
     void BindActionFromName();
     void BindAction(const engine::Ref<IInputAction>& action, int textID);
@@ -56,7 +56,8 @@ private:
     void OnFrame(float) override;
     void Register();
     void Bind(const engine::Ref<IInputAction>& action, int textID, const std::string& customText);
-    void RefreshIcon(RenderButton button, ControllerType controller, const std::string& gamepadName);
+    /// Whether the other icon shows what is held together with it.
+    bool RefreshIcon(RenderButton button, ControllerType controller, const std::string& gamepadName);
     void ShowKeyboard(const InputHelperIcon& icon, const struct InputItemInfo* item) const;
     void ShowAlpha(float alpha);
 

@@ -1,4 +1,5 @@
 #include "app/scene/Journey.h"
+#include "engine/core/Json.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
@@ -8,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActions.h"
+#include "input/InputLockerManager.h"
 #include "input/InputModeProvider.h"
 
 using namespace App;
@@ -37,6 +39,12 @@ protected:
     }
 
     static void Step() { engine::Loop::Step(1.0 / 60); }
+    static void Press(KeyCode key) {
+        for (bool isDown : {true, false}) {
+            engine::Input::Simulate(key, isDown);
+            Step();
+        }
+    }
     static Vector2 PlaceOf(const char* name) {
         const engine::Vector3 place = engine::Scenes::FindByName(name)->Position();
         return {place.x, place.y};
@@ -99,6 +107,14 @@ TEST_F(OnPhone, ThumbsPlay) {
     Touch(2, TouchPhase::Moved, attack);
     EXPECT_EQ(input->ScreenPad.GetAxes(), Vector2(0, -25));
 
+    // What a tutorial locks cannot be seen.
+    const auto scaleOf = [](const char* name) { return engine::Scenes::FindByName(name)->LocalScale().x; };
+    const auto locker = ServiceLocator::Get<InputLockerManager>();
+    locker->LockActions({"Jump"});
+    EXPECT_EQ(scaleOf("jump") + scaleOf("aim"), 1);
+    locker->UnlockAllActions();
+    EXPECT_EQ(scaleOf("jump"), 1);
+
     // A screen that comes in between takes the fingers off.
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Pause);
     EXPECT_FALSE(input->Attack.GetButton() || input->Joystick.Touched());
@@ -130,12 +146,22 @@ TEST_F(OnComputer, HintsFollowTheDeviceInUse) {
     EXPECT_EQ(jump->FindDeep("letter")->FindComponent<engine::Text>()->GetText(), "Space");
     EXPECT_EQ(sprite(attack), "MouseLeft");
     Keep("pc_keyboard");
-    for (bool isDown : {true, false}) {
-        engine::Input::Simulate(KeyCode::JoystickButton7, isDown);
-        Step();
-    }
+    Press(KeyCode::JoystickButton7);
     EXPECT_EQ(sprite(jump), "PadA");
     EXPECT_FALSE(jump->FindDeep("cap")->IsActive());
     EXPECT_EQ(sprite(attack), "PadRT");
     Keep("pc_gamepad", 960, 540);
+}
+
+TEST_F(OnComputer, KeysPressOnlyButtonsOfTheScreenInFront) {
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    const engine::JsonDocument json(R"({"components": {"RectTransform": {}, "Button": {}, "PlayersGuideButton": {}, "BindAbstractMessageButton": {"InputActionName": "FarmingFieldList"}}})");
+    engine::Blueprint::Read(json.Root(), "guide")->Instantiate(views->GetView(PanelType::Game)->GetTransform());
+    int sent = 0;
+    ServiceLocator::SubscribeMessage(MessageID::Game::ShowPlayersGuide, views.Get(), [&](const engine::Payload&, const engine::Payload&) { ++sent; });
+    Press(KeyCode::N);
+    EXPECT_EQ(sent, 1);
+    views->ShowNestedView(PanelType::Map);
+    Press(KeyCode::N);
+    EXPECT_EQ(sent, 1);
 }
