@@ -1,8 +1,11 @@
 #include "agents/AgentExtensions.h"
 #include "agents/EnemyAgent.h"
 #include "agents/PlayerAgent.h"
-#include "engine/core/NotBuiltYet.h"
+#include "agents/RagdollHelper.h"
+#include "agents/RagdollInteractor.h"
+#include "ai/machines/animals/Animal.h"
 #include "player/progression/Boosters.h"
+#include "settings/catalogues/AgentSettings.h"
 
 namespace App {
 
@@ -11,9 +14,20 @@ using engine::Ref;
 bool AgentExtensions::IsPlayer(const Ref<Agent>& agent) { return agent.Is<PlayerAgent>(); }
 bool AgentExtensions::IsHuman(const Ref<Agent>& agent) { return agent.Is<HumanAgent>(); }
 bool AgentExtensions::IsEnemy(const Ref<Agent>& agent) { return agent.Is<EnemyAgent>(); }
-bool AgentExtensions::IsAnimal(const Ref<Agent>&) { return engine::NotBuiltYet(); }
-bool AgentExtensions::IsEnemyType(const Ref<Agent>&, EnemyType) { return engine::NotBuiltYet(); }
-bool AgentExtensions::IsFriend(const Ref<Agent>&, const Ref<IAttackableObject>&) { return engine::NotBuiltYet(); }
+bool AgentExtensions::IsAnimal(const Ref<Agent>& agent) { return agent.Is<Animal>(); }
+
+bool AgentExtensions::IsEnemyType(const Ref<Agent>& agent, EnemyType type) {
+    const auto settings = IsEnemy(agent) ? agent->Settings().As<EnemySettingsItem>() : nullptr;
+    return settings && settings->type == type;
+}
+
+bool AgentExtensions::IsFriend(const Ref<Agent>& agent, const Ref<IAttackableObject>& attacker) {
+    if (!agent) return false;
+    if (agent.Is<Animal>() || attacker.Is<Animal>()) return true;
+    if (agent.Is<CopQuestGuardAgent>() && attacker.Is<GangsterEnemyAgent>()) return false;
+    if (agent.Is<GangsterEnemyAgent>() && attacker.Is<CopQuestGuardAgent>()) return false;
+    return (agent.Is<EnemyAgent>() && attacker.Is<EnemyAgent>()) || (agent.Is<PlayerAgent>() && attacker.Is<PlayerAgent>());
+}
 
 float AgentExtensions::GetAttributeValue(const Ref<Agent>& agent, AttributeType type) {
     const auto attributes = agent ? agent->Attributes() : nullptr;
@@ -35,9 +49,27 @@ void AgentExtensions::GetAttributeValues(const Ref<Agent>& agent, AttributeType 
     if (attributes) attributes->GetValues(type, value, percentual);
 }
 
-bool AgentExtensions::IsRagdolled(const Ref<Agent>&) { return engine::NotBuiltYet(); }
-bool AgentExtensions::SetRagdollState(const Ref<Agent>&, bool) { return engine::NotBuiltYet(); }
-bool AgentExtensions::SetRecoverFromRagdoll(const Ref<Agent>&, bool) { return engine::NotBuiltYet(); }
-bool AgentExtensions::SetRagdollStandUpTimer(const Ref<Agent>&, float) { return engine::NotBuiltYet(); }
+bool AgentExtensions::IsRagdolled(const Ref<Agent>& agent) {
+    const auto ragdoll = agent->GetAgentComponent<RagdollHelper>();
+    return ragdoll && ragdoll->Ragdolled();
+}
+
+bool AgentExtensions::SetRagdollState(const Ref<Agent>& agent, bool isRagdolled) {
+    const auto ragdoll = agent ? agent->GetAgentComponent<RagdollHelper>() : nullptr;
+    if (ragdoll) ragdoll->SetRagdolled(isRagdolled);
+    return bool(ragdoll);
+}
+
+bool AgentExtensions::SetRecoverFromRagdoll(const Ref<Agent>& agent, bool recover) {
+    const auto interactor = agent ? agent->GetAgentComponent<RagdollInteractor>() : nullptr;
+    if (interactor) interactor->standUpBlocked = !recover;
+    return bool(interactor);
+}
+
+bool AgentExtensions::SetRagdollStandUpTimer(const Ref<Agent>& agent, float seconds) {
+    const auto interactor = agent ? agent->GetAgentComponent<RagdollInteractor>() : nullptr;
+    if (interactor) interactor->SetStandUpTimer(seconds);
+    return bool(interactor);
+}
 
 }

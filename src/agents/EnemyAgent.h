@@ -14,4 +14,11 @@ public:
     bool IsGrounded() const override;
 };
 
+class CopEnemyAgent : public EnemyAgent { ENGINE_TYPE(CopEnemyAgent) };
+/// Guards a place of a quest, and fights gangsters there.
+class CopQuestGuardAgent final : public CopEnemyAgent { ENGINE_TYPE(CopQuestGuardAgent) };
+class GangsterEnemyAgent final : public EnemyAgent { ENGINE_TYPE(GangsterEnemyAgent) };
+class CivilianEnemyAgent final : public EnemyAgent { ENGINE_TYPE(CivilianEnemyAgent) };
+class RescuerEnemyAgent final : public EnemyAgent { ENGINE_TYPE(RescuerEnemyAgent) };
+
 }

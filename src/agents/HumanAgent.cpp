@@ -1,7 +1,9 @@
 #include "agents/HumanAgent.h"
 #include "agents/AttackZone.h"
+#include "agents/AudioManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/HandPropsHolder.h"
+#include "agents/HandPropsManager.h"
 #include "agents/Health.h"
 #include "agents/HumanFireManager.h"
 #include "agents/IKTarget.h"
@@ -10,12 +12,14 @@
 #include "agents/RigidbodyHelper.h"
 #include "ai/AggressionTracker.h"
 #include "ai/NavmeshWalker.h"
+#include "app/gameplay/GameplayDirector.h"
 #include "clothes/ClothesManagerBase.h"
 #include "combat/AdvancedFightController.h"
 #include "combat/HitHandler.h"
 #include "combat/PlayerWeapons.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
+#include "engine/loop/Time.h"
 #include "engine/physics/Collider.h"
 #include "player/CharacterModesHandler.h"
 #include "player/PlayerAnimatorHandler.h"
@@ -25,6 +29,11 @@
 
 ENGINE_DESCRIBE(App::HumanAgent) {}
 ENGINE_DESCRIBE(App::EnemyAgent) {}
+ENGINE_DESCRIBE(App::CopEnemyAgent) {}
+ENGINE_DESCRIBE(App::CopQuestGuardAgent) {}
+ENGINE_DESCRIBE(App::GangsterEnemyAgent) {}
+ENGINE_DESCRIBE(App::CivilianEnemyAgent) {}
+ENGINE_DESCRIBE(App::RescuerEnemyAgent) {}
 
 namespace App {
 
@@ -44,6 +53,8 @@ void HumanAgent::OnInitialize() {
     GetAgentComponents(m_WeaponControllers);
     Sceneling()->FindAllInChildren(m_IKTargets);
     Sceneling()->FindAllInChildren(m_HandPropsHolders);
+    if (const auto props = GameplayDirector() ? GameplayDirector()->HandPropsManager() : nullptr)
+        for (const auto& holder : m_HandPropsHolders) props->Register(holder->BlueprintRef(), 3, true);
 }
 
 Ref<AbstractVehicleDriver> HumanAgent::GetActiveVehicleDriver() const {
@@ -71,13 +82,43 @@ bool HumanAgent::IsSittingInOpenableVehicle(Ref<VehicleComponents>& vehicle) con
     return vehicle && vehicle->IsOpenable();
 }
 
-float HumanAgent::PlayReactionSound(ReactionType) { return engine::NotBuiltYet(); }
-float HumanAgent::PlayScaredScreamSound(bool) { return engine::NotBuiltYet(); }
-float HumanAgent::PlayPainfulScreamSound() { return engine::NotBuiltYet(); }
-void HumanAgent::OnResurrected() { Agent::OnResurrected(); }
-void HumanAgent::OnYell() { Agent::OnYell(); }
-void HumanAgent::OnHeat(float damage, const Ref<engine::Sceneling>& attacker, float crimeMultiplier) { Agent::OnHeat(damage, attacker, crimeMultiplier); }
-Ref<engine::Sceneling> HumanAgent::GetTargetPosition() const { return Agent::GetTargetPosition(); }
+template <class F>
+float HumanAgent::PlaySound(F play) {
+    const auto now = float(engine::Time::Now());
+    const auto audio = GameplayDirector() ? GameplayDirector()->AudioManager() : nullptr;
+    if (!audio || now < m_NextSoundTime) return 0;
+    return m_NextSoundTime = now + play(*audio);
+}
+
+float HumanAgent::PlayReactionSound(ReactionType reaction) {
+    return PlaySound([&](AudioManager& audio) { return audio.PlayReactionSound(this, reaction); });
+}
+float HumanAgent::PlayScaredScreamSound(bool isLong) {
+    return PlaySound([&](AudioManager& audio) { return audio.PlayScaredScream(this, isLong); });
+}
+float HumanAgent::PlayPainfulScreamSound() {
+    return PlaySound([&](AudioManager& audio) { return audio.PlayPainfulScream(this); });
+}
+
+void HumanAgent::OnResurrected() {
+    Agent::OnResurrected();
+    if (PlayerAnimatorHandler()) PlayerAnimatorHandler()->SetChoke(0);
+}
+
+void HumanAgent::OnYell() {
+    Agent::OnYell();
+    if (HumanFireManager()) HumanFireManager()->PlayYell();
+}
+
+void HumanAgent::OnHeat(float damage, const Ref<engine::Sceneling>& attacker, float crimeMultiplier) {
+    Agent::OnHeat(damage, attacker, crimeMultiplier);
+    if (HumanFireManager()) HumanFireManager()->Heat(damage, attacker, crimeMultiplier);
+}
+
+Ref<engine::Sceneling> HumanAgent::GetTargetPosition() const {
+    if (!m_TargetPosition) m_TargetPosition = Health() ? Health()->GetTargetBone() : Agent::GetTargetPosition();
+    return m_TargetPosition;
+}
 
 Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
 bool EnemyAgent::IsGrounded() const { return engine::NotBuiltYet(); }

@@ -66,6 +66,8 @@ protected:
     engine::Ref<engine::Sceneling> GetTargetPosition() const override;
 
 private:
+    template <class F> float PlaySound(F play);
+
 #define APP_PART(Type, Name) engine::Ref<App::Type> m_##Name;
     APP_HUMAN_PARTS(APP_PART)
 #undef APP_PART
@@ -73,7 +75,7 @@ private:
     engine::List<engine::Ref<IKTarget>> m_IKTargets;
     engine::List<engine::Ref<HandPropsHolder>> m_HandPropsHolders;
     mutable engine::Ref<engine::Sceneling> m_TargetPosition;
-    float m_NextSoundTime = 0;
+    float m_NextSoundTime = 0;                       ///< game time; silent until then
     engine::List<engine::Ref<AbstractVehicleDriver>> m_Drivers;
     engine::List<engine::Ref<AgentWeaponController>> m_WeaponControllers;
 };

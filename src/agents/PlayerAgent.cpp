@@ -1,5 +1,6 @@
 #include "agents/PlayerAgent.h"
 #include "abilities/AbilityManager.h"
+#include "activities/side/Dog.h"
 #include "activities/side/DogManager.h"
 #include "activities/side/PlayerLockpicker.h"
 #include "agents/Armor.h"
@@ -15,6 +16,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavObstacle.h"
+#include "engine/scene/Blueprint.h"
 #include "player/progression/Boosters.h"
 #include "player/CharacterControl.h"
 #include "player/CharacterRotator.h"
@@ -30,9 +32,12 @@
 #include "player/progression/AttributesManager.h"
 #include "player/progression/BoostersManager.h"
 #include "player/progression/SkillsManager.h"
+#include "projectiles/EffectsManager.h"
 #include "save/SaveEntities.h"
 #include "settings/GameConfigProvider.h"
+#include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
+#include "settings/catalogues/GameSettings.h"
 #include "vehicles/VehicleSensor.h"
 
 ENGINE_DESCRIBE(App::PlayerAgent) {}
@@ -74,6 +79,7 @@ void PlayerAgent::OnInitialize() {
 #undef APP_PART
     m_NavMeshObstacle = FindComponent<engine::NavObstacle>();
     if (Animator()) m_PelvisTransform = Animator()->Bone(engine::HumanBone::Hips);
+    ServiceLocator::SubscribeMessage(MessageID::Player::LevelUp, this, &PlayerAgent::OnPlayerLevelUp);
     GameDataCache& cache = GameDataCache::Instance();
     cache.InitializePlayerAttributesManager(m_Attributes.get());
     cache.InitializePlayerBoosterAttributesManager(m_BoosterAttributes.get());
@@ -96,7 +102,22 @@ void PlayerAgent::OnDie(const Ref<engine::Sceneling>& killer, DamageTypes kind) 
 
 void PlayerAgent::OnDeinitialize() {
     HumanAgent::OnDeinitialize();
+    if (m_BoosterManager) m_BoosterManager->UnsubscribeMessages();
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::LevelUp, this, &PlayerAgent::OnPlayerLevelUp);
     GameDataCache::Instance().ClearPlayerManagers();
+}
+
+void PlayerAgent::GetCompanions(engine::List<Ref<ICompanion>>& companions) {
+    if (!m_DogManager) return;
+    for (const auto& dog : m_DogManager->dogs)
+        if (dog) companions.Add(dog);
+}
+
+void PlayerAgent::OnPlayerLevelUp(const engine::Payload&, const engine::Payload&) {
+    SettingsManager::GameSettings()->Effects.LevelUpEffectAddress.LoadAsync().Then(this, [this](const engine::Held<engine::Blueprint>& blueprint) {
+        const auto effects = GameplayDirector()->EffectsManager();
+        if (const auto effect = effects && blueprint ? effects->GetEffect(blueprint.Get()) : nullptr) effect->Activate(Position(), Sceneling());
+    });
 }
 
 }

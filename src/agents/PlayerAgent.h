@@ -1,7 +1,8 @@
 #pragma once
 #include "agents/HumanAgent.h"
+#include "ai/ICompanion.h"
 
-namespace engine { class NavObstacle; }
+namespace engine { class NavObstacle; class Payload; }
 
 namespace App {
 
@@ -28,7 +29,7 @@ class IHideout;
 class PlayerSaveEntity;
 
 /// The hero.
-class PlayerAgent final : public HumanAgent {
+class PlayerAgent final : public HumanAgent, public ICompanionMaster {
     ENGINE_TYPE(PlayerAgent)
 public:
     ~PlayerAgent() override;
@@ -54,6 +55,8 @@ public:
 
     bool IsGrounded() const override;
     bool AllowNavMeshAgentActivationOnSpawn() const override { return false; }
+    engine::Ref<App::Agent> Agent() override { return this; }
+    void GetCompanions(engine::List<engine::Ref<ICompanion>>& companions) override;
 
 protected:
     using HumanAgent::GetAgentComponents;
@@ -65,6 +68,8 @@ protected:
     void OnDie(const engine::Ref<engine::Sceneling>& killer, DamageTypes kind) override;
 
 private:
+    void OnPlayerLevelUp(const engine::Payload&, const engine::Payload&);
+
 #define APP_PART(Type, Name) engine::Ref<App::Type> m_##Name;
     APP_HERO_PARTS(APP_PART)
 #undef APP_PART

@@ -1,13 +1,17 @@
-#include "agents/Agent.h"
+#include "agents/AgentExtensions.h"
 #include "agents/Armor.h"
+#include "agents/EnemyAgent.h"
+#include "agents/EnergyScript.h"
 #include "agents/Health.h"
 #include "agents/HitZoneManagers.h"
+#include "ai/machines/animals/Animal.h"
 #include "app/GunType.h"
 #include "app/Layers.h"
 #include "app/Tags.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
+#include "player/progression/AttributesManager.h"
 #include "settings/catalogues/ChallengeSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "util/SmallScene.h"
@@ -23,7 +27,15 @@ namespace {
 
 struct Patient final : Agent {
     ENGINE_TYPE(Patient)
+public:
     bool IsGrounded() const override { return true; }
+    Ref<AttributesManager> Attributes() const override { return attributes.get(); }
+    void GetAgentComponents(engine::List<Ref<IAgentComponent>>& components) override { components.Add(attributes.get()); }
+    std::unique_ptr<AttributesManager> attributes = std::make_unique<AttributesManager>();
+};
+struct Bonus final : IAttributeModifier {
+    void GetModifiers(engine::List<const AttributeData*>& modifiers) const override { for (const AttributeData& entry : entries) modifiers.Add(&entry); }
+    std::vector<AttributeData> entries;
 };
 struct Shield final : engine::Component, IDamageBlocker {
     ENGINE_TYPE(Shield)
@@ -42,7 +54,7 @@ struct Hurt : SmallScene {
     Hurt() {
         Run();
         patient = AddFrom(R"({
-            "layer": "Enemy", "components": {"Patient": {}, "Health": {"maxHealth": 100}, "Armor": {"armorMesh": "#vest"}, "Shield": {}, "AgentHitZoneManager": {}},
+            "layer": "Enemy", "components": {"Patient": {}, "Health": {"maxHealth": 100}, "Armor": {"armorMesh": "#vest"}, "Shield": {}, "AgentHitZoneManager": {}, "EnergyScript": {}},
             "children": {"vest": {}, "hand": {"components": {"BodyPartHitZone": {}}}}})")->FindComponent<Patient>();
         health = patient->FindComponent<Health>();
         hero->SetTag(Tags::Player);
@@ -138,6 +150,41 @@ TEST_F(Hurt, ArmourIsWornDownFirst) {
     Wear(0.3f);
     Hit(100);
     EXPECT_TRUE(Told() == "40 " && Saved().Value() == 0 && Points() == 60 && !vest->IsActive());
+}
+
+TEST_F(Hurt, SkillsMakeStronger) {
+    Bonus bonus;
+    using enum AttributeType;
+    for (const auto& [type, percent] : {std::pair{MaxHealth, 50.0f}, {BulletDamageResist, 25.0f}, {MeleeDamageResist, 120.0f}, {MaxEnergy, 50.0f}})
+        bonus.entries.push_back({type, percent, true});
+    patient->attributes->Register(&bonus);
+    health->HealToMaximum();
+    Hit(40);
+    Hit(40, DamageTypes::Punch);
+    Hit(40, DamageTypes::Bite);
+    EXPECT_EQ(Told(), "30 0 40 ");
+    EXPECT_EQ(Points(), 80);
+
+    const auto energy = patient->FindComponent<EnergyScript>();
+    patient->Spawn({}, {}, false);
+    EXPECT_EQ(energy->CurrentEnergy(), 150);
+    energy->ConsumeFlyEnergy(1, false);
+    Step();
+    EXPECT_EQ(energy->CurrentEnergy(), 130);             // not while it is used
+    Step();
+    EXPECT_NEAR(energy->CurrentEnergy(), 130 + 150 * 0.05f * 0.05f, 0.001f);
+    energy->ConsumeEnergy(1000);
+    EXPECT_TRUE(energy->GetCurrentEnergy() == 0 && !energy->CanStartClimbingFromGliding());
+}
+
+TEST_F(Hurt, FriendsAreOfOneKind) {
+    const auto make = []<class T>(std::type_identity<T>) -> Ref<Agent> { return engine::Sceneling::Create("")->AddComponent<T>(); };
+    const auto guard = make(std::type_identity<CopQuestGuardAgent>()), gangster = make(std::type_identity<GangsterEnemyAgent>()),
+               citizen = make(std::type_identity<CivilianEnemyAgent>()), animal = make(std::type_identity<Animal>());
+    const struct { Ref<Agent> a, b; bool areFriends; } cases[] = {
+        {guard, gangster, false}, {gangster, guard, false}, {citizen, gangster, true}, {animal, patient, true}, {patient, animal, true},
+        {patient, citizen, false}, {{}, citizen, false}, {citizen, {}, false}};
+    for (const auto& one : cases) EXPECT_EQ(AgentExtensions::IsFriend(one.a, one.b), one.areFriends) << &one - cases;
 }
 
 TEST_F(Hurt, AHitIsWhatTheWeaponSays) {

@@ -9,6 +9,7 @@ namespace App {
 
 bool Dog::IsAlive() const { return engine::NotBuiltYet(); }
 engine::Ref<Health> Dog::Health() const { return engine::NotBuiltYet(); }
+engine::Ref<ICompanionMaster> Dog::Master() const { return engine::NotBuiltYet(); }
 engine::Ref<ImpactEffectsManager> Dog::ImpactEffectsManager() const { return engine::NotBuiltYet(); }
 
 }

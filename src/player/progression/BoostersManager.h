@@ -1,5 +1,6 @@
 #pragma once
 #include "agents/AgentComponent.h"
+#include "engine/core/NotBuiltYet.h"
 
 namespace App {
 
@@ -10,6 +11,7 @@ class BoostersManager final : public SimpleAgentComponent<PlayerAgent> {
 public:
     explicit BoostersManager(PlayerSaveEntity& save) : m_Save(save) {}
     AgentComponentInitOrder OnGetInitOrder() const override { return AgentComponentInitOrder::VeryLowPriority; }
+    void UnsubscribeMessages() { engine::NotBuiltYet(); }
 
 private:
     [[maybe_unused]] PlayerSaveEntity& m_Save;
