@@ -1,0 +1,65 @@
+#include "player/City.h"
+#include "player/camera/CameraManager.h"
+#include "player/camera/ThirdPersonCamera.h"
+#include "player/camera/VistorCamera.h"
+#include "save/SaveEntities.h"
+#include "vehicles/VehicleComponents.h"
+
+using namespace App;
+using engine::DeltaAngle, engine::Input, engine::Loop, engine::Vector3;
+
+namespace {
+
+struct Looking : City {
+    Looking() { Wait(1); }
+    Vector3 View() const { return director->CameraManager()->Sceneling()->EulerAngles(); }
+    /// Degrees that the view turns when the mouse moves by this: in the same frame, and when it is over.
+    std::pair<Vector3, Vector3> Look(engine::Vector2 by) {
+        const Vector3 before = View();
+        const auto turned = [&] { return Vector3(DeltaAngle(before.x, View().x), DeltaAngle(before.y, View().y), 0); };
+        Input::SimulateMouseMovement(by);
+        Loop::Step(1 / 60.0);
+        const Vector3 first = turned();
+        Wait(0.3f);
+        return {first, turned()};
+    }
+};
+
+}
+
+TEST_F(Looking, TheViewFollowsThePlayersHandAtOnce) {
+    auto& settings = director->Saves()->settingsSave;
+    struct Case { const char* name; engine::Vector2 by; float sensitivity; bool isInverted; Vector3 turn; };
+    for (const Case& each : {Case{"right", {50, 0}, 0.4f, false, {0, 20, 0}}, {"left", {-100, 0}, 0.2f, false, {0, -20, 0}},
+                             {"up", {0, 50}, 0.4f, false, {-20, 0, 0}}, {"down, inverted", {0, 25}, 0.4f, true, {10, 0, 0}}}) {
+        SCOPED_TRACE(each.name);
+        settings.screenSensitivy = each.sensitivity;
+        settings.invertYAxis = each.isInverted;
+        const auto [first, whole] = Look(each.by);
+        EXPECT_LT((whole - each.turn).Length(), 0.3f);
+        EXPECT_GT(engine::Dot(first, each.turn.Unit()), 0.4f * each.turn.Length());
+    }
+    engine::Time::SetScale(0.0001f);
+    EXPECT_EQ(Look({50, 50}).second, Vector3());
+    engine::Time::SetScale(1);
+}
+
+TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
+    const auto vehicle = engine::Sceneling::Create("vehicle", ground)->AddComponent<VehicleComponents>();
+    vehicle->Sceneling()->SetLocalPose({0, 0, 20}, engine::Quaternion::Euler(0, 100, 0), Vector3::One);
+    const auto off = [&] { return std::abs(DeltaAngle(View().y, vehicle->Sceneling()->EulerAngles().y)); };
+    director->CameraManager()->SetVehicleCamera(vehicle);
+    Wait(2.5f);
+    EXPECT_LT(off(), 1);
+    EXPECT_NEAR(engine::Scenes::Find<ThirdPersonCamera>()->Distance(), vehicle->cameraViewSetting.distance, 0.1f);
+    Look({200, 0});
+    const float chosen = off();
+    EXPECT_GT(chosen, 40);
+    Wait(1);
+    EXPECT_NEAR(off(), chosen, 0.1f);          // a moment's patience
+    Wait(3);
+    EXPECT_LT(off(), 1);
+    director->CameraManager()->SetPlayerCamera();
+    Wait(1);
+    EXPECT_NEAR(engine::Scenes::Find<ThirdPersonCamera>()->Distance(), 3.6f, 0.1f);
+}
