@@ -61,6 +61,9 @@ bool IsNear(const btTransform& a, const btTransform& b) {
         && (a.getBasis().getColumn(1) - b.getBasis().getColumn(1)).length2() < 1e-12f;
 }
 
+/// The slightest turn counts, which rotations do not tell apart by themselves.
+bool IsSame(Quaternion a, Quaternion b) { return a.x == b.x && a.y == b.y && a.z == b.z && a.w == b.w; }
+
 /// Where `object` stands in the axes of `top`. Made from local places alone, so it stays the same to the last bit while
 /// the whole moves.
 btTransform PlaceIn(const Sceneling& top, const Sceneling& object) {
@@ -332,7 +335,8 @@ void World::Follow(Solid& solid) {
     if (IsNear(there, solid.shown)) return solid.Remember(solid.shown);   // only its parent is another one
     solid.WakeOthers();
     // What was not written stays as it really is, which is not quite what the object shows between two steps.
-    const bool isPlaced = object.LocalPosition() != solid.localPosition, isTurned = object.LocalRotation() != solid.localRotation;
+    const bool isPlaced = object.LocalPosition() != solid.localPosition;
+    const bool isTurned = !IsSame(object.LocalRotation(), solid.localRotation);
     btTransform place = there * solid.shown.inverse() * solid.now;   // carried by a parent
     if (isTurned) place = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
     if (isPlaced) place.setOrigin(there.getOrigin());

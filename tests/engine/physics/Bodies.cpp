@@ -275,7 +275,7 @@ TEST_F(Bodies, AreShownBetweenSteps) {
     float last = body->Sceneling()->Position().x;
     for (int i = 0; i < 50; ++i) {
         Loop::Step(0.007);   // steps fall into every third frame or so
-        if (i >= 25) body->Sceneling()->Rotate({0, 5, 0});     // turning does not hurry it on
+        if (i >= 25) body->Sceneling()->Rotate({0, i % 2 ? 5.f : 0.01f, 0});     // turning does not hurry it on
         const float now = lamp->Position().x;
         EXPECT_NEAR(now - last, 0.07f, 1e-3f);
         EXPECT_NEAR(now, camera->Position().x, 1e-3f);
