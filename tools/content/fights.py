@@ -1,6 +1,8 @@
 """Fists, feet, weapons, and what they do to people."""
 import math
 
+import numpy as np
+
 from acts import GUARD, STAND, act, both, standing, waves
 
 READY = GUARD | dict(hips=(0, 0.90, 0), lean=6, bend=10, nod=-8, turn=-18, twist=-8, look=22, LeftFoot=(0.13, 0, 0.16), LeftSole=(0, 4, 0), RightFoot=(-0.14, 0, -0.16), RightSole=(-12, 34, 11))
@@ -127,6 +129,18 @@ def strike(length, back, hit, after, **more):
     return act(length, (0, CLUB), (length * 0.26, back), (length * 0.42, hit), (length * 0.58, after), (length, CLUB), events=[('hit', length * 0.40)], **more)
 
 
+def upper(clip):
+    """For the upper body alone: the spine turns where the hips did, as these follow the legs then."""
+    def pose(t):
+        p = clip['pose'](t)
+        hips = p.local['Hips']
+        for bone in ('Spine', 'LeftUpperLeg', 'RightUpperLeg'):
+            p.local[bone] = hips @ p.local[bone]
+        p.local['Hips'] = np.eye(3)
+        return p
+    return dict(clip, pose=pose)
+
+
 FIGHTS = {
     'fight_idle': waves(1.3, READY, bounce), 'jab': JAB, 'cross': CROSS, 'hook': HOOK, 'uppercut': UPPERCUT, 'kick': KICK, 'shove': SHOVE,
     'block': waves(1.6, SHIELDED, breathe), 'stumble_back': STUMBLE, 'dazed': waves(2.4, DAZED, sway),
@@ -191,3 +205,5 @@ FIGHTS = {
         (0.64, dict(hips=(0, 0.88, 0.09), lean=11, LeftFoot=(0.14, 0, 0.14), RightFoot=(-0.14, 0, -0.14))),
         (0.90, STAND | both(Shoulder=(0, 0))), events=[('cast', 0.42)]),
 }
+FIGHTS |= {name: upper(FIGHTS[name]) for name in ('gun_idle', 'shoot', 'reload', 'laser', 'grenade_idle', 'hold_over', 'throw_over', 'hold_front', 'hold_right')}
+FIGHTS |= {'gun_aim': upper(waves(3, AIM, breathe)), 'grenade_throw': upper(FIGHTS['throw']), 'swing_held': upper(FIGHTS['club_side'])}
