@@ -48,6 +48,7 @@ public:
 protected:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
+    void Vanish() override { Renderer::OnObjectDisabled(); }
     /// After the local bounds changed.
     void BoundsChanged();
     /// Each submesh with its material, then the layers over the last one. Skinned meshes bring their first bone.

@@ -145,6 +145,8 @@ TEST_F(Studio, SkinFollowsBonesByNameWithGaps) {
     EXPECT_NEAR(skin->Bake().bounds.Center().y, 1.5f, 1e-4f);
     bone->Destroy();
     EXPECT_GT(Seen().g, 0.3f) << "without any bone it stays with its object";
+    body->Destroy();
+    EXPECT_TRUE(IsBlack(Seen())) << "gone at once, though it lives until the frame ends";
 }
 
 TEST_F(Studio, BlendShapesMoveThePoints) {
