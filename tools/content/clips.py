@@ -123,18 +123,26 @@ def quaternion(m):
 
 def add_clips(glb, nodes):
     """Adds every clip to the file and returns what the game wants to know about them."""
-    facts = {}
+    facts, known = {}, {}
+
+    def shared(data, **more):
+        """Fingers rest alike in most clips, and mirrored limbs move alike."""
+        key = (data.shape, data.tobytes())
+        if key not in known:
+            known[key] = glb.accessor(data, FLOAT, **more)
+        return known[key]
+
     for name, clip in CLIPS.items():
         frames = clip['frames']
         poses = [clip['pose'](n / frames) for n in range(frames + 1)]
-        times = glb.accessor(np.arange(frames + 1) / FPS, FLOAT, bounds=True)
-        still = glb.accessor(np.zeros(1), FLOAT, bounds=True)
+        times = shared(np.arange(frames + 1) / FPS, bounds=True)
+        still = shared(np.zeros(1), bounds=True)
         channels, samplers = [], []
 
         def track(bone, path, keys):
             keys = np.round(np.array(keys), 5) + 0.0
             constant = np.ptp(keys, 0).max() < 2e-5
-            samplers.append({'input': still if constant else times, 'output': glb.accessor(keys[:1] if constant else keys, FLOAT),
+            samplers.append({'input': still if constant else times, 'output': shared(keys[:1] if constant else keys),
                              'interpolation': 'LINEAR'})
             channels.append({'sampler': len(samplers) - 1, 'target': {'node': nodes[bone], 'path': path}})
 
