@@ -267,7 +267,10 @@ def lamps():
             yield *ahead(x, z, yaw, side * 5.1, side * 4.25), yaw - 90 * side
     for (x, z), ways in crossings().items():
         for side in (-1, 1):
-            yield x + side * 6.1, z - side * 6.1, -45 if side > 0 else 135
+            if SOUTH in ways and z == EASTWARD[0]:             # they flank the way onto the bridge
+                yield x + side * 12, z - 6, NORTH
+            else:
+                yield x + side * 6.1, z - side * 6.1, -45 if side > 0 else 135
     px, pz = PARK
     for x in (-48.7, -34, -17, 0, 46):
         yield px + x, pz - 2.6, NORTH
@@ -295,8 +298,8 @@ def furniture():
             at = dice.choice((-7.4, -2.6, 2.6, 7.4))
             beside('Bench', street, at, side * 5.4, 180)
             beside('Bin', street, at + 1.5, side * 5.4)
-            if (n + side) % 3 == 0:
-                beside(dice.choice(('Hydrant', 'Mailbox', 'RoadSign')), street, dice.choice((-12.6, 12.6)), side * 4.3)
+            if (n + side) % 2 == 0:
+                beside(('Hydrant', 'Mailbox', 'Hydrant', 'RoadSign')[n // 2 % 4], street, dice.choice((-12.6, 12.6)), side * 4.3)
             if (n + side) % 7 == 3:
                 beside('BusStop', street, 13.2 * side, side * 6.4)
     for (x, z), ways in crossings().items():
@@ -326,6 +329,11 @@ def furniture():
             if abs(x + 25.5) > 4 and abs(x - 24) > 3:
                 t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH)
 
+    for side in (-1, 1):                                       # fences at both ends
+        for z in range(-16, 17, 2):
+            if abs(z) > 2:
+                t.put('Fence', px + side * 47.7, pz + z, 90, HIGH)
+
     # Tables and flowers before cafés and shops
     line = LONG / 2 - 5
     for (x, z), (north, _, _, south) in BLOCKS.items():
@@ -342,7 +350,7 @@ def furniture():
         t.put('TreePalm', x, LAND[2] - 2.6, dice.uniform(0, 360), height(x, LAND[2] - 2.6))
         for dx, dz in (5, 9), (9.5, 10), (6, 15):
             at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)
-            if dice.random() < 0.75:
+            if dice.random() < 0.75 and abs(at[0]) > DECK + 3:
                 t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
     for x in (-62, 44):
         t.put('Lifeguard', x, LAND[2] - 19, 180, height(x, LAND[2] - 19))

@@ -149,6 +149,7 @@ def height(x, z):
     r = math.hypot((x - ISLAND[0]) / 1.3, z - ISLAND[1])
     island = np.interp(r, (0, 11, 15, 24, 31, 42, 60), (-0.4, -0.4, -0.3, -0.7, -2.3, -6.5, DEEP))
     hill = 5.5 * math.exp(-((x - 24) ** 2 + (z - ISLAND[1] + 6) ** 2) / 130) + 4 * math.exp(-((x + 25) ** 2 + (z - ISLAND[1] + 9) ** 2) / 90)
+    hill *= min(1, max(0, (math.hypot(x - ISLAND[0], z - ISLAND[1]) - ROUND - 1) / 9))
     bump = 0.5 * math.sin(x * 0.13 + 1) * math.sin(z * 0.11) + 0.3 * math.sin(x * 0.31) * math.sin(z * 0.27 + 2)
     low = max(beach, island)
     return low + hill + bump * min(1, max(0.0, SEA - 0.4 - low) / 4) * (low > DEEP - 1)
