@@ -36,7 +36,7 @@ void Messages::Remove(Name messageID, const engine::Object* owner, Callback Subs
         if (!((*place).*slot == callback)) return;
         (*place).*slot = {};
         if (place->callback || place->callback2) return;
-        if (m_Sends) place->isGone = message->hasGone = true;
+        if (m_IsSending) place->isGone = message->hasGone = true;
         else message->subscribers.erase(place);
         return;
     }
@@ -50,43 +50,43 @@ void Messages::Unsubscribe(Name messageID, const engine::Object* owner, const Me
     Remove(messageID, owner, &Subscriber::callback2, callback);
 }
 
-template <class... Data>
-void Messages::SendTo(Name messageID, auto Subscriber::* slot, const Data&... data) {
+template <auto Slot, class... Data>
+[[gnu::always_inline]] inline void Messages::SendTo(Name messageID, const Data&... data) {
     Message* const message = Find(messageID);
     if (!message) return;
     struct Sending {
         Messages& bus;
         Message& message;
-        const int outer;
-        Sending(Messages& b, Message& m) : bus(b), message(m), outer(b.m_Sends) { bus.m_Sends = outer + 1; }
+        const bool isOutermost;
+        Sending(Messages& b, Message& m) : bus(b), message(m), isOutermost(!b.m_IsSending) { bus.m_IsSending = true; }
         ~Sending() {
-            bus.m_Sends = outer;
+            if (!isOutermost) return;
+            bus.m_IsSending = false;
             if (message.hasGone || !bus.m_Cleared.empty()) [[unlikely]] bus.CleanUp(message);
         }
     } sending(*this, *message);
     // The length is read again each time: whoever joins meanwhile still gets the message.
     for (size_t i = 0; i < message->subscribers.size(); ++i) {
         Subscriber& subscriber = message->subscribers[i];
-        if (!(subscriber.*slot)) continue;
-        (subscriber.*slot)(data...);   // it may move while it runs: nothing of it is touched after
+        if (!(subscriber.*Slot)) continue;
+        (subscriber.*Slot)(data...);   // it may move while it runs: nothing of it is touched after
     }
 }
 
 void Messages::CleanUp(Message& message) {
-    if (m_Sends) return;
     message.hasGone = false;
     std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
     m_Cleared.clear();
 }
 
-void Messages::Send(Name messageID, const Payload& sender, const Payload& data) { SendTo(messageID, &Subscriber::callback, sender, data); }
+void Messages::Send(Name messageID, const Payload& sender, const Payload& data) { SendTo<&Subscriber::callback>(messageID, sender, data); }
 
 void Messages::Send(Name messageID, const Payload& sender, const Payload& data, const Payload& data2) {
-    SendTo(messageID, &Subscriber::callback2, sender, data, data2);
+    SendTo<&Subscriber::callback2>(messageID, sender, data, data2);
 }
 
 void Messages::Clear() {
-    if (m_Sends) {   // the running send ends, its list goes after it
+    if (m_IsSending) {   // the running send ends, its list goes after it
         for (auto& message : m_Messages) {
             if (!message) continue;
             for (Subscriber& subscriber : message->subscribers) subscriber.callback = {}, subscriber.callback2 = {};

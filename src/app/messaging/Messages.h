@@ -39,11 +39,11 @@ private:
     Subscriber& GetOrCreateSubscriber(engine::Name messageID, const engine::Object* owner);
     template <class Callback> void Remove(engine::Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback);
     void CleanUp(Message& message);
-    template <class... Data> void SendTo(engine::Name messageID, auto Subscriber::* slot, const Data&... data);
+    template <auto Slot, class... Data> void SendTo(engine::Name messageID, const Data&... data);
 
     std::vector<std::unique_ptr<Message>> m_Messages;    ///< by the number of their name
     std::vector<std::unique_ptr<Message>> m_Cleared;     ///< while a send runs through them
-    int m_Sends = 0;                                     ///< running now, one inside the other
+    bool m_IsSending = false;
 };
 
 }

@@ -34,8 +34,9 @@ public:
     }
 
     /// It may be removed, replaced or moved meanwhile.
-    void operator()(Args... args) const {
+    [[gnu::always_inline]] void operator()(Args... args) const {
         if (!m_Invoke) return;
+        if (!m_Kept) return m_Invoke(*this, std::forward<Args>(args)...);   // reads all it needs before it calls
         const std::shared_ptr<void> kept = m_Kept;
         m_Invoke(*this, std::forward<Args>(args)...);
     }
