@@ -1,0 +1,38 @@
+#include "agents/DiseaseStatusEffect.h"
+#include "agents/EnemyAgent.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Describe.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "settings/catalogues/AgentSettings.h"
+#include "util/extensions/CollectionExtensions.h"
+
+ENGINE_DESCRIBE(App::DiseaseStatusEffect) {
+    type.Field("m_MaleSounds", &DiseaseStatusEffect::m_MaleSounds);
+    type.Field("m_FemaleSounds", &DiseaseStatusEffect::m_FemaleSounds);
+}
+
+namespace App {
+
+void DiseaseStatusEffect::OnActivate(const engine::Ref<IAttackableObject>& target) {
+    NegativeStatusEffect::OnActivate(target);
+    SetRandomChoke();
+}
+
+void DiseaseStatusEffect::SetRandomChoke() {
+    m_Timer = engine::Random::Range(2.0f, 4.0f);
+    m_Choke = engine::Random::Range(101, 108);
+    const auto enemy = AgentTarget().As<EnemyAgent>();
+    if (!enemy || !enemy->Audio()) return;
+    const bool isFemale = enemy->Settings() && enemy->Settings()->sex == Sex::Female;
+    enemy->Audio()->PlayOneShot(GetRandomElement(isFemale ? m_FemaleSounds : m_MaleSounds));
+}
+
+void DiseaseStatusEffect::OnUpdate(float deltaTime) {
+    NegativeStatusEffect::OnUpdate(deltaTime);
+    if (m_AnimatorHandler) m_AnimatorHandler->SetChoke(m_Choke);
+    m_Timer -= deltaTime;
+    if (m_Timer <= 0) SetRandomChoke();
+}
+
+}

@@ -1,0 +1,78 @@
+#include "agents/FreezingStatusEffect.h"
+#include "abilities/AbilityEffect.h"
+#include "agents/Agent.h"
+#include "agents/Health.h"
+#include "agents/IParalyzable.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/effects/Particles.h"
+#include "projectiles/EffectsManager.h"
+#include "vehicles/VehicleComponents.h"
+
+ENGINE_DESCRIBE(App::FreezingStatusEffect) {
+    type.Field("m_CrystalBlueprint", &FreezingStatusEffect::m_CrystalBlueprint);
+    type.Field("m_MaterialEffect", &FreezingStatusEffect::m_MaterialEffect);
+}
+
+namespace App {
+
+using engine::Ref;
+
+void FreezingStatusEffect::OnActivate(const Ref<IAttackableObject>& target) {
+    NegativeStatusEffect::OnActivate(target);
+    m_HasLeft = false;
+    m_Paralyzables.Clear();
+    target->Sceneling()->FindAllInChildren(m_Paralyzables);
+    if (AgentTarget()) FreezeAgent();
+    if (VehicleTarget()) FreezeVehicle();
+}
+
+void FreezingStatusEffect::FreezeAgent() {
+    if (const auto own = AgentTarget()->FindComponent<IParalyzable>()) own->Paralyze(m_Duration);
+    m_CrystalEffect = m_GameplayDirector->EffectsManager()->GetEffect(m_CrystalBlueprint);
+    if (!m_CrystalEffect) return;
+    m_CrystalEffect->Activate(AgentTarget()->Position());
+    if (const auto ice = m_CrystalEffect->FindComponent<AbilityEffect>()) ice->Activate(m_Attacker, AgentTarget()->Sceneling(), {});
+}
+
+void FreezingStatusEffect::FreezeVehicle() {
+    VehicleTarget()->KickOffCurrentDriver(true, false);
+    engine::List<Ref<engine::Renderer>> renderers;
+    VehicleTarget()->Sceneling()->FindAllInChildren(renderers);
+    for (const auto& renderer : renderers) {
+        if (renderer.Is<engine::Particles>()) continue;
+        const auto ice = m_GameplayDirector->EffectsManager()->GetEffect<AddMaterialOnHitEffect>(m_MaterialEffect);
+        if (!ice) return;
+        ice->Activate(renderer->Sceneling()->Position(), renderer->Sceneling());
+        ice->Sceneling()->SetLocalPosition({});
+        ice->UpdateMaterial(renderer->Sceneling());
+        m_Effects.Add(ice);
+    }
+}
+
+void FreezingStatusEffect::OnUpdate(float deltaTime) {
+    NegativeStatusEffect::OnUpdate(deltaTime);
+    m_FreezeTimer -= deltaTime;
+    if (m_FreezeTimer > 0) return;
+    m_FreezeTimer = 0.5f;
+    for (const auto& paralyzable : m_Paralyzables)
+        if (paralyzable) paralyzable->Paralyze(1);
+}
+
+void FreezingStatusEffect::OnAgentTargetDespawned(const Ref<Agent>& agent) {
+    m_HasLeft = true;
+    NegativeStatusEffect::OnAgentTargetDespawned(agent);
+}
+
+void FreezingStatusEffect::OnDeactivate() {
+    NegativeStatusEffect::OnDeactivate();
+    if (AgentTarget() && AgentTarget()->IsAlive() && !m_HasLeft) AgentTarget()->Health()->Kill(m_Attacker, DamageTypes::Ability, 0);
+    if (m_CrystalEffect) m_CrystalEffect->Deactivate();
+    m_CrystalEffect = {};
+    for (const auto& ice : m_Effects)
+        if (ice) ice->SetVisible(false);
+    m_Effects.Clear();
+    m_Paralyzables.Clear();
+}
+
+}
