@@ -10,5 +10,6 @@ namespace App {
 
 bool AbilityManager::IsMovementBlocked() const { return engine::NotBuiltYet(); }
 bool AbilityManager::TryProcessAttackButton() { return engine::NotBuiltYet(); }
+void AbilityManager::ClearUnlearnedAbilities(const engine::List<std::shared_ptr<Skill>>&) { engine::NotBuiltYet(); }
 
 }

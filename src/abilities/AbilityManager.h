@@ -5,6 +5,7 @@
 namespace App {
 
 class Ability;
+class Skill;
 
 /// The powers of a character.
 class AbilityManager final : public UpdatableAgentComponent {
@@ -14,6 +15,8 @@ public:
     bool IsMovementBlocked() const;
     /// Whether an active power takes the press for itself.
     bool TryProcessAttackButton();
+    /// Takes what none of these skills grants from the player's slots.
+    void ClearUnlearnedAbilities(const engine::List<std::shared_ptr<Skill>>& skills);
 
     engine::List<engine::Ref<Ability>> actives;
 };

@@ -4,7 +4,7 @@
 #include "agents/RagdollHelper.h"
 #include "agents/RagdollInteractor.h"
 #include "ai/machines/animals/Animal.h"
-#include "player/progression/Boosters.h"
+#include "player/progression/BoosterAttributesManager.h"
 #include "settings/catalogues/AgentSettings.h"
 
 namespace App {

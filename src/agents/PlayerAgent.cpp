@@ -17,7 +17,7 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/scene/Blueprint.h"
-#include "player/progression/Boosters.h"
+#include "player/progression/BoosterAttributesManager.h"
 #include "player/CharacterControl.h"
 #include "player/CharacterRotator.h"
 #include "player/ClimbController.h"
@@ -102,7 +102,6 @@ void PlayerAgent::OnDie(const Ref<engine::Sceneling>& killer, DamageTypes kind) 
 
 void PlayerAgent::OnDeinitialize() {
     HumanAgent::OnDeinitialize();
-    if (m_BoosterManager) m_BoosterManager->UnsubscribeMessages();
     ServiceLocator::UnsubscribeMessage(MessageID::Player::LevelUp, this, &PlayerAgent::OnPlayerLevelUp);
     GameDataCache::Instance().ClearPlayerManagers();
 }

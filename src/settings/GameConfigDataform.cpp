@@ -19,12 +19,6 @@ ENGINE_DESCRIBE(App::DropItemsChanceConfig) {
     type.Field("killGunPercentage", &DropItemsChanceConfig::killGunPercentage);
 }
 
-ENGINE_DESCRIBE(App::BoostersPresetData) { type.Field("boosterID", &BoostersPresetData::boosterID); }
-ENGINE_DESCRIBE(App::BoostersPreset) {
-    type.Field("m_IsAvailable", &BoostersPreset::m_IsAvailable);
-    type.Field("boosters", &BoostersPreset::boosters);
-}
-
 ENGINE_DESCRIBE(App::TutorialConfigSettings) {
     type.Field("m_SceneID", &TutorialConfigSettings::m_SceneID);
     type.Field("m_QuestIDs", &TutorialConfigSettings::m_QuestIDs);

@@ -3,17 +3,13 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "settings/IGameConfig.h"
+#include "util/time/MathHelper.h"
 
 namespace App {
 namespace {
 
-/// Prices stop at the largest one in place of running over.
-int Clamped(double amount) {
-    return int(std::clamp<double>(std::trunc(amount), std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
-
 int WithAttribute(const engine::Ref<GameplayDirector>& director, int price, AttributeType attributeType) {
-    return Clamped(price + std::trunc(double(AgentExtensions::GetAttributeValuePercentual(director->Player(), attributeType) * float(price))));
+    return MathHelper::Truncate(price + std::trunc(double(AgentExtensions::GetAttributeValuePercentual(director->Player(), attributeType) * float(price))));
 }
 
 }
@@ -24,13 +20,13 @@ ShopPriceSettings VendorItem::GetSellPrice(const engine::Ref<GameplayDirector>& 
     const PlatformRestrictionSettings& restrictions = director->GameConfig()->PlatformRestrictionSettings();
     const CurrencyRestrictionSettingsItem* restriction;
     if (!IsAvailableCurrency(restrictions, result.currencyType, restriction))
-        result.Initialize(restriction->m_Change, Clamped(double(result.quantity) * restriction->m_Multiple));
+        result.Initialize(restriction->m_Change, MathHelper::Truncate(double(result.quantity) * restriction->m_Multiple));
     if (attributeType != AttributeType::None) {
         result.quantity = WithAttribute(director, result.quantity, attributeType);
         if (result.quantity == 0) result.quantity = 1;
     }
     if (IsActiveGameMoneyMultiply(restrictions)) {
-        result.quantity = Clamped(double(GetGameMoneyMultiply(restrictions) * float(result.quantity)));
+        result.quantity = MathHelper::Truncate(double(GetGameMoneyMultiply(restrictions) * float(result.quantity)));
         if (result.quantity == 0) result.quantity = 1;
     }
     return result;
@@ -39,7 +35,7 @@ ShopPriceSettings VendorItem::GetSellPrice(const engine::Ref<GameplayDirector>& 
 int VendorItem::GetSellPrice(const engine::Ref<GameplayDirector>& director, int price, AttributeType attributeType) {
     if (attributeType != AttributeType::None) price = WithAttribute(director, price, attributeType);
     const PlatformRestrictionSettings& restrictions = director->GameConfig()->PlatformRestrictionSettings();
-    return IsActiveGameMoneyMultiply(restrictions) ? Clamped(double(GetGameMoneyMultiply(restrictions) * float(price))) : price;
+    return IsActiveGameMoneyMultiply(restrictions) ? MathHelper::Truncate(double(GetGameMoneyMultiply(restrictions) * float(price))) : price;
 }
 
 }

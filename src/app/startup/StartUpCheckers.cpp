@@ -1,6 +1,6 @@
 #include "app/startup/StartUpCheckers.h"
 #include "agents/PlayerAgent.h"
-#include "player/progression/Boosters.h"
+#include "player/progression/BoosterAttributesManager.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "app/startup/LimitedGameModeHelper.h"

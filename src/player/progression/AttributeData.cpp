@@ -11,3 +11,14 @@ ENGINE_DESCRIBE(App::AttributeData) {
     type.Field("Value", &AttributeData::Value);
     type.Field("IsPercentual", &AttributeData::IsPercentual);
 }
+
+namespace App {
+
+float SumOf(const engine::List<const AttributeData*>& entries, AttributeType attribute) {
+    float sum = 0;
+    for (const AttributeData* entry : entries)
+        if (entry->Attribute == attribute) sum += entry->IsPercentual ? entry->Value / 100 : entry->Value;
+    return sum;
+}
+
+}

@@ -52,4 +52,7 @@ public:
     virtual void GetModifiers(engine::List<const AttributeData*>& modifiers) const = 0;
 };
 
+/// Of the entries of one attribute, percentages as fractions.
+float SumOf(const engine::List<const AttributeData*>& entries, AttributeType attribute);
+
 }

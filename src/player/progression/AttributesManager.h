@@ -5,16 +5,6 @@
 
 namespace App {
 
-class IAttributesManager {
-public:
-    virtual ~IAttributesManager() = default;
-    virtual void Register(const IAttributeModifier* modifier) = 0;
-    virtual void Unregister(const IAttributeModifier* modifier) = 0;
-    /// A percentage is answered as a fraction.
-    virtual float GetValue(AttributeType type, bool isPercentual) = 0;
-    virtual void GetValues(AttributeType type, float& value, float& valuePercentual) = 0;
-};
-
 struct Attribute {
     AttributeType Type{};
     float Value = 0;               ///< sum of the absolute entries
@@ -25,14 +15,15 @@ struct Attribute {
 };
 
 /// What an agent's attributes add up to. The sums are brought up to date once a tick, before the first one at every read.
-class AttributesManager final : public SimpleAgentComponent<Agent>, public IAttributesManager {
+class AttributesManager final : public SimpleAgentComponent<Agent> {
 public:
-    void Register(const IAttributeModifier* modifier) override;
-    void Unregister(const IAttributeModifier* modifier) override;
+    void Register(const IAttributeModifier* modifier);
+    void Unregister(const IAttributeModifier* modifier);
     /// For a modifier that changed the values of its entries.
     void Refresh(const IAttributeModifier* modifier);
-    float GetValue(AttributeType type, bool isPercentual) override;
-    void GetValues(AttributeType type, float& value, float& valuePercentual) override;
+    /// A percentage is answered as a fraction.
+    float GetValue(AttributeType type, bool isPercentual);
+    void GetValues(AttributeType type, float& value, float& valuePercentual);
     const Attribute* GetAttribute(AttributeType type) const { return attributes.Find(type); }
     const engine::Map<AttributeType, Attribute>& Attributes() const { return attributes; }
 

@@ -15,6 +15,9 @@ struct BoostersPreset {
     bool m_IsAvailable = false;
     engine::List<BoostersPresetData> boosters;
     bool IsAvailable() const { return m_IsAvailable; }
+
+    /// For authors: adds what the catalogue has enabled and the list lacks.
+    void ImportAllBoosters();
 };
 
 }

@@ -1,25 +1,49 @@
 #pragma once
 #include "agents/AgentComponent.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/core/Payload.h"
 
 namespace App {
 
-class GameplayDirector;
+class GameplayDirectorBase;
 class PlayerSaveEntity;
 
+/// What the hero does makes him experienced, and each level brings skill points. Levels are stored, sent and asked for
+/// by their index from 0; players see the index + 1.
 class ExperienceManager final : public SimpleAgentComponent<PlayerAgent> {
 public:
-    /// Raised by the player's bonus; a new level brings skill points.
-    static void AddExperience(const engine::Ref<GameplayDirector>&, const engine::Payload&, int) { engine::NotBuiltYet(); }
+    static constexpr int MAX_EXPERIENCE = 1'999'000'000;
+
+    int Experience() const;
+    int Level() const;    ///< as players see it
+    /// Raised by the hero's bonus; nothing while he is not in the world.
+    void AddCustomExperience(int xp) { AddExperience(xp, false); }
+    /// At least to that level, as players see it.
+    void AddExperienceToReachLevel(int toLevel);
+
+    /// Where there may be no hero: raised by the boosters that the player owns.
+    static void AddExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender, int experience);
+    static void AddItemBoughtExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender, int price);
+    /// Of a level as players see it.
+    static int GetMinExperienceForLevel(int forLevel);
+    /// An index; -1 below zero.
+    static int GetLevelFromExperience(int gainedExperience);
     /// A number that ran over is as much as there can be.
     static void CheckExperience(PlayerSaveEntity& playerSaveEntity);
-    /// Each level takes a thousand points more than the one before. -1 below zero.
-    static int GetLevelFromExperience(int gainedExperience) {
-        int level = -1;
-        for (int64_t needed = 0; needed <= gainedExperience; needed += 1000 * (++level + 1));
-        return level;
-    }
+
+private:
+    struct Bonuses { float experience, skillPoints; };    ///< as fractions
+
+    void OnInitialize() override;
+    void OnDeinitialize() override;
+    void AddExperience(int experience, bool isFromQuestCompleted);
+    static void Add(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender, int experience, Bonuses bonuses, bool isFromQuestCompleted);
+    static void AddAndSaveSkillPoints(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender,
+                                      int newLevel, int currentLevel, float bonus, bool isFromQuestCompleted);
+
+    void OnMoneySpent(const engine::Payload&, const engine::Payload& price);
+    void OnMoneyEarned(const engine::Payload&, const engine::Payload& money);
+    void OnQuestCompleted(const engine::Payload&, const engine::Payload& quest);
+    void OnAgentDied(const engine::Payload&, const engine::Payload& agent, const engine::Payload& killer);
 };
 
 }

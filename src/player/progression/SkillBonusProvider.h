@@ -1,12 +1,13 @@
 #pragma once
-#include "engine/core/NotBuiltYet.h"
-#include "player/progression/AttributeData.h"
 
 namespace App {
 
+enum class AttributeType : int32_t;
+
+/// What the hero's attributes make of an amount, such as a reward. Unchanged where there is no hero.
 struct SkillBonusProvider {
-    /// The amount, raised by what the player has learned.
-    static int GetResultWithSkillBonus(int, AttributeType, bool) { return engine::NotBuiltYet(); }
+    static int GetResultWithSkillBonus(int total, AttributeType attributeType, bool isPercentual);
+    static int16_t GetResultWithSkillBonus(int16_t total, AttributeType attributeType, bool isPercentual);
 };
 
 }

@@ -1,11 +1,15 @@
 #pragma once
+#include "engine/core/Ref.h"
 #include "save/CurrencyType.h"
 
 namespace App {
 
+class GameplayDirectorBase;
+
 /// Where the game would report what players do. It reports nothing.
 struct AnalyticsUtils {
     static void SpendCurrencyAnalytics(const std::string&, int, CurrencyType) {}
+    static void LevelUpAnalytics(int, const engine::Ref<GameplayDirectorBase>&) {}
 };
 
 }

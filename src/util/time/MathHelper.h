@@ -5,6 +5,10 @@
 namespace App {
 
 struct MathHelper {
+    /// Stops at the largest and smallest number in place of running over.
+    static int Truncate(double amount) {
+        return int(std::clamp<double>(std::trunc(amount), std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+    }
     /// Asked every frame, it says yes so many times a minute on average.
     static bool HitProbabilityPerMinute(float hitPerMinute, float deltaTime);
     /// Where the endless line through two points meets the sphere: no, one or two points, in the line's direction.

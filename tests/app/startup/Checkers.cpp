@@ -5,7 +5,7 @@
 #include "app/startup/StartUpCheckerService.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
-#include "player/progression/Boosters.h"
+#include "player/progression/BoosterAttributesManager.h"
 #include "population/PlayerSpawnerBase.h"
 #include "save/SaveEntities.h"
 #include "settings/catalogues/LootSettings.h"
@@ -122,7 +122,8 @@ TEST_F(Checkers, AskOnceADayWhatSkillPointsAreFor) {
 
 TEST_F(Checkers, AnnounceEachBoosterAfterAPause) {
     const auto service = Start();
-    boosters->ActiveBoosters = {std::make_shared<Booster>(), std::make_shared<Booster>()};
+    const auto booster = BoosterManagerHelper::Create(std::make_shared<BoosterSaveData>("Booster.IronHeart", nullptr, true), player);
+    boosters->ActiveBoosters = {booster, booster};
     const auto checker = service->GetStartUpChecker<BoosterActivateStartUpChecker>();
     EXPECT_EQ(Sent(service, 0.4), "");
     EXPECT_EQ(Sent(service, 0.3), "gui.show.text;");
