@@ -176,7 +176,7 @@ FIGHTS = {
     'club_back': strike(0.75, dict(hips=(0, 0.88, 0), turn=30, twist=36, look=-56, RightArm=(78, -30, 0, 96, 0), LeftArm=(20, 34, 0, 60, 0)),
                         dict(hips=(0, 0.86, 0.06), turn=-14, twist=-16, look=26, lean=8, RightArm=(84, 26, 0, 12, 0), LeftArm=(10, 40, 0, 60, 0)),
                         dict(turn=-40, twist=-36, look=62, RightArm=(72, 84, 0, 20, 0), LeftArm=(60, 10, 0, 50, 0))),
-    'club_down': strike(0.85, dict(hips=(0, 0.95, -0.05), lean=-8, bend=-14, nod=10, **both(Reach=(0.05, 1.86, -0.10, 1), Palm=(0, -60, 130), Elbow=(1, 0.4, 0.5))),
+    'club_down': strike(0.85, dict(hips=(0, 0.95, -0.05), lean=-8, bend=-14, nod=10, **both(Reach=(0.05, 1.84, 0.02, 1), Palm=(0, -75, 100), Elbow=(1, 0, 0))),
                         dict(hips=(0, 0.72, 0.0), lean=42, bend=26, nod=-20, **both(Reach=(0.05, 0.62, 0.66, 1), Palm=(0, -80, 60))),
                         dict(hips=(0, 0.70, 0.0), lean=44, **both(Reach=(0.05, 0.52, 0.60, 1)))),
     'hold_over': waves(2.4, OVERHEAD, breathe),
