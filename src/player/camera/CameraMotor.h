@@ -18,6 +18,7 @@ public:
     float Distance = 3;                   ///< metres
     float MaxDistance = 3;                ///< metres; never farther away
     engine::Vector3 Offset;               ///< metres from the anchor to what it turns about: right, up and ahead of the view
+    float Height = 0;                     ///< metres more above the anchor, whatever the offset
     float MinPitch = -50, MaxPitch = 75;  ///< degrees, positive looks down
     float YawSpeed = 1;                   ///< degrees for each that the player asks for
     bool IsBehind = false;                ///< stays behind its anchor, with the pitch of the last target

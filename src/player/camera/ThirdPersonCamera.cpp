@@ -1,5 +1,6 @@
 #include "player/camera/ThirdPersonCamera.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -10,6 +11,7 @@ ENGINE_DESCRIBE(App::CameraMotor) {
     type.Field("Distance", &CameraMotor::Distance);
     type.Field("MaxDistance", &CameraMotor::MaxDistance);
     type.Field("Offset", &CameraMotor::Offset);
+    type.Field("Height", &CameraMotor::Height);
     type.Field("MinPitch", &CameraMotor::MinPitch);
     type.Field("MaxPitch", &CameraMotor::MaxPitch);
     type.Field("YawSpeed", &CameraMotor::YawSpeed);
@@ -29,6 +31,8 @@ namespace App {
 using engine::Quaternion, engine::Ref, engine::Vector3;
 
 constexpr float ProbeRadius = 0.2f;         ///< metres; keeps the near corners of the picture out of walls
+constexpr float MotorChangeTime = 0.15f;    ///< seconds for most of the way from one motor's picture to another's
+constexpr float PassingWidth = 1.2f;          ///< metres
 constexpr float SideAngle = 24;             ///< degrees to each side that it looks ahead
 constexpr float SqueezedRise = 0.45f;       ///< metres
 constexpr float TeleportDistance = 5;       ///< metres within a frame that nobody moves
@@ -66,7 +70,8 @@ void ThirdPersonCamera::ActivateMotor(const Ref<CameraMotor>& motor) {
     m_SinceMotor = 0;
 }
 
-Vector3 ThirdPersonCamera::AnchorPosition() const { return m_At + Quaternion::Euler(0, m_Yaw, 0) * m_Offset; }
+Vector3 ThirdPersonCamera::Aside() const { return Quaternion::Euler(0, m_Yaw, 0) * m_Offset + Vector3::Up * m_Rise; }
+Vector3 ThirdPersonCamera::AnchorPosition() const { return m_At + Aside() * m_Reach; }
 
 void ThirdPersonCamera::OnPhysicsStep(float) {
     if (!IsFixedUpdate || !Anchor || !m_IsPlaced) return;
@@ -121,10 +126,11 @@ void ThirdPersonCamera::Turn(float deltaTime) {
 void ThirdPersonCamera::Follow(float deltaTime) {
     const Vector3 anchor = Anchor->Position(), moved = anchor - std::exchange(m_Anchor, anchor);
     const float distance = std::min(m_ActiveMotor->Distance, m_ActiveMotor->MaxDistance);
+    const Vector3 offset = m_ActiveMotor->Offset + Vector3::Up * m_ActiveMotor->Height;
     if (!m_IsPlaced || (anchor - m_At).Length() > TeleportDistance) {
         m_At = anchor;
         m_Speed = {};
-        m_Offset = m_ActiveMotor->Offset;
+        m_Offset = offset;
         m_Wanted = m_Away = distance;
         return;
     }
@@ -141,12 +147,15 @@ void ThirdPersonCamera::Follow(float deltaTime) {
     follow(m_At.x, m_Speed.x, anchor.x, moved.x, 15);
     follow(m_At.y, m_Speed.y, anchor.y, moved.y, 8);
     follow(m_At.z, m_Speed.z, anchor.z, moved.z, 15);
-    m_Offset = engine::Lerp(m_Offset, m_ActiveMotor->Offset, Share(8, deltaTime));
-    m_Wanted = engine::Lerp(m_Wanted, distance, Share(8, deltaTime));
+    m_Offset = engine::SmoothDamp(m_Offset, offset, m_OffsetVelocity, MotorChangeTime, deltaTime);
+    m_Wanted = engine::SmoothDamp(m_Wanted, distance, m_WantedVelocity, MotorChangeTime, deltaTime);
 }
 
 /// What comes from the side, a corner say, is made way for before it is there.
 void ThirdPersonCamera::KeepClear(float deltaTime) {
+    const Vector3 aside = Aside();
+    const float length = aside.Length();
+    m_Reach = length > 0.01f ? Room(m_At, aside / length, length) / length : 1;
     const auto roomAt = [&](float yaw) { return Room(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back, m_Wanted); };
     const float least = std::min(MinCollisionDistance, m_Wanted), room = std::max(roomAt(0), least);
     const float soon = std::max(engine::Lerp(std::min(roomAt(-SideAngle), roomAt(SideAngle)), m_Wanted, 0.55f), least);
@@ -156,17 +165,24 @@ void ThirdPersonCamera::KeepClear(float deltaTime) {
     m_Rise = engine::Lerp(m_Rise, SqueezedRise * engine::Clamp01((1.6f - m_Away) / 1.2f) * engine::Clamp01(m_Wanted - 1), Share(8, deltaTime));
 }
 
+/// Lamps, trunks and whatever drives by are out of the way again before it would have helped to dodge them.
+static bool IsPassing(const engine::RayHit& hit) {
+    if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
+    const Vector3 size = hit.collider->WorldBounds().Size();
+    return std::max(size.x, size.z) < PassingWidth;
+}
+
 float ThirdPersonCamera::Room(Vector3 from, Vector3 direction, float distance) const {
     std::array<engine::RayHit, 16> hits;
     const int count = engine::Physics::CastSphere(hits, from, ProbeRadius, direction, distance, {.layers = collisionLayers, .hitsTriggers = false});
     for (int i = 0; i < count; ++i)
-        if (!IgnoredTransforms.Contains(hits[size_t(i)].collider->Sceneling())) return hits[size_t(i)].distance;
+        if (!IgnoredTransforms.Contains(hits[size_t(i)].collider->Sceneling()) && !IsPassing(hits[size_t(i)])) return hits[size_t(i)].distance;
     return distance;
 }
 
 void ThirdPersonCamera::Place(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
-    const Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away + Vector3::Up * m_Rise;
+    const Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away;
     if (std::exchange(m_IsTakingOver, false)) {
         m_Left = Sceneling()->Position() - place;
         if (m_Left.Length() > 2 * TeleportDistance) m_Left = {};

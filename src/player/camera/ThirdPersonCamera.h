@@ -42,6 +42,7 @@ private:
     void Turn(float deltaTime);
     void Follow(float deltaTime);
     void KeepClear(float deltaTime);
+    engine::Vector3 Aside() const;
     void Place(float deltaTime = 0);
     float Room(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
@@ -55,9 +56,12 @@ private:
     engine::Vector3 m_Anchor;                    ///< where the anchor was last
     engine::Vector3 m_At, m_Speed;               ///< the anchor as it is shown, without its jolts; metres a second
     engine::Vector3 m_Offset;                    ///< between those of two motors
+    float m_Reach = 1;                           ///< the part of that which walls beside him leave
     float m_Wanted = 0;                          ///< metres, between those of two motors
+    engine::Vector3 m_OffsetVelocity;
+    float m_WantedVelocity = 0;
     float m_Away = 0;                            ///< metres, less than wanted while something is in the way
-    float m_Rise = 0;                            ///< metres higher than that
+    float m_Rise = 0;                            ///< metres more than the offset
     float m_SinceMotor = 0;                      ///< seconds since this motor took over
     engine::Vector3 m_Left;                      ///< still to go from where another camera left the picture
     bool m_IsPlaced = false, m_IsTakingOver = false;

@@ -30,3 +30,47 @@ TEST_F(Shot, FollowsSmoothlyAtAnyFrameRate) {
     EXPECT_LT(farthest, 1);
     EXPECT_NEAR((Eye() - Hero()).Length(), rest, 0.01f);
 }
+
+TEST_F(Shot, OnlyWhatWouldHideTheHeroBringsItNearer) {
+    cameras->SetPlayerCamera();
+    Wait(0.5f);
+    const Vector3 back = (Eye() - Hero()).Flat().Unit();
+    const float rest = rig->Distance();
+    struct Case { const char* name; Vector3 size; float speed; bool isInTheWay; };
+    for (const Case& each : {Case{"wall", {6, 4, 0.5f}, 0, true}, {"lamp", {0.3f, 6, 0.3f}, 0, false}, {"parked car", {2, 2, 4}, 0, true}, {"car that drives by", {2, 2, 4}, 8, false}}) {
+        SCOPED_TRACE(each.name);
+        const auto thing = Sceneling::Create("thing");
+        thing->SetPosition(Hero() + back * 2.5f + Vector3::Up);
+        thing->AddComponent<engine::BoxCollider>()->SetSize(each.size);
+        if (each.speed > 0) thing->AddComponent<engine::Body>()->SetVelocity({0, each.speed, 0});
+        Loop::Step(0.1);
+        EXPECT_EQ(rig->Distance() < rest - 0.5f, each.isInTheWay);
+        thing->DestroyNow();
+        Wait(2);
+        EXPECT_NEAR(rig->Distance(), rest, 0.01f);
+    }
+}
+
+// Looking around in a narrow room: never through a wall, never with a leap.
+TEST_F(Shot, StaysInsideARoom) {
+    const auto wall = [&](Vector3 place, Vector3 size) {
+        const auto object = Sceneling::Create("wall");
+        object->SetPosition(Hero() + place);
+        object->AddComponent<engine::BoxCollider>()->SetSize(size);
+    };
+    for (const float side : {-1.f, 1.f}) {
+        wall({side * 2.5f, 0, 0}, {1, 10, 20});
+        wall({0, 0, side * 3.5f}, {20, 10, 1});
+        wall({0, side > 0 ? 3.f : -0.5f, 0}, {20, 1, 20});
+    }
+    cameras->SetPlayerCamera();
+    Wait(1);
+    float last = rig->Distance(), leap = 0;
+    for (int i = 0; i < 720; ++i) {
+        rig->SetRotation(Quaternion::Euler(60 * std::sin(float(i) / 50), float(i) * 2, 0));
+        Loop::Step(1 / 60.0);
+        EXPECT_TRUE(engine::Physics::IsSphereFree(Eye(), 0.12f)) << i;
+        leap = std::max(leap, std::abs(rig->Distance() - std::exchange(last, rig->Distance())));
+    }
+    EXPECT_LT(leap, 0.2f);
+}
