@@ -158,7 +158,7 @@ void ThirdPersonCamera::KeepClear(float deltaTime) {
     m_Reach = length > 0.01f ? Room(m_At, aside / length, length) / length : 1;
     const auto roomAt = [&](float yaw) { return Room(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back, m_Wanted); };
     const float least = std::min(MinCollisionDistance, m_Wanted), room = std::max(roomAt(0), least);
-    const float soon = std::max(engine::Lerp(std::min(roomAt(-SideAngle), roomAt(SideAngle)), m_Wanted, 0.55f), least);
+    const float soon = std::max(engine::Lerp(std::min(roomAt(-SideAngle), roomAt(SideAngle)), m_Wanted, 0.65f), least);
     const float wanted = std::min(room, soon);
     m_Away = std::min(room, engine::Lerp(m_Away, wanted, Share(wanted < m_Away ? 12 : 4, deltaTime)));
     // With a wall at its back it looks over his head.
