@@ -1,9 +1,11 @@
 #include "player/camera/Shot.h"
 #include "engine/render/Camera.h"
 #include "player/camera/CameraBase.h"
+#include "player/camera/CanvasCamera.h"
 #include "player/camera/ChaseCameras.h"
 #include "player/camera/GarageCamera.h"
 #include "player/camera/ShopCameras.h"
+#include "vehicles/Controllers.h"
 #include "vehicles/WreckHelper.h"
 
 // Whoever is shown last is the only one who moves the picture, and nobody leaves traces.
@@ -76,4 +78,57 @@ TEST_F(Shot, TheGarageKeepsItsCameraBetweenFloorAndCeiling) {
         EXPECT_LE(pitch, 45.01f) << height;
         EXPECT_NEAR((Eye() - Vector3(200, 290, 200)).Length(), 6, 0.01f);
     }
+}
+
+TEST_F(Shot, LooksWhereTheSkateboardGoes) {
+    const auto board = hero->Sceneling();
+    const auto control = board->AddComponent<PlayerSkateboardController>();
+    const auto wall = Sceneling::Create("wall");
+    cameras->SetSkateboardCamera(board);
+    Wait(2);
+    const auto behind = [&] { return (Eye() - Hero()).Flat().Length(); };
+    const auto view = [&] { return cameras->Sceneling()->Forward(); };
+    EXPECT_NEAR(behind(), 5, 0.1f);
+    EXPECT_GT(view().z, 0.99f);
+
+    wall->SetPosition(Hero() + Vector3(0, 1, -3));
+    wall->AddComponent<engine::BoxCollider>()->SetSize({4, 4, 0.4f});
+    Loop::Step(1 / 60.0);
+    EXPECT_LT(behind(), 2.9f);                 // at once
+    wall->DestroyNow();
+    Loop::Step(1 / 60.0);
+    EXPECT_LT(behind(), 3.2f);                 // not so back
+    Wait(1);
+
+    control->Direction = -1;
+    Wait(2);
+    EXPECT_LT(view().z, -0.99f);
+    control->InAir = true;
+    hero->SetVelocity({15, -15, 0});
+    Wait(2);
+    EXPECT_GT(view().x, 0.7f);
+    EXPECT_LT(view().y, -0.4f);                // to where it lands
+    control->IsVertJumping = true;
+    control->VertNormal = {0, 0, 1};
+    Wait(2);
+    EXPECT_LT(view().y, -0.99f);
+}
+
+TEST_F(Shot, CanvasesReturnToHowTheyWereShown) {
+    const auto eye = Sceneling::Create("canvas camera");
+    eye->AddComponent<engine::Camera>();
+    const auto camera = eye->AddComponent<CanvasCamera>();
+    const auto canvas = engine::Canvas::Create(), other = engine::Canvas::Create();
+    const Ref<engine::Object> first = canvas, second = other;
+    const int count = engine::Camera::All().Count();
+    for (const auto& [shown, sender] : {std::pair{canvas, first}, {canvas, first}, {other, second}}) camera->Activate(shown, sender, false, true, false);
+    EXPECT_EQ(engine::Camera::All().Count(), count);       // a manager looks after the rest
+    EXPECT_EQ(other->GetCamera(), eye->FindComponent<engine::Camera>());
+    camera->Deactivate(second, false, false);
+    EXPECT_EQ(other->Mode(), engine::CanvasMode::Overlay);
+    camera->Activate(canvas, first, false, false, false);
+    camera->Deactivate(first, false, false);
+    EXPECT_EQ(canvas->Mode(), engine::CanvasMode::Overlay);
+    EXPECT_FALSE(canvas->GetCamera());
+    EXPECT_FALSE(eye->IsActive());
 }
