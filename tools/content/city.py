@@ -9,7 +9,7 @@ import sys
 from pathlib import Path
 
 from houses import HOUSES
-from roads import CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
+from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, height, joints
 
 PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
@@ -100,9 +100,9 @@ def lane(*corners):
     for before, at, after in zip(corners[-1:] + corners[:-1], corners, corners[1:] + corners[:1]):
         come, go = ([(b > a) - (b < a) for a, b in zip(*pair)] for pair in ((before, at), (at, after)))
         is_right = come[1] * go[0] - come[0] * go[1] > 0
-        radius = HALF + 1.8 - LANE if is_right else HALF + 1.8 + LANE
+        radius = HALF + BEND - LANE if is_right else HALF + BEND + LANE
         # The bend's middle lies beside the crossing, on the side to which one turns.
-        middle = [p - c * (HALF + 1.8) + g * (HALF + 1.8) for p, c, g in zip(at, come, go)]
+        middle = [p - c * (HALF + BEND) + g * (HALF + BEND) for p, c, g in zip(at, come, go)]
         for a in (0, math.pi / 4, math.pi / 2):
             way.append([round(m - g * radius * math.cos(a) + c * radius * math.sin(a), 2) for m, c, g in zip(middle, come, go)])
     return way
@@ -326,7 +326,7 @@ def furniture():
 
     for x in range(-46, 47, 4):                                # hedges, with gaps where paths come in
         for side in (-1, 1):
-            if abs(x + 25.5) > 4 and abs(x - 24) > 3:
+            if abs(x + 25.5) > 4:
                 t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH)
 
     for side in (-1, 1):                                       # fences at both ends

@@ -10,6 +10,7 @@ GAP = 60                       # metres from one street to the next one
 HALF, KERB, HIGH = 3.5, 0.2, 0.12
 EDGE = 9.6                     # from a street's middle to the fronts of its houses
 LONG = GAP - 2 * EDGE          # of a street piece, and of the ground between four streets
+BEND = 1.8                     # how round the corners of pavements are
 LANE = HALF / 2                # from a street's middle to that of a lane; people drive on the right
 CROSSING = (LONG / 2 - 3.5, LONG / 2 - 0.5)    # where people cross, from the middle of a street piece
 POND = (-24.0, 0.0)            # in the park
@@ -76,7 +77,7 @@ def junction(*open_ways):
         part = Shape(crease=0)
         left, right = way in open_ways, (way + 1) % 4 in open_ways      # of the corner between +z and +x, before it is turned
         if left and right:
-            r, n = 1.8, 6
+            r, n = BEND, 6
             middle = HALF + r
             bend = [(middle - r * math.sin(a), middle - r * math.cos(a)) for a in (math.pi / 2 * i / n for i in range(n + 1))]
             line = [(EDGE, HALF), *bend, (HALF, EDGE)]
@@ -166,20 +167,22 @@ def Park():
             if not scale:
                 reach = min(20 / max(abs(math.cos(a)), 1e-9), 14.5 / max(abs(math.sin(a)), 1e-9))
                 x, z = reach * math.cos(a), reach * math.sin(a)
+            if scale == 1.28 and abs(math.sin(a)) < math.sin(gate) + 0.01:     # the path keeps its width
+                z = math.copysign(1.5, z)
             pond.points.append(np.array((px + x, y, pz + z)))
     for i in range(n):
         j = (i + 1) % n
         pond.face((0, 1 + j, 1 + i), 'sand*0.45')
         for ring in range(1, len(rings)):
             a = 1 + (ring - 1) * n
-            is_gate = ring == len(rings) - 1 and abs(math.sin((turns[i] + turns[j] % (2 * math.pi)) / 2)) < 0.01 or i == n - 1 and ring == len(rings) - 1
+            is_gate = ring == len(rings) - 1 and (i == n - 1 or abs(turns[i] + turns[j] - 2 * math.pi) < 0.01)
             pond.face((a + i, a + j, a + n + j, a + n + i), 'sand*0.95' if is_gate else rings[ring][2])
     return s.add(pond)
 
 
 def Block():
     """What carries feet and wheels on a block: one flat body with round corners."""
-    reach, r = GAP / 2 - HALF, 1.8
+    reach, r = GAP / 2 - HALF, BEND
     outline = [(x * (reach - r) + r * math.cos(a), z * (reach - r) + r * math.sin(a))
                for n, (x, z) in enumerate(((1, 1), (-1, 1), (-1, -1), (1, -1))) for a in (math.pi / 2 * (n + i / 3) for i in range(4))]
     return Shape().add(prism(outline, 2), at=(0, HIGH - 1, 0), rotate=turn(x=90))
