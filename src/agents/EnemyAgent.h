@@ -3,6 +3,7 @@
 
 namespace App {
 
+class TargetsManager;
 class WeaponBase;
 
 /// A human that acts by itself.
@@ -12,6 +13,9 @@ public:
     /// What it holds in its hands.
     engine::Ref<WeaponBase> CurrentWeapon() const;
     bool IsGrounded() const override;
+    /// A quest needs it, and nobody is to be its target.
+    bool IsProtectedByQuest() const;
+    App::TargetsManager* TargetsManager() const;
 };
 
 class CopEnemyAgent : public EnemyAgent { ENGINE_TYPE(CopEnemyAgent) };

@@ -121,6 +121,8 @@ Ref<engine::Sceneling> HumanAgent::GetTargetPosition() const {
 }
 
 Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
+bool EnemyAgent::IsProtectedByQuest() const { return engine::NotBuiltYet(); }
+TargetsManager* EnemyAgent::TargetsManager() const { return engine::NotBuiltYet(); }
 bool EnemyAgent::IsGrounded() const { return engine::NotBuiltYet(); }
 
 }

@@ -8,6 +8,7 @@ namespace App {
 
 void HumanFireManager::Heat(float, const engine::Ref<engine::Sceneling>&, float) { engine::NotBuiltYet(); }
 void HumanFireManager::StartFire(const engine::Ref<engine::Sceneling>&, bool, const engine::Payload&) { engine::NotBuiltYet(); }
+void HumanFireManager::StopFire() { engine::NotBuiltYet(); }
 float HumanFireManager::PlayYell() { return engine::NotBuiltYet(); }
 
 }

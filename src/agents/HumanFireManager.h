@@ -12,6 +12,7 @@ public:
     void Heat(float amount, const engine::Ref<engine::Sceneling>& aggressor, float crimeMultiplier);
     /// `weapon` is as in `Health::ApplyDamage`.
     void StartFire(const engine::Ref<engine::Sceneling>& aggressor, bool isAcid, const engine::Payload& weapon);
+    void StopFire();
     /// Seconds that the scream lasts; 0 without one.
     float PlayYell();
 };

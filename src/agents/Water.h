@@ -9,6 +9,10 @@ class Water final : public engine::Component {
 public:
     /// Height of its surface.
     float WaterSurfaceYpos() const { return FindComponent<engine::Collider>()->WorldBounds().max.y; }
+    bool IsInsideWater(engine::Vector3 point) const;
+    bool IsInsideWater(const engine::Ref<engine::Collider>& collider) const;
+    /// At its surface; the larger the force, the larger the splash.
+    void ManualSplash(engine::Vector3 position, float force);
 };
 
 }

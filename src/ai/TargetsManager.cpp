@@ -4,5 +4,6 @@
 namespace App {
 
 void TargetsManager::ClearStaticCache() { engine::NotBuiltYet(); }
+void TargetsManager::SetAggression(const engine::Ref<engine::Sceneling>&, AggressionType, float) { engine::NotBuiltYet(); }
 
 }

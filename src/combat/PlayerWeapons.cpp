@@ -20,6 +20,7 @@ void ShotController::SetDefaultWeaponHolderValues() { engine::NotBuiltYet(); }
 bool MeleeWeaponController::IsInIdleState() const { return engine::NotBuiltYet(); }
 bool MeleeWeaponController::IsInAttackState() const { return engine::NotBuiltYet(); }
 bool MeleeWeaponController::IsPossibleRotation() const { return engine::NotBuiltYet(); }
+void WeaponInventory::SwitchToUnarmed(App::GunType) { engine::NotBuiltYet(); }
 void WeaponInventory::SwitchGrenade() { engine::NotBuiltYet(); }
 bool GrenadeThrowController::Running() const { return engine::NotBuiltYet(); }
 bool GrenadeThrowController::Runnable() const { return engine::NotBuiltYet(); }

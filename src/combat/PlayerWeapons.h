@@ -62,6 +62,8 @@ public:
     /// To the next one.
     void SwitchGun();
     void SwitchGrenade();
+    /// Into his hands at once, without asking whether he may; `Unknown` for nothing.
+    void SwitchToUnarmed(GunType type);
 };
 
 class GrenadeThrowController final : public UpdatablePlayerAgentComponent, public ICharacterModeController {

@@ -2,6 +2,7 @@
 #include "agents/Agent.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
+#include "util/physics/RigidbodyExt.h"
 
 ENGINE_DESCRIBE(App::CharacterRotator) {
     type.Field("flipRotationSpeed", &CharacterRotator::flipRotationSpeed);
@@ -48,19 +49,17 @@ void CharacterRotator::Flip(const Ref<engine::Sceneling>& rotationPoint) {
 
 void CharacterRotator::OnPhysicsStep(float step) {
     if (!FixingRotation) return;
-    const Ref<engine::Sceneling> body = Sceneling();
     if (RotationType == CharacterRotationType::Flip) {
         m_Rigidbody->AddForce(Vector3::Down * flipDownForce);
-        body->SetRotation(Quaternion::AngleAxis(step * rotationSpeed, rotationAxis) * body->Rotation());
-        const Quaternion upright = Quaternion::Euler(0, body->EulerAngles().y, 0);
-        if (Angle(body->Rotation(), upright) > FlippedWithin) return;
-        body->SetRotation(upright);
+        const Quaternion turned = Quaternion::AngleAxis(step * rotationSpeed, rotationAxis) * m_Rigidbody->Rotation();
+        const Quaternion upright = Quaternion::Euler(0, turned.EulerAngles().y, 0);
+        const bool isDone = Angle(turned, upright) <= FlippedWithin;
+        m_Rigidbody->MoveTo(m_Rigidbody->Position(), isDone ? upright : turned);
+        if (!isDone) return;
     } else {
-        const Vector3 pivot = RotationPoint ? RotationPoint->Position() : body->Position();
-        const Quaternion turned = RotateTowards(body->Rotation(), TargetRotation, step * rotationSpeed * speedCoeff);
+        const Quaternion turned = RotateTowards(m_Rigidbody->Rotation(), TargetRotation, step * rotationSpeed * speedCoeff);
         const bool isDone = Angle(turned, TargetRotation) < UprightWithin;
-        body->SetRotation(isDone ? TargetRotation : turned);
-        if (RotationPoint) body->Translate(pivot - RotationPoint->Position(), false);
+        RigidbodyExt::TurnAbout(m_Rigidbody, isDone ? TargetRotation : turned, RotationPoint);
         if (!isDone) return;
     }
     FixingRotation = false;

@@ -1,15 +1,286 @@
 #include "player/RopeController.h"
+#include "agents/AgentExtensions.h"
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "agents/PlayerAgent.h"
+#include "agents/RagdollHelper.h"
+#include "ai/TargetsManager.h"
+#include "app/Layers.h"
+#include "app/WhoIs.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/core/Log.h"
+#include "engine/core/Payload.h"
+#include "engine/effects/Line.h"
+#include "engine/loop/Time.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "player/BodyHold.h"
+#include "player/CharacterRotator.h"
+#include "player/FlyController.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "player/RopePullCurve.h"
+#include "player/SwimController.h"
+#include "player/progression/AttributeData.h"
+#include "util/physics/RigidbodyExt.h"
+#include "vehicles/Controllers.h"
+#include "vehicles/Drivers.h"
+#include "weapons/VirtualTarget.h"
 
-ENGINE_DESCRIBE(App::RopeController) {}
+ENGINE_DESCRIBE(App::RopePullCurve) { type.Field("humanCurve", &RopePullCurve::humanCurve); }
+ENGINE_DESCRIBE(App::RopeController) {
+    type.Field("maxTargetDistance", &RopeController::maxTargetDistance);
+    type.Field("pullHumanSpeed", &RopeController::pullHumanSpeed);
+    type.Field("pullStreetVehicleSpeed", &RopeController::pullStreetVehicleSpeed);
+    type.Field("rotationSpeed", &RopeController::rotationSpeed);
+    type.Field("pullCurve", &RopeController::pullCurve);
+    type.Field("ropeAudioSource", &RopeController::ropeAudioSource);
+    type.Field("ropeClips", &RopeController::ropeClips);
+    type.Field("ropeOuterPosition", &RopeController::ropeOuterPosition);
+    type.Field("headPosition", &RopeController::headPosition);
+    type.Field("bodyCenter", &RopeController::bodyCenter);
+    type.Field("agent", &RopeController::agent);
+}
 
 namespace App {
 
-bool RopeController::Running() const { return engine::NotBuiltYet(); }
-bool RopeController::TryFindTargetPosition(engine::RayHit&) const { return engine::NotBuiltYet(); }
-void RopeController::Run(const engine::RayHit&) { engine::NotBuiltYet(); }
-void RopeController::Stop() { engine::NotBuiltYet(); }
-RopeResult RopeController::Control(bool, bool) { return engine::NotBuiltYet(); }
+using engine::Quaternion;
+using engine::Random;
+using engine::Ref;
+using engine::Vector3;
+
+constexpr float FarVehicle = 30;                       ///< metres from which he goes to it
+constexpr float StartSpeed = 20, TopSpeed = 50, LandingSpeed = 8;     ///< metres a second
+constexpr float LandingDistance = 7;                   ///< metres
+constexpr float WallGap = 0.05f, OtherGap = 0.25f;     ///< metres between his head and where it lands
+constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;  ///< upward part of a normal
+
+void RopeController::OnInitialize(const Ref<Agent>& owner) {
+    m_Player = owner.As<PlayerAgent>();
+    m_Rigidbody = owner->Rigidbody();
+    animatorHandler = m_Player->PlayerAnimatorHandler();
+    characterRotator = m_Player->CharacterRotator();
+    m_Line = FindComponent<engine::Line>();
+    m_Line->SetPointCount(2);
+    m_Line->SetEnabled(false);
+}
+
+bool RopeController::Running() const { return isInitialized && (animatorHandler->PullToRope() || animatorHandler->PullRope()); }
+float RopeController::GetPullSpeedModifier() const { return AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMovementSpeed); }
+
+bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
+    const auto& aim = gameplayDirector->VirtualTarget();
+    if (!aim) return false;
+    target = aim->Hit();
+    const float reach = maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
+    return aim->Hitting && Distance(target.point, Sceneling()->Position()) < reach;
+}
+
+// --- Beginning
+
+void RopeController::Run(const engine::RayHit& target) {
+    if (!isInitialized || !isSpawned || !target || WhoIs::Compare(target.collider, WhoIs::Masks().BlockRope())) return;
+    hit = target;
+    m_Line->SetPoint(0, ropeOuterPosition->Position());
+    m_Line->SetPoint(1, hit.point);
+    if (!Catch(hit.collider)) return;
+
+    m_Rigidbody->SetVelocity({});
+    m_Line->SetEnabled(true);
+    const Vector3 way = hit.point - Sceneling()->Position();
+    if (way.Flat().Unit() != Vector3::Zero) Sceneling()->SetRotation(Quaternion::Look(way.Flat()));
+    animatorHandler->SetRoll(false);
+    characterRotator->Interrupt();
+    if (animatorHandler->PullToRope()) PullHimself();
+    if (ropeAudioSource && !ropeClips.IsEmpty()) ropeAudioSource->PlayOneShot(ropeClips[Random::Range(0, ropeClips.Count())]);
+    wasInWater = m_Player->SwimController() && m_Player->SwimController()->Runnable();
+}
+
+void RopeController::PullHimself() {
+    if (m_Player->FlyController()) m_Player->FlyController()->Stop();
+    BodyHold::Begin(*this);
+    t = 0;
+    landPosition = {};
+    pullToRopeSpeed = StartSpeed;
+    m_Nearest = engine::Physics::Endless;
+    m_StuckTimer.Run(0.6f);
+    beforeRunRotation = Sceneling()->Rotation();
+    rotationDelayTimer.Run(0.1f);
+    const float pitch = Angle(Vector3::Up, hit.point - Sceneling()->Position());
+    Turn(Quaternion::Euler(pitch, beforeRunRotation.EulerAngles().y, 0), bodyCenter);      // head first
+}
+
+void RopeController::Turn(Quaternion rotation, const Ref<engine::Sceneling>& pivot) {
+    targetRotation = rotation;
+    rotationPoint = pivot;
+    FixingRotation = true;
+}
+
+bool RopeController::Catch(const Ref<engine::Collider>& collider) {
+    WhoIsResult caught = WhoIs::Resolve(collider, WhoIs::Masks().PullableByRope());
+    if (caught.Compare(WhoIs::Entities().RagdollableEnemy) && caught.transform->Parent())
+        if (const WhoIsResult root = WhoIs::ResolveSceneling(caught.transform->Root(), WhoIs::Masks().AllVehicles()); !root.IsEmpty()) caught = root;
+
+    const Ref<VehicleComponents> vehicle = caught.IsEmpty() ? Ref<VehicleComponents>() : caught.transform->FindComponent<VehicleComponents>();
+    const bool isFar = vehicle && Distance(vehicle->Position(), Sceneling()->Position()) > FarVehicle;
+    if (caught.IsEmpty() || isFar || (vehicle && vehicle->type == VehicleType::Tank)) {
+        animatorHandler->SetPullToRope(true);
+        return true;
+    }
+    pullingBoneTransform = {};
+    if (vehicle) PullVehicle(vehicle);
+    else if (!PullHuman(caught.transform)) return false;
+    pullingBoneRigidbody = pullingBoneTransform ? pullingBoneTransform->FindComponent<engine::Body>() : Ref<engine::Body>();
+    animatorHandler->SetPullRope(true);
+    return true;
+}
+
+bool RopeController::PullHuman(const Ref<engine::Sceneling>& human) {
+    const auto enemy = human->FindComponent<EnemyAgent>();
+    const auto ragdoll = human->FindComponent<RagdollHelper>();
+    if (!ragdoll || (enemy && enemy->IsProtectedByQuest())) return false;
+    ragdoll->SetRagdolled(true);
+    const auto animator = human->FindInChildren<engine::Animator>();
+    pullingBoneTransform = animator ? animator->Bone(engine::HumanBone::Hips) : Ref<engine::Sceneling>();
+    if (pullingBoneTransform) pullRopeStopDistance = pullCurve ? pullCurve->GetHumanStopDistance(HitGap()) : 0;
+    else engine::Log::Error("Object [{0}] - Hips Bone transform is NULL! This should NOT happen!", human->Name());
+    pullRopeSpeed = pullHumanSpeed;
+    if (const auto health = human->FindComponent<Health>()) health->ApplyDamage(5, DamageTypes::Punch, Sceneling(), {}, 0);
+    return true;
+}
+
+void RopeController::PullVehicle(const Ref<VehicleComponents>& vehicle) {
+    pullingBoneTransform = vehicle->Sceneling();
+    pullRopeStopDistance = 5;
+    pullRopeSpeed = pullStreetVehicleSpeed;
+    const bool isStreet = vehicle->IsStreetVehicle();
+    const Ref<AbstractVehicleDriver> driver = vehicle->KickOffCurrentDriver(vehicle->type == VehicleType::Car, false);
+    if (isStreet && vehicle->streetVehicleModesHelper) vehicle->streetVehicleModesHelper->SetFreeState();
+    if (driver) {
+        if (const auto enemy = driver->Owner().As<EnemyAgent>(); enemy && !isStreet && enemy->TargetsManager())
+            enemy->TargetsManager()->SetAggression(Sceneling(), AggressionType::MeleeAttack, 0);
+        if (isStreet || vehicle->type == VehicleType::Bike) {
+            PullHuman(driver->Owner()->Sceneling());
+            return;
+        }
+    }
+    if (!isStreet) Fling(vehicle);
+    else if (vehicle->type != VehicleType::Bicycle && vehicle->Rigidbody())
+        vehicle->Rigidbody()->SetAngularVelocity({float(Random::Range(0, 3000)), float(Random::Range(0, 3000)), float(Random::Range(0, 3000))});
+}
+
+/// Through the air, in his direction.
+void RopeController::Fling(const Ref<VehicleComponents>& vehicle) {
+    fakePullTimer.Run(0.7f);
+    if (const auto stopper = vehicle->FindComponent<CarStopper>()) stopper->Paralyze();
+    const Ref<engine::Body> body = vehicle->Rigidbody();
+    if (!body) return;
+    const Vector3 toHero = (Sceneling()->Position() - vehicle->Position()).Unit();
+    body->SetVelocity(engine::LerpUnclamped(Vector3::Up, toHero, engine::Clamp(HitGap() / FarVehicle, 0.2f, 0.8f)) * 13);
+    if (vehicle->type == VehicleType::Bike) body->SetAngularVelocity({0, float(Random::Range(300, 1000)) * (Random::Range(0, 2) ? 1 : -1), 0});
+    else body->SetAngularVelocity({float(Random::Range(300, 900)), float(Random::Range(300, 900)), float(Random::Range(300, 900))});
+}
+
+/// Metres from his hand to what he pulls.
+float RopeController::HitGap() const { return Distance(pullingBoneTransform->Position(), ropeOuterPosition->Position()); }
+
+// --- On the way
+
+void RopeController::OnPhysicsStep(float step) {
+    if (!isSpawned) return;
+    if (FixingRotation && !rotationDelayTimer.InProgress()) {
+        const Quaternion turned = RotateTowards(m_Rigidbody->Rotation(), targetRotation, rotationSpeed * step);
+        FixingRotation = Angle(turned, targetRotation) > 1;
+        RigidbodyExt::TurnAbout(m_Rigidbody, FixingRotation ? turned : targetRotation, rotationPoint);
+    }
+    if (!Running()) return;
+    if (!m_Player->IsAlive()) Stop();
+    landPosition = {};
+    if (animatorHandler->PullToRopeState().RunningNowOrNext()) Fly(step);
+    else if (animatorHandler->PullRopeState().RunningNowOrNext() && !fakePullTimer.InProgress() && pullingBoneRigidbody)
+        pullingBoneRigidbody->SetVelocity((ropeOuterPosition->Position() - pullingBoneTransform->Position()).Unit() * pullRopeSpeed);
+}
+
+static bool IsClimbable(const engine::RayHit& hit) { return hit.object && hit.object->Layer() == Layers::Climbable; }
+
+/// What of him arrives first.
+Vector3 RopeController::Tip() const { return headPosition->Position() + headPosition->Up() * (IsClimbable(hit) ? WallGap : OtherGap); }
+
+void RopeController::Fly(float step) {
+    const float gap = IsClimbable(hit) ? WallGap : OtherGap;
+    landPosition = hit.point - (hit.point - headPosition->Position()).Unit() * gap;
+    if (hit.normal.y > FloorAbove) landPosition.y += gap;
+    const Vector3 way = landPosition - Tip();
+    distance = way.Length();
+    if (distance < LandingDistance && distance > 0.1f && t == 0) {
+        pullToRopeSpeed = LandingSpeed;
+    } else if (distance > 0) {
+        t += step * LandingDistance / distance;
+        pullToRopeSpeed = engine::Lerp(TopSpeed * (1 + GetPullSpeedModifier()), LandingSpeed, t);
+    }
+    if (pullToRopeSpeed > 35) particleDir = hit.point;
+    m_Rigidbody->SetVelocity(way.Unit() * std::min(pullToRopeSpeed, distance / step));
+    if (distance < m_Nearest - 0.1f) {
+        m_Nearest = distance;
+        m_StuckTimer.Run(0.3f);
+    }
+}
+
+RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
+    if (AgentExtensions::IsRagdolled(m_Player)) {
+        Stop();
+        FixingRotation = false;
+        return {};
+    }
+    if (!Running()) return {};
+    const bool isPlaying = animatorHandler->PullToRopeState().Running() || animatorHandler->PullRopeState().Running();
+    if (ropePressed && isPlaying) {
+        Stop();
+        return {};
+    }
+    m_Line->SetPoint(0, ropeOuterPosition->Position());
+    if (animatorHandler->PullRope()) {
+        if (!pullingBoneTransform || fakePullTimer.Done() || HitGap() < pullRopeStopDistance) Stop();
+        else m_Line->SetPoint(1, pullingBoneTransform->Position());
+        return {};
+    }
+    const bool hasArrived = landPosition != Vector3::Zero && Distance(Tip(), landPosition) < 0.5f;
+    if (!hasArrived && !m_StuckTimer.Done()) {
+        if (wasInWater && m_Player->SwimController()) m_Player->SwimController()->WaterSplash();
+        wasInWater = false;
+        return {};
+    }
+    const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow;
+    const RopeResult result{isWall, hit};
+    if (!isWall) animatorHandler->SetRoll(hasArrived && !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
+    Stop();
+    if (isWall) Turn(Quaternion::Look((-hit.normal).Flat()), headPosition);
+    return result;
+}
+
+void RopeController::Stop() {
+    if (!Running()) return;
+    if (animatorHandler->PullToRope()) {
+        Turn(beforeRunRotation, bodyCenter);
+        m_Rigidbody->SetVelocity({});
+    }
+    animatorHandler->SetPullToRope(false);
+    animatorHandler->SetPullRope(false);
+    m_Line->SetEnabled(false);
+    BodyHold::End(*this);
+    pullToRopeSpeed = 0;
+    pullingBoneTransform = {};
+    pullingBoneRigidbody = {};
+    fakePullTimer.Stop();
+    m_StuckTimer.Stop();
+}
+
+void RopeController::OnDespawned() {
+    Stop();
+    FixingRotation = false;
+}
 
 }

@@ -30,6 +30,21 @@ public:
     float SPAWN_Y_OFFSET = 0;        ///< metres above the water
 };
 
+class MechManager final : public engine::Component {
+    ENGINE_TYPE(MechManager)
+public:
+    /// Its driver is out.
+    void Deactivate();
+};
+
+/// Keeps cars without a driver from rolling on.
+class CarStopper final : public engine::Component {
+    ENGINE_TYPE(CarStopper)
+public:
+    /// Its wheels are locked for a while.
+    void Paralyze();
+};
+
 class BicycleController final : public engine::Component {
     ENGINE_TYPE(BicycleController)
 public:

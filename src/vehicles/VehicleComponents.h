@@ -45,6 +45,8 @@ public:
     void SetMode(StreetVehicleMode value) { mode = value; }
     /// The player drives it from now on.
     void SetPlayerState();
+    /// Nobody drives it: it rolls and falls as it likes.
+    void SetFreeState();
 
     engine::Ref<engine::Sceneling> playerStateColliders;       ///< what collides while he does
 
@@ -68,7 +70,10 @@ class VehicleComponents final : public GameplayObject, public IAttackableObject,
 public:
     /// Throws the driver out and returns him; nothing when there is none.
     engine::Ref<AbstractVehicleDriver> KickOffCurrentDriver(bool relocateCharacter, bool relocateForward);
+    engine::Ref<AbstractVehicleDriver> KickOffPassenger(bool relocateCharacter);
     engine::Ref<AbstractVehicleDriver> GetCurrentDriver() const;
+    /// Whether it obeys the player's controls.
+    void SetPlayerControlled(bool isControlled);
     void Despawn();
     bool IsOpenable() const;                   ///< it has doors
     bool IsStreetVehicle() const;              ///< people stand or sit on it in the open

@@ -38,6 +38,8 @@ ENGINE_DESCRIBE(App::ShipController) {
     type.Field("engines", &ShipController::engines);
     type.Field("SPAWN_Y_OFFSET", &ShipController::SPAWN_Y_OFFSET);
 }
+ENGINE_DESCRIBE(App::MechManager) {}
+ENGINE_DESCRIBE(App::CarStopper) {}
 ENGINE_DESCRIBE(App::BicycleController) {}
 ENGINE_DESCRIBE(App::BikeController) {}
 ENGINE_DESCRIBE(App::PlayerSkateboardController) {}
@@ -81,6 +83,11 @@ void AbstractVehicleDriver::RunDirectlySitting(const engine::Ref<VehicleComponen
 void TankDriver::ActivateDriver() { engine::NotBuiltYet(); }
 void StreetVehicleModesHelper::SetPlayerState() { engine::NotBuiltYet(); }
 engine::Ref<AbstractVehicleDriver> VehicleComponents::GetCurrentDriver() const { return engine::NotBuiltYet(); }
+engine::Ref<AbstractVehicleDriver> VehicleComponents::KickOffPassenger(bool) { return engine::NotBuiltYet(); }
+void VehicleComponents::SetPlayerControlled(bool) { engine::NotBuiltYet(); }
+void StreetVehicleModesHelper::SetFreeState() { engine::NotBuiltYet(); }
+void MechManager::Deactivate() { engine::NotBuiltYet(); }
+void CarStopper::Paralyze() { engine::NotBuiltYet(); }
 bool VehicleComponents::IsSpawned() const { return engine::NotBuiltYet(); }
 bool VehicleComponents::IsStreetVehicle() const {
     return type == VehicleType::Bicycle || type == VehicleType::Gyroboard || type == VehicleType::Skateboard || type == VehicleType::Unicycle;

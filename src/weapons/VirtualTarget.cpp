@@ -1,6 +1,8 @@
 #include "weapons/VirtualTarget.h"
+#include "app/Layers.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
+#include "engine/render/Camera.h"
 #include "weapons/WeaponBase.h"
 
 ENGINE_DESCRIBE(App::WeaponBase) {}
@@ -10,6 +12,35 @@ namespace App {
 
 GunType WeaponBase::GunType() const { return engine::NotBuiltYet(); }
 engine::Ref<WeaponSettingsItem> WeaponBase::Settings() const { return engine::NotBuiltYet(); }
-void VirtualTarget::Initialize(const engine::Ref<engine::Camera>&, const engine::Ref<engine::Sceneling>&) { engine::NotBuiltYet(); }
+
+constexpr float Farthest = 1000, FarthestGround = 10000;      ///< metres
+constexpr engine::LayerMask Aimable = LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
+
+void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera, const engine::Ref<engine::Sceneling>& crosshair) {
+    _camera = camera;
+    crossHair = crosshair;
+}
+
+engine::Ray VirtualTarget::Aim() const {
+    if (!crossHair) return _camera->ViewportRay({0.5f, 0.5f});
+    const engine::Vector3 place = crossHair->Position();
+    return _camera->ScreenRay({place.x, place.y});
+}
+
+engine::Vector3 VirtualTarget::GetDirection() const { return Aim().direction; }
+
+void VirtualTarget::OnPhysicsStep(float) {
+    if (!_camera) return;
+    const engine::Ray ray = Aim();
+    hit = engine::Physics::CastRay(ray.origin, ray.direction, Farthest, {.layers = Aimable});
+    Hitting = bool(hit);
+    Sceneling()->SetPosition(Hitting ? hit.point : ray.origin + ray.direction * Farthest);
+}
+
+engine::Vector3 VirtualTarget::GetGroundHitPoint() {
+    const engine::Ray ray = Aim();
+    hit = engine::Physics::CastRay(ray.origin, ray.direction, FarthestGround, {.layers = LayerMasks::Of({Layers::Ground})});
+    return hit.point;
+}
 
 }

@@ -1,15 +1,31 @@
 #pragma once
+#include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Camera; }
+namespace engine { class Camera; struct Ray; }
 
 namespace App {
 
-/// The point under the crosshair that is aimed at.
+/// The point under the crosshair that is aimed at: its object stands there.
 class VirtualTarget final : public engine::Component {
     ENGINE_TYPE(VirtualTarget)
 public:
+    /// Without a crosshair the middle of the picture counts.
     void Initialize(const engine::Ref<engine::Camera>& camera, const engine::Ref<engine::Sceneling>& crosshair);
+    engine::Vector3 GetDirection() const;
+    /// Of the ground alone; zero where there is none.
+    engine::Vector3 GetGroundHitPoint();
+    const engine::RayHit& Hit() const { return hit; }
+
+    bool Hitting = false;      ///< something is aimed at, not the sky
+
+private:
+    void OnPhysicsStep(float step) override;
+    engine::Ray Aim() const;
+
+    engine::RayHit hit;
+    engine::Ref<engine::Sceneling> crossHair;
+    engine::Ref<engine::Camera> _camera;
 };
 
 }

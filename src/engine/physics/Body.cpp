@@ -95,7 +95,12 @@ void Solid::SetPlace(const btTransform& place) {
 void Solid::TakeGoal() {
     const btTransform place = *std::exchange(goal, std::nullopt);
     WakeOthers();
-    if (IsFree()) return SetPlace(place);
+    if (IsFree()) {
+        const btTransform last = now;
+        SetPlace(place);
+        now = last;      // shown on its way there
+        return;
+    }
     rigid.activate(true);
     rigid.setWorldTransform(btTransform(place.getBasis(), place * center));   // the solver finds the velocity from the last place
 }

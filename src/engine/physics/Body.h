@@ -57,7 +57,8 @@ public:
 
     Vector3 Position() const;
     Quaternion Rotation() const;
-    /// Takes a kinematic body there in the next step with the velocity that needs, so that riders come along.
+    /// Takes a kinematic body there in the next step with the velocity that needs, so that riders come along. Any other is put
+    /// there, keeps its velocity, and is shown on its way.
     void MoveTo(Vector3 position, Quaternion rotation);
 
     Vector3 Velocity() const;                                       ///< of the centre of mass

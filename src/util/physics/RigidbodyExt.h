@@ -16,6 +16,11 @@ struct RigidbodyExt {
             rigidbody->SetDetection(originaStateHolder.CollisionDetectionMode);
         else SetCollisionDetection(rigidbody, isKinematic);
     }
+    /// From a physics step: it turns, and the pivot on it stays where it is.
+    static void TurnAbout(const engine::Ref<engine::Body>& rigidbody, engine::Quaternion rotation, const engine::Ref<engine::Sceneling>& pivot) {
+        const engine::Vector3 arm = pivot ? pivot->Position() - rigidbody->Position() : engine::Vector3();
+        rigidbody->MoveTo(rigidbody->Position() + arm - rotation * (rigidbody->Rotation().Inverse() * arm), rotation);
+    }
 };
 
 struct ScriptlingUtility {

@@ -1,5 +1,7 @@
 #include "activities/side/aerial/WingsuitGlobalSettings.h"
 #include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+#include "engine/physics/Body.h"
 
 ENGINE_DESCRIBE(App::WingsuitData) {
     type.Field("wingsuitName", &WingsuitData::wingsuitName);
@@ -39,4 +41,10 @@ ENGINE_DESCRIBE(App::WingsuitGlobalSettings) {
     type.Field("wingsuitCameraViewHeight", &WingsuitGlobalSettings::wingsuitCameraViewHeight);
     type.Field("yawPitchSpeed", &WingsuitGlobalSettings::yawPitchSpeed);
     type.Field("clearYawPitchTime", &WingsuitGlobalSettings::clearYawPitchTime);
+}
+
+namespace App {
+
+void WingsuitData::Control(engine::Vector3&, const engine::Ref<engine::Body>&, PlayerAnimatorHandler&) { engine::NotBuiltYet(); }
+
 }

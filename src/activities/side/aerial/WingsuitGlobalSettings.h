@@ -6,12 +6,19 @@
 #include "engine/scene/Blueprint.h"
 #include "settings/catalogues/GlideSettings.h"
 
+namespace engine { class Body; }
+
 namespace App {
+
+class PlayerAnimatorHandler;
 
 /// A wingsuit. Curves run over the angle of attack in degrees.
 class WingsuitData final : public GlideSettings {
     ENGINE_TYPE(WingsuitData)
 public:
+    /// One physics step of the flight.
+    void Control(engine::Vector3& move, const engine::Ref<engine::Body>& rigidbody, PlayerAnimatorHandler& animatorHandler);
+
     int wingsuitName = 0;           ///< text
     int speedRank = 0;              ///< stars, as the next three
     int acrobaticsRank = 0;
