@@ -1,4 +1,18 @@
 #include "clothes/PlayerColorManager.h"
 #include "engine/core/Describe.h"
+#include "engine/render/SkinnedRenderer.h"
 
-ENGINE_DESCRIBE(App::PlayerColorManager) {}
+ENGINE_DESCRIBE(App::PlayerColorManager) {
+    type.Field("_renderer", &PlayerColorManager::_renderer);
+    type.Field("materials", &PlayerColorManager::materials);
+}
+
+namespace App {
+
+void PlayerColorManager::SetColorIndex(int index) {
+    if (index < 0 || index >= materials.Count()) return;
+    m_ColorIndex = index;
+    _renderer->SetMaterial(materials[index]);
+}
+
+}

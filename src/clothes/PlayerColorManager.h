@@ -1,11 +1,23 @@
 #pragma once
 #include "agents/AgentComponent.h"
+#include "engine/render/Material.h"
+
+namespace engine { class SkinnedRenderer; }
 
 namespace App {
 
-/// The colours that the player chose for the hero.
+/// The colours that the player can choose for the hero.
 class PlayerColorManager final : public AgentComponent {
     ENGINE_TYPE(PlayerColorManager)
+public:
+    int ColorIndex() const { return m_ColorIndex; }
+    /// One that there is not changes nothing.
+    void SetColorIndex(int index);
+
+private:
+    engine::Ref<engine::SkinnedRenderer> _renderer;
+    engine::List<engine::Held<engine::Material>> materials;
+    int m_ColorIndex = 0;
 };
 
 }

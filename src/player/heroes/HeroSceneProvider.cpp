@@ -1,0 +1,34 @@
+#include "player/heroes/HeroSceneProvider.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Blueprint.h"
+#include "settings/GameConfigProvider.h"
+
+namespace {
+
+/// The heroes that a scene can make.
+class PlayerCreator final : public engine::Component {
+    ENGINE_TYPE(PlayerCreator)
+public:
+    engine::List<engine::Held<engine::Blueprint>> playerBlueprints;
+};
+
+}
+
+ENGINE_DESCRIBE(PlayerCreator) { type.Field("playerBlueprints", &PlayerCreator::playerBlueprints); }
+ENGINE_DESCRIBE(App::HeroSceneProvider) { type.Field("Player", &HeroSceneProvider::Player); }
+ENGINE_DESCRIBE(App::PlayerDecoratorBase) { type.Field("Player", &PlayerDecoratorBase::Player); }
+
+namespace App {
+
+void HeroSceneProvider::Initialize() {
+    if (const auto regular = ServiceLocator::GetSceneling("Player", false)) regular->SetActive(false);
+    CurrentHeroType = GameConfigProvider::Instance().GameConfig()->GameTitle();
+}
+
+void HeroSceneProvider::DespawnPlayer() {
+    if (Player) Player->Destroy();
+    Player = {};
+}
+
+}
