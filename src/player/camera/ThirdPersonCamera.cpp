@@ -74,10 +74,7 @@ Vector3 ThirdPersonCamera::Aside() const { return Quaternion::Euler(0, m_Yaw, 0)
 Vector3 ThirdPersonCamera::AnchorPosition() const { return m_At + Aside() * m_Reach; }
 
 void ThirdPersonCamera::OnPhysicsStep(float) {
-    if (!IsFixedUpdate || !Anchor || !m_IsPlaced) return;
-    TakeRotation();
-    m_At = Anchor->Position();
-    Place();
+    if (IsFixedUpdate && Anchor && m_IsPlaced) Sceneling()->SetPosition(m_Eye + Anchor->Position() - m_Anchor);
 }
 
 void ThirdPersonCamera::OnLateFrame(float deltaTime) {
@@ -188,7 +185,8 @@ void ThirdPersonCamera::Place(float deltaTime) {
         if (m_Left.Length() > 2 * TeleportDistance) m_Left = {};
     }
     m_Left *= 1 - Share(7, deltaTime);
-    Sceneling()->SetPose(place + m_Left, view);
+    m_Eye = place + m_Left;
+    Sceneling()->SetPose(m_Eye, view);
     m_Shown = Sceneling()->Rotation();
 }
 

@@ -43,7 +43,7 @@ private:
     void Follow(float deltaTime);
     void KeepClear(float deltaTime);
     engine::Vector3 Aside() const;
-    void Place(float deltaTime = 0);
+    void Place(float deltaTime);
     float Room(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
     engine::List<std::unique_ptr<CameraMotor>> m_Motors;
@@ -63,6 +63,7 @@ private:
     float m_Away = 0;                            ///< metres, less than wanted while something is in the way
     float m_Rise = 0;                            ///< metres more than the offset
     float m_SinceMotor = 0;                      ///< seconds since this motor took over
+    engine::Vector3 m_Eye;                       ///< where it was shown last
     engine::Vector3 m_Left;                      ///< still to go from where another camera left the picture
     bool m_IsPlaced = false, m_IsTakingOver = false;
 };
