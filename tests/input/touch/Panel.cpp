@@ -1,3 +1,5 @@
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirectorBase.h"
 #include "app/scene/Journey.h"
 #include "engine/core/Json.h"
 #include "engine/input/Input.h"
@@ -11,6 +13,8 @@
 #include "input/InputActions.h"
 #include "input/InputLockerManager.h"
 #include "input/InputModeProvider.h"
+#include "input/touch/ZoomControls.h"
+#include "player/PlayerSenses.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -79,7 +83,7 @@ TEST_F(OnPhone, ThumbsPlay) {
     EXPECT_FALSE(IsSeen("keys"));
     // One finger after the other taps what it finds.
     const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump}, {"attack", &input->Attack}, {"aim", &input->Aim}, {"interact", &input->Interact},
-                                                             {"sprint", &input->Sprint}, {"rope", &input->Rope}, {"fly", &input->Fly}};
+                                                             {"sprint", &input->Sprint}, {"rope", &input->Rope}};
     for (const auto& [name, action] : buttons) {
         const Vector2 place = PlaceOf(name);
         Touch(1, TouchPhase::Began, place);
@@ -107,6 +111,16 @@ TEST_F(OnPhone, ThumbsPlay) {
     Touch(2, TouchPhase::Moved, attack);
     EXPECT_EQ(input->ScreenPad.GetAxes(), Vector2(0, -25));
 
+    // Two fingers that part bring the scope closer.
+    const auto aiming = ServiceLocator::Get<GameplayDirectorBase>()->Player()->Sceneling()->FindOrAdd<AimingController>();
+    engine::Scenes::FindByName("controls")->AddComponent<PinchToAimingzoom>();
+    engine::Input::SimulateTouch(1, TouchPhase::Moved, {200, 300});
+    Touch(2, TouchPhase::Moved, attack + Vector2(50, 0));
+    EXPECT_LT(aiming->additionalZoom, -30);
+    aiming->additionalZoom = 0;
+    Step();
+    EXPECT_EQ(aiming->additionalZoom, 0);
+
     // What a tutorial locks cannot be seen.
     const auto scaleOf = [](const char* name) { return engine::Scenes::FindByName(name)->LocalScale().x; };
     const auto locker = ServiceLocator::Get<InputLockerManager>();
@@ -118,13 +132,21 @@ TEST_F(OnPhone, ThumbsPlay) {
     // A screen that comes in between takes the fingers off.
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Pause);
     EXPECT_FALSE(input->Attack.GetButton() || input->Joystick.Touched());
-    ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Flying);
-    for (int i = 0; i < 40; ++i) Step();
     Touch(2, TouchPhase::Ended, attack);
+    ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Game);
+    for (int i = 0; i < 60; ++i) Step();
+
+    // The hero takes off, and in the air there are other buttons.
+    Touch(3, TouchPhase::Began, PlaceOf("fly"));
+    for (int i = 0; i < 60; ++i) Step();
+    Touch(3, TouchPhase::Ended, {900, 600});
+    ASSERT_TRUE(IsSeen("up"));
     Touch(3, TouchPhase::Began, PlaceOf("up"));
     EXPECT_TRUE(input->FlyUp.GetButton());
     EXPECT_FALSE(input->FlyDown.GetButton());
+    for (int i = 0; i < 30; ++i) Step();
     Keep("mobile_flying");
+    Touch(3, TouchPhase::Ended, PlaceOf("up"));
 
     engine::SafeArea::SetMargins({90, 0, 90, 40});
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Game);
