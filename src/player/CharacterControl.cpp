@@ -45,7 +45,9 @@ static const engine::Name s_Forward = "Forward", s_Turn = "Turn", s_Jump = "Jump
 
 constexpr float ParameterDamping = 0.1f;                  ///< seconds
 constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f;  ///< shares of all energy
+constexpr float SprintTurnSpeed = 720;                    ///< degrees a second to where the player looks
 constexpr float SprintJumpFactor = 1.55f;
+constexpr float JumpPatience = 0.15f;                     ///< seconds that a jump asked for too early waits for the ground
 constexpr float GroundReach = 0.2f;                       ///< metres below the feet
 constexpr float BallSize = 0.9f;                          ///< of the body's radius: walls that he touches are no ground
 constexpr float StepDown = 0.4f;                          ///< metres that he goes down without falling
@@ -83,7 +85,8 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
     const bool isFree = animatorHandler->WalkTreeBlend().TargetValue() == 0;
     if (walkingType == App::WalkingType::RunFast && isFree && (animatorHandler->GroundedState().Running() || animatorHandler->SwimState().Running())) {
         if (move.Length() < 0.1f) {   // straight on, where the player looks
-            Sceneling()->SetRotation(Quaternion::Look(cameraForward));
+            if (cameraForward != Vector3::Zero)
+                Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), Quaternion::Look(cameraForward), SprintTurnSpeed * deltaTime));
             move = Sceneling()->Forward();
         } else {
             move = move.Unit();
@@ -101,6 +104,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
     m_TurnAmount = std::atan2(move.x, move.z);
     m_ForwardAmount = move.z;
 
+    if (jump) m_JumpAsked.Run(JumpPatience);
     if (!IsSwimming()) {
         if (m_IsGrounded) HandleGroundedMovement(crouch, jump);
         else HandleAirborneMovement();
@@ -161,13 +165,15 @@ void CharacterControl::StandOn(const engine::RayHit& hit, float deltaTime) {
 
 void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
     if (!jump) m_flip_triggered = false;
-    const bool canJump = animatorHandler->GroundedState().Running()
+    jump |= m_JumpAsked.InProgress();
+    const bool canJump = animatorHandler->GroundedState().RunningNowOrNext()
         || (meleeWeaponController && (meleeWeaponController->IsInIdleState() || meleeWeaponController->IsInAttackState()));
     if (!jump || crouch || !canJump) return;
     const bool isSprinting = m_WalkingType == App::WalkingType::RunFast;
     const Vector3 velocity = m_Rigidbody->Velocity();
     m_Rigidbody->SetVelocity({velocity.x, m_JumpPower * (isSprinting ? SprintJumpFactor : 1), velocity.z});
     if (isSprinting && !std::exchange(m_flip_triggered, true)) animatorHandler->TriggerFrontFlip();
+    m_JumpAsked.Stop();
     m_IsGrounded = false;
     m_IsRising = true;
     m_Animator->SetRootMotion(false);

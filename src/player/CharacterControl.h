@@ -98,6 +98,7 @@ private:
     float m_CapsuleHeight = 0;
     engine::Vector3 m_CapsuleCenter;
     float m_StepCycle = 0, m_NextStep = 0;
+    DurationTimer m_JumpAsked{true};
     bool m_flip_triggered = false;                  ///< one flip for each press
     bool preventFastRun = false;                    ///< out of breath
     DurationTimer paralyzeTimer;

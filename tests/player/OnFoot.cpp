@@ -88,6 +88,20 @@ TEST_F(City, JumpsWithWeightAndRunsOn) {
     }
 }
 
+TEST_F(City, JumpsWhenAskedATrifleTooEarly) {
+    const auto tap = [] {
+        Hold(KeyCode::Space);
+        Wait(0.03f);
+        Hold(KeyCode::Space, false);
+    };
+    tap();
+    Wait(0.6f);
+    while (Place().y > 1) Wait(0.01f);
+    tap();
+    Wait(0.4f);
+    EXPECT_GT(Place().y, 2);
+}
+
 TEST_F(City, SprintsUntilHeIsTired) {
     Hold(KeyCode::LeftShift);                          // without a direction: where the player looks
     hero->Sceneling()->Rotate({0, 120, 0});
