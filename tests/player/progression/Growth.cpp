@@ -24,6 +24,7 @@ struct Growth : Journey, engine::Object {
     Growth() {
         DateTime::Freeze(now);
         const auto scene = engine::Scenes::Find<SceneBase>();
+        engine::Scenes::Find<PlayerAgent>()->Deinitialize();      // the one in the menu would learn too
         engine::Scenes::SetActive(engine::Scenes::Create("Street"));
         director = Sceneling::Create("director")->AddComponent<GameplayDirector>();
         director->Initialize(scene);
