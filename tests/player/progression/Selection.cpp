@@ -82,8 +82,7 @@ TEST_F(Selection, ShowsOneHeroInTheColourThatThePlayerChose) {
 }
 
 TEST_F(Selection, AModelStandsInForTheRegularHero) {
-    const auto regular = Sceneling::Create("regular");
-    regular->SetTag("Player");
+    const auto regular = engine::Scenes::FindByTag("Player");      // of the menu
     const auto stage = Make(R"({"components": {"HeroSceneProvider": {"Player": "#model"}, "Decorator": {}}, "children": {"model": {}}})");
     engine::Loop::Step(0.1);
     const auto provider = stage->FindComponent<HeroSceneProvider>();
