@@ -1,7 +1,48 @@
 #include "abilities/AbilityEffect.h"
+#include "agents/Health.h"
+#include "agents/IParalyzable.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/core/Payload.h"
 
-ENGINE_DESCRIBE(App::AbilityEffect) {}
+ENGINE_DESCRIBE(App::AbilityEffect) { type.Field("duration", &AbilityEffect::duration); }
+ENGINE_DESCRIBE(App::IceCrystalAbilityEffect) { type.Field("crystal", &IceCrystalAbilityEffect::crystal); }
 
-void App::AbilityEffect::Activate(const engine::Ref<engine::Sceneling>&, const engine::Ref<engine::Sceneling>&, const Deactivated&) { engine::NotBuiltYet(); }
+namespace App {
+
+using engine::Ref;
+
+void AbilityEffect::Activate(const Ref<engine::Sceneling>& owner, const Ref<engine::Sceneling>& target, Deactivated deactivatedCallback) {
+    Owner = owner;
+    Target = target;
+    deactivated = std::move(deactivatedCallback);
+    if (duration > 0) timer.Run(duration);
+    OnActivate();
+}
+
+void AbilityEffect::OnFrame(float) {
+    OnUpdate();
+    if (duration > 0 && timer.Done()) Deactivate();
+}
+
+void AbilityEffect::Deactivate() {
+    timer.Stop();
+    OnDeactivate();
+    if (const auto tell = std::exchange(deactivated, {})) tell(this);
+}
+
+void IceCrystalAbilityEffect::OnActivate() {
+    AbilityEffect::OnActivate();
+    crystal->SetActive(true);
+    if (!Target) return;
+    if (const auto paralyzable = Target->FindComponent<IParalyzable>()) paralyzable->Paralyze(duration);
+    // Next to nothing: it tells the target who attacks.
+    if (const auto health = Target->FindComponent<Health>()) health->ApplyDamage(0.1f, DamageTypes::Ability, Owner, {}, 0);
+}
+
+void IceCrystalAbilityEffect::OnDeactivate() {
+    AbilityEffect::OnDeactivate();
+    const auto health = Target ? Target->FindComponent<Health>() : nullptr;
+    if (health && !health->Dead()) health->Kill(Owner, DamageTypes::None, 0);
+}
+
+}

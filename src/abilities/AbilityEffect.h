@@ -1,15 +1,41 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "util/time/DurationTimer.h"
 
 namespace App {
 
-/// What a power looks like on its target.
+/// What a power does to its target for a time.
 class AbilityEffect : public engine::Component {
     ENGINE_TYPE(AbilityEffect)
 public:
     using Deactivated = std::function<void(const engine::Ref<AbilityEffect>&)>;
 
-    void Activate(const engine::Ref<engine::Sceneling>& owner, const engine::Ref<engine::Sceneling>& target, const Deactivated& deactivatedCallback);
+    void Activate(const engine::Ref<engine::Sceneling>& owner, const engine::Ref<engine::Sceneling>& target, Deactivated deactivatedCallback);
+    void Deactivate();
+
+    float duration = 0;                                ///< seconds; 0 has no end
+    engine::Ref<engine::Sceneling> Target, Owner;      ///< on whom, and who did it
+
+protected:
+    virtual void OnActivate() {}
+    virtual void OnDeactivate() {}
+    virtual void OnUpdate() {}
+
+private:
+    void OnFrame(float deltaTime) final;
+
+    DurationTimer timer;
+    Deactivated deactivated;
+};
+
+/// Freezes somebody, who dies when it ends.
+class IceCrystalAbilityEffect final : public AbilityEffect {
+    ENGINE_TYPE(IceCrystalAbilityEffect)
+private:
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+    engine::Ref<engine::Sceneling> crystal;
 };
 
 }

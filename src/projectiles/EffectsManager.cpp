@@ -1,7 +1,55 @@
 #include "projectiles/EffectsManager.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::EffectsManager) {}
+ENGINE_DESCRIBE(App::EffectsManager) {
+    type.Field("objectiveEffectBlueprint", &EffectsManager::objectiveEffectBlueprint);
+    type.Field("arrowEffectBlueprint", &EffectsManager::arrowEffectBlueprint);
+    type.Field("npcMarkEffectBlueprint", &EffectsManager::npcMarkEffectBlueprint);
+    type.Field("enemyMarkEffectBlueprint", &EffectsManager::enemyMarkEffectBlueprint);
+    type.Field("wreckExplosionBlueprint", &EffectsManager::wreckExplosionBlueprint);
+}
 
-engine::Ref<App::GameplayEffect> App::EffectsManager::Take(const engine::Ref<engine::Blueprint>&) { return engine::NotBuiltYet(); }
+namespace App {
+
+using engine::Blueprint;
+using engine::Held;
+using engine::Ref;
+
+EffectsManager::EffectCache& EffectsManager::CacheOf(const Held<Blueprint>& blueprint) {
+    if (EffectCache* known = caches.Find([&](const EffectCache& cache) { return cache.Blueprint == blueprint; })) return *known;
+    caches.Add({blueprint});
+    return caches.Last();
+}
+
+Ref<GameplayEffect> EffectsManager::Take(const Held<Blueprint>& blueprint) {
+    if (!blueprint) return {};
+    EffectCache& cache = CacheOf(blueprint);
+    cache.Cache.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; });    // went with what they hung on
+    cache.Used.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; });
+    Ref<GameplayEffect> effect;
+    if (!cache.Cache.IsEmpty()) {
+        effect = cache.Cache.TakeLast();
+    } else {
+        const auto made = blueprint->Instantiate(Sceneling()->Parent());
+        effect = made->FindComponent<GameplayEffect>();
+        if (!effect) {
+            made->Destroy();
+            return {};
+        }
+        effect->Initialize([this, blueprint](const Ref<GameplayEffect>& back) { Return(blueprint, back); });
+    }
+    CacheOf(blueprint).Used.Add(effect);     // what it made may have asked for others
+    return effect;
+}
+
+void EffectsManager::Return(const Held<Blueprint>& blueprint, const Ref<GameplayEffect>& effect) {
+    EffectCache& cache = CacheOf(blueprint);
+    if (cache.Used.Remove(effect)) cache.Cache.Add(effect);
+}
+
+void EffectsManager::OnDeinitialize() {
+    GameplayManager::OnDeinitialize();
+    caches.Clear();
+}
+
+}

@@ -1,5 +1,8 @@
 #pragma once
 #include "app/BaseBehaviour.h"
+#include "util/time/DurationTimer.h"
+
+namespace engine { class Particles; }
 
 namespace App {
 
@@ -7,9 +10,34 @@ namespace App {
 class GameplayEffect : public BaseBehaviour {
     ENGINE_TYPE(GameplayEffect)
 public:
-    /// At a place in the world, or in its new parent.
+    using ReturnToCache = std::function<void(const engine::Ref<GameplayEffect>&)>;
+
+    /// Once, by whoever owns it.
+    void Initialize(ReturnToCache returnToCache);
+    /// At a place in the world, or in its parent. Once told to count unscaled time it always does.
     void Activate(engine::Vector3 position, const engine::Ref<engine::Sceneling>& parentOverride = {}, bool isLocalPosition = false, bool isUnscaledTime = false);
+    /// Hides it and gives it back, at once or after so many seconds.
     void Deactivate();
+    void Deactivate(float duration);
+    /// Lasts as long as ever, from now on.
+    void ResetTimer() { timer.Run(deactivationTime); }
+    void ActivateParticles(bool activate);
+
+protected:
+    virtual void OnInitialize() {}
+    virtual void OnActivate() {}
+    virtual void OnDeActivate() {}
+    virtual void OnDeActivate(float) {}
+    virtual void OnUpdate() {}
+
+private:
+    void OnFrame(float deltaTime) final;
+
+    float deactivationTime = 0;        ///< seconds; 0 stays until it is told
+    DurationTimer timer;
+    engine::List<engine::Ref<engine::Particles>> particles;
+    engine::Ref<engine::Sceneling> parentOrginal;
+    ReturnToCache returnToCache;
 };
 
 /// Lays one more material over a renderer.

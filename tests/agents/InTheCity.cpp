@@ -1,0 +1,53 @@
+#include "agents/Armor.h"
+#include "agents/EnergyScript.h"
+#include "agents/Health.h"
+#include "agents/HitZone.h"
+#include "agents/StatusEffectsManager.h"
+#include "player/City.h"
+#include "projectiles/EffectsManager.h"
+#include "save/SaveEntities.h"
+#include "settings/catalogues/WeaponSettings.h"
+
+using namespace App;
+
+TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
+    auto& saved = director->Saves()->playerSave.Armor;
+    const auto health = hero->Health();
+    const auto vest = hero->Sceneling()->FindDeep("vest");
+    ASSERT_TRUE(vest && !vest->IsActive());
+    saved.SetValue(1);
+    saved.Save();
+    EXPECT_TRUE(vest->IsActive());
+
+    WeaponSettingsItem gun;
+    const auto shoot = [&](float damage) {
+        gun.m_WeaponDamage.m_HumanDamage.m_Damage = damage;
+        EXPECT_TRUE(hero->FindComponent<HitZone>()->Hit(HitData::GetHitData({}, &gun, {}, true, hero->Position(), {}, engine::Vector3::Forward)));
+    };
+    shoot(50);
+    EXPECT_TRUE(health->GetCurrentHealth() == 1 && hero->Armor()->CurrentArmor() == 0.75f);
+    shoot(250);
+    EXPECT_NEAR(health->GetCurrentHealthNumeric(), health->MaxHealth() - 100, 0.01f);
+    EXPECT_FALSE(vest->IsActive());
+
+    const auto ice = director->StatusEffectsManager()->GetInstance({"Assets/templates/status/frozen.blueprint.json"});
+    ice->Activate(engine::Ref<IAttackableObject>(hero), {}, {}, 2);
+    Wait(0.2f);
+    Put({});
+    Hold(engine::KeyCode::W);
+    Wait(1);
+    EXPECT_LT(Place().Length(), 0.3f);
+    EXPECT_TRUE(hero->IsAlive());
+    Wait(1.2f);
+    EXPECT_FALSE(hero->IsAlive());
+}
+
+TEST_F(City, ANewLevelShowsOnTheHero) {
+    ServiceLocator::SendMessage(MessageID::Player::LevelUp, hero.Get(), 3);
+    Wait(0.3f);
+    const auto effect = hero->FindInChildren<GameplayEffect>();
+    ASSERT_TRUE(effect);
+    Wait(4);
+    EXPECT_FALSE(hero->FindInChildren<GameplayEffect>());
+    EXPECT_FALSE(effect->Sceneling()->IsActive());
+}
