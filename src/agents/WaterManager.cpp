@@ -1,46 +1,46 @@
 #include "agents/WaterManager.h"
 #include "agents/Water.h"
 #include "app/Tags.h"
-#include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
-#include "engine/scene/Scene.h"
-
-ENGINE_DESCRIBE(App::WatersManager) {}
-ENGINE_DESCRIBE(App::Water) {}
+#include "app/messaging/ServiceLocator.h"
+#include "vehicles/other/water/WatersManager.h"
 
 namespace App {
 
-using engine::Collider;
 using engine::Ref;
 
-bool Water::IsInsideWater(engine::Vector3 point) const {
-    return FindComponent<Collider>()->WorldBounds().Contains(point) && !WaterManager::IsUnderwaterBlocked(point);
-}
-bool Water::IsInsideWater(const Ref<Collider>& collider) const {
-    return FindComponent<Collider>()->WorldBounds().Touches(collider->WorldBounds()) && !WaterManager::IsUnderwaterBlocked(collider);
-}
-void Water::ManualSplash(engine::Vector3, float) { engine::NotBuiltYet(); }
+Ref<WatersManager> WaterManager::s_WatersManager;
+engine::List<OBBCalc> WaterManager::UnderwaterBlockers;
 
-void WaterManager::Initialize(const Ref<WatersManager>&) { engine::NotBuiltYet(); }
-void WaterManager::Deinitialize() { engine::NotBuiltYet(); }
-
-/// The first object with this tag whose component passes.
-template <class T>
-static Ref<T> FirstOf(engine::Name tag, auto&& passes) {
-    engine::List<Ref<engine::Sceneling>> objects;
-    engine::Scenes::FindAllByTag(tag, objects);
-    for (const auto& object : objects)
-        if (const auto component = object->FindComponent<T>(); component && passes(*component)) return component;
-    return {};
+void WaterManager::Initialize(const Ref<WatersManager>& watersManager) {
+    s_WatersManager = watersManager;
+    UnderwaterBlockers.Clear();
+    for (const auto& blocker : ServiceLocator::GetScenelings(Tags::UnderwaterBlocker))
+        if (const auto box = blocker->FindComponent<engine::BoxCollider>()) UnderwaterBlockers.Add({engine::Bounds::Around(box->Center(), box->Size()), box});
 }
 
-static Ref<Water> FindWater(const auto& what) { return FirstOf<Water>(Tags::Water, [&](const Water& water) { return water.IsInsideWater(what); }); }
-Ref<Water> WaterManager::GetWaterOnPosition(engine::Vector3 point) { return FindWater(point); }
-Ref<Water> WaterManager::GetIntersectingWater(const Ref<Collider>& collider) { return FindWater(collider); }
+void WaterManager::Deinitialize() {
+    s_WatersManager = {};
+    UnderwaterBlockers.Clear();
+}
+
+Ref<Water> WaterManager::GetWaterOnPosition(engine::Vector3 point) {
+    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) { return water && water->IsInsideWater(point); }) : nullptr;
+    return found ? *found : Ref<Water>();
+}
+
+Ref<Water> WaterManager::GetIntersectingWater(const Ref<engine::Collider>& collider) {
+    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) { return water && water->IsInsideWater(collider); }) : nullptr;
+    return found ? *found : Ref<Water>();
+}
+
+bool WaterManager::IsInsideWater(const Ref<engine::Collider>& collider, Ref<Water>& water) {
+    water = GetIntersectingWater(collider);
+    return bool(water);
+}
 
 bool WaterManager::IsUnderwaterBlocked(engine::Vector3 point) {
-    return bool(FirstOf<engine::BoxCollider>(Tags::UnderwaterBlocker, [&](const Collider& box) { return box.ClosestPoint(point) == point; }));
+    return UnderwaterBlockers.Find([&](const OBBCalc& box) { return box.trigger && box.trigger->Sceneling()->IsActive() && box.IsInside(point); });
 }
-bool WaterManager::IsUnderwaterBlocked(const Ref<Collider>& collider) { return IsUnderwaterBlocked(collider->WorldBounds().Center()); }
+bool WaterManager::IsUnderwaterBlocked(const Ref<engine::Collider>& collider) { return IsUnderwaterBlocked(collider->WorldBounds().Center()); }
 
 }

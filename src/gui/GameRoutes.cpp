@@ -160,8 +160,9 @@ void ShowSkills(MvcApp& app) {
 }
 
 void ShowShipShop(MvcApp& app, const Ref<Water>& water) {
-    const auto context = std::make_shared<ShopViewContext>("", app.ViewsManager());
+    const auto context = water->ShopViewContext();
     context->UsedWater = water;
+    context->SetFromView(app.ViewsManager());
     app.ViewsManager()->ShowNestedView(PanelType::CityShop, context);
 }
 

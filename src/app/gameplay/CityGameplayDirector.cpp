@@ -13,6 +13,7 @@
 #include "services/MusicPlayer.h"
 #include "settings/IGameConfig.h"
 #include "settings/catalogues/WeaponSettings.h"
+#include "vehicles/other/water/WatersManager.h"
 #include "weapons/CollectableGunLoadFactory.h"
 #include "weapons/WeaponBase.h"
 

@@ -12,7 +12,7 @@ class IShoppingZoneContextData { public: virtual ~IShoppingZoneContextData() = d
 class IClothesShoppingContext { public: virtual ~IClothesShoppingContext() = default; };
 class IVehicleShopContext { public: virtual ~IVehicleShopContext() = default; };
 
-struct ShopViewContext final : engine::Object {
+struct ShopViewContext : engine::Object {
     ShopViewContext() = default;
     ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views) : SelectedCategory(std::move(category)) { SetFromView(views); }
     /// The shop returns to the screen that is active now.
@@ -20,7 +20,12 @@ struct ShopViewContext final : engine::Object {
 
     std::string SelectedCategory;            ///< empty for the first one
     PanelType FromView = PanelType::Unknown;
-    engine::Ref<Water> UsedWater;            ///< whose ships are offered
+};
+
+/// At a shore.
+struct ShipShopViewContext final : ShopViewContext {
+    using ShopViewContext::ShopViewContext;
+    engine::Ref<Water> UsedWater;            ///< where bought ships appear
 };
 
 struct DogShopViewContext final : engine::Object {

@@ -1,0 +1,58 @@
+#include "agents/world/BaseUnderwaterTrigger.h"
+#include "agents/Water.h"
+#include "agents/WaterManager.h"
+#include "app/Tags.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+
+ENGINE_DESCRIBE(App::BaseUnderwaterTrigger) {}
+
+namespace App {
+
+using engine::Ref;
+
+void BaseUnderwaterTrigger::OnObjectCreated() {
+    thisRigidbody = FindComponent<engine::Body>();
+    thisCollider = FindComponent<engine::Collider>();
+    OnInitialize();
+}
+
+void BaseUnderwaterTrigger::OnObjectEnabled() { SetIsUnderWater(false); }
+
+void BaseUnderwaterTrigger::SetActiveWater(const Ref<Water>& water) {
+    activeWater = water;
+    underwaterStateChecker.Run(CHECK_FREQUENCY);
+}
+
+void BaseUnderwaterTrigger::TriggerChanged(const Ref<engine::Collider>& collider) {
+    const engine::Name tag = collider->Sceneling()->Tag();
+    if (tag == Tags::UnderwaterBlocker || tag == Tags::Water) CheckActiveWater();
+}
+
+void BaseUnderwaterTrigger::CheckActiveWater() {
+    if (activeWater && activeWater->ColliderInsideWater(thisCollider)) return;
+    isPartialyUnderwater = false;
+    SetIsUnderWater(false);
+    activeWater = {};
+    if (WaterManager::IsUnderwaterBlocked(Sceneling()->Position())) return;
+    if (const auto water = WaterManager::GetIntersectingWater(thisCollider)) SetActiveWater(water);
+}
+
+void BaseUnderwaterTrigger::SetIsUnderWater(bool isUnder) {
+    if (std::exchange(isUnderWater, isUnder) == isUnder) return;
+    if (isUnder) OnUnderwaterOn();
+    else OnUnderwaterOff();
+}
+
+void BaseUnderwaterTrigger::OnFixedUpdate(float) {
+    if (!activeWater || !underwaterStateChecker.Done()) return;
+    isPartialyUnderwater = IsPartialyUnderwater_Internal();
+    SetIsUnderWater(isPartialyUnderwater && IsUnderwater_Internal());
+    underwaterStateChecker.Run(CHECK_FREQUENCY);
+}
+
+bool BaseUnderwaterTrigger::IsPartialyUnderwater_Internal() const { return thisCollider->WorldBounds().min.y < activeWater->WaterSurfaceYpos(); }
+bool BaseUnderwaterTrigger::IsUnderwater_Internal() const { return thisCollider->WorldBounds().max.y <= activeWater->WaterSurfaceYpos(); }
+
+}

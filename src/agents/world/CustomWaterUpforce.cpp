@@ -1,0 +1,36 @@
+#include "agents/world/CustomWaterUpforce.h"
+#include "agents/Water.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
+
+ENGINE_DESCRIBE_ENUM(App::WaterForceMode) { type.values = {{"Point", 0}, {"Velocity", 1}}; }
+ENGINE_DESCRIBE(App::CustomWaterUpforce) {
+    type.Field("MultiplyByMass", &CustomWaterUpforce::MultiplyByMass);
+    type.Field("UnderwaterAngularDrag", &CustomWaterUpforce::UnderwaterAngularDrag);
+    type.Field("forceMode", &CustomWaterUpforce::forceMode);
+    type.Field("curve", &CustomWaterUpforce::curve);
+    type.Field("timeMultiplier", &CustomWaterUpforce::timeMultiplier);
+    type.Field("upForceMultiplier", &CustomWaterUpforce::upForceMultiplier);
+}
+
+namespace App {
+
+void CustomWaterUpforce::OnUnderwaterOn() {
+    initAngular = Rigidbody()->AngularDrag();
+    Rigidbody()->SetAngularDrag(UnderwaterAngularDrag);
+    ActiveWater()->Add(Collider(), Rigidbody(), this);
+}
+
+void CustomWaterUpforce::OnUnderwaterOff() {
+    Rigidbody()->SetAngularDrag(initAngular);
+    if (ActiveWater()) ActiveWater()->Remove(Collider());
+}
+
+void CustomWaterUpforce::OnFixedUpdate(float step) {
+    BaseUnderwaterTrigger::OnFixedUpdate(step);
+    if (!IsUnderWater()) return;
+    CurrentUpforce = curve.At(currentProgress) * upForceMultiplier;
+    currentProgress += step * timeMultiplier;
+}
+
+}

@@ -1,0 +1,42 @@
+#include "vehicles/other/water/WatersManager.h"
+#include "agents/PlayerAgent.h"
+#include "agents/Water.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Scene.h"
+#include "settings/catalogues/VehicleSettings.h"
+
+ENGINE_DESCRIBE(App::WatersManager) {}
+
+namespace App {
+
+using engine::Ref;
+
+void WatersManager::OnInitialize() {
+    m_AvailableWaters.Clear();
+    engine::Scenes::FindAll(m_AvailableWaters);
+    for (const auto& water : m_AvailableWaters) water->Initialize();
+}
+
+void WatersManager::OnPhysicsStep(float step) {
+    if (!IsInitialized()) return;
+    m_processedRigidbodies.Clear();
+    for (int i = m_AvailableWaters.Count(); i-- > 0;)
+        if (m_AvailableWaters[i]) m_AvailableWaters[i]->UpdateState(step, m_processedRigidbodies);
+}
+
+Ref<Water> WatersManager::FindWaterForShip(const Ref<ShipSettingsItem>& ship) const {
+    const engine::Vector3 player = GameplayDirector()->Player()->Position();
+    Ref<Water> nearest;
+    float nearestDistance = 0;
+    for (const auto& water : m_AvailableWaters) {
+        if (!water || (ship->LargeShip() && !water->canSpawnLargeShip)) continue;
+        const float distance = (water->Sceneling()->Position() - player).LengthSquared();
+        if (nearest && distance >= nearestDistance) continue;
+        nearest = water;
+        nearestDistance = distance;
+    }
+    return nearest;
+}
+
+}
