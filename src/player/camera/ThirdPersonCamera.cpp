@@ -1,4 +1,5 @@
 #include "player/camera/ThirdPersonCamera.h"
+#include "app/Layers.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -32,6 +33,7 @@ using engine::Quaternion, engine::Ref, engine::Vector3;
 
 constexpr float ProbeRadius = 0.2f;         ///< metres; keeps the near corners of the picture out of walls
 constexpr float MotorChangeTime = 0.15f;    ///< seconds for most of the way from one motor's picture to another's
+constexpr float SurfaceGap = 0.3f;          ///< metres
 constexpr float PassingWidth = 1.2f;          ///< metres
 constexpr float SideAngle = 24;             ///< degrees to each side that it looks ahead
 constexpr float SqueezedRise = 0.45f;       ///< metres
@@ -177,9 +179,19 @@ float ThirdPersonCamera::Room(Vector3 from, Vector3 direction, float distance) c
     return distance;
 }
 
+/// Half under water nobody sees anything: it is above or below the surface, and quickly through it.
+float ThirdPersonCamera::OffSurface(Vector3 place) const {
+    const engine::RayHit surface = engine::Physics::CastRay(place + Vector3::Up * SurfaceGap, Vector3::Down, 2 * SurfaceGap, {.layers = LayerMasks::Of({Layers::Water})});
+    if (!surface) return 0;
+    const float height = place.y - surface.point.y;
+    return (height > 0 ? SurfaceGap : -SurfaceGap) - height;
+}
+
 void ThirdPersonCamera::Place(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
-    const Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away;
+    Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away;
+    m_Lift = engine::Lerp(m_Lift, OffSurface(place), Share(12, deltaTime));
+    place.y += m_Lift;
     if (std::exchange(m_IsTakingOver, false)) {
         m_Left = Sceneling()->Position() - place;
         if (m_Left.Length() > 2 * TeleportDistance) m_Left = {};

@@ -43,6 +43,7 @@ private:
     void Follow(float deltaTime);
     void KeepClear(float deltaTime);
     engine::Vector3 Aside() const;
+    float OffSurface(engine::Vector3 place) const;
     void Place(float deltaTime);
     float Room(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
@@ -63,6 +64,7 @@ private:
     float m_Away = 0;                            ///< metres, less than wanted while something is in the way
     float m_Rise = 0;                            ///< metres more than the offset
     float m_SinceMotor = 0;                      ///< seconds since this motor took over
+    float m_Lift = 0;                            ///< metres higher, off the surface of water
     engine::Vector3 m_Eye;                       ///< where it was shown last
     engine::Vector3 m_Left;                      ///< still to go from where another camera left the picture
     bool m_IsPlaced = false, m_IsTakingOver = false;

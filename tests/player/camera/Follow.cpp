@@ -1,4 +1,5 @@
 #include "player/camera/Shot.h"
+#include "app/Layers.h"
 
 ENGINE_DESCRIBE(Stage) {}
 
@@ -77,4 +78,25 @@ TEST_F(Shot, StaysInsideARoom) {
         leap = std::max(leap, std::abs(rig->Distance() - std::exchange(last, rig->Distance())));
     }
     EXPECT_LT(leap, 0.2f);
+}
+
+TEST_F(Shot, IsHardlyEverHalfUnderWater) {
+    const auto water = Sceneling::Create("water");
+    water->SetLayer(Layers::Water);
+    water->SetPosition({10, 0, 10});
+    const auto volume = water->AddComponent<engine::BoxCollider>();
+    volume->SetSize({50, 13, 50});
+    volume->SetTrigger(true);
+    cameras->SetPlayerCamera();
+    Wait(1);
+    int above = 0, below = 0, between = 0;
+    for (int i = 0; i < 300; ++i) {
+        rig->SetRotation(Quaternion::Euler(float(i) / 10 - 15, 0, 0));
+        Loop::Step(1 / 60.0);
+        const float height = Eye().y - 6.5f;
+        ++(height > 0.15f ? above : height < -0.15f ? below : between);
+    }
+    EXPECT_GT(above, 100);
+    EXPECT_GT(below, 100);
+    EXPECT_LT(between, 10);
 }
