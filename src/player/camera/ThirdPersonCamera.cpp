@@ -139,7 +139,8 @@ void ThirdPersonCamera::Follow(float deltaTime) {
     const bool isJump = (moved - m_Speed * deltaTime).Length() > 0.6f;      // to another anchor, say
     const auto follow = [&](float& at, float& speed, float to, float by, float rate) {
         const float now = by / deltaTime;
-        if (!isJump) speed = engine::Lerp(speed, now, Share(std::abs(now) < std::abs(speed) ? 30 : 10, deltaTime));
+        // It brakes the harder, the faster it was: whoever lands from high up must not see the ground from below.
+        if (!isJump) speed = engine::Lerp(speed, now, Share(std::abs(now) < std::abs(speed) ? 30 + 2 * std::abs(speed) : 10, deltaTime));
         at += speed * deltaTime;
         at = engine::Lerp(at, to, Share(rate, deltaTime));
     };

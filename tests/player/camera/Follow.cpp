@@ -12,7 +12,7 @@ TEST_F(Shot, FollowsSmoothlyAtAnyFrameRate) {
         Wait(2);
         const float rest = (Eye() - Hero()).Length();
         struct { const char* what; Vector3 velocity; float seconds; } const way[] = {
-            {"run", {0, 0, 6}, 2}, {"turn", {6, 0, 0}, 2}, {"climb", {0, 3, 0}, 2}, {"fall", {0, -15, 0}, 1}, {"stand", {}, 2}};
+            {"run", {0, 0, 6}, 2}, {"turn", {6, 0, 0}, 2}, {"climb", {0, 3, 0}, 2}, {"fall", {0, -15, 0}, 1}, {"dive", {0, -35, 0}, 1}, {"stand", {}, 2}};
         Vector3 seen = Eye() - Hero(), speed;
         float farthest = 0;
         int frame = 0;

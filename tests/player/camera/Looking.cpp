@@ -1,4 +1,6 @@
 #include "player/City.h"
+#include "app/Layers.h"
+#include "player/ClimbController.h"
 #include "player/camera/CameraManager.h"
 #include "player/camera/ThirdPersonCamera.h"
 #include "player/camera/VistorCamera.h"
@@ -62,4 +64,30 @@ TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
     director->CameraManager()->SetPlayerCamera();
     Wait(1);
     EXPECT_NEAR(engine::Scenes::Find<ThirdPersonCamera>()->Distance(), 3.6f, 0.1f);
+}
+
+TEST_F(Looking, LooksBackToTheWallThatTheHeroClimbs) {
+    const auto wall = engine::Sceneling::Create("wall", ground);
+    wall->SetLayer(Layers::Climbable);
+    wall->SetLocalPosition({0, 20, 3});
+    wall->AddComponent<engine::BoxCollider>()->SetSize({20, 40, 1});
+    const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
+    const auto off = [&] { return std::abs(DeltaAngle(View().y, hero->Sceneling()->EulerAngles().y)); };
+    Hold(engine::KeyCode::W);
+    Wait(2);
+    ASSERT_TRUE(hero->ClimbController()->Running());
+    rig->SetRotation(engine::Quaternion::Euler(8, View().y + 150, 0));
+    Wait(0.4f);
+    EXPECT_NEAR(off(), 150, 1);
+    Wait(1.5f);
+    EXPECT_NEAR(off(), 85, 2);
+    Hold(engine::KeyCode::W, false);
+    Look({200, 0});                            // the player wants to see the town
+    const float chosen = off();
+    EXPECT_GT(chosen, 100);
+    Wait(2);
+    EXPECT_NEAR(off(), chosen, 1);
+    Hold(engine::KeyCode::W);                  // and climbs on
+    Wait(2);
+    EXPECT_LT(off(), 87);
 }
