@@ -140,6 +140,7 @@ void CharacterControl::CheckGroundStatus(float deltaTime) {
         if (hit) m_GroundNormal = SurfaceAt(hit);
         m_IsGrounded = hit && m_GroundNormal.y > SteepestGround;
         m_StepSpeed = 0;
+        m_GroundVelocity = {};
         if (m_IsGrounded && m_Rigidbody->UsesGravity()) StandOn(hit, deltaTime);
     } else {
         m_IsGrounded = true;
@@ -157,9 +158,10 @@ Vector3 CharacterControl::SurfaceAt(const engine::RayHit& hit) const {
 
 void CharacterControl::StandOn(const engine::RayHit& hit, float deltaTime) {
     const Vector3 velocity = m_Rigidbody->Velocity();
-    const float slope = -Dot(velocity.Flat(), hit.normal) / std::max(hit.normal.y, 0.1f);
+    if (hit.body && !Sceneling()->Parent()) m_GroundVelocity = hit.body->VelocityAt(hit.point);      // he rides on what moves
+    const float slope = -Dot((velocity - m_GroundVelocity).Flat(), hit.normal) / std::max(hit.normal.y, 0.1f);
     const bool isLanding = velocity.y < -FastestStep;
-    m_StepSpeed = isLanding ? -hit.distance / deltaTime : engine::Clamp(slope - hit.distance / StepTime, -FastestStep, FastestStep);
+    m_StepSpeed = m_GroundVelocity.y + (isLanding ? -hit.distance / deltaTime : engine::Clamp(slope - hit.distance / StepTime, -FastestStep, FastestStep));
     m_Rigidbody->SetVelocity({velocity.x, m_StepSpeed - engine::Physics::Gravity().y * deltaTime, velocity.z});
 }
 
@@ -238,7 +240,8 @@ void CharacterControl::ProgressStepCycle(float speed, float deltaTime) {
 }
 
 void CharacterControl::PlayFootStepAudio() {
-    const bool isFighting = m_Animator->CurrentState().tag == engine::Name("AdvancedFight");
+    static const engine::Name fight = "AdvancedFight";
+    const bool isFighting = animatorHandler->FightMachine().Running() || m_Animator->CurrentState().tag == fight;
     if (!m_IsGrounded || m_GateOpen || isFighting || animatorHandler->Swim() || (exoskeletonController && exoskeletonController->IsRunningAttack())) return;
     if (!m_AudioSource || m_FootstepSounds.IsEmpty()) return;
     // Never the same twice.
@@ -257,10 +260,10 @@ void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0) return;
     if (m_IsGrounded && !IsSwimming() && !m_Rigidbody->IsKinematic()) {
-        const Vector3 way = m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) + m_Flight * FlightShare();
+        const Vector3 way = m_GroundVelocity + m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) + (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
-    if (BlockRotation) return;
+    if (BlockRotation || paralyzeTimer.InProgress()) return;
     if (!((!optimizedForAI && animatorHandler->WalkTreeBlend().TargetValue() == 0) || ApplyRotationForAI
           || (meleeWeaponController && meleeWeaponController->IsPossibleRotation()))) return;
     const float speed = engine::Lerp(m_StationaryTurnSpeed, m_MovingTurnSpeed, m_ForwardAmount);

@@ -91,6 +91,7 @@ private:
     bool m_IsGrounded = true;
     bool m_IsRising = false;                        ///< he jumped or was thrown: no ground holds him until he falls
     float m_StepSpeed = 0;                          ///< metres a second that his legs move him up
+    engine::Vector3 m_GroundVelocity;               ///< of what he stands on
     engine::Vector3 m_Flight;                       ///< his level velocity in the air: he takes it along until his legs run again
     float m_TurnAmount = 0;                         ///< radians off the wished direction
     float m_ForwardAmount = 0;

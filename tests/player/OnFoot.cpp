@@ -88,6 +88,20 @@ TEST_F(City, JumpsWithWeightAndRunsOn) {
     }
 }
 
+TEST_F(City, RidesOnWhatMoves) {
+    const auto raft = engine::Sceneling::Create("raft");
+    raft->SetPosition(ground->PointToWorld({0, 1, 0}));
+    raft->AddComponent<engine::BoxCollider>()->SetSize({4, 0.4f, 4});
+    const auto body = raft->AddComponent<engine::Body>();
+    body->SetKinematic(true);
+    Put({0, 1.3f, 0});
+    const auto away = [&] { return (hero->Position() - raft->Position()).Flat(); };
+    const Vector3 start = away();
+    Wait(3, [&] { body->MoveTo(raft->Position() + Vector3(6, 1, 2) / 60, raft->Rotation()); });
+    EXPECT_LT(Distance(away(), start), 0.2f);
+    EXPECT_NEAR(hero->Position().y - raft->Position().y, 0.2f, 0.05f);
+}
+
 TEST_F(City, JumpsWhenAskedATrifleTooEarly) {
     const auto tap = [] {
         Hold(KeyCode::Space);
