@@ -3,6 +3,8 @@
 #include "agents/Health.h"
 #include "agents/HitZone.h"
 #include "agents/StatusEffectsManager.h"
+#include "engine/ui/Image.h"
+#include "gui/MvcApp.h"
 #include "player/City.h"
 #include "projectiles/EffectsManager.h"
 #include "save/SaveEntities.h"
@@ -29,6 +31,9 @@ TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     shoot(250);
     EXPECT_NEAR(health->GetCurrentHealthNumeric(), health->MaxHealth() - 100, 0.01f);
     EXPECT_FALSE(vest->IsActive());
+    Wait(0.1f);
+    const auto bar = engine::Scenes::Find<MvcApp>()->Sceneling()->FindDeep("health")->FindDeep("fill");
+    EXPECT_NEAR(bar->FindComponent<engine::Image>()->FillAmount(), health->GetCurrentHealth(), 0.001f);
 
     const auto ice = director->StatusEffectsManager()->GetInstance({"Assets/templates/status/frozen.blueprint.json"});
     ice->Activate(engine::Ref<IAttackableObject>(hero), {}, {}, 2);
