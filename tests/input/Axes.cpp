@@ -70,5 +70,5 @@ TEST_F(Axes, SwipeWithAStick) {
     Hold(KeyCode::MouseRight);
     engine::Input::SimulateMouseMovement({12, 0});
     Step();
-    EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(12, 0));
+    EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(4.8f, 0));      // it goes farther than a finger
 }

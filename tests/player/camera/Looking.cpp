@@ -32,8 +32,8 @@ struct Looking : City {
 TEST_F(Looking, TheViewFollowsThePlayersHandAtOnce) {
     auto& settings = director->Saves()->settingsSave;
     struct Case { const char* name; engine::Vector2 by; float sensitivity; bool isInverted; Vector3 turn; };
-    for (const Case& each : {Case{"right", {50, 0}, 0.4f, false, {0, 20, 0}}, {"left", {-100, 0}, 0.2f, false, {0, -20, 0}},
-                             {"up", {0, 50}, 0.4f, false, {-20, 0, 0}}, {"down, inverted", {0, 25}, 0.4f, true, {10, 0, 0}}}) {
+    for (const Case& each : {Case{"right", {50, 0}, 1, false, {0, 20, 0}}, {"left", {-100, 0}, 0.5f, false, {0, -20, 0}},
+                             {"up", {0, 50}, 1, false, {-20, 0, 0}}, {"down, inverted", {0, 25}, 1, true, {10, 0, 0}}}) {
         SCOPED_TRACE(each.name);
         settings.screenSensitivy = each.sensitivity;
         settings.invertYAxis = each.isInverted;
@@ -54,7 +54,7 @@ TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
     Wait(2.5f);
     EXPECT_LT(off(), 1);
     EXPECT_NEAR(engine::Scenes::Find<ThirdPersonCamera>()->Distance(), vehicle->cameraViewSetting.distance, 0.1f);
-    Look({200, 0});
+    Look({500, 0});
     const float chosen = off();
     EXPECT_GT(chosen, 40);
     Wait(1);
@@ -82,7 +82,7 @@ TEST_F(Looking, LooksBackToTheWallThatTheHeroClimbs) {
     Wait(1.5f);
     EXPECT_NEAR(off(), 85, 2);
     Hold(engine::KeyCode::W, false);
-    Look({200, 0});                            // the player wants to see the town
+    Look({500, 0});                            // the player wants to see the town
     const float chosen = off();
     EXPECT_GT(chosen, 100);
     Wait(2);
