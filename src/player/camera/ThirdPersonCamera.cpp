@@ -34,8 +34,9 @@ using engine::Quaternion, engine::Ref, engine::Vector3;
 constexpr float ProbeRadius = 0.2f;         ///< metres; keeps the near corners of the picture out of walls
 constexpr float MotorChangeTime = 0.15f;    ///< seconds for most of the way from one motor's picture to another's
 constexpr float SurfaceGap = 0.3f;          ///< metres
-constexpr float PassingWidth = 1.2f;          ///< metres
+constexpr float PassingWidth = 1.2f;        ///< metres
 constexpr float SideAngle = 24;             ///< degrees to each side that it looks ahead
+constexpr float LookAheadTime = 0.2f;       ///< seconds
 constexpr float SqueezedRise = 0.45f;       ///< metres
 constexpr float TeleportDistance = 5;       ///< metres within a frame that nobody moves
 
@@ -56,7 +57,7 @@ void ThirdPersonCamera::OnObjectCreated() {
 }
 
 void ThirdPersonCamera::OnObjectEnabled() {
-    Jump();
+    m_IsPlaced = false;
     m_IsTakingOver = true;
 }
 
@@ -151,7 +152,7 @@ void ThirdPersonCamera::Follow(float deltaTime) {
     m_Wanted = engine::SmoothDamp(m_Wanted, distance, m_WantedVelocity, MotorChangeTime, deltaTime);
 }
 
-/// What comes from the side, a corner say, is made way for before it is there.
+/// What comes from the side, a corner say, is made way for before it is there; all the more what the view turns to.
 void ThirdPersonCamera::KeepClear(float deltaTime) {
     const Vector3 aside = Aside();
     const float length = aside.Length();
@@ -159,7 +160,9 @@ void ThirdPersonCamera::KeepClear(float deltaTime) {
     const auto roomAt = [&](float yaw) { return Room(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back, m_Wanted); };
     const float least = std::min(MinCollisionDistance, m_Wanted), room = std::max(roomAt(0), least);
     const float soon = std::max(engine::Lerp(std::min(roomAt(-SideAngle), roomAt(SideAngle)), m_Wanted, 0.65f), least);
-    const float wanted = std::min(room, soon);
+    const float turning = deltaTime > 0 ? engine::DeltaAngle(std::exchange(m_LastYaw, m_Yaw), m_Yaw) / deltaTime : 0;
+    const float next = std::max(roomAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
+    const float wanted = std::min({room, soon, next});
     m_Away = std::min(room, engine::Lerp(m_Away, wanted, Share(wanted < m_Away ? 12 : 4, deltaTime)));
     // With a wall at its back it looks over his head.
     m_Rise = engine::Lerp(m_Rise, SqueezedRise * engine::Clamp01((1.6f - m_Away) / 1.2f) * engine::Clamp01(m_Wanted - 1), Share(8, deltaTime));

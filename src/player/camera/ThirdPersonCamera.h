@@ -23,13 +23,11 @@ public:
     engine::Ref<CameraMotor> GetMotor(std::string_view name) const;
     const engine::Ref<CameraMotor>& ActiveMotor() const { return m_ActiveMotor; }
     void ActivateMotor(const engine::Ref<CameraMotor>& motor);
-    /// Shows the anchor's new place at once instead of gliding there.
-    void Jump() { m_IsPlaced = false; }
 
     engine::Ref<engine::Camera> Camera;
     engine::Ref<engine::Sceneling> Anchor;
     bool IsFixedUpdate = false;                  ///< stands right in physics steps too, for those who aim by it there
-    float MinCollisionDistance = 0.4f;           ///< metres; walls do not push it nearer
+    float MinCollisionDistance = 0.15f;          ///< metres; walls do not push it nearer
     engine::LayerMask collisionLayers{engine::LayerMask::Everything};    ///< what it does not go through
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;      ///< what it does go through all the same
 
@@ -52,6 +50,7 @@ private:
     engine::Ref<VistorInputSource> m_Input;      ///< may be missing
     engine::Quaternion m_Shown;                  ///< the rotation it gave itself
     float m_Yaw = 0, m_Pitch = 0;                ///< degrees
+    float m_LastYaw = 0;                         ///< a frame ago
     float m_YawVelocity = 0, m_PitchVelocity = 0;
     engine::Vector2 m_Wish;                      ///< degrees the player has asked for and not got yet
     engine::Vector3 m_Anchor;                    ///< where the anchor was last
@@ -67,7 +66,8 @@ private:
     float m_Lift = 0;                            ///< metres higher, off the surface of water
     engine::Vector3 m_Eye;                       ///< where it was shown last
     engine::Vector3 m_Left;                      ///< still to go from where another camera left the picture
-    bool m_IsPlaced = false, m_IsTakingOver = false;
+    bool m_IsPlaced = false;                     ///< the anchor's place is known, and it glides on from there
+    bool m_IsTakingOver = false;
 };
 
 }

@@ -66,6 +66,7 @@ void VistorCamera::OnInitialize() {
     rig.Anchor = anchor->Sceneling();
     if (const auto source = rig.FindComponent<VistorInputSource>()) source->Initialize(gameplayDirector->Saves());
     simpleAimAssist = rig.FindComponent<AimAssist>();
+    ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, [this](const engine::Payload&, const engine::Payload&) { firstFrame = true; });
     DisableAimAssist();
 }
 

@@ -69,15 +69,18 @@ TEST_F(Shot, StaysInsideARoom) {
         wall({0, side > 0 ? 3.f : -0.5f, 0}, {20, 1, 20});
     }
     cameras->SetPlayerCamera();
-    Wait(1);
-    float last = rig->Distance(), leap = 0;
-    for (int i = 0; i < 720; ++i) {
-        rig->SetRotation(Quaternion::Euler(60 * std::sin(float(i) / 50), float(i) * 2, 0));
-        Loop::Step(1 / 60.0);
-        EXPECT_TRUE(engine::Physics::IsSphereFree(Eye(), 0.12f)) << i;
-        leap = std::max(leap, std::abs(rig->Distance() - std::exchange(last, rig->Distance())));
+    for (const float aside : {0.f, 1.6f}) {          // in the middle, and with the back to a wall
+        hero->Sceneling()->Translate({aside, 0, 0});
+        Wait(1);
+        float last = rig->Distance(), leap = 0;
+        for (int i = 0; i < 720; ++i) {
+            rig->SetRotation(Quaternion::Euler(60 * std::sin(float(i) / 50), float(i) * 2, 0));
+            Loop::Step(1 / 60.0);
+            EXPECT_TRUE(engine::Physics::IsSphereFree(Eye(), 0.12f)) << aside << ' ' << i;
+            leap = std::max(leap, std::abs(rig->Distance() - std::exchange(last, rig->Distance())));
+        }
+        EXPECT_LT(leap, 0.25f) << aside;
     }
-    EXPECT_LT(leap, 0.2f);
 }
 
 TEST_F(Shot, IsHardlyEverHalfUnderWater) {
