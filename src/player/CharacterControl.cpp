@@ -85,7 +85,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
     const bool isFree = animatorHandler->WalkTreeBlend().TargetValue() == 0;
     if (walkingType == App::WalkingType::RunFast && isFree && (animatorHandler->GroundedState().Running() || animatorHandler->SwimState().Running())) {
         if (move.Length() < 0.1f) {   // straight on, where the player looks
-            if (cameraForward != Vector3::Zero)
+            if (!BlockRotation && cameraForward != Vector3::Zero)
                 Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), Quaternion::Look(cameraForward), SprintTurnSpeed * deltaTime));
             move = Sceneling()->Forward();
         } else {
@@ -183,7 +183,7 @@ void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
 
 void CharacterControl::HandleAirborneMovement() {
     m_Flight = m_Rigidbody->Velocity().Flat();
-    if (!m_Rigidbody->UsesGravity()) return;      // somebody else carries him
+    if (!m_Rigidbody->UsesGravity() || animatorHandler->Glide()) return;      // somebody else carries him
     Vector3 force = engine::Physics::Gravity() * (m_GravityMultiplier - 1) * m_Rigidbody->Mass();
     if (Dot(m_Rigidbody->Velocity(), Sceneling()->Forward()) < 1) force += Sceneling()->Forward() * (maxAirborneMoveForce * m_ForwardAmount);
     m_Rigidbody->AddForce(force);
@@ -259,7 +259,7 @@ float CharacterControl::FlightShare() const {
 void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0) return;
-    if (m_IsGrounded && !IsSwimming() && !m_Rigidbody->IsKinematic()) {
+    if (m_IsGrounded && m_Rigidbody->UsesGravity() && !m_Rigidbody->IsKinematic()) {
         const Vector3 way = m_GroundVelocity + m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) + (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
@@ -267,7 +267,7 @@ void CharacterControl::OnRootMotion() {
     if (!((!optimizedForAI && animatorHandler->WalkTreeBlend().TargetValue() == 0) || ApplyRotationForAI
           || (meleeWeaponController && meleeWeaponController->IsPossibleRotation()))) return;
     const float speed = engine::Lerp(m_StationaryTurnSpeed, m_MovingTurnSpeed, m_ForwardAmount);
-    Sceneling()->Rotate({0, m_TurnAmount * speed * deltaTime, 0});
+    Sceneling()->SetRotation(m_Rigidbody->Rotation() * Quaternion::Euler(0, m_TurnAmount * speed * deltaTime, 0));
 }
 
 void CharacterControl::SetAnimatorSpeed(float speed) {

@@ -111,6 +111,7 @@ void ClimbController::Stop() {
     standUpTimer.Stop();
     forcedRunTimer.Stop();
     animatorHandler->SetClimb(false);
+    animatorHandler->Animator()->SetSpeed(1);
     animatorHandler->SetFastClimbExit(std::exchange(fastStop, false));
     BodyHold::End(*this);
 
@@ -159,6 +160,7 @@ void ClimbController::Climb(float effort) {
         lastKnownFrontNormal = (isTop ? top : bottom).raycastHit.normal;
     }
     animatorHandler->SetClimbMove(effort > 0.1f);
+    animatorHandler->Animator()->SetSpeed(effort > 0.1f ? moveSpeed * effort : 1);      // the clip climbs a metre a second
 
     const Vector3 normal = CountNormal();
     const float angle = Angle(normal, Vector3::Up);

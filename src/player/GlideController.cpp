@@ -20,6 +20,7 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float SidewaysLeft = 0.8f, ForwardLeft = 0.94f;     ///< of the speed, after 1/25 s
+constexpr float AirResistance = 0.012f;                       ///< share of the speed lost for each metre: 30 m/s are the most
 constexpr float HardlyFalling = -1;                           ///< metres a second
 constexpr float LandsWithin = 1;                              ///< seconds that are too short to begin
 
@@ -32,14 +33,17 @@ void GlideBehaviour::Control(Vector3& move, const Ref<engine::Body>& rigidbody, 
     if (stopTimer.Done()) return controller.Stop();
 
     const engine::Quaternion rotation = rigidbody->Rotation();
-    const float wanted = (rotation.Inverse() * move).z, effort = std::max(wanted, 0.0f);
+    const Vector3 wish = rotation.Inverse() * move;
+    const float effort = std::max(wish.z, 0.0f);
+    animatorHandler.GlideX().BlendTo(wish.x);
     animatorHandler.GlideY().BlendTo(effort);
     if (rigidbody->IsKinematic()) return;
 
     Vector3 velocity = rotation.Inverse() * rigidbody->Velocity();
     const float beats = 25 * engine::Time::PhysicsDelta();
     velocity.x *= std::pow(SidewaysLeft, beats);
-    velocity.z *= std::pow(wanted < 0 ? SidewaysLeft : engine::Lerp(ForwardLeft, 1, effort), beats);
+    velocity.z *= std::pow(wish.z < 0 ? SidewaysLeft : engine::Lerp(ForwardLeft, 1, effort), beats);
+    velocity.z *= 1 - std::min(1.0f, std::abs(velocity.z) * AirResistance * engine::Time::PhysicsDelta());
     rigidbody->SetVelocity(rotation * velocity);
 
     // The slower he is, the more he gains; the faster he falls, the more carries him.

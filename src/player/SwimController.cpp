@@ -62,6 +62,7 @@ using engine::Vector3;
 constexpr float EyesBelowSurface = 0.25f;        ///< metres of the upper feeler, to count as under water; above it he has left it
 constexpr float BreathSeconds = 0.3f;
 constexpr float SlightlyDown = 0.4f;             ///< part of the view that still leads along the surface
+constexpr float NearSurface = 0.7f;              ///< metres below it from which he comes up unless he dives
 constexpr float Lift = 0.2f;                     ///< share of his force with which his body rises by itself
 constexpr float ExitSplash = 0.2f;
 
@@ -265,15 +266,17 @@ void SwimController::Push(float step) {
     }
 
     Vector3 push = verticalInput < 0 ? (aheadFlat * forward + right * horizontalInput) * 0.5f : ahead * forward + right * horizontalInput;
-    if (!isUnderwater && ahead.y > -SlightlyDown && ahead.y < 0) push.y = 0;
-    push.y += UpDownInput != 0 ? UpDownInput : Lift;
+    const bool isComingUp = DepthUnderwater() < NearSurface && ahead.y > -SlightlyDown;
+    if (isComingUp) push.y = std::max(push.y, 0.0f);
+    push.y += UpDownInput != 0 ? UpDownInput : isComingUp ? 1 : Lift;
     m_Rigidbody->AddForce(push * moveForce);
 }
 
 /// However fast he comes up, he comes to rest at the surface.
 void SwimController::StayBelowSurface(float step) {
-    if (!usedWater || IsOnGround() || IsOn(m_Player->FlyController())) return;
-    const float room = usedWater->WaterSurfaceYpos() + MaxOffsetFromTop - m_Rigidbody->Position().y;
+    if (!usedWater || IsOn(m_Player->FlyController())) return;
+    float room = usedWater->WaterSurfaceYpos() + MaxOffsetFromTop - m_Rigidbody->Position().y;
+    if (IsOnGround()) room = std::max(room, 0.0f);      // a beach leads him out
     const Vector3 velocity = m_Rigidbody->Velocity();
     m_Rigidbody->SetVelocity({velocity.x, std::min(velocity.y, room / step), velocity.z});
 }

@@ -33,10 +33,12 @@ protected:
     }
 
     /// Places are those of the ground, on which he looks forward.
-    void Box(engine::Vector3 center, engine::Vector3 size, float pitch = 0) {
+    engine::Ref<engine::Sceneling> Box(engine::Vector3 center, engine::Vector3 size, float pitch = 0, int layer = 0) {
         const auto box = engine::Sceneling::Create("box", ground);
+        box->SetLayer(layer);
         box->SetLocalPose(center, engine::Quaternion::Euler(pitch, 0, 0), engine::Vector3::One);
         box->AddComponent<engine::BoxCollider>()->SetSize(size);
+        return box;
     }
     void Put(engine::Vector3 place) {
         hero->Sceneling()->SetPose(ground->PointToWorld(place), ground->Rotation());

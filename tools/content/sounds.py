@@ -109,6 +109,38 @@ def land(rng):
     return np.tanh(1.4 * x)
 
 
+@sound('rope', -5)
+def rope(rng):
+    """A line that shoots out, and the snap with which it holds."""
+    t = times(0.42)
+    out = sum(noise(len(t), rng, f, f * 1.9) * np.exp(-((t - at) / 0.05) ** 2) for f, at in ((700, 0.05), (1500, 0.10), (2900, 0.15)))
+    u = np.maximum(t - 0.2, 0)
+    snap = tone(u, 620, 210, 0.02) * fall(u, 0.12, 0.001) + 0.7 * noise(len(t), rng, 900, 4500) * fall(u, 0.04, 0.0007)
+    return np.tanh(1.3 * (0.7 * out + (t > 0.2) * snap)) * np.minimum((0.42 - t) / 0.05, 1)
+
+
+def splash(rng):
+    t = times(0.55)
+    x = noise(len(t), rng, 500, 3800, -2) * fall(t, 0.30, 0.012)
+    for _ in range(16):                                   # drops that fall back, each a rising blip
+        u = t - 0.05 - 0.32 * rng.random()
+        f = 500 + 900 * rng.random()
+        x = x + (u > 0) * 0.15 * rng.random() * tone(np.maximum(u, 0), f, f * 1.7, 0.02) * fall(np.maximum(u, 0), 0.05, 0.002)
+    return np.tanh(1.3 * x) * np.minimum((0.55 - t) / 0.08, 1)
+
+
+for _n in (1, 2, 3):
+    sound(f'splash_{_n}', -9)(splash)
+
+
+@sound('flight_loop', -9, loop=True)
+def flight_loop(rng):
+    """Air that rushes past; the game bends the pitch."""
+    n = 3 * RATE
+    gust = 1 + 0.35 * noise(n, rng, 0.5, 3)
+    return gust * (noise(n, rng, 140, 900, -3) + 0.35 * noise(n, rng, 900, 2600, -3))
+
+
 # ---- cars
 
 @sound('engine_loop', -6, loop=True)

@@ -1,0 +1,107 @@
+#include "agents/EnergyScript.h"
+#include "app/Layers.h"
+#include "app/Tags.h"
+#include "player/City.h"
+#include "player/ClimbController.h"
+
+using namespace App;
+using engine::KeyCode;
+using engine::Vector3;
+
+namespace {
+
+class Climbing : public City {
+protected:
+    /// He runs to a block of 6 x 8 x 4 metres and begins to climb.
+    Climbing() {
+        wall = Box({0, 4, 6}, {6, 8, 4}, 0, Layers::Climbable);
+        Put({0, 0, 2});
+        Hold(KeyCode::W);
+        Wait(1.5f);
+        EXPECT_TRUE(climb->Running());
+    }
+    void Release() { Hold(KeyCode::W, false); }
+    /// On his feet as before.
+    void ExpectStanding() {
+        EXPECT_FALSE(climb->Running());
+        EXPECT_TRUE(hero->CharacterControl()->Grounded());
+        EXPECT_TRUE(hero->Rigidbody()->UsesGravity());
+        EXPECT_GT(hero->Sceneling()->Up().y, 0.9999f);
+        EXPECT_FLOAT_EQ(hero->CapsuleCollider()->Height(), height);
+    }
+
+    engine::Ref<engine::Sceneling> wall;
+    engine::Ref<ClimbController> climb = hero->ClimbController();
+    float height = hero->CapsuleCollider()->Height();
+};
+
+}
+
+TEST_F(Climbing, LeadsOverTheEdgeOnToTheRoof) {
+    Wait(4.5f);
+    Release();
+    Wait(0.5f);
+    ExpectStanding();
+    EXPECT_NEAR(Place().y, 8, 0.02f);
+}
+
+TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
+    Release();
+    Hold(KeyCode::D);
+    Wait(3);
+    EXPECT_TRUE(climb->Running());
+    EXPECT_NEAR(Place().x, 3.3f, 0.1f);                                      // on the wall beside
+    EXPECT_LT(ground->DirectionToLocal(hero->Sceneling()->Forward()).x, -0.99f);
+    Hold(KeyCode::D, false);
+    Wait(1);
+    const Vector3 hanging = Place();
+    Wait(1);
+    EXPECT_LT(Distance(Place(), hanging), 0.01f);
+    Hold(KeyCode::S);
+    Wait(0.7f);
+    EXPECT_LT(hero->Sceneling()->Up().y, -0.9f);
+    Wait(2.5f);
+    Hold(KeyCode::S, false);
+    Wait(0.5f);
+    ExpectStanding();
+    EXPECT_NEAR(Place().y, 0, 0.02f);
+}
+
+TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
+    Wait(1);
+    const float z = Place().z;
+    Release();
+    Hold(KeyCode::Space);
+    Wait(0.2f);
+    Hold(KeyCode::Space, false);
+    EXPECT_FALSE(climb->Running());
+    EXPECT_LT(Velocity().z, -2);
+    Wait(1.5f);
+    ExpectStanding();
+    EXPECT_LT(Place().z, z - 1);
+}
+
+TEST_F(Climbing, EndsWhereItIsForbiddenAndOnlyThere) {
+    const auto zone = Box({0, 4, 3}, {8, 8, 6});
+    zone->FindComponent<engine::Collider>()->SetTrigger(true);
+    zone->SetTag(Tags::NotClimb);
+    Wait(0.1f);
+    EXPECT_FALSE(climb->Running());
+    Wait(2);
+    EXPECT_FALSE(climb->Running());
+    zone->SetActive(false);                                                  // tells nobody that he has left it
+    Wait(0.5f);
+    EXPECT_TRUE(climb->Running());
+}
+
+TEST_F(Climbing, RestsWhenHeIsExhausted) {
+    const auto energy = hero->EnergyManager();
+    energy->ConsumeEnergy(energy->CurrentEnergy() - 1);
+    Wait(0.2f);
+    const float y = Place().y;
+    Wait(2);
+    EXPECT_TRUE(climb->Running());
+    EXPECT_NEAR(Place().y, y, 0.02f);
+    Wait(3);
+    EXPECT_GT(Place().y, y + 0.5f);
+}

@@ -1,0 +1,93 @@
+#include "agents/EnergyScript.h"
+#include "player/City.h"
+#include "player/FlyController.h"
+#include "player/GlideController.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "vehicles/other/air/WingsController.h"
+
+using namespace App;
+using engine::KeyCode;
+
+namespace {
+
+class InTheAir : public City {
+protected:
+    void Press(KeyCode key) {
+        Hold(key);
+        Wait(0.1f);
+        Hold(key, false);
+    }
+    engine::Ref<GlideController> glide = hero->GlideController();
+    engine::Ref<FlyController> fly = hero->FlyController();
+    engine::Ref<EnergyScript> energy = hero->EnergyManager();
+};
+
+}
+
+TEST_F(InTheAir, GlidesFromHighPlacesOnly) {
+    struct Case { float height; bool glides; };
+    for (const Case& each : {Case{8, false}, {90, true}}) {
+        SCOPED_TRACE(each.height);
+        Put({0, each.height, -95});
+        Hold(KeyCode::W);
+        float fastest = 0, longest = 0;
+        Wait(7, [&] {
+            if (!glide->Running()) return;
+            longest += 1 / 60.f;
+            fastest = std::max(fastest, Velocity().z);
+        });
+        Hold(KeyCode::W, false);
+        EXPECT_EQ(longest > 2, each.glides);
+        if (!each.glides) EXPECT_EQ(longest, 0);
+        else EXPECT_TRUE(fastest > 20 && fastest < 32) << fastest;
+        Wait(1);
+        EXPECT_TRUE(hero->CharacterControl()->Grounded());
+        EXPECT_FALSE(glide->Running());
+    }
+}
+
+TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
+    const auto rises = [&] {
+        energy->ConsumeEnergy(-100);
+        Press(KeyCode::X);
+        Hold(KeyCode::Space);
+        Wait(1.5f);
+        Hold(KeyCode::Space, false);
+        EXPECT_TRUE(fly->Running());
+        EXPECT_GT(Place().y, 5);
+    };
+    rises();
+    Hold(KeyCode::LeftControl);
+    Wait(2);
+    Hold(KeyCode::LeftControl, false);
+    EXPECT_FALSE(fly->Running());
+    EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
+
+    rises();
+    Press(KeyCode::X);
+    EXPECT_FALSE(fly->Running());
+    Wait(2);
+
+    rises();
+    energy->ConsumeEnergy(energy->CurrentEnergy() - 4);
+    Wait(0.1f);
+    EXPECT_FALSE(fly->Running());
+    Wait(2);
+    energy->ConsumeEnergy(energy->CurrentEnergy() - 25);
+    Press(KeyCode::X);
+    EXPECT_FALSE(fly->Running());                                     // not before he has rested
+}
+
+TEST_F(InTheAir, WingsPushWithEachBeatAndGlideForNothing) {
+    WingsAnimationSettings wing;
+    wing.startGlideTimeMin = wing.startGlideTimeMax = 2;
+    wing.glideDelayMin = wing.glideDelayMax = 1;
+    wing.Begin();
+    int pushes = 0, glides = 0;
+    Wait(6, [&] {
+        pushes += wing.CanAddForce();
+        glides += wing.Glide();
+    });
+    EXPECT_NEAR(pushes, 180, 3);
+    EXPECT_NEAR(glides, 120, 3);
+}

@@ -1,0 +1,68 @@
+#include "app/Layers.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "player/City.h"
+#include "player/ClimbController.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "player/RopeController.h"
+
+using namespace App;
+using engine::RayHit;
+using engine::Vector3;
+
+namespace {
+
+class Rope : public City {
+protected:
+    /// At a place on the ground or on a box, as if it were aimed at.
+    RayHit Aim(Vector3 from, Vector3 at) const {
+        const Vector3 start = ground->PointToWorld(from), end = ground->PointToWorld(at);
+        return engine::Physics::CastRay(start, (end - start).Unit(), 200, {.without = hero->Sceneling()});
+    }
+    engine::Ref<RopeController> rope = hero->RopeController();
+};
+
+}
+
+TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
+    Box({0, 15, 32}, {8, 30, 4}, 0, Layers::Climbable);
+    Box({0, 1, -20}, {8, 2, 8}, 0, Layers::Climbable);
+    struct Case { const char* name; Vector3 at; bool isWall; Vector3 place; };
+    for (const Case& each : {Case{"wall", {0, 12, 30}, true, {0, 10.7f, 29.7f}}, {"its lower end", {0, 1.5f, 30}, true, {0, 0, 29.7f}},
+                             {"roof", {0, 2, -20}, false, {0, 2, -20}}, {"ground", {20, 0, 0}, false, {20, 0, 0}}}) {
+        SCOPED_TRACE(each.name);
+        hero->ClimbController()->FastStop();
+        Put({});
+        const RayHit hit = Aim({0, 20, 0}, each.at);
+        ASSERT_TRUE(hit);
+        rope->Run(hit);
+        EXPECT_TRUE(rope->Running());
+        Wait(2.5f);
+        EXPECT_FALSE(rope->Running() || rope->FixingRotation);
+        EXPECT_EQ(hero->ClimbController()->Running(), each.isWall);
+        EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isWall);
+        EXPECT_LT(Distance(Place(), each.place), 1.5f);
+        EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
+    }
+}
+
+TEST_F(Rope, EndsWhenSomethingHoldsHimBack) {
+    Box({0, 10, 30}, {8, 20, 4}, 0, Layers::Climbable);
+    const RayHit hit = Aim({0, 20, 0}, {0, 10, 28});
+    Box({0, 5, 8}, {40, 40, 1});
+    Put({});
+    rope->Run(hit);
+    Wait(2);
+    EXPECT_FALSE(rope->Running());
+    EXPECT_LT(Place().z, 8);
+    EXPECT_TRUE(hero->CharacterControl()->Grounded());
+}
+
+TEST_F(Rope, HoldsOnlyWhatIsInReach) {
+    Box({0, 10, 40}, {60, 40, 4}, 0, Layers::Climbable);
+    Wait(0.2f);
+    RayHit hit;
+    EXPECT_TRUE(rope->TryFindTargetPosition(hit) && hit.object->Layer() == Layers::Climbable);
+    Put({0, 0, -90});
+    Wait(1);
+    EXPECT_FALSE(rope->TryFindTargetPosition(hit));
+}

@@ -1,0 +1,97 @@
+#include "agents/Health.h"
+#include "agents/Water.h"
+#include "app/Layers.h"
+#include "app/Tags.h"
+#include "player/City.h"
+#include "player/FlyController.h"
+#include "player/SwimController.h"
+
+using namespace App;
+using engine::KeyCode;
+using engine::Vector3;
+
+namespace {
+
+/// The ground lies in the sea, 10 metres below its surface.
+class Swimming : public City {
+protected:
+    Swimming() {
+        ground->SetPosition({100, 7.6f, 60});
+        Box({0, 5, 0}, {40, 11, 20});                                            // a place to stand in the dry
+    }
+    engine::Ref<SwimController> swim = hero->SwimController();
+};
+
+}
+
+TEST_F(Swimming, BeginsWhereHeCannotStand) {
+    struct Case { float depth; bool swims; };
+    for (const Case& each : {Case{0.5f, false}, {1.3f, false}, {1.9f, true}}) {
+        SCOPED_TRACE(each.depth);
+        Put({0, 11, 0});
+        const auto floor = Box({0, 9.5f - each.depth, 90}, {10, 1, 10});
+        Put({0, 10 - each.depth, 90});
+        Wait(1.5f);
+        EXPECT_EQ(swim->Running(), each.swims);
+        floor->DestroyNow();
+    }
+    Put({0, 6, 60});
+    Wait(4);
+    EXPECT_TRUE(swim->Running());
+    EXPECT_NEAR(Place().y, 8.5f, 0.1f);                                          // came up by himself and rests there
+    EXPECT_LT(Velocity().Length(), 0.05f);
+}
+
+TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
+    Box({0, 7, 16}, {40, 1, 20}, 20);                                            // a beach
+    Put({0, 8, 30});
+    Wait(1);
+    ASSERT_TRUE(swim->Running());
+    Hold(KeyCode::LeftControl);
+    Wait(2);
+    EXPECT_TRUE(swim->IsUnderwater());
+    EXPECT_LT(Place().y, 7);
+    Hold(KeyCode::LeftControl, false);
+    Hold(KeyCode::Space);
+    Wait(3);
+    Hold(KeyCode::Space, false);
+    EXPECT_FALSE(swim->IsUnderwater());
+    Hold(KeyCode::S);
+    Wait(9);
+    Hold(KeyCode::S, false);
+    Wait(0.5f);
+    EXPECT_FALSE(swim->Running());
+    EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
+    EXPECT_GT(hero->Sceneling()->Up().y, 0.9999f);
+}
+
+TEST_F(Swimming, TakesBreathThatComesBackAlsoOnLand) {
+    Put({0, 3, 60});
+    const float healthy = hero->Health()->GetCurrentHealthNumeric();
+    Hold(KeyCode::LeftControl);
+    Wait(3);
+    EXPECT_NEAR(swim->currentOxygen, 92, 1.7f);
+    swim->currentOxygen = 0.5f;
+    Wait(1);
+    EXPECT_EQ(swim->currentOxygen, 0);
+    EXPECT_NEAR(hero->Health()->GetCurrentHealthNumeric(), healthy - 30, 10);
+    Hold(KeyCode::LeftControl, false);
+    Put({0, 11, 0});
+    Wait(1);
+    EXPECT_FALSE(swim->Running());
+    EXPECT_GT(swim->currentOxygen, 30);
+}
+
+TEST_F(Swimming, IsNotForTunnelsBelowTheSurface) {
+    const auto tunnel = Box({0, 3, 60}, {10, 6, 10});
+    tunnel->FindComponent<engine::Collider>()->SetTrigger(true);
+    tunnel->SetTag(Tags::UnderwaterBlocker);
+    Put({0, 3, 40});                                                             // he has swum in it before
+    Wait(0.5f);
+    Put({0, 0, 60});
+    Wait(1.5f);
+    EXPECT_FALSE(swim->Running() || swim->IsUnderwater());
+    hero->FlyController()->Run();
+    Wait(0.5f);
+    EXPECT_TRUE(hero->FlyController()->Running());
+}
