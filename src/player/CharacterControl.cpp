@@ -75,6 +75,10 @@ void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
     m_Rigidbody->SetFrozen(engine::Freeze::Rotation);
 }
 
+void CharacterControl::LeaveGround() {
+    m_IsGrounded = false;
+    animatorHandler->SetOnGround(false);
+}
 float CharacterControl::ForwardSpeed() const { return m_Animator->Float(s_Forward); }
 bool CharacterControl::IsSwimming() const { return swimController && swimController->running; }
 

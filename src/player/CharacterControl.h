@@ -30,6 +30,8 @@ public:
     void Move(engine::Vector3 move, App::WalkingType walkingType, bool crouch, bool jump, engine::Vector3 cameraForward, float deltaTime);
 
     bool Grounded() const { return m_IsGrounded; }
+    /// Until the next step on his feet: somebody else carries him.
+    void LeaveGround();
     float ForwardSpeed() const;
     bool RunningFast() const { return ForwardSpeed() > 1.5f; }
     bool IsSwimming() const;

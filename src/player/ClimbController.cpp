@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "player/BodyHold.h"
+#include "player/CharacterControl.h"
 #include "player/CharacterRotator.h"
 #include "player/ClimbRaycast.h"
 #include "player/PlayerAnimatorHandler.h"
@@ -80,6 +81,7 @@ void ClimbController::Run() {
     lastKnownFrontNormal = {};
     climbColliderResizer.Shrink(colliderShrinkSpeed);
     characterRotator->Interrupt();
+    playerOwner->CharacterControl()->LeaveGround();
     animatorHandler->SetClimb(true);
     animatorHandler->ClimbMoveState().RunPrompt();
     BodyHold::Begin(*this);

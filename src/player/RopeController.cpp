@@ -54,6 +54,7 @@ using engine::Vector3;
 
 constexpr float FarVehicle = 30;                       ///< metres from which he goes to it
 constexpr float StartSpeed = 20, TopSpeed = 50, LandingSpeed = 8;     ///< metres a second
+constexpr float LongestStuck = 0.6f;                   ///< seconds
 constexpr float LandingDistance = 7;                   ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;     ///< metres between his head and where it lands
 constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;  ///< upward part of a normal
@@ -106,7 +107,7 @@ void RopeController::PullHimself() {
     landPosition = {};
     pullToRopeSpeed = StartSpeed;
     m_Nearest = engine::Physics::Endless;
-    m_StuckTimer.Run(0.6f);
+    m_StuckTimer.Run(LongestStuck);
     beforeRunRotation = Sceneling()->Rotation();
     rotationDelayTimer.Run(0.1f);
     const float pitch = Angle(Vector3::Up, hit.point - Sceneling()->Position());
@@ -222,11 +223,18 @@ void RopeController::Fly(float step) {
         pullToRopeSpeed = engine::Lerp(TopSpeed * (1 + GetPullSpeedModifier()), LandingSpeed, t);
     }
     if (pullToRopeSpeed > 35) particleDir = hit.point;
-    m_Rigidbody->SetVelocity(way.Unit() * std::min(pullToRopeSpeed, distance / step));
+    m_Rigidbody->SetVelocity(FindWay(way.Unit()) * std::min(pullToRopeSpeed, distance / step));
     if (distance < m_Nearest - 0.1f) {
         m_Nearest = distance;
-        m_StuckTimer.Run(0.3f);
+        m_StuckTimer.Run(LongestStuck);
     }
+}
+
+/// Up and over an edge in between: the camera sees more than he does.
+Vector3 RopeController::FindWay(Vector3 direction) const {
+    const engine::RayHit edge = engine::Physics::CastSphere(bodyCenter->Position(), 0.25f, direction, std::min(distance - 1, 1.5f),
+        {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
+    return distance > 1 && edge ? ProjectOnPlane(Vector3::Up, edge.normal).Unit() : direction;
 }
 
 RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
@@ -255,7 +263,7 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
     }
     const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow;
     const RopeResult result{isWall, hit};
-    if (!isWall) animatorHandler->SetRoll(hasArrived && !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
+    if (!isWall) animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow && !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
     Stop();
     if (isWall) Turn(Quaternion::Look((-hit.normal).Flat()), headPosition);
     return result;

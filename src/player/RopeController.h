@@ -51,6 +51,7 @@ private:
     void Fling(const engine::Ref<VehicleComponents>& vehicle);
     void Turn(engine::Quaternion rotation, const engine::Ref<engine::Sceneling>& pivot);
     void Fly(float step);
+    engine::Vector3 FindWay(engine::Vector3 direction) const;
     engine::Vector3 Tip() const;
     float HitGap() const;
 

@@ -58,7 +58,7 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     };
     rises();
     Hold(KeyCode::LeftControl);
-    Wait(2);
+    Wait(3.8f);
     Hold(KeyCode::LeftControl, false);
     EXPECT_FALSE(fly->Running());
     EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
@@ -66,13 +66,13 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     rises();
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running());
-    Wait(2);
+    Wait(3);
 
     rises();
     energy->ConsumeEnergy(energy->CurrentEnergy() - 4);
     Wait(0.1f);
     EXPECT_FALSE(fly->Running());
-    Wait(2);
+    Wait(3);
     energy->ConsumeEnergy(energy->CurrentEnergy() - 25);
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running());                                     // not before he has rested

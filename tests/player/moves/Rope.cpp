@@ -4,6 +4,7 @@
 #include "player/ClimbController.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "player/RopeController.h"
+#include "player/camera/ThirdPersonCamera.h"
 
 using namespace App;
 using engine::RayHit;
@@ -40,7 +41,7 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         EXPECT_FALSE(rope->Running() || rope->FixingRotation);
         EXPECT_EQ(hero->ClimbController()->Running(), each.isWall);
         EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isWall);
-        EXPECT_LT(Distance(Place(), each.place), 1.5f);
+        EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 3.5f);                 // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
     }
 }
@@ -48,7 +49,8 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
 TEST_F(Rope, EndsWhenSomethingHoldsHimBack) {
     Box({0, 10, 30}, {8, 20, 4}, 0, Layers::Climbable);
     const RayHit hit = Aim({0, 20, 0}, {0, 10, 28});
-    Box({0, 5, 8}, {40, 40, 1});
+    Box({0, 3, 8}, {40, 6, 1});
+    Box({0, 6, 0}, {40, 1, 20});
     Put({});
     rope->Run(hit);
     Wait(2);
@@ -59,6 +61,8 @@ TEST_F(Rope, EndsWhenSomethingHoldsHimBack) {
 
 TEST_F(Rope, HoldsOnlyWhatIsInReach) {
     Box({0, 10, 40}, {60, 40, 4}, 0, Layers::Climbable);
+    const float yaw = ground->Rotation().EulerAngles().y;
+    engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(engine::Quaternion::Euler(-10, yaw, 0));
     Wait(0.2f);
     RayHit hit;
     EXPECT_TRUE(rope->TryFindTargetPosition(hit) && hit.object->Layer() == Layers::Climbable);

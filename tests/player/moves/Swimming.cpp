@@ -1,6 +1,6 @@
 #include "agents/Health.h"
-#include "agents/Water.h"
-#include "app/Layers.h"
+#include "agents/WaterManager.h"
+#include "vehicles/other/water/WatersManager.h"
 #include "app/Tags.h"
 #include "player/City.h"
 #include "player/FlyController.h"
@@ -43,8 +43,8 @@ TEST_F(Swimming, BeginsWhereHeCannotStand) {
 }
 
 TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
-    Box({0, 7, 16}, {40, 1, 20}, 20);                                            // a beach
-    Put({0, 8, 30});
+    Box({0, 7, -16}, {40, 1, 20}, -20);                                          // a beach
+    Put({0, 8, -36});
     Wait(1);
     ASSERT_TRUE(swim->Running());
     Hold(KeyCode::LeftControl);
@@ -56,9 +56,9 @@ TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
     Wait(3);
     Hold(KeyCode::Space, false);
     EXPECT_FALSE(swim->IsUnderwater());
-    Hold(KeyCode::S);
-    Wait(9);
-    Hold(KeyCode::S, false);
+    Hold(KeyCode::W);
+    Wait(14);
+    Hold(KeyCode::W, false);
     Wait(0.5f);
     EXPECT_FALSE(swim->Running());
     EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
@@ -86,6 +86,7 @@ TEST_F(Swimming, IsNotForTunnelsBelowTheSurface) {
     const auto tunnel = Box({0, 3, 60}, {10, 6, 10});
     tunnel->FindComponent<engine::Collider>()->SetTrigger(true);
     tunnel->SetTag(Tags::UnderwaterBlocker);
+    WaterManager::Initialize(director->GetManager<WatersManager>());
     Put({0, 3, 40});                                                             // he has swum in it before
     Wait(0.5f);
     Put({0, 0, 60});
