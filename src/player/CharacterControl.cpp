@@ -267,7 +267,7 @@ void CharacterControl::OnRootMotion() {
         const Vector3 way = m_GroundVelocity + m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) + (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
-    if (BlockRotation || paralyzeTimer.InProgress()) return;
+    if (BlockRotation || paralyzeTimer.InProgress() || m_TurnAmount == 0) return;
     if (!((!optimizedForAI && animatorHandler->WalkTreeBlend().TargetValue() == 0) || ApplyRotationForAI
           || (meleeWeaponController && meleeWeaponController->IsPossibleRotation()))) return;
     const float speed = engine::Lerp(m_StationaryTurnSpeed, m_MovingTurnSpeed, m_ForwardAmount);
