@@ -5,3 +5,4 @@
 ENGINE_DESCRIBE(App::HitHandler) {}
 
 bool App::HitHandler::Running() const { return engine::NotBuiltYet(); }
+bool App::HitHandler::WillRagdoll() const { return engine::NotBuiltYet(); }

@@ -8,6 +8,8 @@ class HitHandler final : public AgentComponent {
     ENGINE_TYPE(HitHandler)
 public:
     bool Running() const;
+    /// The blow that is shown now throws him down by itself.
+    bool WillRagdoll() const;
 };
 
 }

@@ -7,6 +7,7 @@
 #include "vehicles/Drivers.h"
 #include "vehicles/WreckHelper.h"
 #include "vehicles/damage/DamageableParts.h"
+#include "vehicles/other/air/AirplaneController.h"
 #include "vehicles/other/air/HelicopterAI.h"
 #include "vehicles/street/BreakableItem.h"
 
@@ -32,6 +33,7 @@ ENGINE_DESCRIBE(App::HelicopterDriver) {}
 ENGINE_DESCRIBE(App::TransformerDriver) {}
 ENGINE_DESCRIBE(App::DroneDriver) {}
 ENGINE_DESCRIBE(App::AirplaneDriver) {}
+ENGINE_DESCRIBE(App::AirplaneController) {}
 ENGINE_DESCRIBE(App::WreckHelper) {}
 ENGINE_DESCRIBE(App::Engine) {}
 ENGINE_DESCRIBE(App::ShipController) {
@@ -101,5 +103,8 @@ engine::Ref<ImpactEffectsManager> BreakableItem::ImpactEffectsManager() const { 
 void VehicleComponents::Despawn() { engine::NotBuiltYet(); }
 engine::Ref<Water> ShipController::ActiveWater() const { return engine::NotBuiltYet(); }
 engine::Ref<AbstractVehicleDriver> VehicleComponents::KickOffCurrentDriver(bool, bool) { return engine::NotBuiltYet(); }
+bool AirplaneController::IsActive() const { return engine::NotBuiltYet(); }
+bool AirplaneController::IsOnWheels() const { return engine::NotBuiltYet(); }
+bool AirplaneController::CheckGroundDistance(float, engine::Vector3) const { return engine::NotBuiltYet(); }
 
 }

@@ -115,10 +115,13 @@ struct Joint::Tie {
 Joint::Joint() = default;
 Joint::~Joint() = default;
 
+void Joint::OnObjectCreated() {
+    if (!m_IsStraightened) Straighten();     // also while it is disabled: later the object may have bent
+}
+
 void Joint::OnObjectEnabled() {
     m_Tie = std::make_unique<Tie>();
     World::Get().Add(*this);
-    if (!m_IsStraightened) Straighten();
 }
 
 void Joint::OnObjectDisabled() {

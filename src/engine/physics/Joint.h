@@ -28,6 +28,7 @@ public:
 protected:
     struct Tie;                                                     ///< what the solver holds
     friend class World;
+    void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void Vanish() override { OnObjectDisabled(); }
