@@ -7,6 +7,7 @@ ENGINE_DESCRIBE(App::CrimeManager) { type.Field("maxCrime", &CrimeManager::maxCr
 namespace App {
 
 void CrimeManager::SetCrime(float) { engine::NotBuiltYet(); }
+float CrimeManager::CriminalityValue() const { return engine::NotBuiltYet(); }
 void CrimeManager::SetBusted(bool) { engine::NotBuiltYet(); }
 bool CrimeManager::Busted() const { return engine::NotBuiltYet(); }
 void CrimeManager::ResetStates() { engine::NotBuiltYet(); }

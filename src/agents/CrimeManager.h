@@ -7,6 +7,7 @@ class CrimeManager final : public GameplayManager {
     ENGINE_TYPE(CrimeManager)
 public:
     void SetCrime(float newCrimeValue);
+    float CriminalityValue() const;
     void SetBusted(bool busted);
     bool Busted() const;
     /// Nobody looks for the hero any more.

@@ -1,16 +1,28 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
-#include "engine/assets/Assets.h"
-
-namespace engine { class Blueprint; }
+#include "agents/HandPropsHolder.h"
+#include "util/data/ObjectManager.h"
 
 namespace App {
 
-class HandPropsManager final : public GameplayManager {
-    ENGINE_TYPE(HandPropsManager)
+/// A thing that people take into their hand for a while, such as a telephone.
+class HandProp final : public BaseBehaviour, public IManagedSceneling {
+    ENGINE_TYPE(HandProp)
 public:
-    /// Sees to it that there are so many.
-    void Register(const engine::AssetLink<engine::Blueprint>& blueprint, int preCacheAmount, bool createImmediately);
+    void Spawn(const engine::Ref<HandPropsHolder>& holder);
+
+    const std::string& AssetGUID() const override { return m_AssetGuid; }
+    bool IsActive() const override { return m_IsActive; }
+    void Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>&, const ReturnToCache& returnToCache) override;
+    void Deinitialize() override {}
+    void Deactivate() override;
+    void UpdateStatus(float) override {}
+
+private:
+    std::string m_AssetGuid;
+    bool m_IsActive = false;
+    ReturnToCache m_ReturnToCache;
 };
+
+class HandPropsManager final : public ObjectManager<HandProp> { ENGINE_TYPE(HandPropsManager) };
 
 }

@@ -5,6 +5,7 @@
 #include "activities/side/PlayerLockpicker.h"
 #include "agents/Armor.h"
 #include "agents/EnergyScript.h"
+#include "agents/world/InteractiveObjectSensor.h"
 #include "ai/IHideout.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"

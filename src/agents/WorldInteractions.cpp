@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::RestPlaceInteractiveObject) {}
 ENGINE_DESCRIBE(App::Customer) {}
 ENGINE_DESCRIBE(App::ChristmasTreeTriggerZone) {}
 ENGINE_DESCRIBE(App::TeleportInteractiveObject) {}

@@ -6,7 +6,6 @@ namespace App {
 
 class SceneLoadManager;
 
-class RestPlaceInteractiveObject final : public InteractiveObject, public IRestContext { ENGINE_TYPE(RestPlaceInteractiveObject) };
 /// Of the hair salon.
 class Customer final : public InteractiveObject { ENGINE_TYPE(Customer) };
 class ChristmasTreeTriggerZone : public InteractiveObject { ENGINE_TYPE(ChristmasTreeTriggerZone) };
@@ -19,10 +18,16 @@ public:
     void Enter(const engine::Ref<SceneLoadManager>& sceneLoadManager);
 };
 
+/// At a shore: sells ships.
 class WaterShopTrigger final : public InteractiveObject {
     ENGINE_TYPE(WaterShopTrigger)
 public:
     engine::Ref<Water> AssignedWater;
+
+private:
+    void OnObjectEnabled() override { Unlock(); }
+    void OnObjectDisabled() override { Lock(App::LockType::Unregister, 0); }
+    App::LockableType GetLockableType() const override { return App::LockableType::ShipShop; }
 };
 
 }

@@ -1,6 +1,7 @@
 #include "gui/BaseController.h"
 #include "agents/AgentExtensions.h"
 #include "agents/PlayerAgent.h"
+#include "agents/world/InteractiveObjectSensor.h"
 #include "ai/BossManager.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
@@ -39,7 +40,7 @@ std::optional<bool> CheckInteraction(const Ref<GameplayDirector>& director, cons
     const Ref<PlayerAgent> player = director ? director->Player() : Ref<PlayerAgent>();
     if (!player) return {};
     const auto sensor = player->InteractiveObjectSensor();
-    return sensor && control && control->CheckInteractiveObjects(sensor->availableInteractions);
+    return sensor && control && control->CheckInteractiveObjects(sensor->AvailableInteractions());
 }
 
 void CheckIsClose(DialogContextBase& context) {

@@ -1,7 +1,5 @@
 #pragma once
 #include "agents/AgentComponent.h"
-#include "agents/InteractiveObject.h"
-#include "engine/core/List.h"
 
 namespace App {
 
@@ -13,12 +11,6 @@ public:
     bool CanAim() const;
 
     float additionalZoom = 0;      ///< what the zoom controls ask for, until the aiming camera takes it
-};
-
-/// Notices what the hero can use.
-class InteractiveObjectSensor final : public SimpleAgentComponent<PlayerAgent> {
-public:
-    engine::List<engine::Ref<InteractiveObject>> availableInteractions;
 };
 
 }

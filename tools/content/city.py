@@ -29,6 +29,9 @@ BLOCKS = {
     (-90, -30): ('SRPA', 'B', 'GR', 'CGR'), (-30, -30): ('PAS', 'O', 'R', 'CBRS'), (30, -30): ('SOT', 'A', 'QP', 'SAC'), (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
 }
 PARK, SQUARE = (-60, 30), (30, 30)      # the park covers two blocks
+# What the hero can use; it stands below the director of the scene.
+REST = 'Assets/templates/rest/'
+USABLE = dict(Bench='bench', Lounger='lounger', CafeTable='cafe_table', Swing='swing', ChangingHut='changing_hut')
 
 
 class Template:
@@ -40,7 +43,7 @@ class Template:
         name = f'{piece[0].lower()}{piece[1:]}_{round(x)}_{round(z)}'
         while name in self.objects:
             name += '_b'
-        base = base or (f'Assets/city/{piece}.blueprint.json' if piece == 'TreeRound' else f'Assets/meshes/props.glb#{piece}')
+        base = base or (f'Assets/city/{piece}.blueprint.json' if piece == 'TreeRound' else f'{REST}{USABLE[piece]}.blueprint.json' if piece in USABLE else f'Assets/meshes/props.glb#{piece}')
         entry = {'base': base, 'position': [round(x, 2), round(y, 2), round(z, 2)]}
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
@@ -210,7 +213,7 @@ def shore():
     for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), ('pond', (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5), (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5)):
         t.solid(name, low, high, 'Water', tag='Water')
         t.objects[name]['components']['BoxCollider']['m_IsTrigger'] = True
-        t.objects[name]['components']['Water'] = {}
+        t.objects[name]['components'] |= {'Water': {}, 'WaterSplashesDetector': {'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json'}}
     t.objects['pondSurface'] = {'base': f'{LAND_FILE}#PondSurface', 'position': [PARK[0] - POND[0], -0.12, PARK[1] + POND[1]], 'layer': 'WaterSurface',
                                 'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
 
@@ -280,7 +283,7 @@ def lamps():
 
 def furniture():
     """Everything along the pavements."""
-    t = Template('Trees, lamps, benches and the rest of what stands along the streets.')
+    t = Template('Trees, lamps and the rest of what stands along the streets.')
     dice = random.Random(4)
     for x, z, yaw in lamps():
         t.put('StreetLamp', x, z, yaw, HIGH)
@@ -324,6 +327,9 @@ def furniture():
             size = round(dice.uniform(0.85, 1.3), 2)
             t.put(piece, x, z, dice.uniform(0, 360), HIGH, scale=[size, size, size])
 
+    play = px - 11, pz + 10.5                                  # trees make room for the playground
+    t.objects = {name: o for name, o in t.objects.items() if math.dist(play, (o['position'][0], o['position'][2])) > 4.6 or 'Tree' not in o['base'] + name and 'Bush' not in o['base']}
+    t.put('Swing', *play, SOUTH, HIGH, components={'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [4.2, 2, 2.4], 'm_Carves': True}})
     for x in range(-46, 47, 4):                                # hedges, with gaps where paths come in
         for side in (-1, 1):
             if abs(x + 25.5) > 4:
@@ -352,6 +358,7 @@ def furniture():
             at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)
             if dice.random() < 0.75 and abs(at[0]) > DECK + 3:
                 t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
+    t.put('ChangingHut', 43.5, LAND[2] - 3.4, SOUTH, height(43.5, LAND[2] - 3.4) - 0.04)
     for x in (-62, 44):
         t.put('Lifeguard', x, LAND[2] - 19, 180, height(x, LAND[2] - 19))
     for piece, count, shallow, deep in ('Rock', 70, 0.3, 13), ('Kelp', 90, 4.5, 12.6):
@@ -381,6 +388,18 @@ def furniture():
         kind = kinds.pop(0)
         t.put(kind, *ahead(x, z, yaw, dice.uniform(-9, 9), 2.45 * side), yaw + (0 if side > 0 else 180) + dice.uniform(-1.5, 1.5), 0.03, f'Assets/templates/{kind}.blueprint.json')
     return t
+
+
+def part(comment=None, usable=False, **more):
+    """The furniture that the hero can use, or all the rest."""
+    t = furniture()
+    t.objects = {name: o for name, o in t.objects.items() if o['base'].startswith(REST) == usable}
+    t.comment, t.more = comment or t.comment, more
+    return t
+
+
+def rest_places():
+    return part('Benches, tables, loungers and whatever else the hero can use.', True, components={'PublicRestPlaces': {'FurnitureSettingsID': 'Furniture.Bench'}})
 
 
 def lights():
@@ -430,7 +449,7 @@ def life():
 def main(folder):
     for name, template in pieces():
         template.save(f'{folder}/{name}.blueprint.json')
-    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=furniture, Lights=lights, Life=life, Places=places).items():
+    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=part, RestPlaces=rest_places, Lights=lights, Life=life, Places=places).items():
         template = make()
         template.save(f'{folder}/{name}.blueprint.json')
         print(f'{name}: {len(template.objects)} objects')

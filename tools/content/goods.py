@@ -178,6 +178,19 @@ def make():
     palm = union(rect(1, -10, 12, 12, 6), *[bar(-8 + 6 * i, -4, -10 + 7.4 * i, top, 3) for i, top in enumerate((13, 18, 17, 11))], bar(-10, -12, -19, -2, 3.2))
     yield 'Hand', rimmed(palm, solid(palm, 'skin_a'))
 
+    seat, back = union(rect(0, -3, 25, 3, 1), rect(0, 9, 25, 3, 1), rect(0, 17, 25, 3, 1)), union(*[rect(side * 17, -1, 2.6, 21, 1) for side in (-1, 1)])
+    yield 'Bench', rimmed(union(seat, back), solid(seat, 'wood*1.25', 1.2), fill(back, 'slate'))
+    lounger = union(bar(-25, 8, -8, -6, 2.6), bar(-8, -6, 24, -6, 2.6))
+    sun = circle(13, 14, 7)
+    yield 'Lounger', rimmed(union(lounger, sun, bar(-4, -8, -4, -18, 1.8), bar(19, -8, 19, -18, 1.8)), fill(sun, 'amber'), solid(lounger, 'teal'), fill(union(bar(-4, -8, -4, -18, 1.8), bar(19, -8, 19, -18, 1.8)), 'white'))
+    ropes, board = union(bar(-11, 24, -11, -10, 1.4), bar(11, 24, 11, -10, 1.4)), rect(0, -12, 18, 3.4, 1.5)
+    yield 'Swing', rimmed(union(ropes, board), solid(board, 'coral'), fill(ropes, 'steel'))
+    plate, cup = circle(-5, -2, 16), union(rect(19, -4, 4.5, 8, 2))
+    yield 'Meal', rimmed(union(plate, cup), fill(union(circle(-9, 1, 5), circle(-1, 0, 4.6), circle(-5, -7, 4.4)), 'coral'), fill(circle(-5, -2, 11), 'chalk'), solid(plate, 'white'), solid(cup, 'teal'))
+    hook, arms = union(without(circle(0, 15, 6.5), circle(0, 15, 3.6), rect(-6, 10, 6, 5)), bar(0, 10, 0, 5, 1.5)), without(polygon((0, 8), (27, -11), (-27, -11)), polygon((0, 2), (16, -7.4), (-16, -7.4)))
+    yield 'Hanger', rimmed(union(hook, arms), fill(hook, 'steel'), solid(arms, 'wood*1.2'))
+
+
 def main(out):
     out.mkdir(exist_ok=True)
     icons = list(make())

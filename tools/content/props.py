@@ -246,7 +246,7 @@ def Hedge():
 def Lounger():
     """A parasol with a place to lie in the sun."""
     s = box((0.62, 0.06, 1.25), (0, 0.3, 0.35), 'white')
-    s.add(Shape().add(box((0.62, 0.06, 0.75), (0, 0, 0), 'white'), at=(0, 0.5, -0.52), rotate=turn(x=35)))
+    s.add(Shape().add(box((0.62, 0.06, 0.7), (0, 0, 0), 'white'), at=(0, 0.33, -0.6), rotate=turn(x=6)))
     s.add(box((0.5, 0.025, 1.15), (0, 0.36, 0.35), 'teal'))
     for x in (-0.26, 0.26):
         for z in (-0.2, 0.9):
@@ -298,6 +298,47 @@ def Kelp():
             leaf.face(f)
             leaf.face(f[::-1])
         s.add(leaf)
+    return s
+
+
+@prop(box=((0, 1.15, 0), (4.2, 2.3, 1.7)))
+def Swing():
+    """The frame; its seats hang from the bar, 2.3 m up."""
+    s = beam((-1.75, 2.3, 0), (1.75, 2.3, 0), 0.05, 6, 'coral')
+    for x in (-1, 1):
+        for z in (-0.8, 0.8):
+            s.add(beam((x * 2.05, 0, z), (x * 1.7, 2.34, 0), 0.05, 6, 'coral'))
+        s.add(beam((x * 1.89, 1.05, -0.44), (x * 1.89, 1.05, 0.44), 0.035, 6, 'white'))
+    return s
+
+
+@prop(box=((0, -1.83, 0), (0.52, 0.06, 0.24)))
+def SwingSeat():
+    """Hangs from its origin."""
+    s = box((0.52, 0.035, 0.24), (0, -1.85, 0), 'teal')
+    for x in (-0.24, 0.24):
+        s.add(beam((x, -1.84, 0), (x, 0, 0), 0.012, 4, 'steel', crease=0))
+    return s
+
+
+@prop(box=((0, 1.2, 0), (1.7, 2.4, 1.5)))
+def ChangingHut():
+    """On the beach, with a curtain for a door."""
+    s = box((1.9, 0.14, 1.7), (0, 0, 0), 'wood')
+    for n in range(10):                                        # boards all round, white and teal
+        x, color = -0.765 + 0.17 * n, ('white', 'teal')[n % 2]
+        s.add(box((0.17, 2.0, 0.06), (x, 0.14, -0.72), color))
+        if abs(x) > 0.4:
+            s.add(box((0.17, 2.0, 0.06), (x, 0.14, 0.72), color))
+    for side in (-1, 1):
+        for n in range(8):
+            s.add(box((0.06, 2.0, 0.1725), (side * 0.82, 0.14, -0.604 + 0.1725 * n), ('teal', 'white')[n % 2]))
+    for n in range(6):                                         # the curtain hangs in folds
+        s.add(box((0.135, 1.72, 0.05), (-0.34 + 0.136 * n, 0.24, 0.66 + 0.035 * (n % 2)), ('coral', 'coral*0.88')[n % 2]))
+    s.add(beam((-0.46, 2.0, 0.72), (0.46, 2.0, 0.72), 0.025, 6, 'ink')).add(box((0.86, 0.12, 0.06), (0, 2.02, 0.72), 'white'))
+    s.add(prism([(-0.86, 2.14), (0.86, 2.14), (0, 2.72)], 1.5, 'white'))
+    for side in (-1, 1):
+        s.add(Shape().add(box((1.2, 0.06, 1.8), (0, 0, 0), 'coral'), at=(side * 0.52, 2.42, 0), rotate=turn(z=-side * 34)))
     return s
 
 

@@ -10,7 +10,6 @@ class ICityTeleportContext { public: virtual ~ICityTeleportContext() = default; 
 class IHackingTerminalMinigameContext { public: virtual ~IHackingTerminalMinigameContext() = default; };
 class IHackingCreditCardMinigameContext { public: virtual ~IHackingCreditCardMinigameContext() = default; };
 class IGarageManagerContext { public: virtual ~IGarageManagerContext() = default; };
-class IRestContext { public: virtual ~IRestContext() = default; };
 
 /// A zone that does something itself.
 class ActionInteractiveZoneBase : public InteractiveObject {

@@ -8,6 +8,7 @@
 #include "engine/loop/Time.h"
 #include "engine/scene/Hooks.h"
 
+ENGINE_DESCRIBE_ENUM(engine::Limb) { type.values = {{"LeftFoot", 0}, {"RightFoot", 1}, {"LeftHand", 2}, {"RightHand", 3}}; }
 ENGINE_DESCRIBE(engine::Animator) {
     type.Field("m_Controller", &Animator::m_Controller);
     type.Field("m_Skeleton", &Animator::m_Skeleton);

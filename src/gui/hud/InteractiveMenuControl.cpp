@@ -1,13 +1,91 @@
 #include "gui/hud/InteractiveMenuControl.h"
+#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/scene/Blueprint.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/GameSettings.h"
 
-ENGINE_DESCRIBE(App::InteractiveMenuControl) {}
+ENGINE_DESCRIBE(App::InteractiveMenuControl) {
+    type.Field("m_Blueprint", &InteractiveMenuControl::m_Blueprint);
+    type.Field("m_Settings", &InteractiveMenuControl::m_Settings);
+    type.Field("m_Buttons", &InteractiveMenuControl::m_Buttons);
+}
 
 namespace App {
 
-void InteractiveMenuControl::Initialize(const engine::Ref<GameplayDirectorBase>&) { engine::NotBuiltYet(); }
-bool InteractiveMenuControl::CheckInteractiveObjects(const engine::List<engine::Ref<InteractiveObject>>&) { return engine::NotBuiltYet(); }
-bool InteractiveMenuControl::IsAnyButtonActive() const { return engine::NotBuiltYet(); }
+using engine::Ref;
+
+void InteractionButtonBuilder::CheckSettings() {
+    for (const auto& button : m_InteractiveMenuControl.Buttons())
+        if (const auto* settings = FindSettingsByID(button->ID())) button->SetBySettings(*settings);
+}
+
+const InteractiveMenuItemSettings* InteractionButtonBuilder::FindSettingsByID(int id) const {
+    return m_InteractiveMenuControl.Settings().Find([&](const InteractiveMenuItemSettings& settings) { return settings.ID() == id; });
+}
+
+int InteractionButtonBuilder::GetLastID() const {
+    int last = 0;
+    for (const auto& button : m_InteractiveMenuControl.Buttons()) last = std::max(last, button->ID());
+    return last;
+}
+
+Ref<InteractiveMenuItemControl> InteractionButtonBuilder::CreateAndAddButton() {
+    const auto* settings = FindSettingsByID(GetLastID() + 1);
+    if (!settings || !m_InteractiveMenuControl.Blueprint()) return {};
+    const auto button = m_InteractiveMenuControl.Blueprint()->Instantiate(m_InteractiveMenuControl.Sceneling())->FindComponent<InteractiveMenuItemControl>();
+    button->SetBySettings(*settings);
+    return m_InteractiveMenuControl.Buttons().Add(button);
+}
+
+void InteractiveMenuControl::Initialize(const Ref<GameplayDirectorBase>& director) {
+    m_GameplayDirector = director;
+    m_DefaultInteractionIcon = SettingsManager::GameSettings()->Interactions.DefaultIcon;
+    m_InteractionButtonBuilder.CheckSettings();
+    for (const auto& button : m_Buttons) button->Initialize(director);
+}
+
+bool InteractiveMenuControl::IsAnyButtonActive() const {
+    return m_Buttons.Find([](const auto& button) { return button->IsReserved(); });
+}
+
+bool InteractiveMenuControl::CheckInteractiveObjects(const engine::List<Ref<InteractiveObject>>& objects) {
+    if (objects.IsEmpty()) UnregisterInteractiveObjects();
+    else RegisterInteractiveObjects(objects);
+    return !objects.IsEmpty();
+}
+
+Ref<InteractiveMenuItemControl> InteractiveMenuControl::FindFreeButton() {
+    if (const auto* free = m_Buttons.Find([](const auto& button) { return !button->IsReserved(); })) return *free;
+    const auto button = m_InteractionButtonBuilder.CreateAndAddButton();
+    if (button) button->Initialize(m_GameplayDirector);
+    return button;
+}
+
+void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<InteractiveObject>>& objects) {
+    m_Actions.Clear();
+    for (const auto& object : objects) {
+        if (!object) continue;
+        for (const InteractiveAction& action : object->GetActions()) {
+            m_Actions.Add(action);
+            // Things of one kind share a button: it stays with the one that had it first.
+            if (m_Buttons.Find([&](const auto& button) { return button->IsReserved() && button->ActionData->ActionID == action->ActionID; })) continue;
+            const auto button = FindFreeButton();
+            if (!button) continue;
+            button->RegisterInteractiveObject(action, m_DefaultInteractionIcon, [object](const InteractiveAction& chosen) { if (object) object->Interact(chosen); });
+            ServiceLocator::SendMessage(MessageID::InteractiveObject::Avaiable, this, action);
+        }
+    }
+    for (const auto& button : m_Buttons)
+        if (button->IsReserved() && !m_Actions.Contains(button->ActionData)) button->Unregistered();
+}
+
+void InteractiveMenuControl::UnregisterInteractiveObjects() {
+    for (const auto& button : m_Buttons) {
+        const InteractiveAction action = button->ActionData;
+        button->Unregistered();
+        ServiceLocator::SendMessage(MessageID::InteractiveObject::Unavaiable, this, action);
+    }
+}
 
 }

@@ -1,15 +1,23 @@
 #pragma once
 #include "agents/InteractiveObject.h"
 #include "agents/Water.h"
+#include "clothes/ClothesKind.h"
 #include "gui/PanelType.h"
 
 namespace App {
 
+class DressStand;
 class ViewsManager;
 
 // What the screens of shops are opened with.
 class IShoppingZoneContextData { public: virtual ~IShoppingZoneContextData() = default; };
-class IClothesShoppingContext { public: virtual ~IClothesShoppingContext() = default; };
+class IClothesShoppingContext {
+public:
+    virtual ~IClothesShoppingContext() = default;
+    engine::Ref<App::DressStand> DressStand;                   ///< that the hero is put on; may be missing
+    ClothesKind SelectedClothesKind = ClothesKind::Unsorted;
+    bool IsRequiredUseLastClothesKind = false;                 ///< the shop begins with that kind again
+};
 class IVehicleShopContext { public: virtual ~IVehicleShopContext() = default; };
 
 struct ShopViewContext : engine::Object {

@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace App {
+
+/// Before a garage's doors.
+class GarageControlZone final : public engine::Component { ENGINE_TYPE(GarageControlZone) };
+
+}

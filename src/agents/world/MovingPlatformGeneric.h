@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/core/List.h"
+#include "engine/scene/Component.h"
+
+namespace App {
+
+class Agent;
+class Health;
+class TrainBumper;
+
+/// Carries the people who step into the trigger beside it: as long as they are there they are its children.
+class MovingPlatformGeneric final : public engine::Component {
+    ENGINE_TYPE(MovingPlatformGeneric)
+public:
+    /// Lets all go where they are, dead or alive. Call it before the platform is destroyed, or it takes them along.
+    void ReleaseAll(bool kill);
+
+    engine::List<engine::Ref<Health>> AttachedHealths;
+    engine::Ref<TrainBumper> AssignedHumanBumper;      ///< may be missing
+
+private:
+    void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override { TryAttach(collider); }
+    void OnTriggerStay(const engine::Ref<engine::Collider>& collider) override { TryAttach(collider); }
+    void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override;
+    void OnObjectDisabled() override { ReleaseAll(false); }
+    void TryAttach(const engine::Ref<engine::Collider>& collider);
+    void Detach(const engine::Ref<Health>& health);
+    void OnDespawned(const engine::Ref<Agent>& agent);
+};
+
+}

@@ -1,0 +1,32 @@
+#include "agents/world/PublicRestPlaces.h"
+#include "agents/world/RestPlaceInteractiveObject.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/HouseSettings.h"
+
+ENGINE_DESCRIBE(App::PublicRestPlaces) { type.Field("FurnitureSettingsID", &PublicRestPlaces::FurnitureSettingsID); }
+
+namespace App {
+
+void PublicRestPlaces::OnInitialize() {
+    m_interactives.Clear();
+    Sceneling()->FindAllInChildren(m_interactives, true);
+    for (const auto& object : m_interactives) {
+        if (const auto place = object.As<RestPlaceInteractiveObject>()) {
+            place->CameraPosition = place->Sceneling()->FindDeep("CameraPosition");
+            place->Initialize(this, GameplayDirector(), SettingsManager::FurnitureSettings()->Find(FurnitureSettingsID));
+        } else {
+            object->Initialize(GameplayDirector());
+        }
+        object->Register();
+        GameplayDirector()->Register(engine::Ref<IGameplayObject>(object));
+    }
+}
+
+void PublicRestPlaces::OnDeinitialize() {
+    for (const auto& object : m_interactives)
+        if (object) object->Unregister();
+}
+
+}

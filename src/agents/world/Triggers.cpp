@@ -1,0 +1,24 @@
+#include "agents/world/Triggers.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::Trigger) {}
+ENGINE_DESCRIBE(App::TriggerStaySensor) {}
+ENGINE_DESCRIBE(App::CollisionDetector) { type.Field("LayerMask", &CollisionDetector::LayerMask); }
+ENGINE_DESCRIBE(App::SceneBorders::Borders) {
+    type.Field("center", &Borders::center);
+    type.Field("extents", &Borders::extents);
+}
+ENGINE_DESCRIBE(App::SceneBorders) { type.Field("borders", &SceneBorders::borders); }
+
+namespace App {
+
+void Trigger::SetActiveCollider(bool isActive) { if (const auto collider = FindComponent<engine::Collider>()) collider->SetEnabled(isActive); }
+
+void CollisionDetector::OnContactEnter(const engine::Contact& contact) {
+    if (!LayerMask.Has(contact.object->Layer())) return;
+    Collision = contact;
+    if (OnCollision) OnCollision(*this);
+    Collision.points = {};
+}
+
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core/Ref.h"
+
+namespace App {
+
+enum class VehicleType : int32_t;
+class IButtonAction;
+
+/// The buttons that fire the weapons of vehicles, by the names that the weapons know them by.
+struct VehicleInputUtils {
+    /// Nothing when this kind of vehicle has no such button.
+    static engine::Ref<IButtonAction> GetVehicleInputButton(VehicleType vehicleType, std::string_view buttonName);
+    /// It is held.
+    static bool GetWeaponButton(VehicleType vehicleType, std::string_view buttonName);
+};
+
+}

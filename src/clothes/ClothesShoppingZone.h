@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace App {
+
+class DressStand;
+
+/// Where the player stands to try on clothes.
+class ClothesShoppingZone final : public engine::Component {
+    ENGINE_TYPE(ClothesShoppingZone)
+public:
+    engine::Ref<DressStand> dressStand;
+};
+
+}

@@ -1,0 +1,72 @@
+#include "gui/hud/InteractiveMenuItemControl.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/localization/LocalizationManager.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "input/InputModeProvider.h"
+#include "input/hints/HintBarItem.h"
+#include "input/hints/InputHelper.h"
+#include "player/PlayerController.h"
+
+ENGINE_DESCRIBE(App::InteractiveMenuItemSettings) {
+    type.Field("m_Postion", &InteractiveMenuItemSettings::m_Postion);
+    type.Field("m_ID", &InteractiveMenuItemSettings::m_ID);
+}
+ENGINE_DESCRIBE(App::InteractiveMenuItemControl) {
+    type.Field("m_ID", &InteractiveMenuItemControl::m_ID);
+    type.Field("m_Button", &InteractiveMenuItemControl::m_Button);
+    type.Field("m_Text", &InteractiveMenuItemControl::m_Text);
+    type.Field("m_Image", &InteractiveMenuItemControl::m_Image);
+    type.Field("m_KeyHint", &InteractiveMenuItemControl::m_KeyHint);
+}
+
+namespace App {
+
+void InteractiveMenuItemControl::Initialize(const engine::Ref<GameplayDirectorBase>& director) {
+    m_GameplayDirector = director.As<GameplayDirector>();
+    m_HintBarItem = FindInChildren<HintBarItem>(true);
+    m_Text->SetText("");
+    m_Text->Sceneling()->SetActive(InputModeProvider::IsMobilePlatform());
+    Sceneling()->SetActive(false);
+}
+
+void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveAction& actionData, const engine::Held<engine::Sprite>& defaultIcon,
+                                                           std::function<void(const InteractiveAction&)> onExecute) {
+    ActionData = actionData;
+    OnExecute = std::move(onExecute);
+    m_Image->SetSprite(actionData->Icon ? actionData->Icon : defaultIcon);
+    m_Text->SetText(LocalizationManager::GetLocalizedText(actionData->TitleID));
+    m_Button->Clicked().Add(this, &InteractiveMenuItemControl::OnClickInteraction);
+    if (m_HintBarItem) m_HintBarItem->SetEnabled(true);
+    Sceneling()->SetActive(true);
+    ShowKeyHint();
+}
+
+void InteractiveMenuItemControl::ShowKeyHint() { if (m_KeyHint && !m_Text->GetText().empty()) m_KeyHint->ChangeHintText(m_Text->GetText()); }
+
+void InteractiveMenuItemControl::Unregistered() {
+    ActionData = {};
+    m_Button->Clicked().Clear();
+    m_Image->SetSprite({});
+    m_Text->SetText("");
+    if (m_HintBarItem) m_HintBarItem->SetEnabled(false);
+    Sceneling()->SetActive(false);
+}
+
+void InteractiveMenuItemControl::SetBySettings(const InteractiveMenuItemSettings& settings) {
+    m_ID = settings.ID();
+    Sceneling()->SetLocalPosition(settings.Position());
+}
+
+void InteractiveMenuItemControl::OnClickInteraction() {
+    if (!ActionData) return;
+    const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
+    if (player && player->PlayerController() && !player->PlayerController()->Controlled()) return;
+    const InteractiveAction action = ActionData;     // the reaction may free this button
+    OnExecute(action);
+}
+
+}

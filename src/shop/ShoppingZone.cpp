@@ -1,0 +1,5 @@
+#include "shop/ShoppingZone.h"
+#include "engine/core/Describe.h"
+#include "shop/GunSliderControl.h"
+
+ENGINE_DESCRIBE(App::ShoppingZone) { type.Field("sliderControl", &ShoppingZone::sliderControl); }

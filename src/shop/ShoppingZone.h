@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace App {
+
+class GunSliderControl;
+
+/// Where the player stands to look at a shop's goods.
+class ShoppingZone : public engine::Component {
+    ENGINE_TYPE(ShoppingZone)
+public:
+    engine::Ref<GunSliderControl> sliderControl;
+};
+
+}

@@ -1,0 +1,72 @@
+#include "agents/world/RestPlaceInteractiveObject.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Device.h"
+#include "engine/ui/Selectable.h"
+#include "gui/ViewsManager.h"
+#include "gui/hud/InteractiveMenuControl.h"
+#include "player/City.h"
+#include "player/PlayerSenses.h"
+
+using namespace App;
+using engine::KeyCode, engine::Quaternion, engine::Ref, engine::Vector3;
+
+namespace {
+
+/// WORLD_PICTURES=folder keeps what it looks like.
+struct CityLife : City {
+    static PanelType Shown() { return ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetViewType(); }
+    static void Press(KeyCode key) {
+        Wait(0.7f);                                          // a screen that closes keeps the buttons quiet for a moment
+        Hold(key);
+        Wait(0.05f);
+        Hold(key, false);
+        Wait(0.05f);
+    }
+    static void Keep(const std::string& name) {
+        const char* folder = std::getenv("WORLD_PICTURES");
+        if (!folder) return;
+        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
+        engine::Loop::SetDrawing(true);
+        for (int i = 0; i < 3; ++i) engine::Loop::Step(1.0 / 60);
+        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
+        engine::Loop::SetDrawing(false);
+    }
+    /// In front of it, looking at it.
+    void GoTo(const Ref<engine::Sceneling>& thing, float distance = 1.3f) {
+        hero->Sceneling()->SetPose(thing->PointToWorld({0, 0.05f, distance}), thing->Rotation() * Quaternion::Euler(0, 180, 0));
+        hero->Rigidbody()->SetVelocity({});
+        Wait(1.5f);
+    }
+    template <class T>
+    static Ref<T> FindIn(const std::string& name) {
+        engine::List<Ref<T>> all;
+        engine::Scenes::FindAll(all);
+        const auto* found = all.Find([&](const Ref<T>& one) { return one->Sceneling()->Name().starts_with(name); });
+        return found ? *found : Ref<T>();
+    }
+};
+
+TEST_F(CityLife, RestsWhereverThereIsASeat) {
+    for (const std::string kind : {"bench_-74", "lounger", "cafeTable", "swing"}) {
+        const auto place = FindIn<RestPlaceInteractiveObject>(kind);
+        ASSERT_TRUE(place) << kind;
+        GoTo(place->Sceneling());
+        Keep(kind + "_menu");
+        const Vector3 stood = hero->Position();
+        Press(KeyCode::E);
+        EXPECT_EQ(Shown(), PanelType::RestOffer) << kind;
+        Keep(kind + "_offer");
+        Press(KeyCode::Enter);
+        EXPECT_EQ(Shown(), PanelType::Resting) << kind;
+        EXPECT_TRUE(place->IsResting()) << kind;
+        Wait(2);
+        EXPECT_LT(Distance(hero->Position(), place->Position()), 1.2f) << kind;
+        Keep(kind + "_resting");
+        Press(KeyCode::E);
+        EXPECT_EQ(Shown(), PanelType::Game) << kind;
+        EXPECT_LT(Distance(hero->Position(), stood), 0.1f) << kind;
+        EXPECT_FALSE(place->IsResting()) << kind;
+    }
+}
+
+}
