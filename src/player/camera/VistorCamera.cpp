@@ -39,14 +39,12 @@ using engine::Quaternion, engine::Ref, engine::Vector3;
 
 void VistorCamera::OnInitialize() {
     input = ServiceLocator::GetInput();
-    mainCamera = ServiceLocator::GetCamera();
-    aimingAnchorTransform = engine::Sceneling::Create("VistorCamera");
     animationSimulator = ServiceLocator::Get<AnimationSimulator>(false);
     anchor = engine::Sceneling::Create("CameraAnchor")->AddComponent<CameraAnchor>();
     if (!cameraController) return;
 
     ThirdPersonCamera& rig = *cameraController;
-    rig.Camera = mainCamera;
+    rig.Camera = ServiceLocator::GetCamera();
     aimingMotor = rig.GetMotor("1st Person View");
     mainMotor = rig.GetMotor("3rd Person Fixed");
     followMotor = rig.GetMotor("3rd Person Follow");
@@ -71,8 +69,6 @@ void VistorCamera::OnInitialize() {
 }
 
 void VistorCamera::OnActivate() {
-    const auto player = gameplayDirector->Player();
-    if (player && !std::exchange(isAnchorSet, true)) aimingAnchorTransform->SetParent(player->Sceneling(), false);
     if (!cameraController) return;
     // The picture goes on from where the last camera left it.
     cameraController->Sceneling()->SetPose(Sceneling()->Position(), Sceneling()->Rotation());
@@ -124,7 +120,7 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     else if (!isAiming) isKinematic = AnchorToPlayer(player);
 
     if (isAiming) {
-        anchor->Set(aimingAnchorTransform, {0, -0.2f, 0});
+        anchor->Set(player->Sceneling(), {0, -0.2f, 0});
         cameraController->ActivateMotor(aimingMotor);
     } else if (wasAiming) {
         anchor->TeleportToTarget();

@@ -2,8 +2,6 @@
 #include "player/camera/CameraBase.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Camera; }
-
 namespace App {
 
 class AimAssist;
@@ -71,11 +69,9 @@ private:
     float vehicleMinPitch = -7, vehicleMaxPitch = 30;    ///< degrees
 
     engine::Ref<CameraMotor> aimingMotor, mainMotor, followMotor, kinematicMotor, targetingMotor, targetInMotor, targetOutMotor;
-    engine::Ref<engine::Camera> mainCamera;
     engine::Ref<CameraAnchor> anchor;
     engine::Ref<InputActions> input;
     engine::Ref<AnimationSimulator> animationSimulator;
-    engine::Ref<engine::Sceneling> aimingAnchorTransform;
     engine::Ref<AimAssist> simpleAimAssist;
     VistorCameraMode mode = VistorCameraMode::Player;
     bool firstFrame = true, wasAiming = false, lastTouched = false;
@@ -84,7 +80,6 @@ private:
     DurationTimer followMotorTimer, clearYawPitchTimer;
     float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;     ///< as authored
     engine::Ref<engine::Sceneling> wingsuitHips;
-    bool isAnchorSet = false;
     engine::Vector3 defaultOffset;                       ///< of the main motor, as authored
     bool isActivateClimbing = false;
 };
