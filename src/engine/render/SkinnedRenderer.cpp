@@ -59,6 +59,11 @@ void SkinnedRenderer::WriteBones(std::vector<Vector4>& rows) {
 void SkinnedRenderer::FillGaps() {
     const size_t count = m_Mesh ? std::min(m_Bones.size(), m_Mesh->bindPoses.size()) : 0;
     m_Instead.assign(count, -1);
+    m_CarriesSkin.assign(count, false);
+    if (count)
+        for (const MeshData::BoneWeights& point : m_Mesh->weights)
+            for (int i = 0; i < 4; ++i)
+                if (point.weights[i] > 0 && point.bones[i] < count) m_CarriesSkin[point.bones[i]] = true;
     std::vector<Vector3> places;   // in the mesh
     for (size_t i = 0; i < count; ++i) places.push_back(m_Mesh->bindPoses[i].Inverse().Translation());
     for (size_t i = 0; i < count; ++i) {
@@ -139,8 +144,8 @@ Bounds SkinnedRenderer::WorldBounds() const {
     if (!m_Mesh || m_Mesh->bounds.IsEmpty()) return {};
     // Wherever its bones went (a body may lie far from its object): around one of them, with room for stretched limbs.
     const engine::Sceneling* middle = Sceneling().Get();
-    for (const Ref<engine::Sceneling>& bone : m_Bones)
-        if (bone) { middle = bone.Get(); break; }
+    for (size_t i = 0; i < m_Bones.size(); ++i)
+        if (m_Bones[i] && i < m_CarriesSkin.size() && m_CarriesSkin[i]) { middle = m_Bones[i].Get(); break; }
     const Vector3 scale = middle->Scale(), size = m_Mesh->bounds.Size();
     const float largest = std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
     return Bounds::Around(middle->Position(), Vector3::One * (2 * largest * std::max({size.x, size.y, size.z})));

@@ -44,6 +44,7 @@ private:
     Ref<engine::Sceneling> m_RootBone;
     std::vector<Ref<engine::Sceneling>> m_Bones;
     std::vector<int> m_Instead;           ///< for each bone itself, or the one that stands in for it; -1 without any
+    std::vector<bool> m_CarriesSkin;      ///< for each bone; the root often carries none and stays behind
     List<float> m_BlendWeights;
     Held<engine::Mesh> m_Blended;         ///< with blend shapes applied
     bool m_HasBones = false;

@@ -149,6 +149,18 @@ TEST_F(Studio, SkinFollowsBonesByNameWithGaps) {
     EXPECT_TRUE(IsBlack(Seen())) << "gone at once, though it lives until the frame ends";
 }
 
+TEST_F(Studio, WhoFellFarFromHisObjectIsSeenWhereHeLies) {
+    for (size_t i = 0; i < box->positions.size(); ++i) box->weights.push_back({{1, 0, 0, 0}, {1, 0, 0, 0}});
+    box->boneNames = {"Root", "Hips"};
+    box->bindPoses.resize(2);
+    const Ref<Sceneling> body = Sceneling::Create("Body"), root = Sceneling::Create("Root", body), hips = Sceneling::Create("Hips", root);
+    Sceneling::Create("Skin", body)->AddComponent<SkinnedRenderer>()->SetMesh(box);
+    Seen();
+    body->SetPosition({0, 0, -500});
+    hips->SetPosition({0, 0, 0});
+    EXPECT_GT(Seen().g, 0.3f);
+}
+
 TEST_F(Studio, BlendShapesMoveThePoints) {
     box->blendShapes.push_back({"Up", std::vector<Vector3>(box->positions.size(), {0, 3, 0}), {}});
     const Ref<SkinnedRenderer> skin = Sceneling::Create("Skin")->AddComponent<SkinnedRenderer>();
