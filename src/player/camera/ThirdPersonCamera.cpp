@@ -178,8 +178,10 @@ static bool IsPassing(const engine::RayHit& hit) {
 float ThirdPersonCamera::Room(Vector3 from, Vector3 direction, float distance) const {
     std::array<engine::RayHit, 16> hits;
     const int count = engine::Physics::CastSphere(hits, from, ProbeRadius, direction, distance, {.layers = collisionLayers, .hitsTriggers = false});
-    for (int i = 0; i < count; ++i)
-        if (!IgnoredTransforms.Contains(hits[size_t(i)].collider->Sceneling()) && !IsPassing(hits[size_t(i)])) return hits[size_t(i)].distance;
+    for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
+        const bool isBehind = hit.distance == 0 && Dot(hit.point - from, direction) <= 0;       // the ground under one who lies
+        if (!isBehind && !IsPassing(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling())) return hit.distance;
+    }
     return distance;
 }
 

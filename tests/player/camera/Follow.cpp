@@ -103,3 +103,13 @@ TEST_F(Shot, IsHardlyEverHalfUnderWater) {
     EXPECT_GT(below, 100);
     EXPECT_LT(between, 10);
 }
+
+TEST_F(Shot, SeesWhoLiesOnTheGround) {
+    const auto ground = Sceneling::Create("ground");
+    ground->SetPosition(Hero() + Vector3(0, 0.4f, 0));       // up to a hand below what the camera looks at
+    ground->AddComponent<engine::BoxCollider>()->SetSize({50, 1, 50});
+    cameras->SetPlayerCamera();
+    Wait(1);
+    EXPECT_GT(rig->Distance(), 3);
+    EXPECT_GT(Eye().y, Hero().y + 1);
+}
