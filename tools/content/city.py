@@ -213,7 +213,7 @@ def shore():
     for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), ('pond', (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5), (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5)):
         t.solid(name, low, high, 'Water', tag='Water')
         t.objects[name]['components']['BoxCollider']['m_IsTrigger'] = True
-        t.objects[name]['components'] |= {'Water': {}, 'WaterSplashesDetector': {'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json'}}
+        t.objects[name]['components'] |= {'Water': {}, 'WaterSplashesDetector': {'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json', 'MaxScale': [2.2, 2.2, 2.2]}}
     t.objects['pondSurface'] = {'base': f'{LAND_FILE}#PondSurface', 'position': [PARK[0] - POND[0], -0.12, PARK[1] + POND[1]], 'layer': 'WaterSurface',
                                 'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
 

@@ -69,4 +69,15 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
     }
 }
 
+TEST_F(CityLife, SplashesWhereTheHeroDivesIn) {
+    const Vector3 sea{330, 17.6f, 150};
+    hero->Sceneling()->SetPose(sea + Vector3::Up * 9, {});
+    hero->Rigidbody()->SetVelocity({});
+    for (int i = 0; i < 14; ++i) {
+        Wait(0.1f);
+        Keep("dive_" + std::to_string(10 + i));
+    }
+    EXPECT_EQ(Shown(), PanelType::Swiming);
+}
+
 }
