@@ -48,6 +48,7 @@ void CameraAnimationBase::OnObjectCreated() { ServiceLocator::SubscribeMessage(M
 void CameraAnimationBase::OnObjectEnabled() { if (PlayOnEnable && !isPlaying) Play(); }
 
 void CameraAnimationBase::Play() {
+    if (!IsActiveAndEnabled()) return;         // nobody would move the camera, or give it back
     camera = ServiceLocator::GetCamera();
     cameraController = ServiceLocator::Get<ThirdPersonCamera>(false);
     if (!std::exchange(isPlaying, true) && s_Before.shots++ == 0 && camera)

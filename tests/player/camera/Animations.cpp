@@ -1,7 +1,9 @@
 #include "player/camera/Shot.h"
+#include "activities/side/prison/PrisonFightManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/render/Camera.h"
 #include "player/camera/CameraAnimations.h"
+#include "player/camera/CameraSwitchTrigger.h"
 
 namespace {
 
@@ -82,4 +84,42 @@ TEST_F(Scripted, CirclingEndsOnlyWhenToldToAndOutlivesItsPivot) {
     Wait(0.5f);
     EXPECT_EQ(finished, 2);
     EXPECT_LT((Eye() - Hero()).Length(), 5);                 // back with the hero
+    const auto other = Travel(5);
+    other->Play();
+    other->Sceneling()->SetActive(false);
+    EXPECT_EQ(finished, 3);
+    other->Play();
+    Wait(0.5f);
+    EXPECT_LT((Eye() - Hero()).Length(), 5);
+}
+
+TEST_F(Scripted, FightersSwitchTheCameraAsTheyWalkIn) {
+    const auto manager = Sceneling::Create("manager")->AddComponent<PrisonFightManager>();
+    const auto zone = Sceneling::Create("zone");
+    zone->SetPosition({50, 5, 50});
+    zone->AddComponent<engine::BoxCollider>()->SetTrigger(true);
+    const auto trigger = zone->AddComponent<CameraSwitchTrigger>();
+    trigger->TargetInitiatorTags.Add("Enemy");
+    const auto before = Travel(60);
+    trigger->NextCamera = Travel(60);
+    struct Case { const char* name; const char* tag = "Enemy"; bool isFighter = true, isSecond = false, isPlayer = false, ignoresPlayer = false, isFighting = false, switches = false; };
+    for (const Case& each : {Case{.name = "fighter", .switches = true}, {.name = "somebody", .isFighter = false}, {.name = "guard", .tag = "Vehicle"}, {.name = "second one", .isSecond = true},
+                             {.name = "player", .isPlayer = true, .switches = true}, {.name = "player, ignored", .isPlayer = true, .ignoresPlayer = true}, {.name = "during the fight", .isFighting = true}}) {
+        SCOPED_TRACE(each.name);
+        before->Play();
+        manager->IsFighting = each.isFighting;
+        trigger->IgnorePlayer = each.ignoresPlayer;
+        const auto who = Sceneling::Create("who");
+        if (each.isPlayer) who->AddComponent<PlayerFighter>();
+        else if (each.isFighter) who->AddComponent<BaseFighter>()->SecondaryFighter = each.isSecond;
+        who->SetTag(each.tag);
+        who->SetPosition({50, 5, 50});
+        who->AddComponent<engine::BoxCollider>();
+        who->AddComponent<engine::Body>();
+        Wait(0.1f);
+        EXPECT_EQ(trigger->NextCamera->IsPlaying(), each.switches);
+        EXPECT_EQ(before->IsPlaying(), !each.switches);
+        trigger->NextCamera->Stop();
+        who->DestroyNow();
+    }
 }
