@@ -1,13 +1,158 @@
 #include "agents/AudioManager.h"
+#include "agents/Agent.h"
+#include "agents/world/AudioClipsDataform.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/core/Text.h"
+#include "settings/catalogues/AgentSettings.h"
 
-ENGINE_DESCRIBE(App::AudioManager) {}
+ENGINE_DESCRIBE_ENUM(App::ReactionType) {
+    type.isFlags = true;
+    type.values = {{"NotSet", 0}, {"Near", 1}, {"Distant", 2}, {"GunFire", 4}, {"Explosion", 8}};
+}
+ENGINE_DESCRIBE(App::ReactionSound) {
+    type.Field("Clip", &ReactionSound::Clip);
+    type.Field("Reaction", &ReactionSound::Reaction);
+}
+ENGINE_DESCRIBE(App::ScreamSounds) {
+    type.Field("Painful", &ScreamSounds::Painful);
+    type.Field("ScaredShort", &ScreamSounds::ScaredShort);
+    type.Field("ScaredLong", &ScreamSounds::ScaredLong);
+}
+ENGINE_DESCRIBE(App::HumanSoundsAsset) {
+    type.Field("ScreamSounds", &HumanSoundsAsset::ScreamSounds);
+    type.Field("ReactionSounds", &HumanSoundsAsset::ReactionSounds);
+}
+ENGINE_DESCRIBE(App::AudioClipsDataform) { type.Field("clips", &AudioClipsDataform::clips); }
+ENGINE_DESCRIBE(App::AudioManager::AudioData) {
+    type.Field("Clip", &AudioData::Clip);
+    type.Field("Distance", &AudioData::Distance);
+}
+ENGINE_DESCRIBE(App::AudioManager::Audio) {}
+ENGINE_DESCRIBE(App::AudioManager) {
+    type.Field("maleSoundsAsset", &AudioManager::maleSoundsAsset);
+    type.Field("femaleSoundsAsset", &AudioManager::femaleSoundsAsset);
+    type.Field("audioBlueprint", &AudioManager::audioBlueprint);
+    type.Field("initialAmount", &AudioManager::initialAmount);
+    type.Field("increaseAmount", &AudioManager::increaseAmount);
+    type.Field("CheckInterval", &AudioManager::CheckInterval);
+}
 
 namespace App {
 
-float AudioManager::PlayPainfulScream(const engine::Ref<Agent>&) { return engine::NotBuiltYet(); }
-float AudioManager::PlayScaredScream(const engine::Ref<Agent>&, bool) { return engine::NotBuiltYet(); }
-float AudioManager::PlayReactionSound(const engine::Ref<Agent>&, ReactionType) { return engine::NotBuiltYet(); }
+using engine::Ref;
+using engine::Vector3;
+
+// --- One source
+
+void AudioManager::Audio::Play(const Clip& clip, Vector3 position, float minDistance, float maxDistance, float volume, engine::AudioRolloff rolloffMode, float startTime) {
+    if (!clip) return;
+    SetActive(true);
+    const auto source = AudioSource();
+    source->SetRolloff(rolloffMode);
+    source->SetMinDistance(minDistance);
+    source->SetMaxDistance(maxDistance);
+    source->SetVolume(volume);
+    source->SetSpatialBlend(position.LengthSquared() < 1e-10f ? 0 : 1);
+    Sceneling()->SetPosition(position);
+    source->SetClip(clip);
+    const float offset = std::max(std::min(startTime, clip->Length() - 0.01f), 0.0f);
+    if (offset > 0) source->SetPlayPosition(offset);
+    source->Play();
+    m_FinishTime = clip->Length() - offset + float(engine::Time::SinceSceneLoaded());
+}
+
+void AudioManager::Audio::Stop() {
+    AudioSource()->Stop();
+    SetActive(false);
+}
+
+void AudioManager::Audio::Update(float timeSinceLevelLoad) {
+    if (m_FinishTime > 0 && m_FinishTime < timeSinceLevelLoad) SetActive(false);
+}
+
+void AudioManager::Audio::SetActive(bool isActive) {
+    m_IsActive = isActive;
+    Sceneling()->SetActive(isActive);
+    if (!isActive) m_FinishTime = 0;
+}
+
+// --- The pool
+
+void AudioManager::HumanSounds::Load(const engine::Held<HumanSoundsAsset>& asset) {
+    if (!asset) return;
+    const auto load = [](Bag& bag, const engine::List<Clip>& clips) { if (!clips.IsEmpty()) bag.Load(clips); };
+    load(PainfulScreams, asset->ScreamSounds.Painful);
+    load(ScaredShortScreams, asset->ScreamSounds.ScaredShort);
+    load(ScaredLongScreams, asset->ScreamSounds.ScaredLong);
+    ReactionSounds.AddRange(asset->ReactionSounds);
+}
+
+void AudioManager::OnInitialize() {
+    maleSounds.Load(maleSoundsAsset);
+    femeleSounds.Load(femaleSoundsAsset);
+    audioList.Reserve(12);
+    for (int i = 0; i <= initialAmount; ++i) Create();
+    timer.Run(CheckInterval);
+}
+
+Ref<AudioManager::Audio> AudioManager::Create() {
+    const auto object = audioList.IsEmpty() ? audioBlueprint->Sceneling() : audioBlueprint->Sceneling()->Clone(Sceneling());
+    object->SetName(engine::Format("Audio_{0}", audioList.Count()));
+    const auto audio = object->FindOrAdd<Audio>();
+    audio->AudioSource()->SetPlayingByItself(false);
+    audio->SetActive(false);
+    return audioList.Add(audio);
+}
+
+Ref<AudioManager::Audio> AudioManager::FindFree() {
+    for (const auto& audio : audioList)
+        if (!audio->IsActive()) return audio;
+    for (int i = 1; i < increaseAmount; ++i) Create();
+    return Create();
+}
+
+Ref<AudioManager::Audio> AudioManager::Play(const Clip& clip, Vector3 position, float minDistance, float maxDistance) {
+    if (!clip) return {};
+    const auto audio = FindFree();
+    audio->Play(clip, position, minDistance, maxDistance, 1, engine::AudioRolloff::Logarithmic, 0);
+    return audio;
+}
+
+Ref<AudioManager::Audio> AudioManager::GetAudio() {
+    const auto audio = FindFree();
+    audioList.Remove(audio);
+    return audio;
+}
+
+void AudioManager::OnFrame(float) {
+    if (!timer.Done()) return;
+    for (const auto& audio : audioList) audio->Update(float(engine::Time::SinceSceneLoaded()));
+    timer.Run(CheckInterval);
+}
+
+// --- Voices
+
+AudioManager::HumanSounds& AudioManager::SoundsOf(const Ref<Agent>& agent) {
+    return agent->Settings() && agent->Settings()->sex == Sex::Female ? femeleSounds : maleSounds;
+}
+
+float AudioManager::PlayAgentSound(const Ref<Agent>& agent, const Clip& clip) {
+    if (!clip) return 0;
+    if (agent->Audio()) agent->Audio()->PlayOneShot(clip);
+    else Play(clip, agent->Position(), 1, 30);
+    return clip->Length();
+}
+
+float AudioManager::PlayPainfulScream(const Ref<Agent>& agent) { return PlayRandomAgentSound(agent, SoundsOf(agent).PainfulScreams); }
+float AudioManager::PlayScaredScream(const Ref<Agent>& agent, bool longScream) {
+    HumanSounds& sounds = SoundsOf(agent);
+    return PlayRandomAgentSound(agent, longScream ? sounds.ScaredLongScreams : sounds.ScaredShortScreams);
+}
+float AudioManager::PlayReactionSound(const Ref<Agent>& agent, ReactionType reaction) {
+    auto& sounds = SoundsOf(agent).ReactionSounds;
+    Shuffle(sounds);
+    const auto* fitting = sounds.Find([&](const ReactionSound& sound) { return (int(sound.Reaction) & int(reaction)) != 0; });
+    return fitting ? PlayAgentSound(agent, fitting->Clip) : 0;
+}
 
 }

@@ -6,9 +6,12 @@ ENGINE_DESCRIBE(App::CameraSounds) {}
 
 namespace App {
 
+void CameraSounds::OnObjectCreated() {
+    if (const auto child = Sceneling()->FindDeep("Sounds")) audioSource = child->FindComponent<engine::AudioSource>();
+}
+
 void CameraSounds::PlayOneShot(const engine::Held<engine::AudioClip>& clip, float volumeScale) {
-    const auto source = FindComponent<engine::AudioSource>();
-    if (clip && source) source->PlayOneShot(clip, volumeScale);
+    if (clip && audioSource) audioSource->PlayOneShot(clip, volumeScale);
 }
 
 }

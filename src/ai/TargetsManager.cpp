@@ -4,6 +4,7 @@
 namespace App {
 
 void TargetsManager::ClearStaticCache() { engine::NotBuiltYet(); }
+void TargetsManager::IgnoreTargets(bool) { engine::NotBuiltYet(); }
 void TargetsManager::SetAggression(const engine::Ref<engine::Sceneling>&, AggressionType, float) { engine::NotBuiltYet(); }
 
 }

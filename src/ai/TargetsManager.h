@@ -13,6 +13,8 @@ enum class AggressionType : int32_t {
 class TargetsManager {
 public:
     static void ClearStaticCache();
+    /// Nobody is its target meanwhile.
+    void IgnoreTargets(bool ignore);
     /// An amount of 0 counts as much as its kind usually does.
     void SetAggression(const engine::Ref<engine::Sceneling>& attacker, AggressionType type, float amount);
 };

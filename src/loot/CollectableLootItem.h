@@ -1,15 +1,14 @@
 #pragma once
-#include "app/gameplay/GameplayObject.h"
+#include "agents/world/CollectableItem.h"
 #include "settings/catalogues/LootSettings.h"
 
 namespace App {
 
 /// Something that was won, as it lies in the world.
-class CollectableLootItem : public GameplayObject {
+class CollectableLootItem : public CollectableItem {
     ENGINE_TYPE(CollectableLootItem)
 public:
     engine::Vector3 lootScale{1, 1, 1};
-    int nameID = 0;    ///< text
 
     virtual LootCategory Category() const { return LootCategory::Undefined; }
     engine::Ref<LootItemSettingsItem> LootItem() const { return m_LootItem; }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/audio/AudioClip.h"
 #include "engine/scene/Component.h"
 
 namespace App {
@@ -12,6 +13,9 @@ public:
     void OnCitySceneInitialized(const SettingsSaveEntity& settings);
     void Play(bool isAutomatic);
     void Stop();
+    void SetIsAutoPlay(bool isAutoPlay);
+    /// The player has switched that song off.
+    bool IsIgnoredClip(const engine::Held<engine::AudioClip>& clip) const;
 };
 
 }

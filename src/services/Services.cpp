@@ -21,5 +21,7 @@ void LocalNotificationsScheduler::Initialize(const engine::Ref<GameData>&) { eng
 void MusicPlayer::OnCitySceneInitialized(const SettingsSaveEntity&) { engine::NotBuiltYet(); }
 void MusicPlayer::Play(bool) { engine::NotBuiltYet(); }
 void MusicPlayer::Stop() { engine::NotBuiltYet(); }
+void MusicPlayer::SetIsAutoPlay(bool) { engine::NotBuiltYet(); }
+bool MusicPlayer::IsIgnoredClip(const engine::Held<engine::AudioClip>&) const { return engine::NotBuiltYet(); }
 
 }

@@ -68,6 +68,10 @@ public:
     engine::Vector3 VertNormal;              ///< of that ramp
 };
 
+class HelicopterController final : public engine::Component { ENGINE_TYPE(HelicopterController) };
+/// Leans a helicopter into its flight.
+class TiltController final : public engine::Component { ENGINE_TYPE(TiltController) };
+
 /// Reads how the player tilts the device.
 class AccelerationJoystick final : public engine::Component {
     ENGINE_TYPE(AccelerationJoystick)

@@ -30,6 +30,8 @@ ENGINE_DESCRIBE(App::AnimalDriver) {}
 ENGINE_DESCRIBE(App::ShipDriver) {}
 ENGINE_DESCRIBE(App::TankDriver) {}
 ENGINE_DESCRIBE(App::HelicopterDriver) {}
+ENGINE_DESCRIBE(App::HelicopterController) {}
+ENGINE_DESCRIBE(App::TiltController) {}
 ENGINE_DESCRIBE(App::TransformerDriver) {}
 ENGINE_DESCRIBE(App::DroneDriver) {}
 ENGINE_DESCRIBE(App::AirplaneDriver) {}

@@ -11,7 +11,6 @@ namespace App {
 class CollectableLootItemWeapon final : public CollectableLootItem, public ICollectableWeapon {
     ENGINE_TYPE(CollectableLootItemWeapon)
 public:
-    using CollectableLootItem::Initialize;
     void Initialize(const engine::Ref<WeaponSettingsItem>& settings);
     engine::Ref<WeaponSettingsItem> Settings() const override { return m_Settings; }
     LootCategory Category() const override { return LootCategory::Weapon; }
@@ -36,7 +35,6 @@ protected:
 class CollectableLootItemVehicleIDBase : public CollectableLootItem, public virtual ICollectableVehicleID {
     ENGINE_TYPE(CollectableLootItemVehicleIDBase)
 public:
-    using CollectableLootItem::Initialize;
     void Initialize(std::string id) { vehicleID = std::move(id); }
     const std::string& VehicleID() const override { return vehicleID; }
 

@@ -1,0 +1,62 @@
+#include "agents/Health.h"
+#include "engine/core/Describe.h"
+#include "util/extensions/CustomVelmoExtensions.h"
+#include "vehicles/Controllers.h"
+
+using engine::Ref;
+
+namespace App {
+namespace {
+
+/// Swaps the look of something whole for that of something burned.
+class PlayerExplosion final : public engine::Component {
+    ENGINE_TYPE(PlayerExplosion)
+public:
+    void Explode() {
+        Show(notBurnedGO, notBurnedGOs, false);
+        Show(burnedGO, burnedGOs, true);
+    }
+
+private:
+    using Object = Ref<engine::Sceneling>;
+    static void Show(const Object& one, const engine::List<Object>& more, bool isShown) {
+        if (one) one->SetActive(isShown);
+        for (const Object& object : more)
+            if (object) object->SetActive(isShown);
+    }
+
+    Object notBurnedGO, burnedGO;                       ///< each may be missing
+    engine::List<Object> notBurnedGOs, burnedGOs;
+};
+
+/// A destroyed helicopter obeys nobody.
+class PlayerControlDeactivator final : public engine::Component {
+    ENGINE_TYPE(PlayerControlDeactivator)
+
+    void OnObjectCreated() override {
+        controller = GetComponentSafe<HelicopterController>(this);
+        tiltController = GetComponentInChildrenSafe<TiltController>(this);
+        health = GetComponentInChildrenSafe<Health>(this);
+    }
+    void OnFrame(float) override {
+        if (!health || health->GetCurrentHealthNumeric() != 0) return;
+        if (controller) controller->SetEnabled(false);
+        if (tiltController) tiltController->SetEnabled(false);
+    }
+
+    Ref<HelicopterController> controller;
+    Ref<TiltController> tiltController;
+    Ref<Health> health;
+};
+
+}
+}
+
+ENGINE_DESCRIBE(App::PlayerExplosion) {
+    type.Field("notBurnedGO", &PlayerExplosion::notBurnedGO);
+    type.Field("notBurnedGOs", &PlayerExplosion::notBurnedGOs);
+    type.Field("burnedGO", &PlayerExplosion::burnedGO);
+    type.Field("burnedGOs", &PlayerExplosion::burnedGOs);
+    type.Operation("Explode", &PlayerExplosion::Explode);
+}
+ENGINE_DESCRIBE(App::PlayerControlDeactivator) {}
