@@ -233,6 +233,45 @@ def coin(rng):
     return out
 
 
+# ---- what is picked up
+
+@sound('pickup_heal', -7)
+def pickup_heal(rng):
+    out = np.zeros(int(0.9 * RATE))
+    for at, f, gain in ((0, 440.0, 0.8), (0.09, 554.4, 0.8), (0.18, 659.3, 0.9), (0.27, 880.0, 1.0)):
+        t = times(0.6)
+        mix(out, (np.sin(2 * np.pi * f * t) + 0.3 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.1)) * fall(t, 0.55, 0.012) * np.minimum((0.6 - t) / 0.1, 1), at, gain)
+    return room(out, rng, 0.5, 0.12)
+
+
+@sound('pickup_armor', -5)
+def pickup_armor(rng):
+    """Cloth, a strap, a buckle."""
+    out, t = np.zeros(int(0.75 * RATE)), times(0.3)
+    mix(out, noise(len(t), rng, 500, 3500, -2) * np.exp(-((t - 0.13) / 0.06) ** 2), 0, 0.7)
+    for i in range(26):                                   # the strap's hooks
+        u = times(0.012)
+        mix(out, noise(len(u), rng, 1200, 6000) * fall(u, 0.01, 0.0006), 0.26 + 0.006 * i + 0.002 * rng.random(), 0.22)
+    t = times(0.22)
+    mix(out, tone(t, 190, 90, 0.02) * fall(t, 0.16) + 0.25 * np.sin(2 * np.pi * 1850 * t) * fall(t, 0.07, 0.001) + 0.5 * noise(len(t), rng, 600, 3000) * fall(t, 0.04, 0.001), 0.47, 1.0)
+    return out
+
+
+@sound('pickup_gun', -5)
+def pickup_gun(rng):
+    """A magazine goes in, the slide goes back and forth."""
+    out = np.zeros(int(0.65 * RATE))
+    for at, f, gain in ((0.0, 900, 0.7), (0.17, 1400, 0.6), (0.31, 750, 1.0)):
+        t = times(0.2)
+        click = 0.7 * noise(len(t), rng, 900, 5000) * fall(t, 0.035, 0.0006) + 0.5 * tone(t, 260, 130, 0.01) * fall(t, 0.08)
+        for r in (1, 1.57, 2.31):
+            click = click + 0.22 * np.sin(2 * np.pi * f * r * t) * fall(t, 0.09, 0.0008)
+        mix(out, click, at, gain)
+    t = times(0.12)
+    mix(out, noise(len(t), rng, 1500, 5000, -2) * np.sin(np.pi * t / 0.12) ** 2, 0.2, 0.3)
+    return out
+
+
 # ---- the city and the music
 
 @sound('city_loop', -9, loop=True)
@@ -267,6 +306,76 @@ def city_loop(rng):
         mix(far, sum(np.sin(2 * np.pi * f * r * k * u) / k**1.5 for r in (1, 1.26) for k in (1, 2, 3)) * np.sin(np.pi * u / long) ** 0.4, at, 0.012)
     far = room(far, rng, 1.8, 1.5, 200, 1500)
     return np.stack([side + far for side in sides], 1)
+
+
+def stereo(n, rng, low, high, slope):
+    """The same kind of noise on both sides, partly the same."""
+    both = noise(n, rng, low, high, slope)
+    return [0.6 * both + 0.6 * noise(n, rng, low, high, slope) for _ in (0, 1)]
+
+
+@sound('park_loop', -9, loop=True)
+def park_loop(rng):
+    """Wind in the leaves and birds that answer each other."""
+    n = 24 * RATE
+    t = np.arange(n) / n
+    sides = []
+    for side, leaves in enumerate(stereo(n, rng, 700, 5000, -3)):
+        sway = 0.55 + 0.25 * np.sin(2 * np.pi * (3 * t + 0.2 * side)) + 0.2 * np.sin(2 * np.pi * (7 * t + 0.6 * side))
+        sides.append(0.13 * leaves * sway**1.5)
+    for _ in range(9):                                    # each bird has a phrase and repeats it
+        at, pan, f, gain = 24 * rng.random(), rng.random(), 2300 + 2300 * rng.random(), 0.05 + 0.13 * rng.random()
+        phrase = [(0.05 + 0.09 * rng.random(), 0.8 + 0.45 * rng.random(), rng.uniform(-0.25, 0.25), 0.04 + 0.07 * rng.random()) for _ in range(rng.integers(2, 6))]
+        for again in range(rng.integers(1, 4)):
+            when = at + 0.9 * again
+            for long, high, bend, gap in phrase:
+                u = times(long)
+                chirp = np.sin(2 * np.pi * f * high * (u + bend * u**2 / long / 2)) * np.sin(np.pi * u / long) ** 1.5
+                for s, g in ((0, 1 - pan), (1, pan)):
+                    mix(sides[s], chirp, when, gain * (0.25 + g))
+                when += long + gap
+    return np.stack([room(side, rng, 0.9, 0.25, 800, 6000) for side in sides], 1)
+
+
+@sound('beach_loop', -7, loop=True)
+def beach_loop(rng):
+    """Waves roll in, break and run back over the sand; gulls."""
+    n = 28 * RATE
+    sides = [0.05 * side for side in stereo(n, rng, 150, 2500, -3)]
+    at = 0.0
+    for long in (6.4, 7.6, 6.8, 7.2):
+        u = times(long * 1.25)
+        swell = np.clip(u / (0.42 * long), 0, 1) ** 2.2 * np.exp(-np.maximum(u - 0.42 * long, 0) / (0.16 * long))
+        back = np.exp(-((u - 0.72 * long) / (0.15 * long)) ** 2)
+        end = np.minimum((u[-1] - u) / 0.8, 1)
+        for s, (deep, foam) in enumerate(zip(stereo(len(u), rng, 70, 900, -3), stereo(len(u), rng, 900, 7000, -2))):
+            mix(sides[s], (0.6 * deep * swell + 0.42 * foam * swell**2 + 0.2 * foam * back) * end, at + 0.25 * s, 0.8 + 0.3 * rng.random())
+        at += long
+    for when, f, pan in ((4.5, 1150, 0.2), (5.2, 1100, 0.25), (17.0, 1250, 0.8), (17.55, 1250, 0.75), (18.1, 1180, 0.7)):
+        u = times(0.42)
+        bend = np.cumsum(f * (1 + 0.35 * np.sin(np.pi * np.minimum(u / 0.3, 1)) - 0.25 * u / 0.42)) / RATE
+        gull = sum(np.sin(2 * np.pi * k * bend) / k**1.2 for k in (1, 2, 3)) * np.sin(np.pi * u / 0.42) ** 0.8
+        for s, g in ((0, 1 - pan), (1, pan)):
+            mix(sides[s], gull, when, 0.022 * (0.3 + g))
+    return np.stack(sides, 1)
+
+
+@sound('underwater_loop', -8, loop=True)
+def underwater_loop(rng):
+    """A deep hum that moves, and bubbles on their way up."""
+    n = 16 * RATE
+    t = np.arange(n) / n
+    sides = []
+    for side, deep in enumerate(stereo(n, rng, 40, 260, -4)):
+        sides.append(0.5 * deep * (0.75 + 0.25 * np.sin(2 * np.pi * (3 * t + 0.3 * side))) + 0.05 * noise(n, rng, 300, 900, -4))
+    for _ in range(12):
+        at, pan = 16 * rng.random(), rng.random()
+        for i in range(rng.integers(3, 10)):
+            u, f = times(0.07), 330 + 500 * rng.random()
+            bubble = np.sin(2 * np.pi * (f * u + f * 3.5 * u**2)) * fall(u, 0.06, 0.004)
+            for s, g in ((0, 1 - pan), (1, pan)):
+                mix(sides[s], bubble, at + 0.06 * i + 0.03 * rng.random(), 0.05 * (0.3 + g))
+    return np.stack([room(side, rng, 1.2, 0.2, 60, 900) for side in sides], 1)
 
 
 @sound('music_loop', -3, loop=True)

@@ -1,0 +1,48 @@
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+
+namespace App {
+namespace {
+
+/// How a part of the world sounds: the source beside it fades in while the listener is in its places.
+class Ambience final : public engine::Component {
+    ENGINE_TYPE(Ambience)
+
+    void OnFrame(float deltaTime) override {
+        const auto listener = engine::AudioListener::Active();
+        if (!listener) return;
+        const bool isIn = m_IsElsewhere != Contains(listener->Sceneling()->Position());
+        const auto source = FindComponent<engine::AudioSource>();
+        source->SetVolume(engine::MoveTowards(source->Volume(), isIn ? m_Volume : 0, m_Volume * deltaTime / m_FadeTime));
+        if (m_Cutoff <= 0) return;
+        const auto muffler = listener->Sceneling()->FindOrAdd<engine::AudioLowPass>();
+        muffler->m_Cutoff = m_Cutoff;
+        muffler->SetEnabled(isIn);
+    }
+
+    bool Contains(engine::Vector3 place) const {
+        return engine::Bounds::Around(Sceneling()->Position(), m_Size).Contains(place)
+            || std::ranges::any_of(m_Places, [&](const auto& collider) { return collider && collider->WorldBounds().Contains(place); });
+    }
+
+    engine::Vector3 m_Size;                                     ///< metres around its object, along the axes of the world
+    engine::List<engine::Ref<engine::Collider>> m_Places;       ///< more of them, such as waters
+    bool m_IsElsewhere = false;     ///< outside of all these instead
+    float m_Volume = 0.5f;          ///< at its loudest
+    float m_FadeTime = 2;           ///< seconds
+    float m_Cutoff = 0;             ///< hertz; above 0 it muffles all that is heard there, as water does
+};
+
+}
+}
+
+ENGINE_DESCRIBE(App::Ambience) {
+    type.Field("m_Size", &Ambience::m_Size);
+    type.Field("m_Places", &Ambience::m_Places);
+    type.Field("m_IsElsewhere", &Ambience::m_IsElsewhere);
+    type.Field("m_Volume", &Ambience::m_Volume);
+    type.Field("m_FadeTime", &Ambience::m_FadeTime);
+    type.Field("m_Cutoff", &Ambience::m_Cutoff);
+}

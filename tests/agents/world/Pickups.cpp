@@ -1,0 +1,81 @@
+#include "agents/Armor.h"
+#include "agents/CollectableItemsManager.h"
+#include "agents/Health.h"
+#include "agents/world/CollectableItems.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Describe.h"
+#include "player/City.h"
+#include "player/ItemsCollector.h"
+#include "save/SaveEntities.h"
+#include "util/SmallScene.h"
+
+using namespace App;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+struct Pickups : SmallScene {
+    Pickups() {
+        items = AddFrom(R"({"components": {"CollectableItemsManager": {
+            "m_Money": "Assets/templates/pickups/money.blueprint.json", "m_HealBox": "Assets/templates/pickups/healbox.blueprint.json"}}})")->FindComponent<CollectableItemsManager>();
+        Run();
+    }
+    Ref<CollectableItemsManager> items;
+};
+
+TEST_F(Pickups, AreReusedAndGoByThemselves) {
+    const auto first = items->GetMoney(70, {1, 2, 3});
+    EXPECT_TRUE(first->Sceneling()->IsActive() && first->Sceneling()->Position() == Vector3(1, 2, 3));
+    EXPECT_TRUE(first->RewardBaseData().money == 70 && first->RewardBaseData().CurrencyType() == CurrencyType::GameMoney);
+    EXPECT_FALSE(items->GetMoney(1, {}) == first);
+    EXPECT_FALSE(items->GetArmor({})) << "no template";
+
+    int collected = 0;
+    first->Collected().Add(items.Get(), [&](const Ref<CollectableItem>&) { ++collected; });
+    first->Collect();
+    first->Despawn();
+    first->Despawn();       // twice must not put it into the pool twice
+    EXPECT_TRUE(collected == 1 && !first->Sceneling()->IsActive());
+    const auto again = items->GetMoney(5, {});
+    EXPECT_TRUE(again == first && again->FindInChildren<engine::Collider>()->IsEnabled());
+    EXPECT_FALSE(items->GetMoney(5, {}) == first);
+
+    const auto box = items->GetHealBox({});
+    EXPECT_FALSE(items->Get<CollectableMoney>({"Assets/templates/pickups/healbox.blueprint.json"}));
+    Step(1799, 0.1);
+    EXPECT_TRUE(box->Sceneling()->IsActive());
+    Step(2, 0.1);
+    EXPECT_FALSE(box->Sceneling()->IsActive());
+    EXPECT_EQ(items->GetHealBox({}), box);
+
+    const auto placed = AddFrom(R"({"base": "Assets/templates/pickups/healbox.blueprint.json"})");
+    Step(299, 0.1);
+    EXPECT_TRUE(placed);
+    Step(2, 0.1);
+    EXPECT_FALSE(placed);
+}
+
+}
+
+TEST_F(City, TheHeroCollectsWhatHeTouchesOnce) {
+    const auto items = director->GetManager<CollectableItemsManager>();
+    auto& saved = director->Saves()->playerSave;
+    engine::List<Ref<CollectableItem>> told;
+    hero->ItemsCollector()->OnItemCollected.Add(items.Get(), [&](const Ref<CollectableItem>& item) { told.Add(item); });
+    const int before = saved.Score.Value();
+    hero->Health()->ApplyDamage(200, DamageTypes::Punch, {}, {}, 0);
+    const float hurt = hero->Health()->GetCurrentHealthNumeric();
+
+    const auto money = items->GetMoney(70, ground->PointToWorld({0, 0, 2}));
+    const auto box = items->GetHealBox(ground->PointToWorld({0, 0, 4}));
+    const auto vest = items->GetArmor(ground->PointToWorld({0, 0, 6}));
+    const auto far = items->GetMoney(70, ground->PointToWorld({5, 0, 4}));
+    Hold(engine::KeyCode::W);
+    bool hasHeard = false;
+    Wait(3, [&] { hasHeard |= hero->Sceneling()->FindDeep("heal")->FindComponent<engine::AudioSource>()->IsPlaying(); });
+    EXPECT_EQ(saved.Score.Value(), before + 70);
+    EXPECT_TRUE(hasHeard && hero->Health()->GetCurrentHealthNumeric() > hurt && hero->Armor()->CurrentArmor() == 1);
+    EXPECT_EQ(told, (engine::List<Ref<CollectableItem>>{money, box, vest}));
+    EXPECT_TRUE(far->Sceneling()->IsActive() && !money->Sceneling()->IsActive());
+}

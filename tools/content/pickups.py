@@ -1,0 +1,80 @@
+"""What lies in the streets to be picked up: small bright things, each named node about its own middle."""
+import sys
+
+from glb import Glb
+from shapes import Shape, beam, box, lathe, prism, turn
+
+
+def centred(shape):
+    low, high = shape.bounds()
+    return Shape().add(shape, at=-(low + high) / 2)
+
+
+def Money():
+    s = Shape()
+    for n, (angle, x) in enumerate(((-7, -0.012), (5, 0.014), (-2, 0))):
+        notes = box((0.42, 0.055, 0.2), color='leaf*1.15', bevel=0.008).add(box((0.37, 0.002, 0.155), (0, 0.055, 0), 'mint'))
+        notes.add(box((0.085, 0.062, 0.206), (0, -0.003, 0), 'cream', bevel=0.004))
+        s.add(notes, at=(x, n * 0.058, 0), rotate=turn(y=angle))
+    return s.add(lathe([(0.055, 0), (0.055, 0.008)], 10, 'amber'), at=(0, 0.176, 0))
+
+
+def HealBox():
+    s = box((0.42, 0.32, 0.24), color='white', bevel=0.03).add(box((0.426, 0.02, 0.246), (0, 0.225, 0), 'steel', bevel=0.004))
+    for side in (1, -1):
+        for size in ((0.17, 0.055, 0.012), (0.055, 0.17, 0.012)):
+            s.add(box(size, (0, 0.115 - size[1] / 2, side * 0.122), 'red'))
+    for x in (-0.07, 0.07):
+        s.add(box((0.025, 0.05, 0.035), (x, 0.318, 0), 'red'))
+    return s.add(box((0.165, 0.025, 0.035), (0, 0.36, 0), 'red', bevel=0.006))
+
+
+def ArmorVest():
+    half = [(0.1, 0.02), (0.185, 0.05), (0.2, 0.24), (0.155, 0.3), (0.15, 0.4), (0.175, 0.47), (0.1, 0.5), (0.07, 0.41)]
+    outline = half + [(-x, y) for x, y in half[::-1]]
+    s = prism(outline, 0.15, 'blue')
+    for z in (0.083, -0.083):
+        s.add(box((0.27, 0.13, 0.02), (0, 0.235, z), 'navy', bevel=0.006))
+        for x in (-0.088, 0, 0.088):
+            s.add(box((0.07, 0.1, 0.03), (x, 0.09, z), 'navy', bevel=0.006))
+        s.add(box((0.14, 0.035, 0.026), (0, 0.285, z), 'amber'))
+    return s
+
+
+def Ammunition():
+    s = box((0.36, 0.15, 0.24), color='coral', bevel=0.012).add(box((0.3, 0.01, 0.18), (0, 0.146, 0), 'ink'))
+    s.add(box((0.366, 0.045, 0.246), (0, 0.05, 0), 'cream', bevel=0.004))
+    cartridge = lathe([(0.025, 0, 'amber'), (0.025, 0.13, 'terracotta'), (0.022, 0.145, 'terracotta'), (0.012, 0.185)], 8)
+    for x in (-0.11, -0.037, 0.037, 0.11):
+        for z in (-0.045, 0.045):
+            s.add(cartridge, at=(x, 0.1, z))
+    return s
+
+
+def CreditCard():
+    s = box((0.42, 0.265, 0.02), color='indigo*1.5', bevel=0.004)
+    s.add(box((0.424, 0.055, 0.004), (0, 0.18, -0.0115), 'ink'))
+    s.add(box((0.065, 0.05, 0.004), (-0.125, 0.135, 0.0115), 'amber'))
+    for n, x in enumerate((-0.13, -0.045, 0.04, 0.125)):
+        s.add(box((0.065, 0.02, 0.004), (x, 0.08, 0.0115), 'white'))
+    s.add(box((0.15, 0.014, 0.004), (-0.088, 0.04, 0.0115), 'sky'))
+    return s.add(prism([(0.09, 0.19), (0.17, 0.19), (0.17, 0.235), (0.09, 0.235)], 0.028, 'coral'))
+
+
+def Energy():
+    bolt = [(-0.025, 0.2), (0.03, 0), (0.135, 0.25), (0.045, 0.25), (0.1, 0.46), (-0.06, 0.46), (-0.125, 0.2)]     # its first corner sees all others
+    return prism(bolt, 0.085, 'amber', material='LampAmber')
+
+
+def main(folder):
+    glb = Glb()
+    for make in Money, HealBox, ArmorVest, Ammunition, CreditCard, Energy:
+        shape = centred(make())
+        glb.node(make.__name__, shape=shape)
+        low, high = shape.bounds()
+        print(f'{make.__name__}: {shape.triangles()} triangles, {" x ".join(f"{x:.2f}" for x in high - low)} m')
+    glb.save(f'{folder}/pickups.glb')
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])
