@@ -108,10 +108,9 @@ void RopeController::PullHimself() {
     pullToRopeSpeed = StartSpeed;
     m_Nearest = engine::Physics::Endless;
     m_StuckTimer.Run(LongestStuck);
-    beforeRunRotation = Sceneling()->Rotation();
     rotationDelayTimer.Run(0.1f);
     const float pitch = Angle(Vector3::Up, hit.point - Sceneling()->Position());
-    Turn(Quaternion::Euler(pitch, beforeRunRotation.EulerAngles().y, 0), bodyCenter);      // head first
+    Turn(Quaternion::Euler(pitch, Sceneling()->EulerAngles().y, 0), bodyCenter);      // head first
 }
 
 void RopeController::Turn(Quaternion rotation, const Ref<engine::Sceneling>& pivot) {
@@ -193,6 +192,7 @@ float RopeController::HitGap() const { return Distance(pullingBoneTransform->Pos
 void RopeController::OnPhysicsStep(float step) {
     if (!isSpawned) return;
     if (FixingRotation && !rotationDelayTimer.InProgress()) {
+        if (!Running() && rotationPoint == bodyCenter) targetRotation = Quaternion::Euler(0, m_Rigidbody->Rotation().EulerAngles().y, 0);    // upright, wherever he turns
         const Quaternion turned = RotateTowards(m_Rigidbody->Rotation(), targetRotation, rotationSpeed * step);
         FixingRotation = Angle(turned, targetRotation) > 1;
         RigidbodyExt::TurnAbout(m_Rigidbody, FixingRotation ? turned : targetRotation, rotationPoint);
@@ -272,7 +272,7 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
 void RopeController::Stop() {
     if (!Running()) return;
     if (animatorHandler->PullToRope()) {
-        Turn(beforeRunRotation, bodyCenter);
+        Turn({}, bodyCenter);
         m_Rigidbody->SetVelocity({});
     }
     animatorHandler->SetPullToRope(false);

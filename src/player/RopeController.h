@@ -75,7 +75,7 @@ private:
     engine::Ref<engine::Sceneling> pullingBoneTransform;   ///< what is pulled
     engine::Ref<engine::Body> pullingBoneRigidbody;
     float pullRopeStopDistance = 0, pullRopeSpeed = 0;
-    engine::Quaternion beforeRunRotation, targetRotation;
+    engine::Quaternion targetRotation;
     engine::Ref<engine::Sceneling> rotationPoint;
     DurationTimer rotationDelayTimer;
     DurationTimer fakePullTimer;               ///< a vehicle flies by itself

@@ -143,7 +143,10 @@ void SwimController::Run() {
     if (m_Player->FlyController()) m_Player->FlyController()->Stop();
     if (m_Player->GlideController()) m_Player->GlideController()->Stop();
     if (m_Player->ExoskeletonController()) m_Player->ExoskeletonController()->Stop();
-    if (IsOn(m_Player->RopeController())) return;
+    if (const auto& rope = m_Player->RopeController()) {
+        if (rope->Running()) return;
+        rope->FixingRotation = false;
+    }
     running = true;
     characterRotator->Interrupt();
     smoothInput = {};

@@ -1,5 +1,7 @@
 #include "weapons/VirtualTarget.h"
+#include "agents/PlayerAgent.h"
 #include "app/Layers.h"
+#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 #include "engine/render/Camera.h"
@@ -19,6 +21,7 @@ constexpr engine::LayerMask Aimable = LayerMasks::Of({Layers::Default, Layers::W
 void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera, const engine::Ref<engine::Sceneling>& crosshair) {
     _camera = camera;
     crossHair = crosshair;
+    m_Director = FindInParents<GameplayDirector>();
 }
 
 engine::Ray VirtualTarget::Aim() const {
@@ -31,7 +34,9 @@ engine::Vector3 VirtualTarget::GetDirection() const { return Aim().direction; }
 
 void VirtualTarget::OnPhysicsStep(float) {
     if (!_camera) return;
-    const engine::Ray ray = Aim();
+    engine::Ray ray = Aim();
+    if (const auto player = m_Director ? m_Director->Player() : nullptr)      // what stands between the camera and him is behind him
+        ray.origin += ray.direction * std::max(0.0f, Dot(player->Position() - ray.origin, ray.direction));
     hit = engine::Physics::CastRay(ray.origin, ray.direction, Farthest, {.layers = Aimable});
     Hitting = bool(hit);
     Sceneling()->SetPosition(Hitting ? hit.point : ray.origin + ray.direction * Farthest);

@@ -6,6 +6,8 @@ namespace engine { class Camera; struct Ray; }
 
 namespace App {
 
+class GameplayDirector;
+
 /// The point under the crosshair that is aimed at: its object stands there.
 class VirtualTarget final : public engine::Component {
     ENGINE_TYPE(VirtualTarget)
@@ -26,6 +28,7 @@ private:
     engine::RayHit hit;
     engine::Ref<engine::Sceneling> crossHair;
     engine::Ref<engine::Camera> _camera;
+    engine::Ref<GameplayDirector> m_Director;      ///< may be missing
 };
 
 }
