@@ -1,6 +1,6 @@
 #pragma once
 #include "agents/AgentComponent.h"
-#include "agents/TriggerMonitor.h"
+#include "agents/world/Triggers.h"
 #include "player/ICharacterModeProvider.h"
 #include "util/time/DurationTimer.h"
 

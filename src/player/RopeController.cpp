@@ -8,7 +8,6 @@
 #include "app/Layers.h"
 #include "app/WhoIs.h"
 #include "app/gameplay/GameplayDirector.h"
-#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
@@ -54,6 +53,7 @@ using engine::Vector3;
 
 constexpr float FarVehicle = 30;                       ///< metres from which he goes to it
 constexpr float StartSpeed = 20, TopSpeed = 50, LandingSpeed = 8;     ///< metres a second
+constexpr float LetGoSpeed = 3;                        ///< metres a second
 constexpr float LongestStuck = 0.6f;                   ///< seconds
 constexpr float LandingDistance = 7;                   ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;     ///< metres between his head and where it lands
@@ -143,8 +143,7 @@ bool RopeController::PullHuman(const Ref<engine::Sceneling>& human) {
     const auto ragdoll = human->FindComponent<RagdollHelper>();
     if (!ragdoll || (enemy && enemy->IsProtectedByQuest())) return false;
     ragdoll->SetRagdolled(true);
-    const auto animator = human->FindInChildren<engine::Animator>();
-    pullingBoneTransform = animator ? animator->Bone(engine::HumanBone::Hips) : Ref<engine::Sceneling>();
+    pullingBoneTransform = ragdoll->hipsBone;
     if (pullingBoneTransform) pullRopeStopDistance = pullCurve ? pullCurve->GetHumanStopDistance(HitGap()) : 0;
     else engine::Log::Error("Object [{0}] - Hips Bone transform is NULL! This should NOT happen!", human->Name());
     pullRopeSpeed = pullHumanSpeed;
@@ -280,6 +279,8 @@ void RopeController::Stop() {
     m_Line->SetEnabled(false);
     BodyHold::End(*this);
     pullToRopeSpeed = 0;
+    if (const auto human = pullingBoneTransform ? pullingBoneTransform->FindInParents<RagdollHelper>() : nullptr)
+        human->SetRagdollVelocity((Sceneling()->Position() - pullingBoneTransform->Position()).Unit() * LetGoSpeed);      // falls at his feet
     pullingBoneTransform = {};
     pullingBoneRigidbody = {};
     fakePullTimer.Stop();

@@ -1,8 +1,10 @@
+#include "agents/HumanAgent.h"
+#include "agents/RagdollHelper.h"
 #include "app/Layers.h"
-#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Json.h"
+#include "engine/scene/Blueprint.h"
 #include "player/City.h"
 #include "player/ClimbController.h"
-#include "player/PlayerAnimatorHandler.h"
 #include "player/RopeController.h"
 #include "player/camera/ThirdPersonCamera.h"
 
@@ -69,4 +71,22 @@ TEST_F(Rope, HoldsOnlyWhatIsInReach) {
     Put({0, 0, -90});
     Wait(1);
     EXPECT_FALSE(rope->TryFindTargetPosition(hit));
+}
+
+TEST_F(Rope, PullsPeopleOffTheirFeet) {
+    const engine::JsonDocument somebody(R"({
+        "base": "Assets/templates/human.blueprint.json", "tag": "Enemy", "layer": "Enemy",
+        "components": {"CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Radius": 0.3, "m_Height": 1.8}, "Body": {"m_IsKinematic": true}, "Health": {}, "CivilianEnemyAgent": {}}})");
+    const auto person = engine::Blueprint::Read(somebody.Root(), "somebody")->Instantiate()->FindComponent<HumanAgent>();
+    person->Initialize(director, {}, {});
+    person->Spawn(ground->PointToWorld({0, 0, 20}), {}, false);
+    Wait(0.2f);
+    rope->Run(Aim({0, 1, 5}, {0, 1, 20}));
+    Wait(0.3f);
+    EXPECT_TRUE(rope->Running() && person->RagdollHelper()->Ragdolled());
+    Wait(1.5f);
+    EXPECT_FALSE(rope->Running());
+    EXPECT_LT(Distance(person->RagdollHelper()->hipsBone->Position(), hero->Position()), 2);
+    EXPECT_LT(Place().Length(), 1.5f);
+    person->Despawn();
 }
