@@ -1,7 +1,6 @@
 #include "agents/HumanAgent.h"
 #include "agents/AttackZone.h"
 #include "agents/AudioManager.h"
-#include "agents/EnemyAgent.h"
 #include "agents/HandPropsHolder.h"
 #include "agents/HandPropsManager.h"
 #include "agents/Health.h"
@@ -18,7 +17,6 @@
 #include "combat/HitHandler.h"
 #include "combat/PlayerWeapons.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Collider.h"
 #include "player/CharacterModesHandler.h"
@@ -28,12 +26,6 @@
 #include "vehicles/VehicleHandleSensor.h"
 
 ENGINE_DESCRIBE(App::HumanAgent) {}
-ENGINE_DESCRIBE(App::EnemyAgent) {}
-ENGINE_DESCRIBE(App::CopEnemyAgent) {}
-ENGINE_DESCRIBE(App::CopQuestGuardAgent) {}
-ENGINE_DESCRIBE(App::GangsterEnemyAgent) {}
-ENGINE_DESCRIBE(App::CivilianEnemyAgent) {}
-ENGINE_DESCRIBE(App::RescuerEnemyAgent) {}
 
 namespace App {
 
@@ -119,10 +111,5 @@ Ref<engine::Sceneling> HumanAgent::GetTargetPosition() const {
     if (!m_TargetPosition) m_TargetPosition = Health() ? Health()->GetTargetBone() : Agent::GetTargetPosition();
     return m_TargetPosition;
 }
-
-Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
-bool EnemyAgent::IsProtectedByQuest() const { return engine::NotBuiltYet(); }
-TargetsManager* EnemyAgent::TargetsManager() const { return engine::NotBuiltYet(); }
-bool EnemyAgent::IsGrounded() const { return engine::NotBuiltYet(); }
 
 }

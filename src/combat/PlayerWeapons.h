@@ -39,6 +39,8 @@ class ShotController final : public AgentWeaponController {
 public:
     /// The gun is held as when nobody aims.
     void SetDefaultWeaponHolderValues();
+
+    double LastShootingTime = -1000;           ///< game time
 };
 
 enum class FightType : int32_t { DoubleKatana = 2 };

@@ -160,7 +160,7 @@ void RopeController::PullVehicle(const Ref<VehicleComponents>& vehicle) {
     if (isStreet && vehicle->streetVehicleModesHelper) vehicle->streetVehicleModesHelper->SetFreeState();
     if (driver) {
         if (const auto enemy = driver->Owner().As<EnemyAgent>(); enemy && !isStreet && enemy->TargetsManager())
-            enemy->TargetsManager()->SetAggression(Sceneling(), AggressionType::MeleeAttack, 0);
+            enemy->TargetsManager()->SetAggression(owner, AggressionType::MeleeAttack, 0);
         if (isStreet || vehicle->type == VehicleType::Bike) {
             PullHuman(driver->Owner()->Sceneling());
             return;

@@ -13,4 +13,9 @@ bool TutorialServiceManager::IsTutorial(const engine::Ref<GameplayDirectorBase>&
     return scene == director->GameConfig()->TutorialConfigSettings().m_SceneID || scene == director->GameConfig()->MenuSceneID();
 }
 
+bool TutorialServiceManager::CanSpawn(const engine::Ref<GameplayDirectorBase>& director) {
+    if (!IsTutorial(director) || director->GameConfig()->TutorialConfigSettings().m_QuestIDs.IsEmpty()) return true;
+    return engine::NotBuiltYet();
+}
+
 }

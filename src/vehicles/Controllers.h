@@ -28,6 +28,7 @@ public:
 
     engine::List<engine::Ref<Engine>> engines;
     float SPAWN_Y_OFFSET = 0;        ///< metres above the water
+    bool LargeShip = false;
 };
 
 class MechManager final : public engine::Component {

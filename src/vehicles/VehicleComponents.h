@@ -10,7 +10,10 @@
 
 namespace App {
 
+class AIVehicleModesHandler;
+class CarNavmeshController;
 class Health;
+class PoliceCarAI;
 class VehicleComponents;
 class WheelDeformation;
 
@@ -25,6 +28,10 @@ public:
     void Stop() override;
     /// It has found a vehicle and will get in now.
     engine::Event<>& BeforeRun() { return m_BeforeRun; }
+    /// It has thrown somebody out of the driver's seat.
+    engine::Event<const engine::Ref<Agent>&>& OnKickOutDriver() { return m_OnKickOutDriver; }
+    /// It was thrown out itself.
+    engine::Event<const engine::Ref<VehicleComponents>&>& OnKickedOutOffVehicle() { return m_OnKickedOutOffVehicle; }
     virtual VehicleType DriverType() const;
     /// Seated, neither getting in nor out.
     bool SittingInVehicle() const;
@@ -36,6 +43,8 @@ public:
 
 private:
     engine::Event<> m_BeforeRun;
+    engine::Event<const engine::Ref<Agent>&> m_OnKickOutDriver;
+    engine::Event<const engine::Ref<VehicleComponents>&> m_OnKickedOutOffVehicle;
 };
 
 class StreetVehicleModesHelper final : public BaseBehaviour {
@@ -80,6 +89,7 @@ public:
     bool IsStreetVehicleOrMotorbike() const { return type == VehicleType::Bike || IsStreetVehicle(); }
     engine::Event<const engine::Ref<VehicleComponents>&>& Despawned() { return despawnedListeners; }
     engine::Ref<engine::Body> Rigidbody() const { return FindComponent<engine::Body>(); }
+    const engine::Ref<App::GameplayDirector>& GameplayDirector() const { return gameplayDirector; }
 
     engine::Ref<engine::Sceneling> TargetPosition() const override { return sitPoint; }
     engine::Ref<engine::Sceneling> Sceneling() const override { return Component::Sceneling(); }
@@ -94,6 +104,13 @@ public:
     engine::Ref<StreetVehicleModesHelper> streetVehicleModesHelper;    ///< only on bicycles, boards and unicycles
     CameraViewSetting cameraViewSetting;
     engine::List<engine::Ref<engine::Collider>> AllColliders;
+    bool IsStolen = false;                                             ///< taken from its owner
+    bool IsPlayerOwner = false;
+    bool IsQuestLocked = false;                                        ///< a quest needs it here
+    // Of cars that drive by themselves
+    engine::Ref<PoliceCarAI> policeCarAI;
+    engine::Ref<CarNavmeshController> carNavmeshController;
+    engine::Ref<App::AIVehicleModesHandler> AIVehicleModesHandler;
 
 private:
     engine::Event<const engine::Ref<VehicleComponents>&> despawnedListeners;

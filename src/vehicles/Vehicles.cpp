@@ -105,6 +105,7 @@ engine::Ref<ImpactEffectsManager> BreakableItem::ImpactEffectsManager() const { 
 void VehicleComponents::Despawn() { engine::NotBuiltYet(); }
 engine::Ref<Water> ShipController::ActiveWater() const { return engine::NotBuiltYet(); }
 engine::Ref<AbstractVehicleDriver> VehicleComponents::KickOffCurrentDriver(bool, bool) { return engine::NotBuiltYet(); }
+void AirplaneController::Kill() { engine::NotBuiltYet(); }
 bool AirplaneController::IsActive() const { return engine::NotBuiltYet(); }
 bool AirplaneController::IsOnWheels() const { return engine::NotBuiltYet(); }
 bool AirplaneController::CheckGroundDistance(float, engine::Vector3) const { return engine::NotBuiltYet(); }

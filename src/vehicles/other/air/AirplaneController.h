@@ -11,6 +11,7 @@ public:
     bool IsOnWheels() const;
     /// Whether ground lies within this distance in that direction.
     bool CheckGroundDistance(float distance, engine::Vector3 direction) const;
+    void Kill();
 };
 
 }

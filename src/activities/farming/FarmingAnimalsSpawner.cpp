@@ -1,0 +1,4 @@
+#include "activities/farming/FarmingAnimalsSpawner.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::FarmingAnimalsSpawner) {}

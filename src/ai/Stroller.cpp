@@ -1,0 +1,58 @@
+#include "ai/Stroller.h"
+#include "agents/EnemyAgent.h"
+#include "agents/FearData.h"
+#include "agents/PlayerAgent.h"
+#include "ai/AICharacterController.h"
+#include "ai/EnemyBlackboard.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/navigation/Navigation.h"
+
+ENGINE_DESCRIBE(App::Stroller) {
+    type.Field("m_Reach", &Stroller::m_Reach);
+    type.Field("m_Pause", &Stroller::m_Pause);
+}
+
+namespace App {
+
+using engine::Random;
+using engine::Vector3;
+
+void Stroller::OnInitialize(const engine::Ref<Agent>& agent) { m_Agent = agent.As<EnemyAgent>(); }
+
+void Stroller::OnSpawned() {
+    m_IsFleeing = false;
+    m_Wait = 0;
+    m_Gait = Random::Range(0.36f, 0.46f);
+    // The streets fill where the player is.
+    const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
+    m_Way = player ? (player->Position() - Position()).Flat().Unit() : Random::OnUnitSphere().Flat().Unit();
+}
+
+void Stroller::OnUpdate(float deltaTime) {
+    const auto controller = m_Agent ? m_Agent->AICharacterController() : nullptr;
+    if (!controller || !controller->IsBehaviourRunning()) return;
+    const auto legs = m_Agent->NavMeshAgent();
+    const bool isScared = m_Agent->IsScared();
+    const bool hasArrived = !legs->IsPathPending() && legs->RemainingDistance() <= legs->StoppingDistance();
+    if (isScared) {
+        const Vector3 away = (Position() - m_Agent->Blackboard()->GetValue<FearData>(EnemyBlackboardKey::FearData).SourcePosition).Flat();
+        if (hasArrived || !m_IsFleeing) m_IsFleeing = away.Length() < 60 && Go(away.Unit(), 1);
+        return;
+    }
+    if (std::exchange(m_IsFleeing, false)) legs->SetSpeed(m_Gait);
+    if (!hasArrived || (m_Wait -= deltaTime) > 0) return;
+    m_Wait = Go(m_Way, m_Gait) ? Random::Range(0.0f, m_Pause) : 0.5f;
+}
+
+bool Stroller::Go(Vector3 direction, float speed) {
+    const Vector3 wish = Position() + (direction + 0.8f * Random::OnUnitSphere().Flat()).Unit() * Random::Range(m_Reach / 3, m_Reach);
+    const auto legs = m_Agent->NavMeshAgent();
+    const auto place = engine::Navigation::Nearest(wish, 10, legs->Filter());
+    m_Way = place ? (place.position - Position()).Flat().Unit() : -direction;
+    return place && m_Agent->AICharacterController()->SetDestination(place.position, speed);
+}
+
+}

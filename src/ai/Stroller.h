@@ -1,0 +1,27 @@
+#pragma once
+#include "agents/AgentComponent.h"
+#include "engine/math/Vector.h"
+
+namespace App {
+
+class EnemyAgent;
+
+/// The simplest mind: it walks about, stands for a while, and runs from what frightens it.
+class Stroller final : public UpdatableAgentComponent {
+    ENGINE_TYPE(Stroller)
+private:
+    void OnInitialize(const engine::Ref<Agent>& owner) override;
+    void OnSpawned() override;
+    void OnUpdate(float deltaTime) override;
+    bool Go(engine::Vector3 direction, float speed);
+
+    float m_Reach = 30;              ///< metres at most from one place to the next
+    float m_Pause = 4;               ///< seconds at most between two ways
+    engine::Ref<EnemyAgent> m_Agent;
+    bool m_IsFleeing = false;
+    float m_Wait = 0;                ///< seconds
+    float m_Gait = 0.4f;             ///< everybody has his own pace
+    engine::Vector3 m_Way;           ///< the last one's direction: people seldom turn back
+};
+
+}

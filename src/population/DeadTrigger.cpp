@@ -1,0 +1,55 @@
+#include "population/DeadTrigger.h"
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "agents/PlayerAgent.h"
+#include "ai/BossManager.h"
+#include "ai/machines/animals/Animal.h"
+#include "app/GameHelper.h"
+#include "app/WhoIs.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "population/HumanSpawner.h"
+#include "population/SmartPooler.h"
+#include "vehicles/other/air/AirplaneController.h"
+
+ENGINE_DESCRIBE(App::DeadTrigger) {
+    type.Field("destroy", &DeadTrigger::destroy);
+    type.Field("ignoreLayerMask", &DeadTrigger::ignoreLayerMask);
+}
+
+namespace App {
+
+using engine::Ref;
+
+void DeadTrigger::OnInitialize() { if (gameplayDirector) humanSpawner = gameplayDirector->GetManager<HumanSpawner>(); }
+
+void DeadTrigger::DespawnAgent(const Ref<Agent>& agent) {
+    if (!agent) return;
+    if (const auto enemy = agent.As<EnemyAgent>(); enemy && humanSpawner) humanSpawner->Despawn(enemy, false);
+    else if (!enemy && agent->Health()) agent->Health()->Kill({}, DamageTypes::None, 0);
+}
+
+void DeadTrigger::OnTriggerEnter(const Ref<engine::Collider>& other) {
+    if (ignoreLayerMask.Has(other->Sceneling()->Layer())) return;
+    const WhoIsMasks& kinds = WhoIs::Masks();
+    const WhoIsResult vehicleFound = WhoIs::Resolve(other, kinds.AllVehicles());
+    auto vehicle = vehicleFound.IsEmpty() ? nullptr : vehicleFound.sceneling->FindComponent<VehicleComponents>();
+    const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
+    if (vehicle && player && player->GetVehicle() == vehicle && vehicle->type != VehicleType::Ship) {
+        GameHelper::TryKickOffDriver(vehicle->Sceneling());
+        if (const auto airplane = vehicle->FindComponent<AirplaneController>()) airplane->Kill();
+    }
+    if (WhoIs::Compare(other, kinds.AllAnimals())) return;
+    for (const WhoIsMask* humans : {&kinds.AllHumans(), &kinds.AllRagdollableHumans()})
+        if (const WhoIsResult human = WhoIs::Resolve(other, *humans); !human.IsEmpty()) return DespawnAgent(human.sceneling);
+    const auto agent = other->FindInParents<Agent>();
+    if (agent && !agent.Is<BossAgent>() && !agent.Is<Animal>()) return DespawnAgent(agent);
+    if (const auto pooled = other->FindInParents<Poolable>()) return pooled->Push();
+    if (!destroy || other->Sceneling()->Tag() == Tags::MainCamera) return;
+    if (!vehicle) vehicle = other->FindInParents<VehicleComponents>();
+    if (vehicle) return vehicle->Despawn();
+    if (WhoIs::Compare(other, WhoIs::Entities().FallenVehiclePart) || other->Sceneling()->Tag() == Tags::FragmentableObject) other->Sceneling()->SetActive(false);
+}
+
+}

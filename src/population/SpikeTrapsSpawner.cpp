@@ -1,0 +1,41 @@
+#include "population/SpikeTrapsSpawner.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/scene/Blueprint.h"
+#include "vehicles/traffic/CarAI.h"
+
+namespace App {
+
+using engine::Ref;
+
+SpikeTrapsSpawner::SpikeTrapsSpawner(const Ref<GameplayDirector>& director, std::string partBlueprint, const Ref<engine::Blueprint>& triggerBlueprint)
+    : m_trapPartBlueprint(std::move(partBlueprint)) {
+    while (m_traps.Count() < 10) {
+        const auto object = engine::Sceneling::Create("SpikeTrap", director->Sceneling());
+        if (triggerBlueprint) triggerBlueprint->Instantiate(object)->SetActive(false);
+        m_traps.Add(object->AddComponent<SpikeTrap>());
+    }
+    ServiceLocator::SubscribeMessage(MessageID::Crime::Removed, this, &SpikeTrapsSpawner::OnCrimeRemoved);
+}
+
+int SpikeTrapsSpawner::CurrentActiveTrapsCount() const { return int(std::ranges::count_if(m_traps, [](const auto& trap) { return trap && trap->IsSpawned; })); }
+
+bool SpikeTrapsSpawner::TrySpawnTrap(const Ref<RoadSegment>& segment) {
+    const auto* free = m_traps.Find([](const auto& trap) { return trap && !trap->IsSpawned; });
+    if (free) (*free)->SpawnTrap(segment, m_trapPartBlueprint);
+    return free;
+}
+
+void SpikeTrapsSpawner::DespawnAllTraps() {
+    for (const auto& trap : m_traps)
+        if (trap) trap->DespawnTrap();
+}
+
+void SpikeTrapsSpawner::Deinitialize() {
+    DespawnAllTraps();
+    ServiceLocator::UnsubscribeMessage(MessageID::Crime::Removed, this, &SpikeTrapsSpawner::OnCrimeRemoved);
+}
+
+void SpikeTrapsSpawner::OnCrimeRemoved(const engine::Payload&, const engine::Payload&) { DespawnAllTraps(); }
+
+}

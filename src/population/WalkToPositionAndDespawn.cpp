@@ -1,0 +1,38 @@
+#include "population/WalkToPositionAndDespawn.h"
+#include "agents/EnemyAgent.h"
+#include "ai/FreeWalkAIModule.h"
+#include "ai/NavmeshWalker.h"
+#include "engine/core/Describe.h"
+#include "population/HumanSpawner.h"
+#include "vehicles/Drivers.h"
+
+ENGINE_DESCRIBE(App::FreeWalkAIModule) {}
+ENGINE_DESCRIBE(App::WalkToPositionAndDespawn) {}
+
+namespace App {
+
+using engine::Ref;
+
+void WalkToPositionAndDespawn::init(const Ref<NavmeshWalker>& inWalker, const Ref<FreeWalkAIModule>& inFreeWalk, const Ref<engine::Sceneling>& target, bool run,
+                                    const Ref<HumanSpawner>& inSpawner, const Ref<AbstractVehicleDriver>& inPassenger, bool inDespawnPassenger) {
+    walker = inWalker;
+    freeWalk = inFreeWalk;
+    passengerGoTo = target;
+    runToPosition = run;
+    spawner = inSpawner;
+    passenger = inPassenger;
+    despawnPassenger = inDespawnPassenger;
+}
+
+void WalkToPositionAndDespawn::OnFrame(float) {
+    if (!freeWalk || !walker || !passengerGoTo) return;
+    if (walker->TargetTransform() != passengerGoTo) {
+        freeWalk->SetEnabled(false);
+        walker->FollowTransform(this, passengerGoTo, runToPosition ? NavmeshWalkerSpeed::RunFast : NavmeshWalkerSpeed::Walk, -1);
+    }
+    if (Distance(walker->Position(), passengerGoTo->Position()) > 3) return;
+    if (despawnPassenger && passenger && spawner) spawner->Despawn(passenger->Sceneling(), false);
+    Sceneling()->Destroy();
+}
+
+}
