@@ -23,6 +23,16 @@ using engine::Ref;
 using engine::Vector2;
 using engine::Vector3;
 
+namespace {
+
+/// Below a place on the navigation mesh, which is coarser than the ground.
+float GroundHeight(Vector3 place) {
+    const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 1.2f, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    return ground ? ground.point.y : place.y;
+}
+
+}
+
 void AICharacterController::OnInitialize(const Ref<Agent>& agent) {
     m_Animator = agent->Animator();
     m_NavMeshAgent = agent->NavMeshAgent();
@@ -38,6 +48,8 @@ void AICharacterController::OnSpawned() {
     IsRecoveredFromRagdoll = true;
     m_ParalyzedTime = 0;
     if (owner->Rigidbody()) owner->Rigidbody()->SetKinematic(true);
+    const Vector3 place = Position();
+    SetPosition({place.x, GroundHeight(place), place.z});
     if (!m_RagdollHelper) return;
     m_RagdollHelper->OnRagdollStart().AddUnique(this, &AICharacterController::OnRagdollStart);
     m_RagdollHelper->OnStandUpDone().AddUnique(this, &AICharacterController::OnStandUpDone);
@@ -153,9 +165,7 @@ void AICharacterController::OnRootMotion() {
     Vector3 place = m_Animator->RootPosition();
     place.y = m_NavMeshAgent->NextPosition().y;
     m_NavMeshAgent->SetNextPosition(place);
-    // The mesh is coarser than the ground: his feet find the real one, kerbs in a step's time.
-    const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 1.2f, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-    place.y = engine::MoveTowards(Position().y, ground ? ground.point.y : place.y, 1.5f * engine::Time::Delta());
+    place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());      // kerbs take a moment
     Sceneling()->SetPose(place, m_Animator->RootRotation());
 }
 

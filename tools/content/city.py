@@ -431,12 +431,16 @@ def places():
     return t
 
 
-def life():
-    """Who walks and drives about."""
-    t = Template('People on the pavements, and cars that go round.')
+def strollers():
+    t = Template('People on the pavements, where no game puts them there.')
     for i, (x, z, yaw) in enumerate(sorted(free_places(160)[100:], key=lambda p: math.dist(p[:2], (10, 0)))[:20]):
         kind = 'citizen_' + 'abcdef'[i % 6]
         t.put(kind, x, z, yaw, HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json', components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
+    return t
+
+
+def life():
+    t = Template('Cars that go round.')
     driver = {'name': 'Driver', 'base': 'Assets/templates/citizen_e.blueprint.json', 'position': [-0.37, 0.425, -0.05],
               'components': dict.fromkeys(('DemoWalker', 'AudioSource', 'Ragdoll', 'CapsuleCollider', 'Body'))}
     for kind, corners in ('taxi', ((60, -60), (60, 0), (120, 0), (120, -60))), ('car_b', ((60, 60), (60, 120), (120, 120), (120, 60))), ('car', ((-60, 0), (-60, -60), (-120, -60), (-120, 0))):
@@ -449,7 +453,7 @@ def life():
 def main(folder):
     for name, template in pieces():
         template.save(f'{folder}/{name}.blueprint.json')
-    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=part, RestPlaces=rest_places, Lights=lights, Life=life, Places=places).items():
+    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=part, RestPlaces=rest_places, Lights=lights, Life=life, Strollers=strollers, Places=places).items():
         template = make()
         template.save(f'{folder}/{name}.blueprint.json')
         print(f'{name}: {len(template.objects)} objects')

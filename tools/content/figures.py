@@ -418,6 +418,57 @@ def in_blouse(skin, hair, blouse, trousers, shoes):
         extras=lambda shape, trunk: dress_extras(shape, trunk, blouse))
 
 
+# Ways to wear one's hair: (degrees from the front, height of its edge), how thick it is, and where it is swept up
+CURLS = dict(hairline=[(0, 1.748), (60, 1.742), (80, 1.70), (100, 1.69), (130, 1.65), (180, 1.61)], volume=0.036)
+QUIFF = dict(hairline=[(0, 1.75), (60, 1.745), (80, 1.705), (100, 1.69), (130, 1.655), (180, 1.63)], volume=0.010, tufts=[((0, 1.80, 0.08), 0.05, (0, 0.022, 0.016))])
+THIN = dict(hairline=[(0, 1.789), (60, 1.785), (85, 1.72), (105, 1.69), (130, 1.65), (180, 1.625)], volume=0.004)
+BOB = dict(hairline=[(0, 1.742), (40, 1.735), (65, 1.66), (85, 1.59), (120, 1.575), (180, 1.565)], volume=0.026)
+BUN = dict(hairline=[(0, 1.752), (55, 1.745), (80, 1.71), (100, 1.69), (130, 1.66), (180, 1.63)], volume=0.012, tufts=[((0, 1.775, -0.11), 0.042, (0, 0.022, -0.050))])
+
+
+def cap(color, peak):
+    """Sits on any hair, with a peak over the eyes."""
+    c = hair(dict(hair=color, hairline=[(0, 1.728), (60, 1.728), (90, 1.722), (130, 1.712), (180, 1.705)], volume=0.034))
+    s, arc = Shape(peak, crease=40), range(-60, 61, 15)
+    for lift, out, drop in ((0.010, 0, 0.004), (0.012, 0.062, -0.012), (0.010, 0.060, -0.018), (0.008, 0, -0.006)):
+        for d in arc:
+            s.points.append(head_point(d, 1.735, lift) + np.array((0, drop, out * math.cos(math.radians(d * 1.35)))))
+    n = len(arc)
+    for r in range(4):
+        for i in range(n - 1):
+            a, b = r * n + i, (r + 1) % 4 * n + i
+            s.face((a, a + 1, b + 1, b))
+    c.add(rigid(orient(s), 'Head'))
+    c.points = [(p - HEAD_AT) * HEAD_SIZE + HEAD_AT + HEAD_DROP for p in c.points]
+    return c
+
+
+def shirt_extras(skin, trunk, look, color, low=0.90, flare=0.012):
+    hem(skin, color, 1.05, low, flare)
+    if look.get('tie'):
+        skin.add(drape(trunk, [(0, 1.30), (-0.045, 1.455), (-0.014, 1.13), (0.014, 1.13), (0.045, 1.455)], 0.004, 'white', finer=2))
+        skin.add(drape(trunk, [(0, 1.25), (-0.012, 1.44), (-0.020, 1.16), (0, 1.12), (0.020, 1.16), (0.012, 1.44)], 0.009, look['tie'], finer=2))
+    if look.get('badge'):
+        skin.add(drape(trunk, [(0.085, 1.335), (0.066, 1.352), (0.070, 1.318), (0.085, 1.306), (0.100, 1.318), (0.104, 1.352)], 0.006, 'amber'))
+    if look.get('belt'):
+        hips, belt = {INDEX['Hips']: 1.0}, Shape(crease=40)
+        stations = [(y, w + flare, d + flare) for y, w, d in ((0.968, 0.150, 0.106), (0.970, 0.167, 0.122), (1.010, 0.160, 0.118), (1.012, 0.14, 0.1))]
+        tube([((0, y, -0.008), w, d, (1, 0, 0), np.array((0, 0, 1))) for y, w, d in stations], 16, [hips] * 4, look['belt'], belt, n=2.4)
+        skin.add(orient(belt))
+    if look.get('cap'):
+        skin.add(cap(*look['cap']))
+
+
+def in_shirt(skin, style, hair, shirt, trousers, shoes, sleeves=4, legs=12, stout=0.0, low=0.90, **more):
+    """`sleeves` and `legs` count the rings that cloth covers; `stout` is metres around the waist."""
+    look = dict(
+        skin=skin, hair=hair, hands=skin, shoes=shoes, sole='kerb', loose=0.008 + stout, trousers=0.010 + stout * 0.4, build=0.4, **style,
+        trunk=lambda r, c: skin if r >= 11 else trousers if r < 2 else shirt, leg=lambda r, i: trousers if r < legs else skin, arm=lambda r, i: shirt if r < sleeves else skin)
+    look.update(more)
+    look['extras'] = lambda shape, trunk: shirt_extras(shape, trunk, look, shirt, low, 0.012 + stout * 0.7)
+    return look
+
+
 CITIZENS = {
     'citizen_a': in_jacket('skin_b', 'hair_b', 'teal', 'sand*0.8', 'white'),
     'citizen_b': in_blouse('skin_c', 'hair_c', 'coral', 'navy', 'cream'),
@@ -425,6 +476,14 @@ CITIZENS = {
     'citizen_d': in_blouse('skin_b', 'hair_b', 'amber', 'plum', 'white'),
     'citizen_e': in_jacket('skin_c', 'hair_c', 'brick', 'ink', 'white'),
     'citizen_f': in_blouse('skin_a', 'hair_a', 'sky', 'chalk*0.8', 'wood'),
+    'citizen_g': in_shirt('skin_d', CURLS, 'hair_b', 'amber', 'navy', 'white', legs=4),
+    'citizen_h': in_shirt('skin_c', BUN, 'hair_d', 'coral', 'coral', 'cream', sleeves=3, legs=2, low=0.72, slim=0.012, build=0.6, belt='cream'),
+    'citizen_i': in_shirt('skin_a', THIN, 'hair_e', 'slate', 'slate', 'ink', sleeves=10, stout=0.030, tie='red'),
+    'citizen_j': in_shirt('skin_d', BOB, 'hair_b', 'mint', 'blue*0.6', 'white', sleeves=5, slim=0.012, build=0.6),
+    'citizen_k': in_shirt('skin_b', QUIFF, 'hair_a', 'plum', 'steel*0.7', 'white', sleeves=10, cap=('brick', 'brick*0.7')),
+    'citizen_l': in_shirt('skin_a', BUN, 'hair_e', 'moss', 'sand*0.7', 'wood', sleeves=10, stout=0.016, low=0.80, build=0.5),
+    'police_a': in_shirt('skin_c', QUIFF, 'hair_c', 'blue*0.6', 'ink', 'ink', tie='ink', badge=True, belt='ink', cap=('navy', 'ink')),
+    'police_b': in_shirt('skin_d', BOB, 'hair_b', 'blue*0.6', 'ink', 'ink', slim=0.010, build=0.6, badge=True, belt='ink', cap=('navy', 'ink')),
 }
 
 

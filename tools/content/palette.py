@@ -12,6 +12,7 @@ HEX = {
     'blue': '#3f74b5', 'navy': '#2b3a67', 'indigo': '#434a9c',
     # people
     'skin_a': '#e9b48d', 'skin_b': '#a86f4c', 'skin_c': '#f2c7a4', 'hair_a': '#4a3028', 'hair_b': '#26222a', 'hair_c': '#c98d4b',
+    'skin_d': '#7b4c36', 'hair_d': '#9c4326', 'hair_e': '#a7a6a8',
     'lip': '#c77b66',
 }
 

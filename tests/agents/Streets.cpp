@@ -1,0 +1,56 @@
+#include "agents/EnemyAgent.h"
+#include "agents/PlayerAgent.h"
+#include "app/Layers.h"
+#include "app/gameplay/CityGameplayDirector.h"
+#include "app/scene/Journey.h"
+#include "engine/core/Log.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
+#include "population/HumanSpawner.h"
+#include "settings/catalogues/AgentSettings.h"
+
+using namespace App;
+using engine::Ref;
+using engine::Vector3;
+
+TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
+    engine::Random::Seed(4);
+    Loader()->LoadGame();
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    const int failures = engine::Log::Failures();
+    const auto director = engine::Scenes::Find<CityGameplayDirector>();
+    const auto hero = director->Player();
+    const auto spawner = director->HumanSpawner();
+    const auto wait = [](float seconds) { for (int frame = 0; frame < int(seconds * 60); ++frame) engine::Loop::Step(1.0 / 60); };
+    const auto all = [] {
+        engine::List<Ref<EnemyAgent>> people;
+        engine::Scenes::FindAll(people, true);
+        return people.Count();
+    };
+    const int ready = all();
+
+    std::set<std::string> kinds;
+    for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
+        hero->Sceneling()->SetPosition(place);
+        wait(25);
+        ASSERT_EQ(spawner->GetHumanCount(), spawner->MaxHumanCount());
+        std::map<uint64_t, Vector3> before;
+        for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
+        wait(5);
+        int walking = 0;
+        for (const auto& one : spawner->SpawnedEnemies()) {
+            const Vector3 at = one->Position();
+            EXPECT_LT(Distance(at, hero->Position()), 62);
+            const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+            EXPECT_NEAR(ground.point.y, at.y, 0.15f);
+            const auto was = before.find(one->Component::Sceneling()->Id());
+            walking += was != before.end() && Distance(was->second, at) > 3;
+            for (const auto& other : spawner->SpawnedEnemies()) EXPECT_TRUE(one == other || Distance(other->Position(), at) > 0.25f) << at.x << ' ' << at.z;
+            kinds.insert(one->Settings()->ID());
+        }
+        EXPECT_GT(walking, spawner->MaxHumanCount() / 2);
+    }
+    EXPECT_GT(kinds.size(), 8u);
+    EXPECT_EQ(all(), ready);          // they come again, nobody is made anew
+    EXPECT_EQ(engine::Log::Failures(), failures);
+}
