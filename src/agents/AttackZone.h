@@ -1,6 +1,6 @@
 #pragma once
 #include "agents/AgentComponent.h"
-#include "agents/TriggerMonitor.h"
+#include "agents/world/Triggers.h"
 #include "engine/core/Name.h"
 
 namespace engine { class Collider; }
