@@ -6,7 +6,9 @@
 #include "engine/core/Describe.h"
 #include "player/City.h"
 #include "player/ItemsCollector.h"
+#include "player/progression/BoosterSaveEntityManager.h"
 #include "save/SaveEntities.h"
+#include "save/player/OwnedItemsManager.h"
 #include "util/SmallScene.h"
 
 using namespace App;
@@ -61,21 +63,25 @@ TEST_F(Pickups, AreReusedAndGoByThemselves) {
 TEST_F(City, TheHeroCollectsWhatHeTouchesOnce) {
     const auto items = director->GetManager<CollectableItemsManager>();
     auto& saved = director->Saves()->playerSave;
-    engine::List<Ref<CollectableItem>> told;
+    engine::List<Ref<CollectableItem>> placed, told;
     hero->ItemsCollector()->OnItemCollected.Add(items.Get(), [&](const Ref<CollectableItem>& item) { told.Add(item); });
-    const int before = saved.Score.Value();
     hero->Health()->ApplyDamage(200, DamageTypes::Punch, {}, {}, 0);
     const float hurt = hero->Health()->GetCurrentHealthNumeric();
 
-    const auto money = items->GetMoney(70, ground->PointToWorld({0, 0, 2}));
-    const auto box = items->GetHealBox(ground->PointToWorld({0, 0, 4}));
-    const auto vest = items->GetArmor(ground->PointToWorld({0, 0, 6}));
-    const auto far = items->GetMoney(70, ground->PointToWorld({5, 0, 4}));
+    const int money = saved.Score.Value();
+    placed.Add(items->GetMoney(70, hero->Position()));      // all his colliders feel it in one step
+    for (const char* kind : {"healbox", "armor", "creditcard", "ammunition", "energy"})
+        placed.Add(items->GetCollectableItem({"Assets/templates/pickups/" + std::string(kind) + ".blueprint.json"}, ground->PointToWorld({0, 0, 1.5f * float(placed.Count())})));
+    const auto aside = items->GetMoney(70, ground->PointToWorld({5, 0, 4}));
     Hold(engine::KeyCode::W);
     bool hasHeard = false;
     Wait(3, [&] { hasHeard |= hero->Sceneling()->FindDeep("heal")->FindComponent<engine::AudioSource>()->IsPlaying(); });
-    EXPECT_EQ(saved.Score.Value(), before + 70);
+    EXPECT_EQ(told, placed);
+    for (const auto& item : placed) EXPECT_FALSE(item->Sceneling()->IsActive());
+    EXPECT_TRUE(aside->Sceneling()->IsActive());
+    EXPECT_EQ(saved.Score.Value(), money + 70);
     EXPECT_TRUE(hasHeard && hero->Health()->GetCurrentHealthNumeric() > hurt && hero->Armor()->CurrentArmor() == 1);
-    EXPECT_EQ(told, (engine::List<Ref<CollectableItem>>{money, box, vest}));
-    EXPECT_TRUE(far->Sceneling()->IsActive() && !money->Sceneling()->IsActive());
+    EXPECT_EQ(director->GetManager<OwnedItemsManager>()->CreditCardItemsManager.GetDataItems().Count(), 1);
+    EXPECT_TRUE(saved.GetGunSave(GunType::Pistol)->Buyed.Value());
+    EXPECT_EQ(BoosterSaveEntityManager(&saved).GetCount("Booster.SecondWind"), 1);
 }

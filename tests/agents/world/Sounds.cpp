@@ -11,6 +11,7 @@
 using namespace App;
 using engine::AudioSource;
 using engine::Ref;
+using engine::Vector3;
 
 namespace {
 
@@ -130,4 +131,20 @@ TEST_F(City, PeopleHaveVoices) {
     for (const float seconds : {sounds->PlayPainfulScream(hero), sounds->PlayScaredScream(hero, true), sounds->PlayReactionSound(hero, ReactionType::Explosion)}) EXPECT_GT(seconds, 0.3f);
     EXPECT_TRUE(hero->Audio()->IsPlaying());
     EXPECT_EQ(sounds->PlayReactionSound(hero, ReactionType::NotSet), 0);
+}
+
+TEST_F(City, EachPartSoundsDifferent) {
+    const auto ears = engine::Sceneling::Create("ears")->AddComponent<engine::AudioListener>()->Sceneling();
+    const struct { Vector3 place; const char* heard; bool isMuffled; } cases[] = {
+        {{300, 22, 300}, "street", false}, {{250, 22, 330}, "street park", false}, {{300, 22, 215}, "street beach", false},
+        {{264, 19, 330}, "park underwater", true}, {{300, 15, 100}, "underwater", true}, {{300, 22, 300}, "street", false}};
+    for (const auto& c : cases) {
+        ears->SetPosition(c.place);
+        Wait(3.2f);
+        std::string heard;
+        for (const char* part : {"street", "park", "beach", "underwater"})
+            if (engine::Scenes::FindByName("ambience")->FindChild(part)->FindComponent<AudioSource>()->Volume() > 0) heard += (heard.empty() ? "" : " ") + std::string(part);
+        EXPECT_EQ(heard, c.heard);
+        EXPECT_EQ(ears->FindComponent<engine::AudioLowPass>()->IsEnabled(), c.isMuffled) << c.heard;
+    }
 }
