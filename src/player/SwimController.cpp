@@ -11,6 +11,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
@@ -207,6 +208,8 @@ void SwimController::OnFrame(float) {
 
 void SwimController::Breathe() {
     refreshTimer.Run(BreathSeconds);
+    if (!headTransform) return engine::Log::Error("Head transform is not assigned!");
+    if (!m_Player->CharacterModesHandler()) return engine::Log::Error("ModesHandler is null!");
     const bool isHeadBelow = running && usedWater && headTransform->Position().y < usedWater->WaterSurfaceYpos();
     if (isHeadBelow && (IsUnderwater() || IsDriving())) currentOxygen = std::max(0.0f, currentOxygen - oxygenLoosingPerSecond);
     else currentOxygen = std::min(maxOxygen, currentOxygen + oxygenRecoveryPerSecond);
