@@ -71,7 +71,8 @@ void RestPlaceInteractiveObject::Rest(RestType restType) {
     ShowText(RestingText);
     if (cameraManager) cameraManager->SetRestPlaceCamera(CameraPosition, IsCameraFollow());
     selectedPosition = seat;
-    player->Respawned().AddUnique(this, &RestPlaceInteractiveObject::OnRespawned);
+    player->Respawned().AddUnique(this, &RestPlaceInteractiveObject::OnPlayerGone);
+    player->Health()->OnDie().AddUnique(this, &RestPlaceInteractiveObject::OnPlayerGone);
     ServiceLocator::SendMessage(MessageID::Player::RestStarted, this, seat);
 }
 
@@ -86,8 +87,8 @@ void RestPlaceInteractiveObject::StopRest() {
     EndRest(player);
 }
 
-/// Whoever comes back elsewhere is not put where he stood before.
-void RestPlaceInteractiveObject::OnRespawned(const Ref<Agent>&) {
+/// Whoever dies here or comes back elsewhere is not put where he stood before.
+void RestPlaceInteractiveObject::OnPlayerGone() {
     const Ref<PlayerAgent> player = Player();
     if (!IsResting() || !player) return;
     SetRestState(player, selectedPosition->Type(), false);
@@ -95,7 +96,8 @@ void RestPlaceInteractiveObject::OnRespawned(const Ref<Agent>&) {
 }
 
 void RestPlaceInteractiveObject::EndRest(const Ref<PlayerAgent>& player) {
-    player->Respawned().Remove(this, &RestPlaceInteractiveObject::OnRespawned);
+    player->Respawned().Remove(this, &RestPlaceInteractiveObject::OnPlayerGone);
+    player->Health()->OnDie().Remove(this, &RestPlaceInteractiveObject::OnPlayerGone);
     if (cameraManager) cameraManager->SetPlayerCamera();
     ServiceLocator::SendMessage(MessageID::Player::RestEnded, this);
     selectedPosition = {};

@@ -6,7 +6,6 @@ namespace engine { class AudioClip; class AudioSource; }
 
 namespace App {
 
-class Agent;
 class CameraManager;
 class CrimeManager;
 class PlayerAgent;
@@ -49,7 +48,7 @@ private:
     void SetRestState(const engine::Ref<PlayerAgent>& player, RestType type, bool isResting);
     void PlaySound(RestType type);
     void ShowText(int textID);
-    void OnRespawned(const engine::Ref<Agent>&);
+    void OnPlayerGone();
     void EndRest(const engine::Ref<PlayerAgent>& player);
 
     bool canSaveSpawnPosition = false;

@@ -1,3 +1,4 @@
+#include "agents/Health.h"
 #include "agents/world/RestPlaceInteractiveObject.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
@@ -67,6 +68,20 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
         EXPECT_LT(Distance(hero->Position(), stood), 0.1f) << kind;
         EXPECT_FALSE(place->IsResting()) << kind;
     }
+}
+
+TEST_F(CityLife, GoesOnForWhoeverDiesOnABench) {
+    const auto bench = FindIn<RestPlaceInteractiveObject>("bench");
+    GoTo(bench->Sceneling());
+    bench->Rest(RestType::SitDown);
+    Wait(1);
+    hero->Health()->Kill(nullptr, DamageTypes::None, 0);
+    EXPECT_FALSE(bench->IsResting());
+    hero->Respawn({308, 20.2f, 245.5f}, {});
+    Wait(1);
+    Hold(KeyCode::W);
+    Wait(1);
+    EXPECT_GT(Distance(hero->Position(), {308, 20.2f, 245.5f}), 1);
 }
 
 TEST_F(CityLife, SplashesWhereTheHeroDivesIn) {
