@@ -1,7 +1,7 @@
 #include "activities/farming/Field.h"
 #include "agents/PlayerAgent.h"
-#include "agents/WorldInteractions.h"
 #include "agents/world/RestPlaceInteractiveObject.h"
+#include "agents/world/WorldInteractions.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/loading/SceneLoadManager.h"
 #include "app/messaging/ServiceLocator.h"

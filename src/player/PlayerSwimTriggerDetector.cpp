@@ -1,6 +1,6 @@
 #include "player/PlayerSwimTriggerDetector.h"
-#include "agents/Water.h"
-#include "agents/WaterManager.h"
+#include "agents/world/Water.h"
+#include "agents/world/WaterManager.h"
 #include "app/Tags.h"
 #include "engine/core/Describe.h"
 

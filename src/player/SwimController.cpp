@@ -3,7 +3,7 @@
 #include "agents/Health.h"
 #include "agents/HumanFireManager.h"
 #include "agents/PlayerAgent.h"
-#include "agents/Water.h"
+#include "agents/world/Water.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "combat/ExoskeletonController.h"

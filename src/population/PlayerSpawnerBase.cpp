@@ -1,6 +1,6 @@
 #include "population/PlayerSpawnerBase.h"
 #include "activities/money/houses/HouseManager.h"
-#include "agents/WorldInteractions.h"
+#include "agents/world/WorldInteractions.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/scene/GameData.h"
 #include "engine/core/Describe.h"

@@ -1,5 +1,5 @@
 #include "agents/Health.h"
-#include "agents/Water.h"
+#include "agents/world/Water.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"

@@ -1,4 +1,4 @@
-#include "agents/WorldInteractions.h"
+#include "agents/world/WorldInteractions.h"
 #include "app/scene/Journey.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"

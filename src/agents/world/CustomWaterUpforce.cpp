@@ -1,5 +1,5 @@
 #include "agents/world/CustomWaterUpforce.h"
-#include "agents/Water.h"
+#include "agents/world/Water.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 

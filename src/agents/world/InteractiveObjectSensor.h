@@ -1,6 +1,6 @@
 #pragma once
 #include "agents/AgentComponent.h"
-#include "agents/InteractiveObject.h"
+#include "agents/world/InteractiveObject.h"
 
 namespace engine { class Payload; }
 

@@ -1,5 +1,5 @@
 #include "agents/world/WaterSplashesDetector.h"
-#include "agents/WaterManager.h"
+#include "agents/world/WaterManager.h"
 #include "app/Layers.h"
 #include "app/WhoIs.h"
 #include "app/gameplay/GameplayDirector.h"

@@ -2,7 +2,7 @@
 #include "agents/CollectableItemsManager.h"
 #include "agents/CrimeManager.h"
 #include "agents/EnemyAgent.h"
-#include "agents/WaterManager.h"
+#include "agents/world/WaterManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/DontDestroyOnLoadManager.h"
 #include "engine/core/Describe.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "agents/ILockable.h"
+#include "agents/world/ILockable.h"
 #include "app/gameplay/GameplayDirectorBase.h"
 #include "app/startup/LimitedGameMode.h"
 #include "gui/MvcApp.h"

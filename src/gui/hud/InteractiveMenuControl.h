@@ -1,5 +1,5 @@
 #pragma once
-#include "agents/InteractiveObject.h"
+#include "agents/world/InteractiveObject.h"
 #include "engine/core/List.h"
 #include "gui/hud/InteractiveMenuItemControl.h"
 

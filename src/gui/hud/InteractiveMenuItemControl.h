@@ -1,5 +1,5 @@
 #pragma once
-#include "agents/InteractiveObject.h"
+#include "agents/world/InteractiveObject.h"
 
 namespace engine { class Button; class Image; class Text; }
 

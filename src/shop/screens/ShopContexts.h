@@ -1,6 +1,6 @@
 #pragma once
-#include "agents/InteractiveObject.h"
-#include "agents/Water.h"
+#include "agents/world/InteractiveObject.h"
+#include "agents/world/Water.h"
 #include "clothes/ClothesKind.h"
 #include "gui/PanelType.h"
 

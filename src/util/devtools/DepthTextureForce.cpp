@@ -1,4 +1,4 @@
-#include "agents/Water.h"
+#include "agents/world/Water.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"

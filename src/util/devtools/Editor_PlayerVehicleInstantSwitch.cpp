@@ -1,7 +1,7 @@
 #include "util/devtools/Editor_PlayerVehicleInstantSwitch.h"
 #include "agents/PlayerAgent.h"
 #include "agents/RagdollInteractor.h"
-#include "agents/Water.h"
+#include "agents/world/Water.h"
 #include "app/Layers.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"

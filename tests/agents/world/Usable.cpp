@@ -1,4 +1,4 @@
-#include "agents/HandPropsManager.h"
+#include "agents/world/HandPropsManager.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "agents/world/ClosestPointOnNavmeshFinder.h"

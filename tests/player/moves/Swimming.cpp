@@ -1,5 +1,5 @@
 #include "agents/Health.h"
-#include "agents/WaterManager.h"
+#include "agents/world/WaterManager.h"
 #include "vehicles/other/water/WatersManager.h"
 #include "app/Tags.h"
 #include "player/City.h"

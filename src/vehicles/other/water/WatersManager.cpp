@@ -1,6 +1,6 @@
 #include "vehicles/other/water/WatersManager.h"
 #include "agents/PlayerAgent.h"
-#include "agents/Water.h"
+#include "agents/world/Water.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"

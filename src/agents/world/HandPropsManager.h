@@ -1,5 +1,5 @@
 #pragma once
-#include "agents/HandPropsHolder.h"
+#include "agents/world/HandPropsHolder.h"
 #include "util/data/ObjectManager.h"
 
 namespace App {

@@ -1,4 +1,4 @@
-#include "agents/IKTarget.h"
+#include "agents/world/IKTarget.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE_ENUM(App::IKTargetType) { type.values = {{"NotSet", 0}, {"WeaponGripRightHand", 1}, {"WeaponGripLeftHand", 2}, {"PhoneCallPointRight", 3}}; }

@@ -1,4 +1,4 @@
-#include "agents/WorldInteractions.h"
+#include "agents/world/WorldInteractions.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 

@@ -1,4 +1,4 @@
-#include "agents/ILockable.h"
+#include "agents/world/ILockable.h"
 #include "engine/core/Value.h"
 
 ENGINE_DESCRIBE_ENUM(App::LockableType) {

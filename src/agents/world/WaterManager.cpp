@@ -1,5 +1,5 @@
-#include "agents/WaterManager.h"
-#include "agents/Water.h"
+#include "agents/world/WaterManager.h"
+#include "agents/world/Water.h"
 #include "app/Tags.h"
 #include "app/messaging/ServiceLocator.h"
 #include "vehicles/other/water/WatersManager.h"

@@ -1,4 +1,4 @@
-#include "agents/InteractiveObject.h"
+#include "agents/world/InteractiveObject.h"
 #include "app/Guard.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"

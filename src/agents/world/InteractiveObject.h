@@ -1,5 +1,5 @@
 #pragma once
-#include "agents/ILockable.h"
+#include "agents/world/ILockable.h"
 #include "app/BaseBehaviour.h"
 #include "app/gameplay/IGameplayManager.h"
 #include "engine/core/Event.h"

@@ -1,4 +1,4 @@
-#include "agents/HandPropsHolder.h"
+#include "agents/world/HandPropsHolder.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE_ENUM(App::HandPropsType) { type.values = {{"MobilePhone", 1}}; }

@@ -1,4 +1,4 @@
-#include "agents/HandPropsManager.h"
+#include "agents/world/HandPropsManager.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::HandProp) {}
