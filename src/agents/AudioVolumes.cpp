@@ -105,7 +105,10 @@ bool AudioSourcePauseManager::CanAdd(const Ref<AudioSource>& source) {
 void AudioSourcePauseManager::Rollback() {
     for (const auto& held : AudioSources) {
         if (!held.AudioSource) continue;
-        if (held.IsPlaying && held.AudioSource->IsActiveAndEnabled()) held.AudioSource->Play();
+        if (held.IsPlaying && held.AudioSource->IsActiveAndEnabled()) {
+            if (held.AudioSource->IsPaused()) held.AudioSource->Resume();       // perhaps no more than a short sound over its silent clip
+            else held.AudioSource->Play();
+        }
         held.AudioSource->SetMuted(held.IsMute);
     }
     AudioSources.Clear();

@@ -35,6 +35,7 @@ void RadioPlayer::StarRadio(float delay, bool randomStation) {
 }
 
 void RadioPlayer::Play() {
+    startTimer.Stop();      // whoever chooses a station before the radio starts by itself keeps it
     audio->Stop();
     m_IsStopped = false;
     if (musicPlayer) musicPlayer->Stop();

@@ -34,6 +34,8 @@ public:
     /// Ends the one-shots too.
     void Stop();
     void Pause();
+    /// Ends a pause and starts nothing.
+    void Resume() { m_IsPaused = false; }
     /// Also while one-shots play; not while paused.
     bool IsPlaying() const;
     bool IsPaused() const { return m_IsPaused; }

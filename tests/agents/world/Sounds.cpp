@@ -58,6 +58,7 @@ TEST_F(Sounds, OfTheWorldRestBehindScreens) {
     const auto car = source("car"), lamp = source("lamp"), muted = source("muted"), silent = source("silent"), radio = source("radio", R"(, "CameraSounds": {})");
     muted->SetMuted(true);
     silent->Stop();
+    silent->PlayOneShot(coin);
     AudioSourcePauseManager pauses;
     pauses.SetPauseByView(true);
     EXPECT_TRUE(car->IsPlaying());
@@ -66,8 +67,10 @@ TEST_F(Sounds, OfTheWorldRestBehindScreens) {
     EXPECT_TRUE(car->IsMuted() && !car->IsPlaying() && !radio->IsMuted() && radio->IsPlaying());
     lamp->SetEnabled(false);
     pauses.SetPauseByView(true);
-    EXPECT_TRUE(car->IsPlaying() && muted->IsPlaying() && !lamp->IsPlaying() && !silent->IsPlaying());
+    EXPECT_TRUE(car->IsPlaying() && muted->IsPlaying() && !lamp->IsPlaying() && silent->IsPlaying());
     EXPECT_TRUE(!car->IsMuted() && muted->IsMuted() && !lamp->IsMuted());
+    Step(20);
+    EXPECT_FALSE(silent->IsPlaying()) << "only the coin went on";
 }
 
 TEST_F(Sounds, AreAsLoudAsThePlayerWants) {
@@ -122,6 +125,11 @@ TEST_F(Sounds, OfTheRadio) {
     EXPECT_TRUE(radio->IsStopped());
     Step(4);
     EXPECT_TRUE(radio->Name() == "C" && source->IsPlaying());
+    radio->StarRadio(1, true);
+    radio->SetNextStation();
+    const std::string chosen = radio->Name();
+    Step(25);
+    EXPECT_EQ(radio->Name(), chosen);
 }
 
 }
