@@ -66,9 +66,15 @@ def Energy():
     return prism(bolt, 0.085, 'amber', material='LampAmber')
 
 
+def Ring():
+    """Shines on the ground below, so that all of them are seen from afar."""
+    inner, outer = 0.34, 0.4
+    return lathe([(inner, 0.012), (inner, 0), (outer, 0), (outer, 0.012), (inner, 0.012)], 24, material='LampWhite', caps=(False, False), crease=0)
+
+
 def main(folder):
     glb = Glb()
-    for make in Money, HealBox, ArmorVest, Ammunition, CreditCard, Energy:
+    for make in Money, HealBox, ArmorVest, Ammunition, CreditCard, Energy, Ring:
         shape = centred(make())
         glb.node(make.__name__, shape=shape)
         low, high = shape.bounds()
