@@ -1,15 +1,37 @@
+#include "agents/CrimeManager.h"
 #include "agents/Health.h"
 #include "agents/world/RestPlaceInteractiveObject.h"
+#include "engine/core/Describe.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "engine/ui/Selectable.h"
 #include "gui/ViewsManager.h"
 #include "gui/hud/InteractiveMenuControl.h"
 #include "player/City.h"
-#include "player/PlayerSenses.h"
+#include "engine/scene/Blueprint.h"
+#include "save/SaveEntities.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/HouseSettings.h"
 
 using namespace App;
 using engine::KeyCode, engine::Quaternion, engine::Ref, engine::Vector3;
+
+namespace {
+
+struct Home final : engine::Component, IRestPlaceProvider {
+    ENGINE_TYPE(Home)
+public:
+    bool CanHeal() const override { return true; }
+    bool CanReduceCrime() const override { return true; }
+    bool IsSpawnPositionSet() const override { return isHome; }
+    void SetSpawnPosition() override { isHome = true; }
+    void CleanSpawnPosition() override { isHome = false; }
+    bool isHome = false;
+};
+
+}
+
+ENGINE_DESCRIBE(Home) {}
 
 namespace {
 
@@ -68,6 +90,36 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
         EXPECT_LT(Distance(hero->Position(), stood), 0.1f) << kind;
         EXPECT_FALSE(place->IsResting()) << kind;
     }
+}
+
+TEST_F(CityLife, IsHealthyAndForgivingAtHome) {
+    const auto home = engine::Sceneling::Create("home")->AddComponent<Home>();
+    const auto sofa = engine::Assets::Load<engine::Blueprint>("Assets/templates/rest/bench.blueprint.json")->Instantiate()->FindComponent<RestPlaceInteractiveObject>();
+    sofa->Sceneling()->SetPosition(hero->Position() + Vector3{3, 0, 0});
+    const auto kind = SettingsManager::FurnitureSettings()->Find("Furniture.Bench");
+    sofa->Initialize(home, director, kind);
+    engine::List<int>& known = director->Saves()->settingsSave.knownFurnitureTypes;
+    EXPECT_FALSE(sofa->IsKnownToPlayer);
+    for (int i = 0; i < 2; ++i) sofa->Interact(sofa->GetActions().First());
+    EXPECT_TRUE(sofa->IsKnownToPlayer && known == engine::List{int(kind->Type())});
+    sofa->SetSpawnPosition();
+    EXPECT_TRUE(sofa->IsSpawnPositionSet());
+
+    const auto crimes = director->CrimeManager();
+    const auto health = hero->Health();
+    const float all = health->MaxHealth();
+    health->ResetHealth(0.92f);
+    crimes->SetCrime(0.08f * crimes->maxCrime);
+    sofa->UpdateRest();
+    EXPECT_NEAR(health->GetCurrentHealthNumeric(), 0.92f * all, 0.1f) << "only while he rests";
+    sofa->Rest(RestType::SitDown);
+    const struct { float health, crime; } seconds[] = {{0.97f, 0.03f}, {1, 0}, {1, 0}};
+    for (const auto& second : seconds) {
+        sofa->UpdateRest();
+        EXPECT_NEAR(health->GetCurrentHealth(), second.health, 0.001f);
+        EXPECT_NEAR(crimes->CriminalityValue(), second.crime * crimes->maxCrime, 0.1f);
+    }
+    sofa->StopRest();
 }
 
 TEST_F(CityLife, GoesOnForWhoeverDiesOnABench) {
