@@ -7,6 +7,7 @@
 namespace App {
 
 class DressStand;
+class PlayerActionZone;
 class ViewsManager;
 
 // What the screens of shops are opened with.
@@ -17,6 +18,7 @@ public:
     engine::Ref<App::DressStand> DressStand;                   ///< that the hero is put on; may be missing
     ClothesKind SelectedClothesKind = ClothesKind::Unsorted;
     bool IsRequiredUseLastClothesKind = false;                 ///< the shop begins with that kind again
+    engine::Ref<App::PlayerActionZone> PlayerActionZone;       ///< where the hero is left in peace meanwhile; may be missing
 };
 class IVehicleShopContext { public: virtual ~IVehicleShopContext() = default; };
 
