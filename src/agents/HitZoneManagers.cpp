@@ -9,6 +9,7 @@
 #include "combat/LimbController.h"
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Payload.h"
 #include "engine/math/Random.h"
 #include "engine/math/Shapes.h"
 #include "engine/physics/Body.h"

@@ -209,20 +209,8 @@ void RagdollHelper::Rise() {
     state = RagdollState::blendToAnim;
 }
 
-/// Limbs that lie on each other would creep and tremble for ever.
 void RagdollHelper::OnPhysicsStep(float step) {
-    if (state != RagdollState::ragdolled) return;
-    float fastest = 0, all = 0;
-    int count = 0;
-    EachBody([&](const engine::Body& body) {
-        const float speed = body.Velocity().Length();
-        fastest = std::max(fastest, speed);
-        all += speed;
-        ++count;
-    });
-    if (fastest == 0) return;       // asleep
-    calmTime = fastest < 0.4f && all < 0.15f * float(count) ? calmTime + step : 0;
-    if (calmTime > 0.5f) EachBody([](engine::Body& body) { body.Sleep(); });
+    if (state == RagdollState::ragdolled) settling.Step(step, [this](const auto& call) { EachBody(call); });
 }
 
 void RagdollHelper::OnLateFrame(float) {

@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/List.h"
 #include "population/IResetable.h"
+#include "util/physics/Settling.h"
 
 namespace engine { class CharacterJoint; class Collider; enum class HumanBone : uint8_t; }
 
@@ -122,7 +123,7 @@ private:
     engine::List<BodyPart> bodyParts;
     engine::List<StiffBone> stiffBones;                            ///< those without bodies, as they lay
     RagdollState state = RagdollState::animated;
-    float calmTime = 0;                                            ///< seconds that he has hardly moved while he lies
+    Settling settling;
     double ragdollingEndTime = -100;                               ///< game time
     engine::Vector3 ragdolledHipPosition, ragdolledHeadPosition, ragdolledFeetPosition;
     engine::Vector3 initialPelvisPosition;                         ///< in its parent

@@ -90,7 +90,7 @@ void DestroySceneling::UpdateVehicle(float deltaTime) {
     const float limit = (quality ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) * (vehicleComponents->IsPlayerOwner ? 2 : 1);
     const bool isFar = (vehicleComponents->Position() - player->Position()).LengthSquared() >= limit;
     if (!isFar && (!isDead || isWaiting)) return;
-    if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded) return;
+    if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded()) return;
     const auto container = vehicleComponents->FindComponent<PlayerGarbageTruckControl>() ? vehicleComponents->FindInChildren<ContainerParameters>() : nullptr;
     if (container) {
         container->EndLif(true);

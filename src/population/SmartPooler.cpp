@@ -3,7 +3,7 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE(App::Resetor) {}
-ENGINE_DESCRIBE(App::Poolable) {}
+ENGINE_DESCRIBE(App::Poolable) { type.Field("autoPushTime", &Poolable::autoPushTime); }
 ENGINE_DESCRIBE(App::SmartPooler) {}
 
 namespace App {
@@ -71,6 +71,7 @@ void SmartPooler::ReturnToCache(const Ref<Poolable>& poolable) {
     if (poolable->GetResetor()) poolable->GetResetor()->ResetStates();
     object->SetParent(inactiveParent);
     object->EndLife();
+    poolable->EndLife();
     pooledObjects[poolable->PoolID].waiting.Add(poolable);
 }
 

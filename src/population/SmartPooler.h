@@ -31,6 +31,7 @@ public:
     void Push() { if (returnToCache) returnToCache(this); }
     /// It goes back by itself so many seconds after each use begins; 0 ends that from the next use on.
     void UpdatePushTime(float seconds);
+    float AutoPushTime() const { return autoPushTime; }        ///< seconds; 0 or less is none
     const engine::Ref<Resetor>& GetResetor();
 
     bool IsNew = false;              ///< made for the present use: the moment to set it up
@@ -53,10 +54,11 @@ class SmartPooler final : public GameplayManager {
 public:
     /// Active at the scene's root, at that pose.
     engine::Ref<engine::Sceneling> Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position, engine::Quaternion rotation, engine::Ref<Poolable>& poolable);
-    engine::Ref<engine::Sceneling> Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position, engine::Quaternion rotation) {
+    engine::Ref<engine::Sceneling> Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position = {}, engine::Quaternion rotation = {}) {
         engine::Ref<Poolable> poolable;
         return Pop(blueprint, position, rotation, poolable);
     }
+    /// Ends the life of the object and of its `Poolable`.
     void ReturnToCache(const engine::Ref<Poolable>& poolable);
 
 private:

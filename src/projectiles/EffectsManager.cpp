@@ -44,7 +44,9 @@ Ref<GameplayEffect> EffectsManager::Take(const Held<Blueprint>& blueprint) {
 
 void EffectsManager::Return(const Held<Blueprint>& blueprint, const Ref<GameplayEffect>& effect) {
     EffectCache& cache = CacheOf(blueprint);
-    if (cache.Used.Remove(effect)) cache.Cache.Add(effect);
+    if (!cache.Used.Remove(effect)) return;
+    effect->EndLife();
+    cache.Cache.Add(effect);
 }
 
 void EffectsManager::OnDeinitialize() {

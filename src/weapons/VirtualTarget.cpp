@@ -14,6 +14,9 @@ namespace App {
 
 GunType WeaponBase::GunType() const { return engine::NotBuiltYet(); }
 engine::Ref<WeaponSettingsItem> WeaponBase::Settings() const { return engine::NotBuiltYet(); }
+DamageTypes WeaponBase::GetDamageType(const engine::Ref<Health>&) const { return engine::NotBuiltYet(); }
+engine::Ref<engine::Sceneling> WeaponBase::Owner() const { return engine::NotBuiltYet(); }
+float WeaponBase::CrimeMultiplier() const { return engine::NotBuiltYet(); }
 
 constexpr float Farthest = 1000, FarthestGround = 10000;      ///< metres
 constexpr engine::LayerMask Aimable = LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});

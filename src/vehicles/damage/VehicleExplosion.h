@@ -1,12 +1,16 @@
 #pragma once
-#include "app/BaseBehaviour.h"
+#include "vehicles/VehicleComponent.h"
 
 namespace App {
 
-class VehicleExplosion final : public BaseBehaviour {
+/// Lets a vehicle burn and explode.
+class VehicleExplosion final : public UpdatableVehicleComponent {
     ENGINE_TYPE(VehicleExplosion)
 public:
-    bool IsExploded = false;
+    bool IsExploded() const;           ///< since the last repair
+    bool IsFireInitialized() const;    ///< it can burn
+    bool IsInFire() const;
+    void CoolDownFire();
 };
 
 }

@@ -1,0 +1,23 @@
+#include "vehicles/VehicleComponent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "vehicles/VehicleComponents.h"
+
+ENGINE_DESCRIBE(App::VehicleComponent) {}
+ENGINE_DESCRIBE(App::UpdatableVehicleComponent) {}
+
+namespace App {
+
+void VehicleComponent::Initialize(const engine::Ref<VehicleComponents>& hub) {
+    vehicle = hub;
+    gameplayDirector = hub->GameplayDirector();
+    OnInitialize();
+    isInitialized = true;
+}
+
+void VehicleComponent::Deinitialize() {
+    OnDeinitialize();
+    isInitialized = false;
+}
+
+}
