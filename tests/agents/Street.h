@@ -11,6 +11,11 @@ namespace App {
 /// Hard ground one metre up, on which people stand about.
 class Street : public SmallScene {
 protected:
+    Street() {
+        engine::Assets::SetWaiting(true);
+        engine::Loop::SetDrawing(false);
+    }
+    ~Street() override { engine::Assets::SetWaiting(false); }
     void Open() {
         Run();
         const auto ground = engine::Sceneling::Create("ground", director->Sceneling());
