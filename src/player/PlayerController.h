@@ -2,6 +2,7 @@
 #include "agents/AgentComponent.h"
 #include "engine/physics/Collider.h"
 #include "player/DynamicPlayerStats.h"
+#include "population/IResetable.h"
 #include "util/time/DurationTimer.h"
 
 namespace engine { class Payload; }
@@ -18,7 +19,7 @@ class WeaponSettingsItem;
 enum class CharacterMode : int32_t;
 
 /// Turns what the player does into what the hero does: steps on foot, and the start and end of every other mode.
-class PlayerController final : public UpdatablePlayerAgentComponent {
+class PlayerController final : public UpdatablePlayerAgentComponent, public IResetable {
     ENGINE_TYPE(PlayerController)
 public:
     /// Whether the hero obeys right now: held by nobody, awake, alive, on his feet.
@@ -49,7 +50,7 @@ public:
     engine::Ref<VehicleComponents> GetUsedVehicle() const;
     void LeaveVehicle();
     void Paralyze(float duration);
-    void ResetStates() { controlled = true; }
+    void ResetStates() override { controlled = true; }
 
 private:
     /// What the player asks for in one frame.

@@ -20,12 +20,13 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
         SCOPED_TRACE(each.had);
         money.SetValue(each.had);
         Put({});
+        hero->PlayerController()->controlled = false;
         hero->Health()->Kill({}, DamageTypes::Ability, 0);
         Wait(5.8f);
         EXPECT_LT(Distance(Place(), {}), 2);
         Wait(0.4f);
         EXPECT_LT(Distance(hero->Position(), hospital), 0.2f);
-        EXPECT_TRUE(hero->IsAlive() && hero->IsSpawned());
+        EXPECT_TRUE(hero->IsAlive() && hero->IsSpawned() && hero->PlayerController()->controlled);
         EXPECT_EQ(money.Value(), each.left);
         EXPECT_EQ(respawner->LostMoney(), each.lost);
         EXPECT_EQ(respawner->HasLostItems(true, true), each.lost > 0);
