@@ -163,8 +163,8 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
 void AICharacterController::OnRootMotion() {
     if (!owner || !owner->IsSpawned() || BlockMovement || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled() || !m_NavMeshAgent->HasPath()) return;
     Vector3 place = m_Animator->RootPosition();
-    place.y = m_NavMeshAgent->NextPosition().y;
     m_NavMeshAgent->SetNextPosition(place);
+    place = m_NavMeshAgent->NextPosition();             // his steps end where the mesh does
     place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());      // kerbs take a moment
     Sceneling()->SetPose(place, m_Animator->RootRotation());
 }

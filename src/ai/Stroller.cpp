@@ -20,9 +20,13 @@ namespace App {
 using engine::Random;
 using engine::Vector3;
 
-void Stroller::OnInitialize(const engine::Ref<Agent>& agent) { m_Agent = agent.As<EnemyAgent>(); }
+void Stroller::OnInitialize(const engine::Ref<Agent>& agent) {
+    m_Agent = agent.As<EnemyAgent>();
+    if (agent->NavMeshAgent()) m_Areas = agent->NavMeshAgent()->Areas();
+}
 
 void Stroller::OnSpawned() {
+    if (m_Agent && m_Agent->NavMeshAgent()) m_Agent->NavMeshAgent()->SetAreas(m_Areas);
     m_IsFleeing = false;
     m_Wait = 0;
     m_Gait = Random::Range(0.36f, 0.46f);
@@ -35,6 +39,7 @@ void Stroller::OnUpdate(float deltaTime) {
     const auto controller = m_Agent ? m_Agent->AICharacterController() : nullptr;
     if (!controller || !controller->IsBehaviourRunning()) return;
     const auto legs = m_Agent->NavMeshAgent();
+    if (!legs->IsOnMesh()) return ComeBack(deltaTime);
     const bool isScared = m_Agent->IsScared();
     const bool hasArrived = !legs->IsPathPending() && legs->RemainingDistance() <= legs->StoppingDistance();
     if (isScared) {
@@ -44,7 +49,18 @@ void Stroller::OnUpdate(float deltaTime) {
     }
     if (std::exchange(m_IsFleeing, false)) legs->SetSpeed(m_Gait);
     if (!hasArrived || (m_Wait -= deltaTime) > 0) return;
+    if (legs->Areas() != m_Areas) legs->SetAreas(m_Areas);
     m_Wait = Go(m_Way, m_Gait) ? Random::Range(0.0f, m_Pause) : 0.5f;
+}
+
+/// Somebody threw it onto the road: it may cross that until it is back where it belongs.
+void Stroller::ComeBack(float deltaTime) {
+    if ((m_Wait -= deltaTime) > 0) return;
+    m_Wait = 1;
+    const auto legs = m_Agent->NavMeshAgent();
+    legs->SetAreas(engine::NavFilter::AllAreas);
+    const auto home = engine::Navigation::Nearest(Position(), 30, {legs->AgentType(), m_Areas, engine::NavFilter::AreasOwn});
+    if (home && legs->Warp(home.distance < 2 ? home.position : Position())) m_Agent->AICharacterController()->SetDestination(home.position, m_Gait);
 }
 
 bool Stroller::Go(Vector3 direction, float speed) {

@@ -13,11 +13,13 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnSpawned() override;
     void OnUpdate(float deltaTime) override;
+    void ComeBack(float deltaTime);
     bool Go(engine::Vector3 direction, float speed);
 
     float m_Reach = 30;              ///< metres at most from one place to the next
     float m_Pause = 4;               ///< seconds at most between two ways
     engine::Ref<EnemyAgent> m_Agent;
+    uint32_t m_Areas = 0;            ///< where it walks of its own will
     bool m_IsFleeing = false;
     float m_Wait = 0;                ///< seconds
     float m_Gait = 0.4f;             ///< everybody has his own pace

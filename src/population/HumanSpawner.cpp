@@ -69,8 +69,12 @@ void HumanSpawner::OnRun() {
     // Nobody has seen the streets yet: half of the people are there already.
     Vector3 position;
     NavPoint hit;
-    for (int i = canSpawn ? maxHumanCount / 2 : 0; i-- > 0;)
-        if (TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, false, false)) SpawnHuman(EnemyType::Civil, position, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0), false, SpawnedSex::Random);
+    for (int i = canSpawn ? maxHumanCount / 2 : 0; i-- > 0;) {
+        EnemyType type = EnemyType::Civil;
+        CitizenType kind{};
+        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, false, false) || (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind))) continue;
+        SpawnHuman(type, position, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0), false, SpawnedSex::Random);
+    }
 }
 
 void HumanSpawner::OnDeinitialize() {

@@ -1,5 +1,6 @@
 #include "agents/EnemyAgent.h"
 #include "agents/PlayerAgent.h"
+#include "agents/RagdollHelper.h"
 #include "app/Layers.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "app/scene/Journey.h"
@@ -51,6 +52,18 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
         EXPECT_GT(walking, spawner->MaxHumanCount() / 2);
     }
     EXPECT_GT(kinds.size(), 8u);
+
+    // Thrown onto the road, he gets up and goes back to the pavement.
+    const Ref<EnemyAgent> one = spawner->SpawnedEnemies()[0];
+    const Vector3 road{300, 20.1f, 330};
+    hero->Sceneling()->SetPosition(road + Vector3{8, 0, 10});
+    one->Component::Sceneling()->SetPosition(road);
+    one->RagdollHelper()->ApplyForce({0, 1, 0}, 1);
+    wait(1);
+    EXPECT_TRUE(one->RagdollHelper()->Ragdolled() && Distance(one->Position(), road) < 3);
+    wait(14);
+    EXPECT_FALSE(one->RagdollHelper()->Ragdolled());
+    EXPECT_GT(std::abs(one->Position().x - road.x), 3.4f);
     EXPECT_EQ(all(), ready);          // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
 }

@@ -166,6 +166,9 @@ def ground():
     for x, z in (*BLOCKS, SQUARE):
         t.put('Square' if (x, z) == SQUARE else 'Court', x, z, base=f'{LAND_FILE}#' + ('Square' if (x, z) == SQUARE else 'Court'), layer='Ground',
               components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Block', 'm_IsConvex': True}})
+        if (x, z) != SQUARE:                                   # between the houses nobody strolls
+            inner = LONG / 2 - 0.2
+            t.solid(f'behind_{x}_{z}', (x - inner, HIGH - 0.5, z - inner), (x + inner, HIGH + 0.01, z + inner), area='Court')
     px, pz = PARK
     t.put('Park', px, pz, base=f'{LAND_FILE}#Park', layer='Ground', components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Park'}})
     out, side = GAP - HALF, GAP / 2 - HALF                     # of the pavements around it
@@ -208,6 +211,7 @@ def shore():
     flat = {'MeshRenderer': {'m_CastsShadows': False}}
     for name in 'SeaBed', 'Island':
         t.objects[name[0].lower() + name[1:]] = {'base': f'{LAND_FILE}#{name}', 'layer': 'Ground', 'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}}}
+    t.objects['seaBed']['components']['NavGround'] = {'m_Area': 'Beach'}
     t.objects['horizon'] = {'base': f'{LAND_FILE}#Horizon', 'position': [0, SEA, 0], 'components': flat}
     t.objects['surface'] = {'base': f'{LAND_FILE}#Sea', 'position': [0, SEA, 0], 'layer': 'WaterSurface', 'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
     for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), ('pond', (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5), (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5)):

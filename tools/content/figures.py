@@ -465,8 +465,13 @@ def in_shirt(skin, style, hair, shirt, trousers, shoes, sleeves=4, legs=12, stou
         skin=skin, hair=hair, hands=skin, shoes=shoes, sole='kerb', loose=0.008 + stout, trousers=0.010 + stout * 0.4, build=0.4, **style,
         trunk=lambda r, c: skin if r >= 11 else trousers if r < 2 else shirt, leg=lambda r, i: trousers if r < legs else skin, arm=lambda r, i: shirt if r < sleeves else skin)
     look.update(more)
-    look['extras'] = lambda shape, trunk: shirt_extras(shape, trunk, look, shirt, low, 0.012 + stout * 0.7)
+    look['extras'] = lambda shape, trunk: shirt_extras(shape, trunk, look, more.get('hem', shirt), low, 0.012 + stout * 0.7)
     return look
+
+
+def at_the_beach(skin, style, hair, color, top=None, legs=1, **more):
+    """Barefoot, in trunks or a swimsuit."""
+    return in_shirt(skin, style, hair, top or skin, color, skin, sleeves=0, legs=legs, hem=color, low=0.885, sole=skin, **more)
 
 
 CITIZENS = {
@@ -482,6 +487,10 @@ CITIZENS = {
     'citizen_j': in_shirt('skin_d', BOB, 'hair_b', 'mint', 'blue*0.6', 'white', sleeves=5, slim=0.012, build=0.6),
     'citizen_k': in_shirt('skin_b', QUIFF, 'hair_a', 'plum', 'steel*0.7', 'white', sleeves=10, cap=('brick', 'brick*0.7')),
     'citizen_l': in_shirt('skin_a', BUN, 'hair_e', 'moss', 'sand*0.7', 'wood', sleeves=10, stout=0.016, low=0.80, build=0.5),
+    'beach_a': at_the_beach('skin_b', QUIFF, 'hair_b', 'coral', legs=3),
+    'beach_b': at_the_beach('skin_c', BUN, 'hair_d', 'teal', top='teal', slim=0.014, build=0.7),
+    'beach_c': at_the_beach('skin_a', THIN, 'hair_e', 'sky', legs=3, stout=0.028, cap=('white', 'white')),
+    'beach_d': at_the_beach('skin_d', BOB, 'hair_b', 'amber', top='amber', slim=0.012, build=0.7),
     'police_a': in_shirt('skin_c', QUIFF, 'hair_c', 'blue*0.6', 'ink', 'ink', tie='ink', badge=True, belt='ink', cap=('navy', 'ink')),
     'police_b': in_shirt('skin_d', BOB, 'hair_b', 'blue*0.6', 'ink', 'ink', slim=0.010, build=0.6, badge=True, belt='ink', cap=('navy', 'ink')),
 }
