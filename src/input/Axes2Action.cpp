@@ -135,7 +135,10 @@ void Axes2Action::RemoveAllOnStickClickListeners(Axes2UsedDirection direction) {
 void Axes2Action::OnUpdateFinal() {
     if (std::ranges::all_of(m_stickClicks, [](const StickClickAction& click) { return click.OnClick.IsEmpty(); })) return;
     const std::optional<Vector2> found[] = {TouchAxes(), AnalogAxes(), DigitalAxes()};
-    if (std::ranges::none_of(found, [](const auto& axes) { return axes.has_value(); })) return;
+    if (std::ranges::none_of(found, [](const auto& axes) { return axes.has_value(); })) {
+        for (StickClickAction& click : m_stickClicks) click.WasClicked = false;     // keys let go at once, without a value in between
+        return;
+    }
     const auto input = ServiceLocator::GetInput();
     if (input && (input->RightStickButton.GetButton() || input->LeftStickButton.GetButton())) return;
 

@@ -50,6 +50,18 @@ TEST_F(Axes, ClickWhileAStickIsHeld) {
     Hold(KeyCode::JoystickButton7, false);
     EXPECT_EQ(push(-0.9f, 10), "left ");
 
+    // Keys, too: as often as they are tapped, and once for each tap.
+    helper->SwitchCurrentController(ControllerType::KeyboardMouse);
+    push(0, 30);
+    for (int tap = 0; tap < 3; ++tap) {
+        Hold(KeyCode::D);
+        EXPECT_EQ(push(0, 35), "0 ") << tap;
+        Hold(KeyCode::D, false);
+        EXPECT_EQ(push(0, 5), "") << tap;
+    }
+    push(0, 30);                                        // keys let go of their axis by and by
+    helper->SwitchCurrentController(ControllerType::Gamepad);
+
     // Removing a listener where there is none silences nobody.
     input->Joystick.RemoveOnStickClickListener({owner, [] {}}, Axes2UsedDirection::Up);
     push(0.3f, 5);
