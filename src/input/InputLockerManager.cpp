@@ -30,11 +30,16 @@ bool InputLockerManager::IsActionLocked(const IInputAction* action) const {
     return std::ranges::any_of(m_lockedActions, [&](const auto& locked) { return locked.Get() == action; });
 }
 
+void InputLockerManager::RegisterEasyButton(const engine::Ref<EasyButton>& button) {
+    m_easyButtons.AddUnique(button);
+    if (!m_lockedActions.IsEmpty()) RefreshEasyButtons();       // it may stand for one of them
+}
+
 void InputLockerManager::RefreshEasyButtons() {
     m_easyButtons.RemoveAll([](const auto& button) { return !button; });
     if (!m_input) return;
     for (const engine::Ref<EasyButton>& button : m_easyButtons)
-        if (const auto action = m_input->GetActionByName(button->GetAxisRaw())) button->Sceneling()->SetLocalScale(action->IsLocked() ? engine::Vector3() : engine::Vector3::One);
+        if (const auto action = m_input->GetActionByName(button->GetAxisRaw())) button->Sceneling()->SetLocalScale(IsActionLocked(action.Get()) ? engine::Vector3() : engine::Vector3::One);
 }
 
 }

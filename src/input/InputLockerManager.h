@@ -20,7 +20,7 @@ public:
     void UnlockAllActions();
     bool IsActionLocked(const IInputAction* action) const;
 
-    void RegisterEasyButton(const engine::Ref<EasyButton>& button) { m_easyButtons.AddUnique(button); }
+    void RegisterEasyButton(const engine::Ref<EasyButton>& button);
     void UnregisterEasyButton(const engine::Ref<EasyButton>& button) { m_easyButtons.Remove(button); }
     void RefreshEasyButtons();
 

@@ -99,7 +99,7 @@ ACTIONS = [
     words('FlyDown', 'Down', 'LeftControl', 'B'),
     words('FlyUp', 'Up', 'Space', 'A'),
     words('Sprint', 'Sprint', 'LeftShift RightShift', 'LeftStickButton'),
-    words('Vehicle', 'Get in, get out', 'F', 'Y:DogCannotAttack'),
+    words('Vehicle', 'Get in, get out', 'F', 'Y:IsNotAiming'),
     words('LiftContainer', 'Lift the container', 'R', 'DPadUp'),
     words('DumpStart', 'Tip out', 'T', 'DPadDown'),
     words('DumpEnd', 'Stop tipping', 'T', 'DPadDown'),

@@ -137,10 +137,13 @@ TEST_F(OnPhone, ThumbsPlay) {
     for (int i = 0; i < 60; ++i) Step();
 
     // The hero takes off, and in the air there are other buttons.
+    locker->LockActions({"FlyDown"});                  // before its button has ever been seen
     Touch(3, TouchPhase::Began, PlaceOf("fly"));
     for (int i = 0; i < 60; ++i) Step();
     Touch(3, TouchPhase::Ended, {900, 600});
     ASSERT_TRUE(IsSeen("up"));
+    EXPECT_EQ(scaleOf("up") - scaleOf("down"), 1);
+    locker->UnlockAllActions();
     Touch(3, TouchPhase::Began, PlaceOf("up"));
     EXPECT_TRUE(input->FlyUp.GetButton());
     EXPECT_FALSE(input->FlyDown.GetButton());
@@ -173,6 +176,9 @@ TEST_F(OnComputer, HintsFollowTheDeviceInUse) {
     EXPECT_FALSE(jump->FindDeep("cap")->IsActive());
     EXPECT_EQ(sprite(attack), "PadRT");
     Keep("pc_gamepad", 960, 540);
+    engine::Input::Simulate(KeyCode::JoystickButton3, true);
+    Step();
+    EXPECT_TRUE(input->Vehicle.GetButton());           // also of a hero without dogs, who would answer to the same button
 }
 
 TEST_F(OnComputer, KeysPressOnlyButtonsOfTheScreenInFront) {
