@@ -116,28 +116,29 @@ void InputActionBuilder::AddGamepadInfo(const engine::List<InputCombinationDefin
     }
 }
 
+static InputConditions ConditionsOf(const InputDefinition& input) { return InputConditionsSolver::TryCreateRuntimeConditions(input.conditions); }
+
 template <class T>
 void InputActionBuilder::AddSources(T& action, const InputActionDefinition& definition) {
-    const auto conditionsOf = [](const InputDefinition& input) { return InputConditionsSolver::TryCreateRuntimeConditions(input.conditions); };
     const std::shared_ptr<InputActionInfo> info = Describe(action, definition);
 
     for (const ButtonInputDefinition& button : definition.keyboardGroup.buttons) {
         if (!MatchConditions(button)) continue;
-        action.AddKeyboardButton(button.keyCode, ButtonModulation{button.invert}, conditionsOf(button), m_combinationsFactory->CreateKeyboardCombinations(button.combinations));
+        action.AddKeyboardButton(button.keyCode, ButtonModulation{button.invert}, ConditionsOf(button), m_combinationsFactory->CreateKeyboardCombinations(button.combinations));
         AddInfo(button.combinations, m_itemInfoFactory->TryAddKeyboardButton(button, info->keyboardMapping));
     }
     for (const AxisInputDefinition& axis : definition.keyboardGroup.axisList) {
         if (!MatchConditions(axis)) continue;
-        action.AddKeyboardAxis(axis.axis, AxisModulation{axis.isDigital, axis.invert, Threshold(axis), axis.polarity}, conditionsOf(axis),
+        action.AddKeyboardAxis(axis.axis, AxisModulation{axis.isDigital, axis.invert, Threshold(axis), axis.polarity}, ConditionsOf(axis),
                                m_combinationsFactory->CreateKeyboardCombinations(axis.combinations));
         AddInfo(axis.combinations, m_itemInfoFactory->TryAddKeyboardAxis(axis, info->keyboardMapping));
     }
     for (const ButtonInputDefinition& button : definition.touchScreenGroup.buttons)
         if (MatchConditions(button))
-            action.AddTouchscreenButton(m_touchInputProvider->GetButton(button.axis), ButtonModulation{button.invert}, conditionsOf(button), button.bypassConditions);
+            action.AddTouchscreenButton(m_touchInputProvider->GetButton(button.axis), ButtonModulation{button.invert}, ConditionsOf(button), button.bypassConditions);
     for (const AxisInputDefinition& axis : definition.touchScreenGroup.axisList)
         if (MatchConditions(axis))
-            action.AddTouchscreenAxis(m_touchInputProvider->GetAxis(axis.axis), AxisModulation{false, axis.invert, Threshold(axis), axis.polarity}, conditionsOf(axis));
+            action.AddTouchscreenAxis(m_touchInputProvider->GetAxis(axis.axis), AxisModulation{false, axis.invert, Threshold(axis), axis.polarity}, ConditionsOf(axis));
 
     const InputGroupDefinition* group = GamepadGroup(definition);
     if (!group) return;
@@ -145,7 +146,7 @@ void InputActionBuilder::AddSources(T& action, const InputActionDefinition& defi
     for (const ButtonInputDefinition& button : group->buttons) {
         const GamepadInputDefinition* input = m_gamepadDefinition->TryGetInput(button.axis, Kind::Button);
         if (!input || !MatchConditions(button)) continue;
-        action.AddKeyboardButton(input->button.keyCode, ButtonModulation{button.invert}, conditionsOf(button),
+        action.AddKeyboardButton(input->button.keyCode, ButtonModulation{button.invert}, ConditionsOf(button),
                                  m_combinationsFactory->CreateGamepadCombinations(button.combinations, *m_gamepadDefinition));
         AddGamepadInfo(button.combinations, m_itemInfoFactory->TryAddGamepadButton(button, *input, mapping));
     }
@@ -153,7 +154,7 @@ void InputActionBuilder::AddSources(T& action, const InputActionDefinition& defi
         const GamepadInputDefinition* input = m_gamepadDefinition->TryGetInput(axis.axis, Kind::Axis);
         if (!input || !MatchConditions(axis)) continue;
         action.AddKeyboardAxis(input->axis.axis, AxisModulation{input->axis.isDigital, axis.invert != input->axis.invert, Threshold(axis, input->axis), axis.polarity},
-                               conditionsOf(axis), m_combinationsFactory->CreateGamepadCombinations(axis.combinations, *m_gamepadDefinition));
+                               ConditionsOf(axis), m_combinationsFactory->CreateGamepadCombinations(axis.combinations, *m_gamepadDefinition));
         AddGamepadInfo(axis.combinations, m_itemInfoFactory->TryAddGamepadAxis(axis, *input, mapping));
     }
 }
@@ -182,7 +183,6 @@ void InputActionBuilder::BuildButtonAndAxis(ButtonAndAxisAction& action) {
 void InputActionBuilder::BuildAxes2(Axes2Action& action) {
     const InputActionDefinition* definition = DefinitionOf(action);
     if (!definition) return;
-    const auto conditionsOf = [](const InputDefinition& input) { return InputConditionsSolver::TryCreateRuntimeConditions(input.conditions); };
     action.PreInit(m_services, definition->virtualAxisSpeed, definition->snapHorizontalAxis, definition->snapVerticalAxis);
     const std::shared_ptr<InputActionInfo> info = Describe(action, *definition);
 
@@ -190,11 +190,11 @@ void InputActionBuilder::BuildAxes2(Axes2Action& action) {
         if (!MatchConditions(axes)) continue;
         action.AddKeyboardAxes2(axes.horizontalAxis, axes.verticalAxis,
                                 {.invertHorizontal = axes.invertHorizontal, .invertVertical = axes.invertVertical, .minAxes2Multiplier = 1, .maxAxes2Multiplier = 1, .isDigital = axes.isDigital},
-                                conditionsOf(axes), m_combinationsFactory->CreateKeyboardCombinations(axes.combinations), ControllerType::KeyboardMouse);
+                                ConditionsOf(axes), m_combinationsFactory->CreateKeyboardCombinations(axes.combinations), ControllerType::KeyboardMouse);
         AddInfo(axes.combinations, m_itemInfoFactory->TryAddKeyboardAxes2(axes, info->keyboardMapping));
     }
     for (const Axes2InputDefinition& axes : definition->touchScreenGroup.axes2List)
-        if (MatchConditions(axes)) action.AddTouchscreenAxes2(m_touchInputProvider->GetAxes2(axes.axis), {}, conditionsOf(axes), ControllerType::None);
+        if (MatchConditions(axes)) action.AddTouchscreenAxes2(m_touchInputProvider->GetAxes2(axes.axis), {}, ConditionsOf(axes), ControllerType::None);
 
     const InputGroupDefinition* group = GamepadGroup(*definition);
     if (!group) return;
@@ -206,7 +206,7 @@ void InputActionBuilder::BuildAxes2(Axes2Action& action) {
         const bool isEven = swipe.simulateScreenPad && swipe.minMultiplier == swipe.maxMultiplier;
         action.AddKeyboardAxes2(input->axes2.horizontalAxis, input->axes2.verticalAxis,
                                 {input->axes2.invertHorizontal, input->axes2.invertVertical, swipe.simulateScreenPad, isEven, swipe.minMultiplier, swipe.maxMultiplier, input->axes2.isDigital},
-                                conditionsOf(axes), m_combinationsFactory->CreateGamepadCombinations(axes.combinations, *m_gamepadDefinition), ControllerType::Gamepad);
+                                ConditionsOf(axes), m_combinationsFactory->CreateGamepadCombinations(axes.combinations, *m_gamepadDefinition), ControllerType::Gamepad);
         AddGamepadInfo(axes.combinations, m_itemInfoFactory->TryAddGamepadAxes2(axes, *input, mapping));
     }
 }

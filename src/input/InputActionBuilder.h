@@ -63,7 +63,6 @@ private:
     const InputGroupDefinition* GamepadGroup(const InputActionDefinition& definition) const;
     /// Whether the mode allows it at all.
     bool MatchConditions(const InputDefinition& definition) const;
-    InputConditions ConditionsOf(const SavedInputConditions& conditions) const;
 
     InputServices m_services;
     engine::Ref<InputActionDefinitionProvider> m_actionDefinitionProvider;

@@ -4,6 +4,7 @@
 ENGINE_DESCRIBE_ENUM(App::InputFilterKind) {
     type.values = {{"Any", 0}, {"Keyboard", 1}, {"Touchscreen", 2}, {"Gamepad", 3}, {"ActionName", 4}, {"GamepadName", 5}};
 }
+ENGINE_DESCRIBE(App::InputActionMeta) { type.Field("fold", &InputActionMeta::fold); }
 ENGINE_DESCRIBE(App::InputWindowData) {
     type.Field("actionsScroll", &InputWindowData::actionsScroll);
     type.Field("gamepadsScroll", &InputWindowData::gamepadsScroll);

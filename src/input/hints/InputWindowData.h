@@ -5,7 +5,13 @@ namespace App {
 
 enum class InputFilterKind : int32_t { Any, Keyboard, Touchscreen, Gamepad, ActionName, GamepadName };
 
-/// How the tool that edits the input definitions was left. The game itself never reads it.
+/// Whether the tool that edits the input definitions shows an action's details.
+struct InputActionMeta {
+    ENGINE_RECORD(InputActionMeta)
+    bool fold = true;
+};
+
+/// How that tool was left. The game itself never reads it.
 class InputWindowData final : public engine::Asset {
     ENGINE_TYPE(InputWindowData)
 public:

@@ -63,14 +63,10 @@ private:
 
     template <class T>
     engine::Ref<T> Handler(Handlers<T>& handlers, const std::string& name) {
-        auto made = std::make_shared<T>();
-        if (!name.empty()) {
-            auto& known = handlers[name];
-            if (!known) known = made;
-            return known.get();
-        }
-        m_nameless.push_back(made);
-        return made.get();
+        if (name.empty()) return static_cast<T*>(m_nameless.emplace_back(std::make_shared<T>()).get());
+        std::shared_ptr<T>& known = handlers[name];
+        if (!known) known = std::make_shared<T>();
+        return known.get();
     }
 
     Handlers<ButtonHandler> m_buttonHandlers;
