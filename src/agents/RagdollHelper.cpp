@@ -164,7 +164,7 @@ void RagdollHelper::SetRagdolled(bool isRagdolled) {
             swimController->Run();
             return;
         }
-        (LiesOnBack() ? animatorHandler->StandUpFromBackState() : animatorHandler->StandUpFromBellyState()).RunPrompt();
+        if (animatorHandler) (LiesOnBack() ? animatorHandler->StandUpFromBackState() : animatorHandler->StandUpFromBellyState()).RunPrompt();
         standUpStarted = true;
     }
     onRagdolledListeners.RaiseReverse(isRagdolled);
@@ -231,7 +231,7 @@ void RagdollHelper::OnLateFrame(float) {
 void RagdollHelper::PlaceOverRagdoll() {
     const auto agent = owner->Component::Sceneling();
     Vector3 way = (ragdolledHeadPosition - ragdolledFeetPosition).Unit();
-    if (animatorHandler->StandUpFromBackState().Running()) way = -way;
+    if (animatorHandler && animatorHandler->StandUpFromBackState().Running()) way = -way;
     if (way.Flat() != Vector3::Zero) agent->SetEulerAngles({0, Quaternion::Look(way).EulerAngles().y, 0});
     const Vector3 place = agent->Position() + ragdolledHipPosition - (hipsBone ? hipsBone->Position() : agent->Position());
     const engine::RayHit ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 100,

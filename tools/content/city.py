@@ -29,9 +29,11 @@ BLOCKS = {
     (-90, -30): ('SRPA', 'B', 'GR', 'CGR'), (-30, -30): ('PAS', 'O', 'R', 'CBRS'), (30, -30): ('SOT', 'A', 'QP', 'SAC'), (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
 }
 PARK, SQUARE = (-60, 30), (30, 30)      # the park covers two blocks
-# What the hero can use; it stands below the director of the scene.
-REST = 'Assets/templates/rest/'
-USABLE = dict(Bench='bench', Lounger='lounger', CafeTable='cafe_table', Swing='swing', ChangingHut='changing_hut')
+# What the hero can use, and what breaks: both stand below the director of the scene.
+REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
+KINDS = {**{piece: f'{REST}{name}.blueprint.json' for piece, name in dict(Bench='bench', Lounger='lounger', CafeTable='cafe_table', Swing='swing', ChangingHut='changing_hut').items()},
+         **{piece: f'{BREAKABLE}{name}.blueprint.json' for piece, name in dict(Crate='crate', Barrel='barrel', Fence='fence', Bush='bush', TreePine='pine').items()},
+         'TreeRound': 'Assets/city/TreeRound.blueprint.json'}
 
 
 class Template:
@@ -43,11 +45,11 @@ class Template:
         name = f'{piece[0].lower()}{piece[1:]}_{round(x)}_{round(z)}'
         while name in self.objects:
             name += '_b'
-        base = base or (f'Assets/city/{piece}.blueprint.json' if piece == 'TreeRound' else f'{REST}{USABLE[piece]}.blueprint.json' if piece in USABLE else f'Assets/meshes/props.glb#{piece}')
+        base = base or KINDS.get(piece, f'Assets/meshes/props.glb#{piece}')
         entry = {'base': base, 'position': [round(x, 2), round(y, 2), round(z, 2)]}
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
-        if PROPS.get(piece, {'mass': 0})['mass']:            # people walk round what can be moved, wherever it lies
+        if PROPS.get(piece, {'mass': 0})['mass'] and not base.startswith(BREAKABLE):            # people walk round what can be moved, wherever it lies
             more['components'] = {'NavObstacle': {'m_Center': PROPS[piece]['centre'], 'm_Size': PROPS[piece]['size'], 'm_Carves': True}, **more.get('components', {})}
         self.objects[name] = {**entry, **more}
         return name
@@ -332,7 +334,7 @@ def furniture():
             t.put(piece, x, z, dice.uniform(0, 360), HIGH, scale=[size, size, size])
 
     play = px - 11, pz + 10.5                                  # trees make room for the playground
-    t.objects = {name: o for name, o in t.objects.items() if math.dist(play, (o['position'][0], o['position'][2])) > 4.6 or 'Tree' not in o['base'] + name and 'Bush' not in o['base']}
+    t.objects = {name: o for name, o in t.objects.items() if math.dist(play, (o['position'][0], o['position'][2])) > 4.6 or not name.startswith(('tree', 'bush'))}
     t.put('Swing', *play, SOUTH, HIGH, components={'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [4.2, 2, 2.4], 'm_Carves': True}})
     for x in range(-46, 47, 4):                                # hedges, with gaps where paths come in
         for side in (-1, 1):
@@ -394,16 +396,20 @@ def furniture():
     return t
 
 
-def part(comment=None, usable=False, **more):
-    """The furniture that the hero can use, or all the rest."""
+def part(comment=None, kind=None, **more):
+    """The furniture whose templates stand in that folder, or all the rest."""
     t = furniture()
-    t.objects = {name: o for name, o in t.objects.items() if o['base'].startswith(REST) == usable}
+    t.objects = {name: o for name, o in t.objects.items() if next((k for k in (REST, BREAKABLE) if o['base'].startswith(k)), None) == kind}
     t.comment, t.more = comment or t.comment, more
     return t
 
 
 def rest_places():
-    return part('Benches, tables, loungers and whatever else the hero can use.', True, components={'PublicRestPlaces': {'FurnitureSettingsID': 'Furniture.Bench'}})
+    return part('Benches, tables, loungers and whatever else the hero can use.', REST, components={'PublicRestPlaces': {'FurnitureSettingsID': 'Furniture.Bench'}})
+
+
+def breakables():
+    return part('What breaks and burns: crates, fences, bushes and pines.', BREAKABLE)
 
 
 def lights():
@@ -457,7 +463,7 @@ def life():
 def main(folder):
     for name, template in pieces():
         template.save(f'{folder}/{name}.blueprint.json')
-    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=part, RestPlaces=rest_places, Lights=lights, Life=life, Strollers=strollers, Places=places).items():
+    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=part, RestPlaces=rest_places, Breakables=breakables, Lights=lights, Life=life, Strollers=strollers, Places=places).items():
         template = make()
         template.save(f'{folder}/{name}.blueprint.json')
         print(f'{name}: {len(template.objects)} objects')
