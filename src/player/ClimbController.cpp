@@ -46,6 +46,8 @@ constexpr float ExhaustedBelow = 0.01f, RestedAbove = 0.2f;       ///< shares of
 constexpr float LyingWithin = 10;                                 ///< degrees of a normal off straight up or down
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
+constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f;        ///< metres
+constexpr float LedgeSpeed = 6;                                   ///< metres a second
 constexpr float NormalSeconds = 0.5f, LongestWithoutWall = 0.7f;  ///< the latter a share of the former
 
 void ClimbColliderResizer::Update(float step) {
@@ -112,6 +114,7 @@ void ClimbController::Stop() {
     if (!Running()) return;
     standUpTimer.Stop();
     forcedRunTimer.Stop();
+    m_WayRoundLedge.Clear();
     animatorHandler->SetClimb(false);
     animatorHandler->Animator()->SetSpeed(1);
     animatorHandler->SetFastClimbExit(std::exchange(fastStop, false));
@@ -151,7 +154,8 @@ void ClimbController::Control(float horizontalAxis, float verticalAxis) {
         lastInput = input;
         recentInputTimer.Run(1.2f);
     }
-    if (animatorHandler->ClimbMachine().RunningNowOrNext()) Climb(input.Length());
+    if (!m_WayRoundLedge.IsEmpty()) GoRoundLedge(step);
+    else if (animatorHandler->ClimbMachine().RunningNowOrNext()) Climb(input.Length());
 }
 
 void ClimbController::Climb(float effort) {
@@ -163,6 +167,8 @@ void ClimbController::Climb(float effort) {
     }
     animatorHandler->SetClimbMove(effort > 0.1f);
     animatorHandler->Animator()->SetSpeed(effort > 0.1f ? moveSpeed * effort : 1);      // the clip climbs a metre a second
+
+    if (effort > 0.1f && FindWayRoundLedge()) return;
 
     const Vector3 normal = CountNormal();
     const float angle = Angle(normal, Vector3::Up);
@@ -176,11 +182,45 @@ void ClimbController::Climb(float effort) {
             rotation = RotateTowards(rotation, RotationOnWall(normal), rotationSpeed * engine::Time::PhysicsDelta());
             RigidbodyExt::TurnAbout(m_Rigidbody, rotation, head.Hit() ? backRotationPoint : frontRotationPoint);
         }
-        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (moveSpeed * effort));
+        const bool isOverEdge = IsOnEdge() || (angle < LyingWithin && normal != Vector3::Zero);      // he does not stop there
+        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (moveSpeed * (isOverEdge ? 1 : effort)));
         if (!wallTrigger.IsTriggered() || recentInputTimer.InProgress() || forcedRunTimer.InProgress())
             m_Rigidbody->AddForce(rotation * Vector3::Forward * (forwardForce * stickingToWallForceMultiplier));
     }
     if (!forcedRunTimer.InProgress() && !HittingWall() && cacheNormalTimer.GetProgress() > LongestWithoutWall) Stop();
+}
+
+bool ClimbController::FindWayRoundLedge() {
+    ClimbRaycast& head = raycasts->headRaycast;
+    if (!head.HitClimbable() || head.raycastHit.normal.y > -0.7f || Sceneling()->Up().y < 0.7f) return false;
+    const float radius = climbColliderResizer.collider->Radius();
+    const Vector3 away = -Sceneling()->Forward().Flat().Unit(), under = head.raycastHit.point, feet = m_Rigidbody->Position();
+    const engine::Filter solid{.layers = raycasts->fullMask, .hitsTriggers = false, .without = Sceneling()};
+    for (float depth = 0.2f; depth < DeepestLedge; depth += 0.2f) {
+        const Vector3 beside = under + away * depth;
+        if (engine::Physics::CastRay(beside + Vector3::Down * 0.1f, Vector3::Up, ThickestLedge, solid)) continue;      // still below it
+        const Vector3 outside = beside + away * (radius + 0.1f), inside = beside - away * std::min(depth, radius + 0.2f);
+        const engine::RayHit top = engine::Physics::CastRay(inside + Vector3::Up * ThickestLedge, Vector3::Down, ThickestLedge, solid);
+        if (!top) return false;
+        m_StandsOnLedge = engine::Physics::IsCapsuleFree(top.point + Vector3::Up * (radius + 0.1f), top.point + Vector3::Up * 1.5f, radius, solid);
+        m_WayRoundLedge = {{outside.x, top.point.y + 0.1f, outside.z}, {outside.x, feet.y, outside.z}};
+        if (m_StandsOnLedge) m_WayRoundLedge.Insert(0, top.point);
+        forcedRunTimer.Run(1.5f);
+        return true;
+    }
+    return false;
+}
+
+void ClimbController::GoRoundLedge(float step) {
+    const Vector3 way = m_WayRoundLedge.Last() - m_Rigidbody->Position();
+    m_Rigidbody->SetVelocity(way.Unit() * std::min(LedgeSpeed, way.Length() / step));
+    if (forcedRunTimer.Done()) return Stop();      // something is in his way
+    if (way.Length() > LedgeSpeed * step) return;
+    m_WayRoundLedge.TakeLast();
+    if (!m_WayRoundLedge.IsEmpty()) return;
+    if (m_StandsOnLedge) lastKnownFrontNormal = Vector3::Up;
+    if (m_StandsOnLedge) Stop();
+    else forcedRunTimer.Run(0.65f);                // to the wall above
 }
 
 Vector3 ClimbController::FindNormal() const {

@@ -61,6 +61,9 @@ private:
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
 
     void Climb(float effort);
+    /// Whether he is below a balcony, an awning or a cornice that he can go round.
+    bool FindWayRoundLedge();
+    void GoRoundLedge(float step);
     engine::Vector3 CountNormal();
     engine::Vector3 FindNormal() const;
     engine::Quaternion RotationOnWall(engine::Vector3 normal) const;
@@ -86,6 +89,8 @@ private:
     ClimbColliderResizer climbColliderResizer;
     TriggerMonitor wallTrigger;                        ///< what he touches of the wall
     engine::Ref<engine::Component> activeClimbingTransform;
+    engine::List<engine::Vector3> m_WayRoundLedge;     ///< places of his feet, the next one last
+    bool m_StandsOnLedge = false;                      ///< at its end; else he climbs on above it
     engine::Vector2 lastInput;
     DurationTimer forcedRunTimer{true};                ///< he may still be on his way to the wall
     DurationTimer standUpTimer{true};                  ///< until the roof that he lies on counts

@@ -37,10 +37,11 @@ protected:
 
 }
 
-TEST_F(Climbing, LeadsOverTheEdgeOnToTheRoof) {
-    Wait(4.5f);
+TEST_F(Climbing, LeadsRoundBalconiesAndOverTheEdgeOnToTheRoof) {
+    Box({0, 4.6f, 3.3f}, {4, 0.2f, 1.4f}, 0, Layers::Climbable);
+    for (int frame = 0; frame < 400 && Place().y < 7.9f; ++frame) Wait(1 / 60.f);
     Release();
-    Wait(0.5f);
+    Wait(1);
     ExpectStanding();
     EXPECT_NEAR(Place().y, 8, 0.02f);
 }

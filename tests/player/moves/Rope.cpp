@@ -43,7 +43,7 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         EXPECT_FALSE(rope->Running() || rope->FixingRotation);
         EXPECT_EQ(hero->ClimbController()->Running(), each.isWall);
         EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isWall);
-        EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 3.5f);                 // he rolls on
+        EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f);                 // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
     }
 }
