@@ -13,6 +13,7 @@
 ENGINE_DESCRIBE(App::Stroller) {
     type.Field("m_Reach", &Stroller::m_Reach);
     type.Field("m_Pause", &Stroller::m_Pause);
+    type.Field("m_Goals", &Stroller::m_Goals);
 }
 
 namespace App {
@@ -27,8 +28,9 @@ void Stroller::OnInitialize(const engine::Ref<Agent>& agent) {
 
 void Stroller::OnSpawned() {
     if (m_Agent && m_Agent->NavMeshAgent()) m_Agent->NavMeshAgent()->SetAreas(m_Areas);
-    m_IsFleeing = false;
+    m_IsHurried = false;
     m_Wait = 0;
+    m_Goal = Position();
     m_Gait = Random::Range(0.36f, 0.46f);
     // The streets fill where the player is.
     const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
@@ -40,17 +42,26 @@ void Stroller::OnUpdate(float deltaTime) {
     if (!controller || !controller->IsBehaviourRunning()) return;
     const auto legs = m_Agent->NavMeshAgent();
     if (!legs->IsOnMesh()) return ComeBack(deltaTime);
-    const bool isScared = m_Agent->IsScared();
     const bool hasArrived = !legs->IsPathPending() && legs->RemainingDistance() <= legs->StoppingDistance();
-    if (isScared) {
+    if (m_Agent->IsScared()) {
         const Vector3 away = (Position() - m_Agent->Blackboard()->GetValue<FearData>(EnemyBlackboardKey::FearData).SourcePosition).Flat();
-        if (hasArrived || !m_IsFleeing) m_IsFleeing = away.Length() < 60 && Go(away.Unit(), 1);
+        if (hasArrived || !m_IsHurried) m_IsHurried = away.Length() < 60 && Go(away.Unit(), 1);
         return;
     }
-    if (std::exchange(m_IsFleeing, false)) legs->SetSpeed(m_Gait);
+    if (const auto target = m_Agent->GetTarget()) return Pursue(target->Sceneling()->Position(), deltaTime);
+    if (std::exchange(m_IsHurried, false)) legs->SetSpeed(m_Gait);
     if (!hasArrived || (m_Wait -= deltaTime) > 0) return;
     if (legs->Areas() != m_Areas) legs->SetAreas(m_Areas);
+    if (Distance(m_Goal.Flat(), Position().Flat()) > 3) m_Way = -m_Way;       // there was no way
     m_Wait = Go(m_Way, m_Gait) ? Random::Range(0.0f, m_Pause) : 0.5f;
+}
+
+void Stroller::Pursue(Vector3 place, float deltaTime) {
+    m_IsHurried = true;
+    if ((m_Wait -= deltaTime) > 0) return;
+    m_Wait = 0.5f;
+    if (Distance(place, Position()) < 1.8f) m_Agent->AICharacterController()->AbortMovement();
+    else m_Agent->AICharacterController()->SetDestination(place, 1);
 }
 
 /// Somebody threw it onto the road: it may cross that until it is back where it belongs.
@@ -59,16 +70,16 @@ void Stroller::ComeBack(float deltaTime) {
     m_Wait = 1;
     const auto legs = m_Agent->NavMeshAgent();
     legs->SetAreas(engine::NavFilter::AllAreas);
-    const auto home = engine::Navigation::Nearest(Position(), 30, {legs->AgentType(), m_Areas, engine::NavFilter::AreasOwn});
+    const auto home = engine::Navigation::Nearest(Position(), 30, Goals());
     if (home && legs->Warp(home.distance < 2 ? home.position : Position())) m_Agent->AICharacterController()->SetDestination(home.position, m_Gait);
 }
 
 bool Stroller::Go(Vector3 direction, float speed) {
     const Vector3 wish = Position() + (direction + 0.8f * Random::OnUnitSphere().Flat()).Unit() * Random::Range(m_Reach / 3, m_Reach);
-    const auto legs = m_Agent->NavMeshAgent();
-    const auto place = engine::Navigation::Nearest(wish, 10, legs->Filter());
-    m_Way = place ? (place.position - Position()).Flat().Unit() : -direction;
-    return place && m_Agent->AICharacterController()->SetDestination(place.position, speed);
+    const auto place = engine::Navigation::Nearest(wish, 10, Goals());
+    m_Goal = place ? place.position : Position();
+    m_Way = place ? (m_Goal - Position()).Flat().Unit() : -direction;
+    return place && m_Agent->AICharacterController()->SetDestination(m_Goal, speed);
 }
 
 }

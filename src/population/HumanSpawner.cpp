@@ -66,11 +66,11 @@ void HumanSpawner::OnInitialize() {
 void HumanSpawner::OnRun() {
     AgentSpawner::OnRun();
     checkTimer.FakeDone(CheckInterval);
-    // Nobody has seen the streets yet: half of the people are there already.
+    // Nobody has seen the streets yet: most of the people are there already.
     Vector3 position;
     NavPoint hit;
-    for (int i = canSpawn ? maxHumanCount / 2 : 0; i-- > 0;) {
-        EnemyType type = EnemyType::Civil;
+    for (int i = canSpawn ? maxHumanCount * 2 / 3 : 0; i-- > 0;) {
+        EnemyType type = RollType();
         CitizenType kind{};
         if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, false, false) || (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind))) continue;
         SpawnHuman(type, position, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0), false, SpawnedSex::Random);
@@ -147,7 +147,7 @@ void HumanSpawner::OnUpdate(float) {
     if (!checkTimer.Done()) return;
     checkTimer.Run(CheckInterval);
     if (GetHumanCount() >= maxHumanCount) return;
-    EnemyType type = Random::Range(0.0f, 100.0f) < POLICE_CHANCE ? EnemyType::Police : EnemyType::Civil;
+    EnemyType type = RollType();
     Vector3 position;
     NavPoint hit;
     if (!IsEnemyInCache(type) || !TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false)) return;
@@ -168,6 +168,8 @@ void HumanSpawner::OnUpdate(float) {
     }
     if (!isDone) SpawnWalker(type, position);
 }
+
+EnemyType HumanSpawner::RollType() { return Random::Range(0.0f, 100.0f) < POLICE_CHANCE ? EnemyType::Police : EnemyType::Civil; }
 
 int HumanSpawner::GetHumanCount() const {
     return int(std::ranges::count_if(spawned, [](const Ref<EnemyAgent>& agent) {

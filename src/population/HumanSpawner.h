@@ -97,6 +97,7 @@ private:
     void OnUpdate(float) override;
     engine::Runlet CreateEnemies();
     engine::Ref<EnemyAgent> Prepare(const engine::Ref<engine::Sceneling>& object, const engine::Ref<EnemySettingsItem>& settings);
+    static EnemyType RollType();
     bool IsSpecificEnemy(int areaMask, EnemyType& type) const;
     bool CanSpawnSpecific(EnemyType type, CitizenType& kind) const;
     engine::Vector3 InitPosition() const;

@@ -1,3 +1,4 @@
+#include "agents/CrimeManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/PlayerAgent.h"
 #include "agents/RagdollHelper.h"
@@ -41,7 +42,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
         int walking = 0;
         for (const auto& one : spawner->SpawnedEnemies()) {
             const Vector3 at = one->Position();
-            EXPECT_LT(Distance(at, hero->Position()), 62);
+            EXPECT_TRUE(one->IsAlive() && Distance(at, hero->Position()) < 62);
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
             EXPECT_NEAR(ground.point.y, at.y, 0.15f);
             const auto was = before.find(one->Component::Sceneling()->Id());
@@ -64,6 +65,12 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     wait(14);
     EXPECT_FALSE(one->RagdollHelper()->Ragdolled());
     EXPECT_GT(std::abs(one->Position().x - road.x), 3.4f);
+    // Whoever is wanted is run after.
+    const auto cop = spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
+    cop->Component::Sceneling()->SetRotation({});
+    director->CrimeManager()->SetCrime(500);
+    wait(8);
+    EXPECT_LT(Distance(cop->Position(), hero->Position()), 3);
     EXPECT_EQ(all(), ready);          // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
 }

@@ -128,7 +128,7 @@ def pieces():
     road = {**flat, 'NavGround': {'m_Area': 'Road'}}
     a, end, under = CROSSING[0], LONG / 2, -0.5
     yield 'Street', Template('From one crossing to the next, northwards. People walk over its ends.', base=f'{LAND_FILE}#Street', layer='Ground', components={**road, **boxes(((-HALF, under, -a), (HALF, 0, a)))},
-                             children={'crossings': {'layer': 'Ground', 'components': {'NavGround': {}, **boxes(((-HALF, under, a), (HALF, 0, end)), ((-HALF, under, -end), (HALF, 0, -a)))}}})
+                             children={'crossings': {'layer': 'Ground', 'components': {'NavGround': {'m_Area': 'Crossing'}, **boxes(((-HALF, under, a), (HALF, 0, end)), ((-HALF, under, -end), (HALF, 0, -a)))}}})
     wide = HALF + 0.5                                          # round corners leave no hole
     arms = {NORTH: ((-wide, under, wide), (wide, 0, EDGE)), SOUTH: ((-wide, under, -EDGE), (wide, 0, -wide)), EAST: ((wide, under, -wide), (EDGE, 0, wide)), WEST: ((-EDGE, under, -wide), (-wide, 0, wide))}
     for name, ways in ('Crossroads', (NORTH, EAST, SOUTH, WEST)), ('Tee', (NORTH, EAST, WEST)), ('Bend', (NORTH, WEST)):
@@ -220,6 +220,8 @@ def shore():
         t.solid(name, low, high, 'Water', tag='Water')
         t.objects[name]['components']['BoxCollider']['m_IsTrigger'] = True
         t.objects[name]['components'] |= {'Water': {}, 'WaterSplashesDetector': {'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json', 'MaxScale': [2.2, 2.2, 2.2]}}
+    for i, (x, z) in enumerate(((13.6, 4.5), (11, 7), (7, 9.6))):           # people walk round it
+        t.objects[f'pondShape_{i}'] = {'position': [PARK[0] - POND[0], -1, PARK[1] + POND[1]], 'components': {'NavObstacle': {'m_Size': [2 * x, 4, 2 * z], 'm_Carves': True}}}
     t.objects['pondSurface'] = {'base': f'{LAND_FILE}#PondSurface', 'position': [PARK[0] - POND[0], -0.12, PARK[1] + POND[1]], 'layer': 'WaterSurface',
                                 'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
 
@@ -445,7 +447,7 @@ def strollers():
     t = Template('People on the pavements, where no game puts them there.')
     for i, (x, z, yaw) in enumerate(sorted(free_places(160)[100:], key=lambda p: math.dist(p[:2], (10, 0)))[:20]):
         kind = 'citizen_' + 'abcdef'[i % 6]
-        t.put(kind, x, z, yaw, HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json', components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 1}})
+        t.put(kind, x, z, yaw, HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json', components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 129}})
     return t
 
 
