@@ -30,6 +30,7 @@ ENGINE_DESCRIBE(App::InputHelper) {
 namespace App {
 
 using engine::Ref;
+using engine::Vector2;
 
 static void Show(const Ref<engine::Graphic>& element, bool isShown) { if (element) element->Sceneling()->SetActive(isShown); }
 
@@ -135,15 +136,15 @@ bool InputHelper::RefreshIcon(RenderButton button, ControllerType controller, co
 }
 
 void InputHelper::ShowKeyboard(const InputHelperIcon& icon, const InputItemInfo* item) const {
-    const auto resize = [&](float width, float height) {
-        if (icon.m_ParentRect) icon.m_ParentRect->SetSizeDelta({width, m_dontChangeHeight ? icon.m_ParentRect->SizeDelta().y : height});
+    const auto resize = [&](Vector2 size) {
+        if (icon.m_ParentRect) icon.m_ParentRect->SetSizeDelta({size.x, m_dontChangeHeight ? icon.m_ParentRect->SizeDelta().y : size.y});
     };
-    resize(DEFAULT_PC_KEY_SIZE_WIDTH, DEFAULT_PC_KEY_SIZE_HEIGHT);
+    resize(DEFAULT_SIZE_DELTA);
     if (!item) return;
     const InputHelperPC_Customization* custom = m_inputHelperManager->Customizations().Find([&](const InputHelperPC_Customization& other) {
         return other.Axis.empty() ? other.CompareKey(item->key) : other.CompareAxis(item->axis);
     });
-    if (custom && custom->UseCustomSize) resize(custom->CustomWidth, custom->CustomHeight);
+    if (custom && custom->UseCustomSize) resize({custom->CustomWidth, custom->CustomHeight});
     engine::Held<engine::Sprite> sprite = item->icon;
     if (!sprite && custom && custom->UseCustomIcon) sprite = custom->CustomIcon;
     icon.m_IconImage->SetSprite(sprite);

@@ -29,6 +29,7 @@ class InputHelper : public engine::Component {
     ENGINE_TYPE(InputHelper)
 public:
     static constexpr float DEFAULT_PC_KEY_SIZE_WIDTH = 30, DEFAULT_PC_KEY_SIZE_HEIGHT = 30;     ///< units of the canvas
+    static constexpr engine::Vector2 DEFAULT_SIZE_DELTA{DEFAULT_PC_KEY_SIZE_WIDTH, DEFAULT_PC_KEY_SIZE_HEIGHT};
 
     virtual void Initialize(const engine::Ref<InputHelperManager>& manager);
     /// Raises an error when no action has the name that content gave it.
