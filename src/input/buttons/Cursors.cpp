@@ -17,14 +17,14 @@ private:
     float alphaTreshold = 0.1f;     ///< 0..1
 };
 
-/// For developers: keys that catch the cursor and let it go.
+/// For developers: keys that catch the cursor and let it go. One key may do both.
 class DevelLockCursorControl final : public engine::Component {
     ENGINE_TYPE(DevelLockCursorControl)
 private:
     void OnFrame(float) override {
         const auto input = ServiceLocator::GetInput();
         if (input->LockCursor.GetButtonDown()) input->TryLockCursor();
-        if (input->UnlockCursorButton.GetButtonDown()) input->UnlockCursor();
+        else if (input->UnlockCursorButton.GetButtonDown()) input->UnlockCursor();
     }
 };
 

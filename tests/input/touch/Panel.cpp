@@ -181,6 +181,13 @@ TEST_F(OnComputer, HintsFollowTheDeviceInUse) {
     EXPECT_TRUE(input->Vehicle.GetButton());           // also of a hero without dogs, who would answer to the same button
 }
 
+TEST_F(OnComputer, OneKeyFreesTheCursorAndCatchesIt) {
+    for (const bool isLocked : {false, true}) {
+        Press(KeyCode::F2);
+        EXPECT_EQ(engine::Input::IsCursorLocked(), isLocked);
+    }
+}
+
 TEST_F(OnComputer, KeysPressOnlyButtonsOfTheScreenInFront) {
     const auto views = ServiceLocator::Get<ViewsManager>();
     const engine::JsonDocument json(R"({"components": {"RectTransform": {}, "Button": {}, "PlayersGuideButton": {}, "BindAbstractMessageButton": {"InputActionName": "FarmingFieldList"}}})");
