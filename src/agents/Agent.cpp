@@ -47,9 +47,9 @@ template class OfPlayer<UpdatableAgentComponent>;
 
 template <class F>
 void Agent::ForEachComponent(F call) {
-    for (size_t i = m_AgentComponents.size(); i-- > 0;)
-        if (i < m_AgentComponents.size())    // one may unregister others
-            if (const auto component = m_AgentComponents[i]) call(*component);
+    const auto components = m_AgentComponents;    // one may register or unregister others
+    for (size_t i = components.size(); i-- > 0;)
+        if (components[i] && m_AgentComponents.Contains(components[i])) call(*components[i]);
 }
 
 void Agent::Initialize(const Ref<App::GameplayDirector>& director, const Ref<AgentSettingsItem>& settings, ReturnToCache returnToCache) {
@@ -149,7 +149,7 @@ void Agent::Respawn(Vector3 position, Quaternion rotation) {
 void Agent::Despawn() {
     // Whoever hears of it may want the same once more; the pool must get it once.
     if (m_IsDespawning || !m_IsSpawned) return;
-    m_IsDespawning = true;
+    struct Once { bool& isOn; ~Once() { isOn = false; } } once{m_IsDespawning = true};    // also when one of them fails: it can be tried again
     ResetToDefault();
     if (m_Health) {
         m_Health->OnDie().Remove(this, &Agent::HealthDied);

@@ -42,7 +42,8 @@ void StatusEffect::Activate(const Ref<IAttackableObject>& target, const Ref<engi
 
 void StatusEffect::Deactivate() {
     // What it does to its target at the end may take that out of the world, which ends the effect too.
-    if (!m_IsActive || std::exchange(m_IsEnding, true)) return;
+    if (!m_IsActive || m_IsEnding) return;
+    struct Once { bool& isOn; ~Once() { isOn = false; } } once{m_IsEnding = true};    // also when that fails: the next tick ends it
     OnDeactivate();
     if (m_AgentTarget) m_AgentTarget->Despawned().Remove(this, &StatusEffect::OnAgentTargetDespawned);
     if (m_VehicleTarget) m_VehicleTarget->Despawned().Remove(this, &StatusEffect::OnVehicleTargetDespawned);
@@ -50,7 +51,7 @@ void StatusEffect::Deactivate() {
     m_AgentTarget = {};
     m_VehicleTarget = {};
     StartTime = EndTime = LifeTime = -1;
-    m_IsActive = m_IsEnding = false;
+    m_IsActive = false;
     m_ReturnToCache(this);    // which takes it off its target and hides it
 }
 

@@ -1,5 +1,6 @@
 #include "agents/Agent.h"
 #include "agents/Health.h"
+#include "app/messaging/ServiceLocator.h"
 #include "app/scene/Journey.h"
 #include "engine/core/Describe.h"
 
@@ -13,10 +14,14 @@ std::string heard;
 template <int Order>
 struct Feature : UpdatableAgentComponent {
     static inline bool despawns = false;
+    static inline Ref<IAgentComponent> brings;       // as it appears
     AgentComponentInitOrder GetInitOrder() const override { return AgentComponentInitOrder(Order); }
     void Say(const char* what) { heard += std::to_string(Order) + what + " "; }
     void OnInitialize(const Ref<Agent>&) override { Say("init"); }
-    void OnSpawned() override { Say(owner->IsSpawned() ? "late" : "spawned"); }
+    void OnSpawned() override {
+        Say(owner->IsSpawned() ? "late" : "spawned");
+        owner->RegisterAgentComponent(std::exchange(brings, {}));
+    }
     void OnDespawned() override { Say("despawned"); }
     void OnDeinitialize() override { Say("end"); }
     void OnUpdate(float) override {
@@ -87,6 +92,13 @@ TEST_F(Agents, DriveTheirFeaturesInOrder) {
     EXPECT_EQ(Heard(), "0end 3end 0end ");
 }
 
+TEST_F(Agents, TakeUpNewFeaturesInPassing) {
+    First::brings = Ref<IAgentComponent>(agent->Sceneling()->AddComponent<First>().Get());
+    Heard();
+    agent->Spawn({}, {}, false);
+    EXPECT_EQ(Heard(), "0spawned 0init 3spawned ");
+}
+
 TEST_F(Agents, GoBackToTheirPoolOnce) {
     agent->Spawn({}, {}, false);
     Heard();
@@ -101,4 +113,12 @@ TEST_F(Agents, GoBackToTheirPoolOnce) {
     agent->Despawn();
     EXPECT_EQ(returned, 2);
     EXPECT_TRUE(agent->IsSpawned() && agent->Sceneling()->IsActive());
+
+    // Somebody else's fault does not keep them in the world for good.
+    bool isFaulty = true;
+    ServiceLocator::SubscribeMessage(MessageID::Agent::Despawn, agent.Get(), [&](const engine::Payload&, const engine::Payload&) { if (isFaulty) engine::Raise("not now"); });
+    EXPECT_ANY_THROW(agent->Despawn());
+    isFaulty = false;
+    agent->Despawn();
+    EXPECT_TRUE(returned == 3 && !agent->IsSpawned());
 }
