@@ -37,6 +37,7 @@ public:
 #define APP_PART(Type, Name) const engine::Ref<App::Type>& Name() const { return m_##Name; }
     APP_HERO_PARTS(APP_PART)
 #undef APP_PART
+    const engine::Ref<App::AdvancedFightController>& FightController() const { return AdvancedFightController(); }
     engine::Ref<AttributesManager> Attributes() const override;
     engine::Ref<BoosterAttributesManager> BoosterAttributes() const;
     engine::Ref<App::SkillsManager> SkillsManager() const;

@@ -6,6 +6,7 @@
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/BoosterSettings.h"
+#include "settings/catalogues/SkillSettings.h"
 
 namespace App {
 
@@ -25,11 +26,10 @@ void Booster::ExtendSkills(PlayerSaveEntity& playerSave) {
     const List<AttributeData>& own = *Settings->GetBoosterAttributesData();
     List<const AttributeData*> learned;
     for (const std::string& id : Settings->ExtendeSkillIDs()) {
-        const auto skill = SkillManagerHelper::CreateSkill(id, playerSave);
-        if (!skill) continue;
-        skill->GetModifiers(learned);
-        const auto* top = skill->Settings->GetAttributesData(skill->Settings->Levels().Count());
+        const auto settings = SettingsManager::SkillSettings()->Find(id);
+        const auto* top = settings ? settings->GetAttributesData(settings->Levels().Count()) : nullptr;
         if (!top) continue;
+        if (const auto skill = SkillManagerHelper::CreateSkill(id, playerSave)) skill->GetModifiers(learned);    // nothing where the title does not teach it
         for (const AttributeData& entry : *top) {
             const AttributeData* increase = own.Find([&](const AttributeData& item) { return item.Attribute == entry.Attribute; });
             if (!increase) {
