@@ -114,14 +114,14 @@ TEST_F(Growth, DeedsBringExperienceAndLevelsSkillPoints) {
 TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     const auto skills = hero->SkillsManager();
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f);    // what the title gives
-    EXPECT_FALSE(skills->TryUpgrade("Skill.FastLegs"));             // without a point
+    EXPECT_FALSE(skills->TryUpgrade("Skill.Stamina"));              // without a point
     save->SkillPoints.SetValue(9);
     EXPECT_FALSE(skills->TryUpgrade("Skill.None"));
-    for (int level = 1; level <= 3; ++level) EXPECT_EQ(skills->TryUpgrade("Skill.FastLegs")->Level(), level);
-    EXPECT_FALSE(skills->TryUpgrade("Skill.FastLegs"));
+    for (int level = 1; level <= 3; ++level) EXPECT_EQ(skills->TryUpgrade("Skill.Stamina")->Level(), level);
+    EXPECT_FALSE(skills->TryUpgrade("Skill.Stamina"));
     EXPECT_TRUE(skills->TryUpgrade("Skill.Tough"));
     EXPECT_EQ(save->SkillPoints.Value(), 5);
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::MovementSpeed), 0.2f);
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0.75f);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.25f);
     EXPECT_FLOAT_EQ(SkillManagerHelper::FindAttributeValue(*director->GameConfig(), *save, AttributeType::MaxHealth), 0.25f);
 
@@ -130,14 +130,14 @@ TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(int16_t(30'000), AttributeType::MaxHealth, true), 32'767);
 
     Arrive();    // the next day
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::MovementSpeed), 0.2f);
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0.75f);
     save->Experience.SetValue(10'000);
     save->SkillPointsFromBooster.SetValue(2);
     hero->SkillsManager()->ResetSkills();
     EXPECT_EQ(save->SkillPoints.Value(), 6);
     EXPECT_EQ(save->SkillResetHistory.Value(), 1);
     EXPECT_EQ(hero->SkillsManager()->Skills().Count(), 1);
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::MovementSpeed), 0);
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f);
 }
 
