@@ -5,6 +5,8 @@
 #include "agents/RagdollInteractor.h"
 #include "agents/RigidbodyHelper.h"
 #include "agents/world/CustomWaterUpforce.h"
+#include "agents/world/Water.h"
+#include "agents/world/WaterManager.h"
 #include "app/Tags.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/animation/Animator.h"
@@ -13,7 +15,6 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Joint.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "player/SwimController.h"
@@ -34,7 +35,8 @@ using engine::Quaternion;
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float Forever = 1e9f;      ///< seconds
+constexpr float Forever = 1e9f;                          ///< seconds
+constexpr float HipsHeight = 0.95f, SwimmerHeight = 1.6f;  ///< metres above the feet: of the hips, of the water round a swimmer
 
 template <class F>
 void RagdollHelper::EachBody(F call) const {
@@ -160,7 +162,7 @@ void RagdollHelper::SetRagdolled(bool isRagdolled) {
         if (state == RagdollState::animated) Fall();
     } else if (state == RagdollState::ragdolled) {
         Rise();
-        if (swimController && swimController->Runnable()) {
+        if (LiesInDeepWater()) {
             swimController->Run();
             return;
         }
@@ -168,6 +170,23 @@ void RagdollHelper::SetRagdolled(bool isRagdolled) {
         standUpStarted = true;
     }
     onRagdolledListeners.RaiseReverse(isRagdolled);
+}
+
+/// His water sensors hang on him, not on the bones: he is put where he lies, upright below the surface.
+bool RagdollHelper::LiesInDeepWater() {
+    if (!swimController) return false;
+    const auto water = WaterManager::GetWaterOnPosition(ragdolledHipPosition);
+    if (!water) return false;
+    const engine::RayHit bed = GroundBelow(ragdolledHipPosition);
+    const float height = std::min(ragdolledHipPosition.y - HipsHeight, water->WaterSurfaceYpos() - SwimmerHeight);
+    owner->SetPosition({ragdolledHipPosition.x, bed ? std::max(bed.point.y, height) : height, ragdolledHipPosition.z});
+    swimController->FeelWater();
+    return swimController->Runnable();
+}
+
+engine::RayHit RagdollHelper::GroundBelow(Vector3 place) const {
+    return engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 100,
+                                    {.layers = engine::LayerMask{engine::LayerMask::Everything}, .hitsTriggers = false, .without = owner->Component::Sceneling()});
 }
 
 bool RagdollHelper::LiesOnBack() const {
@@ -234,8 +253,7 @@ void RagdollHelper::PlaceOverRagdoll() {
     if (animatorHandler && animatorHandler->StandUpFromBackState().Running()) way = -way;
     if (way.Flat() != Vector3::Zero) agent->SetEulerAngles({0, Quaternion::Look(way).EulerAngles().y, 0});
     const Vector3 place = agent->Position() + ragdolledHipPosition - (hipsBone ? hipsBone->Position() : agent->Position());
-    const engine::RayHit ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 100,
-                                                           {.layers = engine::LayerMask{engine::LayerMask::Everything}, .hitsTriggers = false, .without = agent});
+    const engine::RayHit ground = swimController && swimController->Running() ? engine::RayHit() : GroundBelow(place);
     agent->SetPosition({place.x, ground ? ground.point.y : agent->Position().y, place.z});
     if (owner->Rigidbody()) owner->Rigidbody()->SetVelocity({});
 }

@@ -3,6 +3,7 @@
 #include "agents/RigidbodyStateHolder.h"
 #include "engine/core/Event.h"
 #include "engine/core/List.h"
+#include "engine/physics/Physics.h"
 #include "population/IResetable.h"
 #include "util/physics/Settling.h"
 
@@ -104,6 +105,8 @@ private:
     void Fall();
     void Rise();
     void PlaceOverRagdoll();
+    bool LiesInDeepWater();
+    engine::RayHit GroundBelow(engine::Vector3 place) const;
     bool LiesOnBack() const;
     void AddBodyparts(const engine::Ref<engine::Sceneling>& transform);
     engine::Ref<engine::Body> FallingPelvis();

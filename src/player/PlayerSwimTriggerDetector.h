@@ -22,6 +22,9 @@ public:
     /// Whether its upper end is too.
     bool IsTopInsideWater() const;
 
+    /// Now, not at its next turn.
+    void CheckWater();
+
     bool IsWaterBlocked = false;
 
 private:
@@ -29,7 +32,6 @@ private:
     void OnPhysicsStep(float step) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
     void OnTriggerExit(const engine::Ref<engine::Collider>& other) override { OnTriggerEnter(other); }
-    void CheckWater();
 
     bool useWaterSurfaceYPosition = true;        ///< its lower end must be below the surface
     float walkUnderwaterOffset = 0.05f;          ///< metres above the surface that still count

@@ -119,6 +119,10 @@ bool SwimController::IsUnderwater() const {
     return usedWater && DepthUnderwater() > 0 && usedWater->IsInsideWater(topSwimDetector->Sceneling()->Position());
 }
 
+void SwimController::FeelWater() {
+    for (const auto& detector : {topSwimDetector, bottomSwimDetector, footSwimDetector}) detector->CheckWater();
+}
+
 bool SwimController::Runnable() {
     if (!m_Player->IsAlive() || IsOn(m_Player->ClimbController())) return false;
     const bool isTopIn = topSwimDetector->IsInsideWater(), isBottomIn = bottomSwimDetector->IsInsideWater();

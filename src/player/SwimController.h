@@ -32,6 +32,8 @@ public:
 
     /// Whether swimming can run now. Ends a swim whose water has been left.
     bool Runnable();
+    /// After he was put somewhere else.
+    void FeelWater();
     bool IsUnderwater() const;
     /// Metres that his eyes are below the surface; 0 without water.
     float DepthUnderwater() const;

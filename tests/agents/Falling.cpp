@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "player/City.h"
 #include "player/PlayerAnimatorHandler.h"
+#include "player/SwimController.h"
 #include "vehicles/VehicleComponents.h"
 
 #include "agents/Street.h"
@@ -144,4 +145,17 @@ TEST_F(City, TheHeroIsThrownDownAndWalksOn) {
     EXPECT_TRUE(hero->Rigidbody()->IsKinematic());
     hero->RigidbodyHelper()->SetKinematic(false, ragdoll);
     EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
+}
+
+TEST_F(City, WhoIsThrownIntoTheSeaSwimsWhereHeFell) {
+    hero->Sceneling()->SetPosition({330, 26, 130});
+    const auto ragdoll = hero->RagdollHelper();
+    ragdoll->ApplyForce({3, 0, 0}, 3);
+    Wait(2.9f);
+    const Vector3 lying = ragdoll->hipsBone->Position();
+    Wait(0.4f);
+    EXPECT_TRUE(hero->SwimController()->Running() && !ragdoll->VeryRagdolled());
+    EXPECT_LT(Distance(ragdoll->hipsBone->Position(), lying), 0.7f);
+    Wait(1);
+    EXPECT_FALSE(ragdoll->Ragdolled());
 }
