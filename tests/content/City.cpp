@@ -31,7 +31,7 @@ TEST_F(City, HasRoomForEverybodyWhoAppearsAndWaysBetweenThem) {
     ASSERT_EQ(places.Count(), 103);
 
     NavFilter pavements;
-    pavements.areas = 1u << Navigation::FindArea("Walkable");
+    pavements.areas = 1u << Navigation::FindArea("Walkable") | 1u << Navigation::FindArea("Crossing");
     NavPath path;
     for (const Ref<Sceneling>& place : places) {
         const Vector3 feet = place->Position();
