@@ -24,6 +24,7 @@
 #include "settings/catalogues/VehicleSettings.h"
 #include "util/extensions/CollectionExtensions.h"
 #include "vehicles/Drivers.h"
+#include "weapons/WeaponsManager.h"
 
 ENGINE_DESCRIBE(App::HumanSpawner) {
     type.Field("humanInitPosition", &HumanSpawner::humanInitPosition);
@@ -103,6 +104,7 @@ engine::Runlet HumanSpawner::CreateEnemies() {
     const auto config = m_GameplayDirector->GameConfig();
     const bool isOverridden = config && !config->EnemiesOverride().IsEmpty();
     const engine::List<Population::EnemyData>& people = isOverridden ? config->EnemiesOverride() : enemyData;
+    if (const auto weapons = m_GameplayDirector->GetManager<WeaponsManager>()) weapons->CreateEnemyWeapons(people);
     const Vector3 step = humanInitPosition ? humanInitPosition->Right() : Vector3::Right;
     Vector3 place = InitPosition();
     if (const auto ground = engine::Navigation::Nearest(place, 3)) place = ground.position;

@@ -8,9 +8,11 @@
 #include "ai/AICharacterController.h"
 #include "ai/EnemyBlackboard.h"
 #include "ai/TargetsManager.h"
+#include "app/Tags.h"
 #include "player/City.h"
 #include "population/DestroySceneling.h"
 #include "population/HumanSpawner.h"
+#include "vehicles/traffic/CarAI.h"
 
 using namespace App;
 using engine::Payload;
@@ -96,6 +98,43 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     Wait(4);
     EXPECT_FALSE(crimes->Busted());
     EXPECT_LT(hero->Position().y, 30);           // at the police station
+}
+
+TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
+    std::map<float, Ref<RoadSegment>> road;
+    for (const float z : {100.0f, 130.0f, 150.0f, 200.0f, 300.0f}) {
+        const auto object = engine::Sceneling::Create("road");
+        object->SetPosition(ground->PointToWorld({0, 0, z}));
+        object->SetTag(Tags::RoadSegment);
+        road[z] = object->AddComponent<RoadSegment>();
+    }
+    pursuit->Deinitialize();
+    pursuit->Initialize(director);
+    const auto laid = [&] {
+        std::string found;
+        engine::List<Ref<SpikeTrap>> traps;
+        engine::Scenes::FindAll(traps);
+        for (const auto& [z, segment] : road)
+            if (std::ranges::any_of(traps, [&](const auto& trap) { return trap->IsSpawned && trap->AssignedSegment == segment; })) found += std::to_string(int(z)) + ' ';
+        return found;
+    };
+    Wait(2);
+    EXPECT_EQ(laid(), "");
+    crimes->SetCrime(900);
+    pursuit->PlayerIsSeenNow();
+    for (int i = 0; i < 8; ++i) Wait(10), pursuit->PlayerIsSeenNow();
+    EXPECT_NE(laid(), "");
+    for (const char* beyond : {"100", "300"}) EXPECT_EQ(laid().find(beyond), std::string::npos);
+    hero->Sceneling()->SetPosition(ground->PointToWorld({0, 0, -190}));
+    hero->Rigidbody()->SetKinematic(true);
+    Wait(1.5f);
+    EXPECT_EQ(laid().find("200"), std::string::npos);            // left behind
+    hero->Sceneling()->SetPosition(ground->PointToWorld({}));
+    pursuit->PlayerIsSeenNow();
+    Wait(20);
+    EXPECT_NE(laid(), "");
+    crimes->SetCrime(0);
+    EXPECT_EQ(laid(), "");
 }
 
 TEST_F(Wanted, ACopSeesWhatIsBeforeHisEyes) {
