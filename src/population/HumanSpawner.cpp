@@ -73,7 +73,7 @@ void HumanSpawner::OnRun() {
     for (int i = canSpawn ? maxHumanCount * 2 / 3 : 0; i-- > 0;) {
         EnemyType type = RollType();
         CitizenType kind{};
-        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, false, false) || (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind))) continue;
+        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false) || (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind))) continue;
         SpawnHuman(type, position, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0), false, SpawnedSex::Random);
     }
 }
