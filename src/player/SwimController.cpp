@@ -188,7 +188,7 @@ void SwimController::PutWeaponAway() {
 
 void SwimController::Control(bool isUpHeld, bool isDownHeld, bool isSprintHeld, float horizontalAxis, float verticalAxis) {
     if (!running || IsDriving()) return;
-    if (m_Player->HumanFireManager()) m_Player->HumanFireManager()->StopFire();
+    if (const auto& fire = m_Player->HumanFireManager(); fire && fire->IsBurning()) fire->StopFire();
     horizontalInput = horizontalAxis;
     verticalInput = isSprintHeld ? 1 : engine::Clamp(verticalAxis, -1, 1);
     UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0;
