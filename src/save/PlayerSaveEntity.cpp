@@ -174,6 +174,7 @@ void PlayerSaveEntity::ResolveCloudData_Internal(PlayerSaveEntity& cloudData) {
     merge(&PlayerSaveEntity::DogSaveEntitiesManager);
     merge(&PlayerSaveEntity::SkillSaveEntitiesManager);
     merge(&PlayerSaveEntity::FastFoodDeliveryServiceSaveEntitiesManager);
+    RefreshScoreMemory();    // nobody earned or spent what the cloud brought
 }
 
 void PlayerSaveEntity::Dump() {

@@ -147,8 +147,12 @@ List<std::string> AbstractSaveEntity::GetStringArray(std::string_view key, const
 }
 
 List<std::string> AbstractSaveEntity::GetStringHashSet(std::string_view key) const {
-    List<std::string> set;
-    for (const std::string& text : GetStringArray(key)) set.AddUnique(text);
+    List<std::string> texts = GetStringArray(key), set;
+    std::unordered_set<std::string_view> seen;
+    for (const std::string& text : texts) seen.insert(text);
+    if (seen.size() == texts.size()) return texts;
+    for (const std::string& text : texts)
+        if (seen.erase(text)) set.Add(text);
     return set;
 }
 

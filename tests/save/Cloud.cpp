@@ -25,6 +25,7 @@ struct Device final : engine::Object {
         });
         ServiceLocator::SubscribeMessage(MessageID::Cloud::DataLoaded, this, [this](const Payload&, const Payload& data) { said += data.ValueOr(false) ? "loaded " : "same "; });
         ServiceLocator::SubscribeMessage(MessageID::Cloud::ResolveDataCompleted, this, [this](const Payload&, const Payload&) { said += "done"; });
+        ServiceLocator::SubscribeMessage(MessageID::Achievements::AddProgress, this, [this](const Payload&, const Payload&, const Payload&) { said += "earned "; });
         saves.settingsSave.CloudSaveEnabled.SetValue(true);
         saves.settingsSave.Save();
     }
@@ -69,6 +70,31 @@ struct CloudSaves : testing::Test {
         EXPECT_EQ(status, 0) << device;
     }
     const fs::path folder = fs::temp_directory_path() / ("cloud-" + std::to_string(getpid()));
+};
+
+/// An entity with a list of others below it, of which the cloud's take the place of its own.
+struct Rack final : CloudSaveEntity<Rack> {
+    using Gun = std::shared_ptr<GunSaveEntity>;
+    explicit Rack(const List<GunType>& types) : CloudSaveEntity("Root", "Rack") { for (const GunType type : types) guns.Add(Make(type)); }
+    static Gun Make(GunType type) { return std::make_shared<GunSaveEntity>("Root>Rack", engine::EnumText(type), type, nullptr); }
+    List<GunType> Types() const {
+        List<GunType> types;
+        for (const Gun& gun : guns) types.Add(gun->GunType);
+        return types;
+    }
+    void OnCloudResolveType_PreferCloud(Rack& cloud) override {
+        const auto isSame = [](const GunSaveEntity& a, const GunSaveEntity& b) { return a.GunType == b.GunType; };
+        MergeCloudData<GunSaveEntity>(guns, cloud.guns, isSame, [](const GunSaveEntity& gun, int) { return Make(gun.GunType); }, false, true);
+        MergeHelper::PreferCloudData(notes, &cloud.notes);
+        places = MergeHelper::MergeArrayValue(places, cloud.places, CloudInfoData);
+    }
+    void LoadData() override {}
+    void SaveData() override {}
+    void DeleteData() override {}
+    void Dump() override {}
+    List<Gun> guns;
+    List<std::string> notes;
+    List<int> places;
 };
 
 void Earn(Device& device, int money, const char* clothes) {
@@ -119,6 +145,27 @@ TEST_F(CloudSaves, ThePlayerSaysWhichSideIsRight) {
     }
 }
 
+TEST_F(CloudSaves, AMergeRemembersWhichSideWasNewer) {
+    On("phone", [](Device& phone) {
+        Earn(phone, 100, "hat");
+        phone.Player().LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData().SetHasReceivedStartLootRewards(false);
+        phone.Start();
+    });
+    On("tablet", [](Device& tablet) {
+        Earn(tablet, 50, "coat");
+        LootRewardSystemSaveData& loot = tablet.Player().LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData();
+        loot.SetHasReceivedStartLootRewards(true);
+        tablet.Start();
+        // As an entity that is loaded when its mini-game opens: by then the answer has been uploaded with a stamp of now.
+        CloudSaveSlots& slots = tablet.saves.CloudDataSynchronizer()->CloudSaveSlots();
+        tablet.saves.MergeCloudInfoSaveEntity.InitAndSave(CloudResolveType::Merge, slots);
+        tablet.saves.CloudInfoSaveEntity.InitAndSave();
+        EXPECT_TRUE(slots.PlayerSlot.MergeCloudData(tablet.saves, slots, true));
+        EXPECT_EQ(tablet.Player().Score.Value(), 100);
+        EXPECT_TRUE(loot.HasReceivedStartLootRewards()) << "they come once";
+    });
+}
+
 TEST_F(CloudSaves, UploadsOnlyWhatChanged) {
     On("phone", [](Device& phone) {
         phone.saves.InitializeCloudSaves();
@@ -165,4 +212,19 @@ TEST_F(CloudSaves, NothingReplacesTheCloudUnasked) {
         });
         fs::remove_all(folder);
     }
+}
+
+TEST(CloudMerge, TakesOverTheCloudsLists) {
+    Rack own({GunType::Pistol, GunType::Bat}), cloud({GunType::Bat, GunType::Shotgun});
+    cloud.guns[0]->Ammo.SetValue(7);
+    cloud.guns[0]->Buyed.SetValue(true);
+    own.notes = {"old"}, cloud.notes = {"new", "newer"}, cloud.places = {1, 2};
+    const CloudInfoData keeps{.m_ResolveType = CloudResolveType::PreferLocal}, takes{.m_ResolveType = CloudResolveType::PreferCloud};
+    own.MergeCloudData(&cloud, &keeps);
+    EXPECT_EQ(own.Types(), (List{GunType::Pistol, GunType::Bat}));
+    own.MergeCloudData(&cloud, &takes);
+    EXPECT_EQ(own.Types(), (List{GunType::Bat, GunType::Shotgun}));
+    EXPECT_EQ(own.guns[0]->Ammo.Value(), 7);
+    EXPECT_EQ(own.notes, cloud.notes);
+    EXPECT_EQ(own.places, cloud.places);
 }

@@ -37,6 +37,9 @@ void MergeCloudInfoSaveEntity::InitAndSave(CloudResolveType cloudResolveType, co
         if (item && (cloudResolveType != CloudResolveType::PreferCloud || item->CloudResolveType == cloudResolveType)) continue;
         if (!item) item = &Data.Items.Add({.SlotType = slotType});
         item->CloudResolveType = cloudResolveType;
+        const App::CloudInfoData& info = *slots.CloudInfoData;
+        item->SaveTime = info.InfoLocal->SaveTimeStamp;
+        item->MergeTimeStamp = info.InfoCloud->SaveTimeStamp;
         isChanged = true;
     }
     if (isChanged) Save();
@@ -49,6 +52,7 @@ void MergeCloudInfoSaveEntity::RemoveAndSave(SlotType slotType) {
 bool MergeHelper::IsCloudPreferred(const CloudInfoData* cloudData) {
     if (!cloudData) return false;
     if (cloudData->ResolveType() != CloudResolveType::Merge) return cloudData->ResolveType() == CloudResolveType::PreferCloud;
+    if (cloudData->IsCloudNewer) return *cloudData->IsCloudNewer;
     return cloudData->InfoLocal && cloudData->InfoCloud && cloudData->InfoLocal->SaveTimeStamp < cloudData->InfoCloud->SaveTimeStamp;
 }
 

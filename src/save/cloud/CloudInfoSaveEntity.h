@@ -41,7 +41,7 @@ struct SlotInfoItem {
     ENGINE_RECORD(SlotInfoItem)
     App::SlotType SlotType = App::SlotType::Default;
     App::CloudResolveType CloudResolveType = App::CloudResolveType::None;    ///< chosen when the item was made
-    int64_t MergeTimeStamp = 0, SaveTime = 0;                                ///< stay 0
+    int64_t MergeTimeStamp = 0, SaveTime = 0;                                ///< when the cloud's side and this one were saved, at the choice
 };
 
 struct SlotInfoData {

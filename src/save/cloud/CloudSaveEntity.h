@@ -18,6 +18,7 @@ struct CloudInfoData {
     CloudInfoSaveEntity* InfoCloud = nullptr;
     MergeCloudInfoSaveEntity* MergeLocal = nullptr;
     MergeCloudInfoSaveEntity* MergeCloud = nullptr;
+    std::optional<bool> IsCloudNewer;    ///< for what is merged long after the answer: what the stamps said then
 
     CloudResolveType ResolveType() const { return m_ResolveType; }
     void SetCloudResolveType(CloudResolveType resolveType) { m_ResolveType = resolveType; }
@@ -56,6 +57,12 @@ public:
         } const merging{CloudInfoData};
         if (cloudData) OnCloudDataMerge(*cloudData);
     }
+    /// Lists of entities below this one, within its own merge.
+    template <class T>
+    void MergeCloudData(engine::List<std::shared_ptr<T>>& localData, engine::List<std::shared_ptr<T>>& cloudData,
+                        const std::function<bool(const T& local, const T& cloud)>& isEquals,
+                        const std::function<std::shared_ptr<T>(const T& cloud, int index)>& createNewLocal = {},
+                        bool isCreateWithAdd = false, bool isRemoveLocal = false);
 
 protected:
     virtual void OnCloudDataMerge(TSaveEntity& cloudData) {
@@ -74,6 +81,12 @@ struct MergeHelper {
     static bool IsCloudPreferred(const CloudInfoData* cloudData);
     template <class T>
     static T MergeValue(const T& local, const T& cloud, const CloudInfoData* cloudData) { return IsCloudPreferred(cloudData) ? cloud : local; }
+    /// The whole of one side.
+    template <class T>
+    static engine::List<T> MergeArrayValue(const engine::List<T>& local, const engine::List<T>& cloud, const CloudInfoData* cloudData) { return MergeValue(local, cloud, cloudData); }
+    /// Empty when the cloud has no such list.
+    template <class T>
+    static void PreferCloudData(engine::List<T>& localData, const engine::List<T>* cloudData) { localData = cloudData ? *cloudData : engine::List<T>(); }
 
     /// Lists of entities. `PreferCloud` uses the cloud list up. `createNewLocal` (cloud item, index) may be left out.
     template <class T>
@@ -108,5 +121,14 @@ struct MergeHelper {
         }
     }
 };
+
+template <class TSaveEntity>
+template <class T>
+void CloudSaveEntity<TSaveEntity>::MergeCloudData(engine::List<std::shared_ptr<T>>& localData, engine::List<std::shared_ptr<T>>& cloudData,
+                                                  const std::function<bool(const T& local, const T& cloud)>& isEquals,
+                                                  const std::function<std::shared_ptr<T>(const T& cloud, int index)>& createNewLocal,
+                                                  bool isCreateWithAdd, bool isRemoveLocal) {
+    MergeHelper::MergeCloudData(localData, cloudData, isEquals, CloudInfoData, createNewLocal, isCreateWithAdd, isRemoveLocal);
+}
 
 }

@@ -142,7 +142,10 @@ bool SlotBase::MergeCloudData(SaveEntities& saveEntities, CloudSaveSlots& slots,
     if (!m_Row.merge || !IsLoaded(saveEntities)) return true;
     try {
         App::CloudInfoData info = *slots.CloudInfoData;
-        if (const SlotInfoItem* item = isRequiredSave ? info.MergeLocal->FindItem(m_SlotType) : nullptr) info.SetCloudResolveType(item->CloudResolveType);
+        if (const SlotInfoItem* item = isRequiredSave ? info.MergeLocal->FindItem(m_SlotType) : nullptr) {
+            info.SetCloudResolveType(item->CloudResolveType);
+            info.IsCloudNewer = item->SaveTime < item->MergeTimeStamp;
+        }
         if (m_IsDamaged && info.ResolveType() != CloudResolveType::PreferLocal) return false;    // nothing may take its place unasked
         if (m_HasData) m_Row.merge(saveEntities, slots.CloudEntities(), &info);
         IDataManager& entity = *m_Row.members.front().second(saveEntities);

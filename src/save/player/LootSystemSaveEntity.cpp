@@ -38,7 +38,8 @@ void LootSystemSaveEntity::OnCreateMockData() {
 /// The same whatever the player has chosen.
 void LootSystemSaveEntity::OnCloudDataMerge(LootSystemSaveEntity& cloudData) {
     m_Data.OwnedLootBoxesSaveData().ReplaceByLonger(cloudData.m_Data.OwnedLootBoxesSaveData().Items());
-    m_Data.LootRewardSystemSaveData().SetHasReceivedStartLootRewards(cloudData.m_Data.LootRewardSystemSaveData().HasReceivedStartLootRewards());
+    LootRewardSystemSaveData& own = m_Data.LootRewardSystemSaveData();
+    own.SetHasReceivedStartLootRewards(own.HasReceivedStartLootRewards() || cloudData.m_Data.LootRewardSystemSaveData().HasReceivedStartLootRewards());    // they come once
 }
 
 static OwnedLootBoxesSaveData& Owned(const PlayerSaveEntity& player) {

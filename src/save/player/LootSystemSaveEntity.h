@@ -48,6 +48,7 @@ public:
     void SetHasReceivedStartLootRewards(bool value) {
         if (std::exchange(hasReceivedStartLootRewards, value) != value) OnNotifyPropertyChanged();
     }
+    void Initialize() {}
 
 private:
     bool hasReceivedStartLootRewards = false;
@@ -58,7 +59,10 @@ class LootSystemSaveData final : public NotifyPropertyChangedBase {
 public:
     App::OwnedLootBoxesSaveData& OwnedLootBoxesSaveData() { return ownedLootBoxesSaveData; }
     App::LootRewardSystemSaveData& LootRewardSystemSaveData() { return lootRewardSystemSaveData; }
-    void Initialize() { ownedLootBoxesSaveData.Initialize(); }
+    void Initialize() {
+        ownedLootBoxesSaveData.Initialize();
+        lootRewardSystemSaveData.Initialize();
+    }
     bool IsChanged() const override { return ownedLootBoxesSaveData.IsChanged() || lootRewardSystemSaveData.IsChanged(); }
 
 private:
