@@ -40,31 +40,32 @@ private:
     void Refresh(bool force);
 };
 
-/// The base of every screen's controller. `ContextType` is a class or interface, `int`, or a payload for any context.
+/// The base of every screen's controller. `ContextType` is a class or interface, a number, a text, or a payload for any context.
 template <class ViewType, class ContextType = engine::Payload>
 class AbstractController : public ControllerBase {
-    static constexpr bool IsAny = std::is_same_v<ContextType, engine::Payload>, IsNumber = std::is_arithmetic_v<ContextType> || std::is_enum_v<ContextType>;
+    static constexpr bool IsAny = std::is_same_v<ContextType, engine::Payload>;
+    static constexpr bool IsValue = std::is_arithmetic_v<ContextType> || std::is_enum_v<ContextType> || std::is_same_v<ContextType, std::string>;
 
 public:
     engine::Payload GetContext() const override {
-        if constexpr (IsAny || IsNumber) return context;
+        if constexpr (IsAny || IsValue) return context;
         else return context == m_Given.AsObject() ? m_Given : engine::Payload(context.template As<engine::Object>());
     }
 
 protected:
     engine::Ref<ViewType> view;
     /// What the screen was opened with: empty or 0 without one.
-    std::conditional_t<IsAny || IsNumber, ContextType, engine::Ref<ContextType>> context{};
+    std::conditional_t<IsAny || IsValue, ContextType, engine::Ref<ContextType>> context{};
 
 private:
     void TakeView(const engine::Ref<IView>& found) override { view = found ? found.template Cast<ViewType>() : engine::Ref<ViewType>(); }
     void TakeContext(const engine::Payload& given) override {
         if constexpr (IsAny) {
             context = given;
-        } else if constexpr (IsNumber) {
-            const std::optional<ContextType> number = given.IsNothing() ? ContextType{} : given.Value<ContextType>();
-            if (!number) engine::Raise("The screen was opened with a context of another kind");
-            context = *number;
+        } else if constexpr (IsValue) {
+            const std::optional<ContextType> value = given.IsNothing() ? ContextType{} : given.Value<ContextType>();
+            if (!value) engine::Raise("The screen was opened with a context of another kind");
+            context = *value;
         } else {
             const engine::Ref<ContextType> object = given.As<ContextType>();
             if (!object && !given.IsNothing()) engine::Raise("The screen was opened with a context of another kind");

@@ -1,3 +1,4 @@
+#include "activities/side/prison/PrisonFightSaveEntity.h"
 #include "agents/Armor.h"
 #include "agents/CrimeManager.h"
 #include "agents/EnergyScript.h"
@@ -76,6 +77,7 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     const bool isFighting = scene == SceneType::PrisonFightClub;
     if (!player || !(isFighting || scene == SceneType::Game || scene == SceneType::AirTracksMinigame || scene == SceneType::BoringGame)) return;
 
+    if (isFighting && saves->prisonFightMinigameSaveEntity) to.prisonFightWins.SetValue(saves->prisonFightMinigameSaveEntity->wins);
     if (const auto health = player->FindComponent<Health>()) to.health.SetValue(health->GetCurrentHealth());
     if (const auto armor = player->FindInChildren<Armor>()) to.armor.SetValue(armor->CurrentArmor());
     if (const auto energy = player->FindComponent<EnergyScript>()) to.energy.SetValue(energy->GetCurrentEnergy());

@@ -39,9 +39,9 @@ public:
 
     const T& Value() const { return value; }
     /// The same value again changes nothing.
-    void SetValue(T newValue) {
+    void SetValue(const T& newValue) {
         if (Compare(newValue)) return;
-        value = std::move(newValue);
+        value = newValue;
         dirtyStamp = DirtyStamp::FetchStamp();
     }
     bool Compare(const T& newValue) const { return detail::IsSameValue(value, newValue); }

@@ -71,7 +71,8 @@ void BasePanelManager::Leave(bool playOutro, std::function<void()> then) {
         if (!self || request != self->m_Requests) return;
         if (panel && panel->Sceneling()->IsActive()) panel->Close();
         if (self->m_currentPanel == panel) self->m_currentPanel = {};
-        if (then) then();
+        for (const auto& closed : std::exchange(self->m_Closed, {})) closed();
+        if (then && request == self->m_Requests) then();    // somebody who was told may have opened another one
     };
     const Ref<engine::PanelAnimator> animator = m_currentPanel ? m_currentPanel->Animator() : Ref<engine::PanelAnimator>();
     if (playOutro && animator && m_currentPanel->Sceneling()->IsActive()) animator->Play(PanelAnimation::Outro, leave);
@@ -99,7 +100,8 @@ void BasePanelManager::OpenPanelWithType(PanelType type) {
 void BasePanelManager::CloseCurrentPanel(bool playOutro, std::function<void()> done) {
     if (!m_currentPanel) return;
     m_currentPanel->UnregisterInputs(true);
-    Leave(playOutro, std::move(done));
+    if (done) m_Closed.push_back(std::move(done));
+    Leave(playOutro, {});
 }
 
 bool BasePanelManager::IsAnimating() const { return m_currentPanel->Animator()->IsPlaying(); }

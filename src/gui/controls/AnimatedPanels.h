@@ -47,7 +47,7 @@ public:
     virtual void Init(const engine::Ref<UITransitionsManager>& uiManager);
     virtual void OpenPanel(PanelType type, bool playOutro);
     virtual void OpenPanelWithType(PanelType type);
-    /// `done` is not called when no panel is open.
+    /// `done` is not called when no panel is open; otherwise it is, also when another panel is asked for meanwhile.
     void CloseCurrentPanel(bool playOutro, std::function<void()> done = {});
     const engine::Ref<BaseAnimatedView>& CurrentPanel() const { return m_currentPanel; }
     /// Needs an open panel.
@@ -65,6 +65,7 @@ protected:
 
 private:
     int m_Requests = 0;    ///< an outro that ends for an older one opens nothing
+    std::vector<std::function<void()>> m_Closed;    ///< who waits for the open panel to close
 };
 
 /// Gives a scene its panels.

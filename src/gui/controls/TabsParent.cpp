@@ -15,6 +15,8 @@ void TabsParent::OnObjectCreated() {
     for (int i = 0; i < Tabs.Count(); ++i) Tabs[i].tabButton->Clicked().Add(this, [this, i] { OnTabSelected(Tabs[i]); });
 }
 
+void TabsParent::SelectFirstTab() { Tabs[0].tabButton->Click(); }
+
 void TabsParent::OnTabSelected(Tab& selected) {
     for (const Tab& tab : Tabs) tab.tabButton->FindComponent<engine::Image>()->SetSprite(&tab == &selected ? ActiveTabSprite : NonActiveTabSprite);
     selected.tabSelectedAction.Raise();

@@ -18,7 +18,8 @@ class TabsParent final : public engine::Component {
     ENGINE_TYPE(TabsParent)
 public:
     void OnTabSelected(Tab& tab);
-    void SelectFirstTab() { OnTabSelected(Tabs[0]); }
+    /// As if the player had pressed it.
+    void SelectFirstTab();
 
     engine::Held<engine::Sprite> NonActiveTabSprite, ActiveTabSprite;
     engine::List<Tab> Tabs;

@@ -45,7 +45,7 @@ struct DogShopViewContext final : engine::Object {
 class AirplaneShoppingZone final : public InteractiveObject {
     ENGINE_TYPE(AirplaneShoppingZone)
 public:
-    std::shared_ptr<App::ShopViewContext> ShopViewContext = std::make_shared<App::ShopViewContext>();
+    std::shared_ptr<App::ShopViewContext> ShopViewContext = std::make_shared<App::ShopViewContext>("Category.Airplanes", nullptr);
 };
 
 class HouseShoppingZone final : public InteractiveObject {

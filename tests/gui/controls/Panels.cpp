@@ -82,6 +82,14 @@ TEST_F(Panels, OpenOneAfterTheOther) {
     panels->CloseCurrentPanel(true, [&] { ++closed; });
     EXPECT_EQ(closed, 1);
     EXPECT_EQ(Open(), "");
+
+    panels->OpenPanel(PanelType::Pause, false);
+    panels->CloseCurrentPanel(true, [&] { ++closed; });
+    Step(3);
+    panels->OpenPanel(PanelType::Options, true);
+    Step(20);
+    EXPECT_EQ(closed, 2) << "also when another one is opened meanwhile";
+    EXPECT_EQ(Open(), "Options ");
 }
 
 TEST_F(Panels, PopupsWaitInLine) {
@@ -110,9 +118,10 @@ TEST_F(Panels, TabsMarkTheChosenOne) {
                           ->Instantiate(canvas->Sceneling())->FindComponent<TabsParent>();
     std::string chosen;
     for (Tab& tab : tabs->Tabs) tab.tabSelectedAction.Add(tabs.Get(), [&] { chosen += tab.tabButton->Sceneling()->Name(); });
+    tabs->Tabs[0].tabButton->Clicked().Add(tabs.Get(), [&] { chosen += "!"; });    // as content binds what the tab opens
     tabs->SelectFirstTab();
     tabs->Tabs[1].tabButton->Click();
-    EXPECT_EQ(chosen, "ab");
+    EXPECT_EQ(chosen, "a!b");
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(tabs->Tabs[i].tabButton->FindComponent<engine::Image>()->GetSprite()->Name(), i == 1 ? "Card" : "Button");
 }
