@@ -1,5 +1,6 @@
 #include "gui/Screen.h"
 #include "app/gameplay/GameplayDirector.h"
+#include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Value.h"
@@ -26,8 +27,9 @@ ENGINE_DESCRIBE(App::ScreenController) {
 
 namespace App {
 
-/// "VehicleShopView" is "Vehicle Shop" to the player.
+/// Without a text, "VehicleShopView" is "Vehicle Shop" to the player.
 static std::string NameOf(PanelType type) {
+    if (const std::string& title = LocalizationManager::GetLocalizedText(LocalizationManager::GetEnumTextID(type)); !title.empty()) return title;
     std::string name = engine::EnumText(type), words;
     for (const char* ending : {"MiniGame", "Minigame", "View"})
         if (name.ends_with(ending) && name != ending) name.resize(name.size() - std::strlen(ending));

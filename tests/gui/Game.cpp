@@ -9,12 +9,14 @@
 #include "engine/render/Device.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "gui/DialogContextBase.h"
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActions.h"
 #include "save/SaveEntities.h"
+#include <unistd.h>
 
 using namespace App;
 using engine::KeyCode;
@@ -23,6 +25,7 @@ using engine::Ref;
 /// The game's own screens, from the main menu on. GUI_PICTURES=folder keeps what they look like.
 class GameScreens : public Journey {
 protected:
+    using Journey::Journey;
     static Ref<ViewsManager> Views() { return ServiceLocator::Get<ViewsManager>(); }
     static PanelType Shown() { return Views()->GetActiveView() ? Views()->GetActiveView()->GetViewType() : PanelType::Unknown; }
     static void Press(KeyCode key) {
@@ -161,4 +164,71 @@ TEST_F(GameScreens, HaveOneForEveryType) {
         EXPECT_EQ(Shown(), PanelType(value.number)) << value.name;
     }
     EXPECT_EQ(engine::Log::Failures(), failures);
+}
+
+/// One of the player's devices, in a process of its own: $DEVICE with what it keeps beside the others' in the data folder.
+class CloudDevice : public GameScreens {
+protected:
+    CloudDevice() : GameScreens(HasStarted()) {}
+    static bool HasStarted() {
+        engine::Platform::OpenDataFolder();
+        engine::Preferences::Shared().Open(std::filesystem::path(std::getenv("XDG_DATA_HOME")) / std::getenv("DEVICE"));
+        SettingsSaveEntity options(SaveEntities::RootKeyPrefix, "settingsSave");
+        options.Load();
+        options.CloudSaveEnabled.SetValue(true);
+        options.Save();
+        return true;
+    }
+    static PlayerSaveEntity& Player() { return engine::Scenes::Find<SceneBase>()->Saves()->playerSave; }
+    static std::string Read(std::string_view name) { return engine::Scenes::FindByName(name)->FindComponent<engine::Text>()->GetText(); }
+};
+
+TEST_F(CloudDevice, DISABLED_Plays) {
+    if (std::getenv("DEVICE") == std::string("phone")) {
+        ASSERT_EQ(Shown(), PanelType::MainMenu);                 // nobody has been in the cloud yet
+        Player().Score.SetValue(1234);
+        Player().Score.Save();
+        Views()->ShowView(PanelType::Options);                   // goes up with the next screen
+        return;
+    }
+    ASSERT_EQ(Shown(), PanelType::CloudSaveResolver);
+    EXPECT_EQ(Read("local_text").find("1234"), std::string::npos);
+    EXPECT_NE(Read("cloud_text").find("1234"), std::string::npos);
+    Keep("cloud");
+    for (const char* answer : {"no", "yes"}) {
+        Click("cloud_take");
+        ASSERT_EQ(Shown(), PanelType::YesNoView);
+        Keep("question");
+        EXPECT_NE(Player().Score.Value(), 1234);
+        Click(answer);
+        EXPECT_EQ(Shown(), answer == std::string("no") ? PanelType::CloudSaveResolver : PanelType::MainMenu);
+    }
+    EXPECT_EQ(Player().Score.Value(), 1234);
+}
+
+TEST(CloudScreens, LetThePlayerTakeTheOtherDevicesProgress) {
+    const auto folder = std::filesystem::temp_directory_path() / ("devices-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    for (const std::string device : {"phone", "tablet"}) {
+        const std::string command = "XDG_DATA_HOME='" + folder.string() + "' DEVICE=" + device + " '" + program + "' --gtest_also_run_disabled_tests --gtest_filter=CloudDevice.*";
+        EXPECT_EQ(std::system(command.c_str()), 0) << device;
+    }
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(GameScreens, TellWhenTheCloudDoesNotAnswer) {
+    engine::Services::Local().isOnline = false;
+    ServiceLocator::SendMessage(MessageID::Cloud::TrySynchronize, nullptr, true);
+    EXPECT_EQ(Shown(), PanelType::CloudSaveLoading);
+    std::string texts;
+    const auto button = [] { return engine::Scenes::FindByName("close")->FindInChildren<engine::Text>()->GetText(); };
+    for (int i = 0; i < 60 * 5 && Shown() == PanelType::CloudSaveLoading; ++i) {
+        engine::Loop::Step(1.0 / 60);
+        if (Shown() == PanelType::CloudSaveLoading && !texts.ends_with(button())) texts += ' ' + button();
+        if (i == 60) Keep("cloud_failed");
+    }
+    engine::Services::Local().isOnline = true;
+    EXPECT_TRUE(texts.ends_with(" 2 1 0")) << texts;
+    EXPECT_EQ(Shown(), PanelType::MainMenu);
 }

@@ -15,6 +15,8 @@ public:
     virtual bool IsSynchronizeSuccess() const = 0;
     virtual void Initialize() = 0;
     virtual void Deinitialize() = 0;
+    /// As if nothing had been heard yet.
+    virtual void ResetState() = 0;
 };
 
 /// Remembers the cloud's news across scene changes.
@@ -28,8 +30,7 @@ public:
     bool IsSynchronizeSuccess() const override { return m_SynchronizeResult.value_or(false); }
     void Initialize() override;
     void Deinitialize() override;
-    /// As if nothing had been heard yet.
-    void ResetState();
+    void ResetState() override;
 
 private:
     void OnObjectCreated() override;

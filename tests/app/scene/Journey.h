@@ -6,18 +6,23 @@
 #include "engine/loop/Loop.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
+#include "gui/PanelType.h"
+#include "gui/ViewsManager.h"
 #include "gui/controls/LoadingScreen.h"
 
-/// The game's own way from its first scene, without drawing, by a player who never played before.
+/// The game's own way from its first scene, without drawing, by a player who never played before unless it is said.
 class Journey : public testing::Test {
 protected:
-    Journey() {
+    explicit Journey(bool hasPlayed = false) {
         engine::Loop::SetDrawing(false);
         engine::Assets::SetWaiting(true);
-        for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()}) store->DeletePrefix("");
+        if (!hasPlayed)
+            for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()}) store->DeletePrefix("");
         [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
         engine::Scenes::Load("First");
         EXPECT_TRUE(Arrives("Menu_Universal"));
+        const auto isAskingTheCloud = [] { return App::ServiceLocator::Get<App::ViewsManager>()->CompareActiveViewType(App::PanelType::CloudSaveLoading); };
+        for (int frame = 0; frame < 300 && isAskingTheCloud(); ++frame) engine::Loop::Step(1.0 / 60);
     }
     ~Journey() override { engine::Loop::ShutDown(); }
 
