@@ -189,6 +189,8 @@ def make():
     yield 'Meal', rimmed(union(plate, cup), fill(union(circle(-9, 1, 5), circle(-1, 0, 4.6), circle(-5, -7, 4.4)), 'coral'), fill(circle(-5, -2, 11), 'chalk'), solid(plate, 'white'), solid(cup, 'teal'))
     hook, arms = union(without(circle(0, 15, 6.5), circle(0, 15, 3.6), rect(-6, 10, 6, 5)), bar(0, 10, 0, 5, 1.5)), without(polygon((0, 8), (27, -11), (-27, -11)), polygon((0, 2), (16, -7.4), (-16, -7.4)))
     yield 'Hanger', rimmed(union(hook, arms), fill(hook, 'steel'), solid(arms, 'wood*1.2'))
+    bubbles = union(circle(-5, -6, 17), circle(14, 15, 9))
+    yield 'Air', rimmed(bubbles, fill(union(bar(-14, -3, -9, 3, 2), circle(11, 18, 2)), 'white'), solid(bubbles, 'sky*1.15'))
 
 
 def main(out):
