@@ -24,7 +24,7 @@ protected:
     engine::Ref<engine::Object> m_Owner;          ///< the house, train or street that it belongs to
 
 private:
-    SettingsSaveEntity* m_SettingsSave = nullptr;
+    engine::Ref<SettingsSaveEntity> m_SettingsSave;
 };
 
 }
