@@ -37,6 +37,8 @@ constexpr float SurfaceGap = 0.3f;          ///< metres
 constexpr float PassingWidth = 1.2f;        ///< metres
 constexpr float SideAngle = 24;             ///< degrees to each side that it looks ahead
 constexpr float LookAheadTime = 0.2f;       ///< seconds
+constexpr float FallAheadTime = 0.6f;         ///< the same for one who falls
+constexpr float FallAcceleration = 20;        ///< metres a second, each second
 constexpr float SqueezedRise = 0.45f;       ///< metres
 constexpr float TeleportDistance = 5;       ///< metres within a frame that nobody moves
 
@@ -162,10 +164,28 @@ void ThirdPersonCamera::KeepClear(float deltaTime) {
     const float soon = std::max(engine::Lerp(std::min(roomAt(-SideAngle), roomAt(SideAngle)), m_Wanted, 0.65f), least);
     const float turning = deltaTime > 0 ? engine::DeltaAngle(std::exchange(m_LastYaw, m_Yaw), m_Yaw) / deltaTime : 0;
     const float next = std::max(roomAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
-    const float wanted = std::min({room, soon, next});
-    m_Away = std::min(room, engine::Lerp(m_Away, wanted, Share(wanted < m_Away ? 12 : 4, deltaTime)));
+    const float wanted = std::min({room, soon, next, std::max(RoomBelow(), least)});
+    m_Away = engine::SmoothDamp(m_Away, wanted, m_AwayVelocity, wanted < m_Away ? 0.07f : 0.35f, deltaTime);
+    // An edge that rises between them hides him for a moment, which nobody notices; the inside of a house would be seen.
+    const auto isInside = [&] { return !engine::Physics::IsSphereFree(AnchorPosition() + Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Away, ProbeRadius, {.layers = collisionLayers, .hitsTriggers = false}); };
+    if (m_Away > room && (m_Speed.y > -0.3f || isInside())) {
+        m_Away = room;
+        m_AwayVelocity = std::min(m_AwayVelocity, 0.0f);
+    }
     // With a wall at its back it looks over his head.
     m_Rise = engine::Lerp(m_Rise, SqueezedRise * engine::Clamp01((1.6f - m_Away) / 1.2f) * engine::Clamp01(m_Wanted - 1), Share(8, deltaTime));
+}
+
+/// Whoever falls past the edge of a roof takes it along, into the house: that is seen before he is there.
+float ThirdPersonCamera::RoomBelow() const {
+    if (m_Speed.y > -0.3f) return m_Wanted;
+    const auto fall = [&](float time) { return m_Speed * time + Vector3::Down * (FallAcceleration / 2 * time * time); };
+    const Vector3 way = fall(FallAheadTime);
+    const float free = Room(m_At, way.Unit(), way.Length()) / way.Length();
+    float room = m_Wanted;
+    for (const float part : {0.25f, 0.4f, 0.55f, 0.7f, 0.85f, 1.0f})
+        room = std::min(room, Room(AnchorPosition() + fall(FallAheadTime * part * free), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back, m_Wanted));
+    return room;
 }
 
 /// Lamps, trunks and whatever drives by are out of the way again before it would have helped to dodge them.

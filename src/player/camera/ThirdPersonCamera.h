@@ -43,6 +43,7 @@ private:
     engine::Vector3 Aside() const;
     float OffSurface(engine::Vector3 place) const;
     void Place(float deltaTime);
+    float RoomBelow() const;
     float Room(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
     engine::List<std::unique_ptr<CameraMotor>> m_Motors;
@@ -61,6 +62,7 @@ private:
     engine::Vector3 m_OffsetVelocity;
     float m_WantedVelocity = 0;
     float m_Away = 0;                            ///< metres, less than wanted while something is in the way
+    float m_AwayVelocity = 0;
     float m_Rise = 0;                            ///< metres more than the offset
     float m_SinceMotor = 0;                      ///< seconds since this motor took over
     float m_Lift = 0;                            ///< metres higher, off the surface of water
