@@ -355,6 +355,7 @@ void Assets::Complete(AssetLoading& load) {
 void AssetLoadState::FinishNow() { Assets::Complete(static_cast<AssetLoading&>(*this)); }
 
 void Assets::SetWaiting(bool isWaiting) { s_IsWaiting = isWaiting; }
+bool Assets::IsWaiting() { return s_IsWaiting; }
 
 float AssetLoadState::Progress() const {
     if (isDone) return 1;

@@ -85,6 +85,7 @@ public:
     static bool IsReadable(std::string_view address);
     /// Every load ends with the frame that follows, however long it takes: runs without a window then repeat exactly.
     static void SetWaiting(bool isWaiting);
+    static bool IsWaiting();
     /// The addresses of all files below a folder, in order; of the built-in resources when it has no "Assets/".
     static std::vector<std::string> Files(std::string_view folder);
     /// Raises an error when there is none.

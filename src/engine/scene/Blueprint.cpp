@@ -115,7 +115,7 @@ struct Instances {
             }
             std::erase(s_Coming, state);
             for (const auto& tell : std::exchange(state->waiting, {})) Guarded(nullptr, "instance made", tell);
-            if (std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4)) break;   // the rest comes in the next frame
+            if (!Assets::IsWaiting() && std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4)) break;   // the rest comes in the next frame
         }
     }
 };
