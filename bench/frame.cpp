@@ -1,19 +1,9 @@
 #include "Side.h"
-#include "agents/EnemyAgent.h"
 #include "app/gameplay/GameplayDirector.h"
-#include "app/loading/SceneLoadManager.h"
 #include "app/messaging/ServiceLocator.h"
-#include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
-#include "engine/loop/Time.h"
-#include "engine/math/Random.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/scene/Hooks.h"
-#include "gui/controls/LoadingScreen.h"
-#include "population/HumanSpawner.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/AgentSettings.h"
 
 using engine::Payload;
 using engine::Ref;
@@ -123,61 +113,6 @@ const SideBySide ticks("a director's tick of 2,000 components", 5,
         }();
         director->Update(0.01f);
     });
-
-/// Into the city the game's own way, until a hundred people surround the hero; its frames from then on.
-void EnterCity() {
-    static const bool hasStarted = (engine::Loop::RunStartUp(), true);
-    if (!hasStarted) return;
-    engine::Loop::ShutDown();
-    engine::Loop::SetDrawing(false);
-    engine::Assets::SetWaiting(true);
-    engine::Random::Seed(1);
-    engine::Scenes::Load("First");
-    const auto arrive = [](std::string_view scene) {
-        while (engine::Scenes::Active()->Name() != scene || App::LoadingScreen::Instance()->Sceneling()->IsActive()) engine::Loop::Step(1.0 / 60);
-    };
-    arrive("Menu_Universal");
-    engine::Scenes::Find<App::SceneBase>()->GetGameService<App::SceneLoadManager>()->LoadGame();
-    arrive("SmallCity (Simple)");
-
-    const auto people = engine::Scenes::Find<App::HumanSpawner>();
-    auto& kinds = App::SettingsManager::EnemySettings()->Items();
-    engine::Vector3 place;
-    engine::NavPoint hit;
-    for (int i = 0; people->SpawnedEnemies().Count() < 100; ++i)
-        if (people->TryFindPosition(place, hit, {}, 1, -20, false, true)) people->SpawnHuman(people->CreateEnemy(&kinds[i % 12]), place, {}, false);
-    for (int i = 0; i < 120; ++i) engine::Loop::Step(1.0 / 60);
-}
-
-const Figure speed("a minute among a hundred people, share of real time", 0.33, [] {
-    EnterCity();
-    const double start = engine::Time::SinceStart();
-    for (int i = 0; i < 3600; ++i) engine::Loop::Step(1.0 / 60);
-    return (engine::Time::SinceStart() - start) / 60;
-});
-
-const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
-    EnterCity();
-    for (int i = 0; i < 600; ++i) engine::Loop::Step(1.0 / 60);
-    const size_t before = Allocations();
-    for (int i = 0; i < 100; ++i) engine::Loop::Step(1.0 / 60);
-    return double(Allocations() - before);
-});
-
-const Figure hitches("worst frame of a minute over the median", 3, [] {
-    // Of each frame the fastest of five runs: what remains is the game's own doing, not the machine's.
-    std::vector<double> fastest(3600, 1e9);
-    for (int run = 0; run < 5; ++run) {
-        EnterCity();
-        for (double& frame : fastest) {
-            const double start = engine::Time::SinceStart();
-            engine::Loop::Step(1.0 / 60);
-            frame = std::min(frame, engine::Time::SinceStart() - start);
-        }
-    }
-    std::ranges::sort(fastest);
-    return fastest.back() / fastest[fastest.size() / 2];
-});
 
 }
 

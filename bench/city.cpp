@@ -1,0 +1,113 @@
+#include "Side.h"
+#include "agents/EnemyAgent.h"
+#include "engine/navigation/Navigation.h"
+#include "journey/Tour.h"
+#include "population/HumanSpawner.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AgentSettings.h"
+#include <ctime>
+
+namespace {
+
+/// Seconds that this thread has worked: what else the machine does is left out.
+double Worked() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+/// Where the time of frames goes: what passes from one place at which the loop calls others to the next.
+class Shares {
+public:
+    Shares() {
+        using enum engine::Phase;
+        for (const auto& [phase, name] : {std::pair(Input, "input, the game's physics steps"), {Simulate, "physics"}, {Contacts, "contacts"}, {Navigation, "navigation"},
+                                          {Pointer, "frames of components"}, {AfterFrame, "routines"}, {Animate, "animation"}, {BeforeLate, "late frames of components"},
+                                          {AfterLate, "after them"}, {Skin, "poses for drawing"}, {Sound, "sound"}, {EndOfFrame, "end of the frame"}})
+            engine::Loop::Add(phase, "shares", [this, name](float) { Begin(name); }, -1'000'000);
+    }
+    ~Shares() { engine::Loop::Remove("shares"); }
+    void Print() {
+        Begin("");
+        double all = 0;
+        for (const auto& [name, seconds] : m_Seconds) all += seconds;
+        std::vector<std::pair<std::string, double>> parts(m_Seconds.begin(), m_Seconds.end());
+        std::ranges::sort(parts, std::greater(), &std::pair<std::string, double>::second);
+        for (const auto& [name, seconds] : parts)
+            if (seconds > all / 100) std::printf("    %3.0f %%  %s\n", 100 * seconds / all, name.c_str());
+    }
+
+private:
+    void Begin(const char* name) {
+        const double now = Worked();
+        if (m_Last) m_Seconds[m_Last] += now - m_Since;
+        m_Last = name;
+        m_Since = now;
+    }
+    std::map<std::string, double> m_Seconds;
+    const char* m_Last = nullptr;
+    double m_Since = 0;
+};
+
+/// A hundred people surround the hero.
+struct Crowd : Tour {
+    Crowd() {
+        const auto people = director->GetManager<App::HumanSpawner>();
+        auto& kinds = App::SettingsManager::EnemySettings()->Items();
+        engine::Vector3 place;
+        engine::NavPoint hit;
+        for (int i = 0; people->SpawnedEnemies().Count() < 100; ++i)
+            if (people->TryFindPosition(place, hit, {}, 1, -20, false, true)) people->SpawnHuman(people->CreateEnemy(&kinds[i % 12]), place, {}, false);
+        for (int i = 0; i < 120; ++i) engine::Loop::Step(Frame);
+    }
+};
+
+const Figure speed("a minute among a hundred people, share of real time", 0.33, [] {
+    const Crowd crowd;
+    Shares shares;
+    const double start = Worked();
+    for (int i = 0; i < 3600; ++i) engine::Loop::Step(Tour::Frame);
+    const double share = (Worked() - start) / 60;
+    shares.Print();
+    return share;
+});
+
+const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
+    const Crowd crowd;
+    for (int i = 0; i < 600; ++i) engine::Loop::Step(Tour::Frame);
+    const size_t before = Allocations();
+    for (int i = 0; i < 100; ++i) engine::Loop::Step(Tour::Frame);
+    return double(Allocations() - before);
+});
+
+const Figure hitches("worst frame of the way across the city, medians", 3, [] {
+    // Of each frame the fastest of five runs: what remains is the game's own doing, not the machine's.
+    std::vector<double> fastest;
+    std::vector<std::string> names;
+    for (int run = 0; run < 5; ++run) {
+        const Tour tour;
+        size_t frame = 0;
+        for (const Tour::Leg& leg : Tour::Legs()) {
+            double last = Worked();
+            tour.Go(leg, [&](float time) {
+                const double now = Worked();
+                if (frame == fastest.size()) {
+                    fastest.push_back(1e9);
+                    names.push_back(std::string(leg.name) + ", " + std::to_string(time).substr(0, 4) + " s");
+                }
+                fastest[frame] = std::min(fastest[frame], now - last);
+                ++frame;
+                last = Worked();
+            });
+        }
+    }
+    std::vector<double> sorted = fastest;
+    std::ranges::sort(sorted);
+    const double median = sorted[sorted.size() / 2];
+    std::printf("  %zu frames, median %.2f ms\n", sorted.size(), median * 1000);
+    for (size_t i = 0; i < fastest.size(); ++i)
+        if (fastest[i] > 3 * median) std::printf("    %4.1f medians: %s\n", fastest[i] / median, names[i].c_str());
+    return sorted.back() / median;
+});
+
+}

@@ -1,0 +1,174 @@
+#include "app/Layers.h"
+#include "app/gameplay/CityGameplayDirector.h"
+#include "app/scene/Journey.h"
+#include "engine/core/Jobs.h"
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputAxis.h"
+#include "engine/loop/Time.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "agents/PlayerAgent.h"
+#include "agents/RagdollHelper.h"
+#include "player/PlayerController.h"
+#include "agents/EnemyAgent.h"
+#include "population/HumanSpawner.h"
+#include <malloc.h>
+#include <random>
+
+using namespace App;
+using engine::Input, engine::KeyCode, engine::Ref, engine::Vector2, engine::Vector3;
+
+namespace {
+
+float Setting(const char* name, float otherwise) {
+    const char* text = std::getenv(name);
+    return text ? std::strtof(text, nullptr) : otherwise;
+}
+
+/// A child at the controls of a machine that stutters. The same SEED does the same again; see tools/press-anything.
+class Anything : public Journey {
+protected:
+    Anything() {
+        engine::Jobs::SetSynchronous(true);
+        engine::Random::Seed(m_Seed);
+        m_Dice.seed(m_Seed);
+        Loader()->LoadGame();
+        EXPECT_TRUE(Arrives(City));
+    }
+    ~Anything() override {
+        Input::ReleaseAll();
+        engine::Jobs::SetSynchronous(false);
+    }
+
+    int Roll(int count) { return int(m_Dice() % uint64_t(count)); }
+    float Roll(float from, float to) { return from + (to - from) * float(m_Dice() % 10001) / 10000; }
+    Vector2 Pixel() { return {Roll(0, 1280), Roll(0, 720)}; }
+
+    /// How long this frame lasts, seconds.
+    double Frame() {
+        const int kind = Roll(200);
+        return kind < 150 ? 1 / 60.0 : kind < 170 ? 1 / 144.0 : kind < 190 ? 1 / 30.0 : kind < 197 ? 0.1 : kind < 199 ? 0.33 : 1;
+    }
+    void Press(KeyCode key, float seconds) {
+        Input::Simulate(key, true);
+        m_Held[key] = m_Time + seconds;
+    }
+    void Act() {
+        static constexpr KeyCode Ways[]{KeyCode::W, KeyCode::W, KeyCode::W, KeyCode::A, KeyCode::S, KeyCode::D, KeyCode::Space, KeyCode::LeftShift, KeyCode::LeftControl};
+        const int finger = Roll(3);
+        switch (Roll(12)) {
+            case 0: case 1: case 2: return Press(Ways[Roll(std::size(Ways))], Roll(0.05f, 4));
+            case 3: case 4: return Press(KeyCode(1 + Roll(int(KeyCode::Count) - 1)), Roll(0, 1));
+            case 5: case 6: return Input::SimulateMouseMovement({Roll(-400, 400), Roll(-150, 150)});
+            case 7:
+                Input::SimulateMouse(Pixel());
+                return Press(KeyCode::MouseLeft, Roll(0, 0.5f));
+            case 8: return Input::SimulateStick(engine::AxisSource(int(engine::AxisSource::LeftStickX) + Roll(6)), Roll(2) ? 0 : Roll(-1, 1));
+            case 9: return Press(engine::JoystickButton(Roll(15)), Roll(0, 0.6f));
+            case 10: return Input::SimulateWheel({0, Roll(-2, 2)});
+            default:
+                if (m_Fingers[finger]) Input::SimulateTouch(finger, Roll(2) ? engine::TouchPhase::Moved : engine::TouchPhase::Ended, Pixel());
+                else Input::SimulateTouch(finger, engine::TouchPhase::Began, Pixel());
+                m_Fingers[finger] = !Input::Touches().IsEmpty();
+        }
+    }
+    void Step() {
+        for (auto held = m_Held.begin(); held != m_Held.end();) {
+            if (held->second > m_Time) { ++held; continue; }
+            Input::Simulate(held->first, false);
+            held = m_Held.erase(held);
+        }
+        if (Roll(8) == 0) Act();
+        const double frame = Frame();
+        engine::Loop::Step(frame);
+        m_Time += frame;
+    }
+
+    /// Whoever is out of the city or before a screen for long finds the way back.
+    void ComeBack(double frame) {
+        const bool isCity = engine::Scenes::Active()->Name() == City;
+        m_Away = isCity ? 0 : m_Away + frame;
+        m_Paused = engine::Time::Scale() > 0.5f ? 0 : m_Paused + frame;
+        if (isCity && m_Paused == 0) m_Played += frame;
+        if (m_Away > 20) {
+            if (const auto scene = engine::Scenes::Find<SceneBase>())
+                if (const auto loader = scene->GetGameService<SceneLoadManager>()) loader->LoadGame();
+            m_Away = 0;
+        }
+        if (m_Paused > 5 && Roll(20) == 0) Press(Roll(3) ? KeyCode::Escape : KeyCode::Enter, 0.05f);
+    }
+
+    /// What is wrong with where somebody is; nothing is well.
+    static std::string Stuck(const Ref<Agent>& agent) {
+        const Vector3 feet = agent->Position();
+        const bool isBelowBridge = std::abs(feet.x - 300) < 9 && feet.z < 235;
+        const auto ground = engine::Physics::CastRay({feet.x, 400, feet.z}, Vector3::Down, 500, {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+        if (ground && !isBelowBridge && feet.y < ground.point.y - 1) return "below the ground";
+        if (!engine::Physics::CastRay(feet + Vector3::Up, Vector3::Down, 500, {.hitsTriggers = false, .without = agent->Sceneling()})) return "outside the world";
+        std::array<Ref<engine::Collider>, 16> found;
+        const int count = engine::Physics::FindInSphere(found, feet + Vector3::Up, 0.1f, {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable}), .hitsTriggers = false});
+        for (const auto& collider : std::span(found).first(size_t(count)))
+            if (!collider->Body()) return "in " + collider->Sceneling()->Path();
+        return {};
+    }
+    /// Once a second
+    void LookAfterPeople() {
+        const auto director = engine::Scenes::Find<CityGameplayDirector>();
+        if (!director || engine::Time::Scale() < 0.5f) return;
+        engine::List<Ref<Agent>> people;
+        if (const auto hero = director->Player(); hero && !hero->PlayerController()->UseVehicle()) people.Add(hero);
+        if (const auto spawner = director->GetManager<HumanSpawner>())
+            for (const auto& one : spawner->SpawnedEnemies()) people.Add(one);
+        std::map<uint64_t, int> seconds;
+        for (const auto& one : people) {
+            if (!one || !one->Sceneling()->IsActive()) continue;
+            const std::string trouble = Stuck(one);
+            if (trouble.empty()) continue;
+            const uint64_t id = one->Sceneling()->Id();
+            if ((seconds[id] = m_Stuck[id] + 1) == 8) ADD_FAILURE() << one->Sceneling()->Path() << " is stuck " << trouble << " at " << one->Position().x << ", " << one->Position().y << ", " << one->Position().z << Moment();
+        }
+        m_Stuck = seconds;
+    }
+    std::string Moment() const { return "; SEED=" + std::to_string(m_Seed) + ", " + std::to_string(int(m_Time)) + " s"; }
+
+    static constexpr const char* City = "SmallCity (Simple)";
+    const uint64_t m_Seed = uint64_t(Setting("SEED", 1));
+    std::mt19937_64 m_Dice;
+    std::map<KeyCode, double> m_Held;                     ///< until then
+    std::array<bool, 3> m_Fingers{};
+    std::map<uint64_t, int> m_Stuck;                      ///< seconds, by object
+    double m_Time = 0, m_Away = 0, m_Paused = 0, m_Played = 0;          ///< seconds
+};
+
+}
+
+TEST_F(Anything, LeavesTheCityWhole) {
+    const double end = 60 * Setting("MINUTES", 3);
+    int failures = engine::Log::Failures(), second = 0;
+    std::vector<size_t> memory;                           // in use, once a minute
+    while (m_Time < end && !HasFailure()) {
+        const double before = m_Time;
+        Step();
+        ComeBack(m_Time - before);
+        if (const int now = engine::Log::Failures(); now > failures) {
+            ADD_FAILURE() << now - failures << " failed callbacks" << Moment();
+            failures = now;
+        }
+        if (int(m_Time) == second) continue;
+        second = int(m_Time);
+        LookAfterPeople();
+        EXPECT_LT(m_Paused, 120) << "Nobody gets out of this screen" << Moment();
+        if (second % 60 == 0) {
+            memory.push_back(mallinfo2().uordblks);
+            if (end > 600) std::printf("%3d min  %5zu MB  %3d %% played\n", second / 60, memory.back() >> 20, int(100 * m_Played / m_Time)), std::fflush(stdout);
+        }
+    }
+    if (memory.size() < 30 || HasFailure()) return;
+    // Scenes come and go: the least of some minutes is what stays.
+    const size_t third = memory.size() / 3;
+    const size_t early = *std::min_element(memory.begin() + 5, memory.begin() + long(third)), late = *std::min_element(memory.end() - long(third), memory.end());
+    EXPECT_LT(late, early + early / 20) << Moment();
+}
