@@ -147,6 +147,8 @@ def pieces():
         for (x, y, z), (w, h, d) in (walls, *things):
             solids.append(((-x - w / 2, y, z - d / 2), (-x + w / 2, y + h, z + d / 2)))
         more = {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#HouseGableRoof', 'm_IsConvex': True}} if name == 'HouseGable' else {}
+        if name == 'Tower':                                    # so wide that people would find a floor between its walls
+            more = {'NavObstacle': {**box((-9.5, 0, -9.5), (9.5, 3, 9.5)), 'm_Carves': True}}
         group, far = from_afar(name, 10, 0.17)
         yield name, Template('One of the city\'s houses.', base=f'Assets/meshes/props.glb#{name}', layer='Climbable', components={**boxes(*solids), **more, **group}, children=far)
 
