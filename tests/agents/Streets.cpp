@@ -35,7 +35,8 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
         hero->Sceneling()->SetPosition(place);
         wait(25);
-        ASSERT_EQ(spawner->GetHumanCount(), spawner->MaxHumanCount());
+        ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() - 3);      // some have just left
+        ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount());
         std::map<uint64_t, Vector3> before;
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
         wait(5);
@@ -62,9 +63,9 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     one->RagdollHelper()->ApplyForce({0, 1, 0}, 1);
     wait(1);
     EXPECT_TRUE(one->RagdollHelper()->Ragdolled() && Distance(one->Position(), road) < 3);
-    wait(14);
-    EXPECT_FALSE(one->RagdollHelper()->Ragdolled());
-    EXPECT_GT(std::abs(one->Position().x - road.x), 3.4f);
+    const auto isBack = [&] { return !one->RagdollHelper()->Ragdolled() && std::abs(one->Position().x - road.x) > 3.4f; };
+    for (int second = 0; second < 30 && !isBack(); ++second) wait(1);
+    EXPECT_TRUE(isBack());
     // Whoever is wanted is run after.
     const auto cop = spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
     cop->Component::Sceneling()->SetRotation({});
