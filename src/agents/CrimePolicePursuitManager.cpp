@@ -283,7 +283,7 @@ void CrimePolicePursuitManager::TryDespawnDistantTraps() {
 
 // --- Radio
 
-Ref<engine::AudioSource> CrimePolicePursuitManager::RadioSource() const { return sounds ? sounds->FindComponent<engine::AudioSource>() : nullptr; }
+Ref<engine::AudioSource> CrimePolicePursuitManager::RadioSource() const { return sounds ? sounds->AudioSource() : nullptr; }
 
 bool CrimePolicePursuitManager::TryPlay(const Held<engine::AudioClip>& clip) {
     if (!clip || clip == lastRadioSound) return false;

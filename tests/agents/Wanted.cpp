@@ -1,4 +1,5 @@
 #include "agents/AttackZone.h"
+#include "agents/CameraSounds.h"
 #include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
 #include "agents/EnemyAgent.h"
@@ -9,6 +10,7 @@
 #include "ai/EnemyBlackboard.h"
 #include "ai/TargetsManager.h"
 #include "app/Tags.h"
+#include "engine/audio/AudioSource.h"
 #include "player/City.h"
 #include "population/DestroySceneling.h"
 #include "population/HumanSpawner.h"
@@ -88,6 +90,7 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_FALSE(citizen->IsAlive());
     Wait(1.5f);
     EXPECT_EQ(crimes->StarCount(), 1);
+    EXPECT_TRUE(engine::Scenes::Find<CameraSounds>()->AudioSource()->IsPlaying());      // the police radio
     EXPECT_EQ(cop->GetTarget(), Ref<IAttackableObject>(hero));
     EXPECT_FALSE(farCop->HasTarget());
     EXPECT_TRUE(pursuit->PlayerSeenRecently());

@@ -71,5 +71,40 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17)):
             return voice(rng, long, [(at, f * high) for at, f in pitch], mouth, loud, size, rough * (1 if size == 1 else 0.6), breath)
         sound(f'{_who}_{_name}', -5)(cry)
 
+
+def radio_line(rng, syllables, beeps=0, size=1.0):
+    """Somebody at the police says something through a narrow, tired loudspeaker; what exactly, nobody can tell."""
+    t, at, pitch, mouth, loud = 0.0, [], [], [], []
+    for i in range(syllables):
+        long = rng.uniform(0.11, 0.19) * (1.5 if i == syllables - 1 else 1)
+        f = 128 * size**3 * (1.12 - 0.25 * i / syllables) * rng.uniform(0.92, 1.12)
+        vowel = rng.choice(['a', 'ae', 'e', 'i', 'o', 'u', 'uh'])
+        for part, level in ((0, 0.08), (0.25, 1), (0.7, 0.85), (0.97, 0.1)):
+            at.append(t + part * long)
+            pitch.append(f)
+            mouth.append('m' if part == 0 and rng.random() < 0.3 else vowel)
+            loud.append(level)
+        t += long + (rng.uniform(0.12, 0.2) if i % 4 == 3 else 0.02)
+    at = [a / t for a in at]
+    said = voice(rng, t, list(zip(at, pitch)), list(zip(at, mouth)), list(zip(at, loud)), size, 0.1, 0.16)
+    start = 0.12 + 0.17 * beeps + (0.08 if beeps else 0)
+    x = np.zeros(int((start + 0.3) * RATE) + len(said))
+    for i in range(beeps):
+        n = int(0.11 * RATE)
+        x[int((0.1 + 0.17 * i) * RATE):][:n] += 0.5 * np.sin(2 * np.pi * 1050 * np.arange(n) / RATE) * np.hanning(n)**0.3
+    x[int(start * RATE):][:len(said)] += said / np.abs(said).max()
+    f = np.fft.rfftfreq(len(x), 1 / RATE) + 1e-9
+    x = np.fft.irfft(np.fft.rfft(x) / (1 + (420 / f)**6) / (1 + (f / 2900)**8), len(x))
+    x = np.tanh(3.5 * x / np.abs(x).max()) + 0.05 * noise(len(x), rng, 500, 3200)
+    squelch = int(0.13 * RATE)                               # he lets go of the button
+    x[-squelch:] = 0.45 * noise(squelch, rng, 600, 3400) * np.linspace(1, 0.2, squelch)
+    return x
+
+
+for _stars in range(1, 5):
+    sound(f'police_star_{_stars}', -9)(lambda rng, stars=_stars: radio_line(rng, 5 + stars, stars))
+for _line in range(1, 7):
+    sound(f'police_talk_{_line}', -11)(lambda rng, line=_line: radio_line(rng, 6 + line, 0, 1.17 if line % 2 else 1.0))
+
 if __name__ == '__main__':
     main(sys.argv[1])
