@@ -38,7 +38,10 @@ public:
     int32_t PoolID = -1;             ///< which pool it belongs to
 
 private:
-    void OnObjectEnabled() override { if (autoPushTime > 0) autoPushTimer.Run(autoPushTime); }
+    void OnObjectEnabled() override {
+        autoPushTimer.Stop();
+        if (autoPushTime > 0) autoPushTimer.Run(autoPushTime);
+    }
     void OnFrame(float) override;
 
     float autoPushTime = -1;         ///< seconds

@@ -60,7 +60,12 @@ TEST_F(Pools, GiveTheSameObjectAgain) {
         EXPECT_TRUE(!pooled->IsNew && first->Position() == Vector3(4, 5, 6));
     }
     EXPECT_NE(pools->Pop(spark, {}, {}), first);
+    pooled->UpdatePushTime(2);
     pooled->UpdatePushTime(0);
+    pooled->Push();
+    EXPECT_EQ(pools->Pop(spark, {}, {}, pooled), first);
+    Step(42);
+    EXPECT_TRUE(first->IsActive());          // until somebody brings it back
     pooled->Push();
     first->Destroy();
     const auto next = pools->Pop(spark, {}, {}, pooled);
