@@ -20,7 +20,6 @@
 #include "app/messaging/ServiceLocator.h"
 #include "combat/LimbController.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
@@ -239,8 +238,6 @@ void EnemyAgent::OnOnStandUpFromRagdollDone() {
     if (engine::Physics::CastLine(start + 50 * Vector3::Up, start, ground) && !engine::Physics::CastLine(start, start - 5 * Vector3::Up, ground))
         Health()->ApplyDamage(Health()->MaxHealth(), DamageTypes::Internal, {}, {}, 0);
 }
-
-Ref<WeaponBase> EnemyAgent::CurrentWeapon() const { return engine::NotBuiltYet(); }
 
 // --- Police
 

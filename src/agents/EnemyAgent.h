@@ -14,7 +14,6 @@ class EarsSensor;
 class EnemySettingsItem;
 class HumanSpawner;
 class LimbController;
-class WeaponBase;
 struct TargetData;
 
 /// A human that acts by itself: citizens, police, gangsters and all others.
@@ -33,8 +32,6 @@ public:
     /// Looked up once a frame.
     bool IsOnNavMesh() const;
     bool IsGrounded() const override { return IsOnNavMesh(); }
-    /// What it holds in its hands.
-    engine::Ref<WeaponBase> CurrentWeapon() const;
     engine::Ref<EnemySettingsItem> Settings() const { return m_EnemySettings; }
 
     engine::Ref<Agent> Owner() const final;

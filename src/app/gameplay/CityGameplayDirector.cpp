@@ -16,6 +16,7 @@
 #include "vehicles/other/water/WatersManager.h"
 #include "weapons/CollectableGunLoadFactory.h"
 #include "weapons/WeaponBase.h"
+#include "weapons/WeaponsComponent.h"
 
 ENGINE_DESCRIBE(App::CityGameplayDirector) {}
 ENGINE_DESCRIBE(App::MenuGameplayDirector) {
@@ -55,7 +56,7 @@ void CityGameplayDirector::OnDeinitialize() {
 
 void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Payload& data, const engine::Payload&) {
     const auto enemy = data.As<EnemyAgent>();
-    const auto weapon = enemy ? enemy->CurrentWeapon() : engine::Ref<WeaponBase>();
+    const auto weapon = enemy && enemy->WeaponsComponent ? enemy->WeaponsComponent->CurrentWeapon() : engine::Ref<WeaponBase>();
     if (!weapon) return;
     const auto config = GameConfig();
     const DropItemsChanceConfig& chances = InputModeProvider::IsMobilePlatform() ? config->Mobile_DropPercentages() : config->Default_DropPercentages();
