@@ -1,4 +1,5 @@
 #include "agents/world/InteractiveObjectSensor.h"
+#include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
@@ -36,7 +37,7 @@ void InteractiveObjectSensor::OnUpdate(float deltaTime) {
     }
     availableInteractions.Clear();
     const auto camera = director->Camera();
-    if (!camera) return;
+    if (!camera || (owner->Health() && owner->Health()->Dead())) return;
     const Vector3 from = owner->Position();
     for (int i = allInteractions.Count(); i-- > 0;) {
         const Ref<InteractiveObject>& object = allInteractions[i];

@@ -28,9 +28,8 @@ namespace App {
 void InteractiveMenuItemControl::Initialize(const engine::Ref<GameplayDirectorBase>& director) {
     m_GameplayDirector = director.As<GameplayDirector>();
     m_HintBarItem = FindInChildren<HintBarItem>(true);
-    m_Text->SetText("");
     m_Text->Sceneling()->SetActive(InputModeProvider::IsMobilePlatform());
-    Sceneling()->SetActive(false);
+    Unregistered();      // each screen initialises the menu that all share, perhaps while it offers something
 }
 
 void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveAction& actionData, const engine::Held<engine::Sprite>& defaultIcon,

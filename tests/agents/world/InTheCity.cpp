@@ -1,5 +1,6 @@
 #include "agents/CrimeManager.h"
 #include "agents/Health.h"
+#include "agents/world/InteractiveObjectSensor.h"
 #include "agents/world/RestPlaceInteractiveObject.h"
 #include "engine/core/Describe.h"
 #include "engine/platform/Window.h"
@@ -129,6 +130,8 @@ TEST_F(CityLife, GoesOnForWhoeverDiesOnABench) {
     Wait(1);
     hero->Health()->Kill(nullptr, DamageTypes::None, 0);
     EXPECT_FALSE(bench->IsResting());
+    Wait(0.5f);
+    EXPECT_TRUE(hero->InteractiveObjectSensor()->AvailableInteractions().IsEmpty()) << "the dead use nothing";
     hero->Respawn({308, 20.2f, 245.5f}, {});
     Wait(1);
     Hold(KeyCode::W);

@@ -135,6 +135,9 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
         return used;
     };
     EXPECT_TRUE(menu->CheckInteractiveObjects({one}));
+    menu->Initialize(director);                             // another screen was opened for the first time
+    menu->CheckInteractiveObjects({one});
+    EXPECT_TRUE(menu->Buttons().First()->Sceneling()->IsActiveSelf());
     EXPECT_TRUE(menu->CheckInteractiveObjects({other, one}));
     EXPECT_EQ(clickAll(), "one:Lever.UndefinedBySettings ");
     menu->CheckInteractiveObjects({other});                 // sees that it has lost the first one
