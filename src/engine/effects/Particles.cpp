@@ -86,7 +86,7 @@ void Particles::Play(bool withChildren) {
         p.m_IsPlaying = true;
         p.m_Waiting = p.m_Delay;
         p.m_Time = p.m_Owed = 0;
-        p.m_LastPlace = p.Sceneling()->Position();
+        p.m_IsFresh = true;
         p.Join();
         if (p.m_IsPrewarmed && p.m_Loops && p.m_Particles.empty()) p.Step(std::min(p.m_Duration, LongestPast));
     });
@@ -157,6 +157,7 @@ void Particles::Advance(float seconds) {
         return;
     }
     const Vector3 place = Sceneling()->Position();
+    if (std::exchange(m_IsFresh, false)) m_LastPlace = place;    // it may have been put somewhere since it was started
     if (m_Burst > 0 && m_Time == 0) Throw(m_Burst, 0);
     m_Owed += m_Rate * seconds + m_RatePerMetre * Distance(place, m_LastPlace);
     const int count = int(m_Owed);
@@ -239,8 +240,20 @@ void Particles::FindStart(Vector3& position, Vector3& direction) const {
             const auto still = m_Mesh.As<MeshRenderer>();
             const Held<engine::Mesh> mesh = skinned ? skinned->SharedMesh() : still ? still->SharedMesh() : nullptr;
             if (!mesh || mesh->positions.empty()) break;
-            const size_t at = size_t(Random::Range(0, int(mesh->positions.size())));
-            Vector3 point = mesh->positions[at], normal = at < mesh->normals.size() ? mesh->normals[at] : Vector3::Up;
+            size_t at = size_t(Random::Range(0, int(mesh->positions.size())));
+            Vector3 point = mesh->positions[at];
+            float area = 0;
+            for (int tries = 0; tries < 8 && mesh->indices.size() > 2; ++tries) {    // large triangles more often than small ones
+                const uint32_t* corners = &mesh->indices[size_t(Random::Range(0, int(mesh->indices.size() / 3))) * 3];
+                const Vector3 a = mesh->positions[corners[0]], ab = mesh->positions[corners[1]] - a, ac = mesh->positions[corners[2]] - a;
+                const float own = Cross(ab, ac).Length();
+                area += own;
+                if (Random::Value() * area >= own) continue;
+                const float root = std::sqrt(Random::Value()), along = Random::Value();
+                at = corners[0];
+                point = a + ab * (root * (1 - along)) + ac * (root * along);
+            }
+            const Vector3 normal = at < mesh->normals.size() ? mesh->normals[at] : Vector3::Up;
             Matrix4 pose = m_Mesh->Sceneling()->ToWorld();
             if (skinned && at < mesh->weights.size()) {   // with the bone that holds it most
                 const auto& [bones, weights] = mesh->weights[at];

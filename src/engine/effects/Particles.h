@@ -150,6 +150,7 @@ private:
     float m_Waiting = 0;                      ///< of the delay
     float m_Owed = 0;                         ///< parts of a particle
     Vector3 m_LastPlace;
+    bool m_IsFresh = false;                   ///< started, and has not thrown yet
     uint32_t m_Thrown = 0;                    ///< so far
 };
 

@@ -4,7 +4,7 @@
 #include "engine/effects/WorldSprite.h"
 #include "engine/effects/WorldText.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Sprite.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Studio.h"
@@ -73,6 +73,42 @@ TEST_F(Effects, ParticlesComeGoAndTellTheirEnd) {
     smoke->Sceneling()->SetActive(true);     // by themselves again
     Run(0.1f);
     EXPECT_GT(smoke->Count(), 0);
+}
+
+TEST_F(Effects, ParticlesStartWhereTheirObjectWasPut) {
+    const auto smoke = Make();
+    smoke->m_Burst = 10;
+    smoke->m_RatePerMetre = 5;
+    smoke->m_Speed = 0;
+    smoke->Play();
+    smoke->Sceneling()->SetPosition({400, 0, 0});
+    Run(0.02f);
+    std::vector<Particles::Flying> flying;
+    smoke->FindFlying(flying);
+    EXPECT_LT(flying.size(), 12u);
+    for (const auto& each : flying) EXPECT_GT(each.position.x, 399);
+}
+
+TEST_F(Effects, ParticlesCoverAMeshByItsArea) {
+    const Held<Mesh> mesh = NewAsset<Mesh>("board");
+    mesh->positions = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
+    mesh->indices = {0, 1, 2};
+    for (uint32_t i = 3; i < 93; i += 3) {       // many small triangles far to the right
+        mesh->positions.insert(mesh->positions.end(), {{10, 0, 0}, {10.01f, 0, 0}, {10, 0.01f, 0}});
+        mesh->indices.insert(mesh->indices.end(), {i, i + 1, i + 2});
+    }
+    const auto renderer = Sceneling::Create("board")->AddComponent<MeshRenderer>();
+    renderer->SetMesh(mesh);
+    const auto fire = Make("fire");
+    fire->m_Source = Particles::Source::Mesh;
+    fire->m_Mesh = renderer;
+    fire->m_Speed = 0;
+    fire->Emit(1000);
+    std::vector<Particles::Flying> flying;
+    fire->FindFlying(flying);
+    const auto onBoard = std::ranges::count_if(flying, [](const auto& each) { return each.position.x < 2; });
+    EXPECT_GT(onBoard, 150);                     // 32 of them by the number of corners
+    EXPECT_GT(std::ranges::count_if(flying, [](const auto& each) { return each.position.x > 0.1f && each.position.x < 0.9f; }), onBoard / 3);
 }
 
 TEST_F(Effects, ParticlesHitThingsAndBothHearOfIt) {
