@@ -86,6 +86,7 @@ const Figure hitches("worst frame of the way across the city, medians", 3, [] {
     std::vector<std::string> names;
     for (int run = 0; run < 5; ++run) {
         const Tour tour;
+        for (int i = 0; i < 60; ++i) engine::Loop::Step(Tour::Frame);      // ways round whoever has just come: made by others than this thread in play
         size_t frame = 0;
         for (const Tour::Leg& leg : Tour::Legs()) {
             double last = Worked();

@@ -182,7 +182,7 @@ AudioQueue::~AudioQueue() {
     alDeleteBuffers(ALsizei(free.size()), free.data());
 }
 
-void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping) {
+void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping, float seconds) {
     ALint played = 0;
     alGetSourcei(channel, AL_BUFFERS_PROCESSED, &played);
     for (; played > 0; --played) {
@@ -194,7 +194,9 @@ void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping) {
     }
     static std::vector<int16_t> samples;
     bool isAtStart = false;
-    while (!free.empty() && !isAtEnd) {
+    // A little more than what plays meanwhile: the queue grows over some frames, and none of them waits long for it.
+    const size_t most = pieces.size() + 3 + size_t(seconds * PiecesPerSecond);
+    while (!free.empty() && !isAtEnd && pieces.size() < most) {
         const int channels = clip.Channels();
         samples.resize(size_t(clip.Rate() / PiecesPerSecond) * channels);
         int frames = stream.Read(samples);
@@ -347,7 +349,7 @@ void AudioMixer::Update(float seconds) {
                 alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(std::min(voice.cursor, voice.clip->Frames() - 1.0)));
             }
         }
-        if (voice.queue) voice.queue->Fill(voice.channel, *voice.clip, now.isLooping);
+        if (voice.queue) voice.queue->Fill(voice.channel, *voice.clip, now.isLooping, seconds * now.pitch);
         alSourcef(voice.channel, AL_GAIN, std::min(now.gain / HeadRoom, 1.0f));
         alSourcef(voice.channel, AL_PITCH, now.pitch);
         alSourcei(voice.channel, AL_LOOPING, now.isLooping && !voice.queue);

@@ -10,7 +10,7 @@ struct AudioQueue {
     AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial);
     ~AudioQueue();
     /// Takes back what was played and brings what comes next.
-    void Fill(uint32_t channel, const AudioClip& clip, bool isLooping);
+    void Fill(uint32_t channel, const AudioClip& clip, bool isLooping, float seconds);
 
     AudioStream stream;
     bool isMixed;                   ///< to one channel
