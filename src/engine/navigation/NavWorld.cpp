@@ -229,7 +229,8 @@ NavWorld::Place NavWorld::Nearest(Vector3 position, float radius, const dtQueryF
         if (boxes.empty())
             for (int i = 0; i < m_Mesh->getMaxTiles(); ++i)
                 if (const dtMeshHeader* header = std::as_const(*m_Mesh).getTile(i)->header) boxes.push_back({{From(header->bmin), From(header->bmax)}, i});
-        std::vector<std::pair<float, int>> tiles;
+        static std::vector<std::pair<float, int>> tiles;
+        tiles.clear();
         for (const TileBox& box : boxes)
             if (const float distance = Distance(box.bounds.ClosestPoint(position), position); distance <= nearest.best.distance) tiles.push_back({distance, box.index});
         std::ranges::sort(tiles);
