@@ -1,4 +1,5 @@
 #include "agents/DiseaseStatusEffect.h"
+#include "agents/AgentExtensions.h"
 #include "agents/EnemyAgent.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -17,6 +18,12 @@ namespace App {
 void DiseaseStatusEffect::OnActivate(const engine::Ref<IAttackableObject>& target) {
     NegativeStatusEffect::OnActivate(target);
     SetRandomChoke();
+}
+
+void DiseaseStatusEffect::OnDeactivate() {
+    // Others choke until somebody throws them down; the player could do nothing until then.
+    if (m_AnimatorHandler && AgentExtensions::IsPlayer(AgentTarget())) m_AnimatorHandler->SetChoke(0);
+    NegativeStatusEffect::OnDeactivate();
 }
 
 void DiseaseStatusEffect::SetRandomChoke() {

@@ -10,6 +10,7 @@ class DiseaseStatusEffect final : public NegativeStatusEffect {
     ENGINE_TYPE(DiseaseStatusEffect)
 private:
     void OnActivate(const engine::Ref<IAttackableObject>& target) override;
+    void OnDeactivate() override;
     void OnUpdate(float deltaTime) override;
     void SetRandomChoke();
 

@@ -142,7 +142,7 @@ float Health::GetCurrentHealthNumeric() {
 }
 
 bool Health::Dead() { return GetCurrentHealthNumeric() == 0; }
-float Health::GetCurrentHealth() { return GetCurrentHealthNumeric() / GetMaxHealth(); }
+float Health::GetCurrentHealth() { return Dead() ? 0 : std::clamp(currentHealth / GetMaxHealth(), 0.0f, 1.0f); }    // a booster that ends leaves more than there can be
 bool Health::AttackedRecently(float interval) const { return lastDamageTime >= 0 && engine::Time::Now() - interval < lastDamageTime; }
 bool Health::IsBlockingDamage(float damage) const { return damageBlocker && damageBlocker->IsDamageBlocked(damage); }
 

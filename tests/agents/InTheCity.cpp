@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "gui/MvcApp.h"
 #include "player/City.h"
+#include "player/PlayerAnimatorHandler.h"
 #include "projectiles/EffectsManager.h"
 #include "save/SaveEntities.h"
 #include "settings/catalogues/WeaponSettings.h"
@@ -34,6 +35,12 @@ TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     Wait(0.1f);
     const auto bar = engine::Scenes::Find<MvcApp>()->Sceneling()->FindDeep("health")->FindDeep("fill");
     EXPECT_NEAR(bar->FindComponent<engine::Image>()->FillAmount(), health->GetCurrentHealth(), 0.001f);
+
+    director->StatusEffectsManager()->GetInstance({"Assets/templates/status/disease.blueprint.json"})->Activate(engine::Ref<IAttackableObject>(hero), {}, {}, 0.5f);
+    Wait(0.3f);
+    EXPECT_GT(hero->PlayerAnimatorHandler()->Choke(), 0);
+    Wait(0.4f);
+    EXPECT_EQ(hero->PlayerAnimatorHandler()->Choke(), 0);
 
     const auto ice = director->StatusEffectsManager()->GetInstance({"Assets/templates/status/frozen.blueprint.json"});
     ice->Activate(engine::Ref<IAttackableObject>(hero), {}, {}, 2);
