@@ -21,6 +21,7 @@ using engine::Ref;
 void FreezingStatusEffect::OnActivate(const Ref<IAttackableObject>& target) {
     NegativeStatusEffect::OnActivate(target);
     m_HasLeft = false;
+    m_FreezeTimer = 0;
     m_Paralyzables.Clear();
     target->Sceneling()->FindAllInChildren(m_Paralyzables);
     if (AgentTarget()) FreezeAgent();

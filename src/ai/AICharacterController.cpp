@@ -106,7 +106,7 @@ void AICharacterController::SwitchBehaviour(std::string_view) { engine::NotBuilt
 void AICharacterController::DriveVehicle(const Ref<VehicleComponents>&, bool) { engine::NotBuiltYet(); }
 
 void AICharacterController::Paralyze(float seconds) {
-    m_ParalyzedTime = seconds;
+    m_ParalyzedTime = std::max(seconds, 0.001f);        // also one for no time has to end
     m_Animator->SetSpeed(0);
     AbortMovement();
     BlockMovement = true;

@@ -5,6 +5,7 @@
 #include "agents/EnemyAgent.h"
 #include "agents/FearData.h"
 #include "agents/Health.h"
+#include "agents/StatusEffectsManager.h"
 #include "agents/TargetingManager.h"
 #include "ai/AICharacterController.h"
 #include "ai/EnemyBlackboard.h"
@@ -266,6 +267,14 @@ TEST_F(Wanted, TheDeadAndTheFarGoBackToThePool) {
     EXPECT_FALSE(dead->IsSpawned());
     const auto again = spawner->SpawnHuman(dead, ground->PointToWorld({}), {}, false);
     EXPECT_TRUE(again->IsAlive() && !again->Blackboard()->GetValue<bool>(Key::IsQuestTarget));
+}
+
+TEST_F(Wanted, WhoLeavesFrozenComesBackWarm) {
+    const auto one = Somebody({0, 0, 5});
+    director->StatusEffectsManager()->GetInstance({"Assets/templates/status/frozen.blueprint.json"})->Activate(Ref<IAttackableObject>(one), {}, {}, 0);
+    EXPECT_EQ(one->Animator()->Speed(), 0);
+    one->Despawn();
+    EXPECT_EQ(one->Animator()->Speed(), 1);
 }
 
 TEST_F(Wanted, DriversAreSetAsideAndWhoeverIsNeededCanBeFetched) {
