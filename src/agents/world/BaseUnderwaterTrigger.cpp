@@ -47,6 +47,8 @@ void BaseUnderwaterTrigger::SetIsUnderWater(bool isUnder) {
 
 void BaseUnderwaterTrigger::OnFixedUpdate(float) {
     if (!activeWater || !underwaterStateChecker.Done()) return;
+    CheckActiveWater();      // what is switched off in the water and on again elsewhere has left no trigger
+    if (!activeWater) return;
     isPartialyUnderwater = IsPartialyUnderwater_Internal();
     SetIsUnderWater(isPartialyUnderwater && IsUnderwater_Internal());
     underwaterStateChecker.Run(CHECK_FREQUENCY);

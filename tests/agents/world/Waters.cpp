@@ -93,4 +93,16 @@ TEST_F(Waters, LetWrecksSinkAfterAWhile) {
     EXPECT_FALSE(force->IsPartialyUnderWater() || isBraked());
 }
 
+TEST_F(Waters, ForgetWhatWasTakenOutOfThem) {
+    const auto car = Drop({0, 5, 0}, R"("Body": {"m_IsKinematic": true}, "CustomWaterUpforce": {})");
+    const auto force = car->FindComponent<CustomWaterUpforce>();
+    Step(20);
+    EXPECT_TRUE(force->IsUnderWater());
+    car->SetActive(false);
+    car->SetPosition({300, 5, 0});
+    car->SetActive(true);
+    Step(20);
+    EXPECT_FALSE(force->IsPartialyUnderWater()) << "dry land, lower than the lake";
+}
+
 }
