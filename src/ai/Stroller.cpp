@@ -57,9 +57,9 @@ void Stroller::OnUpdate(float deltaTime) {
 }
 
 void Stroller::Pursue(Vector3 place, float deltaTime) {
-    m_IsHurried = true;
-    if ((m_Wait -= deltaTime) > 0) return;
+    if (std::exchange(m_IsHurried, true) && (m_Wait -= deltaTime) > 0) return;
     m_Wait = 0.5f;
+    m_Agent->NavMeshAgent()->SetAreas(engine::NavFilter::AllAreas);        // the road is no refuge
     if (Distance(place, Position()) < 1.8f) m_Agent->AICharacterController()->AbortMovement();
     else m_Agent->AICharacterController()->SetDestination(place, 1);
 }

@@ -66,7 +66,8 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto isBack = [&] { return !one->RagdollHelper()->Ragdolled() && std::abs(one->Position().x - road.x) > 3.4f; };
     for (int second = 0; second < 30 && !isBack(); ++second) wait(1);
     EXPECT_TRUE(isBack());
-    // Whoever is wanted is run after.
+    // Whoever is wanted is run after, onto the road too.
+    hero->Sceneling()->SetPosition(road);
     const auto cop = spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
     cop->Component::Sceneling()->SetRotation({});
     director->CrimeManager()->SetCrime(500);
