@@ -303,3 +303,14 @@ TEST_F(Wanted, DriversAreSetAsideAndWhoeverIsNeededCanBeFetched) {
     spawner->SpawnForce("Police.Officer", here, {}, false, [&](const auto& one) { made = one; });
     EXPECT_TRUE(made && made->IsSpawned() && !out.Contains(made));
 }
+
+TEST_F(Wanted, NobodyFallsOutOfTheWorld) {
+    const auto citizen = Somebody({0, 0, 5});
+    citizen->Component::Sceneling()->SetPosition({300, -1, 300});
+    hero->Sceneling()->SetPosition({305, 3, 300});
+    Wait(2);
+    EXPECT_FALSE(citizen->IsSpawned() || hero->IsAlive());
+    Wait(8);
+    EXPECT_TRUE(hero->IsAlive());
+    EXPECT_GT(hero->Position().y, 19);
+}
