@@ -172,6 +172,7 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
         Owner()->CapsuleCollider()->SetCenter({0, colPosition, 0});
         heightJumpBool = false;
         counter1 = 0;
+        delayJumpTimer.Stop();
     };
     const bool isAirborne = animator->AirborneState().Running();
     if (!isAirborne && !animator->FrontFlipState().Running()) {
@@ -181,10 +182,7 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
     if (const float height = animator->JumpHeight(); height > colPosition) Owner()->CapsuleCollider()->SetCenter({0, height, 0});
     counter1 += deltaTime;
     if (!delayJumpTimer.Running()) delayJumpTimer.Run(timer = isAirborne ? 0.5f : 1.3f);
-    else if (delayJumpTimer.Done()) {
-        rest();
-        delayJumpTimer.Stop();
-    }
+    else if (delayJumpTimer.Done()) rest();
 }
 
 /// Out of the vehicle, or into one he touches, or to the nearest one.
@@ -331,6 +329,7 @@ void PlayerController::OnPhysicsStep(float step) {
         animator->StrafeX().BlendTo(isSprinting ? 0 : stick.x);
         animator->StrafeY().BlendTo(isSprinting ? 1 : animator->Glide() ? 0 : stick.y);
     }
+    const bool isJumping = std::exchange(jump, false);      // now or never: he does not hop out of a car
     if (IsIn(OffHisFeet)) return;
 
     const bool isNavigating = hero.PlayerNavigator() && hero.PlayerNavigator()->Navigating();
@@ -338,8 +337,7 @@ void PlayerController::OnPhysicsStep(float step) {
     const bool isGettingUp = hero.RagdollHelper() && hero.RagdollHelper()->StandingUp();
     if (isControlled && !isGettingUp && !isTurnedByOthers) {
         const WalkingType walking = m_IsAimingShooting ? WalkingType::WalkSlow : isSprinting ? WalkingType::RunFast : WalkingType::Run;
-        if (!isNavigating) control->Move(way, walking, false, jump, cameraForward, step);
-        jump = false;
+        if (!isNavigating) control->Move(way, walking, false, isJumping, cameraForward, step);
     } else if (!isNavigating) {
         control->Move({}, WalkingType::Run, false, false, {}, step);      // he goes on falling and landing
     }

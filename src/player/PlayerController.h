@@ -65,6 +65,7 @@ private:
     void OnDeinitialize() override;
     void OnSpawned() override { m_DynamicPlayerStats.Initialize(gameplayDirector, Owner()); }
     void OnRespawned() override { OnSpawned(); }
+    void OnDied(const engine::Ref<engine::Sceneling>&, DamageTypes) override { ragdolledInFightMode = false; }
     void OnUpdate(float deltaTime) override;
     void OnPhysicsStep(float step) override;
     void OnLateFrame(float deltaTime) override;

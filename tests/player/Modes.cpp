@@ -103,6 +103,13 @@ TEST_F(City, WhatTheHeroDoesDecidesWhatHeCanBegin) {
     Hold(engine::KeyCode::W);
     Wait(0.5f);
     EXPECT_LT(Velocity().Length(), 0.1f);                  // his feet rest
+    Hold(engine::KeyCode::W, false);
+    Hold(engine::KeyCode::Space);
+    Wait(0.1f);
+    Hold(engine::KeyCode::Space, false);
+    doing->isRunning = false;
+    Wait(0.3f);
+    EXPECT_LT(Place().y, 0.1f);                            // nor does he jump once he is out
 }
 
 TEST_F(City, IsLedUntilThePlayerWantsToGoHimself) {
