@@ -1,4 +1,5 @@
 #include "gui/Screen.h"
+#include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
@@ -10,6 +11,7 @@
 #include "gui/ViewsManager.h"
 #include "input/InputActions.h"
 #include "input/hints/InputHelperManager.h"
+#include "player/PlayerController.h"
 #include "player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::Screen) {
@@ -67,6 +69,20 @@ void Screen::OnRefresh(bool force) {
 void Screen::OnRegisterInputs() {
     GameViewBase::OnRegisterInputs();
     if (const auto controller = GetController().As<ScreenController>(); controller && !m_IsGameplay && m_input) m_input->No.AddOnClickListener(controller.Get(), &ScreenController::Back);
+}
+
+engine::Ref<PlayerAgent> ScreenController::Walker() const {
+    return gameplayDirector && view->GetViewType() == PanelType::Game ? gameplayDirector->Player() : engine::Ref<PlayerAgent>();
+}
+
+void ScreenController::OnRefresh(bool force) {
+    GameViewBaseController::OnRefresh(force);
+    if (Walker()) TryActivateAim();
+}
+
+void ScreenController::OnHide(bool suspend) {
+    GameViewBaseController::OnHide(suspend);
+    if (const auto hero = Walker()) hero->PlayerController()->TryDeactivateAimingShooting();
 }
 
 void ScreenController::Open(PanelType type) { viewsManager->ShowNestedView(type); }

@@ -3,6 +3,8 @@
 
 namespace App {
 
+class PlayerAgent;
+
 /// A screen made by content alone: it says its type, its title and which shared elements it needs.
 class Screen final : public GameViewBase {
     ENGINE_TYPE(Screen)
@@ -35,6 +37,11 @@ public:
     /// On top of this one.
     void Open(PanelType type);
 
+private:
+    void OnRefresh(bool force) override;
+    void OnHide(bool suspend) override;
+    /// The hero, while this is the screen on which he walks and aims.
+    engine::Ref<PlayerAgent> Walker() const;
 };
 
 }

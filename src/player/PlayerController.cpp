@@ -56,6 +56,8 @@ constexpr Mode FliesFrom = Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb
 constexpr Mode WithoutAiming = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Unicycle | Mode::Rope | Mode::Swim;
 constexpr Mode OffHisFeet = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Helicopter | Mode::Climb;
 
+constexpr float AimTurnSpeed = 540;      ///< degrees a second
+
 static bool IsOn(const auto& controller) { return controller && controller->Running(); }
 static void Stop(const auto& controller) { if (controller) controller->Stop(); }
 
@@ -336,6 +338,9 @@ void PlayerController::OnPhysicsStep(float step) {
     const bool isTurnedByOthers = hero.CharacterRotator() && hero.CharacterRotator()->FixingRotation;
     const bool isGettingUp = hero.RagdollHelper() && hero.RagdollHelper()->StandingUp();
     if (isControlled && !isGettingUp && !isTurnedByOthers) {
+        // He faces what he aims at; guns turn him themselves.
+        if (m_IsAimingShooting && !IsOn(hero.ShotController()) && !control->BlockRotation && cameraForward != Vector3::Zero)
+            Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), engine::Quaternion::Look(cameraForward), AimTurnSpeed * step));
         const WalkingType walking = m_IsAimingShooting ? WalkingType::WalkSlow : isSprinting ? WalkingType::RunFast : WalkingType::Run;
         if (!isNavigating) control->Move(way, walking, false, isJumping, cameraForward, step);
     } else if (!isNavigating) {

@@ -88,6 +88,24 @@ TEST_F(City, JumpsWithWeightAndRunsOn) {
     }
 }
 
+TEST_F(City, AimsWhereThePlayerLooksAndWalksSlowlyMeanwhile) {
+    hero->Sceneling()->Rotate({0, 180, 0});
+    Hold(KeyCode::MouseRight);
+    Wait(0.6f);
+    EXPECT_TRUE(hero->PlayerController()->IsAimingShooting());
+    EXPECT_GT(Dot(hero->Sceneling()->Forward(), ground->Forward()), 0.99f);
+    for (const auto& [key, way] : {std::pair{KeyCode::W, Vector3{0, 0, 1}}, {KeyCode::S, {0, 0, -1}}, {KeyCode::A, {-1, 0, 0}}, {KeyCode::D, {1, 0, 0}}}) {
+        Hold(key);
+        Wait(1);
+        EXPECT_NEAR(Dot(Velocity(), way), 1.5f, 0.8f) << way.x << ' ' << way.z << ' ' << Velocity().x << ' ' << Velocity().z;
+        Hold(key, false);
+        Wait(0.5f);
+    }
+    Hold(KeyCode::MouseRight, false);
+    Wait(0.1f);
+    EXPECT_FALSE(hero->PlayerController()->IsAimingShooting());
+}
+
 TEST_F(City, RidesOnWhatMoves) {
     const auto raft = engine::Sceneling::Create("raft");
     raft->SetPosition(ground->PointToWorld({0, 1, 0}));
