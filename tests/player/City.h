@@ -25,6 +25,7 @@ protected:
         ground->SetPose({300, 300, 300}, engine::Quaternion::Euler(0, director->Camera()->Sceneling()->EulerAngles().y, 0));
         Box({0, -0.5f, 0}, {200, 1, 200});
         Put({});
+        Wait(0.5f);      // so long the last screen of the menu holds all keys
         failures = engine::Log::Failures();
     }
     ~City() override {
