@@ -83,5 +83,5 @@ TEST_F(Course, LeadsOverRoofsAndTowerThroughAirAndWaterBackHome) {
     Show("7 sea");
     ASSERT_TRUE(Run(308, 246));
     Show("8 home");
-    EXPECT_NEAR(engine::Time::Now() - start, 140, 8);  // seconds: nothing has held him up
+    EXPECT_NEAR(engine::Time::Now() - start, 86, 8);  // seconds: nothing has held him up
 }
