@@ -10,10 +10,12 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/platform/Window.h"
 #include "agents/PlayerAgent.h"
 #include "agents/RagdollHelper.h"
 #include "player/PlayerController.h"
 #include "agents/EnemyAgent.h"
+#include "input/InputModeProvider.h"
 #include "population/HumanSpawner.h"
 #include <malloc.h>
 #include <random>
@@ -28,18 +30,21 @@ float Setting(const char* name, float otherwise) {
     return text ? std::strtof(text, nullptr) : otherwise;
 }
 
-/// A child at the controls of a machine that stutters. The same SEED does the same again; see tools/press-anything.
+/// A child at the controls of a machine that stutters: a phone for even seeds. The same SEED does the same again; see tools/press-anything.
 class Anything : public Journey {
 protected:
     Anything() {
+        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});    // buttons have a size
         engine::Jobs::SetSynchronous(true);
         engine::Random::Seed(m_Seed);
         m_Dice.seed(m_Seed);
+        InputModeProvider::DeviceMode = m_Seed % 2 ? InputModeProvider::PC : InputModeProvider::MOBILE;
         Loader()->LoadGame();
         EXPECT_TRUE(Arrives(City));
     }
     ~Anything() override {
         Input::ReleaseAll();
+        InputModeProvider::DeviceMode = InputModeProvider::PC;
         engine::Jobs::SetSynchronous(false);
     }
 
@@ -107,7 +112,7 @@ protected:
         const bool isBelowBridge = std::abs(feet.x - 300) < 9 && feet.z < 235;
         const auto ground = engine::Physics::CastRay({feet.x, 400, feet.z}, Vector3::Down, 500, {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
         if (ground && !isBelowBridge && feet.y < ground.point.y - 1) return "below the ground";
-        if (!engine::Physics::CastRay(feet + Vector3::Up, Vector3::Down, 500, {.hitsTriggers = false, .without = agent->Sceneling()})) return "outside the world";
+        if (!engine::Physics::CastSphere(feet + Vector3::Up, 0.2f, Vector3::Down, 500, {.hitsTriggers = false, .without = agent->Sceneling()})) return "outside the world";
         std::array<Ref<engine::Collider>, 16> found;
         const int count = engine::Physics::FindInSphere(found, feet + Vector3::Up, 0.1f, {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable}), .hitsTriggers = false});
         for (const auto& collider : std::span(found).first(size_t(count)))
@@ -167,8 +172,12 @@ TEST_F(Anything, LeavesTheCityWhole) {
         }
     }
     if (memory.size() < 30 || HasFailure()) return;
-    // Scenes come and go: the least of some minutes is what stays.
+    const auto median = [](std::span<const size_t> of) {      // sometimes he is in the menu
+        std::vector<size_t> sorted(of.begin(), of.end());
+        std::ranges::sort(sorted);
+        return sorted[sorted.size() / 2];
+    };
     const size_t third = memory.size() / 3;
-    const size_t early = *std::min_element(memory.begin() + 5, memory.begin() + long(third)), late = *std::min_element(memory.end() - long(third), memory.end());
+    const size_t early = median(std::span(memory).subspan(3, third)), late = median(std::span(memory).last(third));
     EXPECT_LT(late, early + early / 20) << Moment();
 }
