@@ -4,6 +4,7 @@
 #include "app/scene/GameData.h"
 #include "app/scene/SceneBase.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "input/InputActions.h"
@@ -40,7 +41,7 @@ void GamePromoControl::OnInitilize() {
     m_ButtonShowGame = button("ButtonShowGame", &GamePromoControl::OnButtonShowGameClicked);
     m_Image = m_ButtonShowGame->FindComponent<engine::Image>();
 
-    GamePromoHistory& history = m_Saves->historySave.gamePromoHistory;
+    GamePromoHistory& history = Saves()->historySave.gamePromoHistory;
     if (history.Version != engine::Platform::ApplicationVersion()) {
         history.Clear();
         history.Version = engine::Platform::ApplicationVersion();
@@ -59,6 +60,13 @@ void GamePromoControl::OnInitilize() {
         PreloadNextImages(m_Index);
     }
     Sceneling()->SetActive(false);
+}
+
+/// One that is kept outlives the scene whose saves it found.
+Ref<SaveEntities> GamePromoControl::Saves() {
+    if (!m_Saves)
+        if (const auto current = engine::Scenes::Find<SceneBase>(); current && current->GameData()) m_Saves = current->Saves();
+    return m_Saves;
 }
 
 void GamePromoControl::OnDeinitialize() {
@@ -87,7 +95,7 @@ void GamePromoControl::OnFrame(float) {
 
 void GamePromoControl::OnButtonCloseClicked() {
     Sceneling()->SetActive(false);
-    m_Saves->historySave.Save();
+    if (const auto saves = Saves()) saves->historySave.Save();
     if (m_IsOnDemand) LoadNextPromo();
     ServiceLocator::SendMessage(MessageID::GUI::GamePromoClosed, this);
 }
@@ -99,8 +107,8 @@ void GamePromoControl::OnButtonShowGameClicked() {
 }
 
 void GamePromoControl::ShowGame(const Data& data) {
-    m_Saves->historySave.gamePromoHistory.AcceptedGames.AddUnique(data.Settings.ID);
-    m_Saves->historySave.Save();
+    Saves()->historySave.gamePromoHistory.AcceptedGames.AddUnique(data.Settings.ID);
+    Saves()->historySave.Save();
     engine::Platform::OpenLink(GOOGLE_URL + GetGameID(data.Settings));
 }
 
@@ -114,8 +122,8 @@ void GamePromoControl::LoadNextPromo() {
 
 void GamePromoControl::SetGame(int index, bool preloadNextBatch) {
     m_Image->SetSprite(m_GameData[index].Image);
-    m_Saves->historySave.gamePromoHistory.LastDisplayedID = m_GameData[index].Settings.ID;
-    m_Saves->historySave.Save();
+    Saves()->historySave.gamePromoHistory.LastDisplayedID = m_GameData[index].Settings.ID;
+    Saves()->historySave.Save();
     if (preloadNextBatch) PreloadNextImages(index);
 }
 

@@ -45,6 +45,7 @@ private:
     void OnButtonCloseClicked();
     void OnButtonShowGameClicked();
     void SetGame(int index, bool preloadNextBatch);
+    engine::Ref<SaveEntities> Saves();
     void PreloadNextImages(int currentIndex);
     void LoadImage(int index);
     static engine::Runlet LoadImage_Runlet(engine::Ref<GamePromoControl> self, int index);
@@ -54,7 +55,7 @@ private:
     engine::Ref<engine::Button> m_ButtonClose, m_ButtonNext, m_ButtonShowGame;
     engine::Ref<engine::Image> m_Image;         ///< on the button that shows the game
     int m_Index = 0;
-    engine::Ref<SaveEntities> m_Saves;
+    engine::Ref<SaveEntities> m_Saves;          ///< of the scene; see Saves
     engine::List<Data> m_GameData;
     bool m_IsDontDestroy = true;                ///< one for the whole game
     bool m_IsOnDemand = true;                   ///< otherwise each scene begins with it
