@@ -12,7 +12,6 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
-#include "gui/controls/GamePromoControl.h"
 #include "gui/GlobalVars.h"
 #include "gui/SceneHelper.h"
 #include "gui/Screen.h"
@@ -20,6 +19,8 @@
 #include "gui/SharedGui.h"
 #include "gui/VarsManager.h"
 #include "gui/ViewsManager.h"
+#include "gui/controls/GamePromoControl.h"
+#include "gui/menus/OptionsPresets.h"
 #include "input/InputActions.h"
 #include "input/InputModeProvider.h"
 #include "quests/TutorialManager.h"
@@ -152,6 +153,7 @@ void MvcApp::Connect() {
     for (const ScreenRoutes::Message& route : ScreenRoutes::Messages()) ServiceLocator::SubscribeMessage(route.id, this, AnswerOf(this, route));
     engine::Time::SetScale(1);
     const auto saves = scene->Saves();
+    if (saves) OptionsPresets::CheckOptionsValues(*saves);
     const SettingsSaveEntity* settings = saves ? &saves->settingsSave : nullptr;
     if (!isMenuScene) {
         if (mainCamera && settings) mainCamera->SetFar(cameraFarMultiplier * engine::Clamp(settings->sightSetting, 0.1f, 1));

@@ -7,6 +7,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
+#include "engine/render/Quality.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -14,6 +15,7 @@
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
+#include "gui/menus/OptionsPresets.h"
 #include "input/InputActions.h"
 #include "save/SaveEntities.h"
 #include <unistd.h>
@@ -137,6 +139,38 @@ TEST_F(GameScreens, FitTheirCanvas) {
         engine::Scenes::Find<SceneBase>()->Saves()->settingsSave.canvasScalerGameViewMatch = wish;
         Views()->ShowView(PanelType::Game);
         EXPECT_FLOAT_EQ(match(), expected);
+    }
+}
+
+TEST_F(GameScreens, DrawAsThePlayerChose) {
+    const auto options = [] () -> SettingsSaveEntity& { return engine::Scenes::Find<SceneBase>()->Saves()->settingsSave; };
+    using engine::Quality;
+    EXPECT_EQ(Quality::Current().shadows, options().enableShadows && options().graphicQuality == 3 ? Quality::Shadows::All : Quality::Shadows::Off);
+    for (const auto& [level, shadows] : {std::pair(0, Quality::Shadows::Off), {3, Quality::Shadows::All}}) {
+        options().graphicQuality = level;
+        options().enableShadows = true;
+        options().Save();
+        level ? Loader()->LoadMainMenu() : Loader()->LoadGame();
+        ASSERT_TRUE(Arrives(level ? "Menu_Universal" : "SmallCity (Simple)"));
+        EXPECT_EQ(options().graphicQuality, level);
+        EXPECT_EQ(Quality::Current().shadows, shadows);
+    }
+}
+
+TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
+    const struct { int memory, level; float sight; bool hasShadows; } cases[] = {{3000, 0, 0.3f, false}, {4500, 1, 0.5f, false}, {6000, 2, 0.7f, true}, {16000, 3, 1, true}};
+    for (const auto& c : cases) {
+        engine::Preferences::Shared().DeletePrefix("");
+        SaveEntities saves(nullptr);
+        SettingsSaveEntity& options = saves.settingsSave;
+        options.memoryRam = c.memory;
+        OptionsPresets::CheckOptionsValues(saves);
+        EXPECT_EQ(options.graphicQuality, c.level);
+        EXPECT_EQ(options.sightSetting, c.sight);
+        EXPECT_EQ(options.enableShadows, c.hasShadows);
+        options.graphicQuality = 1;
+        OptionsPresets::CheckOptionsValues(saves);
+        EXPECT_EQ(options.graphicQuality, 1) << "the next scene of the same run";
     }
 }
 

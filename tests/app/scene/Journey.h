@@ -18,11 +18,13 @@ protected:
         engine::Assets::SetWaiting(true);
         if (!hasPlayed)
             for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()}) store->DeletePrefix("");
+        engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500);    // a middling device, whatever this machine is
         [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
         engine::Scenes::Load("First");
         EXPECT_TRUE(Arrives("Menu_Universal"));
         const auto isAskingTheCloud = [] { return App::ServiceLocator::Get<App::ViewsManager>()->CompareActiveViewType(App::PanelType::CloudSaveLoading); };
         for (int frame = 0; frame < 300 && isAskingTheCloud(); ++frame) engine::Loop::Step(1.0 / 60);
+        for (int frame = 0; frame < 31; ++frame) engine::Loop::Step(1.0 / 60);      // a screen that closes keeps the buttons quiet for a moment
     }
     ~Journey() override { engine::Loop::ShutDown(); }
 
