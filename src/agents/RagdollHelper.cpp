@@ -200,12 +200,13 @@ bool RagdollHelper::LiesOnBack() const {
 }
 
 void RagdollHelper::Fall() {
+    const Vector3 velocity = Velocity();      // before anybody stops him: who runs falls forward
     onRagdollStart.Raise();
-    const Vector3 velocity = Velocity();
     SetKinematic(false, true);
-    SetRagdollVelocity(velocity);      // who runs falls forward
+    SetRagdollVelocity(velocity);
     if (const auto& animator = owner->Animator()) animator->SetEnabled(false);
     state = RagdollState::ragdolled;
+    standUpStarted = false;                   // he did not get far
 }
 
 void RagdollHelper::Rise() {
@@ -302,7 +303,8 @@ Vector3 RagdollHelper::CameraForward() const {
 
 void RagdollHelper::AddForceBodyLife(float damage) {
     if (!pelvis) return;
-    const auto body = FallingPelvis();
+    SetRagdolled(true);        // who lies already stays down longer
+    const auto body = pelvis->FindComponent<engine::Body>();
     if (!body) return;
     body->AddForce(CameraForward() * damage * 5, Push::Impulse);
     body->AddExplosion(500, owner->Position(), 10, 3, Push::Impulse);

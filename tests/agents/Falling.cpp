@@ -127,6 +127,7 @@ TEST_F(City, TheHeroIsThrownDownAndWalksOn) {
     Hold(engine::KeyCode::W);
     Wait(1);
     const float speed = Velocity().z;
+    ragdoll->OnRagdollStart().Add(hero.Get(), [this] { hero->Rigidbody()->SetVelocity({}); });     // as minds do
     ragdoll->SetRagdolled(true);
     EXPECT_NEAR(ragdoll->BodyParts()[0].rigidbody->Velocity().Length(), speed, 1);
     EXPECT_TRUE(hero->Rigidbody()->IsKinematic());
