@@ -148,7 +148,7 @@ void RagdollHelper::SetKinematic(bool ragdollPartsAreKinematic, bool changeMainC
 }
 
 Vector3 RagdollHelper::Velocity() const {
-    if (const auto walker = owner->NavMeshAgent(); walker && walker->IsActiveAndEnabled()) return walker->Velocity();
+    if (const auto walker = owner->NavMeshAgent(); walker && walker->IsActiveAndEnabled()) return walkVelocity;
     return owner->Rigidbody() ? owner->Rigidbody()->Velocity() : Vector3();
 }
 
@@ -233,8 +233,10 @@ void RagdollHelper::OnPhysicsStep(float step) {
     if (state == RagdollState::ragdolled) settling.Step(step, [this](const auto& call) { EachBody(call); });
 }
 
-void RagdollHelper::OnLateFrame(float) {
-    if (!isInitialized || state != RagdollState::blendToAnim) return;
+void RagdollHelper::OnLateFrame(float deltaTime) {
+    if (!isInitialized) return;
+    if (const auto& animator = owner->Animator(); animator && deltaTime > 0) walkVelocity = animator->DeltaPosition() / deltaTime;
+    if (state != RagdollState::blendToAnim) return;
     if (std::exchange(fixPositionsAfterRagdoll, false)) PlaceOverRagdoll();
     const float left = std::clamp(1 - float((engine::Time::Now() - ragdollingEndTime) / std::max(ragdollToAnimoraBlendTime, 0.001f)), 0.0f, 1.0f);
     for (const StiffBone& bone : stiffBones)

@@ -127,6 +127,7 @@ private:
     engine::List<StiffBone> stiffBones;                            ///< those without bodies, as they lay
     RagdollState state = RagdollState::animated;
     Settling settling;
+    engine::Vector3 walkVelocity;                                  ///< of his steps: his path knows only how much haste he makes
     double ragdollingEndTime = -100;                               ///< game time
     engine::Vector3 ragdolledHipPosition, ragdolledHeadPosition, ragdolledFeetPosition;
     engine::Vector3 initialPelvisPosition;                         ///< in its parent

@@ -1,5 +1,6 @@
 #include "agents/CrimeManager.h"
 #include "agents/EnemyAgent.h"
+#include "agents/FearData.h"
 #include "agents/PlayerAgent.h"
 #include "agents/RagdollHelper.h"
 #include "app/Layers.h"
@@ -7,6 +8,7 @@
 #include "app/scene/Journey.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "population/HumanSpawner.h"
 #include "settings/catalogues/AgentSettings.h"
@@ -54,6 +56,13 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
         EXPECT_GT(walking, spawner->MaxHumanCount() / 2);
     }
     EXPECT_GT(kinds.size(), 8u);
+
+    // Whoever runs falls as fast as he ran.
+    const Ref<EnemyAgent> runner = spawner->SpawnedEnemies()[1];
+    runner->SetFear({FearType::GunFire, runner->Position() + Vector3{1, 0, 0}, hero, float(engine::Time::Now()) + 20});
+    wait(2);
+    runner->RagdollHelper()->SetRagdolled(true);
+    EXPECT_GT(runner->RagdollHelper()->BodyParts()[0].rigidbody->Velocity().Length(), 2);
 
     // Thrown onto the road, he gets up and goes back to the pavement.
     const Ref<EnemyAgent> one = spawner->SpawnedEnemies()[0];
