@@ -35,7 +35,7 @@ void EnergyScript::OnSpawned() {
 
 void EnergyScript::OnUpdate(float deltaTime) {
     UpdatableAgentComponent::OnUpdate(deltaTime);
-    if (std::exchange(isConsumation, false)) return;
+    if (std::exchange(isConsumation, false) || m_DrainedAt == engine::Time::PhysicsNow()) return;
     const float maximum = GetMaxEnergy();
     currentEnergy = std::min(maximum, currentEnergy + maximum * engine::Time::Delta() * GetRecoverySpeed());
 }
@@ -43,6 +43,7 @@ void EnergyScript::OnUpdate(float deltaTime) {
 void EnergyScript::ConsumeEnergy(float amount) {
     currentEnergy = std::max(0.0f, currentEnergy - amount);
     isConsumation = true;
+    m_DrainedAt = engine::Time::PhysicsNow();
 }
 
 }

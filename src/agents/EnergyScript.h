@@ -41,6 +41,7 @@ private:
     float fastSwimCost = 0.14f;
     float underwaterFlyCost = 0.35f;
     bool isConsumation = false;            ///< something drained it since the last tick
+    double m_DrainedAt = -1;               ///< physics time: frames between two steps of a climb or a flight give no rest
     float currentEnergy = 0;
     bool initialized = false;
 };

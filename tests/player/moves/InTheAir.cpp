@@ -66,16 +66,28 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     rises();
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running());
-    Wait(3);
+    Wait(4);
 
     rises();
     energy->ConsumeEnergy(energy->CurrentEnergy() - 4);
     Wait(0.1f);
     EXPECT_FALSE(fly->Running());
-    Wait(3);
+    Wait(4);
     energy->ConsumeEnergy(energy->CurrentEnergy() - 25);
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running());                                     // not before he has rested
+}
+
+TEST_F(InTheAir, FliesAcrossTheCityWithoutRest) {
+    Put({0, 60, -50});
+    Press(KeyCode::X);
+    Hold(KeyCode::W);
+    Wait(3);
+    const float start = energy->GetCurrentEnergy(), z = Place().z;
+    for (int frame = 0; frame < 480; ++frame) engine::Loop::Step(1.0 / 240);       // no rest between physics steps either
+    const float reach = (Place().z - z) / (start - energy->GetCurrentEnergy());
+    EXPECT_TRUE(fly->Running() && reach > 500 && reach < 1500) << reach;           // metres with all his energy
+    Hold(KeyCode::W, false);
 }
 
 TEST_F(InTheAir, WingsPushWithEachBeatAndGlideForNothing) {
