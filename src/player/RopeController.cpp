@@ -125,7 +125,7 @@ bool RopeController::Catch(const Ref<engine::Collider>& collider) {
         if (const WhoIsResult root = WhoIs::ResolveSceneling(caught.transform->Root(), WhoIs::Masks().AllVehicles()); !root.IsEmpty()) caught = root;
 
     const Ref<VehicleComponents> vehicle = caught.IsEmpty() ? Ref<VehicleComponents>() : caught.transform->FindComponent<VehicleComponents>();
-    const bool isFar = vehicle && Distance(vehicle->Position(), Sceneling()->Position()) > FarVehicle;
+    const bool isFar = caught.Compare(WhoIs::Entities().Vehicle) && Distance(caught.transform->Position(), Sceneling()->Position()) > FarVehicle;
     if (caught.IsEmpty() || isFar || (vehicle && vehicle->type == VehicleType::Tank)) {
         animatorHandler->SetPullToRope(true);
         return true;

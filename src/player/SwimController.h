@@ -67,7 +67,6 @@ private:
     void TakeBreath(const engine::Payload&, const engine::Payload&) { currentOxygen = maxOxygen; }
 
     bool IsDriving() const;
-    bool IsInVehicleOtherThanCar() const;
     bool IsOnGround() const;
     bool HasLeftWater() const;
     void Breathe();
