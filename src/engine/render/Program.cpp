@@ -259,13 +259,19 @@ void Program::Apply(std::span<const ShaderValues* const> nearestFirst) {
                 if (const ShaderValues::Value* value = set ? set->Find(name) : nullptr) return value;
             return nullptr;
         };
+        // One that was set to nothing is unset: the next farther one counts.
+        const auto findHeld = [&](Name name) -> const ShaderValues::Value* {
+            for (const ShaderValues* set : nearestFirst)
+                if (const ShaderValues::Value* value = set ? set->Find(name) : nullptr; value && (value->texture || value->buffer)) return value;
+            return nullptr;
+        };
         for (const Uniform& uniform : uniforms) {
             if (const ShaderValues::Value* value = find(uniform.name)) SetUniform(uniform, *value);
             else ClearUniform(uniform);
         }
         for (std::vector<Slot>* slots : {&textures, &images, &buffers, &blocks}) {
             for (Slot& slot : *slots) {
-                const ShaderValues::Value* value = find(slot.name);
+                const ShaderValues::Value* value = findHeld(slot.name);
                 slot.texture = value ? value->texture.Get() : nullptr;
                 slot.buffer = value ? value->buffer.Get() : nullptr;
                 slot.mip = value ? value->integer : 0;

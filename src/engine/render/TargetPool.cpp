@@ -5,6 +5,7 @@ namespace {
 
 struct Place {
     Held<Texture> texture;
+    TextureFilter filter;      ///< as new
     int idleFrames = 0;
 };
 
@@ -19,9 +20,12 @@ Held<Texture> TargetPool::Take(const TextureInfo& info) {
     for (Place& place : Places()) {
         if (place.texture->Users() > 1 || place.texture->Info() != info) continue;
         place.idleFrames = 0;
+        place.texture->SetFilter(place.filter);   // the last user may have liked others
+        place.texture->SetWrap(TextureWrap::Clamp);
         return place.texture;
     }
-    return Places().emplace_back(NewAsset<Texture>("Temporary", info)).texture;
+    const Held<Texture> fresh = NewAsset<Texture>("Temporary", info);
+    return Places().emplace_back(fresh, fresh->Filter()).texture;
 }
 
 void TargetPool::EndFrame() {

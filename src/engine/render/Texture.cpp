@@ -137,7 +137,7 @@ void Texture::ApplySampling() const {
     glTexParameteri(target, GL_TEXTURE_MIN_FILTER, usesMips ? isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST : isSmooth ? GL_LINEAR : GL_NEAREST);
     const GLint wrap = m_Wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : m_Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_MIRRORED_REPEAT;
     if (m_Info.hasMips) {
-        glTexParameteri(target, GL_TEXTURE_BASE_LEVEL, std::clamp(Quality::Current().mipLimit, 0, MipCount() - 1));
+        glTexParameteri(target, GL_TEXTURE_BASE_LEVEL, m_Info.isRandomWrite ? 0 : std::clamp(Quality::Current().mipLimit, 0, MipCount() - 1));   // the device refuses to store into mips left out
         glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(std::clamp(Quality::Current().anisotropy, 1, 16)));
     }
     for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R}) glTexParameteri(target, axis, wrap);
@@ -179,7 +179,10 @@ void Texture::GenerateMips() {
     DeviceState::textures[0] = 0;
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(Target(), m_Handle);
+    // They are made from the finest that counts, which is the written one only without a limit.
+    glTexParameteri(Target(), GL_TEXTURE_BASE_LEVEL, 0);
     glGenerateMipmap(Target());
+    ApplySampling();
 }
 
 void Texture::Resolve() const {

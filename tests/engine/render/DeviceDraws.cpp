@@ -52,6 +52,20 @@ TEST(DeviceDraws, TakesTheNearestValue) {
     ExpectColor(paint(), Color::Green, "material again");
 }
 
+TEST(DeviceDraws, ATextureSetToNothingIsUnset) {
+    const Held<Texture> canvas = Canvas();
+    const Held<Material> material = Painter("o_Color = texture(_Paint, v_Uv);", "", "uniform sampler2D _Paint;\n");
+    ShaderValues::Global().SetTexture("_Paint", Texture::From("Red", {1, 1, {255, 0, 0, 255}}, false));
+    material->Values().SetTexture("_Paint", Texture::From("Blue", {1, 1, {0, 0, 255, 255}}, false));
+    Device::SetTarget({.color = canvas.Get()});
+    Device::Fill(*material);
+    ExpectColor(canvas->Read()[0], Color::Blue, "material");
+    material->Values().SetTexture("_Paint", nullptr);
+    Device::Fill(*material);
+    ExpectColor(canvas->Read()[0], Color::Red, "global");
+    ShaderValues::Global().Remove("_Paint");
+}
+
 TEST(DeviceDraws, KeywordsChooseVariants) {
     const Held<Texture> canvas = Canvas();
     const Held<Material> material = Painter(R"(o_Color = vec4(0, 0, 0, 1);
