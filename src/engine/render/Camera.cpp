@@ -120,9 +120,12 @@ Ray Camera::ScreenRay(Vector2 pixel) const {
 
 void Camera::Render() { Drawing::Render(*this); }
 void Camera::Render(const Held<Texture>& into) {
-    const Held<Texture> before = std::exchange(m_Target, into);   // its size decides the aspect
+    struct Back {   // also after a failure
+        Held<Texture>& target;
+        Held<Texture> before;
+        ~Back() { target = before; }
+    } back{m_Target, std::exchange(m_Target, into)};   // its size decides the aspect
     Drawing::Render(*this);
-    m_Target = before;
 }
 
 void Camera::AddCommands(CameraStage stage, const Held<CommandBuffer>& commands) { m_Commands[int(stage)].push_back(commands); }

@@ -55,7 +55,7 @@ void CommandBuffer::Execute() const {
 
 void CommandBuffer::SetTarget(const Held<Texture>& color, int mip, int layer) { Add([=] { Device::SetTarget({.color = color.Get(), .mip = mip, .layer = layer}); }); }
 void CommandBuffer::SetTarget(const Held<Texture>& color, const Held<Texture>& depth) { Add([=] { Device::SetTarget({.color = color.Get(), .depth = depth.Get()}); }); }
-void CommandBuffer::SetScreenTarget() { Add([] { Device::SetTarget(); }); }
+void CommandBuffer::SetCameraTarget() { Add([] { Device::SetTarget(Drawing::CameraTarget()); }); }
 
 void CommandBuffer::TakeTemporary(engine::Name name, const TextureInfo& info) {
     Add([=] {
@@ -109,7 +109,7 @@ void CommandBuffer::DrawProceduralIndirect(const Matrix4& matrix, const Held<eng
 }
 
 void CommandBuffer::Blit(const Held<Texture>& from, const Held<Texture>& to, const Held<engine::Material>& material, int pass) {
-    Add([=] { Drawing::Blit(from, {.color = to.Get()}, material.Get(), pass); });
+    Add([=] { Drawing::Blit(from, to ? DrawTarget{.color = to.Get()} : Drawing::CameraTarget(), material.Get(), pass); });
 }
 
 void CommandBuffer::SetComputeInt(const Held<ComputeShader>& shader, engine::Name name, int value) { Add([=] { shader->Values().SetInt(name, value); }); }

@@ -22,7 +22,8 @@ public:
     // Targets
     void SetTarget(const Held<Texture>& color, int mip = 0, int layer = 0);
     void SetTarget(const Held<Texture>& color, const Held<Texture>& depth);
-    void SetScreenTarget();
+    /// Into what the camera draws at whose stage this is done; the screen at other times.
+    void SetCameraTarget();
     /// A texture from the pool that shaders and later commands find by name; free again after `ReleaseTemporary`.
     void TakeTemporary(engine::Name name, const TextureInfo& info);
     void ReleaseTemporary(engine::Name name);
@@ -38,7 +39,8 @@ public:
     /// The shader makes the points from gl_VertexID.
     void DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology, int points, int instances = 1, const ShaderValues& values = {});
     void DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology, const Held<GraphicsBuffer>& arguments, int offset = 0, const ShaderValues& values = {});
-    /// A whole texture through one pass of a material, which finds it as _MainTex. Nothing: copied as it is.
+    /// A whole texture through one pass of a material, which finds it as _MainTex. Without one it is copied as it is.
+    /// `to` nothing: the camera's target, as above.
     void Blit(const Held<Texture>& from, const Held<Texture>& to, const Held<engine::Material>& material = {}, int pass = 0);
 
     // Compute

@@ -1,6 +1,7 @@
 #include "engine/render/DrawList.h"
 
 #include "engine/render/Bones.h"
+#include "engine/render/DeviceState.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Lighting.h"
 #include "engine/render/Quality.h"
@@ -69,7 +70,7 @@ void DrawList::Add(const Look& look) {
     const Material* material = look.material;
     if (!look.mesh || !material || PassFor(*material, m_View->isShadow) < 0) return;
     const ShaderValues* values = look.values && !look.values->IsEmpty() ? look.values : nullptr;
-    Entry entry{look.mesh, material, values, look.submesh, 0, 0, material->Queue(), look.firstBone != ~0u, -1, -1, {}};
+    Entry entry{look.mesh, material, values, look.submesh, 0, 0, material->Queue(), look.firstBone != ~0u, -1, -1, {}, look.receivesShadows || m_View->isShadow};
     if (m_View->isShadow && entry.queue >= FirstTransparent) return;
     if (entry.isSkinned && SoftSkin::IsWanted()) {
         entry.isSkinned = false;
@@ -126,9 +127,9 @@ void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload
     m_Items.back().key += uint64_t(int64_t(order) << 32);
 }
 
-void DrawList::AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix) {
+void DrawList::AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix, bool receivesShadows) {
     if (!draw.material || PassFor(*draw.material, m_View->isShadow) < 0) return;
-    Entry entry{nullptr, draw.material, draw.block, 0, 0, draw.moreKeywords, draw.material->Queue(), false, -1, int(m_Draws.size()), {}};
+    Entry entry{nullptr, draw.material, draw.block, 0, 0, draw.moreKeywords, draw.material->Queue(), false, -1, int(m_Draws.size()), {}, receivesShadows};
     const float distance = Distance(center, m_View->position);
     uint64_t key = uint64_t(entry.queue) << 48;
     if (entry.queue >= FirstTransparent) key |= uint64_t(32768) << 32 | (~std::bit_cast<uint32_t>(distance) >> 1);
@@ -148,7 +149,7 @@ void DrawList::Finish() {
             Batch& last = m_Batches.back();
             const Entry& before = m_Entries[m_Items[last.first].index];
             if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.level == before.level && entry.firstSoft == before.firstSoft && entry.material == before.material
-                && entry.values == before.values && entry.keywords == before.keywords) {
+                && entry.values == before.values && entry.keywords == before.keywords && entry.receivesShadows == before.receivesShadows) {
                 ++last.count;
                 continue;
             }
@@ -192,11 +193,14 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             if (entry.firstSoft >= 0) draw.streams[0] = SoftSkin::Points(), draw.baseVertex = entry.firstSoft;
         }
         if (draw.layout) {
-            if (!draw.arguments) draw.streamOffsets[1] = batch.first * sizeof(Instance);
+            draw.streamOffsets[1] = batch.first * sizeof(Instance);
             draw.streams[1] = m_InstanceBuffer.Get();
         }
         draw.pass = PassFor(*entry.material, m_View->isShadow);
+        const uint32_t frameFlags = DeviceState::frameFlags;
+        if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u;   // the variant without them
         Device::Submit(draw);
+        DeviceState::frameFlags = frameFlags;
     }
 }
 

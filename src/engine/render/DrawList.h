@@ -23,6 +23,7 @@ public:
         Bounds box;                               ///< in the world, for its lights and its distance
         uint32_t firstBone = ~0u;                 ///< when it is skinned
         int order = 0;                            ///< among transparent ones
+        bool receivesShadows = true;
     };
 
     void Begin(const View& view);
@@ -34,7 +35,7 @@ public:
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points, std::span<const uint16_t> indices,
                       Vector3 center, const ShaderValues* values = nullptr, int order = 0);
     /// Any other draw, in its material's queue; what it points to must live until the view is drawn.
-    void AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix = {});
+    void AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix = {}, bool receivesShadows = true);
     /// How meshes and instances lie in memory.
     static const VertexLayout& Layout(bool isSkinned);
     static Instance InstanceOf(const Matrix4& matrix, const engine::Material& material);
@@ -61,6 +62,7 @@ private:
         int firstSoft;                            ///< into the points of SoftSkin, -1 for others
         int draw;                                 ///< into m_Draws, -1 for meshes
         Instance instance;
+        bool receivesShadows = true;
     };
     struct Batch {
         uint32_t first, count;                    ///< of the sorted items

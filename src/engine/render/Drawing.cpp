@@ -41,6 +41,7 @@ struct State {
     std::vector<std::shared_ptr<const Collector>> collectors;
     std::array<DrawList, ShadowMap::MostCascades> lists;       ///< of cascades
     std::deque<DrawList> cameraLists;     ///< a stage of one camera may draw another
+    DrawTarget stageTarget;               ///< of the camera whose stages are called
     std::vector<const View*> views;       ///< being drawn, the outermost first
     FrameBlock frame;
     ShadowMap shadows;
@@ -84,7 +85,7 @@ void CollectOnce(DrawList& list, const View& view) {
         const Bounds box = once.bounds.IsEmpty() ? once.mesh->bounds.Transformed(once.matrix) : once.bounds;
         if (!view.Sees(box)) continue;
         if (!once.arguments && once.instances == 1) {
-            list.Add({.mesh = once.mesh.Get(), .submesh = once.submesh, .material = once.material.Get(), .values = once.values.get(), .matrix = once.matrix, .box = box});
+            list.Add({.mesh = once.mesh.Get(), .submesh = once.submesh, .material = once.material.Get(), .values = once.values.get(), .matrix = once.matrix, .box = box, .receivesShadows = once.receivesShadows});
             continue;
         }
         Draw draw{.material = once.material.Get(), .block = once.values.get(), .layout = &DrawList::Layout(false)};
@@ -93,7 +94,7 @@ void CollectOnce(DrawList& list, const View& view) {
         draw.arguments = once.arguments.Get();
         for (int i = 0; i < (once.arguments ? once.commands : 1); ++i) {
             draw.argumentsOffset = (once.command + i) * 20;
-            list.AddDraw(draw, box.Center(), once.matrix);
+            list.AddDraw(draw, box.Center(), once.matrix, once.receivesShadows);
         }
     }
 }
@@ -112,6 +113,7 @@ void Gather(DrawList& list, const View& view) {
 /// Others may leave another target behind.
 void CallStages(CameraStage stage, const View& view, const DrawTarget& target, const Rect& area) {
     bool wasCalled = false;
+    const DrawTarget before = std::exchange(S().stageTarget, target);
     const auto call = [&](const std::string& name, auto&& work) {
         Guarded(nullptr, name.c_str(), work);
         if (Device::CurrentTarget() != target) Device::SetTarget(target);
@@ -125,6 +127,7 @@ void CallStages(CameraStage stage, const View& view, const DrawTarget& target, c
         const Held<CommandBuffer> commands = attached[i];
         call(commands->Name(), [&] { commands->Execute(); });
     }
+    S().stageTarget = before;
     if (wasCalled) DeviceState::UseFrame(S().frame);
 }
 
@@ -304,6 +307,8 @@ void Drawing::AddStage(CameraStage stage, std::string name, std::function<void(c
     const auto place = std::ranges::find_if(stages, [&](const auto& other) { return other->order > order; });
     stages.insert(place, std::make_shared<const Stage>(Stage{std::move(name), stage, order, std::move(call)}));
 }
+
+DrawTarget Drawing::CameraTarget() { return S().stageTarget; }
 
 void Drawing::AddCollector(std::string name, std::function<void(DrawList&, const View&)> call) {
     S().collectors.push_back(std::make_shared<const Collector>(Collector{std::move(name), std::move(call)}));

@@ -14,7 +14,7 @@ public:
         Held<engine::Material> material;
         Matrix4 matrix;
         Bounds bounds;                            ///< in the world; empty takes those of the mesh
-        bool castsShadows = false;
+        bool castsShadows = false, receivesShadows = true;
         int layer = 0;
         std::shared_ptr<const ShaderValues> values;
         Held<GraphicsBuffer> arguments;           ///< five 32-bit words for each command, instead of `instances`
@@ -25,6 +25,9 @@ public:
 
     /// Called for every camera at this stage, with its target set. For whole systems: canvases, water, overlays.
     static void AddStage(CameraStage stage, std::string name, std::function<void(const View&)> call, int order = 0);
+    /// Into what the camera draws whose stage is being called; the screen at other times.
+    static DrawTarget CameraTarget();
+
     /// Called for every view, shadows too, while its list is gathered: hand in what is no renderer.
     static void AddCollector(std::string name, std::function<void(DrawList&, const View&)> call);
     static void Remove(std::string_view name);    ///< a stage or a collector

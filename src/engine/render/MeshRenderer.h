@@ -18,6 +18,8 @@ public:
     void Collect(DrawList& list, const View& view) override;
 
 private:
+    uint32_t ShapeVersion() const override { return m_Mesh ? m_Mesh->Version() : 0; }
+
     Held<engine::Mesh> m_Mesh;
     bool m_IsOwnMesh = false;
 };

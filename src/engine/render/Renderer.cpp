@@ -60,7 +60,7 @@ void MeshRenderer::Collect(DrawList& list, const View&) { CollectMesh(list, *m_M
 
 void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matrix, uint32_t firstBone) const {
     const int parts = std::max(1, int(mesh.submeshes.size())), materials = m_Materials.Count();
-    DrawList::Look look{.mesh = &mesh, .values = &m_Values, .matrix = matrix, .box = m_Box, .firstBone = firstBone, .order = m_SortingOrder};
+    DrawList::Look look{.mesh = &mesh, .values = &m_Values, .matrix = matrix, .box = m_Box, .firstBone = firstBone, .order = m_SortingOrder, .receivesShadows = m_ReceivesShadows};
     if (list.IsShadow() && parts > 1 && materials >= parts && std::ranges::all_of(m_Materials.Span(), [](const Held<engine::Material>& material) { return material && DrawList::HasPlainShadow(*material); })) {
         look.material = m_Materials[0].Get();
         return list.Add(look);

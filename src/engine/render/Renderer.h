@@ -51,6 +51,8 @@ protected:
     void Vanish() override { Renderer::OnObjectDisabled(); }
     /// After the local bounds changed.
     void BoundsChanged();
+    /// Another number when they may have changed without that call.
+    virtual uint32_t ShapeVersion() const { return 0; }
     /// Each submesh with its material, then the layers over the last one. Skinned meshes bring their first bone.
     void CollectMesh(DrawList& list, const engine::Mesh& mesh, const Matrix4& matrix, uint32_t firstBone = ~0u) const;
 

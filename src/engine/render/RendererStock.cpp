@@ -11,11 +11,13 @@ RendererStock& RendererStock::All() {
     return stock;
 }
 
+uint32_t RendererStock::VersionOf(const Renderer& renderer) { return renderer.Sceneling()->PoseVersion() + renderer.ShapeVersion(); }
+
 void RendererStock::Join(Renderer& renderer) {
     if (renderer.m_Place >= 0) return;
     renderer.m_Place = int(m_Renderers.size());
     m_Renderers.push_back(&renderer);
-    m_Poses.push_back(renderer.Sceneling()->PoseVersion() - 1);
+    m_Versions.push_back(VersionOf(renderer) - 1);
     for (std::vector<float>& row : m_Boxes) row.push_back(0);
 }
 
@@ -25,13 +27,13 @@ void RendererStock::Leave(Renderer& renderer) {
     m_Renderers[place] = m_Renderers.back();
     if (m_Renderers[place] != &renderer) m_Renderers[place]->m_Place = place;
     m_Renderers.pop_back();
-    m_Poses[place] = m_Poses.back();
-    m_Poses.pop_back();
+    m_Versions[place] = m_Versions.back();
+    m_Versions.pop_back();
     for (std::vector<float>& row : m_Boxes) row[place] = row.back(), row.pop_back();
 }
 
 void RendererStock::MarkMoved(const Renderer& renderer) {
-    if (renderer.m_Place >= 0) m_Poses[renderer.m_Place] = renderer.Sceneling()->PoseVersion() - 1;
+    if (renderer.m_Place >= 0) m_Versions[renderer.m_Place] = VersionOf(renderer) - 1;
 }
 
 void RendererStock::TakeBox(size_t place) {
@@ -42,12 +44,12 @@ void RendererStock::TakeBox(size_t place) {
         m_Boxes[axis][place] = box.IsEmpty() ? 1e30f : center[axis];
         m_Boxes[axis + 3][place] = extents[axis];
     }
-    m_Poses[place] = renderer.Sceneling()->PoseVersion();
+    m_Versions[place] = VersionOf(renderer);
 }
 
 void RendererStock::Refresh() {
     for (size_t i = 0; i < m_Renderers.size(); ++i)
-        if (m_Renderers[i]->m_FollowsBones || m_Poses[i] != m_Renderers[i]->Sceneling()->PoseVersion()) TakeBox(i);
+        if (m_Renderers[i]->m_FollowsBones || m_Versions[i] != VersionOf(*m_Renderers[i])) TakeBox(i);
 }
 
 void RendererStock::Collect(DrawList& list, const View& view) {

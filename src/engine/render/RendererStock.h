@@ -27,9 +27,11 @@ public:
 
 private:
     void TakeBox(size_t place);
+    /// Another number after each change of its pose or shape.
+    static uint32_t VersionOf(const Renderer& renderer);
 
     std::vector<Renderer*> m_Renderers;
-    std::vector<uint32_t> m_Poses;                ///< versions at which the boxes were taken
+    std::vector<uint32_t> m_Versions;             ///< versions at which the boxes were taken
     std::array<std::vector<float>, 6> m_Boxes;    ///< centres x, y, z, extents x, y, z
     std::vector<uint8_t> m_InSight;
     std::vector<Ref<Renderer>> m_Seen, m_SeenBefore;

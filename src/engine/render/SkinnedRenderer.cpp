@@ -14,6 +14,7 @@ namespace engine {
 void SkinnedRenderer::SetMesh(const Held<engine::Mesh>& mesh) {
     m_Mesh = mesh;
     m_HasBones = false;
+    m_Blended = nullptr;
     m_IsBlendStale = true;
     BoundsChanged();
 }

@@ -124,6 +124,12 @@ TEST_F(Studio, CommandsDrawAtTheirStageOfACamera) {
     camera->AddCommands(CameraStage::AfterOpaque, commands);
     EXPECT_TRUE(IsReddish(Seen(0.3f)));
     EXPECT_TRUE(IsBluish(Pixel(0.75f, 0.5f)));
+    commands->Clear();
+    commands->Blit(Texture::From("Green", {1, 1, {0, 255, 0, 255}}, false), nullptr);
+    for (const float scale : {1.0f, 0.5f}) {   // straight to its place, and apart
+        Quality::Current().resolutionScale = scale;
+        EXPECT_GT(Seen(0.1f).g, 0.9f) << "over what the camera has drawn";
+    }
     camera->RemoveCommands(CameraStage::AfterOpaque, commands);
     EXPECT_TRUE(IsBlack(Seen(0.3f)));
 }
@@ -157,6 +163,8 @@ void main() { o_Color = texture(_Half, v_Uv); }
     for (int i = 0; i < 3; ++i) commands.Execute();
     EXPECT_TRUE(IsBluish(Pixel(0.5f, 0.5f)));
     EXPECT_LE(TargetPool::Count(), before + 1) << "the same target each time";
+    TargetPool::Take({.width = 16, .height = 16})->SetFilter(TextureFilter::Point);
+    EXPECT_EQ(TargetPool::Take({.width = 16, .height = 16})->Filter(), TextureFilter::Smooth) << "what the last user liked";
     commands.Clear();
     commands.Blit(green, picture, steps, 0);
     commands.Execute();
@@ -196,6 +204,9 @@ void main() { o_Color = vec4(v_Color, 1); }
     submit(1, 1);
     EXPECT_TRUE(IsBlack(Seen(0.3f))) << "one frame only";
     EXPECT_TRUE(IsBluish(Pixel(0.7f, 0.5f)));
+    submit(0, 1);
+    Drawing::Submit({.mesh = box, .material = material, .matrix = Matrix4::Pose({0, 1.2f, 0}, {}), .bounds = Bounds::Around({}, Vector3::One * 100), .arguments = arguments});
+    EXPECT_TRUE(IsReddish(Seen(0.3f, 0.75f))) << "each with its own matrix";
     ShaderValues::Global().Remove("_Places");
 }
 
@@ -258,6 +269,8 @@ TEST_F(Studio, MipsAreReadBackAndLimited) {
     EXPECT_LT(Seen().r, 0.1f);
     Quality::Current().mipLimit = 2;
     EXPECT_GT(Seen().r, 0.3f);
+    const Held<Texture> later = Texture::From("Later", {4, 4, pixels});
+    EXPECT_NEAR(later->Read(2)[0].r, 0.5f, 0.01f) << "made while the finest mips are left out";
 }
 
 TEST_F(Studio, LayersLieOverTheLastPart) {

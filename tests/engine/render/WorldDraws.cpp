@@ -87,7 +87,7 @@ TEST_F(Studio, SunCastsShadows) {
     sun->Sceneling()->SetRotation(Quaternion::Look({1, 0, 1}));
     Environment::Current().ambientStrength = 0.05f;
     box = MakeBox({6, 6, 0.1f});
-    Put({0, 0, 2});
+    const Ref<MeshRenderer> wall = Put({0, 0, 2});
     const float lit = Seen(0.8f).g;
     box = MakeBox({1, 1, 0.1f});
     const Ref<MeshRenderer> caster = Put({-2.2f, 0, -1.5f});
@@ -97,6 +97,10 @@ TEST_F(Studio, SunCastsShadows) {
     caster->SetCastsShadows(false);
     EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
     caster->SetCastsShadows(true);
+    wall->SetReceivesShadows(false);
+    EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
+    wall->SetReceivesShadows(true);
+    EXPECT_LT(Seen(0.66f).g, lit * 0.5f);
     Quality::Current().shadows = Quality::Shadows::Off;
     EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
 }
@@ -168,6 +172,19 @@ TEST_F(Studio, BlendShapesMoveThePoints) {
     skin->SetBlendShapeWeight(skin->FindBlendShape("Up"), 50);
     EXPECT_TRUE(IsBlack(Seen()));
     EXPECT_GT(Pixel(0.5f, 0.75f).g, 0.3f);
+    const Held<Mesh> other = NewAsset<Mesh>("Other", static_cast<const MeshData&>(*box));
+    other->colors.assign(other->positions.size(), Color::Red);
+    skin->SetMesh(other);
+    EXPECT_TRUE(IsReddish(Seen(0.5f, 0.75f))) << "another mesh, the same weight";
+}
+
+TEST_F(Studio, AMeshWrittenInPlaceIsSeenWhereItIsNow) {
+    const Held<Mesh> grown = NewAsset<Mesh>("Grown");
+    Put({0, 0, 0})->SetMesh(grown);
+    EXPECT_TRUE(IsBlack(Seen()));
+    static_cast<MeshData&>(*grown) = *box;
+    grown->Changed();
+    EXPECT_GT(Seen().g, 0.3f);
 }
 
 TEST_F(Studio, DrawsOnDemandWithPosesOfThatMoment) {
