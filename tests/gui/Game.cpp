@@ -15,6 +15,7 @@
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
+#include "gui/hud/HUDTexts.h"
 #include "gui/menus/OptionsPresets.h"
 #include "input/InputActions.h"
 #include "save/SaveEntities.h"
@@ -127,6 +128,60 @@ TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
     Views()->ShowView(PanelType::ShopView);
     ServiceLocator::SendMessage(MessageID::Reward::ShowAdsInfoView, nullptr, "Half price");
     EXPECT_EQ(Shown(), PanelType::ShopView);
+}
+
+TEST_F(GameScreens, TellWhatJustHappened) {
+    Click("play");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    const auto wait = [](double seconds) { for (int i = 0; i < seconds * 30; ++i) engine::Loop::Step(1.0 / 30); };
+    // From the newest up; what is seen of a text that has faded away does not count.
+    const auto shown = [](auto behaviour) {
+        engine::List<Ref<engine::Text>> texts;
+        behaviour->Sceneling()->FindAllInChildren(texts);
+        std::vector<std::pair<float, std::string>> rows;
+        for (const auto& text : texts)
+            if (text->GetColor().a > 0) rows.emplace_back(text->Sceneling()->Position().y, text->GetText());
+        std::ranges::sort(rows);
+        std::string all;
+        for (const auto& row : rows) all += row.second + "|";
+        return all;
+    };
+    const auto rows = engine::Scenes::Find<HUDText>();
+    const auto tell = [](const MessageText& id, const engine::Payload& data) { ServiceLocator::SendMessage(id, nullptr, data); };
+    wait(6);                                                     // what the city says to a newcomer
+
+    tell(MessageID::GUI::ShowText, "You take a rest");
+    wait(0.3);
+    tell(MessageID::Player::ExperienceGained, 1200);
+    PlayerSaveEntity& player = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
+    const int money = player.Score.Value();
+    for (int change : {250, 250, -1250}) {                       // the second changes nothing
+        player.Score.SetValue(money + change);
+        player.Score.Save();
+    }
+    tell(MessageID::GUI::ShowStaticText, "The bridge to the old harbour is closed until the storm is over");
+    wait(1.2);
+    EXPECT_EQ(shown(rows), "<color=#FFFFFF>-₡1,500</color>|<color=#00FF00>+₡250</color>|+1,200 XP|You take a rest|");
+    Keep("news");
+    const auto message = engine::Scenes::Find<HUDStaticText>();
+    EXPECT_GT(message->FindComponent<engine::Text>()->GetColor().a, 0.9f);
+    wait(2);
+    EXPECT_EQ(shown(rows), "");
+    wait(2.5);
+    EXPECT_FALSE(message->Sceneling()->IsActive());
+
+    for (int i = 0; i < 11; ++i) tell(MessageID::GUI::ShowText, std::to_string(i));
+    wait(0.5);
+    EXPECT_EQ(shown(rows), "10|9|8|7|6|5|4|3|2|1|");
+
+    const auto banner = engine::Scenes::Find<MvcApp>()->GetGUIBehaviour<HUDLevelUp>();
+    for (const char* name : {"Scissors", "Comb"}) tell(MessageID::PlayerSkillLevelUp::HairDresser, std::make_shared<HUDLevelUpDataContext>(name));
+    for (const char* name : {"Scissors|", "Comb|", ""}) {
+        wait(0.5);
+        EXPECT_EQ(shown(banner), name);
+        if (*name) Keep("level");
+        wait(2.6);
+    }
 }
 
 TEST_F(GameScreens, FitTheirCanvas) {

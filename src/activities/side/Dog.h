@@ -12,6 +12,7 @@ class Dog final : public BaseBehaviour, public IHitZoneOwner, public ICompanion 
     ENGINE_TYPE(Dog)
 public:
     bool IsAlive() const;
+    std::string DisplayName() const;
     engine::Ref<App::Health> Health() const;
     engine::Ref<App::ImpactEffectsManager> ImpactEffectsManager() const override;
     engine::Ref<ICompanionMaster> Master() const override;
