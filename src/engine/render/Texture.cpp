@@ -67,10 +67,12 @@ Texture::Texture(const TextureInfo& info) : m_Info(info) {
     if (HasSlices(info.kind)) glTexStorage3D(target, MipCount(), internal, m_Info.width, m_Info.height, m_Info.depth);
     else glTexStorage2D(target, MipCount(), internal, m_Info.width, m_Info.height);
     if (info.format == TextureFormat::Shadow) glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    GLint mostSamples = 0;
+    if (info.samples > 1) glGetInternalformativ(GL_RENDERBUFFER, internal, GL_SAMPLES, 1, &mostSamples);   // the largest count first
     const auto makeBuffer = [&](uint32_t& buffer, GLenum kind) {
         glGenRenderbuffers(1, &buffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, info.samples > 1 ? info.samples : 0, kind, m_Info.width, m_Info.height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, info.samples > 1 ? std::min(info.samples, mostSamples) : 0, kind, m_Info.width, m_Info.height);
     };
     if (info.hasDepth) makeBuffer(m_DepthBuffer, GL_DEPTH24_STENCIL8);
     if (info.samples > 1) makeBuffer(m_SampleBuffer, internal);

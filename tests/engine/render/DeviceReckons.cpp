@@ -248,6 +248,8 @@ TEST_F(Studio, EffectsChangeThePicture) {
     Quality::Current().antiAliasing = 4;
     Quality::Current().resolutionScale = 0.5f;
     EXPECT_NEAR(Seen().r, plain.r, 0.02f);
+    Quality::Current().antiAliasing = 64;
+    EXPECT_NEAR(Seen().r, plain.r, 0.02f) << "more samples than the device has";
 }
 
 TEST_F(Studio, MipsAreReadBackAndLimited) {
