@@ -89,9 +89,16 @@ struct Street {
     }
 
     void Build() {
+        const Held<Mesh> ground = NewAsset<Mesh>("Road");
+        ground->positions = {{-7.5f, 0, -25}, {-7.5f, 0, 125}, {7.5f, 0, 125}, {7.5f, 0, -25}};
+        ground->indices = {0, 1, 2, 0, 2, 3};
+        ground->RecomputeNormals();
+        ground->RecomputeBounds();
+        const Ref<MeshRenderer> road = Sceneling::Create("Road")->AddComponent<MeshRenderer>();
+        road->SetMesh(ground);
+        road->Values().SetColor("_Color", {0.33f, 0.34f, 0.39f});
         for (int i = -2; i < 12; ++i) {
             const float z = float(i) * 10;
-            Put("props", i == 2 ? "RoadZebra" : "RoadStraight", {0, 0, z});
             for (const float side : {-1.0f, 1.0f}) {
                 Put("props", "Pavement", {side * 10, 0, z});
                 static const char* houses[] = {"HouseRow", "Cafe", "HouseGable", "Apartments", "ShopCorner", "HouseGable", "Office"};
