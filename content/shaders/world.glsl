@@ -43,7 +43,8 @@ Placed PlacePoint(vec3 position, vec3 normal) {
     placed.position = vec3(dot(r0, p), dot(r1, p), dot(r2, p));
     // Right for uneven scales too: the cofactors turn normals as the inverse would.
     placed.normal = vec3(dot(cross(r1.xyz, r2.xyz), normal), dot(cross(r2.xyz, r0.xyz), normal), dot(cross(r0.xyz, r1.xyz), normal));
-    placed.normal *= inversesqrt(max(dot(placed.normal, placed.normal), 1e-30));
+    float side = dot(r0.xyz, cross(r1.xyz, r2.xyz)) < 0.0 ? -1.0 : 1.0;    // mirrored ones turn inside out
+    placed.normal *= side * inversesqrt(max(dot(placed.normal, placed.normal), 1e-30));
     return placed;
 }
 

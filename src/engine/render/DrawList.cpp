@@ -82,6 +82,8 @@ void DrawList::Add(const Look& look) {
 
     Instance& instance = entry.instance = InstanceOf(look.matrix, *material);
     if (entry.isSkinned) instance.numbers[0] = look.firstBone;
+    const Vector4* columns = look.matrix.columns;
+    entry.isMirrored = Dot(Cross(columns[0].XYZ(), columns[1].XYZ()), columns[2].XYZ()) < 0;
     if (m_View->isShadow) {
         // Shadows have no colour: whatever has the same shape is drawn together.
         entry.values = nullptr;
@@ -149,7 +151,7 @@ void DrawList::Finish() {
             Batch& last = m_Batches.back();
             const Entry& before = m_Entries[m_Items[last.first].index];
             if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.level == before.level && entry.firstSoft == before.firstSoft && entry.material == before.material
-                && entry.values == before.values && entry.keywords == before.keywords && entry.receivesShadows == before.receivesShadows) {
+                && entry.values == before.values && entry.keywords == before.keywords && entry.receivesShadows == before.receivesShadows && entry.isMirrored == before.isMirrored) {
                 ++last.count;
                 continue;
             }
@@ -197,6 +199,12 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.streams[1] = m_InstanceBuffer.Get();
         }
         draw.pass = PassFor(*entry.material, m_View->isShadow);
+        RenderState mirrored;
+        if (entry.isMirrored) {
+            mirrored = entry.material->State() ? *entry.material->State() : entry.material->Shader()->StateOf(draw.pass);
+            if (mirrored.cull != Cull::None) mirrored.cull = mirrored.cull == Cull::Back ? Cull::Front : Cull::Back;
+            draw.state = &mirrored;
+        }
         const uint32_t frameFlags = DeviceState::frameFlags;
         if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u;   // the variant without them
         Device::Submit(draw);

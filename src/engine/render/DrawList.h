@@ -63,6 +63,7 @@ private:
         int draw;                                 ///< into m_Draws, -1 for meshes
         Instance instance;
         bool receivesShadows = true;
+        bool isMirrored = false;                  ///< its triangles turn the other way
     };
     struct Batch {
         uint32_t first, count;                    ///< of the sorted items

@@ -178,9 +178,11 @@ void DrawCamera(const Camera& camera) {
     Watch watch;
     const View view = ViewOf(camera);
     const struct Inside {
+        Vector4 shadow = S().frame.shadow;
         explicit Inside(const View& view) { S().views.push_back(&view); }
-        ~Inside() { S().views.pop_back(); }
+        ~Inside() { S().views.pop_back(), S().frame.shadow = shadow; }
     } inside(view);
+    if (!camera.HasShadows()) s.frame.shadow = {};
     Lighting::GatherLamps(view);
     if (s.cameraLists.size() < s.views.size()) s.cameraLists.resize(s.views.size());
     DrawList& list = s.cameraLists[s.views.size() - 1];

@@ -101,8 +101,25 @@ TEST_F(Studio, SunCastsShadows) {
     EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
     wall->SetReceivesShadows(true);
     EXPECT_LT(Seen(0.66f).g, lit * 0.5f);
+    const Ref<Camera> other = eye->AddComponent<Camera>();   // over the first one, without shadows of its own
+    other->SetTarget(picture);
+    other->SetOrder(1);
+    other->SetShadows(false);
+    EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
+    other->Destroy();
+    EXPECT_LT(Seen(0.66f).g, lit * 0.5f);
     Quality::Current().shadows = Quality::Shadows::Off;
     EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
+}
+
+TEST_F(Studio, AMirroredObjectShowsItsOutside) {
+    Put({0, 0, 0}, Color::Red)->Sceneling()->SetLocalScale(Vector3::One * 0.5f);
+    const Ref<Light> sun = Sceneling::Create("Sun")->AddComponent<Light>();
+    sun->SetKind(Light::Kind::Sun);
+    const Ref<MeshRenderer> around = Put({0, 0, 0});
+    const Color plain = Seen();
+    around->Sceneling()->SetLocalScale({-1, 1, 1});
+    EXPECT_NEAR(Seen().g, plain.g, 0.02f);
 }
 
 TEST_F(Studio, LampsReachWhatIsNear) {
