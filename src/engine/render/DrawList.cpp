@@ -84,19 +84,17 @@ void DrawList::Add(const Look& look) {
     if (entry.isSkinned) instance.numbers[0] = look.firstBone;
     const Vector4* columns = look.matrix.columns;
     entry.isMirrored = Dot(Cross(columns[0].XYZ(), columns[1].XYZ()), columns[2].XYZ()) < 0;
-    if (m_View->isShadow) {
+    if (m_View->isShadow && HasPlainShadow(*material)) {
         // Shadows have no colour: whatever has the same shape is drawn together.
         entry.values = nullptr;
-        if (HasPlainShadow(*material)) {
-            entry.material = Drawing::DefaultMaterial().Get();
-            entry.keywords = entry.isSkinned ? entry.material->Shader()->KeywordBit(s_Skinned) : 0;
-        }
+        entry.material = Drawing::DefaultMaterial().Get();
+        entry.keywords = entry.isSkinned ? entry.material->Shader()->KeywordBit(s_Skinned) : 0;
     } else {
         if (values && values->Has(s_Color)) {
             instance.tint = ToLight(values->GetColor(s_Color));
             if (values->Count() == 1) entry.values = nullptr;   // the instance carries it, so the batch stays whole
         }
-        if (Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2])) entry.keywords |= shader.KeywordBit(s_Lamps);
+        if (!m_View->isShadow && Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2])) entry.keywords |= shader.KeywordBit(s_Lamps);
     }
 
     Item item{0, m_View->isOrthographic ? Dot(look.box.Center() - m_View->position, m_View->rotation * Vector3::Forward) : Distance(look.box.ClosestPoint(m_View->position), m_View->position), uint32_t(m_Entries.size())};

@@ -199,12 +199,14 @@ void DrawCamera(const Camera& camera) {
     const Rect finalArea = InPixels(camera.Area(), Device::TargetWidth(), Device::TargetHeight());
     Rect area = finalArea;
     // Straight to its place, unless something has to happen to the picture as a whole.
-    const bool isApart = isFilled && (camera.HasDepthTexture() || EffectChain::NeedsPicture(effects) || q.antiAliasing > 1 || q.resolutionScale != 1);
+    const bool isOver = background == Camera::Background::Depth;
+    const bool isApart = ((isFilled || isOver) && (camera.HasDepthTexture() || EffectChain::NeedsPicture(effects))) || (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
     Held<Texture> picture, depth;
     if (isApart) {
-        const float scale = Clamp(q.resolutionScale, 0.25f, 2);
+        const float scale = isOver ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
         area = {0, 0, std::max(1.0f, std::floor(area.width * scale)), std::max(1.0f, std::floor(area.height * scale))};
-        picture = TargetPool::Take({.width = int(area.width), .height = int(area.height), .hasDepth = true, .samples = q.antiAliasing});
+        picture = TargetPool::Take({.width = int(area.width), .height = int(area.height), .hasDepth = true, .samples = isOver ? 0 : q.antiAliasing});
+        if (isOver) Device::Copy(target, finalArea, {.color = picture.Get()}, area);   // what the cameras before it drew
         target = {.color = picture.Get()};
         Device::SetTarget(target);
     }
@@ -265,7 +267,13 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     Watch watch;
     BeginFrame();
     S().frame.shadow = {};
-    if (const Ref<Camera> camera = Camera::Main()) DrawShadows(*camera);
+    static List<Ref<Camera>> cameras;
+    Ref<Camera> camera = Camera::Main();
+    if (!camera) {   // whichever draws first, in a scene without a main one
+        Camera::FindAll(cameras);
+        if (!cameras.IsEmpty()) camera = cameras[0];
+    }
+    if (camera) DrawShadows(*camera);
     Device::Figures().shadowMilliseconds += watch.Lap();
 });
 
@@ -276,9 +284,11 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
     if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); })) Device::Clear(Color::Black);
     for (int i = 0; i < cameras.Count(); ++i) if (const Ref<Camera> camera = cameras[i]) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
     RendererStock::All().TellVisible();
-    S().once.clear();
     s_AfterWorld.Lap();
 });
+
+/// Frames that are not drawn take theirs along too.
+const AtPhase s_AfterDrawing(Phase::Sound, "draws for one frame", [](float) { S().once.clear(); }, -1000);
 
 const AtPhase s_EndOfDrawing(Phase::Draw, "end of drawing", [](float) {
     Device::Figures().canvasMilliseconds = s_AfterWorld.Lap();

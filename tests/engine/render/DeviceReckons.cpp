@@ -205,6 +205,11 @@ void main() { o_Color = vec4(v_Color, 1); }
     EXPECT_TRUE(IsBlack(Seen(0.3f))) << "one frame only";
     EXPECT_TRUE(IsBluish(Pixel(0.7f, 0.5f)));
     submit(0, 1);
+    Loop::SetDrawing(false);
+    Loop::Step(0.02);
+    Loop::SetDrawing(true);
+    EXPECT_TRUE(IsBlack(Seen(0.3f))) << "handed in for a frame that was not drawn";
+    submit(0, 1);
     Drawing::Submit({.mesh = box, .material = material, .matrix = Matrix4::Pose({0, 1.2f, 0}, {}), .bounds = Bounds::Around({}, Vector3::One * 100), .arguments = arguments});
     EXPECT_TRUE(IsReddish(Seen(0.3f, 0.75f))) << "each with its own matrix";
     ShaderValues::Global().Remove("_Places");
@@ -213,7 +218,7 @@ void main() { o_Color = vec4(v_Color, 1); }
 TEST_F(Studio, ShadersFindDistancesWhenTheCameraKeepsThem) {
     camera->SetDepthTexture(true);
     camera->SetFar(100);
-    Put({0, 0, 0});
+    const Ref<MeshRenderer> thing = Put({0, 0, 0});
     const Held<Shader> shader = NewAsset<Shader>("Fog", "Fog", R"(
 #include "fullscreen.glsl"
 uniform sampler2D _DepthTexture;
@@ -229,6 +234,20 @@ void main() { o_Color = texture(_DepthTexture, v_Uv).r < 1.0 ? vec4(1, 0, 0, 1) 
     EXPECT_TRUE(IsReddish(Seen()));
     EXPECT_TRUE(IsBluish(Pixel(0.05f, 0.05f)));
     Drawing::Remove("distances");
+    // Over the picture of another camera, which stays.
+    camera->SetDepthTexture(false);
+    camera->SetBackgroundColor(Color::Green);
+    const Ref<Camera> over = eye->AddComponent<Camera>();
+    over->SetTarget(picture);
+    over->SetOrder(1);
+    over->SetBackground(Camera::Background::Depth);
+    over->SetDepthTexture(true);
+    over->Effects().bloom = 0;
+    thing->Sceneling()->SetPosition({1.5f, 0, 0});
+    Drawing::AddStage(CameraStage::AfterOpaque, "distances", [&](const View& view) { if (view.camera == over.Get()) Device::Fill(*material); });
+    EXPECT_TRUE(IsReddish(Seen(0.78f)));
+    Drawing::Remove("distances");
+    EXPECT_GT(Seen(0.05f, 0.05f).g, 0.9f);
 }
 
 TEST_F(Studio, EffectsChangeThePicture) {

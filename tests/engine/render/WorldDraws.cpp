@@ -97,6 +97,15 @@ TEST_F(Studio, SunCastsShadows) {
     caster->SetCastsShadows(false);
     EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
     caster->SetCastsShadows(true);
+    const Held<Material> leaves = Drawing::DefaultMaterial()->Copy();
+    leaves->EnableKeyword("CUTOUT");
+    caster->SetMaterial(leaves);
+    EXPECT_LT(Seen(0.66f).g, lit * 0.5f);
+    caster->Values().SetTexture("_MainTex", Texture::From("Clear", {1, 1, {255, 255, 255, 0}}));
+    EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f) << "a picture of its own, full of holes";
+    caster->Values().Remove("_MainTex");
+    eye->SetTag("");
+    EXPECT_LT(Seen(0.66f).g, lit * 0.5f) << "without a main camera";
     wall->SetReceivesShadows(false);
     EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
     wall->SetReceivesShadows(true);
