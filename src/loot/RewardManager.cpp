@@ -4,4 +4,12 @@
 
 ENGINE_DESCRIBE(App::RewardManager) {}
 
-void App::RewardManager::ResetRewardStates() { engine::NotBuiltYet(); }
+namespace App {
+
+void RewardManager::ResetRewardStates() { engine::NotBuiltYet(); }
+bool RewardManager::HasAnyRewardCompleted() const { return engine::NotBuiltYet(); }
+void RewardManager::AssignWaitingRewards() { engine::NotBuiltYet(); }
+bool RewardManager::CanShowInterestialAd() const { return engine::NotBuiltYet(); }
+void RewardManager::ShowInterstitialAd() { engine::NotBuiltYet(); }
+
+}

@@ -37,6 +37,7 @@ void PlayerRespawner::Update(float) {
 }
 
 void PlayerRespawner::Respawn() {
+    showDeathScreenTimer.Stop();          // he died while he was arrested: once is enough
     m_LostMoney = 0;
     m_LostArmor = 0;
     if (crimeManager && crimeManager->Busted()) {

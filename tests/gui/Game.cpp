@@ -1,4 +1,8 @@
+#include "agents/CrimeManager.h"
+#include "agents/Health.h"
+#include "agents/PlayerAgent.h"
 #include "agents/world/WorldInteractions.h"
+#include "app/gameplay/GameplayDirector.h"
 #include "app/scene/Journey.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -18,6 +22,7 @@
 #include "gui/hud/HUDTexts.h"
 #include "gui/menus/OptionsPresets.h"
 #include "input/InputActions.h"
+#include "player/PlayerController.h"
 #include "save/SaveEntities.h"
 #include <unistd.h>
 
@@ -86,12 +91,47 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     ServiceLocator::SendMessage(MessageID::PrisonFightClub::UnsubscribeRespawn, nullptr);
     ServiceLocator::SendMessage(MessageID::Player::DiedLate, nullptr);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
-    ServiceLocator::SendMessage(MessageID::Player::Busted, nullptr);
-    EXPECT_EQ(Shown(), PanelType::Busted);
-    Keep("busted");
-    EXPECT_EQ(engine::Time::Scale(), 1);
-    Press(KeyCode::Enter);                                       // the button that a key would reach first
-    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
+TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
+    Click("play");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    const auto director = ServiceLocator::Get<GameplayDirector>();
+    const auto hero = director->Player();
+    PlayerSaveEntity& save = director->Saves()->playerSave;
+    director->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done);      // beginners pay nothing
+    const auto wait = [](float seconds) { for (int i = 0; i < seconds * 60; ++i) engine::Loop::Step(1.0 / 60); };
+    int closed = 0;
+    ServiceLocator::SubscribeMessage(MessageID::GUI::RespawnDialogClosed, Views().Get(), [&](const engine::Payload&, const engine::Payload&) { ++closed; });
+    struct Case { const char* name; bool isArrest; int money; float armor; KeyCode key; std::string lost; };
+    for (const Case& each : {Case{"dead", false, 1000, 0, KeyCode::Enter, "₡200 for the doctor\n"},
+                             {"dead again", false, 0, 0, KeyCode::JoystickButton1, "It cost you nothing"},
+                             {"busted", true, 1000, 50, KeyCode::JoystickButton0, "₡200 for your release\nYour armour is gone\n"},
+                             {"touched", false, 0, 0, KeyCode::None, "It cost you nothing"}}) {
+        SCOPED_TRACE(each.name);
+        save.Score.SetValue(each.money);
+        save.Armor.SetValue(each.armor);
+        if (each.isArrest) director->GetManager<CrimeManager>()->SetBusted(true);
+        else hero->Health()->Kill({}, DamageTypes::Ability, 0);
+        wait(each.isArrest ? 1 : 4);
+        EXPECT_EQ(Shown(), each.isArrest ? PanelType::Busted : PanelType::Dead);
+        EXPECT_EQ(engine::Time::Scale(), 1);
+        Keep(each.name);
+        wait(3);
+        EXPECT_EQ(Shown(), PanelType::Respawn);
+        EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
+        EXPECT_EQ(engine::Scenes::FindByName("lost")->FindComponent<engine::Text>()->GetText(), each.lost);
+        Keep(each.name + std::string(" and back"));
+        engine::Platform::Paused().Raise();                      // the phone was in a pocket
+        engine::Loop::Step(1);
+        EXPECT_EQ(Shown(), PanelType::Respawn);
+        if (each.key == KeyCode::None) Click("continue");
+        else Press(each.key);
+        EXPECT_EQ(Shown(), PanelType::Game);
+        EXPECT_EQ(engine::Time::Scale(), 1);
+        EXPECT_TRUE(hero->IsAlive() && hero->PlayerController()->controlled);
+    }
+    EXPECT_EQ(closed, 4);
 }
 
 TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
@@ -237,7 +277,7 @@ TEST_F(GameScreens, OfferPlayingAtEveryStart) {
         engine::Loop::ShutDown();
         engine::Scenes::Load("First");
         ASSERT_TRUE(Arrives("Menu_Universal"));
-        for (int i = 0; i < 90; ++i) engine::Loop::Step(1.0 / 60);
+        for (int i = 0; i < 3; ++i) engine::Loop::Step(1.0 / 60);
         ASSERT_EQ(Shown(), PanelType::MainMenu) << "at start " << start;
     }
 }

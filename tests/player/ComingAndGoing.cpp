@@ -1,3 +1,4 @@
+#include "agents/CrimeManager.h"
 #include "agents/Health.h"
 #include "app/scene/GameData.h"
 #include "player/City.h"
@@ -36,6 +37,20 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
         engine::Time::SetScale(1);          // the screen that says so holds the game
     }
     EXPECT_EQ(returns, 3);
+}
+
+TEST_F(City, WhoDiesWhileHeIsArrestedComesBackOnce) {
+    int returns = 0;
+    director->GetManager<PlayerRespawner>()->AfterRespawn.Add([&] { ++returns; });
+    director->GetManager<CrimeManager>()->SetBusted(true);
+    Wait(1);
+    hero->Health()->Kill({}, DamageTypes::Ability, 0);
+    Wait(2.5f);
+    EXPECT_EQ(returns, 1);
+    engine::Time::SetScale(1);
+    Wait(5);
+    EXPECT_EQ(returns, 1);
+    EXPECT_TRUE(hero->IsAlive());
 }
 
 TEST_F(City, TheHeroArrivesWhereHeWasSent) {

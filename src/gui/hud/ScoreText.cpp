@@ -1,8 +1,8 @@
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/ui/Text.h"
 #include "gui/AbstractSnippet.h"
 #include "gui/GlobalVars.h"
+#include "save/CurrencyType.h"
 
 namespace App {
 
@@ -11,7 +11,7 @@ class ScoreText final : public AbstractSnippet {
     ENGINE_TYPE(ScoreText)
 private:
     void OnRefresh(bool) override {
-        if (VarIsDirty(vars->player.score)) FindComponent<engine::Text>()->SetText(engine::Format("{0:N0} $", vars->player.score.Value()));
+        if (VarIsDirty(vars->player.score)) FindComponent<engine::Text>()->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, vars->player.score.Value()));
     }
 };
 

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace App {
+
+struct AdsUtils {
+    static constexpr bool IsRewardedAdsEnabled() { return true; }
+};
+
+}
