@@ -277,7 +277,7 @@ TEST_F(GameScreens, OfferPlayingAtEveryStart) {
         engine::Loop::ShutDown();
         engine::Scenes::Load("First");
         ASSERT_TRUE(Arrives("Menu_Universal"));
-        for (int i = 0; i < 3; ++i) engine::Loop::Step(1.0 / 60);
+        for (int i = 0; i < 30 && Shown() != PanelType::MainMenu; ++i) engine::Loop::Step(1.0 / 60);     // the cloud answers first
         ASSERT_EQ(Shown(), PanelType::MainMenu) << "at start " << start;
     }
 }
