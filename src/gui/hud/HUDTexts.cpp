@@ -35,22 +35,21 @@ static void SetAlpha(engine::Text& text, float alpha) {
 void HUDText::OnInitialize() {
     initialTextColor = text->GetColor();
     text->Sceneling()->SetActive(false);
-    for (int i = 1; i < MaxRowCount; ++i) freeTexts.push_back(text->Sceneling()->Clone(Sceneling())->FindComponent<engine::Text>());
-    freeTexts.push_back(text);
+    for (int i = 1; i < MaxRowCount; ++i) freeTexts.Add(text->Sceneling()->Clone(Sceneling())->FindComponent<engine::Text>());
+    freeTexts.Add(text);
     dieDelay = std::max({scaleCurve.EndTime(), alphaCurve.EndTime(), offsetCurve.EndTime()});
 }
 
 void HUDText::ReleaseText(HUDRow& row) {
     if (!row.text) return;
     row.text->Sceneling()->SetActive(false);
-    freeTexts.push_back(std::exchange(row.text, {}));
+    freeTexts.Add(std::exchange(row.text, {}));
 }
 
 void HUDText::AddRow(std::string message, engine::Color color) {
     ReleaseText(rows.back());
     std::ranges::rotate(rows, rows.end() - 1);
-    rows[0] = {freeTexts.back(), Time::UnscaledNow(), color};
-    freeTexts.pop_back();
+    rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color};
     rows[0].text->Sceneling()->SetLocalScale({0, 0, 1});
     rows[0].text->SetText(std::move(message));
     rows[0].text->Sceneling()->SetActive(true);
@@ -95,7 +94,7 @@ void HUDStaticText::OnUpdate(float) {
 // --- HUDLevelUp
 
 void HUDLevelUp::Show(std::string name) {
-    if (orgPos == engine::Vector3()) orgPos = Sceneling()->Position();
+    if (orgPos == engine::Vector3()) orgPos = Sceneling()->LocalPosition();
     if (name.empty()) return;
     queue.push_back(std::move(name));
     Sceneling()->SetActive(true);
@@ -107,13 +106,13 @@ void HUDLevelUp::OnFrame(float) {
         queue.pop_front();
         textName->SetText(*current);
         timer = displayTime;
-        Sceneling()->SetPosition(orgPos);
+        Sceneling()->SetLocalPosition(orgPos);
     }
     timer -= Time::UnscaledDelta();
-    if (timer > 0) return Sceneling()->Translate({0, Time::UnscaledDelta() * animSpeed, 0}, false);
+    if (timer > 0) return Sceneling()->SetLocalPosition(Sceneling()->LocalPosition() + engine::Vector3{0, Time::UnscaledDelta() * animSpeed, 0});
     current.reset();
     if (!queue.empty()) return;
-    Sceneling()->SetPosition(orgPos);
+    Sceneling()->SetLocalPosition(orgPos);
     Sceneling()->SetActive(false);
 }
 

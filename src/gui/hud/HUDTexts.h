@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/List.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Math.h"
 #include "gui/GUIBehaviour.h"
@@ -29,7 +30,7 @@ private:
     void ReleaseText(HUDRow& row);
 
     std::array<HUDRow, MaxRowCount> rows;   ///< the newest first
-    std::vector<engine::Ref<engine::Text>> freeTexts;
+    engine::List<engine::Ref<engine::Text>> freeTexts;
     engine::Ref<engine::Text> text;         ///< the others are copies of it
     engine::Color initialTextColor = engine::Color::White;
     // By a row's age in seconds
@@ -73,11 +74,11 @@ private:
 
     engine::Ref<engine::Text> textName;
     float displayTime = 3;                  ///< seconds for each
-    float animSpeed = 15;                   ///< upwards, world units a second
+    float animSpeed = 15;                   ///< upwards, canvas units a second
     float timer = 0;                        ///< seconds left
     std::deque<std::string> queue;
     std::optional<std::string> current;
-    engine::Vector3 orgPos;                 ///< where banners start; zero until the first
+    engine::Vector3 orgPos;                 ///< where banners start, on the canvas; zero until the first
 };
 
 }
