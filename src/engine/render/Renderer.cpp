@@ -52,6 +52,7 @@ Held<Mesh> MeshRenderer::OwnMesh() {
     if (!m_IsOwnMesh && m_Mesh) {
         m_Mesh = NewAsset<engine::Mesh>(m_Mesh->Name(), static_cast<const MeshData&>(*m_Mesh));
         m_IsOwnMesh = true;
+        BoundsChanged();   // versions count from one again
     }
     return m_Mesh;
 }

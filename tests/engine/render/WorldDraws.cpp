@@ -206,11 +206,18 @@ TEST_F(Studio, BlendShapesMoveThePoints) {
 
 TEST_F(Studio, AMeshWrittenInPlaceIsSeenWhereItIsNow) {
     const Held<Mesh> grown = NewAsset<Mesh>("Grown");
-    Put({0, 0, 0})->SetMesh(grown);
+    const Ref<MeshRenderer> renderer = Put({0, 0, 0});
+    renderer->SetMesh(grown);
     EXPECT_TRUE(IsBlack(Seen()));
     static_cast<MeshData&>(*grown) = *box;
     grown->Changed();
     EXPECT_GT(Seen().g, 0.3f);
+    const Held<Mesh> own = renderer->OwnMesh();
+    for (Vector3& point : own->positions) point.x += 50;
+    own->RecomputeBounds();
+    own->Changed();
+    EXPECT_TRUE(IsBlack(Seen()));
+    EXPECT_FALSE(renderer->IsVisible());
 }
 
 TEST_F(Studio, DrawsOnDemandWithPosesOfThatMoment) {
