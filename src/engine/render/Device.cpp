@@ -426,6 +426,15 @@ void Device::CopyDepth(const Texture& from, const Texture& to) {
     DeviceState::UseFrameBuffer(before);
 }
 
+bool Device::CanStore(TextureFormat format) { return format < TextureFormat::Depth; }
+
+int Device::LargestGroup() {
+    Require();
+    GLint threads = 0;
+    glGetIntegeri_v(GL_MAX_COMPUTE_WORK_GROUP_SIZE, 0, &threads);
+    return threads;
+}
+
 void Device::SetMeasuring(bool isOn) { s_State.isMeasuring = isOn; }
 bool Device::IsMeasuring() { return s_State.isMeasuring; }
 void Device::Finish() { if (s_State.isOpen) glFinish(); }

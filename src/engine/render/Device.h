@@ -97,6 +97,10 @@ public:
     /// Distances of what was drawn, for shaders.
     static void CopyDepth(const Texture& from, const Texture& to);
 
+    /// Compute shaders can write textures of this format. Those it cannot write as they are get more channels.
+    static bool CanStore(TextureFormat format);
+    static int LargestGroup();                 ///< threads along x in one group of a compute shader
+
     /// Waits until the device has finished all.
     static void Finish();
     /// Waits after each part of a frame, so that the figures show what it really takes.

@@ -86,6 +86,7 @@ void Words() { imageStore(_Words, ivec2(gl_GlobalInvocationID), ivec4(-70000)); 
     EXPECT_EQ(thin->Info().format, TextureFormat::R8);
     EXPECT_EQ(thin->Read()[0].r, 1);
     EXPECT_EQ(words->Read()[15].r, -70000);
+    EXPECT_GE(Device::LargestGroup(), 128);
 }
 
 TEST(DeviceReckons, CommandsRunInOrderAgainAndAgain) {
