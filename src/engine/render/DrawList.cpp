@@ -92,7 +92,7 @@ void DrawList::Add(const Look& look) {
     } else {
         if (values && values->Has(s_Color)) {
             instance.tint = ToLight(values->GetColor(s_Color));
-            if (values->Count() == 1) entry.values = nullptr;   // the instance carries it, so the batch stays whole
+            if (values->Count() == 1 && !shader.ReadsColor()) entry.values = nullptr;   // the instance carries it, so the batch stays whole
         }
         if (!m_View->isShadow && Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2])) entry.keywords |= shader.KeywordBit(s_Lamps);
     }

@@ -52,6 +52,15 @@ void ReadState(const std::vector<std::string>& words, const std::string& shader,
     }
 }
 
+bool Declares(std::string_view source, std::string_view uniform) {
+    const auto isPart = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
+    for (size_t at = source.find(uniform); at != std::string_view::npos; at = source.find(uniform, at + 1)) {
+        const size_t end = at + uniform.size(), line = source.rfind('\n', at) + 1;
+        if (at > 0 && !isPart(source[at - 1]) && (end == source.size() || !isPart(source[end])) && source.substr(line, at - line).find("uniform ") != std::string_view::npos) return true;
+    }
+    return false;
+}
+
 std::string Defines(std::span<const Name> known, uint32_t bits) {
     std::string text;
     for (size_t i = 0; i < known.size(); ++i) if (bits >> i & 1) text += "#define " + known[i].Text() + " 1\n";
@@ -121,6 +130,7 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
     for (uint32_t flags = 0; flags < m_FrameBits.size(); ++flags)
         for (int i = 0; i < 3; ++i) if (flags >> i & 1) m_FrameBits[flags] |= KeywordBit(frameKeywords[i]);
     m_ShadowPass = FindPass("Shadow");
+    m_ReadsColor = Declares(m_Common, "_Color") || std::ranges::any_of(m_Passes, [](const Pass& pass) { return Declares(pass.source, "_Color"); });
     m_HasOwnShadow = m_ShadowPass >= 0 && name != "World";
 }
 

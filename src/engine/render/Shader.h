@@ -57,6 +57,8 @@ public:
     int ShadowPass() const { return m_ShadowPass; }       ///< the one named "Shadow"
     /// Its shadow has a shape that the plain material would not give it.
     bool HasOwnShadow() const { return m_HasOwnShadow; }
+    /// It declares `_Color` itself, instead of taking what each instance brings.
+    bool ReadsColor() const { return m_ReadsColor; }
     const RenderState& StateOf(int pass) const { return m_Passes.at(pass).state; }
     /// What materials that set nothing else are drawn in: 2000 opaque, 2450 cut out, 3000 transparent.
     int Queue() const { return m_Queue; }
@@ -91,6 +93,7 @@ private:
     std::array<uint32_t, 8> m_FrameBits{};
     int m_ShadowPass = -1;
     bool m_HasOwnShadow = false;
+    bool m_ReadsColor = false;
 };
 
 /// A GLSL file of compute kernels, numbered in file order:

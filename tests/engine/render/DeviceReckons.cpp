@@ -232,8 +232,12 @@ void main() { o_Color = texture(_DepthTexture, v_Uv).r < 1.0 ? vec4(1, 0, 0, 1) 
 )");
     const Held<Material> material = NewAsset<Material>("Fog", shader);
     Drawing::AddStage(CameraStage::AfterOpaque, "distances", [&](const View&) { Device::Fill(*material); });
-    EXPECT_TRUE(IsReddish(Seen()));
-    EXPECT_TRUE(IsBluish(Pixel(0.05f, 0.05f)));
+    for (const int samples : {0, 4}) {
+        Quality::Current().antiAliasing = samples;
+        EXPECT_TRUE(IsReddish(Seen()));
+        EXPECT_TRUE(IsBluish(Pixel(0.05f, 0.05f)));
+        thing->Sceneling()->SetPosition({0.2f, 0, 0});
+    }
     Drawing::Remove("distances");
     // Over the picture of another camera, which stays.
     camera->SetDepthTexture(false);

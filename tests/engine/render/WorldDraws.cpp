@@ -67,6 +67,22 @@ TEST_F(Studio, EqualMeshesAreOneDrawWithTheirOwnColours) {
     EXPECT_TRUE(IsReddish(Pixel(0.7f, 0.5f)));
 }
 
+TEST_F(Studio, AShaderThatAsksForTheColourGetsTheRenderersOwn) {
+    const Held<Material> flat = NewAsset<Material>("Flat", NewAsset<Shader>("Flat", "Flat", R"(
+#include "world.glsl"
+uniform vec4 _Other, _Color;
+#pragma pass Main
+#ifdef VERTEX
+void main() { gl_Position = Frame.viewProjection * vec4(PlacePoint().position, 1); }
+#else
+out vec4 o_Color;
+void main() { o_Color = _Color; }
+#endif
+)"));
+    Put({0, 0, 0}, Color::Red)->SetMaterial(flat);
+    EXPECT_TRUE(IsReddish(Seen()));
+}
+
 TEST_F(Studio, MaterialsAreSharedUntilOneIsAskedFor) {
     const Held<Material> shared = Drawing::DefaultMaterial()->Copy();
     const Ref<MeshRenderer> left = Put({-1, 0, 0}), right = Put({1, 0, 0});
