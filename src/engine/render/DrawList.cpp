@@ -40,6 +40,14 @@ const VertexLayout& DrawList::Layout(bool isSkinned) {
     return isSkinned ? skinned : plain;
 }
 
+bool DrawList::IsMirrored(const Matrix4& m) { return Dot(Cross(m.columns[0].XYZ(), m.columns[1].XYZ()), m.columns[2].XYZ()) < 0; }
+
+RenderState DrawList::MirroredState(const Material& material, int pass) {
+    RenderState state = material.State() ? *material.State() : material.Shader()->StateOf(pass);
+    if (state.cull != Cull::None) state.cull = state.cull == Cull::Back ? Cull::Front : Cull::Back;
+    return state;
+}
+
 DrawList::Instance DrawList::InstanceOf(const Matrix4& matrix, const Material& material) {
     Instance instance;
     const Vector4* c = matrix.columns;
@@ -82,8 +90,7 @@ void DrawList::Add(const Look& look) {
 
     Instance& instance = entry.instance = InstanceOf(look.matrix, *material);
     if (entry.isSkinned) instance.numbers[0] = look.firstBone;
-    const Vector4* columns = look.matrix.columns;
-    entry.isMirrored = Dot(Cross(columns[0].XYZ(), columns[1].XYZ()), columns[2].XYZ()) < 0;
+    entry.isMirrored = IsMirrored(look.matrix);
     if (m_View->isShadow && HasPlainShadow(*material)) {
         // Shadows have no colour: whatever has the same shape is drawn together.
         entry.values = nullptr;
@@ -199,8 +206,7 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
         draw.pass = PassFor(*entry.material, m_View->isShadow);
         RenderState mirrored;
         if (entry.isMirrored) {
-            mirrored = entry.material->State() ? *entry.material->State() : entry.material->Shader()->StateOf(draw.pass);
-            if (mirrored.cull != Cull::None) mirrored.cull = mirrored.cull == Cull::Back ? Cull::Front : Cull::Back;
+            mirrored = MirroredState(*entry.material, draw.pass);
             draw.state = &mirrored;
         }
         const uint32_t frameFlags = DeviceState::frameFlags;

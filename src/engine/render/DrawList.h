@@ -38,6 +38,9 @@ public:
     void AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix = {}, bool receivesShadows = true);
     /// How meshes and instances lie in memory.
     static const VertexLayout& Layout(bool isSkinned);
+    /// Triangles under this matrix turn the other way: they need the state below.
+    static bool IsMirrored(const Matrix4& matrix);
+    static RenderState MirroredState(const engine::Material& material, int pass);
     static Instance InstanceOf(const Matrix4& matrix, const engine::Material& material);
     void Finish();
     /// Draws what lies in these queues.

@@ -419,6 +419,11 @@ void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, i
     draw.instances = int(matrices.size());
     draw.arguments = arguments;
     draw.argumentsOffset = argumentsOffset;
+    RenderState mirrored;
+    if (material.Shader() && DrawList::IsMirrored(matrices[0])) {   // the others are its like
+        mirrored = DrawList::MirroredState(material, pass);
+        draw.state = &mirrored;
+    }
     Device::Submit(draw);
 }
 

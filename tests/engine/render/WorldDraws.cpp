@@ -1,4 +1,5 @@
 #include "Studio.h"
+#include "engine/render/CommandBuffer.h"
 
 using namespace engine;
 
@@ -145,6 +146,11 @@ TEST_F(Studio, AMirroredObjectShowsItsOutside) {
     const Color plain = Seen();
     around->Sceneling()->SetLocalScale({-1, 1, 1});
     EXPECT_NEAR(Seen().g, plain.g, 0.02f);
+    around->SetEnabled(false);
+    const Held<CommandBuffer> commands = NewAsset<CommandBuffer>("Mirrored");
+    commands->DrawMesh(box, Matrix4::Pose({}, {}, {-1, 1, 1}), Drawing::DefaultMaterial());
+    camera->AddCommands(CameraStage::AfterOpaque, commands);
+    EXPECT_NEAR(Seen().g, plain.g, 0.02f) << "by a command";
 }
 
 TEST_F(Studio, LampsReachWhatIsNear) {
