@@ -260,19 +260,40 @@ void Hooks::Leave(Component& component) {
 void Hooks::Bury(Sceneling* object) { s_GoneObjects.push_back(object); }
 void Hooks::Bury(Component* component) { s_GoneComponents.push_back(component); }
 
-void Hooks::RunLast(Component& component) {
+void Hooks::RunDisabled(Component& component) {
     if (component.m_HasRunlets) Runlets::StopAll(component);   // it may have come after its object was destroyed
     SwitchOff(component);
+}
+
+void Hooks::RunDestroyed(Component& component) {
     if (component.m_State == Component::Created && Runs(component, Hook::ObjectDestroyed))
         Guarded(&component, "destroyed", [&] { component.OnObjectDestroyed(); });
     component.m_State = Component::Gone;
 }
 
+void Hooks::RunLast(Component& component) {
+    RunDisabled(component);
+    RunDestroyed(component);
+}
+
 void Hooks::RunLast(Sceneling& object) {
-    for (size_t i = 0; i < object.m_Components.size(); ++i)
-        if (object.m_Components[i]->m_State != Component::Gone) RunLast(*object.m_Components[i]);
-    for (size_t i = 0; i < object.m_Children.size(); ++i) RunLast(*object.m_Children[i]);
-    object.m_IsActive = false;   // what is still put below it sleeps
+    const auto each = [](auto& self, Sceneling& at, auto visit) -> void {
+        visit(at);
+        for (Sceneling* child : at.m_Children) self(self, *child, visit);
+    };
+    for (;;) {   // last hooks may put more below it
+        Scratch<Component*> leaving;
+        each(each, object, [&](Sceneling& at) {
+            for (Component* component : at.m_Components)
+                if (component->m_State != Component::Gone) leaving.Add(component);
+        });
+        if (!leaving.Count()) break;
+        SortBy(leaving.Span(), [](const Component* component) { return component->m_Type->Order(Hook::ObjectDisabled); });
+        for (size_t i = 0; i < leaving.Count(); ++i) RunDisabled(*leaving[i]);
+        SortBy(leaving.Span(), [](const Component* component) { return component->m_Type->Order(Hook::ObjectDestroyed); });
+        for (size_t i = 0; i < leaving.Count(); ++i) RunDestroyed(*leaving[i]);
+    }
+    each(each, object, [](Sceneling& at) { at.m_IsActive = false; });   // what is still put below it sleeps
 }
 
 void Hooks::FreeGone() {

@@ -25,7 +25,7 @@ public:
     static void Leave(Component& component);
     static void Bury(Sceneling* object);
     static void Bury(Component* component);
-    /// The last two hooks of everything below, at once.
+    /// The last two hooks of everything below, at once: all disabled ones, then all destroyed ones, each by its order.
     static void RunLast(Sceneling& object);
     static void RunLast(Component& component);
     /// End of the frame: last hooks, then memory.
@@ -39,6 +39,8 @@ private:
     static void Create(Component& component);
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
+    static void RunDisabled(Component& component);
+    static void RunDestroyed(Component& component);
     static void RunStarts();
 };
 

@@ -36,7 +36,7 @@ class EarlyWitness final : public Witness { ENGINE_TYPE(EarlyWitness) };
 }
 
 ENGINE_DESCRIBE(Witness) { type.Operation("Say", &Witness::Say); }
-ENGINE_DESCRIBE(EarlyWitness) { for (Hook hook : {Hook::ObjectCreated, Hook::FirstFrame, Hook::Frame}) type.Order(hook, -5); }
+ENGINE_DESCRIBE(EarlyWitness) { for (Hook hook : {Hook::ObjectCreated, Hook::FirstFrame, Hook::Frame, Hook::ObjectDisabled, Hook::ObjectDestroyed}) type.Order(hook, -5); }
 
 class Life : public SceneTest {
 protected:
@@ -108,6 +108,19 @@ TEST_F(Life, WhatComesWithinAFrameStartsBeforeAllElse) {
                       "early.first b.first a.late b.late early.late ");
 }
 
+TEST_F(Life, LastHooksFollowTheirOrderThroughTheWholeTree) {
+    for (const bool isNow : {false, true}) {
+        const Ref<Witness> a = Make("a");
+        Make("b", a->Sceneling());
+        Sceneling::Create("early", a->Sceneling())->AddComponent<EarlyWitness>();
+        Take();
+        if (isNow) a->Sceneling()->DestroyNow();
+        else a->Sceneling()->Destroy();
+        if (!isNow) Loop::Step(0);
+        EXPECT_EQ(Take(), "early.disabled a.disabled b.disabled early.destroyed a.destroyed b.destroyed ");
+    }
+}
+
 TEST_F(Life, WhatIsGoneStaysGone) {
     const Ref<Sceneling> parent = Sceneling::Create("parent"), other = Sceneling::Create("other");
     const Ref<Witness> child = Make("child", parent);
@@ -159,7 +172,7 @@ TEST_F(Life, ASwitchedOffTreeSleepsAndOrdersHold) {
     EXPECT_EQ(Take(), "early.first early.step early.frame early.late ");
     child->Sceneling()->SetActive(true);
     root->SetActive(false);
-    EXPECT_EQ(Take(), "child.enabled child.disabled early.disabled ");
+    EXPECT_EQ(Take(), "child.enabled early.disabled child.disabled ");
     Step();
     EXPECT_EQ(Take(), "");
 }
