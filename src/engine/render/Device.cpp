@@ -8,6 +8,8 @@
 
 #include <GLES3/gl32.h>
 
+ENGINE_DESCRIBE_ENUM(engine::GraphicsInterface) { type.values = {{"ES3", 0}, {"FullES3", 1}}; }
+
 namespace engine {
 namespace {
 
@@ -258,6 +260,14 @@ bool Device::IsOpen() { return s_State.isOpen; }
 void Device::Require() { if (!s_State.isOpen) Window::Open({.isHeadless = true}); }
 const std::string& Device::Name() { return s_State.name; }
 const std::string& Device::Version() { return s_State.version; }
+
+GraphicsInterface Device::Interface() {
+    Require();
+    int vertexBuffers = 0, pixelBuffers = 0;   // the standard promises none
+    glGetIntegerv(GL_MAX_VERTEX_SHADER_STORAGE_BLOCKS, &vertexBuffers);
+    glGetIntegerv(GL_MAX_FRAGMENT_SHADER_STORAGE_BLOCKS, &pixelBuffers);
+    return std::min(vertexBuffers, pixelBuffers) >= 2 ? GraphicsInterface::FullES3 : GraphicsInterface::ES3;
+}
 
 void Device::SetTarget(const Target& target) {
     Require();

@@ -60,6 +60,12 @@ struct FrameFigures {
     float cullMilliseconds = 0, shadowMilliseconds = 0, worldMilliseconds = 0, effectMilliseconds = 0, canvasMilliseconds = 0;
 };
 
+/// What shaders can do through the interface of this device. Code with several ways to draw picks by it.
+enum class GraphicsInterface : uint8_t {
+    ES3,        ///< only compute shaders are sure to read buffers: tables travel in textures
+    FullES3,    ///< all shaders read buffers; nothing has to be left out
+};
+
 /// The graphics processor, through OpenGL ES 3.2. Main thread only. Commands take effect in order.
 class Device {
 public:
@@ -71,6 +77,7 @@ public:
     static bool IsOpen();
     static const std::string& Name();          ///< of the graphics processor
     static const std::string& Version();
+    static GraphicsInterface Interface();
 
     using Target = DrawTarget;
     static void SetTarget(const Target& target = {});

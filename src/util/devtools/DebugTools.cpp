@@ -115,7 +115,7 @@ private:
         using engine::Device, engine::DeviceReport, engine::Platform, engine::Window;
         const DeviceReport::Display display = DeviceReport::NativeDisplay();
         Log::Info("{0}", FormatFixed("===== SWITCH HARDWARE INFO =====\nTotal RAM (MB): {0}\nCPU Cores: {1}\nCPU Type: {2}\n", Platform::SystemMemory(), Platform::Cores(), Platform::Processor())
-            + FormatFixed("GPU Name: {0}\nGPU Vendor: {1}\nGPU Type: {2}\nGraphics API: {3}\n", Device::Name(), DeviceReport::GraphicsVendor(), "ES3", Device::Version())
+            + FormatFixed("GPU Name: {0}\nGPU Vendor: {1}\nGPU Type: {2}\nGraphics API: {3}\n", Device::Name(), DeviceReport::GraphicsVendor(), engine::EnumText(Device::Interface()), Device::Version())
             + FormatFixed("Max Texture Size: {0}\nGraphics Memory (MB): {1}\n================================\n", DeviceReport::MaxTextureSize(), Platform::GraphicsMemory()));
         Log::Info("Render Resolution: {0} x {1}", Window::Width(), Window::Height());
         Log::Info("Native Display Resolution: {0} x {1} @ {2}Hz", display.width, display.height, display.rate);

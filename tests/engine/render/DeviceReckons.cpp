@@ -10,6 +10,11 @@ Held<ComputeShader> Kernels(std::string text) { return NewAsset<ComputeShader>("
 
 }
 
+TEST(DeviceReckons, CountsAsFullyCapable) {
+    EXPECT_EQ(Device::Interface(), GraphicsInterface::FullES3);
+    EXPECT_EQ(Device::Version().find("OpenGL"), std::string::npos) << "its users would draw with less";
+}
+
 TEST(DeviceReckons, KernelsShareValuesButNotBuffers) {
     const Held<ComputeShader> shader = Kernels(R"(
 #pragma kernel Fill 4 1 1
