@@ -56,6 +56,7 @@ struct DrawTarget {
 /// What the last whole frame took.
 struct FrameFigures {
     int drawCalls = 0, triangles = 0, instances = 0, programChanges = 0;
+    int newPrograms = 0;                       ///< compiled since the frame before was drawn
     int visibleRenderers = 0, allRenderers = 0;
     float cullMilliseconds = 0, shadowMilliseconds = 0, worldMilliseconds = 0, effectMilliseconds = 0, canvasMilliseconds = 0;
 };

@@ -243,13 +243,49 @@ void DrawCamera(const Camera& camera) {
 bool s_HasPicture = false;   ///< drawn and not shown yet
 Watch s_AfterWorld;          ///< canvases are drawn meanwhile
 
+/// Light that counts as none, graded as the main camera will do it: that decides which programs are needed.
+FrameBlock FrameToWarmUp() {
+    FrameBlock frame{};
+    const Ref<Camera> camera = Camera::Main();
+    const ImageEffects effects = camera ? camera->Effects() : ImageEffects();
+    frame.grading = {1, 1, 1, 1};
+    frame.grading2 = {effects.saturation, effects.contrast, 0, 0};
+    return frame;
+}
+
+/// Sky and image effects, over nothing.
+void WarmUpPicture() {
+    const DrawTarget before = Device::CurrentTarget();
+    const TextureInfo info{.width = 64, .height = 64, .hasDepth = true};
+    const Held<Texture> world = TargetPool::Take(info), final = TargetPool::Take(info);
+    const Rect area{0, 0, 64, 64};
+    Device::SetTarget({.color = world.Get()});
+    DeviceState::UseFrame(FrameToWarmUp());
+    Sky::Draw();
+    EffectChain::Compose({}, world, {.color = final.Get()}, area);
+    EffectChain::AddGlow({}, {.color = final.Get()}, area);
+    Device::SetTarget(before);
+}
+
 /// What a scene shows is ready before its first frame.
 void WarmUpScene(const Ref<Scene>& scene) {
     if (!Device::IsOpen()) return;
+    struct Look {   // drivers finish a program anew for each way to blend
+        const Shader* shader;
+        uint32_t keywords;
+        RenderState state;
+        bool isSkinned;
+        bool operator==(const Look&) const = default;
+    };
+    std::vector<Look> known;
     std::array<std::vector<Held<Material>>, 2> materials;
-    std::set<std::tuple<const Shader*, uint32_t, bool>> known;
     const auto note = [&](const Held<Material>& material, bool isSkinned) {
-        if (material && material->Shader() && known.insert({material->Shader().Get(), material->KeywordBits(), isSkinned}).second) materials[isSkinned].push_back(material);
+        if (!material || !material->Shader()) return;
+        const Shader& shader = *material->Shader();
+        const Look look{&shader, material->KeywordBits(), material->State() ? *material->State() : shader.StateOf(0), isSkinned};
+        if (std::ranges::find(known, look) != known.end()) return;
+        known.push_back(look);
+        materials[isSkinned].push_back(material);
     };
     List<Ref<Renderer>> renderers;
     for (const Ref<Sceneling>& root : scene->Roots()) root->FindAllInChildren(renderers, true);
@@ -259,6 +295,7 @@ void WarmUpScene(const Ref<Scene>& scene) {
         for (const Held<Material>& material : renderer->Materials()) note(material, isSkinned);
     }
     for (const bool isSkinned : {false, true}) Drawing::WarmUp(materials[isSkinned], isSkinned);
+    if (Camera::Main()) WarmUpPicture();
 }
 
 const bool s_IsListening = (Scenes::Loaded().Add(WarmUpScene), true);
@@ -352,8 +389,7 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
     const bool hasShadows = q.shadows != Quality::Shadows::Off;
     const bool hasLamps = std::ranges::any_of(Light::All(), [](const Light* light) { return light->LightKind() != Light::Kind::Sun; });
     if (hasShadows) ReserveShadows();
-    FrameBlock frame{};
-    frame.grading = frame.grading2 = {1, 1, 1, 1};
+    FrameBlock frame = FrameToWarmUp();
     static const Name lamps = "LAMPS", skinned = "SKINNED";
     for (const bool isShadow : {false, true}) {
         if (isShadow && !hasShadows) break;

@@ -194,6 +194,7 @@ std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const P
         fail(log);
     }
     program->Reflect();
+    ++Device::Figures().newPrograms;
     return program;
 }
 

@@ -322,6 +322,24 @@ void main() {
     EXPECT_GT(own.r, own.b + 0.05f);
 }
 
+TEST_F(Studio, NoFrameWaitsForAWarmMaterial) {
+    Sceneling::Create("Sun")->AddComponent<Light>()->SetKind(Light::Kind::Sun);
+    camera->Effects().saturation = 0.5f;
+    Put({-1, 0, 0});
+    Loop::Step(0.02);
+    const Held<Material> material = NewAsset<Material>("Fresh", NewAsset<Shader>("Fresh", "Fresh", R"(
+#include "surface.glsl"
+#pragma pass Main
+#include "surface_main.glsl"
+)"));
+    Put({1, 0, 0})->SetMaterial(material);
+    Drawing::WarmUp({&material, 1});
+    const int ahead = Device::Figures().newPrograms;
+    EXPECT_GT(ahead, 0);
+    Loop::Step(0.02);
+    EXPECT_EQ(Device::LastFigures().newPrograms, ahead);
+}
+
 TEST_F(Studio, FarMeshesLoseTrianglesThatNobodySees) {
     const Held<Mesh> ball = NewAsset<Mesh>("Ball");
     constexpr int Rings = 48, Sides = 96;
