@@ -5,18 +5,18 @@ using engine::Payload;
 
 namespace App {
 
-Messages::Message& Messages::Of(Name messageID) {
+Messages::Subscribers& Messages::Of(Name messageID) {
     if (messageID.Id() >= m_Messages.size()) m_Messages.resize(messageID.Id() + 1);
-    auto& message = m_Messages[messageID.Id()];
-    if (!message) message = std::make_unique<Message>();
-    return *message;
+    auto& subscribers = m_Messages[messageID.Id()];
+    if (!subscribers) subscribers = std::make_unique<Subscribers>();
+    return *subscribers;
 }
 
 Messages::Subscriber& Messages::GetOrCreateSubscriber(Name messageID, const engine::Object* owner) {
-    Message& message = Of(messageID);
-    for (Subscriber& subscriber : message.subscribers)
+    Subscribers& subscribers = Of(messageID);
+    for (Subscriber& subscriber : subscribers)
         if (!subscriber.isGone && subscriber.owner == owner) return subscriber;
-    return message.subscribers.emplace_back(Subscriber{const_cast<engine::Object*>(owner)});
+    return subscribers.emplace_back(Subscriber{const_cast<engine::Object*>(owner)});
 }
 
 void Messages::Subscribe(Name messageID, const engine::Object* owner, MessageCallback callback) {
@@ -29,15 +29,15 @@ void Messages::Subscribe(Name messageID, const engine::Object* owner, MessageCal
 
 template <class Callback>
 void Messages::Remove(Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback) {
-    Message* message = Find(messageID);
-    if (!message) return;
-    for (auto place = message->subscribers.begin(); place != message->subscribers.end(); ++place) {
+    Subscribers* subscribers = Find(messageID);
+    if (!subscribers) return;
+    for (auto place = subscribers->begin(); place != subscribers->end(); ++place) {
         if (place->isGone || !(place->owner == owner)) continue;
         if (!((*place).*slot == callback)) return;
         (*place).*slot = {};
         if (place->callback || place->callback2) return;
-        if (m_IsSending) place->isGone = message->hasGone = true;
-        else message->subscribers.erase(place);
+        if (m_IsSending) place->isGone = m_HasGone = true;
+        else subscribers->erase(place);
         return;
     }
 }
@@ -52,31 +52,31 @@ void Messages::Unsubscribe(Name messageID, const engine::Object* owner, const Me
 
 template <auto Slot, class... Data>
 [[gnu::always_inline]] inline void Messages::SendTo(Name messageID, const Data&... data) {
-    Message* const message = Find(messageID);
-    if (!message) return;
+    Subscribers* const subscribers = Find(messageID);
+    if (!subscribers) return;
     struct Sending {
         Messages& bus;
-        Message& message;
         const bool isOutermost;
-        Sending(Messages& b, Message& m) : bus(b), message(m), isOutermost(!b.m_IsSending) { bus.m_IsSending = true; }
+        explicit Sending(Messages& b) : bus(b), isOutermost(!b.m_IsSending) { bus.m_IsSending = true; }
         ~Sending() {
             if (!isOutermost) return;
             bus.m_IsSending = false;
-            if (message.hasGone || !bus.m_Cleared.empty()) [[unlikely]] bus.CleanUp(message);
+            if (bus.m_HasGone) [[unlikely]] bus.CleanUp();
         }
-    } sending(*this, *message);
-    // The length is read again each time: whoever joins meanwhile still gets the message.
-    for (size_t i = 0; i < message->subscribers.size(); ++i) {
-        Subscriber& subscriber = message->subscribers[i];
+    } sending(*this);
+    // The end is read again each time: whoever joins meanwhile still gets the message.
+    for (size_t i = 0; subscribers->begin() + i < subscribers->end(); ++i) {
+        Subscriber& subscriber = (*subscribers)[i];
         if (!(subscriber.*Slot)) continue;
         (subscriber.*Slot)(data...);   // it may move while it runs: nothing of it is touched after
     }
 }
 
-void Messages::CleanUp(Message& message) {
-    message.hasGone = false;
-    std::erase_if(message.subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
+void Messages::CleanUp() {
+    m_HasGone = false;
     m_Cleared.clear();
+    for (const auto& subscribers : m_Messages)
+        if (subscribers) std::erase_if(*subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
 }
 
 void Messages::Send(Name messageID, const Payload& sender, const Payload& data) { SendTo<&Subscriber::callback>(messageID, sender, data); }
@@ -87,11 +87,12 @@ void Messages::Send(Name messageID, const Payload& sender, const Payload& data, 
 
 void Messages::Clear() {
     if (m_IsSending) {   // the running send ends, its list goes after it
-        for (auto& message : m_Messages) {
-            if (!message) continue;
-            for (Subscriber& subscriber : message->subscribers) subscriber.callback = {}, subscriber.callback2 = {};
-            m_Cleared.push_back(std::move(message));
+        for (auto& subscribers : m_Messages) {
+            if (!subscribers) continue;
+            for (Subscriber& subscriber : *subscribers) subscriber.callback = {}, subscriber.callback2 = {};
+            m_Cleared.push_back(std::move(subscribers));
         }
+        m_HasGone = true;
     }
     m_Messages.clear();
 }

@@ -29,21 +29,19 @@ private:
         MessageCallback2 callback2;
         bool isGone = false;
     };
-    struct Message {
-        std::vector<Subscriber> subscribers;
-        bool hasGone = false;                  ///< some left during a send: they go after one that runs alone
-    };
+    using Subscribers = std::vector<Subscriber>;
 
-    Message& Of(engine::Name messageID);
-    Message* Find(engine::Name messageID) { return messageID.Id() < m_Messages.size() ? m_Messages[messageID.Id()].get() : nullptr; }
+    Subscribers& Of(engine::Name messageID);
+    Subscribers* Find(engine::Name messageID) { return messageID.Id() < m_Messages.size() ? m_Messages[messageID.Id()].get() : nullptr; }
     Subscriber& GetOrCreateSubscriber(engine::Name messageID, const engine::Object* owner);
     template <class Callback> void Remove(engine::Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback);
-    void CleanUp(Message& message);
+    void CleanUp();
     template <auto Slot, class... Data> void SendTo(engine::Name messageID, const Data&... data);
 
-    std::vector<std::unique_ptr<Message>> m_Messages;    ///< by the number of their name
-    std::vector<std::unique_ptr<Message>> m_Cleared;     ///< while a send runs through them
+    std::vector<std::unique_ptr<Subscribers>> m_Messages;    ///< by the number of their name
+    std::vector<std::unique_ptr<Subscribers>> m_Cleared;     ///< while a send runs through them
     bool m_IsSending = false;
+    bool m_HasGone = false;                                  ///< some left during a send: they go after it
 };
 
 }
