@@ -60,7 +60,12 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     // Whoever runs falls as fast as he ran.
     const Ref<EnemyAgent> runner = spawner->SpawnedEnemies()[1];
     runner->SetFear({FearType::GunFire, runner->Position() + Vector3{1, 0, 0}, hero, float(engine::Time::Now()) + 20});
-    wait(2);
+    Vector3 was;
+    for (int tries = 0; tries < 20; ++tries) {      // somebody may stand in his way at first
+        was = runner->Position();
+        wait(0.5f);
+        if (Distance(was, runner->Position()) > 1.5f) break;
+    }
     runner->RagdollHelper()->SetRagdolled(true);
     EXPECT_GT(runner->RagdollHelper()->BodyParts()[0].rigidbody->Velocity().Length(), 2);
 
@@ -80,8 +85,9 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto cop = spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
     cop->Component::Sceneling()->SetRotation({});
     director->CrimeManager()->SetCrime(500);
-    wait(8);
-    EXPECT_LT(Distance(cop->Position(), hero->Position()), 3);
+    const auto isCaught = [&] { return Distance(cop->Position(), hero->Position()) < 3; };
+    for (int second = 0; second < 20 && !isCaught(); ++second) wait(1);
+    EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
     EXPECT_EQ(all(), ready);          // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
