@@ -288,8 +288,8 @@ void Device::SetTarget(const Target& target) {
             DeviceState::UseFrameBuffer(0);
         }
     }
-    SetViewport({0, 0, float(s_State.width), float(s_State.height)});
-    SetScissor({});
+    SetViewport(target.area.value_or(Rect{0, 0, float(s_State.width), float(s_State.height)}));
+    SetScissor(target.area);
 }
 
 const Device::Target& Device::CurrentTarget() { return s_State.target; }
@@ -407,6 +407,7 @@ void Device::Fill(const Material& material, int pass, const ShaderValues* block)
 
 void Device::Copy(const Target& from, const Target& to) {
     const auto whole = [](const Target& target) {
+        if (target.area) return *target.area;
         const Texture* texture = target.color;
         return texture ? Rect{0, 0, float(std::max(1, texture->Width() >> target.mip)), float(std::max(1, texture->Height() >> target.mip))}
                        : Rect{0, 0, float(std::max(1, Window::Width())), float(std::max(1, Window::Height()))};

@@ -50,6 +50,7 @@ struct DrawTarget {
     const Texture* color = nullptr;
     const Texture* depth = nullptr;            ///< instead of the colour's own depth buffer
     int mip = 0, layer = 0;
+    std::optional<Rect> area;                  ///< pixels that draws and clears keep to; nothing for all of it
     friend bool operator==(const DrawTarget&, const DrawTarget&) = default;
 };
 
@@ -85,7 +86,7 @@ public:
     static const Target& CurrentTarget();
     static int TargetWidth();
     static int TargetHeight();
-    /// In pixels from the lower left; a new target starts with all of it.
+    /// In pixels from the lower left; a new target starts with its area.
     static void SetViewport(const Rect& pixels);
     /// Nothing outside is drawn or cleared.
     static void SetScissor(const std::optional<Rect>& pixels);

@@ -110,14 +110,13 @@ void Gather(DrawList& list, const View& view) {
     list.Finish();
 }
 
-/// Others may leave another target behind.
-void CallStages(CameraStage stage, const View& view, const DrawTarget& target, const Rect& area) {
+/// Others may leave another target behind, or another part of it.
+void CallStages(CameraStage stage, const View& view, const DrawTarget& target) {
     bool wasCalled = false;
     const DrawTarget before = std::exchange(S().stageTarget, target);
     const auto call = [&](const std::string& name, auto&& work) {
         Guarded(nullptr, name.c_str(), work);
-        if (Device::CurrentTarget() != target) Device::SetTarget(target);
-        Device::SetViewport(area);
+        Device::SetTarget(target);
         wasCalled = true;
     };
     for (size_t i = 0; i < S().stages.size(); ++i)
@@ -197,25 +196,24 @@ void DrawCamera(const Camera& camera) {
     DrawTarget target{.color = into.Get()};
     Device::SetTarget(target);
     const Rect finalArea = InPixels(camera.Area(), Device::TargetWidth(), Device::TargetHeight());
-    Rect area = finalArea;
+    target.area = finalArea;
+    const DrawTarget finalTarget = target;
     // Straight to its place, unless something has to happen to the picture as a whole.
     const bool isOver = background == Camera::Background::Depth;
     const bool isApart = ((isFilled || isOver) && (camera.HasDepthTexture() || EffectChain::NeedsPicture(effects))) || (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
     Held<Texture> picture, depth;
     if (isApart) {
         const float scale = isOver ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
-        area = {0, 0, std::max(1.0f, std::floor(area.width * scale)), std::max(1.0f, std::floor(area.height * scale))};
+        const Rect area{0, 0, std::max(1.0f, std::floor(finalArea.width * scale)), std::max(1.0f, std::floor(finalArea.height * scale))};
         picture = TargetPool::Take({.width = int(area.width), .height = int(area.height), .hasDepth = true, .samples = isOver ? 0 : q.antiAliasing});
-        if (isOver) Device::Copy(target, finalArea, {.color = picture.Get()}, area);   // what the cameras before it drew
-        target = {.color = picture.Get()};
-        Device::SetTarget(target);
+        target = {.color = picture.Get(), .area = area};
+        if (isOver) Device::Copy(finalTarget, target);   // what the cameras before it drew
     }
-    Device::SetViewport(area);
-    Device::SetScissor(area);
+    Device::SetTarget(target);
     Drawing::UseView(view, effects);
     if (background == Camera::Background::Color) Device::Clear(camera.BackgroundColor());
     else if (background != Camera::Background::Nothing) Device::Clear({});
-    CallStages(CameraStage::BeforeOpaque, view, target, area);
+    CallStages(CameraStage::BeforeOpaque, view, target);
     list.Submit(0, SkyQueue);
     if (background == Camera::Background::Sky) Sky::Draw();
     if (isApart && camera.HasDepthTexture()) {
@@ -224,19 +222,18 @@ void DrawCamera(const Camera& camera) {
         Device::CopyDepth(*picture, *depth);
         ShaderValues::Global().SetTexture(name, depth);
     }
-    CallStages(CameraStage::AfterOpaque, view, target, area);
+    CallStages(CameraStage::AfterOpaque, view, target);
     list.Submit(SkyQueue, LastQueue);
-    CallStages(CameraStage::AfterTransparent, view, target, area);
+    CallStages(CameraStage::AfterTransparent, view, target);
     figures.worldMilliseconds += watch.Lap();
 
     if (isApart) {
         picture->Resolve();
-        target = {.color = into.Get()};
-        EffectChain::Compose(effects, picture, target, finalArea);
+        EffectChain::Compose(effects, picture, finalTarget, finalArea);
     }
-    if (isFilled) EffectChain::AddGlow(effects, target, finalArea);
+    if (isFilled) EffectChain::AddGlow(effects, finalTarget, finalArea);
     figures.effectMilliseconds += watch.Lap();
-    CallStages(CameraStage::AfterEffects, view, target, finalArea);
+    CallStages(CameraStage::AfterEffects, view, finalTarget);
     Device::SetTarget();
 }
 

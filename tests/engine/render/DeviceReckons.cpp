@@ -140,6 +140,34 @@ TEST_F(Studio, CommandsDrawAtTheirStageOfACamera) {
     EXPECT_TRUE(IsBlack(Seen(0.3f)));
 }
 
+TEST_F(Studio, CommandsKeepToTheirCamerasPartOfTheTarget) {
+    camera->SetBackgroundColor(Color::Blue);
+    const Ref<Camera> part = eye->AddComponent<Camera>();
+    part->SetTarget(picture);
+    part->SetOrder(1);
+    part->SetArea({0.5f, 0.5f, 0.5f, 0.5f});
+    part->SetBackground(Camera::Background::Color);
+    part->Effects().bloom = 0;
+    const Held<Texture> green = Texture::From("Green", {1, 1, {0, 255, 0, 255}}, false), other = NewAsset<Texture>("Other", TextureInfo{.width = 8, .height = 8});
+    const Held<CommandBuffer> clear = NewAsset<CommandBuffer>("Clear"), copy = NewAsset<CommandBuffer>("Copy"), away = NewAsset<CommandBuffer>("Away");
+    clear->SetTarget(other);
+    clear->SetCameraTarget();
+    clear->Clear(Color::Green);
+    copy->Blit(green, nullptr);
+    away->Blit(green, other);
+    away->Clear(Color::Green);
+    for (const CameraStage stage : {CameraStage::AfterOpaque, CameraStage::AfterEffects})
+        for (const Held<CommandBuffer>& commands : {clear, copy, away})
+            for (const float scale : {1.0f, 0.5f}) {   // straight to its place, and apart
+                Quality::Current().resolutionScale = scale;
+                part->AddCommands(stage, commands);
+                EXPECT_TRUE(IsBluish(Seen(0.25f, 0.25f))) << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
+                EXPECT_GT(Pixel(0.55f, 0.55f).g, 0.9f) << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
+                EXPECT_GT(Pixel(0.95f, 0.95f).g, 0.9f) << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
+                part->RemoveCommands(stage, commands);
+            }
+}
+
 TEST_F(Studio, TemporaryTargetsAndNumberedPasses) {
     const Held<Shader> shader = NewAsset<Shader>("Steps", "Steps", R"(
 #include "fullscreen.glsl"
