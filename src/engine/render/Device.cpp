@@ -405,37 +405,29 @@ void Device::SetObject(const Matrix4& m) {
 
 void Device::Fill(const Material& material, int pass, const ShaderValues* block) { Submit({.material = &material, .pass = pass, .block = block, .count = 3}); }
 
-void Device::Copy(const Target& from, const Target& to) {
-    const auto whole = [](const Target& target) {
-        if (target.area) return *target.area;
-        const Texture* texture = target.color;
-        return texture ? Rect{0, 0, float(std::max(1, texture->Width() >> target.mip)), float(std::max(1, texture->Height() >> target.mip))}
-                       : Rect{0, 0, float(std::max(1, Window::Width())), float(std::max(1, Window::Height()))};
-    };
-    Copy(from, whole(from), to, whole(to));
+static Rect AreaOf(const DrawTarget& target) {
+    if (target.area) return *target.area;
+    const Texture* texture = target.color ? target.color : target.depth;
+    return texture ? Rect{0, 0, float(std::max(1, texture->Width() >> target.mip)), float(std::max(1, texture->Height() >> target.mip))}
+                   : Rect{0, 0, float(std::max(1, Window::Width())), float(std::max(1, Window::Height()))};
 }
 
-void Device::Copy(const Target& from, const Rect& a, const Target& to, const Rect& b) {
-    const Target before = s_State.target;
-    SetTarget(from);
+static void CopyPixels(const DrawTarget& from, const Rect& a, const DrawTarget& to, const Rect& b, GLbitfield what) {
+    const DrawTarget before = Device::CurrentTarget();
+    Device::SetTarget(from);
     const GLuint source = DeviceState::frameBuffer;
-    SetTarget(to);
+    Device::SetTarget(to);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
     const bool isScaled = a.width != b.width || a.height != b.height;
     glBlitFramebuffer(int(a.x), int(a.y), int(a.x + a.width), int(a.y + a.height), int(b.x), int(b.y), int(b.x + b.width), int(b.y + b.height),
-                      GL_COLOR_BUFFER_BIT, isScaled ? GL_LINEAR : GL_NEAREST);
+                      what, isScaled && what == GL_COLOR_BUFFER_BIT ? GL_LINEAR : GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, DeviceState::frameBuffer);
-    SetTarget(before);
+    Device::SetTarget(before);
 }
 
-void Device::CopyDepth(const Texture& from, const Texture& to) {
-    const GLuint before = DeviceState::frameBuffer, source = from.FrameFor(0, 0, nullptr);
-    DeviceState::UseFrameBuffer(to.FrameFor(0, 0, nullptr));
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
-    glBlitFramebuffer(0, 0, from.Width(), from.Height(), 0, 0, to.Width(), to.Height(), GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, DeviceState::frameBuffer);
-    DeviceState::UseFrameBuffer(before);
-}
+void Device::Copy(const Target& from, const Target& to) { Copy(from, AreaOf(from), to, AreaOf(to)); }
+void Device::Copy(const Target& from, const Rect& a, const Target& to, const Rect& b) { CopyPixels(from, a, to, b, GL_COLOR_BUFFER_BIT); }
+void Device::CopyDepth(const Target& from, const Target& to) { CopyPixels(from, AreaOf(from), to, AreaOf(to), GL_DEPTH_BUFFER_BIT); }
 
 bool Device::CanStore(TextureFormat format) { return format < TextureFormat::Depth; }
 

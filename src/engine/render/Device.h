@@ -102,9 +102,8 @@ public:
     /// Copies colours, scaled if need be.
     static void Copy(const Target& from, const Target& to);
     static void Copy(const Target& from, const Rect& fromPixels, const Target& to, const Rect& toPixels);
-
-    /// Distances of what was drawn, for shaders.
-    static void CopyDepth(const Texture& from, const Texture& to);
+    /// Distances of what was drawn. One with several samples a pixel can only be copied to its own size.
+    static void CopyDepth(const Target& from, const Target& to);
 
     /// Compute shaders can write textures of this format. Those it cannot write as they are get more channels.
     static bool CanStore(TextureFormat format);

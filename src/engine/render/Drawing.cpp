@@ -171,6 +171,15 @@ Rect InPixels(const Rect& area, int width, int height) {
     return {x, y, std::round((area.x + area.width) * float(width)) - x, std::round((area.y + area.height) * float(height)) - y};
 }
 
+/// Another camera goes on among what this one drew.
+bool IsContinued(const Camera& camera) {
+    static List<Ref<Camera>> cameras;
+    Camera::FindAll(cameras);
+    return std::ranges::any_of(cameras.Span(), [&](const Ref<Camera>& other) {
+        return other.Get() != &camera && other->BackgroundKind() == Camera::Background::Nothing && other->Target() == camera.Target();
+    });
+}
+
 void DrawCamera(const Camera& camera) {
     State& s = S();
     FrameFigures& figures = Device::Figures();
@@ -199,8 +208,8 @@ void DrawCamera(const Camera& camera) {
     target.area = finalArea;
     const DrawTarget finalTarget = target;
     // Straight to its place, unless something has to happen to the picture as a whole.
-    const bool isOver = background == Camera::Background::Depth;
-    const bool isApart = ((isFilled || isOver) && (camera.HasDepthTexture() || EffectChain::NeedsPicture(effects))) || (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
+    const bool isOver = !isFilled;
+    const bool isApart = camera.HasDepthTexture() || EffectChain::NeedsPicture(effects) || (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
     Held<Texture> picture, depth;
     if (isApart) {
         const float scale = isOver ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
@@ -212,14 +221,15 @@ void DrawCamera(const Camera& camera) {
     Device::SetTarget(target);
     Drawing::UseView(view, effects);
     if (background == Camera::Background::Color) Device::Clear(camera.BackgroundColor());
-    else if (background != Camera::Background::Nothing) Device::Clear({});
+    else if (background != Camera::Background::Nothing || isApart) Device::Clear({});
+    if (background == Camera::Background::Nothing && isApart) Device::CopyDepth(finalTarget, target);   // theirs hides what lies behind it
     CallStages(CameraStage::BeforeOpaque, view, target);
     list.Submit(0, SkyQueue);
     if (background == Camera::Background::Sky) Sky::Draw();
     if (isApart && camera.HasDepthTexture()) {
         static const Name name = "_DepthTexture";
         depth = TargetPool::Take({.width = picture->Width(), .height = picture->Height(), .format = TextureFormat::Depth});
-        Device::CopyDepth(*picture, *depth);
+        Device::CopyDepth(target, {.depth = depth.Get()});
         ShaderValues::Global().SetTexture(name, depth);
     }
     CallStages(CameraStage::AfterOpaque, view, target);
@@ -228,6 +238,11 @@ void DrawCamera(const Camera& camera) {
     figures.worldMilliseconds += watch.Lap();
 
     if (isApart) {
+        if (background == Camera::Background::Nothing || IsContinued(camera)) {
+            const Held<Texture> single = TargetPool::Take({.width = picture->Width(), .height = picture->Height(), .format = TextureFormat::Depth});
+            Device::CopyDepth(target, {.depth = single.Get()});
+            Device::CopyDepth({.depth = single.Get()}, finalTarget);
+        }
         picture->Resolve();
         EffectChain::Compose(effects, picture, finalTarget, finalArea);
     }

@@ -278,14 +278,49 @@ void main() { o_Color = texture(_DepthTexture, v_Uv).r < 1.0 ? vec4(1, 0, 0, 1) 
     const Ref<Camera> over = eye->AddComponent<Camera>();
     over->SetTarget(picture);
     over->SetOrder(1);
-    over->SetBackground(Camera::Background::Depth);
     over->SetDepthTexture(true);
     over->Effects().bloom = 0;
-    thing->Sceneling()->SetPosition({1.5f, 0, 0});
-    Drawing::AddStage(CameraStage::AfterOpaque, "distances", [&](const View& view) { if (view.camera == over.Get()) Device::Fill(*material); });
-    EXPECT_TRUE(IsReddish(Seen(0.78f)));
-    Drawing::Remove("distances");
-    EXPECT_GT(Seen(0.05f, 0.05f).g, 0.9f);
+    for (const Camera::Background background : {Camera::Background::Depth, Camera::Background::Nothing}) {
+        const float side = background == Camera::Background::Depth ? 1 : -1;
+        over->SetBackground(background);
+        thing->Sceneling()->SetPosition({side * 1.5f, 0, 0});
+        Drawing::AddStage(CameraStage::AfterOpaque, "distances", [&](const View& view) { if (view.camera == over.Get()) Device::Fill(*material); });
+        EXPECT_TRUE(IsReddish(Seen(0.5f + side * 0.28f)));
+        EXPECT_TRUE(IsBluish(Pixel(0.05f, 0.05f)));
+        Drawing::Remove("distances");
+        EXPECT_GT(Seen(0.05f, 0.05f).g, 0.9f);
+    }
+}
+
+TEST_F(Studio, CamerasGoOnAmongWhatOthersDrew) {
+    camera->SetBackgroundColor(Color::White);
+    const Color colors[] = {Color::Red, Color::Green, Color::Blue};
+    std::array<Ref<Camera>, 3> cameras{camera};
+    for (int i = 0; i < 3; ++i) {   // each camera's box lies behind the one before and is larger
+        if (i) {
+            cameras[i] = eye->AddComponent<Camera>();
+            cameras[i]->SetTarget(picture);
+            cameras[i]->SetOrder(i);
+            cameras[i]->SetBackground(Camera::Background::Nothing);
+        }
+        cameras[i]->SetCullingMask(1u << (10 + i));
+        box = MakeBox(Vector3::One * std::array{1.0f, 3.0f, 8.0f}[i]);
+        Put({0, 0, std::array{0.0f, 2.5f, 9.0f}[i]}, colors[i])->Sceneling()->SetLayer(10 + i);
+    }
+    struct Case { const char* name; int samples; float scale; bool hasDepthTexture; float vignette; };
+    for (const Case& c : {Case{"straight", 0, 1, false, 0}, {"smooth", 4, 1, false, 0}, {"coarse", 0, 0.5f, false, 0}, {"distances", 0, 1, true, 0}, {"dark corners", 4, 1, false, 1}}) {
+        Quality::Current().antiAliasing = c.samples;
+        Quality::Current().resolutionScale = c.scale;
+        cameras[1]->SetDepthTexture(c.hasDepthTexture);
+        cameras[1]->Effects().vignette = c.vignette;
+        Device::SetTarget({.color = picture.Get()});
+        Device::Clear(Color::Black);   // nothing is left of the case before
+        EXPECT_TRUE(IsReddish(Seen())) << c.name;
+        const Color second = Pixel(0.36f, 0.5f);
+        EXPECT_TRUE(second.g > 0.3f && second.r < 0.2f && second.b < 0.2f) << c.name;
+        EXPECT_TRUE(IsBluish(Pixel(0.22f, 0.5f))) << c.name;
+        EXPECT_EQ(Pixel(0, 0).g < 0.5f, c.vignette > 0) << c.name;
+    }
 }
 
 TEST_F(Studio, EffectsChangeThePicture) {
