@@ -329,9 +329,9 @@ static void Issue(const Draw& draw, const Sources& from) {
         UseLayout(*draw.layout);
         for (int i = 0; i < 3; ++i) {
             if (!from.streams[i]) continue;
-            const size_t skipped = i == 1 && !draw.arguments ? size_t(draw.firstInstance) * draw.layout->strides[1] : 0;
             // Drawn by arguments, all instances read the one given here: the device would count from their first.
-            const int stride = i == 1 && draw.arguments ? 0 : draw.layout->strides[i];
+            const int stride = i == 1 && (draw.arguments || draw.sharesInstance) ? 0 : draw.layout->strides[i];
+            const size_t skipped = i == 1 ? size_t(draw.firstInstance) * stride : 0;
             glBindVertexBuffer(i, from.streams[i], GLintptr(from.offsets[i] + skipped), stride);
         }
     } else {

@@ -40,6 +40,7 @@ struct Draw {
     int baseVertex = 0;
     int instances = 1;
     int firstInstance = 0;                     ///< `InstanceId()` in shaders counts from here
+    bool sharesInstance = false;               ///< all read the first of stream 1, as those drawn by arguments do
 
     const GraphicsBuffer* arguments = nullptr; ///< five (indexed) or four 32-bit words instead of the numbers above
     int argumentsOffset = 0;                   ///< bytes

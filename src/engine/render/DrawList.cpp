@@ -129,21 +129,24 @@ void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload
     draw.layout = &Layout(false);
     m_Points.insert(m_Points.end(), points.begin(), points.end());
     m_Indices.insert(m_Indices.end(), indices.begin(), indices.end());
-    AddDraw(draw, center);
+    AddDraw(draw, Bounds::Around(center, {}));
     m_Entries.back().submesh = 1;   // its memory is this list's own
     m_Items.back().key += uint64_t(int64_t(order) << 32);
 }
 
-void DrawList::AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix, bool receivesShadows) {
+void DrawList::AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix, bool receivesShadows) {
     if (!draw.material || PassFor(*draw.material, m_View->isShadow) < 0) return;
     Entry entry{nullptr, draw.material, draw.block, 0, 0, draw.moreKeywords, draw.material->Queue(), false, -1, int(m_Draws.size()), {}, receivesShadows};
-    const float distance = Distance(center, m_View->position);
+    const float distance = Distance(box.Center(), m_View->position);
     uint64_t key = uint64_t(entry.queue) << 48;
     if (entry.queue >= FirstTransparent) key |= uint64_t(32768) << 32 | (~std::bit_cast<uint32_t>(distance) >> 1);
     entry.instance = InstanceOf(matrix, *draw.material);
+    Draw& kept = m_Draws.emplace_back(draw);
+    kept.sharesInstance = true;
+    const uint32_t lamps = m_View->isShadow ? 0 : draw.material->Shader()->KeywordBit(s_Lamps);
+    if (lamps && Lighting::LampsNear(box, entry.instance.numbers[1], entry.instance.numbers[2])) kept.moreKeywords |= lamps;
     m_Items.push_back({key, distance, uint32_t(m_Entries.size())});
     m_Entries.push_back(entry);
-    m_Draws.push_back(draw);
 }
 
 void DrawList::Finish() {

@@ -34,8 +34,9 @@ public:
     /// Triangles made for this frame, already in the world: particles, trails, labels. Points are copied.
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points, std::span<const uint16_t> indices,
                       Vector3 center, const ShaderValues* values = nullptr, int order = 0);
-    /// Any other draw, in its material's queue; what it points to must live until the view is drawn.
-    void AddDraw(const Draw& draw, Vector3 center, const Matrix4& matrix = {}, bool receivesShadows = true);
+    /// Any other draw, in its material's queue; what it points to must live until the view is drawn. The lamps near its
+    /// box light all of its instances.
+    void AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix = {}, bool receivesShadows = true);
     /// How meshes and instances lie in memory.
     static const VertexLayout& Layout(bool isSkinned);
     /// Triangles under this matrix turn the other way: they need the state below.

@@ -94,7 +94,7 @@ void CollectOnce(DrawList& list, const View& view) {
         draw.arguments = once.arguments.Get();
         for (int i = 0; i < (once.arguments ? once.commands : 1); ++i) {
             draw.argumentsOffset = (once.command + i) * 20;
-            list.AddDraw(draw, box.Center(), once.matrix, once.receivesShadows);
+            list.AddDraw(draw, box, once.matrix, once.receivesShadows);
         }
     }
 }

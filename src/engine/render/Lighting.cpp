@@ -55,6 +55,7 @@ void Lighting::GatherLamps(const View& view) {
         std::ranges::nth_element(lamps, lamps.begin() + LightBlock::Most);
         lamps.resize(LightBlock::Most);
     }
+    std::ranges::sort(lamps);   // a large box takes those near the eye
     s_Boxes.clear();
     for (const auto& [distance, light] : lamps) {
         const size_t i = s_Boxes.size();

@@ -246,6 +246,9 @@ void main() { o_Color = vec4(v_Color, 1); }
     submit(0, 1);
     Drawing::Submit({.mesh = box, .material = material, .matrix = Matrix4::Pose({0, 1.2f, 0}, {}), .bounds = Bounds::Around({}, Vector3::One * 100), .arguments = arguments});
     EXPECT_TRUE(IsReddish(Seen(0.3f, 0.75f))) << "each with its own matrix";
+    Drawing::Submit({.mesh = box, .material = material, .matrix = Matrix4::Pose({0, 1.2f, 0}, {}), .bounds = Bounds::Around({}, Vector3::One * 100), .instances = 3});
+    EXPECT_TRUE(IsReddish(Seen(0.3f, 0.75f)));
+    EXPECT_TRUE(IsBluish(Pixel(0.7f, 0.75f))) << "all instances with the one matrix";
     ShaderValues::Global().Remove("_Places");
 }
 

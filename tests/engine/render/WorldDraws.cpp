@@ -155,7 +155,7 @@ TEST_F(Studio, AMirroredObjectShowsItsOutside) {
 
 TEST_F(Studio, LampsReachWhatIsNear) {
     Environment::Current().ambientStrength = 0;
-    Put({-1, 0, 0});
+    const Ref<MeshRenderer> near = Put({-1, 0, 0});
     Put({1, 0, 0});
     const Ref<Light> lamp = Sceneling::Create("Lamp")->AddComponent<Light>();
     lamp->Sceneling()->SetPosition({-1, 0, -1.5f});
@@ -164,6 +164,14 @@ TEST_F(Studio, LampsReachWhatIsNear) {
     lamp->SetIntensity(2);
     EXPECT_TRUE(IsReddish(Seen(0.3f)));
     EXPECT_TRUE(IsBlack(Pixel(0.75f, 0.5f)));
+    near->SetEnabled(false);
+    const Held<GraphicsBuffer> arguments = NewAsset<GraphicsBuffer>("Arguments", GraphicsBuffer::Kind::Indirect, 1, 20);
+    arguments->Write(std::vector<uint32_t>{36, 1, 0, 0, 0});
+    for (const bool isIndirect : {false, true}) {
+        Drawing::Submit({.mesh = box, .material = Drawing::DefaultMaterial(), .matrix = Matrix4::Pose({-1, 0, 0}, {}), .arguments = isIndirect ? arguments : nullptr, .instances = 2});
+        EXPECT_TRUE(IsReddish(Seen(0.3f))) << "handed in, " << (isIndirect ? "by arguments" : "several at once");
+    }
+    near->SetEnabled(true);
     lamp->SetKind(Light::Kind::Spot);
     lamp->Sceneling()->SetRotation(Quaternion::Euler(0, 180, 0));
     EXPECT_TRUE(IsBlack(Seen(0.3f))) << "looks away";
