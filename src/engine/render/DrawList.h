@@ -24,6 +24,7 @@ public:
         uint32_t firstBone = ~0u;                 ///< when it is skinned
         int order = 0;                            ///< among transparent ones
         bool receivesShadows = true;
+        bool hasMirroredBones = false;            ///< they turn its triangles the other way
     };
 
     void Begin(const View& view);

@@ -59,9 +59,9 @@ Held<Mesh> MeshRenderer::OwnMesh() {
 
 void MeshRenderer::Collect(DrawList& list, const View&) { CollectMesh(list, *m_Mesh, Sceneling()->ToWorld()); }
 
-void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matrix, uint32_t firstBone) const {
+void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matrix, uint32_t firstBone, bool hasMirroredBones) const {
     const int parts = std::max(1, int(mesh.submeshes.size())), materials = m_Materials.Count();
-    DrawList::Look look{.mesh = &mesh, .values = &m_Values, .matrix = matrix, .box = m_Box, .firstBone = firstBone, .order = m_SortingOrder, .receivesShadows = m_ReceivesShadows};
+    DrawList::Look look{.mesh = &mesh, .values = &m_Values, .matrix = matrix, .box = m_Box, .firstBone = firstBone, .order = m_SortingOrder, .receivesShadows = m_ReceivesShadows, .hasMirroredBones = hasMirroredBones};
     if (list.IsShadow() && parts > 1 && materials >= parts && std::ranges::all_of(m_Materials.Span(), [](const Held<engine::Material>& material) { return material && DrawList::HasPlainShadow(*material); })) {
         look.material = m_Materials[0].Get();
         return list.Add(look);

@@ -54,7 +54,7 @@ protected:
     /// Another number when they may have changed without that call.
     virtual uint32_t ShapeVersion() const { return 0; }
     /// Each submesh with its material, then the layers over the last one. Skinned meshes bring their first bone.
-    void CollectMesh(DrawList& list, const engine::Mesh& mesh, const Matrix4& matrix, uint32_t firstBone = ~0u) const;
+    void CollectMesh(DrawList& list, const engine::Mesh& mesh, const Matrix4& matrix, uint32_t firstBone = ~0u, bool hasMirroredBones = false) const;
 
 protected:
     void SetFollowsBones() { m_FollowsBones = true; }

@@ -57,6 +57,16 @@ void SkinnedRenderer::WriteBones(std::vector<Vector4>& rows) {
     }
 }
 
+bool SkinnedRenderer::IsMirrored(std::span<const Vector4> rows) const {
+    int more = 0;   // most bones decide: some are hidden by a scale of 0
+    for (size_t i = 0; i < m_CarriesSkin.size(); ++i) {
+        if (!m_CarriesSkin[i]) continue;
+        const float volume = Dot(Cross(rows[i * 3].XYZ(), rows[i * 3 + 1].XYZ()), rows[i * 3 + 2].XYZ());
+        more += (volume < 0) - (volume > 0);
+    }
+    return more > 0;
+}
+
 void SkinnedRenderer::FillGaps() {
     const size_t count = m_Mesh ? std::min(m_Bones.size(), m_Mesh->bindPoses.size()) : 0;
     m_Instead.assign(count, -1);
@@ -160,8 +170,9 @@ void SkinnedRenderer::Collect(DrawList& list, const View&) {
         std::vector<Vector4>& rows = Bones::Rows();
         m_FirstBone = uint32_t(rows.size() / 3);
         WriteBones(rows);
+        m_IsMirrored = IsMirrored(std::span(rows).subspan(size_t(m_FirstBone) * 3));
     }
-    CollectMesh(list, Shown(), {}, m_FirstBone);
+    CollectMesh(list, Shown(), {}, m_FirstBone, m_IsMirrored);
 }
 
 }

@@ -38,6 +38,7 @@ private:
     void FindBones();
     void FillGaps();
     void WriteBones(std::vector<Vector4>& rows);
+    bool IsMirrored(std::span<const Vector4> rows) const;
     const engine::Mesh& Shown();
 
     Held<engine::Mesh> m_Mesh;
@@ -51,6 +52,7 @@ private:
     bool m_IsBlendStale = true;
     uint32_t m_FirstBone = 0;             ///< in the texture of all bones
     uint64_t m_BonesFrame = 0;
+    bool m_IsMirrored = false;            ///< by its bones, in that frame
 };
 
 }

@@ -147,6 +147,19 @@ TEST_F(Studio, AMirroredObjectShowsItsOutside) {
     around->Sceneling()->SetLocalScale({-1, 1, 1});
     EXPECT_NEAR(Seen().g, plain.g, 0.02f);
     around->SetEnabled(false);
+    const Ref<Sceneling> body = Sceneling::Create("Body");
+    Sceneling::Create("Bone", body);
+    const Held<Mesh> skinned = MakeBox();
+    skinned->weights.assign(skinned->positions.size(), {{0, 0, 0, 0}, {1, 0, 0, 0}});
+    skinned->boneNames = {"Bone"};
+    skinned->bindPoses.resize(1);
+    const Ref<SkinnedRenderer> skin = Sceneling::Create("Skin", body)->AddComponent<SkinnedRenderer>();
+    skin->SetMesh(skinned);
+    for (const float side : {1.0f, -1.0f}) {
+        body->SetLocalScale({side, 1, 1});
+        EXPECT_NEAR(Seen().g, plain.g, 0.02f) << "on bones, " << side;
+    }
+    skin->SetEnabled(false);
     const Held<CommandBuffer> commands = NewAsset<CommandBuffer>("Mirrored");
     commands->DrawMesh(box, Matrix4::Pose({}, {}, {-1, 1, 1}), Drawing::DefaultMaterial());
     camera->AddCommands(CameraStage::AfterOpaque, commands);
