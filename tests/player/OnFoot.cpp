@@ -65,6 +65,25 @@ TEST_F(City, ObeysAtOnce) {
     EXPECT_LT(Velocity().Length(), 0.01f);
 }
 
+TEST_F(City, TheCameraFollowsHimSmoothlyOffARoof) {
+    for (const auto& box : ground->Children()) box->Destroy();
+    Box({0, -20, -20}, {20, 40, 40});
+    const auto away = [&] { return Distance(director->Camera()->Sceneling()->Position(), hero->Animator()->Bone(engine::HumanBone::Hips)->Position()); };
+    for (int start = 0; start < 6; ++start) {
+        Put({0, 0, -6 - 0.1f * float(start)});
+        Wait(1);
+        Hold(KeyCode::LeftShift);
+        float before = away(), change = 0, jolt = 0;
+        Wait(1.5f, [&] {
+            const float now = away(), by = now - std::exchange(before, now);
+            jolt = std::max(jolt, std::abs(by - std::exchange(change, by)));
+        });
+        Hold(KeyCode::LeftShift, false);
+        EXPECT_LT(jolt, 0.28f) << start;       // metres
+        EXPECT_LT(Place().y, -5);
+    }
+}
+
 TEST_F(City, JumpsWithWeightAndRunsOn) {
     struct Jump { KeyCode with; float speed, height; };
     for (const Jump& jump : {Jump{KeyCode::W, 4.1f, 3.6f}, {KeyCode::LeftShift, 7.7f, 8.8f}}) {

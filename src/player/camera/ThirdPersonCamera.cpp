@@ -182,9 +182,20 @@ float ThirdPersonCamera::RoomBelow() const {
     const auto fall = [&](float time) { return m_Speed * time + Vector3::Down * (FallAcceleration / 2 * time * time); };
     const Vector3 way = fall(FallAheadTime);
     const float free = Room(m_At, way.Unit(), way.Length()) / way.Length();
-    float room = m_Wanted;
-    for (const float part : {0.25f, 0.4f, 0.55f, 0.7f, 0.85f, 1.0f})
-        room = std::min(room, Room(AnchorPosition() + fall(FallAheadTime * part * free), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back, m_Wanted));
+    const auto roomIn = [&](float time) { return Room(AnchorPosition() + fall(time), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back, m_Wanted); };
+    float room = m_Wanted, clear = 0;
+    for (const float part : {0.25f, 0.4f, 0.55f, 0.7f, 0.85f, 1.0f}) {
+        const float time = FallAheadTime * part * free, there = roomIn(time);
+        // Whoever leaps off is nearest to the house right below its edge, which is passed between two looks.
+        if (room == m_Wanted && there < m_Wanted)
+            for (float step = (time - clear) / 2, at = time - step; step > 0.005f; step /= 2) {
+                const float here = roomIn(at);
+                room = std::min(room, here);
+                at += here < m_Wanted ? -step / 2 : step / 2;
+            }
+        room = std::min(room, there);
+        clear = time;
+    }
     return room;
 }
 
