@@ -65,6 +65,36 @@ TEST_F(City, ObeysAtOnce) {
     EXPECT_LT(Velocity().Length(), 0.01f);
 }
 
+// However quickly he obeys: no limb leaps, in whatever part of a step or breath he is told.
+TEST_F(City, HisLimbsFlowIntoEachPace) {
+    struct Change { const char* name; KeyCode from, to; };
+    for (const Change& change : {Change{"start", KeyCode::None, KeyCode::W}, {"sprint", KeyCode::None, KeyCode::LeftShift}, {"stop", KeyCode::W, KeyCode::None}, {"about turn", KeyCode::W, KeyCode::S}})
+        for (int moment = 0; moment < 6; ++moment) {
+            SCOPED_TRACE(change.name + std::to_string(moment));
+            Put({0, 0, -40});
+            Hold(change.from);
+            Wait(0.8f + 0.1f * float(moment));
+            constexpr std::array ends{engine::HumanBone::LeftFoot, engine::HumanBone::RightFoot, engine::HumanBone::LeftHand, engine::HumanBone::RightHand};
+            std::array<Vector3, 4> seen;
+            const auto leap = [&] {
+                float farthest = 0;
+                for (size_t i = 0; i < seen.size(); ++i) {
+                    const Vector3 now = hero->Sceneling()->PointToLocal(hero->Animator()->Bone(ends[i])->Position());
+                    farthest = std::max(farthest, Distance(std::exchange(seen[i], now), now));
+                }
+                return farthest;
+            };
+            leap();
+            Hold(change.from, false);
+            Hold(change.to);
+            float worst = 0;
+            Wait(0.5f, [&] { worst = std::max(worst, leap()); });
+            EXPECT_LT(worst, 0.25f);           // metres a frame; a sprint has 0.16
+            Hold(change.to, false);
+            Wait(0.5f);
+        }
+}
+
 TEST_F(City, TheCameraFollowsHimSmoothlyOffARoof) {
     for (const auto& box : ground->Children()) box->Destroy();
     Box({0, -20, -20}, {20, 40, 40});

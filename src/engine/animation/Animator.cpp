@@ -66,7 +66,7 @@ struct Animator::Bones {
         float sum = 0;
         const auto add = [&](const Playing& playing, float share) {
             if (share <= 0) return;
-            for (const AnimatorRun::Share& each : playing.clips) {
+            for (const AnimatorRun::Share& each : playing.shown) {
                 rig.Add(into, *each.clip, playing.time, each.weight * share);
                 sum += each.weight * share;
             }

@@ -30,6 +30,7 @@ ENGINE_DESCRIBE(engine::StateNode) {
     type.Field("tag", &StateNode::tag);
     type.Field("motion", &StateNode::motion);
     type.Field("speed", &StateNode::speed);
+    type.Field("flow", &StateNode::flow);
     type.Field("speedParameter", &StateNode::speedParameter);
     type.Field("timeParameter", &StateNode::timeParameter);
     type.Field("transitions", &StateNode::transitions);

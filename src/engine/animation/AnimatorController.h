@@ -58,6 +58,7 @@ struct StateNode {
     std::string name, tag;
     MotionNode motion;                  ///< none in a state that leaves the layers below as they are
     float speed = 1;
+    float flow = 0;                     ///< seconds that its pose takes at least from one clip to another; its way does not wait
     std::string speedParameter;         ///< multiplies the speed
     std::string timeParameter;          ///< is the time, 0..1
     List<TransitionNode> transitions;

@@ -30,10 +30,12 @@ void AnimatorRun::Begin(int layer, Playing& playing, int state, float time) cons
     playing.time = playing.before = std::isfinite(time) ? time : 0;
     playing.isNew = true;
     Mix(layer, playing);
+    playing.shown = playing.clips;
 }
 
 void AnimatorRun::Step(int layer, Playing& playing, float seconds) const {
     Mix(layer, playing);
+    Flow(layer, playing, std::abs(seconds));
     playing.before = playing.time;
     const Program::State& state = StateOf(layer, playing);
     if (state.timeParameter >= 0) playing.time = parameters[state.timeParameter];
@@ -50,6 +52,28 @@ void AnimatorRun::Mix(int layer, Playing& playing) const {
     if (state.motion >= 0) Add(playing, program.motions[state.motion], 1, 1, rate);
     playing.length = rate > 0 ? 1 / rate : 1;
     std::ranges::sort(playing.clips, std::greater(), &Share::weight);
+}
+
+/// Parameters may jump, legs may not.
+void AnimatorRun::Flow(int layer, Playing& playing, float seconds) const {
+    const float most = StateOf(layer, playing).node->flow;
+    float change = 0;
+    for (const Share& asked : playing.clips) {
+        const auto known = std::ranges::find(playing.shown, asked.clip, &Share::clip);
+        change += std::max(asked.weight - (known == playing.shown.end() ? 0 : known->weight), 0.0f);
+    }
+    if (most <= 0 || playing.isNew || change * most <= seconds) {
+        playing.shown = playing.clips;
+        return;
+    }
+    const float part = seconds / (change * most);
+    for (Share& share : playing.shown) share.weight *= 1 - part;
+    for (const Share& asked : playing.clips) {
+        const auto known = std::ranges::find(playing.shown, asked.clip, &Share::clip);
+        if (known == playing.shown.end()) playing.shown.push_back({asked.clip, asked.weight * part});
+        else known->weight += asked.weight * part;
+    }
+    std::erase_if(playing.shown, [](const Share& share) { return share.weight < 1e-4f; });
 }
 
 void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& rate) const {

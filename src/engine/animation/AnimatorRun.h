@@ -22,6 +22,7 @@ struct AnimatorRun {
         bool isNew = true;                 ///< its first evaluation shows it where it begins
         bool isLooping = false;
         std::vector<Share> clips;          ///< strongest first; weights sum up to 1, or nothing in an empty state
+        std::vector<Share> shown;          ///< the same as the pose has it, which flows after them
     };
 
     struct Layer {
@@ -76,6 +77,7 @@ private:
     const Program::State& StateOf(int layer, const Playing& playing) const { return program.layers[layer].states[playing.state]; }
     double Parameter(int index, double other) const { return index < 0 ? other : parameters[index]; }
     void Mix(int layer, Playing& playing) const;
+    void Flow(int layer, Playing& playing, float seconds) const;
     void Add(Playing& playing, const Program::Motion& motion, float weight, float speed, float& rate) const;
     bool MayLeave(const Playing& from, const Program::Transition& transition) const;
 };

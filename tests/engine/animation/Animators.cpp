@@ -168,6 +168,22 @@ TEST_F(SmallFigure, MixesByParameters) {
     EXPECT_EQ(animator->PlayingClips().First()->Name(), "one");
 }
 
+TEST_F(SmallFigure, FlowsBetweenClipsButGoesAtOnce) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "parameters": [{"name": "Speed"}],
+        "layers": [{"name": "Base", "machine": {"states": [{"name": "Line", "flow": 0.4,
+            "motion": {"parameter": "Speed", "children": [{"clip": "still"}, {"clip": "one", "x": 1}, {"clip": "two", "x": 2}]}}]}}]})"));
+    Loop::Step(0.1);
+    const struct { float speed, height; } frames[] = {{1, 0.25f}, {1, 0.5f}, {2, 0.875f}, {2, 1.25f}, {2, 1.625f}, {2, 2}, {1.9f, 1.9f}};
+    for (const auto& [speed, height] : frames) {
+        const float before = animator->Sceneling()->Position().z;
+        animator->SetFloat("Speed", speed);
+        Loop::Step(0.1);
+        EXPECT_NEAR(Height(animator), height, 1e-3f) << speed;
+        EXPECT_NEAR(animator->Sceneling()->Position().z - before, 0.1f * speed, 1e-3f);
+    }
+}
+
 TEST_F(SmallFigure, NeverJumpsWhenFadesAreInterrupted) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
     Loop::Step(0.01);
