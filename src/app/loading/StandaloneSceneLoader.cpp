@@ -5,11 +5,13 @@
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "gui/controls/LoadingScreen.h"
+#include "gui/menus/OptionsPresets.h"
 #include "player/camera/CameraSceneListener.h"
 #include "save/SaveEntities.h"
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SceneSettings.h"
+#include "util/quality/QualityManager.h"
 
 ENGINE_DESCRIBE(App::StandaloneSceneLoader) {
     type.Field("loadingScreenBlueprint", &StandaloneSceneLoader::loadingScreenBlueprint);
@@ -139,6 +141,10 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     screen->Show(true);
     ServiceLocator::Clear();
     gameData->CreateSaveEntities();
+    if (const auto saves = gameData->Saves()) {   // shadow maps and programs are made once, for the quality that will be seen
+        OptionsPresets::CheckOptionsValues(*saves);
+        QualityManager::Prepare(float(saves->settingsSave.graphicQuality), saves->settingsSave.enableShadows);
+    }
 
     const Ref<engine::Scene> oldScene = engine::Scenes::Active();
     const Ref<SceneBase> oldRoot = FindSceneComponent(oldScene);

@@ -14,13 +14,18 @@ using engine::Quality;
 void QualityManager::OnObjectCreated() { m_BaseLodBias = Quality::Current().detailBias; }
 
 void QualityManager::SetQualityLevel(float level, bool enableShadows) {
+    Prepare(level, enableShadows);
+    if (level < 1) m_BaseLodBias = Quality::Current().detailBias;
+}
+
+void QualityManager::Prepare(float level, bool enableShadows) {
     Quality& quality = Quality::Current();
     quality.antiAliasing = 0;
     quality.shadows = level > 2 && enableShadows ? Quality::Shadows::All : Quality::Shadows::Off;
     if (level > 2) quality.detailBias = 2.5f;
     else if (level == 2) quality.detailBias = 2.1f;
     else if (level == 1) quality.detailBias = 1.9f;
-    else m_BaseLodBias = quality.detailBias = 1.35f;
+    else quality.detailBias = 1.35f;
 }
 
 int GraphicsTierSetting::StartupTier = std::numeric_limits<int>::max();

@@ -12,6 +12,8 @@ public:
     float BaseLodBias() const { return m_BaseLodBias; }
     void SetBaseLodBias(float bias) { m_BaseLodBias = bias; }
     void SetQualityLevel(float level, bool enableShadows);
+    /// The same before there is a scene: what is built while it loads then fits.
+    static void Prepare(float level, bool enableShadows);
 
 private:
     void OnObjectCreated() override;

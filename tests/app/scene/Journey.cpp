@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
 #include "gui/controls/InitialGameControl.h"
 #include "save/SaveEntities.h"
 #include "settings/GameConfigProvider.h"
@@ -63,6 +64,22 @@ TEST_F(Journey, TheMenuGoesOnWhenTheCityCannotBeRead) {
     address = right;
     Loader()->LoadGame();
     EXPECT_TRUE(Arrives("SmallCity (Simple)"));
+}
+
+TEST_F(Journey, ScenesAreBuiltForTheQualityTheyAreSeenIn) {
+    static engine::Quality built;
+    engine::Scenes::Loaded().Add([](const engine::Ref<engine::Scene>&) { built = engine::Quality::Current(); });
+    for (const auto& [level, resolution] : {std::pair(1, 512), {3, 2048}}) {
+        auto& settings = engine::Scenes::Find<SceneBase>()->GameData()->Saves()->settingsSave;
+        settings.graphicQuality = level;
+        settings.memoryRam = 16000;
+        settings.enableShadows = true;
+        Loader()->LoadMainMenu();
+        ASSERT_TRUE(Arrives("Menu_Universal"));
+        EXPECT_EQ(built.shadowResolution, resolution);
+        EXPECT_EQ(built.shadows, engine::Quality::Current().shadows);
+        EXPECT_EQ(built.resolutionScale, engine::Quality::Current().resolutionScale);
+    }
 }
 
 TEST_F(Journey, TheCityHoldsWhatTheGraphicsAllow) {
