@@ -5,6 +5,7 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/RendererStock.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Image.h"
@@ -94,6 +95,8 @@ void LeaveModels(const Sceneling& object) {
     CanvasTree::EachPart<Renderer>(object, [](Renderer& model) { RendererStock::All().LeaveToCanvas(model); });
     CanvasTree::EachChild(object, [](const Sceneling& child) { LeaveModels(child); });
 }
+
+const bool s_IsListening = (Scenes::Loaded().Add([](const Ref<Scene>&) { if (Device::IsOpen()) s_Painter.WarmUp(); }), true);
 
 const AtPhase s_Fit(Phase::Input, "canvas size", [](float) {
     s_IsSettled = false;

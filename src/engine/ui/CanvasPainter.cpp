@@ -21,6 +21,17 @@ struct Names {
          maskPart = "_MaskPart", maskBorder = "_MaskBorder", maskBorderUv = "_MaskBorderUv", maskSize = "_MaskSize";
 };
 
+/// Models were drawn apart; this lays them over the current target.
+void LayOver(const Held<Texture>& models, float strength) {
+    static const Held<Material>& material = *new Held<Material>(NewAsset<Material>("CanvasModels", Shader::Find("CanvasModels")));
+    static const Name source = "_MainTex", opacity = "_Opacity";
+    static ShaderValues& values = *new ShaderValues;   // textures cannot go after the device
+    values.SetTexture(source, models);
+    values.SetFloat(opacity, strength);
+    Device::Submit({.material = material.Get(), .block = &values, .count = 3});
+    values.SetTexture(source, {});
+}
+
 }
 
 void CanvasPainter::Begin(const Scope& scope) {
@@ -240,13 +251,7 @@ void CanvasPainter::DrawModels(const Batch& batch) {
     fine->Resolve();
     Device::SetTarget(target);
     Device::SetViewport({part.x, part.y, float(fine->Width()), float(fine->Height())});
-    static const Held<Material>& models = *new Held<Material>(NewAsset<Material>("CanvasModels", Shader::Find("CanvasModels")));
-    static const Name source = "_MainTex", opacity = "_Opacity";
-    static ShaderValues& values = *new ShaderValues;   // textures cannot go after the device
-    values.SetTexture(source, fine);
-    values.SetFloat(opacity, batch.opacity);
-    Device::Submit({.material = models.Get(), .block = &values, .count = 3});
-    values.SetTexture(source, {});
+    LayOver(fine, batch.opacity);
     Device::SetViewport({0, 0, width, height});
 }
 
@@ -256,6 +261,21 @@ void CanvasPainter::PushMask(const Rect& rect, const Sprite* sprite, bool isInve
 }
 
 void CanvasPainter::PopMask() { m_Mask = m_Masks[m_Mask].outer; }
+
+void CanvasPainter::WarmUp() {
+    const DrawTarget before = Device::CurrentTarget();
+    Device::SetTarget();   // drivers finish a program for the target that it draws to; none of this can be seen
+    Begin({});
+    SetPlace({}, 1);
+    Use(*Sprite::White().texture, nullptr);
+    Quad({}, {}, Color::White);
+    PushMask({}, nullptr, false);
+    Quad({}, {}, Color::White);
+    PopMask();
+    End();
+    LayOver({}, 0);
+    Device::SetTarget(before);
+}
 
 void CanvasPainter::End() {
     static const Names names;

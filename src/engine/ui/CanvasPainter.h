@@ -53,6 +53,8 @@ public:
     void Begin(const Scope& scope);
     /// Draws all of it into the current target.
     void End();
+    /// Compiles what every canvas is drawn with, so that the first one does not wait for it.
+    void WarmUp();
 
 private:
     struct Vertex {

@@ -25,19 +25,6 @@ ENGINE_DESCRIBE(engine::RawImage) {
 namespace engine {
 namespace {
 
-/// A white point of the atlas, for plain colour without a draw of its own.
-Sprite::Source White() {
-    static Atlas::Place place;
-    static uint32_t version = 0;
-    if (version != Atlas::Version()) {
-        const uint8_t full[16] = {255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255};
-        place = Atlas::AddGlyph(4, 4, 4, full);
-        version = Atlas::Version();
-    }
-    constexpr float Unit = 1.0f / Atlas::PageSize;
-    return {&Atlas::Page(place.page), {(place.x + 3.0f) * Unit, (place.y + 3.0f) * Unit, 0, 0}};
-}
-
 Vector2 At(const Rect& r, Vector2 part) { return {r.x + r.width * part.x, r.y + r.height * part.y}; }
 
 }
@@ -103,7 +90,7 @@ void Image::Draw(CanvasPainter& painter) const {
         const float scale = isSliced ? painter.PixelsPerUnit() / m_Sprite->PixelsPerUnit()
                                      : std::max(rect.width / part.width, rect.height / part.height) * painter.PixelsPerUnit();
         source = m_Sprite->SourceFor(scale);
-    } else source = White();
+    } else source = Sprite::White();
     painter.Use(*source.texture, DrawnMaterial());
 
     if (isSliced) DrawSliced(painter, rect, source);
@@ -168,7 +155,7 @@ void RawImage::Draw(CanvasPainter& painter) const {
         painter.Use(*m_Texture, DrawnMaterial());
         painter.Quad(rect, m_Part, DrawnColor());
     } else {
-        const Sprite::Source white = White();
+        const Sprite::Source white = Sprite::White();
         painter.Use(*white.texture, DrawnMaterial());
         painter.Quad(rect, white.uv, DrawnColor());
     }

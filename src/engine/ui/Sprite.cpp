@@ -84,6 +84,18 @@ Rect Sprite::Part() const {
     return {0, 0, float(m_Texture->Width()), float(m_Texture->Height())};
 }
 
+Sprite::Source Sprite::White() {
+    static Atlas::Place place;
+    static uint32_t version = 0;
+    if (version != Atlas::Version()) {
+        const uint8_t full[16] = {255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255};
+        place = Atlas::AddGlyph(4, 4, 4, full);
+        version = Atlas::Version();
+    }
+    constexpr float Unit = 1.0f / Atlas::PageSize;
+    return {&Atlas::Page(place.page), {(place.x + 3.0f) * Unit, (place.y + 3.0f) * Unit, 0, 0}};
+}
+
 Sprite::Source Sprite::SourceFor(float scale) const {
     const Rect part = Part();
     engine::Texture& texture = *m_Texture;

@@ -28,6 +28,8 @@ public:
     /// Where it lies, as texture and part of it (0..1), for a drawing `scale` screen pixels per own pixel.
     struct Source { engine::Texture* texture; Rect uv; };
     Source SourceFor(float scale) const;
+    /// A white point of the atlas, for plain colour without a draw of its own.
+    static Source White();
     /// Opacity at a place, 0..1 from the lower left.
     float AlphaAt(Vector2 place) const;
 
