@@ -60,7 +60,7 @@ struct Hurt : SmallScene {
         hero->SetTag(Tags::Player);
         Wear(0);
         patient->Initialize(director, {}, {});
-        health->OnDamage().Add(health.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) { told += std::to_string(int(std::round(damage))) + ' '; });
+        health->OnDamage().Add(health.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) { told += std::to_string(std::lround(std::min(damage, 1e6f))) + ' '; });
         health->OnDie().Add(health.Get(), [this](const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) { told += "dead "; });
         health->OnResetHeal().Add(health.Get(), [this] { told += "healed "; });
     }

@@ -10,6 +10,7 @@ namespace {
 /// Two points that a shot goes between, and something to look at.
 struct Scripted : Shot {
     Scripted() {
+        finished = 0;
         cameras->SetPlayerCamera();
         Wait(0.5f);
         eye = cameras->FindComponent<engine::Camera>();
@@ -21,7 +22,7 @@ struct Scripted : Shot {
         const auto shot = object->AddComponent<T>();
         shot->PlayOnEnable = false;
         shot->Duration = seconds;
-        shot->OnAnimationFinished.Add([this] { ++finished; });
+        shot->OnAnimationFinished.Add([] { ++finished; });
         object->SetActive(true);
         return shot;
     }
@@ -38,7 +39,7 @@ struct Scripted : Shot {
         return shot;
     }
     Ref<engine::Camera> eye;
-    int finished = 0;
+    static inline int finished = 0;        ///< shots that end with their scene still count
 };
 
 }
