@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Quality.h"
+#include "engine/render/SoftSkin.h"
 
 #include <GLES3/gl32.h>
 #define GL_TEXTURE_MAX_ANISOTROPY_EXT 0x84FE
@@ -140,7 +141,9 @@ void Texture::ApplySampling() const {
     const GLint wrap = m_Wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : m_Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_MIRRORED_REPEAT;
     if (m_Info.hasMips) {
         glTexParameteri(target, GL_TEXTURE_BASE_LEVEL, m_Info.isRandomWrite ? 0 : std::clamp(Quality::Current().mipLimit, 0, MipCount() - 1));   // the device refuses to store into mips left out
-        glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(std::clamp(Quality::Current().anisotropy, 1, 16)));
+        // Drawn without a graphics processor, a picture seen from its very edge can take minutes that way.
+        const int anisotropy = SoftSkin::IsWanted() ? 1 : std::clamp(Quality::Current().anisotropy, 1, 16);
+        glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(anisotropy));
     }
     for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R}) glTexParameteri(target, axis, wrap);
 }
