@@ -33,13 +33,13 @@ void Build(const Ref<Sceneling>& root) {
 }
 
 ENGINE_DESCRIBE(Part) {
-    type.Field("m_Speed", &Part::m_Speed);
-    type.Field("m_Weight", &Part::m_Weight);
-    type.Field("m_Home", &Part::m_Home);
-    type.Field("m_IsCalm", &Part::m_IsCalm);
-    type.Field("m_Title", &Part::m_Title);
-    type.Field("m_Next", &Part::m_Next);
-    type.Field("m_Levels", &Part::m_Levels);
+    ENGINE_FIELD(m_Speed);
+    ENGINE_FIELD(m_Weight);
+    ENGINE_FIELD(m_Home);
+    ENGINE_FIELD(m_IsCalm);
+    ENGINE_FIELD(m_Title);
+    ENGINE_FIELD(m_Next);
+    ENGINE_FIELD(m_Levels);
 }
 
 static const SideBySide s_Spawning("scenes: 100 instances, against made by code", 1.5,

@@ -1,3 +1,4 @@
+#include "devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Authored.h"
 #include "engine/core/Log.h"
@@ -26,6 +27,7 @@ constexpr const char* Help = R"(Vandrel
   ./play [options]
 
   --scene ADDRESS     starts another scene, such as Assets/scenes/physics.scene.json
+  --scene ID          starts a game scene without waiting in the menu, such as SceneSettings.ProvingGround
   --size WxH          of the window or picture, 1280x720 unless given
   --full-screen
   --touch             plays as on a phone: the mouse is a finger
@@ -87,6 +89,23 @@ Options Read(std::span<char*> words) {
     return options;
 }
 
+/// Frames count from the moment the scene stands, however fast files are read.
+bool Start(const Options& options) {
+    Loop::SetDrawing(!options.window.isHeadless);
+    if (!options.scene.starts_with("Assets/")) {
+        Assets::SetWaiting(true);
+        const bool hasStarted = App::StartInScene(options.scene);
+        Assets::SetWaiting(options.window.isHeadless);
+        return hasStarted;
+    }
+    const SceneLoad first = Scenes::Load(options.scene);
+    while (!first.IsDone() && !Loop::IsQuitting()) {
+        Loop::Step(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return !first.HasFailed();
+}
+
 /// Whether everything went well.
 bool Play(const Options& options) {
     if (options.seed) Random::Seed(*options.seed);
@@ -98,12 +117,7 @@ bool Play(const Options& options) {
     }
     Assets::SetWaiting(options.window.isHeadless);
     Loop::RunStartUp();
-    const SceneLoad first = Scenes::Load(options.scene);
-
-    while (options.window.isHeadless && !first.IsDone()) {   // frames count from the moment it stands, however fast files are read
-        Loop::Step(0);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    const bool hasStarted = Start(options);
 
     if (options.savesNavigation) {
         Loop::Step(0);
@@ -111,14 +125,14 @@ bool Play(const Options& options) {
     }
 
     double last = Time::SinceStart();
-    for (int64_t frame = 0; !Loop::IsQuitting() && frame != options.frames; ++frame) {
+    for (int64_t frame = 0; hasStarted && !Loop::IsQuitting() && frame != options.frames; ++frame) {
         const bool isLast = frame + 1 == options.frames;
         Loop::SetDrawing(!options.window.isHeadless || options.drawsAll || (isLast && !options.screenshot.empty()));
         const double now = Time::SinceStart();
         Loop::Step(options.window.isHeadless ? 1.0 / 60 : now - std::exchange(last, now));
         if (isLast && !options.screenshot.empty()) Device::CaptureScreen()->SavePng(options.screenshot);
     }
-    const bool isWell = Log::Failures() == 0 && first.IsDone() && !first.HasFailed();
+    const bool isWell = hasStarted && Log::Failures() == 0;
     Loop::ShutDown();
     Window::Close();
     return isWell;

@@ -4,8 +4,8 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
 
-ENGINE_DESCRIBE(App::AbilityEffect) { type.Field("duration", &AbilityEffect::duration); }
-ENGINE_DESCRIBE(App::IceCrystalAbilityEffect) { type.Field("crystal", &IceCrystalAbilityEffect::crystal); }
+ENGINE_DESCRIBE(App::AbilityEffect) { ENGINE_FIELD(duration); }
+ENGINE_DESCRIBE(App::IceCrystalAbilityEffect) { ENGINE_FIELD(crystal); }
 
 namespace App {
 

@@ -3,8 +3,8 @@
 #include "engine/core/NotBuiltYet.h"
 
 ENGINE_DESCRIBE(App::MuscleBodySetUp) {
-    type.Field("meshRendererGO", &MuscleBodySetUp::meshRendererGO);
-    type.Field("avatar", &MuscleBodySetUp::avatar);
+    ENGINE_FIELD(meshRendererGO);
+    ENGINE_FIELD(avatar);
 }
 
 void App::MuscleBodySetUp::ApplyFireEffect() { engine::NotBuiltYet(); }

@@ -19,7 +19,7 @@ ENGINE_DESCRIBE(App::AgentComponent) {}
 ENGINE_DESCRIBE(App::UpdatableAgentComponent) {}
 ENGINE_DESCRIBE(App::PlayerAgentComponent) {}
 ENGINE_DESCRIBE(App::UpdatablePlayerAgentComponent) {}
-ENGINE_DESCRIBE(App::Agent) { type.Field("IsQuestOnly", &Agent::IsQuestOnly); }
+ENGINE_DESCRIBE(App::Agent) { ENGINE_FIELD(IsQuestOnly); }
 
 namespace App {
 

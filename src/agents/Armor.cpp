@@ -6,8 +6,8 @@
 #include "weapons/IDamageBlocker.h"
 
 ENGINE_DESCRIBE(App::Armor) {
-    type.Field("armorMesh", &Armor::armorMesh);
-    type.Field("damageCapacity", &Armor::damageCapacity);
+    ENGINE_FIELD(armorMesh);
+    ENGINE_FIELD(damageCapacity);
 }
 
 namespace App {

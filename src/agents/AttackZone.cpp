@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "weapons/ApplyDamageRedirect.h"
 
-ENGINE_DESCRIBE(App::AttackZone) { type.Field("targetTags", &AttackZone::targetTags); }
+ENGINE_DESCRIBE(App::AttackZone) { ENGINE_FIELD(targetTags); }
 
 namespace App {
 

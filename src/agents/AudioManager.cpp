@@ -10,31 +10,31 @@ ENGINE_DESCRIBE_ENUM(App::ReactionType) {
     type.values = {{"NotSet", 0}, {"Near", 1}, {"Distant", 2}, {"GunFire", 4}, {"Explosion", 8}};
 }
 ENGINE_DESCRIBE(App::ReactionSound) {
-    type.Field("Clip", &ReactionSound::Clip);
-    type.Field("Reaction", &ReactionSound::Reaction);
+    ENGINE_FIELD(Clip);
+    ENGINE_FIELD(Reaction);
 }
 ENGINE_DESCRIBE(App::ScreamSounds) {
-    type.Field("Painful", &ScreamSounds::Painful);
-    type.Field("ScaredShort", &ScreamSounds::ScaredShort);
-    type.Field("ScaredLong", &ScreamSounds::ScaredLong);
+    ENGINE_FIELD(Painful);
+    ENGINE_FIELD(ScaredShort);
+    ENGINE_FIELD(ScaredLong);
 }
 ENGINE_DESCRIBE(App::HumanSoundsAsset) {
-    type.Field("ScreamSounds", &HumanSoundsAsset::ScreamSounds);
-    type.Field("ReactionSounds", &HumanSoundsAsset::ReactionSounds);
+    ENGINE_FIELD(ScreamSounds);
+    ENGINE_FIELD(ReactionSounds);
 }
-ENGINE_DESCRIBE(App::AudioClipsDataform) { type.Field("clips", &AudioClipsDataform::clips); }
+ENGINE_DESCRIBE(App::AudioClipsDataform) { ENGINE_FIELD(clips); }
 ENGINE_DESCRIBE(App::AudioManager::AudioData) {
-    type.Field("Clip", &AudioData::Clip);
-    type.Field("Distance", &AudioData::Distance);
+    ENGINE_FIELD(Clip);
+    ENGINE_FIELD(Distance);
 }
 ENGINE_DESCRIBE(App::AudioManager::Audio) {}
 ENGINE_DESCRIBE(App::AudioManager) {
-    type.Field("maleSoundsAsset", &AudioManager::maleSoundsAsset);
-    type.Field("femaleSoundsAsset", &AudioManager::femaleSoundsAsset);
-    type.Field("audioBlueprint", &AudioManager::audioBlueprint);
-    type.Field("initialAmount", &AudioManager::initialAmount);
-    type.Field("increaseAmount", &AudioManager::increaseAmount);
-    type.Field("CheckInterval", &AudioManager::CheckInterval);
+    ENGINE_FIELD(maleSoundsAsset);
+    ENGINE_FIELD(femaleSoundsAsset);
+    ENGINE_FIELD(audioBlueprint);
+    ENGINE_FIELD(initialAmount);
+    ENGINE_FIELD(increaseAmount);
+    ENGINE_FIELD(CheckInterval);
 }
 
 namespace App {

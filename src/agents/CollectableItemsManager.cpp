@@ -5,12 +5,12 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE(App::CollectableItemsManager) {
-    type.Field("m_HealBox", &CollectableItemsManager::m_HealBox);
-    type.Field("m_Money", &CollectableItemsManager::m_Money);
-    type.Field("m_Armor", &CollectableItemsManager::m_Armor);
-    type.Field("m_CreditCard", &CollectableItemsManager::m_CreditCard);
+    ENGINE_FIELD(m_HealBox);
+    ENGINE_FIELD(m_Money);
+    ENGINE_FIELD(m_Armor);
+    ENGINE_FIELD(m_CreditCard);
 }
-ENGINE_DESCRIBE(App::CollectableMoney) { type.Field("m_RewardBaseData", &CollectableMoney::m_RewardBaseData); }
+ENGINE_DESCRIBE(App::CollectableMoney) { ENGINE_FIELD(m_RewardBaseData); }
 ENGINE_DESCRIBE(App::CollectableHealBoxItem) {}
 ENGINE_DESCRIBE(App::CollectableArmorItem) {}
 ENGINE_DESCRIBE(App::CollectableCreditCard) {}

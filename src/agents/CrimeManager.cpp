@@ -20,10 +20,10 @@
 ENGINE_DESCRIBE_ENUM(App::CrimeType) { type.values = {APP_CRIMES(APP_CRIME)}; }
 #undef APP_CRIME
 ENGINE_DESCRIBE(App::CrimeManager) {
-    type.Field("decreaseCriminalitySpeed", &CrimeManager::decreaseCriminalitySpeed);
-    type.Field("maxCrime", &CrimeManager::maxCrime);
-    type.Field("criminalityTresholds", &CrimeManager::criminalityTresholds);
-    type.Field("extraForcesSpawnInterval", &CrimeManager::extraForcesSpawnInterval);
+    ENGINE_FIELD(decreaseCriminalitySpeed);
+    ENGINE_FIELD(maxCrime);
+    ENGINE_FIELD(criminalityTresholds);
+    ENGINE_FIELD(extraForcesSpawnInterval);
 #define APP_CRIME(Type, weight, value) type.Field(#weight, &CrimeManager::weight);
     APP_CRIMES(APP_CRIME)
 #undef APP_CRIME

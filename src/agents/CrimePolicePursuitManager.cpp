@@ -26,16 +26,16 @@ ENGINE_DESCRIBE_ENUM(App::PlayConditions) {
     type.values = {{"None", 0}, {"InCar", 1}, {"OnFoot", 2}, {"Lockpicking", 4}, {"FiredRecently", 8}, {"HijackedRecently", 16}};
 }
 ENGINE_DESCRIBE(App::CrimePursuitLevel) {
-    type.Field("MaxSpikeTrapsCount", &CrimePursuitLevel::MaxSpikeTrapsCount);
-    type.Field("MaxAdditionalPoliceCarsCount", &CrimePursuitLevel::MaxAdditionalPoliceCarsCount);
+    ENGINE_FIELD(MaxSpikeTrapsCount);
+    ENGINE_FIELD(MaxAdditionalPoliceCarsCount);
 }
 ENGINE_DESCRIBE(App::CrimeRadioSound) {
-    type.Field("StarCount", &CrimeRadioSound::StarCount);
-    type.Field("Sounds", &CrimeRadioSound::Sounds);
+    ENGINE_FIELD(StarCount);
+    ENGINE_FIELD(Sounds);
 }
 ENGINE_DESCRIBE(App::PoliceRadioSound) {
-    type.Field("clip", &PoliceRadioSound::clip);
-    type.Field("conditions", &PoliceRadioSound::conditions);
+    ENGINE_FIELD(clip);
+    ENGINE_FIELD(conditions);
 }
 ENGINE_DESCRIBE(App::CrimePolicePursuitManager) {
 #define APP_FIELD(name) type.Field(#name, &CrimePolicePursuitManager::name);

@@ -15,21 +15,21 @@
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::DestroyableVegetation) {
-    type.Field("scaleTo", &DestroyableVegetation::scaleTo);
-    type.Field("fragmentableBlueprint", &DestroyableVegetation::fragmentableBlueprint);
-    type.Field("scaleOnImpact", &DestroyableVegetation::scaleOnImpact);
-    type.Field("impactSound", &DestroyableVegetation::impactSound);
-    type.Field("scaleDuringBurn", &DestroyableVegetation::scaleDuringBurn);
-    type.Field("burnDuration", &DestroyableVegetation::burnDuration);
-    type.Field("burnEffectBlueprint", &DestroyableVegetation::burnEffectBlueprint);
-    type.Field("ignitSound", &DestroyableVegetation::ignitSound);
-    type.Field("transitionTime", &DestroyableVegetation::transitionTime);
-    type.Field("keepTransitionUntilEnd", &DestroyableVegetation::keepTransitionUntilEnd);
-    type.Field("transitionEffectBlueprint", &DestroyableVegetation::transitionEffectBlueprint);
-    type.Field("normalState", &DestroyableVegetation::normalState);
-    type.Field("burnedState", &DestroyableVegetation::burnedState);
-    type.Field("minDestroyTime", &DestroyableVegetation::minDestroyTime);
-    type.Field("IgnoredVehicles", &DestroyableVegetation::IgnoredVehicles);
+    ENGINE_FIELD(scaleTo);
+    ENGINE_FIELD(fragmentableBlueprint);
+    ENGINE_FIELD(scaleOnImpact);
+    ENGINE_FIELD(impactSound);
+    ENGINE_FIELD(scaleDuringBurn);
+    ENGINE_FIELD(burnDuration);
+    ENGINE_FIELD(burnEffectBlueprint);
+    ENGINE_FIELD(ignitSound);
+    ENGINE_FIELD(transitionTime);
+    ENGINE_FIELD(keepTransitionUntilEnd);
+    ENGINE_FIELD(transitionEffectBlueprint);
+    ENGINE_FIELD(normalState);
+    ENGINE_FIELD(burnedState);
+    ENGINE_FIELD(minDestroyTime);
+    ENGINE_FIELD(IgnoredVehicles);
 }
 
 namespace App {

@@ -9,8 +9,8 @@
 #include "util/extensions/CollectionExtensions.h"
 
 ENGINE_DESCRIBE(App::DiseaseStatusEffect) {
-    type.Field("m_MaleSounds", &DiseaseStatusEffect::m_MaleSounds);
-    type.Field("m_FemaleSounds", &DiseaseStatusEffect::m_FemaleSounds);
+    ENGINE_FIELD(m_MaleSounds);
+    ENGINE_FIELD(m_FemaleSounds);
 }
 
 namespace App {

@@ -6,14 +6,14 @@
 #include "player/progression/AttributeData.h"
 
 ENGINE_DESCRIBE(App::EnergyScript) {
-    type.Field("maxEnergyBase", &EnergyScript::maxEnergyBase);
-    type.Field("laserCost", &EnergyScript::laserCost);
-    type.Field("fastRunCost", &EnergyScript::fastRunCost);
-    type.Field("recoverySpeed", &EnergyScript::recoverySpeed);
-    type.Field("flyCost", &EnergyScript::flyCost);
-    type.Field("climbCost", &EnergyScript::climbCost);
-    type.Field("fastSwimCost", &EnergyScript::fastSwimCost);
-    type.Field("underwaterFlyCost", &EnergyScript::underwaterFlyCost);
+    ENGINE_FIELD(maxEnergyBase);
+    ENGINE_FIELD(laserCost);
+    ENGINE_FIELD(fastRunCost);
+    ENGINE_FIELD(recoverySpeed);
+    ENGINE_FIELD(flyCost);
+    ENGINE_FIELD(climbCost);
+    ENGINE_FIELD(fastSwimCost);
+    ENGINE_FIELD(underwaterFlyCost);
 }
 
 namespace App {

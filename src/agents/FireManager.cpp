@@ -3,7 +3,7 @@
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/damage/VehicleExplosion.h"
 
-ENGINE_DESCRIBE(App::FireManager) { type.Field("wreckFire", &FireManager::wreckFire); }
+ENGINE_DESCRIBE(App::FireManager) { ENGINE_FIELD(wreckFire); }
 
 namespace App {
 

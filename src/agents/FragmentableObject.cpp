@@ -10,12 +10,12 @@
 #include "util/extensions/CollectionExtensions.h"
 
 ENGINE_DESCRIBE(App::FragmentableObject) {
-    type.Field("totalMass", &FragmentableObject::totalMass);
-    type.Field("burnEffectBlueprint", &FragmentableObject::burnEffectBlueprint);
-    type.Field("burnedMaterial", &FragmentableObject::burnedMaterial);
-    type.Field("explosionUpwardsMod", &FragmentableObject::explosionUpwardsMod);
-    type.Field("useMeshColliders", &FragmentableObject::useMeshColliders);
-    type.Field("burnedObject", &FragmentableObject::burnedObject);
+    ENGINE_FIELD(totalMass);
+    ENGINE_FIELD(burnEffectBlueprint);
+    ENGINE_FIELD(burnedMaterial);
+    ENGINE_FIELD(explosionUpwardsMod);
+    ENGINE_FIELD(useMeshColliders);
+    ENGINE_FIELD(burnedObject);
 }
 ENGINE_DESCRIBE(App::FragmentableObjectCache) {}
 

@@ -10,8 +10,8 @@
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::FreezingStatusEffect) {
-    type.Field("m_CrystalBlueprint", &FreezingStatusEffect::m_CrystalBlueprint);
-    type.Field("m_MaterialEffect", &FreezingStatusEffect::m_MaterialEffect);
+    ENGINE_FIELD(m_CrystalBlueprint);
+    ENGINE_FIELD(m_MaterialEffect);
 }
 
 namespace App {

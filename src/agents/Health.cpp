@@ -17,7 +17,7 @@
 #include "weapons/IDamageBlocker.h"
 
 ENGINE_DESCRIBE(App::Health) {
-    type.Field("maxHealth", &Health::maxHealth);
+    ENGINE_FIELD(maxHealth);
 }
 
 namespace App {

@@ -7,13 +7,13 @@
 #include "vehicles/damage/DamageableParts.h"
 
 ENGINE_DESCRIBE(App::HitZone) {
-    type.Field("m_IsStandalone", &HitZone::m_IsStandalone);
-    type.Field("m_SurfaceOverride", &HitZone::m_SurfaceOverride);
-    type.Field("m_CustomSurface", &HitZone::m_CustomSurface);
+    ENGINE_FIELD(m_IsStandalone);
+    ENGINE_FIELD(m_SurfaceOverride);
+    ENGINE_FIELD(m_CustomSurface);
 }
 ENGINE_DESCRIBE(App::BodyPartHitZone) {}
 ENGINE_DESCRIBE(App::VehicleHitZone) {}
-ENGINE_DESCRIBE(App::DropOffVehicleHitZone) { type.Field("m_DropOff", &DropOffVehicleHitZone::m_DropOff); }
+ENGINE_DESCRIBE(App::DropOffVehicleHitZone) { ENGINE_FIELD(m_DropOff); }
 ENGINE_DESCRIBE(App::FragmentableHitZone) {}
 
 namespace App {

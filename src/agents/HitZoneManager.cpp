@@ -4,8 +4,8 @@
 #include "settings/catalogues/WeaponSettings.h"
 
 ENGINE_DESCRIBE(App::HitZoneManagerBase) {
-    type.Field("m_IgnoreDecalEffect", &HitZoneManagerBase::m_IgnoreDecalEffect);
-    type.Field("m_IgnoreChildHitZones", &HitZoneManagerBase::m_IgnoreChildHitZones);
+    ENGINE_FIELD(m_IgnoreDecalEffect);
+    ENGINE_FIELD(m_IgnoreChildHitZones);
 }
 
 namespace App {

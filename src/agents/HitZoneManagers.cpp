@@ -28,7 +28,7 @@ ENGINE_DESCRIBE(App::AIHelicopterHitZoneManager) {}
 ENGINE_DESCRIBE(App::DogHitZoneManager) {}
 ENGINE_DESCRIBE(App::BreakableItemHitZoneManager) {}
 ENGINE_DESCRIBE(App::VegetationHitZoneManager) {}
-ENGINE_DESCRIBE(App::DummyHitZoneObject) { type.Field("m_SurfaceType", &DummyHitZoneObject::m_SurfaceType); }
+ENGINE_DESCRIBE(App::DummyHitZoneObject) { ENGINE_FIELD(m_SurfaceType); }
 
 namespace App {
 

@@ -17,15 +17,15 @@
 #include "weapons/WeaponBase.h"
 
 ENGINE_DESCRIBE(App::HumanFireManager) {
-    type.Field("useSmallFireEffect", &HumanFireManager::useSmallFireEffect);
-    type.Field("yellClips", &HumanFireManager::yellClips);
-    type.Field("audioSource", &HumanFireManager::audioSource);
-    type.Field("mesh", &HumanFireManager::mesh);
-    type.Field("mesh2", &HumanFireManager::mesh2);
-    type.Field("clothesManager", &HumanFireManager::clothesManager);
-    type.Field("muscle", &HumanFireManager::muscle);
-    type.Field("meshLods", &HumanFireManager::meshLods);
-    type.Field("muscleBodyTime", &HumanFireManager::muscleBodyTime);
+    ENGINE_FIELD(useSmallFireEffect);
+    ENGINE_FIELD(yellClips);
+    ENGINE_FIELD(audioSource);
+    ENGINE_FIELD(mesh);
+    ENGINE_FIELD(mesh2);
+    ENGINE_FIELD(clothesManager);
+    ENGINE_FIELD(muscle);
+    ENGINE_FIELD(meshLods);
+    ENGINE_FIELD(muscleBodyTime);
 }
 
 namespace App {

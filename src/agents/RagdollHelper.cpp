@@ -18,12 +18,12 @@
 #include "engine/render/Camera.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "player/SwimController.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 
 ENGINE_DESCRIBE_ENUM(App::HipsForwardDirection) { type.values = {{"Up", 0}, {"Down", 1}, {"Forward", 2}}; }
 ENGINE_DESCRIBE(App::RagdollHelper) {
-    type.Field("ragdollToAnimoraBlendTime", &RagdollHelper::ragdollToAnimoraBlendTime);
-    type.Field("hipsForwardDirection", &RagdollHelper::hipsForwardDirection);
+    ENGINE_FIELD(ragdollToAnimoraBlendTime);
+    ENGINE_FIELD(hipsForwardDirection);
     type.Order(engine::Hook::LateFrame, -10);      // cameras look at the pose that is shown
 }
 

@@ -16,11 +16,11 @@
 #include "player/GlideController.h"
 #include "util/extensions/CollectionExtensions.h"
 #include "util/physics/PhysicsUtils.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/other/air/AirplaneController.h"
 
-ENGINE_DESCRIBE(App::RagdollInteractor) { type.Field("deathSoundClips", &RagdollInteractor::deathSoundClips); }
+ENGINE_DESCRIBE(App::RagdollInteractor) { ENGINE_FIELD(deathSoundClips); }
 
 namespace App {
 

@@ -2,7 +2,7 @@
 #include "agents/Agent.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 
 ENGINE_DESCRIBE(App::RigidbodyHelper) {}
 

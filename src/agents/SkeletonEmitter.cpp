@@ -10,25 +10,25 @@
 #include "population/SmartPooler.h"
 
 ENGINE_DESCRIBE(App::SkeletonMappingItem) {
-    type.Field("bone", &SkeletonMappingItem::bone);
-    type.Field("difference", &SkeletonMappingItem::difference);
+    ENGINE_FIELD(bone);
+    ENGINE_FIELD(difference);
 }
 ENGINE_DESCRIBE(App::SkeletonMappingDataform) {
-    type.Field("skeletonBlueprint", &SkeletonMappingDataform::skeletonBlueprint);
-    type.Field("burnedSkeletonBlueprint", &SkeletonMappingDataform::burnedSkeletonBlueprint);
-    type.Field("greenSkeletonBlueprint", &SkeletonMappingDataform::greenSkeletonBlueprint);
-    type.Field("electrifiedSkeletonBlueprint", &SkeletonMappingDataform::electrifiedSkeletonBlueprint);
-    type.Field("skeletonFireBlueprint", &SkeletonMappingDataform::skeletonFireBlueprint);
-    type.Field("greenSkeletonFireBlueprint", &SkeletonMappingDataform::greenSkeletonFireBlueprint);
-    type.Field("items", &SkeletonMappingDataform::items);
+    ENGINE_FIELD(skeletonBlueprint);
+    ENGINE_FIELD(burnedSkeletonBlueprint);
+    ENGINE_FIELD(greenSkeletonBlueprint);
+    ENGINE_FIELD(electrifiedSkeletonBlueprint);
+    ENGINE_FIELD(skeletonFireBlueprint);
+    ENGINE_FIELD(greenSkeletonFireBlueprint);
+    ENGINE_FIELD(items);
 }
 ENGINE_DESCRIBE(App::Skeleton) {
-    type.Field("fireParent", &Skeleton::fireParent);
-    type.Field("lifeTime", &Skeleton::lifeTime);
+    ENGINE_FIELD(fireParent);
+    ENGINE_FIELD(lifeTime);
 }
 ENGINE_DESCRIBE(App::SkeletonEmitter) {
-    type.Field("mapping", &SkeletonEmitter::mapping);
-    type.Field("fireParent", &SkeletonEmitter::fireParent);
+    ENGINE_FIELD(mapping);
+    ENGINE_FIELD(fireParent);
 }
 
 namespace App {

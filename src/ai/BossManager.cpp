@@ -4,7 +4,7 @@
 #include "engine/core/NotBuiltYet.h"
 
 ENGINE_DESCRIBE(App::BossAgent) {}
-ENGINE_DESCRIBE(App::BossManager) { type.Field("boss", &BossManager::boss); }
+ENGINE_DESCRIBE(App::BossManager) { ENGINE_FIELD(boss); }
 
 namespace App {
 

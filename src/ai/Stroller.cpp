@@ -11,9 +11,9 @@
 #include "engine/navigation/Navigation.h"
 
 ENGINE_DESCRIBE(App::Stroller) {
-    type.Field("m_Reach", &Stroller::m_Reach);
-    type.Field("m_Pause", &Stroller::m_Pause);
-    type.Field("m_Goals", &Stroller::m_Goals);
+    ENGINE_FIELD(m_Reach);
+    ENGINE_FIELD(m_Pause);
+    ENGINE_FIELD(m_Goals);
 }
 
 namespace App {

@@ -4,9 +4,9 @@
 #include "weapons/WeaponInfo.h"
 
 ENGINE_DESCRIBE(App::GunBlueprintsDataform) {
-    type.Field("weaponLauncherBlueprints", &GunBlueprintsDataform::weaponLauncherBlueprints);
-    type.Field("collectableGunLoadBlueprints", &GunBlueprintsDataform::collectableGunLoadBlueprints);
-    type.Field("grenadeBlueprints", &GunBlueprintsDataform::grenadeBlueprints);
+    ENGINE_FIELD(weaponLauncherBlueprints);
+    ENGINE_FIELD(collectableGunLoadBlueprints);
+    ENGINE_FIELD(grenadeBlueprints);
 }
 
 namespace App {

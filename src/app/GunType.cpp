@@ -37,4 +37,4 @@ WeaponCategory GunTypeExt::GetCategory(GunType type) {
 
 }
 
-ENGINE_DESCRIBE(App::BlueprintsContainer) { type.Field("gunBlueprints", &BlueprintsContainer::gunBlueprints); }
+ENGINE_DESCRIBE(App::BlueprintsContainer) { ENGINE_FIELD(gunBlueprints); }

@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 
-ENGINE_DESCRIBE(App::ParticleTimeScaleManager) { type.Field("m_UseUnscaledTime", &ParticleTimeScaleManager::m_UseUnscaledTime); }
+ENGINE_DESCRIBE(App::ParticleTimeScaleManager) { ENGINE_FIELD(m_UseUnscaledTime); }
 
 namespace App {
 

@@ -14,35 +14,35 @@ ENGINE_DESCRIBE_ENUM(App::IOSIconSizeType) {
         {"px_80x80", 70}, {"px_76x76", 80}, {"px_60x60", 90}, {"px_58x58", 100}, {"px_40x40", 110}, {"px_29x29", 120}, {"px_20x20", 130}};
 }
 ENGINE_DESCRIBE(App::IconSizeTypeSettings) {
-    type.Field("iconSizeType", &IconSizeTypeSettings::iconSizeType);
-    type.Field("icon", &IconSizeTypeSettings::icon);
+    ENGINE_FIELD(iconSizeType);
+    ENGINE_FIELD(icon);
 }
 ENGINE_DESCRIBE(App::IconTypeSettings) {
-    type.Field("iconType", &IconTypeSettings::iconType);
-    type.Field("iconSettings", &IconTypeSettings::iconSettings);
+    ENGINE_FIELD(iconType);
+    ENGINE_FIELD(iconSettings);
 }
-ENGINE_DESCRIBE(App::AndroidSettings) { type.Field("iconTypeSettings", &AndroidSettings::iconTypeSettings); }
+ENGINE_DESCRIBE(App::AndroidSettings) { ENGINE_FIELD(iconTypeSettings); }
 ENGINE_DESCRIBE(App::IOSIconSizeTypeSettings) {
-    type.Field("m_IconSizeType", &IOSIconSizeTypeSettings::m_IconSizeType);
-    type.Field("m_Icon", &IOSIconSizeTypeSettings::m_Icon);
+    ENGINE_FIELD(m_IconSizeType);
+    ENGINE_FIELD(m_Icon);
 }
 ENGINE_DESCRIBE(App::IOSIconSettings) {
-    type.Field("m_IOSIconType", &IOSIconSettings::m_IOSIconType);
-    type.Field("m_IOSIconSizeTypeSettings", &IOSIconSettings::m_IOSIconSizeTypeSettings);
+    ENGINE_FIELD(m_IOSIconType);
+    ENGINE_FIELD(m_IOSIconSizeTypeSettings);
 }
 ENGINE_DESCRIBE(App::IOSSettings) {
-    type.Field("m_ApplicationIcons", &IOSSettings::m_ApplicationIcons);
-    type.Field("m_SpotLightIcons", &IOSSettings::m_SpotLightIcons);
-    type.Field("m_SettingsIcons", &IOSSettings::m_SettingsIcons);
-    type.Field("m_NotificationsIcons", &IOSSettings::m_NotificationsIcons);
-    type.Field("m_MarketingIcons", &IOSSettings::m_MarketingIcons);
+    ENGINE_FIELD(m_ApplicationIcons);
+    ENGINE_FIELD(m_SpotLightIcons);
+    ENGINE_FIELD(m_SettingsIcons);
+    ENGINE_FIELD(m_NotificationsIcons);
+    ENGINE_FIELD(m_MarketingIcons);
 }
 ENGINE_DESCRIBE(App::ProductTitleSettings) {
-    type.Field("gameTitle", &ProductTitleSettings::gameTitle);
-    type.Field("androidSettings", &ProductTitleSettings::androidSettings);
-    type.Field("iOSSettings", &ProductTitleSettings::iOSSettings);
+    ENGINE_FIELD(gameTitle);
+    ENGINE_FIELD(androidSettings);
+    ENGINE_FIELD(iOSSettings);
 }
-ENGINE_DESCRIBE(App::ProductsSettings) { type.Field("productNameSettings", &ProductsSettings::productNameSettings); }
+ENGINE_DESCRIBE(App::ProductsSettings) { ENGINE_FIELD(productNameSettings); }
 
 namespace App {
 

@@ -1,19 +1,19 @@
 #include "app/VehicleBlueprintsDataform.h"
 
-ENGINE_DESCRIBE(App::VehicleBlueprintId) { type.Field("tid", &VehicleBlueprintId::tid); }
+ENGINE_DESCRIBE(App::VehicleBlueprintId) { ENGINE_FIELD(tid); }
 ENGINE_DESCRIBE(App::VehicleBlueprintsDataform) {
-    type.Field("blueprints", &VehicleBlueprintsDataform::blueprints);
-    type.Field("bikeBlueprints", &VehicleBlueprintsDataform::bikeBlueprints);
-    type.Field("superSportBlueprints", &VehicleBlueprintsDataform::superSportBlueprints);
-    type.Field("policeBlueprints", &VehicleBlueprintsDataform::policeBlueprints);
-    type.Field("taxiBlueprints", &VehicleBlueprintsDataform::taxiBlueprints);
-    type.Field("ambulanceBlueprints", &VehicleBlueprintsDataform::ambulanceBlueprints);
-    type.Field("firetruckBlueprints", &VehicleBlueprintsDataform::firetruckBlueprints);
-    type.Field("garbageTruckBlueprints", &VehicleBlueprintsDataform::garbageTruckBlueprints);
-    type.Field("skateboardBlueprints", &VehicleBlueprintsDataform::skateboardBlueprints);
-    type.Field("airplaneBlueprints", &VehicleBlueprintsDataform::airplaneBlueprints);
-    type.Field("bicycles", &VehicleBlueprintsDataform::bicycles);
-    type.Field("gyroboards", &VehicleBlueprintsDataform::gyroboards);
+    ENGINE_FIELD(blueprints);
+    ENGINE_FIELD(bikeBlueprints);
+    ENGINE_FIELD(superSportBlueprints);
+    ENGINE_FIELD(policeBlueprints);
+    ENGINE_FIELD(taxiBlueprints);
+    ENGINE_FIELD(ambulanceBlueprints);
+    ENGINE_FIELD(firetruckBlueprints);
+    ENGINE_FIELD(garbageTruckBlueprints);
+    ENGINE_FIELD(skateboardBlueprints);
+    ENGINE_FIELD(airplaneBlueprints);
+    ENGINE_FIELD(bicycles);
+    ENGINE_FIELD(gyroboards);
 }
 
 namespace App {

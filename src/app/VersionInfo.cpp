@@ -2,7 +2,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/platform/Platform.h"
 
-ENGINE_DESCRIBE(App::VersionInfo) { type.Field("BuildNumber", &VersionInfo::BuildNumber); }
+ENGINE_DESCRIBE(App::VersionInfo) { ENGINE_FIELD(BuildNumber); }
 
 namespace App {
 

@@ -2,4 +2,4 @@
 #include "clothes/DressStand.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::ClothesShoppingZone) { type.Field("dressStand", &ClothesShoppingZone::dressStand); }
+ENGINE_DESCRIBE(App::ClothesShoppingZone) { ENGINE_FIELD(dressStand); }

@@ -2,6 +2,6 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::DressStand) {
-    type.Field("wholeBodyCameraPosition", &DressStand::wholeBodyCameraPosition);
-    type.Field("headCameraPosition", &DressStand::headCameraPosition);
+    ENGINE_FIELD(wholeBodyCameraPosition);
+    ENGINE_FIELD(headCameraPosition);
 }

@@ -3,8 +3,8 @@
 #include "engine/render/SkinnedRenderer.h"
 
 ENGINE_DESCRIBE(App::PlayerColorManager) {
-    type.Field("_renderer", &PlayerColorManager::_renderer);
-    type.Field("materials", &PlayerColorManager::materials);
+    ENGINE_FIELD(_renderer);
+    ENGINE_FIELD(materials);
 }
 
 namespace App {

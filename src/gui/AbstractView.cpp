@@ -8,7 +8,7 @@
 #include "gui/SharedGui.h"
 #include "input/InputActions.h"
 
-ENGINE_DESCRIBE(App::AbstractView) { type.Field("delayInputOnShow", &AbstractView::delayInputOnShow); }
+ENGINE_DESCRIBE(App::AbstractView) { ENGINE_FIELD(delayInputOnShow); }
 
 namespace App {
 

@@ -7,10 +7,10 @@
 #include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::BaseView) {
-    type.Field("UseHintBar", &BaseView::UseHintBar);
-    type.Field("TargetHintBar", &BaseView::TargetHintBar);
-    type.Field("HideHintsAfterDelay", &BaseView::HideHintsAfterDelay);
-    type.Field("HintBarDefinitions", &BaseView::HintBarDefinitions);
+    ENGINE_FIELD(UseHintBar);
+    ENGINE_FIELD(TargetHintBar);
+    ENGINE_FIELD(HideHintsAfterDelay);
+    ENGINE_FIELD(HintBarDefinitions);
 }
 ENGINE_DESCRIBE(App::PlayerViewBase) {}
 ENGINE_DESCRIBE(App::GameViewBase) {}

@@ -9,9 +9,9 @@
 #include "save/SaveEntities.h"
 
 ENGINE_DESCRIBE(App::CanvasScalerModifierService) {
-    type.Field("m_Resolution", &CanvasScalerModifierService::m_Resolution);
-    type.Field("m_ReplaceResolution", &CanvasScalerModifierService::m_ReplaceResolution);
-    type.Field("m_CanvasScalerMatchToMax", &CanvasScalerModifierService::m_CanvasScalerMatchToMax);
+    ENGINE_FIELD(m_Resolution);
+    ENGINE_FIELD(m_ReplaceResolution);
+    ENGINE_FIELD(m_CanvasScalerMatchToMax);
 }
 
 namespace App {

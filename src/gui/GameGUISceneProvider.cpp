@@ -7,13 +7,13 @@
 #include "settings/IGameConfig.h"
 
 ENGINE_DESCRIBE(App::GameGUIType) {
-    type.Field("GameTitle", &GameGUIType::GameTitle);
-    type.Field("GUIBlueprint", &GameGUIType::GUIBlueprint);
+    ENGINE_FIELD(GameTitle);
+    ENGINE_FIELD(GUIBlueprint);
 }
 ENGINE_DESCRIBE(App::GameGUISceneProvider) {
-    type.Field("isTest", &GameGUISceneProvider::isTest);
-    type.Field("testSceneHeroType", &GameGUISceneProvider::testSceneHeroType);
-    type.Field("gameGUITypes", &GameGUISceneProvider::gameGUITypes);
+    ENGINE_FIELD(isTest);
+    ENGINE_FIELD(testSceneHeroType);
+    ENGINE_FIELD(gameGUITypes);
 }
 
 namespace App {

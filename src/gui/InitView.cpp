@@ -15,12 +15,12 @@
 #include "util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::InitView) {
-    type.Field("MinRam", &InitView::MinRam);
-    type.Field("MinStorage", &InitView::MinStorage);
-    type.Field("m_InitDownloadControls", &InitView::m_InitDownloadControls);
-    type.Field("m_VersionText", &InitView::m_VersionText);
-    type.Field("m_OfflineDialog", &InitView::m_OfflineDialog);
-    type.Field("m_GuideData", &InitView::m_GuideData);
+    ENGINE_FIELD(MinRam);
+    ENGINE_FIELD(MinStorage);
+    ENGINE_FIELD(m_InitDownloadControls);
+    ENGINE_FIELD(m_VersionText);
+    ENGINE_FIELD(m_OfflineDialog);
+    ENGINE_FIELD(m_GuideData);
     type.Operation("SimulateDownload", &InitView::SimulateDownload);
 }
 

@@ -27,16 +27,16 @@
 #include "save/SaveEntities.h"
 #include "services/RateAppService.h"
 #include "settings/catalogues/TutorialViewSettings.h"
-#include "util/quality/QualityManager.h"
+#include "rendering/quality/QualityManager.h"
 
 ENGINE_DESCRIBE(App::GUIBehaviour) {}
 ENGINE_DESCRIBE_ENUM(App::CharacterSelectorType) { type.values = {{"ClothesShop", 0}, {"CharacterSelector", 1}, {"CharacterAndClothes", 2}}; }
 ENGINE_DESCRIBE(App::MvcApp) {
-    type.Field("uncontrolledMode", &MvcApp::uncontrolledMode);
-    type.Field("componentRoots", &MvcApp::componentRoots);
+    ENGINE_FIELD(uncontrolledMode);
+    ENGINE_FIELD(componentRoots);
     type.Field("CameraFarMultiplier", &MvcApp::cameraFarMultiplier);
-    type.Field("characterSelectorType", &MvcApp::characterSelectorType);
-    type.Field("screenBlueprint", &MvcApp::screenBlueprint);
+    ENGINE_FIELD(characterSelectorType);
+    ENGINE_FIELD(screenBlueprint);
     type.Operation("Send", &MvcApp::Send);
     type.Operation("OnPauseClicked", &MvcApp::OnPauseClicked);
 }

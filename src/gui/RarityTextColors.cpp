@@ -3,12 +3,12 @@
 #include "settings/catalogues/LootSettings.h"
 
 ENGINE_DESCRIBE(App::RarityColor) {
-    type.Field("rarity", &RarityColor::rarity);
-    type.Field("color", &RarityColor::color);
+    ENGINE_FIELD(rarity);
+    ENGINE_FIELD(color);
 }
 ENGINE_DESCRIBE(App::RarityTextColors) {
-    type.Field("rarityColors", &RarityTextColors::rarityColors);
-    type.Field("defaultColor", &RarityTextColors::defaultColor);
+    ENGINE_FIELD(rarityColors);
+    ENGINE_FIELD(defaultColor);
 }
 
 namespace App {

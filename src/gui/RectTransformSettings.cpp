@@ -2,8 +2,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::RectTransformSettings) {
-    type.Field("position", &RectTransformSettings::position);
-    type.Field("rotation", &RectTransformSettings::rotation);
-    type.Field("width", &RectTransformSettings::width);
-    type.Field("height", &RectTransformSettings::height);
+    ENGINE_FIELD(position);
+    ENGINE_FIELD(rotation);
+    ENGINE_FIELD(width);
+    ENGINE_FIELD(height);
 }

@@ -15,12 +15,12 @@
 #include "player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::Screen) {
-    type.Field("m_ViewType", &Screen::m_ViewType);
-    type.Field("m_IsGameplay", &Screen::m_IsGameplay);
-    type.Field("m_LocksCursor", &Screen::m_LocksCursor);
-    type.Field("m_SharedItems", &Screen::m_SharedItems);
-    type.Field("m_Title", &Screen::m_Title);
-    type.Field("m_FirstSelected", &Screen::m_FirstSelected);
+    ENGINE_FIELD(m_ViewType);
+    ENGINE_FIELD(m_IsGameplay);
+    ENGINE_FIELD(m_LocksCursor);
+    ENGINE_FIELD(m_SharedItems);
+    ENGINE_FIELD(m_Title);
+    ENGINE_FIELD(m_FirstSelected);
 }
 ENGINE_DESCRIBE(App::ScreenController) {
     type.Operation("Back", &ScreenController::Back);

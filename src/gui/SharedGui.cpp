@@ -6,9 +6,9 @@
 #include "input/hints/PlatformElement.h"
 
 ENGINE_DESCRIBE(App::AbstractGuiItem) {}
-ENGINE_DESCRIBE(App::AnyGuiItem) { type.Field("uiTransform", &AnyGuiItem::uiTransform); }
-ENGINE_DESCRIBE(App::PlatformGuiItem) { type.Field("m_platformElement", &PlatformGuiItem::m_platformElement); }
-ENGINE_DESCRIBE(App::TextGuiItem) { type.Field("textUI", &TextGuiItem::textUI); }
+ENGINE_DESCRIBE(App::AnyGuiItem) { ENGINE_FIELD(uiTransform); }
+ENGINE_DESCRIBE(App::PlatformGuiItem) { ENGINE_FIELD(m_platformElement); }
+ENGINE_DESCRIBE(App::TextGuiItem) { ENGINE_FIELD(textUI); }
 ENGINE_DESCRIBE(App::AbstractSharedGui) {}
 ENGINE_DESCRIBE(App::SharedGuiManager) {}
 ENGINE_DESCRIBE(App::SharedGui) {

@@ -17,8 +17,8 @@
 #include "settings/catalogues/TutorialViewSettings.h"
 
 ENGINE_DESCRIBE(App::ViewsManager) {
-    type.Field("defaultViewType", &ViewsManager::defaultViewType);
-    type.Field("m_NotAllowedSaveCloudDataInView", &ViewsManager::m_NotAllowedSaveCloudDataInView);
+    ENGINE_FIELD(defaultViewType);
+    ENGINE_FIELD(m_NotAllowedSaveCloudDataInView);
 }
 
 namespace App {

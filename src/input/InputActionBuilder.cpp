@@ -14,7 +14,7 @@
 #include "input/hints/InputInfoFactory.h"
 #include "input/touch/TouchInputProvider.h"
 
-ENGINE_DESCRIBE(App::InputContainer) { type.Field("actions", &InputContainer::actions); }
+ENGINE_DESCRIBE(App::InputContainer) { ENGINE_FIELD(actions); }
 ENGINE_DESCRIBE(App::InputActionDefinitionProvider) {}
 ENGINE_DESCRIBE(App::CombinationsFactory) {}
 ENGINE_DESCRIBE(App::InputActionBuilder) {}

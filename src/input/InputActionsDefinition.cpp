@@ -6,9 +6,9 @@ ENGINE_DESCRIBE_ENUM(App::InputCondition) {
     APP_INPUT_CONDITIONS(APP_VALUE)
 #undef APP_VALUE
 }
-ENGINE_DESCRIBE(App::SavedInputCondition) { type.Field("ConditionType", &SavedInputCondition::ConditionType); }
-ENGINE_DESCRIBE(App::ByPanelTypeCondition) { type.Field("PanelTypes", &ByPanelTypeCondition::PanelTypes); }
-ENGINE_DESCRIBE(App::BySceneTypeCondition) { type.Field("SceneTypes", &BySceneTypeCondition::SceneTypes); }
+ENGINE_DESCRIBE(App::SavedInputCondition) { ENGINE_FIELD(ConditionType); }
+ENGINE_DESCRIBE(App::ByPanelTypeCondition) { ENGINE_FIELD(PanelTypes); }
+ENGINE_DESCRIBE(App::BySceneTypeCondition) { ENGINE_FIELD(SceneTypes); }
 
 ENGINE_DESCRIBE_ENUM(App::AxisPolarity) { type.values = {{"Any", 0}, {"Positive", 1}, {"Negative", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::InputCombination) { type.values = {{"Button", 0}, {"Axis", 1}}; }
@@ -16,101 +16,101 @@ ENGINE_DESCRIBE_ENUM(App::InputMappingKind) { type.values = {{"Button", 0}, {"Ax
 ENGINE_DESCRIBE_ENUM(App::GamepadInputMappingKind) { type.values = {{"Button", 0}, {"Axis", 1}, {"Axes2", 2}}; }
 
 ENGINE_DESCRIBE(App::CombinedButtonDefinition) {
-    type.Field("axis", &CombinedButtonDefinition::axis);
-    type.Field("keyCode", &CombinedButtonDefinition::keyCode);
+    ENGINE_FIELD(axis);
+    ENGINE_FIELD(keyCode);
 }
 ENGINE_DESCRIBE(App::CombinedAxisDefinition) {
-    type.Field("axis", &CombinedAxisDefinition::axis);
-    type.Field("invert", &CombinedAxisDefinition::invert);
-    type.Field("useCustomPressThreshold", &CombinedAxisDefinition::useCustomPressThreshold);
-    type.Field("pressThreshold", &CombinedAxisDefinition::pressThreshold);
+    ENGINE_FIELD(axis);
+    ENGINE_FIELD(invert);
+    ENGINE_FIELD(useCustomPressThreshold);
+    ENGINE_FIELD(pressThreshold);
 }
 ENGINE_DESCRIBE(App::InputCombinationDefinition) {
-    type.Field("combination", &InputCombinationDefinition::combination);
-    type.Field("combinedButton", &InputCombinationDefinition::combinedButton);
-    type.Field("combinedAxis", &InputCombinationDefinition::combinedAxis);
+    ENGINE_FIELD(combination);
+    ENGINE_FIELD(combinedButton);
+    ENGINE_FIELD(combinedAxis);
 }
 ENGINE_DESCRIBE(App::InputDefinition) {
-    type.Field("conditions", &InputDefinition::conditions);
-    type.Field("combinations", &InputDefinition::combinations);
-    type.Field("icon", &InputDefinition::icon);
+    ENGINE_FIELD(conditions);
+    ENGINE_FIELD(combinations);
+    ENGINE_FIELD(icon);
 }
 ENGINE_DESCRIBE(App::ButtonInputDefinition) {
-    type.Field("axis", &ButtonInputDefinition::axis);
-    type.Field("keyCode", &ButtonInputDefinition::keyCode);
-    type.Field("invert", &ButtonInputDefinition::invert);
-    type.Field("bypassConditions", &ButtonInputDefinition::bypassConditions);
+    ENGINE_FIELD(axis);
+    ENGINE_FIELD(keyCode);
+    ENGINE_FIELD(invert);
+    ENGINE_FIELD(bypassConditions);
 }
 ENGINE_DESCRIBE(App::AxisInputDefinition) {
-    type.Field("isDigital", &AxisInputDefinition::isDigital);
-    type.Field("axis", &AxisInputDefinition::axis);
-    type.Field("invert", &AxisInputDefinition::invert);
-    type.Field("useCustomPressThreshold", &AxisInputDefinition::useCustomPressThreshold);
-    type.Field("pressThreshold", &AxisInputDefinition::pressThreshold);
-    type.Field("polarity", &AxisInputDefinition::polarity);
+    ENGINE_FIELD(isDigital);
+    ENGINE_FIELD(axis);
+    ENGINE_FIELD(invert);
+    ENGINE_FIELD(useCustomPressThreshold);
+    ENGINE_FIELD(pressThreshold);
+    ENGINE_FIELD(polarity);
 }
 ENGINE_DESCRIBE(App::Axes2InputDefinition) {
-    type.Field("isDigital", &Axes2InputDefinition::isDigital);
-    type.Field("axis", &Axes2InputDefinition::axis);
-    type.Field("horizontalAxis", &Axes2InputDefinition::horizontalAxis);
-    type.Field("verticalAxis", &Axes2InputDefinition::verticalAxis);
-    type.Field("invertHorizontal", &Axes2InputDefinition::invertHorizontal);
-    type.Field("invertVertical", &Axes2InputDefinition::invertVertical);
+    ENGINE_FIELD(isDigital);
+    ENGINE_FIELD(axis);
+    ENGINE_FIELD(horizontalAxis);
+    ENGINE_FIELD(verticalAxis);
+    ENGINE_FIELD(invertHorizontal);
+    ENGINE_FIELD(invertVertical);
 }
 ENGINE_DESCRIBE(App::Axes2ModificationDefinition) {
-    type.Field("simulateScreenPad", &Axes2ModificationDefinition::simulateScreenPad);
-    type.Field("minMultiplier", &Axes2ModificationDefinition::minMultiplier);
-    type.Field("maxMultiplier", &Axes2ModificationDefinition::maxMultiplier);
+    ENGINE_FIELD(simulateScreenPad);
+    ENGINE_FIELD(minMultiplier);
+    ENGINE_FIELD(maxMultiplier);
 }
 ENGINE_DESCRIBE(App::InputGroupDefinition) {
-    type.Field("gamepadName", &InputGroupDefinition::gamepadName);
-    type.Field("buttons", &InputGroupDefinition::buttons);
-    type.Field("axisList", &InputGroupDefinition::axisList);
-    type.Field("axes2List", &InputGroupDefinition::axes2List);
+    ENGINE_FIELD(gamepadName);
+    ENGINE_FIELD(buttons);
+    ENGINE_FIELD(axisList);
+    ENGINE_FIELD(axes2List);
 }
 ENGINE_DESCRIBE(App::InputActionDefinition) {
-    type.Field("actionName", &InputActionDefinition::actionName);
-    type.Field("kind", &InputActionDefinition::kind);
-    type.Field("keyboardGroup", &InputActionDefinition::keyboardGroup);
-    type.Field("gamepadGroups", &InputActionDefinition::gamepadGroups);
-    type.Field("touchScreenGroup", &InputActionDefinition::touchScreenGroup);
-    type.Field("gamepadsAxes2Modification", &InputActionDefinition::gamepadsAxes2Modification);
-    type.Field("virtualAxisSpeed", &InputActionDefinition::virtualAxisSpeed);
-    type.Field("snapAxis", &InputActionDefinition::snapAxis);
-    type.Field("snapHorizontalAxis", &InputActionDefinition::snapHorizontalAxis);
-    type.Field("snapVerticalAxis", &InputActionDefinition::snapVerticalAxis);
-    type.Field("localizedNameID", &InputActionDefinition::localizedNameID);
-    type.Field("localizedDescriptionID", &InputActionDefinition::localizedDescriptionID);
-    type.Field("doublePressInfo", &InputActionDefinition::doublePressInfo);
-    type.Field("conditions", &InputActionDefinition::conditions);
+    ENGINE_FIELD(actionName);
+    ENGINE_FIELD(kind);
+    ENGINE_FIELD(keyboardGroup);
+    ENGINE_FIELD(gamepadGroups);
+    ENGINE_FIELD(touchScreenGroup);
+    ENGINE_FIELD(gamepadsAxes2Modification);
+    ENGINE_FIELD(virtualAxisSpeed);
+    ENGINE_FIELD(snapAxis);
+    ENGINE_FIELD(snapHorizontalAxis);
+    ENGINE_FIELD(snapVerticalAxis);
+    ENGINE_FIELD(localizedNameID);
+    ENGINE_FIELD(localizedDescriptionID);
+    ENGINE_FIELD(doublePressInfo);
+    ENGINE_FIELD(conditions);
 }
 ENGINE_DESCRIBE(App::InputModeDefinition) {
-    type.Field("modeName", &InputModeDefinition::modeName);
-    type.Field("platformGroup", &InputModeDefinition::platformGroup);
-    type.Field("gamepadName", &InputModeDefinition::gamepadName);
-    type.Field("cursorLockable", &InputModeDefinition::cursorLockable);
-    type.Field("isDevel", &InputModeDefinition::isDevel);
+    ENGINE_FIELD(modeName);
+    ENGINE_FIELD(platformGroup);
+    ENGINE_FIELD(gamepadName);
+    ENGINE_FIELD(cursorLockable);
+    ENGINE_FIELD(isDevel);
 }
 ENGINE_DESCRIBE(App::GamepadInputDefinition) {
-    type.Field("controlName", &GamepadInputDefinition::controlName);
-    type.Field("kind", &GamepadInputDefinition::kind);
-    type.Field("button", &GamepadInputDefinition::button);
-    type.Field("axis", &GamepadInputDefinition::axis);
-    type.Field("axes2", &GamepadInputDefinition::axes2);
-    type.Field("icon", &GamepadInputDefinition::icon);
-    type.Field("iconInvert", &GamepadInputDefinition::iconInvert);
+    ENGINE_FIELD(controlName);
+    ENGINE_FIELD(kind);
+    ENGINE_FIELD(button);
+    ENGINE_FIELD(axis);
+    ENGINE_FIELD(axes2);
+    ENGINE_FIELD(icon);
+    ENGINE_FIELD(iconInvert);
 }
 ENGINE_DESCRIBE(App::GamepadDefinition) {
-    type.Field("gamepadName", &GamepadDefinition::gamepadName);
-    type.Field("inputs", &GamepadDefinition::inputs);
+    ENGINE_FIELD(gamepadName);
+    ENGINE_FIELD(inputs);
 }
 ENGINE_DESCRIBE(App::InputActionsDefinition) {
-    type.Field("defaultDevelModeName", &InputActionsDefinition::defaultDevelModeName);
-    type.Field("defaultDevelGamepadName", &InputActionsDefinition::defaultDevelGamepadName);
-    type.Field("defaultDevelPlatformGroup", &InputActionsDefinition::defaultDevelPlatformGroup);
-    type.Field("modes", &InputActionsDefinition::modes);
-    type.Field("actions", &InputActionsDefinition::actions);
-    type.Field("gamepads", &InputActionsDefinition::gamepads);
+    ENGINE_FIELD(defaultDevelModeName);
+    ENGINE_FIELD(defaultDevelGamepadName);
+    ENGINE_FIELD(defaultDevelPlatformGroup);
+    ENGINE_FIELD(modes);
+    ENGINE_FIELD(actions);
+    ENGINE_FIELD(gamepads);
 }
 
 namespace App {

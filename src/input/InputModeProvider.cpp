@@ -9,7 +9,7 @@ ENGINE_DESCRIBE(App::InputModeProvider) { type.Order(engine::Hook::ObjectCreated
 
 namespace App {
 
-static const bool s_StartsFresh = (engine::Loop::OnQuit("input mode", [] { InputModeProvider::CurrentMode = InputModeProvider::MOBILE; }), true);
+static const bool s_ResetsMode = (engine::Loop::OnQuit("input mode", [] { InputModeProvider::CurrentMode = InputModeProvider::MOBILE; }), true);
 
 void AbstractModeProvider::OnInit() {
     const InputModeDefinition* mode = ServiceLocator::Get<InputContainer>()->actions->TryGetMode(GetModeName());

@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::CollectableLootItem) { type.Field("lootScale", &CollectableLootItem::lootScale); }
+ENGINE_DESCRIBE(App::CollectableLootItem) { ENGINE_FIELD(lootScale); }
 
 namespace App {
 

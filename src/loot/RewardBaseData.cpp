@@ -2,10 +2,10 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::RewardBaseData) {
-    type.Field("money", &RewardBaseData::money);
-    type.Field("currencyType", &RewardBaseData::currencyType);
+    ENGINE_FIELD(money);
+    ENGINE_FIELD(currencyType);
 }
 ENGINE_DESCRIBE(App::Reward) {
-    type.Field("Money", &Reward::Money);
-    type.Field("Experience", &Reward::Experience);
+    ENGINE_FIELD(Money);
+    ENGINE_FIELD(Experience);
 }

@@ -7,16 +7,16 @@ ENGINE_DESCRIBE_ENUM(App::ProgressRewardType) {
     type.values = {{"Currency", 0}, {"LootBox", 1}, {"Vehicle", 2}, {"Weapon", 3}, {"Consumable", 4}};
 }
 ENGINE_DESCRIBE(App::RewardsHelper) {
-    type.Field("rewardType", &RewardsHelper::rewardType);
-    type.Field("xpAmount", &RewardsHelper::xpAmount);
-    type.Field("currencySettingId", &RewardsHelper::currencySettingId);
-    type.Field("rewardAmount", &RewardsHelper::rewardAmount);
-    type.Field("lootBoxType", &RewardsHelper::lootBoxType);
-    type.Field("vehicleSettingId", &RewardsHelper::vehicleSettingId);
-    type.Field("weaponSettingId", &RewardsHelper::weaponSettingId);
-    type.Field("consumableSettingId", &RewardsHelper::consumableSettingId);
-    type.Field("useCustomIcon", &RewardsHelper::useCustomIcon);
-    type.Field("customIcon", &RewardsHelper::customIcon);
+    ENGINE_FIELD(rewardType);
+    ENGINE_FIELD(xpAmount);
+    ENGINE_FIELD(currencySettingId);
+    ENGINE_FIELD(rewardAmount);
+    ENGINE_FIELD(lootBoxType);
+    ENGINE_FIELD(vehicleSettingId);
+    ENGINE_FIELD(weaponSettingId);
+    ENGINE_FIELD(consumableSettingId);
+    ENGINE_FIELD(useCustomIcon);
+    ENGINE_FIELD(customIcon);
 }
 
 namespace App {

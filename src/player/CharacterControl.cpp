@@ -18,19 +18,19 @@
 
 ENGINE_DESCRIBE_ENUM(App::WalkingType) { type.values = {{"Run", 0}, {"RunFast", 1}, {"WalkSlow", 2}}; }
 ENGINE_DESCRIBE(App::CharacterControl) {
-    type.Field("optimizedForAI", &CharacterControl::optimizedForAI);
-    type.Field("groundRaycastMask", &CharacterControl::groundRaycastMask);
-    type.Field("maxAirborneMoveForce", &CharacterControl::maxAirborneMoveForce);
-    type.Field("m_MovingTurnSpeed", &CharacterControl::m_MovingTurnSpeed);
-    type.Field("m_StationaryTurnSpeed", &CharacterControl::m_StationaryTurnSpeed);
-    type.Field("m_JumpPower", &CharacterControl::m_JumpPower);
-    type.Field("m_GravityMultiplier", &CharacterControl::m_GravityMultiplier);
-    type.Field("m_RunCycleLegOffset", &CharacterControl::m_RunCycleLegOffset);
-    type.Field("m_MoveSpeedMultiplier", &CharacterControl::m_MoveSpeedMultiplier);
-    type.Field("m_AnimSpeedMultiplier", &CharacterControl::m_AnimSpeedMultiplier);
-    type.Field("m_StepInterval", &CharacterControl::m_StepInterval);
-    type.Field("footsSoundActive", &CharacterControl::footsSoundActive);
-    type.Field("m_FootstepSounds", &CharacterControl::m_FootstepSounds);
+    ENGINE_FIELD(optimizedForAI);
+    ENGINE_FIELD(groundRaycastMask);
+    ENGINE_FIELD(maxAirborneMoveForce);
+    ENGINE_FIELD(m_MovingTurnSpeed);
+    ENGINE_FIELD(m_StationaryTurnSpeed);
+    ENGINE_FIELD(m_JumpPower);
+    ENGINE_FIELD(m_GravityMultiplier);
+    ENGINE_FIELD(m_RunCycleLegOffset);
+    ENGINE_FIELD(m_MoveSpeedMultiplier);
+    ENGINE_FIELD(m_AnimSpeedMultiplier);
+    ENGINE_FIELD(m_StepInterval);
+    ENGINE_FIELD(footsSoundActive);
+    ENGINE_FIELD(m_FootstepSounds);
     type.Operation("RightFootSplash", &CharacterControl::RightFootSplash);
     type.Operation("LeftFootSplash", &CharacterControl::LeftFootSplash);
 }

@@ -2,13 +2,13 @@
 #include "agents/Agent.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 
 ENGINE_DESCRIBE(App::CharacterRotator) {
-    type.Field("flipRotationSpeed", &CharacterRotator::flipRotationSpeed);
-    type.Field("standUpRotationSpeed", &CharacterRotator::standUpRotationSpeed);
-    type.Field("commonRotationSpeed", &CharacterRotator::commonRotationSpeed);
-    type.Field("flipDownForce", &CharacterRotator::flipDownForce);
+    ENGINE_FIELD(flipRotationSpeed);
+    ENGINE_FIELD(standUpRotationSpeed);
+    ENGINE_FIELD(commonRotationSpeed);
+    ENGINE_FIELD(flipDownForce);
 }
 
 namespace App {

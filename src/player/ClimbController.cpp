@@ -16,24 +16,24 @@
 #include "player/PlayerController.h"
 #include "player/RopeController.h"
 #include "player/SwimController.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 
 ENGINE_DESCRIBE_ENUM(App::ColliderResizerState) { type.values = {{"Default", 0}, {"Shrinking", 1}, {"Shrinked", 2}, {"Growing", 3}}; }
 ENGINE_DESCRIBE(App::ClimbTrigger) {}
 ENGINE_DESCRIBE(App::ClimbController) {
-    type.Field("moveSpeed", &ClimbController::moveSpeed);
-    type.Field("forwardForce", &ClimbController::forwardForce);
-    type.Field("rotationSpeed", &ClimbController::rotationSpeed);
-    type.Field("stickingToWallForceMultiplier", &ClimbController::stickingToWallForceMultiplier);
-    type.Field("bodyCenter", &ClimbController::bodyCenter);
-    type.Field("frontRotationPoint", &ClimbController::frontRotationPoint);
-    type.Field("backRotationPoint", &ClimbController::backRotationPoint);
-    type.Field("standUpRotationPoint", &ClimbController::standUpRotationPoint);
-    type.Field("colliderShrinkSpeed", &ClimbController::colliderShrinkSpeed);
-    type.Field("colliderFlipGrowSpeed", &ClimbController::colliderFlipGrowSpeed);
-    type.Field("colliderStandUpSpeed", &ClimbController::colliderStandUpSpeed);
-    type.Field("colliderCommonGrowSpeed", &ClimbController::colliderCommonGrowSpeed);
-    type.Field("jumpOutStrenght", &ClimbController::jumpOutStrenght);
+    ENGINE_FIELD(moveSpeed);
+    ENGINE_FIELD(forwardForce);
+    ENGINE_FIELD(rotationSpeed);
+    ENGINE_FIELD(stickingToWallForceMultiplier);
+    ENGINE_FIELD(bodyCenter);
+    ENGINE_FIELD(frontRotationPoint);
+    ENGINE_FIELD(backRotationPoint);
+    ENGINE_FIELD(standUpRotationPoint);
+    ENGINE_FIELD(colliderShrinkSpeed);
+    ENGINE_FIELD(colliderFlipGrowSpeed);
+    ENGINE_FIELD(colliderStandUpSpeed);
+    ENGINE_FIELD(colliderCommonGrowSpeed);
+    ENGINE_FIELD(jumpOutStrenght);
 }
 
 namespace App {

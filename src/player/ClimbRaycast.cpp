@@ -5,18 +5,18 @@
 #include "engine/physics/Collider.h"
 
 ENGINE_DESCRIBE(App::ClimbRaycast) {
-    type.Field("transform", &ClimbRaycast::transform);
-    type.Field("mask", &ClimbRaycast::mask);
-    type.Field("distance", &ClimbRaycast::distance);
-    type.Field("delay", &ClimbRaycast::delay);
+    ENGINE_FIELD(transform);
+    ENGINE_FIELD(mask);
+    ENGINE_FIELD(distance);
+    ENGINE_FIELD(delay);
 }
 ENGINE_DESCRIBE(App::ClimbRaycasts) {
-    type.Field("fullMask", &ClimbRaycasts::fullMask);
-    type.Field("distance", &ClimbRaycasts::distance);
-    type.Field("headRaycast", &ClimbRaycasts::headRaycast);
-    type.Field("topRaycast", &ClimbRaycasts::topRaycast);
-    type.Field("bottomRaycast", &ClimbRaycasts::bottomRaycast);
-    type.Field("topEdgeRaycast", &ClimbRaycasts::topEdgeRaycast);
+    ENGINE_FIELD(fullMask);
+    ENGINE_FIELD(distance);
+    ENGINE_FIELD(headRaycast);
+    ENGINE_FIELD(topRaycast);
+    ENGINE_FIELD(bottomRaycast);
+    ENGINE_FIELD(topEdgeRaycast);
 }
 
 namespace App {

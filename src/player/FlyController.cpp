@@ -16,22 +16,22 @@
 #include "player/PlayerAnimatorHandler.h"
 #include "player/RopeController.h"
 #include "player/SwimController.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 #include "vehicles/other/air/WingsController.h"
 
 ENGINE_DESCRIBE_ENUM(App::FlyStyle) { type.values = {{"Mechanic", 0}, {"Wings", 1}}; }
 ENGINE_DESCRIBE(App::FlyController) {
-    type.Field("flyStyle", &FlyController::flyStyle);
-    type.Field("flyType", &FlyController::flyType);
-    type.Field("upForce", &FlyController::upForce);
-    type.Field("downForce", &FlyController::downForce);
-    type.Field("horizontalForce", &FlyController::horizontalForce);
-    type.Field("drag", &FlyController::drag);
-    type.Field("movingTurnSpeed", &FlyController::movingTurnSpeed);
-    type.Field("underwaterForceReduction", &FlyController::underwaterForceReduction);
-    type.Field("particleSystems", &FlyController::particleSystems);
-    type.Field("underwaterParticleSystems", &FlyController::underwaterParticleSystems);
-    type.Field("flyAudioSource", &FlyController::flyAudioSource);
+    ENGINE_FIELD(flyStyle);
+    ENGINE_FIELD(flyType);
+    ENGINE_FIELD(upForce);
+    ENGINE_FIELD(downForce);
+    ENGINE_FIELD(horizontalForce);
+    ENGINE_FIELD(drag);
+    ENGINE_FIELD(movingTurnSpeed);
+    ENGINE_FIELD(underwaterForceReduction);
+    ENGINE_FIELD(particleSystems);
+    ENGINE_FIELD(underwaterParticleSystems);
+    ENGINE_FIELD(flyAudioSource);
 }
 
 namespace App {

@@ -11,9 +11,9 @@
 #include "weapons/CollectableGunLoad.h"
 
 ENGINE_DESCRIBE(App::ItemsCollector) {
-    type.Field("healAudioSource", &ItemsCollector::healAudioSource);
-    type.Field("collectArmorAudioSource", &ItemsCollector::collectArmorAudioSource);
-    type.Field("collectGun", &ItemsCollector::collectGun);
+    ENGINE_FIELD(healAudioSource);
+    ENGINE_FIELD(collectArmorAudioSource);
+    ENGINE_FIELD(collectGun);
 }
 
 namespace App {

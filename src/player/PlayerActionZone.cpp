@@ -11,10 +11,10 @@
 #include "population/HumanSpawner.h"
 
 ENGINE_DESCRIBE(App::PlayerActionZone::Box) {
-    type.Field("m_Center", &Box::m_Center);
-    type.Field("m_Size", &Box::m_Size);
+    ENGINE_FIELD(m_Center);
+    ENGINE_FIELD(m_Size);
 }
-ENGINE_DESCRIBE(App::PlayerActionZone) { type.Field("m_Bounds", &PlayerActionZone::m_Bounds); }
+ENGINE_DESCRIBE(App::PlayerActionZone) { ENGINE_FIELD(m_Bounds); }
 
 namespace App {
 

@@ -53,10 +53,10 @@ class PlayerControlDeactivator final : public engine::Component {
 }
 
 ENGINE_DESCRIBE(App::PlayerExplosion) {
-    type.Field("notBurnedGO", &PlayerExplosion::notBurnedGO);
-    type.Field("notBurnedGOs", &PlayerExplosion::notBurnedGOs);
-    type.Field("burnedGO", &PlayerExplosion::burnedGO);
-    type.Field("burnedGOs", &PlayerExplosion::burnedGOs);
+    ENGINE_FIELD(notBurnedGO);
+    ENGINE_FIELD(notBurnedGOs);
+    ENGINE_FIELD(burnedGO);
+    ENGINE_FIELD(burnedGOs);
     type.Operation("Explode", &PlayerExplosion::Explode);
 }
 ENGINE_DESCRIBE(App::PlayerControlDeactivator) {}

@@ -34,11 +34,11 @@
 #include "weapons/WeaponBase.h"
 
 ENGINE_DESCRIBE(App::PlayerController) {
-    type.Field("controlled", &PlayerController::controlled);
-    type.Field("stationaryPhysicMat", &PlayerController::stationaryPhysicMat);
-    type.Field("motionPhysicMat", &PlayerController::motionPhysicMat);
-    type.Field("aimingSensitivity", &PlayerController::aimingSensitivity);
-    type.Field("laserEyesController", &PlayerController::laserEyesController);
+    ENGINE_FIELD(controlled);
+    ENGINE_FIELD(stationaryPhysicMat);
+    ENGINE_FIELD(motionPhysicMat);
+    ENGINE_FIELD(aimingSensitivity);
+    ENGINE_FIELD(laserEyesController);
 }
 
 namespace App {

@@ -5,8 +5,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::PlayerSwimTriggerDetector) {
-    type.Field("useWaterSurfaceYPosition", &PlayerSwimTriggerDetector::useWaterSurfaceYPosition);
-    type.Field("walkUnderwaterOffset", &PlayerSwimTriggerDetector::walkUnderwaterOffset);
+    ENGINE_FIELD(useWaterSurfaceYPosition);
+    ENGINE_FIELD(walkUnderwaterOffset);
 }
 
 namespace App {

@@ -24,24 +24,24 @@
 #include "player/RopePullCurve.h"
 #include "player/SwimController.h"
 #include "player/progression/AttributeData.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 #include "vehicles/Controllers.h"
 #include "vehicles/Drivers.h"
 #include "weapons/VirtualTarget.h"
 
-ENGINE_DESCRIBE(App::RopePullCurve) { type.Field("humanCurve", &RopePullCurve::humanCurve); }
+ENGINE_DESCRIBE(App::RopePullCurve) { ENGINE_FIELD(humanCurve); }
 ENGINE_DESCRIBE(App::RopeController) {
-    type.Field("maxTargetDistance", &RopeController::maxTargetDistance);
-    type.Field("pullHumanSpeed", &RopeController::pullHumanSpeed);
-    type.Field("pullStreetVehicleSpeed", &RopeController::pullStreetVehicleSpeed);
-    type.Field("rotationSpeed", &RopeController::rotationSpeed);
-    type.Field("pullCurve", &RopeController::pullCurve);
-    type.Field("ropeAudioSource", &RopeController::ropeAudioSource);
-    type.Field("ropeClips", &RopeController::ropeClips);
-    type.Field("ropeOuterPosition", &RopeController::ropeOuterPosition);
-    type.Field("headPosition", &RopeController::headPosition);
-    type.Field("bodyCenter", &RopeController::bodyCenter);
-    type.Field("agent", &RopeController::agent);
+    ENGINE_FIELD(maxTargetDistance);
+    ENGINE_FIELD(pullHumanSpeed);
+    ENGINE_FIELD(pullStreetVehicleSpeed);
+    ENGINE_FIELD(rotationSpeed);
+    ENGINE_FIELD(pullCurve);
+    ENGINE_FIELD(ropeAudioSource);
+    ENGINE_FIELD(ropeClips);
+    ENGINE_FIELD(ropeOuterPosition);
+    ENGINE_FIELD(headPosition);
+    ENGINE_FIELD(bodyCenter);
+    ENGINE_FIELD(agent);
 }
 
 namespace App {

@@ -27,27 +27,27 @@
 #include "player/PlayerAnimatorHandler.h"
 #include "player/PlayerSwimTriggerDetector.h"
 #include "player/RopeController.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 #include "vehicles/Controllers.h"
 #include "vehicles/Drivers.h"
 
 ENGINE_DESCRIBE(App::SwimController) {
-    type.Field("moveForce", &SwimController::moveForce);
-    type.Field("drag", &SwimController::drag);
-    type.Field("movingTurnSpeed", &SwimController::movingTurnSpeed);
-    type.Field("maxOxygen", &SwimController::maxOxygen);
-    type.Field("oxygenRecoveryPerSecond", &SwimController::oxygenRecoveryPerSecond);
-    type.Field("oxygenLoosingPerSecond", &SwimController::oxygenLoosingPerSecond);
-    type.Field("oxygenDamagePerSecond", &SwimController::oxygenDamagePerSecond);
-    type.Field("MaxOffsetFromTop", &SwimController::MaxOffsetFromTop);
-    type.Field("m_IsAllowedShipShop", &SwimController::m_IsAllowedShipShop);
-    type.Field("swimSplashBlueprint", &SwimController::swimSplashBlueprint);
-    type.Field("topSwimDetector", &SwimController::topSwimDetector);
-    type.Field("bottomSwimDetector", &SwimController::bottomSwimDetector);
-    type.Field("footSwimDetector", &SwimController::footSwimDetector);
-    type.Field("swimAudioClips", &SwimController::swimAudioClips);
-    type.Field("waterFootstepsClips", &SwimController::waterFootstepsClips);
-    type.Field("bodyCenter", &SwimController::bodyCenter);
+    ENGINE_FIELD(moveForce);
+    ENGINE_FIELD(drag);
+    ENGINE_FIELD(movingTurnSpeed);
+    ENGINE_FIELD(maxOxygen);
+    ENGINE_FIELD(oxygenRecoveryPerSecond);
+    ENGINE_FIELD(oxygenLoosingPerSecond);
+    ENGINE_FIELD(oxygenDamagePerSecond);
+    ENGINE_FIELD(MaxOffsetFromTop);
+    ENGINE_FIELD(m_IsAllowedShipShop);
+    ENGINE_FIELD(swimSplashBlueprint);
+    ENGINE_FIELD(topSwimDetector);
+    ENGINE_FIELD(bottomSwimDetector);
+    ENGINE_FIELD(footSwimDetector);
+    ENGINE_FIELD(swimAudioClips);
+    ENGINE_FIELD(waterFootstepsClips);
+    ENGINE_FIELD(bodyCenter);
     type.Operation("LeftHandSplash", &SwimController::LeftHandSplash);
     type.Operation("RightHandSplash", &SwimController::RightHandSplash);
     type.Operation("LeftFootSplash", &SwimController::LeftFootSplash);

@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 
-ENGINE_DESCRIBE(App::WingsAnimationHandler) { type.Field("wingsAnimator", &WingsAnimationHandler::wingsAnimator); }
+ENGINE_DESCRIBE(App::WingsAnimationHandler) { ENGINE_FIELD(wingsAnimator); }
 
 namespace App {
 

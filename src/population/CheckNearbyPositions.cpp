@@ -4,11 +4,11 @@
 #include "engine/physics/Physics.h"
 
 ENGINE_DESCRIBE(App::CollisionCheckTrigger) {
-    type.Field("Yoffset", &CollisionCheckTrigger::Yoffset);
-    type.Field("raycastMask", &CollisionCheckTrigger::raycastMask);
-    type.Field("checkFrequency", &CollisionCheckTrigger::checkFrequency);
+    ENGINE_FIELD(Yoffset);
+    ENGINE_FIELD(raycastMask);
+    ENGINE_FIELD(checkFrequency);
 }
-ENGINE_DESCRIBE(App::CheckNearbyPositions) { type.Field("collisionCheckTriggers", &CheckNearbyPositions::collisionCheckTriggers); }
+ENGINE_DESCRIBE(App::CheckNearbyPositions) { ENGINE_FIELD(collisionCheckTriggers); }
 
 namespace App {
 

@@ -14,8 +14,8 @@
 #include "vehicles/other/air/AirplaneController.h"
 
 ENGINE_DESCRIBE(App::DeadTrigger) {
-    type.Field("destroy", &DeadTrigger::destroy);
-    type.Field("ignoreLayerMask", &DeadTrigger::ignoreLayerMask);
+    ENGINE_FIELD(destroy);
+    ENGINE_FIELD(ignoreLayerMask);
 }
 
 namespace App {

@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::Population::EnemyData) {
-    type.Field("ID", &EnemyData::ID);
-    type.Field("MaxAmount", &EnemyData::MaxAmount);
-    type.Field("QuestOnly", &EnemyData::QuestOnly);
+    ENGINE_FIELD(ID);
+    ENGINE_FIELD(MaxAmount);
+    ENGINE_FIELD(QuestOnly);
 }

@@ -7,13 +7,13 @@
 
 ENGINE_DESCRIBE(App::HumanPooler) {}
 ENGINE_DESCRIBE(App::EnemyPooler) {
-    type.Field("civilPooler", &EnemyPooler::civilPooler);
-    type.Field("policePooler", &EnemyPooler::policePooler);
-    type.Field("rescuerPooler", &EnemyPooler::rescuerPooler);
-    type.Field("beachPooler", &EnemyPooler::beachPooler);
+    ENGINE_FIELD(civilPooler);
+    ENGINE_FIELD(policePooler);
+    ENGINE_FIELD(rescuerPooler);
+    ENGINE_FIELD(beachPooler);
     type.Order(engine::Hook::ObjectCreated, 1);      // the pools fill first
 }
-ENGINE_DESCRIBE(App::HumanPoolerSubstituter) { type.Field("m_EnemyType", &HumanPoolerSubstituter::m_EnemyType); }
+ENGINE_DESCRIBE(App::HumanPoolerSubstituter) { ENGINE_FIELD(m_EnemyType); }
 
 namespace App {
 

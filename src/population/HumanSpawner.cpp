@@ -27,12 +27,12 @@
 #include "weapons/WeaponsManager.h"
 
 ENGINE_DESCRIBE(App::HumanSpawner) {
-    type.Field("humanInitPosition", &HumanSpawner::humanInitPosition);
-    type.Field("maxHumanCount", &HumanSpawner::maxHumanCount);
-    type.Field("m_CitizensRollTable", &HumanSpawner::m_CitizensRollTable);
-    type.Field("m_StreetTrafficRollTable", &HumanSpawner::m_StreetTrafficRollTable);
-    type.Field("m_SpecificSpawnSettings", &HumanSpawner::m_SpecificSpawnSettings);
-    type.Field("enemyData", &HumanSpawner::enemyData);
+    ENGINE_FIELD(humanInitPosition);
+    ENGINE_FIELD(maxHumanCount);
+    ENGINE_FIELD(m_CitizensRollTable);
+    ENGINE_FIELD(m_StreetTrafficRollTable);
+    ENGINE_FIELD(m_SpecificSpawnSettings);
+    ENGINE_FIELD(enemyData);
 }
 
 namespace App {

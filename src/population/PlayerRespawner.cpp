@@ -9,7 +9,7 @@
 #include "save/SaveEntities.h"
 #include "save/wallet/CurrencyManager.h"
 
-ENGINE_DESCRIBE(App::PlayerRespawner) { type.Field("MoneyDeadPenalty", &PlayerRespawner::MoneyDeadPenalty); }
+ENGINE_DESCRIBE(App::PlayerRespawner) { ENGINE_FIELD(MoneyDeadPenalty); }
 
 namespace App {
 

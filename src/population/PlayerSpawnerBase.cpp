@@ -13,10 +13,10 @@
 #include "settings/catalogues/SceneSettings.h"
 
 ENGINE_DESCRIBE(App::AgentSpawner) {}
-ENGINE_DESCRIBE(App::PlayerSpawnerBase) { type.Field("m_PreCacheAllPlayers", &PlayerSpawnerBase::m_PreCacheAllPlayers); }
+ENGINE_DESCRIBE(App::PlayerSpawnerBase) { ENGINE_FIELD(m_PreCacheAllPlayers); }
 ENGINE_DESCRIBE(App::CityPlayerSpawner) {}
 ENGINE_DESCRIBE(App::MenuPlayerSpawner) {}
-ENGINE_DESCRIBE(App::MiniGamePlayerSpawner) { type.Field("spawnOnInit", &MiniGamePlayerSpawner::spawnOnInit); }
+ENGINE_DESCRIBE(App::MiniGamePlayerSpawner) { ENGINE_FIELD(spawnOnInit); }
 
 namespace App {
 

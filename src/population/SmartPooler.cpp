@@ -3,7 +3,7 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE(App::Resetor) {}
-ENGINE_DESCRIBE(App::Poolable) { type.Field("autoPushTime", &Poolable::autoPushTime); }
+ENGINE_DESCRIBE(App::Poolable) { ENGINE_FIELD(autoPushTime); }
 ENGINE_DESCRIBE(App::SmartPooler) {}
 
 namespace App {

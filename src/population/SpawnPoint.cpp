@@ -8,22 +8,22 @@ ENGINE_DESCRIBE(App::SpawnPoint) {}
 ENGINE_DESCRIBE(App::AgentSpawnPoint) {}
 ENGINE_DESCRIBE_ENUM(App::PlayerAgentSpawnPoint::SpawnPointType) { type.values = {{"Main", 0}, {"House", 1}, {"Police", 2}, {"Hospital", 3}, {"Quest", 4}}; }
 ENGINE_DESCRIBE(App::PlayerAgentSpawnPoint) {
-    type.Field("m_Type", &PlayerAgentSpawnPoint::m_Type);
-    type.Field("m_QuestID", &PlayerAgentSpawnPoint::m_QuestID);
+    ENGINE_FIELD(m_Type);
+    ENGINE_FIELD(m_QuestID);
 }
 ENGINE_DESCRIBE(App::SpawnPointBase) {
-    type.Field("color", &SpawnPointBase::color);
-    type.Field("radius", &SpawnPointBase::radius);
-    type.Field("arrowForwardSize", &SpawnPointBase::arrowForwardSize);
+    ENGINE_FIELD(color);
+    ENGINE_FIELD(radius);
+    ENGINE_FIELD(arrowForwardSize);
 }
-ENGINE_DESCRIBE(App::SpawnPositionBase) { type.Field("order", &SpawnPositionBase::order); }
+ENGINE_DESCRIBE(App::SpawnPositionBase) { ENGINE_FIELD(order); }
 ENGINE_DESCRIBE(App::EnemySpawnPoint) {
-    type.Field("enemyID", &EnemySpawnPoint::enemyID);
-    type.Field("enemyType", &EnemySpawnPoint::enemyType);
-    type.Field("isAgressive", &EnemySpawnPoint::isAgressive);
-    type.Field("agressionRange", &EnemySpawnPoint::agressionRange);
-    type.Field("isRandomPatrol", &EnemySpawnPoint::isRandomPatrol);
-    type.Field("enableCrimeReporting", &EnemySpawnPoint::enableCrimeReporting);
+    ENGINE_FIELD(enemyID);
+    ENGINE_FIELD(enemyType);
+    ENGINE_FIELD(isAgressive);
+    ENGINE_FIELD(agressionRange);
+    ENGINE_FIELD(isRandomPatrol);
+    ENGINE_FIELD(enableCrimeReporting);
 }
 
 namespace App {

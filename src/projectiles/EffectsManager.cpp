@@ -2,11 +2,11 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::EffectsManager) {
-    type.Field("objectiveEffectBlueprint", &EffectsManager::objectiveEffectBlueprint);
-    type.Field("arrowEffectBlueprint", &EffectsManager::arrowEffectBlueprint);
-    type.Field("npcMarkEffectBlueprint", &EffectsManager::npcMarkEffectBlueprint);
-    type.Field("enemyMarkEffectBlueprint", &EffectsManager::enemyMarkEffectBlueprint);
-    type.Field("wreckExplosionBlueprint", &EffectsManager::wreckExplosionBlueprint);
+    ENGINE_FIELD(objectiveEffectBlueprint);
+    ENGINE_FIELD(arrowEffectBlueprint);
+    ENGINE_FIELD(npcMarkEffectBlueprint);
+    ENGINE_FIELD(enemyMarkEffectBlueprint);
+    ENGINE_FIELD(wreckExplosionBlueprint);
 }
 
 namespace App {

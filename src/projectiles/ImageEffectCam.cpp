@@ -1,4 +1,4 @@
 #include "projectiles/ImageEffectCam.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::ImageEffectCam) { type.Field("mPp", &ImageEffectCam::mPp); }
+ENGINE_DESCRIBE(App::ImageEffectCam) { ENGINE_FIELD(mPp); }

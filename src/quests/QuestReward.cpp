@@ -1,4 +1,4 @@
 #include "quests/QuestReward.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::QuestReward) { type.Field("Amount", &QuestReward::Amount); }
+ENGINE_DESCRIBE(App::QuestReward) { ENGINE_FIELD(Amount); }

@@ -5,7 +5,7 @@
 #include "settings/catalogues/TutorialViewSettings.h"
 
 ENGINE_DESCRIBE(App::TutorialView) {}
-ENGINE_DESCRIBE(App::TutorialManager) { type.Field("tutorialView", &TutorialManager::tutorialView); }
+ENGINE_DESCRIBE(App::TutorialManager) { ENGINE_FIELD(tutorialView); }
 
 namespace App {
 

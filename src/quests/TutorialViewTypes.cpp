@@ -16,8 +16,8 @@ ENGINE_DESCRIBE_ENUM(App::ScaleAnimationTarget) {
     type.values = {{"None", 0}, {"VehicleButton", 1}, {"Minimap", 2}, {"CustomTransform", 3}};
 }
 ENGINE_DESCRIBE(App::HandCircleSettings) {
-    type.Field("position", &HandCircleSettings::position);
-    type.Field("anchorMin", &HandCircleSettings::anchorMin);
-    type.Field("anchorMax", &HandCircleSettings::anchorMax);
-    type.Field("anchorPivot", &HandCircleSettings::anchorPivot);
+    ENGINE_FIELD(position);
+    ENGINE_FIELD(anchorMin);
+    ENGINE_FIELD(anchorMax);
+    ENGINE_FIELD(anchorPivot);
 }

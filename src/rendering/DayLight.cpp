@@ -3,29 +3,29 @@
 #include "engine/render/Camera.h"
 
 ENGINE_DESCRIBE(App::DayLook) {
-    type.Field("height", &DayLook::height);
-    type.Field("sunColor", &DayLook::sunColor);
-    type.Field("skyTop", &DayLook::skyTop);
-    type.Field("skyHorizon", &DayLook::skyHorizon);
-    type.Field("skyBottom", &DayLook::skyBottom);
-    type.Field("ambientTop", &DayLook::ambientTop);
-    type.Field("ambientSide", &DayLook::ambientSide);
-    type.Field("ambientBottom", &DayLook::ambientBottom);
-    type.Field("sun", &DayLook::sun);
-    type.Field("moon", &DayLook::moon);
-    type.Field("clouds", &DayLook::clouds);
-    type.Field("fogStart", &DayLook::fogStart);
-    type.Field("fogDensity", &DayLook::fogDensity);
-    type.Field("glow", &DayLook::glow);
+    ENGINE_FIELD(height);
+    ENGINE_FIELD(sunColor);
+    ENGINE_FIELD(skyTop);
+    ENGINE_FIELD(skyHorizon);
+    ENGINE_FIELD(skyBottom);
+    ENGINE_FIELD(ambientTop);
+    ENGINE_FIELD(ambientSide);
+    ENGINE_FIELD(ambientBottom);
+    ENGINE_FIELD(sun);
+    ENGINE_FIELD(moon);
+    ENGINE_FIELD(clouds);
+    ENGINE_FIELD(fogStart);
+    ENGINE_FIELD(fogDensity);
+    ENGINE_FIELD(glow);
 }
 ENGINE_DESCRIBE(App::DayLight) {
-    type.Field("m_Sun", &DayLight::m_Sun);
-    type.Field("m_Moon", &DayLight::m_Moon);
-    type.Field("m_Looks", &DayLight::m_Looks);
-    type.Field("m_Underwater", &DayLight::m_Underwater);
-    type.Field("m_Glowing", &DayLight::m_Glowing);
-    type.Field("m_Lamps", &DayLight::m_Lamps);
-    type.Field("m_Waters", &DayLight::m_Waters);
+    ENGINE_FIELD(m_Sun);
+    ENGINE_FIELD(m_Moon);
+    ENGINE_FIELD(m_Looks);
+    ENGINE_FIELD(m_Underwater);
+    ENGINE_FIELD(m_Glowing);
+    ENGINE_FIELD(m_Lamps);
+    ENGINE_FIELD(m_Waters);
     type.Operation("SetSun", &DayLight::SetSun);
 }
 

@@ -3,19 +3,19 @@
 #include "engine/render/Camera.h"
 
 ENGINE_DESCRIBE(App::GradingLook) {
-    type.Field("saturation", &GradingLook::saturation);
-    type.Field("contrast", &GradingLook::contrast);
-    type.Field("tint", &GradingLook::tint);
+    ENGINE_FIELD(saturation);
+    ENGINE_FIELD(contrast);
+    ENGINE_FIELD(tint);
 }
 ENGINE_DESCRIBE(App::ColorGrading) {
-    type.Field("BlendAmount", &ColorGrading::BlendAmount);
-    type.Field("Exposure", &ColorGrading::Exposure);
-    type.Field("ExposureMultiplier", &ColorGrading::ExposureMultiplier);
-    type.Field("m_First", &ColorGrading::m_First);
-    type.Field("m_Second", &ColorGrading::m_Second);
+    ENGINE_FIELD(BlendAmount);
+    ENGINE_FIELD(Exposure);
+    ENGINE_FIELD(ExposureMultiplier);
+    ENGINE_FIELD(m_First);
+    ENGINE_FIELD(m_Second);
 }
-ENGINE_DESCRIBE(App::MobilePostProcessing) { type.Field("BloomAmount", &MobilePostProcessing::BloomAmount); }
-ENGINE_DESCRIBE(App::ScreenBeautifier) { type.Field("Vignette", &ScreenBeautifier::Vignette); }
+ENGINE_DESCRIBE(App::MobilePostProcessing) { ENGINE_FIELD(BloomAmount); }
+ENGINE_DESCRIBE(App::ScreenBeautifier) { ENGINE_FIELD(Vignette); }
 
 namespace App {
 namespace {

@@ -1,4 +1,4 @@
 #include "rendering/RotateLight.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::RotateLight) { type.Field("rotationAngle", &RotateLight::rotationAngle); }
+ENGINE_DESCRIBE(App::RotateLight) { ENGINE_FIELD(rotationAngle); }

@@ -1,13 +1,13 @@
 #include "save/AdsInGameSaveEntity.h"
 
 ENGINE_DESCRIBE(App::AdsInGameSaveDataItem) {
-    type.Field("m_ID", &AdsInGameSaveDataItem::m_ID);
-    type.Field("m_Request", &AdsInGameSaveDataItem::m_Request);
-    type.Field("m_DailyRequest", &AdsInGameSaveDataItem::m_DailyRequest);
-    type.Field("m_DailyCount", &AdsInGameSaveDataItem::m_DailyCount);
-    type.Field("m_FreeRequest", &AdsInGameSaveDataItem::m_FreeRequest);
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_Request);
+    ENGINE_FIELD(m_DailyRequest);
+    ENGINE_FIELD(m_DailyCount);
+    ENGINE_FIELD(m_FreeRequest);
 }
-ENGINE_DESCRIBE(App::AdsInGameSaveDataItems) { type.Field("m_Items", &AdsInGameSaveDataItems::m_Items); }
+ENGINE_DESCRIBE(App::AdsInGameSaveDataItems) { ENGINE_FIELD(m_Items); }
 
 namespace App {
 

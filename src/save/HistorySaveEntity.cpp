@@ -3,16 +3,16 @@
 #include "engine/core/Log.h"
 
 ENGINE_DESCRIBE(App::GamePromoHistory) {
-    type.Field("Version", &GamePromoHistory::Version);
-    type.Field("LastDisplayedID", &GamePromoHistory::LastDisplayedID);
-    type.Field("AcceptedGames", &GamePromoHistory::AcceptedGames);
+    ENGINE_FIELD(Version);
+    ENGINE_FIELD(LastDisplayedID);
+    ENGINE_FIELD(AcceptedGames);
 }
-ENGINE_DESCRIBE(App::OptionsSettingsHistory) { type.Field("OptionsSetProperties", &OptionsSettingsHistory::OptionsSetProperties); }
+ENGINE_DESCRIBE(App::OptionsSettingsHistory) { ENGINE_FIELD(OptionsSetProperties); }
 ENGINE_DESCRIBE(App::RateAppStateInfo) {
-    type.Field("m_VersionLastRated", &RateAppStateInfo::m_VersionLastRated);
-    type.Field("m_IsActive", &RateAppStateInfo::m_IsActive);
-    type.Field("m_PlayTime", &RateAppStateInfo::m_PlayTime);
-    type.Field("m_RepeatCount", &RateAppStateInfo::m_RepeatCount);
+    ENGINE_FIELD(m_VersionLastRated);
+    ENGINE_FIELD(m_IsActive);
+    ENGINE_FIELD(m_PlayTime);
+    ENGINE_FIELD(m_RepeatCount);
 }
 
 namespace App {

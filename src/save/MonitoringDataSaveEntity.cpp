@@ -3,12 +3,12 @@
 #include "save/TutorialSaveEntity.h"
 
 ENGINE_DESCRIBE_ENUM(App::TutorialStateType) { type.values = {{"None", 1}, {"Done", 2}, {"Skip", 3}, {"Ready", 4}}; }
-ENGINE_DESCRIBE(App::TutorialSaveData) { type.Field("m_State", &TutorialSaveData::m_State); }
+ENGINE_DESCRIBE(App::TutorialSaveData) { ENGINE_FIELD(m_State); }
 ENGINE_DESCRIBE(App::StartUpCheckerSaveDataItem) {
-    type.Field("m_ID", &StartUpCheckerSaveDataItem::m_ID);
-    type.Field("m_Start", &StartUpCheckerSaveDataItem::m_Start);
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_Start);
 }
-ENGINE_DESCRIBE(App::StartUpCheckerSaveData) { type.Field("m_Items", &StartUpCheckerSaveData::m_Items); }
+ENGINE_DESCRIBE(App::StartUpCheckerSaveData) { ENGINE_FIELD(m_Items); }
 
 namespace App {
 

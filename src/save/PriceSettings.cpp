@@ -2,6 +2,6 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::PriceSettings) {
-    type.Field("currencyType", &PriceSettings::currencyType);
-    type.Field("quantity", &PriceSettings::quantity);
+    ENGINE_FIELD(currencyType);
+    ENGINE_FIELD(quantity);
 }

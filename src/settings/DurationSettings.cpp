@@ -9,20 +9,20 @@ ENGINE_DESCRIBE_ENUM(App::TickFormatType) {
         {"DayHoursMinutesSeconds", 7}, {"DayHoursMinutes", 8}};
 }
 ENGINE_DESCRIBE(App::StartCountDownSettings) {
-    type.Field("m_IsActive", &StartCountDownSettings::m_IsActive);
-    type.Field("m_Hour", &StartCountDownSettings::m_Hour);
-    type.Field("m_Minute", &StartCountDownSettings::m_Minute);
-    type.Field("m_Second", &StartCountDownSettings::m_Second);
+    ENGINE_FIELD(m_IsActive);
+    ENGINE_FIELD(m_Hour);
+    ENGINE_FIELD(m_Minute);
+    ENGINE_FIELD(m_Second);
 }
 ENGINE_DESCRIBE(App::DurationSettings) {
-    type.Field("m_StartCountDownSettings", &DurationSettings::m_StartCountDownSettings);
-    type.Field("m_Duration", &DurationSettings::m_Duration);
-    type.Field("m_DurationType", &DurationSettings::m_DurationType);
-    type.Field("m_DurationTextFormat", &DurationSettings::m_DurationTextFormat);
+    ENGINE_FIELD(m_StartCountDownSettings);
+    ENGINE_FIELD(m_Duration);
+    ENGINE_FIELD(m_DurationType);
+    ENGINE_FIELD(m_DurationTextFormat);
 }
 ENGINE_DESCRIBE(App::ReuseActionSetting) {
-    type.Field("m_ReuseSetting", &ReuseActionSetting::m_ReuseSetting);
-    type.Field("m_RewardSetting", &ReuseActionSetting::m_RewardSetting);
+    ENGINE_FIELD(m_ReuseSetting);
+    ENGINE_FIELD(m_RewardSetting);
 }
 
 namespace App {

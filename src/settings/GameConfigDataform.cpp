@@ -12,31 +12,31 @@ ENGINE_DESCRIBE_ENUM(App::GameTitle) {
 }
 
 ENGINE_DESCRIBE(App::DropItemsChanceConfig) {
-    type.Field("killMoneyPercentage", &DropItemsChanceConfig::killMoneyPercentage);
-    type.Field("killCreditCardPercentage", &DropItemsChanceConfig::killCreditCardPercentage);
-    type.Field("killHealBoxPercentage", &DropItemsChanceConfig::killHealBoxPercentage);
-    type.Field("killArmorPercentage", &DropItemsChanceConfig::killArmorPercentage);
-    type.Field("killGunPercentage", &DropItemsChanceConfig::killGunPercentage);
+    ENGINE_FIELD(killMoneyPercentage);
+    ENGINE_FIELD(killCreditCardPercentage);
+    ENGINE_FIELD(killHealBoxPercentage);
+    ENGINE_FIELD(killArmorPercentage);
+    ENGINE_FIELD(killGunPercentage);
 }
 
 ENGINE_DESCRIBE(App::TutorialConfigSettings) {
-    type.Field("m_SceneID", &TutorialConfigSettings::m_SceneID);
-    type.Field("m_QuestIDs", &TutorialConfigSettings::m_QuestIDs);
-    type.Field("m_LimitedGameModeSettings", &TutorialConfigSettings::m_LimitedGameModeSettings);
+    ENGINE_FIELD(m_SceneID);
+    ENGINE_FIELD(m_QuestIDs);
+    ENGINE_FIELD(m_LimitedGameModeSettings);
 }
 
 ENGINE_DESCRIBE_ENUM(App::ClothesOrderType) { type.values = {{"Order", 10}, {"Price", 20}}; }
 ENGINE_DESCRIBE(App::ClothesConfigSettings) {
-    type.Field("m_BatchSizeInDirection", &ClothesConfigSettings::m_BatchSizeInDirection);
-    type.Field("m_ClothesOrderType", &ClothesConfigSettings::m_ClothesOrderType);
+    ENGINE_FIELD(m_BatchSizeInDirection);
+    ENGINE_FIELD(m_ClothesOrderType);
 }
 
 ENGINE_DESCRIBE(App::GameConfigDataform) {
 #define APP_FIELD(Type, Property, field, ...) type.Field(#field, &GameConfigDataform::field);
     APP_GAME_CONFIG(APP_FIELD)
 #undef APP_FIELD
-    type.Field("TitleIOS", &GameConfigDataform::TitleIOS);
-    type.Field("TitleSwitch", &GameConfigDataform::TitleSwitch);
+    ENGINE_FIELD(TitleIOS);
+    ENGINE_FIELD(TitleSwitch);
 }
 
 namespace App {

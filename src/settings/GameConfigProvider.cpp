@@ -2,7 +2,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::ConfigContainer) { type.Field("gameConfig", &ConfigContainer::gameConfig); }
+ENGINE_DESCRIBE(App::ConfigContainer) { ENGINE_FIELD(gameConfig); }
 
 namespace App {
 

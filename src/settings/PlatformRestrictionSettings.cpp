@@ -3,22 +3,22 @@
 
 ENGINE_DESCRIBE_ENUM(App::PlatformType) { type.values = {{"Mobile", 0}, {"PC", 1}, {"NintendoSwitch", 2}}; }
 ENGINE_DESCRIBE(App::CurrencyRestrictionSettingsItem) {
-    type.Field("m_Restricted", &CurrencyRestrictionSettingsItem::m_Restricted);
-    type.Field("m_Change", &CurrencyRestrictionSettingsItem::m_Change);
-    type.Field("m_Multiple", &CurrencyRestrictionSettingsItem::m_Multiple);
+    ENGINE_FIELD(m_Restricted);
+    ENGINE_FIELD(m_Change);
+    ENGINE_FIELD(m_Multiple);
 }
 ENGINE_DESCRIBE(App::CurrencyRestrictionSettings) {
-    type.Field("m_IsActiveGameMoneyMultiply", &CurrencyRestrictionSettings::m_IsActiveGameMoneyMultiply);
-    type.Field("m_GameMoneyMultiply", &CurrencyRestrictionSettings::m_GameMoneyMultiply);
-    type.Field("m_Items", &CurrencyRestrictionSettings::m_Items);
+    ENGINE_FIELD(m_IsActiveGameMoneyMultiply);
+    ENGINE_FIELD(m_GameMoneyMultiply);
+    ENGINE_FIELD(m_Items);
 }
 ENGINE_DESCRIBE(App::PlatformRestrictionSettingsItem) {
-    type.Field("m_PlatformType", &PlatformRestrictionSettingsItem::m_PlatformType);
-    type.Field("m_NotAllowedScenes", &PlatformRestrictionSettingsItem::m_NotAllowedScenes);
-    type.Field("m_NotAllowedMobileShopItems", &PlatformRestrictionSettingsItem::m_NotAllowedMobileShopItems);
-    type.Field("m_CurrencyRestrictionSettings", &PlatformRestrictionSettingsItem::m_CurrencyRestrictionSettings);
+    ENGINE_FIELD(m_PlatformType);
+    ENGINE_FIELD(m_NotAllowedScenes);
+    ENGINE_FIELD(m_NotAllowedMobileShopItems);
+    ENGINE_FIELD(m_CurrencyRestrictionSettings);
 }
-ENGINE_DESCRIBE(App::PlatformRestrictionSettings) { type.Field("m_Items", &PlatformRestrictionSettings::m_Items); }
+ENGINE_DESCRIBE(App::PlatformRestrictionSettings) { ENGINE_FIELD(m_Items); }
 
 namespace App {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "save/SaveEntities.h"
 
-ENGINE_DESCRIBE(App::QualitySchemeManager) { type.Field("schemes", &QualitySchemeManager::schemes); }
+ENGINE_DESCRIBE(App::QualitySchemeManager) { ENGINE_FIELD(schemes); }
 
 namespace App {
 

@@ -3,8 +3,8 @@
 
 ENGINE_DESCRIBE_ENUM(App::DateTimeType) { type.values = {{"Local", 1}, {"Utc", 2}}; }
 ENGINE_DESCRIBE(App::ReuseActionSaveData) {
-    type.Field("m_StartTimeStamp", &ReuseActionSaveData::m_StartTimeStamp);
-    type.Field("m_TargetTimeStamp", &ReuseActionSaveData::m_TargetTimeStamp);
+    ENGINE_FIELD(m_StartTimeStamp);
+    ENGINE_FIELD(m_TargetTimeStamp);
 }
 
 namespace App {

@@ -6,10 +6,10 @@
 #include "settings/IGameConfig.h"
 
 ENGINE_DESCRIBE(App::ServicesExtraType) {
-    type.Field("GameTitle", &ServicesExtraType::GameTitle);
-    type.Field("ServicesExtraBlueprint", &ServicesExtraType::ServicesExtraBlueprint);
+    ENGINE_FIELD(GameTitle);
+    ENGINE_FIELD(ServicesExtraBlueprint);
 }
-ENGINE_DESCRIBE(App::ServicesExtraProvider) { type.Field("servicesExtras", &ServicesExtraProvider::servicesExtras); }
+ENGINE_DESCRIBE(App::ServicesExtraProvider) { ENGINE_FIELD(servicesExtras); }
 
 namespace App {
 

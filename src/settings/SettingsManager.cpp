@@ -15,10 +15,10 @@
 #include "settings/catalogues/WeaponSettings.h"
 
 ENGINE_DESCRIBE(App::SettingsItem) {
-    type.Field("id", &SettingsItem::id);
-    type.Field("isDisabled", &SettingsItem::isDisabled);
+    ENGINE_FIELD(id);
+    ENGINE_FIELD(isDisabled);
 }
-ENGINE_DESCRIBE(App::SettingsContainer) { type.Field("settings", &SettingsContainer::settings); }
+ENGINE_DESCRIBE(App::SettingsContainer) { ENGINE_FIELD(settings); }
 
 namespace App {
 

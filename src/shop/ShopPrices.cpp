@@ -2,8 +2,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE_ENUM(App::ShopType) { type.values = {{"Default", 0}, {"Mobile", 1}}; }
-ENGINE_DESCRIBE(App::ShopPriceSettings) { type.Field("m_ShopType", &ShopPriceSettings::m_ShopType); }
-ENGINE_DESCRIBE(App::ShopPrices) { type.Field("m_Prices", &ShopPrices::m_Prices); }
+ENGINE_DESCRIBE(App::ShopPriceSettings) { ENGINE_FIELD(m_ShopType); }
+ENGINE_DESCRIBE(App::ShopPrices) { ENGINE_FIELD(m_Prices); }
 
 namespace App {
 

@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::ShopSounds) {
-    type.Field("slideSound", &ShopSounds::slideSound);
-    type.Field("buySound", &ShopSounds::buySound);
-    type.Field("NoMoneySound", &ShopSounds::NoMoneySound);
+    ENGINE_FIELD(slideSound);
+    ENGINE_FIELD(buySound);
+    ENGINE_FIELD(NoMoneySound);
 }

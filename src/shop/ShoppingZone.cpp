@@ -2,4 +2,4 @@
 #include "engine/core/Describe.h"
 #include "shop/GunSliderControl.h"
 
-ENGINE_DESCRIBE(App::ShoppingZone) { type.Field("sliderControl", &ShoppingZone::sliderControl); }
+ENGINE_DESCRIBE(App::ShoppingZone) { ENGINE_FIELD(sliderControl); }

@@ -39,8 +39,8 @@ ENGINE_DESCRIBE(App::AirplaneController) {}
 ENGINE_DESCRIBE(App::WreckHelper) {}
 ENGINE_DESCRIBE(App::Engine) {}
 ENGINE_DESCRIBE(App::ShipController) {
-    type.Field("engines", &ShipController::engines);
-    type.Field("SPAWN_Y_OFFSET", &ShipController::SPAWN_Y_OFFSET);
+    ENGINE_FIELD(engines);
+    ENGINE_FIELD(SPAWN_Y_OFFSET);
 }
 ENGINE_DESCRIBE(App::MechManager) {}
 ENGINE_DESCRIBE(App::CarStopper) {}
@@ -50,14 +50,14 @@ ENGINE_DESCRIBE(App::PlayerSkateboardController) {}
 ENGINE_DESCRIBE(App::AccelerationJoystick) {}
 ENGINE_DESCRIBE(App::MotorbikeCrasher) {}
 ENGINE_DESCRIBE(App::StreetVehicleCrasher) {}
-ENGINE_DESCRIBE(App::StreetVehicleModesHelper) { type.Field("playerStateColliders", &StreetVehicleModesHelper::playerStateColliders); }
+ENGINE_DESCRIBE(App::StreetVehicleModesHelper) { ENGINE_FIELD(playerStateColliders); }
 ENGINE_DESCRIBE(App::CameraViewSetting) {
-    type.Field("cameraViews", &CameraViewSetting::cameraViews);
-    type.Field("distance", &CameraViewSetting::distance);
-    type.Field("height", &CameraViewSetting::height);
-    type.Field("angle", &CameraViewSetting::angle);
-    type.Field("vehicleMinPitch", &CameraViewSetting::vehicleMinPitch);
-    type.Field("vehicleMaxPitch", &CameraViewSetting::vehicleMaxPitch);
+    ENGINE_FIELD(cameraViews);
+    ENGINE_FIELD(distance);
+    ENGINE_FIELD(height);
+    ENGINE_FIELD(angle);
+    ENGINE_FIELD(vehicleMinPitch);
+    ENGINE_FIELD(vehicleMaxPitch);
 }
 ENGINE_DESCRIBE(App::DropOff) {}
 ENGINE_DESCRIBE(App::FragmentablePart) {}
@@ -65,12 +65,12 @@ ENGINE_DESCRIBE(App::WheelDeformation) {}
 ENGINE_DESCRIBE(App::HelicopterAI) {}
 ENGINE_DESCRIBE(App::BreakableItem) {}
 ENGINE_DESCRIBE(App::VehicleComponents) {
-    type.Field("cameraViewSetting", &VehicleComponents::cameraViewSetting);
-    type.Field("type", &VehicleComponents::type);
-    type.Field("sitPoint", &VehicleComponents::sitPoint);
-    type.Field("health", &VehicleComponents::health);
-    type.Field("wheelDeformations", &VehicleComponents::wheelDeformations);
-    type.Field("streetVehicleModesHelper", &VehicleComponents::streetVehicleModesHelper);
+    ENGINE_FIELD(cameraViewSetting);
+    ENGINE_FIELD(type);
+    ENGINE_FIELD(sitPoint);
+    ENGINE_FIELD(health);
+    ENGINE_FIELD(wheelDeformations);
+    ENGINE_FIELD(streetVehicleModesHelper);
 }
 
 namespace App {

@@ -2,7 +2,7 @@
 #include "agents/Health.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::ApplyDamageRedirect) { type.Field("targetGO", &ApplyDamageRedirect::targetGO); }
+ENGINE_DESCRIBE(App::ApplyDamageRedirect) { ENGINE_FIELD(targetGO); }
 
 namespace App {
 

@@ -4,10 +4,10 @@
 #include "settings/catalogues/WeaponSettings.h"
 #include "weapons/WeaponInfo.h"
 
-ENGINE_DESCRIBE(App::CollectableGunLoad) { type.Field("m_GunType", &CollectableGunLoad::m_GunType); }
+ENGINE_DESCRIBE(App::CollectableGunLoad) { ENGINE_FIELD(m_GunType); }
 ENGINE_DESCRIBE(App::WeaponInfo) {
-    type.Field("gunType", &WeaponInfo::gunType);
-    type.Field("icon", &WeaponInfo::icon);
+    ENGINE_FIELD(gunType);
+    ENGINE_FIELD(icon);
 }
 
 namespace App {

@@ -2,8 +2,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::GunLoad) {
-    type.Field("gunType", &GunLoad::gunType);
-    type.Field("ammo", &GunLoad::ammo);
-    type.Field("reserveAmmo", &GunLoad::reserveAmmo);
-    type.Field("isFromGameEvent", &GunLoad::isFromGameEvent);
+    ENGINE_FIELD(gunType);
+    ENGINE_FIELD(ammo);
+    ENGINE_FIELD(reserveAmmo);
+    ENGINE_FIELD(isFromGameEvent);
 }

@@ -1,5 +1,5 @@
 #include "weapons/WeaponsPreset.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::WeaponPresetData) { type.Field("weaponID", &WeaponPresetData::weaponID); }
-ENGINE_DESCRIBE(App::WeaponsPreset) { type.Field("weapons", &WeaponsPreset::weapons); }
+ENGINE_DESCRIBE(App::WeaponPresetData) { ENGINE_FIELD(weaponID); }
+ENGINE_DESCRIBE(App::WeaponsPreset) { ENGINE_FIELD(weapons); }

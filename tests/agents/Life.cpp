@@ -1,7 +1,7 @@
 #include "agents/Agent.h"
 #include "agents/Health.h"
 #include "app/messaging/ServiceLocator.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/core/Describe.h"
 
 using namespace App;

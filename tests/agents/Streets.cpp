@@ -5,7 +5,7 @@
 #include "agents/RagdollHelper.h"
 #include "app/Layers.h"
 #include "app/gameplay/CityGameplayDirector.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"

@@ -3,7 +3,7 @@
 #include "agents/PlayerAgent.h"
 #include "agents/world/WorldInteractions.h"
 #include "app/gameplay/GameplayDirector.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"

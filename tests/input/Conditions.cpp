@@ -1,4 +1,4 @@
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Selectable.h"
 #include "gui/ViewsManager.h"

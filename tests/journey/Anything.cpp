@@ -1,6 +1,6 @@
 #include "app/Layers.h"
 #include "app/gameplay/CityGameplayDirector.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"

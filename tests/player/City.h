@@ -1,7 +1,7 @@
 #pragma once
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/CityGameplayDirector.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"

@@ -1,7 +1,7 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "app/scene/GameData.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "save/SaveEntities.h"
 #include "settings/ClothesOrderingProvider.h"
 #include "settings/Made.h"

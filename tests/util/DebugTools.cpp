@@ -10,8 +10,8 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "settings/QualitySchemeManager.h"
-#include "util/devtools/DebugSensor.h"
-#include "util/devtools/EasyButton.h"
+#include "devtools/DebugSensor.h"
+#include "devtools/EasyButton.h"
 
 using namespace App;
 using engine::Input, engine::KeyCode, engine::Ref, engine::Sceneling, engine::Vector3;

@@ -12,7 +12,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
-#include "util/devtools/DeveMob.h"
+#include "devtools/DeveMob.h"
 
 using namespace App;
 using engine::DebugConsole, engine::Input, engine::KeyCode, engine::Preferences, engine::Ref, engine::Sceneling, engine::Time;

@@ -4,7 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "util/physics/OBBCalc.h"
 #include "util/physics/PhysicsUtils.h"
-#include "util/physics/RigidbodyExt.h"
+#include "agents/RigidbodyExt.h"
 
 using namespace App;
 using engine::Collider, engine::Detection, engine::LayerMask, engine::List, engine::RayHit, engine::Ref, engine::Sceneling, engine::Vector3;

@@ -6,10 +6,10 @@
 #include "engine/render/Quality.h"
 #include "gui/MvcApp.h"
 #include "rendering/PostEffects.h"
-#include "util/quality/DayNightGradon.h"
-#include "util/quality/HeightBasedQualityManager.h"
-#include "util/quality/ImageEffectSettings.h"
-#include "util/quality/QualityManager.h"
+#include "rendering/quality/DayNightGradon.h"
+#include "rendering/quality/HeightBasedQualityManager.h"
+#include "rendering/quality/ImageEffectSettings.h"
+#include "rendering/quality/QualityManager.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}
 

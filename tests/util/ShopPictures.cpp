@@ -6,7 +6,7 @@
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
-#include "util/devtools/PreviewCreator.h"
+#include "devtools/PreviewCreator.h"
 
 using namespace App;
 using GUI::Shop::PreviewCreator, GUI::Shop::PreviewItem;

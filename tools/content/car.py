@@ -231,5 +231,7 @@ def main(folder):
     glb.save(f'{folder}/cars_far.glb')
 
 
+OUTPUT = 'meshes'
+
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -473,5 +473,7 @@ def main(folder):
         print(f'{name}: {len(template.objects)} objects')
 
 
+OUTPUT = 'city'
+
 if __name__ == '__main__':
     main(sys.argv[1])

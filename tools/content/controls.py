@@ -122,5 +122,7 @@ def main(out):
     png(out / 'controls.png', np.round(sheet * 255).astype(np.uint8))
 
 
+OUTPUT = 'controls'
+
 if __name__ == '__main__':
     main(Path(sys.argv[1]))

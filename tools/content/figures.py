@@ -537,5 +537,7 @@ def main(folder):
         write(f'{name}_far', from_afar(shape), folder)
 
 
+OUTPUT = 'meshes'
+
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -67,5 +67,7 @@ def main(folder):
     glb.save(f'{folder}/gear.glb')
 
 
+OUTPUT = 'meshes'
+
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -207,5 +207,7 @@ def main(out):
     png(out / 'goods.png', np.round(np.clip(sheet, 0, 1) * 255).astype(np.uint8))
 
 
+OUTPUT = 'goods'
+
 if __name__ == '__main__':
     main(Path(sys.argv[1]))

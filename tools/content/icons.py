@@ -45,5 +45,7 @@ def main(out):
         png(out / f'icon_{size}.png', np.round(pixels * 255).astype(np.uint8))
 
 
+OUTPUT = 'icons'
+
 if __name__ == '__main__':
     main(Path(sys.argv[1]))

@@ -211,3 +211,5 @@ write('InputActions', 'What triggers the named actions, in each mode.', {
     'gamepads': [f'Assets/input/{name}.asset' for name in LAYOUTS]})
 for name, moved in LAYOUTS.items():
     write(name, 'What the controls of this gamepad are called.', layout(name, moved))
+
+OUTPUT = 'input'

@@ -20,5 +20,7 @@ def main(folder):
     print(f'land: {total} triangles')
 
 
+OUTPUT = 'meshes'
+
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -82,5 +82,7 @@ def main(folder):
     glb.save(f'{folder}/pickups.glb')
 
 
+OUTPUT = 'meshes'
+
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -372,5 +372,7 @@ def main(folder):
     glb.save(f'{folder}/props_far.glb')
 
 
+OUTPUT = 'meshes'
+
 if __name__ == '__main__':
     main(sys.argv[1])

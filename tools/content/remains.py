@@ -190,5 +190,7 @@ def main(folder):
     glb.save(f'{folder}/remains.glb')
 
 
+OUTPUT = 'meshes'
+
 if __name__ == '__main__':
     main(sys.argv[1])

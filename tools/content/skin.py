@@ -111,5 +111,7 @@ def main(out):
         (out / f'{name}.asset').write_text('{\n' + lines + '\n}\n')
 
 
+OUTPUT = 'ui'
+
 if __name__ == '__main__':
     main(Path(sys.argv[1]))

@@ -471,5 +471,7 @@ def main(folder):
               f"  {'seam/usual step' if loop else 'first, last'} {seam:.3f}  {os.path.getsize(path) // 1024} kB" + ('' if len(y) == len(x) else f'  LENGTH {len(x)} -> {len(y)}'))
 
 
+OUTPUT = 'sounds'
+
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -106,5 +106,7 @@ for _stars in range(1, 5):
 for _line in range(1, 7):
     sound(f'police_talk_{_line}', -11)(lambda rng, line=_line: radio_line(rng, 6 + line, 0, 1.17 if line % 2 else 1.0))
 
+OUTPUT = 'sounds/voices'
+
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -4,15 +4,15 @@
 ENGINE_DESCRIBE_ENUM(App::PlantMeshType) { type.values = {{"GrassLike", 0}, {"CustomMesh", 1}}; }
 ENGINE_DESCRIBE_ENUM(App::FarmingAssignableTextureType) { type.values = {{"Empty", 0}, {"HarvestedWheat", 1}, {"PloughedSeeds", 2}}; }
 ENGINE_DESCRIBE(App::FarmingReward) {
-    type.Field("Money", &FarmingReward::Money);
-    type.Field("Experience", &FarmingReward::Experience);
+    ENGINE_FIELD(Money);
+    ENGINE_FIELD(Experience);
 }
 ENGINE_DESCRIBE(App::AnimalGoodsPresetData) {
-    type.Field("goodsID", &AnimalGoodsPresetData::goodsID);
-    type.Field("baseValue", &AnimalGoodsPresetData::baseValue);
-    type.Field("valueMultiplierByLevel", &AnimalGoodsPresetData::valueMultiplierByLevel);
+    ENGINE_FIELD(goodsID);
+    ENGINE_FIELD(baseValue);
+    ENGINE_FIELD(valueMultiplierByLevel);
 }
-ENGINE_DESCRIBE(App::AnimalGoodsPreset) { type.Field("goods", &AnimalGoodsPreset::goods); }
+ENGINE_DESCRIBE(App::AnimalGoodsPreset) { ENGINE_FIELD(goods); }
 
 namespace App {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 
-ENGINE_DESCRIBE(App::BoringContract) { type.Field("seconds", &BoringContract::seconds); }
+ENGINE_DESCRIBE(App::BoringContract) { ENGINE_FIELD(seconds); }
 
 namespace App {
 

@@ -7,40 +7,40 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE(App::MineralType) {
-    type.Field("mineralId", &MineralType::mineralId);
-    type.Field("mineralName", &MineralType::mineralName);
-    type.Field("iconRef", &MineralType::iconRef);
-    type.Field("newAmountMinimum", &MineralType::newAmountMinimum);
-    type.Field("newAmountMaximum", &MineralType::newAmountMaximum);
-    type.Field("saleValueFactor", &MineralType::saleValueFactor);
-    type.Field("chanceWeight", &MineralType::chanceWeight);
-    type.Field("blueprintRefs", &MineralType::blueprintRefs);
-    type.Field("blueprintScale", &MineralType::blueprintScale);
+    ENGINE_FIELD(mineralId);
+    ENGINE_FIELD(mineralName);
+    ENGINE_FIELD(iconRef);
+    ENGINE_FIELD(newAmountMinimum);
+    ENGINE_FIELD(newAmountMaximum);
+    ENGINE_FIELD(saleValueFactor);
+    ENGINE_FIELD(chanceWeight);
+    ENGINE_FIELD(blueprintRefs);
+    ENGINE_FIELD(blueprintScale);
 }
 ENGINE_DESCRIBE(App::BoringDepositUpgrade) {
-    type.Field("upgradeCost", &BoringDepositUpgrade::upgradeCost);
-    type.Field("cooldownTime", &BoringDepositUpgrade::cooldownTime);
-    type.Field("startingAmountFactor", &BoringDepositUpgrade::startingAmountFactor);
+    ENGINE_FIELD(upgradeCost);
+    ENGINE_FIELD(cooldownTime);
+    ENGINE_FIELD(startingAmountFactor);
 }
 ENGINE_DESCRIBE(App::BoringGameSettings) {
-    type.Field("cellMask", &BoringGameSettings::cellMask);
-    type.Field("excavationEffectHeight", &BoringGameSettings::excavationEffectHeight);
-    type.Field("baseTunnelBlastCost", &BoringGameSettings::baseTunnelBlastCost);
-    type.Field("miningClipsRef", &BoringGameSettings::miningClipsRef);
-    type.Field("countdownClipsRef", &BoringGameSettings::countdownClipsRef);
-    type.Field("flashDuration", &BoringGameSettings::flashDuration);
-    type.Field("alphaUpDuration", &BoringGameSettings::alphaUpDuration);
-    type.Field("alphaDownDuration", &BoringGameSettings::alphaDownDuration);
-    type.Field("mapCameraStartingZoom", &BoringGameSettings::mapCameraStartingZoom);
-    type.Field("baseMinerWait", &BoringGameSettings::baseMinerWait);
-    type.Field("minerTypes", &BoringGameSettings::minerTypes);
-    type.Field("minerals", &BoringGameSettings::minerals);
-    type.Field("depositUpgrades", &BoringGameSettings::depositUpgrades);
-    type.Field("mineralBalanceCsv", &BoringGameSettings::mineralBalanceCsv);
-    type.Field("depositUpgradesCsv", &BoringGameSettings::depositUpgradesCsv);
-    type.Field("m_AdsMaxCount", &BoringGameSettings::m_AdsMaxCount);
-    type.Field("m_AdsRestartHours", &BoringGameSettings::m_AdsRestartHours);
-    type.Field("m_AdsRewardRemainingHours", &BoringGameSettings::m_AdsRewardRemainingHours);
+    ENGINE_FIELD(cellMask);
+    ENGINE_FIELD(excavationEffectHeight);
+    ENGINE_FIELD(baseTunnelBlastCost);
+    ENGINE_FIELD(miningClipsRef);
+    ENGINE_FIELD(countdownClipsRef);
+    ENGINE_FIELD(flashDuration);
+    ENGINE_FIELD(alphaUpDuration);
+    ENGINE_FIELD(alphaDownDuration);
+    ENGINE_FIELD(mapCameraStartingZoom);
+    ENGINE_FIELD(baseMinerWait);
+    ENGINE_FIELD(minerTypes);
+    ENGINE_FIELD(minerals);
+    ENGINE_FIELD(depositUpgrades);
+    ENGINE_FIELD(mineralBalanceCsv);
+    ENGINE_FIELD(depositUpgradesCsv);
+    ENGINE_FIELD(m_AdsMaxCount);
+    ENGINE_FIELD(m_AdsRestartHours);
+    ENGINE_FIELD(m_AdsRewardRemainingHours);
 }
 
 namespace App {

@@ -4,16 +4,16 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE(App::BoringMinerUpgrade) {
-    type.Field("upgradeCost", &BoringMinerUpgrade::upgradeCost);
-    type.Field("hireCost", &BoringMinerUpgrade::hireCost);
-    type.Field("contract", &BoringMinerUpgrade::contract);
-    type.Field("power", &BoringMinerUpgrade::power);
-    type.Field("speed", &BoringMinerUpgrade::speed);
+    ENGINE_FIELD(upgradeCost);
+    ENGINE_FIELD(hireCost);
+    ENGINE_FIELD(contract);
+    ENGINE_FIELD(power);
+    ENGINE_FIELD(speed);
 }
 ENGINE_DESCRIBE(App::MinerType) {
-    type.Field("id", &MinerType::id);
-    type.Field("boringMinerUpgrades", &MinerType::boringMinerUpgrades);
-    type.Field("minerBalanceCsv", &MinerType::minerBalanceCsv);
-    type.Field("minerBlueprintRef", &MinerType::minerBlueprintRef);
-    type.Field("minerIconRef", &MinerType::minerIconRef);
+    ENGINE_FIELD(id);
+    ENGINE_FIELD(boringMinerUpgrades);
+    ENGINE_FIELD(minerBalanceCsv);
+    ENGINE_FIELD(minerBlueprintRef);
+    ENGINE_FIELD(minerIconRef);
 }

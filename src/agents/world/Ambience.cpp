@@ -39,10 +39,10 @@ class Ambience final : public engine::Component {
 }
 
 ENGINE_DESCRIBE(App::Ambience) {
-    type.Field("m_Size", &Ambience::m_Size);
-    type.Field("m_Places", &Ambience::m_Places);
-    type.Field("m_IsElsewhere", &Ambience::m_IsElsewhere);
-    type.Field("m_Volume", &Ambience::m_Volume);
-    type.Field("m_FadeTime", &Ambience::m_FadeTime);
-    type.Field("m_Cutoff", &Ambience::m_Cutoff);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Places);
+    ENGINE_FIELD(m_IsElsewhere);
+    ENGINE_FIELD(m_Volume);
+    ENGINE_FIELD(m_FadeTime);
+    ENGINE_FIELD(m_Cutoff);
 }

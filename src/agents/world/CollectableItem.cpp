@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 
 ENGINE_DESCRIBE(App::CollectableItem) {
-    type.Field("autoDestroyTime", &CollectableItem::autoDestroyTime);
-    type.Field("nameID", &CollectableItem::nameID);
+    ENGINE_FIELD(autoDestroyTime);
+    ENGINE_FIELD(nameID);
 }
 
 namespace App {

@@ -7,7 +7,7 @@
 #include "shop/GunSliderControl.h"
 #include "shop/ShoppingZone.h"
 
-ENGINE_DESCRIBE(App::ControlZoneProvider) { type.Field("isMenuScene", &ControlZoneProvider::isMenuScene); }
+ENGINE_DESCRIBE(App::ControlZoneProvider) { ENGINE_FIELD(isMenuScene); }
 
 namespace App {
 

@@ -5,12 +5,12 @@
 
 ENGINE_DESCRIBE_ENUM(App::WaterForceMode) { type.values = {{"Point", 0}, {"Velocity", 1}}; }
 ENGINE_DESCRIBE(App::CustomWaterUpforce) {
-    type.Field("MultiplyByMass", &CustomWaterUpforce::MultiplyByMass);
-    type.Field("UnderwaterAngularDrag", &CustomWaterUpforce::UnderwaterAngularDrag);
-    type.Field("forceMode", &CustomWaterUpforce::forceMode);
-    type.Field("curve", &CustomWaterUpforce::curve);
-    type.Field("timeMultiplier", &CustomWaterUpforce::timeMultiplier);
-    type.Field("upForceMultiplier", &CustomWaterUpforce::upForceMultiplier);
+    ENGINE_FIELD(MultiplyByMass);
+    ENGINE_FIELD(UnderwaterAngularDrag);
+    ENGINE_FIELD(forceMode);
+    ENGINE_FIELD(curve);
+    ENGINE_FIELD(timeMultiplier);
+    ENGINE_FIELD(upForceMultiplier);
 }
 
 namespace App {

@@ -3,6 +3,6 @@
 
 ENGINE_DESCRIBE_ENUM(App::HandPropsType) { type.values = {{"MobilePhone", 1}}; }
 ENGINE_DESCRIBE(App::HandPropsHolder) {
-    type.Field("m_Type", &HandPropsHolder::m_Type);
-    type.Field("m_BlueprintRef", &HandPropsHolder::m_BlueprintRef);
+    ENGINE_FIELD(m_Type);
+    ENGINE_FIELD(m_BlueprintRef);
 }

@@ -9,13 +9,13 @@
 
 ENGINE_DESCRIBE_ENUM(App::DetectionType) { type.values = {{"TransformDistance", 0}, {"ClosestColliderPoint", 1}, {"ClosestBoundsPoint", 2}, {"OBB", 3}}; }
 ENGINE_DESCRIBE(App::InteractiveObject) {
-    type.Field("actionSettingsIDs", &InteractiveObject::actionSettingsIDs);
-    type.Field("interactionDistance", &InteractiveObject::interactionDistance);
-    type.Field("icon", &InteractiveObject::icon);
-    type.Field("titleID", &InteractiveObject::titleID);
-    type.Field("detectionType", &InteractiveObject::detectionType);
+    ENGINE_FIELD(actionSettingsIDs);
+    ENGINE_FIELD(interactionDistance);
+    ENGINE_FIELD(icon);
+    ENGINE_FIELD(titleID);
+    ENGINE_FIELD(detectionType);
 }
-ENGINE_DESCRIBE(App::InteractiveObjectExtender) { type.Field("source", &InteractiveObjectExtender::source); }
+ENGINE_DESCRIBE(App::InteractiveObjectExtender) { ENGINE_FIELD(source); }
 
 namespace App {
 

@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "vehicles/other/rail/TrainBumper.h"
 
-ENGINE_DESCRIBE(App::MovingPlatformGeneric) { type.Field("AssignedHumanBumper", &MovingPlatformGeneric::AssignedHumanBumper); }
+ENGINE_DESCRIBE(App::MovingPlatformGeneric) { ENGINE_FIELD(AssignedHumanBumper); }
 
 namespace App {
 

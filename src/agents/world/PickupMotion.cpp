@@ -27,7 +27,7 @@ class PickupMotion final : public engine::Component {
 }
 
 ENGINE_DESCRIBE(App::PickupMotion) {
-    type.Field("m_TurnSpeed", &PickupMotion::m_TurnSpeed);
-    type.Field("m_Height", &PickupMotion::m_Height);
-    type.Field("m_Period", &PickupMotion::m_Period);
+    ENGINE_FIELD(m_TurnSpeed);
+    ENGINE_FIELD(m_Height);
+    ENGINE_FIELD(m_Period);
 }

@@ -5,7 +5,7 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/HouseSettings.h"
 
-ENGINE_DESCRIBE(App::PublicRestPlaces) { type.Field("FurnitureSettingsID", &PublicRestPlaces::FurnitureSettingsID); }
+ENGINE_DESCRIBE(App::PublicRestPlaces) { ENGINE_FIELD(FurnitureSettingsID); }
 
 namespace App {
 

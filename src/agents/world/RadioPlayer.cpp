@@ -8,10 +8,10 @@
 #include "util/extensions/CollectionExtensions.h"
 
 ENGINE_DESCRIBE(App::RadioPlayer::Station) {
-    type.Field("Name", &Station::Name);
-    type.Field("Clips", &Station::Clips);
+    ENGINE_FIELD(Name);
+    ENGINE_FIELD(Clips);
 }
-ENGINE_DESCRIBE(App::RadioPlayer) { type.Field("stations", &RadioPlayer::stations); }
+ENGINE_DESCRIBE(App::RadioPlayer) { ENGINE_FIELD(stations); }
 
 namespace App {
 

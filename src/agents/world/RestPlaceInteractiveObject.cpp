@@ -15,15 +15,15 @@
 #include "player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::RestPlaceInteractiveObject::SoundData) {
-    type.Field("Type", &SoundData::Type);
-    type.Field("Clip", &SoundData::Clip);
-    type.Field("IsLoop", &SoundData::IsLoop);
+    ENGINE_FIELD(Type);
+    ENGINE_FIELD(Clip);
+    ENGINE_FIELD(IsLoop);
 }
 ENGINE_DESCRIBE(App::RestPlaceInteractiveObject) {
-    type.Field("canSaveSpawnPosition", &RestPlaceInteractiveObject::canSaveSpawnPosition);
-    type.Field("sounds", &RestPlaceInteractiveObject::sounds);
-    type.Field("healPercentual", &RestPlaceInteractiveObject::healPercentual);
-    type.Field("criminalityLosePercentual", &RestPlaceInteractiveObject::criminalityLosePercentual);
+    ENGINE_FIELD(canSaveSpawnPosition);
+    ENGINE_FIELD(sounds);
+    ENGINE_FIELD(healPercentual);
+    ENGINE_FIELD(criminalityLosePercentual);
 }
 ENGINE_DESCRIBE(App::PublicTrainRestPlaceInteractiveObject) {}
 ENGINE_DESCRIBE(App::PublicRestPlaceInteractiveObject) {}

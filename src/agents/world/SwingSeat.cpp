@@ -46,6 +46,6 @@ private:
 }
 
 ENGINE_DESCRIBE(App::SwingSeat) {
-    type.Field("m_Width", &SwingSeat::m_Width);
-    type.Field("m_Period", &SwingSeat::m_Period);
+    ENGINE_FIELD(m_Width);
+    ENGINE_FIELD(m_Period);
 }

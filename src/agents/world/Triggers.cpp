@@ -3,12 +3,12 @@
 
 ENGINE_DESCRIBE(App::Trigger) {}
 ENGINE_DESCRIBE(App::TriggerStaySensor) {}
-ENGINE_DESCRIBE(App::CollisionDetector) { type.Field("LayerMask", &CollisionDetector::LayerMask); }
+ENGINE_DESCRIBE(App::CollisionDetector) { ENGINE_FIELD(LayerMask); }
 ENGINE_DESCRIBE(App::SceneBorders::Borders) {
-    type.Field("center", &Borders::center);
-    type.Field("extents", &Borders::extents);
+    ENGINE_FIELD(center);
+    ENGINE_FIELD(extents);
 }
-ENGINE_DESCRIBE(App::SceneBorders) { type.Field("borders", &SceneBorders::borders); }
+ENGINE_DESCRIBE(App::SceneBorders) { ENGINE_FIELD(borders); }
 
 namespace App {
 

@@ -14,14 +14,14 @@
 
 ENGINE_DESCRIBE(App::FlatWaterDataProvider) {}
 ENGINE_DESCRIBE(App::Water) {
-    type.Field("refreshFrequency", &Water::refreshFrequency);
-    type.Field("waterUpForce", &Water::waterUpForce);
-    type.Field("WaterDensity", &Water::WaterDensity);
-    type.Field("bouncyDamp", &Water::bouncyDamp);
-    type.Field("canSpawnLargeShip", &Water::canSpawnLargeShip);
-    type.Field("mapCenter", &Water::mapCenter);
-    type.Field("useDirectionFromMap", &Water::useDirectionFromMap);
-    type.Field("forceShipDirection", &Water::forceShipDirection);
+    ENGINE_FIELD(refreshFrequency);
+    ENGINE_FIELD(waterUpForce);
+    ENGINE_FIELD(WaterDensity);
+    ENGINE_FIELD(bouncyDamp);
+    ENGINE_FIELD(canSpawnLargeShip);
+    ENGINE_FIELD(mapCenter);
+    ENGINE_FIELD(useDirectionFromMap);
+    ENGINE_FIELD(forceShipDirection);
 }
 
 namespace App {

@@ -12,17 +12,17 @@
 #include "projectiles/EffectsManager.h"
 
 ENGINE_DESCRIBE(App::WaterSplashesDetector) {
-    type.Field("WaterSplashEffect", &WaterSplashesDetector::WaterSplashEffect);
-    type.Field("Enter_MinMagnitude", &WaterSplashesDetector::Enter_MinMagnitude);
-    type.Field("Enter_MaxMagnitude", &WaterSplashesDetector::Enter_MaxMagnitude);
-    type.Field("Leave_MinMagnitude", &WaterSplashesDetector::Leave_MinMagnitude);
-    type.Field("Leave_MaxMagnitude", &WaterSplashesDetector::Leave_MaxMagnitude);
-    type.Field("MassContributionMultiplier", &WaterSplashesDetector::MassContributionMultiplier);
-    type.Field("MaxScale", &WaterSplashesDetector::MaxScale);
-    type.Field("MaxDelayBetweenSplashes", &WaterSplashesDetector::MaxDelayBetweenSplashes);
-    type.Field("UseClosestColliderPoint", &WaterSplashesDetector::UseClosestColliderPoint);
+    ENGINE_FIELD(WaterSplashEffect);
+    ENGINE_FIELD(Enter_MinMagnitude);
+    ENGINE_FIELD(Enter_MaxMagnitude);
+    ENGINE_FIELD(Leave_MinMagnitude);
+    ENGINE_FIELD(Leave_MaxMagnitude);
+    ENGINE_FIELD(MassContributionMultiplier);
+    ENGINE_FIELD(MaxScale);
+    ENGINE_FIELD(MaxDelayBetweenSplashes);
+    ENGINE_FIELD(UseClosestColliderPoint);
 }
-ENGINE_DESCRIBE(App::WaterSplashTrigger) { type.Field("SplashSize", &WaterSplashTrigger::SplashSize); }
+ENGINE_DESCRIBE(App::WaterSplashTrigger) { ENGINE_FIELD(SplashSize); }
 
 namespace App {
 

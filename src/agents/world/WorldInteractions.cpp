@@ -5,7 +5,7 @@
 ENGINE_DESCRIBE(App::Customer) {}
 ENGINE_DESCRIBE(App::ChristmasTreeTriggerZone) {}
 ENGINE_DESCRIBE(App::TeleportInteractiveObject) {}
-ENGINE_DESCRIBE(App::WaterShopTrigger) { type.Field("AssignedWater", &WaterShopTrigger::AssignedWater); }
+ENGINE_DESCRIBE(App::WaterShopTrigger) { ENGINE_FIELD(AssignedWater); }
 
 namespace App {
 

@@ -20,8 +20,8 @@
 
 ENGINE_DESCRIBE(App::CityGameplayDirector) {}
 ENGINE_DESCRIBE(App::MenuGameplayDirector) {
-    type.Field("m_PetPreviewPosition", &MenuGameplayDirector::m_PetPreviewPosition);
-    type.Field("m_PetShopPosition", &MenuGameplayDirector::m_PetShopPosition);
+    ENGINE_FIELD(m_PetPreviewPosition);
+    ENGINE_FIELD(m_PetShopPosition);
 }
 
 namespace App {

@@ -9,13 +9,13 @@
 #include "util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::AssetDownloaderControl) {
-    type.Field("m_TextResult", &AssetDownloaderControl::m_TextResult);
-    type.Field("m_ProgressFile", &AssetDownloaderControl::m_ProgressFile);
-    type.Field("m_ProgressOverall", &AssetDownloaderControl::m_ProgressOverall);
-    type.Field("m_ButtonRetry", &AssetDownloaderControl::m_ButtonRetry);
-    type.Field("m_ButtonClose", &AssetDownloaderControl::m_ButtonClose);
-    type.Field("m_ShowCloseOnFail", &AssetDownloaderControl::m_ShowCloseOnFail);
-    type.Field("m_HideContinueButtonWhenDone", &AssetDownloaderControl::m_HideContinueButtonWhenDone);
+    ENGINE_FIELD(m_TextResult);
+    ENGINE_FIELD(m_ProgressFile);
+    ENGINE_FIELD(m_ProgressOverall);
+    ENGINE_FIELD(m_ButtonRetry);
+    ENGINE_FIELD(m_ButtonClose);
+    ENGINE_FIELD(m_ShowCloseOnFail);
+    ENGINE_FIELD(m_HideContinueButtonWhenDone);
 }
 
 namespace App {

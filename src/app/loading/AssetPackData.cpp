@@ -6,12 +6,12 @@
 
 ENGINE_DESCRIBE_ENUM(App::DeliveryType) { type.values = {{"None", 0}, {"InstallTime", 1}, {"FastFollow", 2}, {"OnDemand", 3}}; }
 ENGINE_DESCRIBE(App::CustomAssetPackEntry) {
-    type.Field("AssetPackName", &CustomAssetPackEntry::AssetPackName);
-    type.Field("DeliveryType", &CustomAssetPackEntry::DeliveryType);
-    type.Field("DownloadOnInit", &CustomAssetPackEntry::DownloadOnInit);
-    type.Field("AssetBundles", &CustomAssetPackEntry::AssetBundles);
+    ENGINE_FIELD(AssetPackName);
+    ENGINE_FIELD(DeliveryType);
+    ENGINE_FIELD(DownloadOnInit);
+    ENGINE_FIELD(AssetBundles);
 }
-ENGINE_DESCRIBE(App::CustomAssetPacksData) { type.Field("Entries", &CustomAssetPacksData::Entries); }
+ENGINE_DESCRIBE(App::CustomAssetPacksData) { ENGINE_FIELD(Entries); }
 
 namespace App {
 

@@ -22,7 +22,7 @@ engine::Ref<AssetPackManager> AssetPackManager::m_Instance;
 
 namespace {
 
-const std::string& TextOf(int id) { return LocalizationManager::GetLocalizedText(id); }
+const std::string& PackTextOf(int id) { return LocalizationManager::GetLocalizedText(id); }
 
 /// The answer to a question about packs, once it is there.
 using Answer = std::shared_ptr<std::optional<std::vector<PackState>>>;
@@ -134,7 +134,7 @@ engine::Runlet AssetPackManager::LoadRemoteConfig_Runlet(ErrorCallback errorCall
     }
     if (!error.empty()) {
         RollbackStatus();
-        SafeInvoke(errorCallback, TextOf(30019) + " " + error + "\n\r" + TextOf(30018));
+        SafeInvoke(errorCallback, PackTextOf(30019) + " " + error + "\n\r" + PackTextOf(30018));
         co_return;
     }
     m_RemoteAssetPacks.Clear();
@@ -158,7 +158,7 @@ engine::Runlet AssetPackManager::LoadRemoteAssetPacksStatus_Runlet(ErrorCallback
             }
             if (attempts == MAX_ATTEMPTS) {
                 RollbackStatus();
-                SafeInvoke(errorCallback, TextOf(30017) + FormatFixed(" [{0}] Error: {1}", pack->AssetPackName(), engine::EnumText(state.error)) + "\n\r" + TextOf(30018));
+                SafeInvoke(errorCallback, PackTextOf(30017) + FormatFixed(" [{0}] Error: {1}", pack->AssetPackName(), engine::EnumText(state.error)) + "\n\r" + PackTextOf(30018));
                 co_return;
             }
             co_await engine::RealSeconds(1);
@@ -178,15 +178,15 @@ void AssetPackManager::OnDownloadAssetPackStateChanged(const PackState& state) {
     AssetPackData* pack = Find(state.name);
     std::string error;
     switch (state.status) {
-    case PackStatus::Unknown: error = engine::Format(TextOf(30011), state.name); break;
+    case PackStatus::Unknown: error = engine::Format(PackTextOf(30011), state.name); break;
     case PackStatus::Completed:
-        if (!IsOnDevice(state.name)) error = TextOf(30014) + " " + state.name;
+        if (!IsOnDevice(state.name)) error = PackTextOf(30014) + " " + state.name;
         break;
-    case PackStatus::Failed: error = TextOf(30010) + state.name; break;
-    case PackStatus::Canceled: error = TextOf(30012) + " " + state.name; break;
+    case PackStatus::Failed: error = PackTextOf(30010) + state.name; break;
+    case PackStatus::Canceled: error = PackTextOf(30012) + " " + state.name; break;
     default: break;
     }
-    if (state.error != PackError::NoError || !error.empty()) error += " " + TextOf(30013) + engine::EnumText(state.error);
+    if (state.error != PackError::NoError || !error.empty()) error += " " + PackTextOf(30013) + engine::EnumText(state.error);
     if (pack) {
         pack->Error = error;
         pack->LastStatus = state.status;

@@ -8,7 +8,7 @@
 #include "settings/catalogues/VehicleSettings.h"
 #include "util/extensions/CollectionExtensions.h"
 
-ENGINE_DESCRIBE(App::BlueprintsManager) { type.Field("loadAllVehicles", &BlueprintsManager::loadAllVehicles); }
+ENGINE_DESCRIBE(App::BlueprintsManager) { ENGINE_FIELD(loadAllVehicles); }
 
 namespace App {
 

@@ -5,14 +5,14 @@
 #include "util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::ProgressBarControl) {
-    type.Field("m_ImageProgress", &ProgressBarControl::m_ImageProgress);
-    type.Field("m_Text", &ProgressBarControl::m_Text);
-    type.Field("m_TextTemplate", &ProgressBarControl::m_TextTemplate);
+    ENGINE_FIELD(m_ImageProgress);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_TextTemplate);
 }
 ENGINE_DESCRIBE(App::YesNoDialog) {
-    type.Field("m_ButtonYes", &YesNoDialog::m_ButtonYes);
-    type.Field("m_ButtonNo", &YesNoDialog::m_ButtonNo);
-    type.Field("m_Text", &YesNoDialog::m_Text);
+    ENGINE_FIELD(m_ButtonYes);
+    ENGINE_FIELD(m_ButtonNo);
+    ENGINE_FIELD(m_Text);
 }
 ENGINE_DESCRIBE(App::AssetPackControl) {}
 

@@ -8,8 +8,8 @@
 #include "settings/catalogues/SceneSettings.h"
 
 ENGINE_DESCRIBE(App::SceneLoadManager) {
-    type.Field("sceneLoaderBlueprint", &SceneLoadManager::sceneLoaderBlueprint);
-    type.Field("objectsToDestroy", &SceneLoadManager::objectsToDestroy);
+    ENGINE_FIELD(sceneLoaderBlueprint);
+    ENGINE_FIELD(objectsToDestroy);
     type.Operation("LoadMainMenu", &SceneLoadManager::LoadMainMenu);
     type.Operation("LoadGame", &SceneLoadManager::LoadGame);
     type.Operation("LoadTutorialGame", &SceneLoadManager::LoadTutorialGame);

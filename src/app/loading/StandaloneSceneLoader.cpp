@@ -11,11 +11,11 @@
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SceneSettings.h"
-#include "util/quality/QualityManager.h"
+#include "rendering/quality/QualityManager.h"
 
 ENGINE_DESCRIBE(App::StandaloneSceneLoader) {
-    type.Field("loadingScreenBlueprint", &StandaloneSceneLoader::loadingScreenBlueprint);
-    type.Field("soundCompleted", &StandaloneSceneLoader::soundCompleted);
+    ENGINE_FIELD(loadingScreenBlueprint);
+    ENGINE_FIELD(soundCompleted);
 }
 
 namespace App {

@@ -5,9 +5,9 @@
 #include "engine/ui/Text.h"
 
 ENGINE_DESCRIBE(App::LocalizedText) {
-    type.Field("m_TextID", &LocalizedText::m_TextID);
-    type.Field("m_IsUpperCase", &LocalizedText::m_IsUpperCase);
-    type.Field("tmpText", &LocalizedText::tmpText);
+    ENGINE_FIELD(m_TextID);
+    ENGINE_FIELD(m_IsUpperCase);
+    ENGINE_FIELD(tmpText);
 }
 
 namespace App {

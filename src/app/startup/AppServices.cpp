@@ -7,10 +7,10 @@
 #include "services/GamePlayService.h"
 #include "settings/IGameConfig.h"
 
-ENGINE_DESCRIBE(App::VelmoGamingService) { type.Field("m_Environment", &VelmoGamingService::m_Environment); }
+ENGINE_DESCRIBE(App::VelmoGamingService) { ENGINE_FIELD(m_Environment); }
 ENGINE_DESCRIBE(App::StartAppServices) {
-    type.Field("m_VelmoGamingService", &StartAppServices::m_VelmoGamingService);
-    type.Field("m_GamePlayService", &StartAppServices::m_GamePlayService);
+    ENGINE_FIELD(m_VelmoGamingService);
+    ENGINE_FIELD(m_GamePlayService);
 }
 ENGINE_DESCRIBE(App::MenuStartAppServices) {}
 

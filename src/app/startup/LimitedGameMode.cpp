@@ -4,39 +4,39 @@
 ENGINE_DESCRIBE_ENUM(App::ATMAction) { type.values = {{"Deposit", 0}, {"Withdraw", 1}, {"Investment", 2}, {"Hacking", 3}}; }
 
 ENGINE_DESCRIBE(App::LimitedShop) {
-    type.Field("m_AllowedWeaponIDs", &LimitedShop::m_AllowedWeaponIDs);
-    type.Field("m_AllowedClothesIDs", &LimitedShop::m_AllowedClothesIDs);
-    type.Field("m_AlowedCharacterClothesIDs", &LimitedShop::m_AlowedCharacterClothesIDs);
-    type.Field("m_AllowedConsumableIDs", &LimitedShop::m_AllowedConsumableIDs);
-    type.Field("m_AllowedTimeRewawrdIDs", &LimitedShop::m_AllowedTimeRewawrdIDs);
-    type.Field("m_AllowedLootBoxIDs", &LimitedShop::m_AllowedLootBoxIDs);
-    type.Field("m_AllowedDogIDs", &LimitedShop::m_AllowedDogIDs);
-    type.Field("m_IsAllowedAllVehicles", &LimitedShop::m_IsAllowedAllVehicles);
-    type.Field("m_AllowedVehicleIDs", &LimitedShop::m_AllowedVehicleIDs);
+    ENGINE_FIELD(m_AllowedWeaponIDs);
+    ENGINE_FIELD(m_AllowedClothesIDs);
+    ENGINE_FIELD(m_AlowedCharacterClothesIDs);
+    ENGINE_FIELD(m_AllowedConsumableIDs);
+    ENGINE_FIELD(m_AllowedTimeRewawrdIDs);
+    ENGINE_FIELD(m_AllowedLootBoxIDs);
+    ENGINE_FIELD(m_AllowedDogIDs);
+    ENGINE_FIELD(m_IsAllowedAllVehicles);
+    ENGINE_FIELD(m_AllowedVehicleIDs);
 }
 
 ENGINE_DESCRIBE(App::LimitedSkills) {
-    type.Field("m_IsAllowedAllSkills", &LimitedSkills::m_IsAllowedAllSkills);
-    type.Field("m_AllowedSkillIDs", &LimitedSkills::m_AllowedSkillIDs);
+    ENGINE_FIELD(m_IsAllowedAllSkills);
+    ENGINE_FIELD(m_AllowedSkillIDs);
 }
 
 ENGINE_DESCRIBE(App::LimitedAbilities) {
-    type.Field("m_IsAllowedAllAbilities", &LimitedAbilities::m_IsAllowedAllAbilities);
-    type.Field("m_AllowedAbilityIDs", &LimitedAbilities::m_AllowedAbilityIDs);
+    ENGINE_FIELD(m_IsAllowedAllAbilities);
+    ENGINE_FIELD(m_AllowedAbilityIDs);
 }
 
 ENGINE_DESCRIBE(App::LimitedATMActionItem) {
-    type.Field("m_ATMAction", &LimitedATMActionItem::m_ATMAction);
-    type.Field("m_IsAllowed", &LimitedATMActionItem::m_IsAllowed);
+    ENGINE_FIELD(m_ATMAction);
+    ENGINE_FIELD(m_IsAllowed);
 }
 
-ENGINE_DESCRIBE(App::LimitedATM) { type.Field("m_LimitedATMActionItem", &LimitedATM::m_LimitedATMActionItem); }
+ENGINE_DESCRIBE(App::LimitedATM) { ENGINE_FIELD(m_LimitedATMActionItem); }
 
 ENGINE_DESCRIBE(App::LimitedGameModeSettings) {
-    type.Field("m_LimitedShop", &LimitedGameModeSettings::m_LimitedShop);
-    type.Field("m_LimitedATM", &LimitedGameModeSettings::m_LimitedATM);
-    type.Field("m_LimitedSkills", &LimitedGameModeSettings::m_LimitedSkills);
-    type.Field("m_LimitedAbilities", &LimitedGameModeSettings::m_LimitedAbilities);
+    ENGINE_FIELD(m_LimitedShop);
+    ENGINE_FIELD(m_LimitedATM);
+    ENGINE_FIELD(m_LimitedSkills);
+    ENGINE_FIELD(m_LimitedAbilities);
 }
 
 namespace App {

@@ -6,10 +6,10 @@
 #include "gui/controls/InitialGameControl.h"
 #include "services/LocalNotificationsScheduler.h"
 
-ENGINE_DESCRIBE(App::InitialScene) { type.Field("loadingStartScene", &InitialScene::loadingStartScene); }
+ENGINE_DESCRIBE(App::InitialScene) { ENGINE_FIELD(loadingStartScene); }
 ENGINE_DESCRIBE(App::StartScene) {
-    type.Field("m_GameConfig", &StartScene::m_GameConfig);
-    type.Field("localNotificationsScheduler", &StartScene::localNotificationsScheduler);
+    ENGINE_FIELD(m_GameConfig);
+    ENGINE_FIELD(localNotificationsScheduler);
 }
 
 namespace App {

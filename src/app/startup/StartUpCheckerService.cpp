@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 
-ENGINE_DESCRIBE(App::StartUpCheckerService) { type.Field("serviceData", &StartUpCheckerService::serviceData); }
+ENGINE_DESCRIBE(App::StartUpCheckerService) { ENGINE_FIELD(serviceData); }
 
 namespace App {
 

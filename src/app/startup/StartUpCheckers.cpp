@@ -18,17 +18,17 @@
 #include "settings/catalogues/SoundSettings.h"
 #include "util/time/DateTimeService.h"
 
-ENGINE_DESCRIBE(App::StartUpSystemSettingsBase) { type.Field("m_StartDelay", &StartUpSystemSettingsBase::m_StartDelay); }
-ENGINE_DESCRIBE(App::BoosterActivateSystemSettings) { type.Field("betweenDelay", &BoosterActivateSystemSettings::betweenDelay); }
+ENGINE_DESCRIBE(App::StartUpSystemSettingsBase) { ENGINE_FIELD(m_StartDelay); }
+ENGINE_DESCRIBE(App::BoosterActivateSystemSettings) { ENGINE_FIELD(betweenDelay); }
 ENGINE_DESCRIBE(App::LootStartRewardSystemSettings) {
-    type.Field("m_LootBoxIDs", &LootStartRewardSystemSettings::m_LootBoxIDs);
-    type.Field("m_RarityTextColors", &LootStartRewardSystemSettings::m_RarityTextColors);
+    ENGINE_FIELD(m_LootBoxIDs);
+    ENGINE_FIELD(m_RarityTextColors);
 }
 ENGINE_DESCRIBE(App::FreeSkillsPointNotifySystemSettings) {}
 ENGINE_DESCRIBE(App::StartUpCheckerServiceData) {
-    type.Field("m_BoosterActivateSystemSettings", &StartUpCheckerServiceData::m_BoosterActivateSystemSettings);
-    type.Field("m_LootStartRewardSystemSettings", &StartUpCheckerServiceData::m_LootStartRewardSystemSettings);
-    type.Field("m_FreeSkillsPointNotifySystemSettings", &StartUpCheckerServiceData::m_FreeSkillsPointNotifySystemSettings);
+    ENGINE_FIELD(m_BoosterActivateSystemSettings);
+    ENGINE_FIELD(m_LootStartRewardSystemSettings);
+    ENGINE_FIELD(m_FreeSkillsPointNotifySystemSettings);
 }
 
 namespace App {

@@ -10,11 +10,11 @@
 
 ENGINE_DESCRIBE_ENUM(engine::Limb) { type.values = {{"LeftFoot", 0}, {"RightFoot", 1}, {"LeftHand", 2}, {"RightHand", 3}}; }
 ENGINE_DESCRIBE(engine::Animator) {
-    type.Field("m_Controller", &Animator::m_Controller);
-    type.Field("m_Skeleton", &Animator::m_Skeleton);
-    type.Field("m_Speed", &Animator::m_Speed);
-    type.Field("m_IsUnscaled", &Animator::m_IsUnscaled);
-    type.Field("m_HasRootMotion", &Animator::m_HasRootMotion);
+    ENGINE_FIELD(m_Controller);
+    ENGINE_FIELD(m_Skeleton);
+    ENGINE_FIELD(m_Speed);
+    ENGINE_FIELD(m_IsUnscaled);
+    ENGINE_FIELD(m_HasRootMotion);
     type.Operation("SetTrigger", &Animator::SetTrigger);
     type.Operation("SetSpeed", &Animator::SetSpeed);
 }

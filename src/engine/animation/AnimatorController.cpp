@@ -6,51 +6,51 @@
 ENGINE_DESCRIBE(engine::StateBehaviour) {}
 
 ENGINE_DESCRIBE(engine::MotionNode) {
-    type.Field("clip", &MotionNode::clip);
-    type.Field("speed", &MotionNode::speed);
-    type.Field("x", &MotionNode::x);
-    type.Field("y", &MotionNode::y);
-    type.Field("parameter", &MotionNode::parameter);
-    type.Field("parameterY", &MotionNode::parameterY);
-    type.Field("children", &MotionNode::children);
+    ENGINE_FIELD(clip);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(x);
+    ENGINE_FIELD(y);
+    ENGINE_FIELD(parameter);
+    ENGINE_FIELD(parameterY);
+    ENGINE_FIELD(children);
 }
 
 ENGINE_DESCRIBE(engine::TransitionNode) {
-    type.Field("to", &TransitionNode::to);
-    type.Field("when", &TransitionNode::when);
-    type.Field("exitTime", &TransitionNode::exitTime);
-    type.Field("seconds", &TransitionNode::seconds);
-    type.Field("offset", &TransitionNode::offset);
-    type.Field("canRepeat", &TransitionNode::canRepeat);
-    type.Field("canBeInterrupted", &TransitionNode::canBeInterrupted);
+    ENGINE_FIELD(to);
+    ENGINE_FIELD(when);
+    ENGINE_FIELD(exitTime);
+    ENGINE_FIELD(seconds);
+    ENGINE_FIELD(offset);
+    ENGINE_FIELD(canRepeat);
+    ENGINE_FIELD(canBeInterrupted);
 }
 
 ENGINE_DESCRIBE(engine::StateNode) {
-    type.Field("name", &StateNode::name);
-    type.Field("tag", &StateNode::tag);
-    type.Field("motion", &StateNode::motion);
-    type.Field("speed", &StateNode::speed);
-    type.Field("flow", &StateNode::flow);
-    type.Field("speedParameter", &StateNode::speedParameter);
-    type.Field("timeParameter", &StateNode::timeParameter);
-    type.Field("transitions", &StateNode::transitions);
-    type.Field("behaviours", &StateNode::behaviours);
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(tag);
+    ENGINE_FIELD(motion);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(flow);
+    ENGINE_FIELD(speedParameter);
+    ENGINE_FIELD(timeParameter);
+    ENGINE_FIELD(transitions);
+    ENGINE_FIELD(behaviours);
 }
 
 ENGINE_DESCRIBE(engine::MachineNode) {
-    type.Field("name", &MachineNode::name);
-    type.Field("initial", &MachineNode::initial);
-    type.Field("states", &MachineNode::states);
-    type.Field("machines", &MachineNode::machines);
-    type.Field("transitions", &MachineNode::transitions);
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(initial);
+    ENGINE_FIELD(states);
+    ENGINE_FIELD(machines);
+    ENGINE_FIELD(transitions);
 }
 
 ENGINE_DESCRIBE(engine::LayerNode) {
-    type.Field("name", &LayerNode::name);
-    type.Field("weight", &LayerNode::weight);
-    type.Field("bones", &LayerNode::bones);
-    type.Field("during", &LayerNode::during);
-    type.Field("machine", &LayerNode::machine);
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(weight);
+    ENGINE_FIELD(bones);
+    ENGINE_FIELD(during);
+    ENGINE_FIELD(machine);
 }
 
 ENGINE_DESCRIBE_ENUM(engine::ParameterNode::Kind) {
@@ -59,14 +59,14 @@ ENGINE_DESCRIBE_ENUM(engine::ParameterNode::Kind) {
 }
 
 ENGINE_DESCRIBE(engine::ParameterNode) {
-    type.Field("name", &ParameterNode::name);
-    type.Field("kind", &ParameterNode::kind);
-    type.Field("value", &ParameterNode::value);
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(kind);
+    ENGINE_FIELD(value);
 }
 
 ENGINE_DESCRIBE(engine::AnimatorController) {
-    type.Field("parameters", &AnimatorController::parameters);
-    type.Field("layers", &AnimatorController::layers);
+    ENGINE_FIELD(parameters);
+    ENGINE_FIELD(layers);
 }
 
 namespace engine {

@@ -6,10 +6,10 @@
 #include "engine/loop/Time.h"
 
 ENGINE_DESCRIBE(engine::ClipPlayer) {
-    type.Field("m_Clips", &ClipPlayer::m_Clips);
-    type.Field("m_Speed", &ClipPlayer::m_Speed);
-    type.Field("m_IsUnscaled", &ClipPlayer::m_IsUnscaled);
-    type.Field("m_StartsByItself", &ClipPlayer::m_StartsByItself);
+    ENGINE_FIELD(m_Clips);
+    ENGINE_FIELD(m_Speed);
+    ENGINE_FIELD(m_IsUnscaled);
+    ENGINE_FIELD(m_StartsByItself);
     type.Operation("Play", &ClipPlayer::PlayByName);
     type.Operation("Stop", &ClipPlayer::Stop);
 }

@@ -9,9 +9,9 @@
 #include "engine/physics/Physics.h"
 
 ENGINE_DESCRIBE(engine::Ragdoll) {
-    type.Field("m_Mass", &Ragdoll::m_Mass);
-    type.Field("m_RiseFromBack", &Ragdoll::m_RiseFromBack);
-    type.Field("m_RiseFromBelly", &Ragdoll::m_RiseFromBelly);
+    ENGINE_FIELD(m_Mass);
+    ENGINE_FIELD(m_RiseFromBack);
+    ENGINE_FIELD(m_RiseFromBelly);
 }
 
 namespace engine {

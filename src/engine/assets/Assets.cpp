@@ -139,6 +139,7 @@ void FindFiles() {
     const auto options = std::filesystem::directory_options::skip_permission_denied;
     for (auto at = std::filesystem::recursive_directory_iterator(Assets::Root(), options, error); at != std::filesystem::recursive_directory_iterator(); at.increment(error)) {
         if (error) break;
+        if (at->path().extension() == FragmentFolderEnding) at.disable_recursion_pending();
         if (!at->is_regular_file(error) || at->path().filename().string().starts_with('.')) continue;
         std::string path = at->path().lexically_relative(Assets::Root()).generic_string();
         const auto [other, isNew] = library.files.emplace(Lower(path), path);

@@ -52,7 +52,19 @@ const AssetLoader s_Described(
 }
 
 std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path) {
-    return std::make_shared<JsonDocument>(JsonDocument::Read(path, path.lexically_relative(Assets::Root().parent_path()).string()));
+    std::vector<std::filesystem::path> files;
+    std::error_code noFolder;
+    for (const auto& entry : std::filesystem::directory_iterator(path.string() + FragmentFolderEnding, noFolder))
+        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    std::ranges::sort(files);
+    files.insert(files.begin(), path);
+
+    std::vector<JsonDocument> documents;
+    for (const auto& file : files) {
+        documents.push_back(JsonDocument::Read(file, file.lexically_relative(Assets::Root().parent_path()).string()));
+        if (documents.size() > 1 && !documents.back().Root().IsObject()) documents.back().Root().Fail("a fragment must be an object");
+    }
+    return std::make_shared<JsonDocument>(documents.size() == 1 ? std::move(documents[0]) : JsonDocument::Merge(documents));
 }
 
 void NeedAssets(const Type& type, Json from) {

@@ -3,7 +3,11 @@
 
 namespace engine {
 
+/// The JSON files in the folder "hero.blueprint.json.d" are fragments of "hero.blueprint.json", not assets.
+constexpr const char* FragmentFolderEnding = ".d";
+
 /// A JSON file of the content, with a short name for messages. For loaders, on their thread.
+/// Its fragments are merged in, in the order of their names.
 std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path);
 
 /// Asks for the assets that these members hold, so that they are read before the main thread wants them. For loaders,

@@ -2,7 +2,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(engine::TextFile) { type.Field("m_Text", &TextFile::m_Text); }
+ENGINE_DESCRIBE(engine::TextFile) { ENGINE_FIELD(m_Text); }
 
 namespace engine {
 namespace {

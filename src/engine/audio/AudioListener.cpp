@@ -22,13 +22,13 @@ void AudioListener::SetVolume(float volume) { s_Volume = std::max(volume, 0.0f);
 ENGINE_DESCRIBE(engine::AudioListener) {}
 
 ENGINE_DESCRIBE(engine::AudioLowPass) {
-    type.Field("m_Cutoff", &engine::AudioLowPass::m_Cutoff);
-    type.Field("m_Resonance", &engine::AudioLowPass::m_Resonance);
+    ENGINE_FIELD(m_Cutoff);
+    ENGINE_FIELD(m_Resonance);
 }
 
 ENGINE_DESCRIBE(engine::AudioReverb) {
-    type.Field("m_Level", &engine::AudioReverb::m_Level);
-    type.Field("m_DecayTime", &engine::AudioReverb::m_DecayTime);
-    type.Field("m_Brightness", &engine::AudioReverb::m_Brightness);
-    type.Field("m_Density", &engine::AudioReverb::m_Density);
+    ENGINE_FIELD(m_Level);
+    ENGINE_FIELD(m_DecayTime);
+    ENGINE_FIELD(m_Brightness);
+    ENGINE_FIELD(m_Density);
 }

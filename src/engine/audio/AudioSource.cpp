@@ -95,26 +95,26 @@ float AudioSource::Fade(float distance) const {
 
 }
 
-ENGINE_DESCRIBE(engine::AudioGroup) { type.Field("m_Volume", &engine::AudioGroup::m_Volume); }
+ENGINE_DESCRIBE(engine::AudioGroup) { ENGINE_FIELD(m_Volume); }
 ENGINE_DESCRIBE_ENUM(engine::AudioRolloff) { type.values = {{"Logarithmic", 0}, {"Linear", 1}, {"Curve", 2}}; }
 
 ENGINE_DESCRIBE(engine::AudioSource) {
     using engine::AudioSource;
-    type.Field("m_Clip", &AudioSource::m_Clip);
-    type.Field("m_Group", &AudioSource::m_Group);
-    type.Field("m_Volume", &AudioSource::m_Volume);
-    type.Field("m_Pitch", &AudioSource::m_Pitch);
-    type.Field("m_Loops", &AudioSource::m_Loops);
-    type.Field("m_IsMuted", &AudioSource::m_IsMuted);
-    type.Field("m_PlaysByItself", &AudioSource::m_PlaysByItself);
-    type.Field("m_IgnoresListener", &AudioSource::m_IgnoresListener);
-    type.Field("m_SpatialBlend", &AudioSource::m_SpatialBlend);
-    type.Field("m_Doppler", &AudioSource::m_Doppler);
-    type.Field("m_Priority", &AudioSource::m_Priority);
-    type.Field("m_MinDistance", &AudioSource::m_MinDistance);
-    type.Field("m_MaxDistance", &AudioSource::m_MaxDistance);
-    type.Field("m_Rolloff", &AudioSource::m_Rolloff);
-    type.Field("m_RolloffCurve", &AudioSource::m_RolloffCurve);
+    ENGINE_FIELD(m_Clip);
+    ENGINE_FIELD(m_Group);
+    ENGINE_FIELD(m_Volume);
+    ENGINE_FIELD(m_Pitch);
+    ENGINE_FIELD(m_Loops);
+    ENGINE_FIELD(m_IsMuted);
+    ENGINE_FIELD(m_PlaysByItself);
+    ENGINE_FIELD(m_IgnoresListener);
+    ENGINE_FIELD(m_SpatialBlend);
+    ENGINE_FIELD(m_Doppler);
+    ENGINE_FIELD(m_Priority);
+    ENGINE_FIELD(m_MinDistance);
+    ENGINE_FIELD(m_MaxDistance);
+    ENGINE_FIELD(m_Rolloff);
+    ENGINE_FIELD(m_RolloffCurve);
     type.Operation("Play", &AudioSource::Play);
     type.Operation("Stop", &AudioSource::Stop);
     type.Operation("Pause", &AudioSource::Pause);

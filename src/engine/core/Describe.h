@@ -2,6 +2,9 @@
 #include "engine/core/Event.h"
 #include "engine/core/Value.h"
 
+/// Inside ENGINE_DESCRIBE: describes a field under its C++ name.
+#define ENGINE_FIELD(name) type.Field(#name, &std::remove_reference_t<decltype(type)>::Described::name)
+
 namespace engine {
 
 class Component;
@@ -10,6 +13,8 @@ class Component;
 template <class T>
 class TypeBuilder {
 public:
+    using Described = T;
+
     explicit TypeBuilder(Type& type) : m_Type(type) {}
 
     template <class C, class F>

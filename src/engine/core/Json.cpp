@@ -127,11 +127,11 @@ struct Parser {
 
 }
 
-JsonDocument::JsonDocument(std::string text, std::string file) : m_Data(new Json::Data{std::move(text), std::move(file)}) {
+JsonDocument::JsonDocument(std::string text, std::string file) : m_Data(new Json::Data{std::move(text), {std::move(file)}}) {
     using Kind = Json::Kind;
     std::string& all = m_Data->text;
-    if (all.size() > 0x7fffffff) Raise(m_Data->file + ": too long");
-    Parser in{all.data(), all.data(), all.data() + all.size(), m_Data->file};
+    if (all.size() > 0x7fffffff) Raise(m_Data->files[0] + ": too long");
+    Parser in{all.data(), all.data(), all.data() + all.size(), m_Data->files[0]};
     if (all.starts_with("\xEF\xBB\xBF")) in.at += 3;
     auto& nodes = m_Data->nodes;
     nodes.reserve(all.size() / 16 + 1);
@@ -216,7 +216,7 @@ JsonDocument JsonDocument::Read(const std::filesystem::path& path, std::string n
 
 const std::string& Json::File() const {
     static const std::string none;
-    return m_Data ? m_Data->file : none;
+    return m_Data ? m_Data->files[m_Node ? m_Node->file : 0] : none;
 }
 
 void Json::Fail(const std::string& message) const { Raise(File() + ":" + std::to_string(Line()) + ": " + message); }

@@ -47,11 +47,13 @@ private:
         uint32_t text = 0, count = 0;     ///< where a text or number stands and its length; how many items
         uint32_t next = 0;                ///< behind all that lies inside
         uint32_t line = 0;
+        uint16_t file = 0;                ///< index into the document's files
         Kind kind = Kind::Null;
         bool isTrue = false;
     };
     struct Data {
-        std::string text, file;
+        std::string text;
+        std::vector<std::string> files;   ///< more than one in a merged document
         std::vector<Node> nodes;          ///< each container is followed by what it holds
     };
     Json(const Data* data, const Node* node) : m_Data(data), m_Node(node) {}
@@ -83,12 +85,19 @@ public:
     explicit JsonDocument(std::string text, std::string file = "JSON");
     /// `name` stands in messages instead of the path.
     static JsonDocument Read(const std::filesystem::path& path, std::string name = {});
+    /// Merges documents in order. Objects merge by key. Lists are appended, but items with the same "id" or "name"
+    /// merge, and a list of numbers (a vector, a colour, a curve) is one value. Of other values the last one wins.
+    /// Every value keeps its file and line.
+    static JsonDocument Merge(std::span<const JsonDocument> documents);
     static constexpr int MaxDepth = 200;
 
     Json Root() const { return {m_Data.get(), m_Data->nodes.data()}; }
     Json operator[](std::string_view member) const { return Root()[member]; }
 
 private:
+    JsonDocument() : m_Data(new Json::Data) {}
+    void AppendMerged(std::span<const Json> values);
+
     std::unique_ptr<Json::Data> m_Data;
 };
 

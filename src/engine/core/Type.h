@@ -126,7 +126,7 @@ private:
 #define ENGINE_JOIN2(a, b) a##b
 #define ENGINE_JOIN(a, b) ENGINE_JOIN2(a, b)
 
-/// In the source file, outside namespaces: ENGINE_DESCRIBE(App::Lantern) { type.Field("m_Source", &Lantern::m_Source); }
+/// In the source file, outside namespaces: ENGINE_DESCRIBE(App::Lantern) { ENGINE_FIELD(m_Source); }
 /// Needs engine/core/Describe.h.
 #define ENGINE_DESCRIBE(T)                                                                                       \
     const ::engine::Type& T::StaticType() {                                                                      \

@@ -237,13 +237,14 @@ const ValueType& ValueTypeOf() {
 
 /// In a source file, outside namespaces:
 /// ENGINE_DESCRIBE_ENUM(App::Weather) { type.values = {{"Clear", int(Weather::Clear)}, ...}; }
-#define ENGINE_DESCRIBE_ENUM(E)                                                                                  \
-    static void ENGINE_JOIN(engineEnum, __LINE__)(::engine::EnumType& type);                                     \
+#define ENGINE_DESCRIBE_ENUM(E) ENGINE_DESCRIBE_ENUM_AS(E, ENGINE_JOIN(engineEnum, __COUNTER__))
+#define ENGINE_DESCRIBE_ENUM_AS(E, describe)                                                                                \
+    static void describe(::engine::EnumType& type);                                     \
     template <> const ::engine::EnumType& engine::EnumTypeOf<E>() {                                              \
-        static const ::engine::EnumType& type = ::engine::detail::MakeEnum(#E, &ENGINE_JOIN(engineEnum, __LINE__)); \
+        static const ::engine::EnumType& type = ::engine::detail::MakeEnum(#E, &describe); \
         return type;                                                                                             \
     }                                                                                                            \
-    static void ENGINE_JOIN(engineEnum, __LINE__)([[maybe_unused]] ::engine::EnumType& type)
+    static void describe([[maybe_unused]] ::engine::EnumType& type)
 
 namespace engine::detail {
 const EnumType& MakeEnum(const char* fullName, void (*describe)(EnumType&));

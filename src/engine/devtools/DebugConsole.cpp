@@ -6,16 +6,16 @@
 #include <imgui/imgui_stdlib.h>
 
 ENGINE_DESCRIBE(engine::ConsoleVariable) {
-    type.Field("name", &ConsoleVariable::name);
-    type.Field("text", &ConsoleVariable::text);
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(text);
 }
 ENGINE_DESCRIBE(engine::ConsoleCommand) {
-    type.Field("name", &ConsoleCommand::name);
-    type.Field("operation", &ConsoleCommand::operation);
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(operation);
 }
-ENGINE_DESCRIBE(engine::ConsoleCommands) { type.Field("m_Commands", &ConsoleCommands::m_Commands); }
+ENGINE_DESCRIBE(engine::ConsoleCommands) { ENGINE_FIELD(m_Commands); }
 ENGINE_DESCRIBE(engine::DebugConsole) {
-    type.Field("m_OpensByItself", &DebugConsole::m_OpensByItself);
+    ENGINE_FIELD(m_OpensByItself);
     type.Operation("Show", &DebugConsole::Show);
     type.Operation("Hide", &DebugConsole::Hide);
     type.Event("Opened", &DebugConsole::Opened);

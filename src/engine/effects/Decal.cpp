@@ -95,7 +95,7 @@ void Decal::Collect(DrawList& list, const View& view) {
 
 ENGINE_DESCRIBE(engine::Decal) {
     using engine::Decal;
-    type.Field("m_Size", &Decal::m_Size);
-    type.Field("m_Look", &Decal::m_Look);
-    type.Field("m_Color", &Decal::m_Color);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Look);
+    ENGINE_FIELD(m_Color);
 }

@@ -43,9 +43,9 @@ const Held<Material>& MaterialFor(const EffectLook& look) {
 ENGINE_DESCRIBE_ENUM(engine::EffectShape) { type.values = {{"Full", 0}, {"Ball", 1}, {"Disc", 2}, {"Ring", 3}, {"Star", 4}}; }
 
 ENGINE_DESCRIBE(engine::EffectLook) {
-    type.Field("shape", &engine::EffectLook::shape);
-    type.Field("isAdditive", &engine::EffectLook::isAdditive);
-    type.Field("brightness", &engine::EffectLook::brightness);
-    type.Field("lit", &engine::EffectLook::lit);
-    type.Field("isPicture", &engine::EffectLook::isPicture);
+    ENGINE_FIELD(shape);
+    ENGINE_FIELD(isAdditive);
+    ENGINE_FIELD(brightness);
+    ENGINE_FIELD(lit);
+    ENGINE_FIELD(isPicture);
 }

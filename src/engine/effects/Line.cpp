@@ -94,21 +94,21 @@ void Trail::Step(float seconds) {
 
 ENGINE_DESCRIBE(engine::Band) {
     using engine::Band;
-    type.Field("m_Width", &Band::m_Width);
-    type.Field("m_WidthAlong", &Band::m_WidthAlong);
-    type.Field("m_Color", &Band::m_Color);
-    type.Field("m_ColorAlong", &Band::m_ColorAlong);
-    type.Field("m_Look", &Band::m_Look);
+    ENGINE_FIELD(m_Width);
+    ENGINE_FIELD(m_WidthAlong);
+    ENGINE_FIELD(m_Color);
+    ENGINE_FIELD(m_ColorAlong);
+    ENGINE_FIELD(m_Look);
 }
 
 ENGINE_DESCRIBE(engine::Line) {
-    type.Field("m_Points", &engine::Line::m_Points);
-    type.Field("m_IsLocal", &engine::Line::m_IsLocal);
-    type.Field("m_IsClosed", &engine::Line::m_IsClosed);
+    ENGINE_FIELD(m_Points);
+    ENGINE_FIELD(m_IsLocal);
+    ENGINE_FIELD(m_IsClosed);
 }
 
 ENGINE_DESCRIBE(engine::Trail) {
-    type.Field("m_Time", &engine::Trail::m_Time);
-    type.Field("m_Distance", &engine::Trail::m_Distance);
-    type.Field("m_IsDrawing", &engine::Trail::m_IsDrawing);
+    ENGINE_FIELD(m_Time);
+    ENGINE_FIELD(m_Distance);
+    ENGINE_FIELD(m_IsDrawing);
 }

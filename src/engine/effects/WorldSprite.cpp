@@ -68,11 +68,11 @@ ENGINE_DESCRIBE_ENUM(engine::WorldSprite::Fill) { type.values = {{"Whole", 0}, {
 
 ENGINE_DESCRIBE(engine::WorldSprite) {
     using engine::WorldSprite;
-    type.Field("m_Picture", &WorldSprite::m_Picture);
-    type.Field("m_Size", &WorldSprite::m_Size);
-    type.Field("m_Color", &WorldSprite::m_Color);
-    type.Field("m_Fill", &WorldSprite::m_Fill);
-    type.Field("m_IsMirrored", &WorldSprite::m_IsMirrored);
-    type.Field("m_FacesCamera", &WorldSprite::m_FacesCamera);
-    type.Field("m_Lit", &WorldSprite::m_Lit);
+    ENGINE_FIELD(m_Picture);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Color);
+    ENGINE_FIELD(m_Fill);
+    ENGINE_FIELD(m_IsMirrored);
+    ENGINE_FIELD(m_FacesCamera);
+    ENGINE_FIELD(m_Lit);
 }

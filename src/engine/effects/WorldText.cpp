@@ -82,10 +82,10 @@ void WorldText::Collect(DrawList& list, const View& view) {
 
 ENGINE_DESCRIBE(engine::WorldText) {
     using engine::WorldText;
-    type.Field("m_Text", &WorldText::m_Text);
-    type.Field("m_Font", &WorldText::m_Font);
-    type.Field("m_Size", &WorldText::m_Size);
-    type.Field("m_Color", &WorldText::m_Color);
-    type.Field("m_Anchor", &WorldText::m_Anchor);
-    type.Field("m_FacesCamera", &WorldText::m_FacesCamera);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_Font);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Color);
+    ENGINE_FIELD(m_Anchor);
+    ENGINE_FIELD(m_FacesCamera);
 }

@@ -250,20 +250,20 @@ ENGINE_DESCRIBE_ENUM(engine::AxisSource) {
     for (int i = 0; i < int(std::size(names)); ++i) type.values.push_back({names[i], i});
 }
 
-ENGINE_DESCRIBE(engine::InputAxes) { type.Field("m_Axes", &engine::InputAxes::m_Axes); }
+ENGINE_DESCRIBE(engine::InputAxes) { ENGINE_FIELD(m_Axes); }
 
 ENGINE_DESCRIBE(engine::InputAxis) {
     using engine::InputAxis;
-    type.Field("m_Name", &InputAxis::m_Name);
-    type.Field("m_Source", &InputAxis::m_Source);
-    type.Field("m_Positive", &InputAxis::m_Positive);
-    type.Field("m_Negative", &InputAxis::m_Negative);
-    type.Field("m_OtherPositive", &InputAxis::m_OtherPositive);
-    type.Field("m_OtherNegative", &InputAxis::m_OtherNegative);
-    type.Field("m_Speed", &InputAxis::m_Speed);
-    type.Field("m_Fall", &InputAxis::m_Fall);
-    type.Field("m_Snap", &InputAxis::m_Snap);
-    type.Field("m_DeadZone", &InputAxis::m_DeadZone);
-    type.Field("m_Scale", &InputAxis::m_Scale);
-    type.Field("m_Invert", &InputAxis::m_Invert);
+    ENGINE_FIELD(m_Name);
+    ENGINE_FIELD(m_Source);
+    ENGINE_FIELD(m_Positive);
+    ENGINE_FIELD(m_Negative);
+    ENGINE_FIELD(m_OtherPositive);
+    ENGINE_FIELD(m_OtherNegative);
+    ENGINE_FIELD(m_Speed);
+    ENGINE_FIELD(m_Fall);
+    ENGINE_FIELD(m_Snap);
+    ENGINE_FIELD(m_DeadZone);
+    ENGINE_FIELD(m_Scale);
+    ENGINE_FIELD(m_Invert);
 }

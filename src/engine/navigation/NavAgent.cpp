@@ -143,19 +143,19 @@ ENGINE_DESCRIBE_ENUM(engine::Avoidance) {
 
 ENGINE_DESCRIBE(engine::NavAgent) {
     using engine::NavAgent;
-    type.Field("m_AgentType", &NavAgent::m_AgentType);
-    type.Field("m_Radius", &NavAgent::m_Radius);
-    type.Field("m_Height", &NavAgent::m_Height);
-    type.Field("m_Speed", &NavAgent::m_Speed);
-    type.Field("m_Acceleration", &NavAgent::m_Acceleration);
-    type.Field("m_AngularSpeed", &NavAgent::m_AngularSpeed);
-    type.Field("m_StoppingDistance", &NavAgent::m_StoppingDistance);
-    type.Field("m_Brakes", &NavAgent::m_Brakes);
-    type.Field("m_Repaths", &NavAgent::m_Repaths);
-    type.Field("m_MovesObject", &NavAgent::m_MovesObject);
-    type.Field("m_TurnsObject", &NavAgent::m_TurnsObject);
-    type.Field("m_Avoidance", &NavAgent::m_Avoidance);
-    type.Field("m_Priority", &NavAgent::m_Priority);
-    type.Field("m_Areas", &NavAgent::m_Areas);
-    type.Field("m_AreaCosts", &NavAgent::m_AreaCosts);
+    ENGINE_FIELD(m_AgentType);
+    ENGINE_FIELD(m_Radius);
+    ENGINE_FIELD(m_Height);
+    ENGINE_FIELD(m_Speed);
+    ENGINE_FIELD(m_Acceleration);
+    ENGINE_FIELD(m_AngularSpeed);
+    ENGINE_FIELD(m_StoppingDistance);
+    ENGINE_FIELD(m_Brakes);
+    ENGINE_FIELD(m_Repaths);
+    ENGINE_FIELD(m_MovesObject);
+    ENGINE_FIELD(m_TurnsObject);
+    ENGINE_FIELD(m_Avoidance);
+    ENGINE_FIELD(m_Priority);
+    ENGINE_FIELD(m_Areas);
+    ENGINE_FIELD(m_AreaCosts);
 }

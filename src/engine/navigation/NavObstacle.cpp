@@ -83,11 +83,11 @@ ENGINE_DESCRIBE_ENUM(engine::NavShape) { type.values = {{"Box", 0}, {"Cylinder",
 
 ENGINE_DESCRIBE(engine::NavObstacle) {
     using engine::NavObstacle;
-    type.Field("m_Shape", &NavObstacle::m_Shape);
-    type.Field("m_Center", &NavObstacle::m_Center);
-    type.Field("m_Size", &NavObstacle::m_Size);
-    type.Field("m_Carves", &NavObstacle::m_Carves);
-    type.Field("m_OnlyStationary", &NavObstacle::m_OnlyStationary);
-    type.Field("m_MoveThreshold", &NavObstacle::m_MoveThreshold);
-    type.Field("m_TimeToStationary", &NavObstacle::m_TimeToStationary);
+    ENGINE_FIELD(m_Shape);
+    ENGINE_FIELD(m_Center);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Carves);
+    ENGINE_FIELD(m_OnlyStationary);
+    ENGINE_FIELD(m_MoveThreshold);
+    ENGINE_FIELD(m_TimeToStationary);
 }

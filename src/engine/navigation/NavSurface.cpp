@@ -103,16 +103,16 @@ void NavSurface::SaveAll() {
 
 ENGINE_DESCRIBE(engine::NavSurface) {
     using engine::NavSurface;
-    type.Field("m_Mesh", &NavSurface::m_Mesh);
-    type.Field("m_AgentType", &NavSurface::m_AgentType);
-    type.Field("m_Center", &NavSurface::m_Center);
-    type.Field("m_Size", &NavSurface::m_Size);
-    type.Field("m_Layers", &NavSurface::m_Layers);
+    ENGINE_FIELD(m_Mesh);
+    ENGINE_FIELD(m_AgentType);
+    ENGINE_FIELD(m_Center);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Layers);
 }
 
 ENGINE_DESCRIBE(engine::NavGround) {
     using engine::NavGround;
-    type.Field("m_Area", &NavGround::m_Area);
-    type.Field("m_IsBlocked", &NavGround::m_IsBlocked);
-    type.Field("m_IsLeftOut", &NavGround::m_IsLeftOut);
+    ENGINE_FIELD(m_Area);
+    ENGINE_FIELD(m_IsBlocked);
+    ENGINE_FIELD(m_IsLeftOut);
 }

@@ -145,20 +145,20 @@ void Navigation::Triangles(int agentType, std::vector<Vector3>& into) {
 
 ENGINE_DESCRIBE(engine::NavAgentType) {
     using engine::NavAgentType;
-    type.Field("m_Name", &NavAgentType::m_Name);
-    type.Field("m_Radius", &NavAgentType::m_Radius);
-    type.Field("m_Height", &NavAgentType::m_Height);
-    type.Field("m_Step", &NavAgentType::m_Step);
-    type.Field("m_Slope", &NavAgentType::m_Slope);
-    type.Field("m_CellSize", &NavAgentType::m_CellSize);
+    ENGINE_FIELD(m_Name);
+    ENGINE_FIELD(m_Radius);
+    ENGINE_FIELD(m_Height);
+    ENGINE_FIELD(m_Step);
+    ENGINE_FIELD(m_Slope);
+    ENGINE_FIELD(m_CellSize);
 }
 
 ENGINE_DESCRIBE(engine::NavArea) {
-    type.Field("m_Name", &engine::NavArea::m_Name);
-    type.Field("m_Cost", &engine::NavArea::m_Cost);
+    ENGINE_FIELD(m_Name);
+    ENGINE_FIELD(m_Cost);
 }
 
 ENGINE_DESCRIBE(engine::NavSettings) {
-    type.Field("m_AgentTypes", &engine::NavSettings::m_AgentTypes);
-    type.Field("m_Areas", &engine::NavSettings::m_Areas);
+    ENGINE_FIELD(m_AgentTypes);
+    ENGINE_FIELD(m_Areas);
 }

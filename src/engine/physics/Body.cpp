@@ -15,19 +15,19 @@ ENGINE_DESCRIBE_ENUM(engine::Freeze) {
                    {"Everything", int(Freeze::Everything)}};
 }
 ENGINE_DESCRIBE(engine::Body) {
-    type.Field("m_Mass", &Body::m_Mass);
-    type.Field("m_Drag", &Body::m_Drag);
-    type.Field("m_AngularDrag", &Body::m_AngularDrag);
-    type.Field("m_UsesGravity", &Body::m_UsesGravity);
-    type.Field("m_IsKinematic", &Body::m_IsKinematic);
-    type.Field("m_Frozen", &Body::m_Frozen);
-    type.Field("m_Detection", &Body::m_Detection);
-    type.Field("m_IsInterpolated", &Body::m_IsInterpolated);
-    type.Field("m_HasCenterOfMass", &Body::m_HasCenterOfMass);
-    type.Field("m_CenterOfMass", &Body::m_CenterOfMass);
-    type.Field("m_HasInertia", &Body::m_HasInertia);
-    type.Field("m_Inertia", &Body::m_Inertia);
-    type.Field("m_MaxAngularSpeed", &Body::m_MaxAngularSpeed);
+    ENGINE_FIELD(m_Mass);
+    ENGINE_FIELD(m_Drag);
+    ENGINE_FIELD(m_AngularDrag);
+    ENGINE_FIELD(m_UsesGravity);
+    ENGINE_FIELD(m_IsKinematic);
+    ENGINE_FIELD(m_Frozen);
+    ENGINE_FIELD(m_Detection);
+    ENGINE_FIELD(m_IsInterpolated);
+    ENGINE_FIELD(m_HasCenterOfMass);
+    ENGINE_FIELD(m_CenterOfMass);
+    ENGINE_FIELD(m_HasInertia);
+    ENGINE_FIELD(m_Inertia);
+    ENGINE_FIELD(m_MaxAngularSpeed);
 }
 
 namespace engine {

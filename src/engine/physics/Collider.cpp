@@ -4,30 +4,30 @@
 #include "engine/physics/World.h"
 
 ENGINE_DESCRIBE(engine::Surface) {
-    type.Field("friction", &Surface::friction);
-    type.Field("bounciness", &Surface::bounciness);
+    ENGINE_FIELD(friction);
+    ENGINE_FIELD(bounciness);
 }
 ENGINE_DESCRIBE(engine::Collider) {
-    type.Field("m_Center", &Collider::m_Center);
-    type.Field("m_Surface", &Collider::m_Surface);
-    type.Field("m_IsTrigger", &Collider::m_IsTrigger);
+    ENGINE_FIELD(m_Center);
+    ENGINE_FIELD(m_Surface);
+    ENGINE_FIELD(m_IsTrigger);
 }
-ENGINE_DESCRIBE(engine::BoxCollider) { type.Field("m_Size", &BoxCollider::m_Size); }
-ENGINE_DESCRIBE(engine::SphereCollider) { type.Field("m_Radius", &SphereCollider::m_Radius); }
+ENGINE_DESCRIBE(engine::BoxCollider) { ENGINE_FIELD(m_Size); }
+ENGINE_DESCRIBE(engine::SphereCollider) { ENGINE_FIELD(m_Radius); }
 ENGINE_DESCRIBE(engine::CapsuleCollider) {
-    type.Field("m_Radius", &CapsuleCollider::m_Radius);
-    type.Field("m_Height", &CapsuleCollider::m_Height);
-    type.Field("m_Axis", &CapsuleCollider::m_Axis);
+    ENGINE_FIELD(m_Radius);
+    ENGINE_FIELD(m_Height);
+    ENGINE_FIELD(m_Axis);
 }
 ENGINE_DESCRIBE(engine::MeshCollider) {
-    type.Field("m_Mesh", &MeshCollider::m_Mesh);
-    type.Field("m_IsConvex", &MeshCollider::m_IsConvex);
+    ENGINE_FIELD(m_Mesh);
+    ENGINE_FIELD(m_IsConvex);
 }
 ENGINE_DESCRIBE(engine::TerrainCollider) {
-    type.Field("m_Columns", &TerrainCollider::m_Columns);
-    type.Field("m_Rows", &TerrainCollider::m_Rows);
-    type.Field("m_Spacing", &TerrainCollider::m_Spacing);
-    type.Field("m_Heights", &TerrainCollider::m_Heights);
+    ENGINE_FIELD(m_Columns);
+    ENGINE_FIELD(m_Rows);
+    ENGINE_FIELD(m_Spacing);
+    ENGINE_FIELD(m_Heights);
 }
 
 namespace engine {

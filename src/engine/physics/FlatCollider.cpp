@@ -3,9 +3,9 @@
 #include "engine/scene/Sceneling.h"
 
 ENGINE_DESCRIBE(engine::FlatCollider) {
-    type.Field("m_Center", &FlatCollider::m_Center);
-    type.Field("m_Size", &FlatCollider::m_Size);
-    type.Field("m_IsRound", &FlatCollider::m_IsRound);
+    ENGINE_FIELD(m_Center);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_IsRound);
 }
 
 namespace engine {

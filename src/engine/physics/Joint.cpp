@@ -4,49 +4,49 @@
 #include "engine/physics/World.h"
 
 ENGINE_DESCRIBE(engine::Joint) {
-    type.Field("m_ConnectedBody", &Joint::m_ConnectedBody);
-    type.Field("m_Anchor", &Joint::m_Anchor);
-    type.Field("m_HasConnectedAnchor", &Joint::m_HasConnectedAnchor);
-    type.Field("m_ConnectedAnchor", &Joint::m_ConnectedAnchor);
-    type.Field("m_Axis", &Joint::m_Axis);
-    type.Field("m_SecondAxis", &Joint::m_SecondAxis);
-    type.Field("m_Collides", &Joint::m_Collides);
+    ENGINE_FIELD(m_ConnectedBody);
+    ENGINE_FIELD(m_Anchor);
+    ENGINE_FIELD(m_HasConnectedAnchor);
+    ENGINE_FIELD(m_ConnectedAnchor);
+    ENGINE_FIELD(m_Axis);
+    ENGINE_FIELD(m_SecondAxis);
+    ENGINE_FIELD(m_Collides);
 }
 ENGINE_DESCRIBE(engine::FixedJoint) {}
 ENGINE_DESCRIBE(engine::CharacterJoint) {
-    type.Field("m_LowTwist", &CharacterJoint::m_LowTwist);
-    type.Field("m_HighTwist", &CharacterJoint::m_HighTwist);
-    type.Field("m_Swing", &CharacterJoint::m_Swing);
-    type.Field("m_OtherSwing", &CharacterJoint::m_OtherSwing);
+    ENGINE_FIELD(m_LowTwist);
+    ENGINE_FIELD(m_HighTwist);
+    ENGINE_FIELD(m_Swing);
+    ENGINE_FIELD(m_OtherSwing);
 }
 ENGINE_DESCRIBE_ENUM(engine::Motion) {
     using engine::Motion;
     type.values = {{"Locked", int(Motion::Locked)}, {"Limited", int(Motion::Limited)}, {"Free", int(Motion::Free)}};
 }
 ENGINE_DESCRIBE(engine::Drive) {
-    type.Field("spring", &Drive::spring);
-    type.Field("damper", &Drive::damper);
-    type.Field("target", &Drive::target);
-    type.Field("speed", &Drive::speed);
-    type.Field("mostForce", &Drive::mostForce);
+    ENGINE_FIELD(spring);
+    ENGINE_FIELD(damper);
+    ENGINE_FIELD(target);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(mostForce);
 }
 ENGINE_DESCRIBE(engine::JointAxis) {
-    type.Field("motion", &JointAxis::motion);
-    type.Field("low", &JointAxis::low);
-    type.Field("high", &JointAxis::high);
-    type.Field("limitSpring", &JointAxis::limitSpring);
-    type.Field("limitDamper", &JointAxis::limitDamper);
-    type.Field("drive", &JointAxis::drive);
+    ENGINE_FIELD(motion);
+    ENGINE_FIELD(low);
+    ENGINE_FIELD(high);
+    ENGINE_FIELD(limitSpring);
+    ENGINE_FIELD(limitDamper);
+    ENGINE_FIELD(drive);
 }
 ENGINE_DESCRIBE(engine::ConfigurableJoint) {
-    type.Field("m_Along", &ConfigurableJoint::m_Along);
-    type.Field("m_About", &ConfigurableJoint::m_About);
+    ENGINE_FIELD(m_Along);
+    ENGINE_FIELD(m_About);
 }
 ENGINE_DESCRIBE(engine::SpringJoint) {
-    type.Field("m_Spring", &SpringJoint::m_Spring);
-    type.Field("m_Damper", &SpringJoint::m_Damper);
-    type.Field("m_Low", &SpringJoint::m_Low);
-    type.Field("m_High", &SpringJoint::m_High);
+    ENGINE_FIELD(m_Spring);
+    ENGINE_FIELD(m_Damper);
+    ENGINE_FIELD(m_Low);
+    ENGINE_FIELD(m_High);
 }
 
 namespace engine {

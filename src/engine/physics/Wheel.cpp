@@ -3,25 +3,25 @@
 #include "engine/physics/World.h"
 
 ENGINE_DESCRIBE(engine::FrictionCurve) {
-    type.Field("extremumSlip", &FrictionCurve::extremumSlip);
-    type.Field("extremumValue", &FrictionCurve::extremumValue);
-    type.Field("asymptoteSlip", &FrictionCurve::asymptoteSlip);
-    type.Field("asymptoteValue", &FrictionCurve::asymptoteValue);
-    type.Field("stiffness", &FrictionCurve::stiffness);
+    ENGINE_FIELD(extremumSlip);
+    ENGINE_FIELD(extremumValue);
+    ENGINE_FIELD(asymptoteSlip);
+    ENGINE_FIELD(asymptoteValue);
+    ENGINE_FIELD(stiffness);
 }
 ENGINE_DESCRIBE(engine::Suspension) {
-    type.Field("spring", &Suspension::spring);
-    type.Field("damper", &Suspension::damper);
-    type.Field("target", &Suspension::target);
+    ENGINE_FIELD(spring);
+    ENGINE_FIELD(damper);
+    ENGINE_FIELD(target);
 }
 ENGINE_DESCRIBE(engine::Wheel) {
-    type.Field("m_Radius", &Wheel::m_Radius);
-    type.Field("m_Travel", &Wheel::m_Travel);
-    type.Field("m_Suspension", &Wheel::m_Suspension);
-    type.Field("m_Mass", &Wheel::m_Mass);
-    type.Field("m_SpinDamping", &Wheel::m_SpinDamping);
-    type.Field("m_ForwardFriction", &Wheel::m_ForwardFriction);
-    type.Field("m_SidewaysFriction", &Wheel::m_SidewaysFriction);
+    ENGINE_FIELD(m_Radius);
+    ENGINE_FIELD(m_Travel);
+    ENGINE_FIELD(m_Suspension);
+    ENGINE_FIELD(m_Mass);
+    ENGINE_FIELD(m_SpinDamping);
+    ENGINE_FIELD(m_ForwardFriction);
+    ENGINE_FIELD(m_SidewaysFriction);
 }
 
 namespace engine {

@@ -6,35 +6,35 @@
 #include "engine/render/Drawing.h"
 
 ENGINE_DESCRIBE(engine::ImageEffects) {
-    type.Field("exposure", &ImageEffects::exposure);
-    type.Field("saturation", &ImageEffects::saturation);
-    type.Field("contrast", &ImageEffects::contrast);
-    type.Field("tint", &ImageEffects::tint);
-    type.Field("bloom", &ImageEffects::bloom);
-    type.Field("blur", &ImageEffects::blur);
-    type.Field("vignette", &ImageEffects::vignette);
-    type.Field("underwater", &ImageEffects::underwater);
-    type.Field("waterColor", &ImageEffects::waterColor);
+    ENGINE_FIELD(exposure);
+    ENGINE_FIELD(saturation);
+    ENGINE_FIELD(contrast);
+    ENGINE_FIELD(tint);
+    ENGINE_FIELD(bloom);
+    ENGINE_FIELD(blur);
+    ENGINE_FIELD(vignette);
+    ENGINE_FIELD(underwater);
+    ENGINE_FIELD(waterColor);
 }
 
 ENGINE_DESCRIBE_ENUM(engine::Camera::Background) { type.values = {{"Sky", 0}, {"Color", 1}, {"Depth", 2}, {"Nothing", 3}}; }
 
 ENGINE_DESCRIBE(engine::Camera) {
-    type.Field("m_FieldOfView", &Camera::m_FieldOfView);
-    type.Field("m_IsOrthographic", &Camera::m_IsOrthographic);
-    type.Field("m_OrthographicSize", &Camera::m_OrthographicSize);
-    type.Field("m_Near", &Camera::m_Near);
-    type.Field("m_Far", &Camera::m_Far);
-    type.Field("m_Order", &Camera::m_Order);
-    type.Field("m_CullingMask", &Camera::m_CullingMask);
-    type.Field("m_LayerDistances", &Camera::m_LayerDistances);
-    type.Field("m_Background", &Camera::m_Background);
-    type.Field("m_BackgroundColor", &Camera::m_BackgroundColor);
-    type.Field("m_Area", &Camera::m_Area);
-    type.Field("m_Target", &Camera::m_Target);
-    type.Field("m_HasDepthTexture", &Camera::m_HasDepthTexture);
-    type.Field("m_HasShadows", &Camera::m_HasShadows);
-    type.Field("m_Effects", &Camera::m_Effects);
+    ENGINE_FIELD(m_FieldOfView);
+    ENGINE_FIELD(m_IsOrthographic);
+    ENGINE_FIELD(m_OrthographicSize);
+    ENGINE_FIELD(m_Near);
+    ENGINE_FIELD(m_Far);
+    ENGINE_FIELD(m_Order);
+    ENGINE_FIELD(m_CullingMask);
+    ENGINE_FIELD(m_LayerDistances);
+    ENGINE_FIELD(m_Background);
+    ENGINE_FIELD(m_BackgroundColor);
+    ENGINE_FIELD(m_Area);
+    ENGINE_FIELD(m_Target);
+    ENGINE_FIELD(m_HasDepthTexture);
+    ENGINE_FIELD(m_HasShadows);
+    ENGINE_FIELD(m_Effects);
 }
 
 namespace engine {

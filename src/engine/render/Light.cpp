@@ -5,12 +5,12 @@
 ENGINE_DESCRIBE_ENUM(engine::Light::Kind) { type.values = {{"Sun", 0}, {"Point", 1}, {"Spot", 2}}; }
 
 ENGINE_DESCRIBE(engine::Light) {
-    type.Field("m_Kind", &Light::m_Kind);
-    type.Field("m_Color", &Light::m_Color);
-    type.Field("m_Intensity", &Light::m_Intensity);
-    type.Field("m_Range", &Light::m_Range);
-    type.Field("m_SpotAngle", &Light::m_SpotAngle);
-    type.Field("m_ShadowStrength", &Light::m_ShadowStrength);
+    ENGINE_FIELD(m_Kind);
+    ENGINE_FIELD(m_Color);
+    ENGINE_FIELD(m_Intensity);
+    ENGINE_FIELD(m_Range);
+    ENGINE_FIELD(m_SpotAngle);
+    ENGINE_FIELD(m_ShadowStrength);
 }
 
 namespace engine {

@@ -3,13 +3,13 @@
 #include "engine/render/Quality.h"
 
 ENGINE_DESCRIBE(engine::LodLevel) {
-    type.Field("height", &LodLevel::height);
-    type.Field("renderers", &LodLevel::renderers);
+    ENGINE_FIELD(height);
+    ENGINE_FIELD(renderers);
 }
 
 ENGINE_DESCRIBE(engine::LodGroup) {
-    type.Field("m_Levels", &LodGroup::m_Levels);
-    type.Field("m_Size", &LodGroup::m_Size);
+    ENGINE_FIELD(m_Levels);
+    ENGINE_FIELD(m_Size);
 }
 
 namespace engine {

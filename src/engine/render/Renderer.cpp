@@ -5,13 +5,13 @@
 #include "engine/render/RendererStock.h"
 
 ENGINE_DESCRIBE(engine::Renderer) {
-    type.Field("m_Materials", &Renderer::m_Materials);
-    type.Field("m_CastsShadows", &Renderer::m_CastsShadows);
-    type.Field("m_ReceivesShadows", &Renderer::m_ReceivesShadows);
-    type.Field("m_SortingOrder", &Renderer::m_SortingOrder);
+    ENGINE_FIELD(m_Materials);
+    ENGINE_FIELD(m_CastsShadows);
+    ENGINE_FIELD(m_ReceivesShadows);
+    ENGINE_FIELD(m_SortingOrder);
 }
 
-ENGINE_DESCRIBE(engine::MeshRenderer) { type.Field("m_Mesh", &MeshRenderer::m_Mesh); }
+ENGINE_DESCRIBE(engine::MeshRenderer) { ENGINE_FIELD(m_Mesh); }
 
 namespace engine {
 

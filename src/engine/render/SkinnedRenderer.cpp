@@ -4,9 +4,9 @@
 #include "engine/render/DrawList.h"
 
 ENGINE_DESCRIBE(engine::SkinnedRenderer) {
-    type.Field("m_Mesh", &SkinnedRenderer::m_Mesh);
-    type.Field("m_RootBone", &SkinnedRenderer::m_RootBone);
-    type.Field("m_BlendWeights", &SkinnedRenderer::m_BlendWeights);
+    ENGINE_FIELD(m_Mesh);
+    ENGINE_FIELD(m_RootBone);
+    ENGINE_FIELD(m_BlendWeights);
 }
 
 namespace engine {

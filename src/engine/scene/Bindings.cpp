@@ -8,12 +8,12 @@ template <> struct engine::CustomValue<engine::BoundCall> {
 };
 
 ENGINE_DESCRIBE(engine::Bindings::Binding) {
-    type.Field("m_Source", &Binding::m_Source);
-    type.Field("m_Target", &Binding::m_Target);
-    type.Field("m_Argument", &Binding::m_Argument);
-    type.Field("m_Call", &Binding::m_Call);
+    ENGINE_FIELD(m_Source);
+    ENGINE_FIELD(m_Target);
+    ENGINE_FIELD(m_Argument);
+    ENGINE_FIELD(m_Call);
 }
-ENGINE_DESCRIBE(engine::Bindings) { type.Field("m_Bindings", &Bindings::m_Bindings).With(Field::Hidden); }
+ENGINE_DESCRIBE(engine::Bindings) { ENGINE_FIELD(m_Bindings).With(Field::Hidden); }
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 #include "engine/scene/Hooks.h"
 #include "engine/scene/Placer.h"
 
-ENGINE_DESCRIBE(engine::Component) { type.Field("m_IsEnabled", &Component::m_IsEnabled); }
+ENGINE_DESCRIBE(engine::Component) { ENGINE_FIELD(m_IsEnabled); }
 ENGINE_DESCRIBE(engine::Builtin) {}
 
 namespace engine {

@@ -15,29 +15,29 @@
 ENGINE_DESCRIBE_ENUM(engine::CanvasMode) { type.values = {{"Overlay", 0}, {"Camera", 1}, {"World", 2}}; }
 ENGINE_DESCRIBE_ENUM(engine::CanvasScaler::ScaleMode) { type.values = {{"ConstantPixels", 0}, {"WithScreen", 1}}; }
 ENGINE_DESCRIBE(engine::Canvas) {
-    type.Field("m_Mode", &Canvas::m_Mode);
-    type.Field("m_Camera", &Canvas::m_Camera);
-    type.Field("m_Distance", &Canvas::m_Distance);
-    type.Field("m_Order", &Canvas::m_Order);
+    ENGINE_FIELD(m_Mode);
+    ENGINE_FIELD(m_Camera);
+    ENGINE_FIELD(m_Distance);
+    ENGINE_FIELD(m_Order);
     type.Order(Hook::ObjectCreated, -10000);   // what stands on it may ask for sizes at once
 }
 ENGINE_DESCRIBE(engine::CanvasScaler) {
-    type.Field("m_Mode", &CanvasScaler::m_Mode);
-    type.Field("m_ReferenceSize", &CanvasScaler::m_ReferenceSize);
-    type.Field("m_Match", &CanvasScaler::m_Match);
-    type.Field("m_PixelsPerUnit", &CanvasScaler::m_PixelsPerUnit);
+    ENGINE_FIELD(m_Mode);
+    ENGINE_FIELD(m_ReferenceSize);
+    ENGINE_FIELD(m_Match);
+    ENGINE_FIELD(m_PixelsPerUnit);
 }
 ENGINE_DESCRIBE(engine::CanvasGroup) {
-    type.Field("m_Alpha", &CanvasGroup::m_Alpha);
-    type.Field("m_IsInteractable", &CanvasGroup::m_IsInteractable);
-    type.Field("m_BlocksPointer", &CanvasGroup::m_BlocksPointer);
-    type.Field("m_IgnoresParents", &CanvasGroup::m_IgnoresParents);
+    ENGINE_FIELD(m_Alpha);
+    ENGINE_FIELD(m_IsInteractable);
+    ENGINE_FIELD(m_BlocksPointer);
+    ENGINE_FIELD(m_IgnoresParents);
     type.Operation("SetAlpha", &CanvasGroup::SetAlpha);
 }
-ENGINE_DESCRIBE(engine::RectMask) { type.Field("m_Padding", &RectMask::m_Padding); }
+ENGINE_DESCRIBE(engine::RectMask) { ENGINE_FIELD(m_Padding); }
 ENGINE_DESCRIBE(engine::Mask) {
-    type.Field("m_IsInverted", &Mask::m_IsInverted);
-    type.Field("m_ShowsImage", &Mask::m_ShowsImage);
+    ENGINE_FIELD(m_IsInverted);
+    ENGINE_FIELD(m_ShowsImage);
 }
 
 namespace engine {

@@ -6,10 +6,10 @@
 #include "engine/ui/ScrollView.h"
 
 ENGINE_DESCRIBE(engine::Dropdown) {
-    type.Field("m_Options", &Dropdown::m_Options);
-    type.Field("m_Value", &Dropdown::m_Value);
-    type.Field("m_Label", &Dropdown::m_Label);
-    type.Field("m_List", &Dropdown::m_List);
+    ENGINE_FIELD(m_Options);
+    ENGINE_FIELD(m_Value);
+    ENGINE_FIELD(m_Label);
+    ENGINE_FIELD(m_List);
     type.Event("Changed", &Dropdown::m_Bound);
     type.Operation("SetValue", &Dropdown::SetValue);
 }

@@ -160,4 +160,4 @@ FontFace& Font::FaceFor(char32_t sign) {
 
 }
 
-ENGINE_DESCRIBE(engine::Font) { type.Field("m_File", &Font::m_File); }
+ENGINE_DESCRIBE(engine::Font) { ENGINE_FIELD(m_File); }

@@ -4,9 +4,9 @@
 #include "engine/ui/CanvasTree.h"
 
 ENGINE_DESCRIBE(engine::Graphic) {
-    type.Field("m_Color", &Graphic::m_Color);
-    type.Field("m_Material", &Graphic::m_Material);
-    type.Field("m_IsHitTarget", &Graphic::m_IsHitTarget);
+    ENGINE_FIELD(m_Color);
+    ENGINE_FIELD(m_Material);
+    ENGINE_FIELD(m_IsHitTarget);
     type.Operation("SetColor", &Graphic::SetColor);
     type.Operation("SetAlpha", &Graphic::SetAlpha);
 }

@@ -6,20 +6,20 @@ ENGINE_DESCRIBE_ENUM(engine::Image::FillMethod) { type.values = {{"Horizontal", 
 ENGINE_DESCRIBE_ENUM(engine::Image::FillOrigin) { type.values = {{"Bottom", 0}, {"Right", 1}, {"Top", 2}, {"Left", 3}}; }
 
 ENGINE_DESCRIBE(engine::Image) {
-    type.Field("m_Sprite", &Image::m_Sprite);
-    type.Field("m_Kind", &Image::m_Kind);
-    type.Field("m_FillMethod", &Image::m_FillMethod);
-    type.Field("m_FillOrigin", &Image::m_FillOrigin);
-    type.Field("m_IsFillClockwise", &Image::m_IsFillClockwise);
-    type.Field("m_KeepsAspect", &Image::m_KeepsAspect);
-    type.Field("m_FillAmount", &Image::m_FillAmount);
-    type.Field("m_AlphaThreshold", &Image::m_AlphaThreshold);
+    ENGINE_FIELD(m_Sprite);
+    ENGINE_FIELD(m_Kind);
+    ENGINE_FIELD(m_FillMethod);
+    ENGINE_FIELD(m_FillOrigin);
+    ENGINE_FIELD(m_IsFillClockwise);
+    ENGINE_FIELD(m_KeepsAspect);
+    ENGINE_FIELD(m_FillAmount);
+    ENGINE_FIELD(m_AlphaThreshold);
     type.Operation("SetFillAmount", &Image::SetFillAmount);
     type.Operation("SetSprite", &Image::SetSprite);
 }
 ENGINE_DESCRIBE(engine::RawImage) {
-    type.Field("m_Texture", &RawImage::m_Texture);
-    type.Field("m_Part", &RawImage::m_Part);
+    ENGINE_FIELD(m_Texture);
+    ENGINE_FIELD(m_Part);
 }
 
 namespace engine {

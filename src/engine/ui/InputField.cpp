@@ -7,11 +7,11 @@
 
 ENGINE_DESCRIBE_ENUM(engine::InputField::Accepts) { type.values = {{"Anything", 0}, {"Digits", 1}, {"Name", 2}}; }
 ENGINE_DESCRIBE(engine::InputField) {
-    type.Field("m_Text", &InputField::m_Text);
-    type.Field("m_Label", &InputField::m_Label);
-    type.Field("m_Placeholder", &InputField::m_Placeholder);
-    type.Field("m_Limit", &InputField::m_Limit);
-    type.Field("m_Accepts", &InputField::m_Accepts);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_Label);
+    ENGINE_FIELD(m_Placeholder);
+    ENGINE_FIELD(m_Limit);
+    ENGINE_FIELD(m_Accepts);
     type.Event("Changed", &InputField::m_Bound);
     type.Event("Submitted", &InputField::m_BoundSubmitted);
     type.Operation("SetText", &InputField::SetText);

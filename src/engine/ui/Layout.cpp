@@ -4,32 +4,32 @@
 
 ENGINE_DESCRIBE_ENUM(engine::SizeFitter::Fit) { type.values = {{"None", 0}, {"Min", 1}, {"Preferred", 2}}; }
 ENGINE_DESCRIBE(engine::LayoutElement) {
-    type.Field("m_Min", &LayoutElement::m_Min);
-    type.Field("m_Preferred", &LayoutElement::m_Preferred);
-    type.Field("m_Flexible", &LayoutElement::m_Flexible);
-    type.Field("m_IsIgnored", &LayoutElement::m_IsIgnored);
+    ENGINE_FIELD(m_Min);
+    ENGINE_FIELD(m_Preferred);
+    ENGINE_FIELD(m_Flexible);
+    ENGINE_FIELD(m_IsIgnored);
 }
 ENGINE_DESCRIBE(engine::LayoutGroup) {
-    type.Field("m_Padding", &LayoutGroup::m_Padding);
-    type.Field("m_Alignment", &LayoutGroup::m_Alignment);
+    ENGINE_FIELD(m_Padding);
+    ENGINE_FIELD(m_Alignment);
 }
 ENGINE_DESCRIBE(engine::LineLayoutGroup) {
-    type.Field("m_Spacing", &LineLayoutGroup::m_Spacing);
-    type.Field("m_ExpandsWidth", &LineLayoutGroup::m_ExpandsWidth);
-    type.Field("m_ExpandsHeight", &LineLayoutGroup::m_ExpandsHeight);
-    type.Field("m_ControlsWidth", &LineLayoutGroup::m_ControlsWidth);
-    type.Field("m_ControlsHeight", &LineLayoutGroup::m_ControlsHeight);
+    ENGINE_FIELD(m_Spacing);
+    ENGINE_FIELD(m_ExpandsWidth);
+    ENGINE_FIELD(m_ExpandsHeight);
+    ENGINE_FIELD(m_ControlsWidth);
+    ENGINE_FIELD(m_ControlsHeight);
 }
 ENGINE_DESCRIBE(engine::HorizontalLayoutGroup) {}
 ENGINE_DESCRIBE(engine::VerticalLayoutGroup) {}
 ENGINE_DESCRIBE(engine::GridLayoutGroup) {
-    type.Field("m_CellSize", &GridLayoutGroup::m_CellSize);
-    type.Field("m_Spacing", &GridLayoutGroup::m_Spacing);
-    type.Field("m_Columns", &GridLayoutGroup::m_Columns);
+    ENGINE_FIELD(m_CellSize);
+    ENGINE_FIELD(m_Spacing);
+    ENGINE_FIELD(m_Columns);
 }
 ENGINE_DESCRIBE(engine::SizeFitter) {
-    type.Field("m_Width", &SizeFitter::m_Width);
-    type.Field("m_Height", &SizeFitter::m_Height);
+    ENGINE_FIELD(m_Width);
+    ENGINE_FIELD(m_Height);
 }
 
 namespace engine {

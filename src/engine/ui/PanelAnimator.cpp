@@ -4,18 +4,18 @@
 #include "engine/ui/Canvas.h"
 
 ENGINE_DESCRIBE(engine::PanelMotion) {
-    type.Field("m_Target", &PanelMotion::m_Target);
-    type.Field("m_Offset", &PanelMotion::m_Offset);
-    type.Field("m_Scale", &PanelMotion::m_Scale);
-    type.Field("m_Alpha", &PanelMotion::m_Alpha);
-    type.Field("m_Delay", &PanelMotion::m_Delay);
-    type.Field("m_Duration", &PanelMotion::m_Duration);
-    type.Field("m_Ease", &PanelMotion::m_Ease);
+    ENGINE_FIELD(m_Target);
+    ENGINE_FIELD(m_Offset);
+    ENGINE_FIELD(m_Scale);
+    ENGINE_FIELD(m_Alpha);
+    ENGINE_FIELD(m_Delay);
+    ENGINE_FIELD(m_Duration);
+    ENGINE_FIELD(m_Ease);
 }
 ENGINE_DESCRIBE(engine::PanelAnimator) {
-    type.Field("m_Motions", &PanelAnimator::m_Motions);
-    type.Field("m_Sounds", &PanelAnimator::m_Sounds);
-    type.Field("m_LoopFollows", &PanelAnimator::m_LoopFollows);
+    ENGINE_FIELD(m_Motions);
+    ENGINE_FIELD(m_Sounds);
+    ENGINE_FIELD(m_LoopFollows);
     type.Operation("PlayIntro", &PanelAnimator::PlayIntro);
     type.Operation("PlayOutro", &PanelAnimator::PlayOutro);
 }

@@ -5,11 +5,11 @@
 
 ENGINE_DESCRIBE(engine::Placer) {}
 ENGINE_DESCRIBE(engine::RectTransform) {
-    type.Field("m_AnchorMin", &RectTransform::m_AnchorMin);
-    type.Field("m_AnchorMax", &RectTransform::m_AnchorMax);
-    type.Field("m_Pivot", &RectTransform::m_Pivot);
-    type.Field("m_AnchoredPosition", &RectTransform::m_AnchoredPosition);
-    type.Field("m_SizeDelta", &RectTransform::m_SizeDelta);
+    ENGINE_FIELD(m_AnchorMin);
+    ENGINE_FIELD(m_AnchorMax);
+    ENGINE_FIELD(m_Pivot);
+    ENGINE_FIELD(m_AnchoredPosition);
+    ENGINE_FIELD(m_SizeDelta);
 }
 
 namespace engine {

@@ -3,15 +3,15 @@
 #include "engine/ui/Canvas.h"
 
 ENGINE_DESCRIBE(engine::ScrollView) {
-    type.Field("m_Viewport", &ScrollView::m_Viewport);
-    type.Field("m_Content", &ScrollView::m_Content);
-    type.Field("m_HorizontalBar", &ScrollView::m_HorizontalBar);
-    type.Field("m_VerticalBar", &ScrollView::m_VerticalBar);
-    type.Field("m_IsHorizontal", &ScrollView::m_IsHorizontal);
-    type.Field("m_IsVertical", &ScrollView::m_IsVertical);
-    type.Field("m_IsElastic", &ScrollView::m_IsElastic);
-    type.Field("m_Slowing", &ScrollView::m_Slowing);
-    type.Field("m_WheelStep", &ScrollView::m_WheelStep);
+    ENGINE_FIELD(m_Viewport);
+    ENGINE_FIELD(m_Content);
+    ENGINE_FIELD(m_HorizontalBar);
+    ENGINE_FIELD(m_VerticalBar);
+    ENGINE_FIELD(m_IsHorizontal);
+    ENGINE_FIELD(m_IsVertical);
+    ENGINE_FIELD(m_IsElastic);
+    ENGINE_FIELD(m_Slowing);
+    ENGINE_FIELD(m_WheelStep);
     type.Event("Changed", &ScrollView::m_Bound);
     type.Operation("SetVerticalPosition", &ScrollView::SetVerticalPosition);
     type.Operation("SetHorizontalPosition", &ScrollView::SetHorizontalPosition);

@@ -9,29 +9,29 @@
 ENGINE_DESCRIBE_ENUM(engine::Selectable::Transition) { type.values = {{"None", 0}, {"Colors", 1}, {"Sprites", 2}}; }
 ENGINE_DESCRIBE_ENUM(engine::Selectable::Navigation) { type.values = {{"None", 0}, {"Automatic", 1}, {"Explicit", 2}}; }
 ENGINE_DESCRIBE(engine::ColorBlock) {
-    type.Field("normal", &ColorBlock::normal);
-    type.Field("highlighted", &ColorBlock::highlighted);
-    type.Field("pressed", &ColorBlock::pressed);
-    type.Field("selected", &ColorBlock::selected);
-    type.Field("disabled", &ColorBlock::disabled);
-    type.Field("multiplier", &ColorBlock::multiplier);
-    type.Field("fadeDuration", &ColorBlock::fadeDuration);
+    ENGINE_FIELD(normal);
+    ENGINE_FIELD(highlighted);
+    ENGINE_FIELD(pressed);
+    ENGINE_FIELD(selected);
+    ENGINE_FIELD(disabled);
+    ENGINE_FIELD(multiplier);
+    ENGINE_FIELD(fadeDuration);
 }
 ENGINE_DESCRIBE(engine::SpriteBlock) {
-    type.Field("highlighted", &SpriteBlock::highlighted);
-    type.Field("pressed", &SpriteBlock::pressed);
-    type.Field("selected", &SpriteBlock::selected);
-    type.Field("disabled", &SpriteBlock::disabled);
+    ENGINE_FIELD(highlighted);
+    ENGINE_FIELD(pressed);
+    ENGINE_FIELD(selected);
+    ENGINE_FIELD(disabled);
 }
 ENGINE_DESCRIBE(engine::Selectable) {
-    type.Field("m_Colors", &Selectable::m_Colors);
-    type.Field("m_Sprites", &Selectable::m_Sprites);
-    type.Field("m_Target", &Selectable::m_Target);
-    type.Field("m_SelectionMark", &Selectable::m_SelectionMark);
-    type.Field("m_Neighbours", &Selectable::m_Neighbours);
-    type.Field("m_Transition", &Selectable::m_Transition);
-    type.Field("m_Navigation", &Selectable::m_Navigation);
-    type.Field("m_IsInteractable", &Selectable::m_IsInteractable);
+    ENGINE_FIELD(m_Colors);
+    ENGINE_FIELD(m_Sprites);
+    ENGINE_FIELD(m_Target);
+    ENGINE_FIELD(m_SelectionMark);
+    ENGINE_FIELD(m_Neighbours);
+    ENGINE_FIELD(m_Transition);
+    ENGINE_FIELD(m_Navigation);
+    ENGINE_FIELD(m_IsInteractable);
     type.Operation("SetInteractable", &Selectable::SetInteractable);
     type.Operation("Select", &Selectable::Select);
 }
@@ -40,8 +40,8 @@ ENGINE_DESCRIBE(engine::Button) {
     type.Operation("Click", &Button::Click);
 }
 ENGINE_DESCRIBE(engine::Toggle) {
-    type.Field("m_IsOn", &Toggle::m_IsOn);
-    type.Field("m_Mark", &Toggle::m_Mark);
+    ENGINE_FIELD(m_IsOn);
+    ENGINE_FIELD(m_Mark);
     type.Event("Changed", &Toggle::m_Bound);
     type.Operation("SetOn", &Toggle::SetOn);
 }

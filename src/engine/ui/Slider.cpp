@@ -3,21 +3,21 @@
 
 ENGINE_DESCRIBE_ENUM(engine::SlideDirection) { type.values = {{"LeftToRight", 0}, {"RightToLeft", 1}, {"BottomToTop", 2}, {"TopToBottom", 3}}; }
 ENGINE_DESCRIBE(engine::Slider) {
-    type.Field("m_Fill", &Slider::m_Fill);
-    type.Field("m_Handle", &Slider::m_Handle);
-    type.Field("m_Min", &Slider::m_Min);
-    type.Field("m_Max", &Slider::m_Max);
-    type.Field("m_Value", &Slider::m_Value);
-    type.Field("m_IsWhole", &Slider::m_IsWhole);
-    type.Field("m_Direction", &Slider::m_Direction);
+    ENGINE_FIELD(m_Fill);
+    ENGINE_FIELD(m_Handle);
+    ENGINE_FIELD(m_Min);
+    ENGINE_FIELD(m_Max);
+    ENGINE_FIELD(m_Value);
+    ENGINE_FIELD(m_IsWhole);
+    ENGINE_FIELD(m_Direction);
     type.Event("Changed", &Slider::m_Bound);
     type.Operation("SetValue", &Slider::SetValue);
 }
 ENGINE_DESCRIBE(engine::Scrollbar) {
-    type.Field("m_Handle", &Scrollbar::m_Handle);
-    type.Field("m_Value", &Scrollbar::m_Value);
-    type.Field("m_Size", &Scrollbar::m_Size);
-    type.Field("m_Direction", &Scrollbar::m_Direction);
+    ENGINE_FIELD(m_Handle);
+    ENGINE_FIELD(m_Value);
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Direction);
     type.Event("Changed", &Scrollbar::m_Bound);
     type.Operation("SetValue", &Scrollbar::SetValue);
 }

@@ -2,13 +2,13 @@
 #include "engine/assets/Assets.h"
 
 ENGINE_DESCRIBE(engine::Sprite) {
-    type.Field("m_Texture", &Sprite::m_Texture);
-    type.Field("m_Part", &Sprite::m_Part);
-    type.Field("m_Border", &Sprite::m_Border);
-    type.Field("m_Overhang", &Sprite::m_Overhang);
-    type.Field("m_Pivot", &Sprite::m_Pivot);
-    type.Field("m_PixelsPerUnit", &Sprite::m_PixelsPerUnit);
-    type.Field("m_IsPacked", &Sprite::m_IsPacked);
+    ENGINE_FIELD(m_Texture);
+    ENGINE_FIELD(m_Part);
+    ENGINE_FIELD(m_Border);
+    ENGINE_FIELD(m_Overhang);
+    ENGINE_FIELD(m_Pivot);
+    ENGINE_FIELD(m_PixelsPerUnit);
+    ENGINE_FIELD(m_IsPacked);
 }
 
 namespace engine {

@@ -8,15 +8,15 @@ ENGINE_DESCRIBE_ENUM(engine::TextAnchor) {
                    {"LowerLeft", 6}, {"LowerCenter", 7}, {"LowerRight", 8}};
 }
 ENGINE_DESCRIBE(engine::Text) {
-    type.Field("m_Text", &Text::m_Text);
-    type.Field("m_Font", &Text::m_Font);
-    type.Field("m_FontSize", &Text::m_FontSize);
-    type.Field("m_SmallestSize", &Text::m_SmallestSize);
-    type.Field("m_LineSpacing", &Text::m_LineSpacing);
-    type.Field("m_Shadow", &Text::m_Shadow);
-    type.Field("m_Alignment", &Text::m_Alignment);
-    type.Field("m_IsWrapped", &Text::m_IsWrapped);
-    type.Field("m_HasTags", &Text::m_HasTags);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_Font);
+    ENGINE_FIELD(m_FontSize);
+    ENGINE_FIELD(m_SmallestSize);
+    ENGINE_FIELD(m_LineSpacing);
+    ENGINE_FIELD(m_Shadow);
+    ENGINE_FIELD(m_Alignment);
+    ENGINE_FIELD(m_IsWrapped);
+    ENGINE_FIELD(m_HasTags);
     type.Operation("SetText", &Text::SetText);
 }
 

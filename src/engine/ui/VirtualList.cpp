@@ -1,9 +1,9 @@
 #include "engine/ui/VirtualList.h"
 
 ENGINE_DESCRIBE(engine::VirtualList) {
-    type.Field("m_Count", &VirtualList::m_Count);
-    type.Field("m_RowSize", &VirtualList::m_RowSize);
-    type.Field("m_Spacing", &VirtualList::m_Spacing);
+    ENGINE_FIELD(m_Count);
+    ENGINE_FIELD(m_RowSize);
+    ENGINE_FIELD(m_Spacing);
     type.Order(Hook::LateFrame, 100);   // after the scroll view has moved
 }
 

@@ -10,8 +10,8 @@
 #include "input/InputActions.h"
 
 ENGINE_DESCRIBE(App::BaseAnimatedView) {
-    type.Field("SkipIntro", &BaseAnimatedView::SkipIntro);
-    type.Field("IsDefaultPanel", &BaseAnimatedView::IsDefaultPanel);
+    ENGINE_FIELD(SkipIntro);
+    ENGINE_FIELD(IsDefaultPanel);
 }
 ENGINE_DESCRIBE(App::BasePanelManager) {}
 ENGINE_DESCRIBE(App::UITransitionsManager) {}

@@ -19,11 +19,11 @@ private:
 }
 
 ENGINE_DESCRIBE(App::AutomaticScrollToTop) {}
-ENGINE_DESCRIBE(App::SelectableButton) { type.Field("ClickButtonOnSelect", &SelectableButton::ClickButtonOnSelect); }
+ENGINE_DESCRIBE(App::SelectableButton) { ENGINE_FIELD(ClickButtonOnSelect); }
 ENGINE_DESCRIBE(App::AutoScrollToSelectedButton) {
-    type.Field("X_offset", &AutoScrollToSelectedButton::X_offset);
-    type.Field("Y_offset", &AutoScrollToSelectedButton::Y_offset);
-    type.Field("ClickButtonOnSelect", &AutoScrollToSelectedButton::ClickButtonOnSelect);
+    ENGINE_FIELD(X_offset);
+    ENGINE_FIELD(Y_offset);
+    ENGINE_FIELD(ClickButtonOnSelect);
 }
 
 namespace App {

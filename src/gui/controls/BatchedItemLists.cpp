@@ -8,11 +8,11 @@
 
 ENGINE_DESCRIBE(App::BatchableUniversalItemControl) {}
 ENGINE_DESCRIBE(App::BatchableUniversalDataItemScrollViewChecker) {
-    type.Field("m_ScrollRect", &BatchableUniversalDataItemScrollViewChecker::m_ScrollRect);
-    type.Field("m_AutoScroll", &BatchableUniversalDataItemScrollViewChecker::m_AutoScroll);
-    type.Field("m_PreviousInvisibleCount", &BatchableUniversalDataItemScrollViewChecker::m_PreviousInvisibleCount);
-    type.Field("m_VisibleCount", &BatchableUniversalDataItemScrollViewChecker::m_VisibleCount);
-    type.Field("m_NextInvisibleCount", &BatchableUniversalDataItemScrollViewChecker::m_NextInvisibleCount);
+    ENGINE_FIELD(m_ScrollRect);
+    ENGINE_FIELD(m_AutoScroll);
+    ENGINE_FIELD(m_PreviousInvisibleCount);
+    ENGINE_FIELD(m_VisibleCount);
+    ENGINE_FIELD(m_NextInvisibleCount);
 }
 
 namespace App {

@@ -4,9 +4,9 @@
 #include "engine/ui/Text.h"
 
 ENGINE_DESCRIBE(App::ConfirmDialog) {
-    type.Field("buttonAccept", &ConfirmDialog::buttonAccept);
-    type.Field("buttonClose", &ConfirmDialog::buttonClose);
-    type.Field("textDescription", &ConfirmDialog::textDescription);
+    ENGINE_FIELD(buttonAccept);
+    ENGINE_FIELD(buttonClose);
+    ENGINE_FIELD(textDescription);
 }
 
 namespace App {

@@ -13,8 +13,8 @@
 #include "util/time/Runlets.h"
 
 ENGINE_DESCRIBE(App::GamePromoControl) {
-    type.Field("m_IsDontDestroy", &GamePromoControl::m_IsDontDestroy);
-    type.Field("m_IsOnDemand", &GamePromoControl::m_IsOnDemand);
+    ENGINE_FIELD(m_IsDontDestroy);
+    ENGINE_FIELD(m_IsOnDemand);
 }
 
 namespace App {

@@ -9,14 +9,14 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
 
-ENGINE_DESCRIBE(App::GuideViewParent) { type.Field("Type", &GuideViewParent::Type); }
+ENGINE_DESCRIBE(App::GuideViewParent) { ENGINE_FIELD(Type); }
 ENGINE_DESCRIBE(App::GuideViewCamera) {
-    type.Field("m_camera", &GuideViewCamera::m_camera);
-    type.Field("m_size", &GuideViewCamera::m_size);
+    ENGINE_FIELD(m_camera);
+    ENGINE_FIELD(m_size);
 }
 ENGINE_DESCRIBE(App::GuideLocalizedText) {
-    type.Field("localizeID", &GuideLocalizedText::localizeID);
-    type.Field("text", &GuideLocalizedText::text);
+    ENGINE_FIELD(localizeID);
+    ENGINE_FIELD(text);
 }
 
 namespace App {

@@ -6,7 +6,7 @@
 #include "gui/controls/PlayersGuideControl.h"
 #include "settings/IGameConfig.h"
 
-ENGINE_DESCRIBE(App::InitialGameControl) { type.Field("gameTitle", &InitialGameControl::gameTitle); }
+ENGINE_DESCRIBE(App::InitialGameControl) { ENGINE_FIELD(gameTitle); }
 
 namespace App {
 

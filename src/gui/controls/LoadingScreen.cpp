@@ -13,11 +13,11 @@
 #include "util/time/TimeScaleManager.h"
 
 ENGINE_DESCRIBE(App::LoadingScreen) {
-    type.Field("imageProgress", &LoadingScreen::imageProgress);
-    type.Field("textProgress", &LoadingScreen::textProgress);
-    type.Field("guideControl", &LoadingScreen::guideControl);
-    type.Field("progressSound", &LoadingScreen::progressSound);
-    type.Field("finishedSound", &LoadingScreen::finishedSound);
+    ENGINE_FIELD(imageProgress);
+    ENGINE_FIELD(textProgress);
+    ENGINE_FIELD(guideControl);
+    ENGINE_FIELD(progressSound);
+    ENGINE_FIELD(finishedSound);
 }
 
 namespace App {

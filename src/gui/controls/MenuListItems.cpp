@@ -7,17 +7,17 @@
 #include "engine/ui/Text.h"
 
 ENGINE_DESCRIBE(App::LanguageListItemControl) {
-    type.Field("imageSelected", &LanguageListItemControl::imageSelected);
-    type.Field("text", &LanguageListItemControl::text);
-    type.Field("buttonEnable", &LanguageListItemControl::buttonEnable);
+    ENGINE_FIELD(imageSelected);
+    ENGINE_FIELD(text);
+    ENGINE_FIELD(buttonEnable);
 }
 ENGINE_DESCRIBE(App::SaveResetListItemControl) {
-    type.Field("text", &SaveResetListItemControl::text);
-    type.Field("buttonSelect", &SaveResetListItemControl::buttonSelect);
+    ENGINE_FIELD(text);
+    ENGINE_FIELD(buttonSelect);
 }
 ENGINE_DESCRIBE(App::CitySelectionListItemControl) {
-    type.Field("m_TitleText", &CitySelectionListItemControl::m_TitleText);
-    type.Field("m_Image", &CitySelectionListItemControl::m_Image);
+    ENGINE_FIELD(m_TitleText);
+    ENGINE_FIELD(m_Image);
 }
 
 namespace App {

@@ -12,14 +12,14 @@
 #include "util/extensions/CollectionExtensions.h"
 
 ENGINE_DESCRIBE(App::PlayersGuideControl) {
-    type.Field("textTitle", &PlayersGuideControl::textTitle);
-    type.Field("textDescription", &PlayersGuideControl::textDescription);
-    type.Field("textPages", &PlayersGuideControl::textPages);
-    type.Field("image", &PlayersGuideControl::image);
-    type.Field("buttonPrev", &PlayersGuideControl::buttonPrev);
-    type.Field("buttonNext", &PlayersGuideControl::buttonNext);
-    type.Field("viewsCameraBlueprint", &PlayersGuideControl::viewsCameraBlueprint);
-    type.Field("lockInputActions", &PlayersGuideControl::lockInputActions);
+    ENGINE_FIELD(textTitle);
+    ENGINE_FIELD(textDescription);
+    ENGINE_FIELD(textPages);
+    ENGINE_FIELD(image);
+    ENGINE_FIELD(buttonPrev);
+    ENGINE_FIELD(buttonNext);
+    ENGINE_FIELD(viewsCameraBlueprint);
+    ENGINE_FIELD(lockInputActions);
 }
 
 namespace App {

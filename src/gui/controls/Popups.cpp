@@ -8,7 +8,7 @@
 #include "input/buttons/FirstSelectedButton.h"
 #include "quests/HintsBarManager.h"
 
-ENGINE_DESCRIBE(App::BasePopupView) { type.Field("hints", &BasePopupView::hints); }
+ENGINE_DESCRIBE(App::BasePopupView) { ENGINE_FIELD(hints); }
 ENGINE_DESCRIBE(App::PopupManager) {}
 
 namespace App {

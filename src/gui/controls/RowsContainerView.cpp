@@ -12,17 +12,17 @@ ENGINE_DESCRIBE(App::DataRowsLayoutGroupControl) {}
 ENGINE_DESCRIBE(App::ColumnControl) {}
 ENGINE_DESCRIBE(App::RowViewHolderBase) {}
 ENGINE_DESCRIBE(App::RowsContainerView) {
-    type.Field("isUseRowTypeColors", &RowsContainerView::isUseRowTypeColors);
-    type.Field("rowTypeColors", &RowsContainerView::rowTypeColors);
-    type.Field("headerRowViewHolderBlueprint", &RowsContainerView::headerRowViewHolderBlueprint);
-    type.Field("dataRowViewHolderBlueprint", &RowsContainerView::dataRowViewHolderBlueprint);
-    type.Field("autoScroll", &RowsContainerView::autoScroll);
-    type.Field("effectRowDelay", &RowsContainerView::effectRowDelay);
-    type.Field("isHideOnStart", &RowsContainerView::isHideOnStart);
+    ENGINE_FIELD(isUseRowTypeColors);
+    ENGINE_FIELD(rowTypeColors);
+    ENGINE_FIELD(headerRowViewHolderBlueprint);
+    ENGINE_FIELD(dataRowViewHolderBlueprint);
+    ENGINE_FIELD(autoScroll);
+    ENGINE_FIELD(effectRowDelay);
+    ENGINE_FIELD(isHideOnStart);
 }
 ENGINE_DESCRIBE(App::VerticalScrollViewControl) {
-    type.Field("controlBlueprint", &VerticalScrollViewControl::controlBlueprint);
-    type.Field("verticalLayoutGroup", &VerticalScrollViewControl::verticalLayoutGroup);
+    ENGINE_FIELD(controlBlueprint);
+    ENGINE_FIELD(verticalLayoutGroup);
 }
 
 namespace App {

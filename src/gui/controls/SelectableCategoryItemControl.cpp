@@ -2,10 +2,10 @@
 #include "engine/ui/Image.h"
 
 ENGINE_DESCRIBE(App::SelectableCategoryItemControl) {
-    type.Field("m_imageBG", &SelectableCategoryItemControl::m_imageBG);
-    type.Field("m_SelectedColor", &SelectableCategoryItemControl::m_SelectedColor);
-    type.Field("m_ImagePicture", &SelectableCategoryItemControl::m_ImagePicture);
-    type.Field("m_ImageSelected", &SelectableCategoryItemControl::m_ImageSelected);
+    ENGINE_FIELD(m_imageBG);
+    ENGINE_FIELD(m_SelectedColor);
+    ENGINE_FIELD(m_ImagePicture);
+    ENGINE_FIELD(m_ImageSelected);
 }
 
 namespace App {

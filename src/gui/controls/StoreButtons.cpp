@@ -44,7 +44,7 @@ private:
 ENGINE_DESCRIBE_ENUM(App::GuiSkinType) { type.values = {{"Default", 0}, {"Blue", 1}}; }
 ENGINE_DESCRIBE(App::RateAppButton) {}
 ENGINE_DESCRIBE(App::RateorMoreGameButton) {
-    type.Field("androidStoreLink", &RateorMoreGameButton::androidStoreLink);
-    type.Field("rateOn", &RateorMoreGameButton::rateOn);
+    ENGINE_FIELD(androidStoreLink);
+    ENGINE_FIELD(rateOn);
 }
-ENGINE_DESCRIBE(App::GuiSkinControl) { type.Field("m_GuiSkinType", &GuiSkinControl::m_GuiSkinType); }
+ENGINE_DESCRIBE(App::GuiSkinControl) { ENGINE_FIELD(m_GuiSkinType); }

@@ -2,11 +2,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 
-ENGINE_DESCRIBE(App::Tab) { type.Field("tabButton", &Tab::tabButton); }
+ENGINE_DESCRIBE(App::Tab) { ENGINE_FIELD(tabButton); }
 ENGINE_DESCRIBE(App::TabsParent) {
-    type.Field("NonActiveTabSprite", &TabsParent::NonActiveTabSprite);
-    type.Field("ActiveTabSprite", &TabsParent::ActiveTabSprite);
-    type.Field("Tabs", &TabsParent::Tabs);
+    ENGINE_FIELD(NonActiveTabSprite);
+    ENGINE_FIELD(ActiveTabSprite);
+    ENGINE_FIELD(Tabs);
 }
 
 namespace App {

@@ -5,11 +5,11 @@
 
 ENGINE_DESCRIBE_ENUM(App::TransformDirection) { type.values = {{"Horizontal", 0}, {"Vertical", 1}}; }
 ENGINE_DESCRIBE(App::TransformFadeAnimation) {
-    type.Field("animationCurve", &TransformFadeAnimation::animationCurve);
-    type.Field("targetPosition", &TransformFadeAnimation::targetPosition);
-    type.Field("initPosition", &TransformFadeAnimation::initPosition);
-    type.Field("speed", &TransformFadeAnimation::speed);
-    type.Field("transformDirection", &TransformFadeAnimation::transformDirection);
+    ENGINE_FIELD(animationCurve);
+    ENGINE_FIELD(targetPosition);
+    ENGINE_FIELD(initPosition);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(transformDirection);
 }
 
 namespace App {

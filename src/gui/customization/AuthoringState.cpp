@@ -3,14 +3,14 @@
 
 ENGINE_DESCRIBE_ENUM(App::SelectorNameStyle) { type.values = {{"Raw", 0}, {"IdNamed", 1}, {"AllNamed", 2}}; }
 ENGINE_DESCRIBE(App::ElementMeta) {
-    type.Field("instanceId", &ElementMeta::instanceId);
-    type.Field("index", &ElementMeta::index);
-    type.Field("fold", &ElementMeta::fold);
+    ENGINE_FIELD(instanceId);
+    ENGINE_FIELD(index);
+    ENGINE_FIELD(fold);
 }
 ENGINE_DESCRIBE(App::ClothesShopDependencies) {
-    type.Field("selectableClothesKindButtons", &ClothesShopDependencies::selectableClothesKindButtons);
-    type.Field("categoryVerticalLayoutGroup", &ClothesShopDependencies::categoryVerticalLayoutGroup);
-    type.Field("itemsVerticalLayoutGroupControl", &ClothesShopDependencies::itemsVerticalLayoutGroupControl);
+    ENGINE_FIELD(selectableClothesKindButtons);
+    ENGINE_FIELD(categoryVerticalLayoutGroup);
+    ENGINE_FIELD(itemsVerticalLayoutGroupControl);
 }
 #define APP_PAIR(Name, first, second) \
     ENGINE_DESCRIBE(App::Name) { \

@@ -9,8 +9,8 @@ ENGINE_DESCRIBE_ENUM(App::SocialMediaType) { type.values = {{"Facebook", 0}, {"Y
 
 #define APP_DESCRIBE(Name) \
     ENGINE_DESCRIBE(App::Name) { \
-        type.Field("value", &Name::value); \
-        type.Field("overrideParam", &Name::overrideParam); \
+        ENGINE_FIELD(value); \
+        ENGINE_FIELD(overrideParam); \
     }
 #define APP_OVERRIDABLE(Single, Several, T) APP_DESCRIBE(Single) APP_DESCRIBE(Several)
 APP_OVERRIDABLES(APP_OVERRIDABLE)

@@ -3,42 +3,42 @@
 
 ENGINE_DESCRIBE_ENUM(App::SelectorPartType) { type.values = {{"Id", 0}, {"Group", 1}, {"Version", 2}}; }
 ENGINE_DESCRIBE(App::SelectorPartDefinition) {
-    type.Field("type", &SelectorPartDefinition::type);
-    type.Field("elementId", &SelectorPartDefinition::elementId);
-    type.Field("group", &SelectorPartDefinition::group);
-    type.Field("version", &SelectorPartDefinition::version);
+    ENGINE_FIELD(type);
+    ENGINE_FIELD(elementId);
+    ENGINE_FIELD(group);
+    ENGINE_FIELD(version);
 }
 ENGINE_DESCRIBE(App::CustomizationBlock) {
-    type.Field("selector", &CustomizationBlock::selector);
-    type.Field("customizations", &CustomizationBlock::customizations);
-    type.Field("keepEvenEmpty", &CustomizationBlock::keepEvenEmpty);
-    type.Field("objectNameWhenCreated", &CustomizationBlock::objectNameWhenCreated);
-    type.Field("createdAt", &CustomizationBlock::createdAt);
+    ENGINE_FIELD(selector);
+    ENGINE_FIELD(customizations);
+    ENGINE_FIELD(keepEvenEmpty);
+    ENGINE_FIELD(objectNameWhenCreated);
+    ENGINE_FIELD(createdAt);
 }
 ENGINE_DESCRIBE(App::VariantsOptionDefinition) {
-    type.Field("group", &VariantsOptionDefinition::group);
-    type.Field("letter", &VariantsOptionDefinition::letter);
+    ENGINE_FIELD(group);
+    ENGINE_FIELD(letter);
 }
 ENGINE_DESCRIBE(App::AbstractTitleGuiConfig) {
-    type.Field("blocks", &AbstractTitleGuiConfig::blocks);
-    type.Field("variants", &AbstractTitleGuiConfig::variants);
+    ENGINE_FIELD(blocks);
+    ENGINE_FIELD(variants);
 }
 ENGINE_DESCRIBE(App::TitleGuiConfig) {
-    type.Field("globalCustomization", &TitleGuiConfig::globalCustomization);
-    type.Field("partials", &TitleGuiConfig::partials);
+    ENGINE_FIELD(globalCustomization);
+    ENGINE_FIELD(partials);
 }
 ENGINE_DESCRIBE(App::CustomizableElement) {
-    type.Field("elementId", &CustomizableElement::elementId);
-    type.Field("groups", &CustomizableElement::groups);
-    type.Field("isVariant", &CustomizableElement::isVariant);
-    type.Field("variantGroup", &CustomizableElement::variantGroup);
-    type.Field("variantLetter", &CustomizableElement::variantLetter);
+    ENGINE_FIELD(elementId);
+    ENGINE_FIELD(groups);
+    ENGINE_FIELD(isVariant);
+    ENGINE_FIELD(variantGroup);
+    ENGINE_FIELD(variantLetter);
 }
 ENGINE_DESCRIBE(App::GuiRoot) {}
 ENGINE_DESCRIBE(App::GuiCustomizationConfigsContainer) {
-    type.Field("baseTitleConfig", &GuiCustomizationConfigsContainer::baseTitleConfig);
-    type.Field("titleConfigs", &GuiCustomizationConfigsContainer::titleConfigs);
-    type.Field("partialConfigs", &GuiCustomizationConfigsContainer::partialConfigs);
+    ENGINE_FIELD(baseTitleConfig);
+    ENGINE_FIELD(titleConfigs);
+    ENGINE_FIELD(partialConfigs);
 }
 ENGINE_DESCRIBE(App::CustomizationPlayModeAwaker) {}
 

@@ -5,19 +5,19 @@
 #include "engine/ui/Text.h"
 
 ENGINE_DESCRIBE(App::HUDText) {
-    type.Field("text", &HUDText::text);
-    type.Field("scaleCurve", &HUDText::scaleCurve);
-    type.Field("alphaCurve", &HUDText::alphaCurve);
-    type.Field("offsetCurve", &HUDText::offsetCurve);
+    ENGINE_FIELD(text);
+    ENGINE_FIELD(scaleCurve);
+    ENGINE_FIELD(alphaCurve);
+    ENGINE_FIELD(offsetCurve);
 }
 ENGINE_DESCRIBE(App::HUDStaticText) {
-    type.Field("text", &HUDStaticText::text);
-    type.Field("fadeDuration", &HUDStaticText::fadeDuration);
+    ENGINE_FIELD(text);
+    ENGINE_FIELD(fadeDuration);
 }
 ENGINE_DESCRIBE(App::HUDLevelUp) {
-    type.Field("textName", &HUDLevelUp::textName);
-    type.Field("displayTime", &HUDLevelUp::displayTime);
-    type.Field("animSpeed", &HUDLevelUp::animSpeed);
+    ENGINE_FIELD(textName);
+    ENGINE_FIELD(displayTime);
+    ENGINE_FIELD(animSpeed);
 }
 
 namespace App {

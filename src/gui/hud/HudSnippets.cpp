@@ -77,13 +77,13 @@ private:
 }
 
 ENGINE_DESCRIBE(App::PlayerStatsSnippet) {
-    type.Field("healthBar", &PlayerStatsSnippet::healthBar);
-    type.Field("armorBar", &PlayerStatsSnippet::armorBar);
-    type.Field("energyBar", &PlayerStatsSnippet::energyBar);
-    type.Field("hideArmorIfZero", &PlayerStatsSnippet::hideArmorIfZero);
+    ENGINE_FIELD(healthBar);
+    ENGINE_FIELD(armorBar);
+    ENGINE_FIELD(energyBar);
+    ENGINE_FIELD(hideArmorIfZero);
 }
 ENGINE_DESCRIBE(App::OxygenSnippet) {
-    type.Field("oxygenBar", &OxygenSnippet::oxygenBar);
-    type.Field("oxygenParent", &OxygenSnippet::oxygenParent);
+    ENGINE_FIELD(oxygenBar);
+    ENGINE_FIELD(oxygenParent);
 }
-ENGINE_DESCRIBE(App::CrimeMeterSnippet) { type.Field("stars", &CrimeMeterSnippet::stars); }
+ENGINE_DESCRIBE(App::CrimeMeterSnippet) { ENGINE_FIELD(stars); }

@@ -6,9 +6,9 @@
 #include "settings/catalogues/GameSettings.h"
 
 ENGINE_DESCRIBE(App::InteractiveMenuControl) {
-    type.Field("m_Blueprint", &InteractiveMenuControl::m_Blueprint);
-    type.Field("m_Settings", &InteractiveMenuControl::m_Settings);
-    type.Field("m_Buttons", &InteractiveMenuControl::m_Buttons);
+    ENGINE_FIELD(m_Blueprint);
+    ENGINE_FIELD(m_Settings);
+    ENGINE_FIELD(m_Buttons);
 }
 
 namespace App {

@@ -12,15 +12,15 @@
 #include "player/PlayerController.h"
 
 ENGINE_DESCRIBE(App::InteractiveMenuItemSettings) {
-    type.Field("m_Postion", &InteractiveMenuItemSettings::m_Postion);
-    type.Field("m_ID", &InteractiveMenuItemSettings::m_ID);
+    ENGINE_FIELD(m_Postion);
+    ENGINE_FIELD(m_ID);
 }
 ENGINE_DESCRIBE(App::InteractiveMenuItemControl) {
-    type.Field("m_ID", &InteractiveMenuItemControl::m_ID);
-    type.Field("m_Button", &InteractiveMenuItemControl::m_Button);
-    type.Field("m_Text", &InteractiveMenuItemControl::m_Text);
-    type.Field("m_Image", &InteractiveMenuItemControl::m_Image);
-    type.Field("m_KeyHint", &InteractiveMenuItemControl::m_KeyHint);
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_Button);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_Image);
+    ENGINE_FIELD(m_KeyHint);
 }
 
 namespace App {

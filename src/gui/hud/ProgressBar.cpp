@@ -6,13 +6,13 @@
 #include "engine/ui/Text.h"
 
 ENGINE_DESCRIBE(App::ProgressBar) {
-    type.Field("useFillAmount", &ProgressBar::useFillAmount);
-    type.Field("innerBar", &ProgressBar::innerBar);
-    type.Field("innerBarGloss", &ProgressBar::innerBarGloss);
-    type.Field("changeColor", &ProgressBar::changeColor);
-    type.Field("colors", &ProgressBar::colors);
+    ENGINE_FIELD(useFillAmount);
+    ENGINE_FIELD(innerBar);
+    ENGINE_FIELD(innerBarGloss);
+    ENGINE_FIELD(changeColor);
+    ENGINE_FIELD(colors);
 }
-ENGINE_DESCRIBE(App::ProgressBarWithPercentages) { type.Field("percentageText", &ProgressBarWithPercentages::percentageText); }
+ENGINE_DESCRIBE(App::ProgressBarWithPercentages) { ENGINE_FIELD(percentageText); }
 
 namespace App {
 

@@ -17,16 +17,16 @@
 ENGINE_DESCRIBE(App::DeadView) {}
 ENGINE_DESCRIBE(App::BustedView) {}
 ENGINE_DESCRIBE(App::RespawnView) {
-    type.Field("buttonReward", &RespawnView::buttonReward);
-    type.Field("buttonCancel", &RespawnView::buttonCancel);
-    type.Field("buttonShop", &RespawnView::buttonShop);
-    type.Field("controlShop", &RespawnView::controlShop);
-    type.Field("imageLeft", &RespawnView::imageLeft);
-    type.Field("textHeader", &RespawnView::textHeader);
-    type.Field("textLostItems", &RespawnView::textLostItems);
-    type.Field("textReceivedHeader", &RespawnView::textReceivedHeader);
-    type.Field("textReceivedItems", &RespawnView::textReceivedItems);
-    type.Field("textInfo", &RespawnView::textInfo);
+    ENGINE_FIELD(buttonReward);
+    ENGINE_FIELD(buttonCancel);
+    ENGINE_FIELD(buttonShop);
+    ENGINE_FIELD(controlShop);
+    ENGINE_FIELD(imageLeft);
+    ENGINE_FIELD(textHeader);
+    ENGINE_FIELD(textLostItems);
+    ENGINE_FIELD(textReceivedHeader);
+    ENGINE_FIELD(textReceivedItems);
+    ENGINE_FIELD(textInfo);
 }
 ENGINE_DESCRIBE(App::RespawnViewController) {
     type.Operation("RevertLostItems", &RespawnViewController::RevertLostItems);

@@ -9,17 +9,17 @@
 #include "input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::RestOfferView) {
-    type.Field("buttonRestLieDown", &RestOfferView::buttonRestLieDown);
-    type.Field("buttonRestSitDown", &RestOfferView::buttonRestSitDown);
-    type.Field("buttonRestEat", &RestOfferView::buttonRestEat);
-    type.Field("buttonSavePosition", &RestOfferView::buttonSavePosition);
-    type.Field("buttonClose", &RestOfferView::buttonClose);
+    ENGINE_FIELD(buttonRestLieDown);
+    ENGINE_FIELD(buttonRestSitDown);
+    ENGINE_FIELD(buttonRestEat);
+    ENGINE_FIELD(buttonSavePosition);
+    ENGINE_FIELD(buttonClose);
 }
 ENGINE_DESCRIBE(App::RestOfferViewController) {
-    type.Field("savePositionTextID", &RestOfferViewController::savePositionTextID);
-    type.Field("cleanSavedPositionTextID", &RestOfferViewController::cleanSavedPositionTextID);
+    ENGINE_FIELD(savePositionTextID);
+    ENGINE_FIELD(cleanSavedPositionTextID);
 }
-ENGINE_DESCRIBE(App::RestingView) { type.Field("buttonFinishRest", &RestingView::buttonFinishRest); }
+ENGINE_DESCRIBE(App::RestingView) { ENGINE_FIELD(buttonFinishRest); }
 ENGINE_DESCRIBE(App::RestingViewController) {}
 
 namespace App {

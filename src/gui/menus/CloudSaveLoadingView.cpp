@@ -11,8 +11,8 @@
 #include "save/cloud/ICloudDataSynchronizer.h"
 
 ENGINE_DESCRIBE(App::CloudSaveLoadingView) {
-    type.Field("m_Text", &CloudSaveLoadingView::m_Text);
-    type.Field("m_ButtonYes", &CloudSaveLoadingView::m_ButtonYes);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_ButtonYes);
 }
 ENGINE_DESCRIBE(App::CloudSaveLoadingViewController) {}
 

@@ -13,10 +13,10 @@
 #include "save/cloud/CloudSaveSlots.h"
 
 ENGINE_DESCRIBE(App::CloudSaveResolverView) {
-    type.Field("m_TextLocalDescription", &CloudSaveResolverView::m_TextLocalDescription);
-    type.Field("m_TextCloudDescription", &CloudSaveResolverView::m_TextCloudDescription);
-    type.Field("m_ButtonSelectLocal", &CloudSaveResolverView::m_ButtonSelectLocal);
-    type.Field("m_ButtonSelectCloud", &CloudSaveResolverView::m_ButtonSelectCloud);
+    ENGINE_FIELD(m_TextLocalDescription);
+    ENGINE_FIELD(m_TextCloudDescription);
+    ENGINE_FIELD(m_ButtonSelectLocal);
+    ENGINE_FIELD(m_ButtonSelectCloud);
 }
 ENGINE_DESCRIBE(App::CloudSaveResolverViewController) {}
 

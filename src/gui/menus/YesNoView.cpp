@@ -6,9 +6,9 @@
 #include "input/InputActions.h"
 
 ENGINE_DESCRIBE(App::YesNoView) {
-    type.Field("text", &YesNoView::text);
-    type.Field("yesButton", &YesNoView::yesButton);
-    type.Field("noButton", &YesNoView::noButton);
+    ENGINE_FIELD(text);
+    ENGINE_FIELD(yesButton);
+    ENGINE_FIELD(noButton);
 }
 ENGINE_DESCRIBE(App::YesNoViewController) {}
 

@@ -14,24 +14,24 @@
 ENGINE_DESCRIBE_ENUM(App::Axes2UsedDirection) { type.values = {{"Right", 0}, {"Left", 1}, {"Up", 2}, {"Down", 3}}; }
 ENGINE_DESCRIBE_ENUM(App::JoystickSide) { type.values = {{"LeftJoystick", 0}, {"RightJoystick", 1}}; }
 ENGINE_DESCRIBE(App::BindAbstractMessageButton) {
-    type.Field("InputActionName", &BindAbstractMessageButton::InputActionName);
-    type.Field("ChangeColorWhenPressed", &BindAbstractMessageButton::ChangeColorWhenPressed);
-    type.Field("PressedColor", &BindAbstractMessageButton::PressedColor);
+    ENGINE_FIELD(InputActionName);
+    ENGINE_FIELD(ChangeColorWhenPressed);
+    ENGINE_FIELD(PressedColor);
 }
-ENGINE_DESCRIBE(App::BindButton) { type.Field("InputActionName", &BindButton::InputActionName); }
+ENGINE_DESCRIBE(App::BindButton) { ENGINE_FIELD(InputActionName); }
 ENGINE_DESCRIBE(App::JoystickBindButton) {
-    type.Field("inputActionName", &JoystickBindButton::inputActionName);
-    type.Field("axes2UsedDirection", &JoystickBindButton::axes2UsedDirection);
+    ENGINE_FIELD(inputActionName);
+    ENGINE_FIELD(axes2UsedDirection);
 }
 ENGINE_DESCRIBE(App::JoystickBindAbstractMessageButton) {
-    type.Field("joystick", &JoystickBindAbstractMessageButton::joystick);
-    type.Field("clickDirection", &JoystickBindAbstractMessageButton::clickDirection);
+    ENGINE_FIELD(joystick);
+    ENGINE_FIELD(clickDirection);
 }
-ENGINE_DESCRIBE(App::SwitchableBindButton) { type.Field("InputActionName", &SwitchableBindButton::InputActionName); }
+ENGINE_DESCRIBE(App::SwitchableBindButton) { ENGINE_FIELD(InputActionName); }
 ENGINE_DESCRIBE(App::SendMessageOnInput) {
-    type.Field("action", &SendMessageOnInput::action);
-    type.Field("messageID", &SendMessageOnInput::messageID);
-    type.Field("sendMessage", &SendMessageOnInput::sendMessage);
+    ENGINE_FIELD(action);
+    ENGINE_FIELD(messageID);
+    ENGINE_FIELD(sendMessage);
 }
 
 namespace App {

@@ -7,12 +7,12 @@
 #include "settings/catalogues/CurrencySettings.h"
 
 ENGINE_DESCRIBE(App::ButtonWithCurrencyInfo) {
-    type.Field("priceSettings", &ButtonWithCurrencyInfo::priceSettings);
-    type.Field("currencyImage", &ButtonWithCurrencyInfo::currencyImage);
-    type.Field("currencyQuantityText", &ButtonWithCurrencyInfo::currencyQuantityText);
-    type.Field("button", &ButtonWithCurrencyInfo::button);
-    type.Field("enabledlStateButtonIcon", &ButtonWithCurrencyInfo::enabledlStateButtonIcon);
-    type.Field("disabledStateButtonIcon", &ButtonWithCurrencyInfo::disabledStateButtonIcon);
+    ENGINE_FIELD(priceSettings);
+    ENGINE_FIELD(currencyImage);
+    ENGINE_FIELD(currencyQuantityText);
+    ENGINE_FIELD(button);
+    ENGINE_FIELD(enabledlStateButtonIcon);
+    ENGINE_FIELD(disabledStateButtonIcon);
 }
 
 namespace App {

@@ -51,7 +51,7 @@ class MobileBackButton final : public engine::Component {
 
 }
 
-ENGINE_DESCRIBE(App::ClickableByImageButton) { type.Field("alphaTreshold", &ClickableByImageButton::alphaTreshold); }
+ENGINE_DESCRIBE(App::ClickableByImageButton) { ENGINE_FIELD(alphaTreshold); }
 ENGINE_DESCRIBE(App::DevelLockCursorControl) {}
-ENGINE_DESCRIBE(App::CustomCursor) { type.Field("cursor", &CustomCursor::cursor); }
+ENGINE_DESCRIBE(App::CustomCursor) { ENGINE_FIELD(cursor); }
 ENGINE_DESCRIBE(App::MobileBackButton) {}

@@ -10,7 +10,7 @@ APP_MESSAGE_BUTTONS(APP_BUTTON)
 #define APP_BUTTON(name, id, number) ENGINE_DESCRIBE(App::name) { type.Field(#number, &name::number); }
 APP_NUMBER_BUTTONS(APP_BUTTON)
 #undef APP_BUTTON
-ENGINE_DESCRIBE(App::ClothesKindButton) { type.Field("clothesKind", &ClothesKindButton::clothesKind); }
+ENGINE_DESCRIBE(App::ClothesKindButton) { ENGINE_FIELD(clothesKind); }
 
 namespace App {
 

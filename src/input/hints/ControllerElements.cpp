@@ -5,7 +5,7 @@
 #include "input/hints/InputHelperManager.h"
 #include "input/hints/RepositionElements.h"
 
-ENGINE_DESCRIBE(App::ControllerElement) { type.Field("controllers", &ControllerElement::controllers); }
+ENGINE_DESCRIBE(App::ControllerElement) { ENGINE_FIELD(controllers); }
 ENGINE_DESCRIBE(App::ControllerElementsManager) {}
 ENGINE_DESCRIBE(App::ControllerVisibilityManager) {}
 ENGINE_DESCRIBE(App::ControllerRepositionManager) {}

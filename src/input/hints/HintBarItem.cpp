@@ -3,8 +3,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::HintBarItem) {
-    type.Field("hintDefinition", &HintBarItem::hintDefinition);
-    type.Field("targetHintBar", &HintBarItem::targetHintBar);
+    ENGINE_FIELD(hintDefinition);
+    ENGINE_FIELD(targetHintBar);
 }
 
 namespace App {

@@ -4,21 +4,21 @@
 #include "engine/ui/Text.h"
 #include "input/hints/InputHelper.h"
 
-ENGINE_DESCRIBE(App::InputBindingRowDefinition) { type.Field("InputAction", &InputBindingRowDefinition::InputAction); }
+ENGINE_DESCRIBE(App::InputBindingRowDefinition) { ENGINE_FIELD(InputAction); }
 ENGINE_DESCRIBE(App::InputBindingGroupRowDefinition) {
-    type.Field("groupNameID", &InputBindingGroupRowDefinition::groupNameID);
-    type.Field("bindings", &InputBindingGroupRowDefinition::bindings);
+    ENGINE_FIELD(groupNameID);
+    ENGINE_FIELD(bindings);
 }
-ENGINE_DESCRIBE(App::InputBindingGroupRow) { type.Field("groupName", &InputBindingGroupRow::groupName); }
-ENGINE_DESCRIBE(App::InputBindingRow) { type.Field("inputHelper", &InputBindingRow::inputHelper); }
+ENGINE_DESCRIBE(App::InputBindingGroupRow) { ENGINE_FIELD(groupName); }
+ENGINE_DESCRIBE(App::InputBindingRow) { ENGINE_FIELD(inputHelper); }
 ENGINE_DESCRIBE(App::InputGroupContent) {
-    type.Field("Column_Description", &InputGroupContent::Column_Description);
-    type.Field("Column_Primary", &InputGroupContent::Column_Primary);
-    type.Field("Column_Secondary", &InputGroupContent::Column_Secondary);
+    ENGINE_FIELD(Column_Description);
+    ENGINE_FIELD(Column_Primary);
+    ENGINE_FIELD(Column_Secondary);
 }
 ENGINE_DESCRIBE(App::InputBinding) {
-    type.Field("inputAction", &InputBinding::inputAction);
-    type.Field("inputHelper", &InputBinding::inputHelper);
+    ENGINE_FIELD(inputAction);
+    ENGINE_FIELD(inputHelper);
 }
 
 namespace App {

@@ -11,20 +11,20 @@
 
 ENGINE_DESCRIBE(App::InputHelperIcon) {
     using App::InputHelperIcon;
-    type.Field("m_ParentRect", &InputHelperIcon::m_ParentRect);
-    type.Field("m_IconImage", &InputHelperIcon::m_IconImage);
-    type.Field("m_KeyImage", &InputHelperIcon::m_KeyImage);
-    type.Field("m_KeyText", &InputHelperIcon::m_KeyText);
+    ENGINE_FIELD(m_ParentRect);
+    ENGINE_FIELD(m_IconImage);
+    ENGINE_FIELD(m_KeyImage);
+    ENGINE_FIELD(m_KeyText);
 }
 ENGINE_DESCRIBE(App::InputHelper) {
-    type.Field("inputActionName", &InputHelper::inputActionName);
-    type.Field("m_ShowAlternativeIcon", &InputHelper::m_ShowAlternativeIcon);
-    type.Field("m_PrimaryIcon", &InputHelper::m_PrimaryIcon);
-    type.Field("m_SecondaryIcon", &InputHelper::m_SecondaryIcon);
-    type.Field("m_ActionName", &InputHelper::m_ActionName);
-    type.Field("m_PlusText", &InputHelper::m_PlusText);
-    type.Field("m_DoubleText", &InputHelper::m_DoubleText);
-    type.Field("m_dontChangeHeight", &InputHelper::m_dontChangeHeight);
+    ENGINE_FIELD(inputActionName);
+    ENGINE_FIELD(m_ShowAlternativeIcon);
+    ENGINE_FIELD(m_PrimaryIcon);
+    ENGINE_FIELD(m_SecondaryIcon);
+    ENGINE_FIELD(m_ActionName);
+    ENGINE_FIELD(m_PlusText);
+    ENGINE_FIELD(m_DoubleText);
+    ENGINE_FIELD(m_dontChangeHeight);
 }
 
 namespace App {

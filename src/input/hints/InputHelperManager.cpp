@@ -9,17 +9,17 @@
 ENGINE_DESCRIBE_ENUM(App::ControllerType) { type.values = {{"None", 0}, {"KeyboardMouse", 1}, {"Gamepad", 2}}; }
 ENGINE_DESCRIBE(App::InputHelperPC_Customization) {
     using App::InputHelperPC_Customization;
-    type.Field("Key", &InputHelperPC_Customization::Key);
-    type.Field("Axis", &InputHelperPC_Customization::Axis);
-    type.Field("UseCustomSize", &InputHelperPC_Customization::UseCustomSize);
-    type.Field("CustomWidth", &InputHelperPC_Customization::CustomWidth);
-    type.Field("CustomHeight", &InputHelperPC_Customization::CustomHeight);
-    type.Field("UseCustomIcon", &InputHelperPC_Customization::UseCustomIcon);
-    type.Field("CustomIcon", &InputHelperPC_Customization::CustomIcon);
-    type.Field("CustomKeyText", &InputHelperPC_Customization::CustomKeyText);
+    ENGINE_FIELD(Key);
+    ENGINE_FIELD(Axis);
+    ENGINE_FIELD(UseCustomSize);
+    ENGINE_FIELD(CustomWidth);
+    ENGINE_FIELD(CustomHeight);
+    ENGINE_FIELD(UseCustomIcon);
+    ENGINE_FIELD(CustomIcon);
+    ENGINE_FIELD(CustomKeyText);
 }
 ENGINE_DESCRIBE(App::InputHelperManager) {
-    type.Field("customizations", &InputHelperManager::customizations);
+    ENGINE_FIELD(customizations);
     type.Order(engine::Hook::Frame, -1990);        // whoever asks for the device in this frame gets the new one
 }
 

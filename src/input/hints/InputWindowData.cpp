@@ -4,20 +4,20 @@
 ENGINE_DESCRIBE_ENUM(App::InputFilterKind) {
     type.values = {{"Any", 0}, {"Keyboard", 1}, {"Touchscreen", 2}, {"Gamepad", 3}, {"ActionName", 4}, {"GamepadName", 5}};
 }
-ENGINE_DESCRIBE(App::InputActionMeta) { type.Field("fold", &InputActionMeta::fold); }
+ENGINE_DESCRIBE(App::InputActionMeta) { ENGINE_FIELD(fold); }
 ENGINE_DESCRIBE(App::InputWindowData) {
-    type.Field("actionsScroll", &InputWindowData::actionsScroll);
-    type.Field("gamepadsScroll", &InputWindowData::gamepadsScroll);
-    type.Field("playmodeScroll", &InputWindowData::playmodeScroll);
-    type.Field("selectedView", &InputWindowData::selectedView);
-    type.Field("actionFolds", &InputWindowData::actionFolds);
-    type.Field("gamepadFolds", &InputWindowData::gamepadFolds);
-    type.Field("actionFilterText", &InputWindowData::actionFilterText);
-    type.Field("actionFilterKind", &InputWindowData::actionFilterKind);
-    type.Field("modeName", &InputWindowData::modeName);
-    type.Field("useCustomMode", &InputWindowData::useCustomMode);
-    type.Field("customMode", &InputWindowData::customMode);
-    type.Field("initialized", &InputWindowData::initialized);
+    ENGINE_FIELD(actionsScroll);
+    ENGINE_FIELD(gamepadsScroll);
+    ENGINE_FIELD(playmodeScroll);
+    ENGINE_FIELD(selectedView);
+    ENGINE_FIELD(actionFolds);
+    ENGINE_FIELD(gamepadFolds);
+    ENGINE_FIELD(actionFilterText);
+    ENGINE_FIELD(actionFilterKind);
+    ENGINE_FIELD(modeName);
+    ENGINE_FIELD(useCustomMode);
+    ENGINE_FIELD(customMode);
+    ENGINE_FIELD(initialized);
 }
 
 namespace App {

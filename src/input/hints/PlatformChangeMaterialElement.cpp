@@ -6,8 +6,8 @@
 #include "input/hints/PlatformManagers.h"
 
 ENGINE_DESCRIBE(App::PlatformChangeMaterialElement) {
-    type.Field("groups", &PlatformChangeMaterialElement::groups);
-    type.Field("material", &PlatformChangeMaterialElement::material);
+    ENGINE_FIELD(groups);
+    ENGINE_FIELD(material);
 }
 
 namespace App {

@@ -5,8 +5,8 @@
 
 ENGINE_DESCRIBE(App::DeviceElement) {}
 ENGINE_DESCRIBE(App::PlatformElement) {
-    type.Field("DestroyOnInit", &PlatformElement::DestroyOnInit);
-    type.Field("groups", &PlatformElement::groups);
+    ENGINE_FIELD(DestroyOnInit);
+    ENGINE_FIELD(groups);
 }
 
 namespace App {

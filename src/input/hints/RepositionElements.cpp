@@ -5,17 +5,17 @@
 #include "input/hints/PlatformManagers.h"
 
 ENGINE_DESCRIBE(App::BaseRepositionElement) {
-    type.Field("reparent", &BaseRepositionElement::reparent);
-    type.Field("reparentAsFirstChild", &BaseRepositionElement::reparentAsFirstChild);
+    ENGINE_FIELD(reparent);
+    ENGINE_FIELD(reparentAsFirstChild);
 }
 ENGINE_DESCRIBE(App::PlatformRepositionElement) {
-    type.Field("groups", &PlatformRepositionElement::groups);
-    type.Field("targetTransform", &PlatformRepositionElement::targetTransform);
+    ENGINE_FIELD(groups);
+    ENGINE_FIELD(targetTransform);
 }
 ENGINE_DESCRIBE(App::ControllerRepositionElement) {
-    type.Field("controllers", &ControllerRepositionElement::controllers);
-    type.Field("defaultTransform", &ControllerRepositionElement::defaultTransform);
-    type.Field("targetTransform", &ControllerRepositionElement::targetTransform);
+    ENGINE_FIELD(controllers);
+    ENGINE_FIELD(defaultTransform);
+    ENGINE_FIELD(targetTransform);
 }
 
 namespace App {

@@ -4,8 +4,8 @@
 #include "input/touch/TouchInputContainer.h"
 
 ENGINE_DESCRIBE(App::Axes2ToAxisTouchInput) {
-    type.Field("m_axisName", &Axes2ToAxisTouchInput::m_axisName);
-    type.Field("m_isVertical", &Axes2ToAxisTouchInput::m_isVertical);
+    ENGINE_FIELD(m_axisName);
+    ENGINE_FIELD(m_isVertical);
 }
 
 namespace App {

@@ -8,10 +8,10 @@
 #include "input/touch/TouchInputContainer.h"
 
 ENGINE_DESCRIBE(App::EasyButton) {
-    type.Field("axisName", &EasyButton::axisName);
-    type.Field("pad", &EasyButton::pad);
+    ENGINE_FIELD(axisName);
+    ENGINE_FIELD(pad);
 }
-ENGINE_DESCRIBE(App::EasyAxisButton) { type.Field("inputControlName", &EasyAxisButton::inputControlName); }
+ENGINE_DESCRIBE(App::EasyAxisButton) { ENGINE_FIELD(inputControlName); }
 
 namespace App {
 

@@ -7,8 +7,8 @@
 #include "settings/catalogues/SoundSettings.h"
 
 ENGINE_DESCRIBE(App::JoystickNumericValueControl) {
-    type.Field("joystickControlUpdateFrequency", &JoystickNumericValueControl::joystickControlUpdateFrequency);
-    type.Field("joystickMinThreshold", &JoystickNumericValueControl::joystickMinThreshold);
+    ENGINE_FIELD(joystickControlUpdateFrequency);
+    ENGINE_FIELD(joystickMinThreshold);
 }
 
 namespace App {

@@ -6,12 +6,12 @@
 
 ENGINE_DESCRIBE(App::TouchZoneScript) {}
 ENGINE_DESCRIBE(App::JoystickScript) {
-    type.Field("axesName", &JoystickScript::axesName);
-    type.Field("maxPadDistance", &JoystickScript::maxPadDistance);
-    type.Field("padRectFrame", &JoystickScript::padRectFrame);
-    type.Field("hidePad", &JoystickScript::hidePad);
+    ENGINE_FIELD(axesName);
+    ENGINE_FIELD(maxPadDistance);
+    ENGINE_FIELD(padRectFrame);
+    ENGINE_FIELD(hidePad);
 }
-ENGINE_DESCRIBE(App::JoystickActivityControlScript) { type.Field("fixJoystickPosition", &JoystickActivityControlScript::fixJoystickPosition); }
+ENGINE_DESCRIBE(App::JoystickActivityControlScript) { ENGINE_FIELD(fixJoystickPosition); }
 
 namespace App {
 

@@ -5,7 +5,7 @@
 #include "engine/ui/RectTransform.h"
 #include "input/touch/TouchInputContainer.h"
 
-ENGINE_DESCRIBE(App::ScreenPad) { type.Field("axesName", &ScreenPad::axesName); }
+ENGINE_DESCRIBE(App::ScreenPad) { ENGINE_FIELD(axesName); }
 
 namespace App {
 

@@ -7,8 +7,8 @@
 #include "input/InputModeProvider.h"
 #include "player/PlayerSenses.h"
 
-ENGINE_DESCRIBE(App::PinchToAimingzoom) { type.Field("sensitivity", &PinchToAimingzoom::sensitivity); }
-ENGINE_DESCRIBE(App::ScopeZoomButton) { type.Field("zoomAmount", &ScopeZoomButton::zoomAmount); }
+ENGINE_DESCRIBE(App::PinchToAimingzoom) { ENGINE_FIELD(sensitivity); }
+ENGINE_DESCRIBE(App::ScopeZoomButton) { ENGINE_FIELD(zoomAmount); }
 
 namespace App {
 

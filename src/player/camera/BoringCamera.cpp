@@ -6,7 +6,7 @@
 #include "player/camera/VistorInputSource.h"
 #include "save/SaveEntities.h"
 
-ENGINE_DESCRIBE(App::BoringCamera) { type.Field("m_InputSource", &BoringCamera::m_InputSource); }
+ENGINE_DESCRIBE(App::BoringCamera) { ENGINE_FIELD(m_InputSource); }
 
 namespace App {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::CameraAnchor) {
-    type.Field("transitionSpeed", &CameraAnchor::transitionSpeed);
+    ENGINE_FIELD(transitionSpeed);
     type.Order(engine::Hook::LateFrame, 190);      // the target's pose is final, the camera comes next
 }
 

@@ -7,34 +7,34 @@
 #include "population/SpawnPoint.h"
 
 ENGINE_DESCRIBE(App::CameraAnimationBase) {
-    type.Field("Loop", &CameraAnimationBase::Loop);
-    type.Field("Duration", &CameraAnimationBase::Duration);
-    type.Field("LookAtTarget", &CameraAnimationBase::LookAtTarget);
-    type.Field("PlayOnEnable", &CameraAnimationBase::PlayOnEnable);
-    type.Field("dynamicZooming", &CameraAnimationBase::dynamicZooming);
-    type.Field("dynamicZoomingDistanceMultiplier", &CameraAnimationBase::dynamicZoomingDistanceMultiplier);
-    type.Field("minFov", &CameraAnimationBase::minFov);
+    ENGINE_FIELD(Loop);
+    ENGINE_FIELD(Duration);
+    ENGINE_FIELD(LookAtTarget);
+    ENGINE_FIELD(PlayOnEnable);
+    ENGINE_FIELD(dynamicZooming);
+    ENGINE_FIELD(dynamicZoomingDistanceMultiplier);
+    ENGINE_FIELD(minFov);
     type.Event("OnAnimationFinished", &CameraAnimationBase::OnAnimationFinished);
     type.Operation("Play", &CameraAnimationBase::Play);
     type.Operation("Stop", &CameraAnimationBase::Stop);
     type.Order(engine::Hook::LateFrame, 210);          // after all other cameras
 }
 ENGINE_DESCRIBE(App::CameraSimpleLerp) {
-    type.Field("pointA", &CameraSimpleLerp::pointA);
-    type.Field("pointB", &CameraSimpleLerp::pointB);
-    type.Field("animationCurve", &CameraSimpleLerp::animationCurve);
+    ENGINE_FIELD(pointA);
+    ENGINE_FIELD(pointB);
+    ENGINE_FIELD(animationCurve);
 }
 ENGINE_DESCRIBE(App::CameraMovingTargetLerp) {
-    type.Field("targetStart", &CameraMovingTargetLerp::targetStart);
-    type.Field("targetFinish", &CameraMovingTargetLerp::targetFinish);
-    type.Field("targetCurve", &CameraMovingTargetLerp::targetCurve);
-    type.Field("useFixedUpdate", &CameraMovingTargetLerp::useFixedUpdate);
+    ENGINE_FIELD(targetStart);
+    ENGINE_FIELD(targetFinish);
+    ENGINE_FIELD(targetCurve);
+    ENGINE_FIELD(useFixedUpdate);
 }
 ENGINE_DESCRIBE(App::CameraRotateAround) {
-    type.Field("pivotPoint", &CameraRotateAround::pivotPoint);
-    type.Field("distanceFromPivot", &CameraRotateAround::distanceFromPivot);
-    type.Field("cameraHeight", &CameraRotateAround::cameraHeight);
-    type.Field("rotationSpeed", &CameraRotateAround::rotationSpeed);
+    ENGINE_FIELD(pivotPoint);
+    ENGINE_FIELD(distanceFromPivot);
+    ENGINE_FIELD(cameraHeight);
+    ENGINE_FIELD(rotationSpeed);
 }
 
 namespace App {

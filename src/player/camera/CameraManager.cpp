@@ -13,7 +13,7 @@
 #include "settings/catalogues/SoundSettings.h"
 #include "shop/ShopSounds.h"
 
-ENGINE_DESCRIBE(App::CameraManager) { type.Field("weatherHolder", &CameraManager::weatherHolder); }
+ENGINE_DESCRIBE(App::CameraManager) { ENGINE_FIELD(weatherHolder); }
 
 namespace App {
 

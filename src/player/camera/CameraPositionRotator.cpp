@@ -6,10 +6,10 @@
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::CameraPositionRotator) {
-    type.Field("maxVerticalAngle", &CameraPositionRotator::maxVerticalAngle);
-    type.Field("speed", &CameraPositionRotator::speed);
-    type.Field("verticalAngleOffset", &CameraPositionRotator::verticalAngleOffset);
-    type.Field("supportYRotation", &CameraPositionRotator::supportYRotation);
+    ENGINE_FIELD(maxVerticalAngle);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(verticalAngleOffset);
+    ENGINE_FIELD(supportYRotation);
 }
 
 namespace App {

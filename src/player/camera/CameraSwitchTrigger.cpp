@@ -6,9 +6,9 @@
 #include "player/camera/CameraAnimations.h"
 
 ENGINE_DESCRIBE(App::CameraSwitchTrigger) {
-    type.Field("TargetInitiatorTags", &CameraSwitchTrigger::TargetInitiatorTags);
-    type.Field("NextCamera", &CameraSwitchTrigger::NextCamera);
-    type.Field("IgnorePlayer", &CameraSwitchTrigger::IgnorePlayer);
+    ENGINE_FIELD(TargetInitiatorTags);
+    ENGINE_FIELD(NextCamera);
+    ENGINE_FIELD(IgnorePlayer);
 }
 
 namespace App {

@@ -3,7 +3,7 @@
 #include "engine/loop/Time.h"
 
 ENGINE_DESCRIBE(App::ChaseCamera) {
-    type.Field("smooth", &ChaseCamera::smooth);
+    ENGINE_FIELD(smooth);
     type.Order(engine::Hook::LateFrame, 200);
 }
 ENGINE_DESCRIBE(App::AirplaneCamera) {}

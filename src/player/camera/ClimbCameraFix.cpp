@@ -7,9 +7,9 @@
 #include "player/ClimbController.h"
 
 ENGINE_DESCRIBE(App::ClimbCameraFix) {
-    type.Field("maxAngle", &ClimbCameraFix::maxAngle);
-    type.Field("angleFixSpeed", &ClimbCameraFix::angleFixSpeed);
-    type.Field("angleFixDelay", &ClimbCameraFix::angleFixDelay);
+    ENGINE_FIELD(maxAngle);
+    ENGINE_FIELD(angleFixSpeed);
+    ENGINE_FIELD(angleFixDelay);
 }
 
 namespace App {

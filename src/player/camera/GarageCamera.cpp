@@ -5,13 +5,13 @@
 #include "input/InputActionsProvider.h"
 
 ENGINE_DESCRIBE(App::GarageCamera) {
-    type.Field("m_FarClipPlane", &GarageCamera::m_FarClipPlane);
-    type.Field("speed", &GarageCamera::speed);
-    type.Field("lerpPositionSpeed", &GarageCamera::lerpPositionSpeed);
-    type.Field("lerpRotationSpeed", &GarageCamera::lerpRotationSpeed);
-    type.Field("deceleration", &GarageCamera::deceleration);
-    type.Field("verticalAngleLimit", &GarageCamera::verticalAngleLimit);
-    type.Field("cameraY_ClampLimit", &GarageCamera::cameraY_ClampLimit);
+    ENGINE_FIELD(m_FarClipPlane);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(lerpPositionSpeed);
+    ENGINE_FIELD(lerpRotationSpeed);
+    ENGINE_FIELD(deceleration);
+    ENGINE_FIELD(verticalAngleLimit);
+    ENGINE_FIELD(cameraY_ClampLimit);
 }
 
 namespace App {

@@ -6,7 +6,7 @@
 #include "save/SaveEntities.h"
 
 ENGINE_DESCRIBE(App::RestPlaceCamera) {
-    type.Field("clampVerticalAngle", &RestPlaceCamera::clampVerticalAngle);
+    ENGINE_FIELD(clampVerticalAngle);
     type.Order(engine::Hook::LateFrame, 200);
 }
 

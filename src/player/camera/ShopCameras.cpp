@@ -11,24 +11,24 @@
 #include "settings/catalogues/SceneSettings.h"
 #include "shop/GunSliderControl.h"
 
-ENGINE_DESCRIBE(App::MainMenuCamera) { type.Field("m_FarClipPlane", &MainMenuCamera::m_FarClipPlane); }
+ENGINE_DESCRIBE(App::MainMenuCamera) { ENGINE_FIELD(m_FarClipPlane); }
 ENGINE_DESCRIBE(App::ClothesShopCamera) {
-    type.Field("m_FarClipPlane", &ClothesShopCamera::m_FarClipPlane);
-    type.Field("m_DirectionLightRotation_Y", &ClothesShopCamera::m_DirectionLightRotation_Y);
-    type.Field("speed", &ClothesShopCamera::speed);
-    type.Field("rotationSpeed", &ClothesShopCamera::rotationSpeed);
+    ENGINE_FIELD(m_FarClipPlane);
+    ENGINE_FIELD(m_DirectionLightRotation_Y);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(rotationSpeed);
 }
 ENGINE_DESCRIBE(App::GunShopCamera) {
-    type.Field("speed", &GunShopCamera::speed);
-    type.Field("rotationSpeed", &GunShopCamera::rotationSpeed);
-    type.Field("initPosition", &GunShopCamera::initPosition);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(rotationSpeed);
+    ENGINE_FIELD(initPosition);
 }
-ENGINE_DESCRIBE(App::DogShopCamera) { type.Field("initPosition", &DogShopCamera::initPosition); }
-ENGINE_DESCRIBE(App::HairDressingSaloonCamera) { type.Field("speed", &HairDressingSaloonCamera::speed); }
+ENGINE_DESCRIBE(App::DogShopCamera) { ENGINE_FIELD(initPosition); }
+ENGINE_DESCRIBE(App::HairDressingSaloonCamera) { ENGINE_FIELD(speed); }
 ENGINE_DESCRIBE(App::LockpickingCamera) {}
 ENGINE_DESCRIBE(App::LootCamera) {
-    type.Field("startPosition", &LootCamera::startPosition);
-    type.Field("speed", &LootCamera::speed);
+    ENGINE_FIELD(startPosition);
+    ENGINE_FIELD(speed);
 }
 
 namespace App {

@@ -12,19 +12,19 @@
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::SkateboardCamera) {
-    type.Field("minDistance", &SkateboardCamera::minDistance);
-    type.Field("maxDistance", &SkateboardCamera::maxDistance);
-    type.Field("changeDistanceSpeed", &SkateboardCamera::changeDistanceSpeed);
-    type.Field("mask", &SkateboardCamera::mask);
-    type.Field("castRadius", &SkateboardCamera::castRadius);
-    type.Field("yOffset", &SkateboardCamera::yOffset);
-    type.Field("maxAirYDirection", &SkateboardCamera::maxAirYDirection);
-    type.Field("maxYSpeed", &SkateboardCamera::maxYSpeed);
-    type.Field("maxSpeed", &SkateboardCamera::maxSpeed);
-    type.Field("rotationSpeed", &SkateboardCamera::rotationSpeed);
-    type.Field("inputSource", &SkateboardCamera::inputSource);
-    type.Field("maxXAngle", &SkateboardCamera::maxXAngle);
-    type.Field("minXAngle", &SkateboardCamera::minXAngle);
+    ENGINE_FIELD(minDistance);
+    ENGINE_FIELD(maxDistance);
+    ENGINE_FIELD(changeDistanceSpeed);
+    ENGINE_FIELD(mask);
+    ENGINE_FIELD(castRadius);
+    ENGINE_FIELD(yOffset);
+    ENGINE_FIELD(maxAirYDirection);
+    ENGINE_FIELD(maxYSpeed);
+    ENGINE_FIELD(maxSpeed);
+    ENGINE_FIELD(rotationSpeed);
+    ENGINE_FIELD(inputSource);
+    ENGINE_FIELD(maxXAngle);
+    ENGINE_FIELD(minXAngle);
     type.Order(engine::Hook::LateFrame, 200);
 }
 

@@ -8,22 +8,22 @@
 #include "player/camera/VistorInputSource.h"
 
 ENGINE_DESCRIBE(App::CameraMotor) {
-    type.Field("Name", &CameraMotor::Name);
-    type.Field("Distance", &CameraMotor::Distance);
-    type.Field("MaxDistance", &CameraMotor::MaxDistance);
-    type.Field("Offset", &CameraMotor::Offset);
-    type.Field("Height", &CameraMotor::Height);
-    type.Field("MinPitch", &CameraMotor::MinPitch);
-    type.Field("MaxPitch", &CameraMotor::MaxPitch);
-    type.Field("YawSpeed", &CameraMotor::YawSpeed);
-    type.Field("IsBehind", &CameraMotor::IsBehind);
-    type.Field("Duration", &CameraMotor::Duration);
-    type.Field("Next", &CameraMotor::Next);
+    ENGINE_FIELD(Name);
+    ENGINE_FIELD(Distance);
+    ENGINE_FIELD(MaxDistance);
+    ENGINE_FIELD(Offset);
+    ENGINE_FIELD(Height);
+    ENGINE_FIELD(MinPitch);
+    ENGINE_FIELD(MaxPitch);
+    ENGINE_FIELD(YawSpeed);
+    ENGINE_FIELD(IsBehind);
+    ENGINE_FIELD(Duration);
+    ENGINE_FIELD(Next);
 }
 ENGINE_DESCRIBE(App::ThirdPersonCamera) {
     type.Field("motors", &ThirdPersonCamera::m_Motors);
-    type.Field("MinCollisionDistance", &ThirdPersonCamera::MinCollisionDistance);
-    type.Field("collisionLayers", &ThirdPersonCamera::collisionLayers);
+    ENGINE_FIELD(MinCollisionDistance);
+    ENGINE_FIELD(collisionLayers);
     type.Order(engine::Hook::LateFrame, 200);      // after the anchor, and after all poses of bodies
 }
 

@@ -24,13 +24,13 @@
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/WreckHelper.h"
 
-ENGINE_DESCRIBE(App::CameraAimingShootingSettings) { type.Field("m_Duration", &CameraAimingShootingSettings::m_Duration); }
+ENGINE_DESCRIBE(App::CameraAimingShootingSettings) { ENGINE_FIELD(m_Duration); }
 ENGINE_DESCRIBE(App::VistorCamera) {
-    type.Field("m_CameraAimingShootingSettings", &VistorCamera::m_CameraAimingShootingSettings);
-    type.Field("cameraController", &VistorCamera::cameraController);
-    type.Field("followMotorDelay", &VistorCamera::followMotorDelay);
-    type.Field("vehicleMinPitch", &VistorCamera::vehicleMinPitch);
-    type.Field("vehicleMaxPitch", &VistorCamera::vehicleMaxPitch);
+    ENGINE_FIELD(m_CameraAimingShootingSettings);
+    ENGINE_FIELD(cameraController);
+    ENGINE_FIELD(followMotorDelay);
+    ENGINE_FIELD(vehicleMinPitch);
+    ENGINE_FIELD(vehicleMaxPitch);
 }
 
 namespace App {

@@ -15,9 +15,9 @@ public:
 
 }
 
-ENGINE_DESCRIBE(PlayerCreator) { type.Field("playerBlueprints", &PlayerCreator::playerBlueprints); }
-ENGINE_DESCRIBE(App::HeroSceneProvider) { type.Field("Player", &HeroSceneProvider::Player); }
-ENGINE_DESCRIBE(App::PlayerDecoratorBase) { type.Field("Player", &PlayerDecoratorBase::Player); }
+ENGINE_DESCRIBE(PlayerCreator) { ENGINE_FIELD(playerBlueprints); }
+ENGINE_DESCRIBE(App::HeroSceneProvider) { ENGINE_FIELD(Player); }
+ENGINE_DESCRIBE(App::PlayerDecoratorBase) { ENGINE_FIELD(Player); }
 
 namespace App {
 

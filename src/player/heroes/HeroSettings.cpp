@@ -4,14 +4,14 @@
 
 ENGINE_DESCRIBE_ENUM(App::Heroes::SexType) { type.values = {{"Man", 1}, {"Woman", 2}}; }
 ENGINE_DESCRIBE(App::Heroes::HeroModelItem) {
-    type.Field("sexType", &HeroModelItem::sexType);
-    type.Field("heroBlueprintPath", &HeroModelItem::heroBlueprintPath);
+    ENGINE_FIELD(sexType);
+    ENGINE_FIELD(heroBlueprintPath);
 }
 ENGINE_DESCRIBE(App::Heroes::HeroSettingItem) {
-    type.Field("heroType", &HeroSettingItem::heroType);
-    type.Field("heroModelItems", &HeroSettingItem::heroModelItems);
+    ENGINE_FIELD(heroType);
+    ENGINE_FIELD(heroModelItems);
 }
-ENGINE_DESCRIBE(App::Heroes::HeroSettings) { type.Field("heroSettings", &HeroSettings::heroSettings); }
+ENGINE_DESCRIBE(App::Heroes::HeroSettings) { ENGINE_FIELD(heroSettings); }
 
 namespace App::Heroes {
 

@@ -8,7 +8,7 @@
 #include "save/SaveEntities.h"
 
 ENGINE_DESCRIBE(App::PlayerSwitch) {
-    type.Field("players", &PlayerSwitch::players);
+    ENGINE_FIELD(players);
     type.Operation("MoveRight", &PlayerSwitch::MoveRight);
     type.Operation("MoveLeft", &PlayerSwitch::MoveLeft);
     type.Operation("SaveCurrent", &PlayerSwitch::SaveCurrent);

@@ -7,9 +7,9 @@ ENGINE_DESCRIBE_ENUM(App::AttributeType) {
 #undef APP_VALUE
 }
 ENGINE_DESCRIBE(App::AttributeData) {
-    type.Field("Attribute", &AttributeData::Attribute);
-    type.Field("Value", &AttributeData::Value);
-    type.Field("IsPercentual", &AttributeData::IsPercentual);
+    ENGINE_FIELD(Attribute);
+    ENGINE_FIELD(Value);
+    ENGINE_FIELD(IsPercentual);
 }
 
 namespace App {

@@ -2,10 +2,10 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/BoosterSettings.h"
 
-ENGINE_DESCRIBE(App::BoostersPresetData) { type.Field("boosterID", &BoostersPresetData::boosterID); }
+ENGINE_DESCRIBE(App::BoostersPresetData) { ENGINE_FIELD(boosterID); }
 ENGINE_DESCRIBE(App::BoostersPreset) {
-    type.Field("m_IsAvailable", &BoostersPreset::m_IsAvailable);
-    type.Field("boosters", &BoostersPreset::boosters);
+    ENGINE_FIELD(m_IsAvailable);
+    ENGINE_FIELD(boosters);
 }
 
 namespace App {

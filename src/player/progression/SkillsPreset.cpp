@@ -3,10 +3,10 @@
 #include "settings/catalogues/SkillSettings.h"
 
 ENGINE_DESCRIBE(App::SkillPresetData) {
-    type.Field("skillID", &SkillPresetData::skillID);
-    type.Field("level", &SkillPresetData::level);
+    ENGINE_FIELD(skillID);
+    ENGINE_FIELD(level);
 }
-ENGINE_DESCRIBE(App::SkillsPreset) { type.Field("skills", &SkillsPreset::skills); }
+ENGINE_DESCRIBE(App::SkillsPreset) { ENGINE_FIELD(skills); }
 
 namespace App {
 

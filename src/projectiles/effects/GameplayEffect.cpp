@@ -3,7 +3,7 @@
 #include "engine/core/NotBuiltYet.h"
 #include "engine/effects/Particles.h"
 
-ENGINE_DESCRIBE(App::GameplayEffect) { type.Field("deactivationTime", &GameplayEffect::deactivationTime); }
+ENGINE_DESCRIBE(App::GameplayEffect) { ENGINE_FIELD(deactivationTime); }
 ENGINE_DESCRIBE(App::AddMaterialOnHitEffect) {}
 
 namespace App {

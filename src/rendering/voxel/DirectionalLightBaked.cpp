@@ -2,4 +2,4 @@
 #include "engine/core/Describe.h"
 #include "engine/render/Light.h"
 
-ENGINE_DESCRIBE(App::DirectionalLightBaked) { type.Field("sun", &DirectionalLightBaked::sun); }
+ENGINE_DESCRIBE(App::DirectionalLightBaked) { ENGINE_FIELD(sun); }

@@ -4,11 +4,11 @@
 
 ENGINE_DESCRIBE_ENUM(App::LightingType) { type.values = {{"None", 0}, {"Lightmap", 1}, {"VoxelLighting", 2}, {"Preview", 3}}; }
 ENGINE_DESCRIBE(App::EnviromentSettings) {
-    type.Field("lightingType", &EnviromentSettings::lightingType);
-    type.Field("sunGradient", &EnviromentSettings::sunGradient);
-    type.Field("skyGradient", &EnviromentSettings::skyGradient);
-    type.Field("ambientGradient", &EnviromentSettings::ambientGradient);
-    type.Field("sunDirection", &EnviromentSettings::sunDirection);
+    ENGINE_FIELD(lightingType);
+    ENGINE_FIELD(sunGradient);
+    ENGINE_FIELD(skyGradient);
+    ENGINE_FIELD(ambientGradient);
+    ENGINE_FIELD(sunDirection);
 }
 
 namespace App {

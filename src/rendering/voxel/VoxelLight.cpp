@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::VoxelLight) { type.Field("m_strenght", &VoxelLight::m_strenght); }
+ENGINE_DESCRIBE(App::VoxelLight) { ENGINE_FIELD(m_strenght); }
 
 namespace App {
 

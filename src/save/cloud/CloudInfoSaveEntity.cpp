@@ -8,12 +8,12 @@ ENGINE_DESCRIBE_ENUM(App::SlotType) {
 }
 ENGINE_DESCRIBE_ENUM(App::CloudResolveType) { type.values = {{"None", 0}, {"Merge", 1}, {"PreferCloud", 2}, {"PreferLocal", 3}}; }
 ENGINE_DESCRIBE(App::SlotInfoItem) {
-    type.Field("SlotType", &SlotInfoItem::SlotType);
-    type.Field("CloudResolveType", &SlotInfoItem::CloudResolveType);
-    type.Field("MergeTimeStamp", &SlotInfoItem::MergeTimeStamp);
-    type.Field("SaveTime", &SlotInfoItem::SaveTime);
+    ENGINE_FIELD(SlotType);
+    ENGINE_FIELD(CloudResolveType);
+    ENGINE_FIELD(MergeTimeStamp);
+    ENGINE_FIELD(SaveTime);
 }
-ENGINE_DESCRIBE(App::SlotInfoData) { type.Field("Items", &SlotInfoData::Items); }
+ENGINE_DESCRIBE(App::SlotInfoData) { ENGINE_FIELD(Items); }
 
 namespace App {
 

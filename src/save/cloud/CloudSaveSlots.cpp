@@ -18,9 +18,9 @@ struct SavedValues {
 }
 
 ENGINE_DESCRIBE(App::SavedValues) {
-    type.Field("Integers", &SavedValues::Integers);
-    type.Field("Numbers", &SavedValues::Numbers);
-    type.Field("Texts", &SavedValues::Texts);
+    ENGINE_FIELD(Integers);
+    ENGINE_FIELD(Numbers);
+    ENGINE_FIELD(Texts);
 }
 
 namespace App {

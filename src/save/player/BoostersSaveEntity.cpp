@@ -5,10 +5,10 @@
 #include "util/time/DateTimeService.h"
 
 ENGINE_DESCRIBE(App::BoosterSaveData) {
-    type.Field("m_BoosterID", &BoosterSaveData::m_BoosterID);
-    type.Field("m_BuyedTimeStamp", &BoosterSaveData::m_BuyedTimeStamp);
-    type.Field("m_IsActivated", &BoosterSaveData::m_IsActivated);
-    type.Field("m_ReuseActionSaveData", &BoosterSaveData::m_ReuseActionSaveData);
+    ENGINE_FIELD(m_BoosterID);
+    ENGINE_FIELD(m_BuyedTimeStamp);
+    ENGINE_FIELD(m_IsActivated);
+    ENGINE_FIELD(m_ReuseActionSaveData);
 }
 ENGINE_DESCRIBE(App::BoostersSaveData) { type.Field("boosters", &BoostersSaveData::m_Items); }
 

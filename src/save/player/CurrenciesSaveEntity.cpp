@@ -2,8 +2,8 @@
 #include "engine/core/Text.h"
 
 ENGINE_DESCRIBE(App::CurrencyData) {
-    type.Field("currencyType", &CurrencyData::currencyType);
-    type.Field("ownedQuantity", &CurrencyData::ownedQuantity);
+    ENGINE_FIELD(currencyType);
+    ENGINE_FIELD(ownedQuantity);
 }
 ENGINE_DESCRIBE(App::CurrenciesData) { type.Field("currencies", &CurrenciesData::m_Items); }
 

@@ -4,11 +4,11 @@
 #include "util/time/DateTimeService.h"
 
 ENGINE_DESCRIBE(App::GameEventSettingsDataBase) {
-    type.Field("m_GameEventID", &GameEventSettingsDataBase::m_GameEventID);
-    type.Field("m_ReuseActionSaveData", &GameEventSettingsDataBase::m_ReuseActionSaveData);
-    type.Field("m_IsTerminated", &GameEventSettingsDataBase::m_IsTerminated);
-    type.Field("m_RepeatedCount", &GameEventSettingsDataBase::m_RepeatedCount);
-    type.Field("m_ActivatedTimeStampTick", &GameEventSettingsDataBase::m_ActivatedTimeStampTick);
+    ENGINE_FIELD(m_GameEventID);
+    ENGINE_FIELD(m_ReuseActionSaveData);
+    ENGINE_FIELD(m_IsTerminated);
+    ENGINE_FIELD(m_RepeatedCount);
+    ENGINE_FIELD(m_ActivatedTimeStampTick);
 }
 ENGINE_DESCRIBE(App::GameEventsSaveData) { type.Field("m_GameEventsSettingsItems", &GameEventsSaveData::m_Items); }
 

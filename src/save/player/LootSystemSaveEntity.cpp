@@ -7,14 +7,14 @@
 #include "settings/catalogues/LootSettings.h"
 
 ENGINE_DESCRIBE(App::LootBoxSaveData) {
-    type.Field("lootBoxID", &LootBoxSaveData::lootBoxID);
-    type.Field("rarityType", &LootBoxSaveData::rarityType);
+    ENGINE_FIELD(lootBoxID);
+    ENGINE_FIELD(rarityType);
 }
 ENGINE_DESCRIBE(App::OwnedLootBoxesSaveData) { type.Field("boxes", &OwnedLootBoxesSaveData::m_Items); }
-ENGINE_DESCRIBE(App::LootRewardSystemSaveData) { type.Field("hasReceivedStartLootRewards", &LootRewardSystemSaveData::hasReceivedStartLootRewards); }
+ENGINE_DESCRIBE(App::LootRewardSystemSaveData) { ENGINE_FIELD(hasReceivedStartLootRewards); }
 ENGINE_DESCRIBE(App::LootSystemSaveData) {
-    type.Field("ownedLootBoxesSaveData", &LootSystemSaveData::ownedLootBoxesSaveData);
-    type.Field("lootRewardSystemSaveData", &LootSystemSaveData::lootRewardSystemSaveData);
+    ENGINE_FIELD(ownedLootBoxesSaveData);
+    ENGINE_FIELD(lootRewardSystemSaveData);
 }
 
 namespace App {

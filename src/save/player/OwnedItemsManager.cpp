@@ -5,7 +5,7 @@
 #include "engine/physics/Collider.h"
 
 ENGINE_DESCRIBE(App::OwnedItemsManager) {}
-ENGINE_DESCRIBE(App::OneTimeDonationItem) { type.Field("m_ID", &OneTimeDonationItem::m_ID); }
+ENGINE_DESCRIBE(App::OneTimeDonationItem) { ENGINE_FIELD(m_ID); }
 
 namespace App {
 

@@ -1,15 +1,15 @@
 #include "save/player/OwnedItemsSaveEntity.h"
 
 ENGINE_DESCRIBE(App::VehiclesSaveData) {
-    type.Field("sharedVehicleIDs", &VehiclesSaveData::sharedVehicleIDs);
-    type.Field("favouritesVehicleIDs", &VehiclesSaveData::favouritesVehicleIDs);
+    ENGINE_FIELD(sharedVehicleIDs);
+    ENGINE_FIELD(favouritesVehicleIDs);
 }
-ENGINE_DESCRIBE(App::CreditCardSaveDataItem) { type.Field("m_ID", &CreditCardSaveDataItem::m_ID); }
-ENGINE_DESCRIBE(App::CreditCardSaveDataItems) { type.Field("m_Items", &CreditCardSaveDataItems::m_Items); }
-ENGINE_DESCRIBE(App::PromoCodeSaveDataItem) { type.Field("m_ID", &PromoCodeSaveDataItem::m_ID); }
-ENGINE_DESCRIBE(App::PromoCodeSaveDataItems) { type.Field("m_Items", &PromoCodeSaveDataItems::m_Items); }
-ENGINE_DESCRIBE(App::OneTimeDonationItemsSaveData) { type.Field("m_IDs", &OneTimeDonationItemsSaveData::m_IDs); }
-ENGINE_DESCRIBE(App::ExoskeletonSaveData) { type.Field("m_IDs", &ExoskeletonSaveData::m_IDs); }
+ENGINE_DESCRIBE(App::CreditCardSaveDataItem) { ENGINE_FIELD(m_ID); }
+ENGINE_DESCRIBE(App::CreditCardSaveDataItems) { ENGINE_FIELD(m_Items); }
+ENGINE_DESCRIBE(App::PromoCodeSaveDataItem) { ENGINE_FIELD(m_ID); }
+ENGINE_DESCRIBE(App::PromoCodeSaveDataItems) { ENGINE_FIELD(m_Items); }
+ENGINE_DESCRIBE(App::OneTimeDonationItemsSaveData) { ENGINE_FIELD(m_IDs); }
+ENGINE_DESCRIBE(App::ExoskeletonSaveData) { ENGINE_FIELD(m_IDs); }
 ENGINE_DESCRIBE(App::OwnedItemsSaveData) {
 #define APP_OWNED(Type, Property, field) type.Field(#field, &OwnedItemsSaveData::field);
     APP_OWNED_ITEMS(APP_OWNED)

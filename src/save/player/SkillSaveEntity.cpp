@@ -2,8 +2,8 @@
 #include "engine/core/Log.h"
 #include "settings/IGameConfig.h"
 
-ENGINE_DESCRIBE(App::HairDresserLevelSkillData) { type.Field("levelID", &HairDresserLevelSkillData::levelID); }
-ENGINE_DESCRIBE(App::PlayerSkillData) { type.Field("hairDresserLevelSkillData", &PlayerSkillData::hairDresserLevelSkillData); }
+ENGINE_DESCRIBE(App::HairDresserLevelSkillData) { ENGINE_FIELD(levelID); }
+ENGINE_DESCRIBE(App::PlayerSkillData) { ENGINE_FIELD(hairDresserLevelSkillData); }
 
 namespace App {
 

@@ -4,11 +4,11 @@
 #include "settings/catalogues/BoosterSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
 
-ENGINE_DESCRIBE(App::CollectableLootItemWeapon) { type.Field("gunLoad", &CollectableLootItemWeapon::gunLoad); }
-ENGINE_DESCRIBE(App::CollectableLootItemCurrencyBase) { type.Field("rewardBaseData", &CollectableLootItemCurrencyBase::rewardBaseData); }
-ENGINE_DESCRIBE(App::CollectableLootItemVehicleIDBase) { type.Field("vehicleID", &CollectableLootItemVehicleIDBase::vehicleID); }
+ENGINE_DESCRIBE(App::CollectableLootItemWeapon) { ENGINE_FIELD(gunLoad); }
+ENGINE_DESCRIBE(App::CollectableLootItemCurrencyBase) { ENGINE_FIELD(rewardBaseData); }
+ENGINE_DESCRIBE(App::CollectableLootItemVehicleIDBase) { ENGINE_FIELD(vehicleID); }
 ENGINE_DESCRIBE(App::CollectableLootItemArmor) {}
-ENGINE_DESCRIBE(App::CollectableLootItemBooster) { type.Field("boosterID", &CollectableLootItemBooster::boosterID); }
+ENGINE_DESCRIBE(App::CollectableLootItemBooster) { ENGINE_FIELD(boosterID); }
 ENGINE_DESCRIBE(App::CollectableLootItemEmpty) {}
 #define APP_DESCRIBED(Kind) ENGINE_DESCRIBE(App::CollectableLootItem##Kind) {}
 APP_CURRENCY_LOOT(APP_DESCRIBED)

@@ -9,8 +9,8 @@
 #include "settings/catalogues/SoundSettings.h"
 
 ENGINE_DESCRIBE(App::CurrencyExchangeManager) {
-    type.Field("currencyExchangeManagerSettings", &CurrencyExchangeManager::currencyExchangeManagerSettings);
-    type.Field("maxQuantity", &CurrencyExchangeManager::maxQuantity);
+    ENGINE_FIELD(currencyExchangeManagerSettings);
+    ENGINE_FIELD(maxQuantity);
 }
 
 namespace App {

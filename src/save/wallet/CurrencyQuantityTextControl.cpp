@@ -9,9 +9,9 @@
 #include "settings/catalogues/CurrencySettings.h"
 
 ENGINE_DESCRIBE(App::CurrencyQuantityTextControl) {
-    type.Field("m_CurrencyType", &CurrencyQuantityTextControl::m_CurrencyType);
-    type.Field("m_QuantityText", &CurrencyQuantityTextControl::m_QuantityText);
-    type.Field("m_Image", &CurrencyQuantityTextControl::m_Image);
+    ENGINE_FIELD(m_CurrencyType);
+    ENGINE_FIELD(m_QuantityText);
+    ENGINE_FIELD(m_Image);
 }
 
 namespace App {

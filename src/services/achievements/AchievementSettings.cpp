@@ -7,27 +7,27 @@ ENGINE_DESCRIBE_ENUM(App::BuyAchievementType) {
     type.values = {{"Undefined", 0}, {"BuyMasks", 1}, {"BuyHats", 2}, {"BuyGlasses", 3}, {"BuyPlanes", 4}};
 }
 ENGINE_DESCRIBE(App::AchievementStoreData) {
-    type.Field("AchievementStoreID", &AchievementStoreData::AchievementStoreID);
-    type.Field("IncludeIOSStore", &AchievementStoreData::IncludeIOSStore);
-    type.Field("IncludeAndroidStore", &AchievementStoreData::IncludeAndroidStore);
+    ENGINE_FIELD(AchievementStoreID);
+    ENGINE_FIELD(IncludeIOSStore);
+    ENGINE_FIELD(IncludeAndroidStore);
 }
 ENGINE_DESCRIBE(App::AchievementReward) {
-    type.Field("AchievementStoreData", &AchievementReward::AchievementStoreData);
-    type.Field("TargetValue", &AchievementReward::TargetValue);
-    type.Field("MoneyReward", &AchievementReward::MoneyReward);
-    type.Field("ExperienceReward", &AchievementReward::ExperienceReward);
+    ENGINE_FIELD(AchievementStoreData);
+    ENGINE_FIELD(TargetValue);
+    ENGINE_FIELD(MoneyReward);
+    ENGINE_FIELD(ExperienceReward);
 }
 ENGINE_DESCRIBE(App::Achievement) {
     type.Field("TitleID", &Achievement::m_TitleID);
     type.Field("DescriptionID", &Achievement::m_DescriptionID);
-    type.Field("OneStarReward", &Achievement::OneStarReward);
-    type.Field("TwoStarReward", &Achievement::TwoStarReward);
-    type.Field("ThreeStarReward", &Achievement::ThreeStarReward);
-    type.Field("IsBuyAchievement", &Achievement::IsBuyAchievement);
-    type.Field("BuyType", &Achievement::BuyType);
-    type.Field("UnsupportedGames", &Achievement::UnsupportedGames);
+    ENGINE_FIELD(OneStarReward);
+    ENGINE_FIELD(TwoStarReward);
+    ENGINE_FIELD(ThreeStarReward);
+    ENGINE_FIELD(IsBuyAchievement);
+    ENGINE_FIELD(BuyType);
+    ENGINE_FIELD(UnsupportedGames);
 }
-ENGINE_DESCRIBE(App::AchievementSettings) { type.Field("Achievements", &AchievementSettings::Achievements); }
+ENGINE_DESCRIBE(App::AchievementSettings) { ENGINE_FIELD(Achievements); }
 
 namespace App {
 

@@ -3,11 +3,11 @@
 #include "engine/ui/Sprite.h"
 
 ENGINE_DESCRIBE(App::GamePromoData) {
-    type.Field("Enabled", &GamePromoData::Enabled);
-    type.Field("ID", &GamePromoData::ID);
-    type.Field("GoogleStoreID", &GamePromoData::GoogleStoreID);
-    type.Field("AppleStoreID", &GamePromoData::AppleStoreID);
-    type.Field("AmazonStoreID", &GamePromoData::AmazonStoreID);
-    type.Field("ImageRef", &GamePromoData::ImageRef);
+    ENGINE_FIELD(Enabled);
+    ENGINE_FIELD(ID);
+    ENGINE_FIELD(GoogleStoreID);
+    ENGINE_FIELD(AppleStoreID);
+    ENGINE_FIELD(AmazonStoreID);
+    ENGINE_FIELD(ImageRef);
 }
-ENGINE_DESCRIBE(App::GamePromoSettings) { type.Field("m_GameData", &GamePromoSettings::m_GameData); }
+ENGINE_DESCRIBE(App::GamePromoSettings) { ENGINE_FIELD(m_GameData); }

@@ -1,4 +1,4 @@
 #include "services/notifications/NotificationsSettings.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::NotificationsSettings) { type.Field("UseNotifications", &NotificationsSettings::UseNotifications); }
+ENGINE_DESCRIBE(App::NotificationsSettings) { ENGINE_FIELD(UseNotifications); }

@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::AIBehaviourSettingsItem) {
-    type.Field("m_BlueprintReference", &AIBehaviourSettingsItem::m_BlueprintReference);
-    type.Field("m_PreInstantiate", &AIBehaviourSettingsItem::m_PreInstantiate);
+    ENGINE_FIELD(m_BlueprintReference);
+    ENGINE_FIELD(m_PreInstantiate);
 }
 ENGINE_DESCRIBE(App::AIBehaviourSettings) { DescribeItems(type); }

@@ -5,10 +5,10 @@
 ENGINE_DESCRIBE_ENUM(App::AIShoutsActorType) { type.values = {{"Male", 0}, {"Female", 1}, {"Policeman", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::AIShoutsType) { type.values = {{"GotAttacked", 0}, {"Charge", 1}, {"GotAttackedGunshot", 2}}; }
 ENGINE_DESCRIBE(App::AIShoutsSettingsItem) {
-    type.Field("actorType", &AIShoutsSettingsItem::actorType);
-    type.Field("gotAttackedSoundsReferences", &AIShoutsSettingsItem::gotAttackedSoundsReferences);
-    type.Field("gotAttackedGunshotsSoundsReferences", &AIShoutsSettingsItem::gotAttackedGunshotsSoundsReferences);
-    type.Field("chargeSoundsReferences", &AIShoutsSettingsItem::chargeSoundsReferences);
+    ENGINE_FIELD(actorType);
+    ENGINE_FIELD(gotAttackedSoundsReferences);
+    ENGINE_FIELD(gotAttackedGunshotsSoundsReferences);
+    ENGINE_FIELD(chargeSoundsReferences);
 }
 ENGINE_DESCRIBE(App::AIShoutsSettings) { DescribeItems(type); }
 

@@ -4,44 +4,44 @@
 ENGINE_DESCRIBE_ENUM(App::AdsRestrictionType) { type.values = {{"NoneRestrictions", 0}, {"DelayRestrictions", 1}, {"DayLimitRestrictions", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::AdsRewardType) { type.values = {{"None", 0}, {"ItemID", 1}, {"Currency", 2}, {"Time", 3}, {"RewardByCode", 10}}; }
 ENGINE_DESCRIBE(App::AdItemOnStateSettingsItem) {
-    type.Field("m_State", &AdItemOnStateSettingsItem::m_State);
-    type.Field("m_TextID", &AdItemOnStateSettingsItem::m_TextID);
-    type.Field("m_IsTextUpperCase", &AdItemOnStateSettingsItem::m_IsTextUpperCase);
-    type.Field("m_IsVisibleAdControl", &AdItemOnStateSettingsItem::m_IsVisibleAdControl);
+    ENGINE_FIELD(m_State);
+    ENGINE_FIELD(m_TextID);
+    ENGINE_FIELD(m_IsTextUpperCase);
+    ENGINE_FIELD(m_IsVisibleAdControl);
 }
 ENGINE_DESCRIBE(App::FreeRewardData) {
-    type.Field("m_IsRewardFreeOnStart", &FreeRewardData::m_IsRewardFreeOnStart);
-    type.Field("m_IsRewardFreeAfterDelay", &FreeRewardData::m_IsRewardFreeAfterDelay);
-    type.Field("m_RewardFreeDelay", &FreeRewardData::m_RewardFreeDelay);
+    ENGINE_FIELD(m_IsRewardFreeOnStart);
+    ENGINE_FIELD(m_IsRewardFreeAfterDelay);
+    ENGINE_FIELD(m_RewardFreeDelay);
 }
-ENGINE_DESCRIBE(App::CurrencyReward) { type.Field("m_Amount", &CurrencyReward::m_Amount); }
+ENGINE_DESCRIBE(App::CurrencyReward) { ENGINE_FIELD(m_Amount); }
 ENGINE_DESCRIBE(App::AdInGameData) {
-    type.Field("m_IsNotificationEnable", &AdInGameData::m_IsNotificationEnable);
-    type.Field("m_NotifyTextID", &AdInGameData::m_NotifyTextID);
-    type.Field("m_AdsRestrictionType", &AdInGameData::m_AdsRestrictionType);
-    type.Field("m_Delay", &AdInGameData::m_Delay);
-    type.Field("m_DailyLimitCount", &AdInGameData::m_DailyLimitCount);
-    type.Field("m_HasDailyLimitDelayBetweenAds", &AdInGameData::m_HasDailyLimitDelayBetweenAds);
-    type.Field("m_DailyLimitDelay", &AdInGameData::m_DailyLimitDelay);
-    type.Field("m_IsEnableFreeRewards", &AdInGameData::m_IsEnableFreeRewards);
-    type.Field("m_MobilePlatformFreeRewards", &AdInGameData::m_MobilePlatformFreeRewards);
-    type.Field("m_IsEnableFreeRewardForNoMobilePlatform", &AdInGameData::m_IsEnableFreeRewardForNoMobilePlatform);
-    type.Field("m_NoMobilePlatformFreeRewards", &AdInGameData::m_NoMobilePlatformFreeRewards);
-    type.Field("m_AdsRewardType", &AdInGameData::m_AdsRewardType);
-    type.Field("m_CurrencyReward", &AdInGameData::m_CurrencyReward);
-    type.Field("m_RewardItemIDs", &AdInGameData::m_RewardItemIDs);
-    type.Field("m_RewardTime", &AdInGameData::m_RewardTime);
-    type.Field("m_AdItemOnStateSettingsItems", &AdInGameData::m_AdItemOnStateSettingsItems);
+    ENGINE_FIELD(m_IsNotificationEnable);
+    ENGINE_FIELD(m_NotifyTextID);
+    ENGINE_FIELD(m_AdsRestrictionType);
+    ENGINE_FIELD(m_Delay);
+    ENGINE_FIELD(m_DailyLimitCount);
+    ENGINE_FIELD(m_HasDailyLimitDelayBetweenAds);
+    ENGINE_FIELD(m_DailyLimitDelay);
+    ENGINE_FIELD(m_IsEnableFreeRewards);
+    ENGINE_FIELD(m_MobilePlatformFreeRewards);
+    ENGINE_FIELD(m_IsEnableFreeRewardForNoMobilePlatform);
+    ENGINE_FIELD(m_NoMobilePlatformFreeRewards);
+    ENGINE_FIELD(m_AdsRewardType);
+    ENGINE_FIELD(m_CurrencyReward);
+    ENGINE_FIELD(m_RewardItemIDs);
+    ENGINE_FIELD(m_RewardTime);
+    ENGINE_FIELD(m_AdItemOnStateSettingsItems);
 }
-ENGINE_DESCRIBE(App::RewardedAdsInGameSettingsItem) { type.Field("m_Data", &RewardedAdsInGameSettingsItem::m_Data); }
-ENGINE_DESCRIBE(App::AdsInGameSettings) { type.Field("m_RewardedAds", &AdsInGameSettings::m_RewardedAds); }
+ENGINE_DESCRIBE(App::RewardedAdsInGameSettingsItem) { ENGINE_FIELD(m_Data); }
+ENGINE_DESCRIBE(App::AdsInGameSettings) { ENGINE_FIELD(m_RewardedAds); }
 ENGINE_DESCRIBE(App::PrivacyConsentAdsSettingsItem) {
-    type.Field("m_AdsProviderType", &PrivacyConsentAdsSettingsItem::m_AdsProviderType);
-    type.Field("m_MessageID", &PrivacyConsentAdsSettingsItem::m_MessageID);
+    ENGINE_FIELD(m_AdsProviderType);
+    ENGINE_FIELD(m_MessageID);
 }
 ENGINE_DESCRIBE(App::PrivacyConsentAdsSettings) {
-    type.Field("m_StartDelay", &PrivacyConsentAdsSettings::m_StartDelay);
-    type.Field("m_Items", &PrivacyConsentAdsSettings::m_Items);
+    ENGINE_FIELD(m_StartDelay);
+    ENGINE_FIELD(m_Items);
 }
 ENGINE_DESCRIBE(App::AdsInGameLocationSettingsItem) {}
 ENGINE_DESCRIBE(App::AdsInGameLocationSettings) { DescribeItems(type); }

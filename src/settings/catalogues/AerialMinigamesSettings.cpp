@@ -1,4 +1,4 @@
 #include "settings/catalogues/AerialMinigamesSettings.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::AerialMinigamesSettings) { type.Field("aerialMinigameTypes", &AerialMinigamesSettings::aerialMinigameTypes); }
+ENGINE_DESCRIBE(App::AerialMinigamesSettings) { ENGINE_FIELD(aerialMinigameTypes); }

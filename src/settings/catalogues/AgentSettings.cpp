@@ -6,32 +6,32 @@
 ENGINE_DESCRIBE_ENUM(App::Sex) { type.values = {{"Male", 0}, {"Female", 1}}; }
 ENGINE_DESCRIBE_ENUM(App::Settings::FightDifficulty) { type.values = {{"Easy", 0}, {"Medium", 1}, {"Hard", 2}, {"VeryHard", 3}}; }
 ENGINE_DESCRIBE(App::AgentSettingsItem) {
-    type.Field("blueprint", &AgentSettingsItem::blueprint);
-    type.Field("sex", &AgentSettingsItem::sex);
+    ENGINE_FIELD(blueprint);
+    ENGINE_FIELD(sex);
 }
 ENGINE_DESCRIBE(App::EnemySettingsItem) {
-    type.Field("type", &EnemySettingsItem::type);
-    type.Field("temperament", &EnemySettingsItem::temperament);
-    type.Field("fightDifficulty", &EnemySettingsItem::fightDifficulty);
-    type.Field("weapons", &EnemySettingsItem::weapons);
+    ENGINE_FIELD(type);
+    ENGINE_FIELD(temperament);
+    ENGINE_FIELD(fightDifficulty);
+    ENGINE_FIELD(weapons);
 }
 ENGINE_DESCRIBE(App::HeroSettingsItem) {
-    type.Field("m_HasDog", &HeroSettingsItem::m_HasDog);
-    type.Field("m_StartingDog", &HeroSettingsItem::m_StartingDog);
+    ENGINE_FIELD(m_HasDog);
+    ENGINE_FIELD(m_StartingDog);
 }
 ENGINE_DESCRIBE(App::BossSettingsItem) {
-    type.Field("blueprintReference", &BossSettingsItem::blueprintReference);
-    type.Field("nameID", &BossSettingsItem::nameID);
-    type.Field("health", &BossSettingsItem::health);
-    type.Field("walkSpeed", &BossSettingsItem::walkSpeed);
-    type.Field("runSpeed", &BossSettingsItem::runSpeed);
-    type.Field("attackRange", &BossSettingsItem::attackRange);
-    type.Field("minDamage", &BossSettingsItem::minDamage);
-    type.Field("maxDamage", &BossSettingsItem::maxDamage);
-    type.Field("specialAttackCheck_FrequencyMin", &BossSettingsItem::specialAttackCheck_FrequencyMin);
-    type.Field("specialAttackCheck_FrequencyMax", &BossSettingsItem::specialAttackCheck_FrequencyMax);
-    type.Field("tankDamageReductionPercentage", &BossSettingsItem::tankDamageReductionPercentage);
-    type.Field("expPerKill", &BossSettingsItem::expPerKill);
+    ENGINE_FIELD(blueprintReference);
+    ENGINE_FIELD(nameID);
+    ENGINE_FIELD(health);
+    ENGINE_FIELD(walkSpeed);
+    ENGINE_FIELD(runSpeed);
+    ENGINE_FIELD(attackRange);
+    ENGINE_FIELD(minDamage);
+    ENGINE_FIELD(maxDamage);
+    ENGINE_FIELD(specialAttackCheck_FrequencyMin);
+    ENGINE_FIELD(specialAttackCheck_FrequencyMax);
+    ENGINE_FIELD(tankDamageReductionPercentage);
+    ENGINE_FIELD(expPerKill);
 }
 ENGINE_DESCRIBE(App::EnemySettings) { DescribeItems(type); }
 ENGINE_DESCRIBE(App::HeroSettings) { DescribeItems(type); }

@@ -32,16 +32,16 @@ ENGINE_DESCRIBE_ENUM(App::ChallengeType) {
     for (const char* name : names) type.values.push_back({name, int64_t(type.values.size())});
 }
 ENGINE_DESCRIBE(App::ChallengeSpecifics) {
-    type.Field("rewardAmount", &ChallengeSpecifics::rewardAmount);
-    type.Field("targetValue", &ChallengeSpecifics::targetValue);
-    type.Field("challengeDuration", &ChallengeSpecifics::challengeDuration);
+    ENGINE_FIELD(rewardAmount);
+    ENGINE_FIELD(targetValue);
+    ENGINE_FIELD(challengeDuration);
 }
 ENGINE_DESCRIBE(App::ChallengeSettingsItem) {
-    type.Field("challengeType", &ChallengeSettingsItem::challengeType);
-    type.Field("challengeName", &ChallengeSettingsItem::challengeName);
-    type.Field("challengeDescription", &ChallengeSettingsItem::challengeDescription);
-    type.Field("activeDurations", &ChallengeSettingsItem::activeDurations);
-    type.Field("challengeSpecifics", &ChallengeSettingsItem::challengeSpecifics);
+    ENGINE_FIELD(challengeType);
+    ENGINE_FIELD(challengeName);
+    ENGINE_FIELD(challengeDescription);
+    ENGINE_FIELD(activeDurations);
+    ENGINE_FIELD(challengeSpecifics);
     type.Operation("UpdateId", &ChallengeSettingsItem::UpdateId);
 }
 ENGINE_DESCRIBE(App::ChallengeSettings) { DescribeItems(type); }

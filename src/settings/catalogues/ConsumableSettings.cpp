@@ -4,17 +4,17 @@
 
 ENGINE_DESCRIBE_ENUM(App::ConsumableItemType) { type.values = {{"Health", 0}, {"Armor", 1}, {"Experience", 2}}; }
 ENGINE_DESCRIBE(App::ShopSettingsItemBase) {
-    type.Field("m_TitleID", &ShopSettingsItemBase::m_TitleID);
-    type.Field("m_DescriptionID", &ShopSettingsItemBase::m_DescriptionID);
-    type.Field("m_Image", &ShopSettingsItemBase::m_Image);
-    type.Field("m_Prices", &ShopSettingsItemBase::m_Prices);
+    ENGINE_FIELD(m_TitleID);
+    ENGINE_FIELD(m_DescriptionID);
+    ENGINE_FIELD(m_Image);
+    ENGINE_FIELD(m_Prices);
 }
 ENGINE_DESCRIBE(App::ConsumableSettingsItem) {
-    type.Field("m_ConsumableItemType", &ConsumableSettingsItem::m_ConsumableItemType);
-    type.Field("m_Amount", &ConsumableSettingsItem::m_Amount);
-    type.Field("m_TransformSetting", &ConsumableSettingsItem::m_TransformSetting);
-    type.Field("m_BlueprintRef", &ConsumableSettingsItem::m_BlueprintRef);
-    type.Field("m_AssetReferenceSprite", &ConsumableSettingsItem::m_AssetReferenceSprite);
-    type.Field("m_PreviewSettings", &ConsumableSettingsItem::m_PreviewSettings);
+    ENGINE_FIELD(m_ConsumableItemType);
+    ENGINE_FIELD(m_Amount);
+    ENGINE_FIELD(m_TransformSetting);
+    ENGINE_FIELD(m_BlueprintRef);
+    ENGINE_FIELD(m_AssetReferenceSprite);
+    ENGINE_FIELD(m_PreviewSettings);
 }
 ENGINE_DESCRIBE(App::ConsumableSettings) { DescribeItems(type); }

@@ -2,9 +2,9 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::CurrencyExchangeRateSettings) {
-    type.Field("currencyType", &CurrencyExchangeRateSettings::currencyType);
-    type.Field("currencyQuantityPerDollar", &CurrencyExchangeRateSettings::currencyQuantityPerDollar);
-    type.Field("adsRewardMultiplyOfCurrencyQuantity", &CurrencyExchangeRateSettings::adsRewardMultiplyOfCurrencyQuantity);
-    type.Field("currencyImage", &CurrencyExchangeRateSettings::currencyImage);
+    ENGINE_FIELD(currencyType);
+    ENGINE_FIELD(currencyQuantityPerDollar);
+    ENGINE_FIELD(adsRewardMultiplyOfCurrencyQuantity);
+    ENGINE_FIELD(currencyImage);
 }
-ENGINE_DESCRIBE(App::CurrencyExchangeManagerSettings) { type.Field("currencyExchangeRateSettings", &CurrencyExchangeManagerSettings::currencyExchangeRateSettings); }
+ENGINE_DESCRIBE(App::CurrencyExchangeManagerSettings) { ENGINE_FIELD(currencyExchangeRateSettings); }

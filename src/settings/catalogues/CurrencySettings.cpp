@@ -2,8 +2,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::CurrencySetting) {
-    type.Field("currencyType", &CurrencySetting::currencyType);
-    type.Field("currencySprite", &CurrencySetting::currencySprite);
-    type.Field("currencyShopItemPriceSprite", &CurrencySetting::currencyShopItemPriceSprite);
+    ENGINE_FIELD(currencyType);
+    ENGINE_FIELD(currencySprite);
+    ENGINE_FIELD(currencyShopItemPriceSprite);
 }
-ENGINE_DESCRIBE(App::CurrencySettings) { type.Field("currencySettings", &CurrencySettings::currencySettings); }
+ENGINE_DESCRIBE(App::CurrencySettings) { ENGINE_FIELD(currencySettings); }

@@ -2,9 +2,9 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::DailyRewardsSettings) {
-    type.Field("dailyRewardsAmount", &DailyRewardsSettings::dailyRewardsAmount);
-    type.Field("dailyRewardIncreasePerCycle", &DailyRewardsSettings::dailyRewardIncreasePerCycle);
-    type.Field("items", &DailyRewardsSettings::items);
+    ENGINE_FIELD(dailyRewardsAmount);
+    ENGINE_FIELD(dailyRewardIncreasePerCycle);
+    ENGINE_FIELD(items);
     type.Operation("GenerateDailyRewardItems", &DailyRewardsSettings::GenerateDailyRewardItems);
 }
 

@@ -5,29 +5,29 @@
 #include "shop/VendorItem.h"
 
 ENGINE_DESCRIBE(App::DogSettingsItem) {
-    type.Field("blueprintRef", &DogSettingsItem::blueprintRef);
-    type.Field("breedID", &DogSettingsItem::breedID);
-    type.Field("price", &DogSettingsItem::price);
-    type.Field("minHealth", &DogSettingsItem::minHealth);
-    type.Field("maxHealth", &DogSettingsItem::maxHealth);
-    type.Field("walkSpeed", &DogSettingsItem::walkSpeed);
-    type.Field("runSpeed", &DogSettingsItem::runSpeed);
-    type.Field("minScale", &DogSettingsItem::minScale);
-    type.Field("maxScale", &DogSettingsItem::maxScale);
-    type.Field("shopScale", &DogSettingsItem::shopScale);
-    type.Field("shopOffset", &DogSettingsItem::shopOffset);
-    type.Field("attackRange", &DogSettingsItem::attackRange);
-    type.Field("minDamage", &DogSettingsItem::minDamage);
-    type.Field("maxDamage", &DogSettingsItem::maxDamage);
-    type.Field("isDog", &DogSettingsItem::isDog);
+    ENGINE_FIELD(blueprintRef);
+    ENGINE_FIELD(breedID);
+    ENGINE_FIELD(price);
+    ENGINE_FIELD(minHealth);
+    ENGINE_FIELD(maxHealth);
+    ENGINE_FIELD(walkSpeed);
+    ENGINE_FIELD(runSpeed);
+    ENGINE_FIELD(minScale);
+    ENGINE_FIELD(maxScale);
+    ENGINE_FIELD(shopScale);
+    ENGINE_FIELD(shopOffset);
+    ENGINE_FIELD(attackRange);
+    ENGINE_FIELD(minDamage);
+    ENGINE_FIELD(maxDamage);
+    ENGINE_FIELD(isDog);
 }
 ENGINE_DESCRIBE(App::DogSettings) {
     DescribeItems(type);
-    type.Field("reviveTime", &DogSettings::reviveTime);
-    type.Field("reviveFee", &DogSettings::reviveFee);
-    type.Field("expPerKill", &DogSettings::expPerKill);
-    type.Field("deathPenalty", &DogSettings::deathPenalty);
-    type.Field("expTable", &DogSettings::expTable);
+    ENGINE_FIELD(reviveTime);
+    ENGINE_FIELD(reviveFee);
+    ENGINE_FIELD(expPerKill);
+    ENGINE_FIELD(deathPenalty);
+    ENGINE_FIELD(expTable);
 }
 
 namespace App {

@@ -5,14 +5,14 @@
 #include "player/CharacterMode.h"
 
 ENGINE_DESCRIBE(App::ExoskeletonSettingsItem) {
-    type.Field("m_TransformSetting", &ExoskeletonSettingsItem::m_TransformSetting);
-    type.Field("m_Prices", &ExoskeletonSettingsItem::m_Prices);
-    type.Field("m_PreviewSetting", &ExoskeletonSettingsItem::m_PreviewSetting);
-    type.Field("m_BlueprintRef", &ExoskeletonSettingsItem::m_BlueprintRef);
-    type.Field("m_AssetReferenceSprite", &ExoskeletonSettingsItem::m_AssetReferenceSprite);
-    type.Field("m_NameID", &ExoskeletonSettingsItem::m_NameID);
-    type.Field("m_Icon", &ExoskeletonSettingsItem::m_Icon);
-    type.Field("m_RestrictedRunningModes", &ExoskeletonSettingsItem::m_RestrictedRunningModes);
+    ENGINE_FIELD(m_TransformSetting);
+    ENGINE_FIELD(m_Prices);
+    ENGINE_FIELD(m_PreviewSetting);
+    ENGINE_FIELD(m_BlueprintRef);
+    ENGINE_FIELD(m_AssetReferenceSprite);
+    ENGINE_FIELD(m_NameID);
+    ENGINE_FIELD(m_Icon);
+    ENGINE_FIELD(m_RestrictedRunningModes);
 }
 ENGINE_DESCRIBE(App::ExoskeletonSettings) { DescribeItems(type); }
 

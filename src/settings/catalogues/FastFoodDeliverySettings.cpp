@@ -3,21 +3,21 @@
 #include "engine/ui/Sprite.h"
 
 ENGINE_DESCRIBE(App::FoodData) {
-    type.Field("NameLocID", &FoodData::NameLocID);
-    type.Field("Price", &FoodData::Price);
-    type.Field("Icon", &FoodData::Icon);
+    ENGINE_FIELD(NameLocID);
+    ENGINE_FIELD(Price);
+    ENGINE_FIELD(Icon);
 }
 ENGINE_DESCRIBE(App::ServiceLevelData) {
-    type.Field("UpgradePrice", &ServiceLevelData::UpgradePrice);
-    type.Field("RequiredOrders", &ServiceLevelData::RequiredOrders);
-    type.Field("MinOrderPrice", &ServiceLevelData::MinOrderPrice);
-    type.Field("MaxOrderPrice", &ServiceLevelData::MaxOrderPrice);
-    type.Field("Foods", &ServiceLevelData::Foods);
+    ENGINE_FIELD(UpgradePrice);
+    ENGINE_FIELD(RequiredOrders);
+    ENGINE_FIELD(MinOrderPrice);
+    ENGINE_FIELD(MaxOrderPrice);
+    ENGINE_FIELD(Foods);
 }
 ENGINE_DESCRIBE(App::ServiceData) {
-    type.Field("Type", &ServiceData::Type);
-    type.Field("NameLocID", &ServiceData::NameLocID);
-    type.Field("Levels", &ServiceData::Levels);
-    type.Field("ProductPriceMultiplier", &ServiceData::ProductPriceMultiplier);
+    ENGINE_FIELD(Type);
+    ENGINE_FIELD(NameLocID);
+    ENGINE_FIELD(Levels);
+    ENGINE_FIELD(ProductPriceMultiplier);
 }
-ENGINE_DESCRIBE(App::FastFoodDeliverySettings) { type.Field("Services", &FastFoodDeliverySettings::Services); }
+ENGINE_DESCRIBE(App::FastFoodDeliverySettings) { ENGINE_FIELD(Services); }

@@ -6,29 +6,29 @@
 #include "util/time/DateTimeService.h"
 
 ENGINE_DESCRIBE(App::TimeEventSettingsItem) {
-    type.Field("m_Start", &TimeEventSettingsItem::m_Start);
-    type.Field("m_End", &TimeEventSettingsItem::m_End);
-    type.Field("m_IsActiveRepeat", &TimeEventSettingsItem::m_IsActiveRepeat);
-    type.Field("m_IsTerminateOnCompletedRepeat", &TimeEventSettingsItem::m_IsTerminateOnCompletedRepeat);
-    type.Field("m_MaxRepeat", &TimeEventSettingsItem::m_MaxRepeat);
-    type.Field("m_IsActiveDelay", &TimeEventSettingsItem::m_IsActiveDelay);
-    type.Field("m_StartAction", &TimeEventSettingsItem::m_StartAction);
-    type.Field("m_ActionDelay", &TimeEventSettingsItem::m_ActionDelay);
+    ENGINE_FIELD(m_Start);
+    ENGINE_FIELD(m_End);
+    ENGINE_FIELD(m_IsActiveRepeat);
+    ENGINE_FIELD(m_IsTerminateOnCompletedRepeat);
+    ENGINE_FIELD(m_MaxRepeat);
+    ENGINE_FIELD(m_IsActiveDelay);
+    ENGINE_FIELD(m_StartAction);
+    ENGINE_FIELD(m_ActionDelay);
 }
 ENGINE_DESCRIBE(App::SceneBlueprintSettings) {
-    type.Field("m_SceneID", &SceneBlueprintSettings::m_SceneID);
-    type.Field("m_AssetReferences", &SceneBlueprintSettings::m_AssetReferences);
+    ENGINE_FIELD(m_SceneID);
+    ENGINE_FIELD(m_AssetReferences);
 }
 ENGINE_DESCRIBE(App::GameEventSettingsItem) {
-    type.Field("m_ValidatorName", &GameEventSettingsItem::m_ValidatorName);
-    type.Field("m_SceneBlueprintSettings", &GameEventSettingsItem::m_SceneBlueprintSettings);
+    ENGINE_FIELD(m_ValidatorName);
+    ENGINE_FIELD(m_SceneBlueprintSettings);
 }
 ENGINE_DESCRIBE(App::GameEventItemsSettingsAsset) { DescribeItems(type); }
 ENGINE_DESCRIBE(App::MappingFileItemSettings) {
-    type.Field("m_ID", &MappingFileItemSettings::m_ID);
-    type.Field("m_FileName", &MappingFileItemSettings::m_FileName);
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_FileName);
 }
-ENGINE_DESCRIBE(App::MappingNotificationsSettings) { type.Field("m_Items", &MappingNotificationsSettings::m_Items); }
+ENGINE_DESCRIBE(App::MappingNotificationsSettings) { ENGINE_FIELD(m_Items); }
 
 namespace App {
 

@@ -3,32 +3,32 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE(App::HouseSettingsItem::RoomData) {
-    type.Field("Type", &RoomData::Type);
-    type.Field("Price", &RoomData::Price);
-    type.Field("NameID", &RoomData::NameID);
-    type.Field("DescriptionID", &RoomData::DescriptionID);
+    ENGINE_FIELD(Type);
+    ENGINE_FIELD(Price);
+    ENGINE_FIELD(NameID);
+    ENGINE_FIELD(DescriptionID);
 }
 ENGINE_DESCRIBE(App::HouseSettingsItem) {
-    type.Field("price", &HouseSettingsItem::price);
-    type.Field("rooms", &HouseSettingsItem::rooms);
+    ENGINE_FIELD(price);
+    ENGINE_FIELD(rooms);
 }
 ENGINE_DESCRIBE(App::HouseSettings) { DescribeItems(type); }
 
 ENGINE_DESCRIBE_ENUM(App::FurnitureSettings::Type) {
     type.values = {{"Undefined", 0}, {"Bed", 1}, {"Closet", 2}, {"KitchenChair", 3}, {"Couch", 4}};
 }
-ENGINE_DESCRIBE(App::FurnitureSettings::CategoryData) { type.Field("FurtnitureType", &CategoryData::FurtnitureType); }
+ENGINE_DESCRIBE(App::FurnitureSettings::CategoryData) { ENGINE_FIELD(FurtnitureType); }
 ENGINE_DESCRIBE(App::FurnitureSettingsItem) {
-    type.Field("blueprint", &FurnitureSettingsItem::blueprint);
-    type.Field("blueprintRef", &FurnitureSettingsItem::blueprintRef);
-    type.Field("nameID", &FurnitureSettingsItem::nameID);
-    type.Field("descriptionID", &FurnitureSettingsItem::descriptionID);
-    type.Field("price", &FurnitureSettingsItem::price);
-    type.Field("type", &FurnitureSettingsItem::type);
+    ENGINE_FIELD(blueprint);
+    ENGINE_FIELD(blueprintRef);
+    ENGINE_FIELD(nameID);
+    ENGINE_FIELD(descriptionID);
+    ENGINE_FIELD(price);
+    ENGINE_FIELD(type);
 }
 ENGINE_DESCRIBE(App::FurnitureSettings) {
     DescribeItems(type);
-    type.Field("categoryData", &FurnitureSettings::categoryData);
+    ENGINE_FIELD(categoryData);
 }
 
 namespace App {

@@ -4,12 +4,12 @@
 #include "settings/catalogues/InvestmentSettings.h"
 
 ENGINE_DESCRIBE(App::InvestmentPresetData) {
-    type.Field("m_InvestmentID", &InvestmentPresetData::m_InvestmentID);
-    type.Field("m_Level", &InvestmentPresetData::m_Level);
+    ENGINE_FIELD(m_InvestmentID);
+    ENGINE_FIELD(m_Level);
 }
 ENGINE_DESCRIBE(App::InvestmentsPreset) {
-    type.Field("m_IsAvailable", &InvestmentsPreset::m_IsAvailable);
-    type.Field("m_Investments", &InvestmentsPreset::m_Investments);
+    ENGINE_FIELD(m_IsAvailable);
+    ENGINE_FIELD(m_Investments);
 }
 
 namespace App {

@@ -15,48 +15,48 @@ ENGINE_DESCRIBE_ENUM(App::LootCategory) {
         {"Glider", 20}};
 }
 ENGINE_DESCRIBE(App::LootItemSettingsItem) {
-    type.Field("titleID", &LootItemSettingsItem::titleID);
-    type.Field("descriptionID", &LootItemSettingsItem::descriptionID);
-    type.Field("category", &LootItemSettingsItem::category);
-    type.Field("itemType", &LootItemSettingsItem::itemType);
-    type.Field("lootTableID", &LootItemSettingsItem::lootTableID);
-    type.Field("rarity", &LootItemSettingsItem::rarity);
-    type.Field("amount", &LootItemSettingsItem::amount);
-    type.Field("min", &LootItemSettingsItem::min);
-    type.Field("max", &LootItemSettingsItem::max);
-    type.Field("hasRange", &LootItemSettingsItem::hasRange);
-    type.Field("settingsID", &LootItemSettingsItem::settingsID);
-    type.Field("blueprintReference", &LootItemSettingsItem::blueprintReference);
-    type.Field("scale", &LootItemSettingsItem::scale);
+    ENGINE_FIELD(titleID);
+    ENGINE_FIELD(descriptionID);
+    ENGINE_FIELD(category);
+    ENGINE_FIELD(itemType);
+    ENGINE_FIELD(lootTableID);
+    ENGINE_FIELD(rarity);
+    ENGINE_FIELD(amount);
+    ENGINE_FIELD(min);
+    ENGINE_FIELD(max);
+    ENGINE_FIELD(hasRange);
+    ENGINE_FIELD(settingsID);
+    ENGINE_FIELD(blueprintReference);
+    ENGINE_FIELD(scale);
 }
 ENGINE_DESCRIBE(App::LootTableItem) {
-    type.Field("lootItemID", &LootTableItem::lootItemID);
-    type.Field("probability", &LootTableItem::probability);
-    type.Field("isAlways", &LootTableItem::isAlways);
-    type.Field("isUnique", &LootTableItem::isUnique);
+    ENGINE_FIELD(lootItemID);
+    ENGINE_FIELD(probability);
+    ENGINE_FIELD(isAlways);
+    ENGINE_FIELD(isUnique);
 }
 ENGINE_DESCRIBE(App::GameTitleAlternativeTable) {
-    type.Field("gameTitles", &GameTitleAlternativeTable::gameTitles);
-    type.Field("gameTitleAlternativeTableID", &GameTitleAlternativeTable::gameTitleAlternativeTableID);
+    ENGINE_FIELD(gameTitles);
+    ENGINE_FIELD(gameTitleAlternativeTableID);
 }
 ENGINE_DESCRIBE(App::LootTableSettingsItem) {
-    type.Field("rareType", &LootTableSettingsItem::rareType);
-    type.Field("lootTableItems", &LootTableSettingsItem::lootTableItems);
-    type.Field("gameTitleAlternativeTables", &LootTableSettingsItem::gameTitleAlternativeTables);
+    ENGINE_FIELD(rareType);
+    ENGINE_FIELD(lootTableItems);
+    ENGINE_FIELD(gameTitleAlternativeTables);
 }
 ENGINE_DESCRIBE(App::LootBoxSettingsItem) {
-    type.Field("lootTableID", &LootBoxSettingsItem::lootTableID);
-    type.Field("rarity", &LootBoxSettingsItem::rarity);
-    type.Field("lootCount", &LootBoxSettingsItem::lootCount);
-    type.Field("titleID", &LootBoxSettingsItem::titleID);
-    type.Field("resourcePath", &LootBoxSettingsItem::resourcePath);
-    type.Field("blueprintRef", &LootBoxSettingsItem::blueprintRef);
-    type.Field("boxByUse", &LootBoxSettingsItem::boxByUse);
-    type.Field("m_ShopImage", &LootBoxSettingsItem::m_ShopImage);
-    type.Field("m_Prices", &LootBoxSettingsItem::m_Prices);
-    type.Field("m_TransformSetting", &LootBoxSettingsItem::m_TransformSetting);
-    type.Field("m_PreviewSettings", &LootBoxSettingsItem::m_PreviewSettings);
-    type.Field("m_AssetReferenceSprite", &LootBoxSettingsItem::m_AssetReferenceSprite);
+    ENGINE_FIELD(lootTableID);
+    ENGINE_FIELD(rarity);
+    ENGINE_FIELD(lootCount);
+    ENGINE_FIELD(titleID);
+    ENGINE_FIELD(resourcePath);
+    ENGINE_FIELD(blueprintRef);
+    ENGINE_FIELD(boxByUse);
+    ENGINE_FIELD(m_ShopImage);
+    ENGINE_FIELD(m_Prices);
+    ENGINE_FIELD(m_TransformSetting);
+    ENGINE_FIELD(m_PreviewSettings);
+    ENGINE_FIELD(m_AssetReferenceSprite);
 }
 ENGINE_DESCRIBE(App::LootItemsSettingsAsset) { DescribeItems(type); }
 ENGINE_DESCRIBE(App::LootTablesSettingsAsset) { DescribeItems(type); }

@@ -15,4 +15,4 @@ ENGINE_DESCRIBE(App::PlayersGuidePageBase) {
     type.Field("NotSupportedPlatforms", &PlayersGuidePageBase::m_NotSupportedPlatforms);
 }
 ENGINE_DESCRIBE(App::PlayersGuide::Page) { type.Field("UnsuportedGames", &Page::m_UnsuportedGames); }
-ENGINE_DESCRIBE(App::PlayersGuide) { type.Field("pages", &PlayersGuide::pages); }
+ENGINE_DESCRIBE(App::PlayersGuide) { ENGINE_FIELD(pages); }

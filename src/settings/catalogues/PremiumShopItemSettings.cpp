@@ -3,26 +3,26 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE(App::AdsRewardShopSettingsItem) {
-    type.Field("m_Symbol", &AdsRewardShopSettingsItem::m_Symbol);
-    type.Field("m_AdsInGameSettingsID", &AdsRewardShopSettingsItem::m_AdsInGameSettingsID);
+    ENGINE_FIELD(m_Symbol);
+    ENGINE_FIELD(m_AdsInGameSettingsID);
 }
 ENGINE_DESCRIBE(App::TimeRewardShopSettingsItem) {
-    type.Field("m_Symbol", &TimeRewardShopSettingsItem::m_Symbol);
-    type.Field("m_AdsInGameSettingsID", &TimeRewardShopSettingsItem::m_AdsInGameSettingsID);
+    ENGINE_FIELD(m_Symbol);
+    ENGINE_FIELD(m_AdsInGameSettingsID);
 }
 ENGINE_DESCRIBE(App::LuckyGameShopSettingsItem) {
-    type.Field("m_IsDisplayText", &LuckyGameShopSettingsItem::m_IsDisplayText);
-    type.Field("m_AssetReferenceBlueprint", &LuckyGameShopSettingsItem::m_AssetReferenceBlueprint);
-    type.Field("m_SpriteForLuckyWheel", &LuckyGameShopSettingsItem::m_SpriteForLuckyWheel);
-    type.Field("m_LuckyGameData", &LuckyGameShopSettingsItem::m_LuckyGameData);
-    type.Field("m_RegenerateDurationSettings", &LuckyGameShopSettingsItem::m_RegenerateDurationSettings);
+    ENGINE_FIELD(m_IsDisplayText);
+    ENGINE_FIELD(m_AssetReferenceBlueprint);
+    ENGINE_FIELD(m_SpriteForLuckyWheel);
+    ENGINE_FIELD(m_LuckyGameData);
+    ENGINE_FIELD(m_RegenerateDurationSettings);
 }
-ENGINE_DESCRIBE(App::AdsLuckyGameShopSettingsItem) { type.Field("m_AdsInGameSettingsID", &AdsLuckyGameShopSettingsItem::m_AdsInGameSettingsID); }
+ENGINE_DESCRIBE(App::AdsLuckyGameShopSettingsItem) { ENGINE_FIELD(m_AdsInGameSettingsID); }
 ENGINE_DESCRIBE(App::PremiumShopItemSettings) {
-    type.Field("m_AdsRewardItems", &PremiumShopItemSettings::m_AdsRewardItems);
-    type.Field("m_TimeRewardItems", &PremiumShopItemSettings::m_TimeRewardItems);
-    type.Field("m_LuckyGameForAdsItems", &PremiumShopItemSettings::m_LuckyGameForAdsItems);
-    type.Field("m_LuckyGameForMoneyItems", &PremiumShopItemSettings::m_LuckyGameForMoneyItems);
+    ENGINE_FIELD(m_AdsRewardItems);
+    ENGINE_FIELD(m_TimeRewardItems);
+    ENGINE_FIELD(m_LuckyGameForAdsItems);
+    ENGINE_FIELD(m_LuckyGameForMoneyItems);
 }
 
 namespace App {

@@ -3,15 +3,15 @@
 #include "engine/scene/Sceneling.h"
 
 ENGINE_DESCRIBE(App::TransformSetting) {
-    type.Field("position", &TransformSetting::position);
-    type.Field("rotation", &TransformSetting::rotation);
-    type.Field("scale", &TransformSetting::scale);
+    ENGINE_FIELD(position);
+    ENGINE_FIELD(rotation);
+    ENGINE_FIELD(scale);
 }
 ENGINE_DESCRIBE(App::PreviewModelSettings) {
-    type.Field("m_CameraSize", &PreviewModelSettings::m_CameraSize);
-    type.Field("m_TransformSetting", &PreviewModelSettings::m_TransformSetting);
+    ENGINE_FIELD(m_CameraSize);
+    ENGINE_FIELD(m_TransformSetting);
 }
-ENGINE_DESCRIBE(App::PreviewSettings) { type.Field("m_PreviewDiscountSettings", &PreviewSettings::m_PreviewDiscountSettings); }
+ENGINE_DESCRIBE(App::PreviewSettings) { ENGINE_FIELD(m_PreviewDiscountSettings); }
 
 namespace App {
 

@@ -7,60 +7,60 @@
 #include "gui/minigames/progress/ChallengeTrackItem.h"
 
 ENGINE_DESCRIBE(App::ProgressTrackRewardItem) {
-    type.Field("tier", &ProgressTrackRewardItem::tier);
-    type.Field("reward", &ProgressTrackRewardItem::reward);
+    ENGINE_FIELD(tier);
+    ENGINE_FIELD(reward);
     type.Operation("RefreshSettingsId", &ProgressTrackRewardItem::RefreshSettingsId);
 }
 ENGINE_DESCRIBE(App::ProgressTrackRewards) { DescribeItems(type); }
-ENGINE_DESCRIBE(App::ProgressAmountWeight) { type.Field("weight", &ProgressAmountWeight::weight); }
+ENGINE_DESCRIBE(App::ProgressAmountWeight) { ENGINE_FIELD(weight); }
 ENGINE_DESCRIBE(App::ChallengeTrackSettingsItem) {
-    type.Field("totalTrackProgress", &ChallengeTrackSettingsItem::totalTrackProgress);
-    type.Field("trackDuration", &ChallengeTrackSettingsItem::trackDuration);
-    type.Field("startProgressWeight", &ChallengeTrackSettingsItem::startProgressWeight);
-    type.Field("middleProgressWeight", &ChallengeTrackSettingsItem::middleProgressWeight);
-    type.Field("milestoneProgressWeight", &ChallengeTrackSettingsItem::milestoneProgressWeight);
-    type.Field("rewardsTierPattern", &ChallengeTrackSettingsItem::rewardsTierPattern);
-    type.Field("trackRewards", &ChallengeTrackSettingsItem::trackRewards);
+    ENGINE_FIELD(totalTrackProgress);
+    ENGINE_FIELD(trackDuration);
+    ENGINE_FIELD(startProgressWeight);
+    ENGINE_FIELD(middleProgressWeight);
+    ENGINE_FIELD(milestoneProgressWeight);
+    ENGINE_FIELD(rewardsTierPattern);
+    ENGINE_FIELD(trackRewards);
 }
 ENGINE_DESCRIBE(App::ProgressTracker::CurrencySettingsItem) {
-    type.Field("currencyType", &CurrencySettingsItem::currencyType);
-    type.Field("titleID", &CurrencySettingsItem::titleID);
-    type.Field("icon", &CurrencySettingsItem::icon);
-    type.Field("blueprintReference", &CurrencySettingsItem::blueprintReference);
-    type.Field("transformSetting", &CurrencySettingsItem::transformSetting);
-    type.Field("spriteReferece", &CurrencySettingsItem::spriteReferece);
-    type.Field("previewSettings", &CurrencySettingsItem::previewSettings);
+    ENGINE_FIELD(currencyType);
+    ENGINE_FIELD(titleID);
+    ENGINE_FIELD(icon);
+    ENGINE_FIELD(blueprintReference);
+    ENGINE_FIELD(transformSetting);
+    ENGINE_FIELD(spriteReferece);
+    ENGINE_FIELD(previewSettings);
 }
 ENGINE_DESCRIBE(App::ProgressTracker::CurrencySettings) { DescribeItems(type); }
-ENGINE_DESCRIBE(App::CategorySettingsItem) { type.Field("nameId", &CategorySettingsItem::nameId); }
-ENGINE_DESCRIBE(App::ProgressTrackerCategorySettingsItem) { type.Field("panelType", &ProgressTrackerCategorySettingsItem::panelType); }
+ENGINE_DESCRIBE(App::CategorySettingsItem) { ENGINE_FIELD(nameId); }
+ENGINE_DESCRIBE(App::ProgressTrackerCategorySettingsItem) { ENGINE_FIELD(panelType); }
 ENGINE_DESCRIBE(App::ChallengeCategorySettingsItem) {
-    type.Field("challengeDuration", &ChallengeCategorySettingsItem::challengeDuration);
-    type.Field("maxActive", &ChallengeCategorySettingsItem::maxActive);
-    type.Field("activeDuration", &ChallengeCategorySettingsItem::activeDuration);
+    ENGINE_FIELD(challengeDuration);
+    ENGINE_FIELD(maxActive);
+    ENGINE_FIELD(activeDuration);
 }
-ENGINE_DESCRIBE(App::AchievementCategorySettingsItem) { type.Field("achievementsGroup", &AchievementCategorySettingsItem::achievementsGroup); }
+ENGINE_DESCRIBE(App::AchievementCategorySettingsItem) { ENGINE_FIELD(achievementsGroup); }
 ENGINE_DESCRIBE(App::ProgressTrackerSettings) {
-    type.Field("progressTrackerSubViews", &ProgressTrackerSettings::progressTrackerSubViews);
-    type.Field("normalSprite", &ProgressTrackerSettings::normalSprite);
-    type.Field("claimableSprite", &ProgressTrackerSettings::claimableSprite);
-    type.Field("rewardClaimedMessage", &ProgressTrackerSettings::rewardClaimedMessage);
-    type.Field("currencySettings", &ProgressTrackerSettings::currencySettings);
-    type.Field("dailyRewardAvailableMessage", &ProgressTrackerSettings::dailyRewardAvailableMessage);
-    type.Field("abandonChallengeCooldownDuration", &ProgressTrackerSettings::abandonChallengeCooldownDuration);
-    type.Field("challengeCompletedMessage", &ProgressTrackerSettings::challengeCompletedMessage);
-    type.Field("milestoneReachedMessage", &ProgressTrackerSettings::milestoneReachedMessage);
-    type.Field("challengeCategories", &ProgressTrackerSettings::challengeCategories);
-    type.Field("challengeTrack", &ProgressTrackerSettings::challengeTrack);
-    type.Field("achievementCategories", &ProgressTrackerSettings::achievementCategories);
+    ENGINE_FIELD(progressTrackerSubViews);
+    ENGINE_FIELD(normalSprite);
+    ENGINE_FIELD(claimableSprite);
+    ENGINE_FIELD(rewardClaimedMessage);
+    ENGINE_FIELD(currencySettings);
+    ENGINE_FIELD(dailyRewardAvailableMessage);
+    ENGINE_FIELD(abandonChallengeCooldownDuration);
+    ENGINE_FIELD(challengeCompletedMessage);
+    ENGINE_FIELD(milestoneReachedMessage);
+    ENGINE_FIELD(challengeCategories);
+    ENGINE_FIELD(challengeTrack);
+    ENGINE_FIELD(achievementCategories);
 }
 ENGINE_DESCRIBE(App::ChallengeControlItemSettings) {
-    type.Field("expiryMessageId", &ChallengeControlItemSettings::expiryMessageId);
-    type.Field("challengeCompleteMessageId", &ChallengeControlItemSettings::challengeCompleteMessageId);
-    type.Field("claimMessageId", &ChallengeControlItemSettings::claimMessageId);
-    type.Field("abandonMessageId", &ChallengeControlItemSettings::abandonMessageId);
-    type.Field("claimableColor", &ChallengeControlItemSettings::claimableColor);
-    type.Field("defaultColor", &ChallengeControlItemSettings::defaultColor);
+    ENGINE_FIELD(expiryMessageId);
+    ENGINE_FIELD(challengeCompleteMessageId);
+    ENGINE_FIELD(claimMessageId);
+    ENGINE_FIELD(abandonMessageId);
+    ENGINE_FIELD(claimableColor);
+    ENGINE_FIELD(defaultColor);
 }
 
 namespace App {

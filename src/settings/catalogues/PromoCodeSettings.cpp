@@ -5,14 +5,14 @@
 #include "services/misc/PromoCodeUtils.h"
 
 ENGINE_DESCRIBE(App::PromoCodeSettingsItem) {
-    type.Field("m_ValidFrom", &PromoCodeSettingsItem::m_ValidFrom);
-    type.Field("m_ValidTo", &PromoCodeSettingsItem::m_ValidTo);
-    type.Field("m_VendorItemIDs", &PromoCodeSettingsItem::m_VendorItemIDs);
+    ENGINE_FIELD(m_ValidFrom);
+    ENGINE_FIELD(m_ValidTo);
+    ENGINE_FIELD(m_VendorItemIDs);
 }
 ENGINE_DESCRIBE(App::PromoCodeSettings) {
     DescribeItems(type);
-    type.Field("m_PromoCode", &PromoCodeSettings::m_PromoCode);
-    type.Field("m_PromoCodeLenght", &PromoCodeSettings::m_PromoCodeLenght);
+    ENGINE_FIELD(m_PromoCode);
+    ENGINE_FIELD(m_PromoCodeLenght);
 }
 
 namespace App {

@@ -2,28 +2,28 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::HumanSpawnScheme) {
-    type.Field("MaxSpawned", &HumanSpawnScheme::MaxSpawned);
-    type.Field("DespawnDistance", &HumanSpawnScheme::DespawnDistance);
-    type.Field("QuestNPCs_DespawnDistance", &HumanSpawnScheme::QuestNPCs_DespawnDistance);
+    ENGINE_FIELD(MaxSpawned);
+    ENGINE_FIELD(DespawnDistance);
+    ENGINE_FIELD(QuestNPCs_DespawnDistance);
 }
 ENGINE_DESCRIBE(App::VehicleSpawnScheme) {
-    type.Field("minDistance", &VehicleSpawnScheme::minDistance);
-    type.Field("maxDistance", &VehicleSpawnScheme::maxDistance);
-    type.Field("destroyDistance", &VehicleSpawnScheme::destroyDistance);
-    type.Field("maxBikeCount", &VehicleSpawnScheme::maxBikeCount);
-    type.Field("maxVehicleCount1", &VehicleSpawnScheme::maxVehicleCount1);
-    type.Field("maxVehicleCount2", &VehicleSpawnScheme::maxVehicleCount2);
-    type.Field("maxVehicleCount3", &VehicleSpawnScheme::maxVehicleCount3);
-    type.Field("minRouteCount1", &VehicleSpawnScheme::minRouteCount1);
-    type.Field("minRouteCount2", &VehicleSpawnScheme::minRouteCount2);
+    ENGINE_FIELD(minDistance);
+    ENGINE_FIELD(maxDistance);
+    ENGINE_FIELD(destroyDistance);
+    ENGINE_FIELD(maxBikeCount);
+    ENGINE_FIELD(maxVehicleCount1);
+    ENGINE_FIELD(maxVehicleCount2);
+    ENGINE_FIELD(maxVehicleCount3);
+    ENGINE_FIELD(minRouteCount1);
+    ENGINE_FIELD(minRouteCount2);
 }
-ENGINE_DESCRIBE(App::PhysicalObjectScheme) { type.Field("MaxDistance", &PhysicalObjectScheme::MaxDistance); }
+ENGINE_DESCRIBE(App::PhysicalObjectScheme) { ENGINE_FIELD(MaxDistance); }
 ENGINE_DESCRIBE(App::QualityScheme) {
-    type.Field("humanSpawn", &QualityScheme::humanSpawn);
-    type.Field("vehicleSpawn", &QualityScheme::vehicleSpawn);
-    type.Field("physicalObject", &QualityScheme::physicalObject);
+    ENGINE_FIELD(humanSpawn);
+    ENGINE_FIELD(vehicleSpawn);
+    ENGINE_FIELD(physicalObject);
 }
 ENGINE_DESCRIBE(App::QualitySchemes) {
-    type.Field("schemes", &QualitySchemes::schemes);
-    type.Field("switch_schemes", &QualitySchemes::switch_schemes);
+    ENGINE_FIELD(schemes);
+    ENGINE_FIELD(switch_schemes);
 }

@@ -2,15 +2,15 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::QuestLine) {
-    type.Field("m_ID", &QuestLine::m_ID);
-    type.Field("m_Quests", &QuestLine::m_Quests);
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_Quests);
 }
 ENGINE_DESCRIBE(App::QuestProviderSettingsItem) {
-    type.Field("m_NameID", &QuestProviderSettingsItem::m_NameID);
-    type.Field("m_UnlockingQuest", &QuestProviderSettingsItem::m_UnlockingQuest);
-    type.Field("m_QuestLines", &QuestProviderSettingsItem::m_QuestLines);
-    type.Field("m_SingleQuests", &QuestProviderSettingsItem::m_SingleQuests);
-    type.Field("m_IsOnlyForTutorial", &QuestProviderSettingsItem::m_IsOnlyForTutorial);
+    ENGINE_FIELD(m_NameID);
+    ENGINE_FIELD(m_UnlockingQuest);
+    ENGINE_FIELD(m_QuestLines);
+    ENGINE_FIELD(m_SingleQuests);
+    ENGINE_FIELD(m_IsOnlyForTutorial);
 }
 ENGINE_DESCRIBE(App::QuestProviderSettings) { DescribeItems(type); }
 

@@ -4,12 +4,12 @@
 
 ENGINE_DESCRIBE_ENUM(App::QuestType) { type.values = {{"Unrepeatable", 0}, {"Repeatable", 1}}; }
 ENGINE_DESCRIBE(App::QuestSettingsItem) {
-    type.Field("Type", &QuestSettingsItem::Type);
-    type.Field("NameID", &QuestSettingsItem::NameID);
-    type.Field("DescriptionID", &QuestSettingsItem::DescriptionID);
-    type.Field("IsHidden", &QuestSettingsItem::IsHidden);
-    type.Field("FinishReward", &QuestSettingsItem::FinishReward);
-    type.Field("UnsupportedGames", &QuestSettingsItem::UnsupportedGames);
+    ENGINE_FIELD(Type);
+    ENGINE_FIELD(NameID);
+    ENGINE_FIELD(DescriptionID);
+    ENGINE_FIELD(IsHidden);
+    ENGINE_FIELD(FinishReward);
+    ENGINE_FIELD(UnsupportedGames);
 }
 ENGINE_DESCRIBE(App::QuestSettings) { DescribeItems(type); }
 

@@ -2,6 +2,6 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::SceneAdSettings) {
-    type.Field("m_IsAllowedInterestitialAd", &SceneAdSettings::m_IsAllowedInterestitialAd);
-    type.Field("m_IsAllowedCrossAd", &SceneAdSettings::m_IsAllowedCrossAd);
+    ENGINE_FIELD(m_IsAllowedInterestitialAd);
+    ENGINE_FIELD(m_IsAllowedCrossAd);
 }

@@ -4,12 +4,12 @@
 #include "engine/ui/Sprite.h"
 
 ENGINE_DESCRIBE(App::SceneSettingItem) {
-    type.Field("sceneReference", &SceneSettingItem::sceneReference);
-    type.Field("sceneName", &SceneSettingItem::sceneName);
-    type.Field("sceneType", &SceneSettingItem::sceneType);
-    type.Field("nameID", &SceneSettingItem::nameID);
-    type.Field("imageReference", &SceneSettingItem::imageReference);
-    type.Field("sceneAdSettings", &SceneSettingItem::sceneAdSettings);
-    type.Field("hideLoadingScreenDelay", &SceneSettingItem::hideLoadingScreenDelay);
+    ENGINE_FIELD(sceneReference);
+    ENGINE_FIELD(sceneName);
+    ENGINE_FIELD(sceneType);
+    ENGINE_FIELD(nameID);
+    ENGINE_FIELD(imageReference);
+    ENGINE_FIELD(sceneAdSettings);
+    ENGINE_FIELD(hideLoadingScreenDelay);
 }
 ENGINE_DESCRIBE(App::SceneSettings) { DescribeItems(type); }

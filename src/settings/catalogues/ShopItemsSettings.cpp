@@ -7,35 +7,35 @@
 #include "shop/screens/VendorItemCreatorProvider.h"
 
 ENGINE_DESCRIBE(App::CreatorSettings) {
-    type.Field("m_IsActiveCreator", &CreatorSettings::m_IsActiveCreator);
-    type.Field("m_CreatorID", &CreatorSettings::m_CreatorID);
-    type.Field("m_IsAlwaysVisible", &CreatorSettings::m_IsAlwaysVisible);
-    type.Field("m_BlueprintPath", &CreatorSettings::m_BlueprintPath);
-    type.Field("m_Blueprint", &CreatorSettings::m_Blueprint);
+    ENGINE_FIELD(m_IsActiveCreator);
+    ENGINE_FIELD(m_CreatorID);
+    ENGINE_FIELD(m_IsAlwaysVisible);
+    ENGINE_FIELD(m_BlueprintPath);
+    ENGINE_FIELD(m_Blueprint);
 }
 ENGINE_DESCRIBE(App::VendorSettingsItem) {
-    type.Field("m_ItemID", &VendorSettingsItem::m_ItemID);
-    type.Field("m_BlueprintPath", &VendorSettingsItem::m_BlueprintPath);
-    type.Field("m_Blueprint", &VendorSettingsItem::m_Blueprint);
-    type.Field("m_FrameSprite", &VendorSettingsItem::m_FrameSprite);
-    type.Field("m_BlueprintReference", &VendorSettingsItem::m_BlueprintReference);
+    ENGINE_FIELD(m_ItemID);
+    ENGINE_FIELD(m_BlueprintPath);
+    ENGINE_FIELD(m_Blueprint);
+    ENGINE_FIELD(m_FrameSprite);
+    ENGINE_FIELD(m_BlueprintReference);
 }
-ENGINE_DESCRIBE(App::VendorSettings) { type.Field("m_Items", &VendorSettings::m_Items); }
+ENGINE_DESCRIBE(App::VendorSettings) { ENGINE_FIELD(m_Items); }
 ENGINE_DESCRIBE(App::ShopSubCategorySettingsItem) {
-    type.Field("m_DisableOnPlatforms", &ShopSubCategorySettingsItem::m_DisableOnPlatforms);
-    type.Field("m_NameID", &ShopSubCategorySettingsItem::m_NameID);
-    type.Field("m_Image", &ShopSubCategorySettingsItem::m_Image);
-    type.Field("m_IsVerticalScrollbar", &ShopSubCategorySettingsItem::m_IsVerticalScrollbar);
-    type.Field("m_CreatorSettings", &ShopSubCategorySettingsItem::m_CreatorSettings);
-    type.Field("m_Items", &ShopSubCategorySettingsItem::m_Items);
-    type.Field("m_IsFavourites", &ShopSubCategorySettingsItem::m_IsFavourites);
-    type.Field("m_EnablePaging", &ShopSubCategorySettingsItem::m_EnablePaging);
+    ENGINE_FIELD(m_DisableOnPlatforms);
+    ENGINE_FIELD(m_NameID);
+    ENGINE_FIELD(m_Image);
+    ENGINE_FIELD(m_IsVerticalScrollbar);
+    ENGINE_FIELD(m_CreatorSettings);
+    ENGINE_FIELD(m_Items);
+    ENGINE_FIELD(m_IsFavourites);
+    ENGINE_FIELD(m_EnablePaging);
 }
 ENGINE_DESCRIBE(App::ShopCategorySettingsItem) {
-    type.Field("m_NameID", &ShopCategorySettingsItem::m_NameID);
-    type.Field("m_SubCategorySettingsItems", &ShopCategorySettingsItem::m_SubCategorySettingsItems);
-    type.Field("m_IsShowNestedView", &ShopCategorySettingsItem::m_IsShowNestedView);
-    type.Field("m_PanelType", &ShopCategorySettingsItem::m_PanelType);
+    ENGINE_FIELD(m_NameID);
+    ENGINE_FIELD(m_SubCategorySettingsItems);
+    ENGINE_FIELD(m_IsShowNestedView);
+    ENGINE_FIELD(m_PanelType);
 }
 ENGINE_DESCRIBE(App::ShopItemsSettings) { DescribeItems(type); }
 

@@ -2,14 +2,14 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::VehicleTypeInteractSettings) {
-    type.Field("m_VehicleCategory", &VehicleTypeInteractSettings::m_VehicleCategory);
-    type.Field("m_VehicleSubCategories", &VehicleTypeInteractSettings::m_VehicleSubCategories);
+    ENGINE_FIELD(m_VehicleCategory);
+    ENGINE_FIELD(m_VehicleSubCategories);
 }
 ENGINE_DESCRIBE(App::VehicleInteractLevelSettings) {
-    type.Field("m_Level", &VehicleInteractLevelSettings::m_Level);
-    type.Field("m_EnemyTypes", &VehicleInteractLevelSettings::m_EnemyTypes);
-    type.Field("m_Vehicles", &VehicleInteractLevelSettings::m_Vehicles);
-    type.Field("m_IsAllowedAll", &VehicleInteractLevelSettings::m_IsAllowedAll);
-    type.Field("m_ExcludeVehicles", &VehicleInteractLevelSettings::m_ExcludeVehicles);
+    ENGINE_FIELD(m_Level);
+    ENGINE_FIELD(m_EnemyTypes);
+    ENGINE_FIELD(m_Vehicles);
+    ENGINE_FIELD(m_IsAllowedAll);
+    ENGINE_FIELD(m_ExcludeVehicles);
 }
-ENGINE_DESCRIBE(App::VehicleInteractSettings) { type.Field("m_LevelSettings", &VehicleInteractSettings::m_LevelSettings); }
+ENGINE_DESCRIBE(App::VehicleInteractSettings) { ENGINE_FIELD(m_LevelSettings); }

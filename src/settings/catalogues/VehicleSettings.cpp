@@ -18,56 +18,56 @@ ENGINE_DESCRIBE_ENUM(App::VehicleCategory) {
 ENGINE_DESCRIBE_ENUM(App::VehicleSubCategory) { type.values = {{"Default", 0}, {"Light", 10}, {"Heavy", 20}}; }
 ENGINE_DESCRIBE_ENUM(App::TrainType) { type.values = {{"Normal", 0}, {"Cargo", 1}, {"Historic", 2}, {"Special", 3}, {"Tram", 4}}; }
 ENGINE_DESCRIBE(App::BoxSettings) {
-    type.Field("center", &BoxSettings::center);
-    type.Field("extents", &BoxSettings::extents);
+    ENGINE_FIELD(center);
+    ENGINE_FIELD(extents);
 }
 ENGINE_DESCRIBE(App::VehicleSettingsItem) {
-    type.Field("type", &VehicleSettingsItem::type);
-    type.Field("isAIVehicle", &VehicleSettingsItem::isAIVehicle);
-    type.Field("name", &VehicleSettingsItem::name);
-    type.Field("nameLocalizeID", &VehicleSettingsItem::nameLocalizeID);
-    type.Field("deformableBlueprint", &VehicleSettingsItem::deformableBlueprint);
-    type.Field("nonDeformableBlueprint", &VehicleSettingsItem::nonDeformableBlueprint);
-    type.Field("blueprintReference", &VehicleSettingsItem::blueprintReference);
-    type.Field("isOversize", &VehicleSettingsItem::isOversize);
-    type.Field("isAirborneSpawn", &VehicleSettingsItem::isAirborneSpawn);
-    type.Field("subCategory", &VehicleSettingsItem::subCategory);
-    type.Field("motorSoundsID", &VehicleSettingsItem::motorSoundsID);
-    type.Field("spawnRadiusAddition", &VehicleSettingsItem::spawnRadiusAddition);
-    type.Field("price", &VehicleSettingsItem::price);
-    type.Field("prices", &VehicleSettingsItem::prices);
-    type.Field("transformSetting", &VehicleSettingsItem::transformSetting);
-    type.Field("previewSettings", &VehicleSettingsItem::previewSettings);
-    type.Field("spriteReferece", &VehicleSettingsItem::spriteReferece);
+    ENGINE_FIELD(type);
+    ENGINE_FIELD(isAIVehicle);
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(nameLocalizeID);
+    ENGINE_FIELD(deformableBlueprint);
+    ENGINE_FIELD(nonDeformableBlueprint);
+    ENGINE_FIELD(blueprintReference);
+    ENGINE_FIELD(isOversize);
+    ENGINE_FIELD(isAirborneSpawn);
+    ENGINE_FIELD(subCategory);
+    ENGINE_FIELD(motorSoundsID);
+    ENGINE_FIELD(spawnRadiusAddition);
+    ENGINE_FIELD(price);
+    ENGINE_FIELD(prices);
+    ENGINE_FIELD(transformSetting);
+    ENGINE_FIELD(previewSettings);
+    ENGINE_FIELD(spriteReferece);
 }
 ENGINE_DESCRIBE(App::AirplaneSettingsItem) {
-    type.Field("respawnPrice", &AirplaneSettingsItem::respawnPrice);
-    type.Field("repairPrice", &AirplaneSettingsItem::repairPrice);
-    type.Field("image", &AirplaneSettingsItem::image);
-    type.Field("bounds", &AirplaneSettingsItem::bounds);
+    ENGINE_FIELD(respawnPrice);
+    ENGINE_FIELD(repairPrice);
+    ENGINE_FIELD(image);
+    ENGINE_FIELD(bounds);
 }
 ENGINE_DESCRIBE(App::ShipSettingsItem) {
-    type.Field("respawnPrice", &ShipSettingsItem::respawnPrice);
-    type.Field("image", &ShipSettingsItem::image);
-    type.Field("bounds", &ShipSettingsItem::bounds);
-    type.Field("largeShip", &ShipSettingsItem::largeShip);
+    ENGINE_FIELD(respawnPrice);
+    ENGINE_FIELD(image);
+    ENGINE_FIELD(bounds);
+    ENGINE_FIELD(largeShip);
 }
 ENGINE_DESCRIBE(App::LocomotiveSettingsItem) {
-    type.Field("trainType", &LocomotiveSettingsItem::trainType);
-    type.Field("minWagoonCount", &LocomotiveSettingsItem::minWagoonCount);
-    type.Field("maxWagoonCount", &LocomotiveSettingsItem::maxWagoonCount);
-    type.Field("usedWagoonTypes", &LocomotiveSettingsItem::usedWagoonTypes);
-    type.Field("size", &LocomotiveSettingsItem::size);
-    type.Field("secondLocomotiveSizeCorrection", &LocomotiveSettingsItem::secondLocomotiveSizeCorrection);
-    type.Field("locomotivesBothSides", &LocomotiveSettingsItem::locomotivesBothSides);
+    ENGINE_FIELD(trainType);
+    ENGINE_FIELD(minWagoonCount);
+    ENGINE_FIELD(maxWagoonCount);
+    ENGINE_FIELD(usedWagoonTypes);
+    ENGINE_FIELD(size);
+    ENGINE_FIELD(secondLocomotiveSizeCorrection);
+    ENGINE_FIELD(locomotivesBothSides);
 }
 ENGINE_DESCRIBE(App::WagoonSettingsItem) {
-    type.Field("wagoonType", &WagoonSettingsItem::wagoonType);
-    type.Field("size", &WagoonSettingsItem::size);
+    ENGINE_FIELD(wagoonType);
+    ENGINE_FIELD(size);
 }
 ENGINE_DESCRIBE(App::VehicleSettings) {
-    type.Field("spawnPrice", &VehicleSettings::spawnPrice);
-    type.Field("remoteBuyExtraCharge", &VehicleSettings::remoteBuyExtraCharge);
+    ENGINE_FIELD(spawnPrice);
+    ENGINE_FIELD(remoteBuyExtraCharge);
 #define APP_VEHICLE_CATEGORY(name, number, list, ...) type.Field(#list, &VehicleSettings::list);
     APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
 #undef APP_VEHICLE_CATEGORY

@@ -6,7 +6,7 @@
 ENGINE_DESCRIBE(App::AirplaneShoppingZone) {}
 ENGINE_DESCRIBE(App::HouseShoppingZone) {}
 ENGINE_DESCRIBE(App::FurnitureShoppingZone) {}
-ENGINE_DESCRIBE(App::HouseRoomShoppingZone) { type.Field("Room", &HouseRoomShoppingZone::Room); }
+ENGINE_DESCRIBE(App::HouseRoomShoppingZone) { ENGINE_FIELD(Room); }
 ENGINE_DESCRIBE(App::DogInteractiveShoppingZone) {}
 ENGINE_DESCRIBE(App::SelectableClothesKindButton) {}
 

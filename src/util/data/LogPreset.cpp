@@ -8,12 +8,12 @@ ENGINE_DESCRIBE_ENUM(App::LogCategory) {
 #undef LOG_CATEGORY
 }
 ENGINE_DESCRIBE(App::LogPresetItem) {
-    type.Field("Category", &LogPresetItem::Category);
-    type.Field("Info", &LogPresetItem::Info);
-    type.Field("Warning", &LogPresetItem::Warning);
-    type.Field("Error", &LogPresetItem::Error);
+    ENGINE_FIELD(Category);
+    ENGINE_FIELD(Info);
+    ENGINE_FIELD(Warning);
+    ENGINE_FIELD(Error);
 }
-ENGINE_DESCRIBE(App::LogPreset) { type.Field("Presets", &LogPreset::Presets); }
+ENGINE_DESCRIBE(App::LogPreset) { ENGINE_FIELD(Presets); }
 
 namespace App {
 

@@ -2,7 +2,7 @@
 #include "util/data/SettingsBase.h"
 
 ENGINE_DESCRIBE(App::SettingsBase) {
-    type.Field("defaultIcon", &SettingsBase::defaultIcon);
-    type.Field("virtualRealitySplashImage", &SettingsBase::virtualRealitySplashImage);
-    type.Field("staticSplashImage", &SettingsBase::staticSplashImage);
+    ENGINE_FIELD(defaultIcon);
+    ENGINE_FIELD(virtualRealitySplashImage);
+    ENGINE_FIELD(staticSplashImage);
 }

@@ -1,5 +1,4 @@
 #include "util/physics/PhysicsUtils.h"
-#include "agents/HumanAgent.h"
 #include "engine/physics/Collider.h"
 #include "util/extensions/ArrayExtensions.h"
 
@@ -42,10 +41,6 @@ Vector3 PhysicsUtils::GetValidSpherePosition(Vector3 pivot, Vector3 forward, flo
 
 Vector3 PhysicsUtils::RotatePointAroundPivot(Vector3 point, Vector3 pivot, Vector3 angles) {
     return pivot + engine::Quaternion::Euler(angles) * (point - pivot);
-}
-
-int PhysicsUtils::GetHumanOverlappingColliders(const Ref<HumanAgent>& agent, LayerMask layerMask, List<Ref<Collider>>& result) {
-    return agent ? GetCapsuleOverlappingColliders(agent->CapsuleCollider(), layerMask, result) : 0;
 }
 
 int PhysicsUtils::GetCapsuleOverlappingColliders(const Ref<engine::CapsuleCollider>& capsule, LayerMask layerMask, List<Ref<Collider>>& result) {

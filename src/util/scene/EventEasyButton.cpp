@@ -2,7 +2,7 @@
 #include "util/scene/EventEasyButton.h"
 
 ENGINE_DESCRIBE(App::EventEasyButton) {
-    type.Field("maxPressedDuration", &EventEasyButton::maxPressedDuration);
+    ENGINE_FIELD(maxPressedDuration);
     type.Event("Event", &EventEasyButton::Event);
 }
 

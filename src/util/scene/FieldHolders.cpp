@@ -56,10 +56,10 @@ class Wheel_Rotate_CSOverload final : public engine::Component { ENGINE_TYPE(Whe
 
 }
 
-ENGINE_DESCRIBE(App::AirTrackVehicleSpawnPoint) { type.Field("VehicleSettingsID", &AirTrackVehicleSpawnPoint::VehicleSettingsID); }
-ENGINE_DESCRIBE(App::TriggerSetBool) { type.Field("target", &TriggerSetBool::target); }
-ENGINE_DESCRIBE(App::poutacID) { type.Field("ID_hry", &poutacID::ID_hry); }
-ENGINE_DESCRIBE(App::EffectsParticleSystemScaler) { type.Field("particlesScale", &EffectsParticleSystemScaler::particlesScale); }
+ENGINE_DESCRIBE(App::AirTrackVehicleSpawnPoint) { ENGINE_FIELD(VehicleSettingsID); }
+ENGINE_DESCRIBE(App::TriggerSetBool) { ENGINE_FIELD(target); }
+ENGINE_DESCRIBE(App::poutacID) { ENGINE_FIELD(ID_hry); }
+ENGINE_DESCRIBE(App::EffectsParticleSystemScaler) { ENGINE_FIELD(particlesScale); }
 ENGINE_DESCRIBE(App::BoringDebugs) {}
 ENGINE_DESCRIBE(App::Loading) {}
 ENGINE_DESCRIBE(App::ToRemove) {}
@@ -67,26 +67,26 @@ ENGINE_DESCRIBE(App::QvAudioObject) {}
 ENGINE_DESCRIBE(App::Controller) {}
 ENGINE_DESCRIBE(App::Wheel_Rotate_CSOverload) {}
 ENGINE_DESCRIBE(App::GizmoTag) {
-    type.Field("color", &GizmoTag::color);
-    type.Field("size", &GizmoTag::size);
-    type.Field("drawForwardArrow", &GizmoTag::drawForwardArrow);
+    ENGINE_FIELD(color);
+    ENGINE_FIELD(size);
+    ENGINE_FIELD(drawForwardArrow);
 }
 ENGINE_DESCRIBE(App::ArrowGizmo) {}
 ENGINE_DESCRIBE(App::SelectorHelperButton) {
-    type.Field("m_button", &SelectorHelperButton::m_button);
-    type.Field("m_text", &SelectorHelperButton::m_text);
+    ENGINE_FIELD(m_button);
+    ENGINE_FIELD(m_text);
 }
 ENGINE_DESCRIBE(App::VehicleSpawnSelectorHelper) {
-    type.Field("listButtonBlueprint", &VehicleSpawnSelectorHelper::listButtonBlueprint);
-    type.Field("list", &VehicleSpawnSelectorHelper::list);
-    type.Field("currentIDText", &VehicleSpawnSelectorHelper::currentIDText);
-    type.Field("maxVehiclesText", &VehicleSpawnSelectorHelper::maxVehiclesText);
-    type.Field("selectionDialog", &VehicleSpawnSelectorHelper::selectionDialog);
-    type.Field("nextBtn", &VehicleSpawnSelectorHelper::nextBtn);
-    type.Field("selectBtn", &VehicleSpawnSelectorHelper::selectBtn);
-    type.Field("plusBtn", &VehicleSpawnSelectorHelper::plusBtn);
-    type.Field("minusBtn", &VehicleSpawnSelectorHelper::minusBtn);
-    type.Field("m_vehicleSpawner", &VehicleSpawnSelectorHelper::m_vehicleSpawner);
-    type.Field("m_allCarIDs", &VehicleSpawnSelectorHelper::m_allCarIDs);
+    ENGINE_FIELD(listButtonBlueprint);
+    ENGINE_FIELD(list);
+    ENGINE_FIELD(currentIDText);
+    ENGINE_FIELD(maxVehiclesText);
+    ENGINE_FIELD(selectionDialog);
+    ENGINE_FIELD(nextBtn);
+    ENGINE_FIELD(selectBtn);
+    ENGINE_FIELD(plusBtn);
+    ENGINE_FIELD(minusBtn);
+    ENGINE_FIELD(m_vehicleSpawner);
+    ENGINE_FIELD(m_allCarIDs);
 }
-ENGINE_DESCRIBE(App::ReferenceTestScript) { type.Field("clips", &ReferenceTestScript::clips); }
+ENGINE_DESCRIBE(App::ReferenceTestScript) { ENGINE_FIELD(clips); }

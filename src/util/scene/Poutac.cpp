@@ -49,11 +49,11 @@ private:
 }
 
 ENGINE_DESCRIBE(App::Poutac) {
-    type.Field("poutac", &Poutac::poutac);
-    type.Field("ID_hry", &Poutac::ID_hry);
-    type.Field("amazon", &Poutac::amazon);
-    type.Field("tizen", &Poutac::tizen);
-    type.Field("automatika", &Poutac::automatika);
+    ENGINE_FIELD(poutac);
+    ENGINE_FIELD(ID_hry);
+    ENGINE_FIELD(amazon);
+    ENGINE_FIELD(tizen);
+    ENGINE_FIELD(automatika);
     type.Operation("Odkliknuto", &Poutac::Odkliknuto);
     type.Operation("NextReklama", &Poutac::NextReklama);
 }

@@ -7,7 +7,7 @@
 #include "agents/world/Triggers.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"

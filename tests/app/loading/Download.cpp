@@ -1,7 +1,7 @@
 #include "app/VersionInfo.h"
 #include "app/loading/AssetPackManager.h"
 #include "app/loading/KeyloadAssetsManager.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "app/startup/AppServices.h"
 #include "engine/assets/ResourceLocation.h"
 #include "engine/platform/GameServices.h"

@@ -1,6 +1,6 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayObject.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "app/startup/LimitedGameModeHelper.h"
 #include "app/startup/StartUpCheckerService.h"
 #include "engine/core/DateTime.h"

@@ -46,7 +46,7 @@ public:
 
 }
 
-ENGINE_DESCRIBE(Teller) { type.Field("m_Name", &Teller::m_Name); }
+ENGINE_DESCRIBE(Teller) { ENGINE_FIELD(m_Name); }
 ENGINE_DESCRIBE(Feet) {
     type.Operation("Step", &Feet::Step);
     type.Operation("Stamp", &Feet::Stamp);

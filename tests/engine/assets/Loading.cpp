@@ -54,9 +54,9 @@ protected:
 }
 
 ENGINE_DESCRIBE(Settings) {
-    type.Field("m_Price", &Settings::m_Price);
-    type.Field("m_Icon", &Settings::m_Icon);
-    type.Field("m_Next", &Settings::m_Next);
+    ENGINE_FIELD(m_Price);
+    ENGINE_FIELD(m_Icon);
+    ENGINE_FIELD(m_Next);
 }
 ENGINE_DESCRIBE(Stone) {}
 

@@ -53,34 +53,34 @@ struct Progress {
 ENGINE_DESCRIBE_ENUM(Weather) { type.values = {{"Clear", 0}, {"Rain", 5}}; }
 ENGINE_DESCRIBE_ENUM(Sides) { type.isFlags = true; type.values = {{"None", 0}, {"Left", 1}, {"Right", 2}}; }
 ENGINE_DESCRIBE(Task) {
-    type.Field("m_Weight", &Task::m_Weight);
-    type.Field("m_Children", &Task::m_Children);
+    ENGINE_FIELD(m_Weight);
+    ENGINE_FIELD(m_Children);
 }
 ENGINE_DESCRIBE(GuardTask) {
-    type.Field("m_Place", &GuardTask::m_Place);
-    type.Field("m_Target", &GuardTask::m_Target);
+    ENGINE_FIELD(m_Place);
+    ENGINE_FIELD(m_Target);
 }
 ENGINE_DESCRIBE(Step) {
-    type.Field("m_Count", &Step::m_Count);
-    type.Field("m_At", &Step::m_At);
-    type.Field("m_Weather", &Step::m_Weather);
+    ENGINE_FIELD(m_Count);
+    ENGINE_FIELD(m_At);
+    ENGINE_FIELD(m_Weather);
 }
 ENGINE_DESCRIBE(Progress) {
-    type.Field("m_Coins", &Progress::m_Coins);
-    type.Field("m_Seed", &Progress::m_Seed);
-    type.Field("m_Time", &Progress::m_Time);
-    type.Field("m_IsNew", &Progress::m_IsNew);
-    type.Field("m_Hero", &Progress::m_Hero);
-    type.Field("m_Played", &Progress::m_Played);
-    type.Field("m_Sides", &Progress::m_Sides);
-    type.Field("m_Steps", &Progress::m_Steps);
-    type.Field("m_Days", &Progress::m_Days);
-    type.Field("m_ByName", &Progress::m_ByName);
-    type.Field("m_Doors", &Progress::m_Doors);
-    type.Field("m_Task", &Progress::m_Task);
-    type.Field("m_Turn", &Progress::m_Turn);
-    type.Field("m_Curve", &Progress::m_Curve);
-    type.Field("m_Secret", &Progress::m_Secret).With(engine::Field::Hidden);
+    ENGINE_FIELD(m_Coins);
+    ENGINE_FIELD(m_Seed);
+    ENGINE_FIELD(m_Time);
+    ENGINE_FIELD(m_IsNew);
+    ENGINE_FIELD(m_Hero);
+    ENGINE_FIELD(m_Played);
+    ENGINE_FIELD(m_Sides);
+    ENGINE_FIELD(m_Steps);
+    ENGINE_FIELD(m_Days);
+    ENGINE_FIELD(m_ByName);
+    ENGINE_FIELD(m_Doors);
+    ENGINE_FIELD(m_Task);
+    ENGINE_FIELD(m_Turn);
+    ENGINE_FIELD(m_Curve);
+    ENGINE_FIELD(m_Secret).With(engine::Field::Hidden);
 }
 
 using engine::Records;

@@ -23,8 +23,8 @@ public:
 }
 
 ENGINE_DESCRIBE(Animal) {
-    type.Field("m_Legs", &Animal::m_Legs);
-    type.Field("m_Names", &Animal::m_Names);
+    ENGINE_FIELD(m_Legs);
+    ENGINE_FIELD(m_Names);
     type.Operation("Grow", &Animal::Grow);
 }
 ENGINE_DESCRIBE(Dog) {}

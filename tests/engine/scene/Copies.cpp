@@ -38,19 +38,19 @@ public:
 
 }
 
-ENGINE_DESCRIBE(Post) { type.Field("m_Watched", &Post::m_Watched); }
+ENGINE_DESCRIBE(Post) { ENGINE_FIELD(m_Watched); }
 ENGINE_DESCRIBE(Link) {
-    type.Field("m_To", &Link::m_To);
-    type.Field("m_Length", &Link::m_Length);
+    ENGINE_FIELD(m_To);
+    ENGINE_FIELD(m_Length);
 }
 ENGINE_DESCRIBE(Lamp) {
-    type.Field("m_Light", &Lamp::m_Light);
-    type.Field("m_Uses", &Lamp::m_Uses).With(Field::RunTime);
-    type.Field("m_Neighbour", &Lamp::m_Neighbour);
-    type.Field("m_Outside", &Lamp::m_Outside);
-    type.Field("m_All", &Lamp::m_All);
-    type.Field("m_Links", &Lamp::m_Links);
-    type.Field("m_Posts", &Lamp::m_Posts);
+    ENGINE_FIELD(m_Light);
+    ENGINE_FIELD(m_Uses).With(Field::RunTime);
+    ENGINE_FIELD(m_Neighbour);
+    ENGINE_FIELD(m_Outside);
+    ENGINE_FIELD(m_All);
+    ENGINE_FIELD(m_Links);
+    ENGINE_FIELD(m_Posts);
 }
 
 class Copies : public SceneTest {};

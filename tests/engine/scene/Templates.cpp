@@ -63,14 +63,14 @@ protected:
 }
 
 ENGINE_DESCRIBE(Bulb) {
-    type.Field("m_Watts", &Bulb::m_Watts);
+    ENGINE_FIELD(m_Watts);
     type.Event("Broken", &Bulb::m_Broken);
     type.Event("Changed", &Bulb::m_Changed);
 }
 ENGINE_DESCRIBE(Panel) {
-    type.Field("m_Bulb", &Panel::m_Bulb);
-    type.Field("m_Objects", &Panel::m_Objects);
-    type.Field("m_Title", &Panel::m_Title);
+    ENGINE_FIELD(m_Bulb);
+    ENGINE_FIELD(m_Objects);
+    ENGINE_FIELD(m_Title);
     type.Operation("Open", &Panel::Open);
     type.Operation("Show", &Panel::Show);
 }

@@ -1,5 +1,5 @@
 #include "ControlsTest.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/scene/Blueprint.h"

@@ -1,6 +1,6 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirectorBase.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/core/Json.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"

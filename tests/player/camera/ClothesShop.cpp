@@ -1,4 +1,4 @@
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "agents/PlayerAgent.h"
 #include "clothes/ClothesKind.h"

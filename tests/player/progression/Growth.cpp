@@ -1,7 +1,7 @@
 #include "agents/AgentExtensions.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "engine/core/DateTime.h"
 #include "player/progression/BoosterAttributesManager.h"
 #include "player/progression/BoosterSaveEntityManager.h"

@@ -1,6 +1,6 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
-#include "app/scene/Journey.h"
+#include "support/Journey.h"
 #include "clothes/PlayerColorManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Json.h"

@@ -1,7 +1,7 @@
 #include "activities/money/luckygame/LuckyGameSaveDataItems.h"
 
 ENGINE_DESCRIBE(App::LuckyGameSaveDataItem) {
-    type.Field("m_ID", &LuckyGameSaveDataItem::m_ID);
-    type.Field("m_Count", &LuckyGameSaveDataItem::m_Count);
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_Count);
 }
-ENGINE_DESCRIBE(App::LuckyGameSaveDataItems) { type.Field("m_Items", &LuckyGameSaveDataItems::m_Items); }
+ENGINE_DESCRIBE(App::LuckyGameSaveDataItems) { ENGINE_FIELD(m_Items); }

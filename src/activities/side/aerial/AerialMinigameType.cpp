@@ -3,8 +3,8 @@
 #include "engine/scene/Scene.h"
 
 ENGINE_DESCRIBE(App::AerialMinigameType) {
-    type.Field("nameId", &AerialMinigameType::nameId);
-    type.Field("sceneAsset", &AerialMinigameType::sceneAsset);
-    type.Field("startingPanelType", &AerialMinigameType::startingPanelType);
-    type.Field("icon", &AerialMinigameType::icon);
+    ENGINE_FIELD(nameId);
+    ENGINE_FIELD(sceneAsset);
+    ENGINE_FIELD(startingPanelType);
+    ENGINE_FIELD(icon);
 }

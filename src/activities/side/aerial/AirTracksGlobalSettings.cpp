@@ -2,10 +2,10 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::AirTracksGlobalSettings) {
-    type.Field("checkpointClip", &AirTracksGlobalSettings::checkpointClip);
-    type.Field("respawnClip", &AirTracksGlobalSettings::respawnClip);
-    type.Field("areYouReadyClip", &AirTracksGlobalSettings::areYouReadyClip);
-    type.Field("letsGoClip", &AirTracksGlobalSettings::letsGoClip);
-    type.Field("endClip", &AirTracksGlobalSettings::endClip);
-    type.Field("successSounds", &AirTracksGlobalSettings::successSounds);
+    ENGINE_FIELD(checkpointClip);
+    ENGINE_FIELD(respawnClip);
+    ENGINE_FIELD(areYouReadyClip);
+    ENGINE_FIELD(letsGoClip);
+    ENGINE_FIELD(endClip);
+    ENGINE_FIELD(successSounds);
 }

@@ -4,43 +4,43 @@
 #include "engine/physics/Body.h"
 
 ENGINE_DESCRIBE(App::WingsuitData) {
-    type.Field("wingsuitName", &WingsuitData::wingsuitName);
-    type.Field("speedRank", &WingsuitData::speedRank);
-    type.Field("acrobaticsRank", &WingsuitData::acrobaticsRank);
-    type.Field("flareRank", &WingsuitData::flareRank);
-    type.Field("difficultyRank", &WingsuitData::difficultyRank);
-    type.Field("speed", &WingsuitData::speed);
-    type.Field("speedCurve", &WingsuitData::speedCurve);
-    type.Field("acrobatics", &WingsuitData::acrobatics);
-    type.Field("lift", &WingsuitData::lift);
-    type.Field("dragBase", &WingsuitData::dragBase);
-    type.Field("dragMultiplier", &WingsuitData::dragMultiplier);
-    type.Field("dragCurve", &WingsuitData::dragCurve);
-    type.Field("flare", &WingsuitData::flare);
-    type.Field("flareCurve", &WingsuitData::flareCurve);
-    type.Field("baseTurn", &WingsuitData::baseTurn);
-    type.Field("stallSpeed", &WingsuitData::stallSpeed);
+    ENGINE_FIELD(wingsuitName);
+    ENGINE_FIELD(speedRank);
+    ENGINE_FIELD(acrobaticsRank);
+    ENGINE_FIELD(flareRank);
+    ENGINE_FIELD(difficultyRank);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(speedCurve);
+    ENGINE_FIELD(acrobatics);
+    ENGINE_FIELD(lift);
+    ENGINE_FIELD(dragBase);
+    ENGINE_FIELD(dragMultiplier);
+    ENGINE_FIELD(dragCurve);
+    ENGINE_FIELD(flare);
+    ENGINE_FIELD(flareCurve);
+    ENGINE_FIELD(baseTurn);
+    ENGINE_FIELD(stallSpeed);
 }
 ENGINE_DESCRIBE(App::WingsuitGlobalSettings) {
-    type.Field("checkpointClip", &WingsuitGlobalSettings::checkpointClip);
-    type.Field("letsGoClip", &WingsuitGlobalSettings::letsGoClip);
-    type.Field("endClip", &WingsuitGlobalSettings::endClip);
-    type.Field("wipeoutClip", &WingsuitGlobalSettings::wipeoutClip);
-    type.Field("pitchEffect", &WingsuitGlobalSettings::pitchEffect);
-    type.Field("wingsuitAudio", &WingsuitGlobalSettings::wingsuitAudio);
-    type.Field("wingsuitsData", &WingsuitGlobalSettings::wingsuitsData);
-    type.Field("wingsuitColliderPosition", &WingsuitGlobalSettings::wingsuitColliderPosition);
-    type.Field("wingsuitColliderRadiusHeight", &WingsuitGlobalSettings::wingsuitColliderRadiusHeight);
-    type.Field("wingsuitColliderDirection", &WingsuitGlobalSettings::wingsuitColliderDirection);
-    type.Field("deathResetTime", &WingsuitGlobalSettings::deathResetTime);
-    type.Field("warningTime", &WingsuitGlobalSettings::warningTime);
-    type.Field("blackoutTime", &WingsuitGlobalSettings::blackoutTime);
-    type.Field("cameraDistance", &WingsuitGlobalSettings::cameraDistance);
-    type.Field("wingsuitMinPitch", &WingsuitGlobalSettings::wingsuitMinPitch);
-    type.Field("wingsuitMaxPitch", &WingsuitGlobalSettings::wingsuitMaxPitch);
-    type.Field("wingsuitCameraViewHeight", &WingsuitGlobalSettings::wingsuitCameraViewHeight);
-    type.Field("yawPitchSpeed", &WingsuitGlobalSettings::yawPitchSpeed);
-    type.Field("clearYawPitchTime", &WingsuitGlobalSettings::clearYawPitchTime);
+    ENGINE_FIELD(checkpointClip);
+    ENGINE_FIELD(letsGoClip);
+    ENGINE_FIELD(endClip);
+    ENGINE_FIELD(wipeoutClip);
+    ENGINE_FIELD(pitchEffect);
+    ENGINE_FIELD(wingsuitAudio);
+    ENGINE_FIELD(wingsuitsData);
+    ENGINE_FIELD(wingsuitColliderPosition);
+    ENGINE_FIELD(wingsuitColliderRadiusHeight);
+    ENGINE_FIELD(wingsuitColliderDirection);
+    ENGINE_FIELD(deathResetTime);
+    ENGINE_FIELD(warningTime);
+    ENGINE_FIELD(blackoutTime);
+    ENGINE_FIELD(cameraDistance);
+    ENGINE_FIELD(wingsuitMinPitch);
+    ENGINE_FIELD(wingsuitMaxPitch);
+    ENGINE_FIELD(wingsuitCameraViewHeight);
+    ENGINE_FIELD(yawPitchSpeed);
+    ENGINE_FIELD(clearYawPitchTime);
 }
 
 namespace App {

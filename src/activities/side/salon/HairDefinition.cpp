@@ -8,17 +8,17 @@ ENGINE_DESCRIBE_ENUM(App::HairCutPriceType) {
 }
 ENGINE_DESCRIBE_ENUM(App::HairCutLookType) { type.values = {{"Nice", 0, 11004}, {"Marvelous", 1, 11003}}; }
 ENGINE_DESCRIBE(App::HairDefinition) {
-    type.Field("hairLengthType", &HairDefinition::hairLengthType);
-    type.Field("hairType", &HairDefinition::hairType);
-    type.Field("hairCutPriceType", &HairDefinition::hairCutPriceType);
-    type.Field("hairCutLookType", &HairDefinition::hairCutLookType);
+    ENGINE_FIELD(hairLengthType);
+    ENGINE_FIELD(hairType);
+    ENGINE_FIELD(hairCutPriceType);
+    ENGINE_FIELD(hairCutLookType);
 }
 ENGINE_DESCRIBE(App::RequirementByStar) {
-    type.Field("star", &RequirementByStar::star);
-    type.Field("count", &RequirementByStar::count);
-    type.Field("isAdd", &RequirementByStar::isAdd);
+    ENGINE_FIELD(star);
+    ENGINE_FIELD(count);
+    ENGINE_FIELD(isAdd);
 }
 ENGINE_DESCRIBE(App::CustomerRequirementSettings) {
-    type.Field("activatedItemsCount", &CustomerRequirementSettings::activatedItemsCount);
-    type.Field("requirementPerStars", &CustomerRequirementSettings::requirementPerStars);
+    ENGINE_FIELD(activatedItemsCount);
+    ENGINE_FIELD(requirementPerStars);
 }

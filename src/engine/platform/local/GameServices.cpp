@@ -7,8 +7,8 @@
 #include "engine/storage/Preferences.h"
 
 ENGINE_DESCRIBE(engine::PlatformAchievement) {
-    type.Field("id", &PlatformAchievement::id);
-    type.Field("percent", &PlatformAchievement::percent);
+    ENGINE_FIELD(id);
+    ENGINE_FIELD(percent);
 }
 
 namespace engine {

@@ -5,8 +5,8 @@
 #include "settings/catalogues/ProgressRewards.h"
 
 ENGINE_DESCRIBE(App::DailyRewardItem) {
-    type.Field("rewards", &DailyRewardItem::rewards);
-    type.Field("useCycleMultiplier", &DailyRewardItem::useCycleMultiplier);
+    ENGINE_FIELD(rewards);
+    ENGINE_FIELD(useCycleMultiplier);
 }
 
 namespace App {

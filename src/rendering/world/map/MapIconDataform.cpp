@@ -1,4 +1,4 @@
 #include "rendering/world/map/MapIconDataform.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(Zt::Map::MapIconDataform) { type.Field("id", &MapIconDataform::id); }
+ENGINE_DESCRIBE(Zt::Map::MapIconDataform) { ENGINE_FIELD(id); }

@@ -4,22 +4,22 @@
 #include "engine/math/Random.h"
 
 ENGINE_DESCRIBE(App::WingsAnimationSettings) {
-    type.Field("animationDuration", &WingsAnimationSettings::animationDuration);
-    type.Field("animationStartForce", &WingsAnimationSettings::animationStartForce);
-    type.Field("animationEndForce", &WingsAnimationSettings::animationEndForce);
-    type.Field("moveForce", &WingsAnimationSettings::moveForce);
-    type.Field("startGlideTimeMin", &WingsAnimationSettings::startGlideTimeMin);
-    type.Field("startGlideTimeMax", &WingsAnimationSettings::startGlideTimeMax);
-    type.Field("glideDelayMin", &WingsAnimationSettings::glideDelayMin);
-    type.Field("glideDelayMax", &WingsAnimationSettings::glideDelayMax);
+    ENGINE_FIELD(animationDuration);
+    ENGINE_FIELD(animationStartForce);
+    ENGINE_FIELD(animationEndForce);
+    ENGINE_FIELD(moveForce);
+    ENGINE_FIELD(startGlideTimeMin);
+    ENGINE_FIELD(startGlideTimeMax);
+    ENGINE_FIELD(glideDelayMin);
+    ENGINE_FIELD(glideDelayMax);
 }
 ENGINE_DESCRIBE(App::WingsController) {
-    type.Field("upWingsAnimationSettings", &WingsController::upWingsAnimationSettings);
-    type.Field("idleWingsAnimationSettings", &WingsController::idleWingsAnimationSettings);
-    type.Field("leftWingsAnimationSettings", &WingsController::leftWingsAnimationSettings);
-    type.Field("rightWingsAnimationSettings", &WingsController::rightWingsAnimationSettings);
-    type.Field("frontWingsAnimationSettings", &WingsController::frontWingsAnimationSettings);
-    type.Field("backWingsAnimationSettings", &WingsController::backWingsAnimationSettings);
+    ENGINE_FIELD(upWingsAnimationSettings);
+    ENGINE_FIELD(idleWingsAnimationSettings);
+    ENGINE_FIELD(leftWingsAnimationSettings);
+    ENGINE_FIELD(rightWingsAnimationSettings);
+    ENGINE_FIELD(frontWingsAnimationSettings);
+    ENGINE_FIELD(backWingsAnimationSettings);
 }
 
 namespace App {

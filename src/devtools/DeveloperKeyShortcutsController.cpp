@@ -1,0 +1,18 @@
+#include "devtools/DeveloperKeyShortcutsController.h"
+#include "app/loading/StandaloneSceneLoader.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/input/Input.h"
+#include "engine/storage/Preferences.h"
+
+namespace App {
+
+void DeveloperKeyShortcutsController::Update() {
+    using engine::Input, engine::KeyCode;
+    if (!Input::IsHeld(KeyCode::Q) || !Input::IsHeld(KeyCode::LeftControl) || !Input::IsHeld(KeyCode::LeftShift)) return;
+    engine::Preferences::Shared().DeletePrefix("");
+    ServiceLocator::Clear();
+    if (const auto loader = StandaloneSceneLoader::Instance()) loader->ClearSceneHandles();
+    engine::Scenes::Load("0");
+}
+
+}

@@ -1,0 +1,38 @@
+#include "devtools/DirectStart.h"
+#include "app/loading/SceneLoadManager.h"
+#include "app/loading/StandaloneSceneLoader.h"
+#include "app/scene/GameScene.h"
+#include "engine/loop/Loop.h"
+#include "engine/scene/Scene.h"
+#include "gui/controls/LoadingScreen.h"
+
+namespace App {
+namespace {
+
+engine::Ref<SceneBase> RunningScene() {
+    const auto loader = StandaloneSceneLoader::Instance();
+    const bool isIdle = loader && loader->IsIdle() && !LoadingScreen::Instance()->Sceneling()->IsActive();
+    return isIdle ? engine::Scenes::Find<SceneBase>() : engine::Ref<SceneBase>();
+}
+
+engine::Ref<SceneBase> StepUntilSceneRuns() {
+    constexpr int MaxFrames = 6000;
+    for (int frame = 0; frame < MaxFrames && !engine::Loop::IsQuitting(); ++frame) {
+        engine::Loop::Step(1.0 / 60);
+        if (const auto scene = RunningScene()) return scene;
+    }
+    return {};
+}
+
+}
+
+bool StartInScene(const std::string& sceneID) {
+    engine::Scenes::Load("First");
+    const auto menu = StepUntilSceneRuns();
+    if (!menu) return false;
+    menu->GetGameService<SceneLoadManager>()->LoadScene(sceneID);
+    const auto scene = StepUntilSceneRuns();
+    return scene && scene->GameData()->CurrentScene() == sceneID;
+}
+
+}

@@ -1,0 +1,51 @@
+#include "rendering/quality/HeightBasedQualityManager.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
+#include "gui/MvcApp.h"
+#include "save/SaveEntities.h"
+#include "rendering/quality/QualityManager.h"
+
+ENGINE_DESCRIBE(App::HeightBasedQualityManager) {
+    ENGINE_FIELD(groundLevel);
+    ENGINE_FIELD(skyLevel);
+    ENGINE_FIELD(lodBiasFactor);
+    ENGINE_FIELD(farClipFactor);
+    ENGINE_FIELD(updateFrequency);
+    ENGINE_FIELD(minAllowedQuality);
+}
+
+namespace App {
+
+void HeightBasedQualityManager::OnInitialize() {
+    m_qualityManager = ServiceLocator::Get<QualityManager>();
+    if (!m_mvcApp) m_mvcApp = ServiceLocator::Get<MvcApp>();
+    m_updateTimer.Run(updateFrequency);
+}
+
+void HeightBasedQualityManager::OnFrame(float) {
+    if (!m_GameplayDirector) return;
+    if (m_updateTimer.Done()) {
+        if (m_mvcApp) UpdateQualityLOD();
+        m_updateTimer.Run(updateFrequency);
+    }
+    if (m_mvcApp) UpdateQuality();
+}
+
+void HeightBasedQualityManager::UpdateQualityLOD() {
+    if (m_qualityManager) engine::Quality::Current().detailBias = m_qualityManager->BaseLodBias() + heightFactor * lodBiasFactor;
+}
+
+void HeightBasedQualityManager::UpdateQuality() {
+    const auto camera = m_GameplayDirector->Camera();
+    if (!camera || !camera->IsActiveAndEnabled()) return;
+    if (!m_qualityManager) return OnInitialize();
+    heightFactor = engine::InverseLerp(groundLevel->Position().y, skyLevel->Position().y, camera->Sceneling()->Position().y);
+    const float most = m_mvcApp->CameraFarMultiplier();
+    const float sight = m_GameplayDirector->Saves()->settingsSave.sightSetting;
+    camera->SetFar(heightFactor * farClipFactor + engine::Clamp(sight * most, 0.1f * most, most));
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/CityGameplayDirector.h"
+#include "engine/scene/Scene.h"
+#include "support/Steps.h"
+
+namespace support {
+
+/// The hero of a new profile on the proving ground, with all managers and the HUD. Nothing is drawn, and the test
+/// fails if a callback does.
+class ProvingGround : public testing::Test {
+protected:
+    /// Where the hero starts, facing +z.
+    static constexpr engine::Vector3 Origin{300, 20, 300};
+
+    ProvingGround();
+    ~ProvingGround() override;
+
+    /// Takes somebody from the pool and stands him at an offset from `Origin`.
+    engine::Ref<App::Agent> SpawnPerson(engine::Vector3 offset, float yaw = 180, const char* id = "Civil.Ben");
+    /// Instantiates a template below the director, at an offset from `Origin`.
+    engine::Ref<engine::Sceneling> Place(const char* address, engine::Vector3 offset, float yaw = 0);
+    /// Moves the mouse until the camera's centre is on a point of the world.
+    void LookAt(engine::Vector3 point);
+
+    engine::Ref<App::CityGameplayDirector> director;
+    engine::Ref<App::PlayerAgent> hero;
+
+private:
+    int m_FailuresBefore = 0;
+};
+
+}
