@@ -3,7 +3,9 @@
 /// Two ways to do the same work, measured side by side: what the engine's way costs over the plain one.
 struct SideBySide {
     /// Both functions do the work once. `aim` is the ratio that should not be passed.
-    SideBySide(const char* name, double aim, std::function<void()> plain, std::function<void()> engine) { All().push_back({name, aim, std::move(plain), std::move(engine)}); }
+    SideBySide(const char* name, double aim, std::function<void()> plain, std::function<void()> engine) {
+        All().push_back({name, aim, std::move(plain), std::move(engine)});
+    }
 
     struct Measure {
         std::string name;
@@ -18,7 +20,9 @@ struct SideBySide {
 
 /// A figure of its own that should not pass an aim: allocations, a share of real time, the worst frame over the median.
 struct Figure {
-    Figure(const char* name, double aim, std::function<double()> measure) { All().push_back({name, aim, std::move(measure)}); }
+    Figure(const char* name, double aim, std::function<double()> measure) {
+        All().push_back({name, aim, std::move(measure)});
+    }
 
     struct Measure {
         std::string name;

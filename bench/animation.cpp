@@ -12,17 +12,20 @@ constexpr int Figures = 200;
 
 /// All keys of two clips mixed by hand, bone by bone, and nothing else.
 void MixPlainly() {
-    static const Held<Clip> walk = Assets::Load<Clip>("Assets/meshes/hero.glb#walk"), run = Assets::Load<Clip>("Assets/meshes/hero.glb#run");
+    static const Held<Clip> walk = Assets::Load<Clip>("Assets/meshes/hero.glb#walk"),
+                            run = Assets::Load<Clip>("Assets/meshes/hero.glb#run");
     static const FittedClip &a = FittedClip::For(*walk, *walk->skeleton), &b = FittedClip::For(*run, *walk->skeleton);
     static std::vector<Quaternion> poses(size_t(Figures) * a.boneCount);
     static float at = 0;
     at = at < 0.9f ? at + 0.01f : 0;
     for (int figure = 0; figure < Figures; ++figure) {
         const float placeA = at * float(a.frameCount - 1), placeB = at * float(b.frameCount - 1);
-        const Quaternion *keysA = &a.rotations[size_t(placeA) * a.boneCount], *keysB = &b.rotations[size_t(placeB) * b.boneCount];
+        const Quaternion *keysA = &a.rotations[size_t(placeA) * a.boneCount],
+                         *keysB = &b.rotations[size_t(placeB) * b.boneCount];
         for (int bone = 0; bone < a.boneCount; ++bone)
-            poses[size_t(figure) * a.boneCount + bone] = Lerp(Lerp(keysA[bone], keysA[bone + a.boneCount], placeA - std::floor(placeA)),
-                                                              Lerp(keysB[bone], keysB[bone + b.boneCount], placeB - std::floor(placeB)), 0.3f);
+            poses[size_t(figure) * a.boneCount + bone] =
+                Lerp(Lerp(keysA[bone], keysA[bone + a.boneCount], placeA - std::floor(placeA)),
+                     Lerp(keysB[bone], keysB[bone + b.boneCount], placeB - std::floor(placeB)), 0.3f);
     }
 }
 

@@ -21,9 +21,18 @@ class Shares {
 public:
     Shares() {
         using enum engine::Phase;
-        for (const auto& [phase, name] : {std::pair(Input, "input, the game's physics steps"), {Simulate, "physics"}, {Contacts, "contacts"}, {Navigation, "navigation"},
-                                          {Pointer, "frames of components"}, {AfterFrame, "routines"}, {Animate, "animation"}, {BeforeLate, "late frames of components"},
-                                          {AfterLate, "after them"}, {Skin, "poses for drawing"}, {Sound, "sound"}, {EndOfFrame, "end of the frame"}})
+        for (const auto& [phase, name] : {std::pair(Input, "input, the game's physics steps"),
+                                          {Simulate, "physics"},
+                                          {Contacts, "contacts"},
+                                          {Navigation, "navigation"},
+                                          {Pointer, "frames of components"},
+                                          {AfterFrame, "routines"},
+                                          {Animate, "animation"},
+                                          {BeforeLate, "late frames of components"},
+                                          {AfterLate, "after them"},
+                                          {Skin, "poses for drawing"},
+                                          {Sound, "sound"},
+                                          {EndOfFrame, "end of the frame"}})
             engine::Loop::Add(phase, "shares", [this, name](float) { Begin(name); }, -1'000'000);
     }
     ~Shares() { engine::Loop::Remove("shares"); }
@@ -57,7 +66,8 @@ struct Crowd : Tour {
         engine::Vector3 place;
         engine::NavPoint hit;
         for (int i = 0; people->SpawnedEnemies().Count() < 100; ++i)
-            if (people->TryFindPosition(place, hit, {}, 1, -20, false, true)) people->SpawnHuman(people->CreateEnemy(&kinds[i % 12]), place, {}, false);
+            if (people->TryFindPosition(place, hit, {}, 1, -20, false, true))
+                people->SpawnHuman(people->CreateEnemy(&kinds[i % 12]), place, {}, false);
         for (int i = 0; i < 120; ++i) engine::Loop::Step(Frame);
     }
 };
@@ -86,7 +96,9 @@ const Figure hitches("worst frame of the way across the city, medians", 3, [] {
     std::vector<std::string> names;
     for (int run = 0; run < 5; ++run) {
         const Tour tour;
-        for (int i = 0; i < 60; ++i) engine::Loop::Step(Tour::Frame);      // ways round whoever has just come: made by others than this thread in play
+        for (int i = 0; i < 60; ++i)
+            engine::Loop::Step(
+                Tour::Frame); // ways round whoever has just come: made by others than this thread in play
         size_t frame = 0;
         for (const Tour::Leg& leg : Tour::Legs()) {
             double last = Worked();

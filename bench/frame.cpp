@@ -32,9 +32,10 @@ private:
     float m_Angle = 0;
 };
 
-volatile int heard = 0;   ///< results that the compiler must not leave out
+volatile int heard = 0; ///< results that the compiler must not leave out
 
-const SideBySide frames("frame hooks of 10,000 components", 1.5,
+const SideBySide frames(
+    "frame hooks of 10,000 components", 1.5,
     [] {
         static const auto objects = [] {
             std::vector<std::unique_ptr<Plain>> made;
@@ -52,9 +53,12 @@ const SideBySide frames("frame hooks of 10,000 components", 1.5,
         if (isMade) engine::Hooks::RunFrame(0.01f);
     });
 
-const SideBySide messages("1,000 messages to one subscriber", 3,
+const SideBySide messages(
+    "1,000 messages to one subscriber", 3,
     [] {
-        static std::function<void(const Payload&, const Payload&)> callback = [](const Payload&, const Payload& data) { heard = heard + data.ValueOr(0); };
+        static std::function<void(const Payload&, const Payload&)> callback = [](const Payload&, const Payload& data) {
+            heard = heard + data.ValueOr(0);
+        };
         static const Ref<Turner> sender = engine::Sceneling::Create("sender")->AddComponent<Turner>();
         for (int i = 0; i < 1000; ++i) callback(sender, i);
     },
@@ -68,7 +72,8 @@ const SideBySide messages("1,000 messages to one subscriber", 3,
         for (int i = 0; i < 1000; ++i) App::ServiceLocator::SendMessage(App::MessageID::Game::Run, ear, i);
     });
 
-const SideBySide locator("1,000 cached look-ups in the locator", 30,
+const SideBySide locator(
+    "1,000 cached look-ups in the locator", 30,
     [] {
         static const Ref<Turner> kept = engine::Sceneling::Create("found")->AddComponent<Turner>();
         for (int i = 0; i < 1000; ++i) heard = kept->m_Heard;
@@ -95,7 +100,8 @@ private:
     bool GetIsReadyForRun() override { return true; }
 };
 
-const SideBySide ticks("a director's tick of 2,000 components", 5,
+const SideBySide ticks(
+    "a director's tick of 2,000 components", 5,
     [] {
         static const auto objects = [] {
             std::vector<std::unique_ptr<Plain>> made;
@@ -107,7 +113,9 @@ const SideBySide ticks("a director's tick of 2,000 components", 5,
     [] {
         static const Ref<Director> director = [] {
             const auto made = engine::Sceneling::Create("director")->AddComponent<Director>();
-            for (int i = 0; i < 2000; ++i) made->Register(Ref<App::IUpdatableComponent>(engine::Sceneling::Create("ticker")->AddComponent<Ticker>()));
+            for (int i = 0; i < 2000; ++i)
+                made->Register(
+                    Ref<App::IUpdatableComponent>(engine::Sceneling::Create("ticker")->AddComponent<Ticker>()));
             made->Run({});
             return made;
         }();

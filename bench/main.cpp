@@ -19,8 +19,8 @@ void* operator new(size_t size) {
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
-// Prints each measure's name, its ratio and the aim; names given as arguments select. The best of many short turns counts:
-// whatever else the machine does only makes them longer.
+// Prints each measure's name, its ratio and the aim; names given as arguments select. The best of many short turns
+// counts: whatever else the machine does only makes them longer.
 int main(int count, char** arguments) {
     using Clock = std::chrono::steady_clock;
     const auto time = [](const std::function<void()>& work) {
@@ -29,7 +29,9 @@ int main(int count, char** arguments) {
         return std::chrono::duration<double, std::micro>(Clock::now() - start).count();
     };
     const auto isWanted = [&](const std::string& measure) {
-        return count == 1 || std::any_of(arguments + 1, arguments + count, [&](std::string_view name) { return measure.find(name) != std::string::npos; });
+        return count == 1 || std::any_of(arguments + 1, arguments + count, [&](std::string_view name) {
+                   return measure.find(name) != std::string::npos;
+               });
     };
     // Each measure has a process of its own: no crowd of another one walks beside it.
     bool isWithin = true;
@@ -46,20 +48,24 @@ int main(int count, char** arguments) {
         waitpid(child, &status, 0);
         isWithin &= status == 0;
     };
-    for (const auto& measure : SideBySide::All()) alone(measure.name, [&] {
-        double plain = time(measure.plain), engine = time(measure.engine);
-        for (const auto end = Clock::now() + std::chrono::milliseconds(1500); Clock::now() < end;) {
-            plain = std::min(plain, time(measure.plain));
-            engine = std::min(engine, time(measure.engine));
-        }
-        const double ratio = engine / plain;
-        std::printf("%-45s %6.2f  aim %.2f  (%.1f against %.1f us)%s\n", measure.name.c_str(), ratio, measure.aim, engine, plain, ratio > measure.aim ? "  MISSED" : "");
-        return ratio <= measure.aim;
-    });
-    for (const auto& figure : Figure::All()) alone(figure.name, [&] {
-        const double value = figure.measure();
-        std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim, value > figure.aim ? "  MISSED" : "");
-        return value <= figure.aim;
-    });
+    for (const auto& measure : SideBySide::All())
+        alone(measure.name, [&] {
+            double plain = time(measure.plain), engine = time(measure.engine);
+            for (const auto end = Clock::now() + std::chrono::milliseconds(1500); Clock::now() < end;) {
+                plain = std::min(plain, time(measure.plain));
+                engine = std::min(engine, time(measure.engine));
+            }
+            const double ratio = engine / plain;
+            std::printf("%-45s %6.2f  aim %.2f  (%.1f against %.1f us)%s\n", measure.name.c_str(), ratio, measure.aim,
+                        engine, plain, ratio > measure.aim ? "  MISSED" : "");
+            return ratio <= measure.aim;
+        });
+    for (const auto& figure : Figure::All())
+        alone(figure.name, [&] {
+            const double value = figure.measure();
+            std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim,
+                        value > figure.aim ? "  MISSED" : "");
+            return value <= figure.aim;
+        });
     return isWithin ? 0 : 1;
 }

@@ -26,8 +26,11 @@ const std::vector<Block>& City() {
         Random::Seed(3);
         std::vector<Block> all{{{0, -0.5f, 0}, {2000, 1, 2000}, {}}};
         while (all.size() < Houses)
-            if (const Vector3 at{Random::Range(-300.0f, 300.0f), 5, Random::Range(-300.0f, 300.0f)}; (at - Vector3{15, 5, 15}).Length() > 50)
-                all.push_back({at, {Random::Range(3.0f, 12.0f), 10, Random::Range(3.0f, 12.0f)}, Quaternion::Euler(0, Random::Range(0.0f, 90.0f), 0)});
+            if (const Vector3 at{Random::Range(-300.0f, 300.0f), 5, Random::Range(-300.0f, 300.0f)};
+                (at - Vector3{15, 5, 15}).Length() > 50)
+                all.push_back({at,
+                               {Random::Range(3.0f, 12.0f), 10, Random::Range(3.0f, 12.0f)},
+                               Quaternion::Euler(0, Random::Range(0.0f, 90.0f), 0)});
         return all;
     }();
     return blocks;
@@ -44,7 +47,9 @@ struct Plain {
             btVector3 inertia(0, 0, 0);
             if (mass > 0) shape->calculateLocalInertia(mass, inertia);
             btRigidBody::btRigidBodyConstructionInfo info(mass, nullptr, shape, inertia);
-            info.m_startWorldTransform = btTransform(btQuaternion(block.rotation.x, block.rotation.y, block.rotation.z, block.rotation.w), ToBullet(block.position));
+            info.m_startWorldTransform =
+                btTransform(btQuaternion(block.rotation.x, block.rotation.y, block.rotation.z, block.rotation.w),
+                            ToBullet(block.position));
             info.m_friction = 0.6f;
             info.m_linearSleepingThreshold = info.m_angularSleepingThreshold = 0;
             auto* body = new btRigidBody(info);
@@ -107,7 +112,8 @@ struct Ours {
 Vector3 From(int i) { return {std::sin(i * 1.7f) * 250, 1.0f + i % 8, std::cos(i * 2.3f) * 250}; }
 Vector3 Towards(int i) { return Vector3{std::sin(i * 0.7f), -0.02f, std::cos(i * 0.7f)}.Unit(); }
 
-const SideBySide s_Step("physics: 1,000 crates fall for a second", 1.2,
+const SideBySide s_Step(
+    "physics: 1,000 crates fall for a second", 1.2,
     [] {
         Plain::Get().Scatter();
         for (int i = 0; i < 50; ++i) Plain::Get().world.stepSimulation(0.02f, 0);
@@ -117,7 +123,8 @@ const SideBySide s_Step("physics: 1,000 crates fall for a second", 1.2,
         for (int i = 0; i < 50; ++i) Loop::Step(0.02);
     });
 
-const SideBySide s_Rays("physics: 1,000 rays through a district", 1.2,
+const SideBySide s_Rays(
+    "physics: 1,000 rays through a district", 1.2,
     [] {
         for (int i = 0; i < 1000; ++i) {
             const btVector3 from = ToBullet(From(i)), to = from + ToBullet(Towards(i)) * 200;
@@ -130,13 +137,15 @@ const SideBySide s_Rays("physics: 1,000 rays through a district", 1.2,
         for (int i = 0; i < 1000; ++i) Physics::CastRay(From(i), Towards(i), 200);
     });
 
-const SideBySide s_Sweeps("physics: 100 spheres swept through a district", 1.2,
+const SideBySide s_Sweeps(
+    "physics: 100 spheres swept through a district", 1.2,
     [] {
         const btSphereShape ball(0.3f);
         for (int i = 0; i < 100; ++i) {
             const btVector3 from = ToBullet(From(i)), to = from + ToBullet(Towards(i)) * 50;
             btCollisionWorld::ClosestConvexResultCallback result(from, to);
-            Plain::Get().world.convexSweepTest(&ball, btTransform(btQuaternion(0, 0, 0, 1), from), btTransform(btQuaternion(0, 0, 0, 1), to), result);
+            Plain::Get().world.convexSweepTest(&ball, btTransform(btQuaternion(0, 0, 0, 1), from),
+                                               btTransform(btQuaternion(0, 0, 0, 1), to), result);
         }
     },
     [] {
@@ -144,10 +153,14 @@ const SideBySide s_Sweeps("physics: 100 spheres swept through a district", 1.2,
         for (int i = 0; i < 100; ++i) Physics::CastSphere(From(i), 0.3f, Towards(i), 50);
     });
 
-const SideBySide s_Overlaps("physics: who stands within 5 m, 100 times", 1.2,
+const SideBySide s_Overlaps(
+    "physics: who stands within 5 m, 100 times", 1.2,
     [] {
         struct Count final : btCollisionWorld::ContactResultCallback {
-            btScalar addSingleResult(btManifoldPoint&, const btCollisionObjectWrapper*, int, int, const btCollisionObjectWrapper*, int, int) override { return ++count; }
+            btScalar addSingleResult(btManifoldPoint&, const btCollisionObjectWrapper*, int, int,
+                                     const btCollisionObjectWrapper*, int, int) override {
+                return ++count;
+            }
             int count = 0;
         } result;
         btSphereShape ball(5);

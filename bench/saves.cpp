@@ -7,7 +7,7 @@ using engine::Preferences;
 
 namespace {
 
-volatile size_t found;    ///< a result that the compiler must not leave out
+volatile size_t found; ///< a result that the compiler must not leave out
 
 /// The store of a player who owns every weapon and much else, as it lies on the disk.
 const std::filesystem::path& RichProfile() {
@@ -31,7 +31,8 @@ const std::filesystem::path& RichProfile() {
     return file;
 }
 
-const SideBySide loading("loading a rich profile at the game's start", 3,
+const SideBySide loading(
+    "loading a rich profile at the game's start", 3,
     [] {
         static const std::vector<std::string> keys = (RichProfile(), Preferences::Shared().Keys(""));
         Preferences::Shared().Open(RichProfile());
@@ -68,7 +69,7 @@ const Figure writing("file writes in a frame that saves 1,000 values", 0, [] {
     }
     Preferences::Shared().Tick();
     const double count = Writes() - before;
-    const bool isKept = Preferences::Shared().Flush() && Writes() > before;    // they do get there
+    const bool isKept = Preferences::Shared().Flush() && Writes() > before; // they do get there
     return isKept ? count : 1e9;
 });
 

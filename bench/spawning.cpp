@@ -42,7 +42,8 @@ ENGINE_DESCRIBE(Part) {
     ENGINE_FIELD(m_Levels);
 }
 
-static const SideBySide s_Spawning("scenes: 100 instances, against made by code", 1.5,
+static const SideBySide s_Spawning(
+    "scenes: 100 instances, against made by code", 1.5,
     [] {
         for (int i = 0; i < 100; ++i) {
             const Ref<Sceneling> root = Sceneling::Create("someone");

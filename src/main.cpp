@@ -66,24 +66,35 @@ Options Read(std::span<char*> words) {
             if (i + 1 == words.size()) Raise(std::string(word) + " needs a value");
             return words[++i];
         };
-        if (word == "--scene") options.scene = next();
+        if (word == "--scene")
+            options.scene = next();
         else if (word == "--size") {
             const std::string_view size = next();
             const size_t x = size.find('x');
             options.window.width = Number<int>(size.substr(0, x));
             options.window.height = Number<int>(x == size.npos ? "" : size.substr(x + 1));
-        }
-        else if (word == "--full-screen") options.window.isFullScreen = true;
-        else if (word == "--touch") App::InputModeProvider::DeviceMode = App::InputModeProvider::MOBILE;
-        else if (word == "--headless") options.window.isHeadless = true;
-        else if (word == "--frames") options.frames = Number<int64_t>(next());
-        else if (word == "--draw") options.drawsAll = true;
-        else if (word == "--screenshot") options.screenshot = next();
-        else if (word == "--seed") options.seed = Number<uint64_t>(next());
-        else if (word == "--save-navigation") options.savesNavigation = options.window.isHeadless = true, options.frames = 0;
-        else if (word == "--check") options.isCheck = true;
-        else if (word == "--help" || word == "-h") options.isHelp = true;
-        else Raise("Unknown option " + std::string(word) + "; --help lists them");
+        } else if (word == "--full-screen")
+            options.window.isFullScreen = true;
+        else if (word == "--touch")
+            App::InputModeProvider::DeviceMode = App::InputModeProvider::MOBILE;
+        else if (word == "--headless")
+            options.window.isHeadless = true;
+        else if (word == "--frames")
+            options.frames = Number<int64_t>(next());
+        else if (word == "--draw")
+            options.drawsAll = true;
+        else if (word == "--screenshot")
+            options.screenshot = next();
+        else if (word == "--seed")
+            options.seed = Number<uint64_t>(next());
+        else if (word == "--save-navigation")
+            options.savesNavigation = options.window.isHeadless = true, options.frames = 0;
+        else if (word == "--check")
+            options.isCheck = true;
+        else if (word == "--help" || word == "-h")
+            options.isHelp = true;
+        else
+            Raise("Unknown option " + std::string(word) + "; --help lists them");
     }
     if (options.window.isHeadless && options.frames < 0) Raise("--headless needs --frames");
     return options;
@@ -110,7 +121,7 @@ bool Start(const Options& options) {
 bool Play(const Options& options) {
     if (options.seed) Random::Seed(*options.seed);
     Window::Open(options.window);
-    if (!options.window.isHeadless) {   // runs without a window start fresh and leave nothing behind
+    if (!options.window.isHeadless) { // runs without a window start fresh and leave nothing behind
         Platform::OpenDataFolder();
         SetDeviceCulture(Platform::Language());
         Preferences::Shared().Open(Platform::DataFolder() / "preferences");

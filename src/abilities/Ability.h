@@ -4,6 +4,8 @@
 namespace App {
 
 /// A super power.
-class Ability : public engine::Component { ENGINE_TYPE(Ability) };
+class Ability : public engine::Component {
+    ENGINE_TYPE(Ability)
+};
 
 }

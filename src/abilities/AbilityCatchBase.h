@@ -14,7 +14,9 @@ public:
 class AbilityCatchBase : public Ability {
     ENGINE_TYPE(AbilityCatchBase)
 public:
-    engine::Ref<App::ThrowFightController> ThrowFightController() const { return FindComponent<App::ThrowFightController>(); }
+    engine::Ref<App::ThrowFightController> ThrowFightController() const {
+        return FindComponent<App::ThrowFightController>();
+    }
 };
 
 }

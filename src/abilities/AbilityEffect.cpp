@@ -11,7 +11,8 @@ namespace App {
 
 using engine::Ref;
 
-void AbilityEffect::Activate(const Ref<engine::Sceneling>& owner, const Ref<engine::Sceneling>& target, Deactivated deactivatedCallback) {
+void AbilityEffect::Activate(const Ref<engine::Sceneling>& owner, const Ref<engine::Sceneling>& target,
+                             Deactivated deactivatedCallback) {
     Owner = owner;
     Target = target;
     deactivated = std::move(deactivatedCallback);
@@ -36,7 +37,8 @@ void IceCrystalAbilityEffect::OnActivate() {
     if (!Target) return;
     if (const auto paralyzable = Target->FindComponent<IParalyzable>()) paralyzable->Paralyze(duration);
     // Next to nothing: it tells the target who attacks.
-    if (const auto health = Target->FindComponent<Health>()) health->ApplyDamage(0.1f, DamageTypes::Ability, Owner, {}, 0);
+    if (const auto health = Target->FindComponent<Health>())
+        health->ApplyDamage(0.1f, DamageTypes::Ability, Owner, {}, 0);
 }
 
 void IceCrystalAbilityEffect::OnDeactivate() {

@@ -10,11 +10,12 @@ class AbilityEffect : public engine::Component {
 public:
     using Deactivated = std::function<void(const engine::Ref<AbilityEffect>&)>;
 
-    void Activate(const engine::Ref<engine::Sceneling>& owner, const engine::Ref<engine::Sceneling>& target, Deactivated deactivatedCallback);
+    void Activate(const engine::Ref<engine::Sceneling>& owner, const engine::Ref<engine::Sceneling>& target,
+                  Deactivated deactivatedCallback);
     void Deactivate();
 
-    float duration = 0;                                ///< seconds; 0 has no end
-    engine::Ref<engine::Sceneling> Target, Owner;      ///< on whom, and who did it
+    float duration = 0;                           ///< seconds; 0 has no end
+    engine::Ref<engine::Sceneling> Target, Owner; ///< on whom, and who did it
 
 protected:
     virtual void OnActivate() {}

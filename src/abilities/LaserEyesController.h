@@ -7,7 +7,7 @@ namespace App {
 class LaserEyesController final : public AgentComponent {
     ENGINE_TYPE(LaserEyesController)
 public:
-    bool ociZaply = false;     ///< the eyes burn
+    bool ociZaply = false; ///< the eyes burn
 };
 
 }

@@ -11,7 +11,7 @@ public:
     void ApplyFireEffect();
     void ApplyAcidEffect();
 
-    engine::Ref<engine::Sceneling> meshRendererGO;      ///< what of it is seen
+    engine::Ref<engine::Sceneling> meshRendererGO; ///< what of it is seen
     engine::Held<engine::Skeleton> avatar;
 };
 

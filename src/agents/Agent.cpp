@@ -41,18 +41,21 @@ void AgentComponent::Deinitialize() {
 }
 
 template <class Base>
-void OfPlayer<Base>::OnInitialize(const Ref<Agent>& owner) { playerOwner = owner.As<PlayerAgent>(); }
+void OfPlayer<Base>::OnInitialize(const Ref<Agent>& owner) {
+    playerOwner = owner.As<PlayerAgent>();
+}
 template class OfPlayer<AgentComponent>;
 template class OfPlayer<UpdatableAgentComponent>;
 
 template <class F>
 void Agent::ForEachComponent(F call) {
-    const auto components = m_AgentComponents;    // one may register or unregister others
+    const auto components = m_AgentComponents; // one may register or unregister others
     for (size_t i = components.size(); i-- > 0;)
         if (components[i] && m_AgentComponents.Contains(components[i])) call(*components[i]);
 }
 
-void Agent::Initialize(const Ref<App::GameplayDirector>& director, const Ref<AgentSettingsItem>& settings, ReturnToCache returnToCache) {
+void Agent::Initialize(const Ref<App::GameplayDirector>& director, const Ref<AgentSettingsItem>& settings,
+                       ReturnToCache returnToCache) {
     m_GameplayDirector = director;
     m_Settings = settings;
     m_ReturnToCache = std::move(returnToCache);
@@ -85,7 +88,8 @@ void Agent::Initialize(const Ref<App::GameplayDirector>& director, const Ref<Age
 void Agent::InitializeComponents() {
     const Ref<Agent> self = this;
     m_AgentComponents.RemoveAll([&](const Ref<IAgentComponent>& component) { return !component->IsSupported(self); });
-    std::ranges::stable_sort(m_AgentComponents.Span(), std::greater(), [](const Ref<IAgentComponent>& component) { return component->InitOrder(); });
+    std::ranges::stable_sort(m_AgentComponents.Span(), std::greater(),
+                             [](const Ref<IAgentComponent>& component) { return component->InitOrder(); });
     ForEachComponent([&](IAgentComponent& component) { component.Initialize(self); });
 }
 
@@ -149,7 +153,10 @@ void Agent::Respawn(Vector3 position, Quaternion rotation) {
 void Agent::Despawn() {
     // Whoever hears of it may want the same once more; the pool must get it once.
     if (m_IsDespawning || !m_IsSpawned) return;
-    struct Once { bool& isOn; ~Once() { isOn = false; } } once{m_IsDespawning = true};    // also when one of them fails: it can be tried again
+    struct Once {
+        bool& isOn;
+        ~Once() { isOn = false; }
+    } once{m_IsDespawning = true}; // also when one of them fails: it can be tried again
     ResetToDefault();
     if (m_Health) {
         m_Health->OnDie().Remove(this, &Agent::HealthDied);
@@ -193,7 +200,8 @@ void Agent::UnregisterAgentComponent(const Ref<IAgentComponent>& component) {
 }
 
 bool Agent::IsOnNavMesh(float minDistance, int areaMask) const {
-    return bool(engine::Navigation::Nearest(Position(), minDistance, {0, uint32_t(areaMask), engine::NavFilter::AreasOwn}));
+    return bool(
+        engine::Navigation::Nearest(Position(), minDistance, {0, uint32_t(areaMask), engine::NavFilter::AreasOwn}));
 }
 
 bool Agent::IsAlive() const { return m_Health && !m_Health->Dead(); }
@@ -201,7 +209,11 @@ Ref<ImpactEffectsManager> Agent::ImpactEffectsManager() const { return m_Gamepla
 void Agent::OnDie(const Ref<engine::Sceneling>& killer, DamageTypes kind) {
     ForEachComponent([&](IAgentComponent& component) { component.Died(killer, kind); });
 }
-void Agent::HealthDied(const Ref<App::Health>&, const Ref<engine::Sceneling>& killer, DamageTypes kind) { OnDie(killer, kind); }
-void Agent::HealthDamaged(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor) { OnDamageTaken(damage, kind, aggressor); }
+void Agent::HealthDied(const Ref<App::Health>&, const Ref<engine::Sceneling>& killer, DamageTypes kind) {
+    OnDie(killer, kind);
+}
+void Agent::HealthDamaged(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor) {
+    OnDamageTaken(damage, kind, aggressor);
+}
 
 }

@@ -6,7 +6,13 @@
 #include "population/IResetable.h"
 #include "weapons/IAttackableObject.h"
 
-namespace engine { class Animator; class Body; class NavAgent; class Renderer; class AudioSource; }
+namespace engine {
+class Animator;
+class Body;
+class NavAgent;
+class Renderer;
+class AudioSource;
+}
 
 namespace App {
 
@@ -24,7 +30,8 @@ public:
     using AgentEvent = engine::Event<const engine::Ref<Agent>&>;
 
     /// Once, before the first spawn. `returnToCache` takes the agent back at every despawn.
-    void Initialize(const engine::Ref<App::GameplayDirector>& director, const engine::Ref<AgentSettingsItem>& settings, ReturnToCache returnToCache);
+    void Initialize(const engine::Ref<App::GameplayDirector>& director, const engine::Ref<AgentSettingsItem>& settings,
+                    ReturnToCache returnToCache);
     void Deinitialize();
     void Spawn(const engine::Ref<AgentSpawnPoint>& spawnPoint);
     /// `enableNavMeshAgent` is false for those who begin as a vehicle's driver.
@@ -39,7 +46,9 @@ public:
     void Resurrect_DEBUG() { Resurrect(1); }
     void ResetComponents();
     void Yell() { OnYell(); }
-    void Heat(float damage, const engine::Ref<engine::Sceneling>& attacker, float crimeMultiplier) { OnHeat(damage, attacker, crimeMultiplier); }
+    void Heat(float damage, const engine::Ref<engine::Sceneling>& attacker, float crimeMultiplier) {
+        OnHeat(damage, attacker, crimeMultiplier);
+    }
     bool IsOnNavMesh(float minDistance, int areaMask) const;
 
     /// The feature of this type that comes first in the order of initialisation; before that, the last one found.
@@ -79,7 +88,7 @@ public:
 
     engine::Ref<App::WeaponsComponent> WeaponsComponent;
     engine::List<engine::Ref<engine::Renderer>> Renderers;
-    bool IsQuestOnly = false;    ///< only quests spawn it
+    bool IsQuestOnly = false; ///< only quests spawn it
 
     bool CanUpdate() const final { return m_IsInitialized && m_IsSpawned; }
     void Update(float deltaTime) final;
@@ -113,8 +122,10 @@ protected:
 private:
     void InitializeComponents();
     /// In the order of initialisation.
-    template <class F> void ForEachComponent(F call);
-    void HealthDied(const engine::Ref<App::Health>& sender, const engine::Ref<engine::Sceneling>& killer, DamageTypes kind);
+    template <class F>
+    void ForEachComponent(F call);
+    void HealthDied(const engine::Ref<App::Health>& sender, const engine::Ref<engine::Sceneling>& killer,
+                    DamageTypes kind);
     void HealthDamaged(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor);
 
     engine::Ref<engine::Body> m_Rigidbody;
@@ -128,7 +139,7 @@ private:
     ReturnToCache m_ReturnToCache;
     bool m_IsDespawning = false;
     engine::List<engine::Ref<IResetable>> m_Resetables;
-    engine::List<engine::Ref<IAgentComponent>> m_AgentComponents;    ///< latest in order first
+    engine::List<engine::Ref<IAgentComponent>> m_AgentComponents; ///< latest in order first
     AgentEvent m_DespawnedCallbacks, m_RespawnedCallbacks, m_ResurrectedCallbacks;
     engine::List<engine::Ref<IUpdatableAgentComponent>> m_UpdatableComponents;
 };

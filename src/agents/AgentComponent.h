@@ -10,7 +10,14 @@ class HumanAgent;
 class PlayerAgent;
 
 /// Lower values come first in every hook; among equals there is no order.
-enum class AgentComponentInitOrder : int32_t { CriticalPriority, VeryHighPriority, HighPriority, NormalPriority, LowPriority, VeryLowPriority };
+enum class AgentComponentInitOrder : int32_t {
+    CriticalPriority,
+    VeryHighPriority,
+    HighPriority,
+    NormalPriority,
+    LowPriority,
+    VeryLowPriority
+};
 
 /// A feature of a character: its agent collects it once and drives it through these hooks.
 class IAgentComponent {
@@ -45,9 +52,15 @@ public:
     bool IsSupported(const engine::Ref<Agent>&) override { return true; }
     void Initialize(const engine::Ref<Agent>& owner) final;
     void Deinitialize() final;
-    void Spawned() final { OnSpawned(); isSpawned = true; }
+    void Spawned() final {
+        OnSpawned();
+        isSpawned = true;
+    }
     void Respawned() final { OnRespawned(); }
-    void Despawned() final { OnDespawned(); isSpawned = false; }
+    void Despawned() final {
+        OnDespawned();
+        isSpawned = false;
+    }
     void Died(const engine::Ref<engine::Sceneling>& killer, DamageTypes kind) final { OnDied(killer, kind); }
     void Resurrected() final { OnResurrected(); }
 
@@ -62,7 +75,7 @@ protected:
     virtual void OnResurrected() {}
 
     engine::Ref<Agent> owner;
-    engine::Ref<HumanAgent> humanOwner;             ///< the owner when it is a human
+    engine::Ref<HumanAgent> humanOwner; ///< the owner when it is a human
     engine::Ref<GameplayDirector> gameplayDirector;
     bool isSpawned = false;
     bool isInitialized = false;
@@ -88,11 +101,15 @@ public:
 protected:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
 
-    engine::Ref<PlayerAgent> playerOwner;           ///< the owner when it is the hero
+    engine::Ref<PlayerAgent> playerOwner; ///< the owner when it is the hero
 };
 
-class PlayerAgentComponent : public OfPlayer<AgentComponent> { ENGINE_TYPE(PlayerAgentComponent) };
-class UpdatablePlayerAgentComponent : public OfPlayer<UpdatableAgentComponent> { ENGINE_TYPE(UpdatablePlayerAgentComponent) };
+class PlayerAgentComponent : public OfPlayer<AgentComponent> {
+    ENGINE_TYPE(PlayerAgentComponent)
+};
+class UpdatablePlayerAgentComponent : public OfPlayer<UpdatableAgentComponent> {
+    ENGINE_TYPE(UpdatablePlayerAgentComponent)
+};
 
 /// The base of features that the agent creates in code.
 template <class T>

@@ -26,7 +26,8 @@ bool AgentExtensions::IsFriend(const Ref<Agent>& agent, const Ref<IAttackableObj
     if (agent.Is<Animal>() || attacker.Is<Animal>()) return true;
     if (agent.Is<CopQuestGuardAgent>() && attacker.Is<GangsterEnemyAgent>()) return false;
     if (agent.Is<GangsterEnemyAgent>() && attacker.Is<CopQuestGuardAgent>()) return false;
-    return (agent.Is<EnemyAgent>() && attacker.Is<EnemyAgent>()) || (agent.Is<PlayerAgent>() && attacker.Is<PlayerAgent>());
+    return (agent.Is<EnemyAgent>() && attacker.Is<EnemyAgent>()) ||
+           (agent.Is<PlayerAgent>() && attacker.Is<PlayerAgent>());
 }
 
 float AgentExtensions::GetAttributeValue(const Ref<Agent>& agent, AttributeType type) {
@@ -36,10 +37,13 @@ float AgentExtensions::GetAttributeValue(const Ref<Agent>& agent, AttributeType 
 
 float AgentExtensions::GetAttributeValuePercentual(const Ref<Agent>& agent, AttributeType type) {
     const auto player = agent.As<PlayerAgent>();
-    return agent ? GetAttributeValuePercentual(agent->Attributes(), player ? player->BoosterAttributes() : nullptr, type) : 0;
+    return agent
+               ? GetAttributeValuePercentual(agent->Attributes(), player ? player->BoosterAttributes() : nullptr, type)
+               : 0;
 }
 
-float AgentExtensions::GetAttributeValuePercentual(const Ref<AttributesManager>& attributes, const Ref<BoosterAttributesManager>& boosters, AttributeType type) {
+float AgentExtensions::GetAttributeValuePercentual(const Ref<AttributesManager>& attributes,
+                                                   const Ref<BoosterAttributesManager>& boosters, AttributeType type) {
     return (attributes ? attributes->GetValue(type, true) : 0) + (boosters ? boosters->GetValue(type, true) : 0);
 }
 

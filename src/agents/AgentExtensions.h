@@ -22,8 +22,10 @@ struct AgentExtensions {
     static float GetAttributeValue(const engine::Ref<Agent>& agent, AttributeType type);
     /// As a fraction; boosters count for the hero.
     static float GetAttributeValuePercentual(const engine::Ref<Agent>& agent, AttributeType type);
-    static float GetAttributeValuePercentual(const engine::Ref<AttributesManager>& attributes, const engine::Ref<BoosterAttributesManager>& boosters, AttributeType type);
-    static void GetAttributeValues(const engine::Ref<Agent>& agent, AttributeType type, float& value, float& percentual);
+    static float GetAttributeValuePercentual(const engine::Ref<AttributesManager>& attributes,
+                                             const engine::Ref<BoosterAttributesManager>& boosters, AttributeType type);
+    static void GetAttributeValues(const engine::Ref<Agent>& agent, AttributeType type, float& value,
+                                   float& percentual);
 
     static bool IsRagdolled(const engine::Ref<Agent>& agent);
     // False where the agent has no such part.

@@ -13,7 +13,7 @@ class Armor final : public AgentComponent {
 public:
     /// Returns what is left for the hit points.
     float AbsorbDamage(float damage);
-    float CurrentArmor() const { return m_CurrentArmor; }      ///< points
+    float CurrentArmor() const { return m_CurrentArmor; } ///< points
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -22,8 +22,8 @@ private:
     void SetCurrentArmor(float armor);
 
     float m_CurrentArmor = 0;
-    engine::Ref<engine::Sceneling> armorMesh;    ///< what is seen of it
-    float damageCapacity = 200;                  ///< hit points for each point
+    engine::Ref<engine::Sceneling> armorMesh; ///< what is seen of it
+    float damageCapacity = 200;               ///< hit points for each point
     engine::Ref<FloatSaveProperty> m_Saved;
     engine::Ref<IDamageBlocker> damageBlocker;
 };

@@ -13,7 +13,9 @@ using engine::Ref;
 void AttackZone::OnObjectCreated() {
     for (const engine::Name tag : targetTags) AddTargetTag(tag);
     // By then everybody who looks for it has found it; from now on it waits for `SetState`.
-    CallLater(3, [this] { if (Sceneling()->Parent() != Sceneling()->Root()) SetActive(false); });
+    CallLater(3, [this] {
+        if (Sceneling()->Parent() != Sceneling()->Root()) SetActive(false);
+    });
 }
 
 void AttackZone::SetState(bool active) {
@@ -28,11 +30,15 @@ Ref<Health> AttackZone::GetOtherHealth(const Ref<engine::Collider>& collider) {
     return redirect ? redirect->GetHealth() : nullptr;
 }
 
-void AttackZone::OnPhysicsStep(float) { if (isSpawned) targetTrigger.FixedUpdate(); }
+void AttackZone::OnPhysicsStep(float) {
+    if (isSpawned) targetTrigger.FixedUpdate();
+}
 
 void AttackZone::OnTriggerStay(const Ref<engine::Collider>& other) {
     if (!isSpawned) return;
-    const auto distanceTo = [this](const Ref<engine::Sceneling>& object) { return (object->Position() - Position()).Flat().Length(); };
+    const auto distanceTo = [this](const Ref<engine::Sceneling>& object) {
+        return (object->Position() - Position()).Flat().Length();
+    };
     const auto marked = targetTrigger.GetMarketTrigger();
     const auto object = other->Sceneling();
     if (!finalTargetTags.Contains(object->Tag())) return;

@@ -3,7 +3,9 @@
 #include "agents/world/Triggers.h"
 #include "engine/core/Name.h"
 
-namespace engine { class Collider; }
+namespace engine {
+class Collider;
+}
 
 namespace App {
 
@@ -26,7 +28,7 @@ private:
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
 
     engine::List<engine::Name> targetTags{"Player"};
-    engine::List<engine::Name> finalTargetTags;       ///< those, and what was added since
+    engine::List<engine::Name> finalTargetTags; ///< those, and what was added since
     engine::Ref<Health> targetHealth;
     TriggerMonitor targetTrigger;
 };

@@ -44,7 +44,8 @@ using engine::Vector3;
 
 // --- One source
 
-void AudioManager::Audio::Play(const Clip& clip, Vector3 position, float minDistance, float maxDistance, float volume, engine::AudioRolloff rolloffMode, float startTime) {
+void AudioManager::Audio::Play(const Clip& clip, Vector3 position, float minDistance, float maxDistance, float volume,
+                               engine::AudioRolloff rolloffMode, float startTime) {
     if (!clip) return;
     SetActive(true);
     const auto source = AudioSource();
@@ -80,7 +81,9 @@ void AudioManager::Audio::SetActive(bool isActive) {
 
 void AudioManager::HumanSounds::Load(const engine::Held<HumanSoundsAsset>& asset) {
     if (!asset) return;
-    const auto load = [](Bag& bag, const engine::List<Clip>& clips) { if (!clips.IsEmpty()) bag.Load(clips); };
+    const auto load = [](Bag& bag, const engine::List<Clip>& clips) {
+        if (!clips.IsEmpty()) bag.Load(clips);
+    };
     load(PainfulScreams, asset->ScreamSounds.Painful);
     load(ScaredShortScreams, asset->ScreamSounds.ScaredShort);
     load(ScaredLongScreams, asset->ScreamSounds.ScaredLong);
@@ -96,7 +99,8 @@ void AudioManager::OnInitialize() {
 }
 
 Ref<AudioManager::Audio> AudioManager::Create() {
-    const auto object = audioList.IsEmpty() ? audioBlueprint->Sceneling() : audioBlueprint->Sceneling()->Clone(Sceneling());
+    const auto object =
+        audioList.IsEmpty() ? audioBlueprint->Sceneling() : audioBlueprint->Sceneling()->Clone(Sceneling());
     object->SetName(engine::Format("Audio_{0}", audioList.Count()));
     const auto audio = object->FindOrAdd<Audio>();
     audio->AudioSource()->SetPlayingByItself(false);
@@ -138,12 +142,16 @@ AudioManager::HumanSounds& AudioManager::SoundsOf(const Ref<Agent>& agent) {
 
 float AudioManager::PlayAgentSound(const Ref<Agent>& agent, const Clip& clip) {
     if (!clip) return 0;
-    if (agent->Audio()) agent->Audio()->PlayOneShot(clip);
-    else Play(clip, agent->Position(), 1, 30);
+    if (agent->Audio())
+        agent->Audio()->PlayOneShot(clip);
+    else
+        Play(clip, agent->Position(), 1, 30);
     return clip->Length();
 }
 
-float AudioManager::PlayPainfulScream(const Ref<Agent>& agent) { return PlayRandomAgentSound(agent, SoundsOf(agent).PainfulScreams); }
+float AudioManager::PlayPainfulScream(const Ref<Agent>& agent) {
+    return PlayRandomAgentSound(agent, SoundsOf(agent).PainfulScreams);
+}
 float AudioManager::PlayScaredScream(const Ref<Agent>& agent, bool longScream) {
     HumanSounds& sounds = SoundsOf(agent);
     return PlayRandomAgentSound(agent, longScream ? sounds.ScaredLongScreams : sounds.ScaredShortScreams);
@@ -151,7 +159,8 @@ float AudioManager::PlayScaredScream(const Ref<Agent>& agent, bool longScream) {
 float AudioManager::PlayReactionSound(const Ref<Agent>& agent, ReactionType reaction) {
     auto& sounds = SoundsOf(agent).ReactionSounds;
     Shuffle(sounds);
-    const auto* fitting = sounds.Find([&](const ReactionSound& sound) { return (int(sound.Reaction) & int(reaction)) != 0; });
+    const auto* fitting =
+        sounds.Find([&](const ReactionSound& sound) { return (int(sound.Reaction) & int(reaction)) != 0; });
     return fitting ? PlayAgentSound(agent, fitting->Clip) : 0;
 }
 

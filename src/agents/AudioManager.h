@@ -21,7 +21,7 @@ public:
     struct AudioData {
         ENGINE_RECORD(AudioData)
         AudioManager::Clip Clip;
-        FloatRange Distance{10, 100};       ///< metres: full until the first, silent from the second on
+        FloatRange Distance{10, 100}; ///< metres: full until the first, silent from the second on
     };
 
     /// One source of the pool. It is free while its object is inactive.
@@ -29,7 +29,8 @@ public:
         ENGINE_TYPE(Audio)
     public:
         /// At the zero vector it sounds the same everywhere. A negative start time leaves the source's own.
-        void Play(const Clip& clip, engine::Vector3 position, float minDistance, float maxDistance, float volume, engine::AudioRolloff rolloffMode, float startTime);
+        void Play(const Clip& clip, engine::Vector3 position, float minDistance, float maxDistance, float volume,
+                  engine::AudioRolloff rolloffMode, float startTime);
         void Stop();
         /// Frees it once its clip has ended.
         void Update(float timeSinceLevelLoad);
@@ -38,7 +39,7 @@ public:
         engine::Ref<engine::AudioSource> AudioSource() const { return FindComponent<engine::AudioSource>(); }
 
     private:
-        float m_FinishTime = 0;             ///< seconds since the scene was loaded; 0: none
+        float m_FinishTime = 0; ///< seconds since the scene was loaded; 0: none
         bool m_IsActive = false;
     };
 
@@ -50,7 +51,9 @@ public:
 
     // They answer the seconds that the sound lasts; 0 when none was played.
     float PlayAgentSound(const engine::Ref<Agent>& agent, const Clip& clip);
-    float PlayRandomAgentSound(const engine::Ref<Agent>& agent, Bag& bag) { return PlayAgentSound(agent, bag.GetNext()); }
+    float PlayRandomAgentSound(const engine::Ref<Agent>& agent, Bag& bag) {
+        return PlayAgentSound(agent, bag.GetNext());
+    }
     float PlayPainfulScream(const engine::Ref<Agent>& agent);
     float PlayScaredScream(const engine::Ref<Agent>& agent, bool longScream);
     float PlayReactionSound(const engine::Ref<Agent>& agent, ReactionType reaction);
@@ -69,11 +72,11 @@ private:
     engine::Ref<Audio> Create();
     engine::Ref<Audio> FindFree();
 
-    engine::Held<HumanSoundsAsset> maleSoundsAsset, femaleSoundsAsset;      ///< each may be missing
-    engine::Ref<engine::AudioSource> audioBlueprint;                        ///< the first source of the pool and what all others are like
-    int initialAmount = 5;                                                  ///< besides the first
-    int increaseAmount = 2;                                                 ///< when all are busy
-    float CheckInterval = 0.2f;                                             ///< seconds between two looks at which clips have ended
+    engine::Held<HumanSoundsAsset> maleSoundsAsset, femaleSoundsAsset; ///< each may be missing
+    engine::Ref<engine::AudioSource> audioBlueprint; ///< the first source of the pool and what all others are like
+    int initialAmount = 5;                           ///< besides the first
+    int increaseAmount = 2;                          ///< when all are busy
+    float CheckInterval = 0.2f;                      ///< seconds between two looks at which clips have ended
     engine::List<engine::Ref<Audio>> audioList;
     DurationTimer timer;
     HumanSounds maleSounds, femeleSounds;

@@ -2,7 +2,9 @@
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 
-/// Applies the player's volumes, 0..1: that of sounds to all that is heard, that of music to the music player, which does
-/// not follow the first.
+/// Applies the player's volumes, 0..1: that of sounds to all that is heard, that of music to the music player, which
+/// does not follow the first.
 class AudioVolumeManager : public engine::Component {
     ENGINE_TYPE(AudioVolumeManager)
 public:
@@ -20,10 +22,10 @@ private:
     void OnObjectCreated() override { Init(); }
     void Init();
 
-    engine::Ref<engine::AudioSource> musicSource;    ///< may be missing
+    engine::Ref<engine::AudioSource> musicSource; ///< may be missing
     bool initialized = false;
     bool isPaused = false;
-    float volume = 1;                                ///< of sounds, as last set
+    float volume = 1; ///< of sounds, as last set
 };
 
 }

@@ -99,15 +99,18 @@ void AudioSourcePauseManager::Add(const Ref<AudioSource>& source) {
 bool AudioSourcePauseManager::CanAdd(const Ref<AudioSource>& source) {
     const auto root = source->Sceneling()->Root();
     const auto has = [&]<class... T>(std::type_identity<T>...) { return (root->FindInChildren<T>(true) || ...); };
-    return !has(std::type_identity<AudioManager>(), std::type_identity<CameraSounds>(), std::type_identity<MusicPlayer>(), std::type_identity<RadioPlayer>());
+    return !has(std::type_identity<AudioManager>(), std::type_identity<CameraSounds>(),
+                std::type_identity<MusicPlayer>(), std::type_identity<RadioPlayer>());
 }
 
 void AudioSourcePauseManager::Rollback() {
     for (const auto& held : AudioSources) {
         if (!held.AudioSource) continue;
         if (held.IsPlaying && held.AudioSource->IsActiveAndEnabled()) {
-            if (held.AudioSource->IsPaused()) held.AudioSource->Resume();       // perhaps no more than a short sound over its silent clip
-            else held.AudioSource->Play();
+            if (held.AudioSource->IsPaused())
+                held.AudioSource->Resume(); // perhaps no more than a short sound over its silent clip
+            else
+                held.AudioSource->Play();
         }
         held.AudioSource->SetMuted(held.IsMute);
     }

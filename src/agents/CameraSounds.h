@@ -2,7 +2,9 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 

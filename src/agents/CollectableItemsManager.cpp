@@ -19,7 +19,7 @@ namespace App {
 
 using engine::Ref;
 
-constexpr float LiesFor = 180;      ///< seconds
+constexpr float LiesFor = 180; ///< seconds
 
 template <class T>
 Ref<T> CollectableItemsManager::Place(const AssetReference& assetReference, engine::Vector3 position) {
@@ -33,10 +33,17 @@ Ref<CollectableMoney> CollectableItemsManager::GetMoney(int value, engine::Vecto
     if (money) money->Initialize(value, CurrencyType::GameMoney);
     return money;
 }
-Ref<CollectableCreditCard> CollectableItemsManager::GetCreditCard(engine::Vector3 position) { return Place<CollectableCreditCard>(m_CreditCard, position); }
-Ref<CollectableHealBoxItem> CollectableItemsManager::GetHealBox(engine::Vector3 position) { return Place<CollectableHealBoxItem>(m_HealBox, position); }
-Ref<CollectableArmorItem> CollectableItemsManager::GetArmor(engine::Vector3 position) { return Place<CollectableArmorItem>(m_Armor, position); }
-Ref<CollectableItem> CollectableItemsManager::GetCollectableItem(const AssetReference& assetReference, engine::Vector3 position) {
+Ref<CollectableCreditCard> CollectableItemsManager::GetCreditCard(engine::Vector3 position) {
+    return Place<CollectableCreditCard>(m_CreditCard, position);
+}
+Ref<CollectableHealBoxItem> CollectableItemsManager::GetHealBox(engine::Vector3 position) {
+    return Place<CollectableHealBoxItem>(m_HealBox, position);
+}
+Ref<CollectableArmorItem> CollectableItemsManager::GetArmor(engine::Vector3 position) {
+    return Place<CollectableArmorItem>(m_Armor, position);
+}
+Ref<CollectableItem> CollectableItemsManager::GetCollectableItem(const AssetReference& assetReference,
+                                                                 engine::Vector3 position) {
     return Place<CollectableItem>(assetReference, position);
 }
 
@@ -46,7 +53,7 @@ Ref<CollectableItem> CollectableItemsManager::Take(const AssetReference& assetRe
     auto* cache = caches.Find([&](const CollectableItemCache& known) { return known.BlueprintHandle == blueprint; });
     if (!cache) cache = &caches.Add({blueprint});
     Ref<CollectableItem> item;
-    while (!item && !cache->Cache.IsEmpty()) item = cache->Cache.TakeLast();    // one may have been destroyed meanwhile
+    while (!item && !cache->Cache.IsEmpty()) item = cache->Cache.TakeLast(); // one may have been destroyed meanwhile
     if (!item) {
         const auto object = blueprint->Instantiate(Sceneling()->Parent());
         object->SetActive(false);

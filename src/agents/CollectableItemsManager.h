@@ -2,7 +2,9 @@
 #include "app/gameplay/GameplayManager.h"
 #include "engine/assets/Assets.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -12,8 +14,8 @@ class CollectableHealBoxItem;
 class CollectableItem;
 class CollectableMoney;
 
-/// Places pickups, which lie there for three minutes, and reuses those that are gone. All answer nothing when there is no
-/// such template.
+/// Places pickups, which lie there for three minutes, and reuses those that are gone. All answer nothing when there is
+/// no such template.
 class CollectableItemsManager final : public GameplayManager {
     ENGINE_TYPE(CollectableItemsManager)
 public:
@@ -26,7 +28,9 @@ public:
     engine::Ref<CollectableItem> GetCollectableItem(const AssetReference& assetReference, engine::Vector3 position);
     /// Not in the world yet: `Spawn` it. Nothing when the template is of another kind.
     template <class T>
-    engine::Ref<T> Get(const AssetReference& assetReference) { return Take(assetReference).template As<T>(); }
+    engine::Ref<T> Get(const AssetReference& assetReference) {
+        return Take(assetReference).template As<T>();
+    }
 
 private:
     /// Of one template.
@@ -38,7 +42,8 @@ private:
     void OnDeinitialize() override;
     engine::Ref<CollectableItem> Take(const AssetReference& assetReference);
     void ReturnToCache(const engine::Ref<CollectableItem>& item);
-    template <class T> engine::Ref<T> Place(const AssetReference& assetReference, engine::Vector3 position);
+    template <class T>
+    engine::Ref<T> Place(const AssetReference& assetReference, engine::Vector3 position);
 
     AssetReference m_HealBox, m_Money, m_Armor, m_CreditCard;
     engine::List<CollectableItemCache> caches;

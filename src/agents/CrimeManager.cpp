@@ -47,7 +47,8 @@ Ref<PlayerAgent> CrimeManager::Player() const { return m_GameplayDirector->Playe
 
 float CrimeManager::WeightOf(CrimeType type) const {
     switch (type) {
-#define APP_CRIME(Type, weight, value) case CrimeType::Type: return weight;
+#define APP_CRIME(Type, weight, value) \
+    case CrimeType::Type: return weight;
         APP_CRIMES(APP_CRIME)
 #undef APP_CRIME
     }
@@ -69,8 +70,12 @@ void CrimeManager::SetCrime(float newCrimeValue) {
     criminalityValue = newCrimeValue;
 }
 
-void CrimeManager::RemoveCrimeTier() { if (starCount > 0) SetCrime(Threshold(starCount - 1)); }
-void CrimeManager::SetNextCriminalityThreshold() { if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount)); }
+void CrimeManager::RemoveCrimeTier() {
+    if (starCount > 0) SetCrime(Threshold(starCount - 1));
+}
+void CrimeManager::SetNextCriminalityThreshold() {
+    if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
+}
 
 void CrimeManager::Update(float deltaTime) {
     if (criminalityValue > 0 && !(pursuitManager && pursuitManager->PlayerSeenRecently())) {
@@ -86,7 +91,8 @@ void CrimeManager::Update(float deltaTime) {
 float CrimeManager::GetCurrentStarProgress(bool relative) const {
     if (starCount == 0) return 0;
     const float low = Threshold(starCount - 1);
-    const float high = starCount < criminalityTresholds.Count() ? Threshold(starCount) : std::numeric_limits<float>::max();
+    const float high =
+        starCount < criminalityTresholds.Count() ? Threshold(starCount) : std::numeric_limits<float>::max();
     const float beyond = criminalityValue - low;
     return (relative && beyond > Threshold(0)) || high <= low ? 0 : beyond / (high - low);
 }
@@ -110,22 +116,32 @@ void CrimeManager::ResetStates() {
 // --- Heavy vehicles, one at a time
 
 void CrimeManager::TrySpawnExtraForces() {
-    if (starCount == 0 || starCount != criminalityTresholds.Count() || vehicleSpawnTimer.InProgress() || !spawnedVehicles.IsEmpty() || isSpawning || vehicleSpawners.IsEmpty()) return;
-    isSpawning = true;      // it may be there before the call returns
-    if (GetRandomElement(vehicleSpawners)->SpawnRandomAI([self = Ref<CrimeManager>(this)](const auto& vehicle) { if (self) self->OnVehicleSpawned(vehicle); })) return;
+    if (starCount == 0 || starCount != criminalityTresholds.Count() || vehicleSpawnTimer.InProgress() ||
+        !spawnedVehicles.IsEmpty() || isSpawning || vehicleSpawners.IsEmpty())
+        return;
+    isSpawning = true; // it may be there before the call returns
+    if (GetRandomElement(vehicleSpawners)->SpawnRandomAI([self = Ref<CrimeManager>(this)](const auto& vehicle) {
+            if (self) self->OnVehicleSpawned(vehicle);
+        }))
+        return;
     isSpawning = false;
     vehicleSpawnTimer.Run(5);
 }
 
 Ref<AIVehicleSpawner> CrimeManager::FindAIVehicleSpawner(std::string_view vehicleID) const {
     const auto settings = vehicleID.empty() ? nullptr : SettingsManager::VehicleSettings()->GetSettings(vehicleID);
-    const auto* found = settings ? vehicleSpawners.Find([&](const auto& spawner) { return spawner->VehicleCategory() == settings->Category(); }) : nullptr;
+    const auto* found = settings ? vehicleSpawners.Find([&](const auto& spawner) {
+        return spawner->VehicleCategory() == settings->Category();
+    })
+                                 : nullptr;
     return found ? *found : nullptr;
 }
 
-bool CrimeManager::SpawnAIVehicle(std::string_view vehicleID, std::function<void(const Ref<VehicleComponents>&)> callback) {
+bool CrimeManager::SpawnAIVehicle(std::string_view vehicleID,
+                                  std::function<void(const Ref<VehicleComponents>&)> callback) {
     const auto spawner = FindAIVehicleSpawner(vehicleID);
-    return spawner && spawner->SpawnVehicleAI(SettingsManager::VehicleSettings()->GetSettings(vehicleID), {}, std::move(callback));
+    return spawner &&
+           spawner->SpawnVehicleAI(SettingsManager::VehicleSettings()->GetSettings(vehicleID), {}, std::move(callback));
 }
 
 void CrimeManager::OnVehicleSpawned(const Ref<VehicleComponents>& vehicle) {

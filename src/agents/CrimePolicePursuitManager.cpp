@@ -23,7 +23,8 @@
 
 ENGINE_DESCRIBE_ENUM(App::PlayConditions) {
     type.isFlags = true;
-    type.values = {{"None", 0}, {"InCar", 1}, {"OnFoot", 2}, {"Lockpicking", 4}, {"FiredRecently", 8}, {"HijackedRecently", 16}};
+    type.values = {{"None", 0},        {"InCar", 1},         {"OnFoot", 2},
+                   {"Lockpicking", 4}, {"FiredRecently", 8}, {"HijackedRecently", 16}};
 }
 ENGINE_DESCRIBE(App::CrimePursuitLevel) {
     ENGINE_FIELD(MaxSpikeTrapsCount);
@@ -39,10 +40,12 @@ ENGINE_DESCRIBE(App::PoliceRadioSound) {
 }
 ENGINE_DESCRIBE(App::CrimePolicePursuitManager) {
 #define APP_FIELD(name) type.Field(#name, &CrimePolicePursuitManager::name);
-    APP_FIELD(PursuitEnabled) APP_FIELD(NumberOfStarsToEnable) APP_FIELD(SpawnInterval) APP_FIELD(SettingsByStar) APP_FIELD(PlayerSeenDelayTime)
-    APP_FIELD(AlertNearbyPoliceRadius) APP_FIELD(StolenVehicleReportFrequency) APP_FIELD(StolenVehicleDistanceCheck) APP_FIELD(MinSpikeSpawnDistance)
-    APP_FIELD(MaxSpikeSpawnDistance) APP_FIELD(MinDistanceBetweenSpikes) APP_FIELD(DistanceToSpikeDespawn) APP_FIELD(SpikeTrapBlueprint)
-    APP_FIELD(SpikeTrapTriggerBlueprint) APP_FIELD(DebugSegment) APP_FIELD(RadioAnnoucementSounds) APP_FIELD(RadioPoliceSounds2)
+    APP_FIELD(PursuitEnabled)
+    APP_FIELD(NumberOfStarsToEnable) APP_FIELD(SpawnInterval) APP_FIELD(SettingsByStar) APP_FIELD(PlayerSeenDelayTime)
+        APP_FIELD(AlertNearbyPoliceRadius) APP_FIELD(StolenVehicleReportFrequency) APP_FIELD(StolenVehicleDistanceCheck)
+            APP_FIELD(MinSpikeSpawnDistance) APP_FIELD(MaxSpikeSpawnDistance) APP_FIELD(MinDistanceBetweenSpikes)
+                APP_FIELD(DistanceToSpikeDespawn) APP_FIELD(SpikeTrapBlueprint) APP_FIELD(SpikeTrapTriggerBlueprint)
+                    APP_FIELD(DebugSegment) APP_FIELD(RadioAnnoucementSounds) APP_FIELD(RadioPoliceSounds2)
 #undef APP_FIELD
 }
 
@@ -70,10 +73,12 @@ void CrimePolicePursuitManager::OnInitialize() {
     crimeManager = m_GameplayDirector->GetManager<CrimeManager>();
     vehicleSpawner = m_GameplayDirector->GetManager<VehicleSpawner>();
     humanSpawner = m_GameplayDirector->GetManager<HumanSpawner>();
-    spikeTrapsSpawner = std::make_unique<SpikeTrapsSpawner>(m_GameplayDirector, SpikeTrapBlueprint, SpikeTrapTriggerBlueprint);
+    spikeTrapsSpawner =
+        std::make_unique<SpikeTrapsSpawner>(m_GameplayDirector, SpikeTrapBlueprint, SpikeTrapTriggerBlueprint);
     for (const auto& object : ServiceLocator::GetScenelings(Tags::RoadSegment))
         if (const auto segment = object->FindComponent<RoadSegment>()) roadSegments.Add(segment);
-    for (const auto condition : {PlayConditions::Lockpicking, PlayConditions::FiredRecently, PlayConditions::HijackedRecently}) {
+    for (const auto condition :
+         {PlayConditions::Lockpicking, PlayConditions::FiredRecently, PlayConditions::HijackedRecently}) {
         Clips clips;
         for (const PoliceRadioSound& sound : RadioPoliceSounds2)
             if (int(sound.conditions) & int(condition)) clips.Add(sound.clip);
@@ -104,10 +109,13 @@ void CrimePolicePursuitManager::OnCrimeCommited(const Payload&, const Payload& d
 
 const CrimePursuitLevel& CrimePolicePursuitManager::Level() const {
     static const CrimePursuitLevel none;
-    return SettingsByStar.IsEmpty() ? none : SettingsByStar[std::min(crimeManager->StarCount(), SettingsByStar.Count() - 1)];
+    return SettingsByStar.IsEmpty() ? none
+                                    : SettingsByStar[std::min(crimeManager->StarCount(), SettingsByStar.Count() - 1)];
 }
 
-float CrimePolicePursuitManager::RandomizedSpawnInterval() const { return (SpawnInterval - float(crimeManager->StarCount())) * Random::Range(0.75f, 1.5f); }
+float CrimePolicePursuitManager::RandomizedSpawnInterval() const {
+    return (SpawnInterval - float(crimeManager->StarCount())) * Random::Range(0.75f, 1.5f);
+}
 
 void CrimePolicePursuitManager::ResetStates() {
     DespawnAllPursuitForces();
@@ -145,7 +153,8 @@ void CrimePolicePursuitManager::ProcessSpawnedVehicles() {
     if (vehicleSpawner) vehicleSpawner->GetSpawnedVehicles(spawnedVehicles);
     const auto player = m_GameplayDirector->Player();
     const float moved = Distance(player->Position(), lastTargetPosition);
-    const float stopLimit = player->CarDriver() && player->CarDriver()->Running() ? TARGET_VEHICLE_MAGNITUDE_TO_STOP : TARGET_WALK_MAGNITUDE_TO_STOP;
+    const float stopLimit = player->CarDriver() && player->CarDriver()->Running() ? TARGET_VEHICLE_MAGNITUDE_TO_STOP
+                                                                                  : TARGET_WALK_MAGNITUDE_TO_STOP;
     for (const auto& vehicle : spawnedVehicles)
         if (vehicle && vehicle->GetCurrentDriver()) ProcessPoliceCar(*vehicle, moved, stopLimit);
 }
@@ -166,8 +175,10 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     if (distance < DISTANCE_TO_NAVMESH_CARVE) PlayerIsSeenNow();
     if (distance < DISTANCE_TO_STOP && moved < stopLimit) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
-        if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2) driver->Stop();
-        else vehicle.carNavmeshController->ForceBrake();
+        if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2)
+            driver->Stop();
+        else
+            vehicle.carNavmeshController->ForceBrake();
     } else if (!PlayerSeenRecently()) {
         if (modes->mode == AIVehicleMode::Navmesh) modes->SetMode(AIVehicleMode::Manual);
     } else if (modes->mode != AIVehicleMode::Navmesh) {
@@ -203,10 +214,13 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
 }
 
 bool CrimePolicePursuitManager::IsStolenVehicleSeenBy(const Ref<EnemyAgent>& agent) const {
-    if (engine::Time::Now() <= stolenVehicleSeenDelay || crimeManager->StarCount() >= 2 || agent.Is<GangsterEnemyAgent>()) return false;
+    if (engine::Time::Now() <= stolenVehicleSeenDelay || crimeManager->StarCount() >= 2 ||
+        agent.Is<GangsterEnemyAgent>())
+        return false;
     const auto player = m_GameplayDirector->Player();
     const auto vehicle = player->IsSittingInAnyVehicle() ? player->GetVehicle() : nullptr;
-    return vehicle && vehicle->IsStolen && Distance(agent->Position(), player->Position()) <= StolenVehicleDistanceCheck;
+    return vehicle && vehicle->IsStolen &&
+           Distance(agent->Position(), player->Position()) <= StolenVehicleDistanceCheck;
 }
 
 void CrimePolicePursuitManager::Alert(const Ref<CopEnemyAgent>& cop, bool& hasReported) {
@@ -215,7 +229,8 @@ void CrimePolicePursuitManager::Alert(const Ref<CopEnemyAgent>& cop, bool& hasRe
     cop->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
     const auto vehicle = cop->GetVehicle();
     if (vehicle && vehicle->carNavmeshController) Chase(*vehicle);
-    if (crimeManager->StarCount() == 0 && !std::exchange(hasReported, true)) crimeManager->MarkCrime(CrimeType::StealPoliceVehicle, 0);
+    if (crimeManager->StarCount() == 0 && !std::exchange(hasReported, true))
+        crimeManager->MarkCrime(CrimeType::StealPoliceVehicle, 0);
 }
 
 // --- More cars
@@ -223,9 +238,13 @@ void CrimePolicePursuitManager::Alert(const Ref<CopEnemyAgent>& cop, bool& hasRe
 void CrimePolicePursuitManager::TrySpawnPursuitExtraForces() {
     if (!pursuitVehicleSpawner || pursuitVehicleSpawnTimer.InProgress()) return;
     spawnedPursuitVehicles.RemoveAll([](const auto& vehicle) { return !vehicle; });
-    const auto cars = std::ranges::count_if(spawnedPursuitVehicles, [](const auto& vehicle) { return vehicle->type == VehicleType::Car; });
+    const auto cars = std::ranges::count_if(spawnedPursuitVehicles,
+                                            [](const auto& vehicle) { return vehicle->type == VehicleType::Car; });
     if (cars >= Level().MaxAdditionalPoliceCarsCount) return;
-    const bool isComing = pursuitVehicleSpawner->TrySpawnPursuitVehicle([self = Ref<CrimePolicePursuitManager>(this)](const auto& vehicle) { if (self && vehicle) self->OnPursuitVehicleSpawned(vehicle); });
+    const bool isComing = pursuitVehicleSpawner->TrySpawnPursuitVehicle(
+        [self = Ref<CrimePolicePursuitManager>(this)](const auto& vehicle) {
+            if (self && vehicle) self->OnPursuitVehicleSpawned(vehicle);
+        });
     pursuitVehicleSpawnTimer.Run(isComing ? RandomizedSpawnInterval() : 1);
 }
 
@@ -250,7 +269,8 @@ void CrimePolicePursuitManager::DespawnAllPursuitForces() {
 // --- Spikes
 
 void CrimePolicePursuitManager::TrySpawnSpikeTraps() {
-    if (trapsSpawnTimer.InProgress() || spikeTrapsSpawner->CurrentActiveTrapsCount() >= Level().MaxSpikeTrapsCount) return;
+    if (trapsSpawnTimer.InProgress() || spikeTrapsSpawner->CurrentActiveTrapsCount() >= Level().MaxSpikeTrapsCount)
+        return;
     const auto segment = FindRoadSegmentForSpikes();
     trapsSpawnTimer.Run(segment && spikeTrapsSpawner->TrySpawnTrap(segment) ? RandomizedSpawnInterval() : 1);
 }
@@ -261,7 +281,8 @@ Ref<RoadSegment> CrimePolicePursuitManager::FindRoadSegmentForSpikes() const {
     for (int i = 0, count = roadSegments.Count(); i < count; ++i) {
         const auto& segment = roadSegments[isFromFirst ? i : count - 1 - i];
         const float distance = segment ? LevelDistance(segment->Position(), hero) : -1;
-        if (distance >= MinSpikeSpawnDistance && distance <= MaxSpikeSpawnDistance && IsFreeForSpikes(segment)) return segment;
+        if (distance >= MinSpikeSpawnDistance && distance <= MaxSpikeSpawnDistance && IsFreeForSpikes(segment))
+            return segment;
     }
     return {};
 }
@@ -270,20 +291,26 @@ Ref<RoadSegment> CrimePolicePursuitManager::FindRoadSegmentForSpikes() const {
 bool CrimePolicePursuitManager::IsFreeForSpikes(const Ref<RoadSegment>& segment) const {
     for (const auto& trap : spikeTrapsSpawner->Traps()) {
         if (trap->AssignedSegment == segment) return false;
-        if (!trap->AssignedSegment || LevelDistance(trap->AssignedSegment->Position(), segment->Position()) > MinDistanceBetweenSpikes) return true;
+        if (!trap->AssignedSegment ||
+            LevelDistance(trap->AssignedSegment->Position(), segment->Position()) > MinDistanceBetweenSpikes)
+            return true;
     }
     return false;
 }
 
 void CrimePolicePursuitManager::TryDespawnDistantTraps() {
     for (const auto& trap : spikeTrapsSpawner->Traps())
-        if (trap->IsSpawned && trap->AssignedSegment
-            && LevelDistance(trap->AssignedSegment->Position(), m_GameplayDirector->Player()->Position()) > DistanceToSpikeDespawn) trap->DespawnTrap();
+        if (trap->IsSpawned && trap->AssignedSegment &&
+            LevelDistance(trap->AssignedSegment->Position(), m_GameplayDirector->Player()->Position()) >
+                DistanceToSpikeDespawn)
+            trap->DespawnTrap();
 }
 
 // --- Radio
 
-Ref<engine::AudioSource> CrimePolicePursuitManager::RadioSource() const { return sounds ? sounds->AudioSource() : nullptr; }
+Ref<engine::AudioSource> CrimePolicePursuitManager::RadioSource() const {
+    return sounds ? sounds->AudioSource() : nullptr;
+}
 
 bool CrimePolicePursuitManager::TryPlay(const Held<engine::AudioClip>& clip) {
     if (!clip || clip == lastRadioSound) return false;
@@ -293,12 +320,14 @@ bool CrimePolicePursuitManager::TryPlay(const Held<engine::AudioClip>& clip) {
 }
 
 void CrimePolicePursuitManager::PlayRandomRadioSound(const Clips& clips) {
-    for (int tries = 3; tries-- > 0 && !clips.IsEmpty() && !TryPlay(clips[Random::Range(0, clips.Count())]);) {}
+    for (int tries = 3; tries-- > 0 && !clips.IsEmpty() && !TryPlay(clips[Random::Range(0, clips.Count())]);) {
+    }
 }
 
 void CrimePolicePursuitManager::PlayAnnoucementRadioSound() {
     const auto source = RadioSource();
-    const auto* announcement = RadioAnnoucementSounds.Find([this](const CrimeRadioSound& sound) { return sound.StarCount == crimeManager->StarCount(); });
+    const auto* announcement = RadioAnnoucementSounds.Find(
+        [this](const CrimeRadioSound& sound) { return sound.StarCount == crimeManager->StarCount(); });
     if (!source || !announcement) return;
     if (source->IsPlaying()) source->Stop();
     PlayRandomRadioSound(announcement->Sounds);
@@ -308,15 +337,20 @@ void CrimePolicePursuitManager::PlayAnnoucementRadioSound() {
 void CrimePolicePursuitManager::TryPlayPoliceRadioSound(bool force) {
     const double now = engine::Time::Now();
     const auto source = RadioSource();
-    if (!source || (!force && (crimeManager->StarCount() < 1 || now <= lastRadioSoundTime || Random::Value() > PROPABILITY_OF_RADIO_SOUNDS))) return;
+    if (!source || (!force && (crimeManager->StarCount() < 1 || now <= lastRadioSoundTime ||
+                               Random::Value() > PROPABILITY_OF_RADIO_SOUNDS)))
+        return;
     if (force && source->IsPlaying()) source->Stop();
 
     const CrimeType last = crimeManager->LastCrimeType();
     const bool isFresh = now - crimeManager->LastCrimeTime() < 10;
     const auto guns = m_GameplayDirector->Player()->ShotController();
-    const PlayConditions reason = guns && now < guns->LastShootingTime + 3 ? PlayConditions::FiredRecently
-        : isFresh && (last == CrimeType::StealPoliceVehicle || last == CrimeType::StealVehicle) ? PlayConditions::HijackedRecently
-        : isFresh && last == CrimeType::Lockpicking ? PlayConditions::Lockpicking : PlayConditions::None;
+    const PlayConditions reason =
+        guns && now < guns->LastShootingTime + 3 ? PlayConditions::FiredRecently
+        : isFresh && (last == CrimeType::StealPoliceVehicle || last == CrimeType::StealVehicle)
+            ? PlayConditions::HijackedRecently
+        : isFresh && last == CrimeType::Lockpicking ? PlayConditions::Lockpicking
+                                                    : PlayConditions::None;
     const Clips* fitting = prioritySounds.Find(reason);
     const int count = fitting ? fitting->Count() : RadioPoliceSounds2.Count();
     for (int tries = std::min(count, 10); tries-- > 0;) {

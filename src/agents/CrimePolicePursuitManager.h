@@ -4,12 +4,24 @@
 #include "engine/core/Map.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class AudioClip; class AudioSource; class Blueprint; class Payload; }
+namespace engine {
+class AudioClip;
+class AudioSource;
+class Blueprint;
+class Payload;
+}
 
 namespace App {
 
 /// When a line of the police radio fits.
-enum class PlayConditions : int32_t { None = 0, InCar = 1, OnFoot = 2, Lockpicking = 4, FiredRecently = 8, HijackedRecently = 16 };
+enum class PlayConditions : int32_t {
+    None = 0,
+    InCar = 1,
+    OnFoot = 2,
+    Lockpicking = 4,
+    FiredRecently = 8,
+    HijackedRecently = 16
+};
 
 /// What comes after the hero at one number of stars.
 struct CrimePursuitLevel {
@@ -52,7 +64,7 @@ public:
     bool PlayerSeenRecently() const { return playerSeenTimer.InProgress(); }
     void PlayerIsSeenNow() { playerSeenTimer.Run(PlayerSeenDelayTime); }
     int CurrentExtrasCount() const { return spawnedPursuitVehicles.Count(); }
-    float RandomizedSpawnInterval() const;      ///< seconds, shorter with each star
+    float RandomizedSpawnInterval() const; ///< seconds, shorter with each star
     void ResetStates();
     void DespawnAllPursuitForces();
 
@@ -60,8 +72,9 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    static constexpr float MIN_DELAY_BETWEEN_RADIO_SOUNDS = 25, PROPABILITY_OF_RADIO_SOUNDS = 0.4f, DISTANCE_TO_NAVMESH_CARVE = 80, DISTANCE_TO_STOP = 10,
-        TARGET_VEHICLE_MAGNITUDE_TO_STOP = 2, TARGET_WALK_MAGNITUDE_TO_STOP = 4, TIMED_UPDATE_FREQUENCY = 1;
+    static constexpr float MIN_DELAY_BETWEEN_RADIO_SOUNDS = 25, PROPABILITY_OF_RADIO_SOUNDS = 0.4f,
+                           DISTANCE_TO_NAVMESH_CARVE = 80, DISTANCE_TO_STOP = 10, TARGET_VEHICLE_MAGNITUDE_TO_STOP = 2,
+                           TARGET_WALK_MAGNITUDE_TO_STOP = 4, TIMED_UPDATE_FREQUENCY = 1;
 
     void OnInitialize() override;
     void OnDeinitialize() override;
@@ -92,15 +105,16 @@ private:
     bool TryPlay(const engine::Held<engine::AudioClip>& clip);
 
     bool PursuitEnabled = true;
-    int NumberOfStarsToEnable = 2;                ///< from here on police cars of the traffic go on chasing by themselves
-    float SpawnInterval = 20;                     ///< seconds
-    engine::List<CrimePursuitLevel> SettingsByStar{6};    ///< the first is for no star
-    float PlayerSeenDelayTime = 20;               ///< seconds
-    float AlertNearbyPoliceRadius = 25;           ///< metres, like all distances here; those of spikes are level
-    float StolenVehicleReportFrequency = 10;      ///< seconds
+    int NumberOfStarsToEnable = 2; ///< from here on police cars of the traffic go on chasing by themselves
+    float SpawnInterval = 20;      ///< seconds
+    engine::List<CrimePursuitLevel> SettingsByStar{6}; ///< the first is for no star
+    float PlayerSeenDelayTime = 20;                    ///< seconds
+    float AlertNearbyPoliceRadius = 25;                ///< metres, like all distances here; those of spikes are level
+    float StolenVehicleReportFrequency = 10;           ///< seconds
     float StolenVehicleDistanceCheck = 20;
-    float MinSpikeSpawnDistance = 120, MaxSpikeSpawnDistance = 280, MinDistanceBetweenSpikes = 40, DistanceToSpikeDespawn = 380;
-    std::string SpikeTrapBlueprint;               ///< address of one spike
+    float MinSpikeSpawnDistance = 120, MaxSpikeSpawnDistance = 280, MinDistanceBetweenSpikes = 40,
+          DistanceToSpikeDespawn = 380;
+    std::string SpikeTrapBlueprint; ///< address of one spike
     engine::Held<engine::Blueprint> SpikeTrapTriggerBlueprint;
     engine::Ref<RoadSegment> DebugSegment;
     engine::List<CrimeRadioSound> RadioAnnoucementSounds;
@@ -110,16 +124,16 @@ private:
     engine::Ref<CameraSounds> sounds;
     engine::Ref<AIPursuitPoliceSpawner> pursuitVehicleSpawner;
     engine::List<engine::Ref<VehicleComponents>> spawnedPursuitVehicles, spawnedVehicles;
-    double lastRadioSoundTime = 0;                ///< game time; no chatter before it
+    double lastRadioSoundTime = 0; ///< game time; no chatter before it
     engine::Held<engine::AudioClip> lastRadioSound;
     int lastStarCount = 0;
     engine::Ref<CrimeManager> crimeManager;
     engine::Ref<VehicleSpawner> vehicleSpawner;
     engine::Ref<HumanSpawner> humanSpawner;
     std::unique_ptr<SpikeTrapsSpawner> spikeTrapsSpawner;
-    engine::Vector3 lastTargetPosition;           ///< of the hero, a second ago
+    engine::Vector3 lastTargetPosition; ///< of the hero, a second ago
     engine::List<engine::Ref<RoadSegment>> roadSegments;
-    double stolenVehicleSeenDelay = 0;            ///< game time; no report before it
+    double stolenVehicleSeenDelay = 0; ///< game time; no report before it
     bool alertNearbyPolice = false;
     engine::Map<PlayConditions, engine::List<engine::Held<engine::AudioClip>>> prioritySounds;
 };

@@ -11,13 +11,14 @@ ENGINE_DESCRIBE(App::DeathBloodManager) {}
 namespace App {
 
 void DeathBloodManager::OnDied(const engine::Ref<engine::Sceneling>&, DamageTypes) {
-    SettingsManager::GameSettings()->Effects.HumanLargeBloodEffect.LoadAsync().Then(this, [this, life = m_Lives](const engine::Held<engine::Blueprint>& blueprint) {
-        const auto effects = gameplayDirector ? gameplayDirector->EffectsManager() : nullptr;
-        const auto effect = effects && life == m_Lives ? effects->GetEffect(blueprint) : nullptr;
-        if (!effect) return;
-        m_Effect = effect;
-        effect->Activate(Position() + engine::Vector3::Up, Sceneling());
-    });
+    SettingsManager::GameSettings()->Effects.HumanLargeBloodEffect.LoadAsync().Then(
+        this, [this, life = m_Lives](const engine::Held<engine::Blueprint>& blueprint) {
+            const auto effects = gameplayDirector ? gameplayDirector->EffectsManager() : nullptr;
+            const auto effect = effects && life == m_Lives ? effects->GetEffect(blueprint) : nullptr;
+            if (!effect) return;
+            m_Effect = effect;
+            effect->Activate(Position() + engine::Vector3::Up, Sceneling());
+        });
 }
 
 void DeathBloodManager::End() {

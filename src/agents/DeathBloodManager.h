@@ -15,7 +15,7 @@ private:
     void End();
 
     engine::LifeRef<GameplayEffect> m_Effect;
-    int m_Lives = 0;           ///< so far
+    int m_Lives = 0; ///< so far
 };
 
 }

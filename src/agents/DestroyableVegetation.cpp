@@ -38,7 +38,9 @@ using engine::Quaternion;
 using engine::Ref;
 using engine::Vector3;
 
-Ref<ImpactEffectsManager> DestroyableVegetation::ImpactEffectsManager() const { return gameplayDirector ? gameplayDirector->ImpatEffectsManager() : nullptr; }
+Ref<ImpactEffectsManager> DestroyableVegetation::ImpactEffectsManager() const {
+    return gameplayDirector ? gameplayDirector->ImpatEffectsManager() : nullptr;
+}
 
 void DestroyableVegetation::SetEnabled(const engine::List<Ref<engine::Collider>>& which, bool isEnabled) {
     for (const auto& collider : which)
@@ -62,7 +64,9 @@ void DestroyableVegetation::OnInitialize() {
 
 void DestroyableVegetation::PlaceBurnedState() {
     if (!burnedState) return;
-    const engine::RayHit ground = engine::Physics::CastRay(Position() + Vector3::Up, Vector3::Down, 2, {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+    const engine::RayHit ground =
+        engine::Physics::CastRay(Position() + Vector3::Up, Vector3::Down, 2,
+                                 {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
     if (!ground) return;
     const Quaternion rotation = Quaternion::FromTo(Vector3::Up, ground.normal) * burnedState->Rotation();
     burnedState->SetPose(ground.point - rotation * Vector3::Up * 0.02f, rotation);
@@ -81,7 +85,8 @@ void DestroyableVegetation::SetBurnedVisual() {
 
 // To pieces
 
-void DestroyableVegetation::Explode(float force, Vector3 position, float radius, float upwardsModifier, bool isBurning) {
+void DestroyableVegetation::Explode(float force, Vector3 position, float radius, float upwardsModifier,
+                                    bool isBurning) {
     if (state != State::Ready) return;
     if (!fragmentableBlueprint) {
         if (isBurning) Burn();
@@ -103,7 +108,8 @@ Ref<FragmentableObject> DestroyableVegetation::BreakApart(bool isBurning) {
     pieces->Spawn(intact->Position(), intact->Rotation(), intact->Scale());
     if (!isBurning) return pieces;
     pieces->StartBurn(burnDuration, true);
-    if (burnedState && pieces->BurnedObject()) pieces->BurnedObject()->SetPose(burnedState->Position(), burnedState->Rotation());
+    if (burnedState && pieces->BurnedObject())
+        pieces->BurnedObject()->SetPose(burnedState->Position(), burnedState->Rotation());
     return pieces;
 }
 
@@ -122,7 +128,8 @@ void DestroyableVegetation::Burn() {
         return;
     }
     if (!burnEffectBlueprint) return;
-    burnData.Start(gameplayDirector->SmartPooler(), burnEffectBlueprint, normalState ? normalState : Sceneling(), burnDuration);
+    burnData.Start(gameplayDirector->SmartPooler(), burnEffectBlueprint, normalState ? normalState : Sceneling(),
+                   burnDuration);
     SetEnabled(triggers, false);
     PlaySound(ignitSound);
     burnTimer.Run(burnDuration);
@@ -133,9 +140,12 @@ void DestroyableVegetation::Burn() {
 
 engine::Runlet DestroyableVegetation::Live() {
     for (; state != State::Finished; co_await engine::NextFrame()) {
-        if (state == State::Burning) BurnOn();
-        else if (state == State::Burned) PrepareRemoval();
-        else if (state == State::ReadyToDestroy) TryRemove();
+        if (state == State::Burning)
+            BurnOn();
+        else if (state == State::Burned)
+            PrepareRemoval();
+        else if (state == State::ReadyToDestroy)
+            TryRemove();
     }
 }
 
@@ -144,7 +154,8 @@ void DestroyableVegetation::BurnOn() {
         transitionTimer.Stop();
         StartTransition();
     }
-    if (scaleDuringBurn) normalState->SetLocalScale(Lerp(normalState->LocalScale(), scaleTo, std::min(engine::Time::Delta(), 1.0f)));
+    if (scaleDuringBurn)
+        normalState->SetLocalScale(Lerp(normalState->LocalScale(), scaleTo, std::min(engine::Time::Delta(), 1.0f)));
     if (!burnTimer.Done()) return;
     burnTimer.Stop();
     SetBurnedVisual();
@@ -161,11 +172,13 @@ void DestroyableVegetation::BurnOn() {
 void DestroyableVegetation::StartTransition() {
     if (!gameplayDirector->SmartPooler()) return;
     Ref<Poolable> poolable;
-    const auto effect = gameplayDirector->SmartPooler()->Pop(transitionEffectBlueprint, Position(), transitionEffectBlueprint->Root()->LocalRotation(), poolable);
+    const auto effect = gameplayDirector->SmartPooler()->Pop(
+        transitionEffectBlueprint, Position(), transitionEffectBlueprint->Root()->LocalRotation(), poolable);
     effect->SetActive(true);
     const float remaining = (1 - burnTimer.GetProgress()) * burnDuration;
     const auto authored = transitionEffectBlueprint->Root()->FindComponent<Poolable>();
-    poolable->UpdatePushTime((authored ? authored->AutoPushTime() : 0) + (authored && !keepTransitionUntilEnd ? 0 : remaining));
+    poolable->UpdatePushTime((authored ? authored->AutoPushTime() : 0) +
+                             (authored && !keepTransitionUntilEnd ? 0 : remaining));
     if (!keepTransitionUntilEnd) return;
     engine::List<Ref<engine::Particles>> systems;
     effect->FindAllInChildren(systems, true);

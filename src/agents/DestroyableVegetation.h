@@ -7,7 +7,10 @@
 #include "vehicles/VehicleType.h"
 #include "weapons/IAttackableObject.h"
 
-namespace engine { class Collider; class Particles; }
+namespace engine {
+class Collider;
+class Particles;
+}
 
 namespace App {
 
@@ -36,7 +39,10 @@ public:
     engine::Ref<App::ImpactEffectsManager> ImpactEffectsManager() const override;
 
 private:
-    struct KeptParticles { engine::Ref<engine::Particles> system; float duration; };
+    struct KeptParticles {
+        engine::Ref<engine::Particles> system;
+        float duration;
+    };
 
     void OnInitialize() override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override;
@@ -51,25 +57,26 @@ private:
     void PlaySound(const engine::Held<engine::AudioClip>& clip) const;
     static void SetEnabled(const engine::List<engine::Ref<engine::Collider>>& which, bool isEnabled);
 
-    engine::Vector3 scaleTo;                                   ///< of the intact look while it burns, of all when it is squashed
-    engine::Held<engine::Blueprint> fragmentableBlueprint;     ///< with it, it breaks
-    bool scaleOnImpact = false;                                ///< vehicles squash it
+    engine::Vector3 scaleTo; ///< of the intact look while it burns, of all when it is squashed
+    engine::Held<engine::Blueprint> fragmentableBlueprint; ///< with it, it breaks
+    bool scaleOnImpact = false;                            ///< vehicles squash it
     engine::Held<engine::AudioClip> impactSound;
     bool scaleDuringBurn = false;
-    float burnDuration = 5;                                    ///< seconds
-    engine::Held<engine::Blueprint> burnEffectBlueprint;       ///< without it, it burns only in pieces
+    float burnDuration = 5;                              ///< seconds
+    engine::Held<engine::Blueprint> burnEffectBlueprint; ///< without it, it burns only in pieces
     engine::Held<engine::AudioClip> ignitSound;
-    float transitionTime = 4;                                  ///< seconds of burning before the next effect
+    float transitionTime = 4; ///< seconds of burning before the next effect
     bool keepTransitionUntilEnd = false;
     engine::Held<engine::Blueprint> transitionEffectBlueprint;
-    engine::Ref<engine::Sceneling> normalState, burnedState;   ///< children: how it looks before and after
-    float minDestroyTime = 10;                                 ///< seconds that it stays burnt; below 0 for good
-    engine::List<VehicleType> IgnoredVehicles{VehicleType::Bicycle, VehicleType::Gyroboard, VehicleType::Skateboard, VehicleType::Unicycle};
+    engine::Ref<engine::Sceneling> normalState, burnedState; ///< children: how it looks before and after
+    float minDestroyTime = 10;                               ///< seconds that it stays burnt; below 0 for good
+    engine::List<VehicleType> IgnoredVehicles{VehicleType::Bicycle, VehicleType::Gyroboard, VehicleType::Skateboard,
+                                              VehicleType::Unicycle};
 
     engine::List<engine::Ref<engine::Collider>> colliders, triggers;
     DurationTimer burnTimer, transitionTimer, destroyTimer;
     State state = State::Ready;
-    engine::List<KeptParticles> particleEffects;               ///< of a transition that is drawn out, with their own durations
+    engine::List<KeptParticles> particleEffects; ///< of a transition that is drawn out, with their own durations
     EffectData burnData;
     engine::RunletHandle routine;
 };

@@ -1,7 +1,9 @@
 #pragma once
 #include "agents/StatusEffect.h"
 
-namespace engine { class AudioClip; }
+namespace engine {
+class AudioClip;
+}
 
 namespace App {
 
@@ -15,8 +17,8 @@ private:
     void SetRandomChoke();
 
     engine::List<engine::Held<engine::AudioClip>> m_MaleSounds, m_FemaleSounds;
-    int m_Choke = 0;            ///< of the animator
-    float m_Timer = 0;          ///< seconds until the next
+    int m_Choke = 0;   ///< of the animator
+    float m_Timer = 0; ///< seconds until the next
 };
 
 }

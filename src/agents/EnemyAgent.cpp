@@ -65,7 +65,8 @@ void EnemyAgent::OnInitialize() {
     m_AICharacterController = FindComponent<App::AICharacterController>();
     m_BTOwner = FindComponent<BehaviourTreeOwner>();
     m_Blackboard = std::make_unique<EnemyBlackboard>();
-    m_TargetsManager = std::make_unique<App::TargetsManager>(*this, [this](const Ref<IAttackableObject>& target) { OnTargetChanged(target); });
+    m_TargetsManager = std::make_unique<App::TargetsManager>(
+        *this, [this](const Ref<IAttackableObject>& target) { OnTargetChanged(target); });
 
     ImpactTrigger = Component::Sceneling()->FindOrAdd<engine::BoxCollider>();
     ImpactTrigger->SetSize({2, 1.5f, 2});
@@ -102,7 +103,9 @@ void EnemyAgent::OnDespawn() {
     ServiceLocator::UnsubscribeMessage(MessageID::Player::Respawned, this, &EnemyAgent::OnPlayerRespawned);
 }
 
-void EnemyAgent::OnPlayerRespawned(const Payload&, const Payload& data) { m_TargetsManager->RemoveTarget(data.As<IAttackableObject>(), true); }
+void EnemyAgent::OnPlayerRespawned(const Payload&, const Payload& data) {
+    m_TargetsManager->RemoveTarget(data.As<IAttackableObject>(), true);
+}
 
 void EnemyAgent::ResetToDefault() {
     HumanAgent::ResetToDefault();
@@ -116,7 +119,8 @@ void EnemyAgent::ResetToDefault() {
 void EnemyAgent::ResetBlackboards() {
     if (m_BlackboardBT) {
         using B = BTBlackboardVariables;
-        for (const engine::Name name : {engine::Name(B::MyVehicle), engine::Name(B::PassengerVehicle), engine::Name(B::VictimToInspect), engine::Name(B::TargetVehicle)})
+        for (const engine::Name name : {engine::Name(B::MyVehicle), engine::Name(B::PassengerVehicle),
+                                        engine::Name(B::VictimToInspect), engine::Name(B::TargetVehicle)})
             m_BlackboardBT->SetVariableValue(name, Payload());
         m_BlackboardBT->SetVariableValue(B::Destination, Vector3());
         m_BlackboardBT->SetVariableValue(B::FearPosition, Vector3());
@@ -144,7 +148,8 @@ void EnemyAgent::TryCancelRunningMission() {
     const int mission = m_Blackboard->GetValue<int>(Key::MissionID);
     if (mission == 0) return;
     m_Blackboard->SetValue(Key::MissionID, 0);
-    if (const auto missions = GameplayDirector() ? GameplayDirector()->GetManager<MissionManager>() : nullptr) missions->FinishMission(mission, false);
+    if (const auto missions = GameplayDirector() ? GameplayDirector()->GetManager<MissionManager>() : nullptr)
+        missions->FinishMission(mission, false);
 }
 
 // --- Friends, enemies and fears
@@ -166,17 +171,20 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
         if (const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr) attacker = driver->Owner();
     }
     m_Blackboard->SetValue(Key::CanUseWeapons, true);
-    if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<BossAgent>()) m_TargetsManager->SetAggression(attacker, kind, 0);
+    if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<BossAgent>())
+        m_TargetsManager->SetAggression(attacker, kind, 0);
     TryRemoveFear();
 }
 
 /// The brave do not run from somebody who fights them.
 void EnemyAgent::TryRemoveFear() {
     if (m_Temperament != AITemperament::Brave) return;
-    const TargetData* target = m_TargetsManager->GetCurrentTargetData();     // may frighten it only now
+    const TargetData* target = m_TargetsManager->GetCurrentTargetData(); // may frighten it only now
     auto* fear = m_Blackboard->GetValueData<FearData>(Key::FearData);
-    if (target && fear && fear->Value.EndTime >= engine::Time::Now()
-        && target->ContainsAggression(AggressionType::RangeAttack | AggressionType::MeleeAttack | AggressionType::AbilityAttack)) fear->Value = {};
+    if (target && fear && fear->Value.EndTime >= engine::Time::Now() &&
+        target->ContainsAggression(AggressionType::RangeAttack | AggressionType::MeleeAttack |
+                                   AggressionType::AbilityAttack))
+        fear->Value = {};
 }
 
 void EnemyAgent::OnTargetChanged(const Ref<IAttackableObject>& target) {
@@ -186,7 +194,8 @@ void EnemyAgent::OnTargetChanged(const Ref<IAttackableObject>& target) {
     const TargetData* data = m_TargetsManager->GetTargetData(target);
     if (!data || !CanBeScared(*data)) return;
     const auto aim = target->TargetPosition();
-    SetFear({FearType::GunFire, aim ? aim->Position() : target->Sceneling()->Position(), target, float(engine::Time::Now())});
+    SetFear({FearType::GunFire, aim ? aim->Position() : target->Sceneling()->Position(), target,
+             float(engine::Time::Now())});
 }
 
 void EnemyAgent::SetFear(const FearData& fear) {
@@ -195,8 +204,10 @@ void EnemyAgent::SetFear(const FearData& fear) {
     if (vehicle && vehicle->IsStreetVehicle()) {
         const bool isPoliceman = Ref<EnemyAgent>(this).Is<CopEnemyAgent>();
         const int reaction = isPoliceman ? 0 : engine::Random::Range(0, 3);
-        if (reaction == 1) vehicle->KickOffCurrentDriver(true, false);
-        else if (const auto driver = reaction == 0 ? GetDriver(vehicle) : nullptr) driver->Stop();
+        if (reaction == 1)
+            vehicle->KickOffCurrentDriver(true, false);
+        else if (const auto driver = reaction == 0 ? GetDriver(vehicle) : nullptr)
+            driver->Stop();
     }
     auto* known = m_Blackboard->GetValueData<FearData>(Key::FearData);
     if (!known) return;
@@ -211,11 +222,16 @@ bool EnemyAgent::IsScared() {
 }
 
 Ref<Agent> EnemyAgent::Owner() const { return const_cast<EnemyAgent*>(this); }
-Ref<IAttackableObject> EnemyAgent::GetTarget() const { return m_TargetsManager ? m_TargetsManager->GetTarget() : nullptr; }
-bool EnemyAgent::IsQuestCharacter() const {
-    return m_Blackboard && (m_Blackboard->GetValue<int>(Key::MissionID) >= 1 || !m_Blackboard->GetValue<std::string>(Key::QuestID).empty());
+Ref<IAttackableObject> EnemyAgent::GetTarget() const {
+    return m_TargetsManager ? m_TargetsManager->GetTarget() : nullptr;
 }
-bool EnemyAgent::IsProtectedByQuest() const { return IsQuestCharacter() && !HasTarget() && !m_Blackboard->GetValue<bool>(Key::IsQuestTarget); }
+bool EnemyAgent::IsQuestCharacter() const {
+    return m_Blackboard && (m_Blackboard->GetValue<int>(Key::MissionID) >= 1 ||
+                            !m_Blackboard->GetValue<std::string>(Key::QuestID).empty());
+}
+bool EnemyAgent::IsProtectedByQuest() const {
+    return IsQuestCharacter() && !HasTarget() && !m_Blackboard->GetValue<bool>(Key::IsQuestTarget);
+}
 void EnemyAgent::OnKickedOutFromVehicleByPlayer(const Ref<VehicleComponents>&, const Ref<IAttackableObject>& attacker) {
     m_TargetsManager->SetAggression(attacker, AggressionType::MeleeAttack, 0);
 }
@@ -223,11 +239,13 @@ void EnemyAgent::OnKickedOutFromVehicleByPlayer(const Ref<VehicleComponents>&, c
 bool EnemyAgent::GetIsReadyForMeleeCombat() const {
     const auto target = IsSittingInAnyVehicle() ? nullptr : GetTarget();
     if (!target) return false;
-    return (target->Sceneling()->Position() - Position()).LengthSquared() <= MELEE_COMBAT_RANGE_SQR || !m_Blackboard->GetValue<bool>(Key::CanUseWeapons, true);
+    return (target->Sceneling()->Position() - Position()).LengthSquared() <= MELEE_COMBAT_RANGE_SQR ||
+           !m_Blackboard->GetValue<bool>(Key::CanUseWeapons, true);
 }
 
 bool EnemyAgent::IsOnNavMesh() const {
-    if (std::exchange(m_LastGroundCheckFrame, engine::Time::Frame()) != engine::Time::Frame()) m_IsGrounded = Agent::IsOnNavMesh(0.25f, -1);
+    if (std::exchange(m_LastGroundCheckFrame, engine::Time::Frame()) != engine::Time::Frame())
+        m_IsGrounded = Agent::IsOnNavMesh(0.25f, -1);
     return m_IsGrounded;
 }
 
@@ -235,7 +253,8 @@ bool EnemyAgent::IsOnNavMesh() const {
 void EnemyAgent::OnOnStandUpFromRagdollDone() {
     const Vector3 start = GetTargetPosition()->Position() + 0.25f * Vector3::Up;
     const engine::Filter ground{.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false};
-    if (engine::Physics::CastLine(start + 50 * Vector3::Up, start, ground) && !engine::Physics::CastLine(start, start - 5 * Vector3::Up, ground))
+    if (engine::Physics::CastLine(start + 50 * Vector3::Up, start, ground) &&
+        !engine::Physics::CastLine(start, start - 5 * Vector3::Up, ground))
         Health()->ApplyDamage(Health()->MaxHealth(), DamageTypes::Internal, {}, {}, 0);
 }
 
@@ -283,8 +302,10 @@ bool CopEnemyAgent::IsTargetVisible(const Ref<Agent>& target) const {
 }
 
 void CopEnemyAgent::TrySetAggression(const Ref<Agent>& target) {
-    if (TargetData* data = TargetsManager()->GetTargetData(target)) data->Aggression = std::max(data->Aggression, 15.0f);
-    else TargetsManager()->SetAggression(target, AggressionType::CrimeReported, 0);
+    if (TargetData* data = TargetsManager()->GetTargetData(target))
+        data->Aggression = std::max(data->Aggression, 15.0f);
+    else
+        TargetsManager()->SetAggression(target, AggressionType::CrimeReported, 0);
 }
 
 void CopEnemyAgent::OnCrimeRemoved(const Payload&, const Payload&) {
@@ -324,10 +345,13 @@ void CopQuestGuardAgent::Health_OnDamage(float, DamageTypes, const Ref<engine::S
 
 void GangsterEnemyAgent::OnInitialize() {
     EnemyAgent::OnInitialize();
-    m_DirectAttackMask = AggressionType::RangeAttack | AggressionType::MeleeAttack | AggressionType::VehicleCollision | AggressionType::AbilityAttack;
+    m_DirectAttackMask = AggressionType::RangeAttack | AggressionType::MeleeAttack | AggressionType::VehicleCollision |
+                         AggressionType::AbilityAttack;
 }
 
-bool GangsterEnemyAgent::CanBeScared(const TargetData& target) { return !target.ContainsAggression(m_DirectAttackMask); }
+bool GangsterEnemyAgent::CanBeScared(const TargetData& target) {
+    return !target.ContainsAggression(m_DirectAttackMask);
+}
 
 void CivilianEnemyAgent::OnSpawn() {
     EnemyAgent::OnSpawn();

@@ -2,7 +2,10 @@
 #include "agents/HumanAgent.h"
 #include "ai/IAIEntityBT.h"
 
-namespace engine { class BoxCollider; class Payload; }
+namespace engine {
+class BoxCollider;
+class Payload;
+}
 
 namespace App {
 
@@ -27,7 +30,8 @@ public:
     bool HasTarget() const { return bool(GetTarget()); }
     /// A quest needs it, and nobody is to be its target.
     bool IsProtectedByQuest() const;
-    void OnKickedOutFromVehicleByPlayer(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<IAttackableObject>& attacker);
+    void OnKickedOutFromVehicleByPlayer(const engine::Ref<VehicleComponents>& vehicle,
+                                        const engine::Ref<IAttackableObject>& attacker);
     bool GetIsReadyForMeleeCombat() const;
     /// Looked up once a frame.
     bool IsOnNavMesh() const;
@@ -46,12 +50,12 @@ public:
     void SetFear(const FearData& fear) final;
     bool IsQuestCharacter() const final;
 
-    engine::Ref<App::LimbController> LimbController;        ///< may be missing, like the next
+    engine::Ref<App::LimbController> LimbController; ///< may be missing, like the next
     engine::Ref<App::DestroySceneling> DestroySceneling;
-    engine::Ref<engine::BoxCollider> ImpactTrigger;         ///< off while it sits in a vehicle
+    engine::Ref<engine::BoxCollider> ImpactTrigger; ///< off while it sits in a vehicle
 
 protected:
-    static constexpr float MELEE_COMBAT_RANGE_SQR = 256;    ///< square metres
+    static constexpr float MELEE_COMBAT_RANGE_SQR = 256; ///< square metres
 
     using HumanAgent::GetAgentComponents;
     void GetAgentComponents(engine::List<engine::Ref<IAgentComponent>>& components) override;
@@ -86,7 +90,7 @@ private:
     engine::Ref<BehaviourTreeOwner> m_BTOwner;
     mutable bool m_IsGrounded = false;
     mutable int64_t m_LastGroundCheckFrame = -1;
-    float m_AttackZoneCheckTimer = 0;                       ///< seconds
+    float m_AttackZoneCheckTimer = 0; ///< seconds
 };
 
 /// Looks for the wanted hero, and arrests him.
@@ -105,15 +109,16 @@ protected:
     virtual void TrySetAggression(const engine::Ref<Agent>& target);
     virtual void ScanForCriminals(float deltaTime);
 
-    static constexpr float ScanInterval = 0.5f;             ///< seconds
+    static constexpr float ScanInterval = 0.5f; ///< seconds
 
 private:
-    template <class F> void ForEachDriver(F call);
+    template <class F>
+    void ForEachDriver(F call);
     void OnCrimeRemoved(const engine::Payload& sender, const engine::Payload& data);
     void OnKickedOutDriverFromVehicle(const engine::Ref<Agent>& kicked);
 
-    engine::Ref<CrimeManager> m_CrimeManager;               ///< only cities have one
-    float m_CrimeCheckiTmer = 0;                            ///< seconds
+    engine::Ref<CrimeManager> m_CrimeManager; ///< only cities have one
+    float m_CrimeCheckiTmer = 0;              ///< seconds
 };
 
 /// Guards a place of a quest, and fights gangsters there.
@@ -123,10 +128,11 @@ private:
     void OnInitialized() override;
     void OnDeinitialize() override;
     void ScanForCriminals(float deltaTime) override;
-    void Health_OnDamage(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor, float crimeMultiplier);
+    void Health_OnDamage(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
+                         float crimeMultiplier);
 
     engine::Ref<HumanSpawner> m_humanSpawner;
-    float m_GanstersCheckiTmer = 0;                         ///< seconds
+    float m_GanstersCheckiTmer = 0; ///< seconds
 };
 
 /// Whoever attacks him does not frighten him.
@@ -146,6 +152,8 @@ private:
     void OnSpawn() override;
 };
 
-class RescuerEnemyAgent final : public EnemyAgent { ENGINE_TYPE(RescuerEnemyAgent) };
+class RescuerEnemyAgent final : public EnemyAgent {
+    ENGINE_TYPE(RescuerEnemyAgent)
+};
 
 }

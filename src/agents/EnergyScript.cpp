@@ -18,9 +18,15 @@ ENGINE_DESCRIBE(App::EnergyScript) {
 
 namespace App {
 
-float EnergyScript::GetMaxEnergy() const { return maxEnergyBase * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::MaxEnergy)); }
-float EnergyScript::GetRecoverySpeed() const { return recoverySpeed * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::EnergyRegeneration)); }
-float EnergyScript::GetClimbEnergy() const { return climbCost * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::ClimbEnergyCost)); }
+float EnergyScript::GetMaxEnergy() const {
+    return maxEnergyBase * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::MaxEnergy));
+}
+float EnergyScript::GetRecoverySpeed() const {
+    return recoverySpeed * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::EnergyRegeneration));
+}
+float EnergyScript::GetClimbEnergy() const {
+    return climbCost * (1 + AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::ClimbEnergyCost));
+}
 float EnergyScript::GetCurrentEnergy() const { return initialized ? currentEnergy / GetMaxEnergy() : 0; }
 
 void EnergyScript::OnInitialize(const engine::Ref<Agent>& owner) {

@@ -12,8 +12,10 @@ bool FearData::IsValid() {
 }
 
 FearData NoiseDataExtension::ToFearData(const NoiseData& noise, float time) {
-    const FearType type = noise.Type == NoiseType::WeaponShot || noise.Type == NoiseType::ProjectileImpact ? FearType::GunFire
-                        : noise.Type == NoiseType::Explosion ? FearType::Explosion : FearType::ForceFear;
+    const FearType type = noise.Type == NoiseType::WeaponShot || noise.Type == NoiseType::ProjectileImpact
+                              ? FearType::GunFire
+                          : noise.Type == NoiseType::Explosion ? FearType::Explosion
+                                                               : FearType::ForceFear;
     return {type, noise.Position, noise.Initiator, time};
 }
 

@@ -9,7 +9,7 @@ class VehicleExplosion;
 class FireManager final : public UpdatableVehicleComponent {
     ENGINE_TYPE(FireManager)
 public:
-    static constexpr float MinimalEstinguishTime = 3;      ///< seconds
+    static constexpr float MinimalEstinguishTime = 3; ///< seconds
 
     bool IsWreck() const;
     bool IsFireInitialized() const;
@@ -21,9 +21,9 @@ private:
     void OnInitialize() override;
     void OnUpdate(float deltaTime) override;
 
-    engine::Ref<engine::Sceneling> wreckFire;              ///< of a wreck that does not explode
-    engine::Ref<VehicleExplosion> vehicleExplosion;        ///< may be missing
-    float currentExtinguishDuration = -1;                  ///< seconds of cooling so far; -1 before the first
+    engine::Ref<engine::Sceneling> wreckFire;       ///< of a wreck that does not explode
+    engine::Ref<VehicleExplosion> vehicleExplosion; ///< may be missing
+    float currentExtinguishDuration = -1;           ///< seconds of cooling so far; -1 before the first
 };
 
 }

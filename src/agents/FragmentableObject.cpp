@@ -106,7 +106,9 @@ void FragmentableObject::Spawn() {
 void FragmentableObject::Explode(float force, Vector3 position, float radius, float upwardsModifier) {
     for (Fragment& fragment : fragments) {
         fragment.Fall();
-        fragment.Rigidbody->AddExplosion(force, position, radius, upwardsModifier > 0 ? upwardsModifier : explosionUpwardsMod, engine::Push::Impulse);
+        fragment.Rigidbody->AddExplosion(force, position, radius,
+                                         upwardsModifier > 0 ? upwardsModifier : explosionUpwardsMod,
+                                         engine::Push::Impulse);
     }
     despawnTimer.Run(DESPAWN_TIME);
 }
@@ -132,7 +134,8 @@ engine::Runlet FragmentableObject::Crumble(float duration) {
     const float fragmentTime = duration / float(std::max(1, fragments.Count()));
     while (!toFallFragments.IsEmpty()) {
         fragments[toFallFragments.TakeLast()].Fall();
-        for (float left = fragmentTime * engine::Random::Range(0.1f, 1.0f); left > 0; left -= engine::Time::Delta()) co_await engine::NextFrame();
+        for (float left = fragmentTime * engine::Random::Range(0.1f, 1.0f); left > 0; left -= engine::Time::Delta())
+            co_await engine::NextFrame();
     }
     despawnTimer.Run(DESPAWN_TIME);
 }
@@ -142,7 +145,8 @@ void FragmentableObject::StartBurn(float burnTime, bool showBurnedObject) {
     for (Fragment& fragment : fragments) {
         if (fragment.Renderer && burnedMaterial) fragment.Renderer->SetMaterials({burnedMaterial});
         fragment.Fire.Start(pooler, burnEffectBlueprint, fragment.Transform, burnTime);
-        if (fragment.Fire.PoolableMeshEffect) fragment.Fire.PoolableMeshEffect->Sceneling()->SetParent(fragment.Transform);
+        if (fragment.Fire.PoolableMeshEffect)
+            fragment.Fire.PoolableMeshEffect->Sceneling()->SetParent(fragment.Transform);
     }
     if (burnedObject) burnedObject->SetActive(showBurnedObject);
     burnTimer.Run(burnTime);
@@ -180,8 +184,10 @@ void FragmentableObject::Despawn() {
 
 // The cache
 
-const FragmentableObjectCache::Container* FragmentableObjectCache::GetContainer(const engine::Held<engine::Blueprint>& blueprint) const {
-    return cached.Find([&](const Container& container) { return container.Blueprint == blueprint && container.Object; });
+const FragmentableObjectCache::Container*
+FragmentableObjectCache::GetContainer(const engine::Held<engine::Blueprint>& blueprint) const {
+    return cached.Find(
+        [&](const Container& container) { return container.Blueprint == blueprint && container.Object; });
 }
 
 Ref<FragmentableObject> FragmentableObjectCache::Get(const engine::Held<engine::Blueprint>& blueprint) {
@@ -198,7 +204,9 @@ Ref<FragmentableObject> FragmentableObjectCache::Get(const engine::Held<engine::
             made->Destroy();
             return {};
         }
-        taken.Object->Initialize([self = Ref(this)](const Ref<FragmentableObject>& back) { if (self) self->TakeBack(back); });
+        taken.Object->Initialize([self = Ref(this)](const Ref<FragmentableObject>& back) {
+            if (self) self->TakeBack(back);
+        });
         made->SetActive(false);
     }
     used.Add(taken);

@@ -4,17 +4,21 @@
 #include "projectiles/effects/MeshEffect.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Body; class Collider; class Material; }
+namespace engine {
+class Body;
+class Collider;
+class Material;
+}
 
 namespace App {
 
-/// Something broken: its children are the pieces. It takes the place of the whole thing, flies apart or crumbles, and goes
-/// back to its cache once nobody looks.
+/// Something broken: its children are the pieces. It takes the place of the whole thing, flies apart or crumbles, and
+/// goes back to its cache once nobody looks.
 class FragmentableObject final : public BaseBehaviour {
     ENGINE_TYPE(FragmentableObject)
 public:
-    static constexpr float DESPAWN_DISTANCE = 10;      ///< metres to the camera
-    static constexpr float DESPAWN_TIME = 10;          ///< seconds
+    static constexpr float DESPAWN_DISTANCE = 10; ///< metres to the camera
+    static constexpr float DESPAWN_TIME = 10;     ///< seconds
 
     struct Fragment {
         bool IsEmpty() const { return !Transform; }
@@ -25,13 +29,13 @@ public:
         engine::Ref<engine::Sceneling> Transform;
         engine::Ref<engine::Body> Rigidbody;
         engine::Ref<engine::Collider> Collider;
-        engine::Vector3 PositionOrg;                   ///< in the object
+        engine::Vector3 PositionOrg; ///< in the object
         engine::Quaternion RotationOrg;
         engine::Vector3 ScaleOrg;
         engine::Ref<engine::Renderer> Renderer;
         engine::List<engine::Held<engine::Material>> Materials;
         EffectData Fire;
-        engine::Vector3 m_SpawnPosition;               ///< where it began to fall
+        engine::Vector3 m_SpawnPosition; ///< where it began to fall
     };
     using ReturnToCache = std::function<void(const engine::Ref<FragmentableObject>&)>;
 
@@ -59,12 +63,12 @@ private:
     bool CanDespawn() const;
     engine::Runlet Crumble(float duration);
 
-    float totalMass = 70;                              ///< kg
-    engine::Held<engine::Blueprint> burnEffectBlueprint;       ///< for each piece; without one it does not burn
-    engine::Held<engine::Material> burnedMaterial;     ///< may be missing
+    float totalMass = 70;                                ///< kg
+    engine::Held<engine::Blueprint> burnEffectBlueprint; ///< for each piece; without one it does not burn
+    engine::Held<engine::Material> burnedMaterial;       ///< may be missing
     float explosionUpwardsMod = 10;
-    bool useMeshColliders = false;                     ///< the pieces' own shapes, in place of boxes
-    engine::Ref<engine::Sceneling> burnedObject;       ///< a child that stays when it has burnt; no piece
+    bool useMeshColliders = false;               ///< the pieces' own shapes, in place of boxes
+    engine::Ref<engine::Sceneling> burnedObject; ///< a child that stays when it has burnt; no piece
 
     engine::List<Fragment> fragments;
     bool isSpawned = false;

@@ -33,7 +33,8 @@ void FreezingStatusEffect::FreezeAgent() {
     m_CrystalEffect = m_GameplayDirector->EffectsManager()->GetEffect(m_CrystalBlueprint);
     if (!m_CrystalEffect) return;
     m_CrystalEffect->Activate(AgentTarget()->Position());
-    if (const auto ice = m_CrystalEffect->FindComponent<AbilityEffect>()) ice->Activate(m_Attacker, AgentTarget()->Sceneling(), {});
+    if (const auto ice = m_CrystalEffect->FindComponent<AbilityEffect>())
+        ice->Activate(m_Attacker, AgentTarget()->Sceneling(), {});
 }
 
 void FreezingStatusEffect::FreezeVehicle() {
@@ -67,7 +68,8 @@ void FreezingStatusEffect::OnAgentTargetDespawned(const Ref<Agent>& agent) {
 
 void FreezingStatusEffect::OnDeactivate() {
     NegativeStatusEffect::OnDeactivate();
-    if (AgentTarget() && AgentTarget()->IsAlive() && !m_HasLeft) AgentTarget()->Health()->Kill(m_Attacker, DamageTypes::Ability, 0);
+    if (AgentTarget() && AgentTarget()->IsAlive() && !m_HasLeft)
+        AgentTarget()->Health()->Kill(m_Attacker, DamageTypes::Ability, 0);
     if (m_CrystalEffect) m_CrystalEffect->Deactivate();
     m_CrystalEffect = {};
     for (const auto& ice : m_Effects)

@@ -16,9 +16,7 @@
 #include "settings/catalogues/ChallengeSettings.h"
 #include "weapons/IDamageBlocker.h"
 
-ENGINE_DESCRIBE(App::Health) {
-    ENGINE_FIELD(maxHealth);
-}
+ENGINE_DESCRIBE(App::Health) { ENGINE_FIELD(maxHealth); }
 
 namespace App {
 
@@ -43,19 +41,26 @@ void Health::Deinitialize() {
     onResetHealListeners.Clear();
 }
 
-float Health::GetMaxHealth() const { return maxHealth * (1 + AgentExtensions::GetAttributeValuePercentual(Agent, AttributeType::MaxHealth)); }
+float Health::GetMaxHealth() const {
+    return maxHealth * (1 + AgentExtensions::GetAttributeValuePercentual(Agent, AttributeType::MaxHealth));
+}
 
 float Health::Resisted(float damage, DamageTypes kind) const {
     static constexpr std::pair<DamageTypes, AttributeType> Resistances[] = {
-        {DamageTypes::Punch, AttributeType::MeleeDamageResist},   {DamageTypes::Shot, AttributeType::BulletDamageResist},
-        {DamageTypes::Laser, AttributeType::LaserDamageResists},  {DamageTypes::Burn, AttributeType::FlameDamageResists},
-        {DamageTypes::Acid, AttributeType::AcidDamageResists},    {DamageTypes::Electricity, AttributeType::LightingDamageResists}};
+        {DamageTypes::Punch, AttributeType::MeleeDamageResist},
+        {DamageTypes::Shot, AttributeType::BulletDamageResist},
+        {DamageTypes::Laser, AttributeType::LaserDamageResists},
+        {DamageTypes::Burn, AttributeType::FlameDamageResists},
+        {DamageTypes::Acid, AttributeType::AcidDamageResists},
+        {DamageTypes::Electricity, AttributeType::LightingDamageResists}};
     for (const auto& [resisted, attribute] : Resistances)
-        if (kind == resisted) return std::max(0.0f, damage - damage * AgentExtensions::GetAttributeValuePercentual(Agent, attribute));
+        if (kind == resisted)
+            return std::max(0.0f, damage - damage * AgentExtensions::GetAttributeValuePercentual(Agent, attribute));
     return damage;
 }
 
-void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor, const Payload& weapon, float crimeMultiplier) {
+void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor,
+                                  const Payload& weapon, float crimeMultiplier) {
     if (IsLaserImmunity && kind == DamageTypes::Laser) return;
     if (IsBlockingDamage(damage) || Dead()) return;
     damage = Resisted(damage, kind);
@@ -85,7 +90,9 @@ void Health::Die(const Ref<engine::Sceneling>& killer, DamageTypes kind, float c
 
 void Health::CountDeath(DamageTypes kind) {
     if (!Agent || AgentExtensions::IsPlayer(Agent)) return;
-    const auto count = [&](const char* achievement) { ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, achievement, 1); };
+    const auto count = [&](const char* achievement) {
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, achievement, 1);
+    };
     count(AchievementsIds::kill_people);
     if (kind == DamageTypes::Acid) count(AchievementsIds::kill_people_acid);
     if (kind == DamageTypes::Laser || kind == DamageTypes::Burn) count(AchievementsIds::kill_people_fire);
@@ -94,14 +101,19 @@ void Health::CountDeath(DamageTypes kind) {
 
 void Health::CountForChallenges(const Payload& weapon) {
     const bool isHuman = AgentExtensions::IsHuman(Agent);
-    const auto count = [&](ChallengeType deed) { ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, deed); };
-    if (const auto gun = weapon.Value<GunType>()) count(ChallengeTypeExt::ToPeopleChallengeType(*gun, isHuman));
-    else if (const auto ability = weapon.As<Ability>()) count(ChallengeTypeExt::ToAbilityChallengeType(ability, isHuman));
+    const auto count = [&](ChallengeType deed) {
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, deed);
+    };
+    if (const auto gun = weapon.Value<GunType>())
+        count(ChallengeTypeExt::ToPeopleChallengeType(*gun, isHuman));
+    else if (const auto ability = weapon.As<Ability>())
+        count(ChallengeTypeExt::ToAbilityChallengeType(ability, isHuman));
 }
 
 void Health::TryReportAgentDead(const Ref<engine::Sceneling>& killer) {
     const int layer = Sceneling()->Layer();
-    if (layer == Layers::Player || layer == Layers::Enemy) ServiceLocator::SendMessage(MessageID::Agent::Died, this, Agent, killer);
+    if (layer == Layers::Player || layer == Layers::Enemy)
+        ServiceLocator::SendMessage(MessageID::Agent::Died, this, Agent, killer);
 }
 
 void Health::ApplyDamageFromPlayer(float damage, DamageTypes kind) {
@@ -142,8 +154,12 @@ float Health::GetCurrentHealthNumeric() {
 }
 
 bool Health::Dead() { return GetCurrentHealthNumeric() == 0; }
-float Health::GetCurrentHealth() { return Dead() ? 0 : std::clamp(currentHealth / GetMaxHealth(), 0.0f, 1.0f); }    // a booster that ends leaves more than there can be
-bool Health::AttackedRecently(float interval) const { return lastDamageTime >= 0 && engine::Time::Now() - interval < lastDamageTime; }
+float Health::GetCurrentHealth() {
+    return Dead() ? 0 : std::clamp(currentHealth / GetMaxHealth(), 0.0f, 1.0f);
+} // a booster that ends leaves more than there can be
+bool Health::AttackedRecently(float interval) const {
+    return lastDamageTime >= 0 && engine::Time::Now() - interval < lastDamageTime;
+}
 bool Health::IsBlockingDamage(float damage) const { return damageBlocker && damageBlocker->IsDamageBlocked(damage); }
 
 const Ref<engine::Sceneling>& Health::GetTargetBone() {

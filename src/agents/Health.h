@@ -4,7 +4,9 @@
 #include "population/IResetable.h"
 #include "vehicles/IVehicleComponent.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -13,18 +15,25 @@ class IDamageBlocker;
 
 /// The hit points of whatever can be hurt: characters, vehicles, props. All damage goes through here, and only here
 /// somebody dies. Without anybody who initialises it, it does so itself at its first use.
-class Health : public BaseBehaviour, public IResetable, public IRepairable, public IVehicleComponent, public IAgentComponent {
+class Health : public BaseBehaviour,
+               public IResetable,
+               public IRepairable,
+               public IVehicleComponent,
+               public IAgentComponent {
     ENGINE_TYPE(Health)
 public:
     using DamageEvent = engine::Event<float, DamageTypes, const engine::Ref<engine::Sceneling>&, float>;
-    using DieEvent = engine::Event<const engine::Ref<Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float>;
+    using DieEvent =
+        engine::Event<const engine::Ref<Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float>;
 
     /// Those that leave a wound.
-    static constexpr std::array WasShotDamageTypes{DamageTypes::Shot, DamageTypes::Laser, DamageTypes::Burn, DamageTypes::Acid,
-                                                   DamageTypes::Electricity, DamageTypes::Explosion, DamageTypes::Ability};
+    static constexpr std::array WasShotDamageTypes{
+        DamageTypes::Shot,        DamageTypes::Laser,     DamageTypes::Burn,   DamageTypes::Acid,
+        DamageTypes::Electricity, DamageTypes::Explosion, DamageTypes::Ability};
 
     /// `aggressor` may be nobody. `weapon` is a `GunType` or an `Ability` where the deed may count for a challenge.
-    void ApplyDamage(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor, const engine::Payload& weapon, float crimeMultiplier) {
+    void ApplyDamage(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
+                     const engine::Payload& weapon, float crimeMultiplier) {
         ApplyDamage_Internal(damage, kind, aggressor, weapon, crimeMultiplier);
     }
     /// For characters only.
@@ -41,18 +50,18 @@ public:
     void ResetStates() override;
 
     bool Dead();
-    float GetCurrentHealth();                          ///< 0..1
+    float GetCurrentHealth(); ///< 0..1
     float GetCurrentHealthNumeric();
     float MaxHealth() const { return GetMaxHealth(); }
     void SetMaxHealth(float value) { maxHealth = value; }
     /// Less than so many seconds ago.
     bool AttackedRecently(float interval) const;
     bool IsBlockingDamage(float damage) const;
-    const engine::Ref<engine::Sceneling>& GetTargetBone();    ///< to aim at
+    const engine::Ref<engine::Sceneling>& GetTargetBone(); ///< to aim at
 
     // The last who subscribed is told first.
-    DamageEvent& OnDamage() { return onDamageListeners; }      ///< damage that was left, kind, aggressor, crime multiplier
-    DieEvent& OnDie() { return onDieListeners; }               ///< this, killer, kind, crime multiplier
+    DamageEvent& OnDamage() { return onDamageListeners; } ///< damage that was left, kind, aggressor, crime multiplier
+    DieEvent& OnDie() { return onDieListeners; }          ///< this, killer, kind, crime multiplier
     engine::Event<>& OnResetHeal() { return onResetHealListeners; }
 
     void Init();
@@ -72,16 +81,16 @@ public:
     void Despawn() override {}
     void Repair() override { ResetHealth(1); }
 
-    DamageTypes DeathDamageType{};      ///< `None` until it dies
+    DamageTypes DeathDamageType{}; ///< `None` until it dies
     bool IsLaserImmunity = false;
     bool IsBoss = false;
     bool IsSquashed = false;
     bool WasShot = false;
-    engine::Ref<App::Agent> Agent;      ///< nobody for vehicles and props
+    engine::Ref<App::Agent> Agent; ///< nobody for vehicles and props
 
 protected:
-    virtual void ApplyDamage_Internal(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor, const engine::Payload& weapon,
-                                      float crimeMultiplier);
+    virtual void ApplyDamage_Internal(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
+                                      const engine::Payload& weapon, float crimeMultiplier);
 
 private:
     float GetMaxHealth() const;
@@ -95,10 +104,10 @@ private:
     engine::Ref<IDamageBlocker> damageBlocker;
     engine::Ref<Armor> armor;
     engine::Ref<engine::Sceneling> targetBone;
-    float currentHealth = 0;            ///< dead at exactly 0
-    double lastDamageTime = -1;         ///< game time; -1 is never
+    float currentHealth = 0;    ///< dead at exactly 0
+    double lastDamageTime = -1; ///< game time; -1 is never
     bool initialized = false;
-    int m_Deaths = 0;                   ///< so far
+    int m_Deaths = 0; ///< so far
     DamageEvent onDamageListeners;
     DieEvent onDieListeners;
     engine::Event<> onResetHealListeners;

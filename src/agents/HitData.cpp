@@ -9,10 +9,13 @@ namespace App {
 using engine::Ref;
 using engine::Vector3;
 
-HitData HitData::GetHitData(const Ref<IHitZoneListener<>>& listener, const Ref<WeaponSettingsItem>& weaponSettings, const Ref<engine::Sceneling>& attacker,
-                            bool isPlayer, Vector3 hitPosition, Vector3 hitNormal, Vector3 attackDirection) {
+HitData HitData::GetHitData(const Ref<IHitZoneListener<>>& listener, const Ref<WeaponSettingsItem>& weaponSettings,
+                            const Ref<engine::Sceneling>& attacker, bool isPlayer, Vector3 hitPosition,
+                            Vector3 hitNormal, Vector3 attackDirection) {
     const WeaponDamageSettings& damage = weaponSettings->m_WeaponDamage;
-    const auto amount = [&](const DamageSettings& settings) { return GetDamage(settings, isPlayer, damage.m_IsDamagePerSecond); };
+    const auto amount = [&](const DamageSettings& settings) {
+        return GetDamage(settings, isPlayer, damage.m_IsDamagePerSecond);
+    };
     return {
         .WeaponSettings = weaponSettings,
         .Attacker = attacker,
@@ -28,8 +31,9 @@ HitData HitData::GetHitData(const Ref<IHitZoneListener<>>& listener, const Ref<W
     };
 }
 
-HitData HitData::GetHitData(const Ref<IHitZoneListener<>>& listener, const Ref<WeaponSettingsItem>& weaponSettings, const Ref<engine::Sceneling>& attacker,
-                            bool isPlayer, const engine::RayHit& hit, Vector3 attackDirection) {
+HitData HitData::GetHitData(const Ref<IHitZoneListener<>>& listener, const Ref<WeaponSettingsItem>& weaponSettings,
+                            const Ref<engine::Sceneling>& attacker, bool isPlayer, const engine::RayHit& hit,
+                            Vector3 attackDirection) {
     return GetHitData(listener, weaponSettings, attacker, isPlayer, hit.point, hit.normal, attackDirection);
 }
 

@@ -3,7 +3,11 @@
 #include "agents/IHitZoneOwner.h"
 #include "app/BaseBehaviour.h"
 
-namespace engine { class Body; class Collider; enum class HumanBone : uint8_t; }
+namespace engine {
+class Body;
+class Collider;
+enum class HumanBone : uint8_t;
+}
 
 namespace App {
 
@@ -22,7 +26,7 @@ public:
     bool Hit(const HitData& data);
 
     SurfaceType Surface() const { return m_Surface; }
-    const engine::Ref<engine::Collider>& Collider() const { return m_Collider; }     ///< these two may be missing
+    const engine::Ref<engine::Collider>& Collider() const { return m_Collider; } ///< these two may be missing
     const engine::Ref<engine::Body>& Rigidbody() const { return m_Rigidbody; }
     const engine::Ref<IHitZoneOwner>& Owner() const { return m_Owner; }
 
@@ -31,9 +35,9 @@ protected:
     virtual void OnSuccessfulHit(const HitData&) {}
 
 private:
-    bool m_IsStandalone = false;            ///< works without a manager
+    bool m_IsStandalone = false; ///< works without a manager
     bool m_SurfaceOverride = false;
-    SurfaceType m_CustomSurface{};          ///< in place of the manager's
+    SurfaceType m_CustomSurface{}; ///< in place of the manager's
     SurfaceType m_Surface{};
     engine::Ref<engine::Collider> m_Collider;
     engine::Ref<engine::Body> m_Rigidbody;
@@ -45,10 +49,12 @@ class BodyPartHitZone final : public HitZone {
     ENGINE_TYPE(BodyPartHitZone)
 public:
     BodyPartHitZone();
-    engine::HumanBone Bone;                 ///< `LastBone` is none
+    engine::HumanBone Bone; ///< `LastBone` is none
 };
 
-class VehicleHitZone : public HitZone { ENGINE_TYPE(VehicleHitZone) };
+class VehicleHitZone : public HitZone {
+    ENGINE_TYPE(VehicleHitZone)
+};
 
 /// On a part that can fall off: then it protects the vehicle no more, nor hurts it.
 class DropOffVehicleHitZone final : public VehicleHitZone {

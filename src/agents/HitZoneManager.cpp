@@ -15,11 +15,15 @@ using engine::Ref;
 void HitZoneManagerBase::Bind(const Ref<IHitZoneOwner>& owner) {
     m_ImpactEffectsManager = owner->ImpactEffectsManager();
     m_HitZones.Clear();
-    if (m_IgnoreChildHitZones) Sceneling()->FindAll(m_HitZones);
-    else Sceneling()->FindAllInChildren(m_HitZones, true);
+    if (m_IgnoreChildHitZones)
+        Sceneling()->FindAll(m_HitZones);
+    else
+        Sceneling()->FindAllInChildren(m_HitZones, true);
     OnInitialize();
     for (const auto& zone : m_HitZones)
-        zone->Initialize(owner, GetSurfaceType(), [self = Ref(this)](const Ref<HitZone>& zone, const HitData& data) { return self->OnHit(zone, data); });
+        zone->Initialize(owner, GetSurfaceType(), [self = Ref(this)](const Ref<HitZone>& zone, const HitData& data) {
+            return self->OnHit(zone, data);
+        });
     OnInitialized();
 }
 

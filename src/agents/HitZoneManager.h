@@ -23,8 +23,8 @@ protected:
     engine::List<engine::Ref<HitZone>> m_HitZones;
 
 private:
-    bool m_IgnoreDecalEffect = false;       ///< impacts leave no marks
-    bool m_IgnoreChildHitZones = false;     ///< only the zones on its own object
+    bool m_IgnoreDecalEffect = false;   ///< impacts leave no marks
+    bool m_IgnoreChildHitZones = false; ///< only the zones on its own object
     engine::Ref<ImpactEffectsManager> m_ImpactEffectsManager;
 };
 
@@ -39,7 +39,8 @@ public:
 
 private:
     void TellListener(const engine::Ref<HitZone>& zone, const HitData& data) override {
-        if (const auto listener = data.Listener.As<IHitZoneListener<T>>()) listener->HitZoneHit(m_HitZoneOwner, zone, data);
+        if (const auto listener = data.Listener.As<IHitZoneListener<T>>())
+            listener->HitZoneHit(m_HitZoneOwner, zone, data);
     }
 
     engine::Ref<T> m_HitZoneOwner;

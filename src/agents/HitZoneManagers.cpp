@@ -36,14 +36,16 @@ using engine::Ref;
 
 namespace {
 
-constexpr float StandUpTime = 3;     ///< seconds that somebody who is pushed stays down
+constexpr float StandUpTime = 3; ///< seconds that somebody who is pushed stays down
 
 bool Happens(float chance) { return chance > 0 && engine::Random::Value() <= chance; }
 const HumanDamageSettigns& ToHumans(const HitData& data) { return data.WeaponSettings->m_WeaponDamage.m_HumanDamage; }
 void Damage(const Ref<Health>& health, float amount, DamageTypes kind, const HitData& data) {
     if (health) health->ApplyDamage(amount, kind, data.Attacker, {}, data.CrimeMultiplier);
 }
-void DamageVehicle(const Ref<Health>& health, const HitData& data) { Damage(health, data.VehicleDamage, data.VehicleDamageType, data); }
+void DamageVehicle(const Ref<Health>& health, const HitData& data) {
+    Damage(health, data.VehicleDamage, data.VehicleDamageType, data);
+}
 
 }
 
@@ -70,7 +72,8 @@ void AgentHitZoneManager::OnInitialized() {
     HitZoneManager::OnInitialized();
     if (!m_RagdollHelper) return;
     for (const auto& zone : m_HitZones)
-        if (const auto part = zone.As<BodyPartHitZone>()) part->Bone = m_RagdollHelper->GetHumanBoneType(part->Sceneling());
+        if (const auto part = zone.As<BodyPartHitZone>())
+            part->Bone = m_RagdollHelper->GetHumanBoneType(part->Sceneling());
 }
 
 bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& data) {
@@ -99,7 +102,7 @@ void AgentHitZoneManager::CutLimb(const Ref<HitZone>& zone, const HitData& data)
     for (const auto& part : m_RagdollHelper->BodyParts()) {
         if (!part.collider || !m_LimbController->IsValidBoneType(part.boneType)) continue;
         const bool isEnabled = part.collider->IsEnabled();
-        part.collider->SetEnabled(true);    // without it there are no bounds
+        part.collider->SetEnabled(true); // without it there are no bounds
         const bool isHit = part.collider->WorldBounds().Hit(ray).has_value();
         part.collider->SetEnabled(isEnabled);
         if (!isHit) continue;
@@ -125,9 +128,11 @@ Ref<AbstractVehicleDriver> VehicleHitZoneManager::ProcessStreetVehicleHit(const 
     const auto human = driver ? driver->Owner().As<HumanAgent>() : nullptr;
     if (!human) return driver;
     const HumanDamageSettigns& damage = ToHumans(data);
-    if (damage.m_HitForce > 0 && human->RagdollHelper()) human->RagdollHelper()->ApplyForce(damage.m_HitForce * data.Direction, StandUpTime);
+    if (damage.m_HitForce > 0 && human->RagdollHelper())
+        human->RagdollHelper()->ApplyForce(damage.m_HitForce * data.Direction, StandUpTime);
     const auto attacker = data.Attacker ? data.Attacker->FindComponent<IAttackableObject>() : nullptr;
-    if (human.Is<EnemyAgent>() && !AgentExtensions::IsFriend(human, attacker)) Damage(human->Health(), damage.m_Damage, damage.m_DamageType, data);
+    if (human.Is<EnemyAgent>() && !AgentExtensions::IsFriend(human, attacker))
+        Damage(human->Health(), damage.m_Damage, damage.m_DamageType, data);
     return driver;
 }
 
@@ -145,7 +150,8 @@ bool VehicleHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& 
     DamageVehicle(Vehicle->health, data);
     // He is out already, so it is he who burns.
     const auto human = thrownOut ? thrownOut->Owner().As<HumanAgent>() : nullptr;
-    if (human && human->HumanFireManager() && Happens(ToHumans(data).m_IgniteChance)) human->HumanFireManager()->StartFire(data.Attacker, false, {});
+    if (human && human->HumanFireManager() && Happens(ToHumans(data).m_IgniteChance))
+        human->HumanFireManager()->StartFire(data.Attacker, false, {});
     return true;
 }
 
@@ -175,7 +181,8 @@ bool DogHitZoneManager::ProcessHit(const Ref<HitZone>&, const HitData& data) {
 
 bool VegetationHitZoneManager::ProcessHit(const Ref<HitZone>&, const HitData& data) {
     const DamageTypes kind = data.AgentDamageType;
-    if (kind == DamageTypes::Laser || kind == DamageTypes::Burn || kind == DamageTypes::Electricity) HitZoneOwner()->Burn();
+    if (kind == DamageTypes::Laser || kind == DamageTypes::Burn || kind == DamageTypes::Electricity)
+        HitZoneOwner()->Burn();
     return true;
 }
 

@@ -51,7 +51,8 @@ public:
     void Deinitialize() override {}
     void Spawn() override {}
     void Despawn() override {}
-    /// Throws the driver out into the street, hurt and pushed by the hit, and returns him; nothing when he stays or there is none.
+    /// Throws the driver out into the street, hurt and pushed by the hit, and returns him; nothing when he stays or
+    /// there is none.
     engine::Ref<AbstractVehicleDriver> ProcessStreetVehicleHit(const HitData& data);
 
 protected:

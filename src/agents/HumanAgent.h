@@ -1,21 +1,29 @@
 #pragma once
 #include "agents/Agent.h"
 
-namespace engine { class CapsuleCollider; }
+namespace engine {
+class CapsuleCollider;
+}
 
 namespace App {
 
 enum class VehicleType : int32_t;
 class VehicleComponents;
 
-#define APP_HUMAN_PARTS(X) \
-    X(RagdollHelper, RagdollHelper) X(ShotController, ShotController) X(PlayerAnimatorHandler, PlayerAnimatorHandler) \
-    X(RigidbodyHelper, RigidbodyHelper) X(HitHandler, HitHandler) X(NavmeshWalker, NavMeshWalker) X(VehicleHandleSensor, VehicleHandleSensor) \
-    X(AdvancedFightController, AdvancedFightController) X(CharacterModesHandler, CharacterModesHandler) X(RagdollInteractor, RagdollInteractor) \
-    X(ClothesManagerBase, ClothesManager) X(HumanFireManager, HumanFireManager) X(AttackZone, AttackZone) X(AggressionTracker, AggressionTracker) \
-    X(CarDriver, CarDriver) X(BicycleDriver, BicycleDriver) X(BikeDriver, BikeDriver) X(TankDriver, TankDriver) X(MechDriver, MechDriver) \
-    X(AirplaneDriver, AirplaneDriver) X(SkateboardDriver, SkateboardDriver) X(GyroboardDriver, GyroboardDriver) X(UnicycleDriver, UnicycleDriver) \
-    X(GliderDriver, GliderDriver) X(MountDriver, MountDriver) X(ShipDriver, ShipDriver) X(SwimController, SwimController)
+#define APP_HUMAN_PARTS(X)                                                                                        \
+    X(RagdollHelper, RagdollHelper)                                                                               \
+    X(ShotController, ShotController) X(PlayerAnimatorHandler, PlayerAnimatorHandler)                             \
+        X(RigidbodyHelper, RigidbodyHelper) X(HitHandler, HitHandler) X(NavmeshWalker, NavMeshWalker)             \
+            X(VehicleHandleSensor, VehicleHandleSensor) X(AdvancedFightController, AdvancedFightController)       \
+                X(CharacterModesHandler, CharacterModesHandler) X(RagdollInteractor, RagdollInteractor)           \
+                    X(ClothesManagerBase, ClothesManager) X(HumanFireManager, HumanFireManager)                   \
+                        X(AttackZone, AttackZone) X(AggressionTracker, AggressionTracker) X(CarDriver, CarDriver) \
+                            X(BicycleDriver, BicycleDriver) X(BikeDriver, BikeDriver) X(TankDriver, TankDriver)   \
+                                X(MechDriver, MechDriver) X(AirplaneDriver, AirplaneDriver)                       \
+                                    X(SkateboardDriver, SkateboardDriver) X(GyroboardDriver, GyroboardDriver)     \
+                                        X(UnicycleDriver, UnicycleDriver) X(GliderDriver, GliderDriver)           \
+                                            X(MountDriver, MountDriver) X(ShipDriver, ShipDriver)                 \
+                                                X(SwimController, SwimController)
 
 #define APP_PART(Type, Name) class Type;
 APP_HUMAN_PARTS(APP_PART)
@@ -30,7 +38,8 @@ enum class ReactionType : int32_t;
 class HumanAgent : public Agent {
     ENGINE_TYPE(HumanAgent)
 public:
-#define APP_PART(Type, Name) const engine::Ref<App::Type>& Name() const { return m_##Name; }
+#define APP_PART(Type, Name) \
+    const engine::Ref<App::Type>& Name() const { return m_##Name; }
     APP_HUMAN_PARTS(APP_PART)
 #undef APP_PART
     const engine::Ref<engine::CapsuleCollider>& CapsuleCollider() const { return m_CapsuleCollider; }
@@ -51,9 +60,13 @@ public:
     engine::Ref<AbstractVehicleDriver> GetActiveVehicleDriver() const;
     bool IsSittingInAnyVehicle() const { return bool(GetActiveVehicleDriver()); }
     bool IsSittingInOpenableVehicle(engine::Ref<VehicleComponents>& vehicle) const;
-    bool IsSittingInOpenableVehicle() const { engine::Ref<VehicleComponents> vehicle; return IsSittingInOpenableVehicle(vehicle); }
+    bool IsSittingInOpenableVehicle() const {
+        engine::Ref<VehicleComponents> vehicle;
+        return IsSittingInOpenableVehicle(vehicle);
+    }
 
-    // All three share one silence: until the last sound is over they do nothing and answer 0, else its end in game time.
+    // All three share one silence: until the last sound is over they do nothing and answer 0, else its end in game
+    // time.
     float PlayReactionSound(ReactionType reaction);
     float PlayScaredScreamSound(bool isLong);
     float PlayPainfulScreamSound();
@@ -66,7 +79,8 @@ protected:
     engine::Ref<engine::Sceneling> GetTargetPosition() const override;
 
 private:
-    template <class F> float PlaySound(F play);
+    template <class F>
+    float PlaySound(F play);
 
 #define APP_PART(Type, Name) engine::Ref<App::Type> m_##Name;
     APP_HUMAN_PARTS(APP_PART)
@@ -75,7 +89,7 @@ private:
     engine::List<engine::Ref<IKTarget>> m_IKTargets;
     engine::List<engine::Ref<HandPropsHolder>> m_HandPropsHolders;
     mutable engine::Ref<engine::Sceneling> m_TargetPosition;
-    float m_NextSoundTime = 0;                       ///< game time; silent until then
+    float m_NextSoundTime = 0; ///< game time; silent until then
     engine::List<engine::Ref<AbstractVehicleDriver>> m_Drivers;
     engine::List<engine::Ref<AgentWeaponController>> m_WeaponControllers;
 };

@@ -32,13 +32,15 @@ namespace App {
 
 using engine::Ref;
 
-constexpr float Cooling = 0.2f;              ///< of the heat, a second
-constexpr float HitInterval = 2;             ///< seconds
+constexpr float Cooling = 0.2f;  ///< of the heat, a second
+constexpr float HitInterval = 2; ///< seconds
 constexpr float ShockTime = 2;
 
 void HumanFireManager::OnInitialize(const Ref<Agent>& agent) { isPlayer = AgentExtensions::IsPlayer(agent); }
 
-void HumanFireManager::OnSpawned() { if (isPlayer && mesh && !mesh->IsActive() && mesh2) mesh = mesh2; }
+void HumanFireManager::OnSpawned() {
+    if (isPlayer && mesh && !mesh->IsActive() && mesh2) mesh = mesh2;
+}
 
 void HumanFireManager::ResetStates() {
     ++lives;
@@ -59,7 +61,9 @@ void HumanFireManager::OnUpdate(float deltaTime) {
         muscleBodyTimer.Stop();
         if (owner->IsAlive() && !AgentExtensions::IsRagdolled(owner)) SwitchToMuscles();
     }
-    if (owner->IsAlive() && !stopTimer.Done(0.8f) && engine::Time::Now() > nextYellTime && !(audioSource && audioSource->IsPlaying())) SetNextYellTime(PlayYell());
+    if (owner->IsAlive() && !stopTimer.Done(0.8f) && engine::Time::Now() > nextYellTime &&
+        !(audioSource && audioSource->IsPlaying()))
+        SetNextYellTime(PlayYell());
     if (hitTimer.Done()) {
         hitTimer.Run(HitInterval);
         HurtByFire();
@@ -73,10 +77,13 @@ void HumanFireManager::Heat(float amount, const Ref<engine::Sceneling>& aggresso
     heat += amount;
     if (heat >= 1) StartFire(aggressor, false, {});
     heat = std::clamp(heat, 0.0f, 1.0f);
-    if (owner->Health()) owner->Health()->ApplyDamage((isPlayer ? PlayerHeatDamage : HeatDamage) * amount, DamageTypes::Burn, aggressor, {}, crimeMultiplier);
+    if (owner->Health())
+        owner->Health()->ApplyDamage((isPlayer ? PlayerHeatDamage : HeatDamage) * amount, DamageTypes::Burn, aggressor,
+                                     {}, crimeMultiplier);
 }
 
-void HumanFireManager::StartFire(const Ref<engine::Sceneling>& aggressor, bool isAcid, const Ref<WeaponBase>& inWeapon) {
+void HumanFireManager::StartFire(const Ref<engine::Sceneling>& aggressor, bool isAcid,
+                                 const Ref<WeaponBase>& inWeapon) {
     weapon = inWeapon;
     typeIsAcid = isAcid;
     agressor = aggressor;
@@ -88,26 +95,33 @@ void HumanFireManager::StartFire(const Ref<engine::Sceneling>& aggressor, bool i
     }
     if (!hitTimer.Running() || hitTimer.Done(0.3f)) hitTimer.FakeDone(HitInterval);
     const EffectSettings& effects = SettingsManager::GameSettings()->Effects;
-    LoadEffect(isAcid ? effects.HumanAcidEffectAddress : useSmallFireEffect ? effects.HumanFireSmallEffectAddress : effects.HumanFireEffectAddress, fireEffect, stopTimer);
+    LoadEffect(isAcid               ? effects.HumanAcidEffectAddress
+               : useSmallFireEffect ? effects.HumanFireSmallEffectAddress
+                                    : effects.HumanFireEffectAddress,
+               fireEffect, stopTimer);
     SetNextYellTime(PlayYell());
 }
 
 /// It comes later: only if he still needs it then.
-void HumanFireManager::LoadEffect(const engine::AssetLink<engine::Blueprint>& address, EffectData& effect, const DurationTimer& timer) {
-    address.LoadAsync().Then(this, [this, &effect, &timer, life = lives](const engine::Held<engine::Blueprint>& blueprint) {
-        const auto pooler = gameplayDirector ? gameplayDirector->SmartPooler() : nullptr;
-        if (!blueprint || !pooler || life != lives || !timer.InProgress()) return;
-        effect.Start(pooler, blueprint, ShownMesh(), timer.GetRemainingTime());
-        if (&effect == &fireEffect && muscle) muscleBodyTimer.Run(muscleBodyTime);
-    });
+void HumanFireManager::LoadEffect(const engine::AssetLink<engine::Blueprint>& address, EffectData& effect,
+                                  const DurationTimer& timer) {
+    address.LoadAsync().Then(this,
+                             [this, &effect, &timer, life = lives](const engine::Held<engine::Blueprint>& blueprint) {
+                                 const auto pooler = gameplayDirector ? gameplayDirector->SmartPooler() : nullptr;
+                                 if (!blueprint || !pooler || life != lives || !timer.InProgress()) return;
+                                 effect.Start(pooler, blueprint, ShownMesh(), timer.GetRemainingTime());
+                                 if (&effect == &fireEffect && muscle) muscleBodyTimer.Run(muscleBodyTime);
+                             });
 }
 
 void HumanFireManager::HurtByFire() {
     const auto health = owner->Health();
     if (!health) return;
     const float damage = isPlayer ? PlayerHitDamage : HitDamage;
-    if (weapon) health->ApplyDamage(damage, weapon->GetDamageType(health), weapon->Owner(), {}, weapon->CrimeMultiplier());
-    else health->ApplyDamage(damage, typeIsAcid ? DamageTypes::Acid : DamageTypes::Burn, agressor, {}, 0);
+    if (weapon)
+        health->ApplyDamage(damage, weapon->GetDamageType(health), weapon->Owner(), {}, weapon->CrimeMultiplier());
+    else
+        health->ApplyDamage(damage, typeIsAcid ? DamageTypes::Acid : DamageTypes::Burn, agressor, {}, 0);
 }
 
 void HumanFireManager::StopFire() {
@@ -140,7 +154,8 @@ void HumanFireManager::SwitchToMuscles() {
 void HumanFireManager::StartElectricity(const Ref<engine::Sceneling>& aggressor, float damage) {
     if (electricityTimer.Running()) return;
     electricityTimer.Run(ShockTime);
-    LoadEffect(SettingsManager::GameSettings()->Effects.HumanElectricityEffectAddress, electricityEffect, electricityTimer);
+    LoadEffect(SettingsManager::GameSettings()->Effects.HumanElectricityEffectAddress, electricityEffect,
+               electricityTimer);
     if (owner->Health()) owner->Health()->ApplyDamage(damage, DamageTypes::Electricity, aggressor, {}, 0);
 }
 
@@ -162,7 +177,9 @@ float HumanFireManager::PlayYell() {
     return audioSource->Clip() ? audioSource->Clip()->Length() : 0;
 }
 
-void HumanFireManager::SetNextYellTime(float delay) { nextYellTime = engine::Time::Now() + delay + engine::Random::Range(YellDelay, 2 * YellDelay); }
+void HumanFireManager::SetNextYellTime(float delay) {
+    nextYellTime = engine::Time::Now() + delay + engine::Random::Range(YellDelay, 2 * YellDelay);
+}
 
 engine::List<engine::Held<engine::AudioClip>> HumanFireManager::GetYellClips() const {
     return yellClips ? yellClips->clips : engine::List<engine::Held<engine::AudioClip>>();

@@ -5,7 +5,9 @@
 #include "projectiles/effects/MeshEffect.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 
@@ -18,9 +20,9 @@ class HumanFireManager final : public UpdatableAgentComponent, public IResetable
     ENGINE_TYPE(HumanFireManager)
 public:
     static constexpr float YellDelay = 1.5f;
-    static constexpr float HeatDamage = 2, PlayerHeatDamage = 2;       ///< for each unit of heat
-    static constexpr float HitDamage = 25, PlayerHitDamage = 25;       ///< every two seconds
-    static constexpr float burnEffectDuration = 11;                    ///< seconds
+    static constexpr float HeatDamage = 2, PlayerHeatDamage = 2; ///< for each unit of heat
+    static constexpr float HitDamage = 25, PlayerHitDamage = 25; ///< every two seconds
+    static constexpr float burnEffectDuration = 11;              ///< seconds
 
     /// Much heat within a short time sets him on fire.
     void Heat(float amount, const engine::Ref<engine::Sceneling>& aggressor, float crimeMultiplier);
@@ -50,29 +52,30 @@ private:
     void OnUpdate(float deltaTime) override;
     void HurtByFire();
     void SwitchToMuscles();
-    void LoadEffect(const engine::AssetLink<engine::Blueprint>& address, EffectData& effect, const DurationTimer& timer);
+    void LoadEffect(const engine::AssetLink<engine::Blueprint>& address, EffectData& effect,
+                    const DurationTimer& timer);
     engine::Ref<engine::Sceneling> ShownMesh() const { return mesh3 ? mesh3 : mesh; }
 
     bool useSmallFireEffect = false;
-    engine::Held<AudioClipsDataform> yellClips;                        ///< may be missing
+    engine::Held<AudioClipsDataform> yellClips; ///< may be missing
     engine::Ref<engine::AudioSource> audioSource;
-    engine::Ref<engine::Sceneling> mesh;                               ///< his body
-    engine::Ref<engine::Sceneling> mesh2;                              ///< the hero's, when the first one is not shown
-    engine::Ref<ClothesManagerBase> clothesManager;                    ///< may be missing
-    engine::Held<engine::Blueprint> muscle;                            ///< the body without its skin; only where there is one
+    engine::Ref<engine::Sceneling> mesh;            ///< his body
+    engine::Ref<engine::Sceneling> mesh2;           ///< the hero's, when the first one is not shown
+    engine::Ref<ClothesManagerBase> clothesManager; ///< may be missing
+    engine::Held<engine::Blueprint> muscle;         ///< the body without its skin; only where there is one
     engine::List<engine::Ref<engine::Sceneling>> meshLods;
-    float muscleBodyTime = 2;                                          ///< seconds until the skin is gone
+    float muscleBodyTime = 2; ///< seconds until the skin is gone
 
-    engine::Ref<engine::Sceneling> mesh3;                              ///< the body without its skin while it is shown
+    engine::Ref<engine::Sceneling> mesh3; ///< the body without its skin while it is shown
     bool isPlayer = false;
-    float heat = 0;                                                    ///< 0..1
+    float heat = 0; ///< 0..1
     bool typeIsAcid = false;
     engine::Ref<engine::Sceneling> agressor;
     engine::Ref<WeaponBase> weapon;
-    double nextYellTime = 0;                                           ///< game time
+    double nextYellTime = 0; ///< game time
     DurationTimer stopTimer, hitTimer, electricityTimer, muscleBodyTimer;
     EffectData fireEffect, electricityEffect;
-    int lives = 0;                                                     ///< effects that arrive for an earlier one are not wanted
+    int lives = 0; ///< effects that arrive for an earlier one are not wanted
 };
 
 }

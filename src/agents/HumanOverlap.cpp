@@ -5,7 +5,8 @@
 namespace App {
 
 // Defined here because util must not depend on agents.
-int PhysicsUtils::GetHumanOverlappingColliders(const engine::Ref<HumanAgent>& agent, engine::LayerMask layerMask, engine::List<engine::Ref<engine::Collider>>& result) {
+int PhysicsUtils::GetHumanOverlappingColliders(const engine::Ref<HumanAgent>& agent, engine::LayerMask layerMask,
+                                               engine::List<engine::Ref<engine::Collider>>& result) {
     return agent ? GetCapsuleOverlappingColliders(agent->CapsuleCollider(), layerMask, result) : 0;
 }
 

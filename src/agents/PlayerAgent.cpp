@@ -114,10 +114,12 @@ void PlayerAgent::GetCompanions(engine::List<Ref<ICompanion>>& companions) {
 }
 
 void PlayerAgent::OnPlayerLevelUp(const engine::Payload&, const engine::Payload&) {
-    SettingsManager::GameSettings()->Effects.LevelUpEffectAddress.LoadAsync().Then(this, [this](const engine::Held<engine::Blueprint>& blueprint) {
-        const auto effects = GameplayDirector()->EffectsManager();
-        if (const auto effect = effects && blueprint ? effects->GetEffect(blueprint) : nullptr) effect->Activate(Position(), Sceneling());
-    });
+    SettingsManager::GameSettings()->Effects.LevelUpEffectAddress.LoadAsync().Then(
+        this, [this](const engine::Held<engine::Blueprint>& blueprint) {
+            const auto effects = GameplayDirector()->EffectsManager();
+            if (const auto effect = effects && blueprint ? effects->GetEffect(blueprint) : nullptr)
+                effect->Activate(Position(), Sceneling());
+        });
 }
 
 }

@@ -2,22 +2,32 @@
 #include "agents/HumanAgent.h"
 #include "ai/ICompanion.h"
 
-namespace engine { class NavObstacle; class Payload; }
+namespace engine {
+class NavObstacle;
+class Payload;
+}
 
 namespace App {
 
-#define APP_HERO_PARTS(X) \
-    X(CharacterControl, CharacterControl) X(PlayerController, PlayerController) X(ClimbController, ClimbController) X(RopeController, RopeController) \
-    X(EnergyScript, EnergyManager) X(CharacterRotator, CharacterRotator) X(VehicleSensor, VehicleSensor) X(PlayerNavigator, PlayerNavigator) \
-    X(GrenadeThrowController, GrenadeThrowController) X(GlideController, GlideController) X(FlyController, FlyController) \
-    X(WeaponInventory, WeaponInventory) X(ItemsCollector, ItemsCollector) X(AimingController, AimingController) \
-    X(StickyRocketController, StickyRocketController) X(PlayerColorManager, PlayerColorManager) X(PlayerLockpicker, PlayerLockpicker) \
-    X(Armor, Armor) X(DogManager, DogManager) X(MeleeWeaponController, MeleeWeaponController) X(PlayerWeaponsComponent, Weapons) \
-    X(PlayerExoskeletonsComponent, Exoskeletons) X(ExoskeletonController, ExoskeletonController)
+#define APP_HERO_PARTS(X)                                                                                              \
+    X(CharacterControl, CharacterControl)                                                                              \
+    X(PlayerController, PlayerController) X(ClimbController, ClimbController) X(RopeController, RopeController)        \
+        X(EnergyScript, EnergyManager) X(CharacterRotator, CharacterRotator) X(VehicleSensor, VehicleSensor)           \
+            X(PlayerNavigator, PlayerNavigator) X(GrenadeThrowController, GrenadeThrowController)                      \
+                X(GlideController, GlideController) X(FlyController, FlyController)                                    \
+                    X(WeaponInventory, WeaponInventory) X(ItemsCollector, ItemsCollector)                              \
+                        X(AimingController, AimingController) X(StickyRocketController, StickyRocketController)        \
+                            X(PlayerColorManager, PlayerColorManager) X(PlayerLockpicker, PlayerLockpicker)            \
+                                X(Armor, Armor) X(DogManager, DogManager)                                              \
+                                    X(MeleeWeaponController, MeleeWeaponController) X(PlayerWeaponsComponent, Weapons) \
+                                        X(PlayerExoskeletonsComponent, Exoskeletons)                                   \
+                                            X(ExoskeletonController, ExoskeletonController)
 /// Made in code, in this order.
-#define APP_HERO_MANAGERS(X) \
-    X(AttributesManager, m_Attributes) X(BoosterAttributesManager, m_BoosterAttributes) X(SkillsManager, m_SkillsManager) \
-    X(BoostersManager, m_BoosterManager) X(ExperienceManager, m_ExperienceManager) X(InteractiveObjectSensor, m_InteractiveObjectSensor)
+#define APP_HERO_MANAGERS(X)                                                           \
+    X(AttributesManager, m_Attributes)                                                 \
+    X(BoosterAttributesManager, m_BoosterAttributes) X(SkillsManager, m_SkillsManager) \
+        X(BoostersManager, m_BoosterManager) X(ExperienceManager, m_ExperienceManager) \
+            X(InteractiveObjectSensor, m_InteractiveObjectSensor)
 
 #define APP_PART(Type, Name) class Type;
 APP_HERO_PARTS(APP_PART)
@@ -34,7 +44,8 @@ class PlayerAgent final : public HumanAgent, public ICompanionMaster {
 public:
     ~PlayerAgent() override;
 
-#define APP_PART(Type, Name) const engine::Ref<App::Type>& Name() const { return m_##Name; }
+#define APP_PART(Type, Name) \
+    const engine::Ref<App::Type>& Name() const { return m_##Name; }
     APP_HERO_PARTS(APP_PART)
 #undef APP_PART
     const engine::Ref<App::AdvancedFightController>& FightController() const { return AdvancedFightController(); }
@@ -45,7 +56,7 @@ public:
     engine::Ref<App::ExperienceManager> ExperienceManager() const;
     engine::Ref<App::InteractiveObjectSensor> InteractiveObjectSensor() const;
     const engine::Ref<App::AbilityManager>& AbilityManager() const { return m_AbilityManager; }
-    PlayerSaveEntity* Saves() const { return m_Saves; }     ///< nothing before it is initialised
+    PlayerSaveEntity* Saves() const { return m_Saves; } ///< nothing before it is initialised
     engine::Ref<HeroSettingsItem> Settings() const;
     const engine::Ref<engine::NavObstacle>& NavMeshObstacle() const { return m_NavMeshObstacle; }
     const engine::Ref<engine::Sceneling>& PelvisTransform() const { return m_PelvisTransform; }

@@ -24,7 +24,7 @@ ENGINE_DESCRIBE_ENUM(App::HipsForwardDirection) { type.values = {{"Up", 0}, {"Do
 ENGINE_DESCRIBE(App::RagdollHelper) {
     ENGINE_FIELD(ragdollToAnimoraBlendTime);
     ENGINE_FIELD(hipsForwardDirection);
-    type.Order(engine::Hook::LateFrame, -10);      // cameras look at the pose that is shown
+    type.Order(engine::Hook::LateFrame, -10); // cameras look at the pose that is shown
 }
 
 namespace App {
@@ -35,8 +35,9 @@ using engine::Quaternion;
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float Forever = 1e9f;                          ///< seconds
-constexpr float HipsHeight = 0.95f, SwimmerHeight = 1.6f;  ///< metres above the feet: of the hips, of the water round a swimmer
+constexpr float Forever = 1e9f; ///< seconds
+constexpr float HipsHeight = 0.95f,
+                SwimmerHeight = 1.6f; ///< metres above the feet: of the hips, of the water round a swimmer
 
 template <class F>
 void RagdollHelper::EachBody(F call) const {
@@ -67,7 +68,8 @@ void RagdollHelper::OnInitialize(const Ref<Agent>& agent) {
 void RagdollHelper::InitBonesReferences() {
     const auto& animator = owner->Animator();
     m_BonesMap.Clear();
-    for (int bone = 0; bone < int(HumanBone::LastBone); ++bone) m_BonesMap.Add(animator ? animator->Bone(HumanBone(bone)) : nullptr);
+    for (int bone = 0; bone < int(HumanBone::LastBone); ++bone)
+        m_BonesMap.Add(animator ? animator->Bone(HumanBone(bone)) : nullptr);
     pelvis = hipsBone = GetBoneTransform(HumanBone::Hips);
     headBone = GetBoneTransform(HumanBone::Head);
     leftFootBone = GetBoneTransform(HumanBone::LeftFoot);
@@ -95,7 +97,7 @@ void RagdollHelper::ResetBodyparts() {
 void RagdollHelper::AddBodyparts(const Ref<engine::Sceneling>& transform) {
     if (!transform->IsActiveSelf()) return;
     if (transform->Tag() == Tags::RagdollPart) {
-        transform->SetLayer(Sceneling()->Layer());      // he is met as himself, also when he lies
+        transform->SetLayer(Sceneling()->Layer()); // he is met as himself, also when he lies
         BodyPart part;
         part.transform = transform;
         part.rigidbody = transform->FindComponent<engine::Body>();
@@ -153,8 +155,9 @@ Vector3 RagdollHelper::Velocity() const {
 }
 
 bool RagdollHelper::StandingUp() const {
-    return state == RagdollState::blendToAnim
-        || (animatorHandler && (animatorHandler->StandUpFromBackState().Running() || animatorHandler->StandUpFromBellyState().Running()));
+    return state == RagdollState::blendToAnim ||
+           (animatorHandler &&
+            (animatorHandler->StandUpFromBackState().Running() || animatorHandler->StandUpFromBellyState().Running()));
 }
 
 void RagdollHelper::SetRagdolled(bool isRagdolled) {
@@ -166,7 +169,9 @@ void RagdollHelper::SetRagdolled(bool isRagdolled) {
             swimController->Run();
             return;
         }
-        if (animatorHandler) (LiesOnBack() ? animatorHandler->StandUpFromBackState() : animatorHandler->StandUpFromBellyState()).RunPrompt();
+        if (animatorHandler)
+            (LiesOnBack() ? animatorHandler->StandUpFromBackState() : animatorHandler->StandUpFromBellyState())
+                .RunPrompt();
         standUpStarted = true;
     }
     onRagdolledListeners.RaiseReverse(isRagdolled);
@@ -186,27 +191,29 @@ bool RagdollHelper::LiesInDeepWater() {
 
 engine::RayHit RagdollHelper::GroundBelow(Vector3 place) const {
     return engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 100,
-                                    {.layers = engine::LayerMask{engine::LayerMask::Everything}, .hitsTriggers = false, .without = owner->Component::Sceneling()});
+                                    {.layers = engine::LayerMask{engine::LayerMask::Everything},
+                                     .hitsTriggers = false,
+                                     .without = owner->Component::Sceneling()});
 }
 
 bool RagdollHelper::LiesOnBack() const {
     if (!hipsBone) return false;
     switch (hipsForwardDirection) {
-        case HipsForwardDirection::Up: return hipsBone->Up().y < 0;
-        case HipsForwardDirection::Down: return hipsBone->Up().y > 0;
-        case HipsForwardDirection::Forward: return hipsBone->Forward().y > 0;
+    case HipsForwardDirection::Up: return hipsBone->Up().y < 0;
+    case HipsForwardDirection::Down: return hipsBone->Up().y > 0;
+    case HipsForwardDirection::Forward: return hipsBone->Forward().y > 0;
     }
     return false;
 }
 
 void RagdollHelper::Fall() {
-    const Vector3 velocity = Velocity();      // before anybody stops him: who runs falls forward
+    const Vector3 velocity = Velocity(); // before anybody stops him: who runs falls forward
     onRagdollStart.Raise();
     SetKinematic(false, true);
     SetRagdollVelocity(velocity);
     if (const auto& animator = owner->Animator()) animator->SetEnabled(false);
     state = RagdollState::ragdolled;
-    standUpStarted = false;                   // he did not get far
+    standUpStarted = false; // he did not get far
 }
 
 void RagdollHelper::Rise() {
@@ -216,7 +223,8 @@ void RagdollHelper::Rise() {
     }
     stiffBones.Clear();
     for (const auto& bone : m_BonesMap)
-        if (bone && !bodyParts.Find([&](const BodyPart& part) { return part.transform == bone; })) stiffBones.Add({bone, bone->LocalRotation()});
+        if (bone && !bodyParts.Find([&](const BodyPart& part) { return part.transform == bone; }))
+            stiffBones.Add({bone, bone->LocalRotation()});
     const auto place = [](const Ref<engine::Sceneling>& bone) { return bone ? bone->Position() : Vector3(); };
     ragdolledFeetPosition = (place(leftToesBone) + place(rightToesBone)) * 0.5f;
     ragdolledHeadPosition = place(headBone);
@@ -235,15 +243,19 @@ void RagdollHelper::OnPhysicsStep(float step) {
 
 void RagdollHelper::OnLateFrame(float deltaTime) {
     if (!isInitialized) return;
-    if (const auto& animator = owner->Animator(); animator && deltaTime > 0) walkVelocity = animator->DeltaPosition() / deltaTime;
+    if (const auto& animator = owner->Animator(); animator && deltaTime > 0)
+        walkVelocity = animator->DeltaPosition() / deltaTime;
     if (state != RagdollState::blendToAnim) return;
     if (std::exchange(fixPositionsAfterRagdoll, false)) PlaceOverRagdoll();
-    const float left = std::clamp(1 - float((engine::Time::Now() - ragdollingEndTime) / std::max(ragdollToAnimoraBlendTime, 0.001f)), 0.0f, 1.0f);
+    const float left = std::clamp(
+        1 - float((engine::Time::Now() - ragdollingEndTime) / std::max(ragdollToAnimoraBlendTime, 0.001f)), 0.0f, 1.0f);
     for (const StiffBone& bone : stiffBones)
-        if (bone.transform) bone.transform->SetLocalRotation(Slerp(bone.transform->LocalRotation(), bone.localRotation, left));
+        if (bone.transform)
+            bone.transform->SetLocalRotation(Slerp(bone.transform->LocalRotation(), bone.localRotation, left));
     for (const BodyPart& part : bodyParts) {
         if (!part.transform) continue;
-        if (part.transform == hipsBone) part.transform->SetPosition(Lerp(part.transform->Position(), part.storedPosition, left));
+        if (part.transform == hipsBone)
+            part.transform->SetPosition(Lerp(part.transform->Position(), part.storedPosition, left));
         part.transform->SetRotation(Slerp(part.transform->Rotation(), part.storedRotation, left));
     }
     if (left == 0) state = RagdollState::animated;
@@ -255,7 +267,8 @@ void RagdollHelper::PlaceOverRagdoll() {
     Vector3 way = (ragdolledHeadPosition - ragdolledFeetPosition).Unit();
     if (animatorHandler && animatorHandler->StandUpFromBackState().Running()) way = -way;
     if (way.Flat() != Vector3::Zero) agent->SetEulerAngles({0, Quaternion::Look(way).EulerAngles().y, 0});
-    const Vector3 place = agent->Position() + ragdolledHipPosition - (hipsBone ? hipsBone->Position() : agent->Position());
+    const Vector3 place =
+        agent->Position() + ragdolledHipPosition - (hipsBone ? hipsBone->Position() : agent->Position());
     const engine::RayHit ground = swimController && swimController->Running() ? engine::RayHit() : GroundBelow(place);
     agent->SetPosition({place.x, ground ? ground.point.y : agent->Position().y, place.z});
     if (owner->Rigidbody()) owner->Rigidbody()->SetVelocity({});
@@ -279,7 +292,8 @@ void RagdollHelper::ApplyForce(Vector3 force, float standUpTime) {
     EachBody([&](engine::Body& body) { body.AddForce(force, Push::Impulse); });
 }
 
-void RagdollHelper::ApplyExplosionForce(float force, Vector3 position, float radius, float upwardsModifier, float standUpTime) {
+void RagdollHelper::ApplyExplosionForce(float force, Vector3 position, float radius, float upwardsModifier,
+                                        float standUpTime) {
     SetRagdolled(true);
     AgentExtensions::SetRagdollStandUpTimer(owner, standUpTime);
     EachBody([&](engine::Body& body) { body.AddExplosion(force, position, radius, upwardsModifier, Push::Impulse); });
@@ -296,7 +310,9 @@ Ref<engine::Body> RagdollHelper::FallingPelvis() {
     return pelvis->FindComponent<engine::Body>();
 }
 
-bool RagdollHelper::CanPushDead() const { return pelvis && AddForceBody_On && owner->Health() && owner->Health()->Dead(); }
+bool RagdollHelper::CanPushDead() const {
+    return pelvis && AddForceBody_On && owner->Health() && owner->Health()->Dead();
+}
 
 Vector3 RagdollHelper::CameraForward() const {
     const auto camera = gameplayDirector ? gameplayDirector->Camera() : nullptr;
@@ -305,7 +321,7 @@ Vector3 RagdollHelper::CameraForward() const {
 
 void RagdollHelper::AddForceBodyLife(float damage) {
     if (!pelvis) return;
-    SetRagdolled(true);        // who lies already stays down longer
+    SetRagdolled(true); // who lies already stays down longer
     const auto body = pelvis->FindComponent<engine::Body>();
     if (!body) return;
     body->AddForce(CameraForward() * damage * 5, Push::Impulse);

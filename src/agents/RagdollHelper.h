@@ -7,7 +7,11 @@
 #include "population/IResetable.h"
 #include "util/physics/Settling.h"
 
-namespace engine { class CharacterJoint; class Collider; enum class HumanBone : uint8_t; }
+namespace engine {
+class CharacterJoint;
+class Collider;
+enum class HumanBone : uint8_t;
+}
 
 namespace App {
 
@@ -21,8 +25,8 @@ enum class RagdollState : int32_t { animated, ragdolled, blendToAnim };
 /// The axis of the hips that points out of the belly.
 enum class HipsForwardDirection : int32_t { Up, Down, Forward };
 
-/// Lets a body fall limp, and brings it back. The bones that fall are those tagged "RagdollPart"; while the animator moves
-/// them, their bodies are out of the world.
+/// Lets a body fall limp, and brings it back. The bones that fall are those tagged "RagdollPart"; while the animator
+/// moves them, their bodies are out of the world.
 class RagdollHelper : public UpdatableAgentComponent, public IResetable {
     ENGINE_TYPE(RagdollHelper)
 public:
@@ -38,12 +42,12 @@ public:
         engine::Ref<engine::Sceneling> transform;
         engine::Ref<engine::Collider> collider;
         engine::Ref<engine::Body> rigidbody;
-        engine::Vector3 storedPosition;                    ///< where it lay when he got up
+        engine::Vector3 storedPosition; ///< where it lay when he got up
         engine::Quaternion storedRotation;
         float dragOriginal = 0;
         RigidbodyStateHolder rigidbodyStateHolder;
-        engine::Ref<CustomWaterUpforce> waterUpForce;      ///< only the hero's
-        engine::HumanBone boneType;                        ///< `LastBone` when it is none
+        engine::Ref<CustomWaterUpforce> waterUpForce; ///< only the hero's
+        engine::HumanBone boneType;                   ///< `LastBone` when it is none
         CharacterJointData jointData;
         engine::Ref<engine::CharacterJoint> characterJoint;
     };
@@ -59,7 +63,8 @@ public:
     void SetRagdollVelocity(engine::Vector3 velocity);
     /// Falls, is pushed by an impulse on each bone, and stays down for so many seconds.
     void ApplyForce(engine::Vector3 force, float standUpTime);
-    void ApplyExplosionForce(float force, engine::Vector3 position, float radius, float upwardsModifier, float standUpTime);
+    void ApplyExplosionForce(float force, engine::Vector3 position, float radius, float upwardsModifier,
+                             float standUpTime);
     float GetTotalBodyMass() const;
     /// Kicks the living away from the camera.
     void AddForceBodyLife(float damage);
@@ -83,7 +88,7 @@ public:
 
     /// The last who subscribed is told first.
     engine::Event<bool>& OnRaggdolled() { return onRagdolledListeners; }
-    engine::Event<>& OnRagdollStart() { return onRagdollStart; }      ///< before it falls
+    engine::Event<>& OnRagdollStart() { return onRagdollStart; } ///< before it falls
     engine::Event<>& OnStandUpDone() { return onStandUpDone; }
 
     engine::Ref<engine::Sceneling> pelvis, hipsBone, headBone, leftFootBone, rightFootBone, leftToesBone, rightToesBone;
@@ -95,10 +100,13 @@ protected:
     void OnUpdate(float deltaTime) override;
     virtual void InitBonesReferences();
 
-    engine::List<engine::Ref<engine::Sceneling>> m_BonesMap;       ///< by `HumanBone`, with gaps
+    engine::List<engine::Ref<engine::Sceneling>> m_BonesMap; ///< by `HumanBone`, with gaps
 
 private:
-    struct StiffBone { engine::Ref<engine::Sceneling> transform; engine::Quaternion localRotation; };
+    struct StiffBone {
+        engine::Ref<engine::Sceneling> transform;
+        engine::Quaternion localRotation;
+    };
 
     void OnPhysicsStep(float step) override;
     void OnLateFrame(float deltaTime) override;
@@ -112,27 +120,28 @@ private:
     engine::Ref<engine::Body> FallingPelvis();
     bool CanPushDead() const;
     engine::Vector3 CameraForward() const;
-    template <class F> void EachBody(F call) const;
+    template <class F>
+    void EachBody(F call) const;
 
-    float ragdollToAnimoraBlendTime = 0.5f;                        ///< seconds
+    float ragdollToAnimoraBlendTime = 0.5f; ///< seconds
     App::HipsForwardDirection hipsForwardDirection = HipsForwardDirection::Up;
 
     engine::Event<bool> onRagdolledListeners;
     engine::Event<> onRagdollStart, onStandUpDone;
     engine::Ref<PlayerAnimatorHandler> animatorHandler;
-    engine::Ref<SwimController> swimController;                    ///< may be missing
+    engine::Ref<SwimController> swimController; ///< may be missing
     engine::Ref<RigidbodyHelper> rigidbodyHelper;
-    engine::List<engine::Ref<engine::Collider>> colliders;         ///< of the agent himself
+    engine::List<engine::Ref<engine::Collider>> colliders; ///< of the agent himself
     engine::List<BodyPart> bodyParts;
-    engine::List<StiffBone> stiffBones;                            ///< those without bodies, as they lay
+    engine::List<StiffBone> stiffBones; ///< those without bodies, as they lay
     RagdollState state = RagdollState::animated;
     Settling settling;
-    engine::Vector3 walkVelocity;                                  ///< of his steps: his path knows only how much haste he makes
-    double ragdollingEndTime = -100;                               ///< game time
+    engine::Vector3 walkVelocity;    ///< of his steps: his path knows only how much haste he makes
+    double ragdollingEndTime = -100; ///< game time
     engine::Vector3 ragdolledHipPosition, ragdolledHeadPosition, ragdolledFeetPosition;
-    engine::Vector3 initialPelvisPosition;                         ///< in its parent
+    engine::Vector3 initialPelvisPosition; ///< in its parent
     bool fixPositionsAfterRagdoll = false;
-    bool standUpStarted = false;                                   ///< and not reported done
+    bool standUpStarted = false; ///< and not reported done
     bool AddForceBody_On = true;
 };
 

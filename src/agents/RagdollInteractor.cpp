@@ -28,17 +28,19 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float ToKmh = 3.6f;
-constexpr float DownTime = 2;                ///< seconds that somebody lies unless he is told otherwise
-constexpr float FallingSpeed = 10;           ///< km/h downwards
-constexpr float LongestFall = 22;            ///< seconds; then he may get up in the air
-constexpr float VehicleNear = 2;             ///< metres
+constexpr float DownTime = 2;      ///< seconds that somebody lies unless he is told otherwise
+constexpr float FallingSpeed = 10; ///< km/h downwards
+constexpr float LongestFall = 22;  ///< seconds; then he may get up in the air
+constexpr float VehicleNear = 2;   ///< metres
 constexpr engine::LayerMask Vehicles = LayerMasks::Of({Layers::Impact});
 
 static Ref<VehicleComponents> VehicleOf(const Ref<engine::Collider>& collider) {
     const auto zone = collider->FindComponent<HitZone>();
     return zone ? zone->Owner().As<VehicleComponents>() : nullptr;
 }
-static float SpeedOf(const Ref<VehicleComponents>& vehicle) { return vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity().Length() * ToKmh : 0; }
+static float SpeedOf(const Ref<VehicleComponents>& vehicle) {
+    return vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity().Length() * ToKmh : 0;
+}
 
 void RagdollInteractor::OnInitialize(const Ref<Agent>& agent) {
     ragdollHelper = agent->GetAgentComponent<RagdollHelper>();
@@ -63,7 +65,9 @@ void RagdollInteractor::ResetStates() {
     standUpBlocked = false;
 }
 
-void RagdollInteractor::OnDespawned() { if (isHitDetectionState) EndHitDetection(); }
+void RagdollInteractor::OnDespawned() {
+    if (isHitDetectionState) EndHitDetection();
+}
 
 void RagdollInteractor::OnRagdolled(bool isRagdolled) {
     if (isRagdolled && owner->IsAlive()) standUpTimer.Run(DownTime);
@@ -77,16 +81,20 @@ void RagdollInteractor::OnUpdate(float deltaTime) {
     if (standUpBlocked || isHitDetectionState) return;
     if (standUpTimer.Done() && !fallTimer.InProgress()) {
         if (!isPlayer && !HasHeadroom()) return standUpTimer.Run(1);
-        if (ragdollHelper->VeryRagdolled()) ragdollHelper->SetRagdolled(false);
-        else if (!ragdollHelper->StandingUp()) standUpTimer.Stop();
+        if (ragdollHelper->VeryRagdolled())
+            ragdollHelper->SetRagdolled(false);
+        else if (!ragdollHelper->StandingUp())
+            standUpTimer.Stop();
     }
     if (!standUpTimer.Running() && ragdollHelper->VeryRagdolled()) standUpTimer.Run(DownTime);
 }
 
 void RagdollInteractor::WatchFall() {
     if (hipsRigidbody && -hipsRigidbody->Velocity().y * ToKmh > FallingSpeed) fallTimer.Run(1.2f);
-    if (!fallTimer.InProgress() || !ragdollHelper->VeryRagdolled()) unblockFallTimer.Stop();
-    else if (!unblockFallTimer.Running()) unblockFallTimer.Run(LongestFall);
+    if (!fallTimer.InProgress() || !ragdollHelper->VeryRagdolled())
+        unblockFallTimer.Stop();
+    else if (!unblockFallTimer.Running())
+        unblockFallTimer.Run(LongestFall);
     if (!unblockFallTimer.Done()) return;
     unblockFallTimer.Stop();
     fallTimer.Stop();
@@ -94,7 +102,8 @@ void RagdollInteractor::WatchFall() {
 
 void RagdollInteractor::LieDead() {
     // Whoever dies while he gets up falls again as soon as he can.
-    if (ragdollHelper->State() == RagdollState::animated && !(hitHandler && hitHandler->WillRagdoll())) ragdollHelper->SetRagdolled(true);
+    if (ragdollHelper->State() == RagdollState::animated && !(hitHandler && hitHandler->WillRagdoll()))
+        ragdollHelper->SetRagdolled(true);
     if (scream || !audio || audio->IsPlaying()) return;
     scream = true;
     audio->Play();
@@ -114,25 +123,35 @@ void RagdollInteractor::OnContactEnter(const engine::Contact& contact) {
 void RagdollInteractor::ProcessColliderEnter(const Ref<engine::Collider>& collider) {
     const auto zone = collider->FindComponent<HitZone>();
     if (!zone || !ragdollHelper) return;
-    if (const auto vehicle = zone->Owner().As<VehicleComponents>()) HitByVehicle(vehicle, collider);
-    else CrashOfGlide(collider, zone);
+    if (const auto vehicle = zone->Owner().As<VehicleComponents>())
+        HitByVehicle(vehicle, collider);
+    else
+        CrashOfGlide(collider, zone);
 }
 
 void RagdollInteractor::HitByVehicle(const Ref<VehicleComponents>& vehicle, const Ref<engine::Collider>& collider) {
     if (isPlayer)
         if (const auto airplane = vehicle->FindComponent<AirplaneController>();
-            airplane && !airplane->IsActive() && !airplane->IsOnWheels() && !airplane->CheckGroundDistance(5, Vector3::Down)) return;
+            airplane && !airplane->IsActive() && !airplane->IsOnWheels() &&
+            !airplane->CheckGroundDistance(5, Vector3::Down))
+            return;
     const float speed = SpeedOf(vehicle);
     const bool isGliding = playerGlideController && playerGlideController->Crashable();
     if (speed <= MIN_COLLISION_SPEED && !isGliding) return;
     const auto self = owner->Component::Sceneling(), other = collider->Sceneling();
-    if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || self->IsChildOf(vehicle->Sceneling()) || other->IsChildOf(self)) return;
+    if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || self->IsChildOf(vehicle->Sceneling()) ||
+        other->IsChildOf(self))
+        return;
 
-    const Vector3 own = ragdollHelper->Velocity(), its = vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity() : Vector3();
+    const Vector3 own = ragdollHelper->Velocity(),
+                  its = vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity() : Vector3();
     if (vehicle->IsStreetVehicle()) {
         Throw(15, DamageTypes::HitByVehicle, vehicle->Sceneling(), (own + its) * 0.5f);
     } else {
-        Throw(speed < 45 ? 40 : speed < 65 ? 60 : 100, DamageTypes::HitByVehicle, vehicle->Sceneling(), Lerp(own, its, 0.8f));
+        Throw(speed < 45   ? 40
+              : speed < 65 ? 60
+                           : 100,
+              DamageTypes::HitByVehicle, vehicle->Sceneling(), Lerp(own, its, 0.8f));
         ServiceLocator::SendMessage(MessageID::WorldEvent::PersonHitByVehicle, owner, vehicle);
     }
     if (audio && !audio->IsPlaying()) audio->Play();
@@ -144,10 +163,12 @@ void RagdollInteractor::CrashOfGlide(const Ref<engine::Collider>& collider, cons
     const auto glide = hero ? hero->GetAgentComponent<GlideController>() : nullptr;
     if (!glide || !glide->Crashable() || (isPlayer && !WhoIs::Compare(collider, WhoIs::Entities().Enemy))) return;
     const auto body = collider->Sceneling()->FindInParents<engine::Body>();
-    Throw(15, DamageTypes::GlideCrash, hero->Component::Sceneling(), (ragdollHelper->Velocity() + (body ? body->Velocity() : Vector3())) * 0.5f);
+    Throw(15, DamageTypes::GlideCrash, hero->Component::Sceneling(),
+          (ragdollHelper->Velocity() + (body ? body->Velocity() : Vector3())) * 0.5f);
 }
 
-void RagdollInteractor::Throw(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor, Vector3 velocity) {
+void RagdollInteractor::Throw(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor,
+                              Vector3 velocity) {
     ragdollHelper->SetRagdolled(true);
     if (owner->Health()) owner->Health()->ApplyDamage(damage, kind, aggressor, {}, 0);
     ragdollHelper->SetRagdollVelocity(velocity);
@@ -166,9 +187,11 @@ void RagdollInteractor::OnTriggerEnter(const Ref<engine::Collider>& collider) {
 void RagdollInteractor::TryActivateKinematicRigidbody(float deltaTime) {
     if (!isHitDetectionState || (checkVehicleCollisionTimer -= deltaTime) > 0) return;
     checkVehicleCollisionTimer = 0.5f;
-    const Vector3 center = ragdollHelper->VeryRagdolled() && ragdollHelper->pelvis ? ragdollHelper->pelvis->Position() : owner->Position();
+    const Vector3 center =
+        ragdollHelper->VeryRagdolled() && ragdollHelper->pelvis ? ragdollHelper->pelvis->Position() : owner->Position();
     auto& found = PhysicsUtils::CollidersArray;
-    const int count = engine::Physics::FindInSphere(found.Span(), center, VehicleNear, {.layers = Vehicles, .hitsTriggers = false});
+    const int count =
+        engine::Physics::FindInSphere(found.Span(), center, VehicleNear, {.layers = Vehicles, .hitsTriggers = false});
     bool isNear = false;
     for (int i = 0; i < count && !isNear; ++i) {
         const auto vehicle = VehicleOf(found[i]);
@@ -180,7 +203,8 @@ void RagdollInteractor::TryActivateKinematicRigidbody(float deltaTime) {
 
 void RagdollInteractor::EndHitDetection() {
     isHitDetectionState = false;
-    if (standUpTimer.Running()) standUpTimer.Run(std::max(standUpTimer.GetRemainingTime(), engine::Random::Range(1.0f, 2.0f)));
+    if (standUpTimer.Running())
+        standUpTimer.Run(std::max(standUpTimer.GetRemainingTime(), engine::Random::Range(1.0f, 2.0f)));
     if (_rigidbody) _rigidbody->SetKinematic(true);
 }
 

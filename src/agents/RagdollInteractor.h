@@ -5,7 +5,12 @@
 #include "population/IResetable.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class AudioClip; class AudioSource; class Body; class Collider; }
+namespace engine {
+class AudioClip;
+class AudioSource;
+class Body;
+class Collider;
+}
 
 namespace App {
 
@@ -19,7 +24,7 @@ class VehicleComponents;
 class RagdollInteractor final : public UpdatableAgentComponent, public IResetable {
     ENGINE_TYPE(RagdollInteractor)
 public:
-    static constexpr float MIN_COLLISION_SPEED = 8;        ///< km/h; slower vehicles only push
+    static constexpr float MIN_COLLISION_SPEED = 8; ///< km/h; slower vehicles only push
 
     /// He stays down for so many seconds from now.
     void SetStandUpTimer(float seconds) { standUpTimer.Run(seconds); }
@@ -29,10 +34,12 @@ public:
     /// Something touches him.
     void ProcessColliderEnter(const engine::Ref<engine::Collider>& collider);
 
-    bool standUpBlocked = false;                           ///< he never gets up by himself
+    bool standUpBlocked = false; ///< he never gets up by himself
 
 private:
-    AgentComponentInitOrder GetInitOrder() const override { return AgentComponentInitOrder::LowPriority; }    // once the ragdoll knows its bones
+    AgentComponentInitOrder GetInitOrder() const override {
+        return AgentComponentInitOrder::LowPriority;
+    } // once the ragdoll knows its bones
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
     void OnDespawned() override;
@@ -47,22 +54,23 @@ private:
     bool HasHeadroom() const;
     void HitByVehicle(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<engine::Collider>& collider);
     void CrashOfGlide(const engine::Ref<engine::Collider>& collider, const engine::Ref<HitZone>& zone);
-    void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor, engine::Vector3 velocity);
+    void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
+               engine::Vector3 velocity);
     void TryActivateKinematicRigidbody(float deltaTime);
     void EndHitDetection();
 
     engine::List<engine::Held<engine::AudioClip>> deathSoundClips;
 
     engine::Ref<RagdollHelper> ragdollHelper;
-    engine::Ref<HitHandler> hitHandler;                    ///< may be missing
+    engine::Ref<HitHandler> hitHandler; ///< may be missing
     engine::Ref<engine::Body> _rigidbody, hipsRigidbody;
-    engine::Ref<GlideController> playerGlideController;    ///< only the hero's
+    engine::Ref<GlideController> playerGlideController; ///< only the hero's
     engine::Ref<engine::AudioSource> audio;
     DurationTimer standUpTimer, fallTimer, unblockFallTimer;
-    bool scream = false;                                   ///< he has
+    bool scream = false; ///< he has
     bool isPlayer = false;
     bool isHitDetectionState = false;
-    float checkVehicleCollisionTimer = 0;                  ///< seconds to the next look for vehicles
+    float checkVehicleCollisionTimer = 0; ///< seconds to the next look for vehicles
 };
 
 }

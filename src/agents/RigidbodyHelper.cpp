@@ -14,8 +14,10 @@ void RigidbodyHelper::OnInitialize(const engine::Ref<Agent>& agent) {
 }
 
 void RigidbodyHelper::SetKinematic(bool kinematic, const engine::Ref<engine::Object>& setBy) {
-    if (kinematic) kinematicSetters.AddUnique(setBy);
-    else kinematicSetters.Remove(setBy);
+    if (kinematic)
+        kinematicSetters.AddUnique(setBy);
+    else
+        kinematicSetters.Remove(setBy);
     if (!_rigidbody || _rigidbody->IsKinematic() == kinematic) return;
     if (kinematic) {
         RigidbodyExt::SetIsKinematic(_rigidbody, true, rigidbodyStateHolder);

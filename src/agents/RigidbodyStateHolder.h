@@ -5,7 +5,7 @@ namespace App {
 
 /// How a body was before the game changed it.
 struct RigidbodyStateHolder {
-    bool IsInitialize = false;       ///< something was recorded
+    bool IsInitialize = false; ///< something was recorded
     bool IsKinematic = false;
     engine::Detection CollisionDetectionMode = engine::Detection::Discrete;
 

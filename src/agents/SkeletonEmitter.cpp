@@ -35,8 +35,8 @@ namespace App {
 
 using engine::Ref;
 
-constexpr float EmitTime = 1;        ///< seconds from the death to the skeleton
-constexpr float FlamesTime = 15;     ///< that it burns
+constexpr float EmitTime = 1;    ///< seconds from the death to the skeleton
+constexpr float FlamesTime = 15; ///< that it burns
 
 void Skeleton::OnObjectCreated() {
     if (const auto figure = FindComponent<engine::Animator>())
@@ -44,7 +44,9 @@ void Skeleton::OnObjectCreated() {
 }
 
 void Skeleton::OnPhysicsStep(float step) {
-    settling.Step(step, [this](const auto& call) { for (const auto& body : bodies) call(*body); });
+    settling.Step(step, [this](const auto& call) {
+        for (const auto& body : bodies) call(*body);
+    });
 }
 
 static void HangOn(const Ref<engine::Sceneling>& object, const Ref<engine::Sceneling>& parent) {
@@ -57,11 +59,15 @@ void SkeletonEmitter::OnInitialize(const Ref<Agent>& agent) {
     if (agent->Health()) agent->Health()->OnDie().AddUnique(this, &SkeletonEmitter::HealthDied);
 }
 
-void SkeletonEmitter::OnDeinitialize() { if (owner->Health()) owner->Health()->OnDie().Remove(this, &SkeletonEmitter::HealthDied); }
+void SkeletonEmitter::OnDeinitialize() {
+    if (owner->Health()) owner->Health()->OnDie().Remove(this, &SkeletonEmitter::HealthDied);
+}
 
 void SkeletonEmitter::HealthDied(const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes kind, float) {
     SetEnabled(true);
-    if (kind == DamageTypes::Laser || kind == DamageTypes::Burn || kind == DamageTypes::Acid || kind == DamageTypes::Electricity) StartEmitProccess(kind);
+    if (kind == DamageTypes::Laser || kind == DamageTypes::Burn || kind == DamageTypes::Acid ||
+        kind == DamageTypes::Electricity)
+        StartEmitProccess(kind);
 }
 
 void SkeletonEmitter::StartEmitProccess(bool isAcid) {
@@ -93,15 +99,18 @@ void SkeletonEmitter::OnUpdate(float) {
 void SkeletonEmitter::Emit() {
     emitTimer.Stop();
     const DamageTypes kind = owner->Health()->DeathDamageType;
-    const auto& blueprint = kind == DamageTypes::Acid ? mapping->greenSkeletonBlueprint : kind == DamageTypes::Burn ? mapping->burnedSkeletonBlueprint
-                          : kind == DamageTypes::Electricity ? mapping->electrifiedSkeletonBlueprint : mapping->skeletonBlueprint;
+    const auto& blueprint = kind == DamageTypes::Acid          ? mapping->greenSkeletonBlueprint
+                            : kind == DamageTypes::Burn        ? mapping->burnedSkeletonBlueprint
+                            : kind == DamageTypes::Electricity ? mapping->electrifiedSkeletonBlueprint
+                                                               : mapping->skeletonBlueprint;
     const auto pooler = gameplayDirector ? gameplayDirector->SmartPooler() : nullptr;
     if (!blueprint || !pooler) return;
     Ref<Poolable> poolable;
     const auto object = pooler->Pop(blueprint, owner->Position(), owner->Component::Sceneling()->Rotation(), poolable);
     const auto bones = object->FindComponent<engine::Animator>();
     for (const SkeletonMappingItem& item : mapping->items) {
-        const auto own = bones ? bones->Bone(item.bone) : nullptr, body = owner->Animator() ? owner->Animator()->Bone(item.bone) : nullptr;
+        const auto own = bones ? bones->Bone(item.bone) : nullptr,
+                   body = owner->Animator() ? owner->Animator()->Bone(item.bone) : nullptr;
         if (!own || !body) continue;
         own->SetPose(body->Position(), body->Rotation() * item.difference);
         const auto ownBody = own->FindComponent<engine::Body>(), bodyBody = body->FindComponent<engine::Body>();
@@ -111,7 +120,7 @@ void SkeletonEmitter::Emit() {
         poolable->UpdatePushTime(skeleton->lifeTime);
         if (fire && skeleton->fireParent) {
             HangOn(fire->Sceneling(), skeleton->fireParent);
-            fire = {};       // the skeleton's from now on
+            fire = {}; // the skeleton's from now on
         }
     }
     owner->Despawn();

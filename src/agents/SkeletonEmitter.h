@@ -5,7 +5,9 @@
 #include "util/physics/Settling.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { enum class HumanBone : uint8_t; }
+namespace engine {
+enum class HumanBone : uint8_t;
+}
 
 namespace App {
 
@@ -24,8 +26,9 @@ struct SkeletonMappingItem {
 class SkeletonMappingDataform final : public engine::Asset {
     ENGINE_TYPE(SkeletonMappingDataform)
 public:
-    engine::Held<engine::Blueprint> skeletonBlueprint, burnedSkeletonBlueprint, greenSkeletonBlueprint, electrifiedSkeletonBlueprint;
-    engine::Held<engine::Blueprint> skeletonFireBlueprint, greenSkeletonFireBlueprint;      ///< the latter of acid
+    engine::Held<engine::Blueprint> skeletonBlueprint, burnedSkeletonBlueprint, greenSkeletonBlueprint,
+        electrifiedSkeletonBlueprint;
+    engine::Held<engine::Blueprint> skeletonFireBlueprint, greenSkeletonFireBlueprint; ///< the latter of acid
     engine::List<SkeletonMappingItem> items;
 };
 
@@ -33,8 +36,8 @@ public:
 class Skeleton final : public engine::Component {
     ENGINE_TYPE(Skeleton)
 public:
-    engine::Ref<engine::Sceneling> fireParent;         ///< where it burns
-    float lifeTime = 30;                               ///< seconds until it is gone
+    engine::Ref<engine::Sceneling> fireParent; ///< where it burns
+    float lifeTime = 30;                       ///< seconds until it is gone
 
 private:
     void OnObjectCreated() override;
@@ -55,14 +58,15 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
     void OnUpdate(float deltaTime) override;
-    void HealthDied(const engine::Ref<Health>& sender, const engine::Ref<engine::Sceneling>& killer, DamageTypes kind, float crimeMultiplier);
+    void HealthDied(const engine::Ref<Health>& sender, const engine::Ref<engine::Sceneling>& killer, DamageTypes kind,
+                    float crimeMultiplier);
     void StartEmitProccess(DamageTypes kind) { StartEmitProccess(kind == DamageTypes::Acid); }
     void Emit();
 
     engine::Held<SkeletonMappingDataform> mapping;
-    engine::Ref<engine::Sceneling> fireParent;         ///< on the body
+    engine::Ref<engine::Sceneling> fireParent; ///< on the body
 
-    engine::Ref<HumanFireManager> fireManager;         ///< may be missing
+    engine::Ref<HumanFireManager> fireManager; ///< may be missing
     DurationTimer emitTimer;
     engine::LifeRef<Poolable> fire;
 };

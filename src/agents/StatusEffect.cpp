@@ -13,7 +13,8 @@ namespace App {
 
 using engine::Ref;
 
-void StatusEffect::Initialize(const std::string& assetGUID, const Ref<GameplayDirector>& director, const ReturnToCache& returnToCache) {
+void StatusEffect::Initialize(const std::string& assetGUID, const Ref<GameplayDirector>& director,
+                              const ReturnToCache& returnToCache) {
     m_AssetGUID = assetGUID;
     m_GameplayDirector = director;
     m_ReturnToCache = returnToCache;
@@ -21,7 +22,8 @@ void StatusEffect::Initialize(const std::string& assetGUID, const Ref<GameplayDi
     OnInitialize();
 }
 
-void StatusEffect::Activate(const Ref<IAttackableObject>& target, const Ref<engine::Sceneling>& attacker, const Ref<WeaponSettingsItem>& weaponSettings, float duration) {
+void StatusEffect::Activate(const Ref<IAttackableObject>& target, const Ref<engine::Sceneling>& attacker,
+                            const Ref<WeaponSettingsItem>& weaponSettings, float duration) {
     m_Target = target;
     m_AgentTarget = target.As<Agent>();
     m_VehicleTarget = target.As<VehicleComponents>();
@@ -43,7 +45,10 @@ void StatusEffect::Activate(const Ref<IAttackableObject>& target, const Ref<engi
 void StatusEffect::Deactivate() {
     // What it does to its target at the end may take that out of the world, which ends the effect too.
     if (!m_IsActive || m_IsEnding) return;
-    struct Once { bool& isOn; ~Once() { isOn = false; } } once{m_IsEnding = true};    // also when that fails: the next tick ends it
+    struct Once {
+        bool& isOn;
+        ~Once() { isOn = false; }
+    } once{m_IsEnding = true}; // also when that fails: the next tick ends it
     OnDeactivate();
     if (m_AgentTarget) m_AgentTarget->Despawned().Remove(this, &StatusEffect::OnAgentTargetDespawned);
     if (m_VehicleTarget) m_VehicleTarget->Despawned().Remove(this, &StatusEffect::OnVehicleTargetDespawned);
@@ -52,7 +57,7 @@ void StatusEffect::Deactivate() {
     m_VehicleTarget = {};
     StartTime = EndTime = LifeTime = -1;
     m_IsActive = false;
-    m_ReturnToCache(this);    // which takes it off its target and hides it
+    m_ReturnToCache(this); // which takes it off its target and hides it
 }
 
 void StatusEffect::RestartTimer() {

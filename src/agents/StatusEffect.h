@@ -2,7 +2,9 @@
 #include "app/BaseBehaviour.h"
 #include "util/data/ObjectManager.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 
@@ -18,25 +20,29 @@ class StatusEffect : public BaseBehaviour, public IManagedSceneling {
     ENGINE_TYPE(StatusEffect)
 public:
     /// A duration of 0 has no end.
-    void Activate(const engine::Ref<IAttackableObject>& target, const engine::Ref<engine::Sceneling>& attacker, const engine::Ref<WeaponSettingsItem>& weaponSettings, float duration);
+    void Activate(const engine::Ref<IAttackableObject>& target, const engine::Ref<engine::Sceneling>& attacker,
+                  const engine::Ref<WeaponSettingsItem>& weaponSettings, float duration);
     void Deactivate() override;
     /// Lasts as long as it did at first, from now on.
     void RestartTimer();
-    void UpdateStatus(float deltaTime) override { if (m_IsActive) OnUpdate(deltaTime); }
+    void UpdateStatus(float deltaTime) override {
+        if (m_IsActive) OnUpdate(deltaTime);
+    }
 
     const std::string& AssetGUID() const override { return m_AssetGUID; }
     bool IsActive() const override { return m_IsActive; }
-    void Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>& director, const ReturnToCache& returnToCache) override;
+    void Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>& director,
+                    const ReturnToCache& returnToCache) override;
     void Deinitialize() override { OnDeinitialize(); }
 
     const engine::Ref<IAttackableObject>& Target() const { return m_Target; }
-    const engine::Ref<Agent>& AgentTarget() const { return m_AgentTarget; }            ///< one of these two
+    const engine::Ref<Agent>& AgentTarget() const { return m_AgentTarget; } ///< one of these two
     const engine::Ref<VehicleComponents>& VehicleTarget() const { return m_VehicleTarget; }
 
     // Seconds since the scene was loaded; -1 while it is not active
     double StartTime = -1;
-    double EndTime = -1;        ///< -1 is never
-    float LifeTime = -1;        ///< -1 has no end
+    double EndTime = -1; ///< -1 is never
+    float LifeTime = -1; ///< -1 has no end
 
 protected:
     virtual void OnInitialize() {}
@@ -49,7 +55,7 @@ protected:
 
     engine::Ref<engine::Sceneling> m_Attacker;
     engine::Ref<WeaponSettingsItem> m_WeaponSettings;
-    engine::Ref<engine::AudioSource> m_Audio;          ///< may be missing
+    engine::Ref<engine::AudioSource> m_Audio; ///< may be missing
     engine::Ref<GameplayDirector> m_GameplayDirector;
     float m_Duration = 0;
 
@@ -69,7 +75,7 @@ protected:
     void OnActivate(const engine::Ref<IAttackableObject>& target) override;
     void OnDeactivate() override;
 
-    engine::Ref<PlayerAnimatorHandler> m_AnimatorHandler;    ///< only while it is active on somebody
+    engine::Ref<PlayerAnimatorHandler> m_AnimatorHandler; ///< only while it is active on somebody
 };
 
 }

@@ -15,7 +15,7 @@ Ref<StatusEffect> StatusEffectsManager::GetActiveEffectOnTarget(const Ref<IAttac
 }
 
 void StatusEffectsManager::Update(float deltaTime) {
-    m_Objects.RemoveAll([](const Ref<StatusEffect>& effect) { return !effect; });    // went with their targets
+    m_Objects.RemoveAll([](const Ref<StatusEffect>& effect) { return !effect; }); // went with their targets
     const double now = engine::Time::SinceSceneLoaded();
     for (int i = m_Objects.Count(); i-- > 0;) {
         if (i >= m_Objects.Count()) continue;

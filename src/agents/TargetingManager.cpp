@@ -28,7 +28,8 @@ void TargetingManager::OnInitialize() {
     m_AnimalSpawner = m_GameplayDirector->GetManager<FarmingAnimalsSpawner>();
 }
 
-Ref<IAttackableObject> TargetingManager::GetBestTarget(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics) {
+Ref<IAttackableObject> TargetingManager::GetBestTarget(float maxRange, float maxCameraAngle, TargetMask mask,
+                                                       bool checkPhysics) {
     ProcessTargets(maxRange, maxCameraAngle, mask, checkPhysics);
     const TargetData* best = nullptr;
     for (const TargetData& target : m_Targets)
@@ -41,7 +42,9 @@ void TargetingManager::ProcessTargets(float maxRange, float maxCameraAngle, Targ
     const auto camera = m_GameplayDirector->Camera();
     if (!camera) return;
     CollectTargets(mask);
-    for (TargetData& target : m_Targets) EvaluateTarget(target, maxRange, maxCameraAngle, camera->Sceneling()->Forward(), camera->Sceneling()->Position(), checkPhysics);
+    for (TargetData& target : m_Targets)
+        EvaluateTarget(target, maxRange, maxCameraAngle, camera->Sceneling()->Forward(),
+                       camera->Sceneling()->Position(), checkPhysics);
     m_Vehicles.Clear();
 }
 
@@ -59,13 +62,16 @@ void TargetingManager::CollectTargets(TargetMask mask) {
             if (animal && animal->IsAlive()) AddTarget(animal);
 }
 
-void TargetingManager::EvaluateTarget(TargetData& target, float maxRange, float maxAngle, Vector3 lookDirection, Vector3 lookPosition, bool checkPhysics) {
+void TargetingManager::EvaluateTarget(TargetData& target, float maxRange, float maxAngle, Vector3 lookDirection,
+                                      Vector3 lookPosition, bool checkPhysics) {
     const Vector3 way = target.Object->Sceneling()->Position() - lookPosition;
     target.Distance = way.Length();
     target.Angle = engine::Angle(lookDirection, way.Unit());
     target.Score = Missed;
     if (target.Distance > maxRange || target.Angle > maxAngle) return;
-    if (checkPhysics && engine::Physics::CastRay(m_Hits, lookPosition, way.Unit(), target.Distance, {.layers = LayerMasks::Obstacles}) >= 2) return;
+    if (checkPhysics && engine::Physics::CastRay(m_Hits, lookPosition, way.Unit(), target.Distance,
+                                                 {.layers = LayerMasks::Obstacles}) >= 2)
+        return;
     target.Score = (maxRange - target.Distance) + (maxAngle - target.Angle);
     const auto vehicle = target.Object.As<VehicleComponents>();
     if (vehicle && vehicle->IsStreetVehicle() && !vehicle->GetCurrentDriver()) target.Score /= 2;

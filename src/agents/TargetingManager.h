@@ -20,12 +20,13 @@ public:
     struct TargetData {
         engine::Ref<IAttackableObject> Object;
         float Score = 0;
-        float Distance = 0;      ///< metres from the camera
-        float Angle = 0;         ///< degrees off its axis
+        float Distance = 0; ///< metres from the camera
+        float Angle = 0;    ///< degrees off its axis
     };
 
     /// Within the range and the angle, and with `checkPhysics` behind one obstacle at most; nothing when there is none.
-    engine::Ref<IAttackableObject> GetBestTarget(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics);
+    engine::Ref<IAttackableObject> GetBestTarget(float maxRange, float maxCameraAngle, TargetMask mask,
+                                                 bool checkPhysics);
     void ProcessTargets(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics);
     static bool HasFlag(TargetMask mask, TargetMask value) { return (int(mask) & int(value)) == int(value); }
 
@@ -34,8 +35,11 @@ private:
 
     void OnInitialize() override;
     void CollectTargets(TargetMask mask);
-    void AddTarget(const engine::Ref<IAttackableObject>& object) { if (object) m_Targets.Add({object}); }
-    void EvaluateTarget(TargetData& target, float maxRange, float maxAngle, engine::Vector3 lookDirection, engine::Vector3 lookPosition, bool checkPhysics);
+    void AddTarget(const engine::Ref<IAttackableObject>& object) {
+        if (object) m_Targets.Add({object});
+    }
+    void EvaluateTarget(TargetData& target, float maxRange, float maxAngle, engine::Vector3 lookDirection,
+                        engine::Vector3 lookPosition, bool checkPhysics);
 
     std::array<engine::RayHit, 128> m_Hits;
     // Both keep their memory from question to question
@@ -44,7 +48,7 @@ private:
     engine::Ref<HumanSpawner> m_HumanSpawner;
     engine::Ref<VehiclesManager> m_VehiclesManager;
     engine::Ref<BossManager> m_BossManager;
-    engine::Ref<FarmingAnimalsSpawner> m_AnimalSpawner;     ///< only where there are farms
+    engine::Ref<FarmingAnimalsSpawner> m_AnimalSpawner; ///< only where there are farms
 };
 
 }

@@ -2,7 +2,9 @@
 #include "agents/FearData.h"
 #include "app/gameplay/GameplayManager.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -14,14 +16,17 @@ class HumanSpawner;
 class WorldEventsManager final : public GameplayManager {
     ENGINE_TYPE(WorldEventsManager)
 private:
-    static constexpr float PERSON_HIT_BY_VEHICLE_REACTION_RANGE_SQR = 225, PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR = 225;    ///< square metres
+    static constexpr float PERSON_HIT_BY_VEHICLE_REACTION_RANGE_SQR = 225,
+                           PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR = 225; ///< square metres
 
     void OnInitialize() override;
     void OnDeinitialize() override;
     void OnPersonHitByVehicle(const engine::Payload& sender, const engine::Payload& data);
     void OnPersonKilledByAbility(const engine::Payload& sender, const engine::Payload& data);
-    void React(const engine::Ref<Agent>& victim, const engine::Ref<IAttackableObject>& initiator, float rangeSqr, AggressionType type);
-    static void SetFearOrAggression(const engine::Ref<EnemyAgent>& agent, const engine::Ref<Agent>& victim, const FearData& fear, float rangeSqr, AggressionType type);
+    void React(const engine::Ref<Agent>& victim, const engine::Ref<IAttackableObject>& initiator, float rangeSqr,
+               AggressionType type);
+    static void SetFearOrAggression(const engine::Ref<EnemyAgent>& agent, const engine::Ref<Agent>& victim,
+                                    const FearData& fear, float rangeSqr, AggressionType type);
 
     engine::Ref<HumanSpawner> m_HumanSpawner;
 };

@@ -27,7 +27,8 @@ namespace {
 
 /// Below a place on the navigation mesh, which is coarser than the ground.
 float GroundHeight(Vector3 place) {
-    const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 1.2f, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 1.2f,
+                                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
     return ground ? ground.point.y : place.y;
 }
 
@@ -98,7 +99,9 @@ void AICharacterController::AbortMovement() {
 // --- His mind
 
 void AICharacterController::StartAIBehaviour() {
-    if (!owner->IsAlive() || !IsRecoveredFromRagdoll || (m_PlayerAnimatorHandler && m_PlayerAnimatorHandler->Choke() > 0)) return;
+    if (!owner->IsAlive() || !IsRecoveredFromRagdoll ||
+        (m_PlayerAnimatorHandler && m_PlayerAnimatorHandler->Choke() > 0))
+        return;
     m_IsBehaviourRunning = true;
 }
 
@@ -106,7 +109,7 @@ void AICharacterController::SwitchBehaviour(std::string_view) { engine::NotBuilt
 void AICharacterController::DriveVehicle(const Ref<VehicleComponents>&, bool) { engine::NotBuiltYet(); }
 
 void AICharacterController::Paralyze(float seconds) {
-    m_ParalyzedTime = std::max(seconds, 0.001f);        // also one for no time has to end
+    m_ParalyzedTime = std::max(seconds, 0.001f); // also one for no time has to end
     m_Animator->SetSpeed(0);
     AbortMovement();
     BlockMovement = true;
@@ -136,7 +139,8 @@ void AICharacterController::OnUpdate(float deltaTime) {
 void AICharacterController::SynchronizeAnimator(float deltaTime) {
     static const engine::Name forwardName("Forward"), turnName("Turn");
     if (!IsRecoveredFromRagdoll) return;
-    if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround()) m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
+    if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
+        m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
     if (BlockMovement) {
         m_Animator->SetFloat(forwardName, 0);
         m_Animator->SetFloat(turnName, 0);
@@ -147,25 +151,33 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     const auto body = Sceneling();
     const Vector3 ahead = (m_NavMeshAgent->NextPosition() - body->Position()).Flat();
     const float share = engine::Clamp01(deltaTime / 0.1f);
-    m_SmoothDeltaPosition = Lerp(m_SmoothDeltaPosition, Vector2{Dot(ahead, body->Right()), Dot(ahead, body->Forward())}, share);
+    m_SmoothDeltaPosition =
+        Lerp(m_SmoothDeltaPosition, Vector2{Dot(ahead, body->Right()), Dot(ahead, body->Forward())}, share);
     if (deltaTime > 0) m_Velocity = m_SmoothDeltaPosition / deltaTime;
-    const bool isUnderWay = m_NavMeshAgent->RemainingDistance() > m_NavMeshAgent->StoppingDistance() && m_Velocity.Length() > 0.1f;
-    m_Animator->SetFloat(forwardName, isUnderWay ? std::min(m_Velocity.y, m_NavMeshAgent->Speed()) : 0, 0.5f, deltaTime);
+    const bool isUnderWay =
+        m_NavMeshAgent->RemainingDistance() > m_NavMeshAgent->StoppingDistance() && m_Velocity.Length() > 0.1f;
+    m_Animator->SetFloat(forwardName, isUnderWay ? std::min(m_Velocity.y, m_NavMeshAgent->Speed()) : 0, 0.5f,
+                         deltaTime);
     m_Animator->SetFloat(turnName, isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
 
-    if (ahead.Length() > m_NavMeshAgent->Radius() / 2) body->SetPosition(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share));
+    if (ahead.Length() > m_NavMeshAgent->Radius() / 2)
+        body->SetPosition(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share));
     if (ahead.LengthSquared() >= 1e-10f) {
-        const float yaw = engine::MoveTowardsAngle(body->EulerAngles().y, engine::Quaternion::Look(ahead).EulerAngles().y, 180 * deltaTime);
+        const float yaw = engine::MoveTowardsAngle(body->EulerAngles().y,
+                                                   engine::Quaternion::Look(ahead).EulerAngles().y, 180 * deltaTime);
         body->SetEulerAngles({0, yaw, 0});
     }
 }
 
 void AICharacterController::OnRootMotion() {
-    if (!owner || !owner->IsSpawned() || BlockMovement || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled() || !m_NavMeshAgent->HasPath()) return;
+    if (!owner || !owner->IsSpawned() || BlockMovement || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled() ||
+        !m_NavMeshAgent->HasPath())
+        return;
     Vector3 place = m_Animator->RootPosition();
     m_NavMeshAgent->SetNextPosition(place);
-    place = m_NavMeshAgent->NextPosition();             // his steps end where the mesh does
-    place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());      // kerbs take a moment
+    place = m_NavMeshAgent->NextPosition(); // his steps end where the mesh does
+    place.y =
+        engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta()); // kerbs take a moment
     Sceneling()->SetPose(place, m_Animator->RootRotation());
 }
 

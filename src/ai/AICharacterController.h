@@ -4,7 +4,10 @@
 #include "engine/core/Event.h"
 #include "engine/math/Math.h"
 
-namespace engine { class Animator; class NavAgent; }
+namespace engine {
+class Animator;
+class NavAgent;
+}
 
 namespace App {
 
@@ -32,23 +35,28 @@ public:
     void DriveVehicle(const engine::Ref<VehicleComponents>& vehicle, bool isPassenger);
     void Paralyze(float seconds) override;
 
-    void RegisterAnimatorIKListener(engine::Listener<int> listener) { if (listener && !m_AnimatorIKListeners.Contains(listener)) m_AnimatorIKListeners.Add(std::move(listener)); }
+    void RegisterAnimatorIKListener(engine::Listener<int> listener) {
+        if (listener && !m_AnimatorIKListeners.Contains(listener)) m_AnimatorIKListeners.Add(std::move(listener));
+    }
     void UnregisterAnimatorIKListener(const engine::Listener<int>& listener) { m_AnimatorIKListeners.Remove(listener); }
 
     void RightFootSplash() {}
     void LeftFootSplash() {}
 
-    bool BlockMovement = false;                        ///< he stays where he is
+    bool BlockMovement = false; ///< he stays where he is
     bool IsRecoveredFromRagdoll = true;
     engine::Vector3 ExtraVelocity;
-    engine::Ref<AbstractVehicleDriver> RunningDriver;  ///< while he sits in a vehicle
+    engine::Ref<AbstractVehicleDriver> RunningDriver; ///< while he sits in a vehicle
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnSpawned() override;
     void OnRespawned() override { Reset(); }
     void OnDespawned() override;
-    void OnDied(const engine::Ref<engine::Sceneling>&, DamageTypes) override { AbortMovement(); StopAIBehaviour(); }
+    void OnDied(const engine::Ref<engine::Sceneling>&, DamageTypes) override {
+        AbortMovement();
+        StopAIBehaviour();
+    }
     void OnResurrected() override { StartAIBehaviour(); }
     void OnUpdate(float deltaTime) override;
     void OnRootMotion() override;
@@ -60,11 +68,12 @@ private:
 
     engine::Ref<engine::Animator> m_Animator;
     engine::Ref<engine::NavAgent> m_NavMeshAgent;
-    engine::Ref<RagdollHelper> m_RagdollHelper;        ///< may be missing
+    engine::Ref<RagdollHelper> m_RagdollHelper; ///< may be missing
     engine::Ref<PlayerAnimatorHandler> m_PlayerAnimatorHandler;
-    engine::Vector2 m_SmoothDeltaPosition, m_Velocity; ///< in his own axes, sideways and ahead; metres, and metres a second
+    engine::Vector2 m_SmoothDeltaPosition,
+        m_Velocity; ///< in his own axes, sideways and ahead; metres, and metres a second
     bool m_IsBehaviourRunning = false;
-    float m_ParalyzedTime = 0;                         ///< seconds left
+    float m_ParalyzedTime = 0; ///< seconds left
     engine::List<engine::Listener<int>> m_AnimatorIKListeners;
 };
 

@@ -19,13 +19,20 @@ bool PatrolPoint::ValidatePosition(float maxDistance) {
         SetPosition(point.position);
         return true;
     }
-    engine::Log::Error("Patrol Point [{0}] is NOT placed on NavMesh! Path: [{1}]", Sceneling()->Name(), Sceneling()->Path());
+    engine::Log::Error("Patrol Point [{0}] is NOT placed on NavMesh! Path: [{1}]", Sceneling()->Name(),
+                       Sceneling()->Path());
     return false;
 }
 
-Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(engine::Vector3, float) const { return engine::NotBuiltYet(); }
-bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>&, const Ref<EnemyAgent>&) { return engine::NotBuiltYet(); }
-bool AIActivityManager::SpawnChattingCouple(EnemyType, engine::Vector3, const SpawnFunction&) { return engine::NotBuiltYet(); }
+Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(engine::Vector3, float) const {
+    return engine::NotBuiltYet();
+}
+bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>&, const Ref<EnemyAgent>&) {
+    return engine::NotBuiltYet();
+}
+bool AIActivityManager::SpawnChattingCouple(EnemyType, engine::Vector3, const SpawnFunction&) {
+    return engine::NotBuiltYet();
+}
 bool AIDialogManager::StartMonolog(const Ref<EnemyAgent>&) { return engine::NotBuiltYet(); }
 
 }

@@ -7,7 +7,9 @@ namespace App {
 class EnemyAgent;
 
 /// A place with something to do for somebody.
-class AIActivityPoint final : public BaseBehaviour { ENGINE_TYPE(AIActivityPoint) };
+class AIActivityPoint final : public BaseBehaviour {
+    ENGINE_TYPE(AIActivityPoint)
+};
 
 /// One stop on a round.
 class PatrolPoint final : public BaseBehaviour {

@@ -17,7 +17,9 @@ using engine::Ref;
 template <class F>
 void AggressionTracker::ForEachDriver(F call) {
     if (!humanOwner) return;
-    for (const Ref<AbstractVehicleDriver>& driver : {Ref<AbstractVehicleDriver>(humanOwner->BikeDriver()), Ref<AbstractVehicleDriver>(humanOwner->CarDriver()), Ref<AbstractVehicleDriver>(humanOwner->BicycleDriver())})
+    for (const Ref<AbstractVehicleDriver>& driver :
+         {Ref<AbstractVehicleDriver>(humanOwner->BikeDriver()), Ref<AbstractVehicleDriver>(humanOwner->CarDriver()),
+          Ref<AbstractVehicleDriver>(humanOwner->BicycleDriver())})
         if (driver) call(*driver);
 }
 
@@ -30,7 +32,9 @@ void AggressionTracker::OnInitialize(const Ref<Agent>& agent) {
         m_Health->OnDamage().Add(this, &AggressionTracker::OnDamage);
         m_Health->OnDie().Add(this, &AggressionTracker::OnDie);
     }
-    ForEachDriver([this](AbstractVehicleDriver& driver) { driver.OnKickedOutOffVehicle().Add(this, &AggressionTracker::OnKickedOut); });
+    ForEachDriver([this](AbstractVehicleDriver& driver) {
+        driver.OnKickedOutOffVehicle().Add(this, &AggressionTracker::OnKickedOut);
+    });
 }
 
 void AggressionTracker::OnDeinitialize() {
@@ -38,7 +42,9 @@ void AggressionTracker::OnDeinitialize() {
         m_Health->OnDamage().Remove(this, &AggressionTracker::OnDamage);
         m_Health->OnDie().Remove(this, &AggressionTracker::OnDie);
     }
-    ForEachDriver([this](AbstractVehicleDriver& driver) { driver.OnKickedOutOffVehicle().Remove(this, &AggressionTracker::OnKickedOut); });
+    ForEachDriver([this](AbstractVehicleDriver& driver) {
+        driver.OnKickedOutOffVehicle().Remove(this, &AggressionTracker::OnKickedOut);
+    });
 }
 
 void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>& aggressor, float multiplier) {
@@ -49,26 +55,35 @@ void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Scen
     const bool isHim = isHisVehicle || aggressor->Tag() == Tags::Player;
     switch (kind) {
         using enum DamageTypes;
-        case Punch:
-            if (isHim) Report(m_IsPoliceman ? CrimeType::PunchPoliceman : CrimeType::PunchPerson, multiplier);
-            break;
-        case Shot: case Laser: case Burn: case Acid: case Electricity: case Explosion: case Ability:
-            if (isHim) Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
-            break;
-        case HitByVehicle:
-            if (isHisVehicle) Report(m_IsPoliceman ? CrimeType::HitPolicemanByVehicle : CrimeType::HitPersonByVehicle, multiplier);
-            break;
-        case AnimalAttack:
-            if (isHisVehicle) Report(CrimeType::AnimalAttack, multiplier);
-            break;
-        default: break;
+    case Punch:
+        if (isHim) Report(m_IsPoliceman ? CrimeType::PunchPoliceman : CrimeType::PunchPerson, multiplier);
+        break;
+    case Shot:
+    case Laser:
+    case Burn:
+    case Acid:
+    case Electricity:
+    case Explosion:
+    case Ability:
+        if (isHim) Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
+        break;
+    case HitByVehicle:
+        if (isHisVehicle)
+            Report(m_IsPoliceman ? CrimeType::HitPolicemanByVehicle : CrimeType::HitPersonByVehicle, multiplier);
+        break;
+    case AnimalAttack:
+        if (isHisVehicle) Report(CrimeType::AnimalAttack, multiplier);
+        break;
+    default: break;
     }
 }
 
 void AggressionTracker::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>& killer, DamageTypes, float multiplier) {
     if (!killer || (killer->Tag() != Tags::Player && killer->Tag() != Tags::Dog)) return;
-    Report(m_IsPoliceman ? CrimeType::KillPoliceman
-         : owner.Is<CivilianEnemyAgent>() || owner.Is<RescuerEnemyAgent>() ? CrimeType::KillPerson : CrimeType::KillPersonGanster, multiplier);
+    Report(m_IsPoliceman                                                     ? CrimeType::KillPoliceman
+           : owner.Is<CivilianEnemyAgent>() || owner.Is<RescuerEnemyAgent>() ? CrimeType::KillPerson
+                                                                             : CrimeType::KillPersonGanster,
+           multiplier);
 }
 
 void AggressionTracker::OnKickedOut(const Ref<VehicleComponents>& vehicle) {

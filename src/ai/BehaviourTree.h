@@ -34,9 +34,9 @@ public:
 };
 
 struct BTBlackboardVariables {
-    static inline constinit const ConstantName
-        Destination{"Destination"}, MyVehicle{"MyVehicle"}, PassengerVehicle{"PassengerVehicle"}, VictimToInspect{"VictimToInspect"},
-        FearPosition{"FearPosition"}, IdleTime{"IdleTime"}, CrouchTime{"CrouchTime"}, Wait{"Wait"}, Speed{"Speed"}, Despawn{"Despawn"},
+    static inline constinit const ConstantName Destination{"Destination"}, MyVehicle{"MyVehicle"},
+        PassengerVehicle{"PassengerVehicle"}, VictimToInspect{"VictimToInspect"}, FearPosition{"FearPosition"},
+        IdleTime{"IdleTime"}, CrouchTime{"CrouchTime"}, Wait{"Wait"}, Speed{"Speed"}, Despawn{"Despawn"},
         TargetVehicle{"TargetVehicle"};
 };
 

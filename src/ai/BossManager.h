@@ -15,7 +15,7 @@ public:
 class BossManager final : public GameplayManager {
     ENGINE_TYPE(BossManager)
 public:
-    engine::Ref<BossAgent> boss;       ///< of the fight that runs
+    engine::Ref<BossAgent> boss; ///< of the fight that runs
 };
 
 }

@@ -5,10 +5,31 @@
 #include "engine/scene/Sceneling.h"
 
 ENGINE_DESCRIBE_ENUM(App::EnemyBlackboardKey) {
-    type.values = {{"None", 0}, {"IgnoreDespawnDistance", 1}, {"IsPassenger", 2}, {"TransportDestination", 3}, {"MissionID", 4}, {"IsWaitingForPickup", 5},
-        {"JobSpot", 6}, {"ActivityPoint", 7}, {"CanUseWeapons", 8}, {"IsMeleeCombat", 9}, {"PatrolPoints", 10}, {"CurrentPatrolPoint", 11},
-        {"IsRandomPatrol", 12}, {"ForceIdle", 13}, {"PickupPosition", 14}, {"AggressionRange", 15}, {"GuardPosition", 16}, {"GuardRange", 17},
-        {"QuestID", 18}, {"Target", 19}, {"IsCrawling", 20}, {"FearData", 21}, {"DialogID", 22}, {"IsQuestTarget", 23}, {"IsRetreat", 24}};
+    type.values = {{"None", 0},
+                   {"IgnoreDespawnDistance", 1},
+                   {"IsPassenger", 2},
+                   {"TransportDestination", 3},
+                   {"MissionID", 4},
+                   {"IsWaitingForPickup", 5},
+                   {"JobSpot", 6},
+                   {"ActivityPoint", 7},
+                   {"CanUseWeapons", 8},
+                   {"IsMeleeCombat", 9},
+                   {"PatrolPoints", 10},
+                   {"CurrentPatrolPoint", 11},
+                   {"IsRandomPatrol", 12},
+                   {"ForceIdle", 13},
+                   {"PickupPosition", 14},
+                   {"AggressionRange", 15},
+                   {"GuardPosition", 16},
+                   {"GuardRange", 17},
+                   {"QuestID", 18},
+                   {"Target", 19},
+                   {"IsCrawling", 20},
+                   {"FearData", 21},
+                   {"DialogID", 22},
+                   {"IsQuestTarget", 23},
+                   {"IsRetreat", 24}};
 }
 
 namespace App {
@@ -18,7 +39,8 @@ using engine::Vector3;
 
 EnemyBlackboard::EnemyBlackboard() {
     using enum EnemyBlackboardKey;
-    for (const auto key : {IgnoreDespawnDistance, IsPassenger, IsWaitingForPickup, IsMeleeCombat, IsRandomPatrol, ForceIdle, IsCrawling, IsQuestTarget, IsRetreat})
+    for (const auto key : {IgnoreDespawnDistance, IsPassenger, IsWaitingForPickup, IsMeleeCombat, IsRandomPatrol,
+                           ForceIdle, IsCrawling, IsQuestTarget, IsRetreat})
         RegisterState(key, false);
     RegisterState(CanUseWeapons, true);
     RegisterState(MissionID, 0);
@@ -35,7 +57,8 @@ EnemyBlackboard::EnemyBlackboard() {
     RegisterState(Target, Ref<IAttackableObject>());
     RegisterState(FearData, App::FearData());
     // Whoever holds the list sees it emptied.
-    RegisterState(PatrolPoints, engine::List<Ref<PatrolPoint>>(), [](DataContainer<engine::List<Ref<PatrolPoint>>>& data) { data.Value.Clear(); });
+    RegisterState(PatrolPoints, engine::List<Ref<PatrolPoint>>(),
+                  [](DataContainer<engine::List<Ref<PatrolPoint>>>& data) { data.Value.Clear(); });
     m_IsInitialized = true;
 }
 

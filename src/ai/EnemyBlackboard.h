@@ -11,9 +11,31 @@ public:
 };
 
 enum class EnemyBlackboardKey : int32_t {
-    None, IgnoreDespawnDistance, IsPassenger, TransportDestination, MissionID, IsWaitingForPickup, JobSpot, ActivityPoint, CanUseWeapons, IsMeleeCombat,
-    PatrolPoints, CurrentPatrolPoint, IsRandomPatrol, ForceIdle, PickupPosition, AggressionRange, GuardPosition, GuardRange, QuestID, Target, IsCrawling,
-    FearData, DialogID, IsQuestTarget, IsRetreat
+    None,
+    IgnoreDespawnDistance,
+    IsPassenger,
+    TransportDestination,
+    MissionID,
+    IsWaitingForPickup,
+    JobSpot,
+    ActivityPoint,
+    CanUseWeapons,
+    IsMeleeCombat,
+    PatrolPoints,
+    CurrentPatrolPoint,
+    IsRandomPatrol,
+    ForceIdle,
+    PickupPosition,
+    AggressionRange,
+    GuardPosition,
+    GuardRange,
+    QuestID,
+    Target,
+    IsCrawling,
+    FearData,
+    DialogID,
+    IsQuestTarget,
+    IsRetreat
 };
 
 /// What code and the mind of one human tell each other. Once deinitialised it forgets what it is told, and every read

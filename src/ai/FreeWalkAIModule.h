@@ -4,6 +4,8 @@
 namespace App {
 
 /// Lets somebody wander about.
-class FreeWalkAIModule final : public BaseBehaviour { ENGINE_TYPE(FreeWalkAIModule) };
+class FreeWalkAIModule final : public BaseBehaviour {
+    ENGINE_TYPE(FreeWalkAIModule)
+};
 
 }

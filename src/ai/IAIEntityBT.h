@@ -2,7 +2,9 @@
 #include "ai/AITemperament.h"
 #include "engine/core/Ref.h"
 
-namespace engine { class NavAgent; }
+namespace engine {
+class NavAgent;
+}
 
 namespace App {
 
@@ -20,11 +22,11 @@ public:
     virtual ~IAIEntityBT() = default;
     virtual engine::Ref<Agent> Owner() const = 0;
     virtual engine::Ref<App::AICharacterController> AICharacterController() const = 0;
-    virtual EnemyBlackboard* Blackboard() const = 0;                        ///< nothing before he is initialised
+    virtual EnemyBlackboard* Blackboard() const = 0; ///< nothing before he is initialised
     virtual engine::Ref<engine::NavAgent> NavMeshAgent() const = 0;
     virtual engine::Ref<BehaviourBlackboard> BTBlackboard() const = 0;
     virtual AITemperament Temperament() const = 0;
-    virtual App::TargetsManager* TargetsManager() const = 0;                ///< nothing before he is initialised
+    virtual App::TargetsManager* TargetsManager() const = 0; ///< nothing before he is initialised
     virtual engine::Ref<IAttackableObject> GetTarget() const = 0;
     virtual void SetFear(const FearData& fear) = 0;
     virtual bool IsQuestCharacter() const = 0;

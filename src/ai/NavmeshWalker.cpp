@@ -4,4 +4,7 @@
 
 ENGINE_DESCRIBE(App::NavmeshWalker) {}
 
-void App::NavmeshWalker::FollowTransform(const engine::Ref<engine::Component>&, const engine::Ref<engine::Sceneling>&, NavmeshWalkerSpeed, float) { engine::NotBuiltYet(); }
+void App::NavmeshWalker::FollowTransform(const engine::Ref<engine::Component>&, const engine::Ref<engine::Sceneling>&,
+                                         NavmeshWalkerSpeed, float) {
+    engine::NotBuiltYet();
+}

@@ -44,7 +44,9 @@ void Stroller::OnUpdate(float deltaTime) {
     if (!legs->IsOnMesh()) return ComeBack(deltaTime);
     const bool hasArrived = !legs->IsPathPending() && legs->RemainingDistance() <= legs->StoppingDistance();
     if (m_Agent->IsScared()) {
-        const Vector3 away = (Position() - m_Agent->Blackboard()->GetValue<FearData>(EnemyBlackboardKey::FearData).SourcePosition).Flat();
+        const Vector3 away =
+            (Position() - m_Agent->Blackboard()->GetValue<FearData>(EnemyBlackboardKey::FearData).SourcePosition)
+                .Flat();
         if (hasArrived || !m_IsHurried) m_IsHurried = away.Length() < 60 && Go(away.Unit(), 1);
         return;
     }
@@ -52,16 +54,18 @@ void Stroller::OnUpdate(float deltaTime) {
     if (std::exchange(m_IsHurried, false)) legs->SetSpeed(m_Gait);
     if (!hasArrived || (m_Wait -= deltaTime) > 0) return;
     if (legs->Areas() != m_Areas) legs->SetAreas(m_Areas);
-    if (Distance(m_Goal.Flat(), Position().Flat()) > 3) m_Way = -m_Way;       // there was no way
+    if (Distance(m_Goal.Flat(), Position().Flat()) > 3) m_Way = -m_Way; // there was no way
     m_Wait = Go(m_Way, m_Gait) ? Random::Range(0.0f, m_Pause) : 0.5f;
 }
 
 void Stroller::Pursue(Vector3 place, float deltaTime) {
     if (std::exchange(m_IsHurried, true) && (m_Wait -= deltaTime) > 0) return;
     m_Wait = 0.5f;
-    m_Agent->NavMeshAgent()->SetAreas(engine::NavFilter::AllAreas);        // the road is no refuge
-    if (Distance(place, Position()) < 1.8f) m_Agent->AICharacterController()->AbortMovement();
-    else m_Agent->AICharacterController()->SetDestination(place, 1);
+    m_Agent->NavMeshAgent()->SetAreas(engine::NavFilter::AllAreas); // the road is no refuge
+    if (Distance(place, Position()) < 1.8f)
+        m_Agent->AICharacterController()->AbortMovement();
+    else
+        m_Agent->AICharacterController()->SetDestination(place, 1);
 }
 
 /// Somebody threw it onto the road: it may cross that until it is back where it belongs.
@@ -71,11 +75,13 @@ void Stroller::ComeBack(float deltaTime) {
     const auto legs = m_Agent->NavMeshAgent();
     legs->SetAreas(engine::NavFilter::AllAreas);
     const auto home = engine::Navigation::Nearest(Position(), 30, Goals());
-    if (home && legs->Warp(home.distance < 2 ? home.position : Position())) m_Agent->AICharacterController()->SetDestination(home.position, m_Gait);
+    if (home && legs->Warp(home.distance < 2 ? home.position : Position()))
+        m_Agent->AICharacterController()->SetDestination(home.position, m_Gait);
 }
 
 bool Stroller::Go(Vector3 direction, float speed) {
-    const Vector3 wish = Position() + (direction + 0.8f * Random::OnUnitSphere().Flat()).Unit() * Random::Range(m_Reach / 3, m_Reach);
+    const Vector3 wish =
+        Position() + (direction + 0.8f * Random::OnUnitSphere().Flat()).Unit() * Random::Range(m_Reach / 3, m_Reach);
     const auto place = engine::Navigation::Nearest(wish, 10, Goals());
     m_Goal = place ? place.position : Position();
     m_Way = place ? (m_Goal - Position()).Flat().Unit() : -direction;

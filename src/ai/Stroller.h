@@ -18,16 +18,16 @@ private:
     void ComeBack(float deltaTime);
     bool Go(engine::Vector3 direction, float speed);
 
-    float m_Reach = 30;              ///< metres at most from one place to the next
-    float m_Pause = 4;               ///< seconds at most between two ways
-    int m_Goals = 1;                 ///< bits of the areas where it stops; it may cross more
+    float m_Reach = 30; ///< metres at most from one place to the next
+    float m_Pause = 4;  ///< seconds at most between two ways
+    int m_Goals = 1;    ///< bits of the areas where it stops; it may cross more
     engine::Ref<EnemyAgent> m_Agent;
-    uint32_t m_Areas = 0;            ///< where it walks of its own will
+    uint32_t m_Areas = 0; ///< where it walks of its own will
     bool m_IsHurried = false;
-    float m_Wait = 0;                ///< seconds
-    float m_Gait = 0.4f;             ///< everybody has his own pace
+    float m_Wait = 0;    ///< seconds
+    float m_Gait = 0.4f; ///< everybody has his own pace
     engine::Vector3 m_Goal;
-    engine::Vector3 m_Way;           ///< the last one's direction: people seldom turn back
+    engine::Vector3 m_Way; ///< the last one's direction: people seldom turn back
 };
 
 }

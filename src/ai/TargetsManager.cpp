@@ -13,7 +13,10 @@ using engine::Ref;
 
 TargetsManager::Records TargetsManager::m_TargetCache;
 
-TargetsManager::TargetsManager(IAIEntityBT& owner, TargetChanged targetChanged) : m_Owner(owner), m_TargetChanged(std::move(targetChanged)) { PrecacheItems(16); }
+TargetsManager::TargetsManager(IAIEntityBT& owner, TargetChanged targetChanged)
+    : m_Owner(owner), m_TargetChanged(std::move(targetChanged)) {
+    PrecacheItems(16);
+}
 
 void TargetsManager::PrecacheItems(size_t amount) {
     if (!m_TargetCache.empty()) return;
@@ -24,21 +27,28 @@ void TargetsManager::PrecacheItems(size_t amount) {
 AggressionType TargetsManager::GetAggressionType(DamageTypes damage) {
     switch (damage) {
         using enum DamageTypes;
-        case Punch: case Bite: case Internal: case AnimalAttack: return AggressionType::MeleeAttack;
-        case HitByVehicle: case GlideCrash: case TankSquash: return AggressionType::VehicleCollision;
-        default: return AggressionType::RangeAttack;
+    case Punch:
+    case Bite:
+    case Internal:
+    case AnimalAttack: return AggressionType::MeleeAttack;
+    case HitByVehicle:
+    case GlideCrash:
+    case TankSquash: return AggressionType::VehicleCollision;
+    default: return AggressionType::RangeAttack;
     }
 }
 
 float TargetsManager::GetAggressionValue(AggressionType type) {
     switch (type) {
         using enum AggressionType;
-        case CrimeReported: case VehicleCollision: return 15;
-        case RangeAttack: return 25;
-        case MeleeAttack: return 20;
-        case PartnerInCrime: case Theft: return 10;
-        case AbilityAttack: return 30;
-        default: return 5;
+    case CrimeReported:
+    case VehicleCollision: return 15;
+    case RangeAttack: return 25;
+    case MeleeAttack: return 20;
+    case PartnerInCrime:
+    case Theft: return 10;
+    case AbilityAttack: return 30;
+    default: return 5;
     }
 }
 
@@ -67,7 +77,8 @@ void TargetsManager::SetAggression(const Ref<IAttackableObject>& attacker, Aggre
 }
 
 TargetData* TargetsManager::GetTargetData(const Ref<IAttackableObject>& attacker) const {
-    const auto found = attacker ? std::ranges::find(m_Targets, attacker, [](const auto& data) { return data->Target; }) : m_Targets.end();
+    const auto found = attacker ? std::ranges::find(m_Targets, attacker, [](const auto& data) { return data->Target; })
+                                : m_Targets.end();
     return found == m_Targets.end() ? nullptr : found->get();
 }
 
@@ -99,8 +110,10 @@ Ref<IAttackableObject> TargetsManager::GetBestTarget(double now) {
             data.Aggression -= float(now - data.UpdateTime) * rate;
             data.UpdateTime = now;
         }
-        if (data.Aggression <= 0 || !IsTargetValid(data.Target)) ReturnToCache(i);
-        else if (!best || data.Aggression > best->Aggression) best = &data;
+        if (data.Aggression <= 0 || !IsTargetValid(data.Target))
+            ReturnToCache(i);
+        else if (!best || data.Aggression > best->Aggression)
+            best = &data;
     }
     return best ? best->Target : nullptr;
 }

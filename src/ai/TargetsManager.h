@@ -8,7 +8,15 @@ enum class DamageTypes : int32_t;
 class IAIEntityBT;
 
 enum class AggressionType : int32_t {
-    NotSpecified = 1, CrimeReported = 2, RangeAttack = 4, MeleeAttack = 8, VehicleCollision = 16, Threatening = 32, PartnerInCrime = 64, Theft = 128, AbilityAttack = 256
+    NotSpecified = 1,
+    CrimeReported = 2,
+    RangeAttack = 4,
+    MeleeAttack = 8,
+    VehicleCollision = 16,
+    Threatening = 32,
+    PartnerInCrime = 64,
+    Theft = 128,
+    AbilityAttack = 256
 };
 constexpr AggressionType operator|(AggressionType a, AggressionType b) { return AggressionType(int(a) | int(b)); }
 
@@ -18,10 +26,10 @@ struct TargetData {
     void AddAggression(AggressionType kind) { AggressionMask = AggressionMask | kind; }
 
     engine::Ref<IAttackableObject> Target;
-    float Aggression = 0;                 ///< 0..300
-    double LastAggressionTime = 0;        ///< game time
-    double UpdateTime = 0;                ///< until then it has been forgotten little by little
-    AggressionType AggressionMask{};      ///< all kinds so far
+    float Aggression = 0;            ///< 0..300
+    double LastAggressionTime = 0;   ///< game time
+    double UpdateTime = 0;           ///< until then it has been forgotten little by little
+    AggressionType AggressionMask{}; ///< all kinds so far
 };
 
 /// Whom a character is after: the one he holds most against. He forgets who leaves him alone.
@@ -34,7 +42,9 @@ public:
 
     /// An amount of 0 counts as much as its kind usually does. A companion's master gets his share.
     void SetAggression(const engine::Ref<IAttackableObject>& attacker, AggressionType type, float amount);
-    void SetAggression(const engine::Ref<IAttackableObject>& attacker, DamageTypes damage, float amount) { SetAggression(attacker, GetAggressionType(damage), amount); }
+    void SetAggression(const engine::Ref<IAttackableObject>& attacker, DamageTypes damage, float amount) {
+        SetAggression(attacker, GetAggressionType(damage), amount);
+    }
     static AggressionType GetAggressionType(DamageTypes damage);
     static float GetAggressionValue(AggressionType type);
 
@@ -60,16 +70,16 @@ private:
     engine::Ref<IAttackableObject> GetBestTarget(double now);
     void ReturnToCache(size_t index);
 
-    static constexpr float AggressionDecayRate = 1;            ///< a second; a tenth for the current target
-    static constexpr double MinDecayTime = 5;                  ///< seconds without a new reason
+    static constexpr float AggressionDecayRate = 1; ///< a second; a tenth for the current target
+    static constexpr double MinDecayTime = 5;       ///< seconds without a new reason
     static constexpr float MaxAggression = 300;
-    static constexpr double EvaluateTargetsInterval = 0.25;    ///< seconds
+    static constexpr double EvaluateTargetsInterval = 0.25; ///< seconds
 
-    static Records m_TargetCache;                              ///< free records of all managers
+    static Records m_TargetCache; ///< free records of all managers
     IAIEntityBT& m_Owner;
-    Records m_Targets;                                         ///< in the order of their first attack
-    engine::Ref<IAttackableObject> m_LastTarget;               ///< as told last
-    double m_LastCheckTime = 0;                                ///< game time of the next choice
+    Records m_Targets;                           ///< in the order of their first attack
+    engine::Ref<IAttackableObject> m_LastTarget; ///< as told last
+    double m_LastCheckTime = 0;                  ///< game time of the next choice
     bool m_IgnoreTargets = false;
     TargetChanged m_TargetChanged;
 };

@@ -10,7 +10,8 @@ double Cast::ToNumber(const engine::Payload& input) {
     if (const auto isYes = input.Value<bool>()) return *isYes;
     std::string text = input.ValueOr<std::string>({});
     const auto replace = [&](const std::string& from, const char* to) {
-        for (size_t at = 0; !from.empty() && (at = text.find(from, at)) != text.npos; at += std::strlen(to)) text.replace(at, from.size(), to);
+        for (size_t at = 0; !from.empty() && (at = text.find(from, at)) != text.npos; at += std::strlen(to))
+            text.replace(at, from.size(), to);
     };
     const auto& culture = engine::detail::DataOf(engine::Culture::Device);
     replace(culture.group, "");

@@ -10,11 +10,16 @@ struct Cast {
     static T To(const engine::Payload& input, T defaultValue = {}) {
         if (input.IsNothing()) return defaultValue;
         if (const std::optional<T> same = input.Value<T>()) return *same;
-        if constexpr (std::is_enum_v<T>) return T(ToInt(input));
-        else if constexpr (std::is_same_v<T, int>) return ToInt(input);
-        else if constexpr (std::is_same_v<T, float>) return float(ToNumber(input));
-        else if constexpr (std::is_same_v<T, bool>) return ToBool(input);
-        else return ToText(input);
+        if constexpr (std::is_enum_v<T>)
+            return T(ToInt(input));
+        else if constexpr (std::is_same_v<T, int>)
+            return ToInt(input);
+        else if constexpr (std::is_same_v<T, float>)
+            return float(ToNumber(input));
+        else if constexpr (std::is_same_v<T, bool>)
+            return ToBool(input);
+        else
+            return ToText(input);
     }
 
 private:

@@ -3,7 +3,9 @@
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 
-namespace engine { class Sceneling; }
+namespace engine {
+class Sceneling;
+}
 
 namespace App {
 
@@ -45,7 +47,9 @@ public:
     explicit CommandManagerBase(engine::Ref<engine::Sceneling> owner) : Owner(std::move(owner)) {}
 
     App::CommandStatus CommandStatus() const override { return m_CommandStatus; }
-    void Execute(float deltaTime) override { if (isInitialized) OnExecute(deltaTime); }
+    void Execute(float deltaTime) override {
+        if (isInitialized) OnExecute(deltaTime);
+    }
     void Add(std::shared_ptr<CommandBase> command) { OnAdd(std::move(command)); }
     /// Commands that are done stay so: restart them too for a second run.
     void Restart() { m_CommandStatus = App::CommandStatus::None; }
@@ -67,10 +71,12 @@ protected:
         commands.Add(std::move(command));
     }
     virtual void Initialize() { isInitialized = true; }
-    virtual void OnDestroy() { for (const auto& command : commands) command->Destroy(); }
+    virtual void OnDestroy() {
+        for (const auto& command : commands) command->Destroy();
+    }
 
     engine::List<std::shared_ptr<CommandBase>> commands;
-    std::shared_ptr<CommandBase> currentCommand;    ///< the first one until the run goes on
+    std::shared_ptr<CommandBase> currentCommand; ///< the first one until the run goes on
     bool isInitialized = false;
     const engine::Ref<engine::Sceneling> Owner;
 

@@ -2,7 +2,9 @@
 #include "app/gameplay/GameplayManager.h"
 #include "app/scene/IGameService.h"
 
-namespace engine { class Light; }
+namespace engine {
+class Light;
+}
 
 namespace App {
 

@@ -8,7 +8,8 @@ namespace App {
 template <class T, class Excludes = std::nullptr_t>
 class EnumValues {
 public:
-    EnumValues(const engine::EnumType& type, Excludes excludes) : m_Type(type), m_Excludes(std::forward<Excludes>(excludes)) {}
+    EnumValues(const engine::EnumType& type, Excludes excludes)
+        : m_Type(type), m_Excludes(std::forward<Excludes>(excludes)) {}
 
     class Walker {
     public:
@@ -20,7 +21,11 @@ public:
             const auto& all = m_Values.m_Type.values;
             return T(all[(m_Negative + m_Step) % all.size()].number);
         }
-        Walker& operator++() { ++m_Step; Skip(); return *this; }
+        Walker& operator++() {
+            ++m_Step;
+            Skip();
+            return *this;
+        }
         bool operator==(std::default_sentinel_t) const { return m_Step >= m_Values.m_Type.values.size(); }
 
     private:
@@ -36,18 +41,26 @@ public:
 
 private:
     const engine::EnumType& m_Type;
-    Excludes m_Excludes;   ///< the caller's own list, or one given for good
+    Excludes m_Excludes; ///< the caller's own list, or one given for good
 };
 
 struct EnumExt {
     template <class T>
-    static EnumValues<T> GetEnums() { return {engine::EnumTypeOf<T>(), nullptr}; }
+    static EnumValues<T> GetEnums() {
+        return {engine::EnumTypeOf<T>(), nullptr};
+    }
     template <class T>
-    static EnumValues<T, const engine::List<T>&> GetEnums(const engine::List<T>& excludes) { return {engine::EnumTypeOf<T>(), excludes}; }
+    static EnumValues<T, const engine::List<T>&> GetEnums(const engine::List<T>& excludes) {
+        return {engine::EnumTypeOf<T>(), excludes};
+    }
     template <class T>
-    static EnumValues<T, engine::List<T>> GetEnums(engine::List<T>&& excludes) { return {engine::EnumTypeOf<T>(), std::move(excludes)}; }
+    static EnumValues<T, engine::List<T>> GetEnums(engine::List<T>&& excludes) {
+        return {engine::EnumTypeOf<T>(), std::move(excludes)};
+    }
     template <class T>
-    static EnumValues<T> GetEnums(const engine::EnumType& enumType) { return {enumType, nullptr}; }
+    static EnumValues<T> GetEnums(const engine::EnumType& enumType) {
+        return {enumType, nullptr};
+    }
 };
 
 }

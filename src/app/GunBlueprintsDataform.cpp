@@ -14,12 +14,15 @@ namespace {
 
 /// By the gun type of the component T that each template has.
 template <class T, class Value>
-const engine::Map<GunType, Value>& Sort(engine::Map<GunType, Value>& sorted, const engine::List<engine::Held<engine::Blueprint>>& blueprints) {
+const engine::Map<GunType, Value>& Sort(engine::Map<GunType, Value>& sorted,
+                                        const engine::List<engine::Held<engine::Blueprint>>& blueprints) {
     if (!sorted.IsEmpty()) return sorted;
     for (const auto& blueprint : blueprints) {
         const engine::Ref<T> found = blueprint->Root()->FindComponent<T>();
-        if constexpr (std::is_same_v<Value, engine::Ref<T>>) sorted.Add(found->GunType(), found);
-        else sorted.Add(found->GunType(), blueprint);
+        if constexpr (std::is_same_v<Value, engine::Ref<T>>)
+            sorted.Add(found->GunType(), found);
+        else
+            sorted.Add(found->GunType(), blueprint);
     }
     return sorted;
 }

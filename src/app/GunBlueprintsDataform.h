@@ -18,9 +18,9 @@ public:
     const engine::Map<GunType, engine::Ref<WeaponInfo>>& GetSortedGrenadeBlueprints();
 
 private:
-    engine::List<engine::Held<engine::Blueprint>> weaponLauncherBlueprints;         ///< each with a weapon
-    engine::List<engine::Held<engine::Blueprint>> collectableGunLoadBlueprints;     ///< each with a collectable gun load
-    engine::List<engine::Held<engine::Blueprint>> grenadeBlueprints;                ///< each with a weapon info
+    engine::List<engine::Held<engine::Blueprint>> weaponLauncherBlueprints;     ///< each with a weapon
+    engine::List<engine::Held<engine::Blueprint>> collectableGunLoadBlueprints; ///< each with a collectable gun load
+    engine::List<engine::Held<engine::Blueprint>> grenadeBlueprints;            ///< each with a weapon info
     Blueprints sortedWeaponLauncherBlueprints, sortedCollectableGunLoadBlueprints;
     engine::Map<GunType, engine::Ref<WeaponInfo>> sortedGrenadeBlueprints;
 };

@@ -8,7 +8,7 @@ class ParticleTimeScaleManager final : public engine::Component {
     ENGINE_TYPE(ParticleTimeScaleManager)
 private:
     void OnObjectCreated() override { Apply(); }
-    void OnFirstFrame() override { Apply(); }    // again for those added meanwhile
+    void OnFirstFrame() override { Apply(); } // again for those added meanwhile
     void Apply();
 
     bool m_UseUnscaledTime = true;

@@ -5,7 +5,14 @@
 namespace App {
 
 enum class IconType : int32_t { Round = 1, Legacy = 2, Adaptive = 3 };
-enum class IconSizeType : int32_t { xxxhdpi_192x192px = 1, xxhdpi_144x144px = 2, xhdpi_96x96px = 3, hdpi_72x72 = 4, mdpi_48x48 = 5, ldpi_36x36 = 6 };
+enum class IconSizeType : int32_t {
+    xxxhdpi_192x192px = 1,
+    xxhdpi_144x144px = 2,
+    xhdpi_96x96px = 3,
+    hdpi_72x72 = 4,
+    mdpi_48x48 = 5,
+    ldpi_36x36 = 6
+};
 
 struct IconSizeTypeSettings {
     ENGINE_RECORD(IconSizeTypeSettings)
@@ -33,10 +40,27 @@ struct AndroidSettings : SettingsBase {
 };
 
 enum class IOSIconType : int32_t { IPhone = 1, IPad = 2, AppStore = 3 };
-enum class IOSPlatformIconKind : int32_t { Application = 0, Settings = 1, Notification = 2, Spotlight = 3, Marketing = 4 };
+enum class IOSPlatformIconKind : int32_t {
+    Application = 0,
+    Settings = 1,
+    Notification = 2,
+    Spotlight = 3,
+    Marketing = 4
+};
 enum class IOSIconSizeType : int32_t {
-    px_1024x1024 = 10, px_180x180 = 20, px_167x167 = 30, px_152x152 = 40, px_120x120 = 50, px_87x87 = 60, px_80x80 = 70,
-    px_76x76 = 80, px_60x60 = 90, px_58x58 = 100, px_40x40 = 110, px_29x29 = 120, px_20x20 = 130
+    px_1024x1024 = 10,
+    px_180x180 = 20,
+    px_167x167 = 30,
+    px_152x152 = 40,
+    px_120x120 = 50,
+    px_87x87 = 60,
+    px_80x80 = 70,
+    px_76x76 = 80,
+    px_60x60 = 90,
+    px_58x58 = 100,
+    px_40x40 = 110,
+    px_29x29 = 120,
+    px_20x20 = 130
 };
 
 struct IOSIconSizeTypeEX {
@@ -55,7 +79,9 @@ struct IOSIconSizeTypeSettings {
 struct IOSIconSettings {
     ENGINE_RECORD(IOSIconSettings)
     App::IOSIconType IOSIconType() const { return m_IOSIconType; }
-    const engine::List<App::IOSIconSizeTypeSettings>& IOSIconSizeTypeSettings() const { return m_IOSIconSizeTypeSettings; }
+    const engine::List<App::IOSIconSizeTypeSettings>& IOSIconSizeTypeSettings() const {
+        return m_IOSIconSizeTypeSettings;
+    }
 
     App::IOSIconType m_IOSIconType = App::IOSIconType::IPhone;
     engine::List<App::IOSIconSizeTypeSettings> m_IOSIconSizeTypeSettings;
@@ -90,7 +116,8 @@ struct ProductTitleSettings {
 class ProductsSettings final : public engine::Asset {
     ENGINE_TYPE(ProductsSettings)
 public:
-    static constexpr const char* SETTINGS_PATH = "Assets/Scripts/App/Util/ProductNameItems/Dataforms/ProductsSettings.asset";
+    static constexpr const char* SETTINGS_PATH =
+        "Assets/Scripts/App/Util/ProductNameItems/Dataforms/ProductsSettings.asset";
     const engine::List<ProductTitleSettings>& ProductNameSettings() const { return productNameSettings; }
 
 private:

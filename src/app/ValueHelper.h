@@ -12,8 +12,9 @@ struct ValueHelper {
 
 inline namespace QuaternionExtension {
 
-inline engine::Quaternion ReplaceAxis(engine::Quaternion quaternion, float x = ValueHelper::NotGiven, float y = ValueHelper::NotGiven,
-                                      float z = ValueHelper::NotGiven, float w = ValueHelper::NotGiven) {
+inline engine::Quaternion ReplaceAxis(engine::Quaternion quaternion, float x = ValueHelper::NotGiven,
+                                      float y = ValueHelper::NotGiven, float z = ValueHelper::NotGiven,
+                                      float w = ValueHelper::NotGiven) {
     return {ValueHelper::ReplaceValue(x, quaternion.x), ValueHelper::ReplaceValue(y, quaternion.y),
             ValueHelper::ReplaceValue(z, quaternion.z), ValueHelper::ReplaceValue(w, quaternion.w)};
 }

@@ -19,10 +19,12 @@ ENGINE_DESCRIBE(App::VehicleBlueprintsDataform) {
 namespace App {
 
 engine::Ref<VehicleBlueprintId> VehicleBlueprintsDataform::Find(std::string_view tid) const {
-    for (const Blueprints* list : {&blueprints, &superSportBlueprints, &policeBlueprints, &bikeBlueprints, &taxiBlueprints,
-                                   &ambulanceBlueprints, &firetruckBlueprints, &garbageTruckBlueprints})
+    for (const Blueprints* list :
+         {&blueprints, &superSportBlueprints, &policeBlueprints, &bikeBlueprints, &taxiBlueprints, &ambulanceBlueprints,
+          &firetruckBlueprints, &garbageTruckBlueprints})
         for (const auto& blueprint : *list)
-            if (const auto id = blueprint->Root()->FindComponent<VehicleBlueprintId>(); id && id->Tid() == tid) return id;
+            if (const auto id = blueprint->Root()->FindComponent<VehicleBlueprintId>(); id && id->Tid() == tid)
+                return id;
     return {};
 }
 

@@ -23,7 +23,7 @@ public:
 private:
     using Blueprints = engine::List<engine::Held<engine::Blueprint>>;
     Blueprints blueprints, bikeBlueprints, superSportBlueprints, policeBlueprints, taxiBlueprints, ambulanceBlueprints,
-               firetruckBlueprints, garbageTruckBlueprints, skateboardBlueprints, airplaneBlueprints;    ///< each with its id
+        firetruckBlueprints, garbageTruckBlueprints, skateboardBlueprints, airplaneBlueprints; ///< each with its id
     Blueprints bicycles, gyroboards;
 };
 

@@ -12,6 +12,8 @@ std::string VersionInfo::GetBuildNumber() {
     return info ? info->BuildNumber : std::string();
 }
 
-std::string VersionInfo::GetAppVersionWithBuildNumber() { return engine::Platform::ApplicationVersion() + "-" + GetBuildNumber(); }
+std::string VersionInfo::GetAppVersionWithBuildNumber() {
+    return engine::Platform::ApplicationVersion() + "-" + GetBuildNumber();
+}
 
 }

@@ -7,9 +7,11 @@ namespace App {
 class VersionInfo final : public engine::Asset {
     ENGINE_TYPE(VersionInfo)
 public:
-    static std::string GetBuildNumber();                 ///< empty without the resource
-    static std::string GetAppVersionWithBuildNumber();   ///< "2.5-17"
-    static bool IsCurrentVersion(std::string_view versionWithBuildNo) { return versionWithBuildNo == GetAppVersionWithBuildNumber(); }
+    static std::string GetBuildNumber();               ///< empty without the resource
+    static std::string GetAppVersionWithBuildNumber(); ///< "2.5-17"
+    static bool IsCurrentVersion(std::string_view versionWithBuildNo) {
+        return versionWithBuildNo == GetAppVersionWithBuildNumber();
+    }
 
 private:
     std::string BuildNumber;

@@ -3,7 +3,10 @@
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Collider; struct Contact; }
+namespace engine {
+class Collider;
+struct Contact;
+}
 
 namespace App {
 
@@ -11,46 +14,35 @@ namespace App {
 class WhoIsItemDefinition {
 public:
     explicit WhoIsItemDefinition(engine::Name rootTag, engine::Name childTag = {}, bool hasColliderOnRoot = false)
-        : WhoIsItemDefinition(rootTag, childTag.IsEmpty() ? engine::List<engine::Name>() : engine::List<engine::Name>{childTag}, hasColliderOnRoot) {}
+        : WhoIsItemDefinition(rootTag,
+                              childTag.IsEmpty() ? engine::List<engine::Name>() : engine::List<engine::Name>{childTag},
+                              hasColliderOnRoot) {}
     WhoIsItemDefinition(engine::Name rootTag, engine::List<engine::Name> childTags, bool hasColliderOnRoot)
-        : rootTag(rootTag), childTags(std::move(childTags)), hasChild(!this->childTags.IsEmpty()), hasColliderOnRoot(hasColliderOnRoot || !hasChild) {}
+        : rootTag(rootTag),
+          childTags(std::move(childTags)),
+          hasChild(!this->childTags.IsEmpty()),
+          hasColliderOnRoot(hasColliderOnRoot || !hasChild) {}
     WhoIsItemDefinition(const WhoIsItemDefinition&) = delete;
 
-    const engine::Name rootTag;                     ///< of its topmost object
-    const engine::List<engine::Name> childTags;     ///< of colliders below that belong to it
+    const engine::Name rootTag;                 ///< of its topmost object
+    const engine::List<engine::Name> childTags; ///< of colliders below that belong to it
     const bool hasChild;
-    const bool hasColliderOnRoot;                   ///< a collider with the root tag is enough
+    const bool hasColliderOnRoot; ///< a collider with the root tag is enough
 };
 
 struct WhoIsEntities {
-    const WhoIsItemDefinition
-        Player{Tags::Player},
-        Enemy{Tags::Enemy},
+    const WhoIsItemDefinition Player{Tags::Player}, Enemy{Tags::Enemy},
         RagdollablePlayer{Tags::Player, Tags::RagdollPart, true},
-        RagdollableEnemy{Tags::Enemy, Tags::RagdollPart, true},
-        RagdollPart{Tags::RagdollPart},
+        RagdollableEnemy{Tags::Enemy, Tags::RagdollPart, true}, RagdollPart{Tags::RagdollPart},
         Vehicle{Tags::Vehicle, {Tags::VehicleCollider, Tags::HandleTrigger}, true},
-        FallenVehiclePart{Tags::FallenVehiclePart},
-        Gyroboard{Tags::Gyroboard, Tags::GyroboardCollider},
-        Bicycle{Tags::Bicycle, Tags::BicycleCollider},
-        Skateboard{Tags::Skateboard, Tags::SkateboardCollider},
-        Glider{Tags::Glider, Tags::GliderCollider},
-        Unicycle{Tags::Unicycle, Tags::UnicycleCollider},
-        Breakable{Tags::Breakable},
-        Dog{Tags::Dog},
-        Boss{Tags::Boss},
-        DestroyableVegetation{Tags::DestroyableVegetation},
-        Foliage{Tags::Foliage},
-        Mount{Tags::Mount},
-        RagdollableMount{Tags::Mount, Tags::RagdollPart, true},
-        Animal{Tags::Animal},
-        WaterSplash{Tags::WaterSplash},
-        Grass{Tags::Grass},
-        UnderwaterBlocker{Tags::UnderwaterBlocker},
-        Bullet{Tags::Bullet},
-        Water{Tags::Water},
-        Drone{Tags::Drone},
-        Ship{Tags::Ship};
+        FallenVehiclePart{Tags::FallenVehiclePart}, Gyroboard{Tags::Gyroboard, Tags::GyroboardCollider},
+        Bicycle{Tags::Bicycle, Tags::BicycleCollider}, Skateboard{Tags::Skateboard, Tags::SkateboardCollider},
+        Glider{Tags::Glider, Tags::GliderCollider}, Unicycle{Tags::Unicycle, Tags::UnicycleCollider},
+        Breakable{Tags::Breakable}, Dog{Tags::Dog}, Boss{Tags::Boss},
+        DestroyableVegetation{Tags::DestroyableVegetation}, Foliage{Tags::Foliage}, Mount{Tags::Mount},
+        RagdollableMount{Tags::Mount, Tags::RagdollPart, true}, Animal{Tags::Animal}, WaterSplash{Tags::WaterSplash},
+        Grass{Tags::Grass}, UnderwaterBlocker{Tags::UnderwaterBlocker}, Bullet{Tags::Bullet}, Water{Tags::Water},
+        Drone{Tags::Drone}, Ship{Tags::Ship};
 };
 
 /// Kinds in the order in which they are tried.
@@ -108,13 +100,13 @@ struct WhoIsResult {
     bool Compare(const WhoIsItemDefinition& other) const { return definition == &other; }
     bool Compare(const WhoIsMask& mask) const { return definition && mask.Contains(definition); }
 
-    engine::Ref<engine::Sceneling> transform, sceneling;     ///< its topmost object, twice
+    engine::Ref<engine::Sceneling> transform, sceneling; ///< its topmost object, twice
     const WhoIsItemDefinition* definition = nullptr;
-    bool skipped = false;                                    ///< found, but handled before: counts as empty
+    bool skipped = false; ///< found, but handled before: counts as empty
 };
 
-/// Tells what a collider, a contact or an object belongs to. An event that may reach one thing through several colliders
-/// hands over the set of those it has handled: each is then found once.
+/// Tells what a collider, a contact or an object belongs to. An event that may reach one thing through several
+/// colliders hands over the set of those it has handled: each is then found once.
 class WhoIs {
 public:
     using UsedTransforms = std::unordered_set<engine::Ref<engine::Sceneling>>;
@@ -124,25 +116,45 @@ public:
     /// Makes all kinds anew. What was taken before still tells things apart, but equals none of the new kinds.
     static void Initialize();
 
-    static WhoIsResult Resolve(const engine::Ref<engine::Collider>& collider, const WhoIsItemDefinition& definition, UsedTransforms* usedTransforms = nullptr);
-    static WhoIsResult Resolve(const engine::Ref<engine::Collider>& collider, const WhoIsMask& mask, UsedTransforms* usedTransforms = nullptr);
+    static WhoIsResult Resolve(const engine::Ref<engine::Collider>& collider, const WhoIsItemDefinition& definition,
+                               UsedTransforms* usedTransforms = nullptr);
+    static WhoIsResult Resolve(const engine::Ref<engine::Collider>& collider, const WhoIsMask& mask,
+                               UsedTransforms* usedTransforms = nullptr);
     /// By the root tag of the object that was hit alone; so is `ResolveSceneling`.
-    static WhoIsResult ResolveCollision(const engine::Contact& collision, const WhoIsItemDefinition& definition, UsedTransforms* usedTransforms = nullptr);
-    static WhoIsResult ResolveCollision(const engine::Contact& collision, const WhoIsMask& mask, UsedTransforms* usedTransforms = nullptr);
-    static WhoIsResult ResolveSceneling(const engine::Ref<engine::Sceneling>& sceneling, const WhoIsItemDefinition& definition, UsedTransforms* usedTransforms = nullptr);
-    static WhoIsResult ResolveSceneling(const engine::Ref<engine::Sceneling>& sceneling, const WhoIsMask& mask, UsedTransforms* usedTransforms = nullptr);
+    static WhoIsResult ResolveCollision(const engine::Contact& collision, const WhoIsItemDefinition& definition,
+                                        UsedTransforms* usedTransforms = nullptr);
+    static WhoIsResult ResolveCollision(const engine::Contact& collision, const WhoIsMask& mask,
+                                        UsedTransforms* usedTransforms = nullptr);
+    static WhoIsResult ResolveSceneling(const engine::Ref<engine::Sceneling>& sceneling,
+                                        const WhoIsItemDefinition& definition,
+                                        UsedTransforms* usedTransforms = nullptr);
+    static WhoIsResult ResolveSceneling(const engine::Ref<engine::Sceneling>& sceneling, const WhoIsMask& mask,
+                                        UsedTransforms* usedTransforms = nullptr);
 
-    static bool Compare(const engine::Ref<engine::Collider>& collider, const auto& what, UsedTransforms* usedTransforms = nullptr) { return !Resolve(collider, what, usedTransforms).IsEmpty(); }
-    static bool CompareCollision(const engine::Contact& collision, const auto& what, UsedTransforms* usedTransforms = nullptr) { return !ResolveCollision(collision, what, usedTransforms).IsEmpty(); }
-    static bool CompareSceneling(const engine::Ref<engine::Sceneling>& sceneling, const auto& what, UsedTransforms* usedTransforms = nullptr) { return !ResolveSceneling(sceneling, what, usedTransforms).IsEmpty(); }
+    static bool Compare(const engine::Ref<engine::Collider>& collider, const auto& what,
+                        UsedTransforms* usedTransforms = nullptr) {
+        return !Resolve(collider, what, usedTransforms).IsEmpty();
+    }
+    static bool CompareCollision(const engine::Contact& collision, const auto& what,
+                                 UsedTransforms* usedTransforms = nullptr) {
+        return !ResolveCollision(collision, what, usedTransforms).IsEmpty();
+    }
+    static bool CompareSceneling(const engine::Ref<engine::Sceneling>& sceneling, const auto& what,
+                                 UsedTransforms* usedTransforms = nullptr) {
+        return !ResolveSceneling(sceneling, what, usedTransforms).IsEmpty();
+    }
 
 private:
     struct Tables {
         WhoIsEntities entities;
         WhoIsMasks masks{entities};
     };
-    static const Tables& Current() { if (!s_Current) Initialize(); return *s_Current; }
-    static WhoIsResult CreateResult(const engine::Ref<engine::Sceneling>& transform, const WhoIsItemDefinition& definition, UsedTransforms* usedTransforms);
+    static const Tables& Current() {
+        if (!s_Current) Initialize();
+        return *s_Current;
+    }
+    static WhoIsResult CreateResult(const engine::Ref<engine::Sceneling>& transform,
+                                    const WhoIsItemDefinition& definition, UsedTransforms* usedTransforms);
 
     static const Tables* s_Current;
 };

@@ -4,4 +4,6 @@
 
 ENGINE_DESCRIBE(App::ClothesManagerBase) {}
 
-engine::Ref<engine::Sceneling> App::ClothesManagerBase::GetWearedItem(ClothesKind) const { return engine::NotBuiltYet(); }
+engine::Ref<engine::Sceneling> App::ClothesManagerBase::GetWearedItem(ClothesKind) const {
+    return engine::NotBuiltYet();
+}

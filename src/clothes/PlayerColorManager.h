@@ -2,7 +2,9 @@
 #include "agents/AgentComponent.h"
 #include "engine/render/Material.h"
 
-namespace engine { class SkinnedRenderer; }
+namespace engine {
+class SkinnedRenderer;
+}
 
 namespace App {
 

@@ -7,7 +7,7 @@ namespace App {
 class AnimationSimulator final : public engine::Component {
     ENGINE_TYPE(AnimationSimulator)
 public:
-    engine::Ref<engine::Sceneling> cameraAnchor;      ///< what to look at meanwhile
+    engine::Ref<engine::Sceneling> cameraAnchor; ///< what to look at meanwhile
 };
 
 }

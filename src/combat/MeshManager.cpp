@@ -6,7 +6,10 @@ ENGINE_DESCRIBE(App::MeshManager) {}
 
 namespace App {
 
-void MeshManager::SwitchToMesh(const engine::Ref<engine::Sceneling>&, const engine::Ref<engine::Skeleton>&, const engine::List<engine::Ref<engine::Sceneling>>&) { engine::NotBuiltYet(); }
+void MeshManager::SwitchToMesh(const engine::Ref<engine::Sceneling>&, const engine::Ref<engine::Skeleton>&,
+                               const engine::List<engine::Ref<engine::Sceneling>>&) {
+    engine::NotBuiltYet();
+}
 bool MeshManager::IsSwitchedToOtherMesh() const { return engine::NotBuiltYet(); }
 
 }

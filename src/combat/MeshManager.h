@@ -2,7 +2,9 @@
 #include "agents/AgentComponent.h"
 #include "engine/core/List.h"
 
-namespace engine { class Skeleton; }
+namespace engine {
+class Skeleton;
+}
 
 namespace App {
 

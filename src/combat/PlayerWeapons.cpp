@@ -15,7 +15,10 @@ namespace App {
 void AgentWeaponController::Run() { engine::NotBuiltYet(); }
 void AgentWeaponController::Stop() { engine::NotBuiltYet(); }
 void AgentWeaponController::Control(bool, bool, bool) { engine::NotBuiltYet(); }
-GunType AgentWeaponController::GunType() const { const auto weapon = GetWeapon(); return weapon ? weapon->GunType() : App::GunType::Unknown; }
+GunType AgentWeaponController::GunType() const {
+    const auto weapon = GetWeapon();
+    return weapon ? weapon->GunType() : App::GunType::Unknown;
+}
 void ShotController::SetDefaultWeaponHolderValues() { engine::NotBuiltYet(); }
 bool MeleeWeaponController::IsInIdleState() const { return engine::NotBuiltYet(); }
 bool MeleeWeaponController::IsInAttackState() const { return engine::NotBuiltYet(); }

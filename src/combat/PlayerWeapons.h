@@ -11,8 +11,8 @@ class IWeapon {
 public:
     virtual ~IWeapon() = default;
     virtual std::string Name() const = 0;
-    virtual std::string ID() const = 0;        ///< of its settings; empty without any
-    virtual int Ammo() const = 0;              ///< in the clip
+    virtual std::string ID() const = 0; ///< of its settings; empty without any
+    virtual int Ammo() const = 0;       ///< in the clip
     virtual int ReserveAmmo() const = 0;
     virtual int ClipSize() const = 0;
     virtual App::GunType GunType() const = 0;
@@ -28,8 +28,8 @@ public:
     void Stop() override;
     /// In each frame.
     void Control(bool attackPressed, bool attackDownPressed, bool isAimingShooting);
-    App::GunType GunType() const;              ///< `Unknown` with empty hands
-    engine::Ref<IWeapon> GetWeapon() const;    ///< nothing with empty hands
+    App::GunType GunType() const;           ///< `Unknown` with empty hands
+    engine::Ref<IWeapon> GetWeapon() const; ///< nothing with empty hands
 
     bool m_IsRunning = false;
 };
@@ -40,7 +40,7 @@ public:
     /// The gun is held as when nobody aims.
     void SetDefaultWeaponHolderValues();
 
-    double LastShootingTime = -1000;           ///< game time
+    double LastShootingTime = -1000; ///< game time
 };
 
 enum class FightType : int32_t { DoubleKatana = 2 };
@@ -56,7 +56,9 @@ public:
 };
 
 /// The hero's weapons.
-class PlayerWeaponsComponent final : public WeaponsComponent { ENGINE_TYPE(PlayerWeaponsComponent) };
+class PlayerWeaponsComponent final : public WeaponsComponent {
+    ENGINE_TYPE(PlayerWeaponsComponent)
+};
 
 class WeaponInventory final : public AgentComponent {
     ENGINE_TYPE(WeaponInventory)
@@ -76,7 +78,7 @@ public:
     bool Runnable() const;
     void Run() override;
     void Stop() override;
-    GunType SelectedType() const;              ///< `Unknown` without one
+    GunType SelectedType() const; ///< `Unknown` without one
     int SelectedAmmo() const;
     void SetGrenadeType(App::GunType type);
 };
@@ -86,7 +88,7 @@ class ExoskeletonComponentBase final : public engine::Component {
     ENGINE_TYPE(ExoskeletonComponentBase)
 public:
     bool IsWorn() const;
-    std::string Name() const;                  ///< for the player
+    std::string Name() const; ///< for the player
 };
 
 }

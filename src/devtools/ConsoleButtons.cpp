@@ -30,7 +30,9 @@ class LogViewActivateButton final : public engine::Component {
     ENGINE_TYPE(LogViewActivateButton)
 public:
     /// Another one at each call.
-    void Activate() { if (Reporter) Reporter->Instantiate(engine::Vector3(), {}); }
+    void Activate() {
+        if (Reporter) Reporter->Instantiate(engine::Vector3(), {});
+    }
 
 private:
     engine::Held<engine::Blueprint> Reporter;

@@ -2,7 +2,9 @@
 #include "engine/scene/Component.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace App {
 
@@ -17,7 +19,7 @@ private:
     void OnObjectCreated() override;
     void OnFrame(float) override;
 
-    static engine::Ref<DebugSensor> instance;     ///< the last one made
+    static engine::Ref<DebugSensor> instance; ///< the last one made
     engine::Ref<engine::Text> text;
     DurationTimer markTimer;
     int count = 0;
@@ -26,7 +28,8 @@ private:
 /// Log lines that tools may want; the game itself writes none.
 struct Dbg {
     static void LogActive(const engine::Ref<engine::Sceneling>&, std::string_view) {}
-    static void LogActive(const engine::Ref<engine::Sceneling>&, const engine::Ref<engine::Sceneling>&, std::string_view) {}
+    static void LogActive(const engine::Ref<engine::Sceneling>&, const engine::Ref<engine::Sceneling>&,
+                          std::string_view) {}
 };
 
 }

@@ -31,7 +31,7 @@ private:
             text->SetText(FormatFixed("FPS: {0}", rate.Take()));
         }
     }
-    float updateFrequency = 1;       ///< real seconds
+    float updateFrequency = 1; ///< real seconds
     Ref<engine::Text> text;
     engine::RunletHandle m_Counting;
 };
@@ -55,7 +55,7 @@ private:
         CallRepeating(timeToSwitch, timeToSwitch, [this] { SwitchToNext(); });
     }
     engine::List<Ref<engine::Sceneling>> switchObject;
-    float timeToSwitch = 0;          ///< seconds
+    float timeToSwitch = 0; ///< seconds
     Ref<engine::Sceneling> last;
     int lastIdx = -1;
 };
@@ -81,14 +81,15 @@ private:
         resolution = FormatFixed("{0}X{1}", resX, resY);
         engine::Preferences& store = engine::Preferences::Shared();
         const int number = store.GetInt("number");
-        picture->SavePng(engine::Platform::DataFolder() / FormatFixed("Vandrel_ScreenShot-{0}-{1}.png", resolution, number));
+        picture->SavePng(engine::Platform::DataFolder() /
+                         FormatFixed("Vandrel_ScreenShot-{0}-{1}.png", resolution, number));
         store.SetInt("number", number + 1);
         Log::Info("takenShot with {0}", resolution);
     }
     KeyCode key = KeyCode::F;
-    int resX = 1920, resY = 1080;    ///< only for the file's name
+    int resX = 1920, resY = 1080; ///< only for the file's name
     engine::Name uiTag = "gui";
-    bool WithoutUI = false;          ///< the other way round: set, the interface stays on the picture
+    bool WithoutUI = false; ///< the other way round: set, the interface stays on the picture
     std::string resolution;
 };
 
@@ -114,15 +115,22 @@ private:
     void OnFirstFrame() override {
         using engine::Device, engine::DeviceReport, engine::Platform, engine::Window;
         const DeviceReport::Display display = DeviceReport::NativeDisplay();
-        Log::Info("{0}", FormatFixed("===== SWITCH HARDWARE INFO =====\nTotal RAM (MB): {0}\nCPU Cores: {1}\nCPU Type: {2}\n", Platform::SystemMemory(), Platform::Cores(), Platform::Processor())
-            + FormatFixed("GPU Name: {0}\nGPU Vendor: {1}\nGPU Type: {2}\nGraphics API: {3}\n", Device::Name(), DeviceReport::GraphicsVendor(), engine::EnumText(Device::Interface()), Device::Version())
-            + FormatFixed("Max Texture Size: {0}\nGraphics Memory (MB): {1}\n================================\n", DeviceReport::MaxTextureSize(), Platform::GraphicsMemory()));
+        Log::Info(
+            "{0}",
+            FormatFixed("===== SWITCH HARDWARE INFO =====\nTotal RAM (MB): {0}\nCPU Cores: {1}\nCPU Type: {2}\n",
+                        Platform::SystemMemory(), Platform::Cores(), Platform::Processor()) +
+                FormatFixed("GPU Name: {0}\nGPU Vendor: {1}\nGPU Type: {2}\nGraphics API: {3}\n", Device::Name(),
+                            DeviceReport::GraphicsVendor(), engine::EnumText(Device::Interface()), Device::Version()) +
+                FormatFixed("Max Texture Size: {0}\nGraphics Memory (MB): {1}\n================================\n",
+                            DeviceReport::MaxTextureSize(), Platform::GraphicsMemory()));
         Log::Info("Render Resolution: {0} x {1}", Window::Width(), Window::Height());
         Log::Info("Native Display Resolution: {0} x {1} @ {2}Hz", display.width, display.height, display.rate);
     }
 };
 
-class NintendoSwitchQualitySettingsListener final : public engine::Component { ENGINE_TYPE(NintendoSwitchQualitySettingsListener) };
+class NintendoSwitchQualitySettingsListener final : public engine::Component {
+    ENGINE_TYPE(NintendoSwitchQualitySettingsListener)
+};
 
 /// Values for tools outside the game.
 class DateTimeDebugging final : public engine::Component {

@@ -14,7 +14,8 @@ class DepthTextureForce final : public GameplayObject {
 protected:
     void OnInitialize() override {
         const SettingsSaveEntity& options = gameplayDirector->Saves()->settingsSave;
-        if (options.enableDepthBuffer && AllowedInQualities.Contains(GraphicsQuality(options.graphicQuality)) && engine::Scenes::Find<Water>())
+        if (options.enableDepthBuffer && AllowedInQualities.Contains(GraphicsQuality(options.graphicQuality)) &&
+            engine::Scenes::Find<Water>())
             FindComponent<engine::Camera>()->SetDepthTexture(true);
     }
 

@@ -13,7 +13,7 @@
 #include "util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::DeveMob) {
-    type.Order(engine::Hook::Frame, -2000);    // gets the key before the game does
+    type.Order(engine::Hook::Frame, -2000); // gets the key before the game does
     ENGINE_FIELD(Canvas);
     ENGINE_FIELD(txt);
     ENGINE_FIELD(OpenIOSTestbutton);
@@ -55,7 +55,7 @@ T Read(const ConsoleVariable& variable) {
 
 void DropLetter(std::string& text) {
     while (!text.empty()) {
-        const bool isInside = (text.back() & 0xc0) == 0x80;      // letters may take several bytes
+        const bool isInside = (text.back() & 0xc0) == 0x80; // letters may take several bytes
         text.pop_back();
         if (!isInside) return;
     }
@@ -96,7 +96,7 @@ void DeveMob::OnFirstFrame() { Console->SetEnabled(false); }
 void DeveMob::OnFrame(float) {
     if (Input::WentDown(KeyCode::Escape)) {
         if (Enable == Armed) {
-            Input::Use(KeyCode::Escape);      // it closes nothing else
+            Input::Use(KeyCode::Escape); // it closes nothing else
             ConsoleActivaded();
             Toggle();
             return SetActiveSafe(Canvas, false);
@@ -112,7 +112,8 @@ void DeveMob::OnFrame(float) {
 void DeveMob::ConsoleActivaded() {
     SetActiveSafe(FPSCanvas, true);
     Console->SetEnabled(true);
-    if (!std::exchange(open, true)) engine::Log::Info("RAM {0} VRAM  {1}", engine::Platform::SystemMemory(), engine::Platform::GraphicsMemory());
+    if (!std::exchange(open, true))
+        engine::Log::Info("RAM {0} VRAM  {1}", engine::Platform::SystemMemory(), engine::Platform::GraphicsMemory());
 }
 
 void DeveMob::Activaded() {
@@ -121,8 +122,10 @@ void DeveMob::Activaded() {
 }
 
 void DeveMob::Toggle() {
-    if (isConsoleEnabled) Console->Hide();
-    else Console->Show();
+    if (isConsoleEnabled)
+        Console->Hide();
+    else
+        Console->Show();
 }
 
 void DeveMob::OnConsoleOpened() {
@@ -145,8 +148,10 @@ void DeveMob::keyboardEvent() {
 
 void DeveMob::Type() {
     for (const char letter : Input::TypedText()) {
-        if (letter != '\b') *keyboard += letter;
-        else DropLetter(*keyboard);
+        if (letter != '\b')
+            *keyboard += letter;
+        else
+            DropLetter(*keyboard);
     }
     if (!Input::TypedText().empty()) txt->SetText(*keyboard);
     if (!Input::WentDown(KeyCode::Enter)) return;
@@ -157,8 +162,9 @@ void DeveMob::Type() {
 
 void DeveMob::OnSceneLoaded(engine::Ref<engine::Scene> scene) {
     const std::string& name = scene->Name();
-    if (Enable != Armed && name != "Menu" && name != "LoadingStart" && name != "AssetsDownloaderScene") Sceneling()->Destroy();
-    if (name == "Menu") Console->Hide();     // the game goes on as before it was opened
+    if (Enable != Armed && name != "Menu" && name != "LoadingStart" && name != "AssetsDownloaderScene")
+        Sceneling()->Destroy();
+    if (name == "Menu") Console->Hide(); // the game goes on as before it was opened
 }
 
 }

@@ -18,14 +18,14 @@ class DeveMob final : public engine::Component {
     ENGINE_TYPE(DeveMob)
 public:
     // Commands
-    void Cas(engine::ConsoleVariable variable);          ///< the speed at which the game goes on when the console closes
+    void Cas(engine::ConsoleVariable variable); ///< the speed at which the game goes on when the console closes
     void Penize(engine::ConsoleVariable variable);
     void Skilly(engine::ConsoleVariable variable);
     void Level(engine::ConsoleVariable variable);
     void Fake_Kriminalita();
     void Odvolat_Kriminalitu();
     void Police_Zabasnuty();
-    void ResetStorages();                                ///< all progress on the device
+    void ResetStorages(); ///< all progress on the device
     void Smazani() {}
     void PridatStaty() {}
     void Buh_Mod() {}
@@ -56,16 +56,16 @@ private:
     void Toggle();
     void Type();
 
-    int counter = 0;                                     ///< presses until it is armed
+    int counter = 0; ///< presses until it is armed
     int Enable = 0;
-    std::optional<std::string> keyboard;                 ///< what was typed so far, while somebody types
+    std::optional<std::string> keyboard; ///< what was typed so far, while somebody types
     bool isConsoleEnabled = false;
     int penize = 0, skilly = 0, levely = 0;
-    float time = 0;                                      ///< the time scale from before
+    float time = 0; ///< the time scale from before
     engine::Ref<engine::DebugConsole> Console;
     engine::Ref<engine::ConsoleCommands> Actions;
-    bool open = false;                                   ///< the device's memory was logged
-    engine::Ref<engine::Sceneling> Canvas;               ///< shown while a code is typed
+    bool open = false;                     ///< the device's memory was logged
+    engine::Ref<engine::Sceneling> Canvas; ///< shown while a code is typed
     engine::Ref<engine::Text> txt;
     engine::Ref<engine::Sceneling> OpenIOSTestbutton;
     engine::Ref<engine::Sceneling> FPSCanvas;

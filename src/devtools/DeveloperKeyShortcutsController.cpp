@@ -8,7 +8,8 @@ namespace App {
 
 void DeveloperKeyShortcutsController::Update() {
     using engine::Input, engine::KeyCode;
-    if (!Input::IsHeld(KeyCode::Q) || !Input::IsHeld(KeyCode::LeftControl) || !Input::IsHeld(KeyCode::LeftShift)) return;
+    if (!Input::IsHeld(KeyCode::Q) || !Input::IsHeld(KeyCode::LeftControl) || !Input::IsHeld(KeyCode::LeftShift))
+        return;
     engine::Preferences::Shared().DeletePrefix("");
     ServiceLocator::Clear();
     if (const auto loader = StandaloneSceneLoader::Instance()) loader->ClearSceneHandles();

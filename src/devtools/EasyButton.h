@@ -22,9 +22,9 @@ public:
     }
 
 private:
-    void OnObjectDisabled() override { pressed = false; }   // nobody tells it when the finger leaves then
+    void OnObjectDisabled() override { pressed = false; } // nobody tells it when the finger leaves then
 
-    float maxPressedDuration = 0.2f;     ///< seconds
+    float maxPressedDuration = 0.2f; ///< seconds
     bool pressed = false;
     DurationTimer pressedTimer;
 };

@@ -82,8 +82,10 @@ void Editor_PlayerVehicleInstantSwitch::OnObjectCreated() {
     for (const std::string& id : vehicleIDs) {
         if (m_loadedVehicles.Contains(id)) continue;
         const auto item = SettingsManager::VehicleSettings()->GetSettings(id);
-        if (const auto blueprint = item ? item->blueprintReference.Load() : nullptr) m_loadedVehicles.Set(id, blueprint);
-        else Log::Error("Failed to preload blueprint for vehicle ID: {0}", id);
+        if (const auto blueprint = item ? item->blueprintReference.Load() : nullptr)
+            m_loadedVehicles.Set(id, blueprint);
+        else
+            Log::Error("Failed to preload blueprint for vehicle ID: {0}", id);
     }
 }
 
@@ -120,9 +122,10 @@ void Editor_PlayerVehicleInstantSwitch::SwitchToNext() {
 
     const Ref<VehicleComponents> current = m_GameplayDirector->Player()->GetVehicle();
     TakeOver(current);
-    m_VehicleSpawner->SpawnVehicle(id, SpawnPlace(current), PlayerBody()->Rotation(), [self = Ref(this), current](const Ref<VehicleComponents>& vehicle) {
-        if (self && vehicle) self->OnSpawned(vehicle, current);
-    });
+    m_VehicleSpawner->SpawnVehicle(id, SpawnPlace(current), PlayerBody()->Rotation(),
+                                   [self = Ref(this), current](const Ref<VehicleComponents>& vehicle) {
+                                       if (self && vehicle) self->OnSpawned(vehicle, current);
+                                   });
 }
 
 /// Remembers how fast it goes and takes it out of the way.
@@ -132,7 +135,9 @@ void Editor_PlayerVehicleInstantSwitch::TakeOver(const Ref<VehicleComponents>& c
         return;
     }
     const auto wheels = WheelsOf(current);
-    m_oldTorque = wheels.IsEmpty() ? 0 : Sum(wheels, [](const Ref<engine::Wheel>& wheel) { return wheel->MotorTorque(); }) / float(wheels.Count());
+    m_oldTorque = wheels.IsEmpty() ? 0 : Sum(wheels, [](const Ref<engine::Wheel>& wheel) {
+                                             return wheel->MotorTorque();
+                                         }) / float(wheels.Count());
     const auto body = current->Rigidbody();
     m_oldVelocity = body->Velocity();
     if (const auto ship = current->FindComponent<ShipController>(); ship && !ship->engines.IsEmpty()) {
@@ -153,12 +158,14 @@ Vector3 Editor_PlayerVehicleInstantSwitch::SpawnPlace(const Ref<VehicleComponent
         place.y = water->WaterSurfaceYpos() + ship->SPAWN_Y_OFFSET;
         return place;
     }
-    const auto ground = engine::Physics::CastRay(player, -Vector3::Up, 80, {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+    const auto ground = engine::Physics::CastRay(player, -Vector3::Up, 80,
+                                                 {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
     place.y = ground ? ground.point.y : current ? current->Position().y : player.y;
     return place;
 }
 
-void Editor_PlayerVehicleInstantSwitch::OnSpawned(const Ref<VehicleComponents>& vehicle, const Ref<VehicleComponents>& current) {
+void Editor_PlayerVehicleInstantSwitch::OnSpawned(const Ref<VehicleComponents>& vehicle,
+                                                  const Ref<VehicleComponents>& current) {
     const Quaternion view = m_CameraController->Rotation();
     vehicle->Sceneling()->SetPose(SpawnPlace(current), Quaternion::Look(PlayerBody()->Forward()));
     if (const auto crasher = vehicle->FindComponent<StreetVehicleCrasher>()) crasher->Destroy();
@@ -166,7 +173,8 @@ void Editor_PlayerVehicleInstantSwitch::OnSpawned(const Ref<VehicleComponents>& 
     m_CameraController->SetRotation(view);
 }
 
-void Editor_PlayerVehicleInstantSwitch::Seat(const Ref<VehicleComponents>& vehicle, const Ref<VehicleComponents>& current) {
+void Editor_PlayerVehicleInstantSwitch::Seat(const Ref<VehicleComponents>& vehicle,
+                                             const Ref<VehicleComponents>& current) {
     const auto player = m_GameplayDirector->Player();
     const auto ragdoll = player->RagdollInteractor();
     ragdoll->SetEnabled(false);
@@ -228,7 +236,8 @@ void Editor_PlayerVehicleInstantSwitch::OnPhysicsStep(float step) {
     const Quaternion turned = m_camera_Copy->Rotation();
     if (!useFixedRotation) {
         const auto game = m_MainCamera->Sceneling();
-        return m_camera_Copy->SetPose(engine::Lerp(from, game->Position(), share), engine::Slerp(turned, game->Rotation(), share));
+        return m_camera_Copy->SetPose(engine::Lerp(from, game->Position(), share),
+                                      engine::Slerp(turned, game->Rotation(), share));
     }
     const auto player = m_GameplayDirector->Player();
     if (!player) return;

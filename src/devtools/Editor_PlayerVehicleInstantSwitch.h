@@ -17,8 +17,8 @@ class ThirdPersonCamera;
 class VehicleComponents;
 class VehicleSpawner;
 
-/// For developers: L puts the player into the next vehicle of a list, in the middle of the drive, R begins the list anew.
-/// Backspace switches to a smoother camera without the interface.
+/// For developers: L puts the player into the next vehicle of a list, in the middle of the drive, R begins the list
+/// anew. Backspace switches to a smoother camera without the interface.
 class Editor_PlayerVehicleInstantSwitch final : public engine::Component {
     ENGINE_TYPE(Editor_PlayerVehicleInstantSwitch)
 public:
@@ -40,21 +40,21 @@ private:
     engine::Ref<engine::Sceneling> PlayerBody() const;
 
     engine::List<std::string> vehicleIDs;
-    bool useCameraLerp = true;                       ///< makes the smoother camera
+    bool useCameraLerp = true; ///< makes the smoother camera
     engine::Held<engine::Blueprint> cameraBlueprint;
-    float cameraLerpSpeed = 10;                      ///< share of the way in a second
-    bool useFixedRotation = false;                   ///< looks from one side, in place of trailing the game's camera
-    float fixedY_rotation = -65;                     ///< degrees from the way the player faces
-    float fixedY_Y_correction = 1.57f;               ///< metres above the player
-    float fixedY_targetY_correction = 1.25f;         ///< metres above the player, looked at
-    float fixedY_distance_correction = -1;           ///< factors on the distance: on foot,
-    float fixedY_vehicle_distance_correction = -0.66f;   ///< and in a vehicle
+    float cameraLerpSpeed = 10;                        ///< share of the way in a second
+    bool useFixedRotation = false;                     ///< looks from one side, in place of trailing the game's camera
+    float fixedY_rotation = -65;                       ///< degrees from the way the player faces
+    float fixedY_Y_correction = 1.57f;                 ///< metres above the player
+    float fixedY_targetY_correction = 1.25f;           ///< metres above the player, looked at
+    float fixedY_distance_correction = -1;             ///< factors on the distance: on foot,
+    float fixedY_vehicle_distance_correction = -0.66f; ///< and in a vehicle
 
     int m_curId = -1;
-    engine::Ref<engine::Sceneling> m_oldVehicle;     ///< the one from the last switch
+    engine::Ref<engine::Sceneling> m_oldVehicle; ///< the one from the last switch
     engine::Vector3 m_oldVelocity;
     float m_oldTorque = 0, m_oldRpm = 0, m_oldThrust = 0;
-    engine::Vector3 m_SeatOffset;                    ///< from the next vehicle's seat to its root
+    engine::Vector3 m_SeatOffset; ///< from the next vehicle's seat to its root
     engine::Ref<engine::Sceneling> m_camera_Copy;
     bool m_useLerpCamera = false;
     engine::Map<std::string, engine::Held<engine::Blueprint>> m_loadedVehicles;

@@ -44,9 +44,11 @@ private:
 
     /// In front of the camera, on the ground where people walk.
     Vector3 FindPlace() const {
-        const Vector3 direction = Quaternion::AngleAxis(Random::Range(-30.0f, 30.0f), Vector3::Right)
-                                * (Quaternion::AngleAxis(Random::Range(-60.0f, 60.0f), Vector3::Up) * m_mainCamera->Forward());
-        const Vector3 place = m_GameplayDirector->Player()->Position() + direction * Random::Range(minDistanceFromPlayer, maxDistanceFromPlayer);
+        const Vector3 direction =
+            Quaternion::AngleAxis(Random::Range(-30.0f, 30.0f), Vector3::Right) *
+            (Quaternion::AngleAxis(Random::Range(-60.0f, 60.0f), Vector3::Up) * m_mainCamera->Forward());
+        const Vector3 place = m_GameplayDirector->Player()->Position() +
+                              direction * Random::Range(minDistanceFromPlayer, maxDistanceFromPlayer);
         const engine::NavPoint ground = engine::Navigation::Nearest(place, 99999, m_NavmeshFilter);
         return ground ? ground.position : place;
     }
@@ -57,12 +59,13 @@ private:
         m_spawnedVehicles.Clear();
         m_vehicleSpawner->GetSpawnedVehicles(m_spawnedVehicles);
         for (const auto& vehicle : m_spawnedVehicles)
-            if (vehicle && Distance(vehicle->Position(), place) < 6 && !vehicle->health->Dead()) vehicle->health->Kill(nullptr, DamageTypes::None, 0);
+            if (vehicle && Distance(vehicle->Position(), place) < 6 && !vehicle->health->Dead())
+                vehicle->health->Kill(nullptr, DamageTypes::None, 0);
     }
 
-    engine::List<engine::AssetLink<engine::Blueprint>> projectileBlueprints;     ///< at least one
-    float randomDelayMin = 0.1f, randomDelayMax = 0.2f;                          ///< seconds
-    float minDistanceFromPlayer = 10, maxDistanceFromPlayer = 100;               ///< metres
+    engine::List<engine::AssetLink<engine::Blueprint>> projectileBlueprints; ///< at least one
+    float randomDelayMin = 0.1f, randomDelayMax = 0.2f;                      ///< seconds
+    float minDistanceFromPlayer = 10, maxDistanceFromPlayer = 100;           ///< metres
     Ref<ProjectileManager> m_ProjectileManager;
     DurationTimer m_ExplosionTimer;
     engine::NavFilter m_NavmeshFilter;

@@ -51,7 +51,8 @@ void FlyThroughBenchmark::CalculateSpline() {
         add(point->Position(), point->Rotation());
         if (i == 0 || i == last) continue;
         const auto& next = pathPoints[i + 1];
-        add(engine::Lerp(point->Position(), next->Position(), 0.5f), engine::Slerp(point->Rotation(), next->Rotation(), 0.5f));
+        add(engine::Lerp(point->Position(), next->Position(), 0.5f),
+            engine::Slerp(point->Rotation(), next->Rotation(), 0.5f));
     }
     _points = 2 * (last - 1);
 }
@@ -95,8 +96,9 @@ void FlyThroughBenchmark::OnFrame(float deltaTime) {
         const float t = engine::Clamp01(_currentLerp);
         return blend(blend(curve[i], curve[i + 1], t), blend(curve[i + 1], curve[i + 2], t), t);
     };
-    camera->SetPose(along(_spline, [](engine::Vector3 a, engine::Vector3 b, float t) { return engine::Lerp(a, b, t); }),
-                    along(_rots, [](engine::Quaternion a, engine::Quaternion b, float t) { return engine::Slerp(a, b, t); }));
+    camera->SetPose(
+        along(_spline, [](engine::Vector3 a, engine::Vector3 b, float t) { return engine::Lerp(a, b, t); }),
+        along(_rots, [](engine::Quaternion a, engine::Quaternion b, float t) { return engine::Slerp(a, b, t); }));
     if (_currentLerp < 1) return;
     _currentPoint += 2;
     _currentLerp = 0;

@@ -24,20 +24,20 @@ private:
     void End();
     engine::Runlet Sample();
 
-    engine::Ref<engine::Sceneling> UI;                   ///< the results
+    engine::Ref<engine::Sceneling> UI; ///< the results
     engine::Ref<engine::Text> frameCount, averageFps, minMaxFPS;
     engine::Ref<engine::Toggle> enableFPSCounter;
     engine::Ref<engine::Sceneling> FPSCounter;
-    float updateFrequency = 0.5f;                        ///< real seconds of one sample
+    float updateFrequency = 0.5f; ///< real seconds of one sample
     int targetFrameRate = 60;
     engine::Ref<engine::Sceneling> sun;
     engine::Quaternion Day, Night;
     bool day = true;
-    float cameraSpeed = 0.5f;                            ///< curves a second
+    float cameraSpeed = 0.5f; ///< curves a second
     engine::Ref<engine::Sceneling> camera;
     engine::List<engine::Ref<engine::Sceneling>> pathPoints;
 
-    engine::List<engine::Vector3> _spline;               ///< ends and middles of the curves in turn
+    engine::List<engine::Vector3> _spline; ///< ends and middles of the curves in turn
     engine::List<engine::Quaternion> _rots;
     int _points = 0, _currentPoint = 0;
     float _currentLerp = 0;

@@ -29,8 +29,9 @@ ENGINE_DESCRIBE_ENUM(App::GUI::Shop::LoadType) {
     type.values = {{"All", 0}, {"WithoutPreviewSettings", 1}, {"WithPreviewSettings", 2}, {"ReloadOnlySelected", 3}};
 }
 ENGINE_DESCRIBE_ENUM(App::GUI::Shop::SettingsCategory) {
-    type.values = {{"Vehicles", 0}, {"VehiclesSwitch", 1}, {"Weapons", 2}, {"Exoskeletons", 3}, {"Consumables", 4}, {"LootBoxes", 5},
-        {"Currencies", 6}, {"ClothesShared", 7}, {"ClothesCharacter", 8}, {"FarmPlants", 9}, {"FarmAnimals", 10}};
+    type.values = {{"Vehicles", 0},         {"VehiclesSwitch", 1}, {"Weapons", 2},     {"Exoskeletons", 3},
+                   {"Consumables", 4},      {"LootBoxes", 5},      {"Currencies", 6},  {"ClothesShared", 7},
+                   {"ClothesCharacter", 8}, {"FarmPlants", 9},     {"FarmAnimals", 10}};
 }
 ENGINE_DESCRIBE_ENUM(App::GUI::Shop::ExportType) { type.values = {{"SetPreviewSettings", 0}, {"ExportSprites", 1}}; }
 ENGINE_DESCRIBE(App::GUI::Shop::PreviewCreator) {
@@ -108,25 +109,32 @@ engine::Runlet PreviewCreator::CreateItems() {
             continue;
         }
         const auto isPartOfAnother = [&](const char* name) { return item->ID().find(name) != std::string::npos; };
-        if (item.Is<WeaponSettingsItem>() && (isPartOfAnother("Weapon.Vehicle") || isPartOfAnother("Weapon.Morphling") || isPartOfAnother("Weapon.Morpling"))) continue;
+        if (item.Is<WeaponSettingsItem>() &&
+            (isPartOfAnother("Weapon.Vehicle") || isPartOfAnother("Weapon.Morphling") ||
+             isPartOfAnother("Weapon.Morpling")))
+            continue;
 
         co_await CreateItemAndPicture(item, framed->PreviewSettings(), loaded->BlueprintReference());
         DeinitializeEnviroment();
         m_PreviewCamera->SetOrthographicSize(m_DefaultPreviewCameraSize);
-        Log::Info("Preview Vehicles Count = {0}. Missing count {1}. Sum vehilces count {2}.", m_CreatedCount, m_MissingCount, m_AllCount);
+        Log::Info("Preview Vehicles Count = {0}. Missing count {1}. Sum vehilces count {2}.", m_CreatedCount,
+                  m_MissingCount, m_AllCount);
     }
 }
 
 void PreviewCreator::LoadSettingsItems() {
     m_SettingsItems.Clear();
-    const auto addAll = [&](auto& items) { for (auto& item : items) m_SettingsItems.Add(&item); };
+    const auto addAll = [&](auto& items) {
+        for (auto& item : items) m_SettingsItems.Add(&item);
+    };
     const auto* clothes = SettingsManager::CharacterClothingSettingsProvider();
     switch (m_SettingsCategory) {
     case SettingsCategory::Vehicles:
         for (const auto& value : engine::EnumTypeOf<VehicleCategory>().values) {
             const auto category = VehicleCategory(value.number);
             if (!m_VehicleCategories.Contains(category)) continue;
-            if (const auto* vehicles = SettingsManager::VehicleSettings()->GetCategoryItems(category)) m_SettingsItems.AddRange(*vehicles);
+            if (const auto* vehicles = SettingsManager::VehicleSettings()->GetCategoryItems(category))
+                m_SettingsItems.AddRange(*vehicles);
         }
         break;
     case SettingsCategory::VehiclesSwitch: break;
@@ -137,10 +145,13 @@ void PreviewCreator::LoadSettingsItems() {
     case SettingsCategory::Exoskeletons: addAll(SettingsManager::ExoskeletonSettings()->Items()); break;
     case SettingsCategory::Consumables: addAll(SettingsManager::ConsumableSettings()->Items()); break;
     case SettingsCategory::LootBoxes: addAll(SettingsManager::LootBoxSettings()->Items()); break;
-    case SettingsCategory::Currencies: addAll(SettingsManager::ProgressTrackerSettings()->CurrencySettings()->Items()); break;
+    case SettingsCategory::Currencies:
+        addAll(SettingsManager::ProgressTrackerSettings()->CurrencySettings()->Items());
+        break;
     case SettingsCategory::ClothesShared:
         for (const ClothesKind kind : m_ClothesKinds)
-            if (const auto items = clothes->ClothingSettings()->GetCategoryItems(kind)) m_SettingsItems.AddRange(*items);
+            if (const auto items = clothes->ClothingSettings()->GetCategoryItems(kind))
+                m_SettingsItems.AddRange(*items);
         break;
     case SettingsCategory::ClothesCharacter: {
         const std::string& hero = ServiceLocator::Get<GameplayDirector>()->Player()->Settings()->ID();
@@ -170,7 +181,8 @@ bool PreviewCreator::IsPreviewSettingsSet(const Ref<SettingsItem>& item) {
     return place.position != Vector3::Zero || place.rotation != Vector3::Zero || place.scale != Vector3::One;
 }
 
-engine::Runlet PreviewCreator::CreateItemAndPicture(Ref<SettingsItem> item, PreviewSettings framing, engine::AssetLink<engine::Blueprint> model) {
+engine::Runlet PreviewCreator::CreateItemAndPicture(Ref<SettingsItem> item, PreviewSettings framing,
+                                                    engine::AssetLink<engine::Blueprint> model) {
     Log::Info("Try instant ItemID = {0}.", item->ID());
     if (m_IsTimeScale00001) TimeScaleManager::SetTimeScale(true);
     engine::InstanceLoad load = engine::Blueprint::InstantiateAsync(model.address, this);
@@ -182,9 +194,11 @@ engine::Runlet PreviewCreator::CreateItemAndPicture(Ref<SettingsItem> item, Prev
     co_await engine::RealSeconds(0.01);
 
     const Held<engine::Sprite> sprite = CreatePreview(instance, framing, {});
-    const auto entry = m_PreviewItemBlueprint->Instantiate(m_GridLayoutGroup->Sceneling())->FindComponent<PreviewItem>();
+    const auto entry =
+        m_PreviewItemBlueprint->Instantiate(m_GridLayoutGroup->Sceneling())->FindComponent<PreviewItem>();
     entry->Sceneling()->SetLocalScale(Vector3::One);
-    entry->Initialize({item, sprite, GetCategoryName(item)}, m_SelectedItemIDs.Contains(item->ID()), [this](PreviewItem& selected) { OnSelectedItem(selected); });
+    entry->Initialize({item, sprite, GetCategoryName(item)}, m_SelectedItemIDs.Contains(item->ID()),
+                      [this](PreviewItem& selected) { OnSelectedItem(selected); });
     m_InstantedPreviewItems.Add(entry);
     if (!m_DontDestroyItem) {
         m_PreviewModelPreparer.UnprepareItem(item, instance);
@@ -195,10 +209,12 @@ engine::Runlet PreviewCreator::CreateItemAndPicture(Ref<SettingsItem> item, Prev
     TimeScaleManager::SetTimeScale(false);
 }
 
-Held<engine::Sprite> PreviewCreator::CreatePreview(const Ref<engine::Sceneling>& instance, const PreviewSettings& framing, Vector2 pivot) {
+Held<engine::Sprite> PreviewCreator::CreatePreview(const Ref<engine::Sceneling>& instance,
+                                                   const PreviewSettings& framing, Vector2 pivot) {
     const PreviewModelSettings& model = framing.m_PreviewDiscountSettings;
     instance->SetPosition({});
-    m_PreviewCamera->SetOrthographicSize(model.m_CameraSize != 0 ? float(model.m_CameraSize) : m_DefaultPreviewCameraSize);
+    m_PreviewCamera->SetOrthographicSize(model.m_CameraSize != 0 ? float(model.m_CameraSize)
+                                                                 : m_DefaultPreviewCameraSize);
     instance->SetParent(m_SpawnPosition);
     SetTransformSettings(instance, model.m_TransformSetting);
     const Held<engine::Sprite> sprite = CreateSprite(pivot);
@@ -219,7 +235,8 @@ void PreviewCreator::SetTransformSettings(const Ref<engine::Sceneling>& instance
 
 Held<engine::Sprite> PreviewCreator::CreateSprite(Vector2 pivot) {
     const std::pair<engine::CameraStage, const Held<engine::CommandBuffer>&> stages[] = {
-        {engine::CameraStage::BeforeOpaque, BeforeCommandBuffer()}, {engine::CameraStage::AfterEffects, AfterCommandBuffer()}};
+        {engine::CameraStage::BeforeOpaque, BeforeCommandBuffer()},
+        {engine::CameraStage::AfterEffects, AfterCommandBuffer()}};
     for (const auto& [stage, commands] : stages) {
         m_PreviewCamera->RemoveCommands(stage, commands);
         m_PreviewCamera->AddCommands(stage, commands);
@@ -228,7 +245,7 @@ Held<engine::Sprite> PreviewCreator::CreateSprite(Vector2 pivot) {
     const auto target = engine::NewAsset<engine::Texture>("Preview", info);
     m_PreviewCamera->SetBackground(engine::Camera::Background::Color);
     m_PreviewCamera->SetBackgroundColor({0, 0, 0, 0});
-    const float fog = std::exchange(engine::Environment::Current().fogDensity, 0.0f);   // the camera stands far off
+    const float fog = std::exchange(engine::Environment::Current().fogDensity, 0.0f); // the camera stands far off
     m_PreviewCamera->Render(target);
     engine::Environment::Current().fogDensity = fog;
     const auto sprite = engine::Sprite::Of(engine::Texture::From("Preview", target->ReadPicture(), false));
@@ -236,7 +253,9 @@ Held<engine::Sprite> PreviewCreator::CreateSprite(Vector2 pivot) {
     return sprite;
 }
 
-bool PreviewCreator::CanUseShader(const Ref<SettingsItem>& item) const { return m_UseShader && (m_CanUseShaderForShip || !item.Is<ShipSettingsItem>()); }
+bool PreviewCreator::CanUseShader(const Ref<SettingsItem>& item) const {
+    return m_UseShader && (m_CanUseShaderForShip || !item.Is<ShipSettingsItem>());
+}
 
 void PreviewCreator::UseShader(const Ref<engine::Sceneling>& instance) {
     engine::List<Ref<engine::Renderer>> renderers;
@@ -248,7 +267,8 @@ void PreviewCreator::UseShader(const Ref<engine::Sceneling>& instance) {
         // The same hue, as bright as it gets and a little more.
         const engine::Color color = material->MainColor();
         const float brightest = std::max({color.r, color.g, color.b}), factor = brightest > 0 ? 1.1f / brightest : 0;
-        material->SetMainColor(factor > 0 ? engine::Color{color.r * factor, color.g * factor, color.b * factor, color.a} : engine::Color{1.1f, 1.1f, 1.1f, color.a});
+        material->SetMainColor(factor > 0 ? engine::Color{color.r * factor, color.g * factor, color.b * factor, color.a}
+                                          : engine::Color{1.1f, 1.1f, 1.1f, color.a});
     }
 }
 
@@ -283,7 +303,8 @@ void PreviewCreator::OnSelectedItem(PreviewItem& entry) {
     if (entry.IsSelected()) {
         m_SelectedItemIDs.Add(entry.Data.Settings->ID());
         m_SelectedCarPreviewSettings = entry.SetPreviewSettings();
-    } else m_SelectedItemIDs.Remove(entry.Data.Settings->ID());
+    } else
+        m_SelectedItemIDs.Remove(entry.Data.Settings->ID());
     m_LoadType = LoadType::ReloadOnlySelected;
 }
 
@@ -300,29 +321,42 @@ std::string PreviewCreator::GetCategoryName(const Ref<SettingsItem>& item) const
     return "Unknown Category";
 }
 
-void PreviewCreator::SaveSpriteAsPng(const Ref<SettingsItem>& item, const Held<engine::Sprite>& sprite, const std::string& heroID, int specialID) {
+void PreviewCreator::SaveSpriteAsPng(const Ref<SettingsItem>& item, const Held<engine::Sprite>& sprite,
+                                     const std::string& heroID, int specialID) {
     std::vector<std::string> folders;
     std::string name = item->ID();
-    if (const auto vehicle = item.As<VehicleSettingsItem>()) folders = {VEHICLES_NAME, EnumText(vehicle->type)};
-    else if (const auto weapon = item.As<WeaponSettingsItem>()) folders = {WEAPONS_NAME, EnumText(weapon->m_WeaponCategory)};
-    else if (const auto consumable = item.As<ConsumableSettingsItem>()) folders = {CONSUMABLES_NAME, EnumText(consumable->m_ConsumableItemType)};
-    else if (item.Is<ExoskeletonSettingsItem>()) folders = {EXOSKELETONS_NAME};
-    else if (item.Is<LootBoxSettingsItem>()) folders = {LOOTBOXES_NAME};
-    else if (item.Is<ProgressTracker::CurrencySettingsItem>()) folders = {CURRENCIES_NAME};
-    else if (const auto shared = item.As<ClothingItemSettingsItem>()) folders = {CLOTHES_NAME, "Shared", EnumText(shared->category)};
+    if (const auto vehicle = item.As<VehicleSettingsItem>())
+        folders = {VEHICLES_NAME, EnumText(vehicle->type)};
+    else if (const auto weapon = item.As<WeaponSettingsItem>())
+        folders = {WEAPONS_NAME, EnumText(weapon->m_WeaponCategory)};
+    else if (const auto consumable = item.As<ConsumableSettingsItem>())
+        folders = {CONSUMABLES_NAME, EnumText(consumable->m_ConsumableItemType)};
+    else if (item.Is<ExoskeletonSettingsItem>())
+        folders = {EXOSKELETONS_NAME};
+    else if (item.Is<LootBoxSettingsItem>())
+        folders = {LOOTBOXES_NAME};
+    else if (item.Is<ProgressTracker::CurrencySettingsItem>())
+        folders = {CURRENCIES_NAME};
+    else if (const auto shared = item.As<ClothingItemSettingsItem>())
+        folders = {CLOTHES_NAME, "Shared", EnumText(shared->category)};
     else if (const auto own = item.As<CharacterClothingItemSettingsItem>()) {
         folders = {CLOTHES_NAME, heroID, EnumText(own->category)};
-        if (!own->clothingItemSettingsItemID.empty()) Log::Error("{0} by nemel byt shared. SharedID = {1}.", own->ID(), own->clothingItemSettingsItemID);
-    } else if (item.Is<GrownPlantSettingsItem>()) folders = {FARM_PLANT_NAME};
+        if (!own->clothingItemSettingsItemID.empty())
+            Log::Error("{0} by nemel byt shared. SharedID = {1}.", own->ID(), own->clothingItemSettingsItemID);
+    } else if (item.Is<GrownPlantSettingsItem>())
+        folders = {FARM_PLANT_NAME};
     else if (item.Is<BreedAnimalSettingsItem>()) {
         folders = {FARM_ANIMALS_NAME};
         if (specialID != -1) name += "_" + std::to_string(specialID);
-    } else return;
+    } else
+        return;
 
-    std::filesystem::path path = m_ExportFolder.empty() ? engine::Platform::DataFolder() / "Textures" : std::filesystem::path(m_ExportFolder);
+    std::filesystem::path path =
+        m_ExportFolder.empty() ? engine::Platform::DataFolder() / "Textures" : std::filesystem::path(m_ExportFolder);
     folders.push_back(name + ".png");
     for (const std::string& part : folders) {
-        if (part.find_first_of("/\\") != std::string::npos || part == "..") engine::Raise("\"" + part + "\" cannot name a file");
+        if (part.find_first_of("/\\") != std::string::npos || part == "..")
+            engine::Raise("\"" + part + "\" cannot name a file");
         path /= part;
     }
     std::filesystem::create_directories(path.parent_path());
@@ -333,7 +367,8 @@ void PreviewCreator::SaveAll() {
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
     const bool hasHero = m_SettingsCategory == SettingsCategory::ClothesCharacter && director && director->Player();
     const std::string hero = hasHero ? director->Player()->Settings()->ID() : "";
-    for (const auto& entry : m_InstantedPreviewItems) SaveSpriteAsPng(entry->Data.Settings, entry->Data.Sprite, hero, -1);
+    for (const auto& entry : m_InstantedPreviewItems)
+        SaveSpriteAsPng(entry->Data.Settings, entry->Data.Sprite, hero, -1);
 }
 
 }

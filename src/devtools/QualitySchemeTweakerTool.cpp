@@ -9,9 +9,9 @@
 #include "util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::QualitySchemeTweakerTool) {
-#define TWEAKED(text, part, field, step)                                    \
-    type.Field(#text, &QualitySchemeTweakerTool::text);                     \
-    type.Field(#text "Plus", &QualitySchemeTweakerTool::text##Plus);        \
+#define TWEAKED(text, part, field, step)                             \
+    type.Field(#text, &QualitySchemeTweakerTool::text);              \
+    type.Field(#text "Plus", &QualitySchemeTweakerTool::text##Plus); \
     type.Field(#text "Minus", &QualitySchemeTweakerTool::text##Minus);
     TWEAKED_VALUES(TWEAKED)
 #undef TWEAKED
@@ -27,8 +27,8 @@ void QualitySchemeTweakerTool::OnFirstFrame() {
         value = std::max(value + std::decay_t<decltype(value)>(by), std::decay_t<decltype(value)>());
         Refresh();
     };
-#define TWEAKED(text, part, field, step)                                                    \
-    AddClickListener(text##Plus, this, [=, this] { change(part().field, step); });          \
+#define TWEAKED(text, part, field, step)                                           \
+    AddClickListener(text##Plus, this, [=, this] { change(part().field, step); }); \
     AddClickListener(text##Minus, this, [=, this] { change(part().field, -step); });
     TWEAKED_VALUES(TWEAKED)
 #undef TWEAKED
@@ -36,8 +36,8 @@ void QualitySchemeTweakerTool::OnFirstFrame() {
 }
 
 void QualitySchemeTweakerTool::OnObjectDestroyed() {
-#define TWEAKED(text, part, field, step)    \
-    RemoveAllListeners(text##Plus);         \
+#define TWEAKED(text, part, field, step) \
+    RemoveAllListeners(text##Plus);      \
     RemoveAllListeners(text##Minus);
     TWEAKED_VALUES(TWEAKED)
 #undef TWEAKED

@@ -13,8 +13,9 @@ using engine::Guarded;
 
 engine::Ref<IMvcApp> ControllerBase::Frontend() const { return app; }
 
-void ControllerBase::Initialize(const engine::Ref<MvcApp>& newApp, const engine::Ref<ViewsManager>& views, const engine::Ref<GlobalVars>& globalVars,
-                                const engine::Ref<VarsManager>& manager, const engine::Ref<SharedGui>& sharedGui) {
+void ControllerBase::Initialize(const engine::Ref<MvcApp>& newApp, const engine::Ref<ViewsManager>& views,
+                                const engine::Ref<GlobalVars>& globalVars, const engine::Ref<VarsManager>& manager,
+                                const engine::Ref<SharedGui>& sharedGui) {
     app = newApp;
     viewsManager = views;
     vars = globalVars;
@@ -32,14 +33,20 @@ void ControllerBase::Show(const engine::Payload& newContext) {
     Refresh(true);
 }
 
-void ControllerBase::Hide() { Guarded(this, "OnHide", [&] { OnHide(false); }); }
-void ControllerBase::Suspend() { Guarded(this, "OnHide", [&] { OnHide(true); }); }
+void ControllerBase::Hide() {
+    Guarded(this, "OnHide", [&] { OnHide(false); });
+}
+void ControllerBase::Suspend() {
+    Guarded(this, "OnHide", [&] { OnHide(true); });
+}
 
 void ControllerBase::Resume() {
     Guarded(this, "OnShow", [&] { OnShow(true); });
     Refresh(true);
 }
 
-void ControllerBase::Refresh(bool force) { Guarded(this, "OnRefresh", [&] { OnRefresh(force); }); }
+void ControllerBase::Refresh(bool force) {
+    Guarded(this, "OnRefresh", [&] { OnRefresh(force); });
+}
 
 }

@@ -10,8 +10,9 @@ class ControllerBase : public engine::Component, public IViewController {
     ENGINE_TYPE(ControllerBase)
 public:
     engine::Ref<IMvcApp> Frontend() const final;
-    void Initialize(const engine::Ref<MvcApp>& app, const engine::Ref<ViewsManager>& viewsManager, const engine::Ref<GlobalVars>& vars,
-                    const engine::Ref<VarsManager>& varsManager, const engine::Ref<SharedGui>& shared) override;
+    void Initialize(const engine::Ref<MvcApp>& app, const engine::Ref<ViewsManager>& viewsManager,
+                    const engine::Ref<GlobalVars>& vars, const engine::Ref<VarsManager>& varsManager,
+                    const engine::Ref<SharedGui>& shared) override;
     void Deinitialize() override { OnDeinitialize(); }
     void Show(const engine::Payload& newContext) override;
     void Hide() override;
@@ -22,9 +23,9 @@ public:
 protected:
     // Errors in these are logged and go no further, except in the last.
     virtual void OnInitialize() {}
-    virtual void OnShow(bool) {}         ///< whether the screen comes back from below another one
-    virtual void OnHide(bool) {}         ///< whether it only makes room for another screen on top
-    virtual void OnRefresh(bool) {}      ///< every frame while the screen is active; forced when it is shown
+    virtual void OnShow(bool) {}    ///< whether the screen comes back from below another one
+    virtual void OnHide(bool) {}    ///< whether it only makes room for another screen on top
+    virtual void OnRefresh(bool) {} ///< every frame while the screen is active; forced when it is shown
     virtual void OnDeinitialize() {}
 
     virtual void TakeView(const engine::Ref<IView>& found) = 0;
@@ -40,16 +41,20 @@ private:
     void Refresh(bool force);
 };
 
-/// The base of every screen's controller. `ContextType` is a class or interface, a number, a text, or a payload for any context.
+/// The base of every screen's controller. `ContextType` is a class or interface, a number, a text, or a payload for any
+/// context.
 template <class ViewType, class ContextType = engine::Payload>
 class AbstractController : public ControllerBase {
     static constexpr bool IsAny = std::is_same_v<ContextType, engine::Payload>;
-    static constexpr bool IsValue = std::is_arithmetic_v<ContextType> || std::is_enum_v<ContextType> || std::is_same_v<ContextType, std::string>;
+    static constexpr bool IsValue =
+        std::is_arithmetic_v<ContextType> || std::is_enum_v<ContextType> || std::is_same_v<ContextType, std::string>;
 
 public:
     engine::Payload GetContext() const override {
-        if constexpr (IsAny || IsValue) return context;
-        else return context == m_Given.AsObject() ? m_Given : engine::Payload(context.template As<engine::Object>());
+        if constexpr (IsAny || IsValue)
+            return context;
+        else
+            return context == m_Given.AsObject() ? m_Given : engine::Payload(context.template As<engine::Object>());
     }
 
 protected:
@@ -58,7 +63,9 @@ protected:
     std::conditional_t<IsAny || IsValue, ContextType, engine::Ref<ContextType>> context{};
 
 private:
-    void TakeView(const engine::Ref<IView>& found) override { view = found ? found.template Cast<ViewType>() : engine::Ref<ViewType>(); }
+    void TakeView(const engine::Ref<IView>& found) override {
+        view = found ? found.template Cast<ViewType>() : engine::Ref<ViewType>();
+    }
     void TakeContext(const engine::Payload& given) override {
         if constexpr (IsAny) {
             context = given;
@@ -74,7 +81,7 @@ private:
         }
     }
 
-    engine::Payload m_Given;     ///< keeps the context alive
+    engine::Payload m_Given; ///< keeps the context alive
 };
 
 }

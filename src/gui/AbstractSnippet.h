@@ -16,10 +16,12 @@ protected:
     virtual void OnInitialize() {}
     virtual void OnShow() {}
     virtual void OnHide() {}
-    virtual void OnRefresh(bool) {}      ///< whether everything has to be redrawn
+    virtual void OnRefresh(bool) {} ///< whether everything has to be redrawn
 
     template <class... Vars>
-    bool VarIsDirty(const Vars&... changed) const { return forcedRefreshRunning || (changed.IsDirty(lastRefreshStamp) || ...); }
+    bool VarIsDirty(const Vars&... changed) const {
+        return forcedRefreshRunning || (changed.IsDirty(lastRefreshStamp) || ...);
+    }
 
     // A snippet that writes these hooks too calls them.
     void OnObjectEnabled() override;

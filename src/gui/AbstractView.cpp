@@ -67,8 +67,9 @@ void AbstractView::UnregisterInputs(bool cleanAllGUIInputs) {
     if (!inputsRegistred) return;
     Guarded(this, "OnUnregisterInputs", [&] { OnUnregisterInputs(); });
     if (cleanAllGUIInputs && m_input)
-        for (ButtonAction InputActions::* button : {&InputActions::Yes, &InputActions::No, &InputActions::AltGUI, &InputActions::AltGUI2,
-                                                     &InputActions::AltGUI_LB, &InputActions::AltGUI_RB})
+        for (ButtonAction InputActions::* button :
+             {&InputActions::Yes, &InputActions::No, &InputActions::AltGUI, &InputActions::AltGUI2,
+              &InputActions::AltGUI_LB, &InputActions::AltGUI_RB})
             ((*m_input).*button).RemoveAllOnClickListeners();
     inputsRegistred = false;
 }
@@ -83,6 +84,8 @@ void AbstractView::Refresh(bool force) {
     m_IsRefreshing = forcedRefreshRunning = false;
 }
 
-void AbstractView::SetText(const engine::Ref<engine::Text>& element, int textID) { element->SetText(LocalizationManager::GetLocalizedText(textID)); }
+void AbstractView::SetText(const engine::Ref<engine::Text>& element, int textID) {
+    element->SetText(LocalizationManager::GetLocalizedText(textID));
+}
 
 }

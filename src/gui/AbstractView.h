@@ -12,8 +12,8 @@ namespace App {
 
 class InputActions;
 
-/// The base of every screen's visible half. An error in one of the hooks is logged, and the screen goes on as if the hook
-/// had returned; only `OnDeinitialize` reaches the caller.
+/// The base of every screen's visible half. An error in one of the hooks is logged, and the screen goes on as if the
+/// hook had returned; only `OnDeinitialize` reaches the caller.
 class AbstractView : public engine::Component, public IView {
     ENGINE_TYPE(AbstractView)
 public:
@@ -40,8 +40,8 @@ public:
 protected:
     virtual void OnInitialize() {}
     virtual void OnDeinitialize() {}
-    virtual void OnShow(bool) {}         ///< whether it comes back from below another screen
-    virtual void OnHide(bool) {}         ///< whether it only makes room for another screen on top
+    virtual void OnShow(bool) {} ///< whether it comes back from below another screen
+    virtual void OnHide(bool) {} ///< whether it only makes room for another screen on top
     /// Redraws what `VarIsDirty` tells; when forced, everything.
     virtual void OnRefresh(bool) {}
     virtual bool OnCanManageAudioVolume() const { return true; }
@@ -50,13 +50,16 @@ protected:
 
     /// One of the vars changed since the last refresh, or everything is redrawn.
     template <class... Vars>
-    bool VarIsDirty(const Vars&... changed) const { return forcedRefreshRunning || (changed.IsDirty(lastRefreshStamp) || ...); }
+    bool VarIsDirty(const Vars&... changed) const {
+        return forcedRefreshRunning || (changed.IsDirty(lastRefreshStamp) || ...);
+    }
     static void SetText(const engine::Ref<engine::Text>& element, int textID);
 
     engine::Ref<GlobalVars> vars;
     engine::Ref<SharedGui> shared;
     engine::Ref<InputActions> m_input;
-    bool delayInputOnShow = true;        ///< hiding it blocks the buttons for half a second, so that one press does not act twice
+    bool delayInputOnShow =
+        true; ///< hiding it blocks the buttons for half a second, so that one press does not act twice
 
 private:
     void Refresh(bool force);

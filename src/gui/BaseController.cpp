@@ -27,16 +27,20 @@ void TryActivateAim(const Ref<GameplayDirector>& director, const Ref<InputAction
     if (AgentExtensions::IsRagdolled(player) || (aiming && aiming->IsAiming())) {
         if (controller->IsAimingShooting()) controller->DeactiveAimingShooting();
     } else if (input->Aim.GetButton()) {
-        if (!controller->IsAimingShooting() && input->Aim.GetButtonDown()) controller->TryActivateAimingShooting(controller->CanActivateAimingShooting());
+        if (!controller->IsAimingShooting() && input->Aim.GetButtonDown())
+            controller->TryActivateAimingShooting(controller->CanActivateAimingShooting());
     } else if (controller->IsAimingShooting()) {
         controller->TryDeactivateAimingShooting();
     }
 }
 
-Ref<BossManager> BossManagerOf(const Ref<GameplayDirector>& director) { return director ? director->GetManager<BossManager>() : Ref<BossManager>(); }
+Ref<BossManager> BossManagerOf(const Ref<GameplayDirector>& director) {
+    return director ? director->GetManager<BossManager>() : Ref<BossManager>();
+}
 bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->boss; }
 
-std::optional<bool> CheckInteraction(const Ref<GameplayDirector>& director, const Ref<InteractiveMenuControl>& control) {
+std::optional<bool> CheckInteraction(const Ref<GameplayDirector>& director,
+                                     const Ref<InteractiveMenuControl>& control) {
     const Ref<PlayerAgent> player = director ? director->Player() : Ref<PlayerAgent>();
     if (!player) return {};
     const auto sensor = player->InteractiveObjectSensor();
@@ -47,7 +51,9 @@ void CheckIsClose(DialogContextBase& context) {
     if (!context.IsCloseOnAnyButtonClick) return;
     const auto views = ServiceLocator::Get<ViewsManager>();
     if (views->BackNestedView()) return;
-    if (context.ShowViewTypeAfterClosing && views->ShowView(*context.ShowViewTypeAfterClosing, context.ShowViewAfterClosingContext)) return;
+    if (context.ShowViewTypeAfterClosing &&
+        views->ShowView(*context.ShowViewTypeAfterClosing, context.ShowViewAfterClosingContext))
+        return;
     views->ShowLastGameplayView();
 }
 

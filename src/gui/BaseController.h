@@ -16,7 +16,8 @@ void TryActivateAim(const engine::Ref<GameplayDirector>& director, const engine:
 engine::Ref<BossManager> BossManagerOf(const engine::Ref<GameplayDirector>& director);
 bool HasBoss(const engine::Ref<BossManager>& manager);
 /// Nothing without a player.
-std::optional<bool> CheckInteraction(const engine::Ref<GameplayDirector>& director, const engine::Ref<InteractiveMenuControl>& control);
+std::optional<bool> CheckInteraction(const engine::Ref<GameplayDirector>& director,
+                                     const engine::Ref<InteractiveMenuControl>& control);
 
 }
 
@@ -52,12 +53,15 @@ class PlayerViewBaseController : public BaseController<TPlayerView> {
 protected:
     void OnInitialize() override {
         BaseController<TPlayerView>::OnInitialize();
-        if (this->view->IsAllowedBossHealthBar()) BossManagerInitObject = InitObject<BossManager>(detail::BossManagerOf(this->gameplayDirector));
+        if (this->view->IsAllowedBossHealthBar())
+            BossManagerInitObject = InitObject<BossManager>(detail::BossManagerOf(this->gameplayDirector));
     }
     void OnRefresh(bool) override {
         if (BossManagerInitObject.IsInstanced && this->view->IsAllowedBossHealthBar()) UpdateBossSnippet();
     }
-    virtual void UpdateBossSnippet() { this->view->isBossSnippetAvaiable.SetValue(detail::HasBoss(BossManagerInitObject.Instance)); }
+    virtual void UpdateBossSnippet() {
+        this->view->isBossSnippetAvaiable.SetValue(detail::HasBoss(BossManagerInitObject.Instance));
+    }
 
     InitObject<BossManager> BossManagerInitObject;
 };
@@ -70,7 +74,8 @@ protected:
         UpdateInteraction();
     }
     virtual void UpdateInteraction() {
-        if (const auto can = detail::CheckInteraction(this->gameplayDirector, this->view->InteractiveMenuControl())) this->view->CanInteract.SetValue(*can);
+        if (const auto can = detail::CheckInteraction(this->gameplayDirector, this->view->InteractiveMenuControl()))
+            this->view->CanInteract.SetValue(*can);
     }
 };
 

@@ -24,8 +24,10 @@ void BaseView::OnInitialize() {
 
 void BaseView::OnShow(bool) {
     if (!m_input) return;
-    if (LockingCursor()) m_input->TryLockCursor();
-    else m_input->UnlockCursor();
+    if (LockingCursor())
+        m_input->TryLockCursor();
+    else
+        m_input->UnlockCursor();
 }
 
 void BaseView::OnRegisterInputs() {
@@ -39,7 +41,8 @@ void BaseView::OnUnregisterInputs() {
 }
 
 void BaseView::AddHints() {
-    if (UseHintBar && m_hintsManager) m_hintsManager->AddHints(TargetHintBar, HintBarDefinitions, HideHintsAfterDelay ? HIDE_DELAY : -1);
+    if (UseHintBar && m_hintsManager)
+        m_hintsManager->AddHints(TargetHintBar, HintBarDefinitions, HideHintsAfterDelay ? HIDE_DELAY : -1);
 }
 
 void BaseView::RemoveHints() {
@@ -52,7 +55,8 @@ void BaseView::OnPlayerControllerChanged() {
 }
 
 void PlayerViewBase::OnRefresh(bool) {
-    if (shared && IsAllowedBossHealthBar() && VarIsDirty(isBossSnippetAvaiable)) shared->bossStatsSnippet.SetActive(isBossSnippetAvaiable.Value());
+    if (shared && IsAllowedBossHealthBar() && VarIsDirty(isBossSnippetAvaiable))
+        shared->bossStatsSnippet.SetActive(isBossSnippetAvaiable.Value());
 }
 
 void GameViewBase::OnInitialize() {

@@ -15,7 +15,7 @@ class InteractiveMenuControl;
 class BaseView : public AbstractView {
     ENGINE_TYPE(BaseView)
 public:
-    static constexpr float HIDE_DELAY = 40;      ///< seconds until hints that hide themselves are gone
+    static constexpr float HIDE_DELAY = 40; ///< seconds until hints that hide themselves are gone
 
 protected:
     void OnInitialize() override;
@@ -29,7 +29,7 @@ protected:
     App::TargetHintBar TargetHintBar = App::TargetHintBar::Bottom;
     bool HideHintsAfterDelay = false;
     engine::List<HintDefinition> HintBarDefinitions;
-    engine::Ref<HintsBarManager> m_hintsManager;         ///< nothing in scenes without hints
+    engine::Ref<HintsBarManager> m_hintsManager; ///< nothing in scenes without hints
     engine::Ref<InputHelperManager> m_helperManager;
 
 private:

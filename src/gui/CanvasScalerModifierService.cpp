@@ -34,7 +34,9 @@ void CanvasScalerModifierService::ApplyResolutionChange() {
     for (const Ref<CanvasScaler>& scaler : scalers) {
         if (scaler->Mode() != CanvasScaler::ScaleMode::WithScreen || !IsRequiredReplaceResolution(scaler)) continue;
         const engine::Vector2 old = scaler->ReferenceSize();
-        engine::Log::Info("Change resulation canvas name = {0}, original resolution = ({1}, {2}) to resolution ({3}, {4}).", scaler->Sceneling()->Name(), old.x, old.y, m_Resolution.x, m_Resolution.y);
+        engine::Log::Info(
+            "Change resulation canvas name = {0}, original resolution = ({1}, {2}) to resolution ({3}, {4}).",
+            scaler->Sceneling()->Name(), old.x, old.y, m_Resolution.x, m_Resolution.y);
         scaler->SetReferenceSize(m_Resolution);
     }
 }
@@ -43,19 +45,22 @@ bool CanvasScalerModifierService::IsRequiredReplaceResolution(const Ref<CanvasSc
     return canvasScaler && canvasScaler->ReferenceSize() == m_ReplaceResolution;
 }
 
-void CanvasScalerModifierService::CheckCanvasScalerMatch(const Ref<CanvasScaler>& canvasScaler, const Ref<IMvcApp>& app, const Ref<ViewsManager>&,
-                                                         const Ref<IView>& activeView) {
-    SetCanvasScalerMatch(activeView->IsGameplayView() && !m_CanvasScalerMatchToMax.Contains(activeView->GetViewType()), canvasScaler, app);
+void CanvasScalerModifierService::CheckCanvasScalerMatch(const Ref<CanvasScaler>& canvasScaler, const Ref<IMvcApp>& app,
+                                                         const Ref<ViewsManager>&, const Ref<IView>& activeView) {
+    SetCanvasScalerMatch(activeView->IsGameplayView() && !m_CanvasScalerMatchToMax.Contains(activeView->GetViewType()),
+                         canvasScaler, app);
 }
 
-void CanvasScalerModifierService::SetCanvasScalerMatch(bool isGameplay, const Ref<CanvasScaler>& canvasScaler, const Ref<IMvcApp>& app) {
+void CanvasScalerModifierService::SetCanvasScalerMatch(bool isGameplay, const Ref<CanvasScaler>& canvasScaler,
+                                                       const Ref<IMvcApp>& app) {
     if (!canvasScaler) return engine::Log::Error("canvasScaler == null");
     if (isGameplay && !app) {
         canvasScaler->SetMatch(0.5f);
         return engine::Log::Error("m_MvcApp == null, m_CanvasScaler.matchWidthOrHeight =  0.5f");
     }
     if (isGameplay) {
-        canvasScaler->SetMatch(0.2f + 0.8f * engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch));
+        canvasScaler->SetMatch(0.2f +
+                               0.8f * engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch));
     } else {
         const engine::Vector2 screen = engine::Canvas::ScreenSize();
         canvasScaler->SetMatch(std::abs(screen.x / screen.y - 4.0f / 3) < 0.05f ? 0 : 1);

@@ -4,7 +4,9 @@
 #include "engine/scene/Component.h"
 #include "gui/IView.h"
 
-namespace engine { class CanvasScaler; }
+namespace engine {
+class CanvasScaler;
+}
 
 namespace App {
 
@@ -21,7 +23,8 @@ public:
     void CheckCanvasScalerMatch(const engine::Ref<engine::CanvasScaler>& canvasScaler, const engine::Ref<IMvcApp>& app,
                                 const engine::Ref<ViewsManager>& viewsManager, const engine::Ref<IView>& activeView);
     /// Gameplay follows the player's wish, menus the shape of the screen.
-    void SetCanvasScalerMatch(bool isGameplay, const engine::Ref<engine::CanvasScaler>& canvasScaler, const engine::Ref<IMvcApp>& app);
+    void SetCanvasScalerMatch(bool isGameplay, const engine::Ref<engine::CanvasScaler>& canvasScaler,
+                              const engine::Ref<IMvcApp>& app);
     const engine::List<PanelType>& CanvasScalerMatchToMax() const { return m_CanvasScalerMatchToMax; }
 
     void SceneLoading(const SceneData&) override {}
@@ -34,12 +37,29 @@ private:
 
     engine::Vector2 m_Resolution{1280, 720};
     engine::Vector2 m_ReplaceResolution{1536, 1152};
-    engine::List<PanelType> m_CanvasScalerMatchToMax{        ///< menus, even where the world goes on behind them
-        PanelType::MainMenu, PanelType::Options, PanelType::AerialMinigamesSelection, PanelType::AirTracksSelection, PanelType::BlackJackGame,
-        PanelType::Busted, PanelType::CharacterSelector, PanelType::CurrencyExchange, PanelType::DancingMiniGameEnterView,
-        PanelType::DancingMiniGameMenu, PanelType::Dead, PanelType::HorsesRaceGame, PanelType::LoadingScreen, PanelType::LootConfirm,
-        PanelType::LootGame, PanelType::NumbersGame, PanelType::PrisonFightEntrance, PanelType::PrisonFightMainMenu,
-        PanelType::PrisonFightPreFight, PanelType::RouletteGame, PanelType::SuitsSlotGame, PanelType::WingsuitSelection};
+    engine::List<PanelType> m_CanvasScalerMatchToMax{///< menus, even where the world goes on behind them
+                                                     PanelType::MainMenu,
+                                                     PanelType::Options,
+                                                     PanelType::AerialMinigamesSelection,
+                                                     PanelType::AirTracksSelection,
+                                                     PanelType::BlackJackGame,
+                                                     PanelType::Busted,
+                                                     PanelType::CharacterSelector,
+                                                     PanelType::CurrencyExchange,
+                                                     PanelType::DancingMiniGameEnterView,
+                                                     PanelType::DancingMiniGameMenu,
+                                                     PanelType::Dead,
+                                                     PanelType::HorsesRaceGame,
+                                                     PanelType::LoadingScreen,
+                                                     PanelType::LootConfirm,
+                                                     PanelType::LootGame,
+                                                     PanelType::NumbersGame,
+                                                     PanelType::PrisonFightEntrance,
+                                                     PanelType::PrisonFightMainMenu,
+                                                     PanelType::PrisonFightPreFight,
+                                                     PanelType::RouletteGame,
+                                                     PanelType::SuitsSlotGame,
+                                                     PanelType::WingsuitSelection};
     static engine::Ref<CanvasScalerModifierService> m_Instance;
 };
 

@@ -4,10 +4,12 @@
 
 namespace App {
 
-namespace detail { void CheckIsClose(DialogContextBase& context); }
+namespace detail {
+void CheckIsClose(DialogContextBase& context);
+}
 
-/// The base of dialogs' controllers. They store the answer in the context, call `CheckIsClose` and then `RiseOnViewResult`,
-/// so that a callback that opens a screen has the last word.
+/// The base of dialogs' controllers. They store the answer in the context, call `CheckIsClose` and then
+/// `RiseOnViewResult`, so that a callback that opens a screen has the last word.
 template <class TView, class TContext>
 class DialogBaseController : public BaseController<TView, TContext> {
 protected:

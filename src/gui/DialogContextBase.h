@@ -23,7 +23,8 @@ struct DialogContextBase : engine::Object {
     /// Goes back there when the dialog closes.
     void SetShowViewAfterClosing(const engine::Ref<IView>& view, bool isShowAsNestedView) {
         const auto controller = view ? view->GetController() : nullptr;
-        SetShowViewAfterClosing(view ? std::optional(view->GetViewType()) : std::nullopt, controller ? controller->GetContext() : engine::Payload(), isShowAsNestedView);
+        SetShowViewAfterClosing(view ? std::optional(view->GetViewType()) : std::nullopt,
+                                controller ? controller->GetContext() : engine::Payload(), isShowAsNestedView);
     }
     void SetShowViewAfterClosing(std::optional<PanelType> type, engine::Payload context, bool isShowAsNestedView) {
         ShowViewTypeAfterClosing = type;
@@ -39,7 +40,7 @@ struct DialogContext : DialogContextBase {
 };
 
 struct YesNoViewContext final : DialogContext<YesNoViewContext> {
-    std::string SendMessageID;    ///< sent when the player says yes
+    std::string SendMessageID; ///< sent when the player says yes
 };
 
 /// What an advert is good for.

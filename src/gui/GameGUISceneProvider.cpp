@@ -18,7 +18,9 @@ ENGINE_DESCRIBE(App::GameGUISceneProvider) {
 
 namespace App {
 
-void GameGUISceneProvider::Initialize(const engine::Ref<IDataProvider>& dataProvider) { CreateGUI(dataProvider->Data()->GameConfig()->GameTitle()); }
+void GameGUISceneProvider::Initialize(const engine::Ref<IDataProvider>& dataProvider) {
+    CreateGUI(dataProvider->Data()->GameConfig()->GameTitle());
+}
 
 void GameGUISceneProvider::CreateGUI(App::GameTitle title) {
     const GameGUIType* found = nullptr;
@@ -26,9 +28,13 @@ void GameGUISceneProvider::CreateGUI(App::GameTitle title) {
         if (!found && type.GameTitle == title) found = &type;
     if (!found) {
         found = &gameGUITypes.First();
-        engine::Log::Error("GUI selector missing definition for gameTitle = {0} creating instead first defined GUI for game = {1}.", engine::EnumText(title), engine::EnumText(found->GameTitle));
+        engine::Log::Error(
+            "GUI selector missing definition for gameTitle = {0} creating instead first defined GUI for game = {1}.",
+            engine::EnumText(title), engine::EnumText(found->GameTitle));
     }
-    found->GUIBlueprint->Instantiate(Sceneling())->FindComponent<MvcApp>()->SetSceneType(SceneHelper::GetActiveSceneType());
+    found->GUIBlueprint->Instantiate(Sceneling())
+        ->FindComponent<MvcApp>()
+        ->SetSceneType(SceneHelper::GetActiveSceneType());
 }
 
 }

@@ -38,7 +38,9 @@ using engine::Payload;
 using engine::Ref;
 using Routes = ScreenRoutes;
 
-Ref<PlayerAgent> PlayerOf(const MvcApp& app) { return app.GameplayDirector() ? app.GameplayDirector()->Player() : Ref<PlayerAgent>(); }
+Ref<PlayerAgent> PlayerOf(const MvcApp& app) {
+    return app.GameplayDirector() ? app.GameplayDirector()->Player() : Ref<PlayerAgent>();
+}
 
 Ref<SwimController> SwimOf(const MvcApp& app) {
     const Ref<PlayerAgent> player = PlayerOf(app);
@@ -63,7 +65,8 @@ void OnResume(MvcApp& app, const Payload&, const Payload&) {
 
 void OnClothesShop(MvcApp& app, const Payload& sender, const Payload& data) {
     const bool isSelector = app.CharacterSelectorType() == CharacterSelectorType::CharacterSelector;
-    app.ViewsManager()->ShowView(isSelector ? PanelType::CharacterSelector : PanelType::ClothesShop, Routes::Sender<IClothesShoppingContext>(sender, data));
+    app.ViewsManager()->ShowView(isSelector ? PanelType::CharacterSelector : PanelType::ClothesShop,
+                                 Routes::Sender<IClothesShoppingContext>(sender, data));
 }
 
 void OnMainView(MvcApp& app, const Payload&, const Payload&) {
@@ -81,14 +84,17 @@ void OnNextWeapon(MvcApp& app, const Payload&, const Payload&) {
 
 void OnPurchaseScreen(MvcApp& app, const Payload&, const Payload& data) {
     const auto views = app.ViewsManager();
-    views->ShowNestedView(PanelType::ShopView, data.IsNothing() ? Payload(std::make_shared<ShopViewContext>("", views)) : data);
+    views->ShowNestedView(PanelType::ShopView,
+                          data.IsNothing() ? Payload(std::make_shared<ShopViewContext>("", views)) : data);
 }
 
 void OnCharacterSelector(MvcApp& app, const Payload& sender, const Payload& data) {
     const auto views = app.ViewsManager();
     const Payload context = Routes::Sender<IClothesShoppingContext>(sender, data);
-    if (views->CompareActiveViewType(PanelType::ClothesShop) && sender.Is<SelectableClothesKindButton>()) views->ShowNestedView(PanelType::CharacterSelector, context);
-    else views->ShowView(PanelType::CharacterSelector, context);
+    if (views->CompareActiveViewType(PanelType::ClothesShop) && sender.Is<SelectableClothesKindButton>())
+        views->ShowNestedView(PanelType::CharacterSelector, context);
+    else
+        views->ShowView(PanelType::CharacterSelector, context);
 }
 
 void OnVehicleEnter(MvcApp& app, const Payload&, const Payload&) {
@@ -96,19 +102,19 @@ void OnVehicleEnter(MvcApp& app, const Payload&, const Payload&) {
     const auto vehicle = player ? player->GetVehicle() : nullptr;
     PanelType screen = PanelType::Vehicle;
     switch (vehicle ? vehicle->type : VehicleType::Car) {
-        case VehicleType::Helicopter: screen = PanelType::Helicopter; break;
-        case VehicleType::Bicycle: screen = PanelType::Bicycle; break;
-        case VehicleType::Gyroboard: screen = PanelType::Gyroboard; break;
-        case VehicleType::Tank: screen = PanelType::Tank; break;
-        case VehicleType::Skateboard: screen = PanelType::Skate; break;
-        case VehicleType::Mech: screen = PanelType::Mech; break;
-        case VehicleType::Airplane: screen = PanelType::Airplane; break;
-        case VehicleType::Glider: screen = PanelType::Glider; break;
-        case VehicleType::Mount: screen = PanelType::Mount; break;
-        case VehicleType::Transformer: screen = PanelType::Transformer; break;
-        case VehicleType::Animal: screen = PanelType::Animal; break;
-        case VehicleType::Drone: screen = PanelType::Drone; break;
-        default: break;
+    case VehicleType::Helicopter: screen = PanelType::Helicopter; break;
+    case VehicleType::Bicycle: screen = PanelType::Bicycle; break;
+    case VehicleType::Gyroboard: screen = PanelType::Gyroboard; break;
+    case VehicleType::Tank: screen = PanelType::Tank; break;
+    case VehicleType::Skateboard: screen = PanelType::Skate; break;
+    case VehicleType::Mech: screen = PanelType::Mech; break;
+    case VehicleType::Airplane: screen = PanelType::Airplane; break;
+    case VehicleType::Glider: screen = PanelType::Glider; break;
+    case VehicleType::Mount: screen = PanelType::Mount; break;
+    case VehicleType::Transformer: screen = PanelType::Transformer; break;
+    case VehicleType::Animal: screen = PanelType::Animal; break;
+    case VehicleType::Drone: screen = PanelType::Drone; break;
+    default: break;
     }
     app.ViewsManager()->ShowView(screen);
 }
@@ -140,15 +146,18 @@ void OnQuestCompleted(MvcApp& app, const Payload& sender, const Payload& data) {
 }
 
 void OnDogRevive(MvcApp& app, const Payload& sender, const Payload&) {
-    if (!sender.IsNothing() && !sender.Is<IDogReviveContext>()) engine::Raise("A dog's revival was offered by something else");
+    if (!sender.IsNothing() && !sender.Is<IDogReviveContext>())
+        engine::Raise("A dog's revival was offered by something else");
     app.ViewsManager()->ShowView(PanelType::DogRevive, sender);
 }
 
 void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
     const auto context = data.As<YesNoViewContext>();
     if (!context) return;
-    if (context->IsShowAsNestedView) app.ViewsManager()->ShowNestedView(PanelType::YesNoView, data);
-    else app.ViewsManager()->ShowView(PanelType::YesNoView, data);
+    if (context->IsShowAsNestedView)
+        app.ViewsManager()->ShowNestedView(PanelType::YesNoView, data);
+    else
+        app.ViewsManager()->ShowView(PanelType::YesNoView, data);
 }
 
 void ShowGarage(MvcApp& app) {
@@ -168,8 +177,14 @@ void ShowShipShop(MvcApp& app, const Ref<Water>& water) {
 }
 
 void OnAdsInfo(MvcApp& app, const Payload&, const Payload& data) {
-    static constexpr PanelType busy[] = {PanelType::ShopView, PanelType::CityShop, PanelType::AdsInfoView, PanelType::Respawn, PanelType::RewardSelection,
-                                         PanelType::ResultWithRewardAds, PanelType::SearchingTreasureGame, PanelType::SearchingNumberGame};
+    static constexpr PanelType busy[] = {PanelType::ShopView,
+                                         PanelType::CityShop,
+                                         PanelType::AdsInfoView,
+                                         PanelType::Respawn,
+                                         PanelType::RewardSelection,
+                                         PanelType::ResultWithRewardAds,
+                                         PanelType::SearchingTreasureGame,
+                                         PanelType::SearchingNumberGame};
     const auto views = app.ViewsManager();
     if (!views || !views->GetActiveView() || std::ranges::count(busy, views->GetActiveView()->GetViewType())) return;
     const auto context = std::make_shared<AdsViewInfoContext>();
@@ -187,7 +202,9 @@ void OnCloudSynchronizeResult(const Ref<MvcApp>& app, const Ref<CloudSaveLoading
 
 void OnTrySynchronize(MvcApp& app, const Payload&, const Payload& data) {
     const auto context = std::make_shared<CloudSaveLoadingViewContext>(data.ValueOr(false));
-    context->OnViewResult.Add(&app, [app = Ref(&app)](Ref<CloudSaveLoadingViewContext> answered) { OnCloudSynchronizeResult(app, answered); });
+    context->OnViewResult.Add(&app, [app = Ref(&app)](Ref<CloudSaveLoadingViewContext> answered) {
+        OnCloudSynchronizeResult(app, answered);
+    });
     app.ViewsManager()->ShowNestedView(PanelType::CloudSaveLoading, context);
 }
 
@@ -232,95 +249,112 @@ using GUI = MessageID::GUI;
 
 const bool hasMessages = [] {
     for (Routes::Message& route : std::vector<Routes::Message>{
-        {Input::MenuSceneClicked, [](MvcApp& app, const Payload&, const Payload&) { app.SceneLoadManager()->LoadMainMenu(); }},
-        {Input::GameSceneClicked, Show(PanelType::CitySelection, None)},
-        {Input::OptionsClicked, Show(PanelType::Options, None)},
-        {Input::ResumeClicked, OnResume},
-        {Input::GunShopClicked, Show(PanelType::GunShop, Routes::Sender<IShoppingZoneContextData>)},
-        {Input::PromoCodeClicked, Show(PanelType::PromoCode, None)},
-        {Input::ClothesShopClicked, OnClothesShop},
-        {Input::SkateShopClicked, Show(PanelType::SkateShop, Routes::Sender<IShoppingZoneContextData>)},
-        {Input::ShowMainViewClicked, OnMainView},
-        {Input::NextWeaponClicked, OnNextWeapon},
-        {Input::DogShopClicked, Show(PanelType::DogShop, None)},
-        {Input::PurchaseScreenOpenClicked, OnPurchaseScreen},
-        {Input::CharacterSelectorClicked, OnCharacterSelector},
-        {Input::ChangeAdsConsent, [](MvcApp&, const Payload&, const Payload&) { UMPService::ShowPrivacyOptionsForm(); }},
-        {Input::ResetMenuClicked, Show(PanelType::SaveResetMenu, None)},
-        {MessageID::Vehicle::Enter, OnVehicleEnter},
-        {MessageID::Vehicle::Leave, [](MvcApp& app, const Payload&, const Payload&) { ShowOnFoot(app); }},
-        {Player::FlyingStarted, Show(PanelType::Flying, None)},
-        {Player::FlyingStopped, OnFlyingEnded},
-        {Player::SwimingStarted, Show(PanelType::Swiming, None)},
-        {Player::SwimingStopped, OnSwimmingEnded},
-        {Player::DiedLate, Show(PanelType::Dead, None)},
-        {Player::Respawned, Show(PanelType::Respawn, None)},
-        {Player::Busted, Show(PanelType::Busted, None)},
-        {Player::RestStarted, Show(PanelType::Resting, Routes::Sender<IRestContext>)},
-        {Player::RestEnded, Show(PanelType::Game, None)},
-        {MessageID::InteractiveObject::Interaction, [](MvcApp& app, const Payload& sender, const Payload&) { Routes::Interact(app, sender); }},
-        {MessageID::ATM::OfferView, OnATM<PanelType::ATMOffer>},
-        {MessageID::ATM::HackingTypeOfferView, OnATM<PanelType::ATMHackingTypeOffer>},
-        {MessageID::ATM::InvestmentTypesOfferView, OnATM<PanelType::InvestmentTypesOffer>},
-        {Quests::Offer, OnlyWith<PanelType::QuestOffer, IQuestProvider>},
-        {Quests::Notification, Show(PanelType::QuestNotification, Routes::Sender<IQuestManager>)},
-        {Quests::Failed, Show(PanelType::QuestFailed, Routes::Sender<IQuestManager>)},
-        {Quests::Completed, OnQuestCompleted},
-        {MessageID::ProgressTracker::ShowProgressTrackerView, Nested(PanelType::ProgressTracker, None)},
-        {MessageID::Minigame::StartHackingTerminal, OnlyWith<PanelType::HackingScreen, IHackingTerminalMinigameContext>},
-        {MessageID::Minigame::StartHackingCreditCard, OnlyWith<PanelType::HackingCreditCard, IHackingCreditCardMinigameContext>},
-        {MessageID::Dog::ReviveOffer, OnDogRevive},
-        {MessageID::Garage::GarageOffer, Show(PanelType::GarageOffer, Routes::DataAs<IGarageManagerContext>)},
-        {MessageID::Game::SceneLoadingStarted, Show(PanelType::LoadingScreen, Routes::DataAs<ISceneLoadingContext>)},
-        {MessageID::Game::Message, Nested(PanelType::Message, Routes::Data)},
-        {MessageID::Game::ShowPlayersGuide, Show(PanelType::PlayersGuide, Routes::Sender<IPlayersGuideContext>)},
-        {MessageID::Cloud::ActivationRequest, Nested(PanelType::ConfirmDialog, Routes::Sender<IConfirmViewContext>)},
-        {MessageID::Investments::ShowStockMarket, Show(PanelType::StockExchangeMarket, None)},
-        {MessageID::Investments::ShowBussinessInvestment, Show(PanelType::Investments, None)},
-        {MessageID::Investments::BuyTransaction, Show(PanelType::StockExchangeBuyTransaction, Routes::Data)},
-        {MessageID::Investments::SellTransaction, Show(PanelType::StockExchageSellTransaction, Routes::Data)},
-        {MessageID::HairDressing::GameCompleted, Show(PanelType::HairDressingCompletedGameResult, Routes::Data)},
-        {MessageID::AerialMinigames::ShowAerialMinigamesView, Show(PanelType::AerialMinigamesSelection, None)},
-        {MessageID::AirTracks::ShowAirTracksView, Nested(PanelType::AirTracksMinigame, None)},
-        {MessageID::AirTracks::ShowAirTracksSelectionView, Nested(PanelType::AirTracksSelection, None)},
-        {MessageID::DialogView::ShowDialogView, OnDialog},
-        {MessageID::VehiclesShop::Show, Show(PanelType::VehicleShopView, Routes::Sender<IVehicleShopContext>)},
-        {Input::EnterVehicleShopClicked, [](MvcApp& app, const Payload&, const Payload&) { ShowGarage(app); }},
-        {MessageID::PrisonFightClub::UnsubscribeRespawn, OnUnsubscribeRespawn},
-        {GUI::ShowFastFoodDeliveryUpgrades, Show(PanelType::FastFoodDeliveryUpgrades, Routes::Data)},
-        {MessageID::Wingsuit::ShowWingsuitView, Show(PanelType::WingsuitMinigame, None)},
-        {MessageID::Wingsuit::ShowWingsuitSelectionView, Nested(PanelType::WingsuitSelection, None)},
-        {MessageID::Wingsuit::ShowWingsuitResultView, Nested(PanelType::WingsuitResults, None)},
-        {GUI::ShowTrailersShop, Show(PanelType::TrailerShopView, None)},
-        {MessageID::Reward::ShowAdsInfoView, OnAdsInfo},
-        {MessageID::Lockpicking::Completed, Show(PanelType::Game, None)},
-        {GUI::ShowDroneStation, Show(PanelType::DroneStation, Routes::Data)},
-        {MessageID::Cloud::ShowCloudResolveView, Nested(PanelType::CloudSaveResolver, Routes::Data)},
-        {MessageID::Cloud::TrySynchronize, OnTrySynchronize},
-        {GUI::ShowSkills, [](MvcApp& app, const Payload&, const Payload&) { ShowSkills(app); }},
-        {MessageID::Cloud::ResolveDataCompleted, OnCloudResolved},
-        {GUI::GamePromoOpened, OnPromoOpened},
-        {GUI::GamePromoClosed, OnPromoClosed},
-    }) Routes::Add(std::move(route));
+             {Input::MenuSceneClicked,
+              [](MvcApp& app, const Payload&, const Payload&) { app.SceneLoadManager()->LoadMainMenu(); }},
+             {Input::GameSceneClicked, Show(PanelType::CitySelection, None)},
+             {Input::OptionsClicked, Show(PanelType::Options, None)},
+             {Input::ResumeClicked, OnResume},
+             {Input::GunShopClicked, Show(PanelType::GunShop, Routes::Sender<IShoppingZoneContextData>)},
+             {Input::PromoCodeClicked, Show(PanelType::PromoCode, None)},
+             {Input::ClothesShopClicked, OnClothesShop},
+             {Input::SkateShopClicked, Show(PanelType::SkateShop, Routes::Sender<IShoppingZoneContextData>)},
+             {Input::ShowMainViewClicked, OnMainView},
+             {Input::NextWeaponClicked, OnNextWeapon},
+             {Input::DogShopClicked, Show(PanelType::DogShop, None)},
+             {Input::PurchaseScreenOpenClicked, OnPurchaseScreen},
+             {Input::CharacterSelectorClicked, OnCharacterSelector},
+             {Input::ChangeAdsConsent,
+              [](MvcApp&, const Payload&, const Payload&) { UMPService::ShowPrivacyOptionsForm(); }},
+             {Input::ResetMenuClicked, Show(PanelType::SaveResetMenu, None)},
+             {MessageID::Vehicle::Enter, OnVehicleEnter},
+             {MessageID::Vehicle::Leave, [](MvcApp& app, const Payload&, const Payload&) { ShowOnFoot(app); }},
+             {Player::FlyingStarted, Show(PanelType::Flying, None)},
+             {Player::FlyingStopped, OnFlyingEnded},
+             {Player::SwimingStarted, Show(PanelType::Swiming, None)},
+             {Player::SwimingStopped, OnSwimmingEnded},
+             {Player::DiedLate, Show(PanelType::Dead, None)},
+             {Player::Respawned, Show(PanelType::Respawn, None)},
+             {Player::Busted, Show(PanelType::Busted, None)},
+             {Player::RestStarted, Show(PanelType::Resting, Routes::Sender<IRestContext>)},
+             {Player::RestEnded, Show(PanelType::Game, None)},
+             {MessageID::InteractiveObject::Interaction,
+              [](MvcApp& app, const Payload& sender, const Payload&) { Routes::Interact(app, sender); }},
+             {MessageID::ATM::OfferView, OnATM<PanelType::ATMOffer>},
+             {MessageID::ATM::HackingTypeOfferView, OnATM<PanelType::ATMHackingTypeOffer>},
+             {MessageID::ATM::InvestmentTypesOfferView, OnATM<PanelType::InvestmentTypesOffer>},
+             {Quests::Offer, OnlyWith<PanelType::QuestOffer, IQuestProvider>},
+             {Quests::Notification, Show(PanelType::QuestNotification, Routes::Sender<IQuestManager>)},
+             {Quests::Failed, Show(PanelType::QuestFailed, Routes::Sender<IQuestManager>)},
+             {Quests::Completed, OnQuestCompleted},
+             {MessageID::ProgressTracker::ShowProgressTrackerView, Nested(PanelType::ProgressTracker, None)},
+             {MessageID::Minigame::StartHackingTerminal,
+              OnlyWith<PanelType::HackingScreen, IHackingTerminalMinigameContext>},
+             {MessageID::Minigame::StartHackingCreditCard,
+              OnlyWith<PanelType::HackingCreditCard, IHackingCreditCardMinigameContext>},
+             {MessageID::Dog::ReviveOffer, OnDogRevive},
+             {MessageID::Garage::GarageOffer, Show(PanelType::GarageOffer, Routes::DataAs<IGarageManagerContext>)},
+             {MessageID::Game::SceneLoadingStarted,
+              Show(PanelType::LoadingScreen, Routes::DataAs<ISceneLoadingContext>)},
+             {MessageID::Game::Message, Nested(PanelType::Message, Routes::Data)},
+             {MessageID::Game::ShowPlayersGuide, Show(PanelType::PlayersGuide, Routes::Sender<IPlayersGuideContext>)},
+             {MessageID::Cloud::ActivationRequest,
+              Nested(PanelType::ConfirmDialog, Routes::Sender<IConfirmViewContext>)},
+             {MessageID::Investments::ShowStockMarket, Show(PanelType::StockExchangeMarket, None)},
+             {MessageID::Investments::ShowBussinessInvestment, Show(PanelType::Investments, None)},
+             {MessageID::Investments::BuyTransaction, Show(PanelType::StockExchangeBuyTransaction, Routes::Data)},
+             {MessageID::Investments::SellTransaction, Show(PanelType::StockExchageSellTransaction, Routes::Data)},
+             {MessageID::HairDressing::GameCompleted, Show(PanelType::HairDressingCompletedGameResult, Routes::Data)},
+             {MessageID::AerialMinigames::ShowAerialMinigamesView, Show(PanelType::AerialMinigamesSelection, None)},
+             {MessageID::AirTracks::ShowAirTracksView, Nested(PanelType::AirTracksMinigame, None)},
+             {MessageID::AirTracks::ShowAirTracksSelectionView, Nested(PanelType::AirTracksSelection, None)},
+             {MessageID::DialogView::ShowDialogView, OnDialog},
+             {MessageID::VehiclesShop::Show, Show(PanelType::VehicleShopView, Routes::Sender<IVehicleShopContext>)},
+             {Input::EnterVehicleShopClicked, [](MvcApp& app, const Payload&, const Payload&) { ShowGarage(app); }},
+             {MessageID::PrisonFightClub::UnsubscribeRespawn, OnUnsubscribeRespawn},
+             {GUI::ShowFastFoodDeliveryUpgrades, Show(PanelType::FastFoodDeliveryUpgrades, Routes::Data)},
+             {MessageID::Wingsuit::ShowWingsuitView, Show(PanelType::WingsuitMinigame, None)},
+             {MessageID::Wingsuit::ShowWingsuitSelectionView, Nested(PanelType::WingsuitSelection, None)},
+             {MessageID::Wingsuit::ShowWingsuitResultView, Nested(PanelType::WingsuitResults, None)},
+             {GUI::ShowTrailersShop, Show(PanelType::TrailerShopView, None)},
+             {MessageID::Reward::ShowAdsInfoView, OnAdsInfo},
+             {MessageID::Lockpicking::Completed, Show(PanelType::Game, None)},
+             {GUI::ShowDroneStation, Show(PanelType::DroneStation, Routes::Data)},
+             {MessageID::Cloud::ShowCloudResolveView, Nested(PanelType::CloudSaveResolver, Routes::Data)},
+             {MessageID::Cloud::TrySynchronize, OnTrySynchronize},
+             {GUI::ShowSkills, [](MvcApp& app, const Payload&, const Payload&) { ShowSkills(app); }},
+             {MessageID::Cloud::ResolveDataCompleted, OnCloudResolved},
+             {GUI::GamePromoOpened, OnPromoOpened},
+             {GUI::GamePromoClosed, OnPromoClosed},
+         })
+        Routes::Add(std::move(route));
     return true;
 }();
 
 const bool hasButtons = [] {
     for (const Routes::Button& route : {
-        Routes::Button{&InputActions::Pause, [](MvcApp& app) { app.OnPauseClicked(); }},
-        {&InputActions::Map, [](MvcApp& app) { app.ViewsManager()->ShowView(PanelType::Map); }},
-        {&InputActions::StartShopping, [](MvcApp& app) { app.ViewsManager()->ShowNestedView(PanelType::ShopView); }},
-        {&InputActions::VehicleShop, ShowGarage},
-        {&InputActions::ShowSkills, ShowSkills},
-        {&InputActions::SwitchWeapon, [](MvcApp& app) { if (app.GetSceneType() == SceneType::Game) app.ViewsManager()->ShowView(PanelType::WeaponSelection); }},
-        {&InputActions::ShipShop, [](MvcApp& app) {
-            if (const auto swim = SwimOf(app); swim && swim->usedWater && swim->WalkingInWater()) ShowShipShop(app, swim->usedWater);
-        }},
-        {&InputActions::HotMenu, [](MvcApp& app) {
-            const auto& fields = app.FarmingFieldsManager();
-            app.ViewsManager()->ShowView(fields && fields->PlayerIsInFarmlands() ? PanelType::HotFarmingMenuView : PanelType::HotMenuView);
-        }},
-    }) Routes::Add(route);
+             Routes::Button{&InputActions::Pause, [](MvcApp& app) { app.OnPauseClicked(); }},
+             {&InputActions::Map, [](MvcApp& app) { app.ViewsManager()->ShowView(PanelType::Map); }},
+             {&InputActions::StartShopping,
+              [](MvcApp& app) { app.ViewsManager()->ShowNestedView(PanelType::ShopView); }},
+             {&InputActions::VehicleShop, ShowGarage},
+             {&InputActions::ShowSkills, ShowSkills},
+             {&InputActions::SwitchWeapon,
+              [](MvcApp& app) {
+                  if (app.GetSceneType() == SceneType::Game) app.ViewsManager()->ShowView(PanelType::WeaponSelection);
+              }},
+             {&InputActions::ShipShop,
+              [](MvcApp& app) {
+                  if (const auto swim = SwimOf(app); swim && swim->usedWater && swim->WalkingInWater())
+                      ShowShipShop(app, swim->usedWater);
+              }},
+             {&InputActions::HotMenu,
+              [](MvcApp& app) {
+                  const auto& fields = app.FarmingFieldsManager();
+                  app.ViewsManager()->ShowView(fields && fields->PlayerIsInFarmlands() ? PanelType::HotFarmingMenuView
+                                                                                       : PanelType::HotMenuView);
+              }},
+         })
+        Routes::Add(route);
     return true;
 }();
 
@@ -334,53 +368,55 @@ bool ShowFor(MvcApp& app, const Payload& object) {
 
 const bool hasInteractions = [] {
     for (const Routes::Interaction& answer : std::vector<Routes::Interaction>{
-        ShowFor<IATMContext, PanelType::ATMOffer>,
-        [](MvcApp& app, const Payload& object) {
-            const auto zone = object.As<AirplaneShoppingZone>();
-            if (!zone) return false;
-            zone->ShopViewContext->SetFromView(app.ViewsManager());
-            app.ViewsManager()->ShowNestedView(PanelType::CityShop, zone->ShopViewContext);
-            return true;
-        },
-        [](MvcApp& app, const Payload& object) {
-            const auto zone = object.As<HouseShoppingZone>();
-            if (zone) app.ViewsManager()->ShowView(PanelType::HouseShop, zone->Context());
-            return bool(zone);
-        },
-        ShowFor<FurnitureShoppingZone, PanelType::FurnitureShop>,
-        ShowFor<RestPlaceInteractiveObject, PanelType::RestOffer>,
-        [](MvcApp& app, const Payload& object) {
-            const auto zone = object.As<HouseRoomShoppingZone>();
-            if (zone && zone->Room) app.ViewsManager()->ShowView(PanelType::HouseRoomShop, zone->Room);
-            return bool(zone);
-        },
-        ShowFor<Customer, PanelType::HairDressingShop>,
-        [](MvcApp&, const Payload& object) {
-            const auto zone = object.As<ActionInteractiveZoneBase>();
-            if (zone) zone->ExecuteAction();
-            return bool(zone);
-        },
-        [](MvcApp& app, const Payload& object) {
-            if (object.Is<ChristmasTreeTriggerZone>()) ServiceLocator::SendMessage(MessageID::Gifts::CheckGifts, &app);
-            return false;
-        },
-        ShowFor<IInvestmentContext, PanelType::Investments>,
-        [](MvcApp& app, const Payload& object) {
-            const auto teleport = object.As<TeleportInteractiveObject>();
-            if (teleport) teleport->Enter(app.SceneLoadManager());
-            return bool(teleport);
-        },
-        ShowFor<ICityTeleportContext, PanelType::CitySelection>,
-        [](MvcApp& app, const Payload& object) {
-            if (const auto dumpster = object.As<DumpsterInteractiveObject>()) dumpster->ExecuteAction();
-            if (const auto trigger = object.As<WaterShopTrigger>()) ShowShipShop(app, trigger->AssignedWater);
-            if (!object.Is<DogInteractiveShoppingZone>()) return false;
-            const auto context = std::make_shared<DogShopViewContext>();
-            context->IsSpawnOnGUI = true;
-            app.ViewsManager()->ShowView(PanelType::DogShop, context);
-            return true;
-        },
-    }) Routes::Add(answer);
+             ShowFor<IATMContext, PanelType::ATMOffer>,
+             [](MvcApp& app, const Payload& object) {
+                 const auto zone = object.As<AirplaneShoppingZone>();
+                 if (!zone) return false;
+                 zone->ShopViewContext->SetFromView(app.ViewsManager());
+                 app.ViewsManager()->ShowNestedView(PanelType::CityShop, zone->ShopViewContext);
+                 return true;
+             },
+             [](MvcApp& app, const Payload& object) {
+                 const auto zone = object.As<HouseShoppingZone>();
+                 if (zone) app.ViewsManager()->ShowView(PanelType::HouseShop, zone->Context());
+                 return bool(zone);
+             },
+             ShowFor<FurnitureShoppingZone, PanelType::FurnitureShop>,
+             ShowFor<RestPlaceInteractiveObject, PanelType::RestOffer>,
+             [](MvcApp& app, const Payload& object) {
+                 const auto zone = object.As<HouseRoomShoppingZone>();
+                 if (zone && zone->Room) app.ViewsManager()->ShowView(PanelType::HouseRoomShop, zone->Room);
+                 return bool(zone);
+             },
+             ShowFor<Customer, PanelType::HairDressingShop>,
+             [](MvcApp&, const Payload& object) {
+                 const auto zone = object.As<ActionInteractiveZoneBase>();
+                 if (zone) zone->ExecuteAction();
+                 return bool(zone);
+             },
+             [](MvcApp& app, const Payload& object) {
+                 if (object.Is<ChristmasTreeTriggerZone>())
+                     ServiceLocator::SendMessage(MessageID::Gifts::CheckGifts, &app);
+                 return false;
+             },
+             ShowFor<IInvestmentContext, PanelType::Investments>,
+             [](MvcApp& app, const Payload& object) {
+                 const auto teleport = object.As<TeleportInteractiveObject>();
+                 if (teleport) teleport->Enter(app.SceneLoadManager());
+                 return bool(teleport);
+             },
+             ShowFor<ICityTeleportContext, PanelType::CitySelection>,
+             [](MvcApp& app, const Payload& object) {
+                 if (const auto dumpster = object.As<DumpsterInteractiveObject>()) dumpster->ExecuteAction();
+                 if (const auto trigger = object.As<WaterShopTrigger>()) ShowShipShop(app, trigger->AssignedWater);
+                 if (!object.Is<DogInteractiveShoppingZone>()) return false;
+                 const auto context = std::make_shared<DogShopViewContext>();
+                 context->IsSpawnOnGUI = true;
+                 app.ViewsManager()->ShowView(PanelType::DogShop, context);
+                 return true;
+             },
+         })
+        Routes::Add(answer);
     return true;
 }();
 

@@ -54,9 +54,14 @@ bool IsCity(SceneType scene) { return scene == SceneType::Game; }
 /// Everywhere but where neither the hero nor his money is shown.
 bool ShowsPlayer(SceneType scene) {
     switch (scene) {
-        case SceneType::RouletteMiniGame: case SceneType::LockpickingMiniGame: case SceneType::HorsesRaceMiniGame: case SceneType::SuitsSlotMiniGame:
-        case SceneType::None: case SceneType::ReloadingScene: case SceneType::Unspecified: return false;
-        default: return true;
+    case SceneType::RouletteMiniGame:
+    case SceneType::LockpickingMiniGame:
+    case SceneType::HorsesRaceMiniGame:
+    case SceneType::SuitsSlotMiniGame:
+    case SceneType::None:
+    case SceneType::ReloadingScene:
+    case SceneType::Unspecified: return false;
+    default: return true;
     }
 }
 
@@ -75,9 +80,12 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     to.jxCoins.SetValue(saves->playerSave.JxcoinsQuantity.Value());
     const SceneType scene = app.GetSceneType();
     const bool isFighting = scene == SceneType::PrisonFightClub;
-    if (!player || !(isFighting || scene == SceneType::Game || scene == SceneType::AirTracksMinigame || scene == SceneType::BoringGame)) return;
+    if (!player || !(isFighting || scene == SceneType::Game || scene == SceneType::AirTracksMinigame ||
+                     scene == SceneType::BoringGame))
+        return;
 
-    if (isFighting && saves->prisonFightMinigameSaveEntity) to.prisonFightWins.SetValue(saves->prisonFightMinigameSaveEntity->wins);
+    if (isFighting && saves->prisonFightMinigameSaveEntity)
+        to.prisonFightWins.SetValue(saves->prisonFightMinigameSaveEntity->wins);
     if (const auto health = player->FindComponent<Health>()) to.health.SetValue(health->GetCurrentHealth());
     if (const auto armor = player->FindInChildren<Armor>()) to.armor.SetValue(armor->CurrentArmor());
     if (const auto energy = player->FindComponent<EnergyScript>()) to.energy.SetValue(energy->GetCurrentEnergy());
@@ -93,7 +101,8 @@ void WriteWeapon(GlobalVars& vars, MvcApp&, Player player) {
     if (!player) return;
     WeaponVars& to = vars.player.weapon;
     Ref<IWeapon> weapon;
-    for (const auto& controller : {Ref<AgentWeaponController>(player->ShotController()), Ref<AgentWeaponController>(player->MeleeWeaponController())})
+    for (const auto& controller : {Ref<AgentWeaponController>(player->ShotController()),
+                                   Ref<AgentWeaponController>(player->MeleeWeaponController())})
         if (!weapon && controller) weapon = controller->GetWeapon();
     to.hasWeapon.SetValue(bool(weapon));
     if (weapon) {
@@ -161,9 +170,15 @@ void WriteFarming(GlobalVars& vars, MvcApp& app, Player) {
 }
 
 const bool isAdded = [] {
-    for (const VarsManager::Writer& writer : {
-        VarsManager::Writer{"crime", IsCity, WriteCrime}, {"player", ShowsPlayer, WritePlayer}, {"weapon", IsCity, WriteWeapon}, {"grenade", IsCity, WriteGrenade},
-        {"mission", IsCity, WriteSimpleMission}, {"quest", IsCity, WriteQuest}, {"boss", IsCity, WriteBoss}, {"farming", IsCity, WriteFarming}}) VarsManager::Add(writer);
+    for (const VarsManager::Writer& writer : {VarsManager::Writer{"crime", IsCity, WriteCrime},
+                                              {"player", ShowsPlayer, WritePlayer},
+                                              {"weapon", IsCity, WriteWeapon},
+                                              {"grenade", IsCity, WriteGrenade},
+                                              {"mission", IsCity, WriteSimpleMission},
+                                              {"quest", IsCity, WriteQuest},
+                                              {"boss", IsCity, WriteBoss},
+                                              {"farming", IsCity, WriteFarming}})
+        VarsManager::Add(writer);
     return true;
 }();
 

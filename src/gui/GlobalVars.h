@@ -13,7 +13,7 @@ class GameplayObjective;
 struct WeaponVars {
     BoolVar hasWeapon{false};
     StringVar name{"~Weapon~"};
-    IntVar ammo{0};              ///< in the clip
+    IntVar ammo{0}; ///< in the clip
     IntVar clipSize{0};
     IntVar ammoReserve{0};
     BoolVar isMeleeWeapon{false};
@@ -35,14 +35,14 @@ struct PlayerVars {
     WeaponVars weapon;
     GrenadeVars grenade;
     ExoskeletonVars exoskeleton;
-    IntVar score{10};            ///< the game's money
+    IntVar score{10}; ///< the game's money
     IntVar jxCoins{0};
     IntVar level{0};
     IntVar prisonFightWins{0};
-    FloatVar health{1};          ///< 0..1, like energy and oxygen
+    FloatVar health{1}; ///< 0..1, like energy and oxygen
     FloatVar energy{0};
     FloatVar oxygen{0};
-    FloatVar armor{0};           ///< points
+    FloatVar armor{0}; ///< points
     BoolVar inWater{false};
     BoolVar underWater{false};
 };
@@ -51,14 +51,14 @@ struct SimpleMissionVars {
     BoolVar missionActive{false};
     BoolVar counterActive{false};
     StringVar missionLabel{"~Mission label~"};
-    IntVar remainTime{119};      ///< whole seconds
+    IntVar remainTime{119}; ///< whole seconds
 };
 
 struct ObjectiveVars {
     StringVar remainingText{""};
     StringVar shortDescription{""};
     StringVar longDescription{""};
-    float updateTime = 0;        ///< seconds until the remaining time is written anew
+    float updateTime = 0; ///< seconds until the remaining time is written anew
 
     void Refresh(const engine::Ref<GameplayObjective>& objective);
     void Clean();
@@ -66,7 +66,7 @@ struct ObjectiveVars {
 };
 
 struct BossVars {
-    FloatVar health{1};          ///< 0..1
+    FloatVar health{1}; ///< 0..1
     StringVar name{""};
 };
 

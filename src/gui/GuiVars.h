@@ -28,7 +28,9 @@ inline bool IsSameValue(const engine::Color& a, const engine::Color& b) {
     return isSame(a.r, b.r) && isSame(a.g, b.g) && isSame(a.b, b.b) && isSame(a.a, b.a);
 }
 template <class T>
-bool IsSameValue(const T& a, const T& b) { return a == b; }
+bool IsSameValue(const T& a, const T& b) {
+    return a == b;
+}
 
 }
 
@@ -65,10 +67,10 @@ using Vector3Var = AbstractDefaultVar<engine::Vector3>;
 using Vector4Var = AbstractDefaultVar<engine::Vector4>;
 using Vector2IntVar = AbstractDefaultVar<std::array<int32_t, 2>>;
 using Vector3IntVar = AbstractDefaultVar<std::array<int32_t, 3>>;
-using RectVar = AbstractDefaultVar<std::array<float, 4>>;                     ///< x, y, width, height
+using RectVar = AbstractDefaultVar<std::array<float, 4>>; ///< x, y, width, height
 using RectIntVar = AbstractDefaultVar<std::array<int32_t, 4>>;
-using BoundsVar = AbstractDefaultVar<std::array<float, 6>>;                   ///< centre, extents
-using BoundsIntVar = AbstractDefaultVar<std::array<int32_t, 6>>;              ///< position, size
+using BoundsVar = AbstractDefaultVar<std::array<float, 6>>;      ///< centre, extents
+using BoundsIntVar = AbstractDefaultVar<std::array<int32_t, 6>>; ///< position, size
 template <class E>
 using EnumVar = AbstractDefaultVar<E>;
 
@@ -95,7 +97,9 @@ public:
         dirtyStamp = DirtyStamp::FetchStamp();
     }
     engine::Ref<engine::Object> ObjectValue() const override { return value; }
-    void SetObjectValue(const engine::Ref<engine::Object>& object) override { SetValue(object ? object.template Cast<T>() : engine::Ref<T>()); }
+    void SetObjectValue(const engine::Ref<engine::Object>& object) override {
+        SetValue(object ? object.template Cast<T>() : engine::Ref<T>());
+    }
     const engine::Type& GetObjectType() const override { return T::StaticType(); }
 
 private:

@@ -10,7 +10,7 @@ public:
     virtual int ConfirmTextID() const = 0;
     virtual int RefuseTextID() const = 0;
     virtual void OnClose(bool confirmed) = 0;
-    virtual void OnAfterClosed(bool confirmed) = 0;    ///< the screen below is back
+    virtual void OnAfterClosed(bool confirmed) = 0; ///< the screen below is back
 };
 
 }

@@ -2,7 +2,9 @@
 #include "engine/core/Payload.h"
 #include "gui/PanelType.h"
 
-namespace engine { class Sceneling; }
+namespace engine {
+class Sceneling;
+}
 
 namespace App {
 
@@ -27,12 +29,13 @@ class IViewController {
 public:
     virtual ~IViewController() = default;
     virtual engine::Ref<IMvcApp> Frontend() const = 0;
-    virtual void Initialize(const engine::Ref<MvcApp>& app, const engine::Ref<ViewsManager>& viewsManager, const engine::Ref<GlobalVars>& vars,
-                            const engine::Ref<VarsManager>& varsManager, const engine::Ref<SharedGui>& shared) = 0;
+    virtual void Initialize(const engine::Ref<MvcApp>& app, const engine::Ref<ViewsManager>& viewsManager,
+                            const engine::Ref<GlobalVars>& vars, const engine::Ref<VarsManager>& varsManager,
+                            const engine::Ref<SharedGui>& shared) = 0;
     virtual void Deinitialize() = 0;
     virtual void Show(const engine::Payload& context) = 0;
     virtual void Hide() = 0;
-    virtual void Suspend() = 0;      ///< another screen opens on top
+    virtual void Suspend() = 0; ///< another screen opens on top
     virtual void Resume() = 0;
     virtual void LateUpdateCall() = 0;
     virtual engine::Payload GetContext() const = 0;
@@ -46,9 +49,9 @@ public:
     virtual PanelType GetViewType() const = 0;
     virtual engine::Ref<IViewController> GetController() const = 0;
     virtual engine::Ref<engine::Sceneling> GetTransform() const = 0;
-    virtual bool IsGameplayView() const = 0;      ///< the world goes on behind it
+    virtual bool IsGameplayView() const = 0; ///< the world goes on behind it
     virtual bool LockingCursor() const = 0;
-    virtual bool IgnoreEventSystem() const = 0;   ///< the buttons yes and no do not reach the selected element
+    virtual bool IgnoreEventSystem() const = 0; ///< the buttons yes and no do not reach the selected element
     virtual void Initialize(const engine::Ref<GlobalVars>& vars) = 0;
     virtual void Deinitialize() = 0;
     virtual void Show() = 0;

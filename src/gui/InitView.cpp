@@ -67,7 +67,8 @@ void InitView::RestartInitialization() {
 
 engine::Runlet InitView::Initialize_Runlet() {
     m_AssetManager = AssetPackManager::GetOrCreateInstance();
-    co_await m_AssetManager->ProcessInitialization_Runlet([this](const std::string& error) { OnInitializationError(error); });
+    co_await m_AssetManager->ProcessInitialization_Runlet(
+        [this](const std::string& error) { OnInitializationError(error); });
     while (!m_AssetManager->IsReady()) co_await engine::RealSeconds(1);
     ShowRequest(TextOf(30000));
     if (m_AssetManager->AreEssentialsDownloaded()) {
@@ -77,13 +78,15 @@ engine::Runlet InitView::Initialize_Runlet() {
     m_AssetPacks.Clear();
     m_AssetManager->GetEssentialAssetPacks(m_AssetPacks);
     std::string log;
-    ShowRequest(AssetPacksUtils::GetDownloadSizeText(m_AssetPacks, log) + "\n\r\n\r<color=red>" + engine::Format(TextOf(30020), MinRam, MinStorage) + "</color>");
+    ShowRequest(AssetPacksUtils::GetDownloadSizeText(m_AssetPacks, log) + "\n\r\n\r<color=red>" +
+                engine::Format(TextOf(30020), MinRam, MinStorage) + "</color>");
     ShowAction(30015);
 }
 
 engine::Runlet InitView::LoadMainMenu_Runlet() {
     // The load that brought this scene may not be over: a request would go unheard.
-    while (StandaloneSceneLoader::Instance() && !StandaloneSceneLoader::Instance()->IsIdle()) co_await engine::NextFrame();
+    while (StandaloneSceneLoader::Instance() && !StandaloneSceneLoader::Instance()->IsIdle())
+        co_await engine::NextFrame();
     scene->GetGameService<SceneLoadManager>()->LoadMainMenu();
 }
 
@@ -125,8 +128,10 @@ engine::Runlet InitView::OfflineMode_Runlet() {
     m_OfflineDialog->Show(LocalizationManager::Instance().GetTextWithReplacedNewLine(30022));
     while (m_OfflineDialog->Result() == YesNoDialog::EResult::Waiting) co_await engine::NextFrame();
     m_OfflineDialog->Close();
-    if (m_OfflineDialog->Result() == YesNoDialog::EResult::Yes) LoadMainMenu();
-    else SetActiveSafe(m_ButtonOfflineMode, true);
+    if (m_OfflineDialog->Result() == YesNoDialog::EResult::Yes)
+        LoadMainMenu();
+    else
+        SetActiveSafe(m_ButtonOfflineMode, true);
 }
 
 void InitView::OnDownloadStarted() {
@@ -147,7 +152,9 @@ void InitView::OnDownloadCompleted(const AssetPackList&) {
     engine::Preferences::Shared().Flush();
 }
 
-void InitView::OnCloseClicked() { if (m_Control->IsCompleted()) LoadMainMenu(); }
+void InitView::OnCloseClicked() {
+    if (m_Control->IsCompleted()) LoadMainMenu();
+}
 
 engine::Runlet InitView::SimulateDownload_Runlet(bool isSuccess) {
     co_await engine::RealSeconds(1);

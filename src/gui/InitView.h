@@ -3,7 +3,10 @@
 #include "app/scene/SceneObject.h"
 #include "settings/catalogues/PlayersGuide.h"
 
-namespace engine { class Button; class Text; }
+namespace engine {
+class Button;
+class Text;
+}
 
 namespace App {
 
@@ -42,10 +45,10 @@ private:
     void ShowRequest(const std::string& text);
     void ShowAction(int textID);
 
-    std::string MinRam = "2", MinStorage = "1.5";              ///< GB, as the player reads them
-    engine::Ref<engine::Sceneling> m_InitDownloadControls;     ///< the text and the two buttons before a download
+    std::string MinRam = "2", MinStorage = "1.5";          ///< GB, as the player reads them
+    engine::Ref<engine::Sceneling> m_InitDownloadControls; ///< the text and the two buttons before a download
     engine::Ref<engine::Text> m_VersionText;
-    engine::Ref<YesNoDialog> m_OfflineDialog;                  ///< without one there is no offline mode
+    engine::Ref<YesNoDialog> m_OfflineDialog; ///< without one there is no offline mode
     engine::List<PlayersGuide::Page> m_GuideData;
     engine::Ref<engine::Text> m_TextDownloadRequest;
     engine::Ref<engine::Button> m_ButtonAction, m_ButtonOfflineMode;

@@ -31,10 +31,12 @@ private:
         AddClickListener(FindComponent<engine::Button>(), this, &AudioButton::Play);
     }
     void Play() {
-        if (Audio && Audio->IsActiveAndEnabled()) Audio->Play();
-        else if (clickSound && cameraSounds) cameraSounds->PlayOneShot(clickSound, 1);
+        if (Audio && Audio->IsActiveAndEnabled())
+            Audio->Play();
+        else if (clickSound && cameraSounds)
+            cameraSounds->PlayOneShot(clickSound, 1);
     }
-    engine::Held<engine::AudioClip> clickSound;      ///< for buttons without a source of their own
+    engine::Held<engine::AudioClip> clickSound; ///< for buttons without a source of their own
     Ref<engine::AudioSource> Audio;
     Ref<CameraSounds> cameraSounds;
 };
@@ -49,8 +51,12 @@ private:
         if (IsActiveAndEnabled()) OnObjectEnabled();
         Show();
     }
-    void OnObjectEnabled() override { if (saves) saves->playerSave.Score.PropertySavedEvent.AddUnique(this, &ShopMoneyText::Show); }
-    void OnObjectDisabled() override { if (saves) saves->playerSave.Score.PropertySavedEvent.Remove(this, &ShopMoneyText::Show); }
+    void OnObjectEnabled() override {
+        if (saves) saves->playerSave.Score.PropertySavedEvent.AddUnique(this, &ShopMoneyText::Show);
+    }
+    void OnObjectDisabled() override {
+        if (saves) saves->playerSave.Score.PropertySavedEvent.Remove(this, &ShopMoneyText::Show);
+    }
     void Show() { moneyText->SetText(engine::Format("{0:N0}", saves->playerSave.Score.Value())); }
 
     Ref<engine::Text> moneyText;
@@ -69,8 +75,8 @@ private:
         co_await (Pause ? engine::RealSeconds(Timed) : engine::Seconds(Timed));
         Sceneling()->SetActive(false);
     }
-    float Timed = 0;         ///< seconds
-    bool Pause = false;      ///< the game stood still when it appeared
+    float Timed = 0;    ///< seconds
+    bool Pause = false; ///< the game stood still when it appeared
 };
 
 /// Makes its object smaller on screens of one shape.
@@ -83,7 +89,7 @@ private:
         if (std::abs(aspect - targetAspect) <= targetAspect * tolerance) Sceneling()->SetLocalScale(targetScale);
     }
     float targetAspect = 1.3333334f;
-    float tolerance = 0.1f;  ///< share of the aspect
+    float tolerance = 0.1f; ///< share of the aspect
     engine::Vector3 targetScale{0.8f, 0.8f, 0.8f}, originalScale;
 };
 
@@ -101,7 +107,9 @@ private:
 class IOSvsAndroid_Visible final : public engine::Component {
     ENGINE_TYPE(IOSvsAndroid_Visible)
 private:
-    void OnObjectCreated() override { if (!Android) Sceneling()->SetActive(false); }
+    void OnObjectCreated() override {
+        if (!Android) Sceneling()->SetActive(false);
+    }
     bool Android = false;
 };
 

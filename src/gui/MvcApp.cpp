@@ -30,7 +30,9 @@
 #include "rendering/quality/QualityManager.h"
 
 ENGINE_DESCRIBE(App::GUIBehaviour) {}
-ENGINE_DESCRIBE_ENUM(App::CharacterSelectorType) { type.values = {{"ClothesShop", 0}, {"CharacterSelector", 1}, {"CharacterAndClothes", 2}}; }
+ENGINE_DESCRIBE_ENUM(App::CharacterSelectorType) {
+    type.values = {{"ClothesShop", 0}, {"CharacterSelector", 1}, {"CharacterAndClothes", 2}};
+}
 ENGINE_DESCRIBE(App::MvcApp) {
     ENGINE_FIELD(uncontrolledMode);
     ENGINE_FIELD(componentRoots);
@@ -63,7 +65,8 @@ void MvcApp::OnInitilize() {
         root->FindAllInChildren(snippets, true);
     }
     vars = std::make_unique<GlobalVars>();
-    if (const auto manager = ServiceLocator::Get<SharedGuiManager>(); manager && sharedGui) manager->Initialize(sharedGui);
+    if (const auto manager = ServiceLocator::Get<SharedGuiManager>(); manager && sharedGui)
+        manager->Initialize(sharedGui);
 
     if (uncontrolledMode) {
         if (viewsManager) viewsManager->SetUncontrolledMode();
@@ -148,15 +151,18 @@ void MvcApp::Connect() {
     isMenuScene = IsMenuScene(sceneType);
 
     Sceneling()->FindAllInChildren(guiBehaviours, true);
-    for (int i = 0; i < guiBehaviours.Count(); ++i) Guard(guiBehaviours[i], "Initialize", [&] { guiBehaviours[i]->Initialize(this); });
+    for (int i = 0; i < guiBehaviours.Count(); ++i)
+        Guard(guiBehaviours[i], "Initialize", [&] { guiBehaviours[i]->Initialize(this); });
 
-    for (const ScreenRoutes::Message& route : ScreenRoutes::Messages()) ServiceLocator::SubscribeMessage(route.id, this, AnswerOf(this, route));
+    for (const ScreenRoutes::Message& route : ScreenRoutes::Messages())
+        ServiceLocator::SubscribeMessage(route.id, this, AnswerOf(this, route));
     engine::Time::SetScale(1);
     const auto saves = scene->Saves();
     if (saves) OptionsPresets::CheckOptionsValues(*saves);
     const SettingsSaveEntity* settings = saves ? &saves->settingsSave : nullptr;
     if (!isMenuScene) {
-        if (mainCamera && settings) mainCamera->SetFar(cameraFarMultiplier * engine::Clamp(settings->sightSetting, 0.1f, 1));
+        if (mainCamera && settings)
+            mainCamera->SetFar(cameraFarMultiplier * engine::Clamp(settings->sightSetting, 0.1f, 1));
         if (input)
             for (const ScreenRoutes::Button& route : ScreenRoutes::Buttons())
                 ((*input).*route.button).AddOnClickListener(this, PressOf(this, route));
@@ -165,7 +171,8 @@ void MvcApp::Connect() {
         audioVolumeManager->SetSoundsVolume(settings->soundVolume);
         audioVolumeManager->SetMusicVolume(settings->musicVolume);
     }
-    if (settings && qualityManager) qualityManager->SetQualityLevel(float(settings->graphicQuality), settings->enableShadows);
+    if (settings && qualityManager)
+        qualityManager->SetQualityLevel(float(settings->graphicQuality), settings->enableShadows);
 
     engine::Adverts::Told().Add(this, &MvcApp::OnAdvert);
     engine::Platform::Paused().Add(this, &MvcApp::OnAppFocusSwitched);
@@ -176,8 +183,10 @@ void MvcApp::Disconnect() {
     for (const Ref<IGUIBehaviour>& behaviour : std::exchange(guiBehaviours, {}))
         if (behaviour) behaviour->Deinitialize();
     if (input)
-        for (const ScreenRoutes::Button& route : ScreenRoutes::Buttons()) ((*input).*route.button).RemoveOnClickListener(this, PressOf(this, route));
-    for (const ScreenRoutes::Message& route : ScreenRoutes::Messages()) ServiceLocator::UnsubscribeMessage(route.id, this, AnswerOf(this, route));
+        for (const ScreenRoutes::Button& route : ScreenRoutes::Buttons())
+            ((*input).*route.button).RemoveOnClickListener(this, PressOf(this, route));
+    for (const ScreenRoutes::Message& route : ScreenRoutes::Messages())
+        ServiceLocator::UnsubscribeMessage(route.id, this, AnswerOf(this, route));
     engine::Adverts::Told().RemoveAll(this);
     engine::Platform::Paused().RemoveAll(this);
     engine::Platform::Resumed().RemoveAll(this);
@@ -191,7 +200,8 @@ void MvcApp::Disconnect() {
 
 void MvcApp::Forget(const MessageText& id) {
     for (const ScreenRoutes::Message& route : ScreenRoutes::Messages())
-        if (engine::Name(route.id) == engine::Name(id)) ServiceLocator::UnsubscribeMessage(id, this, AnswerOf(this, route));
+        if (engine::Name(route.id) == engine::Name(id))
+            ServiceLocator::UnsubscribeMessage(id, this, AnswerOf(this, route));
 }
 
 bool MvcApp::CanShowPause(bool appFocusSwitched) const {
@@ -201,7 +211,8 @@ bool MvcApp::CanShowPause(bool appFocusSwitched) const {
         if (tutorialView && tutorialView->Sceneling()->IsActive() && tutorialView->IsDialogActive()) return false;
     }
     const auto active = viewsManager ? viewsManager->GetActiveView() : nullptr;
-    return active && active->IsGameplayView() && viewsManager->GetView(PanelType::Pause) && (!mainCanvas || mainCanvas->IsEnabled()) && !isAdShowing;
+    return active && active->IsGameplayView() && viewsManager->GetView(PanelType::Pause) &&
+           (!mainCanvas || mainCanvas->IsEnabled()) && !isAdShowing;
 }
 
 void MvcApp::OnPauseClicked() {
@@ -214,7 +225,9 @@ void MvcApp::OnPauseClicked() {
 }
 
 std::function<void()> MvcApp::PauseAction() {
-    return [self = Ref(this)] { if (self) self->OnPauseClicked(); };
+    return [self = Ref(this)] {
+        if (self) self->OnPauseClicked();
+    };
 }
 
 void MvcApp::OnAppFocusSwitched() {

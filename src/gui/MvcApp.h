@@ -52,10 +52,14 @@ public:
 
     /// The first of its kind; nothing without one.
     template <class T>
-    engine::Ref<T> GetGUIBehaviour() const { return FirstOfType<T>(guiBehaviours); }
+    engine::Ref<T> GetGUIBehaviour() const {
+        return FirstOfType<T>(guiBehaviours);
+    }
     /// Adds to the list.
     template <class T>
-    void GetGUIBehaviours(engine::List<engine::Ref<T>>& into) const { AllOfType(guiBehaviours, into); }
+    void GetGUIBehaviours(engine::List<engine::Ref<T>>& into) const {
+        AllOfType(guiBehaviours, into);
+    }
 
     /// For buttons of content: a message without data.
     void Send(std::string messageID) { ServiceLocator::SendMessage(engine::Name(messageID), this); }
@@ -84,8 +88,8 @@ private:
     void OnAppFocusSwitched();
     void InitializeController(const engine::Ref<IViewController>& controller);
 
-    bool uncontrolledMode = false;                    ///< screens are only shown and hidden
-    engine::List<engine::Ref<engine::Sceneling>> componentRoots;      ///< where screens and snippets are
+    bool uncontrolledMode = false;                               ///< screens are only shown and hidden
+    engine::List<engine::Ref<engine::Sceneling>> componentRoots; ///< where screens and snippets are
     engine::Ref<VarsManager> varsManager;
     engine::Ref<App::ViewsManager> viewsManager;
     engine::Ref<SharedGui> sharedGui;
@@ -95,8 +99,8 @@ private:
 
     float cameraFarMultiplier = 600;
     App::CharacterSelectorType characterSelectorType = App::CharacterSelectorType::ClothesShop;
-    SceneType sceneType = SceneType::Unspecified;     ///< told by the active scene when nobody sets it
-    engine::Held<engine::Blueprint> screenBlueprint;  ///< of screens without a template of their own
+    SceneType sceneType = SceneType::Unspecified;    ///< told by the active scene when nobody sets it
+    engine::Held<engine::Blueprint> screenBlueprint; ///< of screens without a template of their own
     engine::Ref<App::SceneLoadManager> sceneLoadManager;
     engine::Ref<engine::Camera> mainCamera;
     engine::Ref<AudioVolumeManager> audioVolumeManager;

@@ -21,7 +21,7 @@ public:
 
 private:
     engine::List<RarityColor> rarityColors;
-    engine::Color defaultColor = engine::Color::White;    ///< for those without one
+    engine::Color defaultColor = engine::Color::White; ///< for those without one
 };
 
 }

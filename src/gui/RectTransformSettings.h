@@ -9,7 +9,7 @@ namespace App {
 struct RectTransformSettings {
     ENGINE_RECORD(RectTransformSettings)
     APP_SETTING(engine::Vector3, position, Position, 0, -473, 0)
-    APP_SETTING(engine::Vector3, rotation, Rotation)    ///< Euler angles, degrees
+    APP_SETTING(engine::Vector3, rotation, Rotation) ///< Euler angles, degrees
     APP_SETTING(float, width, Width, 900)
     APP_SETTING(float, height, Height, 100)
 };

@@ -31,12 +31,16 @@ namespace App {
 
 /// Without a text, "VehicleShopView" is "Vehicle Shop" to the player.
 static std::string NameOf(PanelType type) {
-    if (const std::string& title = LocalizationManager::GetLocalizedText(LocalizationManager::GetEnumTextID(type)); !title.empty()) return title;
+    if (const std::string& title = LocalizationManager::GetLocalizedText(LocalizationManager::GetEnumTextID(type));
+        !title.empty())
+        return title;
     std::string name = engine::EnumText(type), words;
     for (const char* ending : {"MiniGame", "Minigame", "View"})
         if (name.ends_with(ending) && name != ending) name.resize(name.size() - std::strlen(ending));
     for (size_t i = 0; i < name.size(); ++i) {
-        if (i && std::isupper(name[i]) && (std::islower(name[i - 1]) || (i + 1 < name.size() && std::islower(name[i + 1])))) words += ' ';
+        if (i && std::isupper(name[i]) &&
+            (std::islower(name[i - 1]) || (i + 1 < name.size() && std::islower(name[i + 1]))))
+            words += ' ';
         words += name[i];
     }
     return words;
@@ -68,11 +72,13 @@ void Screen::OnRefresh(bool force) {
 
 void Screen::OnRegisterInputs() {
     GameViewBase::OnRegisterInputs();
-    if (const auto controller = GetController().As<ScreenController>(); controller && !m_IsGameplay && m_input) m_input->No.AddOnClickListener(controller.Get(), &ScreenController::Back);
+    if (const auto controller = GetController().As<ScreenController>(); controller && !m_IsGameplay && m_input)
+        m_input->No.AddOnClickListener(controller.Get(), &ScreenController::Back);
 }
 
 engine::Ref<PlayerAgent> ScreenController::Walker() const {
-    return gameplayDirector && view->GetViewType() == PanelType::Game ? gameplayDirector->Player() : engine::Ref<PlayerAgent>();
+    return gameplayDirector && view->GetViewType() == PanelType::Game ? gameplayDirector->Player()
+                                                                      : engine::Ref<PlayerAgent>();
 }
 
 void ScreenController::OnRefresh(bool force) {
@@ -88,7 +94,8 @@ void ScreenController::OnHide(bool suspend) {
 void ScreenController::Open(PanelType type) { viewsManager->ShowNestedView(type); }
 
 void ScreenController::Back() {
-    if (!viewsManager->BackNestedView() && !viewsManager->ShowLastGameplayView()) viewsManager->ShowView(viewsManager->DefaultViewType());
+    if (!viewsManager->BackNestedView() && !viewsManager->ShowLastGameplayView())
+        viewsManager->ShowView(viewsManager->DefaultViewType());
 }
 
 }

@@ -23,10 +23,10 @@ private:
 
     PanelType m_ViewType = PanelType::Unknown;
     bool m_IsGameplay = false;
-    bool m_LocksCursor = false;                          ///< the mouse looks around
-    engine::List<std::string> m_SharedItems;             ///< their names in SharedGui
-    engine::Ref<engine::Text> m_Title;                   ///< gets the screen's name, unless a text is set; may be missing
-    engine::Ref<engine::Selectable> m_FirstSelected;     ///< for keys and gamepad; may be missing
+    bool m_LocksCursor = false;                      ///< the mouse looks around
+    engine::List<std::string> m_SharedItems;         ///< their names in SharedGui
+    engine::Ref<engine::Text> m_Title;               ///< gets the screen's name, unless a text is set; may be missing
+    engine::Ref<engine::Selectable> m_FirstSelected; ///< for keys and gamepad; may be missing
 };
 
 class ScreenController final : public GameViewBaseController<Screen> {

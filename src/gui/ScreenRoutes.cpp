@@ -6,9 +6,18 @@ namespace App {
 
 using engine::Payload;
 
-static std::vector<ScreenRoutes::Message>& AllMessages() { static std::vector<ScreenRoutes::Message> routes; return routes; }
-static std::vector<ScreenRoutes::Button>& AllButtons() { static std::vector<ScreenRoutes::Button> routes; return routes; }
-static std::vector<ScreenRoutes::Interaction>& AllInteractions() { static std::vector<ScreenRoutes::Interaction> routes; return routes; }
+static std::vector<ScreenRoutes::Message>& AllMessages() {
+    static std::vector<ScreenRoutes::Message> routes;
+    return routes;
+}
+static std::vector<ScreenRoutes::Button>& AllButtons() {
+    static std::vector<ScreenRoutes::Button> routes;
+    return routes;
+}
+static std::vector<ScreenRoutes::Interaction>& AllInteractions() {
+    static std::vector<ScreenRoutes::Interaction> routes;
+    return routes;
+}
 
 const std::vector<ScreenRoutes::Message>& ScreenRoutes::Messages() { return AllMessages(); }
 const std::vector<ScreenRoutes::Button>& ScreenRoutes::Buttons() { return AllButtons(); }
@@ -34,11 +43,15 @@ void ScreenRoutes::Interact(MvcApp& app, const Payload& object) {
 }
 
 ScreenRoutes::Answer ScreenRoutes::Show(PanelType type, ContextOf context) {
-    return [=](MvcApp& app, const Payload& sender, const Payload& data) { app.ViewsManager()->ShowView(type, context ? context(sender, data) : Payload()); };
+    return [=](MvcApp& app, const Payload& sender, const Payload& data) {
+        app.ViewsManager()->ShowView(type, context ? context(sender, data) : Payload());
+    };
 }
 
 ScreenRoutes::Answer ScreenRoutes::ShowNested(PanelType type, ContextOf context) {
-    return [=](MvcApp& app, const Payload& sender, const Payload& data) { app.ViewsManager()->ShowNestedView(type, context ? context(sender, data) : Payload()); };
+    return [=](MvcApp& app, const Payload& sender, const Payload& data) {
+        app.ViewsManager()->ShowNestedView(type, context ? context(sender, data) : Payload());
+    };
 }
 
 }

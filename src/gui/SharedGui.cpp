@@ -51,15 +51,21 @@ void AbstractGuiItem::DispatchDeactivation() {
     OnSetActive(false);
 }
 
-void AnyGuiItem::OnSetActive(bool isActive) { if (uiTransform) uiTransform->SetActive(isActive); }
+void AnyGuiItem::OnSetActive(bool isActive) {
+    if (uiTransform) uiTransform->SetActive(isActive);
+}
 bool AnyGuiItem::GetActiveSelf() const { return uiTransform && uiTransform->IsActiveSelf(); }
 
-void PlatformGuiItem::OnSetActive(bool isActive) { if (m_platformElement) m_platformElement->SetActive(isActive); }
+void PlatformGuiItem::OnSetActive(bool isActive) {
+    if (m_platformElement) m_platformElement->SetActive(isActive);
+}
 bool PlatformGuiItem::GetActiveSelf() const { return m_platformElement && m_platformElement->IsActive(); }
 bool PlatformGuiItem::IsEmpty() const { return !m_platformElement; }
 engine::Ref<engine::Sceneling> PlatformGuiItem::Element() const { return m_platformElement->Sceneling(); }
 
-void TextGuiItem::OnSetActive(bool isActive) { if (textUI) textUI->Sceneling()->SetActive(isActive); }
+void TextGuiItem::OnSetActive(bool isActive) {
+    if (textUI) textUI->Sceneling()->SetActive(isActive);
+}
 bool TextGuiItem::GetActiveSelf() const { return textUI && textUI->Sceneling()->IsActiveSelf(); }
 bool TextGuiItem::IsEmpty() const { return !textUI; }
 
@@ -92,14 +98,41 @@ void SharedGuiManager::Forget(AbstractGuiItem* item) {
 }
 
 engine::List<AbstractGuiItem*> SharedGui::GetAllItems() {
-    return {&crimeMeterSnippet, &playerStatsSnippet_mobile, &playerStatsSnippet_pc, &playerLevelSnippet, &scoreSnippet, &jxCoinsSnippet,
-            &leftJoystick, &rightJoystick, &weaponSnippet_mobile, &weaponSnippet_pc, &pauseButton, &vehicleControlButtons, &vehicleButton,
-            &miniMap, &crosshair, &flyButton, &grenadeBarSnippet, &grenadeButton, &laserButton, &fastMissionSnippet, &questInfo,
-            &playersGuideButton, &interactiveMenuControl, &vehicleShopButton, &bossStatsSnippet, &farmingFieldSnippet, &oxygenSnippet,
+    return {&crimeMeterSnippet,
+            &playerStatsSnippet_mobile,
+            &playerStatsSnippet_pc,
+            &playerLevelSnippet,
+            &scoreSnippet,
+            &jxCoinsSnippet,
+            &leftJoystick,
+            &rightJoystick,
+            &weaponSnippet_mobile,
+            &weaponSnippet_pc,
+            &pauseButton,
+            &vehicleControlButtons,
+            &vehicleButton,
+            &miniMap,
+            &crosshair,
+            &flyButton,
+            &grenadeBarSnippet,
+            &grenadeButton,
+            &laserButton,
+            &fastMissionSnippet,
+            &questInfo,
+            &playersGuideButton,
+            &interactiveMenuControl,
+            &vehicleShopButton,
+            &bossStatsSnippet,
+            &farmingFieldSnippet,
+            &oxygenSnippet,
             &stickyRocketSnippet};
 }
 
-AnyGuiItem& SharedGui::PlayerStatsSnippet() { return InputModeProvider::IsMobilePlatform() ? playerStatsSnippet_mobile : playerStatsSnippet_pc; }
-AnyGuiItem& SharedGui::WeaponSnippet() { return InputModeProvider::IsMobilePlatform() ? weaponSnippet_mobile : weaponSnippet_pc; }
+AnyGuiItem& SharedGui::PlayerStatsSnippet() {
+    return InputModeProvider::IsMobilePlatform() ? playerStatsSnippet_mobile : playerStatsSnippet_pc;
+}
+AnyGuiItem& SharedGui::WeaponSnippet() {
+    return InputModeProvider::IsMobilePlatform() ? weaponSnippet_mobile : weaponSnippet_pc;
+}
 
 }

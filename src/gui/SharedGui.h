@@ -2,7 +2,9 @@
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace App {
 
@@ -30,33 +32,37 @@ struct AbstractGuiItem {
 
 private:
     engine::Ref<SharedGuiManager> sharedGuiManager;
-    bool active = false;                 ///< what screens asked for last
-    bool dirty = false;                  ///< switched on since the last change of screens
-    bool addedToDeactiveStack = false;   ///< still visible
+    bool active = false;               ///< what screens asked for last
+    bool dirty = false;                ///< switched on since the last change of screens
+    bool addedToDeactiveStack = false; ///< still visible
     bool initialized = false;
 };
 
 struct AnyGuiItem : AbstractGuiItem {
     ENGINE_RECORD(AnyGuiItem)
-    engine::Ref<engine::Sceneling> uiTransform;    ///< may be missing
+    engine::Ref<engine::Sceneling> uiTransform; ///< may be missing
 
     void OnSetActive(bool isActive) override;
     bool GetActiveSelf() const override;
     bool IsEmpty() const override { return !uiTransform; }
     template <class T>
-    engine::Ref<T> GetSnippet() const { return uiTransform ? uiTransform->FindComponent<T>() : engine::Ref<T>(); }
+    engine::Ref<T> GetSnippet() const {
+        return uiTransform ? uiTransform->FindComponent<T>() : engine::Ref<T>();
+    }
 };
 
 /// Shown only on platforms that have it.
 struct PlatformGuiItem : AbstractGuiItem {
     ENGINE_RECORD(PlatformGuiItem)
-    engine::Ref<PlatformElement> m_platformElement;    ///< may be missing
+    engine::Ref<PlatformElement> m_platformElement; ///< may be missing
 
     void OnSetActive(bool isActive) override;
     bool GetActiveSelf() const override;
     bool IsEmpty() const override;
     template <class T>
-    engine::Ref<T> GetSnippet() const { return IsEmpty() ? engine::Ref<T>() : Element()->template FindComponent<T>(); }
+    engine::Ref<T> GetSnippet() const {
+        return IsEmpty() ? engine::Ref<T>() : Element()->template FindComponent<T>();
+    }
 
 private:
     engine::Ref<engine::Sceneling> Element() const;
@@ -64,7 +70,7 @@ private:
 
 struct TextGuiItem : AbstractGuiItem {
     ENGINE_RECORD(TextGuiItem)
-    engine::Ref<engine::Text> textUI;    ///< may be missing
+    engine::Ref<engine::Text> textUI; ///< may be missing
 
     void OnSetActive(bool isActive) override;
     bool GetActiveSelf() const override;
@@ -105,13 +111,16 @@ private:
     engine::List<AbstractGuiItem*> itemsToDeactivate, dirtyItems;
 };
 
-#define APP_SHARED_ITEMS(ANY, PLATFORM) \
-    ANY(crimeMeterSnippet) ANY(playerLevelSnippet) ANY(scoreSnippet) ANY(jxCoinsSnippet) PLATFORM(leftJoystick) PLATFORM(rightJoystick) \
-    ANY(weaponSnippet_mobile) ANY(weaponSnippet_pc) PLATFORM(pauseButton) PLATFORM(vehicleControlButtons) PLATFORM(vehicleButton) \
-    ANY(miniMap) ANY(crosshair) PLATFORM(flyButton) ANY(grenadeBarSnippet) ANY(grenadeButton) PLATFORM(laserButton) \
-    ANY(fastMissionSnippet) ANY(questInfo) PLATFORM(playersGuideButton) ANY(dogsReviveOverView) ANY(interactiveMenuControl) \
-    PLATFORM(vehicleShopButton) ANY(bossStatsSnippet) ANY(farmingFieldSnippet) ANY(oxygenSnippet) ANY(hintsBarManager) \
-    ANY(stickyRocketSnippet) ANY(playerStatsSnippet_mobile) ANY(playerStatsSnippet_pc)
+#define APP_SHARED_ITEMS(ANY, PLATFORM)                                                                               \
+    ANY(crimeMeterSnippet)                                                                                            \
+    ANY(playerLevelSnippet) ANY(scoreSnippet) ANY(jxCoinsSnippet) PLATFORM(leftJoystick) PLATFORM(rightJoystick)      \
+        ANY(weaponSnippet_mobile) ANY(weaponSnippet_pc) PLATFORM(pauseButton) PLATFORM(vehicleControlButtons)         \
+            PLATFORM(vehicleButton) ANY(miniMap) ANY(crosshair) PLATFORM(flyButton) ANY(grenadeBarSnippet)            \
+                ANY(grenadeButton) PLATFORM(laserButton) ANY(fastMissionSnippet) ANY(questInfo)                       \
+                    PLATFORM(playersGuideButton) ANY(dogsReviveOverView) ANY(interactiveMenuControl)                  \
+                        PLATFORM(vehicleShopButton) ANY(bossStatsSnippet) ANY(farmingFieldSnippet) ANY(oxygenSnippet) \
+                            ANY(hintsBarManager) ANY(stickyRocketSnippet) ANY(playerStatsSnippet_mobile)              \
+                                ANY(playerStatsSnippet_pc)
 
 /// The elements that the game's screens share.
 class SharedGui final : public AbstractSharedGui {

@@ -22,7 +22,8 @@ void VarsManager::Refresh() {
     const auto& director = app->GameplayDirector();
     const engine::Ref<PlayerAgent> player = director ? director->Player() : engine::Ref<PlayerAgent>();
     for (const Writer& writer : Writers())
-        if (writer.isUsed(app->GetSceneType())) engine::Guarded(this, writer.name, [&] { writer.write(*vars, *app, player); });
+        if (writer.isUsed(app->GetSceneType()))
+            engine::Guarded(this, writer.name, [&] { writer.write(*vars, *app, player); });
 }
 
 }

@@ -29,7 +29,8 @@ using engine::Ref;
 ViewsManager::ViewsManager() = default;
 ViewsManager::~ViewsManager() = default;
 
-void ViewsManager::Initialize(const Ref<IMvcApp>& app, const engine::List<Ref<IView>>& newViews, const Ref<GlobalVars>& vars) {
+void ViewsManager::Initialize(const Ref<IMvcApp>& app, const engine::List<Ref<IView>>& newViews,
+                              const Ref<GlobalVars>& vars) {
     m_MvcApp = app;
     SetCanvasScaler();
     sharedGuiManager = ServiceLocator::Get<SharedGuiManager>();
@@ -37,16 +38,20 @@ void ViewsManager::Initialize(const Ref<IMvcApp>& app, const engine::List<Ref<IV
     m_inputHelperManager = ServiceLocator::Get<InputHelperManager>();
     views = newViews;
     for (const Ref<IView>& view : newViews) view->Initialize(vars);
-    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialViewActivated, this, &ViewsManager::OnTutorialViewActivated);
-    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialViewDeactivated, this, &ViewsManager::OnTutorialViewDeactivated);
+    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialViewActivated, this,
+                                     &ViewsManager::OnTutorialViewActivated);
+    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialViewDeactivated, this,
+                                     &ViewsManager::OnTutorialViewDeactivated);
 }
 
 void ViewsManager::Deinitialize() {
     for (const Ref<IView>& view : std::exchange(views, {}))
         if (view) view->Deinitialize();
     sharedGuiManager = {};
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialViewActivated, this, &ViewsManager::OnTutorialViewActivated);
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialViewDeactivated, this, &ViewsManager::OnTutorialViewDeactivated);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialViewActivated, this,
+                                       &ViewsManager::OnTutorialViewActivated);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialViewDeactivated, this,
+                                       &ViewsManager::OnTutorialViewDeactivated);
 }
 
 void ViewsManager::SetCanvasScaler() { m_CanvasScaler = FindInChildren<engine::CanvasScaler>(); }
@@ -61,8 +66,10 @@ Ref<IView> ViewsManager::ViewFor(PanelType type) {
     if (const Ref<IView> view = GetView(type)) return view;
     const Ref<MvcApp> app = m_MvcApp.As<MvcApp>();
     const Ref<IView> made = app ? app->MakeScreen(type) : Ref<IView>();
-    if (made) views.Add(made);
-    else engine::Log::Error("There is no screen {0}", engine::EnumText(type));
+    if (made)
+        views.Add(made);
+    else
+        engine::Log::Error("There is no screen {0}", engine::EnumText(type));
     return made;
 }
 
@@ -128,7 +135,11 @@ bool ViewsManager::ShowLastGameplayView() {
 
 void ViewsManager::LeaveActive(void (IViewController::*leaveController)(), void (IView::*leaveView)()) {
     const bool wasPostponed = std::exchange(actionsPostponed, true);
-    struct Back { bool& to; bool was; ~Back() { to = was; } } back{actionsPostponed, wasPostponed};
+    struct Back {
+        bool& to;
+        bool was;
+        ~Back() { to = was; }
+    } back{actionsPostponed, wasPostponed};
     if (!uncontrolledMode && activeController) ((*activeController).*leaveController)();
     activeController = {};
     if (sharedGuiManager) sharedGuiManager->SetDeactivationSuspended(true);
@@ -148,16 +159,21 @@ void ViewsManager::ShowViewInternal(const Ref<IView>& view, const Payload& conte
     activeView = view;
     activeViewType = view ? view->GetViewType() : PanelType::Unknown;
     if (view) {
-        if (const auto service = CanvasScalerModifierService::Instance()) service->CheckCanvasScalerMatch(m_CanvasScaler, m_MvcApp, this, view);
+        if (const auto service = CanvasScalerModifierService::Instance())
+            service->CheckCanvasScalerMatch(m_CanvasScaler, m_MvcApp, this, view);
         activeController = view->GetController();
         actionsPostponed = true;
         if (!uncontrolledMode && activeController) {
-            if (onlyResume) activeController->Resume();
-            else activeController->Show(context);
+            if (onlyResume)
+                activeController->Resume();
+            else
+                activeController->Show(context);
         }
         if (activeView != view) return;
-        if (onlyResume) view->Resume();
-        else view->Show();
+        if (onlyResume)
+            view->Resume();
+        else
+            view->Show();
         if (activeView != view) return;
         actionsPostponed = false;
         SetAudioSource(view->IsGameplayView());
@@ -176,11 +192,11 @@ void ViewsManager::ShowViewInternal(const Ref<IView>& view, const Payload& conte
 bool ViewsManager::CommitPostponedAction() {
     const Payload context = std::exchange(postponedContext, {});
     switch (std::exchange(postponedAction, ViewsManagerAction::None)) {
-        case ViewsManagerAction::None: return false;
-        case ViewsManagerAction::Show: return ShowView(postponedViewType, context);
-        case ViewsManagerAction::ShowLastGameplay: return ShowLastGameplayView();
-        case ViewsManagerAction::ShowNested: return ShowNestedView(postponedViewType, context);
-        case ViewsManagerAction::BackNested: return BackNestedView();
+    case ViewsManagerAction::None: return false;
+    case ViewsManagerAction::Show: return ShowView(postponedViewType, context);
+    case ViewsManagerAction::ShowLastGameplay: return ShowLastGameplayView();
+    case ViewsManagerAction::ShowNested: return ShowNestedView(postponedViewType, context);
+    case ViewsManagerAction::BackNested: return BackNestedView();
     }
     return false;
 }
@@ -195,7 +211,9 @@ void ViewsManager::LateUpdateCall() {
     if (!CommitPostponedAction() && activeView) activeView->LateUpdateCall();
 }
 
-void ViewsManager::RefreshTimeScale() const { engine::Time::SetScale(!activeView || activeView->IsGameplayView() ? 1 : PausedTimeScale); }
+void ViewsManager::RefreshTimeScale() const {
+    engine::Time::SetScale(!activeView || activeView->IsGameplayView() ? 1 : PausedTimeScale);
+}
 
 void ViewsManager::SetAudioSource(bool isGameplay) {
     if (SceneHelper::GetActiveSceneType() != SceneType::Game) return;
@@ -220,8 +238,10 @@ bool ViewsManager::CanDisplayBannerAds() const {
 
 void ViewsManager::RefreshBannerAdsVisibility() {
     if (!m_AdvertisementProvider) return;
-    if (CanDisplayBannerAds()) m_AdvertisementProvider->DisplayBannerAds();
-    else m_AdvertisementProvider->HideBannerAds();
+    if (CanDisplayBannerAds())
+        m_AdvertisementProvider->DisplayBannerAds();
+    else
+        m_AdvertisementProvider->HideBannerAds();
 }
 
 void ViewsManager::OnTutorialViewActivated(const Payload&, const Payload&) {

@@ -3,7 +3,9 @@
 #include "engine/scene/Component.h"
 #include "gui/IView.h"
 
-namespace engine { class CanvasScaler; }
+namespace engine {
+class CanvasScaler;
+}
 
 namespace App {
 
@@ -25,7 +27,8 @@ public:
 
     ViewsManager();
     ~ViewsManager() override;
-    void Initialize(const engine::Ref<IMvcApp>& app, const engine::List<engine::Ref<IView>>& newViews, const engine::Ref<GlobalVars>& vars);
+    void Initialize(const engine::Ref<IMvcApp>& app, const engine::List<engine::Ref<IView>>& newViews,
+                    const engine::Ref<GlobalVars>& vars);
     void Deinitialize();
     /// From now on no controller is called.
     void SetUncontrolledMode() { uncontrolledMode = true; }
@@ -49,7 +52,9 @@ public:
     const engine::List<engine::Ref<IView>>& GetViews() const { return views; }
     bool CompareActiveViewType(PanelType type) const { return type == activeViewType; }
     /// The one that was covered last; `Unknown` without any.
-    PanelType GetFirstNestedView() const { return stackedViewTypes.IsEmpty() ? PanelType::Unknown : stackedViewTypes.Last(); }
+    PanelType GetFirstNestedView() const {
+        return stackedViewTypes.IsEmpty() ? PanelType::Unknown : stackedViewTypes.Last();
+    }
     const engine::Ref<App::AdvertisementProvider>& AdvertisementProvider() const { return m_AdvertisementProvider; }
     /// The one that the active screen needs: for those who changed it for a while.
     void RefreshTimeScale() const;
@@ -68,7 +73,8 @@ private:
     void OnTutorialViewDeactivated(const engine::Payload&, const engine::Payload&) { RefreshBannerAdsVisibility(); }
 
     PanelType defaultViewType = PanelType::Game;
-    engine::List<PanelType> m_NotAllowedSaveCloudDataInView{PanelType::CloudSaveLoading, PanelType::CloudSaveResolver, PanelType::YesNoView, PanelType::RateAppPrompt};
+    engine::List<PanelType> m_NotAllowedSaveCloudDataInView{PanelType::CloudSaveLoading, PanelType::CloudSaveResolver,
+                                                            PanelType::YesNoView, PanelType::RateAppPrompt};
     bool uncontrolledMode = false;
     engine::Ref<SharedGuiManager> sharedGuiManager;
     engine::List<engine::Ref<IView>> views;
@@ -78,8 +84,8 @@ private:
     engine::Ref<IView> lastGameplayView;
     ViewsManagerAction postponedAction = ViewsManagerAction::None;
     PanelType postponedViewType = PanelType::Unknown;
-    bool actionsPostponed = false;                    ///< a screen's hook runs
-    engine::List<PanelType> stackedViewTypes;         ///< covered screens, the last one on top
+    bool actionsPostponed = false;            ///< a screen's hook runs
+    engine::List<PanelType> stackedViewTypes; ///< covered screens, the last one on top
     std::unique_ptr<AudioSourcePauseManager> m_AudioSourcePauseProvider;
     engine::Ref<App::AdvertisementProvider> m_AdvertisementProvider;
     engine::Ref<InputHelperManager> m_inputHelperManager;

@@ -17,7 +17,8 @@ Axes2Action::Axes2Action(std::string name) : InputAction(std::move(name)) {
     for (int i = 0; i < 4; ++i) m_stickClicks[i].Axis = axes[i];
 }
 
-void Axes2Action::PreInit(const InputServices& services, float virtualAxisSpeed, bool snapHorizontalAxis, bool snapVerticalAxis) {
+void Axes2Action::PreInit(const InputServices& services, float virtualAxisSpeed, bool snapHorizontalAxis,
+                          bool snapVerticalAxis) {
     m_services = services;
     services.updater->OnHybridUpdateSecondary.AddUnique(this, &Axes2Action::UpdateStates);
     services.updater->OnUpdateFinal.AddUnique(this, &Axes2Action::OnUpdateFinal);
@@ -44,14 +45,21 @@ void Axes2Action::ClearDigitalAxes() const {
     m_digitalAxes2Touched = false;
 }
 
-void Axes2Action::AddKeyboardAxes2(engine::Name horizontalAxis, engine::Name verticalAxis, const Axes2Modulation& modulation, InputConditions conditions,
+void Axes2Action::AddKeyboardAxes2(engine::Name horizontalAxis, engine::Name verticalAxis,
+                                   const Axes2Modulation& modulation, InputConditions conditions,
                                    engine::List<CombinationItem> combinations, ControllerType controllerType) {
     InputCacher& cacher = *m_services.cacher;
     (modulation.isDigital ? m_digitalAxes2Items : m_axes2Items)
-        .Add({{std::move(conditions), std::move(combinations)}, modulation, cacher.GetAxisIndex(horizontalAxis), cacher.GetAxisIndex(verticalAxis), {}, controllerType});
+        .Add({{std::move(conditions), std::move(combinations)},
+              modulation,
+              cacher.GetAxisIndex(horizontalAxis),
+              cacher.GetAxisIndex(verticalAxis),
+              {},
+              controllerType});
 }
 
-void Axes2Action::AddTouchscreenAxes2(const engine::Ref<IAxes2TouchInput>& axes, const Axes2Modulation& modulation, InputConditions conditions, ControllerType controllerType) {
+void Axes2Action::AddTouchscreenAxes2(const engine::Ref<IAxes2TouchInput>& axes, const Axes2Modulation& modulation,
+                                      InputConditions conditions, ControllerType controllerType) {
     m_touchAxes2Items.Add({{std::move(conditions)}, modulation, -1, -1, axes, controllerType});
 }
 
@@ -69,8 +77,11 @@ static Vector2 Modulate(Vector2 axes, const Axes2Modulation& modulation) {
     if (modulation.invertHorizontal) axes.x = -axes.x;
     if (modulation.invertVertical) axes.y = -axes.y;
     float factor = modulation.simulateScreenPad ? Time::Delta() : 1;
-    if (modulation.multiplyAxes2ByMin) factor *= modulation.minAxes2Multiplier;
-    else if (modulation.simulateScreenPad) factor *= engine::Lerp(modulation.minAxes2Multiplier, modulation.maxAxes2Multiplier, std::min(axes.Length(), 1.0f));
+    if (modulation.multiplyAxes2ByMin)
+        factor *= modulation.minAxes2Multiplier;
+    else if (modulation.simulateScreenPad)
+        factor *=
+            engine::Lerp(modulation.minAxes2Multiplier, modulation.maxAxes2Multiplier, std::min(axes.Length(), 1.0f));
     return axes * factor;
 }
 
@@ -89,7 +100,9 @@ std::optional<Vector2> Axes2Action::AnalogAxes() const {
         ClearDigitalAxes();
         const Vector2 axes = Modulate(AxesOf(item), item.modulation);
         if (axes.Length() > 0.25f && m_services.helperManager)
-            m_services.helperManager->SwitchCurrentController(item.controllerType == ControllerType::Gamepad ? ControllerType::Gamepad : ControllerType::KeyboardMouse);
+            m_services.helperManager->SwitchCurrentController(item.controllerType == ControllerType::Gamepad
+                                                                  ? ControllerType::Gamepad
+                                                                  : ControllerType::KeyboardMouse);
         return axes;
     }
     return {};
@@ -97,7 +110,8 @@ std::optional<Vector2> Axes2Action::AnalogAxes() const {
 
 std::optional<Vector2> Axes2Action::DigitalAxes() const {
     if (!m_digitalAxes2Touched) return {};
-    return Modulate({m_virtualHorizontalAxisHandler.Value(), m_virtualVerticalAxisHandler.Value()}, m_digitalAxes2Modulation);
+    return Modulate({m_virtualHorizontalAxisHandler.Value(), m_virtualVerticalAxisHandler.Value()},
+                    m_digitalAxes2Modulation);
 }
 
 Vector2 Axes2Action::GetAxes() const {
@@ -108,9 +122,12 @@ Vector2 Axes2Action::GetAxes() const {
 }
 
 bool Axes2Action::Touched() const {
-    return IsAvailable()
-        && (m_digitalAxes2Touched || std::ranges::any_of(m_axes2Items, [&](const Axes2InputItem& item) { return IsMoved(item); })
-            || std::ranges::any_of(m_touchAxes2Items, [&](const Axes2InputItem& item) { return Match(item.conditions) && item.axes2TouchInput->Touched(); }));
+    return IsAvailable() &&
+           (m_digitalAxes2Touched ||
+            std::ranges::any_of(m_axes2Items, [&](const Axes2InputItem& item) { return IsMoved(item); }) ||
+            std::ranges::any_of(m_touchAxes2Items, [&](const Axes2InputItem& item) {
+                return Match(item.conditions) && item.axes2TouchInput->Touched();
+            }));
 }
 
 static int Sign(float value) { return (value > 0) - (value < 0); }
@@ -122,21 +139,29 @@ void Axes2Action::UpdateStates(float deltaTime) {
     m_virtualHorizontalAxisHandler.UpdateValue(deltaTime, Sign(target.x));
     m_virtualVerticalAxisHandler.UpdateValue(deltaTime, Sign(target.y));
     // It goes on while it glides back.
-    m_digitalAxes2Touched = moved || m_virtualHorizontalAxisHandler.Value() != 0 || m_virtualVerticalAxisHandler.Value() != 0;
+    m_digitalAxes2Touched =
+        moved || m_virtualHorizontalAxisHandler.Value() != 0 || m_virtualVerticalAxisHandler.Value() != 0;
 }
 
-void Axes2Action::AddOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) { m_stickClicks[int(direction)].OnClick.Add(listener); }
-void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) { m_stickClicks[int(direction)].OnClick.Remove(listener); }
+void Axes2Action::AddOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) {
+    m_stickClicks[int(direction)].OnClick.Add(listener);
+}
+void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) {
+    m_stickClicks[int(direction)].OnClick.Remove(listener);
+}
 
 void Axes2Action::RemoveAllOnStickClickListeners(Axes2UsedDirection direction) {
-    m_stickClicks[int(direction)].OnClick.RemoveWhere([](const engine::Listener<>& listener) { return !listener.Owner().Is<InputActionsEventSystemExtension>(); });
+    m_stickClicks[int(direction)].OnClick.RemoveWhere(
+        [](const engine::Listener<>& listener) { return !listener.Owner().Is<InputActionsEventSystemExtension>(); });
 }
 
 void Axes2Action::OnUpdateFinal() {
-    if (std::ranges::all_of(m_stickClicks, [](const StickClickAction& click) { return click.OnClick.IsEmpty(); })) return;
+    if (std::ranges::all_of(m_stickClicks, [](const StickClickAction& click) { return click.OnClick.IsEmpty(); }))
+        return;
     const std::optional<Vector2> found[] = {TouchAxes(), AnalogAxes(), DigitalAxes()};
     if (std::ranges::none_of(found, [](const auto& axes) { return axes.has_value(); })) {
-        for (StickClickAction& click : m_stickClicks) click.WasClicked = false;     // keys let go at once, without a value in between
+        for (StickClickAction& click : m_stickClicks)
+            click.WasClicked = false; // keys let go at once, without a value in between
         return;
     }
     const auto input = ServiceLocator::GetInput();

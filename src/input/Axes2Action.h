@@ -7,7 +7,8 @@ namespace App {
 class Axes2Action final : public InputAction, public IAxes2Action {
 public:
     static constexpr float AXIS_VALUE_TO_CLICK = 0.75f, AXIS_VALUE_TO_RELEASE = 0.25f;
-    static constexpr float AXIS_CLICKS_DELAY = 0.25f;      ///< seconds between two clicks of a stick that is held; twice that before the second
+    static constexpr float AXIS_CLICKS_DELAY =
+        0.25f; ///< seconds between two clicks of a stick that is held; twice that before the second
 
     explicit Axes2Action(std::string name = {});
 
@@ -21,9 +22,11 @@ public:
     // For the builder
     void PreInit(const InputServices& services, float virtualAxisSpeed, bool snapHorizontalAxis, bool snapVerticalAxis);
     void Clear() override;
-    void AddKeyboardAxes2(engine::Name horizontalAxis, engine::Name verticalAxis, const Axes2Modulation& modulation, InputConditions conditions,
-                          engine::List<CombinationItem> combinations, ControllerType controllerType);
-    void AddTouchscreenAxes2(const engine::Ref<IAxes2TouchInput>& axes, const Axes2Modulation& modulation, InputConditions conditions, ControllerType controllerType);
+    void AddKeyboardAxes2(engine::Name horizontalAxis, engine::Name verticalAxis, const Axes2Modulation& modulation,
+                          InputConditions conditions, engine::List<CombinationItem> combinations,
+                          ControllerType controllerType);
+    void AddTouchscreenAxes2(const engine::Ref<IAxes2TouchInput>& axes, const Axes2Modulation& modulation,
+                             InputConditions conditions, ControllerType controllerType);
 
 private:
     struct StickClickAction {
@@ -41,12 +44,13 @@ private:
     void OnUpdateFinal();
     void ClearDigitalAxes() const;
 
-    double m_delayTimer = 0;                    ///< when a held direction clicks again, on the unscaled clock
+    double m_delayTimer = 0; ///< when a held direction clicks again, on the unscaled clock
     engine::List<Axes2InputItem> m_axes2Items, m_digitalAxes2Items, m_touchAxes2Items;
-    mutable VirtualAxisHandler m_virtualHorizontalAxisHandler, m_virtualVerticalAxisHandler;     ///< back to 0 as soon as a stick or finger takes over
-    Axes2Modulation m_digitalAxes2Modulation;   ///< of the digital pair that moved them last
-    mutable bool m_digitalAxes2Touched = false; ///< they are in use
-    std::array<StickClickAction, 4> m_stickClicks;      ///< by direction
+    mutable VirtualAxisHandler m_virtualHorizontalAxisHandler,
+        m_virtualVerticalAxisHandler;              ///< back to 0 as soon as a stick or finger takes over
+    Axes2Modulation m_digitalAxes2Modulation;      ///< of the digital pair that moved them last
+    mutable bool m_digitalAxes2Touched = false;    ///< they are in use
+    std::array<StickClickAction, 4> m_stickClicks; ///< by direction
 };
 
 }

@@ -35,35 +35,47 @@ void AxisAction::Clear() {
     ResetVirtualAxis();
 }
 
-void AxisAction::AddKeyboardButton(engine::KeyCode key, ButtonModulation modulation, InputConditions conditions, engine::List<CombinationItem> combinations) {
-    m_keyboardButtonItems.Add({{std::move(conditions), std::move(combinations)}, modulation, m_services.cacher->GetButtonIndex(key)});
+void AxisAction::AddKeyboardButton(engine::KeyCode key, ButtonModulation modulation, InputConditions conditions,
+                                   engine::List<CombinationItem> combinations) {
+    m_keyboardButtonItems.Add(
+        {{std::move(conditions), std::move(combinations)}, modulation, m_services.cacher->GetButtonIndex(key)});
 }
 
-void AxisAction::AddKeyboardAxis(engine::Name axis, AxisModulation modulation, InputConditions conditions, engine::List<CombinationItem> combinations) {
+void AxisAction::AddKeyboardAxis(engine::Name axis, AxisModulation modulation, InputConditions conditions,
+                                 engine::List<CombinationItem> combinations) {
     (modulation.isDigital ? m_digitalAxisItems : m_axisItems)
         .Add({{std::move(conditions), std::move(combinations)}, modulation, m_services.cacher->GetAxisIndex(axis)});
 }
 
-void AxisAction::AddTouchscreenButton(const engine::Ref<IButtonTouchInput>& button, ButtonModulation modulation, InputConditions conditions, bool bypassConditions) {
+void AxisAction::AddTouchscreenButton(const engine::Ref<IButtonTouchInput>& button, ButtonModulation modulation,
+                                      InputConditions conditions, bool bypassConditions) {
     m_touchButtonItems.Add({{std::move(conditions)}, modulation, -1, button, bypassConditions});
 }
 
-void AxisAction::AddTouchscreenAxis(const engine::Ref<IAxisTouchInput>& axis, AxisModulation modulation, InputConditions conditions) {
+void AxisAction::AddTouchscreenAxis(const engine::Ref<IAxisTouchInput>& axis, AxisModulation modulation,
+                                    InputConditions conditions) {
     m_touchAxisItems.Add({{std::move(conditions)}, modulation, -1, axis});
 }
 
 /// What is left of a value when only one side of its axis counts.
 static float Bend(float value, const AxisModulation& modulation) {
     if (modulation.invert) value = -value;
-    return (modulation.polarity == AxisPolarity::Positive && value < 0) || (modulation.polarity == AxisPolarity::Negative && value > 0) ? 0 : value;
+    return (modulation.polarity == AxisPolarity::Positive && value < 0) ||
+                   (modulation.polarity == AxisPolarity::Negative && value > 0)
+               ? 0
+               : value;
 }
 
 float AxisAction::GetAxis() const {
     if (IsDelayed() || !IsAvailable()) return 0;
-    const auto take = [&](float value) { m_virtualAxisHandler.Reset(); return value; };
+    const auto take = [&](float value) {
+        m_virtualAxisHandler.Reset();
+        return value;
+    };
     for (const AxisInputItem& item : m_touchAxisItems)
         if (Match(item.conditions))
-            if (const float value = Bend(item.axisTouchInput->GetAxis(), item.modulation); value != 0) return take(value);
+            if (const float value = Bend(item.axisTouchInput->GetAxis(), item.modulation); value != 0)
+                return take(value);
     for (const AxisInputItem& item : m_axisItems) {
         const float value = Bend(m_services.cacher->GetAxisStates()[item.axisIndex], item.modulation);
         if (value != 0 && Match(item.conditions) && IsHeldTogether(item)) return take(value);
@@ -80,13 +92,15 @@ int AxisAction::Target() const {
     for (const ButtonInputItem& item : m_touchButtonItems)
         if (Match(item.conditions) && item.buttonTouchInput->GetButton(false)) return item.modulation.invert ? -1 : 1;
     for (const ButtonInputItem& item : m_keyboardButtonItems)
-        if (m_services.cacher->GetButtonStates()[item.buttonIndex] && Match(item.conditions)) return item.modulation.invert ? -1 : 1;
+        if (m_services.cacher->GetButtonStates()[item.buttonIndex] && Match(item.conditions))
+            return item.modulation.invert ? -1 : 1;
     return 0;
 }
 
 /// Fingers come after the physics steps: a frame with several of them has not heard of the newest yet.
 void AxisAction::OnUpdateFinal(float, float previousDeltaTime) {
-    if (!m_touchButtonItems.IsEmpty() && m_services.updater->FixedUpdateIndex() > 0) m_virtualAxisHandler.ReupdateValue(previousDeltaTime, Target());
+    if (!m_touchButtonItems.IsEmpty() && m_services.updater->FixedUpdateIndex() > 0)
+        m_virtualAxisHandler.ReupdateValue(previousDeltaTime, Target());
 }
 
 }

@@ -16,8 +16,8 @@ public:
     void Reset() { m_value = m_previous = 0; }
 
 private:
-    float m_speed;                  ///< units a second
-    bool m_snap;                    ///< the opposite direction starts from 0
+    float m_speed; ///< units a second
+    bool m_snap;   ///< the opposite direction starts from 0
     float m_value = 0, m_previous = 0;
 };
 
@@ -32,10 +32,14 @@ public:
     // For the builder
     void PreInit(const InputServices& services, float virtualAxisSpeed, bool snapAxis);
     void Clear() override;
-    void AddKeyboardButton(engine::KeyCode key, ButtonModulation modulation, InputConditions conditions, engine::List<CombinationItem> combinations);
-    void AddKeyboardAxis(engine::Name axis, AxisModulation modulation, InputConditions conditions, engine::List<CombinationItem> combinations);
-    void AddTouchscreenButton(const engine::Ref<IButtonTouchInput>& button, ButtonModulation modulation, InputConditions conditions, bool bypassConditions);
-    void AddTouchscreenAxis(const engine::Ref<IAxisTouchInput>& axis, AxisModulation modulation, InputConditions conditions);
+    void AddKeyboardButton(engine::KeyCode key, ButtonModulation modulation, InputConditions conditions,
+                           engine::List<CombinationItem> combinations);
+    void AddKeyboardAxis(engine::Name axis, AxisModulation modulation, InputConditions conditions,
+                         engine::List<CombinationItem> combinations);
+    void AddTouchscreenButton(const engine::Ref<IButtonTouchInput>& button, ButtonModulation modulation,
+                              InputConditions conditions, bool bypassConditions);
+    void AddTouchscreenAxis(const engine::Ref<IAxisTouchInput>& axis, AxisModulation modulation,
+                            InputConditions conditions);
 
 private:
     int Target() const;
@@ -44,7 +48,7 @@ private:
 
     engine::List<AxisInputItem> m_axisItems, m_digitalAxisItems, m_touchAxisItems;
     engine::List<ButtonInputItem> m_keyboardButtonItems, m_touchButtonItems;
-    mutable VirtualAxisHandler m_virtualAxisHandler;     ///< back to 0 as soon as a stick or finger takes over
+    mutable VirtualAxisHandler m_virtualAxisHandler; ///< back to 0 as soon as a stick or finger takes over
 };
 
 }

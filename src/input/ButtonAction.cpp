@@ -23,19 +23,25 @@ void ButtonAction::Clear() {
     m_touchAxisItems.Clear();
 }
 
-void ButtonAction::AddKeyboardButton(engine::KeyCode key, ButtonModulation, InputConditions conditions, engine::List<CombinationItem> combinations) {
-    m_keyboardButtonItems.Add({{std::move(conditions), std::move(combinations)}, {}, m_services.cacher->GetButtonIndex(key)});
+void ButtonAction::AddKeyboardButton(engine::KeyCode key, ButtonModulation, InputConditions conditions,
+                                     engine::List<CombinationItem> combinations) {
+    m_keyboardButtonItems.Add(
+        {{std::move(conditions), std::move(combinations)}, {}, m_services.cacher->GetButtonIndex(key)});
 }
 
-void ButtonAction::AddKeyboardAxis(engine::Name axis, AxisModulation modulation, InputConditions conditions, engine::List<CombinationItem> combinations) {
-    m_keyboardAxisItems.Add({{std::move(conditions), std::move(combinations)}, modulation, m_services.cacher->GetAxisIndex(axis)});
+void ButtonAction::AddKeyboardAxis(engine::Name axis, AxisModulation modulation, InputConditions conditions,
+                                   engine::List<CombinationItem> combinations) {
+    m_keyboardAxisItems.Add(
+        {{std::move(conditions), std::move(combinations)}, modulation, m_services.cacher->GetAxisIndex(axis)});
 }
 
-void ButtonAction::AddTouchscreenButton(const engine::Ref<IButtonTouchInput>& button, ButtonModulation, InputConditions conditions, bool bypassConditions) {
+void ButtonAction::AddTouchscreenButton(const engine::Ref<IButtonTouchInput>& button, ButtonModulation,
+                                        InputConditions conditions, bool bypassConditions) {
     m_touchButtonItems.Add({{std::move(conditions)}, {}, -1, button, bypassConditions});
 }
 
-void ButtonAction::AddTouchscreenAxis(const engine::Ref<IAxisTouchInput>& axis, AxisModulation modulation, InputConditions conditions) {
+void ButtonAction::AddTouchscreenAxis(const engine::Ref<IAxisTouchInput>& axis, AxisModulation modulation,
+                                      InputConditions conditions) {
     m_touchAxisItems.Add({{std::move(conditions)}, modulation, -1, axis});
 }
 
@@ -46,12 +52,14 @@ bool ButtonAction::AnyPressed(const engine::List<bool>& buttons, const engine::L
         if (isFresh) return true;
     }
     for (const ButtonInputItem& item : m_keyboardButtonItems)
-        if (buttons[item.buttonIndex] && Match(item.conditions)) return InputActionHelper::CombinationsPressed(item.combinations, buttons, axes);
+        if (buttons[item.buttonIndex] && Match(item.conditions))
+            return InputActionHelper::CombinationsPressed(item.combinations, buttons, axes);
     for (const AxisInputItem& item : m_keyboardAxisItems) {
         const float value = axes[item.axisIndex];
         if (value == 0) continue;
         m_services.solver->CurAxisValue = value;
-        if (Match(item.conditions) && InputActionHelper::AxisPressed(value, item.modulation)) return InputActionHelper::CombinationsPressed(item.combinations, buttons, axes);
+        if (Match(item.conditions) && InputActionHelper::AxisPressed(value, item.modulation))
+            return InputActionHelper::CombinationsPressed(item.combinations, buttons, axes);
     }
     return std::ranges::any_of(m_touchAxisItems, [&](const AxisInputItem& item) {
         const float value = Match(item.conditions) ? item.axisTouchInput->GetAxis() : 0;
@@ -59,21 +67,27 @@ bool ButtonAction::AnyPressed(const engine::List<bool>& buttons, const engine::L
     });
 }
 
-bool ButtonAction::IsPressed() const { return AnyPressed(m_services.cacher->GetButtonStates(), m_services.cacher->GetAxisStates()); }
+bool ButtonAction::IsPressed() const {
+    return AnyPressed(m_services.cacher->GetButtonStates(), m_services.cacher->GetAxisStates());
+}
 
 bool ButtonAction::WasPressed() const {
     const bool inStep = Time::IsInPhysicsStep();
-    return AnyPressed(m_services.cacher->GetPreviousButtonStates(inStep), m_services.cacher->GetPreviousAxisStates(inStep));
+    return AnyPressed(m_services.cacher->GetPreviousButtonStates(inStep),
+                      m_services.cacher->GetPreviousAxisStates(inStep));
 }
 
 /// Keys change between frames: only the first of a frame's physics steps notices.
-static bool IsLaterStep(const InputsUpdater& updater) { return Time::IsInPhysicsStep() && updater.FixedUpdateIndex() > 0; }
+static bool IsLaterStep(const InputsUpdater& updater) {
+    return Time::IsInPhysicsStep() && updater.FixedUpdateIndex() > 0;
+}
 
 ButtonAction::Touches ButtonAction::AnyTouchDown() const {
     Touches touches;
     for (const ButtonInputItem& item : m_touchButtonItems) {
         if (!Match(item.conditions)) continue;
-        const bool isHeld = item.buttonTouchInput->GetButton(Time::IsInPhysicsStep()), isDown = item.buttonTouchInput->GetButtonDown();
+        const bool isHeld = item.buttonTouchInput->GetButton(Time::IsInPhysicsStep()),
+                   isDown = item.buttonTouchInput->GetButtonDown();
         if (isHeld && !isDown) return {.isHeld = true};
         touches.isHeld |= isHeld;
         touches.happened |= isDown;
@@ -105,7 +119,9 @@ bool ButtonAction::GetButton() const {
 bool ButtonAction::GetButtonDown() const {
     if (!IsOpen()) return false;
     for (const ButtonInputItem& item : m_touchButtonItems)
-        if (item.bypassConditions && item.buttonTouchInput->GetButton(Time::IsInPhysicsStep()) && item.buttonTouchInput->GetButtonDown()) return true;
+        if (item.bypassConditions && item.buttonTouchInput->GetButton(Time::IsInPhysicsStep()) &&
+            item.buttonTouchInput->GetButtonDown())
+            return true;
     if (m_isSwitchedOnDown) return true;
     const Touches touches = AnyTouchDown();
     const bool isLater = IsLaterStep(*m_services.updater);
@@ -139,7 +155,8 @@ void ButtonAction::AddOnClickListener(const engine::Listener<Interaction>& liste
 }
 
 void ButtonAction::RemoveAllOnClickListeners() {
-    m_OnClick.RemoveWhere([](const engine::Listener<>& listener) { return !listener.Owner().Is<InputActionsEventSystemExtension>(); });
+    m_OnClick.RemoveWhere(
+        [](const engine::Listener<>& listener) { return !listener.Owner().Is<InputActionsEventSystemExtension>(); });
 }
 
 void ButtonAction::OnUpdateFinal() {

@@ -3,7 +3,9 @@
 namespace App {
 
 /// Being locked does not keep it from clicking.
-bool ButtonAndAxisAction::GetClick() const { return m_services.updater && Match(GetActionConditions()) && m_buttonAction.GetClick(); }
+bool ButtonAndAxisAction::GetClick() const {
+    return m_services.updater && Match(GetActionConditions()) && m_buttonAction.GetClick();
+}
 
 void ButtonAndAxisAction::PreInit(const InputServices& services, float virtualAxisSpeed, bool snapAxis) {
     m_services = services;

@@ -18,10 +18,18 @@ public:
     float GetAxis() const override { return IsAvailable() ? m_axisAction.GetAxis() : 0; }
     void ResetVirtualAxis() override { m_axisAction.ResetVirtualAxis(); }
 
-    void AddOnClickListener(const engine::Listener<>& listener) override { m_buttonAction.AddOnClickListener(listener); }
-    void AddOnClickListener(const engine::Listener<Interaction>& listener, const Interaction& data) override { m_buttonAction.AddOnClickListener(listener, data); }
-    void RemoveOnClickListener(const engine::Listener<>& listener) override { m_buttonAction.RemoveOnClickListener(listener); }
-    void RemoveOnClickListener(const engine::Listener<Interaction>& listener) override { m_buttonAction.RemoveOnClickListener(listener); }
+    void AddOnClickListener(const engine::Listener<>& listener) override {
+        m_buttonAction.AddOnClickListener(listener);
+    }
+    void AddOnClickListener(const engine::Listener<Interaction>& listener, const Interaction& data) override {
+        m_buttonAction.AddOnClickListener(listener, data);
+    }
+    void RemoveOnClickListener(const engine::Listener<>& listener) override {
+        m_buttonAction.RemoveOnClickListener(listener);
+    }
+    void RemoveOnClickListener(const engine::Listener<Interaction>& listener) override {
+        m_buttonAction.RemoveOnClickListener(listener);
+    }
     void RemoveAllOnClickListeners() override { m_buttonAction.RemoveAllOnClickListeners(); }
     bool TryInvokeAction() override { return m_buttonAction.TryInvokeAction(); }
     void SetSwitchedState(bool isOn) override { m_buttonAction.SetSwitchedState(isOn); }
@@ -33,13 +41,29 @@ public:
     // For the builder
     void PreInit(const InputServices& services, float virtualAxisSpeed, bool snapAxis);
     void Clear() override;
-    template <class... A> void AddKeyboardButton(const A&... source) { m_buttonAction.AddKeyboardButton(source...); m_axisAction.AddKeyboardButton(source...); }
-    template <class... A> void AddKeyboardAxis(const A&... source) { m_buttonAction.AddKeyboardAxis(source...); m_axisAction.AddKeyboardAxis(source...); }
-    template <class... A> void AddTouchscreenButton(const A&... source) { m_buttonAction.AddTouchscreenButton(source...); m_axisAction.AddTouchscreenButton(source...); }
-    template <class... A> void AddTouchscreenAxis(const A&... source) { m_buttonAction.AddTouchscreenAxis(source...); m_axisAction.AddTouchscreenAxis(source...); }
+    template <class... A>
+    void AddKeyboardButton(const A&... source) {
+        m_buttonAction.AddKeyboardButton(source...);
+        m_axisAction.AddKeyboardButton(source...);
+    }
+    template <class... A>
+    void AddKeyboardAxis(const A&... source) {
+        m_buttonAction.AddKeyboardAxis(source...);
+        m_axisAction.AddKeyboardAxis(source...);
+    }
+    template <class... A>
+    void AddTouchscreenButton(const A&... source) {
+        m_buttonAction.AddTouchscreenButton(source...);
+        m_axisAction.AddTouchscreenButton(source...);
+    }
+    template <class... A>
+    void AddTouchscreenAxis(const A&... source) {
+        m_buttonAction.AddTouchscreenAxis(source...);
+        m_axisAction.AddTouchscreenAxis(source...);
+    }
 
 private:
-    ButtonAction m_buttonAction;        ///< both without conditions and never locked themselves
+    ButtonAction m_buttonAction; ///< both without conditions and never locked themselves
     AxisAction m_axisAction;
 };
 

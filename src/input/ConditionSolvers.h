@@ -44,7 +44,8 @@ protected:
 /// A question about the hero.
 class PlayerQuestionSolver : public QuestionSolver {
 public:
-    PlayerQuestionSolver(const engine::Ref<GameplayDirector>& director, bool isInverted) : QuestionSolver(isInverted), m_director(director) {}
+    PlayerQuestionSolver(const engine::Ref<GameplayDirector>& director, bool isInverted)
+        : QuestionSolver(isInverted), m_director(director) {}
 
 protected:
     virtual std::optional<bool> AskAbout(const PlayerAgent& player) const = 0;
@@ -52,14 +53,15 @@ protected:
 private:
     std::optional<bool> Ask(const InputConditionData&) const final;
 
-    engine::Ref<GameplayDirector> m_director;      ///< nothing outside the game
+    engine::Ref<GameplayDirector> m_director; ///< nothing outside the game
 };
 
 // What the mode decides once, when the actions are built.
 
 class CursorLockableSolver final : public QuestionSolver {
 public:
-    CursorLockableSolver(const InputModeDefinition& mode, bool isInverted) : QuestionSolver(isInverted), m_isLockable(mode.cursorLockable) {}
+    CursorLockableSolver(const InputModeDefinition& mode, bool isInverted)
+        : QuestionSolver(isInverted), m_isLockable(mode.cursorLockable) {}
 
 private:
     std::optional<bool> Ask(const InputConditionData&) const override { return m_isLockable; }
@@ -68,7 +70,8 @@ private:
 
 class IsDevelSolver final : public QuestionSolver {
 public:
-    IsDevelSolver(const InputModeDefinition& mode, bool isInverted) : QuestionSolver(isInverted), m_isDevel(mode.isDevel) {}
+    IsDevelSolver(const InputModeDefinition& mode, bool isInverted)
+        : QuestionSolver(isInverted), m_isDevel(mode.isDevel) {}
 
 private:
     std::optional<bool> Ask(const InputConditionData&) const override { return m_isDevel; }

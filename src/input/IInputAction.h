@@ -8,8 +8,8 @@ namespace App {
 class InteractiveActionData;
 struct InputActionInfo;
 
-/// A named action: everything that the player can do with a key, a stick or a finger. Polls answer false or 0 while all input
-/// is delayed, while the action is locked, and while its conditions fail.
+/// A named action: everything that the player can do with a key, a stick or a finger. Polls answer false or 0 while all
+/// input is delayed, while the action is locked, and while its conditions fail.
 class IInputAction {
 public:
     virtual ~IInputAction() = default;
@@ -40,8 +40,14 @@ public:
     virtual void RemoveOnClickListener(const engine::Listener<Interaction>& listener) = 0;
     /// Except the one through which yes and no reach the selected element.
     virtual void RemoveAllOnClickListeners() = 0;
-    template <class T, class F> void AddOnClickListener(T* owner, F function) { AddOnClickListener(engine::Listener<>(owner, function)); }
-    template <class T, class F> void RemoveOnClickListener(T* owner, F function) { RemoveOnClickListener(engine::Listener<>(owner, function)); }
+    template <class T, class F>
+    void AddOnClickListener(T* owner, F function) {
+        AddOnClickListener(engine::Listener<>(owner, function));
+    }
+    template <class T, class F>
+    void RemoveOnClickListener(T* owner, F function) {
+        RemoveOnClickListener(engine::Listener<>(owner, function));
+    }
 
     /// As if it had been pressed for a moment. False while it cannot be.
     virtual bool TryInvokeAction() = 0;

@@ -16,20 +16,28 @@ bool InputActionHelper::AxisPressed(float value, const AxisModulation& modulatio
     return threshold >= 0 ? pushed >= threshold : pushed <= threshold;
 }
 
-bool InputActionHelper::CombinationsPressed(const engine::List<CombinationItem>& combinations, const engine::List<bool>& buttons, const engine::List<float>& axes) {
+bool InputActionHelper::CombinationsPressed(const engine::List<CombinationItem>& combinations,
+                                            const engine::List<bool>& buttons, const engine::List<float>& axes) {
     return std::ranges::all_of(combinations, [&](const CombinationItem& item) {
-        return item.combination == InputCombination::Button ? buttons[item.buttonIndex] : AxisPressed(axes[item.axisIndex], item.axisModulation);
+        return item.combination == InputCombination::Button ? buttons[item.buttonIndex]
+                                                            : AxisPressed(axes[item.axisIndex], item.axisModulation);
     });
 }
 
-static const bool s_StartsFresh = (engine::Loop::OnQuit("input", [] { InputAction::NoInputDelay = 0; InputLockerManager::BLOCK_ALL_INPUTS = false; }), true);
+static const bool s_StartsFresh = (engine::Loop::OnQuit("input",
+                                                        [] {
+                                                            InputAction::NoInputDelay = 0;
+                                                            InputLockerManager::BLOCK_ALL_INPUTS = false;
+                                                        }),
+                                   true);
 
 bool InputAction::IsDelayed() { return engine::Time::UnscaledNow() < NoInputDelay; }
 bool InputAction::IsLocked() const { return m_services.locker && m_services.locker->IsActionLocked(this); }
 bool InputAction::Match(const InputConditions& conditions) const { return m_services.solver->Match(conditions); }
 
 bool InputAction::IsHeldTogether(const InputItem& item) const {
-    return InputActionHelper::CombinationsPressed(item.combinations, m_services.cacher->GetButtonStates(), m_services.cacher->GetAxisStates());
+    return InputActionHelper::CombinationsPressed(item.combinations, m_services.cacher->GetButtonStates(),
+                                                  m_services.cacher->GetAxisStates());
 }
 
 }

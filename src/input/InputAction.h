@@ -15,14 +15,14 @@ struct InputServices {
     engine::Ref<InputsUpdater> updater;
     engine::Ref<InputCacher> cacher;
     engine::Ref<InputConditionsSolver> solver;
-    engine::Ref<InputLockerManager> locker;              ///< nothing in scenes without locks
+    engine::Ref<InputLockerManager> locker; ///< nothing in scenes without locks
     engine::Ref<InputHelperManager> helperManager;
 };
 
 /// What all kinds of actions share. One that content does not define is never set up, and answers false or 0.
 class InputAction : public engine::Object, public IInputAction {
 public:
-    static inline double NoInputDelay = 0;     ///< until then no action answers; unscaled seconds since the start
+    static inline double NoInputDelay = 0; ///< until then no action answers; unscaled seconds since the start
 
     explicit InputAction(std::string name = {}) : m_actionName(std::move(name)) {}
     InputAction(const InputAction&) = delete;

@@ -17,8 +17,14 @@ class InputActionDefinitionProvider final : public InputService {
     ENGINE_TYPE(InputActionDefinitionProvider)
 public:
     // The first of that name, or nothing.
-    const InputActionDefinition* TryGet(const std::string& actionName) { Init(); return m_actionsDefinition->TryGetAction(actionName); }
-    const GamepadDefinition* TryGetGamepadDefinition(const std::string& gamepadName) { Init(); return m_actionsDefinition->TryGetGamepadByName(gamepadName); }
+    const InputActionDefinition* TryGet(const std::string& actionName) {
+        Init();
+        return m_actionsDefinition->TryGetAction(actionName);
+    }
+    const GamepadDefinition* TryGetGamepadDefinition(const std::string& gamepadName) {
+        Init();
+        return m_actionsDefinition->TryGetGamepadByName(gamepadName);
+    }
 
 private:
     void OnInit() override;
@@ -30,9 +36,11 @@ private:
 class CombinationsFactory final : public InputService {
     ENGINE_TYPE(CombinationsFactory)
 public:
-    engine::List<CombinationItem> CreateKeyboardCombinations(const engine::List<InputCombinationDefinition>& definitions);
+    engine::List<CombinationItem>
+    CreateKeyboardCombinations(const engine::List<InputCombinationDefinition>& definitions);
     /// Leaves out controls that the gamepad does not have.
-    engine::List<CombinationItem> CreateGamepadCombinations(const engine::List<InputCombinationDefinition>& definitions, const GamepadDefinition& gamepad);
+    engine::List<CombinationItem> CreateGamepadCombinations(const engine::List<InputCombinationDefinition>& definitions,
+                                                            const GamepadDefinition& gamepad);
 
 private:
     void OnInit() override;
@@ -40,8 +48,8 @@ private:
     engine::Ref<InputCacher> m_inputCacher;
 };
 
-/// Gives each action the keys, sticks and screen controls that content names for the active mode. Their order is that in
-/// which they are asked: keyboard, then gamepad.
+/// Gives each action the keys, sticks and screen controls that content names for the active mode. Their order is that
+/// in which they are asked: keyboard, then gamepad.
 class InputActionBuilder final : public InputService {
     ENGINE_TYPE(InputActionBuilder)
 public:
@@ -56,7 +64,8 @@ private:
     const InputActionDefinition* DefinitionOf(InputAction& action);
     std::shared_ptr<InputActionInfo> Describe(InputAction& action, const InputActionDefinition& definition) const;
     /// Keys, single axes and screen controls.
-    template <class T> void AddSources(T& action, const InputActionDefinition& definition);
+    template <class T>
+    void AddSources(T& action, const InputActionDefinition& definition);
     void AddInfo(const engine::List<InputCombinationDefinition>& combinations, InputItemInfo& to) const;
     void AddGamepadInfo(const engine::List<InputCombinationDefinition>& combinations, InputItemInfo& to) const;
     /// What the active gamepad triggers it with; nothing without one.
@@ -70,7 +79,7 @@ private:
     engine::Ref<InputInfoFactory> m_itemInfoFactory;
     engine::Ref<CombinationsFactory> m_combinationsFactory;
     InputModeDefinition m_mode;
-    const GamepadDefinition* m_gamepadDefinition = nullptr;     ///< of the active mode; the definitions keep it
+    const GamepadDefinition* m_gamepadDefinition = nullptr; ///< of the active mode; the definitions keep it
 };
 
 }

@@ -10,7 +10,8 @@ class InputActionHelper final : public engine::Component {
 public:
     static bool AxisPressed(float value, const AxisModulation& modulation);
     /// All of them are held; true without any.
-    static bool CombinationsPressed(const engine::List<CombinationItem>& combinations, const engine::List<bool>& buttons, const engine::List<float>& axes);
+    static bool CombinationsPressed(const engine::List<CombinationItem>& combinations,
+                                    const engine::List<bool>& buttons, const engine::List<float>& axes);
 };
 
 }

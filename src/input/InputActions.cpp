@@ -19,8 +19,10 @@ void AbstractInputActions::Init(const engine::Ref<InputActionBuilder>& builder, 
     OnInit();
 }
 
-void InputActions::OnInit() {
-#define APP_ACTION(kind, field, ...) m_inputActionBuilder->Build##kind(field); Add(field);
+void InputActions::OnInit(){
+#define APP_ACTION(kind, field, ...)          \
+    m_inputActionBuilder->Build##kind(field); \
+    Add(field);
     APP_INPUT_ACTIONS(APP_ACTION, APP_ACTION)
 #undef APP_ACTION
 }
@@ -51,7 +53,11 @@ void AbstractInputActions::ResetAllVirtualAxes() {
     for (Axes2Action* axes : m_axes2) axes->ResetVirtualAxis();
 }
 
-void AbstractInputActions::TryLockCursor() { if (m_mode.cursorLockable) engine::Input::SetCursorLocked(true); }
-void AbstractInputActions::UnlockCursor() { if (m_mode.cursorLockable) engine::Input::SetCursorLocked(false); }
+void AbstractInputActions::TryLockCursor() {
+    if (m_mode.cursorLockable) engine::Input::SetCursorLocked(true);
+}
+void AbstractInputActions::UnlockCursor() {
+    if (m_mode.cursorLockable) engine::Input::SetCursorLocked(false);
+}
 
 }

@@ -1,18 +1,21 @@
 #include "input/InputActionsDefinition.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE_ENUM(App::InputCondition) {
+ENGINE_DESCRIBE_ENUM(App::InputCondition){
 #define APP_VALUE(name, number) type.values.push_back({#name, number});
     APP_INPUT_CONDITIONS(APP_VALUE)
 #undef APP_VALUE
+} ENGINE_DESCRIBE(App::SavedInputCondition) {
+    ENGINE_FIELD(ConditionType);
 }
-ENGINE_DESCRIBE(App::SavedInputCondition) { ENGINE_FIELD(ConditionType); }
 ENGINE_DESCRIBE(App::ByPanelTypeCondition) { ENGINE_FIELD(PanelTypes); }
 ENGINE_DESCRIBE(App::BySceneTypeCondition) { ENGINE_FIELD(SceneTypes); }
 
 ENGINE_DESCRIBE_ENUM(App::AxisPolarity) { type.values = {{"Any", 0}, {"Positive", 1}, {"Negative", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::InputCombination) { type.values = {{"Button", 0}, {"Axis", 1}}; }
-ENGINE_DESCRIBE_ENUM(App::InputMappingKind) { type.values = {{"Button", 0}, {"Axis", 1}, {"Axes2", 2}, {"ButtonAndAxis", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::InputMappingKind) {
+    type.values = {{"Button", 0}, {"Axis", 1}, {"Axes2", 2}, {"ButtonAndAxis", 3}};
+}
 ENGINE_DESCRIBE_ENUM(App::GamepadInputMappingKind) { type.values = {{"Button", 0}, {"Axis", 1}, {"Axes2", 2}}; }
 
 ENGINE_DESCRIBE(App::CombinedButtonDefinition) {
@@ -117,8 +120,10 @@ namespace App {
 
 std::string SavedInputCondition::ToString() const { return engine::EnumText(ConditionType); }
 
-const GamepadInputDefinition* GamepadDefinition::TryGetInput(std::string_view controlName, GamepadInputMappingKind kind) const {
-    return inputs.Find([&](const GamepadInputDefinition& input) { return input.controlName == controlName && input.kind == kind; });
+const GamepadInputDefinition* GamepadDefinition::TryGetInput(std::string_view controlName,
+                                                             GamepadInputMappingKind kind) const {
+    return inputs.Find(
+        [&](const GamepadInputDefinition& input) { return input.controlName == controlName && input.kind == kind; });
 }
 
 const InputModeDefinition* InputActionsDefinition::TryGetMode(std::string_view modeName) const {

@@ -15,13 +15,13 @@ enum class GamepadInputMappingKind : int32_t { Button, Axis, Axes2 };
 
 struct CombinedButtonDefinition {
     ENGINE_RECORD(CombinedButtonDefinition)
-    std::string axis;                           ///< control of the gamepad's layout
+    std::string axis; ///< control of the gamepad's layout
     engine::KeyCode keyCode = engine::KeyCode::None;
 };
 
 struct CombinedAxisDefinition {
     ENGINE_RECORD(CombinedAxisDefinition)
-    std::string axis;                           ///< engine axis, or control of the gamepad's layout
+    std::string axis; ///< engine axis, or control of the gamepad's layout
     bool invert = false;
     bool useCustomPressThreshold = false;
     float pressThreshold = 0.5f;
@@ -29,7 +29,7 @@ struct CombinedAxisDefinition {
 
 struct InputCombinationDefinition {
     ENGINE_RECORD(InputCombinationDefinition)
-    InputCombination combination = InputCombination::Button;     ///< which of the two counts
+    InputCombination combination = InputCombination::Button; ///< which of the two counts
     CombinedButtonDefinition combinedButton;
     CombinedAxisDefinition combinedAxis;
 };
@@ -38,32 +38,32 @@ struct InputDefinition {
     ENGINE_RECORD(InputDefinition)
     SavedInputConditions conditions;
     engine::List<InputCombinationDefinition> combinations;
-    engine::Held<engine::Sprite> icon;          ///< shown by hints
+    engine::Held<engine::Sprite> icon; ///< shown by hints
 };
 
 struct ButtonInputDefinition : InputDefinition {
     ENGINE_RECORD(ButtonInputDefinition)
-    std::string axis;                           ///< control on the screen, or of the gamepad's layout
+    std::string axis; ///< control on the screen, or of the gamepad's layout
     engine::KeyCode keyCode = engine::KeyCode::None;
-    bool invert = false;                        ///< pushes an axis to its negative side
-    bool bypassConditions = false;              ///< a control on the screen whose press counts whatever its conditions say
+    bool invert = false;           ///< pushes an axis to its negative side
+    bool bypassConditions = false; ///< a control on the screen whose press counts whatever its conditions say
 };
 
 struct AxisInputDefinition : InputDefinition {
     ENGINE_RECORD(AxisInputDefinition)
-    bool isDigital = false;                     ///< only its direction counts, and the value glides there
-    std::string axis;                           ///< engine axis, control on the screen, or of the gamepad's layout
+    bool isDigital = false; ///< only its direction counts, and the value glides there
+    std::string axis;       ///< engine axis, control on the screen, or of the gamepad's layout
     bool invert = false;
     bool useCustomPressThreshold = false;
-    float pressThreshold = 0.5f;                ///< from where it counts as a pressed button; a negative one from there down
+    float pressThreshold = 0.5f; ///< from where it counts as a pressed button; a negative one from there down
     AxisPolarity polarity = AxisPolarity::Any;
 };
 
 struct Axes2InputDefinition : InputDefinition {
     ENGINE_RECORD(Axes2InputDefinition)
     bool isDigital = false;
-    std::string axis;                           ///< control on the screen, or of the gamepad's layout
-    std::string horizontalAxis, verticalAxis;   ///< engine axes
+    std::string axis;                         ///< control on the screen, or of the gamepad's layout
+    std::string horizontalAxis, verticalAxis; ///< engine axes
     bool invertHorizontal = false, invertVertical = false;
 };
 
@@ -71,12 +71,12 @@ struct Axes2InputDefinition : InputDefinition {
 struct Axes2ModificationDefinition {
     ENGINE_RECORD(Axes2ModificationDefinition)
     bool simulateScreenPad = false;
-    float minMultiplier = 250, maxMultiplier = 500;     ///< pixels a second, for a stick that is hardly and fully pushed
+    float minMultiplier = 250, maxMultiplier = 500; ///< pixels a second, for a stick that is hardly and fully pushed
 };
 
 struct InputGroupDefinition {
     ENGINE_RECORD(InputGroupDefinition)
-    std::string gamepadName;                    ///< of gamepads only
+    std::string gamepadName; ///< of gamepads only
     engine::List<ButtonInputDefinition> buttons;
     engine::List<AxisInputDefinition> axisList;
     engine::List<Axes2InputDefinition> axes2List;
@@ -90,14 +90,14 @@ struct InputActionDefinition {
     std::string actionName;
     InputMappingKind kind = InputMappingKind::Button;
     InputGroupDefinition keyboardGroup;
-    engine::List<InputGroupDefinition> gamepadGroups;    ///< one for each layout
+    engine::List<InputGroupDefinition> gamepadGroups; ///< one for each layout
     InputGroupDefinition touchScreenGroup;
     Axes2ModificationDefinition gamepadsAxes2Modification;
-    float virtualAxisSpeed = 6;                 ///< units a second, of keys that push an axis
-    bool snapAxis = false;                      ///< the opposite key starts from 0
+    float virtualAxisSpeed = 6; ///< units a second, of keys that push an axis
+    bool snapAxis = false;      ///< the opposite key starts from 0
     bool snapHorizontalAxis = false, snapVerticalAxis = false;
     int localizedNameID = 0, localizedDescriptionID = 0;
-    bool doublePressInfo = false;               ///< hints say that it is pressed twice
+    bool doublePressInfo = false; ///< hints say that it is pressed twice
     SavedInputConditions conditions;
 };
 
@@ -108,8 +108,8 @@ struct InputModeDefinition {
     InputModeDefinition Clone() const { return *this; }
 
     std::string modeName;
-    std::string platformGroup;                  ///< "Mobile", "PC" or "Switch"
-    std::string gamepadName;                    ///< its layout; empty without gamepads
+    std::string platformGroup; ///< "Mobile", "PC" or "Switch"
+    std::string gamepadName;   ///< its layout; empty without gamepads
     bool cursorLockable = false;
     bool isDevel = false;
 };
@@ -118,7 +118,7 @@ struct InputModeDefinition {
 struct GamepadInputDefinition {
     ENGINE_RECORD(GamepadInputDefinition)
     std::string controlName;
-    GamepadInputMappingKind kind = GamepadInputMappingKind::Button;    ///< which of the next three counts
+    GamepadInputMappingKind kind = GamepadInputMappingKind::Button; ///< which of the next three counts
     ButtonInputDefinition button;
     AxisInputDefinition axis;
     Axes2InputDefinition axes2;

@@ -29,10 +29,15 @@ void InputActionsEventSystemExtension::OnObjectDestroyed() {
 bool InputActionsEventSystemExtension::IsListening() const {
     const auto views = m_mvcApp ? m_mvcApp->ViewsManager() : engine::Ref<ViewsManager>();
     const auto view = views ? views->GetActiveView() : engine::Ref<IView>();
-    return !(view && view->IgnoreEventSystem()) && !(m_nintendoErrorDialog && m_nintendoErrorDialog->Sceneling()->IsActive());
+    return !(view && view->IgnoreEventSystem()) &&
+           !(m_nintendoErrorDialog && m_nintendoErrorDialog->Sceneling()->IsActive());
 }
 
-void InputActionsEventSystemExtension::YesPressed() { if (IsListening()) engine::EventSystem::Submit(); }
-void InputActionsEventSystemExtension::NoPressed() { if (IsListening()) engine::EventSystem::Cancel(); }
+void InputActionsEventSystemExtension::YesPressed() {
+    if (IsListening()) engine::EventSystem::Submit();
+}
+void InputActionsEventSystemExtension::NoPressed() {
+    if (IsListening()) engine::EventSystem::Cancel();
+}
 
 }

@@ -19,7 +19,7 @@ private:
 
     engine::Ref<InputActions> m_inputActions;
     engine::Ref<MvcApp> m_mvcApp;
-    engine::Ref<NintendoErrorMessageDialog> m_nintendoErrorDialog;     ///< may be missing
+    engine::Ref<NintendoErrorMessageDialog> m_nintendoErrorDialog; ///< may be missing
 };
 
 }

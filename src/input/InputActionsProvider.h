@@ -14,7 +14,10 @@ protected:
 class InputActionsProvider final : public AbstractInputActionsProvider {
     ENGINE_TYPE(InputActionsProvider)
 public:
-    engine::Ref<InputActions> Get() { Init(); return &m_actions; }
+    engine::Ref<InputActions> Get() {
+        Init();
+        return &m_actions;
+    }
 
 private:
     void OnInit() override { InitActions(m_actions); }

@@ -11,7 +11,8 @@ namespace App {
 
 /// Its place among the known ones, and one more in each list for a new one.
 template <class K, class V>
-static int IndexOf(const K& key, engine::Map<K, int>& indexes, engine::List<K>& keys, std::initializer_list<engine::List<V>*> states) {
+static int IndexOf(const K& key, engine::Map<K, int>& indexes, engine::List<K>& keys,
+                   std::initializer_list<engine::List<V>*> states) {
     if (const int* known = indexes.Find(key)) return *known;
     keys.Add(key);
     for (engine::List<V>* list : states) list->Add({});
@@ -54,7 +55,8 @@ void InputCacher::OnHybridUpdate() {
     for (int i = 0; i < buttons.Count(); ++i) buttons[i] = engine::Input::IsHeld(m_buttonKeys[i]);
     Axes& axes = m_aIsCurrent ? m_axisStatesA : m_axisStatesB;
     const bool isRaw = InputHelperManager::IsKeyboard();
-    for (int i = 0; i < axes.Count(); ++i) axes[i] = isRaw ? engine::Input::RawAxis(m_axes[i]) : engine::Input::Axis(m_axes[i]);
+    for (int i = 0; i < axes.Count(); ++i)
+        axes[i] = isRaw ? engine::Input::RawAxis(m_axes[i]) : engine::Input::Axis(m_axes[i]);
 }
 
 void InputCacher::OnSkipFixedUpdate() {
@@ -68,7 +70,9 @@ void InputCacher::OnFreshFixedUpdate() { m_useStatesC = std::exchange(m_fixedUpd
 
 void InputCacher::ResetAllButtonStates() { Reset({&m_buttonStatesA, &m_buttonStatesB, &m_buttonStatesC}); }
 void InputCacher::ResetAllAxisStates() { Reset({&m_axisStatesA, &m_axisStatesB, &m_axisStatesC}); }
-void InputCacher::ResetAxisStateAtIndex(int index) { m_axisStatesA[index] = m_axisStatesB[index] = m_axisStatesC[index] = 0; }
+void InputCacher::ResetAxisStateAtIndex(int index) {
+    m_axisStatesA[index] = m_axisStatesB[index] = m_axisStatesC[index] = 0;
+}
 
 void InputCacher::Clear() {
     m_aIsCurrent = m_fixedUpdateSkipped = m_useStatesC = false;

@@ -5,21 +5,23 @@
 #include "engine/input/KeyCode.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
 class InputsUpdater;
 
-/// The keys and axes that actions use, sampled once a frame, and the sample before: presses are told by the two. Each key
-/// and axis has a place in the lists, whoever uses it.
+/// The keys and axes that actions use, sampled once a frame, and the sample before: presses are told by the two. Each
+/// key and axis has a place in the lists, whoever uses it.
 class InputCacher final : public engine::Component {
     ENGINE_TYPE(InputCacher)
 public:
     using Buttons = engine::List<bool>;
     using Axes = engine::List<float>;
 
-    static inline engine::Ref<InputCacher> Instance;       ///< of the current scene
+    static inline engine::Ref<InputCacher> Instance; ///< of the current scene
 
     /// Its place; a new one at the end when nobody has used it yet.
     int GetButtonIndex(engine::KeyCode key);
@@ -33,7 +35,10 @@ public:
 
     void ResetAllButtonStates();
     void ResetAllAxisStates();
-    void ResetInputStates() { ResetAllButtonStates(); ResetAllAxisStates(); }
+    void ResetInputStates() {
+        ResetAllButtonStates();
+        ResetAllAxisStates();
+    }
     void ResetAxisStateAtIndex(int index);
     void Clear();
 
@@ -44,12 +49,13 @@ private:
     void OnFreshFixedUpdate();
     void OnViewChanged(const engine::Payload&, const engine::Payload&) { ResetAllAxisStates(); }
 
-    bool m_aIsCurrent = false;             ///< else B
-    bool m_fixedUpdateSkipped = false;     ///< no physics step since then
+    bool m_aIsCurrent = false;         ///< else B
+    bool m_fixedUpdateSkipped = false; ///< no physics step since then
     bool m_useStatesC = false;
     engine::Map<engine::KeyCode, int> m_buttonIndexes;
     engine::List<engine::KeyCode> m_buttonKeys;
-    Buttons m_buttonStatesA, m_buttonStatesB, m_buttonStatesC;     ///< A and B take turns; C is what the last physics step saw
+    Buttons m_buttonStatesA, m_buttonStatesB,
+        m_buttonStatesC; ///< A and B take turns; C is what the last physics step saw
     engine::Map<engine::Name, int> m_axisIndexes;
     engine::List<engine::Name> m_axes;
     Axes m_axisStatesA, m_axisStatesB, m_axisStatesC;

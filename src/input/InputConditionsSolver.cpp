@@ -55,10 +55,13 @@ struct AxisValueCompareSolver final : QuestionSolver {
     }
 };
 
-const SceneSettingItem* SettingsOf(const Ref<GameplayDirector>& director) { return director && director->Scene() ? director->Scene()->Settings() : nullptr; }
+const SceneSettingItem* SettingsOf(const Ref<GameplayDirector>& director) {
+    return director && director->Scene() ? director->Scene()->Settings() : nullptr;
+}
 
 struct IsGameSceneSolver final : BaseConditionSolver {
-    IsGameSceneSolver(const Ref<GameplayDirector>& director, const Ref<LockpickingSceneManager>& lockpicking, bool isInverted)
+    IsGameSceneSolver(const Ref<GameplayDirector>& director, const Ref<LockpickingSceneManager>& lockpicking,
+                      bool isInverted)
         : BaseConditionSolver(isInverted), director(director), lockpicking(lockpicking) {}
     /// While a lock is picked in the city it is neither.
     bool Solve(const InputConditionData&) override {
@@ -71,7 +74,8 @@ struct IsGameSceneSolver final : BaseConditionSolver {
 };
 
 struct BySceneTypeSolver final : QuestionSolver {
-    BySceneTypeSolver(const Ref<GameplayDirector>& director, bool isInverted) : QuestionSolver(isInverted), director(director) {}
+    BySceneTypeSolver(const Ref<GameplayDirector>& director, bool isInverted)
+        : QuestionSolver(isInverted), director(director) {}
     Answer Ask(const InputConditionData& data) const override {
         const SceneSettingItem* settings = SettingsOf(director);
         return settings && std::get<const engine::List<SceneType>*>(data)->Contains(settings->SceneType());
@@ -93,7 +97,9 @@ struct IsGameplayViewSolver final : ViewSolver {
 
 struct ByPanelTypeSolver final : ViewSolver {
     using ViewSolver::ViewSolver;
-    Answer Ask(const InputConditionData& data) const override { return Active() && std::get<const engine::List<PanelType>*>(data)->Contains(Active()->GetViewType()); }
+    Answer Ask(const InputConditionData& data) const override {
+        return Active() && std::get<const engine::List<PanelType>*>(data)->Contains(Active()->GetViewType());
+    }
 };
 
 struct IsUsingDroneSolver final : ViewSolver {
@@ -114,31 +120,38 @@ struct IsVehicleAvaiableSolver final : ViewSolver {
 };
 
 struct IsInFarmingZoneSolver final : QuestionSolver {
-    IsInFarmingZoneSolver(const Ref<FieldsManager>& fields, bool isInverted) : QuestionSolver(isInverted), fields(fields) {}
+    IsInFarmingZoneSolver(const Ref<FieldsManager>& fields, bool isInverted)
+        : QuestionSolver(isInverted), fields(fields) {}
     Answer Ask(const InputConditionData&) const override { return fields && fields->PlayerIsInFarmlands(); }
     Ref<FieldsManager> fields;
 };
 
 struct IsTutorialDialogVisibleSolver final : QuestionSolver {
-    IsTutorialDialogVisibleSolver(const Ref<TutorialManager>& tutorials, bool isInverted) : QuestionSolver(isInverted), tutorials(tutorials) {}
+    IsTutorialDialogVisibleSolver(const Ref<TutorialManager>& tutorials, bool isInverted)
+        : QuestionSolver(isInverted), tutorials(tutorials) {}
     Answer Ask(const InputConditionData&) const override { return tutorials && tutorials->IsDialogVisible(); }
     Ref<TutorialManager> tutorials;
 };
 
 struct InteractionAvaiableSolver final : QuestionSolver {
-    InteractionAvaiableSolver(const Ref<InteractiveMenuControl>& menu, bool isInverted) : QuestionSolver(isInverted), menu(menu) {}
+    InteractionAvaiableSolver(const Ref<InteractiveMenuControl>& menu, bool isInverted)
+        : QuestionSolver(isInverted), menu(menu) {}
     Answer Ask(const InputConditionData&) const override { return menu ? menu->IsAnyButtonActive() : Answer(); }
     Ref<InteractiveMenuControl> menu;
 };
 
 struct IsPrisonFightIntroSolver final : QuestionSolver {
     explicit IsPrisonFightIntroSolver(bool isInverted) : QuestionSolver(isInverted) {
-        ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::IntroStarted, this, &IsPrisonFightIntroSolver::OnIntroStarted);
-        ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this, &IsPrisonFightIntroSolver::OnEntranceDone);
+        ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::IntroStarted, this,
+                                         &IsPrisonFightIntroSolver::OnIntroStarted);
+        ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this,
+                                         &IsPrisonFightIntroSolver::OnEntranceDone);
     }
     void Deinitialize() override {
-        ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::IntroStarted, this, &IsPrisonFightIntroSolver::OnIntroStarted);
-        ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this, &IsPrisonFightIntroSolver::OnEntranceDone);
+        ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::IntroStarted, this,
+                                           &IsPrisonFightIntroSolver::OnIntroStarted);
+        ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this,
+                                           &IsPrisonFightIntroSolver::OnEntranceDone);
     }
     void OnIntroStarted(const Payload&, const Payload&) { m_introRunning = true; }
     void OnEntranceDone(const Payload&, const Payload&) { m_introRunning = false; }
@@ -146,15 +159,16 @@ struct IsPrisonFightIntroSolver final : QuestionSolver {
     bool m_introRunning = false;
 };
 
-#define APP_PLAYER_SOLVER(Name)                                  \
-    struct Name final : PlayerQuestionSolver {                   \
-        using PlayerQuestionSolver::PlayerQuestionSolver;        \
+#define APP_PLAYER_SOLVER(Name)                                    \
+    struct Name final : PlayerQuestionSolver {                     \
+        using PlayerQuestionSolver::PlayerQuestionSolver;          \
         Answer AskAbout(const PlayerAgent& player) const override; \
-    };                                                           \
+    };                                                             \
     Answer Name::AskAbout(const PlayerAgent& player) const
 
 APP_PLAYER_SOLVER(InVehicleSolver) {
-    return (player.CharacterModesHandler() && player.CharacterModesHandler()->IsRunningAnyVehicleDrivers()) || player.IsSittingInAnyVehicle();
+    return (player.CharacterModesHandler() && player.CharacterModesHandler()->IsRunningAnyVehicleDrivers()) ||
+           player.IsSittingInAnyVehicle();
 }
 
 /// Not grounded is whoever moves in another way, whatever his feet touch.
@@ -162,15 +176,20 @@ APP_PLAYER_SOLVER(IsPlayerGroundedSolver) {
     if (!Inverted()) return player.IsGrounded();
     if (player.SwimController() && player.SwimController()->running) return false;
     const Ref<PlayerAnimatorHandler>& animator = player.PlayerAnimatorHandler();
-    return !animator
-        || !(animator->AirborneState().Running() || animator->FrontFlipState().Running() || animator->FlyState().Running() || animator->GlideState().Running()
-             || (animator->ClimbExitState().Running() && player.PlayerController() && player.PlayerController()->IsJump())
-             || animator->PullRopeState().Running() || animator->PullToRopeState().Running());
+    return !animator || !(animator->AirborneState().Running() || animator->FrontFlipState().Running() ||
+                          animator->FlyState().Running() || animator->GlideState().Running() ||
+                          (animator->ClimbExitState().Running() && player.PlayerController() &&
+                           player.PlayerController()->IsJump()) ||
+                          animator->PullRopeState().Running() || animator->PullToRopeState().Running());
 }
 
-APP_PLAYER_SOLVER(IsPlayerAimingSolver) { return player.PlayerController() && player.PlayerController()->IsAimingShooting(); }
+APP_PLAYER_SOLVER(IsPlayerAimingSolver) {
+    return player.PlayerController() && player.PlayerController()->IsAimingShooting();
+}
 APP_PLAYER_SOLVER(IsClimbingSolver) { return player.ClimbController() && player.ClimbController()->Running(); }
-APP_PLAYER_SOLVER(IsPlayerAimingSniperSolver) { return player.AimingController() && player.AimingController()->IsAiming(); }
+APP_PLAYER_SOLVER(IsPlayerAimingSniperSolver) {
+    return player.AimingController() && player.AimingController()->IsAiming();
+}
 APP_PLAYER_SOLVER(CanPlayerAimSniperSolver) { return player.AimingController() && player.AimingController()->CanAim(); }
 
 APP_PLAYER_SOLVER(CanDogAttackSolver) {
@@ -178,19 +197,23 @@ APP_PLAYER_SOLVER(CanDogAttackSolver) {
     if (!dogs) return {};
     // Fingers have one button for it, which is always there.
     if (InputModeProvider::IsMobilePlatform() && !InputHelperManager::IsGamepad()) return !Inverted();
-    return dogs->isActive && player.PlayerController() && player.PlayerController()->IsAimingShooting() && std::ranges::any_of(dogs->dogs, [](const auto& dog) { return dog && dog->IsAlive(); });
+    return dogs->isActive && player.PlayerController() && player.PlayerController()->IsAimingShooting() &&
+           std::ranges::any_of(dogs->dogs, [](const auto& dog) { return dog && dog->IsAlive(); });
 }
 
 APP_PLAYER_SOLVER(ThrowingAbilityActiveSolver) {
-    return player.AbilityManager() && std::ranges::any_of(player.AbilityManager()->actives, [](const Ref<Ability>& ability) {
-        const Ref<AbilityCatchBase> power = ability.As<AbilityCatchBase>();
-        return power && power->ThrowFightController() && power->ThrowFightController()->ObjectInHands();
-    });
+    return player.AbilityManager() &&
+           std::ranges::any_of(player.AbilityManager()->actives, [](const Ref<Ability>& ability) {
+               const Ref<AbilityCatchBase> power = ability.As<AbilityCatchBase>();
+               return power && power->ThrowFightController() && power->ThrowFightController()->ObjectInHands();
+           });
 }
 
 }
 
-void InputConditionsSolver::OnObjectCreated() { ServiceLocator::SubscribeMessage(MessageID::GUI::GUICreated, this, &InputConditionsSolver::OnGuiCreated); }
+void InputConditionsSolver::OnObjectCreated() {
+    ServiceLocator::SubscribeMessage(MessageID::GUI::GUICreated, this, &InputConditionsSolver::OnGuiCreated);
+}
 
 void InputConditionsSolver::OnObjectDestroyed() {
     for (auto [condition, solver] : m_runtimeSolvers) solver->Deinitialize();
@@ -207,7 +230,8 @@ void InputConditionsSolver::OnGuiCreated(const Payload& sender, const Payload&) 
     const Ref<MvcApp> app = sender.As<MvcApp>();
     const Ref<ViewsManager> views = app->ViewsManager();
     const auto sharedGui = app->FindComponent<SharedGui>();
-    const auto menu = sharedGui ? sharedGui->interactiveMenuControl.GetSnippet<InteractiveMenuControl>() : Ref<InteractiveMenuControl>();
+    const auto menu = sharedGui ? sharedGui->interactiveMenuControl.GetSnippet<InteractiveMenuControl>()
+                                : Ref<InteractiveMenuControl>();
     const auto director = ServiceLocator::Get<GameplayDirector>();
 
     using enum InputCondition;
@@ -219,7 +243,8 @@ void InputConditionsSolver::OnGuiCreated(const Payload& sender, const Payload&) 
     Add<InVehicleSolver>(InVehicle, NotInVehicle, director);
     Add<ByPanelTypeSolver>(ByPanelType, ByPanelType, views);
     Add<IsInFarmingZoneSolver>(IsInFarmingZone, NotInFarmingZone, ServiceLocator::Get<FieldsManager>(false));
-    Add<IsTutorialDialogVisibleSolver>(IsTutorialDialog, NotTutorialDialog, ServiceLocator::Get<TutorialManager>(false));
+    Add<IsTutorialDialogVisibleSolver>(IsTutorialDialog, NotTutorialDialog,
+                                       ServiceLocator::Get<TutorialManager>(false));
     Add<IsPlayerGroundedSolver>(IsGrounded, NotGrounded, director);
     Add<CanPlantStickyRocketsSolver>(CanPlantSticky, CannotPlantSticky, director);
     Add<CanLaunchStickyRocketsSolver>(CanLaunchSticky, CannotLaunchSticky, director);
@@ -242,14 +267,16 @@ bool InputConditionsSolver::Match(const InputConditions& conditions) const {
         const InputCondition type = condition->ConditionType;
         const std::shared_ptr<IInputConditionSolver>* solver = m_runtimeSolvers.Find(type);
         const bool isAxis = type == InputCondition::AxisHigherThanZero || type == InputCondition::AxisLowerThanZero;
-        return solver && (*solver)->Solve(isAxis ? InputConditionData(CurAxisValue) : condition->GetData());      // a number without a meaning never holds
+        return solver && (*solver)->Solve(isAxis ? InputConditionData(CurAxisValue)
+                                                 : condition->GetData()); // a number without a meaning never holds
     });
 }
 
 InputConditions InputConditionsSolver::TryCreateRuntimeConditions(const SavedInputConditions& conditions) {
     InputConditions found;
     for (const auto& condition : conditions)
-        if (std::ranges::find(NOT_RUNTIME_CONDITIONS, condition->ConditionType) == std::end(NOT_RUNTIME_CONDITIONS)) found.Add(condition.get());
+        if (std::ranges::find(NOT_RUNTIME_CONDITIONS, condition->ConditionType) == std::end(NOT_RUNTIME_CONDITIONS))
+            found.Add(condition.get());
     return found;
 }
 

@@ -3,7 +3,9 @@
 #include "engine/scene/Component.h"
 #include "input/ConditionSolvers.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -12,7 +14,8 @@ class InputConditionsSolver final : public engine::Component {
     ENGINE_TYPE(InputConditionsSolver)
 public:
     /// Decided by the input mode when the actions are built.
-    static constexpr InputCondition NOT_RUNTIME_CONDITIONS[] = {InputCondition::IsDevel, InputCondition::IsNotDevel, InputCondition::CursorLockable,
+    static constexpr InputCondition NOT_RUNTIME_CONDITIONS[] = {InputCondition::IsDevel, InputCondition::IsNotDevel,
+                                                                InputCondition::CursorLockable,
                                                                 InputCondition::CursorNotLockable};
 
     /// All of them hold. Until the scene's interface stands only an empty list does.
@@ -20,13 +23,14 @@ public:
     /// Without those that the mode decides.
     static InputConditions TryCreateRuntimeConditions(const SavedInputConditions& conditions);
 
-    float CurAxisValue = 0;        ///< of the axis whose conditions are tested next
+    float CurAxisValue = 0; ///< of the axis whose conditions are tested next
 
 private:
     void OnObjectCreated() override;
     void OnObjectDestroyed() override;
     void OnGuiCreated(const engine::Payload& sender, const engine::Payload&);
-    template <class Solver, class... Sources> void Add(InputCondition plain, InputCondition inverted, const Sources&... sources);
+    template <class Solver, class... Sources>
+    void Add(InputCondition plain, InputCondition inverted, const Sources&... sources);
 
     engine::Map<InputCondition, std::shared_ptr<IInputConditionSolver>> m_runtimeSolvers;
 };

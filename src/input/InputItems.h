@@ -5,7 +5,9 @@
 
 namespace App {
 
-struct ButtonModulation { bool invert = false; };
+struct ButtonModulation {
+    bool invert = false;
+};
 
 struct AxisModulation {
     bool isDigital = false, invert = false;
@@ -15,8 +17,8 @@ struct AxisModulation {
 
 struct Axes2Modulation {
     bool invertHorizontal = false, invertVertical = false;
-    bool simulateScreenPad = false;          ///< what comes out is the pixels of one frame
-    bool multiplyAxes2ByMin = false;         ///< however far the stick is pushed
+    bool simulateScreenPad = false;  ///< what comes out is the pixels of one frame
+    bool multiplyAxes2ByMin = false; ///< however far the stick is pushed
     float minAxes2Multiplier = 0, maxAxes2Multiplier = 0;
     bool isDigital = false;
 };
@@ -32,7 +34,7 @@ struct CombinationItem {
 
 struct InputItem {
     InputConditions conditions;
-    engine::List<CombinationItem> combinations;      ///< none on the screen
+    engine::List<CombinationItem> combinations; ///< none on the screen
 };
 
 struct ButtonInputItem : InputItem {

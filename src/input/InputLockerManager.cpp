@@ -17,7 +17,8 @@ void InputLockerManager::LockActions(const engine::List<std::string>& actionName
 }
 
 void InputLockerManager::UnlockActions(const engine::List<std::string>& actionNames) {
-    m_lockedActions.RemoveAll([&](const engine::Ref<IInputAction>& action) { return actionNames.Contains(action->GetName()); });
+    m_lockedActions.RemoveAll(
+        [&](const engine::Ref<IInputAction>& action) { return actionNames.Contains(action->GetName()); });
     RefreshEasyButtons();
 }
 
@@ -32,14 +33,15 @@ bool InputLockerManager::IsActionLocked(const IInputAction* action) const {
 
 void InputLockerManager::RegisterEasyButton(const engine::Ref<EasyButton>& button) {
     m_easyButtons.AddUnique(button);
-    if (!m_lockedActions.IsEmpty()) RefreshEasyButtons();       // it may stand for one of them
+    if (!m_lockedActions.IsEmpty()) RefreshEasyButtons(); // it may stand for one of them
 }
 
 void InputLockerManager::RefreshEasyButtons() {
     m_easyButtons.RemoveAll([](const auto& button) { return !button; });
     if (!m_input) return;
     for (const engine::Ref<EasyButton>& button : m_easyButtons)
-        if (const auto action = m_input->GetActionByName(button->GetAxisRaw())) button->Sceneling()->SetLocalScale(IsActionLocked(action.Get()) ? engine::Vector3() : engine::Vector3::One);
+        if (const auto action = m_input->GetActionByName(button->GetAxisRaw()))
+            button->Sceneling()->SetLocalScale(IsActionLocked(action.Get()) ? engine::Vector3() : engine::Vector3::One);
 }
 
 }

@@ -7,12 +7,12 @@ class EasyButton;
 class IInputAction;
 class InputActions;
 
-/// Tutorials and restricted games switch named actions off here. Their buttons on the screen keep their place and cannot be
-/// seen.
+/// Tutorials and restricted games switch named actions off here. Their buttons on the screen keep their place and
+/// cannot be seen.
 class InputLockerManager final : public GameplayManager {
     ENGINE_TYPE(InputLockerManager)
 public:
-    static inline bool BLOCK_ALL_INPUTS = false;       ///< nothing can be pressed or moved at all
+    static inline bool BLOCK_ALL_INPUTS = false; ///< nothing can be pressed or moved at all
 
     /// Raises an error at a name that no action has; those before it stay locked.
     void LockActions(const engine::List<std::string>& actionNames);

@@ -5,11 +5,14 @@
 #include "input/InputContainer.h"
 
 ENGINE_DESCRIBE(App::AbstractModeProvider) {}
-ENGINE_DESCRIBE(App::InputModeProvider) { type.Order(engine::Hook::ObjectCreated, -100000); }     // others ask for the platform when they are created
+ENGINE_DESCRIBE(App::InputModeProvider) {
+    type.Order(engine::Hook::ObjectCreated, -100000);
+} // others ask for the platform when they are created
 
 namespace App {
 
-static const bool s_ResetsMode = (engine::Loop::OnQuit("input mode", [] { InputModeProvider::CurrentMode = InputModeProvider::MOBILE; }), true);
+static const bool s_ResetsMode =
+    (engine::Loop::OnQuit("input mode", [] { InputModeProvider::CurrentMode = InputModeProvider::MOBILE; }), true);
 
 void AbstractModeProvider::OnInit() {
     const InputModeDefinition* mode = ServiceLocator::Get<InputContainer>()->actions->TryGetMode(GetModeName());

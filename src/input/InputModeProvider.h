@@ -9,7 +9,10 @@ class AbstractModeProvider : public InputService {
     ENGINE_TYPE(AbstractModeProvider)
 public:
     /// One without names when content does not know it.
-    const InputModeDefinition& Get() { Init(); return m_mode; }
+    const InputModeDefinition& Get() {
+        Init();
+        return m_mode;
+    }
 
 protected:
     virtual std::string GetModeName() const = 0;
@@ -25,8 +28,8 @@ class InputModeProvider final : public AbstractModeProvider {
     ENGINE_TYPE(InputModeProvider)
 public:
     static constexpr const char *MOBILE = "Mobile", *PC = "PC", *SWITCH = "Switch";
-    static inline std::string CurrentMode = MOBILE;        ///< of the scene's mode; stays until the next scene
-    static inline std::string DeviceMode = PC;             ///< which mode scenes start in; ./play --touch sets another
+    static inline std::string CurrentMode = MOBILE; ///< of the scene's mode; stays until the next scene
+    static inline std::string DeviceMode = PC;      ///< which mode scenes start in; ./play --touch sets another
 
     static bool IsMobilePlatform() { return CurrentMode == MOBILE; }
     static bool IsPCPlatform() { return CurrentMode == PC; }

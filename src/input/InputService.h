@@ -7,8 +7,13 @@ namespace App {
 class InputService : public engine::Component {
     ENGINE_TYPE(InputService)
 public:
-    void Init() { if (!std::exchange(m_initialized, true)) OnInit(); }
-    void Reinit() { m_initialized = false; Init(); }
+    void Init() {
+        if (!std::exchange(m_initialized, true)) OnInit();
+    }
+    void Reinit() {
+        m_initialized = false;
+        Init();
+    }
 
 protected:
     virtual void OnInit() = 0;

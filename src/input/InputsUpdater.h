@@ -8,7 +8,7 @@ namespace App {
 class LastInputsUpdater final : public engine::Component {
     ENGINE_TYPE(LastInputsUpdater)
 public:
-    engine::Event<float> OnLateUpdate;     ///< unscaled seconds of this frame
+    engine::Event<float> OnLateUpdate; ///< unscaled seconds of this frame
 
 private:
     void OnLateFrame(float) override;
@@ -19,16 +19,20 @@ private:
 class InputsUpdater final : public InputService {
     ENGINE_TYPE(InputsUpdater)
 public:
-    engine::Event<float> OnFreshFixedUpdate;       ///< the frame's first physics step; its length
-    engine::Event<float> OnNotFreshFixedUpdate;    ///< the others
-    engine::Event<> OnSkipFixedUpdate;             ///< a frame without any
+    engine::Event<float> OnFreshFixedUpdate;    ///< the frame's first physics step; its length
+    engine::Event<float> OnNotFreshFixedUpdate; ///< the others
+    engine::Event<> OnSkipFixedUpdate;          ///< a frame without any
     // Once a frame, in its first physics step when it has one. Unscaled seconds of the frame before.
     engine::Event<float> OnHybridUpdate, OnHybridUpdateSecondary, OnHybridUpdateFinal;
-    engine::Event<float, float> OnUpdateFinal;     ///< before the frame hooks of others; unscaled seconds of this frame and of the one before
+    engine::Event<float, float>
+        OnUpdateFinal; ///< before the frame hooks of others; unscaled seconds of this frame and of the one before
 
     /// Of the frame's physics step that runs, from 0; -1 in frames without any.
     int FixedUpdateIndex() const { return m_FixedUpdateIndex; }
-    engine::Ref<LastInputsUpdater> Last() { Init(); return m_lastInputsUpdater; }
+    engine::Ref<LastInputsUpdater> Last() {
+        Init();
+        return m_lastInputsUpdater;
+    }
 
 private:
     void OnInit() override;

@@ -22,6 +22,8 @@ ChallengeType ChallengeTypeExt::ToPeopleChallengeType(GunType gunType, bool isHu
     }
 }
 
-ChallengeType ChallengeTypeExt::ToAbilityChallengeType(const engine::Ref<Ability>&, bool) { return engine::NotBuiltYet(); }
+ChallengeType ChallengeTypeExt::ToAbilityChallengeType(const engine::Ref<Ability>&, bool) {
+    return engine::NotBuiltYet();
+}
 
 }

@@ -28,18 +28,25 @@ std::shared_ptr<ProgressRewardItem> RewardsHelper::NewProgressRewardItem(bool da
     case ProgressRewardType::LootBox:
         if (const auto boxes = SettingsManager::LootBoxSettings())
             for (const LootBoxSettingsItem& box : boxes->Items())
-                if (!box.IsDisabled() && box.BoxByUse() == BoxByUse::Shop && box.Rarity() == lootBoxType) settingsId = box.ID();
+                if (!box.IsDisabled() && box.BoxByUse() == BoxByUse::Shop && box.Rarity() == lootBoxType)
+                    settingsId = box.ID();
         reward = std::make_shared<LootBoxProgressReward>(settingsId, 1, xpAmount, daily);
         break;
-    case ProgressRewardType::Vehicle: reward = std::make_shared<VehicleProgressReward>(settingsId = vehicleSettingId, 1, xpAmount, daily); break;
-    case ProgressRewardType::Weapon: reward = std::make_shared<WeaponProgressReward>(settingsId = weaponSettingId, 1, xpAmount, daily); break;
+    case ProgressRewardType::Vehicle:
+        reward = std::make_shared<VehicleProgressReward>(settingsId = vehicleSettingId, 1, xpAmount, daily);
+        break;
+    case ProgressRewardType::Weapon:
+        reward = std::make_shared<WeaponProgressReward>(settingsId = weaponSettingId, 1, xpAmount, daily);
+        break;
     case ProgressRewardType::Consumable:
         reward = std::make_shared<ConsumableProgressReward>(settingsId = consumableSettingId, 1, xpAmount, daily);
         break;
     default: {
-        const auto money = std::make_shared<CurrencyProgressReward>(settingsId = currencySettingId, rewardAmount, xpAmount, daily);
+        const auto money =
+            std::make_shared<CurrencyProgressReward>(settingsId = currencySettingId, rewardAmount, xpAmount, daily);
         reward = money;
-        if (!casinoMoneyAllowed && IsCasinoMoney(money->CurrencyType())) reward = CurrencyProgressReward::BasicMoneyReward(1);
+        if (!casinoMoneyAllowed && IsCasinoMoney(money->CurrencyType()))
+            reward = CurrencyProgressReward::BasicMoneyReward(1);
     }
     }
     if (useCustomIcon && customIcon) reward->SetIcon(customIcon);

@@ -12,10 +12,10 @@ enum class ProgressRewardType : int32_t { Currency = 0, LootBox = 1, Vehicle = 2
 struct RewardsHelper {
     ENGINE_RECORD(RewardsHelper)
     ProgressRewardType rewardType = ProgressRewardType::Currency;
-    int xpAmount = 0;                              ///< experience that comes along
+    int xpAmount = 0; ///< experience that comes along
     std::string currencySettingId;
-    int rewardAmount = 0;                          ///< of the currency
-    RarityType lootBoxType = RarityType::Common;   ///< gives the shop's box of that rarity
+    int rewardAmount = 0;                        ///< of the currency
+    RarityType lootBoxType = RarityType::Common; ///< gives the shop's box of that rarity
     std::string vehicleSettingId, weaponSettingId, consumableSettingId;
     bool useCustomIcon = false;
     engine::Held<engine::Sprite> customIcon;
@@ -24,8 +24,8 @@ struct RewardsHelper {
     /// disabled one.
     std::shared_ptr<ProgressRewardItem> NewProgressRewardItem(bool daily, bool casinoMoneyAllowed);
 
-    std::string settingsId;   ///< found by the last build
-    bool isDaily = false;     ///< asked for by the last build
+    std::string settingsId; ///< found by the last build
+    bool isDaily = false;   ///< asked for by the last build
 };
 
 }

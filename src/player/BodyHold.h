@@ -2,7 +2,9 @@
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -17,14 +19,14 @@ public:
 
 private:
     struct Claim {
-        const engine::Component* mode;      ///< only compared
+        const engine::Component* mode; ///< only compared
         std::optional<float> drag;
     };
     void Apply();
 
     engine::List<Claim> m_Claims;
     engine::Ref<engine::Body> m_Rigidbody;
-    bool m_UsesGravity = true;              ///< without claims, as the drag
+    bool m_UsesGravity = true; ///< without claims, as the drag
     float m_Drag = 0;
 };
 

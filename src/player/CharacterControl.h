@@ -7,7 +7,14 @@
 #include "population/IResetable.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Animator; class AudioClip; class AudioSource; class Body; class CapsuleCollider; struct RayHit; }
+namespace engine {
+class Animator;
+class AudioClip;
+class AudioSource;
+class Body;
+class CapsuleCollider;
+struct RayHit;
+}
 
 namespace App {
 
@@ -20,14 +27,15 @@ class SwimController;
 
 enum class WalkingType : int32_t { Run, RunFast, WalkSlow };
 
-/// Moves a human on his feet. His animations carry him: a wish becomes parameters of the animator, and its steps the velocity
-/// of the body. In the air he keeps his speed and falls faster than other things.
+/// Moves a human on his feet. His animations carry him: a wish becomes parameters of the animator, and its steps the
+/// velocity of the body. In the air he keeps his speed and falls faster than other things.
 class CharacterControl final : public AgentComponent, public IResetable, public IParalyzable {
     ENGINE_TYPE(CharacterControl)
 public:
-    /// Once in each physics step. `move` is a direction in the world of length 0..1; `cameraForward` is level. A `deltaTime` of
-    /// -1 stands for the frame's.
-    void Move(engine::Vector3 move, App::WalkingType walkingType, bool crouch, bool jump, engine::Vector3 cameraForward, float deltaTime);
+    /// Once in each physics step. `move` is a direction in the world of length 0..1; `cameraForward` is level. A
+    /// `deltaTime` of -1 stands for the frame's.
+    void Move(engine::Vector3 move, App::WalkingType walkingType, bool crouch, bool jump, engine::Vector3 cameraForward,
+              float deltaTime);
 
     bool Grounded() const { return m_IsGrounded; }
     /// Until the next step on his feet: somebody else carries him.
@@ -44,7 +52,7 @@ public:
     void RightFootSplash() {}
     void LeftFootSplash() {}
 
-    bool ApplyRotationForAI = false;      ///< those without ground tests turn too
+    bool ApplyRotationForAI = false; ///< those without ground tests turn too
     bool BlockRotation = false;
 
 private:
@@ -63,17 +71,17 @@ private:
     void PlayFootStepAudio();
     void SetAnimatorSpeed(float speed);
 
-    bool optimizedForAI = true;                     ///< always on the ground, silent steps
+    bool optimizedForAI = true; ///< always on the ground, silent steps
     engine::LayerMask groundRaycastMask;
-    float maxAirborneMoveForce = 300;               ///< newtons
-    float m_MovingTurnSpeed = 360;                  ///< degrees a second for each radian off, at a run
+    float maxAirborneMoveForce = 300; ///< newtons
+    float m_MovingTurnSpeed = 360;    ///< degrees a second for each radian off, at a run
     float m_StationaryTurnSpeed = 180;
-    float m_JumpPower = 12;                         ///< metres a second
-    float m_GravityMultiplier = 2;                  ///< in the air
-    float m_RunCycleLegOffset = 0.2f;               ///< share of the run's cycle
+    float m_JumpPower = 12;           ///< metres a second
+    float m_GravityMultiplier = 2;    ///< in the air
+    float m_RunCycleLegOffset = 0.2f; ///< share of the run's cycle
     float m_MoveSpeedMultiplier = 1;
     float m_AnimSpeedMultiplier = 1;
-    float m_StepInterval = 0.45f;                   ///< seconds at a run
+    float m_StepInterval = 0.45f; ///< seconds at a run
     bool footsSoundActive = true;
     engine::List<engine::Held<engine::AudioClip>> m_FootstepSounds;
 
@@ -91,22 +99,22 @@ private:
 
     App::WalkingType m_WalkingType = App::WalkingType::Run;
     bool m_IsGrounded = true;
-    bool m_IsRising = false;                        ///< he jumped or was thrown: no ground holds him until he falls
-    float m_StepSpeed = 0;                          ///< metres a second that his legs move him up
-    engine::Vector3 m_GroundVelocity;               ///< of what he stands on
-    engine::Vector3 m_Flight;                       ///< his level velocity in the air: he takes it along until his legs run again
-    float m_TurnAmount = 0;                         ///< radians off the wished direction
+    bool m_IsRising = false;          ///< he jumped or was thrown: no ground holds him until he falls
+    float m_StepSpeed = 0;            ///< metres a second that his legs move him up
+    engine::Vector3 m_GroundVelocity; ///< of what he stands on
+    engine::Vector3 m_Flight;         ///< his level velocity in the air: he takes it along until his legs run again
+    float m_TurnAmount = 0;           ///< radians off the wished direction
     float m_ForwardAmount = 0;
     engine::Vector3 m_GroundNormal{engine::Vector3::Up};
     float m_CapsuleHeight = 0;
     engine::Vector3 m_CapsuleCenter;
     float m_StepCycle = 0, m_NextStep = 0;
     DurationTimer m_JumpAsked{true};
-    bool m_flip_triggered = false;                  ///< one flip for each press
-    bool preventFastRun = false;                    ///< out of breath
+    bool m_flip_triggered = false; ///< one flip for each press
+    bool preventFastRun = false;   ///< out of breath
     DurationTimer paralyzeTimer;
-    bool m_GateOpen = false;                        ///< no steps are heard after a kick
-    float duration = 0;                             ///< seconds until they are again
+    bool m_GateOpen = false; ///< no steps are heard after a kick
+    float duration = 0;      ///< seconds until they are again
 };
 
 }

@@ -34,10 +34,13 @@ bool CharacterModesHandler::CanRunShotController() const {
     return ContainsRunningProvidersFlags(CharacterMode::Default | CharacterMode::Glider | CharacterMode::Mount);
 }
 
-bool CharacterModesHandler::CanRunMeleeWeaponController() const { return ContainsRunningProvidersFlags(CharacterMode::Default); }
+bool CharacterModesHandler::CanRunMeleeWeaponController() const {
+    return ContainsRunningProvidersFlags(CharacterMode::Default);
+}
 
 Ref<ICharacterModeProvider> CharacterModesHandler::FindCharacterModeProvider(CharacterMode characterMode) const {
-    const auto* found = m_CharacterModeProviders.Find([&](const auto& provider) { return provider->CharacterMode() == characterMode; });
+    const auto* found =
+        m_CharacterModeProviders.Find([&](const auto& provider) { return provider->CharacterMode() == characterMode; });
     return found ? *found : nullptr;
 }
 
@@ -52,7 +55,9 @@ bool CharacterModesHandler::StopRunningVehicleDrivers() {
 }
 
 bool CharacterModesHandler::IsRunningAnyVehicleDrivers() const {
-    return m_CharacterModeProviders.Find([](const auto& provider) { return provider->Running() && provider.template As<ICharacterModeVehicleDriver>(); });
+    return m_CharacterModeProviders.Find([](const auto& provider) {
+        return provider->Running() && provider.template As<ICharacterModeVehicleDriver>();
+    });
 }
 
 bool CharacterModesHandler::TryRunVehicleDrivers(bool useTargetTrigger) {

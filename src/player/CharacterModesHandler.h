@@ -11,8 +11,8 @@ class PlayerController;
 class CharacterModesHandler final : public AgentComponent {
     ENGINE_TYPE(CharacterModesHandler)
 public:
-    /// Whether something runs whose mode lies in the mask. While nothing runs: with `Default` in the mask whether the hero obeys
-    /// the player, which others always do; with an empty one whether he is held.
+    /// Whether something runs whose mode lies in the mask. While nothing runs: with `Default` in the mask whether the
+    /// hero obeys the player, which others always do; with an empty one whether he is held.
     bool ContainsRunningProvidersFlags(CharacterMode runningFlags) const;
     bool CanRunShotController() const;
     bool CanRunMeleeWeaponController() const;
@@ -22,8 +22,11 @@ public:
     // Sequences that ask each one when the walk reaches it.
     template <class T>
     auto GetCharacterModeProviders(bool isOnlyRunning) const {
-        const auto isWanted = [isOnlyRunning](const engine::Ref<ICharacterModeProvider>& provider) { return provider.As<T>() && (!isOnlyRunning || provider->Running()); };
-        return m_CharacterModeProviders | std::views::filter(isWanted) | std::views::transform([](const auto& provider) { return provider.template As<T>(); });
+        const auto isWanted = [isOnlyRunning](const engine::Ref<ICharacterModeProvider>& provider) {
+            return provider.As<T>() && (!isOnlyRunning || provider->Running());
+        };
+        return m_CharacterModeProviders | std::views::filter(isWanted) |
+               std::views::transform([](const auto& provider) { return provider.template As<T>(); });
     }
     auto GetRunningCharacterModeProvider() const { return GetCharacterModeProviders<ICharacterModeProvider>(true); }
 
@@ -37,8 +40,8 @@ public:
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
 
-    engine::List<engine::Ref<ICharacterModeProvider>> m_CharacterModeProviders;    ///< in the order of the components
-    engine::Ref<PlayerController> m_PlayerController;    ///< only the hero has one
+    engine::List<engine::Ref<ICharacterModeProvider>> m_CharacterModeProviders; ///< in the order of the components
+    engine::Ref<PlayerController> m_PlayerController;                           ///< only the hero has one
     bool m_HasPlayerController = false;
 };
 

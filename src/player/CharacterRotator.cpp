@@ -17,14 +17,15 @@ using engine::Quaternion;
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float UprightWithin = 1, FlippedWithin = 15;      ///< degrees
+constexpr float UprightWithin = 1, FlippedWithin = 15; ///< degrees
 
 void CharacterRotator::OnInitialize(const Ref<Agent>& agent) {
     AgentComponent::OnInitialize(agent);
     m_Rigidbody = agent->Rigidbody();
 }
 
-void CharacterRotator::Start(CharacterRotationType type, const Ref<engine::Sceneling>& rotationPoint, Quaternion targetRotation, float speed, float coeff) {
+void CharacterRotator::Start(CharacterRotationType type, const Ref<engine::Sceneling>& rotationPoint,
+                             Quaternion targetRotation, float speed, float coeff) {
     RotationType = type;
     RotationPoint = rotationPoint;
     TargetRotation = targetRotation;
@@ -34,11 +35,13 @@ void CharacterRotator::Start(CharacterRotationType type, const Ref<engine::Scene
 }
 
 void CharacterRotator::CommonRotate(Quaternion targetRotation, const Ref<engine::Sceneling>& rotationPoint) {
-    Start(CharacterRotationType::LostWall, rotationPoint, targetRotation, commonRotationSpeed, Sceneling()->Up().y >= 0 ? 1 : 2);
+    Start(CharacterRotationType::LostWall, rotationPoint, targetRotation, commonRotationSpeed,
+          Sceneling()->Up().y >= 0 ? 1 : 2);
 }
 
 void CharacterRotator::StandUp(Quaternion targetRotation, const Ref<engine::Sceneling>& rotationPoint) {
-    Start(CharacterRotationType::StandUp, rotationPoint, targetRotation, standUpRotationSpeed, Sceneling()->Up().y < -0.1f ? 1.5f : 1);
+    Start(CharacterRotationType::StandUp, rotationPoint, targetRotation, standUpRotationSpeed,
+          Sceneling()->Up().y < -0.1f ? 1.5f : 1);
 }
 
 void CharacterRotator::Flip(const Ref<engine::Sceneling>& rotationPoint) {
@@ -57,7 +60,8 @@ void CharacterRotator::OnPhysicsStep(float step) {
         m_Rigidbody->MoveTo(m_Rigidbody->Position(), isDone ? upright : turned);
         if (!isDone) return;
     } else {
-        const Quaternion turned = RotateTowards(m_Rigidbody->Rotation(), TargetRotation, step * rotationSpeed * speedCoeff);
+        const Quaternion turned =
+            RotateTowards(m_Rigidbody->Rotation(), TargetRotation, step * rotationSpeed * speedCoeff);
         const bool isDone = Angle(turned, TargetRotation) < UprightWithin;
         RigidbodyExt::TurnAbout(m_Rigidbody, isDone ? TargetRotation : turned, RotationPoint);
         if (!isDone) return;

@@ -1,7 +1,9 @@
 #pragma once
 #include "agents/AgentComponent.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -17,15 +19,16 @@ public:
     void Flip(const engine::Ref<engine::Sceneling>& rotationPoint);
     void Interrupt() { FixingRotation = false; }
 
-    bool FixingRotation = false;           ///< a correction runs: nobody else turns or moves him
+    bool FixingRotation = false; ///< a correction runs: nobody else turns or moves him
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnPhysicsStep(float step) override;
-    void Start(CharacterRotationType type, const engine::Ref<engine::Sceneling>& rotationPoint, engine::Quaternion targetRotation, float speed, float coeff);
+    void Start(CharacterRotationType type, const engine::Ref<engine::Sceneling>& rotationPoint,
+               engine::Quaternion targetRotation, float speed, float coeff);
 
-    float flipRotationSpeed = 350, standUpRotationSpeed = 350, commonRotationSpeed = 180;    ///< degrees a second
-    float flipDownForce = 1000;            ///< newtons
+    float flipRotationSpeed = 350, standUpRotationSpeed = 350, commonRotationSpeed = 180; ///< degrees a second
+    float flipDownForce = 1000;                                                           ///< newtons
 
     engine::Ref<engine::Body> m_Rigidbody;
     engine::Ref<engine::Sceneling> RotationPoint;

@@ -4,7 +4,11 @@
 #include "player/ICharacterModeProvider.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Body; class CapsuleCollider; struct RayHit; }
+namespace engine {
+class Body;
+class CapsuleCollider;
+struct RayHit;
+}
 
 namespace App {
 
@@ -23,10 +27,10 @@ struct ClimbColliderResizer {
     void Update(float step);
 
     engine::Ref<engine::CapsuleCollider> collider;
-    float defaultHeight = 0;               ///< metres
+    float defaultHeight = 0; ///< metres
     float shrinkedHeight = 1.58f;
     ColliderResizerState state = ColliderResizerState::Default;
-    float speed = 0;                       ///< metres a second
+    float speed = 0; ///< metres a second
 };
 
 /// Climbs walls, round their corners, and over their edges on to roofs.
@@ -48,7 +52,7 @@ public:
     bool IsOnEdge() const;
     bool CanStartClimbingFromGliding() const;
 
-    engine::Ref<engine::Sceneling> bodyCenter;         ///< he turns about it when he lets go
+    engine::Ref<engine::Sceneling> bodyCenter; ///< he turns about it when he lets go
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -69,41 +73,44 @@ private:
     engine::Quaternion RotationOnWall(engine::Vector3 normal) const;
     bool IsOnTop() const;
 
-    float moveSpeed = 1;                               ///< metres a second
-    float forwardForce = 1000;                         ///< newtons against the wall
-    float rotationSpeed = 0;                           ///< degrees a second
+    float moveSpeed = 1;       ///< metres a second
+    float forwardForce = 1000; ///< newtons against the wall
+    float rotationSpeed = 0;   ///< degrees a second
     float stickingToWallForceMultiplier = 7;
-    engine::Ref<engine::Sceneling> frontRotationPoint, backRotationPoint;      ///< stay in place while he turns on the wall; the back one under ceilings
+    engine::Ref<engine::Sceneling> frontRotationPoint,
+        backRotationPoint; ///< stay in place while he turns on the wall; the back one under ceilings
     engine::Ref<engine::Sceneling> standUpRotationPoint;
-    float colliderShrinkSpeed = 1;                     ///< metres a second, as the next three
+    float colliderShrinkSpeed = 1; ///< metres a second, as the next three
     float colliderFlipGrowSpeed = 1, colliderStandUpSpeed = 1, colliderCommonGrowSpeed = 1;
-    float jumpOutStrenght = 3;                         ///< metres a second away from the wall
+    float jumpOutStrenght = 3; ///< metres a second away from the wall
 
     engine::Ref<PlayerAgent> playerOwner;
     engine::Ref<engine::Body> m_Rigidbody;
     engine::Ref<PlayerAnimatorHandler> animatorHandler;
     engine::Ref<CharacterRotator> characterRotator;
-    engine::Ref<RopeController> ropeController;        ///< may be missing, as the next
+    engine::Ref<RopeController> ropeController; ///< may be missing, as the next
     engine::Ref<SwimController> swimController;
     engine::Ref<ClimbRaycasts> raycasts;
     ClimbColliderResizer climbColliderResizer;
-    TriggerMonitor wallTrigger;                        ///< what he touches of the wall
+    TriggerMonitor wallTrigger; ///< what he touches of the wall
     engine::Ref<engine::Component> activeClimbingTransform;
-    engine::List<engine::Vector3> m_WayRoundLedge;     ///< places of his feet, the next one last
-    bool m_StandsOnLedge = false;                      ///< at its end; else he climbs on above it
+    engine::List<engine::Vector3> m_WayRoundLedge; ///< places of his feet, the next one last
+    bool m_StandsOnLedge = false;                  ///< at its end; else he climbs on above it
     engine::Vector2 lastInput;
-    DurationTimer forcedRunTimer{true};                ///< he may still be on his way to the wall
-    DurationTimer standUpTimer{true};                  ///< until the roof that he lies on counts
+    DurationTimer forcedRunTimer{true}; ///< he may still be on his way to the wall
+    DurationTimer standUpTimer{true};   ///< until the roof that he lies on counts
     DurationTimer cacheNormalTimer{true};
     DurationTimer recentInputTimer{true};
     engine::Vector3 cachedNormal, lastKnownFrontNormal;
     bool fastStop = false;
-    bool notClimb = false;                             ///< he stands in a place without climbing
-    bool m_IsInNotClimb = false;                       ///< heard in this physics step
+    bool notClimb = false;       ///< he stands in a place without climbing
+    bool m_IsInNotClimb = false; ///< heard in this physics step
     bool hasEnergyToMove = true;
 };
 
 /// Marks what belongs to climbing.
-class ClimbTrigger final : public engine::Component { ENGINE_TYPE(ClimbTrigger) };
+class ClimbTrigger final : public engine::Component {
+    ENGINE_TYPE(ClimbTrigger)
+};
 
 }

@@ -25,12 +25,15 @@ void ClimbRaycast::Refresh(bool isForced) {
     const double now = engine::Time::PhysicsNow();
     if (!transform || (!isForced && lastCheckTime + delay >= now)) return;
     lastCheckTime = now;
-    raycastHit = engine::Physics::CastRay(transform->Position(), transform->Forward(), distance, {.layers = mask, .hitsTriggers = false});
+    raycastHit = engine::Physics::CastRay(transform->Position(), transform->Forward(), distance,
+                                          {.layers = mask, .hitsTriggers = false});
     hit = bool(raycastHit);
     hitDistance = hit ? raycastHit.distance : 999;
 }
 
-bool ClimbRaycast::HitClimbable() { return Hit() && raycastHit.collider && raycastHit.collider->Sceneling()->Layer() == Layers::Climbable; }
+bool ClimbRaycast::HitClimbable() {
+    return Hit() && raycastHit.collider && raycastHit.collider->Sceneling()->Layer() == Layers::Climbable;
+}
 
 void ClimbRaycasts::OnObjectCreated() {
     for (ClimbRaycast* each : {&headRaycast, &topRaycast, &bottomRaycast, &topEdgeRaycast}) {

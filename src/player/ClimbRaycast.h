@@ -20,14 +20,14 @@ struct ClimbRaycast {
         return hitDistance;
     }
 
-    engine::Ref<engine::Sceneling> transform;      ///< where it looks from, and where to
+    engine::Ref<engine::Sceneling> transform; ///< where it looks from, and where to
     engine::LayerMask mask;
-    float distance = 0;                            ///< metres
-    float delay = 0;                               ///< seconds that an answer holds
-    double lastCheckTime = -1;                     ///< physics time
+    float distance = 0;        ///< metres
+    float delay = 0;           ///< seconds that an answer holds
+    double lastCheckTime = -1; ///< physics time
     bool hit = false;
     engine::RayHit raycastHit;
-    float hitDistance = 999;                       ///< metres
+    float hitDistance = 999; ///< metres
 
 private:
     void Refresh(bool isForced);
@@ -38,10 +38,10 @@ class ClimbRaycasts final : public engine::Component {
     ENGINE_TYPE(ClimbRaycasts)
 public:
     engine::LayerMask fullMask;
-    float distance = 0;                            ///< metres, of each
-    ClimbRaycast headRaycast;                      ///< what his head comes to
-    ClimbRaycast topRaycast, bottomRaycast;        ///< the wall before his chest and his knees
-    ClimbRaycast topEdgeRaycast;                   ///< what lies behind the edge above him
+    float distance = 0;                     ///< metres, of each
+    ClimbRaycast headRaycast;               ///< what his head comes to
+    ClimbRaycast topRaycast, bottomRaycast; ///< the wall before his chest and his knees
+    ClimbRaycast topEdgeRaycast;            ///< what lies behind the edge above him
 
 private:
     void OnObjectCreated() override;

@@ -5,7 +5,8 @@
 
 namespace App {
 
-void DynamicPlayerStats::Initialize(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<PlayerAgent>& playerAgent) {
+void DynamicPlayerStats::Initialize(const engine::Ref<GameplayDirector>& gameplayDirector,
+                                    const engine::Ref<PlayerAgent>& playerAgent) {
     m_GameplayDirector = gameplayDirector;
     m_PlayerAgent = playerAgent;
     m_LastPosition = playerAgent->Position();
@@ -21,7 +22,8 @@ void DynamicPlayerStats::Set(float deltaTime) {
         m_PlayerVelocity = m_DistanceVector / std::exchange(m_Elapsed, 0.0f);
         m_DistanceVector = {};
     }
-    if (m_GameplayDirector && m_GameplayDirector->QualityScheme()) m_GameplayDirector->QualityScheme()->DynamicScheme().Set();
+    if (m_GameplayDirector && m_GameplayDirector->QualityScheme())
+        m_GameplayDirector->QualityScheme()->DynamicScheme().Set();
 }
 
 }

@@ -15,13 +15,13 @@ public:
     /// After all else has moved.
     void LateUpdate(float deltaTime) { Set(deltaTime); }
 
-    engine::Vector3 PlayerVelocity() const { return m_PlayerVelocity; }    ///< m/s
+    engine::Vector3 PlayerVelocity() const { return m_PlayerVelocity; } ///< m/s
 
 private:
     void Set(float deltaTime);
 
     engine::Vector3 m_PlayerVelocity;
-    float m_Interval = 0.1f;               ///< seconds between two readings
+    float m_Interval = 0.1f; ///< seconds between two readings
     float m_Elapsed = 0;
     engine::Vector3 m_DistanceVector, m_LastPosition;
     engine::Ref<GameplayDirector> m_GameplayDirector;

@@ -39,10 +39,10 @@ namespace App {
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f;       ///< shares of all energy
+constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f; ///< shares of all energy
 constexpr float LiftOffSeconds = 0.4f;
-constexpr float GlidePush = 0.4f;                            ///< share of what a beat gives
-constexpr float SidewaysAbove = 0.8f;                        ///< of the stick
+constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
+constexpr float SidewaysAbove = 0.8f; ///< of the stick
 
 void FlyController::OnInitialize(const Ref<Agent>& agent) {
     m_Player = agent.As<PlayerAgent>();
@@ -59,7 +59,9 @@ void FlyController::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Player::SwimingStopped, this, &FlyController::OnMediumChanged);
 }
 
-void FlyController::OnFirstFrame() { if (animatorHandler) animatorHandler->SetFlyType(flyType); }
+void FlyController::OnFirstFrame() {
+    if (animatorHandler) animatorHandler->SetFlyType(flyType);
+}
 
 bool FlyController::IsSwimming() const { return m_Player->SwimController() && m_Player->SwimController()->Running(); }
 bool FlyController::Runnable() const { return m_Player->EnergyManager()->GetCurrentEnergy() > StartsAbove; }
@@ -111,30 +113,38 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
     if (!running) return;
     engine::RayHit ground;
     const auto& control = m_Player->CharacterControl();
-    if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow || (flyPressed && animatorHandler->FlyState().Running())
-        || (m_Player->RopeController() && m_Player->RopeController()->Running())
-        || (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground))) return Stop();
+    if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow ||
+        (flyPressed && animatorHandler->FlyState().Running()) ||
+        (m_Player->RopeController() && m_Player->RopeController()->Running()) ||
+        (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground)))
+        return Stop();
 
     liftInput = UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0;
     horizontalInput = horizontalAxis;
     verticalInput = verticalAxis;
     const float deltaTime = engine::Time::Delta(), most = 2 * deltaTime;
-    smoothInput = {engine::MoveTowards(smoothInput.x, horizontalInput, most), engine::MoveTowards(smoothInput.y, verticalInput, most)};
+    smoothInput = {engine::MoveTowards(smoothInput.x, horizontalInput, most),
+                   engine::MoveTowards(smoothInput.y, verticalInput, most)};
     animatorHandler->SetFlyX(smoothInput.x);
     animatorHandler->SetFlyZ(smoothInput.y);
     animatorHandler->SetFlyY(engine::MoveTowards(animatorHandler->FlyY(), UpDownInput, most));
 
     if (!flyAudioSource) return;
-    const bool isHard = liftInput != 0 || std::max(std::abs(horizontalInput), std::abs(verticalInput)) > 0.2f || IsLiftingOff();
-    flyAudioSource->SetPitch(engine::MoveTowards(flyAudioSource->Pitch(), isHard ? 2 : 1, (isHard ? 2 : 1.5f) * deltaTime));
+    const bool isHard =
+        liftInput != 0 || std::max(std::abs(horizontalInput), std::abs(verticalInput)) > 0.2f || IsLiftingOff();
+    flyAudioSource->SetPitch(
+        engine::MoveTowards(flyAudioSource->Pitch(), isHard ? 2 : 1, (isHard ? 2 : 1.5f) * deltaTime));
 }
 
 // --- Each physics step
 
 void FlyController::ConsumeEnergy(float step) {
     const bool hasWings = flyStyle == FlyStyle::Wings;
-    if (hasWings && (!wingsController || (wingsController->frontWingsAnimationSettings.Running() && wingsController->frontWingsAnimationSettings.Glide()))) return;
-    m_Player->EnergyManager()->ConsumeFlyEnergy(step, m_Player->SwimController() && m_Player->SwimController()->IsUnderwater());
+    if (hasWings && (!wingsController || (wingsController->frontWingsAnimationSettings.Running() &&
+                                          wingsController->frontWingsAnimationSettings.Glide())))
+        return;
+    m_Player->EnergyManager()->ConsumeFlyEnergy(step, m_Player->SwimController() &&
+                                                          m_Player->SwimController()->IsUnderwater());
 }
 
 void FlyController::OnPhysicsStep(float step) {
@@ -143,7 +153,7 @@ void FlyController::OnPhysicsStep(float step) {
     if (liftUpTimer.Done() || liftInput != 0) liftUpTimer.Stop();
     if (!IsLiftingOff() && liftInput == 0 && horizontalInput == 0 && verticalInput == 0) {
         if (flyStyle == FlyStyle::Mechanic || !wingsController) return;
-        WingsAnimationSettings& idle = wingsController->idleWingsAnimationSettings;      // up and down on the spot
+        WingsAnimationSettings& idle = wingsController->idleWingsAnimationSettings; // up and down on the spot
         Beat(idle);
         m_Rigidbody->AddForce(Vector3::Up * (idle.CanAddForce() ? idle.moveForce : -idle.moveForce));
         return;
@@ -153,13 +163,17 @@ void FlyController::OnPhysicsStep(float step) {
     const Vector3 ahead = camera->Forward(), aheadFlat = ahead.Flat().Unit();
     const float lift = IsLiftingOff() ? 1 : liftInput, medium = IsSwimming() ? underwaterForceReduction : 1;
     const Vector3 push = FindPush(ahead, aheadFlat, camera->Right().Flat().Unit(), lift != 0);
-    if (const auto force = FindLift(lift)) m_Rigidbody->AddForce((push * horizontalForce + Vector3::Up * (lift * *force)) * medium);
+    if (const auto force = FindLift(lift))
+        m_Rigidbody->AddForce((push * horizontalForce + Vector3::Up * (lift * *force)) * medium);
     if (!m_Player->CharacterRotator()->FixingRotation)
-        m_Rigidbody->MoveTo(m_Rigidbody->Position(), RotateTowards(m_Rigidbody->Rotation(), engine::Quaternion::Look(aheadFlat), movingTurnSpeed));
+        m_Rigidbody->MoveTo(
+            m_Rigidbody->Position(),
+            RotateTowards(m_Rigidbody->Rotation(), engine::Quaternion::Look(aheadFlat), movingTurnSpeed));
 }
 
 Vector3 FlyController::FindPush(Vector3 ahead, Vector3 aheadFlat, Vector3 right, bool isRising) {
-    if (flyStyle == FlyStyle::Wings) return wingsController ? FindWingPush(ahead, aheadFlat, right, isRising) : Vector3();
+    if (flyStyle == FlyStyle::Wings)
+        return wingsController ? FindWingPush(ahead, aheadFlat, right, isRising) : Vector3();
     return (verticalInput < 0 ? aheadFlat : ahead) * verticalInput + right * horizontalInput;
 }
 
@@ -184,7 +198,8 @@ Vector3 FlyController::FindWingPush(Vector3 ahead, Vector3 aheadFlat, Vector3 ri
         Beat(side, !isRising);
         return side.CanAddForce() ? push : Vector3();
     };
-    const Vector3 level = aheadFlat * verticalInput + right * horizontalInput, free = ahead * verticalInput + right * horizontalInput;
+    const Vector3 level = aheadFlat * verticalInput + right * horizontalInput,
+                  free = ahead * verticalInput + right * horizontalInput;
     if (verticalInput > 0) {
         if (horizontalInput < -SidewaysAbove) return beat(wings.leftWingsAnimationSettings, free);
         if (horizontalInput > SidewaysAbove) return beat(wings.rightWingsAnimationSettings, free);

@@ -4,7 +4,12 @@
 #include "player/ICharacterModeProvider.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class AudioSource; class Body; class Particles; class Payload; }
+namespace engine {
+class AudioSource;
+class Body;
+class Particles;
+class Payload;
+}
 
 namespace App {
 
@@ -14,8 +19,8 @@ class WingsAnimationSettings;
 class WingsController;
 
 enum class FlyStyle : int32_t {
-    Mechanic,      ///< pushes evenly
-    Wings          ///< pushes with each beat, and glides between
+    Mechanic, ///< pushes evenly
+    Wings     ///< pushes with each beat, and glides between
 };
 
 /// Flies wherever the camera looks.
@@ -44,7 +49,8 @@ private:
     void ConsumeEnergy(float step);
     /// Where he pushes himself. Each direction of wings has a beat of its own.
     engine::Vector3 FindPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right, bool isRising);
-    engine::Vector3 FindWingPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right, bool isRising);
+    engine::Vector3 FindWingPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right,
+                                 bool isRising);
     /// Newtons up or down; nothing between two beats.
     std::optional<float> FindLift(float lift);
     void Beat(WingsAnimationSettings& wings, bool endsOthers = true);
@@ -52,23 +58,23 @@ private:
     void ShowTrail(bool isOn);
 
     App::FlyStyle flyStyle = FlyStyle::Mechanic;
-    float flyType = 0;                         ///< of his animations
-    float upForce = 100, downForce = 200, horizontalForce = 200;       ///< newtons
-    float drag = 1;                            ///< as of a body
-    float movingTurnSpeed = 360;               ///< degrees in a physics step
-    float underwaterForceReduction = 0.45f;    ///< factor of all forces
+    float flyType = 0;                                           ///< of his animations
+    float upForce = 100, downForce = 200, horizontalForce = 200; ///< newtons
+    float drag = 1;                                              ///< as of a body
+    float movingTurnSpeed = 360;                                 ///< degrees in a physics step
+    float underwaterForceReduction = 0.45f;                      ///< factor of all forces
     engine::List<engine::Ref<engine::Particles>> particleSystems, underwaterParticleSystems;
-    engine::Ref<engine::AudioSource> flyAudioSource;       ///< may be missing
+    engine::Ref<engine::AudioSource> flyAudioSource; ///< may be missing
 
     engine::Ref<PlayerAgent> m_Player;
     engine::Ref<engine::Body> m_Rigidbody;
     engine::Ref<PlayerAnimatorHandler> animatorHandler;
-    engine::Ref<WingsController> wingsController;              ///< only heroes with wings, as the next
+    engine::Ref<WingsController> wingsController; ///< only heroes with wings, as the next
     engine::Ref<WingsAnimationHandler> wingsAnimatorHandler;
     bool running = false;
-    float liftInput = 0, horizontalInput = 0, verticalInput = 0, UpDownInput = 0;      ///< -1..1
+    float liftInput = 0, horizontalInput = 0, verticalInput = 0, UpDownInput = 0; ///< -1..1
     engine::Vector2 smoothInput;
-    DurationTimer liftUpTimer{true};           ///< he leaves the ground
+    DurationTimer liftUpTimer{true}; ///< he leaves the ground
 };
 
 }

@@ -19,17 +19,21 @@ namespace App {
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float SidewaysLeft = 0.8f, ForwardLeft = 0.94f;     ///< of the speed, after 1/25 s
-constexpr float AirResistance = 0.012f;                       ///< share of the speed lost for each metre: 30 m/s are the most
-constexpr float HardlyFalling = -1;                           ///< metres a second
-constexpr float LandsWithin = 1;                              ///< seconds that are too short to begin
+constexpr float SidewaysLeft = 0.8f, ForwardLeft = 0.94f; ///< of the speed, after 1/25 s
+constexpr float AirResistance = 0.012f; ///< share of the speed lost for each metre: 30 m/s are the most
+constexpr float HardlyFalling = -1;     ///< metres a second
+constexpr float LandsWithin = 1;        ///< seconds that are too short to begin
 
 // --- The flight
 
-void GlideBehaviour::Control(Vector3& move, const Ref<engine::Body>& rigidbody, PlayerAnimatorHandler& animatorHandler, GlideController& controller) {
-    if (const auto wingsuit = glideSettings.As<WingsuitData>()) return wingsuit->Control(move, rigidbody, animatorHandler);
-    if (rigidbody->Velocity().y <= HardlyFalling) stopTimer.Stop();
-    else if (!stopTimer.Running()) stopTimer.Run(0.4f);
+void GlideBehaviour::Control(Vector3& move, const Ref<engine::Body>& rigidbody, PlayerAnimatorHandler& animatorHandler,
+                             GlideController& controller) {
+    if (const auto wingsuit = glideSettings.As<WingsuitData>())
+        return wingsuit->Control(move, rigidbody, animatorHandler);
+    if (rigidbody->Velocity().y <= HardlyFalling)
+        stopTimer.Stop();
+    else if (!stopTimer.Running())
+        stopTimer.Run(0.4f);
     if (stopTimer.Done()) return controller.Stop();
 
     const engine::Quaternion rotation = rigidbody->Rotation();
@@ -48,8 +52,10 @@ void GlideBehaviour::Control(Vector3& move, const Ref<engine::Body>& rigidbody, 
 
     // The slower he is, the more he gains; the faster he falls, the more carries him.
     const GlideSettings& settings = *glideSettings;
-    const float up = engine::Lerp(1, settings.MaxUpForceCoeff(), std::max(-velocity.y, 0.0f) / settings.TresholdDownSpeed());
-    const float ahead = engine::Lerp(settings.MaxForwardForceCoeff(), 1, std::max(velocity.z, 0.0f) / settings.TresholdForwardSpeed());
+    const float up =
+        engine::Lerp(1, settings.MaxUpForceCoeff(), std::max(-velocity.y, 0.0f) / settings.TresholdDownSpeed());
+    const float ahead =
+        engine::Lerp(settings.MaxForwardForceCoeff(), 1, std::max(velocity.z, 0.0f) / settings.TresholdForwardSpeed());
     const Vector3 direction = engine::Lerp(rotation * Vector3::Forward * ahead, rotation * Vector3::Up * up, 0.3f);
     rigidbody->AddForce(direction * (effort * settings.MaxGlideMoveForce()));
 }
@@ -64,12 +70,15 @@ void GlideController::OnInitialize(const Ref<Agent>& agent) {
 }
 
 bool GlideController::Running() const { return isInitialized && animatorHandler->Glide(); }
-bool GlideController::Crashable() const { return animatorHandler->GlideState().Running() || animatorHandler->RollFromGlideState().Running(); }
+bool GlideController::Crashable() const {
+    return animatorHandler->GlideState().Running() || animatorHandler->RollFromGlideState().Running();
+}
 
 bool GlideController::Runnable() const {
     const float speed = m_Rigidbody->Velocity().y;
-    return speed < glideBehaviour.glideSettings->StartGlideSpeed() && !owner->IsGrounded()
-        && !engine::Physics::CastRay(m_Rigidbody->Position(), Vector3::Down, -speed * LandsWithin, {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
+    return speed < glideBehaviour.glideSettings->StartGlideSpeed() && !owner->IsGrounded() &&
+           !engine::Physics::CastRay(m_Rigidbody->Position(), Vector3::Down, -speed * LandsWithin,
+                                     {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
 }
 
 void GlideController::Run() {
@@ -78,14 +87,16 @@ void GlideController::Run() {
     animatorHandler->GlideY().ForceValue(1);
     glideBehaviour.stopTimer.Stop();
     if (glideBehaviour.glideSettings.As<WingsuitData>())
-        gameplayDirector->CameraManager()->SetWingsuitCamera(true, owner->Animator()->Bone(engine::HumanBone::Hips)->Child(0));
+        gameplayDirector->CameraManager()->SetWingsuitCamera(
+            true, owner->Animator()->Bone(engine::HumanBone::Hips)->Child(0));
 }
 
 void GlideController::Control(Vector3& move) {
     if (!Running()) return;
     if (owner->IsGrounded()) return Stop();
     glideBehaviour.Control(move, m_Rigidbody, *animatorHandler, *this);
-    for (AutoBlend* blend : {&animatorHandler->GlideY(), &animatorHandler->GlideX()}) blend->Update(engine::Time::PhysicsDelta());
+    for (AutoBlend* blend : {&animatorHandler->GlideY(), &animatorHandler->GlideX()})
+        blend->Update(engine::Time::PhysicsDelta());
     if (wingsAnimatorHandler) wingsAnimatorHandler->SetGlideY(animatorHandler->GlideY().TargetValue());
 }
 

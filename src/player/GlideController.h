@@ -3,7 +3,9 @@
 #include "player/ICharacterModeProvider.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -15,10 +17,11 @@ class WingsAnimationHandler;
 /// How a glider falls: leaning forward turns the fall into speed and a little lift.
 class GlideBehaviour {
 public:
-    void Control(engine::Vector3& move, const engine::Ref<engine::Body>& rigidbody, PlayerAnimatorHandler& animatorHandler, GlideController& controller);
+    void Control(engine::Vector3& move, const engine::Ref<engine::Body>& rigidbody,
+                 PlayerAnimatorHandler& animatorHandler, GlideController& controller);
 
     engine::Ref<GlideSettings> glideSettings;
-    DurationTimer stopTimer;               ///< since he hardly falls any more
+    DurationTimer stopTimer; ///< since he hardly falls any more
 };
 
 /// Glides down from heights.
@@ -45,7 +48,7 @@ private:
     GlideBehaviour glideBehaviour;
     engine::Ref<engine::Body> m_Rigidbody;
     engine::Ref<PlayerAnimatorHandler> animatorHandler;
-    engine::Ref<WingsAnimationHandler> wingsAnimatorHandler;       ///< only heroes with wings
+    engine::Ref<WingsAnimationHandler> wingsAnimatorHandler; ///< only heroes with wings
 };
 
 }

@@ -21,8 +21,8 @@ public:
 class ICharacterModeVehicleDriver : public ICharacterModeProvider {
 public:
     virtual bool CanStop() const = 0;
-    /// Whether it gets in. `onlyThrowOutDriver` leaves the vehicle again when its driver is out; `useTargetTrigger` takes the
-    /// handle that the character was led to in place of the one it touches.
+    /// Whether it gets in. `onlyThrowOutDriver` leaves the vehicle again when its driver is out; `useTargetTrigger`
+    /// takes the handle that the character was led to in place of the one it touches.
     virtual bool Run(bool onlyThrowOutDriver, bool useTargetTrigger, bool isPassenger) = 0;
 };
 

@@ -18,21 +18,29 @@ ENGINE_DESCRIBE(App::ItemsCollector) {
 
 namespace App {
 
-void ItemsCollector::OnInitialize(const engine::Ref<Agent>&) { collectServices = gameplayDirector->GetManager<CollectServices>(); }
+void ItemsCollector::OnInitialize(const engine::Ref<Agent>&) {
+    collectServices = gameplayDirector->GetManager<CollectServices>();
+}
 
 void ItemsCollector::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
     const auto item = other->Sceneling()->FindComponent<CollectableItem>();
     // The hero has several colliders: what one of them has collected is inactive when the next one tells of it.
     if (!isInitialized || !item || !item->Sceneling()->IsActive() || !collectServices) return;
-    if (item.Is<CollectableMoney>()) ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::steal_money, 1);
-    else if (item.Is<CollectableArmorItem>()) PlaySafe(collectArmorAudioSource);
-    else if (item.Is<CollectableHealBoxItem>()) PlaySafe(healAudioSource);
-    else if (item.Is<CollectableGunLoad>()) PlaySafe(collectGun);
+    if (item.Is<CollectableMoney>())
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::steal_money, 1);
+    else if (item.Is<CollectableArmorItem>())
+        PlaySafe(collectArmorAudioSource);
+    else if (item.Is<CollectableHealBoxItem>())
+        PlaySafe(healAudioSource);
+    else if (item.Is<CollectableGunLoad>())
+        PlaySafe(collectGun);
     item->Collect();
     collectServices->Collect(item.As<ICollectableItem>(), true, true);
     OnItemCollected.Raise(item);
-    if (item.Is<CollectableLootItem>()) item->Despawn();
-    else item->DestroySelf();
+    if (item.Is<CollectableLootItem>())
+        item->Despawn();
+    else
+        item->DestroySelf();
 }
 
 }

@@ -2,7 +2,9 @@
 #include "agents/AgentComponent.h"
 #include "engine/core/Event.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 
@@ -13,13 +15,13 @@ class CollectServices;
 class ItemsCollector final : public AgentComponent {
     ENGINE_TYPE(ItemsCollector)
 public:
-    engine::Event<const engine::Ref<CollectableItem>&> OnItemCollected;     ///< he has it already
+    engine::Event<const engine::Ref<CollectableItem>&> OnItemCollected; ///< he has it already
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
 
-    engine::Ref<engine::AudioSource> healAudioSource, collectArmorAudioSource, collectGun;     ///< each may be missing
+    engine::Ref<engine::AudioSource> healAudioSource, collectArmorAudioSource, collectGun; ///< each may be missing
     engine::Ref<CollectServices> collectServices;
 };
 

@@ -11,7 +11,7 @@ class GameplayDirector;
 class OBBHideObjects final : public engine::Component {
     ENGINE_TYPE(OBBHideObjects)
 public:
-    static constexpr float TIMER_FREQUENCY = 0.25f;          ///< seconds between two looks
+    static constexpr float TIMER_FREQUENCY = 0.25f; ///< seconds between two looks
 
     engine::List<engine::Ref<engine::Sceneling>> ObjectsToHide;
 

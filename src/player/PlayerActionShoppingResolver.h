@@ -31,8 +31,9 @@ public:
     void Update(float time);
 
 private:
-    static constexpr std::array m_ActivatedControllerTypes{IActionController::ControllerType::PeaceZoneController,
-                                                           IActionController::ControllerType::PlayerStayOnPositionController};
+    static constexpr std::array m_ActivatedControllerTypes{
+        IActionController::ControllerType::PeaceZoneController,
+        IActionController::ControllerType::PlayerStayOnPositionController};
 
     bool m_IsInitialize = false, m_IsActivate = false;
     engine::List<std::shared_ptr<IActionController>> m_Controllers;

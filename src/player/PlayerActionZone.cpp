@@ -34,7 +34,8 @@ class PeaceZoneController final : public IActionController {
         if (!m_Timer.Done()) return;
         if (m_HumanSpawner)
             for (const auto& enemy : m_HumanSpawner->SpawnedEnemies())
-                if (enemy && m_Bounds.Contains(enemy->Position()) && m_AffectedEnemies.AddUnique(enemy)) Ignore(*enemy, true);
+                if (enemy && m_Bounds.Contains(enemy->Position()) && m_AffectedEnemies.AddUnique(enemy))
+                    Ignore(*enemy, true);
         m_Timer.Run(1);
     }
     void Deactivate() override {
@@ -56,7 +57,9 @@ class PeaceZoneController final : public IActionController {
 /// The hero lets go of everything and obeys nobody.
 class PlayerStayOnPositionController final : public IActionController {
     ControllerType Type() const override { return ControllerType::PlayerStayOnPositionController; }
-    void Initialize(const Ref<GameplayDirector>& director, const engine::Bounds&) override { m_GameplayDirector = director; }
+    void Initialize(const Ref<GameplayDirector>& director, const engine::Bounds&) override {
+        m_GameplayDirector = director;
+    }
     void Activate() override {
         const auto player = m_GameplayDirector->Player();
         player->CharacterControl()->Paralyze(0.1f);
@@ -76,7 +79,8 @@ class PlayerStayOnPositionController final : public IActionController {
 void PlayerActionShoppingResolver::Initialize(const Ref<GameplayDirector>& director, const engine::Bounds& bounds) {
     if (std::exchange(m_IsInitialize, true)) return;
     m_Controllers = {std::make_shared<PeaceZoneController>(), std::make_shared<PlayerStayOnPositionController>()};
-    m_Controllers.RemoveAll([](const auto& controller) { return std::ranges::count(m_ActivatedControllerTypes, controller->Type()) == 0; });
+    m_Controllers.RemoveAll(
+        [](const auto& controller) { return std::ranges::count(m_ActivatedControllerTypes, controller->Type()) == 0; });
     for (const auto& controller : m_Controllers) controller->Initialize(director, bounds);
 }
 
@@ -100,10 +104,13 @@ void PlayerActionShoppingResolver::Update(float time) {
 PlayerActionZone::PlayerActionZone() = default;
 PlayerActionZone::~PlayerActionZone() = default;
 
-void PlayerActionZone::OnInitialize() { m_BoundsRelative = engine::Bounds::Around(Position() + m_Bounds.m_Center, m_Bounds.m_Size); }
+void PlayerActionZone::OnInitialize() {
+    m_BoundsRelative = engine::Bounds::Around(Position() + m_Bounds.m_Center, m_Bounds.m_Size);
+}
 
 void PlayerActionZone::Activate() {
-    if (!m_PlayerActionShoppingResolver) m_PlayerActionShoppingResolver = std::make_unique<PlayerActionShoppingResolver>();
+    if (!m_PlayerActionShoppingResolver)
+        m_PlayerActionShoppingResolver = std::make_unique<PlayerActionShoppingResolver>();
     m_PlayerActionShoppingResolver->Initialize(gameplayDirector, m_BoundsRelative);
     m_PlayerActionShoppingResolver->Activate();
     m_IsActive = true;

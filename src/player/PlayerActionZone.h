@@ -27,8 +27,8 @@ public:
 private:
     void OnInitialize() override;
 
-    Box m_Bounds;                       ///< metres from the zone's position, along the axes of the world
-    engine::Bounds m_BoundsRelative;    ///< in the world
+    Box m_Bounds;                    ///< metres from the zone's position, along the axes of the world
+    engine::Bounds m_BoundsRelative; ///< in the world
     bool m_IsActive = false;
     std::unique_ptr<PlayerActionShoppingResolver> m_PlayerActionShoppingResolver;
 };

@@ -25,7 +25,7 @@ private:
             if (object) object->SetActive(isShown);
     }
 
-    Object notBurnedGO, burnedGO;                       ///< each may be missing
+    Object notBurnedGO, burnedGO; ///< each may be missing
     engine::List<Object> notBurnedGOs, burnedGOs;
 };
 

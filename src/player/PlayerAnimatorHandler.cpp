@@ -15,26 +15,30 @@ void PlayerAnimatorHandler::OnInitialize(const engine::Ref<Agent>& agent) {
     m_States = {
 #define APP_BASE(Name, Path) AnimatorState("Base Layer." Path, animator, BaseLayer),
 #define APP_GRENADE(Name, Path) AnimatorState("GrenadeTorsoLayer." Path, animator, GrenadeLayer),
-        APP_HUMAN_STATES(APP_BASE, APP_GRENADE)
+        APP_HUMAN_STATES(APP_BASE, APP_GRENADE)};
+    const auto base = [&](const char* path) {
+        return AnimatorState(std::string("Base Layer.") + path, animator, BaseLayer);
     };
-    const auto base = [&](const char* path) { return AnimatorState(std::string("Base Layer.") + path, animator, BaseLayer); };
     m_Machines = {
         AnimatorMachine({FightIdleState(), PunchState()}),
         AnimatorMachine({base("Magic.Magic1"), base("Magic.Magic2")}),
-        AnimatorMachine({OpenCarDoorState(), GetInCarState(), CloseCarDoorFromInsideState(), SittingInCarState(), GetOutOffCarState(), CloseCarDoorState(),
-                         DefaultThrowOutDriverState(), GetOutOffCarUnderwaterState()}),
-        AnimatorMachine({SittingOnBicycleState(), BicycleReverseState(), base("BicycleMachine.Sprint"), base("BicycleMachine.IdleToStart"), base("BicycleMachine.IdleRide")}),
-        AnimatorMachine({base("BikeMachine.Stand"), base("BikeMachine.Left"), base("BikeMachine.Right"), SittingOnBikeState(), base("BikeMachine.Jump"), BikeBackingState()}),
+        AnimatorMachine({OpenCarDoorState(), GetInCarState(), CloseCarDoorFromInsideState(), SittingInCarState(),
+                         GetOutOffCarState(), CloseCarDoorState(), DefaultThrowOutDriverState(),
+                         GetOutOffCarUnderwaterState()}),
+        AnimatorMachine({SittingOnBicycleState(), BicycleReverseState(), base("BicycleMachine.Sprint"),
+                         base("BicycleMachine.IdleToStart"), base("BicycleMachine.IdleRide")}),
+        AnimatorMachine({base("BikeMachine.Stand"), base("BikeMachine.Left"), base("BikeMachine.Right"),
+                         SittingOnBikeState(), base("BikeMachine.Jump"), BikeBackingState()}),
         AnimatorMachine({ClimbIdleState(), ClimbMoveState()}),
     };
     m_Blends = {
 #define APP_BLEND(Name, Text, Speed) AutoBlend(Text, Speed, animator),
-        APP_HUMAN_BLENDS(APP_BLEND)
-    };
+        APP_HUMAN_BLENDS(APP_BLEND)};
 }
 
 const AnimatorState& PlayerAnimatorHandler::ThrowOutDriverState() const {
-    return throwOutAnimations.IsEmpty() ? DefaultThrowOutDriverState() : throwOutAnimations[ThrowOutAnimID()].AnimatorState;
+    return throwOutAnimations.IsEmpty() ? DefaultThrowOutDriverState()
+                                        : throwOutAnimations[ThrowOutAnimID()].AnimatorState;
 }
 
 void PlayerAnimatorHandler::CancelTriggerFrontFlip() { animator->ResetTrigger("FrontFlip"); }

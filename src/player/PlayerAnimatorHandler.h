@@ -16,7 +16,9 @@ public:
 
 #define APP_SAME(Kind, Name) APP_ANIMATOR_PARAMETER(animator, Kind, Name, Set##Name, #Name)
 #define APP_OTHER(Kind, Property, Setter, Text) APP_ANIMATOR_PARAMETER(animator, Kind, Property, Setter, Text)
-#define APP_WINGS(Kind, Name) APP_ANIMATOR_PARAMETER(animator, Kind, Name, Set##Name, #Name, if (wingsAnimatorHandler) wingsAnimatorHandler->Set##Name(value))
+#define APP_WINGS(Kind, Name)                                      \
+    APP_ANIMATOR_PARAMETER(animator, Kind, Name, Set##Name, #Name, \
+                           if (wingsAnimatorHandler) wingsAnimatorHandler->Set##Name(value))
     APP_HUMAN_PARAMETERS(APP_SAME, APP_OTHER, APP_WINGS)
 #undef APP_SAME
 #undef APP_OTHER
@@ -24,18 +26,24 @@ public:
     APP_ANIMATOR_READS(animator, Float, SkaterYOffset, "SkaterYOffset")
     void SetGliderMovemetnsForce(float force) { SetGliderMovemetntsForce(force); }
 
-#define APP_TRIGGER(Method, Text) void Method() { static const engine::Name name(Text); animator->SetTrigger(name); }
+#define APP_TRIGGER(Method, Text)             \
+    void Method() {                           \
+        static const engine::Name name(Text); \
+        animator->SetTrigger(name);           \
+    }
     APP_HUMAN_TRIGGERS(APP_TRIGGER)
 #undef APP_TRIGGER
     void CancelTriggerFrontFlip();
     void TriggerKOHit();
 
     // Moved on by whoever blends them
-#define APP_BLEND(Name, Text, Speed) AutoBlend& Name() { return m_Blends[int(Blend::Name)]; }
+#define APP_BLEND(Name, Text, Speed) \
+    AutoBlend& Name() { return m_Blends[int(Blend::Name)]; }
     APP_HUMAN_BLENDS(APP_BLEND)
 #undef APP_BLEND
 
-#define APP_STATE(Name, Path) const AnimatorState& Name() const { return m_States[int(State::Name)]; }
+#define APP_STATE(Name, Path) \
+    const AnimatorState& Name() const { return m_States[int(State::Name)]; }
     APP_HUMAN_STATES(APP_STATE, APP_STATE)
 #undef APP_STATE
     /// That of the present vehicle, if it has some.
@@ -46,7 +54,7 @@ public:
     const AnimatorMachine& CarMachine() const { return m_Machines[2]; }
     const AnimatorMachine& BicycleDrivingMachine() const { return m_Machines[3]; }
     const AnimatorMachine& BikeDrivingMachine() const { return m_Machines[4]; }
-    const AnimatorMachine& ClimbMachine() const { return m_Machines[5]; }    ///< without the exit
+    const AnimatorMachine& ClimbMachine() const { return m_Machines[5]; } ///< without the exit
 
     // 0..1
     float TorsoGunLayerWeight() const { return animator->LayerWeight(1); }
@@ -76,7 +84,7 @@ private:
 #undef APP_NAME
 
     engine::Ref<engine::Animator> animator;
-    engine::Ref<WingsAnimationHandler> wingsAnimatorHandler;    ///< may be missing
+    engine::Ref<WingsAnimationHandler> wingsAnimatorHandler; ///< may be missing
     engine::List<AnimatorState> m_States;
     engine::List<AnimatorMachine> m_Machines;
     engine::List<AutoBlend> m_Blends;

@@ -49,17 +49,22 @@ using engine::Vector3;
 using Mode = CharacterMode;
 
 constexpr Mode Exoskeletons = Mode::ExoskeletonTentacles | Mode::ExoskeletonRoboHands;
-constexpr Mode ThrowsGrenadesIn = Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Fly | Mode::Glider | Mode::Swim | Exoskeletons;
+constexpr Mode ThrowsGrenadesIn =
+    Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Fly | Mode::Glider | Mode::Swim | Exoskeletons;
 constexpr Mode GlidesFrom = Mode::Default | Mode::AdvancedFight | Mode::Gun | Exoskeletons;
-constexpr Mode RopesFrom = Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Fly | Mode::Swim | Exoskeletons;
-constexpr Mode FliesFrom = Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Rope | Mode::Swim | Exoskeletons;
+constexpr Mode RopesFrom =
+    Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Fly | Mode::Swim | Exoskeletons;
+constexpr Mode FliesFrom =
+    Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Rope | Mode::Swim | Exoskeletons;
 constexpr Mode WithoutAiming = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Unicycle | Mode::Rope | Mode::Swim;
 constexpr Mode OffHisFeet = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Helicopter | Mode::Climb;
 
-constexpr float AimTurnSpeed = 540;      ///< degrees a second
+constexpr float AimTurnSpeed = 540; ///< degrees a second
 
 static bool IsOn(const auto& controller) { return controller && controller->Running(); }
-static void Stop(const auto& controller) { if (controller) controller->Stop(); }
+static void Stop(const auto& controller) {
+    if (controller) controller->Stop();
+}
 
 void PlayerController::OnInitialize(const Ref<Agent>& agent) {
     UpdatablePlayerAgentComponent::OnInitialize(agent);
@@ -68,16 +73,21 @@ void PlayerController::OnInitialize(const Ref<Agent>& agent) {
     colPosition = Owner()->CapsuleCollider()->Center().y;
 
     const PlayerAgent& hero = *Owner();
-    m_Drivers = {hero.GetDriver<BikeDriver>(), hero.GetDriver<CarDriver>(), hero.GetDriver<BicycleDriver>(), hero.GetDriver<GyroboardDriver>(),
-                 hero.GetDriver<UnicycleDriver>(), hero.GetDriver<SkateboardDriver>(), hero.GetDriver<HelicopterDriver>(), hero.GetDriver<TankDriver>(),
-                 hero.GetDriver<MechDriver>(), hero.GetDriver<AirplaneDriver>(), hero.GetDriver<GliderDriver>(), hero.GetDriver<MountDriver>()};
+    m_Drivers = {
+        hero.GetDriver<BikeDriver>(),       hero.GetDriver<CarDriver>(),      hero.GetDriver<BicycleDriver>(),
+        hero.GetDriver<GyroboardDriver>(),  hero.GetDriver<UnicycleDriver>(), hero.GetDriver<SkateboardDriver>(),
+        hero.GetDriver<HelicopterDriver>(), hero.GetDriver<TankDriver>(),     hero.GetDriver<MechDriver>(),
+        hero.GetDriver<AirplaneDriver>(),   hero.GetDriver<GliderDriver>(),   hero.GetDriver<MountDriver>()};
     m_Drivers.RemoveAll([](const auto& driver) { return !driver; });
     for (const auto& driver : m_Drivers)
-        driver->BeforeRun().Add(this, driver.As<GliderDriver>() ? &PlayerController::OnGliderRun : &PlayerController::OnVehicleRun);
-    if (hero.PlayerNavigator()) hero.PlayerNavigator()->OnReachTargetHandle.Add(this, &PlayerController::OnReachTargetHandle);
+        driver->BeforeRun().Add(this, driver.As<GliderDriver>() ? &PlayerController::OnGliderRun
+                                                                : &PlayerController::OnVehicleRun);
+    if (hero.PlayerNavigator())
+        hero.PlayerNavigator()->OnReachTargetHandle.Add(this, &PlayerController::OnReachTargetHandle);
     if (hero.RagdollHelper()) hero.RagdollHelper()->OnRaggdolled().Add(this, &PlayerController::OnRaggdolled);
     ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanging, this, &PlayerController::OnViewChanging);
-    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this, &PlayerController::OnViewChanging);
+    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this,
+                                     &PlayerController::OnViewChanging);
 }
 
 void PlayerController::OnDeinitialize() {
@@ -87,20 +97,27 @@ void PlayerController::OnDeinitialize() {
         driver->BeforeRun().Remove(this, &PlayerController::OnVehicleRun);
     }
     m_Drivers.Clear();
-    if (const auto& navigator = Owner()->PlayerNavigator()) navigator->OnReachTargetHandle.Remove(this, &PlayerController::OnReachTargetHandle);
-    if (const auto& ragdoll = Owner()->RagdollHelper()) ragdoll->OnRaggdolled().Remove(this, &PlayerController::OnRaggdolled);
+    if (const auto& navigator = Owner()->PlayerNavigator())
+        navigator->OnReachTargetHandle.Remove(this, &PlayerController::OnReachTargetHandle);
+    if (const auto& ragdoll = Owner()->RagdollHelper())
+        ragdoll->OnRaggdolled().Remove(this, &PlayerController::OnRaggdolled);
     ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanging, this, &PlayerController::OnViewChanging);
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this, &PlayerController::OnViewChanging);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this,
+                                       &PlayerController::OnViewChanging);
 }
 
 // --- What others ask
 
-const Ref<App::CharacterModesHandler>& PlayerController::CharacterModesHandler() const { return Owner()->CharacterModesHandler(); }
-bool PlayerController::IsAwake() const { return Owner()->IsAlive() && !(Owner()->RagdollHelper() && Owner()->RagdollHelper()->Ragdolled()); }
+const Ref<App::CharacterModesHandler>& PlayerController::CharacterModesHandler() const {
+    return Owner()->CharacterModesHandler();
+}
+bool PlayerController::IsAwake() const {
+    return Owner()->IsAlive() && !(Owner()->RagdollHelper() && Owner()->RagdollHelper()->Ragdolled());
+}
 
 bool PlayerController::Controlled() const {
-    return controlled && engine::Time::Scale() >= 0.01f && IsAwake() && !IsOn(Owner()->HitHandler())
-        && !(Owner()->AbilityManager() && Owner()->AbilityManager()->IsMovementBlocked());
+    return controlled && engine::Time::Scale() >= 0.01f && IsAwake() && !IsOn(Owner()->HitHandler()) &&
+           !(Owner()->AbilityManager() && Owner()->AbilityManager()->IsMovementBlocked());
 }
 
 bool PlayerController::IsLyingDown() const { return Owner()->PlayerAnimatorHandler()->LieDown(); }
@@ -120,7 +137,8 @@ Ref<VehicleComponents> PlayerController::GetUsedVehicle() const {
 }
 
 void PlayerController::LeaveVehicle() {
-    for (const auto& driver : CharacterModesHandler()->GetCharacterModeProviders<ICharacterModeVehicleDriver>(true)) driver->Stop();
+    for (const auto& driver : CharacterModesHandler()->GetCharacterModeProviders<ICharacterModeVehicleDriver>(true))
+        driver->Stop();
 }
 
 // --- Each frame
@@ -131,9 +149,11 @@ void PlayerController::OnUpdate(float deltaTime) {
     UpdateJump(wishes.isControlled, deltaTime);
     if (wishes.isControlled && m_Input->Vehicle.GetButtonDown()) UpdateVehicle();
     if (wishes.isControlled) UpdateAttack(wishes);
-    if (m_Input->SwitchGrenade.GetButtonDown() && Owner()->WeaponInventory()) Owner()->WeaponInventory()->SwitchGrenade();
-    if (const auto& grenades = Owner()->GrenadeThrowController(); wishes.isControlled && grenades && m_Input->Grenade.GetButtonDown()
-        && grenades->Runnable() && IsIn(ThrowsGrenadesIn)) {
+    if (m_Input->SwitchGrenade.GetButtonDown() && Owner()->WeaponInventory())
+        Owner()->WeaponInventory()->SwitchGrenade();
+    if (const auto& grenades = Owner()->GrenadeThrowController(); wishes.isControlled && grenades &&
+                                                                  m_Input->Grenade.GetButtonDown() &&
+                                                                  grenades->Runnable() && IsIn(ThrowsGrenadesIn)) {
         StopAttackControllers();
         grenades->Run();
     }
@@ -141,7 +161,8 @@ void PlayerController::OnUpdate(float deltaTime) {
     if (move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall()) UpdateWall();
     if (wishes.isControlled) {
         wishes.isRopePressed = Owner()->RopeController() && m_Input->Rope.GetButtonDown();
-        wishes.isFlyPressed = Owner()->FlyController() && (m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown());
+        wishes.isFlyPressed =
+            Owner()->FlyController() && (m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown());
         wishes.isFlyUpHeld = m_Input->FlyUp.GetButton();
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
         wishes.isSprintHeld = m_Input->Sprint.GetButton();
@@ -149,8 +170,9 @@ void PlayerController::OnUpdate(float deltaTime) {
     UpdateStarts(wishes);
     UpdateModes(wishes);
     if (const auto& navigator = Owner()->PlayerNavigator())
-        if (wishes.stick != Vector2() || wishes.isAttackHeld || wishes.isRopePressed || wishes.isFlyPressed || wishes.isSprintHeld || jump
-            || (Owner()->RagdollHelper() && Owner()->RagdollHelper()->Ragdolled())) navigator->Interrupt(false);
+        if (wishes.stick != Vector2() || wishes.isAttackHeld || wishes.isRopePressed || wishes.isFlyPressed ||
+            wishes.isSprintHeld || jump || (Owner()->RagdollHelper() && Owner()->RagdollHelper()->Ragdolled()))
+            navigator->Interrupt(false);
     UpdateWalkTree(wishes, deltaTime);
 }
 
@@ -181,15 +203,19 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
         if (animator->OnGround() && counter1 > 0.1f) rest();
         return;
     }
-    if (const float height = animator->JumpHeight(); height > colPosition) Owner()->CapsuleCollider()->SetCenter({0, height, 0});
+    if (const float height = animator->JumpHeight(); height > colPosition)
+        Owner()->CapsuleCollider()->SetCenter({0, height, 0});
     counter1 += deltaTime;
-    if (!delayJumpTimer.Running()) delayJumpTimer.Run(timer = isAirborne ? 0.5f : 1.3f);
-    else if (delayJumpTimer.Done()) rest();
+    if (!delayJumpTimer.Running())
+        delayJumpTimer.Run(timer = isAirborne ? 0.5f : 1.3f);
+    else if (delayJumpTimer.Done())
+        rest();
 }
 
 /// Out of the vehicle, or into one he touches, or to the nearest one.
 void PlayerController::UpdateVehicle() {
-    if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false)) return;
+    if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
+        return;
     if (const auto& navigator = Owner()->PlayerNavigator()) navigator->NavigateToVehicle();
 }
 
@@ -197,7 +223,8 @@ void PlayerController::OnReachTargetHandle() { CharacterModesHandler()->TryRunVe
 
 void PlayerController::UpdateAttack(Wishes& wishes) {
     const bool isHeld = m_Input->Attack.GetButton(), isPressed = m_Input->Attack.GetButtonDown();
-    if (!(isHeld || isPressed) || (Owner()->AbilityManager() && Owner()->AbilityManager()->TryProcessAttackButton())) return;
+    if (!(isHeld || isPressed) || (Owner()->AbilityManager() && Owner()->AbilityManager()->TryProcessAttackButton()))
+        return;
     wishes.isAttackHeld = isHeld;
     wishes.isAttackPressed = isPressed;
     if (isHeld && Owner()->AdvancedFightController() && IsIn(Mode::Default)) Owner()->AdvancedFightController()->Run();
@@ -244,7 +271,8 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.ExoskeletonController());
         hero.GlideController()->Run();
     }
-    if (engine::RayHit hit; wishes.isRopePressed && IsIn(RopesFrom) && hero.RopeController()->TryFindTargetPosition(hit)) {
+    if (engine::RayHit hit;
+        wishes.isRopePressed && IsIn(RopesFrom) && hero.RopeController()->TryFindTargetPosition(hit)) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
         Stop(hero.ExoskeletonController());
         StopAttackControllers();
@@ -267,43 +295,62 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
 void PlayerController::UpdateModes(const Wishes& wishes) {
     const auto& hero = *Owner();
     const auto& animator = hero.PlayerAnimatorHandler();
-    hero.CharacterControl()->BlockRotation = hero.Rigidbody()->IsKinematic() || IsOn(hero.RopeController()) || IsOn(hero.FlyController())
-        || IsOn(hero.SwimController()) || IsOn(hero.ClimbController()) || animator->RollFromGlideState().RunningNowOrNext() || animator->LieDown();
+    hero.CharacterControl()->BlockRotation = hero.Rigidbody()->IsKinematic() || IsOn(hero.RopeController()) ||
+                                             IsOn(hero.FlyController()) || IsOn(hero.SwimController()) ||
+                                             IsOn(hero.ClimbController()) ||
+                                             animator->RollFromGlideState().RunningNowOrNext() || animator->LieDown();
 
     if (hero.RopeController()) {
         const bool canClimb = hero.ClimbController() && hero.ClimbController()->Runnable();
         const RopeResult result = hero.RopeController()->Control(wishes.isRopePressed, canClimb);
-        if (result.targetReached && canClimb && result.hit.object && result.hit.object->Layer() == Layers::Climbable) hero.ClimbController()->RunForced(result.hit);
+        if (result.targetReached && canClimb && result.hit.object && result.hit.object->Layer() == Layers::Climbable)
+            hero.ClimbController()->RunForced(result.hit);
     }
     if (hero.FlyController())
-        hero.FlyController()->Control(wishes.isFlyPressed, wishes.isFlyUpHeld, wishes.isFlyDownHeld, wishes.stick.x, wishes.stick.y);
+        hero.FlyController()->Control(wishes.isFlyPressed, wishes.isFlyUpHeld, wishes.isFlyDownHeld, wishes.stick.x,
+                                      wishes.stick.y);
     if (hero.SwimController()) {
-        hero.SwimController()->Control(wishes.isFlyUpHeld, wishes.isFlyDownHeld, wishes.isSprintHeld, wishes.stick.x, wishes.stick.y);
-        if (hero.SwimController()->Running() && (IsOn(hero.ShotController()) || IsOn(hero.MeleeWeaponController()))) StopAttackControllers();
+        hero.SwimController()->Control(wishes.isFlyUpHeld, wishes.isFlyDownHeld, wishes.isSprintHeld, wishes.stick.x,
+                                       wishes.stick.y);
+        if (hero.SwimController()->Running() && (IsOn(hero.ShotController()) || IsOn(hero.MeleeWeaponController())))
+            StopAttackControllers();
     }
-    if (hero.AdvancedFightController()) hero.AdvancedFightController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, false);
-    if (hero.ShotController()) hero.ShotController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, m_IsAimingShooting);
-    if (hero.MeleeWeaponController()) hero.MeleeWeaponController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, m_IsAimingShooting);
-    if (laserEyesController && laserEyesController->ociZaply && IsOn(hero.AdvancedFightController())) hero.AdvancedFightController()->Stop();
+    if (hero.AdvancedFightController())
+        hero.AdvancedFightController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, false);
+    if (hero.ShotController())
+        hero.ShotController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, m_IsAimingShooting);
+    if (hero.MeleeWeaponController())
+        hero.MeleeWeaponController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, m_IsAimingShooting);
+    if (laserEyesController && laserEyesController->ociZaply && IsOn(hero.AdvancedFightController()))
+        hero.AdvancedFightController()->Stop();
 }
 
 void PlayerController::UpdateWalkTree(const Wishes& wishes, float deltaTime) {
     const auto& hero = *Owner();
     const auto& animator = hero.PlayerAnimatorHandler();
-    for (AutoBlend* blend : {&animator->WalkTreeBlend(), &animator->IdleSubBlend(), &animator->StrafeX(), &animator->StrafeY()}) blend->Update(deltaTime);
+    for (AutoBlend* blend :
+         {&animator->WalkTreeBlend(), &animator->IdleSubBlend(), &animator->StrafeX(), &animator->StrafeY()})
+        blend->Update(deltaTime);
 
     const bool isFighting = IsOn(hero.AdvancedFightController());
     const bool isShooting = wishes.isAttackHeld && (IsOn(hero.ShotController()) || IsOn(hero.MeleeWeaponController()));
-    const float walk = (laserEyesController && laserEyesController->ociZaply) || (isFighting && hero.AdvancedFightController()->NeedStrafeWalk()) ? 1
-                     : m_IsAimingShooting ? m_AimingShootingMove : isShooting ? 1 : 0;
+    const float walk = (laserEyesController && laserEyesController->ociZaply) ||
+                               (isFighting && hero.AdvancedFightController()->NeedStrafeWalk())
+                           ? 1
+                       : m_IsAimingShooting ? m_AimingShootingMove
+                       : isShooting         ? 1
+                                            : 0;
     const auto& melee = hero.MeleeWeaponController();
-    const bool hasSwordsAway = melee && melee->defaultFightType == FightType::DoubleKatana && melee->GunType() == GunType::Unknown;
+    const bool hasSwordsAway =
+        melee && melee->defaultFightType == FightType::DoubleKatana && melee->GunType() == GunType::Unknown;
     const float idle = isFighting && !hasSwordsAway ? 1 : 0;
     if (animator->WalkTreeBlend().TargetValue() != walk) animator->WalkTreeBlend().BlendTo(walk);
     if (animator->IdleSubBlend().TargetValue() != idle) animator->IdleSubBlend().BlendTo(idle);
 }
 
-void PlayerController::OnLateFrame(float deltaTime) { if (isInitialized) m_DynamicPlayerStats.LateUpdate(deltaTime); }
+void PlayerController::OnLateFrame(float deltaTime) {
+    if (isInitialized) m_DynamicPlayerStats.LateUpdate(deltaTime);
+}
 
 // --- Each physics step
 
@@ -323,7 +370,8 @@ void PlayerController::OnPhysicsStep(float step) {
     if (hero.ClimbController()) hero.ClimbController()->Control(stick.x, stick.y);
     Vector3 way = ToWorld(stick);
     if (hero.GlideController()) hero.GlideController()->Control(way);
-    hero.CapsuleCollider()->SetSurface(way != Vector3::Zero || IsOn(hero.ClimbController()) ? motionPhysicMat : stationaryPhysicMat);
+    hero.CapsuleCollider()->SetSurface(way != Vector3::Zero || IsOn(hero.ClimbController()) ? motionPhysicMat
+                                                                                            : stationaryPhysicMat);
 
     if (isControlled && IsOn(hero.AdvancedFightController())) {
         hero.AdvancedFightController()->UpdateStrafe(cameraForward, stick.x, stick.y);
@@ -331,7 +379,7 @@ void PlayerController::OnPhysicsStep(float step) {
         animator->StrafeX().BlendTo(isSprinting ? 0 : stick.x);
         animator->StrafeY().BlendTo(isSprinting ? 1 : animator->Glide() ? 0 : stick.y);
     }
-    const bool isJumping = std::exchange(jump, false);      // now or never: he does not hop out of a car
+    const bool isJumping = std::exchange(jump, false); // now or never: he does not hop out of a car
     if (IsIn(OffHisFeet)) return;
 
     const bool isNavigating = hero.PlayerNavigator() && hero.PlayerNavigator()->Navigating();
@@ -339,12 +387,16 @@ void PlayerController::OnPhysicsStep(float step) {
     const bool isGettingUp = hero.RagdollHelper() && hero.RagdollHelper()->StandingUp();
     if (isControlled && !isGettingUp && !isTurnedByOthers) {
         // He faces what he aims at; guns turn him themselves.
-        if (m_IsAimingShooting && !IsOn(hero.ShotController()) && !control->BlockRotation && cameraForward != Vector3::Zero)
-            Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), engine::Quaternion::Look(cameraForward), AimTurnSpeed * step));
-        const WalkingType walking = m_IsAimingShooting ? WalkingType::WalkSlow : isSprinting ? WalkingType::RunFast : WalkingType::Run;
+        if (m_IsAimingShooting && !IsOn(hero.ShotController()) && !control->BlockRotation &&
+            cameraForward != Vector3::Zero)
+            Sceneling()->SetRotation(
+                RotateTowards(Sceneling()->Rotation(), engine::Quaternion::Look(cameraForward), AimTurnSpeed * step));
+        const WalkingType walking = m_IsAimingShooting ? WalkingType::WalkSlow
+                                    : isSprinting      ? WalkingType::RunFast
+                                                       : WalkingType::Run;
         if (!isNavigating) control->Move(way, walking, false, isJumping, cameraForward, step);
     } else if (!isNavigating) {
-        control->Move({}, WalkingType::Run, false, false, {}, step);      // he goes on falling and landing
+        control->Move({}, WalkingType::Run, false, false, {}, step); // he goes on falling and landing
     }
 }
 
@@ -356,11 +408,14 @@ void PlayerController::TryActivateAimingShooting(bool useWeapon) {
     if (!camera) return;
     if (camera->Mode() == VistorCameraMode::PlayerAimingShooting) return DeactiveAimingShooting();
     if (!useWeapon) return ActivateAimingShooting({});
-    if (const auto weapon = Owner()->ShotController()->GetWeapon().As<WeaponBase>()) ActivateAimingShooting(weapon->Settings());
+    if (const auto weapon = Owner()->ShotController()->GetWeapon().As<WeaponBase>())
+        ActivateAimingShooting(weapon->Settings());
 }
 
 void PlayerController::ActivateAimingShooting(const Ref<WeaponSettingsItem>& weapon) {
-    if (!IsAwake() || IsOn(Owner()->RopeController()) || IsIn(WithoutAiming) || (weapon && !weapon->IsAllowedAimingShooting())) return DeactiveAimingShooting();
+    if (!IsAwake() || IsOn(Owner()->RopeController()) || IsIn(WithoutAiming) ||
+        (weapon && !weapon->IsAllowedAimingShooting()))
+        return DeactiveAimingShooting();
     gameplayDirector->CameraManager()->SetPlayerAimingShootingCamera(weapon);
     SetAiming(true);
 }
@@ -374,12 +429,17 @@ void PlayerController::DeactiveAimingShooting() {
 
 void PlayerController::SetAiming(bool isAiming) {
     m_IsAimingShooting = isAiming;
-    if (const auto view = ServiceLocator::Get<VistorInputSource>(false)) view->DynamicSensitivityMultiplier = isAiming ? aimingSensitivity : 1;
-    if (isAiming) FollowCamera()->EnableAimAssist();
-    else FollowCamera()->DisableAimAssist();
+    if (const auto view = ServiceLocator::Get<VistorInputSource>(false))
+        view->DynamicSensitivityMultiplier = isAiming ? aimingSensitivity : 1;
+    if (isAiming)
+        FollowCamera()->EnableAimAssist();
+    else
+        FollowCamera()->DisableAimAssist();
 }
 
-void PlayerController::TryDeactivateAimingShooting() { if (FollowCamera()) DeactiveAimingShooting(); }
+void PlayerController::TryDeactivateAimingShooting() {
+    if (FollowCamera()) DeactiveAimingShooting();
+}
 
 Ref<VistorCamera> PlayerController::FollowCamera() const {
     const auto& cameras = gameplayDirector->CameraManager();

@@ -5,7 +5,9 @@
 #include "population/IResetable.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -24,10 +26,10 @@ class PlayerController final : public UpdatablePlayerAgentComponent, public IRes
 public:
     /// Whether the hero obeys right now: held by nobody, awake, alive, on his feet.
     bool Controlled() const;
-    bool controlled = true;                          ///< whoever wants to hold the hero clears it for a time
+    bool controlled = true; ///< whoever wants to hold the hero clears it for a time
 
     bool IsAimingShooting() const { return m_IsAimingShooting; }
-    engine::Vector2 MoveVector() const { return m_MoveVector; }      ///< of the stick, in this frame
+    engine::Vector2 MoveVector() const { return m_MoveVector; } ///< of the stick, in this frame
     bool IsJump() const { return jump; }
     const App::DynamicPlayerStats& DynamicPlayerStats() const { return m_DynamicPlayerStats; }
     const engine::Ref<App::CharacterModesHandler>& CharacterModesHandler() const;
@@ -87,7 +89,7 @@ private:
     void StopAttackControllers();
     void ActivateAimingShooting(const engine::Ref<WeaponSettingsItem>& weapon);
     void SetAiming(bool isAiming);
-    engine::Ref<VistorCamera> FollowCamera() const;       ///< nothing in scenes without one
+    engine::Ref<VistorCamera> FollowCamera() const; ///< nothing in scenes without one
 
     void OnVehicleRun();
     void OnGliderRun();
@@ -95,25 +97,25 @@ private:
     void OnRaggdolled(bool isRagdolled);
     void OnViewChanging(const engine::Payload&, const engine::Payload&);
 
-    engine::Surface stationaryPhysicMat, motionPhysicMat{.friction = 0};     ///< of the body at rest and on its way
-    float aimingSensitivity = 0.3f;                  ///< of the camera
+    engine::Surface stationaryPhysicMat, motionPhysicMat{.friction = 0}; ///< of the body at rest and on its way
+    float aimingSensitivity = 0.3f;                                      ///< of the camera
     engine::Ref<LaserEyesController> laserEyesController;
 
     engine::Ref<InputActions> m_Input;
-    engine::List<engine::Ref<AbstractVehicleDriver>> m_Drivers;       ///< in the order in which his vehicle is looked for
+    engine::List<engine::Ref<AbstractVehicleDriver>> m_Drivers; ///< in the order in which his vehicle is looked for
     App::DynamicPlayerStats m_DynamicPlayerStats;
     bool m_IsAimingShooting = false;
     engine::Vector2 m_MoveVector;
-    engine::Vector3 cameraForward, move;             ///< level in the world; in the hero's own axes
-    bool jump = false;                               ///< waits for the next physics step
-    bool canJump = true;                             ///< the button has been let go since
-    bool heightJumpBool = false;                     ///< the body follows the height of the jump's animation
-    float counter1 = 0;                              ///< seconds since the jump
-    float colPosition = 1;                           ///< height of the body's middle at rest, metres
+    engine::Vector3 cameraForward, move; ///< level in the world; in the hero's own axes
+    bool jump = false;                   ///< waits for the next physics step
+    bool canJump = true;                 ///< the button has been let go since
+    bool heightJumpBool = false;         ///< the body follows the height of the jump's animation
+    float counter1 = 0;                  ///< seconds since the jump
+    float colPosition = 1;               ///< height of the body's middle at rest, metres
     DurationTimer delayJumpTimer;
-    float timer = 1.5f;                              ///< seconds that the body may be lifted
+    float timer = 1.5f; ///< seconds that the body may be lifted
     float m_AimingShootingMove = 0.25f;
-    bool ragdolledInFightMode = false;               ///< goes on fighting once he is up
+    bool ragdolledInFightMode = false; ///< goes on fighting once he is up
 };
 
 }

@@ -34,7 +34,8 @@ void PlayerModel::SetPlayer(const engine::Ref<engine::Sceneling>& player) {
     if (hasPrevious) previousModel->SetPlayer(Sceneling);
     Sceneling = Transform = player;
     isValid = bool(player);
-#define APP_PART(Type, Name, isOptional) Name = isOptional && player ? player->FindComponent<App::Type>() : GetComponentSafe<App::Type>(player);
+#define APP_PART(Type, Name, isOptional) \
+    Name = isOptional && player ? player->FindComponent<App::Type>() : GetComponentSafe<App::Type>(player);
     APP_MODEL_PARTS(APP_PART)
     Rigidbody = GetComponentSafe<engine::Body>(player);
     APP_MODEL_LATER_PARTS(APP_PART)

@@ -21,9 +21,12 @@ void PlayerMonitor::OnObjectCreated() {
 
 float PlayerMonitor::GetDistance(engine::Vector3 from) const { return Distance(Sceneling()->Position(), from); }
 
-bool PlayerMonitor::IsSittingInAnyVehicle() const { return drivers.Find([](const auto& driver) { return driver->SittingInVehicle(); }); }
+bool PlayerMonitor::IsSittingInAnyVehicle() const {
+    return drivers.Find([](const auto& driver) { return driver->SittingInVehicle(); });
+}
 bool PlayerMonitor::IsSittingInOpenableVehicle() const {
-    return drivers.Find([](const auto& driver) { return driver->SittingInVehicle() && driver->Vehicle()->IsOpenable(); });
+    return drivers.Find(
+        [](const auto& driver) { return driver->SittingInVehicle() && driver->Vehicle()->IsOpenable(); });
 }
 
 Ref<VehicleComponents> PlayerMonitor::GetVehicle() const {
@@ -42,10 +45,15 @@ Ref<T> PlayerMonitor::Control() const {
 
 bool PlayerMonitor::UsingClownCar() const { return bool(Control<PlayerClownCarControl>()); }
 bool PlayerMonitor::UsingFiretruck() const { return bool(Control<PlayerFiretruckControl>()); }
-bool PlayerMonitor::UsingGarbageTruck() const { return IsSittingInOpenableVehicle() && Control<PlayerGarbageTruckControl>(); }
+bool PlayerMonitor::UsingGarbageTruck() const {
+    return IsSittingInOpenableVehicle() && Control<PlayerGarbageTruckControl>();
+}
 
-#define APP_CAN(query, Control_, question) \
-    bool PlayerMonitor::query() const { const auto control = Control<Control_>(); return control && control->question(); }
+#define APP_CAN(query, Control_, question)        \
+    bool PlayerMonitor::query() const {           \
+        const auto control = Control<Control_>(); \
+        return control && control->question();    \
+    }
 APP_CAN(canPitchforkUp, PlayerGarbageTruckControl, CanPitchforkUp)
 APP_CAN(canPitchforkDown, PlayerGarbageTruckControl, CanPitchforkDown)
 APP_CAN(canStartDump, PlayerGarbageTruckControl, CanDumpStart)

@@ -12,7 +12,7 @@ class VehicleComponents;
 class PlayerMonitor final : public engine::Component {
     ENGINE_TYPE(PlayerMonitor)
 public:
-    float GetDistance(engine::Vector3 from) const;         ///< metres
+    float GetDistance(engine::Vector3 from) const; ///< metres
     bool IsSittingInAnyVehicle() const;
     bool IsSittingInOpenableVehicle() const;
     /// That he sits in, or else gets into or leaves.
@@ -39,7 +39,8 @@ public:
 
 private:
     void OnObjectCreated() override;
-    template <class T> engine::Ref<T> Control() const;
+    template <class T>
+    engine::Ref<T> Control() const;
 
     engine::List<engine::Ref<AbstractVehicleDriver>> drivers;
     engine::Ref<CarDriver> carDriver;

@@ -14,7 +14,7 @@ namespace App {
 
 using engine::Ref;
 
-constexpr float FirmFor = 0.5f, LongestWalk = 20;     ///< seconds
+constexpr float FirmFor = 0.5f, LongestWalk = 20; ///< seconds
 
 void PlayerNavigator::OnInitialize(const Ref<Agent>& agent) {
     UpdatableAgentComponent::OnInitialize(agent);
@@ -59,7 +59,8 @@ void PlayerNavigator::Interrupt(bool force) {
 }
 
 void PlayerNavigator::OnUpdate(float) {
-    if (interruptTimer.InProgress() && !(target && vehicleHandleSensor && vehicleHandleSensor->TargetTriggered())) return;
+    if (interruptTimer.InProgress() && !(target && vehicleHandleSensor && vehicleHandleSensor->TargetTriggered()))
+        return;
     Interrupt(true);
     OnReachTargetHandle.Raise();
 }

@@ -3,7 +3,9 @@
 #include "engine/core/Event.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class NavObstacle; }
+namespace engine {
+class NavObstacle;
+}
 
 namespace App {
 
@@ -15,7 +17,7 @@ class VehicleSensor;
 class PlayerNavigator final : public UpdatableAgentComponent {
     ENGINE_TYPE(PlayerNavigator)
 public:
-    engine::Event<> OnReachTargetHandle;       ///< also when he has walked in vain for too long
+    engine::Event<> OnReachTargetHandle; ///< also when he has walked in vain for too long
 
     bool Navigating() const { return m_Navigating; }
     void SetNavigating(bool value) { m_Navigating = value; }

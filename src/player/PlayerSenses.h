@@ -10,7 +10,7 @@ public:
     bool IsAiming() const;
     bool CanAim() const;
 
-    float additionalZoom = 0;      ///< what the zoom controls ask for, until the aiming camera takes it
+    float additionalZoom = 0; ///< what the zoom controls ask for, until the aiming camera takes it
 };
 
 }

@@ -11,7 +11,7 @@ ENGINE_DESCRIBE(App::PlayerSwimTriggerDetector) {
 
 namespace App {
 
-constexpr float CheckEvery = 0.5f;      ///< seconds
+constexpr float CheckEvery = 0.5f; ///< seconds
 
 void PlayerSwimTriggerDetector::OnObjectCreated() {
     thisCollider = FindComponent<engine::Collider>();
@@ -20,17 +20,22 @@ void PlayerSwimTriggerDetector::OnObjectCreated() {
 
 void PlayerSwimTriggerDetector::SetIsInsideWater(bool isInside) {
     isInsideWater = isInside;
-    if (isInside) OnStartSwim.Raise(currentWater);
-    else OnEndSwim.Raise();
+    if (isInside)
+        OnStartSwim.Raise(currentWater);
+    else
+        OnEndSwim.Raise();
 }
 
-bool PlayerSwimTriggerDetector::IsTopInsideWater() const { return bool(WaterManager::GetWaterOnPosition(thisCollider->WorldBounds().max)); }
+bool PlayerSwimTriggerDetector::IsTopInsideWater() const {
+    return bool(WaterManager::GetWaterOnPosition(thisCollider->WorldBounds().max));
+}
 
 void PlayerSwimTriggerDetector::CheckWater() {
     currentWater = WaterManager::GetIntersectingWater(thisCollider);
     IsWaterBlocked = WaterManager::IsUnderwaterBlocked(thisCollider);
-    SetIsInsideWater(currentWater && !IsWaterBlocked
-        && (!useWaterSurfaceYPosition || thisCollider->WorldBounds().min.y < currentWater->WaterSurfaceYpos() + walkUnderwaterOffset));
+    SetIsInsideWater(currentWater && !IsWaterBlocked &&
+                     (!useWaterSurfaceYPosition ||
+                      thisCollider->WorldBounds().min.y < currentWater->WaterSurfaceYpos() + walkUnderwaterOffset));
 }
 
 void PlayerSwimTriggerDetector::OnPhysicsStep(float) {

@@ -3,7 +3,9 @@
 #include "engine/scene/Component.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Collider; }
+namespace engine {
+class Collider;
+}
 
 namespace App {
 
@@ -33,8 +35,8 @@ private:
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
     void OnTriggerExit(const engine::Ref<engine::Collider>& other) override { OnTriggerEnter(other); }
 
-    bool useWaterSurfaceYPosition = true;        ///< its lower end must be below the surface
-    float walkUnderwaterOffset = 0.05f;          ///< metres above the surface that still count
+    bool useWaterSurfaceYPosition = true; ///< its lower end must be below the surface
+    float walkUnderwaterOffset = 0.05f;   ///< metres above the surface that still count
     engine::Ref<engine::Collider> thisCollider;
     engine::Ref<Water> currentWater;
     bool isInsideWater = false;

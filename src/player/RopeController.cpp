@@ -51,13 +51,13 @@ using engine::Random;
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float FarVehicle = 30;                       ///< metres from which he goes to it
-constexpr float StartSpeed = 20, TopSpeed = 50, LandingSpeed = 8;     ///< metres a second
-constexpr float LetGoSpeed = 3;                        ///< metres a second
-constexpr float LongestStuck = 0.6f;                   ///< seconds
-constexpr float LandingDistance = 7;                   ///< metres
-constexpr float WallGap = 0.05f, OtherGap = 0.25f;     ///< metres between his head and where it lands
-constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;  ///< upward part of a normal
+constexpr float FarVehicle = 30;                                  ///< metres from which he goes to it
+constexpr float StartSpeed = 20, TopSpeed = 50, LandingSpeed = 8; ///< metres a second
+constexpr float LetGoSpeed = 3;                                   ///< metres a second
+constexpr float LongestStuck = 0.6f;                              ///< seconds
+constexpr float LandingDistance = 7;                              ///< metres
+constexpr float WallGap = 0.05f, OtherGap = 0.25f;                ///< metres between his head and where it lands
+constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;             ///< upward part of a normal
 
 void RopeController::OnInitialize(const Ref<Agent>& owner) {
     m_Player = owner.As<PlayerAgent>();
@@ -69,14 +69,19 @@ void RopeController::OnInitialize(const Ref<Agent>& owner) {
     m_Line->SetEnabled(false);
 }
 
-bool RopeController::Running() const { return isInitialized && (animatorHandler->PullToRope() || animatorHandler->PullRope()); }
-float RopeController::GetPullSpeedModifier() const { return AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMovementSpeed); }
+bool RopeController::Running() const {
+    return isInitialized && (animatorHandler->PullToRope() || animatorHandler->PullRope());
+}
+float RopeController::GetPullSpeedModifier() const {
+    return AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMovementSpeed);
+}
 
 bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     const auto& aim = gameplayDirector->VirtualTarget();
     if (!aim) return false;
     target = aim->Hit();
-    const float reach = maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
+    const float reach =
+        maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
     return aim->Hitting && Distance(target.point, Sceneling()->Position()) < reach;
 }
 
@@ -96,7 +101,8 @@ void RopeController::Run(const engine::RayHit& target) {
     animatorHandler->SetRoll(false);
     characterRotator->Interrupt();
     if (animatorHandler->PullToRope()) PullHimself();
-    if (ropeAudioSource && !ropeClips.IsEmpty()) ropeAudioSource->PlayOneShot(ropeClips[Random::Range(0, ropeClips.Count())]);
+    if (ropeAudioSource && !ropeClips.IsEmpty())
+        ropeAudioSource->PlayOneShot(ropeClips[Random::Range(0, ropeClips.Count())]);
     wasInWater = m_Player->SwimController() && m_Player->SwimController()->Runnable();
 }
 
@@ -110,7 +116,7 @@ void RopeController::PullHimself() {
     m_StuckTimer.Run(LongestStuck);
     rotationDelayTimer.Run(0.1f);
     const float pitch = Angle(Vector3::Up, hit.point - Sceneling()->Position());
-    Turn(Quaternion::Euler(pitch, Sceneling()->EulerAngles().y, 0), bodyCenter);      // head first
+    Turn(Quaternion::Euler(pitch, Sceneling()->EulerAngles().y, 0), bodyCenter); // head first
 }
 
 void RopeController::Turn(Quaternion rotation, const Ref<engine::Sceneling>& pivot) {
@@ -122,18 +128,25 @@ void RopeController::Turn(Quaternion rotation, const Ref<engine::Sceneling>& piv
 bool RopeController::Catch(const Ref<engine::Collider>& collider) {
     WhoIsResult caught = WhoIs::Resolve(collider, WhoIs::Masks().PullableByRope());
     if (caught.Compare(WhoIs::Entities().RagdollableEnemy) && caught.transform->Parent())
-        if (const WhoIsResult root = WhoIs::ResolveSceneling(caught.transform->Root(), WhoIs::Masks().AllVehicles()); !root.IsEmpty()) caught = root;
+        if (const WhoIsResult root = WhoIs::ResolveSceneling(caught.transform->Root(), WhoIs::Masks().AllVehicles());
+            !root.IsEmpty())
+            caught = root;
 
-    const Ref<VehicleComponents> vehicle = caught.IsEmpty() ? Ref<VehicleComponents>() : caught.transform->FindComponent<VehicleComponents>();
-    const bool isFar = caught.Compare(WhoIs::Entities().Vehicle) && Distance(caught.transform->Position(), Sceneling()->Position()) > FarVehicle;
+    const Ref<VehicleComponents> vehicle =
+        caught.IsEmpty() ? Ref<VehicleComponents>() : caught.transform->FindComponent<VehicleComponents>();
+    const bool isFar = caught.Compare(WhoIs::Entities().Vehicle) &&
+                       Distance(caught.transform->Position(), Sceneling()->Position()) > FarVehicle;
     if (caught.IsEmpty() || isFar || (vehicle && vehicle->type == VehicleType::Tank)) {
         animatorHandler->SetPullToRope(true);
         return true;
     }
     pullingBoneTransform = {};
-    if (vehicle) PullVehicle(vehicle);
-    else if (!PullHuman(caught.transform)) return false;
-    pullingBoneRigidbody = pullingBoneTransform ? pullingBoneTransform->FindComponent<engine::Body>() : Ref<engine::Body>();
+    if (vehicle)
+        PullVehicle(vehicle);
+    else if (!PullHuman(caught.transform))
+        return false;
+    pullingBoneRigidbody =
+        pullingBoneTransform ? pullingBoneTransform->FindComponent<engine::Body>() : Ref<engine::Body>();
     animatorHandler->SetPullRope(true);
     return true;
 }
@@ -144,10 +157,13 @@ bool RopeController::PullHuman(const Ref<engine::Sceneling>& human) {
     if (!ragdoll || (enemy && enemy->IsProtectedByQuest())) return false;
     ragdoll->SetRagdolled(true);
     pullingBoneTransform = ragdoll->hipsBone;
-    if (pullingBoneTransform) pullRopeStopDistance = pullCurve ? pullCurve->GetHumanStopDistance(HitGap()) : 0;
-    else engine::Log::Error("Object [{0}] - Hips Bone transform is NULL! This should NOT happen!", human->Name());
+    if (pullingBoneTransform)
+        pullRopeStopDistance = pullCurve ? pullCurve->GetHumanStopDistance(HitGap()) : 0;
+    else
+        engine::Log::Error("Object [{0}] - Hips Bone transform is NULL! This should NOT happen!", human->Name());
     pullRopeSpeed = pullHumanSpeed;
-    if (const auto health = human->FindComponent<Health>()) health->ApplyDamage(5, DamageTypes::Punch, Sceneling(), {}, 0);
+    if (const auto health = human->FindComponent<Health>())
+        health->ApplyDamage(5, DamageTypes::Punch, Sceneling(), {}, 0);
     return true;
 }
 
@@ -166,9 +182,11 @@ void RopeController::PullVehicle(const Ref<VehicleComponents>& vehicle) {
             return;
         }
     }
-    if (!isStreet) Fling(vehicle);
+    if (!isStreet)
+        Fling(vehicle);
     else if (vehicle->type != VehicleType::Bicycle && vehicle->Rigidbody())
-        vehicle->Rigidbody()->SetAngularVelocity({float(Random::Range(0, 3000)), float(Random::Range(0, 3000)), float(Random::Range(0, 3000))});
+        vehicle->Rigidbody()->SetAngularVelocity(
+            {float(Random::Range(0, 3000)), float(Random::Range(0, 3000)), float(Random::Range(0, 3000))});
 }
 
 /// Through the air, in his direction.
@@ -178,20 +196,28 @@ void RopeController::Fling(const Ref<VehicleComponents>& vehicle) {
     const Ref<engine::Body> body = vehicle->Rigidbody();
     if (!body) return;
     const Vector3 toHero = (Sceneling()->Position() - vehicle->Position()).Unit();
-    body->SetVelocity(engine::LerpUnclamped(Vector3::Up, toHero, engine::Clamp(HitGap() / FarVehicle, 0.2f, 0.8f)) * 13);
-    if (vehicle->type == VehicleType::Bike) body->SetAngularVelocity({0, float(Random::Range(300, 1000)) * (Random::Range(0, 2) ? 1 : -1), 0});
-    else body->SetAngularVelocity({float(Random::Range(300, 900)), float(Random::Range(300, 900)), float(Random::Range(300, 900))});
+    body->SetVelocity(engine::LerpUnclamped(Vector3::Up, toHero, engine::Clamp(HitGap() / FarVehicle, 0.2f, 0.8f)) *
+                      13);
+    if (vehicle->type == VehicleType::Bike)
+        body->SetAngularVelocity({0, float(Random::Range(300, 1000)) * (Random::Range(0, 2) ? 1 : -1), 0});
+    else
+        body->SetAngularVelocity(
+            {float(Random::Range(300, 900)), float(Random::Range(300, 900)), float(Random::Range(300, 900))});
 }
 
 /// Metres from his hand to what he pulls.
-float RopeController::HitGap() const { return Distance(pullingBoneTransform->Position(), ropeOuterPosition->Position()); }
+float RopeController::HitGap() const {
+    return Distance(pullingBoneTransform->Position(), ropeOuterPosition->Position());
+}
 
 // --- On the way
 
 void RopeController::OnPhysicsStep(float step) {
     if (!isSpawned) return;
     if (FixingRotation && !rotationDelayTimer.InProgress()) {
-        if (!Running() && rotationPoint == bodyCenter) targetRotation = Quaternion::Euler(0, m_Rigidbody->Rotation().EulerAngles().y, 0);    // upright, wherever he turns
+        if (!Running() && rotationPoint == bodyCenter)
+            targetRotation =
+                Quaternion::Euler(0, m_Rigidbody->Rotation().EulerAngles().y, 0); // upright, wherever he turns
         const Quaternion turned = RotateTowards(m_Rigidbody->Rotation(), targetRotation, rotationSpeed * step);
         FixingRotation = Angle(turned, targetRotation) > 1;
         RigidbodyExt::TurnAbout(m_Rigidbody, FixingRotation ? turned : targetRotation, rotationPoint);
@@ -199,15 +225,19 @@ void RopeController::OnPhysicsStep(float step) {
     if (!Running()) return;
     if (!m_Player->IsAlive()) Stop();
     landPosition = {};
-    if (animatorHandler->PullToRopeState().RunningNowOrNext()) Fly(step);
+    if (animatorHandler->PullToRopeState().RunningNowOrNext())
+        Fly(step);
     else if (animatorHandler->PullRopeState().RunningNowOrNext() && !fakePullTimer.InProgress() && pullingBoneRigidbody)
-        pullingBoneRigidbody->SetVelocity((ropeOuterPosition->Position() - pullingBoneTransform->Position()).Unit() * pullRopeSpeed);
+        pullingBoneRigidbody->SetVelocity((ropeOuterPosition->Position() - pullingBoneTransform->Position()).Unit() *
+                                          pullRopeSpeed);
 }
 
 static bool IsClimbable(const engine::RayHit& hit) { return hit.object && hit.object->Layer() == Layers::Climbable; }
 
 /// What of him arrives first.
-Vector3 RopeController::Tip() const { return headPosition->Position() + headPosition->Up() * (IsClimbable(hit) ? WallGap : OtherGap); }
+Vector3 RopeController::Tip() const {
+    return headPosition->Position() + headPosition->Up() * (IsClimbable(hit) ? WallGap : OtherGap);
+}
 
 void RopeController::Fly(float step) {
     const float gap = IsClimbable(hit) ? WallGap : OtherGap;
@@ -231,8 +261,9 @@ void RopeController::Fly(float step) {
 
 /// Up and over an edge in between: the camera sees more than he does.
 Vector3 RopeController::FindWay(Vector3 direction) const {
-    const engine::RayHit edge = engine::Physics::CastSphere(bodyCenter->Position(), 0.25f, direction, std::min(distance - 1, 1.5f),
-        {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
+    const engine::RayHit edge =
+        engine::Physics::CastSphere(bodyCenter->Position(), 0.25f, direction, std::min(distance - 1, 1.5f),
+                                    {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
     return distance > 1 && edge ? ProjectOnPlane(Vector3::Up, edge.normal).Unit() : direction;
 }
 
@@ -250,8 +281,10 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
     }
     m_Line->SetPoint(0, ropeOuterPosition->Position());
     if (animatorHandler->PullRope()) {
-        if (!pullingBoneTransform || fakePullTimer.Done() || HitGap() < pullRopeStopDistance) Stop();
-        else m_Line->SetPoint(1, pullingBoneTransform->Position());
+        if (!pullingBoneTransform || fakePullTimer.Done() || HitGap() < pullRopeStopDistance)
+            Stop();
+        else
+            m_Line->SetPoint(1, pullingBoneTransform->Position());
         return {};
     }
     const bool hasArrived = landPosition != Vector3::Zero && Distance(Tip(), landPosition) < 0.5f;
@@ -262,7 +295,9 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
     }
     const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow;
     const RopeResult result{isWall, hit};
-    if (!isWall) animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow && !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
+    if (!isWall)
+        animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow &&
+                                 !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
     Stop();
     if (isWall) Turn(Quaternion::Look((-hit.normal).Flat()), headPosition);
     return result;
@@ -280,7 +315,8 @@ void RopeController::Stop() {
     BodyHold::End(*this);
     pullToRopeSpeed = 0;
     if (const auto human = pullingBoneTransform ? pullingBoneTransform->FindInParents<RagdollHelper>() : nullptr)
-        human->SetRagdollVelocity((Sceneling()->Position() - pullingBoneTransform->Position()).Unit() * LetGoSpeed);      // falls at his feet
+        human->SetRagdollVelocity((Sceneling()->Position() - pullingBoneTransform->Position()).Unit() *
+                                  LetGoSpeed); // falls at his feet
     pullingBoneTransform = {};
     pullingBoneRigidbody = {};
     fakePullTimer.Stop();

@@ -6,7 +6,12 @@
 #include "player/ICharacterModeProvider.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class AudioClip; class AudioSource; class Body; class Line; }
+namespace engine {
+class AudioClip;
+class AudioSource;
+class Body;
+class Line;
+}
 
 namespace App {
 
@@ -16,11 +21,12 @@ class RopePullCurve;
 class VehicleComponents;
 
 struct RopeResult {
-    bool targetReached = false;        ///< he has come to a wall that he can climb
+    bool targetReached = false; ///< he has come to a wall that he can climb
     engine::RayHit hit;
 };
 
-/// Shoots a rope at what the player aims at: it takes him to walls and far things, and takes people and small vehicles to him.
+/// Shoots a rope at what the player aims at: it takes him to walls and far things, and takes people and small vehicles
+/// to him.
 class RopeController final : public AgentComponent, public ICharacterModeProvider {
     ENGINE_TYPE(RopeController)
 public:
@@ -35,9 +41,9 @@ public:
     /// Added to its speed, as a fraction.
     float GetPullSpeedModifier() const;
 
-    bool FixingRotation = false;       ///< his body still turns: nobody else turns or moves it
-    float pullToRopeSpeed = 0;         ///< metres a second
-    engine::Vector3 particleDir;       ///< where he rushes to
+    bool FixingRotation = false; ///< his body still turns: nobody else turns or moves it
+    float pullToRopeSpeed = 0;   ///< metres a second
+    engine::Vector3 particleDir; ///< where he rushes to
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -55,16 +61,16 @@ private:
     engine::Vector3 Tip() const;
     float HitGap() const;
 
-    float maxTargetDistance = 0;               ///< metres
-    float pullHumanSpeed = 30;                 ///< metres a second, as the next
+    float maxTargetDistance = 0; ///< metres
+    float pullHumanSpeed = 30;   ///< metres a second, as the next
     float pullStreetVehicleSpeed = 10;
-    float rotationSpeed = 100;                 ///< degrees a second
+    float rotationSpeed = 100; ///< degrees a second
     engine::Held<RopePullCurve> pullCurve;
-    engine::Ref<engine::AudioSource> ropeAudioSource;      ///< may be missing
+    engine::Ref<engine::AudioSource> ropeAudioSource; ///< may be missing
     engine::List<engine::Held<engine::AudioClip>> ropeClips;
-    engine::Ref<engine::Sceneling> ropeOuterPosition;      ///< the hand that it leaves
+    engine::Ref<engine::Sceneling> ropeOuterPosition; ///< the hand that it leaves
     engine::Ref<engine::Sceneling> headPosition, bodyCenter;
-    engine::Ref<Agent> agent;                  ///< whose skills count; may be missing
+    engine::Ref<Agent> agent; ///< whose skills count; may be missing
 
     engine::Ref<PlayerAgent> m_Player;
     engine::Ref<engine::Body> m_Rigidbody;
@@ -72,19 +78,19 @@ private:
     engine::Ref<CharacterRotator> characterRotator;
     engine::Ref<engine::Line> m_Line;
     engine::RayHit hit;
-    engine::Ref<engine::Sceneling> pullingBoneTransform;   ///< what is pulled
+    engine::Ref<engine::Sceneling> pullingBoneTransform; ///< what is pulled
     engine::Ref<engine::Body> pullingBoneRigidbody;
     float pullRopeStopDistance = 0, pullRopeSpeed = 0;
     engine::Quaternion targetRotation;
     engine::Ref<engine::Sceneling> rotationPoint;
     DurationTimer rotationDelayTimer;
-    DurationTimer fakePullTimer;               ///< a vehicle flies by itself
-    engine::Vector3 landPosition;              ///< where his head goes; zero for none
+    DurationTimer fakePullTimer;  ///< a vehicle flies by itself
+    engine::Vector3 landPosition; ///< where his head goes; zero for none
     bool wasInWater = false;
-    float t = 0;                               ///< 0..1, from full speed to the landing
-    float distance = 0;                        ///< metres left
-    float m_Nearest = 0;                       ///< metres
-    DurationTimer m_StuckTimer;                ///< since he last came nearer
+    float t = 0;                ///< 0..1, from full speed to the landing
+    float distance = 0;         ///< metres left
+    float m_Nearest = 0;        ///< metres
+    DurationTimer m_StuckTimer; ///< since he last came nearer
 };
 
 }

@@ -60,11 +60,12 @@ using engine::HumanBone;
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float EyesBelowSurface = 0.25f;        ///< metres of the upper feeler, to count as under water; above it he has left it
+constexpr float EyesBelowSurface =
+    0.25f; ///< metres of the upper feeler, to count as under water; above it he has left it
 constexpr float BreathSeconds = 0.3f;
-constexpr float SlightlyDown = 0.4f;             ///< part of the view that still leads along the surface
-constexpr float NearSurface = 0.7f;              ///< metres below it from which he comes up unless he dives
-constexpr float Lift = 0.2f;                     ///< share of his force with which his body rises by itself
+constexpr float SlightlyDown = 0.4f; ///< part of the view that still leads along the surface
+constexpr float NearSurface = 0.7f;  ///< metres below it from which he comes up unless he dives
+constexpr float Lift = 0.2f;         ///< share of his force with which his body rises by itself
 constexpr float ExitSplash = 0.2f;
 
 static bool IsOn(const auto& controller) { return controller && controller->Running(); }
@@ -86,7 +87,8 @@ void SwimController::OnInitialize(const Ref<Agent>& agent) {
     ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &SwimController::TakeBreath);
 
     if (!swimSplashBlueprint || !splashableParts.IsEmpty()) return;
-    for (const HumanBone bone : {HumanBone::LeftFoot, HumanBone::RightFoot, HumanBone::LeftHand, HumanBone::RightHand}) {
+    for (const HumanBone bone :
+         {HumanBone::LeftFoot, HumanBone::RightFoot, HumanBone::LeftHand, HumanBone::RightHand}) {
         SplashableBodyPart part;
         part.parent = swimSplashBlueprint->Instantiate(agent->Animator()->Bone(bone));
         part.parent->FindAllInChildren(part.splashParticles);
@@ -107,11 +109,14 @@ void SwimController::OnDeinitialize() {
 
 bool SwimController::IsOnGround() const { return m_Player->IsGrounded(); }
 bool SwimController::IsDriving() const { return m_Player->CharacterModesHandler()->IsRunningAnyVehicleDrivers(); }
-bool SwimController::HasLeftWater() const { return !topSwimDetector->IsInsideWater() && !bottomSwimDetector->IsInsideWater(); }
+bool SwimController::HasLeftWater() const {
+    return !topSwimDetector->IsInsideWater() && !bottomSwimDetector->IsInsideWater();
+}
 bool SwimController::WalkingInWater() const { return walkInWater && footSwimDetector->IsInsideWater(); }
 
 float SwimController::DepthUnderwater() const {
-    return usedWater ? usedWater->WaterSurfaceYpos() - EyesBelowSurface - topSwimDetector->Sceneling()->Position().y : 0;
+    return usedWater ? usedWater->WaterSurfaceYpos() - EyesBelowSurface - topSwimDetector->Sceneling()->Position().y
+                     : 0;
 }
 
 /// In that water, not only lower than its surface.
@@ -139,7 +144,9 @@ void SwimController::OnStartSwim(const Ref<Water>& water) {
     Run();
 }
 
-void SwimController::OnEndSwim() { if (running && (IsOnGround() || HasLeftWater())) Stop(); }
+void SwimController::OnEndSwim() {
+    if (running && (IsOnGround() || HasLeftWater())) Stop();
+}
 
 // --- Beginning and end
 
@@ -170,7 +177,8 @@ void SwimController::Stop() {
     if (IsOn(m_Player->RopeController()) || IsOn(m_Player->FlyController())) WaterSplash();
     horizontalInput = verticalInput = UpDownInput = 0;
     if (m_Player->WeaponInventory()) m_Player->WeaponInventory()->SwitchToUnarmed(m_StoredGun);
-    if (!characterRotator->FixingRotation) characterRotator->StandUp(engine::Quaternion::Euler(0, Sceneling()->EulerAngles().y, 0), bodyCenter);
+    if (!characterRotator->FixingRotation)
+        characterRotator->StandUp(engine::Quaternion::Euler(0, Sceneling()->EulerAngles().y, 0), bodyCenter);
     swimDetectorsParent->SetLocalRotation({});
     usedWater = {};
     wasUnderwater = false;
@@ -186,7 +194,8 @@ void SwimController::PutWeaponAway() {
 
 // --- Each frame
 
-void SwimController::Control(bool isUpHeld, bool isDownHeld, bool isSprintHeld, float horizontalAxis, float verticalAxis) {
+void SwimController::Control(bool isUpHeld, bool isDownHeld, bool isSprintHeld, float horizontalAxis,
+                             float verticalAxis) {
     if (!running || IsDriving()) return;
     if (const auto& fire = m_Player->HumanFireManager(); fire && fire->IsBurning()) fire->StopFire();
     horizontalInput = horizontalAxis;
@@ -194,11 +203,13 @@ void SwimController::Control(bool isUpHeld, bool isDownHeld, bool isSprintHeld, 
     UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0;
 
     const float most = 2 * engine::Time::Delta();
-    smoothInput = {engine::MoveTowards(smoothInput.x, horizontalInput, most), engine::MoveTowards(smoothInput.y, verticalInput, most)};
+    smoothInput = {engine::MoveTowards(smoothInput.x, horizontalInput, most),
+                   engine::MoveTowards(smoothInput.y, verticalInput, most)};
     animatorHandler->SetSwim(true);
     animatorHandler->SetSwimX(smoothInput.x);
     animatorHandler->SetSwimZ(smoothInput.y);
-    animatorHandler->SetSwimY(engine::MoveTowards(animatorHandler->SwimY(), UpDownInput == 0 ? 0.5f : UpDownInput, most));
+    animatorHandler->SetSwimY(
+        engine::MoveTowards(animatorHandler->SwimY(), UpDownInput == 0 ? 0.5f : UpDownInput, most));
     animatorHandler->SetUnderwater(engine::MoveTowards(animatorHandler->Underwater(), IsUnderwater() ? 1 : 0, most));
 }
 
@@ -215,9 +226,12 @@ void SwimController::Breathe() {
     if (!headTransform) return engine::Log::Error("Head transform is not assigned!");
     if (!m_Player->CharacterModesHandler()) return engine::Log::Error("ModesHandler is null!");
     const bool isHeadBelow = running && usedWater && headTransform->Position().y < usedWater->WaterSurfaceYpos();
-    if (isHeadBelow && (IsUnderwater() || IsDriving())) currentOxygen = std::max(0.0f, currentOxygen - oxygenLoosingPerSecond);
-    else currentOxygen = std::min(maxOxygen, currentOxygen + oxygenRecoveryPerSecond);
-    if (currentOxygen == 0) m_Player->Health()->ApplyDamage(oxygenDamagePerSecond, DamageTypes::Internal, Sceneling(), {}, 0);
+    if (isHeadBelow && (IsUnderwater() || IsDriving()))
+        currentOxygen = std::max(0.0f, currentOxygen - oxygenLoosingPerSecond);
+    else
+        currentOxygen = std::min(maxOxygen, currentOxygen + oxygenRecoveryPerSecond);
+    if (currentOxygen == 0)
+        m_Player->Health()->ApplyDamage(oxygenDamagePerSecond, DamageTypes::Internal, Sceneling(), {}, 0);
     if (running && !triedKickOffVehicle) LeaveSinkingVehicle();
 }
 
@@ -249,7 +263,9 @@ void SwimController::FollowModes() {
         Run();
     }
     if (!isUnderwater && wasUnderwater && IsOn(fly)) Stop();
-    if (isUnderwater && !running && (animatorHandler->AirborneState().Running() || animatorHandler->GroundedState().Running())) Run();
+    if (isUnderwater && !running &&
+        (animatorHandler->AirborneState().Running() || animatorHandler->GroundedState().Running()))
+        Run();
 }
 
 // --- Each physics step
@@ -271,11 +287,13 @@ void SwimController::Push(float step) {
 
     if (!characterRotator->FixingRotation) {
         const engine::Quaternion wanted = engine::Quaternion::Look(isUnderwater ? ahead : aheadFlat);
-        RigidbodyExt::TurnAbout(m_Rigidbody, RotateTowards(m_Rigidbody->Rotation(), wanted, movingTurnSpeed), bodyCenter);
+        RigidbodyExt::TurnAbout(m_Rigidbody, RotateTowards(m_Rigidbody->Rotation(), wanted, movingTurnSpeed),
+                                bodyCenter);
         swimDetectorsParent->SetRotation({});
     }
 
-    Vector3 push = verticalInput < 0 ? (aheadFlat * forward + right * horizontalInput) * 0.5f : ahead * forward + right * horizontalInput;
+    Vector3 push = verticalInput < 0 ? (aheadFlat * forward + right * horizontalInput) * 0.5f
+                                     : ahead * forward + right * horizontalInput;
     const bool isComingUp = DepthUnderwater() < NearSurface && ahead.y > -SlightlyDown;
     if (isComingUp) push.y = std::max(push.y, 0.0f);
     push.y += UpDownInput != 0 ? UpDownInput : isComingUp ? 1 : Lift;
@@ -286,14 +304,16 @@ void SwimController::Push(float step) {
 void SwimController::StayBelowSurface(float step) {
     if (!usedWater || IsOn(m_Player->FlyController())) return;
     float room = usedWater->WaterSurfaceYpos() + MaxOffsetFromTop - m_Rigidbody->Position().y;
-    if (IsOnGround()) room = std::max(room, 0.0f);      // a beach leads him out
+    if (IsOnGround()) room = std::max(room, 0.0f); // a beach leads him out
     const Vector3 velocity = m_Rigidbody->Velocity();
     m_Rigidbody->SetVelocity({velocity.x, std::min(velocity.y, room / step), velocity.z});
 }
 
 // --- Splashes
 
-void SwimController::WaterSplash() { if (usedWater) usedWater->ManualSplash(Sceneling()->Position(), ExitSplash); }
+void SwimController::WaterSplash() {
+    if (usedWater) usedWater->ManualSplash(Sceneling()->Position(), ExitSplash);
+}
 void SwimController::LeftHandSplash() { PlaySwimSplash(HumanBone::LeftHand); }
 void SwimController::RightHandSplash() { PlaySwimSplash(HumanBone::RightHand); }
 void SwimController::LeftFootSplash() { PlaySwimSplash(HumanBone::LeftFoot); }

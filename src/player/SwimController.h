@@ -6,7 +6,15 @@
 #include "player/ICharacterModeProvider.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class AudioClip; class AudioSource; class Blueprint; class Body; class Particles; class Payload; enum class HumanBone : uint8_t; }
+namespace engine {
+class AudioClip;
+class AudioSource;
+class Blueprint;
+class Body;
+class Particles;
+class Payload;
+enum class HumanBone : uint8_t;
+}
 
 namespace App {
 
@@ -43,9 +51,9 @@ public:
     float CurrentOxygen() const { return currentOxygen; }
     void SetCurrentOxygen(float oxygen) { currentOxygen = oxygen; }
 
-    engine::Ref<Water> usedWater;          ///< that the hero is in
+    engine::Ref<Water> usedWater; ///< that the hero is in
     float currentOxygen = 0, maxOxygen = 100;
-    bool running = false;                  ///< swims right now
+    bool running = false; ///< swims right now
 
 private:
     struct SplashableBodyPart {
@@ -83,18 +91,18 @@ private:
     void RightFootSplash();
     void PlaySwimSplash(engine::HumanBone bone);
 
-    float moveForce = 550;                 ///< newtons
-    float drag = 1;                        ///< as of a body
-    float movingTurnSpeed = 10;            ///< degrees in a physics step
-    float oxygenRecoveryPerSecond = 15;    ///< in each breath, as the next two
+    float moveForce = 550;              ///< newtons
+    float drag = 1;                     ///< as of a body
+    float movingTurnSpeed = 10;         ///< degrees in a physics step
+    float oxygenRecoveryPerSecond = 15; ///< in each breath, as the next two
     float oxygenLoosingPerSecond = 0.8f;
     float oxygenDamagePerSecond = 10;
-    float MaxOffsetFromTop = -1.5f;        ///< metres that his feet stay away from the surface
+    float MaxOffsetFromTop = -1.5f; ///< metres that his feet stay away from the surface
     bool m_IsAllowedShipShop = true;
     engine::Held<engine::Blueprint> swimSplashBlueprint;
-    engine::Ref<PlayerSwimTriggerDetector> topSwimDetector, bottomSwimDetector, footSwimDetector;      ///< below one parent
+    engine::Ref<PlayerSwimTriggerDetector> topSwimDetector, bottomSwimDetector, footSwimDetector; ///< below one parent
     engine::List<engine::Held<engine::AudioClip>> swimAudioClips, waterFootstepsClips;
-    engine::Ref<engine::Sceneling> bodyCenter;         ///< he turns about it
+    engine::Ref<engine::Sceneling> bodyCenter; ///< he turns about it
 
     engine::Ref<PlayerAgent> m_Player;
     engine::Ref<engine::Body> m_Rigidbody;
@@ -104,12 +112,12 @@ private:
     engine::Map<engine::HumanBone, SplashableBodyPart> splashableParts;
     bool wasUnderwater = false;
     bool triedKickOffVehicle = false;
-    bool walkInWater = false;              ///< his last splash was one of wading
+    bool walkInWater = false; ///< his last splash was one of wading
     float horizontalInput = 0, verticalInput = 0;
-    float UpDownInput = 0;                 ///< -1 down, 1 up
+    float UpDownInput = 0; ///< -1 down, 1 up
     engine::Vector2 smoothInput;
-    DurationTimer refreshTimer;            ///< until the next breath
-    GunType m_StoredGun = GunType::Unknown;    ///< in his hand before he swam
+    DurationTimer refreshTimer;             ///< until the next breath
+    GunType m_StoredGun = GunType::Unknown; ///< in his hand before he swam
 };
 
 }

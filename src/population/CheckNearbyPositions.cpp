@@ -25,7 +25,8 @@ void CollisionCheckTrigger::OnPhysicsStep(float) {
     if (!checkTimer.Done()) return;
     checkTimer.Run(checkFrequency);
     Vector3 place = BaseBehaviour::Position();
-    const auto ground = engine::Physics::CastRay(place + Yoffset * Vector3::Up, -Vector3::Up, 2 * Yoffset, {.layers = raycastMask, .without = Sceneling()});
+    const auto ground = engine::Physics::CastRay(place + Yoffset * Vector3::Up, -Vector3::Up, 2 * Yoffset,
+                                                 {.layers = raycastMask, .without = Sceneling()});
     if (!ground) return;
     place.y = ground.point.y + collider->Size().y / 2;
     SetPosition(place);
@@ -34,8 +35,10 @@ void CollisionCheckTrigger::OnPhysicsStep(float) {
 bool CollisionCheckTrigger::IsColliding() const {
     const Vector3 centre = Position();
     const auto isCrossed = [&](Vector3 axis, float size) {
-        const Vector3 from = collider->ClosestPoint(centre + axis * (size / 2)), to = collider->ClosestPoint(centre - axis * (size / 2));
-        return bool(engine::Physics::CastRay(from, (to - from).Unit(), size, {.layers = raycastMask, .without = Sceneling()}));
+        const Vector3 from = collider->ClosestPoint(centre + axis * (size / 2)),
+                      to = collider->ClosestPoint(centre - axis * (size / 2));
+        return bool(
+            engine::Physics::CastRay(from, (to - from).Unit(), size, {.layers = raycastMask, .without = Sceneling()}));
     };
     return isCrossed(Sceneling()->Right(), collider->Size().x) || isCrossed(Sceneling()->Forward(), collider->Size().y);
 }

@@ -3,7 +3,9 @@
 #include "engine/scene/Layers.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class BoxCollider; }
+namespace engine {
+class BoxCollider;
+}
 
 namespace App {
 
@@ -11,7 +13,7 @@ namespace App {
 class CollisionCheckTrigger final : public BaseBehaviour {
     ENGINE_TYPE(CollisionCheckTrigger)
 public:
-    engine::Vector3 Position() const;                ///< of the box
+    engine::Vector3 Position() const; ///< of the box
     engine::Quaternion Rotation() const { return Sceneling()->Rotation(); }
     bool IsColliding() const;
 
@@ -19,9 +21,9 @@ private:
     void OnObjectCreated() override;
     void OnPhysicsStep(float) override;
 
-    float Yoffset = 40;                              ///< metres above it from where it looks for the ground
-    engine::LayerMask raycastMask;                   ///< what is ground and what is in the way
-    float checkFrequency = 0.2f;                     ///< seconds
+    float Yoffset = 40;            ///< metres above it from where it looks for the ground
+    engine::LayerMask raycastMask; ///< what is ground and what is in the way
+    float checkFrequency = 0.2f;   ///< seconds
     engine::Ref<engine::BoxCollider> collider;
     DurationTimer checkTimer;
 };

@@ -2,7 +2,9 @@
 #include "engine/core/Describe.h"
 #include "settings/catalogues/VehicleSettings.h"
 
-ENGINE_DESCRIBE_ENUM(App::CitizenType) { type.values = {{"Walker", 0}, {"Activity", 1}, {"StreetVehicle", 2}, {"Chat", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::CitizenType) {
+    type.values = {{"Walker", 0}, {"Activity", 1}, {"StreetVehicle", 2}, {"Chat", 3}};
+}
 ENGINE_DESCRIBE(App::CitizenRollData) {
     ENGINE_FIELD(m_CitizenType);
     ENGINE_FIELD(m_Probability);

@@ -18,7 +18,9 @@ struct CitizenRollData {
     int m_Probability = 0;
 };
 
-struct CitizensRollTable : RollTable<CitizenRollData> { ENGINE_RECORD(CitizensRollTable) };
+struct CitizensRollTable : RollTable<CitizenRollData> {
+    ENGINE_RECORD(CitizensRollTable)
+};
 
 struct TrafficRollData {
     ENGINE_RECORD(TrafficRollData)
@@ -28,18 +30,21 @@ struct TrafficRollData {
 
     VehicleCategory m_Category{};
     int m_Probability = 0;
-    float Multiplier = 1;            ///< set before every roll
+    float Multiplier = 1; ///< set before every roll
 };
 
-struct TrafficRollTable : RollTable<TrafficRollData> { ENGINE_RECORD(TrafficRollTable) };
+struct TrafficRollTable : RollTable<TrafficRollData> {
+    ENGINE_RECORD(TrafficRollTable)
+};
 
 /// Who is out in a special part of the city, such as a beach.
 struct SpecificAISpawnSettings {
     ENGINE_RECORD(SpecificAISpawnSettings)
     App::EnemyType EnemyType{};
-    std::string NavmeshLayer;        ///< the area's name
+    std::string NavmeshLayer; ///< the area's name
     bool DaySpawn = true, NightSpawn = true;
-    engine::List<CitizenType> PossibleTypes{CitizenType::Walker, CitizenType::Chat, CitizenType::Activity, CitizenType::StreetVehicle};
+    engine::List<CitizenType> PossibleTypes{CitizenType::Walker, CitizenType::Chat, CitizenType::Activity,
+                                            CitizenType::StreetVehicle};
 };
 
 }

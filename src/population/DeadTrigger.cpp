@@ -22,12 +22,16 @@ namespace App {
 
 using engine::Ref;
 
-void DeadTrigger::OnInitialize() { if (gameplayDirector) humanSpawner = gameplayDirector->GetManager<HumanSpawner>(); }
+void DeadTrigger::OnInitialize() {
+    if (gameplayDirector) humanSpawner = gameplayDirector->GetManager<HumanSpawner>();
+}
 
 void DeadTrigger::DespawnAgent(const Ref<Agent>& agent) {
     if (!agent) return;
-    if (const auto enemy = agent.As<EnemyAgent>(); enemy && humanSpawner) humanSpawner->Despawn(enemy, false);
-    else if (!enemy && agent->Health()) agent->Health()->Kill({}, DamageTypes::None, 0);
+    if (const auto enemy = agent.As<EnemyAgent>(); enemy && humanSpawner)
+        humanSpawner->Despawn(enemy, false);
+    else if (!enemy && agent->Health())
+        agent->Health()->Kill({}, DamageTypes::None, 0);
 }
 
 void DeadTrigger::OnTriggerEnter(const Ref<engine::Collider>& other) {
@@ -42,14 +46,17 @@ void DeadTrigger::OnTriggerEnter(const Ref<engine::Collider>& other) {
     }
     if (WhoIs::Compare(other, kinds.AllAnimals())) return;
     for (const WhoIsMask* humans : {&kinds.AllHumans(), &kinds.AllRagdollableHumans()})
-        if (const WhoIsResult human = WhoIs::Resolve(other, *humans); !human.IsEmpty()) return DespawnAgent(human.sceneling);
+        if (const WhoIsResult human = WhoIs::Resolve(other, *humans); !human.IsEmpty())
+            return DespawnAgent(human.sceneling);
     const auto agent = other->FindInParents<Agent>();
     if (agent && !agent.Is<BossAgent>() && !agent.Is<Animal>()) return DespawnAgent(agent);
     if (const auto pooled = other->FindInParents<Poolable>()) return pooled->Push();
     if (!destroy || other->Sceneling()->Tag() == Tags::MainCamera) return;
     if (!vehicle) vehicle = other->FindInParents<VehicleComponents>();
     if (vehicle) return vehicle->Despawn();
-    if (WhoIs::Compare(other, WhoIs::Entities().FallenVehiclePart) || other->Sceneling()->Tag() == Tags::FragmentableObject) other->Sceneling()->SetActive(false);
+    if (WhoIs::Compare(other, WhoIs::Entities().FallenVehiclePart) ||
+        other->Sceneling()->Tag() == Tags::FragmentableObject)
+        other->Sceneling()->SetActive(false);
 }
 
 }

@@ -12,13 +12,15 @@ class DeadTrigger final : public GameplayObject {
     ENGINE_TYPE(DeadTrigger)
 public:
     void DespawnAgent(const engine::Ref<Agent>& agent);
-    void DespawnAgent(const engine::Ref<engine::Sceneling>& object) { if (object) DespawnAgent(object->FindInParents<Agent>()); }
+    void DespawnAgent(const engine::Ref<engine::Sceneling>& object) {
+        if (object) DespawnAgent(object->FindInParents<Agent>());
+    }
 
 private:
     void OnInitialize() override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
 
-    bool destroy = false;                 ///< vehicles and loose parts too
+    bool destroy = false; ///< vehicles and loose parts too
     engine::LayerMask ignoreLayerMask = LayerMasks::Of({Layers::Ray});
     engine::Ref<HumanSpawner> humanSpawner;
 };

@@ -28,7 +28,8 @@ float DestroySceneling::GetDespawnDistance() const {
     const HumanSpawnScheme& people = quality->GetScheme().humanSpawn;
     if (vehicleComponents) {
         if (const auto ship = vehicleComponents->FindComponent<ShipController>()) return ship->LargeShip ? 500 : 150;
-        return vehicleComponents->IsStreetVehicle() ? float(people.DespawnDistance) : quality->DynamicScheme().VehicleDespawnDistance();
+        return vehicleComponents->IsStreetVehicle() ? float(people.DespawnDistance)
+                                                    : quality->DynamicScheme().VehicleDespawnDistance();
     }
     if (!enemyOwner) return FALLBACK_DESPAWN_DISTANCE;
     return float(enemyOwner->IsQuestOnly ? people.QuestNPCs_DespawnDistance : people.DespawnDistance);
@@ -53,8 +54,10 @@ void DestroySceneling::Initialize(const Ref<VehicleComponents>& vehicle) {
 
 void DestroySceneling::Update(float deltaTime) {
     if (!CanUpdate()) return;
-    if (vehicleComponents) UpdateVehicle(deltaTime);
-    else if (enemyOwner) UpdateAgent(deltaTime);
+    if (vehicleComponents)
+        UpdateVehicle(deltaTime);
+    else if (enemyOwner)
+        UpdateAgent(deltaTime);
 }
 
 bool DestroySceneling::IsWaiting(float deltaTime) {
@@ -64,10 +67,12 @@ bool DestroySceneling::IsWaiting(float deltaTime) {
 }
 
 void DestroySceneling::UpdateAgent(float deltaTime) {
-    if (IsWaiting(deltaTime) || enemyOwner->Component::Sceneling()->Parent()) return;     // seated or carried
+    if (IsWaiting(deltaTime) || enemyOwner->Component::Sceneling()->Parent()) return; // seated or carried
     const bool isDead = agentHealth && agentHealth->Dead();
-    if (isDead && !deathTimer.Running()) deathTimer.Run(DeadDespawnTime());
-    else if (!isDead) deathTimer.Stop();
+    if (isDead && !deathTimer.Running())
+        deathTimer.Run(DeadDespawnTime());
+    else if (!isDead)
+        deathTimer.Stop();
     if (!deathTimer.Done() && !IsFarFromPlayer()) return;
     deathTimer.Stop();
     if (humanSpawner) humanSpawner->Despawn(enemyOwner, false);
@@ -76,7 +81,9 @@ void DestroySceneling::UpdateAgent(float deltaTime) {
 bool DestroySceneling::IsFarFromPlayer() const {
     EnemyBlackboard& notes = *enemyOwner->Blackboard();
     const auto player = gameplayDirector->Player();
-    if (!player || notes.GetValue<bool>(Key::IgnoreDespawnDistance) || notes.GetValue<bool>(Key::IsWaitingForPickup) || !notes.GetValue<std::string>(Key::QuestID).empty()) return false;
+    if (!player || notes.GetValue<bool>(Key::IgnoreDespawnDistance) || notes.GetValue<bool>(Key::IsWaitingForPickup) ||
+        !notes.GetValue<std::string>(Key::QuestID).empty())
+        return false;
     const float limit = despawnDistanceSqr * (enemyOwner->IsScared() || enemyOwner->HasTarget() ? 2 : 1);
     return (enemyOwner->Position() - player->Position()).LengthSquared() >= limit;
 }
@@ -87,11 +94,14 @@ void DestroySceneling::UpdateVehicle(float deltaTime) {
     const auto player = gameplayDirector->Player();
     const auto quality = gameplayDirector->QualityScheme();
     if ((isWaiting && !isDead) || vehicleComponents->IsQuestLocked || !player) return;
-    const float limit = (quality ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) * (vehicleComponents->IsPlayerOwner ? 2 : 1);
+    const float limit = (quality ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) *
+                        (vehicleComponents->IsPlayerOwner ? 2 : 1);
     const bool isFar = (vehicleComponents->Position() - player->Position()).LengthSquared() >= limit;
     if (!isFar && (!isDead || isWaiting)) return;
     if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded()) return;
-    const auto container = vehicleComponents->FindComponent<PlayerGarbageTruckControl>() ? vehicleComponents->FindInChildren<ContainerParameters>() : nullptr;
+    const auto container = vehicleComponents->FindComponent<PlayerGarbageTruckControl>()
+                               ? vehicleComponents->FindInChildren<ContainerParameters>()
+                               : nullptr;
     if (container) {
         container->EndLif(true);
         container->ClearAIPoint();

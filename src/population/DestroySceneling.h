@@ -11,10 +11,13 @@ class HumanSpawner;
 class VehicleExplosion;
 
 /// Sends people and vehicles home that the player has left behind, or that have been dead for long enough.
-class DestroySceneling final : public BaseBehaviour, public IAgentComponent, public IUpdatableAgentComponent, public IVehicleComponent {
+class DestroySceneling final : public BaseBehaviour,
+                               public IAgentComponent,
+                               public IUpdatableAgentComponent,
+                               public IVehicleComponent {
     ENGINE_TYPE(DestroySceneling)
 public:
-    static constexpr float FALLBACK_DESPAWN_DISTANCE = 100;       ///< metres
+    static constexpr float FALLBACK_DESPAWN_DISTANCE = 100; ///< metres
 
     /// Seconds until it looks after its owner again.
     float DespawnTimer = 0;

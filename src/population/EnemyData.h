@@ -8,7 +8,7 @@ namespace Population {
 /// How many people of one kind a scene keeps ready.
 struct EnemyData {
     ENGINE_RECORD(EnemyData)
-    std::string ID;           ///< of the enemy settings
+    std::string ID; ///< of the enemy settings
     int MaxAmount = 0;
     bool QuestOnly = false;
 };

@@ -11,7 +11,7 @@ ENGINE_DESCRIBE(App::EnemyPooler) {
     ENGINE_FIELD(policePooler);
     ENGINE_FIELD(rescuerPooler);
     ENGINE_FIELD(beachPooler);
-    type.Order(engine::Hook::ObjectCreated, 1);      // the pools fill first
+    type.Order(engine::Hook::ObjectCreated, 1); // the pools fill first
 }
 ENGINE_DESCRIBE(App::HumanPoolerSubstituter) { ENGINE_FIELD(m_EnemyType); }
 
@@ -43,10 +43,10 @@ void EnemyPooler::Initialize() {
 
 Ref<HumanPooler> EnemyPooler::GetPooler(EnemyType type) const {
     switch (type) {
-        case EnemyType::Civil: return civilPooler;
-        case EnemyType::Police: return policePooler;
-        case EnemyType::Rescuer: return rescuerPooler;
-        case EnemyType::Beach: return beachPooler;
+    case EnemyType::Civil: return civilPooler;
+    case EnemyType::Police: return policePooler;
+    case EnemyType::Rescuer: return rescuerPooler;
+    case EnemyType::Beach: return beachPooler;
     }
     engine::Log::Error("Not Supported EnemyType {0}", int(type));
     return {};
@@ -91,8 +91,14 @@ void EnemyPooler::GetAllSpawned(Items& result) const {
     for (const auto& pooler : poolers) pooler->GetSpawned(result);
 }
 
-void HumanPoolerSubstituter::OnObjectCreated() { ServiceLocator::SubscribeMessage(MessageID::EnemyPooler::OnAwake, this, &HumanPoolerSubstituter::OnEnemyPoolerAwake); }
-void HumanPoolerSubstituter::OnObjectDestroyed() { ServiceLocator::UnsubscribeMessage(MessageID::EnemyPooler::OnAwake, this, &HumanPoolerSubstituter::OnEnemyPoolerAwake); }
+void HumanPoolerSubstituter::OnObjectCreated() {
+    ServiceLocator::SubscribeMessage(MessageID::EnemyPooler::OnAwake, this,
+                                     &HumanPoolerSubstituter::OnEnemyPoolerAwake);
+}
+void HumanPoolerSubstituter::OnObjectDestroyed() {
+    ServiceLocator::UnsubscribeMessage(MessageID::EnemyPooler::OnAwake, this,
+                                       &HumanPoolerSubstituter::OnEnemyPoolerAwake);
+}
 
 void HumanPoolerSubstituter::OnEnemyPoolerAwake(const Payload& sender, const Payload&) {
     const auto poolers = sender.As<EnemyPooler>();

@@ -2,7 +2,9 @@
 #include "population/EnemyType.h"
 #include "population/Pooler.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -36,7 +38,9 @@ public:
     engine::Ref<EnemyAgent> Pop(EnemyType type);
     engine::Ref<HumanPooler> GetPooler(EnemyType type) const;
     void Push(const engine::Ref<EnemyAgent>& agent);
-    void Push(const engine::Ref<engine::Sceneling>& object) { if (object) Push(object->FindComponent<EnemyAgent>()); }
+    void Push(const engine::Ref<engine::Sceneling>& object) {
+        if (object) Push(object->FindComponent<EnemyAgent>());
+    }
     /// False when no pool owns it.
     bool TryGetHumanType(const engine::Ref<EnemyAgent>& agent, EnemyType& type) const;
     // Both add to the list

@@ -56,7 +56,8 @@ void HumanSpawner::OnInitialize() {
     }
     walkersNavmeshMask = 1 << std::max(NavMeshAreas::Walkable(), 0);
     for (const SpecificAISpawnSettings& special : m_SpecificSpawnSettings)
-        if (const int area = engine::Navigation::FindArea(special.NavmeshLayer); area >= 0) walkersNavmeshMask |= 1 << area;
+        if (const int area = engine::Navigation::FindArea(special.NavmeshLayer); area >= 0)
+            walkersNavmeshMask |= 1 << area;
     for (Agents* list : {&cached, &spawned}) list->Reserve(128);
     enemiesCreated = false;
     canSpawn = TutorialServiceManager::CanSpawn(m_GameplayDirector);
@@ -73,7 +74,9 @@ void HumanSpawner::OnRun() {
     for (int i = canSpawn ? maxHumanCount * 2 / 3 : 0; i-- > 0;) {
         EnemyType type = RollType();
         CitizenType kind{};
-        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false) || (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind))) continue;
+        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false) ||
+            (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind)))
+            continue;
         SpawnHuman(type, position, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0), false, SpawnedSex::Random);
     }
 }
@@ -98,7 +101,9 @@ void HumanSpawner::OnDeinitialize() {
 
 // --- All who will ever be out
 
-Vector3 HumanSpawner::InitPosition() const { return humanInitPosition ? humanInitPosition->Position() : Vector3{1040, 20, 900}; }
+Vector3 HumanSpawner::InitPosition() const {
+    return humanInitPosition ? humanInitPosition->Position() : Vector3{1040, 20, 900};
+}
 
 engine::Runlet HumanSpawner::CreateEnemies() {
     const auto config = m_GameplayDirector->GameConfig();
@@ -124,7 +129,10 @@ engine::Runlet HumanSpawner::CreateEnemies() {
             });
         }
     }
-    co_await engine::Until([loads] { return std::ranges::all_of(loads, [](const engine::InstanceLoad& load) { return load.IsDone() || load.HasFailed(); }); });
+    co_await engine::Until([loads] {
+        return std::ranges::all_of(loads,
+                                   [](const engine::InstanceLoad& load) { return load.IsDone() || load.HasFailed(); });
+    });
     Shuffle(cached);
     enemiesCreated = true;
 }
@@ -133,14 +141,17 @@ Ref<EnemyAgent> HumanSpawner::Prepare(const Ref<engine::Sceneling>& object, cons
     const auto agent = object ? object->FindComponent<EnemyAgent>() : nullptr;
     if (!agent) return {};
     agent->SetActive(true);
-    agent->Initialize(m_GameplayDirector, settings, [self = Ref<HumanSpawner>(this)](const Ref<Agent>& back) { if (self) self->DespawnAgent_Callback(back); });
+    agent->Initialize(m_GameplayDirector, settings, [self = Ref<HumanSpawner>(this)](const Ref<Agent>& back) {
+        if (self) self->DespawnAgent_Callback(back);
+    });
     agent->SetActive(false);
     return agent;
 }
 
 Ref<EnemyAgent> HumanSpawner::CreateEnemy(const Ref<EnemySettingsItem>& settings) {
     if (!settings) return {};
-    return Prepare(engine::Blueprint::InstantiateAsync(settings->Blueprint().address, this, InitPosition(), {}).Now(), settings);
+    return Prepare(engine::Blueprint::InstantiateAsync(settings->Blueprint().address, this, InitPosition(), {}).Now(),
+                   settings);
 }
 
 // --- Every now and then
@@ -160,18 +171,21 @@ void HumanSpawner::OnUpdate(float) {
     if (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind)) return;
     bool isDone = false;
     switch (kind) {
-        case CitizenType::Walker: isDone = SpawnWalker(type, position); break;
-        case CitizenType::Chat: isDone = TrySpawnChattingCouple(type, position); break;
-        case CitizenType::Activity: isDone = type != EnemyType::Police && TrySpawnActivity(position, type); break;
-        case CitizenType::StreetVehicle: {
-            const TrafficRollData* traffic = RollCalculator::Roll(m_StreetTrafficRollTable.Records);
-            return SpawnHumanOnVehicle(type, traffic ? traffic->Category() : VehicleCategory(), position, SpawnedSex::Random);
-        }
+    case CitizenType::Walker: isDone = SpawnWalker(type, position); break;
+    case CitizenType::Chat: isDone = TrySpawnChattingCouple(type, position); break;
+    case CitizenType::Activity: isDone = type != EnemyType::Police && TrySpawnActivity(position, type); break;
+    case CitizenType::StreetVehicle: {
+        const TrafficRollData* traffic = RollCalculator::Roll(m_StreetTrafficRollTable.Records);
+        return SpawnHumanOnVehicle(type, traffic ? traffic->Category() : VehicleCategory(), position,
+                                   SpawnedSex::Random);
+    }
     }
     if (!isDone) SpawnWalker(type, position);
 }
 
-EnemyType HumanSpawner::RollType() { return Random::Range(0.0f, 100.0f) < POLICE_CHANCE ? EnemyType::Police : EnemyType::Civil; }
+EnemyType HumanSpawner::RollType() {
+    return Random::Range(0.0f, 100.0f) < POLICE_CHANCE ? EnemyType::Police : EnemyType::Civil;
+}
 
 int HumanSpawner::GetHumanCount() const {
     return int(std::ranges::count_if(spawned, [](const Ref<EnemyAgent>& agent) {
@@ -180,8 +194,8 @@ int HumanSpawner::GetHumanCount() const {
     }));
 }
 
-bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<engine::Sceneling>& origin, int areaMask, float extraDistance,
-                                   bool useMinimalDistance, bool skipCollisionTest) {
+bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<engine::Sceneling>& origin, int areaMask,
+                                   float extraDistance, bool useMinimalDistance, bool skipCollisionTest) {
     position = {};
     hit = {};
     if (!isInitialized) return false;
@@ -194,7 +208,8 @@ bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<e
     const float radius = float(maxDistance) + extraDistance;
     const engine::NavFilter filter{NavMeshAgents::Humanoid(), uint32_t(areaMask), engine::NavFilter::AreasOwn};
     for (int tries = 0; tries < MaxSamplingCount; ++tries) {
-        const NavPoint point = engine::Navigation::Nearest(centre + Random::InsideUnitSphere() * radius, radius, filter);
+        const NavPoint point =
+            engine::Navigation::Nearest(centre + Random::InsideUnitSphere() * radius, radius, filter);
         if (!point || (useMinimalDistance && Distance(point.position, centre) < 0.7f * radius)) continue;
         if (!skipCollisionTest) {
             const int count = engine::Physics::FindInSphere(colliders, point.position, 10);
@@ -214,7 +229,8 @@ bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<e
 Vector3 HumanSpawner::GetRandomTargetPoint(const Ref<engine::Sceneling>& origin) {
     Vector3 position;
     NavPoint hit;
-    if (!TryFindPosition(position, hit, origin, 0, 35, false, false)) TryFindPosition(position, hit, origin, NavMeshAreas::AllAreas, 35, false, true);
+    if (!TryFindPosition(position, hit, origin, 0, 35, false, false))
+        TryFindPosition(position, hit, origin, NavMeshAreas::AllAreas, 35, false, true);
     return position;
 }
 
@@ -250,10 +266,13 @@ bool HumanSpawner::SpawnWalker(EnemyType type, Vector3 position) {
 
 bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
     const auto canChat = [](const Ref<EnemyAgent>& agent) {
-        return !agent->IsQuestOnly && (agent->Settings()->Type() == EnemyType::Civil || agent->Settings()->Type() == EnemyType::Police);
+        return !agent->IsQuestOnly &&
+               (agent->Settings()->Type() == EnemyType::Civil || agent->Settings()->Type() == EnemyType::Police);
     };
     if (!activityManager || std::ranges::count_if(cached, canChat) < 2) return false;
-    return activityManager->SpawnChattingCouple(type, position, [this](EnemyType who, Vector3 where) { return SpawnHuman(who, where, {}, false, SpawnedSex::Random); });
+    return activityManager->SpawnChattingCouple(type, position, [this](EnemyType who, Vector3 where) {
+        return SpawnHuman(who, where, {}, false, SpawnedSex::Random);
+    });
 }
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
@@ -265,24 +284,30 @@ bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
 void HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, Vector3 position, SpawnedSex sex) {
     const auto agent = vehicleSpawner ? GetCachedAgent_Internal(type, sex, false) : nullptr;
     if (!agent) return;
-    vehicleSpawner->SpawnRandomVehicleAsync(category, position, {}, [self = Ref<HumanSpawner>(this), agent, position](const Ref<VehicleComponents>& vehicle) {
-        if (!self || !agent) return;
-        if (!vehicle) return self->ReturnEnemyToCache(agent);
-        self->SpawnHuman(agent, position, {}, true);
-        if (agent->AICharacterController()) agent->AICharacterController()->DriveVehicle(vehicle, false);
-    });
+    vehicleSpawner->SpawnRandomVehicleAsync(
+        category, position, {},
+        [self = Ref<HumanSpawner>(this), agent, position](const Ref<VehicleComponents>& vehicle) {
+            if (!self || !agent) return;
+            if (!vehicle) return self->ReturnEnemyToCache(agent);
+            self->SpawnHuman(agent, position, {}, true);
+            if (agent->AICharacterController()) agent->AICharacterController()->DriveVehicle(vehicle, false);
+        });
 }
 
-bool HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory, std::string_view vehicleID, Vector3 position, Quaternion rotation, OnVehicle callback, SpawnedSex sex) {
+bool HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory, std::string_view vehicleID, Vector3 position,
+                                       Quaternion rotation, OnVehicle callback, SpawnedSex sex) {
     const auto agent = vehicleSpawner ? GetCachedAgent_Internal(type, sex, false) : nullptr;
     if (!agent) return false;
-    vehicleSpawner->SpawnVehicle(vehicleID, position, rotation, [self = Ref<HumanSpawner>(this), agent, position, callback = std::move(callback)](const Ref<VehicleComponents>& vehicle) {
-        if (!self || !agent) return;
-        if (!vehicle) return self->ReturnEnemyToCache(agent);
-        self->SpawnHuman(agent, position, {}, true);
-        if (agent->AICharacterController()) agent->AICharacterController()->DriveVehicle(vehicle, false);
-        if (callback) callback(vehicle);
-    });
+    vehicleSpawner->SpawnVehicle(vehicleID, position, rotation,
+                                 [self = Ref<HumanSpawner>(this), agent, position,
+                                  callback = std::move(callback)](const Ref<VehicleComponents>& vehicle) {
+                                     if (!self || !agent) return;
+                                     if (!vehicle) return self->ReturnEnemyToCache(agent);
+                                     self->SpawnHuman(agent, position, {}, true);
+                                     if (agent->AICharacterController())
+                                         agent->AICharacterController()->DriveVehicle(vehicle, false);
+                                     if (callback) callback(vehicle);
+                                 });
     return true;
 }
 
@@ -302,7 +327,8 @@ Ref<EnemyAgent> HumanSpawner::TakeCached(Test test) {
 Ref<EnemyAgent> HumanSpawner::GetCachedAgent_Internal(EnemyType type, SpawnedSex sex, bool isQuestOnly) {
     return TakeCached([&](const EnemyAgent& agent) {
         const auto settings = agent.Settings();
-        return settings->Type() == type && agent.IsQuestOnly == isQuestOnly && (sex == SpawnedSex::Random || (sex == SpawnedSex::Male) == (settings->Sex() == Sex::Male));
+        return settings->Type() == type && agent.IsQuestOnly == isQuestOnly &&
+               (sex == SpawnedSex::Random || (sex == SpawnedSex::Male) == (settings->Sex() == Sex::Male));
     });
 }
 
@@ -311,14 +337,17 @@ Ref<EnemyAgent> HumanSpawner::GetCachedAgent_Internal(std::string_view settingsI
 }
 
 bool HumanSpawner::IsEnemyAvailable(EnemyType type) const {
-    return std::ranges::any_of(cached, [&](const Ref<EnemyAgent>& agent) { return agent && agent->Settings()->Type() == type; });
+    return std::ranges::any_of(
+        cached, [&](const Ref<EnemyAgent>& agent) { return agent && agent->Settings()->Type() == type; });
 }
 
-Ref<EnemyAgent> HumanSpawner::SpawnHuman(EnemyType type, Vector3 position, Quaternion rotation, bool isDriver, SpawnedSex sex) {
+Ref<EnemyAgent> HumanSpawner::SpawnHuman(EnemyType type, Vector3 position, Quaternion rotation, bool isDriver,
+                                         SpawnedSex sex) {
     return SpawnHuman(GetCachedAgent_Internal(type, sex, false), position, rotation, isDriver);
 }
 
-Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation, bool isDriver) {
+Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation,
+                                         bool isDriver) {
     if (!agent) return {};
     agent->Spawn(position, rotation, !isDriver);
     spawned.AddUnique(agent);
@@ -338,11 +367,13 @@ HumanSpawner::Agents HumanSpawner::FindMovable() const {
     for (const auto& agent : spawned)
         if (agent && agent->Blackboard()->GetValue<std::string>(Key::QuestID).empty()) movable.Add(agent);
     const Vector3 centre = m_GameplayDirector->Player() ? m_GameplayDirector->Player()->Position() : Vector3();
-    std::ranges::stable_sort(movable.Span(), {}, [&](const Ref<EnemyAgent>& agent) { return (agent->Position() - centre).LengthSquared(); });
+    std::ranges::stable_sort(
+        movable.Span(), {}, [&](const Ref<EnemyAgent>& agent) { return (agent->Position() - centre).LengthSquared(); });
     return movable;
 }
 
-Ref<EnemyAgent> HumanSpawner::Spawn(EnemyType type, Vector3 position, bool force, bool isDriver, const Selector& selector, SpawnedSex sex) {
+Ref<EnemyAgent> HumanSpawner::Spawn(EnemyType type, Vector3 position, bool force, bool isDriver,
+                                    const Selector& selector, SpawnedSex sex) {
     if (const auto agent = SpawnHuman(type, position, {}, isDriver, sex)) return agent;
     const Agents movable = force ? FindMovable() : Agents();
     if (movable.IsEmpty()) return {};
@@ -353,14 +384,18 @@ Ref<EnemyAgent> HumanSpawner::Spawn(EnemyType type, Vector3 position, bool force
     return agent;
 }
 
-void HumanSpawner::SpawnForce(std::string_view settingsID, Vector3 position, Quaternion rotation, bool isDriver, const OnSpawned& callback) {
+void HumanSpawner::SpawnForce(std::string_view settingsID, Vector3 position, Quaternion rotation, bool isDriver,
+                              const OnSpawned& callback) {
     Ref<EnemyAgent> agent = SpawnHuman(GetCachedAgent_Internal(settingsID), position, rotation, isDriver);
     if (!agent) {
         const Agents movable = FindMovable();
         for (int i = movable.Count(); i-- > 0 && !agent;)
             if (movable[i]->Settings()->ID() == settingsID) agent = movable[i];
-        if (agent) Respawn(agent, position, {});
-        else agent = SpawnHuman(CreateEnemy(SettingsManager::EnemySettings()->Find(settingsID, true)), position, rotation, isDriver);
+        if (agent)
+            Respawn(agent, position, {});
+        else
+            agent = SpawnHuman(CreateEnemy(SettingsManager::EnemySettings()->Find(settingsID, true)), position,
+                               rotation, isDriver);
     }
     if (callback) callback(agent);
 }
@@ -390,20 +425,27 @@ bool HumanSpawner::CleanRunningVehicle(const Ref<EnemyAgent>& agent) {
 
 void HumanSpawner::DespawnAll() {
     for (int i = spawned.Count(); i-- > 0;)
-        if (i < spawned.Count() && !spawned[i]->Blackboard()->GetValue<bool>(Key::IgnoreDespawnDistance)) Despawn(spawned[i], true);
+        if (i < spawned.Count() && !spawned[i]->Blackboard()->GetValue<bool>(Key::IgnoreDespawnDistance))
+            Despawn(spawned[i], true);
 }
 
 void HumanSpawner::DespawnAgent_Callback(const Ref<Agent>& back) {
     const auto agent = back.As<EnemyAgent>();
-    if (!spawned.Remove(agent)) engine::Log::Error("Enemy Despawned '{0}', spawned '{1}' cached '{2}'", back->Sceneling()->Name(), spawned.Count(), cached.Count());
+    if (!spawned.Remove(agent))
+        engine::Log::Error("Enemy Despawned '{0}', spawned '{1}' cached '{2}'", back->Sceneling()->Name(),
+                           spawned.Count(), cached.Count());
     ReturnEnemyToCache(agent);
 }
 
 void HumanSpawner::ReturnEnemyToCache(const Ref<EnemyAgent>& agent) {
     if (!agent) return;
     agent->SetActive(false);
-    if (auto* waiting = reservations.Find([&](const ReservationData& one) { return one.Reservator && !one.Agent && one.Type == agent->Settings()->Type(); })) waiting->Agent = agent;
-    else if (!cached.AddUnique(agent)) engine::Log::Error("Cache Already contains instance of {0}", agent->Sceneling()->Name());
+    if (auto* waiting = reservations.Find([&](const ReservationData& one) {
+            return one.Reservator && !one.Agent && one.Type == agent->Settings()->Type();
+        }))
+        waiting->Agent = agent;
+    else if (!cached.AddUnique(agent))
+        engine::Log::Error("Cache Already contains instance of {0}", agent->Sceneling()->Name());
 }
 
 // --- Drivers
@@ -424,7 +466,8 @@ bool HumanSpawner::ReserveFreeRandomEnemy(const Ref<engine::Object>& reservator,
 }
 
 int HumanSpawner::GetNumberOfReservations(EnemyType type, const Ref<engine::Object>& reservator) const {
-    return int(std::ranges::count_if(reservations, [&](const ReservationData& one) { return one.Reservator == reservator && one.Type == type; }));
+    return int(std::ranges::count_if(
+        reservations, [&](const ReservationData& one) { return one.Reservator == reservator && one.Type == type; }));
 }
 
 int HumanSpawner::FindFulfilled(EnemyType type, const Ref<engine::Object>& reservator) const {
@@ -433,10 +476,12 @@ int HumanSpawner::FindFulfilled(EnemyType type, const Ref<engine::Object>& reser
     return -1;
 }
 
-Ref<EnemyAgent> HumanSpawner::SpawnReserved(const Ref<engine::Object>& reservator, EnemyType type, Vector3 position, Quaternion rotation, bool isDriver) {
+Ref<EnemyAgent> HumanSpawner::SpawnReserved(const Ref<engine::Object>& reservator, EnemyType type, Vector3 position,
+                                            Quaternion rotation, bool isDriver) {
     const int index = FindFulfilled(type, reservator);
     if (index < 0) {
-        engine::Log::Error("Fulfilled reservation not found for Reservator '{0}' Type '{1}'", reservator ? reservator->DescribedType().Name() : "", engine::EnumText(type));
+        engine::Log::Error("Fulfilled reservation not found for Reservator '{0}' Type '{1}'",
+                           reservator ? reservator->DescribedType().Name() : "", engine::EnumText(type));
         return {};
     }
     const Ref<EnemyAgent> agent = reservations[index].Agent;

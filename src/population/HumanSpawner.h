@@ -4,7 +4,10 @@
 #include "population/EnemyData.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Collider; struct NavPoint; }
+namespace engine {
+class Collider;
+struct NavPoint;
+}
 
 namespace App {
 
@@ -40,9 +43,10 @@ public:
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
-    /// A place on the navigation mesh around `origin`, or around the player. Not near others, unless the test is skipped.
-    bool TryFindPosition(engine::Vector3& position, engine::NavPoint& hit, const engine::Ref<engine::Sceneling>& origin, int areaMask,
-                         float extraDistance, bool useMinimalDistance, bool skipCollisionTest);
+    /// A place on the navigation mesh around `origin`, or around the player. Not near others, unless the test is
+    /// skipped.
+    bool TryFindPosition(engine::Vector3& position, engine::NavPoint& hit, const engine::Ref<engine::Sceneling>& origin,
+                         int areaMask, float extraDistance, bool useMinimalDistance, bool skipCollisionTest);
     /// Somewhere to go; zero when there is nothing around.
     engine::Vector3 GetRandomTargetPoint(const engine::Ref<engine::Sceneling>& origin);
 
@@ -51,12 +55,14 @@ public:
     bool TrySpawnChattingCouple(EnemyType type, engine::Vector3 position);
     bool TrySpawnActivity(engine::Vector3 position, EnemyType type);
     void SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, engine::Vector3 position, SpawnedSex sex);
-    bool SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, std::string_view vehicleID, engine::Vector3 position, engine::Quaternion rotation,
-                             OnVehicle callback, SpawnedSex sex);
+    bool SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, std::string_view vehicleID,
+                             engine::Vector3 position, engine::Quaternion rotation, OnVehicle callback, SpawnedSex sex);
 
     // Out of the pool and back
-    engine::Ref<EnemyAgent> SpawnHuman(EnemyType type, engine::Vector3 position, engine::Quaternion rotation, bool isDriver, SpawnedSex sex);
-    engine::Ref<EnemyAgent> SpawnHuman(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position, engine::Quaternion rotation, bool isDriver);
+    engine::Ref<EnemyAgent> SpawnHuman(EnemyType type, engine::Vector3 position, engine::Quaternion rotation,
+                                       bool isDriver, SpawnedSex sex);
+    engine::Ref<EnemyAgent> SpawnHuman(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position,
+                                       engine::Quaternion rotation, bool isDriver);
     void Respawn(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position, engine::Quaternion rotation);
     void Despawn(const engine::Ref<EnemyAgent>& agent, bool despawnRelatedVehicle);
     void Despawn(const engine::Ref<engine::Sceneling>& object, bool despawnRelatedVehicle);
@@ -64,30 +70,36 @@ public:
     bool IsEnemyAvailable(EnemyType type) const;
     bool IsEnemyInCache(EnemyType type) const { return IsEnemyAvailable(type); }
 
-    /// With `force` and an empty pool somebody without a quest is moved here, the farthest unless `selector` says another;
-    /// he stays who he is.
-    engine::Ref<EnemyAgent> Spawn(EnemyType type, engine::Vector3 position, bool force, bool isDriver, const Selector& selector, SpawnedSex sex);
+    /// With `force` and an empty pool somebody without a quest is moved here, the farthest unless `selector` says
+    /// another; he stays who he is.
+    engine::Ref<EnemyAgent> Spawn(EnemyType type, engine::Vector3 position, bool force, bool isDriver,
+                                  const Selector& selector, SpawnedSex sex);
     /// Somebody of exactly that id, made now if need be.
-    void SpawnForce(std::string_view settingsID, engine::Vector3 position, engine::Quaternion rotation, bool isDriver, const OnSpawned& callback);
+    void SpawnForce(std::string_view settingsID, engine::Vector3 position, engine::Quaternion rotation, bool isDriver,
+                    const OnSpawned& callback);
     engine::Ref<EnemyAgent> CreateEnemy(const engine::Ref<EnemySettingsItem>& settings);
 
-    // Drivers are set aside before their vehicle has found a place. Who comes back to the pool goes to whoever waits longest.
+    // Drivers are set aside before their vehicle has found a place. Who comes back to the pool goes to whoever waits
+    // longest.
     void ReserveEnemy(EnemyType type, const engine::Ref<engine::Object>& reservator);
     bool ReserveFreeRandomEnemy(const engine::Ref<engine::Object>& reservator, EnemyType& type);
     int GetNumberOfReservations(EnemyType type, const engine::Ref<engine::Object>& reservator) const;
-    bool IsReservedEnemyReady(EnemyType type, const engine::Ref<engine::Object>& reservator) const { return FindFulfilled(type, reservator) >= 0; }
-    engine::Ref<EnemyAgent> SpawnReserved(const engine::Ref<engine::Object>& reservator, EnemyType type, engine::Vector3 position, engine::Quaternion rotation, bool isDriver);
+    bool IsReservedEnemyReady(EnemyType type, const engine::Ref<engine::Object>& reservator) const {
+        return FindFulfilled(type, reservator) >= 0;
+    }
+    engine::Ref<EnemyAgent> SpawnReserved(const engine::Ref<engine::Object>& reservator, EnemyType type,
+                                          engine::Vector3 position, engine::Quaternion rotation, bool isDriver);
     void CleanReservations(const engine::Ref<engine::Object>& reservator);
 
 private:
     struct ReservationData {
         EnemyType Type{};
         engine::Ref<engine::Object> Reservator;
-        engine::Ref<EnemyAgent> Agent;           ///< nobody while it waits
+        engine::Ref<EnemyAgent> Agent; ///< nobody while it waits
     };
 
-    static constexpr float CheckInterval = 0.4f;     ///< seconds
-    static constexpr float POLICE_CHANCE = 17;       ///< per cent
+    static constexpr float CheckInterval = 0.4f; ///< seconds
+    static constexpr float POLICE_CHANCE = 17;   ///< per cent
     static constexpr int MaxSamplingCount = 8;
 
     void OnInitialize() override;
@@ -96,13 +108,15 @@ private:
     void OnDeinitialize() override;
     void OnUpdate(float) override;
     engine::Runlet CreateEnemies();
-    engine::Ref<EnemyAgent> Prepare(const engine::Ref<engine::Sceneling>& object, const engine::Ref<EnemySettingsItem>& settings);
+    engine::Ref<EnemyAgent> Prepare(const engine::Ref<engine::Sceneling>& object,
+                                    const engine::Ref<EnemySettingsItem>& settings);
     static EnemyType RollType();
     bool IsSpecificEnemy(int areaMask, EnemyType& type) const;
     bool CanSpawnSpecific(EnemyType type, CitizenType& kind) const;
     engine::Vector3 InitPosition() const;
 
-    template <class Test> engine::Ref<EnemyAgent> TakeCached(Test test);
+    template <class Test>
+    engine::Ref<EnemyAgent> TakeCached(Test test);
     engine::Ref<EnemyAgent> GetCachedAgent_Internal(EnemyType type, SpawnedSex sex, bool isQuestOnly);
     engine::Ref<EnemyAgent> GetCachedAgent_Internal(std::string_view settingsID);
     /// Those without a quest, the nearest to the player first.
@@ -112,11 +126,11 @@ private:
     void ReturnEnemyToCache(const engine::Ref<EnemyAgent>& agent);
     int FindFulfilled(EnemyType type, const engine::Ref<engine::Object>& reservator) const;
 
-    engine::Ref<engine::Sceneling> humanInitPosition;     ///< where they are made; may be missing
-    int maxHumanCount = 10;                               ///< from the quality scheme, like the next
-    int maxDistance = 80;                                 ///< metres
+    engine::Ref<engine::Sceneling> humanInitPosition; ///< where they are made; may be missing
+    int maxHumanCount = 10;                           ///< from the quality scheme, like the next
+    int maxDistance = 80;                             ///< metres
     CitizensRollTable m_CitizensRollTable;
-    TrafficRollTable m_StreetTrafficRollTable;            ///< for those who ride
+    TrafficRollTable m_StreetTrafficRollTable; ///< for those who ride
     engine::List<SpecificAISpawnSettings> m_SpecificSpawnSettings;
     engine::List<Population::EnemyData> enemyData;
 
@@ -126,7 +140,7 @@ private:
     engine::Ref<DayNightProvider> dayNightProvirder;
     DurationTimer checkTimer;
     Agents cached, spawned;
-    engine::List<ReservationData> reservations;           ///< the oldest first
+    engine::List<ReservationData> reservations; ///< the oldest first
     std::array<engine::Ref<engine::Collider>, 512> colliders;
     int walkersNavmeshMask = 1;
 };

@@ -21,7 +21,9 @@ void PlayerRespawner::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Player::Died, this, &PlayerRespawner::OnPlayerDied);
 }
 
-void PlayerRespawner::OnDeinitialize() { ServiceLocator::UnsubscribeMessage(MessageID::Player::Died, this, &PlayerRespawner::OnPlayerDied); }
+void PlayerRespawner::OnDeinitialize() {
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::Died, this, &PlayerRespawner::OnPlayerDied);
+}
 
 void PlayerRespawner::Update(float) {
     if (!m_GameplayDirector->Player()) return;
@@ -37,7 +39,7 @@ void PlayerRespawner::Update(float) {
 }
 
 void PlayerRespawner::Respawn() {
-    showDeathScreenTimer.Stop();          // he died while he was arrested: once is enough
+    showDeathScreenTimer.Stop(); // he died while he was arrested: once is enough
     m_LostMoney = 0;
     m_LostArmor = 0;
     if (crimeManager && crimeManager->Busted()) {
@@ -73,7 +75,7 @@ void PlayerRespawner::DropArmor() {
 void PlayerRespawner::DropMoney() {
     IntSaveProperty& money = saveEntities->playerSave.Score;
     if (money.Value() <= 0) return;
-    m_LostMoney = MoneyDeadPenalty;       // all of it, also from who had less
+    m_LostMoney = MoneyDeadPenalty; // all of it, also from who had less
     money.SetValue(std::max(money.Value() - MoneyDeadPenalty, 0));
     money.Save();
 }
@@ -91,7 +93,8 @@ void PlayerRespawner::ReturnLostArmor() {
 }
 
 void PlayerRespawner::ReturnLostMoney() {
-    if (m_LostMoney > 0) CurrencyManager::Add(saveEntities->playerSave, std::exchange(m_LostMoney, 0), CurrencyType::GameMoney);
+    if (m_LostMoney > 0)
+        CurrencyManager::Add(saveEntities->playerSave, std::exchange(m_LostMoney, 0), CurrencyType::GameMoney);
 }
 
 }

@@ -11,14 +11,14 @@ class CrimeManager;
 class RewardManager;
 class SaveEntities;
 
-/// Puts the hero back into the city some seconds after he died or was arrested, for a penalty that can be won back until
-/// the next time.
+/// Puts the hero back into the city some seconds after he died or was arrested, for a penalty that can be won back
+/// until the next time.
 class PlayerRespawner final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(PlayerRespawner)
 public:
     enum class RespawnType : int32_t { Busted, Dead };
 
-    engine::Event<> AfterRespawn;          ///< he stands at the new place
+    engine::Event<> AfterRespawn; ///< he stands at the new place
 
     int LostMoney() const { return m_LostMoney; }
     void SetLostMoney(int value) { m_LostMoney = value; }
@@ -27,7 +27,9 @@ public:
     RespawnType RespawnReason() const { return m_RespawnReason; }
     void SetRespawnReason(RespawnType value) { m_RespawnReason = value; }
 
-    bool HasLostItems(bool isLostArmor, bool isLostMoney) const { return (isLostArmor && m_LostArmor != 0) || (isLostMoney && m_LostMoney != 0); }
+    bool HasLostItems(bool isLostArmor, bool isLostMoney) const {
+        return (isLostArmor && m_LostArmor != 0) || (isLostMoney && m_LostMoney != 0);
+    }
     void ReturnLostItems(bool isReturnLostArmor, bool isReturnLostMoney);
     /// In place of what he wears by now.
     void ReturnLostArmor();
@@ -47,10 +49,10 @@ private:
     void DropArmor();
     void DropMoney();
 
-    static constexpr float Pause = 3;      ///< seconds before the screen, and again before he is back
+    static constexpr float Pause = 3; ///< seconds before the screen, and again before he is back
 
     int MoneyDeadPenalty = 200;
-    int m_LostMoney = 0;                   ///< at the last respawn, and not given back yet
+    int m_LostMoney = 0; ///< at the last respawn, and not given back yet
     float m_LostArmor = 0;
     RespawnType m_RespawnReason = RespawnType::Busted;
     engine::Ref<CrimeManager> crimeManager;

@@ -28,8 +28,10 @@ void PlayerSpawnerBase::OnInitialize() {
     AgentSpawner::OnInitialize();
     m_GameplayDirector->Sceneling()->FindAllInChildren(m_SpawnPoints);
     m_GameplayDirector->Sceneling()->FindAllInChildren(m_TeleportInteractiveObject);
-    if (m_PreCacheAllPlayers) InitializePlayers();
-    else InitializePlayer();
+    if (m_PreCacheAllPlayers)
+        InitializePlayers();
+    else
+        InitializePlayer();
 }
 
 void PlayerSpawnerBase::OnDeinitialize() {
@@ -47,7 +49,9 @@ void PlayerSpawnerBase::OnDeinitialize() {
 
 // --- Which hero
 
-const engine::List<std::string>& PlayerSpawnerBase::HeroIDs() const { return m_GameplayDirector->GameConfig()->HeroIDs(); }
+const engine::List<std::string>& PlayerSpawnerBase::HeroIDs() const {
+    return m_GameplayDirector->GameConfig()->HeroIDs();
+}
 int PlayerSpawnerBase::StoredIndex() const { return m_GameplayDirector->Saves()->playerSave.CharacterIndex.Value(); }
 int PlayerSpawnerBase::CurrentIndex() const { return std::clamp(StoredIndex(), 0, HeroIDs().Count() - 1); }
 std::string PlayerSpawnerBase::GetSelectedPlayerID() const { return HeroIDs()[CurrentIndex()]; }
@@ -55,12 +59,14 @@ bool PlayerSpawnerBase::OnCanSwitchPlayers() const { return HeroIDs().Count() > 
 
 void PlayerSpawnerBase::InitializePlayers() {
     for (const std::string& id : HeroIDs())
-        if (!m_CachedPlayers.Find([&](const Ref<PlayerAgent>& player) { return player->Settings()->ID() == id; })) CreateCachedPlayer(id);
+        if (!m_CachedPlayers.Find([&](const Ref<PlayerAgent>& player) { return player->Settings()->ID() == id; }))
+            CreateCachedPlayer(id);
 }
 
 void PlayerSpawnerBase::CreateCachedPlayer(const std::string& playerID) {
     const auto settings = SettingsManager::HeroSettings()->Find(playerID);
-    const auto player = engine::Blueprint::InstantiateAsync(settings->Blueprint().address, this).Now()->FindComponent<PlayerAgent>();
+    const auto player =
+        engine::Blueprint::InstantiateAsync(settings->Blueprint().address, this).Now()->FindComponent<PlayerAgent>();
     player->Initialize(m_GameplayDirector, settings, [this](const Ref<Agent>& agent) { ReturnToCache(agent); });
     player->SetActive(false);
     m_CachedPlayers.Add(player);
@@ -83,8 +89,10 @@ Ref<PlayerAgent> PlayerSpawnerBase::GetCachedAgent(std::string_view settingsID) 
 void PlayerSpawnerBase::SetPlayerIndex(int nextIndex) {
     const int count = HeroIDs().Count(), current = CurrentIndex();
     if (count < 2 || nextIndex == current) return;
-    if (nextIndex >= count) nextIndex = 0;
-    else if (nextIndex < 0) nextIndex = count - 1;
+    if (nextIndex >= count)
+        nextIndex = 0;
+    else if (nextIndex < 0)
+        nextIndex = count - 1;
     if (nextIndex == current) return;
     const Vector3 position = m_Player->Position();
     const Quaternion rotation = m_Player->Sceneling()->Rotation();
@@ -110,16 +118,20 @@ Ref<PlayerAgentSpawnPoint> PlayerSpawnerBase::FindSpawnPoint(SpawnPointType type
 }
 
 Ref<PlayerAgentSpawnPoint> PlayerSpawnerBase::FindQuestSpawnPoint(std::string_view questID) const {
-    const auto* found = m_SpawnPoints.Find([&](const auto& point) { return point->m_Type == SpawnPointType::Quest && point->m_QuestID == questID; });
+    const auto* found = m_SpawnPoints.Find(
+        [&](const auto& point) { return point->m_Type == SpawnPointType::Quest && point->m_QuestID == questID; });
     return found ? *found : nullptr;
 }
 
 Ref<TeleportInteractiveObject> PlayerSpawnerBase::FindTeleportInteractiveObject(const PlaceData& placeData) const {
-    const auto* found = m_TeleportInteractiveObject.Find([&](const auto& teleport) { return !teleport->PlaceID().empty() && teleport->PlaceID() == placeData.PlaceID(); });
+    const auto* found = m_TeleportInteractiveObject.Find([&](const auto& teleport) {
+        return !teleport->PlaceID().empty() && teleport->PlaceID() == placeData.PlaceID();
+    });
     return found ? *found : nullptr;
 }
 
-void PlayerSpawnerBase::SpawnByPlaceData(Vector3 position, Quaternion rotation, const std::shared_ptr<PlaceData>& placeData) {
+void PlayerSpawnerBase::SpawnByPlaceData(Vector3 position, Quaternion rotation,
+                                         const std::shared_ptr<PlaceData>& placeData) {
     SpawnPlayer(position, rotation);
     m_GameplayDirector->Scene()->GameData()->PlaceDataHistory().Remove(placeData);
 }
@@ -129,10 +141,13 @@ bool PlayerSpawnerBase::IsSpawnedByTeleport() {
     const auto data = scene->GameData();
     bool isSpawned = false;
     if (const auto place = m_GameplayDirector->FindTeleportPlaceDataByScene(data->CurrentScene(), false)) {
-        const auto teleport = place->IsFromPlayerPosition() ? Ref<TeleportInteractiveObject>() : FindTeleportInteractiveObject(*place);
+        const auto teleport =
+            place->IsFromPlayerPosition() ? Ref<TeleportInteractiveObject>() : FindTeleportInteractiveObject(*place);
         isSpawned = place->IsFromPlayerPosition() || teleport;
-        if (teleport) SpawnByPlaceData(teleport->Sceneling()->Position(), teleport->Sceneling()->Rotation(), place);
-        else if (isSpawned) SpawnByPlaceData(place->PlayerPosition(), place->PlayerRotation(), place);
+        if (teleport)
+            SpawnByPlaceData(teleport->Sceneling()->Position(), teleport->Sceneling()->Rotation(), place);
+        else if (isSpawned)
+            SpawnByPlaceData(place->PlayerPosition(), place->PlayerRotation(), place);
     }
     // Activities still need their way back.
     const SceneType type = scene->Settings() ? scene->Settings()->SceneType() : SceneType::Game;
@@ -156,14 +171,17 @@ Ref<SpawnPoint> CityPlayerSpawner::GetPlayerSpawnPoint(SpawnPointType type) cons
 void CityPlayerSpawner::RespawnAt(SpawnPointType type) {
     const auto point = GetPlayerSpawnPoint(type);
     m_Player->Despawn();
-    GetCachedAgent(m_Player->Settings()->ID());      // the same one goes on
+    GetCachedAgent(m_Player->Settings()->ID()); // the same one goes on
     m_Player->Spawn(point->Position(), point->Sceneling()->Rotation(), true);
 }
 
-void CityPlayerSpawner::RepositionPlayer(Quaternion rotation, Vector3 position) { m_Player->Sceneling()->SetPose(position, rotation); }
+void CityPlayerSpawner::RepositionPlayer(Quaternion rotation, Vector3 position) {
+    m_Player->Sceneling()->SetPose(position, rotation);
+}
 
 void CityPlayerSpawner::RepositionAtQuest(std::string_view questID) {
-    if (const auto point = FindQuestSpawnPoint(questID)) RepositionPlayer(point->Sceneling()->Rotation(), point->Position());
+    if (const auto point = FindQuestSpawnPoint(questID))
+        RepositionPlayer(point->Sceneling()->Rotation(), point->Position());
 }
 
 void MenuPlayerSpawner::OnRun() {
@@ -171,7 +189,9 @@ void MenuPlayerSpawner::OnRun() {
     if (!IsSpawnedByTeleport()) SpawnAt(FindSpawnPoint(SpawnPointType::Main));
 }
 
-void MenuPlayerSpawner::OnPlayerSpawned(const Ref<PlayerAgent>& player) { player->PlayerController()->controlled = false; }
+void MenuPlayerSpawner::OnPlayerSpawned(const Ref<PlayerAgent>& player) {
+    player->PlayerController()->controlled = false;
+}
 
 void MiniGamePlayerSpawner::OnInitialize() {
     PlayerSpawnerBase::OnInitialize();

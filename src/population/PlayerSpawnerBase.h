@@ -41,23 +41,26 @@ protected:
 
     /// The first of this type, else the first of all.
     engine::Ref<PlayerAgentSpawnPoint> FindSpawnPoint(SpawnPointType type) const;
-    void SpawnAt(const engine::Ref<SpawnPoint>& point) { SpawnPlayer(point->Position(), point->Sceneling()->Rotation()); }
+    void SpawnAt(const engine::Ref<SpawnPoint>& point) {
+        SpawnPlayer(point->Position(), point->Sceneling()->Rotation());
+    }
     /// Takes him out of the cache.
     engine::Ref<PlayerAgent> GetCachedAgent(std::string_view settingsID);
 
     engine::Ref<PlayerAgent> m_Player;
-    engine::List<engine::Ref<PlayerAgentSpawnPoint>> m_SpawnPoints;           ///< in the order of the scene
+    engine::List<engine::Ref<PlayerAgentSpawnPoint>> m_SpawnPoints; ///< in the order of the scene
 
 private:
     void InitializePlayers();
     void InitializePlayer() { CreateCachedPlayer(GetSelectedPlayerID()); }
     void CreateCachedPlayer(const std::string& playerID);
-    void SpawnByPlaceData(engine::Vector3 position, engine::Quaternion rotation, const std::shared_ptr<PlaceData>& placeData);
+    void SpawnByPlaceData(engine::Vector3 position, engine::Quaternion rotation,
+                          const std::shared_ptr<PlaceData>& placeData);
     const engine::List<std::string>& HeroIDs() const;
     int StoredIndex() const;
-    int CurrentIndex() const;      ///< the stored one, within the title's heroes
+    int CurrentIndex() const; ///< the stored one, within the title's heroes
 
-    bool m_PreCacheAllPlayers = false;         ///< needed where the player can switch
+    bool m_PreCacheAllPlayers = false; ///< needed where the player can switch
     engine::List<engine::Ref<PlayerAgent>> m_CachedPlayers;
     engine::List<engine::Ref<TeleportInteractiveObject>> m_TeleportInteractiveObject;
 };
@@ -93,7 +96,7 @@ protected:
     void OnRun() override;
 
 private:
-    bool spawnOnInit = false;      ///< while the scene is still being set up
+    bool spawnOnInit = false; ///< while the scene is still being set up
     engine::Ref<PlayerAgentSpawnPoint> spawnPoint;
 };
 

@@ -28,7 +28,8 @@ public:
         }
         if (total < 1) return nullptr;
         int draw = engine::Random::Range(0, eligible);
-        return records.Find([&](const T& record) { return record.Probability() > 0 && (draw -= record.Probability()) < 0; });
+        return records.Find(
+            [&](const T& record) { return record.Probability() > 0 && (draw -= record.Probability()) < 0; });
     }
 };
 

@@ -42,7 +42,8 @@ void SmartPooler::OnInitialize() {
     inactiveParent->SetActive(false);
 }
 
-Ref<engine::Sceneling> SmartPooler::Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position, engine::Quaternion rotation, Ref<Poolable>& poolable) {
+Ref<engine::Sceneling> SmartPooler::Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position,
+                                        engine::Quaternion rotation, Ref<Poolable>& poolable) {
     const Ref<engine::Blueprint> key = blueprint;
     if (!m_PoolIDs.Contains(key)) {
         m_PoolIDs.Add(key, int32_t(pooledObjects.size()));
@@ -54,9 +55,11 @@ Ref<engine::Sceneling> SmartPooler::Pop(const engine::Held<engine::Blueprint>& b
     if (poolable) {
         poolable->IsNew = false;
         poolable->Sceneling()->SetPose(position, rotation);
-    } else {       // none, or it was destroyed while it waited
+    } else { // none, or it was destroyed while it waited
         poolable = blueprint->Instantiate(position, rotation)->FindOrAdd<Poolable>();
-        poolable->Register(id, [self = Ref<SmartPooler>(this)](const Ref<Poolable>& back) { if (self) self->ReturnToCache(back); });
+        poolable->Register(id, [self = Ref<SmartPooler>(this)](const Ref<Poolable>& back) {
+            if (self) self->ReturnToCache(back);
+        });
         poolable->IsNew = true;
     }
     const auto object = poolable->Sceneling();
@@ -67,7 +70,7 @@ Ref<engine::Sceneling> SmartPooler::Pop(const engine::Held<engine::Blueprint>& b
 
 void SmartPooler::ReturnToCache(const Ref<Poolable>& poolable) {
     const auto object = poolable->Sceneling();
-    if (object->Parent() == inactiveParent) return;      // it is back already
+    if (object->Parent() == inactiveParent) return; // it is back already
     if (poolable->GetResetor()) poolable->GetResetor()->ResetStates();
     object->SetParent(inactiveParent);
     object->EndLife();

@@ -5,7 +5,9 @@
 #include "population/IResetable.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -28,14 +30,16 @@ public:
     using ReturnToCache = std::function<void(const engine::Ref<Poolable>&)>;
 
     void Register(int32_t poolID, ReturnToCache callback);
-    void Push() { if (returnToCache) returnToCache(this); }
+    void Push() {
+        if (returnToCache) returnToCache(this);
+    }
     /// It goes back by itself so many seconds after each use begins; 0 ends that from the next use on.
     void UpdatePushTime(float seconds);
-    float AutoPushTime() const { return autoPushTime; }        ///< seconds; 0 or less is none
+    float AutoPushTime() const { return autoPushTime; } ///< seconds; 0 or less is none
     const engine::Ref<Resetor>& GetResetor();
 
-    bool IsNew = false;              ///< made for the present use: the moment to set it up
-    int32_t PoolID = -1;             ///< which pool it belongs to
+    bool IsNew = false;  ///< made for the present use: the moment to set it up
+    int32_t PoolID = -1; ///< which pool it belongs to
 
 private:
     void OnObjectEnabled() override {
@@ -44,7 +48,7 @@ private:
     }
     void OnFrame(float) override;
 
-    float autoPushTime = -1;         ///< seconds
+    float autoPushTime = -1; ///< seconds
     DurationTimer autoPushTimer;
     engine::Ref<Resetor> resetor;
     bool resetorSearched = false;
@@ -56,8 +60,10 @@ class SmartPooler final : public GameplayManager {
     ENGINE_TYPE(SmartPooler)
 public:
     /// Active at the scene's root, at that pose.
-    engine::Ref<engine::Sceneling> Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position, engine::Quaternion rotation, engine::Ref<Poolable>& poolable);
-    engine::Ref<engine::Sceneling> Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position = {}, engine::Quaternion rotation = {}) {
+    engine::Ref<engine::Sceneling> Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position,
+                                       engine::Quaternion rotation, engine::Ref<Poolable>& poolable);
+    engine::Ref<engine::Sceneling> Pop(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position = {},
+                                       engine::Quaternion rotation = {}) {
         engine::Ref<Poolable> poolable;
         return Pop(blueprint, position, rotation, poolable);
     }
@@ -68,10 +74,13 @@ private:
     void OnInitialize() override;
 
     /// Held, so that no other template ever gets its place.
-    struct Pool { engine::Held<engine::Blueprint> blueprint; engine::List<engine::Ref<Poolable>> waiting; };
-    std::vector<Pool> pooledObjects;                                  ///< by the id of the pool
+    struct Pool {
+        engine::Held<engine::Blueprint> blueprint;
+        engine::List<engine::Ref<Poolable>> waiting;
+    };
+    std::vector<Pool> pooledObjects; ///< by the id of the pool
     engine::Map<engine::Ref<engine::Blueprint>, int32_t> m_PoolIDs;
-    engine::Ref<engine::Sceneling> inactiveParent;                    ///< of all who wait
+    engine::Ref<engine::Sceneling> inactiveParent; ///< of all who wait
 };
 
 }

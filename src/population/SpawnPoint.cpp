@@ -6,7 +6,9 @@
 
 ENGINE_DESCRIBE(App::SpawnPoint) {}
 ENGINE_DESCRIBE(App::AgentSpawnPoint) {}
-ENGINE_DESCRIBE_ENUM(App::PlayerAgentSpawnPoint::SpawnPointType) { type.values = {{"Main", 0}, {"House", 1}, {"Police", 2}, {"Hospital", 3}, {"Quest", 4}}; }
+ENGINE_DESCRIBE_ENUM(App::PlayerAgentSpawnPoint::SpawnPointType) {
+    type.values = {{"Main", 0}, {"House", 1}, {"Police", 2}, {"Hospital", 3}, {"Quest", 4}};
+}
 ENGINE_DESCRIBE(App::PlayerAgentSpawnPoint) {
     ENGINE_FIELD(m_Type);
     ENGINE_FIELD(m_QuestID);
@@ -68,7 +70,9 @@ void EnemySpawnPoint::UnregisterAgentEvents() {
 }
 
 /// He is forgotten only when he leaves.
-void EnemySpawnPoint::OnAgentDied(const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) { AgentDied = true; }
+void EnemySpawnPoint::OnAgentDied(const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) {
+    AgentDied = true;
+}
 
 void EnemySpawnPoint::OnAgentDespawned(const Ref<Agent>&) {
     UnregisterAgentEvents();

@@ -10,10 +10,14 @@ class Health;
 class PatrolPoint;
 
 /// Marks a place and a direction.
-class SpawnPoint : public BaseBehaviour { ENGINE_TYPE(SpawnPoint) };
+class SpawnPoint : public BaseBehaviour {
+    ENGINE_TYPE(SpawnPoint)
+};
 
 /// Where a character appears.
-class AgentSpawnPoint : public SpawnPoint { ENGINE_TYPE(AgentSpawnPoint) };
+class AgentSpawnPoint : public SpawnPoint {
+    ENGINE_TYPE(AgentSpawnPoint)
+};
 
 /// Where the hero appears.
 class PlayerAgentSpawnPoint final : public AgentSpawnPoint {
@@ -24,7 +28,7 @@ public:
     bool CanShowQuestID() const { return m_Type == SpawnPointType::Quest; }
 
     SpawnPointType m_Type = SpawnPointType::Main;
-    std::string m_QuestID;             ///< only of places for quests
+    std::string m_QuestID; ///< only of places for quests
 };
 
 /// A mark with its own look in the editor.
@@ -32,7 +36,7 @@ class SpawnPointBase : public BaseBehaviour {
     ENGINE_TYPE(SpawnPointBase)
 public:
     engine::Color color{0, 0, 1, 1};
-    float radius = 0.25f, arrowForwardSize = 0.5f;     ///< metres
+    float radius = 0.25f, arrowForwardSize = 0.5f; ///< metres
 };
 
 /// A place that holds one.
@@ -56,7 +60,9 @@ public:
     using Positions = engine::List<engine::Ref<SpawnPositionBase>>;
 
     virtual ~SpawnPositionManagerBase() = default;
-    engine::Ref<SpawnPositionBase> FindFreeSpawnPosition(const Positions& positions) const { return FindFreeSpawnPosition_Internal(positions); }
+    engine::Ref<SpawnPositionBase> FindFreeSpawnPosition(const Positions& positions) const {
+        return FindFreeSpawnPosition_Internal(positions);
+    }
 
 protected:
     /// The first free one.
@@ -93,13 +99,14 @@ private:
     void OnObjectDisabled() override { UnregisterAgentEvents(); }
     void Validate();
     void UnregisterAgentEvents();
-    void OnAgentDied(const engine::Ref<Health>& sender, const engine::Ref<engine::Sceneling>& killer, DamageTypes kind, float crimeMultiplier);
+    void OnAgentDied(const engine::Ref<Health>& sender, const engine::Ref<engine::Sceneling>& killer, DamageTypes kind,
+                     float crimeMultiplier);
     void OnAgentDespawned(const engine::Ref<Agent>& agent);
 
-    std::string enemyID;                ///< of the enemy settings
+    std::string enemyID; ///< of the enemy settings
     App::EnemyType enemyType{};
     bool isAgressive = false, isRandomPatrol = false, enableCrimeReporting = false;
-    float agressionRange = 20;          ///< metres
+    float agressionRange = 20; ///< metres
     bool isValidated = false, agentEventsRegistered = false;
     PatrolPoints patrolPoints;
 };

@@ -19,18 +19,22 @@ namespace {
 constexpr LayerMask StandOn = LayerMasks::Of({Layers::Default, Layers::Ground});
 
 Vector3 GroundBelow(Vector3 position, float reach, LayerMask layers = StandOn) {
-    const auto hit = engine::Physics::CastSphere(position + Vector3::Up, 0.05f, -Vector3::Up, reach, {.layers = layers, .hitsTriggers = false});
+    const auto hit = engine::Physics::CastSphere(position + Vector3::Up, 0.05f, -Vector3::Up, reach,
+                                                 {.layers = layers, .hitsTriggers = false});
     return hit ? hit.point : position;
 }
 
 /// Where the search ends, and how far apart its rings lie.
-struct Reach { float max, step; };
+struct Reach {
+    float max, step;
+};
 Reach ReachOf(VehicleType type) { return type == VehicleType::Helicopter ? Reach{100, 3} : Reach{30, 1}; }
 
 Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
     const bool isHelicopter = type == VehicleType::Helicopter;
     const auto [max, step] = ReachOf(type);
-    return SpawnUtils::GetSpawnPoisition({}, false, player.Position(), GroundBelow(player.Position(), 300), player.Component::Sceneling()->Forward(),
+    return SpawnUtils::GetSpawnPoisition({}, false, player.Position(), GroundBelow(player.Position(), 300),
+                                         player.Component::Sceneling()->Forward(),
                                          addition + (isHelicopter ? 12.5f : 6), isHelicopter ? 12.5f : 6.5f, max, step);
 }
 
@@ -43,19 +47,25 @@ float SpawnUtils::GetRadius(VehicleType type, bool useMinRadius) {
 }
 
 bool SpawnUtils::IsValidPosition(Vector3 position, Vector3 candidate) {
-    return !engine::Physics::CastLine({candidate.x, position.y + 1, candidate.z}, candidate,
-                                      {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
+    return !engine::Physics::CastLine(
+        {candidate.x, position.y + 1, candidate.z}, candidate,
+        {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
 }
 
-Vector3 SpawnUtils::GetSpawnPoisition(LayerMask ignored, bool checkFirst, Vector3 position, Vector3 groundPosition, Vector3 lookDirection,
-                                      float radius, float startDistance, float maxDistance, float step) {
-    const LayerMask mask{LayerMasks::Of({Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable}).bits & ~ignored.bits};
+Vector3 SpawnUtils::GetSpawnPoisition(LayerMask ignored, bool checkFirst, Vector3 position, Vector3 groundPosition,
+                                      Vector3 lookDirection, float radius, float startDistance, float maxDistance,
+                                      float step) {
+    const LayerMask mask{
+        LayerMasks::Of({Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable}).bits &
+        ~ignored.bits};
     if (checkFirst && PhysicsUtils::IsValidPosition(position, radius, mask)) return position;
-    return PhysicsUtils::GetValidSpherePosition(groundPosition, lookDirection, radius, startDistance, maxDistance, 30, mask, step,
-                                                [&](Vector3 candidate) { return IsValidPosition(position, candidate); });
+    return PhysicsUtils::GetValidSpherePosition(
+        groundPosition, lookDirection, radius, startDistance, maxDistance, 30, mask, step,
+        [&](Vector3 candidate) { return IsValidPosition(position, candidate); });
 }
 
-bool SpawnUtils::SpawnVehicleToPlayer(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings, std::function<void(const Ref<VehicleComponents>&)> callback) {
+bool SpawnUtils::SpawnVehicleToPlayer(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings,
+                                      std::function<void(const Ref<VehicleComponents>&)> callback) {
     const auto vehicles = player && settings ? player->GameplayDirector()->GetManager<VehiclesManager>() : nullptr;
     const auto spawner = vehicles ? vehicles->GetVehicleSpawner(settings->Category()) : nullptr;
     if (!spawner) return false;
@@ -69,10 +79,12 @@ Vector3 SpawnUtils::GetSpawnPosition(const Ref<PlayerAgent>& player, const Ref<V
 }
 
 Vector3 SpawnUtils::GetPlayerSpawnPosition(const Ref<engine::Sceneling>& point) {
-    return GetSpawnPoisition({}, false, point->Position(), GroundBelow(point->Position(), 50), point->Forward(), 4, 4.5f, 10, 1);
+    return GetSpawnPoisition({}, false, point->Position(), GroundBelow(point->Position(), 50), point->Forward(), 4,
+                             4.5f, 10, 1);
 }
 
-Vector3 SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(Vector3 position, Vector3 look, const Ref<VehicleSettingsItem>& settings, bool useMinRadius) {
+Vector3 SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(Vector3 position, Vector3 look,
+                                                        const Ref<VehicleSettingsItem>& settings, bool useMinRadius) {
     if (!settings) return {};
     const VehicleType type = settings->Type();
     LayerMask ignored, ground = StandOn;
@@ -84,9 +96,11 @@ Vector3 SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(Vector3 position, Vector
             ground.bits |= roofs.bits;
         }
     }
-    const bool isBig = type == VehicleType::Car || type == VehicleType::Tank || type == VehicleType::Helicopter || type == VehicleType::Mech;
+    const bool isBig = type == VehicleType::Car || type == VehicleType::Tank || type == VehicleType::Helicopter ||
+                       type == VehicleType::Mech;
     const auto [max, step] = ReachOf(type);
-    return GetSpawnPoisition(ignored, isBig, position, GroundBelow(position, 300, ground), look, GetRadius(type, useMinRadius), 0, max, step);
+    return GetSpawnPoisition(ignored, isBig, position, GroundBelow(position, 300, ground), look,
+                             GetRadius(type, useMinRadius), 0, max, step);
 }
 
 }

@@ -3,7 +3,9 @@
 #include "engine/math/Vector.h"
 #include "engine/scene/Layers.h"
 
-namespace engine { class Sceneling; }
+namespace engine {
+class Sceneling;
+}
 
 namespace App {
 
@@ -12,20 +14,25 @@ class PlayerAgent;
 class VehicleComponents;
 class VehicleSettingsItem;
 
-/// Finds room for vehicles and for the hero: on the ground, with nothing in the way. Without room it answers the ground below
-/// the place asked for.
+/// Finds room for vehicles and for the hero: on the ground, with nothing in the way. Without room it answers the ground
+/// below the place asked for.
 struct SpawnUtils {
     /// Ahead of the player; false when nobody makes such vehicles, and then `callback` is not called.
-    static bool SpawnVehicleToPlayer(const engine::Ref<PlayerAgent>& player, const engine::Ref<VehicleSettingsItem>& settings,
+    static bool SpawnVehicleToPlayer(const engine::Ref<PlayerAgent>& player,
+                                     const engine::Ref<VehicleSettingsItem>& settings,
                                      std::function<void(const engine::Ref<VehicleComponents>&)> callback);
-    static engine::Vector3 GetSpawnPosition(const engine::Ref<PlayerAgent>& player, const engine::Ref<VehicleSettingsItem>& settings);
+    static engine::Vector3 GetSpawnPosition(const engine::Ref<PlayerAgent>& player,
+                                            const engine::Ref<VehicleSettingsItem>& settings);
     static engine::Vector3 GetPlayerSpawnPosition(const engine::Ref<engine::Sceneling>& point);
-    static engine::Vector3 GetVehicleSpawnPositionBySpawnpoint(engine::Vector3 spawnPosition, engine::Vector3 lookDirection,
-                                                               const engine::Ref<VehicleSettingsItem>& settings, bool useMinRadius);
+    static engine::Vector3 GetVehicleSpawnPositionBySpawnpoint(engine::Vector3 spawnPosition,
+                                                               engine::Vector3 lookDirection,
+                                                               const engine::Ref<VehicleSettingsItem>& settings,
+                                                               bool useMinRadius);
 
     /// On rings around the ground position, from `startDistance` to below `maxDistance`. All in metres.
-    static engine::Vector3 GetSpawnPoisition(engine::LayerMask ignored, bool checkFirst, engine::Vector3 position, engine::Vector3 groundPosition,
-                                             engine::Vector3 lookDirection, float radius, float startDistance, float maxDistance, float step);
+    static engine::Vector3 GetSpawnPoisition(engine::LayerMask ignored, bool checkFirst, engine::Vector3 position,
+                                             engine::Vector3 groundPosition, engine::Vector3 lookDirection,
+                                             float radius, float startDistance, float maxDistance, float step);
     /// The room that a vehicle needs around it.
     static float GetRadius(VehicleType type, bool useMinRadius);
     /// No wall or roof between the place and the height asked for.

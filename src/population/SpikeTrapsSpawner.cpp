@@ -8,7 +8,8 @@ namespace App {
 
 using engine::Ref;
 
-SpikeTrapsSpawner::SpikeTrapsSpawner(const Ref<GameplayDirector>& director, std::string partBlueprint, const Ref<engine::Blueprint>& triggerBlueprint)
+SpikeTrapsSpawner::SpikeTrapsSpawner(const Ref<GameplayDirector>& director, std::string partBlueprint,
+                                     const Ref<engine::Blueprint>& triggerBlueprint)
     : m_trapPartBlueprint(std::move(partBlueprint)) {
     while (m_traps.Count() < 10) {
         const auto object = engine::Sceneling::Create("SpikeTrap", director->Sceneling());
@@ -18,7 +19,9 @@ SpikeTrapsSpawner::SpikeTrapsSpawner(const Ref<GameplayDirector>& director, std:
     ServiceLocator::SubscribeMessage(MessageID::Crime::Removed, this, &SpikeTrapsSpawner::OnCrimeRemoved);
 }
 
-int SpikeTrapsSpawner::CurrentActiveTrapsCount() const { return int(std::ranges::count_if(m_traps, [](const auto& trap) { return trap && trap->IsSpawned; })); }
+int SpikeTrapsSpawner::CurrentActiveTrapsCount() const {
+    return int(std::ranges::count_if(m_traps, [](const auto& trap) { return trap && trap->IsSpawned; }));
+}
 
 bool SpikeTrapsSpawner::TrySpawnTrap(const Ref<RoadSegment>& segment) {
     const auto* free = m_traps.Find([](const auto& trap) { return trap && !trap->IsSpawned; });

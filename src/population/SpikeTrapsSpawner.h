@@ -2,7 +2,10 @@
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 
-namespace engine { class Blueprint; class Payload; }
+namespace engine {
+class Blueprint;
+class Payload;
+}
 
 namespace App {
 
@@ -13,7 +16,8 @@ class SpikeTrap;
 /// Ten spike traps that the police lay across roads and lift again.
 class SpikeTrapsSpawner final : public engine::Object {
 public:
-    SpikeTrapsSpawner(const engine::Ref<GameplayDirector>& director, std::string partBlueprint, const engine::Ref<engine::Blueprint>& triggerBlueprint);
+    SpikeTrapsSpawner(const engine::Ref<GameplayDirector>& director, std::string partBlueprint,
+                      const engine::Ref<engine::Blueprint>& triggerBlueprint);
 
     const engine::List<engine::Ref<SpikeTrap>>& Traps() const { return m_traps; }
     int CurrentActiveTrapsCount() const;
@@ -26,7 +30,7 @@ private:
     void OnCrimeRemoved(const engine::Payload& sender, const engine::Payload& data);
 
     engine::List<engine::Ref<SpikeTrap>> m_traps;
-    std::string m_trapPartBlueprint;      ///< address
+    std::string m_trapPartBlueprint; ///< address
 };
 
 }

@@ -13,12 +13,20 @@ ENGINE_DESCRIBE(App::AIPursuitPoliceSpawner) {}
 
 namespace App {
 
-void VehicleSpawnerBase::GetSpawnedVehicles(engine::List<engine::Ref<VehicleComponents>>&) const { engine::NotBuiltYet(); }
-void VehicleSpawnerBase::SpawnVehicle(std::string_view, engine::Vector3, engine::Quaternion, OnSpawned) { engine::NotBuiltYet(); }
-void VehicleSpawner::SpawnRandomVehicleAsync(VehicleCategory, engine::Vector3, engine::Quaternion, OnSpawned) { engine::NotBuiltYet(); }
+void VehicleSpawnerBase::GetSpawnedVehicles(engine::List<engine::Ref<VehicleComponents>>&) const {
+    engine::NotBuiltYet();
+}
+void VehicleSpawnerBase::SpawnVehicle(std::string_view, engine::Vector3, engine::Quaternion, OnSpawned) {
+    engine::NotBuiltYet();
+}
+void VehicleSpawner::SpawnRandomVehicleAsync(VehicleCategory, engine::Vector3, engine::Quaternion, OnSpawned) {
+    engine::NotBuiltYet();
+}
 VehicleCategory AIVehicleSpawner::VehicleCategory() const { return engine::NotBuiltYet(); }
 bool AIVehicleSpawner::SpawnRandomAI(OnSpawned) { return engine::NotBuiltYet(); }
-bool AIVehicleSpawner::SpawnVehicleAI(const engine::Ref<VehicleSettingsItem>&, engine::Vector3, OnSpawned) { return engine::NotBuiltYet(); }
+bool AIVehicleSpawner::SpawnVehicleAI(const engine::Ref<VehicleSettingsItem>&, engine::Vector3, OnSpawned) {
+    return engine::NotBuiltYet();
+}
 bool AIPursuitPoliceSpawner::TrySpawnPursuitVehicle(OnSpawned) { return engine::NotBuiltYet(); }
 void RandomTrainSpawner::SpawnTrains() { engine::NotBuiltYet(); }
 

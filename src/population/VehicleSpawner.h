@@ -16,7 +16,8 @@ public:
     virtual bool CanSpawn() const { return canSpawn; }
     virtual void SetCanSpawn(bool value) { canSpawn = value; }
     /// Told at once or some frames later.
-    virtual void SpawnVehicle(std::string_view vehicleID, engine::Vector3 position, engine::Quaternion rotation, OnSpawned onSpawned);
+    virtual void SpawnVehicle(std::string_view vehicleID, engine::Vector3 position, engine::Quaternion rotation,
+                              OnSpawned onSpawned);
     /// Adds those that are out now.
     void GetSpawnedVehicles(engine::List<engine::Ref<VehicleComponents>>& results) const;
 
@@ -28,13 +29,14 @@ protected:
 class VehicleSpawner final : public VehicleSpawnerBase {
     ENGINE_TYPE(VehicleSpawner)
 public:
-    void SpawnRandomVehicleAsync(VehicleCategory category, engine::Vector3 position, engine::Quaternion rotation, OnSpawned onSpawned);
+    void SpawnRandomVehicleAsync(VehicleCategory category, engine::Vector3 position, engine::Quaternion rotation,
+                                 OnSpawned onSpawned);
 };
 
 class RandomTrainSpawner final : public VehicleSpawnerBase {
     ENGINE_TYPE(RandomTrainSpawner)
 public:
-    void SpawnTrains();    ///< at once
+    void SpawnTrains(); ///< at once
 };
 
 /// Vehicles that are after the player by themselves.
@@ -44,10 +46,15 @@ public:
     virtual App::VehicleCategory VehicleCategory() const;
     // False when none can come now. The zero position lets the spawner find one near the player.
     bool SpawnRandomAI(OnSpawned onSpawned);
-    bool SpawnVehicleAI(const engine::Ref<VehicleSettingsItem>& settings, engine::Vector3 position, OnSpawned onSpawned);
+    bool SpawnVehicleAI(const engine::Ref<VehicleSettingsItem>& settings, engine::Vector3 position,
+                        OnSpawned onSpawned);
 };
-class AIMechSpawner final : public AIVehicleSpawner { ENGINE_TYPE(AIMechSpawner) };
-class AITankSpawner final : public AIVehicleSpawner { ENGINE_TYPE(AITankSpawner) };
+class AIMechSpawner final : public AIVehicleSpawner {
+    ENGINE_TYPE(AIMechSpawner)
+};
+class AITankSpawner final : public AIVehicleSpawner {
+    ENGINE_TYPE(AITankSpawner)
+};
 
 class AIPursuitPoliceSpawner final : public AIVehicleSpawner {
     ENGINE_TYPE(AIPursuitPoliceSpawner)

@@ -13,8 +13,9 @@ namespace App {
 
 using engine::Ref;
 
-void WalkToPositionAndDespawn::init(const Ref<NavmeshWalker>& inWalker, const Ref<FreeWalkAIModule>& inFreeWalk, const Ref<engine::Sceneling>& target, bool run,
-                                    const Ref<HumanSpawner>& inSpawner, const Ref<AbstractVehicleDriver>& inPassenger, bool inDespawnPassenger) {
+void WalkToPositionAndDespawn::init(const Ref<NavmeshWalker>& inWalker, const Ref<FreeWalkAIModule>& inFreeWalk,
+                                    const Ref<engine::Sceneling>& target, bool run, const Ref<HumanSpawner>& inSpawner,
+                                    const Ref<AbstractVehicleDriver>& inPassenger, bool inDespawnPassenger) {
     walker = inWalker;
     freeWalk = inFreeWalk;
     passengerGoTo = target;
@@ -28,7 +29,8 @@ void WalkToPositionAndDespawn::OnFrame(float) {
     if (!freeWalk || !walker || !passengerGoTo) return;
     if (walker->TargetTransform() != passengerGoTo) {
         freeWalk->SetEnabled(false);
-        walker->FollowTransform(this, passengerGoTo, runToPosition ? NavmeshWalkerSpeed::RunFast : NavmeshWalkerSpeed::Walk, -1);
+        walker->FollowTransform(this, passengerGoTo,
+                                runToPosition ? NavmeshWalkerSpeed::RunFast : NavmeshWalkerSpeed::Walk, -1);
     }
     if (Distance(walker->Position(), passengerGoTo->Position()) > 3) return;
     if (despawnPassenger && passenger && spawner) spawner->Despawn(passenger->Sceneling(), false);

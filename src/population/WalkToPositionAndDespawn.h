@@ -12,8 +12,9 @@ class NavmeshWalker;
 class WalkToPositionAndDespawn final : public BaseBehaviour {
     ENGINE_TYPE(WalkToPositionAndDespawn)
 public:
-    void init(const engine::Ref<NavmeshWalker>& inWalker, const engine::Ref<FreeWalkAIModule>& inFreeWalk, const engine::Ref<engine::Sceneling>& target, bool run,
-              const engine::Ref<HumanSpawner>& inSpawner, const engine::Ref<AbstractVehicleDriver>& inPassenger, bool inDespawnPassenger);
+    void init(const engine::Ref<NavmeshWalker>& inWalker, const engine::Ref<FreeWalkAIModule>& inFreeWalk,
+              const engine::Ref<engine::Sceneling>& target, bool run, const engine::Ref<HumanSpawner>& inSpawner,
+              const engine::Ref<AbstractVehicleDriver>& inPassenger, bool inDespawnPassenger);
 
 private:
     void OnFrame(float) override;

@@ -16,7 +16,8 @@ using engine::Held;
 using engine::Ref;
 
 EffectsManager::EffectCache& EffectsManager::CacheOf(const Held<Blueprint>& blueprint) {
-    if (EffectCache* known = caches.Find([&](const EffectCache& cache) { return cache.Blueprint == blueprint; })) return *known;
+    if (EffectCache* known = caches.Find([&](const EffectCache& cache) { return cache.Blueprint == blueprint; }))
+        return *known;
     caches.Add({blueprint});
     return caches.Last();
 }
@@ -24,7 +25,7 @@ EffectsManager::EffectCache& EffectsManager::CacheOf(const Held<Blueprint>& blue
 Ref<GameplayEffect> EffectsManager::Take(const Held<Blueprint>& blueprint) {
     if (!blueprint) return {};
     EffectCache& cache = CacheOf(blueprint);
-    cache.Cache.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; });    // went with what they hung on
+    cache.Cache.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; }); // went with what they hung on
     cache.Used.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; });
     Ref<GameplayEffect> effect;
     if (!cache.Cache.IsEmpty()) {
@@ -38,7 +39,7 @@ Ref<GameplayEffect> EffectsManager::Take(const Held<Blueprint>& blueprint) {
         }
         effect->Initialize([this, blueprint](const Ref<GameplayEffect>& back) { Return(blueprint, back); });
     }
-    CacheOf(blueprint).Used.Add(effect);     // what it made may have asked for others
+    CacheOf(blueprint).Used.Add(effect); // what it made may have asked for others
     return effect;
 }
 

@@ -11,18 +11,23 @@ class EffectsManager final : public GameplayManager {
 public:
     /// A free one, not shown yet; nothing without a template, or when it is no T.
     template <class T = GameplayEffect>
-    engine::Ref<T> GetEffect(const engine::Held<engine::Blueprint>& blueprint) { return Take(blueprint).template As<T>(); }
+    engine::Ref<T> GetEffect(const engine::Held<engine::Blueprint>& blueprint) {
+        return Take(blueprint).template As<T>();
+    }
     /// Loads the template inside the call.
     template <class T = GameplayEffect>
-    engine::Ref<T> GetEffect(const engine::AssetLink<engine::Blueprint>& reference) { return GetEffect<T>(reference.Load()); }
+    engine::Ref<T> GetEffect(const engine::AssetLink<engine::Blueprint>& reference) {
+        return GetEffect<T>(reference.Load());
+    }
 
     // For others
-    engine::Held<engine::Blueprint> objectiveEffectBlueprint, arrowEffectBlueprint, npcMarkEffectBlueprint, enemyMarkEffectBlueprint, wreckExplosionBlueprint;
+    engine::Held<engine::Blueprint> objectiveEffectBlueprint, arrowEffectBlueprint, npcMarkEffectBlueprint,
+        enemyMarkEffectBlueprint, wreckExplosionBlueprint;
 
 private:
     struct EffectCache {
         engine::Held<engine::Blueprint> Blueprint;
-        engine::List<engine::Ref<GameplayEffect>> Used, Cache;    ///< the last one back is the first to go
+        engine::List<engine::Ref<GameplayEffect>> Used, Cache; ///< the last one back is the first to go
     };
 
     engine::Ref<GameplayEffect> Take(const engine::Held<engine::Blueprint>& blueprint);

@@ -6,6 +6,9 @@ ENGINE_DESCRIBE(App::ImpactEffectsManager) {}
 
 namespace App {
 
-void ImpactEffectsManager::Spawn(const engine::Ref<HitZone>&, engine::Vector3, engine::Vector3, const engine::AssetLink<engine::Blueprint>&, bool) { engine::NotBuiltYet(); }
+void ImpactEffectsManager::Spawn(const engine::Ref<HitZone>&, engine::Vector3, engine::Vector3,
+                                 const engine::AssetLink<engine::Blueprint>&, bool) {
+    engine::NotBuiltYet();
+}
 
 }

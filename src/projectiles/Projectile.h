@@ -10,7 +10,8 @@ class Projectile final : public engine::Component {
     ENGINE_TYPE(Projectile)
 public:
     /// Flies off from there; a range of -1 has no end.
-    void Spawn(engine::Vector3 position, engine::Vector3 forward, float range, const engine::Ref<engine::Sceneling>& owner, bool isPlayer,
+    void Spawn(engine::Vector3 position, engine::Vector3 forward, float range,
+               const engine::Ref<engine::Sceneling>& owner, bool isPlayer,
                const engine::Ref<WeaponSettingsItem>& weaponSettings, engine::LayerMask layerMask);
 };
 

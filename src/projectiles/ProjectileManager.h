@@ -2,7 +2,9 @@
 #include "app/gameplay/GameplayManager.h"
 #include "engine/assets/Assets.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 

@@ -4,14 +4,20 @@
 namespace App {
 
 // What the quest screens are opened with.
-class IQuestProvider { public: virtual ~IQuestProvider() = default; };
-class IQuestManager { public: virtual ~IQuestManager() = default; };
+class IQuestProvider {
+public:
+    virtual ~IQuestProvider() = default;
+};
+class IQuestManager {
+public:
+    virtual ~IQuestManager() = default;
+};
 
 class GameplayObjective final : public engine::Object {
 public:
     std::string shortDescription, longDescription;
     bool hideTimeLimit = false;
-    float RemainingTime() const;       ///< seconds
+    float RemainingTime() const; ///< seconds
 };
 
 class Quest final : public engine::Object {
@@ -22,7 +28,7 @@ public:
 class QuestManager final : public GameplayManager, public IQuestManager {
     ENGINE_TYPE(QuestManager)
 public:
-    engine::Ref<Quest> CurrentQuest() const;       ///< nothing while none runs
+    engine::Ref<Quest> CurrentQuest() const; ///< nothing while none runs
 };
 
 /// The caption of a mission, and its countdown.
@@ -37,7 +43,7 @@ class MissionTimer final : public engine::Component {
     ENGINE_TYPE(MissionTimer)
 public:
     bool Running() const;
-    int RemainTime() const;            ///< whole seconds
+    int RemainTime() const; ///< whole seconds
 };
 
 }

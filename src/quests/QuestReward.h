@@ -5,7 +5,7 @@ namespace App {
 
 struct QuestReward {
     ENGINE_RECORD(QuestReward)
-    int Amount = 0;    ///< game money
+    int Amount = 0; ///< game money
 };
 
 }

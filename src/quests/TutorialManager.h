@@ -13,7 +13,7 @@ public:
     /// After the canvas was scaled anew.
     void RefreshSize();
 
-    engine::Ref<TutorialViewItemSettings> currentSettings;     ///< nothing while it explains nothing
+    engine::Ref<TutorialViewItemSettings> currentSettings; ///< nothing while it explains nothing
 };
 
 class TutorialManager final : public GameplayManager {

@@ -10,7 +10,8 @@ void TutorialServiceManager::CheckTutorialState(const engine::Ref<GameplayDirect
 bool TutorialServiceManager::IsTutorial(const engine::Ref<GameplayDirectorBase>& director) {
     if (!director || director->Saves()->tutorialSaveEntity.Data().State() != TutorialStateType::Ready) return false;
     const std::string& scene = director->Scene()->GameData()->CurrentScene();
-    return scene == director->GameConfig()->TutorialConfigSettings().m_SceneID || scene == director->GameConfig()->MenuSceneID();
+    return scene == director->GameConfig()->TutorialConfigSettings().m_SceneID ||
+           scene == director->GameConfig()->MenuSceneID();
 }
 
 bool TutorialServiceManager::CanSpawn(const engine::Ref<GameplayDirectorBase>& director) {

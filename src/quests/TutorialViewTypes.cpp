@@ -2,7 +2,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE_ENUM(App::TutorialViewType) {
-    type.values = {{"TextDialog", 0}, {"TextDialogWithArrow", 1}, {"PersistentText", 2}, {"PersistentTextWithArrow", 3}};
+    type.values = {
+        {"TextDialog", 0}, {"TextDialogWithArrow", 1}, {"PersistentText", 2}, {"PersistentTextWithArrow", 3}};
 }
 ENGINE_DESCRIBE_ENUM(App::TutorialArrowPosition) {
 #define APP_VALUE(name, number) {#name, number},

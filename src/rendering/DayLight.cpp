@@ -32,13 +32,16 @@ ENGINE_DESCRIBE(App::DayLight) {
 namespace App {
 namespace {
 
-constexpr engine::Color LampColor{0.85f, 0.58f, 0.3f};     ///< as light
+constexpr engine::Color LampColor{0.85f, 0.58f, 0.3f}; ///< as light
 
 DayLook Between(const DayLook& a, const DayLook& b, float part) {
     DayLook look;
-    for (const auto color : {&DayLook::sunColor, &DayLook::skyTop, &DayLook::skyHorizon, &DayLook::skyBottom, &DayLook::ambientTop, &DayLook::ambientSide, &DayLook::ambientBottom})
+    for (const auto color : {&DayLook::sunColor, &DayLook::skyTop, &DayLook::skyHorizon, &DayLook::skyBottom,
+                             &DayLook::ambientTop, &DayLook::ambientSide, &DayLook::ambientBottom})
         look.*color = engine::Lerp(a.*color, b.*color, part);
-    for (const auto number : {&DayLook::sun, &DayLook::moon, &DayLook::clouds, &DayLook::fogStart, &DayLook::fogDensity, &DayLook::glow}) look.*number = engine::Lerp(a.*number, b.*number, part);
+    for (const auto number :
+         {&DayLook::sun, &DayLook::moon, &DayLook::clouds, &DayLook::fogStart, &DayLook::fogDensity, &DayLook::glow})
+        look.*number = engine::Lerp(a.*number, b.*number, part);
     return look;
 }
 
@@ -53,14 +56,17 @@ void DayLight::OnObjectEnabled() { m_Before = engine::Environment::Current(); }
 
 void DayLight::OnObjectDisabled() {
     engine::Environment::Current() = m_Before;
-    for (const engine::Held<engine::Material>& material : m_Glowing) material->Values().SetColor("_Glow", engine::Color::Black);
+    for (const engine::Held<engine::Material>& material : m_Glowing)
+        material->Values().SetColor("_Glow", engine::Color::Black);
 }
 
 DayLook DayLight::Now() const {
     const float height = -m_Sun->Sceneling()->Forward().y;
     for (int i = 0; i < m_Looks.Count(); ++i) {
         if (height < m_Looks[i].height) continue;
-        return i == 0 ? m_Looks[0] : Between(m_Looks[i], m_Looks[i - 1], engine::InverseLerp(m_Looks[i].height, m_Looks[i - 1].height, height));
+        return i == 0 ? m_Looks[0]
+                      : Between(m_Looks[i], m_Looks[i - 1],
+                                engine::InverseLerp(m_Looks[i].height, m_Looks[i - 1].height, height));
     }
     return m_Looks[m_Looks.Count() - 1];
 }
@@ -70,16 +76,21 @@ void DayLight::OnLateFrame(float) {
     m_Sun->SetColor(look.sunColor);
     m_Sun->SetIntensity(look.sun);
     m_Moon->SetIntensity(look.moon);
-    for (const engine::Held<engine::Material>& material : m_Glowing) material->Values().SetColor("_Glow", LampColor * look.glow);
+    for (const engine::Held<engine::Material>& material : m_Glowing)
+        material->Values().SetColor("_Glow", LampColor * look.glow);
     if (const bool isDark = look.glow > 0.3f; m_Lamps && m_Lamps->IsActiveSelf() != isDark) m_Lamps->SetActive(isDark);
 
     const auto camera = engine::Camera::Main();
-    const bool isUnderwater = camera && std::ranges::any_of(m_Waters, [place = camera->Sceneling()->Position()](const auto& water) { return water->WorldBounds().Contains(place); });
+    const bool isUnderwater =
+        camera && std::ranges::any_of(m_Waters, [place = camera->Sceneling()->Position()](const auto& water) {
+            return water->WorldBounds().Contains(place);
+        });
     const float bright = isUnderwater ? 1 - 0.75f * look.glow : 1;
     if (isUnderwater) look = m_Underwater;
     engine::Environment& e = engine::Environment::Current();
     e.skyTop = look.skyTop * bright, e.skyHorizon = look.skyHorizon * bright, e.skyBottom = look.skyBottom * bright;
-    e.ambientTop = look.ambientTop * bright, e.ambientSide = look.ambientSide * bright, e.ambientBottom = look.ambientBottom * bright;
+    e.ambientTop = look.ambientTop * bright, e.ambientSide = look.ambientSide * bright,
+    e.ambientBottom = look.ambientBottom * bright;
     e.clouds = look.clouds;
     e.fogStart = look.fogStart, e.fogDensity = look.fogDensity;
 }

@@ -16,14 +16,16 @@ class Deparent final : public engine::Component {
     ENGINE_TYPE(Deparent)
 private:
     void OnFirstFrame() override {
-        if (delay == 0) Detach();
-        else CallLater(delay, [this] { Detach(); });
+        if (delay == 0)
+            Detach();
+        else
+            CallLater(delay, [this] { Detach(); });
     }
     void Detach() {
         Sceneling()->SetParent(nullptr);
         Destroy();
     }
-    float delay = 0;         ///< seconds
+    float delay = 0; ///< seconds
 };
 
 class LightFadeOut final : public engine::Component {
@@ -34,7 +36,7 @@ private:
         voxelLight->UpdateData();
     }
     Ref<VoxelLight> voxelLight;
-    float fadeOutSpeed = 0;  ///< strength lost in a second
+    float fadeOutSpeed = 0; ///< strength lost in a second
 };
 
 namespace {
@@ -89,7 +91,7 @@ class ParticleSystemActions final : public engine::Component {
     ENGINE_TYPE(ParticleSystemActions)
 public:
     engine::Event<> _particleWasBorn, _particleDead;
-    engine::Event<engine::Vector3> _particleDeadWithPos;     ///< where it was last
+    engine::Event<engine::Vector3> _particleDeadWithPos; ///< where it was last
 
 private:
     using Flying = engine::Particles::Flying;
@@ -104,8 +106,10 @@ private:
         const uint32_t newest = m_Newest;
         if (!m_Particles.empty()) m_Newest = std::max(m_Newest, m_Particles.back().number);
         m_Dead.clear();
-        std::ranges::set_difference(m_Before, m_Particles, std::back_inserter(m_Dead), {}, &Flying::number, &Flying::number);
-        const auto born = std::ranges::count_if(m_Particles, [&](const Flying& particle) { return particle.number > newest; });
+        std::ranges::set_difference(m_Before, m_Particles, std::back_inserter(m_Dead), {}, &Flying::number,
+                                    &Flying::number);
+        const auto born =
+            std::ranges::count_if(m_Particles, [&](const Flying& particle) { return particle.number > newest; });
         for (auto i = born; i > 0; --i) _particleWasBorn.Raise();
         for (const Flying& particle : m_Dead) {
             _particleDead.Raise();

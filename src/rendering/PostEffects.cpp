@@ -38,16 +38,28 @@ void Grade(engine::ImageEffects& effects, const GradingLook& look, float exposur
 }
 
 void ColorGrading::OnLateFrame(float) {
-    const GradingLook look{engine::Lerp(m_First.saturation, m_Second.saturation, BlendAmount), engine::Lerp(m_First.contrast, m_Second.contrast, BlendAmount),
+    const GradingLook look{engine::Lerp(m_First.saturation, m_Second.saturation, BlendAmount),
+                           engine::Lerp(m_First.contrast, m_Second.contrast, BlendAmount),
                            engine::Lerp(m_First.tint, m_Second.tint, BlendAmount)};
-    Write(*this, [&](engine::ImageEffects& effects) { Grade(effects, look, Exposure * ExposureMultiplier / PlainExposure); });
+    Write(*this,
+          [&](engine::ImageEffects& effects) { Grade(effects, look, Exposure * ExposureMultiplier / PlainExposure); });
 }
-void ColorGrading::OnObjectDisabled() { Write(*this, [](engine::ImageEffects& effects) { Grade(effects, {}, 1); }); }
+void ColorGrading::OnObjectDisabled() {
+    Write(*this, [](engine::ImageEffects& effects) { Grade(effects, {}, 1); });
+}
 
-void MobilePostProcessing::OnLateFrame(float) { Write(*this, [&](engine::ImageEffects& effects) { effects.bloom = BloomAmount; }); }
-void MobilePostProcessing::OnObjectDisabled() { Write(*this, [](engine::ImageEffects& effects) { effects.bloom = 0; }); }
+void MobilePostProcessing::OnLateFrame(float) {
+    Write(*this, [&](engine::ImageEffects& effects) { effects.bloom = BloomAmount; });
+}
+void MobilePostProcessing::OnObjectDisabled() {
+    Write(*this, [](engine::ImageEffects& effects) { effects.bloom = 0; });
+}
 
-void ScreenBeautifier::OnLateFrame(float) { Write(*this, [&](engine::ImageEffects& effects) { effects.vignette = Vignette; }); }
-void ScreenBeautifier::OnObjectDisabled() { Write(*this, [](engine::ImageEffects& effects) { effects.vignette = 0; }); }
+void ScreenBeautifier::OnLateFrame(float) {
+    Write(*this, [&](engine::ImageEffects& effects) { effects.vignette = Vignette; });
+}
+void ScreenBeautifier::OnObjectDisabled() {
+    Write(*this, [](engine::ImageEffects& effects) { effects.vignette = 0; });
+}
 
 }

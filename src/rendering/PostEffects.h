@@ -15,8 +15,8 @@ struct GradingLook {
 class ColorGrading final : public engine::Component {
     ENGINE_TYPE(ColorGrading)
 public:
-    float BlendAmount = 0;           ///< 0 the first look, 1 the second
-    float Exposure = 0.8f;           ///< 0.8 leaves the brightness as it is
+    float BlendAmount = 0; ///< 0 the first look, 1 the second
+    float Exposure = 0.8f; ///< 0.8 leaves the brightness as it is
     float ExposureMultiplier = 1;
 
 private:
@@ -30,7 +30,7 @@ private:
 class MobilePostProcessing final : public engine::Component {
     ENGINE_TYPE(MobilePostProcessing)
 public:
-    float BloomAmount = 0.2f;        ///< 0 none
+    float BloomAmount = 0.2f; ///< 0 none
 
 private:
     void OnObjectDisabled() override;
@@ -41,7 +41,7 @@ private:
 class ScreenBeautifier final : public engine::Component {
     ENGINE_TYPE(ScreenBeautifier)
 public:
-    float Vignette = 0.3f;           ///< 0..1
+    float Vignette = 0.3f; ///< 0..1
 
 private:
     void OnObjectDisabled() override;

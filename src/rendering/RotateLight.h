@@ -7,7 +7,7 @@ namespace App {
 class RotateLight final : public engine::Component {
     ENGINE_TYPE(RotateLight)
 public:
-    float rotationAngle = 0;         ///< degrees, 0 at dawn; may have gone round more than once
+    float rotationAngle = 0; ///< degrees, 0 at dawn; may have gone round more than once
 };
 
 }

@@ -25,7 +25,8 @@ void DemoCamera::OnFirstFrame() {
 /// A figure that fell lies away from its object.
 Vector3 DemoCamera::Middle() const {
     const Ref<Animator> animator = m_Target ? m_Target->FindComponent<Animator>() : nullptr;
-    if (const Ref<engine::Sceneling> hips = animator ? animator->Bone(HumanBone::Hips) : nullptr) return hips->Position() + Vector3::Up * (m_Height - 1);
+    if (const Ref<engine::Sceneling> hips = animator ? animator->Bone(HumanBone::Hips) : nullptr)
+        return hips->Position() + Vector3::Up * (m_Height - 1);
     return m_Target ? m_Target->Position() + Vector3::Up * m_Height : m_At;
 }
 
@@ -40,7 +41,9 @@ void DemoCamera::Turn(float delta) {
     const Pointer& pointer = Input::Pointer();
     if (pointer.wentDown) m_IsHeld = !EventSystem::TopHit(pointer.position).isOnCanvas, m_Grip = pointer.position;
     m_IsHeld &= pointer.isHeld;
-    const Vector2 by = Input::IsHeld(KeyCode::MouseRight) || Input::IsCursorLocked() ? Input::MouseMovement() : m_IsHeld ? pointer.position - std::exchange(m_Grip, pointer.position) : Vector2();
+    const Vector2 by = Input::IsHeld(KeyCode::MouseRight) || Input::IsCursorLocked() ? Input::MouseMovement()
+                       : m_IsHeld ? pointer.position - std::exchange(m_Grip, pointer.position)
+                                  : Vector2();
     m_SinceTurn = by == Vector2() ? m_SinceTurn + delta : 0;
     m_Yaw += by.x * 0.2f;
     m_Pitch = Clamp(m_Pitch - by.y * 0.2f, -30, 80);
@@ -60,7 +63,8 @@ void DemoCamera::OnLateFrame(float delta) {
     const Vector3 back = turn * Vector3::Back;
     const RayHit wall = Physics::CastSphere(m_At, 0.2f, back, m_Distance, {.hitsTriggers = false, .without = m_Target});
     const float room = wall ? wall.distance : m_Distance;
-    m_Away = room < m_Away ? room : Lerp(m_Away, room, 1 - std::exp(-4 * delta));   // in at once, out gently: a lamp passes by
+    m_Away =
+        room < m_Away ? room : Lerp(m_Away, room, 1 - std::exp(-4 * delta)); // in at once, out gently: a lamp passes by
     Sceneling()->SetPose(m_At + back * m_Away, turn);
 }
 

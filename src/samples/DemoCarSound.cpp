@@ -17,15 +17,17 @@ ENGINE_DESCRIBE(engine::DemoCarSound) {
 
 namespace engine {
 
-constexpr float Gears[] = {0, 7, 14, 23, 34, 200};   ///< metres a second at which the next one comes
+constexpr float Gears[] = {0, 7, 14, 23, 34, 200}; ///< metres a second at which the next one comes
 
 void DemoCarSound::OnObjectCreated() { m_Car = FindComponent<DemoCar>(); }
 
 void DemoCarSound::SetRunning(bool isRunning) {
     if (m_IsRunning == isRunning) return;
     m_IsRunning = isRunning;
-    if (isRunning) m_Engine->Play();
-    else m_Engine->Stop(), m_Tyres->Stop();
+    if (isRunning)
+        m_Engine->Play();
+    else
+        m_Engine->Stop(), m_Tyres->Stop();
 }
 
 void DemoCarSound::Honk() { m_Horn->Play(); }
@@ -36,7 +38,9 @@ void DemoCarSound::OnFrame(float delta) {
     if (m_Car->IsPlayer() && Input::WentDown(KeyCode::H)) Honk();
     const float pace = std::abs(m_Car->Speed());
     const int gear = int(std::ranges::upper_bound(Gears, pace) - Gears);
-    const float turns = gear == 1 ? pace / Gears[1] : 0.45f + 0.55f * (pace - Gears[gear - 1]) / (std::min(Gears[gear], 60.0f) - Gears[gear - 1]);
+    const float turns =
+        gear == 1 ? pace / Gears[1]
+                  : 0.45f + 0.55f * (pace - Gears[gear - 1]) / (std::min(Gears[gear], 60.0f) - Gears[gear - 1]);
     m_Engine->SetPitch(MoveTowards(m_Engine->Pitch(), 0.7f + turns, 3 * delta));
 
     float slide = 0;

@@ -25,7 +25,7 @@ private:
     List<Held<AudioClip>> m_Crashes;
     Ref<DemoCar> m_Car;
     bool m_IsRunning = false;
-    float m_SinceCrash = 0;       ///< seconds
+    float m_SinceCrash = 0; ///< seconds
 };
 
 }

@@ -9,8 +9,10 @@ namespace engine {
 
 void DemoKey::OnFrame(float) {
     if (!Input::WentDown(m_Key)) return;
-    if (const Ref<Button> button = FindComponent<Button>()) button->Click();
-    else if (const Ref<Toggle> toggle = FindComponent<Toggle>()) toggle->SetOn(!toggle->IsOn());
+    if (const Ref<Button> button = FindComponent<Button>())
+        button->Click();
+    else if (const Ref<Toggle> toggle = FindComponent<Toggle>())
+        toggle->SetOn(!toggle->IsOn());
 }
 
 }

@@ -27,12 +27,18 @@ void DemoMover::OnPhysicsStep(float step) {
         rotation = Quaternion::Euler(0, m_Yaw + turned, 0);
         place = middle - rotation * Vector3::Right * m_Radius;
     } else {
-        const float travel = std::max(0.01f, m_Way.Length() / std::max(m_Speed, 0.01f)), round = 2 * (travel + m_Rest), at = std::fmod(m_Time, round);
-        const float part = at < travel ? at / travel : at < travel + m_Rest ? 1 : at < 2 * travel + m_Rest ? 1 - (at - travel - m_Rest) / travel : 0;
+        const float travel = std::max(0.01f, m_Way.Length() / std::max(m_Speed, 0.01f)), round = 2 * (travel + m_Rest),
+                    at = std::fmod(m_Time, round);
+        const float part = at < travel                ? at / travel
+                           : at < travel + m_Rest     ? 1
+                           : at < 2 * travel + m_Rest ? 1 - (at - travel - m_Rest) / travel
+                                                      : 0;
         place = m_Start + m_Way * (part * part * (3 - 2 * part));
     }
-    if (const Ref<Body> body = FindComponent<Body>()) body->MoveTo(place, rotation);
-    else Sceneling()->SetPose(place, rotation);
+    if (const Ref<Body> body = FindComponent<Body>())
+        body->MoveTo(place, rotation);
+    else
+        Sceneling()->SetPose(place, rotation);
 }
 
 }

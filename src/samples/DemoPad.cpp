@@ -9,7 +9,7 @@ namespace engine {
 
 void DemoPad::OnTriggerEnter(const Ref<Collider>& other) {
     const Ref<Body> body = other->Body();
-    if (!body || body->Velocity().y > m_Speed / 2) return;   // each of its colliders comes by itself
+    if (!body || body->Velocity().y > m_Speed / 2) return; // each of its colliders comes by itself
     body->SetVelocity(body->Velocity().Flat() + Vector3::Up * m_Speed);
 }
 

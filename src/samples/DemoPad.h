@@ -8,7 +8,7 @@ class DemoPad final : public Component {
     ENGINE_TYPE(DemoPad)
 private:
     void OnTriggerEnter(const Ref<Collider>& other) override;
-    float m_Speed = 6;          ///< metres per second
+    float m_Speed = 6; ///< metres per second
 };
 
 }

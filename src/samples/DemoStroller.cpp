@@ -30,11 +30,14 @@ void DemoStroller::OnFrame(float delta) {
     m_HeldUp = isHeldUp ? m_HeldUp + delta : 0;
     m_Synced = place;
     m_Agent->SetNextPosition(place);
-    if (!m_Agent->IsOnMesh()) {   // somebody threw it onto the road
-        if (const NavPoint back = Navigation::Nearest(place, 20, m_Agent->Filter())) m_Way = (back.position - place).Flat().Unit() * m_Agent->Speed();
-    } else if (!m_Agent->IsPathPending() && ((m_Agent->RemainingDistance() < 0.6f && (m_Wait -= delta) < 0) || m_HeldUp > 2)) {
+    if (!m_Agent->IsOnMesh()) { // somebody threw it onto the road
+        if (const NavPoint back = Navigation::Nearest(place, 20, m_Agent->Filter()))
+            m_Way = (back.position - place).Flat().Unit() * m_Agent->Speed();
+    } else if (!m_Agent->IsPathPending() &&
+               ((m_Agent->RemainingDistance() < 0.6f && (m_Wait -= delta) < 0) || m_HeldUp > 2)) {
         const Vector3 wish = m_Home + Random::InsideUnitSphere().Flat() * m_Reach;
-        if (const NavPoint next = Navigation::Nearest(wish, 5, m_Agent->Filter())) m_Agent->SetDestination(next.position);
+        if (const NavPoint next = Navigation::Nearest(wish, 5, m_Agent->Filter()))
+            m_Agent->SetDestination(next.position);
         m_Wait = Random::Range(0.0f, m_Pause);
         m_HeldUp = 0;
     }

@@ -19,11 +19,11 @@ private:
     void OnPhysicsStep(float step) override;
     bool IsBlocked(Vector3 way, float speed) const;
 
-    List<Vector3> m_Way;          ///< metres, in the space of its object's parent; the last place leads to the first
-    float m_Speed = 8;            ///< metres a second, where the road is straight
+    List<Vector3> m_Way; ///< metres, in the space of its object's parent; the last place leads to the first
+    float m_Speed = 8;   ///< metres a second, where the road is straight
     Ref<DemoCar> m_Car;
     int m_Next = 0;
-    float m_Waiting = 0;          ///< seconds it has stood before something
+    float m_Waiting = 0; ///< seconds it has stood before something
 };
 
 }

@@ -26,9 +26,10 @@ ENGINE_DESCRIBE(engine::DemoWalker) {
 
 namespace engine {
 
-static const Name s_Forward = "Forward", s_OnGround = "OnGround", s_Jump = "Jump", s_Punch = "Punch", s_PunchSide = "PunchSide", s_Hit = "Hit", s_HitFromBehind = "HitFromBehind";
+static const Name s_Forward = "Forward", s_OnGround = "OnGround", s_Jump = "Jump", s_Punch = "Punch",
+                  s_PunchSide = "PunchSide", s_Hit = "Hit", s_HitFromBehind = "HitFromBehind";
 
-constexpr float StepUpSpeed = 1.2f;   ///< metres a second
+constexpr float StepUpSpeed = 1.2f; ///< metres a second
 
 void DemoWalker::OnObjectCreated() {
     m_Animator = FindComponent<Animator>();
@@ -48,11 +49,14 @@ void DemoWalker::OnPhysicsStep(float step) {
     m_Going = m_Body->Velocity();
     const Vector3 feet = m_Body->Position();
     const Filter others{.hitsTriggers = false, .without = Sceneling()};
-    m_IsOnGround = m_SinceJump > 0.2f && Physics::CastSphere(feet + Vector3::Up * 0.4f, 0.25f, Vector3::Down, 0.4f, others);
+    m_IsOnGround =
+        m_SinceJump > 0.2f && Physics::CastSphere(feet + Vector3::Up * 0.4f, 0.25f, Vector3::Down, 0.4f, others);
     if (!m_IsOnGround || m_Wish.Length() < 0.1f || m_Body->IsKinematic()) return;
     // A kerb or a step before the feet lifts them.
-    const RayHit ahead = Physics::CastRay(feet + Sceneling()->Forward() * 0.4f + Vector3::Up * 0.45f, Vector3::Down, 0.42f, others);
-    if (ahead && ahead.normal.y > 0.7f) m_Body->SetVelocity(m_Body->Velocity().Flat() + Vector3::Up * std::max(m_Body->Velocity().y, StepUpSpeed));
+    const RayHit ahead =
+        Physics::CastRay(feet + Sceneling()->Forward() * 0.4f + Vector3::Up * 0.45f, Vector3::Down, 0.42f, others);
+    if (ahead && ahead.normal.y > 0.7f)
+        m_Body->SetVelocity(m_Body->Velocity().Flat() + Vector3::Up * std::max(m_Body->Velocity().y, StepUpSpeed));
 }
 
 void DemoWalker::OnFrame(float delta) {
@@ -61,8 +65,10 @@ void DemoWalker::OnFrame(float delta) {
         if (m_Resting > 1) m_Ragdoll->Rise();
         return;
     }
-    if (m_IsPlayer) ReadKeys();
-    else Wander(delta);
+    if (m_IsPlayer)
+        ReadKeys();
+    else
+        Wander(delta);
     if (IsDown()) m_Wish = {};
 
     const float speed = std::min(m_Wish.Length(), 1.5f);
@@ -75,9 +81,15 @@ void DemoWalker::OnFrame(float delta) {
 }
 
 void DemoWalker::ReadKeys() {
-    const auto axis = [](KeyCode more, KeyCode less) { return float(Input::IsHeld(more)) - float(Input::IsHeld(less)); };
-    m_Wish = Vector3(axis(KeyCode::D, KeyCode::A), 0, axis(KeyCode::W, KeyCode::S)).Unit() * (Input::IsHeld(KeyCode::LeftShift) ? 1.5f : Input::IsHeld(KeyCode::LeftControl) ? 0.5f : 1);
-    if (const Ref<engine::Sceneling> camera = Scenes::FindByTag("MainCamera")) m_Wish = Quaternion::Euler(0, camera->EulerAngles().y, 0) * m_Wish;
+    const auto axis = [](KeyCode more, KeyCode less) {
+        return float(Input::IsHeld(more)) - float(Input::IsHeld(less));
+    };
+    m_Wish = Vector3(axis(KeyCode::D, KeyCode::A), 0, axis(KeyCode::W, KeyCode::S)).Unit() *
+             (Input::IsHeld(KeyCode::LeftShift)     ? 1.5f
+              : Input::IsHeld(KeyCode::LeftControl) ? 0.5f
+                                                    : 1);
+    if (const Ref<engine::Sceneling> camera = Scenes::FindByTag("MainCamera"))
+        m_Wish = Quaternion::Euler(0, camera->EulerAngles().y, 0) * m_Wish;
     if (Input::WentDown(KeyCode::Space)) Jump();
     if (Input::WentDown(KeyCode::F)) Punch();
 }
@@ -87,8 +99,12 @@ void DemoWalker::Wander(float delta) {
     if (m_UntilChange > 0 || m_HomeRadius <= 0) return;
     m_UntilChange = Random::Range(1.5f, 5.0f);
     const Vector3 home = m_Home - Sceneling()->Position();
-    const float yaw = home.Flat().Length() > m_HomeRadius ? Quaternion::Look(home.Flat()).EulerAngles().y : Random::Range(0.0f, 360.0f);
-    m_Wish = Quaternion::Euler(0, yaw, 0) * Vector3::Forward * (Random::Value() < 0.3f ? 0.0f : Random::Value() < 0.8f ? 0.5f : 1.0f);
+    const float yaw = home.Flat().Length() > m_HomeRadius ? Quaternion::Look(home.Flat()).EulerAngles().y
+                                                          : Random::Range(0.0f, 360.0f);
+    m_Wish = Quaternion::Euler(0, yaw, 0) * Vector3::Forward *
+             (Random::Value() < 0.3f   ? 0.0f
+              : Random::Value() < 0.8f ? 0.5f
+                                       : 1.0f);
 }
 
 void DemoWalker::Jump() {

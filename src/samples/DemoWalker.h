@@ -18,7 +18,7 @@ class DemoWalker final : public Component {
 public:
     void SetPlayer(bool isPlayer) { m_IsPlayer = isPlayer; }
     bool IsOnGround() const { return m_IsOnGround; }
-    bool IsDown() const;                       ///< lies, or is still getting up
+    bool IsDown() const; ///< lies, or is still getting up
 
     /// Metres that a wanderer keeps to; with 0 it goes where it is told.
     void SetHomeRadius(float radius) { m_HomeRadius = radius; }
@@ -38,25 +38,25 @@ private:
     void ReadKeys();
     void Sound(const List<Held<AudioClip>>& clips, float volume);
     void Wander(float delta);
-    void Strike();                             ///< when the fist has arrived
-    void Step();                               ///< when a foot comes down
+    void Strike(); ///< when the fist has arrived
+    void Step();   ///< when a foot comes down
 
     bool m_IsPlayer = false;
-    float m_TurnSpeed = 540;                   ///< degrees per second
-    float m_JumpSpeed = 5;                     ///< metres per second
-    float m_FallSpeed = 4;                     ///< of a hit that knocks it over, metres per second
+    float m_TurnSpeed = 540; ///< degrees per second
+    float m_JumpSpeed = 5;   ///< metres per second
+    float m_FallSpeed = 4;   ///< of a hit that knocks it over, metres per second
     float m_HomeRadius = 12;
-    List<Held<AudioClip>> m_Steps, m_Hits;     ///< heard from the source on its object, one by chance
+    List<Held<AudioClip>> m_Steps, m_Hits; ///< heard from the source on its object, one by chance
 
     Ref<Animator> m_Animator;
-    Ref<AudioSource> m_Voice;                  ///< may be missing
+    Ref<AudioSource> m_Voice; ///< may be missing
     Ref<Body> m_Body;
     Ref<Ragdoll> m_Ragdoll;
     Vector3 m_Wish, m_Home;
-    Vector3 m_Going;                           ///< its velocity before the last step, metres a second
-    float m_UntilChange = 0;                   ///< seconds a wanderer keeps to its way
-    float m_Resting = 0;                       ///< seconds it has lain still
-    float m_SinceJump = 1;                     ///< seconds
+    Vector3 m_Going;         ///< its velocity before the last step, metres a second
+    float m_UntilChange = 0; ///< seconds a wanderer keeps to its way
+    float m_Resting = 0;     ///< seconds it has lain still
+    float m_SinceJump = 1;   ///< seconds
     bool m_IsOnGround = true;
 };
 

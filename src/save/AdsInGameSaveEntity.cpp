@@ -11,7 +11,8 @@ ENGINE_DESCRIBE(App::AdsInGameSaveDataItems) { ENGINE_FIELD(m_Items); }
 
 namespace App {
 
-void AdsInGameSaveDataItem::Initialize(std::string id, int64_t request, int64_t dailyRequest, int dailyCount, int64_t freeRequest) {
+void AdsInGameSaveDataItem::Initialize(std::string id, int64_t request, int64_t dailyRequest, int dailyCount,
+                                       int64_t freeRequest) {
     m_ID = std::move(id);
     m_Request = request;
     m_DailyRequest = dailyRequest;

@@ -16,16 +16,18 @@ public:
 
 private:
     std::string m_ID;
-    int64_t m_Request = 0;         ///< the last one
-    int64_t m_DailyRequest = 0;    ///< the last one that counts for the day
+    int64_t m_Request = 0;      ///< the last one
+    int64_t m_DailyRequest = 0; ///< the last one that counts for the day
     int m_DailyCount = 0;
-    int64_t m_FreeRequest = 0;     ///< the last reward without an advert
+    int64_t m_FreeRequest = 0; ///< the last reward without an advert
 };
 
 class AdsInGameSaveDataItems final : public SaveDataItemsBase<AdsInGameSaveDataItem> {
     ENGINE_TYPE(AdsInGameSaveDataItems)
 public:
-    Item FindSaveData(std::string_view id) const { return FindItem([&](const AdsInGameSaveDataItem& item) { return item.ID() == id; }); }
+    Item FindSaveData(std::string_view id) const {
+        return FindItem([&](const AdsInGameSaveDataItem& item) { return item.ID() == id; });
+    }
     /// An empty record is not worth writing.
     void Add(const Item& item) { m_Items.Add(item); }
 };
@@ -33,12 +35,15 @@ public:
 class AdsInGameSaveEntity final : public RecordSaveEntity<AdsInGameSaveEntity, AdsInGameSaveDataItems> {
 public:
     static constexpr const char* Key = "AdsInGame";
-    AdsInGameSaveEntity(std::string_view parentKey, bool isLoadOnRequest) : RecordSaveEntity(parentKey, isLoadOnRequest, {}) {}
+    AdsInGameSaveEntity(std::string_view parentKey, bool isLoadOnRequest)
+        : RecordSaveEntity(parentKey, isLoadOnRequest, {}) {}
     AdsInGameSaveDataItems& Data() { return m_Data; }
 
 private:
     void OnCloudResolveType_Merge(AdsInGameSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(AdsInGameSaveEntity& cloudData) override { m_Data.Replace(cloudData.m_Data.Items()); }
+    void OnCloudResolveType_PreferCloud(AdsInGameSaveEntity& cloudData) override {
+        m_Data.Replace(cloudData.m_Data.Items());
+    }
 };
 
 }

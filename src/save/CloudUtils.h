@@ -5,7 +5,9 @@ namespace App {
 
 struct CloudUtils {
     static bool IsCloudEnable() { return true; }
-    static bool IsCloudAvailable(const SaveEntities& saves) { return saves.CloudDataSynchronizer() && saves.settingsSave.CloudSaveEnabled.Value(); }
+    static bool IsCloudAvailable(const SaveEntities& saves) {
+        return saves.CloudDataSynchronizer() && saves.settingsSave.CloudSaveEnabled.Value();
+    }
 };
 
 }

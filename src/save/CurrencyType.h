@@ -3,8 +3,15 @@
 namespace App {
 
 enum class CurrencyType : int32_t {
-    GameMoney = 0, GameDepositMoney = 1, RouletteMoney = 2, BlackJackMoney = 3, Jx_Coin = 4, HorseRaceMoney = 5,
-    SuitsSlotMoney = 6, Diamond = 7, RealMoney = 1000
+    GameMoney = 0,
+    GameDepositMoney = 1,
+    RouletteMoney = 2,
+    BlackJackMoney = 3,
+    Jx_Coin = 4,
+    HorseRaceMoney = 5,
+    SuitsSlotMoney = 6,
+    Diamond = 7,
+    RealMoney = 1000
 };
 
 /// How amounts are shown.
@@ -21,8 +28,8 @@ std::string GetMinusFormat(CurrencyType currencyType, int quantity);
 std::string GetPlusFormatWithCurrencyName(CurrencyType currencyType, int quantity);
 /// Chips.
 constexpr bool IsCasinoMoney(CurrencyType currencyType) {
-    return currencyType == CurrencyType::RouletteMoney || currencyType == CurrencyType::BlackJackMoney
-        || currencyType == CurrencyType::HorseRaceMoney || currencyType == CurrencyType::SuitsSlotMoney;
+    return currencyType == CurrencyType::RouletteMoney || currencyType == CurrencyType::BlackJackMoney ||
+           currencyType == CurrencyType::HorseRaceMoney || currencyType == CurrencyType::SuitsSlotMoney;
 }
 
 }

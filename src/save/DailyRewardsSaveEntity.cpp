@@ -37,7 +37,9 @@ void DailyRewardsSaveEntity::SaveData() {
     SaveLastRewardTime();
 }
 
-void DailyRewardsSaveEntity::SaveLastRewardTime() { SaveParam(LastRewardTimeKey, LastRewardTime.ToText(TimeForm, engine::Culture::Fixed)); }
+void DailyRewardsSaveEntity::SaveLastRewardTime() {
+    SaveParam(LastRewardTimeKey, LastRewardTime.ToText(TimeForm, engine::Culture::Fixed));
+}
 
 void DailyRewardsSaveEntity::DeleteData() {
     DeleteParam(LastRewardKey);
@@ -45,7 +47,8 @@ void DailyRewardsSaveEntity::DeleteData() {
 }
 
 void DailyRewardsSaveEntity::Dump() {
-    engine::Log::Error("Entity Key: {0} Last Reward: {1} |***| LastRewardTime: {2} |***| Reward Cycle: {3}", EntityKey, GetInt(LastRewardKey), GetString(LastRewardTimeKey), RewardsCycle);
+    engine::Log::Error("Entity Key: {0} Last Reward: {1} |***| LastRewardTime: {2} |***| Reward Cycle: {3}", EntityKey,
+                       GetInt(LastRewardKey), GetString(LastRewardTimeKey), RewardsCycle);
 }
 
 void DailyRewardsSaveEntity::OnCloudResolveType_Merge(DailyRewardsSaveEntity& cloudData) {

@@ -10,11 +10,12 @@ public:
     static constexpr const char* Key = "dailyRewardsSaveEntity";
     static constexpr const char* LastRewardKey = "LastRewardKey";
     static constexpr const char* LastRewardTimeKey = "GetLastRewardTimeKey";
-    DailyRewardsSaveEntity(std::string_view parentKey, std::function<void()> savedAction) : CloudSaveEntity(parentKey, Key, std::move(savedAction)) {}
+    DailyRewardsSaveEntity(std::string_view parentKey, std::function<void()> savedAction)
+        : CloudSaveEntity(parentKey, Key, std::move(savedAction)) {}
 
-    int RewardsCycle = 0;               ///< how often the calendar was gone through
-    int LastReward = 0;                 ///< how many rewards were claimed
-    engine::DateTime LastRewardTime;    ///< universal, when the last one was
+    int RewardsCycle = 0;            ///< how often the calendar was gone through
+    int LastReward = 0;              ///< how many rewards were claimed
+    engine::DateTime LastRewardTime; ///< universal, when the last one was
 
     /// True when a new pass has begun.
     bool IncrementDailyRewardCycle();
@@ -28,7 +29,9 @@ private:
     void SaveData() override;
     void DeleteData() override;
     void OnCloudResolveType_Merge(DailyRewardsSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(DailyRewardsSaveEntity& cloudData) override { OnCloudResolveType_Merge(cloudData); }
+    void OnCloudResolveType_PreferCloud(DailyRewardsSaveEntity& cloudData) override {
+        OnCloudResolveType_Merge(cloudData);
+    }
 };
 
 }

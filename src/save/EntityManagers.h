@@ -9,10 +9,15 @@ class IGameConfig;
 template <class TSaveEntity, class TIDType>
 class SaveEntitiesManagerBase : public ISaveEntityDataManager {
 public:
-    SaveEntitiesManagerBase(std::string entityKey, AbstractSaveEntity& parentEntity, const engine::Ref<IGameConfig>& gameConfig,
-                            bool isLoadOnRequest, int itemsCapacity, std::function<void()> onSavedAction)
-        : m_EntityKey(std::move(entityKey)), m_ParentEntity(parentEntity), m_NotifyPropertyListener(dynamic_cast<INotifyPropertyListener*>(&parentEntity)),
-          m_GameConfig(gameConfig), m_OnSavedAction(std::move(onSavedAction)), m_IsLoadOnDemand(isLoadOnRequest) {
+    SaveEntitiesManagerBase(std::string entityKey, AbstractSaveEntity& parentEntity,
+                            const engine::Ref<IGameConfig>& gameConfig, bool isLoadOnRequest, int itemsCapacity,
+                            std::function<void()> onSavedAction)
+        : m_EntityKey(std::move(entityKey)),
+          m_ParentEntity(parentEntity),
+          m_NotifyPropertyListener(dynamic_cast<INotifyPropertyListener*>(&parentEntity)),
+          m_GameConfig(gameConfig),
+          m_OnSavedAction(std::move(onSavedAction)),
+          m_IsLoadOnDemand(isLoadOnRequest) {
         Items.Reserve(itemsCapacity);
     }
     engine::List<std::shared_ptr<TSaveEntity>> Items;
@@ -33,8 +38,12 @@ public:
         Load_Internal();
         m_IsLoaded = true;
     }
-    void CheckLoad() { if (!m_IsLoaded) Load(); }
-    void Save() override { if (m_IsAllowed && m_IsLoaded) Save_Internal(); }
+    void CheckLoad() {
+        if (!m_IsLoaded) Load();
+    }
+    void Save() override {
+        if (m_IsAllowed && m_IsLoaded) Save_Internal();
+    }
     void Delete() override {
         CheckLoad();
         Delete_Internal();
@@ -49,7 +58,9 @@ public:
         OnCloudDataMerge(*cloudItems);
         m_CloudInfoData = nullptr;
     }
-    void MergeFrom(SaveEntitiesManagerBase& cloud, const CloudInfoData* cloudInfoData) { MergeCloudData(&cloud.Items, cloudInfoData); }
+    void MergeFrom(SaveEntitiesManagerBase& cloud, const CloudInfoData* cloudInfoData) {
+        MergeCloudData(&cloud.Items, cloudInfoData);
+    }
 
 protected:
     virtual std::shared_ptr<TSaveEntity> GetOrCreateSaveEntity_Internal(const TIDType& id) {
@@ -57,9 +68,15 @@ protected:
         return CanCreateID(id) ? CreateSaveEntity(id) : nullptr;
     }
     virtual bool CanCreateID(const TIDType&) const { return true; }
-    virtual void Save_Internal() { for (const auto& item : Items) item->Save(); }
-    virtual void Delete_Internal() { for (const auto& item : Items) item->Delete(); }
-    virtual void Dump_Internal() { for (const auto& item : Items) item->Dump(); }
+    virtual void Save_Internal() {
+        for (const auto& item : Items) item->Save();
+    }
+    virtual void Delete_Internal() {
+        for (const auto& item : Items) item->Delete();
+    }
+    virtual void Dump_Internal() {
+        for (const auto& item : Items) item->Dump();
+    }
     /// Asks for every known id.
     virtual void Load_Internal() = 0;
     virtual std::shared_ptr<TSaveEntity> FindSaveEntity(const TIDType& id) const = 0;
@@ -68,7 +85,8 @@ protected:
     virtual void OnCloudDataMerge(engine::List<std::shared_ptr<TSaveEntity>>& cloudItems) = 0;
 
     std::shared_ptr<TSaveEntity> Join(std::shared_ptr<TSaveEntity> entity) {
-        if (m_ParentEntity.IsCopy() && !entity->IsStored() && !entity->IsForCloud()) return nullptr;    // a copy holds what says something
+        if (m_ParentEntity.IsCopy() && !entity->IsStored() && !entity->IsForCloud())
+            return nullptr; // a copy holds what says something
         if (m_NotifyPropertyListener) m_NotifyPropertyListener->RegisterPropertyBase(*entity);
         Items.AddUnique(entity);
         entity->Load();
@@ -84,7 +102,7 @@ protected:
     AbstractSaveEntity& m_ParentEntity;
     INotifyPropertyListener* const m_NotifyPropertyListener;
     const engine::Ref<IGameConfig> m_GameConfig;
-    const CloudInfoData* m_CloudInfoData = nullptr;    ///< while a merge runs
+    const CloudInfoData* m_CloudInfoData = nullptr; ///< while a merge runs
     const std::function<void()> m_OnSavedAction;
 
 private:
@@ -95,7 +113,8 @@ private:
 template <class TSaveEntity>
 class SaveEntityManagerBase : public ISaveEntityDataManager {
 public:
-    SaveEntityManagerBase(std::unique_ptr<TSaveEntity> entity, INotifyPropertyListener* notifyPropertyListener) : m_Entity(std::move(entity)) {
+    SaveEntityManagerBase(std::unique_ptr<TSaveEntity> entity, INotifyPropertyListener* notifyPropertyListener)
+        : m_Entity(std::move(entity)) {
         if (notifyPropertyListener) RegisterEntity(*notifyPropertyListener);
     }
     void RegisterEntity(INotifyPropertyListener& listener) { listener.RegisterPropertyBase(*m_Entity); }
@@ -117,7 +136,9 @@ public:
     void MergeCloudData(TSaveEntity* cloudEntity, const CloudInfoData* cloudInfoData) {
         if (cloudEntity) Entity().MergeCloudData(cloudEntity, cloudInfoData);
     }
-    void MergeFrom(SaveEntityManagerBase& cloud, const CloudInfoData* cloudInfoData) { MergeCloudData(&cloud.Entity(), cloudInfoData); }
+    void MergeFrom(SaveEntityManagerBase& cloud, const CloudInfoData* cloudInfoData) {
+        MergeCloudData(&cloud.Entity(), cloudInfoData);
+    }
 
 private:
     std::unique_ptr<TSaveEntity> m_Entity;

@@ -47,15 +47,17 @@ void HistorySaveEntity::SaveData() {
 }
 
 void HistorySaveEntity::DeleteData() {
-    for (const char* key : {"findTankDisplayedCount", "optionsViewDisplayed", "gamePromoHistory", "optionsSettingsHistory", "appVersion", "rateAppStateInfo"})
+    for (const char* key : {"findTankDisplayedCount", "optionsViewDisplayed", "gamePromoHistory",
+                            "optionsSettingsHistory", "appVersion", "rateAppStateInfo"})
         DeleteParam(key);
 }
 
 void HistorySaveEntity::Dump() {
     using engine::Records;
-    engine::Log::Info("{0} findTankDisplayedCount: {1}, optionsViewDisplayed: {2}, gamePromoHistory: {3} optionsSettingsHistory: {4}, appVersion {5}, rateStateInfo {6}",
-                      EntityKey, findTankDisplayedCount, optionsViewDisplayed, Records::Store(gamePromoHistory), Records::Store(optionsSettingsHistory),
-                      appVersion, Records::Store(rateAppStateInfo));
+    engine::Log::Info("{0} findTankDisplayedCount: {1}, optionsViewDisplayed: {2}, gamePromoHistory: {3} "
+                      "optionsSettingsHistory: {4}, appVersion {5}, rateStateInfo {6}",
+                      EntityKey, findTankDisplayedCount, optionsViewDisplayed, Records::Store(gamePromoHistory),
+                      Records::Store(optionsSettingsHistory), appVersion, Records::Store(rateAppStateInfo));
 }
 
 }

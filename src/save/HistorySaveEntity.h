@@ -49,8 +49,8 @@ public:
     GamePromoHistory gamePromoHistory;
     OptionsSettingsHistory optionsSettingsHistory;
     RateAppStateInfo rateAppStateInfo;
-    std::string appVersion;              ///< "2.5-17"
-    bool isFirstInstallation = false;    ///< no version ran here before this one
+    std::string appVersion;           ///< "2.5-17"
+    bool isFirstInstallation = false; ///< no version ran here before this one
 
     /// Once a run, after loading.
     void CheckVersion();

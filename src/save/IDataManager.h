@@ -30,8 +30,16 @@ public:
     virtual engine::List<IDataManager*>& DataManagers() = 0;
     virtual void RegisterPropertyBase(SavePropertyBase& property) = 0;
     virtual void RegisterDataManagers(ISaveEntityDataManager& manager) = 0;
-    template <class T> T& GetRegisteredProperty(T& instance) { RegisterPropertyBase(instance); return instance; }
-    template <class T> T& GetRegisteredDataManager(T& instance) { RegisterDataManagers(instance); return instance; }
+    template <class T>
+    T& GetRegisteredProperty(T& instance) {
+        RegisterPropertyBase(instance);
+        return instance;
+    }
+    template <class T>
+    T& GetRegisteredDataManager(T& instance) {
+        RegisterDataManagers(instance);
+        return instance;
+    }
 };
 
 }

@@ -11,8 +11,8 @@ class AbstractSaveEntity;
 /// Where an entity of another folder hangs.
 struct SavePlace {
     std::string parentKey, name;
-    AbstractSaveEntity* parent;             ///< the player's entity; nothing below the root
-    INotifyPropertyListener* listener;      ///< the same
+    AbstractSaveEntity* parent;        ///< the player's entity; nothing below the root
+    INotifyPropertyListener* listener; ///< the same
     engine::Ref<IGameConfig> gameConfig;
     std::function<void()> onSaved;
 };
@@ -31,8 +31,10 @@ public:
             s_Cast = [](IDataManager& manager) { return static_cast<T*>(&manager); };
             s_Dump = [](T& own) { own.Dump(); };
             s_Merge = [](T& own, T& cloud, const CloudInfoData* info) {
-                if constexpr (requires { own.MergeFrom(cloud, info); }) own.MergeFrom(cloud, info);
-                else own.MergeCloudData(&cloud, info);
+                if constexpr (requires { own.MergeFrom(cloud, info); })
+                    own.MergeFrom(cloud, info);
+                else
+                    own.MergeCloudData(&cloud, info);
             };
         }
     };
@@ -51,8 +53,12 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    void Dump() const { if (m_Manager) s_Dump(*Get()); }
-    void MergeFrom(const JoinedSave& cloud, const CloudInfoData* info) { if (m_Manager && cloud) s_Merge(*Get(), *cloud, info); }
+    void Dump() const {
+        if (m_Manager) s_Dump(*Get());
+    }
+    void MergeFrom(const JoinedSave& cloud, const CloudInfoData* info) {
+        if (m_Manager && cloud) s_Merge(*Get(), *cloud, info);
+    }
 
 private:
     static inline std::unique_ptr<T> (*s_Make)(const SavePlace&) = nullptr;

@@ -17,16 +17,20 @@ public:
 
 private:
     std::string m_ID;
-    int64_t m_Start = 0;    ///< ticks of the local clock
+    int64_t m_Start = 0; ///< ticks of the local clock
 };
 
 class StartUpCheckerSaveData final : public SaveDataItemsBase<StartUpCheckerSaveDataItem> {
     ENGINE_TYPE(StartUpCheckerSaveData)
 public:
-    Item Find(std::string_view id) const { return FindItem([&](const StartUpCheckerSaveDataItem& item) { return item.ID() == id; }); }
+    Item Find(std::string_view id) const {
+        return FindItem([&](const StartUpCheckerSaveDataItem& item) { return item.ID() == id; });
+    }
     bool CanAdd(std::string_view id) const { return !Find(id); }
     /// Not twice for one id.
-    void Add(const Item& item) { if (CanAdd(item->ID())) SaveDataItemsBase::Add(item); }
+    void Add(const Item& item) {
+        if (CanAdd(item->ID())) SaveDataItemsBase::Add(item);
+    }
     void Remove(const Item& item) {
         m_Items.Remove(item);
         OnNotifyPropertyChanged();
@@ -36,19 +40,22 @@ public:
 class MonitoringDataSaveEntity final : public AbstractSaveEntity {
 public:
     static constexpr const char* Key = "MonitoringData";
-    MonitoringDataSaveEntity(std::string_view parentKey, std::function<void()> savedAction) : AbstractSaveEntity(parentKey, Key, std::move(savedAction)) {}
+    MonitoringDataSaveEntity(std::string_view parentKey, std::function<void()> savedAction)
+        : AbstractSaveEntity(parentKey, Key, std::move(savedAction)) {}
 
     App::StartUpCheckerSaveData StartUpCheckerSaveData;
-    BoolSaveProperty IsFirstRainCompleted{*this, EntityKey};    ///< stored progress has it under the entity's whole key
+    BoolSaveProperty IsFirstRainCompleted{*this, EntityKey}; ///< stored progress has it under the entity's whole key
 
-    bool IsChanged() const override { return m_IsChanged || StartUpCheckerSaveData.IsChanged() || IsFirstRainCompleted.IsChanged(); }
+    bool IsChanged() const override {
+        return m_IsChanged || StartUpCheckerSaveData.IsChanged() || IsFirstRainCompleted.IsChanged();
+    }
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     void Dump() override;
 
 private:
     void LoadData() override;
     void SaveData() override;
-    void DeleteData() override { DeleteParam(Key); }    // checkers and rain go on as they were
+    void DeleteData() override { DeleteParam(Key); } // checkers and rain go on as they were
     void DiscardNotifyChanged_Internal() override;
 };
 

@@ -25,7 +25,7 @@ protected:
     virtual void DiscardNotifyChanged_Internal() { SetIsChanged(false); }
     virtual void OnResetData() {}
 
-    mutable bool m_IsChanged = false;    ///< lists remember here what their items answered
+    mutable bool m_IsChanged = false; ///< lists remember here what their items answered
 };
 
 }

@@ -8,14 +8,16 @@
 
 ENGINE_DESCRIBE_ENUM(App::TutorialState) {
     type.isFlags = true;
-    type.values = {{"None", 0}, {"Blasted", 1}, {"Hired", 2}, {"Sold", 4}, {"Complete", 7}, {"Mined", 8}, {"Welcome", 16}, {"CompleteWithWelcome", 31}};
+    type.values = {{"None", 0},     {"Blasted", 1}, {"Hired", 2},    {"Sold", 4},
+                   {"Complete", 7}, {"Mined", 8},   {"Welcome", 16}, {"CompleteWithWelcome", 31}};
 }
 
 namespace App {
 
 using engine::List;
 
-PlayerSaveEntity::PlayerSaveEntity(std::string_view parentKey, std::string_view key, const engine::Ref<IGameConfig>& gameConfig, std::function<void()> onSavedAction)
+PlayerSaveEntity::PlayerSaveEntity(std::string_view parentKey, std::string_view key,
+                                   const engine::Ref<IGameConfig>& gameConfig, std::function<void()> onSavedAction)
     : CloudSaveEntity(parentKey, key, std::move(onSavedAction)),
       Score(*this, "score", false, 0, ChildSaved()),
       BankDeposit(*this, "bankDeposit", false, 0, ChildSaved()),
@@ -44,16 +46,18 @@ PlayerSaveEntity::PlayerSaveEntity(std::string_view parentKey, std::string_view 
       SkillSaveEntitiesManager(EntityKey, *this, gameConfig, false, ChildSaved()) {
     m_DataManagers.Reserve(200);
     for (SavePropertyBase* property : std::initializer_list<SavePropertyBase*>{
-             &Score, &BankDeposit, &JxcoinsQuantity, &SkillPoints, &SkillPointsFromBooster, &Experience, &SkillResetHistory, &CharacterIndex,
-             &ColorIndex, &Armor, &BuyedClothes, &WearedClothes, &RemovedDefaultWearedClothes, &FinishedQuests, &BuyedAirplanes, &BuyedShips,
-             &BuyedMusic, &SelectedAbilities})
+             &Score, &BankDeposit, &JxcoinsQuantity, &SkillPoints, &SkillPointsFromBooster, &Experience,
+             &SkillResetHistory, &CharacterIndex, &ColorIndex, &Armor, &BuyedClothes, &WearedClothes,
+             &RemovedDefaultWearedClothes, &FinishedQuests, &BuyedAirplanes, &BuyedShips, &BuyedMusic,
+             &SelectedAbilities})
         RegisterPropertyBase(*property);
     const auto add = [this](auto& manager) {
         manager.RegisterEntity(*this);
         RegisterDataManagers(manager);
     };
     const auto join = [&](auto& joined, std::string name = {}) {
-        if (IDataManager* manager = joined.Create({EntityKey, std::move(name), this, this, gameConfig, ChildSaved()})) m_DataManagers.Add(manager);
+        if (IDataManager* manager = joined.Create({EntityKey, std::move(name), this, this, gameConfig, ChildSaved()}))
+            m_DataManagers.Add(manager);
     };
     join(HouseSaveEntitiesManager);
     join(GarageSaveEntitiesManager);
@@ -82,7 +86,9 @@ bool PlayerSaveEntity::Pay(int price, bool autoSave, const std::string& itemName
     return isPaid;
 }
 
-bool PlayerSaveEntity::CanLoad(const IDataManager& loader) const { return loader.IsAllowed() && (CloudUtils::IsCloudEnable() || !loader.IsLoadOnDemand()); }
+bool PlayerSaveEntity::CanLoad(const IDataManager& loader) const {
+    return loader.IsAllowed() && (CloudUtils::IsCloudEnable() || !loader.IsLoadOnDemand());
+}
 
 void PlayerSaveEntity::LoadData() {
     // One that fails costs the player only itself: it stays as it is stored.
@@ -128,24 +134,32 @@ void PlayerSaveEntity::Score_PropertySaved() {
     RefreshScoreMemory();
     if (earned == 0 || IsCopy()) return;
     const int amount = int(std::min<int64_t>(std::abs(earned), std::numeric_limits<int>::max()));
-    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, earned > 0 ? AchievementsIds::earn_money : AchievementsIds::spending_money, amount);
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this,
+                                earned > 0 ? AchievementsIds::earn_money : AchievementsIds::spending_money, amount);
 }
 
 void PlayerSaveEntity::ResolveCloudData_Internal(PlayerSaveEntity& cloudData) {
     const bool isCloudPreferred = MergeHelper::IsCloudPreferred(CloudInfoData);
-    const auto take = [&](auto member) { if (isCloudPreferred) (this->*member).SetValue((cloudData.*member).Value()); };
-    for (const auto member : {&PlayerSaveEntity::Score, &PlayerSaveEntity::JxcoinsQuantity, &PlayerSaveEntity::BankDeposit, &PlayerSaveEntity::CharacterIndex,
-                              &PlayerSaveEntity::ColorIndex, &PlayerSaveEntity::SkillPoints, &PlayerSaveEntity::Experience,
-                              &PlayerSaveEntity::SkillPointsFromBooster, &PlayerSaveEntity::SkillResetHistory})
+    const auto take = [&](auto member) {
+        if (isCloudPreferred) (this->*member).SetValue((cloudData.*member).Value());
+    };
+    for (const auto member :
+         {&PlayerSaveEntity::Score, &PlayerSaveEntity::JxcoinsQuantity, &PlayerSaveEntity::BankDeposit,
+          &PlayerSaveEntity::CharacterIndex, &PlayerSaveEntity::ColorIndex, &PlayerSaveEntity::SkillPoints,
+          &PlayerSaveEntity::Experience, &PlayerSaveEntity::SkillPointsFromBooster,
+          &PlayerSaveEntity::SkillResetHistory})
         take(member);
     take(&PlayerSaveEntity::Armor);
 
     // A merge loses nothing that either side owns; what the hero wears and can do comes from one of them.
     const bool isMerge = CloudInfoData->ResolveType() == CloudResolveType::Merge;
-    for (const auto member : {&PlayerSaveEntity::BuyedClothes, &PlayerSaveEntity::FinishedQuests, &PlayerSaveEntity::BuyedAirplanes,
-                              &PlayerSaveEntity::BuyedMusic, &PlayerSaveEntity::BuyedShips}) {
-        if (isMerge) (this->*member).AddRangeUnique((cloudData.*member).Collection());
-        else (this->*member).MergeCloudData(&(cloudData.*member).Collection(), CloudInfoData);
+    for (const auto member :
+         {&PlayerSaveEntity::BuyedClothes, &PlayerSaveEntity::FinishedQuests, &PlayerSaveEntity::BuyedAirplanes,
+          &PlayerSaveEntity::BuyedMusic, &PlayerSaveEntity::BuyedShips}) {
+        if (isMerge)
+            (this->*member).AddRangeUnique((cloudData.*member).Collection());
+        else
+            (this->*member).MergeCloudData(&(cloudData.*member).Collection(), CloudInfoData);
     }
     if (isCloudPreferred) {
         App::CloudInfoData whole = *CloudInfoData;
@@ -174,7 +188,7 @@ void PlayerSaveEntity::ResolveCloudData_Internal(PlayerSaveEntity& cloudData) {
     merge(&PlayerSaveEntity::DogSaveEntitiesManager);
     merge(&PlayerSaveEntity::SkillSaveEntitiesManager);
     merge(&PlayerSaveEntity::FastFoodDeliveryServiceSaveEntitiesManager);
-    RefreshScoreMemory();    // nobody earned or spent what the cloud brought
+    RefreshScoreMemory(); // nobody earned or spent what the cloud brought
 }
 
 void PlayerSaveEntity::Dump() {
@@ -182,10 +196,12 @@ void PlayerSaveEntity::Dump() {
                       "buyedClothes(Count): {5}, wearedClothes(Count): {6}, finishedQuest(Count): {7}, "
                       "bankDeposit: {8}, buyedAirplains: {9}, selectedAbilities: {10} "
                       "skillPoints {11}, experience {12} skillResetHistory {13}, "
-                      "removedDefaultWearedClothes(Count): {14}, skillPointsFromBooster {15}, jxcoinsQuantity(Count): {16}, buyedShips: {17}",
-                      EntityKey, Score.Value(), CharacterIndex.Value(), ColorIndex.Value(), Armor.Value(), BuyedClothes.Count(), WearedClothes.Count(),
-                      FinishedQuests.Count(), BankDeposit.Value(), BuyedAirplanes.Count(), SelectedAbilities.Array.Count(), SkillPoints.Value(),
-                      Experience.Value(), SkillResetHistory.Value(), RemovedDefaultWearedClothes.Count(), SkillPointsFromBooster.Value(),
+                      "removedDefaultWearedClothes(Count): {14}, skillPointsFromBooster {15}, jxcoinsQuantity(Count): "
+                      "{16}, buyedShips: {17}",
+                      EntityKey, Score.Value(), CharacterIndex.Value(), ColorIndex.Value(), Armor.Value(),
+                      BuyedClothes.Count(), WearedClothes.Count(), FinishedQuests.Count(), BankDeposit.Value(),
+                      BuyedAirplanes.Count(), SelectedAbilities.Array.Count(), SkillPoints.Value(), Experience.Value(),
+                      SkillResetHistory.Value(), RemovedDefaultWearedClothes.Count(), SkillPointsFromBooster.Value(),
                       JxcoinsQuantity.Value(), BuyedShips.Count());
     GarageSaveEntitiesManager.Dump();
     GunSaveEntitiesManager.Dump();

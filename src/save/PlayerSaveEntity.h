@@ -26,24 +26,26 @@ class StockExchangeTransactionsSaveEntity;
 /// The player's progress: loading, saving, deleting and merging it takes along all that hangs below.
 class PlayerSaveEntity final : public CloudSaveEntity<PlayerSaveEntity>, public INotifyPropertyListener {
     using Set = HashSetStringSaveCollectionProperty;
-    template <class T> using Joined = JoinedSave<SaveEntityManagerBase<T>>;
+    template <class T>
+    using Joined = JoinedSave<SaveEntityManagerBase<T>>;
 
 public:
     static constexpr const char* FINISHED_QUEST_KEY = "finishedQuests";
-    PlayerSaveEntity(std::string_view parentKey, std::string_view key, const engine::Ref<IGameConfig>& gameConfig, std::function<void()> onSavedAction);
+    PlayerSaveEntity(std::string_view parentKey, std::string_view key, const engine::Ref<IGameConfig>& gameConfig,
+                     std::function<void()> onSavedAction);
 
-    IntSaveProperty Score;                     ///< the game's money
+    IntSaveProperty Score; ///< the game's money
     IntSaveProperty BankDeposit;
-    IntSaveProperty JxcoinsQuantity;           ///< the premium currency
-    IntSaveProperty SkillPoints;               ///< not spent yet
-    IntSaveProperty SkillPointsFromBooster;    ///< for a reset of the skills
+    IntSaveProperty JxcoinsQuantity;        ///< the premium currency
+    IntSaveProperty SkillPoints;            ///< not spent yet
+    IntSaveProperty SkillPointsFromBooster; ///< for a reset of the skills
     IntSaveProperty Experience;
-    IntSaveProperty SkillResetHistory;         ///< how often they were reset
-    IntSaveProperty CharacterIndex;            ///< of the hero among the title's
+    IntSaveProperty SkillResetHistory; ///< how often they were reset
+    IntSaveProperty CharacterIndex;    ///< of the hero among the title's
     IntSaveProperty ColorIndex;
-    FloatSaveProperty Armor;                   ///< 1 once bought
+    FloatSaveProperty Armor; ///< 1 once bought
     Set BuyedClothes, WearedClothes;
-    Set RemovedDefaultWearedClothes;           ///< what the hero had on at first and the player took off
+    Set RemovedDefaultWearedClothes; ///< what the hero had on at first and the player took off
     Set FinishedQuests;
     Set BuyedAirplanes, BuyedShips, BuyedMusic;
     StringSaveArrayProperty SelectedAbilities; ///< by slot
@@ -68,7 +70,9 @@ public:
     JoinedSave<App::DogSaveEntitiesManager> DogSaveEntitiesManager;
     JoinedSave<App::FastFoodDeliveryServiceSaveEntitiesManager> FastFoodDeliveryServiceSaveEntitiesManager;
 
-    engine::Ref<GunSaveEntity> GetGunSave(GunType gunType) { return GunSaveEntitiesManager.GetOrCreateSaveEntity(gunType); }
+    engine::Ref<GunSaveEntity> GetGunSave(GunType gunType) {
+        return GunSaveEntitiesManager.GetOrCreateSaveEntity(gunType);
+    }
     /// In game money. False when there is too little.
     bool Pay(int price, bool autoSave, const std::string& itemName);
     /// Counts what is earned and spent from here on.
@@ -88,7 +92,9 @@ public:
     void Dump() override;
 
 private:
-    std::function<void()> ChildSaved() { return [this] { OnChildSavedAction(); }; }
+    std::function<void()> ChildSaved() {
+        return [this] { OnChildSavedAction(); };
+    }
     void OnChildSavedAction();
     void Score_PropertySaved();
     void LoadData() override;
@@ -98,16 +104,27 @@ private:
     void OnCloudResolveType_PreferCloud(PlayerSaveEntity& cloudData) override { ResolveCloudData_Internal(cloudData); }
     void ResolveCloudData_Internal(PlayerSaveEntity& cloudData);
 
-    int _memoryScore = 0;    ///< at the last count of what was earned and spent
+    int _memoryScore = 0; ///< at the last count of what was earned and spent
     engine::List<IDataManager*> m_DataManagers;
 };
 
 /// How far the tutorial of the mine is.
-enum class TutorialState : int32_t { None = 0, Blasted = 1, Hired = 2, Sold = 4, Mined = 8, Welcome = 16, Complete = 7, CompleteWithWelcome = 31 };
+enum class TutorialState : int32_t {
+    None = 0,
+    Blasted = 1,
+    Hired = 2,
+    Sold = 4,
+    Mined = 8,
+    Welcome = 16,
+    Complete = 7,
+    CompleteWithWelcome = 31
+};
 
 inline namespace TutorialStateExt {
 
-constexpr bool IsComplete(TutorialState tutorialState) { return tutorialState == TutorialState::Complete || tutorialState == TutorialState::CompleteWithWelcome; }
+constexpr bool IsComplete(TutorialState tutorialState) {
+    return tutorialState == TutorialState::Complete || tutorialState == TutorialState::CompleteWithWelcome;
+}
 
 }
 

@@ -13,9 +13,14 @@ struct PriceSettings {
 
     PriceSettings() = default;
     PriceSettings(App::CurrencyType currencyType, int quantity) { Initialize(currencyType, quantity); }
-    void Initialize(App::CurrencyType type, int amount) { currencyType = type; quantity = amount; }
+    void Initialize(App::CurrencyType type, int amount) {
+        currencyType = type;
+        quantity = amount;
+    }
     std::string GetFormatWithSymbol() const { return CurrencyTypeExt::GetFormatWithSymbol(currencyType, quantity); }
-    std::string GetFormatWithoutSymbol() const { return CurrencyTypeExt::GetFormatWithoutSymbol(currencyType, quantity); }
+    std::string GetFormatWithoutSymbol() const {
+        return CurrencyTypeExt::GetFormatWithoutSymbol(currencyType, quantity);
+    }
 };
 
 }

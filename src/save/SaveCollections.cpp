@@ -7,10 +7,11 @@ using engine::List;
 void StringSaveArrayProperty::LoadData() {
     const int length = Array.Count();
     Array = m_AbstractSaveEntity.GetStringArray(EntityKey, {}, length);
-    Array.Resize(size_t(length));    // also of what another version has stored
+    Array.Resize(size_t(length)); // also of what another version has stored
 }
 
-HashSetStringSaveCollectionProperty::HashSetStringSaveCollectionProperty(AbstractSaveEntity& entity, std::string key, std::function<void()> savedAction)
+HashSetStringSaveCollectionProperty::HashSetStringSaveCollectionProperty(AbstractSaveEntity& entity, std::string key,
+                                                                         std::function<void()> savedAction)
     : m_AbstractSaveEntity(entity) {
     EntityKey = std::move(key);
     PropertySavedAction = std::move(savedAction);
@@ -38,7 +39,8 @@ void HashSetStringSaveCollectionProperty::AddRangeUnique(const List<std::string>
     OnNotifyPropertyChanged();
 }
 
-void HashSetStringSaveCollectionProperty::MergeCloudData(const List<std::string>* cloudSet, const CloudInfoData* cloudInfoData) {
+void HashSetStringSaveCollectionProperty::MergeCloudData(const List<std::string>* cloudSet,
+                                                         const CloudInfoData* cloudInfoData) {
     if (!cloudInfoData || cloudInfoData->ResolveType() != CloudResolveType::PreferCloud) return;
     Clear();
     if (cloudSet) AddRangeUnique(*cloudSet);

@@ -7,7 +7,8 @@ namespace App {
 template <class TType>
 class SaveArrayProperty : public SavePropertyBase {
 public:
-    SaveArrayProperty(AbstractSaveEntity& entity, std::string key, engine::List<TType> array, std::function<void()> savedAction)
+    SaveArrayProperty(AbstractSaveEntity& entity, std::string key, engine::List<TType> array,
+                      std::function<void()> savedAction)
         : Array(std::move(array)), m_AbstractSaveEntity(entity) {
         EntityKey = std::move(key);
         PropertySavedAction = std::move(savedAction);
@@ -22,7 +23,8 @@ public:
     void RiseOnNotifyPropertyChanged() { OnNotifyPropertyChanged(); }
     void MergeCloudData(const engine::List<TType>* cloudArray, const CloudInfoData* cloudInfoData) {
         if (!cloudArray || !cloudInfoData || cloudInfoData->ResolveType() != CloudResolveType::PreferCloud) return;
-        for (int i = 0; i < Array.Count(); ++i) SetItemAtIndex(i < cloudArray->Count() ? (*cloudArray)[size_t(i)] : TType(), i);
+        for (int i = 0; i < Array.Count(); ++i)
+            SetItemAtIndex(i < cloudArray->Count() ? (*cloudArray)[size_t(i)] : TType(), i);
     }
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
 
@@ -45,7 +47,8 @@ private:
 /// Ids, each once, in the order they came.
 class HashSetStringSaveCollectionProperty final : public SavePropertyBase {
 public:
-    HashSetStringSaveCollectionProperty(AbstractSaveEntity& entity, std::string key, std::function<void()> savedAction = {});
+    HashSetStringSaveCollectionProperty(AbstractSaveEntity& entity, std::string key,
+                                        std::function<void()> savedAction = {});
 
     const engine::List<std::string>& Collection() const { return m_Collection; }
     int Count() const { return m_Collection.Count(); }
@@ -54,7 +57,7 @@ public:
     auto end() const { return m_Collection.end(); }
 
     void Add(const std::string& item);
-    bool Remove(const std::string& item);       ///< false when it was not there
+    bool Remove(const std::string& item); ///< false when it was not there
     void Clear();
     void AddRangeUnique(const engine::List<std::string>& items);
     bool IsEntityKey(std::string_view key) const { return EntityKey == key; }

@@ -16,9 +16,16 @@ static std::string RootKey(GameTitle title) {
 }
 
 SaveEntities::SaveEntities(const engine::Ref<IGameConfig>& gameConfig)
-    : m_GameConfig(gameConfig), gameTitle(gameConfig ? gameConfig->GameTitle() : GameTitle::Unspecified), m_RootKey(RootKey(gameTitle)),
-      playerSave(m_RootKey, "playerSave", gameConfig, Saved()), settingsSave(RootKeyPrefix, "settingsSave", Saved()), historySave(m_RootKey, "historySave"),
-      adsInGameSaveEntity(m_RootKey, true), tutorialSaveEntity(m_RootKey), CloudInfoSaveEntity(m_RootKey), MergeCloudInfoSaveEntity(m_RootKey),
+    : m_GameConfig(gameConfig),
+      gameTitle(gameConfig ? gameConfig->GameTitle() : GameTitle::Unspecified),
+      m_RootKey(RootKey(gameTitle)),
+      playerSave(m_RootKey, "playerSave", gameConfig, Saved()),
+      settingsSave(RootKeyPrefix, "settingsSave", Saved()),
+      historySave(m_RootKey, "historySave"),
+      adsInGameSaveEntity(m_RootKey, true),
+      tutorialSaveEntity(m_RootKey),
+      CloudInfoSaveEntity(m_RootKey),
+      MergeCloudInfoSaveEntity(m_RootKey),
       MonitoringDataSaveEntity(m_RootKey, {}) {
     Init(gameConfig);
 }
@@ -43,7 +50,8 @@ void SaveEntities::Load(const engine::Ref<IGameConfig>& gameConfig) {
         }
     };
     const auto join = [&](auto& joined, const char* name, bool isReported = true) {
-        return joined.Create({m_RootKey, name, nullptr, nullptr, gameConfig, isReported ? Saved() : std::function<void()>()});
+        return joined.Create(
+            {m_RootKey, name, nullptr, nullptr, gameConfig, isReported ? Saved() : std::function<void()>()});
     };
     load(&playerSave, "playerSave");
     load(&settingsSave, "settingsSave");
@@ -69,7 +77,9 @@ void SaveEntities::Load(const engine::Ref<IGameConfig>& gameConfig) {
 }
 
 void SaveEntities::TrySetReadyForTutorial() {
-    if (!historySave.isFirstInstallation || !historySave.IsChangedVersion() || tutorialSaveEntity.Data().State() != TutorialStateType::None) return;
+    if (!historySave.isFirstInstallation || !historySave.IsChangedVersion() ||
+        tutorialSaveEntity.Data().State() != TutorialStateType::None)
+        return;
     tutorialSaveEntity.Data().SetState(TutorialStateType::Ready);
     tutorialSaveEntity.Save();
 }
@@ -92,10 +102,13 @@ void SaveEntities::Dump() {
 
 // --- The cloud
 
-void SaveEntities::RegisterMessages() { ServiceLocator::SubscribeMessage(MessageID::Cloud::SaveCloudData, this, &SaveEntities::OnRequestSaveCloudData); }
+void SaveEntities::RegisterMessages() {
+    ServiceLocator::SubscribeMessage(MessageID::Cloud::SaveCloudData, this, &SaveEntities::OnRequestSaveCloudData);
+}
 
 void SaveEntities::OnRequestSaveCloudData(const engine::Payload&, const engine::Payload&) {
-    if (!cloudDataSynchronizer || !cloudDataSynchronizer->IsWaitingForConfirmResolver()) SaveCloudData(false, true, true, SlotType::Default);
+    if (!cloudDataSynchronizer || !cloudDataSynchronizer->IsWaitingForConfirmResolver())
+        SaveCloudData(false, true, true, SlotType::Default);
 }
 
 void SaveEntities::SaveCloudData(bool isForce, bool isAsync, bool isInitSaveTime, SlotType slotType) {
@@ -185,8 +198,9 @@ void SaveEntities::TryRequestCloudSavePermission() {
 }
 
 bool SaveEntities::CanCloudSaveSetAsDefaultEnable() const {
-    return historySave.IsChangedVersion() && !historySave.optionsSettingsHistory.OptionsSetProperties.Contains("CloudSaveEnabled")
-        && settingsSave.memoryRam >= 3500 && engine::Platform::GraphicsMemory() > 999;
+    return historySave.IsChangedVersion() &&
+           !historySave.optionsSettingsHistory.OptionsSetProperties.Contains("CloudSaveEnabled") &&
+           settingsSave.memoryRam >= 3500 && engine::Platform::GraphicsMemory() > 999;
 }
 
 bool SaveEntities::CanTrySynchronizeCloudService() const {
@@ -194,13 +208,18 @@ bool SaveEntities::CanTrySynchronizeCloudService() const {
     return CanCloudSaveSetAsDefaultEnable() || !settingsSave.isCheckCloudDataEnableOnCloud;
 }
 
-void SaveEntities::CancelWaitingForConfirmResolver() { if (cloudDataSynchronizer) cloudDataSynchronizer->CancelWaitingForConfirmResolver(); }
-void SaveEntities::ResolveCloudData() { if (cloudDataSynchronizer) cloudDataSynchronizer->ResolveCloudData(); }
+void SaveEntities::CancelWaitingForConfirmResolver() {
+    if (cloudDataSynchronizer) cloudDataSynchronizer->CancelWaitingForConfirmResolver();
+}
+void SaveEntities::ResolveCloudData() {
+    if (cloudDataSynchronizer) cloudDataSynchronizer->ResolveCloudData();
+}
 
 std::string SaveEntities::Description() const { return LocalizationManager::GetLocalizedText(1022); }
 
 void SaveEntities::OnAfterClosed(bool confirmed) {
-    ServiceLocator::SendMessage(confirmed ? MessageID::Cloud::ConfirmCloudData : MessageID::Cloud::NotConfirmCloudData, this);
+    ServiceLocator::SendMessage(confirmed ? MessageID::Cloud::ConfirmCloudData : MessageID::Cloud::NotConfirmCloudData,
+                                this);
     if (confirmed) ServiceLocator::SendMessage(MessageID::Cloud::TrySynchronize, this, true);
 }
 

@@ -37,7 +37,7 @@ public:
 private:
     const engine::Ref<IGameConfig> m_GameConfig;
     GameTitle gameTitle;
-    std::string m_RootKey;    ///< differs by title, so that titles on one device share nothing but the options
+    std::string m_RootKey; ///< differs by title, so that titles on one device share nothing but the options
 
 public:
     App::PlayerSaveEntity playerSave;
@@ -111,7 +111,9 @@ public:
     void OnAfterClosed(bool confirmed) override;
 
 private:
-    std::function<void()> Saved() { return [this] { OnSavedAction(); }; }
+    std::function<void()> Saved() {
+        return [this] { OnSavedAction(); };
+    }
     void OnSavedAction() { isDirty = true; }
     void Load(const engine::Ref<IGameConfig>& gameConfig);
     void TrySetReadyForTutorial();

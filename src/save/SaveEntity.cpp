@@ -10,7 +10,7 @@ using engine::List, engine::Log, engine::Preferences;
 
 namespace {
 
-Preferences* s_Store = nullptr;   // nothing: the game's own
+Preferences* s_Store = nullptr; // nothing: the game's own
 
 constexpr std::string_view Base64Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
@@ -45,7 +45,12 @@ constexpr char Integers = 1, Texts = 3;
 /// Of the character that begins here: its bytes and its UTF-16 units.
 struct Character {
     size_t bytes, units;
-    explicit Character(char lead) : bytes(uint8_t(lead) < 0xC0 ? 1 : uint8_t(lead) < 0xE0 ? 2 : uint8_t(lead) < 0xF0 ? 3 : 4), units(bytes == 4 ? 2 : 1) {}
+    explicit Character(char lead)
+        : bytes(uint8_t(lead) < 0xC0   ? 1
+                : uint8_t(lead) < 0xE0 ? 2
+                : uint8_t(lead) < 0xF0 ? 3
+                                       : 4),
+          units(bytes == 4 ? 2 : 1) {}
 };
 
 size_t Utf16Length(std::string_view text) {
@@ -75,7 +80,7 @@ void SavePropertyBase::Load() {
 void SavePropertyBase::Save() {
     if (!CanSave()) return;
     SaveData();
-    DiscardNotifyChanged_Internal();   // before anybody hears of it: what they change has to be saved again
+    DiscardNotifyChanged_Internal(); // before anybody hears of it: what they change has to be saved again
     OnNotifyPropertySaved();
 }
 
@@ -96,15 +101,20 @@ void SavePropertyBase::RisePropertySavedEvent() {
 
 bool PrefStoreExt::HasKey(std::string_view key) { return Preferences::Shared().Has(key); }
 void PrefStoreExt::Delete(std::string_view key) { Preferences::Shared().Delete(key); }
-int PrefStoreExt::GetInt(std::string_view key, int defaultValue) { return Preferences::Shared().GetInt(key, defaultValue); }
+int PrefStoreExt::GetInt(std::string_view key, int defaultValue) {
+    return Preferences::Shared().GetInt(key, defaultValue);
+}
 void PrefStoreExt::SetInt(std::string_view key, int value) { Preferences::Shared().SetInt(key, value); }
-void PrefStoreExt::LogUndefined(const std::type_info& type) { Log::Error("Neni definovany typ hodnoty Type = {0}.", engine::ReadableName(type)); }
+void PrefStoreExt::LogUndefined(const std::type_info& type) {
+    Log::Error("Neni definovany typ hodnoty Type = {0}.", engine::ReadableName(type));
+}
 PrefStoreExt::Scope::Scope(Preferences& store) : m_Outer(std::exchange(s_Store, &store)) {}
 PrefStoreExt::Scope::~Scope() { s_Store = m_Outer; }
 
 // --- Entities
 
-AbstractSaveEntity::AbstractSaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction)
+AbstractSaveEntity::AbstractSaveEntity(std::string_view parentKey, std::string_view key,
+                                       std::function<void()> savedAction)
     : m_Store(s_Store ? s_Store : &Preferences::Shared()) {
     GenerateEntityKey(parentKey, key);
     PropertySavedAction = std::move(savedAction);
@@ -112,13 +122,18 @@ AbstractSaveEntity::AbstractSaveEntity(std::string_view parentKey, std::string_v
 bool AbstractSaveEntity::IsCopy() const { return m_Store != &Preferences::Shared(); }
 
 std::string AbstractSaveEntity::GetString(std::string_view key) const { return m_Store->GetText(GetFullParamKey(key)); }
-int AbstractSaveEntity::GetInt(std::string_view key, int defaultValue) const { return m_Store->GetInt(GetFullParamKey(key), defaultValue); }
-float AbstractSaveEntity::GetFloat(std::string_view key, float defaultValue) const { return m_Store->GetFloat(GetFullParamKey(key), defaultValue); }
+int AbstractSaveEntity::GetInt(std::string_view key, int defaultValue) const {
+    return m_Store->GetInt(GetFullParamKey(key), defaultValue);
+}
+float AbstractSaveEntity::GetFloat(std::string_view key, float defaultValue) const {
+    return m_Store->GetFloat(GetFullParamKey(key), defaultValue);
+}
 int64_t AbstractSaveEntity::GetLong(std::string_view key, int64_t defaultValue) const {
     return engine::ReadNumber<int64_t>(GetString(key)).value_or(defaultValue);
 }
 
-List<std::string> AbstractSaveEntity::GetStringArray(std::string_view key, const std::string& defaultValue, int defaultSize) const {
+List<std::string> AbstractSaveEntity::GetStringArray(std::string_view key, const std::string& defaultValue,
+                                                     int defaultSize) const {
     const std::string fullKey = GetFullParamKey(key);
     if (!m_Store->Has(fullKey)) return List<std::string>(size_t(defaultSize), defaultValue);
     const std::string text = m_Store->GetText(fullKey);
@@ -168,16 +183,21 @@ List<int> AbstractSaveEntity::GetIntArray(std::string_view key) const {
     return array;
 }
 
-void AbstractSaveEntity::SaveParam(std::string_view key, std::string_view value) { m_Store->SetText(GetFullParamKey(key), value); }
+void AbstractSaveEntity::SaveParam(std::string_view key, std::string_view value) {
+    m_Store->SetText(GetFullParamKey(key), value);
+}
 void AbstractSaveEntity::SaveParam(std::string_view key, int value) { m_Store->SetInt(GetFullParamKey(key), value); }
 void AbstractSaveEntity::SaveParam(std::string_view key, int64_t value) { SaveParam(key, std::to_string(value)); }
-void AbstractSaveEntity::SaveParam(std::string_view key, float value) { m_Store->SetFloat(GetFullParamKey(key), value); }
+void AbstractSaveEntity::SaveParam(std::string_view key, float value) {
+    m_Store->SetFloat(GetFullParamKey(key), value);
+}
 
 void AbstractSaveEntity::SaveParam(std::string_view key, const List<std::string>& value) {
     std::string header(1, Texts), all;
     for (const std::string& text : value) {
         const size_t length = Utf16Length(text);
-        if (length > 255) return Log::Error("Strings cannot be longer than 255 characters when setting {0}", GetFullParamKey(key));
+        if (length > 255)
+            return Log::Error("Strings cannot be longer than 255 characters when setting {0}", GetFullParamKey(key));
         header += char(length);
         all += text;
     }
@@ -200,7 +220,9 @@ void AbstractSaveEntity::KeepDamaged(std::string_view key, const std::string& te
     m_Store->SetText(fullKey + "|Damaged", text);
 }
 
-std::string AbstractSaveEntity::VectorToString(engine::Vector3 vector) { return engine::FormatFixed("{0},{1},{2}", vector.x, vector.y, vector.z); }
+std::string AbstractSaveEntity::VectorToString(engine::Vector3 vector) {
+    return engine::FormatFixed("{0},{1},{2}", vector.x, vector.y, vector.z);
+}
 
 engine::Vector3 AbstractSaveEntity::StringToVector(std::string_view text) {
     std::array<float, 3> numbers;

@@ -4,7 +4,9 @@
 #include "save/IDataManager.h"
 #include "save/NotifyPropertyChangedBase.h"
 
-namespace engine { class Preferences; }
+namespace engine {
+class Preferences;
+}
 
 namespace App {
 
@@ -14,8 +16,8 @@ public:
     SavePropertyBase() = default;
     SavePropertyBase(const SavePropertyBase&) = delete;
 
-    std::string EntityKey;                          ///< of an entity its full key, of a single value its name
-    std::function<void()> PropertySavedAction;      ///< tells the owner; before all who listen to the event
+    std::string EntityKey;                     ///< of an entity its full key, of a single value its name
+    std::function<void()> PropertySavedAction; ///< tells the owner; before all who listen to the event
     engine::Event<SavePropertyBase&> PropertySavedEvent;
 
     bool IsLoadOnDemand() const override { return m_IsLoadOnDemand; }
@@ -28,7 +30,9 @@ public:
     /// Reads the store, also again.
     void Load() override;
     /// Once, when it is allowed.
-    void CheckLoad() { if (m_IsAllowed && !m_IsLoaded) Load(); }
+    void CheckLoad() {
+        if (m_IsAllowed && !m_IsLoaded) Load();
+    }
     void Save() override;
     /// From the store and from memory, where the defaults take its place.
     void Delete() override;
@@ -50,7 +54,7 @@ protected:
     virtual void OnCreateMockData() {}
     void RisePropertySavedEvent();
 
-    bool m_IsLoadingProccess = false;               ///< what is set meanwhile is no change
+    bool m_IsLoadingProccess = false; ///< what is set meanwhile is no change
 
 private:
     bool m_IsLoadOnDemand = false, m_IsAllowed = true, m_IsLoaded = false;
@@ -62,13 +66,19 @@ struct PrefStoreExt {
     static void Delete(std::string_view key);
     static int GetInt(std::string_view key, int defaultValue);
     /// Whole numbers only.
-    template <class T> static T Get(std::string_view key, const T& defaultValue) {
-        if constexpr (std::is_same_v<T, int>) return GetInt(key, defaultValue);
-        else return LogUndefined(typeid(T)), defaultValue;
+    template <class T>
+    static T Get(std::string_view key, const T& defaultValue) {
+        if constexpr (std::is_same_v<T, int>)
+            return GetInt(key, defaultValue);
+        else
+            return LogUndefined(typeid(T)), defaultValue;
     }
-    template <class T> static void Set(std::string_view key, const T& value) {
-        if constexpr (std::is_same_v<T, int>) SetInt(key, value);
-        else LogUndefined(typeid(T));
+    template <class T>
+    static void Set(std::string_view key, const T& value) {
+        if constexpr (std::is_same_v<T, int>)
+            SetInt(key, value);
+        else
+            LogUndefined(typeid(T));
     }
 
     /// Entities made while it lives read and write a store of their own: so copies of what is saved come to be.
@@ -88,7 +98,9 @@ private:
 
 class SaveEntityBase : public SavePropertyBase {
 public:
-    void GenerateEntityKey(std::string_view parentKey, std::string_view key) { EntityKey = std::string(parentKey) + ">" + std::string(key); }
+    void GenerateEntityKey(std::string_view parentKey, std::string_view key) {
+        EntityKey = std::string(parentKey) + ">" + std::string(key);
+    }
 };
 
 /// A named group of saved values, each an entry of its own below the entity's key. What was never loaded is never
@@ -100,15 +112,17 @@ public:
     std::string GetFullParamKey(std::string_view key) const { return EntityKey + "|Param:" + std::string(key); }
     std::string GetString(std::string_view key) const;
     int GetInt(std::string_view key, int defaultValue = 0) const;
-    int64_t GetLong(std::string_view key, int64_t defaultValue = 0) const;    ///< kept as text
+    int64_t GetLong(std::string_view key, int64_t defaultValue = 0) const; ///< kept as text
     float GetFloat(std::string_view key, float defaultValue = 0) const;
     bool GetBool(std::string_view key, bool defaultValue = false) const { return GetInt(key, defaultValue) > 0; }
     /// When there is none, `defaultSize` times the default.
-    engine::List<std::string> GetStringArray(std::string_view key, const std::string& defaultValue = {}, int defaultSize = 0) const;
-    engine::List<std::string> GetStringHashSet(std::string_view key) const;   ///< each text once
+    engine::List<std::string> GetStringArray(std::string_view key, const std::string& defaultValue = {},
+                                             int defaultSize = 0) const;
+    engine::List<std::string> GetStringHashSet(std::string_view key) const; ///< each text once
     engine::List<int> GetIntArray(std::string_view key) const;
     /// By the type of the default.
-    template <class T> T Get(std::string_view key, const T& defaultValue) const;
+    template <class T>
+    T Get(std::string_view key, const T& defaultValue) const;
 
     void SaveParam(std::string_view key, std::string_view value);
     void SaveParam(std::string_view key, const char* value) { SaveParam(key, std::string_view(value)); }
@@ -125,11 +139,16 @@ public:
     bool IsStored() const;
 
     /// A record as JSON. What the text lacks or garbles gets its default, and a garbled text is kept beside the entry.
-    template <class T> void GetRecord(std::string_view key, T& record) const {
+    template <class T>
+    void GetRecord(std::string_view key, T& record) const {
         engine::Records::Copy(record, T());
-        if (const std::string text = GetString(key); !text.empty() && !engine::Records::Restore(record, text)) KeepDamaged(key, text);
+        if (const std::string text = GetString(key); !text.empty() && !engine::Records::Restore(record, text))
+            KeepDamaged(key, text);
     }
-    template <class T> void SaveRecord(std::string_view key, const T& record) { SaveParam(key, engine::Records::Store(record)); }
+    template <class T>
+    void SaveRecord(std::string_view key, const T& record) {
+        SaveParam(key, engine::Records::Store(record));
+    }
 
     static std::string VectorToString(engine::Vector3 vector);
     static engine::Vector3 StringToVector(std::string_view text);
@@ -141,20 +160,28 @@ public:
     bool IsCopy() const;
 
 private:
-    void KeepDamaged(std::string_view key, const std::string& text, std::string_view message = "Corrupt preference file for {0}") const;
+    void KeepDamaged(std::string_view key, const std::string& text,
+                     std::string_view message = "Corrupt preference file for {0}") const;
 
     engine::Preferences* m_Store;
 };
 
 template <class T>
 T AbstractSaveEntity::Get(std::string_view key, const T& defaultValue) const {
-    if constexpr (std::is_same_v<T, bool>) return GetBool(key, defaultValue);
-    else if constexpr (std::is_same_v<T, int>) return GetInt(key, defaultValue);
-    else if constexpr (std::is_same_v<T, int64_t>) return GetLong(key, defaultValue);
-    else if constexpr (std::is_same_v<T, float>) return GetFloat(key, defaultValue);
-    else if constexpr (std::is_same_v<T, std::string>) return HasKey(GetFullParamKey(key)) ? GetString(key) : defaultValue;
-    else if constexpr (std::is_same_v<T, engine::List<int>>) return GetIntArray(key);
-    else return GetStringArray(key);
+    if constexpr (std::is_same_v<T, bool>)
+        return GetBool(key, defaultValue);
+    else if constexpr (std::is_same_v<T, int>)
+        return GetInt(key, defaultValue);
+    else if constexpr (std::is_same_v<T, int64_t>)
+        return GetLong(key, defaultValue);
+    else if constexpr (std::is_same_v<T, float>)
+        return GetFloat(key, defaultValue);
+    else if constexpr (std::is_same_v<T, std::string>)
+        return HasKey(GetFullParamKey(key)) ? GetString(key) : defaultValue;
+    else if constexpr (std::is_same_v<T, engine::List<int>>)
+        return GetIntArray(key);
+    else
+        return GetStringArray(key);
 }
 
 }

@@ -8,7 +8,8 @@ namespace App {
 template <class T>
 class SaveProperty : public SavePropertyBase {
 public:
-    SaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand, T defaultValue, std::function<void()> savedAction)
+    SaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand, T defaultValue,
+                 std::function<void()> savedAction)
         : m_Parent(parent), m_DefaultValue(defaultValue), m_Value(std::move(defaultValue)) {
         EntityKey = std::move(name);
         PropertySavedAction = std::move(savedAction);
@@ -17,7 +18,9 @@ public:
     const T& Value() const { return m_Value; }
     void SetValue(const T& value) { OnSetValue(value); }
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
-    std::string GetSaveLogText() const override { return engine::FormatFixed("Save Key = {0}, Value = {1}.", EntityKey, m_Value); }
+    std::string GetSaveLogText() const override {
+        return engine::FormatFixed("Save Key = {0}, Value = {1}.", EntityKey, m_Value);
+    }
     std::string GetChangedLogText() const override { return {}; }
 
 protected:
@@ -42,14 +45,20 @@ class IntSaveProperty final : public SaveProperty<int> {
 public:
     IntSaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand = false, int defaultValue = 0,
                     std::function<void()> savedAction = {}, bool isAllowedNegativeValue = false)
-        : SaveProperty(parent, std::move(name), isLoadOnDemand, defaultValue, std::move(savedAction)), m_IsAllowedNegativeValue(isAllowedNegativeValue) {}
+        : SaveProperty(parent, std::move(name), isLoadOnDemand, defaultValue, std::move(savedAction)),
+          m_IsAllowedNegativeValue(isAllowedNegativeValue) {}
     int TryGetCorrectValue(int value) const {
         return !m_IsAllowedNegativeValue && value < -1'000'000 ? std::numeric_limits<int>::max() : value;
     }
 
 private:
-    void OnSetValue(const int& value) override { if (value != m_Value) Change(TryGetCorrectValue(value)); }
-    void LoadData() override { SaveProperty::LoadData(); m_Value = TryGetCorrectValue(m_Value); }
+    void OnSetValue(const int& value) override {
+        if (value != m_Value) Change(TryGetCorrectValue(value));
+    }
+    void LoadData() override {
+        SaveProperty::LoadData();
+        m_Value = TryGetCorrectValue(m_Value);
+    }
     void OnCreateMockData() override { SetValue(9999); }
 
     const bool m_IsAllowedNegativeValue;
@@ -57,7 +66,8 @@ private:
 
 class FloatSaveProperty final : public SaveProperty<float> {
 public:
-    FloatSaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand = false, std::function<void()> savedAction = {})
+    FloatSaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand = false,
+                      std::function<void()> savedAction = {})
         : SaveProperty(parent, std::move(name), isLoadOnDemand, 0, std::move(savedAction)) {}
 
 private:
@@ -66,7 +76,8 @@ private:
 
 class BoolSaveProperty final : public SaveProperty<bool> {
 public:
-    BoolSaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand = false, bool defaultValue = false)
+    BoolSaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand = false,
+                     bool defaultValue = false)
         : SaveProperty(parent, std::move(name), isLoadOnDemand, defaultValue, {}) {}
 };
 

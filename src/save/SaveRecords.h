@@ -2,7 +2,8 @@
 #include "save/cloud/CloudSaveEntity.h"
 
 /// Records in saved lists stay where they are for all who refer to them. In the store each is a plain object.
-template <class T> requires std::is_base_of_v<engine::Object, T>
+template <class T>
+    requires std::is_base_of_v<engine::Object, T>
 struct engine::CustomValue<std::shared_ptr<T>> {
     static constexpr const char* name = "record";
     static std::string ToText(const std::shared_ptr<T>& record) { return record ? Records::Store(*record) : "null"; }
@@ -14,7 +15,8 @@ struct engine::CustomValue<std::shared_ptr<T>> {
 
 namespace App {
 
-/// A list of records that knows whether it or any of them changed. Derived classes describe `m_Items` under its stored name.
+/// A list of records that knows whether it or any of them changed. Derived classes describe `m_Items` under its stored
+/// name.
 template <class TSaveDataItem>
 class SaveDataItemsBase : public NotifyPropertyChangedBase {
 public:
@@ -48,12 +50,15 @@ public:
         m_Items = items;
         OnNotifyPropertyChanged();
     }
-    void ReplaceByLonger(const List& items) { if (items.Count() > m_Items.Count()) Replace(items); }
+    void ReplaceByLonger(const List& items) {
+        if (items.Count() > m_Items.Count()) Replace(items);
+    }
     /// Those whose id none here has.
     template <class ID>
     void AddMissing(const List& items, ID id) {
         for (const Item& item : items)
-            if (!FindItem([&](const TSaveDataItem& own) { return std::invoke(id, own) == std::invoke(id, *item); })) Add(item);
+            if (!FindItem([&](const TSaveDataItem& own) { return std::invoke(id, own) == std::invoke(id, *item); }))
+                Add(item);
     }
 
     bool IsChanged() const override {
@@ -63,7 +68,9 @@ public:
     }
 
 protected:
-    virtual void Initialize_Internal() { m_Items.RemoveAll([](const Item& item) { return !item; }); }
+    virtual void Initialize_Internal() {
+        m_Items.RemoveAll([](const Item& item) { return !item; });
+    }
     void DiscardNotifyChanged_Internal() override {
         if constexpr (std::is_base_of_v<NotifyPropertyChangedBase, TSaveDataItem>)
             for (const Item& item : m_Items) item->DiscardNotifyChanged();
@@ -79,13 +86,17 @@ class SimpleIDSaveDataBase : public NotifyPropertyChangedBase {
 public:
     const engine::List<TID>& IDs() const { return m_IDs; }
     void Initialize() {}
-    void Add(const TID& id) { if (m_IDs.AddUnique(id)) OnNotifyPropertyChanged(); }
+    void Add(const TID& id) {
+        if (m_IDs.AddUnique(id)) OnNotifyPropertyChanged();
+    }
     bool Remove(const TID& id) {
         const bool wasThere = m_IDs.Remove(id);
         if (wasThere) OnNotifyPropertyChanged();
         return wasThere;
     }
-    void AddMissing(const engine::List<TID>& ids) { for (const TID& id : ids) Add(id); }
+    void AddMissing(const engine::List<TID>& ids) {
+        for (const TID& id : ids) Add(id);
+    }
     void Replace(const engine::List<TID>& ids) {
         m_IDs = ids;
         OnNotifyPropertyChanged();
@@ -95,7 +106,8 @@ protected:
     engine::List<TID> m_IDs;
 };
 
-/// An entity with a single record: JSON in the parameter that is named like the entity. Written when the record changed.
+/// An entity with a single record: JSON in the parameter that is named like the entity. Written when the record
+/// changed.
 template <class TSaveEntity, class TData>
 class RecordSaveEntity : public CloudSaveEntity<TSaveEntity> {
 public:

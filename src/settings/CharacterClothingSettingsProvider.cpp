@@ -33,7 +33,8 @@ const char* CharacterClothingSettingsProvider::GetSharedClothingSettingsPath(Gam
 
 void CharacterClothingSettingsProvider::Initialize() {
     if (!CharacterSettingsPath()) return;
-    m_CharacterClothingSettings = SettingsManager::LoadKeyloadSettings<App::CharacterClothingSettings>(CharacterSettingsPath());
+    m_CharacterClothingSettings =
+        SettingsManager::LoadKeyloadSettings<App::CharacterClothingSettings>(CharacterSettingsPath());
     m_ClothingSettings = SettingsManager::LoadKeyloadSettings<App::ClothingSettings>(ClothingSettingsPath());
 }
 

@@ -16,7 +16,8 @@ public:
     static constexpr const char* RaskebSettingsPath = "Assets/Settings/Raskeb/RaskebCharacterClothingSettings.asset";
     static constexpr const char* UlvarisSettingsPath = "Assets/Settings/Ulvaris/UlvarisCharacterClothingSettings.asset";
     static constexpr const char* GrevontSettingsPath = "Assets/Settings/Grevont/GrevontCharacterClothingSettings.asset";
-    static constexpr const char* IskandelSettingsPath = "Assets/Settings/Iskandel/IskandelCharacterClothingSettings.asset";
+    static constexpr const char* IskandelSettingsPath =
+        "Assets/Settings/Iskandel/IskandelCharacterClothingSettings.asset";
     static constexpr const char* PorwickSettingsPath = "Assets/Settings/Porwick/PorwickCharacterClothingSettings.asset";
     static constexpr const char* WendrelSettingsPath = "Assets/Settings/Wendrel/WendrakCharacterClothingSettings.asset";
     static constexpr const char* SharedClothingSettingsPath = "Assets/Settings/SharedClothingSettings.asset";
@@ -29,7 +30,9 @@ public:
     static const char* GetCharacterClothingSettingsPath(GameTitle title);
     static const char* GetSharedClothingSettingsPath(GameTitle title);
 
-    const engine::Held<App::CharacterClothingSettings>& CharacterClothingSettings() const { return m_CharacterClothingSettings; }
+    const engine::Held<App::CharacterClothingSettings>& CharacterClothingSettings() const {
+        return m_CharacterClothingSettings;
+    }
     const engine::Held<App::ClothingSettings>& ClothingSettings() const { return m_ClothingSettings; }
 
 private:

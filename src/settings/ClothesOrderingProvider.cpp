@@ -15,12 +15,18 @@ int CompareBy(const T* a, const T* b, Key key) {
 
 }
 
-int OrderedItemComparerByOrder::Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b) { return CompareBy(a, b, [](const auto& item) { return item.Order(); }); }
-int OrderedItemComparerByPrice::Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b) { return CompareBy(a, b, [](const auto& item) { return item.Price(); }); }
-int CharacterSettingsComparerByOrder::Compare(const CharacterClothingItemSettingsItem* a, const CharacterClothingItemSettingsItem* b) {
+int OrderedItemComparerByOrder::Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b) {
+    return CompareBy(a, b, [](const auto& item) { return item.Order(); });
+}
+int OrderedItemComparerByPrice::Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b) {
+    return CompareBy(a, b, [](const auto& item) { return item.Price(); });
+}
+int CharacterSettingsComparerByOrder::Compare(const CharacterClothingItemSettingsItem* a,
+                                              const CharacterClothingItemSettingsItem* b) {
     return CompareBy(a, b, [](const auto& item) { return item.order; });
 }
-int CharacterSettingsComparerByPrice::Compare(const CharacterClothingItemSettingsItem* a, const CharacterClothingItemSettingsItem* b) {
+int CharacterSettingsComparerByPrice::Compare(const CharacterClothingItemSettingsItem* a,
+                                              const CharacterClothingItemSettingsItem* b) {
     return CompareBy(a, b, [](const auto& item) { return item.price; });
 }
 
@@ -33,11 +39,13 @@ int OrderdItemCompositeComparer::Compare(const ClothesOrderedItem* a, const Clot
     return 0;
 }
 
-ClothesOrderingProvider::ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<Agent>& owner)
+ClothesOrderingProvider::ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector,
+                                                 const engine::Ref<Agent>& owner)
     : m_PlayerAgent(owner.As<PlayerAgent>()) {
     const auto* provider = SettingsManager::CharacterClothingSettingsProvider();
     if (m_PlayerAgent && provider) m_Settings = provider->CharacterClothingSettings();
-    m_OrderdItemCompositeComparer.Initialize(gameplayDirector->GameConfig()->ClothesConfigSettings().m_ClothesOrderType);
+    m_OrderdItemCompositeComparer.Initialize(
+        gameplayDirector->GameConfig()->ClothesConfigSettings().m_ClothesOrderType);
 }
 
 const std::string& ClothesOrderingProvider::HeroID() const {
@@ -46,7 +54,8 @@ const std::string& ClothesOrderingProvider::HeroID() const {
 }
 
 void ClothesOrderingProvider::Add(ClothesOrderedItem item) {
-    if (!m_Items.Find([&](const ClothesOrderedItem& known) { return known.ID() == item.ID(); })) m_Items.Add(std::move(item));
+    if (!m_Items.Find([&](const ClothesOrderedItem& known) { return known.ID() == item.ID(); }))
+        m_Items.Add(std::move(item));
 }
 
 void ClothesOrderingProvider::AddFromSettings(ClothesKind clothesKind) {
@@ -56,7 +65,9 @@ void ClothesOrderingProvider::AddFromSettings(ClothesKind clothesKind) {
 }
 
 void ClothesOrderingProvider::Sort() {
-    std::ranges::stable_sort(m_Items.Span(), [&](const auto& a, const auto& b) { return m_OrderdItemCompositeComparer.Compare(&a, &b) < 0; });
+    std::ranges::stable_sort(m_Items.Span(), [&](const auto& a, const auto& b) {
+        return m_OrderdItemCompositeComparer.Compare(&a, &b) < 0;
+    });
 }
 
 }

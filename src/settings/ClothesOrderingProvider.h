@@ -14,7 +14,7 @@ public:
     ClothesOrderedItem(std::string id, int order, int price, bool isFromResource)
         : m_ID(std::move(id)), m_Order(order), m_Price(price), m_IsFromResource(isFromResource) {}
     const std::string& ID() const { return m_ID; }
-    bool IsFromResource() const { return m_IsFromResource; }    ///< from the clothing settings: the player has none yet
+    bool IsFromResource() const { return m_IsFromResource; } ///< from the clothing settings: the player has none yet
     int Order() const { return m_Order; }
     int Price() const { return m_Price; }
 
@@ -25,10 +25,18 @@ private:
 };
 
 // Below 0 when `a` comes first, 0 when neither does. Nothing comes last.
-struct OrderedItemComparerByOrder { static int Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b); };
-struct OrderedItemComparerByPrice { static int Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b); };
-struct CharacterSettingsComparerByOrder { static int Compare(const CharacterClothingItemSettingsItem* a, const CharacterClothingItemSettingsItem* b); };
-struct CharacterSettingsComparerByPrice { static int Compare(const CharacterClothingItemSettingsItem* a, const CharacterClothingItemSettingsItem* b); };
+struct OrderedItemComparerByOrder {
+    static int Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b);
+};
+struct OrderedItemComparerByPrice {
+    static int Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b);
+};
+struct CharacterSettingsComparerByOrder {
+    static int Compare(const CharacterClothingItemSettingsItem* a, const CharacterClothingItemSettingsItem* b);
+};
+struct CharacterSettingsComparerByPrice {
+    static int Compare(const CharacterClothingItemSettingsItem* a, const CharacterClothingItemSettingsItem* b);
+};
 
 /// By one of the two, and by the other where that is equal.
 class OrderdItemCompositeComparer {
@@ -45,13 +53,15 @@ class ClothesOrderingProvider final {
 public:
     ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<Agent>& owner);
 
-    /// What the player has, and what the settings offer besides. The list stays as it is until another kind is asked for.
+    /// What the player has, and what the settings offer besides. The list stays as it is until another kind is asked
+    /// for.
     template <class T>
     void Initialize(ClothesKind selectedClothesKind, const engine::List<engine::Ref<T>>& clothesItems) {
         if (m_IsInitialized && m_SelectedClothesKind == selectedClothesKind) return;
         m_Items.Clear();
         for (const engine::Ref<T>& item : clothesItems)
-            if (!item->IsFromResources() && item->ClothesKind() == selectedClothesKind) Add({item->Id(), item->Order(), item->Price(), false});
+            if (!item->IsFromResources() && item->ClothesKind() == selectedClothesKind)
+                Add({item->Id(), item->Order(), item->Price(), false});
         AddFromSettings(selectedClothesKind);
         Sort();
         m_SelectedClothesKind = selectedClothesKind;
@@ -60,12 +70,17 @@ public:
 
     engine::List<ClothesOrderedItem>& GetOrderedItems() { return m_Items; }
     template <class T>
-    static const ClothesOrderedItem* FindClothesOrderedItemByClothesItem(const engine::Ref<T>& item, const engine::List<ClothesOrderedItem>& items) {
+    static const ClothesOrderedItem*
+    FindClothesOrderedItemByClothesItem(const engine::Ref<T>& item, const engine::List<ClothesOrderedItem>& items) {
         return item ? items.Find([&](const ClothesOrderedItem& one) { return one.ID() == item->Id(); }) : nullptr;
     }
     /// The entry itself, not an equal one.
-    static bool IsFirstOrderedItem(const engine::List<ClothesOrderedItem>& items, const ClothesOrderedItem* item) { return item && !items.IsEmpty() && item == &items.First(); }
-    static bool IsLastOrderedItem(const engine::List<ClothesOrderedItem>& items, const ClothesOrderedItem* item) { return item && !items.IsEmpty() && item == &items.Last(); }
+    static bool IsFirstOrderedItem(const engine::List<ClothesOrderedItem>& items, const ClothesOrderedItem* item) {
+        return item && !items.IsEmpty() && item == &items.First();
+    }
+    static bool IsLastOrderedItem(const engine::List<ClothesOrderedItem>& items, const ClothesOrderedItem* item) {
+        return item && !items.IsEmpty() && item == &items.Last();
+    }
 
     /// Empty for everybody but the player.
     const std::string& HeroID() const;

@@ -5,8 +5,14 @@
 
 ENGINE_DESCRIBE_ENUM(App::DurationType) { type.values = {{"Seconds", 1}, {"Minutes", 2}, {"Hours", 3}, {"Days", 4}}; }
 ENGINE_DESCRIBE_ENUM(App::TickFormatType) {
-    type.values = {{"Seconds", 1}, {"Minutes", 2}, {"Hours", 3}, {"Days", 4}, {"HoursMinutesSeconds", 5}, {"HoursMinutes", 6},
-        {"DayHoursMinutesSeconds", 7}, {"DayHoursMinutes", 8}};
+    type.values = {{"Seconds", 1},
+                   {"Minutes", 2},
+                   {"Hours", 3},
+                   {"Days", 4},
+                   {"HoursMinutesSeconds", 5},
+                   {"HoursMinutes", 6},
+                   {"DayHoursMinutesSeconds", 7},
+                   {"DayHoursMinutes", 8}};
 }
 ENGINE_DESCRIBE(App::StartCountDownSettings) {
     ENGINE_FIELD(m_IsActive);
@@ -30,7 +36,9 @@ namespace App {
 using engine::Format, engine::TimeSpan;
 
 int64_t DurationSettings::Ticks() const { return TickProvider::GetTicks(*this); }
-std::string DurationSettings::GetFormattedText() const { return TickProvider::GetFormatText(Ticks(), m_DurationTextFormat); }
+std::string DurationSettings::GetFormattedText() const {
+    return TickProvider::GetFormatText(Ticks(), m_DurationTextFormat);
+}
 
 int64_t TickProvider::GetTicks(const DurationSettings& duration) {
     switch (duration.m_DurationType) {
@@ -53,7 +61,8 @@ std::string TickProvider::GetFormatText(int64_t ticks, TickFormatType format) {
     case TickFormatType::HoursMinutesSeconds: return Format(text(10006), span.Hours(), span.Minutes(), span.Seconds());
     case TickFormatType::HoursMinutes:
         return Format(text(10007), span.TotalHours() > 23 ? int64_t(span.TotalHours()) : span.Hours(), span.Minutes());
-    case TickFormatType::DayHoursMinutesSeconds: return Format(text(10008), span.Days(), span.Hours(), span.Minutes(), span.Seconds());
+    case TickFormatType::DayHoursMinutesSeconds:
+        return Format(text(10008), span.Days(), span.Hours(), span.Minutes(), span.Seconds());
     case TickFormatType::DayHoursMinutes: return Format(text(10009), span.Days(), span.Hours(), span.Minutes());
     }
     return Format("{0}", span);

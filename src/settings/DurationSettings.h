@@ -8,16 +8,23 @@ namespace App {
 enum class DurationType : int32_t { Seconds = 1, Minutes = 2, Hours = 3, Days = 4 };
 /// How a time is shown to the player.
 enum class TickFormatType : int32_t {
-    Seconds = 1, Minutes = 2, Hours = 3, Days = 4, HoursMinutesSeconds = 5, HoursMinutes = 6, DayHoursMinutesSeconds = 7, DayHoursMinutes = 8
+    Seconds = 1,
+    Minutes = 2,
+    Hours = 3,
+    Days = 4,
+    HoursMinutesSeconds = 5,
+    HoursMinutes = 6,
+    DayHoursMinutesSeconds = 7,
+    DayHoursMinutes = 8
 };
 
 /// Periods may begin at a time of day in place of "now".
 struct StartCountDownSettings {
     ENGINE_RECORD(StartCountDownSettings)
     APP_SETTING(bool, m_IsActive, IsActive)
-    APP_SETTING(int, m_Hour, Hour)          ///< 0..23
-    APP_SETTING(int, m_Minute, Minute)      ///< 0..59
-    APP_SETTING(int, m_Second, Second)      ///< 0..59
+    APP_SETTING(int, m_Hour, Hour)     ///< 0..23
+    APP_SETTING(int, m_Minute, Minute) ///< 0..59
+    APP_SETTING(int, m_Second, Second) ///< 0..59
 };
 
 /// A length of wall-clock time.
@@ -28,11 +35,12 @@ struct DurationSettings {
     APP_SETTING(App::DurationType, m_DurationType, DurationType, App::DurationType::Hours)
     APP_SETTING(App::TickFormatType, m_DurationTextFormat, DurationTextFormat, App::TickFormatType::HoursMinutes)
 
-    void Initialize(int64_t duration, App::DurationType type, App::TickFormatType textFormat, const App::StartCountDownSettings& startCountDown) {
+    void Initialize(int64_t duration, App::DurationType type, App::TickFormatType textFormat,
+                    const App::StartCountDownSettings& startCountDown) {
         *this = {startCountDown, duration, type, textFormat};
     }
     void SetDuration(int64_t duration) { m_Duration = duration; }
-    int64_t Ticks() const;    ///< of 100 ns
+    int64_t Ticks() const; ///< of 100 ns
     std::string GetFormattedText() const;
 };
 

@@ -4,9 +4,10 @@
 
 ENGINE_DESCRIBE_ENUM(App::GameTitle) {
     for (int i = 0; i <= 20; ++i) {
-        static constexpr const char* names[] = {"Unspecified", "Vandrel", "Oskiro", "Pelmar", "Tuvesk", "Morrid", "Calvene", "Brisolt",
-            "Yentar", "Dumaru", "Keshwin", "Olvatra", "Zenquil", "Raskeb", "Fennick", "Ulvaris", "Grevont", "Iskandel", "Porwick",
-            nullptr, "Wendrak"};
+        static constexpr const char* names[] = {"Unspecified", "Vandrel", "Oskiro",  "Pelmar",  "Tuvesk",  "Morrid",
+                                                "Calvene",     "Brisolt", "Yentar",  "Dumaru",  "Keshwin", "Olvatra",
+                                                "Zenquil",     "Raskeb",  "Fennick", "Ulvaris", "Grevont", "Iskandel",
+                                                "Porwick",     nullptr,   "Wendrak"};
         if (names[i]) type.values.push_back({names[i], i});
     }
 }

@@ -8,7 +8,8 @@ class GameConfigDataform final : public engine::Asset, public IGameConfig {
     ENGINE_TYPE(GameConfigDataform)
 public:
     const std::string& GetTitlte() const { return TitleAndorid; }
-#define APP_PROPERTY(Type, Property, field, ...) const Type& Property() const override { return field; }
+#define APP_PROPERTY(Type, Property, field, ...) \
+    const Type& Property() const override { return field; }
     APP_GAME_CONFIG(APP_PROPERTY)
 #undef APP_PROPERTY
 
@@ -23,7 +24,7 @@ private:
 class GameConfigData final : public engine::Object, public IGameConfig {
 public:
     explicit GameConfigData(const IGameConfig& config);
-#define APP_PROPERTY(Type, Property, field, ...)               \
+#define APP_PROPERTY(Type, Property, field, ...)                   \
     const Type& Property() const override { return m_##Property; } \
     void Set##Property(Type value) { m_##Property = std::move(value); }
     APP_GAME_CONFIG(APP_PROPERTY)

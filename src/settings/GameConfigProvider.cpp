@@ -28,7 +28,8 @@ GameConfigProvider& GameConfigProvider::Instance() {
 }
 
 void GameConfigProvider::Initialize(const engine::Ref<GameConfigDataform>& asset) {
-    gameConfigProvider = useServiceLocator ? engine::Ref<IGameConfigProvider>(ServiceLocator::Get<ConfigContainer>()) : nullptr;
+    gameConfigProvider =
+        useServiceLocator ? engine::Ref<IGameConfigProvider>(ServiceLocator::Get<ConfigContainer>()) : nullptr;
     if (!gameConfigProvider) gameConfigProvider = &GameDataCache::Instance();
     GameDataCache::Instance().Save(asset);
     m_IsInitialized = true;

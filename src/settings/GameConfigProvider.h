@@ -19,9 +19,15 @@ public:
 
     /// Nothing while there is no hero.
     engine::Ref<App::AttributesManager> PlayerAttributesManager() const { return m_PlayerAttributesManager; }
-    engine::Ref<App::BoosterAttributesManager> PlayerBoosterAttributesManager() const { return m_PlayerBoosterAttributesManager; }
-    void InitializePlayerAttributesManager(const engine::Ref<AttributesManager>& manager) { m_PlayerAttributesManager = manager; }
-    void InitializePlayerBoosterAttributesManager(const engine::Ref<BoosterAttributesManager>& manager) { m_PlayerBoosterAttributesManager = manager; }
+    engine::Ref<App::BoosterAttributesManager> PlayerBoosterAttributesManager() const {
+        return m_PlayerBoosterAttributesManager;
+    }
+    void InitializePlayerAttributesManager(const engine::Ref<AttributesManager>& manager) {
+        m_PlayerAttributesManager = manager;
+    }
+    void InitializePlayerBoosterAttributesManager(const engine::Ref<BoosterAttributesManager>& manager) {
+        m_PlayerBoosterAttributesManager = manager;
+    }
     void ClearPlayerManagers();
 
 private:
@@ -41,7 +47,7 @@ public:
     /// Only after `Initialize`.
     engine::Ref<IGameConfig> GameConfig() const { return gameConfigProvider->GameConfig(); }
 
-    static inline bool useServiceLocator = false;    ///< take the scene's own configuration in place of the first one
+    static inline bool useServiceLocator = false; ///< take the scene's own configuration in place of the first one
 
 private:
     engine::Ref<IGameConfigProvider> gameConfigProvider;

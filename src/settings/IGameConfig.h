@@ -12,7 +12,9 @@
 #include "settings/catalogues/RateAppSettings.h"
 #include "weapons/WeaponsPreset.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -21,7 +23,8 @@ enum class ClothesOrderType : int32_t { Order = 10, Price = 20 };
 /// The wardrobe and the clothes shop.
 struct ClothesConfigSettings {
     ENGINE_RECORD(ClothesConfigSettings)
-    APP_SETTING(uint8_t, m_BatchSizeInDirection, BatchSizeInDirection, 1)    ///< items loaded on each side of the selected one
+    APP_SETTING(uint8_t, m_BatchSizeInDirection, BatchSizeInDirection,
+                1) ///< items loaded on each side of the selected one
     APP_SETTING(App::ClothesOrderType, m_ClothesOrderType, ClothesOrderType, App::ClothesOrderType::Price)
 };
 
@@ -31,7 +34,7 @@ struct DropItemsChanceConfig {
     int killMoneyPercentage = 0;
     int killCreditCardPercentage = 20;
     int killHealBoxPercentage = 25;
-    int killArmorPercentage = 40;    ///< when there was no heal box
+    int killArmorPercentage = 40; ///< when there was no heal box
     int killGunPercentage = 40;
 };
 
@@ -39,37 +42,37 @@ struct DropItemsChanceConfig {
 struct TutorialConfigSettings {
     ENGINE_RECORD(TutorialConfigSettings)
     APP_SETTING(std::string, m_SceneID, SceneID)
-    APP_SETTING(engine::List<std::string>, m_QuestIDs, QuestIDs)    ///< in order
+    APP_SETTING(engine::List<std::string>, m_QuestIDs, QuestIDs) ///< in order
     APP_SETTING(App::LimitedGameModeSettings, m_LimitedGameModeSettings, LimitedGameModeSettings)
 };
 
 /// X(class, property, authored field, default)
-#define APP_GAME_CONFIG(X)                                                                                             \
-    X(App::GameTitle, GameTitle, title)                                                                                \
-    X(std::string, TitleName, TitleAndorid)                                                                            \
-    X(std::string, MenuSceneID, menuSceneID)                                                                           \
-    X(std::string, CitySceneID, citySceneID)                                                                           \
-    X(engine::List<std::string>, Cities, cities)            /* scenes; several offer a choice */                       \
-    X(engine::AssetLink<engine::Blueprint>, MenuGUIBlueprint, menuGUIBlueprint)                                        \
-    X(engine::AssetLink<engine::Blueprint>, GameGUIBlueprint, gameGUIBlueprint)                                        \
-    X(engine::List<std::string>, HeroIDs, heroIDs)          /* several offer a choice */                               \
-    X(engine::List<Population::EnemyData>, EnemiesOverride, enemiesOverride) /* replaces the people of every scene */  \
-    X(DropItemsChanceConfig, Default_DropPercentages, default_DropPercentages)                                         \
-    X(DropItemsChanceConfig, Mobile_DropPercentages, mobile_DropPercentages) /* while playing by touch */              \
-    X(int, MinKillMoney, minKillMoney)                                                                                 \
-    X(int, MaxKillMoney, maxKillMoney)                      /* may be dropped too */                                   \
-    X(bool, IsAllowedLoots, isAllowedLoots)                                                                            \
-    X(SkillsPreset, Skills, skills)                                                                                    \
-    X(WeaponsPreset, Weapons, weapons)                                                                                 \
-    X(BoostersPreset, Boosters, boosters)                                                                              \
-    X(App::ClothesConfigSettings, ClothesConfigSettings, clothesConfigSettings)                                        \
-    X(InvestmentsPreset, Investments, investments)                                                                     \
-    X(bool, IsActiveWeaponMenu, isActiveWeaponMenu)         /* the screen has a button that selects weapons */         \
-    X(int, NumberOfGarages, numberOfGarages, 11)                                                                       \
-    X(App::AdsSettings, AdsSettings, adsSettings)                                                                      \
-    X(NotificationsSettings, LocalNotificationsSettings, localNotificationsSettings)                                   \
-    X(App::RateAppDataSettings, RateAppDataSettings, rateAppDataSettings)                                              \
-    X(App::TutorialConfigSettings, TutorialConfigSettings, tutorialConfigSettings)                                     \
+#define APP_GAME_CONFIG(X)                                                                                            \
+    X(App::GameTitle, GameTitle, title)                                                                               \
+    X(std::string, TitleName, TitleAndorid)                                                                           \
+    X(std::string, MenuSceneID, menuSceneID)                                                                          \
+    X(std::string, CitySceneID, citySceneID)                                                                          \
+    X(engine::List<std::string>, Cities, cities) /* scenes; several offer a choice */                                 \
+    X(engine::AssetLink<engine::Blueprint>, MenuGUIBlueprint, menuGUIBlueprint)                                       \
+    X(engine::AssetLink<engine::Blueprint>, GameGUIBlueprint, gameGUIBlueprint)                                       \
+    X(engine::List<std::string>, HeroIDs, heroIDs)                           /* several offer a choice */             \
+    X(engine::List<Population::EnemyData>, EnemiesOverride, enemiesOverride) /* replaces the people of every scene */ \
+    X(DropItemsChanceConfig, Default_DropPercentages, default_DropPercentages)                                        \
+    X(DropItemsChanceConfig, Mobile_DropPercentages, mobile_DropPercentages) /* while playing by touch */             \
+    X(int, MinKillMoney, minKillMoney)                                                                                \
+    X(int, MaxKillMoney, maxKillMoney) /* may be dropped too */                                                       \
+    X(bool, IsAllowedLoots, isAllowedLoots)                                                                           \
+    X(SkillsPreset, Skills, skills)                                                                                   \
+    X(WeaponsPreset, Weapons, weapons)                                                                                \
+    X(BoostersPreset, Boosters, boosters)                                                                             \
+    X(App::ClothesConfigSettings, ClothesConfigSettings, clothesConfigSettings)                                       \
+    X(InvestmentsPreset, Investments, investments)                                                                    \
+    X(bool, IsActiveWeaponMenu, isActiveWeaponMenu) /* the screen has a button that selects weapons */                \
+    X(int, NumberOfGarages, numberOfGarages, 11)                                                                      \
+    X(App::AdsSettings, AdsSettings, adsSettings)                                                                     \
+    X(NotificationsSettings, LocalNotificationsSettings, localNotificationsSettings)                                  \
+    X(App::RateAppDataSettings, RateAppDataSettings, rateAppDataSettings)                                             \
+    X(App::TutorialConfigSettings, TutorialConfigSettings, tutorialConfigSettings)                                    \
     X(App::PlatformRestrictionSettings, PlatformRestrictionSettings, platformRestrictionSettings)
 
 /// What differs between the titles of the family.

@@ -25,7 +25,8 @@ namespace App {
 inline namespace PlatformRestrictionSettingsExt {
 
 const PlatformRestrictionSettingsItem* GetPlatformRestrictionSettingsItem(const PlatformRestrictionSettings& settings) {
-    return settings.m_Items.Find([](const auto& item) { return item.m_PlatformType == PlatformTypeHelper::GetPlatformType(); });
+    return settings.m_Items.Find(
+        [](const auto& item) { return item.m_PlatformType == PlatformTypeHelper::GetPlatformType(); });
 }
 
 bool IsAvailableScene(const PlatformRestrictionSettings& settings, std::string_view sceneID) {
@@ -33,9 +34,12 @@ bool IsAvailableScene(const PlatformRestrictionSettings& settings, std::string_v
     return !item || !item->m_NotAllowedScenes.Contains(std::string(sceneID));
 }
 
-bool IsAvailableCurrency(const PlatformRestrictionSettings& settings, CurrencyType currencyType, const CurrencyRestrictionSettingsItem*& item) {
+bool IsAvailableCurrency(const PlatformRestrictionSettings& settings, CurrencyType currencyType,
+                         const CurrencyRestrictionSettingsItem*& item) {
     const auto* platform = GetPlatformRestrictionSettingsItem(settings);
-    item = platform ? platform->m_CurrencyRestrictionSettings.m_Items.Find([&](const auto& one) { return one.m_Restricted == currencyType; }) : nullptr;
+    item = platform ? platform->m_CurrencyRestrictionSettings.m_Items.Find(
+                          [&](const auto& one) { return one.m_Restricted == currencyType; })
+                    : nullptr;
     return !item;
 }
 

@@ -16,13 +16,13 @@ struct PlatformTypeHelper {
 struct CurrencyRestrictionSettingsItem {
     ENGINE_RECORD(CurrencyRestrictionSettingsItem)
     APP_SETTING(CurrencyType, m_Restricted, Restricted)
-    APP_SETTING(CurrencyType, m_Change, Change)    ///< charged in its place
-    APP_SETTING(int, m_Multiple, Multiple, 100)    ///< units of it for one of the other
+    APP_SETTING(CurrencyType, m_Change, Change) ///< charged in its place
+    APP_SETTING(int, m_Multiple, Multiple, 100) ///< units of it for one of the other
 };
 
 struct CurrencyRestrictionSettings {
     ENGINE_RECORD(CurrencyRestrictionSettings)
-    APP_SETTING(bool, m_IsActiveGameMoneyMultiply, IsActiveGameMoneyMultiply)    ///< prices take the factor below
+    APP_SETTING(bool, m_IsActiveGameMoneyMultiply, IsActiveGameMoneyMultiply) ///< prices take the factor below
     APP_SETTING(float, m_GameMoneyMultiply, GameMoneyMultiply)
     APP_SETTING(engine::List<CurrencyRestrictionSettingsItem>, m_Items, Items)
 };
@@ -47,7 +47,8 @@ inline namespace PlatformRestrictionSettingsExt {
 const PlatformRestrictionSettingsItem* GetPlatformRestrictionSettingsItem(const PlatformRestrictionSettings& settings);
 bool IsAvailableScene(const PlatformRestrictionSettings& settings, std::string_view sceneID);
 /// `item` then tells what is charged instead, if anything.
-bool IsAvailableCurrency(const PlatformRestrictionSettings& settings, CurrencyType currencyType, const CurrencyRestrictionSettingsItem*& item);
+bool IsAvailableCurrency(const PlatformRestrictionSettings& settings, CurrencyType currencyType,
+                         const CurrencyRestrictionSettingsItem*& item);
 bool IsAvailableJxCoin(const PlatformRestrictionSettings& settings);
 bool IsActiveGameMoneyMultiply(const PlatformRestrictionSettings& settings);
 float GetGameMoneyMultiply(const PlatformRestrictionSettings& settings);

@@ -20,7 +20,7 @@ protected:
 
 private:
     engine::Held<QualitySchemes> schemes;
-    QualityScheme* scheme = nullptr;    ///< one of `schemes`
+    QualityScheme* scheme = nullptr; ///< one of `schemes`
     App::DynamicScheme m_DynamicScheme;
 };
 

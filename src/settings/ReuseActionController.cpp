@@ -52,7 +52,8 @@ void ReuseActionSaveData::InitializeDateTimes() const {
     m_IsInitializedDateTime = true;
 }
 
-void ReuseActionController::Initialize(const Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting, bool isSetAsNotUse) {
+void ReuseActionController::Initialize(const Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting,
+                                       bool isSetAsNotUse) {
     m_Data = data;
     m_ReuseSetting = reuseSetting;
     m_Result = {};
@@ -64,7 +65,8 @@ void ReuseActionController::Initialize(const Ref<ReuseActionSaveData>& data, con
     Initialize(data, setting.m_ReuseSetting, false);
 }
 
-void ReuseActionController::InitializeData(const Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting, bool isSetAsNotUse) const {
+void ReuseActionController::InitializeData(const Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting,
+                                           bool isSetAsNotUse) const {
     if (isSetAsNotUse) return data->Initialize(0, 0);
     DateTime anchor = GetDateTimeNow();
     if (const auto& start = reuseSetting.m_StartCountDownSettings; start.m_IsActive)
@@ -85,7 +87,8 @@ const ReuseActionResult& ReuseActionController::Check(bool isFirst) {
     } else {
         const int64_t period = m_ReuseSetting.Ticks();
         const int64_t count = period > 0 ? (now - target) / period + 1 : 1;
-        m_Result.Initialize(true, int(std::min<int64_t>(count, std::numeric_limits<int>::max())), target + period * count - now);
+        m_Result.Initialize(true, int(std::min<int64_t>(count, std::numeric_limits<int>::max())),
+                            target + period * count - now);
     }
     ReuseCompleted.Raise(m_Result);
     return m_Result;
@@ -99,7 +102,8 @@ void ReuseActionController::Reduce(const DurationSettings* reduction) {
     ReuseCompleted.Raise(m_Result);
 }
 
-std::string ReuseActionController::GetRewardValueTextFormat(const DurationSettings& duration, TickFormatType format, bool isMinusSign) {
+std::string ReuseActionController::GetRewardValueTextFormat(const DurationSettings& duration, TickFormatType format,
+                                                            bool isMinusSign) {
     return (isMinusSign ? "-" : "") + TickProvider::GetFormatText(duration.Ticks(), format);
 }
 

@@ -40,9 +40,9 @@ private:
 };
 
 struct ReuseActionResult {
-    bool IsTargetReceived = false;       ///< it can be used again
-    int TargetReceivedCount = 0;         ///< whole periods that have come
-    int64_t TargetReceivedInTicks = 0;   ///< until then, or until the next period; after a reduction, that reduction
+    bool IsTargetReceived = false;     ///< it can be used again
+    int TargetReceivedCount = 0;       ///< whole periods that have come
+    int64_t TargetReceivedInTicks = 0; ///< until then, or until the next period; after a reduction, that reduction
     void Initialize(bool isTargetReceived, int count, int64_t ticks) { *this = {isTargetReceived, count, ticks}; }
 };
 
@@ -54,24 +54,33 @@ public:
     engine::Event<const ReuseActionResult&> ReuseCompleted;
 
     /// With `isSetAsNotUse` the record starts without times.
-    void Initialize(const engine::Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting, bool isSetAsNotUse = false);
+    void Initialize(const engine::Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting,
+                    bool isSetAsNotUse = false);
     void Initialize(const engine::Ref<ReuseActionSaveData>& data, const ReuseActionSetting& setting);
     /// Gives a record the times it lacks.
-    void InitializeData(const engine::Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting, bool isSetAsNotUse) const;
+    void InitializeData(const engine::Ref<ReuseActionSaveData>& data, const DurationSettings& reuseSetting,
+                        bool isSetAsNotUse) const;
 
     /// Changes no record. `isFirst` counts the time as come.
     const ReuseActionResult& Check(bool isFirst = false);
     /// Brings the time forward.
     void Reduce(const DurationSettings* reduction);
     /// A new period from now on; after a check it keeps to the old rhythm.
-    void RestartData(const engine::Ref<ReuseActionSaveData>& data, const ReuseActionResult& result) { Restart(data, result.TargetReceivedInTicks); }
-    void RestartData(const engine::Ref<ReuseActionSaveData>& data, const DurationSettings& duration) { Restart(data, duration.Ticks()); }
+    void RestartData(const engine::Ref<ReuseActionSaveData>& data, const ReuseActionResult& result) {
+        Restart(data, result.TargetReceivedInTicks);
+    }
+    void RestartData(const engine::Ref<ReuseActionSaveData>& data, const DurationSettings& duration) {
+        Restart(data, duration.Ticks());
+    }
 
     engine::DateTime GetDateTimeNow() const { return DateTimeTypeExt::GetDateTimeNow(m_DateTimeType); }
     int64_t GetDateTimeNowTicks() const { return GetDateTimeNow().ticks; }
     int64_t GetRemainingTicks(int64_t ticks) const { return ticks - GetDateTimeNowTicks(); }
-    static std::string GetRewardValueTextFormat(const DurationSettings& duration, TickFormatType format, bool isMinusSign);
-    static std::string GetDurationToTargetTextFormat(int64_t ticks, TickFormatType format) { return TickProvider::GetFormatText(ticks, format); }
+    static std::string GetRewardValueTextFormat(const DurationSettings& duration, TickFormatType format,
+                                                bool isMinusSign);
+    static std::string GetDurationToTargetTextFormat(int64_t ticks, TickFormatType format) {
+        return TickProvider::GetFormatText(ticks, format);
+    }
 
 private:
     void Restart(const engine::Ref<ReuseActionSaveData>& data, int64_t ticks);

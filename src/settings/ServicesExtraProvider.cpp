@@ -22,8 +22,9 @@ void ServicesExtraProvider::CreateConfig(GameTitle title) {
     const ServicesExtraType* extra = servicesExtras.Find([&](const auto& one) { return one.GameTitle == title; });
     if (!extra) {
         extra = &servicesExtras.First();
-        engine::Log::Error("ServicesExtra selector missing definition for gameTitle = {0} creating instead first defined ServicesExtra for game = {1}.",
-            engine::EnumText(title), engine::EnumText(extra->GameTitle));
+        engine::Log::Error("ServicesExtra selector missing definition for gameTitle = {0} creating instead first "
+                           "defined ServicesExtra for game = {1}.",
+                           engine::EnumText(title), engine::EnumText(extra->GameTitle));
     }
     extra->ServicesExtraBlueprint->Instantiate();
 }

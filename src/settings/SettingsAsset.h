@@ -10,7 +10,7 @@ class SettingsItem : public engine::Object {
 public:
     const std::string& ID() const { return id; }
     void SetID(std::string value) { id = std::move(value); }
-    bool IsDisabled() const { return isDisabled; }      ///< only the catalogues that say so skip disabled records
+    bool IsDisabled() const { return isDisabled; } ///< only the catalogues that say so skip disabled records
     void SetIsDisabled(bool value) { isDisabled = value; }
 
 private:
@@ -42,7 +42,9 @@ public:
 
 protected:
     template <class Catalogue>
-    static void DescribeItems(engine::TypeBuilder<Catalogue>& type) { type.Field("items", &SettingsAsset::items); }
+    static void DescribeItems(engine::TypeBuilder<Catalogue>& type) {
+        type.Field("items", &SettingsAsset::items);
+    }
 
     engine::List<T> items;
 };

@@ -25,7 +25,8 @@ namespace App {
 const CharacterClothingSettingsProvider* SettingsManager::s_ClothingProvider = nullptr;
 
 void SettingsManager::Initialize(GameTitle title) {
-    if (!s_ClothingProvider) s_ClothingProvider = new App::CharacterClothingSettingsProvider(title);   // for the rest of the run
+    if (!s_ClothingProvider)
+        s_ClothingProvider = new App::CharacterClothingSettingsProvider(title); // for the rest of the run
 }
 
 engine::Ref<IVendorProductItemsProvider> VendorProductProviders::Walker::operator*() const {

@@ -3,60 +3,63 @@
 #include "settings/GameTitle.h"
 
 /// X(accessor, class, address constant, file in Assets/Settings)
-#define APP_GLOBAL_SETTINGS(X)                                                                                                  \
-    X(GameSettings, GameSettings, GameSettingsPath, "GameSettings")                                                             \
-    X(QuestSettings, QuestSettings, QuestSettingsPath, "QuestSettings")                                                         \
-    X(QuestProviderSettings, QuestProviderSettings, QuestProviderSettingsPath, "QuestProviderSettings")                         \
-    X(FurnitureSettings, FurnitureSettings, FurnitureSettingsPath, "FurnitureSettings")                                         \
-    X(HouseSettings, HouseSettings, HouseSettingsPath, "HouseSettings")                                                         \
-    X(LootItemsSettings, LootItemsSettingsAsset, LootItemsSettingsPath, "LootItemsSettings")                                    \
-    X(LootTablesSettings, LootTablesSettingsAsset, LootTablesSettingsPath, "LootTablesSettings")                                \
-    X(LootBoxSettings, LootBoxSettingsAsset, LootBoxSettingsPath, "LootBoxSettings")                                            \
-    X(SkillSettings, SkillSettings, SkillSettingsPath, "SkillSettings")                                                         \
-    X(AbilitySettings, AbilitySettings, AbilitySettingsPath, "AbilitySettings")                                                 \
-    X(BoosterSettings, BoosterSettings, BoosterSettingsPath, "BoosterSettings")                                                 \
-    X(CurrencySettings, CurrencySettings, CurrencySettingsPath, "CurrencySettings")                                             \
-    X(AchievementSettings, AchievementSettings, AchievementsSettingsPath, "AchievementSettings")                                \
-    X(BuildShopSettings, BuildShopSettings, BuildShopSettingsPath, "BuildShopSettings")                                         \
-    X(GameEventItemsSetting, GameEventItemsSettingsAsset, GameEventSettings, "GameEventSettings")                               \
-    X(DogSettings, DogSettings, DogSettingsPath, "DogSettings")                                                                 \
-    X(AirTracksGlobalSettings, AirTracksGlobalSettings, AirTracksGlobalSettingsPath, "AirTracksGlobalSettings")                 \
-    X(InvestmentSettings, InvestmentSettings, InvestmentSettingsPath, "InvestmentSettings")                                     \
-    X(SearchingTreasureGameSettings, SearchingTreasureGameSettings, SearchingTreasureSettingsPath, "SearchingTreasureSettings") \
-    X(MarketingSettings, MarketingSettings, MarketingSettingsPath, "MarketingSettings")                                         \
-    X(RewardsSettings, RewardsSettings, RewardsSettingsPath, "RewardsSettings")                                                 \
-    X(InteractiveActionSettings, InteractiveActionSettings, InteractiveActionSettingsPath, "InteractiveActionSettings")         \
-    X(WeaponSettings, WeaponSettings, WeaponSettingsPath, "WeaponSettings")                                                     \
-    X(ExoskeletonSettings, ExoskeletonSettings, ExoskeletonSettingsPath, "ExoskeletonSettings")                                 \
-    X(BossSettings, BossSettings, BossSettingsPath, "BossSettings")                                                             \
-    X(PremiumShopItemSettings, PremiumShopItemSettings, PremiumShopItemSettingsPath, "PremiumShopItemSettings")                 \
-    X(ShopItemsSettings, ShopItemsSettings, ShopItemsSettingsPath, "ShopItemsSettings")                                         \
-    X(SoundSettings, SoundSettings, SoundSettingsPath, "SoundSettings")                                                         \
-    X(ConsumableSettings, ConsumableSettings, ConsumableSettingsPath, "ConsumableSettings")                                     \
-    X(PrisonFightSettings, PrisonFightSettings, PrisonFightSettingsPath, "PrisonFightSettings")                                 \
-    X(SceneSettings, SceneSettings, SceneSettingsPath, "SceneSettings")                                                         \
-    X(WingsuitGlobalSettings, WingsuitGlobalSettings, WingsuitGlobalSettingsPath, "WingsuitGlobalSettings")                     \
-    X(GlideSettings, GlideSettings, GlideSettingsPath, "GlideSettings")                                                         \
-    X(AerialMinigamesSettings, AerialMinigamesSettings, AerialMinigamesSettingsPath, "AerialMinigamesSettings")                 \
-    X(FastFoodDeliverySettings, FastFoodDeliverySettings, FastFoodDeliverySettingsPath, "FastFoodDeliverySettings")             \
-    X(EnemySettings, EnemySettings, EnemySettingsPath, "EnemySettings")                                                         \
-    X(HeroSettings, HeroSettings, HeroSettingsPath, "HeroSettings")                                                             \
-    X(FarmingSettings, FarmingSettings, FarmingSettingsPath, "FarmingSettings")                                                 \
-    X(FarmingPlantsSettings, GrownPlantSettings, FarmingPlantsSettingsPath, "FarmingPlantSettings")                             \
-    X(FarmingAnimalsSettings, BreedAnimalSettings, FarmingAnimalsSettingsPath, "FarmingAnimalsSettings")                        \
-    X(FarmingAnimalsGoodsSettings, AnimalGoodsSettings, FarmingAnimalsGoodsSettingsPath, "FarmingAnimalsGoodsSettings")         \
-    X(FarmingShopItemsSettings, ShopItemsSettings, FarmingShopItemsSettingsPath, "FarmingShopItemsSettings")                    \
-    X(TutorialViewsSettings, TutorialViewSettings, TutorialViewSettingsPath, "TutorialViewsSettings")                           \
-    X(MotorSoundSettings, MotorSoundSettings, MotorSoundSettingsPath, "MotorSoundSettings")                                     \
-    X(GamePromoSettings, GamePromoSettings, GamePromoSettingsPath, "GamePromoSettings")                                         \
-    X(BoringGameSettings, BoringGameSettings, BoringGameSettingsPath, "BoringGameSettings")                                     \
-    X(ProgressTrackerSettings, ProgressTrackerSettings, ProgressTrackerSettingsPath, "ProgressTrackerSettings")                 \
-    X(DailyRewardsSettings, DailyRewardsSettings, DailyRewardsSettingsPath, "DailyRewardsSettings")                             \
-    X(ChallengeSettings, ChallengeSettings, ChallengeSettingsPath, "ChallengeSettings")                                         \
-    X(PromoCodeSettings, PromoCodeSettings, PromoCodeSettingsPath, "PromoCodeSettings")                                         \
-    X(AIShoutsSettings, AIShoutsSettings, AIShoutsSettingsPath, "AIShoutsSettings")                                             \
-    X(AdsInGameSettings, AdsInGameSettings, AdsInGameSettingsPath, "AdsInGameSettings")                                         \
-    X(AIBehaviourSettings, AIBehaviourSettings, AIBehaviourSettingsPath, "AIBehaviourSettings")                                 \
+#define APP_GLOBAL_SETTINGS(X)                                                                                      \
+    X(GameSettings, GameSettings, GameSettingsPath, "GameSettings")                                                 \
+    X(QuestSettings, QuestSettings, QuestSettingsPath, "QuestSettings")                                             \
+    X(QuestProviderSettings, QuestProviderSettings, QuestProviderSettingsPath, "QuestProviderSettings")             \
+    X(FurnitureSettings, FurnitureSettings, FurnitureSettingsPath, "FurnitureSettings")                             \
+    X(HouseSettings, HouseSettings, HouseSettingsPath, "HouseSettings")                                             \
+    X(LootItemsSettings, LootItemsSettingsAsset, LootItemsSettingsPath, "LootItemsSettings")                        \
+    X(LootTablesSettings, LootTablesSettingsAsset, LootTablesSettingsPath, "LootTablesSettings")                    \
+    X(LootBoxSettings, LootBoxSettingsAsset, LootBoxSettingsPath, "LootBoxSettings")                                \
+    X(SkillSettings, SkillSettings, SkillSettingsPath, "SkillSettings")                                             \
+    X(AbilitySettings, AbilitySettings, AbilitySettingsPath, "AbilitySettings")                                     \
+    X(BoosterSettings, BoosterSettings, BoosterSettingsPath, "BoosterSettings")                                     \
+    X(CurrencySettings, CurrencySettings, CurrencySettingsPath, "CurrencySettings")                                 \
+    X(AchievementSettings, AchievementSettings, AchievementsSettingsPath, "AchievementSettings")                    \
+    X(BuildShopSettings, BuildShopSettings, BuildShopSettingsPath, "BuildShopSettings")                             \
+    X(GameEventItemsSetting, GameEventItemsSettingsAsset, GameEventSettings, "GameEventSettings")                   \
+    X(DogSettings, DogSettings, DogSettingsPath, "DogSettings")                                                     \
+    X(AirTracksGlobalSettings, AirTracksGlobalSettings, AirTracksGlobalSettingsPath, "AirTracksGlobalSettings")     \
+    X(InvestmentSettings, InvestmentSettings, InvestmentSettingsPath, "InvestmentSettings")                         \
+    X(SearchingTreasureGameSettings, SearchingTreasureGameSettings, SearchingTreasureSettingsPath,                  \
+      "SearchingTreasureSettings")                                                                                  \
+    X(MarketingSettings, MarketingSettings, MarketingSettingsPath, "MarketingSettings")                             \
+    X(RewardsSettings, RewardsSettings, RewardsSettingsPath, "RewardsSettings")                                     \
+    X(InteractiveActionSettings, InteractiveActionSettings, InteractiveActionSettingsPath,                          \
+      "InteractiveActionSettings")                                                                                  \
+    X(WeaponSettings, WeaponSettings, WeaponSettingsPath, "WeaponSettings")                                         \
+    X(ExoskeletonSettings, ExoskeletonSettings, ExoskeletonSettingsPath, "ExoskeletonSettings")                     \
+    X(BossSettings, BossSettings, BossSettingsPath, "BossSettings")                                                 \
+    X(PremiumShopItemSettings, PremiumShopItemSettings, PremiumShopItemSettingsPath, "PremiumShopItemSettings")     \
+    X(ShopItemsSettings, ShopItemsSettings, ShopItemsSettingsPath, "ShopItemsSettings")                             \
+    X(SoundSettings, SoundSettings, SoundSettingsPath, "SoundSettings")                                             \
+    X(ConsumableSettings, ConsumableSettings, ConsumableSettingsPath, "ConsumableSettings")                         \
+    X(PrisonFightSettings, PrisonFightSettings, PrisonFightSettingsPath, "PrisonFightSettings")                     \
+    X(SceneSettings, SceneSettings, SceneSettingsPath, "SceneSettings")                                             \
+    X(WingsuitGlobalSettings, WingsuitGlobalSettings, WingsuitGlobalSettingsPath, "WingsuitGlobalSettings")         \
+    X(GlideSettings, GlideSettings, GlideSettingsPath, "GlideSettings")                                             \
+    X(AerialMinigamesSettings, AerialMinigamesSettings, AerialMinigamesSettingsPath, "AerialMinigamesSettings")     \
+    X(FastFoodDeliverySettings, FastFoodDeliverySettings, FastFoodDeliverySettingsPath, "FastFoodDeliverySettings") \
+    X(EnemySettings, EnemySettings, EnemySettingsPath, "EnemySettings")                                             \
+    X(HeroSettings, HeroSettings, HeroSettingsPath, "HeroSettings")                                                 \
+    X(FarmingSettings, FarmingSettings, FarmingSettingsPath, "FarmingSettings")                                     \
+    X(FarmingPlantsSettings, GrownPlantSettings, FarmingPlantsSettingsPath, "FarmingPlantSettings")                 \
+    X(FarmingAnimalsSettings, BreedAnimalSettings, FarmingAnimalsSettingsPath, "FarmingAnimalsSettings")            \
+    X(FarmingAnimalsGoodsSettings, AnimalGoodsSettings, FarmingAnimalsGoodsSettingsPath,                            \
+      "FarmingAnimalsGoodsSettings")                                                                                \
+    X(FarmingShopItemsSettings, ShopItemsSettings, FarmingShopItemsSettingsPath, "FarmingShopItemsSettings")        \
+    X(TutorialViewsSettings, TutorialViewSettings, TutorialViewSettingsPath, "TutorialViewsSettings")               \
+    X(MotorSoundSettings, MotorSoundSettings, MotorSoundSettingsPath, "MotorSoundSettings")                         \
+    X(GamePromoSettings, GamePromoSettings, GamePromoSettingsPath, "GamePromoSettings")                             \
+    X(BoringGameSettings, BoringGameSettings, BoringGameSettingsPath, "BoringGameSettings")                         \
+    X(ProgressTrackerSettings, ProgressTrackerSettings, ProgressTrackerSettingsPath, "ProgressTrackerSettings")     \
+    X(DailyRewardsSettings, DailyRewardsSettings, DailyRewardsSettingsPath, "DailyRewardsSettings")                 \
+    X(ChallengeSettings, ChallengeSettings, ChallengeSettingsPath, "ChallengeSettings")                             \
+    X(PromoCodeSettings, PromoCodeSettings, PromoCodeSettingsPath, "PromoCodeSettings")                             \
+    X(AIShoutsSettings, AIShoutsSettings, AIShoutsSettingsPath, "AIShoutsSettings")                                 \
+    X(AdsInGameSettings, AdsInGameSettings, AdsInGameSettingsPath, "AdsInGameSettings")                             \
+    X(AIBehaviourSettings, AIBehaviourSettings, AIBehaviourSettingsPath, "AIBehaviourSettings")                     \
     X(AIDialogSettings, AIDialogSettings, AIDialogsSettingsPath, "AIDialogSettings")
 
 namespace App {
@@ -68,12 +71,16 @@ class CharacterClothingSettingsProvider;
 class IVendorProductItemsProvider;
 class VehicleSettings;
 
-/// All catalogues that shops sell from, in the order in which products are looked up. A walk loads each when it gets there.
+/// All catalogues that shops sell from, in the order in which products are looked up. A walk loads each when it gets
+/// there.
 struct VendorProductProviders {
     struct Walker {
         int index;
-        engine::Ref<IVendorProductItemsProvider> operator*() const;   ///< nothing when it cannot be loaded
-        Walker& operator++() { ++index; return *this; }
+        engine::Ref<IVendorProductItemsProvider> operator*() const; ///< nothing when it cannot be loaded
+        Walker& operator++() {
+            ++index;
+            return *this;
+        }
         friend bool operator==(Walker, Walker) = default;
     };
     Walker begin() const { return {0}; }
@@ -122,7 +129,9 @@ public:
     /// Chooses what differs between titles; only the first call counts.
     static void Initialize(GameTitle title);
     /// The clothes of the title; nothing before `Initialize`.
-    static const App::CharacterClothingSettingsProvider* CharacterClothingSettingsProvider() { return s_ClothingProvider; }
+    static const App::CharacterClothingSettingsProvider* CharacterClothingSettingsProvider() {
+        return s_ClothingProvider;
+    }
 
 private:
     static void LogInvalid(const std::string& type, std::string_view path);

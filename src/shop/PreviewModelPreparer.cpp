@@ -4,7 +4,11 @@
 
 namespace App {
 
-void PreviewModelPreparer::PrepareItem(const engine::Ref<SettingsItem>&, const engine::Ref<engine::Sceneling>&) { engine::NotBuiltYet(); }
-void PreviewModelPreparer::UnprepareItem(const engine::Ref<SettingsItem>&, const engine::Ref<engine::Sceneling>&) { engine::NotBuiltYet(); }
+void PreviewModelPreparer::PrepareItem(const engine::Ref<SettingsItem>&, const engine::Ref<engine::Sceneling>&) {
+    engine::NotBuiltYet();
+}
+void PreviewModelPreparer::UnprepareItem(const engine::Ref<SettingsItem>&, const engine::Ref<engine::Sceneling>&) {
+    engine::NotBuiltYet();
+}
 
 }

@@ -6,8 +6,8 @@ namespace App {
 
 /// Where something is bought: the price differs.
 enum class ShopType : int32_t {
-    Default = 0,   ///< shops that stand in the city
-    Mobile = 1     ///< the shop and the lucky wheel of the menu
+    Default = 0, ///< shops that stand in the city
+    Mobile = 1   ///< the shop and the lucky wheel of the menu
 };
 
 struct ShopPriceSettings : PriceSettings {

@@ -10,7 +10,8 @@ const VendorProductSettingsProvider& VendorProductSettingsProvider::Instace() {
     return instance;
 }
 
-engine::Ref<IVendorProduct> VendorProductSettingsProvider::GetVendorProduct(std::string_view id, const engine::Type* providerType) const {
+engine::Ref<IVendorProduct> VendorProductSettingsProvider::GetVendorProduct(std::string_view id,
+                                                                            const engine::Type* providerType) const {
     if (providerType) return GetVendorProductFromProvider(id, GetProvider(*providerType));
     for (const auto& provider : SettingsManager::GetAllVendorProductProviders())
         if (const auto product = GetVendorProductFromProvider(id, provider)) return product;
@@ -23,14 +24,17 @@ engine::Ref<IVendorProductItemsProvider> VendorProductSettingsProvider::GetProvi
     return {};
 }
 
-engine::Ref<IVendorProduct> VendorProductSettingsProvider::GetVendorProductFromProvider(std::string_view id, const engine::Ref<IVendorProductItemsProvider>& provider) const {
+engine::Ref<IVendorProduct> VendorProductSettingsProvider::GetVendorProductFromProvider(
+    std::string_view id, const engine::Ref<IVendorProductItemsProvider>& provider) const {
     if (!provider) return {};
     for (const auto& product : provider->GetVendorProducts())
         if (product->ID() == id) return product;
     return {};
 }
 
-std::shared_ptr<VendorItem> VendorProductSettingsProvider::CreateVendorItem(const engine::Ref<VendorSettingsItem>& settings, const engine::Type* providerType) const {
+std::shared_ptr<VendorItem>
+VendorProductSettingsProvider::CreateVendorItem(const engine::Ref<VendorSettingsItem>& settings,
+                                                const engine::Type* providerType) const {
     return std::make_shared<VendorItem>(settings, GetVendorProduct(settings->ItemID(), providerType));
 }
 

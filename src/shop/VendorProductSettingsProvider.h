@@ -16,9 +16,11 @@ public:
     /// later one.
     engine::Ref<IVendorProduct> GetVendorProduct(std::string_view id, const engine::Type* providerType = nullptr) const;
     engine::Ref<IVendorProductItemsProvider> GetProvider(const engine::Type& type) const;
-    engine::Ref<IVendorProduct> GetVendorProductFromProvider(std::string_view id, const engine::Ref<IVendorProductItemsProvider>& provider) const;
+    engine::Ref<IVendorProduct>
+    GetVendorProductFromProvider(std::string_view id, const engine::Ref<IVendorProductItemsProvider>& provider) const;
     /// Its product is missing when no catalogue has it.
-    std::shared_ptr<VendorItem> CreateVendorItem(const engine::Ref<VendorSettingsItem>& settings, const engine::Type* providerType = nullptr) const;
+    std::shared_ptr<VendorItem> CreateVendorItem(const engine::Ref<VendorSettingsItem>& settings,
+                                                 const engine::Type* providerType = nullptr) const;
 };
 
 }

@@ -27,7 +27,7 @@ public:
     engine::Ref<Water> ActiveWater() const;
 
     engine::List<engine::Ref<Engine>> engines;
-    float SPAWN_Y_OFFSET = 0;        ///< metres above the water
+    float SPAWN_Y_OFFSET = 0; ///< metres above the water
     bool LargeShip = false;
 };
 
@@ -50,7 +50,7 @@ class BicycleController final : public engine::Component {
     ENGINE_TYPE(BicycleController)
 public:
     float torque = 0;
-    float customAccelerationAxis = 0, rawCustomAccelerationAxis = 0;    ///< -1..1
+    float customAccelerationAxis = 0, rawCustomAccelerationAxis = 0; ///< -1..1
 };
 
 class BikeController final : public engine::Component {
@@ -64,24 +64,32 @@ class PlayerSkateboardController final : public engine::Component {
     ENGINE_TYPE(PlayerSkateboardController)
 public:
     bool InAir = false;
-    bool IsVertJumping = false;              ///< straight up from a ramp
-    int Direction = 1;                       ///< -1 while it rolls backwards
-    engine::Vector3 VertNormal;              ///< of that ramp
+    bool IsVertJumping = false; ///< straight up from a ramp
+    int Direction = 1;          ///< -1 while it rolls backwards
+    engine::Vector3 VertNormal; ///< of that ramp
 };
 
-class HelicopterController final : public engine::Component { ENGINE_TYPE(HelicopterController) };
+class HelicopterController final : public engine::Component {
+    ENGINE_TYPE(HelicopterController)
+};
 /// Leans a helicopter into its flight.
-class TiltController final : public engine::Component { ENGINE_TYPE(TiltController) };
+class TiltController final : public engine::Component {
+    ENGINE_TYPE(TiltController)
+};
 
 /// Reads how the player tilts the device.
 class AccelerationJoystick final : public engine::Component {
     ENGINE_TYPE(AccelerationJoystick)
 public:
-    float verticalAxis = 0;                  ///< -1..1
+    float verticalAxis = 0; ///< -1..1
 };
 
 /// Throw riders off when they hit something.
-class MotorbikeCrasher final : public engine::Component { ENGINE_TYPE(MotorbikeCrasher) };
-class StreetVehicleCrasher final : public engine::Component { ENGINE_TYPE(StreetVehicleCrasher) };
+class MotorbikeCrasher final : public engine::Component {
+    ENGINE_TYPE(MotorbikeCrasher)
+};
+class StreetVehicleCrasher final : public engine::Component {
+    ENGINE_TYPE(StreetVehicleCrasher)
+};
 
 }

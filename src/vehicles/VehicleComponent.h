@@ -35,7 +35,9 @@ protected:
 class UpdatableVehicleComponent : public VehicleComponent, public IUpdatableVehicleComponent {
     ENGINE_TYPE(UpdatableVehicleComponent)
 public:
-    void Update(float deltaTime) final { if (IsActiveAndEnabled()) OnUpdate(deltaTime); }
+    void Update(float deltaTime) final {
+        if (IsActiveAndEnabled()) OnUpdate(deltaTime);
+    }
 
 protected:
     virtual void OnUpdate(float) {}

@@ -57,7 +57,7 @@ public:
     /// Nobody drives it: it rolls and falls as it likes.
     void SetFreeState();
 
-    engine::Ref<engine::Sceneling> playerStateColliders;       ///< what collides while he does
+    engine::Ref<engine::Sceneling> playerStateColliders; ///< what collides while he does
 
 private:
     StreetVehicleMode mode = StreetVehicleMode::EmptyStanding;
@@ -66,11 +66,11 @@ private:
 /// How the camera shows a vehicle.
 struct CameraViewSetting {
     ENGINE_RECORD(CameraViewSetting)
-    engine::List<engine::Ref<engine::Sceneling>> cameraViews;      ///< to look from inside it
-    float distance = 5;                                            ///< metres
-    float height = 1;                                              ///< metres above its origin
+    engine::List<engine::Ref<engine::Sceneling>> cameraViews; ///< to look from inside it
+    float distance = 5;                                       ///< metres
+    float height = 1;                                         ///< metres above its origin
     float angle = 20;
-    float vehicleMinPitch = -7, vehicleMaxPitch = 30;              ///< degrees
+    float vehicleMinPitch = -7, vehicleMaxPitch = 30; ///< degrees
 };
 
 /// The hub of every vehicle, at the root of its template.
@@ -84,8 +84,8 @@ public:
     /// Whether it obeys the player's controls.
     void SetPlayerControlled(bool isControlled);
     void Despawn();
-    bool IsOpenable() const;                   ///< it has doors
-    bool IsStreetVehicle() const;              ///< people stand or sit on it in the open
+    bool IsOpenable() const;      ///< it has doors
+    bool IsStreetVehicle() const; ///< people stand or sit on it in the open
     bool IsStreetVehicleOrMotorbike() const { return type == VehicleType::Bike || IsStreetVehicle(); }
     engine::Event<const engine::Ref<VehicleComponents>&>& Despawned() { return despawnedListeners; }
     engine::Ref<engine::Body> Rigidbody() const { return FindComponent<engine::Body>(); }
@@ -98,15 +98,15 @@ public:
     engine::Ref<App::ImpactEffectsManager> ImpactEffectsManager() const override;
 
     VehicleType type = VehicleType::Car;
-    engine::Ref<engine::Sceneling> sitPoint;                           ///< the driver's seat
+    engine::Ref<engine::Sceneling> sitPoint; ///< the driver's seat
     engine::Ref<App::Health> health;
     engine::List<engine::Ref<WheelDeformation>> wheelDeformations;
-    engine::Ref<StreetVehicleModesHelper> streetVehicleModesHelper;    ///< only on bicycles, boards and unicycles
+    engine::Ref<StreetVehicleModesHelper> streetVehicleModesHelper; ///< only on bicycles, boards and unicycles
     CameraViewSetting cameraViewSetting;
     engine::List<engine::Ref<engine::Collider>> AllColliders;
-    bool IsStolen = false;                                             ///< taken from its owner
+    bool IsStolen = false; ///< taken from its owner
     bool IsPlayerOwner = false;
-    bool IsQuestLocked = false;                                        ///< a quest needs it here
+    bool IsQuestLocked = false; ///< a quest needs it here
     // Of cars that drive by themselves
     engine::Ref<PoliceCarAI> policeCarAI;
     engine::Ref<CarNavmeshController> carNavmeshController;

@@ -9,6 +9,8 @@ namespace App {
 
 bool VehicleSensor::Triggered() const { return engine::NotBuiltYet(); }
 engine::Ref<VehicleComponents> VehicleSensor::Components() const { return engine::NotBuiltYet(); }
-engine::Ref<engine::Sceneling> VehicleSensor::GetClosestUsableHandle(engine::Vector3) const { return engine::NotBuiltYet(); }
+engine::Ref<engine::Sceneling> VehicleSensor::GetClosestUsableHandle(engine::Vector3) const {
+    return engine::NotBuiltYet();
+}
 
 }

@@ -12,9 +12,10 @@
 #include "vehicles/street/BreakableItem.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
-    type.values = {{"Car", 0}, {"Bike", 1}, {"Helicopter", 2}, {"Bicycle", 3}, {"Gyroboard", 4}, {"Tank", 5}, {"Skateboard", 6}, {"Mech", 7},
-        {"Airplane", 8}, {"Unicycle", 9}, {"Glider", 10}, {"Mount", 11}, {"Train", 12}, {"Transformer", 13}, {"Animal", 14}, {"Trailer", 15},
-        {"Drone", 16}, {"Ship", 17}, {"Locomotive", 18}, {"Wagoon", 19}};
+    type.values = {{"Car", 0},      {"Bike", 1},       {"Helicopter", 2}, {"Bicycle", 3},      {"Gyroboard", 4},
+                   {"Tank", 5},     {"Skateboard", 6}, {"Mech", 7},       {"Airplane", 8},     {"Unicycle", 9},
+                   {"Glider", 10},  {"Mount", 11},     {"Train", 12},     {"Transformer", 13}, {"Animal", 14},
+                   {"Trailer", 15}, {"Drone", 16},     {"Ship", 17},      {"Locomotive", 18},  {"Wagoon", 19}};
 }
 ENGINE_DESCRIBE(App::AbstractVehicleDriver) {}
 ENGINE_DESCRIBE(App::CarDriver) {}
@@ -94,9 +95,12 @@ void MechManager::Deactivate() { engine::NotBuiltYet(); }
 void CarStopper::Paralyze() { engine::NotBuiltYet(); }
 bool VehicleComponents::IsSpawned() const { return engine::NotBuiltYet(); }
 bool VehicleComponents::IsStreetVehicle() const {
-    return type == VehicleType::Bicycle || type == VehicleType::Gyroboard || type == VehicleType::Skateboard || type == VehicleType::Unicycle;
+    return type == VehicleType::Bicycle || type == VehicleType::Gyroboard || type == VehicleType::Skateboard ||
+           type == VehicleType::Unicycle;
 }
-engine::Ref<ImpactEffectsManager> VehicleComponents::ImpactEffectsManager() const { return gameplayDirector->ImpatEffectsManager(); }
+engine::Ref<ImpactEffectsManager> VehicleComponents::ImpactEffectsManager() const {
+    return gameplayDirector->ImpatEffectsManager();
+}
 void FragmentablePart::Hit(engine::Vector3, engine::Vector3, float) { engine::NotBuiltYet(); }
 bool WheelDeformation::IsWheelHit(engine::Vector3) const { return engine::NotBuiltYet(); }
 engine::Ref<Health> HelicopterAI::Health() const { return engine::NotBuiltYet(); }

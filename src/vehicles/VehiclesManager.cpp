@@ -8,7 +8,11 @@ ENGINE_DESCRIBE(App::VehiclesManager) {}
 
 namespace App {
 
-void VehiclesManager::GetAllSpawnedVehiles(engine::List<engine::Ref<VehicleComponents>>&) const { engine::NotBuiltYet(); }
-engine::Ref<VehicleSpawnerBase> VehiclesManager::GetVehicleSpawner(VehicleCategory) const { return engine::NotBuiltYet(); }
+void VehiclesManager::GetAllSpawnedVehiles(engine::List<engine::Ref<VehicleComponents>>&) const {
+    engine::NotBuiltYet();
+}
+engine::Ref<VehicleSpawnerBase> VehiclesManager::GetVehicleSpawner(VehicleCategory) const {
+    return engine::NotBuiltYet();
+}
 
 }

@@ -11,6 +11,8 @@ const engine::Ref<Health>& ApplyDamageRedirect::GetHealth() {
     return health;
 }
 
-void ApplyDamageRedirect::ApplyDamage(float damage) { if (targetGO) targetGO->Send("ApplyDamage", damage); }
+void ApplyDamageRedirect::ApplyDamage(float damage) {
+    if (targetGO) targetGO->Send("ApplyDamage", damage);
+}
 
 }

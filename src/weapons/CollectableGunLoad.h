@@ -16,7 +16,7 @@ public:
     App::GunType GunType() const;
 
 private:
-    App::GunType m_GunType{};                       ///< of one that content places
+    App::GunType m_GunType{}; ///< of one that content places
     engine::Ref<WeaponSettingsItem> m_Settings;
 };
 

@@ -8,7 +8,8 @@ ENGINE_DESCRIBE(App::CollectableGunLoadFactory) {}
 
 namespace App {
 
-void CollectableGunLoadFactory::CreateAsync(const engine::Ref<WeaponSettingsItem>&, engine::Vector3, float, std::function<void(const engine::Ref<CollectableGunLoad>&)>) {
+void CollectableGunLoadFactory::CreateAsync(const engine::Ref<WeaponSettingsItem>&, engine::Vector3, float,
+                                            std::function<void(const engine::Ref<CollectableGunLoad>&)>) {
     engine::NotBuiltYet();
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/core/Ref.h"
 
-namespace engine { class Sceneling; }
+namespace engine {
+class Sceneling;
+}
 
 namespace App {
 
@@ -11,7 +13,7 @@ class Health;
 class IAttackableObject {
 public:
     virtual ~IAttackableObject() = default;
-    virtual engine::Ref<engine::Sceneling> TargetPosition() const = 0;    ///< to aim at
+    virtual engine::Ref<engine::Sceneling> TargetPosition() const = 0; ///< to aim at
     virtual engine::Ref<engine::Sceneling> Sceneling() const = 0;
     virtual engine::Ref<App::Health> Health() const = 0;
     virtual bool IsSpawned() const = 0;

@@ -7,12 +7,16 @@ namespace App {
 
 class CanPlantStickyRocketsSolver final : public PlayerQuestionSolver {
     using PlayerQuestionSolver::PlayerQuestionSolver;
-    std::optional<bool> AskAbout(const PlayerAgent& player) const override { return player.StickyRocketController() && player.StickyRocketController()->CanStick(); }
+    std::optional<bool> AskAbout(const PlayerAgent& player) const override {
+        return player.StickyRocketController() && player.StickyRocketController()->CanStick();
+    }
 };
 
 class CanLaunchStickyRocketsSolver final : public PlayerQuestionSolver {
     using PlayerQuestionSolver::PlayerQuestionSolver;
-    std::optional<bool> AskAbout(const PlayerAgent& player) const override { return player.StickyRocketController() && player.StickyRocketController()->CanLaunch(); }
+    std::optional<bool> AskAbout(const PlayerAgent& player) const override {
+        return player.StickyRocketController() && player.StickyRocketController()->CanLaunch();
+    }
 };
 
 }

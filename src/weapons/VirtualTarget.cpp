@@ -18,10 +18,12 @@ DamageTypes WeaponBase::GetDamageType(const engine::Ref<Health>&) const { return
 engine::Ref<engine::Sceneling> WeaponBase::Owner() const { return engine::NotBuiltYet(); }
 float WeaponBase::CrimeMultiplier() const { return engine::NotBuiltYet(); }
 
-constexpr float Farthest = 1000, FarthestGround = 10000;      ///< metres
-constexpr engine::LayerMask Aimable = LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
+constexpr float Farthest = 1000, FarthestGround = 10000; ///< metres
+constexpr engine::LayerMask Aimable =
+    LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
 
-void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera, const engine::Ref<engine::Sceneling>& crosshair) {
+void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera,
+                               const engine::Ref<engine::Sceneling>& crosshair) {
     _camera = camera;
     crossHair = crosshair;
     m_Director = FindInParents<GameplayDirector>();
@@ -38,7 +40,8 @@ engine::Vector3 VirtualTarget::GetDirection() const { return Aim().direction; }
 void VirtualTarget::OnPhysicsStep(float) {
     if (!_camera) return;
     engine::Ray ray = Aim();
-    if (const auto player = m_Director ? m_Director->Player() : nullptr)      // what stands between the camera and him is behind him
+    if (const auto player =
+            m_Director ? m_Director->Player() : nullptr) // what stands between the camera and him is behind him
         ray.origin += ray.direction * std::max(0.0f, Dot(player->Position() - ray.origin, ray.direction));
     hit = engine::Physics::CastRay(ray.origin, ray.direction, Farthest, {.layers = Aimable});
     Hitting = bool(hit);
@@ -47,7 +50,8 @@ void VirtualTarget::OnPhysicsStep(float) {
 
 engine::Vector3 VirtualTarget::GetGroundHitPoint() {
     const engine::Ray ray = Aim();
-    hit = engine::Physics::CastRay(ray.origin, ray.direction, FarthestGround, {.layers = LayerMasks::Of({Layers::Ground})});
+    hit = engine::Physics::CastRay(ray.origin, ray.direction, FarthestGround,
+                                   {.layers = LayerMasks::Of({Layers::Ground})});
     return hit.point;
 }
 

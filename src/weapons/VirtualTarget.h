@@ -2,7 +2,10 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Camera; struct Ray; }
+namespace engine {
+class Camera;
+struct Ray;
+}
 
 namespace App {
 
@@ -19,7 +22,7 @@ public:
     engine::Vector3 GetGroundHitPoint();
     const engine::RayHit& Hit() const { return hit; }
 
-    bool Hitting = false;      ///< something is aimed at, not the sky
+    bool Hitting = false; ///< something is aimed at, not the sky
 
 private:
     void OnPhysicsStep(float step) override;
@@ -28,7 +31,7 @@ private:
     engine::RayHit hit;
     engine::Ref<engine::Sceneling> crossHair;
     engine::Ref<engine::Camera> _camera;
-    engine::Ref<GameplayDirector> m_Director;      ///< may be missing
+    engine::Ref<GameplayDirector> m_Director; ///< may be missing
 };
 
 }

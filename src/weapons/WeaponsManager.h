@@ -3,7 +3,9 @@
 
 namespace App {
 
-namespace Population { struct EnemyData; }
+namespace Population {
+struct EnemyData;
+}
 
 class WeaponsManager final : public GameplayManager {
     ENGINE_TYPE(WeaponsManager)

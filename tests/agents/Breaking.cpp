@@ -19,7 +19,9 @@ struct Things : Street {
         Open();
     }
     Ref<DestroyableVegetation> Put(const std::string& what, Vector3 place) {
-        const auto thing = engine::Assets::Load<engine::Blueprint>("Assets/templates/breakable/" + what + ".blueprint.json")->Instantiate(place, {}, director->Sceneling());
+        const auto thing =
+            engine::Assets::Load<engine::Blueprint>("Assets/templates/breakable/" + what + ".blueprint.json")
+                ->Instantiate(place, {}, director->Sceneling());
         director->Register(thing->FindComponent<IGameplayObject>());
         return thing->FindComponent<DestroyableVegetation>();
     }
@@ -38,9 +40,10 @@ TEST_F(Things, FlyApartAndGoBackOnceNobodyLooks) {
     const auto pieces = engine::Scenes::Find<FragmentableObject>();
     ASSERT_TRUE(pieces);
     float farthest = 0;
-    for (const auto& piece : pieces->Sceneling()->Children()) farthest = std::max(farthest, Distance(piece->Position(), {0, 1, 15}));
+    for (const auto& piece : pieces->Sceneling()->Children())
+        farthest = std::max(farthest, Distance(piece->Position(), {0, 1, 15}));
     EXPECT_GT(farthest, 1.5f);
-    Put("crate", {3, 1, 15})->Burn();        // the first one's pieces are still out
+    Put("crate", {3, 1, 15})->Burn(); // the first one's pieces are still out
     Wait(0.1f);
     engine::List<Ref<FragmentableObject>> all;
     engine::Scenes::FindAll(all);
@@ -49,7 +52,7 @@ TEST_F(Things, FlyApartAndGoBackOnceNobodyLooks) {
     Wait(12);
     EXPECT_TRUE(pieces->Sceneling()->IsActive());
     LookAway(true);
-    eye->SetPosition({0, 2, 5.1f});          // too near
+    eye->SetPosition({0, 2, 5.1f}); // too near
     Wait(0.1f);
     EXPECT_TRUE(pieces->Sceneling()->IsActive());
     eye->SetPosition({0, 2, 0});
@@ -67,7 +70,8 @@ TEST_F(Things, BurnDownWhereTheyStand) {
     EXPECT_FALSE(bush->IsDestroyed());
     bush->Burn();
     Wait(4.8f);
-    EXPECT_TRUE(bush->GetState() == DestroyableVegetation::State::Burning && whole->IsActive() && whole->LocalScale().y < 0.5f);
+    EXPECT_TRUE(bush->GetState() == DestroyableVegetation::State::Burning && whole->IsActive() &&
+                whole->LocalScale().y < 0.5f);
     Wait(0.4f);
     EXPECT_TRUE(!whole->IsActive() && burnt->IsActive());
     Wait(11);
@@ -80,7 +84,8 @@ TEST_F(Things, BurnDownWhereTheyStand) {
 TEST_F(Things, AreSquashedByCarsAlone) {
     for (const auto& [type, isSquashed] : {std::pair{VehicleType::Bicycle, false}, {VehicleType::Car, true}}) {
         const auto bush = Put("bush", {10, 1, 0});
-        const auto vehicle = AddFrom(R"({"tag": "Vehicle", "position": [10, 1.6, 5], "components": {"VehicleComponents": {}, "BoxCollider": {}, "Body": {"m_IsKinematic": true}}})");
+        const auto vehicle = AddFrom(
+            R"({"tag": "Vehicle", "position": [10, 1.6, 5], "components": {"VehicleComponents": {}, "BoxCollider": {}, "Body": {"m_IsKinematic": true}}})");
         vehicle->FindComponent<VehicleComponents>()->type = type;
         Wait(0.1f);
         vehicle->SetPosition({10, 1.6f, 0});

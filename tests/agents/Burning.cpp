@@ -46,7 +46,7 @@ TEST_F(Fires, MuchHeatSetsOnFireForElevenSeconds) {
     EXPECT_NEAR(Lost(), 27.2f, 0.01f);
     EXPECT_EQ(Flames(), 1);
     Wait(9.9f);
-    EXPECT_NEAR(Lost(), 152.2f, 0.01f);      // at once, then every two seconds
+    EXPECT_NEAR(Lost(), 152.2f, 0.01f); // at once, then every two seconds
     Wait(0.3f);
     EXPECT_TRUE(!fire->IsBurning() && Flames() == 0);
 
@@ -79,9 +79,13 @@ TEST_F(Fires, OneShockAtATime) {
 }
 
 TEST_F(Fires, LeaveASkeletonOfTheirKind) {
-    const struct { DamageTypes kind; bool isBurning; const char* skeleton; } cases[] = {
-        {DamageTypes::Burn, false, "charred"}, {DamageTypes::Acid, false, "acid"}, {DamageTypes::Electricity, false, "electric"},
-        {DamageTypes::Punch, true, "skeleton"}, {DamageTypes::Punch, false, nullptr}, {DamageTypes::Acid, false, "acid"}};
+    const struct {
+        DamageTypes kind;
+        bool isBurning;
+        const char* skeleton;
+    } cases[] = {{DamageTypes::Burn, false, "charred"},         {DamageTypes::Acid, false, "acid"},
+                 {DamageTypes::Electricity, false, "electric"}, {DamageTypes::Punch, true, "skeleton"},
+                 {DamageTypes::Punch, false, nullptr},          {DamageTypes::Acid, false, "acid"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(&one - cases);
         const auto victim = Person({-4, 1, 0});
@@ -96,7 +100,9 @@ TEST_F(Fires, LeaveASkeletonOfTheirKind) {
         ASSERT_EQ(bool(skeleton), bool(one.skeleton));
         if (!skeleton) continue;
         EXPECT_NE(skeleton->Sceneling()->Name().find(one.skeleton), std::string::npos) << skeleton->Sceneling()->Name();
-        EXPECT_LT(Distance(skeleton->FindComponent<engine::Animator>()->Bone(engine::HumanBone::Head)->Position(), head), 0.6f);
+        EXPECT_LT(
+            Distance(skeleton->FindComponent<engine::Animator>()->Bone(engine::HumanBone::Head)->Position(), head),
+            0.6f);
         skeleton->FindComponent<Poolable>()->UpdatePushTime(2);
         Wait(1.5f);
         EXPECT_LT(skeleton->FindComponent<engine::Animator>()->Bone(engine::HumanBone::Head)->Position().y, 1.5f);
@@ -107,7 +113,8 @@ TEST_F(Fires, LeaveASkeletonOfTheirKind) {
 }
 
 TEST_F(Fires, OfWrecksGoOutWhenTheyAreCooledLongEnough) {
-    const auto wreck = AddFrom(R"({"components": {"VehicleComponents": {}, "FireManager": {"wreckFire": "#fire"}}, "children": {"fire": {}}})");
+    const auto wreck = AddFrom(
+        R"({"components": {"VehicleComponents": {}, "FireManager": {"wreckFire": "#fire"}}, "children": {"fire": {}}})");
     const auto fire = wreck->FindComponent<FireManager>();
     fire->Initialize(wreck->FindComponent<VehicleComponents>());
     const auto cool = [&](float seconds) {
@@ -127,7 +134,8 @@ TEST_F(Fires, OfWrecksGoOutWhenTheyAreCooledLongEnough) {
 
 TEST_F(Fires, ComeFromThePoolAndReturn) {
     const auto pooler = director->SmartPooler();
-    const engine::Held<engine::Blueprint> blueprint = engine::Assets::Load<engine::Blueprint>("Assets/templates/effects/humanfire.blueprint.json");
+    const engine::Held<engine::Blueprint> blueprint =
+        engine::Assets::Load<engine::Blueprint>("Assets/templates/effects/humanfire.blueprint.json");
     Ref<Poolable> poolable;
     const auto first = pooler->Pop(blueprint, {1, 2, 3}, {}, poolable);
     const engine::LifeRef<Poolable> life = poolable;
@@ -136,10 +144,10 @@ TEST_F(Fires, ComeFromThePoolAndReturn) {
     poolable->UpdatePushTime(0.5f);
     Wait(0.6f);
     EXPECT_TRUE(!first->IsActive() && !life);
-    poolable->Push();                        // twice is once
+    poolable->Push(); // twice is once
     EXPECT_EQ(pooler->Pop(blueprint, {4, 5, 6}, {}, poolable), first);
     EXPECT_TRUE(!poolable->IsNew && first->IsActive() && first->Position() == engine::Vector3(4, 5, 6));
     EXPECT_NE(pooler->Pop(blueprint), first);
     Wait(0.6f);
-    EXPECT_FALSE(first->IsActive());         // the time counts again
+    EXPECT_FALSE(first->IsActive()); // the time counts again
 }

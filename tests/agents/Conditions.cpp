@@ -30,7 +30,8 @@ struct Conditions : SmallScene {
         manager = Add<StatusEffectsManager>();
         Add<EffectsManager>();
         Run();
-        victim = AddFrom(R"({"layer": "Enemy", "components": {"CivilianEnemyAgent": {}, "Health": {}, "Legs": {}}})")->FindComponent<Agent>();
+        victim = AddFrom(R"({"layer": "Enemy", "components": {"CivilianEnemyAgent": {}, "Health": {}, "Legs": {}}})")
+                     ->FindComponent<Agent>();
         victim->Initialize(director, {}, {});
         victim->Spawn({5, 1, 5}, {}, false);
     }
@@ -60,7 +61,7 @@ TEST_F(Conditions, LastTheirTimeAndGoBackToThePool) {
     EXPECT_EQ(Give("disease", 0), illness);
     illness->RestartTimer();
     Step(40);
-    EXPECT_TRUE(illness->IsActive());            // without an end
+    EXPECT_TRUE(illness->IsActive()); // without an end
     victim->Despawn();
     EXPECT_FALSE(illness->IsActive());
 }
@@ -69,17 +70,20 @@ TEST_F(Conditions, TheFrozenAreHeldAndDieWhenTheyThaw) {
     const auto legs = victim->FindComponent<Legs>();
     const auto ice = Give("frozen", 2);
     EXPECT_EQ(legs->held, 2);
-    Step(21);                                    // a second
+    Step(21); // a second
     EXPECT_GE(legs->held, 4);
     EXPECT_TRUE(victim->IsAlive());
     // Dying may take him out of the world at once.
-    victim->Health()->OnDie().Add(victim.Get(), [&](const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) { victim->Despawn(); });
+    victim->Health()->OnDie().Add(victim.Get(), [&](const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes,
+                                                    float) { victim->Despawn(); });
     Step(25);
     EXPECT_TRUE(!victim->IsSpawned() && !ice->IsActive());
 
     // Who leaves before it ends does not die in his pool.
     bool isDead = false;
-    ServiceLocator::SubscribeMessage(MessageID::Agent::Died, victim.Get(), [&](const engine::Payload&, const engine::Payload&, const engine::Payload&) { isDead = true; });
+    ServiceLocator::SubscribeMessage(
+        MessageID::Agent::Died, victim.Get(),
+        [&](const engine::Payload&, const engine::Payload&, const engine::Payload&) { isDead = true; });
     victim->Spawn({5, 1, 5}, {}, false);
     EXPECT_EQ(Give("frozen", 2), ice);
     victim->Despawn();

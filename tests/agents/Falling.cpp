@@ -16,7 +16,8 @@ using engine::Vector3;
 
 TEST_F(Street, WhoIsPushedFallsLiesStillAndGetsUpWhereHeLay) {
     Open();
-    for (const auto& [name, push, isOnBack] : {std::tuple{"from the front", Vector3(0, 2, -15), true}, {"from behind", Vector3(0, 0, 15), false}}) {
+    for (const auto& [name, push, isOnBack] :
+         {std::tuple{"from the front", Vector3(0, 2, -15), true}, {"from behind", Vector3(0, 0, 15), false}}) {
         SCOPED_TRACE(name);
         const auto person = Person();
         const auto ragdoll = person->GetAgentComponent<RagdollHelper>();
@@ -30,7 +31,8 @@ TEST_F(Street, WhoIsPushedFallsLiesStillAndGetsUpWhereHeLay) {
         float fastest = 0;
         Wait(2.9f, [&] {
             fastest = 0;
-            for (const auto& part : ragdoll->BodyParts()) fastest = std::max(fastest, part.rigidbody->Velocity().Length());
+            for (const auto& part : ragdoll->BodyParts())
+                fastest = std::max(fastest, part.rigidbody->Velocity().Length());
         });
         EXPECT_TRUE(ragdoll->VeryRagdolled());
         EXPECT_LT(fastest, 0.05f);
@@ -41,7 +43,8 @@ TEST_F(Street, WhoIsPushedFallsLiesStillAndGetsUpWhereHeLay) {
         float leap = 0;
         bool wasOnBack = false;
         Wait(3, [&] {
-            leap = std::max(leap, Distance(std::exchange(head, ragdoll->headBone->Position()), ragdoll->headBone->Position()));
+            leap = std::max(
+                leap, Distance(std::exchange(head, ragdoll->headBone->Position()), ragdoll->headBone->Position()));
             wasOnBack = wasOnBack || animator->StandUpFromBackState().Running();
         });
         EXPECT_LT(leap, 0.08f);
@@ -98,25 +101,37 @@ TEST_F(Street, NobodyGetsUpWhileHeFalls) {
 
 TEST_F(Street, VehiclesKnockDownByTheirSpeed) {
     Open();
-    const auto object = AddFrom(R"({"position": [20, 3, 0], "components": {"VehicleComponents": {}, "VehicleHitZoneManager": {}, "VehicleHitZone": {}, "BoxCollider": {}, "Body": {"m_UsesGravity": false}}})");
+    const auto object = AddFrom(
+        R"({"position": [20, 3, 0], "components": {"VehicleComponents": {}, "VehicleHitZoneManager": {}, "VehicleHitZone": {}, "BoxCollider": {}, "Body": {"m_UsesGravity": false}}})");
     const auto vehicle = object->FindComponent<VehicleComponents>();
     director->Register(Ref<IGameplayObject>(vehicle));
     object->FindComponent<VehicleHitZoneManager>()->Initialize(vehicle);
     int news = 0;
-    ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, vehicle.Get(), [&](const engine::Payload&, const engine::Payload&) { ++news; });
-    const struct { VehicleType type; float speed; float damage; float kept; } cases[] = {
-        {VehicleType::Car, 7.99f, 0, 0}, {VehicleType::Car, 8.01f, 40, 0.8f}, {VehicleType::Car, 45.01f, 60, 0.8f}, {VehicleType::Car, 65.01f, 100, 0.8f},
-        {VehicleType::Bicycle, 30, 15, 0.5f}};
+    ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, vehicle.Get(),
+                                     [&](const engine::Payload&, const engine::Payload&) { ++news; });
+    const struct {
+        VehicleType type;
+        float speed;
+        float damage;
+        float kept;
+    } cases[] = {{VehicleType::Car, 7.99f, 0, 0},
+                 {VehicleType::Car, 8.01f, 40, 0.8f},
+                 {VehicleType::Car, 45.01f, 60, 0.8f},
+                 {VehicleType::Car, 65.01f, 100, 0.8f},
+                 {VehicleType::Bicycle, 30, 15, 0.5f}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.speed);
         const auto person = Person();
         const auto ragdoll = person->GetAgentComponent<RagdollHelper>();
         vehicle->type = one.type;
         vehicle->Rigidbody()->SetVelocity({one.speed / 3.6f, 0, 0});
-        for (int twice = 0; twice < 2; ++twice) person->GetAgentComponent<RagdollInteractor>()->ProcessColliderEnter(object->FindComponent<engine::Collider>());
+        for (int twice = 0; twice < 2; ++twice)
+            person->GetAgentComponent<RagdollInteractor>()->ProcessColliderEnter(
+                object->FindComponent<engine::Collider>());
         EXPECT_EQ(500 - person->Health()->GetCurrentHealthNumeric(), one.damage);
         EXPECT_EQ(ragdoll->Ragdolled(), one.damage > 0);
-        if (one.damage > 0) EXPECT_NEAR(ragdoll->BodyParts()[0].rigidbody->Velocity().x, one.speed / 3.6f * one.kept, 0.01f);
+        if (one.damage > 0)
+            EXPECT_NEAR(ragdoll->BodyParts()[0].rigidbody->Velocity().x, one.speed / 3.6f * one.kept, 0.01f);
         person->Despawn();
     }
     EXPECT_EQ(news, 3);
@@ -127,7 +142,7 @@ TEST_F(City, TheHeroIsThrownDownAndWalksOn) {
     Hold(engine::KeyCode::W);
     Wait(1);
     const float speed = Velocity().z;
-    ragdoll->OnRagdollStart().Add(hero.Get(), [this] { hero->Rigidbody()->SetVelocity({}); });     // as minds do
+    ragdoll->OnRagdollStart().Add(hero.Get(), [this] { hero->Rigidbody()->SetVelocity({}); }); // as minds do
     ragdoll->SetRagdolled(true);
     EXPECT_NEAR(ragdoll->BodyParts()[0].rigidbody->Velocity().Length(), speed, 1);
     EXPECT_TRUE(hero->Rigidbody()->IsKinematic());

@@ -30,11 +30,15 @@ struct Patient final : Agent {
 public:
     bool IsGrounded() const override { return true; }
     Ref<AttributesManager> Attributes() const override { return attributes.get(); }
-    void GetAgentComponents(engine::List<Ref<IAgentComponent>>& components) override { components.Add(attributes.get()); }
+    void GetAgentComponents(engine::List<Ref<IAgentComponent>>& components) override {
+        components.Add(attributes.get());
+    }
     std::unique_ptr<AttributesManager> attributes = std::make_unique<AttributesManager>();
 };
 struct Bonus final : IAttributeModifier {
-    void GetModifiers(engine::List<const AttributeData*>& modifiers) const override { for (const AttributeData& entry : entries) modifiers.Add(&entry); }
+    void GetModifiers(engine::List<const AttributeData*>& modifiers) const override {
+        for (const AttributeData& entry : entries) modifiers.Add(&entry);
+    }
     std::vector<AttributeData> entries;
 };
 struct Shield final : engine::Component, IDamageBlocker {
@@ -55,18 +59,24 @@ struct Hurt : SmallScene {
         Run();
         patient = AddFrom(R"({
             "layer": "Enemy", "components": {"Patient": {}, "Health": {"maxHealth": 100}, "Armor": {"armorMesh": "#vest"}, "Shield": {}, "AgentHitZoneManager": {}, "EnergyScript": {}},
-            "children": {"vest": {}, "hand": {"components": {"BodyPartHitZone": {}}}}})")->FindComponent<Patient>();
+            "children": {"vest": {}, "hand": {"components": {"BodyPartHitZone": {}}}}})")
+                      ->FindComponent<Patient>();
         health = patient->FindComponent<Health>();
         hero->SetTag(Tags::Player);
         Wear(0);
         patient->Initialize(director, {}, {});
-        health->OnDamage().Add(health.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) { told += std::to_string(std::lround(std::min(damage, 1e6f))) + ' '; });
-        health->OnDie().Add(health.Get(), [this](const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) { told += "dead "; });
+        health->OnDamage().Add(health.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) {
+            told += std::to_string(std::lround(std::min(damage, 1e6f))) + ' ';
+        });
+        health->OnDie().Add(health.Get(), [this](const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes,
+                                                 float) { told += "dead "; });
         health->OnResetHeal().Add(health.Get(), [this] { told += "healed "; });
     }
     FloatSaveProperty& Saved() { return data.Saves()->playerSave.Armor; }
     void Wear(float armour) { Saved().SetValue(armour), Saved().Save(); }
-    void Hit(float damage, DamageTypes kind = DamageTypes::Shot, const Payload& weapon = {}) { health->ApplyDamage(damage, kind, hero, weapon, 1); }
+    void Hit(float damage, DamageTypes kind = DamageTypes::Shot, const Payload& weapon = {}) {
+        health->ApplyDamage(damage, kind, hero, weapon, 1);
+    }
     std::string Told() { return std::exchange(told, {}); }
     int Points() { return int(std::round(health->GetCurrentHealthNumeric())); }
 
@@ -104,11 +114,14 @@ TEST_F(Hurt, PeopleDieOnceAndComeBackByResetsOnly) {
     Hit(std::numeric_limits<float>::max());
     EXPECT_TRUE(health->Dead());
     patient->ResetComponents();
-    EXPECT_TRUE(Points() == 100 && !health->WasShot && health->DeathDamageType == DamageTypes::None && !health->AttackedRecently(5));
+    EXPECT_TRUE(Points() == 100 && !health->WasShot && health->DeathDamageType == DamageTypes::None &&
+                !health->AttackedRecently(5));
 }
 
 TEST_F(Hurt, AListenerThatStrikesTheLastBlowDoesNotKillTwice) {
-    health->OnDamage().Add(patient.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) { if (damage > 100) Hit(7); });
+    health->OnDamage().Add(patient.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) {
+        if (damage > 100) Hit(7);
+    });
     Hit(120);
     EXPECT_EQ(Told(), "7 dead 120 ");
 }
@@ -116,10 +129,15 @@ TEST_F(Hurt, AListenerThatStrikesTheLastBlowDoesNotKillTwice) {
 TEST_F(Hurt, ADeathIsTalkedOfByWhoDidItAndHow) {
     std::string news;
     const auto hear = [&](const auto& id, auto told) { ServiceLocator::SubscribeMessage(id, health.Get(), told); };
-    hear(MessageID::Achievements::AddProgress, [&](const Payload&, const Payload& id, const Payload& count) { news += id.ValueOr<std::string>("?") + '+' + std::to_string(count.ValueOr(0)) + ' '; });
-    hear(MessageID::Challenges::AddProgress, [&](const Payload&, const Payload& deed) { news += engine::EnumText(*deed.Value<ChallengeType>()) + ' '; });
+    hear(MessageID::Achievements::AddProgress, [&](const Payload&, const Payload& id, const Payload& count) {
+        news += id.ValueOr<std::string>("?") + '+' + std::to_string(count.ValueOr(0)) + ' ';
+    });
+    hear(MessageID::Challenges::AddProgress,
+         [&](const Payload&, const Payload& deed) { news += engine::EnumText(*deed.Value<ChallengeType>()) + ' '; });
     hear(MessageID::Agent::Died, [&](const Payload& sender, const Payload& who, const Payload& killer) {
-        news += sender.As<Health>() == health && who.As<Agent>() == patient && killer.As<engine::Sceneling>() == hero ? "died " : "? ";
+        news += sender.As<Health>() == health && who.As<Agent>() == patient && killer.As<engine::Sceneling>() == hero
+                    ? "died "
+                    : "? ";
     });
     const auto dies = [&](DamageTypes kind, const Payload& weapon = {}) {
         health->ResetStates();
@@ -142,10 +160,10 @@ TEST_F(Hurt, ADeathIsTalkedOfByWhoDidItAndHow) {
 TEST_F(Hurt, ArmourIsWornDownFirst) {
     const auto vest = patient->Sceneling()->FindChild("vest");
     EXPECT_FALSE(vest->IsActive());
-    Wear(2);                                     // bought
+    Wear(2); // bought
     EXPECT_TRUE(vest->IsActive());
     Hit(100);
-    Hit(1001);                                   // the shield's
+    Hit(1001); // the shield's
     EXPECT_TRUE(Told() == "0 " && Saved().Value() == 1.5f && Points() == 100);
     Wear(0.3f);
     Hit(100);
@@ -155,7 +173,8 @@ TEST_F(Hurt, ArmourIsWornDownFirst) {
 TEST_F(Hurt, SkillsMakeStronger) {
     Bonus bonus;
     using enum AttributeType;
-    for (const auto& [type, percent] : {std::pair{MaxHealth, 50.0f}, {BulletDamageResist, 25.0f}, {MeleeDamageResist, 120.0f}, {MaxEnergy, 50.0f}})
+    for (const auto& [type, percent] :
+         {std::pair{MaxHealth, 50.0f}, {BulletDamageResist, 25.0f}, {MeleeDamageResist, 120.0f}, {MaxEnergy, 50.0f}})
         bonus.entries.push_back({type, percent, true});
     patient->attributes->Register(&bonus);
     health->HealToMaximum();
@@ -170,7 +189,7 @@ TEST_F(Hurt, SkillsMakeStronger) {
     EXPECT_EQ(energy->CurrentEnergy(), 150);
     energy->ConsumeFlyEnergy(1, false);
     Step();
-    EXPECT_EQ(energy->CurrentEnergy(), 130);             // not while it is used
+    EXPECT_EQ(energy->CurrentEnergy(), 130); // not while it is used
     Step();
     EXPECT_NEAR(energy->CurrentEnergy(), 130 + 150 * 0.05f * 0.05f, 0.001f);
     energy->ConsumeEnergy(1000);
@@ -178,12 +197,18 @@ TEST_F(Hurt, SkillsMakeStronger) {
 }
 
 TEST_F(Hurt, FriendsAreOfOneKind) {
-    const auto make = []<class T>(std::type_identity<T>) -> Ref<Agent> { return engine::Sceneling::Create("")->AddComponent<T>(); };
-    const auto guard = make(std::type_identity<CopQuestGuardAgent>()), gangster = make(std::type_identity<GangsterEnemyAgent>()),
+    const auto make = []<class T>(std::type_identity<T>) -> Ref<Agent> {
+        return engine::Sceneling::Create("")->AddComponent<T>();
+    };
+    const auto guard = make(std::type_identity<CopQuestGuardAgent>()),
+               gangster = make(std::type_identity<GangsterEnemyAgent>()),
                citizen = make(std::type_identity<CivilianEnemyAgent>()), animal = make(std::type_identity<Animal>());
-    const struct { Ref<Agent> a, b; bool areFriends; } cases[] = {
-        {guard, gangster, false}, {gangster, guard, false}, {citizen, gangster, true}, {animal, patient, true}, {patient, animal, true},
-        {patient, citizen, false}, {{}, citizen, false}, {citizen, {}, false}};
+    const struct {
+        Ref<Agent> a, b;
+        bool areFriends;
+    } cases[] = {{guard, gangster, false}, {gangster, guard, false}, {citizen, gangster, true},
+                 {animal, patient, true},  {patient, animal, true},  {patient, citizen, false},
+                 {{}, citizen, false},     {citizen, {}, false}};
     for (const auto& one : cases) EXPECT_EQ(AgentExtensions::IsFriend(one.a, one.b), one.areFriends) << &one - cases;
 }
 
@@ -194,7 +219,9 @@ TEST_F(Hurt, AHitIsWhatTheWeaponSays) {
     damage.m_HumanDamage.m_AIDamageOverride = 10;
     damage.m_VehicleDamage.m_Damage = 60;
     damage.m_VehicleDamage.m_AIDamageOverride = 0;
-    const auto hit = [&](bool isPlayer, engine::Vector3 direction = {}) { return HitData::GetHitData({}, &gun, hero, isPlayer, {3, 1, 4}, {}, direction); };
+    const auto hit = [&](bool isPlayer, engine::Vector3 direction = {}) {
+        return HitData::GetHitData({}, &gun, hero, isPlayer, {3, 1, 4}, {}, direction);
+    };
     EXPECT_TRUE(hit(true).AgentDamage == 40 && hit(false).AgentDamage == 10 && hit(false).VehicleDamage == 60);
     EXPECT_EQ(hit(true).Direction, engine::Vector3(3, 0, 4));
     EXPECT_EQ(hit(true, engine::Vector3::Up).Direction, engine::Vector3::Up);
@@ -208,9 +235,14 @@ TEST_F(Hurt, AHitIsWhatTheWeaponSays) {
 namespace {
 
 struct Gun final : engine::Object, IHitZoneListener<Agent>, IHitZoneListener<VehicleComponents> {
-    void HitZoneHit(const Ref<Agent>& owner, const Ref<HitZone>&, const HitData&) override { met += "person " + std::to_string(int(owner->Health()->GetCurrentHealthNumeric())) + ' '; }
+    void HitZoneHit(const Ref<Agent>& owner, const Ref<HitZone>&, const HitData&) override {
+        met += "person " + std::to_string(int(owner->Health()->GetCurrentHealthNumeric())) + ' ';
+    }
     void HitZoneHit(const Ref<VehicleComponents>&, const Ref<HitZone>&, const HitData&) override { met += "car "; }
-    HitData Shot(const Ref<engine::Sceneling>& attacker) { return HitData::GetHitData(Ref<IHitZoneListener<>>(this), &settings, attacker, true, {}, {}, engine::Vector3::Forward); }
+    HitData Shot(const Ref<engine::Sceneling>& attacker) {
+        return HitData::GetHitData(Ref<IHitZoneListener<>>(this), &settings, attacker, true, {}, {},
+                                   engine::Vector3::Forward);
+    }
     WeaponSettingsItem settings;
     std::string met;
 };
@@ -250,7 +282,8 @@ TEST_F(Hurt, HitsReachWhoeverTheZoneBelongsTo) {
 
 TEST_F(Hurt, ADummyOnlySaysThatItWasHit) {
     Gun gun;
-    const auto dummy = AddFrom(R"({"components": {"DummyHitZoneObject": {"m_SurfaceType": "Metal"}, "HitZone": {}}})")->FindComponent<DummyHitZoneObject>();
+    const auto dummy = AddFrom(R"({"components": {"DummyHitZoneObject": {"m_SurfaceType": "Metal"}, "HitZone": {}}})")
+                           ->FindComponent<DummyHitZoneObject>();
     int hits = 0;
     dummy->Hit = [&](const Ref<DummyHitZoneObject>& it) { hits += it == dummy; };
     dummy->Initialize({});

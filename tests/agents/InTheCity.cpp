@@ -25,7 +25,8 @@ TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     WeaponSettingsItem gun;
     const auto shoot = [&](float damage) {
         gun.m_WeaponDamage.m_HumanDamage.m_Damage = damage;
-        EXPECT_TRUE(hero->FindComponent<HitZone>()->Hit(HitData::GetHitData({}, &gun, {}, true, hero->Position(), {}, engine::Vector3::Forward)));
+        EXPECT_TRUE(hero->FindComponent<HitZone>()->Hit(
+            HitData::GetHitData({}, &gun, {}, true, hero->Position(), {}, engine::Vector3::Forward)));
     };
     shoot(50);
     EXPECT_TRUE(health->GetCurrentHealth() == 1 && hero->Armor()->CurrentArmor() == 0.75f);
@@ -36,7 +37,9 @@ TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     const auto bar = engine::Scenes::Find<MvcApp>()->Sceneling()->FindDeep("health")->FindDeep("fill");
     EXPECT_NEAR(bar->FindComponent<engine::Image>()->FillAmount(), health->GetCurrentHealth(), 0.001f);
 
-    director->StatusEffectsManager()->GetInstance({"Assets/templates/status/disease.blueprint.json"})->Activate(engine::Ref<IAttackableObject>(hero), {}, {}, 0.5f);
+    director->StatusEffectsManager()
+        ->GetInstance({"Assets/templates/status/disease.blueprint.json"})
+        ->Activate(engine::Ref<IAttackableObject>(hero), {}, {}, 0.5f);
     Wait(0.3f);
     EXPECT_GT(hero->PlayerAnimatorHandler()->Choke(), 0);
     Wait(0.4f);

@@ -14,7 +14,7 @@ std::string heard;
 template <int Order>
 struct Feature : UpdatableAgentComponent {
     static inline bool despawns = false;
-    static inline Ref<IAgentComponent> brings;       // as it appears
+    static inline Ref<IAgentComponent> brings; // as it appears
     AgentComponentInitOrder GetInitOrder() const override { return AgentComponentInitOrder(Order); }
     void Say(const char* what) { heard += std::to_string(Order) + what + " "; }
     void OnInitialize(const Ref<Agent>&) override { Say("init"); }
@@ -29,8 +29,12 @@ struct Feature : UpdatableAgentComponent {
         if (despawns) owner->Despawn();
     }
 };
-struct First final : Feature<0> { ENGINE_TYPE(First) };
-struct Later final : Feature<3> { ENGINE_TYPE(Later) };
+struct First final : Feature<0> {
+    ENGINE_TYPE(First)
+};
+struct Later final : Feature<3> {
+    ENGINE_TYPE(Later)
+};
 struct Unwanted final : Feature<2> {
     ENGINE_TYPE(Unwanted)
     bool IsSupported(const Ref<Agent>&) override { return false; }
@@ -81,7 +85,7 @@ TEST_F(Agents, DriveTheirFeaturesInOrder) {
     agent->Spawn({1, 2, 3}, {}, false);
     EXPECT_EQ(Heard(), "0spawned 3spawned ");
     agent->Update(0.1f);
-    EXPECT_EQ(Heard(), "0update 3update self ");   // collected last, ticked first
+    EXPECT_EQ(Heard(), "0update 3update self "); // collected last, ticked first
     const auto late = agent->Sceneling()->AddComponent<First>();
     agent->RegisterAgentComponent(Ref<IAgentComponent>(late.Get()));
     agent->RegisterAgentComponent(Ref<IAgentComponent>(late.Get()));
@@ -116,7 +120,10 @@ TEST_F(Agents, GoBackToTheirPoolOnce) {
 
     // Somebody else's fault does not keep them in the world for good.
     bool isFaulty = true;
-    ServiceLocator::SubscribeMessage(MessageID::Agent::Despawn, agent.Get(), [&](const engine::Payload&, const engine::Payload&) { if (isFaulty) engine::Raise("not now"); });
+    ServiceLocator::SubscribeMessage(MessageID::Agent::Despawn, agent.Get(),
+                                     [&](const engine::Payload&, const engine::Payload&) {
+                                         if (isFaulty) engine::Raise("not now");
+                                     });
     EXPECT_ANY_THROW(agent->Despawn());
     isFaulty = false;
     agent->Despawn();

@@ -27,7 +27,8 @@ protected:
             "base": "Assets/templates/human.blueprint.json", "tag": "Enemy", "layer": "Enemy",
             "components": {
                 "CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Radius": 0.3, "m_Height": 1.8}, "Body": {"m_UsesGravity": false, "m_IsKinematic": true},
-                "Health": {}, "CivilianEnemyAgent": {}, "HitZone": {}, "AgentHitZoneManager": {}}})")->FindComponent<Agent>();
+                "Health": {}, "CivilianEnemyAgent": {}, "HitZone": {}, "AgentHitZoneManager": {}}})")
+                                ->FindComponent<Agent>();
         person->Initialize(director, {}, {});
         person->Spawn(position, engine::Quaternion::Euler(0, yaw, 0), false);
         return person;

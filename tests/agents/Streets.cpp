@@ -25,7 +25,9 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto director = engine::Scenes::Find<CityGameplayDirector>();
     const auto hero = director->Player();
     const auto spawner = director->HumanSpawner();
-    const auto wait = [](float seconds) { for (int frame = 0; frame < int(seconds * 60); ++frame) engine::Loop::Step(1.0 / 60); };
+    const auto wait = [](float seconds) {
+        for (int frame = 0; frame < int(seconds * 60); ++frame) engine::Loop::Step(1.0 / 60);
+    };
     const auto all = [] {
         engine::List<Ref<EnemyAgent>> people;
         engine::Scenes::FindAll(people, true);
@@ -37,7 +39,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
         hero->Sceneling()->SetPosition(place);
         wait(25);
-        ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() - 3);      // some have just left
+        ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() - 3); // some have just left
         ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount());
         std::map<uint64_t, Vector3> before;
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
@@ -46,11 +48,13 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
         for (const auto& one : spawner->SpawnedEnemies()) {
             const Vector3 at = one->Position();
             EXPECT_TRUE(one->IsAlive() && Distance(at, hero->Position()) < 62);
-            const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+            const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
+                                                         {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
             EXPECT_NEAR(ground.point.y, at.y, 0.15f);
             const auto was = before.find(one->Component::Sceneling()->Id());
             walking += was != before.end() && Distance(was->second, at) > 3;
-            for (const auto& other : spawner->SpawnedEnemies()) EXPECT_TRUE(one == other || Distance(other->Position(), at) > 0.25f) << at.x << ' ' << at.z;
+            for (const auto& other : spawner->SpawnedEnemies())
+                EXPECT_TRUE(one == other || Distance(other->Position(), at) > 0.25f) << at.x << ' ' << at.z;
             kinds.insert(one->Settings()->ID());
         }
         EXPECT_GT(walking, spawner->MaxHumanCount() / 2);
@@ -61,7 +65,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const Ref<EnemyAgent> runner = spawner->SpawnedEnemies()[1];
     runner->SetFear({FearType::GunFire, runner->Position() + Vector3{1, 0, 0}, hero, float(engine::Time::Now()) + 20});
     Vector3 was;
-    for (int tries = 0; tries < 20; ++tries) {      // somebody may stand in his way at first
+    for (int tries = 0; tries < 20; ++tries) { // somebody may stand in his way at first
         was = runner->Position();
         wait(0.5f);
         if (Distance(was, runner->Position()) > 1.5f) break;
@@ -77,17 +81,20 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     one->RagdollHelper()->ApplyForce({0, 1, 0}, 1);
     wait(1);
     EXPECT_TRUE(one->RagdollHelper()->Ragdolled() && Distance(one->Position(), road) < 3);
-    const auto isBack = [&] { return !one->RagdollHelper()->Ragdolled() && std::abs(one->Position().x - road.x) > 3.4f; };
+    const auto isBack = [&] {
+        return !one->RagdollHelper()->Ragdolled() && std::abs(one->Position().x - road.x) > 3.4f;
+    };
     for (int second = 0; second < 30 && !isBack(); ++second) wait(1);
     EXPECT_TRUE(isBack());
     // Whoever is wanted is run after, onto the road too.
     hero->Sceneling()->SetPosition(road);
-    const auto cop = spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
+    const auto cop =
+        spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
     cop->Component::Sceneling()->SetRotation({});
     director->CrimeManager()->SetCrime(500);
     const auto isCaught = [&] { return Distance(cop->Position(), hero->Position()) < 3; };
     for (int second = 0; second < 20 && !isCaught(); ++second) wait(1);
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
-    EXPECT_EQ(all(), ready);          // they come again, nobody is made anew
+    EXPECT_EQ(all(), ready); // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
 }

@@ -33,11 +33,15 @@ struct Wanted : City {
         spawner->SetCanSpawn(false);
     }
     Ref<EnemyAgent> Somebody(Vector3 place, EnemyType type = EnemyType::Civil, float yaw = 0) {
-        const auto one = spawner->SpawnHuman(type, ground->PointToWorld(place), ground->Rotation() * Quaternion::Euler(0, yaw, 0), false, HumanSpawner::SpawnedSex::Random);
+        const auto one =
+            spawner->SpawnHuman(type, ground->PointToWorld(place), ground->Rotation() * Quaternion::Euler(0, yaw, 0),
+                                false, HumanSpawner::SpawnedSex::Random);
         one->AICharacterController()->BlockMovement = true;
         return one;
     }
-    void Hurt(const Ref<EnemyAgent>& one, float damage, DamageTypes kind = DamageTypes::Punch, float crime = 1) { one->Health()->ApplyDamage(damage, kind, hero->Sceneling(), {}, crime); }
+    void Hurt(const Ref<EnemyAgent>& one, float damage, DamageTypes kind = DamageTypes::Punch, float crime = 1) {
+        one->Health()->ApplyDamage(damage, kind, hero->Sceneling(), {}, crime);
+    }
     int Record() const { return int(std::round(crimes->CriminalityValue())); }
 
     Ref<HumanSpawner> spawner = director->HumanSpawner();
@@ -48,8 +52,12 @@ struct Wanted : City {
 }
 
 TEST_F(Wanted, StarsFollowTheRecord) {
-    const struct { float record; int stars; float progress; } cases[] = {
-        {99.9f, 0, 0}, {100, 1, 0}, {145, 1, 0.3f}, {201, 1, 0}, {300, 2, 0.25f}, {699, 3, 0}, {700, 4, 0}, {1000, 4, 0}};
+    const struct {
+        float record;
+        int stars;
+        float progress;
+    } cases[] = {{99.9f, 0, 0},   {100, 1, 0}, {145, 1, 0.3f}, {201, 1, 0},
+                 {300, 2, 0.25f}, {699, 3, 0}, {700, 4, 0},    {1000, 4, 0}};
     for (const auto& one : cases) {
         crimes->SetCrime(one.record);
         crimes->Update(0);
@@ -62,8 +70,11 @@ TEST_F(Wanted, StarsFollowTheRecord) {
     EXPECT_EQ(Record(), 675);
 
     std::string news;
-    ServiceLocator::SubscribeMessage(MessageID::Crime::Commited, hero.Get(), [&](const Payload&, const Payload& crime) { news += engine::EnumText(crime.ValueOr(CrimeType())) + ' '; });
-    ServiceLocator::SubscribeMessage(MessageID::Crime::Removed, hero.Get(), [&](const Payload&, const Payload&) { news += "forgotten "; });
+    ServiceLocator::SubscribeMessage(MessageID::Crime::Commited, hero.Get(), [&](const Payload&, const Payload& crime) {
+        news += engine::EnumText(crime.ValueOr(CrimeType())) + ' ';
+    });
+    ServiceLocator::SubscribeMessage(MessageID::Crime::Removed, hero.Get(),
+                                     [&](const Payload&, const Payload&) { news += "forgotten "; });
     crimes->SetCrime(-5), crimes->SetCrime(0);
     crimes->MarkCrime(CrimeType::KillPoliceman, 0);
     crimes->MarkCrime(CrimeType::KillPoliceman, 0.5f);
@@ -81,7 +92,8 @@ TEST_F(Wanted, StarsFollowTheRecord) {
 }
 
 TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
-    const auto citizen = Somebody({0, 0, 3}), cop = Somebody({5, 0, 5}, EnemyType::Police), farCop = Somebody({0, 0, 50}, EnemyType::Police);
+    const auto citizen = Somebody({0, 0, 3}), cop = Somebody({5, 0, 5}, EnemyType::Police),
+               farCop = Somebody({0, 0, 50}, EnemyType::Police);
     Hurt(citizen, 10);
     EXPECT_EQ(Record(), 5);
     citizen->Health()->ApplyDamage(10, DamageTypes::Punch, cop->Component::Sceneling(), {}, 1);
@@ -91,17 +103,17 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_FALSE(citizen->IsAlive());
     Wait(1.5f);
     EXPECT_EQ(crimes->StarCount(), 1);
-    EXPECT_TRUE(engine::Scenes::Find<CameraSounds>()->AudioSource()->IsPlaying());      // the police radio
+    EXPECT_TRUE(engine::Scenes::Find<CameraSounds>()->AudioSource()->IsPlaying()); // the police radio
     EXPECT_EQ(cop->GetTarget(), Ref<IAttackableObject>(hero));
     EXPECT_FALSE(farCop->HasTarget());
     EXPECT_TRUE(pursuit->PlayerSeenRecently());
     crimes->ResetStates();
-    EXPECT_FALSE(cop->HasTarget());              // he had only heard of it
+    EXPECT_FALSE(cop->HasTarget()); // he had only heard of it
 
     crimes->SetBusted(true);
     Wait(4);
     EXPECT_FALSE(crimes->Busted());
-    EXPECT_LT(hero->Position().y, 30);           // at the police station
+    EXPECT_LT(hero->Position().y, 30); // at the police station
 }
 
 TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
@@ -119,7 +131,9 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
         engine::List<Ref<SpikeTrap>> traps;
         engine::Scenes::FindAll(traps);
         for (const auto& [z, segment] : road)
-            if (std::ranges::any_of(traps, [&](const auto& trap) { return trap->IsSpawned && trap->AssignedSegment == segment; })) found += std::to_string(int(z)) + ' ';
+            if (std::ranges::any_of(
+                    traps, [&](const auto& trap) { return trap->IsSpawned && trap->AssignedSegment == segment; }))
+                found += std::to_string(int(z)) + ' ';
         return found;
     };
     Wait(2);
@@ -132,7 +146,7 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
     hero->Sceneling()->SetPosition(ground->PointToWorld({0, 0, -190}));
     hero->Rigidbody()->SetKinematic(true);
     Wait(1.5f);
-    EXPECT_EQ(laid().find("200"), std::string::npos);            // left behind
+    EXPECT_EQ(laid().find("200"), std::string::npos); // left behind
     hero->Sceneling()->SetPosition(ground->PointToWorld({}));
     pursuit->PlayerIsSeenNow();
     Wait(20);
@@ -143,9 +157,14 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
 
 TEST_F(Wanted, ACopSeesWhatIsBeforeHisEyes) {
     const auto cop = Somebody({}, EnemyType::Police).Cast<CopEnemyAgent>();
-    const struct { float distance, angle; bool isSeen; } cases[] = {{19, 30, true}, {21, 0, false}, {10, 70, false}, {10, -55, true}, {5, 180, false}};
+    const struct {
+        float distance, angle;
+        bool isSeen;
+    } cases[] = {{19, 30, true}, {21, 0, false}, {10, 70, false}, {10, -55, true}, {5, 180, false}};
     for (const auto& one : cases) {
-        hero->Sceneling()->SetPosition(cop->Position() + cop->Component::Sceneling()->Rotation() * (Quaternion::Euler(0, one.angle, 0) * Vector3{0, 0, one.distance}));
+        hero->Sceneling()->SetPosition(cop->Position() +
+                                       cop->Component::Sceneling()->Rotation() *
+                                           (Quaternion::Euler(0, one.angle, 0) * Vector3{0, 0, one.distance}));
         EXPECT_EQ(cop->IsTargetVisible(hero), one.isSeen) << one.distance << ' ' << one.angle;
     }
 }
@@ -181,7 +200,10 @@ TEST_F(Wanted, TheBraveFightTheOthersFlee) {
 TEST_F(Wanted, GrudgesAddUpAndFade) {
     const auto cop = Somebody({0, 0, 3}, EnemyType::Police), friendly = Somebody({2, 0, 3});
     auto& targets = *cop->TargetsManager();
-    const auto grudge = [&] { const auto* data = targets.GetTargetData(hero); return data ? data->Aggression : 0; };
+    const auto grudge = [&] {
+        const auto* data = targets.GetTargetData(hero);
+        return data ? data->Aggression : 0;
+    };
     targets.SetAggression(friendly, AggressionType::MeleeAttack, 50);
     EXPECT_FALSE(cop->HasTarget());
     targets.SetAggression(hero, AggressionType::RangeAttack, 0);
@@ -201,7 +223,8 @@ TEST_F(Wanted, GrudgesAddUpAndFade) {
 }
 
 TEST_F(Wanted, WhoSeesAnAccidentReacts) {
-    const auto victim = Somebody({0, 0, 30}), near = Somebody({0, 0, 44.9f}), far = Somebody({0, 0, 45.1f}), cop = Somebody({0, 0, 20}, EnemyType::Police);
+    const auto victim = Somebody({0, 0, 30}), near = Somebody({0, 0, 44.9f}), far = Somebody({0, 0, 45.1f}),
+               cop = Somebody({0, 0, 20}, EnemyType::Police);
     ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, hero.Get(), victim.Get());
     EXPECT_TRUE(near->IsScared());
     EXPECT_FALSE(far->IsScared() || victim->IsScared() || cop->IsScared());
@@ -228,20 +251,23 @@ TEST_F(Wanted, GuidedWeaponsFollowWhatTheCameraLooksAt) {
     const auto eye = director->Camera()->Sceneling();
     const auto put = [&](float distance, float angle) {
         const auto one = Somebody({});
-        one->Component::Sceneling()->SetPosition(eye->Position() + eye->Rotation() * (Quaternion::Euler(0, angle, 0) * Vector3{0, 0, distance}));
+        one->Component::Sceneling()->SetPosition(
+            eye->Position() + eye->Rotation() * (Quaternion::Euler(0, angle, 0) * Vector3{0, 0, distance}));
         return one;
     };
     const auto middling = put(50, 10), better = put(20, 25);
     put(5, 180);
     const auto targeting = director->GetManager<TargetingManager>();
-    const auto best = [&](float range, float angle, TargetMask mask = TargetMask::Enemy) { return targeting->GetBestTarget(range, angle, mask, false); };
+    const auto best = [&](float range, float angle, TargetMask mask = TargetMask::Enemy) {
+        return targeting->GetBestTarget(range, angle, mask, false);
+    };
     EXPECT_EQ(best(100, 30), Ref<IAttackableObject>(better));
     EXPECT_EQ(best(100, 20), Ref<IAttackableObject>(middling));
     EXPECT_FALSE(best(10, 90));
     EXPECT_FALSE(best(100, 30, TargetMask::None));
     better->Health()->Kill({}, DamageTypes::None, 0);
     EXPECT_EQ(best(100, 30), Ref<IAttackableObject>(middling));
-    ground->SetActive(false);                    // the far ones stand below it
+    ground->SetActive(false); // the far ones stand below it
     const auto wall = [&](float distance) {
         const auto box = engine::Sceneling::Create("wall");
         box->SetPose(eye->Position() + (middling->Position() - eye->Position()).Unit() * distance, eye->Rotation());
@@ -254,7 +280,8 @@ TEST_F(Wanted, GuidedWeaponsFollowWhatTheCameraLooksAt) {
 }
 
 TEST_F(Wanted, TheDeadAndTheFarGoBackToThePool) {
-    const auto dead = Somebody({0, 0, 5}), far = Somebody({0, 0, 61}), scared = Somebody({2, 0, 61}), guest = Somebody({4, 0, 80});
+    const auto dead = Somebody({0, 0, 5}), far = Somebody({0, 0, 61}), scared = Somebody({2, 0, 61}),
+               guest = Somebody({4, 0, 80});
     scared->SetFear({FearType::ForceFear, {}, {}, float(engine::Time::Now())});
     guest->Blackboard()->SetValue(Key::QuestID, "Quest.Party");
     dead->Health()->Kill({}, DamageTypes::None, 0);
@@ -271,7 +298,9 @@ TEST_F(Wanted, TheDeadAndTheFarGoBackToThePool) {
 
 TEST_F(Wanted, WhoLeavesFrozenComesBackWarm) {
     const auto one = Somebody({0, 0, 5});
-    director->StatusEffectsManager()->GetInstance({"Assets/templates/status/frozen.blueprint.json"})->Activate(Ref<IAttackableObject>(one), {}, {}, 0);
+    director->StatusEffectsManager()
+        ->GetInstance({"Assets/templates/status/frozen.blueprint.json"})
+        ->Activate(Ref<IAttackableObject>(one), {}, {}, 0);
     EXPECT_EQ(one->Animator()->Speed(), 0);
     one->Despawn();
     EXPECT_EQ(one->Animator()->Speed(), 1);
@@ -281,14 +310,18 @@ TEST_F(Wanted, DriversAreSetAsideAndWhoeverIsNeededCanBeFetched) {
     using Sex = HumanSpawner::SpawnedSex;
     const Ref<engine::Object> taxis = pursuit, buses = crimes;
     engine::List<Ref<EnemyAgent>> out;
-    while (const auto one = spawner->SpawnHuman(EnemyType::Police, ground->PointToWorld({float(out.Count()), 0, 5}), {}, false, Sex::Random)) out.Add(one);
+    while (const auto one = spawner->SpawnHuman(EnemyType::Police, ground->PointToWorld({float(out.Count()), 0, 5}), {},
+                                                false, Sex::Random))
+        out.Add(one);
     ASSERT_GE(out.Count(), 3);
     spawner->ReserveEnemy(EnemyType::Police, taxis);
     spawner->ReserveEnemy(EnemyType::Police, buses);
-    EXPECT_TRUE(spawner->GetNumberOfReservations(EnemyType::Police, taxis) == 1 && !spawner->IsReservedEnemyReady(EnemyType::Police, taxis));
+    EXPECT_TRUE(spawner->GetNumberOfReservations(EnemyType::Police, taxis) == 1 &&
+                !spawner->IsReservedEnemyReady(EnemyType::Police, taxis));
     spawner->Despawn(out[0], false);
-    EXPECT_TRUE(spawner->IsReservedEnemyReady(EnemyType::Police, taxis) && !spawner->IsReservedEnemyReady(EnemyType::Police, buses));
-    spawner->CleanReservations(taxis);           // the next in the row gets him
+    EXPECT_TRUE(spawner->IsReservedEnemyReady(EnemyType::Police, taxis) &&
+                !spawner->IsReservedEnemyReady(EnemyType::Police, buses));
+    spawner->CleanReservations(taxis); // the next in the row gets him
     EXPECT_FALSE(spawner->IsEnemyAvailable(EnemyType::Police));
     EXPECT_EQ(spawner->SpawnReserved(buses, EnemyType::Police, ground->PointToWorld({}), {}, false), out[0]);
 

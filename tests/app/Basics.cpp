@@ -11,8 +11,11 @@
 using namespace App;
 
 TEST(Basics, ScreensHaveAClass) {
-    const struct { float aspect; Ratio ratio; } cases[] = {{1.2f, Ratio::Undefine}, {1.5f, Ratio::Ratio_4_3}, {1.777f, Ratio::Ratio_71_40},
-        {16 / 9.0f, Ratio::Ratio_16_9}, {2.8f, Ratio::Ratio_15_6}, {2.9f, Ratio::Undefine}};
+    const struct {
+        float aspect;
+        Ratio ratio;
+    } cases[] = {{1.2f, Ratio::Undefine},        {1.5f, Ratio::Ratio_4_3},  {1.777f, Ratio::Ratio_71_40},
+                 {16 / 9.0f, Ratio::Ratio_16_9}, {2.8f, Ratio::Ratio_15_6}, {2.9f, Ratio::Undefine}};
     for (const auto& c : cases) EXPECT_EQ(RatioSettingsProvider().GetRatio(c.aspect), c.ratio) << c.aspect;
 }
 
@@ -38,7 +41,8 @@ TEST(Basics, ValuesTurnIntoOthers) {
     EXPECT_THROW(Cast::To<int>("x"), engine::Error);
     EXPECT_THROW(Cast::To<int>(1e20f), engine::Error);
     EXPECT_EQ(EnumErrors::GetEnumNotDefinedError(Ratio(7)), "Not defined value of Enum: Ratio = 7");
-    EXPECT_EQ(InterfaceErrors::GetNotImplemetInterfaceError("Car", typeid(ValueHelper)), "Object Name: Car does not implemets interface ValueHelper.");
+    EXPECT_EQ(InterfaceErrors::GetNotImplemetInterfaceError("Car", typeid(ValueHelper)),
+              "Object Name: Car does not implemets interface ValueHelper.");
     EXPECT_EQ(ReplaceAxis(engine::Quaternion{1, 2, 3, 4}, ValueHelper::NotGiven, 0).y, 0);
 }
 

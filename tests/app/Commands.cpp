@@ -11,7 +11,10 @@ struct Wait final : CommandBase {
         log += name;
         SetCommandStatus(--left > 0 ? App::CommandStatus::Executing : App::CommandStatus::Done);
     }
-    void OnDestroy() override { log += '-'; log += name; }
+    void OnDestroy() override {
+        log += '-';
+        log += name;
+    }
     char name;
     int left;
     std::string& log;
@@ -25,13 +28,18 @@ struct Sequence final : CommandManagerBase {
 }
 
 TEST(Commands, RunOneAfterTheOther) {
-    const struct { const char* frames; const char* log; int ticks; } cases[] = {{"1", "a", 2}, {"21", "aab", 5}, {"", "", 0}};
+    const struct {
+        const char* frames;
+        const char* log;
+        int ticks;
+    } cases[] = {{"1", "a", 2}, {"21", "aab", 5}, {"", "", 0}};
     for (const auto& c : cases) {
         Sequence sequence;
         std::string log;
-        for (const char* frames = c.frames; *frames; ++frames) sequence.Add(std::make_shared<Wait>(char('a' + (frames - c.frames)), *frames - '0', log));
+        for (const char* frames = c.frames; *frames; ++frames)
+            sequence.Add(std::make_shared<Wait>(char('a' + (frames - c.frames)), *frames - '0', log));
         sequence.Execute(0.1f);
-        EXPECT_EQ(log, "");                 // it is not initialised yet
+        EXPECT_EQ(log, ""); // it is not initialised yet
         sequence.Initialize();
         int ticks = 0;
         for (; ticks < 9 && sequence.CommandStatus() != CommandStatus::Done; ++ticks) sequence.Execute(0.1f);

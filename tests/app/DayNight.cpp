@@ -18,7 +18,10 @@ TEST_F(DayNight, TheSunDecides) {
     const auto light = engine::Sceneling::Create("sun")->AddComponent<DirectionalLightBaked>();
     light->sun = light->Sceneling()->AddComponent<engine::Light>();
     provider->Initialize(engine::Ref<IDataProvider>(scene));
-    const struct { engine::Vector3 direction; bool isDay; } cases[] = {{{0, -1, 0.001f}, true}, {{1, 0, 0}, true}, {{0, 0.1f, 1}, false}};
+    const struct {
+        engine::Vector3 direction;
+        bool isDay;
+    } cases[] = {{{0, -1, 0.001f}, true}, {{1, 0, 0}, true}, {{0, 0.1f, 1}, false}};
     for (const auto& c : cases) {
         light->Sceneling()->SetForward(c.direction);
         EXPECT_EQ(provider->IsDay(), c.isDay) << c.direction.y;

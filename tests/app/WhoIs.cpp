@@ -19,10 +19,16 @@ struct WhoIsTest : SceneTest {
 TEST_F(WhoIsTest, FindsWhatAColliderBelongsTo) {
     const WhoIsEntities& kinds = WhoIs::Entities();
     const WhoIsMasks& masks = WhoIs::Masks();
-    const auto hero = Part(Tags::Player), bone = Part(Tags::RagdollPart, Part(Tags::Untagged, hero->Sceneling())->Sceneling());
+    const auto hero = Part(Tags::Player),
+               bone = Part(Tags::RagdollPart, Part(Tags::Untagged, hero->Sceneling())->Sceneling());
     const auto board = Part(Tags::Gyroboard), deck = Part(Tags::GyroboardCollider, board->Sceneling());
     const auto lonely = Part(Tags::VehicleCollider);
-    const struct { engine::Ref<engine::Collider> collider; const WhoIsMask& mask; engine::Ref<engine::Collider> root; const WhoIsItemDefinition* kind; } cases[] = {
+    const struct {
+        engine::Ref<engine::Collider> collider;
+        const WhoIsMask& mask;
+        engine::Ref<engine::Collider> root;
+        const WhoIsItemDefinition* kind;
+    } cases[] = {
         {hero, masks.AllHumans(), hero, &kinds.Player},
         {bone, masks.AllHumans(), {}, nullptr},
         {bone, masks.AllRagdollableHumans(), hero, &kinds.RagdollablePlayer},
@@ -42,7 +48,8 @@ TEST_F(WhoIsTest, FindsWhatAColliderBelongsTo) {
 }
 
 TEST_F(WhoIsTest, FindsEachThingOnce) {
-    const auto car = Part(Tags::Vehicle), door = Part(Tags::HandleTrigger, car->Sceneling()), wing = Part(Tags::VehicleCollider, car->Sceneling());
+    const auto car = Part(Tags::Vehicle), door = Part(Tags::HandleTrigger, car->Sceneling()),
+               wing = Part(Tags::VehicleCollider, car->Sceneling());
     WhoIs::UsedTransforms used;
     int found = 0;
     for (const auto& collider : {door, wing, car}) found += WhoIs::Compare(collider, WhoIs::Masks().Weapon(), &used);

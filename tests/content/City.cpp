@@ -25,7 +25,8 @@ protected:
 
 TEST_F(City, HasRoomForEverybodyWhoAppearsAndWaysBetweenThem) {
     List<Ref<Sceneling>> places;
-    for (const char* tag : {"PlayerInitPosition", "HospitalSpawnPosition", "PoliceSpawnPosition"}) places.Add(Scenes::FindByTag(tag));
+    for (const char* tag : {"PlayerInitPosition", "HospitalSpawnPosition", "PoliceSpawnPosition"})
+        places.Add(Scenes::FindByTag(tag));
     const Ref<Sceneling> people = Scenes::FindByName("people");
     for (int i = 0; i < people->ChildCount(); ++i) places.Add(people->Child(i));
     ASSERT_EQ(places.Count(), 103);
@@ -36,14 +37,23 @@ TEST_F(City, HasRoomForEverybodyWhoAppearsAndWaysBetweenThem) {
     for (const Ref<Sceneling>& place : places) {
         const Vector3 feet = place->Position();
         EXPECT_NEAR(Below(feet + Vector3::Up).point.y, feet.y, 0.05f) << place->Path();
-        EXPECT_TRUE(Physics::IsCapsuleFree(feet + Vector3{0, 0.5f, 0}, feet + Vector3{0, 1.5f, 0}, 0.35f, {.hitsTriggers = false, .without = Scenes::FindByTag("Player")})) << place->Path();
+        EXPECT_TRUE(Physics::IsCapsuleFree(feet + Vector3{0, 0.5f, 0}, feet + Vector3{0, 1.5f, 0}, 0.35f,
+                                           {.hitsTriggers = false, .without = Scenes::FindByTag("Player")}))
+            << place->Path();
         EXPECT_LT(Navigation::Nearest(feet, 3, pavements).distance, 0.4f) << place->Path();
-        EXPECT_TRUE(Navigation::FindPath(places[0]->Position(), feet, pavements, path) && path.Status() == NavStatus::Complete) << place->Path();
+        EXPECT_TRUE(Navigation::FindPath(places[0]->Position(), feet, pavements, path) &&
+                    path.Status() == NavStatus::Complete)
+            << place->Path();
     }
 }
 
 TEST_F(City, CanBeClimbedSwumAndStoodOn) {
-    const struct { const char* what; Vector3 from; const char* layer; float low, high; } cases[] = {
+    const struct {
+        const char* what;
+        Vector3 from;
+        const char* layer;
+        float low, high;
+    } cases[] = {
         {"the street", At(0, 3, 0), "Ground", 0, 0.01f},
         {"a roof", At(14.6f, 60, 14.6f - 60), "Climbable", 10, 11},
         {"the tower's platform", At(30, 150, 30), "Climbable", 100, 100.5f},
@@ -60,8 +70,10 @@ TEST_F(City, CanBeClimbedSwumAndStoodOn) {
         EXPECT_LE(hit.point.y, 20 + c.high) << c.what;
     }
     // Out of the water and up again: quays, and every side of a house
-    EXPECT_EQ(LayerOf(Physics::CastRay(At(-140, -2, 10), Vector3::Right, 20, {.hitsTriggers = false})), Layers::Find("Climbable"));
-    EXPECT_EQ(LayerOf(Physics::CastRay(At(30, 50, 0), Vector3::Forward, 30, {.hitsTriggers = false})), Layers::Find("Climbable"));
+    EXPECT_EQ(LayerOf(Physics::CastRay(At(-140, -2, 10), Vector3::Right, 20, {.hitsTriggers = false})),
+              Layers::Find("Climbable"));
+    EXPECT_EQ(LayerOf(Physics::CastRay(At(30, 50, 0), Vector3::Forward, 30, {.hitsTriggers = false})),
+              Layers::Find("Climbable"));
 }
 
 TEST_F(City, LightsItsLampsAtNight) {

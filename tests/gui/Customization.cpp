@@ -10,7 +10,7 @@ TEST(TitleGui, ReplacesOnlyWhatItSays) {
     OverridableBool common;
     common.value = true;
     const GlobalCustomization& global = config->GetGlobalCustomization();
-    EXPECT_TRUE(global.hasLaser.ResolveValue(common));           // its own says no, but does not count
+    EXPECT_TRUE(global.hasLaser.ResolveValue(common)); // its own says no, but does not count
     EXPECT_EQ(global.characterSelectorType.ResolveValue({}), CharacterSelectorType::CharacterAndClothes);
     CustomizationBlock& block = config->blocks[0];
     EXPECT_TRUE(block.selector[0].IsValid());

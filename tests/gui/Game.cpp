@@ -35,15 +35,20 @@ class GameScreens : public Journey {
 protected:
     using Journey::Journey;
     static Ref<ViewsManager> Views() { return ServiceLocator::Get<ViewsManager>(); }
-    static PanelType Shown() { return Views()->GetActiveView() ? Views()->GetActiveView()->GetViewType() : PanelType::Unknown; }
+    static PanelType Shown() {
+        return Views()->GetActiveView() ? Views()->GetActiveView()->GetViewType() : PanelType::Unknown;
+    }
     static void Press(KeyCode key) {
-        for (int i = 0; i < 40; ++i) engine::Loop::Step(1.0 / 60);      // a screen that closes keeps the buttons quiet for a moment
+        for (int i = 0; i < 40; ++i)
+            engine::Loop::Step(1.0 / 60); // a screen that closes keeps the buttons quiet for a moment
         for (bool isDown : {true, false}) {
             engine::Input::Simulate(key, isDown);
             engine::Loop::Step(1.0 / 60);
         }
     }
-    static void Click(std::string_view name) { engine::Scenes::FindByName(name)->FindComponent<engine::Button>()->Click(); }
+    static void Click(std::string_view name) {
+        engine::Scenes::FindByName(name)->FindComponent<engine::Button>()->Click();
+    }
     static void Keep(const std::string& name) {
         const char* folder = std::getenv("GUI_PICTURES");
         if (!folder) return;
@@ -57,7 +62,7 @@ protected:
 
 TEST_F(GameScreens, PauseTheCityAndGoOn) {
     EXPECT_EQ(Shown(), PanelType::MainMenu);
-    EXPECT_EQ(engine::Time::Scale(), 1);                         // the city lives behind it
+    EXPECT_EQ(engine::Time::Scale(), 1); // the city lives behind it
     Keep("menu");
     Click("options");
     EXPECT_EQ(Shown(), PanelType::Options);
@@ -86,7 +91,7 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     }
     ServiceLocator::SendMessage(MessageID::Vehicle::Enter, nullptr);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
-    ServiceLocator::SendMessage(MessageID::Player::FlyingStopped, nullptr);          // nobody flew
+    ServiceLocator::SendMessage(MessageID::Player::FlyingStopped, nullptr); // nobody flew
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     ServiceLocator::SendMessage(MessageID::PrisonFightClub::UnsubscribeRespawn, nullptr);
     ServiceLocator::SendMessage(MessageID::Player::DiedLate, nullptr);
@@ -99,20 +104,33 @@ TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
     const auto director = ServiceLocator::Get<GameplayDirector>();
     const auto hero = director->Player();
     PlayerSaveEntity& save = director->Saves()->playerSave;
-    director->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done);      // beginners pay nothing
-    const auto wait = [](float seconds) { for (int i = 0; i < seconds * 60; ++i) engine::Loop::Step(1.0 / 60); };
+    director->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
+    const auto wait = [](float seconds) {
+        for (int i = 0; i < seconds * 60; ++i) engine::Loop::Step(1.0 / 60);
+    };
     int closed = 0;
-    ServiceLocator::SubscribeMessage(MessageID::GUI::RespawnDialogClosed, Views().Get(), [&](const engine::Payload&, const engine::Payload&) { ++closed; });
-    struct Case { const char* name; bool isArrest; int money; float armor; KeyCode key; std::string lost; };
-    for (const Case& each : {Case{"dead", false, 1000, 0, KeyCode::Enter, "₡200 for the doctor\n"},
-                             {"dead again", false, 0, 0, KeyCode::JoystickButton1, "It cost you nothing"},
-                             {"busted", true, 1000, 50, KeyCode::JoystickButton0, "₡200 for your release\nYour armour is gone\n"},
-                             {"touched", false, 0, 0, KeyCode::None, "It cost you nothing"}}) {
+    ServiceLocator::SubscribeMessage(MessageID::GUI::RespawnDialogClosed, Views().Get(),
+                                     [&](const engine::Payload&, const engine::Payload&) { ++closed; });
+    struct Case {
+        const char* name;
+        bool isArrest;
+        int money;
+        float armor;
+        KeyCode key;
+        std::string lost;
+    };
+    for (const Case& each :
+         {Case{"dead", false, 1000, 0, KeyCode::Enter, "₡200 for the doctor\n"},
+          {"dead again", false, 0, 0, KeyCode::JoystickButton1, "It cost you nothing"},
+          {"busted", true, 1000, 50, KeyCode::JoystickButton0, "₡200 for your release\nYour armour is gone\n"},
+          {"touched", false, 0, 0, KeyCode::None, "It cost you nothing"}}) {
         SCOPED_TRACE(each.name);
         save.Score.SetValue(each.money);
         save.Armor.SetValue(each.armor);
-        if (each.isArrest) director->GetManager<CrimeManager>()->SetBusted(true);
-        else hero->Health()->Kill({}, DamageTypes::Ability, 0);
+        if (each.isArrest)
+            director->GetManager<CrimeManager>()->SetBusted(true);
+        else
+            hero->Health()->Kill({}, DamageTypes::Ability, 0);
         wait(each.isArrest ? 1 : 4);
         EXPECT_EQ(Shown(), each.isArrest ? PanelType::Busted : PanelType::Dead);
         EXPECT_EQ(engine::Time::Scale(), 1);
@@ -122,11 +140,13 @@ TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
         EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
         EXPECT_EQ(engine::Scenes::FindByName("lost")->FindComponent<engine::Text>()->GetText(), each.lost);
         Keep(each.name + std::string(" and back"));
-        engine::Platform::Paused().Raise();                      // the phone was in a pocket
+        engine::Platform::Paused().Raise(); // the phone was in a pocket
         engine::Loop::Step(1);
         EXPECT_EQ(Shown(), PanelType::Respawn);
-        if (each.key == KeyCode::None) Click("continue");
-        else Press(each.key);
+        if (each.key == KeyCode::None)
+            Click("continue");
+        else
+            Press(each.key);
         EXPECT_EQ(Shown(), PanelType::Game);
         EXPECT_EQ(engine::Time::Scale(), 1);
         EXPECT_TRUE(hero->IsAlive() && hero->PlayerController()->controlled);
@@ -137,21 +157,25 @@ TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
 TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
     Click("play");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-    const auto advert = [](engine::AdvertNews news) { engine::Adverts::Told().Raise(engine::AdvertKind::Interstitial, news, ""); };
+    const auto advert = [](engine::AdvertNews news) {
+        engine::Adverts::Told().Raise(engine::AdvertKind::Interstitial, news, "");
+    };
     advert(engine::AdvertNews::Opened);
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::Game);
     advert(engine::AdvertNews::Closed);
     engine::Platform::Paused().Raise();
-    engine::Loop::Step(1);                                       // the phone was in a pocket
+    engine::Loop::Step(1); // the phone was in a pocket
     EXPECT_EQ(Shown(), PanelType::Pause);
     ServiceLocator::SendMessage(MessageID::InputSignal::ResumeClicked, nullptr);
     EXPECT_EQ(Shown(), PanelType::Game);
 
     // A Christmas tree that is also a business does both.
-    class Tree final : public ChristmasTreeTriggerZone, public IInvestmentContext {} tree;
+    class Tree final : public ChristmasTreeTriggerZone, public IInvestmentContext {
+    } tree;
     bool isAsked = false;
-    ServiceLocator::SubscribeMessage(MessageID::Gifts::CheckGifts, Views().Get(), [&](const engine::Payload&, const engine::Payload&) { isAsked = true; });
+    ServiceLocator::SubscribeMessage(MessageID::Gifts::CheckGifts, Views().Get(),
+                                     [&](const engine::Payload&, const engine::Payload&) { isAsked = true; });
     ServiceLocator::SendMessage(MessageID::InteractiveObject::Interaction, &tree);
     EXPECT_TRUE(isAsked);
     EXPECT_EQ(Shown(), PanelType::Investments);
@@ -173,7 +197,9 @@ TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
 TEST_F(GameScreens, TellWhatJustHappened) {
     Click("play");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-    const auto wait = [](double seconds) { for (int i = 0; i < seconds * 30; ++i) engine::Loop::Step(1.0 / 30); };
+    const auto wait = [](double seconds) {
+        for (int i = 0; i < seconds * 30; ++i) engine::Loop::Step(1.0 / 30);
+    };
     // From the newest up; what is seen of a text that has faded away does not count.
     const auto shown = [](auto behaviour) {
         engine::List<Ref<engine::Text>> texts;
@@ -187,15 +213,17 @@ TEST_F(GameScreens, TellWhatJustHappened) {
         return all;
     };
     const auto rows = engine::Scenes::Find<HUDText>();
-    const auto tell = [](const MessageText& id, const engine::Payload& data) { ServiceLocator::SendMessage(id, nullptr, data); };
-    wait(6);                                                     // what the city says to a newcomer
+    const auto tell = [](const MessageText& id, const engine::Payload& data) {
+        ServiceLocator::SendMessage(id, nullptr, data);
+    };
+    wait(6); // what the city says to a newcomer
 
     tell(MessageID::GUI::ShowText, "You take a rest");
     wait(0.3);
     tell(MessageID::Player::ExperienceGained, 1200);
     PlayerSaveEntity& player = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
     const int money = player.Score.Value();
-    for (int change : {250, 250, -1250}) {                       // the second changes nothing
+    for (int change : {250, 250, -1250}) { // the second changes nothing
         player.Score.SetValue(money + change);
         player.Score.Save();
     }
@@ -215,7 +243,8 @@ TEST_F(GameScreens, TellWhatJustHappened) {
     EXPECT_EQ(shown(rows), "10|9|8|7|6|5|4|3|2|1|");
 
     const auto banner = engine::Scenes::Find<MvcApp>()->GetGUIBehaviour<HUDLevelUp>();
-    for (const char* name : {"Scissors", "Comb"}) tell(MessageID::PlayerSkillLevelUp::HairDresser, std::make_shared<HUDLevelUpDataContext>(name));
+    for (const char* name : {"Scissors", "Comb"})
+        tell(MessageID::PlayerSkillLevelUp::HairDresser, std::make_shared<HUDLevelUpDataContext>(name));
     for (const char* name : {"Scissors|", "Comb|", ""}) {
         wait(0.5);
         EXPECT_EQ(shown(banner), name);
@@ -238,9 +267,12 @@ TEST_F(GameScreens, FitTheirCanvas) {
 }
 
 TEST_F(GameScreens, DrawAsThePlayerChose) {
-    const auto options = [] () -> SettingsSaveEntity& { return engine::Scenes::Find<SceneBase>()->Saves()->settingsSave; };
+    const auto options = []() -> SettingsSaveEntity& {
+        return engine::Scenes::Find<SceneBase>()->Saves()->settingsSave;
+    };
     using engine::Quality;
-    EXPECT_EQ(Quality::Current().shadows, options().enableShadows && options().graphicQuality == 3 ? Quality::Shadows::All : Quality::Shadows::Off);
+    EXPECT_EQ(Quality::Current().shadows,
+              options().enableShadows && options().graphicQuality == 3 ? Quality::Shadows::All : Quality::Shadows::Off);
     for (const auto& [level, shadows] : {std::pair(0, Quality::Shadows::Off), {3, Quality::Shadows::All}}) {
         options().graphicQuality = level;
         options().enableShadows = true;
@@ -253,7 +285,11 @@ TEST_F(GameScreens, DrawAsThePlayerChose) {
 }
 
 TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
-    const struct { int memory, level; float sight; bool hasShadows; } cases[] = {{3000, 0, 0.3f, false}, {4500, 1, 0.5f, false}, {6000, 2, 0.7f, true}, {16000, 3, 1, true}};
+    const struct {
+        int memory, level;
+        float sight;
+        bool hasShadows;
+    } cases[] = {{3000, 0, 0.3f, false}, {4500, 1, 0.5f, false}, {6000, 2, 0.7f, true}, {16000, 3, 1, true}};
     for (const auto& c : cases) {
         engine::Preferences::Shared().DeletePrefix("");
         SaveEntities saves(nullptr);
@@ -273,11 +309,12 @@ TEST_F(GameScreens, OfferPlayingAtEveryStart) {
     for (int start = 0; start < 5; ++start) {
         Click("play");
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-        Views()->ShowView(PanelType::Map);                       // its progress is on the way to the cloud
+        Views()->ShowView(PanelType::Map); // its progress is on the way to the cloud
         engine::Loop::ShutDown();
         engine::Scenes::Load("First");
         ASSERT_TRUE(Arrives("Menu_Universal"));
-        for (int i = 0; i < 30 && Shown() != PanelType::MainMenu; ++i) engine::Loop::Step(1.0 / 60);     // the cloud answers first
+        for (int i = 0; i < 30 && Shown() != PanelType::MainMenu; ++i)
+            engine::Loop::Step(1.0 / 60); // the cloud answers first
         ASSERT_EQ(Shown(), PanelType::MainMenu) << "at start " << start;
     }
 }
@@ -295,7 +332,8 @@ TEST_F(GameScreens, HaveOneForEveryType) {
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 
-/// One of the player's devices, in a process of its own: $DEVICE with what it keeps beside the others' in the data folder.
+/// One of the player's devices, in a process of its own: $DEVICE with what it keeps beside the others' in the data
+/// folder.
 class CloudDevice : public GameScreens {
 protected:
     CloudDevice() : GameScreens(HasStarted()) {}
@@ -309,15 +347,17 @@ protected:
         return true;
     }
     static PlayerSaveEntity& Player() { return engine::Scenes::Find<SceneBase>()->Saves()->playerSave; }
-    static std::string Read(std::string_view name) { return engine::Scenes::FindByName(name)->FindComponent<engine::Text>()->GetText(); }
+    static std::string Read(std::string_view name) {
+        return engine::Scenes::FindByName(name)->FindComponent<engine::Text>()->GetText();
+    }
 };
 
 TEST_F(CloudDevice, DISABLED_Plays) {
     if (std::getenv("DEVICE") == std::string("phone")) {
-        ASSERT_EQ(Shown(), PanelType::MainMenu);                 // nobody has been in the cloud yet
+        ASSERT_EQ(Shown(), PanelType::MainMenu); // nobody has been in the cloud yet
         Player().Score.SetValue(1234);
         Player().Score.Save();
-        Views()->ShowView(PanelType::Options);                   // goes up with the next screen
+        Views()->ShowView(PanelType::Options); // goes up with the next screen
         return;
     }
     ASSERT_EQ(Shown(), PanelType::CloudSaveResolver);
@@ -340,7 +380,8 @@ TEST(CloudScreens, LetThePlayerTakeTheOtherDevicesProgress) {
     std::filesystem::create_directories(folder);
     const std::string program = std::filesystem::read_symlink("/proc/self/exe");
     for (const std::string device : {"phone", "tablet"}) {
-        const std::string command = "XDG_DATA_HOME='" + folder.string() + "' DEVICE=" + device + " '" + program + "' --gtest_also_run_disabled_tests --gtest_filter=CloudDevice.*";
+        const std::string command = "XDG_DATA_HOME='" + folder.string() + "' DEVICE=" + device + " '" + program +
+                                    "' --gtest_also_run_disabled_tests --gtest_filter=CloudDevice.*";
         EXPECT_EQ(std::system(command.c_str()), 0) << device;
     }
     std::filesystem::remove_all(folder);

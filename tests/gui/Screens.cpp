@@ -24,8 +24,8 @@ using engine::Sceneling;
 
 namespace {
 
-std::string s_Log;                                  ///< what happened, in order
-std::function<void(std::string_view)> onHook;     ///< told each entry
+std::string s_Log;                            ///< what happened, in order
+std::function<void(std::string_view)> onHook; ///< told each entry
 
 void Note(PanelType type, const char* what) {
     const std::string entry = engine::EnumText(type) + what + ' ';
@@ -33,7 +33,9 @@ void Note(PanelType type, const char* what) {
     if (onHook) onHook(entry);
 }
 
-struct Number final : engine::Object { int value = 0; };
+struct Number final : engine::Object {
+    int value = 0;
+};
 
 }
 
@@ -61,7 +63,9 @@ public:
 
 private:
     void OnShow(bool) override { Note(view->type, "#"); }
-    void OnRefresh(bool isForced) override { if (!isForced) Note(view->type, "~"); }
+    void OnRefresh(bool isForced) override {
+        if (!isForced) Note(view->type, "~");
+    }
 };
 
 ENGINE_DESCRIBE(TestView) {}
@@ -101,7 +105,9 @@ protected:
         engine::Loop::ShutDown();
     }
     std::string Take() { return std::exchange(s_Log, {}); }
-    Ref<TestController> ControllerOf(PanelType type) { return views->GetView(type)->GetController().Cast<TestController>(); }
+    Ref<TestController> ControllerOf(PanelType type) {
+        return views->GetView(type)->GetController().Cast<TestController>();
+    }
 
     GlobalVars vars;
     Ref<SharedGui> shared;
@@ -128,7 +134,7 @@ TEST_F(ScreenTest, NestAndComeBack) {
     EXPECT_FALSE(views->BackNestedView());
 
     views->ShowNestedView(PanelType::Pause);
-    views->ShowView(PanelType::ShopView);           // forgets what lay below
+    views->ShowView(PanelType::ShopView); // forgets what lay below
     EXPECT_FALSE(views->BackNestedView());
     EXPECT_TRUE(views->ShowLastGameplayView());
     EXPECT_FALSE(views->ShowLastGameplayView());
@@ -136,9 +142,16 @@ TEST_F(ScreenTest, NestAndComeBack) {
 
 TEST_F(ScreenTest, WaitForTheHookThatAsksForTheNext) {
     std::string told;
-    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanging, this->views.Get(), [&](const Payload&, const Payload& data) { told += "from " + engine::EnumText(*data.Value<PanelType>()) + ' '; });
-    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this->views.Get(), [&](const Payload&, const Payload& data) { told += "to " + engine::EnumText(*data.Value<PanelType>()) + ' '; });
-    onHook = [&](std::string_view entry) { if (entry == "Pause# ") EXPECT_TRUE(views->ShowView(PanelType::ShopView)); };
+    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanging, this->views.Get(),
+                                     [&](const Payload&, const Payload& data) {
+                                         told += "from " + engine::EnumText(*data.Value<PanelType>()) + ' ';
+                                     });
+    ServiceLocator::SubscribeMessage(
+        MessageID::GUI::ViewChanged, this->views.Get(),
+        [&](const Payload&, const Payload& data) { told += "to " + engine::EnumText(*data.Value<PanelType>()) + ' '; });
+    onHook = [&](std::string_view entry) {
+        if (entry == "Pause# ") EXPECT_TRUE(views->ShowView(PanelType::ShopView));
+    };
     views->ShowView(PanelType::Pause);
     EXPECT_EQ(Take(), "Pause# Pause! Pause. ShopView# ShopView! ");
     EXPECT_EQ(told, "from Unknown from Pause to ShopView to ShopView ");
@@ -146,7 +159,7 @@ TEST_F(ScreenTest, WaitForTheHookThatAsksForTheNext) {
     onHook = [&](std::string_view entry) {
         if (entry != "ShopView~ ") return;
         views->ShowView(PanelType::Pause);
-        views->ShowView(PanelType::Game);           // the last request counts
+        views->ShowView(PanelType::Game); // the last request counts
     };
     views->LateUpdateCall();
     EXPECT_EQ(Take(), "ShopView~ ShopView. Game# Game! ");
@@ -179,7 +192,7 @@ TEST_F(ScreenTest, ShareElementsThatNeverFlicker) {
     bool wasVisible = true;
     onHook = [&](std::string_view) { wasVisible &= map->IsActive(); };
     views->ShowView(PanelType::Pause);
-    views->ShowView(PanelType::ShopView);           // hides it only when it is there itself
+    views->ShowView(PanelType::ShopView); // hides it only when it is there itself
     EXPECT_TRUE(wasVisible);
     EXPECT_FALSE(map->IsActive());
     shared->miniMap.SetActive(true);
@@ -197,7 +210,7 @@ TEST_F(ScreenTest, LeaveNoListenersOnTheSharedButtons) {
         EXPECT_EQ(clicks, 1) << isListening;
         views->ShowNestedView(PanelType::ShopView);
     }
-    views->BackNestedView();                        // closes a menu: one press must not act twice
+    views->BackNestedView(); // closes a menu: one press must not act twice
     EXPECT_FALSE(input->Yes.TryInvokeAction());
     for (int i = 0; i < 30; ++i) engine::Loop::Step(0.02);
     EXPECT_TRUE(input->Yes.TryInvokeAction());
@@ -214,7 +227,10 @@ TEST(GuiVars, TellWhatChangedSinceTheLastLook) {
         return var.IsDirty(before);
     };
     EXPECT_FALSE(changes(number, [&] { number.SetValue(1); }));
-    EXPECT_TRUE(changes(number, [&] { number.SetValue(2); number.SetValue(1); }));
+    EXPECT_TRUE(changes(number, [&] {
+        number.SetValue(2);
+        number.SetValue(1);
+    }));
     wild.SetValue(nan);
     tame.SetValue(nan);
     EXPECT_TRUE(changes(wild, [&] { wild.SetValue(nan); }));

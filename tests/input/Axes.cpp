@@ -9,7 +9,10 @@ class Axes : public InputTest {};
 
 TEST_F(Axes, GlideToWhereKeysPushThem) {
     Build();
-    const auto after = [&](int frames) { Step(frames, 0.01); return input->VehicleHorizontal.GetAxis(); };
+    const auto after = [&](int frames) {
+        Step(frames, 0.01);
+        return input->VehicleHorizontal.GetAxis();
+    };
     after(2);
     Hold(KeyCode::D);
     EXPECT_NEAR(after(10), 0.6f, 1e-4f);
@@ -17,12 +20,12 @@ TEST_F(Axes, GlideToWhereKeysPushThem) {
     Hold(KeyCode::D, false);
     EXPECT_NEAR(after(5), 0.7f, 1e-4f);
     Hold(KeyCode::A);
-    EXPECT_NEAR(after(1), -0.06f, 1e-4f);               // the opposite key starts from the middle
+    EXPECT_NEAR(after(1), -0.06f, 1e-4f); // the opposite key starts from the middle
     engine::Time::SetScale(0.0001f);
-    EXPECT_NEAR(after(9), -0.06f, 1e-4f);               // and every frame does while the game stands still
+    EXPECT_NEAR(after(9), -0.06f, 1e-4f); // and every frame does while the game stands still
     engine::Time::SetScale(1);
     Tilt(AxisSource::LeftStickX, 1);
-    EXPECT_GT(after(1), 0.9f);                          // a stick takes over
+    EXPECT_GT(after(1), 0.9f); // a stick takes over
     Tilt(AxisSource::LeftStickX, 0);
     EXPECT_NEAR(after(1), -0.06f, 1e-4f);
 }
@@ -32,7 +35,9 @@ TEST_F(Axes, ClickWhileAStickIsHeld) {
     std::string clicks;
     double start = 0;
     const auto owner = helper.Get();
-    input->Joystick.AddOnStickClickListener({owner, [&] { clicks += std::to_string(int((engine::Time::UnscaledNow() - start) * 20)) + ' '; }}, Axes2UsedDirection::Right);
+    input->Joystick.AddOnStickClickListener(
+        {owner, [&] { clicks += std::to_string(int((engine::Time::UnscaledNow() - start) * 20)) + ' '; }},
+        Axes2UsedDirection::Right);
     input->Joystick.AddOnStickClickListener({owner, [&] { clicks += "left "; }}, Axes2UsedDirection::Left);
     const auto push = [&](float x, int frames) {
         start = engine::Time::UnscaledNow();
@@ -41,11 +46,11 @@ TEST_F(Axes, ClickWhileAStickIsHeld) {
         return std::exchange(clicks, {});
     };
     helper->SwitchCurrentController(ControllerType::Gamepad);
-    EXPECT_EQ(push(0.85f, 110), "0 10 15 20 ");         // twentieths of a second
+    EXPECT_EQ(push(0.85f, 110), "0 10 15 20 "); // twentieths of a second
     EXPECT_EQ(push(0.3f, 5), "");
     EXPECT_EQ(push(0.85f, 5), "0 ");
     push(0.3f, 5);
-    Hold(KeyCode::JoystickButton7);                     // pressed sticks do not click
+    Hold(KeyCode::JoystickButton7); // pressed sticks do not click
     EXPECT_EQ(push(-0.9f, 10), "");
     Hold(KeyCode::JoystickButton7, false);
     EXPECT_EQ(push(-0.9f, 10), "left ");
@@ -59,7 +64,7 @@ TEST_F(Axes, ClickWhileAStickIsHeld) {
         Hold(KeyCode::D, false);
         EXPECT_EQ(push(0, 5), "") << tap;
     }
-    push(0, 30);                                        // keys let go of their axis by and by
+    push(0, 30); // keys let go of their axis by and by
     helper->SwitchCurrentController(ControllerType::Gamepad);
 
     // Removing a listener where there is none silences nobody.
@@ -70,7 +75,7 @@ TEST_F(Axes, ClickWhileAStickIsHeld) {
 
 TEST_F(Axes, SwipeWithAStick) {
     Build();
-    Tilt(AxisSource::RightStickX, 0.55f);               // half, beyond the dead zone
+    Tilt(AxisSource::RightStickX, 0.55f); // half, beyond the dead zone
     Step();
     EXPECT_NEAR(input->RightStick.GetAxes().Length(), 0.5f, 1e-3f);
     EXPECT_NEAR(input->ScreenPadOrStick.GetAxes().Length(), 3.75f, 0.01f);
@@ -78,9 +83,9 @@ TEST_F(Axes, SwipeWithAStick) {
     engine::Input::SimulateMouseMovement({12, 0});
     Tilt(AxisSource::RightStickX, 0);
     Step();
-    EXPECT_FALSE(input->ScreenPadOrStick.Touched());    // a free pointer only points
+    EXPECT_FALSE(input->ScreenPadOrStick.Touched()); // a free pointer only points
     Hold(KeyCode::MouseRight);
     engine::Input::SimulateMouseMovement({12, 0});
     Step();
-    EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(4.8f, 0));      // it goes farther than a finger
+    EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(4.8f, 0)); // it goes farther than a finger
 }

@@ -18,8 +18,10 @@ protected:
         byScene.SceneTypes = {SceneType::Game};
         std::string held;
         using enum InputCondition;
-        for (InputCondition type : {CursorLocked, CursorNotLocked, IsGameScene, NotGameScene, IsGameplayView, NotGameplayView, ByPanelType, BySceneType, IsUsingDrone,
-                                    IsNotUsingDrone, IsPrisonFightIntroRunning, IsNotPrisonFightIntroRunning, AxisHigherThanZero, AxisLowerThanZero}) {
+        for (InputCondition type :
+             {CursorLocked, CursorNotLocked, IsGameScene, NotGameScene, IsGameplayView, NotGameplayView, ByPanelType,
+              BySceneType, IsUsingDrone, IsNotUsingDrone, IsPrisonFightIntroRunning, IsNotPrisonFightIntroRunning,
+              AxisHigherThanZero, AxisLowerThanZero}) {
             SavedInputCondition plain(type);
             SavedInputCondition& condition = type == ByPanelType ? byPanel : type == BySceneType ? byScene : plain;
             if (Solver()->Match({&condition})) held += condition.ToString() + ' ';
@@ -33,14 +35,17 @@ TEST_F(Conditions, FollowScenesAndScreens) {
     engine::Scenes::FindByName("play")->FindComponent<engine::Button>()->Click();
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     Solver()->CurAxisValue = 0.1f;
-    EXPECT_EQ(Held(), "CursorLocked IsGameScene IsGameplayView BySceneType IsNotUsingDrone IsNotPrisonFightIntroRunning AxisHigherThanZero ");
+    EXPECT_EQ(Held(), "CursorLocked IsGameScene IsGameplayView BySceneType IsNotUsingDrone "
+                      "IsNotPrisonFightIntroRunning AxisHigherThanZero ");
     Solver()->CurAxisValue = -0.1f;
     ServiceLocator::SendMessage(MessageID::PrisonFightClub::IntroStarted, nullptr);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Map);
-    EXPECT_EQ(Held(), "CursorNotLocked IsGameScene NotGameplayView ByPanelType BySceneType IsNotUsingDrone IsPrisonFightIntroRunning AxisLowerThanZero ");
+    EXPECT_EQ(Held(), "CursorNotLocked IsGameScene NotGameplayView ByPanelType BySceneType IsNotUsingDrone "
+                      "IsPrisonFightIntroRunning AxisLowerThanZero ");
     ServiceLocator::SendMessage(MessageID::PrisonFightClub::EntranceDone, nullptr);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Drone);
-    EXPECT_EQ(Held(), "CursorLocked IsGameScene IsGameplayView ByPanelType BySceneType IsUsingDrone IsNotPrisonFightIntroRunning AxisLowerThanZero ");
+    EXPECT_EQ(Held(), "CursorLocked IsGameScene IsGameplayView ByPanelType BySceneType IsUsingDrone "
+                      "IsNotPrisonFightIntroRunning AxisLowerThanZero ");
 
     SavedInputCondition unknown(InputCondition(4));
     EXPECT_FALSE(Solver()->Match({&unknown}));
@@ -49,7 +54,8 @@ TEST_F(Conditions, FollowScenesAndScreens) {
 
 TEST_F(Conditions, HoldAgainInTheNextScene) {
     const auto press = [](engine::KeyCode key) {
-        for (int i = 0; i < 40; ++i) engine::Loop::Step(1.0 / 60);      // a screen that closes keeps the buttons quiet for a moment
+        for (int i = 0; i < 40; ++i)
+            engine::Loop::Step(1.0 / 60); // a screen that closes keeps the buttons quiet for a moment
         for (bool isDown : {true, false}) {
             engine::Input::Simulate(key, isDown);
             engine::Loop::Step(1.0 / 60);

@@ -19,7 +19,7 @@ class InputTest : public testing::Test {
 protected:
     InputTest() {
         engine::Loop::SetDrawing(false);
-        [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);       // names the axes
+        [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true); // names the axes
         engine::Scenes::Create("test");
         definitions = engine::Assets::Load<InputActionsDefinition>("Assets/input/InputActions.asset");
         const auto director = engine::Sceneling::Create("Director");
@@ -28,7 +28,7 @@ protected:
     }
     ~InputTest() override {
         engine::Input::ReleaseAll();
-        Step(4, 0.3);                                       // keys let go of their axes by and by
+        Step(4, 0.3); // keys let go of their axes by and by
         engine::Loop::ShutDown();
         InputModeProvider::DeviceMode = InputModeProvider::PC;
     }
@@ -41,7 +41,8 @@ protected:
     }
     /// Nothing else triggers it once the actions are built.
     void Define(const std::string& actionName, const std::string& json) {
-        InputActionDefinition& action = *definitions->actions.Find([&](const auto& known) { return known.actionName == actionName; });
+        InputActionDefinition& action =
+            *definitions->actions.Find([&](const auto& known) { return known.actionName == actionName; });
         action = {};
         action.actionName = actionName;
         Read(action, json);
@@ -52,7 +53,9 @@ protected:
         Step();
     }
 
-    static void Step(int frames = 1, double seconds = 0.02) { while (frames--) engine::Loop::Step(seconds); }
+    static void Step(int frames = 1, double seconds = 0.02) {
+        while (frames--) engine::Loop::Step(seconds);
+    }
     static void Hold(engine::KeyCode key, bool isDown = true) { engine::Input::Simulate(key, isDown); }
     static void Tilt(engine::AxisSource stick, float value) { engine::Input::SimulateStick(stick, value); }
 

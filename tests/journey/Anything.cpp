@@ -30,11 +30,13 @@ float Setting(const char* name, float otherwise) {
     return text ? std::strtof(text, nullptr) : otherwise;
 }
 
-/// A child at the controls of a machine that stutters: a phone for even seeds. The same SEED does the same again; see tools/press-anything.
+/// A child at the controls of a machine that stutters: a phone for even seeds. The same SEED does the same again; see
+/// tools/press-anything.
 class Anything : public Journey {
 protected:
     Anything() {
-        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});    // buttons have a size
+        if (!engine::Window::IsOpen())
+            engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true}); // buttons have a size
         engine::Jobs::SetSynchronous(true);
         engine::Random::Seed(m_Seed);
         m_Dice.seed(m_Seed);
@@ -55,34 +57,49 @@ protected:
     /// How long this frame lasts, seconds.
     double Frame() {
         const int kind = Roll(200);
-        return kind < 150 ? 1 / 60.0 : kind < 170 ? 1 / 144.0 : kind < 190 ? 1 / 30.0 : kind < 197 ? 0.1 : kind < 199 ? 0.33 : 1;
+        return kind < 150   ? 1 / 60.0
+               : kind < 170 ? 1 / 144.0
+               : kind < 190 ? 1 / 30.0
+               : kind < 197 ? 0.1
+               : kind < 199 ? 0.33
+                            : 1;
     }
     void Press(KeyCode key, float seconds) {
         Input::Simulate(key, true);
         m_Held[key] = m_Time + seconds;
     }
     void Act() {
-        static constexpr KeyCode Ways[]{KeyCode::W, KeyCode::W, KeyCode::W, KeyCode::A, KeyCode::S, KeyCode::D, KeyCode::Space, KeyCode::LeftShift, KeyCode::LeftControl};
+        static constexpr KeyCode Ways[]{KeyCode::W, KeyCode::W,     KeyCode::W,         KeyCode::A,          KeyCode::S,
+                                        KeyCode::D, KeyCode::Space, KeyCode::LeftShift, KeyCode::LeftControl};
         const int finger = Roll(3);
         switch (Roll(12)) {
-            case 0: case 1: case 2: return Press(Ways[Roll(std::size(Ways))], Roll(0.05f, 4));
-            case 3: case 4: return Press(KeyCode(1 + Roll(int(KeyCode::Count) - 1)), Roll(0, 1));
-            case 5: case 6: return Input::SimulateMouseMovement({Roll(-400, 400), Roll(-150, 150)});
-            case 7:
-                Input::SimulateMouse(Pixel());
-                return Press(KeyCode::MouseLeft, Roll(0, 0.5f));
-            case 8: return Input::SimulateStick(engine::AxisSource(int(engine::AxisSource::LeftStickX) + Roll(6)), Roll(2) ? 0 : Roll(-1, 1));
-            case 9: return Press(engine::JoystickButton(Roll(15)), Roll(0, 0.6f));
-            case 10: return Input::SimulateWheel({0, Roll(-2, 2)});
-            default:
-                if (m_Fingers[finger]) Input::SimulateTouch(finger, Roll(2) ? engine::TouchPhase::Moved : engine::TouchPhase::Ended, Pixel());
-                else Input::SimulateTouch(finger, engine::TouchPhase::Began, Pixel());
-                m_Fingers[finger] = !Input::Touches().IsEmpty();
+        case 0:
+        case 1:
+        case 2: return Press(Ways[Roll(std::size(Ways))], Roll(0.05f, 4));
+        case 3:
+        case 4: return Press(KeyCode(1 + Roll(int(KeyCode::Count) - 1)), Roll(0, 1));
+        case 5:
+        case 6: return Input::SimulateMouseMovement({Roll(-400, 400), Roll(-150, 150)});
+        case 7: Input::SimulateMouse(Pixel()); return Press(KeyCode::MouseLeft, Roll(0, 0.5f));
+        case 8:
+            return Input::SimulateStick(engine::AxisSource(int(engine::AxisSource::LeftStickX) + Roll(6)),
+                                        Roll(2) ? 0 : Roll(-1, 1));
+        case 9: return Press(engine::JoystickButton(Roll(15)), Roll(0, 0.6f));
+        case 10: return Input::SimulateWheel({0, Roll(-2, 2)});
+        default:
+            if (m_Fingers[finger])
+                Input::SimulateTouch(finger, Roll(2) ? engine::TouchPhase::Moved : engine::TouchPhase::Ended, Pixel());
+            else
+                Input::SimulateTouch(finger, engine::TouchPhase::Began, Pixel());
+            m_Fingers[finger] = !Input::Touches().IsEmpty();
         }
     }
     void Step() {
         for (auto held = m_Held.begin(); held != m_Held.end();) {
-            if (held->second > m_Time) { ++held; continue; }
+            if (held->second > m_Time) {
+                ++held;
+                continue;
+            }
             Input::Simulate(held->first, false);
             held = m_Held.erase(held);
         }
@@ -110,11 +127,17 @@ protected:
     static std::string Stuck(const Ref<Agent>& agent) {
         const Vector3 feet = agent->Position();
         const bool isBelowBridge = std::abs(feet.x - 300) < 9 && feet.z < 235;
-        const auto ground = engine::Physics::CastRay({feet.x, 400, feet.z}, Vector3::Down, 500, {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+        const auto ground =
+            engine::Physics::CastRay({feet.x, 400, feet.z}, Vector3::Down, 500,
+                                     {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
         if (ground && !isBelowBridge && feet.y < ground.point.y - 1) return "below the ground";
-        if (!engine::Physics::CastSphere(feet + Vector3::Up, 0.2f, Vector3::Down, 500, {.hitsTriggers = false, .without = agent->Sceneling()})) return "outside the world";
+        if (!engine::Physics::CastSphere(feet + Vector3::Up, 0.2f, Vector3::Down, 500,
+                                         {.hitsTriggers = false, .without = agent->Sceneling()}))
+            return "outside the world";
         std::array<Ref<engine::Collider>, 16> found;
-        const int count = engine::Physics::FindInSphere(found, feet + Vector3::Up, 0.1f, {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable}), .hitsTriggers = false});
+        const int count = engine::Physics::FindInSphere(
+            found, feet + Vector3::Up, 0.1f,
+            {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable}), .hitsTriggers = false});
         for (const auto& collider : std::span(found).first(size_t(count)))
             if (!collider->Body()) return "in " + collider->Sceneling()->Path();
         return {};
@@ -133,19 +156,23 @@ protected:
             const std::string trouble = Stuck(one);
             if (trouble.empty()) continue;
             const uint64_t id = one->Sceneling()->Id();
-            if ((seconds[id] = m_Stuck[id] + 1) == 8) ADD_FAILURE() << one->Sceneling()->Path() << " is stuck " << trouble << " at " << one->Position().x << ", " << one->Position().y << ", " << one->Position().z << Moment();
+            if ((seconds[id] = m_Stuck[id] + 1) == 8)
+                ADD_FAILURE() << one->Sceneling()->Path() << " is stuck " << trouble << " at " << one->Position().x
+                              << ", " << one->Position().y << ", " << one->Position().z << Moment();
         }
         m_Stuck = seconds;
     }
-    std::string Moment() const { return "; SEED=" + std::to_string(m_Seed) + ", " + std::to_string(int(m_Time)) + " s"; }
+    std::string Moment() const {
+        return "; SEED=" + std::to_string(m_Seed) + ", " + std::to_string(int(m_Time)) + " s";
+    }
 
     static constexpr const char* City = "SmallCity (Simple)";
     const uint64_t m_Seed = uint64_t(Setting("SEED", 1));
     std::mt19937_64 m_Dice;
-    std::map<KeyCode, double> m_Held;                     ///< until then
+    std::map<KeyCode, double> m_Held; ///< until then
     std::array<bool, 3> m_Fingers{};
-    std::map<uint64_t, int> m_Stuck;                      ///< seconds, by object
-    double m_Time = 0, m_Away = 0, m_Paused = 0, m_Played = 0;          ///< seconds
+    std::map<uint64_t, int> m_Stuck;                           ///< seconds, by object
+    double m_Time = 0, m_Away = 0, m_Paused = 0, m_Played = 0; ///< seconds
 };
 
 }
@@ -153,7 +180,7 @@ protected:
 TEST_F(Anything, LeavesTheCityWhole) {
     const double end = 60 * Setting("MINUTES", 3);
     int failures = engine::Log::Failures(), second = 0;
-    std::vector<size_t> memory;                           // in use, once a minute
+    std::vector<size_t> memory; // in use, once a minute
     while (m_Time < end && !HasFailure()) {
         const double before = m_Time;
         Step();
@@ -168,11 +195,14 @@ TEST_F(Anything, LeavesTheCityWhole) {
         EXPECT_LT(m_Paused, 120) << "Nobody gets out of this screen" << Moment();
         if (second % 60 == 0) {
             memory.push_back(mallinfo2().uordblks);
-            if (end > 600) std::printf("%3d min  %5zu MB  %3d %% played\n", second / 60, memory.back() >> 20, int(100 * m_Played / m_Time)), std::fflush(stdout);
+            if (end > 600)
+                std::printf("%3d min  %5zu MB  %3d %% played\n", second / 60, memory.back() >> 20,
+                            int(100 * m_Played / m_Time)),
+                    std::fflush(stdout);
         }
     }
     if (memory.size() < 30 || HasFailure()) return;
-    const auto median = [](std::span<const size_t> of) {      // sometimes he is in the menu
+    const auto median = [](std::span<const size_t> of) { // sometimes he is in the menu
         std::vector<size_t> sorted(of.begin(), of.end());
         std::ranges::sort(sorted);
         return sorted[sorted.size() / 2];

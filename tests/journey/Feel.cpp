@@ -20,17 +20,21 @@ void Keep(const std::string& name) {
     picture->SavePng("build/pictures/" + name + ".png");
     const engine::Picture pixels = picture->ReadPicture();
     std::set<uint32_t> colors;
-    for (size_t i = 0; i + 4 <= pixels.pixels.size(); i += 64) colors.insert(pixels.pixels[i] << 16 | pixels.pixels[i + 1] << 8 | pixels.pixels[i + 2]);
+    for (size_t i = 0; i + 4 <= pixels.pixels.size(); i += 64)
+        colors.insert(pixels.pixels[i] << 16 | pixels.pixels[i + 1] << 8 | pixels.pixels[i + 2]);
     EXPECT_GT(colors.size(), 1000u) << name;
 }
 
 /// How the camera stands to the hero. What jolts between frames shows in the second differences.
 struct View {
     explicit View(const Tour& tour)
-        : angles(tour.View()), distance(Distance(tour.director->Camera()->Sceneling()->Position(), tour.hero->Animator()->Bone(engine::HumanBone::Hips)->Position())) {}
+        : angles(tour.View()),
+          distance(Distance(tour.director->Camera()->Sceneling()->Position(),
+                            tour.hero->Animator()->Bone(engine::HumanBone::Hips)->Position())) {}
     static Vector3 Jolt(const View& a, const View& b, const View& c) {
         const auto bend = [&](float x, float y, float z) { return std::abs(DeltaAngle(y, z) - DeltaAngle(x, y)); };
-        return {bend(a.angles.x, b.angles.x, c.angles.x), bend(a.angles.y, b.angles.y, c.angles.y), std::abs(a.distance - 2 * b.distance + c.distance)};
+        return {bend(a.angles.x, b.angles.x, c.angles.x), bend(a.angles.y, b.angles.y, c.angles.y),
+                std::abs(a.distance - 2 * b.distance + c.distance)};
     }
     Vector3 angles;
     float distance;
@@ -57,16 +61,16 @@ TEST(Feel, TheWayAcrossTheCityIsSmooth) {
             const Vector3 jolt = View::Jolt(views[i - 2], views[i - 1], views[i]);
             worst = {std::max(worst.x, jolt.x), std::max(worst.y, jolt.y), std::max(worst.z, jolt.z)};
         }
-        EXPECT_LT(worst.x, 0.3f);          // degrees
+        EXPECT_LT(worst.x, 0.3f); // degrees
         EXPECT_LT(worst.y, 1);
-        EXPECT_LT(worst.z, 0.4f);          // metres
+        EXPECT_LT(worst.z, 0.4f); // metres
     }
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 
 TEST(Feel, TheHeroMovesWithinAFrameOfThePress) {
     const Tour tour;
-    for (int offset = 0; offset < 6; ++offset) {          // between two physics steps
+    for (int offset = 0; offset < 6; ++offset) { // between two physics steps
         SCOPED_TRACE(offset);
         for (int i = 0; i < 60 + offset; ++i) engine::Loop::Step(Tour::Frame);
         const auto foot = tour.hero->Animator()->Bone(engine::HumanBone::LeftFoot);

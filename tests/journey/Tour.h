@@ -20,17 +20,17 @@
 #include "player/SwimController.h"
 #include "player/camera/CameraManager.h"
 
-/// Somebody plays: along a street, over the roofs, up the tower, and through air and sea to the island. He has keys and a mouse,
-/// looks where he wants to go, and does it the same way each time.
+/// Somebody plays: along a street, over the roofs, up the tower, and through air and sea to the island. He has keys and
+/// a mouse, looks where he wants to go, and does it the same way each time.
 class Tour {
 public:
     struct Leg {
         const char* name;
-        std::vector<engine::KeyCode> keys;          ///< held all the way
-        engine::Vector3 to;                         ///< in the city, from its middle crossing
+        std::vector<engine::KeyCode> keys; ///< held all the way
+        engine::Vector3 to;                ///< in the city, from its middle crossing
         enum End { Near, Facing, OnTop, Landed, Swimming } end = Near;
-        float look = 6, aside = 0;                  ///< degrees down, and to the right of the wall
-        float shownAfter = -1;                      ///< seconds; then a picture is worth keeping
+        float look = 6, aside = 0; ///< degrees down, and to the right of the wall
+        float shownAfter = -1;     ///< seconds; then a picture is worth keeping
     };
     static const std::vector<Leg>& Legs() {
         using enum engine::KeyCode;
@@ -64,7 +64,8 @@ public:
         engine::Assets::SetWaiting(true);
         engine::Jobs::SetSynchronous(true);
         [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
-        for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()}) store->DeletePrefix("");
+        for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()})
+            store->DeletePrefix("");
         engine::Random::Seed(7);
         engine::Scenes::Load("First");
         Arrive("Menu_Universal");
@@ -85,7 +86,8 @@ public:
 
     /// Whether he gets there. `eachFrame` is told the seconds since the leg began.
     bool Go(const Leg& leg, const std::function<void(float)>& eachFrame = {}) const {
-        for (const auto key : {engine::KeyCode::W, engine::KeyCode::LeftShift, engine::KeyCode::Space}) engine::Input::Simulate(key, std::ranges::count(leg.keys, key) > 0);
+        for (const auto key : {engine::KeyCode::W, engine::KeyCode::LeftShift, engine::KeyCode::Space})
+            engine::Input::Simulate(key, std::ranges::count(leg.keys, key) > 0);
         float time = 0;
         while (time < 0.3f || !IsOver(leg, time)) {
             Look(leg);
@@ -105,7 +107,8 @@ private:
     static void Arrive(std::string_view scene) {
         const auto isThere = [&] {
             const auto loader = App::StandaloneSceneLoader::Instance();
-            return engine::Scenes::Active()->Name() == scene && loader && loader->IsIdle() && !App::LoadingScreen::Instance()->Sceneling()->IsActive();
+            return engine::Scenes::Active()->Name() == scene && loader && loader->IsIdle() &&
+                   !App::LoadingScreen::Instance()->Sceneling()->IsActive();
         };
         while (!isThere()) engine::Loop::Step(Frame);
     }
@@ -113,18 +116,21 @@ private:
 
     bool IsOver(const Leg& leg, float time) const {
         switch (leg.end) {
-            case Leg::Near: return (leg.to - Place()).Flat().Length() < 1.5f;
-            case Leg::Facing: return time > 0.5f && std::abs(Off(leg).x) < 3;
-            case Leg::OnTop: return Place().y > leg.to.y && hero->CharacterControl()->Grounded();
-            case Leg::Landed: return time > 1 && hero->CharacterControl()->Grounded() && !hero->SwimController()->Running();
-            case Leg::Swimming: return hero->SwimController()->Running();
+        case Leg::Near: return (leg.to - Place()).Flat().Length() < 1.5f;
+        case Leg::Facing: return time > 0.5f && std::abs(Off(leg).x) < 3;
+        case Leg::OnTop: return Place().y > leg.to.y && hero->CharacterControl()->Grounded();
+        case Leg::Landed: return time > 1 && hero->CharacterControl()->Grounded() && !hero->SwimController()->Running();
+        case Leg::Swimming: return hero->SwimController()->Running();
         }
         return true;
     }
     /// Degrees between the view and where he wants to look, to the right and down.
     engine::Vector2 Off(const Leg& leg) const {
         const engine::Vector3 way = (leg.to - Place()).Flat(), view = View();
-        const float yaw = way.Length() < 1 ? 0 : engine::DeltaAngle(view.y, std::atan2(way.x, way.z) * engine::ToDegrees + (hero->ClimbController()->Running() ? leg.aside : 0));
+        const float yaw = way.Length() < 1
+                              ? 0
+                              : engine::DeltaAngle(view.y, std::atan2(way.x, way.z) * engine::ToDegrees +
+                                                               (hero->ClimbController()->Running() ? leg.aside : 0));
         return {yaw, engine::DeltaAngle(view.x, leg.look)};
     }
     /// The hand on the mouse: quick while far off, at rest once he sees where he is going.

@@ -22,10 +22,11 @@ protected:
         director = engine::Scenes::Find<App::CityGameplayDirector>();
         hero = director->Player();
         ground = engine::Sceneling::Create("ground");
-        ground->SetPose({300, 300, 300}, engine::Quaternion::Euler(0, director->Camera()->Sceneling()->EulerAngles().y, 0));
+        ground->SetPose({300, 300, 300},
+                        engine::Quaternion::Euler(0, director->Camera()->Sceneling()->EulerAngles().y, 0));
         Box({0, -0.5f, 0}, {200, 1, 200});
         Put({});
-        Wait(0.5f);      // so long the last screen of the menu holds all keys
+        Wait(0.5f); // so long the last screen of the menu holds all keys
         failures = engine::Log::Failures();
     }
     ~City() override {

@@ -12,11 +12,15 @@ using engine::Vector3;
 TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
     const auto respawner = director->GetManager<PlayerRespawner>();
     IntSaveProperty& money = director->Saves()->playerSave.Score;
-    director->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done);      // beginners pay nothing
+    director->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
     int returns = 0;
     respawner->AfterRespawn.Add([&] { ++returns; });
-    const Vector3 hospital = director->GetManager<CityPlayerSpawner>()->GetPlayerSpawnPoint(PlayerSpawnerBase::SpawnPointType::Hospital)->Position();
-    struct Case { int had, left, lost; };
+    const Vector3 hospital = director->GetManager<CityPlayerSpawner>()
+                                 ->GetPlayerSpawnPoint(PlayerSpawnerBase::SpawnPointType::Hospital)
+                                 ->Position();
+    struct Case {
+        int had, left, lost;
+    };
     for (const Case& each : {Case{1000, 800, 200}, {150, 0, 200}, {0, 0, 0}}) {
         SCOPED_TRACE(each.had);
         money.SetValue(each.had);
@@ -34,7 +38,7 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
         respawner->ReturnLostItems(true, true);
         EXPECT_EQ(money.Value(), each.left + each.lost);
         EXPECT_EQ(respawner->LostMoney(), 0);
-        engine::Time::SetScale(1);          // the screen that says so holds the game
+        engine::Time::SetScale(1); // the screen that says so holds the game
     }
     EXPECT_EQ(returns, 3);
 }
@@ -57,10 +61,16 @@ TEST_F(City, TheHeroArrivesWhereHeWasSent) {
     const auto spawner = director->GetManager<CityPlayerSpawner>();
     auto& history = director->Scene()->GameData()->PlaceDataHistory();
     const Vector3 before = hero->Position(), far{300, 320, 310};
-    struct Case { const char* name; std::shared_ptr<PlaceData> place; bool isPlaced; };
-    for (const Case& each : {Case{"nowhere", {}, false}, {"a door that is gone", std::make_shared<PlaceData>("SceneSettings.City", "Teleport.Gone"), false},
-                             {"another scene", std::make_shared<PlaceData>("SceneSettings.Casino", far, engine::Quaternion()), false},
-                             {"where he left", std::make_shared<PlaceData>("SceneSettings.City", far, engine::Quaternion()), true}}) {
+    struct Case {
+        const char* name;
+        std::shared_ptr<PlaceData> place;
+        bool isPlaced;
+    };
+    for (const Case& each :
+         {Case{"nowhere", {}, false},
+          {"a door that is gone", std::make_shared<PlaceData>("SceneSettings.City", "Teleport.Gone"), false},
+          {"another scene", std::make_shared<PlaceData>("SceneSettings.Casino", far, engine::Quaternion()), false},
+          {"where he left", std::make_shared<PlaceData>("SceneSettings.City", far, engine::Quaternion()), true}}) {
         SCOPED_TRACE(each.name);
         hero->Despawn();
         if (each.place) history.Add(each.place);

@@ -47,16 +47,24 @@ TEST_F(City, ModesAnswerWhetherWhatRunsLiesInAMask) {
     agent->Initialize(director, {}, {});
 
     constexpr Mode grenade = Mode(0x6448007);
-    struct Case { Mode runs, mask; bool isIn; };
-    for (const Case& each : {Case{Mode::Car, grenade, false}, {Mode::Swim, grenade, true}, {Mode::Uncontrolled, Mode::Tank, true}, {Mode::Uncontrolled, Mode::Uncontrolled, true},
-                             {Mode::Glide, Mode::Default, false}, {Mode::Glide, Mode::Uncontrolled, false}}) {
+    struct Case {
+        Mode runs, mask;
+        bool isIn;
+    };
+    for (const Case& each : {Case{Mode::Car, grenade, false},
+                             {Mode::Swim, grenade, true},
+                             {Mode::Uncontrolled, Mode::Tank, true},
+                             {Mode::Uncontrolled, Mode::Uncontrolled, true},
+                             {Mode::Glide, Mode::Default, false},
+                             {Mode::Glide, Mode::Uncontrolled, false}}) {
         second->mode = each.runs;
         second->isRunning = true;
-        EXPECT_EQ(modes->ContainsRunningProvidersFlags(each.mask), each.isIn) << int(each.runs) << ' ' << int(each.mask);
+        EXPECT_EQ(modes->ContainsRunningProvidersFlags(each.mask), each.isIn)
+            << int(each.runs) << ' ' << int(each.mask);
     }
     first->isRunning = true;
     first->mode = Mode::Car;
-    EXPECT_TRUE(modes->ContainsRunningProvidersFlags(Mode::Glide | Mode::Default));      // one of two is enough
+    EXPECT_TRUE(modes->ContainsRunningProvidersFlags(Mode::Glide | Mode::Default)); // one of two is enough
     first->canStop = false;
     EXPECT_TRUE(modes->StopRunningVehicleDrivers());
     EXPECT_TRUE(first->isRunning && !second->isRunning);
@@ -66,7 +74,7 @@ TEST_F(City, ModesAnswerWhetherWhatRunsLiesInAMask) {
     EXPECT_TRUE(modes->TryRunVehicleDrivers(false));
     second->Stop();
 
-    EXPECT_TRUE(modes->ContainsRunningProvidersFlags(Mode::Default));                    // nobody holds who is not the hero
+    EXPECT_TRUE(modes->ContainsRunningProvidersFlags(Mode::Default)); // nobody holds who is not the hero
     EXPECT_FALSE(modes->ContainsRunningProvidersFlags(Mode::Uncontrolled));
     for (const bool isFree : {true, false}) {
         hero->PlayerController()->controlled = isFree;
@@ -79,7 +87,7 @@ TEST_F(City, ModesAnswerWhetherWhatRunsLiesInAMask) {
 TEST_F(City, WhatTheHeroDoesDecidesWhatHeCanBegin) {
     const auto doing = hero->Sceneling()->AddComponent<Doing>();
     const auto control = hero->PlayerController();
-    hero->CharacterModesHandler()->Initialize(hero);       // finds it too
+    hero->CharacterModesHandler()->Initialize(hero); // finds it too
 
     const auto camera = director->CameraManager()->VISTORCamera();
     for (const Mode mode : {Mode::Swim, Mode::Bicycle, Mode::Tank}) {
@@ -89,7 +97,7 @@ TEST_F(City, WhatTheHeroDoesDecidesWhatHeCanBegin) {
         EXPECT_EQ(control->IsAimingShooting(), mode == Mode::Tank);
         EXPECT_EQ(camera->Mode() == VistorCameraMode::PlayerAimingShooting, mode == Mode::Tank);
     }
-    control->TryActivateAimingShooting(false);             // the same button ends it
+    control->TryActivateAimingShooting(false); // the same button ends it
     EXPECT_FALSE(control->IsAimingShooting());
 
     // Out of the vehicle with the first press, in again with the second.
@@ -102,23 +110,27 @@ TEST_F(City, WhatTheHeroDoesDecidesWhatHeCanBegin) {
     doing->mode = Mode::Car;
     Hold(engine::KeyCode::W);
     Wait(0.5f);
-    EXPECT_LT(Velocity().Length(), 0.1f);                  // his feet rest
+    EXPECT_LT(Velocity().Length(), 0.1f); // his feet rest
     Hold(engine::KeyCode::W, false);
     Hold(engine::KeyCode::Space);
     Wait(0.1f);
     Hold(engine::KeyCode::Space, false);
     doing->isRunning = false;
     Wait(0.3f);
-    EXPECT_LT(Place().y, 0.1f);                            // nor does he jump once he is out
+    EXPECT_LT(Place().y, 0.1f); // nor does he jump once he is out
 }
 
 TEST_F(City, IsLedUntilThePlayerWantsToGoHimself) {
     const auto door = engine::Sceneling::Create("door", ground);
     const auto navigator = hero->PlayerNavigator();
-    struct Case { float after; bool isForced, isLed; };
+    struct Case {
+        float after;
+        bool isForced, isLed;
+    };
     for (const Case& each : {Case{0.1f, false, true}, {0.1f, true, false}, {0.6f, false, false}}) {
         navigator->NavigateTo(door);
-        EXPECT_TRUE(navigator->Navigating() && hero->NavMeshAgent()->IsEnabled() && !hero->NavMeshObstacle()->IsEnabled());
+        EXPECT_TRUE(navigator->Navigating() && hero->NavMeshAgent()->IsEnabled() &&
+                    !hero->NavMeshObstacle()->IsEnabled());
         Wait(each.after);
         navigator->Interrupt(each.isForced);
         EXPECT_EQ(navigator->Navigating(), each.isLed);

@@ -11,15 +11,20 @@ TEST_F(City, RunsOverWhatLiesLowWithoutCatchingOrHopping) {
     struct Way {
         const char* name;
         std::function<void()> build;
-        float height;             ///< where it leads to, metres
-        float off;                ///< metres that the feet may be off the ground below them meanwhile
-        float slowest = 4.1f;     ///< metres a second
+        float height;         ///< where it leads to, metres
+        float off;            ///< metres that the feet may be off the ground below them meanwhile
+        float slowest = 4.1f; ///< metres a second
     };
     const Way ways[] = {
         {"level", [] {}, 0, 0.01f},
         {"kerb", [&] { Box({0, 0, 22}, {4, 0.3f, 40}); }, 0.15f, 0.15f},
         {"down a kerb", [&] { Box({0, 0, -16}, {4, 0.3f, 40}); }, 0, 0.16f},
-        {"stairs", [&] { for (int i = 0; i < 14; ++i) Box({0, 0.09f * float(i + 1), 22 + 0.3f * float(i)}, {4, 0.18f * float(i + 1), 40}); }, 2.52f, 0.2f},
+        {"stairs",
+         [&] {
+             for (int i = 0; i < 14; ++i)
+                 Box({0, 0.09f * float(i + 1), 22 + 0.3f * float(i)}, {4, 0.18f * float(i + 1), 40});
+         },
+         2.52f, 0.2f},
         {"slope", [&] { Box({0, -0.5f, 2}, {4, 1, 60}, -25); }, 2.1f, 0.04f, 3.1f},
     };
     for (const Way& way : ways) {
@@ -32,7 +37,8 @@ TEST_F(City, RunsOverWhatLiesLowWithoutCatchingOrHopping) {
         Wait(0.5f);
         float off = 0, slowest = 10;
         Wait(1.8f, [&] {
-            const auto below = engine::Physics::CastRay(hero->Position() + Vector3::Up, Vector3::Down, 2, {.hitsTriggers = false, .without = hero->Sceneling()});
+            const auto below = engine::Physics::CastRay(hero->Position() + Vector3::Up, Vector3::Down, 2,
+                                                        {.hitsTriggers = false, .without = hero->Sceneling()});
             off = std::max(off, std::abs(below.distance - 1));
             slowest = std::min(slowest, Velocity().z);
         });
@@ -51,7 +57,7 @@ TEST_F(City, ObeysAtOnce) {
     Wait(0.2f);
     EXPECT_GT(Velocity().z, 4);
 
-    const Vector3 start = Place();                     // about turn
+    const Vector3 start = Place(); // about turn
     Hold(KeyCode::W, false);
     Hold(KeyCode::S);
     Wait(0.5f);
@@ -67,14 +73,21 @@ TEST_F(City, ObeysAtOnce) {
 
 // However quickly he obeys: no limb leaps, in whatever part of a step or breath he is told.
 TEST_F(City, HisLimbsFlowIntoEachPace) {
-    struct Change { const char* name; KeyCode from, to; };
-    for (const Change& change : {Change{"start", KeyCode::None, KeyCode::W}, {"sprint", KeyCode::None, KeyCode::LeftShift}, {"stop", KeyCode::W, KeyCode::None}, {"about turn", KeyCode::W, KeyCode::S}})
+    struct Change {
+        const char* name;
+        KeyCode from, to;
+    };
+    for (const Change& change : {Change{"start", KeyCode::None, KeyCode::W},
+                                 {"sprint", KeyCode::None, KeyCode::LeftShift},
+                                 {"stop", KeyCode::W, KeyCode::None},
+                                 {"about turn", KeyCode::W, KeyCode::S}})
         for (int moment = 0; moment < 6; ++moment) {
             SCOPED_TRACE(change.name + std::to_string(moment));
             Put({0, 0, -40});
             Hold(change.from);
             Wait(0.8f + 0.1f * float(moment));
-            constexpr std::array ends{engine::HumanBone::LeftFoot, engine::HumanBone::RightFoot, engine::HumanBone::LeftHand, engine::HumanBone::RightHand};
+            constexpr std::array ends{engine::HumanBone::LeftFoot, engine::HumanBone::RightFoot,
+                                      engine::HumanBone::LeftHand, engine::HumanBone::RightHand};
             std::array<Vector3, 4> seen;
             const auto leap = [&] {
                 float farthest = 0;
@@ -89,7 +102,7 @@ TEST_F(City, HisLimbsFlowIntoEachPace) {
             Hold(change.to);
             float worst = 0;
             Wait(0.5f, [&] { worst = std::max(worst, leap()); });
-            EXPECT_LT(worst, 0.25f);           // metres a frame; a sprint has 0.16
+            EXPECT_LT(worst, 0.25f); // metres a frame; a sprint has 0.16
             Hold(change.to, false);
             Wait(0.5f);
         }
@@ -98,7 +111,10 @@ TEST_F(City, HisLimbsFlowIntoEachPace) {
 TEST_F(City, TheCameraFollowsHimSmoothlyOffARoof) {
     for (const auto& box : ground->Children()) box->Destroy();
     Box({0, -20, -20}, {20, 40, 40});
-    const auto away = [&] { return Distance(director->Camera()->Sceneling()->Position(), hero->Animator()->Bone(engine::HumanBone::Hips)->Position()); };
+    const auto away = [&] {
+        return Distance(director->Camera()->Sceneling()->Position(),
+                        hero->Animator()->Bone(engine::HumanBone::Hips)->Position());
+    };
     for (int start = 0; start < 6; ++start) {
         Put({0, 0, -6 - 0.1f * float(start)});
         Wait(1);
@@ -109,13 +125,16 @@ TEST_F(City, TheCameraFollowsHimSmoothlyOffARoof) {
             jolt = std::max(jolt, std::abs(by - std::exchange(change, by)));
         });
         Hold(KeyCode::LeftShift, false);
-        EXPECT_LT(jolt, 0.28f) << start;       // metres
+        EXPECT_LT(jolt, 0.28f) << start; // metres
         EXPECT_LT(Place().y, -5);
     }
 }
 
 TEST_F(City, JumpsWithWeightAndRunsOn) {
-    struct Jump { KeyCode with; float speed, height; };
+    struct Jump {
+        KeyCode with;
+        float speed, height;
+    };
     for (const Jump& jump : {Jump{KeyCode::W, 4.1f, 3.6f}, {KeyCode::LeftShift, 7.7f, 8.8f}}) {
         Put({0, 0, -60});
         Hold(jump.with);
@@ -143,10 +162,14 @@ TEST_F(City, AimsWhereThePlayerLooksAndWalksSlowlyMeanwhile) {
     Wait(0.6f);
     EXPECT_TRUE(hero->PlayerController()->IsAimingShooting());
     EXPECT_GT(Dot(hero->Sceneling()->Forward(), ground->Forward()), 0.99f);
-    for (const auto& [key, way] : {std::pair{KeyCode::W, Vector3{0, 0, 1}}, {KeyCode::S, {0, 0, -1}}, {KeyCode::A, {-1, 0, 0}}, {KeyCode::D, {1, 0, 0}}}) {
+    for (const auto& [key, way] : {std::pair{KeyCode::W, Vector3{0, 0, 1}},
+                                   {KeyCode::S, {0, 0, -1}},
+                                   {KeyCode::A, {-1, 0, 0}},
+                                   {KeyCode::D, {1, 0, 0}}}) {
         Hold(key);
         Wait(1);
-        EXPECT_NEAR(Dot(Velocity(), way), 1.5f, 0.8f) << way.x << ' ' << way.z << ' ' << Velocity().x << ' ' << Velocity().z;
+        EXPECT_NEAR(Dot(Velocity(), way), 1.5f, 0.8f)
+            << way.x << ' ' << way.z << ' ' << Velocity().x << ' ' << Velocity().z;
         Hold(key, false);
         Wait(0.5f);
     }
@@ -184,7 +207,7 @@ TEST_F(City, JumpsWhenAskedATrifleTooEarly) {
 }
 
 TEST_F(City, SprintsUntilHeIsTired) {
-    Hold(KeyCode::LeftShift);                          // without a direction: where the player looks
+    Hold(KeyCode::LeftShift); // without a direction: where the player looks
     hero->Sceneling()->Rotate({0, 120, 0});
     Wait(1);
     EXPECT_GT(Velocity().z, 7.5f);
@@ -192,7 +215,7 @@ TEST_F(City, SprintsUntilHeIsTired) {
     Wait(1);
     EXPECT_LT(Velocity().z, 4.5f);
     Wait(1);
-    EXPECT_LT(Velocity().z, 4.5f);                     // not before he has some breath again
+    EXPECT_LT(Velocity().z, 4.5f); // not before he has some breath again
     hero->EnergyManager()->ConsumeEnergy(-20);
     Wait(0.7f);
     EXPECT_GT(Velocity().z, 7.5f);
@@ -210,8 +233,10 @@ TEST_F(City, IsPutUprightAboutAPointThatStays) {
         Wait(0.1f);
         hero->Sceneling()->SetRotation(Quaternion::Euler(100, 40, 0));
         const Vector3 middle = pivot->Position();
-        if (isFlip) rotator->Flip(pivot);
-        else rotator->StandUp(Quaternion::Euler(0, 70, 0), pivot);
+        if (isFlip)
+            rotator->Flip(pivot);
+        else
+            rotator->StandUp(Quaternion::Euler(0, 70, 0), pivot);
         Wait(0.1f);
         EXPECT_TRUE(rotator->FixingRotation);
         if (!isFlip) EXPECT_LT(Distance(pivot->Position(), middle), 0.02f);

@@ -54,7 +54,7 @@ TEST_F(Pools, GiveTheSameObjectAgain) {
         EXPECT_TRUE(first->IsActive());
         Step(4);
         EXPECT_FALSE(first->IsActive() || life);
-        pooled->Push();                       // it is back already
+        pooled->Push(); // it is back already
         EXPECT_NE(pools->Pop(smoke, {}, {}), first);
         EXPECT_EQ(pools->Pop(spark, {4, 5, 6}, {}, pooled), first);
         EXPECT_TRUE(!pooled->IsNew && first->Position() == Vector3(4, 5, 6));
@@ -65,7 +65,7 @@ TEST_F(Pools, GiveTheSameObjectAgain) {
     pooled->Push();
     EXPECT_EQ(pools->Pop(spark, {}, {}, pooled), first);
     Step(42);
-    EXPECT_TRUE(first->IsActive());          // until somebody brings it back
+    EXPECT_TRUE(first->IsActive()); // until somebody brings it back
     pooled->Push();
     first->Destroy();
     const auto next = pools->Pop(spark, {}, {}, pooled);
@@ -132,7 +132,9 @@ TEST_F(Pools, VehiclesAndTheHeroFindRoom) {
     EXPECT_EQ(SpawnUtils::GetPlayerSpawnPosition(point), Vector3(20, 10, 24.5f));
     VehicleSettingsItem car, bicycle;
     bicycle.type = VehicleType::Bicycle;
-    const auto place = [&](VehicleSettingsItem& settings) { return SpawnUtils::GetVehicleSpawnPositionBySpawnpoint({20, 12, 20}, Vector3::Forward, &settings, true); };
+    const auto place = [&](VehicleSettingsItem& settings) {
+        return SpawnUtils::GetVehicleSpawnPositionBySpawnpoint({20, 12, 20}, Vector3::Forward, &settings, true);
+    };
     EXPECT_EQ(place(car), Vector3(20, 12, 20));
     EXPECT_EQ(place(bicycle), Vector3(20, 10, 20));
     const auto wall = box({20, 12, 22}, {40, 20, 2}, Layers::Climbable);

@@ -26,10 +26,14 @@ protected:
     }
     ~CarTest() override { Loop::ShutDown(); }
 
-    static void Run(double seconds) { for (double t = 0; t < seconds - 1e-6; t += 0.02) Loop::Step(0.02); }
+    static void Run(double seconds) {
+        for (double t = 0; t < seconds - 1e-6; t += 0.02) Loop::Step(0.02);
+    }
     float SlideAngle() const {
         const Vector3 velocity = body->Velocity();
-        return velocity.Length() < 2 ? 0 : std::abs(std::atan2(Dot(velocity, object->Right()), Dot(velocity, object->Forward()))) * ToDegrees;
+        return velocity.Length() < 2
+                   ? 0
+                   : std::abs(std::atan2(Dot(velocity, object->Right()), Dot(velocity, object->Forward()))) * ToDegrees;
     }
     /// Seconds until `speed`, or 60.
     double Until(std::function<bool()> isDone) {
@@ -83,10 +87,16 @@ TEST_F(CarTest, DrivesLikeAGamesCar) {
         if (!isHandbrakeOn) bend = std::abs(body->AngularVelocity().y) * body->Velocity().Length();
     }
     // Lets go of the handbrake, steers against it and is straight again soon
-    const auto counter = [&] { return Clamp(-SignedAngle(object->Forward(), body->Velocity().Flat(), Vector3::Up) / -25, -1, 1); };
-    const double recovers = Until([&] { car->Drive(0.4f, counter(), false); return SlideAngle() < 4; });
+    const auto counter = [&] {
+        return Clamp(-SignedAngle(object->Forward(), body->Velocity().Flat(), Vector3::Up) / -25, -1, 1);
+    };
+    const double recovers = Until([&] {
+        car->Drive(0.4f, counter(), false);
+        return SlideAngle() < 4;
+    });
 
-    printf("0-100 km/h %.1f s, after 1.8 km %.0f km/h; lane change slides %.0f degrees, %.1f a second later; 100-0 km/h %.0f m; "
+    printf("0-100 km/h %.1f s, after 1.8 km %.0f km/h; lane change slides %.0f degrees, %.1f a second later; 100-0 "
+           "km/h %.0f m; "
            "full lock %.1f m/s2 and %.0f degrees, with handbrake %.0f, caught in %.1f s\n",
            toHundred, topSpeed * 3.6f, widest, after, brakeWay, bend, drift[0], drift[1], recovers);
     EXPECT_NEAR(toHundred, 6, 0.5);

@@ -18,7 +18,8 @@ TEST(MotionLooks, Frames) {
     const Ref<Sceneling> floor = Sceneling::Create("Floor");
     floor->AddComponent<BoxCollider>()->SetSize({200, 2, 200});
     floor->SetPosition({0, -1, 0});
-    for (int x = -3; x <= 3; ++x) for (int z = -3; z <= 3; ++z) street.Put("props", "Pavement", {float(x) * 10, -0.15f, float(z) * 10});
+    for (int x = -3; x <= 3; ++x)
+        for (int z = -3; z <= 3; ++z) street.Put("props", "Pavement", {float(x) * 10, -0.15f, float(z) * 10});
     const Ref<Sceneling> figure = street.Put("hero", "", {1, 0, 2});
     const Ref<Animator> animator = figure->AddComponent<Animator>();
     animator->SetController(Assets::Load<AnimatorController>("Assets/Animators/walker.json"));
@@ -44,7 +45,8 @@ TEST(MotionLooks, Frames) {
             Loop::Step(1 / 60.0);
             if (!isSeen) continue;
             next += every;
-            Device::CaptureScreen()->SavePng(std::string(folder) + "/" + (picture < 10 ? "0" : "") + std::to_string(picture) + ".png");
+            Device::CaptureScreen()->SavePng(std::string(folder) + "/" + (picture < 10 ? "0" : "") +
+                                             std::to_string(picture) + ".png");
             ++picture;
         }
     };
@@ -68,15 +70,19 @@ TEST(MotionLooks, Frames) {
 TEST(MotionLooks, Clips) {
     const char* folder = std::getenv("PICTURES");
     if (!folder) GTEST_SKIP();
-    if (!Window::IsOpen()) Window::Open({.width = 1600, .height = 260, .isHeadless = true});
-    else Window::SetSize(1600, 260);
+    if (!Window::IsOpen())
+        Window::Open({.width = 1600, .height = 260, .isHeadless = true});
+    else
+        Window::SetSize(1600, 260);
     Street street;
     for (int x = -2; x <= 2; ++x) street.Put("props", "Pavement", {float(x) * 10, -0.12f, 0});
     street.eye->SetPosition({0, 1.1f, -18});
     street.camera->SetFieldOfView(8);
     const Held<Blueprint> hero = Assets::Load<Blueprint>("Assets/meshes/hero.glb");
     std::vector<Ref<Animator>> figures;
-    for (int i = 0; i < 10; ++i) figures.push_back(hero->Instantiate({float(i) * 1.5f - 6.75f, 0, 0}, Quaternion::Euler(0, 60, 0))->FindComponent<Animator>());
+    for (int i = 0; i < 10; ++i)
+        figures.push_back(
+            hero->Instantiate({float(i) * 1.5f - 6.75f, 0, 0}, Quaternion::Euler(0, 60, 0))->FindComponent<Animator>());
     for (const Held<Clip>& clip : street.File("hero").clips) {
         for (int i = 0; i < 10; ++i) figures[size_t(i)]->Sample(clip, clip->length * float(i) / 9.001f);
         Loop::Step(1 / 60.0);

@@ -18,7 +18,8 @@ TEST(PhysicsScene, LetsThePlayerCrashIntoThings) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     ASSERT_FALSE(load.HasFailed());
-    const Ref<Sceneling> car = Scenes::FindByName("car"), doll = Scenes::FindByName("doll"), crate = Scenes::FindByName("crate2");
+    const Ref<Sceneling> car = Scenes::FindByName("car"), doll = Scenes::FindByName("doll"),
+                         crate = Scenes::FindByName("crate2");
     ASSERT_TRUE(car && doll && crate);
     doll->FindComponent<DemoWalker>()->SetHomeRadius(0);
     doll->SetPosition({0, 0.12f, 6});
@@ -30,7 +31,9 @@ TEST(PhysicsScene, LetsThePlayerCrashIntoThings) {
         Loop::SetDrawing(isPictured);
         Loop::Step(1 / 60.0);
         fell |= doll->FindComponent<DemoWalker>()->IsDown();
-        if (isPictured) Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / ("crash" + std::to_string(frame / 30) + ".png"));
+        if (isPictured)
+            Device::CaptureScreen()->SavePng(std::filesystem::path(folder) /
+                                             ("crash" + std::to_string(frame / 30) + ".png"));
     }
     EXPECT_TRUE(fell);
     EXPECT_GT(Distance(crate->Position(), stood), 1);

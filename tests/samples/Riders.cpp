@@ -25,8 +25,12 @@ protected:
         Loop::ShutDown();
         EXPECT_EQ(Log::Failures(), m_Failures);
     }
-    static Ref<Sceneling> Put(const std::string& name, Vector3 place) { return Assets::Load<Blueprint>("Assets/templates/" + name + ".blueprint.json")->Instantiate(place, {}); }
-    static void Run(float seconds) { for (float t = 0; t < seconds; t += 1 / 60.0f) Loop::Step(1 / 60.0); }
+    static Ref<Sceneling> Put(const std::string& name, Vector3 place) {
+        return Assets::Load<Blueprint>("Assets/templates/" + name + ".blueprint.json")->Instantiate(place, {});
+    }
+    static void Run(float seconds) {
+        for (float t = 0; t < seconds; t += 1 / 60.0f) Loop::Step(1 / 60.0);
+    }
 
     int m_Failures = Log::Failures();
 };
@@ -44,7 +48,8 @@ TEST_F(Riders, TrafficGoesRoundAndWaitsForPeople) {
     bool reached[4] = {};
     for (int i = 0; i < 60 * 45; ++i) {
         Loop::Step(1 / 60.0);
-        for (int corner = 0; corner < 4; ++corner) reached[corner] |= Distance(car->Position().Flat(), way[corner]) < 4.5f;
+        for (int corner = 0; corner < 4; ++corner)
+            reached[corner] |= Distance(car->Position().Flat(), way[corner]) < 4.5f;
     }
     for (const bool wasThere : reached) EXPECT_TRUE(wasThere);
 }

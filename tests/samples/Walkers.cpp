@@ -19,7 +19,9 @@ struct Walkers : Animation {
     ~Walkers() override { Input::ReleaseAll(); }
 
     Ref<DemoWalker> MakeWalker(Vector3 place) {
-        const Ref<Sceneling> figure = MakeFigure(file.skeleton, Assets::Load<AnimatorController>("Assets/Animators/walker.json"), place)->Sceneling();
+        const Ref<Sceneling> figure =
+            MakeFigure(file.skeleton, Assets::Load<AnimatorController>("Assets/Animators/walker.json"), place)
+                ->Sceneling();
         const Ref<CapsuleCollider> capsule = figure->AddComponent<CapsuleCollider>();
         capsule->SetHeight(1.8f);
         capsule->SetRadius(0.3f);
@@ -33,7 +35,9 @@ struct Walkers : Animation {
         walker->SetHomeRadius(0);
         return walker;
     }
-    static void Run(float seconds) { for (float t = 0; t < seconds; t += 1 / 60.0f) Loop::Step(1 / 60.0); }
+    static void Run(float seconds) {
+        for (float t = 0; t < seconds; t += 1 / 60.0f) Loop::Step(1 / 60.0);
+    }
 };
 
 TEST_F(Walkers, GoWhereTheKeysSay) {
@@ -57,7 +61,7 @@ TEST_F(Walkers, GoWhereTheKeysSay) {
         way += Distance(figure->Position(), before);
     }
     EXPECT_NEAR(way, 8.4, 0.6);
-    EXPECT_LT(Distance(figure->Position(), start), 0.5f);   // round in a circle
+    EXPECT_LT(Distance(figure->Position(), start), 0.5f); // round in a circle
 
     walker->SetWish({});
     Run(1);

@@ -19,13 +19,18 @@ namespace {
 struct Device final : engine::Object {
     Device() {
         ServiceLocator::GetInput();
-        ServiceLocator::SubscribeMessage(MessageID::Cloud::ShowCloudResolveView, this, [this](const Payload&, const Payload& data) {
-            question = data;
-            said += "which? ";
-        });
-        ServiceLocator::SubscribeMessage(MessageID::Cloud::DataLoaded, this, [this](const Payload&, const Payload& data) { said += data.ValueOr(false) ? "loaded " : "same "; });
-        ServiceLocator::SubscribeMessage(MessageID::Cloud::ResolveDataCompleted, this, [this](const Payload&, const Payload&) { said += "done"; });
-        ServiceLocator::SubscribeMessage(MessageID::Achievements::AddProgress, this, [this](const Payload&, const Payload&, const Payload&) { said += "earned "; });
+        ServiceLocator::SubscribeMessage(MessageID::Cloud::ShowCloudResolveView, this,
+                                         [this](const Payload&, const Payload& data) {
+                                             question = data;
+                                             said += "which? ";
+                                         });
+        ServiceLocator::SubscribeMessage(
+            MessageID::Cloud::DataLoaded, this,
+            [this](const Payload&, const Payload& data) { said += data.ValueOr(false) ? "loaded " : "same "; });
+        ServiceLocator::SubscribeMessage(MessageID::Cloud::ResolveDataCompleted, this,
+                                         [this](const Payload&, const Payload&) { said += "done"; });
+        ServiceLocator::SubscribeMessage(MessageID::Achievements::AddProgress, this,
+                                         [this](const Payload&, const Payload&, const Payload&) { said += "earned "; });
         saves.settingsSave.CloudSaveEnabled.SetValue(true);
         saves.settingsSave.Save();
     }
@@ -75,8 +80,12 @@ struct CloudSaves : testing::Test {
 /// An entity with a list of others below it, of which the cloud's take the place of its own.
 struct Rack final : CloudSaveEntity<Rack> {
     using Gun = std::shared_ptr<GunSaveEntity>;
-    explicit Rack(const List<GunType>& types) : CloudSaveEntity("Root", "Rack") { for (const GunType type : types) guns.Add(Make(type)); }
-    static Gun Make(GunType type) { return std::make_shared<GunSaveEntity>("Root>Rack", engine::EnumText(type), type, nullptr); }
+    explicit Rack(const List<GunType>& types) : CloudSaveEntity("Root", "Rack") {
+        for (const GunType type : types) guns.Add(Make(type));
+    }
+    static Gun Make(GunType type) {
+        return std::make_shared<GunSaveEntity>("Root>Rack", engine::EnumText(type), type, nullptr);
+    }
     List<GunType> Types() const {
         List<GunType> types;
         for (const Gun& gun : guns) types.Add(gun->GunType);
@@ -84,7 +93,8 @@ struct Rack final : CloudSaveEntity<Rack> {
     }
     void OnCloudResolveType_PreferCloud(Rack& cloud) override {
         const auto isSame = [](const GunSaveEntity& a, const GunSaveEntity& b) { return a.GunType == b.GunType; };
-        MergeCloudData<GunSaveEntity>(guns, cloud.guns, isSame, [](const GunSaveEntity& gun, int) { return Make(gun.GunType); }, false, true);
+        MergeCloudData<GunSaveEntity>(
+            guns, cloud.guns, isSame, [](const GunSaveEntity& gun, int) { return Make(gun.GunType); }, false, true);
         MergeHelper::PreferCloudData(notes, &cloud.notes);
         places = MergeHelper::MergeArrayValue(places, cloud.places, CloudInfoData);
     }
@@ -106,14 +116,19 @@ void Earn(Device& device, int money, const char* clothes) {
 }
 
 TEST_F(CloudSaves, ThePlayerSaysWhichSideIsRight) {
-    const struct { CloudResolveType choice; int money; List<std::string> clothes; } cases[] = {
-        {CloudResolveType::Merge, 100, {"coat", "hat"}}, {CloudResolveType::PreferCloud, 100, {"hat"}}, {CloudResolveType::PreferLocal, 50, {"coat"}}};
+    const struct {
+        CloudResolveType choice;
+        int money;
+        List<std::string> clothes;
+    } cases[] = {{CloudResolveType::Merge, 100, {"coat", "hat"}},
+                 {CloudResolveType::PreferCloud, 100, {"hat"}},
+                 {CloudResolveType::PreferLocal, 50, {"coat"}}};
     for (const auto& c : cases) {
         On("phone", [&](Device& phone) {
             Earn(phone, 100, "hat");
             phone.Player().GetGunSave(GunType::Pistol)->Buyed.SetValue(true);
             phone.Player().Save();
-            EXPECT_EQ(phone.Start(), "loaded done");    // the cloud was empty
+            EXPECT_EQ(phone.Start(), "loaded done"); // the cloud was empty
             EXPECT_FALSE(phone.saves.playerSave.IsSaveDirty);
         });
         On("tablet", [&](Device& tablet) {
@@ -122,7 +137,8 @@ TEST_F(CloudSaves, ThePlayerSaysWhichSideIsRight) {
             EXPECT_TRUE(tablet.saves.CloudDataSynchronizer()->IsWaitingForConfirmResolver());
             const auto& slots = tablet.saves.CloudDataSynchronizer()->CloudSaveSlots();
             EXPECT_EQ(slots.PlayerSlot.Player->Score.Value(), 100);
-            EXPECT_EQ(slots.PlayerSlot.Player->GunSaveEntitiesManager.Items.Count(), 1);    // those never owned stay at home
+            EXPECT_EQ(slots.PlayerSlot.Player->GunSaveEntitiesManager.Items.Count(),
+                      1); // those never owned stay at home
             EXPECT_EQ(tablet.Answer(c.choice), "loaded done");
             EXPECT_EQ(tablet.Player().Score.Value(), c.money);
         });
@@ -133,7 +149,8 @@ TEST_F(CloudSaves, ThePlayerSaysWhichSideIsRight) {
         };
         On("tablet", [&](Device& tablet) {
             check(tablet);
-            EXPECT_EQ(tablet.Player().GetGunSave(GunType::Pistol)->Buyed.Value(), c.choice != CloudResolveType::PreferLocal);
+            EXPECT_EQ(tablet.Player().GetGunSave(GunType::Pistol)->Buyed.Value(),
+                      c.choice != CloudResolveType::PreferLocal);
             EXPECT_EQ(tablet.Start(), "same done");
         });
         On("phone", [&](Device& phone) {
@@ -148,15 +165,21 @@ TEST_F(CloudSaves, ThePlayerSaysWhichSideIsRight) {
 TEST_F(CloudSaves, AMergeRemembersWhichSideWasNewer) {
     On("phone", [](Device& phone) {
         Earn(phone, 100, "hat");
-        phone.Player().LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData().SetHasReceivedStartLootRewards(false);
+        phone.Player()
+            .LootSystemSaveEntityManager.Entity()
+            .LootSystemSaveData()
+            .LootRewardSystemSaveData()
+            .SetHasReceivedStartLootRewards(false);
         phone.Start();
     });
     On("tablet", [](Device& tablet) {
         Earn(tablet, 50, "coat");
-        LootRewardSystemSaveData& loot = tablet.Player().LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData();
+        LootRewardSystemSaveData& loot =
+            tablet.Player().LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData();
         loot.SetHasReceivedStartLootRewards(true);
         tablet.Start();
-        // As an entity that is loaded when its mini-game opens: by then the answer has been uploaded with a stamp of now.
+        // As an entity that is loaded when its mini-game opens: by then the answer has been uploaded with a stamp of
+        // now.
         CloudSaveSlots& slots = tablet.saves.CloudDataSynchronizer()->CloudSaveSlots();
         tablet.saves.MergeCloudInfoSaveEntity.InitAndSave(CloudResolveType::Merge, slots);
         tablet.saves.CloudInfoSaveEntity.InitAndSave();
@@ -171,7 +194,7 @@ TEST_F(CloudSaves, UploadsOnlyWhatChanged) {
         phone.saves.InitializeCloudSaves();
         phone.saves.SetIsDirty(true);
         phone.saves.SaveCloudData(false, true, true, SlotType::Default);
-        EXPECT_TRUE(phone.saves.IsDirty());    // not before the cloud was read
+        EXPECT_TRUE(phone.saves.IsDirty()); // not before the cloud was read
         phone.Start();
         const std::string settings = engine::Cloud::Text("Settings"), player = engine::Cloud::Text("Player");
         engine::Cloud::SetText("Settings", "mine");
@@ -181,10 +204,11 @@ TEST_F(CloudSaves, UploadsOnlyWhatChanged) {
         EXPECT_NE(engine::Cloud::Text("Player"), player);
         EXPECT_EQ(engine::Cloud::Text("Settings"), "mine");
     });
-    On("phone", [](Device& phone) {    // one damaged text costs no other
+    On("phone", [](Device& phone) { // one damaged text costs no other
         EXPECT_EQ(phone.Start(), "same done");
         const auto& slots = phone.saves.CloudDataSynchronizer()->CloudSaveSlots();
-        EXPECT_TRUE(slots.PlayerSlot.HasData() && !slots.SettingsSlot.HasData() && slots.PlayerSlot.Player->Score.Value() == 7);
+        EXPECT_TRUE(slots.PlayerSlot.HasData() && !slots.SettingsSlot.HasData() &&
+                    slots.PlayerSlot.Player->Score.Value() == 7);
     });
 }
 
@@ -200,7 +224,7 @@ TEST_F(CloudSaves, NothingReplacesTheCloudUnasked) {
         On("tablet", [&](Device& tablet) {
             const std::string before = inCloud();
             EXPECT_EQ(tablet.Start(), "which? ") << damaged;
-            tablet.saves.CancelWaitingForConfirmResolver();    // the player goes into the city instead
+            tablet.saves.CancelWaitingForConfirmResolver(); // the player goes into the city instead
             Earn(tablet, 5, "coat");
             tablet.saves.SaveCloudData(false, true, true, SlotType::Default);
             EXPECT_EQ(inCloud(), before) << damaged;
@@ -219,7 +243,8 @@ TEST(CloudMerge, TakesOverTheCloudsLists) {
     cloud.guns[0]->Ammo.SetValue(7);
     cloud.guns[0]->Buyed.SetValue(true);
     own.notes = {"old"}, cloud.notes = {"new", "newer"}, cloud.places = {1, 2};
-    const CloudInfoData keeps{.m_ResolveType = CloudResolveType::PreferLocal}, takes{.m_ResolveType = CloudResolveType::PreferCloud};
+    const CloudInfoData keeps{.m_ResolveType = CloudResolveType::PreferLocal},
+        takes{.m_ResolveType = CloudResolveType::PreferCloud};
     own.MergeCloudData(&cloud, &keeps);
     EXPECT_EQ(own.Types(), (List{GunType::Pistol, GunType::Bat}));
     own.MergeCloudData(&cloud, &takes);

@@ -40,8 +40,11 @@ struct Collecting : Fresh, SmallScene {
         owned = Add<OwnedItemsManager>();
         services = Add<CollectServices>();
         Run();
-        ServiceLocator::SubscribeMessage(MessageID::GUI::ShowText, services.Get(), [this](const engine::Payload&, const engine::Payload& text) { said += text.ValueOr<std::string>("?"); });
-        ServiceLocator::SubscribeMessage(MessageID::Garage::ReloadStoredVehicles, services.Get(), [this](const engine::Payload&, const engine::Payload&) { said += "garage"; });
+        ServiceLocator::SubscribeMessage(
+            MessageID::GUI::ShowText, services.Get(),
+            [this](const engine::Payload&, const engine::Payload& text) { said += text.ValueOr<std::string>("?"); });
+        ServiceLocator::SubscribeMessage(MessageID::Garage::ReloadStoredVehicles, services.Get(),
+                                         [this](const engine::Payload&, const engine::Payload&) { said += "garage"; });
     }
     /// What the player hears.
     template <class T>
@@ -66,7 +69,8 @@ TEST_F(Collecting, EachThingGoesWhereItBelongs) {
     CurrencyReward coins;
     coins.m_Amount.Initialize(CurrencyType::Jx_Coin, 3);
     Collect(coins);
-    EXPECT_TRUE(Player().Score.Value() == 500 && Player().BankDeposit.Value() == 500 && Player().JxcoinsQuantity.Value() == 3);
+    EXPECT_TRUE(Player().Score.Value() == 500 && Player().BankDeposit.Value() == 500 &&
+                Player().JxcoinsQuantity.Value() == 3);
 
     AirplaneSettingsItem plane;
     ShipSettingsItem ship;
@@ -94,7 +98,7 @@ TEST_F(Collecting, EachThingGoesWhereItBelongs) {
     EXPECT_EQ(owned->CreditCardItemsManager.GetDataItems().Count(), 1);
     EXPECT_EQ(LootSystemManager::GetTotalCount(Player()), 1);
     EXPECT_EQ(Player().Armor.Value(), 1);
-    EXPECT_FALSE(Player().IsChanged() || Player().OwnedItemsSaveEntityManager.Entity().IsChanged());    // all is saved
+    EXPECT_FALSE(Player().IsChanged() || Player().OwnedItemsSaveEntityManager.Entity().IsChanged()); // all is saved
 
     Stone stone;
     EXPECT_FALSE(services->Collect(Ref<ICollectableItem>(&stone), true, true));
@@ -102,16 +106,27 @@ TEST_F(Collecting, EachThingGoesWhereItBelongs) {
 }
 
 TEST_F(Collecting, WeaponsAndTheirAmmunition) {
-    const struct { GunType type; bool isOwned; int shopAmmo, ammo, reserve; const char* text; } cases[] = {
-        {GunType::Pistol, false, 0, 12, 60, ""}, {GunType::Pistol, true, 0, 12, 60 + 72, "+72 "}, {GunType::Pistol, true, 30, 12, 60 + 72 + 30, "+30 "},
-        {GunType::Grenade, false, 0, 12, 0, "+12 "}, {GunType::Grenade, true, 5, 17, 0, "+5 "}, {GunType::Bat, false, 0, 12, 60, ""}, {GunType::Bat, true, 0, 12, 60, ""}};
+    const struct {
+        GunType type;
+        bool isOwned;
+        int shopAmmo, ammo, reserve;
+        const char* text;
+    } cases[] = {{GunType::Pistol, false, 0, 12, 60, ""},
+                 {GunType::Pistol, true, 0, 12, 60 + 72, "+72 "},
+                 {GunType::Pistol, true, 30, 12, 60 + 72 + 30, "+30 "},
+                 {GunType::Grenade, false, 0, 12, 0, "+12 "},
+                 {GunType::Grenade, true, 5, 17, 0, "+5 "},
+                 {GunType::Bat, false, 0, 12, 60, ""},
+                 {GunType::Bat, true, 0, 12, 60, ""}};
     for (const auto& c : cases) {
         WeaponSettingsItem weapon;
         weapon.m_GunType = c.type;
-        weapon.m_AmmoSettings.m_ClipSize = 12, weapon.m_AmmoSettings.m_InitialAmmo = 60, weapon.m_AmmoSettings.m_ShopAmmo = c.shopAmmo;
+        weapon.m_AmmoSettings.m_ClipSize = 12, weapon.m_AmmoSettings.m_InitialAmmo = 60,
+        weapon.m_AmmoSettings.m_ShopAmmo = c.shopAmmo;
         const std::string text = Collect(weapon);
         const auto gun = Player().GetGunSave(c.type);
-        EXPECT_TRUE(gun->Buyed.Value() && gun->Ammo.Value() == c.ammo && gun->AmmoReserve.Value() == c.reserve && !gun->IsChanged())
+        EXPECT_TRUE(gun->Buyed.Value() && gun->Ammo.Value() == c.ammo && gun->AmmoReserve.Value() == c.reserve &&
+                    !gun->IsChanged())
             << int(c.type) << " " << gun->Ammo.Value() << " " << gun->AmmoReserve.Value();
         EXPECT_TRUE(text.starts_with(std::string("<color=#00FF00>") + c.text)) << text;
     }

@@ -13,9 +13,12 @@ using namespace App;
 struct OwnedItems : SmallScene {};
 
 TEST_F(OwnedItems, GiftsAreThereOnce) {
-    engine::Preferences::Shared().SetInt("old", 1);    // taken in the first versions
-    const char* gift = R"({"components": {"OneTimeDonationItem": {"m_ID": "%"}, "BoxCollider": {"m_IsTrigger": true}}})";
-    const auto place = [&](const char* id) { return AddFrom(std::string(gift).replace(std::string(gift).find('%'), 1, id)); };
+    engine::Preferences::Shared().SetInt("old", 1); // taken in the first versions
+    const char* gift =
+        R"({"components": {"OneTimeDonationItem": {"m_ID": "%"}, "BoxCollider": {"m_IsTrigger": true}}})";
+    const auto place = [&](const char* id) {
+        return AddFrom(std::string(gift).replace(std::string(gift).find('%'), 1, id));
+    };
     const auto manager = Add<OwnedItemsManager>();
     const auto old = place("old"), fresh = place("new");
     Run();
@@ -29,6 +32,10 @@ TEST_F(OwnedItems, GiftsAreThereOnce) {
 
     manager->VehicleItemsManager.AddSharedVehicleID("bus");
     manager->LuckyGameSaveItemsManager.AddID("wheel"), manager->LuckyGameSaveItemsManager.AddID("wheel");
-    EXPECT_TRUE(manager->VehicleItemsManager.ContainsInSharedOrGarageVehicleID("bus") && !manager->VehicleItemsManager.ContainsInSharedOrGarageVehicleID("car"));
-    EXPECT_NE(engine::Preferences::Shared().GetText("SaveRoot>playerSave>ownedItemsSaveEntity|Param:ownedItemsSaveEntity").find(R"({"m_ID":"wheel","m_Count":2})"), std::string::npos);
+    EXPECT_TRUE(manager->VehicleItemsManager.ContainsInSharedOrGarageVehicleID("bus") &&
+                !manager->VehicleItemsManager.ContainsInSharedOrGarageVehicleID("car"));
+    EXPECT_NE(engine::Preferences::Shared()
+                  .GetText("SaveRoot>playerSave>ownedItemsSaveEntity|Param:ownedItemsSaveEntity")
+                  .find(R"({"m_ID":"wheel","m_Count":2})"),
+              std::string::npos);
 }

@@ -16,7 +16,8 @@ namespace {
 /// A game of its own title, started as often as needed.
 struct Player : testing::Test {
     Player() {
-        Records::Restore(config, R"({"title": 5, "skills": {"skills": [{"skillID": "aim", "level": 2}, {"skillID": "run"}]}})");
+        Records::Restore(config,
+                         R"({"title": 5, "skills": {"skills": [{"skillID": "aim", "level": 2}, {"skillID": "run"}]}})");
         store.DeletePrefix("");
         Start();
     }
@@ -38,7 +39,8 @@ TEST_F(Player, FirstStartAndRestart) {
     EXPECT_EQ(store.GetText("SaveRootMorrid>Tutorial|Param:Tutorial"), R"({"m_State":4})");
     EXPECT_EQ(Saved().SelectedAbilities.Array, List<std::string>(3));
     EXPECT_EQ(Saved().GunSaveEntitiesManager.Items.Count(), 85);
-    EXPECT_TRUE(Saved().GetGunSave(GunType::StickyRocket)->Buyed.Value() && !Saved().GetGunSave(GunType::Pistol)->Buyed.Value());
+    EXPECT_TRUE(Saved().GetGunSave(GunType::StickyRocket)->Buyed.Value() &&
+                !Saved().GetGunSave(GunType::Pistol)->Buyed.Value());
     EXPECT_FALSE(Saved().GetGunSave(GunType::Unknown));
 
     saves->tutorialSaveEntity.Data().SetState(TutorialStateType::None);
@@ -51,20 +53,23 @@ TEST_F(Player, FirstStartAndRestart) {
     saves->settingsSave.musicVolume = 0;
     Saved().Save(), saves->settingsSave.Save();
     EXPECT_TRUE(saves->IsDirty());
-    saves->SaveCloudData(false, true, true, SlotType::Default);    // there is no cloud: only the time is kept
+    saves->SaveCloudData(false, true, true, SlotType::Default); // there is no cloud: only the time is kept
     EXPECT_FALSE(saves->IsDirty());
-    EXPECT_EQ(store.GetText("SaveRootMorrid>CloudInfo|Param:SaveTimeStampKey"), std::to_string(saves->CloudInfoSaveEntity.SaveTimeStamp));
-    Saved().Score.SetValue(7);    // not saved
+    EXPECT_EQ(store.GetText("SaveRootMorrid>CloudInfo|Param:SaveTimeStampKey"),
+              std::to_string(saves->CloudInfoSaveEntity.SaveTimeStamp));
+    Saved().Score.SetValue(7); // not saved
 
     Start();
     EXPECT_FALSE(saves->historySave.IsChangedVersion());
     EXPECT_EQ(saves->tutorialSaveEntity.Data().State(), TutorialStateType::None);
     EXPECT_EQ(store.GetInt("SaveRootMorrid>playerSave|Param:jxcoinsQuantity"), 12);
     EXPECT_EQ(store.GetInt("SaveRootMorrid>playerSave>Gun@Pistol|Param:ammo"), 9);
-    EXPECT_EQ(store.GetText("SaveRootMorrid>playerSave>currenciesSaveEntity|Param:currenciesSaveEntity"), R"({"currencies":[{"currencyType":2,"ownedQuantity":50}]})");
+    EXPECT_EQ(store.GetText("SaveRootMorrid>playerSave>currenciesSaveEntity|Param:currenciesSaveEntity"),
+              R"({"currencies":[{"currencyType":2,"ownedQuantity":50}]})");
     EXPECT_EQ(store.GetFloat("SaveRoot>settingsSave|Param:musicVolume", 1), 0);
     EXPECT_EQ(saves->settingsSave.soundVolume, 1);
-    EXPECT_TRUE(Saved().FinishedQuests.Contains("first") && Saved().JxcoinsQuantity.Value() == 12 && Saved().Score.Value() == 0);
+    EXPECT_TRUE(Saved().FinishedQuests.Contains("first") && Saved().JxcoinsQuantity.Value() == 12 &&
+                Saved().Score.Value() == 0);
     // An update is no new installation.
     store.SetText("SaveRootMorrid>historySave|Param:appVersion", "0.1-1");
     Start();
@@ -73,15 +78,22 @@ TEST_F(Player, FirstStartAndRestart) {
 }
 
 TEST_F(Player, ChangesOfEveryPartAreWrittenOnce) {
-    const auto text = [&](const char* name) { return store.GetText(std::string("SaveRootMorrid>playerSave>") + name + "|Param:" + name); };
+    const auto text = [&](const char* name) {
+        return store.GetText(std::string("SaveRootMorrid>playerSave>") + name + "|Param:" + name);
+    };
     Saved().Save();
-    for (const char* name : {"Boosters", "GameEvents", "ownedItemsSaveEntity", "lootSystemSaveEntity"}) EXPECT_EQ(text(name), "") << name;
+    for (const char* name : {"Boosters", "GameEvents", "ownedItemsSaveEntity", "lootSystemSaveEntity"})
+        EXPECT_EQ(text(name), "") << name;
     const auto booster = std::make_shared<BoosterSaveData>("fast", std::make_shared<ReuseActionSaveData>(), true);
     Saved().BoostersSaveEntityManager.Entity().BoostersSaveData().Add(booster);
     Saved().Save();
-    booster->ReuseActionSaveData()->Initialize(1, 2);    // its timer alone
+    booster->ReuseActionSaveData()->Initialize(1, 2); // its timer alone
     Saved().Save();
-    EXPECT_TRUE(text("Boosters").ends_with(R"("m_IsActivated":true,"m_ReuseActionSaveData":{"m_StartTimeStamp":1,"m_TargetTimeStamp":2}}]})")) << text("Boosters");
+    EXPECT_TRUE(
+        text("Boosters")
+            .ends_with(
+                R"("m_IsActivated":true,"m_ReuseActionSaveData":{"m_StartTimeStamp":1,"m_TargetTimeStamp":2}}]})"))
+        << text("Boosters");
     EXPECT_FALSE(Saved().BoostersSaveEntityManager.Entity().IsChanged());
 
     OwnedItemsSaveData& owned = Saved().OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData();
@@ -89,16 +101,25 @@ TEST_F(Player, ChangesOfEveryPartAreWrittenOnce) {
     owned.CreditCardItems().Add(std::make_shared<CreditCardSaveDataItem>());
     LootSystemManager::Add(std::make_shared<LootBoxSaveData>("box", RarityType(1)), Saved(), true);
     Saved().Save();
-    EXPECT_EQ(text("ownedItemsSaveEntity"), R"({"vehiclesSaveData":{"sharedVehicleIDs":["bus"],"favouritesVehicleIDs":[]},"creditCardDataItems":{"m_Items":[{"m_ID":""}]},)"
-              R"("oneTimeDonationItemsSaveData":{"m_IDs":[]},"promoCodeSaveDataItems":{"m_Items":[]},"exoskeletonSaveData":{"m_IDs":[]},"luckyGameSaveDataItems":{"m_Items":[]}})");
-    EXPECT_EQ(text("lootSystemSaveEntity"), R"({"ownedLootBoxesSaveData":{"boxes":[{"lootBoxID":"box","rarityType":1}]},"lootRewardSystemSaveData":{"hasReceivedStartLootRewards":false}})");
+    EXPECT_EQ(
+        text("ownedItemsSaveEntity"),
+        R"({"vehiclesSaveData":{"sharedVehicleIDs":["bus"],"favouritesVehicleIDs":[]},"creditCardDataItems":{"m_Items":[{"m_ID":""}]},)"
+        R"("oneTimeDonationItemsSaveData":{"m_IDs":[]},"promoCodeSaveDataItems":{"m_Items":[]},"exoskeletonSaveData":{"m_IDs":[]},"luckyGameSaveDataItems":{"m_Items":[]}})");
+    EXPECT_EQ(
+        text("lootSystemSaveEntity"),
+        R"({"ownedLootBoxesSaveData":{"boxes":[{"lootBoxID":"box","rarityType":1}]},"lootRewardSystemSaveData":{"hasReceivedStartLootRewards":false}})");
 }
 
 TEST_F(Player, OldNewAndDamagedRecords) {
     const std::string key = "SaveRootMorrid>playerSave>ownedItemsSaveEntity|Param:ownedItemsSaveEntity";
-    const struct { const char* text; int vehicles; bool isKept; } cases[] = {
+    const struct {
+        const char* text;
+        int vehicles;
+        bool isKept;
+    } cases[] = {
         {R"({"vehiclesSaveData":{"sharedVehicleIDs":["bus"]}})", 1, false},
-        {R"({"later":[1],"vehiclesSaveData":{"sharedVehicleIDs":["bus","car"],"later":{}},"luckyGameSaveDataItems":{"m_Items":[null]}})", 2, false},
+        {R"({"later":[1],"vehiclesSaveData":{"sharedVehicleIDs":["bus","car"],"later":{}},"luckyGameSaveDataItems":{"m_Items":[null]}})",
+         2, false},
         {R"({"vehiclesSaveData":{"sharedVehicleIDs":["bus"]},"creditCardDataItems":7})", 1, true},
         {R"({"vehiclesSaveData":{"sharedVehicleIDs":["bu)", 0, true}};
     for (const auto& c : cases) {
@@ -128,7 +149,8 @@ TEST_F(Player, DeletedProgressStaysDeleted) {
 
 TEST_F(Player, Skills) {
     const auto aim = Saved().SkillSaveEntitiesManager.GetOrCreateSaveEntity("aim");
-    EXPECT_TRUE(aim->IsAlwaysLearned() && !Saved().SkillSaveEntitiesManager.GetOrCreateSaveEntity("run")->IsAlwaysLearned());
+    EXPECT_TRUE(aim->IsAlwaysLearned() &&
+                !Saved().SkillSaveEntitiesManager.GetOrCreateSaveEntity("run")->IsAlwaysLearned());
     EXPECT_FALSE(Saved().SkillSaveEntitiesManager.GetOrCreateSaveEntity("fly"));
     store.SetInt("SaveRootMorrid>playerSave>aim|Param:Level", 1);
     aim->Load();
@@ -139,20 +161,28 @@ TEST_F(Player, Skills) {
 }
 
 TEST_F(Player, MergesWithACopy) {
-    const auto fill = [](PlayerSaveEntity& player, int score, const List<std::string>& planes, GunType gun, int ammo, const List<std::string>& boosters) {
+    const auto fill = [](PlayerSaveEntity& player, int score, const List<std::string>& planes, GunType gun, int ammo,
+                         const List<std::string>& boosters) {
         player.Score.SetValue(score);
         player.BuyedAirplanes.AddRangeUnique(planes);
         player.WearedClothes.AddRangeUnique(planes);
         player.GetGunSave(gun)->Buyed.SetValue(true);
         player.GetGunSave(gun)->Ammo.SetValue(ammo);
-        for (const std::string& id : boosters) player.BoostersSaveEntityManager.Entity().BoostersSaveData().Add(std::make_shared<BoosterSaveData>(id, std::make_shared<ReuseActionSaveData>(), false));
+        for (const std::string& id : boosters)
+            player.BoostersSaveEntityManager.Entity().BoostersSaveData().Add(
+                std::make_shared<BoosterSaveData>(id, std::make_shared<ReuseActionSaveData>(), false));
         player.Save();
     };
-    const struct { CloudResolveType type; int cloudTime, score; List<std::string> planes, worn; int pistol, uzi; const char* boosters; } cases[] = {
-        {CloudResolveType::Merge, 2, 800, {"a", "b", "c"}, {"b", "c"}, 5, 6, "ABAC"},
-        {CloudResolveType::Merge, 0, 500, {"a", "b", "c"}, {"a", "b"}, 5, 6, "ABAC"},
-        {CloudResolveType::PreferCloud, 0, 800, {"b", "c"}, {"b", "c"}, 5, 6, "AAC"},
-        {CloudResolveType::PreferLocal, 2, 500, {"a", "b"}, {"a", "b"}, 5, 0, "AB"}};
+    const struct {
+        CloudResolveType type;
+        int cloudTime, score;
+        List<std::string> planes, worn;
+        int pistol, uzi;
+        const char* boosters;
+    } cases[] = {{CloudResolveType::Merge, 2, 800, {"a", "b", "c"}, {"b", "c"}, 5, 6, "ABAC"},
+                 {CloudResolveType::Merge, 0, 500, {"a", "b", "c"}, {"a", "b"}, 5, 6, "ABAC"},
+                 {CloudResolveType::PreferCloud, 0, 800, {"b", "c"}, {"b", "c"}, 5, 6, "AAC"},
+                 {CloudResolveType::PreferLocal, 2, 500, {"a", "b"}, {"a", "b"}, 5, 0, "AB"}};
     for (const auto& c : cases) {
         store.DeletePrefix("");
         Start();
@@ -162,7 +192,7 @@ TEST_F(Player, MergesWithACopy) {
         PlayerSaveEntity cloud("SaveRoot", "playerSave", engine::Ref<IGameConfig>(&config), {});
         EXPECT_TRUE(cloud.IsCopy());
         cloud.Load();
-        EXPECT_EQ(cloud.GunSaveEntitiesManager.Items.Count(), 0);    // none is stored
+        EXPECT_EQ(cloud.GunSaveEntitiesManager.Items.Count(), 0); // none is stored
         other.SetInt("SaveRoot>playerSave>Gun@Uzi|Param:buyed", 0);
         fill(cloud, 800, {"b", "c"}, GunType::Uzi, 6, {"A", "A", "C"});
         scope.reset();
@@ -172,7 +202,7 @@ TEST_F(Player, MergesWithACopy) {
         const CloudInfoData info{c.type, &local, &remote};
         Saved().MergeCloudData(&cloud, &info);
         Saved().Save();
-        Start();    // all of it was written
+        Start(); // all of it was written
         EXPECT_EQ(Saved().Score.Value(), c.score);
         EXPECT_EQ(Saved().BuyedAirplanes.Collection(), c.planes);
         EXPECT_EQ(Saved().WearedClothes.Collection(), c.worn);
@@ -180,13 +210,15 @@ TEST_F(Player, MergesWithACopy) {
         EXPECT_EQ(Saved().GetGunSave(GunType::Pistol)->Ammo.Value(), c.pistol);
         EXPECT_EQ(Saved().GetGunSave(GunType::Uzi)->Ammo.Value(), c.uzi);
         std::string boosters;
-        for (const auto& item : Saved().BoostersSaveEntityManager.Entity().BoostersSaveData().Boosters()) boosters += item->BoosterID();
+        for (const auto& item : Saved().BoostersSaveEntityManager.Entity().BoostersSaveData().Boosters())
+            boosters += item->BoosterID();
         EXPECT_EQ(boosters, c.boosters);
     }
 }
 
 TEST_F(Player, DailyRewardsKeepTheirTimeInEveryZone) {
-    const engine::DateTime claimed = engine::DateTime::Of(2026, 5, 1, 23, 30, 15, 0, engine::DateTime::Clock::Universal);
+    const engine::DateTime claimed =
+        engine::DateTime::Of(2026, 5, 1, 23, 30, 15, 0, engine::DateTime::Clock::Universal);
     engine::DateTime::Freeze(claimed);
     DailyRewardsSaveEntity rewards("SaveRoot", {});
     rewards.Load();
@@ -220,7 +252,8 @@ TEST_F(Player, AThousandSavesTouchNoFile) {
             std::ifstream io("/proc/thread-self/io");
             std::string name;
             long value = 0, sum = 0;
-            while (io >> name >> value) if (name == "syscr:" || name == "syscw:") sum += value;
+            while (io >> name >> value)
+                if (name == "syscr:" || name == "syscw:") sum += value;
             return sum;
         };
         const long first = calls(), own = calls() - first, before = calls();

@@ -11,9 +11,18 @@ namespace {
 
 struct Entity final : AbstractSaveEntity {
     explicit Entity(std::string_view name = "thing") : AbstractSaveEntity("SaveRoot", name) {}
-    void LoadData() override { plain = GetInt("plain", 7); money.Load(); }
-    void SaveData() override { SaveParam("plain", plain); money.Save(); }
-    void DeleteData() override { DeleteParam("plain"); money.Delete(); }
+    void LoadData() override {
+        plain = GetInt("plain", 7);
+        money.Load();
+    }
+    void SaveData() override {
+        SaveParam("plain", plain);
+        money.Save();
+    }
+    void DeleteData() override {
+        DeleteParam("plain");
+        money.Delete();
+    }
     void Dump() override {}
     int plain = 0;
     IntSaveProperty money{*this, "money"};
@@ -32,7 +41,7 @@ TEST_F(Properties, AreWrittenOnlyWhenLoadedChangedAndSaved) {
     Entity early;
     early.money.SetValue(5);
     early.money.Save();
-    EXPECT_FALSE(store.Has(key));                  // never loaded
+    EXPECT_FALSE(store.Has(key)); // never loaded
     std::string heard;
     entity.money.PropertySavedAction = [&] { heard += "owner "; };
     entity.money.PropertySavedEvent.Add([&](SavePropertyBase&) { heard += "listener "; });
@@ -71,7 +80,9 @@ TEST_F(Properties, EntitiesThatWereNotLoadedKeepWhatIsStored) {
 
 TEST_F(Properties, NumbersThatRanOverBecomeTheLargest) {
     constexpr int most = std::numeric_limits<int>::max();
-    const struct { int set, value; } cases[] = {{-5, -5}, {-1'000'000, -1'000'000}, {-1'000'001, most}, {std::numeric_limits<int>::min(), most}};
+    const struct {
+        int set, value;
+    } cases[] = {{-5, -5}, {-1'000'000, -1'000'000}, {-1'000'001, most}, {std::numeric_limits<int>::min(), most}};
     for (const auto& c : cases) {
         entity.money.SetValue(c.set);
         EXPECT_EQ(entity.money.Value(), c.value);
@@ -101,7 +112,8 @@ TEST_F(Properties, ArraysKeepTheirForm) {
 }
 
 TEST_F(Properties, DamagedArraysAreEmpty) {
-    for (const char* damaged : {"", "|", "Aw=|a", "AwMDAw==", "AwMDAw==|aaabbb", "AwMDAw==|aaabbbc\xC5", "A?MDAw==|aaabbbccc", "AQUAAAD+////", "AQUAAAD+////|", "AgUAAAD+////", "AQUAAAD+"}) {
+    for (const char* damaged : {"", "|", "Aw=|a", "AwMDAw==", "AwMDAw==|aaabbb", "AwMDAw==|aaabbbc\xC5",
+                                "A?MDAw==|aaabbbccc", "AQUAAAD+////", "AQUAAAD+////|", "AgUAAAD+////", "AQUAAAD+"}) {
         entity.SaveParam("array", damaged);
         EXPECT_TRUE(entity.GetStringArray("array").IsEmpty()) << damaged;
         EXPECT_EQ(entity.GetString("array|Damaged"), damaged);
@@ -111,10 +123,12 @@ TEST_F(Properties, DamagedArraysAreEmpty) {
 
 TEST_F(Properties, NumbersAreStoredTheSameEverywhere) {
     engine::SetDeviceCulture("de-DE");
-    const engine::Vector3 place{1234.5f, -0.1f, 1e-7f}, read = AbstractSaveEntity::StringToVector(AbstractSaveEntity::VectorToString(place));
+    const engine::Vector3 place{1234.5f, -0.1f, 1e-7f},
+        read = AbstractSaveEntity::StringToVector(AbstractSaveEntity::VectorToString(place));
     engine::SetDeviceCulture("en");
     EXPECT_TRUE(read.x == place.x && read.y == place.y && read.z == place.z);
-    for (const char* text : {"", "1,2", "1,2,3,4", "1,x,3", "1,,3"}) EXPECT_EQ(AbstractSaveEntity::StringToVector(text).x, 0) << text;
+    for (const char* text : {"", "1,2", "1,2,3,4", "1,x,3", "1,,3"})
+        EXPECT_EQ(AbstractSaveEntity::StringToVector(text).x, 0) << text;
 }
 
 TEST_F(Properties, SetsAndRows) {

@@ -23,8 +23,11 @@ struct Wallet : testing::Test, engine::Object {
         engine::Preferences::Shared().DeletePrefix("");
         Start();
         ServiceLocator::GetInput();
-        for (const engine::Name id : {engine::Name(MessageID::GUI::ShowText), engine::Name(MessageID::InputSignal::PurchaseScreenOpenClicked)})
-            ServiceLocator::SubscribeMessage(id, static_cast<engine::Object*>(this), [this](const Payload&, const Payload& data) { said += data.ValueOr<std::string>("shop") + ";"; });
+        for (const engine::Name id :
+             {engine::Name(MessageID::GUI::ShowText), engine::Name(MessageID::InputSignal::PurchaseScreenOpenClicked)})
+            ServiceLocator::SubscribeMessage(
+                id, static_cast<engine::Object*>(this),
+                [this](const Payload&, const Payload& data) { said += data.ValueOr<std::string>("shop") + ";"; });
     }
     ~Wallet() override {
         ServiceLocator::Clear();
@@ -47,7 +50,8 @@ struct Wallet : testing::Test, engine::Object {
 
 TEST_F(Wallet, KeepsEveryCurrencyWhereItBelongs) {
     constexpr int most = std::numeric_limits<int>::max();
-    for (const CurrencyType type : {GameMoney, GameDepositMoney, RouletteMoney, BlackJackMoney, Jx_Coin, HorseRaceMoney, SuitsSlotMoney}) {
+    for (const CurrencyType type :
+         {GameMoney, GameDepositMoney, RouletteMoney, BlackJackMoney, Jx_Coin, HorseRaceMoney, SuitsSlotMoney}) {
         Add(100, type);
         EXPECT_TRUE(CurrencyManager::TryBuy(saves->playerSave, {type, 60}, "hat"));
         EXPECT_FALSE(CurrencyManager::TryBuy(saves->playerSave, 41, type, "hat"));
@@ -58,7 +62,7 @@ TEST_F(Wallet, KeepsEveryCurrencyWhereItBelongs) {
         Add(most, type), Add(most, type);
         EXPECT_EQ(Owned(type), most) << int(type);
         Add(-most, type), Add(7, type), Add(-2'000'000, type);
-        EXPECT_LT(Owned(type), 0) << int(type);    // a great debt makes nobody rich
+        EXPECT_LT(Owned(type), 0) << int(type); // a great debt makes nobody rich
     }
     Add(5, Diamond);
     EXPECT_EQ(Owned(Diamond), 0);
@@ -77,7 +81,8 @@ TEST_F(Wallet, TellsOfGains) {
     };
     EXPECT_EQ(add(0, GameMoney, ShowMessageType::Default), "");
     EXPECT_EQ(add(1500, GameMoney, ShowMessageType::Default), "<color=#00FF00><color=#00FF00>+₡1,500</color></color>;");
-    EXPECT_EQ(add(3, Diamond, ShowMessageType::WithCurrencyName), "<color=#00FF00><color=#00FF00>+Diamonds: x3</color> <color=#00FF00>Diamond</color></color>;");
+    EXPECT_EQ(add(3, Diamond, ShowMessageType::WithCurrencyName),
+              "<color=#00FF00><color=#00FF00>+Diamonds: x3</color> <color=#00FF00>Diamond</color></color>;");
 }
 
 namespace {
@@ -86,7 +91,9 @@ struct Exchange : Wallet, IDataProvider {
     Exchange() {
         engine::Sceneling::Create("Camera")->AddComponent<CameraSounds>();
         manager = engine::Sceneling::Create("Exchange")->AddComponent<CurrencyExchangeManager>();
-        EXPECT_TRUE(engine::Records::Restore(*manager, R"({"currencyExchangeManagerSettings": "Assets/Settings/CurrencyExchangeManagerSettings.asset"})"));
+        EXPECT_TRUE(engine::Records::Restore(
+            *manager,
+            R"({"currencyExchangeManagerSettings": "Assets/Settings/CurrencyExchangeManagerSettings.asset"})"));
         manager->Initialize(this);
     }
     engine::Ref<GameData> Data() const override { return data.get(); }
@@ -117,7 +124,7 @@ TEST_F(Exchange, ChipsForMoneyAndBack) {
     EXPECT_EQ(Owned(RouletteMoney), 0);
     Add(2'000'000'000, GameMoney);
     EXPECT_EQ(manager->GetMaxBuyQuantity(RouletteMoney), 9'999'900);
-    EXPECT_THROW(manager->Buy(Diamond, 100, false), engine::Error);    // nobody sells them
+    EXPECT_THROW(manager->Buy(Diamond, 100, false), engine::Error); // nobody sells them
     EXPECT_EQ(Owned(Diamond), 0);
 }
 

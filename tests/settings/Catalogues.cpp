@@ -38,7 +38,8 @@ namespace {
 /// Puts other records into a global catalogue for the length of a test.
 template <class Catalogue>
 struct Instead {
-    Instead(const engine::Ref<Catalogue>& catalogue, std::string_view json) : catalogue(catalogue), own(catalogue->Items()) {
+    Instead(const engine::Ref<Catalogue>& catalogue, std::string_view json)
+        : catalogue(catalogue), own(catalogue->Items()) {
         catalogue->Items() = Make<Catalogue>(json)->Items();
     }
     ~Instead() { catalogue->Items() = own; }
@@ -54,8 +55,12 @@ TEST(Loot, TitlesMayDrawFromOtherTables) {
         {"id": "B", "lootTableItems": [{"lootItemID": "b"}], "gameTitleAlternativeTables": [{"gameTitles": [2], "gameTitleAlternativeTableID": "C"}, {"gameTitles": [3], "gameTitleAlternativeTableID": "A"}]},
         {"id": "C", "lootTableItems": [{"lootItemID": "c"}]}]})");
     const auto table = SettingsManager::LootTablesSettings()->Find("A");
-    const struct { GameTitle title; const char *next, *rows; } cases[] = {
-        {GameTitle::Vandrel, "A", "a"}, {GameTitle::Oskiro, "B", "c"}, {GameTitle::Pelmar, "B", "b"}};   // the last one leads round in a circle
+    const struct {
+        GameTitle title;
+        const char *next, *rows;
+    } cases[] = {{GameTitle::Vandrel, "A", "a"},
+                 {GameTitle::Oskiro, "B", "c"},
+                 {GameTitle::Pelmar, "B", "b"}}; // the last one leads round in a circle
     for (const auto& [title, next, rows] : cases) {
         EXPECT_EQ(table->GetLootTableID(title), next);
         EXPECT_EQ(table->GetRows(title)[0].lootItemID, rows);
@@ -70,7 +75,9 @@ TEST(Loot, TitlesMayDrawFromOtherTables) {
 
 TEST(Rewards, TheChallengeTrackAddsUp) {
     ChallengeTrackSettingsItem track;
-    ASSERT_TRUE(engine::Records::Restore(track, R"({"startProgressWeight": {"weight": 1}, "middleProgressWeight": {"weight": 1}, "milestoneProgressWeight": {"weight": 2}, "rewardsTierPattern": [1, 1, 2]})"));
+    ASSERT_TRUE(engine::Records::Restore(
+        track,
+        R"({"startProgressWeight": {"weight": 1}, "middleProgressWeight": {"weight": 1}, "milestoneProgressWeight": {"weight": 2}, "rewardsTierPattern": [1, 1, 2]})"));
     for (const auto& [total, start] : {std::pair(100, 10), {101, 11}}) {
         track.totalTrackProgress = total;
         track.RefreshTrackProgressAmounts();
@@ -88,13 +95,15 @@ TEST(Rewards, TheChallengeTrackAddsUp) {
 }
 
 TEST(Rewards, DaysGoRoundAndPayMoreEachTime) {
-    const auto calendar = Make<DailyRewardsSettings>(R"({"items": [{}, {"useCycleMultiplier": false, "rewards": [{"xpAmount": 7}, {"rewardType": 3, "weaponSettingId": "Weapon.Pistol", "xpAmount": 9}]}, {}]})");
+    const auto calendar = Make<DailyRewardsSettings>(
+        R"({"items": [{}, {"useCycleMultiplier": false, "rewards": [{"xpAmount": 7}, {"rewardType": 3, "weaponSettingId": "Weapon.Pistol", "xpAmount": 9}]}, {}]})");
     EXPECT_EQ(calendar->GetDailyReward(4), &calendar->items[1]);
     EXPECT_FALSE(Make<DailyRewardsSettings>("{}")->GetDailyReward(4));
-    for (const auto& [cycle, amount, more] : {std::tuple(0, 500, 500), {2, 500, 550}, {1, 25, 26}}) EXPECT_EQ(calendar->DailyRewardIncrease(cycle, amount), more);
+    for (const auto& [cycle, amount, more] : {std::tuple(0, 500, 500), {2, 500, 550}, {1, 25, 26}})
+        EXPECT_EQ(calendar->DailyRewardIncrease(cycle, amount), more);
 
     DailyRewardItem& day = calendar->items[1];
-    EXPECT_EQ(day.XpAmount(), 30);           // a currency without an ID is replaced by the money of the first day
+    EXPECT_EQ(day.XpAmount(), 30); // a currency without an ID is replaced by the money of the first day
     day.SetCycleCount(5);
     EXPECT_EQ(day.XpAmount(), 9);
     EXPECT_EQ(day.Reward()->GetTitle(), "PISTOL");
@@ -113,7 +122,8 @@ TEST(Rewards, DaysGoRoundAndPayMoreEachTime) {
 }
 
 TEST(Rewards, ChallengesHaveNumbersForEachDuration) {
-    const auto challenges = Make<ChallengeSettings>(R"({"items": [{"challengeType": 82}, {"activeDurations": 5, "challengeSpecifics": [{"challengeDuration": 1, "targetValue": 3, "rewardAmount": 8}]}]})");
+    const auto challenges = Make<ChallengeSettings>(
+        R"({"items": [{"challengeType": 82}, {"activeDurations": 5, "challengeSpecifics": [{"challengeDuration": 1, "targetValue": 3, "rewardAmount": 8}]}]})");
     challenges->Items()[0].UpdateId();
     EXPECT_EQ(challenges->Items()[0].ID(), "BuyStickyRocket");
     EXPECT_TRUE(challenges->Items()[0].FindDurationSpecifics(ChallengeDuration::Monthly));
@@ -131,9 +141,13 @@ TEST(Events, AreDueBetweenTheirDates) {
         {"id": "Fair", "m_Start": "2026-12-24 18:00:00", "m_End": "2026-12-26 00:00:00", "m_StartAction": "2026-12-25", "m_MaxRepeat": 3, "m_IsTerminateOnCompletedRepeat": true}]})");
     TimeEventSettingsItem& fair = events->Items()[0];
     const engine::DateTime start = *fair.Start(), end = *fair.End();
-    const struct { engine::DateTime now; bool isBefore, isBetween, isAfter, isBeforeAction; } cases[] = {
-        {start + engine::TimeSpan{-1}, true, false, false, true}, {start, false, true, false, true}, {end, false, true, false, false},
-        {end + engine::TimeSpan{1}, false, false, true, false}};
+    const struct {
+        engine::DateTime now;
+        bool isBefore, isBetween, isAfter, isBeforeAction;
+    } cases[] = {{start + engine::TimeSpan{-1}, true, false, false, true},
+                 {start, false, true, false, true},
+                 {end, false, true, false, false},
+                 {end + engine::TimeSpan{1}, false, false, true, false}};
     for (const auto& [now, isBefore, isBetween, isAfter, isBeforeAction] : cases) {
         engine::DateTime::Freeze(now.ToUniversal());
         EXPECT_EQ(fair.IsBefore(), isBefore) << now.ToText();
@@ -145,25 +159,30 @@ TEST(Events, AreDueBetweenTheirDates) {
 
     EXPECT_FALSE(fair.IsMaxRepeatLimitExceeded(9) || fair.IsTerminateOnCompletedRepeat());
     fair.m_IsActiveRepeat = true;
-    EXPECT_TRUE(!fair.IsMaxRepeatLimitExceeded(2) && fair.IsMaxRepeatLimitExceeded(3) && fair.IsTerminateOnCompletedRepeat());
+    EXPECT_TRUE(!fair.IsMaxRepeatLimitExceeded(2) && fair.IsMaxRepeatLimitExceeded(3) &&
+                fair.IsTerminateOnCompletedRepeat());
 
     events->Check();
     fair.m_End = "Christmas";
     EXPECT_FALSE(fair.IsBetween());
     EXPECT_THROW(events->Check(), engine::Error);
 
-    const auto codes = Make<PromoCodeSettings>(R"({"items": [{"id": "HELLO", "m_ValidFrom": "2026-01-01", "m_ValidTo": "2026-02-01 12:00:00"}, {"id": "BROKEN", "m_ValidTo": "soon"}]})");
+    const auto codes = Make<PromoCodeSettings>(
+        R"({"items": [{"id": "HELLO", "m_ValidFrom": "2026-01-01", "m_ValidTo": "2026-02-01 12:00:00"}, {"id": "BROKEN", "m_ValidTo": "soon"}]})");
     const auto last = engine::DateTime::Of(2026, 2, 1, 12);
     EXPECT_TRUE((*codes)["HELLO"]->IsValid(last));
-    EXPECT_FALSE((*codes)["HELLO"]->IsValid(last + engine::TimeSpan{1}) || (*codes)["BROKEN"]->IsValid(last) || (*codes)["hello"]);
+    EXPECT_FALSE((*codes)["HELLO"]->IsValid(last + engine::TimeSpan{1}) || (*codes)["BROKEN"]->IsValid(last) ||
+                 (*codes)["hello"]);
     codes->GenerateUniquePromoCode();
     EXPECT_EQ(codes->m_PromoCode.size(), 5u);
 }
 
 TEST(Farm, AnimalsGrowDearer) {
-    const auto breeds = Make<BreedAnimalSettings>(R"({"items": [{"nameID": 50000, "blueprintVariantsNamesIDs": [50001], "blueprintVariantsBaseSellPrice": [100], "blueprintVariantsSellPriceLevelMult": [0.5], "maxLevel": 4}]})");
+    const auto breeds = Make<BreedAnimalSettings>(
+        R"({"items": [{"nameID": 50000, "blueprintVariantsNamesIDs": [50001], "blueprintVariantsBaseSellPrice": [100], "blueprintVariantsSellPriceLevelMult": [0.5], "maxLevel": 4}]})");
     BreedAnimalSettingsItem& breed = breeds->Items()[0];
-    for (const auto& [level, offset, price] : {std::tuple(3, 0.0f, 200), {3, -5.0f, 190}, {1, 10.0f, 110}}) EXPECT_EQ(breed.GetSellPrice(0, level, offset), price);
+    for (const auto& [level, offset, price] : {std::tuple(3, 0.0f, 200), {3, -5.0f, 190}, {1, 10.0f, 110}})
+        EXPECT_EQ(breed.GetSellPrice(0, level, offset), price);
     EXPECT_EQ(breed.GetNeededSecondsToNextLevel(0), 150);
     EXPECT_EQ(breed.GetNeededSecondsToNextLevel(1), 240);
     EXPECT_EQ(breed.GetVariantName(0), "Money");
@@ -175,8 +194,10 @@ TEST(Farm, AnimalsGrowDearer) {
 
 TEST(Dogs, LearnByTheirTable) {
     const auto dogs = Make<DogSettings>(R"({"expTable": [0, 100, 300]})");
-    for (const auto& [experience, level] : {std::pair(0, 1), {99, 1}, {100, 2}, {5000, 3}}) EXPECT_EQ(dogs->GetLevel(experience), level);
-    for (const auto& [level, experience] : {std::pair(0, 0), {2, 100}, {4, 0}}) EXPECT_EQ(dogs->GetRequiredExp(level), experience);
+    for (const auto& [experience, level] : {std::pair(0, 1), {99, 1}, {100, 2}, {5000, 3}})
+        EXPECT_EQ(dogs->GetLevel(experience), level);
+    for (const auto& [level, experience] : {std::pair(0, 0), {2, 100}, {4, 0}})
+        EXPECT_EQ(dogs->GetRequiredExp(level), experience);
     EXPECT_EQ(Make<DogSettings>("{}")->GetLevel(50), 1);
 }
 
@@ -198,7 +219,8 @@ TEST(Businesses, AreImportedOnce) {
     InvestmentsPreset preset;
     preset.m_IsAvailable = true;
     EXPECT_FALSE(preset.IsAvailable());
-    Instead businesses(SettingsManager::InvestmentSettings(), R"({"items": [{"id": "Shop", "m_Levels": [{}, {}]}, {"id": "Off", "isDisabled": true}, {}]})");
+    Instead businesses(SettingsManager::InvestmentSettings(),
+                       R"({"items": [{"id": "Shop", "m_Levels": [{}, {}]}, {"id": "Off", "isDisabled": true}, {}]})");
     preset.ImportAllInvestments();
     preset.ImportAllInvestments();
     ASSERT_EQ(preset.Investments().Count(), 1);
@@ -211,8 +233,10 @@ TEST(Businesses, AreImportedOnce) {
 TEST(Jobs, LevelsBeyondTheTableKeepItsLastRow) {
     PoliceJobSettings jobs;
     EXPECT_FALSE(jobs[1]);
-    ASSERT_TRUE(engine::Records::Restore(jobs, R"({"m_Levels": [{"m_RewardEliminate": 1}, {"m_RewardEliminate": 2}, {"m_RewardEliminate": 3}]})"));
-    for (const auto& [level, reward] : {std::pair(-4, 1), {0, 1}, {1, 1}, {2, 2}, {3, 3}, {9, 3}}) EXPECT_EQ(jobs[level]->RewardEliminate(), reward) << level;
+    ASSERT_TRUE(engine::Records::Restore(
+        jobs, R"({"m_Levels": [{"m_RewardEliminate": 1}, {"m_RewardEliminate": 2}, {"m_RewardEliminate": 3}]})"));
+    for (const auto& [level, reward] : {std::pair(-4, 1), {0, 1}, {1, 1}, {2, 2}, {3, 3}, {9, 3}})
+        EXPECT_EQ(jobs[level]->RewardEliminate(), reward) << level;
 
     LevelSettings level;
     level.SetEndlessLevel(7, 1440, 72, 3);
@@ -225,12 +249,15 @@ TEST(Jobs, LevelsBeyondTheTableKeepItsLastRow) {
 }
 
 TEST(Adverts, OnlyPlacesThatAreSwitchedOnAreFound) {
-    const auto adverts = Make<AdsInGameSettings>(R"({"m_RewardedAds": [{"id": "Twin", "isDisabled": true}, {"id": "Twin", "m_Data": {"m_AdsRestrictionType": 1, "m_HasDailyLimitDelayBetweenAds": true}}, {"id": "Off", "isDisabled": true}]})");
+    const auto adverts = Make<AdsInGameSettings>(
+        R"({"m_RewardedAds": [{"id": "Twin", "isDisabled": true}, {"id": "Twin", "m_Data": {"m_AdsRestrictionType": 1, "m_HasDailyLimitDelayBetweenAds": true}}, {"id": "Off", "isDisabled": true}]})");
     const auto found = (*adverts)["Twin"];
     EXPECT_EQ(found.Get(), &adverts->m_RewardedAds[1]);
     EXPECT_FALSE(adverts->FindItem("Off"));
     EXPECT_FALSE(found->Data().IsDelayBetweenDailyLimit());
-    for (const auto& [state, text] : {std::pair(AdItemState::Ready, 4015), {AdItemState::Waiting, 0}, {AdItemState::Disabled, 0}}) EXPECT_EQ(found->Data().GetTextIDByAdStateItem(state), text);
+    for (const auto& [state, text] :
+         {std::pair(AdItemState::Ready, 4015), {AdItemState::Waiting, 0}, {AdItemState::Disabled, 0}})
+        EXPECT_EQ(found->Data().GetTextIDByAdStateItem(state), text);
 }
 
 TEST(Stores, HaveNoPageOfATitleThatIsInNone) {
@@ -241,9 +268,12 @@ TEST(Stores, HaveNoPageOfATitleThatIsInNone) {
 }
 
 TEST(Achievements, GiveThreeStars) {
-    const auto achievements = Make<AchievementSettings>(R"({"Achievements": [{"id": "work", "OneStarReward": {"TargetValue": 10, "MoneyReward": 5}, "TwoStarReward": {"TargetValue": 20, "MoneyReward": 6}, "ThreeStarReward": {"TargetValue": 40}}]})");
+    const auto achievements = Make<AchievementSettings>(
+        R"({"Achievements": [{"id": "work", "OneStarReward": {"TargetValue": 10, "MoneyReward": 5}, "TwoStarReward": {"TargetValue": 20, "MoneyReward": 6}, "ThreeStarReward": {"TargetValue": 40}}]})");
     const auto work = achievements->GetAchievement("work");
-    const struct { int progress, stars, target, money, percent; } cases[] = {{9, 0, 10, 5, 90}, {10, 1, 20, 6, 50}, {40, 3, 0, 0, std::numeric_limits<int>::min()}};
+    const struct {
+        int progress, stars, target, money, percent;
+    } cases[] = {{9, 0, 10, 5, 90}, {10, 1, 20, 6, 50}, {40, 3, 0, 0, std::numeric_limits<int>::min()}};
     for (const auto& [progress, stars, target, money, percent] : cases) {
         work->Progress = progress;
         EXPECT_EQ(work->GetStarCount(), stars);
@@ -275,7 +305,8 @@ std::string IDs(const ShopItemsSettings::VendorItems& items) {
 }
 
 TEST(Shops, ListWhatCanBeBought) {
-    Instead remedies(SettingsManager::ConsumableSettings(), R"({"items": [{"id": "Kit"}, {"id": "Vest"}, {"id": "Old", "isDisabled": true}]})");
+    Instead remedies(SettingsManager::ConsumableSettings(),
+                     R"({"items": [{"id": "Kit"}, {"id": "Vest"}, {"id": "Old", "isDisabled": true}]})");
     const auto shop = Make<ShopItemsSettings>(R"({"items": [
         {"id": "Help", "m_SubCategorySettingsItems": [
             {"id": "Listed", "m_Items": [{"m_ItemID": "Vest"}, {"m_ItemID": "Old"}, {"m_ItemID": "Vest", "isDisabled": true}, {"m_ItemID": "Nowhere"}, {"m_ItemID": "Kit"}]},
@@ -288,7 +319,8 @@ TEST(Shops, ListWhatCanBeBought) {
     Errors errors;
     shop->InitializeDictionary(creators);
     shop->InitializeDictionary(creators);
-    EXPECT_EQ(errors.said, "Shop [Listed]: no catalogue has [Nowhere]\nShop [Help] has [Listed] twice\nTwo categories are called [Help]\n");
+    EXPECT_EQ(errors.said, "Shop [Listed]: no catalogue has [Nowhere]\nShop [Help] has [Listed] twice\nTwo categories "
+                           "are called [Help]\n");
     const auto& help = *shop->VendorItemsDictionary().Find("Help");
     EXPECT_EQ(IDs(*help.Find("Listed")), "Vest Kit ");
     EXPECT_EQ(IDs(*help.Find("Made")), "Kit ");
@@ -299,7 +331,8 @@ TEST(Shops, ListWhatCanBeBought) {
     const auto build = Make<BuildShopSettings>(R"({"m_StorePlatformType": 20})");
     EXPECT_EQ(build->GetIAPPlatformSettings().StorePlatformType(), StorePlatformType::Android);
     EXPECT_EQ(build->StorePlatformType(), StorePlatformType::Android);
-    const auto premium = Make<PremiumShopItemSettings>(R"({"m_LuckyGameForMoneyItems": [{"id": "4"}], "m_AdsRewardItems": [{"id": "1"}], "m_LuckyGameForAdsItems": [{"id": "3"}], "m_TimeRewardItems": [{"id": "2"}]})");
+    const auto premium = Make<PremiumShopItemSettings>(
+        R"({"m_LuckyGameForMoneyItems": [{"id": "4"}], "m_AdsRewardItems": [{"id": "1"}], "m_LuckyGameForAdsItems": [{"id": "3"}], "m_TimeRewardItems": [{"id": "2"}]})");
     std::string order;
     for (const auto& product : premium->GetVendorProducts()) order += product->ID();
     EXPECT_EQ(order, "1234");
@@ -323,38 +356,48 @@ TEST(Content, CataloguesNameWhatExists) {
     expectPrizes(premium->LuckyGameForAdsItems());
     expectPrizes(premium->LuckyGameForMoneyItems());
     const auto adverts = SettingsManager::AdsInGameSettings();
-    for (const auto& item : premium->m_AdsRewardItems) EXPECT_TRUE(adverts->FindItem(item.AdsInGameSettingsID())) << item.ID();
-    for (const auto& item : premium->m_TimeRewardItems) EXPECT_TRUE(adverts->FindItem(item.AdsInGameSettingsID())) << item.ID();
-    for (const auto& item : premium->LuckyGameForAdsItems()) EXPECT_TRUE(adverts->FindItem(item.AdsInGameSettingsID())) << item.ID();
+    for (const auto& item : premium->m_AdsRewardItems)
+        EXPECT_TRUE(adverts->FindItem(item.AdsInGameSettingsID())) << item.ID();
+    for (const auto& item : premium->m_TimeRewardItems)
+        EXPECT_TRUE(adverts->FindItem(item.AdsInGameSettingsID())) << item.ID();
+    for (const auto& item : premium->LuckyGameForAdsItems())
+        EXPECT_TRUE(adverts->FindItem(item.AdsInGameSettingsID())) << item.ID();
     for (const auto& advert : adverts->RewardedAds())
         for (const std::string& id : advert.Data().RewardItemIDs()) expectProduct(id);
     for (const auto& code : SettingsManager::PromoCodeSettings()->Items())
         for (const std::string& id : code.ItemIDs()) expectProduct(id);
 
-    for (LootBoxSettingsItem& box : SettingsManager::LootBoxSettings()->Items()) EXPECT_TRUE(box.LootTable()) << box.ID();
+    for (LootBoxSettingsItem& box : SettingsManager::LootBoxSettings()->Items())
+        EXPECT_TRUE(box.LootTable()) << box.ID();
     for (LootTableSettingsItem& table : SettingsManager::LootTablesSettings()->Items())
         for (const LootTableItem& row : table.lootTableItems) EXPECT_TRUE(row.LootItemSettingsItem()) << row.lootItemID;
     for (const LootItemSettingsItem& item : SettingsManager::LootItemsSettings()->Items()) {
         if (!item.SettingsID().empty()) expectProduct(item.SettingsID());
-        if (item.ItemType() == LootItemType::Table) EXPECT_TRUE(SettingsManager::LootTablesSettings()->Find(item.LootTableID())) << item.ID();
+        if (item.ItemType() == LootItemType::Table)
+            EXPECT_TRUE(SettingsManager::LootTablesSettings()->Find(item.LootTableID())) << item.ID();
     }
     for (const InvestmentSettingsItem& business : SettingsManager::InvestmentSettings()->Items())
         for (const InvestmentLevel& level : business.Levels())
-            for (const InvestmentRewardItem& reward : level.Items()) EXPECT_TRUE(SettingsManager::LootItemsSettings()->Find(reward.LootItemID())) << business.ID();
+            for (const InvestmentRewardItem& reward : level.Items())
+                EXPECT_TRUE(SettingsManager::LootItemsSettings()->Find(reward.LootItemID())) << business.ID();
 
     const auto tracker = SettingsManager::ProgressTrackerSettings();
-    for (const ProgressTrackRewardItem& reward : tracker->challengeTrack.trackRewards->Items()) EXPECT_TRUE(reward.NotDisabled()) << reward.ID();
+    for (const ProgressTrackRewardItem& reward : tracker->challengeTrack.trackRewards->Items())
+        EXPECT_TRUE(reward.NotDisabled()) << reward.ID();
     for (const std::string& id : tracker->challengeTrack.GenerateNewTrackRewards(false)) EXPECT_FALSE(id.empty());
     const auto calendar = SettingsManager::DailyRewardsSettings();
     EXPECT_EQ(calendar->items.Count(), calendar->dailyRewardsAmount);
     for (DailyRewardItem& day : calendar->items)
-        for (RewardsHelper& reward : day.rewards) EXPECT_FALSE(reward.NewProgressRewardItem(false, true)->IsDisabled()) << reward.settingsId;
+        for (RewardsHelper& reward : day.rewards)
+            EXPECT_FALSE(reward.NewProgressRewardItem(false, true)->IsDisabled()) << reward.settingsId;
 
     const auto rewards = SettingsManager::RewardsSettings();
-    for (const DumpsterItemSettings& dumpster : rewards->DumpsterSettings().Items()) EXPECT_TRUE(dumpster.SearchingTreasureGameSettingsItem()) << dumpster.ID();
+    for (const DumpsterItemSettings& dumpster : rewards->DumpsterSettings().Items())
+        EXPECT_TRUE(dumpster.SearchingTreasureGameSettingsItem()) << dumpster.ID();
     const ATMSettings& machines = rewards->ATMSettings();
-    for (const std::string& id : {machines.CreditCardTimeBonusAdID(), machines.CreditCardReduceBlockTimeAdID(), machines.CreditCardDoubleRewardAdID(), machines.TerminalDoubleRewardAdID(),
-             machines.TerminalReduceBlockingTimeAdID()})
+    for (const std::string& id : {machines.CreditCardTimeBonusAdID(), machines.CreditCardReduceBlockTimeAdID(),
+                                  machines.CreditCardDoubleRewardAdID(), machines.TerminalDoubleRewardAdID(),
+                                  machines.TerminalReduceBlockingTimeAdID()})
         EXPECT_TRUE(adverts->FindItem(id)) << id;
     EXPECT_TRUE(ResourcesSettingsManager::MappingNotificationsSettings());
 }

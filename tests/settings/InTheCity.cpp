@@ -16,7 +16,8 @@ namespace {
 /// Clothes that the player has on or in the wardrobe.
 class Worn final : public engine::Object {
 public:
-    Worn(std::string id, App::ClothesKind kind, int price, bool isFromResources = false) : id(std::move(id)), kind(kind), price(price), isFromResources(isFromResources) {}
+    Worn(std::string id, App::ClothesKind kind, int price, bool isFromResources = false)
+        : id(std::move(id)), kind(kind), price(price), isFromResources(isFromResources) {}
     const std::string& Id() const { return id; }
     App::ClothesKind ClothesKind() const { return kind; }
     int Order() const { return 0; }
@@ -42,8 +43,8 @@ struct InTheCity : Journey {
 }
 
 TEST_F(InTheCity, TheWardrobeListsEachPieceOfAKindOnce) {
-    Worn cap("Cap", ClothesKind::Hat, 70), twin("Cap", ClothesKind::Hat, 10), helmet("Helmet", ClothesKind::Hat, 50), shop("Shop", ClothesKind::Hat, 1, true),
-        shirt("Shirt", ClothesKind::Shirt, 1);
+    Worn cap("Cap", ClothesKind::Hat, 70), twin("Cap", ClothesKind::Hat, 10), helmet("Helmet", ClothesKind::Hat, 50),
+        shop("Shop", ClothesKind::Hat, 1, true), shirt("Shirt", ClothesKind::Shirt, 1);
     const engine::List<engine::Ref<Worn>> worn{&cap, &twin, &helmet, &shop, &shirt};
     ClothesOrderingProvider provider(director, {});
     const auto ids = [&](ClothesKind kind, const engine::List<engine::Ref<Worn>>& items) {
@@ -54,7 +55,8 @@ TEST_F(InTheCity, TheWardrobeListsEachPieceOfAKindOnce) {
     };
     EXPECT_EQ(ids(ClothesKind::Hat, worn), "Helmet Cap ");
     EXPECT_EQ(ids(ClothesKind::Hat, {}), "Helmet Cap ");
-    EXPECT_EQ(ClothesOrderingProvider::FindClothesOrderedItemByClothesItem(worn[0], provider.GetOrderedItems())->Price(), 70);
+    EXPECT_EQ(
+        ClothesOrderingProvider::FindClothesOrderedItemByClothesItem(worn[0], provider.GetOrderedItems())->Price(), 70);
     EXPECT_EQ(ids(ClothesKind::Shirt, worn), "Shirt ");
     EXPECT_EQ(provider.HeroID(), "");
 }
@@ -65,14 +67,15 @@ TEST_F(InTheCity, ATitleWithoutServicesOfItsOwnTakesTheFirst) {
     provider->servicesExtras = {{GameTitle::Oskiro, bench}, {GameTitle::Pelmar, {}}};
     Errors errors;
     provider->Initialize(engine::Scenes::Find<SceneBase>());
-    EXPECT_EQ(errors.said, "ServicesExtra selector missing definition for gameTitle = Vandrel creating instead first defined ServicesExtra for game = Oskiro.\n");
+    EXPECT_EQ(errors.said, "ServicesExtra selector missing definition for gameTitle = Vandrel creating instead first "
+                           "defined ServicesExtra for game = Oskiro.\n");
     EXPECT_TRUE(engine::Scenes::FindByName("Bench"));
 }
 
 TEST_F(InTheCity, AnotherQualityCountsFromTheNextSceneOn) {
     const auto people = [&] { return director->QualityScheme()->GetScheme().humanSpawn.MaxSpawned; };
     int now = people();
-    for (const auto& [quality, next] : {std::pair(7, 44), {-2, 14}}) {   // beyond the four levels the nearest counts
+    for (const auto& [quality, next] : {std::pair(7, 44), {-2, 14}}) { // beyond the four levels the nearest counts
         director->Saves()->settingsSave.graphicQuality = quality;
         EXPECT_EQ(people(), now);
         Loader()->LoadGame();

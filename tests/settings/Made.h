@@ -13,7 +13,11 @@ engine::Held<T> Make(std::string_view json) {
 
 /// What is logged as an error meanwhile, a line each.
 struct Errors {
-    Errors() { engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) { if (level == engine::LogLevel::Error) said += line + "\n"; }); }
+    Errors() {
+        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
+            if (level == engine::LogLevel::Error) said += line + "\n";
+        });
+    }
     ~Errors() { engine::Log::SetSink({}); }
     std::string said;
 };

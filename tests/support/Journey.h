@@ -17,14 +17,20 @@ protected:
         engine::Loop::SetDrawing(false);
         engine::Assets::SetWaiting(true);
         if (!hasPlayed)
-            for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()}) store->DeletePrefix("");
-        engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500);    // a middling device, whatever this machine is
+            for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()})
+                store->DeletePrefix("");
+        engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam",
+                                             4500); // a middling device, whatever this machine is
         [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
         engine::Scenes::Load("First");
         EXPECT_TRUE(Arrives("Menu_Universal"));
-        const auto isAskingTheCloud = [] { return App::ServiceLocator::Get<App::ViewsManager>()->CompareActiveViewType(App::PanelType::CloudSaveLoading); };
+        const auto isAskingTheCloud = [] {
+            return App::ServiceLocator::Get<App::ViewsManager>()->CompareActiveViewType(
+                App::PanelType::CloudSaveLoading);
+        };
         for (int frame = 0; frame < 300 && isAskingTheCloud(); ++frame) engine::Loop::Step(1.0 / 60);
-        for (int frame = 0; frame < 31; ++frame) engine::Loop::Step(1.0 / 60);      // a screen that closes keeps the buttons quiet for a moment
+        for (int frame = 0; frame < 31; ++frame)
+            engine::Loop::Step(1.0 / 60); // a screen that closes keeps the buttons quiet for a moment
     }
     ~Journey() override { engine::Loop::ShutDown(); }
 
@@ -33,9 +39,13 @@ protected:
         for (int frame = 0; frame < 300; ++frame) {
             engine::Loop::Step(1.0 / 60);
             const auto loader = App::StandaloneSceneLoader::Instance();
-            if (engine::Scenes::Active()->Name() == scene && loader && loader->IsIdle() && !App::LoadingScreen::Instance()->Sceneling()->IsActive()) return true;
+            if (engine::Scenes::Active()->Name() == scene && loader && loader->IsIdle() &&
+                !App::LoadingScreen::Instance()->Sceneling()->IsActive())
+                return true;
         }
         return false;
     }
-    static engine::Ref<App::SceneLoadManager> Loader() { return engine::Scenes::Find<App::SceneBase>()->GetGameService<App::SceneLoadManager>(); }
+    static engine::Ref<App::SceneLoadManager> Loader() {
+        return engine::Scenes::Find<App::SceneBase>()->GetGameService<App::SceneLoadManager>();
+    }
 };

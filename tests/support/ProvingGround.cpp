@@ -36,8 +36,9 @@ ProvingGround::~ProvingGround() {
 
 Ref<App::Agent> ProvingGround::SpawnPerson(Vector3 offset, float yaw, const char* id) {
     const auto person = std::make_shared<Ref<App::Agent>>();
-    director->GetManager<App::HumanSpawner>()->SpawnForce(id, Origin + offset, Quaternion::Euler(0, yaw, 0), false,
-                                                          [person](const Ref<App::EnemyAgent>& agent) { *person = agent; });
+    director->GetManager<App::HumanSpawner>()->SpawnForce(
+        id, Origin + offset, Quaternion::Euler(0, yaw, 0), false,
+        [person](const Ref<App::EnemyAgent>& agent) { *person = agent; });
     EXPECT_TRUE(StepUntil([&] { return bool(*person); }, 2)) << id;
     return *person;
 }
@@ -50,15 +51,17 @@ Ref<Sceneling> ProvingGround::Place(const char* address, Vector3 offset, float y
 
 void ProvingGround::LookAt(Vector3 point) {
     constexpr float DegreesPerCount = 0.4f;
-    const bool isOnTarget = StepUntil([&] {
-        const auto camera = director->Camera()->Sceneling();
-        const Vector3 to = point - camera->Position(), view = camera->EulerAngles();
-        const Vector2 error{DeltaAngle(view.y, std::atan2(to.x, to.z) * ToDegrees),
-                            -DeltaAngle(view.x, -std::atan2(to.y, to.Flat().Length()) * ToDegrees)};
-        if (error.Length() < 0.3f) return true;
-        Input::SimulateMouseMovement(error * (0.15f / DegreesPerCount));
-        return false;
-    }, 5);
+    const bool isOnTarget = StepUntil(
+        [&] {
+            const auto camera = director->Camera()->Sceneling();
+            const Vector3 to = point - camera->Position(), view = camera->EulerAngles();
+            const Vector2 error{DeltaAngle(view.y, std::atan2(to.x, to.z) * ToDegrees),
+                                -DeltaAngle(view.x, -std::atan2(to.y, to.Flat().Length()) * ToDegrees)};
+            if (error.Length() < 0.3f) return true;
+            Input::SimulateMouseMovement(error * (0.15f / DegreesPerCount));
+            return false;
+        },
+        5);
     EXPECT_TRUE(isOnTarget);
 }
 

@@ -13,7 +13,9 @@ protected:
         clip->length = 2;
         clip->frameCount = 2;
         clip->skeleton = skeleton;
-        animator = engine::MakeFigure(skeleton, engine::MakeController({clip}, R"({"parameters": [{"name": "Walk"}], "layers": [{"name": "Base Layer",
+        animator = engine::MakeFigure(
+            skeleton,
+            engine::MakeController({clip}, R"({"parameters": [{"name": "Walk"}], "layers": [{"name": "Base Layer",
             "machine": {"states": [{"name": "Idle", "motion": {"clip": "still"}}, {"name": "Jump", "motion": {"clip": "still"}}]}}]})"));
         engine::Loop::Step(0.1);
     }
@@ -45,7 +47,7 @@ TEST_F(AnimatorTools, ParameterMovesEvenly) {
     blend.BlendTo(1);
     blend.Update(0.25f);
     EXPECT_FLOAT_EQ(animator->Float("Walk"), 0.5f);
-    animator->SetFloat("Walk", 3);          // somebody else: it goes on from there
+    animator->SetFloat("Walk", 3); // somebody else: it goes on from there
     blend.Update(0.5f);
     EXPECT_FLOAT_EQ(animator->Float("Walk"), 2);
     blend.Update(5);

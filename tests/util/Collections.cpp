@@ -67,22 +67,28 @@ TEST(Collections, AddingLeavesOutWhatIsThereOrNothing) {
     offer.reset();
     List<Ref<Offer>> offers;
     AddRangeNotNull(offers, List<Ref<Offer>>{nullptr, gone});
-    EXPECT_EQ(offers.Count(), 1);                        // destroyed is not nothing
+    EXPECT_EQ(offers.Count(), 1); // destroyed is not nothing
     EXPECT_TRUE(AddUnique(offers, nullptr));
     EXPECT_FALSE(AddUnique(offers, nullptr));
 }
 
 TEST(Collections, ReverseWalkMeetsEachElementOnceWhateverIsRemoved) {
-    struct { const char* removes; const char* met; } cases[] = {{"", "DCBA"}, {"self", "DCBA"}, {"A", "DCB"}, {"AB", "DC"}, {"all", "D"}};
+    struct {
+        const char* removes;
+        const char* met;
+    } cases[] = {{"", "DCBA"}, {"self", "DCBA"}, {"A", "DCB"}, {"AB", "DC"}, {"all", "D"}};
     for (const auto& c : cases) {
         const std::string removes = c.removes;
         List<char> list{'A', 'B', 'C', 'D'};
         std::string met;
         ForEachReverse(list, [&](char letter) {
             met += letter;
-            if (removes == "self") list.Remove(letter);
-            else if (removes == "all") list.Clear();
-            else for (char other : removes) list.Remove(other);
+            if (removes == "self")
+                list.Remove(letter);
+            else if (removes == "all")
+                list.Clear();
+            else
+                for (char other : removes) list.Remove(other);
         });
         EXPECT_EQ(met, c.met) << removes;
     }

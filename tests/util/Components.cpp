@@ -12,7 +12,9 @@ using engine::List, engine::Ref, engine::Sceneling;
 
 namespace {
 
-struct IHonk { virtual ~IHonk() = default; };
+struct IHonk {
+    virtual ~IHonk() = default;
+};
 
 class Horn final : public engine::Component, public IHonk {
     ENGINE_TYPE(Horn)
@@ -22,14 +24,18 @@ public:
     int clicks = 0, created = 0;
 };
 
-class Wheel final : public engine::Component { ENGINE_TYPE(Wheel) };
+class Wheel final : public engine::Component {
+    ENGINE_TYPE(Wheel)
+};
 
 std::string s_Log;
 
 class Components : public testing::Test {
 protected:
     Components() {
-        engine::Log::SetSink([](engine::LogLevel level, const std::string& line) { if (level == engine::LogLevel::Error) s_Log += line + "\n"; });
+        engine::Log::SetSink([](engine::LogLevel level, const std::string& line) {
+            if (level == engine::LogLevel::Error) s_Log += line + "\n";
+        });
         s_Log.clear();
     }
     ~Components() override {
@@ -37,7 +43,8 @@ protected:
         engine::Loop::ShutDown();
     }
     Ref<Sceneling> car = Sceneling::Create("Car");
-    Ref<Sceneling> door = Sceneling::Create("Door", car), trunk = Sceneling::Create("Trunk", car), handle = Sceneling::Create("Handle", door);
+    Ref<Sceneling> door = Sceneling::Create("Door", car), trunk = Sceneling::Create("Trunk", car),
+                   handle = Sceneling::Create("Handle", door);
 };
 
 }
@@ -63,19 +70,20 @@ TEST_F(Components, WhatIsMissingIsLoggedOnceAndOnlyOnObjectsThatExist) {
     EXPECT_FALSE(GetComponentSafe<Wheel>(horn));
     EXPECT_FALSE(GetComponentInChildrenSafe<Wheel>(car));
     EXPECT_FALSE(GetComponentInParentsSafe<Wheel>(handle));
-    EXPECT_EQ(s_Log, "Component '(anonymous namespace)::Wheel' not found on game object with name 'Car'.\n"
-                     "Component '(anonymous namespace)::Wheel' not found in children of game object with name 'Car'.\n"
-                     "Component '(anonymous namespace)::Wheel' not found on parents of game object with name 'Handle'.\n");
+    EXPECT_EQ(s_Log,
+              "Component '(anonymous namespace)::Wheel' not found on game object with name 'Car'.\n"
+              "Component '(anonymous namespace)::Wheel' not found in children of game object with name 'Car'.\n"
+              "Component '(anonymous namespace)::Wheel' not found on parents of game object with name 'Handle'.\n");
 }
 
 TEST_F(Components, NamedLookUpTakesTheShallowestThatHasOne) {
     const Ref<Horn> horn = car->AddComponent<Horn>();
     for (const Ref<Sceneling>& object : {handle, trunk, door}) object->SetName("Part");
     handle->AddComponent<Wheel>();
-    EXPECT_EQ(GetComponentInChildren<Wheel>(horn, "Part")->Sceneling(), handle);   // names without a wheel do not stop it
+    EXPECT_EQ(GetComponentInChildren<Wheel>(horn, "Part")->Sceneling(), handle); // names without a wheel do not stop it
     trunk->AddComponent<Wheel>();
     trunk->SetActive(false);
-    EXPECT_FALSE(GetComponentInChildren<Wheel>(horn, "Part"));                     // the deeper one does not stand in
+    EXPECT_FALSE(GetComponentInChildren<Wheel>(horn, "Part")); // the deeper one does not stand in
     EXPECT_EQ(GetComponentInChildren<Wheel>(horn, "Part", true)->Sceneling(), trunk);
     EXPECT_EQ(GetComponentInChildren<Horn>(horn, "Car"), horn);
 }

@@ -26,7 +26,9 @@ class Data : public testing::Test {
 protected:
     Data() {
         s_Errors.clear();
-        engine::Log::SetSink([](engine::LogLevel level, const std::string& line) { if (level == engine::LogLevel::Error) s_Errors += line + "\n"; });
+        engine::Log::SetSink([](engine::LogLevel level, const std::string& line) {
+            if (level == engine::LogLevel::Error) s_Errors += line + "\n";
+        });
     }
     ~Data() override { engine::Log::SetSink(nullptr); }
 };
@@ -51,7 +53,7 @@ TEST_F(Data, MapGoesBackToItsDefaults) {
     EXPECT_EQ(notes.GetValue(Slot::Ammo, 7), 7);
     notes.SetValue(Slot::Ammo, 3);
     notes.ResetToDefault(Slot::Ammo);
-    EXPECT_EQ(notes.GetValue<int>(Slot::Ammo), 3);       // what was written first is its default
+    EXPECT_EQ(notes.GetValue<int>(Slot::Ammo), 3); // what was written first is its default
     notes.SetValue(Slot::Ammo, 4.5f);
     EXPECT_EQ(notes.GetValue<int>(Slot::Ammo), 3);
     EXPECT_EQ(s_Errors, "The key [Ammo] doesn't exists\nThe key [Ammo] doesn't exists\n"
@@ -78,7 +80,7 @@ TEST_F(Data, BagGivesEachItemOnceARound) {
     std::string round = draw(1);
     bag.Load({'X', 'Y'});
     bag.Add('Z');
-    round += draw(2);                                    // the old round ends first
+    round += draw(2); // the old round ends first
     std::ranges::sort(round);
     EXPECT_EQ(round + draw(3), "ABCXYZ");
     EXPECT_EQ(bag.Count(), 3);
@@ -88,11 +90,14 @@ TEST_F(Data, BagGivesEachItemOnceARound) {
 }
 
 TEST_F(Data, ChangesAreToldApart) {
-    struct States : NotifyChangedInitDataBase { List<int> before, after; };
+    struct States : NotifyChangedInitDataBase {
+        List<int> before, after;
+    };
     struct Provider : NotifyChangedItemsProviderBase<int, States> {
         List<int> Only(const List<int>& in, const List<int>& others) {
             List<int> only;
-            for (int item : in) if (!others.Contains(item)) Add(item, only);
+            for (int item : in)
+                if (!others.Contains(item)) Add(item, only);
             return only;
         }
         List<int> GetAddedItems(const States& states) override { return Only(states.after, states.before); }
@@ -105,7 +110,11 @@ TEST_F(Data, ChangesAreToldApart) {
 }
 
 TEST_F(Data, EnumerationsAreWalkedWithoutWhatIsExcluded) {
-    auto text = [](auto&& values) { std::string all; for (Slot slot : values) all += engine::EnumText(slot) + " "; return all; };
+    auto text = [](auto&& values) {
+        std::string all;
+        for (Slot slot : values) all += engine::EnumText(slot) + " ";
+        return all;
+    };
     EXPECT_EQ(text(EnumExt::GetEnums<Slot>()), "Armed Ammo Route Hidden ");
     List<Slot> excludes{Slot::Armed};
     const auto values = EnumExt::GetEnums(excludes);
@@ -116,13 +125,18 @@ TEST_F(Data, EnumerationsAreWalkedWithoutWhatIsExcluded) {
 }
 
 TEST_F(Data, SelectionMovesRoundTheLoop) {
-    struct { const char *items, *skipped; char current, next, previous; } cases[] = {
-        {"ABC", "", 'B', 'C', 'A'}, {"ABC", "", 'C', 'A', 'B'}, {"ABC", "", 'A', 'B', 'C'}, {"ABC", "B", 'A', 'C', 'C'}, {"ABC", "B", 'C', 'A', 'A'},
-        {"A", "", 'A', 'A', 'A'}, {"", "", 'A', 'A', 'A'}, {"ABA", "", 'A', 'B', 'A'}, {"ABC", "ABC", 'B', 'B', 'B'},
-        {"ABC", "", 'X', 'A', 'C'}, {"ABC", "BC", 'X', 'A', 'X'}, {"A", "", 'X', 'A', 'X'}};
+    struct {
+        const char *items, *skipped;
+        char current, next, previous;
+    } cases[] = {{"ABC", "", 'B', 'C', 'A'},  {"ABC", "", 'C', 'A', 'B'},   {"ABC", "", 'A', 'B', 'C'},
+                 {"ABC", "B", 'A', 'C', 'C'}, {"ABC", "B", 'C', 'A', 'A'},  {"A", "", 'A', 'A', 'A'},
+                 {"", "", 'A', 'A', 'A'},     {"ABA", "", 'A', 'B', 'A'},   {"ABC", "ABC", 'B', 'B', 'B'},
+                 {"ABC", "", 'X', 'A', 'C'},  {"ABC", "BC", 'X', 'A', 'X'}, {"A", "", 'X', 'A', 'X'}};
     for (const auto& c : cases) {
         const std::string items = c.items;
-        const auto isSkipped = [&](char item) { return std::string_view(c.skipped).find(item) != std::string_view::npos; };
+        const auto isSkipped = [&](char item) {
+            return std::string_view(c.skipped).find(item) != std::string_view::npos;
+        };
         EXPECT_EQ(MoveNextInLoop(items, c.current, isSkipped), c.next) << items << c.skipped << c.current;
         EXPECT_EQ(MovePreviousInLoop(items, c.current, isSkipped), c.previous) << items << c.skipped << c.current;
     }
@@ -140,7 +154,10 @@ TEST_F(Data, ArraysAndCallbacks) {
     std::function<void(int)> action;
     SafeInvoke(action, 1);
     int heard = 0;
-    action = [&, name = std::string("long enough to lie on the heap")](int n) { action = nullptr; heard = n + int(name.size()); };
+    action = [&, name = std::string("long enough to lie on the heap")](int n) {
+        action = nullptr;
+        heard = n + int(name.size());
+    };
     SafeInvoke(action, 1);
     EXPECT_EQ(heard, 31);
     engine::Event<int, int> event;

@@ -28,7 +28,9 @@ protected:
         engine::Quality::Current().frameRate = 0;
         Input::ReleaseAll();
     }
-    static std::string TextOf(const Ref<Sceneling>& object, const char* child) { return object->FindChild(child)->FindComponent<engine::Text>()->GetText(); }
+    static std::string TextOf(const Ref<Sceneling>& object, const char* child) {
+        return object->FindChild(child)->FindComponent<engine::Text>()->GetText();
+    }
 };
 
 }
@@ -44,15 +46,15 @@ TEST_F(DebugTools, FliesPastThePointsAndReports) {
     const auto eye = tool->FindChild("eye"), results = tool->FindChild("results");
     const auto place = [&](float x, float z) { return Distance(eye->Position(), Vector3(x, 0, z)) < 0.01f; };
     Step(3);
-    EXPECT_TRUE(place(0, 0));                    // waits for the start
+    EXPECT_TRUE(place(0, 0)); // waits for the start
     tool->Send("Begin");
     EXPECT_FALSE(results->IsActive());
     Step(10);
     EXPECT_TRUE(place(1.25f, 7.5f)) << eye->Position().x << ' ' << eye->Position().z;
     Step(10);
-    EXPECT_TRUE(place(5, 10));                   // the middle of b and c
+    EXPECT_TRUE(place(5, 10)); // the middle of b and c
     Step(20);
-    EXPECT_TRUE(place(15, 10));                  // the middle of the last two
+    EXPECT_TRUE(place(15, 10)); // the middle of the last two
     Step(2);
     EXPECT_TRUE(results->IsActive());
     EXPECT_EQ(TextOf(results, "frames"), "Total Frames: 41");
@@ -61,7 +63,8 @@ TEST_F(DebugTools, FliesPastThePointsAndReports) {
 }
 
 TEST_F(DebugTools, ShowsOneObjectAtATime) {
-    const auto tool = AddFrom(R"({"components": {"SwitchOnOffArray": {"switchObject": ["#a", "#b"], "timeToSwitch": 1}}, "children": {"a": {}, "b": {}}})");
+    const auto tool = AddFrom(
+        R"({"components": {"SwitchOnOffArray": {"switchObject": ["#a", "#b"], "timeToSwitch": 1}}, "children": {"a": {}, "b": {}}})");
     std::string shown;
     for (int i = 0; i < 4; ++i, Step(20)) {
         if (i == 0) Step(2);
@@ -87,7 +90,8 @@ TEST_F(DebugTools, SavesPicturesWithAndWithoutTheInterface) {
 }
 
 TEST_F(DebugTools, CountsWhatHappensClosely) {
-    const auto sensor = AddFrom(R"({"components": {"RectTransform": {}, "Text": {}, "DebugSensor": {"text": "#/Text"}}})");
+    const auto sensor =
+        AddFrom(R"({"components": {"RectTransform": {}, "Text": {}, "DebugSensor": {"text": "#/Text"}}})");
     const auto text = sensor->FindComponent<engine::Text>();
     EXPECT_FALSE(text->IsEnabled());
     DebugSensor::Show(1);
@@ -113,16 +117,23 @@ TEST_F(DebugTools, AButtonCountsAsPressedForAMomentOnly) {
 }
 
 TEST_F(DebugTools, ChangesWhatTheCityHolds) {
-    static constexpr const char* names[] = {"maxHumans", "despawnDistHumans", "objMaxDist", "minDistance", "maxDistance", "destroyDistance",
-        "maxBikeCount", "maxVehicleCount1", "maxVehicleCount2", "maxVehicleCount3", "minRouteCount1", "minRouteCount2"};
+    static constexpr const char* names[] = {"maxHumans",        "despawnDistHumans", "objMaxDist",
+                                            "minDistance",      "maxDistance",       "destroyDistance",
+                                            "maxBikeCount",     "maxVehicleCount1",  "maxVehicleCount2",
+                                            "maxVehicleCount3", "minRouteCount1",    "minRouteCount2"};
     std::string fields, children;
     for (const std::string name : names) {
-        fields += "\"" + name + "\": \"#" + name + "/Text\", \"" + name + "Plus\": \"#" + name + "P/Button\", \"" + name + "Minus\": \"#" + name + "M/Button\",";
+        fields += "\"" + name + "\": \"#" + name + "/Text\", \"" + name + "Plus\": \"#" + name + "P/Button\", \"" +
+                  name + "Minus\": \"#" + name + "M/Button\",";
         children += "\"" + name + R"(": {"components": {"RectTransform": {}, "Text": {"m_Text": ""}}},)";
-        for (const char* side : {"P", "M"}) children += "\"" + name + side + R"(": {"components": {"RectTransform": {}, "Button": {}}},)";
+        for (const char* side : {"P", "M"})
+            children += "\"" + name + side + R"(": {"components": {"RectTransform": {}, "Button": {}}},)";
     }
-    const auto tool = AddFrom("{\"components\": {\"QualitySchemeTweakerTool\": {" + fields + "}}, \"children\": {" + children + "}}");
-    const auto manager = AddFrom(R"({"components": {"QualitySchemeManager": {"schemes": "Assets/Settings/QualitySchemes.asset"}}})")->FindComponent<QualitySchemeManager>();
+    const auto tool =
+        AddFrom("{\"components\": {\"QualitySchemeTweakerTool\": {" + fields + "}}, \"children\": {" + children + "}}");
+    const auto manager =
+        AddFrom(R"({"components": {"QualitySchemeManager": {"schemes": "Assets/Settings/QualitySchemes.asset"}}})")
+            ->FindComponent<QualitySchemeManager>();
     Run();
     QualityScheme& scheme = manager->GetScheme();
     scheme.humanSpawn.DespawnDistance = 5;

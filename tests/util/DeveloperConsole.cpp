@@ -15,7 +15,8 @@
 #include "devtools/DeveMob.h"
 
 using namespace App;
-using engine::DebugConsole, engine::Input, engine::KeyCode, engine::Preferences, engine::Ref, engine::Sceneling, engine::Time;
+using engine::DebugConsole, engine::Input, engine::KeyCode, engine::Preferences, engine::Ref, engine::Sceneling,
+    engine::Time;
 
 namespace {
 
@@ -32,15 +33,20 @@ protected:
         engine::Log::SetSink(nullptr);
         Time::SetScale(1);
     }
-    static void Step(int frames = 1) { while (frames--) engine::Loop::Step(0.02); }
-    static void Press(KeyCode key) { for (const bool isDown : {true, false}) Input::Simulate(key, isDown), Step(); }
+    static void Step(int frames = 1) {
+        while (frames--) engine::Loop::Step(0.02);
+    }
+    static void Press(KeyCode key) {
+        for (const bool isDown : {true, false}) Input::Simulate(key, isDown), Step();
+    }
     static void Click(engine::Vector2 fromUpperLeft) {
         Input::SimulateMouse({fromUpperLeft.x, 720 - fromUpperLeft.y});
         Step();
         Press(KeyCode::MouseLeft);
     }
     static Ref<Sceneling> Make() {
-        const auto object = engine::Assets::Load<engine::Blueprint>("Assets/devtools/Console.blueprint.json")->Instantiate();
+        const auto object =
+            engine::Assets::Load<engine::Blueprint>("Assets/devtools/Console.blueprint.json")->Instantiate();
         Step();
         return object;
     }
@@ -65,16 +71,20 @@ TEST_F(DeveloperConsole, OpensAndPausesAfterFivePresses) {
 
 TEST_F(DeveloperConsole, RunsWhatIsTypedAndClicked) {
     Make();
-    const engine::Held<engine::Blueprint> button = engine::Blueprint::Read(engine::JsonDocument(R"({"base": "Assets/ui/Button.blueprint.json",
-        "components": {"DemoKey": {"m_Key": "Escape"}, "DemoKey 2": {"m_Key": "Enter"}}})").Root(), "Below");
-    const auto below = button->Instantiate(engine::Canvas::Create()->Sceneling())->FindComponent<engine::Button>();   // in the middle of the screen
+    const engine::Held<engine::Blueprint> button =
+        engine::Blueprint::Read(engine::JsonDocument(R"({"base": "Assets/ui/Button.blueprint.json",
+        "components": {"DemoKey": {"m_Key": "Escape"}, "DemoKey 2": {"m_Key": "Enter"}}})")
+                                    .Root(),
+                                "Below");
+    const auto below = button->Instantiate(engine::Canvas::Create()->Sceneling())
+                           ->FindComponent<engine::Button>(); // in the middle of the screen
     int clicks = 0;
     below->Clicked().Add([&] { ++clicks; });
     for (int i = 0; i < 5; ++i) Press(KeyCode::Escape);
-    clicks = 0;                                // from now on the console takes that key
+    clicks = 0; // from now on the console takes that key
     Press(KeyCode::Escape);
     Step(2);
-    Click({920, 78});                          // the value beside the first command
+    Click({920, 78}); // the value beside the first command
     Input::SimulateText("0.25");
     Step(2);
     if (const char* picture = std::getenv("CONSOLE_PICTURE")) engine::Device::CaptureScreen()->SavePng(picture);
@@ -117,9 +127,12 @@ TEST_F(DeveloperConsole, Commands) {
 TEST_F(DeveloperConsole, OnlyAnArmedOneGoesAlong) {
     for (const char* name : {"Menu", "City"}) engine::Scenes::Define(name, [] {});
     const auto object = Make();
-    const auto load = [](const char* scene) { engine::Scenes::Load(scene); Step(3); };
+    const auto load = [](const char* scene) {
+        engine::Scenes::Load(scene);
+        Step(3);
+    };
     load("Menu");
-    EXPECT_TRUE(object && Time::Scale() == 1);      // never opened: the game goes on
+    EXPECT_TRUE(object && Time::Scale() == 1); // never opened: the game goes on
     for (int i = 0; i < 6; ++i) Press(KeyCode::Escape);
     load("City");
     ASSERT_TRUE(object);

@@ -7,7 +7,8 @@
 #include "agents/RigidbodyExt.h"
 
 using namespace App;
-using engine::Collider, engine::Detection, engine::LayerMask, engine::List, engine::RayHit, engine::Ref, engine::Sceneling, engine::Vector3;
+using engine::Collider, engine::Detection, engine::LayerMask, engine::List, engine::RayHit, engine::Ref,
+    engine::Sceneling, engine::Vector3;
 
 namespace {
 
@@ -29,23 +30,38 @@ protected:
 
 TEST_F(PhysicsTools, FreePlaceOnRings) {
     const Vector3 pivot{50, 5, 50};
-    Box(pivot, {6, 2, 6});                         // covers the first rings
+    Box(pivot, {6, 2, 6}); // covers the first rings
     Box(pivot + Vector3(0, 0, 4), {2, 2, 2});
     Box(pivot + Vector3(0, 0, -4), {9, 9, 9}, true);
-    const auto find = [&](float from, float most, float angle, float step = 1, const std::function<bool(Vector3)>& isValid = {}) {
-        return PhysicsUtils::GetValidSpherePosition(pivot, Vector3::Forward, 0.4f, from, most, angle, All, step, isValid) - pivot;
+    const auto find = [&](float from, float most, float angle, float step = 1,
+                          const std::function<bool(Vector3)>& isValid = {}) {
+        return PhysicsUtils::GetValidSpherePosition(pivot, Vector3::Forward, 0.4f, from, most, angle, All, step,
+                                                    isValid) -
+               pivot;
     };
-    const struct { float from, most, angle; Vector3 place; } cases[] = {
-        {1, 10, 90, {4, 0, 0}},                    // ahead is a box: the next place of the ring
-        {1, 10, 360, {0, 0, 6}},                   // a single place on each ring
-        {1, 4, 90, {}}, {4, 4, 90, {}}, {1, 0, 90, {}}, {-5, -1, 90, {}},
-        {4, 4.5f, 0, {2, 0, 3.4641f}},             // every 30 degrees, one ring
+    const struct {
+        float from, most, angle;
+        Vector3 place;
+    } cases[] = {
+        {1, 10, 90, {4, 0, 0}},  // ahead is a box: the next place of the ring
+        {1, 10, 360, {0, 0, 6}}, // a single place on each ring
+        {1, 4, 90, {}},
+        {4, 4, 90, {}},
+        {1, 0, 90, {}},
+        {-5, -1, 90, {}},
+        {4, 4.5f, 0, {2, 0, 3.4641f}}, // every 30 degrees, one ring
     };
-    for (const auto& c : cases) EXPECT_LT(Distance(find(c.from, c.most, c.angle), c.place), 1e-3f) << c.from << ' ' << c.most << ' ' << c.angle;
+    for (const auto& c : cases)
+        EXPECT_LT(Distance(find(c.from, c.most, c.angle), c.place), 1e-3f) << c.from << ' ' << c.most << ' ' << c.angle;
     int asked = 0;
-    EXPECT_EQ(find(10, 12, 90, 1, [&](Vector3) { ++asked; return false; }), Vector3());
+    EXPECT_EQ(find(10, 12, 90, 1,
+                   [&](Vector3) {
+                       ++asked;
+                       return false;
+                   }),
+              Vector3());
     EXPECT_EQ(asked, 8);
-    EXPECT_EQ(find(1, 10, 90, 0), Vector3());      // a step of nothing ends
+    EXPECT_EQ(find(1, 10, 90, 0), Vector3()); // a step of nothing ends
 }
 
 TEST_F(PhysicsTools, NearestHitThatPasses) {
@@ -53,7 +69,10 @@ TEST_F(PhysicsTools, NearestHitThatPasses) {
     const int count = engine::Physics::CastRay(PhysicsUtils::HitList, {0, 5, 0}, Vector3::Forward);
     ASSERT_EQ(count, 2);
     EXPECT_EQ(PhysicsUtils::GetClosestHit(PhysicsUtils::HitList, count).collider, near);
-    EXPECT_EQ(PhysicsUtils::GetClosestHit(PhysicsUtils::HitList, 1000, [&](const RayHit& hit) { return hit.collider != near; }).collider, far);
+    EXPECT_EQ(PhysicsUtils::GetClosestHit(PhysicsUtils::HitList, 1000,
+                                          [&](const RayHit& hit) { return hit.collider != near; })
+                  .collider,
+              far);
     EXPECT_FALSE(PhysicsUtils::GetClosestHit(PhysicsUtils::HitList, 0));
     PhysicsUtils::HitList[1].distance = PhysicsUtils::HitList[0].distance;
     EXPECT_EQ(PhysicsUtils::GetClosestHit(PhysicsUtils::HitList, count).collider, far);
@@ -70,7 +89,7 @@ TEST_F(PhysicsTools, WhatTouchesASphereOrACapsule) {
     const auto capsule = Sceneling::Create("Man")->AddComponent<engine::CapsuleCollider>();
     capsule->Sceneling()->SetPosition({0.9f, 6, 0});
     List<Ref<Collider>> found{capsule};
-    EXPECT_EQ(PhysicsUtils::GetCapsuleOverlappingColliders(capsule, All, found), 3);   // both boxes and itself
+    EXPECT_EQ(PhysicsUtils::GetCapsuleOverlappingColliders(capsule, All, found), 3); // both boxes and itself
     EXPECT_EQ(found.Count(), 4);
     EXPECT_FALSE(PhysicsUtils::CollidersArray[0]);
     EXPECT_EQ(PhysicsUtils::GetCapsuleOverlappingColliders({}, All, found), 0);

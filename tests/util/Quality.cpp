@@ -30,17 +30,27 @@ TEST_F(GraphicsChoice, LevelsAndTiers) {
     Quality& quality = Quality::Current();
     quality.detailBias = 1;
     const auto manager = Add<QualityManager>();
-    const struct { float level; bool hasShadows; float bias, base; Quality::Shadows shadows; } levels[] = {
-        {3, true, 2.5f, 1, Quality::Shadows::All}, {3, false, 2.5f, 1, Quality::Shadows::Off}, {2, true, 2.1f, 1, Quality::Shadows::Off},
-        {1, true, 1.9f, 1, Quality::Shadows::Off}, {0, true, 1.35f, 1.35f, Quality::Shadows::Off}, {3, true, 2.5f, 1.35f, Quality::Shadows::All}};
+    const struct {
+        float level;
+        bool hasShadows;
+        float bias, base;
+        Quality::Shadows shadows;
+    } levels[] = {{3, true, 2.5f, 1, Quality::Shadows::All},      {3, false, 2.5f, 1, Quality::Shadows::Off},
+                  {2, true, 2.1f, 1, Quality::Shadows::Off},      {1, true, 1.9f, 1, Quality::Shadows::Off},
+                  {0, true, 1.35f, 1.35f, Quality::Shadows::Off}, {3, true, 2.5f, 1.35f, Quality::Shadows::All}};
     for (const auto& c : levels) {
         quality.antiAliasing = 4;
         manager->SetQualityLevel(c.level, c.hasShadows);
-        EXPECT_TRUE(quality.detailBias == c.bias && manager->BaseLodBias() == c.base && quality.shadows == c.shadows && quality.antiAliasing == 0) << c.level;
+        EXPECT_TRUE(quality.detailBias == c.bias && manager->BaseLodBias() == c.base && quality.shadows == c.shadows &&
+                    quality.antiAliasing == 0)
+            << c.level;
     }
 
     const int startedWith = GraphicsTierSetting::StartupTier;
-    const struct { int startup; std::array<int, 4> tiers; } tiers[] = {
+    const struct {
+        int startup;
+        std::array<int, 4> tiers;
+    } tiers[] = {
         {0, {9, 9, 9, 9}}, {1, {0, 9, 9, 9}}, {2, {0, 0, 1, 2}}, {std::numeric_limits<int>::max(), {0, 0, 1, 2}}};
     for (const auto& c : tiers)
         for (int chosen = 0; chosen < 4; ++chosen) {
@@ -94,13 +104,16 @@ TEST_F(GraphicsChoice, CamerasSeeFartherFromAbove) {
         EXPECT_FLOAT_EQ(Quality::Current().detailBias, 2 + factor) << height;
     }
     Options().sightSetting = 0;
-    levels->Child(1)->SetPosition({0, 10, 0});          // no height to speak of
+    levels->Child(1)->SetPosition({0, 10, 0}); // no height to speak of
     Step();
     EXPECT_FLOAT_EQ(camera->Far(), 60);
 }
 
 TEST_F(GraphicsChoice, DepthIsDrawnForWaterOnly) {
-    const struct { int quality; bool isDepthOn, hasWater, isDrawn; } cases[] = {{3, true, true, true}, {2, true, true, false}, {3, false, true, false}, {3, true, false, false}};
+    const struct {
+        int quality;
+        bool isDepthOn, hasWater, isDrawn;
+    } cases[] = {{3, true, true, true}, {2, true, true, false}, {3, false, true, false}, {3, true, false, false}};
     Run();
     for (const auto& c : cases) {
         Options().graphicQuality = c.quality;
@@ -142,16 +155,20 @@ TEST_F(GraphicsChoice, GradingFollowsTheOptions) {
 
 TEST_F(GraphicsChoice, GradingFollowsTheSun) {
     const auto grading = Add<DayNightGradon>();
-    const struct { float angle, blend, exposure; } cases[] = {
-        {0, 0.33f, 0.7f}, {360, 0.33f, 0.7f}, {5, 0.165f, 0.7f}, {25, 0, 0.75f}, {65, 0, 0.85f}, {100, 0, 0.9f}, {150, 0, 0.8f},
-        {205, 0.5f, 0.75f}, {300, 1, 0.7f}, {345, 0.5f, 0.725f}, {-15, 0.5f, 0.725f}, {720 + 300, 1, 0.7f}};
+    const struct {
+        float angle, blend, exposure;
+    } cases[] = {{0, 0.33f, 0.7f}, {360, 0.33f, 0.7f},  {5, 0.165f, 0.7f},   {25, 0, 0.75f},
+                 {65, 0, 0.85f},   {100, 0, 0.9f},      {150, 0, 0.8f},      {205, 0.5f, 0.75f},
+                 {300, 1, 0.7f},   {345, 0.5f, 0.725f}, {-15, 0.5f, 0.725f}, {720 + 300, 1, 0.7f}};
     for (const auto& c : cases) {
         EXPECT_NEAR(grading->BlendAt(c.angle), c.blend, 1e-4f) << c.angle;
         EXPECT_NEAR(grading->ExposureAt(c.angle), c.exposure, 1e-4f) << c.angle;
     }
     // The effects lie on the camera, the sun elsewhere.
-    const auto camera = AddFrom(R"({"components": {"ColorGrading": {}, "MobilePostProcessing": {}, "ImageEffectCam": {"mPp": "#/MobilePostProcessing"}}})");
-    AddFrom(R"({"components": {"RotateLight": {"rotationAngle": 300}, "DayNightGradon": {"rotateLight": "#/RotateLight"}}})");
+    const auto camera = AddFrom(
+        R"({"components": {"ColorGrading": {}, "MobilePostProcessing": {}, "ImageEffectCam": {"mPp": "#/MobilePostProcessing"}}})");
+    AddFrom(
+        R"({"components": {"RotateLight": {"rotationAngle": 300}, "DayNightGradon": {"rotateLight": "#/RotateLight"}}})");
     Step();
     EXPECT_FLOAT_EQ(camera->FindComponent<MobilePostProcessing>()->BloomAmount, 0.8f);
 }

@@ -38,7 +38,10 @@ class SceneScripts : public SmallScene {
 protected:
     SceneScripts() {
         Preferences::Shared().DeletePrefix("");
-        engine::Platform::SetLinkOpener([this](const std::string& link) { opened = link; return true; });
+        engine::Platform::SetLinkOpener([this](const std::string& link) {
+            opened = link;
+            return true;
+        });
     }
     ~SceneScripts() override {
         engine::Platform::SetLinkOpener({});
@@ -84,7 +87,10 @@ TEST_F(SceneScripts, NotesGoByThemselvesAndLetThePauseBe) {
 }
 
 TEST_F(SceneScripts, ScaleByTheShapeOfTheScreen) {
-    const struct { int width, height; float scale; } cases[] = {{1024, 768, 0.8f}, {1280, 720, 1}, {1100, 768, 0.8f}};
+    const struct {
+        int width, height;
+        float scale;
+    } cases[] = {{1024, 768, 0.8f}, {1280, 720, 1}, {1100, 768, 0.8f}};
     if (!engine::Window::IsOpen()) engine::Window::Open({.isHeadless = true});
     for (const auto& c : cases) {
         engine::Window::SetSize(c.width, c.height);
@@ -133,7 +139,8 @@ TEST_F(SceneScripts, ParticlesAreBornAndDieOnce) {
         particles->EmitAt({1, 2, 3}, {});
         particles->EmitAt({1, 2, 3}, {});
         Step(4);
-        EXPECT_TRUE(counter->born == 2 * round && counter->dead == 2 * (round - 1)) << counter->born << ' ' << counter->dead;
+        EXPECT_TRUE(counter->born == 2 * round && counter->dead == 2 * (round - 1))
+            << counter->born << ' ' << counter->dead;
         Step(12);
         EXPECT_TRUE(counter->born == 2 * round && counter->dead == 2 * round) << counter->born << ' ' << counter->dead;
     }
@@ -141,7 +148,8 @@ TEST_F(SceneScripts, ParticlesAreBornAndDieOnce) {
 }
 
 TEST_F(SceneScripts, GlowWhileSwitchedOn) {
-    const auto thing = AddFrom(R"({"base": "Assets/meshes/props.glb#Bench", "components": {"HighlightMaterials": {}}})");
+    const auto thing =
+        AddFrom(R"({"base": "Assets/meshes/props.glb#Bench", "components": {"HighlightMaterials": {}}})");
     const auto renderer = thing->FindInChildren<engine::Renderer>();
     EXPECT_EQ(renderer->SharedMaterial()->Shader()->Name(), "Zt/Mobile/DN_Lit_HighlightEffect");
     thing->SetActive(false);
@@ -151,7 +159,8 @@ TEST_F(SceneScripts, GlowWhileSwitchedOn) {
 TEST_F(SceneScripts, ShowOnlyToThePlayerInTheBox) {
     const auto spawner = Add<OnePlayer>();
     spawner->m_Player = Sceneling::Create("Hero")->AddComponent<PlayerAgent>();
-    const auto room = AddFrom(R"({"components": {"BoxCollider": {"m_Size": [4, 4, 4], "m_IsTrigger": true}, "OBBHideObjects": {"ObjectsToHide": ["#a", "#b"]}},
+    const auto room = AddFrom(
+        R"({"components": {"BoxCollider": {"m_Size": [4, 4, 4], "m_IsTrigger": true}, "OBBHideObjects": {"ObjectsToHide": ["#a", "#b"]}},
                                   "children": {"a": {}, "b": {}, "c": {}}})");
     Run();
     for (const auto& [x, shown] : {std::pair(1.0f, "abc"), {9, "c"}, {0, "abc"}}) {
@@ -162,7 +171,8 @@ TEST_F(SceneScripts, ShowOnlyToThePlayerInTheBox) {
 }
 
 TEST_F(SceneScripts, OtherGamesTakeTurnsUntilClicked) {
-    const std::string board = R"({"components": {"Poutac": {"poutac": ["#a", "#b", "#c"], "ID_hry": ["one", "two", "three"]}},
+    const std::string board =
+        R"({"components": {"Poutac": {"poutac": ["#a", "#b", "#c"], "ID_hry": ["one", "two", "three"]}},
                                   "children": {"a": {"active": false}, "b": {"active": false}, "c": {"active": false}}})";
     auto panel = AddFrom(board);
     Run();
@@ -170,13 +180,13 @@ TEST_F(SceneScripts, OtherGamesTakeTurnsUntilClicked) {
     for (int i = 0; i < 4; ++i, Step(143)) turns += (Step(i ? 0 : 5), Shown(panel));
     EXPECT_EQ(turns, "abca");
 
-    panel->Send("Odkliknuto");                       // b
+    panel->Send("Odkliknuto"); // b
     EXPECT_EQ(opened, "market://details?id=two");
     Step(25);
     EXPECT_FALSE(panel);
     EXPECT_EQ(Preferences::Shared().GetInt("vypnout1"), 1);
 
-    const auto begin = [&] {                          // as at the next start of the game
+    const auto begin = [&] { // as at the next start of the game
         const auto next = AddFrom(board);
         next->FindComponent<SceneObject>()->Initialize(root);
         Step(6);

@@ -20,7 +20,9 @@ protected:
         unsetenv("VANDREL_AUTHORING");
         engine::Loop::ShutDown();
     }
-    static void Step(int frames) { while (frames--) engine::Loop::Step(0.05); }
+    static void Step(int frames) {
+        while (frames--) engine::Loop::Step(0.05);
+    }
     static engine::List<std::string> Shown() {
         engine::List<Ref<PreviewItem>> entries;
         engine::Scenes::FindAll(entries);
@@ -28,13 +30,16 @@ protected:
         for (const auto& entry : entries) names.Add(entry->ToText());
         return names;
     }
-    static void Click(const Ref<Sceneling>& tool, const char* button) { tool->FindDeep(button)->FindComponent<engine::Button>()->Click(); }
+    static void Click(const Ref<Sceneling>& tool, const char* button) {
+        tool->FindDeep(button)->FindComponent<engine::Button>()->Click();
+    }
 };
 
 }
 
 TEST_F(ShopPictures, AreMadeForAuthorsOnly) {
-    const auto tool = engine::Assets::Load<engine::Blueprint>("Assets/devtools/PreviewCreator.blueprint.json")->Instantiate();
+    const auto tool =
+        engine::Assets::Load<engine::Blueprint>("Assets/devtools/PreviewCreator.blueprint.json")->Instantiate();
     EXPECT_FALSE(tool);
 }
 
@@ -63,7 +68,7 @@ TEST_F(ShopPictures, ShowEveryItemAndAreSaved) {
     Click(tool, "save");
     EXPECT_TRUE(std::filesystem::exists(engine::Platform::DataFolder() / "Textures/Vehicles/Car/Vehicle.Car.png"));
 
-    entry->FindComponent<engine::Button>()->Click();       // from now on this one alone
+    entry->FindComponent<engine::Button>()->Click(); // from now on this one alone
     Click(tool, "create");
     Step(60);
     EXPECT_EQ(Shown(), engine::List<std::string>{"Vehicle.Car"});

@@ -28,19 +28,25 @@ protected:
         Step(4);
         EXPECT_TRUE(director->IsGameRunning());
     }
-    static void Step(int frames = 1, double seconds = 0.05) { while (frames--) engine::Loop::Step(seconds); }
+    static void Step(int frames = 1, double seconds = 0.05) {
+        while (frames--) engine::Loop::Step(seconds);
+    }
     template <class T>
-    engine::Ref<T> Add(const char* name = "Thing") { return engine::Sceneling::Create(name, director->Sceneling())->AddComponent<T>(); }
+    engine::Ref<T> Add(const char* name = "Thing") {
+        return engine::Sceneling::Create(name, director->Sceneling())->AddComponent<T>();
+    }
     /// As template files say it.
     engine::Ref<engine::Sceneling> AddFrom(const std::string& json) {
-        const engine::Held<engine::Blueprint> blueprint = engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing");
+        const engine::Held<engine::Blueprint> blueprint =
+            engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing");
         return blueprint->Instantiate(director->Sceneling());
     }
     SettingsSaveEntity& Options() { return data.Saves()->settingsSave; }
 
     GameData data;
     engine::Ref<SmallSceneRoot> root = engine::Sceneling::Create("Scene")->AddComponent<SmallSceneRoot>();
-    engine::Ref<GameplayDirector> director = engine::Sceneling::Create("Director", root->Sceneling())->AddComponent<GameplayDirector>();
+    engine::Ref<GameplayDirector> director =
+        engine::Sceneling::Create("Director", root->Sceneling())->AddComponent<GameplayDirector>();
 };
 
 }

@@ -12,8 +12,13 @@ using namespace App;
 class Timers : public testing::Test {
 protected:
     Timers() { Step(); }
-    ~Timers() override { TimeScaleManager::SetTimeScale(false); engine::Loop::ShutDown(); }
-    static void Step(int frames = 1) { while (frames--) engine::Loop::Step(0.02); }
+    ~Timers() override {
+        TimeScaleManager::SetTimeScale(false);
+        engine::Loop::ShutDown();
+    }
+    static void Step(int frames = 1) {
+        while (frames--) engine::Loop::Step(0.02);
+    }
 };
 
 TEST_F(Timers, RunsToItsEndAndStaysThere) {
@@ -43,7 +48,7 @@ TEST_F(Timers, EachReadsItsOwnClock) {
     DurationTimer game(TimeType::Default), physics(true), real(TimeType::Unscaled);
     for (DurationTimer* timer : {&game, &physics, &real}) {
         timer->FakeDone(3);
-        EXPECT_TRUE(timer->Done());       // whatever its clock says
+        EXPECT_TRUE(timer->Done()); // whatever its clock says
         timer->Run(1);
     }
     Step(100);
@@ -53,7 +58,11 @@ TEST_F(Timers, EachReadsItsOwnClock) {
 TEST_F(Timers, RoutinesOutliveTheirStarter) {
     static int s_Steps;
     s_Steps = 0;
-    struct Work { static engine::Runlet Go() { for (;; co_await engine::NextFrame()) ++s_Steps; } };
+    struct Work {
+        static engine::Runlet Go() {
+            for (;; co_await engine::NextFrame()) ++s_Steps;
+        }
+    };
     const engine::RunletHandle handle = Runlets::Start(Work::Go());
     const auto runner = Runlets::GetOrCreateInstance();
     const auto second = engine::Sceneling::Create("Second")->AddComponent<Runlets>();
@@ -97,11 +106,20 @@ TEST_F(Timers, LinesAndSegments) {
     EXPECT_TRUE(MathHelper::LineCircleIntersection({3, 0, 5}, 2, {}, {0, 0, 1}).IsEmpty());
     EXPECT_TRUE(MathHelper::LineCircleIntersection({}, 2, {}, {}).IsEmpty());
 
-    struct { float a, b, c, d; bool isShared; float begin, end; } cases[] = {
-        {1, 3, 2, 5, true, 2, 3}, {1, 9, 3, 4, true, 3, 4}, {5, 6, 2, 3, false, 0, 0}, {1, 2, 2, 3, false, 0, 0}, {3, 2, 2, 1, true, 2, 2}};
+    struct {
+        float a, b, c, d;
+        bool isShared;
+        float begin, end;
+    } cases[] = {{1, 3, 2, 5, true, 2, 3},
+                 {1, 9, 3, 4, true, 3, 4},
+                 {5, 6, 2, 3, false, 0, 0},
+                 {1, 2, 2, 3, false, 0, 0},
+                 {3, 2, 2, 1, true, 2, 2}};
     for (const auto& c : cases) {
         Vector3 begin, end;
-        EXPECT_EQ(MathHelper::GetParallelIntersection({c.a, 0, 0}, {c.b, 0, 0}, {c.c, 0, 0}, {c.d, 0, 0}, begin, end), c.isShared) << c.a;
+        EXPECT_EQ(MathHelper::GetParallelIntersection({c.a, 0, 0}, {c.b, 0, 0}, {c.c, 0, 0}, {c.d, 0, 0}, begin, end),
+                  c.isShared)
+            << c.a;
         EXPECT_EQ(begin.x, c.begin) << c.a;
         EXPECT_EQ(end.x, c.end) << c.a;
     }

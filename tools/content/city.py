@@ -17,27 +17,55 @@ LAND_FILE = 'Assets/meshes/land.glb'
 NORTH, EAST, SOUTH, WEST = 0, 90, 180, 270
 WAY = {NORTH: (0, 1), EAST: (1, 0), SOUTH: (0, -1), WEST: (-1, 0)}
 
-NORTHWARD = (-120, -60, 0, 60, 120)     # middles of the streets that run north
-EASTWARD = (-60, 0, 60, 120)            # and of those that run east
+NORTHWARD = (-120, -60, 0, 60, 120)  # middles of the streets that run north
+EASTWARD = (-60, 0, 60, 120)  # and of those that run east
 # Houses from west to east as one sees them from above, or from north to south. The letters of a block: its north side, its
 # east and west side between the corners, its south side. Four stand wall to wall; three, or one between the corners, leave
 # alleys of some 5.5 m that one can jump over.
-HOUSE = dict(R='HouseRow', B='HouseBlue', P='HousePlum', G='HouseGable', S='ShopCorner', C='Cafe', A='Apartments', T='ApartmentsTall', O='Office', Q='OfficeTall')
+HOUSE = dict(
+    R='HouseRow',
+    B='HouseBlue',
+    P='HousePlum',
+    G='HouseGable',
+    S='ShopCorner',
+    C='Cafe',
+    A='Apartments',
+    T='ApartmentsTall',
+    O='Office',
+    Q='OfficeTall',
+)
 BLOCKS = {
-    (-90, 90): ('GRBG', 'R', 'GB', 'SPC'), (-30, 90): ('RAB', 'PR', 'G', 'CAPS'), (30, 90): ('ATO', 'O', 'PA', 'SQTO'), (90, 90): ('BRPG', 'G', 'A', 'SRC'),
+    (-90, 90): ('GRBG', 'R', 'GB', 'SPC'),
+    (-30, 90): ('RAB', 'PR', 'G', 'CAPS'),
+    (30, 90): ('ATO', 'O', 'PA', 'SQTO'),
+    (90, 90): ('BRPG', 'G', 'A', 'SRC'),
     (90, 30): ('OAS', 'BG', 'T', 'PAS'),
-    (-90, -30): ('SRPA', 'B', 'GR', 'CGR'), (-30, -30): ('PAS', 'O', 'R', 'CBRS'), (30, -30): ('SOT', 'A', 'QP', 'SAC'), (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
+    (-90, -30): ('SRPA', 'B', 'GR', 'CGR'),
+    (-30, -30): ('PAS', 'O', 'R', 'CBRS'),
+    (30, -30): ('SOT', 'A', 'QP', 'SAC'),
+    (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
 }
-PARK, SQUARE = (-60, 30), (30, 30)      # the park covers two blocks
+PARK, SQUARE = (-60, 30), (30, 30)  # the park covers two blocks
 # What the hero can use, and what breaks: both stand below the director of the scene.
 REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
-KINDS = {**{piece: f'{REST}{name}.blueprint.json' for piece, name in dict(Bench='bench', Lounger='lounger', CafeTable='cafe_table', Swing='swing', ChangingHut='changing_hut').items()},
-         **{piece: f'{BREAKABLE}{name}.blueprint.json' for piece, name in dict(Crate='crate', Barrel='barrel', Fence='fence', Bush='bush', TreePine='pine').items()},
-         'TreeRound': 'Assets/city/TreeRound.blueprint.json'}
+KINDS = {
+    **{
+        piece: f'{REST}{name}.blueprint.json'
+        for piece, name in dict(
+            Bench='bench', Lounger='lounger', CafeTable='cafe_table', Swing='swing', ChangingHut='changing_hut'
+        ).items()
+    },
+    **{
+        piece: f'{BREAKABLE}{name}.blueprint.json'
+        for piece, name in dict(Crate='crate', Barrel='barrel', Fence='fence', Bush='bush', TreePine='pine').items()
+    },
+    'TreeRound': 'Assets/city/TreeRound.blueprint.json',
+}
 
 
 class Template:
     """Objects with ids made of what and where they are: what is added later changes no other id."""
+
     def __init__(self, comment, **more):
         self.comment, self.more, self.objects = comment, more, {}
 
@@ -49,8 +77,13 @@ class Template:
         entry = {'base': base, 'position': [round(x, 2), round(y, 2), round(z, 2)]}
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
-        if PROPS.get(piece, {'mass': 0})['mass'] and not base.startswith(BREAKABLE):            # people walk round what can be moved, wherever it lies
-            more['components'] = {'NavObstacle': {'m_Center': PROPS[piece]['centre'], 'm_Size': PROPS[piece]['size'], 'm_Carves': True}, **more.get('components', {})}
+        if PROPS.get(piece, {'mass': 0})['mass'] and not base.startswith(
+            BREAKABLE
+        ):  # people walk round what can be moved, wherever it lies
+            more['components'] = {
+                'NavObstacle': {'m_Center': PROPS[piece]['centre'], 'm_Size': PROPS[piece]['size'], 'm_Carves': True},
+                **more.get('components', {}),
+            }
         self.objects[name] = {**entry, **more}
         return name
 
@@ -59,14 +92,24 @@ class Template:
         components = {'BoxCollider': {'m_Size': [round(b - a, 3) for a, b in zip(low, high)]}}
         if area:
             components['NavGround'] = {'m_Area': area}
-        self.objects[name] = {'layer': layer, 'position': [round((a + b) / 2, 3) for a, b in zip(low, high)], 'components': components, **more}
+        self.objects[name] = {
+            'layer': layer,
+            'position': [round((a + b) / 2, 3) for a, b in zip(low, high)],
+            'components': components,
+            **more,
+        }
 
     def save(self, path):
         def write(value, depth):
             if not isinstance(value, dict) or not value:
                 return json.dumps(value)
             pad = '    ' * depth
-            return '{\n' + ',\n'.join(f'{pad}    {json.dumps(k)}: {write(v, depth + 1)}' for k, v in value.items()) + f'\n{pad}}}'
+            return (
+                '{\n'
+                + ',\n'.join(f'{pad}    {json.dumps(k)}: {write(v, depth + 1)}' for k, v in value.items())
+                + f'\n{pad}}}'
+            )
+
         content = {**self.more, 'children': self.objects} if self.objects else self.more
         with open(path, 'w') as f:
             f.write(f'// {self.comment} Made by tools/content/city.py.\n{write(content, 0)}\n')
@@ -95,7 +138,7 @@ def crossings():
     for x, z, yaw in streets():
         for way in (yaw, yaw + 180):
             ends.setdefault(ahead(x, z, way, GAP / 2), []).append((way + 180) % 360)
-    ends[0, EASTWARD[0]].append(SOUTH)                        # over the bridge
+    ends[0, EASTWARD[0]].append(SOUTH)  # over the bridge
     return {place: sorted(ways) for place, ways in ends.items()}
 
 
@@ -109,14 +152,20 @@ def lane(*corners):
         # The bend's middle lies beside the crossing, on the side to which one turns.
         middle = [p - c * (HALF + BEND) + g * (HALF + BEND) for p, c, g in zip(at, come, go)]
         for a in (0, math.pi / 4, math.pi / 2):
-            way.append([round(m - g * radius * math.cos(a) + c * radius * math.sin(a), 2) for m, c, g in zip(middle, come, go)])
+            way.append(
+                [round(m - g * radius * math.cos(a) + c * radius * math.sin(a), 2) for m, c, g in zip(middle, come, go)]
+            )
     return way
 
 
 # --- Pieces that stand in many places
 
+
 def box(low, high):
-    return {'m_Center': [round((a + b) / 2, 3) for a, b in zip(low, high)], 'm_Size': [round(b - a, 3) for a, b in zip(low, high)]}
+    return {
+        'm_Center': [round((a + b) / 2, 3) for a, b in zip(low, high)],
+        'm_Size': [round(b - a, 3) for a, b in zip(low, high)],
+    }
 
 
 def boxes(*corners):
@@ -127,33 +176,75 @@ def pieces():
     flat = {'MeshRenderer': {'m_CastsShadows': False}}
     road = {**flat, 'NavGround': {'m_Area': 'Road'}}
     a, end, under = CROSSING[0], LONG / 2, -0.5
-    yield 'Street', Template('From one crossing to the next, northwards. People walk over its ends.', base=f'{LAND_FILE}#Street', layer='Ground', components={**road, **boxes(((-HALF, under, -a), (HALF, 0, a)))},
-                             children={'crossings': {'layer': 'Ground', 'components': {'NavGround': {'m_Area': 'Crossing'}, **boxes(((-HALF, under, a), (HALF, 0, end)), ((-HALF, under, -end), (HALF, 0, -a)))}}})
-    wide = HALF + 0.5                                          # round corners leave no hole
-    arms = {NORTH: ((-wide, under, wide), (wide, 0, EDGE)), SOUTH: ((-wide, under, -EDGE), (wide, 0, -wide)), EAST: ((wide, under, -wide), (EDGE, 0, wide)), WEST: ((-EDGE, under, -wide), (-wide, 0, wide))}
+    yield 'Street', Template(
+        'From one crossing to the next, northwards. People walk over its ends.',
+        base=f'{LAND_FILE}#Street',
+        layer='Ground',
+        components={**road, **boxes(((-HALF, under, -a), (HALF, 0, a)))},
+        children={
+            'crossings': {
+                'layer': 'Ground',
+                'components': {
+                    'NavGround': {'m_Area': 'Crossing'},
+                    **boxes(((-HALF, under, a), (HALF, 0, end)), ((-HALF, under, -end), (HALF, 0, -a))),
+                },
+            }
+        },
+    )
+    wide = HALF + 0.5  # round corners leave no hole
+    arms = {
+        NORTH: ((-wide, under, wide), (wide, 0, EDGE)),
+        SOUTH: ((-wide, under, -EDGE), (wide, 0, -wide)),
+        EAST: ((wide, under, -wide), (EDGE, 0, wide)),
+        WEST: ((-EDGE, under, -wide), (-wide, 0, wide)),
+    }
     for name, ways in ('Crossroads', (NORTH, EAST, SOUTH, WEST)), ('Tee', (NORTH, EAST, WEST)), ('Bend', (NORTH, WEST)):
         closed = {way: -HALF if way not in ways else -wide for way in arms}
         middle = ((closed[WEST], under, closed[SOUTH]), (-closed[EAST], 0, -closed[NORTH]))
-        yield name, Template(f'Open to {len(ways)} sides.', base=f'{LAND_FILE}#{name}', layer='Ground', components={**road, **boxes(middle, *(arms[way] for way in ways))})
+        yield name, Template(
+            f'Open to {len(ways)} sides.',
+            base=f'{LAND_FILE}#{name}',
+            layer='Ground',
+            components={**road, **boxes(middle, *(arms[way] for way in ways))},
+        )
+
     def from_afar(name, size, height):
-        levels = [{'height': height, 'renderers': ['#/MeshRenderer']}, {'height': 0.001, 'renderers': ['#far/MeshRenderer']}]
-        return {'LodGroup': {'m_Size': size, 'm_Levels': levels}}, {'far': {'base': f'Assets/meshes/props_far.glb#{name}'}}
+        levels = [
+            {'height': height, 'renderers': ['#/MeshRenderer']},
+            {'height': 0.001, 'renderers': ['#far/MeshRenderer']},
+        ]
+        return {'LodGroup': {'m_Size': size, 'm_Levels': levels}}, {
+            'far': {'base': f'Assets/meshes/props_far.glb#{name}'}
+        }
 
     group, far = from_afar('TreeRound', 5, 0.13)
-    yield 'TreeRound', Template('A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group, children=far)
+    yield 'TreeRound', Template(
+        'A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group, children=far
+    )
     for make, (walls, *things) in HOUSES.items():
         name = make.__name__
         solids = []
         for (x, y, z), (w, h, d) in (walls, *things):
             solids.append(((-x - w / 2, y, z - d / 2), (-x + w / 2, y + h, z + d / 2)))
-        more = {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#HouseGableRoof', 'm_IsConvex': True}} if name == 'HouseGable' else {}
-        if name == 'Tower':                                    # so wide that people would find a floor between its walls
+        more = (
+            {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#HouseGableRoof', 'm_IsConvex': True}}
+            if name == 'HouseGable'
+            else {}
+        )
+        if name == 'Tower':  # so wide that people would find a floor between its walls
             more = {'NavObstacle': {**box((-9.5, 0, -9.5), (9.5, 3, 9.5)), 'm_Carves': True}}
         group, far = from_afar(name, 10, 0.17)
-        yield name, Template('One of the city\'s houses.', base=f'Assets/meshes/props.glb#{name}', layer='Climbable', components={**boxes(*solids), **more, **group}, children=far)
+        yield name, Template(
+            'One of the city\'s houses.',
+            base=f'Assets/meshes/props.glb#{name}',
+            layer='Climbable',
+            components={**boxes(*solids), **more, **group},
+            children=far,
+        )
 
 
 # --- The city itself
+
 
 def ground():
     t = Template('Streets, pavements, park, quays and what carries them.')
@@ -168,21 +259,41 @@ def ground():
             yaw = next(way for way in WAY if {way, (way + 270) % 360} <= set(ways)) if len(ways) == 2 else 0
         t.put(name, x, z, yaw, base=f'Assets/city/{name}.blueprint.json')
     for x, z in (*BLOCKS, SQUARE):
-        t.put('Square' if (x, z) == SQUARE else 'Court', x, z, base=f'{LAND_FILE}#' + ('Square' if (x, z) == SQUARE else 'Court'), layer='Ground',
-              components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Block', 'm_IsConvex': True}})
-        if (x, z) != SQUARE:                                   # between the houses nobody strolls
+        t.put(
+            'Square' if (x, z) == SQUARE else 'Court',
+            x,
+            z,
+            base=f'{LAND_FILE}#' + ('Square' if (x, z) == SQUARE else 'Court'),
+            layer='Ground',
+            components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Block', 'm_IsConvex': True}},
+        )
+        if (x, z) != SQUARE:  # between the houses nobody strolls
             inner = LONG / 2 - 0.2
-            t.solid(f'behind_{x}_{z}', (x - inner, HIGH - 0.5, z - inner), (x + inner, HIGH + 0.01, z + inner), area='Court')
+            t.solid(
+                f'behind_{x}_{z}', (x - inner, HIGH - 0.5, z - inner), (x + inner, HIGH + 0.01, z + inner), area='Court'
+            )
     px, pz = PARK
-    t.put('Park', px, pz, base=f'{LAND_FILE}#Park', layer='Ground', components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Park'}})
-    out, side = GAP - HALF, GAP / 2 - HALF                     # of the pavements around it
+    t.put(
+        'Park',
+        px,
+        pz,
+        base=f'{LAND_FILE}#Park',
+        layer='Ground',
+        components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Park'}},
+    )
+    out, side = GAP - HALF, GAP / 2 - HALF  # of the pavements around it
     inner, deep = out - EDGE + HALF, side - EDGE + HALF
-    for name, low, high in ('north', (-out, deep), (out, side)), ('south', (-out, -side), (out, -deep)), ('east', (inner, -deep), (out, deep)), ('west', (-out, -deep), (-inner, deep)):
+    for name, low, high in (
+        ('north', (-out, deep), (out, side)),
+        ('south', (-out, -side), (out, -deep)),
+        ('east', (inner, -deep), (out, deep)),
+        ('west', (-out, -deep), (-inner, deep)),
+    ):
         t.solid(f'park_{name}', (px + low[0], -2, pz + low[1]), (px + high[0], HIGH, pz + high[1]))
 
     # Quays around the outermost streets
     west, east, south, north = LAND
-    rim = 0.6                                                  # of the walls that one can climb out of the water
+    rim = 0.6  # of the walls that one can climb out of the water
     first, last = EASTWARD[0] - HALF, EASTWARD[-1] + HALF
     t.solid('quay_west', (west + rim, -3, south + rim), (NORTHWARD[0] - HALF, HIGH, north - rim))
     t.solid('quay_east', (NORTHWARD[-1] + HALF, -3, south + rim), (east - rim, HIGH, north - rim))
@@ -192,8 +303,15 @@ def ground():
     for name, x0, x1 in ('walk_southwest', NORTHWARD[0] - HALF, -DECK), ('walk_southeast', DECK, NORTHWARD[-1] + HALF):
         t.solid(name, (x0, -3, south + rim), (x1, HIGH, BRIDGE[0]))
     t.solid('base', (west + rim, DEEP - 2, south + rim), (east - rim, -3, north - rim))
-    for name, low, high in ('west', (west, south), (west + rim, north)), ('east', (east - rim, south), (east, north)), ('north', (west, north - rim), (east, north)), ('southwest', (west, south), (-DECK, south + rim)), ('southeast', (DECK, south), (east, south + rim)):
+    for name, low, high in (
+        ('west', (west, south), (west + rim, north)),
+        ('east', (east - rim, south), (east, north)),
+        ('north', (west, north - rim), (east, north)),
+        ('southwest', (west, south), (-DECK, south + rim)),
+        ('southeast', (DECK, south), (east, south + rim)),
+    ):
         t.solid(f'wall_{name}', (low[0], DEEP - 2, low[1]), (high[0], HIGH, high[1]), 'Climbable')
+
     def quay(x, z, yaw, length):
         t.put('Quay', x, z, yaw, base=f'{LAND_FILE}#Quay', components=flat, scale=[1, 1, round(length / GAP, 4)])
 
@@ -206,7 +324,14 @@ def ground():
         for i in range(2):
             quay(side * (DECK + (x1 - DECK) * (i + 0.5) / 2), z0, 270, (x1 - DECK) / 2)
     for x, z, yaw in (x0, z1, 0), (x1, z1, 90), (x1, z0, 180), (x0, z0, 270):
-        t.put('QuayCorner', x + math.copysign(WALK / 2, x), z + (WALK / 2 if z > 0 else -WALK / 2), yaw, base=f'{LAND_FILE}#QuayCorner', components=flat)
+        t.put(
+            'QuayCorner',
+            x + math.copysign(WALK / 2, x),
+            z + (WALK / 2 if z > 0 else -WALK / 2),
+            yaw,
+            base=f'{LAND_FILE}#QuayCorner',
+            components=flat,
+        )
     return t
 
 
@@ -214,42 +339,104 @@ def shore():
     t = Template('The beach and the bed of the sea, the water, the bridge and the island.')
     flat = {'MeshRenderer': {'m_CastsShadows': False}}
     for name in 'SeaBed', 'Island':
-        t.objects[name[0].lower() + name[1:]] = {'base': f'{LAND_FILE}#{name}', 'layer': 'Ground', 'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}}}
+        t.objects[name[0].lower() + name[1:]] = {
+            'base': f'{LAND_FILE}#{name}',
+            'layer': 'Ground',
+            'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}},
+        }
     t.objects['seaBed']['components']['NavGround'] = {'m_Area': 'Beach'}
     t.objects['horizon'] = {'base': f'{LAND_FILE}#Horizon', 'position': [0, SEA, 0], 'components': flat}
-    t.objects['surface'] = {'base': f'{LAND_FILE}#Sea', 'position': [0, SEA, 0], 'layer': 'WaterSurface', 'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
-    for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), ('pond', (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5), (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5)):
+    t.objects['surface'] = {
+        'base': f'{LAND_FILE}#Sea',
+        'position': [0, SEA, 0],
+        'layer': 'WaterSurface',
+        'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}},
+    }
+    for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), (
+        'pond',
+        (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5),
+        (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5),
+    ):
         t.solid(name, low, high, 'Water', tag='Water')
         t.objects[name]['components']['BoxCollider']['m_IsTrigger'] = True
-        t.objects[name]['components'] |= {'Water': {}, 'WaterSplashesDetector': {'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json', 'MaxScale': [2.2, 2.2, 2.2]}}
-    for i, (x, z) in enumerate(((13.6, 4.5), (11, 7), (7, 9.6))):           # people walk round it
-        t.objects[f'pondShape_{i}'] = {'position': [PARK[0] - POND[0], -1, PARK[1] + POND[1]], 'components': {'NavObstacle': {'m_Size': [2 * x, 4, 2 * z], 'm_Carves': True}}}
-    t.objects['pondSurface'] = {'base': f'{LAND_FILE}#PondSurface', 'position': [PARK[0] - POND[0], -0.12, PARK[1] + POND[1]], 'layer': 'WaterSurface',
-                                'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}}}
+        t.objects[name]['components'] |= {
+            'Water': {},
+            'WaterSplashesDetector': {
+                'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json',
+                'MaxScale': [2.2, 2.2, 2.2],
+            },
+        }
+    for i, (x, z) in enumerate(((13.6, 4.5), (11, 7), (7, 9.6))):  # people walk round it
+        t.objects[f'pondShape_{i}'] = {
+            'position': [PARK[0] - POND[0], -1, PARK[1] + POND[1]],
+            'components': {'NavObstacle': {'m_Size': [2 * x, 4, 2 * z], 'm_Carves': True}},
+        }
+    t.objects['pondSurface'] = {
+        'base': f'{LAND_FILE}#PondSurface',
+        'position': [PARK[0] - POND[0], -0.12, PARK[1] + POND[1]],
+        'layer': 'WaterSurface',
+        'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}},
+    }
 
     # The bridge: one body for each of its pieces, with the road, both pavements and both rails
     t.objects['bridge'] = {'base': f'{LAND_FILE}#Bridge'}
     ends = joints()
     for i, ((z0, y0), (z1, y1)) in enumerate(zip(ends, ends[1:])):
         long, rise = math.hypot(z1 - z0, y1 - y0) / 2 + 0.02, math.degrees(math.atan2(y1 - y0, abs(z1 - z0)))
-        at = {'layer': 'Ground', 'position': [0, round((y0 + y1) / 2, 3), round((z0 + z1) / 2, 3)], 'rotation': [round(-rise, 3), 180, 0]}
-        t.objects[f'deck_{i}'] = {**at, 'components': {'NavGround': {'m_Area': 'Road'}, **boxes(((-HALF, -0.9, -long), (HALF, 0, long)))}}
-        t.objects[f'walks_{i}'] = {**at, 'components': boxes(*(((min(a, b), -0.9, -long), (max(a, b), high, long)) for side in (-1, 1) for a, b, high in ((side * HALF, side * DECK, HIGH), (side * (DECK - 0.3), side * DECK, 1.2))))}
+        at = {
+            'layer': 'Ground',
+            'position': [0, round((y0 + y1) / 2, 3), round((z0 + z1) / 2, 3)],
+            'rotation': [round(-rise, 3), 180, 0],
+        }
+        t.objects[f'deck_{i}'] = {
+            **at,
+            'components': {'NavGround': {'m_Area': 'Road'}, **boxes(((-HALF, -0.9, -long), (HALF, 0, long)))},
+        }
+        t.objects[f'walks_{i}'] = {
+            **at,
+            'components': boxes(
+                *(
+                    ((min(a, b), -0.9, -long), (max(a, b), high, long))
+                    for side in (-1, 1)
+                    for a, b, high in ((side * HALF, side * DECK, HIGH), (side * (DECK - 0.3), side * DECK, 1.2))
+                )
+            ),
+        }
     for i in PYLONS:
         z, y = ends[i]
         for x in (-1, 1):
-            t.solid(f'pylon_{i}_{x}', (x * (DECK + 0.75) - 0.7, DEEP - 1, z - 1), (x * (DECK + 0.75) + 0.7, y + 31, z + 1), 'Climbable')
+            t.solid(
+                f'pylon_{i}_{x}',
+                (x * (DECK + 0.75) - 0.7, DEEP - 1, z - 1),
+                (x * (DECK + 0.75) + 0.7, y + 31, z + 1),
+                'Climbable',
+            )
     for i in 2, 12:
         z, y = ends[i]
         t.solid(f'pier_{i}', (-3.5, DEEP - 1, z - 0.8), (3.5, y - 0.9, z + 0.8), 'Climbable')
 
     x, z = ISLAND
-    t.objects['roundabout'] = {'base': f'{LAND_FILE}#Roundabout', 'layer': 'Ground', 'position': [x, 0, z], 'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Roundabout'}, 'NavGround': {'m_Area': 'Road'}}}
-    t.objects['lighthouse'] = {'base': f'{LAND_FILE}#Lighthouse', 'layer': 'Climbable', 'position': [x, HIGH, z], 'components': boxes(((-2, 0, -2), (2, 19.3, 2)))}
+    t.objects['roundabout'] = {
+        'base': f'{LAND_FILE}#Roundabout',
+        'layer': 'Ground',
+        'position': [x, 0, z],
+        'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Roundabout'}, 'NavGround': {'m_Area': 'Road'}},
+    }
+    t.objects['lighthouse'] = {
+        'base': f'{LAND_FILE}#Lighthouse',
+        'layer': 'Climbable',
+        'position': [x, HIGH, z],
+        'components': boxes(((-2, 0, -2), (2, 19.3, 2))),
+    }
 
     # Where the world ends: far enough out to be forgotten
     far, high = 215, 400
-    for name, low, size in ('west', (-far - 4, -330), (4, 560)), ('east', (far, -330), (4, 560)), ('north', (-far, far), (2 * far, 4)), ('south', (-far, -320), (2 * far, 4)):
+    for name, low, size in (
+        ('west', (-far - 4, -330), (4, 560)),
+        ('east', (far, -330), (4, 560)),
+        ('north', (-far, far), (2 * far, 4)),
+        ('south', (-far, -320), (2 * far, 4)),
+    ):
         t.solid(f'end_{name}', (low[0], DEEP, low[1]), (low[0] + size[0], high, low[1] + size[1]), 'AreaBorder')
     return t
 
@@ -280,7 +467,7 @@ def lamps():
             yield *ahead(x, z, yaw, side * 5.1, side * 4.25), yaw - 90 * side
     for (x, z), ways in crossings().items():
         for side in (-1, 1):
-            if SOUTH in ways and z == EASTWARD[0]:             # they flank the way onto the bridge
+            if SOUTH in ways and z == EASTWARD[0]:  # they flank the way onto the bridge
                 yield x + side * 12, z - 6, NORTH
             else:
                 yield x + side * 6.1, z - side * 6.1, -45 if side > 0 else 135
@@ -312,7 +499,12 @@ def furniture():
             beside('Bench', street, at, side * 5.4, 180)
             beside('Bin', street, at + 1.5, side * 5.4)
             if (n + side) % 2 == 0:
-                beside(('Hydrant', 'Mailbox', 'Hydrant', 'RoadSign')[n // 2 % 4], street, dice.choice((-12.6, 12.6)), side * 4.3)
+                beside(
+                    ('Hydrant', 'Mailbox', 'Hydrant', 'RoadSign')[n // 2 % 4],
+                    street,
+                    dice.choice((-12.6, 12.6)),
+                    side * 4.3,
+                )
             if (n + side) % 7 == 3:
                 beside('BusStop', street, 13.2 * side, side * 6.4)
     for (x, z), ways in crossings().items():
@@ -325,27 +517,53 @@ def furniture():
     px, pz = PARK
     fountain = px - 25.5, pz
     t.put('Fountain', *fountain, y=HIGH)
-    t.put('fountainWater', *fountain, y=HIGH + 1.4, base='Assets/templates/effects/fountain.blueprint.json',
-          components={'Particles': {'m_Rate': 220, 'm_Speed': [3.0, 4.0], 'm_Lifetime': [0.7, 0.95], 'm_Size': [0.03, 0.08], 'm_Angle': 13, 'm_Collides': False}})
+    t.put(
+        'fountainWater',
+        *fountain,
+        y=HIGH + 1.4,
+        base='Assets/templates/effects/fountain.blueprint.json',
+        components={
+            'Particles': {
+                'm_Rate': 220,
+                'm_Speed': [3.0, 4.0],
+                'm_Lifetime': [0.7, 0.95],
+                'm_Size': [0.03, 0.08],
+                'm_Angle': 13,
+                'm_Collides': False,
+            }
+        },
+    )
     for x in (-44, -34, -14, -7, 46):
         t.put('Bench', px + x, pz + 2.4, SOUTH, HIGH)
     for _ in range(400):
         x, z = px + dice.uniform(-46, 46), pz + dice.uniform(-16.5, 16.5)
-        is_free = abs(z - pz) > 4.5 and not (abs(x - px + POND[0]) < 17.5 and abs(z - pz) < 13) and abs(x - px + 25.5) > 3.4
+        is_free = (
+            abs(z - pz) > 4.5 and not (abs(x - px + POND[0]) < 17.5 and abs(z - pz) < 13) and abs(x - px + 25.5) > 3.4
+        )
         if is_free and all(math.dist((x, z), (o['position'][0], o['position'][2])) > 4.6 for o in t.objects.values()):
             piece = dice.choice(('TreeRound', 'TreeRound', 'TreePine', 'Bush', 'Bush'))
             size = round(dice.uniform(0.85, 1.3), 2)
             t.put(piece, x, z, dice.uniform(0, 360), HIGH, scale=[size, size, size])
 
-    play = px - 11, pz + 10.5                                  # trees make room for the playground
-    t.objects = {name: o for name, o in t.objects.items() if math.dist(play, (o['position'][0], o['position'][2])) > 4.6 or not name.startswith(('tree', 'bush'))}
-    t.put('Swing', *play, SOUTH, HIGH, components={'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [4.2, 2, 2.4], 'm_Carves': True}})
-    for x in range(-46, 47, 4):                                # hedges, with gaps where paths come in
+    play = px - 11, pz + 10.5  # trees make room for the playground
+    t.objects = {
+        name: o
+        for name, o in t.objects.items()
+        if math.dist(play, (o['position'][0], o['position'][2])) > 4.6 or not name.startswith(('tree', 'bush'))
+    }
+    t.put(
+        'Swing',
+        *play,
+        SOUTH,
+        HIGH,
+        components={'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [4.2, 2, 2.4], 'm_Carves': True}},
+    )
+    for x in range(-46, 47, 4):  # hedges, with gaps where paths come in
         for side in (-1, 1):
             if abs(x + 25.5) > 4:
                 t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH)
 
-    for side in (-1, 1):                                       # fences at both ends
+    for side in (-1, 1):  # fences at both ends
         for z in range(-16, 17, 2):
             if abs(z) > 2:
                 t.put('Fence', px + side * 47.7, pz + z, 90, HIGH)
@@ -358,7 +576,9 @@ def furniture():
                 middle = x + line * (2 * i / (len(row) - 1) - 1), z + (line if yaw == NORTH else -line)
                 for right in {'C': (-3.4, 3.2), 'S': (3.9,)}.get(letter, ()):
                     t.put('CafeTable', *ahead(*middle, yaw, 6.6, right), yaw + 90 * (letter == 'S'), HIGH)
-                for right in {'O': (-3.2, 3.2), 'Q': (-3.2, 3.2), 'A': (-3.3, 3.3), 'T': (-3.3, 3.3), 'S': (-3.2,)}.get(letter, ()):
+                for right in {'O': (-3.2, 3.2), 'Q': (-3.2, 3.2), 'A': (-3.3, 3.3), 'T': (-3.3, 3.3), 'S': (-3.2,)}.get(
+                    letter, ()
+                ):
                     t.put('Planter', *ahead(*middle, yaw, 5.9, right), yaw, HIGH)
 
     # The beach and what lies below the water
@@ -385,31 +605,70 @@ def furniture():
         for dx, dz in (-5, 5), (5, -5), (5.5, 5):
             t.put(dice.choice(('TreeRound', 'TreePine', 'Bush')), x + dx, z + dz, dice.uniform(0, 360), HIGH)
         for _ in range(2):
-            t.put(dice.choice(('Crate', 'Barrel')), x + dice.uniform(-8, 8), z + dice.choice((-10, 10)), dice.uniform(0, 90), HIGH)
+            t.put(
+                dice.choice(('Crate', 'Barrel')),
+                x + dice.uniform(-8, 8),
+                z + dice.choice((-10, 10)),
+                dice.uniform(0, 90),
+                HIGH,
+            )
 
     # The island
-    for dx, dz, piece in (-20, 4, 'TreePine'), (-23, -3, 'TreePine'), (-16, -14, 'TreeRound'), (20, 6, 'TreeRound'), (19, -13, 'TreePine'), (26, -6, 'TreePine'), (29, -1, 'TreePine'), (5, -21, 'Bush'), (-6, -20, 'Bush'):
+    for dx, dz, piece in (
+        (-20, 4, 'TreePine'),
+        (-23, -3, 'TreePine'),
+        (-16, -14, 'TreeRound'),
+        (20, 6, 'TreeRound'),
+        (19, -13, 'TreePine'),
+        (26, -6, 'TreePine'),
+        (29, -1, 'TreePine'),
+        (5, -21, 'Bush'),
+        (-6, -20, 'Bush'),
+    ):
         x, z = ISLAND[0] + dx, ISLAND[1] + dz
         t.put(piece, x, z, dice.uniform(0, 360), height(x, z) - 0.1)
 
     # Cars at the kerbs of streets that nobody drives through
     kinds = ['car_c', 'car_b', 'car', 'police', 'car_b', 'taxi', 'car', 'car_c']
-    for x, z, yaw, side in (0, -30, NORTH, -1), (0, 30, NORTH, -1), (30, 0, EAST, 1), (-30, 0, EAST, -1), (0, 90, NORTH, 1), (30, 60, EAST, -1), (60, 30, NORTH, 1), (-90, 60, EAST, 1):
+    for x, z, yaw, side in (
+        (0, -30, NORTH, -1),
+        (0, 30, NORTH, -1),
+        (30, 0, EAST, 1),
+        (-30, 0, EAST, -1),
+        (0, 90, NORTH, 1),
+        (30, 60, EAST, -1),
+        (60, 30, NORTH, 1),
+        (-90, 60, EAST, 1),
+    ):
         kind = kinds.pop(0)
-        t.put(kind, *ahead(x, z, yaw, dice.uniform(-9, 9), 2.45 * side), yaw + (0 if side > 0 else 180) + dice.uniform(-1.5, 1.5), 0.03, f'Assets/templates/{kind}.blueprint.json')
+        t.put(
+            kind,
+            *ahead(x, z, yaw, dice.uniform(-9, 9), 2.45 * side),
+            yaw + (0 if side > 0 else 180) + dice.uniform(-1.5, 1.5),
+            0.03,
+            f'Assets/templates/{kind}.blueprint.json',
+        )
     return t
 
 
 def part(comment=None, kind=None, **more):
     """The furniture whose templates stand in that folder, or all the rest."""
     t = furniture()
-    t.objects = {name: o for name, o in t.objects.items() if next((k for k in (REST, BREAKABLE) if o['base'].startswith(k)), None) == kind}
+    t.objects = {
+        name: o
+        for name, o in t.objects.items()
+        if next((k for k in (REST, BREAKABLE) if o['base'].startswith(k)), None) == kind
+    }
     t.comment, t.more = comment or t.comment, more
     return t
 
 
 def rest_places():
-    return part('Benches, tables, loungers and whatever else the hero can use.', REST, components={'PublicRestPlaces': {'FurnitureSettingsID': 'Furniture.Bench'}})
+    return part(
+        'Benches, tables, loungers and whatever else the hero can use.',
+        REST,
+        components={'PublicRestPlaces': {'FurnitureSettingsID': 'Furniture.Bench'}},
+    )
 
 
 def breakables():
@@ -420,8 +679,19 @@ def lights():
     t = Template('What the lamps shed at night.', active=False)
     for x, z, yaw in lamps():
         a = math.radians(yaw)
-        t.objects[f'lamp_{round(x)}_{round(z)}'] = {'position': [round(x + 1.2 * math.sin(a), 2), HIGH + 4.9, round(z + 1.2 * math.cos(a), 2)], 'rotation': [90, 0, 0],
-                                                    'components': {'Light': {'m_Kind': 'Spot', 'm_SpotAngle': 150, 'm_Range': 13, 'm_Color': [1, 0.84, 0.6, 1], 'm_Intensity': 2.6}}}
+        t.objects[f'lamp_{round(x)}_{round(z)}'] = {
+            'position': [round(x + 1.2 * math.sin(a), 2), HIGH + 4.9, round(z + 1.2 * math.cos(a), 2)],
+            'rotation': [90, 0, 0],
+            'components': {
+                'Light': {
+                    'm_Kind': 'Spot',
+                    'm_SpotAngle': 150,
+                    'm_Range': 13,
+                    'm_Color': [1, 0.84, 0.6, 1],
+                    'm_Intensity': 2.6,
+                }
+            },
+        }
     return t
 
 
@@ -432,16 +702,27 @@ def free_places(count):
     while len(found) < count:
         x, z, yaw = ways[len(found) % len(ways)]
         px, pz = ahead(x, z, yaw, dice.uniform(-18, 18), dice.choice((-1, 1)) * dice.uniform(6.6, 8))
-        if all(math.dist((px, pz), (o[0], o[2])) > 1.6 for o in things) and all(math.dist((px, pz), f[:2]) > 3 for f in found):
+        if all(math.dist((px, pz), (o[0], o[2])) > 1.6 for o in things) and all(
+            math.dist((px, pz), f[:2]) > 3 for f in found
+        ):
             found.append((round(px, 1), round(pz, 1), (yaw + dice.choice((0, 180))) % 360))
     return found
 
 
 def places():
     t = Template('Where people appear.')
-    for name, tag, x, z, yaw in ('start', 'PlayerInitPosition', 8, -54.5, 186), ('hospital', 'HospitalSpawnPosition', 52, 7.5, 180), ('police', 'PoliceSpawnPosition', -67, 67.5, 180):
+    for name, tag, x, z, yaw in (
+        ('start', 'PlayerInitPosition', 8, -54.5, 186),
+        ('hospital', 'HospitalSpawnPosition', 52, 7.5, 180),
+        ('police', 'PoliceSpawnPosition', -67, 67.5, 180),
+    ):
         t.objects[name] = {'tag': tag, 'position': [x, HIGH, z], 'rotation': [0, yaw, 0]}
-    t.objects['people'] = {'children': {f'person_{i}': {'position': [x, HIGH, z], 'rotation': [0, yaw, 0]} for i, (x, z, yaw) in enumerate(free_places(160)[:100])}}
+    t.objects['people'] = {
+        'children': {
+            f'person_{i}': {'position': [x, HIGH, z], 'rotation': [0, yaw, 0]}
+            for i, (x, z, yaw) in enumerate(free_places(160)[:100])
+        }
+    }
     return t
 
 
@@ -449,25 +730,61 @@ def strollers():
     t = Template('People on the pavements, where no game puts them there.')
     for i, (x, z, yaw) in enumerate(sorted(free_places(160)[100:], key=lambda p: math.dist(p[:2], (10, 0)))[:20]):
         kind = 'citizen_' + 'abcdef'[i % 6]
-        t.put(kind, x, z, yaw, HIGH + 0.01, f'Assets/templates/{kind}.blueprint.json', components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 129}})
+        t.put(
+            kind,
+            x,
+            z,
+            yaw,
+            HIGH + 0.01,
+            f'Assets/templates/{kind}.blueprint.json',
+            components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 129}},
+        )
     return t
 
 
 def life():
     t = Template('Cars that go round.')
-    driver = {'name': 'Driver', 'base': 'Assets/templates/citizen_e.blueprint.json', 'position': [-0.37, 0.425, -0.05],
-              'components': dict.fromkeys(('DemoWalker', 'AudioSource', 'Ragdoll', 'CapsuleCollider', 'Body'))}
-    for kind, corners in ('taxi', ((60, -60), (60, 0), (120, 0), (120, -60))), ('car_b', ((60, 60), (60, 120), (120, 120), (120, 60))), ('car', ((-60, 0), (-60, -60), (-120, -60), (-120, 0))):
+    driver = {
+        'name': 'Driver',
+        'base': 'Assets/templates/citizen_e.blueprint.json',
+        'position': [-0.37, 0.425, -0.05],
+        'components': dict.fromkeys(('DemoWalker', 'AudioSource', 'Ragdoll', 'CapsuleCollider', 'Body')),
+    }
+    for kind, corners in (
+        ('taxi', ((60, -60), (60, 0), (120, 0), (120, -60))),
+        ('car_b', ((60, 60), (60, 120), (120, 120), (120, 60))),
+        ('car', ((-60, 0), (-60, -60), (-120, -60), (-120, 0))),
+    ):
         way = lane(*corners)
         (x, z), (x1, z1) = way[2], way[3]
-        t.put(kind, x, z, math.degrees(math.atan2(x1 - x, z1 - z)), 0.03, f'Assets/templates/{kind}.blueprint.json', components={'DemoTraffic': {'m_Way': [[x, 0, z] for x, z in way]}}, children={f'driver_{kind}': driver})
+        t.put(
+            kind,
+            x,
+            z,
+            math.degrees(math.atan2(x1 - x, z1 - z)),
+            0.03,
+            f'Assets/templates/{kind}.blueprint.json',
+            components={'DemoTraffic': {'m_Way': [[x, 0, z] for x, z in way]}},
+            children={f'driver_{kind}': driver},
+        )
     return t
 
 
 def main(folder):
     for name, template in pieces():
         template.save(f'{folder}/{name}.blueprint.json')
-    for name, make in dict(Ground=ground, Shore=shore, Houses=houses, Furniture=part, RestPlaces=rest_places, Breakables=breakables, Lights=lights, Life=life, Strollers=strollers, Places=places).items():
+    for name, make in dict(
+        Ground=ground,
+        Shore=shore,
+        Houses=houses,
+        Furniture=part,
+        RestPlaces=rest_places,
+        Breakables=breakables,
+        Lights=lights,
+        Life=life,
+        Strollers=strollers,
+        Places=places,
+    ).items():
         template = make()
         template.save(f'{folder}/{name}.blueprint.json')
         print(f'{name}: {len(template.objects)} objects')

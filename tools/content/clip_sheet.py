@@ -11,15 +11,15 @@ from figures import HERO, figure
 from shapes import turn
 from skeleton import BIND_PLACE, BIND_TURN, NAMES, solve
 
-FINE = 2                                          # drawn this much larger, then averaged
-METRES = 2.6                                      # that a picture is high
+FINE = 2  # drawn this much larger, then averaged
+METRES = 2.6  # that a picture is high
 
 
 class Figure:
     """The hero's skin as a cloud of coloured points: quick to bend and quick to draw."""
 
     def __init__(self, size):
-        (_, part), = figure(HERO).primitives()
+        ((_, part),) = figure(HERO).primitives()
         self.position, self.joints, self.weights = (np.array(part[k]) for k in ('position', 'joints', 'weights'))
         corners = np.array(part['indices']).reshape(-1, 3)
         p = self.position[corners]
@@ -60,9 +60,12 @@ class Figure:
         points = np.concatenate([points, marks])
         color = np.concatenate([color, np.tile([[0.35, 0.4, 0.45]], (len(marks), 1))])
         seen = (points - root - (0, 1.0, 0)) @ view.T
-        seen[:, 1] -= seen[:, 2] * 0.12              # from a little above
+        seen[:, 1] -= seen[:, 2] * 0.12  # from a little above
         scale = size * FINE / METRES
-        x, y = (np.round(seen[:, 0] * scale + size * FINE / 2).astype(int), np.round(size * FINE / 2 - seen[:, 1] * scale).astype(int))
+        x, y = (
+            np.round(seen[:, 0] * scale + size * FINE / 2).astype(int),
+            np.round(size * FINE / 2 - seen[:, 1] * scale).astype(int),
+        )
         inside = (x >= 0) & (x < size * FINE) & (y >= 0) & (y < size * FINE)
         order = np.argsort(seen[inside, 2])
         picture = np.full((size * FINE, size * FINE, 3), (0.80, 0.85, 0.88))

@@ -14,7 +14,9 @@ from sheet import png, room
 
 
 def chevron(cx, cy, across, up, thick):
-    return union(bar(cx - across, cy - up / 2, cx, cy + up / 2, thick), bar(cx, cy + up / 2, cx + across, cy - up / 2, thick))
+    return union(
+        bar(cx - across, cy - up / 2, cx, cy + up / 2, thick), bar(cx, cy + up / 2, cx + across, cy - up / 2, thick)
+    )
 
 
 def arc(cx, cy, r, thick, start, end):
@@ -33,25 +35,66 @@ def white(*shapes):
 def touch():
     # The face of a button: dark enough to read white on it, with an edge that shows on dark ground too.
     face = circle(0, 0, 31)
-    yield 'Face', icon(fill(np.abs(face + 1.6) - 1.3, 'white'), np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.55]))
+    yield 'Face', icon(
+        fill(np.abs(face + 1.6) - 1.3, 'white'),
+        np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.55]),
+    )
     base = circle(0, 0, 31)
-    marks = union(*[polygon((np.cos(a) * 27.5, np.sin(a) * 27.5), (np.cos(a + 0.13) * 22.5, np.sin(a + 0.13) * 22.5), (np.cos(a - 0.13) * 22.5, np.sin(a - 0.13) * 22.5)) for a in np.arange(4) * np.pi / 2])
-    yield 'StickBase', icon(fill(marks, 'white'), fill(np.abs(base + 1) - 0.7, 'white'), np.dstack([fill(base, 'ink')[..., :3], fill(base, 'ink')[..., 3] * 0.4]))
+    marks = union(
+        *[
+            polygon(
+                (np.cos(a) * 27.5, np.sin(a) * 27.5),
+                (np.cos(a + 0.13) * 22.5, np.sin(a + 0.13) * 22.5),
+                (np.cos(a - 0.13) * 22.5, np.sin(a - 0.13) * 22.5),
+            )
+            for a in np.arange(4) * np.pi / 2
+        ]
+    )
+    yield 'StickBase', icon(
+        fill(marks, 'white'),
+        fill(np.abs(base + 1) - 0.7, 'white'),
+        np.dstack([fill(base, 'ink')[..., :3], fill(base, 'ink')[..., 3] * 0.4]),
+    )
     thumb = circle(0, 0, 30)
-    yield 'StickThumb', icon(fill(circle(0, 0, 19), 'chalk'), fill(circle(0, 0, 20.5), 'steel'), solid(thumb, 'white', 3))
+    yield 'StickThumb', icon(
+        fill(circle(0, 0, 19), 'chalk'), fill(circle(0, 0, 20.5), 'steel'), solid(thumb, 'white', 3)
+    )
 
     yield 'Jump', white(chevron(0, 13, 15, 15, 4), bar(0, 17, 0, -10, 4), bar(-16, -22, 16, -22, 3.2))
     shoe = union(rect(-9, 4, 8, 12, 3), polygon((-17, 4), (1, 8), (12, -1), (25, -6), (25, -11), (-17, -11)))
-    yield 'Sprint', white(without(shoe, bar(2, 4, 7, 8, 1.1), bar(7, 0, 12, 4, 1.1)), rect(4, -15.5, 21, 2.4, 1.5), bar(-28, 8, -21, 8, 1.8), bar(-30, 0, -21, 0, 1.8), bar(-27, -8, -21, -8, 1.8))
+    yield 'Sprint', white(
+        without(shoe, bar(2, 4, 7, 8, 1.1), bar(7, 0, 12, 4, 1.1)),
+        rect(4, -15.5, 21, 2.4, 1.5),
+        bar(-28, 8, -21, 8, 1.8),
+        bar(-30, 0, -21, 0, 1.8),
+        bar(-27, -8, -21, -8, 1.8),
+    )
     knuckles = union(*[rect(-13.5 + 9 * i, 7, 4.6, 9, 4) for i in range(4)])
     fist = union(rect(0, -5, 18, 13, 6), knuckles)
-    yield 'Attack', white(without(fist, *[bar(-9 + 9 * i, 3, -9 + 9 * i, 20, 1) for i in range(3)], without(bar(-9, -4, 9, -4, 6), bar(-9, -3.4, 9, -3.4, 4.4))))
-    yield 'Aim', white(np.abs(circle(0, 0, 16)) - 2.2, circle(0, 0, 3), *[bar(dx * 11, dy * 11, dx * 24, dy * 24, 2.2) for dx, dy in ((0, 1), (1, 0), (0, -1), (-1, 0))])
-    palm = union(rect(1, -10, 12, 12, 6), *[bar(-8 + 6 * i, -4, -10 + 7.4 * i, top, 3) for i, top in enumerate((13, 18, 17, 11))], bar(-10, -12, -19, -2, 3.2))
+    yield 'Attack', white(
+        without(
+            fist,
+            *[bar(-9 + 9 * i, 3, -9 + 9 * i, 20, 1) for i in range(3)],
+            without(bar(-9, -4, 9, -4, 6), bar(-9, -3.4, 9, -3.4, 4.4)),
+        )
+    )
+    yield 'Aim', white(
+        np.abs(circle(0, 0, 16)) - 2.2,
+        circle(0, 0, 3),
+        *[bar(dx * 11, dy * 11, dx * 24, dy * 24, 2.2) for dx, dy in ((0, 1), (1, 0), (0, -1), (-1, 0))],
+    )
+    palm = union(
+        rect(1, -10, 12, 12, 6),
+        *[bar(-8 + 6 * i, -4, -10 + 7.4 * i, top, 3) for i, top in enumerate((13, 18, 17, 11))],
+        bar(-10, -12, -19, -2, 3.2),
+    )
     yield 'Interact', white(palm)
     hook = union(arc(6, -10, 9, 3, 170, 20), bar(-3, -9, -3, 8, 3), polygon((11, -8), (21, -8), (16, 3)))
     yield 'Rope', white(hook, np.abs(circle(-3, 13, 4.4)) - 2, bar(-6, 17, -20, 25, 2.2))
-    wing = union(*[bar(4, 2 - 6 * i, 27 - 5 * i, 16 - 9 * i, 3.4) for i in range(3)], polygon((2, -13), (2, 5), (22, 12), (12, -8)))
+    wing = union(
+        *[bar(4, 2 - 6 * i, 27 - 5 * i, 16 - 9 * i, 3.4) for i in range(3)],
+        polygon((2, -13), (2, 5), (22, 12), (12, -8)),
+    )
     yield 'Fly', white(wing, wing[:, ::-1])
     yield 'FlyUp', white(chevron(0, 10, 17, 15, 4), chevron(0, -9, 17, 15, 4))
     yield 'FlyDown', white(chevron(0, -10, 17, -15, 4), chevron(0, 9, 17, -15, 4))
@@ -59,11 +102,22 @@ def touch():
 
 LETTERS = {
     'A': lambda: [bar(-7, -9, 0, 10, 2.2), bar(0, 10, 7, -9, 2.2), bar(-4.5, -3.5, 4.5, -3.5, 2)],
-    'B': lambda: [bar(-5, -9, -5, 9, 2.2), arc(0, 4.6, 4.6, 2.2, 270, 90), arc(0, -4.6, 4.6, 2.2, 270, 90), *[bar(-5, h, 0, h, 2.2) for h in (9.2, 0, -9.2)]],
+    'B': lambda: [
+        bar(-5, -9, -5, 9, 2.2),
+        arc(0, 4.6, 4.6, 2.2, 270, 90),
+        arc(0, -4.6, 4.6, 2.2, 270, 90),
+        *[bar(-5, h, 0, h, 2.2) for h in (9.2, 0, -9.2)],
+    ],
     'X': lambda: [bar(-7, -9, 7, 9, 2.2), bar(-7, 9, 7, -9, 2.2)],
     'Y': lambda: [bar(-7, 9, 0, 0, 2.2), bar(7, 9, 0, 0, 2.2), bar(0, 0, 0, -9, 2.2)],
     'L': lambda: [bar(-4.5, 9, -4.5, -9, 2.2), bar(-4.5, -9, 5.5, -9, 2.2)],
-    'R': lambda: [bar(-5, -9, -5, 9, 2.2), arc(0, 4.6, 4.6, 2.2, 270, 90), bar(-5, 9.2, 0, 9.2, 2.2), bar(-5, 0, 0, 0, 2.2), bar(0, 0, 6, -9, 2.2)],
+    'R': lambda: [
+        bar(-5, -9, -5, 9, 2.2),
+        arc(0, 4.6, 4.6, 2.2, 270, 90),
+        bar(-5, 9.2, 0, 9.2, 2.2),
+        bar(-5, 0, 0, 0, 2.2),
+        bar(0, 0, 6, -9, 2.2),
+    ],
     'T': lambda: [bar(-6, 9, 6, 9, 2.2), bar(0, 9, 0, -9, 2.2)],
 }
 
@@ -81,7 +135,7 @@ def cap(shape, *on):
 
 
 def hints():
-    yield 'Cap', cap(rect(0, 0, 29, 29, 10))                  # stretched to the name of the key
+    yield 'Cap', cap(rect(0, 0, 29, 29, 10))  # stretched to the name of the key
     for sign, colour in (('A', 'leaf*1.15'), ('B', 'coral'), ('X', 'sky'), ('Y', 'amber')):
         yield 'Pad' + sign, cap(circle(0, 0, 27), fill(letter(sign, 0, 1.45), colour))
     for name in ('LB', 'RB', 'LT', 'RT'):
@@ -89,22 +143,46 @@ def hints():
         yield 'Pad' + name, cap(shape, white(letter(name[0], -9), letter(name[1], 9)))
     for name, side in (('PadLeftStick', 'L'), ('PadRightStick', 'R')):
         yield name, cap(circle(0, 0, 27), white(letter(side, 0, 1.1)), fill(np.abs(circle(0, 0, 20)) - 1.2, 'steel'))
-        yield name + 'Button', cap(circle(0, 0, 27), white(letter(side, 0, 0.9)), fill(np.abs(circle(0, 0, 17)) - 1.2, 'steel'), white(*[arc(0, 0, 23.5, 1.5, a - 22, a + 22) for a in (0, 90, 180, 270)]))
-    yield 'PadBack', cap(rect(0, 0, 24, 16, 14), white(np.abs(rect(-3.5, 3, 7, 4.6, 1)) - 1.2, np.abs(rect(3.5, -3, 7, 4.6, 1)) - 1.2))
+        yield name + 'Button', cap(
+            circle(0, 0, 27),
+            white(letter(side, 0, 0.9)),
+            fill(np.abs(circle(0, 0, 17)) - 1.2, 'steel'),
+            white(*[arc(0, 0, 23.5, 1.5, a - 22, a + 22) for a in (0, 90, 180, 270)]),
+        )
+    yield 'PadBack', cap(
+        rect(0, 0, 24, 16, 14), white(np.abs(rect(-3.5, 3, 7, 4.6, 1)) - 1.2, np.abs(rect(3.5, -3, 7, 4.6, 1)) - 1.2)
+    )
     yield 'PadStart', cap(rect(0, 0, 24, 16, 14), white(*[bar(-8, h, 8, h, 1.7) for h in (6, 0, -6)]))
     cross = union(rect(0, 0, 9.5, 27, 3), rect(0, 0, 27, 9.5, 3))
     yield 'PadDPad', cap(cross)
     for name, dx, dy in (('Up', 0, 1), ('Down', 0, -1), ('Left', -1, 0), ('Right', 1, 0)):
-        arrow = polygon((dx * 24, dy * 24), (dx * 13 + dy * 6.5, dy * 13 + dx * 6.5), (dx * 13 - dy * 6.5, dy * 13 - dx * 6.5))
+        arrow = polygon(
+            (dx * 24, dy * 24), (dx * 13 + dy * 6.5, dy * 13 + dx * 6.5), (dx * 13 - dy * 6.5, dy * 13 - dx * 6.5)
+        )
         yield 'PadDPad' + name, cap(cross, fill(arrow, 'amber'))
 
     mouse = rect(0, 0, 18, 26, 17)
     split = union(bar(0, 26, 0, 5, 0.9), bar(-18, 5, 18, 5, 0.9))
     keys = np.maximum(mouse + 2.2, 6.4 - y)
-    for name, pressed in (('Left', np.maximum(keys, x + 1.4)), ('Right', np.maximum(keys, 1.4 - x)), ('Middle', rect(0, 14, 4, 7, 3.6)), ('Move', None)):
+    for name, pressed in (
+        ('Left', np.maximum(keys, x + 1.4)),
+        ('Right', np.maximum(keys, 1.4 - x)),
+        ('Middle', rect(0, 14, 4, 7, 3.6)),
+        ('Move', None),
+    ):
         wheel = fill(rect(0, 14, 2.6, 5.4, 2.4), 'ink')
-        arrows = white(*[polygon((dx * 31, dy * 31), (dx * 24 + dy * 5, dy * 24 + dx * 5), (dx * 24 - dy * 5, dy * 24 - dx * 5)) for dx, dy in ((1, 0), (-1, 0))])
-        yield 'Mouse' + name, cap(mouse, *([fill(pressed, 'amber')] if pressed is not None else [arrows]), wheel, fill(np.maximum(split, mouse), 'ink'))
+        arrows = white(
+            *[
+                polygon((dx * 31, dy * 31), (dx * 24 + dy * 5, dy * 24 + dx * 5), (dx * 24 - dy * 5, dy * 24 - dx * 5))
+                for dx, dy in ((1, 0), (-1, 0))
+            ]
+        )
+        yield 'Mouse' + name, cap(
+            mouse,
+            *([fill(pressed, 'amber')] if pressed is not None else [arrows]),
+            wheel,
+            fill(np.maximum(split, mouse), 'ink'),
+        )
 
 
 def main(out):
@@ -114,11 +192,13 @@ def main(out):
     sheet = np.zeros((-(-len(icons) // columns) * cell, columns * cell, 4))
     for i, (name, pixels) in enumerate(icons):
         left, top = i % columns * cell, i // columns * cell
-        sheet[top:top + SIZE * UNIT, left:left + SIZE * UNIT] = pixels
-        low = sheet.shape[0] - top - SIZE * UNIT          # rows count from below
+        sheet[top : top + SIZE * UNIT, left : left + SIZE * UNIT] = pixels
+        low = sheet.shape[0] - top - SIZE * UNIT  # rows count from below
         small = '5,\n    "m_Border": [45, 45, 45, 45]' if name == 'Cap' else UNIT
-        (out / f'{name}.asset').write_text('{\n    "type": "Sprite",\n    "m_Texture": "Assets/controls/controls.png",\n'
-                                           f'    "m_Part": {json.dumps([left, low, SIZE * UNIT, SIZE * UNIT])},\n    "m_PixelsPerUnit": {small}\n}}\n')
+        (out / f'{name}.asset').write_text(
+            '{\n    "type": "Sprite",\n    "m_Texture": "Assets/controls/controls.png",\n'
+            f'    "m_Part": {json.dumps([left, low, SIZE * UNIT, SIZE * UNIT])},\n    "m_PixelsPerUnit": {small}\n}}\n'
+        )
     png(out / 'controls.png', np.round(sheet * 255).astype(np.uint8))
 
 

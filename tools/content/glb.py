@@ -29,7 +29,12 @@ class Glb:
             view['target'] = target
         self.blob.extend(data.tobytes())
         width = 1 if data.ndim == 1 else data.shape[1]
-        entry = {'bufferView': self._list('bufferViews', view), 'componentType': kind, 'count': len(data), 'type': TYPES[width]}
+        entry = {
+            'bufferView': self._list('bufferViews', view),
+            'componentType': kind,
+            'count': len(data),
+            'type': TYPES[width],
+        }
         if bounds:
             flat = data.reshape(len(data), -1)
             entry['min'], entry['max'] = flat.min(0).astype(float).tolist(), flat.max(0).astype(float).tolist()
@@ -38,8 +43,14 @@ class Glb:
     def material(self, name):
         if name not in self.materials:
             m = MATERIALS[name]
-            entry = {'name': name, 'pbrMetallicRoughness': {
-                'baseColorFactor': [1.0, 1.0, 1.0, float(m['color'][3])], 'metallicFactor': 0.0, 'roughnessFactor': m['roughness']}}
+            entry = {
+                'name': name,
+                'pbrMetallicRoughness': {
+                    'baseColorFactor': [1.0, 1.0, 1.0, float(m['color'][3])],
+                    'metallicFactor': 0.0,
+                    'roughnessFactor': m['roughness'],
+                },
+            }
             if 'glow' in m:
                 entry['emissiveFactor'] = list(m['glow'])
             if m.get('blend'):
@@ -50,15 +61,22 @@ class Glb:
     def mesh(self, name, shape):
         primitives = []
         for material, part in shape.primitives():
-            attributes = {'POSITION': self.accessor(part['position'], FLOAT, 34962, bounds=True),
-                          'NORMAL': self.accessor(part['normal'], FLOAT, 34962),
-                          'COLOR_0': self.accessor(part['color'], FLOAT, 34962)}
+            attributes = {
+                'POSITION': self.accessor(part['position'], FLOAT, 34962, bounds=True),
+                'NORMAL': self.accessor(part['normal'], FLOAT, 34962),
+                'COLOR_0': self.accessor(part['color'], FLOAT, 34962),
+            }
             if 'joints' in part:
                 attributes['JOINTS_0'] = self.accessor(part['joints'], U8, 34962)
                 attributes['WEIGHTS_0'] = self.accessor(part['weights'], FLOAT, 34962)
             wide = U32 if len(part['position']) > 65535 else U16
-            primitives.append({'attributes': attributes, 'indices': self.accessor(part['indices'], wide, 34963),
-                               'material': self.material(material)})
+            primitives.append(
+                {
+                    'attributes': attributes,
+                    'indices': self.accessor(part['indices'], wide, 34963),
+                    'material': self.material(material),
+                }
+            )
         return self._list('meshes', {'name': name, 'primitives': primitives})
 
     def node(self, name, parent=None, shape=None, at=(0, 0, 0), **extra):
@@ -68,7 +86,9 @@ class Glb:
         if shape is not None:
             entry['mesh'] = self.mesh(name, shape)
         index = self._list('nodes', entry)
-        holder = self.json['scenes'][0]['nodes'] if parent is None else self.json['nodes'][parent].setdefault('children', [])
+        holder = (
+            self.json['scenes'][0]['nodes'] if parent is None else self.json['nodes'][parent].setdefault('children', [])
+        )
         holder.append(index)
         return index
 

@@ -19,18 +19,41 @@ SHOTS = {
 
 def shoot(name):
     place, (pitch, yaw), view, frames = SHOTS[name]
-    scene = re.sub(r'"position": \[108, 7, 72\],', f'"position": {list(place)}, "rotation": [{pitch}, {yaw}, 0],', CITY.read_text(), count=1)
-    scene = re.sub(r'"Camera": \{"m_Far": 400\}', f'"Camera": {{"m_Far": 400, "m_FieldOfView": {view}}}', scene, count=1)
+    scene = re.sub(
+        r'"position": \[108, 7, 72\],',
+        f'"position": {list(place)}, "rotation": [{pitch}, {yaw}, 0],',
+        CITY.read_text(),
+        count=1,
+    )
+    scene = re.sub(
+        r'"Camera": \{"m_Far": 400\}', f'"Camera": {{"m_Far": 400, "m_FieldOfView": {view}}}', scene, count=1
+    )
     scene, count = re.subn(r',\n\s*"DemoCamera": \{[^}]*\}', '', scene, count=1)
     assert count == 1, 'the city\'s camera is written in another way now'
     file = ROOT / f'content/scenes/photo_{name}.scene.json'
     file.write_text(scene)
     try:
-        subprocess.run([ROOT / 'build/dev/bin/vandrel', '--scene', f'Assets/scenes/{file.name}', '--headless', '--size', SIZE, '--seed', '7',
-                        '--frames', str(frames), '--screenshot', ROOT / f'content/gui/guide/{name}.png'], check=True)
+        subprocess.run(
+            [
+                ROOT / 'build/dev/bin/vandrel',
+                '--scene',
+                f'Assets/scenes/{file.name}',
+                '--headless',
+                '--size',
+                SIZE,
+                '--seed',
+                '7',
+                '--frames',
+                str(frames),
+                '--screenshot',
+                ROOT / f'content/gui/guide/{name}.png',
+            ],
+            check=True,
+        )
     finally:
         file.unlink()
 
 
 (ROOT / 'content/gui/guide').mkdir(parents=True, exist_ok=True)
-for shot in sys.argv[1:] or SHOTS: shoot(shot)
+for shot in sys.argv[1:] or SHOTS:
+    shoot(shot)

@@ -7,26 +7,38 @@ from roads import tiles
 from shapes import Shape, beam, box, lathe, prism, turn
 
 
-IS_FAR = False      # while houses are made that nobody sees from near
+IS_FAR = False  # while houses are made that nobody sees from near
 
 
 def pane(x, y, kind):
     """The material of a window. In the evening all shops are lit, of the other windows two in five."""
-    return 'WindowLit' if kind == 'shop' and y < 1.5 or math.sin(x * 12.9898 + y * 78.233) * 43758.5453 % 1 < 0.4 else 'Window'
+    return (
+        'WindowLit'
+        if kind == 'shop' and y < 1.5 or math.sin(x * 12.9898 + y * 78.233) * 43758.5453 % 1 < 0.4
+        else 'Window'
+    )
 
 
 def far_wall(width, height, openings, color, bands):
     """The same wall in long strips, its windows painted on."""
     s = Shape(color, crease=0)
-    holes = [(x - w / 2, x + w / 2, y, y + h, pane(x, y, kind)) for x, y, w, h, kind in openings if kind in ('window', 'shop')]
+    holes = [
+        (x - w / 2, x + w / 2, y, y + h, pane(x, y, kind))
+        for x, y, w, h, kind in openings
+        if kind in ('window', 'shop')
+    ]
     ys = sorted({0, height, *(round(v, 4) for h in holes for v in h[2:4]), *(b for b, _ in bands)})
     for y0, y1 in zip(ys, ys[1:]):
         at = -width / 2
         row = sorted((h[0], h[1], h[4]) for h in holes if h[2] < (y0 + y1) / 2 < h[3])
-        for x0, x1, glass in [part for a, b, kind in row for part in ((None, a, None), (a, b, kind))] + [(None, width / 2, None)]:
+        for x0, x1, glass in [part for a, b, kind in row for part in ((None, a, None), (a, b, kind))] + [
+            (None, width / 2, None)
+        ]:
             base, at, x0 = len(s.points), x1, at if x0 is None else x0
             s.points += [np.array((x, y, 0.0)) for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1))]
-            s.face(range(base, base + 4), None if glass else next((c for b, c in bands if (y0 + y1) / 2 < b), color), glass)
+            s.face(
+                range(base, base + 4), None if glass else next((c for b, c in bands if (y0 + y1) / 2 < b), color), glass
+            )
     return s
 
 
@@ -59,7 +71,7 @@ def wall(width, height, openings, color, trim, bands=()):
             s.add(box((x1 - x0 + 0.2, 0.09, 0.16), ((x0 + x1) / 2, y0 - 0.09, 0.06), trim))
         elif kind == 'shop':
             quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, glass)
-        else:                                             # a door with a light above, in the colour that kind names
+        else:  # a door with a light above, in the colour that kind names
             light = y1 - 0.45
             quad([(x0, y0, back), (x1, y0, back), (x1, light, back), (x0, light, back)], kind)
             quad([(x0, light, back), (x1, light, back), (x1, y1, back), (x0, y1, back)], None, 'Window')
@@ -81,7 +93,16 @@ def flat_roof(s, width, depth, height, trim, floor='concrete'):
     for x in (1, -1):
         s.add(box((out + 0.2, 0.5, depth - 0.4), (x * (width / 2 + out / 2 - 0.1), height - 0.4, 0), trim))
     xs, zs = ([-a / 2, 1 - a / 2, 0.8, a / 2 - 1, a / 2] for a in (width, depth))
-    return s.add(tiles(xs, zs, lambda x, z: floor if abs(x) > width / 2 - 1 or abs(z) > depth / 2 - 1 else floor + ('*0.84' if x * z > 0 else '*0.9'), height))
+    return s.add(
+        tiles(
+            xs,
+            zs,
+            lambda x, z: floor
+            if abs(x) > width / 2 - 1 or abs(z) > depth / 2 - 1
+            else floor + ('*0.84' if x * z > 0 else '*0.9'),
+            height,
+        )
+    )
 
 
 def row(count, span, y, w, h, kind='window'):
@@ -94,7 +115,17 @@ def awning(width, depth, colors, at):
     for i in range(n):
         x0, x1 = (width * (k / n - 0.5) for k in (i, i + 1))
         base = len(s.points)
-        s.points += [np.array(p, float) for p in ((x0, 0, 0), (x1, 0, 0), (x1, -0.55, depth), (x0, -0.55, depth), (x1, -0.80, depth), (x0, -0.80, depth))]
+        s.points += [
+            np.array(p, float)
+            for p in (
+                (x0, 0, 0),
+                (x1, 0, 0),
+                (x1, -0.55, depth),
+                (x0, -0.55, depth),
+                (x1, -0.80, depth),
+                (x0, -0.80, depth),
+            )
+        ]
         color = colors[i % 2]
         for f in ((3, 2, 1, 0), (5, 4, 2, 3), (0, 1, 2, 3), (3, 2, 4, 5)):
             s.face([base + k for k in f], color)
@@ -112,8 +143,21 @@ def HouseRow(floors=3, color='brick', trim='cream', door='navy'):
     above = [4.3 + 3.1 * i for i in range(floors - 1)]
     upper = [o for y in above for o in row(3, 2.9, y, 1.25, 1.75)]
     bands = ((0.5, 'kerb'),)
-    s = around(Shape(), w, d, wall(w, h, upper + [(-2.9, 1.2, 1.25, 1.75, 'window'), (0, 1.2, 1.25, 1.75, 'window'), (2.9, 0.3, 1.3, 2.6, door)], color, trim, bands),
-               wall(w, h, upper, color, trim, bands), wall(d, h, [(0, y, 1.1, 1.6, 'window') for y in above], color, trim, bands))
+    s = around(
+        Shape(),
+        w,
+        d,
+        wall(
+            w,
+            h,
+            upper + [(-2.9, 1.2, 1.25, 1.75, 'window'), (0, 1.2, 1.25, 1.75, 'window'), (2.9, 0.3, 1.3, 2.6, door)],
+            color,
+            trim,
+            bands,
+        ),
+        wall(w, h, upper, color, trim, bands),
+        wall(d, h, [(0, y, 1.1, 1.6, 'window') for y in above], color, trim, bands),
+    )
     for y in above:
         s.add(box((w + 0.16, 0.18, 0.14), (0, y - 0.8, d / 2 + 0.03), trim))
     steps(flat_roof(s, w, d, h, trim), 2.9, d / 2, 1.9)
@@ -132,19 +176,39 @@ def HouseGable():
     """Two floors under a tiled roof."""
     w, d, h = 9.0, 8.4, 6.2
     bands = ((0.45, 'pavement'),)
-    s = around(Shape(), w, d, wall(w, h, row(3, 2.7, 3.9, 1.2, 1.4) + [(-2.7, 1.1, 1.7, 1.5, 'window'), (0.0, 0.3, 1.2, 2.5, 'teal'), (2.7, 1.1, 1.7, 1.5, 'window')], 'cream', 'white', bands),
-               wall(w, h, row(3, 2.7, 3.9, 1.2, 1.4), 'cream', 'white', bands), wall(d, h, row(2, 3, 3.9, 1.1, 1.4), 'cream', 'white', bands))
+    s = around(
+        Shape(),
+        w,
+        d,
+        wall(
+            w,
+            h,
+            row(3, 2.7, 3.9, 1.2, 1.4)
+            + [(-2.7, 1.1, 1.7, 1.5, 'window'), (0.0, 0.3, 1.2, 2.5, 'teal'), (2.7, 1.1, 1.7, 1.5, 'window')],
+            'cream',
+            'white',
+            bands,
+        ),
+        wall(w, h, row(3, 2.7, 3.9, 1.2, 1.4), 'cream', 'white', bands),
+        wall(d, h, row(2, 3, 3.9, 1.1, 1.4), 'cream', 'white', bands),
+    )
     rise, out = 3.0, 0.55
     slope = rise / (d / 2)
     gable = prism([(-d / 2, 0), (d / 2, 0), (0, rise)], w, 'cream')
     s.add(gable, at=(0, h, 0), rotate=turn(y=90))
     edge, low = d / 2 + out, -out * slope
-    cover = prism([(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)][::-1], w + 0.9, 'terracotta')
+    cover = prism(
+        [(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)][::-1],
+        w + 0.9,
+        'terracotta',
+    )
     s.add(cover, at=(0, h + 0.02, 0), rotate=turn(y=90))
     s.add(box((0.9, 2.4, 0.9), (2.7, h + 1.6, -1.5), 'brick')).add(box((1.1, 0.2, 1.1), (2.7, h + 4.0, -1.5), 'kerb'))
     steps(s, 0, d / 2, 1.8)
     s.add(box((2.2, 0.14, 1.1), (0, 2.95, d / 2 + 0.5), 'terracotta'))
-    return s.add(beam((-0.95, 0.15, d / 2 + 0.9), (-0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white')).add(beam((0.95, 0.15, d / 2 + 0.9), (0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white'))
+    return s.add(beam((-0.95, 0.15, d / 2 + 0.9), (-0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white')).add(
+        beam((0.95, 0.15, d / 2 + 0.9), (0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white')
+    )
 
 
 def ShopCorner():
@@ -153,8 +217,14 @@ def ShopCorner():
     upper = [o for y in (4.9, 7.9) for o in row(4, 2.2, y, 1.15, 1.8)]
     bands = ((0.4, 'ink'), (3.9, 'teal'))
     shop = [(-2.35, 0.55, 3.6, 2.3, 'shop'), (2.9, 0.55, 2.5, 2.3, 'shop')]
-    s = around(Shape(), w, d, wall(w, h, upper + shop + [(0.6, 0.1, 1.2, 2.75, 'amber')], 'sand', 'white', bands),
-               wall(w, h, upper, 'sand', 'white', bands), wall(d, h, upper + [(0, 0.55, 6.4, 2.3, 'shop')], 'sand', 'white', bands))
+    s = around(
+        Shape(),
+        w,
+        d,
+        wall(w, h, upper + shop + [(0.6, 0.1, 1.2, 2.75, 'amber')], 'sand', 'white', bands),
+        wall(w, h, upper, 'sand', 'white', bands),
+        wall(d, h, upper + [(0, 0.55, 6.4, 2.3, 'shop')], 'sand', 'white', bands),
+    )
     s.add(box((w + 0.24, 0.22, d + 0.24), (0, 3.9, 0), 'white'))
     s.add(awning(w - 0.6, 1.3, ('coral', 'white'), (0, 3.75, d / 2 + 0.02)))
     flat_roof(s, w, d, h, 'white')
@@ -168,26 +238,65 @@ def Cafe():
     """Two floors, mint and coral, with a sign on the roof."""
     w, d, h = 9.6, 8.0, 7.0
     bands = ((0.4, 'pavement'),)
-    s = around(Shape(), w, d, wall(w, h, row(3, 2.9, 4.4, 1.7, 1.5) + [(-2.2, 0.7, 4.0, 2.0, 'shop'), (1.25, 0.1, 1.2, 2.6, 'coral'), (3.3, 0.7, 2.0, 2.0, 'shop')], 'mint', 'white', bands),
-               wall(w, h, row(3, 2.9, 4.4, 1.2, 1.5) + [(0, 0.1, 1.1, 2.5, 'slate')], 'mint', 'white', bands), wall(d, h, row(2, 3, 4.4, 1.2, 1.5), 'mint', 'white', bands))
+    s = around(
+        Shape(),
+        w,
+        d,
+        wall(
+            w,
+            h,
+            row(3, 2.9, 4.4, 1.7, 1.5)
+            + [(-2.2, 0.7, 4.0, 2.0, 'shop'), (1.25, 0.1, 1.2, 2.6, 'coral'), (3.3, 0.7, 2.0, 2.0, 'shop')],
+            'mint',
+            'white',
+            bands,
+        ),
+        wall(w, h, row(3, 2.9, 4.4, 1.2, 1.5) + [(0, 0.1, 1.1, 2.5, 'slate')], 'mint', 'white', bands),
+        wall(d, h, row(2, 3, 4.4, 1.2, 1.5), 'mint', 'white', bands),
+    )
     s.add(awning(w - 0.5, 1.5, ('white', 'coral'), (0, 3.6, d / 2 + 0.02)))
     flat_roof(s, w, d, h, 'white')
     for x in (-1.4, 1.4):
         s.add(box((0.1, 1.0, 0.1), (x, h + 0.4, d / 2 - 0.2), 'slate'))
-    s.add(box((4.2, 1.3, 0.2), (0, h + 0.95, d / 2 - 0.1), 'coral')).add(box((3.8, 0.9, 0.06), (0, h + 1.15, d / 2 + 0.03), 'cream'))
+    s.add(box((4.2, 1.3, 0.2), (0, h + 0.95, d / 2 - 0.1), 'coral')).add(
+        box((3.8, 0.9, 0.06), (0, h + 1.15, d / 2 + 0.03), 'cream')
+    )
     cup = lathe([(0.16, 0), (0.26, 0.42)], 8, 'coral').add(box((0.12, 0.2, 0.08), (0.30, 0.14, 0), 'coral'))
-    return s.add(cup, at=(0, h + 1.35, d / 2 + 0.1), scale=(1.3, 1.2, 0.4)).add(box((1.3, 0.8, 1.3), (-2.8, h, -1.8), 'steel', bevel=0.06))
+    return s.add(cup, at=(0, h + 1.35, d / 2 + 0.1), scale=(1.3, 1.2, 0.4)).add(
+        box((1.3, 0.8, 1.3), (-2.8, h, -1.8), 'steel', bevel=0.06)
+    )
 
 
 def Apartments(floors=4, color='terracotta', base='plum', rail='teal'):
     """Flats with balconies above a ground floor."""
     w, d, h = 9.8, 9.4, 4.2 + 3.0 * floors
     above = [3.9 + 3.0 * i for i in range(floors)]
-    upper = [o for y in above for o in ((-3.3, y + 0.6, 1.5, 1.5, 'window'), (3.3, y + 0.6, 1.5, 1.5, 'window'), (0, y + 0.1, 2.2, 2.2, 'shop'))]
+    upper = [
+        o
+        for y in above
+        for o in (
+            (-3.3, y + 0.6, 1.5, 1.5, 'window'),
+            (3.3, y + 0.6, 1.5, 1.5, 'window'),
+            (0, y + 0.1, 2.2, 2.2, 'shop'),
+        )
+    ]
     plain = [o for y in above for o in row(4, 2.3, y + 0.6, 1.1, 1.5)]
     bands = ((3.4, base),)
-    s = around(Shape(), w, d, wall(w, h, upper + [(0, 0.1, 2.0, 2.7, 'wood'), (-3.3, 1.0, 1.5, 1.5, 'window'), (3.3, 1.0, 1.5, 1.5, 'window')], color, 'cream', bands),
-               wall(w, h, plain, color, 'cream', bands), wall(d, h, plain, color, 'cream', bands))
+    s = around(
+        Shape(),
+        w,
+        d,
+        wall(
+            w,
+            h,
+            upper + [(0, 0.1, 2.0, 2.7, 'wood'), (-3.3, 1.0, 1.5, 1.5, 'window'), (3.3, 1.0, 1.5, 1.5, 'window')],
+            color,
+            'cream',
+            bands,
+        ),
+        wall(w, h, plain, color, 'cream', bands),
+        wall(d, h, plain, color, 'cream', bands),
+    )
     s.add(box((w + 0.2, 0.2, d + 0.2), (0, 3.4, 0), 'cream'))
     for y in above:
         s.add(box((3.0, 0.16, 1.2), (0, y - 0.06, d / 2 + 0.6), 'cream'))
@@ -210,19 +319,25 @@ def Office(floors=4, color='concrete', base='slate', accent='blue'):
     lobby = [(-3.1, 0.2, 2.9, 3.2, 'shop'), (3.1, 0.2, 2.9, 3.2, 'shop')]
     foot = ((3.9, base),)
     side = wall(d, h, bands + lobby + [(0, 0.2, 2.9, 3.2, 'shop')], color, 'steel', foot)
-    s = around(Shape(), w, d, wall(w, h, bands + lobby + [(0, 0.1, 2.2, 3.0, accent)], color, 'steel', foot), side, side)
+    s = around(
+        Shape(), w, d, wall(w, h, bands + lobby + [(0, 0.1, 2.2, 3.0, accent)], color, 'steel', foot), side, side
+    )
     s.add(box((4.0, 0.22, 1.8), (0, 3.4, d / 2 + 0.9), accent))
     flat_roof(s, w, d, h, 'chalk')
     for x in (-2.4, 0.0):
-        s.add(box((1.8, 1.1, 1.8), (x, h, -2.2), 'steel', bevel=0.08)).add(lathe([(0.6, 0), (0.6, 0.12)], 10, 'ink', at=(x, h + 1.1, -2.2)))
-    return s.add(beam((3.4, h, -3.2), (3.4, h + 4.2, -3.2), 0.06, 5, 'slate')).add(beam((2.9, h + 3.2, -3.2), (3.9, h + 3.2, -3.2), 0.03, 4, 'slate'))
+        s.add(box((1.8, 1.1, 1.8), (x, h, -2.2), 'steel', bevel=0.08)).add(
+            lathe([(0.6, 0), (0.6, 0.12)], 10, 'ink', at=(x, h + 1.1, -2.2))
+        )
+    return s.add(beam((3.4, h, -3.2), (3.4, h + 4.2, -3.2), 0.06, 5, 'slate')).add(
+        beam((2.9, h + 3.2, -3.2), (3.9, h + 3.2, -3.2), 0.03, 4, 'slate')
+    )
 
 
 def OfficeTall():
     return Office(9, 'chalk', 'navy', 'teal')
 
 
-STAGES = ((19, 0, 30), (15.5, 30, 58), (12, 58, 82), (9, 82, 100))    # of the tower: width, from, to
+STAGES = ((19, 0, 30), (15.5, 30, 58), (12, 58, 82), (9, 82, 100))  # of the tower: width, from, to
 
 
 def Tower():
@@ -232,17 +347,21 @@ def Tower():
         h, floors = high - low, round((high - low) / 4)
         first = 1 if stage == 0 else 0
         across = round(w / 3.2)
-        panes = [o for i in range(first, floors) for o in row(across, w / across, i * h / floors + 0.9, w / across - 0.5, 2.4, 'shop')]
+        panes = [
+            o
+            for i in range(first, floors)
+            for o in row(across, w / across, i * h / floors + 0.9, w / across - 0.5, 2.4, 'shop')
+        ]
         if not stage:
             panes += row(across, w / across, 0.3, w / across - 0.5, 3.6, 'shop')
         side = far_wall(w, h, panes, 'chalk' if stage % 2 == 0 else 'white', ((0.8, 'teal'),))
         s.add(around(Shape(), w, w, side, side, side), at=(0, low, 0))
-        for x in (-1, 1):                                     # posts at the corners make it slender
+        for x in (-1, 1):  # posts at the corners make it slender
             for z in (-1, 1):
                 s.add(box((0.7, h, 0.7), (x * (w / 2 - 0.2), low, z * (w / 2 - 0.2)), 'teal'))
         flat_roof(s, w, w, high, 'teal' if stage < 3 else 'amber', 'concrete' if stage < 3 else 'chalk')
     s.add(box((5, 0.3, 2.4), (0, 3.9, STAGES[0][0] / 2 + 1.2), 'amber'))
-    x = z = -STAGES[-1][0] / 2 + 0.7                            # the mast leaves the platform free
+    x = z = -STAGES[-1][0] / 2 + 0.7  # the mast leaves the platform free
     s.add(beam((x, 100, z), (x, 118, z), 0.22, 6, 'white', end=0.06))
     for y, r in ((106, 0.6), (111, 0.45)):
         s.add(lathe([(r, 0), (r, 0.25)], 8, 'red', at=(x, y, z)))
@@ -260,13 +379,22 @@ def flat(width, height, depth, *things):
 
 
 def balconies(floors):
-    return [((0, 3.84 + 3 * i, 5.3), (3, 0.16, 1.2)) for i in range(floors)] + [((1.5, 4.2 + 3 * floors, -1.5), (3.2, 2.4, 2.8))]
+    return [((0, 3.84 + 3 * i, 5.3), (3, 0.16, 1.2)) for i in range(floors)] + [
+        ((1.5, 4.2 + 3 * floors, -1.5), (3.2, 2.4, 2.8))
+    ]
 
 
 # What one can stand on and climb
-HOUSES = {HouseRow: flat(9.6, 10.2, 9.0, ((-2.8, 10.2, -2.5), (1.3, 1.6, 0.9))), HouseBlue: flat(9.6, 13.3, 9.0, ((-2.8, 13.3, -2.5), (1.3, 1.6, 0.9))),
-          HousePlum: flat(9.6, 16.4, 9.0, ((-2.8, 16.4, -2.5), (1.3, 1.6, 0.9))), HouseGable: flat(9.0, 6.2, 8.4, ((2.7, 7.8, -1.5), (1.0, 2.5, 1.0))),
-          ShopCorner: flat(9.6, 10.6, 9.6, ((-2.6, 10.6, -2.4), (1.8, 2.6, 1.8))), Cafe: flat(9.6, 7.0, 8.0, ((-2.8, 7, -1.8), (1.3, 0.8, 1.3)), ((0, 7.9, 3.9), (4.2, 1.3, 0.2))),
-          Apartments: flat(9.8, 16.2, 9.4, *balconies(4)), ApartmentsTall: flat(9.8, 25.2, 9.4, *balconies(7)),
-          Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 1.2, 1.8))), OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 1.2, 1.8))),
-          Tower: [((0, low, 0), (w, high - low + 0.04, w)) for w, low, high in STAGES]}
+HOUSES = {
+    HouseRow: flat(9.6, 10.2, 9.0, ((-2.8, 10.2, -2.5), (1.3, 1.6, 0.9))),
+    HouseBlue: flat(9.6, 13.3, 9.0, ((-2.8, 13.3, -2.5), (1.3, 1.6, 0.9))),
+    HousePlum: flat(9.6, 16.4, 9.0, ((-2.8, 16.4, -2.5), (1.3, 1.6, 0.9))),
+    HouseGable: flat(9.0, 6.2, 8.4, ((2.7, 7.8, -1.5), (1.0, 2.5, 1.0))),
+    ShopCorner: flat(9.6, 10.6, 9.6, ((-2.6, 10.6, -2.4), (1.8, 2.6, 1.8))),
+    Cafe: flat(9.6, 7.0, 8.0, ((-2.8, 7, -1.8), (1.3, 0.8, 1.3)), ((0, 7.9, 3.9), (4.2, 1.3, 0.2))),
+    Apartments: flat(9.8, 16.2, 9.4, *balconies(4)),
+    ApartmentsTall: flat(9.8, 25.2, 9.4, *balconies(7)),
+    Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 1.2, 1.8))),
+    OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 1.2, 1.8))),
+    Tower: [((0, low, 0), (w, high - low + 0.04, w)) for w, low, high in STAGES],
+}

@@ -9,27 +9,106 @@ import sys
 from pathlib import Path
 
 FIRST_TEXT = 42000
-TEXTS = ['Confirm', 'Back', 'More', 'Change', 'Previous', 'Next', 'Attack', 'Second weapon', 'Rockets', 'Plant a rocket', 'Launch the rockets', 'Water',
-         'Down', 'Up', 'Sprint', 'Get in, get out', 'Lift the container', 'Tip out', 'Stop tipping', 'Raise the fork', 'Lower the fork', 'Map', 'Pause',
-         'Garage door', 'Shop', 'Jump', 'Steer', 'Accelerate, brake', 'Fly', 'Grenade', 'Rope', 'Weapons', 'Other grenade', 'Technology', 'Use', 'Aim',
-         'Start over', 'Dog', 'First power', 'Second power', 'Third power', 'Trailer', 'Turn the pipe left', 'Turn the pipe right', 'Empty the tank',
-         'Closer', 'Farther', 'Zoom', 'Look around', 'Move', 'Mouse pointer', 'Garage', 'Loot boxes', 'Skills', 'Job', 'Reload', 'Fields', 'Quick menu',
-         'Upgrades', 'Help', 'Circle', 'Square', 'Triangle', 'Cross']
+TEXTS = [
+    'Confirm',
+    'Back',
+    'More',
+    'Change',
+    'Previous',
+    'Next',
+    'Attack',
+    'Second weapon',
+    'Rockets',
+    'Plant a rocket',
+    'Launch the rockets',
+    'Water',
+    'Down',
+    'Up',
+    'Sprint',
+    'Get in, get out',
+    'Lift the container',
+    'Tip out',
+    'Stop tipping',
+    'Raise the fork',
+    'Lower the fork',
+    'Map',
+    'Pause',
+    'Garage door',
+    'Shop',
+    'Jump',
+    'Steer',
+    'Accelerate, brake',
+    'Fly',
+    'Grenade',
+    'Rope',
+    'Weapons',
+    'Other grenade',
+    'Technology',
+    'Use',
+    'Aim',
+    'Start over',
+    'Dog',
+    'First power',
+    'Second power',
+    'Third power',
+    'Trailer',
+    'Turn the pipe left',
+    'Turn the pipe right',
+    'Empty the tank',
+    'Closer',
+    'Farther',
+    'Zoom',
+    'Look around',
+    'Move',
+    'Mouse pointer',
+    'Garage',
+    'Loot boxes',
+    'Skills',
+    'Job',
+    'Reload',
+    'Fields',
+    'Quick menu',
+    'Upgrades',
+    'Help',
+    'Circle',
+    'Square',
+    'Triangle',
+    'Cross',
+]
 
 # Controls of a gamepad: buttons by the engine's number, sticks and triggers by its axes.
-BUTTONS = dict(A=0, B=1, X=2, Y=3, Back=4, Start=6, LeftStickButton=7, RightStickButton=8, LB=9, RB=10, DPadUp=11, DPadDown=12, DPadLeft=13, DPadRight=14)
+BUTTONS = dict(
+    A=0,
+    B=1,
+    X=2,
+    Y=3,
+    Back=4,
+    Start=6,
+    LeftStickButton=7,
+    RightStickButton=8,
+    LB=9,
+    RB=10,
+    DPadUp=11,
+    DPadDown=12,
+    DPadLeft=13,
+    DPadRight=14,
+)
 AXES = dict(LT='LeftTrigger', RT='RightTrigger')
-STICKS = dict(LeftStick=('LeftStickX', 'LeftStickY'), RightStick=('RightStickX', 'RightStickY'), DPad=('DPadX', 'DPadY'))
+STICKS = dict(
+    LeftStick=('LeftStickX', 'LeftStickY'), RightStick=('RightStickX', 'RightStickY'), DPad=('DPadX', 'DPadY')
+)
 # The same places have other letters on the second one, and its right button confirms.
 LAYOUTS = {'Xbox': {}, 'Switch': {'A': 1, 'B': 0, 'X': 3, 'Y': 2}}
 
-MOUSE = 'CursorLockable'        # a mouse that is a finger triggers nothing by itself
+MOUSE = 'CursorLockable'  # a mouse that is a finger triggers nothing by itself
 
 
 def when(*names, **of):
     """Conditions: names of plain ones, or ByPanelType=[...]."""
-    return {'conditions': [{'type': 'SavedInputCondition', 'ConditionType': name} for name in names]
-            + [{'type': name + 'Condition', name[2:] + 's': values} for name, values in of.items()]}
+    return {
+        'conditions': [{'type': 'SavedInputCondition', 'ConditionType': name} for name in names]
+        + [{'type': name + 'Condition', name[2:] + 's': values} for name, values in of.items()]
+    }
 
 
 def key(name, **more):
@@ -49,8 +128,10 @@ def action(name, text, kind='Button', keys=(), pad=(), touch=(), **more):
         groups = group(pairs=[{'axis': p} for p in pad])
         result['touchScreenGroup'] = group(pairs=[{'axis': t} for t in touch])
     else:
-        result['keyboardGroup'] = group([key(k) if isinstance(k, str) else k for k in keys if isinstance(k, str) or 'keyCode' in k],
-                                        [k for k in keys if not isinstance(k, str) and 'axis' in k])
+        result['keyboardGroup'] = group(
+            [key(k) if isinstance(k, str) else k for k in keys if isinstance(k, str) or 'keyCode' in k],
+            [k for k in keys if not isinstance(k, str) and 'axis' in k],
+        )
         pad = [{'axis': p} if isinstance(p, str) else p for p in pad]
         groups = group([p for p in pad if p['axis'] in BUTTONS], [p for p in pad if p['axis'] not in BUTTONS])
         result['touchScreenGroup'] = group([{'axis': t} if isinstance(t, str) else t for t in touch or [name]])
@@ -62,9 +143,11 @@ def action(name, text, kind='Button', keys=(), pad=(), touch=(), **more):
 
 def words(name, text, keys='', pad='', **more):
     """Sources as words; a control of the gamepad may add its condition: B:IsGrounded."""
+
     def control(word):
         name, _, condition = word.partition(':')
         return {'axis': name, **(when(condition) if condition else {})}
+
     return action(name, text, keys=keys.split(), pad=[control(word) for word in pad.split()], **more)
 
 
@@ -73,9 +156,11 @@ def pair(horizontal, vertical, **more):
 
 
 MOVED = {'icon': 'Assets/controls/MouseMove.asset'}
-LOOK = [pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE), **MOVED),
-        pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'), **MOVED)]
-WALK = pair('Horizontal', 'Vertical', axis='Walk')          # the name by which hints know it
+LOOK = [
+    pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE), **MOVED),
+    pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'), **MOVED),
+]
+WALK = pair('Horizontal', 'Vertical', axis='Walk')  # the name by which hints know it
 
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
@@ -111,15 +196,34 @@ ACTIONS = [
     words('StartShopping', 'Shop', 'B', 'DPadRight'),
     words('Jump', 'Jump', 'Space', 'A'),
     words('VehicleJump', 'Jump', 'Space', 'A'),
-    action('VehicleHorizontal', 'Steer', 'Axis', ['D', 'Right', key('A', invert=True), key('Left', invert=True)], [{'axis': 'LeftStickX'}],
-           ['VehicleRight', {'axis': 'VehicleLeft', 'invert': True}], snapAxis=True),
-    action('VehicleVertical', 'Accelerate, brake', 'Axis', ['W', 'Up', key('S', invert=True), key('Down', invert=True)], ['RT', {'axis': 'LT', 'invert': True}],
-           ['VehicleForward', {'axis': 'VehicleBack', 'invert': True}], snapAxis=True),
+    action(
+        'VehicleHorizontal',
+        'Steer',
+        'Axis',
+        ['D', 'Right', key('A', invert=True), key('Left', invert=True)],
+        [{'axis': 'LeftStickX'}],
+        ['VehicleRight', {'axis': 'VehicleLeft', 'invert': True}],
+        snapAxis=True,
+    ),
+    action(
+        'VehicleVertical',
+        'Accelerate, brake',
+        'Axis',
+        ['W', 'Up', key('S', invert=True), key('Down', invert=True)],
+        ['RT', {'axis': 'LT', 'invert': True}],
+        ['VehicleForward', {'axis': 'VehicleBack', 'invert': True}],
+        snapAxis=True,
+    ),
     words('Fly', 'Fly', 'X', 'RightStickButton'),
     words('Grenade', 'Grenade', 'G', 'RB'),
     words('Rope', 'Rope', 'C MouseMiddle', 'LB'),
     words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft'),
-    action('SwitchGrenade', 'Other grenade', keys=['H'], pad=[{'axis': 'DPadLeft', 'combinations': [{'combinedButton': {'axis': 'RB'}}]}]),
+    action(
+        'SwitchGrenade',
+        'Other grenade',
+        keys=['H'],
+        pad=[{'axis': 'DPadLeft', 'combinations': [{'combinedButton': {'axis': 'RB'}}]}],
+    ),
     words('MechTechnology', 'Technology', 'Q', 'X'),
     words('MechFlyUp', 'Up', 'Space', 'A'),
     words('MechFlyDown', 'Down', 'LeftControl', 'B'),
@@ -138,9 +242,23 @@ ACTIONS = [
     words('CombineRelease', 'Empty the tank', 'R', 'DPadUp'),
     action('Plus', 'Closer', 'ButtonAndAxis', ['Equals', 'PadPlus'], ['RT']),
     action('Minus', 'Farther', 'ButtonAndAxis', ['Minus', 'PadMinus'], ['LT']),
-    action('Zoom', 'Zoom', 'ButtonAndAxis', ['PageUp', key('PageDown', invert=True)], ['RT', {'axis': 'LT', 'invert': True}]),
+    action(
+        'Zoom',
+        'Zoom',
+        'ButtonAndAxis',
+        ['PageUp', key('PageDown', invert=True)],
+        ['RT', {'axis': 'LT', 'invert': True}],
+    ),
     action('ScreenPad', 'Look around', 'Axes2', LOOK, touch=['ScreenPad']),
-    action('ScreenPadOrStick', 'Look around', 'Axes2', LOOK, ['RightStick'], ['ScreenPad'], gamepadsAxes2Modification={'simulateScreenPad': True}),
+    action(
+        'ScreenPadOrStick',
+        'Look around',
+        'Axes2',
+        LOOK,
+        ['RightStick'],
+        ['ScreenPad'],
+        gamepadsAxes2Modification={'simulateScreenPad': True},
+    ),
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
     action('Joystick', 'Move', 'Axes2', [WALK], ['LeftStick'], ['Joystick']),
     action('KeyboardJoystick', 'Move', 'Axes2', [WALK]),
@@ -180,8 +298,14 @@ ACTIONS = [
 
 
 def layout(name, moved):
-    inputs = [{'controlName': control, 'button': {'keyCode': f'JoystickButton{moved.get(control, number)}'}} for control, number in BUTTONS.items()]
-    inputs += [{'controlName': control, 'kind': 'Axis', 'axis': {'axis': axis}} for control, axis in (AXES | {a: a for a in STICKS['LeftStick']}).items()]
+    inputs = [
+        {'controlName': control, 'button': {'keyCode': f'JoystickButton{moved.get(control, number)}'}}
+        for control, number in BUTTONS.items()
+    ]
+    inputs += [
+        {'controlName': control, 'kind': 'Axis', 'axis': {'axis': axis}}
+        for control, axis in (AXES | {a: a for a in STICKS['LeftStick']}).items()
+    ]
     inputs += [{'controlName': control, 'kind': 'Axes2', 'axes2': pair(*axes)} for control, axes in STICKS.items()]
     for control in inputs:
         picture = 'LeftStick' if control['controlName'] in STICKS['LeftStick'] else control['controlName']
@@ -191,24 +315,44 @@ def layout(name, moved):
 
 def write(name, comment, asset):
     """One record a line where it fits."""
+
     def text(value, indent=''):
         line = json.dumps(value)
         if len(indent) + len(line) < 150 or not isinstance(value, (dict, list)):
             return line
         inner = indent + '    '
-        items = [f'{json.dumps(k)}: {text(v, inner)}' for k, v in value.items()] if isinstance(value, dict) else [text(v, inner) for v in value]
-        return ('{}' if isinstance(value, dict) else '[]')[0] + ','.join(f'\n{inner}{item}' for item in items) + f'\n{indent}' + ('}' if isinstance(value, dict) else ']')
+        items = (
+            [f'{json.dumps(k)}: {text(v, inner)}' for k, v in value.items()]
+            if isinstance(value, dict)
+            else [text(v, inner) for v in value]
+        )
+        return (
+            ('{}' if isinstance(value, dict) else '[]')[0]
+            + ','.join(f'\n{inner}{item}' for item in items)
+            + f'\n{indent}'
+            + ('}' if isinstance(value, dict) else ']')
+        )
+
     Path(sys.argv[1], name + '.asset').write_text(f'// {comment} Made by tools/content/input.py.\n{text(asset)}\n')
 
 
-write('InputActions', 'What triggers the named actions, in each mode.', {
-    'type': 'InputActionsDefinition',
-    'defaultDevelModeName': 'PC', 'defaultDevelGamepadName': 'Xbox', 'defaultDevelPlatformGroup': 'PC',
-    'modes': [{'modeName': 'Mobile', 'platformGroup': 'Mobile', 'gamepadName': 'Xbox'},
-              {'modeName': 'PC', 'platformGroup': 'PC', 'gamepadName': 'Xbox', 'cursorLockable': True},
-              {'modeName': 'Switch', 'platformGroup': 'Switch', 'gamepadName': 'Switch'}],
-    'actions': ACTIONS,
-    'gamepads': [f'Assets/input/{name}.asset' for name in LAYOUTS]})
+write(
+    'InputActions',
+    'What triggers the named actions, in each mode.',
+    {
+        'type': 'InputActionsDefinition',
+        'defaultDevelModeName': 'PC',
+        'defaultDevelGamepadName': 'Xbox',
+        'defaultDevelPlatformGroup': 'PC',
+        'modes': [
+            {'modeName': 'Mobile', 'platformGroup': 'Mobile', 'gamepadName': 'Xbox'},
+            {'modeName': 'PC', 'platformGroup': 'PC', 'gamepadName': 'Xbox', 'cursorLockable': True},
+            {'modeName': 'Switch', 'platformGroup': 'Switch', 'gamepadName': 'Switch'},
+        ],
+        'actions': ACTIONS,
+        'gamepads': [f'Assets/input/{name}.asset' for name in LAYOUTS],
+    },
+)
 for name, moved in LAYOUTS.items():
     write(name, 'What the controls of this gamepad are called.', layout(name, moved))
 

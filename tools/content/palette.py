@@ -2,17 +2,45 @@
 
 HEX = {
     # neutrals
-    'ink': '#232733', 'slate': '#4a5263', 'steel': '#8a94a3', 'concrete': '#b9bcbb', 'chalk': '#e9e6dc',
-    'white': '#f7f5ef', 'asphalt': '#50545e', 'kerb': '#bab8b0', 'pavement': '#94979a',
+    'ink': '#232733',
+    'slate': '#4a5263',
+    'steel': '#8a94a3',
+    'concrete': '#b9bcbb',
+    'chalk': '#e9e6dc',
+    'white': '#f7f5ef',
+    'asphalt': '#50545e',
+    'kerb': '#bab8b0',
+    'pavement': '#94979a',
     # warm
-    'brick': '#b5604a', 'terracotta': '#d07f57', 'sand': '#e3c79a', 'cream': '#f2e2bf', 'amber': '#f4ae3d',
-    'coral': '#e8624f', 'red': '#c63d3d', 'wood': '#9b6a47', 'bark': '#6d4c3c', 'plum': '#6b3f5b',
+    'brick': '#b5604a',
+    'terracotta': '#d07f57',
+    'sand': '#e3c79a',
+    'cream': '#f2e2bf',
+    'amber': '#f4ae3d',
+    'coral': '#e8624f',
+    'red': '#c63d3d',
+    'wood': '#9b6a47',
+    'bark': '#6d4c3c',
+    'plum': '#6b3f5b',
     # cool
-    'leaf': '#6fa44d', 'moss': '#4b7d48', 'mint': '#9fcfb0', 'teal': '#2f8c8c', 'sky': '#7fb6d6',
-    'blue': '#3f74b5', 'navy': '#2b3a67', 'indigo': '#434a9c',
+    'leaf': '#6fa44d',
+    'moss': '#4b7d48',
+    'mint': '#9fcfb0',
+    'teal': '#2f8c8c',
+    'sky': '#7fb6d6',
+    'blue': '#3f74b5',
+    'navy': '#2b3a67',
+    'indigo': '#434a9c',
     # people
-    'skin_a': '#e9b48d', 'skin_b': '#a86f4c', 'skin_c': '#f2c7a4', 'hair_a': '#4a3028', 'hair_b': '#26222a', 'hair_c': '#c98d4b',
-    'skin_d': '#7b4c36', 'hair_d': '#9c4326', 'hair_e': '#a7a6a8',
+    'skin_a': '#e9b48d',
+    'skin_b': '#a86f4c',
+    'skin_c': '#f2c7a4',
+    'hair_a': '#4a3028',
+    'hair_b': '#26222a',
+    'hair_c': '#c98d4b',
+    'skin_d': '#7b4c36',
+    'hair_d': '#9c4326',
+    'hair_e': '#a7a6a8',
     'lip': '#c77b66',
 }
 
@@ -21,9 +49,11 @@ def linear(name):
     """Linear RGBA of a palette colour; 'navy*0.8' darkens or lightens it."""
     name, _, factor = name.partition('*')
     h = HEX[name]
-    srgb = [int(h[i:i + 2], 16) / 255 for i in (1, 3, 5)]
+    srgb = [int(h[i : i + 2], 16) / 255 for i in (1, 3, 5)]
     k = float(factor or 1)
-    return tuple(round(min(1.0, k * (c / 12.92 if c <= 0.04045 else ((c + 0.055) / 1.055) ** 2.4)), 5) for c in srgb) + (1.0,)
+    return tuple(
+        round(min(1.0, k * (c / 12.92 if c <= 0.04045 else ((c + 0.055) / 1.055) ** 2.4)), 5) for c in srgb
+    ) + (1.0,)
 
 
 # Everything wears 'World'; the others exist because the game treats them differently.
@@ -32,7 +62,7 @@ MATERIALS = {
     'World': dict(color=(1, 1, 1, 1), roughness=0.85),
     'Glass': dict(color=linear('sky')[:3] + (0.32,), roughness=0.1, blend=True),
     'Window': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),
-    'WindowLit': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),      # somebody is at home in the evening
+    'WindowLit': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),  # somebody is at home in the evening
     'Rubber': dict(color=linear('ink'), roughness=0.95),
     'Sea': dict(color=(0.1, 0.4, 0.5, 1), roughness=0.1),
     'LampWhite': dict(color=(1, 0.93, 0.75, 1), glow=(1, 0.86, 0.6), roughness=0.4),

@@ -13,14 +13,18 @@ def centred(shape):
 def Money():
     s = Shape()
     for n, (angle, x) in enumerate(((-7, -0.012), (5, 0.014), (-2, 0))):
-        notes = box((0.42, 0.055, 0.2), color='leaf*1.15', bevel=0.008).add(box((0.37, 0.002, 0.155), (0, 0.055, 0), 'mint'))
+        notes = box((0.42, 0.055, 0.2), color='leaf*1.15', bevel=0.008).add(
+            box((0.37, 0.002, 0.155), (0, 0.055, 0), 'mint')
+        )
         notes.add(box((0.085, 0.062, 0.206), (0, -0.003, 0), 'cream', bevel=0.004))
         s.add(notes, at=(x, n * 0.058, 0), rotate=turn(y=angle))
     return s.add(lathe([(0.055, 0), (0.055, 0.008)], 10, 'amber'), at=(0, 0.176, 0))
 
 
 def HealBox():
-    s = box((0.42, 0.32, 0.24), color='white', bevel=0.03).add(box((0.426, 0.02, 0.246), (0, 0.225, 0), 'steel', bevel=0.004))
+    s = box((0.42, 0.32, 0.24), color='white', bevel=0.03).add(
+        box((0.426, 0.02, 0.246), (0, 0.225, 0), 'steel', bevel=0.004)
+    )
     for side in (1, -1):
         for size in ((0.17, 0.055, 0.012), (0.055, 0.17, 0.012)):
             s.add(box(size, (0, 0.115 - size[1] / 2, side * 0.122), 'red'))
@@ -44,7 +48,9 @@ def ArmorVest():
 def Ammunition():
     s = box((0.36, 0.15, 0.24), color='coral', bevel=0.012).add(box((0.3, 0.01, 0.18), (0, 0.146, 0), 'ink'))
     s.add(box((0.366, 0.045, 0.246), (0, 0.05, 0), 'cream', bevel=0.004))
-    cartridge = lathe([(0.025, 0, 'amber'), (0.025, 0.13, 'terracotta'), (0.022, 0.145, 'terracotta'), (0.012, 0.185)], 8)
+    cartridge = lathe(
+        [(0.025, 0, 'amber'), (0.025, 0.13, 'terracotta'), (0.022, 0.145, 'terracotta'), (0.012, 0.185)], 8
+    )
     for x in (-0.11, -0.037, 0.037, 0.11):
         for z in (-0.045, 0.045):
             s.add(cartridge, at=(x, 0.1, z))
@@ -62,14 +68,28 @@ def CreditCard():
 
 
 def Energy():
-    bolt = [(-0.025, 0.2), (0.03, 0), (0.135, 0.25), (0.045, 0.25), (0.1, 0.46), (-0.06, 0.46), (-0.125, 0.2)]     # its first corner sees all others
+    bolt = [
+        (-0.025, 0.2),
+        (0.03, 0),
+        (0.135, 0.25),
+        (0.045, 0.25),
+        (0.1, 0.46),
+        (-0.06, 0.46),
+        (-0.125, 0.2),
+    ]  # its first corner sees all others
     return prism(bolt, 0.085, 'amber', material='LampAmber')
 
 
 def Ring():
     """Shines on the ground below, so that all of them are seen from afar."""
     inner, outer = 0.34, 0.4
-    return lathe([(inner, 0.012), (inner, 0), (outer, 0), (outer, 0.012), (inner, 0.012)], 24, material='LampWhite', caps=(False, False), crease=0)
+    return lathe(
+        [(inner, 0.012), (inner, 0), (outer, 0), (outer, 0.012), (inner, 0.012)],
+        24,
+        material='LampWhite',
+        caps=(False, False),
+        crease=0,
+    )
 
 
 def main(folder):

@@ -7,10 +7,10 @@ from shapes import turn
 from skeleton import PLACE, solve
 
 FPS = 30
-ANKLE = 0.085                                     # height of the ankle over the sole
+ANKLE = 0.085  # height of the ankle over the sole
 
 
-HEEL, BALL = np.array([0, 0, -0.055]), np.array([0, 0, 0.135])     # where the sole rolls, on the ground below the ankle
+HEEL, BALL = np.array([0, 0, -0.055]), np.array([0, 0, 0.135])  # where the sole rolls, on the ground below the ankle
 
 
 def rolled(side, pitch, yaw=0):
@@ -44,8 +44,12 @@ def curve(t, *keys):
     i = max(n for n in range(len(keys) - 1) if times[n] <= t)
     h = times[i + 1] - times[i]
     x = (t - times[i]) / h
-    return ((2 * x**3 - 3 * x**2 + 1) * values[i] + (x**3 - 2 * x**2 + x) * h * tangent(i)
-            + (3 * x**2 - 2 * x**3) * values[i + 1] + (x**3 - x**2) * h * tangent(i + 1))
+    return (
+        (2 * x**3 - 3 * x**2 + 1) * values[i]
+        + (x**3 - 2 * x**2 + x) * h * tangent(i)
+        + (3 * x**2 - 2 * x**3) * values[i + 1]
+        + (x**3 - x**2) * h * tangent(i + 1)
+    )
 
 
 def mirror(m):
@@ -83,7 +87,7 @@ class Pose:
     def __init__(self):
         self.local, self.hips = {}, PLACE['Hips'].copy()
         self.root, self.yaw = np.zeros(3), 0.0
-        self.overreach = -1.0                     # metres that the furthest leg falls short
+        self.overreach = -1.0  # metres that the furthest leg falls short
 
     def set(self, name, x=0, y=0, z=0):
         """Degrees; on the right side y and z are mirrored, so both sides read alike."""
@@ -100,7 +104,7 @@ class Pose:
         for n, finger in enumerate(('Index', 'Middle', 'Ring', 'Little')):
             for part, most in (('Proximal', 80), ('Intermediate', 95), ('Distal', 60)):
                 self.set(side + finger + part, z=-most * min(1, amount * (1 + 0.08 * n)))
-        self.set(side + 'ThumbProximal', y=30 * amount, z=-38 * amount)       # folds over the fingers
+        self.set(side + 'ThumbProximal', y=30 * amount, z=-38 * amount)  # folds over the fingers
         self.set(side + 'ThumbIntermediate', y=55 * amount, z=12 * amount)
         self.set(side + 'ThumbDistal', y=40 * amount)
 
@@ -116,7 +120,11 @@ class Pose:
             z /= np.linalg.norm(z)
             frames.append(np.stack([x, np.cross(z, x), z], 1))
         palm = palm if side == 'Left' else mirror(palm)
-        goal = {'UpperArm': turned[side + 'Shoulder'].T @ frames[0], 'LowerArm': frames[0].T @ frames[1], 'Hand': frames[1].T @ palm}
+        goal = {
+            'UpperArm': turned[side + 'Shoulder'].T @ frames[0],
+            'LowerArm': frames[0].T @ frames[1],
+            'Hand': frames[1].T @ palm,
+        }
         for bone, m in goal.items():
             self.local[side + bone] = between(self.local[side + bone], m, share)
 
@@ -125,7 +133,9 @@ class Pose:
         turned, placed = solve({'Hips': self.local.get('Hips', np.eye(3))}, self.hips)
         hip, s = placed[side + 'UpperLeg'], 1 if side == 'Left' else -1
         self.overreach = max(self.overreach, np.linalg.norm(ankle - hip) - 0.835)
-        thigh, shin, pole = bend(hip, ankle, np.cross(ankle - hip, turned['Hips'] @ turn(y=s * yaw) @ (1, 0, 0)), 0.42, 0.415)
+        thigh, shin, pole = bend(
+            hip, ankle, np.cross(ankle - hip, turned['Hips'] @ turn(y=s * yaw) @ (1, 0, 0)), 0.42, 0.415
+        )
         frames = []
         for bone in (thigh, shin):
             front = pole - bone * (pole @ bone)

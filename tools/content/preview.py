@@ -11,8 +11,8 @@ import bpy
 import numpy as np
 from mathutils import Vector
 
-np.bool = bool        # Blender 3.4's importer still asks numpy for it
-args = sys.argv[sys.argv.index('--') + 1:]
+np.bool = bool  # Blender 3.4's importer still asks numpy for it
+args = sys.argv[sys.argv.index('--') + 1 :]
 path, out = args[:2]
 option = dict(a.split('=', 1) for a in args[2:])
 size = int(option.get('size', 480))
@@ -20,7 +20,7 @@ size = int(option.get('size', 480))
 bpy.ops.wm.read_factory_settings(use_empty=True)
 bpy.ops.import_scene.gltf(filepath=path)
 scene = bpy.context.scene
-if 'clips' in option:                    # moves by another file's clips
+if 'clips' in option:  # moves by another file's clips
     own = set(bpy.data.objects)
     bpy.ops.import_scene.gltf(filepath=option['clips'])
     for o in set(bpy.data.objects) - own:
@@ -95,7 +95,7 @@ def around(box):
 
 def shoot(turn, high, name, low, top):
     centre, reach = Vector((low + top) / 2), float(np.linalg.norm(top - low)) / 2
-    a, b = math.radians(turn), math.radians(high)       # the figure faces -y here
+    a, b = math.radians(turn), math.radians(high)  # the figure faces -y here
     way = Vector((math.sin(a) * math.cos(b), -math.cos(a) * math.cos(b), math.sin(b)))
     distance = reach / math.sin(camera.data.angle / 2) * float(option.get('zoom', 1)) * 0.95
     camera.location = centre + way * distance
@@ -121,7 +121,13 @@ if 'clip' in option:
     rig.animation_data_create()
     for track in rig.animation_data.nla_tracks:
         track.mute = True
-    action = next(a for a in bpy.data.actions if a.name.split('_')[0] == option['clip'] or a.name.startswith(option['clip'] + '_' + rig.name) or a.name == option['clip'])
+    action = next(
+        a
+        for a in bpy.data.actions
+        if a.name.split('_')[0] == option['clip']
+        or a.name.startswith(option['clip'] + '_' + rig.name)
+        or a.name == option['clip']
+    )
     rig.animation_data.action = action
     first, last = action.frame_range
     count = int(option.get('frames', 8))
@@ -135,20 +141,30 @@ if 'clip' in option:
             half = float(option.get('half', 1.0))
             low, top = spot + (-half * 0.6, -half * 0.6, 0), spot + (half * 0.6, half * 0.6, 1.9 * half)
             shots.append(shoot(VIEWS[view], high, temp, low, top))
-elif 'gallery' in option:                # every top-level object alone, with its name
+elif 'gallery' in option:  # every top-level object alone, with its name
     everything = meshes
-    for top in sorted((o for o in bpy.data.objects if o.parent is None and o.type == 'MESH'), key=lambda o: option.get('node', '').split(',').index(o.name) if 'node' in option else 0):
+    for top in sorted(
+        (o for o in bpy.data.objects if o.parent is None and o.type == 'MESH'),
+        key=lambda o: option.get('node', '').split(',').index(o.name) if 'node' in option else 0,
+    ):
         for o in everything:
             o.hide_render = o != top and o not in top.children_recursive
         meshes = [o for o in everything if not o.hide_render]
         shots += [shoot(VIEWS[v] if v in VIEWS else float(v), high, temp, *bounds()) for v in views]
 else:
     for view in views:
-        shots.append(shoot(VIEWS.get(view, 0) if view in VIEWS else float(view), high, temp, *(around(option['at']) if 'at' in option else bounds())))
+        shots.append(
+            shoot(
+                VIEWS.get(view, 0) if view in VIEWS else float(view),
+                high,
+                temp,
+                *(around(option['at']) if 'at' in option else bounds())
+            )
+        )
 across = int(option.get('across', min(len(shots), 4 if 'clip' not in option else int(option.get('frames', 8)))))
 while len(shots) % across:
     shots.append(np.zeros_like(shots[0]))
-rows = [np.concatenate(shots[i:i + across], 1) for i in range(0, len(shots), across)]
+rows = [np.concatenate(shots[i : i + across], 1) for i in range(0, len(shots), across)]
 sheet = np.concatenate(rows[::-1], 0)
 image = bpy.data.images.new('Sheet', sheet.shape[1], sheet.shape[0])
 image.pixels = sheet.ravel().tolist()

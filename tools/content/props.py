@@ -11,14 +11,16 @@ from houses import HOUSES
 from roads import Lawn, Pavement
 from shapes import Shape, beam, blob, box, lathe, prism, turn
 
-PROPS = {}      # name: (maker, facts); mass in kilograms, 0 stands fixed
+PROPS = {}  # name: (maker, facts); mass in kilograms, 0 stands fixed
 
 
 def prop(mass=0, **facts):
     """facts: box = (centre, size) where the shape's own box would be in the way, mesh = collide with the triangles."""
+
     def keep(make):
         PROPS[make.__name__] = (make, dict(mass=mass, **facts))
         return make
+
     return keep
 
 
@@ -49,14 +51,32 @@ def StreetLamp():
 @prop(14)
 def Bin():
     s = lathe([(0.21, 0), (0.25, 0.05), (0.27, 0.78), (0.29, 0.78), (0.29, 0.84)], 12, 'moss')
-    s.add(lathe([(0.26, 0.84), (0.26, 0.98)], 12, 'ink')).add(lathe([(0.31, 0.98), (0.28, 1.06), (0.10, 1.12)], 12, 'moss'))
+    s.add(lathe([(0.26, 0.84), (0.26, 0.98)], 12, 'ink')).add(
+        lathe([(0.31, 0.98), (0.28, 1.06), (0.10, 1.12)], 12, 'moss')
+    )
     return s.add(lathe([(0.272, 0.5), (0.274, 0.6)], 12, 'cream', caps=(False, False)))
 
 
 @prop(90)
 def Hydrant():
-    s = lathe([(0.19, 0), (0.19, 0.06), (0.13, 0.07), (0.12, 0.55), (0.16, 0.56), (0.16, 0.62), (0.12, 0.72), (0.05, 0.78), (0.04, 0.84)], 8, 'red')
-    s.add(beam((-0.22, 0.42, 0), (0.22, 0.42, 0), 0.06, 6, 'cream')).add(beam((0, 0.40, 0), (0, 0.40, 0.20), 0.075, 6, 'cream'))
+    s = lathe(
+        [
+            (0.19, 0),
+            (0.19, 0.06),
+            (0.13, 0.07),
+            (0.12, 0.55),
+            (0.16, 0.56),
+            (0.16, 0.62),
+            (0.12, 0.72),
+            (0.05, 0.78),
+            (0.04, 0.84),
+        ],
+        8,
+        'red',
+    )
+    s.add(beam((-0.22, 0.42, 0), (0.22, 0.42, 0), 0.06, 6, 'cream')).add(
+        beam((0, 0.40, 0), (0, 0.40, 0.20), 0.075, 6, 'cream')
+    )
     return s
 
 
@@ -68,7 +88,9 @@ def TrafficLight():
         y = 2.57 + 0.28 * n
         s.add(beam((0, y, 0.30), (0, y, 0.33), 0.095, 8, material=name, crease=0))
         s.add(box((0.24, 0.03, 0.13), (0, y + 0.105, 0.37), 'ink'))
-    s.add(box((0.22, 0.36, 0.16), (0.18, 1.35, 0), 'ink', bevel=0.03)).add(box((0.10, 0.10, 0.02), (0.18, 1.45, 0.08), 'amber'))
+    s.add(box((0.22, 0.36, 0.16), (0.18, 1.35, 0), 'ink', bevel=0.03)).add(
+        box((0.10, 0.10, 0.02), (0.18, 1.45, 0.08), 'amber')
+    )
     return s
 
 
@@ -76,7 +98,10 @@ def TrafficLight():
 def RoadSign():
     s = lathe([(0.035, 0), (0.035, 2.55)], 6, 'steel').add(lathe([(0.12, 0), (0.12, 0.05)], 8, 'slate'))
     for n, (r, color) in enumerate(((0.36, 'white'), (0.33, 'red'))):
-        s.add(prism([(r * math.cos(math.pi * i / 8), r * math.sin(math.pi * i / 8)) for i in range(16)], 0.02, color), at=(0, 2.2, 0.05 + 0.02 * n))
+        s.add(
+            prism([(r * math.cos(math.pi * i / 8), r * math.sin(math.pi * i / 8)) for i in range(16)], 0.02, color),
+            at=(0, 2.2, 0.05 + 0.02 * n),
+        )
     return s.add(box((0.46, 0.12, 0.02), (0, 2.14, 0.09), 'white'))
 
 
@@ -84,25 +109,44 @@ def RoadSign():
 def TreeRound():
     if houses.IS_FAR:
         s = lathe([(0.2, 0), (0.13, 2.4)], 4, 'bark', crease=0, caps=(False, False))
-        s.add(blob((1.45, 1.25, 1.4), (0, 3.75, 0), 'leaf', 1, fine=False)).add(blob((1.05, 0.9, 1.05), (0.85, 3.05, 0.35), 'leaf*0.85', 2, fine=False))
+        s.add(blob((1.45, 1.25, 1.4), (0, 3.75, 0), 'leaf', 1, fine=False)).add(
+            blob((1.05, 0.9, 1.05), (0.85, 3.05, 0.35), 'leaf*0.85', 2, fine=False)
+        )
         return s.add(blob((1, 0.9, 1), (-0.8, 3.1, -0.35), 'leaf*0.9', 3, fine=False))
     s = lathe([(0.24, 0), (0.16, 0.35), (0.13, 2.2)], 7, 'bark', crease=0)
-    s.add(beam((0, 1.7, 0), (0.65, 2.7, 0.2), 0.08, 5, 'bark', end=0.05)).add(beam((0, 1.5, 0), (-0.6, 2.6, -0.3), 0.08, 5, 'bark', end=0.05))
-    s.add(blob((1.35, 1.15, 1.3), (0, 3.7, 0), 'leaf', 1)).add(blob((0.95, 0.8, 0.95), (0.85, 3.0, 0.35), 'leaf*0.85', 2))
-    return s.add(blob((0.9, 0.8, 0.9), (-0.8, 3.05, -0.35), 'leaf*0.9', 3)).add(blob((0.8, 0.7, 0.8), (0.1, 4.55, -0.2), 'leaf*1.12', 4))
+    s.add(beam((0, 1.7, 0), (0.65, 2.7, 0.2), 0.08, 5, 'bark', end=0.05)).add(
+        beam((0, 1.5, 0), (-0.6, 2.6, -0.3), 0.08, 5, 'bark', end=0.05)
+    )
+    s.add(blob((1.35, 1.15, 1.3), (0, 3.7, 0), 'leaf', 1)).add(
+        blob((0.95, 0.8, 0.95), (0.85, 3.0, 0.35), 'leaf*0.85', 2)
+    )
+    return s.add(blob((0.9, 0.8, 0.9), (-0.8, 3.05, -0.35), 'leaf*0.9', 3)).add(
+        blob((0.8, 0.7, 0.8), (0.1, 4.55, -0.2), 'leaf*1.12', 4)
+    )
 
 
 @prop(box=((0, 1.5, 0), (0.4, 3, 0.4)))
 def TreePine():
     s = lathe([(0.2, 0), (0.14, 1.3)], 7, 'bark', crease=0)
-    for n, (r, y, h, color) in enumerate(((1.45, 0.9, 1.9, 'moss*0.85'), (1.2, 1.9, 1.8, 'moss'), (0.9, 2.9, 1.6, 'moss*1.1'), (0.6, 3.8, 1.6, 'moss*1.25'))):
+    for n, (r, y, h, color) in enumerate(
+        (
+            (1.45, 0.9, 1.9, 'moss*0.85'),
+            (1.2, 1.9, 1.8, 'moss'),
+            (0.9, 2.9, 1.6, 'moss*1.1'),
+            (0.6, 3.8, 1.6, 'moss*1.25'),
+        )
+    ):
         s.add(lathe([(r * 0.55, y + 0.18), (r, y), (0.02, y + h)], 9, color, crease=0, phase=0.3 * n))
     return s
 
 
 @prop(box=((0, 0.4, 0), (1.2, 0.8, 0.9)))
 def Bush():
-    s = blob((0.62, 0.55, 0.55), (0, 0.38, 0), 'leaf*0.9', 5).add(blob((0.45, 0.42, 0.45), (0.45, 0.28, 0.1), 'leaf', 6)).add(blob((0.42, 0.38, 0.42), (-0.45, 0.26, -0.05), 'leaf*0.8', 7))
+    s = (
+        blob((0.62, 0.55, 0.55), (0, 0.38, 0), 'leaf*0.9', 5)
+        .add(blob((0.45, 0.42, 0.45), (0.45, 0.28, 0.1), 'leaf', 6))
+        .add(blob((0.42, 0.38, 0.42), (-0.45, 0.26, -0.05), 'leaf*0.8', 7))
+    )
     s.points = [np.array((p[0], max(0, p[1]), p[2])) for p in s.points]
     return s
 
@@ -110,8 +154,15 @@ def Bush():
 @prop(45)
 def Mailbox():
     s = box((0.5, 0.72, 0.46), (0, 0.28, 0), 'blue', bevel=0.03)
-    top = prism([(0.23 * math.cos(math.radians(a)), 0.20 * math.sin(math.radians(a))) for a in range(0, 181, 30)], 0.5, 'blue', crease=40)
-    s.add(top, at=(0, 0.99, 0), rotate=turn(y=90)).add(box((0.36, 0.05, 0.03), (0, 0.92, 0.235), 'ink')).add(box((0.26, 0.2, 0.02), (0, 0.6, 0.235), 'white'))
+    top = prism(
+        [(0.23 * math.cos(math.radians(a)), 0.20 * math.sin(math.radians(a))) for a in range(0, 181, 30)],
+        0.5,
+        'blue',
+        crease=40,
+    )
+    s.add(top, at=(0, 0.99, 0), rotate=turn(y=90)).add(box((0.36, 0.05, 0.03), (0, 0.92, 0.235), 'ink')).add(
+        box((0.26, 0.2, 0.02), (0, 0.6, 0.235), 'white')
+    )
     for x in (-0.2, 0.2):
         for z in (-0.18, 0.18):
             s.add(box((0.06, 0.3, 0.06), (x, 0, z), 'navy'))
@@ -125,18 +176,49 @@ def Crate():
         for z in (-1, 1):
             s.add(box((0.09, 0.80, 0.09), (x * 0.355, 0, z * 0.355), 'wood'))
         for y in (0, 0.71):
-            s.add(box((0.62, 0.09, 0.09), (0, y, x * 0.355), 'wood')).add(box((0.09, 0.09, 0.62), (x * 0.355, y, 0), 'wood'))
+            s.add(box((0.62, 0.09, 0.09), (0, y, x * 0.355), 'wood')).add(
+                box((0.09, 0.09, 0.62), (x * 0.355, y, 0), 'wood')
+            )
     return s
 
 
 @prop(22)
 def Barrel():
-    return lathe([(0.28, 0), (0.30, 0.02), (0.30, 0.28), (0.315, 0.30), (0.30, 0.32), (0.30, 0.58), (0.315, 0.60), (0.30, 0.62), (0.30, 0.88), (0.28, 0.90), (0.27, 0.87)], 12, 'teal')
+    return lathe(
+        [
+            (0.28, 0),
+            (0.30, 0.02),
+            (0.30, 0.28),
+            (0.315, 0.30),
+            (0.30, 0.32),
+            (0.30, 0.58),
+            (0.315, 0.60),
+            (0.30, 0.62),
+            (0.30, 0.88),
+            (0.28, 0.90),
+            (0.27, 0.87),
+        ],
+        12,
+        'teal',
+    )
 
 
 @prop(3)
 def Cone():
-    return box((0.40, 0.04, 0.40), color='ink').add(lathe([(0.155, 0.04), (0.115, 0.24, 'white'), (0.085, 0.40), (0.065, 0.50, 'white'), (0.045, 0.60), (0.025, 0.70)], 10, 'coral'))
+    return box((0.40, 0.04, 0.40), color='ink').add(
+        lathe(
+            [
+                (0.155, 0.04),
+                (0.115, 0.24, 'white'),
+                (0.085, 0.40),
+                (0.065, 0.50, 'white'),
+                (0.045, 0.60),
+                (0.025, 0.70),
+            ],
+            10,
+            'coral',
+        )
+    )
 
 
 @prop()
@@ -154,13 +236,23 @@ def Fence():
 
 @prop(mesh=True)
 def PhoneBooth():
-    s = box((1.0, 0.10, 1.0), color='ink').add(box((1.04, 0.22, 1.04), (0, 2.28, 0), 'teal', (0.94, 0.94))).add(box((0.92, 0.10, 0.92), (0, 2.50, 0), 'teal', (0.7, 0.7)))
+    s = (
+        box((1.0, 0.10, 1.0), color='ink')
+        .add(box((1.04, 0.22, 1.04), (0, 2.28, 0), 'teal', (0.94, 0.94)))
+        .add(box((0.92, 0.10, 0.92), (0, 2.50, 0), 'teal', (0.7, 0.7)))
+    )
     for x in (-0.45, 0.45):
         for z in (-0.45, 0.45):
             s.add(box((0.09, 2.18, 0.09), (x, 0.10, z), 'teal'))
-        s.add(box((0.03, 1.45, 0.82), (x, 0.72, 0), 'sky', material='Glass')).add(box((0.06, 0.62, 0.82), (x, 0.10, 0), 'teal'))
-    s.add(box((0.82, 2.18, 0.06), (0, 0.10, -0.45), 'teal')).add(box((0.34, 0.56, 0.14), (0, 1.12, -0.35), 'ink', bevel=0.02))
-    s.add(box((0.07, 0.34, 0.07), (-0.10, 1.24, -0.26), 'slate')).add(box((0.14, 0.16, 0.02), (0.07, 1.40, -0.275), 'cream'))
+        s.add(box((0.03, 1.45, 0.82), (x, 0.72, 0), 'sky', material='Glass')).add(
+            box((0.06, 0.62, 0.82), (x, 0.10, 0), 'teal')
+        )
+    s.add(box((0.82, 2.18, 0.06), (0, 0.10, -0.45), 'teal')).add(
+        box((0.34, 0.56, 0.14), (0, 1.12, -0.35), 'ink', bevel=0.02)
+    )
+    s.add(box((0.07, 0.34, 0.07), (-0.10, 1.24, -0.26), 'slate')).add(
+        box((0.14, 0.16, 0.02), (0.07, 1.40, -0.275), 'cream')
+    )
     return s.add(box((0.70, 0.13, 0.02), (0, 2.33, 0.525), 'cream', material='LampWhite'))
 
 
@@ -170,20 +262,43 @@ def BusStop():
     for x in (-1.6, 1.6):
         s.add(box((0.08, 2.42, 0.08), (x, 0, -0.6), 'slate')).add(box((0.08, 2.42, 0.08), (x, 0, 0.35), 'slate'))
         s.add(box((0.03, 1.9, 0.87), (x, 0.35, -0.125), 'sky', material='Glass'))
-    s.add(box((3.12, 1.9, 0.03), (0, 0.35, -0.6), 'sky', material='Glass')).add(box((3.12, 0.06, 0.06), (0, 0.28, -0.6), 'slate'))
+    s.add(box((3.12, 1.9, 0.03), (0, 0.35, -0.6), 'sky', material='Glass')).add(
+        box((3.12, 0.06, 0.06), (0, 0.28, -0.6), 'slate')
+    )
     s.add(box((2.2, 0.06, 0.36), (-0.3, 0.46, -0.32), 'wood'))
     for x in (-1.2, 0.6):
         s.add(box((0.06, 0.46, 0.3), (x, 0, -0.32), 'slate'))
-    s.add(box((0.06, 2.9, 0.06), (2.1, 0, 0.3), 'slate')).add(box((0.06, 0.50, 0.50), (2.1, 2.6, 0.3), 'blue')).add(box((0.08, 0.22, 0.34), (2.1, 2.74, 0.3), 'white'))
+    s.add(box((0.06, 2.9, 0.06), (2.1, 0, 0.3), 'slate')).add(box((0.06, 0.50, 0.50), (2.1, 2.6, 0.3), 'blue')).add(
+        box((0.08, 0.22, 0.34), (2.1, 2.74, 0.3), 'white')
+    )
     return s
 
 
 @prop(box=((0, 0.3, 0), (3.2, 0.6, 3.2)))
 def Fountain():
     """A round basin with a bowl in its middle; the water that rises is an effect of its own."""
-    s = lathe([(1.72, 0), (1.72, 0.12), (1.6, 0.16), (1.6, 0.5), (1.68, 0.54), (1.68, 0.62), (1.36, 0.62), (1.36, 0.4)], 16, 'chalk')
+    s = lathe(
+        [(1.72, 0), (1.72, 0.12), (1.6, 0.16), (1.6, 0.5), (1.68, 0.54), (1.68, 0.62), (1.36, 0.62), (1.36, 0.4)],
+        16,
+        'chalk',
+    )
     s.add(lathe([(1.4, 0.44), (0, 0.44)], 16, 'sky'))
-    s.add(lathe([(0.34, 0.4), (0.2, 0.55), (0.16, 1.05), (0.3, 1.15), (0.72, 1.38), (0.72, 1.46), (0.62, 1.46), (0.5, 1.36)], 12, 'chalk*0.96'))
+    s.add(
+        lathe(
+            [
+                (0.34, 0.4),
+                (0.2, 0.55),
+                (0.16, 1.05),
+                (0.3, 1.15),
+                (0.72, 1.38),
+                (0.72, 1.46),
+                (0.62, 1.46),
+                (0.5, 1.36),
+            ],
+            12,
+            'chalk*0.96',
+        )
+    )
     return s.add(lathe([(0.6, 1.39), (0, 1.39)], 12, 'sky'))
 
 
@@ -199,7 +314,11 @@ def TreePalm():
         way, side = np.array((math.sin(a), 0, math.cos(a))), np.array((math.cos(a), 0, -math.sin(a)))
         for along, up, wide in ((0, 0, 0.08), (0.9, 0.42, 0.34), (1.9, 0.2, 0.3), (2.7, -0.55, 0.05)):
             ridge = top + way * along + np.array((0, up, 0))
-            leaf.points += [ridge - side * wide - np.array((0, 0.16 * wide, 0)), ridge + np.array((0, 0.1 * wide, 0)), ridge + side * wide - np.array((0, 0.16 * wide, 0))]
+            leaf.points += [
+                ridge - side * wide - np.array((0, 0.16 * wide, 0)),
+                ridge + np.array((0, 0.1 * wide, 0)),
+                ridge + side * wide - np.array((0, 0.16 * wide, 0)),
+            ]
         for i in range(3):
             for k in range(2):
                 f = [3 * i + k, 3 * i + k + 3, 3 * i + k + 4, 3 * i + k + 1]
@@ -212,11 +331,15 @@ def TreePalm():
 @prop(box=((0, 0.4, 0), (1.0, 0.8, 1.0)))
 def CafeTable():
     """A table under a parasol between two chairs."""
-    s = lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 2.45)], 8, 'steel').add(lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white'))
+    s = lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 2.45)], 8, 'steel').add(
+        lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white')
+    )
     s.add(lathe([(1.35, 2.05), (1.3, 2.12, 'coral'), (0.05, 2.6)], 8, 'white', crease=0))
     for side in (-1, 1):
         x = side * 0.78
-        s.add(box((0.42, 0.05, 0.42), (x, 0.43, 0), 'teal')).add(box((0.05, 0.45, 0.42), (x + side * 0.2, 0.48, 0), 'teal'))
+        s.add(box((0.42, 0.05, 0.42), (x, 0.43, 0), 'teal')).add(
+            box((0.05, 0.45, 0.42), (x + side * 0.2, 0.48, 0), 'teal')
+        )
         for dx in (-0.17, 0.17):
             for z in (-0.17, 0.17):
                 s.add(box((0.035, 0.43, 0.035), (x + dx, 0, z), 'slate'))
@@ -229,7 +352,15 @@ def Planter():
     for n, (x, color) in enumerate(((-0.5, 'leaf'), (-0.05, 'leaf*0.85'), (0.45, 'leaf*1.05'))):
         s.add(blob((0.34, 0.26, 0.28), (x, 0.56, 0), color, n + 2, fine=False))
     for n in range(6):
-        s.add(lathe([(0.0, 0.0), (0.07, 0.05), (0.0, 0.09)], 5, ('coral', 'amber', 'white')[n % 3], at=(-0.62 + 0.25 * n, 0.74 + 0.04 * (n % 2), 0.1 * (-1) ** n), crease=0))
+        s.add(
+            lathe(
+                [(0.0, 0.0), (0.07, 0.05), (0.0, 0.09)],
+                5,
+                ('coral', 'amber', 'white')[n % 3],
+                at=(-0.62 + 0.25 * n, 0.74 + 0.04 * (n % 2), 0.1 * (-1) ** n),
+                crease=0,
+            )
+        )
     return s
 
 
@@ -255,7 +386,10 @@ def Lounger():
     for n in range(8):
         a, b = (2 * math.pi * (n + i) / 8 for i in (0, 1))
         part = Shape(('coral', 'white')[n % 2], crease=0)
-        part.points = [np.array((0.75, 2.4, -0.2)), *(np.array((0.75 + 1.35 * math.sin(t), 1.95, -0.2 + 1.35 * math.cos(t))) for t in (a, b))]
+        part.points = [
+            np.array((0.75, 2.4, -0.2)),
+            *(np.array((0.75 + 1.35 * math.sin(t), 1.95, -0.2 + 1.35 * math.cos(t))) for t in (a, b)),
+        ]
         part.face((0, 1, 2))
         part.face((2, 1, 0), ('coral*0.8', 'chalk')[n % 2])
         s.add(part)
@@ -270,7 +404,9 @@ def Lifeguard():
         for z in (-1, 1):
             s.add(beam((x * 1.15, -0.3, z * 1.15), (x * 0.95, 1.8, z * 0.95), 0.07, 4, 'white', crease=0))
     s.add(box((1.7, 1.9, 1.4), (0, 1.92, -0.4), 'coral')).add(box((1.1, 0.7, 0.04), (0, 2.75, 0.31), material='Window'))
-    s.add(box((2.3, 0.12, 2.3), (0, 3.82, -0.2), 'white', (0.96, 0.96))).add(box((1.5, 0.3, 0.05), (0, 2.2, 0.32), 'white'))
+    s.add(box((2.3, 0.12, 2.3), (0, 3.82, -0.2), 'white', (0.96, 0.96))).add(
+        box((1.5, 0.3, 0.05), (0, 2.2, 0.32), 'white')
+    )
     for x in (-0.35, 0.35):
         s.add(beam((x, 0, 2.2), (x, 1.85, 1.15), 0.04, 4, 'white', crease=0))
     for i in range(5):
@@ -280,7 +416,9 @@ def Lifeguard():
 
 @prop(box=((0, 0.4, 0), (1.7, 1.1, 1.4)))
 def Rock():
-    return blob((1.0, 0.75, 0.85), (0, 0.25, 0), 'steel*0.8', 11, 0.2).add(blob((0.55, 0.4, 0.5), (0.85, 0.05, 0.3), 'steel*0.7', 12, 0.2))
+    return blob((1.0, 0.75, 0.85), (0, 0.25, 0), 'steel*0.8', 11, 0.2).add(
+        blob((0.55, 0.4, 0.5), (0.85, 0.05, 0.3), 'steel*0.7', 12, 0.2)
+    )
 
 
 @prop()
@@ -292,7 +430,10 @@ def Kelp():
         x, z, leaf = r * math.sin(a), r * math.cos(a), Shape(('moss*0.8', 'leaf*0.7', 'teal*0.7')[n % 3], crease=0)
         for i in range(4):
             bend, wide = 0.3 * math.sin(a + 1.7 * i), (0.1, 0.16, 0.12, 0.01)[i]
-            leaf.points += [np.array((x + bend - wide * math.cos(a), h * i / 3 - 0.1, z + wide * math.sin(a))), np.array((x + bend + wide * math.cos(a), h * i / 3 - 0.1, z - wide * math.sin(a)))]
+            leaf.points += [
+                np.array((x + bend - wide * math.cos(a), h * i / 3 - 0.1, z + wide * math.sin(a))),
+                np.array((x + bend + wide * math.cos(a), h * i / 3 - 0.1, z - wide * math.sin(a))),
+            ]
         for i in range(3):
             f = (2 * i, 2 * i + 1, 2 * i + 3, 2 * i + 2)
             leaf.face(f)
@@ -325,7 +466,7 @@ def SwingSeat():
 def ChangingHut():
     """On the beach, with a curtain for a door."""
     s = box((1.9, 0.14, 1.7), (0, 0, 0), 'wood')
-    for n in range(10):                                        # boards all round, white and teal
+    for n in range(10):  # boards all round, white and teal
         x, color = -0.765 + 0.17 * n, ('white', 'teal')[n % 2]
         s.add(box((0.17, 2.0, 0.06), (x, 0.14, -0.72), color))
         if abs(x) > 0.4:
@@ -333,12 +474,18 @@ def ChangingHut():
     for side in (-1, 1):
         for n in range(8):
             s.add(box((0.06, 2.0, 0.1725), (side * 0.82, 0.14, -0.604 + 0.1725 * n), ('teal', 'white')[n % 2]))
-    for n in range(6):                                         # the curtain hangs in folds
-        s.add(box((0.135, 1.72, 0.05), (-0.34 + 0.136 * n, 0.24, 0.66 + 0.035 * (n % 2)), ('coral', 'coral*0.88')[n % 2]))
-    s.add(beam((-0.46, 2.0, 0.72), (0.46, 2.0, 0.72), 0.025, 6, 'ink')).add(box((0.86, 0.12, 0.06), (0, 2.02, 0.72), 'white'))
+    for n in range(6):  # the curtain hangs in folds
+        s.add(
+            box((0.135, 1.72, 0.05), (-0.34 + 0.136 * n, 0.24, 0.66 + 0.035 * (n % 2)), ('coral', 'coral*0.88')[n % 2])
+        )
+    s.add(beam((-0.46, 2.0, 0.72), (0.46, 2.0, 0.72), 0.025, 6, 'ink')).add(
+        box((0.86, 0.12, 0.06), (0, 2.02, 0.72), 'white')
+    )
     s.add(prism([(-0.86, 2.14), (0.86, 2.14), (0, 2.72)], 1.5, 'white'))
     for side in (-1, 1):
-        s.add(Shape().add(box((1.2, 0.06, 1.8), (0, 0, 0), 'coral'), at=(side * 0.52, 2.42, 0), rotate=turn(z=-side * 34)))
+        s.add(
+            Shape().add(box((1.2, 0.06, 1.8), (0, 0, 0), 'coral'), at=(side * 0.52, 2.42, 0), rotate=turn(z=-side * 34))
+        )
     return s
 
 
@@ -358,7 +505,9 @@ def main(folder):
         glb.node(name, shape=shape)
         entry = {'centre': [round(float(x), 3) for x in centre], 'size': [round(float(x), 3) for x in size], **facts}
         lines.append(f'  "{name}": {json.dumps(entry)}')
-        print(f'{name:14}{shape.triangles():5} triangles  {top[0] - low[0]:.2f} x {top[1] - low[1]:.2f} x {top[2] - low[2]:.2f} m')
+        print(
+            f'{name:14}{shape.triangles():5} triangles  {top[0] - low[0]:.2f} x {top[1] - low[1]:.2f} x {top[2] - low[2]:.2f} m'
+        )
     glb.save(f'{folder}/props.glb')
     with open(f'{folder}/props.json', 'w') as f:
         f.write('{\n' + ',\n'.join(lines) + '\n}\n')

@@ -38,7 +38,12 @@ def skeleton():
     hold('Head', skull)
     hold('Jaw', box((0.078, 0.026, 0.07), (0, 1.57, 0.046), BONE, (1.1, 1.05), bevel=0.008))
 
-    for bone, low, top in (('Spine', 1.03, 1.16), ('Chest', 1.18, 1.28), ('UpperChest', 1.30, 1.45), ('Neck', 1.475, 1.56)):
+    for bone, low, top in (
+        ('Spine', 1.03, 1.16),
+        ('Chest', 1.18, 1.28),
+        ('UpperChest', 1.30, 1.45),
+        ('Neck', 1.475, 1.56),
+    ):
         spine = Shape()
         for y in np.arange(low, top, 0.042):
             spine.add(box((0.05, 0.03, 0.05), (0, y, -0.045 if bone != 'Neck' else -0.02), JOINT, bevel=0.008))
@@ -48,7 +53,13 @@ def skeleton():
         for y in heights:
             wide = 0.105 + 0.035 * math.sin((1.46 - y) * 9)
             for side in (1, -1):
-                way = [(0.02, y + 0.02, -0.06), (wide, y + 0.012, -0.045), (wide * 1.06, y - 0.008, 0.02), (wide * 0.7, y - 0.03, 0.078), (0.018, y - 0.032, 0.092)]
+                way = [
+                    (0.02, y + 0.02, -0.06),
+                    (wide, y + 0.012, -0.045),
+                    (wide * 1.06, y - 0.008, 0.02),
+                    (wide * 0.7, y - 0.03, 0.078),
+                    (0.018, y - 0.032, 0.092),
+                ]
                 way = [np.array((side * x, h, z)) for x, h, z in way]
                 for a, b in zip(way, way[1:]):
                     ribs.add(beam(a, b, 0.0095, 5, BONE))
@@ -62,25 +73,73 @@ def skeleton():
 
     for name, s in (('Left', 1), ('Right', -1)):
         at = lambda bone: PLACE[name + bone]
-        hold(name + 'Shoulder', beam((s * 0.02, 1.425, 0.06), (s * 0.165, 1.42, 0.0), 0.011, 5, BONE).add(box((0.08, 0.11, 0.014), (s * 0.105, 1.32, -0.085), BONE, (1.2, 1))))
+        hold(
+            name + 'Shoulder',
+            beam((s * 0.02, 1.425, 0.06), (s * 0.165, 1.42, 0.0), 0.011, 5, BONE).add(
+                box((0.08, 0.11, 0.014), (s * 0.105, 1.32, -0.085), BONE, (1.2, 1))
+            ),
+        )
         hold(name + 'UpperArm', limb(at('UpperArm'), at('LowerArm') - np.array((s * 0.012, 0, 0)), 0.0165))
         arm = limb(at('LowerArm') + np.array((s * 0.012, 0, 0.008)), at('Hand') + np.array((0, 0, 0.012)), 0.0105)
-        hold(name + 'LowerArm', arm.add(limb(at('LowerArm') + np.array((s * 0.012, 0, -0.014)), at('Hand') + np.array((0, 0, -0.014)), 0.0095)))
+        hold(
+            name + 'LowerArm',
+            arm.add(
+                limb(at('LowerArm') + np.array((s * 0.012, 0, -0.014)), at('Hand') + np.array((0, 0, -0.014)), 0.0095)
+            ),
+        )
         hand = box((0.07, 0.016, 0.066), at('Hand') + np.array((s * 0.045, -0.008, 0)), BONE, bevel=0.006)
         for z, length in ((0.028, 0.075), (0.01, 0.085), (-0.01, 0.078), (-0.028, 0.062)):
             start = at('Hand') + np.array((s * 0.08, 0, z))
             hand.add(beam(start, start + np.array((s * length, -0.012, 0)), 0.0075, 5, BONE))
-        hold(name + 'Hand', hand.add(beam(at('Hand') + np.array((s * 0.02, 0, 0.03)), at('Hand') + np.array((s * 0.075, -0.02, 0.065)), 0.008, 5, BONE)))
+        hold(
+            name + 'Hand',
+            hand.add(
+                beam(
+                    at('Hand') + np.array((s * 0.02, 0, 0.03)),
+                    at('Hand') + np.array((s * 0.075, -0.02, 0.065)),
+                    0.008,
+                    5,
+                    BONE,
+                )
+            ),
+        )
         hold(name + 'UpperLeg', limb(at('UpperLeg'), at('LowerLeg') + np.array((0, 0.012, 0)), 0.021))
         leg = limb(at('LowerLeg') - np.array((0, 0.012, -0.006)), at('Foot'), 0.0165)
-        hold(name + 'LowerLeg', leg.add(beam(at('LowerLeg') + np.array((s * 0.026, -0.03, -0.014)), at('Foot') + np.array((s * 0.026, 0.02, -0.01)), 0.008, 5, BONE)))
+        hold(
+            name + 'LowerLeg',
+            leg.add(
+                beam(
+                    at('LowerLeg') + np.array((s * 0.026, -0.03, -0.014)),
+                    at('Foot') + np.array((s * 0.026, 0.02, -0.01)),
+                    0.008,
+                    5,
+                    BONE,
+                )
+            ),
+        )
         foot = box((0.05, 0.04, 0.075), at('Foot') + np.array((0, -0.07, -0.03)), BONE, bevel=0.01)
         for x in (-0.024, -0.008, 0.008, 0.024):
-            foot.add(beam(at('Foot') + np.array((x * 0.6, -0.045, 0.0)), at('Foot') + np.array((x, -0.07, 0.13)), 0.0085, 5, BONE))
+            foot.add(
+                beam(
+                    at('Foot') + np.array((x * 0.6, -0.045, 0.0)),
+                    at('Foot') + np.array((x, -0.07, 0.13)),
+                    0.0085,
+                    5,
+                    BONE,
+                )
+            )
         hold(name + 'Foot', foot)
         toes = Shape()
         for x in (-0.024, -0.008, 0.008, 0.024):
-            toes.add(beam(at('Toes') + np.array((x, -0.01, 0.0)), at('Toes') + np.array((x * 1.1, -0.014, 0.055)), 0.0075, 5, BONE))
+            toes.add(
+                beam(
+                    at('Toes') + np.array((x, -0.01, 0.0)),
+                    at('Toes') + np.array((x * 1.1, -0.014, 0.055)),
+                    0.0075,
+                    5,
+                    BONE,
+                )
+            )
         hold(name + 'Toes', toes)
     return whole
 
@@ -91,7 +150,10 @@ def plank(size, at, color, seed):
     s = box(size, at, color)
     long = int(np.argmax(size))
     top = max(p[long] for p in s.points)
-    s.points = [np.asarray(p, float) - (np.eye(3)[long] * random.uniform(0, 0.35) * size[long] if p[long] > top - 1e-4 else 0) for p in s.points]
+    s.points = [
+        np.asarray(p, float) - (np.eye(3)[long] * random.uniform(0, 0.35) * size[long] if p[long] > top - 1e-4 else 0)
+        for p in s.points
+    ]
     return s
 
 
@@ -113,7 +175,9 @@ def barrel():
     for i in range(8):
         angle = i * 45
         out = turn(y=angle) @ (0, 0, 0.285)
-        yield Shape().add(box((0.235, 0.88, 0.028), color='teal' if i % 2 else 'teal*0.9'), at=out, rotate=turn(y=angle))
+        yield Shape().add(
+            box((0.235, 0.88, 0.028), color='teal' if i % 2 else 'teal*0.9'), at=out, rotate=turn(y=angle)
+        )
     yield lathe([(0.27, 0.0), (0.27, 0.03)], 8, 'teal*0.8')
 
 
@@ -142,8 +206,15 @@ def lamp():
 
 def pine():
     yield lathe([(0.2, 0), (0.14, 1.3)], 7, 'bark', crease=0)
-    for n, (r, y, h, color) in enumerate(((1.45, 0.9, 1.9, 'moss*0.85'), (1.2, 1.9, 1.8, 'moss'), (0.9, 2.9, 1.6, 'moss*1.1'), (0.6, 3.8, 1.6, 'moss*1.25'))):
-        for half in range(3):                            # each crown in three wedges
+    for n, (r, y, h, color) in enumerate(
+        (
+            (1.45, 0.9, 1.9, 'moss*0.85'),
+            (1.2, 1.9, 1.8, 'moss'),
+            (0.9, 2.9, 1.6, 'moss*1.1'),
+            (0.6, 3.8, 1.6, 'moss*1.25'),
+        )
+    ):
+        for half in range(3):  # each crown in three wedges
             wedge, steps = Shape(color, crease=0), [half * 120 + i * 40 for i in range(4)]
             rim = [(r * math.sin(math.radians(a)), y, r * math.cos(math.radians(a))) for a in steps]
             wedge.points = [(0, y + h, 0), (0, y + 0.12, 0), *rim]

@@ -6,16 +6,16 @@ import numpy as np
 
 from shapes import Shape, prism, turn
 
-GAP = 60                       # metres from one street to the next one
+GAP = 60  # metres from one street to the next one
 HALF, KERB, HIGH = 3.5, 0.2, 0.12
-EDGE = 9.6                     # from a street's middle to the fronts of its houses
-LONG = GAP - 2 * EDGE          # of a street piece, and of the ground between four streets
-BEND = 1.8                     # how round the corners of pavements are
-LANE = HALF / 2                # from a street's middle to that of a lane; people drive on the right
-CROSSING = (LONG / 2 - 3.5, LONG / 2 - 0.5)    # where people cross, from the middle of a street piece
-POND = (-24.0, 0.0)            # in the park
-PITS = (-10.2, 0.0, 10.2)    # of trees along a street piece
-PIT = 5.3                      # from the street's middle
+EDGE = 9.6  # from a street's middle to the fronts of its houses
+LONG = GAP - 2 * EDGE  # of a street piece, and of the ground between four streets
+BEND = 1.8  # how round the corners of pavements are
+LANE = HALF / 2  # from a street's middle to that of a lane; people drive on the right
+CROSSING = (LONG / 2 - 3.5, LONG / 2 - 0.5)  # where people cross, from the middle of a street piece
+POND = (-24.0, 0.0)  # in the park
+PITS = (-10.2, 0.0, 10.2)  # of trees along a street piece
+PIT = 5.3  # from the street's middle
 
 
 def spread(first, last, step):
@@ -39,7 +39,13 @@ def kerb(s, line):
     line = np.asarray(line, float)
     way = np.diff(line, axis=0)
     normals = np.stack([way[:, 1], -way[:, 0]], 1) / np.linalg.norm(way, axis=1)[:, None]
-    joints = np.concatenate([normals[:1], (normals[1:] + normals[:-1]) / (1 + (normals[1:] * normals[:-1]).sum(1, keepdims=True)), normals[-1:]])
+    joints = np.concatenate(
+        [
+            normals[:1],
+            (normals[1:] + normals[:-1]) / (1 + (normals[1:] * normals[:-1]).sum(1, keepdims=True)),
+            normals[-1:],
+        ]
+    )
     inner, base, n = line + joints * KERB, len(s.points), len(line)
     s.points += [np.array((x, y, z)) for points, y in ((line, 0), (line, HIGH), (inner, HIGH)) for x, z in points]
     for i in range(n - 1):
@@ -57,15 +63,28 @@ def Street():
     end = LONG / 2
     a, b = CROSSING
     dashes = [2.5 * i for i in range(-6, 7)]
-    s = tiles([-HALF, -0.08, 0.08, HALF], [-a + 1.1, *dashes[1:-1], a - 1.1], lambda x, z: 'white' if abs(x) < 0.08 and round(z / 2.5 - 0.5) % 2 else 'asphalt')
+    s = tiles(
+        [-HALF, -0.08, 0.08, HALF],
+        [-a + 1.1, *dashes[1:-1], a - 1.1],
+        lambda x, z: 'white' if abs(x) < 0.08 and round(z / 2.5 - 0.5) % 2 else 'asphalt',
+    )
     for side in (-1, 1):
+
         def color(x, z):
             if a < abs(z) < b:
                 return 'white' if round((x + HALF) / 0.5 - 0.5) % 2 else 'asphalt'
             return 'white' if a - 1.1 < abs(z) < a - 0.7 and x * z < 0 else 'asphalt'
-        s.add(tiles([-HALF + 0.5 * i for i in range(15)], sorted(side * z for z in (a - 1.1, a - 0.7, a, b, end)), color))
+
+        s.add(
+            tiles([-HALF + 0.5 * i for i in range(15)], sorted(side * z for z in (a - 1.1, a - 0.7, a, b, end)), color)
+        )
     zs = sorted({-end, end, *(z + d for z in PITS for d in (-0.6, 0.6)), -5.1, 5.1, -15.3, 15.3})
-    walk = tiles([HALF + KERB, PIT - 0.6, PIT + 0.6, EDGE], zs, lambda x, z: 'bark*1.2' if abs(x - PIT) < 0.6 and any(abs(z - p) < 0.6 for p in PITS) else slabs(x, z), HIGH)
+    walk = tiles(
+        [HALF + KERB, PIT - 0.6, PIT + 0.6, EDGE],
+        zs,
+        lambda x, z: 'bark*1.2' if abs(x - PIT) < 0.6 and any(abs(z - p) < 0.6 for p in PITS) else slabs(x, z),
+        HIGH,
+    )
     kerb(walk, [(HALF, -end), (HALF, 0), (HALF, end)])
     return s.add(walk).add(walk, scale=(-1, 1, 1))
 
@@ -75,11 +94,17 @@ def junction(*open_ways):
     s = tiles(spread(-EDGE, EDGE, 6.4), spread(-EDGE, EDGE, 6.4), lambda x, z: 'asphalt')
     for way in range(4):
         part = Shape(crease=0)
-        left, right = way in open_ways, (way + 1) % 4 in open_ways      # of the corner between +z and +x, before it is turned
+        left, right = (
+            way in open_ways,
+            (way + 1) % 4 in open_ways,
+        )  # of the corner between +z and +x, before it is turned
         if left and right:
             r, n = BEND, 6
             middle = HALF + r
-            bend = [(middle - r * math.sin(a), middle - r * math.cos(a)) for a in (math.pi / 2 * i / n for i in range(n + 1))]
+            bend = [
+                (middle - r * math.sin(a), middle - r * math.cos(a))
+                for a in (math.pi / 2 * i / n for i in range(n + 1))
+            ]
             line = [(EDGE, HALF), *bend, (HALF, EDGE)]
         elif left or right:
             line = [(HALF, HALF), (HALF, EDGE)] if left else [(EDGE, HALF), (HALF, HALF)]
@@ -88,7 +113,7 @@ def junction(*open_ways):
         if line:
             kerb(part, line)
         if left and right:
-            inner = [tuple(p[[0, 2]]) for p in part.points[2 * len(line):]]
+            inner = [tuple(p[[0, 2]]) for p in part.points[2 * len(line) :]]
             base = len(part.points)
             part.points += [np.array((x, HIGH, z)) for x, z in [(EDGE, EDGE), *inner]]
             for i in range(len(inner) - 1):
@@ -96,10 +121,10 @@ def junction(*open_ways):
         else:
             x0, z0 = HALF + KERB * left, HALF + KERB * right
             part.add(tiles([x0, EDGE], [z0, EDGE], lambda x, z: 'pavement*1.07', HIGH))
-        if not left:                                                    # the pavement goes on past a way that is closed
+        if not left:  # the pavement goes on past a way that is closed
             part.add(tiles([-HALF, HALF], [HALF + KERB, EDGE], lambda x, z: 'pavement*1.07', HIGH))
             kerb(part, [(HALF, HALF), (-HALF, HALF)])
-        c, d = ((1, 0), (0, 1), (-1, 0), (0, -1))[way]                  # a quarter turn takes +z to +x
+        c, d = ((1, 0), (0, 1), (-1, 0), (0, -1))[way]  # a quarter turn takes +z to +x
         s.add(part, rotate=[[c, 0, d], [0, 1, 0], [-d, 0, c]])
     return s
 
@@ -120,11 +145,13 @@ def Bend():
 
 def Court():
     """Between houses: a lawn with paths to the alleys."""
+
     def color(x, z):
         x, z = abs(x), abs(z)
         if max(x, z) > 9:
             return 'pavement*0.98' if max(x, z) > 11 else 'kerb'
         return 'pavement*1.08' if min(x, z) < 1 else 'leaf*0.68'
+
     lines = [-LONG / 2, -11, -9, -5, -1, 1, 5, 9, 11, LONG / 2]
     return tiles(lines, lines, color, HIGH)
 
@@ -132,7 +159,14 @@ def Court():
 def Square():
     """A paved square with rings of light stone."""
     lines = [-LONG / 2, -18, -16.8, -13.4, -12.2, 0, 12.2, 13.4, 16.8, 18, LONG / 2]
-    return tiles(lines, lines, lambda x, z: ('sand', 'pavement*1.1', 'chalk*0.9', 'pavement*1.1', 'chalk*0.9')[sum(max(abs(x), abs(z)) > r for r in (12.2, 13.4, 16.8, 18))], HIGH)
+    return tiles(
+        lines,
+        lines,
+        lambda x, z: ('sand', 'pavement*1.1', 'chalk*0.9', 'pavement*1.1', 'chalk*0.9')[
+            sum(max(abs(x), abs(z)) > r for r in (12.2, 13.4, 16.8, 18))
+        ],
+        HIGH,
+    )
 
 
 def Park():
@@ -151,13 +185,37 @@ def Park():
         return 'leaf*0.68' if (round(x) + round(z)) % 2 else 'leaf*0.72'
 
     s = tiles(xs, zs, color, HIGH)
-    inside = {n for n, (f, *_) in enumerate(s.faces) if hole[0] < np.mean([s.points[i][0] for i in f]) < hole[1] and hole[2] < np.mean([s.points[i][2] for i in f]) < hole[3]}
+    inside = {
+        n
+        for n, (f, *_) in enumerate(s.faces)
+        if hole[0] < np.mean([s.points[i][0] for i in f]) < hole[1]
+        and hole[2] < np.mean([s.points[i][2] for i in f]) < hole[3]
+    }
     s.faces = [f for n, f in enumerate(s.faces) if n not in inside]
     # The pond: rings from its middle outwards, the last one as far as the hole's rim, with the path coming in from both sides
     corner, gate = math.atan2(14.5, 20), math.atan2(1.5, 20)
-    turns = [a % (2 * math.pi) for a in (corner, gate, -gate, -corner, math.pi - corner, math.pi - gate, math.pi + gate, math.pi + corner)]
-    turns = sorted(turns + [a for a in np.linspace(0, 2 * math.pi, 28, endpoint=False) if all(abs((a - t + 1) % (2 * math.pi) - 1) > 0.09 for t in turns)])
-    rings = ((0.45, -2.2, 'sand*0.5'), (0.8, -1.5, 'sand*0.6'), (0.97, -0.1, 'sand*0.75'), (1.0, HIGH + 0.12, 'kerb*0.9'), (1.06, HIGH + 0.12, 'kerb'), (1.06, HIGH, 'kerb*0.8'), (1.28, HIGH, 'sand*0.95'), (None, HIGH, 'leaf*0.7'))
+    turns = [
+        a % (2 * math.pi)
+        for a in (corner, gate, -gate, -corner, math.pi - corner, math.pi - gate, math.pi + gate, math.pi + corner)
+    ]
+    turns = sorted(
+        turns
+        + [
+            a
+            for a in np.linspace(0, 2 * math.pi, 28, endpoint=False)
+            if all(abs((a - t + 1) % (2 * math.pi) - 1) > 0.09 for t in turns)
+        ]
+    )
+    rings = (
+        (0.45, -2.2, 'sand*0.5'),
+        (0.8, -1.5, 'sand*0.6'),
+        (0.97, -0.1, 'sand*0.75'),
+        (1.0, HIGH + 0.12, 'kerb*0.9'),
+        (1.06, HIGH + 0.12, 'kerb'),
+        (1.06, HIGH, 'kerb*0.8'),
+        (1.28, HIGH, 'sand*0.95'),
+        (None, HIGH, 'leaf*0.7'),
+    )
     pond, n = Shape(crease=0), len(turns)
     pond.points.append(np.array((px, -2.3, pz)))
     for scale, y, _ in rings:
@@ -167,7 +225,7 @@ def Park():
             if not scale:
                 reach = min(20 / max(abs(math.cos(a)), 1e-9), 14.5 / max(abs(math.sin(a)), 1e-9))
                 x, z = reach * math.cos(a), reach * math.sin(a)
-            if scale == 1.28 and abs(math.sin(a)) < math.sin(gate) + 0.01:     # the path keeps its width
+            if scale == 1.28 and abs(math.sin(a)) < math.sin(gate) + 0.01:  # the path keeps its width
                 z = math.copysign(1.5, z)
             pond.points.append(np.array((px + x, y, pz + z)))
     for i in range(n):
@@ -183,8 +241,11 @@ def Park():
 def Block():
     """What carries feet and wheels on a block: one flat body with round corners."""
     reach, r = GAP / 2 - HALF, BEND
-    outline = [(x * (reach - r) + r * math.cos(a), z * (reach - r) + r * math.sin(a))
-               for n, (x, z) in enumerate(((1, 1), (-1, 1), (-1, -1), (1, -1))) for a in (math.pi / 2 * (n + i / 3) for i in range(4))]
+    outline = [
+        (x * (reach - r) + r * math.cos(a), z * (reach - r) + r * math.sin(a))
+        for n, (x, z) in enumerate(((1, 1), (-1, 1), (-1, -1), (1, -1)))
+        for a in (math.pi / 2 * (n + i / 3) for i in range(4))
+    ]
     return Shape().add(prism(outline, 2), at=(0, HIGH - 1, 0), rotate=turn(x=90))
 
 
@@ -194,7 +255,12 @@ ROADS = [Street, Crossroads, Tee, Bend, Court, Square, Park, Block]
 def Pavement():
     """A paved square without a road, at the pavements' height."""
     grid = [-5, -2.5, 0, 2.5, 5]
-    return tiles(grid, grid, lambda x, z: 'pavement' if (int((x + 5) // 2.5) + int((z + 5) // 2.5)) % 2 else 'pavement*1.08', HIGH)
+    return tiles(
+        grid,
+        grid,
+        lambda x, z: 'pavement' if (int((x + 5) // 2.5) + int((z + 5) // 2.5)) % 2 else 'pavement*1.08',
+        HIGH,
+    )
 
 
 def Lawn():

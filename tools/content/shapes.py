@@ -19,8 +19,8 @@ class Shape:
     """crease: degrees; edges sharper than this stay hard. 0 shades every face flat."""
 
     def __init__(self, color='chalk', material='World', crease=35):
-        self.points, self.faces = [], []          # faces: (indices, colour, material, crease)
-        self.weights = []                         # per point {bone: weight}, only on skinned shapes
+        self.points, self.faces = [], []  # faces: (indices, colour, material, crease)
+        self.weights = []  # per point {bone: weight}, only on skinned shapes
         self.color, self.material, self.crease = color, material, crease
 
     def face(self, indices, color=None, material=None):
@@ -51,7 +51,9 @@ class Shape:
         normals, around = [], {}
         for n, (f, *_, crease) in enumerate(self.faces):
             p = points[list(f)]
-            normal = sum(np.cross(p[i] - p[0], p[i + 1] - p[0]) for i in range(1, len(f) - 1))   # length is twice the area
+            normal = sum(
+                np.cross(p[i] - p[0], p[i + 1] - p[0]) for i in range(1, len(f) - 1)
+            )  # length is twice the area
             normals.append(normal)
             if crease:
                 for i in f:
@@ -61,7 +63,9 @@ class Shape:
         for n, (f, color, material, crease) in enumerate(self.faces):
             if np.linalg.norm(normals[n]) < 1e-9:
                 continue
-            part = parts.setdefault(material, dict(seen={}, position=[], normal=[], color=[], joints=[], weights=[], indices=[]))
+            part = parts.setdefault(
+                material, dict(seen={}, position=[], normal=[], color=[], joints=[], weights=[], indices=[])
+            )
             corners, limit = [], math.cos(math.radians(crease))
             for i in f:
                 normal = unit[n]
@@ -74,7 +78,9 @@ class Shape:
                     part['seen'][key] = len(part['position'])
                     part['position'].append(keys[i])
                     part['normal'].append(normal)
-                    part['color'].append(linear(color) if material == 'World' else (*MATERIALS[material]['color'][:3], 1.0))
+                    part['color'].append(
+                        linear(color) if material == 'World' else (*MATERIALS[material]['color'][:3], 1.0)
+                    )
                     if self.weights:
                         total = sum(x for _, x in w)
                         part['joints'].append([b for b, _ in w] + [0] * (4 - len(w)))
@@ -99,7 +105,19 @@ def box(size, at=(0, 0, 0), color='chalk', taper=(1, 1), material='World', bevel
     b = bevel
     for y, inset in ((0, b), (b, 0), (h - b, 0), (h, b)):
         x, z = w * (1 + (taper[0] - 1) * y / h) - inset, d * (1 + (taper[1] - 1) * y / h) - inset
-        s.points += [np.array(at) + (px, y, pz) for px, pz in ((b - x, -z), (x - b, -z), (x, b - z), (x, z - b), (x - b, z), (b - x, z), (-x, z - b), (-x, b - z))]
+        s.points += [
+            np.array(at) + (px, y, pz)
+            for px, pz in (
+                (b - x, -z),
+                (x - b, -z),
+                (x, b - z),
+                (x, z - b),
+                (x - b, z),
+                (b - x, z),
+                (-x, z - b),
+                (-x, b - z),
+            )
+        ]
     close(s, 8, 4)
     return s
 
@@ -202,7 +220,16 @@ def drape(onto, outline, lift, color, material='World', front=1, finer=0, crease
     def point(x, y):
         key = (round(x, 6), round(y, 6))
         if key not in seen:
-            share = np.stack([(m[:, 0] - x) * (n[:, 1] - y) - (m[:, 1] - y) * (n[:, 0] - x) for m, n in ((b, c), (c, a), (a, b))], 1) / normal[:, 2:]
+            share = (
+                np.stack(
+                    [
+                        (m[:, 0] - x) * (n[:, 1] - y) - (m[:, 1] - y) * (n[:, 0] - x)
+                        for m, n in ((b, c), (c, a), (a, b))
+                    ],
+                    1,
+                )
+                / normal[:, 2:]
+            )
             inside = np.flatnonzero((share > -1e-6).all(1))
             z = (share[inside] * np.stack([a[inside, 2], b[inside, 2], c[inside, 2]], 1)).sum(1)
             n = np.argmax(z * front)
@@ -219,8 +246,16 @@ def drape(onto, outline, lift, color, material='World', front=1, finer=0, crease
 
     patches = [(outline[0], outline[i], outline[i % (len(outline) - 1) + 1]) for i in range(1, len(outline))]
     for _ in range(finer):
-        patches = [t for q, r, u in ((np.array(q), np.array(r), np.array(u)) for q, r, u in patches)
-                   for t in ((q, (q + r) / 2, (q + u) / 2), ((q + r) / 2, r, (r + u) / 2), ((q + u) / 2, (r + u) / 2, u), ((q + r) / 2, (r + u) / 2, (q + u) / 2))]
+        patches = [
+            t
+            for q, r, u in ((np.array(q), np.array(r), np.array(u)) for q, r, u in patches)
+            for t in (
+                (q, (q + r) / 2, (q + u) / 2),
+                ((q + r) / 2, r, (r + u) / 2),
+                ((q + u) / 2, (r + u) / 2, u),
+                ((q + r) / 2, (r + u) / 2, (q + u) / 2),
+            )
+        ]
     for t in patches:
         f = [point(*map(float, q)) for q in t]
         turned = (t[1][0] - t[0][0]) * (t[2][1] - t[0][1]) - (t[1][1] - t[0][1]) * (t[2][0] - t[0][0])
@@ -234,7 +269,11 @@ def sheet(rows, color, outwards, material='World', crease=30, thick=0.0, inner=N
     rows, outwards = np.asarray(rows, float), np.asarray(outwards, float)
     r, c = rows.shape[:2]
     s.points = list(rows.reshape(-1, 3))
-    normal = sum(np.cross(rows[i + 1, j + 1] - rows[i, j], rows[i + 1, j] - rows[i, j + 1]) for i in range(r - 1) for j in range(c - 1))
+    normal = sum(
+        np.cross(rows[i + 1, j + 1] - rows[i, j], rows[i + 1, j] - rows[i, j + 1])
+        for i in range(r - 1)
+        for j in range(c - 1)
+    )
     if thick:
         s.points += [p - outwards * thick for p in s.points]
     n, flip = r * c, normal @ outwards < 0
@@ -257,10 +296,46 @@ def sheet(rows, color, outwards, material='World', crease=30, thick=0.0, inner=N
 
 def blob(size, at=(0, 0, 0), color='leaf', seed=1, rough=0.12, fine=True):
     """A lumpy faceted ball, for leaves and stones: of 80 triangles, or of 20 for small or distant ones."""
-    g = (1 + 5 ** 0.5) / 2
-    points = [np.array(p) / np.linalg.norm(p) for p in ((-1, g, 0), (1, g, 0), (-1, -g, 0), (1, -g, 0), (0, -1, g), (0, 1, g), (0, -1, -g), (0, 1, -g), (g, 0, -1), (g, 0, 1), (-g, 0, -1), (-g, 0, 1))]
-    faces = [(0, 11, 5), (0, 5, 1), (0, 1, 7), (0, 7, 10), (0, 10, 11), (1, 5, 9), (5, 11, 4), (11, 10, 2), (10, 7, 6), (7, 1, 8),
-             (3, 9, 4), (3, 4, 2), (3, 2, 6), (3, 6, 8), (3, 8, 9), (4, 9, 5), (2, 4, 11), (6, 2, 10), (8, 6, 7), (9, 8, 1)]
+    g = (1 + 5**0.5) / 2
+    points = [
+        np.array(p) / np.linalg.norm(p)
+        for p in (
+            (-1, g, 0),
+            (1, g, 0),
+            (-1, -g, 0),
+            (1, -g, 0),
+            (0, -1, g),
+            (0, 1, g),
+            (0, -1, -g),
+            (0, 1, -g),
+            (g, 0, -1),
+            (g, 0, 1),
+            (-g, 0, -1),
+            (-g, 0, 1),
+        )
+    ]
+    faces = [
+        (0, 11, 5),
+        (0, 5, 1),
+        (0, 1, 7),
+        (0, 7, 10),
+        (0, 10, 11),
+        (1, 5, 9),
+        (5, 11, 4),
+        (11, 10, 2),
+        (10, 7, 6),
+        (7, 1, 8),
+        (3, 9, 4),
+        (3, 4, 2),
+        (3, 2, 6),
+        (3, 6, 8),
+        (3, 8, 9),
+        (4, 9, 5),
+        (2, 4, 11),
+        (6, 2, 10),
+        (8, 6, 7),
+        (9, 8, 1),
+    ]
     middle, split = {}, []
 
     def half(a, b):

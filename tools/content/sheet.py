@@ -4,7 +4,7 @@ import zlib
 
 import numpy as np
 
-STEP = 8          # pictures begin at multiples of this, so that halved copies of a sheet keep them apart
+STEP = 8  # pictures begin at multiples of this, so that halved copies of a sheet keep them apart
 
 
 def box(x, y, half_width, half_height, radius):
@@ -31,8 +31,12 @@ def png(path, pixels):
     def chunk(kind, data):
         return struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data))
 
-    path.write_bytes(b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 6, 0, 0, 0))
-                     + chunk(b'IDAT', zlib.compress(rows, 9)) + chunk(b'IEND', b''))
+    path.write_bytes(
+        b'\x89PNG\r\n\x1a\n'
+        + chunk(b'IHDR', struct.pack('>IIBBBBB', width, height, 8, 6, 0, 0, 0))
+        + chunk(b'IDAT', zlib.compress(rows, 9))
+        + chunk(b'IEND', b'')
+    )
 
 
 def room(pixels):

@@ -7,13 +7,13 @@ import numpy as np
 from roads import EDGE, GAP, HALF, HIGH, KERB, tiles
 from shapes import Shape, beam, box, lathe
 
-LAND = (-134.0, 134.0, -74.0, 134.0)     # west, east, south, north
-SEA, DEEP = -2.4, -14.8                  # heights of the surface and the bed
-ISLAND, ROUND = (0.0, -242.0), 14.0      # its middle, and half the width of its roundabout
+LAND = (-134.0, 134.0, -74.0, 134.0)  # west, east, south, north
+SEA, DEEP = -2.4, -14.8  # heights of the surface and the bed
+ISLAND, ROUND = (0.0, -242.0), 14.0  # its middle, and half the width of its roundabout
 BRIDGE = (-60 - EDGE, ISLAND[1] + ROUND - 0.4)
-DECK, SPANS, RISE = 5.3, 14, 6.0         # half the width, pieces, metres higher in the middle
-PYLONS = (4, 10)                         # joints between pieces on which they stand
-WALK = 4.4                               # width of the quays beyond the pavement
+DECK, SPANS, RISE = 5.3, 14, 6.0  # half the width, pieces, metres higher in the middle
+PYLONS = (4, 10)  # joints between pieces on which they stand
+WALK = 4.4  # width of the quays beyond the pavement
 
 
 def mirrored(shape):
@@ -23,10 +23,26 @@ def mirrored(shape):
 def quay(length):
     """A walk along the water and the wall below it; the water lies towards +x."""
     zs = [length * (i / 6 - 0.5) for i in range(7)]
-    s = tiles([0, WALK - 0.5, WALK], zs, lambda x, z: 'chalk*0.86' if x > WALK - 0.5 else 'sand*0.62' if round(z / length * 6 - 0.5) % 2 else 'sand*0.67', HIGH)
-    for low, high, color in ((-0.5, HIGH, 'chalk*0.8'), (SEA + 0.5, -0.5, 'concrete*0.8'), (DEEP - 1, SEA + 0.5, 'moss*0.5')):
+    s = tiles(
+        [0, WALK - 0.5, WALK],
+        zs,
+        lambda x, z: 'chalk*0.86'
+        if x > WALK - 0.5
+        else 'sand*0.62'
+        if round(z / length * 6 - 0.5) % 2
+        else 'sand*0.67',
+        HIGH,
+    )
+    for low, high, color in (
+        (-0.5, HIGH, 'chalk*0.8'),
+        (SEA + 0.5, -0.5, 'concrete*0.8'),
+        (DEEP - 1, SEA + 0.5, 'moss*0.5'),
+    ):
         wall = Shape(color, crease=0)
-        wall.points = [np.array((WALK, y, z)) for y, z in ((low, -length / 2), (high, -length / 2), (high, length / 2), (low, length / 2))]
+        wall.points = [
+            np.array((WALK, y, z))
+            for y, z in ((low, -length / 2), (high, -length / 2), (high, length / 2), (low, length / 2))
+        ]
         wall.face(range(4))
         s.add(wall)
     return s
@@ -36,7 +52,14 @@ def Quay():
     """With bollards for ships."""
     s = quay(GAP)
     for i in range(5):
-        s.add(lathe([(0.2, 0), (0.14, 0.1), (0.14, 0.4), (0.24, 0.5), (0.2, 0.62)], 8, 'ink', at=(WALK - 0.75, HIGH, 12 * i - 24)))
+        s.add(
+            lathe(
+                [(0.2, 0), (0.14, 0.1), (0.14, 0.4), (0.24, 0.5), (0.2, 0.62)],
+                8,
+                'ink',
+                at=(WALK - 0.75, HIGH, 12 * i - 24),
+            )
+        )
     return s
 
 
@@ -61,9 +84,24 @@ def Bridge():
     """A suspension bridge from the city's main street to the island."""
     s, ends = Shape(crease=0), joints()
     # Across the deck: x, height above the road, colour of what follows
-    profile = [(-DECK, -0.9, 'coral*0.75'), (-DECK, 0.25, 'coral'), (-DECK + 0.3, 0.25, 'coral*0.8'), (-DECK + 0.3, HIGH, 'pavement*1.08'), (-HALF - KERB, HIGH, 'kerb'), (-HALF, HIGH, 'kerb*0.8'), (-HALF, 0, 'asphalt'),
-               (-0.08, 0, 'white'), (0.08, 0, 'asphalt'), (HALF, 0, 'kerb*0.8'), (HALF, HIGH, 'kerb'), (HALF + KERB, HIGH, 'pavement*1.08'), (DECK - 0.3, HIGH, 'coral*0.8'), (DECK - 0.3, 0.25, 'coral'), (DECK, 0.25, 'coral*0.75'),
-               (DECK, -0.9, 'slate')]
+    profile = [
+        (-DECK, -0.9, 'coral*0.75'),
+        (-DECK, 0.25, 'coral'),
+        (-DECK + 0.3, 0.25, 'coral*0.8'),
+        (-DECK + 0.3, HIGH, 'pavement*1.08'),
+        (-HALF - KERB, HIGH, 'kerb'),
+        (-HALF, HIGH, 'kerb*0.8'),
+        (-HALF, 0, 'asphalt'),
+        (-0.08, 0, 'white'),
+        (0.08, 0, 'asphalt'),
+        (HALF, 0, 'kerb*0.8'),
+        (HALF, HIGH, 'kerb'),
+        (HALF + KERB, HIGH, 'pavement*1.08'),
+        (DECK - 0.3, HIGH, 'coral*0.8'),
+        (DECK - 0.3, 0.25, 'coral'),
+        (DECK, 0.25, 'coral*0.75'),
+        (DECK, -0.9, 'slate'),
+    ]
     n = len(profile)
     s.points = [np.array((x, y + up, z)) for z, y in ends for x, up, _ in profile]
     for i in range(SPANS):
@@ -97,14 +135,16 @@ def Bridge():
         x = side * (DECK + 0.4)
         for i in range(SPANS):
             s.add(beam((x, cable[i], ends[i][0]), (x, cable[i + 1], ends[i + 1][0]), 0.16, 5, 'coral*0.9', crease=0))
-        for i in 0, SPANS:                                     # what holds the cables
+        for i in 0, SPANS:  # what holds the cables
             s.add(box((1.3, 3.4, 2.6), (x, ends[i][1] - 1.4, ends[i][0]), 'concrete*0.95', (0.8, 0.7)))
         for i, (z, y) in enumerate(ends):
             if 0 < i < SPANS and i not in PYLONS:
                 s.add(beam((x, y, z), (x, cable[i], z), 0.05, 4, 'coral*0.8', crease=0))
     for p in PYLONS:
         z, y = ends[p]
-        s.add(box((2 * DECK + 1, 1.4, 1.5), (0, y + 24, z), 'coral')).add(box((2 * DECK + 1, 1.2, 1.8), (0, y - 2.1, z), 'coral*0.8'))
+        s.add(box((2 * DECK + 1, 1.4, 1.5), (0, y + 24, z), 'coral')).add(
+            box((2 * DECK + 1, 1.2, 1.8), (0, y - 2.1, z), 'coral*0.8')
+        )
     for p in (2, 12):
         z, y = ends[p]
         s.add(box((7, y - 0.9 - DEEP + 1, 1.6), (0, DEEP - 1, z), 'concrete*0.9'))
@@ -114,14 +154,26 @@ def Bridge():
 def Roundabout():
     """Where the bridge's road turns on the island; it comes in from +z."""
     s, n = Shape(crease=0), 32
-    rings = ((4.6, HIGH, 'kerb'), (4.8, HIGH, 'kerb*0.8'), (4.8, 0, 'asphalt'), (11.2, 0, 'kerb*0.8'), (11.2, HIGH, 'kerb'), (11.4, HIGH, 'pavement*1.08'), (ROUND, HIGH, 'kerb*0.8'), (ROUND, -1.2, None))
+    rings = (
+        (4.6, HIGH, 'kerb'),
+        (4.8, HIGH, 'kerb*0.8'),
+        (4.8, 0, 'asphalt'),
+        (11.2, 0, 'kerb*0.8'),
+        (11.2, HIGH, 'kerb'),
+        (11.4, HIGH, 'pavement*1.08'),
+        (ROUND, HIGH, 'kerb*0.8'),
+        (ROUND, -1.2, None),
+    )
     s.points = [np.array((0, HIGH, 0.0))]
     for r, y, _ in rings:
-        s.points += [np.array((r * math.sin(2 * math.pi * (i + 0.5) / n), y, r * math.cos(2 * math.pi * (i + 0.5) / n))) for i in range(n)]
+        s.points += [
+            np.array((r * math.sin(2 * math.pi * (i + 0.5) / n), y, r * math.cos(2 * math.pi * (i + 0.5) / n)))
+            for i in range(n)
+        ]
     for i in range(n):
         j = (i + 1) % n
         s.face((0, 1 + i, 1 + j), 'leaf*0.7')
-        open_way = min(i, n - 1 - i) < 2 or i == n - 1 or j == 0         # no kerb where the bridge's road comes in
+        open_way = min(i, n - 1 - i) < 2 or i == n - 1 or j == 0  # no kerb where the bridge's road comes in
         for ring in range(len(rings) - 1):
             a = 1 + ring * n
             s.face((a + i, a + n + i, a + n + j, a + j), rings[ring][2])
@@ -135,10 +187,14 @@ def Lighthouse():
     bands = [(2.2 - 0.9 * i / 6, 1.0 + 3 * i, 'white' if i % 2 else 'coral') for i in range(7)]
     s.add(lathe(bands, 16, 'white', caps=(False, False)))
     s.add(lathe([(1.9, 18.7), (2.1, 19.0), (2.1, 19.3), (1.2, 19.3)], 16, 'slate'))
-    s.add(lathe([(0.95, 19.3), (0.95, 21.4)], 12, material='LampWhite', crease=0)).add(lathe([(1.5, 21.4), (1.2, 21.9), (0.1, 23.2)], 12, 'coral'))
+    s.add(lathe([(0.95, 19.3), (0.95, 21.4)], 12, material='LampWhite', crease=0)).add(
+        lathe([(1.5, 21.4), (1.2, 21.9), (0.1, 23.2)], 12, 'coral')
+    )
     for i in range(8):
         a = math.pi * i / 4
-        s.add(beam((2 * math.sin(a), 19.3, 2 * math.cos(a)), (2 * math.sin(a), 20.3, 2 * math.cos(a)), 0.04, 4, 'slate'))
+        s.add(
+            beam((2 * math.sin(a), 19.3, 2 * math.cos(a)), (2 * math.sin(a), 20.3, 2 * math.cos(a)), 0.04, 4, 'slate')
+        )
     return s.add(lathe([(2.03, 20.25), (2.03, 20.33)], 16, 'slate', caps=(False, False)))
 
 
@@ -148,7 +204,9 @@ def height(x, z):
     beach = np.interp(away, (0, 9, 26, 42, 60, 84), (0.02, -0.55, -2.3, -5.5, -10, DEEP)) if z < LAND[2] + 0.1 else DEEP
     r = math.hypot((x - ISLAND[0]) / 1.3, z - ISLAND[1])
     island = np.interp(r, (0, 11, 15, 24, 31, 42, 60), (-0.4, -0.4, -0.3, -0.7, -2.3, -6.5, DEEP))
-    hill = 5.5 * math.exp(-((x - 24) ** 2 + (z - ISLAND[1] + 6) ** 2) / 130) + 4 * math.exp(-((x + 25) ** 2 + (z - ISLAND[1] + 9) ** 2) / 90)
+    hill = 5.5 * math.exp(-((x - 24) ** 2 + (z - ISLAND[1] + 6) ** 2) / 130) + 4 * math.exp(
+        -((x + 25) ** 2 + (z - ISLAND[1] + 9) ** 2) / 90
+    )
     hill *= min(1, max(0, (math.hypot(x - ISLAND[0], z - ISLAND[1]) - ROUND - 1) / 9))
     bump = 0.5 * math.sin(x * 0.13 + 1) * math.sin(z * 0.11) + 0.3 * math.sin(x * 0.31) * math.sin(z * 0.27 + 2)
     low = max(beach, island)
@@ -158,7 +216,21 @@ def height(x, z):
 def grid():
     """Lines in x and z, close together where land and water meet."""
     xs = [-230, -200, -170, -150, *np.linspace(-134, 134, 41), 150, 170, 200, 230]
-    zs = [*np.linspace(-330, -290, 4)[:-1], *np.linspace(-290, -196, 19), *np.linspace(-182, -122, 6), *np.linspace(-114, -74, 10), -30, 15, 60, 100, 134, 150, 170, 200, 230]
+    zs = [
+        *np.linspace(-330, -290, 4)[:-1],
+        *np.linspace(-290, -196, 19),
+        *np.linspace(-182, -122, 6),
+        *np.linspace(-114, -74, 10),
+        -30,
+        15,
+        60,
+        100,
+        134,
+        150,
+        170,
+        200,
+        230,
+    ]
     return [float(x) for x in xs], [float(z) for z in zs]
 
 
@@ -204,7 +276,16 @@ def Island():
 def Horizon():
     """Hills far out at sea."""
     s = Shape('moss*0.9', crease=0)
-    for turn, away, wide, high in (20, 900, 260, 95), (38, 1050, 330, 150), (75, 1000, 200, 60), (160, 1100, 300, 80), (205, 950, 240, 120), (222, 1080, 280, 90), (290, 1000, 330, 110), (318, 900, 180, 55):
+    for turn, away, wide, high in (
+        (20, 900, 260, 95),
+        (38, 1050, 330, 150),
+        (75, 1000, 200, 60),
+        (160, 1100, 300, 80),
+        (205, 950, 240, 120),
+        (222, 1080, 280, 90),
+        (290, 1000, 330, 110),
+        (318, 900, 180, 55),
+    ):
         a = math.radians(turn)
         x, z, base = away * math.sin(a), away * math.cos(a), len(s.points)
         n = 12
@@ -212,7 +293,15 @@ def Horizon():
             for i in range(n):
                 b = 2 * math.pi * i / n
                 rough = 1 + 0.22 * math.sin(i * 2.7 + turn + ring)
-                s.points.append(np.array((x + wide * part * rough * math.cos(b) * (0.6 + 0.4 * abs(math.cos(a))), up if ring == 0 else high * up * rough, z + wide * part * rough * math.sin(b) * (0.6 + 0.4 * abs(math.sin(a))))))
+                s.points.append(
+                    np.array(
+                        (
+                            x + wide * part * rough * math.cos(b) * (0.6 + 0.4 * abs(math.cos(a))),
+                            up if ring == 0 else high * up * rough,
+                            z + wide * part * rough * math.sin(b) * (0.6 + 0.4 * abs(math.sin(a))),
+                        )
+                    )
+                )
         s.points.append(np.array((x, high, z)))
         for i in range(n):
             j = (i + 1) % n
@@ -230,7 +319,10 @@ class Surface:
         xs, zs = grid()
         xs, zs = [-1600, -600, *xs, 600, 1600], [-1600, -700, *zs, 600, 1600]
         inside = [(max(-230, min(230, x)), max(-330, min(230, z))) for z in zs for x in xs]
-        depth = [1.0 if abs(x) > 230 or not -330 <= z <= 230 else min(1, max(0, (SEA - height(*place)) / (SEA - DEEP))) for (x, z), place in zip(((x, z) for z in zs for x in xs), inside)]
+        depth = [
+            1.0 if abs(x) > 230 or not -330 <= z <= 230 else min(1, max(0, (SEA - height(*place)) / (SEA - DEEP)))
+            for (x, z), place in zip(((x, z) for z in zs for x in xs), inside)
+        ]
         n = len(xs)
         indices = []
         for i in range(len(zs) - 1):
@@ -239,8 +331,12 @@ class Surface:
                     continue
                 a = i * n + j
                 indices += [a, a + 1, a + n + 1, a, a + n + 1, a + n]
-        yield 'Sea', dict(position=np.array([(-x, 0, z) for z in zs for x in xs], float), normal=np.tile((0.0, 1.0, 0.0), (len(depth), 1)),
-                          color=np.array([(1, 1, 1, d) for d in depth]), indices=np.array(indices))
+        yield 'Sea', dict(
+            position=np.array([(-x, 0, z) for z in zs for x in xs], float),
+            normal=np.tile((0.0, 1.0, 0.0), (len(depth), 1)),
+            color=np.array([(1, 1, 1, d) for d in depth]),
+            indices=np.array(indices),
+        )
 
 
 class PondSurface:
@@ -250,8 +346,18 @@ class PondSurface:
         n = 24
         ring = [(math.cos(2 * math.pi * i / n), math.sin(2 * math.pi * i / n)) for i in range(n)]
         position = [(0, 0, 0), *((x * 9, 0, z * 6) for x, z in ring), *((x * 13.2, 0, z * 8.8) for x, z in ring)]
-        indices = [i for a in range(n) for b in [(a + 1) % n] for i in (0, 1 + b, 1 + a, 1 + a, 1 + b, 1 + n + b, 1 + a, 1 + n + b, 1 + n + a)]
-        yield 'Sea', dict(position=np.array(position, float), normal=np.tile((0.0, 1.0, 0.0), (len(position), 1)), color=np.array([(1, 1, 1, d) for d in (0.18, *[0.15] * n, *[0.04] * n)]), indices=np.array(indices))
+        indices = [
+            i
+            for a in range(n)
+            for b in [(a + 1) % n]
+            for i in (0, 1 + b, 1 + a, 1 + a, 1 + b, 1 + n + b, 1 + a, 1 + n + b, 1 + n + a)
+        ]
+        yield 'Sea', dict(
+            position=np.array(position, float),
+            normal=np.tile((0.0, 1.0, 0.0), (len(position), 1)),
+            color=np.array([(1, 1, 1, d) for d in (0.18, *[0.15] * n, *[0.04] * n)]),
+            indices=np.array(indices),
+        )
 
 
 SHORE = [Quay, QuayCorner, Bridge, Roundabout, Lighthouse, SeaBed, Island, Horizon]

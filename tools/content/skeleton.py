@@ -4,12 +4,16 @@ import numpy as np
 from glb import FLOAT
 from shapes import turn
 
-FINGERS = {'Thumb': ((0.025, -0.012, 0.032), (0.038, 0.032, 0.026)), 'Index': ((0.092, 0.0, 0.030), (0.040, 0.026, 0.020)),
-           'Middle': ((0.095, 0.002, 0.009), (0.044, 0.029, 0.021)), 'Ring': ((0.092, 0.0, -0.012), (0.040, 0.027, 0.020)),
-           'Little': ((0.085, -0.004, -0.031), (0.032, 0.021, 0.018))}
+FINGERS = {
+    'Thumb': ((0.025, -0.012, 0.032), (0.038, 0.032, 0.026)),
+    'Index': ((0.092, 0.0, 0.030), (0.040, 0.026, 0.020)),
+    'Middle': ((0.095, 0.002, 0.009), (0.044, 0.029, 0.021)),
+    'Ring': ((0.092, 0.0, -0.012), (0.040, 0.027, 0.020)),
+    'Little': ((0.085, -0.004, -0.031), (0.032, 0.021, 0.018)),
+}
 THUMB_AXIS = np.array([0.72, -0.25, 0.65]) / np.linalg.norm([0.72, -0.25, 0.65])
 
-JOINTS = {}     # name: (parent, place in the T-pose); parents come first
+JOINTS = {}  # name: (parent, place in the T-pose); parents come first
 
 
 def _joint(name, parent, *at):
@@ -79,7 +83,14 @@ def add_skin(glb):
         m = np.eye(4)
         m[:3, :3] = BIND_TURN[name].T
         m[:3, 3] = -BIND_TURN[name].T @ BIND_PLACE[name]
-        inverse.append(m.T.reshape(16))        # columns first
-    skin = glb._list('skins', {'name': 'Humanoid', 'joints': [nodes[n] for n in NAMES], 'skeleton': nodes['Root'],
-                               'inverseBindMatrices': glb.accessor(np.array(inverse), FLOAT)})
+        inverse.append(m.T.reshape(16))  # columns first
+    skin = glb._list(
+        'skins',
+        {
+            'name': 'Humanoid',
+            'joints': [nodes[n] for n in NAMES],
+            'skeleton': nodes['Root'],
+            'inverseBindMatrices': glb.accessor(np.array(inverse), FLOAT),
+        },
+    )
     return skin, nodes

@@ -10,7 +10,7 @@ import numpy as np
 
 from sheet import box, line, over, png, room
 
-UNIT = 3          # pixels in one canvas unit
+UNIT = 3  # pixels in one canvas unit
 
 
 def grid(width, height):
@@ -50,9 +50,9 @@ def panel(radius, margin, lip, light):
     half = size / 2 - margin
     body = box(x, y, half, half, radius)
     shade = np.full(x.shape, 0.95)
-    if light:   # the upper edge catches light
+    if light:  # the upper edge catches light
         shade += 0.05 * (1 - cover(box(x, y + 1.2, half, half, radius)))
-    if lip:     # the lower edge has thickness
+    if lip:  # the lower edge has thickness
         shade -= 0.21 * (1 - cover(box(x, y - lip, half, half, radius)))
     drawn = layer(shade, cover(body))
     if margin:
@@ -72,7 +72,10 @@ def make():
     sprite('Track', layer(1.0, cover(box(x, y, 7, 7, 6.5))), 6.6)
 
     x, y = grid(40, 40)
-    knob = over(layer(1 - 0.22 * (1 - cover(np.hypot(x, y - 2.2) - 14)), cover(np.hypot(x, y) - 14)), shadow(x, y, 14, 14, 2, 4, 0.4))
+    knob = over(
+        layer(1 - 0.22 * (1 - cover(np.hypot(x, y - 2.2) - 14)), cover(np.hypot(x, y) - 14)),
+        shadow(x, y, 14, 14, 2, 4, 0.4),
+    )
     sprite('Knob', knob, 0, 6)
     x, y = grid(32, 32)
     sprite('Dot', layer(1.0, cover(np.hypot(x, y) - 15.5)))
@@ -96,13 +99,18 @@ def main(out):
         if x + width > sheet.shape[1]:
             x, y, row = 0, y + row, 0
         assert y + height <= sheet.shape[0], 'the sheet is full'
-        top = sheet.shape[0] - y - height           # rows count from below
-        sheet[top:top + height, x:x + width] = s['pixels']
+        top = sheet.shape[0] - y - height  # rows count from below
+        sheet[top : top + height, x : x + width] = s['pixels']
         places[name] = (x, y, width, height)
         x, row = x + room(width), max(row, room(height))
     png(out / 'skin.png', np.round(sheet * 255).astype(np.uint8))
     for name, s in SPRITES.items():
-        text = {'type': 'Sprite', 'm_Texture': 'Assets/ui/skin.png', 'm_Part': list(places[name]), 'm_PixelsPerUnit': UNIT}
+        text = {
+            'type': 'Sprite',
+            'm_Texture': 'Assets/ui/skin.png',
+            'm_Part': list(places[name]),
+            'm_PixelsPerUnit': UNIT,
+        }
         if s['border']:
             text['m_Border'] = [round(s['border'] * UNIT)] * 4
         if s['overhang']:

@@ -10,13 +10,14 @@ import zlib
 import numpy as np
 
 RATE = 44100
-SOUNDS = {}     # name: (maker, peak in dB, loops)
+SOUNDS = {}  # name: (maker, peak in dB, loops)
 
 
 def sound(name, peak=-3.0, loop=False):
     def keep(make):
         SOUNDS[name] = (make, peak, loop)
         return make
+
     return keep
 
 
@@ -54,16 +55,17 @@ def room(x, rng, seconds=0.5, wet=0.15, low=200, high=5000):
     """Reverberation on a circle; pad one-shots first."""
     t = times(seconds)
     echo = noise(len(t), rng, low, high) * np.exp(-6.9 * t / seconds) * np.minimum(t / 0.008, 1)
-    echo = np.fft.rfft(np.pad(echo, (0, max(0, len(x) - len(echo))))[:len(x)])
+    echo = np.fft.rfft(np.pad(echo, (0, max(0, len(x) - len(echo))))[: len(x)])
     wet_x = np.fft.irfft(np.fft.rfft(x) * echo, len(x))
     return x + wet * wet_x * np.abs(x).max() / max(np.abs(wet_x).max(), 1e-9)
 
 
 # ---- the hero
 
+
 def footstep(rng):
     t, out = times(0.24), 0
-    for at, weight in ((0.0, 1.0), (0.055 + 0.02 * rng.random(), 0.55)):      # heel, then ball
+    for at, weight in ((0.0, 1.0), (0.055 + 0.02 * rng.random(), 0.55)):  # heel, then ball
         u = np.maximum(t - at, 0) * (t >= at)
         on = t >= at
         thud = tone(u, 150 + 40 * rng.random(), 75, 0.015) * fall(u, 0.11)
@@ -80,22 +82,33 @@ for _n in (1, 2, 3):
 def punch_whoosh(rng):
     t = times(0.32)
     x = 0
-    for low, high, top in ((250, 700, 0.10), (600, 1500, 0.14), (1300, 2800, 0.165)):     # the sweep is three bands that follow each other
-        x = x + noise(len(t), rng, low, high) * np.exp(-((t - top) / 0.045) ** 2)
+    for low, high, top in (
+        (250, 700, 0.10),
+        (600, 1500, 0.14),
+        (1300, 2800, 0.165),
+    ):  # the sweep is three bands that follow each other
+        x = x + noise(len(t), rng, low, high) * np.exp(-(((t - top) / 0.045) ** 2))
     return x * np.minimum((0.32 - t) / 0.05, 1)
 
 
 @sound('punch_hit', -2)
 def punch_hit(rng):
     t = times(0.34)
-    x = 0.75 * tone(t, 260, 70, 0.03) * fall(t, 0.22) + 1.1 * noise(len(t), rng, 350, 2200) * fall(t, 0.10, 0.001) + 0.4 * noise(len(t), rng, 1500, 5000) * fall(t, 0.03, 0.0007)
+    x = (
+        0.75 * tone(t, 260, 70, 0.03) * fall(t, 0.22)
+        + 1.1 * noise(len(t), rng, 350, 2200) * fall(t, 0.10, 0.001)
+        + 0.4 * noise(len(t), rng, 1500, 5000) * fall(t, 0.03, 0.0007)
+    )
     return np.tanh(1.6 * x)
 
 
 @sound('jump', -6)
 def jump(rng):
     t = times(0.45)
-    air = sum(noise(len(t), rng, f, f * 2.2) * np.exp(-((t - at) / 0.07) ** 2) for f, at in ((200, 0.07), (450, 0.13), (900, 0.20)))
+    air = sum(
+        noise(len(t), rng, f, f * 2.2) * np.exp(-(((t - at) / 0.07) ** 2))
+        for f, at in ((200, 0.07), (450, 0.13), (900, 0.20))
+    )
     return (0.8 * tone(t, 90, 190, 0.08) * fall(t, 0.22, 0.01) + 0.55 * air) * np.minimum((0.45 - t) / 0.1, 1)
 
 
@@ -103,7 +116,7 @@ def jump(rng):
 def land(rng):
     t = times(0.6)
     x = 0.7 * tone(t, 150, 55, 0.03) * fall(t, 0.28) + 0.9 * noise(len(t), rng, 180, 2200, -1) * fall(t, 0.17)
-    for _ in range(14):                                   # grit that settles
+    for _ in range(14):  # grit that settles
         u = t - 0.03 - 0.25 * rng.random() ** 2
         x = x + (u > 0) * 0.16 * rng.random() * noise(len(t), rng, 1200, 5000) * fall(np.maximum(u, 0), 0.03, 0.001)
     return np.tanh(1.4 * x)
@@ -113,7 +126,10 @@ def land(rng):
 def rope(rng):
     """A line that shoots out, and the snap with which it holds."""
     t = times(0.42)
-    out = sum(noise(len(t), rng, f, f * 1.9) * np.exp(-((t - at) / 0.05) ** 2) for f, at in ((700, 0.05), (1500, 0.10), (2900, 0.15)))
+    out = sum(
+        noise(len(t), rng, f, f * 1.9) * np.exp(-(((t - at) / 0.05) ** 2))
+        for f, at in ((700, 0.05), (1500, 0.10), (2900, 0.15))
+    )
     u = np.maximum(t - 0.2, 0)
     snap = tone(u, 620, 210, 0.02) * fall(u, 0.12, 0.001) + 0.7 * noise(len(t), rng, 900, 4500) * fall(u, 0.04, 0.0007)
     return np.tanh(1.3 * (0.7 * out + (t > 0.2) * snap)) * np.minimum((0.42 - t) / 0.05, 1)
@@ -122,10 +138,12 @@ def rope(rng):
 def splash(rng):
     t = times(0.55)
     x = noise(len(t), rng, 500, 3800, -2) * fall(t, 0.30, 0.012)
-    for _ in range(16):                                   # drops that fall back, each a rising blip
+    for _ in range(16):  # drops that fall back, each a rising blip
         u = t - 0.05 - 0.32 * rng.random()
         f = 500 + 900 * rng.random()
-        x = x + (u > 0) * 0.15 * rng.random() * tone(np.maximum(u, 0), f, f * 1.7, 0.02) * fall(np.maximum(u, 0), 0.05, 0.002)
+        x = x + (u > 0) * 0.15 * rng.random() * tone(np.maximum(u, 0), f, f * 1.7, 0.02) * fall(
+            np.maximum(u, 0), 0.05, 0.002
+        )
     return np.tanh(1.3 * x) * np.minimum((0.55 - t) / 0.08, 1)
 
 
@@ -143,23 +161,31 @@ def flight_loop(rng):
 
 # ---- cars
 
+
 @sound('engine_loop', -6, loop=True)
 def engine_loop(rng):
     """Four cylinders at 1500 turns a minute; the game bends the pitch."""
-    cycles, turn = 32, 12.5                               # one cycle is two turns of the crank
+    cycles, turn = 32, 12.5  # one cycle is two turns of the crank
     n = int(RATE * cycles / turn)
     phase = np.arange(n) / n * cycles
     x = np.zeros(n)
     uneven = 1 + 0.10 * rng.standard_normal((cycles, 4)) + np.array([0.10, -0.05, 0.04, -0.08])
     pulse = np.arange(int(n / cycles / 2)) / (n / cycles / 2)
     for c in range(cycles):
-        for k in range(4):                                # each firing is a soft thump with the exhaust's ring
-            shape = np.sin(np.pi * pulse) ** 2 * np.exp(-5 * pulse) + 0.10 * np.sin(2 * np.pi * pulse * 3.1) * np.exp(-4 * pulse) * np.minimum(pulse * 20, 1) * (1 - pulse)
+        for k in range(4):  # each firing is a soft thump with the exhaust's ring
+            shape = np.sin(np.pi * pulse) ** 2 * np.exp(-5 * pulse) + 0.10 * np.sin(2 * np.pi * pulse * 3.1) * np.exp(
+                -4 * pulse
+            ) * np.minimum(pulse * 20, 1) * (1 - pulse)
             mix(x, shape, (c + k / 4 + 0.01 * rng.standard_normal()) * n / cycles / RATE % (n / RATE), uneven[c, k])
     x -= x.mean()
     hiss = noise(n, rng, 250, 2600, -2) * (0.6 + 0.4 * np.cos(2 * np.pi * phase * 4))
     spectrum, f = np.fft.rfft(x), np.fft.rfftfreq(n, 1 / RATE)
-    body = (f / 100) ** 0.8 * (1 + 1.5 * np.exp(-((f - 160) / 60) ** 2) + 2.5 * np.exp(-((f - 380) / 110) ** 2) + 3.0 * np.exp(-((f - 820) / 220) ** 2))
+    body = (f / 100) ** 0.8 * (
+        1
+        + 1.5 * np.exp(-(((f - 160) / 60) ** 2))
+        + 2.5 * np.exp(-(((f - 380) / 110) ** 2))
+        + 3.0 * np.exp(-(((f - 820) / 220) ** 2))
+    )
     x = np.fft.irfft(spectrum * body / (1 + (f / 1400) ** 4) * (f > 30), n)
     return np.tanh(1.8 * x / np.abs(x).max()) + 0.16 * hiss
 
@@ -170,7 +196,7 @@ def horn(rng):
     x = 0
     for base in (392.0, 493.9):
         for k in range(1, 14):
-            x = x + np.sin(2 * np.pi * base * k * t + 0.3 * k) / k ** 0.9 * math.exp(-((k * base - 1100) / 1500) ** 2)
+            x = x + np.sin(2 * np.pi * base * k * t + 0.3 * k) / k**0.9 * math.exp(-(((k * base - 1100) / 1500) ** 2))
     return x * np.minimum(t / 0.025, 1) * np.clip((0.85 - t) / 0.12, 0, 1) ** 1.5
 
 
@@ -180,7 +206,7 @@ def tyre_squeal(rng):
     t = np.arange(n) / n
     wobble = sum(rng.standard_normal() * np.sin(2 * np.pi * (k * t + rng.random())) / k for k in range(2, 24)) * 16
     x = 0
-    for cycles, gain in ((1480, 1.0), (1964, 0.45), (2960, 0.30), (4436, 0.10)):      # whole cycles in the loop
+    for cycles, gain in ((1480, 1.0), (1964, 0.45), (2960, 0.30), (4436, 0.10)):  # whole cycles in the loop
         x = x + gain * np.sin(2 * np.pi * cycles * t + wobble * cycles / 1480)
     rough = 1 + 0.5 * noise(n, rng, 25, 90)
     return x * rough + 0.9 * noise(n, rng, 500, 1400, -2)
@@ -188,14 +214,20 @@ def tyre_squeal(rng):
 
 def crash(rng, size):
     t = times(1.1 + 0.5 * size)
-    x = 0.8 * tone(t, 140, 50, 0.05) * fall(t, 0.35) + 1.4 * noise(len(t), rng, 200, 3200, -1) * fall(t, 0.30 + 0.2 * size)
-    for _ in range(26):                                   # bent sheet metal
+    x = 0.8 * tone(t, 140, 50, 0.05) * fall(t, 0.35) + 1.4 * noise(len(t), rng, 200, 3200, -1) * fall(
+        t, 0.30 + 0.2 * size
+    )
+    for _ in range(26):  # bent sheet metal
         f = 180 * 2 ** (4.0 * rng.random())
         u = np.maximum(t - 0.05 * rng.random(), 0)
-        x = x + 0.26 * (900 / (f + 700)) * np.sin(2 * np.pi * f * u + 2 * np.sin(2 * np.pi * f * 0.37 * u)) * fall(u, 0.12 + 0.5 * rng.random() * size, 0.001)
-    for _ in range(int(26 * size)):                       # glass that falls
+        x = x + 0.26 * (900 / (f + 700)) * np.sin(2 * np.pi * f * u + 2 * np.sin(2 * np.pi * f * 0.37 * u)) * fall(
+            u, 0.12 + 0.5 * rng.random() * size, 0.001
+        )
+    for _ in range(int(26 * size)):  # glass that falls
         u = t - 0.12 - 0.8 * rng.random() ** 1.4 * size
-        x = x + (u > 0) * 0.05 * np.sin(2 * np.pi * (2400 + 3200 * rng.random()) * t) * fall(np.maximum(u, 0), 0.07, 0.001)
+        x = x + (u > 0) * 0.05 * np.sin(2 * np.pi * (2400 + 3200 * rng.random()) * t) * fall(
+            np.maximum(u, 0), 0.07, 0.001
+        )
     return np.tanh(1.3 * x) * np.minimum((t[-1] - t) / 0.1, 1)
 
 
@@ -205,14 +237,21 @@ sound('crash_2', -1.5)(lambda rng: crash(rng, 1.0))
 
 # ---- the interface
 
+
 def bell(t, f, seconds, shine=0.3):
-    return fall(t, seconds, 0.003) * np.sin(2 * np.pi * f * t) + shine * fall(t, seconds * 0.45, 0.002) * np.sin(2 * np.pi * f * 2.76 * t) + 0.5 * shine * fall(t, seconds * 0.2, 0.001) * np.sin(2 * np.pi * f * 5.4 * t)
+    return (
+        fall(t, seconds, 0.003) * np.sin(2 * np.pi * f * t)
+        + shine * fall(t, seconds * 0.45, 0.002) * np.sin(2 * np.pi * f * 2.76 * t)
+        + 0.5 * shine * fall(t, seconds * 0.2, 0.001) * np.sin(2 * np.pi * f * 5.4 * t)
+    )
 
 
 @sound('ui_click', -9)
 def ui_click(rng):
     t = times(0.09)
-    return tone(t, 1150, 880, 0.01) * fall(t, 0.07, 0.0015) + 0.15 * noise(len(t), rng, 1500, 5000) * fall(t, 0.012, 0.0008)
+    return tone(t, 1150, 880, 0.01) * fall(t, 0.07, 0.0015) + 0.15 * noise(len(t), rng, 1500, 5000) * fall(
+        t, 0.012, 0.0008
+    )
 
 
 @sound('ui_open', -9)
@@ -235,12 +274,20 @@ def coin(rng):
 
 # ---- what is picked up
 
+
 @sound('pickup_heal', -7)
 def pickup_heal(rng):
     out = np.zeros(int(0.9 * RATE))
     for at, f, gain in ((0, 440.0, 0.8), (0.09, 554.4, 0.8), (0.18, 659.3, 0.9), (0.27, 880.0, 1.0)):
         t = times(0.6)
-        mix(out, (np.sin(2 * np.pi * f * t) + 0.3 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.1)) * fall(t, 0.55, 0.012) * np.minimum((0.6 - t) / 0.1, 1), at, gain)
+        mix(
+            out,
+            (np.sin(2 * np.pi * f * t) + 0.3 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.1))
+            * fall(t, 0.55, 0.012)
+            * np.minimum((0.6 - t) / 0.1, 1),
+            at,
+            gain,
+        )
     return room(out, rng, 0.5, 0.12)
 
 
@@ -248,12 +295,19 @@ def pickup_heal(rng):
 def pickup_armor(rng):
     """Cloth, a strap, a buckle."""
     out, t = np.zeros(int(0.75 * RATE)), times(0.3)
-    mix(out, noise(len(t), rng, 500, 3500, -2) * np.exp(-((t - 0.13) / 0.06) ** 2), 0, 0.7)
-    for i in range(26):                                   # the strap's hooks
+    mix(out, noise(len(t), rng, 500, 3500, -2) * np.exp(-(((t - 0.13) / 0.06) ** 2)), 0, 0.7)
+    for i in range(26):  # the strap's hooks
         u = times(0.012)
         mix(out, noise(len(u), rng, 1200, 6000) * fall(u, 0.01, 0.0006), 0.26 + 0.006 * i + 0.002 * rng.random(), 0.22)
     t = times(0.22)
-    mix(out, tone(t, 190, 90, 0.02) * fall(t, 0.16) + 0.25 * np.sin(2 * np.pi * 1850 * t) * fall(t, 0.07, 0.001) + 0.5 * noise(len(t), rng, 600, 3000) * fall(t, 0.04, 0.001), 0.47, 1.0)
+    mix(
+        out,
+        tone(t, 190, 90, 0.02) * fall(t, 0.16)
+        + 0.25 * np.sin(2 * np.pi * 1850 * t) * fall(t, 0.07, 0.001)
+        + 0.5 * noise(len(t), rng, 600, 3000) * fall(t, 0.04, 0.001),
+        0.47,
+        1.0,
+    )
     return out
 
 
@@ -263,7 +317,9 @@ def pickup_gun(rng):
     out = np.zeros(int(0.65 * RATE))
     for at, f, gain in ((0.0, 900, 0.7), (0.17, 1400, 0.6), (0.31, 750, 1.0)):
         t = times(0.2)
-        click = 0.7 * noise(len(t), rng, 900, 5000) * fall(t, 0.035, 0.0006) + 0.5 * tone(t, 260, 130, 0.01) * fall(t, 0.08)
+        click = 0.7 * noise(len(t), rng, 900, 5000) * fall(t, 0.035, 0.0006) + 0.5 * tone(t, 260, 130, 0.01) * fall(
+            t, 0.08
+        )
         for r in (1, 1.57, 2.31):
             click = click + 0.22 * np.sin(2 * np.pi * f * r * t) * fall(t, 0.09, 0.0008)
         mix(out, click, at, gain)
@@ -273,6 +329,7 @@ def pickup_gun(rng):
 
 
 # ---- the city and the music
+
 
 @sound('city_loop', -9, loop=True)
 def city_loop(rng):
@@ -285,25 +342,31 @@ def city_loop(rng):
         air = noise(n, rng, 300, 3000, -5)
         sway = 1 + 0.25 * np.sin(2 * np.pi * (2 * t + 0.3 * side)) + 0.15 * np.sin(2 * np.pi * (5 * t + 0.7 * side))
         sides.append(0.20 * rumble + 0.16 * noise(n, rng, 60, 500, -3) + 0.24 * air * sway)
-    for _ in range(9):                                    # cars that pass
+    for _ in range(9):  # cars that pass
         at, long, pan = 30 * rng.random(), 3.5 + 2.5 * rng.random(), rng.random()
         u = times(long * 2) / long - 1
-        swell = np.exp(-(u * 2.2) ** 2) * (1 - u**2)
+        swell = np.exp(-((u * 2.2) ** 2)) * (1 - u**2)
         car = noise(len(u), rng, 150, 1800, -3) * swell
         across = np.clip(pan + (u if pan < 0.5 else -u) * 0.4, 0, 1)
         mix(sides[0], car * np.cos(across * np.pi / 2), at, 0.6)
         mix(sides[1], car * np.sin(across * np.pi / 2), at, 0.6)
-    for _ in range(7):                                    # sparrows
+    for _ in range(7):  # sparrows
         at, pan, f = 30 * rng.random(), rng.random(), 2900 + 1200 * rng.random()
         for k in range(rng.integers(2, 6)):
             u = times(0.07)
             chirp = np.sin(2 * np.pi * (f * u + 5000 * u**2 * (1 if k % 2 else -1))) * np.sin(np.pi * u / 0.07) ** 2
             for s, g in ((0, 1 - pan), (1, pan)):
                 mix(sides[s], chirp, at + k * 0.13, 0.022 * (0.3 + g))
-    far = np.zeros(n)                                     # two horns far away
+    far = np.zeros(n)  # two horns far away
     for at, f, long in ((8.3, 370, 0.35), (8.8, 370, 0.5), (21.7, 440, 0.4)):
         u = times(long)
-        mix(far, sum(np.sin(2 * np.pi * f * r * k * u) / k**1.5 for r in (1, 1.26) for k in (1, 2, 3)) * np.sin(np.pi * u / long) ** 0.4, at, 0.012)
+        mix(
+            far,
+            sum(np.sin(2 * np.pi * f * r * k * u) / k**1.5 for r in (1, 1.26) for k in (1, 2, 3))
+            * np.sin(np.pi * u / long) ** 0.4,
+            at,
+            0.012,
+        )
     far = room(far, rng, 1.8, 1.5, 200, 1500)
     return np.stack([side + far for side in sides], 1)
 
@@ -323,9 +386,17 @@ def park_loop(rng):
     for side, leaves in enumerate(stereo(n, rng, 700, 5000, -3)):
         sway = 0.55 + 0.25 * np.sin(2 * np.pi * (3 * t + 0.2 * side)) + 0.2 * np.sin(2 * np.pi * (7 * t + 0.6 * side))
         sides.append(0.13 * leaves * sway**1.5)
-    for _ in range(9):                                    # each bird has a phrase and repeats it
+    for _ in range(9):  # each bird has a phrase and repeats it
         at, pan, f, gain = 24 * rng.random(), rng.random(), 2300 + 2300 * rng.random(), 0.05 + 0.13 * rng.random()
-        phrase = [(0.05 + 0.09 * rng.random(), 0.8 + 0.45 * rng.random(), rng.uniform(-0.25, 0.25), 0.04 + 0.07 * rng.random()) for _ in range(rng.integers(2, 6))]
+        phrase = [
+            (
+                0.05 + 0.09 * rng.random(),
+                0.8 + 0.45 * rng.random(),
+                rng.uniform(-0.25, 0.25),
+                0.04 + 0.07 * rng.random(),
+            )
+            for _ in range(rng.integers(2, 6))
+        ]
         for again in range(rng.integers(1, 4)):
             when = at + 0.9 * again
             for long, high, bend, gap in phrase:
@@ -346,12 +417,23 @@ def beach_loop(rng):
     for long in (6.4, 7.6, 6.8, 7.2):
         u = times(long * 1.25)
         swell = np.clip(u / (0.42 * long), 0, 1) ** 2.2 * np.exp(-np.maximum(u - 0.42 * long, 0) / (0.16 * long))
-        back = np.exp(-((u - 0.72 * long) / (0.15 * long)) ** 2)
+        back = np.exp(-(((u - 0.72 * long) / (0.15 * long)) ** 2))
         end = np.minimum((u[-1] - u) / 0.8, 1)
         for s, (deep, foam) in enumerate(zip(stereo(len(u), rng, 70, 900, -3), stereo(len(u), rng, 900, 7000, -2))):
-            mix(sides[s], (0.6 * deep * swell + 0.42 * foam * swell**2 + 0.2 * foam * back) * end, at + 0.25 * s, 0.8 + 0.3 * rng.random())
+            mix(
+                sides[s],
+                (0.6 * deep * swell + 0.42 * foam * swell**2 + 0.2 * foam * back) * end,
+                at + 0.25 * s,
+                0.8 + 0.3 * rng.random(),
+            )
         at += long
-    for when, f, pan in ((4.5, 1150, 0.2), (5.2, 1100, 0.25), (17.0, 1250, 0.8), (17.55, 1250, 0.75), (18.1, 1180, 0.7)):
+    for when, f, pan in (
+        (4.5, 1150, 0.2),
+        (5.2, 1100, 0.25),
+        (17.0, 1250, 0.8),
+        (17.55, 1250, 0.75),
+        (18.1, 1180, 0.7),
+    ):
         u = times(0.42)
         bend = np.cumsum(f * (1 + 0.35 * np.sin(np.pi * np.minimum(u / 0.3, 1)) - 0.25 * u / 0.42)) / RATE
         gull = sum(np.sin(2 * np.pi * k * bend) / k**1.2 for k in (1, 2, 3)) * np.sin(np.pi * u / 0.42) ** 0.8
@@ -367,7 +449,9 @@ def underwater_loop(rng):
     t = np.arange(n) / n
     sides = []
     for side, deep in enumerate(stereo(n, rng, 40, 260, -4)):
-        sides.append(0.5 * deep * (0.75 + 0.25 * np.sin(2 * np.pi * (3 * t + 0.3 * side))) + 0.05 * noise(n, rng, 300, 900, -4))
+        sides.append(
+            0.5 * deep * (0.75 + 0.25 * np.sin(2 * np.pi * (3 * t + 0.3 * side))) + 0.05 * noise(n, rng, 300, 900, -4)
+        )
     for _ in range(12):
         at, pan = 16 * rng.random(), rng.random()
         for i in range(rng.integers(3, 10)):
@@ -390,50 +474,155 @@ def music_loop(rng):
         mix(left, part, at, gain * math.cos(pan * math.pi / 2))
         mix(right, part, at, gain * math.sin(pan * math.pi / 2))
 
-    def keys(k, long):                                    # a soft electric piano
+    def keys(k, long):  # a soft electric piano
         t = times(long + 0.5)
         f = note(k)
-        ring = np.sin(2 * np.pi * f * t + 1.1 * np.exp(-t / 0.25) * np.sin(2 * np.pi * f * t) + 0.25 * np.exp(-t / 0.04) * np.sin(2 * np.pi * 7 * f * t))
-        return (ring + 0.25 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.6)) * np.minimum(t / 0.004, 1) * np.exp(-t / 1.3) * np.clip((long + 0.5 - t) / 0.5, 0, 1) ** 2
+        ring = np.sin(
+            2 * np.pi * f * t
+            + 1.1 * np.exp(-t / 0.25) * np.sin(2 * np.pi * f * t)
+            + 0.25 * np.exp(-t / 0.04) * np.sin(2 * np.pi * 7 * f * t)
+        )
+        return (
+            (ring + 0.25 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.6))
+            * np.minimum(t / 0.004, 1)
+            * np.exp(-t / 1.3)
+            * np.clip((long + 0.5 - t) / 0.5, 0, 1) ** 2
+        )
 
-    def pluck(k, long=0.9):                               # marimba for the tune
+    def pluck(k, long=0.9):  # marimba for the tune
         t = times(long)
         f = note(k)
-        return (np.sin(2 * np.pi * f * t) * np.exp(-t / 0.28) + 0.30 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.16) + 0.30 * np.sin(2 * np.pi * 3.93 * f * t) * np.exp(-t / 0.07)) * np.minimum(t / 0.003, 1) * np.clip((long - t) / 0.1, 0, 1)
+        return (
+            (
+                np.sin(2 * np.pi * f * t) * np.exp(-t / 0.28)
+                + 0.30 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.16)
+                + 0.30 * np.sin(2 * np.pi * 3.93 * f * t) * np.exp(-t / 0.07)
+            )
+            * np.minimum(t / 0.003, 1)
+            * np.clip((long - t) / 0.1, 0, 1)
+        )
 
     def bass(k, long):
         t = times(long)
         f = note(k)
-        return (np.sin(2 * np.pi * f * t) + 0.8 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.5) + 0.45 * np.sin(6 * np.pi * f * t) * np.exp(-t / 0.25) + 0.2 * np.sin(8 * np.pi * f * t) * np.exp(-t / 0.15)) * np.minimum(t / 0.008, 1) * np.clip((long - t) / 0.06, 0, 1) * np.exp(-t / 1.2)
+        return (
+            (
+                np.sin(2 * np.pi * f * t)
+                + 0.8 * np.sin(4 * np.pi * f * t) * np.exp(-t / 0.5)
+                + 0.45 * np.sin(6 * np.pi * f * t) * np.exp(-t / 0.25)
+                + 0.2 * np.sin(8 * np.pi * f * t) * np.exp(-t / 0.15)
+            )
+            * np.minimum(t / 0.008, 1)
+            * np.clip((long - t) / 0.06, 0, 1)
+            * np.exp(-t / 1.2)
+        )
 
-    chords = {'D': (38, (66, 69, 73, 76)), 'Bm': (35, (66, 69, 71, 74)), 'G': (31, (66, 69, 71, 74)), 'A': (33, (64, 67, 71, 73)),
-              'Em': (40, (64, 67, 71, 74)), 'F#m': (30, (64, 66, 69, 73))}
+    chords = {
+        'D': (38, (66, 69, 73, 76)),
+        'Bm': (35, (66, 69, 71, 74)),
+        'G': (31, (66, 69, 71, 74)),
+        'A': (33, (64, 67, 71, 73)),
+        'Em': (40, (64, 67, 71, 74)),
+        'F#m': (30, (64, 66, 69, 73)),
+    }
     bars = ['D', 'Bm', 'G', 'A', 'D', 'F#m', 'G', 'A', 'G', 'F#m', 'Em', 'A', 'D', 'Bm', 'G', 'A']
     for bar, name in enumerate(bars):
         start = bar * 4 * beat
         root, voices = chords[name]
         for at, long, gain in ((0, 1.4, 1.0), (1.5, 0.4, 0.7), (2.5, 1.2, 0.85)):
             for i, k in enumerate(voices):
-                both(keys(k - 12 if k > 72 else k, long * beat), start + at * beat + 0.006 * i, 0.11 * gain, 0.35 + 0.1 * i)
-        for at, k, long in ((0, root, 1.3), (1.5, root, 0.45), (2, root + 7, 0.8), (3, root + 12, 0.4), (3.5, root + 7, 0.4)):
+                both(
+                    keys(k - 12 if k > 72 else k, long * beat),
+                    start + at * beat + 0.006 * i,
+                    0.11 * gain,
+                    0.35 + 0.1 * i,
+                )
+        for at, k, long in (
+            (0, root, 1.3),
+            (1.5, root, 0.45),
+            (2, root + 7, 0.8),
+            (3, root + 12, 0.4),
+            (3.5, root + 7, 0.4),
+        ):
             mix(dry, bass(k, long * beat), start + at * beat, 0.19)
         t = times(0.3)
         for at in (0, 2.5) if bar % 2 else (0, 2):
-            mix(dry, tone(t, 170, 55, 0.02) * fall(t, 0.22) + 0.1 * noise(len(t), rng, 800, 3000) * fall(t, 0.015, 0.001), start + at * beat, 0.34)
-        for at in (1, 3):                                 # rim and brush
+            mix(
+                dry,
+                tone(t, 170, 55, 0.02) * fall(t, 0.22) + 0.1 * noise(len(t), rng, 800, 3000) * fall(t, 0.015, 0.001),
+                start + at * beat,
+                0.34,
+            )
+        for at in (1, 3):  # rim and brush
             both(noise(len(t), rng, 700, 4500, -2) * fall(t, 0.16), start + at * beat, 0.22, 0.45)
             both(tone(t, 420, 330, 0.01) * fall(t, 0.07), start + at * beat, 0.12, 0.45)
         for eighth in range(8):
             u = times(0.08)
             swing = 0.06 * beat if eighth % 2 else 0
-            both(noise(len(u), rng, 5500, 11000) * fall(u, 0.05 if eighth % 2 else 0.035), start + eighth * beat / 2 + swing, 0.09 if eighth % 2 else 0.14, 0.65)
-    tune = [(0, 78, 1), (1, 76, 0.5), (1.5, 74, 1), (3, 69, 0.5), (3.5, 71, 0.5), (4, 74, 1.5), (6, 71, 1), (8, 74, 0.5), (8.5, 76, 0.5), (9, 78, 1), (10.5, 76, 1), (12, 73, 1), (13, 76, 1), (14.5, 69, 1),
-            (16, 78, 1), (17, 81, 0.5), (17.5, 78, 1), (19, 76, 0.5), (19.5, 74, 0.5), (20, 73, 1.5), (22, 69, 1), (24, 71, 0.5), (24.5, 74, 0.5), (25, 76, 1), (26.5, 78, 1), (28, 76, 1.5), (30, 73, 1),
-            (33, 83, 0.5), (33.5, 81, 0.5), (34, 78, 1), (37, 81, 0.5), (37.5, 78, 0.5), (38, 76, 1), (41, 79, 0.5), (41.5, 78, 0.5), (42, 74, 1), (44, 73, 0.5), (44.5, 74, 0.5), (45, 76, 1.5),
-            (48, 78, 1), (49, 76, 0.5), (49.5, 74, 1), (51, 69, 0.5), (51.5, 71, 0.5), (52, 74, 1.5), (54, 78, 1), (56, 79, 0.5), (56.5, 78, 0.5), (57, 74, 1), (58.5, 71, 1), (60, 73, 0.5), (60.5, 74, 0.5), (61, 69, 1.5)]
+            both(
+                noise(len(u), rng, 5500, 11000) * fall(u, 0.05 if eighth % 2 else 0.035),
+                start + eighth * beat / 2 + swing,
+                0.09 if eighth % 2 else 0.14,
+                0.65,
+            )
+    tune = [
+        (0, 78, 1),
+        (1, 76, 0.5),
+        (1.5, 74, 1),
+        (3, 69, 0.5),
+        (3.5, 71, 0.5),
+        (4, 74, 1.5),
+        (6, 71, 1),
+        (8, 74, 0.5),
+        (8.5, 76, 0.5),
+        (9, 78, 1),
+        (10.5, 76, 1),
+        (12, 73, 1),
+        (13, 76, 1),
+        (14.5, 69, 1),
+        (16, 78, 1),
+        (17, 81, 0.5),
+        (17.5, 78, 1),
+        (19, 76, 0.5),
+        (19.5, 74, 0.5),
+        (20, 73, 1.5),
+        (22, 69, 1),
+        (24, 71, 0.5),
+        (24.5, 74, 0.5),
+        (25, 76, 1),
+        (26.5, 78, 1),
+        (28, 76, 1.5),
+        (30, 73, 1),
+        (33, 83, 0.5),
+        (33.5, 81, 0.5),
+        (34, 78, 1),
+        (37, 81, 0.5),
+        (37.5, 78, 0.5),
+        (38, 76, 1),
+        (41, 79, 0.5),
+        (41.5, 78, 0.5),
+        (42, 74, 1),
+        (44, 73, 0.5),
+        (44.5, 74, 0.5),
+        (45, 76, 1.5),
+        (48, 78, 1),
+        (49, 76, 0.5),
+        (49.5, 74, 1),
+        (51, 69, 0.5),
+        (51.5, 71, 0.5),
+        (52, 74, 1.5),
+        (54, 78, 1),
+        (56, 79, 0.5),
+        (56.5, 78, 0.5),
+        (57, 74, 1),
+        (58.5, 71, 1),
+        (60, 73, 0.5),
+        (60.5, 74, 0.5),
+        (61, 69, 1.5),
+    ]
     for at, k, long in tune:
         both(pluck(k), at * beat + 0.004 * rng.random(), 0.24, 0.55)
-        both(pluck(k), (at + 0.75) * beat, 0.05, 0.2)     # a quiet echo
+        both(pluck(k), (at + 0.75) * beat, 0.05, 0.2)  # a quiet echo
     left, right = room(left, rng, 1.4, 0.16, 300, 4500), room(right, rng, 1.4, 0.16, 300, 4500)
     return np.tanh(0.9 * np.stack([left + dry, right + dry], 1))
 
@@ -467,8 +656,11 @@ def main(folder):
         y = read(path)
         step = np.abs(np.diff(y, axis=0))
         seam = np.abs(y[0] - y[-1]).max() / max(np.quantile(step, 0.999), 1e-6) if loop else np.abs(y[[0, -1]]).max()
-        print(f'{name:17}{len(y) / RATE:6.2f} s  peak {20 * math.log10(np.abs(y).max()):6.1f} dB  rms {20 * math.log10(np.sqrt((y**2).mean())):6.1f} dB'
-              f"  {'seam/usual step' if loop else 'first, last'} {seam:.3f}  {os.path.getsize(path) // 1024} kB" + ('' if len(y) == len(x) else f'  LENGTH {len(x)} -> {len(y)}'))
+        print(
+            f'{name:17}{len(y) / RATE:6.2f} s  peak {20 * math.log10(np.abs(y).max()):6.1f} dB  rms {20 * math.log10(np.sqrt((y**2).mean())):6.1f} dB'
+            f"  {'seam/usual step' if loop else 'first, last'} {seam:.3f}  {os.path.getsize(path) // 1024} kB"
+            + ('' if len(y) == len(x) else f'  LENGTH {len(x)} -> {len(y)}')
+        )
 
 
 OUTPUT = 'sounds'

@@ -5,11 +5,19 @@ import numpy as np
 
 from sounds import RATE, SOUNDS, main, noise, room, sound
 
-SOUNDS.clear()      # those of the other file have their own turn
+SOUNDS.clear()  # those of the other file have their own turn
 
 # Resonances of a man's mouth in hertz; a woman's lie higher
-MOUTH = {'a': (760, 1180, 2500, 3500), 'ae': (690, 1650, 2450, 3500), 'e': (520, 1850, 2500, 3500), 'i': (290, 2250, 3000, 3600),
-         'o': (540, 880, 2450, 3400), 'u': (320, 800, 2300, 3400), 'uh': (620, 1150, 2400, 3400), 'm': (260, 1100, 2200, 3300)}
+MOUTH = {
+    'a': (760, 1180, 2500, 3500),
+    'ae': (690, 1650, 2450, 3500),
+    'e': (520, 1850, 2500, 3500),
+    'i': (290, 2250, 3000, 3600),
+    'o': (540, 880, 2450, 3400),
+    'u': (320, 800, 2300, 3400),
+    'uh': (620, 1150, 2400, 3400),
+    'm': (260, 1100, 2200, 3300),
+}
 WIDTH = np.array([90, 110, 170, 250])
 GAIN = np.array([1.0, 0.7, 0.42, 0.25])
 
@@ -26,7 +34,9 @@ def voice(rng, seconds, pitch, mouth, loud, size=1.0, rough=0.0, breath=0.05, sh
     """pitch in hertz, mouth as vowels and loud 0..1, each along the sound; size 1 is a man's throat; rough tears it."""
     n = int(seconds * RATE)
     t = np.linspace(0, 1, n)
-    wander = np.interp(np.arange(n), np.arange(0, n + 600, 600), rng.standard_normal(n // 600 + 2)[:len(np.arange(0, n + 600, 600))])
+    wander = np.interp(
+        np.arange(n), np.arange(0, n + 600, 600), rng.standard_normal(n // 600 + 2)[: len(np.arange(0, n + 600, 600))]
+    )
     f0 = along(pitch, t) * (1 + shake * np.sin(2 * np.pi * 5.6 * seconds * t) + 0.008 * wander)
     at = [p for p, _ in mouth]
     formants = [along([(p, MOUTH[v][i] * size) for p, v in zip(at, (v for _, v in mouth))], t) for i in range(4)]
@@ -35,15 +45,17 @@ def voice(rng, seconds, pitch, mouth, loud, size=1.0, rough=0.0, breath=0.05, sh
 
     def through(f):
         """How much of a frequency gets out of the mouth at each moment."""
-        return sum(g / (((f - c) / (w * size)) ** 2 + 1) ** 0.65 for c, w, g in zip(formants, WIDTH, GAIN)) * np.where(f < 700, 1, closed)
+        return sum(g / (((f - c) / (w * size)) ** 2 + 1) ** 0.65 for c, w, g in zip(formants, WIDTH, GAIN)) * np.where(
+            f < 700, 1, closed
+        )
 
     phase = 2 * np.pi * np.cumsum(f0) / RATE
     x = np.zeros(n)
-    bright = 0.55 + 0.35 * strength                          # who is loud has more of the high ones
+    bright = 0.55 + 0.35 * strength  # who is loud has more of the high ones
     for k in range(1, int(8500 / f0.min()) + 1):
         f = k * f0
         x += np.sin(k * phase + 0.4 * k * k) * through(f) / k ** (1.75 - bright) * np.clip((9500 - f) / 1500, 0, 1)
-    if rough:                                                # every other wave is weaker, and the throat rattles
+    if rough:  # every other wave is weaker, and the throat rattles
         x *= 1 - rough * (0.5 + 0.5 * np.sin(phase / 2)) * (0.7 + 0.3 * noise(n, rng, 30, 140))
     air = sum(noise(n, rng, c.mean() * 0.75, c.mean() * 1.35) * g for c, g in zip(formants[1:], (0.9, 0.7, 0.6)))
     x = x / np.abs(x).max() + (breath + 0.1 * rough) * air * (0.6 + 0.4 * np.sin(phase))
@@ -53,22 +65,120 @@ def voice(rng, seconds, pitch, mouth, loud, size=1.0, rough=0.0, breath=0.05, sh
 
 # name: seconds, pitch, mouth, loudness, roughness, breath
 CRIES = {
-    'pain_1': (0.5, [(0, 210), (0.15, 290), (1, 165)], [(0, 'a'), (0.45, 'a'), (0.9, 'u')], [(0, 0), (0.06, 1), (0.5, 0.8), (1, 0)], 0.25, 0.06),                 # ow
-    'pain_2': (0.36, [(0, 190), (0.2, 215), (1, 125)], [(0, 'uh'), (1, 'uh')], [(0, 0), (0.05, 1), (0.4, 0.6), (1, 0)], 0.4, 0.14),                               # ugh
-    'pain_3': (0.75, [(0, 230), (0.25, 320), (0.6, 285), (1, 180)], [(0, 'ae'), (0.5, 'a'), (1, 'uh')], [(0, 0), (0.07, 1), (0.6, 0.85), (1, 0)], 0.35, 0.08),      # aargh
-    'scared_1': (0.42, [(0, 290), (0.3, 400), (1, 330)], [(0, 'a'), (1, 'ae')], [(0, 0), (0.07, 1), (0.6, 0.8), (1, 0)], 0.1, 0.08),                               # ah!
-    'scared_2': (0.5, [(0, 250), (0.2, 330), (0.5, 390), (1, 300)], [(0, 'u'), (0.25, 'o'), (0.6, 'a'), (1, 'a')], [(0, 0), (0.1, 0.8), (0.5, 1), (1, 0)], 0.1, 0.08),   # woah!
-    'fear_1': (1.35, [(0, 300), (0.1, 430), (0.5, 455), (0.85, 400), (1, 290)], [(0, 'a'), (0.6, 'ae'), (1, 'a')], [(0, 0), (0.05, 1), (0.75, 0.85), (1, 0)], 0.16, 0.07),  # aaaah!
-    'fear_2': (1.15, [(0, 270), (0.15, 380), (0.4, 350), (0.6, 410), (1, 260)], [(0, 'uh'), (0.3, 'a'), (1, 'a')], [(0, 0), (0.06, 1), (0.4, 0.75), (0.6, 1), (1, 0)], 0.12, 0.08),
-    'hey': (0.42, [(0, 170), (0.35, 235), (1, 175)], [(0, 'e'), (0.5, 'e'), (1, 'i')], [(0, 0), (0.12, 0.9), (0.55, 1), (1, 0)], 0, 0.12),
-    'hm': (0.46, [(0, 125), (0.3, 118), (1, 185)], [(0, 'm'), (1, 'm')], [(0, 0), (0.15, 0.8), (0.7, 0.8), (1, 0)], 0, 0.01),
-    'oh': (0.5, [(0, 235), (0.2, 260), (1, 150)], [(0, 'o'), (0.5, 'o'), (1, 'u')], [(0, 0), (0.07, 1), (0.5, 0.7), (1, 0)], 0, 0.07),
-    'wow': (0.7, [(0, 150), (0.35, 255), (1, 135)], [(0, 'u'), (0.3, 'a'), (0.55, 'a'), (1, 'u')], [(0, 0), (0.15, 0.8), (0.45, 1), (1, 0)], 0, 0.06),
+    'pain_1': (
+        0.5,
+        [(0, 210), (0.15, 290), (1, 165)],
+        [(0, 'a'), (0.45, 'a'), (0.9, 'u')],
+        [(0, 0), (0.06, 1), (0.5, 0.8), (1, 0)],
+        0.25,
+        0.06,
+    ),  # ow
+    'pain_2': (
+        0.36,
+        [(0, 190), (0.2, 215), (1, 125)],
+        [(0, 'uh'), (1, 'uh')],
+        [(0, 0), (0.05, 1), (0.4, 0.6), (1, 0)],
+        0.4,
+        0.14,
+    ),  # ugh
+    'pain_3': (
+        0.75,
+        [(0, 230), (0.25, 320), (0.6, 285), (1, 180)],
+        [(0, 'ae'), (0.5, 'a'), (1, 'uh')],
+        [(0, 0), (0.07, 1), (0.6, 0.85), (1, 0)],
+        0.35,
+        0.08,
+    ),  # aargh
+    'scared_1': (
+        0.42,
+        [(0, 290), (0.3, 400), (1, 330)],
+        [(0, 'a'), (1, 'ae')],
+        [(0, 0), (0.07, 1), (0.6, 0.8), (1, 0)],
+        0.1,
+        0.08,
+    ),  # ah!
+    'scared_2': (
+        0.5,
+        [(0, 250), (0.2, 330), (0.5, 390), (1, 300)],
+        [(0, 'u'), (0.25, 'o'), (0.6, 'a'), (1, 'a')],
+        [(0, 0), (0.1, 0.8), (0.5, 1), (1, 0)],
+        0.1,
+        0.08,
+    ),  # woah!
+    'fear_1': (
+        1.35,
+        [(0, 300), (0.1, 430), (0.5, 455), (0.85, 400), (1, 290)],
+        [(0, 'a'), (0.6, 'ae'), (1, 'a')],
+        [(0, 0), (0.05, 1), (0.75, 0.85), (1, 0)],
+        0.16,
+        0.07,
+    ),  # aaaah!
+    'fear_2': (
+        1.15,
+        [(0, 270), (0.15, 380), (0.4, 350), (0.6, 410), (1, 260)],
+        [(0, 'uh'), (0.3, 'a'), (1, 'a')],
+        [(0, 0), (0.06, 1), (0.4, 0.75), (0.6, 1), (1, 0)],
+        0.12,
+        0.08,
+    ),
+    'hey': (
+        0.42,
+        [(0, 170), (0.35, 235), (1, 175)],
+        [(0, 'e'), (0.5, 'e'), (1, 'i')],
+        [(0, 0), (0.12, 0.9), (0.55, 1), (1, 0)],
+        0,
+        0.12,
+    ),
+    'hm': (
+        0.46,
+        [(0, 125), (0.3, 118), (1, 185)],
+        [(0, 'm'), (1, 'm')],
+        [(0, 0), (0.15, 0.8), (0.7, 0.8), (1, 0)],
+        0,
+        0.01,
+    ),
+    'oh': (
+        0.5,
+        [(0, 235), (0.2, 260), (1, 150)],
+        [(0, 'o'), (0.5, 'o'), (1, 'u')],
+        [(0, 0), (0.07, 1), (0.5, 0.7), (1, 0)],
+        0,
+        0.07,
+    ),
+    'wow': (
+        0.7,
+        [(0, 150), (0.35, 255), (1, 135)],
+        [(0, 'u'), (0.3, 'a'), (0.55, 'a'), (1, 'u')],
+        [(0, 0), (0.15, 0.8), (0.45, 1), (1, 0)],
+        0,
+        0.06,
+    ),
 }
 for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17)):
     for _name, (_long, _pitch, _mouth, _loud, _rough, _breath) in CRIES.items():
-        def cry(rng, long=_long, pitch=_pitch, mouth=_mouth, loud=_loud, rough=_rough, breath=_breath, high=_high, size=_size):
-            return voice(rng, long, [(at, f * high) for at, f in pitch], mouth, loud, size, rough * (1 if size == 1 else 0.6), breath)
+
+        def cry(
+            rng,
+            long=_long,
+            pitch=_pitch,
+            mouth=_mouth,
+            loud=_loud,
+            rough=_rough,
+            breath=_breath,
+            high=_high,
+            size=_size,
+        ):
+            return voice(
+                rng,
+                long,
+                [(at, f * high) for at, f in pitch],
+                mouth,
+                loud,
+                size,
+                rough * (1 if size == 1 else 0.6),
+                breath,
+            )
+
         sound(f'{_who}_{_name}', -5)(cry)
 
 
@@ -91,12 +201,14 @@ def radio_line(rng, syllables, beeps=0, size=1.0):
     x = np.zeros(int((start + 0.3) * RATE) + len(said))
     for i in range(beeps):
         n = int(0.11 * RATE)
-        x[int((0.1 + 0.17 * i) * RATE):][:n] += 0.5 * np.sin(2 * np.pi * 1050 * np.arange(n) / RATE) * np.hanning(n)**0.3
-    x[int(start * RATE):][:len(said)] += said / np.abs(said).max()
+        x[int((0.1 + 0.17 * i) * RATE) :][:n] += (
+            0.5 * np.sin(2 * np.pi * 1050 * np.arange(n) / RATE) * np.hanning(n) ** 0.3
+        )
+    x[int(start * RATE) :][: len(said)] += said / np.abs(said).max()
     f = np.fft.rfftfreq(len(x), 1 / RATE) + 1e-9
-    x = np.fft.irfft(np.fft.rfft(x) / (1 + (420 / f)**6) / (1 + (f / 2900)**8), len(x))
+    x = np.fft.irfft(np.fft.rfft(x) / (1 + (420 / f) ** 6) / (1 + (f / 2900) ** 8), len(x))
     x = np.tanh(3.5 * x / np.abs(x).max()) + 0.05 * noise(len(x), rng, 500, 3200)
-    squelch = int(0.13 * RATE)                               # he lets go of the button
+    squelch = int(0.13 * RATE)  # he lets go of the button
     x[-squelch:] = 0.45 * noise(squelch, rng, 600, 3400) * np.linspace(1, 0.2, squelch)
     return x
 

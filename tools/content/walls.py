@@ -6,8 +6,18 @@ from air import drift
 from ground import BALL
 
 GRIP = both(Palm=(-90, 0, 90), Elbow=(1, -0.8, -0.4), Fist=0.3)
-HOLD = dict(hips=(0, 0.91, 0.11), lean=2, bend=-2, nod=-14, LeftReach=(0.24, 1.62, 0.43, 1), RightReach=(-0.26, 1.40, 0.43, 1), LeftFoot=(0.18, 0.10, 0.24), RightFoot=(-0.20, 0.32, 0.24),
-            **both(Sole=(-14, 50, 0)), **GRIP)
+HOLD = dict(
+    hips=(0, 0.91, 0.11),
+    lean=2,
+    bend=-2,
+    nod=-14,
+    LeftReach=(0.24, 1.62, 0.43, 1),
+    RightReach=(-0.26, 1.40, 0.43, 1),
+    LeftFoot=(0.18, 0.10, 0.24),
+    RightFoot=(-0.20, 0.32, 0.24),
+    **both(Sole=(-14, 50, 0)),
+    **GRIP
+)
 
 
 def hang(wave, t, v):
@@ -23,7 +33,12 @@ def haul(wave, t, v):
     for side, shift, s in (('Left', 0, 1), ('Right', 0.5, -1)):
         x = (t + shift) % 1
         near = 0.5 - 0.5 * math.cos(2 * math.pi * x)
-        v[side + 'Reach'] = v[side + 'Reach'] * 0 + (s * 0.05, 1.16 + 0.05 * math.sin(2 * math.pi * x), 0.58 - 0.32 * near, 1)
+        v[side + 'Reach'] = v[side + 'Reach'] * 0 + (
+            s * 0.05,
+            1.16 + 0.05 * math.sin(2 * math.pi * x),
+            0.58 - 0.32 * near,
+            1,
+        )
     v['hips'] += (0, -0.012 * wave(2), -0.03 * wave(2, 0.1))
     v['twist'] += 14 * wave(1, 0.25)
     v['bend'] += 3 * wave(2, 0.2)
@@ -32,26 +47,142 @@ def haul(wave, t, v):
 WALLS = {
     'climb_idle': waves(4, HOLD, hang),
     # Over the edge: the game turns the body up from the wall, the hands press it onto its feet.
-    'climb_over': act(0.75,
+    'climb_over': act(
+        0.75,
         (0.00, HOLD | dict(**both(Reach=(0.25, 1.46, 0.44, 1)))),
-        (0.16, dict(hips=(0, 0.86, 0.02), lean=30, bend=22, nod=-30, LeftFoot=(0.15, 0.30, 0.22), LeftSole=(-20, 12, 0), RightFoot=(-0.15, 0.14, -0.16), RightSole=(-50, 12, 0), **both(Reach=(0.26, 0.92, 0.46, 1)))),
-        (0.34, dict(hips=(0, 0.62, 0.0), lean=48, bend=26, nod=-34, LeftFoot=(0.14, 0, 0.16), LeftSole=(0, 8, 0), RightFoot=(-0.14, 0, -0.22), RightSole=(-44, 10, 34), **both(Reach=(0.24, 0.20, 0.46, 1), Palm=(0, -80, 0), Elbow=(1, 0.3, -0.6)))),
-        (0.52, dict(hips=(0, 0.82, 0.03), lean=24, bend=12, nod=-18, LeftFoot=(0.14, 0, 0.16), LeftSole=(0, 8, 0), **both(Reach=(0.26, 0.62, 0.36, 0), Arm=(24, 18, 0, 40, 0), Palm=(0, -80, 0)))),
-        (0.75, STAND | dict(LeftFoot=(0.14, 0, 0.16), **both(Palm=(0, -80, 0)))), events=[('footstep_left', 0.34), ('footstep_right', 0.7)]),
-    'climb_let_go': act(0.5, (0.00, HOLD),
-        (0.12, dict(hips=(0, 0.94, -0.08), lean=-14, bend=10, nod=2, LeftFoot=(0.16, 0.14, 0.20), RightFoot=(-0.14, 0.30, 0.16), **both(Reach=(0.3, 1.5, 0.30, 0), Arm=(110, 30, 0, 50, 0)))),
-        (0.50, AIR)),
+        (
+            0.16,
+            dict(
+                hips=(0, 0.86, 0.02),
+                lean=30,
+                bend=22,
+                nod=-30,
+                LeftFoot=(0.15, 0.30, 0.22),
+                LeftSole=(-20, 12, 0),
+                RightFoot=(-0.15, 0.14, -0.16),
+                RightSole=(-50, 12, 0),
+                **both(Reach=(0.26, 0.92, 0.46, 1))
+            ),
+        ),
+        (
+            0.34,
+            dict(
+                hips=(0, 0.62, 0.0),
+                lean=48,
+                bend=26,
+                nod=-34,
+                LeftFoot=(0.14, 0, 0.16),
+                LeftSole=(0, 8, 0),
+                RightFoot=(-0.14, 0, -0.22),
+                RightSole=(-44, 10, 34),
+                **both(Reach=(0.24, 0.20, 0.46, 1), Palm=(0, -80, 0), Elbow=(1, 0.3, -0.6))
+            ),
+        ),
+        (
+            0.52,
+            dict(
+                hips=(0, 0.82, 0.03),
+                lean=24,
+                bend=12,
+                nod=-18,
+                LeftFoot=(0.14, 0, 0.16),
+                LeftSole=(0, 8, 0),
+                **both(Reach=(0.26, 0.62, 0.36, 0), Arm=(24, 18, 0, 40, 0), Palm=(0, -80, 0))
+            ),
+        ),
+        (0.75, STAND | dict(LeftFoot=(0.14, 0, 0.16), **both(Palm=(0, -80, 0)))),
+        events=[('footstep_left', 0.34), ('footstep_right', 0.7)],
+    ),
+    'climb_let_go': act(
+        0.5,
+        (0.00, HOLD),
+        (
+            0.12,
+            dict(
+                hips=(0, 0.94, -0.08),
+                lean=-14,
+                bend=10,
+                nod=2,
+                LeftFoot=(0.16, 0.14, 0.20),
+                RightFoot=(-0.14, 0.30, 0.16),
+                **both(Reach=(0.3, 1.5, 0.30, 0), Arm=(110, 30, 0, 50, 0))
+            ),
+        ),
+        (0.50, AIR),
+    ),
     # The game turns the body over backwards.
-    'climb_flip': act(0.9, (0.00, HOLD),
-        (0.16, BALL | dict(hips=(0, 1.0, 0), **both(Foot=(0.11, 0.50, 0.30), Sole=(-30, 6, 0), Reach=(0.3, 1.4, 0.3, 0)))),
+    'climb_flip': act(
+        0.9,
+        (0.00, HOLD),
+        (
+            0.16,
+            BALL | dict(hips=(0, 1.0, 0), **both(Foot=(0.11, 0.50, 0.30), Sole=(-30, 6, 0), Reach=(0.3, 1.4, 0.3, 0))),
+        ),
         (0.56, BALL | dict(hips=(0, 1.0, 0), **both(Foot=(0.11, 0.50, 0.30)))),
-        (0.90, AIR)),
-    'climb_jump': act(0.7, (0.00, HOLD),
-        (0.08, dict(hips=(0, 0.80, 0.0), lean=10, bend=16, nod=-20, **both(Foot=(0.14, 0.34, 0.30), Sole=(-8, 10, 0), Reach=(0.24, 1.4, 0.42, 1)))),
-        (0.24, dict(hips=(0, 0.98, -0.06), lean=-20, bend=-14, nod=-8, **both(Foot=(0.13, 0.30, 0.36), Sole=(-40, 8, 0), Reach=(0.5, 1.5, 0.1, 0), Arm=(60, 70, 0, 24, 0), Fist=0.2))),
-        (0.70, AIR)),
-    'rope_zip': waves(0.8, dict(hips=(0, 1.0, 0), lean=-4, bend=-8, nod=-26, twist=-10, LeftFoot=(0.06, 0.10, -0.16), RightFoot=(-0.07, 0.24, -0.12), **both(Sole=(-74, 2, 0), Elbow=(1, -0.4, 0), Fist=0.95),
-                                RightReach=(-0.04, 2.02, 0.06, 1), RightPalm=(0, 0, 90), LeftReach=(0.0, 1.74, 0.12, 1), LeftPalm=(0, 0, 90)), drift(1.6)),
-    'rope_pull': waves(0.9, dict(hips=(0, 0.80, -0.20), lean=-8, bend=14, nod=-4, LeftFoot=(0.13, 0, 0.22), LeftSole=(0, 6, 0), RightFoot=(-0.15, 0, -0.16), RightSole=(0, 32, 0),
-                                 **both(Reach=(0.05, 1.1, 0.5, 1), Palm=(0, -90, 80), Elbow=(1, -0.7, -0.2), Fist=0.95)), haul),
+        (0.90, AIR),
+    ),
+    'climb_jump': act(
+        0.7,
+        (0.00, HOLD),
+        (
+            0.08,
+            dict(
+                hips=(0, 0.80, 0.0),
+                lean=10,
+                bend=16,
+                nod=-20,
+                **both(Foot=(0.14, 0.34, 0.30), Sole=(-8, 10, 0), Reach=(0.24, 1.4, 0.42, 1))
+            ),
+        ),
+        (
+            0.24,
+            dict(
+                hips=(0, 0.98, -0.06),
+                lean=-20,
+                bend=-14,
+                nod=-8,
+                **both(
+                    Foot=(0.13, 0.30, 0.36),
+                    Sole=(-40, 8, 0),
+                    Reach=(0.5, 1.5, 0.1, 0),
+                    Arm=(60, 70, 0, 24, 0),
+                    Fist=0.2,
+                )
+            ),
+        ),
+        (0.70, AIR),
+    ),
+    'rope_zip': waves(
+        0.8,
+        dict(
+            hips=(0, 1.0, 0),
+            lean=-4,
+            bend=-8,
+            nod=-26,
+            twist=-10,
+            LeftFoot=(0.06, 0.10, -0.16),
+            RightFoot=(-0.07, 0.24, -0.12),
+            **both(Sole=(-74, 2, 0), Elbow=(1, -0.4, 0), Fist=0.95),
+            RightReach=(-0.04, 2.02, 0.06, 1),
+            RightPalm=(0, 0, 90),
+            LeftReach=(0.0, 1.74, 0.12, 1),
+            LeftPalm=(0, 0, 90)
+        ),
+        drift(1.6),
+    ),
+    'rope_pull': waves(
+        0.9,
+        dict(
+            hips=(0, 0.80, -0.20),
+            lean=-8,
+            bend=14,
+            nod=-4,
+            LeftFoot=(0.13, 0, 0.22),
+            LeftSole=(0, 6, 0),
+            RightFoot=(-0.15, 0, -0.16),
+            RightSole=(0, 32, 0),
+            **both(Reach=(0.05, 1.1, 0.5, 1), Palm=(0, -90, 80), Elbow=(1, -0.7, -0.2), Fist=0.95)
+        ),
+        haul,
+    ),
 }

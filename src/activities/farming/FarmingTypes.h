@@ -6,8 +6,8 @@
 namespace App {
 
 enum class PlantMeshType : int32_t {
-    GrassLike = 0,   ///< drawn with the grass
-    CustomMesh = 1   ///< has meshes of its own
+    GrassLike = 0, ///< drawn with the grass
+    CustomMesh = 1 ///< has meshes of its own
 };
 
 enum class FarmingAssignableTextureType : int32_t { Empty = 0, HarvestedWheat = 1, PloughedSeeds = 2 };
@@ -23,7 +23,7 @@ struct FarmingReward {
 struct AnimalGoodsPresetData {
     ENGINE_RECORD(AnimalGoodsPresetData)
     APP_SETTING(std::string, goodsID, GoodsID)
-    APP_SETTING(int, baseValue, BaseValue, 10)    ///< an hour
+    APP_SETTING(int, baseValue, BaseValue, 10) ///< an hour
     APP_SETTING(float, valueMultiplierByLevel, ValueMultiplierByLevel, 5)
 
     AnimalGoodsPresetData() = default;

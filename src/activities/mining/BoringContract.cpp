@@ -14,7 +14,7 @@ std::string BoringContract::remainingTimeText() const {
 
 std::string BoringContract::simplifiedTimeText() const {
     std::string text;
-    int textID = 10014;   // days; hours, minutes and seconds stand below
+    int textID = 10014; // days; hours, minutes and seconds stand below
     for (const int part : remainingTime()) {
         if (part != 0) text += " " + engine::Format(LocalizationManager::GetLocalizedText(textID), part);
         --textID;

@@ -11,7 +11,8 @@ struct BoringContract {
 
     BoringContract() = default;
     explicit BoringContract(int seconds) : seconds(seconds) {}
-    BoringContract(int days, int hours, int minutes, int seconds) : seconds(days * 86400 + hours * 3600 + minutes * 60 + seconds) {}
+    BoringContract(int days, int hours, int minutes, int seconds)
+        : seconds(days * 86400 + hours * 3600 + minutes * 60 + seconds) {}
     /// Without the fraction.
     explicit BoringContract(engine::TimeSpan time) : seconds(int(float(time.TotalSeconds()))) {}
 
@@ -26,8 +27,12 @@ struct BoringContract {
     std::string simplifiedTimeText() const;
     void Consume(int amount) { seconds -= amount; }
 
-    friend BoringContract operator+(BoringContract a, BoringContract b) { return BoringContract(a.seconds + b.seconds); }
-    friend BoringContract operator-(BoringContract a, BoringContract b) { return BoringContract(a.seconds - b.seconds); }
+    friend BoringContract operator+(BoringContract a, BoringContract b) {
+        return BoringContract(a.seconds + b.seconds);
+    }
+    friend BoringContract operator-(BoringContract a, BoringContract b) {
+        return BoringContract(a.seconds - b.seconds);
+    }
     friend float operator/(BoringContract a, BoringContract b) { return float(a.seconds) / float(b.seconds); }
     friend auto operator<=>(const BoringContract&, const BoringContract&) = default;
 };

@@ -46,10 +46,14 @@ ENGINE_DESCRIBE(App::BoringGameSettings) {
 namespace App {
 
 std::string MineralType::FormatDepositAmounts(int amount) { return engine::Format("{0:N0}", amount); }
-std::string MineralType::FormatDepositAmountsRange(int from, int to) { return engine::Format("{0:N0} -> {1:N0}", from, to); }
+std::string MineralType::FormatDepositAmountsRange(int from, int to) {
+    return engine::Format("{0:N0} -> {1:N0}", from, to);
+}
 const std::string& MineralType::MineralName() const { return LocalizationManager::GetLocalizedText(mineralName); }
 int MineralType::StartingAmount() const { return engine::Random::Range(newAmountMinimum, newAmountMaximum); }
-const engine::AssetLink<engine::Blueprint>& MineralType::RandomBlueprint() const { return blueprintRefs[engine::Random::Range(0, blueprintRefs.Count())]; }
+const engine::AssetLink<engine::Blueprint>& MineralType::RandomBlueprint() const {
+    return blueprintRefs[engine::Random::Range(0, blueprintRefs.Count())];
+}
 
 std::pair<engine::Ref<MineralType>, int> BoringGameSettings::GetRandomMineral(int level) const {
     const auto mineral = GetWeightedMineral(false);

@@ -4,12 +4,30 @@
 namespace App {
 
 // What the screens of activities are opened with.
-class IATMContext { public: virtual ~IATMContext() = default; };
-class IInvestmentContext { public: virtual ~IInvestmentContext() = default; };
-class ICityTeleportContext { public: virtual ~ICityTeleportContext() = default; };
-class IHackingTerminalMinigameContext { public: virtual ~IHackingTerminalMinigameContext() = default; };
-class IHackingCreditCardMinigameContext { public: virtual ~IHackingCreditCardMinigameContext() = default; };
-class IGarageManagerContext { public: virtual ~IGarageManagerContext() = default; };
+class IATMContext {
+public:
+    virtual ~IATMContext() = default;
+};
+class IInvestmentContext {
+public:
+    virtual ~IInvestmentContext() = default;
+};
+class ICityTeleportContext {
+public:
+    virtual ~ICityTeleportContext() = default;
+};
+class IHackingTerminalMinigameContext {
+public:
+    virtual ~IHackingTerminalMinigameContext() = default;
+};
+class IHackingCreditCardMinigameContext {
+public:
+    virtual ~IHackingCreditCardMinigameContext() = default;
+};
+class IGarageManagerContext {
+public:
+    virtual ~IGarageManagerContext() = default;
+};
 
 /// A zone that does something itself.
 class ActionInteractiveZoneBase : public InteractiveObject {

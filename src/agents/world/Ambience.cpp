@@ -15,7 +15,8 @@ class Ambience final : public engine::Component {
         if (!listener) return;
         const bool isIn = m_IsElsewhere != Contains(listener->Sceneling()->Position());
         const auto source = FindComponent<engine::AudioSource>();
-        source->SetVolume(engine::MoveTowards(source->Volume(), isIn ? m_Volume : 0, m_Volume * deltaTime / m_FadeTime));
+        source->SetVolume(
+            engine::MoveTowards(source->Volume(), isIn ? m_Volume : 0, m_Volume * deltaTime / m_FadeTime));
         if (m_Cutoff <= 0) return;
         const auto muffler = listener->Sceneling()->FindOrAdd<engine::AudioLowPass>();
         muffler->m_Cutoff = m_Cutoff;
@@ -23,16 +24,17 @@ class Ambience final : public engine::Component {
     }
 
     bool Contains(engine::Vector3 place) const {
-        return engine::Bounds::Around(Sceneling()->Position(), m_Size).Contains(place)
-            || std::ranges::any_of(m_Places, [&](const auto& collider) { return collider && collider->WorldBounds().Contains(place); });
+        return engine::Bounds::Around(Sceneling()->Position(), m_Size).Contains(place) ||
+               std::ranges::any_of(
+                   m_Places, [&](const auto& collider) { return collider && collider->WorldBounds().Contains(place); });
     }
 
-    engine::Vector3 m_Size;                                     ///< metres around its object, along the axes of the world
-    engine::List<engine::Ref<engine::Collider>> m_Places;       ///< more of them, such as waters
-    bool m_IsElsewhere = false;     ///< outside of all these instead
-    float m_Volume = 0.5f;          ///< at its loudest
-    float m_FadeTime = 2;           ///< seconds
-    float m_Cutoff = 0;             ///< hertz; above 0 it muffles all that is heard there, as water does
+    engine::Vector3 m_Size;                               ///< metres around its object, along the axes of the world
+    engine::List<engine::Ref<engine::Collider>> m_Places; ///< more of them, such as waters
+    bool m_IsElsewhere = false;                           ///< outside of all these instead
+    float m_Volume = 0.5f;                                ///< at its loudest
+    float m_FadeTime = 2;                                 ///< seconds
+    float m_Cutoff = 0; ///< hertz; above 0 it muffles all that is heard there, as water does
 };
 
 }

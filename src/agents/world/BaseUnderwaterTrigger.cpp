@@ -41,20 +41,26 @@ void BaseUnderwaterTrigger::CheckActiveWater() {
 
 void BaseUnderwaterTrigger::SetIsUnderWater(bool isUnder) {
     if (std::exchange(isUnderWater, isUnder) == isUnder) return;
-    if (isUnder) OnUnderwaterOn();
-    else OnUnderwaterOff();
+    if (isUnder)
+        OnUnderwaterOn();
+    else
+        OnUnderwaterOff();
 }
 
 void BaseUnderwaterTrigger::OnFixedUpdate(float) {
     if (!activeWater || !underwaterStateChecker.Done()) return;
-    CheckActiveWater();      // what is switched off in the water and on again elsewhere has left no trigger
+    CheckActiveWater(); // what is switched off in the water and on again elsewhere has left no trigger
     if (!activeWater) return;
     isPartialyUnderwater = IsPartialyUnderwater_Internal();
     SetIsUnderWater(isPartialyUnderwater && IsUnderwater_Internal());
     underwaterStateChecker.Run(CHECK_FREQUENCY);
 }
 
-bool BaseUnderwaterTrigger::IsPartialyUnderwater_Internal() const { return thisCollider->WorldBounds().min.y < activeWater->WaterSurfaceYpos(); }
-bool BaseUnderwaterTrigger::IsUnderwater_Internal() const { return thisCollider->WorldBounds().max.y <= activeWater->WaterSurfaceYpos(); }
+bool BaseUnderwaterTrigger::IsPartialyUnderwater_Internal() const {
+    return thisCollider->WorldBounds().min.y < activeWater->WaterSurfaceYpos();
+}
+bool BaseUnderwaterTrigger::IsUnderwater_Internal() const {
+    return thisCollider->WorldBounds().max.y <= activeWater->WaterSurfaceYpos();
+}
 
 }

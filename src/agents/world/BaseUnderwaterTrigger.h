@@ -2,7 +2,9 @@
 #include "engine/scene/Component.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -12,8 +14,8 @@ class Water;
 class BaseUnderwaterTrigger : public engine::Component {
     ENGINE_TYPE(BaseUnderwaterTrigger)
 public:
-    bool IsUnderWater() const { return activeWater && isUnderWater; }                        ///< wholly
-    bool IsPartialyUnderWater() const { return activeWater && isPartialyUnderwater; }        ///< its lower end at least
+    bool IsUnderWater() const { return activeWater && isUnderWater; }                 ///< wholly
+    bool IsPartialyUnderWater() const { return activeWater && isPartialyUnderwater; } ///< its lower end at least
     const engine::Ref<Water>& ActiveWater() const { return activeWater; }
     const engine::Ref<engine::Body>& Rigidbody() const { return thisRigidbody; }
     const engine::Ref<engine::Collider>& Collider() const { return thisCollider; }
@@ -35,14 +37,14 @@ protected:
     virtual bool IsUnderwater_Internal() const;
 
 private:
-    static constexpr float CHECK_FREQUENCY = 0.1f;            ///< seconds
+    static constexpr float CHECK_FREQUENCY = 0.1f; ///< seconds
 
     void TriggerChanged(const engine::Ref<engine::Collider>& collider);
     void CheckActiveWater();
     void SetIsUnderWater(bool isUnder);
 
     engine::Ref<engine::Collider> thisCollider;
-    engine::Ref<Water> activeWater;                           ///< that it touches
+    engine::Ref<Water> activeWater; ///< that it touches
     engine::Ref<engine::Body> thisRigidbody;
     bool isUnderWater = false, isPartialyUnderwater = false;
     DurationTimer underwaterStateChecker;

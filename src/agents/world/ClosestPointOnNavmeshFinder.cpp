@@ -7,12 +7,15 @@ ENGINE_DESCRIBE(App::ClosestPointOnNavmeshFinder) {}
 namespace App {
 
 engine::Ref<ClosestPointOnNavmeshFinder> ClosestPointOnNavmeshFinder::Instance() {
-    static engine::Ref<ClosestPointOnNavmeshFinder> instance;      // goes with its scene
-    if (!instance) instance = engine::Sceneling::Create("ClosestPointOnNavmeshFinder")->AddComponent<ClosestPointOnNavmeshFinder>();
+    static engine::Ref<ClosestPointOnNavmeshFinder> instance; // goes with its scene
+    if (!instance)
+        instance =
+            engine::Sceneling::Create("ClosestPointOnNavmeshFinder")->AddComponent<ClosestPointOnNavmeshFinder>();
     return instance;
 }
 
-engine::Vector3 ClosestPointOnNavmeshFinder::FindClosestPointOnNavmesh(engine::Vector3 targetPos, float maxDistance, int areaMask) const {
+engine::Vector3 ClosestPointOnNavmeshFinder::FindClosestPointOnNavmesh(engine::Vector3 targetPos, float maxDistance,
+                                                                       int areaMask) const {
     engine::NavFilter filter;
     filter.areas = uint32_t(areaMask);
     const engine::NavPoint found = engine::Navigation::Nearest(targetPos, maxDistance, filter);

@@ -9,7 +9,7 @@ ENGINE_DESCRIBE(App::CollectableItem) {
 
 namespace App {
 
-constexpr float SpawnedTime = 180;      ///< seconds
+constexpr float SpawnedTime = 180; ///< seconds
 
 void CollectableItem::Spawn(engine::Vector3 position, float time) {
     m_Timer.Stop();
@@ -26,8 +26,10 @@ void CollectableItem::Collect() {
 }
 
 void CollectableItem::DestroySelf() {
-    if (returnToCache) Despawn();
-    else Sceneling()->Destroy();
+    if (returnToCache)
+        Despawn();
+    else
+        Sceneling()->Destroy();
 }
 
 void CollectableItem::Despawn() {

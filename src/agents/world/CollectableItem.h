@@ -5,8 +5,8 @@
 
 namespace App {
 
-/// Something that lies in the world until the hero touches it or its time is over. The manager of collectable items reuses
-/// those that it placed.
+/// Something that lies in the world until the hero touches it or its time is over. The manager of collectable items
+/// reuses those that it placed.
 class CollectableItem : public engine::Component {
     ENGINE_TYPE(CollectableItem)
 public:
@@ -32,8 +32,8 @@ public:
 protected:
     virtual void Update_Internal();
 
-    float autoDestroyTime = 30;     ///< seconds; 0 or less: it stays
-    int nameID = 0;                 ///< text, by which quests know it too
+    float autoDestroyTime = 30; ///< seconds; 0 or less: it stays
+    int nameID = 0;             ///< text, by which quests know it too
 
 private:
     void OnObjectEnabled() override;

@@ -27,6 +27,8 @@ public:
     App::ConsumableItemType ConsumableItemType() const override { return App::ConsumableItemType::Armor; }
 };
 
-class CollectableCreditCard final : public CollectableItem, public ICollectableCreditCard { ENGINE_TYPE(CollectableCreditCard) };
+class CollectableCreditCard final : public CollectableItem, public ICollectableCreditCard {
+    ENGINE_TYPE(CollectableCreditCard)
+};
 
 }

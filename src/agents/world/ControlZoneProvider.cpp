@@ -23,22 +23,34 @@ void ControlZoneProvider::OnObjectCreated() {
     m_ClothesShoppingZone = ServiceLocator::Get<App::ClothesShoppingZone>();
     m_GarageControlZone = ServiceLocator::Get<App::GarageControlZone>();
     ServiceLocator::SubscribeMessage(MessageID::Shop::ShopZoneEntered, this, &ControlZoneProvider::OnShopZoneEntered);
-    ServiceLocator::SubscribeMessage(MessageID::Shop::ClothesShopZoneEntered, this, &ControlZoneProvider::OnClothesShopZoneEntered);
+    ServiceLocator::SubscribeMessage(MessageID::Shop::ClothesShopZoneEntered, this,
+                                     &ControlZoneProvider::OnClothesShopZoneEntered);
     ServiceLocator::SubscribeMessage(MessageID::Garage::ZoneEntered, this, &ControlZoneProvider::OnGarageZoneEntered);
 }
 
 void ControlZoneProvider::OnObjectDestroyed() {
     if (isMenuScene) return;
     ServiceLocator::UnsubscribeMessage(MessageID::Shop::ShopZoneEntered, this, &ControlZoneProvider::OnShopZoneEntered);
-    ServiceLocator::UnsubscribeMessage(MessageID::Shop::ClothesShopZoneEntered, this, &ControlZoneProvider::OnClothesShopZoneEntered);
+    ServiceLocator::UnsubscribeMessage(MessageID::Shop::ClothesShopZoneEntered, this,
+                                       &ControlZoneProvider::OnClothesShopZoneEntered);
     ServiceLocator::UnsubscribeMessage(MessageID::Garage::ZoneEntered, this, &ControlZoneProvider::OnGarageZoneEntered);
 }
 
-void ControlZoneProvider::OnShopZoneEntered(const Payload&, const Payload& data) { m_ShoppingZone = data.As<App::ShoppingZone>(); }
-void ControlZoneProvider::OnClothesShopZoneEntered(const Payload&, const Payload& data) { m_ClothesShoppingZone = data.As<App::ClothesShoppingZone>(); }
-void ControlZoneProvider::OnGarageZoneEntered(const Payload& sender, const Payload&) { m_GarageControlZone = sender.As<App::GarageControlZone>(); }
+void ControlZoneProvider::OnShopZoneEntered(const Payload&, const Payload& data) {
+    m_ShoppingZone = data.As<App::ShoppingZone>();
+}
+void ControlZoneProvider::OnClothesShopZoneEntered(const Payload&, const Payload& data) {
+    m_ClothesShoppingZone = data.As<App::ClothesShoppingZone>();
+}
+void ControlZoneProvider::OnGarageZoneEntered(const Payload& sender, const Payload&) {
+    m_GarageControlZone = sender.As<App::GarageControlZone>();
+}
 
-Ref<GunSliderControl> ControlZoneProvider::GetGunSlider() const { return isMenuScene ? gunSlider : m_ShoppingZone ? m_ShoppingZone->sliderControl : nullptr; }
-Ref<DressStand> ControlZoneProvider::GetDressStand() const { return isMenuScene ? dressStand : m_ClothesShoppingZone ? m_ClothesShoppingZone->dressStand : nullptr; }
+Ref<GunSliderControl> ControlZoneProvider::GetGunSlider() const {
+    return isMenuScene ? gunSlider : m_ShoppingZone ? m_ShoppingZone->sliderControl : nullptr;
+}
+Ref<DressStand> ControlZoneProvider::GetDressStand() const {
+    return isMenuScene ? dressStand : m_ClothesShoppingZone ? m_ClothesShoppingZone->dressStand : nullptr;
+}
 
 }

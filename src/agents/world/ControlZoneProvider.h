@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -32,7 +34,7 @@ private:
     engine::Ref<App::ShoppingZone> m_ShoppingZone;
     engine::Ref<App::ClothesShoppingZone> m_ClothesShoppingZone;
     engine::Ref<App::GarageControlZone> m_GarageControlZone;
-    bool isMenuScene = false;                        ///< one shelf and one stand serve all shops there
+    bool isMenuScene = false; ///< one shelf and one stand serve all shops there
     engine::Ref<GunSliderControl> gunSlider;
     engine::Ref<DressStand> dressStand;
 };

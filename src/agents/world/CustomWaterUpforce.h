@@ -23,11 +23,11 @@ protected:
     void OnFixedUpdate(float step) override;
 
 private:
-    engine::Curve curve{{{0, 1}, {1, 1}}};     ///< over the progress; one that falls makes the body sink at last
-    float timeMultiplier = 0.08f;              ///< progress a second
-    float currentProgress = 0;                 ///< never begins anew
+    engine::Curve curve{{{0, 1}, {1, 1}}}; ///< over the progress; one that falls makes the body sink at last
+    float timeMultiplier = 0.08f;          ///< progress a second
+    float currentProgress = 0;             ///< never begins anew
     float upForceMultiplier = 0.25f;
-    float initAngular = 0;                     ///< its angular drag in the air
+    float initAngular = 0; ///< its angular drag in the air
 };
 
 }

@@ -10,7 +10,8 @@ namespace App {
 
 using engine::Ref;
 
-void FurnitureInteractiveObject::Initialize(const Ref<engine::Object>& owner, const Ref<GameplayDirectorBase>& director, const Ref<FurnitureSettingsItem>& settings) {
+void FurnitureInteractiveObject::Initialize(const Ref<engine::Object>& owner, const Ref<GameplayDirectorBase>& director,
+                                            const Ref<FurnitureSettingsItem>& settings) {
     m_Owner = owner;
     Settings = settings;
     Initialize(director);
@@ -19,7 +20,8 @@ void FurnitureInteractiveObject::Initialize(const Ref<engine::Object>& owner, co
 void FurnitureInteractiveObject::OnInitialized() {
     const auto saves = GameplayDirector() ? GameplayDirector()->Saves() : nullptr;
     m_SettingsSave = saves ? &saves->settingsSave : nullptr;
-    IsKnownToPlayer = !Settings || (m_SettingsSave && m_SettingsSave->knownFurnitureTypes.Contains(int(Settings->Type())));
+    IsKnownToPlayer =
+        !Settings || (m_SettingsSave && m_SettingsSave->knownFurnitureTypes.Contains(int(Settings->Type())));
 }
 
 void FurnitureInteractiveObject::OnExecuteAction(const InteractiveAction& actionData) {

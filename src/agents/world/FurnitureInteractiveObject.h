@@ -12,7 +12,8 @@ class FurnitureInteractiveObject : public InteractiveObject {
 public:
     using InteractiveObject::Initialize;
     /// `settings` may be nothing: then there is nothing to learn about it.
-    void Initialize(const engine::Ref<engine::Object>& owner, const engine::Ref<GameplayDirectorBase>& director, const engine::Ref<FurnitureSettingsItem>& settings);
+    void Initialize(const engine::Ref<engine::Object>& owner, const engine::Ref<GameplayDirectorBase>& director,
+                    const engine::Ref<FurnitureSettingsItem>& settings);
 
     engine::Ref<FurnitureSettingsItem> Settings;
     bool IsKnownToPlayer = false;
@@ -21,7 +22,7 @@ protected:
     void OnInitialized() override;
     void OnExecuteAction(const InteractiveAction& actionData) override;
 
-    engine::Ref<engine::Object> m_Owner;          ///< the house, train or street that it belongs to
+    engine::Ref<engine::Object> m_Owner; ///< the house, train or street that it belongs to
 
 private:
     engine::Ref<SettingsSaveEntity> m_SettingsSave;

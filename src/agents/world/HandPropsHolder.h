@@ -2,7 +2,9 @@
 #include "app/BaseBehaviour.h"
 #include "engine/assets/Assets.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -17,7 +19,7 @@ public:
 
 private:
     HandPropsType m_Type = HandPropsType::MobilePhone;
-    engine::AssetLink<engine::Blueprint> m_BlueprintRef;    ///< of the thing, with a `HandProp`
+    engine::AssetLink<engine::Blueprint> m_BlueprintRef; ///< of the thing, with a `HandProp`
 };
 
 }

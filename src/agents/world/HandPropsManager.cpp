@@ -6,7 +6,8 @@ ENGINE_DESCRIBE(App::HandPropsManager) {}
 
 namespace App {
 
-void HandProp::Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>&, const ReturnToCache& returnToCache) {
+void HandProp::Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>&,
+                          const ReturnToCache& returnToCache) {
     m_AssetGuid = assetGUID;
     m_ReturnToCache = returnToCache;
     m_IsActive = false;

@@ -12,7 +12,8 @@ public:
 
     const std::string& AssetGUID() const override { return m_AssetGuid; }
     bool IsActive() const override { return m_IsActive; }
-    void Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>&, const ReturnToCache& returnToCache) override;
+    void Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>&,
+                    const ReturnToCache& returnToCache) override;
     void Deinitialize() override {}
     void Deactivate() override;
     void UpdateStatus(float) override {}
@@ -23,6 +24,8 @@ private:
     ReturnToCache m_ReturnToCache;
 };
 
-class HandPropsManager final : public ObjectManager<HandProp> { ENGINE_TYPE(HandPropsManager) };
+class HandPropsManager final : public ObjectManager<HandProp> {
+    ENGINE_TYPE(HandPropsManager)
+};
 
 }

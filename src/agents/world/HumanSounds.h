@@ -10,7 +10,7 @@ enum class ReactionType : int32_t { NotSet = 0, Near = 1, Distant = 2, GunFire =
 struct ReactionSound {
     ENGINE_RECORD(ReactionSound)
     engine::Held<engine::AudioClip> Clip;
-    ReactionType Reaction{};                ///< it fits each of these
+    ReactionType Reaction{}; ///< it fits each of these
 };
 
 struct ScreamSounds {

@@ -21,7 +21,7 @@ class IKTargetTool final : public AgentComponent {
     ENGINE_TYPE(IKTargetTool)
 private:
     engine::Limb avatarIKGoal = engine::Limb::RightHand;
-    float ikWeight = 1;                                  ///< 0..1
+    float ikWeight = 1; ///< 0..1
     IKTargetType m_IKTargetType = IKTargetType::PhoneCallPointRight;
     engine::Ref<IKTarget> m_IKTarget;
 };

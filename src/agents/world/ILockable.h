@@ -4,8 +4,19 @@ namespace App {
 
 /// What a lock belongs to.
 enum class LockableType : int32_t {
-    NotDefined = 0, ClothesShop = 1, WeaponsShop = 2, ShipShop = 3, ATM = 4, SkatesShop = 5, AirplaneShop = 6, TeleportToCity = 7,
-    TeleportToMinigame = 8, House = 9, Lockpicking = 10, Dumpster = 11, DogShop = 12
+    NotDefined = 0,
+    ClothesShop = 1,
+    WeaponsShop = 2,
+    ShipShop = 3,
+    ATM = 4,
+    SkatesShop = 5,
+    AirplaneShop = 6,
+    TeleportToCity = 7,
+    TeleportToMinigame = 8,
+    House = 9,
+    Lockpicking = 10,
+    Dumpster = 11,
+    DogShop = 12
 };
 enum class LockType : int32_t { None, Unregister, LockShowMessage };
 enum class LockablePlayerAction : int32_t { ShipShop = 1 };

@@ -9,10 +9,10 @@ enum class RestType : int32_t { SitDown, LieDown, Eat };
 class IRestContext {
 public:
     virtual ~IRestContext() = default;
-    virtual bool IsSpawnPositionSet() const = 0;      ///< the player wakes up here
+    virtual bool IsSpawnPositionSet() const = 0; ///< the player wakes up here
     virtual bool IsResting() const = 0;
     virtual bool CanSaveSpawnPosition() const = 0;
-    virtual bool IsCameraFollow() const = 0;          ///< the place itself moves
+    virtual bool IsCameraFollow() const = 0; ///< the place itself moves
     virtual void Rest(RestType restType) = 0;
     virtual void StopRest() = 0;
     virtual void SetSpawnPosition() = 0;

@@ -15,14 +15,17 @@ class InteractiveActionItemSettings;
 /// One thing that the player can do with an object. Told apart by identity.
 class InteractiveActionData final : public engine::Object {
 public:
-    InteractiveActionData(std::string actionID, App::InteractiveActionType type, engine::Held<engine::Sprite> icon, int titleID);
+    InteractiveActionData(std::string actionID, App::InteractiveActionType type, engine::Held<engine::Sprite> icon,
+                          int titleID);
     InteractiveActionData(std::string_view parentID, const InteractiveActionItemSettings& settings);
-    static std::string GetID(std::string_view parentID, std::string_view actionID) { return std::string(parentID) + "." + std::string(actionID); }
+    static std::string GetID(std::string_view parentID, std::string_view actionID) {
+        return std::string(parentID) + "." + std::string(actionID);
+    }
 
     std::string ActionID;
     App::InteractiveActionType InteractiveActionType;
-    engine::Held<engine::Sprite> Icon;       ///< may be missing
-    int TitleID;                             ///< text; 0 for none
+    engine::Held<engine::Sprite> Icon; ///< may be missing
+    int TitleID;                       ///< text; 0 for none
 };
 using InteractiveAction = std::shared_ptr<InteractiveActionData>;
 
@@ -30,8 +33,8 @@ using InteractiveAction = std::shared_ptr<InteractiveActionData>;
 enum class DetectionType : int32_t {
     TransformDistance,
     ClosestColliderPoint,
-    ClosestBoundsPoint,     ///< reached anywhere inside them
-    OBB                     ///< reached inside the turned box alone, whatever the distance
+    ClosestBoundsPoint, ///< reached anywhere inside them
+    OBB                 ///< reached inside the turned box alone, whatever the distance
 };
 
 /// Something in the world that the player can use, by a button that appears while he stands at it.
@@ -85,10 +88,10 @@ protected:
     virtual App::LockableType GetLockableType() const { return App::LockableType::NotDefined; }
 
 private:
-    engine::List<std::string> actionSettingsIDs;        ///< of more that can be done with it
-    float interactionDistance = 3;                      ///< metres
-    engine::Held<engine::Sprite> icon;                  ///< may be missing
-    int titleID = 0;                                    ///< text; 0 for none
+    engine::List<std::string> actionSettingsIDs; ///< of more that can be done with it
+    float interactionDistance = 3;               ///< metres
+    engine::Held<engine::Sprite> icon;           ///< may be missing
+    int titleID = 0;                             ///< text; 0 for none
     App::DetectionType detectionType = App::DetectionType::TransformDistance;
     bool isInitialized = false, isInitializedActions = false;
     engine::List<InteractiveAction> interactionActions;
@@ -98,7 +101,7 @@ private:
     float sqrInteractionDistance = 0;
     OBBCalc m_TriggerOBB;
     App::LockType m_LockType = App::LockType::None;
-    int m_LockMessageID = 0;                            ///< text; 0 for the usual one
+    int m_LockMessageID = 0; ///< text; 0 for the usual one
 };
 
 /// One more place from which another object can be used.
@@ -107,7 +110,9 @@ class InteractiveObjectExtender final : public InteractiveObject {
 private:
     void OnObjectEnabled() override { Register(); }
     void OnObjectDisabled() override { Unregister(); }
-    void OnInitialized() override { if (IsActiveAndEnabled()) Register(); }
+    void OnInitialized() override {
+        if (IsActiveAndEnabled()) Register();
+    }
     void OnInteract(const InteractiveAction& actionData) override { source->Interact(actionData); }
 
     engine::Ref<InteractiveObject> source;

@@ -13,19 +13,25 @@ void InteractiveObjectSensor::OnInitialize() {
     availableInteractions.Reserve(256);
     allInteractions.Reserve(256);
     director = owner->GameplayDirector();
-    ServiceLocator::SubscribeMessage(MessageID::InteractiveObject::Registered, this, &InteractiveObjectSensor::OnRegistered);
-    ServiceLocator::SubscribeMessage(MessageID::InteractiveObject::Unregistered, this, &InteractiveObjectSensor::OnUnregistered);
+    ServiceLocator::SubscribeMessage(MessageID::InteractiveObject::Registered, this,
+                                     &InteractiveObjectSensor::OnRegistered);
+    ServiceLocator::SubscribeMessage(MessageID::InteractiveObject::Unregistered, this,
+                                     &InteractiveObjectSensor::OnUnregistered);
 }
 
 void InteractiveObjectSensor::OnDeinitialize() {
-    ServiceLocator::UnsubscribeMessage(MessageID::InteractiveObject::Registered, this, &InteractiveObjectSensor::OnRegistered);
-    ServiceLocator::UnsubscribeMessage(MessageID::InteractiveObject::Unregistered, this, &InteractiveObjectSensor::OnUnregistered);
+    ServiceLocator::UnsubscribeMessage(MessageID::InteractiveObject::Registered, this,
+                                       &InteractiveObjectSensor::OnRegistered);
+    ServiceLocator::UnsubscribeMessage(MessageID::InteractiveObject::Unregistered, this,
+                                       &InteractiveObjectSensor::OnUnregistered);
 }
 
 void InteractiveObjectSensor::OnRegistered(const engine::Payload&, const engine::Payload& data) {
     if (const auto object = data.As<InteractiveObject>()) allInteractions.AddUnique(object);
 }
-void InteractiveObjectSensor::OnUnregistered(const engine::Payload&, const engine::Payload& data) { allInteractions.Remove(data.As<InteractiveObject>()); }
+void InteractiveObjectSensor::OnUnregistered(const engine::Payload&, const engine::Payload& data) {
+    allInteractions.Remove(data.As<InteractiveObject>());
+}
 
 void InteractiveObjectSensor::OnUpdate(float deltaTime) {
     scanTimer -= deltaTime;
@@ -51,10 +57,13 @@ bool InteractiveObjectSensor::IsReached(const InteractiveObject& object, Vector3
     if (object.DetectionType() == DetectionType::OBB) {
         if (object.TriggerOBB().trigger) return object.TriggerOBB().IsInside(from);
     } else if (object.Collider()) {
-        if (object.DetectionType() == DetectionType::ClosestColliderPoint) place = object.Collider()->ClosestPoint(from);
-        if (object.DetectionType() == DetectionType::ClosestBoundsPoint) place = object.Collider()->WorldBounds().ClosestPoint(from);
+        if (object.DetectionType() == DetectionType::ClosestColliderPoint)
+            place = object.Collider()->ClosestPoint(from);
+        if (object.DetectionType() == DetectionType::ClosestBoundsPoint)
+            place = object.Collider()->WorldBounds().ClosestPoint(from);
     }
-    return (place - from).LengthSquared() <= (object.InteractionDistanceSqr() > 0 ? object.InteractionDistanceSqr() : SCAN_DISTANCE_SQR);
+    return (place - from).LengthSquared() <=
+           (object.InteractionDistanceSqr() > 0 ? object.InteractionDistanceSqr() : SCAN_DISTANCE_SQR);
 }
 
 /// Each that faces the view better than all behind it stays, and follows once more at the end.

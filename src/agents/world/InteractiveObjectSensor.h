@@ -2,7 +2,9 @@
 #include "agents/AgentComponent.h"
 #include "agents/world/InteractiveObject.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -13,8 +15,8 @@ public:
     const engine::List<engine::Ref<InteractiveObject>>& AvailableInteractions() const { return availableInteractions; }
 
 private:
-    static constexpr float SCAN_INTERVAL = 0.33f;          ///< seconds
-    static constexpr float SCAN_DISTANCE_SQR = 9;          ///< for objects without a distance of their own
+    static constexpr float SCAN_INTERVAL = 0.33f; ///< seconds
+    static constexpr float SCAN_DISTANCE_SQR = 9; ///< for objects without a distance of their own
 
     void OnInitialize() override;
     void OnDeinitialize() override;

@@ -16,7 +16,7 @@ public:
     void ReleaseAll(bool kill);
 
     engine::List<engine::Ref<Health>> AttachedHealths;
-    engine::Ref<TrainBumper> AssignedHumanBumper;      ///< may be missing
+    engine::Ref<TrainBumper> AssignedHumanBumper; ///< may be missing
 
 private:
     void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override { TryAttach(collider); }

@@ -12,13 +12,14 @@ class PickupMotion final : public engine::Component {
     void OnObjectCreated() override { m_Middle = Sceneling()->LocalPosition(); }
     void OnFrame(float deltaTime) override {
         m_Time += deltaTime;
-        Sceneling()->SetLocalPosition(m_Middle + engine::Vector3{0, m_Height * std::sin(m_Time * 2 * std::numbers::pi_v<float> / m_Period), 0});
+        Sceneling()->SetLocalPosition(
+            m_Middle + engine::Vector3{0, m_Height * std::sin(m_Time * 2 * std::numbers::pi_v<float> / m_Period), 0});
         Sceneling()->Rotate({0, m_TurnSpeed * deltaTime, 0}, false);
     }
 
-    float m_TurnSpeed = 100;        ///< degrees a second
-    float m_Height = 0.08f;         ///< metres up and down
-    float m_Period = 2;             ///< seconds
+    float m_TurnSpeed = 100; ///< degrees a second
+    float m_Height = 0.08f;  ///< metres up and down
+    float m_Period = 2;      ///< seconds
     float m_Time = 0;
     engine::Vector3 m_Middle;
 };

@@ -15,7 +15,8 @@ void PublicRestPlaces::OnInitialize() {
     for (const auto& object : m_interactives) {
         if (const auto place = object.As<RestPlaceInteractiveObject>()) {
             place->CameraPosition = place->Sceneling()->FindDeep("CameraPosition");
-            place->Initialize(this, GameplayDirector(), SettingsManager::FurnitureSettings()->Find(FurnitureSettingsID));
+            place->Initialize(this, GameplayDirector(),
+                              SettingsManager::FurnitureSettings()->Find(FurnitureSettingsID));
         } else {
             object->Initialize(GameplayDirector());
         }

@@ -20,7 +20,7 @@ private:
     void OnInitialize() override;
     void OnDeinitialize() override;
 
-    std::string FurnitureSettingsID;                     ///< of all its places to rest
+    std::string FurnitureSettingsID; ///< of all its places to rest
     engine::List<engine::Ref<InteractiveObject>> m_interactives;
 };
 

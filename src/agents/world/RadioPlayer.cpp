@@ -26,16 +26,18 @@ void RadioPlayer::OnInitialize() {
 
 float RadioPlayer::Volume() const { return audio->Volume(); }
 void RadioPlayer::SetVolume(float volume) { audio->SetVolume(volume); }
-std::string RadioPlayer::Name() const { return currentStationIndex < 0 || m_IsStopped ? "OFF" : stations[currentStationIndex].Name; }
+std::string RadioPlayer::Name() const {
+    return currentStationIndex < 0 || m_IsStopped ? "OFF" : stations[currentStationIndex].Name;
+}
 
 void RadioPlayer::StarRadio(float delay, bool randomStation) {
     if (stations.IsEmpty()) return;
-    currentStationIndex = randomStation ? -1 : std::max(currentStationIndex - 1, -1);    // the search begins behind it
+    currentStationIndex = randomStation ? -1 : std::max(currentStationIndex - 1, -1); // the search begins behind it
     startTimer.Run(delay);
 }
 
 void RadioPlayer::Play() {
-    startTimer.Stop();      // whoever chooses a station before the radio starts by itself keeps it
+    startTimer.Stop(); // whoever chooses a station before the radio starts by itself keeps it
     audio->Stop();
     m_IsStopped = false;
     if (musicPlayer) musicPlayer->Stop();
@@ -52,8 +54,10 @@ void RadioPlayer::Stop() {
 
 void RadioPlayer::SetStation(bool isForward) {
     currentStationIndex = GetStation(isForward, stationClips);
-    if (currentStationIndex < 0) Stop();
-    else Play();
+    if (currentStationIndex < 0)
+        Stop();
+    else
+        Play();
     changed.Raise();
 }
 
@@ -70,7 +74,8 @@ int RadioPlayer::GetStation(bool isForward, Clips& clips) const {
 
 bool RadioPlayer::GetPlayableClips(int station, Clips& clips) const {
     clips = stations[station].Clips;
-    clips.RemoveAll([&](const engine::Held<engine::AudioClip>& clip) { return musicPlayer && musicPlayer->IsIgnoredClip(clip); });
+    clips.RemoveAll(
+        [&](const engine::Held<engine::AudioClip>& clip) { return musicPlayer && musicPlayer->IsIgnoredClip(clip); });
     return !clips.IsEmpty();
 }
 

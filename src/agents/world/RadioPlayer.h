@@ -4,7 +4,9 @@
 #include "engine/core/Event.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 
@@ -48,10 +50,10 @@ private:
 
     engine::List<Station> stations;
     bool m_IsStopped = true;
-    engine::Ref<MusicPlayer> musicPlayer;       ///< may be missing
+    engine::Ref<MusicPlayer> musicPlayer; ///< may be missing
     engine::Ref<engine::AudioSource> audio;
     int currentStationIndex = -1;
-    Clips stationClips;                         ///< the one played last stands first
+    Clips stationClips; ///< the one played last stands first
     DurationTimer startTimer;
     engine::Event<> changed;
 };

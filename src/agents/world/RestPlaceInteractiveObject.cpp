@@ -34,8 +34,12 @@ using engine::Ref;
 
 constexpr int RestingText = 4050, SpawnPositionText = 4500;
 
-Ref<PlayerAgent> RestPlaceInteractiveObject::Player() const { return GameplayDirector() ? GameplayDirector()->Player() : nullptr; }
-void RestPlaceInteractiveObject::ShowText(int textID) { ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(textID)); }
+Ref<PlayerAgent> RestPlaceInteractiveObject::Player() const {
+    return GameplayDirector() ? GameplayDirector()->Player() : nullptr;
+}
+void RestPlaceInteractiveObject::ShowText(int textID) {
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(textID));
+}
 
 void RestPlaceInteractiveObject::OnInitialized() {
     FurnitureInteractiveObject::OnInitialized();
@@ -80,8 +84,10 @@ void RestPlaceInteractiveObject::StopRest() {
     const Ref<PlayerAgent> player = Player();
     if (!IsResting() || !player) return;
     SetRestState(player, selectedPosition->Type(), false);
-    if (IsCameraFollow()) player->Sceneling()->SetLocalPosition(standPosition);
-    else player->SetPosition(standPosition);
+    if (IsCameraFollow())
+        player->Sceneling()->SetLocalPosition(standPosition);
+    else
+        player->SetPosition(standPosition);
     if (wasShotControllerRunnig) player->ShotController()->Run();
     if (wasMeleeWeaponControllerRunnig) player->MeleeWeaponController()->Run();
     EndRest(player);
@@ -106,14 +112,16 @@ void RestPlaceInteractiveObject::EndRest(const Ref<PlayerAgent>& player) {
 void RestPlaceInteractiveObject::SetRestState(const Ref<PlayerAgent>& player, RestType type, bool isResting) {
     const Ref<PlayerController>& controller = player->PlayerController();
     switch (type) {
-        case RestType::SitDown: controller->SetIsSitting(isResting); break;
-        case RestType::LieDown: controller->SetIsLyingDown(isResting); break;
-        case RestType::Eat: controller->SetIsEatSitting(isResting); break;
+    case RestType::SitDown: controller->SetIsSitting(isResting); break;
+    case RestType::LieDown: controller->SetIsLyingDown(isResting); break;
+    case RestType::Eat: controller->SetIsEatSitting(isResting); break;
     }
     controller->controlled = !isResting;
     player->Rigidbody()->SetKinematic(isResting);
-    if (isResting) PlaySound(type);
-    else if (audioSource) audioSource->Stop();
+    if (isResting)
+        PlaySound(type);
+    else if (audioSource)
+        audioSource->Stop();
 }
 
 void RestPlaceInteractiveObject::PlaySound(RestType type) {
@@ -128,9 +136,11 @@ void RestPlaceInteractiveObject::UpdateRest() {
     const Ref<PlayerAgent> player = Player();
     if (!IsResting() || !restPlaceProvider || !player) return;
     const Ref<App::Health> health = player->Health();
-    if (restPlaceProvider->CanHeal() && health->GetCurrentHealth() < 1) health->Heal(healPercentual * health->MaxHealth());
+    if (restPlaceProvider->CanHeal() && health->GetCurrentHealth() < 1)
+        health->Heal(healPercentual * health->MaxHealth());
     if (restPlaceProvider->CanReduceCrime() && crimeManager && crimeManager->CriminalityValue() > 0)
-        crimeManager->SetCrime(std::max(crimeManager->CriminalityValue() - criminalityLosePercentual * crimeManager->maxCrime, 0.f));
+        crimeManager->SetCrime(
+            std::max(crimeManager->CriminalityValue() - criminalityLosePercentual * crimeManager->maxCrime, 0.f));
 }
 
 void RestPlaceInteractiveObject::SetSpawnPosition() {

@@ -2,7 +2,10 @@
 #include "agents/world/FurnitureInteractiveObject.h"
 #include "agents/world/IRestContext.h"
 
-namespace engine { class AudioClip; class AudioSource; }
+namespace engine {
+class AudioClip;
+class AudioSource;
+}
 
 namespace App {
 
@@ -36,7 +39,7 @@ public:
     /// Once a second, where the place is good for the hero.
     void UpdateRest();
 
-    engine::Ref<SpawnPoint> RestPlaceSpawnPoint;         ///< where its owner lets the hero wake up; may be missing
+    engine::Ref<SpawnPoint> RestPlaceSpawnPoint; ///< where its owner lets the hero wake up; may be missing
     engine::Ref<engine::Sceneling> CameraPosition;
 
 protected:
@@ -54,15 +57,15 @@ private:
     bool canSaveSpawnPosition = false;
     engine::List<SoundData> sounds;
     engine::List<engine::Ref<RestPosition>> restPositions;
-    engine::Vector3 standPosition;                       ///< before he rested; in his parent where the place moves
+    engine::Vector3 standPosition; ///< before he rested; in his parent where the place moves
     engine::Ref<CrimeManager> crimeManager;
     engine::Ref<CameraManager> cameraManager;
-    float healPercentual = 0.05f;                        ///< of all hit points, a second
-    float criminalityLosePercentual = 0.05f;             ///< of the worst record, a second
-    engine::Ref<RestPosition> selectedPosition;          ///< nothing while nobody rests
-    engine::Ref<engine::AudioSource> audioSource;        ///< may be missing
+    float healPercentual = 0.05f;                 ///< of all hit points, a second
+    float criminalityLosePercentual = 0.05f;      ///< of the worst record, a second
+    engine::Ref<RestPosition> selectedPosition;   ///< nothing while nobody rests
+    engine::Ref<engine::AudioSource> audioSource; ///< may be missing
     bool wasShotControllerRunnig = false, wasMeleeWeaponControllerRunnig = false;
-    engine::Ref<IRestPlaceProvider> restPlaceProvider;   ///< its owner, when that is one
+    engine::Ref<IRestPlaceProvider> restPlaceProvider; ///< its owner, when that is one
 };
 
 /// In a train: the hero stays at his place in it.
@@ -72,6 +75,8 @@ public:
     bool IsCameraFollow() const override { return true; }
 };
 
-class PublicRestPlaceInteractiveObject final : public RestPlaceInteractiveObject { ENGINE_TYPE(PublicRestPlaceInteractiveObject) };
+class PublicRestPlaceInteractiveObject final : public RestPlaceInteractiveObject {
+    ENGINE_TYPE(PublicRestPlaceInteractiveObject)
+};
 
 }

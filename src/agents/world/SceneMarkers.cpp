@@ -12,7 +12,9 @@ private:
 };
 
 /// A boss's beam comes from here.
-class AbilityBossBeam final : public engine::Component { ENGINE_TYPE(AbilityBossBeam) };
+class AbilityBossBeam final : public engine::Component {
+    ENGINE_TYPE(AbilityBossBeam)
+};
 
 namespace World {
 
@@ -20,7 +22,9 @@ namespace World {
 class PlayerControlDeactivator final : public engine::Component {
     ENGINE_TYPE(PlayerControlDeactivator)
 private:
-    void OnObjectCreated() override { if (const auto controller = ServiceLocator::Get<PlayerController>()) controller->controlled = false; }
+    void OnObjectCreated() override {
+        if (const auto controller = ServiceLocator::Get<PlayerController>()) controller->controlled = false;
+    }
 };
 
 }

@@ -37,9 +37,9 @@ private:
         Sceneling()->SetLocalEulerAngles({m_Reach * std::sin(2 * engine::Pi * m_Time / m_Period), 0, 0});
     }
 
-    float m_Width = 20;                            ///< degrees to each side
-    float m_Period = 2.75f;                        ///< seconds
-    float m_Reach = 0, m_Time = 0;                 ///< degrees and seconds so far
+    float m_Width = 20;            ///< degrees to each side
+    float m_Period = 2.75f;        ///< seconds
+    float m_Reach = 0, m_Time = 0; ///< degrees and seconds so far
     Ref<engine::Sceneling> m_Rider, m_RidersParent;
 };
 

@@ -12,7 +12,9 @@ ENGINE_DESCRIBE(App::SceneBorders) { ENGINE_FIELD(borders); }
 
 namespace App {
 
-void Trigger::SetActiveCollider(bool isActive) { if (const auto collider = FindComponent<engine::Collider>()) collider->SetEnabled(isActive); }
+void Trigger::SetActiveCollider(bool isActive) {
+    if (const auto collider = FindComponent<engine::Collider>()) collider->SetEnabled(isActive);
+}
 
 void CollisionDetector::OnContactEnter(const engine::Contact& contact) {
     if (!LayerMask.Has(contact.object->Layer())) return;

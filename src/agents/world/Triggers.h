@@ -14,8 +14,12 @@ public:
     void SetActiveCollider(bool isActive);
 
 private:
-    void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override { if (Enter) Enter(collider); }
-    void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override { if (Exit) Exit(collider); }
+    void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override {
+        if (Enter) Enter(collider);
+    }
+    void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override {
+        if (Exit) Exit(collider);
+    }
 };
 
 /// Tells in each physics step who is in the trigger beside it.
@@ -43,8 +47,8 @@ public:
     }
 
 private:
-    engine::Ref<engine::Component> trigger;          ///< until a step passes without a mark
-    engine::Ref<engine::Component> markedTrigger;    ///< since the last step
+    engine::Ref<engine::Component> trigger;       ///< until a step passes without a mark
+    engine::Ref<engine::Component> markedTrigger; ///< since the last step
 };
 
 /// Tells code when its body runs into something on certain layers.
@@ -52,7 +56,7 @@ class CollisionDetector final : public engine::Component {
     ENGINE_TYPE(CollisionDetector)
 public:
     engine::LayerMask LayerMask;
-    engine::Contact Collision;                       ///< the last one; its points are known only inside `OnCollision`
+    engine::Contact Collision; ///< the last one; its points are known only inside `OnCollision`
     std::function<void(CollisionDetector&)> OnCollision;
 
 private:
@@ -65,10 +69,10 @@ class SceneBorders final : public engine::Component {
 public:
     struct Borders {
         ENGINE_RECORD(Borders)
-        engine::Vector3 center, extents;             ///< extents are half its size
+        engine::Vector3 center, extents; ///< extents are half its size
         engine::Bounds Bounds() const { return engine::Bounds::Around(center, extents * 2); }
     };
-    engine::Bounds BorderBounds() const { return borders.Bounds(); }     ///< in its own axes
+    engine::Bounds BorderBounds() const { return borders.Bounds(); } ///< in its own axes
 
 private:
     Borders borders;

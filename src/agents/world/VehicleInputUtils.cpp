@@ -16,13 +16,13 @@ Ref<IButtonAction> VehicleInputUtils::GetVehicleInputButton(VehicleType vehicleT
         return found;
     };
     switch (vehicleType) {
-        case VehicleType::Helicopter: return named(input->HeliMinigun, input->HeliRockets);
-        case VehicleType::Tank: return named(input->TankMinigun, input->TankRockets);
-        case VehicleType::Mech:
-        case VehicleType::Transformer:
-        case VehicleType::Animal: return named(input->MechPrimaryAttack, input->MechSecondaryAttack);
-        case VehicleType::Airplane: return named(input->AirplanePrimaryAttack);
-        default: return {};
+    case VehicleType::Helicopter: return named(input->HeliMinigun, input->HeliRockets);
+    case VehicleType::Tank: return named(input->TankMinigun, input->TankRockets);
+    case VehicleType::Mech:
+    case VehicleType::Transformer:
+    case VehicleType::Animal: return named(input->MechPrimaryAttack, input->MechSecondaryAttack);
+    case VehicleType::Airplane: return named(input->AirplanePrimaryAttack);
+    default: return {};
     }
 }
 

@@ -11,6 +11,8 @@ void WardrobeInteractiveObject::OnInitialized() {
     Register();
 }
 
-void WardrobeInteractiveObject::OnExecuteAction(const InteractiveAction&) { ServiceLocator::SendMessage(MessageID::InputSignal::ClothesShopClicked, this); }
+void WardrobeInteractiveObject::OnExecuteAction(const InteractiveAction&) {
+    ServiceLocator::SendMessage(MessageID::InputSignal::ClothesShopClicked, this);
+}
 
 }

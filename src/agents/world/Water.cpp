@@ -38,7 +38,9 @@ void Water::Initialize() {
     m_ShopViewContext = std::make_shared<ShipShopViewContext>("Category.Ships", nullptr);
 }
 
-bool Water::IsInsideWater(Vector3 point) const { return thisColliderBounds.Contains(point) && !WaterManager::IsUnderwaterBlocked(point); }
+bool Water::IsInsideWater(Vector3 point) const {
+    return thisColliderBounds.Contains(point) && !WaterManager::IsUnderwaterBlocked(point);
+}
 bool Water::IsInsideWater(const Ref<engine::Collider>& collider) const {
     const engine::Bounds bounds = collider->WorldBounds();
     return bounds.Touches(thisColliderBounds) && !WaterManager::IsUnderwaterBlocked(bounds.Center());
@@ -48,7 +50,8 @@ void Water::ManualSplash(Vector3 position, float force) {
     if (splashDetector && !WaterManager::IsUnderwaterBlocked(position)) splashDetector->ManualSplash(position, force);
 }
 
-void Water::Add(const Ref<engine::Collider>& collider, const Ref<engine::Body>& body, const Ref<CustomWaterUpforce>& customUpforce) {
+void Water::Add(const Ref<engine::Collider>& collider, const Ref<engine::Body>& body,
+                const Ref<CustomWaterUpforce>& customUpforce) {
     if (affectedCols.AddUnique(collider)) affectedTargets.Add({body, customUpforce});
 }
 
@@ -73,7 +76,7 @@ bool Water::TryAdd(const Ref<engine::Collider>& collider) {
     }
     const auto customUpforce = body->FindComponent<CustomWaterUpforce>();
     if (customUpforce) {
-        if (body->FindComponent<ShipController>()) return false;     // ships float by themselves
+        if (body->FindComponent<ShipController>()) return false; // ships float by themselves
         customUpforce->SetActiveWater(this);
     }
     Add(collider, body, customUpforce);
@@ -86,7 +89,9 @@ void Water::UpdateState(float deltaTime, engine::List<Ref<engine::Body>>& proces
     if (isCheck) timer = refreshFrequency;
     for (int i = affectedCols.Count(); i-- > 0;) {
         const Ref<engine::Collider> collider = affectedCols[i];
-        if (collider && affectedTargets[i].rigidbody && !(isCheck && (!collider->Sceneling()->IsActive() || !IsInsideWater(collider)))) continue;
+        if (collider && affectedTargets[i].rigidbody &&
+            !(isCheck && (!collider->Sceneling()->IsActive() || !IsInsideWater(collider))))
+            continue;
         affectedCols.RemoveAt(i);
         affectedTargets.RemoveAt(i);
     }
@@ -105,8 +110,10 @@ void Water::ApplyWaterForce(const WaterTarget& target) const {
     const float lift = (WaterSurfaceYpos() - reference.y + 1) * factor;
     if (lift > 0) {
         const Vector3 up = -engine::Physics::Gravity();
-        if (custom && custom->forceMode == WaterForceMode::Velocity) body.AddForce(up * lift);
-        else body.AddForceAt(up * (lift - body.Velocity().y * bouncyDamp), reference);
+        if (custom && custom->forceMode == WaterForceMode::Velocity)
+            body.AddForce(up * lift);
+        else
+            body.AddForceAt(up * (lift - body.Velocity().y * bouncyDamp), reference);
     }
     if (WaterDensity > 0) body.SetVelocity(body.Velocity() / WaterDensity);
 }

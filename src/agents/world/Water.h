@@ -3,7 +3,9 @@
 #include "engine/math/Shapes.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -36,7 +38,8 @@ public:
 
     /// `force` 0..1, from a drop to the largest splash.
     void ManualSplash(engine::Vector3 position, float force);
-    void Add(const engine::Ref<engine::Collider>& collider, const engine::Ref<engine::Body>& body, const engine::Ref<CustomWaterUpforce>& customUpforce);
+    void Add(const engine::Ref<engine::Collider>& collider, const engine::Ref<engine::Body>& body,
+             const engine::Ref<CustomWaterUpforce>& customUpforce);
     void Remove(const engine::Ref<engine::Collider>& collider);
 
     /// Height of its surface.
@@ -47,14 +50,14 @@ public:
     const engine::Ref<FlatWaterDataProvider>& WaterDataProvider() const { return m_WaterDataProvider; }
 
     bool canSpawnLargeShip = true;
-    engine::Ref<engine::Sceneling> mapCenter;     ///< new ships turn towards it, where one of the next two is set
+    engine::Ref<engine::Sceneling> mapCenter; ///< new ships turn towards it, where one of the next two is set
     bool useDirectionFromMap = false;
     bool forceShipDirection = false;
 
 private:
     struct WaterTarget {
         engine::Ref<engine::Body> rigidbody;
-        engine::Ref<CustomWaterUpforce> customUpforce;     ///< may be missing
+        engine::Ref<CustomWaterUpforce> customUpforce; ///< may be missing
     };
 
     void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override { TryAdd(collider); }
@@ -62,17 +65,17 @@ private:
     bool TryAdd(const engine::Ref<engine::Collider>& collider);
     void ApplyWaterForce(const WaterTarget& target) const;
 
-    float refreshFrequency = 0.15f;               ///< seconds between two looks at who has left
-    float waterUpForce = 2;                       ///< for bodies without a force of their own
-    float WaterDensity = 1.065f;                  ///< divides the velocity in each step
+    float refreshFrequency = 0.15f; ///< seconds between two looks at who has left
+    float waterUpForce = 2;         ///< for bodies without a force of their own
+    float WaterDensity = 1.065f;    ///< divides the velocity in each step
     float bouncyDamp = 0.05f;
     engine::Ref<FlatWaterDataProvider> m_WaterDataProvider;
     std::shared_ptr<ShipShopViewContext> m_ShopViewContext;
     engine::List<engine::Ref<engine::Collider>> affectedCols;
-    engine::List<WaterTarget> affectedTargets;    ///< of the colliders, one each
+    engine::List<WaterTarget> affectedTargets; ///< of the colliders, one each
     float timer = 0;
     engine::Ref<engine::Collider> thisCollider;
-    engine::Bounds thisColliderBounds;            ///< nothing is inside before it is initialised
+    engine::Bounds thisColliderBounds; ///< nothing is inside before it is initialised
     engine::Ref<WaterSplashesDetector> splashDetector;
     bool initialized = false;
 };

@@ -15,7 +15,8 @@ void WaterManager::Initialize(const Ref<WatersManager>& watersManager) {
     s_WatersManager = watersManager;
     UnderwaterBlockers.Clear();
     for (const auto& blocker : ServiceLocator::GetScenelings(Tags::UnderwaterBlocker))
-        if (const auto box = blocker->FindComponent<engine::BoxCollider>()) UnderwaterBlockers.Add({engine::Bounds::Around(box->Center(), box->Size()), box});
+        if (const auto box = blocker->FindComponent<engine::BoxCollider>())
+            UnderwaterBlockers.Add({engine::Bounds::Around(box->Center(), box->Size()), box});
 }
 
 void WaterManager::Deinitialize() {
@@ -24,12 +25,18 @@ void WaterManager::Deinitialize() {
 }
 
 Ref<Water> WaterManager::GetWaterOnPosition(engine::Vector3 point) {
-    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) { return water && water->IsInsideWater(point); }) : nullptr;
+    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) {
+        return water && water->IsInsideWater(point);
+    })
+                                        : nullptr;
     return found ? *found : Ref<Water>();
 }
 
 Ref<Water> WaterManager::GetIntersectingWater(const Ref<engine::Collider>& collider) {
-    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) { return water && water->IsInsideWater(collider); }) : nullptr;
+    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) {
+        return water && water->IsInsideWater(collider);
+    })
+                                        : nullptr;
     return found ? *found : Ref<Water>();
 }
 
@@ -39,8 +46,11 @@ bool WaterManager::IsInsideWater(const Ref<engine::Collider>& collider, Ref<Wate
 }
 
 bool WaterManager::IsUnderwaterBlocked(engine::Vector3 point) {
-    return UnderwaterBlockers.Find([&](const OBBCalc& box) { return box.trigger && box.trigger->Sceneling()->IsActive() && box.IsInside(point); });
+    return UnderwaterBlockers.Find(
+        [&](const OBBCalc& box) { return box.trigger && box.trigger->Sceneling()->IsActive() && box.IsInside(point); });
 }
-bool WaterManager::IsUnderwaterBlocked(const Ref<engine::Collider>& collider) { return IsUnderwaterBlocked(collider->WorldBounds().Center()); }
+bool WaterManager::IsUnderwaterBlocked(const Ref<engine::Collider>& collider) {
+    return IsUnderwaterBlocked(collider->WorldBounds().Center());
+}
 
 }

@@ -15,7 +15,9 @@ public:
 
     static bool IsInsideWater(engine::Vector3 point) { return bool(GetWaterOnPosition(point)); }
     static bool IsInsideWater(const engine::Ref<engine::Collider>& collider, engine::Ref<Water>& water);
-    static bool IsInsideWater(const engine::Ref<engine::Collider>& collider) { return bool(GetIntersectingWater(collider)); }
+    static bool IsInsideWater(const engine::Ref<engine::Collider>& collider) {
+        return bool(GetIntersectingWater(collider));
+    }
     static engine::Ref<Water> GetWaterOnPosition(engine::Vector3 point);
     static engine::Ref<Water> GetIntersectingWater(const engine::Ref<engine::Collider>& collider);
 
@@ -23,7 +25,9 @@ public:
     static bool IsUnderwaterBlocked(engine::Vector3 point);
     /// Its middle.
     static bool IsUnderwaterBlocked(const engine::Ref<engine::Collider>& collider);
-    static bool IsUnderwaterBlockedLinecast(const engine::Ref<engine::Collider>& collider) { return IsUnderwaterBlocked(collider); }
+    static bool IsUnderwaterBlockedLinecast(const engine::Ref<engine::Collider>& collider) {
+        return IsUnderwaterBlocked(collider);
+    }
     static bool IsInsideUnderwaterBlocker(engine::Vector3 point) { return IsUnderwaterBlocked(point); }
 
 private:

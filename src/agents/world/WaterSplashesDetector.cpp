@@ -32,11 +32,14 @@ void WaterSplashesDetector::OnObjectCreated() { thisCollider = FindComponent<eng
 
 void WaterSplashesDetector::TrySplash(const Ref<engine::Collider>& collider, float minMagnitude, float maxMagnitude) {
     const Ref<engine::Body> body = collider->Body();
-    if (!body || engine::Time::Now() <= lastSplashTime || !WhoIs::Compare(collider, WhoIs::Masks().Splashable())) return;
+    if (!body || engine::Time::Now() <= lastSplashTime || !WhoIs::Compare(collider, WhoIs::Masks().Splashable()))
+        return;
     float speed = body->Velocity().Length();
     const auto marked = body->FindComponent<WaterSplashTrigger>();
-    if (marked) speed = engine::Lerp(minMagnitude, maxMagnitude, engine::Clamp01(marked->SplashSize));
-    else if (speed <= minMagnitude) return;
+    if (marked)
+        speed = engine::Lerp(minMagnitude, maxMagnitude, engine::Clamp01(marked->SplashSize));
+    else if (speed <= minMagnitude)
+        return;
 
     const Ref<engine::Sceneling> object = collider->Owner();
     const Vector3 position = object->Position();
@@ -45,7 +48,10 @@ void WaterSplashesDetector::TrySplash(const Ref<engine::Collider>& collider, flo
         return Splash(entry.x, entry.z, 3, object);
     }
     const float range = std::max(maxMagnitude - minMagnitude, 0.01f);
-    Splash(position.x, position.z, MassContributionMultiplier * engine::Clamp(speed, minMagnitude, maxMagnitude) / range * std::max(body->Mass(), 1.f), object);
+    Splash(position.x, position.z,
+           MassContributionMultiplier * engine::Clamp(speed, minMagnitude, maxMagnitude) / range *
+               std::max(body->Mass(), 1.f),
+           object);
 }
 
 Vector3 WaterSplashesDetector::EntryPoint(Vector3 position, Vector3 velocity) const {
@@ -56,7 +62,9 @@ Vector3 WaterSplashesDetector::EntryPoint(Vector3 position, Vector3 velocity) co
 }
 
 void WaterSplashesDetector::Splash(float x, float z, float factor, const Ref<engine::Sceneling>& object) {
-    const float height = UseClosestColliderPoint && object ? thisCollider->ClosestPoint(object->Position() + Vector3::Up).y : thisCollider->WorldBounds().max.y;
+    const float height = UseClosestColliderPoint && object
+                             ? thisCollider->ClosestPoint(object->Position() + Vector3::Up).y
+                             : thisCollider->WorldBounds().max.y;
     const Vector3 place{x, height, z};
     lastSplashTime = engine::Time::Now() + MaxDelayBetweenSplashes;
     const auto director = ServiceLocator::Get<GameplayDirector>();

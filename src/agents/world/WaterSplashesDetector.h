@@ -2,7 +2,9 @@
 #include "engine/assets/Asset.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -15,21 +17,25 @@ public:
 
 private:
     void OnObjectCreated() override;
-    void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override { TrySplash(collider, Enter_MinMagnitude, Enter_MaxMagnitude); }
-    void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override { TrySplash(collider, Leave_MinMagnitude, Leave_MaxMagnitude); }
+    void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override {
+        TrySplash(collider, Enter_MinMagnitude, Enter_MaxMagnitude);
+    }
+    void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override {
+        TrySplash(collider, Leave_MinMagnitude, Leave_MaxMagnitude);
+    }
     void TrySplash(const engine::Ref<engine::Collider>& collider, float minMagnitude, float maxMagnitude);
     /// Where something too fast to be seen came through the surface.
     engine::Vector3 EntryPoint(engine::Vector3 position, engine::Vector3 velocity) const;
     void Splash(float x, float z, float factor, const engine::Ref<engine::Sceneling>& object);
 
-    engine::Held<engine::Blueprint> WaterSplashEffect;       ///< with a `GameplayEffect`
-    float Enter_MinMagnitude = 6, Enter_MaxMagnitude = 60;   ///< metres per second
+    engine::Held<engine::Blueprint> WaterSplashEffect;     ///< with a `GameplayEffect`
+    float Enter_MinMagnitude = 6, Enter_MaxMagnitude = 60; ///< metres per second
     float Leave_MinMagnitude = 6, Leave_MaxMagnitude = 60;
     float MassContributionMultiplier = 0.01f;
     engine::Vector3 MaxScale{5, 5, 5};
-    float MaxDelayBetweenSplashes = 0.05f;                   ///< seconds
-    bool UseClosestColliderPoint = false;                    ///< for surfaces that are not level
-    double lastSplashTime = -1;                              ///< silent until then
+    float MaxDelayBetweenSplashes = 0.05f; ///< seconds
+    bool UseClosestColliderPoint = false;  ///< for surfaces that are not level
+    double lastSplashTime = -1;            ///< silent until then
     engine::Ref<engine::Collider> thisCollider;
 };
 
@@ -37,7 +43,7 @@ private:
 class WaterSplashTrigger final : public engine::Component {
     ENGINE_TYPE(WaterSplashTrigger)
 public:
-    float SplashSize = 0.5f;                                 ///< 0..1
+    float SplashSize = 0.5f; ///< 0..1
 };
 
 }

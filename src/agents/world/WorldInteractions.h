@@ -7,9 +7,16 @@ namespace App {
 class SceneLoadManager;
 
 /// Of the hair salon.
-class Customer final : public InteractiveObject { ENGINE_TYPE(Customer) };
-class ChristmasTreeTriggerZone : public InteractiveObject { ENGINE_TYPE(ChristmasTreeTriggerZone) };
-class IDogReviveContext { public: virtual ~IDogReviveContext() = default; };
+class Customer final : public InteractiveObject {
+    ENGINE_TYPE(Customer)
+};
+class ChristmasTreeTriggerZone : public InteractiveObject {
+    ENGINE_TYPE(ChristmasTreeTriggerZone)
+};
+class IDogReviveContext {
+public:
+    virtual ~IDogReviveContext() = default;
+};
 
 class TeleportInteractiveObject final : public InteractiveObject {
     ENGINE_TYPE(TeleportInteractiveObject)

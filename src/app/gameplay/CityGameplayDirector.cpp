@@ -43,7 +43,9 @@ void CityGameplayDirector::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Agent::Died, this, &CityGameplayDirector::OnAgentDied);
 }
 
-void CityGameplayDirector::OnRun(const engine::Ref<SceneBase>&) { if (musicPlayer) musicPlayer->Play(true); }
+void CityGameplayDirector::OnRun(const engine::Ref<SceneBase>&) {
+    if (musicPlayer) musicPlayer->Play(true);
+}
 
 void CityGameplayDirector::OnDeinitialize() {
     GameplayDirector::OnDeinitialize();
@@ -56,22 +58,28 @@ void CityGameplayDirector::OnDeinitialize() {
 
 void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Payload& data, const engine::Payload&) {
     const auto enemy = data.As<EnemyAgent>();
-    const auto weapon = enemy && enemy->WeaponsComponent ? enemy->WeaponsComponent->CurrentWeapon() : engine::Ref<WeaponBase>();
+    const auto weapon =
+        enemy && enemy->WeaponsComponent ? enemy->WeaponsComponent->CurrentWeapon() : engine::Ref<WeaponBase>();
     if (!weapon) return;
     const auto config = GameConfig();
-    const DropItemsChanceConfig& chances = InputModeProvider::IsMobilePlatform() ? config->Mobile_DropPercentages() : config->Default_DropPercentages();
+    const DropItemsChanceConfig& chances =
+        InputModeProvider::IsMobilePlatform() ? config->Mobile_DropPercentages() : config->Default_DropPercentages();
     const auto roll = [] { return engine::Random::Range(0.0f, 100.0f); };
     const Vector3 position = enemy->Position();
 
-    if (roll() <= chances.killGunPercentage && m_LootFactory) m_LootFactory->CreateAsync(weapon->Settings(), position + 0.4f * Vector3::Left, 180);
+    if (roll() <= chances.killGunPercentage && m_LootFactory)
+        m_LootFactory->CreateAsync(weapon->Settings(), position + 0.4f * Vector3::Left, 180);
     if (!m_LootManager) return;
     if (roll() <= chances.killMoneyPercentage)
-        m_LootManager->GetMoney(engine::Random::Range(config->MinKillMoney(), config->MaxKillMoney() + 1), position + 0.4f * Vector3::Right);
+        m_LootManager->GetMoney(engine::Random::Range(config->MinKillMoney(), config->MaxKillMoney() + 1),
+                                position + 0.4f * Vector3::Right);
     if (roll() <= chances.killCreditCardPercentage) m_LootManager->GetCreditCard(position + 1.4f * Vector3::Right);
     // One roll for both: armour only where the box just missed.
     const float last = roll();
-    if (last <= chances.killHealBoxPercentage) m_LootManager->GetHealBox(position);
-    else if (last <= chances.killArmorPercentage) m_LootManager->GetArmor(position);
+    if (last <= chances.killHealBoxPercentage)
+        m_LootManager->GetHealBox(position);
+    else if (last <= chances.killArmorPercentage)
+        m_LootManager->GetArmor(position);
 }
 
 void MenuGameplayDirector::OnDeinitialize() {

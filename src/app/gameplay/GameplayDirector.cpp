@@ -28,7 +28,9 @@ namespace App {
 
 using engine::Ref;
 
-Ref<PlayerAgent> GameplayDirector::Player() const { return playerSpawner ? playerSpawner->Player() : Ref<PlayerAgent>(); }
+Ref<PlayerAgent> GameplayDirector::Player() const {
+    return playerSpawner ? playerSpawner->Player() : Ref<PlayerAgent>();
+}
 
 void GameplayDirector::OnInitialize() {
     interactiveObjects.Clear();
@@ -69,11 +71,13 @@ void GameplayDirector::OnDeinitialize() {
 }
 
 void GameplayDirector::Register(const Ref<InteractiveObject>& interactiveObject) {
-    if (interactiveObjects.AddUnique(interactiveObject)) ServiceLocator::SendMessage(MessageID::InteractiveObject::Registered, this, interactiveObject);
+    if (interactiveObjects.AddUnique(interactiveObject))
+        ServiceLocator::SendMessage(MessageID::InteractiveObject::Registered, this, interactiveObject);
 }
 
 void GameplayDirector::Unregister(const Ref<InteractiveObject>& interactiveObject) {
-    if (interactiveObjects.Remove(interactiveObject)) ServiceLocator::SendMessage(MessageID::InteractiveObject::Unregistered, this, interactiveObject);
+    if (interactiveObjects.Remove(interactiveObject))
+        ServiceLocator::SendMessage(MessageID::InteractiveObject::Unregistered, this, interactiveObject);
 }
 
 }

@@ -77,6 +77,8 @@ private:
 };
 
 /// For scenes that need no more than the frame.
-class DummyGameplayDirector final : public GameplayDirectorBase { ENGINE_TYPE(DummyGameplayDirector) };
+class DummyGameplayDirector final : public GameplayDirectorBase {
+    ENGINE_TYPE(DummyGameplayDirector)
+};
 
 }

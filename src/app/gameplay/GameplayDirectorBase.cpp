@@ -56,7 +56,8 @@ void GameplayDirectorBase::Initialize(const Ref<SceneBase>& inScene) {
     Gather(updatables);
     Gather(gameplayObjects);
     OnInitialize();
-    std::ranges::stable_sort(managers.Span(), {}, [](const Ref<IGameplayManager>& manager) { return manager->GetOrder(); });
+    std::ranges::stable_sort(managers.Span(), {},
+                             [](const Ref<IGameplayManager>& manager) { return manager->GetOrder(); });
     // By number: initialising may remove others, or register some, which are then initialised already.
     const int count = managers.Count();
     for (int i = 0; i < count && i < managers.Count(); ++i) {
@@ -105,8 +106,12 @@ void GameplayDirectorBase::Update(float deltaTime) {
     for (int i = updatables.Count(); i-- > 0;) {
         if (i >= updatables.Count()) continue;
         const Ref<IUpdatableComponent> component = updatables[i];
-        if (!component) hasGaps = true;
-        else Guard(component, "Update", [&, &target = *component] { if (target.CanUpdate()) target.Update(deltaTime); });
+        if (!component)
+            hasGaps = true;
+        else
+            Guard(component, "Update", [&, &target = *component] {
+                if (target.CanUpdate()) target.Update(deltaTime);
+            });
     }
     isTicking = false;
     if (hasGaps) updatables.RemoveAll([](const Ref<IUpdatableComponent>& component) { return !component; });
@@ -139,7 +144,9 @@ void GameplayDirectorBase::Deinitialize() {
     isInitialized = false;
 }
 
-void GameplayDirectorBase::Register(const Ref<IUpdatableComponent>& component) { if (component) updatables.AddUnique(component); }
+void GameplayDirectorBase::Register(const Ref<IUpdatableComponent>& component) {
+    if (component) updatables.AddUnique(component);
+}
 
 void GameplayDirectorBase::Unregister(const Ref<IUpdatableComponent>& component) { StopUpdating(component); }
 
@@ -148,8 +155,10 @@ void GameplayDirectorBase::StopUpdating(const Ref<T>& component) {
     if (component.IsEmpty()) return;
     for (int i = 0; i < updatables.Count(); ++i) {
         if (updatables[i] != component) continue;
-        if (isTicking) updatables[i] = {};
-        else updatables.RemoveAt(i);
+        if (isTicking)
+            updatables[i] = {};
+        else
+            updatables.RemoveAt(i);
         return;
     }
 }
@@ -187,7 +196,8 @@ void GameplayDirectorBase::Unregister(const Ref<IGameplayManager>& manager) {
     manager->Deinitialize();
 }
 
-std::shared_ptr<PlaceData> GameplayDirectorBase::FindTeleportPlaceDataByScene(std::string_view sceneID, bool isReturnLast) const {
+std::shared_ptr<PlaceData> GameplayDirectorBase::FindTeleportPlaceDataByScene(std::string_view sceneID,
+                                                                              bool isReturnLast) const {
     const auto& history = scene->GameData()->PlaceDataHistory();
     for (int i = history.Count(); i-- > 0;)
         if (isReturnLast || history[i]->SceneID() == sceneID) return history[i];

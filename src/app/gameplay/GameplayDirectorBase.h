@@ -2,7 +2,9 @@
 #include "app/gameplay/IGameplayManager.h"
 #include "app/scene/SceneBase.h"
 
-namespace engine { class Camera; }
+namespace engine {
+class Camera;
+}
 
 namespace App {
 
@@ -22,22 +24,35 @@ public:
 
     void Register(const engine::Ref<IUpdatableComponent>& component);
     void Unregister(const engine::Ref<IUpdatableComponent>& component);
-    /// Initialises it at once, or with the director, and ticks it when it is updatable. What comes after the run step is
-    /// never run.
+    /// Initialises it at once, or with the director, and ticks it when it is updatable. What comes after the run step
+    /// is never run.
     void Register(const engine::Ref<IGameplayObject>& obj);
     void Unregister(const engine::Ref<IGameplayObject>& obj);
     void Register(const engine::Ref<IGameplayManager>& manager);
     void Unregister(const engine::Ref<IGameplayManager>& manager);
 
-    template <class T> engine::Ref<T> GetManager() const { return FirstOfType<T>(managers); }
-    template <class T> engine::Ref<T> GetGameplayObject() const { return FirstOfType<T>(gameplayObjects); }
+    template <class T>
+    engine::Ref<T> GetManager() const {
+        return FirstOfType<T>(managers);
+    }
+    template <class T>
+    engine::Ref<T> GetGameplayObject() const {
+        return FirstOfType<T>(gameplayObjects);
+    }
     /// Adds to the list; so does the next.
-    template <class T> void GetGameplayObjects(engine::List<engine::Ref<T>>& result) const { AllOfType(gameplayObjects, result); }
-    template <class T> void GetInterfaces(engine::List<engine::Ref<T>>& result) const {
+    template <class T>
+    void GetGameplayObjects(engine::List<engine::Ref<T>>& result) const {
+        AllOfType(gameplayObjects, result);
+    }
+    template <class T>
+    void GetInterfaces(engine::List<engine::Ref<T>>& result) const {
         AllOfType(gameplayObjects, result);
         AllOfType(managers, result);
     }
-    template <class T> engine::Ref<T> GetGameService() const { return scene->GetGameService<T>(); }
+    template <class T>
+    engine::Ref<T> GetGameService() const {
+        return scene->GetGameService<T>();
+    }
 
     /// The newest departure from that scene, or simply the newest.
     std::shared_ptr<PlaceData> FindTeleportPlaceDataByScene(std::string_view sceneID, bool isReturnLast) const;
@@ -63,16 +78,18 @@ protected:
     virtual bool GetIsReadyForRun();
 
 private:
-    template <class T> void Gather(engine::List<engine::Ref<T>>& into);
+    template <class T>
+    void Gather(engine::List<engine::Ref<T>>& into);
     /// Also for one that is just being destroyed.
-    template <class T> void StopUpdating(const engine::Ref<T>& component);
+    template <class T>
+    void StopUpdating(const engine::Ref<T>& component);
 
     bool m_IsLowQuality = false;
     engine::Ref<SceneBase> scene;
     engine::List<engine::Ref<IGameplayObject>> gameplayObjects;
     bool isInitialized = false;
     bool isRunning = false;
-    bool isTicking = false;       ///< what unregisters meanwhile leaves a gap, so that nobody is ticked twice
+    bool isTicking = false; ///< what unregisters meanwhile leaves a gap, so that nobody is ticked twice
     engine::List<engine::Ref<IGameplayManager>> managers;
     engine::List<engine::Ref<IUpdatableComponent>> updatables;
 };

@@ -30,7 +30,7 @@ protected:
     virtual void OnRun() {}
     virtual void OnLowMemoryWarning() {}
 
-    engine::Ref<App::GameplayDirector> m_GameplayDirector;    ///< nothing under a director that is no GameplayDirector
+    engine::Ref<App::GameplayDirector> m_GameplayDirector; ///< nothing under a director that is no GameplayDirector
 
 private:
     bool m_IsInitialized = false;

@@ -23,7 +23,7 @@ protected:
     virtual bool OnGetIsReadyForRun() { return true; }
 
     bool isInitialized = false;
-    engine::Ref<GameplayDirector> gameplayDirector;    ///< nothing under a director that is no GameplayDirector
+    engine::Ref<GameplayDirector> gameplayDirector; ///< nothing under a director that is no GameplayDirector
 };
 
 }

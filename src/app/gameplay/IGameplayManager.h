@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/core/Ref.h"
 
-namespace engine { class Sceneling; }
+namespace engine {
+class Sceneling;
+}
 
 namespace App {
 
@@ -13,7 +15,7 @@ public:
     virtual ~IGameplayManager() = default;
     virtual int GetOrder() const = 0;
     virtual void Initialize(const engine::Ref<GameplayDirectorBase>& director) = 0;
-    virtual void Initialized() = 0;      ///< after every manager and gameplay object was initialised
+    virtual void Initialized() = 0; ///< after every manager and gameplay object was initialised
     virtual void Deinitialize() = 0;
     virtual bool GetIsReadyForRun() = 0;
     virtual void Run() = 0;

@@ -53,10 +53,13 @@ void AssetDownloaderControl::SetButtons(bool hasRetry, bool hasClose) {
     SetActiveSafe(m_ButtonClose, hasClose);
 }
 
-void AssetDownloaderControl::ShowCloseButton() { if (m_ShowCloseOnFail) SetActiveSafe(m_ButtonClose, true); }
+void AssetDownloaderControl::ShowCloseButton() {
+    if (m_ShowCloseOnFail) SetActiveSafe(m_ButtonClose, true);
+}
 
 int AssetDownloaderControl::DownloadedCount() const {
-    return int(std::ranges::count_if(m_RequestedAssetPacks.Span(), [](const auto& pack) { return pack->IsDownloaded(); }));
+    return int(
+        std::ranges::count_if(m_RequestedAssetPacks.Span(), [](const auto& pack) { return pack->IsDownloaded(); }));
 }
 
 void AssetDownloaderControl::Download(const AssetPackList& packs) {
@@ -65,7 +68,7 @@ void AssetDownloaderControl::Download(const AssetPackList& packs) {
     m_AssetPackManager->DownloadError().AddUnique(this, &AssetDownloaderControl::OnDownloadError);
     m_DownloadRunlet.Stop();
     m_ProgressFile->Clear();
-    if (IsCompleted()) return Complete();    // no report would ever say so
+    if (IsCompleted()) return Complete(); // no report would ever say so
     SetOverallProgress(DownloadedCount(), m_RequestedAssetPacks.Count());
     m_DownloadRunlet = StartRunlet(TryStartDownload_Runlet(m_RequestedAssetPacks));
 }
@@ -80,7 +83,8 @@ engine::Runlet AssetDownloaderControl::TryStartDownload_Runlet(AssetPackList pac
     SetActiveSafe(m_ButtonClose, false);
     if (engine::Platform::IsOnMobileData() && m_YesNoDialog) {
         const std::string size = AssetPackManager::FormatSize(AssetPacksUtils::GetMissingSize(packs));
-        m_YesNoDialog->Show(TextOf(30004) + "\n\r" + TextOf(30005) + Format("<color=yellow>{0:N2}</color>\n\r", size) + TextOf(30006));
+        m_YesNoDialog->Show(TextOf(30004) + "\n\r" + TextOf(30005) + Format("<color=yellow>{0:N2}</color>\n\r", size) +
+                            TextOf(30006));
         while (m_YesNoDialog->Result() == YesNoDialog::EResult::Waiting) co_await engine::NextFrame();
         m_YesNoDialog->Close();
         if (m_YesNoDialog->Result() == YesNoDialog::EResult::No) {
@@ -96,7 +100,7 @@ engine::Runlet AssetDownloaderControl::TryStartDownload_Runlet(AssetPackList pac
 engine::Runlet AssetDownloaderControl::DownloadAssetPacks_Runlet(AssetPackList packs) {
     for (const std::shared_ptr<AssetPackData>& pack : packs) {
         if (pack->IsDownloaded()) continue;
-        pack->TryResetStatus();    // an error of an earlier try
+        pack->TryResetStatus(); // an error of an earlier try
         m_AssetPackManager->DownloadAssetPack(pack->AssetPackName());
         while (!pack->IsDownloaded()) {
             if (pack->IsError()) co_return;
@@ -107,13 +111,18 @@ engine::Runlet AssetDownloaderControl::DownloadAssetPacks_Runlet(AssetPackList p
 
 void AssetDownloaderControl::OnDownloadStatusChanged(const PackState& state) {
     float progress = 0;
-    if (state.status == PackStatus::Downloading) progress = state.size ? float(double(state.downloaded) / double(state.size)) : 0;
-    else if (state.status == PackStatus::Transferring) progress = state.transferred;
-    else if (state.status == PackStatus::Completed) progress = 1;
+    if (state.status == PackStatus::Downloading)
+        progress = state.size ? float(double(state.downloaded) / double(state.size)) : 0;
+    else if (state.status == PackStatus::Transferring)
+        progress = state.transferred;
+    else if (state.status == PackStatus::Completed)
+        progress = 1;
     m_ProgressFile->SetProgress(progress);
     m_ProgressFile->SetText(Format("{0}: {1}", state.name, engine::EnumText(state.status)));
-    if (state.status == PackStatus::Completed && AllAssetPacksDownloaded()) Complete();
-    else SetOverallProgress(DownloadedCount(), m_RequestedAssetPacks.Count());
+    if (state.status == PackStatus::Completed && AllAssetPacksDownloaded())
+        Complete();
+    else
+        SetOverallProgress(DownloadedCount(), m_RequestedAssetPacks.Count());
 }
 
 void AssetDownloaderControl::Complete() {
@@ -141,7 +150,9 @@ void AssetDownloaderControl::ShowFailure(const std::string& text) {
     SafeInvoke(m_DownloadError);
 }
 
-void AssetDownloaderControl::OnDownloadError(const std::string& assetPackName, const std::string& error) { ShowFailure(assetPackName + "\n\r " + error); }
+void AssetDownloaderControl::OnDownloadError(const std::string& assetPackName, const std::string& error) {
+    ShowFailure(assetPackName + "\n\r " + error);
+}
 
 void AssetDownloaderControl::OnButtonRetryClicked() {
     SetButtons(false, false);

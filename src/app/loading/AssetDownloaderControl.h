@@ -3,7 +3,11 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Button; class Text; struct Color; }
+namespace engine {
+class Button;
+class Text;
+struct Color;
+}
 
 namespace App {
 

@@ -4,7 +4,9 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 
-ENGINE_DESCRIBE_ENUM(App::DeliveryType) { type.values = {{"None", 0}, {"InstallTime", 1}, {"FastFollow", 2}, {"OnDemand", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::DeliveryType) {
+    type.values = {{"None", 0}, {"InstallTime", 1}, {"FastFollow", 2}, {"OnDemand", 3}};
+}
 ENGINE_DESCRIBE(App::CustomAssetPackEntry) {
     ENGINE_FIELD(AssetPackName);
     ENGINE_FIELD(DeliveryType);
@@ -37,8 +39,9 @@ bool AssetPackData::DataEquals(const AssetPackData& other) const {
 
 std::string AssetPackData::GetDescription() {
     return FormatFixed("AssetPackName: {0} AssetBundles: {1} DownloadOnIniti: {2} DeliveryType: [{3}]", AssetPackName(),
-                       Data.AssetBundles.Count(), Data.DownloadOnInit, engine::EnumText(Data.DeliveryType))
-         + FormatFixed("Size: {0} LastStatus: {1} DownloadPath: {2} Error: {3}", Size, engine::EnumText(LastStatus), DownloadPath(), Error);
+                       Data.AssetBundles.Count(), Data.DownloadOnInit, engine::EnumText(Data.DeliveryType)) +
+           FormatFixed("Size: {0} LastStatus: {1} DownloadPath: {2} Error: {3}", Size, engine::EnumText(LastStatus),
+                       DownloadPath(), Error);
 }
 
 uint64_t AssetPacksUtils::GetMissingSize(const AssetPackList& packs) {
@@ -52,10 +55,12 @@ std::string AssetPacksUtils::GetDownloadSizeText(const AssetPackList& packs, std
     logText.clear();
     for (int i = 0; i < packs.Count(); ++i)
         if (AssetPackData& pack = *packs[i]; !pack.IsDownloaded())
-            logText += FormatFixed("[{0}] Name: {1} Size: [{2}] Delivery: [{3}]\n\r", i, pack.AssetPackName(), pack.Size, engine::EnumText(pack.Data.DeliveryType));
+            logText += FormatFixed("[{0}] Name: {1} Size: [{2}] Delivery: [{3}]\n\r", i, pack.AssetPackName(),
+                                   pack.Size, engine::EnumText(pack.Data.DeliveryType));
     const std::string size = AssetPackManager::FormatSize(GetMissingSize(packs));
     const auto text = [](int id) { return LocalizationManager::GetLocalizedText(id); };
-    return engine::Format(text(30001) + engine::Format("<color=red>{0}</color>\n\r", size) + text(30002), size);   // both texts may show it too
+    return engine::Format(text(30001) + engine::Format("<color=red>{0}</color>\n\r", size) + text(30002),
+                          size); // both texts may show it too
 }
 
 }

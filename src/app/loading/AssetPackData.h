@@ -12,7 +12,7 @@ struct CustomAssetPackEntry {
     ENGINE_RECORD(CustomAssetPackEntry)
     std::string AssetPackName;
     App::DeliveryType DeliveryType = App::DeliveryType::None;
-    bool DownloadOnInit = false;                    ///< the game needs it before it starts, though it comes on demand
+    bool DownloadOnInit = false; ///< the game needs it before it starts, though it comes on demand
     engine::List<std::string> AssetBundles;
 
     bool IsOptional() const { return DeliveryType == App::DeliveryType::OnDemand && !DownloadOnInit; }
@@ -30,9 +30,9 @@ public:
     explicit AssetPackData(CustomAssetPackEntry data) : Data(std::move(data)) {}
 
     CustomAssetPackEntry Data;
-    uint64_t Size = 0;                                              ///< bytes
+    uint64_t Size = 0; ///< bytes
     engine::PackStatus LastStatus = engine::PackStatus::Unknown;
-    std::string Error;                                              ///< empty when there is none
+    std::string Error; ///< empty when there is none
 
     const std::string& AssetPackName() const { return Data.AssetPackName; }
     /// Its folder; empty while it is not on the device.

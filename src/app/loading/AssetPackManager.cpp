@@ -49,7 +49,8 @@ void AssetPackManager::OnObjectCreated() {
 }
 
 bool AssetPackManager::GetAreEssentialsAssetPacksDownloaded() const {
-    return std::ranges::all_of(m_RemoteAssetPacks.Span(), [](const auto& pack) { return pack->Data.IsOptional() || pack->IsDownloaded(); });
+    return std::ranges::all_of(m_RemoteAssetPacks.Span(),
+                               [](const auto& pack) { return pack->Data.IsOptional() || pack->IsDownloaded(); });
 }
 
 void AssetPackManager::GetAssetPacks(bool isOptional, AssetPackList& result) const {
@@ -58,7 +59,8 @@ void AssetPackManager::GetAssetPacks(bool isOptional, AssetPackList& result) con
 }
 
 AssetPackData* AssetPackManager::Find(const std::string& assetPackName) const {
-    const auto* found = m_RemoteAssetPacks.Find([&](const auto& pack) { return pack->AssetPackName() == assetPackName; });
+    const auto* found =
+        m_RemoteAssetPacks.Find([&](const auto& pack) { return pack->AssetPackName() == assetPackName; });
     return found ? found->get() : nullptr;
 }
 
@@ -69,11 +71,15 @@ bool AssetPackManager::IsAssetPackDownloaded(const engine::List<std::string>& as
     });
 }
 
-bool AssetPackManager::IsOfflineModeAvailable() { return VersionInfo::IsCurrentVersion(engine::Preferences::Shared().GetText("AssetPacksVersion")); }
+bool AssetPackManager::IsOfflineModeAvailable() {
+    return VersionInfo::IsCurrentVersion(engine::Preferences::Shared().GetText("AssetPacksVersion"));
+}
 
 engine::Runlet AssetPackManager::ProcessInitialization_Runlet(ErrorCallback errorCallback) {
     // Stopped in the middle of a step: that step begins anew.
-    if (m_Status == EStatus::Initializing || m_Status == EStatus::ConfigReceiving || m_Status == EStatus::StatusReceiving) RollbackStatus();
+    if (m_Status == EStatus::Initializing || m_Status == EStatus::ConfigReceiving ||
+        m_Status == EStatus::StatusReceiving)
+        RollbackStatus();
     if (m_Status == EStatus::NotInitialized) co_await Initialize_Runlet();
     co_await DownloadCoreVelmoAssetPacks_Runlet(errorCallback);
     co_await LoadRemoteConfig_Runlet(errorCallback);
@@ -99,14 +105,16 @@ engine::Runlet AssetPackManager::DownloadCoreVelmoAssetPacks_Runlet(ErrorCallbac
         engine::AssetPacks::Names missing;
         for (const PackState& state : **states) {
             if (state.error != PackError::NoError) {
-                SafeInvoke(errorCallback, FormatFixed("Failed to retrieve state of Core Asset: '{0}' Error: {1}", state.name, engine::EnumText(state.error)));
+                SafeInvoke(errorCallback, FormatFixed("Failed to retrieve state of Core Asset: '{0}' Error: {1}",
+                                                      state.name, engine::EnumText(state.error)));
                 co_return;
             }
             if (state.status != PackStatus::Completed) missing.push_back(state.name);
         }
-        const auto ended = std::make_shared<std::map<std::string, bool>>();    // whether it failed
+        const auto ended = std::make_shared<std::map<std::string, bool>>(); // whether it failed
         engine::AssetPacks::Download(missing, [ended](const PackState& state) {
-            if (state.status == PackStatus::Completed || state.status == PackStatus::Failed || state.status == PackStatus::Canceled)
+            if (state.status == PackStatus::Completed || state.status == PackStatus::Failed ||
+                state.status == PackStatus::Canceled)
                 (*ended)[state.name] = state.status != PackStatus::Completed;
         });
         while (ended->size() < missing.size()) co_await engine::RealSeconds(1);
@@ -128,7 +136,9 @@ engine::Runlet AssetPackManager::LoadRemoteConfig_Runlet(ErrorCallback errorCall
     CustomAssetPacksData config;
     std::string error;
     try {
-        if (!engine::Records::Restore(config, engine::ReadFile(engine::Assets::PathOf("Assets/CustomAssetPacksData.json")))) error = "CustomAssetPacksData.json is damaged";
+        if (!engine::Records::Restore(config,
+                                      engine::ReadFile(engine::Assets::PathOf("Assets/CustomAssetPacksData.json"))))
+            error = "CustomAssetPacksData.json is damaged";
     } catch (const std::exception& failure) {
         error = failure.what();
     }
@@ -138,7 +148,8 @@ engine::Runlet AssetPackManager::LoadRemoteConfig_Runlet(ErrorCallback errorCall
         co_return;
     }
     m_RemoteAssetPacks.Clear();
-    for (CustomAssetPackEntry& entry : config.Entries) m_RemoteAssetPacks.Add(std::make_shared<AssetPackData>(std::move(entry)));
+    for (CustomAssetPackEntry& entry : config.Entries)
+        m_RemoteAssetPacks.Add(std::make_shared<AssetPackData>(std::move(entry)));
     m_Status = EStatus::ConfigReceived;
 }
 
@@ -158,7 +169,10 @@ engine::Runlet AssetPackManager::LoadRemoteAssetPacksStatus_Runlet(ErrorCallback
             }
             if (attempts == MAX_ATTEMPTS) {
                 RollbackStatus();
-                SafeInvoke(errorCallback, PackTextOf(30017) + FormatFixed(" [{0}] Error: {1}", pack->AssetPackName(), engine::EnumText(state.error)) + "\n\r" + PackTextOf(30018));
+                SafeInvoke(errorCallback,
+                           PackTextOf(30017) +
+                               FormatFixed(" [{0}] Error: {1}", pack->AssetPackName(), engine::EnumText(state.error)) +
+                               "\n\r" + PackTextOf(30018));
                 co_return;
             }
             co_await engine::RealSeconds(1);
@@ -168,13 +182,15 @@ engine::Runlet AssetPackManager::LoadRemoteAssetPacksStatus_Runlet(ErrorCallback
 }
 
 void AssetPackManager::DownloadAssetPacks(const engine::List<std::string>& assetPackNames) {
-    engine::AssetPacks::Download({assetPackNames.begin(), assetPackNames.end()}, [self = engine::Ref<AssetPackManager>(this)](const PackState& state) {
-        if (self) self->OnDownloadAssetPackStateChanged(state);
-    });
+    engine::AssetPacks::Download({assetPackNames.begin(), assetPackNames.end()},
+                                 [self = engine::Ref<AssetPackManager>(this)](const PackState& state) {
+                                     if (self) self->OnDownloadAssetPackStateChanged(state);
+                                 });
 }
 
 void AssetPackManager::OnDownloadAssetPackStateChanged(const PackState& state) {
-    if (state.status == PackStatus::WaitingForWifi) engine::AssetPacks::RequestMobileData([](bool) {});   // the service goes on by itself
+    if (state.status == PackStatus::WaitingForWifi)
+        engine::AssetPacks::RequestMobileData([](bool) {}); // the service goes on by itself
     AssetPackData* pack = Find(state.name);
     std::string error;
     switch (state.status) {
@@ -186,7 +202,8 @@ void AssetPackManager::OnDownloadAssetPackStateChanged(const PackState& state) {
     case PackStatus::Canceled: error = PackTextOf(30012) + " " + state.name; break;
     default: break;
     }
-    if (state.error != PackError::NoError || !error.empty()) error += " " + PackTextOf(30013) + engine::EnumText(state.error);
+    if (state.error != PackError::NoError || !error.empty())
+        error += " " + PackTextOf(30013) + engine::EnumText(state.error);
     if (pack) {
         pack->Error = error;
         pack->LastStatus = state.status;
@@ -201,8 +218,10 @@ void AssetPackManager::OnDownloadAssetPackStateChanged(const PackState& state) {
 std::string AssetPackManager::AppBundleTransformFunc(const engine::ResourceLocation& location) const {
     if (!location.isBundle) return location.path;
     const std::filesystem::path path = location.path;
-    const auto* pack = m_RemoteAssetPacks.Find([&](const auto& pack) { return pack->Data.AssetBundles.Contains(path.stem().string()); });
-    return pack && (*pack)->IsDownloaded() ? (std::filesystem::path((*pack)->DownloadPath()) / path.filename()).string() : location.path;
+    const auto* pack = m_RemoteAssetPacks.Find(
+        [&](const auto& pack) { return pack->Data.AssetBundles.Contains(path.stem().string()); });
+    return pack && (*pack)->IsDownloaded() ? (std::filesystem::path((*pack)->DownloadPath()) / path.filename()).string()
+                                           : location.path;
 }
 
 std::string AssetPackManager::FormatSize(uint64_t numBytes) {

@@ -3,7 +3,9 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
-namespace engine { struct ResourceLocation; }
+namespace engine {
+struct ResourceLocation;
+}
 
 namespace App {
 
@@ -12,12 +14,20 @@ class AssetPackManager final : public engine::Component {
     ENGINE_TYPE(AssetPackManager)
 public:
     enum class EStatus : int32_t {
-        NotInitialized, Initializing, Initialized, CoreAssetsRecieving, CoreAssetsReady, ConfigReceiving, ConfigReceived,
-        StatusReceiving, StatusReceived, Ready
+        NotInitialized,
+        Initializing,
+        Initialized,
+        CoreAssetsRecieving,
+        CoreAssetsReady,
+        ConfigReceiving,
+        ConfigReceived,
+        StatusReceiving,
+        StatusReceived,
+        Ready
     };
     using ErrorCallback = std::function<void(const std::string& error)>;
 
-    static constexpr int MAX_ATTEMPTS = 10;     ///< to learn the state of one pack
+    static constexpr int MAX_ATTEMPTS = 10; ///< to learn the state of one pack
     static engine::Ref<AssetPackManager> GetOrCreateInstance();
 
     bool IsReady() const { return m_Status == EStatus::Ready; }
@@ -41,10 +51,16 @@ public:
     void DownloadAssetPack(const std::string& assetPackName) { DownloadAssetPacks({assetPackName}); }
     void DownloadAssetPacks(const engine::List<std::string>& assetPackNames);
     /// Told every step of every pack. The last listener added is told first; the same one is added once.
-    template <class T, class F> void AddDownloadListener(T* owner, F function) { m_DownloadListeners.AddUnique(owner, function); }
-    template <class T, class F> void RemoveDownloadListener(T* owner, F function) { m_DownloadListeners.Remove(owner, function); }
+    template <class T, class F>
+    void AddDownloadListener(T* owner, F function) {
+        m_DownloadListeners.AddUnique(owner, function);
+    }
+    template <class T, class F>
+    void RemoveDownloadListener(T* owner, F function) {
+        m_DownloadListeners.Remove(owner, function);
+    }
     engine::Event<const engine::PackState&>& DownloadingAssetPackStateChanged() { return m_DownloadListeners; }
-    engine::Event<const std::string&, const std::string&>& DownloadError() { return m_ErrorListeners; }    ///< pack, error
+    engine::Event<const std::string&, const std::string&>& DownloadError() { return m_ErrorListeners; } ///< pack, error
 
     /// "1.5 KB"
     static std::string FormatSize(uint64_t numBytes);
@@ -62,7 +78,7 @@ private:
     void OnDownloadAssetPackStateChanged(const engine::PackState& state);
 
     EStatus m_Status = EStatus::NotInitialized;
-    AssetPackList m_RemoteAssetPacks;           ///< in the order of the configuration
+    AssetPackList m_RemoteAssetPacks; ///< in the order of the configuration
     engine::Event<const std::string&, const std::string&> m_ErrorListeners;
     engine::Event<const engine::PackState&> m_DownloadListeners;
 

@@ -9,7 +9,7 @@ namespace App {
 class BlueprintHandle final : public std::enable_shared_from_this<BlueprintHandle> {
 public:
     engine::Ref<SettingsItem> Settings;
-    engine::Held<engine::Blueprint> Blueprint;      ///< nothing while it loads, and when that failed
+    engine::Held<engine::Blueprint> Blueprint; ///< nothing while it loads, and when that failed
 
     bool IsLoading() const { return m_Load.has_value(); }
     /// Calls when the load ends, or at once when there is none.
@@ -27,7 +27,7 @@ private:
     void Receive(const engine::Held<engine::Blueprint>& blueprint);
 
     std::optional<engine::AssetLoad<engine::Blueprint>> m_Load;
-    int m_LoadNumber = 0;                           ///< an answer to an earlier load is not taken for this one's
+    int m_LoadNumber = 0; ///< an answer to an earlier load is not taken for this one's
     LoadCallbacks<BlueprintHandle&> m_Callbacks;
 };
 

@@ -37,10 +37,13 @@ void BlueprintsManager::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Game::LowMemoryWarning, this, &BlueprintsManager::OnLowMemory);
 }
 
-bool BlueprintsManager::IsLowQuality() const { return !m_Saves || isLowMemoryWarning || m_Saves->settingsSave.graphicQuality < 1; }
+bool BlueprintsManager::IsLowQuality() const {
+    return !m_Saves || isLowMemoryWarning || m_Saves->settingsSave.graphicQuality < 1;
+}
 
 BlueprintsManager::Handle BlueprintsManager::Find(BlueprintType type, const Item& item) const {
-    const auto* found = item ? map.Get(type).Find([&](const Handle& handle) { return handle && handle->Settings == item; }) : nullptr;
+    const auto* found =
+        item ? map.Get(type).Find([&](const Handle& handle) { return handle && handle->Settings == item; }) : nullptr;
     return found ? *found : nullptr;
 }
 
@@ -58,26 +61,32 @@ BlueprintsManager::Handle BlueprintsManager::GetOrLoadBlueprintAsync(const Vehic
     return GetOrLoad(BlueprintType::Vehicle, item, item->DeformableBlueprint());
 }
 
-BlueprintsManager::Handle BlueprintsManager::GetOrLoadBlueprintAsync(BlueprintType type, const Item& item, const std::string& blueprintPath) {
+BlueprintsManager::Handle BlueprintsManager::GetOrLoadBlueprintAsync(BlueprintType type, const Item& item,
+                                                                     const std::string& blueprintPath) {
     return GetOrLoad(type, item, blueprintPath);
 }
 
-BlueprintsManager::Handle BlueprintsManager::GetOrLoadBlueprintAsync(BlueprintType type, const Item& item, const Reference& reference) {
+BlueprintsManager::Handle BlueprintsManager::GetOrLoadBlueprintAsync(BlueprintType type, const Item& item,
+                                                                     const Reference& reference) {
     return GetOrLoad(type, item, reference);
 }
 
-engine::Held<engine::Blueprint> BlueprintsManager::GetOrLoadBlueprint(BlueprintType type, const Item& item, const std::string& blueprintPath) {
+engine::Held<engine::Blueprint> BlueprintsManager::GetOrLoadBlueprint(BlueprintType type, const Item& item,
+                                                                      const std::string& blueprintPath) {
     return GetOrLoad(type, item, blueprintPath)->Wait();
 }
 
 engine::Held<engine::Blueprint> BlueprintsManager::GetVehicle(VehicleCategory category, std::string_view id) {
     const Vehicle item = vehicleSettings->GetSettingsItem(category, id);
-    return item ? GetOrLoadBlueprint(BlueprintType::Vehicle, item, GetVehicleBlueprintPath(item)) : engine::Held<engine::Blueprint>();
+    return item ? GetOrLoadBlueprint(BlueprintType::Vehicle, item, GetVehicleBlueprintPath(item))
+                : engine::Held<engine::Blueprint>();
 }
 
 std::string BlueprintsManager::GetVehicleBlueprintPath(const Vehicle& item) { return item->DeformableBlueprint(); }
 
-BlueprintsManager::Handle BlueprintsManager::GetVehicleBlueprintHandle(const Vehicle& item) { return item ? GetOrLoadBlueprintAsync(item) : nullptr; }
+BlueprintsManager::Handle BlueprintsManager::GetVehicleBlueprintHandle(const Vehicle& item) {
+    return item ? GetOrLoadBlueprintAsync(item) : nullptr;
+}
 
 BlueprintsManager::Handle BlueprintsManager::GetVehicleBlueprintHandle(std::string_view vehicleID) {
     return vehicleID.empty() ? nullptr : GetVehicleBlueprintHandle(vehicleSettings->GetSettings(vehicleID));
@@ -102,9 +111,12 @@ void BlueprintsManager::GetAvailableVehiclesInCategory(VehicleCategory category,
     const BlueprintHandles* vehicles = map.Find(BlueprintType::Vehicle);
     if (!vehicles) return engine::Log::Error("Items in VehicleMap are NULL!");
     for (const Handle& handle : *vehicles) {
-        if (!handle) engine::Log::Error("Item in VehicleMap is NULL!");
-        else if (const Vehicle vehicle = VehicleOf(handle); !vehicle) engine::Log::Error("VehicleMap contains item with NULL Settings!");
-        else if (vehicle->Category() == category) results.Add(handle);
+        if (!handle)
+            engine::Log::Error("Item in VehicleMap is NULL!");
+        else if (const Vehicle vehicle = VehicleOf(handle); !vehicle)
+            engine::Log::Error("VehicleMap contains item with NULL Settings!");
+        else if (vehicle->Category() == category)
+            results.Add(handle);
     }
 }
 
@@ -127,7 +139,7 @@ void BlueprintsManager::Fetch(BlueprintType type, const BlueprintHandles& source
 }
 
 void BlueprintsManager::UnloadData(BlueprintType type, const Handle& handle) {
-    const Handle unloaded = handle;    // may lie in the list itself
+    const Handle unloaded = handle; // may lie in the list itself
     if (unloaded && map.Get(type).Remove(unloaded)) unloaded->Clear();
 }
 

@@ -38,7 +38,8 @@ public:
     Handle GetOrLoadBlueprintAsync(BlueprintType type, const Item& item, const std::string& blueprintPath);
     Handle GetOrLoadBlueprintAsync(BlueprintType type, const Item& item, const Reference& reference);
     /// Inside the call.
-    engine::Held<engine::Blueprint> GetOrLoadBlueprint(BlueprintType type, const Item& item, const std::string& blueprintPath);
+    engine::Held<engine::Blueprint> GetOrLoadBlueprint(BlueprintType type, const Item& item,
+                                                       const std::string& blueprintPath);
     engine::Held<engine::Blueprint> GetVehicle(VehicleCategory category, std::string_view id);
 
     static std::string GetVehicleBlueprintPath(const Vehicle& item);
@@ -64,14 +65,15 @@ protected:
 
 private:
     Handle Find(BlueprintType type, const Item& item) const;
-    template <class Source> Handle GetOrLoad(BlueprintType type, const Item& item, const Source& source);
+    template <class Source>
+    Handle GetOrLoad(BlueprintType type, const Item& item, const Source& source);
     void OnLowMemory(const engine::Payload&, const engine::Payload&) { isLowMemoryWarning = true; }
 
-    bool loadAllVehicles = false;                       ///< at once when the scene starts
+    bool loadAllVehicles = false; ///< at once when the scene starts
     engine::Ref<VehicleSettings> vehicleSettings;
     engine::Ref<FurnitureSettings> furnitureSettings;
     engine::Ref<SaveEntities> m_Saves;
-    bool isLowMemoryWarning = false;                    ///< until the scene ends
+    bool isLowMemoryWarning = false; ///< until the scene ends
     engine::Map<BlueprintType, BlueprintHandles> map;
     engine::Event<BlueprintType, const BlueprintHandles&> dataFetched;
 };

@@ -2,7 +2,10 @@
 #include "app/loading/AssetPackData.h"
 #include "engine/ui/Selectable.h"
 
-namespace engine { class Image; class Text; }
+namespace engine {
+class Image;
+class Text;
+}
 
 namespace App {
 
@@ -11,7 +14,7 @@ class ProgressBarControl final : public engine::Component {
     ENGINE_TYPE(ProgressBarControl)
 public:
     float Progress() const { return m_Progress; }
-    void SetProgress(float value);                          ///< 0..1
+    void SetProgress(float value); ///< 0..1
     const std::string& Text() const;
     void SetText(const std::string& text);
     /// "{0:P0}" shows the progress; empty leaves the text alone.

@@ -7,13 +7,13 @@ namespace App {
 
 /// The scene that a change is about.
 struct SceneData : engine::Object {
-    bool IsAdditive = false;                              ///< beside the current one instead of in its place
-    engine::Ref<SceneSettingItem> Settings;               ///< nothing for scenes loaded without a record
+    bool IsAdditive = false;                ///< beside the current one instead of in its place
+    engine::Ref<SceneSettingItem> Settings; ///< nothing for scenes loaded without a record
     std::string SceneID() const { return Settings ? Settings->ID() : std::string(); }
 };
 
 struct LoadedSceneData final : SceneData {
-    engine::Ref<SceneBase> Scene;                         ///< nothing for additive scenes
+    engine::Ref<SceneBase> Scene; ///< nothing for additive scenes
     engine::List<engine::Ref<engine::Sceneling>> RootObjects;
 };
 

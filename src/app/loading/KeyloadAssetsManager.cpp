@@ -8,13 +8,14 @@ namespace App {
 engine::Ref<KeyloadAssetsManager> KeyloadAssetsManager::m_Instance;
 
 engine::Ref<KeyloadAssetsManager> KeyloadAssetsManager::GetOrCreateInstance() {
-    return m_Instance ? m_Instance : engine::Sceneling::Create("KeyloadAssetsManager")->AddComponent<KeyloadAssetsManager>();
+    return m_Instance ? m_Instance
+                      : engine::Sceneling::Create("KeyloadAssetsManager")->AddComponent<KeyloadAssetsManager>();
 }
 
 void KeyloadAssetsManager::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
     m_Instance = this;
-    Sceneling()->SetParent({});    // what it hangs on goes with its scene
+    Sceneling()->SetParent({}); // what it hangs on goes with its scene
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
 }
 
@@ -24,7 +25,8 @@ void KeyloadAssetsManager::Deinitialize() {
 }
 
 std::shared_ptr<KeyloadAssetsManager::BlueprintData> KeyloadAssetsManager::Find(const Reference& reference) {
-    const auto* found = active.Find([&](const auto& data) { return data->Source == &reference && data->Reference == reference; });
+    const auto* found =
+        active.Find([&](const auto& data) { return data->Source == &reference && data->Reference == reference; });
     return found ? *found : nullptr;
 }
 
@@ -37,15 +39,16 @@ void KeyloadAssetsManager::GetBlueprint(const Reference& reference, bool cacheRe
     data->results.Add(std::move(callback));
     if (std::exchange(data->isLoading, true)) return;
     data->CacheResults = cacheResult;
-    data->Reference.LoadAsync().Then(this, [this, data](const engine::Held<engine::Blueprint>& blueprint) { Receive(*data, blueprint); });
+    data->Reference.LoadAsync().Then(
+        this, [this, data](const engine::Held<engine::Blueprint>& blueprint) { Receive(*data, blueprint); });
 }
 
 void KeyloadAssetsManager::Receive(BlueprintData& data, const engine::Held<engine::Blueprint>& blueprint) {
-    if (!data.isLoading) return;    // released meanwhile
+    if (!data.isLoading) return; // released meanwhile
     data.isLoading = false;
     data.Blueprint = blueprint;
     data.results.Call(data.Reference, blueprint);
-    if (data.CacheResults || data.isLoading) return;    // a callback that got nothing may have tried again
+    if (data.CacheResults || data.isLoading) return; // a callback that got nothing may have tried again
     for (int i = active.Count(); i-- > 0;)
         if (active[i].get() == &data) return Release(i);
 }

@@ -8,8 +8,9 @@ namespace App {
 template <class... Args>
 struct LoadCallback : engine::Listener<Args...> {
     template <class T, class F>
-    LoadCallback(T* owner, F function) : engine::Listener<Args...>(owner, function), IsComparable(std::is_member_function_pointer_v<F>) {}
-    bool IsComparable;    ///< lambdas of one place in the source may hold different things
+    LoadCallback(T* owner, F function)
+        : engine::Listener<Args...>(owner, function), IsComparable(std::is_member_function_pointer_v<F>) {}
+    bool IsComparable; ///< lambdas of one place in the source may hold different things
 };
 
 /// Those who wait for one load.

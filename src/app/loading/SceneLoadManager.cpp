@@ -36,7 +36,9 @@ StandaloneSceneLoader* SceneLoadManager::LoaderForChange() {
 
 void SceneLoadManager::LoadMainMenu() { LoadScene(dataProvider->Data()->GameConfig()->MenuSceneID()); }
 void SceneLoadManager::LoadGame() { LoadScene(dataProvider->Data()->GameConfig()->CitySceneID()); }
-void SceneLoadManager::LoadAssetsDownloaderScene() { LoadSceneWithoutSettings("AssetsDownloaderScene", "SceneSettings.AssetsDownloaderScene"); }
+void SceneLoadManager::LoadAssetsDownloaderScene() {
+    LoadSceneWithoutSettings("AssetsDownloaderScene", "SceneSettings.AssetsDownloaderScene");
+}
 
 void SceneLoadManager::LoadScene(SceneType sceneType) {
     switch (sceneType) {
@@ -45,8 +47,10 @@ void SceneLoadManager::LoadScene(SceneType sceneType) {
     case SceneType::MenuAndroid:
     case SceneType::MenuHuawei: return LoadMainMenu();
     default:
-        if (const auto settings = SettingsManager::SceneSettings()->Get(sceneType)) LoadScene(settings->ID());
-        else engine::Log::Error("There is no scene of the kind {0}", engine::EnumText(sceneType));
+        if (const auto settings = SettingsManager::SceneSettings()->Get(sceneType))
+            LoadScene(settings->ID());
+        else
+            engine::Log::Error("There is no scene of the kind {0}", engine::EnumText(sceneType));
     }
 }
 

@@ -38,7 +38,7 @@ private:
     StandaloneSceneLoader* LoaderForChange();
 
     engine::Held<engine::Blueprint> sceneLoaderBlueprint;
-    engine::List<engine::Ref<engine::Sceneling>> objectsToDestroy;    ///< before every change of the whole scene
+    engine::List<engine::Ref<engine::Sceneling>> objectsToDestroy; ///< before every change of the whole scene
     engine::Ref<IDataProvider> dataProvider;
 };
 

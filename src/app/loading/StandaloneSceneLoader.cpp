@@ -79,7 +79,8 @@ void StandaloneSceneLoader::LoadScene(const std::string& sceneID, const Ref<Game
     if (const auto settings = FindSettings(sceneID)) Start(LoadScene_Runlet(settings, gameData));
 }
 
-void StandaloneSceneLoader::LoadSceneWithoutSettings(const std::string& sceneName, const Ref<GameData>& gameData, const std::string& sceneID) {
+void StandaloneSceneLoader::LoadSceneWithoutSettings(const std::string& sceneName, const Ref<GameData>& gameData,
+                                                     const std::string& sceneID) {
     Start(LoadSceneWithoutSettings_Runlet(sceneName, gameData, sceneID));
 }
 
@@ -97,7 +98,7 @@ void StandaloneSceneLoader::ReloadCurrentScene(const std::string& sceneID, const
 
 engine::List<Ref<ISceneLoaderListener>> StandaloneSceneLoader::GetSceneListeners() const {
     engine::List<Ref<ISceneLoaderListener>> listeners;
-    for (const Ref<engine::Scene>& scene : engine::Scenes::All())   // kept objects stand first
+    for (const Ref<engine::Scene>& scene : engine::Scenes::All()) // kept objects stand first
         for (const Ref<engine::Sceneling>& root : scene->Roots()) root->FindAllInChildren(listeners);
     return listeners;
 }
@@ -110,7 +111,8 @@ void StandaloneSceneLoader::Report(void (ISceneLoaderListener::*tell)(const Data
 
 void StandaloneSceneLoader::SetCamerasActive(bool isActive, bool isAdditiveScene) {
     for (const Ref<ISceneLoaderListener>& listener : GetSceneListeners())
-        if (const auto found = listener.As<CameraSceneListener>()) isActive ? found->Active(isAdditiveScene) : found->Deactive(isAdditiveScene);
+        if (const auto found = listener.As<CameraSceneListener>())
+            isActive ? found->Active(isAdditiveScene) : found->Deactive(isAdditiveScene);
 }
 
 Ref<SceneBase> StandaloneSceneLoader::FindSceneComponent(const Ref<engine::Scene>& scene) {
@@ -121,7 +123,8 @@ Ref<SceneBase> StandaloneSceneLoader::FindSceneComponent(const Ref<engine::Scene
 
 Ref<LoadingScreen> StandaloneSceneLoader::GetOrCreateLoadingScreen(const Ref<GameData>& gameData) {
     if (!LoadingScreen::Instance() && loadingScreenBlueprint)
-        if (const auto screen = loadingScreenBlueprint->Instantiate()->FindComponent<LoadingScreen>()) screen->Initialize(gameData->GameConfig()->GameTitle());
+        if (const auto screen = loadingScreenBlueprint->Instantiate()->FindComponent<LoadingScreen>())
+            screen->Initialize(gameData->GameConfig()->GameTitle());
     if (!LoadingScreen::Instance()) engine::Raise("No template of the loading screen is set");
     return LoadingScreen::Instance();
 }
@@ -141,7 +144,8 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     screen->Show(true);
     ServiceLocator::Clear();
     gameData->CreateSaveEntities();
-    if (const auto saves = gameData->Saves()) {   // shadow maps and programs are made once, for the quality that will be seen
+    if (const auto saves =
+            gameData->Saves()) { // shadow maps and programs are made once, for the quality that will be seen
         OptionsPresets::CheckOptionsValues(*saves);
         QualityManager::Prepare(float(saves->settingsSave.graphicQuality), saves->settingsSave.enableShadows);
     }
@@ -158,7 +162,8 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     const SceneData newData = DataOf(settings, false);
     Report(&ISceneLoaderListener::SceneLoading, newData);
     const bool isByAddress = settings->SceneReference().IsSet();
-    const engine::SceneLoad load = engine::Scenes::Load(isByAddress ? settings->SceneReference().address : settings->SceneName());
+    const engine::SceneLoad load =
+        engine::Scenes::Load(isByAddress ? settings->SceneReference().address : settings->SceneName());
     bool hasCome = true;
     try {
         co_await Await_Runlet(load);
@@ -166,7 +171,7 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
         engine::ReportFailure(this, settings->ID().c_str(), &error);
         hasCome = false;
     }
-    if (!hasCome) {   // the old scene still stands: it goes on
+    if (!hasCome) { // the old scene still stands: it goes on
         SetCamerasActive(true, true);
         if (oldRoot) co_await oldRoot->InitializeAndRun(gameData);
         if (gameData->Saves()) gameData->Saves()->RegisterMessages();
@@ -183,8 +188,10 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     loaded.Settings = settings;
     loaded.Scene = FindSceneComponent(newScene);
     loaded.RootObjects = newScene->Roots();
-    if (loaded.Scene) co_await loaded.Scene->InitializeAndRun(gameData);
-    else engine::Log::Error("The scene '{0}' has no scene root", newScene->Name());
+    if (loaded.Scene)
+        co_await loaded.Scene->InitializeAndRun(gameData);
+    else
+        engine::Log::Error("The scene '{0}' has no scene root", newScene->Name());
     if (gameData->Saves()) gameData->Saves()->RegisterMessages();
     co_await engine::Assets::FreeUnused();
     screen->HideWhenUnloaded(oldScene ? oldScene->Name() : "");
@@ -197,7 +204,8 @@ engine::Runlet StandaloneSceneLoader::ReloadScene_Runlet(Ref<SceneSettingItem> s
     co_await LoadScene_Runlet(settings, gameData);
 }
 
-engine::Runlet StandaloneSceneLoader::LoadSceneWithoutSettings_Runlet(std::string sceneName, Ref<GameData> gameData, std::string sceneID) {
+engine::Runlet StandaloneSceneLoader::LoadSceneWithoutSettings_Runlet(std::string sceneName, Ref<GameData> gameData,
+                                                                      std::string sceneID) {
     const Ref<App::LoadingScreen> screen = GetOrCreateLoadingScreen(gameData);
     screen->Show(false);
     const Ref<engine::Scene> oldScene = engine::Scenes::Active();
@@ -239,7 +247,8 @@ engine::Runlet StandaloneSceneLoader::LoadAdditiveScene_Runlet(Ref<SceneSettingI
     screen->Hide();
 }
 
-engine::Runlet StandaloneSceneLoader::UnloadAdditiveScene_Runlet(Ref<SceneSettingItem> settings, Ref<GameData> gameData) {
+engine::Runlet StandaloneSceneLoader::UnloadAdditiveScene_Runlet(Ref<SceneSettingItem> settings,
+                                                                 Ref<GameData> gameData) {
     const Ref<App::LoadingScreen> screen = GetOrCreateLoadingScreen(gameData);
     screen->Show(true);
     const SceneData data = DataOf(settings, true);

@@ -3,7 +3,9 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Blueprint.h"
 
-namespace engine { class Camera; }
+namespace engine {
+class Camera;
+}
 
 namespace App {
 
@@ -17,7 +19,8 @@ public:
     bool IsIdle() const { return !m_IsLoading; }
 
     void LoadScene(const std::string& sceneID, const engine::Ref<GameData>& gameData);
-    void LoadSceneWithoutSettings(const std::string& sceneName, const engine::Ref<GameData>& gameData, const std::string& sceneID);
+    void LoadSceneWithoutSettings(const std::string& sceneName, const engine::Ref<GameData>& gameData,
+                                  const std::string& sceneID);
     void LoadAdditiveScene(const std::string& sceneID, const engine::Ref<GameData>& gameData);
     void UnloadAdditiveScene(const std::string& sceneID, const engine::Ref<GameData>& gameData);
     /// Through an empty scene in between, so that everything of the old one is gone first.
@@ -31,7 +34,8 @@ private:
     void Start(engine::Runlet routine);
     engine::Runlet Guarded_Runlet(engine::Runlet routine);
     engine::Runlet LoadScene_Runlet(engine::Ref<SceneSettingItem> settings, engine::Ref<GameData> gameData);
-    engine::Runlet LoadSceneWithoutSettings_Runlet(std::string sceneName, engine::Ref<GameData> gameData, std::string sceneID);
+    engine::Runlet LoadSceneWithoutSettings_Runlet(std::string sceneName, engine::Ref<GameData> gameData,
+                                                   std::string sceneID);
     engine::Runlet LoadAdditiveScene_Runlet(engine::Ref<SceneSettingItem> settings, engine::Ref<GameData> gameData);
     engine::Runlet UnloadAdditiveScene_Runlet(engine::Ref<SceneSettingItem> settings, engine::Ref<GameData> gameData);
     engine::Runlet ReloadScene_Runlet(engine::Ref<SceneSettingItem> settings, engine::Ref<GameData> gameData);
@@ -42,15 +46,16 @@ private:
     engine::Ref<App::LoadingScreen> GetOrCreateLoadingScreen(const engine::Ref<GameData>& gameData);
     engine::List<engine::Ref<ISceneLoaderListener>> GetSceneListeners() const;
     void SetCamerasActive(bool isActive, bool isAdditiveScene);
-    template <class Data> void Report(void (ISceneLoaderListener::*tell)(const Data&), const Data& data);
+    template <class Data>
+    void Report(void (ISceneLoaderListener::*tell)(const Data&), const Data& data);
     /// Only a root object itself carries a scene root.
     static engine::Ref<SceneBase> FindSceneComponent(const engine::Ref<engine::Scene>& scene);
 
     engine::Held<engine::Blueprint> loadingScreenBlueprint;
-    engine::Held<engine::AudioClip> soundCompleted;      ///< may be empty
+    engine::Held<engine::AudioClip> soundCompleted; ///< may be empty
     engine::Ref<engine::AudioSource> audioSource;
-    engine::Ref<engine::Camera> camera;                  ///< its own child; on while a scene loads
-    engine::Map<std::string, engine::Ref<engine::Scene>> m_SceneHandles;    ///< what it loaded by address, by scene id
+    engine::Ref<engine::Camera> camera;                                  ///< its own child; on while a scene loads
+    engine::Map<std::string, engine::Ref<engine::Scene>> m_SceneHandles; ///< what it loaded by address, by scene id
     bool m_IsLoading = false;
 
     static engine::Ref<StandaloneSceneLoader> s_Instance;

@@ -24,19 +24,23 @@ public:
     /// English first; nothing when neither table has the id.
     const std::string* GetDefaultText(int key) const;
     std::string GetTextWithReplacedNewLine(int key) const { return ReplaceNewLines(GetText(key)); }
-    std::string GetColoredText(int key, engine::Color color) const { return GetColoredText(GetTextWithReplacedNewLine(key), color); }
+    std::string GetColoredText(int key, engine::Color color) const {
+        return GetColoredText(GetTextWithReplacedNewLine(key), color);
+    }
     std::string GetColoredText(std::string_view text, engine::Color color) const;
     /// Tables write a line break as a backslash and an n.
     static std::string ReplaceNewLines(std::string_view text);
 
     /// 0 for a value without a name or a text: its enumeration's description holds the ids.
-    template <class E> requires std::is_enum_v<E>
+    template <class E>
+        requires std::is_enum_v<E>
     static int GetEnumTextID(E value) {
         const auto* found = engine::EnumTypeOf<E>().Find(int64_t(value));
         return found ? found->textId : 0;
     }
     /// The value's name when it has no text.
-    template <class E> requires std::is_enum_v<E>
+    template <class E>
+        requires std::is_enum_v<E>
     static std::string GetEnumText(E value) {
         const std::string& text = GetLocalizedText(GetEnumTextID(value));
         return text.empty() ? engine::EnumText(value) : text;
@@ -66,9 +70,9 @@ public:
 private:
     void Load(std::string_view language, engine::Map<int, std::string>& database);
 
-    engine::Held<engine::TextFile> m_CurrentAsset;        ///< what the last load found
-    engine::Map<int, std::string> m_Database;             ///< empty while English is all there is
-    engine::Map<int, std::string> m_DefaultDatabase;      ///< English, always there
+    engine::Held<engine::TextFile> m_CurrentAsset;   ///< what the last load found
+    engine::Map<int, std::string> m_Database;        ///< empty while English is all there is
+    engine::Map<int, std::string> m_DefaultDatabase; ///< English, always there
     std::string m_CurrentLanguage;
     bool m_IsDefaultLanguageEnable = false;
     engine::Map<std::string, std::string> m_SupportedLanguageMap;

@@ -25,11 +25,13 @@ void LocalizationValidator::Load_Internal(std::string_view language, engine::Map
     CreateDatabase(SplitLines(asset->Text()), database);
 }
 
-void LocalizationValidator::CreateDatabase(const engine::List<std::string_view>& lines, engine::Map<int, std::string>& database) {
+void LocalizationValidator::CreateDatabase(const engine::List<std::string_view>& lines,
+                                           engine::Map<int, std::string>& database) {
     for (const std::string_view line : lines) {
         const size_t blank = line.find(' ');
         if (blank == line.npos) continue;
-        if (const auto id = engine::ReadNumber<int>(line.substr(0, blank))) database.Set(*id, std::string(line.substr(blank + 1)));
+        if (const auto id = engine::ReadNumber<int>(line.substr(0, blank)))
+            database.Set(*id, std::string(line.substr(blank + 1)));
     }
 }
 

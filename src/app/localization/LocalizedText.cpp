@@ -15,9 +15,10 @@ namespace App {
 void LocalizedText::GetDisplayTextUpdate() {
     if (!tmpText) tmpText = FindComponent<engine::Text>();
     if (!tmpText) return;
-    if (tmpText->GetText() != m_ShownText) m_OwnText = tmpText->GetText();   // somebody else wrote it
+    if (tmpText->GetText() != m_ShownText) m_OwnText = tmpText->GetText(); // somebody else wrote it
     const std::string& text = m_TextID ? LocalizationManager::GetLocalizedText(m_TextID) : m_OwnText;
-    m_DisplayText = LocalizationManager::ReplaceNewLines(m_DisplayTextValue.empty() ? text : engine::Format(text, m_DisplayTextValue));
+    m_DisplayText = LocalizationManager::ReplaceNewLines(
+        m_DisplayTextValue.empty() ? text : engine::Format(text, m_DisplayTextValue));
     m_ShownText = m_IsUpperCase ? engine::ToUpper(m_DisplayText, engine::Culture::Fixed) : m_DisplayText;
     tmpText->SetText(m_ShownText);
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace App {
 
@@ -20,15 +22,17 @@ public:
     void SetTextDirty() { m_DisplayText.clear(); }
 
 private:
-    void OnObjectCreated() override { if (!IsEnabled()) GetDisplayTextUpdate(); }    // once, even when it is off
+    void OnObjectCreated() override {
+        if (!IsEnabled()) GetDisplayTextUpdate();
+    } // once, even when it is off
     void OnObjectEnabled() override { GetDisplayTextUpdate(); }
 
     int m_TextID = 0;
     bool m_IsUpperCase = false;
-    engine::Ref<engine::Text> tmpText;    ///< found beside it when not set
-    std::string m_DisplayText;            ///< shown last, before it was put into upper case
+    engine::Ref<engine::Text> tmpText; ///< found beside it when not set
+    std::string m_DisplayText;         ///< shown last, before it was put into upper case
     std::string m_DisplayTextValue;
-    std::string m_OwnText, m_ShownText;   ///< the element's own text, kept while ours stands in its place
+    std::string m_OwnText, m_ShownText; ///< the element's own text, kept while ours stands in its place
 };
 
 }

@@ -28,7 +28,8 @@ void Messages::Subscribe(Name messageID, const engine::Object* owner, MessageCal
 }
 
 template <class Callback>
-void Messages::Remove(Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback) {
+void Messages::Remove(Name messageID, const engine::Object* owner, Callback Subscriber::* slot,
+                      const Callback& callback) {
     Subscribers* subscribers = Find(messageID);
     if (!subscribers) return;
     for (auto place = subscribers->begin(); place != subscribers->end(); ++place) {
@@ -36,8 +37,10 @@ void Messages::Remove(Name messageID, const engine::Object* owner, Callback Subs
         if (!((*place).*slot == callback)) return;
         (*place).*slot = {};
         if (place->callback || place->callback2) return;
-        if (m_IsSending) place->isGone = m_HasGone = true;
-        else subscribers->erase(place);
+        if (m_IsSending)
+            place->isGone = m_HasGone = true;
+        else
+            subscribers->erase(place);
         return;
     }
 }
@@ -61,14 +64,15 @@ template <auto Slot, class... Data>
         ~Sending() {
             if (!isOutermost) return;
             bus.m_IsSending = false;
-            if (bus.m_HasGone) [[unlikely]] bus.CleanUp();
+            if (bus.m_HasGone) [[unlikely]]
+                bus.CleanUp();
         }
     } sending(*this);
     // The end is read again each time: whoever joins meanwhile still gets the message.
     for (size_t i = 0; subscribers->begin() + i < subscribers->end(); ++i) {
         Subscriber& subscriber = (*subscribers)[i];
         if (!(subscriber.*Slot)) continue;
-        (subscriber.*Slot)(data...);   // it may move while it runs: nothing of it is touched after
+        (subscriber.*Slot)(data...); // it may move while it runs: nothing of it is touched after
     }
 }
 
@@ -79,14 +83,16 @@ void Messages::CleanUp() {
         if (subscribers) std::erase_if(*subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
 }
 
-void Messages::Send(Name messageID, const Payload& sender, const Payload& data) { SendTo<&Subscriber::callback>(messageID, sender, data); }
+void Messages::Send(Name messageID, const Payload& sender, const Payload& data) {
+    SendTo<&Subscriber::callback>(messageID, sender, data);
+}
 
 void Messages::Send(Name messageID, const Payload& sender, const Payload& data, const Payload& data2) {
     SendTo<&Subscriber::callback2>(messageID, sender, data, data2);
 }
 
 void Messages::Clear() {
-    if (m_IsSending) {   // the running send ends, its list goes after it
+    if (m_IsSending) { // the running send ends, its list goes after it
         for (auto& subscribers : m_Messages) {
             if (!subscribers) continue;
             for (Subscriber& subscriber : *subscribers) subscriber.callback = {}, subscriber.callback2 = {};

@@ -5,7 +5,7 @@
 
 namespace App {
 
-using MessageCallback = engine::Listener<const engine::Payload&, const engine::Payload&>;    ///< sender, data
+using MessageCallback = engine::Listener<const engine::Payload&, const engine::Payload&>; ///< sender, data
 using MessageCallback2 = engine::Listener<const engine::Payload&, const engine::Payload&, const engine::Payload&>;
 
 /// The synchronous bus: a send calls every subscriber of its id at once, in the order of subscription. An owner has one
@@ -13,7 +13,8 @@ using MessageCallback2 = engine::Listener<const engine::Payload&, const engine::
 class Messages {
 public:
     void Send(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data);
-    void Send(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data, const engine::Payload& data2);
+    void Send(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data,
+              const engine::Payload& data2);
     void Subscribe(engine::Name messageID, const engine::Object* owner, MessageCallback callback);
     void Subscribe(engine::Name messageID, const engine::Object* owner, MessageCallback2 callback);
     /// A callback other than the stored one changes nothing.
@@ -32,16 +33,21 @@ private:
     using Subscribers = std::vector<Subscriber>;
 
     Subscribers& Of(engine::Name messageID);
-    Subscribers* Find(engine::Name messageID) { return messageID.Id() < m_Messages.size() ? m_Messages[messageID.Id()].get() : nullptr; }
+    Subscribers* Find(engine::Name messageID) {
+        return messageID.Id() < m_Messages.size() ? m_Messages[messageID.Id()].get() : nullptr;
+    }
     Subscriber& GetOrCreateSubscriber(engine::Name messageID, const engine::Object* owner);
-    template <class Callback> void Remove(engine::Name messageID, const engine::Object* owner, Callback Subscriber::* slot, const Callback& callback);
+    template <class Callback>
+    void Remove(engine::Name messageID, const engine::Object* owner, Callback Subscriber::* slot,
+                const Callback& callback);
     void CleanUp();
-    template <auto Slot, class... Data> void SendTo(engine::Name messageID, const Data&... data);
+    template <auto Slot, class... Data>
+    void SendTo(engine::Name messageID, const Data&... data);
 
-    std::vector<std::unique_ptr<Subscribers>> m_Messages;    ///< by the number of their name
-    std::vector<std::unique_ptr<Subscribers>> m_Cleared;     ///< while a send runs through them
+    std::vector<std::unique_ptr<Subscribers>> m_Messages; ///< by the number of their name
+    std::vector<std::unique_ptr<Subscribers>> m_Cleared;  ///< while a send runs through them
     bool m_IsSending = false;
-    bool m_HasGone = false;                                  ///< some left during a send: they go after it
+    bool m_HasGone = false; ///< some left during a send: they go after it
 };
 
 }

@@ -30,7 +30,8 @@ void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& 
     if (IsInitialized()) s_Messages.Send(messageID, sender, data);
 }
 
-void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data, const engine::Payload& data2) {
+void ServiceLocator::SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data,
+                                 const engine::Payload& data2) {
     if (IsInitialized()) s_Messages.Send(messageID, sender, data, data2);
 }
 

@@ -3,7 +3,9 @@
 #include "app/messaging/Messages.h"
 #include "engine/scene/Scene.h"
 
-namespace engine { class Camera; }
+namespace engine {
+class Camera;
+}
 
 namespace App {
 
@@ -18,7 +20,7 @@ public:
     template <class T>
     static engine::Ref<T> Get([[maybe_unused]] bool showError = true) {
         if (!IsInitialized()) Init();
-        static const char key = 0;   // one address for each type
+        static const char key = 0; // one address for each type
         if (const auto* known = s_Services.Find(&key)) return known->template As<T>();
         const engine::Ref<T> found = engine::Scenes::Find<T>();
         s_Services.Set(&key, found.template As<engine::Object>());
@@ -29,7 +31,8 @@ public:
     static engine::List<engine::Ref<engine::Sceneling>> GetScenelings(engine::Name tag);
 
     static void SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data = {});
-    static void SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data, const engine::Payload& data2);
+    static void SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data,
+                            const engine::Payload& data2);
 
     /// `function` takes sender and data, or sender, data and data2: each form hears only sends of its own.
     template <class T, class F>
@@ -47,16 +50,26 @@ public:
 
 private:
     using P = const engine::Payload&;
-    template <class T, class C> static MessageCallback Callback(T* owner, void (C::*function)(P, P)) { return {owner, function}; }
-    template <class T, class C> static MessageCallback2 Callback(T* owner, void (C::*function)(P, P, P)) { return {owner, function}; }
-    template <class T, class F> static auto Callback(T* owner, F function) {
-        if constexpr (std::is_invocable_v<F, P, P, P>) return MessageCallback2(owner, function);
-        else return MessageCallback(owner, function);
+    template <class T, class C>
+    static MessageCallback Callback(T* owner, void (C::*function)(P, P)) {
+        return {owner, function};
+    }
+    template <class T, class C>
+    static MessageCallback2 Callback(T* owner, void (C::*function)(P, P, P)) {
+        return {owner, function};
+    }
+    template <class T, class F>
+    static auto Callback(T* owner, F function) {
+        if constexpr (std::is_invocable_v<F, P, P, P>)
+            return MessageCallback2(owner, function);
+        else
+            return MessageCallback(owner, function);
     }
     static bool IsInitialized() { return bool(s_HelperSceneling); }
     static void Init();
 
-    static engine::Ref<engine::Sceneling> s_HelperSceneling;    ///< lives and dies with its scene, and the locator's memory with it
+    static engine::Ref<engine::Sceneling>
+        s_HelperSceneling; ///< lives and dies with its scene, and the locator's memory with it
     static engine::Map<const void*, engine::Ref<engine::Object>> s_Services;
     static Messages s_Messages;
     static engine::Ref<InputActions> s_Input;

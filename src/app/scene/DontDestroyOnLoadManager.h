@@ -15,7 +15,9 @@ public:
 
     /// Nothing while another T is kept.
     template <class T>
-    static void DontDestroyOnLoad(T* component) { if (!HasInstance<T>()) Register(component); }
+    static void DontDestroyOnLoad(T* component) {
+        if (!HasInstance<T>()) Register(component);
+    }
     template <class T>
     static engine::Ref<T> GetComponent() {
         for (const ObjectData& data : Objects())
@@ -23,7 +25,9 @@ public:
         return {};
     }
     template <class T>
-    static bool HasInstance() { return bool(GetComponent<T>()); }
+    static bool HasInstance() {
+        return bool(GetComponent<T>());
+    }
 
     static const engine::List<ObjectData>& Objects();
     /// Tells the kept object.

@@ -18,8 +18,10 @@ public:
     engine::Ref<SaveEntities> Saves() const;
     /// The id of the scene loaded last.
     const std::string& CurrentScene() const { return m_CurrentScene; }
-    const engine::List<std::string>& ScenesHistory() const { return m_ScenesHistory; }       ///< oldest first
-    engine::List<std::shared_ptr<PlaceData>>& PlaceDataHistory() { return m_PlaceDataHistory; }   ///< departures, oldest first
+    const engine::List<std::string>& ScenesHistory() const { return m_ScenesHistory; } ///< oldest first
+    engine::List<std::shared_ptr<PlaceData>>& PlaceDataHistory() {
+        return m_PlaceDataHistory;
+    } ///< departures, oldest first
 
     /// Once; when it fails the next scene load tries again.
     void CreateSaveEntities();
@@ -33,7 +35,7 @@ private:
     }
 
     engine::Ref<IGameConfig> m_GameConfig;
-    engine::Held<engine::Asset> m_GameConfigAsset;    ///< keeps it when its start scene is gone
+    engine::Held<engine::Asset> m_GameConfigAsset; ///< keeps it when its start scene is gone
     std::unique_ptr<SaveEntities> m_Saves;
     std::string m_CurrentScene;
     engine::List<std::string> m_ScenesHistory;

@@ -36,7 +36,9 @@ void GameScene::OnDeinitialize() {
     m_GUI = {};
 }
 
-engine::AssetLink<engine::Blueprint> MainMenuScene::GetGUIBlueprint() const { return GameData()->GameConfig()->MenuGUIBlueprint(); }
+engine::AssetLink<engine::Blueprint> MainMenuScene::GetGUIBlueprint() const {
+    return GameData()->GameConfig()->MenuGUIBlueprint();
+}
 
 void MainMenuScene::OnRun() {
     if (CloudUtils::IsCloudEnable() && Saves() && Saves()->CanTrySynchronizeCloudService()) {
@@ -59,7 +61,9 @@ void MainMenuScene::TryRateReview(bool isShowNested) {
     if (const auto service = DontDestroyOnLoadManager::GetComponent<RateAppService>()) service->TryReview(isShowNested);
 }
 
-engine::AssetLink<engine::Blueprint> CityGameScene::GetGUIBlueprint() const { return GameData()->GameConfig()->GameGUIBlueprint(); }
+engine::AssetLink<engine::Blueprint> CityGameScene::GetGUIBlueprint() const {
+    return GameData()->GameConfig()->GameGUIBlueprint();
+}
 
 void CityGameScene::OnInitialize() { ServiceLocator::SendMessage(MessageID::Game::Initialized, this); }
 

@@ -35,10 +35,18 @@ protected:
     void OnInitialize() override;
 };
 
-class MiniGameScene : public GameScene { ENGINE_TYPE(MiniGameScene) };
-class HairdressingSaloneScene final : public MiniGameScene { ENGINE_TYPE(HairdressingSaloneScene) };
-class DummyGameScene final : public SceneBase { ENGINE_TYPE(DummyGameScene) };
-class LootScene final : public SceneBase { ENGINE_TYPE(LootScene) };
+class MiniGameScene : public GameScene {
+    ENGINE_TYPE(MiniGameScene)
+};
+class HairdressingSaloneScene final : public MiniGameScene {
+    ENGINE_TYPE(HairdressingSaloneScene)
+};
+class DummyGameScene final : public SceneBase {
+    ENGINE_TYPE(DummyGameScene)
+};
+class LootScene final : public SceneBase {
+    ENGINE_TYPE(LootScene)
+};
 
 /// Loaded without a record of its own.
 class AssetsDownloaderScene final : public SceneBase {

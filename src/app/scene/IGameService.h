@@ -14,7 +14,9 @@ public:
     virtual ~IDataProvider() = default;
     virtual engine::Ref<GameData> Data() const = 0;
     template <class T>
-    engine::Ref<T> GetGameService() const { return FirstOfType<T>(GameServices()); }
+    engine::Ref<T> GetGameService() const {
+        return FirstOfType<T>(GameServices());
+    }
 
 protected:
     virtual const engine::List<engine::Ref<IGameService>>& GameServices() const = 0;

@@ -8,8 +8,8 @@ class SceneBase;
 
 /// When scene objects and gameplay managers are initialised: lower first.
 struct InitOrder {
-    static constexpr int Scene = 0, GameConfig = 1, SaveSystem = 2, Director = 3, QualityConfig = 4, Managers = 5, GUI = 6,
-                         PlayerSpawner = 7, EnemySpawner = 8, VehicleSpawners = 9, DependentOnGUI = 10;
+    static constexpr int Scene = 0, GameConfig = 1, SaveSystem = 2, Director = 3, QualityConfig = 4, Managers = 5,
+                         GUI = 6, PlayerSpawner = 7, EnemySpawner = 8, VehicleSpawners = 9, DependentOnGUI = 10;
 };
 
 /// What the scene root drives.

@@ -8,7 +8,9 @@ class PlaceData {
 public:
     PlaceData() = default;
     PlaceData(std::string sceneID, std::string placeID) { Init(std::move(sceneID), std::move(placeID)); }
-    PlaceData(std::string sceneID, engine::Vector3 position, engine::Quaternion rotation) { Init(std::move(sceneID), position, rotation); }
+    PlaceData(std::string sceneID, engine::Vector3 position, engine::Quaternion rotation) {
+        Init(std::move(sceneID), position, rotation);
+    }
 
     /// The position, when there is one, stays.
     void Init(std::string sceneID, std::string placeID) {

@@ -12,7 +12,7 @@
 #include "settings/catalogues/SceneSettings.h"
 #include "settings/SettingsManager.h"
 
-ENGINE_DESCRIBE(App::SceneBase) { type.Order(engine::Hook::Frame, -1000); }   // ticks before components that stand alone
+ENGINE_DESCRIBE(App::SceneBase) { type.Order(engine::Hook::Frame, -1000); } // ticks before components that stand alone
 
 namespace App {
 
@@ -50,7 +50,8 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
     }
     m_SceneObjects.Clear();
     Sceneling()->FindAllInChildren(m_SceneObjects, true);
-    std::ranges::stable_sort(m_SceneObjects.Span(), {}, [](const Ref<ISceneObject>& object) { return object->Order(); });
+    std::ranges::stable_sort(m_SceneObjects.Span(), {},
+                             [](const Ref<ISceneObject>& object) { return object->Order(); });
     for (int i = 0; i < m_SceneObjects.Count(); ++i) {
         const Ref<ISceneObject> object = m_SceneObjects[i];
         if (object && !object->IsInitialized()) Guard(object, "Initialize", [&] { object->Initialize(this); });
@@ -60,9 +61,10 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
     const double since = engine::Time::SinceStart();
     for (bool isReady = false, isTold = false; !isReady;) {
         isReady = IsReadyForActivation();
-        if (!isReady && !isTold && engine::Time::SinceStart() > since + 10) {    // seconds: it may wait for ever
+        if (!isReady && !isTold && engine::Time::SinceStart() > since + 10) { // seconds: it may wait for ever
             isTold = true;
-            if (const auto* late = m_SceneObjects.Find([](const auto& object) { return object && !object->IsReadyForActivation(); }))
+            if (const auto* late =
+                    m_SceneObjects.Find([](const auto& object) { return object && !object->IsReadyForActivation(); }))
                 engine::Log::Warning("The scene still waits for {0}", late->As<engine::Component>()->Path());
         }
         co_await engine::NextFrame();
@@ -93,7 +95,8 @@ void SceneBase::AddServicesOf(const Ref<engine::Sceneling>& kept, bool isInitial
     engine::List<Ref<IGameService>> services;
     kept->FindAllInChildren(services);
     for (const Ref<IGameService>& service : services)
-        if (m_GameServices.AddUnique(service) && isInitializedAtOnce) Guard(service, "Initialize", [&] { service->Initialize(this); });
+        if (m_GameServices.AddUnique(service) && isInitializedAtOnce)
+            Guard(service, "Initialize", [&] { service->Initialize(this); });
 }
 
 void SceneBase::OnFrame(float deltaTime) {

@@ -18,7 +18,9 @@ public:
     void Deinitialize();
 
     template <class T>
-    engine::Ref<T> GetSceneObject() const { return FirstOfType<T>(m_SceneObjects); }
+    engine::Ref<T> GetSceneObject() const {
+        return FirstOfType<T>(m_SceneObjects);
+    }
     /// For scene objects that are destroyed while their scene lives.
     void UnregisterSceneObject(const engine::Ref<ISceneObject>& sceneObject);
 
@@ -46,12 +48,12 @@ private:
     void AddServicesOf(const engine::Ref<engine::Sceneling>& kept, bool isInitializedAtOnce);
     void OnDontDestroyOnLoadObjectAdded(engine::Ref<engine::Sceneling> object) { AddServicesOf(object, true); }
 
-    const SceneSettingItem* m_Settings = nullptr;     ///< owned by the settings asset, which is never released
+    const SceneSettingItem* m_Settings = nullptr; ///< owned by the settings asset, which is never released
     bool m_IsRunning = false;
     engine::Ref<App::GameData> m_GameData;
-    engine::List<engine::Ref<ISceneObject>> m_SceneObjects;    ///< ascending order
+    engine::List<engine::Ref<ISceneObject>> m_SceneObjects; ///< ascending order
     engine::List<engine::Ref<IGameService>> m_GameServices;
-    int m_Life = 0;       ///< `Deinitialize` begins the next one: a life-cycle routine of an earlier one ends
+    int m_Life = 0; ///< `Deinitialize` begins the next one: a life-cycle routine of an earlier one ends
 };
 
 }

@@ -7,7 +7,7 @@ namespace {
 using Action = std::pair<std::function<void()>, int>;
 
 std::vector<Action>& Actions() {
-    static std::vector<Action>& actions = *new std::vector<Action>;   // libraries register before anything else runs
+    static std::vector<Action>& actions = *new std::vector<Action>; // libraries register before anything else runs
     return actions;
 }
 
@@ -15,7 +15,9 @@ const bool s_IsHooked = (engine::Loop::AddStartUp("ordered start-up", 0, &AppIni
 
 }
 
-void AppInitMethod::RegisterInit(std::function<void()> action, int order) { Actions().emplace_back(std::move(action), order); }
+void AppInitMethod::RegisterInit(std::function<void()> action, int order) {
+    Actions().emplace_back(std::move(action), order);
+}
 
 void AppInitMethod::RuntimeInit() {
     std::ranges::stable_sort(Actions(), {}, &Action::second);

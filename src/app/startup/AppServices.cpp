@@ -21,7 +21,7 @@ engine::Ref<VelmoGamingService> VelmoGamingService::m_Instance;
 void VelmoGamingService::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
     m_Instance = this;
-    Sceneling()->SetParent({});    // what it hangs on goes with its scene
+    Sceneling()->SetParent({}); // what it hangs on goes with its scene
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
 }
 
@@ -32,12 +32,16 @@ void VelmoGamingService::Initialize(const engine::Ref<IGameConfig>& gameConfig) 
 
 void VelmoGamingService::InitializeVelmoService() {
     engine::OnlineServices::Initialize("production", [](const std::string& error) {
-        if (error.empty()) engine::Log::Info("VelmoGamingService has been successfully initialized.");
-        else engine::Log::Error("VelmoGamingService failed to initialize with error: {0}.", error);
+        if (error.empty())
+            engine::Log::Info("VelmoGamingService has been successfully initialized.");
+        else
+            engine::Log::Error("VelmoGamingService failed to initialize with error: {0}.", error);
     });
 }
 
-bool VelmoGamingService::IsReady() const { return engine::OnlineServices::IsInitialized() && engine::GameServices::IsSignedIn(); }
+bool VelmoGamingService::IsReady() const {
+    return engine::OnlineServices::IsInitialized() && engine::GameServices::IsSignedIn();
+}
 
 void StartAppServices::Initialize(const engine::Ref<SceneBase>& scene) {
     const engine::Ref<IGameConfig> config = scene->GameData()->GameConfig();

@@ -22,7 +22,7 @@ public:
 private:
     void OnObjectCreated() override;
 
-    std::string m_Environment;                  ///< players always get "production"
+    std::string m_Environment; ///< players always get "production"
     engine::Ref<IGameConfig> m_GameConfig;
 
     static engine::Ref<VelmoGamingService> m_Instance;

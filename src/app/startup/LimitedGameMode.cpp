@@ -1,7 +1,9 @@
 #include "app/startup/LimitedGameMode.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE_ENUM(App::ATMAction) { type.values = {{"Deposit", 0}, {"Withdraw", 1}, {"Investment", 2}, {"Hacking", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::ATMAction) {
+    type.values = {{"Deposit", 0}, {"Withdraw", 1}, {"Investment", 2}, {"Hacking", 3}};
+}
 
 ENGINE_DESCRIBE(App::LimitedShop) {
     ENGINE_FIELD(m_AllowedWeaponIDs);

@@ -4,7 +4,7 @@
 
 namespace App {
 
-enum class LimitedGameMode : int32_t { NoLimit = 1, Tutorial = 2 };    ///< flags
+enum class LimitedGameMode : int32_t { NoLimit = 1, Tutorial = 2 }; ///< flags
 
 inline namespace LimitedGameModeExt {
 constexpr bool IsSet(LimitedGameMode mode, LimitedGameMode flag) { return (int(mode) & int(flag)) == int(flag); }
@@ -17,8 +17,8 @@ enum class ATMAction : int32_t { Deposit, Withdraw, Investment, Hacking };
 
 struct LimitedShop {
     ENGINE_RECORD(LimitedShop)
-    engine::List<std::string> m_AllowedWeaponIDs, m_AllowedClothesIDs, m_AlowedCharacterClothesIDs, m_AllowedConsumableIDs,
-        m_AllowedTimeRewawrdIDs, m_AllowedLootBoxIDs, m_AllowedDogIDs;
+    engine::List<std::string> m_AllowedWeaponIDs, m_AllowedClothesIDs, m_AlowedCharacterClothesIDs,
+        m_AllowedConsumableIDs, m_AllowedTimeRewawrdIDs, m_AllowedLootBoxIDs, m_AllowedDogIDs;
     bool m_IsAllowedAllVehicles = false;
     engine::List<std::string> m_AllowedVehicleIDs;
 
@@ -33,7 +33,7 @@ struct LimitedShop {
     const engine::List<std::string>& AllowedAllClothesIDs() const;
 
 private:
-    mutable std::optional<engine::List<std::string>> m_AllowedAllClothesIDs;    ///< made when first asked for
+    mutable std::optional<engine::List<std::string>> m_AllowedAllClothesIDs; ///< made when first asked for
 };
 
 struct LimitedSkills {
@@ -65,7 +65,7 @@ struct LimitedATMActionItem {
 
 struct LimitedATM {
     ENGINE_RECORD(LimitedATM)
-    engine::List<App::LimitedATMActionItem> m_LimitedATMActionItem;    ///< what is not listed is allowed
+    engine::List<App::LimitedATMActionItem> m_LimitedATMActionItem; ///< what is not listed is allowed
 
     const engine::List<App::LimitedATMActionItem>& LimitedATMActionItem() const { return m_LimitedATMActionItem; }
 };

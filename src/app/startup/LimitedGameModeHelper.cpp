@@ -20,15 +20,19 @@
 
 namespace App {
 
-bool LimitedGameModeHelper::IsLimitedGameMode(const Director& director) { return TutorialServiceManager::IsTutorial(director); }
+bool LimitedGameModeHelper::IsLimitedGameMode(const Director& director) {
+    return TutorialServiceManager::IsTutorial(director);
+}
 
 // --- Tests
 
 bool LimitedGameModeHelper::IsAllowedItemID(const Director& director, const engine::Ref<SettingsItem>& settingsItem) {
-    return !IsLimitedGameMode(director) || IsAllowed(director->GameConfig()->TutorialConfigSettings().m_LimitedGameModeSettings, settingsItem);
+    return !IsLimitedGameMode(director) ||
+           IsAllowed(director->GameConfig()->TutorialConfigSettings().m_LimitedGameModeSettings, settingsItem);
 }
 
-bool LimitedGameModeHelper::IsAllowed(const LimitedGameModeSettings& settings, const engine::Ref<SettingsItem>& settingsItem) {
+bool LimitedGameModeHelper::IsAllowed(const LimitedGameModeSettings& settings,
+                                      const engine::Ref<SettingsItem>& settingsItem) {
     if (!settingsItem) return false;
     const std::string& id = settingsItem->ID();
     const LimitedShop& shop = settings.m_LimitedShop;
@@ -38,26 +42,33 @@ bool LimitedGameModeHelper::IsAllowed(const LimitedGameModeSettings& settings, c
     if (settingsItem.Is<LootBoxSettingsItem>()) return shop.m_AllowedLootBoxIDs.Contains(id);
     if (settingsItem.Is<DogSettingsItem>()) return shop.m_AllowedDogIDs.Contains(id);
     if (const auto skill = settingsItem.As<SkillSettingsItem>())
-        return skill->IsAbility() ? settings.m_LimitedAbilities.IsAllowedAll() || settings.m_LimitedAbilities.m_AllowedAbilityIDs.Contains(skill->AbilityID())
-                                  : settings.m_LimitedSkills.IsAllowedAll() || settings.m_LimitedSkills.m_AllowedSkillIDs.Contains(id);
+        return skill->IsAbility()
+                   ? settings.m_LimitedAbilities.IsAllowedAll() ||
+                         settings.m_LimitedAbilities.m_AllowedAbilityIDs.Contains(skill->AbilityID())
+                   : settings.m_LimitedSkills.IsAllowedAll() || settings.m_LimitedSkills.m_AllowedSkillIDs.Contains(id);
     if (const auto clothes = settingsItem.As<CharacterClothingItemSettingsItem>())
-        return shop.AllowedAllClothesIDs().Contains(clothes->ClothingItemSettingsItemID().empty() ? id : clothes->ClothingItemSettingsItemID());
-    if (settingsItem.Is<VehicleSettingsItem>()) return shop.m_IsAllowedAllVehicles || shop.m_AllowedVehicleIDs.Contains(id);
+        return shop.AllowedAllClothesIDs().Contains(
+            clothes->ClothingItemSettingsItemID().empty() ? id : clothes->ClothingItemSettingsItemID());
+    if (settingsItem.Is<VehicleSettingsItem>())
+        return shop.m_IsAllowedAllVehicles || shop.m_AllowedVehicleIDs.Contains(id);
     return false;
 }
 
 bool LimitedGameModeHelper::IsAllowedATMAction(const Director& director, ATMAction action) {
-    return !IsLimitedGameMode(director) || IsAllowed(director->GameConfig()->TutorialConfigSettings().m_LimitedGameModeSettings, action);
+    return !IsLimitedGameMode(director) ||
+           IsAllowed(director->GameConfig()->TutorialConfigSettings().m_LimitedGameModeSettings, action);
 }
 
 bool LimitedGameModeHelper::IsAllowed(const LimitedGameModeSettings& settings, ATMAction action) {
-    const auto* item = settings.m_LimitedATM.m_LimitedATMActionItem.Find([&](const LimitedATMActionItem& i) { return i.m_ATMAction == action; });
+    const auto* item = settings.m_LimitedATM.m_LimitedATMActionItem.Find(
+        [&](const LimitedATMActionItem& i) { return i.m_ATMAction == action; });
     return !item || item->m_IsAllowed;
 }
 
 // --- Locks
 
-void LimitedGameModeHelper::LockOrUnlockInputs(const engine::Ref<InputLockerManager>& inputLocker, bool isLock, const engine::List<std::string>* names) {
+void LimitedGameModeHelper::LockOrUnlockInputs(const engine::Ref<InputLockerManager>& inputLocker, bool isLock,
+                                               const engine::List<std::string>* names) {
     if (!isLock) return names ? inputLocker->UnlockActions(*names) : inputLocker->UnlockAllActions();
     if (names) return inputLocker->LockActions(*names);
     const auto container = ServiceLocator::Get<InputContainer>();
@@ -67,10 +78,12 @@ void LimitedGameModeHelper::LockOrUnlockInputs(const engine::Ref<InputLockerMana
     inputLocker->LockActions(all);
 }
 
-void LimitedGameModeHelper::LockOrUnlockPlayerAction(const Director& director, bool isLock, const engine::List<LockablePlayerAction>* actions) {
+void LimitedGameModeHelper::LockOrUnlockPlayerAction(const Director& director, bool isLock,
+                                                     const engine::List<LockablePlayerAction>* actions) {
     static const engine::List<LockablePlayerAction> all{LockablePlayerAction::ShipShop};
     for (const LockablePlayerAction action : actions ? *actions : all)
-        if (action == LockablePlayerAction::ShipShop) director->Player()->FindComponent<SwimController>()->SetIsAllowedShipShop(!isLock);
+        if (action == LockablePlayerAction::ShipShop)
+            director->Player()->FindComponent<SwimController>()->SetIsAllowedShipShop(!isLock);
 }
 
 void LimitedGameModeHelper::LockOrUnlockDespawner(const Director& director, bool isLock) {
@@ -84,9 +97,11 @@ void LimitedGameModeHelper::LockOrUnlockDespawner(const Director& director, bool
 
 // --- Lockable objects
 
-void LimitedGameModeHelper::LoadObjects(const Director& director, const engine::List<LockableType>& types, Lockables& items) {
+void LimitedGameModeHelper::LoadObjects(const Director& director, const engine::List<LockableType>& types,
+                                        Lockables& items) {
     for (const LockableType type : types)
-        if (type != LockableType::NotDefined && type != LockableType::DogShop) LoadGameplayObjects<ILockable>(director, {type}, items);
+        if (type != LockableType::NotDefined && type != LockableType::DogShop)
+            LoadGameplayObjects<ILockable>(director, {type}, items);
 }
 
 void LimitedGameModeHelper::UnlockLockableObjects(const Director& director) {

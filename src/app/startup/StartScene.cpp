@@ -17,7 +17,7 @@ namespace App {
 void InitialScene::OnFirstFrame() { engine::Scenes::Load(loadingStartScene.address); }
 
 void StartScene::OnObjectCreated() {
-    static std::unique_ptr<App::GameData> s_GameData;    // lives as long as the game
+    static std::unique_ptr<App::GameData> s_GameData; // lives as long as the game
     s_GameData = std::make_unique<App::GameData>();
     s_GameData->m_GameConfig = engine::Ref<GameConfigDataform>(m_GameConfig);
     s_GameData->m_GameConfigAsset = m_GameConfig;

@@ -29,7 +29,7 @@ private:
     void OnFrame(float) override;
 
     engine::Held<GameConfigDataform> m_GameConfig;
-    engine::Ref<LocalNotificationsScheduler> localNotificationsScheduler;    ///< may be missing
+    engine::Ref<LocalNotificationsScheduler> localNotificationsScheduler; ///< may be missing
     engine::Ref<InitialGameControl> gameControl;
     bool isInitialized = false;
     bool isLoading = false;

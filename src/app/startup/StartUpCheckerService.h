@@ -9,7 +9,9 @@ class StartUpCheckerService final : public GameplayManager, public IUpdatableCom
     ENGINE_TYPE(StartUpCheckerService)
 public:
     bool CanUpdate() const override { return Sceneling()->IsActive(); }
-    void Update(float deltaTime) override { if (!isExecuted) Execute(deltaTime); }
+    void Update(float deltaTime) override {
+        if (!isExecuted) Execute(deltaTime);
+    }
     void Execute(float time);
     /// Nothing when that checker did not apply at the scene's start.
     template <class T>
@@ -24,7 +26,7 @@ protected:
 
 private:
     StartUpCheckerServiceData serviceData;
-    engine::List<std::shared_ptr<StartUpCheckerBase>> Checkers;    ///< those that apply
+    engine::List<std::shared_ptr<StartUpCheckerBase>> Checkers; ///< those that apply
     bool isExecuted = false;
 };
 

@@ -58,15 +58,17 @@ void StartUpCheckerBase::SaveExecutedTime() {
 
 bool LootRewardStartUpChecker::IsAllowedExecution_Internal() {
     lootSystemSaveEntity = &m_GameplayDirector->Saves()->playerSave.LootSystemSaveEntityManager.Entity();
-    return !LimitedGameModeHelper::IsLimitedGameMode(m_GameplayDirector) && m_GameplayDirector->GameConfig()->IsAllowedLoots()
-        && !lootSystemSaveEntity->LootSystemSaveData().LootRewardSystemSaveData().HasReceivedStartLootRewards();
+    return !LimitedGameModeHelper::IsLimitedGameMode(m_GameplayDirector) &&
+           m_GameplayDirector->GameConfig()->IsAllowedLoots() &&
+           !lootSystemSaveEntity->LootSystemSaveData().LootRewardSystemSaveData().HasReceivedStartLootRewards();
 }
 
 void LootRewardStartUpChecker::Execute_Internal(float) {
     for (const std::string& id : Settings->LootBoxIDs())
         if (const auto box = SettingsManager::LootBoxSettings()->Find(id))
-            LootSystemManager::ReceiveReward(std::make_shared<LootBoxSaveData>(box->LootBoxID(), box->Rarity()), Settings->RarityTextColors(),
-                                             m_GameplayDirector->Saves()->playerSave, false);
+            LootSystemManager::ReceiveReward(std::make_shared<LootBoxSaveData>(box->LootBoxID(), box->Rarity()),
+                                             Settings->RarityTextColors(), m_GameplayDirector->Saves()->playerSave,
+                                             false);
     lootSystemSaveEntity->LootSystemSaveData().LootRewardSystemSaveData().SetHasReceivedStartLootRewards(true);
     lootSystemSaveEntity->Save();
     ExecutedInThisLaunchGame = true;
@@ -82,7 +84,8 @@ void BoosterActivateStartUpChecker::Initialize_Internal(const StartUpCheckerServ
 }
 
 bool BoosterActivateStartUpChecker::IsAllowedExecution_Internal() {
-    return !TutorialServiceManager::IsTutorial(m_GameplayDirector) && m_GameplayDirector->GameConfig()->Boosters().IsAvailable();
+    return !TutorialServiceManager::IsTutorial(m_GameplayDirector) &&
+           m_GameplayDirector->GameConfig()->Boosters().IsAvailable();
 }
 
 void BoosterActivateStartUpChecker::Execute_Internal(float) {
@@ -97,8 +100,10 @@ void BoosterActivateStartUpChecker::Execute_Internal(float) {
     }
     if (!m_Timer.Running()) m_Timer.Run(Settings->BetweenDelay());
     if (!m_Timer.Done()) return;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, BoosterTextProvider::GetActivatedText(boosters->ActiveBoosters[m_CurrentIdx]->Data));
-    if (const auto sounds = SettingsManager::SoundSettings(); sounds && m_CameraSounds) m_CameraSounds->PlayOneShot(sounds->BoosterSettings.Activate, 1);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                BoosterTextProvider::GetActivatedText(boosters->ActiveBoosters[m_CurrentIdx]->Data));
+    if (const auto sounds = SettingsManager::SoundSettings(); sounds && m_CameraSounds)
+        m_CameraSounds->PlayOneShot(sounds->BoosterSettings.Activate, 1);
     ++m_CurrentIdx;
     m_Timer.Run(Settings->BetweenDelay());
 }
@@ -108,7 +113,8 @@ void BoosterActivateStartUpChecker::Execute_Internal(float) {
 void FreeSkillPointStartUpChecker::Initialize_Internal(const StartUpCheckerServiceData::SettingsList& settings) {
     StartUpChecker::Initialize_Internal(settings);
     m_ViewsManager = ServiceLocator::Get<ViewsManager>(false);
-    if (const auto gui = ServiceLocator::Get<SharedGui>(false)) m_LevelUpNotifyControl = gui->playerLevelSnippet.GetSnippet<LevelUpNotifyControl>();
+    if (const auto gui = ServiceLocator::Get<SharedGui>(false))
+        m_LevelUpNotifyControl = gui->playerLevelSnippet.GetSnippet<LevelUpNotifyControl>();
     LoadExecutedData();
 }
 
@@ -116,13 +122,15 @@ bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
     const PlayerSaveEntity& player = m_GameplayDirector->Saves()->playerSave;
     int levels = 0;
     for (const auto& skill : player.SkillSaveEntitiesManager.Items) levels += skill->Level();
-    return !TutorialServiceManager::IsTutorial(m_GameplayDirector) && player.SkillPoints.Value() >= 1
-        && ExperienceManager::GetLevelFromExperience(player.Experience.Value()) <= 199 && levels <= 10 && CanExecutedByTime();
+    return !TutorialServiceManager::IsTutorial(m_GameplayDirector) && player.SkillPoints.Value() >= 1 &&
+           ExperienceManager::GetLevelFromExperience(player.Experience.Value()) <= 199 && levels <= 10 &&
+           CanExecutedByTime();
 }
 
 void FreeSkillPointStartUpChecker::Execute_Internal(float) {
     const auto context = std::make_shared<YesNoViewContext>();
-    context->Message = engine::Format(LocalizationManager::Instance().GetTextWithReplacedNewLine(2004), m_GameplayDirector->Saves()->playerSave.SkillPoints.Value());
+    context->Message = engine::Format(LocalizationManager::Instance().GetTextWithReplacedNewLine(2004),
+                                      m_GameplayDirector->Saves()->playerSave.SkillPoints.Value());
     context->OnViewResult.Add(this, &FreeSkillPointStartUpChecker::OnViewResult);
     context->SetShowViewAfterClosing(m_ViewsManager ? m_ViewsManager->ActiveView() : nullptr, false);
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, context);

@@ -20,7 +20,7 @@ public:
     float StartDelay() const { return m_StartDelay; }
 
 private:
-    float m_StartDelay = 0;    ///< seconds after the scene was loaded
+    float m_StartDelay = 0; ///< seconds after the scene was loaded
 };
 
 class BoosterActivateSystemSettings final : public StartUpSystemSettingsBase {
@@ -29,7 +29,7 @@ public:
     float BetweenDelay() const { return betweenDelay; }
 
 private:
-    float betweenDelay = 0.5f;    ///< seconds before each notice
+    float betweenDelay = 0.5f; ///< seconds before each notice
 };
 
 class LootStartRewardSystemSettings final : public StartUpSystemSettingsBase {
@@ -43,13 +43,18 @@ private:
     engine::Held<App::RarityTextColors> m_RarityTextColors;
 };
 
-class FreeSkillsPointNotifySystemSettings final : public StartUpSystemSettingsBase { ENGINE_TYPE(FreeSkillsPointNotifySystemSettings) };
+class FreeSkillsPointNotifySystemSettings final : public StartUpSystemSettingsBase {
+    ENGINE_TYPE(FreeSkillsPointNotifySystemSettings)
+};
 
 class StartUpCheckerServiceData final : public engine::Object {
     ENGINE_TYPE(StartUpCheckerServiceData)
 public:
     using SettingsList = engine::List<engine::Ref<StartUpSystemSettingsBase>>;
-    SettingsList Settings() { return {&m_BoosterActivateSystemSettings, &m_LootStartRewardSystemSettings, &m_FreeSkillsPointNotifySystemSettings}; }
+    SettingsList Settings() {
+        return {&m_BoosterActivateSystemSettings, &m_LootStartRewardSystemSettings,
+                &m_FreeSkillsPointNotifySystemSettings};
+    }
 
 private:
     BoosterActivateSystemSettings m_BoosterActivateSystemSettings;
@@ -62,20 +67,23 @@ private:
 /// Something that may be due when a game scene starts.
 class StartUpCheckerBase : public engine::Object {
 public:
-    void Initialize(const engine::Ref<GameplayDirector>& director, const engine::Ref<StartUpCheckerServiceData>& serviceData) {
+    void Initialize(const engine::Ref<GameplayDirector>& director,
+                    const engine::Ref<StartUpCheckerServiceData>& serviceData) {
         m_GameplayDirector = director;
         ServiceData = serviceData;
         Initialize_Internal(serviceData->Settings());
     }
     /// Again each frame until it is done.
-    void Execute(float deltaTime) { if (IsInitialized()) Execute_Internal(deltaTime); }
+    void Execute(float deltaTime) {
+        if (IsInitialized()) Execute_Internal(deltaTime);
+    }
     bool IsAllowedExecution() { return IsAllowedExecution_Internal(); }
 
     virtual bool IsInitialized() const { return m_IsInitialized; }
     virtual float StartDelay() const { return m_StartDelay; }
     virtual void SetStartDelay(float seconds) { m_StartDelay = seconds; }
 
-    bool IsExecuted = false;    ///< it has done its work
+    bool IsExecuted = false; ///< it has done its work
 
 protected:
     virtual bool IsAllowedExecution_Internal() = 0;
@@ -91,7 +99,7 @@ protected:
     engine::Ref<StartUpCheckerServiceData> ServiceData;
     engine::Ref<GameplayDirector> m_GameplayDirector;
     bool m_IsInitialized = false;
-    std::shared_ptr<StartUpCheckerSaveDataItem> m_SaveData;    ///< nothing for those without a daily limit
+    std::shared_ptr<StartUpCheckerSaveDataItem> m_SaveData; ///< nothing for those without a daily limit
 
 private:
     float m_StartDelay = 0;
@@ -106,7 +114,9 @@ protected:
         SetStartDelay(Settings ? Settings->StartDelay() : 0);
         m_IsInitialized = bool(Settings);
     }
-    engine::Ref<T> GetSettings(const StartUpCheckerServiceData::SettingsList& settings) const { return FirstOfType<T>(settings); }
+    engine::Ref<T> GetSettings(const StartUpCheckerServiceData::SettingsList& settings) const {
+        return FirstOfType<T>(settings);
+    }
 
     engine::Ref<T> Settings;
 };
@@ -121,7 +131,7 @@ private:
     bool IsAllowedExecution_Internal() override;
     void Execute_Internal(float) override;
 
-    LootSystemSaveEntity* lootSystemSaveEntity = nullptr;    ///< lives as long as the game's saves
+    LootSystemSaveEntity* lootSystemSaveEntity = nullptr; ///< lives as long as the game's saves
 };
 
 class BoosterActivateStartUpChecker final : public StartUpChecker<BoosterActivateSystemSettings> {
@@ -134,7 +144,7 @@ private:
     bool IsAllowedExecution_Internal() override;
     void Execute_Internal(float) override;
 
-    int m_CurrentIdx = 0;    ///< of the next booster to tell about
+    int m_CurrentIdx = 0; ///< of the next booster to tell about
     DurationTimer m_Timer;
     engine::Ref<CameraSounds> m_CameraSounds;
 };
@@ -148,7 +158,7 @@ private:
     void OnViewResult(engine::Ref<YesNoViewContext> context);
 
     engine::Ref<ViewsManager> m_ViewsManager;
-    engine::Ref<LevelUpNotifyControl> m_LevelUpNotifyControl;    ///< may be missing
+    engine::Ref<LevelUpNotifyControl> m_LevelUpNotifyControl; ///< may be missing
 };
 
 }

@@ -8,7 +8,9 @@
 #include "engine/loop/Time.h"
 #include "engine/scene/Hooks.h"
 
-ENGINE_DESCRIBE_ENUM(engine::Limb) { type.values = {{"LeftFoot", 0}, {"RightFoot", 1}, {"LeftHand", 2}, {"RightHand", 3}}; }
+ENGINE_DESCRIBE_ENUM(engine::Limb) {
+    type.values = {{"LeftFoot", 0}, {"RightFoot", 1}, {"LeftHand", 2}, {"RightHand", 3}};
+}
 ENGINE_DESCRIBE(engine::Animator) {
     ENGINE_FIELD(m_Controller);
     ENGINE_FIELD(m_Skeleton);
@@ -26,7 +28,8 @@ using Playing = AnimatorRun::Playing;
 
 static void ReportOnce(const AnimatorController& controller, const char* what, Name name) {
     static std::set<std::pair<std::string, Name>> reported;
-    if (reported.emplace(controller.Name() + what, name).second) Log::Warning("Animator '{0}' has no {1} '{2}'", controller.Name(), what, name);
+    if (reported.emplace(controller.Name() + what, name).second)
+        Log::Warning("Animator '{0}' has no {1} '{2}'", controller.Name(), what, name);
 }
 
 /// The figure itself.
@@ -34,11 +37,18 @@ struct Animator::Bones {
     Rig rig;
     Pose pose, layerPose;
     const Program* maskedFor = nullptr;
-    std::vector<std::vector<char>> masks;             ///< by layer: the bones it moves, empty for all
+    std::vector<std::vector<char>> masks; ///< by layer: the bones it moves, empty for all
 
-    struct Goal { Vector3 position; Quaternion rotation; float positionWeight = 0, rotationWeight = 0; };
+    struct Goal {
+        Vector3 position;
+        Quaternion rotation;
+        float positionWeight = 0, rotationWeight = 0;
+    };
     std::array<Goal, 4> limbs;
-    struct { Vector3 position; float weight = 0, body = 0, head = 0, eyes = 0, clamp = 0; } look;
+    struct {
+        Vector3 position;
+        float weight = 0, body = 0, head = 0, eyes = 0, clamp = 0;
+    } look;
 
     Bones(const Held<engine::Skeleton>& skeleton, const engine::Sceneling& root) : rig(skeleton, root) {
         pose.Clear(rig.Count());
@@ -93,7 +103,8 @@ struct Animator::Bones {
 // --- All of them, once a frame
 
 static const AtPhase s_Animate(Phase::Animate, "animators", [](float) {
-    Roster<Animator>::Each([](Animator& animator) { animator.Evaluate(animator.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
+    Roster<Animator>::Each(
+        [](Animator& animator) { animator.Evaluate(animator.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
 });
 
 Animator::Animator() = default;
@@ -103,8 +114,10 @@ void Animator::OnObjectEnabled() { Roster<Animator>::Add(*this); }
 
 void Animator::OnObjectDisabled() {
     Roster<Animator>::Remove(*this);
-    if (!Sceneling()->IsActive()) m_Run.reset();           // a figure that is switched on again begins anew
-    else if (m_Run && !m_Run->calls.empty()) Evaluate(0);  // it stands still as it was last told to
+    if (!Sceneling()->IsActive())
+        m_Run.reset(); // a figure that is switched on again begins anew
+    else if (m_Run && !m_Run->calls.empty())
+        Evaluate(0); // it stands still as it was last told to
 }
 
 AnimatorRun* Animator::Ready() const {
@@ -112,7 +125,7 @@ AnimatorRun* Animator::Ready() const {
         try {
             m_Run = std::make_shared<AnimatorRun>(m_Controller);
         } catch (const Error&) {
-            const_cast<Animator*>(this)->m_Controller = nullptr;   // told once; it stands still from now on
+            const_cast<Animator*>(this)->m_Controller = nullptr; // told once; it stands still from now on
             throw;
         }
     }
@@ -133,7 +146,8 @@ Animator::Bones* Animator::ReadyBones() const {
 Ref<engine::Skeleton> Animator::Skeleton() const {
     if (m_Skeleton) return m_Skeleton;
     const AnimatorRun* run = Ready();
-    return run && !run->program.clips.empty() ? Ref<engine::Skeleton>(run->program.clips[0]->skeleton) : Ref<engine::Skeleton>();
+    return run && !run->program.clips.empty() ? Ref<engine::Skeleton>(run->program.clips[0]->skeleton)
+                                              : Ref<engine::Skeleton>();
 }
 
 void Animator::SetSkeleton(const Held<engine::Skeleton>& skeleton) {
@@ -146,8 +160,10 @@ void Animator::SetSkeleton(const Held<engine::Skeleton>& skeleton) {
 void Animator::SetController(const Held<AnimatorController>& controller) {
     m_Controller = controller;
     m_Run.reset();
-    if (!m_Skeleton) m_Bones.reset();
-    else if (m_Bones) m_Bones->maskedFor = nullptr;
+    if (!m_Skeleton)
+        m_Bones.reset();
+    else if (m_Bones)
+        m_Bones->maskedFor = nullptr;
 }
 
 void Animator::Rebind() {
@@ -173,10 +189,12 @@ double Animator::Number(Name name) const {
 
 void Animator::SetNumber(Name name, double value) {
     AnimatorRun* run = Ready();
-    if (!run || !std::isfinite(value)) return;   // a time or speed that is no number would stay so for ever
+    if (!run || !std::isfinite(value)) return; // a time or speed that is no number would stay so for ever
     const int parameter = run->program.FindParameter(name);
-    if (parameter >= 0) run->parameters[parameter] = value;
-    else ReportOnce(*m_Controller, "parameter", name);
+    if (parameter >= 0)
+        run->parameters[parameter] = value;
+    else
+        ReportOnce(*m_Controller, "parameter", name);
 }
 
 void Animator::SetFloat(Name name, float value, float dampTime, float deltaTime) {
@@ -199,7 +217,9 @@ void Animator::Go(Name name, int layer, float duration, bool isShare, float time
     if (!run) return;
     for (int i = std::max(layer, 0); i < int(run->layers.size()); ++i) {
         const int state = run->program.layers[i].Find(name);
-        if (state >= 0) return Begin(*run, i, state, isShare ? duration * run->Info(i, run->layers[i].Heading()).length : duration, time);
+        if (state >= 0)
+            return Begin(*run, i, state, isShare ? duration * run->Info(i, run->layers[i].Heading()).length : duration,
+                         time);
         if (layer >= 0) break;
     }
     ReportOnce(*m_Controller, "state", name);
@@ -239,8 +259,12 @@ void Animator::Play(Name state, int layer, float time) {
     Go(state, layer, 0, false, time);
 }
 
-void Animator::CrossFade(Name state, float shareOfState, int layer, float time) { Go(state, layer, shareOfState, true, time); }
-void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time) { Go(state, layer, seconds, false, time); }
+void Animator::CrossFade(Name state, float shareOfState, int layer, float time) {
+    Go(state, layer, shareOfState, true, time);
+}
+void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time) {
+    Go(state, layer, seconds, false, time);
+}
 
 StateInfo Animator::CurrentState(int layer) const {
     const AnimatorRun* run = Ready();
@@ -278,7 +302,9 @@ int Animator::FindLayer(Name name) const {
     return -1;
 }
 
-float Animator::LayerWeight(int layer) const { return size_t(layer) < size_t(LayerCount()) ? m_Run->layers[layer].weight : 0; }
+float Animator::LayerWeight(int layer) const {
+    return size_t(layer) < size_t(LayerCount()) ? m_Run->layers[layer].weight : 0;
+}
 
 void Animator::SetLayerWeight(int layer, float weight) {
     if (layer > 0 && layer < LayerCount()) m_Run->layers[layer].weight = Clamp01(weight);
@@ -293,7 +319,7 @@ const StateBehaviour* Animator::Behaviour(int index) const {
 
 void Animator::Evaluate(float seconds) {
     if (!Ready() || !std::isfinite(seconds * m_Speed)) return;
-    const std::shared_ptr<AnimatorRun> run = m_Run;   // callbacks may bring another controller
+    const std::shared_ptr<AnimatorRun> run = m_Run; // callbacks may bring another controller
     Advance(*run, seconds * m_Speed);
     Tell(*run);
     if (!IsRunning(*run)) return;
@@ -342,18 +368,25 @@ bool Animator::IsRunning(const AnimatorRun& run) const { return &run == m_Run.ge
 void Animator::Tell(AnimatorRun& run) {
     const auto each = [&](int layer, int state, auto call) {
         for (AnimatorRun::OwnBehaviour& own : run.behaviours)
-            if (own.layer == layer && own.state == state && IsRunning(run)) Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
+            if (own.layer == layer && own.state == state && IsRunning(run))
+                Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
     };
-    for (int round = 0; round < 8 && !run.calls.empty(); ++round)   // behaviours may start further states, for ever if they like
+    for (int round = 0; round < 8 && !run.calls.empty();
+         ++round) // behaviours may start further states, for ever if they like
         for (const AnimatorRun::Call& call : std::exchange(run.calls, {}))
             each(call.layer, call.state, [&](StateBehaviour& behaviour) {
-                if (call.isEnter) behaviour.OnStateEnter(*this, call.info, call.layer);
-                else behaviour.OnStateExit(*this, call.info, call.layer);
+                if (call.isEnter)
+                    behaviour.OnStateEnter(*this, call.info, call.layer);
+                else
+                    behaviour.OnStateExit(*this, call.info, call.layer);
             });
     if (!run.behaviours.empty())
         for (int i = 0; i < int(run.layers.size()); ++i) {
             const Playing& playing = run.layers[i].Heading();
-            if (!playing.isNew) each(i, playing.state, [&, info = run.Info(i, playing)](StateBehaviour& behaviour) { behaviour.OnStateUpdate(*this, info, i); });
+            if (!playing.isNew)
+                each(i, playing.state, [&, info = run.Info(i, playing)](StateBehaviour& behaviour) {
+                    behaviour.OnStateUpdate(*this, info, i);
+                });
         }
 
     for (AnimatorRun::Layer& layer : run.layers)
@@ -366,7 +399,9 @@ void Animator::Tell(AnimatorRun& run) {
         }
 }
 
-Vector3 Animator::DeltaPosition() const { return m_Run ? Sceneling()->ToWorld().Direction(m_Run->travel.position) : Vector3(); }
+Vector3 Animator::DeltaPosition() const {
+    return m_Run ? Sceneling()->ToWorld().Direction(m_Run->travel.position) : Vector3();
+}
 Quaternion Animator::DeltaRotation() const { return m_Run ? m_Run->travel.rotation : Quaternion(); }
 
 void Animator::Travel(AnimatorRun& run, Bones& bones) {
@@ -377,10 +412,12 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
     const auto add = [&](const Playing& playing, float share) {
         if (playing.state < 0) return;
         for (const AnimatorRun::Share& each : playing.clips) {
-            const FittedClip::Root way = FittedClip::For(*each.clip, bones.rig.Skeleton()).Travel(playing.before, playing.time);
+            const FittedClip::Root way =
+                FittedClip::For(*each.clip, bones.rig.Skeleton()).Travel(playing.before, playing.time);
             const float weight = share * each.weight * (way.rotation.w < 0 ? -1 : 1);
             run.travel.position += way.position * (share * each.weight);
-            turn = {turn.x + way.rotation.x * weight, turn.y + way.rotation.y * weight, turn.z + way.rotation.z * weight, turn.w + way.rotation.w * weight};
+            turn = {turn.x + way.rotation.x * weight, turn.y + way.rotation.y * weight,
+                    turn.z + way.rotation.z * weight, turn.w + way.rotation.w * weight};
         }
     };
     add(layer.now, layer.ShareOf(layer.now));
@@ -389,12 +426,16 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
 
     for (const AnimatorRun::OwnBehaviour& own : run.behaviours)
         if (const Playing& playing = run.layers[own.layer].Heading(); own.state == playing.state)
-            Guarded(this, "state behaviour", [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
-    if (Hooks::Writes(*Sceneling(), Bit(Hook::RootMotion))) {   // on a display-only copy nobody is told, and it stays where it stands
-        Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion", [](Component& component) { component.OnRootMotion(); });
+            Guarded(this, "state behaviour",
+                    [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
+    if (Hooks::Writes(*Sceneling(),
+                      Bit(Hook::RootMotion))) { // on a display-only copy nobody is told, and it stays where it stands
+        Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion",
+                    [](Component& component) { component.OnRootMotion(); });
         return;
     }
-    const bool isStill = run.travel.position.LengthSquared() == 0 && run.travel.rotation.w == 1;   // exactly: slow turns add up
+    const bool isStill =
+        run.travel.position.LengthSquared() == 0 && run.travel.rotation.w == 1; // exactly: slow turns add up
     if (m_HasRootMotion && !isStill) ApplyRootMotion();
 }
 
@@ -448,7 +489,8 @@ void Animator::SetBonePosition(HumanBone bone, Vector3 localPosition) {
 void Animator::ClearBoneChanges() {
     for (const BoneChange& change : m_Changes)
         if (const Ref<engine::Sceneling> object = Bone(change.bone)) {
-            const engine::Skeleton::Bone& rest = m_Bones->rig.Skeleton().Bones()[m_Bones->rig.Skeleton().Find(change.bone)];
+            const engine::Skeleton::Bone& rest =
+                m_Bones->rig.Skeleton().Bones()[m_Bones->rig.Skeleton().Find(change.bone)];
             if (change.position) object->SetLocalPosition(rest.position);
             if (change.scale) object->SetLocalScale(rest.scale);
         }
@@ -466,28 +508,36 @@ void Animator::ApplyBoneChanges() const {
 // --- Goals
 
 void Animator::SetLimbPosition(Limb limb, Vector3 position, float weight) {
-    if (Bones* bones = ReadyBones()) bones->limbs[int(limb)].position = position, bones->limbs[int(limb)].positionWeight = Clamp01(weight);
+    if (Bones* bones = ReadyBones())
+        bones->limbs[int(limb)].position = position, bones->limbs[int(limb)].positionWeight = Clamp01(weight);
 }
 
 void Animator::SetLimbRotation(Limb limb, Quaternion rotation, float weight) {
-    if (Bones* bones = ReadyBones()) bones->limbs[int(limb)].rotation = rotation, bones->limbs[int(limb)].rotationWeight = Clamp01(weight);
+    if (Bones* bones = ReadyBones())
+        bones->limbs[int(limb)].rotation = rotation, bones->limbs[int(limb)].rotationWeight = Clamp01(weight);
 }
 
 void Animator::SetLookAt(Vector3 position, float weight, float body, float head, float eyes, float clamp) {
-    if (Bones* bones = ReadyBones()) bones->look = {position, Clamp01(weight), Clamp01(body), Clamp01(head), Clamp01(eyes), Clamp01(clamp)};
+    if (Bones* bones = ReadyBones())
+        bones->look = {position, Clamp01(weight), Clamp01(body), Clamp01(head), Clamp01(eyes), Clamp01(clamp)};
 }
 
 void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
     for (int layer = 0; layer < int(run.layers.size()); ++layer)
-        if (!Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics", [layer](Component& component) { component.OnInverseKinematics(layer); })) break;
+        if (!Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics",
+                         [layer](Component& component) { component.OnInverseKinematics(layer); }))
+            break;
 
     const Vector3 forward = Sceneling()->Forward();
     if (const auto look = std::exchange(bones.look, {}); look.weight > 0) {
         const auto turn = [&](HumanBone role, float share) {
             engine::Sceneling* bone = bones.rig.Bone(role);
             if (!bone || share <= 0) return;
-            const Vector3 now = bone->Rotation() * (bones.rig.Skeleton().RestRotation(bones.rig.Skeleton().Find(role)).Inverse() * Vector3::Forward);
-            const Vector3 aim = RotateTowards(forward, (look.position - bone->Position()).Unit(), 180 * (1 - look.clamp));
+            const Vector3 now =
+                bone->Rotation() *
+                (bones.rig.Skeleton().RestRotation(bones.rig.Skeleton().Find(role)).Inverse() * Vector3::Forward);
+            const Vector3 aim =
+                RotateTowards(forward, (look.position - bone->Position()).Unit(), 180 * (1 - look.clamp));
             AimBone(*bone, now, aim, share * look.weight);
         };
         turn(HumanBone::Spine, look.body / 2);
@@ -499,13 +549,18 @@ void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
     }
 
     static constexpr HumanBone chains[4][3] = {
-        {HumanBone::LeftUpperLeg, HumanBone::LeftLowerLeg, HumanBone::LeftFoot}, {HumanBone::RightUpperLeg, HumanBone::RightLowerLeg, HumanBone::RightFoot},
-        {HumanBone::LeftUpperArm, HumanBone::LeftLowerArm, HumanBone::LeftHand}, {HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand}};
+        {HumanBone::LeftUpperLeg, HumanBone::LeftLowerLeg, HumanBone::LeftFoot},
+        {HumanBone::RightUpperLeg, HumanBone::RightLowerLeg, HumanBone::RightFoot},
+        {HumanBone::LeftUpperArm, HumanBone::LeftLowerArm, HumanBone::LeftHand},
+        {HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand}};
     for (int i = 0; i < 4; ++i) {
         const auto goal = std::exchange(bones.limbs[i], {});
-        engine::Sceneling *upper = bones.rig.Bone(chains[i][0]), *lower = bones.rig.Bone(chains[i][1]), *end = bones.rig.Bone(chains[i][2]);
+        engine::Sceneling *upper = bones.rig.Bone(chains[i][0]), *lower = bones.rig.Bone(chains[i][1]),
+                          *end = bones.rig.Bone(chains[i][2]);
         if (!upper || !lower || !end) continue;
-        if (goal.positionWeight > 0) ReachLimb(*upper, *lower, *end, Lerp(end->Position(), goal.position, goal.positionWeight), i < 2 ? forward : -forward);
+        if (goal.positionWeight > 0)
+            ReachLimb(*upper, *lower, *end, Lerp(end->Position(), goal.position, goal.positionWeight),
+                      i < 2 ? forward : -forward);
         if (goal.rotationWeight > 0) end->SetRotation(Slerp(end->Rotation(), goal.rotation, goal.rotationWeight));
     }
 }

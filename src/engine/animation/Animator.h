@@ -9,8 +9,8 @@ struct AnimatorRun;
 enum class Limb : uint8_t { LeftFoot, RightFoot, LeftHand, RightHand };
 
 /// Moves the bones below its object by the states of a controller. Names that the controller does not know change
-/// nothing and are reported once. When the object was switched off, states and parameters begin anew; disabled alone, the
-/// animator goes on where it stopped.
+/// nothing and are reported once. When the object was switched off, states and parameters begin anew; disabled alone,
+/// the animator goes on where it stopped.
 class Animator final : public Builtin {
     ENGINE_TYPE(Animator)
 public:
@@ -39,18 +39,18 @@ public:
     void CrossFade(Name state, float shareOfState, int layer = -1, float time = 0);
     void CrossFadeSeconds(Name state, float seconds, int layer = -1, float time = 0);
     bool HasState(Name state, int layer = -1) const;
-    StateInfo CurrentState(int layer = 0) const;       ///< during a cross-fade the one it leaves
-    StateInfo NextState(int layer = 0) const;          ///< empty outside cross-fades
+    StateInfo CurrentState(int layer = 0) const; ///< during a cross-fade the one it leaves
+    StateInfo NextState(int layer = 0) const;    ///< empty outside cross-fades
     bool IsInTransition(int layer = 0) const;
     float TransitionTime(int layer = 0) const;         ///< 0..1
     List<Ref<Clip>> PlayingClips(int layer = 0) const; ///< of the current state, the strongest first
 
     int LayerCount() const;
-    int FindLayer(Name name) const;                    ///< -1 when there is none
+    int FindLayer(Name name) const; ///< -1 when there is none
     float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);
 
-    float Speed() const { return m_Speed; }            ///< 0 freezes
+    float Speed() const { return m_Speed; } ///< 0 freezes
     void SetSpeed(float speed) { m_Speed = speed; }
     bool IsUnscaled() const { return m_IsUnscaled; }
     void SetUnscaled(bool isUnscaled) { m_IsUnscaled = isUnscaled; }
@@ -67,8 +67,10 @@ public:
     void SetSkeleton(const Held<engine::Skeleton>& skeleton);
 
     /// The first behaviour of a class or interface among all states.
-    template <class T> Ref<T> FindBehaviour() const;
-    template <class T> void FindBehaviours(List<Ref<T>>& into) const;
+    template <class T>
+    Ref<T> FindBehaviour() const;
+    template <class T>
+    void FindBehaviours(List<Ref<T>>& into) const;
 
     // Bones: ordinary scene objects, missing ones are nothing
     bool IsHuman() const;
@@ -81,7 +83,7 @@ public:
     // Root motion moves the object, unless one of its components writes OnRootMotion
     bool HasRootMotion() const { return m_HasRootMotion; }
     void SetRootMotion(bool isOn) { m_HasRootMotion = isOn; }
-    Vector3 DeltaPosition() const;                     ///< of this evaluation, in the world
+    Vector3 DeltaPosition() const; ///< of this evaluation, in the world
     Quaternion DeltaRotation() const;
     Vector3 RootPosition() const { return Sceneling()->Position() + DeltaPosition(); }
     Quaternion RootRotation() const { return Sceneling()->Rotation() * DeltaRotation(); }
@@ -91,18 +93,23 @@ public:
     void SetLimbPosition(Limb limb, Vector3 position, float weight = 1);
     void SetLimbRotation(Limb limb, Quaternion rotation, float weight = 1);
     /// `clamp` 0 looks anywhere, 0.5 within a quarter turn, 1 not at all.
-    void SetLookAt(Vector3 position, float weight = 1, float body = 0, float head = 1, float eyes = 0, float clamp = 0.5f);
+    void SetLookAt(Vector3 position, float weight = 1, float body = 0, float head = 1, float eyes = 0,
+                   float clamp = 0.5f);
 
 private:
     struct Bones;
-    template <class T> friend class Roster;
+    template <class T>
+    friend class Roster;
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
 
-    struct BoneChange { HumanBone bone; std::optional<Vector3> position, scale; };
+    struct BoneChange {
+        HumanBone bone;
+        std::optional<Vector3> position, scale;
+    };
 
-    AnimatorRun* Ready() const;                                ///< nothing without a controller that works
+    AnimatorRun* Ready() const; ///< nothing without a controller that works
     Bones* ReadyBones() const;
     double Number(Name name) const;
     void SetNumber(Name name, double value);
@@ -115,19 +122,19 @@ private:
     bool IsRunning(const AnimatorRun& run) const;
 
     // In this order
-    void Advance(AnimatorRun& run, float seconds);             ///< times, transitions, driven parameters
-    void Tell(AnimatorRun& run);                               ///< state behaviours, clip events
-    void Travel(AnimatorRun& run, Bones& bones);               ///< root motion
-    void Write(AnimatorRun& run, Bones& bones);                ///< the pose
-    void ReachGoals(AnimatorRun& run, Bones& bones);           ///< inverse kinematics
+    void Advance(AnimatorRun& run, float seconds);   ///< times, transitions, driven parameters
+    void Tell(AnimatorRun& run);                     ///< state behaviours, clip events
+    void Travel(AnimatorRun& run, Bones& bones);     ///< root motion
+    void Write(AnimatorRun& run, Bones& bones);      ///< the pose
+    void ReachGoals(AnimatorRun& run, Bones& bones); ///< inverse kinematics
 
     Held<AnimatorController> m_Controller;
-    Held<engine::Skeleton> m_Skeleton;                 ///< that of the controller's clips unless set
+    Held<engine::Skeleton> m_Skeleton; ///< that of the controller's clips unless set
     float m_Speed = 1;
     bool m_IsUnscaled = false;
     bool m_HasRootMotion = true;
 
-    mutable std::shared_ptr<AnimatorRun> m_Run;                ///< states and parameters
+    mutable std::shared_ptr<AnimatorRun> m_Run; ///< states and parameters
     mutable std::shared_ptr<Bones> m_Bones;
     std::vector<BoneChange> m_Changes;
     size_t m_Place = 0;
@@ -136,13 +143,15 @@ private:
 template <class T>
 void Animator::FindBehaviours(List<Ref<T>>& into) const {
     for (int i = 0; const StateBehaviour* behaviour = Behaviour(i); ++i)
-        if (const Ref<T> found = Ref<StateBehaviour>(const_cast<StateBehaviour*>(behaviour)).template As<T>()) into.Add(found);
+        if (const Ref<T> found = Ref<StateBehaviour>(const_cast<StateBehaviour*>(behaviour)).template As<T>())
+            into.Add(found);
 }
 
 template <class T>
 Ref<T> Animator::FindBehaviour() const {
     for (int i = 0; const StateBehaviour* behaviour = Behaviour(i); ++i)
-        if (const Ref<T> found = Ref<StateBehaviour>(const_cast<StateBehaviour*>(behaviour)).template As<T>()) return found;
+        if (const Ref<T> found = Ref<StateBehaviour>(const_cast<StateBehaviour*>(behaviour)).template As<T>())
+            return found;
     return {};
 }
 

@@ -55,7 +55,10 @@ ENGINE_DESCRIBE(engine::LayerNode) {
 
 ENGINE_DESCRIBE_ENUM(engine::ParameterNode::Kind) {
     using Kind = engine::ParameterNode::Kind;
-    type.values = {{"Bool", int(Kind::Bool)}, {"Integer", int(Kind::Integer)}, {"Float", int(Kind::Float)}, {"Trigger", int(Kind::Trigger)}};
+    type.values = {{"Bool", int(Kind::Bool)},
+                   {"Integer", int(Kind::Integer)},
+                   {"Float", int(Kind::Float)},
+                   {"Trigger", int(Kind::Trigger)}};
 }
 
 ENGINE_DESCRIBE(engine::ParameterNode) {
@@ -75,15 +78,17 @@ using Program = AnimatorController::Program;
 
 struct Compiler {
     struct Open {
-        std::string from;               ///< path of the machine it stands in
+        std::string from; ///< path of the machine it stands in
         int transition;
     };
 
     const AnimatorController& controller;
     Program& program;
-    std::vector<Open> open{};   ///< transitions whose target is not known yet
+    std::vector<Open> open{}; ///< transitions whose target is not known yet
 
-    [[noreturn]] void Fail(const std::string& where, const std::string& what) const { Raise("Animator '" + controller.Name() + "': " + where + ": " + what); }
+    [[noreturn]] void Fail(const std::string& where, const std::string& what) const {
+        Raise("Animator '" + controller.Name() + "': " + where + ": " + what);
+    }
 
     int Parameter(const std::string& name, const std::string& where) const {
         if (name.empty()) return -1;
@@ -99,14 +104,17 @@ struct Compiler {
             return std::string(part);
         };
         using Test = Program::Condition::Test;
-        static constexpr std::pair<std::string_view, Test> tests[] = {{"<=", Test::LessOrEqual}, {">=", Test::GreaterOrEqual}, {"==", Test::Equal}, {"!=", Test::NotEqual}, {"<", Test::Less}, {">", Test::Greater}};
+        static constexpr std::pair<std::string_view, Test> tests[] = {
+            {"<=", Test::LessOrEqual}, {">=", Test::GreaterOrEqual}, {"==", Test::Equal}, {"!=", Test::NotEqual},
+            {"<", Test::Less},         {">", Test::Greater}};
         for (const auto& [sign, test] : tests) {
             const size_t at = text.find(sign);
             if (at == std::string_view::npos) continue;
             const std::string number = trim(text.substr(at + sign.size()));
             double value = 0;
             const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
-            if (error != std::errc() || end != number.data() + number.size()) Fail(where, "'" + std::string(text) + "' compares with no number");
+            if (error != std::errc() || end != number.data() + number.size())
+                Fail(where, "'" + std::string(text) + "' compares with no number");
             return {Parameter(trim(text.substr(0, at)), where), test, value};
         }
         const bool isNot = text.starts_with('!');
@@ -135,7 +143,8 @@ struct Compiler {
     int AddTransition(Program::Layer& layer, const TransitionNode& node, const std::string& where) const {
         Program::Transition transition{-1, {}, &node};
         for (const std::string& text : node.when) transition.conditions.push_back(Condition(text, where));
-        if (transition.conditions.empty() && node.exitTime < 0) Fail(where, "the way to '" + node.to + "' has no condition");
+        if (transition.conditions.empty() && node.exitTime < 0)
+            Fail(where, "the way to '" + node.to + "' has no condition");
         layer.transitions.push_back(std::move(transition));
         return int(layer.transitions.size()) - 1;
     }
@@ -145,15 +154,18 @@ struct Compiler {
         if (depth > 32) Fail(path, "machines begin with one another");
         if (machine.initial.empty()) {
             if (!machine.states.IsEmpty()) return path + "." + machine.states[0].name;
-            if (!machine.machines.IsEmpty()) return InitialOf(machine.machines[0], path + "." + machine.machines[0].name, depth + 1);
+            if (!machine.machines.IsEmpty())
+                return InitialOf(machine.machines[0], path + "." + machine.machines[0].name, depth + 1);
             Fail(path, "has no state");
         }
         return Target(machine, path, machine.initial, depth + 1).value_or(path + "." + machine.initial);
     }
 
     /// "State", "Machine" or "Machine.State" inside a machine, as the full path of a state.
-    std::optional<std::string> Target(const MachineNode& machine, const std::string& path, std::string_view to, int depth = 0) const {
-        if (machine.states.Find([&](const StateNode& state) { return state.name == to; })) return path + "." + std::string(to);
+    std::optional<std::string> Target(const MachineNode& machine, const std::string& path, std::string_view to,
+                                      int depth = 0) const {
+        if (machine.states.Find([&](const StateNode& state) { return state.name == to; }))
+            return path + "." + std::string(to);
         for (const MachineNode& inner : machine.machines) {
             const std::string innerPath = path + "." + inner.name;
             if (inner.name == to) return InitialOf(inner, innerPath, depth);
@@ -164,10 +176,12 @@ struct Compiler {
     }
 
     /// `exits` are those of all machines around.
-    void Machine(Program::Layer& layer, const MachineNode& machine, const std::string& path, std::vector<Program::Exit> exits, int depth = 0) {
+    void Machine(Program::Layer& layer, const MachineNode& machine, const std::string& path,
+                 std::vector<Program::Exit> exits, int depth = 0) {
         if (depth > 32) Fail(path, "machines are nested too deeply");
         const size_t firstOpen = open.size();
-        const auto add = [&](const TransitionNode& node, int rank, std::vector<Program::Exit>& to, const std::string& where) {
+        const auto add = [&](const TransitionNode& node, int rank, std::vector<Program::Exit>& to,
+                             const std::string& where) {
             to.push_back({AddTransition(layer, node, where), rank});
             open.push_back({path, to.back().transition});
         };
@@ -175,21 +189,27 @@ struct Compiler {
         for (const StateNode& node : machine.states) {
             Program::State state{.path = path + "." + node.name, .name = node.name, .tag = node.tag};
             const std::string& where = state.path.Text();
-            if (std::ranges::find(layer.states, state.path, &Program::State::path) != layer.states.end()) Fail(where, "stands there twice");
+            if (std::ranges::find(layer.states, state.path, &Program::State::path) != layer.states.end())
+                Fail(where, "stands there twice");
             state.motion = Motion(node.motion, where);
             state.speedParameter = Parameter(node.speedParameter, where);
             state.timeParameter = Parameter(node.timeParameter, where);
             state.exits = exits;
             state.node = &node;
-            for (const TransitionNode& transition : node.transitions) add(transition, Program::Exit::Own, state.exits, where);
+            for (const TransitionNode& transition : node.transitions)
+                add(transition, Program::Exit::Own, state.exits, where);
             layer.states.push_back(std::move(state));
         }
         for (const MachineNode& inner : machine.machines) {
             std::vector<Program::Exit> ways = exits;
             for (Program::Exit& way : ways) {
                 const Program::Transition& transition = layer.transitions[way.transition];
-                const auto isTrigger = [&](const Program::Condition& condition) { return program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger; };
-                if (way.rank == depth && transition.node->to == inner.name) way.leadsHere = !transition.node->canRepeat && std::ranges::none_of(transition.conditions, isTrigger);
+                const auto isTrigger = [&](const Program::Condition& condition) {
+                    return program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger;
+                };
+                if (way.rank == depth && transition.node->to == inner.name)
+                    way.leadsHere =
+                        !transition.node->canRepeat && std::ranges::none_of(transition.conditions, isTrigger);
             }
             Machine(layer, inner, path + "." + inner.name, std::move(ways), depth + 1);
         }
@@ -200,7 +220,8 @@ struct Compiler {
             return target.has_value();
         };
         open.erase(std::remove_if(open.begin() + ptrdiff_t(firstOpen), open.end(), isFound), open.end());
-        if (depth == 0 && !open.empty()) Fail(open[0].from, "there is no state '" + layer.transitions[open[0].transition].node->to + "'");
+        if (depth == 0 && !open.empty())
+            Fail(open[0].from, "there is no state '" + layer.transitions[open[0].transition].node->to + "'");
     }
 
     void Run() {
@@ -225,7 +246,8 @@ struct Compiler {
                 if ((program.layers[i].during >= 0) == isBound) program.upperLayers.push_back(i);
         for (const Clip* clip : program.clips)
             for (const Clip::Curve& curve : clip->curves)
-                if (const int parameter = program.FindParameter(curve.name); parameter >= 0) program.parameters[parameter].isDriven = true;
+                if (const int parameter = program.FindParameter(curve.name); parameter >= 0)
+                    program.parameters[parameter].isDriven = true;
     }
 };
 

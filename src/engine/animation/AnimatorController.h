@@ -8,11 +8,11 @@ class Animator;
 
 /// What an animator tells about a state.
 struct StateInfo {
-    Name path;                 ///< "Base Layer.FightMachine.Punch"
-    Name name;                 ///< "Punch"
+    Name path; ///< "Base Layer.FightMachine.Punch"
+    Name name; ///< "Punch"
     Name tag;
-    float time = 0;            ///< as a share of its length; goes on beyond 1, where whole numbers count the loops
-    float length = 0;          ///< seconds, at its present speed
+    float time = 0;   ///< as a share of its length; goes on beyond 1, where whole numbers count the loops
+    float length = 0; ///< seconds, at its present speed
     float speed = 1;
     bool isLooping = false;
 
@@ -37,30 +37,30 @@ struct MotionNode {
     ENGINE_RECORD(MotionNode)
     Held<Clip> clip;
     float speed = 1;
-    float x = 0, y = 0;                 ///< where it stands among its siblings
-    std::string parameter, parameterY;  ///< what mixes the children; without the second only x counts
+    float x = 0, y = 0;                ///< where it stands among its siblings
+    std::string parameter, parameterY; ///< what mixes the children; without the second only x counts
     List<MotionNode> children;
 };
 
 struct TransitionNode {
     ENGINE_RECORD(TransitionNode)
-    std::string to;                     ///< a state or machine, looked for in the same machine, then outwards
-    List<std::string> when;             ///< all must hold: "OnGround", "!Fight", "Forward > 0.5"
-    float exitTime = -1;                ///< share of the state that must have played; below 0 it does not matter
-    float seconds = 0.2f;               ///< of the cross-fade
-    float offset = 0;                   ///< share of the next state that is skipped
-    bool canRepeat = false;             ///< may begin the state or machine that already runs anew
+    std::string to;         ///< a state or machine, looked for in the same machine, then outwards
+    List<std::string> when; ///< all must hold: "OnGround", "!Fight", "Forward > 0.5"
+    float exitTime = -1;    ///< share of the state that must have played; below 0 it does not matter
+    float seconds = 0.2f;   ///< of the cross-fade
+    float offset = 0;       ///< share of the next state that is skipped
+    bool canRepeat = false; ///< may begin the state or machine that already runs anew
     bool canBeInterrupted = true;
 };
 
 struct StateNode {
     ENGINE_RECORD(StateNode)
     std::string name, tag;
-    MotionNode motion;                  ///< none in a state that leaves the layers below as they are
+    MotionNode motion; ///< none in a state that leaves the layers below as they are
     float speed = 1;
-    float flow = 0;                     ///< seconds that its pose takes at least from one clip to another; its way does not wait
-    std::string speedParameter;         ///< multiplies the speed
-    std::string timeParameter;          ///< is the time, 0..1
+    float flow = 0; ///< seconds that its pose takes at least from one clip to another; its way does not wait
+    std::string speedParameter; ///< multiplies the speed
+    std::string timeParameter;  ///< is the time, 0..1
     List<TransitionNode> transitions;
     List<std::unique_ptr<StateBehaviour>> behaviours;
 };
@@ -68,7 +68,7 @@ struct StateNode {
 struct MachineNode {
     ENGINE_RECORD(MachineNode)
     std::string name;
-    std::string initial;                ///< the first state unless set
+    std::string initial; ///< the first state unless set
     List<StateNode> states;
     List<MachineNode> machines;
     /// From any state in it, also in the machines inside. The first that holds wins, also when it leads to where the
@@ -80,8 +80,8 @@ struct LayerNode {
     ENGINE_RECORD(LayerNode)
     std::string name;
     float weight = 1;
-    List<std::string> bones;            ///< it moves these and what hangs on them; all when empty
-    std::string during;                 ///< a state of the first layer: it shows only as far as that one does, below the other layers
+    List<std::string> bones; ///< it moves these and what hangs on them; all when empty
+    std::string during; ///< a state of the first layer: it shows only as far as that one does, below the other layers
     MachineNode machine;
 };
 

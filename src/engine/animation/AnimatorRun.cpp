@@ -12,7 +12,10 @@ AnimatorRun::AnimatorRun(const Held<AnimatorController>& of) : controller(of), p
         layers[i].weight = i ? layer.node->weight : 1;
         for (int state = 0; state < int(layer.states.size()); ++state)
             for (const auto& authored : layer.states[state].node->behaviours)
-                if (authored) behaviours.push_back({i, state, std::unique_ptr<StateBehaviour>(static_cast<StateBehaviour*>(CopyObject(*authored)))});
+                if (authored)
+                    behaviours.push_back(
+                        {i, state,
+                         std::unique_ptr<StateBehaviour>(static_cast<StateBehaviour*>(CopyObject(*authored)))});
         Begin(i, layers[i].now, layer.initial, 0);
         calls.push_back({true, i, layer.initial, Info(i, layers[i].now)});
     }
@@ -22,7 +25,13 @@ StateInfo AnimatorRun::Info(int layer, const Playing& playing) const {
     if (playing.state < 0) return {};
     const Program::State& state = StateOf(layer, playing);
     const float speed = std::abs(playing.speed);
-    return {state.path, state.name, state.tag, float(playing.time), speed > 0 ? playing.length / speed : playing.length, playing.speed, playing.isLooping};
+    return {state.path,
+            state.name,
+            state.tag,
+            float(playing.time),
+            speed > 0 ? playing.length / speed : playing.length,
+            playing.speed,
+            playing.isLooping};
 }
 
 void AnimatorRun::Begin(int layer, Playing& playing, int state, float time) const {
@@ -38,8 +47,10 @@ void AnimatorRun::Step(int layer, Playing& playing, float seconds) const {
     Flow(layer, playing, std::abs(seconds));
     playing.before = playing.time;
     const Program::State& state = StateOf(layer, playing);
-    if (state.timeParameter >= 0) playing.time = parameters[state.timeParameter];
-    else if (!playing.isNew) playing.time += double(seconds) * playing.speed / playing.length;
+    if (state.timeParameter >= 0)
+        playing.time = parameters[state.timeParameter];
+    else if (!playing.isNew)
+        playing.time += double(seconds) * playing.speed / playing.length;
 }
 
 /// Which clips the parameters ask for, and how long they take together.
@@ -70,8 +81,10 @@ void AnimatorRun::Flow(int layer, Playing& playing, float seconds) const {
     for (Share& share : playing.shown) share.weight *= 1 - part;
     for (const Share& asked : playing.clips) {
         const auto known = std::ranges::find(playing.shown, asked.clip, &Share::clip);
-        if (known == playing.shown.end()) playing.shown.push_back({asked.clip, asked.weight * part});
-        else known->weight += asked.weight * part;
+        if (known == playing.shown.end())
+            playing.shown.push_back({asked.clip, asked.weight * part});
+        else
+            known->weight += asked.weight * part;
     }
     std::erase_if(playing.shown, [](const Share& share) { return share.weight < 1e-4f; });
 }
@@ -80,15 +93,20 @@ void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float wei
     speed *= motion.node->speed;
     if (motion.children.empty()) {
         const Clip* clip = motion.node->clip.Get();
-        if (clip->length > 0) rate += weight * std::abs(speed) / clip->length;   // so quick steps stay quick beside a slow breath
+        if (clip->length > 0)
+            rate += weight * std::abs(speed) / clip->length; // so quick steps stay quick beside a slow breath
         playing.isLooping |= clip->isLooping;
         const auto known = std::ranges::find(playing.clips, clip, &Share::clip);
-        if (known == playing.clips.end()) playing.clips.push_back({clip, weight});
-        else known->weight += weight;
+        if (known == playing.clips.end())
+            playing.clips.push_back({clip, weight});
+        else
+            known->weight += weight;
         return;
     }
     const auto child = [&](size_t i) -> const Program::Motion& { return program.motions[motion.children[i]]; };
-    const auto add = [&](size_t i, float share) { if (share > 1e-4f) Add(playing, child(i), weight * share, speed, rate); };
+    const auto add = [&](size_t i, float share) {
+        if (share > 1e-4f) Add(playing, child(i), weight * share, speed, rate);
+    };
     const size_t count = motion.children.size();
     const float x = float(parameters[motion.parameter]);
     if (motion.parameterY < 0) {
@@ -106,7 +124,8 @@ void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float wei
         float least = 1;
         for (size_t other = 0; other < count; ++other) {
             const Vector2 way = at(other) - at(i);
-            if (other != i && way.LengthSquared() > 0) least = std::min(least, 1 - Dot(point - at(i), way) / way.LengthSquared());
+            if (other != i && way.LengthSquared() > 0)
+                least = std::min(least, 1 - Dot(point - at(i), way) / way.LengthSquared());
         }
         return std::max(least, 0.0f);
     };
@@ -122,13 +141,13 @@ bool AnimatorRun::MayLeave(const Playing& from, const Program::Transition& trans
     const double exit = transition.node->exitTime;
     if (exit < 0) return true;
     if (!from.isLooping || exit >= 1) return from.time >= exit;
-    return std::floor(from.time - exit) > std::floor(from.before - exit);   // each loop passes it once
+    return std::floor(from.time - exit) > std::floor(from.before - exit); // each loop passes it once
 }
 
 const AnimatorRun::Program::Transition* AnimatorRun::TakeTransition(int index) {
     const Layer& layer = layers[index];
     if (layer.IsFading() && !layer.canBeInterrupted) return nullptr;
-    int settled = Program::Exit::Own;   // the machine whose first way leads to where the figure is
+    int settled = Program::Exit::Own; // the machine whose first way leads to where the figure is
     for (const Program::Exit& exit : StateOf(index, layer.Heading()).exits) {
         if (exit.rank != Program::Exit::Own && exit.rank == settled) continue;
         const Program::Transition& transition = program.layers[index].transitions[exit.transition];
@@ -138,7 +157,8 @@ const AnimatorRun::Program::Transition* AnimatorRun::TakeTransition(int index) {
             continue;
         }
         for (const Program::Condition& condition : transition.conditions)
-            if (program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger) parameters[condition.parameter] = 0;
+            if (program.parameters[condition.parameter].kind == ParameterNode::Kind::Trigger)
+                parameters[condition.parameter] = 0;
         return &transition;
     }
     return nullptr;
@@ -147,7 +167,8 @@ const AnimatorRun::Program::Transition* AnimatorRun::TakeTransition(int index) {
 float AnimatorRun::ShareOf(int state) const {
     if (state < 0) return 1;
     const Layer& first = layers[0];
-    return (first.now.state == state ? first.ShareOf(first.now) : 0) + (first.next.state == state ? first.ShareOf(first.next) : 0);
+    return (first.now.state == state ? first.ShareOf(first.now) : 0) +
+           (first.next.state == state ? first.ShareOf(first.next) : 0);
 }
 
 void AnimatorRun::Drive() {
@@ -159,7 +180,8 @@ void AnimatorRun::Drive() {
             for (const Playing* playing : {&layer.now, &layer.next})
                 if (playing->state >= 0)
                     for (const Share& share : playing->clips)
-                        parameters[i] += layer.weight * layer.ShareOf(*playing) * share.weight * share.clip->CurveAt(parameter.name, playing->time, float(parameter.value));
+                        parameters[i] += layer.weight * layer.ShareOf(*playing) * share.weight *
+                                         share.clip->CurveAt(parameter.name, playing->time, float(parameter.value));
     }
 }
 

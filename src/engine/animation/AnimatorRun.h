@@ -16,20 +16,20 @@ struct AnimatorRun {
     /// A state that plays.
     struct Playing {
         int state = -1;
-        double time = 0, before = 0;       ///< shares of the length, at this evaluation and the last
-        float length = 1;                  ///< seconds at speed 1
+        double time = 0, before = 0; ///< shares of the length, at this evaluation and the last
+        float length = 1;            ///< seconds at speed 1
         float speed = 1;
-        bool isNew = true;                 ///< its first evaluation shows it where it begins
+        bool isNew = true; ///< its first evaluation shows it where it begins
         bool isLooping = false;
-        std::vector<Share> clips;          ///< strongest first; weights sum up to 1, or nothing in an empty state
-        std::vector<Share> shown;          ///< the same as the pose has it, which flows after them
+        std::vector<Share> clips; ///< strongest first; weights sum up to 1, or nothing in an empty state
+        std::vector<Share> shown; ///< the same as the pose has it, which flows after them
     };
 
     struct Layer {
         Playing now, next;
         float fade = 0, fadeSeconds = 0;
         bool canBeInterrupted = true;
-        bool isFrozen = false;             ///< a fade that was interrupted: the next begins from the pose it had reached
+        bool isFrozen = false; ///< a fade that was interrupted: the next begins from the pose it had reached
         Pose frozen;
         float weight = 1;
 
@@ -58,7 +58,7 @@ struct AnimatorRun {
     std::vector<Layer> layers;
     std::vector<OwnBehaviour> behaviours;
     std::vector<Call> calls;
-    FittedClip::Root travel;               ///< of the last evaluation, in the object's own axes
+    FittedClip::Root travel; ///< of the last evaluation, in the object's own axes
 
     explicit AnimatorRun(const Held<AnimatorController>& of);
 
@@ -74,7 +74,9 @@ struct AnimatorRun {
     void Drive();
 
 private:
-    const Program::State& StateOf(int layer, const Playing& playing) const { return program.layers[layer].states[playing.state]; }
+    const Program::State& StateOf(int layer, const Playing& playing) const {
+        return program.layers[layer].states[playing.state];
+    }
     double Parameter(int index, double other) const { return index < 0 ? other : parameters[index]; }
     void Mix(int layer, Playing& playing) const;
     void Flow(int layer, Playing& playing, float seconds) const;

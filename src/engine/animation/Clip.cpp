@@ -23,12 +23,12 @@ void Clip::TellMarkers(Sceneling& object, double from, double to, bool isStart) 
         for (const Marker& marker : markers) {
             const double at = loop + (length > 0 ? marker.time / length : 0);
             const bool isPassed = isBackwards ? at < from && at >= to : (isStart ? at >= from : at > from) && at <= to;
-            if (isPassed && object.IsActive()) Tell(object, marker);   // an earlier one may have switched it off
+            if (isPassed && object.IsActive()) Tell(object, marker); // an earlier one may have switched it off
         }
 }
 
 void Clip::Tell(Sceneling& object, const Marker& marker) const {
-    static List<Ref<Component>> spare;   // its memory is used again
+    static List<Ref<Component>> spare; // its memory is used again
     List<Ref<Component>> components = std::exchange(spare, {});
     object.FindAll(components);
     for (const Ref<Component>& component : components) {

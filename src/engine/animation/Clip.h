@@ -13,26 +13,26 @@ public:
     static constexpr float FramesPerSecond = 30;
 
     struct Marker {
-        float time = 0;            ///< seconds
-        std::string operation;     ///< described, of any component on the animated object
-        std::string argument;      ///< JSON, empty without one
+        float time = 0;        ///< seconds
+        std::string operation; ///< described, of any component on the animated object
+        std::string argument;  ///< JSON, empty without one
     };
     /// A number over the clip's time that animators hand to the parameter of the same name.
     struct Curve {
         engine::Name name;
-        std::vector<float> keys;   ///< one a frame
+        std::vector<float> keys; ///< one a frame
     };
 
-    float length = 0;              ///< seconds
+    float length = 0; ///< seconds
     int frameCount = 1;
     bool isLooping = false;
-    Held<Skeleton> skeleton;       ///< of the figure it was made on
+    Held<Skeleton> skeleton; ///< of the figure it was made on
 
     // Keys of one frame lie side by side: frame * bones.size() + place in that list
-    std::vector<int> turnedBones, movedBones, scaledBones;   ///< into `skeleton`, ascending
+    std::vector<int> turnedBones, movedBones, scaledBones; ///< into `skeleton`, ascending
     std::vector<Quaternion> rotations;
     std::vector<Vector3> positions, scales;
-    std::vector<Marker> markers;                             ///< ascending by time
+    std::vector<Marker> markers; ///< ascending by time
     std::vector<Curve> curves;
 
     /// How far the curve of this name lies from `rest` at a share of the length; 0 without one.

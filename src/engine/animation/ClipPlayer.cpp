@@ -17,7 +17,8 @@ ENGINE_DESCRIBE(engine::ClipPlayer) {
 namespace engine {
 
 static const AtPhase s_Play(Phase::Animate, "clip players", [](float) {
-    Roster<ClipPlayer>::Each([](ClipPlayer& player) { player.Evaluate(player.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
+    Roster<ClipPlayer>::Each(
+        [](ClipPlayer& player) { player.Evaluate(player.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
 });
 
 ClipPlayer::ClipPlayer() = default;
@@ -34,7 +35,8 @@ void ClipPlayer::OnObjectDisabled() {
 }
 
 Held<Clip> ClipPlayer::FindClip(std::string_view name) const {
-    const Held<Clip>* clip = m_Clips.Find([&](const Held<Clip>& each) { return each && (name.empty() || each->Name() == name); });
+    const Held<Clip>* clip =
+        m_Clips.Find([&](const Held<Clip>& each) { return each && (name.empty() || each->Name() == name); });
     return clip ? *clip : nullptr;
 }
 
@@ -70,13 +72,18 @@ void ClipPlayer::SetTime(float seconds) {
 
 void ClipPlayer::Evaluate(float seconds) {
     if (m_Playing.empty() || !std::isfinite(seconds * m_Speed)) return;
-    if (!m_Rig || m_Rig->Skeleton().Hash() != m_Playing.back().clip->skeleton->Hash()) m_Rig = std::make_unique<Rig>(m_Playing.back().clip->skeleton, *Sceneling());
+    if (!m_Rig || m_Rig->Skeleton().Hash() != m_Playing.back().clip->skeleton->Hash())
+        m_Rig = std::make_unique<Rig>(m_Playing.back().clip->skeleton, *Sceneling());
 
     static Pose pose;
     pose.Clear(m_Rig->Count());
     const float fade = m_FadeSeconds > 0 ? std::abs(seconds) / m_FadeSeconds : 1;
     float sum = 0;
-    struct Passed { Held<Clip> clip; double from, to; bool isNew; };
+    struct Passed {
+        Held<Clip> clip;
+        double from, to;
+        bool isNew;
+    };
     static std::vector<Passed> passed;
     passed.clear();
     for (Playing& playing : m_Playing) {
@@ -93,7 +100,8 @@ void ClipPlayer::Evaluate(float seconds) {
     if (sum <= 0) return;
     pose.Normalize(sum);
     m_Rig->Write(pose);
-    for (const Passed& each : std::exchange(passed, {})) each.clip->TellMarkers(*Sceneling(), each.from, each.to, each.isNew);
+    for (const Passed& each : std::exchange(passed, {}))
+        each.clip->TellMarkers(*Sceneling(), each.from, each.to, each.isNew);
 }
 
 }

@@ -26,9 +26,9 @@ public:
     bool IsPlaying(std::string_view name = {}) const;
 
     // Of the clip played last
-    float Time() const;                                ///< seconds
+    float Time() const; ///< seconds
     void SetTime(float seconds);
-    float Speed() const { return m_Speed; }            ///< below 0 backwards
+    float Speed() const { return m_Speed; } ///< below 0 backwards
     void SetSpeed(float speed) { m_Speed = speed; }
     bool IsUnscaled() const { return m_IsUnscaled; }
     void SetUnscaled(bool isUnscaled) { m_IsUnscaled = isUnscaled; }
@@ -38,11 +38,12 @@ public:
 private:
     struct Playing {
         Held<Clip> clip;
-        double time = 0;                               ///< share of the length
+        double time = 0; ///< share of the length
         float weight = 0;
         bool isNew = true;
     };
-    template <class T> friend class Roster;
+    template <class T>
+    friend class Roster;
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
@@ -51,9 +52,9 @@ private:
     List<Held<Clip>> m_Clips;
     float m_Speed = 1;
     bool m_IsUnscaled = false;
-    bool m_StartsByItself = true;                      ///< with the first clip, whenever the object is switched on
+    bool m_StartsByItself = true; ///< with the first clip, whenever the object is switched on
 
-    std::vector<Playing> m_Playing;                    ///< the last one fades in, the others out
+    std::vector<Playing> m_Playing; ///< the last one fades in, the others out
     float m_FadeSeconds = 0;
     std::unique_ptr<Rig> m_Rig;
     size_t m_Place = 0;

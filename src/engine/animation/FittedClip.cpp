@@ -15,7 +15,8 @@ struct Between {
     int frame = 0, next = 0;
     float part = 0;
     Between(float at, int frameCount) {
-        const float place = at > 0 ? std::min(at, 1.0f) * float(frameCount - 1) : 0;   // what is no number shows the start
+        const float place =
+            at > 0 ? std::min(at, 1.0f) * float(frameCount - 1) : 0; // what is no number shows the start
         frame = std::min(int(place), frameCount - 1);
         next = std::min(frame + 1, frameCount - 1);
         part = place - float(frame);
@@ -27,8 +28,10 @@ struct Between {
 void Pose::Normalize(float sum) {
     for (Quaternion& rotation : rotations) {
         const float length = std::sqrt(Sum(Wide(rotation) * Wide(rotation)));
-        if (length > 1e-6f) Wide(rotation) /= length;
-        else rotation = Quaternion::Identity;
+        if (length > 1e-6f)
+            Wide(rotation) /= length;
+        else
+            rotation = Quaternion::Identity;
     }
     if (sum <= 0 || std::abs(sum - 1) < 1e-5f) return;
     for (Vector3& offset : offsets) offset /= sum;
@@ -46,7 +49,8 @@ void FittedClip::AddTo(Pose& pose, float at, float share) const {
         into += Sum(into * turned) < 0 ? -turned : turned;
     }
     const auto add = [&](const std::vector<int>& bones, const std::vector<Vector3>& keys, std::vector<Vector3>& into) {
-        const Vector3 *first = keys.data() + size_t(frames.frame) * bones.size(), *second = keys.data() + size_t(frames.next) * bones.size();
+        const Vector3 *first = keys.data() + size_t(frames.frame) * bones.size(),
+                      *second = keys.data() + size_t(frames.next) * bones.size();
         for (size_t i = 0; i < bones.size(); ++i) into[bones[i]] += first[i] * ofA + second[i] * ofB;
     };
     add(movedBones, offsets, pose.offsets);
@@ -55,14 +59,19 @@ void FittedClip::AddTo(Pose& pose, float at, float share) const {
 
 FittedClip::Root FittedClip::RootAt(float at) const {
     const Between frames(at, frameCount);
-    return {Lerp(rootPositions[frames.frame], rootPositions[frames.next], frames.part), Lerp(rootRotations[frames.frame], rootRotations[frames.next], frames.part)};
+    return {Lerp(rootPositions[frames.frame], rootPositions[frames.next], frames.part),
+            Lerp(rootRotations[frames.frame], rootRotations[frames.next], frames.part)};
 }
 
 FittedClip::Root FittedClip::Travel(double from, double to) const {
     if (rootRotations.empty() || from == to) return {};
-    const auto inverse = [](Root root) { return Root{root.rotation.Inverse() * -root.position, root.rotation.Inverse()}; };
+    const auto inverse = [](Root root) {
+        return Root{root.rotation.Inverse() * -root.position, root.rotation.Inverse()};
+    };
     if (to < from) return inverse(Travel(to, from));
-    const auto then = [](Root a, Root b) { return Root{a.position + a.rotation * b.position, (a.rotation * b.rotation).Normalized()}; };
+    const auto then = [](Root a, Root b) {
+        return Root{a.position + a.rotation * b.position, (a.rotation * b.rotation).Normalized()};
+    };
     const auto way = [&](double a, double b) { return then(inverse(RootAt(float(a))), RootAt(float(b))); };
     if (!clip->isLooping) return way(from, to);
     const double first = std::floor(from), last = std::floor(to);
@@ -87,7 +96,8 @@ const FittedClip& FittedClip::For(const Clip& clip, const Skeleton& skeleton) {
     // Longer legs take longer steps.
     float size = 1;
     const int ownHips = skeleton.Find(HumanBone::Hips), hips = source.Find(HumanBone::Hips);
-    if (!isSame && ownHips >= 0 && hips >= 0 && source.RestPosition(hips).y > 0.01f) size = skeleton.RestPosition(ownHips).y / source.RestPosition(hips).y;
+    if (!isSame && ownHips >= 0 && hips >= 0 && source.RestPosition(hips).y > 0.01f)
+        size = skeleton.RestPosition(ownHips).y / source.RestPosition(hips).y;
 
     fitted->rotations.resize(size_t(frameCount) * boneCount);
     for (int bone = 0; bone < boneCount; ++bone) {
@@ -110,10 +120,16 @@ const FittedClip& FittedClip::For(const Clip& clip, const Skeleton& skeleton) {
         std::vector<Vector3> offsets(frameCount), growths(frameCount);
         bool isMoved = false, isScaled = false;
         for (int frame = 0; frame < frameCount; ++frame) {
-            if (turned >= 0) turns[frame] = (before * clip.rotations[frame * clip.turnedBones.size() + turned] * after).Normalized();
-            if (frame > 0 && Sum(Wide(turns[frame]) * Wide(turns[frame - 1])) < 0) Wide(turns[frame]) = -Wide(turns[frame]);
-            if (moved >= 0) offsets[frame] = before * (clip.positions[frame * clip.movedBones.size() + moved] - source.Bones()[from].position) * size;
-            if (scaled >= 0) growths[frame] = clip.scales[frame * clip.scaledBones.size() + scaled] - source.Bones()[from].scale;
+            if (turned >= 0)
+                turns[frame] = (before * clip.rotations[frame * clip.turnedBones.size() + turned] * after).Normalized();
+            if (frame > 0 && Sum(Wide(turns[frame]) * Wide(turns[frame - 1])) < 0)
+                Wide(turns[frame]) = -Wide(turns[frame]);
+            if (moved >= 0)
+                offsets[frame] =
+                    before * (clip.positions[frame * clip.movedBones.size() + moved] - source.Bones()[from].position) *
+                    size;
+            if (scaled >= 0)
+                growths[frame] = clip.scales[frame * clip.scaledBones.size() + scaled] - source.Bones()[from].scale;
             isMoved |= offsets[frame].LengthSquared() > 1e-8f;
             isScaled |= growths[frame].LengthSquared() > 1e-6f;
         }
@@ -126,7 +142,8 @@ const FittedClip& FittedClip::For(const Clip& clip, const Skeleton& skeleton) {
             std::ranges::fill(turns, own.rotation);
             isMoved = false;
         }
-        for (int frame = 0; frame < frameCount; ++frame) fitted->rotations[size_t(frame) * boneCount + bone] = turns[frame];
+        for (int frame = 0; frame < frameCount; ++frame)
+            fitted->rotations[size_t(frame) * boneCount + bone] = turns[frame];
         // What stays as it is at rest is left to whoever moves or scales the bone by code.
         const auto keep = [&](std::vector<int>& bones, std::vector<Vector3>& keys, const std::vector<Vector3>& added) {
             std::vector<Vector3> all;

@@ -21,13 +21,16 @@ struct Pose {
 struct FittedClip {
     const Clip* clip;
     int frameCount, boneCount;
-    std::vector<Quaternion> rotations;            ///< frame * boneCount + bone, neighbouring frames on one side
+    std::vector<Quaternion> rotations; ///< frame * boneCount + bone, neighbouring frames on one side
     std::vector<int> movedBones, scaledBones;
-    std::vector<Vector3> offsets, growths;        ///< frame * movedBones.size() + place in that list
-    std::vector<Quaternion> rootRotations;        ///< empty when the figure stays where it is
+    std::vector<Vector3> offsets, growths; ///< frame * movedBones.size() + place in that list
+    std::vector<Quaternion> rootRotations; ///< empty when the figure stays where it is
     std::vector<Vector3> rootPositions;
 
-    struct Root { Vector3 position; Quaternion rotation; };
+    struct Root {
+        Vector3 position;
+        Quaternion rotation;
+    };
     /// How the root travels between two shares of the length; whole numbers count loops.
     Root Travel(double from, double to) const;
     /// Adds the pose at a share of the length.

@@ -9,7 +9,7 @@ struct AnimatorController::Program {
         engine::Name name;
         ParameterNode::Kind kind;
         double value;
-        bool isDriven = false;                ///< written by curves of clips
+        bool isDriven = false; ///< written by curves of clips
     };
     struct Condition {
         enum Test : uint8_t { Less, LessOrEqual, Equal, NotEqual, Greater, GreaterOrEqual };
@@ -19,7 +19,7 @@ struct AnimatorController::Program {
         bool Holds(double of) const;
     };
     struct Transition {
-        int to;                               ///< state in the same layer
+        int to; ///< state in the same layer
         std::vector<Condition> conditions;
         const TransitionNode* node;
     };
@@ -27,45 +27,47 @@ struct AnimatorController::Program {
     struct Exit {
         static constexpr int Own = -1;
         int transition;
-        int rank;                             ///< depth of the machine that it belongs to, or the state's own
-        bool leadsHere = false;               ///< into a machine in which the state stands
+        int rank;               ///< depth of the machine that it belongs to, or the state's own
+        bool leadsHere = false; ///< into a machine in which the state stands
     };
     struct Motion {
         const MotionNode* node;
         int parameter = -1, parameterY = -1;
-        std::vector<int> children;            ///< in order of x
+        std::vector<int> children; ///< in order of x
     };
     struct State {
         engine::Name path, name, tag;
-        int motion = -1;                      ///< none in an empty state
+        int motion = -1; ///< none in an empty state
         int speedParameter = -1, timeParameter = -1;
-        std::vector<Exit> exits;              ///< those of the outermost machine first, its own last
+        std::vector<Exit> exits; ///< those of the outermost machine first, its own last
         const StateNode* node;
     };
     struct Layer {
         int initial = 0;
-        int during = -1;                      ///< state of the first layer that it belongs to
+        int during = -1; ///< state of the first layer that it belongs to
         std::vector<State> states;
         std::vector<Transition> transitions;
         const LayerNode* node;
 
-        int Find(engine::Name pathOrName) const;      ///< -1 when it has none
+        int Find(engine::Name pathOrName) const; ///< -1 when it has none
     };
 
     std::vector<Parameter> parameters;
     std::vector<Layer> layers;
-    std::vector<int> upperLayers;             ///< all but the first, in the order in which they cover each other
+    std::vector<int> upperLayers; ///< all but the first, in the order in which they cover each other
     std::vector<Motion> motions;
     std::vector<const Clip*> clips;
 
     int FindParameter(engine::Name name) const {
-        const auto place = std::lower_bound(m_Names.begin(), m_Names.end(), name, [](const auto& known, engine::Name wanted) { return known.first < wanted; });
+        const auto place =
+            std::lower_bound(m_Names.begin(), m_Names.end(), name,
+                             [](const auto& known, engine::Name wanted) { return known.first < wanted; });
         return place != m_Names.end() && place->first == name ? place->second : -1;
     }
 
 private:
     friend struct Compiler;
-    std::vector<std::pair<engine::Name, int>> m_Names;   ///< ascending
+    std::vector<std::pair<engine::Name, int>> m_Names; ///< ascending
 };
 
 }

@@ -17,7 +17,9 @@ ENGINE_DESCRIBE(engine::Ragdoll) {
 namespace engine {
 
 // Right after all animators: out of the pose in which the figure lay.
-static const AtPhase s_Ease(Phase::Animate, "ragdolls", [](float seconds) { Roster<Ragdoll>::Each([&](Ragdoll& ragdoll) { ragdoll.Ease(seconds); }); }, 100);
+static const AtPhase s_Ease(
+    Phase::Animate, "ragdolls",
+    [](float seconds) { Roster<Ragdoll>::Each([&](Ragdoll& ragdoll) { ragdoll.Ease(seconds); }); }, 100);
 
 Ragdoll::Ragdoll() = default;
 Ragdoll::~Ragdoll() = default;
@@ -35,7 +37,7 @@ const std::vector<RagdollPart>& Ragdoll::Parts() {
 
 void Ragdoll::SwitchParts(bool isOn) {
     for (const RagdollPart& part : m_Parts) {
-        if (!part.body) continue;   // a limb was taken away
+        if (!part.body) continue; // a limb was taken away
         part.body->SetEnabled(isOn);
         if (part.collider) part.collider->SetEnabled(isOn);
         if (part.joint) part.joint->SetEnabled(isOn);
@@ -56,20 +58,22 @@ Ref<Body> Ragdoll::Body(HumanBone bone) {
 }
 
 Vector3 Ragdoll::Velocity() const {
-    return IsLimp() && m_Parts[0].body ? m_Parts[0].body->Velocity() : Vector3();   // the hips come first
+    return IsLimp() && m_Parts[0].body ? m_Parts[0].body->Velocity() : Vector3(); // the hips come first
 }
 
 bool Ragdoll::LiesOnBack() const {
     const Ref<engine::Sceneling> hips = m_Animator ? m_Animator->Bone(HumanBone::Hips) : nullptr;
     if (!hips) return false;
     const Skeleton& skeleton = *m_Animator->Skeleton();
-    return (hips->Rotation() * skeleton.RestRotation(skeleton.Find(HumanBone::Hips)).Inverse() * Vector3::Forward).y > 0;
+    return (hips->Rotation() * skeleton.RestRotation(skeleton.Find(HumanBone::Hips)).Inverse() * Vector3::Forward).y >
+           0;
 }
 
 void Ragdoll::Fall(Vector3 velocity) {
     if (IsLimp() || Parts().empty()) return;
     const Ref<engine::Body> body = FindComponent<engine::Body>();
-    velocity += body && !body->IsKinematic() ? body->Velocity() : m_Animator->DeltaPosition() / std::max(Time::Delta(), 0.001f);
+    velocity +=
+        body && !body->IsKinematic() ? body->Velocity() : m_Animator->DeltaPosition() / std::max(Time::Delta(), 0.001f);
     SetLimp(true);
     for (const RagdollPart& part : m_Parts)
         if (part.body) part.body->SetVelocity(velocity);
@@ -100,8 +104,9 @@ void Ragdoll::Rise(float seconds) {
     const auto bone = [&](HumanBone role) { return m_Animator->Bone(role); };
     const std::string& state = LiesOnBack() ? m_RiseFromBack : m_RiseFromBelly;
     m_Lying.clear();
-    for (int role = 1; role < int(HumanBone::LastBone); ++role)   // the hips have a place too
-        if (const Ref<engine::Sceneling> object = bone(HumanBone(role))) m_Lying.push_back({object, object->LocalRotation()});
+    for (int role = 1; role < int(HumanBone::LastBone); ++role) // the hips have a place too
+        if (const Ref<engine::Sceneling> object = bone(HumanBone(role)))
+            m_Lying.push_back({object, object->LocalRotation()});
     const Ref<engine::Sceneling> hips = bone(HumanBone::Hips), head = bone(HumanBone::Head);
     m_LyingHips = hips->Position();
     m_LyingTurn = hips->Rotation();
@@ -115,10 +120,14 @@ void Ragdoll::Rise(float seconds) {
 
     // The first pose of the clip is laid over the body, on the ground below it.
     const Ref<engine::Sceneling> figure = Sceneling();
-    figure->SetEulerAngles({0, figure->EulerAngles().y + SignedAngle((head->Position() - hips->Position()).Flat(), lying, Vector3::Up), 0});
+    figure->SetEulerAngles(
+        {0, figure->EulerAngles().y + SignedAngle((head->Position() - hips->Position()).Flat(), lying, Vector3::Up),
+         0});
     const Vector3 way = (m_LyingHips - hips->Position()).Flat();
-    const RayHit ground = Physics::CastRay(m_LyingHips + Vector3::Up * 0.3f, Vector3::Down, 100, {.hitsTriggers = false, .without = figure});
-    figure->SetPosition({figure->Position().x + way.x, ground ? ground.point.y : figure->Position().y, figure->Position().z + way.z});
+    const RayHit ground = Physics::CastRay(m_LyingHips + Vector3::Up * 0.3f, Vector3::Down, 100,
+                                           {.hitsTriggers = false, .without = figure});
+    figure->SetPosition(
+        {figure->Position().x + way.x, ground ? ground.point.y : figure->Position().y, figure->Position().z + way.z});
     Ease(0);
 }
 

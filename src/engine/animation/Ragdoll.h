@@ -14,15 +14,15 @@ struct RagdollPart {
     HumanBone bone;
     Ref<engine::Body> body;
     Ref<engine::Collider> collider;
-    Ref<CharacterJoint> joint;                         ///< none at the hips
+    Ref<CharacterJoint> joint; ///< none at the hips
 };
 
-/// Gives the bones of a human figure bodies, colliders and joints in the measures of its skeleton; `mass` is that of all.
-/// Bones that have a body keep it.
+/// Gives the bones of a human figure bodies, colliders and joints in the measures of its skeleton; `mass` is that of
+/// all. Bones that have a body keep it.
 std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass);
 
-/// Lets a human figure fall limp and stand up again. It stands beside the animator and hangs eleven bodies on the bones,
-/// which are out of the world while the figure is animated.
+/// Lets a human figure fall limp and stand up again. It stands beside the animator and hangs eleven bodies on the
+/// bones, which are out of the world while the figure is animated.
 class Ragdoll final : public Builtin {
     ENGINE_TYPE(Ragdoll)
 public:
@@ -42,15 +42,16 @@ public:
 
     /// Nothing for bones without one.
     Ref<engine::Body> Body(HumanBone bone);
-    Vector3 Velocity() const;                          ///< of the hips
+    Vector3 Velocity() const; ///< of the hips
 
 private:
     enum class State : uint8_t { Animated, Limp, Rising };
     struct Lying {
         Ref<engine::Sceneling> bone;
-        Quaternion rotation;                           ///< against its parent
+        Quaternion rotation; ///< against its parent
     };
-    template <class T> friend class Roster;
+    template <class T>
+    friend class Roster;
 
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
@@ -59,16 +60,16 @@ private:
     void SwitchParts(bool isOn);
     void SetLimp(bool isLimp);
 
-    float m_Mass = 75;                                 ///< kg, of the whole figure
-    std::string m_RiseFromBack = "StandUpFromBack", m_RiseFromBelly = "StandUpFromBelly";   ///< states of the animator
+    float m_Mass = 75;                                                                    ///< kg, of the whole figure
+    std::string m_RiseFromBack = "StandUpFromBack", m_RiseFromBelly = "StandUpFromBelly"; ///< states of the animator
 
     State m_State = State::Animated;
     Ref<Animator> m_Animator;
     std::vector<RagdollPart> m_Parts;
-    std::vector<Ref<Collider>> m_Own;                  ///< of the figure itself, off while it is limp
+    std::vector<Ref<Collider>> m_Own; ///< of the figure itself, off while it is limp
     bool m_WasKinematic = false;
 
-    std::vector<Lying> m_Lying;                        ///< the pose to ease out of
+    std::vector<Lying> m_Lying; ///< the pose to ease out of
     Vector3 m_LyingHips;
     Quaternion m_LyingTurn;
     float m_EaseSeconds = 0, m_EaseLeft = 0;

@@ -11,10 +11,10 @@ using Bone = HumanBone;
 
 /// Angles are degrees from the pose at rest, arms stretched to the sides. The first pair turns about `axis`.
 struct Shape {
-    Bone bone, end;          ///< reaches from one to the other
+    Bone bone, end; ///< reaches from one to the other
     Bone parent;
-    float radius;            ///< share of the figure's height
-    float mass;              ///< share of the figure's mass
+    float radius; ///< share of the figure's height
+    float mass;   ///< share of the figure's mass
     Vector3 axis, swingAxis;
     float low, high, swing, otherSwing;
 };
@@ -24,13 +24,18 @@ constexpr Shape Shapes[] = {
     {Bone::Spine, Bone::Neck, Bone::Hips, 0.085f, 0.3f, Vector3::Right, Vector3::Up, -20, 45, 20, 20},
     {Bone::Head, Bone::LastBone, Bone::Spine, 0.065f, 0.07f, Vector3::Right, Vector3::Up, -35, 35, 50, 25},
     {Bone::LeftUpperArm, Bone::LeftLowerArm, Bone::Spine, 0.028f, 0.03f, Vector3::Right, Vector3::Up, -45, 45, 75, 85},
-    {Bone::RightUpperArm, Bone::RightLowerArm, Bone::Spine, 0.028f, 0.03f, Vector3::Right, Vector3::Up, -45, 45, 75, 85},
-    {Bone::LeftLowerArm, Bone::LeftHand, Bone::LeftUpperArm, 0.024f, 0.025f, Vector3::Up, Vector3::Forward, 0, 135, 5, 5},
-    {Bone::RightLowerArm, Bone::RightHand, Bone::RightUpperArm, 0.024f, 0.025f, Vector3::Up, Vector3::Forward, -135, 0, 5, 5},
+    {Bone::RightUpperArm, Bone::RightLowerArm, Bone::Spine, 0.028f, 0.03f, Vector3::Right, Vector3::Up, -45, 45, 75,
+     85},
+    {Bone::LeftLowerArm, Bone::LeftHand, Bone::LeftUpperArm, 0.024f, 0.025f, Vector3::Up, Vector3::Forward, 0, 135, 5,
+     5},
+    {Bone::RightLowerArm, Bone::RightHand, Bone::RightUpperArm, 0.024f, 0.025f, Vector3::Up, Vector3::Forward, -135, 0,
+     5, 5},
     {Bone::LeftUpperLeg, Bone::LeftLowerLeg, Bone::Hips, 0.042f, 0.105f, Vector3::Right, Vector3::Up, -100, 20, 20, 35},
-    {Bone::RightUpperLeg, Bone::RightLowerLeg, Bone::Hips, 0.042f, 0.105f, Vector3::Right, Vector3::Up, -100, 20, 20, 35},
+    {Bone::RightUpperLeg, Bone::RightLowerLeg, Bone::Hips, 0.042f, 0.105f, Vector3::Right, Vector3::Up, -100, 20, 20,
+     35},
     {Bone::LeftLowerLeg, Bone::LeftFoot, Bone::LeftUpperLeg, 0.032f, 0.07f, Vector3::Right, Vector3::Up, 0, 130, 5, 5},
-    {Bone::RightLowerLeg, Bone::RightFoot, Bone::RightUpperLeg, 0.032f, 0.07f, Vector3::Right, Vector3::Up, 0, 130, 5, 5},
+    {Bone::RightLowerLeg, Bone::RightFoot, Bone::RightUpperLeg, 0.032f, 0.07f, Vector3::Right, Vector3::Up, 0, 130, 5,
+     5},
 };
 
 /// `way` leads to where the part ends, in the bone's own axes.
@@ -41,8 +46,10 @@ Ref<Collider> MakeCollider(const Sceneling& figure, Sceneling& bone, Bone role, 
         sphere->SetCenter(bone.DirectionToLocal(figure.Up()) * radius);
         return sphere;
     }
-    const int axis = std::abs(way.x) > std::abs(way.y) ? std::abs(way.x) > std::abs(way.z) ? 0 : 2 : std::abs(way.y) > std::abs(way.z) ? 1 : 2;
-    if (role == Bone::Hips || role == Bone::Spine) {   // the trunk is broader than deep
+    const int axis = std::abs(way.x) > std::abs(way.y)   ? std::abs(way.x) > std::abs(way.z) ? 0 : 2
+                     : std::abs(way.y) > std::abs(way.z) ? 1
+                                                         : 2;
+    if (role == Bone::Hips || role == Bone::Spine) { // the trunk is broader than deep
         const Ref<BoxCollider> box = bone.AddComponent<BoxCollider>();
         const float below = role == Bone::Hips ? radius : 0;
         const Vector3 broad = bone.DirectionToLocal(figure.Right());
@@ -54,7 +61,8 @@ Ref<Collider> MakeCollider(const Sceneling& figure, Sceneling& bone, Bone role, 
         return box;
     }
     // Hands and feet have no bodies: the part before them is longer.
-    const bool isArm = role == Bone::LeftLowerArm || role == Bone::RightLowerArm, isLeg = role == Bone::LeftLowerLeg || role == Bone::RightLowerLeg;
+    const bool isArm = role == Bone::LeftLowerArm || role == Bone::RightLowerArm,
+               isLeg = role == Bone::LeftLowerLeg || role == Bone::RightLowerLeg;
     const float length = way.Length() * (isArm ? 1.5f : isLeg ? 1.15f : 1);
     const Ref<CapsuleCollider> capsule = bone.AddComponent<CapsuleCollider>();
     capsule->SetRadius(radius);
@@ -83,12 +91,17 @@ std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass) {
     for (const Shape& limb : Shapes) {
         const Ref<Sceneling> object = bone(limb.bone), end = bone(limb.end);
         if (!object) continue;
-        if (const Ref<Body> known = object->FindComponent<Body>()) {   // from content, or in a copy of a figure that fell before
-            parts.push_back({limb.bone, known, object->FindComponent<Collider>(), object->FindComponent<CharacterJoint>()});
+        if (const Ref<Body> known =
+                object->FindComponent<Body>()) { // from content, or in a copy of a figure that fell before
+            parts.push_back(
+                {limb.bone, known, object->FindComponent<Collider>(), object->FindComponent<CharacterJoint>()});
             continue;
         }
         const Vector3 way = end ? object->PointToLocal(end->Position()) : Vector3();
-        RagdollPart part{limb.bone, object->AddComponent<Body>(), MakeCollider(root, *object, limb.bone, way, limb.radius * height), {}};
+        RagdollPart part{limb.bone,
+                         object->AddComponent<Body>(),
+                         MakeCollider(root, *object, limb.bone, way, limb.radius * height),
+                         {}};
         part.body->SetMass(mass * limb.mass);
         part.body->SetAngularDrag(0.5f);
         if (const auto parent = std::ranges::find(parts, limb.parent, &RagdollPart::bone); parent != parts.end()) {
@@ -103,6 +116,5 @@ std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass) {
     for (const auto& [object, rotation] : before) object->SetLocalRotation(rotation);
     return parts;
 }
-
 
 }

@@ -5,7 +5,8 @@ namespace engine {
 void ReachLimb(Sceneling& upper, Sceneling& lower, Sceneling& end, Vector3 target, Vector3 pole) {
     const Vector3 root = upper.Position(), joint = lower.Position(), tip = end.Position();
     const Quaternion tipRotation = end.Rotation();
-    const float upperLength = Distance(root, joint), lowerLength = Distance(joint, tip), whole = upperLength + lowerLength;
+    const float upperLength = Distance(root, joint), lowerLength = Distance(joint, tip),
+                whole = upperLength + lowerLength;
     const Vector3 aim = target - root, way = aim.Unit();
     if (upperLength < 1e-4f || lowerLength < 1e-4f || way == Vector3::Zero) return;
 
@@ -15,10 +16,12 @@ void ReachLimb(Sceneling& upper, Sceneling& lower, Sceneling& end, Vector3 targe
     if (side.Length() < 0.02f * whole) side += pole.Unit() * (0.02f * whole);
     side = ProjectOnPlane(Quaternion::FromTo(tip - root, aim) * side, way).Unit();
     const float along = (upperLength * upperLength + reach * reach - lowerLength * lowerLength) / (2 * reach);
-    const Vector3 newJoint = root + way * along + side * std::sqrt(std::max(upperLength * upperLength - along * along, 0.0f));
+    const Vector3 newJoint =
+        root + way * along + side * std::sqrt(std::max(upperLength * upperLength - along * along, 0.0f));
 
     upper.SetRotation(Quaternion::FromTo(joint - root, newJoint - root) * upper.Rotation());
-    lower.SetRotation(Quaternion::FromTo(end.Position() - lower.Position(), root + way * reach - newJoint) * lower.Rotation());
+    lower.SetRotation(Quaternion::FromTo(end.Position() - lower.Position(), root + way * reach - newJoint) *
+                      lower.Rotation());
     end.SetRotation(tipRotation);
 }
 

@@ -4,14 +4,17 @@
 namespace engine {
 
 Rig::Rig(const Held<engine::Skeleton>& skeleton, const Sceneling& root)
-    : m_Skeleton(skeleton), m_Objects(skeleton->Bones().size()), m_IsMoved(m_Objects.size()), m_IsScaled(m_Objects.size()) {
+    : m_Skeleton(skeleton),
+      m_Objects(skeleton->Bones().size()),
+      m_IsMoved(m_Objects.size()),
+      m_IsScaled(m_Objects.size()) {
     Find(root);
 }
 
 void Rig::Find(const Sceneling& parent) {
     for (int i = 0; i < parent.ChildCount(); ++i) {
         const Ref<Sceneling> child = parent.Child(i);
-        if (child->FindComponent<Animator>()) continue;   // a rider or a pair of wings has bones of its own
+        if (child->FindComponent<Animator>()) continue; // a rider or a pair of wings has bones of its own
         if (const int bone = m_Skeleton->Find(child->Name()); bone >= 0 && !m_Objects[bone]) m_Objects[bone] = child;
         Find(*child);
     }
@@ -29,12 +32,12 @@ void Rig::Write(const Pose& pose) {
         Sceneling* object = m_Objects[i].Get();
         if (!object) continue;
         if (!m_IsMoved[i] && !m_IsScaled[i]) {
-            object->SetLocalRotation(pose.rotations[i]);   // place and size belong to whoever moves the bone by code
+            object->SetLocalRotation(pose.rotations[i]); // place and size belong to whoever moves the bone by code
             continue;
         }
         const engine::Skeleton::Bone& rest = m_Skeleton->Bones()[i];
-        object->SetLocalPose(m_IsMoved[i] ? rest.position + pose.offsets[i] : object->LocalPosition(), pose.rotations[i],
-                             m_IsScaled[i] ? rest.scale + pose.growths[i] : object->LocalScale());
+        object->SetLocalPose(m_IsMoved[i] ? rest.position + pose.offsets[i] : object->LocalPosition(),
+                             pose.rotations[i], m_IsScaled[i] ? rest.scale + pose.growths[i] : object->LocalScale());
     }
 }
 

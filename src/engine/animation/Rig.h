@@ -24,7 +24,7 @@ private:
 
     Held<engine::Skeleton> m_Skeleton;
     std::vector<Ref<Sceneling>> m_Objects;
-    std::vector<char> m_IsMoved, m_IsScaled;   ///< a clip did it, so from now on each pose says where they are
+    std::vector<char> m_IsMoved, m_IsScaled; ///< a clip did it, so from now on each pose says where they are
 };
 
 }

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-/// Components that are called once a frame, in the order in which they came. They may come and go meanwhile: one that comes
-/// is still called, one that goes is not. Each keeps its place in a field `m_Place`.
+/// Components that are called once a frame, in the order in which they came. They may come and go meanwhile: one that
+/// comes is still called, one that goes is not. Each keeps its place in a field `m_Place`.
 template <class T>
 class Roster {
 public:
@@ -16,7 +16,8 @@ public:
     template <class Call>
     static void Each(Call call) {
         for (size_t i = 0; i < s_Items.size(); ++i)
-            if (T* item = s_Items[i]; item && !item->IsMarkedDestroyed()) Guarded(item, "animation", [&] { call(*item); });
+            if (T* item = s_Items[i]; item && !item->IsMarkedDestroyed())
+                Guarded(item, "animation", [&] { call(*item); });
         size_t kept = 0;
         for (T* item : s_Items)
             if (item) s_Items[item->m_Place = kept++] = item;

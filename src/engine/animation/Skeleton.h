@@ -6,17 +6,62 @@ namespace engine {
 
 /// The parts of a humanoid body. Bones carry them as their names, which is how they are found.
 enum class HumanBone : uint8_t {
-    Hips, LeftUpperLeg, RightUpperLeg, LeftLowerLeg, RightLowerLeg, LeftFoot, RightFoot, Spine, Chest, Neck, Head,
-    LeftShoulder, RightShoulder, LeftUpperArm, RightUpperArm, LeftLowerArm, RightLowerArm, LeftHand, RightHand,
-    LeftToes, RightToes, LeftEye, RightEye, Jaw,
-    LeftThumbProximal, LeftThumbIntermediate, LeftThumbDistal, LeftIndexProximal, LeftIndexIntermediate, LeftIndexDistal,
-    LeftMiddleProximal, LeftMiddleIntermediate, LeftMiddleDistal, LeftRingProximal, LeftRingIntermediate, LeftRingDistal,
-    LeftLittleProximal, LeftLittleIntermediate, LeftLittleDistal,
-    RightThumbProximal, RightThumbIntermediate, RightThumbDistal, RightIndexProximal, RightIndexIntermediate, RightIndexDistal,
-    RightMiddleProximal, RightMiddleIntermediate, RightMiddleDistal, RightRingProximal, RightRingIntermediate, RightRingDistal,
-    RightLittleProximal, RightLittleIntermediate, RightLittleDistal,
+    Hips,
+    LeftUpperLeg,
+    RightUpperLeg,
+    LeftLowerLeg,
+    RightLowerLeg,
+    LeftFoot,
+    RightFoot,
+    Spine,
+    Chest,
+    Neck,
+    Head,
+    LeftShoulder,
+    RightShoulder,
+    LeftUpperArm,
+    RightUpperArm,
+    LeftLowerArm,
+    RightLowerArm,
+    LeftHand,
+    RightHand,
+    LeftToes,
+    RightToes,
+    LeftEye,
+    RightEye,
+    Jaw,
+    LeftThumbProximal,
+    LeftThumbIntermediate,
+    LeftThumbDistal,
+    LeftIndexProximal,
+    LeftIndexIntermediate,
+    LeftIndexDistal,
+    LeftMiddleProximal,
+    LeftMiddleIntermediate,
+    LeftMiddleDistal,
+    LeftRingProximal,
+    LeftRingIntermediate,
+    LeftRingDistal,
+    LeftLittleProximal,
+    LeftLittleIntermediate,
+    LeftLittleDistal,
+    RightThumbProximal,
+    RightThumbIntermediate,
+    RightThumbDistal,
+    RightIndexProximal,
+    RightIndexIntermediate,
+    RightIndexDistal,
+    RightMiddleProximal,
+    RightMiddleIntermediate,
+    RightMiddleDistal,
+    RightRingProximal,
+    RightRingIntermediate,
+    RightRingDistal,
+    RightLittleProximal,
+    RightLittleIntermediate,
+    RightLittleDistal,
     UpperChest,
-    LastBone   ///< none
+    LastBone ///< none
 };
 
 /// Bones by name with their pose at rest. Parents come before their children.
@@ -35,7 +80,7 @@ public:
     explicit Skeleton(std::vector<Bone> bones);
 
     std::span<const Bone> Bones() const { return m_Bones; }
-    int Find(std::string_view name) const;                                      ///< -1 when it has none of this name
+    int Find(std::string_view name) const; ///< -1 when it has none of this name
     int Find(HumanBone role) const { return role < HumanBone::LastBone ? m_Roles[int(role)] : -1; }
     bool IsHuman() const { return Find(HumanBone::Hips) >= 0 && Find(HumanBone::Head) >= 0; }
     /// At rest, relative to the skeleton's own origin.

@@ -5,7 +5,7 @@ ENGINE_DESCRIBE(engine::Asset) {}
 namespace engine {
 
 void Asset::Release() {
-    if (--m_Users == 0 && m_Address.empty()) delete this;   // what was loaded stays until unused assets are freed
+    if (--m_Users == 0 && m_Address.empty()) delete this; // what was loaded stays until unused assets are freed
 }
 
 }

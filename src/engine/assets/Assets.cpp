@@ -12,11 +12,11 @@ struct FileRead {
     enum State { Queued, Reading, Read };
     std::string path;
     const AssetLoader* loader = nullptr;
-    State state = Queued;                 ///< guarded by the reader's mutex; what follows belongs to whoever reads
+    State state = Queued; ///< guarded by the reader's mutex; what follows belongs to whoever reads
     std::shared_ptr<void> data;
     std::string error;
     std::vector<std::pair<std::string, const Type*>> needs;
-    bool hasPieces = false;               ///< others of them are likely to be asked for later
+    bool hasPieces = false; ///< others of them are likely to be asked for later
 };
 
 thread_local FileRead* s_Reading = nullptr;
@@ -26,17 +26,23 @@ bool s_IsWaiting = false;
 class FileReader {
 public:
     FileReader() {
-        Type::All();   // described now: the threads only look types up
+        Type::All(); // described now: the threads only look types up
         for (std::thread& thread : m_Threads) thread = std::thread([this] { Work(); });
     }
     ~FileReader() {
-        { std::lock_guard lock(m_Mutex); m_IsEnding = true; }
+        {
+            std::lock_guard lock(m_Mutex);
+            m_IsEnding = true;
+        }
         m_Changed.notify_all();
         for (std::thread& thread : m_Threads) thread.join();
     }
 
     void Add(std::shared_ptr<FileRead> file) {
-        { std::lock_guard lock(m_Mutex); m_Queue.push_back(std::move(file)); }
+        {
+            std::lock_guard lock(m_Mutex);
+            m_Queue.push_back(std::move(file));
+        }
         m_Changed.notify_all();
     }
     bool IsRead(const FileRead& file) {
@@ -116,17 +122,18 @@ std::string Lower(std::string_view text) {
 
 struct Library {
     std::filesystem::path root;
-    std::map<std::string, std::string, std::less<>> files;              ///< path below the root by itself in small letters
+    std::map<std::string, std::string, std::less<>> files; ///< path below the root by itself in small letters
     bool hasFiles = false;
-    std::list<std::pair<std::string, AssetLoader>> loaders;             ///< by ending, longer ones first
-    std::map<std::string, std::vector<Asset*>> loaded;                  ///< by address: a file can give one of each class
+    std::list<std::pair<std::string, AssetLoader>> loaders; ///< by ending, longer ones first
+    std::map<std::string, std::vector<Asset*>> loaded;      ///< by address: a file can give one of each class
     std::vector<std::shared_ptr<AssetLoading>> loading;
-    std::unordered_map<std::string, std::shared_ptr<FileRead>> reads;   ///< kept while anything loads, those of pieces until unused assets go
+    std::unordered_map<std::string, std::shared_ptr<FileRead>>
+        reads; ///< kept while anything loads, those of pieces until unused assets go
     LoadPathHook loadPathHook;
 };
 
 Library& All() {
-    static Library& library = *new Library;   // loaders of any library add themselves
+    static Library& library = *new Library; // loaders of any library add themselves
     return library;
 }
 
@@ -137,7 +144,8 @@ void FindFiles() {
     if (std::exchange(library.hasFiles, true)) return;
     std::error_code error;
     const auto options = std::filesystem::directory_options::skip_permission_denied;
-    for (auto at = std::filesystem::recursive_directory_iterator(Assets::Root(), options, error); at != std::filesystem::recursive_directory_iterator(); at.increment(error)) {
+    for (auto at = std::filesystem::recursive_directory_iterator(Assets::Root(), options, error);
+         at != std::filesystem::recursive_directory_iterator(); at.increment(error)) {
         if (error) break;
         if (at->path().extension() == FragmentFolderEnding) at.disable_recursion_pending();
         if (!at->is_regular_file(error) || at->path().filename().string().starts_with('.')) continue;
@@ -179,8 +187,9 @@ std::string FindFile(std::string_view address) {
     if (const auto found = files.find(Lower(path)); found != files.end()) return found->second;
     // Made since the folder was listed. Nothing outside it is content.
     std::error_code error;
-    if (path.empty() || std::filesystem::path(path).lexically_normal().generic_string() != path || path.starts_with("..") || path.starts_with('/')
-        || !std::filesystem::is_regular_file(PathFor(path), error)) return "";
+    if (path.empty() || std::filesystem::path(path).lexically_normal().generic_string() != path ||
+        path.starts_with("..") || path.starts_with('/') || !std::filesystem::is_regular_file(PathFor(path), error))
+        return "";
     files.emplace(Lower(path), path);
     return path;
 }
@@ -237,7 +246,8 @@ const std::filesystem::path& Assets::Root() {
     if (root.empty()) {
         std::error_code error;
         root = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
-        while (!std::filesystem::is_directory(root / "content", error) && root.has_relative_path()) root = root.parent_path();
+        while (!std::filesystem::is_directory(root / "content", error) && root.has_relative_path())
+            root = root.parent_path();
         root /= "content";
     }
     return root;
@@ -254,7 +264,8 @@ std::filesystem::path Assets::PathOf(std::string_view address) {
 
 std::vector<std::string> Assets::Files(std::string_view folder) {
     FindFiles();
-    std::string path = folder.starts_with(AssetsPrefix) ? Lower(folder.substr(AssetsPrefix.size())) : std::string(ResourcesFolder) + Lower(folder);
+    std::string path = folder.starts_with(AssetsPrefix) ? Lower(folder.substr(AssetsPrefix.size()))
+                                                        : std::string(ResourcesFolder) + Lower(folder);
     if (!path.empty() && !path.ends_with('/')) path += '/';
     std::vector<std::string> found;
     for (auto file = All().files.lower_bound(path); file != All().files.end() && file->first.starts_with(path); ++file)
@@ -275,7 +286,8 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
         return load;
     }
     const size_t piece = address.find('#');
-    load->address = std::string(AssetsPrefix) + file + std::string(piece == std::string_view::npos ? "" : address.substr(piece));
+    load->address =
+        std::string(AssetsPrefix) + file + std::string(piece == std::string_view::npos ? "" : address.substr(piece));
     if (Asset* asset = FindLoaded(load->address, type)) {
         load->asset = asset;
         load->isDone = true;
@@ -314,7 +326,7 @@ Held<Asset> Assets::Load(std::string_view address, const Type& type, bool isOpti
 Asset* Assets::Finish(AssetLoading& load) {
     const FileRead& file = *load.file;
     if (!file.error.empty()) Raise(file.error);
-    if (Asset* asset = FindLoaded(load.address, *load.type)) return asset;   // it came while another class was asked for
+    if (Asset* asset = FindLoaded(load.address, *load.type)) return asset; // it came while another class was asked for
     Asset* made = file.loader->finish(load.address, file.data, *load.type);
     if (!made || !made->DescribedType().IsA(*load.type)) {
         const std::string found = made ? "a " + made->DescribedType().Name() : "nothing";
@@ -322,11 +334,12 @@ Asset* Assets::Finish(AssetLoading& load) {
         if (load.isOptional) return nullptr;
         Raise("a " + load.type->Name() + " is wanted, " + found + " found");
     }
-    if (!made->m_Address.empty()) return made;   // a loader may answer with what it made before
+    if (!made->m_Address.empty()) return made; // a loader may answer with what it made before
     made->m_Address = load.address;
     if (made->m_Name.empty()) {
         const size_t piece = load.address.find('#');
-        std::string name = piece == std::string::npos ? load.address.substr(load.address.rfind('/') + 1) : load.address.substr(piece + 1);
+        std::string name = piece == std::string::npos ? load.address.substr(load.address.rfind('/') + 1)
+                                                      : load.address.substr(piece + 1);
         if (piece == std::string::npos) name.resize(name.size() - LoaderFor(name).first.size());
         made->m_Name = std::move(name);
     }
@@ -345,7 +358,9 @@ void Assets::Complete(AssetLoading& load) {
     try {
         load.asset = Finish(load);
     } catch (const std::exception& error) {
-        const std::string message = error.what(), file = std::filesystem::path(load.file->path).lexically_relative(Root().parent_path()).string();
+        const std::string message = error.what(),
+                          file =
+                              std::filesystem::path(load.file->path).lexically_relative(Root().parent_path()).string();
         ReportFault(message.starts_with(file) ? message : file + ": " + message);
     }
     load.isDone = true;
@@ -377,11 +392,20 @@ void Assets::Tick() {
     const auto loads = library.loading;
     if (s_IsWaiting)
         for (const auto& load : loads) Complete(*load);
-    bool isStuck = true;   // everything is read, yet each waits for another
+    bool isStuck = true; // everything is read, yet each waits for another
     for (const auto& load : loads) {
-        if (load->isDone) { isStuck = false; continue; }
-        if (isLate()) { isStuck = false; break; }
-        if (!Reader().IsRead(*load->file)) { isStuck = false; continue; }
+        if (load->isDone) {
+            isStuck = false;
+            continue;
+        }
+        if (isLate()) {
+            isStuck = false;
+            break;
+        }
+        if (!Reader().IsRead(*load->file)) {
+            isStuck = false;
+            continue;
+        }
         if (!std::exchange(load->hasAskedNeeds, true))
             for (const auto& [address, type] : load->file->needs)
                 if (Exists(address)) load->needs.push_back(LoadAsync(address, *type));
@@ -404,10 +428,11 @@ Wait Assets::FreeUnused() {
     if (All().loading.empty()) All().reads.clear();
     auto& loaded = All().loaded;
     std::vector<Asset*> unused;
-    do {   // what goes lets others go
+    do { // what goes lets others go
         unused.clear();
         for (auto entry = loaded.begin(); entry != loaded.end();) {
-            std::erase_if(entry->second, [&](Asset* asset) { return !asset->m_Users && (unused.push_back(asset), true); });
+            std::erase_if(entry->second,
+                          [&](Asset* asset) { return !asset->m_Users && (unused.push_back(asset), true); });
             entry = entry->second.empty() ? loaded.erase(entry) : std::next(entry);
         }
         for (Asset* asset : unused) delete asset;
@@ -424,7 +449,7 @@ Asset* Assets::FindByName(std::string_view name, const Type& type) {
 
 void Assets::Clear() {
     if (!All().loading.empty()) Reader().Stop();
-    for (const auto& load : std::exchange(All().loading, {})) load->isDone = true;   // somebody may still hold it
+    for (const auto& load : std::exchange(All().loading, {})) load->isDone = true; // somebody may still hold it
     All().reads.clear();
     FreeUnused();
     for (const auto& [address, assets] : std::exchange(All().loaded, {}))

@@ -15,8 +15,11 @@ struct AssetLoader {
     /// For files with these endings, such as {".png", ".jpg"}. `finish` may leave out its last argument.
     template <class F>
     AssetLoader(std::initializer_list<std::string_view> endings, Read read, F finish) : read(std::move(read)) {
-        if constexpr (std::is_invocable_v<F&, const std::string&, std::shared_ptr<void>, const Type&>) this->finish = std::move(finish);
-        else this->finish = [finish = std::move(finish)](const std::string& address, std::shared_ptr<void> data, const Type&) { return finish(address, std::move(data)); };
+        if constexpr (std::is_invocable_v<F&, const std::string&, std::shared_ptr<void>, const Type&>)
+            this->finish = std::move(finish);
+        else
+            this->finish = [finish = std::move(finish)](const std::string& address, std::shared_ptr<void> data,
+                                                        const Type&) { return finish(address, std::move(data)); };
         Register(endings);
     }
 
@@ -36,7 +39,7 @@ struct AssetLoadState {
     const Type* type = nullptr;
     Held<Asset> asset;
     bool isDone = false;
-    std::vector<std::function<void()>> waiting;   ///< told in the frame after the end
+    std::vector<std::function<void()>> waiting; ///< told in the frame after the end
 
     void FinishNow();
     float Progress() const;
@@ -50,7 +53,7 @@ public:
 
     bool IsDone() const { return !m_State || m_State->isDone; }
     bool HasFailed() const { return m_State && m_State->isDone && !m_State->asset; }
-    float Progress() const { return m_State ? m_State->Progress() : 1; }   ///< 0..1
+    float Progress() const { return m_State ? m_State->Progress() : 1; } ///< 0..1
     /// Ends the load inside this call.
     Held<T> Now() const {
         if (m_State) m_State->FinishNow();
@@ -58,15 +61,20 @@ public:
     }
     /// Empty until it is done, and when it failed.
     Held<T> Result() const { return m_State ? dynamic_cast<T*>(m_State->asset.Get()) : nullptr; }
-    /// Told on the main thread: at once when it is done, and with nothing when it failed. Not told when `owner` is gone.
+    /// Told on the main thread: at once when it is done, and with nothing when it failed. Not told when `owner` is
+    /// gone.
     void Then(Object* owner, std::function<void(Held<T>)> call) const {
         auto tell = [owner = Ref<Object>(owner), hasOwner = owner != nullptr, load = *this, call = std::move(call)] {
             if (owner || !hasOwner) call(load.Result());
         };
-        if (IsDone()) tell();
-        else m_State->waiting.push_back(std::move(tell));
+        if (IsDone())
+            tell();
+        else
+            m_State->waiting.push_back(std::move(tell));
     }
-    Wait operator co_await() const { return Until([state = m_State] { return !state || state->isDone; }); }
+    Wait operator co_await() const {
+        return Until([state = m_State] { return !state || state->isDone; });
+    }
 
 private:
     std::shared_ptr<AssetLoadState> m_State;
@@ -92,23 +100,34 @@ public:
     static std::filesystem::path PathOf(std::string_view address);
 
     /// At once, inside the call; empty and logged when it fails.
-    template <class T> static Held<T> Load(std::string_view address) { return dynamic_cast<T*>(Load(address, T::StaticType()).Get()); }
+    template <class T>
+    static Held<T> Load(std::string_view address) {
+        return dynamic_cast<T*>(Load(address, T::StaticType()).Get());
+    }
     /// With `isOptional` an asset of another class is no fault.
     static Held<Asset> Load(std::string_view address, const Type& type, bool isOptional = false);
-    template <class T> static AssetLoad<T> LoadAsync(std::string_view address) { return AssetLoad<T>(LoadAsync(address, T::StaticType())); }
+    template <class T>
+    static AssetLoad<T> LoadAsync(std::string_view address) {
+        return AssetLoad<T>(LoadAsync(address, T::StaticType()));
+    }
     static std::shared_ptr<AssetLoadState> LoadAsync(std::string_view address, const Type& type);
 
     /// Frees what nobody uses; can be waited for.
     static Wait FreeUnused();
     /// Built-in resources below a folder, in a fixed order.
-    template <class T> static List<Held<T>> LoadFolder(std::string_view folder) {
+    template <class T>
+    static List<Held<T>> LoadFolder(std::string_view folder) {
         List<Held<T>> found;
         for (const std::string& address : Files(folder))
-            if (const Held<Asset> asset = Load(address, T::StaticType(), true)) found.Add(dynamic_cast<T*>(asset.Get()));
+            if (const Held<Asset> asset = Load(address, T::StaticType(), true))
+                found.Add(dynamic_cast<T*>(asset.Get()));
         return found;
     }
     /// Shaders, materials and other assets are also found by name among those loaded.
-    template <class T> static Held<T> FindByName(std::string_view name) { return dynamic_cast<T*>(FindByName(name, T::StaticType())); }
+    template <class T>
+    static Held<T> FindByName(std::string_view name) {
+        return dynamic_cast<T*>(FindByName(name, T::StaticType()));
+    }
 
 private:
     friend class Loop;
@@ -117,7 +136,8 @@ private:
     static Asset* Finish(struct AssetLoading& load);
     static void Complete(struct AssetLoading& load);
     static void Tick();
-    /// Forgets everything, so that the next run starts with fresh settings. What is still held lives until it is let go.
+    /// Forgets everything, so that the next run starts with fresh settings. What is still held lives until it is let
+    /// go.
     static void Clear();
 };
 
@@ -125,7 +145,7 @@ private:
 template <class T>
 struct AssetLink {
     using EngineLink = T;
-    std::string address;   ///< empty when it names none
+    std::string address; ///< empty when it names none
 
     bool IsSet() const { return !address.empty(); }
     Held<T> Load() const { return IsSet() ? Assets::Load<T>(address) : Held<T>(); }

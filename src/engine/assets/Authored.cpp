@@ -17,7 +17,9 @@ void NeedAssets(const ValueType& type, Json from) {
         if (from.IsObject() && from["type"].IsText())
             if (const Type* own = Type::Find(from["type"].Text())) NeedAssets(*own, from);
         break;
-    case Kind::Array: case Kind::List: case Kind::Map:
+    case Kind::Array:
+    case Kind::List:
+    case Kind::Map:
         for (const Json item : from) NeedAssets(*type.element, item);
         break;
     default: break;
@@ -38,12 +40,15 @@ const AssetLoader s_Described(
         const Json root = static_cast<JsonDocument*>(data.get())->Root();
         const Json name = root["type"];
         const Type* type = Type::Find(name.Text());
-        if (!type) (name ? name : root).Fail(name ? "there is no class '" + std::string(name.Text()) + "'" : "\"type\" must name the class");
+        if (!type)
+            (name ? name : root)
+                .Fail(name ? "there is no class '" + std::string(name.Text()) + "'" : "\"type\" must name the class");
         if (!type->IsA(Asset::StaticType()) || type->IsAbstract()) name.Fail("a " + type->Name() + " is no asset");
         std::unique_ptr<Asset> asset(static_cast<Asset*>(type->Create()));
         if (type->IsA(wanted)) {
             RecordReader reader(RecordForm::Authored);
-            reader.ReadMembers(*type, type->Start(*asset), root, [](std::string_view member) { return member == "type"; });
+            reader.ReadMembers(*type, type->Start(*asset), root,
+                               [](std::string_view member) { return member == "type"; });
             ReportFaults(reader);
         }
         return asset.release();
@@ -62,9 +67,11 @@ std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path) {
     std::vector<JsonDocument> documents;
     for (const auto& file : files) {
         documents.push_back(JsonDocument::Read(file, file.lexically_relative(Assets::Root().parent_path()).string()));
-        if (documents.size() > 1 && !documents.back().Root().IsObject()) documents.back().Root().Fail("a fragment must be an object");
+        if (documents.size() > 1 && !documents.back().Root().IsObject())
+            documents.back().Root().Fail("a fragment must be an object");
     }
-    return std::make_shared<JsonDocument>(documents.size() == 1 ? std::move(documents[0]) : JsonDocument::Merge(documents));
+    return std::make_shared<JsonDocument>(documents.size() == 1 ? std::move(documents[0])
+                                                                : JsonDocument::Merge(documents));
 }
 
 void NeedAssets(const Type& type, Json from) {

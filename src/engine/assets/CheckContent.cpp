@@ -8,7 +8,7 @@ namespace {
 
 struct Checker {
     std::ostream& out;
-    std::set<std::string> faults;   ///< one in a template is met wherever that is used
+    std::set<std::string> faults; ///< one in a template is met wherever that is used
 };
 Checker* s_Checker = nullptr;
 
@@ -36,8 +36,10 @@ void Check(const std::function<void()>& check) {
 }
 
 void ReportFault(const std::string& fault) {
-    if (!s_Checker) Log::Error("{0}", fault);
-    else if (s_Checker->faults.insert(fault).second) s_Checker->out << fault << "\n";
+    if (!s_Checker)
+        Log::Error("{0}", fault);
+    else if (s_Checker->faults.insert(fault).second)
+        s_Checker->out << fault << "\n";
 }
 
 void ReportFaults(const RecordReader& reader) {
@@ -48,11 +50,13 @@ bool CheckContent(std::ostream& out) {
     Checker checker{out, {}};
     s_Checker = &checker;
     RecordReader::s_ChecksLinks = true;
-    Assets::SetRoot(std::filesystem::path(Assets::Root()));   // lists the files anew, and tells of doubles
-    Check([] { if (Assets::Exists("Assets/layers.json")) Layers::Load(Assets::PathOf("Assets/layers.json")); });
+    Assets::SetRoot(std::filesystem::path(Assets::Root())); // lists the files anew, and tells of doubles
+    Check([] {
+        if (Assets::Exists("Assets/layers.json")) Layers::Load(Assets::PathOf("Assets/layers.json"));
+    });
     Check(CheckScenes);
     for (const std::string& address : Assets::Files("Assets/")) {
-        const bool isTable = address.rfind('/') == 6;    // right below the root, read by code of its own
+        const bool isTable = address.rfind('/') == 6; // right below the root, read by code of its own
         if (isTable || IsNote(address) || !Assets::IsReadable(address)) continue;
         const Held<Asset> asset = Assets::Load(address, Asset::StaticType(), true);
         if (asset) Check([&] { asset->Check(); });

@@ -4,7 +4,7 @@
 namespace engine {
 namespace {
 
-constexpr float LongestClip = 600;   // seconds: what is longer is a damaged number
+constexpr float LongestClip = 600; // seconds: what is longer is a damaged number
 
 // The format is right-handed: x changes its sign, and with it the sense of every turn.
 Vector3 Mirrored(Vector3 v) { return {-v.x, v.y, v.z}; }
@@ -21,16 +21,21 @@ Matrix4 Mirrored(Matrix4 m) {
 struct View {
     const char* start = nullptr;
     size_t count = 0, stride = 0;
-    int parts = 0;             ///< numbers in one element
-    int type = 0;              ///< as the format numbers them
+    int parts = 0; ///< numbers in one element
+    int type = 0;  ///< as the format numbers them
     bool isNormalized = false;
 
     float Float(size_t i, int part) const {
         const char* at = start + i * stride;
-        const auto read = [&]<class T>(T) { T value; std::memcpy(&value, at + part * sizeof(T), sizeof(T)); return value; };
+        const auto read = [&]<class T>(T) {
+            T value;
+            std::memcpy(&value, at + part * sizeof(T), sizeof(T));
+            return value;
+        };
         const auto whole = [&](auto kind) {
             const auto value = read(kind);
-            return isNormalized ? std::max(float(value) / float(std::numeric_limits<decltype(kind)>::max()), -1.0f) : float(value);
+            return isNormalized ? std::max(float(value) / float(std::numeric_limits<decltype(kind)>::max()), -1.0f)
+                                : float(value);
         };
         switch (type) {
         case 5120: return whole(int8_t());
@@ -48,7 +53,11 @@ struct View {
     uint32_t Whole(size_t i, int part = 0) const {
         const char* at = start + i * stride;
         if (type == 5121) return uint8_t(at[part]);
-        if (type == 5123) { uint16_t value; std::memcpy(&value, at + part * 2, 2); return value; }
+        if (type == 5123) {
+            uint16_t value;
+            std::memcpy(&value, at + part * 2, 2);
+            return value;
+        }
         uint32_t value;
         std::memcpy(&value, at + part * 4, 4);
         return value;
@@ -62,14 +71,16 @@ struct Reader {
     JsonDocument document;
     std::string_view binary;
     std::vector<Json> nodes, views, accessors, meshes, skins;
-    std::vector<int> placeOfNode;                        ///< in `file.nodes`, by number in the document
-    std::vector<int> boneOfNode;                         ///< in the skeleton, -1 for nodes that never move
-    std::map<std::pair<int, int>, int> madeMeshes;       ///< by mesh and skin
+    std::vector<int> placeOfNode;                  ///< in `file.nodes`, by number in the document
+    std::vector<int> boneOfNode;                   ///< in the skeleton, -1 for nodes that never move
+    std::map<std::pair<int, int>, int> madeMeshes; ///< by mesh and skin
 
     Reader(JsonDocument json, std::string_view data) : document(std::move(json)), binary(data) {
         const auto list = [&](const char* name) { return Items(document[name]); };
-        nodes = list("nodes"), views = list("bufferViews"), accessors = list("accessors"), meshes = list("meshes"), skins = list("skins");
-        for (Json extension : document["extensionsRequired"]) extension.Fail("the extension " + std::string(extension.Text()) + " is not supported");
+        nodes = list("nodes"), views = list("bufferViews"), accessors = list("accessors"), meshes = list("meshes"),
+        skins = list("skins");
+        for (Json extension : document["extensionsRequired"])
+            extension.Fail("the extension " + std::string(extension.Text()) + " is not supported");
     }
 
     static std::vector<Json> Items(Json list) {
@@ -82,7 +93,8 @@ struct Reader {
     static const Json* Find(const std::vector<Json>& items, Json index, const char* what) {
         if (!index) return nullptr;
         const int64_t i = index.Integer();
-        if (i < 0 || i >= int64_t(items.size())) index.Fail("there is no " + std::string(what) + " " + std::to_string(i));
+        if (i < 0 || i >= int64_t(items.size()))
+            index.Fail("there is no " + std::string(what) + " " + std::to_string(i));
         return &items[size_t(i)];
     }
 
@@ -93,22 +105,26 @@ struct Reader {
         if (!view || (*accessor)["sparse"]) accessor->Fail("sparse accessors are not supported");
         if ((*view)["buffer"].Integer() != 0) view->Fail("data outside the file is not supported");
 
-        static const std::map<std::string_view, int> counts{{"SCALAR", 1}, {"VEC2", 2}, {"VEC3", 3}, {"VEC4", 4}, {"MAT4", 16}};
+        static const std::map<std::string_view, int> counts{
+            {"SCALAR", 1}, {"VEC2", 2}, {"VEC3", 3}, {"VEC4", 4}, {"MAT4", 16}};
         const auto count = counts.find((*accessor)["type"].Text());
         View result;
         result.parts = count == counts.end() ? 0 : count->second;
         result.type = int(std::clamp<int64_t>((*accessor)["componentType"].Integer(), 0, 1 << 20));
         result.isNormalized = (*accessor)["normalized"].Bool();
-        if (std::ranges::find(parts, result.parts) == parts.end() || std::ranges::find(types, result.type) == types.end())
+        if (std::ranges::find(parts, result.parts) == parts.end() ||
+            std::ranges::find(types, result.type) == types.end())
             accessor->Fail("these numbers are of the wrong type");
 
         const size_t element = size_t(result.parts) * (result.type <= 5121 ? 1 : result.type <= 5123 ? 2 : 4);
         result.stride = size_t((*view)["byteStride"].Unsigned(element));
         result.count = size_t((*accessor)["count"].Unsigned());
-        const uint64_t viewStart = (*view)["byteOffset"].Unsigned(), viewLength = (*view)["byteLength"].Unsigned(), offset = (*accessor)["byteOffset"].Unsigned();
-        if (viewStart > binary.size() || viewLength > binary.size() - viewStart) view->Fail("reaches beyond the end of the file");
-        if (result.stride < element || result.stride > 255 * 4 || result.count == 0 || offset > viewLength || element > viewLength - offset ||
-            result.count - 1 > (viewLength - offset - element) / result.stride)
+        const uint64_t viewStart = (*view)["byteOffset"].Unsigned(), viewLength = (*view)["byteLength"].Unsigned(),
+                       offset = (*accessor)["byteOffset"].Unsigned();
+        if (viewStart > binary.size() || viewLength > binary.size() - viewStart)
+            view->Fail("reaches beyond the end of the file");
+        if (result.stride < element || result.stride > 255 * 4 || result.count == 0 || offset > viewLength ||
+            element > viewLength - offset || result.count - 1 > (viewLength - offset - element) / result.stride)
             accessor->Fail("reaches beyond its buffer view");
         result.start = binary.data() + viewStart + offset;
         return result;
@@ -135,7 +151,8 @@ struct Reader {
             waiting.pop_back();
             waiting.insert(waiting.end(), children[number].rbegin(), children[number].rend());
             placeOfNode[number] = int(file.nodes.size());
-            file.nodes.push_back(ReadNode(nodes[number], number, parents[number] < 0 ? -1 : placeOfNode[parents[number]]));
+            file.nodes.push_back(
+                ReadNode(nodes[number], number, parents[number] < 0 ? -1 : placeOfNode[parents[number]]));
         }
         if (file.nodes.size() != nodes.size()) document["nodes"].Fail("nodes are their own parents");
     }
@@ -148,7 +165,8 @@ struct Reader {
         const auto numbers = [&](const char* name, std::span<float> into) {
             const Json list = json[name];
             if (!list) return false;
-            if (!list.IsList() || list.Count() != int(into.size())) list.Fail("should hold " + std::to_string(into.size()) + " numbers");
+            if (!list.IsList() || list.Count() != int(into.size()))
+                list.Fail("should hold " + std::to_string(into.size()) + " numbers");
             size_t i = 0;
             for (Json value : list) {
                 into[i] = value.Float();
@@ -176,7 +194,8 @@ struct Reader {
     void ReadMaterials() {
         for (Json json : document["materials"]) {
             GltfFile::Material material;
-            const Json surface = json["pbrMetallicRoughness"], color = surface["baseColorFactor"], emission = json["emissiveFactor"];
+            const Json surface = json["pbrMetallicRoughness"], color = surface["baseColorFactor"],
+                       emission = json["emissiveFactor"];
             material.name = json["name"].Text();
             if (color) material.color = {color[0].Float(1), color[1].Float(1), color[2].Float(1), color[3].Float(1)};
             if (emission) material.emission = {emission[0].Float(), emission[1].Float(), emission[2].Float()};
@@ -193,7 +212,8 @@ struct Reader {
             const Json* mesh = Find(meshes, nodes[i]["mesh"], "mesh");
             if (!mesh) continue;
             const Json* skin = Find(skins, nodes[i]["skin"], "skin");
-            const auto [made, isNew] = madeMeshes.try_emplace({int(mesh - meshes.data()), skin ? int(skin - skins.data()) : -1}, int(file.meshes.size()));
+            const auto [made, isNew] = madeMeshes.try_emplace(
+                {int(mesh - meshes.data()), skin ? int(skin - skins.data()) : -1}, int(file.meshes.size()));
             if (isNew) file.meshes.push_back(ReadMesh(*mesh, skin, file.nodes[placeOfNode[i]].name));
             file.nodes[placeOfNode[i]].mesh = made->second;
         }
@@ -235,7 +255,8 @@ struct Reader {
         const Json attributes = json["attributes"];
         const View positions = Accessor(attributes["POSITION"], {3}, Floats);
         const size_t first = mesh.positions.size(), count = positions.count;
-        const auto optional = [&](const char* name, std::initializer_list<int> parts, std::initializer_list<int> types) {
+        const auto optional = [&](const char* name, std::initializer_list<int> parts,
+                                  std::initializer_list<int> types) {
             View view;
             if (attributes[name]) {
                 view = Accessor(attributes[name], parts, types);
@@ -251,12 +272,17 @@ struct Reader {
         };
 
         for (size_t i = 0; i < count; ++i) mesh.positions.push_back(Mirrored(positions.Vec3(i)));
-        const View normals = optional("NORMAL", {3}, Floats), uvs = optional("TEXCOORD_0", {2}, FloatsOrParts), colors = optional("COLOR_0", {3, 4}, FloatsOrParts);
+        const View normals = optional("NORMAL", {3}, Floats), uvs = optional("TEXCOORD_0", {2}, FloatsOrParts),
+                   colors = optional("COLOR_0", {3, 4}, FloatsOrParts);
         fill(mesh.normals, normals, Vector3::Up, [&](size_t i) { return Mirrored(normals.Vec3(i)); });
         fill(mesh.uvs, uvs, Vector2(), [&](size_t i) { return Vector2{uvs.Float(i, 0), uvs.Float(i, 1)}; });
-        fill(mesh.colors, colors, Color::White, [&](size_t i) { return Color{colors.Float(i, 0), colors.Float(i, 1), colors.Float(i, 2), colors.parts == 4 ? colors.Float(i, 3) : 1}; });
+        fill(mesh.colors, colors, Color::White, [&](size_t i) {
+            return Color{colors.Float(i, 0), colors.Float(i, 1), colors.Float(i, 2),
+                         colors.parts == 4 ? colors.Float(i, 3) : 1};
+        });
         if (skin) {
-            const View joints = optional("JOINTS_0", {4}, {5121, 5123}), weights = optional("WEIGHTS_0", {4}, FloatsOrParts);
+            const View joints = optional("JOINTS_0", {4}, {5121, 5123}),
+                       weights = optional("WEIGHTS_0", {4}, FloatsOrParts);
             const uint32_t jointCount = uint32_t((*skin)["joints"].Count());
             if (!joints.count || !weights.count) json.Fail("a skinned mesh has no weights");
             fill(mesh.weights, joints, {}, [&](size_t i) {
@@ -268,8 +294,10 @@ struct Reader {
                     w.bones[part] = uint16_t(joint);
                     sum += w.weights[part] = std::max(weights.Float(i, part), 0.0f);
                 }
-                if (sum > 0) for (float& weight : w.weights) weight /= sum;
-                else w.weights[0] = 1;
+                if (sum > 0)
+                    for (float& weight : w.weights) weight /= sum;
+                else
+                    w.weights[0] = 1;
                 return w;
             });
         }
@@ -293,11 +321,13 @@ struct Reader {
         Mesh::Submesh submesh{uint32_t(mesh.indices.size())};
         const auto add = [&](uint32_t a, uint32_t b, uint32_t c) {
             if (std::max({a, b, c}) >= count) json.Fail("a triangle names a point that is not there");
-            for (uint32_t index : {a, c, b}) mesh.indices.push_back(uint32_t(first) + index);   // the mirror turned it round
+            for (uint32_t index : {a, c, b})
+                mesh.indices.push_back(uint32_t(first) + index); // the mirror turned it round
         };
         if (json["indices"]) {
             const View indices = Accessor(json["indices"], {1}, {5121, 5123, 5125});
-            for (size_t i = 0; i + 2 < indices.count; i += 3) add(indices.Whole(i), indices.Whole(i + 1), indices.Whole(i + 2));
+            for (size_t i = 0; i + 2 < indices.count; i += 3)
+                add(indices.Whole(i), indices.Whole(i + 1), indices.Whole(i + 2));
         } else {
             for (uint32_t i = 0; i + 2 < count; i += 3) add(i, i + 1, i + 2);
         }
@@ -316,7 +346,9 @@ struct Reader {
         std::vector<char> isBone(file.nodes.size());
         const auto mark = [&](Json node) {
             if (!node) return;
-            for (int i = placeOfNode[Find(nodes, node, "node") - nodes.data()]; i >= 0 && !isBone[i]; i = file.nodes[i].parent) isBone[i] = true;
+            for (int i = placeOfNode[Find(nodes, node, "node") - nodes.data()]; i >= 0 && !isBone[i];
+                 i = file.nodes[i].parent)
+                isBone[i] = true;
         };
         for (Json skin : skins)
             for (Json joint : skin["joints"]) mark(joint);
@@ -329,7 +361,8 @@ struct Reader {
             const GltfFile::Node& node = file.nodes[i];
             if (!isBone[i]) continue;
             boneOfNode[i] = int(bones.size());
-            bones.push_back({node.name, node.parent < 0 ? -1 : boneOfNode[node.parent], node.position, node.rotation, node.scale});
+            bones.push_back(
+                {node.name, node.parent < 0 ? -1 : boneOfNode[node.parent], node.position, node.rotation, node.scale});
         }
         if (!bones.empty()) file.skeleton = NewAsset<Skeleton>("Skeleton", std::move(bones));
     }
@@ -342,7 +375,7 @@ struct Reader {
         template <class Value, class Read, class Mix>
         Value Sample(float time, Read read, Mix mix) const {
             const auto value = [&](size_t key) { return read(way == Cubic ? key * 3 + 1 : key); };
-            size_t low = 0, high = times.count;   // the last key that is not later
+            size_t low = 0, high = times.count; // the last key that is not later
             while (high - low > 1) {
                 const size_t middle = (low + high) / 2;
                 (times.Float(middle, 0) <= time ? low : high) = middle;
@@ -357,7 +390,8 @@ struct Reader {
             Value result = a;
             const auto part = [](auto& v, int i) -> auto& { return (&v.x)[i]; };
             for (size_t i = 0; i < sizeof(Value) / sizeof(float); ++i)
-                part(result, i) = (2 * t3 - 3 * t2 + 1) * part(a, i) + span * (t3 - 2 * t2 + t) * part(out, i) + (3 * t2 - 2 * t3) * part(b, i) + span * (t3 - t2) * part(in, i);
+                part(result, i) = (2 * t3 - 3 * t2 + 1) * part(a, i) + span * (t3 - 2 * t2 + t) * part(out, i) +
+                                  (3 * t2 - 2 * t3) * part(b, i) + span * (t3 - t2) * part(in, i);
             return result;
         }
     };
@@ -365,36 +399,53 @@ struct Reader {
     void ReadClips() {
         int number = 0;
         for (Json animation : document["animations"]) {
-            const Held<Clip> clip = NewAsset<Clip>(std::string(animation["name"].Text("Clip" + std::to_string(number++))));
+            const Held<Clip> clip =
+                NewAsset<Clip>(std::string(animation["name"].Text("Clip" + std::to_string(number++))));
             clip->skeleton = file.skeleton;
-            std::map<int, Track> turns, moves, scales;   // by bone
+            std::map<int, Track> turns, moves, scales; // by bone
             const std::vector<Json> samplers = Items(animation["samplers"]);
             for (Json channel : animation["channels"]) {
                 const Json target = channel["target"], path = target["path"];
                 const Json* node = Find(nodes, target["node"], "node");
-                auto* into = path.Text() == "rotation" ? &turns : path.Text() == "translation" ? &moves : path.Text() == "scale" ? &scales : nullptr;
-                if (!node || !into) continue;   // shapes are moved by code
+                auto* into = path.Text() == "rotation"      ? &turns
+                             : path.Text() == "translation" ? &moves
+                             : path.Text() == "scale"       ? &scales
+                                                            : nullptr;
+                if (!node || !into) continue; // shapes are moved by code
                 const Json* sampler = Find(samplers, channel["sampler"], "sampler");
                 if (!sampler) channel.Fail("has no sampler");
-                Track track{Accessor((*sampler)["input"], {1}, Floats), Accessor((*sampler)["output"], {into == &turns ? 4 : 3}, into == &turns ? FloatsOrParts : Floats)};
+                Track track{
+                    Accessor((*sampler)["input"], {1}, Floats),
+                    Accessor((*sampler)["output"], {into == &turns ? 4 : 3}, into == &turns ? FloatsOrParts : Floats)};
                 const std::string_view way = (*sampler)["interpolation"].Text("LINEAR");
                 track.way = way == "STEP" ? Track::Step : way == "CUBICSPLINE" ? Track::Cubic : Track::Linear;
-                if (track.values.count < track.times.count * (track.way == Track::Cubic ? 3 : 1)) sampler->Fail("holds fewer values than times");
+                if (track.values.count < track.times.count * (track.way == Track::Cubic ? 3 : 1))
+                    sampler->Fail("holds fewer values than times");
                 const float end = track.times.Float(track.times.count - 1, 0);
                 if (end > LongestClip) sampler->Fail("is longer than ten minutes");
                 clip->length = std::max(clip->length, end);
                 into->insert_or_assign(boneOfNode[placeOfNode[node - nodes.data()]], track);
             }
             clip->frameCount = int(std::lround(clip->length * Clip::FramesPerSecond)) + 1;
-            const auto list = [](const std::map<int, Track>& tracks) { std::vector<int> bones; for (const auto& [bone, track] : tracks) bones.push_back(bone); return bones; };
+            const auto list = [](const std::map<int, Track>& tracks) {
+                std::vector<int> bones;
+                for (const auto& [bone, track] : tracks) bones.push_back(bone);
+                return bones;
+            };
             clip->turnedBones = list(turns), clip->movedBones = list(moves), clip->scaledBones = list(scales);
             for (int frame = 0; frame < clip->frameCount; ++frame) {
                 const float time = clip->frameCount > 1 ? clip->length * float(frame) / float(clip->frameCount - 1) : 0;
                 for (const auto& [bone, track] : turns)
-                    clip->rotations.push_back(Mirrored(track.Sample<Quaternion>(time, [&](size_t i) { return track.values.Turn(i); }, [](Quaternion a, Quaternion b, float t) { return Slerp(a, b, t); })));
+                    clip->rotations.push_back(Mirrored(track.Sample<Quaternion>(
+                        time, [&](size_t i) { return track.values.Turn(i); },
+                        [](Quaternion a, Quaternion b, float t) { return Slerp(a, b, t); })));
                 const auto mix = [](Vector3 a, Vector3 b, float t) { return Lerp(a, b, t); };
-                for (const auto& [bone, track] : moves) clip->positions.push_back(Mirrored(track.Sample<Vector3>(time, [&](size_t i) { return track.values.Vec3(i); }, mix)));
-                for (const auto& [bone, track] : scales) clip->scales.push_back(track.Sample<Vector3>(time, [&](size_t i) { return track.values.Vec3(i); }, mix));
+                for (const auto& [bone, track] : moves)
+                    clip->positions.push_back(
+                        Mirrored(track.Sample<Vector3>(time, [&](size_t i) { return track.values.Vec3(i); }, mix)));
+                for (const auto& [bone, track] : scales)
+                    clip->scales.push_back(
+                        track.Sample<Vector3>(time, [&](size_t i) { return track.values.Vec3(i); }, mix));
             }
             file.clips.push_back(clip);
         }
@@ -411,7 +462,8 @@ void ReadClipNotes(GltfFile& file, const std::filesystem::path& path) {
     if (!std::filesystem::exists(path)) return;
     const JsonDocument notes = JsonDocument::Read(path);
     for (Json note : notes.Root()) {
-        const auto clip = std::ranges::find_if(file.clips, [&](const Held<Clip>& each) { return each->Name() == note.Key(); });
+        const auto clip =
+            std::ranges::find_if(file.clips, [&](const Held<Clip>& each) { return each->Name() == note.Key(); });
         if (clip == file.clips.end()) note.Fail("there is no clip of this name");
         (*clip)->isLooping = note["loop"].Bool();
         for (Json event : note["events"]) {
@@ -419,7 +471,7 @@ void ReadClipNotes(GltfFile& file, const std::filesystem::path& path) {
             if (event["argument"]) argument.Value(event["argument"]);
             (*clip)->markers.push_back({event["time"].Float(), std::string(event["name"].Text()), argument.Take()});
         }
-        for (Json curve : note["curves"]) {   // one number for each frame
+        for (Json curve : note["curves"]) { // one number for each frame
             Clip::Curve& into = (*clip)->curves.emplace_back(Clip::Curve{curve.Key()});
             for (Json key : curve) into.keys.push_back(key.Float());
         }
@@ -431,8 +483,11 @@ void ReadSolids(GltfFile& file, const std::filesystem::path& path) {
     if (!std::filesystem::exists(path)) return;
     const JsonDocument notes = JsonDocument::Read(path);
     for (Json note : notes.Root()) {
-        const auto vector = [&](const char* name) { return Vector3(note[name][0].Float(), note[name][1].Float(), note[name][2].Float()); };
-        file.solids.emplace(note.Key(), GltfFile::Solid{Mirrored(vector("centre")), vector("size"), note["mass"].Float(), note["mesh"].Bool()});
+        const auto vector = [&](const char* name) {
+            return Vector3(note[name][0].Float(), note[name][1].Float(), note[name][2].Float());
+        };
+        file.solids.emplace(note.Key(), GltfFile::Solid{Mirrored(vector("centre")), vector("size"),
+                                                        note["mass"].Float(), note["mesh"].Bool()});
     }
 }
 

@@ -12,9 +12,11 @@
 namespace engine {
 namespace {
 
-std::map<std::string, Held<Material>> s_Materials;   ///< files that name the same one share it
+std::map<std::string, Held<Material>> s_Materials; ///< files that name the same one share it
 const struct AtQuit {
-    AtQuit() { Loop::OnQuit("materials", [] { s_Materials.clear(); }); }
+    AtQuit() {
+        Loop::OnQuit("materials", [] { s_Materials.clear(); });
+    }
 } s_AtQuit;
 
 Held<Material> MaterialFor(const GltfFile& file, const std::string& name) {
@@ -42,8 +44,10 @@ void Furnish(const GltfFile& file, const GltfFile::Node& node, Sceneling& object
             renderer->SetMesh(mesh);
             renderer->SetMaterials(std::move(materials));
         };
-        if (mesh->boneNames.empty()) dress(object.AddComponent<MeshRenderer>());
-        else dress(object.AddComponent<SkinnedRenderer>());
+        if (mesh->boneNames.empty())
+            dress(object.AddComponent<MeshRenderer>());
+        else
+            dress(object.AddComponent<SkinnedRenderer>());
     }
     const auto solid = file.solids.find(node.name);
     if (solid == file.solids.end()) return;
@@ -87,13 +91,16 @@ Blueprint* MakeBlueprint(const GltfFile& file, const std::string& name, std::str
     });
 }
 
-/// "hero.glb#walk" names a clip, "props.glb#Bench" a node as a mesh or a template, "props.glb#Glass" a material; without a
-/// piece it is the first clip or mesh, or the whole file.
+/// "hero.glb#walk" names a clip, "props.glb#Bench" a node as a mesh or a template, "props.glb#Glass" a material;
+/// without a piece it is the first clip or mesh, or the whole file.
 Asset* Finish(const std::string& address, std::shared_ptr<void> data, const Type& wanted) {
     const GltfFile& file = *static_cast<GltfFile*>(data.get());
     const size_t hash = address.find('#');
-    const std::string_view piece = hash == std::string::npos ? std::string_view() : std::string_view(address).substr(hash + 1);
-    const auto missing = [&](const char* what) { Raise("there is no " + std::string(what) + " '" + std::string(piece) + "'"); };
+    const std::string_view piece =
+        hash == std::string::npos ? std::string_view() : std::string_view(address).substr(hash + 1);
+    const auto missing = [&](const char* what) {
+        Raise("there is no " + std::string(what) + " '" + std::string(piece) + "'");
+    };
     if (wanted.IsA(Clip::StaticType())) {
         for (const Held<Clip>& clip : file.clips)
             if (piece.empty() || clip->Name() == piece) return clip.Get();
@@ -106,14 +113,18 @@ Asset* Finish(const std::string& address, std::shared_ptr<void> data, const Type
     }
     if (wanted.IsA(Skeleton::StaticType())) return file.skeleton.Get();
     if (wanted.IsA(Material::StaticType())) {
-        if (std::ranges::find(file.materials, piece, &GltfFile::Material::name) == file.materials.end()) missing("material");
+        if (std::ranges::find(file.materials, piece, &GltfFile::Material::name) == file.materials.end())
+            missing("material");
         return MaterialFor(file, std::string(piece)).Get();
     }
     const std::string name = std::filesystem::path(address.substr(0, hash)).stem().string();
     return MakeBlueprint(file, piece.empty() ? name : std::string(piece), piece);
 }
 
-const AssetLoader s_Gltf({".glb"}, [](const std::string& path) -> std::shared_ptr<void> { return std::make_shared<GltfFile>(GltfFile::Read(path)); }, Finish);
+const AssetLoader s_Gltf(
+    {".glb"},
+    [](const std::string& path) -> std::shared_ptr<void> { return std::make_shared<GltfFile>(GltfFile::Read(path)); },
+    Finish);
 
 }
 }

@@ -9,17 +9,18 @@ namespace engine {
 
 namespace {
 
-constexpr int LongestUnpacked = 15;   ///< seconds
+constexpr int LongestUnpacked = 15; ///< seconds
 
 struct Unpacked {
-    AudioStream::File file;               ///< only of long ones
+    AudioStream::File file; ///< only of long ones
     std::vector<int16_t> samples;
     int channels = 0, rate = 0;
 };
 
 std::shared_ptr<Unpacked> Unpack(const std::string& path) {
     std::ifstream stream(path, std::ios::binary);
-    auto file = std::make_shared<std::vector<uint8_t>>(std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>());
+    auto file = std::make_shared<std::vector<uint8_t>>(std::istreambuf_iterator<char>(stream),
+                                                       std::istreambuf_iterator<char>());
     AudioStream reader(file);
     auto sound = std::make_shared<Unpacked>();
     if (reader.Frames() > int64_t(reader.Rate()) * LongestUnpacked) {
@@ -57,8 +58,10 @@ void Transform(std::vector<std::complex<float>>& values) {
 
 }
 
-AudioClip::AudioClip(std::vector<int16_t> samples, int channels, int rate) : m_Samples(std::move(samples)), m_Channels(channels), m_Rate(rate) {
-    if (channels < 1 || channels > 2 || rate < 1000 || m_Samples.size() < size_t(channels)) Raise("a sound needs one or two channels, a rate and samples");
+AudioClip::AudioClip(std::vector<int16_t> samples, int channels, int rate)
+    : m_Samples(std::move(samples)), m_Channels(channels), m_Rate(rate) {
+    if (channels < 1 || channels > 2 || rate < 1000 || m_Samples.size() < size_t(channels))
+        Raise("a sound needs one or two channels, a rate and samples");
     m_Frames = int(m_Samples.size()) / channels;
 }
 
@@ -84,7 +87,7 @@ std::span<const int16_t> AudioClip::Around(int64_t frame, int64_t count) const {
         window.first = frame;
         window.samples.clear();
     }
-    while (end() < frame + count) {   // in pieces: the next question is likely to lie a little further
+    while (end() < frame + count) { // in pieces: the next question is likely to lie a little further
         const size_t old = window.samples.size(), piece = 4096 * size_t(m_Channels);
         window.samples.resize(old + piece);
         const int read = window.stream.Read(std::span(window.samples).subspan(old));
@@ -96,11 +99,14 @@ std::span<const int16_t> AudioClip::Around(int64_t frame, int64_t count) const {
         window.first = frame;
     }
     const size_t from = size_t(frame - window.first) * m_Channels;
-    return std::span<const int16_t>(window.samples).subspan(std::min(from, window.samples.size())).first(std::min(size_t(count) * m_Channels, window.samples.size() - std::min(from, window.samples.size())));
+    return std::span<const int16_t>(window.samples)
+        .subspan(std::min(from, window.samples.size()))
+        .first(std::min(size_t(count) * m_Channels, window.samples.size() - std::min(from, window.samples.size())));
 }
 
 void AudioClip::Spectrum(double seconds, bool isLooping, std::span<float> into) const {
-    if (!std::has_single_bit(into.size()) || into.size() > 8192) Raise("a spectrum has a power of two of bands, at most 8192");
+    if (!std::has_single_bit(into.size()) || into.size() > 8192)
+        Raise("a spectrum has a power of two of bands, at most 8192");
     static std::vector<std::complex<float>> values;
     const int64_t count = int64_t(into.size()) * 2, first = int64_t(seconds * m_Rate);
     values.assign(size_t(count), 0);
@@ -110,7 +116,7 @@ void AudioClip::Spectrum(double seconds, bool isLooping, std::span<float> into) 
         if (samples.empty()) break;
         for (size_t s = 0; s + m_Channels <= samples.size(); s += size_t(m_Channels), ++i) {
             const float sum = m_Channels == 2 ? (samples[s] + samples[s + 1]) / 2.0f : samples[s];
-            const float window = 0.5f - 0.5f * std::cos(2 * Pi * float(i) / float(count));   // whose mean is a half
+            const float window = 0.5f - 0.5f * std::cos(2 * Pi * float(i) / float(count)); // whose mean is a half
             values[size_t(i)] = sum / 32768 * window;
         }
     }

@@ -15,15 +15,15 @@ public:
     explicit AudioClip(AudioStream::File file);
     ~AudioClip() override;
 
-    float Length() const { return float(Frames()) / float(m_Rate); }   ///< seconds
+    float Length() const { return float(Frames()) / float(m_Rate); } ///< seconds
     int Frames() const { return m_Frames; }
     int Channels() const { return m_Channels; }
-    int Rate() const { return m_Rate; }                                ///< frames a second
+    int Rate() const { return m_Rate; } ///< frames a second
     bool IsStreamed() const { return bool(m_File); }
-    const AudioStream::File& File() const { return m_File; }           ///< of a streamed one
+    const AudioStream::File& File() const { return m_File; } ///< of a streamed one
 
-    /// Loudness by pitch around a moment: `into` takes a power of two of bands, from 0 to half the rate. A full-scale tone
-    /// gives about 1 in its band.
+    /// Loudness by pitch around a moment: `into` takes a power of two of bands, from 0 to half the rate. A full-scale
+    /// tone gives about 1 in its band.
     void Spectrum(double seconds, bool isLooping, std::span<float> into) const;
 
 private:
@@ -39,10 +39,10 @@ private:
     std::span<const int16_t> Around(int64_t frame, int64_t count) const;
 
     std::vector<int16_t> m_Samples;
-    AudioStream::File m_File;              ///< of a streamed one
+    AudioStream::File m_File; ///< of a streamed one
     int m_Channels, m_Rate, m_Frames;
     mutable std::unique_ptr<Window> m_Window;
-    std::array<uint32_t, 2> m_Buffers{};   ///< as they are and mixed to one channel, made when first heard
+    std::array<uint32_t, 2> m_Buffers{}; ///< as they are and mixed to one channel, made when first heard
 };
 
 }

@@ -5,7 +5,7 @@ namespace engine {
 
 namespace {
 
-std::vector<AudioListener*> s_Listeners;   ///< enabled, the latest last
+std::vector<AudioListener*> s_Listeners; ///< enabled, the latest last
 float s_Volume = 1;
 
 }

@@ -24,18 +24,18 @@ private:
 class AudioLowPass final : public Builtin {
     ENGINE_TYPE(AudioLowPass)
 public:
-    float m_Cutoff = 5000;      ///< hertz; what lies above is taken away
-    float m_Resonance = 0.7f;   ///< above 0.7 it stresses the cut-off itself
+    float m_Cutoff = 5000;    ///< hertz; what lies above is taken away
+    float m_Resonance = 0.7f; ///< above 0.7 it stresses the cut-off itself
 };
 
 /// On the listener's object: the echo of a room for all sounds.
 class AudioReverb final : public Builtin {
     ENGINE_TYPE(AudioReverb)
 public:
-    float m_Level = 0.3f;       ///< 0..1
-    float m_DecayTime = 1.5f;   ///< seconds
-    float m_Brightness = 0.8f;  ///< how long high tones last beside low ones, 0.1..2
-    float m_Density = 1;        ///< 0..1
+    float m_Level = 0.3f;      ///< 0..1
+    float m_DecayTime = 1.5f;  ///< seconds
+    float m_Brightness = 0.8f; ///< how long high tones last beside low ones, 0.1..2
+    float m_Density = 1;       ///< 0..1
 };
 
 }

@@ -23,15 +23,15 @@ ALCdevice* s_Device = nullptr;
 ALCcontext* s_Context = nullptr;
 SDL_AudioDeviceID s_Output = 0;
 bool s_HasLookedForOutput = false;
-ALuint s_Room = 0, s_Echo = 0;              ///< effect slot of all sounds, and its reverb
+ALuint s_Room = 0, s_Echo = 0; ///< effect slot of all sounds, and its reverb
 
 int s_Limit = 48;
-std::vector<ALuint> s_Free;                 ///< channels that mix nothing now
+std::vector<ALuint> s_Free; ///< channels that mix nothing now
 int s_Made = 0;
-double s_Owed = 0;                          ///< frames not rendered yet
+double s_Owed = 0; ///< frames not rendered yet
 std::function<void(std::span<const float>)> s_Tap;
 
-std::atomic<float> s_Cutoff = 0, s_Resonance = 0.7f;   ///< read by the sound device's thread; 0: all tones pass
+std::atomic<float> s_Cutoff = 0, s_Resonance = 0.7f; ///< read by the sound device's thread; 0: all tones pass
 
 /// What happens to the whole mix: the listener's low-pass, and a soft end to loudness.
 class Finish {
@@ -78,8 +78,17 @@ bool Open() {
     if (s_Context) return true;
     static bool hasFailed = false;
     if (hasFailed) return false;
-    const ALCint attributes[]{ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, AudioMixer::Rate,
-                              ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, ALC_HRTF_SOFT, ALC_FALSE, 0};
+    const ALCint attributes[]{ALC_FORMAT_CHANNELS_SOFT,
+                              ALC_STEREO_SOFT,
+                              ALC_FORMAT_TYPE_SOFT,
+                              ALC_FLOAT_SOFT,
+                              ALC_FREQUENCY,
+                              AudioMixer::Rate,
+                              ALC_OUTPUT_LIMITER_SOFT,
+                              ALC_FALSE,
+                              ALC_HRTF_SOFT,
+                              ALC_FALSE,
+                              0};
     s_Device = alcLoopbackOpenDeviceSOFT(nullptr);
     s_Context = s_Device ? alcCreateContext(s_Device, attributes) : nullptr;
     if (!s_Context || !alcMakeContextCurrent(s_Context)) {
@@ -113,17 +122,21 @@ void LookForOutput() {
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
-    wanted.callback = [](void*, Uint8* bytes, int size) { Render(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float))); };
+    wanted.callback = [](void*, Uint8* bytes, int size) {
+        Render(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));
+    };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) s_Output = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (!s_Output) Log::Warning("No sound device: {0}", SDL_GetError());
-    else SDL_PauseAudioDevice(s_Output, 0);
+    if (!s_Output)
+        Log::Warning("No sound device: {0}", SDL_GetError());
+    else
+        SDL_PauseAudioDevice(s_Output, 0);
 }
 
 /// One voice as it is heard now.
 struct Heard {
     AudioVoice* voice;
     float gain, pitch, blend;
-    Vector3 direction;       ///< from the ears, x right, y up, z forward
+    Vector3 direction; ///< from the ears, x right, y up, z forward
     bool isLooping;
     int priority;
 };
@@ -137,7 +150,8 @@ void ApplyRoom(const Ref<AudioListener>& ears) {
     const Ref<AudioReverb> reverb = ears ? ears->FindComponent<AudioReverb>() : nullptr;
     static std::array<float, 4> set{};
     std::array<float, 4> wanted{};
-    if (reverb && reverb->IsActiveAndEnabled()) wanted = {reverb->m_Level, reverb->m_DecayTime, reverb->m_Brightness, reverb->m_Density};
+    if (reverb && reverb->IsActiveAndEnabled())
+        wanted = {reverb->m_Level, reverb->m_DecayTime, reverb->m_Brightness, reverb->m_Density};
     if (wanted == set) return;
     set = wanted;
     alEffectf(s_Echo, AL_REVERB_GAIN, Clamp01(wanted[0]));
@@ -151,10 +165,12 @@ const AtPhase s_Update(Phase::Sound, "sound", [](float unscaledDelta) { AudioMix
 
 const bool s_IsListening = [] {
     Loop::OnQuit("sound", [] {
-        if (s_Output) SDL_CloseAudioDevice(std::exchange(s_Output, 0));   // its thread must end before the program does
+        if (s_Output) SDL_CloseAudioDevice(std::exchange(s_Output, 0)); // its thread must end before the program does
         s_HasLookedForOutput = false;
     });
-    const auto setPaused = [](bool isPaused) { if (s_Output) SDL_PauseAudioDevice(s_Output, isPaused); };
+    const auto setPaused = [](bool isPaused) {
+        if (s_Output) SDL_PauseAudioDevice(s_Output, isPaused);
+    };
     Platform::Paused().Add([=] { setPaused(true); });
     Platform::Resumed().Add([=] { setPaused(false); });
     return true;
@@ -171,7 +187,8 @@ void AudioMixer::SetLimit(int voices) { s_Limit = std::clamp(voices, 1, 200); }
 int AudioMixer::Mixed() { return s_Made - int(s_Free.size()); }
 void AudioMixer::SetTap(std::function<void(std::span<const float>)> tap) { s_Tap = std::move(tap); }
 
-AudioQueue::AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial) : stream(clip.File()), isMixed(isSpatial && clip.Channels() == 2), first(from), free(Pieces) {
+AudioQueue::AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial)
+    : stream(clip.File()), isMixed(isSpatial && clip.Channels() == 2), first(from), free(Pieces) {
     alGenBuffers(Pieces, free.data());
     pieces.reserve(Pieces);
     stream.Seek(from);
@@ -201,7 +218,7 @@ void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping, f
         samples.resize(size_t(clip.Rate() / PiecesPerSecond) * channels);
         int frames = stream.Read(samples);
         if (frames == 0) {
-            isAtEnd = !isLooping || isAtStart;   // a damaged one may have nothing at all
+            isAtEnd = !isLooping || isAtStart; // a damaged one may have nothing at all
             stream.Seek(0);
             isAtStart = true;
             continue;
@@ -209,10 +226,12 @@ void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping, f
         isAtStart = false;
         samples.resize(size_t(frames) * channels);
         if (isMixed) {
-            for (size_t i = 0; i < samples.size() / 2; ++i) samples[i] = int16_t((samples[i * 2] + samples[i * 2 + 1]) / 2);
+            for (size_t i = 0; i < samples.size() / 2; ++i)
+                samples[i] = int16_t((samples[i * 2] + samples[i * 2 + 1]) / 2);
             samples.resize(samples.size() / 2);
         }
-        alBufferData(free.back(), channels == 2 && !isMixed ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(), ALsizei(samples.size() * 2), clip.Rate());
+        alBufferData(free.back(), channels == 2 && !isMixed ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                     ALsizei(samples.size() * 2), clip.Rate());
         alSourceQueueBuffers(channel, 1, &free.back());
         pieces.push_back({free.back(), frames});
         free.pop_back();
@@ -220,16 +239,18 @@ void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping, f
 }
 
 uint32_t AudioMixer::BufferOf(AudioClip& clip, bool isSpatial) {
-    const bool isMixed = isSpatial && clip.m_Channels == 2;   // the library places only single channels in space
+    const bool isMixed = isSpatial && clip.m_Channels == 2; // the library places only single channels in space
     uint32_t& buffer = clip.m_Buffers[isMixed];
     if (buffer) return buffer;
     alGenBuffers(1, &buffer);
     if (isMixed) {
         std::vector<int16_t> mono(size_t(clip.Frames()));
-        for (size_t i = 0; i < mono.size(); ++i) mono[i] = int16_t((clip.m_Samples[i * 2] + clip.m_Samples[i * 2 + 1]) / 2);
+        for (size_t i = 0; i < mono.size(); ++i)
+            mono[i] = int16_t((clip.m_Samples[i * 2] + clip.m_Samples[i * 2 + 1]) / 2);
         alBufferData(buffer, AL_FORMAT_MONO16, mono.data(), ALsizei(mono.size() * 2), clip.m_Rate);
     } else {
-        alBufferData(buffer, clip.m_Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.m_Samples.data(), ALsizei(clip.m_Samples.size() * 2), clip.m_Rate);
+        alBufferData(buffer, clip.m_Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.m_Samples.data(),
+                     ALsizei(clip.m_Samples.size() * 2), clip.m_Rate);
     }
     return buffer;
 }
@@ -245,10 +266,14 @@ void AudioMixer::ReadCursor(AudioVoice& voice) {
     alGetSourcei(voice.channel, AL_SOURCE_STATE, &state);
     alGetSourcei(voice.channel, AL_SAMPLE_OFFSET, &offset);
     const int frames = voice.clip->Frames();
-    if (!voice.queue) voice.cursor = state == AL_STOPPED ? frames : offset;
-    else if (state != AL_STOPPED) voice.cursor = double((voice.queue->first + offset) % frames);
-    else if (voice.queue->isAtEnd) voice.cursor = frames;
-    else alSourcePlay(voice.channel);   // the game stood still for longer than the queue lasts
+    if (!voice.queue)
+        voice.cursor = state == AL_STOPPED ? frames : offset;
+    else if (state != AL_STOPPED)
+        voice.cursor = double((voice.queue->first + offset) % frames);
+    else if (voice.queue->isAtEnd)
+        voice.cursor = frames;
+    else
+        alSourcePlay(voice.channel); // the game stood still for longer than the queue lasts
 }
 
 void AudioMixer::Silence(AudioVoice& voice) {
@@ -261,7 +286,7 @@ void AudioMixer::Silence(AudioVoice& voice) {
 }
 
 void AudioMixer::Seek(AudioVoice& voice) {
-    if (voice.queue) {   // starts anew from there
+    if (voice.queue) { // starts anew from there
         const double cursor = voice.cursor;
         Silence(voice);
         voice.cursor = cursor;
@@ -271,7 +296,8 @@ void AudioMixer::Seek(AudioVoice& voice) {
 }
 
 void AudioMixer::Update(float seconds) {
-    const bool isUsed = s_Context || std::ranges::any_of(Sources(), [](AudioSource* source) { return !source->m_Voices.empty(); });
+    const bool isUsed =
+        s_Context || std::ranges::any_of(Sources(), [](AudioSource* source) { return !source->m_Voices.empty(); });
     if (!isUsed || !Open()) return;
     LookForOutput();
     const Ref<AudioListener> ears = AudioListener::Active();
@@ -281,14 +307,17 @@ void AudioMixer::Update(float seconds) {
     static Vector3 lastPlace;
     const auto velocity = [seconds](Vector3 from, Vector3 to) {
         const Vector3 v = seconds > 0 ? (to - from) / seconds : Vector3();
-        return v.LengthSquared() < 200 * 200 ? v : Vector3();   // faster ones did not move but jump
+        return v.LengthSquared() < 200 * 200 ? v : Vector3(); // faster ones did not move but jump
     };
     const Vector3 earsVelocity = velocity(std::exchange(lastPlace, place), place);
 
     static std::vector<Heard> heard;
     heard.clear();
     for (AudioSource* source : Sources()) {
-        if (source->m_Voices.empty()) { source->m_HasPlace = false; continue; }
+        if (source->m_Voices.empty()) {
+            source->m_HasPlace = false;
+            continue;
+        }
         const Vector3 position = source->Sceneling()->Position(), towards = position - place;
         const Vector3 moved = source->m_HasPlace ? velocity(source->m_Place, position) : Vector3();
         source->m_Place = position;
@@ -298,19 +327,24 @@ void AudioMixer::Update(float seconds) {
         float pitch = source->m_Pitch, gain = source->m_IsMuted ? 0 : source->m_Volume;
         if (blend > 0) {
             const float closing = Dot(earsVelocity, direction), leaving = Dot(moved, direction);
-            const float shift = (SpeedOfSound + std::min(closing, 300.0f)) / (SpeedOfSound + std::max(leaving, -300.0f));
+            const float shift =
+                (SpeedOfSound + std::min(closing, 300.0f)) / (SpeedOfSound + std::max(leaving, -300.0f));
             pitch *= std::max(0.05f, 1 + (shift - 1) * source->m_Doppler * blend);
             gain *= 1 + (source->Fade(distance) - 1) * blend;
         }
         if (source->m_Group) gain *= source->m_Group->m_Volume;
         if (!source->m_IgnoresListener) gain *= ears ? AudioListener::Volume() : 0;
         for (AudioVoice& voice : source->m_Voices) {
-            if (source->m_IsPaused) { Silence(voice); continue; }
+            if (source->m_IsPaused) {
+                Silence(voice);
+                continue;
+            }
             if (voice.delay > 0) {
                 voice.delay -= seconds;
                 continue;
             }
-            heard.push_back({&voice, gain * voice.volume, Clamp(pitch, 0.01f, 16), blend, toEars * direction, source->m_Loops && !voice.isOneShot, source->m_Priority});
+            heard.push_back({&voice, gain * voice.volume, Clamp(pitch, 0.01f, 16), blend, toEars * direction,
+                             source->m_Loops && !voice.isOneShot, source->m_Priority});
         }
     }
 
@@ -353,9 +387,12 @@ void AudioMixer::Update(float seconds) {
         alSourcef(voice.channel, AL_GAIN, std::min(now.gain / HeadRoom, 1.0f));
         alSourcef(voice.channel, AL_PITCH, now.pitch);
         alSourcei(voice.channel, AL_LOOPING, now.isLooping && !voice.queue);
-        if (now.blend > 0) alSource3f(voice.channel, AL_POSITION, now.direction.x, now.direction.y, -now.direction.z);
-        else alSource3f(voice.channel, AL_POSITION, 0, 0, 0);
-        alSourcef(voice.channel, AL_SOURCE_RADIUS, now.blend > 0 ? (1 - now.blend) * 4 : 0);   // a large body sounds from all around
+        if (now.blend > 0)
+            alSource3f(voice.channel, AL_POSITION, now.direction.x, now.direction.y, -now.direction.z);
+        else
+            alSource3f(voice.channel, AL_POSITION, 0, 0, 0);
+        alSourcef(voice.channel, AL_SOURCE_RADIUS,
+                  now.blend > 0 ? (1 - now.blend) * 4 : 0); // a large body sounds from all around
         if (isNew) alSourcePlay(voice.channel);
     }
     alcProcessContext(s_Context);

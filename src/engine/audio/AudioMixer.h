@@ -5,7 +5,7 @@ namespace engine {
 
 /// A long clip on its way into the library: the next two seconds are always there.
 struct AudioQueue {
-    static constexpr int Pieces = 40, PiecesPerSecond = 20;   ///< small ones, so that no frame has much to unpack
+    static constexpr int Pieces = 40, PiecesPerSecond = 20; ///< small ones, so that no frame has much to unpack
 
     AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial);
     ~AudioQueue();
@@ -13,10 +13,10 @@ struct AudioQueue {
     void Fill(uint32_t channel, const AudioClip& clip, bool isLooping, float seconds);
 
     AudioStream stream;
-    bool isMixed;                   ///< to one channel
+    bool isMixed; ///< to one channel
     bool isAtEnd = false;
-    int64_t first;                  ///< frame of the clip at which the queue begins
-    std::vector<std::pair<uint32_t, int>> pieces;  ///< buffers and their frames, in the order they play
+    int64_t first;                                ///< frame of the clip at which the queue begins
+    std::vector<std::pair<uint32_t, int>> pieces; ///< buffers and their frames, in the order they play
     std::vector<uint32_t> free;
 };
 
@@ -25,20 +25,20 @@ struct AudioVoice {
     Held<AudioClip> clip;
     bool isOneShot = false;
     float volume = 1;
-    float delay = 0;         ///< seconds until it starts
-    double cursor = 0;       ///< frames of the clip
-    uint32_t channel = 0;    ///< of the library, while it is among those that are mixed
+    float delay = 0;      ///< seconds until it starts
+    double cursor = 0;    ///< frames of the clip
+    uint32_t channel = 0; ///< of the library, while it is among those that are mixed
     std::unique_ptr<AudioQueue> queue;
 };
 
-/// Mixes what can be heard. The library renders into memory; with a sound device its thread asks for it, without one each
-/// frame renders as much as it lasts: clips then end, and tests hear, exactly as time passes.
+/// Mixes what can be heard. The library renders into memory; with a sound device its thread asks for it, without one
+/// each frame renders as much as it lasts: clips then end, and tests hear, exactly as time passes.
 class AudioMixer {
 public:
     static constexpr int Rate = 44100;
-    static constexpr float HeadRoom = 8;    ///< the library allows no factor above 1: all is mixed that much softer
+    static constexpr float HeadRoom = 8; ///< the library allows no factor above 1: all is mixed that much softer
 
-    static std::vector<AudioSource*>& Sources();   ///< all that are enabled
+    static std::vector<AudioSource*>& Sources(); ///< all that are enabled
     static void Update(float seconds);
     static void Silence(AudioVoice& voice);
     static void Seek(AudioVoice& voice);

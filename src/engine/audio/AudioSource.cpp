@@ -9,7 +9,7 @@ AudioSource::~AudioSource() { OnObjectDisabled(); }
 void AudioSource::OnObjectEnabled() {
     m_IsIn = true;
     m_HasPlace = false;
-    m_Voices.reserve(4);   // first sounds take no memory
+    m_Voices.reserve(4); // first sounds take no memory
     AudioMixer::Sources().push_back(this);
     if (m_PlaysByItself) Play();
 }
@@ -81,12 +81,14 @@ void AudioSource::Spectrum(std::span<float> into) const {
     std::ranges::fill(into, 0.0f);
     if (m_IsPaused) return;
     for (const AudioVoice& voice : m_Voices)
-        if (!voice.isOneShot && voice.delay <= 0) voice.clip->Spectrum(voice.cursor / voice.clip->Rate(), m_Loops, into);
+        if (!voice.isOneShot && voice.delay <= 0)
+            voice.clip->Spectrum(voice.cursor / voice.clip->Rate(), m_Loops, into);
 }
 
 float AudioSource::Fade(float distance) const {
     if (distance >= m_MaxDistance) return 0;
-    if (m_Rolloff == AudioRolloff::Curve && !m_RolloffCurve.IsEmpty()) return std::clamp(m_RolloffCurve.At(distance / m_MaxDistance), 0.0f, 1.0f);
+    if (m_Rolloff == AudioRolloff::Curve && !m_RolloffCurve.IsEmpty())
+        return std::clamp(m_RolloffCurve.At(distance / m_MaxDistance), 0.0f, 1.0f);
     if (distance <= m_MinDistance) return 1;
     if (m_Rolloff != AudioRolloff::Logarithmic) return (m_MaxDistance - distance) / (m_MaxDistance - m_MinDistance);
     const float smallest = std::max(m_MinDistance, 0.01f), last = smallest / m_MaxDistance;

@@ -14,9 +14,9 @@ public:
 
 /// How a sound fades with distance, from full at the smallest to nothing at the largest.
 enum class AudioRolloff : uint8_t {
-    Logarithmic,   ///< as in the open: half at twice the distance
+    Logarithmic, ///< as in the open: half at twice the distance
     Linear,
-    Curve          ///< drawn over 0..1 of the largest distance; linear while nothing is drawn
+    Curve ///< drawn over 0..1 of the largest distance; linear while nothing is drawn
 };
 
 /// Plays sounds from where its object is. It runs in real time, whatever the game's time scale is.
@@ -40,7 +40,7 @@ public:
     bool IsPlaying() const;
     bool IsPaused() const { return m_IsPaused; }
 
-    float PlayPosition() const;   ///< seconds
+    float PlayPosition() const; ///< seconds
     void SetPlayPosition(float seconds);
     /// Of what its clip plays now, audible or not; zeros while it does not play.
     void Spectrum(std::span<float> into) const;
@@ -87,20 +87,20 @@ private:
     Held<AudioClip> m_Clip;
     Held<AudioGroup> m_Group;
     float m_Volume = 1;
-    float m_Pitch = 1;                  ///< also the speed
+    float m_Pitch = 1; ///< also the speed
     bool m_Loops = false;
     bool m_IsMuted = false;
-    bool m_PlaysByItself = true;        ///< at every activation of its object
-    bool m_IgnoresListener = false;     ///< its volume and its switch
-    float m_SpatialBlend = 0;           ///< 0: everywhere the same, 1: from where it is
-    float m_Doppler = 1;                ///< 0..5
-    int m_Priority = 128;               ///< 0 is heard first when there are too many, 256 last
+    bool m_PlaysByItself = true;    ///< at every activation of its object
+    bool m_IgnoresListener = false; ///< its volume and its switch
+    float m_SpatialBlend = 0;       ///< 0: everywhere the same, 1: from where it is
+    float m_Doppler = 1;            ///< 0..5
+    int m_Priority = 128;           ///< 0 is heard first when there are too many, 256 last
     float m_MinDistance = 1, m_MaxDistance = 500;
     AudioRolloff m_Rolloff = AudioRolloff::Logarithmic;
     Curve m_RolloffCurve;
 
     std::vector<struct AudioVoice> m_Voices;
-    float m_Position = 0;               ///< seconds, where the clip starts next
+    float m_Position = 0; ///< seconds, where the clip starts next
     bool m_IsPaused = false;
     bool m_IsIn = false;
     bool m_HasPlace = false;

@@ -19,15 +19,18 @@ AudioStream::AudioStream(File file) : m_File(std::move(file)), m_Reader(nullptr,
 }
 
 void AudioStream::Seek(int64_t frame) {
-    if (frame <= 0) stb_vorbis_seek_start(m_Reader.get());
-    else stb_vorbis_seek(m_Reader.get(), unsigned(std::min(frame, m_Frames - 1)));
+    if (frame <= 0)
+        stb_vorbis_seek_start(m_Reader.get());
+    else
+        stb_vorbis_seek(m_Reader.get(), unsigned(std::min(frame, m_Frames - 1)));
 }
 
 int AudioStream::Read(std::span<int16_t> into) {
     int read = 0;
     while (size_t(read) * m_Channels < into.size()) {
         const auto rest = into.subspan(size_t(read) * m_Channels);
-        const int frames = stb_vorbis_get_samples_short_interleaved(m_Reader.get(), m_Channels, rest.data(), int(rest.size()));
+        const int frames =
+            stb_vorbis_get_samples_short_interleaved(m_Reader.get(), m_Channels, rest.data(), int(rest.size()));
         if (frames == 0) break;
         read += frames;
     }

@@ -11,7 +11,7 @@ public:
 
     /// Raises an error when it is no such sound.
     explicit AudioStream(File file);
-    int Channels() const { return m_Channels; }   ///< one or two
+    int Channels() const { return m_Channels; } ///< one or two
     int Rate() const { return m_Rate; }
     int64_t Frames() const { return m_Frames; }
 

@@ -7,12 +7,15 @@ using Kind = ValueType::Kind;
 
 bool MayRefer(const ValueType& value, int depth = 0) {
     switch (value.kind) {
-    case Kind::Reference: case Kind::Polymorphic: return true;
-    case Kind::Array: case Kind::List: case Kind::Map: return MayRefer(*value.element, depth);
+    case Kind::Reference:
+    case Kind::Polymorphic: return true;
+    case Kind::Array:
+    case Kind::List:
+    case Kind::Map: return MayRefer(*value.element, depth);
     case Kind::Record: break;
     default: return false;
     }
-    if (depth == 8) return true;   // a record that holds itself
+    if (depth == 8) return true; // a record that holds itself
     for (const Field& field : value.record()->Fields())
         if (MayRefer(*field.value, depth + 1)) return true;
     return false;
@@ -28,9 +31,13 @@ void AddSteps(CopyPlan& plan, const Type& type, size_t offset, bool withRunTime)
             continue;
         }
         if (MayRefer(value)) plan.references.push_back({at, &value});
-        if (!value.isPlain) plan.steps.push_back({at, value.size, &value});
-        else if (!plan.steps.empty() && !plan.steps.back().value && plan.steps.back().offset + plan.steps.back().size == at) plan.steps.back().size += value.size;
-        else plan.steps.push_back({at, value.size, nullptr});
+        if (!value.isPlain)
+            plan.steps.push_back({at, value.size, &value});
+        else if (!plan.steps.empty() && !plan.steps.back().value &&
+                 plan.steps.back().offset + plan.steps.back().size == at)
+            plan.steps.back().size += value.size;
+        else
+            plan.steps.push_back({at, value.size, nullptr});
     }
 }
 
@@ -46,8 +53,10 @@ void RedirectValue(const ValueType& type, void* value, const CopyOf& copyOf) {
             RedirectMembers(own, own.Start(*owned), copyOf);
         }
         break;
-    case Kind::Array: case Kind::List:
-        for (int i = 0, count = type.count(value); i < count; ++i) RedirectValue(*type.element, type.at(value, i), copyOf);
+    case Kind::Array:
+    case Kind::List:
+        for (int i = 0, count = type.count(value); i < count; ++i)
+            RedirectValue(*type.element, type.at(value, i), copyOf);
         break;
     case Kind::Map:
         type.walk(value, [&](const void*, void* item) { RedirectValue(*type.element, item, copyOf); });
@@ -64,7 +73,7 @@ const CopyPlan& Type::Plan(bool withRunTime) const {
     if (const CopyPlan* plan = place.load(std::memory_order_acquire)) return *plan;
     auto made = std::make_unique<CopyPlan>();
     AddSteps(*made, *this, 0, withRunTime);
-    const CopyPlan* other = nullptr;   // another thread may have been faster
+    const CopyPlan* other = nullptr; // another thread may have been faster
     return place.compare_exchange_strong(other, made.get(), std::memory_order_acq_rel) ? *made.release() : *other;
 }
 
@@ -72,13 +81,16 @@ void CopyMembers(const Type& type, void* to, const void* from, bool withRunTime)
     for (const auto& [offset, size, value] : type.Plan(withRunTime).steps) {
         void* const target = static_cast<char*>(to) + offset;
         const void* const source = static_cast<const char*>(from) + offset;
-        if (value) CopyValue(*value, target, source);
-        else std::memcpy(target, source, size);
+        if (value)
+            CopyValue(*value, target, source);
+        else
+            std::memcpy(target, source, size);
     }
 }
 
 void RedirectMembers(const Type& type, void* start, const CopyOf& copyOf) {
-    for (const auto& [offset, value] : type.Plan(true).references) RedirectValue(*value, static_cast<char*>(start) + offset, copyOf);
+    for (const auto& [offset, value] : type.Plan(true).references)
+        RedirectValue(*value, static_cast<char*>(start) + offset, copyOf);
 }
 
 Object* CopyObject(const Object& from) {
@@ -99,11 +111,13 @@ void CopyValue(const ValueType& type, void* to, const void* from) {
     }
     case Kind::List: type.resize(to, type.count(from)); [[fallthrough]];
     case Kind::Array:
-        for (int i = 0, count = type.count(from); i < count; ++i) CopyValue(*type.element, type.at(to, i), type.at(const_cast<void*>(from), i));
+        for (int i = 0, count = type.count(from); i < count; ++i)
+            CopyValue(*type.element, type.at(to, i), type.at(const_cast<void*>(from), i));
         return;
     case Kind::Map:
         type.clear(to);
-        type.walk(const_cast<void*>(from), [&](const void* key, void* value) { CopyValue(*type.element, type.insert(to, key), value); });
+        type.walk(const_cast<void*>(from),
+                  [&](const void* key, void* value) { CopyValue(*type.element, type.insert(to, key), value); });
         return;
     default: Raise("A " + type.name + " cannot be copied");
     }

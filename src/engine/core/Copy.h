@@ -7,14 +7,14 @@ namespace engine {
 struct CopyPlan {
     struct Step {
         size_t offset, size;
-        const ValueType* value;   ///< nothing for plain bytes
+        const ValueType* value; ///< nothing for plain bytes
     };
     struct Reference {
         size_t offset;
         const ValueType* value;
     };
     std::vector<Step> steps;
-    std::vector<Reference> references;   ///< members that refer to objects or may hold something that does
+    std::vector<Reference> references; ///< members that refer to objects or may hold something that does
 };
 
 /// Copies the described members; what is not described belongs to the one object alone.

@@ -17,7 +17,7 @@ std::atomic<const CultureData*> s_Device = &Fixed;
 std::string Utf8(const icu::UnicodeString& text) {
     std::string result;
     text.toUTF8String(result);
-    if (result == "\u202F") return "\u00A0";   // the game's fonts lack the narrow one
+    if (result == "\u202F") return "\u00A0"; // the game's fonts lack the narrow one
     return result;
 }
 
@@ -59,14 +59,15 @@ void SetDeviceCulture(const std::string& languageTag) {
         Take(data->months, names, count);
         names = dates.getMonths(count, Dates::FORMAT, Dates::ABBREVIATED);
         Take(data->shortMonths, names, count);
-        names = dates.getWeekdays(count, Dates::FORMAT, Dates::WIDE);   // the first is empty
+        names = dates.getWeekdays(count, Dates::FORMAT, Dates::WIDE); // the first is empty
         Take(data->days, names + 1, count - 1);
         names = dates.getWeekdays(count, Dates::FORMAT, Dates::ABBREVIATED);
         Take(data->shortDays, names + 1, count - 1);
         names = dates.getAmPmStrings(count);
         Take(data->halves, names, count);
     }
-    static auto& all = *new std::vector<std::unique_ptr<CultureData>>;   // another thread may still write with an older one
+    static auto& all =
+        *new std::vector<std::unique_ptr<CultureData>>; // another thread may still write with an older one
     s_Device = all.emplace_back(std::move(data)).get();
 }
 
@@ -76,8 +77,10 @@ static std::string Mapped(std::string_view text, Culture culture, bool isUpper) 
     UErrorCode error = U_ZERO_ERROR;
     const icu::StringPiece source(text.data(), int(text.size()));
     const char* locale = detail::DataOf(culture).locale.c_str();
-    if (isUpper) icu::CaseMap::utf8ToUpper(locale, 0, source, sink, nullptr, error);
-    else icu::CaseMap::utf8ToLower(locale, 0, source, sink, nullptr, error);
+    if (isUpper)
+        icu::CaseMap::utf8ToUpper(locale, 0, source, sink, nullptr, error);
+    else
+        icu::CaseMap::utf8ToLower(locale, 0, source, sink, nullptr, error);
     return U_SUCCESS(error) ? result : std::string(text);
 }
 std::string ToUpper(std::string_view text, Culture culture) { return Mapped(text, culture, true); }

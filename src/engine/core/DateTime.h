@@ -11,23 +11,24 @@ struct DateTime {
     enum class Clock : uint8_t { Unknown, Universal, Local };
 
     int64_t ticks = 0;
-    Clock clock = Clock::Unknown;   ///< unknown counts as local
+    Clock clock = Clock::Unknown; ///< unknown counts as local
 
-    static DateTime Now();          ///< local
+    static DateTime Now(); ///< local
     static DateTime UtcNow();
     static DateTime Today() { return Now().Date(); }
     /// Stops the wall clock at a universal time, until it is set again or let go with nothing. For tests.
     static void Freeze(std::optional<DateTime> utc);
 
     /// Raises an error when there is no such day or time.
-    static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, int millisecond = 0, Clock clock = Clock::Unknown);
+    static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, int millisecond = 0,
+                       Clock clock = Clock::Unknown);
     static int DaysInMonth(int year, int month);
 
     int Year() const;
-    int Month() const;        ///< 1..12
-    int Day() const;          ///< 1..31
-    int DayOfWeek() const { return int((ticks / TimeSpan::TicksPerDay + 1) % 7); }   ///< 0 is Sunday
-    int DayOfYear() const;    ///< 1..366
+    int Month() const;                                                             ///< 1..12
+    int Day() const;                                                               ///< 1..31
+    int DayOfWeek() const { return int((ticks / TimeSpan::TicksPerDay + 1) % 7); } ///< 0 is Sunday
+    int DayOfYear() const;                                                         ///< 1..366
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
@@ -50,7 +51,8 @@ struct DateTime {
     /// and "o", which keeps every tick and the clock.
     std::string ToText(std::string_view pattern = "G") const;
     std::string ToText(std::string_view pattern, Culture culture) const;
-    /// Reads month/day/year and year-month-day, each with or without a time, fractions and a zone. Nothing when it is neither.
+    /// Reads month/day/year and year-month-day, each with or without a time, fractions and a zone. Nothing when it is
+    /// neither.
     static std::optional<DateTime> Read(std::string_view text);
     /// Reads exactly what `ToText` writes with this pattern.
     static std::optional<DateTime> Read(std::string_view text, std::string_view pattern);

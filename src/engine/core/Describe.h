@@ -18,20 +18,28 @@ public:
     explicit TypeBuilder(Type& type) : m_Type(type) {}
 
     template <class C, class F>
-    engine::Field& Field(const char* name, F C::*member) {
-        F T::*own = member;
-        return m_Type.m_Fields.emplace_back(engine::Field{name, size_t(std::bit_cast<ptrdiff_t>(own)), &ValueTypeOf<F>()});
+    engine::Field& Field(const char* name, F C::* member) {
+        F T::* own = member;
+        return m_Type.m_Fields.emplace_back(
+            engine::Field{name, size_t(std::bit_cast<ptrdiff_t>(own)), &ValueTypeOf<F>()});
     }
 
-    template <class C, class R, class... A> requires (sizeof...(A) <= 1)
-    void Operation(const char* name, R (C::*function)(A...)) { AddOperation<std::decay_t<A>...>(name, function); }
-    template <class C, class R, class... A> requires (sizeof...(A) <= 1)
-    void Operation(const char* name, R (C::*function)(A...) const) { AddOperation<std::decay_t<A>...>(name, function); }
+    template <class C, class R, class... A>
+        requires(sizeof...(A) <= 1)
+    void Operation(const char* name, R (C::*function)(A...)) {
+        AddOperation<std::decay_t<A>...>(name, function);
+    }
+    template <class C, class R, class... A>
+        requires(sizeof...(A) <= 1)
+    void Operation(const char* name, R (C::*function)(A...) const) {
+        AddOperation<std::decay_t<A>...>(name, function);
+    }
 
     template <class C, class... A>
-    void Event(const char* name, engine::Event<A...> C::*event) {
+    void Event(const char* name, engine::Event<A...> C::* event) {
         engine::EventField field{name};
-        if constexpr (sizeof...(A) > 0) field.argument = &ValueTypeOf<std::decay_t<std::tuple_element_t<0, std::tuple<A...>>>>();
+        if constexpr (sizeof...(A) > 0)
+            field.argument = &ValueTypeOf<std::decay_t<std::tuple_element_t<0, std::tuple<A...>>>>();
         field.add = [event](Object& object, Object* owner, std::function<void(void*)> call) {
             (static_cast<T&>(object).*event).Add(owner, [call = std::move(call)](A... args) {
                 if constexpr (sizeof...(A) > 0) {
@@ -55,7 +63,9 @@ private:
         if constexpr (sizeof...(A) == 1) {
             using Argument = std::tuple_element_t<0, std::tuple<A...>>;
             operation.argument = &ValueTypeOf<Argument>();
-            operation.call = [function](Object& object, void* argument) { (static_cast<T&>(object).*function)(*static_cast<Argument*>(argument)); };
+            operation.call = [function](Object& object, void* argument) {
+                (static_cast<T&>(object).*function)(*static_cast<Argument*>(argument));
+            };
         } else {
             operation.call = [function](Object& object, void*) { (static_cast<T&>(object).*function)(); };
         }
@@ -71,10 +81,14 @@ HookSet TypeAccess::HooksOf() {
     if constexpr (requires { typename T::EngineComponent; }) {
         using Root = typename T::EngineComponent;
         // A hook that cannot be reached from here was written privately by a class in between.
-        auto isOwn = [&]<class Mine, class Theirs>(std::type_identity<Mine>, std::type_identity<Theirs>) { return !std::is_same_v<Mine, Theirs>; };
-#define ENGINE_HOOK(name)                                                                                      \
-        if constexpr (!requires { &T::On##name; }) hooks |= Bit(Hook::name);                                   \
-        else if (isOwn(std::type_identity<decltype(&T::On##name)>(), std::type_identity<decltype(&Root::On##name)>())) hooks |= Bit(Hook::name);
+        auto isOwn = [&]<class Mine, class Theirs>(std::type_identity<Mine>, std::type_identity<Theirs>) {
+            return !std::is_same_v<Mine, Theirs>;
+        };
+#define ENGINE_HOOK(name)                                                                                          \
+    if constexpr (!requires { &T::On##name; })                                                                     \
+        hooks |= Bit(Hook::name);                                                                                  \
+    else if (isOwn(std::type_identity<decltype(&T::On##name)>(), std::type_identity<decltype(&Root::On##name)>())) \
+        hooks |= Bit(Hook::name);
         ENGINE_HOOKS(ENGINE_HOOK)
 #undef ENGINE_HOOK
     }
@@ -84,7 +98,7 @@ HookSet TypeAccess::HooksOf() {
 template <class T>
 const Type& TypeAccess::Make(const char* fullName) {
     static_assert(std::is_same_v<typename T::EngineSelf, T>, "ENGINE_TYPE is missing or names another class");
-    Type& type = *new Type;   // statics of the game may ask for it until the very end
+    Type& type = *new Type; // statics of the game may ask for it until the very end
     type.m_FullName = fullName;
     type.m_Size = sizeof(T);
     // A record written inside another described class sees that one's names, but does not derive from it.
@@ -102,7 +116,8 @@ const Type& TypeAccess::Make(const char* fullName) {
     if constexpr (std::is_base_of_v<Object, T>) {
         type.m_Hooks = HooksOf<T>();
         type.m_FromRoot = [](Object& object) -> void* { return static_cast<T*>(&object); };
-        if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>) type.m_Create = []() -> Object* { return new T; };
+        if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
+            type.m_Create = []() -> Object* { return new T; };
     }
     TypeBuilder<T> builder(type);
     T::EngineDescribe(builder);

@@ -10,33 +10,41 @@ class Listener {
 public:
     Listener() = default;
     template <class T, class C, class... Taken>
-    Listener(T* owner, void (C::*function)(Taken...)) : m_Owner(owner), m_IsOwned(true), m_Target(static_cast<C*>(owner)) {
+    Listener(T* owner, void (C::*function)(Taken...))
+        : m_Owner(owner), m_IsOwned(true), m_Target(static_cast<C*>(owner)) {
         static_assert(sizeof(function) == sizeof(m_Function) && sizeof...(Taken) <= sizeof...(Args));
         std::memcpy(&m_Function, &function, sizeof(function));
         m_Invoke = [](const Listener& self, Args... args) {
             void (C::*function)(Taken...);
             std::memcpy(&function, &self.m_Function, sizeof(function));
-            CallFirst<sizeof...(Taken)>([&](auto&&... taken) { (static_cast<C*>(self.m_Target)->*function)(std::forward<decltype(taken)>(taken)...); },
-                                        std::forward<Args>(args)...);
+            CallFirst<sizeof...(Taken)>(
+                [&](auto&&... taken) {
+                    (static_cast<C*>(self.m_Target)->*function)(std::forward<decltype(taken)>(taken)...);
+                },
+                std::forward<Args>(args)...);
         };
     }
-    template <class T, class F> requires std::is_invocable_v<F&, Args...>
+    template <class T, class F>
+        requires std::is_invocable_v<F&, Args...>
     Listener(T* owner, F function) : Listener(std::move(function)) {
         m_Owner = owner;
         m_IsOwned = true;
     }
-    template <class F> requires (std::is_invocable_v<F&, Args...> && !std::is_same_v<std::decay_t<F>, Listener>)
+    template <class F>
+        requires(std::is_invocable_v<F&, Args...> && !std::is_same_v<std::decay_t<F>, Listener>)
     Listener(F function) {
         if constexpr (std::is_pointer_v<F>) m_Function[0] = reinterpret_cast<uintptr_t>(function);
         m_Kept = std::make_shared<F>(std::move(function));
         m_Target = m_Kept.get();
-        m_Invoke = [](const Listener& self, Args... args) { (*static_cast<F*>(self.m_Target))(std::forward<Args>(args)...); };
+        m_Invoke = [](const Listener& self, Args... args) {
+            (*static_cast<F*>(self.m_Target))(std::forward<Args>(args)...);
+        };
     }
 
     /// It may be removed, replaced or moved meanwhile.
     [[gnu::always_inline]] void operator()(Args... args) const {
         if (!m_Invoke) return;
-        if (!m_Kept) return m_Invoke(*this, std::forward<Args>(args)...);   // reads all it needs before it calls
+        if (!m_Kept) return m_Invoke(*this, std::forward<Args>(args)...); // reads all it needs before it calls
         const std::shared_ptr<void> kept = m_Kept;
         m_Invoke(*this, std::forward<Args>(args)...);
     }
@@ -63,7 +71,7 @@ private:
     void* m_Target = nullptr;
     void (*m_Invoke)(const Listener&, Args...) = nullptr;
     std::array<uintptr_t, 2> m_Function{};
-    std::shared_ptr<void> m_Kept;   ///< a lambda and what it holds
+    std::shared_ptr<void> m_Kept; ///< a lambda and what it holds
 };
 
 /// Listeners called in the order added. A listener lives as long as its owner. Adding, removing and destroying are
@@ -76,7 +84,9 @@ public:
 
     void Add(Handler listener) { m_Entries.push_back({std::move(listener)}); }
     template <class T, class F>
-    void Add(T* owner, F function) { Add(Handler(owner, function)); }
+    void Add(T* owner, F function) {
+        Add(Handler(owner, function));
+    }
     template <class T, class F>
     bool AddUnique(T* owner, F function) {
         Handler listener(owner, function);
@@ -92,9 +102,15 @@ public:
         return true;
     }
     template <class T, class F>
-    bool Remove(T* owner, F function) { return Remove(Handler(owner, function)); }
-    void RemoveAll(const Object* owner) { RemoveWhere([&](const Handler& l) { return l.Owner() == owner; }); }
-    void Clear() { RemoveWhere([](const Handler&) { return true; }); }
+    bool Remove(T* owner, F function) {
+        return Remove(Handler(owner, function));
+    }
+    void RemoveAll(const Object* owner) {
+        RemoveWhere([&](const Handler& l) { return l.Owner() == owner; });
+    }
+    void Clear() {
+        RemoveWhere([](const Handler&) { return true; });
+    }
     template <class Test>
     void RemoveWhere(Test test) {
         for (size_t i = m_Entries.size(); i-- > 0;)
@@ -136,7 +152,10 @@ private:
     void Call(size_t i, Args&... args) {
         Entry& entry = m_Entries[i];
         if (entry.isGone) return;
-        if (entry.listener.IsOrphan()) { entry.isGone = m_HasGone = true; return; }
+        if (entry.listener.IsOrphan()) {
+            entry.isGone = m_HasGone = true;
+            return;
+        }
         entry.listener(args...);
     }
     int Find(const Handler& listener) const {
@@ -145,8 +164,10 @@ private:
         return -1;
     }
     void Drop(size_t i) {
-        if (m_Depth) m_Entries[i].isGone = m_HasGone = true;
-        else m_Entries.erase(m_Entries.begin() + i);
+        if (m_Depth)
+            m_Entries[i].isGone = m_HasGone = true;
+        else
+            m_Entries.erase(m_Entries.begin() + i);
     }
 
     std::vector<Entry> m_Entries;

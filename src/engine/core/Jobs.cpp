@@ -8,14 +8,14 @@ struct Job : Jobs::Work {
     std::atomic<uint32_t> life = 1;
     int batch = 1;
 
-    int waitsFor = 0;                    ///< jobs before this one that are not done
-    std::vector<Job*> followers;         ///< keeps its memory from life to life
+    int waitsFor = 0;            ///< jobs before this one that are not done
+    std::vector<Job*> followers; ///< keeps its memory from life to life
     Job* nextReady = nullptr;
-    uint32_t visit = 0;                  ///< the last search that came by
+    uint32_t visit = 0; ///< the last search that came by
     bool isQueued = false;
-    int inside = 0;                      ///< threads working on it
-    int count = 0;                       ///< known from its start on
-    std::atomic<int64_t> next = 0;       ///< first index nobody took
+    int inside = 0;                ///< threads working on it
+    int count = 0;                 ///< known from its start on
+    std::atomic<int64_t> next = 0; ///< first index nobody took
 };
 
 namespace {
@@ -84,9 +84,12 @@ public:
         std::unique_lock lock(m_Mutex);
         while (!handle.IsDone()) {
             ++m_Visit;
-            const auto needed = std::find_if(m_Queue.begin(), m_Queue.end(), [&](Job* job) { return LeadsTo(*job, handle.m_Job); });
-            if (needed != m_Queue.end()) WorkAt(*needed, lock);
-            else m_Change.wait(lock);
+            const auto needed =
+                std::find_if(m_Queue.begin(), m_Queue.end(), [&](Job* job) { return LeadsTo(*job, handle.m_Job); });
+            if (needed != m_Queue.end())
+                WorkAt(*needed, lock);
+            else
+                m_Change.wait(lock);
         }
     }
 
@@ -110,8 +113,10 @@ private:
         job->next = 0;
         job->isQueued = true;
         m_Queue.push_back(job);
-        if (count > job->batch) m_Wake.notify_all();
-        else m_Wake.notify_one();
+        if (count > job->batch)
+            m_Wake.notify_all();
+        else
+            m_Wake.notify_one();
         m_Change.notify_all();
     }
 
@@ -135,7 +140,7 @@ private:
 
     void Finish(Job* job, std::unique_lock<std::mutex>& lock) {
         lock.unlock();
-        job->destroy(job->closure);   // what it held may be anybody's code
+        job->destroy(job->closure); // what it held may be anybody's code
         lock.lock();
         job->life.fetch_add(1, std::memory_order_release);
         Job* ready = nullptr;
@@ -162,11 +167,11 @@ private:
     }
 
     std::mutex m_Mutex;
-    std::condition_variable m_Wake;     ///< for workers: there is something to do
-    std::condition_variable m_Change;   ///< for those who wait: a job is done, or ready
-    std::deque<Job> m_Jobs;             ///< places never move
+    std::condition_variable m_Wake;   ///< for workers: there is something to do
+    std::condition_variable m_Change; ///< for those who wait: a job is done, or ready
+    std::deque<Job> m_Jobs;           ///< places never move
     std::vector<Job*> m_Free;
-    std::vector<Job*> m_Queue;          ///< ready; parallel ones stay until their last index is taken
+    std::vector<Job*> m_Queue; ///< ready; parallel ones stay until their last index is taken
     std::vector<std::thread> m_Workers;
     uint32_t m_Visit = 0;
     bool m_IsEnding = false;
@@ -175,7 +180,9 @@ private:
 static std::atomic<bool> s_IsSynchronous = false;
 
 bool JobHandle::IsDone() const { return !m_Job || m_Job->life.load(std::memory_order_acquire) != m_Life; }
-void JobHandle::Complete() const { if (!IsDone()) JobPool::Get().Complete(*this); }
+void JobHandle::Complete() const {
+    if (!IsDone()) JobPool::Get().Complete(*this);
+}
 
 JobHandle Jobs::Reserve(Work*& work) {
     Job* job = JobPool::Get().Reserve();

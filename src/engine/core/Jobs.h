@@ -15,7 +15,7 @@ private:
     friend class Jobs;
     friend class JobPool;
     JobHandle(struct Job* job, uint32_t life) : m_Job(job), m_Life(life) {}
-    struct Job* m_Job = nullptr;   ///< its place is used again once it is done: then its life is another
+    struct Job* m_Job = nullptr; ///< its place is used again once it is done: then its life is another
     uint32_t m_Life = 0;
 };
 
@@ -28,15 +28,21 @@ public:
         return Start([work = std::move(work)](int, int) mutable { work(); }, [] { return 1; }, 1, after);
     }
     template <class F>
-    static JobHandle Run(F work, JobHandle after) { return Run(std::move(work), std::span(&after, 1)); }
+    static JobHandle Run(F work, JobHandle after) {
+        return Run(std::move(work), std::span(&after, 1));
+    }
 
     /// Calls `work(index)` for 0..length-1, in batches that several cores take. `length` is a number, or a function
     /// that is asked when the job starts.
     template <class L, class F>
     static JobHandle RunParallel(L length, int batch, F work, std::span<const JobHandle> after = {}) {
-        auto each = [work = std::move(work)](int begin, int end) { for (int i = begin; i < end; ++i) work(i); };
-        if constexpr (std::is_invocable_v<L&>) return Start(std::move(each), std::move(length), batch, after);
-        else return Start(std::move(each), [count = int(length)] { return count; }, batch, after);
+        auto each = [work = std::move(work)](int begin, int end) {
+            for (int i = begin; i < end; ++i) work(i);
+        };
+        if constexpr (std::is_invocable_v<L&>)
+            return Start(std::move(each), std::move(length), batch, after);
+        else
+            return Start(std::move(each), [count = int(length)] { return count; }, batch, after);
     }
     template <class L, class F>
     static JobHandle RunParallel(L length, int batch, F work, JobHandle after) {
@@ -44,8 +50,12 @@ public:
     }
 
     /// Done when all of them are.
-    static JobHandle Combine(std::span<const JobHandle> jobs) { return RunParallel(0, 1, [](int) {}, jobs); }
-    static JobHandle Combine(std::initializer_list<JobHandle> jobs) { return Combine(std::span(jobs.begin(), jobs.size())); }
+    static JobHandle Combine(std::span<const JobHandle> jobs) {
+        return RunParallel(0, 1, [](int) {}, jobs);
+    }
+    static JobHandle Combine(std::initializer_list<JobHandle> jobs) {
+        return Combine(std::span(jobs.begin(), jobs.size()));
+    }
 
     /// Every job then runs inside the call that starts it: for tests, and to find faults.
     static void SetSynchronous(bool isOn);
@@ -54,7 +64,7 @@ public:
 private:
     friend struct Job;
     struct Work {
-        static constexpr size_t Room = 128;   ///< bytes of captures that need no memory of their own
+        static constexpr size_t Room = 128; ///< bytes of captures that need no memory of their own
         alignas(16) std::byte closure[Room];
         int (*length)(void* closure);
         void (*run)(void* closure, int begin, int end);
@@ -65,17 +75,24 @@ private:
 
     template <class F, class L>
     static JobHandle Start(F each, L length, int batch, std::span<const JobHandle> after) {
-        struct Both { F each; L length; };
+        struct Both {
+            F each;
+            L length;
+        };
         constexpr bool fits = sizeof(Both) <= Work::Room && alignof(Both) <= 16;
         using Stored = std::conditional_t<fits, Both, std::unique_ptr<Both>>;
         static constexpr auto of = [](void* closure) -> Both& {
-            if constexpr (fits) return *static_cast<Both*>(closure);
-            else return **static_cast<Stored*>(closure);
+            if constexpr (fits)
+                return *static_cast<Both*>(closure);
+            else
+                return **static_cast<Stored*>(closure);
         };
         Work* work;
         const JobHandle job = Reserve(work);
-        if constexpr (fits) new (work->closure) Both{std::move(each), std::move(length)};
-        else new (work->closure) Stored(new Both{std::move(each), std::move(length)});
+        if constexpr (fits)
+            new (work->closure) Both{std::move(each), std::move(length)};
+        else
+            new (work->closure) Stored(new Both{std::move(each), std::move(length)});
         work->length = [](void* closure) { return int(of(closure).length()); };
         work->run = [](void* closure, int begin, int end) { of(closure).each(begin, end); };
         work->destroy = [](void* closure) { static_cast<Stored*>(closure)->~Stored(); };

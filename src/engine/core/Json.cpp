@@ -7,10 +7,15 @@ namespace {
 constexpr const char* KindNames[] = {"nothing", "null", "true or false", "a number", "text", "a list", "an object"};
 
 void AppendUtf8(char*& out, uint32_t code) {
-    if (code < 0x80) *out++ = char(code);
-    else if (code < 0x800) *out++ = char(0xC0 | code >> 6), *out++ = char(0x80 | (code & 63));
-    else if (code < 0x10000) *out++ = char(0xE0 | code >> 12), *out++ = char(0x80 | (code >> 6 & 63)), *out++ = char(0x80 | (code & 63));
-    else *out++ = char(0xF0 | code >> 18), *out++ = char(0x80 | (code >> 12 & 63)), *out++ = char(0x80 | (code >> 6 & 63)), *out++ = char(0x80 | (code & 63));
+    if (code < 0x80)
+        *out++ = char(code);
+    else if (code < 0x800)
+        *out++ = char(0xC0 | code >> 6), *out++ = char(0x80 | (code & 63));
+    else if (code < 0x10000)
+        *out++ = char(0xE0 | code >> 12), *out++ = char(0x80 | (code >> 6 & 63)), *out++ = char(0x80 | (code & 63));
+    else
+        *out++ = char(0xF0 | code >> 18), *out++ = char(0x80 | (code >> 12 & 63)),
+        *out++ = char(0x80 | (code >> 6 & 63)), *out++ = char(0x80 | (code & 63));
 }
 
 /// Goes once over the text, which ends with a zero. Texts with escapes are shortened where they stand.
@@ -21,7 +26,9 @@ struct Parser {
     const std::string& file;
     uint32_t line = 1;
 
-    [[noreturn]] void Fail(const std::string& message) const { Raise(file + ":" + std::to_string(line) + ": " + message); }
+    [[noreturn]] void Fail(const std::string& message) const {
+        Raise(file + ":" + std::to_string(line) + ": " + message);
+    }
     [[noreturn]] void Unexpected(const char* wanted) const {
         if (at >= end) Fail(std::string("the text ends where ") + wanted + " should stand");
         Fail(std::string("'") + *at + "' stands where " + wanted + " should stand");
@@ -32,7 +39,9 @@ struct Parser {
         while (true) {
             switch (*at) {
             case '\n': ++line; [[fallthrough]];
-            case ' ': case '\t': case '\r': ++at; continue;
+            case ' ':
+            case '\t':
+            case '\r': ++at; continue;
             case '/':
                 if (at[1] == '/') {
                     while (*at != '\n' && at < end) ++at;
@@ -56,24 +65,32 @@ struct Parser {
         uint32_t code = 0;
         for (int i = 0; i < 4; ++i, ++at) {
             const char c = *at;
-            if (c >= '0' && c <= '9') code = code * 16 + (c - '0');
-            else if ((c | 32) >= 'a' && (c | 32) <= 'f') code = code * 16 + ((c | 32) - 'a' + 10);
-            else Fail("\\u needs four hexadecimal digits");
+            if (c >= '0' && c <= '9')
+                code = code * 16 + (c - '0');
+            else if ((c | 32) >= 'a' && (c | 32) <= 'f')
+                code = code * 16 + ((c | 32) - 'a' + 10);
+            else
+                Fail("\\u needs four hexadecimal digits");
         }
         return code;
     }
 
-    std::pair<uint32_t, uint32_t> Text() {   // place and length
+    std::pair<uint32_t, uint32_t> Text() { // place and length
         char* const from = ++at;
         while (*at != '"' && *at != '\\' && *at != '\n' && at < end) ++at;
         char* out = at;
         while (*at != '"') {
             if (*at == '\n' || at >= end) Fail("a text does not end on its line");
-            if (*at != '\\') { *out++ = *at++; continue; }
+            if (*at != '\\') {
+                *out++ = *at++;
+                continue;
+            }
             const char c = at[1];
             at += 2;
             switch (c) {
-            case '"': case '\\': case '/': *out++ = c; break;
+            case '"':
+            case '\\':
+            case '/': *out++ = c; break;
             case 'n': *out++ = '\n'; break;
             case 't': *out++ = '\t'; break;
             case 'r': *out++ = '\r'; break;
@@ -85,10 +102,12 @@ struct Parser {
                     char* const second = at;
                     at += 2;
                     const uint32_t low = Hex4();
-                    if (low >= 0xDC00 && low < 0xE000) code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
-                    else at = second;
+                    if (low >= 0xDC00 && low < 0xE000)
+                        code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
+                    else
+                        at = second;
                 }
-                if (code >= 0xD800 && code < 0xE000) code = 0xFFFD;   // half a pair is no character
+                if (code >= 0xD800 && code < 0xE000) code = 0xFFFD; // half a pair is no character
                 AppendUtf8(out, code);
                 break;
             }
@@ -107,9 +126,14 @@ struct Parser {
     std::pair<uint32_t, uint32_t> Number() {
         char* const from = at;
         if (*at == '-') ++at;
-        if (*at == '0') ++at;
-        else Digits();
-        if (*at == '.') { ++at; Digits(); }
+        if (*at == '0')
+            ++at;
+        else
+            Digits();
+        if (*at == '.') {
+            ++at;
+            Digits();
+        }
         if (*at == 'e' || *at == 'E') {
             ++at;
             if (*at == '+' || *at == '-') ++at;
@@ -127,7 +151,8 @@ struct Parser {
 
 }
 
-JsonDocument::JsonDocument(std::string text, std::string file) : m_Data(new Json::Data{std::move(text), {std::move(file)}}) {
+JsonDocument::JsonDocument(std::string text, std::string file)
+    : m_Data(new Json::Data{std::move(text), {std::move(file)}}) {
     using Kind = Json::Kind;
     std::string& all = m_Data->text;
     if (all.size() > 0x7fffffff) Raise(m_Data->files[0] + ": too long");
@@ -135,7 +160,7 @@ JsonDocument::JsonDocument(std::string text, std::string file) : m_Data(new Json
     if (all.starts_with("\xEF\xBB\xBF")) in.at += 3;
     auto& nodes = m_Data->nodes;
     nodes.reserve(all.size() / 16 + 1);
-    uint32_t open[MaxDepth];   // the containers around the present place
+    uint32_t open[MaxDepth]; // the containers around the present place
     int depth = 0;
 
     while (true) {
@@ -149,8 +174,10 @@ JsonDocument::JsonDocument(std::string text, std::string file) : m_Data(new Json
                 parent.next = uint32_t(nodes.size());
                 if (--depth) {
                     in.Skip();
-                    if (*in.at == ',') ++in.at;
-                    else if (*in.at != '}' && *in.at != ']') in.Unexpected("a comma");
+                    if (*in.at == ',')
+                        ++in.at;
+                    else if (*in.at != '}' && *in.at != ']')
+                        in.Unexpected("a comma");
                     continue;
                 }
                 break;
@@ -191,8 +218,10 @@ JsonDocument::JsonDocument(std::string text, std::string file) : m_Data(new Json
         nodes.push_back(node);
         if (!depth) break;
         in.Skip();
-        if (*in.at == ',') ++in.at;
-        else if (*in.at != '}' && *in.at != ']') in.Unexpected("a comma");
+        if (*in.at == ',')
+            ++in.at;
+        else if (*in.at != '}' && *in.at != ']')
+            in.Unexpected("a comma");
     }
     in.Skip();
     if (in.at < in.end) in.Unexpected("the end");
@@ -241,7 +270,8 @@ T Json::ReadInteger(T other) const {
     const double number = Number();
     if (number != std::floor(number)) Fail("a whole number should stand here, not " + std::string(raw));
     constexpr double limit = std::is_signed_v<T> ? 0x1p63 : 0x1p64;
-    if (number >= limit || number < (std::is_signed_v<T> ? -limit : 0) || raw.find_first_of(".eE") == std::string_view::npos)
+    if (number >= limit || number < (std::is_signed_v<T> ? -limit : 0) ||
+        raw.find_first_of(".eE") == std::string_view::npos)
         Fail(std::string(raw) + " lies outside the range");
     return T(number);
 }
@@ -251,7 +281,7 @@ uint64_t Json::Unsigned(uint64_t other) const { return ReadInteger(other); }
 
 template <class T>
 T Json::ReadFloat(T other) const {
-    if (IsText()) {   // how the writer puts what JSON has no number for
+    if (IsText()) { // how the writer puts what JSON has no number for
         if (Raw() == "Infinity") return std::numeric_limits<T>::infinity();
         if (Raw() == "-Infinity") return -std::numeric_limits<T>::infinity();
         if (Raw() == "NaN") return std::numeric_limits<T>::quiet_NaN();
@@ -262,7 +292,8 @@ T Json::ReadFloat(T other) const {
     if (std::from_chars(raw.data(), raw.data() + raw.size(), value).ec == std::errc()) return value;
     // Too small to be told from zero, or too large.
     const size_t exponent = raw.find_first_of("eE");
-    if (exponent == std::string_view::npos ? raw.starts_with("0") || raw.starts_with("-0") : raw[exponent + 1] == '-') return 0;
+    if (exponent == std::string_view::npos ? raw.starts_with("0") || raw.starts_with("-0") : raw[exponent + 1] == '-')
+        return 0;
     Fail(std::string(raw.substr(0, 40)) + " lies outside the range");
 }
 
@@ -278,9 +309,7 @@ Json::Walker Json::begin() const {
     return {m_Data, m_Node + 1};
 }
 
-Json::Walker Json::end() const {
-    return {m_Data, m_Node ? m_Data->nodes.data() + m_Node->next : nullptr};
-}
+Json::Walker Json::end() const { return {m_Data, m_Node ? m_Data->nodes.data() + m_Node->next : nullptr}; }
 
 Json Json::operator[](std::string_view member) const {
     if (Expect(Kind::Object, "an object"))
@@ -355,10 +384,15 @@ void JsonWriter::Quote(std::string_view text) {
         if (c >= 0x20 && c != '"' && c != '\\') continue;
         m_Text.append(text, from, i - from);
         from = i + 1;
-        if (c == '"' || c == '\\') { m_Text += '\\'; m_Text += char(c); }
-        else if (c == '\n') m_Text += "\\n";
-        else if (c == '\t') m_Text += "\\t";
-        else if (c == '\r') m_Text += "\\r";
+        if (c == '"' || c == '\\') {
+            m_Text += '\\';
+            m_Text += char(c);
+        } else if (c == '\n')
+            m_Text += "\\n";
+        else if (c == '\t')
+            m_Text += "\\t";
+        else if (c == '\r')
+            m_Text += "\\r";
         else {
             static constexpr char digits[] = "0123456789abcdef";
             m_Text += "\\u00";
@@ -372,7 +406,8 @@ void JsonWriter::Quote(std::string_view text) {
 
 void JsonWriter::Value(Json value) {
     switch (value.Is()) {
-    case Json::Kind::Missing: case Json::Kind::Null: return Null();
+    case Json::Kind::Missing:
+    case Json::Kind::Null: return Null();
     case Json::Kind::Bool: return Bool(value.Bool());
     case Json::Kind::Number: return Raw(value.Raw());
     case Json::Kind::Text: return Text(value.Text());

@@ -11,7 +11,7 @@ public:
 
     Json() = default;
     Kind Is() const { return m_Node ? m_Node->kind : Kind::Missing; }
-    explicit operator bool() const { return m_Node; }   ///< it is there, whatever it holds
+    explicit operator bool() const { return m_Node; } ///< it is there, whatever it holds
     bool IsText() const { return Is() == Kind::Text; }
     bool IsNumber() const { return Is() == Kind::Number; }
     bool IsList() const { return Is() == Kind::List; }
@@ -23,13 +23,13 @@ public:
     int64_t Integer(int64_t other = 0) const;
     uint64_t Unsigned(uint64_t other = 0) const;
     double Number(double other = 0) const;
-    float Float(float other = 0) const;                 ///< not through double: what was written comes back
+    float Float(float other = 0) const; ///< not through double: what was written comes back
 
     int Count() const { return IsList() || IsObject() ? int(m_Node->count) : 0; }
-    Json operator[](std::string_view member) const;     ///< the first of that name
-    Json operator[](int index) const;                   ///< walks there: long lists are better walked once
+    Json operator[](std::string_view member) const; ///< the first of that name
+    Json operator[](int index) const;               ///< walks there: long lists are better walked once
 
-    std::string_view Key() const;                       ///< of a member of an object
+    std::string_view Key() const; ///< of a member of an object
     int Line() const { return m_Node ? int(m_Node->line) : 0; }
     const std::string& File() const;
     /// "file:line: message"
@@ -44,23 +44,25 @@ private:
     friend class JsonWriter;
     struct Node {
         uint32_t key = 0, keyLength = 0;
-        uint32_t text = 0, count = 0;     ///< where a text or number stands and its length; how many items
-        uint32_t next = 0;                ///< behind all that lies inside
+        uint32_t text = 0, count = 0; ///< where a text or number stands and its length; how many items
+        uint32_t next = 0;            ///< behind all that lies inside
         uint32_t line = 0;
-        uint16_t file = 0;                ///< index into the document's files
+        uint16_t file = 0; ///< index into the document's files
         Kind kind = Kind::Null;
         bool isTrue = false;
     };
     struct Data {
         std::string text;
-        std::vector<std::string> files;   ///< more than one in a merged document
-        std::vector<Node> nodes;          ///< each container is followed by what it holds
+        std::vector<std::string> files; ///< more than one in a merged document
+        std::vector<Node> nodes;        ///< each container is followed by what it holds
     };
     Json(const Data* data, const Node* node) : m_Data(data), m_Node(node) {}
     std::string_view Raw() const { return std::string_view(m_Data->text).substr(m_Node->text, m_Node->count); }
-    bool Expect(Kind kind, const char* name) const;     ///< false when it is missing
-    template <class T> T ReadInteger(T other) const;
-    template <class T> T ReadFloat(T other) const;
+    bool Expect(Kind kind, const char* name) const; ///< false when it is missing
+    template <class T>
+    T ReadInteger(T other) const;
+    template <class T>
+    T ReadFloat(T other) const;
 
     const Data* m_Data = nullptr;
     const Node* m_Node = nullptr;
@@ -70,7 +72,10 @@ class Json::Walker {
 public:
     Walker(const Data* data, const Node* node) : m_Data(data), m_Node(node) {}
     Json operator*() const { return {m_Data, m_Node}; }
-    Walker& operator++() { m_Node = m_Data->nodes.data() + m_Node->next; return *this; }
+    Walker& operator++() {
+        m_Node = m_Data->nodes.data() + m_Node->next;
+        return *this;
+    }
     bool operator==(const Walker& other) const { return m_Node == other.m_Node; }
 
 private:
@@ -120,8 +125,8 @@ public:
     void Float(float value);
     void Float(double value);
     void Text(std::string_view text);
-    void Raw(std::string_view json);                    ///< a whole value
-    void Value(Json value);                             ///< the same, without its comments
+    void Raw(std::string_view json); ///< a whole value
+    void Value(Json value);          ///< the same, without its comments
 
     std::string Take() { return std::move(m_Text); }
 
@@ -131,12 +136,13 @@ private:
     void Separate();
     void NewLine();
     void Quote(std::string_view text);
-    template <class T> void Number(T value);
+    template <class T>
+    void Number(T value);
 
     std::string m_Text;
     bool m_IsPretty;
     bool m_IsFirst = true, m_HasKey = false;
-    int m_OnOneLine = 0;                                ///< so many brackets since one that keeps its items together
+    int m_OnOneLine = 0; ///< so many brackets since one that keeps its items together
     int m_Depth = 0;
 };
 

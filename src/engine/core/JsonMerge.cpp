@@ -24,10 +24,13 @@ std::vector<std::vector<Json>> GroupChildren(std::span<const Json> containers) {
         const size_t firstNew = groups.size();
         for (const Json child : container) {
             const std::string_view identity = IdentityOf(container, child);
-            const size_t index = identity.empty() ? groups.size() : earlier.emplace(identity, groups.size()).first->second;
+            const size_t index =
+                identity.empty() ? groups.size() : earlier.emplace(identity, groups.size()).first->second;
             // Duplicates inside one file stay apart, so that the reader can report them.
-            if (index < firstNew) groups[index].push_back(child);
-            else groups.push_back({child});
+            if (index < firstNew)
+                groups[index].push_back(child);
+            else
+                groups.push_back({child});
         }
     }
     return groups;
@@ -46,7 +49,9 @@ JsonDocument JsonDocument::Merge(std::span<const JsonDocument> documents) {
 void JsonDocument::AppendMerged(std::span<const Json> values) {
     // A value that cannot merge with those before it replaces them.
     size_t first = values.size() - 1;
-    while (first > 0 && IsMergeable(values[first]) && IsMergeable(values[first - 1]) && values[first - 1].Is() == values[first].Is()) --first;
+    while (first > 0 && IsMergeable(values[first]) && IsMergeable(values[first - 1]) &&
+           values[first - 1].Is() == values[first].Is())
+        --first;
     values = values.subspan(first);
     const Json value = values.front();
 

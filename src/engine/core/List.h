@@ -9,7 +9,7 @@ namespace engine {
 /// raises an error instead of reading beyond its end. `Span()` gives plain memory for tight loops.
 template <class T>
 class List {
-    using Storage = std::vector<std::conditional_t<std::is_same_v<T, bool>, char, T>>;   // no bit-packed bools
+    using Storage = std::vector<std::conditional_t<std::is_same_v<T, bool>, char, T>>; // no bit-packed bools
     using Stored = typename Storage::value_type;
 
     template <class Owner, class Value>
@@ -28,16 +28,38 @@ class List {
         reference operator*() const { return (*m_List)[m_Index]; }
         pointer operator->() const { return &(*m_List)[m_Index]; }
         reference operator[](difference_type n) const { return (*m_List)[m_Index + n]; }
-        Walker& operator++() { ++m_Index; return *this; }
-        Walker& operator--() { --m_Index; return *this; }
-        Walker operator++(int) { Walker old = *this; ++m_Index; return old; }
-        Walker operator--(int) { Walker old = *this; --m_Index; return old; }
-        Walker& operator+=(difference_type n) { m_Index += n; return *this; }
-        Walker& operator-=(difference_type n) { m_Index -= n; return *this; }
+        Walker& operator++() {
+            ++m_Index;
+            return *this;
+        }
+        Walker& operator--() {
+            --m_Index;
+            return *this;
+        }
+        Walker operator++(int) {
+            Walker old = *this;
+            ++m_Index;
+            return old;
+        }
+        Walker operator--(int) {
+            Walker old = *this;
+            --m_Index;
+            return old;
+        }
+        Walker& operator+=(difference_type n) {
+            m_Index += n;
+            return *this;
+        }
+        Walker& operator-=(difference_type n) {
+            m_Index -= n;
+            return *this;
+        }
         friend Walker operator+(Walker w, difference_type n) { return w += n; }
         friend Walker operator+(difference_type n, Walker w) { return w += n; }
         friend Walker operator-(Walker w, difference_type n) { return w -= n; }
-        friend difference_type operator-(const Walker& a, const Walker& b) { return difference_type(a.m_Index - b.m_Index); }
+        friend difference_type operator-(const Walker& a, const Walker& b) {
+            return difference_type(a.m_Index - b.m_Index);
+        }
         friend bool operator==(const Walker& a, const Walker& b) { return a.m_Index == b.m_Index; }
         friend auto operator<=>(const Walker& a, const Walker& b) { return a.m_Index <=> b.m_Index; }
 
@@ -63,7 +85,8 @@ public:
     bool IsEmpty() const { return m_Items.empty(); }
 
     T& operator[](size_t index) {
-        if (index >= m_Items.size()) [[unlikely]] RaiseIndex(index, m_Items.size());
+        if (index >= m_Items.size()) [[unlikely]]
+            RaiseIndex(index, m_Items.size());
         return reinterpret_cast<T&>(m_Items[index]);
     }
     const T& operator[](size_t index) const { return const_cast<List&>(*this)[index]; }
@@ -84,7 +107,7 @@ public:
     }
     template <class Range>
     void AddRange(const Range& items) {
-        const size_t count = std::size(items);   // the range may be this list
+        const size_t count = std::size(items); // the range may be this list
         Reserve(Count() + int(count));
         size_t taken = 0;
         for (const auto& item : items) {
@@ -115,7 +138,9 @@ public:
         m_Items.pop_back();
     }
     template <class Test>
-    int RemoveAll(Test test) { return int(std::erase_if(m_Items, test)); }
+    int RemoveAll(Test test) {
+        return int(std::erase_if(m_Items, test));
+    }
     T TakeLast() {
         T item = std::move(Last());
         m_Items.pop_back();
@@ -142,7 +167,9 @@ public:
         return nullptr;
     }
     template <class Test>
-    const T* Find(Test test) const { return const_cast<List&>(*this).Find(test); }
+    const T* Find(Test test) const {
+        return const_cast<List&>(*this).Find(test);
+    }
 
     std::span<T> Span() { return {reinterpret_cast<T*>(m_Items.data()), m_Items.size()}; }
     std::span<const T> Span() const { return {reinterpret_cast<const T*>(m_Items.data()), m_Items.size()}; }

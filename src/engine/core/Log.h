@@ -8,9 +8,18 @@ enum class LogLevel : uint8_t { Info, Warning, Error };
 /// Messages for developers, with positional patterns: Log::Warning("Settings [{0}] Path [{1}] Is invalid", id, path).
 class Log {
 public:
-    template <class... A> static void Info(std::string_view pattern, const A&... args) { Write(LogLevel::Info, FormatFixed(pattern, args...)); }
-    template <class... A> static void Warning(std::string_view pattern, const A&... args) { Write(LogLevel::Warning, FormatFixed(pattern, args...)); }
-    template <class... A> static void Error(std::string_view pattern, const A&... args) { Write(LogLevel::Error, FormatFixed(pattern, args...)); }
+    template <class... A>
+    static void Info(std::string_view pattern, const A&... args) {
+        Write(LogLevel::Info, FormatFixed(pattern, args...));
+    }
+    template <class... A>
+    static void Warning(std::string_view pattern, const A&... args) {
+        Write(LogLevel::Warning, FormatFixed(pattern, args...));
+    }
+    template <class... A>
+    static void Error(std::string_view pattern, const A&... args) {
+        Write(LogLevel::Error, FormatFixed(pattern, args...));
+    }
     /// From any thread.
     static void Write(LogLevel level, const std::string& message);
 

@@ -8,11 +8,16 @@ namespace engine {
 
 template <class K>
 std::string KeyText(const K& key) {
-    if constexpr (std::is_convertible_v<K, std::string>) return key;
-    else if constexpr (std::is_enum_v<K>) return std::to_string(int64_t(key));
-    else if constexpr (std::is_arithmetic_v<K>) return std::to_string(key);
-    else if constexpr (requires { std::string(key.Text()); }) return std::string(key.Text());
-    else return "(object)";
+    if constexpr (std::is_convertible_v<K, std::string>)
+        return key;
+    else if constexpr (std::is_enum_v<K>)
+        return std::to_string(int64_t(key));
+    else if constexpr (std::is_arithmetic_v<K>)
+        return std::to_string(key);
+    else if constexpr (requires { std::string(key.Text()); })
+        return std::string(key.Text());
+    else
+        return "(object)";
 }
 
 /// Keys with one value each. Walked in the order in which keys were added (a removed key's place is taken by the
@@ -24,7 +29,7 @@ class Map {
         K key{};
         V value{};
         size_t hash = 0;
-        int next = -1;        ///< next of the same bucket, or of the free places
+        int next = -1; ///< next of the same bucket, or of the free places
         bool isUsed = false;
     };
 
@@ -36,21 +41,35 @@ class Map {
             auto& entry = m_Map->m_Entries.at(m_Index);
             return {entry.key, entry.value};
         }
-        Walker& operator++() { ++m_Index; Skip(); return *this; }
+        Walker& operator++() {
+            ++m_Index;
+            Skip();
+            return *this;
+        }
         bool operator==(std::default_sentinel_t) const { return m_Index >= m_Map->m_Entries.size(); }
 
     private:
-        void Skip() { while (m_Index < m_Map->m_Entries.size() && !m_Map->m_Entries[m_Index].isUsed) ++m_Index; }
+        void Skip() {
+            while (m_Index < m_Map->m_Entries.size() && !m_Map->m_Entries[m_Index].isUsed) ++m_Index;
+        }
         Owner* m_Map;
         size_t m_Index;
     };
 
 public:
-    struct Item { const K& key; V& value; };
-    struct ConstItem { const K& key; const V& value; };
+    struct Item {
+        const K& key;
+        V& value;
+    };
+    struct ConstItem {
+        const K& key;
+        const V& value;
+    };
 
     Map() = default;
-    Map(std::initializer_list<std::pair<K, V>> items) { for (auto& [key, value] : items) Add(key, value); }
+    Map(std::initializer_list<std::pair<K, V>> items) {
+        for (auto& [key, value] : items) Add(key, value);
+    }
 
     int Count() const { return m_Count; }
     size_t size() const { return m_Count; }
@@ -58,18 +77,36 @@ public:
     bool Contains(const K& key) const { return Index(key) >= 0; }
 
     /// Nothing when the key is missing.
-    V* Find(const K& key) { const int i = Index(key); return i < 0 ? nullptr : &m_Entries[i].value; }
+    V* Find(const K& key) {
+        const int i = Index(key);
+        return i < 0 ? nullptr : &m_Entries[i].value;
+    }
     const V* Find(const K& key) const { return const_cast<Map&>(*this).Find(key); }
     /// Raises an error when the key is missing.
-    V& Get(const K& key) { if (V* value = Find(key)) return *value; RaiseMissingKey(KeyText(key)); }
+    V& Get(const K& key) {
+        if (V* value = Find(key)) return *value;
+        RaiseMissingKey(KeyText(key));
+    }
     const V& Get(const K& key) const { return const_cast<Map&>(*this).Get(key); }
-    V GetOr(const K& key, V missing) const { const V* value = Find(key); return value ? *value : missing; }
+    V GetOr(const K& key, V missing) const {
+        const V* value = Find(key);
+        return value ? *value : missing;
+    }
 
     /// Raises an error when the key is there already.
-    V& Add(const K& key, V value) { if (Contains(key)) RaiseDoubleKey(KeyText(key)); return Insert(key, std::move(value)); }
-    V& Set(const K& key, V value) { if (V* old = Find(key)) return *old = std::move(value); return Insert(key, std::move(value)); }
+    V& Add(const K& key, V value) {
+        if (Contains(key)) RaiseDoubleKey(KeyText(key));
+        return Insert(key, std::move(value));
+    }
+    V& Set(const K& key, V value) {
+        if (V* old = Find(key)) return *old = std::move(value);
+        return Insert(key, std::move(value));
+    }
     /// Adds a default value when the key is missing.
-    V& operator[](const K& key) { if (V* old = Find(key)) return *old; return Insert(key, V{}); }
+    V& operator[](const K& key) {
+        if (V* old = Find(key)) return *old;
+        return Insert(key, V{});
+    }
 
     bool Remove(const K& key) {
         if (m_Count == 0) return false;
@@ -83,7 +120,8 @@ public:
             entry.next = m_Free;
             m_Free = index;
             --m_Count;
-            [[maybe_unused]] const K oldKey = std::exchange(entry.key, K{});    // what they hold may come back here when it goes
+            [[maybe_unused]] const K oldKey =
+                std::exchange(entry.key, K{}); // what they hold may come back here when it goes
             [[maybe_unused]] const V oldValue = std::exchange(entry.value, V{});
             return true;
         }
@@ -102,7 +140,7 @@ public:
 
 private:
     static size_t Hash(const K& key) {
-        const uint64_t spread = std::hash<K>{}(key) * 0x9E3779B97F4A7C15ull;   // neighbours and aligned pointers apart
+        const uint64_t spread = std::hash<K>{}(key) * 0x9E3779B97F4A7C15ull; // neighbours and aligned pointers apart
         return spread ^ spread >> 32;
     }
     int Index(const K& key) const {
@@ -115,8 +153,12 @@ private:
     V& Insert(const K& key, V value) {
         if (m_Count + 1 > int(m_Buckets.size())) Grow();
         int index = m_Free;
-        if (index >= 0) m_Free = m_Entries[index].next;
-        else { index = int(m_Entries.size()); m_Entries.emplace_back(); }
+        if (index >= 0)
+            m_Free = m_Entries[index].next;
+        else {
+            index = int(m_Entries.size());
+            m_Entries.emplace_back();
+        }
         Entry& entry = m_Entries[index];
         entry.key = key;
         entry.value = std::move(value);
@@ -137,7 +179,7 @@ private:
     }
 
     std::vector<Entry> m_Entries;
-    std::vector<int> m_Buckets;    ///< first entry of each bucket, a power of two of them
+    std::vector<int> m_Buckets; ///< first entry of each bucket, a power of two of them
     int m_Free = -1;
     int m_Count = 0;
 };

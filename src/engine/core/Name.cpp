@@ -10,7 +10,7 @@ struct Names {
 };
 
 Names& All() {
-    static Names& names = *new Names;   // outlives every static that still asks for a text
+    static Names& names = *new Names; // outlives every static that still asks for a text
     return names;
 }
 

@@ -18,17 +18,18 @@ struct FreeSlots {
 };
 
 FreeSlots& Free() {
-    static FreeSlots& free = *new FreeSlots;   // statics that die last still close their slots
+    static FreeSlots& free = *new FreeSlots; // statics that die last still close their slots
     return free;
 }
 
-constexpr size_t Largest = 1024;   ///< bytes; larger objects are too few to keep memory for
+constexpr size_t Largest = 1024; ///< bytes; larger objects are too few to keep memory for
 
-/// What a thread has at hand, so that making and freeing objects takes no lock. It has no destructor for the same reason.
+/// What a thread has at hand, so that making and freeing objects takes no lock. It has no destructor for the same
+/// reason.
 struct Stock {
     uint32_t count;
     std::array<uint32_t, 128> slots;
-    std::array<void*, Largest / 16 + 1> memory;   ///< by size in steps of 16 bytes; each free piece names the next
+    std::array<void*, Largest / 16 + 1> memory; ///< by size in steps of 16 bytes; each free piece names the next
 };
 constinit thread_local Stock s_Stock{};
 
@@ -68,13 +69,13 @@ uint32_t LifeTable::Open(const Object&) {
 
 void LifeTable::Close(uint32_t slot) {
     Slots[slot].alive = 0;
-    if (++Slots[slot].usable == 0) return;   // all generations spent: this place stays closed
+    if (++Slots[slot].usable == 0) return; // all generations spent: this place stays closed
     Stock& stock = s_Stock;
     if (stock.count == stock.slots.size()) GiveBack(stock);
     stock.slots[stock.count++] = slot;
 }
 
-#if __has_feature(address_sanitizer)   // it wants to see each object come and go
+#if __has_feature(address_sanitizer) // it wants to see each object come and go
 void* Object::operator new(size_t size) { return ::operator new(size); }
 void Object::operator delete(void* memory, size_t) { ::operator delete(memory); }
 #else
@@ -100,8 +101,8 @@ std::string ReadableName(const std::type_info& type) {
 }
 
 void RaiseDeadReference(bool isEmpty, const std::type_info& type) {
-    Raise((isEmpty ? "Nothing is referred to where a " : "The object referred to is gone, a ") + ReadableName(type)
-          + (isEmpty ? " is needed" : ""));
+    Raise((isEmpty ? "Nothing is referred to where a " : "The object referred to is gone, a ") + ReadableName(type) +
+          (isEmpty ? " is needed" : ""));
 }
 
 void RaiseWrongCast(const Object& from, const std::type_info& to) {

@@ -3,17 +3,18 @@
 namespace engine {
 
 class Type;
-template <class T> class TypeBuilder;
+template <class T>
+class TypeBuilder;
 class Object;
 
 /// The places that references look at: one for each object that was ever referred to and still has memory.
 struct LifeTable {
     struct Slot {
-        uint32_t usable;   ///< generation whose operations may be called
-        uint32_t alive;    ///< the same while the object is alive, 0 from the moment it is destroyed
+        uint32_t usable; ///< generation whose operations may be called
+        uint32_t alive;  ///< the same while the object is alive, 0 from the moment it is destroyed
     };
     static constexpr uint32_t Size = 1u << 22;
-    static Slot Slots[Size];   ///< place 0 stays closed: it is that of empty references
+    static Slot Slots[Size]; ///< place 0 stays closed: it is that of empty references
 
     static uint32_t Open(const Object& object);
     static void Close(uint32_t slot);
@@ -26,7 +27,9 @@ public:
     Object() = default;
     Object(const Object&) {}
     Object& operator=(const Object&) { return *this; }
-    virtual ~Object() { if (m_Slot) LifeTable::Close(m_Slot); }
+    virtual ~Object() {
+        if (m_Slot) LifeTable::Close(m_Slot);
+    }
     // Memory of objects goes round: hundreds come and go in a frame.
     static void* operator new(size_t size);
     static void operator delete(void* memory, size_t size);
@@ -49,7 +52,8 @@ protected:
     bool IsMarkedDestroyed() const { return m_Slot && !LifeTable::Slots[m_Slot].alive; }
 
 private:
-    template <class T> friend class Ref;
+    template <class T>
+    friend class Ref;
     uint32_t Slot() const { return m_Slot ? m_Slot : m_Slot = LifeTable::Open(*this); }
 
     mutable uint32_t m_Slot = 0;

@@ -24,7 +24,8 @@ bool StoreInteger(void* to, size_t size, bool isSigned, int64_t number) {
 
 std::string Range(const ValueType& type) {
     const int bits = int(type.size) * 8;
-    if (type.isSigned) return std::to_string(INT64_MIN >> (64 - bits)) + ".." + std::to_string(INT64_MAX >> (64 - bits));
+    if (type.isSigned)
+        return std::to_string(INT64_MIN >> (64 - bits)) + ".." + std::to_string(INT64_MAX >> (64 - bits));
     return "0.." + std::to_string(UINT64_MAX >> (64 - bits));
 }
 
@@ -50,29 +51,33 @@ std::string DidYouMean(std::string_view text, const Named& known) {
 
 // --- Reading
 
-RecordReader::Step::Step(RecordReader& reader, std::string_view name) : m_Reader(reader), m_Length(reader.m_Path.size()) {
+RecordReader::Step::Step(RecordReader& reader, std::string_view name)
+    : m_Reader(reader), m_Length(reader.m_Path.size()) {
     if (m_Length && !name.starts_with('[')) reader.m_Path += '.';
     reader.m_Path += name;
 }
 
 void RecordReader::Fault(Json at, const std::string& message) {
     const std::string place = at.File() + ":" + std::to_string(at.Line()) + ": ";
-    m_Faults.push_back(place + (m_Path.empty() ? "" : m_Path + ": ") + (message.starts_with(place) ? message.substr(place.size()) : message));
+    m_Faults.push_back(place + (m_Path.empty() ? "" : m_Path + ": ") +
+                       (message.starts_with(place) ? message.substr(place.size()) : message));
 }
 
 void RecordReader::ReadMembers(const Type& type, void* start, Json from, bool (*isOther)(std::string_view)) {
     if (!from.IsObject()) return Fault(from, "an object in braces should stand here");
     const std::span<const Field> fields = type.Fields();
     std::vector<bool> wasRead(fields.size());
-    size_t next = 0;   // members mostly stand in declared order
+    size_t next = 0; // members mostly stand in declared order
     for (const Json member : from) {
         const std::string_view name = member.Key();
         if (isOther && isOther(name)) continue;
         const Field* field = next < fields.size() && fields[next].name == name ? &fields[next] : type.FindField(name);
         const Step step(*this, name);
         if (!field || (field->flags & Field::Hidden)) {
-            if (m_Form == RecordForm::Authored) Fault(member, field ? "is not for content" : "a " + type.Name() + " has no such member" + DidYouMean(name, fields));
-            continue;   // stored by another version of the game
+            if (m_Form == RecordForm::Authored)
+                Fault(member, field ? "is not for content"
+                                    : "a " + type.Name() + " has no such member" + DidYouMean(name, fields));
+            continue; // stored by another version of the game
         }
         const size_t index = size_t(field - fields.data());
         next = index + 1;
@@ -83,12 +88,24 @@ void RecordReader::ReadMembers(const Type& type, void* start, Json from, bool (*
 }
 
 std::unique_ptr<Object> RecordReader::ReadObject(Json from, const Type* base) {
-    if (!from.IsObject()) { Fault(from, "an object in braces should stand here"); return nullptr; }
+    if (!from.IsObject()) {
+        Fault(from, "an object in braces should stand here");
+        return nullptr;
+    }
     const Json name = from["type"];
-    if (!name.IsText()) { Fault(from, "\"type\" must name the class"); return nullptr; }
+    if (!name.IsText()) {
+        Fault(from, "\"type\" must name the class");
+        return nullptr;
+    }
     const Type* type = Type::Find(name.Text());
-    if (!type) { Fault(name, "there is no class " + Quoted(name.Text())); return nullptr; }
-    if ((base && !type->IsA(*base)) || type->IsAbstract()) { Fault(name, "a " + type->Name() + " cannot stand here" + (base ? ", it is no " + base->Name() : "")); return nullptr; }
+    if (!type) {
+        Fault(name, "there is no class " + Quoted(name.Text()));
+        return nullptr;
+    }
+    if ((base && !type->IsA(*base)) || type->IsAbstract()) {
+        Fault(name, "a " + type->Name() + " cannot stand here" + (base ? ", it is no " + base->Name() : ""));
+        return nullptr;
+    }
     std::unique_ptr<Object> object(type->Create());
     ReadMembers(*type, type->Start(*object), from, [](std::string_view member) { return member == "type"; });
     return object;
@@ -108,13 +125,16 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
             break;
         }
         case Kind::Float:
-            if (type.size == sizeof(float)) *static_cast<float*>(value) = from.Float();
-            else *static_cast<double*>(value) = from.Number();
+            if (type.size == sizeof(float))
+                *static_cast<float*>(value) = from.Float();
+            else
+                *static_cast<double*>(value) = from.Number();
             break;
         case Kind::Text: *static_cast<std::string*>(value) = from.Text(); break;
         case Kind::Name: *static_cast<Name*>(value) = from.Text(); break;
         case Kind::TimeSpan:
-            *static_cast<TimeSpan*>(value) = m_Form == RecordForm::Stored ? TimeSpan{from.Integer()} : TimeSpan::FromSeconds(from.Number());
+            *static_cast<TimeSpan*>(value) =
+                m_Form == RecordForm::Stored ? TimeSpan{from.Integer()} : TimeSpan::FromSeconds(from.Number());
             break;
         case Kind::Enum: ReadEnum(*type.enumeration, type, value, from); break;
         case Kind::Floats: {
@@ -124,10 +144,14 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
             int i = 0;
             for (const Json item : from)
                 if (i < int(numbers.size())) numbers[i++] = item.Float();
-            if (from.Count() == count) std::memcpy(value, numbers.data(), type.size);
-            else if (from.Count() == 3 && &type == &ValueTypeOf<Quaternion>()) *static_cast<Quaternion*>(value) = Quaternion::Euler(numbers[0], numbers[1], numbers[2]);
-            else if (from.Count() == 3 && &type == &ValueTypeOf<Color>()) *static_cast<Color*>(value) = {numbers[0], numbers[1], numbers[2]};
-            else from.Fail(type.name + " should stand here, not " + std::to_string(from.Count()));
+            if (from.Count() == count)
+                std::memcpy(value, numbers.data(), type.size);
+            else if (from.Count() == 3 && &type == &ValueTypeOf<Quaternion>())
+                *static_cast<Quaternion*>(value) = Quaternion::Euler(numbers[0], numbers[1], numbers[2]);
+            else if (from.Count() == 3 && &type == &ValueTypeOf<Color>())
+                *static_cast<Color*>(value) = {numbers[0], numbers[1], numbers[2]};
+            else
+                from.Fail(type.name + " should stand here, not " + std::to_string(from.Count()));
             break;
         }
         case Kind::Record: ReadMembers(*type.record(), value, from); break;
@@ -135,7 +159,8 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
         case Kind::List: {
             if (!from.IsList()) from.Fail("a list in brackets should stand here");
             const int count = from.Count();
-            if (type.kind == Kind::Array && count != type.count(value)) from.Fail(std::to_string(type.count(value)) + " items should stand here, not " + std::to_string(count));
+            if (type.kind == Kind::Array && count != type.count(value))
+                from.Fail(std::to_string(type.count(value)) + " items should stand here, not " + std::to_string(count));
             if (type.kind == Kind::List) type.clear(value), type.resize(value, count);
             int i = 0;
             for (const Json item : from) {
@@ -150,17 +175,21 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
         case Kind::Link: {
             std::string& address = *type.address(value);
             address = from.Is() == Json::Kind::Null ? "" : from.Text();
-            if (s_ChecksLinks && !address.empty() && !Assets::Exists(address)) Fault(from, "there is no asset " + Quoted(address));
+            if (s_ChecksLinks && !address.empty() && !Assets::Exists(address))
+                Fault(from, "there is no asset " + Quoted(address));
             break;
         }
         case Kind::Polymorphic:
             if (from.Is() == Json::Kind::Null) {
                 type.set(value, nullptr);
-            } else if (Object* old = type.get(value); old && from.IsObject() && !from["type"]) {   // a template's, changed in part
+            } else if (Object* old = type.get(value);
+                       old && from.IsObject() && !from["type"]) { // a template's, changed in part
                 ReadMembers(old->DescribedType(), old->DescribedType().Start(*old), from);
             } else if (auto object = ReadObject(from, type.record())) {
-                if (type.set(value, object.get())) object.release();
-                else Fault(from, "a " + object->DescribedType().Name() + " cannot stand here");
+                if (type.set(value, object.get()))
+                    object.release();
+                else
+                    Fault(from, "a " + object->DescribedType().Name() + " cannot stand here");
             }
             break;
         case Kind::Custom: {
@@ -168,7 +197,7 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
             text.Value(from);
             try {
                 type.fromText(value, text.Take());
-            } catch (const Error& error) {   // knows nothing of the file around it
+            } catch (const Error& error) { // knows nothing of the file around it
                 const std::string_view message = error.what(), place = "JSON:1: ";
                 from.Fail(std::string(message.substr(message.starts_with(place) ? place.size() : 0)));
             }
@@ -181,8 +210,9 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
 }
 
 void RecordReader::ReadEnum(const EnumType& type, const ValueType& value, void* to, Json from) {
-    if (m_Form == RecordForm::Stored && from.IsNumber()) {   // also one that a later version has taken away
-        if (!StoreInteger(to, value.size, value.isSigned, from.Integer())) from.Fail("the number lies outside " + Range(value));
+    if (m_Form == RecordForm::Stored && from.IsNumber()) { // also one that a later version has taken away
+        if (!StoreInteger(to, value.size, value.isSigned, from.Integer()))
+            from.Fail("the number lies outside " + Range(value));
         return;
     }
     const auto number = [&](Json name) {
@@ -204,7 +234,8 @@ bool RecordReader::ReadKey(const ValueType& type, void* key, std::string_view te
     case Kind::Text: *static_cast<std::string*>(key) = text; return true;
     case Kind::Name: *static_cast<Name*>(key) = text; return true;
     case Kind::Enum:
-        if (const EnumType::Value* found = type.enumeration->Find(text)) return StoreInteger(key, type.size, type.isSigned, found->number);
+        if (const EnumType::Value* found = type.enumeration->Find(text))
+            return StoreInteger(key, type.size, type.isSigned, found->number);
         if (m_Form == RecordForm::Authored) return false;
         [[fallthrough]];
     case Kind::Integer: {
@@ -212,8 +243,10 @@ bool RecordReader::ReadKey(const ValueType& type, void* key, std::string_view te
         uint64_t large = 0;
         const char* const end = text.data() + text.size();
         const bool isLarge = type.size == 8 && !type.isSigned;
-        const auto result = isLarge ? std::from_chars(text.data(), end, large) : std::from_chars(text.data(), end, number);
-        return result.ec == std::errc() && result.ptr == end && StoreInteger(key, type.size, type.isSigned, isLarge ? int64_t(large) : number);
+        const auto result =
+            isLarge ? std::from_chars(text.data(), end, large) : std::from_chars(text.data(), end, number);
+        return result.ec == std::errc() && result.ptr == end &&
+               StoreInteger(key, type.size, type.isSigned, isLarge ? int64_t(large) : number);
     }
     default: return false;
     }
@@ -225,10 +258,16 @@ void RecordReader::ReadMap(const ValueType& type, void* map, Json from) {
     for (const Json item : from) {
         const Step step(*this, "[" + std::string(item.Key()) + "]");
         const std::shared_ptr<void> key = type.key->make();
-        if (!ReadKey(*type.key, key.get(), item.Key())) { Fault(item, "the key is no " + type.key->name); continue; }
+        if (!ReadKey(*type.key, key.get(), item.Key())) {
+            Fault(item, "the key is no " + type.key->name);
+            continue;
+        }
         const int count = type.count(map);
         void* const value = type.insert(map, key.get());
-        if (type.count(map) == count) { Fault(item, "the key stands here twice"); continue; }
+        if (type.count(map) == count) {
+            Fault(item, "the key stands here twice");
+            continue;
+        }
         ReadValue(*type.element, value, item);
     }
 }
@@ -261,7 +300,8 @@ void RecordWriter::WriteMembers(const Type& type, const void* start) {
 void RecordWriter::WriteObject(const Object& object) {
     const Type& type = object.DescribedType();
     m_Out.BeginObject();
-    m_Out.Key("type").Text(Type::Find(type.Name()) == &type ? type.Name() : type.FullName());   // others may have the short name too
+    m_Out.Key("type").Text(Type::Find(type.Name()) == &type ? type.Name()
+                                                            : type.FullName()); // others may have the short name too
     WriteMembers(type, type.Start(object));
     m_Out.EndObject();
 }
@@ -293,7 +333,8 @@ void RecordWriter::WriteValue(const ValueType& type, const void* value) {
     case Kind::Array:
     case Kind::List:
         m_Out.BeginList(type.element->kind <= Kind::Float);
-        for (int i = 0, count = type.count(value); i < count; ++i) WriteValue(*type.element, type.at(const_cast<void*>(value), i));
+        for (int i = 0, count = type.count(value); i < count; ++i)
+            WriteValue(*type.element, type.at(const_cast<void*>(value), i));
         return m_Out.EndList();
     case Kind::Map:
         m_Out.BeginObject();
@@ -331,7 +372,8 @@ std::string RecordWriter::KeyText(const ValueType& type, const void* key) const 
     case Kind::Text: return *static_cast<const std::string*>(key);
     case Kind::Name: return static_cast<const Name*>(key)->Text();
     case Kind::Enum:
-        if (m_Form == RecordForm::Authored) return EnumText(*type.enumeration, LoadInteger(key, type.size, type.isSigned));
+        if (m_Form == RecordForm::Authored)
+            return EnumText(*type.enumeration, LoadInteger(key, type.size, type.isSigned));
         [[fallthrough]];
     case Kind::Integer: {
         const int64_t number = LoadInteger(key, type.size, type.isSigned);

@@ -77,20 +77,26 @@ public:
     /// Compact JSON of a described record, list, map or object.
     template <class T>
     static std::string Store(const T& record) {
-        if constexpr (std::is_base_of_v<Object, T>) return Store(record.DescribedType(), record.DescribedType().Start(record));
-        else return Store(ValueTypeOf<T>(), &record);
+        if constexpr (std::is_base_of_v<Object, T>)
+            return Store(record.DescribedType(), record.DescribedType().Start(record));
+        else
+            return Store(ValueTypeOf<T>(), &record);
     }
     /// Missing members keep what the record has. What cannot be read is logged and left out; the answer is then false.
     template <class T>
     static bool Restore(T& record, std::string_view json) {
-        if constexpr (std::is_base_of_v<Object, T>) return Restore(record.DescribedType(), record.DescribedType().Start(record), json);
-        else return Restore(ValueTypeOf<T>(), &record, json);
+        if constexpr (std::is_base_of_v<Object, T>)
+            return Restore(record.DescribedType(), record.DescribedType().Start(record), json);
+        else
+            return Restore(ValueTypeOf<T>(), &record, json);
     }
     /// An asset or another described object as people write it, for tools that change content.
     static std::string Author(const Object& object);
     /// Deep: objects that the record owns are copied too.
     template <class T>
-    static void Copy(T& to, const T& from) { CopyValue(ValueTypeOf<T>(), &to, &from); }
+    static void Copy(T& to, const T& from) {
+        CopyValue(ValueTypeOf<T>(), &to, &from);
+    }
 
 private:
     static std::string Store(const Type& type, const void* start);

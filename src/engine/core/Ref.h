@@ -17,13 +17,16 @@ public:
     Ref(T* target) {
         if (!target) return;
         const Object* object;
-        if constexpr (std::is_base_of_v<Object, T>) object = target;
-        else object = dynamic_cast<const Object*>(target);   // an interface: its class derives from Object
+        if constexpr (std::is_base_of_v<Object, T>)
+            object = target;
+        else
+            object = dynamic_cast<const Object*>(target); // an interface: its class derives from Object
         m_Target = target;
         m_Slot = object->Slot();
         m_Generation = LifeTable::Slots[m_Slot].usable;
     }
-    template <class U> requires (std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
+    template <class U>
+        requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
     Ref(const Ref<U>& other) : m_Slot(other.m_Slot), m_Generation(other.m_Generation) {
         // Going up to a virtual or interface base may look into the object, so a dead one keeps only its identity.
         m_Target = other.Answering();
@@ -48,7 +51,9 @@ public:
         return other ? Ref<U>(other, m_Slot, m_Generation) : Ref<U>();
     }
     template <class U>
-    bool Is() const { return bool(As<U>()); }
+    bool Is() const {
+        return bool(As<U>());
+    }
     /// Like `As` where anything else would be a mistake: raises an error.
     template <class U>
     Ref<U> Cast() const {
@@ -60,14 +65,17 @@ public:
     /// Identity: a destroyed target still equals itself and nothing else. Against nothing, both empty and destroyed
     /// are equal.
     template <class U>
-    friend bool operator==(const Ref& a, const Ref<U>& b) { return a.m_Slot == b.m_Slot && a.m_Generation == b.m_Generation; }
+    friend bool operator==(const Ref& a, const Ref<U>& b) {
+        return a.m_Slot == b.m_Slot && a.m_Generation == b.m_Generation;
+    }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
     friend bool operator==(const Ref& a, const T* b) { return b ? a == Ref(const_cast<T*>(b)) : !a; }
 
     size_t Hash() const { return size_t(m_Generation) << 32 | m_Slot; }
 
 private:
-    template <class U> friend class Ref;
+    template <class U>
+    friend class Ref;
     Ref(T* target, uint32_t slot, uint32_t generation) : m_Target(target), m_Slot(slot), m_Generation(generation) {}
 
     T& Check() const {
@@ -81,8 +89,8 @@ private:
     uint32_t m_Generation = 0;
 };
 
-/// A reference to one life of a pooled object: once the object went back to its pool it tests false, and using it raises
-/// an error.
+/// A reference to one life of a pooled object: once the object went back to its pool it tests false, and using it
+/// raises an error.
 template <class T>
 class LifeRef {
 public:
@@ -95,7 +103,8 @@ public:
     T* operator->() const { return &**this; }
     T& operator*() const {
         T& target = *m_Target;
-        if (target.Life() != m_Life) [[unlikely]] RaiseDeadReference(false, typeid(T));
+        if (target.Life() != m_Life) [[unlikely]]
+            RaiseDeadReference(false, typeid(T));
         return target;
     }
 

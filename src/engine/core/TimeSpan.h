@@ -4,8 +4,9 @@ namespace engine {
 
 /// A length of time in ticks of 100 ns.
 struct TimeSpan {
-    static constexpr int64_t TicksPerMillisecond = 10'000, TicksPerSecond = 10'000'000, TicksPerMinute = 60 * TicksPerSecond,
-                             TicksPerHour = 60 * TicksPerMinute, TicksPerDay = 24 * TicksPerHour;
+    static constexpr int64_t TicksPerMillisecond = 10'000, TicksPerSecond = 10'000'000,
+                             TicksPerMinute = 60 * TicksPerSecond, TicksPerHour = 60 * TicksPerMinute,
+                             TicksPerDay = 24 * TicksPerHour;
     int64_t ticks = 0;
 
     static constexpr TimeSpan FromSeconds(double n) { return {int64_t(n * TicksPerSecond + (n < 0 ? -0.5 : 0.5))}; }

@@ -8,8 +8,9 @@ namespace {
 
 struct Register {
     std::vector<const Type*> types;
-    std::unordered_map<std::string_view, const Type*> byName;   ///< a short name that several types share leads to nothing
-    std::vector<const Type& (*)()> waiting;                     ///< not described yet: statics start in any order
+    std::unordered_map<std::string_view, const Type*>
+        byName;                             ///< a short name that several types share leads to nothing
+    std::vector<const Type& (*)()> waiting; ///< not described yet: statics start in any order
 };
 
 Register& Known() {

@@ -6,7 +6,8 @@ namespace engine {
 
 struct ValueType;
 struct CopyPlan;
-template <class T> class TypeBuilder;
+template <class T>
+class TypeBuilder;
 
 /// One described member: its name in content, stored records and tools is the C++ name to the letter.
 struct Field {
@@ -16,19 +17,22 @@ struct Field {
     uint32_t flags = 0;
 
     enum Flag : uint32_t {
-        Hidden = 1,       ///< never written to content or stored records
-        RunTime = 2,      ///< changes while the game runs: not copied from templates or live objects
+        Hidden = 1,  ///< never written to content or stored records
+        RunTime = 2, ///< changes while the game runs: not copied from templates or live objects
     };
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
-    Field& With(uint32_t more) { flags |= more; return *this; }
+    Field& With(uint32_t more) {
+        flags |= more;
+        return *this;
+    }
 };
 
 /// A function that content can call by name, with at most one argument.
 struct Operation {
     std::string name;
-    const ValueType* argument = nullptr;                    ///< nothing when it takes none
+    const ValueType* argument = nullptr; ///< nothing when it takes none
     std::function<void(Object& object, void* argument)> call;
 };
 
@@ -43,7 +47,7 @@ struct EventField {
 /// One description of one class, written once beside it with ENGINE_DESCRIBE.
 class Type {
 public:
-    const std::string& Name() const { return m_Name; }           ///< without namespace
+    const std::string& Name() const { return m_Name; } ///< without namespace
     const std::string& FullName() const { return m_FullName; }
     const Type* Base() const { return m_Base; }
     bool IsA(const Type& other) const { return m_Depth >= other.m_Depth && m_Line[other.m_Depth] == &other; }
@@ -74,7 +78,8 @@ public:
     const CopyPlan& Plan(bool withRunTime) const;
 
 private:
-    template <class T> friend class TypeBuilder;
+    template <class T>
+    friend class TypeBuilder;
     friend struct TypeAccess;
     Type() = default;
     void Finish();
@@ -82,7 +87,7 @@ private:
     std::string m_Name, m_FullName;
     const Type* m_Base = nullptr;
     int m_Depth = 0;
-    std::array<const Type*, 16> m_Line{};    ///< the bases from the root down to this one, by depth
+    std::array<const Type*, 16> m_Line{}; ///< the bases from the root down to this one, by depth
     size_t m_Size = 0;
     HookSet m_Hooks = 0;
     std::array<int, int(Hook::Count)> m_Orders{};
@@ -91,13 +96,15 @@ private:
     std::vector<Field> m_Fields;
     std::vector<Operation> m_Operations;
     std::vector<EventField> m_Events;
-    mutable std::array<std::atomic<const CopyPlan*>, 2> m_Plans{};   ///< made when first needed
+    mutable std::array<std::atomic<const CopyPlan*>, 2> m_Plans{}; ///< made when first needed
 };
 
 /// What the macros below reach the private parts of classes through.
 struct TypeAccess {
-    template <class T> static const Type& Make(const char* fullName);
-    template <class T> static HookSet HooksOf();
+    template <class T>
+    static const Type& Make(const char* fullName);
+    template <class T>
+    static HookSet HooksOf();
 };
 
 struct TypeRegistrar {
@@ -106,21 +113,21 @@ struct TypeRegistrar {
 
 }
 
-using EngineSelf = void;   // what the first described class of a family finds as its base
+using EngineSelf = void; // what the first described class of a family finds as its base
 
 /// Inside a plain record with public fields.
-#define ENGINE_RECORD(T)                                       \
-public:                                                        \
-    using EngineSuper = EngineSelf;                            \
-    using EngineSelf = T;                                      \
-    static const ::engine::Type& StaticType();                 \
+#define ENGINE_RECORD(T)                                        \
+public:                                                         \
+    using EngineSuper = EngineSelf;                             \
+    using EngineSelf = T;                                       \
+    static const ::engine::Type& StaticType();                  \
     static void EngineDescribe(::engine::TypeBuilder<T>& type); \
     friend struct ::engine::TypeAccess;
 
 /// Inside every class below engine::Object: components, assets, polymorphic records.
-#define ENGINE_TYPE(T)                                                                       \
-    ENGINE_RECORD(T)                                                                         \
-    const ::engine::Type& DescribedType() const override { return StaticType(); }            \
+#define ENGINE_TYPE(T)                                                            \
+    ENGINE_RECORD(T)                                                              \
+    const ::engine::Type& DescribedType() const override { return StaticType(); } \
 private:
 
 #define ENGINE_JOIN2(a, b) a##b
@@ -128,10 +135,10 @@ private:
 
 /// In the source file, outside namespaces: ENGINE_DESCRIBE(App::Lantern) { ENGINE_FIELD(m_Source); }
 /// Needs engine/core/Describe.h.
-#define ENGINE_DESCRIBE(T)                                                                                       \
-    const ::engine::Type& T::StaticType() {                                                                      \
-        static const ::engine::Type& type = ::engine::TypeAccess::Make<T>(#T);                                   \
-        return type;                                                                                             \
-    }                                                                                                            \
-    static const ::engine::TypeRegistrar ENGINE_JOIN(engineRegistrar, __COUNTER__)(&T::StaticType);              \
+#define ENGINE_DESCRIBE(T)                                                                          \
+    const ::engine::Type& T::StaticType() {                                                         \
+        static const ::engine::Type& type = ::engine::TypeAccess::Make<T>(#T);                      \
+        return type;                                                                                \
+    }                                                                                               \
+    static const ::engine::TypeRegistrar ENGINE_JOIN(engineRegistrar, __COUNTER__)(&T::StaticType); \
     void T::EngineDescribe([[maybe_unused]] ::engine::TypeBuilder<T>& type)

@@ -51,7 +51,9 @@ void DebugConsole::OnObjectCreated() {
     });
 }
 
-void DebugConsole::OnFirstFrame() { if (m_OpensByItself) Show(); }
+void DebugConsole::OnFirstFrame() {
+    if (m_OpensByItself) Show();
+}
 
 void DebugConsole::Show() {
     if (m_IsShown || !IsActiveAndEnabled()) return;
@@ -97,7 +99,8 @@ void DebugConsole::Draw() {
     ImGui::SetNextWindowPos({margin, margin});
     ImGui::SetNextWindowSize({screen.x - 2 * margin, screen.y - 2 * margin});
     bool isOpen = true;
-    if (ImGui::Begin("Console", &isOpen, ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoCollapse)) {
+    if (ImGui::Begin("Console", &isOpen,
+                     ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoCollapse)) {
         const auto commands = FindComponent<ConsoleCommands>();
         const bool hasCommands = commands && !commands->m_Commands.IsEmpty();
         ImGui::BeginGroup();

@@ -14,7 +14,7 @@ struct ConsoleVariable {
 struct ConsoleCommand {
     ENGINE_RECORD(ConsoleCommand)
     std::string name;
-    std::string operation;       ///< of the components beside the console; it may take a variable
+    std::string operation; ///< of the components beside the console; it may take a variable
 };
 
 /// What the console beside it offers.
@@ -24,8 +24,8 @@ public:
     List<ConsoleCommand> m_Commands;
 };
 
-/// What the game has logged since the console is there, and commands. It stays across scene changes. Disabled, it cannot
-/// be shown.
+/// What the game has logged since the console is there, and commands. It stays across scene changes. Disabled, it
+/// cannot be shown.
 class DebugConsole final : public Builtin {
     ENGINE_TYPE(DebugConsole)
 public:
@@ -51,8 +51,8 @@ private:
     bool m_OpensByItself = false;
     bool m_IsShown = false;
     bool m_ShowsInfo = true;
-    std::vector<ConsoleVariable> m_Variables;      ///< in the order of the commands
-    std::vector<int> m_Chosen;                     ///< commands for the next frame
+    std::vector<ConsoleVariable> m_Variables; ///< in the order of the commands
+    std::vector<int> m_Chosen;                ///< commands for the next frame
 };
 
 }

@@ -20,7 +20,8 @@ int DeviceReport::MaxTextureSize() {
 
 DeviceReport::Display DeviceReport::NativeDisplay() {
     SDL_DisplayMode mode;
-    if (Window::Handle() && !SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(Window::Handle()), &mode)) return {mode.w, mode.h, mode.refresh_rate};
+    if (Window::Handle() && !SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(Window::Handle()), &mode))
+        return {mode.w, mode.h, mode.refresh_rate};
     return {Window::Width(), Window::Height(), 0};
 }
 

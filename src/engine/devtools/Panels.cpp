@@ -19,17 +19,32 @@ struct Panel {
 List<Panel> s_Panels;
 Held<Texture> s_Letters;
 Held<Material> s_Material;
-float s_Size = 0;          ///< of the letters, pixels
+float s_Size = 0; ///< of the letters, pixels
 bool s_IsTyping = false;
 
-const VertexLayout Layout{{{0, 2, VertexAttribute::Type::Float, 0}, {1, 2, VertexAttribute::Type::Float, 8}, {2, 4, VertexAttribute::Type::ByteUnit, 16}}, {sizeof(ImDrawVert), 0, 0}};
+const VertexLayout Layout{{{0, 2, VertexAttribute::Type::Float, 0},
+                           {1, 2, VertexAttribute::Type::Float, 8},
+                           {2, 4, VertexAttribute::Type::ByteUnit, 16}},
+                          {sizeof(ImDrawVert), 0, 0}};
 static_assert(sizeof(ImDrawVert) == 20 && sizeof(ImDrawIdx) == 2);
 
-constexpr std::pair<ImGuiKey_, KeyCode> Keys[] = {
-    {ImGuiKey_Tab, KeyCode::Tab}, {ImGuiKey_LeftArrow, KeyCode::Left}, {ImGuiKey_RightArrow, KeyCode::Right}, {ImGuiKey_UpArrow, KeyCode::Up},
-    {ImGuiKey_DownArrow, KeyCode::Down}, {ImGuiKey_PageUp, KeyCode::PageUp}, {ImGuiKey_PageDown, KeyCode::PageDown}, {ImGuiKey_Home, KeyCode::Home},
-    {ImGuiKey_End, KeyCode::End}, {ImGuiKey_Delete, KeyCode::Delete}, {ImGuiKey_Backspace, KeyCode::Backspace}, {ImGuiKey_Enter, KeyCode::Enter},
-    {ImGuiKey_KeyPadEnter, KeyCode::PadEnter}, {ImGuiKey_A, KeyCode::A}, {ImGuiKey_C, KeyCode::C}, {ImGuiKey_V, KeyCode::V}, {ImGuiKey_X, KeyCode::X}};
+constexpr std::pair<ImGuiKey_, KeyCode> Keys[] = {{ImGuiKey_Tab, KeyCode::Tab},
+                                                  {ImGuiKey_LeftArrow, KeyCode::Left},
+                                                  {ImGuiKey_RightArrow, KeyCode::Right},
+                                                  {ImGuiKey_UpArrow, KeyCode::Up},
+                                                  {ImGuiKey_DownArrow, KeyCode::Down},
+                                                  {ImGuiKey_PageUp, KeyCode::PageUp},
+                                                  {ImGuiKey_PageDown, KeyCode::PageDown},
+                                                  {ImGuiKey_Home, KeyCode::Home},
+                                                  {ImGuiKey_End, KeyCode::End},
+                                                  {ImGuiKey_Delete, KeyCode::Delete},
+                                                  {ImGuiKey_Backspace, KeyCode::Backspace},
+                                                  {ImGuiKey_Enter, KeyCode::Enter},
+                                                  {ImGuiKey_KeyPadEnter, KeyCode::PadEnter},
+                                                  {ImGuiKey_A, KeyCode::A},
+                                                  {ImGuiKey_C, KeyCode::C},
+                                                  {ImGuiKey_V, KeyCode::V},
+                                                  {ImGuiKey_X, KeyCode::X}};
 
 void Begin() {
     ImGui::CreateContext();
@@ -70,23 +85,26 @@ void FitStyle() {
     style.Colors[ImGuiCol_ButtonActive] = style.Colors[ImGuiCol_CheckMark] = accent;
 }
 
-const AtPhase s_Read(Phase::Input, "panels", [](float) {
-    if (s_Panels.IsEmpty() || !ImGui::GetCurrentContext()) return;
-    ImGuiIO& io = ImGui::GetIO();
-    const float height = float(Window::Height());
-    const Pointer& pointer = Input::Pointer();
-    io.MousePos = {pointer.position.x, height - pointer.position.y};
-    io.MouseDown[0] = pointer.isHeld || pointer.wentDown;      // a press may be shorter than a frame
-    io.MouseWheel = Input::Wheel().y;
-    for (const auto& [key, code] : Keys) io.KeysDown[int(code)] = Input::IsHeld(code) || Input::WentDown(code);
-    io.KeyCtrl = Input::IsHeld(KeyCode::LeftControl) || Input::IsHeld(KeyCode::RightControl);
-    io.KeyShift = Input::IsHeld(KeyCode::LeftShift) || Input::IsHeld(KeyCode::RightShift);
-    std::string typed = Input::TypedText();
-    std::erase(typed, '\b');                                   // known as a key
-    io.AddInputCharactersUTF8(typed.c_str());
-    for (size_t key = 1; key < size_t(KeyCode::MouseLeft); ++key)
-        if (KeyCode(key) != KeyCode::Escape) Input::Use(KeyCode(key));
-}, 500);
+const AtPhase s_Read(
+    Phase::Input, "panels",
+    [](float) {
+        if (s_Panels.IsEmpty() || !ImGui::GetCurrentContext()) return;
+        ImGuiIO& io = ImGui::GetIO();
+        const float height = float(Window::Height());
+        const Pointer& pointer = Input::Pointer();
+        io.MousePos = {pointer.position.x, height - pointer.position.y};
+        io.MouseDown[0] = pointer.isHeld || pointer.wentDown; // a press may be shorter than a frame
+        io.MouseWheel = Input::Wheel().y;
+        for (const auto& [key, code] : Keys) io.KeysDown[int(code)] = Input::IsHeld(code) || Input::WentDown(code);
+        io.KeyCtrl = Input::IsHeld(KeyCode::LeftControl) || Input::IsHeld(KeyCode::RightControl);
+        io.KeyShift = Input::IsHeld(KeyCode::LeftShift) || Input::IsHeld(KeyCode::RightShift);
+        std::string typed = Input::TypedText();
+        std::erase(typed, '\b'); // known as a key
+        io.AddInputCharactersUTF8(typed.c_str());
+        for (size_t key = 1; key < size_t(KeyCode::MouseLeft); ++key)
+            if (KeyCode(key) != KeyCode::Escape) Input::Use(KeyCode(key));
+    },
+    500);
 
 void Draw(const ImDrawData& data, Vector2 size) {
     static const Name matrix = "_CanvasMatrix", texture = "_MainTexture";
@@ -113,25 +131,28 @@ void Draw(const ImDrawData& data, Vector2 size) {
     Device::SetScissor({});
 }
 
-const AtPhase s_Draw(Phase::Draw, "panels", [](float) {
-    s_Panels.RemoveAll([](const Panel& panel) { return !panel.owner; });
-    if (s_Panels.IsEmpty()) {
-        if (std::exchange(s_IsTyping, false)) Input::SetTyping(false);
-        return;
-    }
-    if (!ImGui::GetCurrentContext()) Begin();
-    FitStyle();
-    const Vector2 size{float(Window::Width()), float(Window::Height())};
-    ImGuiIO& io = ImGui::GetIO();
-    io.DisplaySize = {size.x, size.y};
-    io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
-    ImGui::NewFrame();
-    const List<Panel> panels = s_Panels;
-    for (const Panel& panel : panels) Guarded(panel.owner.Get(), "panel", panel.draw);
-    ImGui::Render();
-    if (std::exchange(s_IsTyping, io.WantTextInput) != io.WantTextInput) Input::SetTyping(io.WantTextInput);
-    Draw(*ImGui::GetDrawData(), size);
-}, 2000);
+const AtPhase s_Draw(
+    Phase::Draw, "panels",
+    [](float) {
+        s_Panels.RemoveAll([](const Panel& panel) { return !panel.owner; });
+        if (s_Panels.IsEmpty()) {
+            if (std::exchange(s_IsTyping, false)) Input::SetTyping(false);
+            return;
+        }
+        if (!ImGui::GetCurrentContext()) Begin();
+        FitStyle();
+        const Vector2 size{float(Window::Width()), float(Window::Height())};
+        ImGuiIO& io = ImGui::GetIO();
+        io.DisplaySize = {size.x, size.y};
+        io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
+        ImGui::NewFrame();
+        const List<Panel> panels = s_Panels;
+        for (const Panel& panel : panels) Guarded(panel.owner.Get(), "panel", panel.draw);
+        ImGui::Render();
+        if (std::exchange(s_IsTyping, io.WantTextInput) != io.WantTextInput) Input::SetTyping(io.WantTextInput);
+        Draw(*ImGui::GetDrawData(), size);
+    },
+    2000);
 
 const bool s_IsReady = [] {
     EventSystem::AddSource("panels", -1000, [](Vector2 point, List<PointerHit>& into) {
@@ -151,6 +172,8 @@ const bool s_IsReady = [] {
 }
 
 void Panels::Add(const Ref<Component>& owner, std::function<void()> draw) { s_Panels.Add({owner, std::move(draw)}); }
-void Panels::Remove(const Ref<Component>& owner) { s_Panels.RemoveAll([&](const Panel& panel) { return panel.owner == owner; }); }
+void Panels::Remove(const Ref<Component>& owner) {
+    s_Panels.RemoveAll([&](const Panel& panel) { return panel.owner == owner; });
+}
 
 }

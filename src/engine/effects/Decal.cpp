@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr float Above = 0.01f;      ///< metres over the surface
+constexpr float Above = 0.01f; ///< metres over the surface
 
 /// Cuts a polygon off where `axis * sign` exceeds `limit`.
 void Clip(std::vector<Vector3>& polygon, int axis, float sign, float limit) {
@@ -45,12 +45,14 @@ void Decal::Project() {
             m_Mesh->positions.push_back(corner - Vector3{0, 0, Above});
             m_Mesh->uvs.push_back({corner.x / m_Size.x + 0.5f, corner.y / m_Size.y + 0.5f});
         }
-        for (uint32_t i = 2; i < polygon.size(); ++i) m_Mesh->indices.insert(m_Mesh->indices.end(), {first, first + i - 1, first + i});
+        for (uint32_t i = 2; i < polygon.size(); ++i)
+            m_Mesh->indices.insert(m_Mesh->indices.end(), {first, first + i - 1, first + i});
     };
 
     // What can be hit tells what is there; what is seen there carries the mark.
     std::array<Ref<Collider>, 16> near;
-    const int count = Physics::FindInBox(near, Sceneling()->Position(), half, Sceneling()->Rotation(), {.hitsTriggers = false});
+    const int count =
+        Physics::FindInBox(near, Sceneling()->Position(), half, Sceneling()->Rotation(), {.hitsTriggers = false});
     std::vector<Ref<MeshRenderer>> surfaces;
     for (int i = 0; i < count; ++i) {
         List<Ref<MeshRenderer>> found;
@@ -65,16 +67,21 @@ void Decal::Project() {
         const Matrix4 toHere = fromWorld * surface->Sceneling()->ToWorld();
         if (!mesh->bounds.Transformed(toHere).Touches(Bounds::Around({}, m_Size))) continue;
         for (size_t i = 0; i + 2 < mesh->indices.size(); i += 3) {
-            if (std::max({mesh->indices[i], mesh->indices[i + 1], mesh->indices[i + 2]}) >= mesh->positions.size()) continue;
+            if (std::max({mesh->indices[i], mesh->indices[i + 1], mesh->indices[i + 2]}) >= mesh->positions.size())
+                continue;
             polygon.clear();
-            for (int corner = 0; corner < 3; ++corner) polygon.push_back(toHere.Point(mesh->positions[mesh->indices[i + corner]]));
-            if (Cross(polygon[1] - polygon[0], polygon[2] - polygon[0]).Unit().z > -0.3f) continue;   // turned away, or seen too flat
+            for (int corner = 0; corner < 3; ++corner)
+                polygon.push_back(toHere.Point(mesh->positions[mesh->indices[i + corner]]));
+            if (Cross(polygon[1] - polygon[0], polygon[2] - polygon[0]).Unit().z > -0.3f)
+                continue; // turned away, or seen too flat
             for (int axis = 0; axis < 3 && !polygon.empty(); ++axis)
                 for (const float sign : {-1.0f, 1.0f}) Clip(polygon, axis, sign, half[axis]);
             if (polygon.size() > 2) add(polygon);
         }
     }
-    if (m_Mesh->positions.empty()) add(std::array{Vector3{-half.x, -half.y, 0}, Vector3{-half.x, half.y, 0}, Vector3{half.x, half.y, 0}, Vector3{half.x, -half.y, 0}});
+    if (m_Mesh->positions.empty())
+        add(std::array{Vector3{-half.x, -half.y, 0}, Vector3{-half.x, half.y, 0}, Vector3{half.x, half.y, 0},
+                       Vector3{half.x, -half.y, 0}});
     m_Mesh->RecomputeBounds();
     m_Mesh->bounds.Grow(Above);
     m_Mesh->Changed();
@@ -87,8 +94,12 @@ Bounds Decal::LocalBounds() const { return m_Mesh ? m_Mesh->bounds : Bounds(); }
 void Decal::Collect(DrawList& list, const View& view) {
     if (!m_Mesh || view.isShadow) return;
     const Held<Material> own = SharedMaterial();
-    list.Add({.mesh = m_Mesh.Get(), .material = own ? own.Get() : MaterialFor(m_Look).Get(), .values = &Values(), .matrix = Sceneling()->ToWorld(),
-              .box = WorldBounds(), .order = SortingOrder() - 100});   // below everything else that lies over the world
+    list.Add({.mesh = m_Mesh.Get(),
+              .material = own ? own.Get() : MaterialFor(m_Look).Get(),
+              .values = &Values(),
+              .matrix = Sceneling()->ToWorld(),
+              .box = WorldBounds(),
+              .order = SortingOrder() - 100}); // below everything else that lies over the world
 }
 
 }

@@ -11,7 +11,7 @@ class Decal final : public Renderer {
 public:
     Decal() { SetCastsShadows(false); }
 
-    Vector3 m_Size{0.5f, 0.5f, 0.5f};     ///< width, height, and how deep it reaches to both sides; metres
+    Vector3 m_Size{0.5f, 0.5f, 0.5f}; ///< width, height, and how deep it reaches to both sides; metres
     EffectLook m_Look{EffectShape::Disc, false, 1, 1};
 
     Color Tint() const { return m_Color; }

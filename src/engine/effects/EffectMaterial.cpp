@@ -40,7 +40,9 @@ const Held<Material>& MaterialFor(const EffectLook& look) {
 
 }
 
-ENGINE_DESCRIBE_ENUM(engine::EffectShape) { type.values = {{"Full", 0}, {"Ball", 1}, {"Disc", 2}, {"Ring", 3}, {"Star", 4}}; }
+ENGINE_DESCRIBE_ENUM(engine::EffectShape) {
+    type.values = {{"Full", 0}, {"Ball", 1}, {"Disc", 2}, {"Ring", 3}, {"Star", 4}};
+}
 
 ENGINE_DESCRIBE(engine::EffectLook) {
     ENGINE_FIELD(shape);

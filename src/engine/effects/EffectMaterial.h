@@ -10,10 +10,10 @@ enum class EffectShape : uint8_t { Full, Ball, Disc, Ring, Star };
 struct EffectLook {
     ENGINE_RECORD(EffectLook)
     EffectShape shape = EffectShape::Ball;
-    bool isAdditive = false;      ///< shines over what is behind instead of covering it
-    float brightness = 1;         ///< beyond 1 it glows
-    float lit = 0;                ///< 0: light of its own, 1: as bright as the world around
-    bool isPicture = false;       ///< `_MainTex` of whoever uses it, instead of a shape
+    bool isAdditive = false; ///< shines over what is behind instead of covering it
+    float brightness = 1;    ///< beyond 1 it glows
+    float lit = 0;           ///< 0: light of its own, 1: as bright as the world around
+    bool isPicture = false;  ///< `_MainTex` of whoever uses it, instead of a shape
     friend bool operator==(const EffectLook&, const EffectLook&) = default;
 };
 

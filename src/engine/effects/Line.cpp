@@ -33,7 +33,8 @@ void Band::Draw(DrawList& list, const View& view, std::span<const Vector3> place
         const Vector3 place = places[i % places.size()];
         if (i > 0) along += Distance(place, places[i - 1]);
         const float part = length > 0 ? along / length : 0;
-        knots.push_back({place, m_Width * (m_WidthAlong.IsEmpty() ? 1 : m_WidthAlong.At(part)), Quads::Pack(m_Color * m_ColorAlong.At(part)), part});
+        knots.push_back({place, m_Width * (m_WidthAlong.IsEmpty() ? 1 : m_WidthAlong.At(part)),
+                         Quads::Pack(m_Color * m_ColorAlong.At(part)), part});
     }
     const Held<Material> own = SharedMaterial();
     Quads quads(list, own ? *own : *MaterialFor(m_Look), places[places.size() / 2], &Values(), SortingOrder());
@@ -48,7 +49,9 @@ std::span<const Vector3> Line::Places() const {
     return places;
 }
 
-Trail::~Trail() { if (m_IsIn) std::erase(s_Trails, this); }
+Trail::~Trail() {
+    if (m_IsIn) std::erase(s_Trails, this);
+}
 
 void Trail::OnObjectEnabled() {
     Renderer::OnObjectEnabled();

@@ -10,10 +10,13 @@ namespace engine {
 class Band : public Renderer {
     ENGINE_TYPE(Band)
 public:
-    Band() { SetFollowsBones(); SetCastsShadows(false); }
+    Band() {
+        SetFollowsBones();
+        SetCastsShadows(false);
+    }
 
-    float m_Width = 0.1f;             ///< metres
-    Curve m_WidthAlong;               ///< factor over 0..1 of the length; 1 when empty
+    float m_Width = 0.1f; ///< metres
+    Curve m_WidthAlong;   ///< factor over 0..1 of the length; 1 when empty
     Color m_Color = Color::White;
     Gradient m_ColorAlong;
     EffectLook m_Look{EffectShape::Full};
@@ -31,7 +34,7 @@ class Line final : public Band {
     ENGINE_TYPE(Line)
 public:
     List<Vector3> m_Points;
-    bool m_IsLocal = false;           ///< the points lie in the object's space
+    bool m_IsLocal = false; ///< the points lie in the object's space
     bool m_IsClosed = false;
 
     void SetPointCount(int count) { m_Points.Resize(count); }
@@ -49,11 +52,14 @@ class Trail final : public Band {
     ENGINE_TYPE(Trail)
 public:
     ~Trail() override;
-    float m_Time = 0.5f;              ///< seconds that each place stays
-    float m_Distance = 0.1f;          ///< metres between two places
-    bool m_IsDrawing = true;          ///< adds new places
+    float m_Time = 0.5f;     ///< seconds that each place stays
+    float m_Distance = 0.1f; ///< metres between two places
+    bool m_IsDrawing = true; ///< adds new places
 
-    void Clear() { m_Places.clear(); m_Ages.clear(); }
+    void Clear() {
+        m_Places.clear();
+        m_Ages.clear();
+    }
     int Count() const { return int(m_Places.size()); }
 
     Bounds WorldBounds() const override { return Around(m_Places); }
@@ -66,7 +72,7 @@ private:
     void Vanish() override;
     void Step(float seconds);
 
-    std::vector<Vector3> m_Places;    ///< the newest first
+    std::vector<Vector3> m_Places; ///< the newest first
     std::vector<float> m_Ages;
     bool m_IsIn = false;
 };

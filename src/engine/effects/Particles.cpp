@@ -14,11 +14,12 @@ namespace engine {
 
 namespace {
 
-std::vector<Particles*> s_Running;          ///< play, or have something in the air
-constexpr float LongestStep = 0.1f;         ///< seconds
-constexpr float LongestPast = 30;           ///< seconds that a prewarmed one catches up on, whatever content says
+std::vector<Particles*> s_Running;  ///< play, or have something in the air
+constexpr float LongestStep = 0.1f; ///< seconds
+constexpr float LongestPast = 30;   ///< seconds that a prewarmed one catches up on, whatever content says
 
-const AtPhase s_Step(Phase::AfterLate, "particles", [](float delta) { Particles::StepAll(delta, Time::UnscaledDelta()); }, 100);
+const AtPhase
+    s_Step(Phase::AfterLate, "particles", [](float delta) { Particles::StepAll(delta, Time::UnscaledDelta()); }, 100);
 
 float Size(const Sceneling& object) {
     const Vector3 scale = object.Scale();
@@ -27,7 +28,8 @@ float Size(const Sceneling& object) {
 
 /// Slow swirls that neighbours share.
 Vector3 Swirl(Vector3 at, float time) {
-    return {PerlinNoise(at.y * 0.7f + 7, at.z * 0.7f + time) - 0.5f, PerlinNoise(at.z * 0.7f + 31, at.x * 0.7f + time) - 0.5f,
+    return {PerlinNoise(at.y * 0.7f + 7, at.z * 0.7f + time) - 0.5f,
+            PerlinNoise(at.z * 0.7f + 31, at.x * 0.7f + time) - 0.5f,
             PerlinNoise(at.x * 0.7f + 63, at.y * 0.7f + time) - 0.5f};
 }
 
@@ -38,14 +40,19 @@ std::string CustomValue<Between>::ToText(const Between& b) { return Format("[{0}
 void CustomValue<Between>::FromText(Between& between, std::string_view json) {
     const JsonDocument document{std::string(json)};
     const Json root = document.Root();
-    if (root.IsNumber()) between = root.Float();
-    else if (root.IsList() && root.Count() == 2) between = {root[0].Float(), root[1].Float()};
-    else root.Fail("one number, or two in brackets");
+    if (root.IsNumber())
+        between = root.Float();
+    else if (root.IsList() && root.Count() == 2)
+        between = {root[0].Float(), root[1].Float()};
+    else
+        root.Fail("one number, or two in brackets");
 }
 
 float Between::Pick() const { return low == high ? low : Random::Range(low, high); }
 
-Particles::~Particles() { if (m_IsListed) std::erase(s_Running, this); }
+Particles::~Particles() {
+    if (m_IsListed) std::erase(s_Running, this);
+}
 
 void Particles::OnObjectEnabled() {
     Renderer::OnObjectEnabled();
@@ -99,8 +106,12 @@ void Particles::Stop(bool withChildren, bool clears) {
     });
 }
 
-void Particles::Pause(bool withChildren) { Each(withChildren, [](Particles& p) { p.m_IsPaused = p.m_IsPlaying || !p.m_Particles.empty(); }); }
-void Particles::Clear(bool withChildren) { Each(withChildren, [](Particles& p) { p.m_Particles.clear(); }); }
+void Particles::Pause(bool withChildren) {
+    Each(withChildren, [](Particles& p) { p.m_IsPaused = p.m_IsPlaying || !p.m_Particles.empty(); });
+}
+void Particles::Clear(bool withChildren) {
+    Each(withChildren, [](Particles& p) { p.m_Particles.clear(); });
+}
 
 bool Particles::IsAlive(bool withChildren) const {
     bool isAlive = false;
@@ -116,25 +127,30 @@ void Particles::Emit(int count) {
     FindBounds();
 }
 
-void Particles::EmitAt(Vector3 position, Vector3 velocity, std::optional<float> size, std::optional<Color> color, std::optional<float> lifetime) {
+void Particles::EmitAt(Vector3 position, Vector3 velocity, std::optional<float> size, std::optional<Color> color,
+                       std::optional<float> lifetime) {
     if (!m_IsIn || Count() >= m_Most) return;
     Join();
     if (m_IsLocal) {
         position = Sceneling()->PointToLocal(position);
         velocity = Sceneling()->DirectionToLocal(velocity);
     }
-    m_Particles.push_back({position, velocity, color.value_or(Lerp(m_Color, m_OtherColor, Random::Value())), 0, std::max(0.01f, lifetime.value_or(m_Lifetime.Pick())),
-                           size.value_or(m_Size.Pick()), m_Rotation.Pick(), m_Spin.Pick(), ++m_Thrown});
+    m_Particles.push_back({position, velocity, color.value_or(Lerp(m_Color, m_OtherColor, Random::Value())), 0,
+                           std::max(0.01f, lifetime.value_or(m_Lifetime.Pick())), size.value_or(m_Size.Pick()),
+                           m_Rotation.Pick(), m_Spin.Pick(), ++m_Thrown});
     FindBounds();
 }
 
-void Particles::Simulate(float seconds, bool withChildren) { Each(withChildren, [seconds](Particles& p) { p.Step(seconds); }); }
+void Particles::Simulate(float seconds, bool withChildren) {
+    Each(withChildren, [seconds](Particles& p) { p.Step(seconds); });
+}
 
 void Particles::StepAll(float seconds, float unscaledSeconds) {
-    static std::vector<Ref<Particles>> running;   // what is told on the way may start and end others
+    static std::vector<Ref<Particles>> running; // what is told on the way may start and end others
     running.assign(s_Running.begin(), s_Running.end());
     for (const Ref<Particles>& particles : running)
-        if (particles && particles->m_IsListed && !particles->m_IsPaused) particles->Step(particles->m_IsUnscaled ? unscaledSeconds : seconds);
+        if (particles && particles->m_IsListed && !particles->m_IsPaused)
+            particles->Step(particles->m_IsUnscaled ? unscaledSeconds : seconds);
     running.clear();
 }
 
@@ -157,7 +173,7 @@ void Particles::Advance(float seconds) {
         return;
     }
     const Vector3 place = Sceneling()->Position();
-    if (std::exchange(m_IsFresh, false)) m_LastPlace = place;    // it may have been put somewhere since it was started
+    if (std::exchange(m_IsFresh, false)) m_LastPlace = place; // it may have been put somewhere since it was started
     if (m_Burst > 0 && m_Time == 0) Throw(m_Burst, 0);
     m_Owed += m_Rate * seconds + m_RatePerMetre * Distance(place, m_LastPlace);
     const int count = int(m_Owed);
@@ -166,12 +182,15 @@ void Particles::Advance(float seconds) {
     m_LastPlace = place;
     m_Time += seconds;
     if (m_Time < m_Duration) return;
-    if (m_Loops) m_Time = 0;
-    else m_IsPlaying = false;
+    if (m_Loops)
+        m_Time = 0;
+    else
+        m_IsPlaying = false;
 }
 
 void Particles::Move(float seconds) {
-    const Vector3 fall = Physics::Gravity() * m_Gravity, gravity = m_IsLocal ? Sceneling()->DirectionToLocal(fall) : fall;
+    const Vector3 fall = Physics::Gravity() * m_Gravity,
+                  gravity = m_IsLocal ? Sceneling()->DirectionToLocal(fall) : fall;
     const float kept = std::max(0.0f, 1 - m_Drag * seconds), time = float(Time::Now());
     for (size_t i = 0; i < m_Particles.size();) {
         Particle& p = m_Particles[i];
@@ -183,8 +202,10 @@ void Particles::Move(float seconds) {
         p.velocity = (p.velocity + gravity * seconds) * kept;
         Vector3 way = (p.velocity + m_Wind) * seconds;
         if (m_Turbulence > 0) way += Swirl(p.position, time) * (2 * m_Turbulence * seconds);
-        if (m_Collides) Collide(p, way);
-        else p.position += way;
+        if (m_Collides)
+            Collide(p, way);
+        else
+            p.position += way;
         p.rotation += p.spin * seconds;
         ++i;
     }
@@ -193,7 +214,8 @@ void Particles::Move(float seconds) {
 void Particles::Collide(Particle& particle, Vector3 way) {
     const Vector3 from = m_IsLocal ? Sceneling()->PointToWorld(particle.position) : particle.position;
     const Vector3 to = from + (m_IsLocal ? Sceneling()->DirectionToWorld(way) : way);
-    const RayHit hit = Physics::CastLine(from, to, {.layers = m_CollidesWith, .hitsTriggers = false, .without = Sceneling()});
+    const RayHit hit =
+        Physics::CastLine(from, to, {.layers = m_CollidesWith, .hitsTriggers = false, .without = Sceneling()});
     if (!hit) {
         particle.position += way;
         return;
@@ -215,55 +237,61 @@ void Particles::FindStart(Vector3& position, Vector3& direction) const {
     direction = Vector3::Forward;
     position = {};
     switch (m_Source) {
-        case Source::Point: direction = Random::OnUnitSphere(); break;
-        case Source::Sphere: onBall(Random::OnUnitSphere()); break;
-        case Source::Hemisphere: {
-            Vector3 way = Random::OnUnitSphere();
-            way.z = std::abs(way.z);
-            onBall(way);
-            break;
+    case Source::Point: direction = Random::OnUnitSphere(); break;
+    case Source::Sphere: onBall(Random::OnUnitSphere()); break;
+    case Source::Hemisphere: {
+        Vector3 way = Random::OnUnitSphere();
+        way.z = std::abs(way.z);
+        onBall(way);
+        break;
+    }
+    case Source::Cone:
+    case Source::Circle: {
+        const float turn = Random::Range(0.0f, 2 * Pi), reach = 1 - m_Thickness * (1 - std::sqrt(Random::Value()));
+        const Vector3 way{std::cos(turn), std::sin(turn), 0};
+        position = way * (m_Radius * reach);
+        if (m_Source == Source::Circle)
+            direction = way;
+        else
+            direction = (Vector3::Forward + way * (std::tan(std::min(m_Angle, 89.0f) * ToRadians) * reach)).Unit();
+        break;
+    }
+    case Source::Box:
+        position = m_Box * Vector3{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)};
+        break;
+    case Source::Mesh: {
+        const auto skinned = m_Mesh.As<SkinnedRenderer>();
+        const auto still = m_Mesh.As<MeshRenderer>();
+        const Held<engine::Mesh> mesh = skinned ? skinned->SharedMesh() : still ? still->SharedMesh() : nullptr;
+        if (!mesh || mesh->positions.empty()) break;
+        size_t at = size_t(Random::Range(0, int(mesh->positions.size())));
+        Vector3 point = mesh->positions[at];
+        float area = 0;
+        for (int tries = 0; tries < 8 && mesh->indices.size() > 2;
+             ++tries) { // large triangles more often than small ones
+            const uint32_t* corners = &mesh->indices[size_t(Random::Range(0, int(mesh->indices.size() / 3))) * 3];
+            const Vector3 a = mesh->positions[corners[0]], ab = mesh->positions[corners[1]] - a,
+                          ac = mesh->positions[corners[2]] - a;
+            const float own = Cross(ab, ac).Length();
+            area += own;
+            if (Random::Value() * area >= own) continue;
+            const float root = std::sqrt(Random::Value()), along = Random::Value();
+            at = corners[0];
+            point = a + ab * (root * (1 - along)) + ac * (root * along);
         }
-        case Source::Cone:
-        case Source::Circle: {
-            const float turn = Random::Range(0.0f, 2 * Pi), reach = 1 - m_Thickness * (1 - std::sqrt(Random::Value()));
-            const Vector3 way{std::cos(turn), std::sin(turn), 0};
-            position = way * (m_Radius * reach);
-            if (m_Source == Source::Circle) direction = way;
-            else direction = (Vector3::Forward + way * (std::tan(std::min(m_Angle, 89.0f) * ToRadians) * reach)).Unit();
-            break;
+        const Vector3 normal = at < mesh->normals.size() ? mesh->normals[at] : Vector3::Up;
+        Matrix4 pose = m_Mesh->Sceneling()->ToWorld();
+        if (skinned && at < mesh->weights.size()) { // with the bone that holds it most
+            const auto& [bones, weights] = mesh->weights[at];
+            const int bone = bones[std::ranges::max_element(weights) - weights.begin()];
+            if (const auto& all = skinned->Bones();
+                size_t(bone) < std::min(all.size(), mesh->bindPoses.size()) && all[bone])
+                pose = all[bone]->ToWorld() * mesh->bindPoses[bone];
         }
-        case Source::Box:
-            position = m_Box * Vector3{Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)};
-            break;
-        case Source::Mesh: {
-            const auto skinned = m_Mesh.As<SkinnedRenderer>();
-            const auto still = m_Mesh.As<MeshRenderer>();
-            const Held<engine::Mesh> mesh = skinned ? skinned->SharedMesh() : still ? still->SharedMesh() : nullptr;
-            if (!mesh || mesh->positions.empty()) break;
-            size_t at = size_t(Random::Range(0, int(mesh->positions.size())));
-            Vector3 point = mesh->positions[at];
-            float area = 0;
-            for (int tries = 0; tries < 8 && mesh->indices.size() > 2; ++tries) {    // large triangles more often than small ones
-                const uint32_t* corners = &mesh->indices[size_t(Random::Range(0, int(mesh->indices.size() / 3))) * 3];
-                const Vector3 a = mesh->positions[corners[0]], ab = mesh->positions[corners[1]] - a, ac = mesh->positions[corners[2]] - a;
-                const float own = Cross(ab, ac).Length();
-                area += own;
-                if (Random::Value() * area >= own) continue;
-                const float root = std::sqrt(Random::Value()), along = Random::Value();
-                at = corners[0];
-                point = a + ab * (root * (1 - along)) + ac * (root * along);
-            }
-            const Vector3 normal = at < mesh->normals.size() ? mesh->normals[at] : Vector3::Up;
-            Matrix4 pose = m_Mesh->Sceneling()->ToWorld();
-            if (skinned && at < mesh->weights.size()) {   // with the bone that holds it most
-                const auto& [bones, weights] = mesh->weights[at];
-                const int bone = bones[std::ranges::max_element(weights) - weights.begin()];
-                if (const auto& all = skinned->Bones(); size_t(bone) < std::min(all.size(), mesh->bindPoses.size()) && all[bone]) pose = all[bone]->ToWorld() * mesh->bindPoses[bone];
-            }
-            position = Sceneling()->PointToLocal(pose.Point(point));
-            direction = Sceneling()->DirectionToLocal(pose.Direction(normal).Unit());
-            break;
-        }
+        position = Sceneling()->PointToLocal(pose.Point(point));
+        direction = Sceneling()->DirectionToLocal(pose.Direction(normal).Unit());
+        break;
+    }
     }
 }
 
@@ -273,11 +301,18 @@ void Particles::Throw(int count, float seconds) {
     const Vector3 moved = object.Position() - m_LastPlace;
     const float scale = Size(object);
     for (int i = 0; i < count; ++i) {
-        const float before = (float(i) + Random::Value()) / float(count);   // when in this step
+        const float before = (float(i) + Random::Value()) / float(count); // when in this step
         Vector3 position, direction;
         FindStart(position, direction);
-        Particle p{position, direction * m_Speed.Pick(), Lerp(m_Color, m_OtherColor, Random::Value()), before * seconds, std::max(0.01f, m_Lifetime.Pick()), m_Size.Pick(),
-                   m_Rotation.Pick(), m_Spin.Pick(), ++m_Thrown};
+        Particle p{position,
+                   direction * m_Speed.Pick(),
+                   Lerp(m_Color, m_OtherColor, Random::Value()),
+                   before * seconds,
+                   std::max(0.01f, m_Lifetime.Pick()),
+                   m_Size.Pick(),
+                   m_Rotation.Pick(),
+                   m_Spin.Pick(),
+                   ++m_Thrown};
         if (!m_IsLocal) {
             p.position = object.PointToWorld(position) - moved * before;
             p.velocity = object.DirectionToWorld(p.velocity) * scale;
@@ -310,7 +345,7 @@ void Particles::FindBounds() {
 }
 
 void Particles::TellHits() {
-    static std::vector<Hit> spareHits;   // rain hits something in every frame: memory is used again
+    static std::vector<Hit> spareHits; // rain hits something in every frame: memory is used again
     static std::vector<ParticleContact::Point> sparePoints;
     std::vector<Hit> hits = std::exchange(spareHits, {});
     std::vector<ParticleContact::Point> points = std::exchange(sparePoints, {});
@@ -323,7 +358,9 @@ void Particles::TellHits() {
         points.clear();
         for (; i < hits.size() && hits[i].object == other; ++i) points.push_back(hits[i].point);
         for (const auto& [receiver, object] : {std::pair(own, other), std::pair(other, own)})
-            if (receiver && object) Hooks::Tell(*receiver, Hook::ParticleHit, "particle hit", [&](Component& component) { component.OnParticleHit({object, points}); });
+            if (receiver && object)
+                Hooks::Tell(*receiver, Hook::ParticleHit, "particle hit",
+                            [&](Component& component) { component.OnParticleHit({object, points}); });
     }
     spareHits = std::move(hits);
     sparePoints = std::move(points);
@@ -335,8 +372,10 @@ void Particles::End() {
     const Ref<Particles> self = this;
     Guarded(this, "particles stopped", [&] { Stopped.Raise(self); });
     if (!self || m_IsPlaying) return;
-    if (m_AtEnd == AtEnd::SwitchOff) Sceneling()->SetActive(false);
-    else if (m_AtEnd == AtEnd::Destroy) Sceneling()->Destroy();
+    if (m_AtEnd == AtEnd::SwitchOff)
+        Sceneling()->SetActive(false);
+    else if (m_AtEnd == AtEnd::Destroy)
+        Sceneling()->Destroy();
 }
 
 void Particles::Collect(DrawList& list, const View& view) {
@@ -349,14 +388,16 @@ void Particles::Collect(DrawList& list, const View& view) {
 
     static std::vector<std::pair<float, uint32_t>> order;
     order.clear();
-    for (uint32_t i = 0; i < m_Particles.size(); ++i) order.push_back({m_Look.isAdditive ? 0 : -(m_Particles[i].position - view.position).LengthSquared(), i});
-    if (!m_Look.isAdditive && !m_IsLocal) std::ranges::sort(order);   // far ones first
+    for (uint32_t i = 0; i < m_Particles.size(); ++i)
+        order.push_back({m_Look.isAdditive ? 0 : -(m_Particles[i].position - view.position).LengthSquared(), i});
+    if (!m_Look.isAdditive && !m_IsLocal) std::ranges::sort(order); // far ones first
 
     Quads quads(list, material, m_Bounds.Center(), &Values(), SortingOrder());
     const int pictures = m_Columns * m_Rows;
     for (const auto& [distance, index] : order) {
         const Particle& p = m_Particles[index];
-        const float life = p.age / p.lifetime, size = p.size * scale * (m_SizeOverLife.IsEmpty() ? 1 : m_SizeOverLife.At(life)) / 2;
+        const float life = p.age / p.lifetime,
+                    size = p.size * scale * (m_SizeOverLife.IsEmpty() ? 1 : m_SizeOverLife.At(life)) / 2;
         const Vector3 at = m_IsLocal ? toWorld.Point(p.position) : p.position;
         const float cos = std::cos(p.rotation * ToRadians) * size, sin = std::sin(p.rotation * ToRadians) * size;
         Vector3 x, y;
@@ -374,9 +415,11 @@ void Particles::Collect(DrawList& list, const View& view) {
         Rect uv{0, 0, 1, 1};
         if (pictures > 1) {
             const int picture = std::min(int(life * float(pictures)), pictures - 1);
-            uv = {float(picture % m_Columns) / float(m_Columns), 1 - float(picture / m_Columns + 1) / float(m_Rows), 1.0f / float(m_Columns), 1.0f / float(m_Rows)};
+            uv = {float(picture % m_Columns) / float(m_Columns), 1 - float(picture / m_Columns + 1) / float(m_Rows),
+                  1.0f / float(m_Columns), 1.0f / float(m_Rows)};
         }
-        quads.Add({at - x - y, at + x - y, at + x + y, at - x + y}, Quads::Pack(p.color * m_ColorOverLife.At(life)), uv);
+        quads.Add({at - x - y, at + x - y, at + x + y, at - x + y}, Quads::Pack(p.color * m_ColorOverLife.At(life)),
+                  uv);
     }
 }
 

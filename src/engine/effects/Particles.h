@@ -16,7 +16,8 @@ struct Between {
     float Pick() const;
 };
 
-template <> struct CustomValue<Between> {
+template <>
+struct CustomValue<Between> {
     static constexpr const char* name = "one number or two";
     static std::string ToText(const Between& between);
     static void FromText(Between& between, std::string_view json);
@@ -25,9 +26,11 @@ template <> struct CustomValue<Between> {
 /// What particles of one system hit in one frame: told to the system's object, and to what was hit with the system's
 /// object in `object`.
 struct ParticleContact {
-    struct Point { Vector3 position, normal, velocity; };
+    struct Point {
+        Vector3 position, normal, velocity;
+    };
     Ref<engine::Sceneling> object;
-    std::span<const Point> points;      ///< for the length of the call
+    std::span<const Point> points; ///< for the length of the call
 };
 
 /// Throws out many small things: smoke, dust, sparks, rain. All settings may be written while it runs.
@@ -35,14 +38,21 @@ class Particles final : public Renderer {
     ENGINE_TYPE(Particles)
 public:
     enum class Source : uint8_t {
-        Point, Sphere, Hemisphere,      ///< outwards; the half ball opens forward
-        Cone, Circle, Box,              ///< forward; a circle lies across and throws outwards
-        Mesh                            ///< from points of a mesh, along its normals
+        Point,
+        Sphere,
+        Hemisphere, ///< outwards; the half ball opens forward
+        Cone,
+        Circle,
+        Box, ///< forward; a circle lies across and throws outwards
+        Mesh ///< from points of a mesh, along its normals
     };
-    enum class Facing : uint8_t { Camera, Along, Ground };   ///< Along: drawn out along its way
+    enum class Facing : uint8_t { Camera, Along, Ground }; ///< Along: drawn out along its way
     enum class AtEnd : uint8_t { Nothing, SwitchOff, Destroy };
 
-    Particles() { SetFollowsBones(); SetCastsShadows(false); }
+    Particles() {
+        SetFollowsBones();
+        SetCastsShadows(false);
+    }
     ~Particles() override;
 
     void Play(bool withChildren = true);
@@ -52,7 +62,8 @@ public:
     void Clear(bool withChildren = true);
     void Emit(int count);
     /// One at a place in the world, with what is given instead of the system's own.
-    void EmitAt(Vector3 position, Vector3 velocity, std::optional<float> size = {}, std::optional<Color> color = {}, std::optional<float> lifetime = {});
+    void EmitAt(Vector3 position, Vector3 velocity, std::optional<float> size = {}, std::optional<Color> color = {},
+                std::optional<float> lifetime = {});
     /// Lets time pass at once.
     void Simulate(float seconds, bool withChildren = true);
 
@@ -62,56 +73,59 @@ public:
     bool IsAlive(bool withChildren = true) const;
     int Count() const { return int(m_Particles.size()); }
     /// What flies now, in the world, as it was thrown out: each particle keeps its number.
-    struct Flying { uint32_t number; Vector3 position; };
+    struct Flying {
+        uint32_t number;
+        Vector3 position;
+    };
     void FindFlying(std::vector<Flying>& into) const;
     float PlayTime() const { return m_Time; }
     /// Raised when it has stopped and the last one has gone.
     Event<Ref<Particles>> Stopped;
 
     // What is thrown out, and how
-    float m_Duration = 5;                     ///< seconds of throwing out, then over again or the end
+    float m_Duration = 5; ///< seconds of throwing out, then over again or the end
     bool m_Loops = true;
-    bool m_PlaysByItself = true;              ///< at every activation of its object
-    bool m_IsPrewarmed = false;               ///< a looping one starts as if it had run for a round
-    float m_Delay = 0;                        ///< seconds before the first
-    float m_Rate = 10;                        ///< a second
-    float m_RatePerMetre = 0;                 ///< of its own movement
-    int m_Burst = 0;                          ///< at once, when a round starts
-    int m_Most = 1000;                        ///< at the same time
-    Between m_Lifetime = 2, m_Speed = 3, m_Size = 0.3f;   ///< seconds, metres a second, metres
-    Between m_Rotation = {0, 360}, m_Spin = 0;            ///< degrees, and a second
-    Color m_Color = Color::White, m_OtherColor = Color::White;   ///< any between the two
+    bool m_PlaysByItself = true;                               ///< at every activation of its object
+    bool m_IsPrewarmed = false;                                ///< a looping one starts as if it had run for a round
+    float m_Delay = 0;                                         ///< seconds before the first
+    float m_Rate = 10;                                         ///< a second
+    float m_RatePerMetre = 0;                                  ///< of its own movement
+    int m_Burst = 0;                                           ///< at once, when a round starts
+    int m_Most = 1000;                                         ///< at the same time
+    Between m_Lifetime = 2, m_Speed = 3, m_Size = 0.3f;        ///< seconds, metres a second, metres
+    Between m_Rotation = {0, 360}, m_Spin = 0;                 ///< degrees, and a second
+    Color m_Color = Color::White, m_OtherColor = Color::White; ///< any between the two
 
     // Where from
     Source m_Source = Source::Cone;
     float m_Radius = 0.5f;
-    float m_Thickness = 1;                    ///< 0: only from the outside, 1: from within too
-    float m_Angle = 20;                       ///< degrees that a cone opens to each side
+    float m_Thickness = 1; ///< 0: only from the outside, 1: from within too
+    float m_Angle = 20;    ///< degrees that a cone opens to each side
     Vector3 m_Box = Vector3::One;
-    Ref<Renderer> m_Mesh;                     ///< a mesh or skinned renderer
+    Ref<Renderer> m_Mesh; ///< a mesh or skinned renderer
 
     // Along the way
-    bool m_IsLocal = false;                   ///< moves along with its object
-    bool m_IsUnscaled = false;                ///< lives in real time
-    float m_Gravity = 0;                      ///< share of the world's
-    float m_Drag = 0;                         ///< share of the speed lost in a second
-    Vector3 m_Wind;                           ///< metres a second, added to all speeds
-    float m_Turbulence = 0;                   ///< metres a second
-    Curve m_SizeOverLife;                     ///< factor over 0..1; 1 when empty
+    bool m_IsLocal = false;    ///< moves along with its object
+    bool m_IsUnscaled = false; ///< lives in real time
+    float m_Gravity = 0;       ///< share of the world's
+    float m_Drag = 0;          ///< share of the speed lost in a second
+    Vector3 m_Wind;            ///< metres a second, added to all speeds
+    float m_Turbulence = 0;    ///< metres a second
+    Curve m_SizeOverLife;      ///< factor over 0..1; 1 when empty
     Gradient m_ColorOverLife;
 
     // Collisions with colliders
     bool m_Collides = false;
     LayerMask m_CollidesWith{LayerMask::Everything};
-    float m_Bounce = 0.4f;                    ///< share of the speed kept
-    float m_LostOnHit = 0;                    ///< share of the lifetime; 1 ends it
+    float m_Bounce = 0.4f; ///< share of the speed kept
+    float m_LostOnHit = 0; ///< share of the lifetime; 1 ends it
     AtEnd m_AtEnd = AtEnd::Nothing;
 
     // How it looks; a material set on the renderer counts instead of the look
     EffectLook m_Look;
     Facing m_Facing = Facing::Camera;
-    float m_Stretch = 0.05f;                  ///< Along: metres for each metre a second
-    int m_Columns = 1, m_Rows = 1;            ///< pictures in the material's texture, played over life from the upper left
+    float m_Stretch = 0.05f;       ///< Along: metres for each metre a second
+    int m_Columns = 1, m_Rows = 1; ///< pictures in the material's texture, played over life from the upper left
 
     Bounds LocalBounds() const override { return {}; }
     Bounds WorldBounds() const override { return m_Bounds; }
@@ -125,12 +139,16 @@ private:
         float age, lifetime, size, rotation, spin;
         uint32_t number;
     };
-    struct Hit { Ref<engine::Sceneling> object; ParticleContact::Point point; };
+    struct Hit {
+        Ref<engine::Sceneling> object;
+        ParticleContact::Point point;
+    };
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void Vanish() override;
-    template <class F> void Each(bool withChildren, F&& call) const;
+    template <class F>
+    void Each(bool withChildren, F&& call) const;
     void Join();
     void Step(float seconds);
     void Advance(float seconds);
@@ -146,12 +164,12 @@ private:
     std::vector<Hit> m_Hits;
     Bounds m_Bounds;
     bool m_IsIn = false, m_IsPlaying = false, m_IsPaused = false, m_IsListed = false;
-    float m_Time = 0;                         ///< seconds since it was started, without the delay
-    float m_Waiting = 0;                      ///< of the delay
-    float m_Owed = 0;                         ///< parts of a particle
+    float m_Time = 0;    ///< seconds since it was started, without the delay
+    float m_Waiting = 0; ///< of the delay
+    float m_Owed = 0;    ///< parts of a particle
     Vector3 m_LastPlace;
-    bool m_IsFresh = false;                   ///< started, and has not thrown yet
-    uint32_t m_Thrown = 0;                    ///< so far
+    bool m_IsFresh = false; ///< started, and has not thrown yet
+    uint32_t m_Thrown = 0;  ///< so far
 };
 
 }

@@ -6,7 +6,7 @@ std::vector<Quads::Point> Quads::s_Points;
 
 namespace {
 
-constexpr size_t Most = 16000;   ///< in one draw
+constexpr size_t Most = 16000; ///< in one draw
 
 const std::vector<uint16_t>& Indices() {
     static const auto indices = [] {
@@ -21,7 +21,11 @@ const std::vector<uint16_t>& Indices() {
 }
 
 Quads::Quads(DrawList& list, const Material& material, Vector3 center, const ShaderValues* values, int order)
-    : m_List(list), m_Material(material), m_Center(center), m_Values(values && !values->IsEmpty() ? values : nullptr), m_Order(order) {
+    : m_List(list),
+      m_Material(material),
+      m_Center(center),
+      m_Values(values && !values->IsEmpty() ? values : nullptr),
+      m_Order(order) {
     s_Points.clear();
 }
 
@@ -44,18 +48,23 @@ void Quads::AddRibbon(std::span<const Knot> knots, const View& view) {
     Vector3 side;
     std::array<Point, 2> before;
     for (size_t i = 0; i < knots.size(); ++i) {
-        const Vector3 at = knots[i].position, way = knots[std::min(i + 1, knots.size() - 1)].position - knots[i > 0 ? i - 1 : 0].position;
+        const Vector3 at = knots[i].position,
+                      way = knots[std::min(i + 1, knots.size() - 1)].position - knots[i > 0 ? i - 1 : 0].position;
         const Vector3 sight = view.isOrthographic ? view.rotation * Vector3::Forward : at - view.position;
-        if (const Vector3 across = Cross(way, sight).Unit(); across != Vector3::Zero) side = Dot(across, side) < -0.7f ? -across : across;
+        if (const Vector3 across = Cross(way, sight).Unit(); across != Vector3::Zero)
+            side = Dot(across, side) < -0.7f ? -across : across;
         const Vector3 half = side * (knots[i].width / 2);
-        const std::array<Point, 2> now{At(at + half, knots[i].color, {knots[i].along, 0}), At(at - half, knots[i].color, {knots[i].along, 1})};
+        const std::array<Point, 2> now{At(at + half, knots[i].color, {knots[i].along, 0}),
+                                       At(at - half, knots[i].color, {knots[i].along, 1})};
         if (i > 0) Add({before[0], now[0], now[1], before[1]});
         before = now;
     }
 }
 
 void Quads::Flush() {
-    if (!s_Points.empty()) m_List.AddTriangles(m_Material, s_Points, std::span(Indices()).first(s_Points.size() / 4 * 6), m_Center, m_Values, m_Order);
+    if (!s_Points.empty())
+        m_List.AddTriangles(m_Material, s_Points, std::span(Indices()).first(s_Points.size() / 4 * 6), m_Center,
+                            m_Values, m_Order);
     s_Points.clear();
 }
 

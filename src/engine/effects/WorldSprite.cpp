@@ -31,13 +31,17 @@ void WorldSprite::Collect(DrawList& list, const View& view) {
     Values().SetTexture("_MainTex", source.texture);
     const Held<Material> own = SharedMaterial();
     const Material& material = own ? *own : *MaterialFor({.shape = EffectShape::Full, .lit = m_Lit, .isPicture = true});
-    const Matrix4 pose = m_FacesCamera ? Matrix4::Pose(Sceneling()->Position(), view.rotation, Sceneling()->Scale()) : Sceneling()->ToWorld();
+    const Matrix4 pose = m_FacesCamera ? Matrix4::Pose(Sceneling()->Position(), view.rotation, Sceneling()->Scale())
+                                       : Sceneling()->ToWorld();
     const std::array<uint8_t, 4> color = Quads::Pack(m_Color);
     Quads quads(list, material, Sceneling()->Position(), &Values(), SortingOrder());
-    const auto add = [&](const Rect& at, const Rect& part) {   // `part` of the picture, 0..1
+    const auto add = [&](const Rect& at, const Rect& part) { // `part` of the picture, 0..1
         const float left = m_IsMirrored ? -at.x : at.x, right = m_IsMirrored ? -at.x - at.width : at.x + at.width;
-        const Rect uv{source.uv.x + part.x * source.uv.width, source.uv.y + part.y * source.uv.height, part.width * source.uv.width, part.height * source.uv.height};
-        quads.Add({pose.Point({left, at.y, 0}), pose.Point({right, at.y, 0}), pose.Point({right, at.y + at.height, 0}), pose.Point({left, at.y + at.height, 0})}, color, uv);
+        const Rect uv{source.uv.x + part.x * source.uv.width, source.uv.y + part.y * source.uv.height,
+                      part.width * source.uv.width, part.height * source.uv.height};
+        quads.Add({pose.Point({left, at.y, 0}), pose.Point({right, at.y, 0}), pose.Point({right, at.y + at.height, 0}),
+                   pose.Point({left, at.y + at.height, 0})},
+                  color, uv);
     };
 
     const Rect place = Place();
@@ -54,12 +58,15 @@ void WorldSprite::Collect(DrawList& list, const View& view) {
     }
     const Vector4 border = m_Picture->Border();
     const float unit = 1 / m_Picture->PixelsPerUnit();
-    const float xs[]{0, border.x * unit, place.width - border.z * unit, place.width}, ys[]{0, border.y * unit, place.height - border.w * unit, place.height};
-    const float us[]{0, border.x / pixels.x, 1 - border.z / pixels.x, 1}, vs[]{0, border.y / pixels.y, 1 - border.w / pixels.y, 1};
+    const float xs[]{0, border.x * unit, place.width - border.z * unit, place.width},
+        ys[]{0, border.y * unit, place.height - border.w * unit, place.height};
+    const float us[]{0, border.x / pixels.x, 1 - border.z / pixels.x, 1},
+        vs[]{0, border.y / pixels.y, 1 - border.w / pixels.y, 1};
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 3; ++x)
             if (xs[x + 1] > xs[x] && ys[y + 1] > ys[y])
-                add({place.x + xs[x], place.y + ys[y], xs[x + 1] - xs[x], ys[y + 1] - ys[y]}, {us[x], vs[y], us[x + 1] - us[x], vs[y + 1] - vs[y]});
+                add({place.x + xs[x], place.y + ys[y], xs[x + 1] - xs[x], ys[y + 1] - ys[y]},
+                    {us[x], vs[y], us[x + 1] - us[x], vs[y + 1] - vs[y]});
 }
 
 }

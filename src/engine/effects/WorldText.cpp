@@ -5,7 +5,9 @@
 
 namespace engine {
 
-namespace { constexpr int Pixels = 64; }   ///< letters are drawn once in this size and scaled
+namespace {
+constexpr int Pixels = 64;
+} ///< letters are drawn once in this size and scaled
 
 void WorldText::SetText(std::string text) {
     if (text == m_Text) return;
@@ -27,7 +29,8 @@ void WorldText::SetSize(float metres) {
 }
 
 const TextLayout& WorldText::Layout() const {
-    if (!std::exchange(m_IsLaidOut, true)) m_Layout.Build(m_Text, {.font = (m_Font ? m_Font : Font::Default()).Get(), .size = m_Size});
+    if (!std::exchange(m_IsLaidOut, true))
+        m_Layout.Build(m_Text, {.font = (m_Font ? m_Font : Font::Default()).Get(), .size = m_Size});
     return m_Layout;
 }
 
@@ -49,14 +52,16 @@ Bounds WorldText::LocalBounds() const {
 void WorldText::Collect(DrawList& list, const View& view) {
     if (m_Text.empty() || view.isShadow) return;
     const TextLayout& layout = Layout();
-    const Matrix4 pose = m_FacesCamera ? Matrix4::Pose(Sceneling()->Position(), view.rotation, Sceneling()->Scale()) : Sceneling()->ToWorld();
+    const Matrix4 pose = m_FacesCamera ? Matrix4::Pose(Sceneling()->Position(), view.rotation, Sceneling()->Scale())
+                                       : Sceneling()->ToWorld();
     const Vector2 start = Start();
     const float unit = m_Size / Pixels;
     static std::array<ShaderValues, Atlas::MaxPages> pages;
     const Held<Material>& material = MaterialFor({.shape = EffectShape::Full, .isPicture = true});
     int last = -1;
     for (const TextLayout::Glyph& glyph : layout.glyphs)
-        if (const Atlas::Place& place = glyph.face->Picture(glyph.index, Pixels, 0).place; !place.IsEmpty()) last = std::max(last, int(place.page));
+        if (const Atlas::Place& place = glyph.face->Picture(glyph.index, Pixels, 0).place; !place.IsEmpty())
+            last = std::max(last, int(place.page));
     // The letters of one page of the atlas are one draw; nearly always there is only one.
     for (int page = 0; page <= last; ++page) {
         pages[page].SetTexture("_MainTex", &Atlas::Page(page));
@@ -71,7 +76,9 @@ void WorldText::Collect(DrawList& list, const View& view) {
                 const float x = x0 + glyph.x + picture.left * unit, top = start.y - line.baseline + picture.top * unit;
                 const float width = place.width * unit, height = place.height * unit, size = Atlas::PageSize;
                 const Color color = glyph.color ? layout.colors[glyph.color] * Color{1, 1, 1, m_Color.a} : m_Color;
-                quads.Add({pose.Point({x, top - height, 0}), pose.Point({x + width, top - height, 0}), pose.Point({x + width, top, 0}), pose.Point({x, top, 0})}, Quads::Pack(color),
+                quads.Add({pose.Point({x, top - height, 0}), pose.Point({x + width, top - height, 0}),
+                           pose.Point({x + width, top, 0}), pose.Point({x, top, 0})},
+                          Quads::Pack(color),
                           {place.x / size, (place.y + place.height) / size, place.width / size, -place.height / size});
             }
         }

@@ -15,7 +15,10 @@ public:
     void SetText(std::string text);
     void SetFont(const Held<engine::Font>& font);
     void SetSize(float metres);
-    void SetAnchor(TextAnchor anchor) { m_Anchor = anchor; BoundsChanged(); }
+    void SetAnchor(TextAnchor anchor) {
+        m_Anchor = anchor;
+        BoundsChanged();
+    }
 
     Color m_Color = Color::White;
     bool m_FacesCamera = false;
@@ -25,11 +28,11 @@ public:
 
 private:
     const TextLayout& Layout() const;
-    Vector2 Start() const;            ///< upper left corner
+    Vector2 Start() const; ///< upper left corner
 
     std::string m_Text;
-    Held<engine::Font> m_Font;        ///< nothing is the default one
-    float m_Size = 0.3f;              ///< metres from line to line, about
+    Held<engine::Font> m_Font; ///< nothing is the default one
+    float m_Size = 0.3f;       ///< metres from line to line, about
     TextAnchor m_Anchor = TextAnchor::MiddleCenter;
     mutable TextLayout m_Layout;
     mutable bool m_IsLaidOut = false;

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-Vector2 s_Screen{1, 1};      ///< pixels
+Vector2 s_Screen{1, 1}; ///< pixels
 float s_Density = 1;
 bool s_IsLocked = false, s_IsVisible = true;
 SDL_Cursor* s_Cursor = nullptr;
@@ -60,17 +60,25 @@ void Input::SetTyping(bool isOn) {
     if (HasWindow()) isOn ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-void Input::SetCursorLocked(bool isLocked) { s_IsLocked = isLocked; ApplyCursor(); }
+void Input::SetCursorLocked(bool isLocked) {
+    s_IsLocked = isLocked;
+    ApplyCursor();
+}
 bool Input::IsCursorLocked() { return s_IsLocked; }
-void Input::SetCursorVisible(bool isVisible) { s_IsVisible = isVisible; ApplyCursor(); }
+void Input::SetCursorVisible(bool isVisible) {
+    s_IsVisible = isVisible;
+    ApplyCursor();
+}
 bool Input::IsCursorVisible() { return s_IsVisible; }
 
 void Input::SetCursorShape(std::span<const uint8_t> pixels, int width, int height, Vector2 hot) {
-    if (!pixels.empty() && (width <= 0 || height <= 0 || pixels.size() < size_t(width) * height * 4)) Raise("a cursor needs four bytes for each pixel");
+    if (!pixels.empty() && (width <= 0 || height <= 0 || pixels.size() < size_t(width) * height * 4))
+        Raise("a cursor needs four bytes for each pixel");
     if (!HasWindow()) return;
     SDL_Cursor* cursor = nullptr;
     if (!pixels.empty()) {
-        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.data()), width, height,
+                                                                  32, width * 4, SDL_PIXELFORMAT_RGBA32);
         cursor = SDL_CreateColorCursor(surface, int(hot.x), int(hot.y));
         SDL_FreeSurface(surface);
     }
@@ -85,63 +93,69 @@ void Input::Handle(const SDL_Event& event) {
 
     const auto onScreen = [](float x, float y) { return Vector2{x * s_Density, s_Screen.y - (y + 1) * s_Density}; };
     const auto touch = [&](TouchPhase phase) {
-        SimulateTouch(event.tfinger.fingerId, phase, {event.tfinger.x * s_Screen.x, (1 - event.tfinger.y) * s_Screen.y});
+        SimulateTouch(event.tfinger.fingerId, phase,
+                      {event.tfinger.x * s_Screen.x, (1 - event.tfinger.y) * s_Screen.y});
     };
     switch (event.type) {
-        case SDL_KEYDOWN:
-        case SDL_KEYUP:
-            if (event.type == SDL_KEYDOWN && event.key.keysym.scancode == SDL_SCANCODE_BACKSPACE) SimulateText("\b");
-            if (!event.key.repeat) Simulate(FromScancode(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
-            break;
-        case SDL_TEXTINPUT: SimulateText(event.text.text); break;
-        case SDL_MOUSEMOTION:
-            if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-            if (s_IsLocked) SimulateMouseMovement(Vector2{float(event.motion.xrel), -float(event.motion.yrel)} * s_Density);
-            else SimulateMouse(onScreen(event.motion.x, event.motion.y));
-            break;
-        case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP: {
-            if (event.button.which == SDL_TOUCH_MOUSEID) break;
-            constexpr int order[] = {0, 2, 1, 3, 4};   // left, middle, right, back, forward there
-            if (const int button = event.button.button - 1; button >= 0 && button < 5)
-                Simulate(MouseButton(order[button]), event.type == SDL_MOUSEBUTTONDOWN);
-            break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        if (event.type == SDL_KEYDOWN && event.key.keysym.scancode == SDL_SCANCODE_BACKSPACE) SimulateText("\b");
+        if (!event.key.repeat) Simulate(FromScancode(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
+        break;
+    case SDL_TEXTINPUT: SimulateText(event.text.text); break;
+    case SDL_MOUSEMOTION:
+        if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+        if (s_IsLocked)
+            SimulateMouseMovement(Vector2{float(event.motion.xrel), -float(event.motion.yrel)} * s_Density);
+        else
+            SimulateMouse(onScreen(event.motion.x, event.motion.y));
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+        if (event.button.which == SDL_TOUCH_MOUSEID) break;
+        constexpr int order[] = {0, 2, 1, 3, 4}; // left, middle, right, back, forward there
+        if (const int button = event.button.button - 1; button >= 0 && button < 5)
+            Simulate(MouseButton(order[button]), event.type == SDL_MOUSEBUTTONDOWN);
+        break;
+    }
+    case SDL_MOUSEWHEEL:
+        if (event.wheel.which != SDL_TOUCH_MOUSEID) SimulateWheel({event.wheel.preciseX, event.wheel.preciseY});
+        break;
+    case SDL_FINGERDOWN: touch(TouchPhase::Began); break;
+    case SDL_FINGERMOTION: touch(TouchPhase::Moved); break;
+    case SDL_FINGERUP: touch(TouchPhase::Ended); break;
+    case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+        if (SDL_GameController* pad = SDL_GameControllerFromInstanceID(event.cdevice.which))
+            SDL_GameControllerClose(pad);
+        ReleaseAll();
+        break;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+        if (event.cbutton.button < 20)
+            Simulate(JoystickButton(event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
+        break;
+    case SDL_CONTROLLERAXISMOTION: {
+        constexpr AxisSource sources[] = {AxisSource::LeftStickX,  AxisSource::LeftStickY,  AxisSource::RightStickX,
+                                          AxisSource::RightStickY, AxisSource::LeftTrigger, AxisSource::RightTrigger};
+        const int axis = event.caxis.axis;
+        if (axis >= int(std::size(sources))) break;
+        const float value = std::max(-1.0f, event.caxis.value / 32767.0f);
+        const bool isUpright =
+            axis == SDL_CONTROLLER_AXIS_LEFTY || axis == SDL_CONTROLLER_AXIS_RIGHTY; // down is positive there
+        SimulateStick(sources[axis], isUpright ? -value : value);
+        break;
+    }
+    case SDL_SENSORUPDATE:
+        if (SDL_SensorGetType(SDL_SensorFromInstanceID(event.sensor.which)) == SDL_SENSOR_ACCEL) {
+            const float* pull = event.sensor.data; // against gravity, z towards the player
+            SimulateTilt(Vector3{-pull[0], -pull[1], pull[2]} / SDL_STANDARD_GRAVITY);
         }
-        case SDL_MOUSEWHEEL:
-            if (event.wheel.which != SDL_TOUCH_MOUSEID) SimulateWheel({event.wheel.preciseX, event.wheel.preciseY});
-            break;
-        case SDL_FINGERDOWN: touch(TouchPhase::Began); break;
-        case SDL_FINGERMOTION: touch(TouchPhase::Moved); break;
-        case SDL_FINGERUP: touch(TouchPhase::Ended); break;
-        case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); break;
-        case SDL_CONTROLLERDEVICEREMOVED:
-            if (SDL_GameController* pad = SDL_GameControllerFromInstanceID(event.cdevice.which)) SDL_GameControllerClose(pad);
-            ReleaseAll();
-            break;
-        case SDL_CONTROLLERBUTTONDOWN:
-        case SDL_CONTROLLERBUTTONUP:
-            if (event.cbutton.button < 20) Simulate(JoystickButton(event.cbutton.button), event.type == SDL_CONTROLLERBUTTONDOWN);
-            break;
-        case SDL_CONTROLLERAXISMOTION: {
-            constexpr AxisSource sources[] = {AxisSource::LeftStickX, AxisSource::LeftStickY, AxisSource::RightStickX, AxisSource::RightStickY,
-                                              AxisSource::LeftTrigger, AxisSource::RightTrigger};
-            const int axis = event.caxis.axis;
-            if (axis >= int(std::size(sources))) break;
-            const float value = std::max(-1.0f, event.caxis.value / 32767.0f);
-            const bool isUpright = axis == SDL_CONTROLLER_AXIS_LEFTY || axis == SDL_CONTROLLER_AXIS_RIGHTY;   // down is positive there
-            SimulateStick(sources[axis], isUpright ? -value : value);
-            break;
-        }
-        case SDL_SENSORUPDATE:
-            if (SDL_SensorGetType(SDL_SensorFromInstanceID(event.sensor.which)) == SDL_SENSOR_ACCEL) {
-                const float* pull = event.sensor.data;   // against gravity, z towards the player
-                SimulateTilt(Vector3{-pull[0], -pull[1], pull[2]} / SDL_STANDARD_GRAVITY);
-            }
-            break;
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
-            break;
-        default: break;
+        break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
+        break;
+    default: break;
     }
 }
 

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 struct Change {
-    KeyCode key = KeyCode::None;   ///< None: it is a touch
+    KeyCode key = KeyCode::None; ///< None: it is a touch
     bool isDown = false;
     int64_t finger = 0;
     TouchPhase phase = TouchPhase::Began;
@@ -24,7 +24,9 @@ struct AxisState {
     float smoothed = 0;
 };
 
-struct AxisValue { float raw = 0, smoothed = 0; };
+struct AxisValue {
+    float raw = 0, smoothed = 0;
+};
 
 struct State {
     std::vector<Change> pending;
@@ -33,7 +35,7 @@ struct State {
     Vector2 mouse, mouseMovement, wheel;
     Vector2 nextMovement, nextWheel;
     List<Touch> touches;
-    std::vector<int64_t> fingers;      ///< of each touch
+    std::vector<int64_t> fingers; ///< of each touch
     Pointer pointer;
     int64_t pointerFinger = 0;
     bool isPointerTouch = false;
@@ -47,12 +49,15 @@ struct State {
 };
 State s;
 
-const AtPhase s_Update(Phase::Input, "input", [](float unscaledDelta) { Input::Update(unscaledDelta); }, 100);   // after the window's events
+const AtPhase s_Update(
+    Phase::Input, "input", [](float unscaledDelta) { Input::Update(unscaledDelta); }, 100); // after the window's events
 
 constexpr const char* AxesAddress = "Assets/Settings/InputAxes.asset";
 
 const AtStartUp s_Load("input axes", 0, [] {
-    if (const Held<InputAxes> axes = Assets::Exists(AxesAddress) ? Assets::Load<InputAxes>(AxesAddress) : Held<InputAxes>()) Input::SetAxes(axes->m_Axes);
+    if (const Held<InputAxes> axes =
+            Assets::Exists(AxesAddress) ? Assets::Load<InputAxes>(AxesAddress) : Held<InputAxes>())
+        Input::SetAxes(axes->m_Axes);
 });
 
 bool IsPad(KeyCode key) { return key >= KeyCode::JoystickButton0; }
@@ -71,7 +76,7 @@ bool ApplyKey(const Change& change) {
 bool ApplyTouch(const Change& change) {
     const size_t i = std::ranges::find(s.fingers, change.finger) - s.fingers.begin();
     if (i == s.fingers.size()) {
-        if (change.phase != TouchPhase::Began) return true;   // of a finger that was let go meanwhile
+        if (change.phase != TouchPhase::Began) return true; // of a finger that was let go meanwhile
         int id = 0;
         while (s.touches.Find([&](const Touch& touch) { return touch.id == id; })) ++id;
         s.touches.Add({id, change.position});
@@ -84,8 +89,10 @@ bool ApplyTouch(const Change& change) {
     if (touch.phase >= TouchPhase::Ended || (isEnd && touch.phase == TouchPhase::Began)) return false;
     touch.delta += change.position - touch.position;
     touch.position = change.position;
-    if (isEnd) touch.phase = change.phase;
-    else if (touch.phase == TouchPhase::Still) touch.phase = TouchPhase::Moved;
+    if (isEnd)
+        touch.phase = change.phase;
+    else if (touch.phase == TouchPhase::Still)
+        touch.phase = TouchPhase::Moved;
     return true;
 }
 
@@ -115,17 +122,18 @@ void UpdatePointer() {
 
 float KeySide(const InputAxis& axis) {
     const auto isHeld = [](KeyCode key) { return s.held[size_t(key)]; };
-    return float(isHeld(axis.m_Positive) || isHeld(axis.m_OtherPositive)) - float(isHeld(axis.m_Negative) || isHeld(axis.m_OtherNegative));
+    return float(isHeld(axis.m_Positive) || isHeld(axis.m_OtherPositive)) -
+           float(isHeld(axis.m_Negative) || isHeld(axis.m_OtherNegative));
 }
 
 float RawValue(const InputAxis& axis) {
     switch (axis.m_Source) {
-        case AxisSource::Keys: return KeySide(axis);
-        case AxisSource::MouseX: return s.mouseMovement.x * axis.m_Scale;
-        case AxisSource::MouseY: return s.mouseMovement.y * axis.m_Scale;
-        case AxisSource::WheelX: return s.wheel.x * axis.m_Scale;
-        case AxisSource::WheelY: return s.wheel.y * axis.m_Scale;
-        default: break;
+    case AxisSource::Keys: return KeySide(axis);
+    case AxisSource::MouseX: return s.mouseMovement.x * axis.m_Scale;
+    case AxisSource::MouseY: return s.mouseMovement.y * axis.m_Scale;
+    case AxisSource::WheelX: return s.wheel.x * axis.m_Scale;
+    case AxisSource::WheelY: return s.wheel.y * axis.m_Scale;
+    default: break;
     }
     const float value = s.sticks[size_t(axis.m_Source)], dead = Clamp(axis.m_DeadZone, 0, 0.99f);
     const float pushed = std::max(0.0f, std::abs(value) - dead) / (1 - dead);
@@ -137,7 +145,8 @@ void UpdateAxes(float delta) {
     for (AxisState& state : s.axes) {
         const InputAxis& axis = state.axis;
         const float raw = RawValue(axis) * (axis.m_Invert ? -1 : 1);
-        if (axis.m_Source != AxisSource::Keys) state.smoothed = raw;
+        if (axis.m_Source != AxisSource::Keys)
+            state.smoothed = raw;
         else {
             if (axis.m_Snap && raw * state.smoothed < 0) state.smoothed = 0;
             state.smoothed = MoveTowards(state.smoothed, raw, (raw != 0 ? axis.m_Speed : axis.m_Fall) * delta);
@@ -156,8 +165,14 @@ bool Input::WentUp(KeyCode key) { return !s.held[size_t(key)] && s.changed[size_
 void Input::Use(KeyCode key) { s.changed[size_t(key)] = false; }
 bool Input::AnyWentDown() { return (s.held & s.changed).any(); }
 
-float Input::Axis(Name axis) { const AxisValue* value = s.values.Find(axis); return value ? value->smoothed : 0; }
-float Input::RawAxis(Name axis) { const AxisValue* value = s.values.Find(axis); return value ? value->raw : 0; }
+float Input::Axis(Name axis) {
+    const AxisValue* value = s.values.Find(axis);
+    return value ? value->smoothed : 0;
+}
+float Input::RawAxis(Name axis) {
+    const AxisValue* value = s.values.Find(axis);
+    return value ? value->raw : 0;
+}
 void Input::SetAxes(const List<InputAxis>& axes) {
     s.axes.clear();
     s.values.Clear();
@@ -176,7 +191,9 @@ Vector3 Input::Tilt() { return s.tilt; }
 InputDevice Input::LastDevice() { return s.lastDevice; }
 const std::string& Input::TypedText() { return s.typed; }
 
-void Input::Simulate(KeyCode key, bool isDown) { if (key != KeyCode::None) s.pending.push_back({key, isDown}); }
+void Input::Simulate(KeyCode key, bool isDown) {
+    if (key != KeyCode::None) s.pending.push_back({key, isDown});
+}
 void Input::SimulateMouse(Vector2 position) {
     s.nextMovement += position - s.mouse;
     s.mouse = position;
@@ -195,7 +212,8 @@ void Input::SimulateText(std::string_view text) { s.nextTyped += text; }
 void Input::ReleaseAll() {
     for (size_t i = 0; i < s.held.size(); ++i)
         if (s.held[i]) Simulate(KeyCode(i), false);
-    for (size_t i = 0; i < s.fingers.size(); ++i) SimulateTouch(s.fingers[i], TouchPhase::Canceled, s.touches[i].position);
+    for (size_t i = 0; i < s.fingers.size(); ++i)
+        SimulateTouch(s.fingers[i], TouchPhase::Canceled, s.touches[i].position);
     s.sticks.fill(0);
 }
 
@@ -218,7 +236,8 @@ void Input::Update(float unscaledDelta) {
         const bool isHeldBack = std::any_of(s.pending.begin(), s.pending.begin() + kept, [&](const Change& earlier) {
             return earlier.key == change.key && earlier.finger == change.finger;
         });
-        if (isHeldBack || !(change.key == KeyCode::None ? ApplyTouch(change) : ApplyKey(change))) s.pending[kept++] = change;
+        if (isHeldBack || !(change.key == KeyCode::None ? ApplyTouch(change) : ApplyKey(change)))
+            s.pending[kept++] = change;
     }
     s.pending.resize(kept);
 
@@ -245,8 +264,8 @@ ENGINE_DESCRIBE_ENUM(engine::KeyCode) {
 }
 
 ENGINE_DESCRIBE_ENUM(engine::AxisSource) {
-    const char* names[] = {"Keys", "MouseX", "MouseY", "WheelX", "WheelY", "LeftStickX", "LeftStickY", "RightStickX", "RightStickY",
-                           "LeftTrigger", "RightTrigger"};
+    const char* names[] = {"Keys",       "MouseX",      "MouseY",      "WheelX",      "WheelY",      "LeftStickX",
+                           "LeftStickY", "RightStickX", "RightStickY", "LeftTrigger", "RightTrigger"};
     for (int i = 0; i < int(std::size(names)); ++i) type.values.push_back({names[i], i});
 }
 

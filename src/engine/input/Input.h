@@ -15,8 +15,8 @@ enum class TouchPhase : uint8_t { Began, Moved, Still, Ended, Canceled };
 
 /// A finger on the screen. It is listed in the frame in which it ends, and gone in the next.
 struct Touch {
-    int id = 0;                ///< smallest free number, from 0; kept until the finger leaves
-    Vector2 position, delta;   ///< pixels from the lower left; movement since the last frame
+    int id = 0;              ///< smallest free number, from 0; kept until the finger leaves
+    Vector2 position, delta; ///< pixels from the lower left; movement since the last frame
     TouchPhase phase = TouchPhase::Began;
 };
 
@@ -40,21 +40,21 @@ public:
     /// A key or button of any device; touches are none.
     static bool AnyWentDown();
 
-    static float Axis(Name axis);          ///< smoothed; 0 for an unknown name
+    static float Axis(Name axis); ///< smoothed; 0 for an unknown name
     static float RawAxis(Name axis);
     static void SetAxes(const List<InputAxis>& axes);
 
-    static Vector2 MousePosition();        ///< pixels from the lower left
-    static Vector2 MouseMovement();        ///< pixels since the last frame, also while the cursor is locked; up is positive
-    static Vector2 Wheel();                ///< notches since the last frame; away from the player is positive
+    static Vector2 MousePosition(); ///< pixels from the lower left
+    static Vector2 MouseMovement(); ///< pixels since the last frame, also while the cursor is locked; up is positive
+    static Vector2 Wheel();         ///< notches since the last frame; away from the player is positive
     static const List<Touch>& Touches();
     static const engine::Pointer& Pointer();
     /// Gravity in the axes of the screen, in g: (0, -1, 0) for a device held upright.
     static Vector3 Tilt();
     static InputDevice LastDevice();
 
-    /// What was typed in this frame, UTF-8, for input fields; "\b" deletes. Letters arrive only while typing is on, which
-    /// also shows a phone's keyboard.
+    /// What was typed in this frame, UTF-8, for input fields; "\b" deletes. Letters arrive only while typing is on,
+    /// which also shows a phone's keyboard.
     static const std::string& TypedText();
     static void SetTyping(bool isOn);
 
@@ -63,7 +63,8 @@ public:
     static bool IsCursorLocked();
     static void SetCursorVisible(bool isVisible);
     static bool IsCursorVisible();
-    /// Red, green, blue, opacity by byte, top row first; no pixels bring the system's arrow back. `hot` from the upper left.
+    /// Red, green, blue, opacity by byte, top row first; no pixels bring the system's arrow back. `hot` from the upper
+    /// left.
     static void SetCursorShape(std::span<const uint8_t> pixels, int width, int height, Vector2 hot);
 
     // What devices send. Tests and runs without a window press keys with these; all take effect with the next frame.
@@ -73,7 +74,7 @@ public:
     static void SimulateWheel(Vector2 notches);
     /// `finger` is any number that names the finger until it ends.
     static void SimulateTouch(int64_t finger, TouchPhase phase, Vector2 position);
-    static void SimulateStick(AxisSource source, float value);   ///< sticks -1..1, triggers 0..1
+    static void SimulateStick(AxisSource source, float value); ///< sticks -1..1, triggers 0..1
     static void SimulateTilt(Vector3 tilt);
     static void SimulateText(std::string_view text);
     /// Lets go of everything.

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-float Time::s_Delta = 0, Time::s_UnscaledDelta = 0, Time::s_PhysicsDelta = 0.02f, Time::s_Scale = 1, Time::s_StepFraction = 0;
+float Time::s_Delta = 0, Time::s_UnscaledDelta = 0, Time::s_PhysicsDelta = 0.02f, Time::s_Scale = 1,
+      Time::s_StepFraction = 0;
 double Time::s_Now = 0, Time::s_UnscaledNow = 0, Time::s_PhysicsNow = 0, Time::s_SceneLoaded = 0;
 int64_t Time::s_Frame = 0, Time::s_PhysicsStep = 0;
 bool Time::s_IsInPhysicsStep = false;
@@ -23,7 +24,7 @@ void Time::SetScale(float scale) { s_Scale = scale > 0 ? scale : 0.0001f; }
 
 namespace {
 
-constexpr double LongestFrame = 1.0 / 3;   ///< a longer one is played as this long: physics must not chase lost time
+constexpr double LongestFrame = 1.0 / 3; ///< a longer one is played as this long: physics must not chase lost time
 
 struct Entry {
     std::string name;
@@ -41,11 +42,11 @@ struct Steps {
 };
 
 Steps& All() {
-    static Steps& steps = *new Steps;   // statics of any library add themselves
+    static Steps& steps = *new Steps; // statics of any library add themselves
     return steps;
 }
 
-double s_Owed = 0;             ///< scaled time not simulated yet
+double s_Owed = 0; ///< scaled time not simulated yet
 bool s_IsDrawing = true;
 bool s_IsQuitting = false;
 
@@ -66,7 +67,7 @@ void Run(Phase phase, float delta) { Run(All().phases[int(phase)], delta); }
 }
 
 void Loop::Step(double seconds) {
-    if (Services::IsLoopFrozen()) return Run(Phase::Input, float(seconds));   // an advert covers everything
+    if (Services::IsLoopFrozen()) return Run(Phase::Input, float(seconds)); // an advert covers everything
     const double unscaled = std::clamp(seconds, 0.0, LongestFrame);
     const double scaled = unscaled * Time::s_Scale;
     ++Time::s_Frame;
@@ -97,7 +98,8 @@ void Loop::Step(double seconds) {
     Hooks::RunLateFrame(Time::s_Delta);
     Run(Phase::AfterLate, Time::s_Delta);
     if (s_IsDrawing)
-        for (Phase phase : {Phase::Skin, Phase::AfterSkin, Phase::Shadows, Phase::AfterShadows, Phase::Draw}) Run(phase, Time::s_Delta);
+        for (Phase phase : {Phase::Skin, Phase::AfterSkin, Phase::Shadows, Phase::AfterShadows, Phase::Draw})
+            Run(phase, Time::s_Delta);
     Run(Phase::Sound, Time::s_UnscaledDelta);
     Runlets::Resume(Wait::Kind::EndOfFrame);
     Run(Phase::EndOfFrame, Time::s_Delta);
@@ -128,7 +130,10 @@ void Loop::Add(Phase phase, std::string name, std::function<void(float)> call, i
 
 void Loop::Remove(std::string_view name) {
     for (Entries& entries : All().phases) {
-        if (!entries || std::ranges::find(*entries, name, [](const auto& entry) { return std::string_view(entry->name); }) == entries->end()) continue;
+        if (!entries || std::ranges::find(*entries, name, [](const auto& entry) {
+                            return std::string_view(entry->name);
+                        }) == entries->end())
+            continue;
         auto left = *entries;
         std::erase_if(left, [&](const auto& entry) { return entry->name == name && (entry->isGone = true); });
         entries = std::make_shared<const std::vector<std::shared_ptr<Entry>>>(std::move(left));
@@ -139,9 +144,7 @@ void Loop::AddStartUp(std::string name, int order, std::function<void()> call) {
     Insert(All().startUp, std::move(name), order, [call = std::move(call)](float) { call(); });
 }
 
-void Loop::RunStartUp() {
-    Run(All().startUp);
-}
+void Loop::RunStartUp() { Run(All().startUp); }
 
 void Loop::Quit() { s_IsQuitting = true; }
 bool Loop::IsQuitting() { return s_IsQuitting; }

@@ -4,23 +4,23 @@ namespace engine {
 
 /// The places in a frame, in order, where parts of the engine and named hooks of the game are called.
 enum class Phase : uint8_t {
-    Input,            ///< devices are read
-    Simulate,         ///< once for each physics step that is due, after the physics step hooks
-    Contacts,         ///< after each simulation: trigger and collision callbacks
-    Navigation,       ///< agents advance
-    Pointer,          ///< pointer events are dispatched
+    Input,      ///< devices are read
+    Simulate,   ///< once for each physics step that is due, after the physics step hooks
+    Contacts,   ///< after each simulation: trigger and collision callbacks
+    Navigation, ///< agents advance
+    Pointer,    ///< pointer events are dispatched
     // first frame and frame hooks of components
     AfterFrame,
     // routines and delayed calls
-    Animate,          ///< animators; exactly one evaluation a frame
+    Animate, ///< animators; exactly one evaluation a frame
     BeforeLate,
     // late frame hooks of components
     AfterLate,
-    Skin,             ///< skinned meshes, transforms for drawing
+    Skin, ///< skinned meshes, transforms for drawing
     AfterSkin,
-    Shadows,          ///< the shadow map
+    Shadows, ///< the shadow map
     AfterShadows,
-    Draw,             ///< world and canvas
+    Draw, ///< world and canvas
     Sound,
     // end of frame waits, deferred destruction
     EndOfFrame,
@@ -55,14 +55,19 @@ private:
     static void PhysicsStep(float step);
 };
 
-/// Makes a part of the engine add itself: `static const AtPhase physics(Phase::Simulate, "physics", [](float step) {...});`
+/// Makes a part of the engine add itself: `static const AtPhase physics(Phase::Simulate, "physics", [](float step)
+/// {...});`
 struct AtPhase {
-    AtPhase(Phase phase, const char* name, std::function<void(float)> call, int order = 0) { Loop::Add(phase, name, std::move(call), order); }
+    AtPhase(Phase phase, const char* name, std::function<void(float)> call, int order = 0) {
+        Loop::Add(phase, name, std::move(call), order);
+    }
 };
 
 /// The same for start-up functions.
 struct AtStartUp {
-    AtStartUp(const char* name, int order, std::function<void()> call) { Loop::AddStartUp(name, order, std::move(call)); }
+    AtStartUp(const char* name, int order, std::function<void()> call) {
+        Loop::AddStartUp(name, order, std::move(call));
+    }
 };
 
 }

@@ -16,7 +16,7 @@ public:
     static double SinceSceneLoaded() { return s_Now - s_SceneLoaded; }
 
     static double PhysicsNow() { return s_PhysicsNow; }
-    static float PhysicsDelta() { return s_PhysicsDelta; }      ///< 0.02 unless code sets another
+    static float PhysicsDelta() { return s_PhysicsDelta; } ///< 0.02 unless code sets another
     static void SetPhysicsDelta(float seconds);
     static bool IsInPhysicsStep() { return s_IsInPhysicsStep; }
     /// How far the frame lies between the last physics step (0) and the next (1): for drawing what moves in steps.

@@ -8,14 +8,17 @@ namespace {
 constexpr const char* WrapNames[] = {"Hold", "Loop", "PingPong"};
 
 CurveWrap WrapOf(Json word) {
-    for (int i = 0; i < 3; ++i) if (word.Text() == WrapNames[i]) return CurveWrap(i);
+    for (int i = 0; i < 3; ++i)
+        if (word.Text() == WrapNames[i]) return CurveWrap(i);
     word.Fail("a curve goes on by Hold, Loop or PingPong");
 }
 
 }
 
-Curve::Curve(std::vector<CurveKey> keys, CurveWrap before, CurveWrap after) : m_Keys(std::move(keys)), m_Before(before), m_After(after) {
-    std::stable_sort(m_Keys.begin(), m_Keys.end(), [](const CurveKey& a, const CurveKey& b) { return a.time < b.time; });
+Curve::Curve(std::vector<CurveKey> keys, CurveWrap before, CurveWrap after)
+    : m_Keys(std::move(keys)), m_Before(before), m_After(after) {
+    std::stable_sort(m_Keys.begin(), m_Keys.end(),
+                     [](const CurveKey& a, const CurveKey& b) { return a.time < b.time; });
 }
 
 Curve Curve::Through(std::vector<CurveKey> points) {
@@ -36,16 +39,20 @@ float Curve::At(float time) const {
         const bool isBefore = !(time > last.time);
         const CurveWrap wrap = isBefore ? m_Before : m_After;
         const float length = last.time - first.time;
-        if (wrap == CurveWrap::Hold || !(length > 0) || !std::isfinite(time)) return isBefore ? first.value : last.value;
-        time = first.time + (wrap == CurveWrap::Loop ? Repeat(time - first.time, length) : PingPong(time - first.time, length));
+        if (wrap == CurveWrap::Hold || !(length > 0) || !std::isfinite(time))
+            return isBefore ? first.value : last.value;
+        time = first.time +
+               (wrap == CurveWrap::Loop ? Repeat(time - first.time, length) : PingPong(time - first.time, length));
     }
-    const auto next = std::upper_bound(m_Keys.begin(), m_Keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
+    const auto next =
+        std::upper_bound(m_Keys.begin(), m_Keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
     if (next == m_Keys.end()) return last.value;
     if (next == m_Keys.begin()) return first.value;
     const CurveKey &a = next[-1], &b = *next;
     if (!std::isfinite(a.out) || !std::isfinite(b.in)) return a.value;
     const float length = b.time - a.time, t = (time - a.time) / length, rest = 1 - t;
-    return a.value * (1 + 2 * t) * rest * rest + b.value * (3 - 2 * t) * t * t + length * t * rest * (a.out * rest - b.in * t);
+    return a.value * (1 + 2 * t) * rest * rest + b.value * (3 - 2 * t) * t * t +
+           length * t * rest * (a.out * rest - b.in * t);
 }
 
 std::string CustomValue<Curve>::ToText(const Curve& curve) {
@@ -54,7 +61,11 @@ std::string CustomValue<Curve>::ToText(const Curve& curve) {
     if (curve.m_Before != CurveWrap::Hold) json.Text(WrapNames[int(curve.m_Before)]);
     for (const CurveKey& key : curve.m_Keys) {
         json.BeginList();
-        for (float number : {key.time, key.value, key.in, key.out}) if (std::isfinite(number)) json.Float(number); else json.Null();
+        for (float number : {key.time, key.value, key.in, key.out})
+            if (std::isfinite(number))
+                json.Float(number);
+            else
+                json.Null();
         json.EndList();
     }
     if (curve.m_After != CurveWrap::Hold) json.Text(WrapNames[int(curve.m_After)]);
@@ -69,7 +80,10 @@ void CustomValue<Curve>::FromText(Curve& curve, std::string_view json) {
     CurveWrap before = CurveWrap::Hold, after = CurveWrap::Hold;
     bool isSmooth = false;
     for (Json row : document.Root()) {
-        if (row.IsText()) { (keys.empty() ? before : after) = WrapOf(row); continue; }
+        if (row.IsText()) {
+            (keys.empty() ? before : after) = WrapOf(row);
+            continue;
+        }
         if (row.Count() != 2 && row.Count() != 4) row.Fail("a key is [time, value] or [time, value, in, out]");
         if (!keys.empty() && isSmooth != (row.Count() == 2)) row.Fail("either all keys of a curve have slopes or none");
         isSmooth = row.Count() == 2;

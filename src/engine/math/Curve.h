@@ -2,11 +2,12 @@
 
 namespace engine {
 
-template <class T> struct CustomValue;
+template <class T>
+struct CustomValue;
 
 struct CurveKey {
     float time = 0, value = 0;
-    float in = 0, out = 0;   ///< slopes before and after the key; an infinite one makes a step
+    float in = 0, out = 0; ///< slopes before and after the key; an infinite one makes a step
 };
 
 /// What a curve does before its first and after its last key.
@@ -29,11 +30,12 @@ public:
 
 private:
     friend CustomValue<Curve>;
-    std::vector<CurveKey> m_Keys;   ///< by time
+    std::vector<CurveKey> m_Keys; ///< by time
     CurveWrap m_Before = CurveWrap::Hold, m_After = CurveWrap::Hold;
 };
 
-template <> struct CustomValue<Curve> {
+template <>
+struct CustomValue<Curve> {
     static constexpr const char* name = "curve";
     static std::string ToText(const Curve& curve);
     static void FromText(Curve& curve, std::string_view json);

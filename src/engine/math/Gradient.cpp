@@ -6,9 +6,10 @@ namespace engine {
 namespace {
 
 template <class Key, class V>
-V At(const std::vector<Key>& keys, V Key::*value, float time, bool isStepped, V empty) {
+V At(const std::vector<Key>& keys, V Key::* value, float time, bool isStepped, V empty) {
     if (keys.empty()) return empty;
-    const auto next = std::lower_bound(keys.begin(), keys.end(), time, [](const Key& key, float t) { return key.time < t; });
+    const auto next =
+        std::lower_bound(keys.begin(), keys.end(), time, [](const Key& key, float t) { return key.time < t; });
     if (next == keys.end()) return keys.back().*value;
     if (next == keys.begin() || isStepped) return (*next).*value;
     return Lerp(next[-1].*value, (*next).*value, InverseLerp(next[-1].time, next->time, time));
@@ -52,10 +53,14 @@ void CustomValue<Gradient>::FromText(Gradient& gradient, std::string_view json) 
     std::vector<Gradient::OpacityKey> opacities;
     bool isStepped = false;
     for (Json row : document.Root()) {
-        if (row.IsText() && row.Text() == "Steps") isStepped = true;
-        else if (row.Count() == 4) colors.push_back({row[0].Float(), {row[1].Float(), row[2].Float(), row[3].Float()}});
-        else if (row.Count() == 2) opacities.push_back({row[0].Float(), row[1].Float()});
-        else row.Fail("a gradient is made of [time, red, green, blue], [time, opacity] and \"Steps\"");
+        if (row.IsText() && row.Text() == "Steps")
+            isStepped = true;
+        else if (row.Count() == 4)
+            colors.push_back({row[0].Float(), {row[1].Float(), row[2].Float(), row[3].Float()}});
+        else if (row.Count() == 2)
+            opacities.push_back({row[0].Float(), row[1].Float()});
+        else
+            row.Fail("a gradient is made of [time, red, green, blue], [time, opacity] and \"Steps\"");
     }
     gradient = Gradient(std::move(colors), std::move(opacities), isStepped);
 }

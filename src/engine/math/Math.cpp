@@ -23,7 +23,7 @@ T SmoothDampOf(T from, T to, T& velocity, float time, float deltaTime, float max
     const T change = ClampLength(from - to, maxSpeed * time), start = from - change;
     const T next = start + Damp(change, velocity, time, deltaTime);
     if (Dot(to - from, next - to) <= 0) return next;
-    velocity = T{};   // it would have swung over
+    velocity = T{}; // it would have swung over
     return to;
 }
 
@@ -32,12 +32,14 @@ T SmoothDampOf(T from, T to, T& velocity, float time, float deltaTime, float max
 float InverseLerp(float a, float b, float v) { return a == b ? 0 : Clamp01((v - a) / (b - a)); }
 
 float Round(float v) { return std::nearbyint(v); }
-int RoundToInt(float v) { return v >= 2147483648.0f ? INT_MAX : v <= -2147483648.0f ? INT_MIN : std::isnan(v) ? 0 : int(std::lrint(v)); }
+int RoundToInt(float v) {
+    return v >= 2147483648.0f ? INT_MAX : v <= -2147483648.0f ? INT_MIN : std::isnan(v) ? 0 : int(std::lrint(v));
+}
 
 float Repeat(float v, float length) {
     if (length == 0) return 0;
     const float rest = v - std::floor(v / length) * length;
-    return rest >= length || rest < 0 ? 0 : rest;   // rounding may reach the end
+    return rest >= length || rest < 0 ? 0 : rest; // rounding may reach the end
 }
 float PingPong(float v, float length) { return length - std::abs(Repeat(v, length * 2) - length); }
 
@@ -86,7 +88,7 @@ float SmoothDampAngle(float from, float to, float& velocity, float time, float d
 }
 
 float Angle(Vector3 a, Vector3 b) {
-    a = a.Unit(), b = b.Unit();   // both parts of a near-zero one are 0, and so is the angle
+    a = a.Unit(), b = b.Unit(); // both parts of a near-zero one are 0, and so is the angle
     return ToDegrees * std::atan2(Cross(a, b).Length(), Dot(a, b));
 }
 float Angle(Vector2 a, Vector2 b) { return Angle(Vector3{a.x, a.y, 0}, Vector3{b.x, b.y, 0}); }
@@ -120,7 +122,8 @@ float PerlinNoise(float x, float y) {
         return Dot(slopes[hash >> 29], Vector2{x - float(right), y - float(up)});
     };
     const auto ease = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };
-    const float height = LerpUnclamped(LerpUnclamped(lift(0, 0), lift(1, 0), ease(x)), LerpUnclamped(lift(0, 1), lift(1, 1), ease(x)), ease(y));
+    const float height = LerpUnclamped(LerpUnclamped(lift(0, 0), lift(1, 0), ease(x)),
+                                       LerpUnclamped(lift(0, 1), lift(1, 1), ease(x)), ease(y));
     return Clamp01(0.5f + height * std::numbers::sqrt2_v<float> / 2);
 }
 

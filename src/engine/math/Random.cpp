@@ -18,7 +18,7 @@ uint64_t Next() {
 void Random::Seed(uint64_t seed) { s_Steps = seed; }
 
 int Random::Range(int min, int max) {
-    const int64_t span = int64_t(max) - min;   // reversed, `min` still belongs to the range and `max` does not
+    const int64_t span = int64_t(max) - min; // reversed, `min` still belongs to the range and `max` does not
     const int64_t offset = int64_t((Next() >> 32) * uint64_t(std::abs(span)) >> 32);
     return int(span < 0 ? min - offset : min + offset);
 }

@@ -7,8 +7,8 @@ namespace engine {
 class Random {
 public:
     static void Seed(uint64_t seed);
-    static int Range(int min, int max);         ///< [min, max), min when they are equal
-    static float Range(float min, float max);   ///< both ends included
+    static int Range(int min, int max);       ///< [min, max), min when they are equal
+    static float Range(float min, float max); ///< both ends included
     static float Value() { return Range(0.0f, 1.0f); }
     static Vector3 InsideUnitSphere();
     static Vector3 OnUnitSphere();

@@ -31,16 +31,18 @@ struct Quaternion {
         return v + q.w * t + Cross(axis, t);
     }
     /// Equal when |dot| > 0.999999.
-    friend bool operator==(Quaternion a, Quaternion b) { return std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w) > 0.999999f; }
+    friend bool operator==(Quaternion a, Quaternion b) {
+        return std::abs(a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w) > 0.999999f;
+    }
 };
 
 inline constexpr Quaternion Quaternion::Identity{0, 0, 0, 1};
 
 /// Degrees between two rotations.
 float Angle(Quaternion a, Quaternion b);
-Quaternion Slerp(Quaternion a, Quaternion b, float t);            ///< t held in 0..1
+Quaternion Slerp(Quaternion a, Quaternion b, float t); ///< t held in 0..1
 Quaternion SlerpUnclamped(Quaternion a, Quaternion b, float t);
-Quaternion Lerp(Quaternion a, Quaternion b, float t);             ///< normalised, shorter way, t held in 0..1
+Quaternion Lerp(Quaternion a, Quaternion b, float t); ///< normalised, shorter way, t held in 0..1
 /// Turns by at most `maxDegrees` and lands exactly.
 Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees);
 

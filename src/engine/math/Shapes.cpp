@@ -9,7 +9,8 @@ void Bounds::Add(const Bounds& other) {
 
 bool Bounds::Contains(Vector3 p) const { return Touches({p, p}); }
 bool Bounds::Touches(const Bounds& other) const {
-    for (int i = 0; i < 3; ++i) if (other.max[i] < min[i] || other.min[i] > max[i]) return false;
+    for (int i = 0; i < 3; ++i)
+        if (other.max[i] < min[i] || other.min[i] > max[i]) return false;
     return true;
 }
 

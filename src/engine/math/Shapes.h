@@ -5,7 +5,7 @@ namespace engine {
 
 struct Ray {
     Vector3 origin;
-    Vector3 direction;   ///< of length 1
+    Vector3 direction; ///< of length 1
     Vector3 At(float distance) const { return origin + direction * distance; }
 };
 
@@ -20,18 +20,21 @@ struct Bounds {
     Vector3 Extents() const { return Size() * 0.5f; }
     void Add(Vector3 p);
     void Add(const Bounds& other);
-    void Grow(float by) { min -= Vector3::One * by; max += Vector3::One * by; }
+    void Grow(float by) {
+        min -= Vector3::One * by;
+        max += Vector3::One * by;
+    }
     bool Contains(Vector3 p) const;
     bool Touches(const Bounds& other) const;
     Vector3 ClosestPoint(Vector3 p) const;
     /// Of the box after moving, turning and scaling.
     Bounds Transformed(const Matrix4& matrix) const;
-    std::optional<float> Hit(const Ray& ray) const;   ///< distance, 0 from inside
+    std::optional<float> Hit(const Ray& ray) const; ///< distance, 0 from inside
 };
 
 struct Plane {
     Vector3 normal = Vector3::Up;
-    float distance = 0;   ///< of the origin, along the normal
+    float distance = 0; ///< of the origin, along the normal
     static Plane Through(Vector3 point, Vector3 normal) { return {normal, -Dot(normal, point)}; }
     float DistanceTo(Vector3 p) const { return Dot(normal, p) + distance; }
     std::optional<float> Hit(const Ray& ray) const;
@@ -44,7 +47,9 @@ struct Rect {
     Vector2 Center() const { return {x + width / 2, y + height / 2}; }
     Vector2 Size() const { return {width, height}; }
     bool Contains(Vector2 p) const { return p.x >= x && p.x < x + width && p.y >= y && p.y < y + height; }
-    bool Touches(const Rect& o) const { return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height; }
+    bool Touches(const Rect& o) const {
+        return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
+    }
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 

@@ -8,17 +8,32 @@ inline constexpr float Pi = std::numbers::pi_v<float>;
 inline constexpr float ToRadians = Pi / 180, ToDegrees = 180 / Pi;
 
 struct Vector2 {
-    using EngineFloats = void;   // content writes it as a row of numbers
+    using EngineFloats = void; // content writes it as a row of numbers
     float x = 0, y = 0;
 
     float Length() const { return std::sqrt(x * x + y * y); }
     float LengthSquared() const { return x * x + y * y; }
     /// The zero vector for a length of at most 1e-5.
-    Vector2 Unit() const { const float l = Length(); return l > 1e-5f ? Vector2{x / l, y / l} : Vector2{}; }
+    Vector2 Unit() const {
+        const float l = Length();
+        return l > 1e-5f ? Vector2{x / l, y / l} : Vector2{};
+    }
 
-    Vector2& operator+=(Vector2 b) { x += b.x; y += b.y; return *this; }
-    Vector2& operator-=(Vector2 b) { x -= b.x; y -= b.y; return *this; }
-    Vector2& operator*=(float f) { x *= f; y *= f; return *this; }
+    Vector2& operator+=(Vector2 b) {
+        x += b.x;
+        y += b.y;
+        return *this;
+    }
+    Vector2& operator-=(Vector2 b) {
+        x -= b.x;
+        y -= b.y;
+        return *this;
+    }
+    Vector2& operator*=(float f) {
+        x *= f;
+        y *= f;
+        return *this;
+    }
     friend Vector2 operator+(Vector2 a, Vector2 b) { return {a.x + b.x, a.y + b.y}; }
     friend Vector2 operator-(Vector2 a, Vector2 b) { return {a.x - b.x, a.y - b.y}; }
     friend Vector2 operator-(Vector2 a) { return {-a.x, -a.y}; }
@@ -38,23 +53,46 @@ struct Vector3 {
     float Length() const { return std::sqrt(LengthSquared()); }
     float LengthSquared() const { return x * x + y * y + z * z; }
     /// The zero vector for a length of at most 1e-5.
-    Vector3 Unit() const { const float l = Length(); return l > 1e-5f ? Vector3{x / l, y / l, z / l} : Vector3{}; }
+    Vector3 Unit() const {
+        const float l = Length();
+        return l > 1e-5f ? Vector3{x / l, y / l, z / l} : Vector3{};
+    }
     /// Without its height.
     Vector3 Flat() const { return {x, 0, z}; }
     bool IsFinite() const { return std::isfinite(x) && std::isfinite(y) && std::isfinite(z); }
 
     float& operator[](int i) { return (&x)[i]; }
     float operator[](int i) const { return (&x)[i]; }
-    Vector3& operator+=(Vector3 b) { x += b.x; y += b.y; z += b.z; return *this; }
-    Vector3& operator-=(Vector3 b) { x -= b.x; y -= b.y; z -= b.z; return *this; }
-    Vector3& operator*=(float f) { x *= f; y *= f; z *= f; return *this; }
-    Vector3& operator/=(float f) { x /= f; y /= f; z /= f; return *this; }
+    Vector3& operator+=(Vector3 b) {
+        x += b.x;
+        y += b.y;
+        z += b.z;
+        return *this;
+    }
+    Vector3& operator-=(Vector3 b) {
+        x -= b.x;
+        y -= b.y;
+        z -= b.z;
+        return *this;
+    }
+    Vector3& operator*=(float f) {
+        x *= f;
+        y *= f;
+        z *= f;
+        return *this;
+    }
+    Vector3& operator/=(float f) {
+        x /= f;
+        y /= f;
+        z /= f;
+        return *this;
+    }
     friend Vector3 operator+(Vector3 a, Vector3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
     friend Vector3 operator-(Vector3 a, Vector3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
     friend Vector3 operator-(Vector3 a) { return {-a.x, -a.y, -a.z}; }
     friend Vector3 operator*(Vector3 a, float f) { return {a.x * f, a.y * f, a.z * f}; }
     friend Vector3 operator*(float f, Vector3 a) { return a * f; }
-    friend Vector3 operator*(Vector3 a, Vector3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }   ///< by component
+    friend Vector3 operator*(Vector3 a, Vector3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; } ///< by component
     friend Vector3 operator/(Vector3 a, float f) { return {a.x / f, a.y / f, a.z / f}; }
     /// Equal when the squared difference lies below 1e-10.
     friend bool operator==(Vector3 a, Vector3 b) { return (a - b).LengthSquared() < 1e-10f; }
@@ -79,7 +117,9 @@ struct Vector4 {
 
 inline float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
 inline float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-inline Vector3 Cross(Vector3 a, Vector3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+inline Vector3 Cross(Vector3 a, Vector3 b) {
+    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+}
 inline float Distance(Vector3 a, Vector3 b) { return (a - b).Length(); }
 inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
 
@@ -96,7 +136,8 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
 };
 
-inline constexpr Color Color::White{1, 1, 1, 1}, Color::Black{0, 0, 0, 1}, Color::Clear{0, 0, 0, 0}, Color::Red{1, 0, 0, 1},
-    Color::Green{0, 1, 0, 1}, Color::Blue{0, 0, 1, 1}, Color::Yellow{1, 0.92f, 0.016f, 1}, Color::Gray{0.5f, 0.5f, 0.5f, 1};
+inline constexpr Color Color::White{1, 1, 1, 1}, Color::Black{0, 0, 0, 1}, Color::Clear{0, 0, 0, 0},
+    Color::Red{1, 0, 0, 1}, Color::Green{0, 1, 0, 1}, Color::Blue{0, 0, 1, 1}, Color::Yellow{1, 0.92f, 0.016f, 1},
+    Color::Gray{0.5f, 0.5f, 0.5f, 1};
 
 }

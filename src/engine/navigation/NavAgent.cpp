@@ -17,7 +17,7 @@ NavAgent::NavAgent() : m_Walker(std::make_unique<NavWalker>()) {}
 NavAgent::~NavAgent() { OnObjectDisabled(); }
 
 void NavAgent::OnObjectEnabled() {
-    NavCrowd& crowd = NavWorld::Of(m_AgentType).Crowd();   // first of all: content may name a type that does not exist
+    NavCrowd& crowd = NavWorld::Of(m_AgentType).Crowd(); // first of all: content may name a type that does not exist
     const Vector3 body = Sceneling()->Position();
     m_Walker->position = m_WarpedTo && m_BodyAtWarp == body ? *m_WarpedTo : body;
     m_WarpedTo.reset();
@@ -36,14 +36,16 @@ void NavAgent::OnObjectDisabled() {
 
 void NavAgent::Apply() {
     NavWalker& walker = *m_Walker;
-    walker.radius = m_Radius, walker.speed = m_Speed, walker.acceleration = m_Acceleration, walker.stoppingDistance = m_StoppingDistance;
-    walker.brakes = m_Brakes, walker.repaths = m_Repaths, walker.quality = int(m_Avoidance), walker.priority = m_Priority;
+    walker.radius = m_Radius, walker.speed = m_Speed, walker.acceleration = m_Acceleration,
+    walker.stoppingDistance = m_StoppingDistance;
+    walker.brakes = m_Brakes, walker.repaths = m_Repaths, walker.quality = int(m_Avoidance),
+    walker.priority = m_Priority;
     if (m_IsIn) walker.filter = NavWorld::Filter(Filter());
 }
 
 void NavAgent::SetAgentType(int type) {
     if (type == m_AgentType) return;
-    Navigation::AgentType(type);   // raises an error for one that does not exist
+    Navigation::AgentType(type); // raises an error for one that does not exist
     const bool wasIn = m_IsIn;
     if (wasIn) OnObjectDisabled();
     m_AgentType = type;
@@ -60,12 +62,20 @@ void NavAgent::SetAreaCost(int area, float cost) {
     Apply();
 }
 
-bool NavAgent::SetDestination(Vector3 destination) { return m_IsIn && NavWorld::Of(m_AgentType).Crowd().SetDestination(*m_Walker, destination); }
+bool NavAgent::SetDestination(Vector3 destination) {
+    return m_IsIn && NavWorld::Of(m_AgentType).Crowd().SetDestination(*m_Walker, destination);
+}
 Vector3 NavAgent::Destination() const { return HasPath() || IsPathPending() ? m_Walker->destination : NextPosition(); }
-bool NavAgent::SetPath(const NavPath& path) { return m_IsIn && NavWorld::Of(m_AgentType).Crowd().SetPath(*m_Walker, path); }
+bool NavAgent::SetPath(const NavPath& path) {
+    return m_IsIn && NavWorld::Of(m_AgentType).Crowd().SetPath(*m_Walker, path);
+}
 void NavAgent::ReadPath(NavPath& path) const { NavWorld::Of(m_AgentType).Crowd().ReadPath(*m_Walker, path); }
-void NavAgent::ClearPath() { if (m_IsIn) NavWorld::Of(m_AgentType).Crowd().ClearPath(*m_Walker); }
-bool NavAgent::FindPath(Vector3 destination, NavPath& path) const { return NavWorld::Of(m_AgentType).Crowd().FindPath(*m_Walker, destination, path); }
+void NavAgent::ClearPath() {
+    if (m_IsIn) NavWorld::Of(m_AgentType).Crowd().ClearPath(*m_Walker);
+}
+bool NavAgent::FindPath(Vector3 destination, NavPath& path) const {
+    return NavWorld::Of(m_AgentType).Crowd().FindPath(*m_Walker, destination, path);
+}
 
 bool NavAgent::HasPath() const { return m_Walker->hasPath; }
 bool NavAgent::IsPathPending() const { return m_Walker->isPending; }
@@ -103,7 +113,9 @@ bool NavAgent::Warp(Vector3 position) {
 }
 
 Vector3 NavAgent::NextPosition() const { return m_IsIn ? m_Walker->position : Sceneling()->Position(); }
-void NavAgent::SetNextPosition(Vector3 position) { if (m_IsIn) NavWorld::Of(m_AgentType).Crowd().MoveTo(*m_Walker, position); }
+void NavAgent::SetNextPosition(Vector3 position) {
+    if (m_IsIn) NavWorld::Of(m_AgentType).Crowd().MoveTo(*m_Walker, position);
+}
 
 /// Before a step: the object may have been moved by others.
 void NavAgent::TakeBody() {
@@ -121,7 +133,8 @@ void NavAgent::MoveBody(float seconds) {
     }
     const Vector3 direction = m_Walker->velocity.Flat();
     if (m_TurnsObject && direction.LengthSquared() > 0.01f)
-        Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), Quaternion::Look(direction), m_AngularSpeed * seconds));
+        Sceneling()->SetRotation(
+            RotateTowards(Sceneling()->Rotation(), Quaternion::Look(direction), m_AngularSpeed * seconds));
 }
 
 void NavAgent::StepAll(float seconds) {

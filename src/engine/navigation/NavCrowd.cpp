@@ -6,12 +6,12 @@ namespace engine {
 
 namespace {
 
-constexpr int SearchesPerFrame = 2000;       ///< polygons looked at by all searches of a frame, about a millisecond
-constexpr int MaxCorridor = 512;             ///< polygons an agent knows ahead; the rest is searched on the way
-constexpr float LongestStep = 0.1f;          ///< seconds; longer frames are walked in several steps
-constexpr float Cell = 3;                    ///< metres, of the grid that finds neighbours
+constexpr int SearchesPerFrame = 2000; ///< polygons looked at by all searches of a frame, about a millisecond
+constexpr int MaxCorridor = 512;       ///< polygons an agent knows ahead; the rest is searched on the way
+constexpr float LongestStep = 0.1f;    ///< seconds; longer frames are walked in several steps
+constexpr float Cell = 3;              ///< metres, of the grid that finds neighbours
 constexpr int MaxNeighbours = 6;
-constexpr float Apart = 1, Aside = 1.5f;       ///< how much those near and those who meet turn an agent from its way
+constexpr float Apart = 1, Aside = 1.5f; ///< how much those near and those who meet turn an agent from its way
 constexpr float Infinity = std::numeric_limits<float>::infinity();
 
 Vector3 From(const float* v) { return {v[0], v[1], v[2]}; }
@@ -24,10 +24,19 @@ float Ahead(Vector3 position, std::span<const Vector3> corners) {
 }
 
 dtObstacleAvoidanceParams Quality(int quality) {
-    static constexpr uint8_t patterns[][3]{{5, 1, 1}, {5, 2, 1}, {5, 2, 2}, {7, 2, 3}, {7, 3, 3}};   // divisions, rings, depth
+    static constexpr uint8_t patterns[][3]{
+        {5, 1, 1}, {5, 2, 1}, {5, 2, 2}, {7, 2, 3}, {7, 3, 3}}; // divisions, rings, depth
     const auto& pattern = patterns[std::clamp(quality, 0, 4)];
-    return {.velBias = 0.5f, .weightDesVel = 2, .weightCurVel = 0.75f, .weightSide = 0.75f, .weightToi = 2.5f, .horizTime = 2.5f,
-            .gridSize = 33, .adaptiveDivs = pattern[0], .adaptiveRings = pattern[1], .adaptiveDepth = pattern[2]};
+    return {.velBias = 0.5f,
+            .weightDesVel = 2,
+            .weightCurVel = 0.75f,
+            .weightSide = 0.75f,
+            .weightToi = 2.5f,
+            .horizTime = 2.5f,
+            .gridSize = 33,
+            .adaptiveDivs = pattern[0],
+            .adaptiveRings = pattern[1],
+            .adaptiveDepth = pattern[2]};
 }
 
 }
@@ -53,7 +62,8 @@ bool NavCrowd::Join(NavWalker& walker, Vector3 position) {
     walker.tried = position;
     NavWorld::Place place = m_World.Ground(position, walker.filter);
     const NavAgentType& type = Navigation::AgentType(m_World.AgentType());
-    if (place.polygon && Distance(place.position.Flat(), position.Flat()) > 2 * std::max(walker.radius, type.m_Radius)) place = {};
+    if (place.polygon && Distance(place.position.Flat(), position.Flat()) > 2 * std::max(walker.radius, type.m_Radius))
+        place = {};
     walker.isOnMesh = place.polygon;
     if (!walker.isOnMesh) return false;
     walker.position = place.position;
@@ -107,11 +117,12 @@ bool NavCrowd::SetDestination(NavWalker& walker, Vector3 destination) {
     if (!place.polygon) return false;
     const bool isSame = walker.hasPath && !walker.isPending && place.position == walker.destination;
     if (isSame && walker.status == NavStatus::Complete) return true;
-    const bool isNear = walker.hasPath && !walker.isPending && walker.status == NavStatus::Complete && walker.isEndReal
-                     && Distance(place.position, walker.destination) < 2;
+    const bool isNear = walker.hasPath && !walker.isPending && walker.status == NavStatus::Complete &&
+                        walker.isEndReal && Distance(place.position, walker.destination) < 2;
     walker.destination = place.position;
     walker.destinationPolygon = place.polygon;
-    // A destination that creeps along drags the end of the path with it; now and then a fresh search keeps the way short.
+    // A destination that creeps along drags the end of the path with it; now and then a fresh search keeps the way
+    // short.
     if (isNear && (!walker.isDestinationMoved || walker.sinceSearch < 0.5f)) {
         if (!std::exchange(walker.isDestinationMoved, true)) walker.sinceSearch = 0;
         walker.corridor.moveTargetPosition(&place.position.x, &m_World.Query(), &walker.filter);
@@ -124,7 +135,8 @@ bool NavCrowd::SetDestination(NavWalker& walker, Vector3 destination) {
 }
 
 void NavCrowd::Queue(NavWalker& walker) {
-    if (std::exchange(walker.isQueued, true)) return;   // a search that runs ends first, then the newest wish is looked for
+    if (std::exchange(walker.isQueued, true))
+        return; // a search that runs ends first, then the newest wish is looked for
     m_Waiting.push_back(&walker);
 }
 
@@ -139,8 +151,10 @@ void NavCrowd::Search() {
                 if (place.polygon) walker.destination = place.position;
             }
             m_SearchedPolygon = walker.destinationPolygon;
-            m_IsSearching = walker.isOnMesh && !dtStatusFailed(m_Search.initSlicedFindPath(walker.corridor.getFirstPoly(), walker.destinationPolygon,
-                                                                                          &walker.position.x, &walker.destination.x, &walker.filter));
+            m_IsSearching =
+                walker.isOnMesh &&
+                !dtStatusFailed(m_Search.initSlicedFindPath(walker.corridor.getFirstPoly(), walker.destinationPolygon,
+                                                            &walker.position.x, &walker.destination.x, &walker.filter));
         }
         int looked = 0;
         dtStatus status = DT_FAILURE;
@@ -158,7 +172,8 @@ void NavCrowd::Search() {
         const bool isNewest = walker.destinationPolygon == m_SearchedPolygon;
         Follow(walker, m_Found, m_SearchedPolygon);
         if (isNewest || !walker.isOnMesh) continue;
-        // It wants to go elsewhere by now. It sets off on what was found, so a new destination every frame still moves it.
+        // It wants to go elsewhere by now. It sets off on what was found, so a new destination every frame still moves
+        // it.
         walker.isPending = true;
         walker.status = NavStatus::Complete;
         Queue(walker);
@@ -179,7 +194,8 @@ bool NavCrowd::LeadIn(const NavWalker& walker, std::vector<dtPolyRef>& polygons)
     if (!m_World.Mesh().isValidPolyRef(polygons[0])) return false;
     Vector3 first;
     m_World.Query().closestPointOnPoly(polygons[0], &walker.position.x, &first.x, nullptr);
-    m_World.Query().findPath(here, polygons[0], &walker.position.x, &first.x, &walker.filter, lead.data(), &count, int(lead.size()));
+    m_World.Query().findPath(here, polygons[0], &walker.position.x, &first.x, &walker.filter, lead.data(), &count,
+                             int(lead.size()));
     if (count == 0 || lead[count - 1] != polygons[0]) return false;
     polygons.insert(polygons.begin(), lead.begin(), lead.begin() + count - 1);
     return true;
@@ -190,7 +206,8 @@ void NavCrowd::Follow(NavWalker& walker, std::vector<dtPolyRef>& polygons, dtPol
     walker.sinceSearch = 0;
     walker.isDestinationMoved = false;
     if (!LeadIn(walker, polygons)) {
-        if (!walker.isOnMesh && !wasPending) return;   // cut off while it was only looking for a better way: it goes on later
+        if (!walker.isOnMesh && !wasPending)
+            return; // cut off while it was only looking for a better way: it goes on later
         const Vector3 destination = walker.destination;
         const dtPolyRef polygon = walker.destinationPolygon;
         ClearPath(walker);
@@ -203,16 +220,20 @@ void NavCrowd::Follow(NavWalker& walker, std::vector<dtPolyRef>& polygons, dtPol
     walker.isEndReal = polygons.size() <= MaxCorridor;
     if (!walker.isEndReal) polygons.resize(MaxCorridor);
     Vector3 end = walker.destination;
-    if (polygons.back() != walker.destinationPolygon) m_World.Query().closestPointOnPoly(polygons.back(), &end.x, &end.x, nullptr);
+    if (polygons.back() != walker.destinationPolygon)
+        m_World.Query().closestPointOnPoly(polygons.back(), &end.x, &end.x, nullptr);
     walker.corridor.setCorridor(&end.x, polygons.data(), int(polygons.size()));
     walker.hasPath = true;
     walker.changes = m_World.Changes();
 }
 
 bool NavCrowd::SetPath(NavWalker& walker, const NavPath& path) {
-    if (!walker.isOnMesh || path.m_Status == NavStatus::Invalid || path.m_AgentType != m_World.AgentType() || path.m_Polygons.empty()) return false;
+    if (!walker.isOnMesh || path.m_Status == NavStatus::Invalid || path.m_AgentType != m_World.AgentType() ||
+        path.m_Polygons.empty())
+        return false;
     std::vector<dtPolyRef> polygons(path.m_Polygons.begin(), path.m_Polygons.end());
-    if (!std::ranges::all_of(polygons, [&](dtPolyRef polygon) { return m_World.Mesh().isValidPolyRef(polygon); })) return false;
+    if (!std::ranges::all_of(polygons, [&](dtPolyRef polygon) { return m_World.Mesh().isValidPolyRef(polygon); }))
+        return false;
     ClearPath(walker);
     walker.destination = path.m_Corners.Last();
     walker.destinationPolygon = polygons.back();
@@ -223,20 +244,23 @@ bool NavCrowd::SetPath(NavWalker& walker, const NavPath& path) {
 
 bool NavCrowd::FindPath(const NavWalker& walker, Vector3 destination, NavPath& path) const {
     path.Clear();
-    return walker.isOnMesh && m_World.FindPath({walker.corridor.getFirstPoly(), walker.position, 0}, m_World.Ground(destination, walker.filter), walker.filter, path);
+    return walker.isOnMesh && m_World.FindPath({walker.corridor.getFirstPoly(), walker.position, 0},
+                                               m_World.Ground(destination, walker.filter), walker.filter, path);
 }
 
 void NavCrowd::ReadPath(const NavWalker& walker, NavPath& path) const {
     path.Clear();
     if (!walker.hasPath || !walker.isOnMesh) return;
     const dtPathCorridor& way = walker.corridor;
-    m_World.Straighten(walker.position, From(way.getTarget()), {way.getPath(), size_t(way.getPathCount())}, way.getLastPoly(), path);
+    m_World.Straighten(walker.position, From(way.getTarget()), {way.getPath(), size_t(way.getPathCount())},
+                       way.getLastPoly(), path);
     path.m_Status = walker.status;
 }
 
 float NavCrowd::Remaining(const NavWalker& walker) const {
-    if (walker.isPending || !walker.hasPath || !walker.isOnMesh || !walker.isEndReal) return walker.hasPath || walker.isPending ? Infinity : 0;
-    if (walker.isLastCornerEnd && walker.cornerCount > 0) {   // near the end the next corners tell it all
+    if (walker.isPending || !walker.hasPath || !walker.isOnMesh || !walker.isEndReal)
+        return walker.hasPath || walker.isPending ? Infinity : 0;
+    if (walker.isLastCornerEnd && walker.cornerCount > 0) { // near the end the next corners tell it all
         return Ahead(walker.position, {walker.corners.data(), size_t(walker.cornerCount)});
     }
     static NavPath path;
@@ -256,10 +280,11 @@ void NavCrowd::LookOver(NavWalker& walker) {
     walker.changes = changes;
     const dtNavMesh& mesh = m_World.Mesh();
     const dtPolyRef* way = walker.corridor.getPath();
-    const bool isWhole = std::all_of(way, way + walker.corridor.getPathCount(), [&](dtPolyRef polygon) { return mesh.isValidPolyRef(polygon); });
+    const bool isWhole = std::all_of(way, way + walker.corridor.getPathCount(),
+                                     [&](dtPolyRef polygon) { return mesh.isValidPolyRef(polygon); });
     if (isWhole && (!walker.hasPath || !walker.repaths || walker.status == NavStatus::Complete)) return;
     if (!isWhole && !Join(walker, walker.position)) return;
-    if (walker.hasPath) Queue(walker);   // until then it walks towards the corners it knows
+    if (walker.hasPath) Queue(walker); // until then it walks towards the corners it knows
 }
 
 void NavCrowd::Steer(NavWalker& walker, float seconds) {
@@ -267,7 +292,8 @@ void NavCrowd::Steer(NavWalker& walker, float seconds) {
     walker.desired = {};
     if (!walker.isOnMesh || !walker.hasPath || walker.isStopped) return;
 
-    const bool isWaitingForWay = walker.isQueued && walker.corridor.getPathCount() == 1 && walker.destinationPolygon != walker.corridor.getFirstPoly();
+    const bool isWaitingForWay = walker.isQueued && walker.corridor.getPathCount() == 1 &&
+                                 walker.destinationPolygon != walker.corridor.getFirstPoly();
     if (!isWaitingForWay || walker.cornerCount == 0) {
         // The way was the best when it was found; pushes and detours make it worth another look.
         if ((walker.sinceBetter += seconds) > 0.5f) {
@@ -276,7 +302,8 @@ void NavCrowd::Steer(NavWalker& walker, float seconds) {
         }
         std::array<uint8_t, 4> flags;
         std::array<dtPolyRef, 4> polygons;
-        walker.cornerCount = walker.corridor.findCorners(&walker.corners[0].x, flags.data(), polygons.data(), 4, &m_World.Query(), &walker.filter);
+        walker.cornerCount = walker.corridor.findCorners(&walker.corners[0].x, flags.data(), polygons.data(), 4,
+                                                         &m_World.Query(), &walker.filter);
         walker.isLastCornerEnd = walker.cornerCount > 0 && (flags[walker.cornerCount - 1] & DT_STRAIGHTPATH_END);
         if (!walker.isEndReal && walker.isLastCornerEnd) Queue(walker);
     }
@@ -285,7 +312,8 @@ void NavCrowd::Steer(NavWalker& walker, float seconds) {
     const Vector3 towards = (walker.corners[0] - walker.position).Flat();
     float speed = walker.speed;
     if (walker.isLastCornerEnd && walker.isEndReal) {
-        const float left = Ahead(walker.position, {walker.corners.data(), size_t(walker.cornerCount)}) - walker.stoppingDistance;
+        const float left =
+            Ahead(walker.position, {walker.corners.data(), size_t(walker.cornerCount)}) - walker.stoppingDistance;
         if (left <= 0) {
             walker.velocity = {};
             return;
@@ -294,7 +322,7 @@ void NavCrowd::Steer(NavWalker& walker, float seconds) {
         speed = std::min(speed, (left + 0.01f) / seconds);
     }
     Vector3 direction = towards.Unit();
-    if (walker.cornerCount > 1) {   // it swings out before a corner, which leaves room for those who come round it
+    if (walker.cornerCount > 1) { // it swings out before a corner, which leaves room for those who come round it
         const Vector3 next = (walker.corners[1] - walker.position).Flat();
         direction = (direction - next.Unit() * std::min(towards.Length(), 2.0f) * 0.25f).Unit();
     }
@@ -307,11 +335,18 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
     const float range = walker.radius * 8 + 1;
     m_Avoidance.reset();
 
-    struct Neighbour { float distance; const Vector3 *position, *velocity; float radius; Vector3 desired; };
+    struct Neighbour {
+        float distance;
+        const Vector3 *position, *velocity;
+        float radius;
+        Vector3 desired;
+    };
     std::array<Neighbour, MaxNeighbours> nearest;
     int count = 0;
     std::array<uint16_t, 64> ids;
-    const int found = m_Grid->queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
+    const int found =
+        m_Grid->queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range,
+                           walker.position.z + range, ids.data(), int(ids.size()));
     for (int i = 0; i < found; ++i) {
         if (ids[i] == index) continue;
         Neighbour other;
@@ -326,13 +361,14 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
         if (std::abs(other.position->y - walker.position.y) > 2) continue;
         other.distance = Distance(other.position->Flat(), walker.position.Flat()) - other.radius;
         if (other.distance > range) continue;
-        const auto place = std::upper_bound(nearest.begin(), nearest.begin() + count, other, [](const auto& a, const auto& b) { return a.distance < b.distance; });
+        const auto place = std::upper_bound(nearest.begin(), nearest.begin() + count, other,
+                                            [](const auto& a, const auto& b) { return a.distance < b.distance; });
         if (place == nearest.end()) continue;
         if (count < MaxNeighbours) ++count;
         std::move_backward(place, nearest.begin() + count - 1, nearest.begin() + count);
         *place = other;
     }
-    if (count == 0) return;   // alone, the way itself keeps it off the walls
+    if (count == 0) return; // alone, the way itself keeps it off the walls
 
     // Those who keep a little apart do not all press round the same corner.
     Vector3 apart;
@@ -348,19 +384,27 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
     float meeting = 0;
     for (int i = 0; i < count; ++i) {
         const Vector3 to = (*nearest[i].position - walker.position).Flat();
-        if (Dot(to, forward) > 0 && Dot(nearest[i].desired, forward) < 0) meeting = std::max(meeting, 1 - nearest[i].distance / (walker.radius * 5));
+        if (Dot(to, forward) > 0 && Dot(nearest[i].desired, forward) < 0)
+            meeting = std::max(meeting, 1 - nearest[i].distance / (walker.radius * 5));
     }
-    const Vector3 wanted = ClampLength(walker.desired + apart * (Apart * speed / float(count)) + right * (std::max(meeting, 0.0f) * speed * Aside), speed);
+    const Vector3 wanted = ClampLength(walker.desired + apart * (Apart * speed / float(count)) +
+                                           right * (std::max(meeting, 0.0f) * speed * Aside),
+                                       speed);
 
-    for (int i = 0; i < count; ++i) m_Avoidance.addCircle(&nearest[i].position->x, nearest[i].radius, &nearest[i].velocity->x, &nearest[i].desired.x);
-    if (Distance(From(walker.walls.getCenter()), walker.position) > range / 4 || !walker.walls.isValid(&m_World.Query(), &walker.filter))
-        walker.walls.update(walker.corridor.getFirstPoly(), &walker.position.x, range, &m_World.Query(), &walker.filter);
+    for (int i = 0; i < count; ++i)
+        m_Avoidance.addCircle(&nearest[i].position->x, nearest[i].radius, &nearest[i].velocity->x,
+                              &nearest[i].desired.x);
+    if (Distance(From(walker.walls.getCenter()), walker.position) > range / 4 ||
+        !walker.walls.isValid(&m_World.Query(), &walker.filter))
+        walker.walls.update(walker.corridor.getFirstPoly(), &walker.position.x, range, &m_World.Query(),
+                            &walker.filter);
     for (int i = 0; i < walker.walls.getSegmentCount(); ++i) {
         const float* wall = walker.walls.getSegment(i);
         if (dtTriArea2D(&walker.position.x, wall, wall + 3) >= 0) m_Avoidance.addSegment(wall, wall + 3);
     }
     const dtObstacleAvoidanceParams params = Quality(walker.quality);
-    m_Avoidance.sampleVelocityAdaptive(&walker.position.x, walker.radius, walker.desired.Length(), &walker.velocity.x, &wanted.x, &walker.avoiding.x, &params);
+    m_Avoidance.sampleVelocityAdaptive(&walker.position.x, walker.radius, walker.desired.Length(), &walker.velocity.x,
+                                       &wanted.x, &walker.avoiding.x, &params);
 }
 
 /// Pushes apart those who stand in each other.
@@ -371,7 +415,9 @@ void NavCrowd::Part(std::span<const NavBump> bumps) {
         walker.push = {};
         if (!walker.isOnMesh || walker.isStopped || walker.quality <= 0) continue;
         const float range = walker.radius + 1;
-        const int found = m_Grid->queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range, walker.position.z + range, ids.data(), int(ids.size()));
+        const int found =
+            m_Grid->queryItems(walker.position.x - range, walker.position.z - range, walker.position.x + range,
+                               walker.position.z + range, ids.data(), int(ids.size()));
         float weight = 0;
         for (int n = 0; n < found; ++n) {
             if (ids[n] == i) continue;
@@ -382,7 +428,9 @@ void NavCrowd::Part(std::span<const NavBump> bumps) {
             Vector3 apart = (walker.position - other).Flat();
             const float distance = apart.Length(), overlap = walker.radius + radius - distance;
             if (overlap <= 0 || std::abs(walker.position.y - other.y) > 2) continue;
-            if (distance < 0.001f) apart = i > ids[n] ? Vector3{-walker.desired.z, 0, walker.desired.x} : Vector3{walker.desired.z, 0, -walker.desired.x};
+            if (distance < 0.001f)
+                apart = i > ids[n] ? Vector3{-walker.desired.z, 0, walker.desired.x}
+                                   : Vector3{walker.desired.z, 0, -walker.desired.x};
             // The other one takes half of it, unless it cannot.
             walker.push += apart.Unit() * overlap * (isWalker && !m_Walkers[ids[n]]->isStopped ? 0.35f : 0.7f);
             weight += 1;
@@ -407,7 +455,9 @@ void NavCrowd::Step(float seconds, std::span<const NavBump> bumps) {
     const float delta = seconds / steps;
     for (int step = 0; step < steps; ++step) {
         m_Grid->clear();
-        const auto add = [&](size_t id, Vector3 p, float r) { m_Grid->addItem(uint16_t(id), p.x - r, p.z - r, p.x + r, p.z + r); };
+        const auto add = [&](size_t id, Vector3 p, float r) {
+            m_Grid->addItem(uint16_t(id), p.x - r, p.z - r, p.x + r, p.z + r);
+        };
         for (size_t w = 0; w < m_Walkers.size(); ++w)
             if (m_Walkers[w]->isOnMesh) add(w, m_Walkers[w]->position, m_Walkers[w]->radius);
         for (size_t b = 0; b < bumps.size(); ++b) add(m_Walkers.size() + b, bumps[b].position, bumps[b].radius);
@@ -415,7 +465,10 @@ void NavCrowd::Step(float seconds, std::span<const NavBump> bumps) {
         for (NavWalker* walker : m_Walkers) Steer(*walker, delta);
         for (size_t w = 0; w < m_Walkers.size(); ++w) Avoid(*m_Walkers[w], w, bumps);
         for (NavWalker* walker : m_Walkers) {
-            if (walker->isStopped || !walker->isOnMesh) { walker->velocity = {}; continue; }
+            if (walker->isStopped || !walker->isOnMesh) {
+                walker->velocity = {};
+                continue;
+            }
             const Vector3 wanted = walker->avoiding;
             walker->velocity = MoveTowards(walker->velocity, wanted, walker->acceleration * delta);
             walker->position += walker->velocity * delta;

@@ -11,21 +11,21 @@ namespace engine {
 struct NavWalker {
     // Set from outside at any time
     float radius = 0.4f, speed = 3.5f, acceleration = 8, stoppingDistance = 0;
-    bool brakes = true;              ///< slows down before the destination
-    bool repaths = true;             ///< looks for a better way when the mesh changes
-    int quality = 3;                 ///< of avoidance, 0 (none) to 4
-    int priority = 50;               ///< gives way only to those of the same or a lower number
+    bool brakes = true;  ///< slows down before the destination
+    bool repaths = true; ///< looks for a better way when the mesh changes
+    int quality = 3;     ///< of avoidance, 0 (none) to 4
+    int priority = 50;   ///< gives way only to those of the same or a lower number
     dtQueryFilter filter;
     bool isStopped = false;
 
     // Written while it walks
     bool isOnMesh = false;
     bool hasPath = false;
-    bool isPending = false;          ///< a search for a new destination has not answered yet
+    bool isPending = false; ///< a search for a new destination has not answered yet
     NavStatus status = NavStatus::Invalid;
     Vector3 position, velocity;
-    Vector3 desired;                 ///< velocity towards the next corner, others left aside
-    Vector3 destination;             ///< on the mesh
+    Vector3 desired;     ///< velocity towards the next corner, others left aside
+    Vector3 destination; ///< on the mesh
 
 private:
     friend class NavCrowd;
@@ -34,12 +34,12 @@ private:
     dtPolyRef destinationPolygon = 0;
     bool isReady = false;
     bool isQueued = false;
-    bool isEndReal = true;           ///< the known way ends at the destination
-    int changes = -1;                ///< of the mesh, when the path was last looked over
-    int tries = -1;                  ///< of the mesh, when it was last looked for below the feet
-    Vector3 tried;                   ///< where
-    float sinceBetter = 0;           ///< seconds
-    float sinceSearch = 0;           ///< seconds; the destination has been moved by hand since
+    bool isEndReal = true; ///< the known way ends at the destination
+    int changes = -1;      ///< of the mesh, when the path was last looked over
+    int tries = -1;        ///< of the mesh, when it was last looked for below the feet
+    Vector3 tried;         ///< where
+    float sinceBetter = 0; ///< seconds
+    float sinceSearch = 0; ///< seconds; the destination has been moved by hand since
     bool isDestinationMoved = false;
     Vector3 avoiding, push;
     std::array<Vector3, 4> corners;
@@ -71,7 +71,9 @@ public:
     /// What is left of the way; infinite while it is not known.
     float Remaining(const NavWalker& walker) const;
     void ReadPath(const NavWalker& walker, NavPath& path) const;
-    Vector3 NextCorner(const NavWalker& walker) const { return walker.cornerCount > 0 ? walker.corners[0] : walker.position; }
+    Vector3 NextCorner(const NavWalker& walker) const {
+        return walker.cornerCount > 0 ? walker.corners[0] : walker.position;
+    }
 
     void Step(float seconds, std::span<const NavBump> bumps);
 
@@ -88,13 +90,13 @@ private:
 
     NavWorld& m_World;
     std::vector<NavWalker*> m_Walkers;
-    std::deque<NavWalker*> m_Waiting;      ///< for a search, the first one is being served
+    std::deque<NavWalker*> m_Waiting; ///< for a search, the first one is being served
     bool m_IsSearching = false;
     dtPolyRef m_SearchedPolygon = 0;
-    dtNavMeshQuery m_Search;               ///< keeps its state over several frames
+    dtNavMeshQuery m_Search; ///< keeps its state over several frames
     std::vector<dtPolyRef> m_Found;
     dtObstacleAvoidanceQuery m_Avoidance;
-    std::unique_ptr<dtProximityGrid> m_Grid;   ///< finds neighbours; made anew when it has to hold more
+    std::unique_ptr<dtProximityGrid> m_Grid; ///< finds neighbours; made anew when it has to hold more
     size_t m_GridSize = 0;
     bool m_HasSearch = false;
 };

@@ -11,13 +11,15 @@ struct NavFilter {
     static constexpr Costs AreasOwn{-1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1};
 
     int agentType = 0;
-    uint32_t areas = AllAreas;   ///< bits of the areas that may be walked on
+    uint32_t areas = AllAreas; ///< bits of the areas that may be walked on
 
     NavFilter() = default;
     NavFilter(int agentType, uint32_t areas, const Costs& costs) : agentType(agentType), areas(areas), m_Costs(costs) {}
 
     /// What a metre costs there, in place of the area's own cost; infinity closes it.
-    void SetCost(int area, float cost) { if (area >= 0 && area < MaxAreas) m_Costs[area] = cost; }
+    void SetCost(int area, float cost) {
+        if (area >= 0 && area < MaxAreas) m_Costs[area] = cost;
+    }
     /// Negative where the area's own cost counts.
     float Cost(int area) const { return area >= 0 && area < MaxAreas ? m_Costs[area] : -1; }
 

@@ -14,7 +14,7 @@ struct NavMesh::Job {
     Bounds box;
     Tiles tiles;
     JobHandle work;
-    std::shared_ptr<Job> before;   ///< an earlier one of the same mesh, whose tiles come first
+    std::shared_ptr<Job> before; ///< an earlier one of the same mesh, whose tiles come first
     bool isDone = false;
 };
 
@@ -72,7 +72,8 @@ File ReadFile(const std::filesystem::path& path) {
 void NavMesh::Replace(const Bounds& box, Tiles tiles) {
     const TileGrid grid(Navigation::AgentType(m_AgentType));
     std::erase_if(m_Tiles, [&](const auto& tile) {
-        return tile->x >= grid.Index(box.min.x) && tile->x <= grid.Index(box.max.x) && tile->z >= grid.Index(box.min.z) && tile->z <= grid.Index(box.max.z);
+        return tile->x >= grid.Index(box.min.x) && tile->x <= grid.Index(box.max.x) &&
+               tile->z >= grid.Index(box.min.z) && tile->z <= grid.Index(box.max.z);
     });
     m_Tiles.insert(m_Tiles.end(), std::make_move_iterator(tiles.begin()), std::make_move_iterator(tiles.end()));
     NavWorld::MeshChanged();
@@ -84,9 +85,8 @@ void NavMesh::Build(const NavGeometry& geometry, const Bounds& box) {
 
 Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
     auto job = std::make_shared<Job>(Job{this, box});
-    job->work = Jobs::Run([job, grid = TileGrid(Navigation::AgentType(m_AgentType)), geometry = std::move(geometry), box, old = m_Tiles] {
-        job->tiles = grid.Build(geometry, box, old);
-    });
+    job->work = Jobs::Run([job, grid = TileGrid(Navigation::AgentType(m_AgentType)), geometry = std::move(geometry),
+                           box, old = m_Tiles] { job->tiles = grid.Build(geometry, box, old); });
     job->before = std::exchange(m_Job, job);
     NavWorld::Work().push_back([job] {
         if (job->before && !job->before->isDone) return false;
@@ -117,7 +117,8 @@ void NavMesh::Save(const std::filesystem::path& path) const {
     }
     number(Sum(bytes));
     std::ofstream file(path, std::ios::binary);
-    if (!file.write(bytes.data(), std::streamsize(bytes.size())).flush()) Raise(Format("cannot write {0}", path.string()));
+    if (!file.write(bytes.data(), std::streamsize(bytes.size())).flush())
+        Raise(Format("cannot write {0}", path.string()));
 }
 
 Held<NavMesh> NavMesh::Read(const std::filesystem::path& path) {
@@ -128,7 +129,8 @@ Held<NavMesh> NavMesh::Read(const std::filesystem::path& path) {
 }
 
 const AssetLoader NavMesh::s_Loader(
-    {".navmesh"}, [](const std::string& path) -> std::shared_ptr<void> { return std::make_shared<File>(ReadFile(path)); },
+    {".navmesh"},
+    [](const std::string& path) -> std::shared_ptr<void> { return std::make_shared<File>(ReadFile(path)); },
     [](const std::string&, std::shared_ptr<void> data) -> Asset* {
         File& file = *static_cast<File*>(data.get());
         auto* mesh = new NavMesh(file.agentType);

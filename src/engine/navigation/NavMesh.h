@@ -17,8 +17,8 @@ public:
     explicit NavMesh(int agentType) : m_AgentType(agentType) {}
     int AgentType() const { return m_AgentType; }
 
-    /// Builds all tiles that the box touches, inside the call, and walkable only within it; other tiles stay. A tile whose
-    /// ground is the same costs next to nothing, so a mesh can grow by boxes that hold the earlier ones.
+    /// Builds all tiles that the box touches, inside the call, and walkable only within it; other tiles stay. A tile
+    /// whose ground is the same costs next to nothing, so a mesh can grow by boxes that hold the earlier ones.
     void Build(const NavGeometry& geometry, const Bounds& box);
     /// The same beside the game; until the returned wait is over, everybody walks on the old one.
     Wait BuildAsync(NavGeometry geometry, const Bounds& box);

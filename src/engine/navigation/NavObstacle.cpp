@@ -3,7 +3,9 @@
 
 namespace engine {
 
-namespace { std::vector<NavObstacle*> s_Obstacles; }
+namespace {
+std::vector<NavObstacle*> s_Obstacles;
+}
 
 NavObstacle::~NavObstacle() { OnObjectDisabled(); }
 
@@ -13,7 +15,7 @@ void NavObstacle::OnObjectEnabled() {
     m_IsIn = true;
     m_Anchor = m_Last = Sceneling()->Position();
     m_AnchorRotation = Sceneling()->Rotation();
-    m_StillFor = m_TimeToStationary;   // what appears is taken to stand
+    m_StillFor = m_TimeToStationary; // what appears is taken to stand
     s_Obstacles.push_back(this);
 }
 
@@ -30,7 +32,9 @@ void NavObstacle::SetShape(NavShape shape, Vector3 center, Vector3 size) {
     Close();
 }
 
-void NavObstacle::Close() { if (std::exchange(m_IsCut, false)) NavWorld::SetCut(m_Id, nullptr); }
+void NavObstacle::Close() {
+    if (std::exchange(m_IsCut, false)) NavWorld::SetCut(m_Id, nullptr);
+}
 
 void NavObstacle::Cut() {
     m_IsCut = true;
@@ -56,17 +60,21 @@ void NavObstacle::Step(float seconds, std::vector<NavBump>& bumps) {
         m_StillFor += seconds;
     }
     const bool wantsCut = m_Carves && (!m_OnlyStationary || m_StillFor >= m_TimeToStationary);
-    if (!wantsCut) Close();
-    else if (!m_IsCut || hasMoved) Cut();
+    if (!wantsCut)
+        Close();
+    else if (!m_IsCut || hasMoved)
+        Cut();
 
     const Vector3 velocity = seconds > 0 ? (position - std::exchange(m_Last, position)) / seconds : Vector3();
     if (m_IsCut) return;
     // A long one counts as a row of circles.
-    const Vector3 scale = Sceneling()->Scale(), size{std::abs(m_Size.x * scale.x), std::abs(m_Size.y * scale.y), std::abs(m_Size.z * scale.z)};
+    const Vector3 scale = Sceneling()->Scale(),
+                  size{std::abs(m_Size.x * scale.x), std::abs(m_Size.y * scale.y), std::abs(m_Size.z * scale.z)};
     const bool isWide = size.x > size.z;
     const float width = std::max(0.1f, std::min(size.x, size.z)), length = std::max(size.x, size.z);
     const int count = std::clamp(int(std::ceil(length / width)), 1, 8);
-    const Vector3 middle = Sceneling()->PointToWorld(m_Center), along = isWide ? Sceneling()->Right() : Sceneling()->Forward();
+    const Vector3 middle = Sceneling()->PointToWorld(m_Center),
+                  along = isWide ? Sceneling()->Right() : Sceneling()->Forward();
     for (int i = 0; i < count; ++i) {
         const float at = count > 1 ? (length - width) * (float(i) / (count - 1) - 0.5f) : 0;
         bumps.push_back({middle + along * at - Vector3::Up * (size.y / 2), velocity, width / 2});

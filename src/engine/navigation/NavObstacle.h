@@ -7,8 +7,8 @@ struct NavBump;
 
 enum class NavShape : uint8_t { Box, Cylinder };
 
-/// Something agents walk around. Carving cuts it out of the navigation mesh, so that ways lead past it; without carving,
-/// or while it moves, agents only steer clear of it.
+/// Something agents walk around. Carving cuts it out of the navigation mesh, so that ways lead past it; without
+/// carving, or while it moves, agents only steer clear of it.
 class NavObstacle final : public Builtin {
     ENGINE_TYPE(NavObstacle)
 public:
@@ -36,11 +36,11 @@ private:
 
     NavShape m_Shape = NavShape::Box;
     Vector3 m_Center;
-    Vector3 m_Size = Vector3::One;        ///< whole lengths; a cylinder's diameter and height
+    Vector3 m_Size = Vector3::One; ///< whole lengths; a cylinder's diameter and height
     bool m_Carves = false;
     bool m_OnlyStationary = true;
-    float m_MoveThreshold = 0.1f;         ///< metres it may move without being cut anew
-    float m_TimeToStationary = 0.5f;      ///< seconds
+    float m_MoveThreshold = 0.1f;    ///< metres it may move without being cut anew
+    float m_TimeToStationary = 0.5f; ///< seconds
 
     bool m_IsIn = false, m_IsCut = false;
     int m_Id = 0;

@@ -5,9 +5,9 @@
 namespace engine {
 
 enum class NavStatus : uint8_t {
-    Complete,   ///< leads to the destination
-    Partial,    ///< ends at the reachable place nearest to it
-    Invalid     ///< there is none
+    Complete, ///< leads to the destination
+    Partial,  ///< ends at the reachable place nearest to it
+    Invalid   ///< there is none
 };
 
 /// A way over the navigation mesh. Keep one and use it again: searching then allocates nothing.
@@ -24,7 +24,7 @@ private:
     friend class NavCrowd;
     NavStatus m_Status = NavStatus::Invalid;
     List<Vector3> m_Corners;
-    std::vector<uint32_t> m_Polygons;   ///< how agents follow it
+    std::vector<uint32_t> m_Polygons; ///< how agents follow it
     int m_AgentType = 0;
 };
 

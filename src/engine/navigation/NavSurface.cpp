@@ -18,8 +18,10 @@ void AddTerrain(NavGeometry& geometry, const Matrix4& pose, const TerrainCollide
     for (int row = 0; row < terrain.Rows(); ++row)
         for (int column = 0; column < columns; ++column) {
             const int at = row * columns + column;
-            points.push_back({float(column) * terrain.Spacing(), terrain.Heights()[at], float(row) * terrain.Spacing()});
-            if (row > 0 && column > 0) indices.insert(indices.end(), {at - columns - 1, at - 1, at, at - columns - 1, at, at - columns});
+            points.push_back(
+                {float(column) * terrain.Spacing(), terrain.Heights()[at], float(row) * terrain.Spacing()});
+            if (row > 0 && column > 0)
+                indices.insert(indices.end(), {at - columns - 1, at - 1, at, at - columns - 1, at, at - columns});
         }
     geometry.AddMesh(pose, points, indices, area);
 }
@@ -28,19 +30,24 @@ void AddCollider(NavGeometry& geometry, const Collider& collider, int area) {
     const Ref<Sceneling> object = collider.Sceneling();
     const Matrix4 pose = object->ToWorld() * Matrix4::Pose(collider.Center(), {});
     if (const auto* box = dynamic_cast<const BoxCollider*>(&collider)) return geometry.AddBox(pose, box->Size(), area);
-    if (const auto* terrain = dynamic_cast<const TerrainCollider*>(&collider)) return AddTerrain(geometry, pose, *terrain, area);
+    if (const auto* terrain = dynamic_cast<const TerrainCollider*>(&collider))
+        return AddTerrain(geometry, pose, *terrain, area);
     if (const auto* mesh = dynamic_cast<const MeshCollider*>(&collider)) {
         if (!mesh->Mesh()) return;
         const auto& indices = mesh->Mesh()->indices;
-        return geometry.AddMesh(pose, mesh->Mesh()->positions, {reinterpret_cast<const int*>(indices.data()), indices.size()}, area, mesh->IsConvex());
+        return geometry.AddMesh(pose, mesh->Mesh()->positions,
+                                {reinterpret_cast<const int*>(indices.data()), indices.size()}, area, mesh->IsConvex());
     }
     // Round ones stay round: they take the largest scale.
     const Vector3 scale = object->Scale();
     const float factor = std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
     const auto place = [&](Quaternion turn) { return Matrix4::Pose(pose.Translation(), object->Rotation() * turn); };
-    if (const auto* sphere = dynamic_cast<const SphereCollider*>(&collider)) geometry.AddSphere(place({}), sphere->Radius() * factor, area);
+    if (const auto* sphere = dynamic_cast<const SphereCollider*>(&collider))
+        geometry.AddSphere(place({}), sphere->Radius() * factor, area);
     else if (const auto* capsule = dynamic_cast<const CapsuleCollider*>(&collider)) {
-        const Quaternion along = capsule->Axis() == 0 ? Quaternion::Euler(0, 0, 90) : capsule->Axis() == 2 ? Quaternion::Euler(90, 0, 0) : Quaternion();
+        const Quaternion along = capsule->Axis() == 0   ? Quaternion::Euler(0, 0, 90)
+                                 : capsule->Axis() == 2 ? Quaternion::Euler(90, 0, 0)
+                                                        : Quaternion();
         geometry.AddCapsule(place(along), capsule->Radius() * factor, capsule->Height() * factor, area);
     }
 }
@@ -51,21 +58,27 @@ void NavGeometry::AddColliders(const Bounds& box, LayerMask layers, int area) {
     List<Ref<Collider>> colliders;
     Scenes::FindAll(colliders);
     for (const Ref<Collider>& collider : colliders) {
-        if (collider->IsTrigger() || !collider->IsActiveAndEnabled() || !layers.Has(collider->Sceneling()->Layer())) continue;
+        if (collider->IsTrigger() || !collider->IsActiveAndEnabled() || !layers.Has(collider->Sceneling()->Layer()))
+            continue;
         if (collider->Body() && !collider->Body()->IsKinematic()) continue;
         if (!collider->WorldBounds().Touches(box)) continue;
         int own = area;
         if (const Ref<NavGround> ground = collider->FindInParents<NavGround>()) {
             if (ground->m_IsLeftOut) continue;
             own = ground->m_IsBlocked ? Blocked : Navigation::FindArea(ground->m_Area);
-            if (own < 0 && !ground->m_IsBlocked) Log::Error("{0}: there is no area '{1}', so nobody walks there", ground->Path(), ground->m_Area);
+            if (own < 0 && !ground->m_IsBlocked)
+                Log::Error("{0}: there is no area '{1}', so nobody walks there", ground->Path(), ground->m_Area);
         }
         AddCollider(*this, *collider, own);
     }
 }
 
-void NavSurface::OnFirstFrame() { if (!m_Mesh) Build(); }
-void NavSurface::OnObjectEnabled() { if (m_Mesh) m_Handle = Navigation::Add(m_Mesh); }
+void NavSurface::OnFirstFrame() {
+    if (!m_Mesh) Build();
+}
+void NavSurface::OnObjectEnabled() {
+    if (m_Mesh) m_Handle = Navigation::Add(m_Mesh);
+}
 void NavSurface::OnObjectDisabled() { Navigation::Remove(std::exchange(m_Handle, {})); }
 
 void NavSurface::Build() {
@@ -93,7 +106,8 @@ void NavSurface::SaveAll() {
     Scenes::FindAll(surfaces);
     for (const Ref<NavSurface>& surface : surfaces) {
         surface->Build();
-        const std::filesystem::path file = folder / (surface->Sceneling()->Scene()->Name() + "_" + surface->Sceneling()->Name() + ".navmesh");
+        const std::filesystem::path file =
+            folder / (surface->Sceneling()->Scene()->Name() + "_" + surface->Sceneling()->Name() + ".navmesh");
         surface->m_Mesh->Save(file);
         Log::Info("Wrote {0}", file.string());
     }

@@ -18,7 +18,7 @@ public:
     /// Builds all surfaces of the loaded scenes anew and writes them below content/navigation, where `m_Mesh` can name
     /// them: large scenes then start without building.
     static void SaveAll();
-    void SetBox(Vector3 center, Vector3 size) { m_Center = center, m_Size = size; }   ///< in the world, metres
+    void SetBox(Vector3 center, Vector3 size) { m_Center = center, m_Size = size; } ///< in the world, metres
 
 private:
     void OnFirstFrame() override;
@@ -38,8 +38,8 @@ class NavGround final : public Builtin {
     ENGINE_TYPE(NavGround)
 public:
     std::string m_Area = "Walkable";
-    bool m_IsBlocked = false;     ///< nobody walks on it
-    bool m_IsLeftOut = false;     ///< as if it were not there
+    bool m_IsBlocked = false; ///< nobody walks on it
+    bool m_IsLeftOut = false; ///< as if it were not there
 };
 
 }

@@ -21,7 +21,10 @@ Vector3 From(const float* v) { return {v[0], v[1], v[2]}; }
 
 /// Keeps the nearest of all polygons it is shown.
 struct NearestPolygon final : dtPolyQuery {
-    NearestPolygon(const dtNavMeshQuery& query, Vector3 position, float radius) : query(query), position(position), square(double(radius) * radius) { best.distance = radius; }
+    NearestPolygon(const dtNavMeshQuery& query, Vector3 position, float radius)
+        : query(query), position(position), square(double(radius) * radius) {
+        best.distance = radius;
+    }
 
     void process(const dtMeshTile*, dtPoly**, dtPolyRef* refs, int count) override {
         for (int i = 0; i < count; ++i) Try(refs[i]);
@@ -29,13 +32,14 @@ struct NearestPolygon final : dtPolyQuery {
     void Try(dtPolyRef ref) {
         Vector3 on;
         if (dtStatusFailed(query.closestPointOnPoly(ref, &position.x, &on.x, nullptr))) return;
-        const double x = double(on.x) - position.x, y = double(on.y) - position.y, z = double(on.z) - position.z, found = x * x + y * y + z * z;
+        const double x = double(on.x) - position.x, y = double(on.y) - position.y, z = double(on.z) - position.z,
+                     found = x * x + y * y + z * z;
         if (found < square || (found == square && !best.polygon)) best = {ref, on, float(std::sqrt(square = found))};
     }
 
     const dtNavMeshQuery& query;
     Vector3 position;
-    double square;   ///< of the distance; from far away a float would not tell the candidates apart
+    double square; ///< of the distance; from far away a float would not tell the candidates apart
     NavWorld::Place best;
 };
 
@@ -57,21 +61,25 @@ std::vector<std::function<bool()>>& NavWorld::Work() {
 }
 
 NavWorld::NavWorld(int agentType)
-    : m_AgentType(agentType), m_Grid(Navigation::AgentType(agentType)), m_Mesh(std::make_unique<dtNavMesh>()), m_Query(std::make_unique<dtNavMeshQuery>()) {
+    : m_AgentType(agentType),
+      m_Grid(Navigation::AgentType(agentType)),
+      m_Mesh(std::make_unique<dtNavMesh>()),
+      m_Query(std::make_unique<dtNavMeshQuery>()) {
     const NavAgentType& type = Navigation::AgentType(agentType);
     m_Reach = std::max(4 * type.m_Radius, 2 * type.m_Height);
     dtNavMeshParams params{};
     params.tileWidth = params.tileHeight = m_Grid.TileSize();
     params.maxTiles = 1 << TileGrid::TileBits;
     params.maxPolys = 1 << TileGrid::PolygonBits;
-    if (dtStatusFailed(m_Mesh->init(&params)) || dtStatusFailed(m_Query->init(m_Mesh.get(), MaxNodes))) Raise("no memory for a navigation mesh");
+    if (dtStatusFailed(m_Mesh->init(&params)) || dtStatusFailed(m_Query->init(m_Mesh.get(), MaxNodes)))
+        Raise("no memory for a navigation mesh");
     m_Crowd = std::make_unique<NavCrowd>(*this);
 }
 
 NavWorld::~NavWorld() = default;
 
 NavWorld& NavWorld::Of(int agentType) {
-    Navigation::AgentType(agentType);   // raises an error for one that does not exist
+    Navigation::AgentType(agentType); // raises an error for one that does not exist
     auto& worlds = All();
     if (worlds.size() <= size_t(agentType)) worlds.resize(agentType + 1);
     if (!worlds[agentType]) worlds[agentType] = std::make_unique<NavWorld>(agentType);
@@ -96,19 +104,24 @@ void NavWorld::Sync() {
             for (const auto& tile : use.mesh->m_Tiles) wanted[{tile->x, tile->z, use.layer}] = tile;
 
     for (auto live = m_Live.begin(); live != m_Live.end();) {
-        if (wanted.contains(live->first)) { ++live; continue; }
+        if (wanted.contains(live->first)) {
+            ++live;
+            continue;
+        }
         Show(live->first, live->second, nullptr);
         live = m_Live.erase(live);
     }
     for (auto& [key, tile] : wanted) {
         Live& live = m_Live[key];
         if (live.tile == tile) continue;
-        const bool isCut = std::ranges::any_of(s_Cuts, [&](const auto& cut) { return TouchesFlat(cut.second.bounds, Around(*tile)); });
+        const bool isCut =
+            std::ranges::any_of(s_Cuts, [&](const auto& cut) { return TouchesFlat(cut.second.bounds, Around(*tile)); });
         const bool wasShown = bool(live.tile);
         live.tile = tile;
         live.isUncut = isCut;
         m_HasUncut |= isCut;
-        if (!isCut || !wasShown) Show(key, live, Surface(tile, &tile->surface));   // a hole stays closed to walkers until it is cut anew
+        if (!isCut || !wasShown)
+            Show(key, live, Surface(tile, &tile->surface)); // a hole stays closed to walkers until it is cut anew
     }
 }
 
@@ -119,12 +132,13 @@ void NavWorld::Show(const Key& key, Live& live, Surface surface) {
     if (live.ref) m_Mesh->removeTile(std::exchange(live.ref, 0), nullptr, nullptr);
     if (live.shown && !live.shown->empty()) {
         const int size = int(live.shown->size());
-        auto* data = static_cast<unsigned char*>(dtAlloc(size, DT_ALLOC_PERM));   // the library writes into its copy
+        auto* data = static_cast<unsigned char*>(dtAlloc(size, DT_ALLOC_PERM)); // the library writes into its copy
         std::copy(live.shown->begin(), live.shown->end(), data);
         reinterpret_cast<dtMeshHeader*>(data)->layer = key[2];
         if (dtStatusFailed(m_Mesh->addTile(data, size, DT_TILE_FREE_DATA, 0, &live.ref))) {
             dtFree(data);
-            Log::Error("The navigation mesh of {0} is full: tile {1}, {2} is left out", Navigation::AgentType(m_AgentType).m_Name, key[0], key[1]);
+            Log::Error("The navigation mesh of {0} is full: tile {1}, {2} is left out",
+                       Navigation::AgentType(m_AgentType).m_Name, key[0], key[1]);
         }
     }
     ++m_Changes;
@@ -150,8 +164,10 @@ void NavWorld::SetCut(int id, const NavCut* cut) {
         if (old != s_Cuts.end()) world->MarkUncut(old->second.bounds);
         if (cut) world->MarkUncut(cut->bounds);
     }
-    if (cut) s_Cuts.insert_or_assign(id, *cut);
-    else if (old != s_Cuts.end()) s_Cuts.erase(old);
+    if (cut)
+        s_Cuts.insert_or_assign(id, *cut);
+    else if (old != s_Cuts.end())
+        s_Cuts.erase(old);
 }
 
 void NavWorld::CutTiles(bool waits) {
@@ -162,7 +178,8 @@ void NavWorld::CutTiles(bool waits) {
             const auto done = std::exchange(m_Cutting, nullptr);
             for (Cutting& cutting : *done) {
                 const auto live = m_Live.find(cutting.key);
-                if (cutting.result && live != m_Live.end() && live->second.tile == cutting.tile) Show(cutting.key, live->second, std::move(cutting.result));
+                if (cutting.result && live != m_Live.end() && live->second.tile == cutting.tile)
+                    Show(cutting.key, live->second, std::move(cutting.result));
             }
         }
         if (!std::exchange(m_HasUncut, false)) return;
@@ -172,8 +189,10 @@ void NavWorld::CutTiles(bool waits) {
             Cutting cutting{key, live.tile};
             for (const auto& [id, cut] : s_Cuts)
                 if (TouchesFlat(cut.bounds, Around(*live.tile))) cutting.cuts.push_back(cut);
-            if (cutting.cuts.empty()) Show(key, live, Surface(live.tile, &live.tile->surface));
-            else work->push_back(std::move(cutting));
+            if (cutting.cuts.empty())
+                Show(key, live, Surface(live.tile, &live.tile->surface));
+            else
+                work->push_back(std::move(cutting));
         }
         if (work->empty()) return;
         m_Cutting = work;
@@ -189,8 +208,10 @@ void NavWorld::Update(bool waits) {
     for (size_t i = 0; i < jobs.size();) {
         bool isOver = true;
         Guarded(nullptr, "building a navigation mesh", [&] { isOver = jobs[i](); });
-        if (isOver) jobs.erase(jobs.begin() + i);
-        else ++i;
+        if (isOver)
+            jobs.erase(jobs.begin() + i);
+        else
+            ++i;
     }
     for (const NavUse& use : MeshesInUse()) Of(use.mesh->AgentType());
     for (size_t i = 0; i < All().size(); ++i)
@@ -208,9 +229,12 @@ const dtQueryFilter& NavWorld::Filter(const NavFilter& filter) {
     uint32_t areas = filter.areas & 0xFFFF;
     const auto& known = Navigation::Areas();
     for (int area = 0; area < NavFilter::MaxAreas; ++area) {
-        const float own = area < known.Count() ? known[area].m_Cost : 1, cost = filter.Cost(area) >= 0 ? filter.Cost(area) : own;
-        if (std::isinf(cost)) areas &= ~(1u << area);
-        else made.setAreaCost(area, cost);
+        const float own = area < known.Count() ? known[area].m_Cost : 1,
+                    cost = filter.Cost(area) >= 0 ? filter.Cost(area) : own;
+        if (std::isinf(cost))
+            areas &= ~(1u << area);
+        else
+            made.setAreaCost(area, cost);
     }
     made.setIncludeFlags(uint16_t(areas));
     return made;
@@ -224,15 +248,18 @@ NavWorld::Place NavWorld::Nearest(Vector3 position, float radius, const dtQueryF
     m_Query->queryPolygons(&position.x, reach, &filter, &nearest);
     if (nearest.best.polygon && nearest.best.distance <= close) return nearest.best;
 
-    if (radius > close) {   // the nearest tiles first, until none can hold anything nearer
+    if (radius > close) { // the nearest tiles first, until none can hold anything nearer
         auto& boxes = const_cast<NavWorld*>(this)->m_Boxes;
         if (boxes.empty())
             for (int i = 0; i < m_Mesh->getMaxTiles(); ++i)
-                if (const dtMeshHeader* header = std::as_const(*m_Mesh).getTile(i)->header) boxes.push_back({{From(header->bmin), From(header->bmax)}, i});
+                if (const dtMeshHeader* header = std::as_const(*m_Mesh).getTile(i)->header)
+                    boxes.push_back({{From(header->bmin), From(header->bmax)}, i});
         static std::vector<std::pair<float, int>> tiles;
         tiles.clear();
         for (const TileBox& box : boxes)
-            if (const float distance = Distance(box.bounds.ClosestPoint(position), position); distance <= nearest.best.distance) tiles.push_back({distance, box.index});
+            if (const float distance = Distance(box.bounds.ClosestPoint(position), position);
+                distance <= nearest.best.distance)
+                tiles.push_back({distance, box.index});
         std::ranges::sort(tiles);
         for (const auto& [distance, index] : tiles) {
             if (distance > nearest.best.distance) break;
@@ -256,19 +283,24 @@ bool NavWorld::FindPath(const Place& from, const Place& to, const dtQueryFilter&
     if (!from.polygon || !to.polygon) return false;
     static std::array<dtPolyRef, MaxPath> polygons;
     int count = 0;
-    if (dtStatusFailed(m_Query->findPath(from.polygon, to.polygon, &from.position.x, &to.position.x, &filter, polygons.data(), &count, MaxPath)) || count == 0) return false;
+    if (dtStatusFailed(m_Query->findPath(from.polygon, to.polygon, &from.position.x, &to.position.x, &filter,
+                                         polygons.data(), &count, MaxPath)) ||
+        count == 0)
+        return false;
     Straighten(from.position, to.position, {polygons.data(), size_t(count)}, to.polygon, path);
     return true;
 }
 
-void NavWorld::Straighten(Vector3 from, Vector3 to, std::span<const dtPolyRef> polygons, dtPolyRef last, NavPath& path) const {
+void NavWorld::Straighten(Vector3 from, Vector3 to, std::span<const dtPolyRef> polygons, dtPolyRef last,
+                          NavPath& path) const {
     path.m_AgentType = m_AgentType;
     path.m_Polygons.assign(polygons.begin(), polygons.end());
     path.m_Status = polygons.back() == last ? NavStatus::Complete : NavStatus::Partial;
     if (path.m_Status == NavStatus::Partial) m_Query->closestPointOnPoly(polygons.back(), &to.x, &to.x, nullptr);
     static std::array<Vector3, MaxPath> corners;
     int count = 0;
-    m_Query->findStraightPath(&from.x, &to.x, polygons.data(), int(polygons.size()), &corners[0].x, nullptr, nullptr, &count, MaxPath);
+    m_Query->findStraightPath(&from.x, &to.x, polygons.data(), int(polygons.size()), &corners[0].x, nullptr, nullptr,
+                              &count, MaxPath);
     path.m_Corners.Resize(count);
     std::copy_n(corners.begin(), count, path.m_Corners.Span().begin());
 }

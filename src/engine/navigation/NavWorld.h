@@ -46,19 +46,19 @@ public:
     dtNavMeshQuery& Query() const { return *m_Query; }
     NavCrowd& Crowd() { return *m_Crowd; }
     int AgentType() const { return m_AgentType; }
-    int Changes() const { return m_Changes; }   ///< grows when polygons come or go
+    int Changes() const { return m_Changes; } ///< grows when polygons come or go
 
-    static constexpr int MaxNodes = 65535;      ///< polygons that one search may look at
-    static constexpr int MaxPath = 2048;        ///< polygons of one path
+    static constexpr int MaxNodes = 65535; ///< polygons that one search may look at
+    static constexpr int MaxPath = 2048;   ///< polygons of one path
 
 private:
-    using Key = std::array<int, 3>;             ///< x, z, which mesh
+    using Key = std::array<int, 3>; ///< x, z, which mesh
     using Surface = std::shared_ptr<const std::vector<uint8_t>>;
     struct Live {
         std::shared_ptr<const NavTile> tile;
         Surface shown;
         dtTileRef ref = 0;
-        bool isUncut = false;                   ///< what obstacles take out has changed
+        bool isUncut = false; ///< what obstacles take out has changed
     };
     struct Cutting {
         Key key;
@@ -66,7 +66,10 @@ private:
         std::vector<NavCut> cuts;
         Surface result;
     };
-    struct TileBox { Bounds bounds; int index; };
+    struct TileBox {
+        Bounds bounds;
+        int index;
+    };
 
     void Sync();
     void Show(const Key& key, Live& live, Surface surface);
@@ -81,10 +84,10 @@ private:
     std::unique_ptr<dtNavMeshQuery> m_Query;
     std::unique_ptr<NavCrowd> m_Crowd;
     std::map<Key, Live> m_Live;
-    std::vector<TileBox> m_Boxes;               ///< of all tiles that have polygons
-    std::shared_ptr<std::vector<Cutting>> m_Cutting;   ///< what the job below works on
+    std::vector<TileBox> m_Boxes;                    ///< of all tiles that have polygons
+    std::shared_ptr<std::vector<Cutting>> m_Cutting; ///< what the job below works on
     JobHandle m_CuttingJob;
-    bool m_HasUncut = false;                    ///< some tile may be marked
+    bool m_HasUncut = false; ///< some tile may be marked
     int m_Seen = -1;
     int m_Changes = 0;
 };
@@ -93,7 +96,7 @@ private:
 struct NavUse {
     int id;
     Held<NavMesh> mesh;
-    int layer;   ///< tells meshes apart that lie over each other
+    int layer; ///< tells meshes apart that lie over each other
 };
 std::vector<NavUse>& MeshesInUse();
 

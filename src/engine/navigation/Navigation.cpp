@@ -19,7 +19,9 @@ int s_LastId = 0;
 constexpr const char* SettingsAddress = "Assets/Settings/Navigation.asset";
 
 const AtStartUp s_Load("navigation settings", 0, [] {
-    if (const Held<NavSettings> settings = Assets::Exists(SettingsAddress) ? Assets::Load<NavSettings>(SettingsAddress) : Held<NavSettings>()) Navigation::Configure(*settings);
+    if (const Held<NavSettings> settings =
+            Assets::Exists(SettingsAddress) ? Assets::Load<NavSettings>(SettingsAddress) : Held<NavSettings>())
+        Navigation::Configure(*settings);
 });
 
 }
@@ -64,7 +66,10 @@ int Navigation::FindArea(std::string_view name) {
 NavHandle Navigation::Add(const Held<NavMesh>& mesh) {
     AgentType(mesh->AgentType());
     int layer = 0;
-    while (std::ranges::any_of(MeshesInUse(), [&](const NavUse& use) { return use.layer == layer && use.mesh->AgentType() == mesh->AgentType(); })) ++layer;
+    while (std::ranges::any_of(MeshesInUse(), [&](const NavUse& use) {
+        return use.layer == layer && use.mesh->AgentType() == mesh->AgentType();
+    }))
+        ++layer;
     NavHandle handle;
     handle.m_Id = ++s_LastId;
     MeshesInUse().push_back({handle.m_Id, mesh, layer});
@@ -101,7 +106,9 @@ NavHit Navigation::Ray(Vector3 from, Vector3 to, const NavFilter& filter) {
     Vector3 normal;
     std::array<dtPolyRef, 256> crossed;
     int count = 0;
-    if (dtStatusFailed(world.Query().raycast(start.polygon, &start.position.x, &to.x, &made, &fraction, &normal.x, crossed.data(), &count, int(crossed.size())))) return {true, from};
+    if (dtStatusFailed(world.Query().raycast(start.polygon, &start.position.x, &to.x, &made, &fraction, &normal.x,
+                                             crossed.data(), &count, int(crossed.size()))))
+        return {true, from};
     const bool isHit = fraction <= 1;
     Vector3 end = isHit ? start.position + (to - start.position) * fraction : to;
     if (count > 0) world.Query().getPolyHeight(crossed[count - 1], &end.x, &end.y);
@@ -115,7 +122,9 @@ NavHit Navigation::Edge(Vector3 position, const NavFilter& filter) {
     NavHit hit;
     if (!start.polygon) return hit;
     constexpr float Furthest = 1000;
-    if (dtStatusFailed(world.Query().findDistanceToWall(start.polygon, &start.position.x, Furthest, &made, &hit.distance, &hit.position.x, &hit.normal.x))) return {};
+    if (dtStatusFailed(world.Query().findDistanceToWall(start.polygon, &start.position.x, Furthest, &made,
+                                                        &hit.distance, &hit.position.x, &hit.normal.x)))
+        return {};
     hit.isHit = hit.distance < Furthest;
     return hit;
 }
@@ -134,7 +143,9 @@ void Navigation::Triangles(int agentType, std::vector<Vector3>& into) {
             for (int t = 0; t < detail.triCount; ++t)
                 for (int corner = 0; corner < 3; ++corner) {
                     const int vertex = tile->detailTris[(detail.triBase + t) * 4 + corner];
-                    const float* at = vertex < polygon.vertCount ? &tile->verts[polygon.verts[vertex] * 3] : &tile->detailVerts[(detail.vertBase + vertex - polygon.vertCount) * 3];
+                    const float* at = vertex < polygon.vertCount
+                                          ? &tile->verts[polygon.verts[vertex] * 3]
+                                          : &tile->detailVerts[(detail.vertBase + vertex - polygon.vertCount) * 3];
                     into.push_back({at[0], at[1], at[2]});
                 }
         }

@@ -11,16 +11,16 @@ class NavMesh;
 struct NavAgentType {
     ENGINE_RECORD(NavAgentType)
     std::string m_Name = "Humanoid";
-    float m_Radius = 0.4f, m_Height = 1.8f;   ///< metres
-    float m_Step = 0.4f;                      ///< metres it climbs without a slope
-    float m_Slope = 45;                       ///< degrees it walks up
-    float m_CellSize = 0;                     ///< metres, how finely ground is measured; 0: half the radius
+    float m_Radius = 0.4f, m_Height = 1.8f; ///< metres
+    float m_Step = 0.4f;                    ///< metres it climbs without a slope
+    float m_Slope = 45;                     ///< degrees it walks up
+    float m_CellSize = 0;                   ///< metres, how finely ground is measured; 0: half the radius
 };
 
 struct NavArea {
     ENGINE_RECORD(NavArea)
     std::string m_Name;
-    float m_Cost = 1;                         ///< of a metre, at least 1 for best paths
+    float m_Cost = 1; ///< of a metre, at least 1 for best paths
 };
 
 /// The table in content that names agent types and areas. Their places in the lists are their numbers.
@@ -28,7 +28,7 @@ class NavSettings final : public Asset {
     ENGINE_TYPE(NavSettings)
 public:
     List<NavAgentType> m_AgentTypes{{}};
-    List<NavArea> m_Areas{{"Walkable"}};      ///< at most 16
+    List<NavArea> m_Areas{{"Walkable"}}; ///< at most 16
 };
 
 /// A place on the navigation mesh; tests false when there is none.
@@ -63,8 +63,8 @@ public:
     static void Configure(const NavSettings& settings);
     static const NavAgentType& AgentType(int index);
     static const List<NavArea>& Areas();
-    static int FindAgentType(std::string_view name);   ///< 0 when unknown
-    static int FindArea(std::string_view name);        ///< -1 when unknown
+    static int FindAgentType(std::string_view name); ///< 0 when unknown
+    static int FindArea(std::string_view name);      ///< -1 when unknown
 
     /// Agents keep their paths when a mesh is replaced by another: remove the old, add the new.
     static NavHandle Add(const Held<NavMesh>& mesh);
@@ -75,7 +75,8 @@ public:
     static NavPoint Nearest(Vector3 position, float radius, const NavFilter& filter = {});
     /// Both ends move to the mesh when they lie beside it. False when there is not even a partial path.
     static bool FindPath(Vector3 from, Vector3 to, const NavFilter& filter, NavPath& path);
-    /// Straight over the mesh: a hit where an edge stops it. From beside the mesh it is stopped at an infinite distance.
+    /// Straight over the mesh: a hit where an edge stops it. From beside the mesh it is stopped at an infinite
+    /// distance.
     static NavHit Ray(Vector3 from, Vector3 to, const NavFilter& filter = {});
     /// The nearest edge of the mesh around a place on it.
     static NavHit Edge(Vector3 position, const NavFilter& filter = {});

@@ -12,17 +12,19 @@ namespace engine {
 namespace {
 
 template <class T, void (*Free)(T*)>
-struct Freed { void operator()(T* made) const { Free(made); } };
+struct Freed {
+    void operator()(T* made) const { Free(made); }
+};
 template <class T, void (*Free)(T*)>
 using Made = std::unique_ptr<T, Freed<T, Free>>;
 
 /// Before the columns of measured ground.
 struct GroundHeader {
-    float bottom;         ///< height 0 of the spans
+    float bottom; ///< height 0 of the spans
     float boxMin[3], boxMax[3];
 };
 
-constexpr uint8_t SameAsBefore = 255;    ///< instead of a number of spans: the last column again, n times
+constexpr uint8_t SameAsBefore = 255; ///< instead of a number of spans: the last column again, n times
 
 uint64_t Hash(uint64_t hash, const void* data, size_t size) {
     for (const auto* byte = static_cast<const uint8_t*>(data); size--; ++byte) hash = (hash ^ *byte) * 0x100000001B3ull;
@@ -35,13 +37,18 @@ std::vector<uint8_t> Pack(const rcHeightfield& field, const GroundHeader& header
     std::vector<uint8_t> last, column;
     int repeats = 0;
     const auto flush = [&] {
-        for (; repeats > 0; repeats -= std::min(repeats, 255)) bytes.insert(bytes.end(), {SameAsBefore, uint8_t(std::min(repeats, 255))});
+        for (; repeats > 0; repeats -= std::min(repeats, 255))
+            bytes.insert(bytes.end(), {SameAsBefore, uint8_t(std::min(repeats, 255))});
     };
     for (int i = 0; i < field.width * field.height; ++i) {
         column.assign(1, 0);
         for (const rcSpan* span = field.spans[i]; span && column[0] < SameAsBefore - 1; span = span->next, ++column[0])
-            column.insert(column.end(), {uint8_t(span->smin), uint8_t(span->smin >> 8), uint8_t(span->smax), uint8_t(span->smax >> 8), uint8_t(span->area)});
-        if (i > 0 && column == last) { ++repeats; continue; }
+            column.insert(column.end(), {uint8_t(span->smin), uint8_t(span->smin >> 8), uint8_t(span->smax),
+                                         uint8_t(span->smax >> 8), uint8_t(span->area)});
+        if (i > 0 && column == last) {
+            ++repeats;
+            continue;
+        }
         flush();
         bytes.insert(bytes.end(), column.begin(), column.end());
         last.swap(column);
@@ -52,7 +59,10 @@ std::vector<uint8_t> Pack(const rcHeightfield& field, const GroundHeader& header
 
 void Unpack(std::span<const uint8_t> bytes, rcContext& context, rcHeightfield& field) {
     size_t at = sizeof(GroundHeader), last = at;
-    const auto read = [&](size_t i) { if (i >= bytes.size()) Raise("damaged navigation tile"); return bytes[i]; };
+    const auto read = [&](size_t i) {
+        if (i >= bytes.size()) Raise("damaged navigation tile");
+        return bytes[i];
+    };
     for (int i = 0, count = field.width * field.height; i < count;) {
         int repeats = 1;
         size_t column = at;
@@ -68,7 +78,8 @@ void Unpack(std::span<const uint8_t> bytes, rcContext& context, rcHeightfield& f
             for (int span = 0; span < read(column); ++span) {
                 const size_t s = column + 1 + 5 * span;
                 read(s + 4);
-                rcAddSpan(&context, field, i % field.width, i / field.width, bytes[s] | bytes[s + 1] << 8, bytes[s + 2] | bytes[s + 3] << 8, bytes[s + 4], 0);
+                rcAddSpan(&context, field, i % field.width, i / field.width, bytes[s] | bytes[s + 1] << 8,
+                          bytes[s + 2] | bytes[s + 3] << 8, bytes[s + 4], 0);
             }
     }
 }
@@ -98,12 +109,16 @@ bool Inside(const NavCut& cut, float x, float z, float& low, float& high) {
 }
 
 void Cut(rcCompactHeightfield& field, const NavCut& cut, float agentHeight) {
-    const auto cell = [&](float at, float origin, int count) { return std::clamp(int((at - origin) / field.cs), 0, count); };
-    const int x1 = cell(cut.bounds.max.x + field.cs, field.bmin[0], field.width), z1 = cell(cut.bounds.max.z + field.cs, field.bmin[2], field.height);
+    const auto cell = [&](float at, float origin, int count) {
+        return std::clamp(int((at - origin) / field.cs), 0, count);
+    };
+    const int x1 = cell(cut.bounds.max.x + field.cs, field.bmin[0], field.width),
+              z1 = cell(cut.bounds.max.z + field.cs, field.bmin[2], field.height);
     for (int z = cell(cut.bounds.min.z, field.bmin[2], field.height); z < z1; ++z)
         for (int x = cell(cut.bounds.min.x, field.bmin[0], field.width); x < x1; ++x) {
             float low, high;
-            if (!Inside(cut, field.bmin[0] + (x + 0.5f) * field.cs, field.bmin[2] + (z + 0.5f) * field.cs, low, high)) continue;
+            if (!Inside(cut, field.bmin[0] + (x + 0.5f) * field.cs, field.bmin[2] + (z + 0.5f) * field.cs, low, high))
+                continue;
             const rcCompactCell& column = field.cells[x + z * field.width];
             for (unsigned i = column.index; i < column.index + column.count; ++i) {
                 const float floor = field.bmin[1] + field.spans[i].y * field.ch;
@@ -117,11 +132,13 @@ void Clip(rcCompactHeightfield& field, const GroundHeader& header) {
     for (int z = 0; z < field.height; ++z)
         for (int x = 0; x < field.width; ++x) {
             const float cx = field.bmin[0] + (x + 0.5f) * field.cs, cz = field.bmin[2] + (z + 0.5f) * field.cs;
-            const bool isOutside = cx < header.boxMin[0] || cx > header.boxMax[0] || cz < header.boxMin[2] || cz > header.boxMax[2];
+            const bool isOutside =
+                cx < header.boxMin[0] || cx > header.boxMax[0] || cz < header.boxMin[2] || cz > header.boxMax[2];
             const rcCompactCell& column = field.cells[x + z * field.width];
             for (unsigned i = column.index; i < column.index + column.count; ++i) {
                 const float floor = field.bmin[1] + field.spans[i].y * field.ch;
-                if (isOutside || floor < header.boxMin[1] - field.ch || floor > header.boxMax[1] + field.ch) field.areas[i] = RC_NULL_AREA;
+                if (isOutside || floor < header.boxMin[1] - field.ch || floor > header.boxMax[1] + field.ch)
+                    field.areas[i] = RC_NULL_AREA;
             }
         }
 }
@@ -131,7 +148,10 @@ void Clip(rcCompactHeightfield& field, const GroundHeader& header) {
 TileGrid::TileGrid(const NavAgentType& type)
     : m_CellSize(std::max(0.02f, type.m_CellSize > 0 ? type.m_CellSize : type.m_Radius / 2)),
       m_CellHeight(Clamp(type.m_Step / 8, 0.02f, 0.25f)),
-      m_AgentHeight(type.m_Height), m_AgentRadius(type.m_Radius), m_AgentStep(type.m_Step), m_Slope(type.m_Slope),
+      m_AgentHeight(type.m_Height),
+      m_AgentRadius(type.m_Radius),
+      m_AgentStep(type.m_Step),
+      m_Slope(type.m_Slope),
       m_Height(std::max(3, int(std::ceil(type.m_Height / m_CellHeight - 0.01f)))),
       m_Step(RoundToInt(type.m_Step / m_CellHeight)),
       m_Radius(int(std::ceil(type.m_Radius / m_CellSize - 0.01f))),
@@ -143,20 +163,25 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
     const int x0 = Index(std::max(whole.min.x, box.min.x)), x1 = Index(std::min(whole.max.x, box.max.x));
     const int z0 = Index(std::max(whole.min.z, box.min.z)), z1 = Index(std::min(whole.max.z, box.max.z));
     if (x1 < x0 || z1 < z0) return {};
-    if ((x1 - x0 + 1.0) * (z1 - z0 + 1.0) > 1 << TileBits) Raise("this navigation mesh would get too many tiles: make its box smaller or its cells larger");
+    if ((x1 - x0 + 1.0) * (z1 - z0 + 1.0) > 1 << TileBits)
+        Raise("this navigation mesh would get too many tiles: make its box smaller or its cells larger");
 
-    std::map<std::pair<int, int>, std::vector<int>> grounds;    // triangles of each tile
+    std::map<std::pair<int, int>, std::vector<int>> grounds; // triangles of each tile
     for (int triangle = 0; triangle < int(geometry.areas.size()); ++triangle) {
         Bounds around;
         for (int i = 0; i < 3; ++i) around.Add(geometry.points[geometry.corners[triangle * 3 + i]]);
-        if (geometry.solids[triangle] >= 0) around.min.y = std::min(around.min.y, box.min.y), around.max.y = std::max(around.max.y, box.max.y);   // tops close what is inside
+        if (geometry.solids[triangle] >= 0)
+            around.min.y = std::min(around.min.y, box.min.y),
+            around.max.y = std::max(around.max.y, box.max.y); // tops close what is inside
         if (!around.Touches(box)) continue;
         around.Grow(Margin());
         for (int z = std::max(z0, Index(around.min.z)); z <= std::min(z1, Index(around.max.z)); ++z)
-            for (int x = std::max(x0, Index(around.min.x)); x <= std::min(x1, Index(around.max.x)); ++x) grounds[{z, x}].push_back(triangle);
+            for (int x = std::max(x0, Index(around.min.x)); x <= std::min(x1, Index(around.max.x)); ++x)
+                grounds[{z, x}].push_back(triangle);
     }
     std::vector<std::shared_ptr<const NavTile>> tiles(grounds.size());
-    const std::vector<std::pair<std::pair<int, int>, std::vector<int>>> all(std::make_move_iterator(grounds.begin()), std::make_move_iterator(grounds.end()));
+    const std::vector<std::pair<std::pair<int, int>, std::vector<int>>> all(std::make_move_iterator(grounds.begin()),
+                                                                            std::make_move_iterator(grounds.end()));
     Jobs::RunParallel(all.size(), 1, [&](int index) {
         const auto& [place, triangles] = all[index];
         auto tile = std::make_shared<NavTile>();
@@ -165,15 +190,19 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
         const Vector3 low{tile->x * TileSize() - Margin(), 0, tile->z * TileSize() - Margin()};
         const Vector3 high = low + Vector3{1, 0, 1} * (TileSize() + 2 * Margin());
         // Of the box only what lies within this tile counts, so a box that grows leaves tiles in its middle alone.
-        const Bounds part{{std::max(low.x, box.min.x), box.min.y, std::max(low.z, box.min.z)}, {std::min(high.x, box.max.x), box.max.y, std::min(high.z, box.max.z)}};
+        const Bounds part{{std::max(low.x, box.min.x), box.min.y, std::max(low.z, box.min.z)},
+                          {std::min(high.x, box.max.x), box.max.y, std::min(high.z, box.max.z)}};
         uint64_t hash = Hash(0xCBF29CE484222325ull, this, sizeof(*this));
         hash = Hash(hash, &part, sizeof(part));
         for (int triangle : triangles) {
-            for (int i = 0; i < 3; ++i) hash = Hash(hash, &geometry.points[geometry.corners[triangle * 3 + i]], sizeof(Vector3));
+            for (int i = 0; i < 3; ++i)
+                hash = Hash(hash, &geometry.points[geometry.corners[triangle * 3 + i]], sizeof(Vector3));
             hash = Hash(hash, &geometry.areas[triangle], 1);
         }
         tile->source = hash;
-        const auto same = std::ranges::find_if(old, [&](const auto& other) { return other->x == tile->x && other->z == tile->z && other->source == hash; });
+        const auto same = std::ranges::find_if(old, [&](const auto& other) {
+            return other->x == tile->x && other->z == tile->z && other->source == hash;
+        });
         if (same != old.end()) {
             tiles[index] = *same;
             return;
@@ -186,25 +215,32 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
     return tiles;
 }
 
-std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry, std::span<const int> triangles, const Bounds& box) const {
+std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry, std::span<const int> triangles,
+                                       const Bounds& box) const {
     Bounds around;
     for (int triangle : triangles)
         for (int i = 0; i < 3; ++i) around.Add(geometry.points[geometry.corners[triangle * 3 + i]]);
-    GroundHeader header{(std::floor(std::max(around.min.y, box.min.y - m_AgentHeight) / m_CellHeight) - 1) * m_CellHeight,
-                        {box.min.x, box.min.y, box.min.z}, {box.max.x, box.max.y, box.max.z}};
+    GroundHeader header{(std::floor(std::max(around.min.y, box.min.y - m_AgentHeight) / m_CellHeight) - 1) *
+                            m_CellHeight,
+                        {box.min.x, box.min.y, box.min.z},
+                        {box.max.x, box.max.y, box.max.z}};
 
     rcContext context(false);
     Made<rcHeightfield, rcFreeHeightField> field(rcAllocHeightfield());
     const int cells = Cells + 2 * m_Border;
     const float min[]{x * TileSize() - Margin(), header.bottom, z * TileSize() - Margin()};
-    const float max[]{min[0] + cells * m_CellSize, std::max(header.bottom + 1, std::min(around.max.y, box.max.y) + 2 * m_AgentHeight), min[2] + cells * m_CellSize};
-    if (!rcCreateHeightfield(&context, *field, cells, cells, min, max, m_CellSize, m_CellHeight)) Raise("out of memory while measuring ground");
+    const float max[]{min[0] + cells * m_CellSize,
+                      std::max(header.bottom + 1, std::min(around.max.y, box.max.y) + 2 * m_AgentHeight),
+                      min[2] + cells * m_CellSize};
+    if (!rcCreateHeightfield(&context, *field, cells, cells, min, max, m_CellSize, m_CellHeight))
+        Raise("out of memory while measuring ground");
 
     const float steepest = std::cos(m_Slope * ToRadians);
     const auto rasterize = [&](int triangle, rcHeightfield& into) {
         const int* corners = &geometry.corners[triangle * 3];
-        const Vector3 sunk{0, 0.4f * m_CellHeight, 0};   // heights are rounded up: this way feet neither float nor sink
-        const Vector3 a = geometry.points[corners[0]] - sunk, b = geometry.points[corners[1]] - sunk, c = geometry.points[corners[2]] - sunk;
+        const Vector3 sunk{0, 0.4f * m_CellHeight, 0}; // heights are rounded up: this way feet neither float nor sink
+        const Vector3 a = geometry.points[corners[0]] - sunk, b = geometry.points[corners[1]] - sunk,
+                      c = geometry.points[corners[2]] - sunk;
         const int area = geometry.areas[triangle];
         const bool isWalkable = area >= 0 && area < NavFilter::MaxAreas && Cross(b - a, c - a).Unit().y > steepest;
         rcRasterizeTriangle(&context, &a.x, &b.x, &c.x, isWalkable ? area + 1 : RC_NULL_AREA, into, m_Step);
@@ -218,20 +254,27 @@ std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry
         size_t end = i;
         Bounds body;
         for (; end < triangles.size() && geometry.solids[triangles[end]] == solid; ++end)
-            for (int corner = 0; corner < 3; ++corner) body.Add(geometry.points[geometry.corners[triangles[end] * 3 + corner]]);
+            for (int corner = 0; corner < 3; ++corner)
+                body.Add(geometry.points[geometry.corners[triangles[end] * 3 + corner]]);
         // Its skin in a field of its own; then each column is filled from the lowest to the highest.
-        const auto cell = [&](float at, float origin) { return std::clamp(int(std::floor((at - origin) / m_CellSize)), 0, cells - 1); };
-        const int x0 = cell(body.min.x, min[0]), z0 = cell(body.min.z, min[2]), width = cell(body.max.x, min[0]) - x0 + 1, depth = cell(body.max.z, min[2]) - z0 + 1;
-        const float low[]{min[0] + x0 * m_CellSize, min[1], min[2] + z0 * m_CellSize}, high[]{low[0] + width * m_CellSize, max[1], low[2] + depth * m_CellSize};
+        const auto cell = [&](float at, float origin) {
+            return std::clamp(int(std::floor((at - origin) / m_CellSize)), 0, cells - 1);
+        };
+        const int x0 = cell(body.min.x, min[0]), z0 = cell(body.min.z, min[2]),
+                  width = cell(body.max.x, min[0]) - x0 + 1, depth = cell(body.max.z, min[2]) - z0 + 1;
+        const float low[]{min[0] + x0 * m_CellSize, min[1], min[2] + z0 * m_CellSize},
+            high[]{low[0] + width * m_CellSize, max[1], low[2] + depth * m_CellSize};
         Made<rcHeightfield, rcFreeHeightField> skin(rcAllocHeightfield());
-        if (!rcCreateHeightfield(&context, *skin, width, depth, low, high, m_CellSize, m_CellHeight)) Raise("out of memory while measuring ground");
+        if (!rcCreateHeightfield(&context, *skin, width, depth, low, high, m_CellSize, m_CellHeight))
+            Raise("out of memory while measuring ground");
         for (; i < end; ++i) rasterize(triangles[i], *skin);
         for (int column = 0; column < width * depth; ++column) {
             const rcSpan* top = skin->spans[column];
             if (!top) continue;
             const unsigned bottom = top->smin;
             while (top->next) top = top->next;
-            rcAddSpan(&context, *field, x0 + column % width, z0 + column / width, uint16_t(bottom), uint16_t(top->smax), uint8_t(top->area), m_Step);
+            rcAddSpan(&context, *field, x0 + column % width, z0 + column / width, uint16_t(bottom), uint16_t(top->smax),
+                      uint8_t(top->area), m_Step);
         }
     }
     rcFilterLowHangingWalkableObstacles(&context, m_Step, *field);
@@ -249,8 +292,10 @@ std::vector<uint8_t> TileGrid::Surface(const NavTile& tile, std::span<const NavC
     Made<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
     const int cells = Cells + 2 * m_Border;
     const float min[]{tile.x * TileSize() - Margin(), header.bottom, tile.z * TileSize() - Margin()};
-    const float max[]{min[0] + cells * m_CellSize, header.bottom + RC_SPAN_MAX_HEIGHT * m_CellHeight, min[2] + cells * m_CellSize};
-    if (!rcCreateHeightfield(&context, *solid, cells, cells, min, max, m_CellSize, m_CellHeight)) Raise("out of memory in a navigation tile");
+    const float max[]{min[0] + cells * m_CellSize, header.bottom + RC_SPAN_MAX_HEIGHT * m_CellHeight,
+                      min[2] + cells * m_CellSize};
+    if (!rcCreateHeightfield(&context, *solid, cells, cells, min, max, m_CellSize, m_CellHeight))
+        Raise("out of memory in a navigation tile");
     Unpack(tile.ground, context, *solid);
 
     Made<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
@@ -258,16 +303,19 @@ std::vector<uint8_t> TileGrid::Surface(const NavTile& tile, std::span<const NavC
     for (const NavCut& cut : cuts) Cut(*open, cut, m_AgentHeight);
     rcErodeWalkableArea(&context, m_Radius, *open);
     Clip(*open, header);
-    if (std::all_of(open->areas, open->areas + open->spanCount, [](uint8_t area) { return area == RC_NULL_AREA; })) return {};
+    if (std::all_of(open->areas, open->areas + open->spanCount, [](uint8_t area) { return area == RC_NULL_AREA; }))
+        return {};
 
-    constexpr int SmallestIsland = 64;   // cells
-    if (!rcBuildDistanceField(&context, *open) || !rcBuildRegions(&context, *open, m_Border, SmallestIsland, 400)) return {};
+    constexpr int SmallestIsland = 64; // cells
+    if (!rcBuildDistanceField(&context, *open) || !rcBuildRegions(&context, *open, m_Border, SmallestIsland, 400))
+        return {};
     Made<rcPolyMesh, rcFreePolyMesh> polygons;
-    float error = 1.3f;                  // cells that an edge may lie off; coarser when the tile would get too many polygons
+    float error = 1.3f; // cells that an edge may lie off; coarser when the tile would get too many polygons
     do {
         Made<rcContourSet, rcFreeContourSet> contours(rcAllocContourSet());
         polygons.reset(rcAllocPolyMesh());
-        if (!rcBuildContours(&context, *open, error, int(12 / m_CellSize), *contours) || contours->nconts == 0) return {};
+        if (!rcBuildContours(&context, *open, error, int(12 / m_CellSize), *contours) || contours->nconts == 0)
+            return {};
         if (!rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons) || polygons->npolys == 0) return {};
         error *= 2;
     } while (polygons->npolys >= 1 << PolygonBits && error < 50);
@@ -284,14 +332,16 @@ std::vector<uint8_t> TileGrid::Surface(const NavTile& tile, std::span<const NavC
     params.verts = polygons->verts, params.vertCount = polygons->nverts;
     params.polys = polygons->polys, params.polyAreas = polygons->areas, params.polyFlags = polygons->flags;
     params.polyCount = polygons->npolys, params.nvp = polygons->nvp;
-    params.detailMeshes = heights->meshes, params.detailVerts = heights->verts, params.detailVertsCount = heights->nverts;
+    params.detailMeshes = heights->meshes, params.detailVerts = heights->verts,
+    params.detailVertsCount = heights->nverts;
     params.detailTris = heights->tris, params.detailTriCount = heights->ntris;
     params.walkableHeight = m_AgentHeight, params.walkableRadius = m_AgentRadius, params.walkableClimb = m_AgentStep;
     params.tileX = tile.x, params.tileY = tile.z;
     std::copy_n(polygons->bmin, 3, params.bmin);
     std::copy_n(polygons->bmax, 3, params.bmax);
     params.bmax[1] = params.bmin[1];
-    for (int i = 0; i < heights->nverts; ++i) params.bmax[1] = std::max(params.bmax[1], heights->verts[i * 3 + 1] + m_AgentStep);
+    for (int i = 0; i < heights->nverts; ++i)
+        params.bmax[1] = std::max(params.bmax[1], heights->verts[i * 3 + 1] + m_AgentStep);
     params.cs = m_CellSize, params.ch = m_CellHeight;
     params.buildBvTree = true;
     unsigned char* data = nullptr;

@@ -10,29 +10,29 @@ struct NavGeometry;
 
 /// One square of a mesh. It never changes once it is made, so threads and meshes share it.
 struct NavTile {
-    int x = 0, z = 0;                ///< place in the grid of its agent type
-    uint64_t source = 0;             ///< tells whether the same ground would give the same tile
-    std::vector<uint8_t> ground;     ///< measured heights, from which obstacles are cut
-    std::vector<uint8_t> surface;    ///< the polygons as the library reads them; empty where nobody can walk
+    int x = 0, z = 0;             ///< place in the grid of its agent type
+    uint64_t source = 0;          ///< tells whether the same ground would give the same tile
+    std::vector<uint8_t> ground;  ///< measured heights, from which obstacles are cut
+    std::vector<uint8_t> surface; ///< the polygons as the library reads them; empty where nobody can walk
 };
 
 /// What an obstacle takes out of the ground.
 struct NavCut {
-    bool isRound = false;            ///< an upright cylinder, else a box
-    Matrix4 fromWorld;               ///< into the middle of the box
-    Vector3 size;                    ///< whole lengths of the box; of a cylinder its diameter, height, diameter
-    Bounds bounds;                   ///< in the world
+    bool isRound = false; ///< an upright cylinder, else a box
+    Matrix4 fromWorld;    ///< into the middle of the box
+    Vector3 size;         ///< whole lengths of the box; of a cylinder its diameter, height, diameter
+    Bounds bounds;        ///< in the world
 };
 
 struct TileGrid {
-    static constexpr int Cells = 128;        ///< cells along one side of a tile
+    static constexpr int Cells = 128; ///< cells along one side of a tile
     static constexpr int PolygonBits = 9, TileBits = 13;
 
     explicit TileGrid(const NavAgentType& type);
     float CellSize() const { return m_CellSize; }
     float CellHeight() const { return m_CellHeight; }
     float TileSize() const { return m_CellSize * Cells; }
-    float Margin() const { return m_CellSize * m_Border; }   ///< how far a tile looks beyond its edges
+    float Margin() const { return m_CellSize * m_Border; } ///< how far a tile looks beyond its edges
     int Index(float coordinate) const { return int(std::floor(coordinate / TileSize())); }
 
     /// All tiles that the box touches. Those of `old` whose ground is the same are taken over.
@@ -41,11 +41,12 @@ struct TileGrid {
     std::vector<uint8_t> Surface(const NavTile& tile, std::span<const NavCut> cuts) const;
 
 private:
-    std::vector<uint8_t> Measure(int x, int z, const NavGeometry& geometry, std::span<const int> triangles, const Bounds& box) const;
+    std::vector<uint8_t> Measure(int x, int z, const NavGeometry& geometry, std::span<const int> triangles,
+                                 const Bounds& box) const;
 
     float m_CellSize, m_CellHeight;
     float m_AgentHeight, m_AgentRadius, m_AgentStep, m_Slope;
-    int m_Height, m_Step, m_Radius, m_Border;   ///< in cells
+    int m_Height, m_Step, m_Radius, m_Border; ///< in cells
 };
 
 }

@@ -4,15 +4,18 @@
 
 ENGINE_DESCRIBE_ENUM(engine::Detection) {
     using engine::Detection;
-    type.values = {{"Discrete", int(Detection::Discrete)}, {"Continuous", int(Detection::Continuous)}, {"Speculative", int(Detection::Speculative)}};
+    type.values = {{"Discrete", int(Detection::Discrete)},
+                   {"Continuous", int(Detection::Continuous)},
+                   {"Speculative", int(Detection::Speculative)}};
 }
 ENGINE_DESCRIBE_ENUM(engine::Freeze) {
     using engine::Freeze;
     type.isFlags = true;
-    type.values = {{"Nothing", int(Freeze::Nothing)}, {"PositionX", int(Freeze::PositionX)}, {"PositionY", int(Freeze::PositionY)},
-                   {"PositionZ", int(Freeze::PositionZ)}, {"Position", int(Freeze::Position)}, {"RotationX", int(Freeze::RotationX)},
-                   {"RotationY", int(Freeze::RotationY)}, {"RotationZ", int(Freeze::RotationZ)}, {"Rotation", int(Freeze::Rotation)},
-                   {"Everything", int(Freeze::Everything)}};
+    type.values = {{"Nothing", int(Freeze::Nothing)},     {"PositionX", int(Freeze::PositionX)},
+                   {"PositionY", int(Freeze::PositionY)}, {"PositionZ", int(Freeze::PositionZ)},
+                   {"Position", int(Freeze::Position)},   {"RotationX", int(Freeze::RotationX)},
+                   {"RotationY", int(Freeze::RotationY)}, {"RotationZ", int(Freeze::RotationZ)},
+                   {"Rotation", int(Freeze::Rotation)},   {"Everything", int(Freeze::Everything)}};
 }
 ENGINE_DESCRIBE(engine::Body) {
     ENGINE_FIELD(m_Mass);
@@ -33,25 +36,26 @@ ENGINE_DESCRIBE(engine::Body) {
 namespace engine {
 namespace {
 
-constexpr float SlowestMoving = 0.1f, SlowestTurning = 0.2f;   ///< metres and radians per second: slower ones fall asleep
+constexpr float SlowestMoving = 0.1f, SlowestTurning = 0.2f; ///< metres and radians per second: slower ones fall asleep
 
 float VolumeOf(const btCollisionShape& shape) {
     switch (shape.getShapeType()) {
-        case SPHERE_SHAPE_PROXYTYPE: {
-            const float r = static_cast<const btSphereShape&>(shape).getRadius();
-            return 4.19f * r * r * r;
-        }
-        case CAPSULE_SHAPE_PROXYTYPE: {
-            const auto& capsule = static_cast<const btCapsuleShape&>(shape);
-            const float r = capsule.getRadius();
-            return 3.14f * r * r * (capsule.getHalfHeight() * 2 + 1.33f * r);
-        }
-        default: {
-            btVector3 low, high;
-            shape.getAabb(btTransform::getIdentity(), low, high);
-            const btVector3 size = high - low;
-            return std::max(size.x() * size.y() * size.z() * (shape.getShapeType() == BOX_SHAPE_PROXYTYPE ? 1 : 0.6f), 1e-9f);
-        }
+    case SPHERE_SHAPE_PROXYTYPE: {
+        const float r = static_cast<const btSphereShape&>(shape).getRadius();
+        return 4.19f * r * r * r;
+    }
+    case CAPSULE_SHAPE_PROXYTYPE: {
+        const auto& capsule = static_cast<const btCapsuleShape&>(shape);
+        const float r = capsule.getRadius();
+        return 3.14f * r * r * (capsule.getHalfHeight() * 2 + 1.33f * r);
+    }
+    default: {
+        btVector3 low, high;
+        shape.getAabb(btTransform::getIdentity(), low, high);
+        const btVector3 size = high - low;
+        return std::max(size.x() * size.y() * size.z() * (shape.getShapeType() == BOX_SHAPE_PROXYTYPE ? 1 : 0.6f),
+                        1e-9f);
+    }
     }
 }
 
@@ -68,7 +72,7 @@ btRigidBody::btRigidBodyConstructionInfo FreshRigid() {
 
 Solid::Solid(Body& body) : body(body), object(*body.Sceneling()), rigid(FreshRigid()) {
     static uint32_t last = 0;
-    number = ++last | 0x80000000;   // colliders that stand still count below
+    number = ++last | 0x80000000; // colliders that stand still count below
     rigid.setCollisionShape(&none);
     rigid.setUserPointer(this);
     rigid.setFlags(BT_DISABLE_WORLD_GRAVITY);
@@ -98,11 +102,12 @@ void Solid::TakeGoal() {
     if (IsFree()) {
         const btTransform last = now;
         SetPlace(place);
-        now = last;      // shown on its way there
+        now = last; // shown on its way there
         return;
     }
     rigid.activate(true);
-    rigid.setWorldTransform(btTransform(place.getBasis(), place * center));   // the solver finds the velocity from the last place
+    rigid.setWorldTransform(
+        btTransform(place.getBasis(), place * center)); // the solver finds the velocity from the last place
 }
 
 void Solid::Show(const btTransform& place) {
@@ -114,7 +119,7 @@ void Solid::Remember(const btTransform& place) {
     shown = place;
     localPosition = object.LocalPosition();
     localRotation = object.LocalRotation();
-    object.Position();   // from here on a movement counts as new
+    object.Position(); // from here on a movement counts as new
     poseVersion = object.PoseVersion();
 }
 
@@ -134,16 +139,20 @@ void Solid::Rebuild() {
     }
     middle = body.m_HasCenterOfMass ? ToBullet(body.m_CenterOfMass) : count ? middle / volume : btVector3(0, 0, 0);
     // The centre moves, the body does not.
-    rigid.setLinearVelocity(rigid.getLinearVelocity() + rigid.getAngularVelocity().cross(place.getBasis() * (middle - center)));
+    rigid.setLinearVelocity(rigid.getLinearVelocity() +
+                            rigid.getAngularVelocity().cross(place.getBasis() * (middle - center)));
     center = middle;
 
     btCollisionShape* shape = &none;
-    if (count == 1 && (only->local.getOrigin() - center).length2() < 1e-10f && only->local.getBasis() == btMatrix3x3::getIdentity()) {
+    if (count == 1 && (only->local.getOrigin() - center).length2() < 1e-10f &&
+        only->local.getBasis() == btMatrix3x3::getIdentity()) {
         shape = only->shape.get();
     } else if (count) {
         while (compound.getNumChildShapes()) compound.removeChildShapeByIndex(compound.getNumChildShapes() - 1);
         for (Piece* piece : pieces)
-            if (piece->IsSolid()) compound.addChildShape(btTransform(piece->local.getBasis(), piece->local.getOrigin() - center), piece->shape.get());
+            if (piece->IsSolid())
+                compound.addChildShape(btTransform(piece->local.getBasis(), piece->local.getOrigin() - center),
+                                       piece->shape.get());
         shape = &compound;
     }
 
@@ -167,7 +176,8 @@ void Solid::Rebuild() {
 
     // Mass and what it does not do
     const int frozen = int(body.m_Frozen);
-    int flags = rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
+    int flags =
+        rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
     if (IsFree()) {
         rigid.setMassProps(std::max(body.m_Mass, 1e-4f), inertia);
         btVector3 inverse = rigid.getInvInertiaDiagLocal();
@@ -175,7 +185,7 @@ void Solid::Rebuild() {
             if (frozen >> (3 + axis) & 1) inverse[axis] = 0;
         rigid.setInvInertiaDiagLocal(inverse);
         rigid.setLinearFactor({frozen & 1 ? 0.0f : 1.0f, frozen & 2 ? 0.0f : 1.0f, frozen & 4 ? 0.0f : 1.0f});
-        if (frozen) {   // whatever moves now must not go on for ever
+        if (frozen) { // whatever moves now must not go on for ever
             rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor());
             Turn(rigid.getAngularVelocity());
         }
@@ -223,8 +233,8 @@ void Solid::PieceMoved(const Piece& piece) {
 void World::Enter(Solid& solid, btCollisionShape& shape) {
     btRigidBody& rigid = solid.rigid;
     const int group = solid.IsFree() ? Free : Fixed;
-    const bool isSameKind = rigid.isInWorld() && rigid.getBroadphaseHandle()->m_collisionFilterGroup == group
-        && rigid.getCollisionShape()->getShapeType() == shape.getShapeType();
+    const bool isSameKind = rigid.isInWorld() && rigid.getBroadphaseHandle()->m_collisionFilterGroup == group &&
+                            rigid.getCollisionShape()->getShapeType() == shape.getShapeType();
     if (!isSameKind && rigid.isInWorld()) m_Dynamics.removeRigidBody(&rigid);
     rigid.setCollisionShape(&shape);
     if (!isSameKind) m_Dynamics.addRigidBody(&rigid, group, group == Free ? Free | Fixed : Free);
@@ -260,17 +270,25 @@ void Body::MassChanged() {
     m_Solid->rigid.activate();
 }
 
-void Body::SetMass(float mass) { if (std::exchange(m_Mass, mass) != mass) MassChanged(); }
-void Body::SetUsesGravity(bool usesGravity) { if (std::exchange(m_UsesGravity, usesGravity) != usesGravity) MassChanged(); }
-void Body::SetFrozen(Freeze frozen) { if (std::exchange(m_Frozen, frozen) != frozen) MassChanged(); }
-void Body::SetDetection(engine::Detection detection) { if (std::exchange(m_Detection, detection) != detection) MassChanged(); }
+void Body::SetMass(float mass) {
+    if (std::exchange(m_Mass, mass) != mass) MassChanged();
+}
+void Body::SetUsesGravity(bool usesGravity) {
+    if (std::exchange(m_UsesGravity, usesGravity) != usesGravity) MassChanged();
+}
+void Body::SetFrozen(Freeze frozen) {
+    if (std::exchange(m_Frozen, frozen) != frozen) MassChanged();
+}
+void Body::SetDetection(engine::Detection detection) {
+    if (std::exchange(m_Detection, detection) != detection) MassChanged();
+}
 
 void Body::SetKinematic(bool isKinematic) {
     if (std::exchange(m_IsKinematic, isKinematic) == isKinematic || !m_Solid) return;
     m_Solid->rigid.setLinearVelocity({0, 0, 0});
     m_Solid->rigid.setAngularVelocity({0, 0, 0});
     m_Solid->rigid.clearForces();
-    for (Piece* piece : m_Solid->pieces) World::Get().Changed(*piece);   // triangles cannot fall
+    for (Piece* piece : m_Solid->pieces) World::Get().Changed(*piece); // triangles cannot fall
     MassChanged();
 }
 
@@ -285,7 +303,9 @@ void Body::SetCenterOfMass(Vector3 center) {
     m_CenterOfMass = center;
     MassChanged();
 }
-void Body::ResetCenterOfMass() { if (std::exchange(m_HasCenterOfMass, false)) MassChanged(); }
+void Body::ResetCenterOfMass() {
+    if (std::exchange(m_HasCenterOfMass, false)) MassChanged();
+}
 
 Vector3 Body::Inertia() const {
     const Solid* solid = Settled();
@@ -298,7 +318,9 @@ void Body::SetInertia(Vector3 inertia) {
     m_Inertia = inertia;
     MassChanged();
 }
-void Body::ResetInertia() { if (std::exchange(m_HasInertia, false)) MassChanged(); }
+void Body::ResetInertia() {
+    if (std::exchange(m_HasInertia, false)) MassChanged();
+}
 
 Vector3 Body::Position() const {
     const Solid* solid = Settled();
@@ -312,8 +334,10 @@ Quaternion Body::Rotation() const {
 
 void Body::MoveTo(Vector3 position, Quaternion rotation) {
     if (!position.IsFinite()) return;
-    if (Solid* solid = Settled()) solid->goal = ToBullet(position, rotation);
-    else Sceneling()->SetPose(position, rotation);
+    if (Solid* solid = Settled())
+        solid->goal = ToBullet(position, rotation);
+    else
+        Sceneling()->SetPose(position, rotation);
 }
 
 Vector3 Body::Velocity() const { return m_Solid ? FromBullet(m_Solid->rigid.getLinearVelocity()) : Vector3(); }
@@ -334,7 +358,9 @@ void Body::SetAngularVelocity(Vector3 velocity) {
 
 Vector3 Body::VelocityAt(Vector3 point) const {
     const Solid* solid = Settled();
-    return solid ? FromBullet(solid->rigid.getVelocityInLocalPoint(ToBullet(point) - solid->rigid.getWorldTransform().getOrigin())) : Vector3();
+    return solid ? FromBullet(solid->rigid.getVelocityInLocalPoint(ToBullet(point) -
+                                                                   solid->rigid.getWorldTransform().getOrigin()))
+                 : Vector3();
 }
 
 void Body::AddForce(Vector3 force, Push push) {
@@ -343,10 +369,10 @@ void Body::AddForce(Vector3 force, Push push) {
     rigid.activate();
     const btVector3 value = ToBullet(force);
     switch (push) {
-        case Push::Force: rigid.applyCentralForce(value); break;
-        case Push::Acceleration: rigid.applyCentralForce(value * m_Mass); break;
-        case Push::Impulse: rigid.applyCentralImpulse(value); break;
-        case Push::VelocityChange: rigid.applyCentralImpulse(value * m_Mass); break;
+    case Push::Force: rigid.applyCentralForce(value); break;
+    case Push::Acceleration: rigid.applyCentralForce(value * m_Mass); break;
+    case Push::Impulse: rigid.applyCentralImpulse(value); break;
+    case Push::VelocityChange: rigid.applyCentralImpulse(value * m_Mass); break;
     }
 }
 
@@ -359,8 +385,10 @@ void Body::AddTorque(Vector3 torque, Push push) {
         const btMatrix3x3& turn = rigid.getWorldTransform().getBasis();
         value = turn * (m_Solid->inertia * (value * turn));
     }
-    if (push == Push::Force || push == Push::Acceleration) rigid.applyTorque(value);
-    else rigid.applyTorqueImpulse(value);
+    if (push == Push::Force || push == Push::Acceleration)
+        rigid.applyTorque(value);
+    else
+        rigid.applyTorqueImpulse(value);
 }
 
 void Body::AddForceAt(Vector3 force, Vector3 point, Push push) {
@@ -392,7 +420,9 @@ void Body::Sleep() {
     rigid.forceActivationState(ISLAND_SLEEPING);
 }
 
-void Body::Wake() { if (m_Solid) m_Solid->rigid.activate(true); }
+void Body::Wake() {
+    if (m_Solid) m_Solid->rigid.activate(true);
+}
 bool Body::IsAsleep() const { return !m_Solid || !m_Solid->rigid.isActive(); }
 
 }

@@ -14,8 +14,16 @@ enum class Detection : uint8_t { Discrete, Continuous, Speculative };
 
 /// Movements a body does not make: places along the world's axes, turns about its own. Values combine.
 enum class Freeze : uint8_t {
-    Nothing = 0, PositionX = 1, PositionY = 2, PositionZ = 4, Position = 7,
-    RotationX = 8, RotationY = 16, RotationZ = 32, Rotation = 56, Everything = 63
+    Nothing = 0,
+    PositionX = 1,
+    PositionY = 2,
+    PositionZ = 4,
+    Position = 7,
+    RotationX = 8,
+    RotationY = 16,
+    RotationZ = 32,
+    Rotation = 56,
+    Everything = 63
 };
 constexpr Freeze operator|(Freeze a, Freeze b) { return Freeze(uint8_t(a) | uint8_t(b)); }
 
@@ -28,9 +36,9 @@ public:
     Body();
     ~Body() override;
 
-    float Mass() const { return m_Mass; }                           ///< kg
+    float Mass() const { return m_Mass; } ///< kg
     void SetMass(float mass);
-    float Drag() const { return m_Drag; }                           ///< share of the velocity lost in a second
+    float Drag() const { return m_Drag; } ///< share of the velocity lost in a second
     void SetDrag(float drag) { m_Drag = drag; }
     float AngularDrag() const { return m_AngularDrag; }
     void SetAngularDrag(float drag) { m_AngularDrag = drag; }
@@ -45,25 +53,25 @@ public:
     void SetDetection(engine::Detection detection);
     void SetInterpolated(bool isInterpolated) { m_IsInterpolated = isInterpolated; }
 
-    Vector3 CenterOfMass() const;                                   ///< in the object's axes, metres
+    Vector3 CenterOfMass() const; ///< in the object's axes, metres
     Vector3 WorldCenterOfMass() const { return Position() + Rotation() * CenterOfMass(); }
     void SetCenterOfMass(Vector3 center);
-    void ResetCenterOfMass();                                       ///< from the colliders again
-    Vector3 Inertia() const;                                        ///< kg m2 about the object's axes
+    void ResetCenterOfMass(); ///< from the colliders again
+    Vector3 Inertia() const;  ///< kg m2 about the object's axes
     void SetInertia(Vector3 inertia);
     void ResetInertia();
-    float MaxAngularSpeed() const { return m_MaxAngularSpeed; }     ///< radians per second
+    float MaxAngularSpeed() const { return m_MaxAngularSpeed; } ///< radians per second
     void SetMaxAngularSpeed(float speed) { m_MaxAngularSpeed = speed; }
 
     Vector3 Position() const;
     Quaternion Rotation() const;
-    /// Takes a kinematic body there in the next step with the velocity that needs, so that riders come along. Any other is put
-    /// there, keeps its velocity, and is shown on its way.
+    /// Takes a kinematic body there in the next step with the velocity that needs, so that riders come along. Any other
+    /// is put there, keeps its velocity, and is shown on its way.
     void MoveTo(Vector3 position, Quaternion rotation);
 
-    Vector3 Velocity() const;                                       ///< of the centre of mass
+    Vector3 Velocity() const; ///< of the centre of mass
     void SetVelocity(Vector3 velocity);
-    Vector3 AngularVelocity() const;                                ///< radians per second about each world axis
+    Vector3 AngularVelocity() const; ///< radians per second about each world axis
     void SetAngularVelocity(Vector3 velocity);
     Vector3 VelocityAt(Vector3 point) const;
 
@@ -73,7 +81,8 @@ public:
     void AddLocalForce(Vector3 force, Push push = Push::Force) { AddForce(Rotation() * force, push); }
     void AddTorque(Vector3 torque, Push push = Push::Force);
     void AddLocalTorque(Vector3 torque, Push push = Push::Force) { AddTorque(Rotation() * torque, push); }
-    /// Falls to nothing at `radius`; without one it reaches everywhere. `upward` lowers the centre it seems to come from.
+    /// Falls to nothing at `radius`; without one it reaches everywhere. `upward` lowers the centre it seems to come
+    /// from.
     void AddExplosion(float force, Vector3 center, float radius, float upward = 0, Push push = Push::Force);
 
     void Sleep();
@@ -97,10 +106,10 @@ private:
     Freeze m_Frozen = Freeze::Nothing;
     engine::Detection m_Detection = Detection::Discrete;
     bool m_IsInterpolated = true;
-    bool m_HasCenterOfMass = false, m_HasInertia = false;           ///< set by hand
+    bool m_HasCenterOfMass = false, m_HasInertia = false; ///< set by hand
     Vector3 m_CenterOfMass, m_Inertia;
     float m_MaxAngularSpeed = 7;
-    std::unique_ptr<Solid> m_Solid;                                 ///< while it is in the world
+    std::unique_ptr<Solid> m_Solid; ///< while it is in the world
 };
 
 }

@@ -35,7 +35,7 @@ namespace {
 
 uint32_t s_LastNumber = 0;
 
-constexpr float Thinnest = 1e-4f;   ///< the solver divides by sizes
+constexpr float Thinnest = 1e-4f; ///< the solver divides by sizes
 
 float Solid1(float size) { return std::max(std::abs(size), Thinnest); }
 

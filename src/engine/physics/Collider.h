@@ -14,7 +14,7 @@ struct Piece;
 struct Surface {
     ENGINE_RECORD(Surface)
     float friction = 0.6f;
-    float bounciness = 0;       ///< 0..1
+    float bounciness = 0; ///< 0..1
 
     friend bool operator==(const Surface&, const Surface&) = default;
 };
@@ -31,13 +31,13 @@ public:
     void SetTrigger(bool isTrigger);
     const engine::Surface& Surface() const { return m_Surface; }
     void SetSurface(const engine::Surface& surface);
-    Vector3 Center() const { return m_Center; }          ///< in the object's space
+    Vector3 Center() const { return m_Center; } ///< in the object's space
     void SetCenter(Vector3 center);
 
-    Ref<engine::Body> Body() const;                      ///< nothing for what stands still
+    Ref<engine::Body> Body() const; ///< nothing for what stands still
     /// The body's object, or its own where there is no body: what hits and contacts name.
     Ref<engine::Sceneling> Owner() const;
-    Bounds WorldBounds() const;                          ///< empty while it is switched off
+    Bounds WorldBounds() const; ///< empty while it is switched off
     /// The point itself when it lies inside.
     Vector3 ClosestPoint(Vector3 point) const;
     /// Until it is switched on again these two pass through each other, triggers included.
@@ -55,14 +55,14 @@ protected:
     void ShapeChanged();
     const Piece* Settled() const;
 
-    std::unique_ptr<Piece> m_Piece;                      ///< while it is in the world
+    std::unique_ptr<Piece> m_Piece; ///< while it is in the world
 
 private:
     Vector3 m_Center;
     engine::Surface m_Surface;
     bool m_IsTrigger = false;
-    uint32_t m_Number;                                   ///< grows with creation
-    std::vector<uint32_t> m_Ignored;                     ///< numbers of others
+    uint32_t m_Number;               ///< grows with creation
+    std::vector<uint32_t> m_Ignored; ///< numbers of others
 };
 
 class BoxCollider final : public Collider {
@@ -100,8 +100,8 @@ public:
 private:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
     float m_Radius = 0.5f;
-    float m_Height = 2;             ///< with both round ends
-    int m_Axis = 1;                 ///< along x, y or z
+    float m_Height = 2; ///< with both round ends
+    int m_Axis = 1;     ///< along x, y or z
 };
 
 /// The triangles of a mesh, or the smallest convex body around them. Falling bodies and triggers always use the latter.
@@ -133,8 +133,8 @@ public:
 private:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
     int m_Columns = 0, m_Rows = 0;
-    float m_Spacing = 1;            ///< metres between neighbours
-    List<float> m_Heights;          ///< row by row
+    float m_Spacing = 1;   ///< metres between neighbours
+    List<float> m_Heights; ///< row by row
 };
 
 }

@@ -4,7 +4,7 @@
 namespace engine {
 namespace {
 
-constexpr float StillTouching = 0.01f;   ///< metres: the solver keeps points a little longer than bodies touch
+constexpr float StillTouching = 0.01f; ///< metres: the solver keeps points a little longer than bodies touch
 
 constexpr HookSet ContactHooks = Bit(Hook::ContactEnter) | Bit(Hook::ContactStay) | Bit(Hook::ContactExit);
 constexpr HookSet TriggerHooks = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
@@ -12,16 +12,21 @@ constexpr HookSet TriggerHooks = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay
 /// One of the two things that bump into each other: a body, or a collider that stands still.
 struct Side {
     explicit Side(const btCollisionObject* object)
-        : solid(object->getInternalType() == btCollisionObject::CO_RIGID_BODY ? static_cast<Solid*>(object->getUserPointer()) : nullptr),
+        : solid(object->getInternalType() == btCollisionObject::CO_RIGID_BODY
+                    ? static_cast<Solid*>(object->getUserPointer())
+                    : nullptr),
           still(solid ? nullptr : static_cast<Piece*>(object->getUserPointer())) {}
 
     uint32_t Number() const { return solid ? solid->number : still->number; }
     Sceneling& Object() const { return solid ? solid->object : still->object; }
-    btVector3 VelocityBefore() const { return !solid ? btVector3(0, 0, 0) : solid->IsFree() ? solid->velocityBefore : solid->rigid.getLinearVelocity(); }
+    btVector3 VelocityBefore() const {
+        return !solid ? btVector3(0, 0, 0) : solid->IsFree() ? solid->velocityBefore : solid->rigid.getLinearVelocity();
+    }
     Ref<Collider> PieceAt(int child) const {
         if (still) return &still->collider;
         const btCollisionShape* shape = solid->rigid.getCollisionShape();
-        if (shape == &solid->compound) shape = solid->compound.getChildShape(std::clamp(child, 0, solid->compound.getNumChildShapes() - 1));
+        if (shape == &solid->compound)
+            shape = solid->compound.getChildShape(std::clamp(child, 0, solid->compound.getNumChildShapes() - 1));
         const auto* piece = static_cast<const Piece*>(shape->getUserPointer());
         return piece ? &piece->collider : nullptr;
     }
@@ -34,12 +39,12 @@ uint64_t PairKey(uint32_t a, uint32_t b) { return uint64_t(a) << 32 | b; }
 
 const char* NameOf(Hook hook) {
     switch (hook) {
-        case Hook::ContactEnter: return "contact enter";
-        case Hook::ContactStay: return "contact stay";
-        case Hook::ContactExit: return "contact exit";
-        case Hook::TriggerEnter: return "trigger enter";
-        case Hook::TriggerStay: return "trigger stay";
-        default: return "trigger exit";
+    case Hook::ContactEnter: return "contact enter";
+    case Hook::ContactStay: return "contact stay";
+    case Hook::ContactExit: return "contact exit";
+    case Hook::TriggerEnter: return "trigger enter";
+    case Hook::TriggerStay: return "trigger stay";
+    default: return "trigger exit";
     }
 }
 
@@ -53,16 +58,21 @@ void World::CollectContacts() {
     m_Touching.clear();
     const auto& dispatcher = *m_Dispatcher;
     for (int i = 0; i < dispatcher.getNumManifolds(); ++i) {
-        const btPersistentManifold& manifold = *const_cast<btCollisionDispatcher&>(dispatcher).getManifoldByIndexInternal(i);
+        const btPersistentManifold& manifold =
+            *const_cast<btCollisionDispatcher&>(dispatcher).getManifoldByIndexInternal(i);
         const btCollisionObject *a = manifold.getBody0(), *b = manifold.getBody1();
         if (!manifold.getNumContacts() || (!a->isActive() && !b->isActive())) continue;
         const Side one(a), other(b);
         if (!Hooks::Writes(one.Object(), ContactHooks) && !Hooks::Writes(other.Object(), ContactHooks)) continue;
         bool touches = false;
         for (int p = 0; p < manifold.getNumContacts(); ++p)
-            touches |= manifold.getContactPoint(p).getDistance() < StillTouching || manifold.getContactPoint(p).getAppliedImpulse() > 0;
+            touches |= manifold.getContactPoint(p).getDistance() < StillTouching ||
+                       manifold.getContactPoint(p).getAppliedImpulse() > 0;
         const bool isInOrder = one.Number() < other.Number();
-        if (touches) m_Touching.push_back({isInOrder ? PairKey(one.Number(), other.Number()) : PairKey(other.Number(), one.Number()), uint32_t(m_Touching.size()), &manifold});
+        if (touches)
+            m_Touching.push_back(
+                {isInOrder ? PairKey(one.Number(), other.Number()) : PairKey(other.Number(), one.Number()),
+                 uint32_t(m_Touching.size()), &manifold});
     }
     // Bodies of several colliders touch in several places. A stable sort would ask for memory in every step.
     std::ranges::sort(m_Touching, {}, [](const Touching& each) { return std::pair(each.key, each.order); });
@@ -71,13 +81,15 @@ void World::CollectContacts() {
         for (last = first; last < m_Touching.size() && m_Touching[last].key == m_Touching[first].key;) ++last;
         ContactPair* pair = m_Contacts.Find(m_Touching[first].key);
         const Hook hook = pair ? Hook::ContactStay : Hook::ContactEnter;
-        const Side sides[2] = {Side(m_Touching[first].manifold->getBody0()), Side(m_Touching[first].manifold->getBody1())};
+        const Side sides[2] = {Side(m_Touching[first].manifold->getBody0()),
+                               Side(m_Touching[first].manifold->getBody1())};
         if (!pair) {
             pair = &m_Contacts.Add(m_Touching[first].key, {});
             for (int i = 0; i < 2; ++i) {
                 pair->objects[i] = &sides[i].Object();
                 pair->bodies[i] = sides[i].solid ? &sides[i].solid->body : nullptr;
-                pair->colliders[i] = sides[i].PieceAt(i ? m_Touching[first].manifold->getContactPoint(0).m_index1 : m_Touching[first].manifold->getContactPoint(0).m_index0);
+                pair->colliders[i] = sides[i].PieceAt(i ? m_Touching[first].manifold->getContactPoint(0).m_index1
+                                                        : m_Touching[first].manifold->getContactPoint(0).m_index0);
             }
         }
         pair->step = m_Step;
@@ -91,9 +103,11 @@ void World::CollectContacts() {
                 const float towards = isFirst ? 1.0f : -1.0f;
                 for (int p = 0; p < manifold.getNumContacts(); ++p) {
                     const btManifoldPoint& point = manifold.getContactPoint(p);
-                    const Ref<Collider> at0 = Side(manifold.getBody0()).PieceAt(point.m_index0), at1 = Side(manifold.getBody1()).PieceAt(point.m_index1);
+                    const Ref<Collider> at0 = Side(manifold.getBody0()).PieceAt(point.m_index0),
+                                        at1 = Side(manifold.getBody1()).PieceAt(point.m_index1);
                     const Vector3 normal = FromBullet(point.m_normalWorldOnB) * towards;
-                    m_Points.push_back({isFirst ? at0 : at1, isFirst ? at1 : at0, FromBullet(point.getPositionWorldOnB()), normal, point.getDistance()});
+                    m_Points.push_back({isFirst ? at0 : at1, isFirst ? at1 : at0,
+                                        FromBullet(point.getPositionWorldOnB()), normal, point.getDistance()});
                     event.contact.impulse += normal * point.getAppliedImpulse();
                 }
             }
@@ -110,12 +124,16 @@ void World::CollectContacts() {
         if (pair.step == m_Step) continue;
         const auto rests = [](const Ref<Body>& body) { return !body || body->IsAsleep(); };
         if (rests(pair.bodies[0]) && rests(pair.bodies[1]) && pair.objects[0] && pair.objects[1]) {
-            pair.step = m_Step;   // nobody looks at what sleeps
+            pair.step = m_Step; // nobody looks at what sleeps
             continue;
         }
         for (int i = 0; i < 2 && !pair.isSilent && pair.objects[0] && pair.objects[1]; ++i)
             if (Hooks::Writes(*pair.objects[i], Bit(Hook::ContactExit)))
-                m_ContactEvents.push_back({Hook::ContactExit, pair.objects[i], {pair.objects[1 - i], pair.bodies[1 - i], pair.colliders[1 - i]}, 0, 0});
+                m_ContactEvents.push_back({Hook::ContactExit,
+                                           pair.objects[i],
+                                           {pair.objects[1 - i], pair.bodies[1 - i], pair.colliders[1 - i]},
+                                           0,
+                                           0});
         m_Contacts.Remove(uint64_t(key));
     }
 }
@@ -124,8 +142,10 @@ void World::CollectContacts() {
 void World::ForgetContacts(uint32_t number, bool isGone) {
     for (auto [key, pair] : m_Contacts) {
         if (uint32_t(key) != number && uint32_t(key >> 32) != number) continue;
-        if (isGone) m_Contacts.Remove(uint64_t(key));
-        else pair.isSilent = true;
+        if (isGone)
+            m_Contacts.Remove(uint64_t(key));
+        else
+            pair.isSilent = true;
     }
 }
 
@@ -134,11 +154,12 @@ void World::ForgetContacts(uint32_t number, bool isGone) {
 /// Notes a pair that has just begun to overlap. Only what somebody listens to is ever looked at closely.
 void World::Meet(Piece& a, Piece& b) {
     if (&a == &b || (!a.isTrigger && !b.isTrigger) || !a.shape || !b.shape) return;
-    if (a.solid == b.solid) return;   // parts of one body; or neither has one, and both stand still for ever
+    if (a.solid == b.solid) return; // parts of one body; or neither has one, and both stand still for ever
     const uint64_t key = PairKey(std::min(a.number, b.number), std::max(a.number, b.number));
     if (m_TriggerPlaces.Contains(key) || !a.Meets(b)) return;
     const auto hears = [](const Piece& piece) {
-        return Hooks::Writes(piece.object, TriggerHooks) || (piece.solid && &piece.solid->object != &piece.object && Hooks::Writes(piece.solid->object, TriggerHooks));
+        return Hooks::Writes(piece.object, TriggerHooks) || (piece.solid && &piece.solid->object != &piece.object &&
+                                                             Hooks::Writes(piece.solid->object, TriggerHooks));
     };
     if ((!hears(a) && !hears(b)) || !Overlap(a, b)) return;
     m_TriggerPlaces.Add(key, int(m_TriggerPairs.size()));
@@ -147,7 +168,9 @@ void World::Meet(Piece& a, Piece& b) {
 }
 
 void World::Part(size_t place) {
-    const auto key = [](const TriggerPair& pair) { return PairKey(std::min(pair.a->number, pair.b->number), std::max(pair.a->number, pair.b->number)); };
+    const auto key = [](const TriggerPair& pair) {
+        return PairKey(std::min(pair.a->number, pair.b->number), std::max(pair.a->number, pair.b->number));
+    };
     m_TriggerPlaces.Remove(key(m_TriggerPairs[place]));
     if (place + 1 != m_TriggerPairs.size()) {
         m_TriggerPairs[place] = m_TriggerPairs.back();
@@ -165,8 +188,8 @@ void World::CollectTriggers() {
     m_TriggerEvents.clear();
     for (size_t i = m_TriggerPairs.size(); i-- > 0;) {
         Piece &a = *m_TriggerPairs[i].a, &b = *m_TriggerPairs[i].b;
-        const bool stays = (a.movedAt < 0 && b.movedAt < 0)
-            || (a.shape && b.shape && (a.isTrigger || b.isTrigger) && a.solid != b.solid && a.Meets(b) && Overlap(a, b));
+        const bool stays = (a.movedAt < 0 && b.movedAt < 0) || (a.shape && b.shape && (a.isTrigger || b.isTrigger) &&
+                                                                a.solid != b.solid && a.Meets(b) && Overlap(a, b));
         m_TriggerEvents.push_back({stays ? Hook::TriggerStay : Hook::TriggerExit, &a.collider, &b.collider});
         if (!stays) Part(i);
     }
@@ -192,9 +215,12 @@ void World::TellContacts() {
         if (!event.receiver || !event.contact.object) continue;
         event.contact.points = std::span(m_Points).subspan(event.firstPoint, event.pointCount);
         Hooks::Tell(*event.receiver, event.hook, NameOf(event.hook), [&](Component& component) {
-            if (event.hook == Hook::ContactEnter) component.OnContactEnter(event.contact);
-            else if (event.hook == Hook::ContactStay) component.OnContactStay(event.contact);
-            else component.OnContactExit(event.contact);
+            if (event.hook == Hook::ContactEnter)
+                component.OnContactEnter(event.contact);
+            else if (event.hook == Hook::ContactStay)
+                component.OnContactStay(event.contact);
+            else
+                component.OnContactExit(event.contact);
         });
     }
     for (const TriggerEvent& event : m_TriggerEvents) {
@@ -212,9 +238,12 @@ void World::TellTrigger(Hook hook, const Ref<Collider>& receiver, const Ref<Coll
     for (int i = 0; i < (objects[0] == objects[1] ? 1 : 2); ++i) {
         if (!objects[i] || !other) continue;
         Hooks::Tell(*objects[i], hook, NameOf(hook), [&](Component& component) {
-            if (hook == Hook::TriggerEnter) component.OnTriggerEnter(other);
-            else if (hook == Hook::TriggerStay) component.OnTriggerStay(other);
-            else component.OnTriggerExit(other);
+            if (hook == Hook::TriggerEnter)
+                component.OnTriggerEnter(other);
+            else if (hook == Hook::TriggerStay)
+                component.OnTriggerStay(other);
+            else
+                component.OnTriggerExit(other);
         });
     }
 }

@@ -43,7 +43,8 @@ int FlatCollider::FindAt(std::span<Ref<FlatCollider>> into, Vector2 point) {
     const auto depth = [](const Ref<FlatCollider>& one) { return one->Sceneling()->Position().z; };
     for (FlatCollider* candidate : s_All) {
         if (!candidate->Covers(point)) continue;
-        const auto place = std::upper_bound(into.begin(), into.begin() + count, depth(candidate), [&](float z, const auto& other) { return z < depth(other); });
+        const auto place = std::upper_bound(into.begin(), into.begin() + count, depth(candidate),
+                                            [&](float z, const auto& other) { return z < depth(other); });
         if (place == into.end()) continue;
         count = std::min(count + 1, into.size());
         std::move_backward(place, into.begin() + count - 1, into.begin() + count);

@@ -29,8 +29,8 @@ private:
     void Vanish() override { OnObjectDisabled(); }
     bool Contains(Vector3 local) const;
 
-    Vector2 m_Center, m_Size{1, 1};         ///< in the object's space
-    bool m_IsRound = false;                 ///< the ellipse that fills the size
+    Vector2 m_Center, m_Size{1, 1}; ///< in the object's space
+    bool m_IsRound = false;         ///< the ellipse that fills the size
 };
 
 }

@@ -52,8 +52,8 @@ ENGINE_DESCRIBE(engine::SpringJoint) {
 namespace engine {
 namespace {
 
-constexpr float Stiffness = 0.6f;           ///< newton metres for each kg of a limb
-constexpr int Rounds = 25;                  ///< of the solver where bodies hang on each other
+constexpr float Stiffness = 0.6f; ///< newton metres for each kg of a limb
+constexpr int Rounds = 25;        ///< of the solver where bodies hang on each other
 
 /// The solver counts turns the other way round, and its middle axis ends at a right angle.
 void LimitTurn(btGeneric6DofSpring2Constraint& tie, int axis, float low, float high) {
@@ -84,8 +84,10 @@ struct Pull {
     }
     void Push(Solid& solid, float impulse) const {
         solid.rigid.activate();
-        if (isTurn) solid.rigid.applyTorqueImpulse(direction * impulse);
-        else solid.rigid.applyImpulse(direction * impulse, ArmOf(solid));
+        if (isTurn)
+            solid.rigid.applyTorqueImpulse(direction * impulse);
+        else
+            solid.rigid.applyImpulse(direction * impulse, ArmOf(solid));
     }
     /// Closes `gap` with a spring and reaches `speed` with a damper, both solved for the end of the step: none is too
     /// stiff. Answers the impulse on the own body.
@@ -104,11 +106,11 @@ struct Pull {
 
 struct Joint::Tie {
     Solid* own = nullptr;
-    Solid* other = nullptr;                 ///< nothing for the world
-    btVector3 ownCenter, otherCenter;       ///< of mass, when it was made
+    Solid* other = nullptr;           ///< nothing for the world
+    btVector3 ownCenter, otherCenter; ///< of mass, when it was made
     std::unique_ptr<btGeneric6DofSpring2Constraint> constraint;
     btJointFeedback feedback{};
-    btVector3 force{0, 0, 0};               ///< of springs
+    btVector3 force{0, 0, 0}; ///< of springs
     bool isChanged = true;
 };
 
@@ -116,7 +118,7 @@ Joint::Joint() = default;
 Joint::~Joint() = default;
 
 void Joint::OnObjectCreated() {
-    if (!m_IsStraightened) Straighten();     // also while it is disabled: later the object may have bent
+    if (!m_IsStraightened) Straighten(); // also while it is disabled: later the object may have bent
 }
 
 void Joint::OnObjectEnabled() {
@@ -178,7 +180,9 @@ void Joint::SetCollides(bool collides) {
     Changed();
 }
 
-Vector3 Joint::Force() const { return m_Tie ? FromBullet(m_Tie->feedback.m_appliedForceBodyB + m_Tie->force) : Vector3(); }
+Vector3 Joint::Force() const {
+    return m_Tie ? FromBullet(m_Tie->feedback.m_appliedForceBodyB + m_Tie->force) : Vector3();
+}
 Vector3 Joint::Torque() const { return m_Tie ? FromBullet(m_Tie->feedback.m_appliedTorqueBodyB) : Vector3(); }
 
 void Joint::Prepare(float) {
@@ -186,10 +190,11 @@ void Joint::Prepare(float) {
     Tie& tie = *m_Tie;
     Solid* const own = world.SolidAbove(*Sceneling());
     Solid* const other = m_ConnectedBody ? world.SolidAbove(*m_ConnectedBody->Sceneling()) : nullptr;
-    const bool isTied = own && own != other && (other || m_ConnectedBody.IsEmpty());   // the other may be switched off
+    const bool isTied = own && own != other && (other || m_ConnectedBody.IsEmpty()); // the other may be switched off
     if (!isTied) return Cut();
-    if (tie.constraint && !tie.isChanged && tie.own == own && tie.other == other && tie.ownCenter == own->center
-        && (!other || tie.otherCenter == other->center)) return;
+    if (tie.constraint && !tie.isChanged && tie.own == own && tie.other == other && tie.ownCenter == own->center &&
+        (!other || tie.otherCenter == other->center))
+        return;
     Cut();
     tie.isChanged = false;
     tie.own = own;
@@ -201,8 +206,10 @@ void Joint::Prepare(float) {
     const btMatrix3x3 axes(x.x, y.x, z.x, x.y, y.y, z.y, x.z, y.z, z.z);
     const engine::Sceneling& object = *Sceneling();
     const btTransform ownFrame(axes, ToBullet(m_Anchor * object.Scale()) - own->center);
-    const btTransform otherFrame(btMatrix3x3(ToBullet(m_ReferenceRotation)) * axes, ToBullet(m_ReferencePosition) - (other ? other->center : btVector3(0, 0, 0)));
-    tie.constraint = std::make_unique<btGeneric6DofSpring2Constraint>(other ? other->rigid : btTypedConstraint::getFixedBody(), own->rigid, otherFrame, ownFrame);
+    const btTransform otherFrame(btMatrix3x3(ToBullet(m_ReferenceRotation)) * axes,
+                                 ToBullet(m_ReferencePosition) - (other ? other->center : btVector3(0, 0, 0)));
+    tie.constraint = std::make_unique<btGeneric6DofSpring2Constraint>(
+        other ? other->rigid : btTypedConstraint::getFixedBody(), own->rigid, otherFrame, ownFrame);
     tie.constraint->setJointFeedback(&tie.feedback);
     SetLimits(*tie.constraint);
     tie.constraint->setOverrideNumSolverIterations(Rounds);
@@ -236,7 +243,7 @@ void CharacterJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
     LimitTurn(tie, 0, m_LowTwist, m_HighTwist);
     LimitTurn(tie, 1, -m_Swing, m_Swing);
     LimitTurn(tie, 2, -m_OtherSwing, m_OtherSwing);
-    for (int i = 3; i < 6; ++i) {   // flesh: a little friction lets a heap of people come to rest
+    for (int i = 3; i < 6; ++i) { // flesh: a little friction lets a heap of people come to rest
         tie.enableMotor(i, true);
         tie.setTargetVelocity(i, 0);
         tie.setMaxMotorForce(i, Stiffness / tie.getRigidBodyB().getInvMass());
@@ -263,13 +270,21 @@ void ConfigurableJoint::SetAbout(int axis, const JointAxis& about) {
 void ConfigurableJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
     for (int i = 0; i < 3; ++i) {
         const JointAxis &along = m_Along[i], &about = m_About[i];
-        const auto isHard = [](const JointAxis& axis) { return axis.motion == Motion::Limited && axis.limitSpring <= 0; };
-        if (along.motion == Motion::Locked) tie.setLimit(i, 0, 0);
-        else if (isHard(along)) tie.setLimit(i, along.low, std::max(along.low, along.high));
-        else tie.setLimit(i, 1, -1);
-        if (about.motion == Motion::Locked) tie.setLimit(3 + i, 0, 0);
-        else if (isHard(about)) LimitTurn(tie, i, about.low, std::max(about.low, about.high));
-        else tie.setLimit(3 + i, 1, -1);
+        const auto isHard = [](const JointAxis& axis) {
+            return axis.motion == Motion::Limited && axis.limitSpring <= 0;
+        };
+        if (along.motion == Motion::Locked)
+            tie.setLimit(i, 0, 0);
+        else if (isHard(along))
+            tie.setLimit(i, along.low, std::max(along.low, along.high));
+        else
+            tie.setLimit(i, 1, -1);
+        if (about.motion == Motion::Locked)
+            tie.setLimit(3 + i, 0, 0);
+        else if (isHard(about))
+            LimitTurn(tie, i, about.low, std::max(about.low, about.high));
+        else
+            tie.setLimit(3 + i, 1, -1);
     }
 }
 
@@ -286,16 +301,19 @@ void ConfigurableJoint::Prepare(float delta) {
         const JointAxis& axis = isTurn ? m_About[i - 3] : m_Along[i];
         if (axis.motion == Motion::Locked) continue;
         const float unit = isTurn ? ToRadians : 1;
-        const btVector3 direction = isTurn ? tie->getAxis(i - 3) : tie->getCalculatedTransformA().getBasis().getColumn(i);
+        const btVector3 direction =
+            isTurn ? tie->getAxis(i - 3) : tie->getCalculatedTransformA().getBasis().getColumn(i);
         const float at = isTurn ? -tie->getAngle(i - 3) : tie->getRelativePivotPosition(i);
         const Pull pull{*m_Tie->own, m_Tie->other, direction, anchor, isTurn};
         const Drive& drive = axis.drive;
         float impulse = 0;
         if (drive.spring > 0 || drive.damper > 0)
-            impulse += pull.Apply(drive.spring, drive.damper, drive.target * unit - at, drive.speed * unit, drive.mostForce, delta);
+            impulse += pull.Apply(drive.spring, drive.damper, drive.target * unit - at, drive.speed * unit,
+                                  drive.mostForce, delta);
         if (axis.motion == Motion::Limited && axis.limitSpring > 0)
             if (const float beyond = std::clamp(at, axis.low * unit, std::max(axis.low, axis.high) * unit) - at)
-                impulse += pull.Apply(axis.limitSpring, axis.limitDamper, beyond, 0, std::numeric_limits<float>::max(), delta);
+                impulse +=
+                    pull.Apply(axis.limitSpring, axis.limitDamper, beyond, 0, std::numeric_limits<float>::max(), delta);
         if (!isTurn) m_Tie->force += direction * (impulse / delta);
     }
 }
@@ -310,10 +328,13 @@ void SpringJoint::Prepare(float delta) {
     if (!own || own == other || (!other && !ConnectedBody().IsEmpty())) return;
     const btVector3 at = own->Place() * ToBullet(Anchor() * Sceneling()->Scale());
     const btVector3 to = other ? other->Place() * ToBullet(ReferencePosition()) : ToBullet(ReferencePosition());
-    const float distance = (to - at).length(), stretch = distance - std::clamp(distance, m_Low, std::max(m_Low, m_High));
+    const float distance = (to - at).length(),
+                stretch = distance - std::clamp(distance, m_Low, std::max(m_Low, m_High));
     if (stretch == 0 || distance < 1e-5f || (!own->rigid.isActive() && (!other || !other->rigid.isActive()))) return;
     const btVector3 direction = (to - at) / distance;
-    m_Tie->force = direction * (Pull{*own, other, direction, at, false}.Apply(m_Spring, m_Damper, stretch, 0, std::numeric_limits<float>::max(), delta) / delta);
+    m_Tie->force = direction * (Pull{*own, other, direction, at, false}.Apply(
+                                    m_Spring, m_Damper, stretch, 0, std::numeric_limits<float>::max(), delta) /
+                                delta);
 }
 
 }

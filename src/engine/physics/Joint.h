@@ -16,17 +16,17 @@ public:
 
     const Ref<Body>& ConnectedBody() const { return m_ConnectedBody; }
     void SetConnectedBody(const Ref<Body>& body);
-    Vector3 Anchor() const { return m_Anchor; }                     ///< in the object's space
+    Vector3 Anchor() const { return m_Anchor; } ///< in the object's space
     void SetAnchor(Vector3 anchor);
     /// In the other body's space; without a call it is where the own anchor lies.
     void SetConnectedAnchor(Vector3 anchor);
     /// Whether the two bodies touch each other.
     void SetCollides(bool collides);
-    Vector3 Force() const;                                          ///< newton on the own body in the last step
+    Vector3 Force() const; ///< newton on the own body in the last step
     Vector3 Torque() const;
 
 protected:
-    struct Tie;                                                     ///< what the solver holds
+    struct Tie; ///< what the solver holds
     friend class World;
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
@@ -41,8 +41,9 @@ protected:
     Vector3 ReferencePosition() const { return m_ReferencePosition; }
     virtual void SetLimits(btGeneric6DofSpring2Constraint& tie) const;
 
-    Vector3 m_Axis = Vector3::Right, m_SecondAxis = Vector3::Up;    ///< in the object's space; the third is upright on both
-    std::unique_ptr<Tie> m_Tie;                                     ///< while the object is active
+    Vector3 m_Axis = Vector3::Right,
+            m_SecondAxis = Vector3::Up; ///< in the object's space; the third is upright on both
+    std::unique_ptr<Tie> m_Tie;         ///< while the object is active
 
 private:
     void Cut();
@@ -52,7 +53,7 @@ private:
     bool m_HasConnectedAnchor = false;
     bool m_Collides = false;
     bool m_IsStraightened = false;
-    Vector3 m_ReferencePosition;                                    ///< of the anchor in the other's axes
+    Vector3 m_ReferencePosition; ///< of the anchor in the other's axes
     Quaternion m_ReferenceRotation;
 };
 
@@ -72,8 +73,8 @@ public:
 
 private:
     void SetLimits(btGeneric6DofSpring2Constraint& tie) const override;
-    float m_LowTwist = -20, m_HighTwist = 70;                       ///< degrees
-    float m_Swing = 40, m_OtherSwing = 40;                          ///< degrees to each side
+    float m_LowTwist = -20, m_HighTwist = 70; ///< degrees
+    float m_Swing = 40, m_OtherSwing = 40;    ///< degrees to each side
 };
 
 enum class Motion : uint8_t { Locked, Limited, Free };
@@ -81,11 +82,11 @@ enum class Motion : uint8_t { Locked, Limited, Free };
 /// Pulls towards a place with a spring, and towards a speed with a damper.
 struct Drive {
     ENGINE_RECORD(Drive)
-    float spring = 0;                       ///< newton per metre, or newton metres per radian
+    float spring = 0; ///< newton per metre, or newton metres per radian
     float damper = 0;
-    float target = 0;                       ///< metres or degrees from straight
-    float speed = 0;                        ///< metres or degrees per second
-    float mostForce = 3.4e38f;              ///< newton or newton metres
+    float target = 0;          ///< metres or degrees from straight
+    float speed = 0;           ///< metres or degrees per second
+    float mostForce = 3.4e38f; ///< newton or newton metres
 };
 
 /// One direction of movement, or one axis to turn about.
@@ -122,8 +123,8 @@ public:
 
 private:
     void Prepare(float delta) override;
-    float m_Spring = 10, m_Damper = 0.2f;                           ///< newton per metre, newton seconds per metre
-    float m_Low = 0, m_High = 0;                                    ///< metres
+    float m_Spring = 10, m_Damper = 0.2f; ///< newton per metre, newton seconds per metre
+    float m_Low = 0, m_High = 0;          ///< metres
 };
 
 }

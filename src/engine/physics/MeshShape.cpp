@@ -16,7 +16,7 @@ struct MeshKey {
 };
 
 constexpr int MostHullPoints = 64;
-constexpr float HullMargin = 0.01f;   ///< metres that hulls reach beyond their points
+constexpr float HullMargin = 0.01f; ///< metres that hulls reach beyond their points
 
 std::map<MeshKey, std::weak_ptr<void>> s_Made;
 
@@ -43,7 +43,8 @@ std::shared_ptr<std::vector<btVector3>> HullPoints(const Mesh& mesh, Vector3 sca
     if (points->size() <= MostHullPoints) return points;
     btConvexHullShape whole(&(*points)[0].x(), int(points->size()), sizeof(btVector3));
     btShapeHull fewer(&whole);
-    if (fewer.buildHull(0) && fewer.numVertices() > 3) points->assign(fewer.getVertexPointer(), fewer.getVertexPointer() + fewer.numVertices());
+    if (fewer.buildHull(0) && fewer.numVertices() > 3)
+        points->assign(fewer.getVertexPointer(), fewer.getVertexPointer() + fewer.numVertices());
     return points;
 }
 
@@ -56,13 +57,14 @@ std::shared_ptr<Triangles> Cook(const Mesh& mesh, Vector3 scale) {
         uint32_t a = mesh.indices[i], b = mesh.indices[i + 1], c = mesh.indices[i + 2];
         if (std::max({a, b, c}) >= made->points.size()) continue;
         const Vector3 area = Cross(made->points[b] - made->points[a], made->points[c] - made->points[a]);
-        if (!area.IsFinite() || area.LengthSquared() < 1e-14f) continue;   // nothing to touch
+        if (!area.IsFinite() || area.LengthSquared() < 1e-14f) continue; // nothing to touch
         if (isMirrored) std::swap(b, c);
         made->indices.insert(made->indices.end(), {int(a), int(b), int(c)});
     }
     if (made->indices.empty()) return made;
-    made->source = std::make_unique<btTriangleIndexVertexArray>(int(made->indices.size() / 3), made->indices.data(), int(3 * sizeof(int)),
-                                                                int(made->points.size()), &made->points[0].x, int(sizeof(Vector3)));
+    made->source = std::make_unique<btTriangleIndexVertexArray>(int(made->indices.size() / 3), made->indices.data(),
+                                                                int(3 * sizeof(int)), int(made->points.size()),
+                                                                &made->points[0].x, int(sizeof(Vector3)));
     made->shape = std::make_unique<btBvhTriangleMeshShape>(made->source.get(), true);
     made->edges = std::make_unique<btTriangleInfoMap>();
     btGenerateInternalEdgeInfo(made->shape.get(), made->edges.get());
@@ -88,7 +90,8 @@ std::unique_ptr<btCollisionShape> MakeTriangles(const Mesh& mesh, Vector3 scale)
 }
 
 TerrainShape::TerrainShape(int columns, int rows, Vector3 spacing, std::vector<float> taken, float low, float high)
-    : btHeightfieldTerrainShape(columns, rows, taken.data(), low, high, 1, false), heights(std::move(taken)),
+    : btHeightfieldTerrainShape(columns, rows, taken.data(), low, high, 1, false),
+      heights(std::move(taken)),
       middle(ToMiddle(columns, spacing.x), (low + high) / 2 * spacing.y, ToMiddle(rows, spacing.z)) {
     setLocalScaling({spacing.x, spacing.y, spacing.z});
     buildAccelerator();
@@ -96,7 +99,8 @@ TerrainShape::TerrainShape(int columns, int rows, Vector3 spacing, std::vector<f
 
 std::unique_ptr<btCollisionShape> MakeTerrain(int columns, int rows, Vector3 spacing, std::span<const float> heights) {
     const auto [low, high] = std::ranges::minmax(heights);
-    return std::make_unique<TerrainShape>(columns, rows, spacing, std::vector(heights.begin(), heights.end()), low, high);
+    return std::make_unique<TerrainShape>(columns, rows, spacing, std::vector(heights.begin(), heights.end()), low,
+                                          high);
 }
 
 }

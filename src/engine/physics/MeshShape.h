@@ -11,10 +11,10 @@ namespace engine {
 struct Triangles {
     std::vector<Vector3> points;
     std::vector<int> indices;
-    std::vector<Vector2> uvs;           ///< may be empty
+    std::vector<Vector2> uvs; ///< may be empty
     std::unique_ptr<btTriangleIndexVertexArray> source;
     std::unique_ptr<btBvhTriangleMeshShape> shape;
-    std::unique_ptr<btTriangleInfoMap> edges;   ///< so that nothing stumbles over the seams between flat triangles
+    std::unique_ptr<btTriangleInfoMap> edges; ///< so that nothing stumbles over the seams between flat triangles
 };
 
 struct TriangleShape final : btScaledBvhTriangleMeshShape {
@@ -27,7 +27,7 @@ struct TriangleShape final : btScaledBvhTriangleMeshShape {
 struct TerrainShape final : btHeightfieldTerrainShape {
     TerrainShape(int columns, int rows, Vector3 spacing, std::vector<float> heights, float low, float high);
     std::vector<float> heights;
-    btVector3 middle;                   ///< of the grid, where the solver has its origin
+    btVector3 middle; ///< of the grid, where the solver has its origin
 
 private:
     static float ToMiddle(int count, float spacing) { return (count - 1) * spacing / 2; }

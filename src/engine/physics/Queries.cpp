@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr float Touching = 0.0005f;      ///< metres at which a sweep has arrived
+constexpr float Touching = 0.0005f; ///< metres at which a sweep has arrived
 constexpr uint32_t Zones = 1u << Layers::IgnoreRays;
 
 const btTransform Origin = btTransform::getIdentity();
@@ -20,7 +20,9 @@ const btTransform Origin = btTransform::getIdentity();
 /// What a filter lets through.
 struct Wanted {
     Wanted(const Filter& filter, uint32_t layersUnlessGiven)
-        : layers(filter.layers ? filter.layers->bits : layersUnlessGiven), hitsTriggers(filter.hitsTriggers), without(filter.without.Get()) {}
+        : layers(filter.layers ? filter.layers->bits : layersUnlessGiven),
+          hitsTriggers(filter.hitsTriggers),
+          without(filter.without.Get()) {}
 
     bool Looks(const Piece& piece) const { return (layers >> piece.layer & 1) && !piece.isWheel && piece.shape; }
     bool Takes(const Piece& piece) const {
@@ -39,7 +41,7 @@ struct Found {
     const Piece* piece = nullptr;
     btVector3 point, normal;
     int triangle = -1;
-    float gap = 0;                       ///< where a sweep began: negative inside
+    float gap = 0; ///< where a sweep began: negative inside
 
     bool operator<(const Found& other) const {
         return distance != other.distance ? distance < other.distance : piece->number < other.piece->number;
@@ -48,7 +50,8 @@ struct Found {
 
 struct Way {
     Way(const btVector3& from, const btVector3& direction) : from(from), direction(direction) {
-        for (int i = 0; i < 3; ++i) inverse[i] = std::abs(direction[i]) > 1e-20f ? 1 / direction[i] : std::copysign(1e20f, direction[i]);
+        for (int i = 0; i < 3; ++i)
+            inverse[i] = std::abs(direction[i]) > 1e-20f ? 1 / direction[i] : std::copysign(1e20f, direction[i]);
     }
     /// Between which distances the way runs through a box.
     bool Crosses(const btVector3& low, const btVector3& high, float most, float& enter, float& leave) const {
@@ -66,7 +69,10 @@ struct Way {
 /// Meets the leaves along a way, roughly the nearest first. `visit` may lower `most`.
 template <class Visit>
 void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const float& most, Visit& visit) {
-    struct Entry { const btDbvtNode* node; float enter, leave; };
+    struct Entry {
+        const btDbvtNode* node;
+        float enter, leave;
+    };
     constexpr int Room = 128;
     Entry stack[Room];
     int count = 0;
@@ -84,8 +90,10 @@ void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const 
             const bool hasA = crosses(at.node->childs[0], a), hasB = crosses(at.node->childs[1], b);
             if (hasA && hasB) {
                 if (b.enter < a.enter) std::swap(a, b);
-                if (count < Room) stack[count++] = b;
-                else Walk(b.node, way, girth, most, visit);
+                if (count < Room)
+                    stack[count++] = b;
+                else
+                    Walk(b.node, way, girth, most, visit);
             }
             if (hasA || hasB) {
                 at = hasA ? a : b;
@@ -141,7 +149,8 @@ bool RayBox(const btBoxShape& box, const btVector3& from, const btVector3& direc
     return true;
 }
 
-bool RayCapsule(const btCapsuleShape& capsule, const btVector3& from, const btVector3& direction, float most, Found& found) {
+bool RayCapsule(const btCapsuleShape& capsule, const btVector3& from, const btVector3& direction, float most,
+                Found& found) {
     const int up = capsule.getUpAxis();
     const float half = capsule.getHalfHeight(), radius = capsule.getRadius();
     btVector3 inner(0, 0, 0);
@@ -161,7 +170,7 @@ bool RayCapsule(const btCapsuleShape& capsule, const btVector3& from, const btVe
         hits = distance >= 0 && std::abs(height) <= half;
         inner[up] = height;
     }
-    for (int end = -1; end <= 1 && !hits; end += 2) {   // the nearer round end first
+    for (int end = -1; end <= 1 && !hits; end += 2) { // the nearer round end first
         const float sign = direction[up] > 0 ? float(end) : float(-end);
         btVector3 center(0, 0, 0);
         center[up] = sign * half;
@@ -186,46 +195,53 @@ struct TriangleRay final : btTriangleRaycastCallback {
 };
 
 /// Distances are along the ray; the shape is met between `enter` and `leave` if at all.
-bool RayPiece(const Piece& piece, const btVector3& origin, const btVector3& along, float enter, float leave, Found& found) {
+bool RayPiece(const Piece& piece, const btVector3& origin, const btVector3& along, float enter, float leave,
+              Found& found) {
     const btVector3 from = piece.world.invXform(origin), direction = along * piece.world.getBasis();
     const btCollisionShape& shape = *piece.shape;
     switch (shape.getShapeType()) {
-        case BOX_SHAPE_PROXYTYPE:
-            if (!RayBox(static_cast<const btBoxShape&>(shape), from, direction, leave, found)) return false;
-            break;
-        case SPHERE_SHAPE_PROXYTYPE:
-            if (!RayBall(from, direction, static_cast<const btSphereShape&>(shape).getRadius(), found.distance) || found.distance > leave) return false;
-            found.normal = (from + direction * found.distance).normalized();
-            break;
-        case CAPSULE_SHAPE_PROXYTYPE:
-            if (!RayCapsule(static_cast<const btCapsuleShape&>(shape), from, direction, leave, found)) return false;
-            break;
-        case SCALED_TRIANGLE_MESH_SHAPE_PROXYTYPE:
-        case TERRAIN_SHAPE_PROXYTYPE: {
-            // From just before the box to just behind it: long rays lose no precision.
-            const float start = std::max(enter - 0.01f, 0.0f), length = leave + 0.01f - start;
-            TriangleRay ray(from + direction * start, from + direction * (start + length));
-            if (shape.getShapeType() == TERRAIN_SHAPE_PROXYTYPE) static_cast<const TerrainShape&>(shape).performRaycast(&ray, ray.m_from, ray.m_to);
-            else static_cast<const TriangleShape&>(shape).triangles->shape->performRaycast(&ray, ray.m_from, ray.m_to);
-            if (ray.triangle < 0) return false;
-            found.distance = start + length * ray.m_hitFraction;
-            found.normal = ray.normal.normalized();
-            found.triangle = ray.triangle;
-            break;
-        }
-        default: {
-            static thread_local btVoronoiSimplexSolver simplex;
-            btSphereShape dot(0);
-            const float start = std::max(enter - 0.01f, 0.0f), length = leave + 0.01f - start;
-            const btTransform first(btMatrix3x3::getIdentity(), from + direction * start), last(btMatrix3x3::getIdentity(), from + direction * (start + length));
-            btConvexCast::CastResult result;
-            result.m_fraction = 1;
-            btSubsimplexConvexCast cast(&dot, static_cast<const btConvexShape*>(&shape), &simplex);
-            if (!cast.calcTimeOfImpact(first, last, Origin, Origin, result) || result.m_normal.length2() < 1e-4f) return false;
-            found.distance = start + length * result.m_fraction;
-            if (found.distance <= 0) return false;
-            found.normal = result.m_normal.normalized();
-        }
+    case BOX_SHAPE_PROXYTYPE:
+        if (!RayBox(static_cast<const btBoxShape&>(shape), from, direction, leave, found)) return false;
+        break;
+    case SPHERE_SHAPE_PROXYTYPE:
+        if (!RayBall(from, direction, static_cast<const btSphereShape&>(shape).getRadius(), found.distance) ||
+            found.distance > leave)
+            return false;
+        found.normal = (from + direction * found.distance).normalized();
+        break;
+    case CAPSULE_SHAPE_PROXYTYPE:
+        if (!RayCapsule(static_cast<const btCapsuleShape&>(shape), from, direction, leave, found)) return false;
+        break;
+    case SCALED_TRIANGLE_MESH_SHAPE_PROXYTYPE:
+    case TERRAIN_SHAPE_PROXYTYPE: {
+        // From just before the box to just behind it: long rays lose no precision.
+        const float start = std::max(enter - 0.01f, 0.0f), length = leave + 0.01f - start;
+        TriangleRay ray(from + direction * start, from + direction * (start + length));
+        if (shape.getShapeType() == TERRAIN_SHAPE_PROXYTYPE)
+            static_cast<const TerrainShape&>(shape).performRaycast(&ray, ray.m_from, ray.m_to);
+        else
+            static_cast<const TriangleShape&>(shape).triangles->shape->performRaycast(&ray, ray.m_from, ray.m_to);
+        if (ray.triangle < 0) return false;
+        found.distance = start + length * ray.m_hitFraction;
+        found.normal = ray.normal.normalized();
+        found.triangle = ray.triangle;
+        break;
+    }
+    default: {
+        static thread_local btVoronoiSimplexSolver simplex;
+        btSphereShape dot(0);
+        const float start = std::max(enter - 0.01f, 0.0f), length = leave + 0.01f - start;
+        const btTransform first(btMatrix3x3::getIdentity(), from + direction * start),
+            last(btMatrix3x3::getIdentity(), from + direction * (start + length));
+        btConvexCast::CastResult result;
+        result.m_fraction = 1;
+        btSubsimplexConvexCast cast(&dot, static_cast<const btConvexShape*>(&shape), &simplex);
+        if (!cast.calcTimeOfImpact(first, last, Origin, Origin, result) || result.m_normal.length2() < 1e-4f)
+            return false;
+        found.distance = start + length * result.m_fraction;
+        if (found.distance <= 0) return false;
+        found.normal = result.m_normal.normalized();
+    }
     }
     found.normal = piece.world.getBasis() * found.normal;
     found.point = origin + along * found.distance;
@@ -235,8 +251,9 @@ bool RayPiece(const Piece& piece, const btVector3& origin, const btVector3& alon
 // --- Sweeps
 
 /// Moves as far as the gap allows until it is closed: never passes through, and stops soon.
-bool SweepConvex(const btConvexShape& shape, const btTransform& from, const btVector3& direction, const btConvexShape& other,
-                 const btTransform& place, const btVector3* front, float most, Found& found) {
+bool SweepConvex(const btConvexShape& shape, const btTransform& from, const btVector3& direction,
+                 const btConvexShape& other, const btTransform& place, const btVector3* front, float most,
+                 Found& found) {
     btTransform at = from;
     float distance = 0;
     for (int i = 0; i < 40; ++i) {
@@ -274,9 +291,11 @@ btTriangleShape TriangleOf(const btVector3* corners) {
     return triangle;
 }
 
-bool SweepPiece(const btConvexShape& shape, const btTransform& from, const btVector3& direction, const Piece& piece, float most, Found& found) {
+bool SweepPiece(const btConvexShape& shape, const btTransform& from, const btVector3& direction, const Piece& piece,
+                float most, Found& found) {
     if (piece.shape->isConvex())
-        return SweepConvex(shape, from, direction, static_cast<const btConvexShape&>(*piece.shape), piece.world, nullptr, most, found);
+        return SweepConvex(shape, from, direction, static_cast<const btConvexShape&>(*piece.shape), piece.world,
+                           nullptr, most, found);
 
     // Triangles are met in the space of their mesh.
     const btTransform start = piece.world.inverseTimes(from);
@@ -318,9 +337,11 @@ RayHit Answer(const Found& found) {
     const Triangles& mesh = *static_cast<const TriangleShape&>(*piece.shape).triangles;
     if (mesh.uvs.size() != mesh.points.size()) return hit;
     const int* corner = &mesh.indices[size_t(found.triangle) * 3];
-    const Vector3 p = FromBullet(piece.world.invXform(found.point)), a = mesh.points[corner[0]], b = mesh.points[corner[1]], c = mesh.points[corner[2]];
+    const Vector3 p = FromBullet(piece.world.invXform(found.point)), a = mesh.points[corner[0]],
+                  b = mesh.points[corner[1]], c = mesh.points[corner[2]];
     const Vector3 whole = Cross(b - a, c - a);
-    const float atB = Dot(Cross(p - a, c - a), whole) / whole.LengthSquared(), atC = Dot(Cross(b - a, p - a), whole) / whole.LengthSquared();
+    const float atB = Dot(Cross(p - a, c - a), whole) / whole.LengthSquared(),
+                atC = Dot(Cross(b - a, p - a), whole) / whole.LengthSquared();
     hit.uv = mesh.uvs[corner[0]] * (1 - atB - atC) + mesh.uvs[corner[1]] * atB + mesh.uvs[corner[2]] * atC;
     return hit;
 }
@@ -350,7 +371,8 @@ RayHit Nearest(const Way& way, const btVector3& girth, const Wanted& wanted, flo
 }
 
 template <class Test>
-int Everything(std::span<RayHit> into, const Way& way, const btVector3& girth, const Wanted& wanted, float most, Test test) {
+int Everything(std::span<RayHit> into, const Way& way, const btVector3& girth, const Wanted& wanted, float most,
+               Test test) {
     static thread_local std::vector<Found> all;
     all.clear();
     Cast(way, girth, wanted, most, [&](const Piece& piece, float enter, float leave) {
@@ -365,12 +387,15 @@ int Everything(std::span<RayHit> into, const Way& way, const btVector3& girth, c
 }
 
 auto RayTest(const Way& way) {
-    return [&way](const Piece& piece, float enter, float leave, float, Found& found) { return RayPiece(piece, way.from, way.direction, enter, leave, found); };
+    return [&way](const Piece& piece, float enter, float leave, float, Found& found) {
+        return RayPiece(piece, way.from, way.direction, enter, leave, found);
+    };
 }
 
 /// A shape on its way: the box around it makes the tree's boxes fatter.
 struct Swept {
-    Swept(const btConvexShape& shape, const btTransform& from, Vector3 along) : shape(shape), from(from), way(from.getOrigin(), ToBullet(along.Unit())) {
+    Swept(const btConvexShape& shape, const btTransform& from, Vector3 along)
+        : shape(shape), from(from), way(from.getOrigin(), ToBullet(along.Unit())) {
         btVector3 low, high;
         shape.getAabb(from, low, high);
         girth = (high - low) / 2;
@@ -426,7 +451,9 @@ int Collect(std::span<Ref<Collider>> into, const btConvexShape& shape, const btT
     struct Near {
         float distance;
         const Piece* piece;
-        bool operator<(const Near& other) const { return distance != other.distance ? distance < other.distance : piece->number < other.piece->number; }
+        bool operator<(const Near& other) const {
+            return distance != other.distance ? distance < other.distance : piece->number < other.piece->number;
+        }
     };
     static thread_local std::vector<Near> all;
     all.clear();
@@ -447,10 +474,13 @@ bool IsFree(const btConvexShape& shape, const btTransform& at, const Filter& fil
 }
 
 btBoxShape BoxOf(Vector3 halfSize) {
-    return btBoxShape({std::max(std::abs(halfSize.x), 1e-4f), std::max(std::abs(halfSize.y), 1e-4f), std::max(std::abs(halfSize.z), 1e-4f)});
+    return btBoxShape({std::max(std::abs(halfSize.x), 1e-4f), std::max(std::abs(halfSize.y), 1e-4f),
+                       std::max(std::abs(halfSize.z), 1e-4f)});
 }
 
-btTransform CapsulePlace(Vector3 from, Vector3 to) { return ToBullet((from + to) * 0.5f, Quaternion::FromTo(Vector3::Up, to - from)); }
+btTransform CapsulePlace(Vector3 from, Vector3 to) {
+    return ToBullet((from + to) * 0.5f, Quaternion::FromTo(Vector3::Up, to - from));
+}
 
 }
 
@@ -463,7 +493,7 @@ Gap Measure(const btConvexShape& a, const btTransform& at, const btConvexShape& 
     btGjkPairDetector::ClosestPointInput input;
     input.m_transformA = at;
     input.m_transformB = bt;
-    const float reach = most + a.getMargin() + b.getMargin();   // it measures between the cores
+    const float reach = most + a.getMargin() + b.getMargin(); // it measures between the cores
     input.m_maximumDistanceSquared = reach * reach;
     btPointCollector result;
     detector.getClosestPoints(input, result, nullptr);
@@ -524,7 +554,9 @@ RayHit Physics::CastRay(Vector3 origin, Vector3 direction, float distance, const
     return Nearest(way, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(way));
 }
 
-RayHit Physics::CastLine(Vector3 from, Vector3 to, const Filter& filter) { return CastRay(from, to - from, Distance(from, to), filter); }
+RayHit Physics::CastLine(Vector3 from, Vector3 to, const Filter& filter) {
+    return CastRay(from, to - from, Distance(from, to), filter);
+}
 
 int Physics::CastRay(std::span<RayHit> into, Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
     World::Get().Sync();
@@ -534,7 +566,8 @@ int Physics::CastRay(std::span<RayHit> into, Vector3 origin, Vector3 direction, 
 }
 
 void Physics::CastRays(std::span<const RayTask> rays, std::span<RayHit> into, const Filter& filter) {
-    for (size_t i = 0; i < rays.size() && i < into.size(); ++i) into[i] = CastRay(rays[i].origin, rays[i].direction, rays[i].distance, filter);
+    for (size_t i = 0; i < rays.size() && i < into.size(); ++i)
+        into[i] = CastRay(rays[i].origin, rays[i].direction, rays[i].distance, filter);
 }
 
 RayHit Physics::CastSphere(Vector3 origin, float radius, Vector3 direction, float distance, const Filter& filter) {
@@ -546,7 +579,8 @@ RayHit Physics::CastSphere(Vector3 origin, float radius, Vector3 direction, floa
     return Nearest(swept.way, swept.girth, wanted, distance, swept.Test(wanted));
 }
 
-int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Vector3 direction, float distance, const Filter& filter) {
+int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Vector3 direction, float distance,
+                        const Filter& filter) {
     World::Get().Sync();
     if (!IsCastable(origin, direction, distance)) return 0;
     const btSphereShape ball(std::abs(radius));
@@ -555,7 +589,8 @@ int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Ve
     return Everything(into, swept.way, swept.girth, wanted, distance, swept.Test(wanted));
 }
 
-RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float distance, const Filter& filter) {
+RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float distance,
+                        const Filter& filter) {
     World::Get().Sync();
     if (!IsCastable(center, direction, distance)) return {};
     const btBoxShape box = BoxOf(halfSize);
@@ -564,7 +599,8 @@ RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, V
     return Nearest(swept.way, swept.girth, wanted, distance, swept.Test(wanted));
 }
 
-int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float distance, const Filter& filter) {
+int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction,
+                     float distance, const Filter& filter) {
     World::Get().Sync();
     if (!IsCastable(center, direction, distance)) return 0;
     const btBoxShape box = BoxOf(halfSize);
@@ -576,14 +612,20 @@ int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Q
 int Physics::FindInSphere(std::span<Ref<Collider>> into, Vector3 center, float radius, const Filter& filter) {
     return Collect(into, btSphereShape(std::abs(radius)), ToBullet(center, {}), filter);
 }
-int Physics::FindInBox(std::span<Ref<Collider>> into, Vector3 center, Vector3 halfSize, Quaternion rotation, const Filter& filter) {
+int Physics::FindInBox(std::span<Ref<Collider>> into, Vector3 center, Vector3 halfSize, Quaternion rotation,
+                       const Filter& filter) {
     return Collect(into, BoxOf(halfSize), ToBullet(center, rotation), filter);
 }
-int Physics::FindInCapsule(std::span<Ref<Collider>> into, Vector3 from, Vector3 to, float radius, const Filter& filter) {
+int Physics::FindInCapsule(std::span<Ref<Collider>> into, Vector3 from, Vector3 to, float radius,
+                           const Filter& filter) {
     return Collect(into, btCapsuleShape(std::abs(radius), Distance(from, to)), CapsulePlace(from, to), filter);
 }
-bool Physics::IsSphereFree(Vector3 center, float radius, const Filter& filter) { return IsFree(btSphereShape(std::abs(radius)), ToBullet(center, {}), filter); }
-bool Physics::IsBoxFree(Vector3 center, Vector3 halfSize, Quaternion rotation, const Filter& filter) { return IsFree(BoxOf(halfSize), ToBullet(center, rotation), filter); }
+bool Physics::IsSphereFree(Vector3 center, float radius, const Filter& filter) {
+    return IsFree(btSphereShape(std::abs(radius)), ToBullet(center, {}), filter);
+}
+bool Physics::IsBoxFree(Vector3 center, Vector3 halfSize, Quaternion rotation, const Filter& filter) {
+    return IsFree(BoxOf(halfSize), ToBullet(center, rotation), filter);
+}
 bool Physics::IsCapsuleFree(Vector3 from, Vector3 to, float radius, const Filter& filter) {
     return IsFree(btCapsuleShape(std::abs(radius), Distance(from, to)), CapsulePlace(from, to), filter);
 }

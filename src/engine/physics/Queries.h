@@ -6,9 +6,9 @@ namespace engine {
 
 /// The nearest two points of two shapes.
 struct Gap {
-    float distance = std::numeric_limits<float>::max();   ///< negative inside each other
-    btVector3 point{0, 0, 0};                             ///< on the second one
-    btVector3 normal{0, 1, 0};                            ///< from the second towards the first
+    float distance = std::numeric_limits<float>::max(); ///< negative inside each other
+    btVector3 point{0, 0, 0};                           ///< on the second one
+    btVector3 normal{0, 1, 0};                          ///< from the second towards the first
 };
 
 /// Only gaps below `most` are found.

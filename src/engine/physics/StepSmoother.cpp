@@ -25,7 +25,8 @@ struct StepSmoothers {
     }
     static void ShowBetween(float fraction) {
         for (StepSmoother* each : all)
-            each->Show({Lerp(each->m_Before.position, each->m_Now.position, fraction), Slerp(each->m_Before.rotation, each->m_Now.rotation, fraction)});
+            each->Show({Lerp(each->m_Before.position, each->m_Now.position, fraction),
+                        Slerp(each->m_Before.rotation, each->m_Now.rotation, fraction)});
     }
 };
 
@@ -33,7 +34,8 @@ namespace {
 
 const AtPhase s_Hide(Phase::Input, "smoothed places", [](float) { StepSmoothers::Hide(); }, 1001);
 const AtPhase s_Take(Phase::Contacts, "smoothed steps", [](float) { StepSmoothers::Take(); }, 1000);
-const AtPhase s_Show(Phase::Navigation, "smoothed in between", [](float) { StepSmoothers::ShowBetween(Time::StepFraction()); }, -999);
+const AtPhase s_Show(
+    Phase::Navigation, "smoothed in between", [](float) { StepSmoothers::ShowBetween(Time::StepFraction()); }, -999);
 
 }
 

@@ -21,7 +21,7 @@ private:
     void Show(const Place& place);
     void Jump();
 
-    Place m_Before, m_Now, m_Shown;         ///< against the parent
+    Place m_Before, m_Now, m_Shown; ///< against the parent
 };
 
 }

@@ -31,7 +31,7 @@ float FrictionCurve::At(float slip) const {
     slip = std::abs(slip);
     if (slip < extremumSlip) {
         const float t = slip / extremumSlip;
-        return stiffness * extremumValue * t * (2 - t);   // steep at first, level at the top
+        return stiffness * extremumValue * t * (2 - t); // steep at first, level at the top
     }
     const float fall = std::max(asymptoteSlip - extremumSlip, 1e-4f);
     return stiffness * Lerp(extremumValue, asymptoteValue, smooth(Clamp01((slip - extremumSlip) / fall)));
@@ -53,7 +53,7 @@ void Wheel::SetMotorTorque(float torque) {
 
 void Wheel::SetBrakeTorque(float torque) {
     if (std::isnan(torque)) return;
-    if (torque < m_BrakeTorque) WakeBody();   // a released brake may let it roll
+    if (torque < m_BrakeTorque) WakeBody(); // a released brake may let it roll
     m_BrakeTorque = torque;
 }
 
@@ -76,24 +76,28 @@ void Wheel::OnObjectDisabled() {
 void Wheel::WorldPose(Vector3& position, Quaternion& rotation) const {
     const engine::Sceneling& object = *Sceneling();
     position = object.PointToWorld(Center()) - object.Up() * ((m_Travel - m_PushedIn) * std::abs(object.Scale().y));
-    rotation = object.Rotation() * Quaternion::AngleAxis(m_SteerAngle, Vector3::Up) * Quaternion::AngleAxis(m_Angle, Vector3::Right);
+    rotation = object.Rotation() * Quaternion::AngleAxis(m_SteerAngle, Vector3::Up) *
+               Quaternion::AngleAxis(m_Angle, Vector3::Right);
 }
 
 namespace {
 
-constexpr int Parts = 6;                 ///< a step is solved in as many pieces: stiff springs and light wheels stay calm
-constexpr int Rounds = 3;                ///< over all tyres in each, because each push moves the others' ground
-constexpr float Crawling = 0.5f;         ///< metres per second below which a tyre simply holds
-constexpr float Rolling = 3;             ///< above which its curves alone decide
-constexpr float LoadLoss = 0.3f;         ///< power by which grip lags behind the load
-constexpr float Return = 2;              ///< share of what it crept that a holding tyre takes back in a second
+constexpr int Parts = 6;         ///< a step is solved in as many pieces: stiff springs and light wheels stay calm
+constexpr int Rounds = 3;        ///< over all tyres in each, because each push moves the others' ground
+constexpr float Crawling = 0.5f; ///< metres per second below which a tyre simply holds
+constexpr float Rolling = 3;     ///< above which its curves alone decide
+constexpr float LoadLoss = 0.3f; ///< power by which grip lags behind the load
+constexpr float Return = 2;      ///< share of what it crept that a holding tyre takes back in a second
 
 }
 
 /// The body as its wheels see it while a step is solved.
 struct Chassis {
     explicit Chassis(const btRigidBody& rigid)
-        : rigid(rigid), velocity(rigid.getLinearVelocity()), turning(rigid.getAngularVelocity()), inverseInertia(rigid.getInvInertiaTensorWorld()) {}
+        : rigid(rigid),
+          velocity(rigid.getLinearVelocity()),
+          turning(rigid.getAngularVelocity()),
+          inverseInertia(rigid.getInvInertiaTensorWorld()) {}
 
     btVector3 At(const btVector3& arm) const { return velocity + turning.cross(arm); }
     void Push(const btVector3& arm, const btVector3& impulse) {
@@ -113,16 +117,16 @@ struct Chassis {
 /// One wheel while a step is solved.
 struct WheelDrive {
     Wheel& wheel;
-    btVector3 arm, normal, forward, sideways;   ///< from the centre of mass to the ground; directions along the ground
-    btVector3 groundVelocity, pushed{0, 0, 0};  ///< impulse on the body in this step
+    btVector3 arm, normal, forward, sideways;  ///< from the centre of mass to the ground; directions along the ground
+    btVector3 groundVelocity, pushed{0, 0, 0}; ///< impulse on the body in this step
     btRigidBody* ground;
-    float radius, travel, pushedIn, share;      ///< share: kg of the body that rest on this wheel
-    float weight = 1;                           ///< newton, the mean of all wheels at rest
+    float radius, travel, pushedIn, share; ///< share: kg of the body that rest on this wheel
+    float weight = 1;                      ///< newton, the mean of all wheels at rest
     float slipForward = 0, slipSideways = 0, load = 0;
     bool isGrounded = false, isLocked = false, holds = false;
 
     // Of one piece of the step
-    float lift = 0, pull = 0, hold = 0, free = 0;           ///< impulses up, ahead and sideways; spin without the ground
+    float lift = 0, pull = 0, hold = 0, free = 0; ///< impulses up, ahead and sideways; spin without the ground
     float mostAlong, mostAcross, softAlong, softAcross, giveAlong, giveAcross;
 
     void Find(const Solid& solid);
@@ -143,8 +147,10 @@ void WheelDrive::Find(const Solid& solid) {
     radius = std::max(wheel.m_Radius * scale, 1e-3f);
     travel = std::max(wheel.m_Travel * scale, 0.0f);
     // From above the wheel: what it has sunk into is found too.
-    Filter filter{.layers = LayerMask{Layers::TouchedBy(piece.layer)}, .hitsTriggers = false, .without = solid.body.Sceneling()};
-    const RayHit hit = Physics::CastRay(FromBullet(place.getOrigin() + up * radius), FromBullet(-up), 2 * radius + travel, filter);
+    Filter filter{
+        .layers = LayerMask{Layers::TouchedBy(piece.layer)}, .hitsTriggers = false, .without = solid.body.Sceneling()};
+    const RayHit hit =
+        Physics::CastRay(FromBullet(place.getOrigin() + up * radius), FromBullet(-up), 2 * radius + travel, filter);
     wheel.m_Contact = {};
     isGrounded = bool(hit) && Dot(hit.normal, FromBullet(up)) > 0.1f;
     if (!isGrounded) {
@@ -153,7 +159,8 @@ void WheelDrive::Find(const Solid& solid) {
     }
     pushedIn = radius * 2 + travel - hit.distance;
     normal = ToBullet(hit.normal);
-    const btVector3 ahead = (place.getBasis() * btMatrix3x3(btQuaternion({0, 1, 0}, wheel.m_SteerAngle * ToRadians))).getColumn(2);
+    const btVector3 ahead =
+        (place.getBasis() * btMatrix3x3(btQuaternion({0, 1, 0}, wheel.m_SteerAngle * ToRadians))).getColumn(2);
     forward = (ahead - normal * ahead.dot(normal)).normalized();
     sideways = normal.cross(forward);
     const btVector3 point = ToBullet(hit.point);
@@ -171,8 +178,10 @@ void WheelDrive::Find(const Solid& solid) {
 void WheelDrive::Spring(Chassis& chassis, float gravity, float time) {
     if (!isGrounded) return;
     const Suspension& suspension = wheel.m_Suspension;
-    const float rest = std::max(travel * Clamp01(suspension.target), 1e-3f), weight = share * gravity, give = chassis.Give(arm, normal);
-    float spring = pushedIn < rest ? std::max(suspension.spring, weight / rest) : suspension.spring, damper = suspension.damper;
+    const float rest = std::max(travel * Clamp01(suspension.target), 1e-3f), weight = share * gravity,
+                give = chassis.Give(arm, normal);
+    float spring = pushedIn < rest ? std::max(suspension.spring, weight / rest) : suspension.spring,
+          damper = suspension.damper;
     float force = weight + spring * (pushedIn - rest);
     if (pushedIn > travel) {
         const float stop = 0.05f / (give * time * time);
@@ -182,7 +191,8 @@ void WheelDrive::Spring(Chassis& chassis, float gravity, float time) {
     }
     // Solved for the end of the piece: no spring is too stiff.
     const float softness = time * (spring * time + damper);
-    lift = std::max(0.0f, (force * time - softness * (chassis.At(arm) - groundVelocity).dot(normal)) / (1 + softness * give));
+    lift = std::max(0.0f,
+                    (force * time - softness * (chassis.At(arm) - groundVelocity).dot(normal)) / (1 + softness * give));
     chassis.Push(arm, normal * lift);
     pushed += normal * lift;
     load = lift / time;
@@ -198,7 +208,8 @@ void WheelDrive::Prepare(const Chassis& chassis, float time) {
     if (!isGrounded) return;
 
     const btVector3 slide = chassis.At(arm) - groundVelocity;
-    const float ahead = std::abs(slide.dot(forward)), aside = std::abs(slide.dot(sideways)), rolled = std::abs(wheel.m_Spin * radius);
+    const float ahead = std::abs(slide.dot(forward)), aside = std::abs(slide.dot(sideways)),
+                rolled = std::abs(wheel.m_Spin * radius);
     const FrictionCurve &along = wheel.m_ForwardFriction, &across = wheel.m_SidewaysFriction;
     const float topAlong = std::max(along.extremumSlip, 1e-3f), topAcross = std::max(across.extremumSlip, 1e-3f);
     const float slip = std::max(std::hypot(slipForward / topAlong, slipSideways / topAcross), 0.02f);
@@ -222,14 +233,21 @@ void WheelDrive::Grip(Chassis& chassis, float time) {
     if (!isGrounded) return;
     const float pulledBefore = pull, heldBefore = hold;
     const btVector3 slide = chassis.At(arm) - groundVelocity;
-    const float ahead = slide.dot(forward), aside = slide.dot(sideways), inertia = Inertia(), lever = radius * radius / inertia;
+    const float ahead = slide.dot(forward), aside = slide.dot(sideways), inertia = Inertia(),
+                lever = radius * radius / inertia;
 
-    const float locked = std::clamp(pull - (ahead + wheel.m_Crept.y * Return + softAlong * pull) / (giveAlong + softAlong), -mostAlong, mostAlong);
+    const float locked = std::clamp(
+        pull - (ahead + wheel.m_Crept.y * Return + softAlong * pull) / (giveAlong + softAlong), -mostAlong, mostAlong);
     const float brake = std::max(wheel.m_BrakeTorque, 0.0f) * time;
     isLocked = brake > 0 && std::abs(inertia * wheel.m_Spin + wheel.m_MotorTorque * time - locked * radius) <= brake;
-    if (isLocked) pull = locked;
-    else pull = std::clamp(pull + ((free - pull * radius / inertia) * radius - ahead - softAlong * pull) / (giveAlong + lever + softAlong), -mostAlong, mostAlong);
-    hold = std::clamp(hold - (aside + wheel.m_Crept.x * Return + softAcross * hold) / (giveAcross + softAcross), -mostAcross, mostAcross);
+    if (isLocked)
+        pull = locked;
+    else
+        pull = std::clamp(pull + ((free - pull * radius / inertia) * radius - ahead - softAlong * pull) /
+                                     (giveAlong + lever + softAlong),
+                          -mostAlong, mostAlong);
+    hold = std::clamp(hold - (aside + wheel.m_Crept.x * Return + softAcross * hold) / (giveAcross + softAcross),
+                      -mostAcross, mostAcross);
     const float used = std::hypot(mostAlong > 0 ? pull / mostAlong : 0, mostAcross > 0 ? hold / mostAcross : 0);
     if (used > 1) {
         pull /= used;
@@ -263,7 +281,7 @@ void WheelDrive::ShareMass(const Solid& solid, std::vector<WheelDrive>& drives) 
         const btVector3 p = place(drive);
         for (int i = 0; i < 3; ++i) row[i] += p * p[i];
     }
-    for (int i = 0; i < 3; ++i) row[i][i] += 1e-3f;   // wheels in one line carry it too
+    for (int i = 0; i < 3; ++i) row[i][i] += 1e-3f; // wheels in one line carry it too
     const btVector3 plane = btMatrix3x3(row[0], row[1], row[2]).inverse() * btVector3(1, 0, 0);
     const float mass = 1 / solid.rigid.getInvMass();
     for (WheelDrive& drive : drives) {
@@ -277,7 +295,8 @@ bool World::IsGroundMoving(const Solid& solid) {
     return std::ranges::any_of(solid.wheels, [](const Wheel* wheel) {
         const Ref<Collider>& ground = wheel->m_Contact.collider;
         const Solid* below = ground && ground->m_Piece ? ground->m_Piece->solid : nullptr;
-        return below && (below->goal || (below->rigid.isActive() && FromBullet(below->rigid.getLinearVelocity()).Length() > 0.005f));
+        return below && (below->goal ||
+                         (below->rigid.isActive() && FromBullet(below->rigid.getLinearVelocity()).Length() > 0.005f));
     });
 }
 
@@ -299,7 +318,7 @@ void World::DriveWheels(Solid& solid, float delta) {
     const btVector3 twisted = rigid.getInvInertiaTensorWorld() * rigid.getTotalTorque();
     Chassis chassis(rigid);
     const float time = delta / Parts, gravity = rigid.getGravity().length();
-    const auto inTurn = [&](int turn, auto call) {   // back and forth, so that no side has the last word
+    const auto inTurn = [&](int turn, auto call) { // back and forth, so that no side has the last word
         for (size_t i = 0; i < drives.size(); ++i) call(drives[turn % 2 ? drives.size() - 1 - i : i]);
     };
     for (int part = 0; part < Parts; ++part) {
@@ -307,7 +326,8 @@ void World::DriveWheels(Solid& solid, float delta) {
         chassis.turning += twisted * time;
         inTurn(part, [&](WheelDrive& drive) { drive.Spring(chassis, gravity, time); });
         for (WheelDrive& drive : drives) drive.Prepare(chassis, time);
-        for (int round = 0; round < Rounds; ++round) inTurn(part + round, [&](WheelDrive& drive) { drive.Grip(chassis, time); });
+        for (int round = 0; round < Rounds; ++round)
+            inTurn(part + round, [&](WheelDrive& drive) { drive.Grip(chassis, time); });
         for (WheelDrive& drive : drives) drive.Roll(chassis);
     }
     rigid.setLinearVelocity(chassis.velocity - pulled * delta);
@@ -316,10 +336,13 @@ void World::DriveWheels(Solid& solid, float delta) {
     for (WheelDrive& drive : drives) {
         Wheel& wheel = drive.wheel;
         wheel.m_Angle = std::fmod(wheel.m_Angle + wheel.m_Spin * delta * ToDegrees, 360.0f);
-        wheel.m_PushedIn = std::clamp(drive.pushedIn, 0.0f, drive.travel) / std::max(std::abs(wheel.m_Piece->scale.y), 1e-6f);
+        wheel.m_PushedIn =
+            std::clamp(drive.pushedIn, 0.0f, drive.travel) / std::max(std::abs(wheel.m_Piece->scale.y), 1e-6f);
         const btVector3 slide = drive.isGrounded ? chassis.At(drive.arm) - drive.groundVelocity : btVector3(0, 0, 0);
-        if (drive.isGrounded && drive.holds) wheel.m_Crept += Vector2{slide.dot(drive.sideways), slide.dot(drive.forward)} * delta;
-        else wheel.m_Crept = {};
+        if (drive.isGrounded && drive.holds)
+            wheel.m_Crept += Vector2{slide.dot(drive.sideways), slide.dot(drive.forward)} * delta;
+        else
+            wheel.m_Crept = {};
         if (!drive.isLocked) wheel.m_Crept.y = 0;
         if (!drive.isGrounded) continue;
         wheel.m_Contact.force = drive.load;
@@ -327,8 +350,9 @@ void World::DriveWheels(Solid& solid, float delta) {
         wheel.m_Contact.sidewaysSlip = drive.slipSideways;
         if (!drive.ground || drive.ground->getInvMass() <= 0) continue;
         if (!drive.ground->isActive() && chassis.velocity.length2() > 0.05f) drive.ground->activate();
-        if (drive.ground->isActive()) {   // two that rest on each other fall asleep one after the other
-            drive.ground->applyImpulse(-drive.pushed, ToBullet(wheel.m_Contact.point) - drive.ground->getWorldTransform().getOrigin());
+        if (drive.ground->isActive()) { // two that rest on each other fall asleep one after the other
+            drive.ground->applyImpulse(-drive.pushed,
+                                       ToBullet(wheel.m_Contact.point) - drive.ground->getWorldTransform().getOrigin());
         }
     }
 }

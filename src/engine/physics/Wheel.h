@@ -8,29 +8,29 @@ struct FrictionCurve {
     ENGINE_RECORD(FrictionCurve)
     float extremumSlip = 0.4f, extremumValue = 1;
     float asymptoteSlip = 0.8f, asymptoteValue = 0.5f;
-    float stiffness = 1;                ///< factor on the whole curve; 0 is ice
+    float stiffness = 1; ///< factor on the whole curve; 0 is ice
 
     float At(float slip) const;
 };
 
 struct Suspension {
     ENGINE_RECORD(Suspension)
-    float spring = 35000;               ///< newton per metre
-    float damper = 4500;                ///< newton seconds per metre
-    float target = 0.5f;                ///< where the wheel rests under its share of the mass: 0 hanging down, 1 pushed in
+    float spring = 35000; ///< newton per metre
+    float damper = 4500;  ///< newton seconds per metre
+    float target = 0.5f;  ///< where the wheel rests under its share of the mass: 0 hanging down, 1 pushed in
 };
 
 struct WheelContact {
     Ref<engine::Collider> collider;
-    Vector3 point, normal;              ///< all zero in the air
-    Vector3 forward, sideways;          ///< along the ground
-    float force = 0;                    ///< newton on the ground
-    float forwardSlip = 0;              ///< share by which the tyre turns faster than the ground passes; -1 when it is locked
-    float sidewaysSlip = 0;             ///< tangent of the angle between where it points and where it goes
+    Vector3 point, normal;     ///< all zero in the air
+    Vector3 forward, sideways; ///< along the ground
+    float force = 0;           ///< newton on the ground
+    float forwardSlip = 0;     ///< share by which the tyre turns faster than the ground passes; -1 when it is locked
+    float sidewaysSlip = 0;    ///< tangent of the angle between where it points and where it goes
 };
 
-/// A wheel below a body: a spring that stands on the ground and a tyre that grips by its curves. The object is where the
-/// wheel's centre is when the spring is pushed in all the way; it moves down from there. Queries do not see wheels,
+/// A wheel below a body: a spring that stands on the ground and a tyre that grips by its curves. The object is where
+/// the wheel's centre is when the spring is pushed in all the way; it moves down from there. Queries do not see wheels,
 /// triggers do. Torques and steering stay until they are written again.
 class Wheel final : public Collider {
     ENGINE_TYPE(Wheel)
@@ -49,13 +49,13 @@ public:
     const FrictionCurve& SidewaysFriction() const { return m_SidewaysFriction; }
     void SetSidewaysFriction(const FrictionCurve& curve) { m_SidewaysFriction = curve; }
 
-    float MotorTorque() const { return m_MotorTorque; }             ///< newton metres
+    float MotorTorque() const { return m_MotorTorque; } ///< newton metres
     void SetMotorTorque(float torque);
     float BrakeTorque() const { return m_BrakeTorque; }
     /// The largest float locks the wheel.
     void SetBrakeTorque(float torque);
     float SteerAngle() const { return m_SteerAngle; }
-    void SetSteerAngle(float degrees);                              ///< positive to the right
+    void SetSteerAngle(float degrees); ///< positive to the right
 
     bool IsGrounded() const { return !m_Contact.collider.IsEmpty(); }
     const WheelContact& GroundContact() const { return m_Contact; }
@@ -71,19 +71,19 @@ private:
     void OnObjectDisabled() override;
     void WakeBody() const;
 
-    float m_Radius = 0.35f;                     ///< metres
-    float m_Travel = 0.2f;                      ///< metres the wheel can move down
+    float m_Radius = 0.35f; ///< metres
+    float m_Travel = 0.2f;  ///< metres the wheel can move down
     engine::Suspension m_Suspension;
-    float m_Mass = 20;                          ///< kg, resists spinning up
-    float m_SpinDamping = 0.25f;                ///< share of the spin lost in a second
+    float m_Mass = 20;           ///< kg, resists spinning up
+    float m_SpinDamping = 0.25f; ///< share of the spin lost in a second
     FrictionCurve m_ForwardFriction;
     FrictionCurve m_SidewaysFriction{0.2f, 1, 0.5f, 0.75f, 1};
 
     float m_MotorTorque = 0, m_BrakeTorque = 0, m_SteerAngle = 0;
-    float m_Spin = 0;                           ///< radians per second, positive forward
-    float m_Angle = 0;                          ///< degrees the wheel has turned
-    float m_PushedIn = 0;                       ///< metres above hanging down
-    Vector2 m_Crept;                            ///< metres sideways and ahead since the tyre holds; it is brought back
+    float m_Spin = 0;     ///< radians per second, positive forward
+    float m_Angle = 0;    ///< degrees the wheel has turned
+    float m_PushedIn = 0; ///< metres above hanging down
+    Vector2 m_Crept;      ///< metres sideways and ahead since the tyre holds; it is brought back
     WheelContact m_Contact;
 };
 

@@ -11,12 +11,17 @@
 namespace engine {
 namespace {
 
-constexpr float MovingMargin = 0.1f;     ///< metres a body may move before the search trees notice
+constexpr float MovingMargin = 0.1f; ///< metres a body may move before the search trees notice
 
 const AtPhase s_Hide(Phase::Input, "physics places", [](float) { World::Get().HideBetween(); }, 1000);
-const AtPhase s_Simulate(Phase::Simulate, "physics", [](float step) { if (World::Get().IsSimulating()) World::Get().Step(step); });
-const AtPhase s_Contacts(Phase::Contacts, "physics contacts", [](float) { if (World::Get().IsSimulating()) World::Get().TellContacts(); });
-const AtPhase s_Show(Phase::Navigation, "physics in between", [](float) { World::Get().ShowBetween(Time::StepFraction()); }, -1000);
+const AtPhase s_Simulate(Phase::Simulate, "physics", [](float step) {
+    if (World::Get().IsSimulating()) World::Get().Step(step);
+});
+const AtPhase s_Contacts(Phase::Contacts, "physics contacts", [](float) {
+    if (World::Get().IsSimulating()) World::Get().TellContacts();
+});
+const AtPhase s_Show(
+    Phase::Navigation, "physics in between", [](float) { World::Get().ShowBetween(Time::StepFraction()); }, -1000);
 
 Piece* PieceOf(const btCollisionShape* shape) { return static_cast<Piece*>(shape->getUserPointer()); }
 
@@ -28,7 +33,8 @@ bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
 // Surfaces meet with the geometric mean of their frictions, and the livelier one decides how they bounce.
 float Rub(float a, float b) { return std::sqrt(a * b); }
 
-/// The collider that a point lies on. `child` becomes its place in the body: of triangles, the solver tells theirs instead.
+/// The collider that a point lies on. `child` becomes its place in the body: of triangles, the solver tells theirs
+/// instead.
 const Piece* FindPiece(const btCollisionObjectWrapper* at, int& child) {
     while (at && !PieceOf(at->getCollisionShape())) at = at->m_parent;
     if (!at) return nullptr;
@@ -37,18 +43,21 @@ const Piece* FindPiece(const btCollisionObjectWrapper* at, int& child) {
 }
 
 /// Each collider of a body has a surface of its own, and triangles side by side must feel like one floor.
-bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b, int partB, int indexB) {
+bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b,
+                 int partB, int indexB) {
     const Piece *one = FindPiece(a, point.m_index0), *other = FindPiece(b, point.m_index1);
     if (one && other) {
         const Surface &s = one->collider.Surface(), &t = other->collider.Surface();
         point.m_combinedFriction = Rub(s.friction, t.friction);
         point.m_combinedRestitution = std::max(s.bounciness, t.bounciness);
     }
-    btAdjustInternalEdgeContacts(point, b, a, partB, indexB);   // triangles always come second
+    btAdjustInternalEdgeContacts(point, b, a, partB, indexB); // triangles always come second
     return true;
 }
 
-bool IsFinite(const btTransform& place) { return std::isfinite(place.getOrigin().length2() + place.getBasis().getRow(0).length2()); }
+bool IsFinite(const btTransform& place) {
+    return std::isfinite(place.getOrigin().length2() + place.getBasis().getRow(0).length2());
+}
 
 bool HasSize(const btCollisionShape& shape, Vector3 center) {
     btVector3 low, high;
@@ -57,8 +66,9 @@ bool HasSize(const btCollisionShape& shape, Vector3 center) {
 }
 
 bool IsNear(const btTransform& a, const btTransform& b) {
-    return (a.getOrigin() - b.getOrigin()).length2() < 1e-12f && (a.getBasis().getColumn(0) - b.getBasis().getColumn(0)).length2() < 1e-12f
-        && (a.getBasis().getColumn(1) - b.getBasis().getColumn(1)).length2() < 1e-12f;
+    return (a.getOrigin() - b.getOrigin()).length2() < 1e-12f &&
+           (a.getBasis().getColumn(0) - b.getBasis().getColumn(0)).length2() < 1e-12f &&
+           (a.getBasis().getColumn(1) - b.getBasis().getColumn(1)).length2() < 1e-12f;
 }
 
 /// The slightest turn counts, which rotations do not tell apart by themselves.
@@ -81,38 +91,46 @@ btTransform PlaceIn(const Sceneling& top, const Sceneling& object) {
 /// Asks the layer table for each pair in each step, so that a change counts at once.
 class World::Dispatcher final : public btCollisionDispatcher {
 public:
-    explicit Dispatcher(btCollisionConfiguration* configuration) : btCollisionDispatcher(configuration) { setNearCallback(&Near); }
+    explicit Dispatcher(btCollisionConfiguration* configuration) : btCollisionDispatcher(configuration) {
+        setNearCallback(&Near);
+    }
 
 private:
     static bool Meet(const btCollisionObject& a, const btCollisionObject& b) {
         const Piece *one = PieceOf(a.getCollisionShape()), *other = PieceOf(b.getCollisionShape());
         if (one && other) return one->Meets(*other);
-        return true;   // bodies of several colliders are asked for each pair of them
+        return true; // bodies of several colliders are asked for each pair of them
     }
 
     static void Near(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
         const auto* a = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
         const auto* b = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
         if (Meet(*a, *b)) return defaultNearCallback(pair, dispatcher, info);
-        if (pair.m_algorithm) World::Get().m_Broadphase.getOverlappingPairCache()->cleanOverlappingPair(pair, &dispatcher);
+        if (pair.m_algorithm)
+            World::Get().m_Broadphase.getOverlappingPairCache()->cleanOverlappingPair(pair, &dispatcher);
     }
 };
 
 World& World::Get() {
-    static World& world = *new World;   // components may outlive every static
+    static World& world = *new World; // components may outlive every static
     return world;
 }
 
 World::World()
-    : m_Dispatcher(std::make_unique<Dispatcher>(&m_Configuration)), m_Dynamics(m_Dispatcher.get(), &m_Broadphase, &m_Solver, &m_Configuration) {
+    : m_Dispatcher(std::make_unique<Dispatcher>(&m_Configuration)),
+      m_Dynamics(m_Dispatcher.get(), &m_Broadphase, &m_Solver, &m_Configuration) {
     m_Dynamics.setGravity({0, -9.81f, 0});
     m_Dynamics.setForceUpdateAllAabbs(false);
     gDeactivationTime = 0.5f;
     gContactAddedCallback = &AdjustPoint;
     gCompoundChildShapePairCallback = &ShapesMeet;
     gCompoundCompoundChildShapePairCallback = &ShapesMeet;
-    gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return Rub(a->getFriction(), b->getFriction()); };
-    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) { return std::max(a->getRestitution(), b->getRestitution()); };
+    gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
+        return Rub(a->getFriction(), b->getFriction());
+    };
+    gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
+        return std::max(a->getRestitution(), b->getRestitution());
+    };
     for (int i = 0; i < 32; ++i) m_LayersSeen[i] = Layers::TouchedBy(i);
 }
 
@@ -211,11 +229,12 @@ void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
     struct Visit final : btDbvt::ICollide {
         void Process(const btDbvtNode* leaf) override {
             const auto* piece = static_cast<const Piece*>(leaf->data);
-            if (piece->solid && piece->solid->IsFree() && (piece->isWheel || !wheelsOnly)) piece->solid->rigid.activate();
+            if (piece->solid && piece->solid->IsFree() && (piece->isWheel || !wheelsOnly))
+                piece->solid->rigid.activate();
         }
         bool wheelsOnly = false;
     } visit;
-    const btVector3 margin(0.05f, 0.05f, 0.05f), reach(0.5f, 0.5f, 0.5f);   // wheels stand lower than their colliders
+    const btVector3 margin(0.05f, 0.05f, 0.05f), reach(0.5f, 0.5f, 0.5f); // wheels stand lower than their colliders
     m_Solids.collideTV(m_Solids.m_root, btDbvtVolume::FromMM(boxMin - margin, boxMax + margin), visit);
     visit.wheelsOnly = true;
     m_Triggers.collideTV(m_Triggers.m_root, btDbvtVolume::FromMM(boxMin - reach, boxMax + reach), visit);
@@ -241,7 +260,7 @@ void World::Detach(Piece& piece) {
         const bool isLast = std::ranges::none_of(solid->pieces, &Piece::IsSolid);
         if (piece.IsSolid()) ForgetContacts(solid->number, isLast);
         if (piece.IsSolid()) {
-            solid->Rebuild();   // the shape may be gone before the solver looks again
+            solid->Rebuild(); // the shape may be gone before the solver looks again
             solid->rigid.activate();
             Wake(piece.boxMin, piece.boxMax);
         }
@@ -251,18 +270,19 @@ void World::Detach(Piece& piece) {
 void World::Attach(Piece& piece) {
     Collider& collider = piece.collider;
     Solid* const above = SolidAbove(piece.object);
-    const bool staysWith = above && piece.solid == above && piece.isTrigger == (collider.m_IsTrigger || piece.isWheel) && piece.leaf;
+    const bool staysWith =
+        above && piece.solid == above && piece.isTrigger == (collider.m_IsTrigger || piece.isWheel) && piece.leaf;
     std::unique_ptr<btCollisionShape> shape;
     piece.scale = piece.object.Scale();
     const bool mustBeConvex = collider.m_IsTrigger || (above && above->IsFree());
     shape = collider.MakeShape(piece.scale, mustBeConvex);
     if (shape) shape->setUserPointer(&piece);
-    if (shape && !HasSize(*shape, collider.Center() * piece.scale)) {   // it would hide all others from every search
+    if (shape && !HasSize(*shape, collider.Center() * piece.scale)) { // it would hide all others from every search
         Log::Error("{0} has no possible size and touches nothing", collider.Path());
         shape.reset();
     }
 
-    if (staysWith && shape) {   // a new size in the same body: the cheap way
+    if (staysWith && shape) { // a new size in the same body: the cheap way
         const std::unique_ptr<btCollisionShape> old = std::exchange(piece.shape, std::move(shape));
         piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
         if (piece.IsSolid()) {
@@ -287,9 +307,10 @@ void World::Attach(Piece& piece) {
         piece.still = std::make_unique<btCollisionObject>();
         piece.still->setCollisionShape(piece.shape.get());
         piece.still->setUserPointer(&piece);
-        piece.still->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT | btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+        piece.still->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
+                                       btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
         piece.still->setWorldTransform(piece.world);
-        piece.still->forceActivationState(ISLAND_SLEEPING);   // the solver looks only at pairs with somebody awake
+        piece.still->forceActivationState(ISLAND_SLEEPING); // the solver looks only at pairs with somebody awake
         SurfaceChanged(piece);
         m_Dynamics.addCollisionObject(piece.still.get(), Fixed, Free);
         Wake(piece.boxMin, piece.boxMax);
@@ -298,21 +319,26 @@ void World::Attach(Piece& piece) {
 
 btTransform Piece::Offset() const {
     btVector3 offset = ToBullet(collider.Center() * scale);
-    if (shape && shape->getShapeType() == TERRAIN_SHAPE_PROXYTYPE) offset += static_cast<const TerrainShape&>(*shape).middle;
+    if (shape && shape->getShapeType() == TERRAIN_SHAPE_PROXYTYPE)
+        offset += static_cast<const TerrainShape&>(*shape).middle;
     return btTransform(btMatrix3x3::getIdentity(), offset);
 }
 
 /// Brings a collider's place in the world and in the search trees up to date.
 void World::Place(Piece& piece) {
     const btTransform there = piece.solid ? piece.solid->Place() * piece.local : PlaceOf(piece.object) * piece.Offset();
-    if (IsFinite(there)) piece.world = there;
-    else Log::Error("{0} was put nowhere and stays where it is", piece.object.Path());
+    if (IsFinite(there))
+        piece.world = there;
+    else
+        Log::Error("{0} was put nowhere and stays where it is", piece.object.Path());
     if (!piece.shape) return;
     piece.shape->getAabb(piece.world, piece.boxMin, piece.boxMax);
     btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
     btDbvt& tree = piece.isTrigger ? m_Triggers : m_Solids;
-    if (!piece.leaf) piece.leaf = tree.insert(box, &piece);
-    else tree.update(piece.leaf, box, piece.solid ? MovingMargin : 0.0f);
+    if (!piece.leaf)
+        piece.leaf = tree.insert(box, &piece);
+    else
+        tree.update(piece.leaf, box, piece.solid ? MovingMargin : 0.0f);
     Moved(piece);
 }
 
@@ -320,7 +346,7 @@ void World::Place(Piece& piece) {
 
 void World::Follow(Solid& solid) {
     const Sceneling& object = solid.object;
-    if (object.PoseVersion() == solid.poseVersion) {   // somebody who listens has come
+    if (object.PoseVersion() == solid.poseVersion) { // somebody who listens has come
         for (Piece* piece : solid.pieces) Moved(*piece);
         return;
     }
@@ -332,17 +358,18 @@ void World::Follow(Solid& solid) {
     int depth = 0;
     for (Ref<Sceneling> above = object.Parent(); above; above = above->Parent()) ++depth;
     if (std::exchange(solid.depth, depth) != depth) m_IsOrderStale = true;
-    if (IsNear(there, solid.shown)) return solid.Remember(solid.shown);   // only its parent is another one
+    if (IsNear(there, solid.shown)) return solid.Remember(solid.shown); // only its parent is another one
     solid.WakeOthers();
     // What was not written stays as it really is, which is not quite what the object shows between two steps.
     const bool isPlaced = object.LocalPosition() != solid.localPosition;
     const bool isTurned = !IsSame(object.LocalRotation(), solid.localRotation);
-    btTransform place = there * solid.shown.inverse() * solid.now;   // carried by a parent
-    if (isTurned) place = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
+    btTransform place = there * solid.shown.inverse() * solid.now; // carried by a parent
+    if (isTurned)
+        place = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
     if (isPlaced) place.setOrigin(there.getOrigin());
     const btVector3 before = solid.before.getOrigin();
     solid.SetPlace(place);
-    if (isTurned && !isPlaced) solid.before.setOrigin(before);   // it is still on its way
+    if (isTurned && !isPlaced) solid.before.setOrigin(before); // it is still on its way
     solid.Remember(there);
     for (Piece* piece : solid.pieces) Place(*piece);
 }
@@ -351,7 +378,9 @@ void World::Follow(Piece& piece) {
     if (piece.changedAt >= 0) return;
     Moved(piece);
     if (std::exchange(piece.layer, piece.object.Layer()) != piece.object.Layer()) FilterChanged(piece);
-    if (SolidAbove(piece.object) != piece.solid || (piece.object.Scale() - piece.scale).LengthSquared() > 1e-8f * piece.scale.LengthSquared()) return Changed(piece);
+    if (SolidAbove(piece.object) != piece.solid ||
+        (piece.object.Scale() - piece.scale).LengthSquared() > 1e-8f * piece.scale.LengthSquared())
+        return Changed(piece);
     if (!piece.solid) {
         const btTransform there = PlaceOf(piece.object) * piece.Offset();
         if (IsNear(there, piece.world) || !IsFinite(there)) return;
@@ -413,7 +442,8 @@ void World::Step(float delta) {
     ++m_Step;
     for (int i = 0; i < 32; ++i)
         if (std::exchange(m_LayersSeen[i], Layers::TouchedBy(i)) != Layers::TouchedBy(i))
-            for (Solid* solid : m_Bodies) for (Piece* piece : solid->pieces) FilterChanged(*piece);
+            for (Solid* solid : m_Bodies)
+                for (Piece* piece : solid->pieces) FilterChanged(*piece);
 
     for (Joint* joint : m_Joints) joint->Prepare(delta);
     for (Solid* solid : m_Bodies) {
@@ -427,8 +457,10 @@ void World::Step(float delta) {
         solid->velocityBefore = rigid.getLinearVelocity();
         if (!solid->IsFree()) continue;
         const Body& body = solid->body;
-        if (body.m_Drag > 0) rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - body.m_Drag * delta));
-        if (body.m_AngularDrag > 0) rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.0f, 1 - body.m_AngularDrag * delta));
+        if (body.m_Drag > 0)
+            rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - body.m_Drag * delta));
+        if (body.m_AngularDrag > 0)
+            rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.0f, 1 - body.m_AngularDrag * delta));
         if (!solid->wheels.empty()) DriveWheels(*solid, delta);
     }
     m_Dynamics.stepSimulation(delta, 0);
@@ -445,7 +477,7 @@ void World::WriteBack() {
         const float most = solid->body.m_MaxAngularSpeed;
         if (const float speed = rigid.getAngularVelocity().length2(); speed > most * most && solid->IsFree())
             rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(speed)));
-        if (!IsFinite(rigid.getWorldTransform())) {   // nothing can be solved any more: start again from the last step
+        if (!IsFinite(rigid.getWorldTransform())) { // nothing can be solved any more: start again from the last step
             rigid.setLinearVelocity({0, 0, 0});
             rigid.setAngularVelocity({0, 0, 0});
             rigid.setWorldTransform(btTransform(solid->now.getBasis(), solid->now * solid->center));
@@ -483,7 +515,8 @@ void World::ShowBetween(float fraction) {
 /// Bodies below others were taken along by what was only shown.
 void World::RememberRiders() {
     for (size_t i = m_Bodies.size(); i-- > 0 && m_Bodies[i]->depth > 0;)
-        if (m_Bodies[i]->poseVersion != m_Bodies[i]->object.PoseVersion()) m_Bodies[i]->Remember(PlaceOf(m_Bodies[i]->object));
+        if (m_Bodies[i]->poseVersion != m_Bodies[i]->object.PoseVersion())
+            m_Bodies[i]->Remember(PlaceOf(m_Bodies[i]->object));
 }
 
 }

@@ -15,7 +15,9 @@ class Wheel;
 
 inline btVector3 ToBullet(Vector3 v) { return {v.x, v.y, v.z}; }
 inline btQuaternion ToBullet(Quaternion q) { return {q.x, q.y, q.z, q.w}; }
-inline btTransform ToBullet(Vector3 position, Quaternion rotation) { return btTransform(ToBullet(rotation), ToBullet(position)); }
+inline btTransform ToBullet(Vector3 position, Quaternion rotation) {
+    return btTransform(ToBullet(rotation), ToBullet(position));
+}
 inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 inline Quaternion FromBullet(const btQuaternion& q) { return {q.x(), q.y(), q.z(), q.w()}; }
 inline btTransform PlaceOf(const Sceneling& object) { return ToBullet(object.Position(), object.Rotation()); }
@@ -27,27 +29,27 @@ struct alignas(16) Piece {
     bool IsSolid() const { return !isTrigger && shape; }
     /// The layers touch and nobody said to ignore the pair.
     bool Meets(const Piece& other) const;
-    btTransform Offset() const;                       ///< of the shape from its object
+    btTransform Offset() const; ///< of the shape from its object
 
     Collider& collider;
     Sceneling& object;
-    const uint32_t number;                            ///< grows with creation
-    Solid* solid = nullptr;                           ///< nothing for what stands still
-    Piece* next = nullptr;                            ///< on the same object
-    btTransform world = btTransform::getIdentity(), local = world;   ///< `local` in the axes of the body's object
+    const uint32_t number;                                         ///< grows with creation
+    Solid* solid = nullptr;                                        ///< nothing for what stands still
+    Piece* next = nullptr;                                         ///< on the same object
+    btTransform world = btTransform::getIdentity(), local = world; ///< `local` in the axes of the body's object
     btVector3 boxMin, boxMax;
     Vector3 scale;
     btDbvtNode* leaf = nullptr;
-    std::unique_ptr<btCollisionShape> shape;          ///< nothing for empty meshes
-    std::unique_ptr<btCollisionObject> still;         ///< what others bump into where there is no body
+    std::unique_ptr<btCollisionShape> shape;  ///< nothing for empty meshes
+    std::unique_ptr<btCollisionObject> still; ///< what others bump into where there is no body
     int layer = 0;
     bool isTrigger = false, isWheel = false;
-    bool isPresent = false;                           ///< not yet destroyed
-    int changedAt = -1, movedAt = -1;                 ///< places in the world's lists, -1 when not in them
+    bool isPresent = false;           ///< not yet destroyed
+    int changedAt = -1, movedAt = -1; ///< places in the world's lists, -1 when not in them
 };
 
 /// Pieces that wait for something, each once. Those that leave make a gap, so nobody is searched for.
-template <int Piece::*At>
+template <int Piece::* At>
 class PieceList {
 public:
     void Add(Piece& piece) {
@@ -78,7 +80,9 @@ private:
 struct alignas(16) Solid {
     explicit Solid(Body& body);
 
-    btTransform Place() const { return btTransform(rigid.getWorldTransform().getBasis(), rigid.getWorldTransform() * -center); }
+    btTransform Place() const {
+        return btTransform(rigid.getWorldTransform().getBasis(), rigid.getWorldTransform() * -center);
+    }
     bool IsFree() const { return !body.m_IsKinematic; }
     /// What stands on it is about to lose its ground.
     void WakeOthers() const;
@@ -98,19 +102,20 @@ struct alignas(16) Solid {
     Sceneling& object;
     uint32_t number;
     btRigidBody rigid;
-    btEmptyShape none;                                ///< without colliders
-    btCompoundShape compound;                         ///< of several, or of one that is off the centre
-    std::vector<Piece*> pieces;                       ///< in order of creation, triggers too
+    btEmptyShape none;          ///< without colliders
+    btCompoundShape compound;   ///< of several, or of one that is off the centre
+    std::vector<Piece*> pieces; ///< in order of creation, triggers too
     std::vector<Wheel*> wheels;
-    btVector3 center{0, 0, 0};                        ///< of mass, in the object's axes
+    btVector3 center{0, 0, 0}; ///< of mass, in the object's axes
     btVector3 inertia{1, 1, 1};
-    btVector3 velocityBefore{0, 0, 0};                ///< the step pushed bodies apart
-    btTransform before = btTransform::getIdentity(), now = before, shown = before;   ///< places at the last two steps, and what the object shows
-    Vector3 localPosition;                            ///< with `shown`, to tell who moved the object
+    btVector3 velocityBefore{0, 0, 0}; ///< the step pushed bodies apart
+    btTransform before = btTransform::getIdentity(), now = before,
+                shown = before; ///< places at the last two steps, and what the object shows
+    Vector3 localPosition;      ///< with `shown`, to tell who moved the object
     Quaternion localRotation;
     uint32_t poseVersion = 0;
-    int depth = 0;                                    ///< parents above, so that parents are written first
-    std::optional<btTransform> goal;                  ///< of `MoveTo`
+    int depth = 0;                   ///< parents above, so that parents are written first
+    std::optional<btTransform> goal; ///< of `MoveTo`
     bool isPresent = false, isChanged = false, isMoving = false;
 };
 
@@ -136,7 +141,7 @@ public:
     void SetGravity(const btVector3& gravity);
     void SetSimulating(bool isOn) { m_IsSimulating = isOn; }
     bool IsSimulating() const { return m_IsSimulating; }
-    void HideBetween();                               ///< objects back to where their bodies are
+    void HideBetween(); ///< objects back to where their bodies are
     void ShowBetween(float fraction);
 
     Solid* SolidAbove(const Sceneling& object) const;
@@ -158,9 +163,9 @@ private:
     };
     class Dispatcher;
     struct ContactPair {
-        uint32_t a, b;                                ///< numbers of the bodies or still colliders
-        int64_t step;                                 ///< when they last touched
-        bool isSilent;                                ///< something was switched off: an end is not told
+        uint32_t a, b; ///< numbers of the bodies or still colliders
+        int64_t step;  ///< when they last touched
+        bool isSilent; ///< something was switched off: an end is not told
         Ref<Sceneling> objects[2];
         Ref<Body> bodies[2];
         Ref<Collider> colliders[2];
@@ -172,17 +177,19 @@ private:
         size_t firstPoint, pointCount;
     };
     struct Touching {
-        uint64_t key;                                 ///< of the pair
-        uint32_t order;                               ///< in which the solver names them
+        uint64_t key;   ///< of the pair
+        uint32_t order; ///< in which the solver names them
         const btPersistentManifold* manifold;
     };
-    struct TriggerPair { Piece *a, *b; };
+    struct TriggerPair {
+        Piece *a, *b;
+    };
     struct TriggerEvent {
         Hook hook;
         Ref<Collider> a, b;
     };
 
-    enum Group : int { Free = 1, Fixed = 2 };         ///< what stands still never meets its like
+    enum Group : int { Free = 1, Fixed = 2 }; ///< what stands still never meets its like
 
     World();
     void Follow(Solid& solid);
@@ -207,10 +214,10 @@ private:
     btDbvtBroadphase m_Broadphase;
     btSequentialImpulseConstraintSolver m_Solver;
     btDiscreteDynamicsWorld m_Dynamics;
-    btDbvt m_Solids, m_Triggers;                      ///< pieces, for queries
+    btDbvt m_Solids, m_Triggers; ///< pieces, for queries
 
     std::unordered_map<const Sceneling*, Node> m_Nodes;
-    std::vector<Solid*> m_Bodies;                     ///< parents before children
+    std::vector<Solid*> m_Bodies; ///< parents before children
     std::vector<Joint*> m_Joints;
     std::vector<Ref<Sceneling>> m_Taken;
     std::vector<Node*> m_Met;
@@ -227,9 +234,9 @@ private:
     std::vector<ContactEvent> m_ContactEvents;
     std::vector<ContactPoint> m_Points;
     std::vector<TriggerPair> m_TriggerPairs;
-    Map<uint64_t, int> m_TriggerPlaces;               ///< of each pair in the list
+    Map<uint64_t, int> m_TriggerPlaces; ///< of each pair in the list
     std::vector<TriggerEvent> m_TriggerEvents;
-    btNodeStack m_Stack;                              ///< of tree searches
+    btNodeStack m_Stack; ///< of tree searches
 };
 
 }

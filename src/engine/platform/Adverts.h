@@ -6,9 +6,11 @@ namespace engine {
 
 enum class AdvertKind : uint8_t { Interstitial, Rewarded, Banner };
 enum class AdvertNews : uint8_t {
-    Ready, LoadFailed,           ///< a rewarded advert that is no longer available fails too
-    Opened, ShowFailed,
-    Completed,                   ///< an interstitial was shown, a rewarded one earned its reward
+    Ready,
+    LoadFailed, ///< a rewarded advert that is no longer available fails too
+    Opened,
+    ShowFailed,
+    Completed, ///< an interstitial was shown, a rewarded one earned its reward
     Closed
 };
 
@@ -28,14 +30,21 @@ public:
     static bool IsBannerShown();
 
     static Event<>& Initialized();
-    static Event<AdvertKind, AdvertNews, std::string>& Told();   ///< and an error text
+    static Event<AdvertKind, AdvertNews, std::string>& Told(); ///< and an error text
 };
 
 /// Pictures for surfaces in the world.
 class BillboardAdverts {
 public:
-    struct Audience { bool hasConsent = true; int age = 21; bool isMale = true; };
-    struct Content { std::string place; std::filesystem::path picture; };
+    struct Audience {
+        bool hasConsent = true;
+        int age = 21;
+        bool isMale = true;
+    };
+    struct Content {
+        std::string place;
+        std::filesystem::path picture;
+    };
 
     static void Initialize(const Audience& audience);
     static bool IsInitialized();
@@ -47,8 +56,8 @@ public:
     static void Interact(const std::string& place, Vector2 point);
 
     static Event<Content>& Loaded();
-    static Event<std::string>& Failed();          ///< the place
-    static Event<std::string>& Empty();           ///< there is no advert for the place now
+    static Event<std::string>& Failed(); ///< the place
+    static Event<std::string>& Empty();  ///< there is no advert for the place now
 };
 
 /// Spoken adverts with a small icon on the screen.
@@ -60,8 +69,8 @@ public:
     static void Show(const std::string& place);
     static void SetPaused(bool isPaused);
 
-    static Event<bool, std::string>& Initialized();   ///< whether it worked, and an error text
-    static Event<std::string>& Closed();              ///< the place
+    static Event<bool, std::string>& Initialized(); ///< whether it worked, and an error text
+    static Event<std::string>& Closed();            ///< the place
 };
 
 }

@@ -2,18 +2,38 @@
 
 namespace engine {
 
-enum class PackStatus : int { Unknown, Pending, Downloading, Transferring, Completed, Failed, Canceled, WaitingForWifi, NotInstalled };
+enum class PackStatus : int {
+    Unknown,
+    Pending,
+    Downloading,
+    Transferring,
+    Completed,
+    Failed,
+    Canceled,
+    WaitingForWifi,
+    NotInstalled
+};
 enum class PackError : int {
-    NoError = 0, AppUnavailable = -1, PackUnavailable = -2, InvalidRequest = -3, DownloadNotFound = -4, ApiNotAvailable = -5,
-    NetworkError = -6, AccessDenied = -7, InsufficientStorage = -10, PlayStoreNotFound = -11, NetworkUnrestricted = -12,
-    AppNotOwned = -13, InternalError = -100
+    NoError = 0,
+    AppUnavailable = -1,
+    PackUnavailable = -2,
+    InvalidRequest = -3,
+    DownloadNotFound = -4,
+    ApiNotAvailable = -5,
+    NetworkError = -6,
+    AccessDenied = -7,
+    InsufficientStorage = -10,
+    PlayStoreNotFound = -11,
+    NetworkUnrestricted = -12,
+    AppNotOwned = -13,
+    InternalError = -100
 };
 
 struct PackState {
     std::string name;
     PackStatus status = PackStatus::Unknown;
-    uint64_t size = 0, downloaded = 0;   ///< bytes
-    float transferred = 0;               ///< 0..1, of the unpacking after the download
+    uint64_t size = 0, downloaded = 0; ///< bytes
+    float transferred = 0;             ///< 0..1, of the unpacking after the download
     PackError error = PackError::NoError;
 };
 
@@ -22,7 +42,7 @@ class AssetPacks {
 public:
     using Names = std::vector<std::string>;
 
-    static Names CoreNames();                     ///< packs without which nothing runs
+    static Names CoreNames(); ///< packs without which nothing runs
     static void Query(const Names& names, std::function<void(std::vector<PackState>)> done);
     /// Tells every step of every pack; the last one is completed, failed or cancelled. Of a pack that is on its way
     /// already, only the newest request hears.

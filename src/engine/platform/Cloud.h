@@ -16,14 +16,14 @@ public:
 
     static bool IsAvailable();
     static CloudUser User();
-    static std::string Text(const std::string& key);   ///< empty when absent
+    static std::string Text(const std::string& key); ///< empty when absent
     /// Kept on the device, and sent at the next synchronisation.
     static void SetText(const std::string& key, const std::string& text);
     static void Synchronize();
 
-    static Event<CloudUser, std::string>& UserChanged();                 ///< and an error, or nothing
-    static Event<bool>& Synchronized();                                  ///< whether it worked
-    static Event<Change, std::vector<std::string>>& TextsChanged();      ///< the keys
+    static Event<CloudUser, std::string>& UserChanged();            ///< and an error, or nothing
+    static Event<bool>& Synchronized();                             ///< whether it worked
+    static Event<Change, std::vector<std::string>>& TextsChanged(); ///< the keys
 
     /// What another device of the player would do. For tests.
     static void ChangeElsewhere(const std::string& key, const std::string& text);

@@ -6,11 +6,11 @@ namespace engine {
 class Consent {
 public:
     enum class Status : uint8_t { Unknown, NotRequired, Required, Obtained };
-    using Done = std::function<void(std::string error)>;   ///< an empty text is none
+    using Done = std::function<void(std::string error)>; ///< an empty text is none
 
     static Status Current();
     static bool MayRequestAdverts();
-    static bool NeedsPrivacyOptions();            ///< the options screen has to offer them
+    static bool NeedsPrivacyOptions(); ///< the options screen has to offer them
     /// Asks what the player's region demands.
     static void Update(Done done);
     /// Shows the form only when an answer is required and missing.

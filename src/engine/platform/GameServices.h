@@ -14,7 +14,7 @@ struct PlatformAchievement {
 struct LeaderboardScore {
     std::string player;
     int64_t score = 0;
-    int rank = 0;          ///< from 1
+    int rank = 0; ///< from 1
     bool isOwn = false;
 };
 
@@ -28,14 +28,15 @@ public:
     static bool IsSignedIn();
     /// `isInteractive` may ask the player.
     static void SignIn(bool isInteractive);
-    static Event<Status, int>& StatusChanged();   ///< and an error code
+    static Event<Status, int>& StatusChanged(); ///< and an error code
 
     static void LoadAchievements(std::function<void(std::vector<PlatformAchievement>, int error)> done);
     static void ReportAchievement(const std::string& id, double percent, std::function<void(bool isDone)> done = {});
 
     static void ReportScore(const std::string& board, int64_t score, std::function<void(bool isDone)> done = {});
     /// The best `count` of the world, or those around the player.
-    static void LoadScores(const std::string& board, Period period, int count, bool isAroundPlayer, std::function<void(std::vector<LeaderboardScore>, int error)> done);
+    static void LoadScores(const std::string& board, Period period, int count, bool isAroundPlayer,
+                           std::function<void(std::vector<LeaderboardScore>, int error)> done);
     /// The platform's own screen.
     static void ShowLeaderboard(const std::string& board, Period period, std::function<void()> closed);
 };

@@ -4,7 +4,7 @@ namespace engine {
 
 struct LocalNotification {
     std::string id, title, text;
-    std::string picture;       ///< name of a built-in resource, or nothing
+    std::string picture; ///< name of a built-in resource, or nothing
     int64_t afterSeconds = 0;
 };
 

@@ -19,15 +19,18 @@ std::string FirstLine(const char* path, std::string_view after = {}) {
 struct FreshFolder {
     std::filesystem::path path = std::filesystem::temp_directory_path() / ("vandrel-" + std::to_string(getpid()));
     FreshFolder() { std::filesystem::create_directories(path); }
-    ~FreshFolder() { std::error_code error; std::filesystem::remove_all(path, error); }
+    ~FreshFolder() {
+        std::error_code error;
+        std::filesystem::remove_all(path, error);
+    }
 };
 
 std::filesystem::path s_DataFolder;
 bool s_IsPaused = false;
 
 bool OpenWithSystem(const std::string& link) {
-    if (!Window::Handle()) return Log::Info("Link: {0}", link), true;   // nobody sits before a headless run
-    return SDL_OpenURL(link.c_str()) == 0;                              // starts the browser itself, without a shell
+    if (!Window::Handle()) return Log::Info("Link: {0}", link), true; // nobody sits before a headless run
+    return SDL_OpenURL(link.c_str()) == 0;                            // starts the browser itself, without a shell
 }
 std::function<bool(const std::string&)> s_LinkOpener = OpenWithSystem;
 
@@ -37,11 +40,16 @@ void SetPaused(bool isPaused) {
 
 const bool s_Listens = [] {
     Window::AddHandler("platform", [](const SDL_Event& event) {
-        if (event.type == SDL_APP_LOWMEMORY) Platform::LowMemory().Raise();
-        else if (event.type == SDL_APP_WILLENTERBACKGROUND) SetPaused(true);
-        else if (event.type == SDL_APP_DIDENTERFOREGROUND) SetPaused(false);
-        else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED) SetPaused(true);
-        else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED) SetPaused(false);
+        if (event.type == SDL_APP_LOWMEMORY)
+            Platform::LowMemory().Raise();
+        else if (event.type == SDL_APP_WILLENTERBACKGROUND)
+            SetPaused(true);
+        else if (event.type == SDL_APP_DIDENTERFOREGROUND)
+            SetPaused(false);
+        else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+            SetPaused(true);
+        else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED)
+            SetPaused(false);
     });
     return true;
 }();
@@ -51,8 +59,14 @@ const bool s_Listens = [] {
 int Platform::SystemMemory() { return int(int64_t(sysconf(_SC_PHYS_PAGES)) * sysconf(_SC_PAGE_SIZE) >> 20); }
 int Platform::GraphicsMemory() { return SystemMemory() / 2; }
 int Platform::Cores() { return int(std::max(1u, std::thread::hardware_concurrency())); }
-const std::string& Platform::Processor() { static const std::string name = FirstLine("/proc/cpuinfo", "model name"); return name; }
-const std::string& Platform::Model() { static const std::string name = FirstLine("/sys/devices/virtual/dmi/id/product_name"); return name; }
+const std::string& Platform::Processor() {
+    static const std::string name = FirstLine("/proc/cpuinfo", "model name");
+    return name;
+}
+const std::string& Platform::Model() {
+    static const std::string name = FirstLine("/sys/devices/virtual/dmi/id/product_name");
+    return name;
+}
 
 const std::string& Platform::Language() {
     static const std::string language = [] {
@@ -68,11 +82,22 @@ const std::string& Platform::Language() {
     return language;
 }
 
-const std::string& Platform::ApplicationId() { static const std::string id = "games.vandrel.city"; return id; }
-const std::string& Platform::ApplicationVersion() { static const std::string version = "1.0"; return version; }
+const std::string& Platform::ApplicationId() {
+    static const std::string id = "games.vandrel.city";
+    return id;
+}
+const std::string& Platform::ApplicationVersion() {
+    static const std::string version = "1.0";
+    return version;
+}
 bool Platform::IsOnline() { return Services::Local().isOnline; }
 bool Platform::IsOnMobileData() { return IsOnline() && Services::Local().isOnMobileData; }
-void Platform::KeepAwake(bool isOn) { if (isOn) SDL_DisableScreenSaver(); else SDL_EnableScreenSaver(); }
+void Platform::KeepAwake(bool isOn) {
+    if (isOn)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
 
 const std::filesystem::path& Platform::DataFolder() {
     if (s_DataFolder.empty()) {
@@ -84,24 +109,42 @@ const std::filesystem::path& Platform::DataFolder() {
 
 void Platform::OpenDataFolder() {
     char* path = SDL_GetPrefPath("", "vandrel");
-    if (path) s_DataFolder = path;
-    else Log::Warning("No folder for the player's data: nothing will be kept");
+    if (path)
+        s_DataFolder = path;
+    else
+        Log::Warning("No folder for the player's data: nothing will be kept");
     SDL_free(path);
 }
 
 bool Platform::OpenLink(const std::string& link) {
     const std::string lower = ToLower(link, Culture::Fixed);
-    const auto begins = [&](const char* scheme) { return lower.starts_with(scheme) && lower.size() > std::strlen(scheme); };
-    const bool isAllowed = begins("https://") || begins("http://") || begins("mailto:") || begins("market://") || begins("tizenstore://") || begins("itms-apps://");
-    const bool isClean = std::none_of(link.begin(), link.end(), [](char c) { return uint8_t(c) <= ' ' || c == 127 || std::strchr("\"'`<>\\^{}|", c); });
+    const auto begins = [&](const char* scheme) {
+        return lower.starts_with(scheme) && lower.size() > std::strlen(scheme);
+    };
+    const bool isAllowed = begins("https://") || begins("http://") || begins("mailto:") || begins("market://") ||
+                           begins("tizenstore://") || begins("itms-apps://");
+    const bool isClean = std::none_of(link.begin(), link.end(), [](char c) {
+        return uint8_t(c) <= ' ' || c == 127 || std::strchr("\"'`<>\\^{}|", c);
+    });
     if (isAllowed && isClean) return s_LinkOpener(link);
     Log::Warning("Link was not opened: {0}", link);
     return false;
 }
-void Platform::SetLinkOpener(std::function<bool(const std::string&)> opener) { s_LinkOpener = opener ? std::move(opener) : OpenWithSystem; }
+void Platform::SetLinkOpener(std::function<bool(const std::string&)> opener) {
+    s_LinkOpener = opener ? std::move(opener) : OpenWithSystem;
+}
 
-Event<>& Platform::Paused() { static Event<>& event = *new Event<>; return event; }
-Event<>& Platform::Resumed() { static Event<>& event = *new Event<>; return event; }
-Event<>& Platform::LowMemory() { static Event<>& event = *new Event<>; return event; }
+Event<>& Platform::Paused() {
+    static Event<>& event = *new Event<>;
+    return event;
+}
+Event<>& Platform::Resumed() {
+    static Event<>& event = *new Event<>;
+    return event;
+}
+Event<>& Platform::LowMemory() {
+    static Event<>& event = *new Event<>;
+    return event;
+}
 
 }

@@ -6,16 +6,16 @@ namespace engine {
 /// The device and the running application.
 class Platform {
 public:
-    static int SystemMemory();                    ///< MB
-    static int GraphicsMemory();                  ///< MB; a phone's is half of the system's
+    static int SystemMemory();   ///< MB
+    static int GraphicsMemory(); ///< MB; a phone's is half of the system's
     static int Cores();
     static const std::string& Processor();
     static const std::string& Model();
-    static const std::string& Language();         ///< "de" or "pt-BR"
+    static const std::string& Language(); ///< "de" or "pt-BR"
     static const std::string& ApplicationId();
     static const std::string& ApplicationVersion();
     static bool IsOnline();
-    static bool IsOnMobileData();                 ///< each megabyte may cost the player money
+    static bool IsOnMobileData(); ///< each megabyte may cost the player money
     /// The screen stays on while nobody touches it.
     static void KeepAwake(bool isOn);
 
@@ -28,7 +28,7 @@ public:
     /// Replaces what opens links, for tests.
     static void SetLinkOpener(std::function<bool(const std::string&)> opener);
 
-    static Event<>& Paused();                     ///< sent to the background
+    static Event<>& Paused(); ///< sent to the background
     static Event<>& Resumed();
     static Event<>& LowMemory();
 };

@@ -12,21 +12,21 @@ public:
 
     /// How the stand-ins behave: written by tests and by developers.
     struct StandIns {
-        float delay = 0.2f;                        ///< seconds until an answer
+        float delay = 0.2f; ///< seconds until an answer
         bool isOnline = true, isOnMobileData = false;
-        float bytesPerSecond = 20e6f;              ///< of downloads
+        float bytesPerSecond = 20e6f; ///< of downloads
 
-        bool hasAccount = true;                    ///< at the cloud store
-        bool signsIn = true;                       ///< to the game services
+        bool hasAccount = true; ///< at the cloud store
+        bool signsIn = true;    ///< to the game services
         bool hasAdverts = true;
-        bool watchesAdverts = true;                ///< to the end
+        bool watchesAdverts = true; ///< to the end
         float advertSeconds = 3;
-        std::filesystem::path billboards;          ///< pictures for the city's billboards
+        std::filesystem::path billboards; ///< pictures for the city's billboards
         bool needsConsent = false, givesConsent = true;
         bool allowsNotifications = true;
-        std::filesystem::path packs;               ///< one folder for each asset pack; content/Packs unless set
+        std::filesystem::path packs; ///< one folder for each asset pack; content/Packs unless set
         std::vector<std::string> corePacks;
-        std::set<std::string> refusedPacks, brokenPacks;   ///< cannot be had; break off half-way
+        std::set<std::string> refusedPacks, brokenPacks; ///< cannot be had; break off half-way
         std::filesystem::path remoteFiles;
     };
     static StandIns& Local();

@@ -34,7 +34,8 @@ std::vector<NamedHandler>& Handlers() {
 
 void OpenHeadless() {
     s_State.display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
-    if (s_State.display == EGL_NO_DISPLAY || !eglInitialize(s_State.display, nullptr, nullptr)) Raise("No graphics without a window on this machine");
+    if (s_State.display == EGL_NO_DISPLAY || !eglInitialize(s_State.display, nullptr, nullptr))
+        Raise("No graphics without a window on this machine");
     eglBindAPI(EGL_OPENGL_ES_API);
     const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE};
     const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 2, EGL_NONE};
@@ -42,7 +43,8 @@ void OpenHeadless() {
     EGLint found = 0;
     eglChooseConfig(s_State.display, wanted, &config, 1, &found);
     if (found) s_State.headless = eglCreateContext(s_State.display, config, EGL_NO_CONTEXT, version);
-    if (s_State.headless == EGL_NO_CONTEXT || !eglMakeCurrent(s_State.display, EGL_NO_SURFACE, EGL_NO_SURFACE, s_State.headless))
+    if (s_State.headless == EGL_NO_CONTEXT ||
+        !eglMakeCurrent(s_State.display, EGL_NO_SURFACE, EGL_NO_SURFACE, s_State.headless))
         Raise("The graphics driver has no OpenGL ES 3.2");
 }
 
@@ -51,11 +53,12 @@ void OpenWindow(const Window::Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);       // the world is drawn into targets of its own
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);     // masks of the user interface
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);   // the world is drawn into targets of its own
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8); // masks of the user interface
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.isFullScreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    s_State.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
+    s_State.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      options.width, options.height, flags);
     if (s_State.window) s_State.context = SDL_GL_CreateContext(s_State.window);
     if (!s_State.context) Raise(Format("No window with OpenGL ES 3.2: {0}", SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
@@ -72,13 +75,15 @@ void ReadSize() {
 void Window::Open(const Options& options) {
     if (s_State.isOpen) Raise("There is a window already");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // a touch is no mouse button
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a touch is no mouse button
     if (SDL_InitSubSystem(SDL_INIT_EVENTS)) Raise(Format("No events: {0}", SDL_GetError()));
     s_State.isHeadless = options.isHeadless;
     s_State.width = options.width;
     s_State.height = options.height;
-    if (options.isHeadless) OpenHeadless();
-    else OpenWindow(options);
+    if (options.isHeadless)
+        OpenHeadless();
+    else
+        OpenWindow(options);
     ReadSize();
     s_State.isOpen = true;
     Device::Open();
@@ -113,13 +118,17 @@ float Window::Density() {
 
 float Window::DotsPerInch() {
     float dots = 0;
-    if (s_State.window && !SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(s_State.window), &dots, nullptr, nullptr) && dots > 0) return dots;
+    if (s_State.window && !SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(s_State.window), &dots, nullptr, nullptr) &&
+        dots > 0)
+        return dots;
     return 96 * Density();
 }
 
 void Window::SetSize(int width, int height) {
-    if (s_State.window) SDL_SetWindowSize(s_State.window, width, height);
-    else s_State.width = std::max(1, width), s_State.height = std::max(1, height);
+    if (s_State.window)
+        SDL_SetWindowSize(s_State.window, width, height);
+    else
+        s_State.width = std::max(1, width), s_State.height = std::max(1, height);
     ReadSize();
 }
 
@@ -128,10 +137,16 @@ void Window::SetFullScreen(bool isFullScreen) {
     ReadSize();
 }
 
-void Window::SetVerticalSync(bool isOn) { if (s_State.window) SDL_GL_SetSwapInterval(isOn ? 1 : 0); }
+void Window::SetVerticalSync(bool isOn) {
+    if (s_State.window) SDL_GL_SetSwapInterval(isOn ? 1 : 0);
+}
 
-void Window::AddHandler(std::string name, Handler handler) { Handlers().push_back({std::move(name), std::move(handler)}); }
-void Window::RemoveHandler(std::string_view name) { std::erase_if(Handlers(), [&](const NamedHandler& h) { return h.name == name; }); }
+void Window::AddHandler(std::string name, Handler handler) {
+    Handlers().push_back({std::move(name), std::move(handler)});
+}
+void Window::RemoveHandler(std::string_view name) {
+    std::erase_if(Handlers(), [&](const NamedHandler& h) { return h.name == name; });
+}
 
 void Window::PumpEvents() {
     if (!s_State.isOpen) return;
@@ -139,12 +154,14 @@ void Window::PumpEvents() {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
         for (size_t i = 0; i < Handlers().size(); ++i) {
-            const Handler call = Handlers()[i].call;   // handlers may come and go meanwhile
+            const Handler call = Handlers()[i].call; // handlers may come and go meanwhile
             call(event);
         }
     }
 }
 
-void Window::Swap() { if (s_State.window) SDL_GL_SwapWindow(s_State.window); }
+void Window::Swap() {
+    if (s_State.window) SDL_GL_SwapWindow(s_State.window);
+}
 
 }

@@ -10,7 +10,7 @@ class Window {
 public:
     struct Options {
         std::string title = "vandrel";
-        int width = 1280, height = 720;   ///< in pixels without a window, else in the desktop's units
+        int width = 1280, height = 720; ///< in pixels without a window, else in the desktop's units
         bool isHeadless = false;
         bool isFullScreen = false;
     };
@@ -21,7 +21,7 @@ public:
     static bool IsOpen();
     static bool IsHeadless();
 
-    static int Width();               ///< pixels
+    static int Width(); ///< pixels
     static int Height();
     /// Pixels in one point of the desktop's units: 2 on many dense screens.
     static float Density();
@@ -40,7 +40,7 @@ public:
 
     /// Shows what was drawn; the loop does it at the start of the next frame.
     static void Swap();
-    static SDL_Window* Handle();      ///< nothing when headless
+    static SDL_Window* Handle(); ///< nothing when headless
 };
 
 }

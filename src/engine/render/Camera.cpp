@@ -17,7 +17,9 @@ ENGINE_DESCRIBE(engine::ImageEffects) {
     ENGINE_FIELD(waterColor);
 }
 
-ENGINE_DESCRIBE_ENUM(engine::Camera::Background) { type.values = {{"Sky", 0}, {"Color", 1}, {"Depth", 2}, {"Nothing", 3}}; }
+ENGINE_DESCRIBE_ENUM(engine::Camera::Background) {
+    type.values = {{"Sky", 0}, {"Color", 1}, {"Depth", 2}, {"Nothing", 3}};
+}
 
 ENGINE_DESCRIBE(engine::Camera) {
     ENGINE_FIELD(m_FieldOfView);
@@ -49,7 +51,8 @@ void Camera::OnObjectDisabled() { std::erase(Cameras(), this); }
 
 Ref<Camera> Camera::Main() {
     static const Name tag = "MainCamera";
-    for (Camera* camera : Cameras()) if (camera->IsEnabled() && camera->Sceneling()->Tag() == tag) return camera;
+    for (Camera* camera : Cameras())
+        if (camera->IsEnabled() && camera->Sceneling()->Tag() == tag) return camera;
     return {};
 }
 
@@ -69,8 +72,12 @@ void Camera::FindAll(List<Ref<Camera>>& into) {
     }
 }
 
-int Camera::PixelWidth() const { return int((m_Target ? m_Target->Width() : std::max(1, Window::Width())) * m_Area.width + 0.5f); }
-int Camera::PixelHeight() const { return int((m_Target ? m_Target->Height() : std::max(1, Window::Height())) * m_Area.height + 0.5f); }
+int Camera::PixelWidth() const {
+    return int((m_Target ? m_Target->Width() : std::max(1, Window::Width())) * m_Area.width + 0.5f);
+}
+int Camera::PixelHeight() const {
+    return int((m_Target ? m_Target->Height() : std::max(1, Window::Height())) * m_Area.height + 0.5f);
+}
 
 Matrix4 Camera::View() const { return Matrix4::View(Sceneling()->Position(), Sceneling()->Rotation()); }
 
@@ -90,7 +97,7 @@ Vector3 Camera::WorldToViewport(Vector3 point) const {
 
 Vector3 Camera::ViewportToWorld(Vector3 place) const {
     const Matrix4 projection = Projection();
-    const Vector4 inside = projection * Vector4(0, 0, -place.z, 1);   // its depth there
+    const Vector4 inside = projection * Vector4(0, 0, -place.z, 1); // its depth there
     const float w = std::abs(inside.w) > 1e-6f ? inside.w : 1e-6f;
     const Vector3 seen = projection.Inverse().Project({place.x * 2 - 1, place.y * 2 - 1, inside.z / w});
     return View().Inverse().Point(seen);
@@ -99,36 +106,44 @@ Vector3 Camera::ViewportToWorld(Vector3 place) const {
 Vector3 Camera::WorldToScreen(Vector3 point) const {
     const Vector3 place = WorldToViewport(point);
     const float width = float(PixelWidth()), height = float(PixelHeight());
-    return {m_Area.x * width / std::max(m_Area.width, 1e-6f) + place.x * width, m_Area.y * height / std::max(m_Area.height, 1e-6f) + place.y * height, place.z};
+    return {m_Area.x * width / std::max(m_Area.width, 1e-6f) + place.x * width,
+            m_Area.y * height / std::max(m_Area.height, 1e-6f) + place.y * height, place.z};
 }
 
 Vector3 Camera::ScreenToWorld(Vector3 p) const {
     const float width = float(PixelWidth()), height = float(PixelHeight());
-    return ViewportToWorld({p.x / width - m_Area.x / std::max(m_Area.width, 1e-6f), p.y / height - m_Area.y / std::max(m_Area.height, 1e-6f), p.z});
+    return ViewportToWorld({p.x / width - m_Area.x / std::max(m_Area.width, 1e-6f),
+                            p.y / height - m_Area.y / std::max(m_Area.height, 1e-6f), p.z});
 }
 
 Ray Camera::ViewportRay(Vector2 place) const {
     const Matrix4 back = (Projection() * View()).Inverse();
-    const Vector3 near = back.Project({place.x * 2 - 1, place.y * 2 - 1, -1}), far = back.Project({place.x * 2 - 1, place.y * 2 - 1, 1});
+    const Vector3 near = back.Project({place.x * 2 - 1, place.y * 2 - 1, -1}),
+                  far = back.Project({place.x * 2 - 1, place.y * 2 - 1, 1});
     return {near, (far - near).Unit()};
 }
 
 Ray Camera::ScreenRay(Vector2 pixel) const {
     const float width = float(PixelWidth()), height = float(PixelHeight());
-    return ViewportRay({pixel.x / width - m_Area.x / std::max(m_Area.width, 1e-6f), pixel.y / height - m_Area.y / std::max(m_Area.height, 1e-6f)});
+    return ViewportRay({pixel.x / width - m_Area.x / std::max(m_Area.width, 1e-6f),
+                        pixel.y / height - m_Area.y / std::max(m_Area.height, 1e-6f)});
 }
 
 void Camera::Render() { Drawing::Render(*this); }
 void Camera::Render(const Held<Texture>& into) {
-    struct Back {   // also after a failure
+    struct Back { // also after a failure
         Held<Texture>& target;
         Held<Texture> before;
         ~Back() { target = before; }
-    } back{m_Target, std::exchange(m_Target, into)};   // its size decides the aspect
+    } back{m_Target, std::exchange(m_Target, into)}; // its size decides the aspect
     Drawing::Render(*this);
 }
 
-void Camera::AddCommands(CameraStage stage, const Held<CommandBuffer>& commands) { m_Commands[int(stage)].push_back(commands); }
-void Camera::RemoveCommands(CameraStage stage, const Held<CommandBuffer>& commands) { std::erase(m_Commands[int(stage)], commands); }
+void Camera::AddCommands(CameraStage stage, const Held<CommandBuffer>& commands) {
+    m_Commands[int(stage)].push_back(commands);
+}
+void Camera::RemoveCommands(CameraStage stage, const Held<CommandBuffer>& commands) {
+    std::erase(m_Commands[int(stage)], commands);
+}
 
 }

@@ -10,13 +10,13 @@ class CommandBuffer;
 struct ImageEffects {
     ENGINE_RECORD(ImageEffects)
     float exposure = 1;
-    float saturation = 1;             ///< 0 is grey
+    float saturation = 1; ///< 0 is grey
     float contrast = 1;
     Color tint = Color::White;
-    float bloom = 0.25f;              ///< glow around what is bright, 0 for none
-    float blur = 0;                   ///< 0..1
-    float vignette = 0;               ///< darker corners, 0..1
-    float underwater = 0;             ///< waves and a tint, 0..1
+    float bloom = 0.25f;  ///< glow around what is bright, 0 for none
+    float blur = 0;       ///< 0..1
+    float vignette = 0;   ///< darker corners, 0..1
+    float underwater = 0; ///< waves and a tint, 0..1
     Color waterColor{0.10f, 0.42f, 0.55f};
 };
 
@@ -37,11 +37,11 @@ public:
     static List<Ref<Camera>> All();
     static void FindAll(List<Ref<Camera>>& into);
 
-    float FieldOfView() const { return m_FieldOfView; }              ///< degrees from bottom to top
+    float FieldOfView() const { return m_FieldOfView; } ///< degrees from bottom to top
     void SetFieldOfView(float degrees) { m_FieldOfView = degrees; }
     bool IsOrthographic() const { return m_IsOrthographic; }
     void SetOrthographic(bool isOrthographic) { m_IsOrthographic = isOrthographic; }
-    float OrthographicSize() const { return m_OrthographicSize; }    ///< half the height, metres
+    float OrthographicSize() const { return m_OrthographicSize; } ///< half the height, metres
     void SetOrthographicSize(float meters) { m_OrthographicSize = meters; }
     float Near() const { return m_Near; }
     void SetNear(float meters) { m_Near = meters; }
@@ -49,7 +49,7 @@ public:
     void SetFar(float meters) { m_Far = meters; }
     int Order() const { return m_Order; }
     void SetOrder(int order) { m_Order = order; }
-    uint32_t CullingMask() const { return m_CullingMask; }           ///< layers as bits
+    uint32_t CullingMask() const { return m_CullingMask; } ///< layers as bits
     void SetCullingMask(uint32_t layers) { m_CullingMask = layers; }
     /// How far objects of a layer are drawn; 0 as far as the camera sees.
     float LayerDistance(int layer) const { return m_LayerDistances[layer & 31]; }
@@ -76,11 +76,11 @@ public:
     int PixelWidth() const;
     int PixelHeight() const;
     float Aspect() const { return m_Aspect > 0 ? m_Aspect : float(PixelWidth()) / float(std::max(1, PixelHeight())); }
-    void SetAspect(float aspect) { m_Aspect = aspect; }              ///< 0 follows the target
+    void SetAspect(float aspect) { m_Aspect = aspect; } ///< 0 follows the target
 
     Matrix4 View() const;
     Matrix4 Projection() const;
-    void SetProjection(std::optional<Matrix4> projection) { m_Projection = projection; }   ///< nothing: the camera's own
+    void SetProjection(std::optional<Matrix4> projection) { m_Projection = projection; } ///< nothing: the camera's own
 
     // Pixels from the lower left; z is the distance in front, negative behind. Viewport places run from 0 to 1.
     Vector3 WorldToScreen(Vector3 point) const;

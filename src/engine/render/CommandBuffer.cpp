@@ -18,7 +18,9 @@ Map<Name, Held<Texture>>& Temporaries() {
     return all;
 }
 
-std::shared_ptr<const ShaderValues> Keep(const ShaderValues& values) { return values.IsEmpty() ? nullptr : std::make_shared<const ShaderValues>(values); }
+std::shared_ptr<const ShaderValues> Keep(const ShaderValues& values) {
+    return values.IsEmpty() ? nullptr : std::make_shared<const ShaderValues>(values);
+}
 
 }
 
@@ -53,9 +55,15 @@ void CommandBuffer::Execute() const {
     for (const Command& command : m_Commands) command.run(command.item, false);
 }
 
-void CommandBuffer::SetTarget(const Held<Texture>& color, int mip, int layer) { Add([=] { Device::SetTarget({.color = color.Get(), .mip = mip, .layer = layer}); }); }
-void CommandBuffer::SetTarget(const Held<Texture>& color, const Held<Texture>& depth) { Add([=] { Device::SetTarget({.color = color.Get(), .depth = depth.Get()}); }); }
-void CommandBuffer::SetCameraTarget() { Add([] { Device::SetTarget(Drawing::CameraTarget()); }); }
+void CommandBuffer::SetTarget(const Held<Texture>& color, int mip, int layer) {
+    Add([=] { Device::SetTarget({.color = color.Get(), .mip = mip, .layer = layer}); });
+}
+void CommandBuffer::SetTarget(const Held<Texture>& color, const Held<Texture>& depth) {
+    Add([=] { Device::SetTarget({.color = color.Get(), .depth = depth.Get()}); });
+}
+void CommandBuffer::SetCameraTarget() {
+    Add([] { Device::SetTarget(Drawing::CameraTarget()); });
+}
 
 void CommandBuffer::TakeTemporary(engine::Name name, const TextureInfo& info) {
     Add([=] {
@@ -72,58 +80,116 @@ void CommandBuffer::ReleaseTemporary(engine::Name name) {
     });
 }
 
-void CommandBuffer::SetTemporaryTarget(engine::Name name) { Add([=] { Device::SetTarget({.color = Temporaries().Get(name).Get()}); }); }
-void CommandBuffer::Clear(std::optional<Color> color, bool depth) { Add([=] { Device::Clear(color, depth); }); }
-void CommandBuffer::SetViewport(const Rect& pixels) { Add([=] { Device::SetViewport(pixels); }); }
-void CommandBuffer::SetMatrices(const Matrix4& view, const Matrix4& projection) { Add([=] { Drawing::UseMatrices(view, projection); }); }
+void CommandBuffer::SetTemporaryTarget(engine::Name name) {
+    Add([=] { Device::SetTarget({.color = Temporaries().Get(name).Get()}); });
+}
+void CommandBuffer::Clear(std::optional<Color> color, bool depth) {
+    Add([=] { Device::Clear(color, depth); });
+}
+void CommandBuffer::SetViewport(const Rect& pixels) {
+    Add([=] { Device::SetViewport(pixels); });
+}
+void CommandBuffer::SetMatrices(const Matrix4& view, const Matrix4& projection) {
+    Add([=] { Drawing::UseMatrices(view, projection); });
+}
 
-void CommandBuffer::DrawMesh(const Held<engine::Mesh>& mesh, const Matrix4& matrix, const Held<engine::Material>& material, int submesh, int pass, const ShaderValues& values) {
+void CommandBuffer::DrawMesh(const Held<engine::Mesh>& mesh, const Matrix4& matrix,
+                             const Held<engine::Material>& material, int submesh, int pass,
+                             const ShaderValues& values) {
     Add([=, kept = Keep(values)] { Drawing::DrawNow(*mesh, submesh, *material, pass, {&matrix, 1}, kept.get()); });
 }
 
-void CommandBuffer::DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass, std::vector<Matrix4> matrices, const ShaderValues& values) {
-    Add([=, matrices = std::move(matrices), kept = Keep(values)] { Drawing::DrawNow(*mesh, submesh, *material, pass, matrices, kept.get()); });
+void CommandBuffer::DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material,
+                                  int pass, std::vector<Matrix4> matrices, const ShaderValues& values) {
+    Add([=, matrices = std::move(matrices), kept = Keep(values)] {
+        Drawing::DrawNow(*mesh, submesh, *material, pass, matrices, kept.get());
+    });
 }
 
-void CommandBuffer::DrawMeshIndirect(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass, const Held<GraphicsBuffer>& arguments, int offset, const ShaderValues& values) {
+void CommandBuffer::DrawMeshIndirect(const Held<engine::Mesh>& mesh, int submesh,
+                                     const Held<engine::Material>& material, int pass,
+                                     const Held<GraphicsBuffer>& arguments, int offset, const ShaderValues& values) {
     Add([=, kept = Keep(values)] {
         const Matrix4 none;
         Drawing::DrawNow(*mesh, submesh, *material, pass, {&none, 1}, kept.get(), arguments.Get(), offset);
     });
 }
 
-void CommandBuffer::DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology, int points, int instances, const ShaderValues& values) {
+void CommandBuffer::DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass,
+                                   Topology topology, int points, int instances, const ShaderValues& values) {
     Add([=, kept = Keep(values)] {
         Device::SetObject(matrix);
-        Device::Submit({.material = material.Get(), .pass = pass, .block = kept.get(), .topology = topology, .count = points, .instances = instances});
+        Device::Submit({.material = material.Get(),
+                        .pass = pass,
+                        .block = kept.get(),
+                        .topology = topology,
+                        .count = points,
+                        .instances = instances});
         Device::SetObject({});
     });
 }
 
-void CommandBuffer::DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology, const Held<GraphicsBuffer>& arguments, int offset, const ShaderValues& values) {
+void CommandBuffer::DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass,
+                                           Topology topology, const Held<GraphicsBuffer>& arguments, int offset,
+                                           const ShaderValues& values) {
     Add([=, kept = Keep(values)] {
         Device::SetObject(matrix);
-        Device::Submit({.material = material.Get(), .pass = pass, .block = kept.get(), .topology = topology, .arguments = arguments.Get(), .argumentsOffset = offset});
+        Device::Submit({.material = material.Get(),
+                        .pass = pass,
+                        .block = kept.get(),
+                        .topology = topology,
+                        .arguments = arguments.Get(),
+                        .argumentsOffset = offset});
         Device::SetObject({});
     });
 }
 
-void CommandBuffer::Blit(const Held<Texture>& from, const Held<Texture>& to, const Held<engine::Material>& material, int pass) {
-    Add([=] { Drawing::Blit(from, to ? DrawTarget{.color = to.Get()} : Drawing::CameraTarget(), material.Get(), pass); });
+void CommandBuffer::Blit(const Held<Texture>& from, const Held<Texture>& to, const Held<engine::Material>& material,
+                         int pass) {
+    Add([=] {
+        Drawing::Blit(from, to ? DrawTarget{.color = to.Get()} : Drawing::CameraTarget(), material.Get(), pass);
+    });
 }
 
-void CommandBuffer::SetComputeInt(const Held<ComputeShader>& shader, engine::Name name, int value) { Add([=] { shader->Values().SetInt(name, value); }); }
-void CommandBuffer::SetComputeFloat(const Held<ComputeShader>& shader, engine::Name name, float value) { Add([=] { shader->Values().SetFloat(name, value); }); }
-void CommandBuffer::SetComputeVector(const Held<ComputeShader>& shader, engine::Name name, Vector4 value) { Add([=] { shader->Values().SetVector(name, value); }); }
-void CommandBuffer::SetComputeMatrix(const Held<ComputeShader>& shader, engine::Name name, const Matrix4& value) { Add([=] { shader->Values().SetMatrix(name, value); }); }
-void CommandBuffer::SetComputeBuffer(const Held<ComputeShader>& shader, int kernel, engine::Name name, const Held<GraphicsBuffer>& buffer) { Add([=] { shader->SetBuffer(kernel, name, buffer); }); }
-void CommandBuffer::SetComputeTexture(const Held<ComputeShader>& shader, int kernel, engine::Name name, const Held<Texture>& texture, int mip) { Add([=] { shader->SetTexture(kernel, name, texture, mip); }); }
-void CommandBuffer::Dispatch(const Held<ComputeShader>& shader, int kernel, int x, int y, int z) { Add([=] { shader->Dispatch(kernel, x, y, z); }); }
-void CommandBuffer::DispatchIndirect(const Held<ComputeShader>& shader, int kernel, const Held<GraphicsBuffer>& arguments, int offset) { Add([=] { shader->DispatchIndirect(kernel, *arguments, offset); }); }
+void CommandBuffer::SetComputeInt(const Held<ComputeShader>& shader, engine::Name name, int value) {
+    Add([=] { shader->Values().SetInt(name, value); });
+}
+void CommandBuffer::SetComputeFloat(const Held<ComputeShader>& shader, engine::Name name, float value) {
+    Add([=] { shader->Values().SetFloat(name, value); });
+}
+void CommandBuffer::SetComputeVector(const Held<ComputeShader>& shader, engine::Name name, Vector4 value) {
+    Add([=] { shader->Values().SetVector(name, value); });
+}
+void CommandBuffer::SetComputeMatrix(const Held<ComputeShader>& shader, engine::Name name, const Matrix4& value) {
+    Add([=] { shader->Values().SetMatrix(name, value); });
+}
+void CommandBuffer::SetComputeBuffer(const Held<ComputeShader>& shader, int kernel, engine::Name name,
+                                     const Held<GraphicsBuffer>& buffer) {
+    Add([=] { shader->SetBuffer(kernel, name, buffer); });
+}
+void CommandBuffer::SetComputeTexture(const Held<ComputeShader>& shader, int kernel, engine::Name name,
+                                      const Held<Texture>& texture, int mip) {
+    Add([=] { shader->SetTexture(kernel, name, texture, mip); });
+}
+void CommandBuffer::Dispatch(const Held<ComputeShader>& shader, int kernel, int x, int y, int z) {
+    Add([=] { shader->Dispatch(kernel, x, y, z); });
+}
+void CommandBuffer::DispatchIndirect(const Held<ComputeShader>& shader, int kernel,
+                                     const Held<GraphicsBuffer>& arguments, int offset) {
+    Add([=] { shader->DispatchIndirect(kernel, *arguments, offset); });
+}
 
-void CommandBuffer::CopyBuffer(const Held<GraphicsBuffer>& from, const Held<GraphicsBuffer>& to) { Add([=] { to->CopyFrom(*from); }); }
-void CommandBuffer::GenerateMips(const Held<Texture>& texture) { Add([=] { texture->GenerateMips(); }); }
-void CommandBuffer::SetGlobalKeyword(engine::Name keyword, bool isOn) { Add([=] { Shader::SetGlobalKeyword(keyword, isOn); }); }
-void CommandBuffer::EnableKeyword(const Held<engine::Material>& material, engine::Name keyword, bool isOn) { Add([=] { material->EnableKeyword(keyword, isOn); }); }
+void CommandBuffer::CopyBuffer(const Held<GraphicsBuffer>& from, const Held<GraphicsBuffer>& to) {
+    Add([=] { to->CopyFrom(*from); });
+}
+void CommandBuffer::GenerateMips(const Held<Texture>& texture) {
+    Add([=] { texture->GenerateMips(); });
+}
+void CommandBuffer::SetGlobalKeyword(engine::Name keyword, bool isOn) {
+    Add([=] { Shader::SetGlobalKeyword(keyword, isOn); });
+}
+void CommandBuffer::EnableKeyword(const Held<engine::Material>& material, engine::Name keyword, bool isOn) {
+    Add([=] { material->EnableKeyword(keyword, isOn); });
+}
 
 }

@@ -33,25 +33,35 @@ public:
     void SetMatrices(const Matrix4& view, const Matrix4& projection);
 
     // Draws
-    void DrawMesh(const Held<engine::Mesh>& mesh, const Matrix4& matrix, const Held<engine::Material>& material, int submesh = 0, int pass = 0, const ShaderValues& values = {});
-    void DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass, std::vector<Matrix4> matrices, const ShaderValues& values = {});
-    void DrawMeshIndirect(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass, const Held<GraphicsBuffer>& arguments, int offset = 0, const ShaderValues& values = {});
+    void DrawMesh(const Held<engine::Mesh>& mesh, const Matrix4& matrix, const Held<engine::Material>& material,
+                  int submesh = 0, int pass = 0, const ShaderValues& values = {});
+    void DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass,
+                       std::vector<Matrix4> matrices, const ShaderValues& values = {});
+    void DrawMeshIndirect(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass,
+                          const Held<GraphicsBuffer>& arguments, int offset = 0, const ShaderValues& values = {});
     /// The shader makes the points from gl_VertexID.
-    void DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology, int points, int instances = 1, const ShaderValues& values = {});
-    void DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology, const Held<GraphicsBuffer>& arguments, int offset = 0, const ShaderValues& values = {});
+    void DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology,
+                        int points, int instances = 1, const ShaderValues& values = {});
+    void DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass,
+                                Topology topology, const Held<GraphicsBuffer>& arguments, int offset = 0,
+                                const ShaderValues& values = {});
     /// A whole texture through one pass of a material, which finds it as _MainTex. Without one it is copied as it is.
     /// `to` nothing: the camera's target, as above.
-    void Blit(const Held<Texture>& from, const Held<Texture>& to, const Held<engine::Material>& material = {}, int pass = 0);
+    void Blit(const Held<Texture>& from, const Held<Texture>& to, const Held<engine::Material>& material = {},
+              int pass = 0);
 
     // Compute
     void SetComputeInt(const Held<ComputeShader>& shader, engine::Name name, int value);
     void SetComputeFloat(const Held<ComputeShader>& shader, engine::Name name, float value);
     void SetComputeVector(const Held<ComputeShader>& shader, engine::Name name, Vector4 value);
     void SetComputeMatrix(const Held<ComputeShader>& shader, engine::Name name, const Matrix4& value);
-    void SetComputeBuffer(const Held<ComputeShader>& shader, int kernel, engine::Name name, const Held<GraphicsBuffer>& buffer);
-    void SetComputeTexture(const Held<ComputeShader>& shader, int kernel, engine::Name name, const Held<Texture>& texture, int mip = 0);
+    void SetComputeBuffer(const Held<ComputeShader>& shader, int kernel, engine::Name name,
+                          const Held<GraphicsBuffer>& buffer);
+    void SetComputeTexture(const Held<ComputeShader>& shader, int kernel, engine::Name name,
+                           const Held<Texture>& texture, int mip = 0);
     void Dispatch(const Held<ComputeShader>& shader, int kernel, int groupsX, int groupsY = 1, int groupsZ = 1);
-    void DispatchIndirect(const Held<ComputeShader>& shader, int kernel, const Held<GraphicsBuffer>& arguments, int offset = 0);
+    void DispatchIndirect(const Held<ComputeShader>& shader, int kernel, const Held<GraphicsBuffer>& arguments,
+                          int offset = 0);
 
     // Memory and global values
     template <class T>
@@ -62,7 +72,9 @@ public:
     void GenerateMips(const Held<Texture>& texture);
     /// `set` gets the global values: [](ShaderValues& global) { global.SetFloat("_Wet", 1); }
     template <class F>
-    void SetGlobal(F set) { Add([set] { set(ShaderValues::Global()); }); }
+    void SetGlobal(F set) {
+        Add([set] { set(ShaderValues::Global()); });
+    }
     void SetGlobalKeyword(engine::Name keyword, bool isOn);
     void EnableKeyword(const Held<engine::Material>& material, engine::Name keyword, bool isOn);
 
@@ -71,8 +83,10 @@ public:
     void Add(F call) {
         void* place = Place(sizeof(F), alignof(F), [](void* item, bool isLast) {
             F& kept = *static_cast<F*>(item);
-            if (isLast) kept.~F();
-            else kept();
+            if (isLast)
+                kept.~F();
+            else
+                kept();
         });
         new (place) F(std::move(call));
     }
@@ -89,7 +103,7 @@ private:
     void* Place(size_t size, size_t alignment, void (*run)(void*, bool));
 
     std::vector<Command> m_Commands;
-    std::vector<Block> m_Blocks;         ///< kept when it is cleared: most are written anew every frame
+    std::vector<Block> m_Blocks; ///< kept when it is cleared: most are written anew every frame
     size_t m_Block = 0;
     int m_Count = 0;
 };

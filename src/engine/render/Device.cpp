@@ -22,7 +22,7 @@ struct Ring {
     size_t Write(std::span<const std::byte> bytes, size_t alignment) {
         at = (at + alignment - 1) / alignment * alignment;
         glBindBuffer(GL_COPY_WRITE_BUFFER, handle);
-        if (at + bytes.size() > size) {   // fresh memory, while the device still reads the old
+        if (at + bytes.size() > size) { // fresh memory, while the device still reads the old
             size = std::max({size, bytes.size() * 2, size_t(1) << 20});
             glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(size), nullptr, GL_STREAM_DRAW);
             at = 0;
@@ -38,25 +38,27 @@ struct Ring {
 
 struct State {
     bool isOpen = false;
-    uint32_t generation = 0;              ///< layouts made for an earlier context are made again
+    uint32_t generation = 0; ///< layouts made for an earlier context are made again
     std::string name, version;
     GLuint noLayout = 0;
     std::array<GLuint, 4> blocks{};
-    GLuint arguments = 0;                 ///< first instance of an indirect draw
+    GLuint arguments = 0; ///< first instance of an indirect draw
     bool hasArguments = false;
     Ring points{GL_ARRAY_BUFFER}, indices{GL_ELEMENT_ARRAY_BUFFER};
-    Held<Texture> screen;                 ///< without a window
-    std::array<Held<Texture>, 4> white;   ///< by kind
+    Held<Texture> screen;               ///< without a window
+    std::array<Held<Texture>, 4> white; ///< by kind
     Device::Target target;
-    int width = 1, height = 1;            ///< of the target
+    int width = 1, height = 1; ///< of the target
     bool isScissored = false, isMeasuring = false;
     std::optional<RenderState> applied;
     FrameFigures now, last;
 };
-State& s_State = *new State;   // textures held by statics ask for it until the very end
+State& s_State = *new State; // textures held by statics ask for it until the very end
 
 GLenum TypeOf(VertexAttribute::Type type) {
-    static constexpr GLenum types[] = {GL_FLOAT, GL_HALF_FLOAT, GL_UNSIGNED_BYTE, GL_UNSIGNED_SHORT, GL_INT_2_10_10_10_REV, GL_UNSIGNED_BYTE, GL_UNSIGNED_SHORT, GL_UNSIGNED_INT};
+    static constexpr GLenum types[] = {GL_FLOAT,          GL_HALF_FLOAT,         GL_UNSIGNED_BYTE,
+                                       GL_UNSIGNED_SHORT, GL_INT_2_10_10_10_REV, GL_UNSIGNED_BYTE,
+                                       GL_UNSIGNED_SHORT, GL_UNSIGNED_INT};
     return types[int(type)];
 }
 
@@ -71,8 +73,12 @@ void UseLayout(const VertexLayout& layout) {
     for (const VertexAttribute& a : layout.attributes) {
         using Type = VertexAttribute::Type;
         glEnableVertexAttribArray(a.place);
-        if (a.type >= Type::WholeByte) glVertexAttribIFormat(a.place, a.count, TypeOf(a.type), a.offset);
-        else glVertexAttribFormat(a.place, a.count, TypeOf(a.type), a.type == Type::ByteUnit || a.type == Type::ShortUnit || a.type == Type::PackedUnit, a.offset);
+        if (a.type >= Type::WholeByte)
+            glVertexAttribIFormat(a.place, a.count, TypeOf(a.type), a.offset);
+        else
+            glVertexAttribFormat(a.place, a.count, TypeOf(a.type),
+                                 a.type == Type::ByteUnit || a.type == Type::ShortUnit || a.type == Type::PackedUnit,
+                                 a.offset);
         glVertexAttribBinding(a.place, a.stream);
     }
     glVertexBindingDivisor(1, 1);
@@ -93,7 +99,8 @@ void ReportGl(GLenum source, GLenum type, GLuint, GLenum, GLsizei, const GLchar*
 
 }
 
-uint32_t DeviceState::program = 0, DeviceState::vertexArray = 0, DeviceState::frameBuffer = 0, DeviceState::frameFlags = 0;
+uint32_t DeviceState::program = 0, DeviceState::vertexArray = 0, DeviceState::frameBuffer = 0,
+         DeviceState::frameFlags = 0;
 std::array<uint32_t, 32> DeviceState::textures{};
 bool DeviceState::s_HasWritten = false;
 
@@ -129,13 +136,16 @@ void DeviceState::UseState(const RenderState& to) {
     const auto enable = [](GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); };
     if (differs(&RenderState::blend)) {
         enable(GL_BLEND, to.blend != Blend::Opaque);
-        // The opacity of the target gathers what covers it, so pictures with a clear background can be laid over others.
+        // The opacity of the target gathers what covers it, so pictures with a clear background can be laid over
+        // others.
         switch (to.blend) {
-            case Blend::Opaque: break;
-            case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-            case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-            case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
-            case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+        case Blend::Opaque: break;
+        case Blend::Alpha:
+            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+            break;
+        case Blend::Premultiplied: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
+        case Blend::Add: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE, GL_ZERO, GL_ONE); break;
+        case Blend::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
         }
     }
     if (differs(&RenderState::cull)) {
@@ -168,10 +178,12 @@ void DeviceState::BindTexture(int unit, uint32_t samplerType, const Texture* tex
     if (!texture) {
         int kind = 0;
         switch (samplerType) {
-            case GL_SAMPLER_2D_ARRAY: case GL_SAMPLER_2D_ARRAY_SHADOW: kind = int(TextureKind::Array); break;
-            case GL_SAMPLER_3D: kind = int(TextureKind::Volume); break;
-            case GL_SAMPLER_CUBE: case GL_SAMPLER_CUBE_SHADOW: kind = int(TextureKind::Cube); break;
-            default: break;
+        case GL_SAMPLER_2D_ARRAY:
+        case GL_SAMPLER_2D_ARRAY_SHADOW: kind = int(TextureKind::Array); break;
+        case GL_SAMPLER_3D: kind = int(TextureKind::Volume); break;
+        case GL_SAMPLER_CUBE:
+        case GL_SAMPLER_CUBE_SHADOW: kind = int(TextureKind::Cube); break;
+        default: break;
         }
         texture = s_State.white[kind].Get();
     }
@@ -182,11 +194,16 @@ void DeviceState::BindTexture(int unit, uint32_t samplerType, const Texture* tex
 }
 
 void DeviceState::BindImage(int unit, const Texture* texture, int mip) {
-    if (texture) glBindImageTexture(unit, texture->Handle(), mip, texture->Info().kind != TextureKind::Flat, 0, GL_READ_WRITE, texture->StoredFormat());
-    else glBindImageTexture(unit, 0, 0, false, 0, GL_READ_ONLY, GL_RGBA8);
+    if (texture)
+        glBindImageTexture(unit, texture->Handle(), mip, texture->Info().kind != TextureKind::Flat, 0, GL_READ_WRITE,
+                           texture->StoredFormat());
+    else
+        glBindImageTexture(unit, 0, 0, false, 0, GL_READ_ONLY, GL_RGBA8);
 }
 
-void DeviceState::BindStorage(int unit, const GraphicsBuffer* buffer) { glBindBufferBase(GL_SHADER_STORAGE_BUFFER, unit, buffer ? buffer->Handle() : 0); }
+void DeviceState::BindStorage(int unit, const GraphicsBuffer* buffer) {
+    glBindBufferBase(GL_SHADER_STORAGE_BUFFER, unit, buffer ? buffer->Handle() : 0);
+}
 
 void DeviceState::SettleWrites() {
     if (std::exchange(s_HasWritten, false)) glMemoryBarrier(GL_ALL_BARRIER_BITS);
@@ -201,13 +218,15 @@ void DeviceState::WriteBlock(int block, std::span<const std::byte> bytes) {
     GLuint& buffer = s_State.blocks[block];
     if (!buffer) glGenBuffers(1, &buffer);
     glBindBuffer(GL_UNIFORM_BUFFER, buffer);
-    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bytes.size()), bytes.data(), GL_STREAM_DRAW);   // fresh memory: the last one may still be read
+    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bytes.size()), bytes.data(),
+                 GL_STREAM_DRAW); // fresh memory: the last one may still be read
     glBindBufferBase(GL_UNIFORM_BUFFER, block, buffer);
 }
 
 std::filesystem::path DeviceState::ShaderFolder() {
     static const std::filesystem::path folder = [] {
-        for (const std::filesystem::path& start : {std::filesystem::current_path(), std::filesystem::read_symlink("/proc/self/exe").parent_path()})
+        for (const std::filesystem::path& start :
+             {std::filesystem::current_path(), std::filesystem::read_symlink("/proc/self/exe").parent_path()})
             for (std::filesystem::path at = start;; at = at.parent_path()) {
                 if (std::filesystem::exists(at / "content/shaders")) return at / "content/shaders";
                 if (at == at.parent_path()) break;
@@ -240,7 +259,8 @@ void Device::Open() {
     const std::array<uint8_t, 4> white{255, 255, 255, 255};
     for (const TextureKind kind : {TextureKind::Flat, TextureKind::Array, TextureKind::Volume, TextureKind::Cube}) {
         s_State.white[int(kind)] = NewAsset<Texture>("White", TextureInfo{.kind = kind});
-        for (int side = 0; side < (kind == TextureKind::Cube ? 6 : 1); ++side) s_State.white[int(kind)]->Write(std::as_bytes(std::span(white)), 0, side);
+        for (int side = 0; side < (kind == TextureKind::Cube ? 6 : 1); ++side)
+            s_State.white[int(kind)]->Write(std::as_bytes(std::span(white)), 0, side);
     }
     SetObject({});
     glVertexAttrib4f(11, 1, 1, 1, 1);
@@ -257,13 +277,15 @@ void Device::Close() {
 }
 
 bool Device::IsOpen() { return s_State.isOpen; }
-void Device::Require() { if (!s_State.isOpen) Window::Open({.isHeadless = true}); }
+void Device::Require() {
+    if (!s_State.isOpen) Window::Open({.isHeadless = true});
+}
 const std::string& Device::Name() { return s_State.name; }
 const std::string& Device::Version() { return s_State.version; }
 
 GraphicsInterface Device::Interface() {
     Require();
-    int vertexBuffers = 0, pixelBuffers = 0;   // the standard promises none
+    int vertexBuffers = 0, pixelBuffers = 0; // the standard promises none
     glGetIntegerv(GL_MAX_VERTEX_SHADER_STORAGE_BLOCKS, &vertexBuffers);
     glGetIntegerv(GL_MAX_FRAGMENT_SHADER_STORAGE_BLOCKS, &pixelBuffers);
     return std::min(vertexBuffers, pixelBuffers) >= 2 ? GraphicsInterface::FullES3 : GraphicsInterface::ES3;
@@ -281,8 +303,10 @@ void Device::SetTarget(const Target& target) {
         s_State.width = std::max(1, Window::Width());
         s_State.height = std::max(1, Window::Height());
         if (Window::IsHeadless()) {
-            if (!s_State.screen || s_State.screen->Width() != s_State.width || s_State.screen->Height() != s_State.height)
-                s_State.screen = NewAsset<Texture>("Screen", TextureInfo{.width = s_State.width, .height = s_State.height, .hasDepth = true});
+            if (!s_State.screen || s_State.screen->Width() != s_State.width ||
+                s_State.screen->Height() != s_State.height)
+                s_State.screen = NewAsset<Texture>(
+                    "Screen", TextureInfo{.width = s_State.width, .height = s_State.height, .hasDepth = true});
             DeviceState::UseFrameBuffer(s_State.screen->FrameFor(0, 0, nullptr));
         } else {
             DeviceState::UseFrameBuffer(0);
@@ -310,19 +334,23 @@ void Device::Clear(std::optional<Color> color, bool depth, bool stencil) {
     DeviceState::UseState(state);
     if (stencil) glStencilMask(255), s_State.applied.reset();
     if (color) glClearColor(color->r, color->g, color->b, color->a);
-    glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depth ? GL_DEPTH_BUFFER_BIT : 0) | (stencil ? GL_STENCIL_BUFFER_BIT : 0));
+    glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depth ? GL_DEPTH_BUFFER_BIT : 0) |
+            (stencil ? GL_STENCIL_BUFFER_BIT : 0));
 }
 
 static void Issue(const Draw& draw, const Sources& from) {
     if (!draw.material || !draw.material->Shader()) return;
     Shader& shader = *draw.material->Shader();
-    Program* program = shader.Variant(draw.pass, draw.material->KeywordBits() | draw.moreKeywords | shader.FrameBits(DeviceState::frameFlags));
+    Program* program = shader.Variant(draw.pass, draw.material->KeywordBits() | draw.moreKeywords |
+                                                     shader.FrameBits(DeviceState::frameFlags));
     if (!program) return;
     DeviceState::UseProgram(program->handle);
     const ShaderValues* sets[] = {draw.block, &draw.material->Values(), &ShaderValues::Global()};
     program->Apply(sets);
     DeviceState::SettleWrites();
-    DeviceState::UseState(draw.state ? *draw.state : draw.material->State() ? *draw.material->State() : shader.StateOf(draw.pass));
+    DeviceState::UseState(draw.state               ? *draw.state
+                          : draw.material->State() ? *draw.material->State()
+                                                   : shader.StateOf(draw.pass));
     if (program->firstInstance >= 0) glUniform1i(program->firstInstance, draw.arguments ? 0 : draw.firstInstance);
 
     if (draw.layout) {
@@ -338,12 +366,14 @@ static void Issue(const Draw& draw, const Sources& from) {
         DeviceState::UseVertexArray(s_State.noLayout);
     }
     static constexpr GLenum modes[] = {GL_TRIANGLES, GL_LINES, GL_POINTS};
-    const GLenum mode = modes[int(draw.topology)], indexType = from.indexSize == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
+    const GLenum mode = modes[int(draw.topology)],
+                 indexType = from.indexSize == 2 ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT;
     if (from.indices) glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, from.indices);
 
     if (draw.arguments) {
         const int size = from.indices ? 20 : 16;
-        if (draw.argumentsOffset < 0 || draw.argumentsOffset + size > int(draw.arguments->Size())) Raise("Arguments of a draw lie outside their buffer");
+        if (draw.argumentsOffset < 0 || draw.argumentsOffset + size > int(draw.arguments->Size()))
+            Raise("Arguments of a draw lie outside their buffer");
         if (program->readsArguments) {
             glBindBuffer(GL_COPY_READ_BUFFER, draw.arguments->Handle());
             glBindBuffer(GL_COPY_WRITE_BUFFER, s_State.arguments);
@@ -352,8 +382,10 @@ static void Issue(const Draw& draw, const Sources& from) {
         }
         glBindBuffer(GL_DRAW_INDIRECT_BUFFER, draw.arguments->Handle());
         const void* offset = reinterpret_cast<const void*>(uintptr_t(draw.argumentsOffset));
-        if (from.indices) glDrawElementsIndirect(mode, indexType, offset);
-        else glDrawArraysIndirect(mode, offset);
+        if (from.indices)
+            glDrawElementsIndirect(mode, indexType, offset);
+        else
+            glDrawArraysIndirect(mode, offset);
     } else {
         if (draw.count <= 0 || draw.instances <= 0) return;
         if (program->readsArguments && std::exchange(s_State.hasArguments, false)) {
@@ -363,7 +395,8 @@ static void Issue(const Draw& draw, const Sources& from) {
         }
         if (from.indices) {
             const size_t offset = from.indexOffset + size_t(draw.first) * from.indexSize;
-            glDrawElementsInstancedBaseVertex(mode, draw.count, indexType, reinterpret_cast<const void*>(offset), draw.instances, draw.baseVertex);
+            glDrawElementsInstancedBaseVertex(mode, draw.count, indexType, reinterpret_cast<const void*>(offset),
+                                              draw.instances, draw.baseVertex);
         } else {
             glDrawArraysInstanced(mode, draw.first, draw.count, draw.instances);
         }
@@ -375,7 +408,8 @@ static void Issue(const Draw& draw, const Sources& from) {
 
 void Device::Submit(const Draw& draw) {
     Sources from;
-    for (int i = 0; i < 3; ++i) if (draw.streams[i]) from.streams[i] = draw.streams[i]->Handle();
+    for (int i = 0; i < 3; ++i)
+        if (draw.streams[i]) from.streams[i] = draw.streams[i]->Handle();
     from.offsets = draw.streamOffsets;
     if (draw.indices) {
         from.indices = draw.indices->Handle();
@@ -388,7 +422,8 @@ void Device::SubmitTransient(const Draw& draw, std::span<const std::byte> points
     if (!draw.layout || points.empty()) return;
     Sources from;
     from.offsets = draw.streamOffsets;
-    for (int i = 1; i < 3; ++i) if (draw.streams[i]) from.streams[i] = draw.streams[i]->Handle();
+    for (int i = 1; i < 3; ++i)
+        if (draw.streams[i]) from.streams[i] = draw.streams[i]->Handle();
     from.offsets[0] = s_State.points.Write(points, 4);
     from.streams[0] = s_State.points.handle;
     if (!indices.empty()) {
@@ -400,15 +435,19 @@ void Device::SubmitTransient(const Draw& draw, std::span<const std::byte> points
 
 void Device::SetObject(const Matrix4& m) {
     for (int row = 0; row < 3; ++row)
-        glVertexAttrib4f(8 + row, (&m.columns[0].x)[row], (&m.columns[1].x)[row], (&m.columns[2].x)[row], (&m.columns[3].x)[row]);
+        glVertexAttrib4f(8 + row, (&m.columns[0].x)[row], (&m.columns[1].x)[row], (&m.columns[2].x)[row],
+                         (&m.columns[3].x)[row]);
 }
 
-void Device::Fill(const Material& material, int pass, const ShaderValues* block) { Submit({.material = &material, .pass = pass, .block = block, .count = 3}); }
+void Device::Fill(const Material& material, int pass, const ShaderValues* block) {
+    Submit({.material = &material, .pass = pass, .block = block, .count = 3});
+}
 
 static Rect AreaOf(const DrawTarget& target) {
     if (target.area) return *target.area;
     const Texture* texture = target.color ? target.color : target.depth;
-    return texture ? Rect{0, 0, float(std::max(1, texture->Width() >> target.mip)), float(std::max(1, texture->Height() >> target.mip))}
+    return texture ? Rect{0, 0, float(std::max(1, texture->Width() >> target.mip)),
+                          float(std::max(1, texture->Height() >> target.mip))}
                    : Rect{0, 0, float(std::max(1, Window::Width())), float(std::max(1, Window::Height()))};
 }
 
@@ -419,15 +458,20 @@ static void CopyPixels(const DrawTarget& from, const Rect& a, const DrawTarget& 
     Device::SetTarget(to);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
     const bool isScaled = a.width != b.width || a.height != b.height;
-    glBlitFramebuffer(int(a.x), int(a.y), int(a.x + a.width), int(a.y + a.height), int(b.x), int(b.y), int(b.x + b.width), int(b.y + b.height),
-                      what, isScaled && what == GL_COLOR_BUFFER_BIT ? GL_LINEAR : GL_NEAREST);
+    glBlitFramebuffer(int(a.x), int(a.y), int(a.x + a.width), int(a.y + a.height), int(b.x), int(b.y),
+                      int(b.x + b.width), int(b.y + b.height), what,
+                      isScaled && what == GL_COLOR_BUFFER_BIT ? GL_LINEAR : GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, DeviceState::frameBuffer);
     Device::SetTarget(before);
 }
 
 void Device::Copy(const Target& from, const Target& to) { Copy(from, AreaOf(from), to, AreaOf(to)); }
-void Device::Copy(const Target& from, const Rect& a, const Target& to, const Rect& b) { CopyPixels(from, a, to, b, GL_COLOR_BUFFER_BIT); }
-void Device::CopyDepth(const Target& from, const Target& to) { CopyPixels(from, AreaOf(from), to, AreaOf(to), GL_DEPTH_BUFFER_BIT); }
+void Device::Copy(const Target& from, const Rect& a, const Target& to, const Rect& b) {
+    CopyPixels(from, a, to, b, GL_COLOR_BUFFER_BIT);
+}
+void Device::CopyDepth(const Target& from, const Target& to) {
+    CopyPixels(from, AreaOf(from), to, AreaOf(to), GL_DEPTH_BUFFER_BIT);
+}
 
 bool Device::CanStore(TextureFormat format) { return format < TextureFormat::Depth; }
 
@@ -440,11 +484,14 @@ int Device::LargestGroup() {
 
 void Device::SetMeasuring(bool isOn) { s_State.isMeasuring = isOn; }
 bool Device::IsMeasuring() { return s_State.isMeasuring; }
-void Device::Finish() { if (s_State.isOpen) glFinish(); }
+void Device::Finish() {
+    if (s_State.isOpen) glFinish();
+}
 
 Held<Texture> Device::CaptureScreen() {
     Require();
-    const Held<Texture> picture = NewAsset<Texture>("Capture", TextureInfo{.width = std::max(1, Window::Width()), .height = std::max(1, Window::Height())});
+    const Held<Texture> picture = NewAsset<Texture>(
+        "Capture", TextureInfo{.width = std::max(1, Window::Width()), .height = std::max(1, Window::Height())});
     Copy({}, {.color = picture.Get()});
     return picture;
 }
@@ -454,7 +501,8 @@ const FrameFigures& Device::LastFigures() { return s_State.last; }
 void Device::EndFrame() { s_State.last = std::exchange(s_State.now, {}); }
 
 void Device::Forget(const Texture& texture) {
-    for (uint32_t& bound : DeviceState::textures) if (bound == texture.m_Handle) bound = 0;
+    for (uint32_t& bound : DeviceState::textures)
+        if (bound == texture.m_Handle) bound = 0;
     if (s_State.target.color == &texture || s_State.target.depth == &texture) SetTarget();
 }
 

@@ -10,7 +10,7 @@ struct DeviceState {
 
     static uint32_t program, vertexArray, frameBuffer;
     static std::array<uint32_t, 32> textures;
-    static uint32_t frameFlags;        ///< see Shader::FrameBits
+    static uint32_t frameFlags; ///< see Shader::FrameBits
 
     static void Reset();
     static void UseProgram(uint32_t handle);

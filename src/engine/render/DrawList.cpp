@@ -12,9 +12,12 @@ namespace {
 
 constexpr int FirstTransparent = 2500;
 
-const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED", s_Cutout = "CUTOUT", s_Lamps = "LAMPS";
+const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
+           s_Cutout = "CUTOUT", s_Lamps = "LAMPS";
 
-uint64_t Spread(const void* pointer, int bits) { return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits); }
+uint64_t Spread(const void* pointer, int bits) {
+    return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits);
+}
 
 /// Of a material's shader, -1 when it draws none in this view.
 int PassFor(const Material& material, bool isShadow) {
@@ -27,7 +30,8 @@ int PassFor(const Material& material, bool isShadow) {
 const VertexLayout& DrawList::Layout(bool isSkinned) {
     using Type = VertexAttribute::Type;
     const auto make = [](bool withBones) {
-        VertexLayout layout{MeshUpload::PointAttributes(), {sizeof(MeshUpload::Point), sizeof(DrawList::Instance), sizeof(MeshUpload::Skin)}};
+        VertexLayout layout{MeshUpload::PointAttributes(),
+                            {sizeof(MeshUpload::Point), sizeof(DrawList::Instance), sizeof(MeshUpload::Skin)}};
         for (int row = 0; row < 4; ++row) layout.attributes.push_back({8 + row, 4, Type::Float, row * 16, 1});
         layout.attributes.push_back({12, 4, Type::Whole, offsetof(DrawList::Instance, numbers), 1});
         if (withBones) {
@@ -40,7 +44,9 @@ const VertexLayout& DrawList::Layout(bool isSkinned) {
     return isSkinned ? skinned : plain;
 }
 
-bool DrawList::IsMirrored(const Matrix4& m) { return Dot(Cross(m.columns[0].XYZ(), m.columns[1].XYZ()), m.columns[2].XYZ()) < 0; }
+bool DrawList::IsMirrored(const Matrix4& m) {
+    return Dot(Cross(m.columns[0].XYZ(), m.columns[1].XYZ()), m.columns[2].XYZ()) < 0;
+}
 
 RenderState DrawList::MirroredState(const Material& material, int pass) {
     RenderState state = material.State() ? *material.State() : material.Shader()->StateOf(pass);
@@ -71,14 +77,26 @@ void DrawList::Begin(const View& view) {
 }
 
 bool DrawList::HasPlainShadow(const Material& material) {
-    return material.Shader() && material.Shader()->ShadowPass() >= 0 && material.Queue() < FirstTransparent && !material.Shader()->HasOwnShadow() && !material.IsKeywordEnabled(s_Cutout);
+    return material.Shader() && material.Shader()->ShadowPass() >= 0 && material.Queue() < FirstTransparent &&
+           !material.Shader()->HasOwnShadow() && !material.IsKeywordEnabled(s_Cutout);
 }
 
 void DrawList::Add(const Look& look) {
     const Material* material = look.material;
     if (!look.mesh || !material || PassFor(*material, m_View->isShadow) < 0) return;
     const ShaderValues* values = look.values && !look.values->IsEmpty() ? look.values : nullptr;
-    Entry entry{look.mesh, material, values, look.submesh, 0, 0, material->Queue(), look.firstBone != ~0u, -1, -1, {}, look.receivesShadows || m_View->isShadow};
+    Entry entry{look.mesh,
+                material,
+                values,
+                look.submesh,
+                0,
+                0,
+                material->Queue(),
+                look.firstBone != ~0u,
+                -1,
+                -1,
+                {},
+                look.receivesShadows || m_View->isShadow};
     if (m_View->isShadow && entry.queue >= FirstTransparent) return;
     if (entry.isSkinned && SoftSkin::IsWanted()) {
         entry.isSkinned = false;
@@ -99,28 +117,39 @@ void DrawList::Add(const Look& look) {
     } else {
         if (values && values->Has(s_Color)) {
             instance.tint = ToLight(values->GetColor(s_Color));
-            if (values->Count() == 1 && !shader.ReadsColor()) entry.values = nullptr;   // the instance carries it, so the batch stays whole
+            if (values->Count() == 1 && !shader.ReadsColor())
+                entry.values = nullptr; // the instance carries it, so the batch stays whole
         }
-        if (!m_View->isShadow && Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2])) entry.keywords |= shader.KeywordBit(s_Lamps);
+        if (!m_View->isShadow && Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2]))
+            entry.keywords |= shader.KeywordBit(s_Lamps);
     }
 
-    Item item{0, m_View->isOrthographic ? Dot(look.box.Center() - m_View->position, m_View->rotation * Vector3::Forward) : Distance(look.box.ClosestPoint(m_View->position), m_View->position), uint32_t(m_Entries.size())};
+    Item item{0,
+              m_View->isOrthographic ? Dot(look.box.Center() - m_View->position, m_View->rotation * Vector3::Forward)
+                                     : Distance(look.box.ClosestPoint(m_View->position), m_View->position),
+              uint32_t(m_Entries.size())};
     // No finer than a pixel, or a texel of the shadow map.
-    const float fault = m_View->isShadow ? m_View->leastSize / 4 : item.distance * m_View->leastHeight / m_View->detailFactor;
+    const float fault =
+        m_View->isShadow ? m_View->leastSize / 4 : item.distance * m_View->leastHeight / m_View->detailFactor;
     float scale = 1;
-    if (look.firstBone == ~0u) for (int i = 0; i < 3; ++i) scale = std::max(scale, look.matrix.columns[i].XYZ().Length());
-    entry.level = look.mesh->Upload().LevelFor(*look.mesh, fault * 0.8f / (scale * std::max(Quality::Current().detailBias, 0.25f)));
+    if (look.firstBone == ~0u)
+        for (int i = 0; i < 3; ++i) scale = std::max(scale, look.matrix.columns[i].XYZ().Length());
+    entry.level = look.mesh->Upload().LevelFor(*look.mesh,
+                                               fault * 0.8f / (scale * std::max(Quality::Current().detailBias, 0.25f)));
     if (entry.queue < FirstTransparent) {
-        item.key = uint64_t(entry.queue) << 48 | Spread(entry.material, 18) << 30 | (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1) * 8 + uint64_t(entry.level)) << 4;
+        item.key = uint64_t(entry.queue) << 48 | Spread(entry.material, 18) << 30 |
+                   (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1) * 8 + uint64_t(entry.level)) << 4;
     } else {
         item.distance = Distance(look.box.Center(), m_View->position);
-        item.key = uint64_t(entry.queue) << 48 | uint64_t(look.order + 32768) << 32 | (~std::bit_cast<uint32_t>(std::max(0.0f, item.distance)) >> 1);
+        item.key = uint64_t(entry.queue) << 48 | uint64_t(look.order + 32768) << 32 |
+                   (~std::bit_cast<uint32_t>(std::max(0.0f, item.distance)) >> 1);
     }
     m_Entries.push_back(entry);
     m_Items.push_back(item);
 }
 
-void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload::Point> points, std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values, int order) {
+void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload::Point> points,
+                            std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values, int order) {
     if (points.empty() || points.size() > 65536 || PassFor(material, m_View->isShadow) < 0) return;
     Draw draw{.material = &material, .block = values};
     draw.first = int(m_Indices.size());
@@ -130,13 +159,24 @@ void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload
     m_Points.insert(m_Points.end(), points.begin(), points.end());
     m_Indices.insert(m_Indices.end(), indices.begin(), indices.end());
     AddDraw(draw, Bounds::Around(center, {}));
-    m_Entries.back().submesh = 1;   // its memory is this list's own
+    m_Entries.back().submesh = 1; // its memory is this list's own
     m_Items.back().key += uint64_t(int64_t(order) << 32);
 }
 
 void DrawList::AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix, bool receivesShadows) {
     if (!draw.material || PassFor(*draw.material, m_View->isShadow) < 0) return;
-    Entry entry{nullptr, draw.material, draw.block, 0, 0, draw.moreKeywords, draw.material->Queue(), false, -1, int(m_Draws.size()), {}, receivesShadows};
+    Entry entry{nullptr,
+                draw.material,
+                draw.block,
+                0,
+                0,
+                draw.moreKeywords,
+                draw.material->Queue(),
+                false,
+                -1,
+                int(m_Draws.size()),
+                {},
+                receivesShadows};
     const float distance = Distance(box.Center(), m_View->position);
     uint64_t key = uint64_t(entry.queue) << 48;
     if (entry.queue >= FirstTransparent) key |= uint64_t(32768) << 32 | (~std::bit_cast<uint32_t>(distance) >> 1);
@@ -144,13 +184,15 @@ void DrawList::AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matri
     Draw& kept = m_Draws.emplace_back(draw);
     kept.sharesInstance = true;
     const uint32_t lamps = m_View->isShadow ? 0 : draw.material->Shader()->KeywordBit(s_Lamps);
-    if (lamps && Lighting::LampsNear(box, entry.instance.numbers[1], entry.instance.numbers[2])) kept.moreKeywords |= lamps;
+    if (lamps && Lighting::LampsNear(box, entry.instance.numbers[1], entry.instance.numbers[2]))
+        kept.moreKeywords |= lamps;
     m_Items.push_back({key, distance, uint32_t(m_Entries.size())});
     m_Entries.push_back(entry);
 }
 
 void DrawList::Finish() {
-    std::ranges::sort(m_Items, [](const Item& a, const Item& b) { return a.key != b.key ? a.key < b.key : a.distance < b.distance; });
+    std::ranges::sort(
+        m_Items, [](const Item& a, const Item& b) { return a.key != b.key ? a.key < b.key : a.distance < b.distance; });
     m_Instances.resize(m_Items.size());
     for (uint32_t i = 0; i < m_Items.size(); ++i) {
         const Entry& entry = m_Entries[m_Items[i].index];
@@ -158,8 +200,11 @@ void DrawList::Finish() {
         if (!m_Batches.empty()) {
             Batch& last = m_Batches.back();
             const Entry& before = m_Entries[m_Items[last.first].index];
-            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh && entry.level == before.level && entry.firstSoft == before.firstSoft && entry.material == before.material
-                && entry.values == before.values && entry.keywords == before.keywords && entry.receivesShadows == before.receivesShadows && entry.isMirrored == before.isMirrored) {
+            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh &&
+                entry.level == before.level && entry.firstSoft == before.firstSoft &&
+                entry.material == before.material && entry.values == before.values &&
+                entry.keywords == before.keywords && entry.receivesShadows == before.receivesShadows &&
+                entry.isMirrored == before.isMirrored) {
                 ++last.count;
                 continue;
             }
@@ -167,10 +212,14 @@ void DrawList::Finish() {
         m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue});
     }
     // Opaque ones from front to back: what is hidden behind them costs next to nothing.
-    const auto end = std::ranges::find_if(m_Batches, [](const Batch& batch) { return batch.queue >= FirstTransparent; });
-    std::sort(m_Batches.begin(), end, [](const Batch& a, const Batch& b) { return a.queue != b.queue ? a.queue < b.queue : a.distance < b.distance; });
+    const auto end =
+        std::ranges::find_if(m_Batches, [](const Batch& batch) { return batch.queue >= FirstTransparent; });
+    std::sort(m_Batches.begin(), end, [](const Batch& a, const Batch& b) {
+        return a.queue != b.queue ? a.queue < b.queue : a.distance < b.distance;
+    });
 
-    const auto upload = []<class T>(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, const std::vector<T>& items) {
+    const auto upload = []<class T>(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind,
+                                    const std::vector<T>& items) {
         if (items.empty()) return;
         if (!buffer) buffer = NewAsset<GraphicsBuffer>("Frame", kind, int(items.size()), int(sizeof(T)));
         buffer->Replace(std::as_bytes(std::span(items)));
@@ -182,7 +231,8 @@ void DrawList::Finish() {
 }
 
 bool DrawList::Has(int fromQueue, int toQueue) const {
-    return std::ranges::any_of(m_Batches, [&](const Batch& batch) { return batch.queue >= fromQueue && batch.queue < toQueue; });
+    return std::ranges::any_of(m_Batches,
+                               [&](const Batch& batch) { return batch.queue >= fromQueue && batch.queue < toQueue; });
 }
 
 void DrawList::Submit(int fromQueue, int toQueue) const {
@@ -213,7 +263,7 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.state = &mirrored;
         }
         const uint32_t frameFlags = DeviceState::frameFlags;
-        if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u;   // the variant without them
+        if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u; // the variant without them
         Device::Submit(draw);
         DeviceState::frameFlags = frameFlags;
     }

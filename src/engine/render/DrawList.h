@@ -11,20 +11,20 @@ public:
     /// One object as shaders see it.
     struct Instance {
         Vector4 rows[3];
-        Vector4 tint;                             ///< linear
-        std::array<uint32_t, 4> numbers{};        ///< first bone, lights, the renderer's own number
+        Vector4 tint;                      ///< linear
+        std::array<uint32_t, 4> numbers{}; ///< first bone, lights, the renderer's own number
     };
     struct Look {
         const Mesh* mesh = nullptr;
-        int submesh = -1;                         ///< -1 for all
+        int submesh = -1; ///< -1 for all
         const engine::Material* material = nullptr;
-        const ShaderValues* values = nullptr;     ///< nearer than the material's
+        const ShaderValues* values = nullptr; ///< nearer than the material's
         Matrix4 matrix;
-        Bounds box;                               ///< in the world, for its lights and its distance
-        uint32_t firstBone = ~0u;                 ///< when it is skinned
-        int order = 0;                            ///< among transparent ones
+        Bounds box;               ///< in the world, for its lights and its distance
+        uint32_t firstBone = ~0u; ///< when it is skinned
+        int order = 0;            ///< among transparent ones
         bool receivesShadows = true;
-        bool hasMirroredBones = false;            ///< they turn its triangles the other way
+        bool hasMirroredBones = false; ///< they turn its triangles the other way
     };
 
     void Begin(const View& view);
@@ -33,8 +33,9 @@ public:
     static bool HasPlainShadow(const engine::Material& material);
     void Add(const Look& look);
     /// Triangles made for this frame, already in the world: particles, trails, labels. Points are copied.
-    void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points, std::span<const uint16_t> indices,
-                      Vector3 center, const ShaderValues* values = nullptr, int order = 0);
+    void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points,
+                      std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values = nullptr,
+                      int order = 0);
     /// Any other draw, in its material's queue; what it points to must live until the view is drawn. The lamps near its
     /// box light all of its instances.
     void AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix = {}, bool receivesShadows = true);
@@ -60,18 +61,18 @@ private:
         const engine::Material* material;
         const ShaderValues* values;
         int submesh;
-        int level;                                ///< of detail, 0 the finest
+        int level; ///< of detail, 0 the finest
         uint32_t keywords;
         int queue;
         bool isSkinned;
-        int firstSoft;                            ///< into the points of SoftSkin, -1 for others
-        int draw;                                 ///< into m_Draws, -1 for meshes
+        int firstSoft; ///< into the points of SoftSkin, -1 for others
+        int draw;      ///< into m_Draws, -1 for meshes
         Instance instance;
         bool receivesShadows = true;
-        bool isMirrored = false;                  ///< its triangles turn the other way
+        bool isMirrored = false; ///< its triangles turn the other way
     };
     struct Batch {
-        uint32_t first, count;                    ///< of the sorted items
+        uint32_t first, count; ///< of the sorted items
         float distance;
         int queue;
     };

@@ -39,10 +39,10 @@ struct State {
     std::vector<Drawing::Once> once;
     std::vector<std::shared_ptr<const Stage>> stages;
     std::vector<std::shared_ptr<const Collector>> collectors;
-    std::array<DrawList, ShadowMap::MostCascades> lists;       ///< of cascades
-    std::deque<DrawList> cameraLists;     ///< a stage of one camera may draw another
-    DrawTarget stageTarget;               ///< of the camera whose stages are called
-    std::vector<const View*> views;       ///< being drawn, the outermost first
+    std::array<DrawList, ShadowMap::MostCascades> lists; ///< of cascades
+    std::deque<DrawList> cameraLists;                    ///< a stage of one camera may draw another
+    DrawTarget stageTarget;                              ///< of the camera whose stages are called
+    std::vector<const View*> views;                      ///< being drawn, the outermost first
     FrameBlock frame;
     ShadowMap shadows;
 };
@@ -85,7 +85,13 @@ void CollectOnce(DrawList& list, const View& view) {
         const Bounds box = once.bounds.IsEmpty() ? once.mesh->bounds.Transformed(once.matrix) : once.bounds;
         if (!view.Sees(box)) continue;
         if (!once.arguments && once.instances == 1) {
-            list.Add({.mesh = once.mesh.Get(), .submesh = once.submesh, .material = once.material.Get(), .values = once.values.get(), .matrix = once.matrix, .box = box, .receivesShadows = once.receivesShadows});
+            list.Add({.mesh = once.mesh.Get(),
+                      .submesh = once.submesh,
+                      .material = once.material.Get(),
+                      .values = once.values.get(),
+                      .matrix = once.matrix,
+                      .box = box,
+                      .receivesShadows = once.receivesShadows});
             continue;
         }
         Draw draw{.material = once.material.Get(), .block = once.values.get(), .layout = &DrawList::Layout(false)};
@@ -120,7 +126,8 @@ void CallStages(CameraStage stage, const View& view, const DrawTarget& target) {
         wasCalled = true;
     };
     for (size_t i = 0; i < S().stages.size(); ++i)
-        if (const std::shared_ptr<const Stage> entry = S().stages[i]; entry->stage == stage) call(entry->name, [&] { entry->call(view); });
+        if (const std::shared_ptr<const Stage> entry = S().stages[i]; entry->stage == stage)
+            call(entry->name, [&] { entry->call(view); });
     const std::vector<Held<CommandBuffer>>& attached = view.camera->Commands(stage);
     for (size_t i = 0; i < attached.size(); ++i) {
         const Held<CommandBuffer> commands = attached[i];
@@ -140,7 +147,8 @@ void BeginFrame() {
 
 void ReserveShadows() {
     const Quality& q = Quality::Current();
-    S().shadows.Reserve(std::clamp(q.shadowCascades, 1, ShadowMap::MostCascades), std::clamp(q.shadowResolution, 64, 4096));
+    S().shadows.Reserve(std::clamp(q.shadowCascades, 1, ShadowMap::MostCascades),
+                        std::clamp(q.shadowResolution, 64, 4096));
     static const Name map = "_ShadowMap";
     ShaderValues::Global().SetTexture(map, S().shadows.Map());
 }
@@ -150,11 +158,14 @@ void DrawShadows(const Camera& camera) {
     const Quality& q = Quality::Current();
     const Light* sun = Lighting::Sun();
     s.frame.shadow = {};
-    if (!camera.HasShadows() || !sun || sun->ShadowStrength() <= 0 || q.shadows == Quality::Shadows::Off || q.shadowDistance <= 0) return;
+    if (!camera.HasShadows() || !sun || sun->ShadowStrength() <= 0 || q.shadows == Quality::Shadows::Off ||
+        q.shadowDistance <= 0)
+        return;
     ReserveShadows();
     s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance);
     const int cascades = s.shadows.Count();
-    for (int i = 0; i < cascades; ++i) if (s.shadows.IsDue(i)) Gather(s.lists[i], s.shadows.ViewFor(i));
+    for (int i = 0; i < cascades; ++i)
+        if (s.shadows.IsDue(i)) Gather(s.lists[i], s.shadows.ViewFor(i));
     for (int i = 0; i < cascades; ++i) {
         if (!s.shadows.IsDue(i)) continue;
         s.shadows.Use(i);
@@ -163,12 +174,14 @@ void DrawShadows(const Camera& camera) {
     }
     s.shadows.Fill(s.frame);
     const float texel = 1.0f / float(s.shadows.Map()->Height());
-    s.frame.shadow = {sun->ShadowStrength(), q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, texel / float(cascades), texel};
+    s.frame.shadow = {sun->ShadowStrength(), q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, texel / float(cascades),
+                      texel};
 }
 
 Rect InPixels(const Rect& area, int width, int height) {
     const float x = std::round(area.x * float(width)), y = std::round(area.y * float(height));
-    return {x, y, std::round((area.x + area.width) * float(width)) - x, std::round((area.y + area.height) * float(height)) - y};
+    return {x, y, std::round((area.x + area.width) * float(width)) - x,
+            std::round((area.y + area.height) * float(height)) - y};
 }
 
 /// Another camera goes on among what this one drew.
@@ -176,7 +189,8 @@ bool IsContinued(const Camera& camera) {
     static List<Ref<Camera>> cameras;
     Camera::FindAll(cameras);
     return std::ranges::any_of(cameras.Span(), [&](const Ref<Camera>& other) {
-        return other.Get() != &camera && other->BackgroundKind() == Camera::Background::Nothing && other->Target() == camera.Target();
+        return other.Get() != &camera && other->BackgroundKind() == Camera::Background::Nothing &&
+               other->Target() == camera.Target();
     });
 }
 
@@ -209,26 +223,35 @@ void DrawCamera(const Camera& camera) {
     const DrawTarget finalTarget = target;
     // Straight to its place, unless something has to happen to the picture as a whole.
     const bool isOver = !isFilled;
-    const bool isApart = camera.HasDepthTexture() || EffectChain::NeedsPicture(effects) || (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
+    const bool isApart = camera.HasDepthTexture() || EffectChain::NeedsPicture(effects) ||
+                         (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
     Held<Texture> picture, depth;
     if (isApart) {
         const float scale = isOver ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
-        const Rect area{0, 0, std::max(1.0f, std::floor(finalArea.width * scale)), std::max(1.0f, std::floor(finalArea.height * scale))};
-        picture = TargetPool::Take({.width = int(area.width), .height = int(area.height), .hasDepth = true, .samples = isOver ? 0 : q.antiAliasing});
+        const Rect area{0, 0, std::max(1.0f, std::floor(finalArea.width * scale)),
+                        std::max(1.0f, std::floor(finalArea.height * scale))};
+        picture = TargetPool::Take({.width = int(area.width),
+                                    .height = int(area.height),
+                                    .hasDepth = true,
+                                    .samples = isOver ? 0 : q.antiAliasing});
         target = {.color = picture.Get(), .area = area};
-        if (isOver) Device::Copy(finalTarget, target);   // what the cameras before it drew
+        if (isOver) Device::Copy(finalTarget, target); // what the cameras before it drew
     }
     Device::SetTarget(target);
     Drawing::UseView(view, effects);
-    if (background == Camera::Background::Color) Device::Clear(camera.BackgroundColor());
-    else if (background != Camera::Background::Nothing || isApart) Device::Clear({});
-    if (background == Camera::Background::Nothing && isApart) Device::CopyDepth(finalTarget, target);   // theirs hides what lies behind it
+    if (background == Camera::Background::Color)
+        Device::Clear(camera.BackgroundColor());
+    else if (background != Camera::Background::Nothing || isApart)
+        Device::Clear({});
+    if (background == Camera::Background::Nothing && isApart)
+        Device::CopyDepth(finalTarget, target); // theirs hides what lies behind it
     CallStages(CameraStage::BeforeOpaque, view, target);
     list.Submit(0, SkyQueue);
     if (background == Camera::Background::Sky) Sky::Draw();
     if (isApart && camera.HasDepthTexture()) {
         static const Name name = "_DepthTexture";
-        depth = TargetPool::Take({.width = picture->Width(), .height = picture->Height(), .format = TextureFormat::Depth});
+        depth =
+            TargetPool::Take({.width = picture->Width(), .height = picture->Height(), .format = TextureFormat::Depth});
         Device::CopyDepth(target, {.depth = depth.Get()});
         ShaderValues::Global().SetTexture(name, depth);
     }
@@ -239,7 +262,8 @@ void DrawCamera(const Camera& camera) {
 
     if (isApart) {
         if (background == Camera::Background::Nothing || IsContinued(camera)) {
-            const Held<Texture> single = TargetPool::Take({.width = picture->Width(), .height = picture->Height(), .format = TextureFormat::Depth});
+            const Held<Texture> single = TargetPool::Take(
+                {.width = picture->Width(), .height = picture->Height(), .format = TextureFormat::Depth});
             Device::CopyDepth(target, {.depth = single.Get()});
             Device::CopyDepth({.depth = single.Get()}, finalTarget);
         }
@@ -252,8 +276,8 @@ void DrawCamera(const Camera& camera) {
     Device::SetTarget();
 }
 
-bool s_HasPicture = false;   ///< drawn and not shown yet
-Watch s_AfterWorld;          ///< canvases are drawn meanwhile
+bool s_HasPicture = false; ///< drawn and not shown yet
+Watch s_AfterWorld;        ///< canvases are drawn meanwhile
 
 /// Light that counts as none, graded as the main camera will do it: that decides which programs are needed.
 FrameBlock FrameToWarmUp() {
@@ -282,7 +306,7 @@ void WarmUpPicture() {
 /// What a scene shows is ready before its first frame.
 void WarmUpScene(const Ref<Scene>& scene) {
     if (!Device::IsOpen()) return;
-    struct Look {   // drivers finish a program anew for each way to blend
+    struct Look { // drivers finish a program anew for each way to blend
         const Shader* shader;
         uint32_t keywords;
         RenderState state;
@@ -294,7 +318,8 @@ void WarmUpScene(const Ref<Scene>& scene) {
     const auto note = [&](const Held<Material>& material, bool isSkinned) {
         if (!material || !material->Shader()) return;
         const Shader& shader = *material->Shader();
-        const Look look{&shader, material->KeywordBits(), material->State() ? *material->State() : shader.StateOf(0), isSkinned};
+        const Look look{&shader, material->KeywordBits(), material->State() ? *material->State() : shader.StateOf(0),
+                        isSkinned};
         if (std::ranges::find(known, look) != known.end()) return;
         known.push_back(look);
         materials[isSkinned].push_back(material);
@@ -318,7 +343,7 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     S().frame.shadow = {};
     static List<Ref<Camera>> cameras;
     Ref<Camera> camera = Camera::Main();
-    if (!camera) {   // whichever draws first, in a scene without a main one
+    if (!camera) { // whichever draws first, in a scene without a main one
         Camera::FindAll(cameras);
         if (!cameras.IsEmpty()) camera = cameras[0];
     }
@@ -330,8 +355,10 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
     static List<Ref<Camera>> cameras;
     Camera::FindAll(cameras);
     Device::SetTarget();
-    if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); })) Device::Clear(Color::Black);
-    for (int i = 0; i < cameras.Count(); ++i) if (const Ref<Camera> camera = cameras[i]) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
+    if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); }))
+        Device::Clear(Color::Black);
+    for (int i = 0; i < cameras.Count(); ++i)
+        if (const Ref<Camera> camera = cameras[i]) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
     RendererStock::All().TellVisible();
     s_AfterWorld.Lap();
 });
@@ -339,29 +366,37 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
 /// Frames that are not drawn take theirs along too.
 const AtPhase s_AfterDrawing(Phase::Sound, "draws for one frame", [](float) { S().once.clear(); }, -1000);
 
-const AtPhase s_EndOfDrawing(Phase::Draw, "end of drawing", [](float) {
-    Device::Figures().canvasMilliseconds = s_AfterWorld.Lap();
-    TargetPool::EndFrame();
-    Device::EndFrame();
-    s_HasPicture = true;
-}, 10000);
+const AtPhase s_EndOfDrawing(
+    Phase::Draw, "end of drawing",
+    [](float) {
+        Device::Figures().canvasMilliseconds = s_AfterWorld.Lap();
+        TargetPool::EndFrame();
+        Device::EndFrame();
+        s_HasPicture = true;
+    },
+    10000);
 
 /// A finished frame is shown at the start of the next one: what was drawn can be read until then, and the devices are
 /// read right after the wait for the screen.
-const AtPhase s_Present(Phase::Input, "present", [](float) {
-    if (!std::exchange(s_HasPicture, false)) return;
-    Window::Swap();
-    static double next = 0;
-    if (const int rate = Quality::Current().frameRate; rate > 0 && !Window::IsHeadless()) {
-        const double now = Time::SinceStart();
-        next = std::max(next + 1.0 / rate, now - 1.0 / rate);
-        if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
-    }
-}, -1000);
+const AtPhase s_Present(
+    Phase::Input, "present",
+    [](float) {
+        if (!std::exchange(s_HasPicture, false)) return;
+        Window::Swap();
+        static double next = 0;
+        if (const int rate = Quality::Current().frameRate; rate > 0 && !Window::IsHeadless()) {
+            const double now = Time::SinceStart();
+            next = std::max(next + 1.0 / rate, now - 1.0 / rate);
+            if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
+        }
+    },
+    -1000);
 
 }
 
-void Drawing::Submit(Once once) { if (once.mesh && once.material) S().once.push_back(std::move(once)); }
+void Drawing::Submit(Once once) {
+    if (once.mesh && once.material) S().once.push_back(std::move(once));
+}
 
 void Drawing::AddStage(CameraStage stage, std::string name, std::function<void(const View&)> call, int order) {
     auto& stages = S().stages;
@@ -399,7 +434,8 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
     const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .hasDepth = true});
     const Quality& q = Quality::Current();
     const bool hasShadows = q.shadows != Quality::Shadows::Off;
-    const bool hasLamps = std::ranges::any_of(Light::All(), [](const Light* light) { return light->LightKind() != Light::Kind::Sun; });
+    const bool hasLamps =
+        std::ranges::any_of(Light::All(), [](const Light* light) { return light->LightKind() != Light::Kind::Sun; });
     if (hasShadows) ReserveShadows();
     FrameBlock frame = FrameToWarmUp();
     static const Name lamps = "LAMPS", skinned = "SKINNED";
@@ -411,7 +447,9 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
         for (const Held<Material>& material : materials) {
             if (!material || !material->Shader()) continue;
             const Shader& shader = *material->Shader();
-            Draw draw{.material = material.Get(), .pass = isShadow ? shader.ShadowPass() : 0, .layout = &DrawList::Layout(withBones)};
+            Draw draw{.material = material.Get(),
+                      .pass = isShadow ? shader.ShadowPass() : 0,
+                      .layout = &DrawList::Layout(withBones)};
             if (draw.pass < 0) continue;
             mesh->Upload().Fill(draw, *mesh, -1);
             draw.streams[1] = mesh->Upload().points.Get();
@@ -443,7 +481,7 @@ void Drawing::UseView(const View& view, const ImageEffects& effects) {
 }
 
 void Drawing::UseMatrices(const Matrix4& view, const Matrix4& projection) {
-    FrameBlock f = S().frame;   // the camera's own come back after its stage
+    FrameBlock f = S().frame; // the camera's own come back after its stage
     const Matrix4 back = view.Inverse();
     f.view = view;
     f.viewProjection = projection * view;
@@ -453,11 +491,13 @@ void Drawing::UseMatrices(const Matrix4& view, const Matrix4& projection) {
     DeviceState::UseFrame(f);
 }
 
-void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, int pass, std::span<const Matrix4> matrices,
-                      const ShaderValues* values, const GraphicsBuffer* arguments, int argumentsOffset) {
+void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, int pass,
+                      std::span<const Matrix4> matrices, const ShaderValues* values, const GraphicsBuffer* arguments,
+                      int argumentsOffset) {
     if (matrices.empty() || mesh.positions.empty()) return;
     static std::vector<DrawList::Instance> instances;
-    static const Held<GraphicsBuffer>& buffer = *new Held<GraphicsBuffer>(NewAsset<GraphicsBuffer>("Instances", GraphicsBuffer::Kind::Vertices, 64, int(sizeof(DrawList::Instance))));
+    static const Held<GraphicsBuffer>& buffer = *new Held<GraphicsBuffer>(
+        NewAsset<GraphicsBuffer>("Instances", GraphicsBuffer::Kind::Vertices, 64, int(sizeof(DrawList::Instance))));
     instances.clear();
     for (const Matrix4& matrix : matrices) instances.push_back(DrawList::InstanceOf(matrix, material));
     buffer->Replace(std::as_bytes(std::span(instances)));
@@ -468,7 +508,7 @@ void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, i
     draw.arguments = arguments;
     draw.argumentsOffset = argumentsOffset;
     RenderState mirrored;
-    if (material.Shader() && DrawList::IsMirrored(matrices[0])) {   // the others are its like
+    if (material.Shader() && DrawList::IsMirrored(matrices[0])) { // the others are its like
         mirrored = DrawList::MirroredState(material, pass);
         draw.state = &mirrored;
     }
@@ -487,7 +527,7 @@ void Drawing::Blit(const Held<Texture>& from, const DrawTarget& to, const Materi
 }
 
 void Drawing::Render(const Camera& camera) {
-    if (!S().views.empty()) {   // poses and shadows are those of the frame that is being drawn
+    if (!S().views.empty()) { // poses and shadows are those of the frame that is being drawn
         const FrameBlock before = S().frame;
         DrawCamera(camera);
         S().frame = before;
@@ -498,7 +538,7 @@ void Drawing::Render(const Camera& camera) {
     S().shadows.Forget();
     DrawShadows(camera);
     DrawCamera(camera);
-    S().shadows.Forget();   // they lie around this camera now
+    S().shadows.Forget(); // they lie around this camera now
 }
 
 }

@@ -13,13 +13,13 @@ public:
         int submesh = 0;
         Held<engine::Material> material;
         Matrix4 matrix;
-        Bounds bounds;                            ///< in the world; empty takes those of the mesh
+        Bounds bounds; ///< in the world; empty takes those of the mesh
         bool castsShadows = false, receivesShadows = true;
         int layer = 0;
         std::shared_ptr<const ShaderValues> values;
-        Held<GraphicsBuffer> arguments;           ///< five 32-bit words for each command, instead of `instances`
-        int command = 0, commands = 1;            ///< the first, and how many
-        int instances = 1;                        ///< more than one: the shader places them by InstanceId()
+        Held<GraphicsBuffer> arguments; ///< five 32-bit words for each command, instead of `instances`
+        int command = 0, commands = 1;  ///< the first, and how many
+        int instances = 1;              ///< more than one: the shader places them by InstanceId()
     };
     static void Submit(Once once);
 
@@ -30,12 +30,12 @@ public:
 
     /// Called for every view, shadows too, while its list is gathered: hand in what is no renderer.
     static void AddCollector(std::string name, std::function<void(DrawList&, const View&)> call);
-    static void Remove(std::string_view name);    ///< a stage or a collector
+    static void Remove(std::string_view name); ///< a stage or a collector
 
     /// What meshes without a material wear.
     static const Held<engine::Material>& DefaultMaterial();
-    /// Compiles what these materials need, so that no frame waits for it. What a scene shows when it is loaded is warm by
-    /// itself; call it for what comes later, with a look of its own.
+    /// Compiles what these materials need, so that no frame waits for it. What a scene shows when it is loaded is warm
+    /// by itself; call it for what comes later, with a look of its own.
     static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false);
 
     // For draws outside of cameras
@@ -43,10 +43,12 @@ public:
     static void UseView(const View& view, const ImageEffects& effects = {});
     static void UseMatrices(const Matrix4& view, const Matrix4& projection);
     /// Draws into the current target at once.
-    static void DrawNow(const engine::Mesh& mesh, int submesh, const engine::Material& material, int pass, std::span<const Matrix4> matrices,
-                        const ShaderValues* values = nullptr, const GraphicsBuffer* arguments = nullptr, int argumentsOffset = 0);
+    static void DrawNow(const engine::Mesh& mesh, int submesh, const engine::Material& material, int pass,
+                        std::span<const Matrix4> matrices, const ShaderValues* values = nullptr,
+                        const GraphicsBuffer* arguments = nullptr, int argumentsOffset = 0);
     /// A texture through one pass of a material, which finds it as _MainTex; without one it is copied.
-    static void Blit(const Held<Texture>& from, const DrawTarget& to, const engine::Material* material = nullptr, int pass = 0);
+    static void Blit(const Held<Texture>& from, const DrawTarget& to, const engine::Material* material = nullptr,
+                     int pass = 0);
 
 private:
     friend class Camera;

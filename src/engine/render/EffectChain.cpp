@@ -6,11 +6,13 @@
 namespace engine {
 namespace {
 
-const Name s_Source = "_Source", s_Texel = "_Texel", s_Glow = "_Glow", s_Strength = "_Strength", s_WaterColor = "_WaterColor";
+const Name s_Source = "_Source", s_Texel = "_Texel", s_Glow = "_Glow", s_Strength = "_Strength",
+           s_WaterColor = "_WaterColor";
 
 struct Painter {
     Held<Material> material = NewAsset<Material>("Effects", Shader::Find("Effects"));
-    int compose = Pass("Compose"), glow = Pass("Glow"), bright = Pass("Bright"), shrink = Pass("Shrink"), widen = Pass("Widen");
+    int compose = Pass("Compose"), glow = Pass("Glow"), bright = Pass("Bright"), shrink = Pass("Shrink"),
+        widen = Pass("Widen");
     ShaderValues values;
 
     int Pass(const char* name) const { return material->Shader()->FindPass(name); }
@@ -23,8 +25,10 @@ struct Painter {
     Held<Texture> Spread(const Held<Texture>& from, int firstPass, size_t most) {
         std::array<Held<Texture>, 5> steps;
         size_t count = 0;
-        for (Held<Texture> source = from; count < std::min(most, steps.size()) && source->Height() > 8; source = steps[count++]) {
-            steps[count] = TargetPool::Take({.width = std::max(1, source->Width() / 2), .height = std::max(1, source->Height() / 2)});
+        for (Held<Texture> source = from; count < std::min(most, steps.size()) && source->Height() > 8;
+             source = steps[count++]) {
+            steps[count] = TargetPool::Take(
+                {.width = std::max(1, source->Width() / 2), .height = std::max(1, source->Height() / 2)});
             Device::SetTarget({.color = steps[count].Get()});
             Draw(count ? shrink : firstPass, source);
         }
@@ -43,23 +47,28 @@ Painter& P() {
 
 }
 
-bool EffectChain::NeedsPicture(const ImageEffects& effects) { return effects.blur > 0 || effects.vignette > 0 || effects.underwater > 0; }
+bool EffectChain::NeedsPicture(const ImageEffects& effects) {
+    return effects.blur > 0 || effects.vignette > 0 || effects.underwater > 0;
+}
 
-void EffectChain::Compose(const ImageEffects& effects, const Held<Texture>& picture, const DrawTarget& target, const Rect& area) {
+void EffectChain::Compose(const ImageEffects& effects, const Held<Texture>& picture, const DrawTarget& target,
+                          const Rect& area) {
     Painter& p = P();
-    p.values.SetTexture(s_Glow, effects.blur > 0 ? p.Spread(picture, p.shrink, 1 + size_t(Clamp01(effects.blur) * 4)) : picture);
+    p.values.SetTexture(s_Glow, effects.blur > 0 ? p.Spread(picture, p.shrink, 1 + size_t(Clamp01(effects.blur) * 4))
+                                                 : picture);
     p.values.SetVector(s_Strength, {0, effects.blur, effects.vignette, effects.underwater});
     p.values.SetVector(s_WaterColor, {effects.waterColor.r, effects.waterColor.g, effects.waterColor.b, 1});
     Device::SetTarget(target);
     Device::SetViewport(area);
     p.Draw(p.compose, picture);
-    p.values.Clear();   // targets go back to the pool
+    p.values.Clear(); // targets go back to the pool
 }
 
 void EffectChain::AddGlow(const ImageEffects& effects, const DrawTarget& target, const Rect& area) {
     if (effects.bloom <= 0 || !Quality::Current().hasImageEffects || area.height < 32) return;
     Painter& p = P();
-    const Held<Texture> half = TargetPool::Take({.width = std::max(1, int(area.width) / 2), .height = std::max(1, int(area.height) / 2)});
+    const Held<Texture> half =
+        TargetPool::Take({.width = std::max(1, int(area.width) / 2), .height = std::max(1, int(area.height) / 2)});
     Device::Copy(target, area, {.color = half.Get()}, {0, 0, float(half->Width()), float(half->Height())});
     const Held<Texture> glow = p.Spread(half, p.bright, 4);
     p.values.SetVector(s_Strength, {effects.bloom, 0, 0, 0});

@@ -9,7 +9,8 @@ ENGINE_DESCRIBE(engine::GraphicsBuffer) {}
 
 namespace engine {
 
-GraphicsBuffer::GraphicsBuffer(Kind kind, int count, int stride) : m_Kind(kind), m_Count(std::max(0, count)), m_Stride(std::max(1, stride)) {
+GraphicsBuffer::GraphicsBuffer(Kind kind, int count, int stride)
+    : m_Kind(kind), m_Count(std::max(0, count)), m_Stride(std::max(1, stride)) {
     if (m_Count) Allocate();
 }
 
@@ -22,7 +23,8 @@ void GraphicsBuffer::Allocate() {
     // Room up to a whole register, which some drivers read past the last record.
     const std::vector<std::byte> zeros((Size() + 15) & ~size_t(15));
     const bool isRewritten = m_Kind == Kind::Vertices || m_Kind == Kind::Indices;
-    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(zeros.size()), zeros.data(), isRewritten ? GL_DYNAMIC_DRAW : GL_DYNAMIC_COPY);
+    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(zeros.size()), zeros.data(),
+                 isRewritten ? GL_DYNAMIC_DRAW : GL_DYNAMIC_COPY);
 }
 
 void GraphicsBuffer::Free() {
@@ -39,7 +41,8 @@ void GraphicsBuffer::Reserve(int count) {
 
 void GraphicsBuffer::WriteBytes(std::span<const std::byte> bytes, size_t offset) {
     if (bytes.empty()) return;
-    if (!m_Handle || offset > Size() || bytes.size() > Size() - offset) Raise("Writing beyond the end of a graphics buffer");
+    if (!m_Handle || offset > Size() || bytes.size() > Size() - offset)
+        Raise("Writing beyond the end of a graphics buffer");
     DeviceState::SettleWrites();
     glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
     glBufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(offset), GLsizeiptr(bytes.size()), bytes.data());
@@ -62,10 +65,12 @@ void GraphicsBuffer::CopyFrom(const GraphicsBuffer& other) {
 
 void GraphicsBuffer::ReadBytes(std::span<std::byte> into, size_t offset) const {
     if (into.empty()) return;
-    if (!m_Handle || offset > Size() || into.size() > Size() - offset) Raise("Reading beyond the end of a graphics buffer");
+    if (!m_Handle || offset > Size() || into.size() > Size() - offset)
+        Raise("Reading beyond the end of a graphics buffer");
     DeviceState::SettleWrites();
     glBindBuffer(GL_COPY_READ_BUFFER, m_Handle);
-    const void* memory = glMapBufferRange(GL_COPY_READ_BUFFER, GLintptr(offset), GLsizeiptr(into.size()), GL_MAP_READ_BIT);
+    const void* memory =
+        glMapBufferRange(GL_COPY_READ_BUFFER, GLintptr(offset), GLsizeiptr(into.size()), GL_MAP_READ_BIT);
     if (!memory) Raise("The graphics device does not answer");
     std::memcpy(into.data(), memory, into.size());
     glUnmapBuffer(GL_COPY_READ_BUFFER);
@@ -73,7 +78,8 @@ void GraphicsBuffer::ReadBytes(std::span<std::byte> into, size_t offset) const {
 
 std::span<std::byte> GraphicsBuffer::BeginWrite(int first, int count) {
     if (m_IsWriting) Raise("A graphics buffer is being written already");
-    if (!m_Handle || first < 0 || count < 0 || first > m_Count - count) Raise("Writing beyond the end of a graphics buffer");
+    if (!m_Handle || first < 0 || count < 0 || first > m_Count - count)
+        Raise("Writing beyond the end of a graphics buffer");
     m_IsWriting = true;
     m_StagingFirst = first;
     m_Staging.resize(size_t(count) * m_Stride);

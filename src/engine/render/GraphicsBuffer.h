@@ -8,10 +8,11 @@ class GraphicsBuffer final : public Asset {
     ENGINE_TYPE(GraphicsBuffer)
 public:
     enum class Kind : uint8_t {
-        Structured,        ///< records of `stride` bytes
-        Raw,               ///< 32-bit words; shaders are told its size in bytes
-        Indirect,          ///< arguments of draws and dispatches
-        Vertices, Indices
+        Structured, ///< records of `stride` bytes
+        Raw,        ///< 32-bit words; shaders are told its size in bytes
+        Indirect,   ///< arguments of draws and dispatches
+        Vertices,
+        Indices
     };
     GraphicsBuffer() : GraphicsBuffer(Kind::Raw, 0, 4) {}
     GraphicsBuffer(Kind kind, int count, int stride);
@@ -20,7 +21,7 @@ public:
     Kind BufferKind() const { return m_Kind; }
     int Count() const { return m_Count; }
     int Stride() const { return m_Stride; }
-    size_t Size() const { return size_t(m_Count) * m_Stride; }   ///< bytes
+    size_t Size() const { return size_t(m_Count) * m_Stride; } ///< bytes
     bool IsValid() const { return m_Handle != 0; }
     /// Frees the device's memory now.
     void Free();
@@ -30,9 +31,13 @@ public:
     /// At a byte offset. Everything outside keeps its content.
     void WriteBytes(std::span<const std::byte> bytes, size_t offset = 0);
     template <class T>
-    void Write(std::span<const T> items, int first = 0) { WriteBytes(std::as_bytes(items), size_t(first) * sizeof(T)); }
+    void Write(std::span<const T> items, int first = 0) {
+        WriteBytes(std::as_bytes(items), size_t(first) * sizeof(T));
+    }
     template <class T>
-    void Write(const std::vector<T>& items, int first = 0) { Write(std::span<const T>(items), first); }
+    void Write(const std::vector<T>& items, int first = 0) {
+        Write(std::span<const T>(items), first);
+    }
     /// Throws the old content away, grows if need be, and never waits for the device: for what is new every frame.
     void Replace(std::span<const std::byte> bytes);
     /// As much as both have room for, without leaving the device.

@@ -13,7 +13,7 @@ public:
 
     Kind LightKind() const { return m_Kind; }
     void SetKind(Kind kind) { m_Kind = kind; }
-    Color LightColor() const { return m_Color; }             ///< as on the screen
+    Color LightColor() const { return m_Color; } ///< as on the screen
     void SetColor(Color color) { m_Color = color; }
     float Intensity() const { return m_Intensity; }
     void SetIntensity(float intensity) { m_Intensity = intensity; }
@@ -35,9 +35,9 @@ private:
     Kind m_Kind = Kind::Point;
     Color m_Color = Color::White;
     float m_Intensity = 1;
-    float m_Range = 10;               ///< metres
-    float m_SpotAngle = 40;           ///< degrees across
-    float m_ShadowStrength = 1;       ///< of a sun, 0 for none
+    float m_Range = 10;         ///< metres
+    float m_SpotAngle = 40;     ///< degrees across
+    float m_ShadowStrength = 1; ///< of a sun, 0 for none
 };
 
 }

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 LightBlock s_Lamps;
-std::vector<Bounds> s_Boxes;   ///< what each lamp reaches
+std::vector<Bounds> s_Boxes; ///< what each lamp reaches
 
 Vector4 LightOf(Color color, float strength = 1) {
     const Vector4 c = ToLight(color);
@@ -21,7 +21,9 @@ Vector4 LightOf(Color color, float strength = 1) {
 const Light* Lighting::Sun() {
     const Light* sun = nullptr;
     for (const Light* light : Light::All())
-        if (light->LightKind() == Light::Kind::Sun && light->IsEnabled() && light->Intensity() > 0 && (!sun || light->Intensity() > sun->Intensity())) sun = light;
+        if (light->LightKind() == Light::Kind::Sun && light->IsEnabled() && light->Intensity() > 0 &&
+            (!sun || light->Intensity() > sun->Intensity()))
+            sun = light;
     return sun;
 }
 
@@ -47,15 +49,18 @@ void Lighting::GatherLamps(const View& view) {
     static std::vector<std::pair<float, const Light*>> lamps;
     lamps.clear();
     for (const Light* light : Light::All()) {
-        if (light->LightKind() == Light::Kind::Sun || !light->IsEnabled() || light->Intensity() <= 0 || light->Range() <= 0) continue;
+        if (light->LightKind() == Light::Kind::Sun || !light->IsEnabled() || light->Intensity() <= 0 ||
+            light->Range() <= 0)
+            continue;
         const Vector3 place = light->Sceneling()->Position();
-        if (view.Sees(Bounds::Around(place, Vector3::One * (2 * light->Range())))) lamps.push_back({view.DistanceTo(place) - light->Range(), light});
+        if (view.Sees(Bounds::Around(place, Vector3::One * (2 * light->Range()))))
+            lamps.push_back({view.DistanceTo(place) - light->Range(), light});
     }
     if (lamps.size() > LightBlock::Most) {
         std::ranges::nth_element(lamps, lamps.begin() + LightBlock::Most);
         lamps.resize(LightBlock::Most);
     }
-    std::ranges::sort(lamps);   // a large box takes those near the eye
+    std::ranges::sort(lamps); // a large box takes those near the eye
     s_Boxes.clear();
     for (const auto& [distance, light] : lamps) {
         const size_t i = s_Boxes.size();

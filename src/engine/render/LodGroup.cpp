@@ -37,7 +37,9 @@ int LodGroup::LevelFor(const View& view) const {
     if (m_Forced >= 0) return m_Forced;
     const Vector3 scale = Sceneling()->Scale();
     const float size = m_Size * std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
-    const float distance = view.isOrthographic && !view.isShadow ? 1 : std::max(0.01f, Distance(view.detailPosition, Sceneling()->Position()));
+    const float distance = view.isOrthographic && !view.isShadow
+                               ? 1
+                               : std::max(0.01f, Distance(view.detailPosition, Sceneling()->Position()));
     const float height = size / distance * view.detailFactor * Quality::Current().detailBias;
     int level = 0;
     while (level < m_Levels.Count() && height < m_Levels[level].height) ++level;

@@ -5,7 +5,7 @@ namespace engine {
 
 struct LodLevel {
     ENGINE_RECORD(LodLevel)
-    float height = 0.5f;                      ///< part of the screen's height from which on it shows, 0..1
+    float height = 0.5f; ///< part of the screen's height from which on it shows, 0..1
     List<Ref<Renderer>> renderers;
 };
 
@@ -15,8 +15,8 @@ class LodGroup final : public Builtin {
 public:
     bool RunsOnDisplay() const override { return true; }
     const List<LodLevel>& Levels() const { return m_Levels; }
-    void SetLevels(List<LodLevel> levels);       ///< finest first
-    float Size() const { return m_Size; }     ///< metres
+    void SetLevels(List<LodLevel> levels); ///< finest first
+    float Size() const { return m_Size; }  ///< metres
     void SetSize(float meters) { m_Size = meters; }
     /// -1 chooses by distance again.
     void ForceLevel(int level) { m_Forced = level; }

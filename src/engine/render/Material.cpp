@@ -4,9 +4,7 @@ ENGINE_DESCRIBE(engine::Material) {}
 
 namespace engine {
 
-Vector4 ToLight(Color c) {
-    return {c.r * c.r, c.g * c.g, c.b * c.b, c.a};
-}
+Vector4 ToLight(Color c) { return {c.r * c.r, c.g * c.g, c.b * c.b, c.a}; }
 
 Color FromLinear(Color c) {
     // Within half a step of 255 of the exact curve, without its powers.
@@ -41,16 +39,21 @@ void Material::SetShader(const Held<engine::Shader>& shader) {
 
 void Material::EnableKeyword(engine::Name keyword, bool isOn) {
     if (IsKeywordEnabled(keyword) == isOn) return;
-    if (isOn) m_Keywords.push_back(keyword);
-    else std::erase(m_Keywords, keyword);
+    if (isOn)
+        m_Keywords.push_back(keyword);
+    else
+        std::erase(m_Keywords, keyword);
     m_KeywordVersion = ~0u;
 }
 
-bool Material::IsKeywordEnabled(engine::Name keyword) const { return std::ranges::find(m_Keywords, keyword) != m_Keywords.end(); }
+bool Material::IsKeywordEnabled(engine::Name keyword) const {
+    return std::ranges::find(m_Keywords, keyword) != m_Keywords.end();
+}
 
 uint32_t Material::KeywordBits() const {
     if (m_KeywordVersion != Shader::GlobalKeywordVersion() || m_KeywordStamp != m_Values.Stamp()) {
-        static const engine::Name gloss = "GLOSS", textured = "TEXTURED", glossValue = "_Gloss", mainTexture = "_MainTex";
+        static const engine::Name gloss = "GLOSS", textured = "TEXTURED", glossValue = "_Gloss",
+                                  mainTexture = "_MainTex";
         m_KeywordVersion = Shader::GlobalKeywordVersion();
         m_KeywordStamp = m_Values.Stamp();
         m_KeywordBits = 0;

@@ -26,7 +26,8 @@ public:
     void EnableKeyword(engine::Name keyword, bool isOn = true);
     bool IsKeywordEnabled(engine::Name keyword) const;
     const std::vector<engine::Name>& Keywords() const { return m_Keywords; }
-    /// Of its own and the global keywords, those its shader knows; GLOSS and TEXTURED follow from `_Gloss` and `_MainTex`.
+    /// Of its own and the global keywords, those its shader knows; GLOSS and TEXTURED follow from `_Gloss` and
+    /// `_MainTex`.
     uint32_t KeywordBits() const;
 
     /// Lower ones are drawn first; from 2500 on they are sorted from back to front. The shader's unless set.

@@ -5,8 +5,11 @@
 namespace engine {
 namespace {
 
-constexpr std::pair<std::string_view, Blend> Blends[] = {
-    {"Opaque", Blend::Opaque}, {"Alpha", Blend::Alpha}, {"Premultiplied", Blend::Premultiplied}, {"Add", Blend::Add}, {"Multiply", Blend::Multiply}};
+constexpr std::pair<std::string_view, Blend> Blends[] = {{"Opaque", Blend::Opaque},
+                                                         {"Alpha", Blend::Alpha},
+                                                         {"Premultiplied", Blend::Premultiplied},
+                                                         {"Add", Blend::Add},
+                                                         {"Multiply", Blend::Multiply}};
 
 void ReadValue(Json value, ShaderValues& into) {
     const Name name = value.Key();
@@ -16,8 +19,9 @@ void ReadValue(Json value, ShaderValues& into) {
         if (!texture) value.Fail("the texture cannot be loaded");
         return into.SetTexture(name, texture);
     }
-    if (!value.IsList() || value.Count() < 2 || value.Count() > 4) value.Fail("a number, two to four numbers or the address of a texture should stand here");
-    std::array<float, 4> numbers{0, 0, 0, 1};   // a colour without opacity is solid
+    if (!value.IsList() || value.Count() < 2 || value.Count() > 4)
+        value.Fail("a number, two to four numbers or the address of a texture should stand here");
+    std::array<float, 4> numbers{0, 0, 0, 1}; // a colour without opacity is solid
     int i = 0;
     for (const Json number : value) numbers[i++] = number.Float();
     into.SetVector(name, {numbers[0], numbers[1], numbers[2], numbers[3]});
@@ -39,34 +43,44 @@ Asset* MakeMaterial(const std::string&, std::shared_ptr<void> data) {
     for (const Json part : root) {
         const std::string_view name = part.Key();
         if (name == "shader") continue;
-        if (name == "queue") material->SetQueue(int(std::clamp<int64_t>(part.Integer(), 0, 5000)));
-        else if (name == "keywords") for (const Json keyword : part) material->EnableKeyword(keyword.Text());
-        else if (name == "values") for (const Json value : part) ReadValue(value, material->Values());
+        if (name == "queue")
+            material->SetQueue(int(std::clamp<int64_t>(part.Integer(), 0, 5000)));
+        else if (name == "keywords")
+            for (const Json keyword : part) material->EnableKeyword(keyword.Text());
+        else if (name == "values")
+            for (const Json value : part) ReadValue(value, material->Values());
         else if (name == "blend") {
             const auto blend = std::ranges::find(Blends, part.Text(), &std::pair<std::string_view, Blend>::first);
             if (blend == std::end(Blends)) part.Fail("'" + std::string(part.Text()) + "' is no way to blend");
             material->SetState(RenderState{.blend = blend->second, .writesDepth = blend->second == Blend::Opaque});
-        } else part.Fail("a material has no such part");
+        } else
+            part.Fail("a material has no such part");
     }
     return material.release();
 }
 
-const AssetLoader s_Materials({".material"}, [](const std::string& path) -> std::shared_ptr<void> {
-    const auto document = ReadContent(path);
-    for (const Json value : document->Root()["values"])
-        if (value.IsText()) AssetLoader::Need(value.Text(), Texture::StaticType());
-    return document;
-}, MakeMaterial);
+const AssetLoader s_Materials(
+    {".material"},
+    [](const std::string& path) -> std::shared_ptr<void> {
+        const auto document = ReadContent(path);
+        for (const Json value : document->Root()["values"])
+            if (value.IsText()) AssetLoader::Need(value.Text(), Texture::StaticType());
+        return document;
+    },
+    MakeMaterial);
 
 /// Those in folders have the folder in their name.
 template <class T>
 Asset* FindByFile(const std::string& address, std::shared_ptr<void>) {
-    return T::Find(std::filesystem::path(address).lexically_relative("Assets/shaders").replace_extension().string()).Get();
+    return T::Find(std::filesystem::path(address).lexically_relative("Assets/shaders").replace_extension().string())
+        .Get();
 }
 
 /// They are found by name and read there.
-const AssetLoader s_Shaders({".shader"}, [](const std::string&) { return std::shared_ptr<void>(); }, FindByFile<Shader>);
-const AssetLoader s_ComputeShaders({".compute"}, [](const std::string&) { return std::shared_ptr<void>(); }, FindByFile<ComputeShader>);
+const AssetLoader
+    s_Shaders({".shader"}, [](const std::string&) { return std::shared_ptr<void>(); }, FindByFile<Shader>);
+const AssetLoader s_ComputeShaders(
+    {".compute"}, [](const std::string&) { return std::shared_ptr<void>(); }, FindByFile<ComputeShader>);
 
 }
 }

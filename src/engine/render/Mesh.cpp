@@ -15,7 +15,8 @@ void MeshData::RecomputeNormals() {
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
         if (std::max({a, b, c}) >= positions.size()) continue;
-        const Vector3 normal = Cross(positions[b] - positions[a], positions[c] - positions[a]);   // longer for larger triangles
+        const Vector3 normal =
+            Cross(positions[b] - positions[a], positions[c] - positions[a]); // longer for larger triangles
         normals[a] += normal, normals[b] += normal, normals[c] += normal;
     }
     for (Vector3& normal : normals) {

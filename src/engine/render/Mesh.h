@@ -10,26 +10,26 @@ struct MeshUpload;
 struct MeshData {
     struct Submesh {
         uint32_t firstIndex = 0, indexCount = 0;
-        std::string material;                         ///< its name in the file it came from
+        std::string material; ///< its name in the file it came from
     };
     struct BoneWeights {
-        std::array<uint16_t, 4> bones{};              ///< into `boneNames`
+        std::array<uint16_t, 4> bones{}; ///< into `boneNames`
         std::array<float, 4> weights{};
     };
     struct BlendShape {
         std::string name;
-        std::vector<Vector3> positions, normals;      ///< differences, one for each point
+        std::vector<Vector3> positions, normals; ///< differences, one for each point
     };
 
     // One entry for each point; all but positions may be empty.
     std::vector<Vector3> positions, normals;
     std::vector<Vector2> uvs;
-    std::vector<Color> colors;                        ///< linear light; white when empty
+    std::vector<Color> colors; ///< linear light; white when empty
     std::vector<BoneWeights> weights;
-    std::vector<uint32_t> indices;                    ///< triangles, clockwise seen from the front
+    std::vector<uint32_t> indices; ///< triangles, clockwise seen from the front
     std::vector<Submesh> submeshes;
     std::vector<std::string> boneNames;
-    std::vector<Matrix4> bindPoses;                   ///< from mesh space to each bone's own space
+    std::vector<Matrix4> bindPoses; ///< from mesh space to each bone's own space
     std::vector<BlendShape> blendShapes;
     Bounds bounds;
 

@@ -6,14 +6,15 @@
 namespace engine {
 namespace {
 
-constexpr int FinestCubes = 512;    ///< across the largest side of a mesh, at level 1; half as many at each further one
+constexpr int FinestCubes = 512; ///< across the largest side of a mesh, at level 1; half as many at each further one
 constexpr int CoarsestLevel = 7;
 
 uint8_t PackUnit(float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); }
 
 template <class T>
 void Put(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, std::span<const T> items) {
-    if (!buffer || buffer->Stride() != sizeof(T)) buffer = NewAsset<GraphicsBuffer>("Mesh", kind, int(items.size()), int(sizeof(T)));
+    if (!buffer || buffer->Stride() != sizeof(T))
+        buffer = NewAsset<GraphicsBuffer>("Mesh", kind, int(items.size()), int(sizeof(T)));
     buffer->Reserve(int(items.size()));
     buffer->Write(items);
 }
@@ -38,19 +39,22 @@ uint32_t MeshUpload::PackNormal(Vector3 n) {
 
 std::vector<VertexAttribute> MeshUpload::PointAttributes() {
     using Type = VertexAttribute::Type;
-    return {{0, 3, Type::Float, offsetof(Point, position)}, {1, 4, Type::PackedUnit, offsetof(Point, normal)},
-            {2, 4, Type::ByteUnit, offsetof(Point, color)}, {3, 2, Type::Float, offsetof(Point, uv)}};
+    return {{0, 3, Type::Float, offsetof(Point, position)},
+            {1, 4, Type::PackedUnit, offsetof(Point, normal)},
+            {2, 4, Type::ByteUnit, offsetof(Point, color)},
+            {3, 2, Type::Float, offsetof(Point, uv)}};
 }
 
 void MeshUpload::Update(const Mesh& mesh) {
     version = mesh.Version();
     m_Coarse.clear();
     ++m_Updates;
-    static std::vector<Point> packed;   // kept: meshes may change every frame
+    static std::vector<Point> packed; // kept: meshes may change every frame
     packed.resize(mesh.positions.size());
     for (size_t i = 0; i < packed.size(); ++i) {
         const Color color = i < mesh.colors.size() ? FromLinear(mesh.colors[i]) : Color::White;
-        packed[i] = {mesh.positions[i], PackNormal(i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up),
+        packed[i] = {mesh.positions[i],
+                     PackNormal(i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up),
                      {PackUnit(color.r), PackUnit(color.g), PackUnit(color.b), PackUnit(color.a)},
                      i < mesh.uvs.size() ? mesh.uvs[i] : Vector2()};
     }
@@ -63,8 +67,10 @@ void MeshUpload::Update(const Mesh& mesh) {
             float sum = 0;
             for (const float w : from.weights) sum += std::max(0.0f, w);
             int left = 255;
-            for (int k = 3; k >= 0; --k) {   // the bytes add up exactly, or points would shrink towards the origin
-                const int weight = k == 0 ? left : std::min(left, sum > 0 ? int(std::max(0.0f, from.weights[k]) / sum * 255 + 0.5f) : 0);
+            for (int k = 3; k >= 0; --k) { // the bytes add up exactly, or points would shrink towards the origin
+                const int weight =
+                    k == 0 ? left
+                           : std::min(left, sum > 0 ? int(std::max(0.0f, from.weights[k]) / sum * 255 + 0.5f) : 0);
                 skins[i].bones[k] = from.bones[k];
                 skins[i].weights[k] = uint8_t(weight);
                 left -= weight;
@@ -76,7 +82,7 @@ void MeshUpload::Update(const Mesh& mesh) {
 }
 
 int MeshUpload::LevelFor(const Mesh& mesh, float fault) const {
-    constexpr int FewTriangles = 60, ManyUpdates = 3;   // not worth it; changes too often
+    constexpr int FewTriangles = 60, ManyUpdates = 3; // not worth it; changes too often
     const Vector3 size = mesh.bounds.Size();
     const float largest = std::max({size.x, size.y, size.z});
     if (mesh.indices.size() < FewTriangles * 3 || m_Updates > ManyUpdates || largest <= 0 || !(fault > 0)) return 0;
@@ -94,15 +100,19 @@ void MeshUpload::Fill(Draw& draw, const Mesh& mesh, int submesh, int level, bool
         draw.count = std::min(int(mesh.submeshes[submesh].indexCount), draw.count - draw.first);
     }
     if (level <= 0 || draw.count <= 0) return;
-    auto coarse = std::ranges::find_if(m_Coarse, [&](const Coarse& c) { return c.submesh == submesh && c.level == level && c.isShapeOnly == isShapeOnly; });
+    auto coarse = std::ranges::find_if(m_Coarse, [&](const Coarse& c) {
+        return c.submesh == submesh && c.level == level && c.isShapeOnly == isShapeOnly;
+    });
     if (coarse == m_Coarse.end()) {
         const Vector3 size = mesh.bounds.Size();
         const float cube = std::max({size.x, size.y, size.z}) * float(1 << (level - 1)) / FinestCubes;
         coarse = m_Coarse.insert(coarse, {submesh, level, isShapeOnly, nullptr});
-        const std::vector<uint32_t> kept = Coarsen(mesh, std::span(mesh.indices).subspan(size_t(draw.first), size_t(draw.count)), cube, isShapeOnly);
-        if (kept.size() * 10 < size_t(draw.count) * 9) PutIndices(coarse->indices, mesh, kept.empty() ? std::vector<uint32_t>{0, 0, 0} : kept);
+        const std::vector<uint32_t> kept =
+            Coarsen(mesh, std::span(mesh.indices).subspan(size_t(draw.first), size_t(draw.count)), cube, isShapeOnly);
+        if (kept.size() * 10 < size_t(draw.count) * 9)
+            PutIndices(coarse->indices, mesh, kept.empty() ? std::vector<uint32_t>{0, 0, 0} : kept);
     }
-    if (!coarse->indices) return;   // as fine as before
+    if (!coarse->indices) return; // as fine as before
     draw.indices = coarse->indices.Get();
     draw.first = 0;
     draw.count = coarse->indices->Count();

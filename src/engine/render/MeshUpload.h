@@ -8,8 +8,8 @@ namespace engine {
 struct MeshUpload {
     struct Point {
         Vector3 position;
-        uint32_t normal;                     ///< ten bits an axis
-        std::array<uint8_t, 4> color;        ///< as on the screen
+        uint32_t normal;              ///< ten bits an axis
+        std::array<uint8_t, 4> color; ///< as on the screen
         Vector2 uv;
     };
     struct Skin {
@@ -29,7 +29,7 @@ struct MeshUpload {
     static uint32_t PackNormal(Vector3 normal);
 
     uint32_t version = 0;
-    std::vector<Point> kept;                 ///< a copy, for meshes that SoftSkin moves
+    std::vector<Point> kept; ///< a copy, for meshes that SoftSkin moves
     Held<GraphicsBuffer> points, skin, indices;
 
 private:

@@ -29,7 +29,7 @@ precision highp uimage3D;
 precision highp iimage2D;
 )";
 
-constexpr int FirstFreeBlock = 4;   // below are the engine's own: the frame, lights, draw arguments
+constexpr int FirstFreeBlock = 4; // below are the engine's own: the frame, lights, draw arguments
 
 std::string ReadText(const std::filesystem::path& path) {
     std::ifstream file(path, std::ios::binary);
@@ -37,7 +37,8 @@ std::string ReadText(const std::filesystem::path& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-void Include(std::string_view source, int line, const std::filesystem::path& folder, int fileNumber, std::vector<std::string>& files, std::string& out) {
+void Include(std::string_view source, int line, const std::filesystem::path& folder, int fileNumber,
+             std::vector<std::string>& files, std::string& out) {
     while (!source.empty()) {
         const size_t end = std::min(source.find('\n'), source.size());
         const std::string_view text = source.substr(0, end);
@@ -50,7 +51,10 @@ void Include(std::string_view source, int line, const std::filesystem::path& fol
         const size_t open = text.find('"'), close = text.rfind('"');
         if (open >= close) Raise(Format("{0}:{1}: #include needs a file name in quotes", files[fileNumber], line));
         const std::string name(text.substr(open + 1, close - open - 1));
-        if (std::ranges::find(files, name) != files.end()) { out += '\n'; continue; }   // each once
+        if (std::ranges::find(files, name) != files.end()) {
+            out += '\n';
+            continue;
+        } // each once
         std::filesystem::path path = folder / name;
         if (folder.empty() || !std::filesystem::exists(path)) path = DeviceState::ShaderFolder() / name;
         files.push_back(name);
@@ -62,7 +66,8 @@ void Include(std::string_view source, int line, const std::filesystem::path& fol
 }
 
 /// BUFFER(_Name) and IMAGE(rgba8) get their numbers: the device cannot number them afterwards.
-void NumberBindings(std::string& text, std::string_view word, const char* before, const char* after, bool keepsArgument) {
+void NumberBindings(std::string& text, std::string_view word, const char* before, const char* after,
+                    bool keepsArgument) {
     int number = 0;
     for (size_t at = text.find(word); at != std::string::npos; at = text.find(word, at + 1)) {
         const size_t close = text.find(')', at);
@@ -77,18 +82,36 @@ void NumberBindings(std::string& text, std::string_view word, const char* before
 
 bool IsSampler(uint32_t type) {
     switch (type) {
-        case GL_SAMPLER_2D: case GL_SAMPLER_3D: case GL_SAMPLER_CUBE: case GL_SAMPLER_2D_ARRAY: case GL_SAMPLER_2D_SHADOW:
-        case GL_SAMPLER_2D_ARRAY_SHADOW: case GL_SAMPLER_CUBE_SHADOW: case GL_INT_SAMPLER_2D: case GL_INT_SAMPLER_3D:
-        case GL_INT_SAMPLER_2D_ARRAY: case GL_UNSIGNED_INT_SAMPLER_2D: case GL_UNSIGNED_INT_SAMPLER_3D: case GL_UNSIGNED_INT_SAMPLER_2D_ARRAY: return true;
-        default: return false;
+    case GL_SAMPLER_2D:
+    case GL_SAMPLER_3D:
+    case GL_SAMPLER_CUBE:
+    case GL_SAMPLER_2D_ARRAY:
+    case GL_SAMPLER_2D_SHADOW:
+    case GL_SAMPLER_2D_ARRAY_SHADOW:
+    case GL_SAMPLER_CUBE_SHADOW:
+    case GL_INT_SAMPLER_2D:
+    case GL_INT_SAMPLER_3D:
+    case GL_INT_SAMPLER_2D_ARRAY:
+    case GL_UNSIGNED_INT_SAMPLER_2D:
+    case GL_UNSIGNED_INT_SAMPLER_3D:
+    case GL_UNSIGNED_INT_SAMPLER_2D_ARRAY: return true;
+    default: return false;
     }
 }
 
 bool IsImage(uint32_t type) {
     switch (type) {
-        case GL_IMAGE_2D: case GL_IMAGE_3D: case GL_IMAGE_CUBE: case GL_IMAGE_2D_ARRAY: case GL_INT_IMAGE_2D: case GL_INT_IMAGE_3D:
-        case GL_INT_IMAGE_2D_ARRAY: case GL_UNSIGNED_INT_IMAGE_2D: case GL_UNSIGNED_INT_IMAGE_3D: case GL_UNSIGNED_INT_IMAGE_2D_ARRAY: return true;
-        default: return false;
+    case GL_IMAGE_2D:
+    case GL_IMAGE_3D:
+    case GL_IMAGE_CUBE:
+    case GL_IMAGE_2D_ARRAY:
+    case GL_INT_IMAGE_2D:
+    case GL_INT_IMAGE_3D:
+    case GL_INT_IMAGE_2D_ARRAY:
+    case GL_UNSIGNED_INT_IMAGE_2D:
+    case GL_UNSIGNED_INT_IMAGE_3D:
+    case GL_UNSIGNED_INT_IMAGE_2D_ARRAY: return true;
+    default: return false;
     }
 }
 
@@ -96,28 +119,39 @@ void SetUniform(const Program::Uniform& uniform, const ShaderValues::Value& valu
     const std::span<const float> all = value.All();
     const int count = std::min<int>(uniform.count, int(all.size()) / std::max<int>(1, value.width));
     const float* f = all.data();
-    const auto i = [&](int k) { return value.kind == ShaderValues::Value::Kind::Int && k == 0 ? value.integer : int(value.floats[k]); };
+    const auto i = [&](int k) {
+        return value.kind == ShaderValues::Value::Kind::Int && k == 0 ? value.integer : int(value.floats[k]);
+    };
     switch (uniform.type) {
-        case GL_FLOAT:
-            if (value.width == 1) glUniform1fv(uniform.location, count, f);
-            else glUniform1f(uniform.location, f[0]);
-            break;
-        case GL_FLOAT_VEC2: glUniform2f(uniform.location, f[0], value.floats[1]); break;
-        case GL_FLOAT_VEC3: glUniform3f(uniform.location, f[0], value.floats[1], value.floats[2]); break;
-        case GL_FLOAT_VEC4:
-            if (value.width == 4) glUniform4fv(uniform.location, count, f);
-            else glUniform4f(uniform.location, value.floats[0], value.floats[1], value.floats[2], value.floats[3]);
-            break;
-        case GL_FLOAT_MAT4: if (value.width == 16) glUniformMatrix4fv(uniform.location, count, false, f); break;
-        case GL_INT: case GL_BOOL: glUniform1i(uniform.location, i(0)); break;
-        case GL_UNSIGNED_INT: glUniform1ui(uniform.location, unsigned(i(0))); break;
-        case GL_INT_VEC2: glUniform2i(uniform.location, i(0), i(1)); break;
-        case GL_INT_VEC3: glUniform3i(uniform.location, i(0), i(1), i(2)); break;
-        case GL_INT_VEC4: glUniform4i(uniform.location, i(0), i(1), i(2), i(3)); break;
-        case GL_UNSIGNED_INT_VEC2: glUniform2ui(uniform.location, unsigned(i(0)), unsigned(i(1))); break;
-        case GL_UNSIGNED_INT_VEC3: glUniform3ui(uniform.location, unsigned(i(0)), unsigned(i(1)), unsigned(i(2))); break;
-        case GL_UNSIGNED_INT_VEC4: glUniform4ui(uniform.location, unsigned(i(0)), unsigned(i(1)), unsigned(i(2)), unsigned(i(3))); break;
-        default: break;
+    case GL_FLOAT:
+        if (value.width == 1)
+            glUniform1fv(uniform.location, count, f);
+        else
+            glUniform1f(uniform.location, f[0]);
+        break;
+    case GL_FLOAT_VEC2: glUniform2f(uniform.location, f[0], value.floats[1]); break;
+    case GL_FLOAT_VEC3: glUniform3f(uniform.location, f[0], value.floats[1], value.floats[2]); break;
+    case GL_FLOAT_VEC4:
+        if (value.width == 4)
+            glUniform4fv(uniform.location, count, f);
+        else
+            glUniform4f(uniform.location, value.floats[0], value.floats[1], value.floats[2], value.floats[3]);
+        break;
+    case GL_FLOAT_MAT4:
+        if (value.width == 16) glUniformMatrix4fv(uniform.location, count, false, f);
+        break;
+    case GL_INT:
+    case GL_BOOL: glUniform1i(uniform.location, i(0)); break;
+    case GL_UNSIGNED_INT: glUniform1ui(uniform.location, unsigned(i(0))); break;
+    case GL_INT_VEC2: glUniform2i(uniform.location, i(0), i(1)); break;
+    case GL_INT_VEC3: glUniform3i(uniform.location, i(0), i(1), i(2)); break;
+    case GL_INT_VEC4: glUniform4i(uniform.location, i(0), i(1), i(2), i(3)); break;
+    case GL_UNSIGNED_INT_VEC2: glUniform2ui(uniform.location, unsigned(i(0)), unsigned(i(1))); break;
+    case GL_UNSIGNED_INT_VEC3: glUniform3ui(uniform.location, unsigned(i(0)), unsigned(i(1)), unsigned(i(2))); break;
+    case GL_UNSIGNED_INT_VEC4:
+        glUniform4ui(uniform.location, unsigned(i(0)), unsigned(i(1)), unsigned(i(2)), unsigned(i(3)));
+        break;
+    default: break;
     }
 }
 
@@ -126,10 +160,10 @@ void ClearUniform(const Program::Uniform& uniform) {
     static const std::vector<float> zeros(16 * 256);
     ShaderValues::Value nothing;
     switch (uniform.type) {
-        case GL_FLOAT: glUniform1fv(uniform.location, std::min(uniform.count, 256), zeros.data()); break;
-        case GL_FLOAT_VEC4: glUniform4fv(uniform.location, std::min(uniform.count, 256), zeros.data()); break;
-        case GL_FLOAT_MAT4: glUniformMatrix4fv(uniform.location, std::min(uniform.count, 256), false, zeros.data()); break;
-        default: SetUniform(uniform, nothing);
+    case GL_FLOAT: glUniform1fv(uniform.location, std::min(uniform.count, 256), zeros.data()); break;
+    case GL_FLOAT_VEC4: glUniform4fv(uniform.location, std::min(uniform.count, 256), zeros.data()); break;
+    case GL_FLOAT_MAT4: glUniformMatrix4fv(uniform.location, std::min(uniform.count, 256), false, zeros.data()); break;
+    default: SetUniform(uniform, nothing);
     }
 }
 
@@ -144,13 +178,15 @@ std::string ResourceName(uint32_t program, uint32_t kind, int index) {
 
 }
 
-std::string ExpandIncludes(std::string_view source, int firstLine, const std::filesystem::path& folder, std::vector<std::string>& files) {
+std::string ExpandIncludes(std::string_view source, int firstLine, const std::filesystem::path& folder,
+                           std::vector<std::string>& files) {
     std::string text = Format("#line {0} 0\n", firstLine);
     Include(source, firstLine - 1, folder, 0, files, text);
     return text;
 }
 
-std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const ProgramStage> stages, std::string text, std::span<const std::string> files) {
+std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const ProgramStage> stages, std::string text,
+                                      std::span<const std::string> files) {
     NumberBindings(text, "BUFFER(", "layout(std430, binding = ", ") buffer ", true);
     NumberBindings(text, "IMAGE(", "layout(", ")", false);
     auto program = std::make_unique<Program>();
@@ -158,7 +194,7 @@ std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const P
     const auto fail = [&](const std::string& log) {
         std::istringstream lines(log);
         std::string message = "Shader " + name;
-        for (std::string line; std::getline(lines, line);) {   // "2:14(3): error" is line 14 of the third file
+        for (std::string line; std::getline(lines, line);) { // "2:14(3): error" is line 14 of the third file
             const size_t colon = line.find(':');
             const size_t file = colon < 4 ? std::strtoul(line.c_str(), nullptr, 10) : files.size();
             message += "\n" + (file < files.size() && std::isdigit(line[0]) ? files[file] + line.substr(colon) : line);
@@ -181,7 +217,7 @@ std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const P
             fail(log);
         }
         glAttachShader(program->handle, shader);
-        glDeleteShader(shader);   // goes with the program
+        glDeleteShader(shader); // goes with the program
     }
     glLinkProgram(program->handle);
     GLint isGood = 0;
@@ -215,7 +251,8 @@ void Program::Reflect() {
         glGetProgramResourceiv(handle, GL_UNIFORM, i, 4, asked, 4, nullptr, got);
         if (got[0] >= 0 || got[1] < 0) continue;
         const std::string name = ResourceName(handle, GL_UNIFORM, i);
-        if (name == "_FirstInstance") firstInstance = got[1];
+        if (name == "_FirstInstance")
+            firstInstance = got[1];
         else if (IsSampler(got[2])) {
             textures.push_back({name, uint32_t(got[2]), unit});
             glUniform1i(got[1], unit++);
@@ -263,12 +300,16 @@ void Program::Apply(std::span<const ShaderValues* const> nearestFirst) {
         // One that was set to nothing is unset: the next farther one counts.
         const auto findHeld = [&](Name name) -> const ShaderValues::Value* {
             for (const ShaderValues* set : nearestFirst)
-                if (const ShaderValues::Value* value = set ? set->Find(name) : nullptr; value && (value->texture || value->buffer)) return value;
+                if (const ShaderValues::Value* value = set ? set->Find(name) : nullptr;
+                    value && (value->texture || value->buffer))
+                    return value;
             return nullptr;
         };
         for (const Uniform& uniform : uniforms) {
-            if (const ShaderValues::Value* value = find(uniform.name)) SetUniform(uniform, *value);
-            else ClearUniform(uniform);
+            if (const ShaderValues::Value* value = find(uniform.name))
+                SetUniform(uniform, *value);
+            else
+                ClearUniform(uniform);
         }
         for (std::vector<Slot>* slots : {&textures, &images, &buffers, &blocks}) {
             for (Slot& slot : *slots) {
@@ -282,7 +323,8 @@ void Program::Apply(std::span<const ShaderValues* const> nearestFirst) {
     for (const Slot& slot : textures) DeviceState::BindTexture(slot.unit, slot.type, slot.texture);
     for (const Slot& slot : images) DeviceState::BindImage(slot.unit, slot.texture, slot.mip);
     for (const Slot& slot : buffers) DeviceState::BindStorage(slot.unit, slot.buffer);
-    for (const Slot& slot : blocks) glBindBufferBase(GL_UNIFORM_BUFFER, slot.unit, slot.buffer ? slot.buffer->Handle() : 0);
+    for (const Slot& slot : blocks)
+        glBindBufferBase(GL_UNIFORM_BUFFER, slot.unit, slot.buffer ? slot.buffer->Handle() : 0);
 }
 
 }

@@ -8,12 +8,12 @@ struct Program {
     struct Uniform {
         Name name;
         int location;
-        uint32_t type;     ///< GL_FLOAT_VEC4 and so on
+        uint32_t type; ///< GL_FLOAT_VEC4 and so on
         int count;
     };
     struct Slot {
         Name name;
-        uint32_t type;     ///< GL_SAMPLER_2D and so on; 0 for buffers
+        uint32_t type; ///< GL_SAMPLER_2D and so on; 0 for buffers
         int unit;
         const Texture* texture = nullptr;
         const GraphicsBuffer* buffer = nullptr;
@@ -29,20 +29,22 @@ struct Program {
     uint32_t handle = 0;
     std::vector<Uniform> uniforms;
     std::vector<Slot> textures, images, buffers, blocks;
-    std::array<uint64_t, 4> stamps{~0ull, 0, 0, 0};   ///< of the sets that were applied last
-    int firstInstance = -1;                            ///< location, -1 when the shader does not ask
-    bool readsArguments = false;                       ///< finds the first instance of indirect draws by itself
+    std::array<uint64_t, 4> stamps{~0ull, 0, 0, 0}; ///< of the sets that were applied last
+    int firstInstance = -1;                         ///< location, -1 when the shader does not ask
+    bool readsArguments = false;                    ///< finds the first instance of indirect draws by itself
 };
 
 /// Expands includes, each once; `files` gets the names that #line numbers stand for. The text starts at `firstLine` of
 /// the first of them.
-std::string ExpandIncludes(std::string_view source, int firstLine, const std::filesystem::path& folder, std::vector<std::string>& files);
+std::string ExpandIncludes(std::string_view source, int firstLine, const std::filesystem::path& folder,
+                           std::vector<std::string>& files);
 
 struct ProgramStage {
-    uint32_t kind;         ///< GL_VERTEX_SHADER and so on
-    std::string defines;   ///< lines in front
+    uint32_t kind;       ///< GL_VERTEX_SHADER and so on
+    std::string defines; ///< lines in front
 };
 /// The same text for all stages. Raises an error with the compiler's words and the right file names.
-std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const ProgramStage> stages, std::string text, std::span<const std::string> files);
+std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const ProgramStage> stages, std::string text,
+                                      std::span<const std::string> files);
 
 }

@@ -12,10 +12,15 @@ Quality& Quality::Current() {
 void Quality::SetLevel(int level) {
     Quality& q = Current();
     q.level = std::clamp(level, 0, 5);
-    static constexpr struct { Shadows shadows; float distance; int cascades, resolution, samples; float detail, scale; bool effects; } table[] = {
-        {Shadows::Off, 0, 1, 512, 0, 0.5f, 0.6f, false},     {Shadows::Hard, 40, 1, 1024, 0, 0.7f, 0.75f, false},
-        {Shadows::Hard, 60, 1, 1024, 0, 0.85f, 1, false},    {Shadows::All, 90, 3, 1024, 0, 1, 1, true},
-        {Shadows::All, 130, 3, 1024, 4, 1.4f, 1, true},      {Shadows::All, 180, 3, 2048, 4, 2, 1, true}};
+    static constexpr struct {
+        Shadows shadows;
+        float distance;
+        int cascades, resolution, samples;
+        float detail, scale;
+        bool effects;
+    } table[] = {{Shadows::Off, 0, 1, 512, 0, 0.5f, 0.6f, false},  {Shadows::Hard, 40, 1, 1024, 0, 0.7f, 0.75f, false},
+                 {Shadows::Hard, 60, 1, 1024, 0, 0.85f, 1, false}, {Shadows::All, 90, 3, 1024, 0, 1, 1, true},
+                 {Shadows::All, 130, 3, 1024, 4, 1.4f, 1, true},   {Shadows::All, 180, 3, 2048, 4, 2, 1, true}};
     const auto& row = table[q.level];
     q.shadows = row.shadows;
     q.shadowDistance = row.distance;

@@ -6,20 +6,20 @@ namespace engine {
 struct Quality {
     enum class Shadows : uint8_t { Off, Hard, All };
 
-    int level = 3;                    ///< 0..5, what the player chose; `SetLevel` fills in the rest
-    int tier = 2;                     ///< what the device can do: 0 weak, 1 middling, 2 strong
+    int level = 3; ///< 0..5, what the player chose; `SetLevel` fills in the rest
+    int tier = 2;  ///< what the device can do: 0 weak, 1 middling, 2 strong
     Shadows shadows = Shadows::All;
-    float shadowDistance = 90;        ///< metres
-    int shadowCascades = 3;           ///< 1..3
-    int shadowResolution = 1024;      ///< texels across one cascade
-    int antiAliasing = 0;             ///< samples: 0, 2, 4, 8
-    float detailBias = 1;             ///< 2 keeps finer levels of detail twice as far
-    float farScale = 1;               ///< of cameras' distances by layer
-    int mipLimit = 0;                 ///< finest mips left out
-    int anisotropy = 1;               ///< 1..16
-    float resolutionScale = 1;        ///< of the world, never of the canvas
-    bool hasImageEffects = true;      ///< bloom and the like
-    int frameRate = 0;                ///< frames a second, 0 as many as the screen shows
+    float shadowDistance = 90;   ///< metres
+    int shadowCascades = 3;      ///< 1..3
+    int shadowResolution = 1024; ///< texels across one cascade
+    int antiAliasing = 0;        ///< samples: 0, 2, 4, 8
+    float detailBias = 1;        ///< 2 keeps finer levels of detail twice as far
+    float farScale = 1;          ///< of cameras' distances by layer
+    int mipLimit = 0;            ///< finest mips left out
+    int anisotropy = 1;          ///< 1..16
+    float resolutionScale = 1;   ///< of the world, never of the canvas
+    bool hasImageEffects = true; ///< bloom and the like
+    int frameRate = 0;           ///< frames a second, 0 as many as the screen shows
 
     static Quality& Current();
     /// Sets everything that belongs to a level.

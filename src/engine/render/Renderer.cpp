@@ -20,7 +20,9 @@ void Renderer::OnObjectDisabled() { RendererStock::All().Leave(*this); }
 void Renderer::BoundsChanged() { RendererStock::All().MarkMoved(*this); }
 Bounds Renderer::WorldBounds() const { return LocalBounds().Transformed(Sceneling()->ToWorld()); }
 
-Held<Material> Renderer::SharedMaterial(int index) const { return size_t(index) < m_Materials.size() ? m_Materials[index] : nullptr; }
+Held<Material> Renderer::SharedMaterial(int index) const {
+    return size_t(index) < m_Materials.size() ? m_Materials[index] : nullptr;
+}
 
 Held<Material> Renderer::OwnMaterial(int index) {
     const Held<engine::Material> shared = SharedMaterial(index);
@@ -52,17 +54,28 @@ Held<Mesh> MeshRenderer::OwnMesh() {
     if (!m_IsOwnMesh && m_Mesh) {
         m_Mesh = NewAsset<engine::Mesh>(m_Mesh->Name(), static_cast<const MeshData&>(*m_Mesh));
         m_IsOwnMesh = true;
-        BoundsChanged();   // versions count from one again
+        BoundsChanged(); // versions count from one again
     }
     return m_Mesh;
 }
 
 void MeshRenderer::Collect(DrawList& list, const View&) { CollectMesh(list, *m_Mesh, Sceneling()->ToWorld()); }
 
-void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matrix, uint32_t firstBone, bool hasMirroredBones) const {
+void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matrix, uint32_t firstBone,
+                           bool hasMirroredBones) const {
     const int parts = std::max(1, int(mesh.submeshes.size())), materials = m_Materials.Count();
-    DrawList::Look look{.mesh = &mesh, .values = &m_Values, .matrix = matrix, .box = m_Box, .firstBone = firstBone, .order = m_SortingOrder, .receivesShadows = m_ReceivesShadows, .hasMirroredBones = hasMirroredBones};
-    if (list.IsShadow() && parts > 1 && materials >= parts && std::ranges::all_of(m_Materials.Span(), [](const Held<engine::Material>& material) { return material && DrawList::HasPlainShadow(*material); })) {
+    DrawList::Look look{.mesh = &mesh,
+                        .values = &m_Values,
+                        .matrix = matrix,
+                        .box = m_Box,
+                        .firstBone = firstBone,
+                        .order = m_SortingOrder,
+                        .receivesShadows = m_ReceivesShadows,
+                        .hasMirroredBones = hasMirroredBones};
+    if (list.IsShadow() && parts > 1 && materials >= parts &&
+        std::ranges::all_of(m_Materials.Span(), [](const Held<engine::Material>& material) {
+            return material && DrawList::HasPlainShadow(*material);
+        })) {
         look.material = m_Materials[0].Get();
         return list.Add(look);
     }

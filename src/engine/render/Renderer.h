@@ -54,7 +54,8 @@ protected:
     /// Another number when they may have changed without that call.
     virtual uint32_t ShapeVersion() const { return 0; }
     /// Each submesh with its material, then the layers over the last one. Skinned meshes bring their first bone.
-    void CollectMesh(DrawList& list, const engine::Mesh& mesh, const Matrix4& matrix, uint32_t firstBone = ~0u, bool hasMirroredBones = false) const;
+    void CollectMesh(DrawList& list, const engine::Mesh& mesh, const Matrix4& matrix, uint32_t firstBone = ~0u,
+                     bool hasMirroredBones = false) const;
 
 protected:
     void SetFollowsBones() { m_FollowsBones = true; }
@@ -65,18 +66,18 @@ private:
 
     List<Held<engine::Material>> m_Materials;
     ShaderValues m_Values;
-    uint64_t m_OwnMaterials = 0;      ///< which materials are its own, as bits
+    uint64_t m_OwnMaterials = 0; ///< which materials are its own, as bits
     bool m_CastsShadows = true;
     bool m_ReceivesShadows = true;
     int m_SortingOrder = 0;
     bool m_IsVisible = false;
     int64_t m_SeenFrame = -1;
-    int64_t m_CanvasFrame = -1;       ///< last one in which a canvas drew it
-    bool m_FollowsBones = false;      ///< its box changes without its object moving
-    Bounds m_Box;                     ///< in the world, as last drawn
-    int m_Place = -1;                 ///< among all that could be seen
+    int64_t m_CanvasFrame = -1;  ///< last one in which a canvas drew it
+    bool m_FollowsBones = false; ///< its box changes without its object moving
+    Bounds m_Box;                ///< in the world, as last drawn
+    int m_Place = -1;            ///< among all that could be seen
     LodGroup* m_Group = nullptr;
-    uint32_t m_GroupLevels = 0;       ///< levels of the group that show it, as bits
+    uint32_t m_GroupLevels = 0; ///< levels of the group that show it, as bits
 };
 
 }

@@ -7,11 +7,13 @@
 namespace engine {
 
 RendererStock& RendererStock::All() {
-    static RendererStock& stock = *new RendererStock;   // scenes may end after everything else
+    static RendererStock& stock = *new RendererStock; // scenes may end after everything else
     return stock;
 }
 
-uint32_t RendererStock::VersionOf(const Renderer& renderer) { return renderer.Sceneling()->PoseVersion() + renderer.ShapeVersion(); }
+uint32_t RendererStock::VersionOf(const Renderer& renderer) {
+    return renderer.Sceneling()->PoseVersion() + renderer.ShapeVersion();
+}
 
 void RendererStock::Join(Renderer& renderer) {
     if (renderer.m_Place >= 0) return;
@@ -62,7 +64,9 @@ void RendererStock::Collect(DrawList& list, const View& view) {
         const Vector3 n = p.normal;
         const float ax = std::abs(n.x), ay = std::abs(n.y), az = std::abs(n.z);
         for (size_t i = 0; i < count; ++i)
-            inSight[i] &= uint8_t(n.x * b[0][i] + n.y * b[1][i] + n.z * b[2][i] + ax * b[3][i] + ay * b[4][i] + az * b[5][i] + p.distance >= 0);
+            inSight[i] &= uint8_t(n.x * b[0][i] + n.y * b[1][i] + n.z * b[2][i] + ax * b[3][i] + ay * b[4][i] +
+                                      az * b[5][i] + p.distance >=
+                                  0);
     }
     const float farScale = Quality::Current().farScale;
     FrameFigures& figures = Device::Figures();
@@ -70,10 +74,16 @@ void RendererStock::Collect(DrawList& list, const View& view) {
         if (!m_InSight[i]) continue;
         Renderer& renderer = *m_Renderers[i];
         const int layer = renderer.Sceneling()->Layer();
-        if (!renderer.IsEnabled() || renderer.m_CanvasFrame == m_Frame || !(view.layers >> layer & 1) || (view.isShadow && !renderer.m_CastsShadows)) continue;
+        if (!renderer.IsEnabled() || renderer.m_CanvasFrame == m_Frame || !(view.layers >> layer & 1) ||
+            (view.isShadow && !renderer.m_CastsShadows))
+            continue;
         const float size = 2 * std::max({b[3][i], b[4][i], b[5][i]});
-        if (size < view.leastSize || size * view.detailFactor < view.leastHeight * Distance(view.position, renderer.m_Box.Center())) continue;
-        if (const float limit = view.layerDistances[layer] * farScale; limit > 0 && Distance(view.position, renderer.m_Box.Center()) > limit) continue;
+        if (size < view.leastSize ||
+            size * view.detailFactor < view.leastHeight * Distance(view.position, renderer.m_Box.Center()))
+            continue;
+        if (const float limit = view.layerDistances[layer] * farScale;
+            limit > 0 && Distance(view.position, renderer.m_Box.Center()) > limit)
+            continue;
         CollectFor(renderer, list, view);
     }
     figures.allRenderers = int(count);
@@ -91,7 +101,7 @@ void RendererStock::LeaveToCanvas(Renderer& renderer) { renderer.m_CanvasFrame =
 
 void RendererStock::TellVisible() {
     const int64_t frame = m_Frame++;
-    static std::vector<Ref<Renderer>> before;   // hooks may draw, destroy and create
+    static std::vector<Ref<Renderer>> before; // hooks may draw, destroy and create
     before.swap(m_SeenBefore);
     m_SeenBefore.swap(m_Seen);
     const std::vector<Ref<Renderer>>& seen = m_SeenBefore;
@@ -103,13 +113,18 @@ void RendererStock::TellVisible() {
         for (int i = 0; i < listeners.Count(); ++i) {
             const Ref<Component> listener = listeners[i];
             if (!listener || !(listener->DescribedType().Hooks() & Bit(hook))) continue;
-            Guarded(listener.Get(), "visibility", [&] { hook == Hook::RendererVisible ? listener->OnRendererVisible() : listener->OnRendererHidden(); });
+            Guarded(listener.Get(), "visibility", [&] {
+                hook == Hook::RendererVisible ? listener->OnRendererVisible() : listener->OnRendererHidden();
+            });
         }
     };
     for (size_t i = 0; i < before.size(); ++i)
-        if (const Ref<Renderer> renderer = before[i]; renderer && renderer->m_SeenFrame != frame && renderer->m_IsVisible) tell(*renderer, Hook::RendererHidden);
+        if (const Ref<Renderer> renderer = before[i];
+            renderer && renderer->m_SeenFrame != frame && renderer->m_IsVisible)
+            tell(*renderer, Hook::RendererHidden);
     for (size_t i = 0; i < seen.size(); ++i)
-        if (const Ref<Renderer> renderer = seen[i]; renderer && !renderer->m_IsVisible) tell(*renderer, Hook::RendererVisible);
+        if (const Ref<Renderer> renderer = seen[i]; renderer && !renderer->m_IsVisible)
+            tell(*renderer, Hook::RendererVisible);
     before.clear();
 }
 

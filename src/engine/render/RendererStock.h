@@ -31,11 +31,11 @@ private:
     static uint32_t VersionOf(const Renderer& renderer);
 
     std::vector<Renderer*> m_Renderers;
-    std::vector<uint32_t> m_Versions;             ///< versions at which the boxes were taken
-    std::array<std::vector<float>, 6> m_Boxes;    ///< centres x, y, z, extents x, y, z
+    std::vector<uint32_t> m_Versions;          ///< versions at which the boxes were taken
+    std::array<std::vector<float>, 6> m_Boxes; ///< centres x, y, z, extents x, y, z
     std::vector<uint8_t> m_InSight;
     std::vector<Ref<Renderer>> m_Seen, m_SeenBefore;
-    int64_t m_Frame = 0;                          ///< counted by `TellVisible`
+    int64_t m_Frame = 0; ///< counted by `TellVisible`
 };
 
 }

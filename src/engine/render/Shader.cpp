@@ -33,22 +33,42 @@ void EachPragma(std::string_view source, F visit) {
 
 template <class E>
 E Choice(const std::string& name, const std::string& shader, std::initializer_list<std::pair<const char*, E>> choices) {
-    for (const auto& [text, value] : choices) if (name == text) return value;
+    for (const auto& [text, value] : choices)
+        if (name == text) return value;
     Raise(Format("Shader {0}: unknown state \"{1}\"", shader, name));
 }
 
 void ReadState(const std::vector<std::string>& words, const std::string& shader, RenderState& state) {
     for (size_t i = 1; i < words.size(); ++i) {
         const size_t equals = words[i].find('=');
-        const std::string key = words[i].substr(0, equals), value = equals == std::string::npos ? "" : words[i].substr(equals + 1);
+        const std::string key = words[i].substr(0, equals),
+                          value = equals == std::string::npos ? "" : words[i].substr(equals + 1);
         const auto isOn = [&] { return Choice<bool>(value, shader, {{"on", true}, {"off", false}}); };
-        if (key == "blend") state.blend = Choice<Blend>(value, shader, {{"off", Blend::Opaque}, {"alpha", Blend::Alpha}, {"premultiplied", Blend::Premultiplied}, {"add", Blend::Add}, {"multiply", Blend::Multiply}});
-        else if (key == "cull") state.cull = Choice<Cull>(value, shader, {{"back", Cull::Back}, {"front", Cull::Front}, {"none", Cull::None}});
-        else if (key == "depth") state.depthTest = Choice<DepthTest>(value, shader, {{"lessequal", DepthTest::LessEqual}, {"less", DepthTest::Less}, {"equal", DepthTest::Equal}, {"greater", DepthTest::Greater}, {"always", DepthTest::Always}});
-        else if (key == "depthwrite") state.writesDepth = isOn();
-        else if (key == "colorwrite") state.writesColor = isOn();
-        else if (key == "offset") state.depthOffset = std::strtof(value.c_str(), nullptr);
-        else Raise(Format("Shader {0}: unknown state \"{1}\"", shader, key));
+        if (key == "blend")
+            state.blend = Choice<Blend>(value, shader,
+                                        {{"off", Blend::Opaque},
+                                         {"alpha", Blend::Alpha},
+                                         {"premultiplied", Blend::Premultiplied},
+                                         {"add", Blend::Add},
+                                         {"multiply", Blend::Multiply}});
+        else if (key == "cull")
+            state.cull =
+                Choice<Cull>(value, shader, {{"back", Cull::Back}, {"front", Cull::Front}, {"none", Cull::None}});
+        else if (key == "depth")
+            state.depthTest = Choice<DepthTest>(value, shader,
+                                                {{"lessequal", DepthTest::LessEqual},
+                                                 {"less", DepthTest::Less},
+                                                 {"equal", DepthTest::Equal},
+                                                 {"greater", DepthTest::Greater},
+                                                 {"always", DepthTest::Always}});
+        else if (key == "depthwrite")
+            state.writesDepth = isOn();
+        else if (key == "colorwrite")
+            state.writesColor = isOn();
+        else if (key == "offset")
+            state.depthOffset = std::strtof(value.c_str(), nullptr);
+        else
+            Raise(Format("Shader {0}: unknown state \"{1}\"", shader, key));
     }
 }
 
@@ -56,14 +76,17 @@ bool Declares(std::string_view source, std::string_view uniform) {
     const auto isPart = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; };
     for (size_t at = source.find(uniform); at != std::string_view::npos; at = source.find(uniform, at + 1)) {
         const size_t end = at + uniform.size(), line = source.rfind('\n', at) + 1;
-        if (at > 0 && !isPart(source[at - 1]) && (end == source.size() || !isPart(source[end])) && source.substr(line, at - line).find("uniform ") != std::string_view::npos) return true;
+        if (at > 0 && !isPart(source[at - 1]) && (end == source.size() || !isPart(source[end])) &&
+            source.substr(line, at - line).find("uniform ") != std::string_view::npos)
+            return true;
     }
     return false;
 }
 
 std::string Defines(std::span<const Name> known, uint32_t bits) {
     std::string text;
-    for (size_t i = 0; i < known.size(); ++i) if (bits >> i & 1) text += "#define " + known[i].Text() + " 1\n";
+    for (size_t i = 0; i < known.size(); ++i)
+        if (bits >> i & 1) text += "#define " + known[i].Text() + " 1\n";
     return text;
 }
 
@@ -73,18 +96,21 @@ uint32_t BitOf(std::span<const Name> known, Name keyword) {
 }
 
 void AddKeywords(std::vector<Name>& known, const std::vector<std::string>& words, const std::string& shader) {
-    for (size_t i = 1; i < words.size(); ++i) if (!BitOf(known, words[i])) known.push_back(words[i]);
+    for (size_t i = 1; i < words.size(); ++i)
+        if (!BitOf(known, words[i])) known.push_back(words[i]);
     if (known.size() > 32) Raise(Format("Shader {0} has more than 32 keywords", shader));
 }
 
 template <class T>
 Held<T> FindFile(std::string_view name, const char* ending) {
-    static Map<std::string, Held<T>>& found = *new Map<std::string, Held<T>>;   // outlives what uses it
+    static Map<std::string, Held<T>>& found = *new Map<std::string, Held<T>>; // outlives what uses it
     if (Held<T>* old = found.Find(std::string(name))) return *old;
     const std::filesystem::path path = DeviceState::ShaderFolder() / (std::string(name) + ending);
     std::ifstream file(path, std::ios::binary);
     if (!file) Raise(Format("No shader {0}", path.string()));
-    return found.Add(std::string(name), NewAsset<T>(std::string(name), std::string(name), std::string(std::istreambuf_iterator<char>(file), {}), path.parent_path()));
+    return found.Add(std::string(name),
+                     NewAsset<T>(std::string(name), std::string(name),
+                                 std::string(std::istreambuf_iterator<char>(file), {}), path.parent_path()));
 }
 
 std::vector<Name> s_GlobalKeywords;
@@ -98,11 +124,15 @@ Shader::~Shader() = default;
 Shader::Shader(std::string name, std::string source, std::filesystem::path folder) {
     SetName(name);
     std::vector<std::string> commonFiles{name + ".shader"};
-    struct Part { int line; size_t from, to; };
+    struct Part {
+        int line;
+        size_t from, to;
+    };
     std::vector<Part> parts{{1, 0, source.size()}};
     EachPragma(source, [&](const std::vector<std::string>& words, int line, size_t start, size_t next) {
         if (words.empty()) return;
-        if (words[0] == "queue" && words.size() > 1) m_Queue = std::atoi(words[1].c_str());
+        if (words[0] == "queue" && words.size() > 1)
+            m_Queue = std::atoi(words[1].c_str());
         else if (words[0] == "pass") {
             parts.back().to = start;
             parts.push_back({line + 1, next, source.size()});
@@ -118,7 +148,8 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
     for (size_t i = 0; i < m_Passes.size(); ++i) {
         m_Passes[i].files = commonFiles;
         const Part& part = parts[i + 1];
-        m_Passes[i].source = ExpandIncludes(text.substr(part.from, part.to - part.from), part.line, folder, m_Passes[i].files);
+        m_Passes[i].source =
+            ExpandIncludes(text.substr(part.from, part.to - part.from), part.line, folder, m_Passes[i].files);
     }
     // Includes bring keywords of their own.
     const auto addKeywords = [&](const std::vector<std::string>& words, int, size_t, size_t) {
@@ -128,16 +159,19 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
     for (const Pass& pass : m_Passes) EachPragma(pass.source, addKeywords);
     static const engine::Name frameKeywords[] = {"SHADOWS", "SOFT_SHADOWS", "GRADED"};
     for (uint32_t flags = 0; flags < m_FrameBits.size(); ++flags)
-        for (int i = 0; i < 3; ++i) if (flags >> i & 1) m_FrameBits[flags] |= KeywordBit(frameKeywords[i]);
+        for (int i = 0; i < 3; ++i)
+            if (flags >> i & 1) m_FrameBits[flags] |= KeywordBit(frameKeywords[i]);
     m_ShadowPass = FindPass("Shadow");
-    m_ReadsColor = Declares(m_Common, "_Color") || std::ranges::any_of(m_Passes, [](const Pass& pass) { return Declares(pass.source, "_Color"); });
+    m_ReadsColor = Declares(m_Common, "_Color") ||
+                   std::ranges::any_of(m_Passes, [](const Pass& pass) { return Declares(pass.source, "_Color"); });
     m_HasOwnShadow = m_ShadowPass >= 0 && name != "World";
 }
 
 Held<Shader> Shader::Find(std::string_view name) { return FindFile<Shader>(name, ".shader"); }
 
 int Shader::FindPass(std::string_view name) const {
-    for (size_t i = 0; i < m_Passes.size(); ++i) if (m_Passes[i].name == name) return int(i);
+    for (size_t i = 0; i < m_Passes.size(); ++i)
+        if (m_Passes[i].name == name) return int(i);
     return -1;
 }
 
@@ -151,7 +185,8 @@ uint32_t Shader::KeywordBits(std::span<const engine::Name> keywords) const {
 
 Program* Shader::Variant(int pass, uint32_t keywords) {
     Pass& found = m_Passes.at(pass);
-    for (const auto& [bits, program] : found.variants) if (bits == keywords) return program.get();
+    for (const auto& [bits, program] : found.variants)
+        if (bits == keywords) return program.get();
     Device::Require();
     const std::string defines = Defines(m_Keywords, keywords);
     const ProgramStage stages[] = {{GL_VERTEX_SHADER, defines + "#define VERTEX 1\n#define VARYING out\n"},
@@ -160,7 +195,7 @@ Program* Shader::Variant(int pass, uint32_t keywords) {
     try {
         program = BuildProgram(Name() + "/" + found.name, stages, m_Common + found.source, found.files);
     } catch (const Error& error) {
-        Log::Error("{0}", error.what());   // once: what cannot be drawn is left out
+        Log::Error("{0}", error.what()); // once: what cannot be drawn is left out
     }
     return found.variants.emplace_back(keywords, std::move(program)).second.get();
 }
@@ -171,12 +206,16 @@ void Shader::Prepare(std::span<const engine::Name> keywords) {
 
 void Shader::SetGlobalKeyword(engine::Name keyword, bool isOn) {
     if (IsGlobalKeyword(keyword) == isOn) return;
-    if (isOn) s_GlobalKeywords.push_back(keyword);
-    else std::erase(s_GlobalKeywords, keyword);
+    if (isOn)
+        s_GlobalKeywords.push_back(keyword);
+    else
+        std::erase(s_GlobalKeywords, keyword);
     ++s_GlobalKeywordVersion;
 }
 
-bool Shader::IsGlobalKeyword(engine::Name keyword) { return std::ranges::find(s_GlobalKeywords, keyword) != s_GlobalKeywords.end(); }
+bool Shader::IsGlobalKeyword(engine::Name keyword) {
+    return std::ranges::find(s_GlobalKeywords, keyword) != s_GlobalKeywords.end();
+}
 std::span<const Name> Shader::GlobalKeywords() { return s_GlobalKeywords; }
 uint32_t Shader::GlobalKeywordVersion() { return s_GlobalKeywordVersion; }
 
@@ -193,7 +232,8 @@ ComputeShader::ComputeShader(std::string name, std::string source, std::filesyst
         Kernel& kernel = m_Kernels.emplace_back();
         kernel.name = words[1];
         kernel.variants = std::make_shared<ProgramVariants>();
-        for (size_t i = 0; i < 3 && i + 2 < words.size(); ++i) kernel.size[i] = std::max(1, std::atoi(words[i + 2].c_str()));
+        for (size_t i = 0; i < 3 && i + 2 < words.size(); ++i)
+            kernel.size[i] = std::max(1, std::atoi(words[i + 2].c_str()));
     });
     if (m_Kernels.empty()) Raise(Format("Compute shader {0} has no #pragma kernel", name));
     m_Files = {name + ".compute"};
@@ -218,7 +258,8 @@ bool ComputeShader::HasKernel(std::string_view name) const {
 }
 
 int ComputeShader::FindKernel(std::string_view name) const {
-    for (size_t i = 0; i < m_Kernels.size(); ++i) if (m_Kernels[i].name == name) return int(i);
+    for (size_t i = 0; i < m_Kernels.size(); ++i)
+        if (m_Kernels[i].name == name) return int(i);
     Raise(Format("Compute shader {0} has no kernel {1}", Name(), name));
 }
 
@@ -227,15 +268,23 @@ ComputeShader::Kernel& ComputeShader::At(int kernel) {
     return m_Kernels[kernel];
 }
 
-std::array<int, 3> ComputeShader::GroupSize(int kernel) const { return const_cast<ComputeShader*>(this)->At(kernel).size; }
-void ComputeShader::SetBuffer(int kernel, engine::Name name, const Held<GraphicsBuffer>& buffer) { At(kernel).resources.SetBuffer(name, buffer); }
-void ComputeShader::SetTexture(int kernel, engine::Name name, const Held<Texture>& texture, int mip) { At(kernel).resources.SetTexture(name, texture, mip); }
+std::array<int, 3> ComputeShader::GroupSize(int kernel) const {
+    return const_cast<ComputeShader*>(this)->At(kernel).size;
+}
+void ComputeShader::SetBuffer(int kernel, engine::Name name, const Held<GraphicsBuffer>& buffer) {
+    At(kernel).resources.SetBuffer(name, buffer);
+}
+void ComputeShader::SetTexture(int kernel, engine::Name name, const Held<Texture>& texture, int mip) {
+    At(kernel).resources.SetTexture(name, texture, mip);
+}
 
 void ComputeShader::EnableKeyword(engine::Name keyword, bool isOn) {
     const uint32_t bit = BitOf(m_KnownKeywords, keyword);
     m_Keywords = isOn ? m_Keywords | bit : m_Keywords & ~bit;
 }
-bool ComputeShader::IsKeywordEnabled(engine::Name keyword) const { return m_Keywords & BitOf(m_KnownKeywords, keyword); }
+bool ComputeShader::IsKeywordEnabled(engine::Name keyword) const {
+    return m_Keywords & BitOf(m_KnownKeywords, keyword);
+}
 
 bool ComputeShader::Use(int index) {
     Kernel& kernel = At(index);
@@ -245,11 +294,15 @@ bool ComputeShader::Use(int index) {
     ProgramVariants& variants = *kernel.variants;
     auto variant = std::ranges::find(variants, keywords, [](const auto& v) { return v.first; });
     if (variant == variants.end()) {
-        const ProgramStage stage{GL_COMPUTE_SHADER, Defines(m_KnownKeywords, keywords)
-            + Format("#define COMPUTE 1\nlayout(local_size_x = {0}, local_size_y = {1}, local_size_z = {2}) in;\n", kernel.size[0], kernel.size[1], kernel.size[2])};
+        const ProgramStage stage{
+            GL_COMPUTE_SHADER,
+            Defines(m_KnownKeywords, keywords) +
+                Format("#define COMPUTE 1\nlayout(local_size_x = {0}, local_size_y = {1}, local_size_z = {2}) in;\n",
+                       kernel.size[0], kernel.size[1], kernel.size[2])};
         std::unique_ptr<Program> program;
         try {
-            program = BuildProgram(Name() + "/" + kernel.name, {&stage, 1}, m_Source + "\nvoid main() { " + kernel.name + "(); }\n", m_Files);
+            program = BuildProgram(Name() + "/" + kernel.name, {&stage, 1},
+                                   m_Source + "\nvoid main() { " + kernel.name + "(); }\n", m_Files);
         } catch (const Error& error) {
             Log::Error("{0}", error.what());
         }

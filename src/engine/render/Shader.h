@@ -20,12 +20,12 @@ struct RenderState {
     StencilTest stencilTest = StencilTest::Always;
     StencilOp stencilPass = StencilOp::Keep;
     uint8_t stencilReference = 0, stencilReadMask = 255, stencilWriteMask = 255;
-    float depthOffset = 0;                ///< towards the viewer when negative
+    float depthOffset = 0; ///< towards the viewer when negative
     friend bool operator==(const RenderState&, const RenderState&) = default;
 };
 
-struct Program;                           ///< one compiled variant
-using ProgramVariants = std::vector<std::pair<uint32_t, std::unique_ptr<Program>>>;   ///< by their keywords as bits
+struct Program;                                                                     ///< one compiled variant
+using ProgramVariants = std::vector<std::pair<uint32_t, std::unique_ptr<Program>>>; ///< by their keywords as bits
 
 /// A GLSL file: text common to all passes, then passes, numbered in file order.
 ///
@@ -53,8 +53,8 @@ public:
     static Held<Shader> Find(std::string_view name);
 
     int PassCount() const { return int(m_Passes.size()); }
-    int FindPass(std::string_view name) const;            ///< -1 when it has none
-    int ShadowPass() const { return m_ShadowPass; }       ///< the one named "Shadow"
+    int FindPass(std::string_view name) const;      ///< -1 when it has none
+    int ShadowPass() const { return m_ShadowPass; } ///< the one named "Shadow"
     /// Its shadow has a shape that the plain material would not give it.
     bool HasOwnShadow() const { return m_HasOwnShadow; }
     /// It declares `_Color` itself, instead of taking what each instance brings.
@@ -63,7 +63,7 @@ public:
     /// What materials that set nothing else are drawn in: 2000 opaque, 2450 cut out, 3000 transparent.
     int Queue() const { return m_Queue; }
     bool HasKeyword(engine::Name keyword) const { return KeywordBit(keyword) != 0; }
-    uint32_t KeywordBit(engine::Name keyword) const;              ///< 0 when the shader does not know it
+    uint32_t KeywordBit(engine::Name keyword) const; ///< 0 when the shader does not know it
     uint32_t KeywordBits(std::span<const engine::Name> keywords) const;
 
     /// Keywords that follow from the view: 1 shadows, 2 soft ones, 4 graded colours.
@@ -82,7 +82,7 @@ public:
 private:
     struct Pass {
         std::string name, source;
-        std::vector<std::string> files;                   ///< it was put together from, for messages
+        std::vector<std::string> files; ///< it was put together from, for messages
         RenderState state;
         ProgramVariants variants;
     };
@@ -115,7 +115,7 @@ public:
     Held<ComputeShader> Copy() const;
 
     int KernelCount() const { return int(m_Kernels.size()); }
-    int FindKernel(std::string_view name) const;          ///< raises an error when it is missing
+    int FindKernel(std::string_view name) const; ///< raises an error when it is missing
     bool HasKernel(std::string_view name) const;
     std::array<int, 3> GroupSize(int kernel) const;
 
@@ -134,7 +134,7 @@ private:
         std::string name;
         std::array<int, 3> size{1, 1, 1};
         ShaderValues resources;
-        std::shared_ptr<ProgramVariants> variants;        ///< of all copies
+        std::shared_ptr<ProgramVariants> variants; ///< of all copies
     };
     Kernel& At(int kernel);
     bool Use(int kernel);

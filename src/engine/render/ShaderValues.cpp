@@ -28,14 +28,18 @@ ShaderValues::Value& ShaderValues::Place(Name name) {
 
 void ShaderValues::SetFloats(Name name, std::span<const float> values, int width) {
     // Setting what is there already must cost nothing: game code does it every frame.
-    if (const Value* old = Find(name); old && old->kind == Value::Kind::Floats && old->width == width && std::ranges::equal(old->All(), values)) return;
+    if (const Value* old = Find(name);
+        old && old->kind == Value::Kind::Floats && old->width == width && std::ranges::equal(old->All(), values))
+        return;
     Value& value = Place(name);
     value.kind = Value::Kind::Floats;
     value.width = uint8_t(width);
     std::copy_n(values.data(), std::min(values.size(), size_t(width)), value.floats.data());
     value.integer = std::abs(value.floats[0]) < 2e9f ? int(value.floats[0]) : 0;
-    if (values.size() > size_t(width)) value.array.assign(values.begin(), values.end());
-    else value.array.clear();
+    if (values.size() > size_t(width))
+        value.array.assign(values.begin(), values.end());
+    else
+        value.array.clear();
 }
 
 void ShaderValues::SetInt(Name name, int number) {
@@ -49,7 +53,9 @@ void ShaderValues::SetInt(Name name, int number) {
 }
 
 void ShaderValues::SetTexture(Name name, const Held<Texture>& texture, int storedMip) {
-    if (const Value* old = Find(name); old && old->kind == Value::Kind::Texture && old->texture == texture && old->integer == storedMip) return;
+    if (const Value* old = Find(name);
+        old && old->kind == Value::Kind::Texture && old->texture == texture && old->integer == storedMip)
+        return;
     Value& value = Place(name);
     value.kind = Value::Kind::Texture;
     value.texture = texture;
@@ -63,17 +69,35 @@ void ShaderValues::SetBuffer(Name name, const Held<GraphicsBuffer>& buffer) {
     value.buffer = buffer;
 }
 
-float ShaderValues::GetFloat(Name name) const { const Value* v = Find(name); return v ? v->floats[0] : 0; }
-int ShaderValues::GetInt(Name name) const { const Value* v = Find(name); return v ? v->integer : 0; }
-Vector4 ShaderValues::GetVector(Name name) const { const Value* v = Find(name); return v ? Vector4{v->floats[0], v->floats[1], v->floats[2], v->floats[3]} : Vector4(); }
-Color ShaderValues::GetColor(Name name) const { const Vector4 v = GetVector(name); return {v.x, v.y, v.z, v.w}; }
+float ShaderValues::GetFloat(Name name) const {
+    const Value* v = Find(name);
+    return v ? v->floats[0] : 0;
+}
+int ShaderValues::GetInt(Name name) const {
+    const Value* v = Find(name);
+    return v ? v->integer : 0;
+}
+Vector4 ShaderValues::GetVector(Name name) const {
+    const Value* v = Find(name);
+    return v ? Vector4{v->floats[0], v->floats[1], v->floats[2], v->floats[3]} : Vector4();
+}
+Color ShaderValues::GetColor(Name name) const {
+    const Vector4 v = GetVector(name);
+    return {v.x, v.y, v.z, v.w};
+}
 Matrix4 ShaderValues::GetMatrix(Name name) const {
     Matrix4 matrix;
     if (const Value* v = Find(name); v && v->width == 16) std::memcpy(&matrix, v->floats.data(), sizeof(matrix));
     return matrix;
 }
-Held<Texture> ShaderValues::GetTexture(Name name) const { const Value* v = Find(name); return v ? v->texture : Held<Texture>(); }
-Held<GraphicsBuffer> ShaderValues::GetBuffer(Name name) const { const Value* v = Find(name); return v ? v->buffer : Held<GraphicsBuffer>(); }
+Held<Texture> ShaderValues::GetTexture(Name name) const {
+    const Value* v = Find(name);
+    return v ? v->texture : Held<Texture>();
+}
+Held<GraphicsBuffer> ShaderValues::GetBuffer(Name name) const {
+    const Value* v = Find(name);
+    return v ? v->buffer : Held<GraphicsBuffer>();
+}
 
 bool ShaderValues::Remove(Name name) {
     if (!std::erase_if(m_Values, [&](const Value& v) { return v.name == name; })) return false;

@@ -18,13 +18,15 @@ public:
         enum class Kind : uint8_t { None, Int, Floats, Texture, Buffer };
         Name name;
         Kind kind = Kind::None;
-        uint8_t width = 1;                     ///< floats in one element: 1, 4 or 16
+        uint8_t width = 1; ///< floats in one element: 1, 4 or 16
         int integer = 0;
-        std::array<float, 16> floats{};        ///< the first element
-        std::vector<float> array;              ///< all elements when there is more than one
+        std::array<float, 16> floats{}; ///< the first element
+        std::vector<float> array;       ///< all elements when there is more than one
         Held<engine::Texture> texture;
         Held<GraphicsBuffer> buffer;
-        std::span<const float> All() const { return array.empty() ? std::span<const float>(floats.data(), width) : array; }
+        std::span<const float> All() const {
+            return array.empty() ? std::span<const float>(floats.data(), width) : array;
+        }
     };
 
     void SetFloat(Name name, float value) { SetFloats(name, {&value, 1}, 1); }
@@ -33,9 +35,14 @@ public:
     void SetColor(Name name, Color value) { SetFloats(name, {&value.r, 4}, 4); }
     void SetMatrix(Name name, const Matrix4& value) { SetFloats(name, {&value.columns[0].x, 16}, 16); }
     void SetFloatArray(Name name, std::span<const float> values) { SetFloats(name, values, 1); }
-    void SetVectorArray(Name name, std::span<const Vector4> values) { SetFloats(name, {&values.data()->x, values.size() * 4}, 4); }
-    void SetMatrixArray(Name name, std::span<const Matrix4> values) { SetFloats(name, {&values.data()->columns[0].x, values.size() * 16}, 16); }
-    void SetTexture(Name name, const Held<Texture>& value, int storedMip = 0);   ///< the mip that compute shaders store into
+    void SetVectorArray(Name name, std::span<const Vector4> values) {
+        SetFloats(name, {&values.data()->x, values.size() * 4}, 4);
+    }
+    void SetMatrixArray(Name name, std::span<const Matrix4> values) {
+        SetFloats(name, {&values.data()->columns[0].x, values.size() * 16}, 16);
+    }
+    void SetTexture(Name name, const Held<Texture>& value,
+                    int storedMip = 0); ///< the mip that compute shaders store into
     void SetBuffer(Name name, const Held<GraphicsBuffer>& value);
 
     // Zero or nothing when it is not set
@@ -64,8 +71,8 @@ private:
     Value& Place(Name name);
     void Touch();
 
-    std::vector<Value> m_Values;    ///< by name
-    uint64_t m_Stamp = 0;           ///< 0 while nothing was ever set
+    std::vector<Value> m_Values; ///< by name
+    uint64_t m_Stamp = 0;        ///< 0 while nothing was ever set
 };
 
 }

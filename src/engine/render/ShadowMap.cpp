@@ -6,15 +6,16 @@ namespace engine {
 
 void ShadowMap::Reserve(int cascades, int resolution) {
     if (m_Map && m_Resolution == resolution && m_Cascades == cascades) return;
-    m_Map = NewAsset<Texture>("Shadows", TextureInfo{.width = resolution * cascades, .height = resolution, .format = TextureFormat::Shadow});
+    m_Map = NewAsset<Texture>(
+        "Shadows", TextureInfo{.width = resolution * cascades, .height = resolution, .format = TextureFormat::Shadow});
     m_Resolution = resolution;
     m_Cascades = cascades;
     Forget();
 }
 
 void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
-    constexpr float Above = 150;   // metres towards the sun from where things still cast shadows
-    constexpr std::array<int, MostCascades> Lasts{1, 2, 4};   ///< frames
+    constexpr float Above = 150; // metres towards the sun from where things still cast shadows
+    constexpr std::array<int, MostCascades> Lasts{1, 2, 4}; ///< frames
     // A sun that creeps along would make all edges crawl: shadows follow it in small steps.
     if (Angle(m_Sun, sun) > 0.2f) {
         m_Sun = sun;
@@ -24,8 +25,8 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
     const int cascades = m_Cascades, resolution = m_Resolution;
     const Matrix4 back = eye.viewProjection.Inverse();
     const Vector3 forward = eye.rotation * Vector3::Forward;
-    std::array<Ray, 4> edges;      // of what the camera sees
-    std::array<float, 4> steps;    // along an edge for one metre forward
+    std::array<Ray, 4> edges;   // of what the camera sees
+    std::array<float, 4> steps; // along an edge for one metre forward
     float near = 0;
     for (int i = 0; i < 4; ++i) {
         const float x = i & 1 ? 1 : -1, y = i & 2 ? 1 : -1;
@@ -42,18 +43,19 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
         // A ball around the slice: its size does not change when the camera turns.
         Vector3 center;
         std::array<Vector3, 8> corners;
-        for (int k = 0; k < 8; ++k) center += (corners[k] = edges[k & 3].At(((k < 4 ? start : end) - near) * steps[k & 3])) / 8;
+        for (int k = 0; k < 8; ++k)
+            center += (corners[k] = edges[k & 3].At(((k < 4 ? start : end) - near) * steps[k & 3])) / 8;
         center = eye.position + forward * Dot(center - eye.position, forward);
         float radius = 0;
         for (const Vector3 corner : corners) radius = std::max(radius, Distance(center, corner));
         radius = std::ceil(radius * 8) / 8;
 
-        if (i > 0) radius *= 1.1f;   // the camera moves on meanwhile
+        if (i > 0) radius *= 1.1f; // the camera moves on meanwhile
         const bool isLost = Distance(center, m_Centers[i]) > radius * 0.08f;
         start = end;
         (&m_Ends.x)[i] = i + 1 < cascades ? end : 1e9f;
         if (++m_Age[i] < Lasts[i] && !isLost) continue;
-        if (i == 2 && m_Age[1] == 0 && m_Age[2] < 2 * Lasts[2] && !isLost) continue;   // never both in one frame
+        if (i == 2 && m_Age[1] == 0 && m_Age[2] < 2 * Lasts[2] && !isLost) continue; // never both in one frame
         m_Age[i] = 0;
         m_Centers[i] = center;
 
@@ -98,7 +100,8 @@ void ShadowMap::Fill(FrameBlock& f) const {
         const Vector4* p = view.projection.columns;
         const Vector3 scale{p[0].x, p[1].y, p[2].z}, offset = p[3].XYZ() + scale * view.view.Translation();
         f.shadowScale[i] = {scale * 0.5f * Vector3{part, 1, 1}, (&m_Texels.x)[i]};
-        f.shadowOffset[i] = {Vector3{(offset.x * 0.5f + 0.5f + float(i)) * part, offset.y * 0.5f + 0.5f, offset.z * 0.5f + 0.5f}, 0};
+        f.shadowOffset[i] = {
+            Vector3{(offset.x * 0.5f + 0.5f + float(i)) * part, offset.y * 0.5f + 0.5f, offset.z * 0.5f + 0.5f}, 0};
     }
     f.shadowEnds = m_Ends;
 }

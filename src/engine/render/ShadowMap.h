@@ -28,10 +28,10 @@ public:
 private:
     Held<Texture> m_Map;
     std::array<View, MostCascades> m_Views;
-    Vector4 m_Ends, m_Texels;          ///< distance where each ends and, last, where shadows have faded; metres across a texel
+    Vector4 m_Ends, m_Texels; ///< distance where each ends and, last, where shadows have faded; metres across a texel
     Quaternion m_Sun;
     std::array<Vector3, MostCascades> m_Centers;
-    std::array<int, MostCascades> m_Age{};   ///< frames since it was drawn
+    std::array<int, MostCascades> m_Age{}; ///< frames since it was drawn
     int m_Cascades = 1, m_Resolution = 0;
 };
 

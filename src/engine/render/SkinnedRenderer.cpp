@@ -42,23 +42,28 @@ void SkinnedRenderer::FindBones() {
     m_HasBones = true;
     m_Bones.clear();
     if (!m_Mesh) return;
-    const Ref<engine::Sceneling> root = m_RootBone ? m_RootBone : Sceneling()->Parent() ? Sceneling()->Parent() : Sceneling();
-    for (const std::string& name : m_Mesh->boneNames) m_Bones.push_back(root->Name() == name ? root : root->FindDeep(name));
+    const Ref<engine::Sceneling> root = m_RootBone              ? m_RootBone
+                                        : Sceneling()->Parent() ? Sceneling()->Parent()
+                                                                : Sceneling();
+    for (const std::string& name : m_Mesh->boneNames)
+        m_Bones.push_back(root->Name() == name ? root : root->FindDeep(name));
     FillGaps();
 }
 
 void SkinnedRenderer::WriteBones(std::vector<Vector4>& rows) {
     const std::vector<Ref<engine::Sceneling>>& bones = Bones();
     for (size_t i = 0; i < m_Instead.size(); ++i) {
-        if (m_Instead[i] >= 0 && !bones[m_Instead[i]]) FillGaps();   // a limb was taken away
+        if (m_Instead[i] >= 0 && !bones[m_Instead[i]]) FillGaps(); // a limb was taken away
         const int bone = m_Instead[i];
         const Matrix4 m = bone >= 0 ? bones[bone]->ToWorld() * m_Mesh->bindPoses[bone] : Sceneling()->ToWorld();
-        for (int row = 0; row < 3; ++row) rows.push_back({(&m.columns[0].x)[row], (&m.columns[1].x)[row], (&m.columns[2].x)[row], (&m.columns[3].x)[row]});
+        for (int row = 0; row < 3; ++row)
+            rows.push_back(
+                {(&m.columns[0].x)[row], (&m.columns[1].x)[row], (&m.columns[2].x)[row], (&m.columns[3].x)[row]});
     }
 }
 
 bool SkinnedRenderer::IsMirrored(std::span<const Vector4> rows) const {
-    int more = 0;   // most bones decide: some are hidden by a scale of 0
+    int more = 0; // most bones decide: some are hidden by a scale of 0
     for (size_t i = 0; i < m_CarriesSkin.size(); ++i) {
         if (!m_CarriesSkin[i]) continue;
         const float volume = Dot(Cross(rows[i * 3].XYZ(), rows[i * 3 + 1].XYZ()), rows[i * 3 + 2].XYZ());
@@ -75,7 +80,7 @@ void SkinnedRenderer::FillGaps() {
         for (const MeshData::BoneWeights& point : m_Mesh->weights)
             for (int i = 0; i < 4; ++i)
                 if (point.weights[i] > 0 && point.bones[i] < count) m_CarriesSkin[point.bones[i]] = true;
-    std::vector<Vector3> places;   // in the mesh
+    std::vector<Vector3> places; // in the mesh
     for (size_t i = 0; i < count; ++i) places.push_back(m_Mesh->bindPoses[i].Inverse().Translation());
     for (size_t i = 0; i < count; ++i) {
         float nearest = INFINITY;
@@ -87,11 +92,15 @@ void SkinnedRenderer::FillGaps() {
 }
 
 int SkinnedRenderer::FindBlendShape(std::string_view name) const {
-    if (m_Mesh) for (size_t i = 0; i < m_Mesh->blendShapes.size(); ++i) if (m_Mesh->blendShapes[i].name == name) return int(i);
+    if (m_Mesh)
+        for (size_t i = 0; i < m_Mesh->blendShapes.size(); ++i)
+            if (m_Mesh->blendShapes[i].name == name) return int(i);
     return -1;
 }
 
-float SkinnedRenderer::BlendShapeWeight(int shape) const { return size_t(shape) < m_BlendWeights.size() ? m_BlendWeights[shape] : 0; }
+float SkinnedRenderer::BlendShapeWeight(int shape) const {
+    return size_t(shape) < m_BlendWeights.size() ? m_BlendWeights[shape] : 0;
+}
 
 void SkinnedRenderer::SetBlendShapeWeight(int shape, float weight) {
     if (!m_Mesh || size_t(shape) >= m_Mesh->blendShapes.size()) Raise("Mesh has no such blend shape");
@@ -113,8 +122,10 @@ const Mesh& SkinnedRenderer::Shown() {
                 const float part = m_BlendWeights[shape] / 100;
                 const Mesh::BlendShape& from = m_Mesh->blendShapes[shape];
                 if (part == 0) continue;
-                for (size_t i = 0; i < std::min(from.positions.size(), m_Blended->positions.size()); ++i) m_Blended->positions[i] += from.positions[i] * part;
-                for (size_t i = 0; i < std::min(from.normals.size(), m_Blended->normals.size()); ++i) m_Blended->normals[i] += from.normals[i] * part;
+                for (size_t i = 0; i < std::min(from.positions.size(), m_Blended->positions.size()); ++i)
+                    m_Blended->positions[i] += from.positions[i] * part;
+                for (size_t i = 0; i < std::min(from.normals.size(), m_Blended->normals.size()); ++i)
+                    m_Blended->normals[i] += from.normals[i] * part;
             }
             m_Blended->Changed();
         }
@@ -129,7 +140,8 @@ MeshData SkinnedRenderer::Bake() {
     WriteBones(rows);
     const Matrix4 back = Sceneling()->FromWorld();
     for (size_t i = 0; i < baked.positions.size() && i < baked.weights.size(); ++i) {
-        const Vector4 point(baked.positions[i], 1), normal(i < baked.normals.size() ? baked.normals[i] : Vector3::Up, 0);
+        const Vector4 point(baked.positions[i], 1),
+            normal(i < baked.normals.size() ? baked.normals[i] : Vector3::Up, 0);
         Vector3 p, n;
         for (int k = 0; k < 4; ++k) {
             const size_t bone = size_t(baked.weights[i].bones[k]) * 3;
@@ -156,7 +168,10 @@ Bounds SkinnedRenderer::WorldBounds() const {
     // Wherever its bones went (a body may lie far from its object): around one of them, with room for stretched limbs.
     const engine::Sceneling* middle = Sceneling().Get();
     for (size_t i = 0; i < m_Bones.size(); ++i)
-        if (m_Bones[i] && i < m_CarriesSkin.size() && m_CarriesSkin[i]) { middle = m_Bones[i].Get(); break; }
+        if (m_Bones[i] && i < m_CarriesSkin.size() && m_CarriesSkin[i]) {
+            middle = m_Bones[i].Get();
+            break;
+        }
     const Vector3 scale = middle->Scale(), size = m_Mesh->bounds.Size();
     const float largest = std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
     return Bounds::Around(middle->Position(), Vector3::One * (2 * largest * std::max({size.x, size.y, size.z})));

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Draws a mesh that follows bones. Bones are scene objects, found by name below any root; what a skeleton lacks moves with
-/// the bone that lies nearest.
+/// Draws a mesh that follows bones. Bones are scene objects, found by name below any root; what a skeleton lacks moves
+/// with the bone that lies nearest.
 class SkinnedRenderer final : public Renderer {
     ENGINE_TYPE(SkinnedRenderer)
 public:
@@ -23,8 +23,8 @@ public:
     const std::vector<Ref<engine::Sceneling>>& Bones();
     void SetBones(std::vector<Ref<engine::Sceneling>> bones);
 
-    int FindBlendShape(std::string_view name) const;                 ///< -1 when the mesh has none of that name
-    float BlendShapeWeight(int shape) const;                         ///< 0..100
+    int FindBlendShape(std::string_view name) const; ///< -1 when the mesh has none of that name
+    float BlendShapeWeight(int shape) const;         ///< 0..100
     void SetBlendShapeWeight(int shape, float weight);
 
     /// As it looks now, in the object's space.
@@ -44,15 +44,15 @@ private:
     Held<engine::Mesh> m_Mesh;
     Ref<engine::Sceneling> m_RootBone;
     std::vector<Ref<engine::Sceneling>> m_Bones;
-    std::vector<int> m_Instead;           ///< for each bone itself, or the one that stands in for it; -1 without any
-    std::vector<bool> m_CarriesSkin;      ///< for each bone; the root often carries none and stays behind
+    std::vector<int> m_Instead;      ///< for each bone itself, or the one that stands in for it; -1 without any
+    std::vector<bool> m_CarriesSkin; ///< for each bone; the root often carries none and stays behind
     List<float> m_BlendWeights;
-    Held<engine::Mesh> m_Blended;         ///< with blend shapes applied
+    Held<engine::Mesh> m_Blended; ///< with blend shapes applied
     bool m_HasBones = false;
     bool m_IsBlendStale = true;
-    uint32_t m_FirstBone = 0;             ///< in the texture of all bones
+    uint32_t m_FirstBone = 0; ///< in the texture of all bones
     uint64_t m_BonesFrame = 0;
-    bool m_IsMirrored = false;            ///< by its bones, in that frame
+    bool m_IsMirrored = false; ///< by its bones, in that frame
 };
 
 }

@@ -16,7 +16,8 @@ Held<Texture> MakeClouds() {
         };
         const int i = int(x), j = int(y);
         const float u = x - float(i), v = y - float(j), s = u * u * (3 - 2 * u), t = v * v * (3 - 2 * v);
-        return LerpUnclamped(LerpUnclamped(at(i, j), at(i + 1, j), s), LerpUnclamped(at(i, j + 1), at(i + 1, j + 1), s), t);
+        return LerpUnclamped(LerpUnclamped(at(i, j), at(i + 1, j), s), LerpUnclamped(at(i, j + 1), at(i + 1, j + 1), s),
+                             t);
     };
     std::vector<float> heights;
     for (int y = 0; y < Size; ++y)
@@ -30,8 +31,11 @@ Held<Texture> MakeClouds() {
     std::vector<float> sorted = heights;
     std::ranges::sort(sorted);
     std::vector<uint8_t> pixels;
-    for (const float height : heights) pixels.push_back(uint8_t((std::ranges::lower_bound(sorted, height) - sorted.begin()) * 255 / ptrdiff_t(sorted.size())));
-    const Held<Texture> texture = NewAsset<Texture>("Clouds", TextureInfo{.width = Size, .height = Size, .format = TextureFormat::R8, .hasMips = true});
+    for (const float height : heights)
+        pixels.push_back(
+            uint8_t((std::ranges::lower_bound(sorted, height) - sorted.begin()) * 255 / ptrdiff_t(sorted.size())));
+    const Held<Texture> texture = NewAsset<Texture>(
+        "Clouds", TextureInfo{.width = Size, .height = Size, .format = TextureFormat::R8, .hasMips = true});
     texture->SetWrap(TextureWrap::Repeat);
     texture->Write(std::as_bytes(std::span(pixels)));
     texture->GenerateMips();

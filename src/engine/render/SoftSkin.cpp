@@ -14,13 +14,13 @@ struct Figure {
     int firstPoint;
 };
 
-constexpr int BatchSize = 512;   ///< points that one core takes at a time
+constexpr int BatchSize = 512; ///< points that one core takes at a time
 
 struct State {
     std::vector<Figure> figures;
-    std::vector<std::pair<int, int>> batches;   ///< figure and first point of it
+    std::vector<std::pair<int, int>> batches; ///< figure and first point of it
     std::vector<MeshUpload::Point> points;
-    size_t done = 0;                            ///< figures
+    size_t done = 0; ///< figures
     Held<GraphicsBuffer> buffer;
 };
 
@@ -44,7 +44,9 @@ void Skin(const Figure& figure, int from) {
             const Lanes* bone = rows + size_t(weights.bones[k]) * 3;
             r0 += bone[0] * w, r1 += bone[1] * w, r2 += bone[2] * w;
         }
-        const auto dot = [](Lanes row, Vector3 v, float last) { return row[0] * v.x + row[1] * v.y + row[2] * v.z + row[3] * last; };
+        const auto dot = [](Lanes row, Vector3 v, float last) {
+            return row[0] * v.x + row[1] * v.y + row[2] * v.z + row[3] * last;
+        };
         const Vector3 p = source[i].position, n = i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up;
         into[i] = source[i];
         into[i].position = {dot(r0, p, 1), dot(r1, p, 1), dot(r2, p, 1)};
@@ -57,7 +59,8 @@ void Skin(const Figure& figure, int from) {
 bool SoftSkin::IsWanted() {
     static const bool isWanted = [] {
         Device::Require();
-        return Device::Name().find("llvmpipe") != std::string::npos || Device::Name().find("SwiftShader") != std::string::npos;
+        return Device::Name().find("llvmpipe") != std::string::npos ||
+               Device::Name().find("SwiftShader") != std::string::npos;
     }();
     return isWanted;
 }
@@ -73,7 +76,7 @@ int SoftSkin::Add(const Mesh& mesh, uint32_t firstBone) {
     for (size_t i = s.figures.size(); i-- > 0;)
         if (s.figures[i].mesh == &mesh && s.figures[i].firstBone == firstBone) return s.figures[i].firstPoint;
     const int first = int(s.points.size());
-    mesh.Upload();   // not on another thread
+    mesh.Upload(); // not on another thread
     s.figures.push_back({&mesh, firstBone, first});
     s.points.resize(s.points.size() + mesh.positions.size());
     return first;
@@ -84,9 +87,13 @@ void SoftSkin::Run() {
     if (s.done == s.figures.size()) return;
     s.batches.clear();
     for (; s.done < s.figures.size(); ++s.done)
-        for (int from = 0; from < int(s.figures[s.done].mesh->positions.size()); from += BatchSize) s.batches.push_back({int(s.done), from});
-    Jobs::RunParallel(s.batches.size(), 4, [&s](int i) { Skin(s.figures[s.batches[i].first], s.batches[i].second); }).Complete();
-    if (!s.buffer) s.buffer = NewAsset<GraphicsBuffer>("Skins", GraphicsBuffer::Kind::Vertices, 1, int(sizeof(MeshUpload::Point)));
+        for (int from = 0; from < int(s.figures[s.done].mesh->positions.size()); from += BatchSize)
+            s.batches.push_back({int(s.done), from});
+    Jobs::RunParallel(s.batches.size(), 4, [&s](int i) {
+        Skin(s.figures[s.batches[i].first], s.batches[i].second);
+    }).Complete();
+    if (!s.buffer)
+        s.buffer = NewAsset<GraphicsBuffer>("Skins", GraphicsBuffer::Kind::Vertices, 1, int(sizeof(MeshUpload::Point)));
     s.buffer->Replace(std::as_bytes(std::span(s.points)));
 }
 

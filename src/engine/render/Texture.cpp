@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 struct FormatInfo {
-    GLenum internal, stored;      ///< `stored`: for random write, where the plain one cannot be
+    GLenum internal, stored; ///< `stored`: for random write, where the plain one cannot be
     GLenum format, type;
     int size, channels;
 };
@@ -65,20 +65,27 @@ Texture::Texture(const TextureInfo& info) : m_Info(info) {
     DeviceState::textures[0] = 0;
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(target, m_Handle);
-    if (HasSlices(info.kind)) glTexStorage3D(target, MipCount(), internal, m_Info.width, m_Info.height, m_Info.depth);
-    else glTexStorage2D(target, MipCount(), internal, m_Info.width, m_Info.height);
-    if (info.format == TextureFormat::Shadow) glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    if (HasSlices(info.kind))
+        glTexStorage3D(target, MipCount(), internal, m_Info.width, m_Info.height, m_Info.depth);
+    else
+        glTexStorage2D(target, MipCount(), internal, m_Info.width, m_Info.height);
+    if (info.format == TextureFormat::Shadow)
+        glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     GLint mostSamples = 0;
-    if (info.samples > 1) glGetInternalformativ(GL_RENDERBUFFER, internal, GL_SAMPLES, 1, &mostSamples);   // the largest count first
+    if (info.samples > 1)
+        glGetInternalformativ(GL_RENDERBUFFER, internal, GL_SAMPLES, 1, &mostSamples); // the largest count first
     const auto makeBuffer = [&](uint32_t& buffer, GLenum kind) {
         glGenRenderbuffers(1, &buffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, info.samples > 1 ? std::min(info.samples, mostSamples) : 0, kind, m_Info.width, m_Info.height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, info.samples > 1 ? std::min(info.samples, mostSamples) : 0,
+                                         kind, m_Info.width, m_Info.height);
     };
     if (info.hasDepth) makeBuffer(m_DepthBuffer, GL_DEPTH24_STENCIL8);
     if (info.samples > 1) makeBuffer(m_SampleBuffer, internal);
-    if (IsWhole(info.format) || info.format == TextureFormat::Depth) m_Filter = TextureFilter::Point;
-    else if (info.hasMips) m_Filter = TextureFilter::SmoothMips;
+    if (IsWhole(info.format) || info.format == TextureFormat::Depth)
+        m_Filter = TextureFilter::Point;
+    else if (info.hasMips)
+        m_Filter = TextureFilter::SmoothMips;
     if (info.hasMips) WithMips().push_back(this);
     ApplySampling();
 }
@@ -89,7 +96,8 @@ Texture::~Texture() {
     Device::Forget(*this);
     for (const Frame& frame : m_Frames) glDeleteFramebuffers(1, &frame.handle);
     if (m_ResolveFrame) glDeleteFramebuffers(1, &m_ResolveFrame);
-    for (const uint32_t buffer : {m_DepthBuffer, m_SampleBuffer}) if (buffer) glDeleteRenderbuffers(1, &buffer);
+    for (const uint32_t buffer : {m_DepthBuffer, m_SampleBuffer})
+        if (buffer) glDeleteRenderbuffers(1, &buffer);
     glDeleteTextures(1, &m_Handle);
 }
 
@@ -124,7 +132,8 @@ void Texture::SetWrap(TextureWrap wrap) {
 void Texture::FollowQuality() {
     static int mipLimit = 0, anisotropy = 1;
     const Quality& q = Quality::Current();
-    if (std::exchange(mipLimit, q.mipLimit) == q.mipLimit && std::exchange(anisotropy, q.anisotropy) == q.anisotropy) return;
+    if (std::exchange(mipLimit, q.mipLimit) == q.mipLimit && std::exchange(anisotropy, q.anisotropy) == q.anisotropy)
+        return;
     anisotropy = q.anisotropy;
     for (const Texture* texture : WithMips()) texture->ApplySampling();
 }
@@ -137,15 +146,25 @@ void Texture::ApplySampling() const {
     const bool isSmooth = m_Filter != TextureFilter::Point && !IsWhole(m_Info.format);
     const bool usesMips = m_Info.hasMips && m_Filter != TextureFilter::Smooth;
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
-    glTexParameteri(target, GL_TEXTURE_MIN_FILTER, usesMips ? isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST : isSmooth ? GL_LINEAR : GL_NEAREST);
-    const GLint wrap = m_Wrap == TextureWrap::Clamp ? GL_CLAMP_TO_EDGE : m_Wrap == TextureWrap::Repeat ? GL_REPEAT : GL_MIRRORED_REPEAT;
+    glTexParameteri(target, GL_TEXTURE_MIN_FILTER,
+                    usesMips   ? isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST
+                    : isSmooth ? GL_LINEAR
+                               : GL_NEAREST);
+    const GLint wrap = m_Wrap == TextureWrap::Clamp    ? GL_CLAMP_TO_EDGE
+                       : m_Wrap == TextureWrap::Repeat ? GL_REPEAT
+                                                       : GL_MIRRORED_REPEAT;
     if (m_Info.hasMips) {
-        glTexParameteri(target, GL_TEXTURE_BASE_LEVEL, m_Info.isRandomWrite ? 0 : std::clamp(Quality::Current().mipLimit, 0, MipCount() - 1));   // the device refuses to store into mips left out
+        glTexParameteri(target, GL_TEXTURE_BASE_LEVEL,
+                        m_Info.isRandomWrite
+                            ? 0
+                            : std::clamp(Quality::Current().mipLimit, 0,
+                                         MipCount() - 1)); // the device refuses to store into mips left out
         // Drawn without a graphics processor, a picture seen from its very edge can take minutes that way.
         const int anisotropy = SoftSkin::IsWanted() ? 1 : std::clamp(Quality::Current().anisotropy, 1, 16);
         glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(anisotropy));
     }
-    for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R}) glTexParameteri(target, axis, wrap);
+    for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
+        glTexParameteri(target, axis, wrap);
 }
 
 void Texture::Write(std::span<const std::byte> pixels, int mip, int layer) {
@@ -154,9 +173,12 @@ void Texture::Write(std::span<const std::byte> pixels, int mip, int layer) {
 
 void Texture::Write(int x, int y, int width, int height, std::span<const std::byte> pixels, int mip, int layer) {
     const FormatInfo& format = InfoOf(m_Info.format);
-    const int layers = m_Info.kind == TextureKind::Volume ? std::max(1, m_Info.depth >> mip) : m_Info.kind == TextureKind::Cube ? 6 : m_Info.depth;
-    if (mip < 0 || mip >= MipCount() || layer < 0 || layer >= layers || x < 0 || y < 0 || width < 0 || height < 0
-        || x + width > std::max(1, m_Info.width >> mip) || y + height > std::max(1, m_Info.height >> mip)) Raise("Writing beyond the edge of texture " + Name());
+    const int layers = m_Info.kind == TextureKind::Volume ? std::max(1, m_Info.depth >> mip)
+                       : m_Info.kind == TextureKind::Cube ? 6
+                                                          : m_Info.depth;
+    if (mip < 0 || mip >= MipCount() || layer < 0 || layer >= layers || x < 0 || y < 0 || width < 0 || height < 0 ||
+        x + width > std::max(1, m_Info.width >> mip) || y + height > std::max(1, m_Info.height >> mip))
+        Raise("Writing beyond the edge of texture " + Name());
     if (pixels.size() < size_t(width) * height * format.size) Raise("Too few pixels for texture " + Name());
     // Stored with four channels where fewer were asked for: filled up here, as the device would not.
     std::vector<std::byte> wide;
@@ -165,7 +187,8 @@ void Texture::Write(int x, int y, int width, int height, std::span<const std::by
         if (m_Info.format == TextureFormat::R11G11B10F) Raise("Packed colours cannot be written into " + Name());
         const int channel = format.size / format.channels;
         wide.resize(size_t(width) * height * channel * 4);
-        for (size_t i = 0; i < size_t(width) * height; ++i) std::copy_n(pixels.data() + i * format.size, format.size, wide.data() + i * channel * 4);
+        for (size_t i = 0; i < size_t(width) * height; ++i)
+            std::copy_n(pixels.data() + i * format.size, format.size, wide.data() + i * channel * 4);
         pixels = wide;
         layout = format.format == GL_RG_INTEGER ? GL_RGBA_INTEGER : GL_RGBA;
     }
@@ -174,8 +197,11 @@ void Texture::Write(int x, int y, int width, int height, std::span<const std::by
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(Target(), m_Handle);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (HasSlices(m_Info.kind)) glTexSubImage3D(Target(), mip, x, y, layer, width, height, 1, layout, format.type, pixels.data());
-    else glTexSubImage2D(m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D, mip, x, y, width, height, layout, format.type, pixels.data());
+    if (HasSlices(m_Info.kind))
+        glTexSubImage3D(Target(), mip, x, y, layer, width, height, 1, layout, format.type, pixels.data());
+    else
+        glTexSubImage2D(m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D, mip,
+                        x, y, width, height, layout, format.type, pixels.data());
 }
 
 void Texture::GenerateMips() {
@@ -201,7 +227,8 @@ void Texture::Resolve() const {
     DeviceState::UseFrameBuffer(m_ResolveFrame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, samples);
     Device::SetScissor({});
-    glBlitFramebuffer(0, 0, m_Info.width, m_Info.height, 0, 0, m_Info.width, m_Info.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, m_Info.width, m_Info.height, 0, 0, m_Info.width, m_Info.height, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_ResolveFrame);
     DeviceState::UseFrameBuffer(before);
 }
@@ -215,17 +242,27 @@ uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
     DeviceState::UseFrameBuffer(frame.handle);
     const bool isDepth = IsDepth(m_Info.format);
     const auto attach = [&](GLenum place, const Texture& texture, int theirMip) {
-        if (HasSlices(texture.m_Info.kind)) glFramebufferTextureLayer(GL_FRAMEBUFFER, place, texture.m_Handle, theirMip, layer);
-        else glFramebufferTexture2D(GL_FRAMEBUFFER, place, texture.m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D, texture.m_Handle, theirMip);
+        if (HasSlices(texture.m_Info.kind))
+            glFramebufferTextureLayer(GL_FRAMEBUFFER, place, texture.m_Handle, theirMip, layer);
+        else
+            glFramebufferTexture2D(GL_FRAMEBUFFER, place,
+                                   texture.m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer
+                                                                            : GL_TEXTURE_2D,
+                                   texture.m_Handle, theirMip);
     };
-    if (m_SampleBuffer && mip == 0) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SampleBuffer);
-    else attach(isDepth ? m_Info.format == TextureFormat::Depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, *this, mip);
+    if (m_SampleBuffer && mip == 0)
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SampleBuffer);
+    else
+        attach(isDepth ? m_Info.format == TextureFormat::Depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT
+                       : GL_COLOR_ATTACHMENT0,
+               *this, mip);
     if (isDepth) {
         const GLenum none = GL_NONE;
         glDrawBuffers(1, &none);
         glReadBuffer(GL_NONE);
     } else if (depth) {
-        attach(depth->m_Info.format == TextureFormat::Depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT, *depth, 0);
+        attach(depth->m_Info.format == TextureFormat::Depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_DEPTH_ATTACHMENT, *depth,
+               0);
     } else if (m_DepthBuffer && mip == 0) {
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_DepthBuffer);
     }
@@ -249,7 +286,8 @@ std::vector<Color> Texture::Read(int mip, int layer) const {
         const bool isSigned = m_Info.format >= TextureFormat::R32I;
         std::vector<uint32_t> numbers(colors.size() * 4);
         glReadPixels(0, 0, width, height, GL_RGBA_INTEGER, isSigned ? GL_INT : GL_UNSIGNED_INT, numbers.data());
-        for (size_t i = 0; i < numbers.size(); ++i) (&colors[i / 4].r)[i % 4] = isSigned ? float(int32_t(numbers[i])) : float(numbers[i]);
+        for (size_t i = 0; i < numbers.size(); ++i)
+            (&colors[i / 4].r)[i % 4] = isSigned ? float(int32_t(numbers[i])) : float(numbers[i]);
     } else if (m_Info.format <= TextureFormat::RGBA8) {
         std::vector<uint8_t> bytes(colors.size() * 4);
         glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bytes.data());
@@ -265,7 +303,8 @@ Picture Texture::ReadPicture(int mip, int layer) const {
     Picture picture{std::max(1, m_Info.width >> mip), std::max(1, m_Info.height >> mip), {}};
     picture.pixels.reserve(size_t(picture.width) * picture.height * 4);
     for (const Color& color : Read(mip, layer))
-        for (const float v : {color.r, color.g, color.b, color.a}) picture.pixels.push_back(uint8_t(Clamp01(v) * 255 + 0.5f));
+        for (const float v : {color.r, color.g, color.b, color.a})
+            picture.pixels.push_back(uint8_t(Clamp01(v) * 255 + 0.5f));
     return picture;
 }
 
@@ -277,7 +316,8 @@ void Texture::SavePng(const std::filesystem::path& path) const {
 }
 
 Held<Texture> Texture::From(std::string name, const Picture& picture, bool hasMips) {
-    const Held<Texture> texture = NewAsset<Texture>(std::move(name), TextureInfo{.width = picture.width, .height = picture.height, .hasMips = hasMips});
+    const Held<Texture> texture = NewAsset<Texture>(
+        std::move(name), TextureInfo{.width = picture.width, .height = picture.height, .hasMips = hasMips});
     texture->Write(std::as_bytes(std::span(picture.pixels)));
     texture->GenerateMips();
     return texture;

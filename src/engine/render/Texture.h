@@ -5,12 +5,23 @@
 namespace engine {
 
 enum class TextureFormat : uint8_t {
-    R8, RG8, RGBA8,                       ///< 0..1; colours as on the screen, world shaders turn them into linear light
-    R16F, RG16F, RGBA16F, R11G11B10F,
-    R32F, RG32F, RGBA32F,
-    R32UI, RG32UI, RGBA32UI, R32I, RGBA32I,
+    R8,
+    RG8,
+    RGBA8, ///< 0..1; colours as on the screen, world shaders turn them into linear light
+    R16F,
+    RG16F,
+    RGBA16F,
+    R11G11B10F,
+    R32F,
+    RG32F,
+    RGBA32F,
+    R32UI,
+    RG32UI,
+    RGBA32UI,
+    R32I,
+    RGBA32I,
     Depth,
-    Shadow                                ///< depth that shaders compare with, softly
+    Shadow ///< depth that shaders compare with, softly
 };
 enum class TextureKind : uint8_t { Flat, Array, Volume, Cube };
 enum class TextureFilter : uint8_t { Point, Smooth, SmoothMips };
@@ -18,13 +29,13 @@ enum class TextureWrap : uint8_t { Clamp, Repeat, Mirror };
 
 struct TextureInfo {
     int width = 1, height = 1;
-    int depth = 1;                        ///< slices of a volume, layers of an array
+    int depth = 1; ///< slices of a volume, layers of an array
     TextureFormat format = TextureFormat::RGBA8;
     TextureKind kind = TextureKind::Flat;
     bool hasMips = false;
-    bool hasDepth = false;                ///< a target with a depth and stencil buffer of its own
-    bool isRandomWrite = false;           ///< compute shaders store into it
-    int samples = 0;                      ///< drawn into with more than one for each pixel; `Resolve` before reading
+    bool hasDepth = false;      ///< a target with a depth and stencil buffer of its own
+    bool isRandomWrite = false; ///< compute shaders store into it
+    int samples = 0;            ///< drawn into with more than one for each pixel; `Resolve` before reading
     friend bool operator==(const TextureInfo&, const TextureInfo&) = default;
 };
 
@@ -56,7 +67,8 @@ public:
     TextureFilter Filter() const { return m_Filter; }
     TextureWrap Wrap() const { return m_Wrap; }
 
-    /// Whole rows of the texture's own format, from the bottom up; `layer` is a slice of a volume or a layer of an array.
+    /// Whole rows of the texture's own format, from the bottom up; `layer` is a slice of a volume or a layer of an
+    /// array.
     void Write(std::span<const std::byte> pixels, int mip = 0, int layer = 0);
     void Write(int x, int y, int width, int height, std::span<const std::byte> pixels, int mip = 0, int layer = 0);
     void GenerateMips();
@@ -72,12 +84,12 @@ public:
     static void FollowQuality();
 
     uint32_t Handle() const { return m_Handle; }
-    uint32_t Target() const;              ///< GL_TEXTURE_2D and so on
-    uint32_t StoredFormat() const;        ///< GL_RGBA8 and so on
+    uint32_t Target() const;       ///< GL_TEXTURE_2D and so on
+    uint32_t StoredFormat() const; ///< GL_RGBA8 and so on
 
 private:
     friend class Device;
-    struct Frame {                        ///< a framebuffer that draws into one mip and layer
+    struct Frame { ///< a framebuffer that draws into one mip and layer
         int mip = 0, layer = 0;
         uint32_t depth = 0, handle = 0;
     };

@@ -17,7 +17,10 @@ bool View::Sees(const Bounds& box) const {
     const Vector3 center = box.Center(), extents = box.Extents();
     for (const Plane& plane : planes) {
         const Vector3 n = plane.normal;
-        if (plane.DistanceTo(center) + std::abs(n.x) * extents.x + std::abs(n.y) * extents.y + std::abs(n.z) * extents.z < 0) return false;
+        if (plane.DistanceTo(center) + std::abs(n.x) * extents.x + std::abs(n.y) * extents.y +
+                std::abs(n.z) * extents.z <
+            0)
+            return false;
     }
     return true;
 }

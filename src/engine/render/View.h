@@ -9,17 +9,17 @@ class Camera;
 struct View {
     Matrix4 view, projection, viewProjection;
     Vector3 position;
-    Vector3 detailPosition;                          ///< levels of detail go by the distance from here: shadows match
+    Vector3 detailPosition; ///< levels of detail go by the distance from here: shadows match
     Quaternion rotation;
     bool isOrthographic = false;
     bool isShadow = false;
-    uint32_t layers = ~0u;                           ///< as bits
-    std::array<float, 32> layerDistances{};          ///< 0 for no limit
-    std::array<Plane, 6> planes;                     ///< inside is positive
-    float detailFactor = 1;                          ///< height on the screen = size / distance * this
-    float leastHeight = 0;                           ///< part of the screen below which nothing is worth drawing
-    float leastSize = 0;                             ///< the same in metres, for shadows
-    const engine::Camera* camera = nullptr;          ///< for shadows the one they are made for
+    uint32_t layers = ~0u;                  ///< as bits
+    std::array<float, 32> layerDistances{}; ///< 0 for no limit
+    std::array<Plane, 6> planes;            ///< inside is positive
+    float detailFactor = 1;                 ///< height on the screen = size / distance * this
+    float leastHeight = 0;                  ///< part of the screen below which nothing is worth drawing
+    float leastSize = 0;                    ///< the same in metres, for shadows
+    const engine::Camera* camera = nullptr; ///< for shadows the one they are made for
 
     /// From `viewProjection`.
     void FindPlanes();

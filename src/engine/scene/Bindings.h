@@ -7,7 +7,7 @@ namespace engine {
 struct BoundCall {
     const EventField* event = nullptr;
     const Operation* operation = nullptr;
-    std::shared_ptr<void> argument;   ///< shared by all copies, never written
+    std::shared_ptr<void> argument; ///< shared by all copies, never written
 };
 
 /// The calls bound to the events of one object's components. It travels with copies, as their other fields do.
@@ -17,8 +17,8 @@ public:
     struct Binding {
         ENGINE_RECORD(Binding)
         Ref<Component> m_Source;
-        Ref<Object> m_Target;         ///< a component or an object
-        Ref<Object> m_Argument;       ///< where the argument is a reference
+        Ref<Object> m_Target;   ///< a component or an object
+        Ref<Object> m_Argument; ///< where the argument is a reference
         BoundCall m_Call;
     };
 

@@ -38,7 +38,9 @@ Blueprint* Blueprint::Read(const Json& root, const std::string& name) {
     return made.release();
 }
 
-Blueprint::~Blueprint() { if (m_Root) m_Root->Delete(); }
+Blueprint::~Blueprint() {
+    if (m_Root) m_Root->Delete();
+}
 
 Ref<Sceneling> Blueprint::Find(std::string_view id) const {
     const auto found = m_Ids.find(id);
@@ -53,7 +55,8 @@ Sceneling* Blueprint::Copy(bool isForDisplay) const {
     return copy;
 }
 
-Ref<Sceneling> Blueprint::Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place, bool isForDisplay) const {
+Ref<Sceneling> Blueprint::Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place,
+                              bool isForDisplay) const {
     Sceneling* const copy = Copy(isForDisplay);
     copy->Enter(parent.Answering(), scene.Get());
     if (place) copy->SetPose(place->position, place->rotation);
@@ -68,7 +71,9 @@ Ref<Sceneling> Blueprint::Instantiate(Vector3 position, Quaternion rotation, con
     return Put(parent, SceneFor(parent), &place);
 }
 
-Ref<Sceneling> Blueprint::InstantiateForDisplay(const Ref<Sceneling>& parent) const { return Put(parent, SceneFor(parent), nullptr, true); }
+Ref<Sceneling> Blueprint::InstantiateForDisplay(const Ref<Sceneling>& parent) const {
+    return Put(parent, SceneFor(parent), nullptr, true);
+}
 
 // --- Later
 
@@ -76,10 +81,10 @@ struct InstanceLoad::State {
     AssetLoad<Blueprint> blueprint;
     Ref<Component> requester;
     Ref<Sceneling> parent;
-    Ref<Scene> scene;                     ///< the active one, where neither requester nor parent says which
+    Ref<Scene> scene; ///< the active one, where neither requester nor parent says which
     bool hasRequester = false, hasParent = false, isAwaited = false, isDone = false, isReleased = false;
     std::optional<Blueprint::Place> place;
-    int64_t frame = 0;                    ///< when it was asked for
+    int64_t frame = 0; ///< when it was asked for
     Ref<Sceneling> result;
     std::vector<std::function<void()>> waiting;
 };
@@ -88,8 +93,10 @@ struct Instances {
     static inline std::vector<std::shared_ptr<InstanceLoad::State>> s_Coming;
 
     static bool IsWanted(const std::shared_ptr<InstanceLoad::State>& state, int holders) {
-        return !state->isReleased && (state->hasRequester ? bool(state->requester) : state->hasParent || state->scene) && (!state->hasParent || state->parent)
-            && (!state->isAwaited || !state->waiting.empty() || state.use_count() > holders);
+        return !state->isReleased &&
+               (state->hasRequester ? bool(state->requester) : state->hasParent || state->scene) &&
+               (!state->hasParent || state->parent) &&
+               (!state->isAwaited || !state->waiting.empty() || state.use_count() > holders);
     }
 
     static void Make(InstanceLoad::State& state) {
@@ -97,7 +104,9 @@ struct Instances {
         const Held<Blueprint> blueprint = std::exchange(state.blueprint, {}).Result();
         if (!blueprint) return;
         // The requester may have been kept across a scene change meanwhile.
-        state.result = blueprint->Put(state.parent, state.requester ? state.requester->Sceneling()->Scene() : state.scene, state.place ? &*state.place : nullptr);
+        state.result =
+            blueprint->Put(state.parent, state.requester ? state.requester->Sceneling()->Scene() : state.scene,
+                           state.place ? &*state.place : nullptr);
     }
 
     static void Tick() {
@@ -106,7 +115,7 @@ struct Instances {
         for (const auto& state : coming) {
             if (!state->isDone) {
                 if (!state->blueprint.IsDone() || state->frame == Time::Frame()) continue;
-                if (!IsWanted(state, 2)) {   // the two lists of this function
+                if (!IsWanted(state, 2)) { // the two lists of this function
                     state->isDone = true;
                     std::erase(s_Coming, state);
                     continue;
@@ -115,7 +124,8 @@ struct Instances {
             }
             std::erase(s_Coming, state);
             for (const auto& tell : std::exchange(state->waiting, {})) Guarded(nullptr, "instance made", tell);
-            if (!Assets::IsWaiting() && std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4)) break;   // the rest comes in the next frame
+            if (!Assets::IsWaiting() && std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4))
+                break; // the rest comes in the next frame
         }
     }
 };
@@ -124,12 +134,15 @@ namespace {
 
 const AtPhase s_Instances(Phase::Input, "instances", [](float) { Instances::Tick(); }, 1000);
 const struct AtQuit {
-    AtQuit() { Loop::OnQuit("instances", [] { Instances::s_Coming.clear(); }); }
+    AtQuit() {
+        Loop::OnQuit("instances", [] { Instances::s_Coming.clear(); });
+    }
 } s_AtQuit;
 
 }
 
-InstanceLoad Blueprint::Request(std::string_view address, const Ref<Component>& requester, const Ref<Sceneling>& parent) {
+InstanceLoad Blueprint::Request(std::string_view address, const Ref<Component>& requester,
+                                const Ref<Sceneling>& parent) {
     InstanceLoad load;
     load.m_State = std::make_shared<InstanceLoad::State>();
     InstanceLoad::State& state = *load.m_State;
@@ -144,11 +157,13 @@ InstanceLoad Blueprint::Request(std::string_view address, const Ref<Component>& 
     return load;
 }
 
-InstanceLoad Blueprint::InstantiateAsync(std::string_view address, const Ref<Component>& requester, const Ref<Sceneling>& parent) {
+InstanceLoad Blueprint::InstantiateAsync(std::string_view address, const Ref<Component>& requester,
+                                         const Ref<Sceneling>& parent) {
     return Request(address, requester, parent);
 }
 
-InstanceLoad Blueprint::InstantiateAsync(std::string_view address, const Ref<Component>& requester, Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent) {
+InstanceLoad Blueprint::InstantiateAsync(std::string_view address, const Ref<Component>& requester, Vector3 position,
+                                         Quaternion rotation, const Ref<Sceneling>& parent) {
     const InstanceLoad load = Request(address, requester, parent);
     load.m_State->place = {position, rotation};
     return load;
@@ -160,18 +175,21 @@ Ref<Sceneling> InstanceLoad::Result() const { return m_State ? m_State->result :
 
 void InstanceLoad::Then(Object* owner, std::function<void(const Ref<Sceneling>&)> call) const {
     if (!m_State) return;
-    auto tell = [owner = Ref<Object>(owner), hasOwner = owner != nullptr, state = std::weak_ptr(m_State), call = std::move(call)] {
+    auto tell = [owner = Ref<Object>(owner), hasOwner = owner != nullptr, state = std::weak_ptr(m_State),
+                 call = std::move(call)] {
         if (owner || !hasOwner) call(state.lock()->result);
     };
-    if (m_State->isDone) tell();
-    else m_State->waiting.push_back(std::move(tell));
+    if (m_State->isDone)
+        tell();
+    else
+        m_State->waiting.push_back(std::move(tell));
 }
 
 Ref<Sceneling> InstanceLoad::Now() const {
     if (!m_State) return {};
     if (!m_State->isDone) {
         m_State->blueprint.Now();
-        if (Instances::IsWanted(m_State, 0)) Instances::Make(*m_State);   // listeners are told in the next frame
+        if (Instances::IsWanted(m_State, 0)) Instances::Make(*m_State); // listeners are told in the next frame
         m_State->isDone = true;
     }
     return m_State->result;

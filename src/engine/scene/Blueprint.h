@@ -6,8 +6,9 @@ namespace engine {
 
 class Json;
 
-/// An instance on its way. It is made and reported in one go, in a later frame, also when its template is there already.
-/// It never comes when its scene, its requester or its parent is gone by then, or the routine that waits for it.
+/// An instance on its way. It is made and reported in one go, in a later frame, also when its template is there
+/// already. It never comes when its scene, its requester or its parent is gone by then, or the routine that waits for
+/// it.
 class InstanceLoad {
 public:
     bool IsDone() const;
@@ -32,8 +33,8 @@ private:
 class Blueprint final : public Asset {
     ENGINE_TYPE(Blueprint)
 public:
-    /// Made by code, such as by an importer: `build` gives the hidden root what every instance shall have, with the same
-    /// calls as for any object. Its objects are known by their names.
+    /// Made by code, such as by an importer: `build` gives the hidden root what every instance shall have, with the
+    /// same calls as for any object. Its objects are known by their names.
     static Blueprint* Make(std::string name, const std::function<void(const Ref<Sceneling>& root)>& build);
     /// From the syntax of template files; faults are logged.
     static Blueprint* Read(const Json& root, const std::string& name);
@@ -45,8 +46,10 @@ public:
     /// Only looks and skeleton live in it.
     Ref<Sceneling> InstantiateForDisplay(const Ref<Sceneling>& parent = {}) const;
     /// The instance belongs to the scene of `requester`, or to the active one when there is none.
-    static InstanceLoad InstantiateAsync(std::string_view address, const Ref<Component>& requester, const Ref<Sceneling>& parent = {});
-    static InstanceLoad InstantiateAsync(std::string_view address, const Ref<Component>& requester, Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent = {});
+    static InstanceLoad InstantiateAsync(std::string_view address, const Ref<Component>& requester,
+                                         const Ref<Sceneling>& parent = {});
+    static InstanceLoad InstantiateAsync(std::string_view address, const Ref<Component>& requester, Vector3 position,
+                                         Quaternion rotation, const Ref<Sceneling>& parent = {});
 
     /// The hidden original, to look at what instances will have.
     Ref<Sceneling> Root() const { return m_Root; }
@@ -62,13 +65,18 @@ private:
     using Ids = std::map<std::string, Sceneling*, std::less<>>;
 
     Blueprint() = default;
-    static InstanceLoad Request(std::string_view address, const Ref<Component>& requester, const Ref<Sceneling>& parent);
-    struct Place { Vector3 position; Quaternion rotation; };
+    static InstanceLoad Request(std::string_view address, const Ref<Component>& requester,
+                                const Ref<Sceneling>& parent);
+    struct Place {
+        Vector3 position;
+        Quaternion rotation;
+    };
     Sceneling* Copy(bool isForDisplay = false) const;
-    Ref<Sceneling> Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place = nullptr, bool isForDisplay = false) const;
+    Ref<Sceneling> Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place = nullptr,
+                       bool isForDisplay = false) const;
 
     Sceneling* m_Root = nullptr;
-    Ids m_Ids;               ///< "lamp" or, inside a template that is nested, "lamp#bulb"
+    Ids m_Ids; ///< "lamp" or, inside a template that is nested, "lamp#bulb"
     int m_ObjectCount = 0;
 };
 

@@ -41,7 +41,8 @@ void Sceneling::CopyInside() const {
         const auto& component = static_cast<Component&>(target);
         const Sceneling* const owner = component.m_Sceneling;
         if (!owner || !owner->m_Copy) return nullptr;
-        return owner->m_Copy->m_Components[std::ranges::find(owner->m_Components, &component) - owner->m_Components.begin()];
+        return owner->m_Copy
+            ->m_Components[std::ranges::find(owner->m_Components, &component) - owner->m_Components.begin()];
     };
     for (size_t i = 0; i < m_Components.size(); ++i) {
         const Type& type = *m_Components[i]->m_Type;
@@ -78,7 +79,7 @@ Sceneling* Sceneling::CopyTree(bool isForDisplay) const {
 
 Ref<Sceneling> Sceneling::Clone(const Ref<Sceneling>& parent) const {
     Sceneling* const copy = CopyTree();
-    if (!parent && m_Parent) {   // it leaves its parents behind, not its place
+    if (!parent && m_Parent) { // it leaves its parents behind, not its place
         copy->m_LocalPosition = Position();
         copy->m_LocalRotation = Rotation();
         copy->m_LocalScale = Scale();

@@ -16,7 +16,7 @@ bool Component::IsActiveAndEnabled() const { return m_IsOn && !IsMarkedDestroyed
 void Component::SetEnabled(bool isEnabled) {
     if (m_IsEnabled == isEnabled) return;
     m_IsEnabled = isEnabled;
-    if (m_State == Created) Hooks::Refresh(*this);   // before that its turn is still to come
+    if (m_State == Created) Hooks::Refresh(*this); // before that its turn is still to come
 }
 
 void Component::Destroy() {
@@ -33,7 +33,8 @@ std::string Component::Path() const {
 
 void ReportFailure(const Component* component, const char* what, const std::exception* error) {
     Log::CountFailure();
-    Log::Error("{0}: {1}: {2}", component ? component->Path() : "engine", what, error ? error->what() : "unknown failure");
+    Log::Error("{0}: {1}: {2}", component ? component->Path() : "engine", what,
+               error ? error->what() : "unknown failure");
 }
 
 }

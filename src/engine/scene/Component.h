@@ -25,15 +25,22 @@ public:
     bool IsActiveAndEnabled() const;
 
     /// The first component of this class or interface on the same object; nothing when there is none.
-    template <class T> Ref<T> FindComponent() const;
-    template <class T> Ref<T> FindInChildren(bool alsoInactive = false) const;
-    template <class T> Ref<T> FindInParents(bool alsoInactive = false) const;
+    template <class T>
+    Ref<T> FindComponent() const;
+    template <class T>
+    Ref<T> FindInChildren(bool alsoInactive = false) const;
+    template <class T>
+    Ref<T> FindInParents(bool alsoInactive = false) const;
 
     /// Ends when the object is switched off or destroyed, not when only this component is disabled.
     RunletHandle StartRunlet(Runlet runlet) { return Runlets::Start(*this, std::move(runlet)); }
     void StopAllRunlets() { Runlets::StopAll(*this); }
-    CallHandle CallLater(float seconds, std::function<void()> call) { return Runlets::Later(*this, seconds, std::move(call), 0, false); }
-    CallHandle CallRepeating(float seconds, float every, std::function<void()> call) { return Runlets::Later(*this, seconds, std::move(call), every, false); }
+    CallHandle CallLater(float seconds, std::function<void()> call) {
+        return Runlets::Later(*this, seconds, std::move(call), 0, false);
+    }
+    CallHandle CallRepeating(float seconds, float every, std::function<void()> call) {
+        return Runlets::Later(*this, seconds, std::move(call), every, false);
+    }
 
     /// Removes this component alone.
     void Destroy();
@@ -41,14 +48,14 @@ public:
     std::string Path() const;
 
     // The engine's hooks, in their order of life. None is called on a display-only copy.
-    virtual void OnObjectCreated() {}             ///< once, when the object first becomes active
-    virtual void OnObjectEnabled() {}             ///< at every activation
-    virtual void OnFirstFrame() {}                ///< once, before the first frame or physics step
+    virtual void OnObjectCreated() {} ///< once, when the object first becomes active
+    virtual void OnObjectEnabled() {} ///< at every activation
+    virtual void OnFirstFrame() {}    ///< once, before the first frame or physics step
     virtual void OnPhysicsStep(float) {}
     virtual void OnFrame(float) {}
     virtual void OnLateFrame(float) {}
     virtual void OnObjectDisabled() {}
-    virtual void OnObjectDestroyed() {}           ///< only when it was created
+    virtual void OnObjectDestroyed() {} ///< only when it was created
     virtual void OnContactEnter(const Contact&) {}
     virtual void OnContactStay(const Contact&) {}
     virtual void OnContactExit(const Contact&) {}
@@ -57,8 +64,8 @@ public:
     virtual void OnTriggerExit(const Ref<Collider>&) {}
     virtual void OnRendererVisible() {}
     virtual void OnRendererHidden() {}
-    virtual void OnRootMotion() {}                ///< whoever writes it takes over the animator's movement
-    virtual void OnInverseKinematics(int) {}      ///< for each layer of the animator
+    virtual void OnRootMotion() {}           ///< whoever writes it takes over the animator's movement
+    virtual void OnInverseKinematics(int) {} ///< for each layer of the animator
     virtual void OnParticleHit(const ParticleContact&) {}
 
 private:
@@ -73,11 +80,12 @@ private:
     const Type* m_Type = nullptr;
     State m_State = Fresh;
     bool m_IsEnabled = true;
-    bool m_IsOn = false;            ///< enabled hook has run, disabled not yet
+    bool m_IsOn = false; ///< enabled hook has run, disabled not yet
     bool m_HasStarted = false;
     bool m_IsDisplayOnly = false;
     bool m_HasRunlets = false;
-    std::array<int, 3> m_Places{-1, -1, -1};   ///< in the lists of physics step, frame and late frame hooks, -1 when absent
+    std::array<int, 3> m_Places{-1, -1,
+                                -1}; ///< in the lists of physics step, frame and late frame hooks, -1 when absent
 };
 
 /// Components that belong to the engine itself: renderers, colliders, sounds, animators. "Every behaviour" of an
@@ -108,4 +116,4 @@ bool Guarded(const Component* component, const char* what, F&& call) {
 }
 }
 
-#include "engine/scene/Sceneling.h"   // what the look-ups above need
+#include "engine/scene/Sceneling.h" // what the look-ups above need

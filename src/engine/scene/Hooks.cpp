@@ -42,7 +42,7 @@ public:
             size_t i = 0;
             while (i < count) {
                 Component* running = nullptr;
-                try {   // one guard for the whole walk: a failure ends only the call that failed
+                try { // one guard for the whole walk: a failure ends only the call that failed
                     for (; i + 8 < count;) {
                         __builtin_prefetch(components[i + 8]);
                         if ((running = components[i++])) call(*running);
@@ -59,7 +59,7 @@ public:
     }
 
 private:
-    static constexpr int Absent = -1, Waiting = -2;   ///< -2 and lower: place among those that join
+    static constexpr int Absent = -1, Waiting = -2; ///< -2 and lower: place among those that join
 
     struct Row {
         int order;
@@ -101,7 +101,8 @@ private:
     std::vector<Component*> m_Joining;
 };
 
-Hooks::EachTime Hooks::s_EachTime[3] = {{Hook::PhysicsStep, 0, "physics step"}, {Hook::Frame, 1, "frame"}, {Hook::LateFrame, 2, "late frame"}};
+Hooks::EachTime Hooks::s_EachTime[3] = {
+    {Hook::PhysicsStep, 0, "physics step"}, {Hook::Frame, 1, "frame"}, {Hook::LateFrame, 2, "late frame"}};
 
 namespace {
 
@@ -115,7 +116,10 @@ class Scratch {
 public:
     Scratch() : m_First(s_Memory.size()) {}
     ~Scratch() { s_Memory.resize(m_First); }
-    void Add(T item) { s_Memory.push_back(item); ++m_Count; }
+    void Add(T item) {
+        s_Memory.push_back(item);
+        ++m_Count;
+    }
     size_t Count() const { return m_Count; }
     T operator[](size_t i) const { return s_Memory[m_First + i]; }
     std::span<T> Span() { return {s_Memory.data() + m_First, m_Count}; }
@@ -142,7 +146,8 @@ bool Hooks::Runs(const Component& component, Hook hook) {
 }
 
 bool Hooks::Writes(const Sceneling& object, HookSet hooks) {
-    return std::ranges::any_of(object.m_Components, [&](const Component* component) { return component->m_Type->Hooks() & hooks; });
+    return std::ranges::any_of(object.m_Components,
+                               [&](const Component* component) { return component->m_Type->Hooks() & hooks; });
 }
 
 void Hooks::Create(Component& component) {
@@ -150,19 +155,22 @@ void Hooks::Create(Component& component) {
     component.m_State = Component::Created;
     constexpr HookSet triggers = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
     if ((component.m_Type->Hooks() & triggers) && component.m_Sceneling->m_IsTracked)
-        component.m_Sceneling->SetTracked(true);   // physics looks again at what it left out while nobody listened
+        component.m_Sceneling->SetTracked(true); // physics looks again at what it left out while nobody listened
     if (Runs(component, Hook::ObjectCreated)) Guarded(&component, "created", [&] { component.OnObjectCreated(); });
 }
 
 void Hooks::SwitchOn(Component& component) {
-    if (component.m_IsOn || component.m_State != Component::Created || !component.m_IsEnabled || !component.m_Sceneling->m_IsActive
-        || component.IsMarkedDestroyed()) return;
+    if (component.m_IsOn || component.m_State != Component::Created || !component.m_IsEnabled ||
+        !component.m_Sceneling->m_IsActive || component.IsMarkedDestroyed())
+        return;
     component.m_IsOn = true;
     if (Runs(component, Hook::ObjectEnabled)) Guarded(&component, "enabled", [&] { component.OnObjectEnabled(); });
-    if (!component.m_IsOn || component.IsMarkedDestroyed()) return;   // it did that to itself
+    if (!component.m_IsOn || component.IsMarkedDestroyed()) return; // it did that to itself
     if (!component.m_HasStarted) {
-        if (Runs(component, Hook::FirstFrame)) s_Starting.push_back(&component);
-        else component.m_HasStarted = true;
+        if (Runs(component, Hook::FirstFrame))
+            s_Starting.push_back(&component);
+        else
+            component.m_HasStarted = true;
     }
     for (EachTime& list : s_EachTime)
         if (Runs(component, list.Kind())) list.Join(component);
@@ -178,8 +186,9 @@ void Hooks::SwitchOff(Component& component) {
 void Hooks::Refresh(std::span<Sceneling* const> roots) {
     Scratch<Component*> off, on;
     auto visit = [&](auto& self, Sceneling& object, bool isParentActive) -> void {
-        const bool isActive = isParentActive && object.m_IsActiveSelf && object.m_Scene && object.m_Scene->IsLoaded() && !object.IsMarkedDestroyed();
-        if (isActive == object.m_IsActive) return;   // so are all below it
+        const bool isActive = isParentActive && object.m_IsActiveSelf && object.m_Scene && object.m_Scene->IsLoaded() &&
+                              !object.IsMarkedDestroyed();
+        if (isActive == object.m_IsActive) return; // so are all below it
         object.m_IsActive = isActive;
         for (Component* component : object.m_Components) (isActive ? on : off).Add(component);
         for (Sceneling* child : object.m_Children) self(self, *child, isActive);
@@ -189,12 +198,13 @@ void Hooks::Refresh(std::span<Sceneling* const> roots) {
     SortBy(off.Span(), [](const Component* component) { return component->m_Type->Order(Hook::ObjectDisabled); });
     for (size_t i = 0; i < off.Count(); ++i) {
         Component& component = *off[i];
-        if (component.m_Sceneling->m_IsActive) continue;   // an earlier hook switched it on again
+        if (component.m_Sceneling->m_IsActive) continue; // an earlier hook switched it on again
         if (component.m_HasRunlets) Runlets::StopAll(component);
         SwitchOff(component);
     }
     SortBy(on.Span(), [](const Component* component) {
-        return component->m_Type->Order(component->m_State == Component::Fresh ? Hook::ObjectCreated : Hook::ObjectEnabled);
+        return component->m_Type->Order(component->m_State == Component::Fresh ? Hook::ObjectCreated
+                                                                               : Hook::ObjectEnabled);
     });
     for (size_t i = 0; i < on.Count(); ++i) {
         Component& component = *on[i];
@@ -207,13 +217,15 @@ void Hooks::Refresh(std::span<Sceneling* const> roots) {
 void Hooks::Refresh(Component& component) {
     if (!component.m_Sceneling->m_IsActive || component.IsMarkedDestroyed()) return;
     Create(component);
-    if (component.m_IsEnabled) SwitchOn(component);
-    else SwitchOff(component);
+    if (component.m_IsEnabled)
+        SwitchOn(component);
+    else
+        SwitchOff(component);
 }
 
 void Hooks::RunStarts() {
     static std::vector<Ref<Component>> now;
-    while (!s_Starting.empty()) {   // starting ones may bring more
+    while (!s_Starting.empty()) { // starting ones may bring more
         now.swap(s_Starting);
         std::erase_if(now, [](const Ref<Component>& component) { return !component; });
         SortBy(now, [](const Ref<Component>& component) { return component->m_Type->Order(Hook::FirstFrame); });
@@ -237,7 +249,7 @@ void Hooks::RunFrame(float delta) {
 }
 
 void Hooks::RunLateFrame(float delta) {
-    RunStarts();   // of what came in this frame's hooks
+    RunStarts(); // of what came in this frame's hooks
     s_EachTime[2].Run([delta](Component& component) { component.OnLateFrame(delta); });
 }
 
@@ -261,7 +273,7 @@ void Hooks::Bury(Sceneling* object) { s_GoneObjects.push_back(object); }
 void Hooks::Bury(Component* component) { s_GoneComponents.push_back(component); }
 
 void Hooks::RunDisabled(Component& component) {
-    if (component.m_HasRunlets) Runlets::StopAll(component);   // it may have come after its object was destroyed
+    if (component.m_HasRunlets) Runlets::StopAll(component); // it may have come after its object was destroyed
     SwitchOff(component);
 }
 
@@ -281,19 +293,21 @@ void Hooks::RunLast(Sceneling& object) {
         visit(at);
         for (Sceneling* child : at.m_Children) self(self, *child, visit);
     };
-    for (;;) {   // last hooks may put more below it
+    for (;;) { // last hooks may put more below it
         Scratch<Component*> leaving;
         each(each, object, [&](Sceneling& at) {
             for (Component* component : at.m_Components)
                 if (component->m_State != Component::Gone) leaving.Add(component);
         });
         if (!leaving.Count()) break;
-        SortBy(leaving.Span(), [](const Component* component) { return component->m_Type->Order(Hook::ObjectDisabled); });
+        SortBy(leaving.Span(),
+               [](const Component* component) { return component->m_Type->Order(Hook::ObjectDisabled); });
         for (size_t i = 0; i < leaving.Count(); ++i) RunDisabled(*leaving[i]);
-        SortBy(leaving.Span(), [](const Component* component) { return component->m_Type->Order(Hook::ObjectDestroyed); });
+        SortBy(leaving.Span(),
+               [](const Component* component) { return component->m_Type->Order(Hook::ObjectDestroyed); });
         for (size_t i = 0; i < leaving.Count(); ++i) RunDestroyed(*leaving[i]);
     }
-    each(each, object, [](Sceneling& at) { at.m_IsActive = false; });   // what is still put below it sleeps
+    each(each, object, [](Sceneling& at) { at.m_IsActive = false; }); // what is still put below it sleeps
 }
 
 void Hooks::FreeGone() {
@@ -304,7 +318,7 @@ void Hooks::FreeGone() {
         for (; components < s_GoneComponents.size(); ++components)
             if (s_GoneComponents[components]->m_State != Component::Gone) RunLast(*s_GoneComponents[components]);
     }
-    for (size_t i = 0; i < s_GoneObjects.size(); ++i) RunLast(*s_GoneObjects[i]);   // of what they were given meanwhile
+    for (size_t i = 0; i < s_GoneObjects.size(); ++i) RunLast(*s_GoneObjects[i]); // of what they were given meanwhile
     for (Component* component : s_GoneComponents) delete component;
     for (Sceneling* object : s_GoneObjects) object->Delete();
     s_GoneComponents.clear();

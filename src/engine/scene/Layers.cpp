@@ -9,7 +9,8 @@ namespace engine {
 namespace {
 
 std::array<std::string, 32>& Names() {
-    static std::array<std::string, 32>& names = *new std::array<std::string, 32>{"Default", "", "IgnoreRaycast", "", "", "UI"};
+    static std::array<std::string, 32>& names =
+        *new std::array<std::string, 32>{"Default", "", "IgnoreRaycast", "", "", "UI"};
     return names;
 }
 
@@ -40,9 +41,8 @@ int LayerOf(Json at, std::string_view name) {
 
 }
 
-uint32_t Layers::s_Touch[32] = {
-    ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u,
-    ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u};
+uint32_t Layers::s_Touch[32] = {~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u,
+                                ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u, ~0u};
 
 int Layers::Find(std::string_view name) {
     LoadOnce();
@@ -56,8 +56,10 @@ bool Layers::IsTag(Name tag) { return Tags().empty() || Tags().contains(tag); }
 
 void Layers::SetTouch(int a, int b, bool isTouching) {
     for (auto [x, y] : {std::pair(a & 31, b & 31), std::pair(b & 31, a & 31)}) {
-        if (isTouching) s_Touch[x] |= 1u << y;
-        else s_Touch[x] &= ~(1u << y);
+        if (isTouching)
+            s_Touch[x] |= 1u << y;
+        else
+            s_Touch[x] &= ~(1u << y);
     }
 }
 
@@ -65,13 +67,15 @@ void Layers::Load(const std::string& path) {
     const auto read = ReadContent(path);
     const JsonDocument& document = *read;
     for (const Json part : document.Root())
-        if (part.Key() != "layers" && part.Key() != "tags" && part.Key() != "apart") part.Fail("only \"layers\", \"tags\" and \"apart\" stand here");
+        if (part.Key() != "layers" && part.Key() != "tags" && part.Key() != "apart")
+            part.Fail("only \"layers\", \"tags\" and \"apart\" stand here");
     auto old = std::exchange(Names(), {});
     try {
         for (const Json layer : document["layers"]) {
             const int64_t number = layer.Integer(-1);
             if (number < 0 || number > 31) layer.Fail("layers have the numbers 0 to 31");
-            if (!Names()[number].empty()) layer.Fail("the number " + std::to_string(number) + " is taken by '" + Names()[number] + "'");
+            if (!Names()[number].empty())
+                layer.Fail("the number " + std::to_string(number) + " is taken by '" + Names()[number] + "'");
             if (std::ranges::find(Names(), layer.Key()) != Names().end()) layer.Fail("stands here twice");
             Names()[number] = layer.Key();
         }
@@ -104,8 +108,10 @@ std::string CustomValue<LayerMask>::ToText(LayerMask mask) {
     out.BeginList();
     for (int layer = 0; layer < 32; ++layer) {
         if (!mask.Has(layer)) continue;
-        if (const std::string& name = Layers::NameOf(layer); name.empty()) out.Integer(layer);
-        else out.Text(name);
+        if (const std::string& name = Layers::NameOf(layer); name.empty())
+            out.Integer(layer);
+        else
+            out.Text(name);
     }
     out.EndList();
     return out.Take();
@@ -115,15 +121,18 @@ void CustomValue<LayerMask>::FromText(LayerMask& mask, std::string_view json) {
     const JsonDocument document{std::string(json)};
     uint32_t bits = 0;
     const auto add = [&](Json item) {
-        Layers::Find({});   // reads the table
+        Layers::Find({}); // reads the table
         const int64_t layer = item.IsNumber() ? item.Integer() : LayerOf(item, item.Text());
         if (layer < 0 || layer > 31) item.Fail("layers have the numbers 0 to 31");
         bits |= 1u << layer;
     };
     const Json root = document.Root();
-    if (root.IsText() && root.Text() == "Everything") bits = LayerMask::Everything;
-    else if (root.IsList()) for (const Json item : root) add(item);
-    else add(root);
+    if (root.IsText() && root.Text() == "Everything")
+        bits = LayerMask::Everything;
+    else if (root.IsList())
+        for (const Json item : root) add(item);
+    else
+        add(root);
     mask.bits = bits;
 }
 

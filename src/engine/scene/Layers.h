@@ -3,14 +3,15 @@
 
 namespace engine {
 
-template <class T> struct CustomValue;
+template <class T>
+struct CustomValue;
 
 /// The table in content that names tags and the 32 layers and says which layers touch.
 class Layers {
 public:
     static constexpr int Default = 0, IgnoreRays = 2, UI = 5;
 
-    static int Find(std::string_view name);        ///< -1 when unknown
+    static int Find(std::string_view name); ///< -1 when unknown
     static const std::string& NameOf(int layer);
     static bool Touch(int a, int b) { return s_Touch[a & 31] >> (b & 31) & 1; }
     static void SetTouch(int a, int b, bool isTouching);
@@ -37,7 +38,8 @@ struct LayerMask {
 };
 
 /// ["Default", "Water"], or "Everything".
-template <> struct CustomValue<LayerMask> {
+template <>
+struct CustomValue<LayerMask> {
     static constexpr const char* name = "list of layers";
     static std::string ToText(LayerMask mask);
     static void FromText(LayerMask& mask, std::string_view json);

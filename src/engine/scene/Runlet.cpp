@@ -7,16 +7,16 @@
 namespace engine {
 
 struct RunletRecord {
-    uint64_t id = 0;                                 ///< 0 when it has ended
-    Component* owner = nullptr;                      ///< nothing for those that outlive scenes
+    uint64_t id = 0;            ///< 0 when it has ended
+    Component* owner = nullptr; ///< nothing for those that outlive scenes
     std::coroutine_handle<RunletPromise> outermost;
-    std::coroutine_handle<RunletPromise> innermost;  ///< where it waits
+    std::coroutine_handle<RunletPromise> innermost; ///< where it waits
     Wait::Kind kind{};
-    double until = 0;                                ///< time to go on
-    int64_t since = 0;                               ///< frame, or pass, in which the wait began
+    double until = 0;  ///< time to go on
+    int64_t since = 0; ///< frame, or pass, in which the wait began
     std::function<bool()> isDone;
     bool isRunning = false;
-    bool isStopped = false;                          ///< by itself: goes on to its next wait
+    bool isStopped = false; ///< by itself: goes on to its next wait
 };
 
 namespace {
@@ -34,7 +34,7 @@ std::vector<std::unique_ptr<RunletRecord>> s_Records;
 std::vector<std::unique_ptr<RunletRecord>> s_Free;
 std::vector<Call> s_Calls;
 uint64_t s_LastId = 0;
-int64_t s_Passes[2] = {};                            ///< of physics steps and of frame ends
+int64_t s_Passes[2] = {}; ///< of physics steps and of frame ends
 bool s_HasEnded = false;
 
 int64_t& PassOf(Wait::Kind kind) { return s_Passes[kind == Wait::Kind::EndOfFrame]; }
@@ -43,14 +43,14 @@ bool IsOfFrames(Wait::Kind kind) { return kind < Wait::Kind::PhysicsStep; }
 void End(RunletRecord& record) {
     record.id = 0;
     s_HasEnded = true;
-    if (auto frame = std::exchange(record.outermost, {})) frame.destroy();   // with all that it waits for
+    if (auto frame = std::exchange(record.outermost, {})) frame.destroy(); // with all that it waits for
     record.isDone = nullptr;
     record.owner = nullptr;
 }
 
 /// Frames of routines come and go all the time: memory by size, kept for the next.
 std::vector<void*>& Spare(size_t size) {
-    static auto& spare = *new std::array<std::vector<void*>, 16>;   // routines of statics may end after main
+    static auto& spare = *new std::array<std::vector<void*>, 16>; // routines of statics may end after main
     return spare[size / 128];
 }
 
@@ -66,8 +66,10 @@ void* RunletPromise::operator new(size_t size) {
 }
 
 void RunletPromise::operator delete(void* memory, size_t size) {
-    if (size >= 2048) ::operator delete(memory);
-    else Spare(size).push_back(memory);
+    if (size >= 2048)
+        ::operator delete(memory);
+    else
+        Spare(size).push_back(memory);
 }
 
 std::coroutine_handle<> RunletPromise::Final::await_suspend(std::coroutine_handle<RunletPromise> frame) const noexcept {
@@ -75,7 +77,9 @@ std::coroutine_handle<> RunletPromise::Final::await_suspend(std::coroutine_handl
     return std::noop_coroutine();
 }
 
-Runlet::~Runlet() { if (m_Frame) m_Frame.destroy(); }
+Runlet::~Runlet() {
+    if (m_Frame) m_Frame.destroy();
+}
 
 Runlet::Inner Runlet::operator co_await() && { return {m_Frame}; }
 
@@ -104,8 +108,10 @@ RunletHandle::operator bool() const { return m_Id && Runlets::Find(m_Id); }
 void RunletHandle::Stop() {
     RunletRecord* record = m_Id ? Runlets::Find(m_Id) : nullptr;
     if (!record) return;
-    if (record->isRunning) record->isStopped = true;
-    else End(*record);
+    if (record->isRunning)
+        record->isStopped = true;
+    else
+        End(*record);
 }
 
 RunletRecord* Runlets::Find(uint64_t id) {
@@ -161,8 +167,10 @@ void Runlets::StopAll(const Component& owner) {
     for (size_t i = 0; i < s_Records.size(); ++i) {
         RunletRecord& record = *s_Records[i];
         if (record.owner != &owner || !record.id) continue;
-        if (record.isRunning) record.isStopped = true;
-        else End(record);
+        if (record.isRunning)
+            record.isStopped = true;
+        else
+            End(record);
     }
 }
 
@@ -178,15 +186,19 @@ void Runlets::Resume(Wait::Kind place) {
         if (!record.id || record.isRunning || record.since >= now) continue;
         if (isFrames ? !IsOfFrames(record.kind) : record.kind != place) continue;
         switch (record.kind) {
-        case Wait::Kind::Seconds: if (Time::Now() < record.until) continue; break;
-        case Wait::Kind::RealSeconds: if (Time::UnscaledNow() < record.until) continue; break;
+        case Wait::Kind::Seconds:
+            if (Time::Now() < record.until) continue;
+            break;
+        case Wait::Kind::RealSeconds:
+            if (Time::UnscaledNow() < record.until) continue;
+            break;
         case Wait::Kind::Until: {
             if (record.innermost.promise().IsOrphan()) break;
-            bool isOver = true;   // a condition that fails would fail for ever: it counts as over
+            bool isOver = true; // a condition that fails would fail for ever: it counts as over
             record.isRunning = true;
             Guarded(record.owner, "condition of a routine", [&] { isOver = record.isDone(); });
             record.isRunning = false;
-            if (record.isStopped) End(record);   // by its own condition
+            if (record.isStopped) End(record); // by its own condition
             if (!isOver || !record.id) continue;
             break;
         }
@@ -198,8 +210,10 @@ void Runlets::Resume(Wait::Kind place) {
     s_HasEnded = false;
     size_t kept = 0;
     for (auto& record : s_Records) {
-        if (record->id || record->isRunning) std::swap(s_Records[kept++], record);
-        else s_Free.push_back(std::move(record));
+        if (record->id || record->isRunning)
+            std::swap(s_Records[kept++], record);
+        else
+            s_Free.push_back(std::move(record));
     }
     s_Records.resize(kept);
 }
@@ -207,7 +221,8 @@ void Runlets::Resume(Wait::Kind place) {
 CallHandle Runlets::Later(Object& owner, float seconds, std::function<void()> call, float every, bool isUnscaled) {
     CallHandle handle;
     handle.m_Id = ++s_LastId;
-    s_Calls.push_back({handle.m_Id, &owner, seconds + (isUnscaled ? Time::UnscaledNow() : Time::Now()), every, isUnscaled, std::move(call)});
+    s_Calls.push_back({handle.m_Id, &owner, seconds + (isUnscaled ? Time::UnscaledNow() : Time::Now()), every,
+                       isUnscaled, std::move(call)});
     return handle;
 }
 
@@ -223,13 +238,18 @@ bool CallHandle::IsPending() const {
 void Runlets::RunCalls() {
     bool hasEnded = false;
     for (size_t i = 0, count = s_Calls.size(); i < count; ++i) {
-        if (!s_Calls[i].id || !s_Calls[i].owner) { hasEnded = true; continue; }
+        if (!s_Calls[i].id || !s_Calls[i].owner) {
+            hasEnded = true;
+            continue;
+        }
         const double now = s_Calls[i].isUnscaled ? Time::UnscaledNow() : Time::Now();
         if (now < s_Calls[i].due) continue;
         const Ref<Object> owner = s_Calls[i].owner;
-        std::function<void()> call = std::move(s_Calls[i].call);   // the list may grow meanwhile
-        if (s_Calls[i].every > 0) s_Calls[i].due = std::max(s_Calls[i].due + s_Calls[i].every, now);
-        else s_Calls[i].id = 0;
+        std::function<void()> call = std::move(s_Calls[i].call); // the list may grow meanwhile
+        if (s_Calls[i].every > 0)
+            s_Calls[i].due = std::max(s_Calls[i].due + s_Calls[i].every, now);
+        else
+            s_Calls[i].id = 0;
         Guarded(dynamic_cast<const Component*>(owner.Get()), "delayed call", call);
         if (s_Calls[i].id) s_Calls[i].call = std::move(call);
         hasEnded = true;

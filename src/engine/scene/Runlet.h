@@ -39,7 +39,8 @@ struct RunletPromise {
 
     RunletPromise() = default;
     /// Of a member function the compiler hands over the object first.
-    template <class T, class... A> requires std::is_base_of_v<Object, T>
+    template <class T, class... A>
+        requires std::is_base_of_v<Object, T>
     explicit RunletPromise(T& self, A&&...) : self(const_cast<std::remove_const_t<T>*>(&self)) {}
     /// What it is a member of was destroyed in an earlier frame: others may have started it, or wait for it.
     bool IsOrphan() const { return !self.IsEmpty() && !self.Answering(); }
@@ -54,7 +55,7 @@ struct RunletPromise {
 
     Ref<Object> self;
     RunletRecord* record = nullptr;
-    std::coroutine_handle<RunletPromise> outer;   ///< waits for this one
+    std::coroutine_handle<RunletPromise> outer; ///< waits for this one
     std::exception_ptr error;
 };
 
@@ -63,7 +64,9 @@ struct Runlet::Inner {
     bool await_ready() const noexcept { return !frame || frame.done(); }
     std::coroutine_handle<> await_suspend(std::coroutine_handle<RunletPromise> outer) const noexcept;
     /// An error that ended the inner routine goes on in the outer one.
-    void await_resume() const { if (frame && frame.promise().error) std::rethrow_exception(frame.promise().error); }
+    void await_resume() const {
+        if (frame && frame.promise().error) std::rethrow_exception(frame.promise().error);
+    }
 };
 
 /// Tests false once its routine has ended in any way.
@@ -85,7 +88,7 @@ struct Wait {
     Kind kind = Kind::NextFrame;
     double seconds = 0;
     std::function<bool()> until;
-    const RunletPromise* routine = nullptr;   ///< that waits
+    const RunletPromise* routine = nullptr; ///< that waits
 
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<RunletPromise> frame);
@@ -123,7 +126,8 @@ public:
     static int Count();
 
     /// Repeats when `every` is above 0.
-    static CallHandle Later(Object& owner, float seconds, std::function<void()> call, float every = 0, bool isUnscaled = false);
+    static CallHandle Later(Object& owner, float seconds, std::function<void()> call, float every = 0,
+                            bool isUnscaled = false);
 
 private:
     friend class Loop;

@@ -10,7 +10,7 @@ namespace engine {
 struct SceneLoad::State : std::enable_shared_from_this<State> {
     std::string name;
     std::shared_ptr<SceneReader> reader;
-    Ref<engine::Scene> scene;              ///< what came, or what goes
+    Ref<engine::Scene> scene; ///< what came, or what goes
     bool isAdditive = false, isUnload = false;
     bool isAllowed = true, isDone = false, hasFailed = false;
     float progress = 0;
@@ -28,10 +28,10 @@ struct CodeScene final : SceneReader {
 };
 
 struct World {
-    std::vector<std::unique_ptr<Scene>> scenes;    ///< kept objects first
-    std::vector<std::unique_ptr<Scene>> gone;      ///< still answer until the frame ends
+    std::vector<std::unique_ptr<Scene>> scenes; ///< kept objects first
+    std::vector<std::unique_ptr<Scene>> gone;   ///< still answer until the frame ends
     Scene* active = nullptr;
-    Scene* building = nullptr;                     ///< takes what is created while its hooks still wait
+    Scene* building = nullptr; ///< takes what is created while its hooks still wait
     std::vector<std::shared_ptr<SceneLoad::State>> loads;
     std::vector<Source> sources;
     std::map<std::string, std::function<void()>, std::less<>> defined;
@@ -52,9 +52,13 @@ float SceneLoad::Progress() const { return m_State ? m_State->progress : 0; }
 bool SceneLoad::IsDone() const { return !m_State || m_State->isDone; }
 bool SceneLoad::HasFailed() const { return m_State && m_State->hasFailed; }
 Ref<Scene> SceneLoad::Scene() const { return m_State ? m_State->scene : Ref<engine::Scene>(); }
-void SceneLoad::AllowActivation(bool isAllowed) { if (m_State) m_State->isAllowed = isAllowed; }
+void SceneLoad::AllowActivation(bool isAllowed) {
+    if (m_State) m_State->isAllowed = isAllowed;
+}
 Event<Ref<Scene>>& SceneLoad::Done() { return m_State->done; }
-Wait SceneLoad::operator co_await() const { return Until([state = m_State] { return !state || state->isDone; }); }
+Wait SceneLoad::operator co_await() const {
+    return Until([state = m_State] { return !state || state->isDone; });
+}
 
 Ref<Scene> Scenes::Create(std::string name) {
     auto scene = std::make_unique<Scene>();
@@ -104,7 +108,7 @@ void Scenes::Keep(const Ref<Sceneling>& object) {
     if (!root || root->m_Scene == kept) return;
     std::erase(root->Siblings(), root);
     root->Link(nullptr, kept);
-    root->RefreshActive();   // its scene may still have been on its way
+    root->RefreshActive(); // its scene may still have been on its way
 }
 
 Event<Ref<Scene>>& Scenes::Loaded() { return TheWorld().loaded; }
@@ -127,7 +131,9 @@ Ref<Sceneling> Scenes::FindByName(std::string_view name) {
 
 void Scenes::AddSource(Source source) { TheWorld().sources.push_back(std::move(source)); }
 
-void Scenes::Define(std::string name, std::function<void()> build) { TheWorld().defined[std::move(name)] = std::move(build); }
+void Scenes::Define(std::string name, std::function<void()> build) {
+    TheWorld().defined[std::move(name)] = std::move(build);
+}
 
 SceneLoad Scenes::Load(std::string_view scene, bool isAdditive) {
     SceneLoad load;
@@ -152,12 +158,12 @@ void Scenes::Remove(Scene& scene) {
     World& world = TheWorld();
     const bool wasLoaded = scene.m_IsLoaded;
     for (size_t left = scene.m_Roots.size(); !scene.m_Roots.empty(); --left) {
-        if (left == 0) scene.m_IsLoaded = false;   // what last hooks make runs nothing: it would come again and again
+        if (left == 0) scene.m_IsLoaded = false; // what last hooks make runs nothing: it would come again and again
         scene.m_Roots.back()->DestroyNow();
     }
     scene.m_IsLoaded = false;
     if (world.active == &scene) {
-        const Ref<Scene> kept = Kept();   // asking for it may make it
+        const Ref<Scene> kept = Kept(); // asking for it may make it
         world.active = nullptr;
         for (const auto& other : world.scenes)
             if (other->m_IsLoaded && kept != other.get()) world.active = other.get();
@@ -190,7 +196,7 @@ void Scenes::Swap(SceneLoad::State& load) {
 
     const Ref<Scene> old = world.active;
     if (!load.isAdditive) {
-        const Ref<Scene> kept = Kept();   // asking for it may make it
+        const Ref<Scene> kept = Kept(); // asking for it may make it
         std::vector<Scene*> others;
         for (const auto& other : world.scenes)
             if (other->m_IsLoaded && kept != other.get()) others.push_back(other.get());
@@ -222,7 +228,8 @@ void Scenes::Advance() {
                         reader->build = defined->second;
                         load->reader = reader;
                     }
-                    for (size_t i = 0; i < world.sources.size() && !load->reader; ++i) load->reader = world.sources[i](load->name);
+                    for (size_t i = 0; i < world.sources.size() && !load->reader; ++i)
+                        load->reader = world.sources[i](load->name);
                     if (!load->reader) Raise("There is no scene '" + load->name + "'");
                 }
                 load->progress = 0.9f * load->reader->Advance();
@@ -244,7 +251,7 @@ void Scenes::Advance() {
 void Scenes::Clear() {
     World& world = TheWorld();
     world.loads.clear();
-    do {   // last hooks may make more
+    do { // last hooks may make more
         while (!world.scenes.empty()) Remove(*world.scenes.back());
         Hooks::FreeGone();
         world.gone.clear();

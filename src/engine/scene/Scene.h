@@ -19,14 +19,14 @@ private:
     friend class Sceneling;
     friend class TreeReader;
     std::string m_Name, m_Address;
-    bool m_IsLoaded = false;             ///< until then its objects run nothing and are found by nothing
+    bool m_IsLoaded = false; ///< until then its objects run nothing and are found by nothing
     std::vector<Sceneling*> m_Roots;
 };
 
 /// A scene on its way. Waiting for it lasts at least until the next frame and ends on failure too.
 class SceneLoad {
 public:
-    float Progress() const;                    ///< 0..1; 0.9 when everything is read and only activation is left
+    float Progress() const; ///< 0..1; 0.9 when everything is read and only activation is left
     bool IsDone() const;
     bool HasFailed() const;
     Ref<Scene> Scene() const;
@@ -58,8 +58,8 @@ public:
 class Scenes {
 public:
     /// By address, name or number in the list of scenes. A single load replaces all others: the swap waits until the
-    /// running hook or routine step has returned; the old objects are gone before `Changed` is told and before the first
-    /// hook of the new scene runs.
+    /// running hook or routine step has returned; the old objects are gone before `Changed` is told and before the
+    /// first hook of the new scene runs.
     static SceneLoad Load(std::string_view scene, bool isAdditive = false);
     static SceneLoad Unload(const Ref<Scene>& scene);
     /// An empty scene made by code, for tests and tools.
@@ -79,13 +79,15 @@ public:
 
     static Event<Ref<Scene>>& Loaded();
     static Event<Ref<Scene>>& Unloaded();
-    static Event<Ref<Scene>, Ref<Scene>>& Changed();      ///< old and new active scene
+    static Event<Ref<Scene>, Ref<Scene>>& Changed(); ///< old and new active scene
 
     // Look-ups through all scenes and kept objects
-    template <class T> static Ref<T> Find(bool alsoInactive = false);
-    template <class T> static void FindAll(List<Ref<T>>& into, bool alsoInactive = false);
-    static Ref<Sceneling> FindByName(std::string_view name);            ///< exact, active only
-    static Ref<Sceneling> FindByTag(Name tag);                          ///< active only
+    template <class T>
+    static Ref<T> Find(bool alsoInactive = false);
+    template <class T>
+    static void FindAll(List<Ref<T>>& into, bool alsoInactive = false);
+    static Ref<Sceneling> FindByName(std::string_view name); ///< exact, active only
+    static Ref<Sceneling> FindByTag(Name tag);               ///< active only
     static void FindAllByTag(Name tag, List<Ref<Sceneling>>& into);
 
 private:

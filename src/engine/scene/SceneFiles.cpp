@@ -15,7 +15,7 @@ public:
         ReportFaults(reader);
     }
     void Check() const override {
-        Scene scene;   // never loaded, so nothing in it runs
+        Scene scene; // never loaded, so nothing in it runs
         Build(scene);
         TreeReader::Clear(scene);
     }
@@ -38,11 +38,12 @@ std::shared_ptr<void> ReadTree(const std::string& path) {
     return document;
 }
 
-const AssetLoader s_Blueprints({".blueprint.json"}, ReadTree, [](const std::string& address, std::shared_ptr<void> data) -> Asset* {
-    std::string name = address.substr(address.rfind('/') + 1);
-    name.resize(name.find('.'));
-    return Blueprint::Read(static_cast<JsonDocument*>(data.get())->Root(), name);
-});
+const AssetLoader s_Blueprints({".blueprint.json"}, ReadTree,
+                               [](const std::string& address, std::shared_ptr<void> data) -> Asset* {
+                                   std::string name = address.substr(address.rfind('/') + 1);
+                                   name.resize(name.find('.'));
+                                   return Blueprint::Read(static_cast<JsonDocument*>(data.get())->Root(), name);
+                               });
 
 const AssetLoader s_Scenes({".scene.json"}, ReadTree, [](const std::string&, std::shared_ptr<void> data) {
     return new SceneFile(std::static_pointer_cast<JsonDocument>(data));
@@ -50,15 +51,14 @@ const AssetLoader s_Scenes({".scene.json"}, ReadTree, [](const std::string&, std
 
 class FileScene final : public SceneReader {
 public:
-    explicit FileScene(std::string address) : m_Address(std::move(address)), m_Load(Assets::LoadAsync<SceneFile>(m_Address)) {}
+    explicit FileScene(std::string address)
+        : m_Address(std::move(address)), m_Load(Assets::LoadAsync<SceneFile>(m_Address)) {}
 
     float Advance() override {
         if (m_Load.HasFailed()) Raise("The scene '" + m_Address + "' cannot be loaded");
         return m_Load.Progress();
     }
-    void Build(const Ref<Scene>& into) override {
-        m_Load.Result()->Build(*into);
-    }
+    void Build(const Ref<Scene>& into) override { m_Load.Result()->Build(*into); }
     std::string Address() const override { return m_Address; }
 
 private:
@@ -75,7 +75,8 @@ std::string AddressOf(const std::string& scene) {
     for (const Json entry : list["scenes"]) {
         const std::string address(entry.Text());
         const size_t start = address.rfind('/') + 1;
-        if (std::to_string(number++) == scene || address.substr(start, address.find('.', start) - start) == scene) return address;
+        if (std::to_string(number++) == scene || address.substr(start, address.find('.', start) - start) == scene)
+            return address;
     }
     return "";
 }

@@ -15,10 +15,10 @@ namespace engine {
 namespace {
 
 uint64_t s_LastId = 0;
-Map<Name, List<Sceneling*>> s_Tagged;          ///< all with a tag, active or not
+Map<Name, List<Sceneling*>> s_Tagged; ///< all with a tag, active or not
 std::vector<Ref<Sceneling>> s_Moved;
 
-Vector3 Divide(Vector3 a, Vector3 b) {         // a flattened axis stays flat
+Vector3 Divide(Vector3 a, Vector3 b) { // a flattened axis stays flat
     return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0, b.z != 0 ? a.z / b.z : 0};
 }
 
@@ -40,7 +40,9 @@ Ref<Sceneling> Sceneling::Create(std::string name, const Ref<Sceneling>& parent)
     return object;
 }
 
-Sceneling::~Sceneling() { if (m_Blueprint) m_Blueprint->Release(); }
+Sceneling::~Sceneling() {
+    if (m_Blueprint) m_Blueprint->Release();
+}
 
 void Sceneling::Delete() {
     SetTag({});
@@ -96,11 +98,11 @@ std::vector<Sceneling*>& Sceneling::Siblings() {
 
 void Sceneling::Link(Sceneling* parent, engine::Scene* scene, int index) {
     m_Parent = parent;
-    if (scene && scene->IsMarkedDestroyed()) scene = Scenes::Active().Get();   // saved from what went with its scene
+    if (scene && scene->IsMarkedDestroyed()) scene = Scenes::Active().Get(); // saved from what went with its scene
     SetScene(parent ? parent->m_Scene : scene);
     auto& siblings = Siblings();
     siblings.insert(index < 0 || size_t(index) > siblings.size() ? siblings.end() : siblings.begin() + index, this);
-    m_IsMoved = false;   // whatever the new parent is, the pose must be made anew
+    m_IsMoved = false; // whatever the new parent is, the pose must be made anew
     Moved();
 }
 
@@ -112,7 +114,7 @@ void Sceneling::SetScene(engine::Scene* scene) {
 
 void Sceneling::SetParent(const Ref<Sceneling>& parent, bool keepWorldPose) {
     Sceneling* to = parent.Answering();
-    if (to == m_Parent || IsMarkedDestroyed()) return;   // what is gone hangs nowhere any more
+    if (to == m_Parent || IsMarkedDestroyed()) return; // what is gone hangs nowhere any more
     if (to && to->IsChildOf(this)) Raise("'" + Path() + "' cannot move below itself");
     const Pose pose = World();
     const Vector3 scale = Scale();
@@ -204,7 +206,7 @@ void Scenes::FindAllByTag(Name tag, List<Ref<Sceneling>>& into) {
 
 void Sceneling::SetLayer(int layer, bool withChildren) {
     m_Layer = layer & 31;
-    if (m_IsTracked && !std::exchange(m_IsInMoved, true)) s_Moved.push_back(this);   // bodies look at the layer too
+    if (m_IsTracked && !std::exchange(m_IsInMoved, true)) s_Moved.push_back(this); // bodies look at the layer too
     if (withChildren)
         for (Sceneling* child : m_Children) child->SetLayer(layer, true);
 }
@@ -238,7 +240,8 @@ void Sceneling::Send(std::string_view operation, const ValueType* type, void* ar
     for (const Ref<Component>& component : components) {
         const Operation* const found = component ? component->DescribedType().FindOperation(operation) : nullptr;
         if (!found) continue;
-        if (found->argument && found->argument != type) Raise(component->Path() + ": " + found->name + " needs another argument: " + found->argument->name);
+        if (found->argument && found->argument != type)
+            Raise(component->Path() + ": " + found->name + " needs another argument: " + found->argument->name);
         found->call(*component, argument);
     }
 }
@@ -265,7 +268,7 @@ void Sceneling::TakeMoved(std::vector<Ref<Sceneling>>& into) {
     for (const Ref<Sceneling>& object : s_Moved) {
         if (!object) continue;
         object->m_IsInMoved = false;
-        object->World();   // the next movement is noticed only after a look
+        object->World(); // the next movement is noticed only after a look
         into.push_back(object);
     }
     s_Moved.clear();
@@ -290,17 +293,24 @@ Vector3 Sceneling::Scale() const {
     if (!m_Parent) return m_LocalScale;
     const Matrix4& m = ToWorld();
     const Quaternion turn = Rotation();
-    return {Dot(turn * Vector3::Right, m.columns[0].XYZ()), Dot(turn * Vector3::Up, m.columns[1].XYZ()), Dot(turn * Vector3::Forward, m.columns[2].XYZ())};
+    return {Dot(turn * Vector3::Right, m.columns[0].XYZ()), Dot(turn * Vector3::Up, m.columns[1].XYZ()),
+            Dot(turn * Vector3::Forward, m.columns[2].XYZ())};
 }
 
 Vector3 Sceneling::PointToLocal(Vector3 p) const { return ToWorld().Inverse().Point(p); }
 
-void Sceneling::SetPosition(Vector3 position) { SetLocalPosition(m_Parent ? m_Parent->PointToLocal(position) : position); }
-void Sceneling::SetRotation(Quaternion rotation) { SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation); }
+void Sceneling::SetPosition(Vector3 position) {
+    SetLocalPosition(m_Parent ? m_Parent->PointToLocal(position) : position);
+}
+void Sceneling::SetRotation(Quaternion rotation) {
+    SetLocalRotation(m_Parent ? m_Parent->Rotation().Inverse() * rotation : rotation);
+}
 
 void Sceneling::SetPose(Vector3 position, Quaternion rotation) {
-    if (m_Parent) SetLocalPose(m_Parent->PointToLocal(position), m_Parent->Rotation().Inverse() * rotation, m_LocalScale);
-    else SetLocalPose(position, rotation, m_LocalScale);
+    if (m_Parent)
+        SetLocalPose(m_Parent->PointToLocal(position), m_Parent->Rotation().Inverse() * rotation, m_LocalScale);
+    else
+        SetLocalPose(position, rotation, m_LocalScale);
 }
 
 void Sceneling::SetLocalPosition(Vector3 position) {
@@ -309,7 +319,7 @@ void Sceneling::SetLocalPosition(Vector3 position) {
 }
 
 void Sceneling::SetLocalRotation(Quaternion rotation) {
-    m_LocalRotation = rotation.Normalized();   // callers write single components
+    m_LocalRotation = rotation.Normalized(); // callers write single components
     Moved();
 }
 

@@ -9,14 +9,15 @@ namespace engine {
 class Blueprint;
 class Scene;
 class Placer;
-template <class T> const ValueType& ValueTypeOf();
+template <class T>
+const ValueType& ValueTypeOf();
 
 /// An object in a scene: a name, a place, children, components.
 class Sceneling final : public Object {
     ENGINE_TYPE(Sceneling)
 public:
-    /// A new active object in the active scene, or under `parent` at its place. Here and below, a parent that was destroyed
-    /// in this frame takes along what it is given.
+    /// A new active object in the active scene, or under `parent` at its place. Here and below, a parent that was
+    /// destroyed in this frame takes along what it is given.
     static Ref<Sceneling> Create(std::string name, const Ref<Sceneling>& parent = {});
     ~Sceneling() override;
 
@@ -24,17 +25,17 @@ public:
     void SetName(std::string name) { m_Name = std::move(name); }
     engine::Name Tag() const { return m_Tag; }
     void SetTag(engine::Name tag);
-    int Layer() const { return m_Layer; }             ///< 0..31, see Layers
+    int Layer() const { return m_Layer; } ///< 0..31, see Layers
     void SetLayer(int layer, bool withChildren = false);
-    bool IsStatic() const { return m_IsStatic; }      ///< promised never to move
+    bool IsStatic() const { return m_IsStatic; } ///< promised never to move
     void SetStatic(bool isStatic) { m_IsStatic = isStatic; }
-    uint64_t Id() const { return m_Id; }              ///< never used twice
+    uint64_t Id() const { return m_Id; } ///< never used twice
     Ref<engine::Scene> Scene() const;
     std::string Path() const;
 
     // Life
     bool IsActiveSelf() const { return m_IsActiveSelf; }
-    bool IsActive() const { return m_IsActive; }      ///< with all its parents
+    bool IsActive() const { return m_IsActive; } ///< with all its parents
     /// Runs the hooks of everything it switches, inside the call.
     void SetActive(bool isActive);
     /// Gone at once for look-ups, child lists and tests; hooks and memory follow at the end of the frame.
@@ -52,36 +53,52 @@ public:
     Ref<Sceneling> Parent() const { return m_Parent; }
     void SetParent(const Ref<Sceneling>& parent, bool keepWorldPose = true);
     Ref<Sceneling> Root() const;
-    bool IsChildOf(const Ref<Sceneling>& other) const;   ///< true for itself
+    bool IsChildOf(const Ref<Sceneling>& other) const; ///< true for itself
     int ChildCount() const { return int(m_Children.size()); }
     Ref<Sceneling> Child(int index) const;
     /// A copy of the list: each child is met once, whatever happens to them meanwhile.
     List<Ref<Sceneling>> Children() const;
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    Ref<Sceneling> FindChild(std::string_view path) const;      ///< "Hand/Lantern", from here
-    Ref<Sceneling> FindDeep(std::string_view name) const;       ///< by name at any depth, itself left out
+    Ref<Sceneling> FindChild(std::string_view path) const; ///< "Hand/Lantern", from here
+    Ref<Sceneling> FindDeep(std::string_view name) const;  ///< by name at any depth, itself left out
 
     // Components; look-ups take a class or an interface, in the order of components and children
-    template <class T> Ref<T> AddComponent() { return Ref<Component>(&Add(T::StaticType())).template Cast<T>(); }
+    template <class T>
+    Ref<T> AddComponent() {
+        return Ref<Component>(&Add(T::StaticType())).template Cast<T>();
+    }
     Component& Add(const Type& type);
-    template <class T> Ref<T> FindComponent() const;
-    template <class T> Ref<T> FindInChildren(bool alsoInactive = false) const;   ///< itself first, then depth first
-    template <class T> Ref<T> FindInParents(bool alsoInactive = false) const;    ///< itself first
-    template <class T> void FindAll(List<Ref<T>>& into) const;
-    template <class T> void FindAllInChildren(List<Ref<T>>& into, bool alsoInactive = false) const;
-    template <class T> void FindAllInParents(List<Ref<T>>& into, bool alsoInactive = false) const;
-    template <class T> Ref<T> FindOrAdd() { const Ref<T> found = FindComponent<T>(); return found ? found : AddComponent<T>(); }
+    template <class T>
+    Ref<T> FindComponent() const;
+    template <class T>
+    Ref<T> FindInChildren(bool alsoInactive = false) const; ///< itself first, then depth first
+    template <class T>
+    Ref<T> FindInParents(bool alsoInactive = false) const; ///< itself first
+    template <class T>
+    void FindAll(List<Ref<T>>& into) const;
+    template <class T>
+    void FindAllInChildren(List<Ref<T>>& into, bool alsoInactive = false) const;
+    template <class T>
+    void FindAllInParents(List<Ref<T>>& into, bool alsoInactive = false) const;
+    template <class T>
+    Ref<T> FindOrAdd() {
+        const Ref<T> found = FindComponent<T>();
+        return found ? found : AddComponent<T>();
+    }
     /// Calls the described operation on every component of the object that has it. Those that take no argument are
     /// called without; an argument of another type raises an error. Needs engine/core/Describe.h.
     void Send(std::string_view operation) { Send(operation, nullptr, nullptr); }
-    template <class T> void Send(std::string_view operation, T argument) { Send(operation, &ValueTypeOf<T>(), &argument); }
+    template <class T>
+    void Send(std::string_view operation, T argument) {
+        Send(operation, &ValueTypeOf<T>(), &argument);
+    }
 
     // Place
     Vector3 Position() const { return World().position; }
     Quaternion Rotation() const { return World().rotation; }
     Vector3 EulerAngles() const { return Rotation().EulerAngles(); }
-    Vector3 Scale() const;                                        ///< accumulated
+    Vector3 Scale() const; ///< accumulated
     const Matrix4& ToWorld() const { return World().matrix; }
     Matrix4 FromWorld() const { return World().matrix.Inverse(); }
     void SetPosition(Vector3 position);
@@ -89,7 +106,10 @@ public:
     void SetPose(Vector3 position, Quaternion rotation);
     void SetEulerAngles(Vector3 degrees) { SetRotation(Quaternion::Euler(degrees)); }
 
-    Vector3 LocalPosition() const { if (m_Placer) World(); return m_LocalPosition; }
+    Vector3 LocalPosition() const {
+        if (m_Placer) World();
+        return m_LocalPosition;
+    }
     Quaternion LocalRotation() const { return m_LocalRotation; }
     Vector3 LocalEulerAngles() const { return m_LocalRotation.EulerAngles(); }
     Vector3 LocalScale() const { return m_LocalScale; }
@@ -108,7 +128,7 @@ public:
 
     Vector3 PointToWorld(Vector3 p) const { return ToWorld().Point(p); }
     Vector3 PointToLocal(Vector3 p) const;
-    Vector3 DirectionToWorld(Vector3 d) const { return Rotation() * d; }             ///< turned only
+    Vector3 DirectionToWorld(Vector3 d) const { return Rotation() * d; } ///< turned only
     Vector3 DirectionToLocal(Vector3 d) const { return Rotation().Inverse() * d; }
     void Translate(Vector3 by, bool inOwnAxes = true) { SetPosition(Position() + (inOwnAxes ? Rotation() * by : by)); }
     void Rotate(Vector3 degrees, bool inOwnAxes = true);
@@ -138,10 +158,16 @@ private:
 
     Sceneling() = default;
     static Sceneling* New(std::string name);
-    const Pose& World() const { if (m_IsMoved) UpdateWorld(); return m_World; }
+    const Pose& World() const {
+        if (m_IsMoved) UpdateWorld();
+        return m_World;
+    }
     void UpdateWorld() const;
     void Moved();
-    void WriteLocalPosition(Vector3 position) { if (m_Placer) World(); m_LocalPosition = position; }   ///< the placer sees what changed
+    void WriteLocalPosition(Vector3 position) {
+        if (m_Placer) World();
+        m_LocalPosition = position;
+    } ///< the placer sees what changed
     void Attach(Component& component, const Type& type);
     void Detach(Component& component);
     void Send(std::string_view operation, const ValueType* type, void* argument);
@@ -173,7 +199,7 @@ private:
     bool m_IsDisplayOnly = false;
     bool m_IsTracked = false;
     bool m_IsInMoved = false;
-    mutable bool m_IsMoved = true;      ///< world pose is stale, and those of all below it
+    mutable bool m_IsMoved = true; ///< world pose is stale, and those of all below it
     mutable uint32_t m_PoseVersion = 0;
 
     mutable Vector3 m_LocalPosition;
@@ -181,13 +207,13 @@ private:
     Vector3 m_LocalScale = Vector3::One;
     mutable Pose m_World;
 
-    Blueprint* m_Blueprint = nullptr;      ///< what it was made from; counted as its user
-    mutable Sceneling* m_Copy = nullptr;   ///< only while its tree is being copied
+    Blueprint* m_Blueprint = nullptr;    ///< what it was made from; counted as its user
+    mutable Sceneling* m_Copy = nullptr; ///< only while its tree is being copied
     Sceneling* m_Parent = nullptr;
-    engine::Scene* m_Scene = nullptr;   ///< nothing for templates: they run nothing and are found by nothing
+    engine::Scene* m_Scene = nullptr; ///< nothing for templates: they run nothing and are found by nothing
     std::vector<Sceneling*> m_Children;
     std::vector<Component*> m_Components;
-    Placer* m_Placer = nullptr;         ///< the component that says where it lies in its parent, if one does
+    Placer* m_Placer = nullptr; ///< the component that says where it lies in its parent, if one does
 };
 
 namespace detail {
@@ -244,8 +270,17 @@ void Sceneling::FindAllInParents(List<Ref<T>>& into, bool alsoInactive) const {
         if (alsoInactive || at->m_IsActive) at->FindAll(into);
 }
 
-template <class T> Ref<T> Component::FindComponent() const { return m_Sceneling->FindComponent<T>(); }
-template <class T> Ref<T> Component::FindInChildren(bool alsoInactive) const { return m_Sceneling->FindInChildren<T>(alsoInactive); }
-template <class T> Ref<T> Component::FindInParents(bool alsoInactive) const { return m_Sceneling->FindInParents<T>(alsoInactive); }
+template <class T>
+Ref<T> Component::FindComponent() const {
+    return m_Sceneling->FindComponent<T>();
+}
+template <class T>
+Ref<T> Component::FindInChildren(bool alsoInactive) const {
+    return m_Sceneling->FindInChildren<T>(alsoInactive);
+}
+template <class T>
+Ref<T> Component::FindInParents(bool alsoInactive) const {
+    return m_Sceneling->FindInParents<T>(alsoInactive);
+}
 
 }

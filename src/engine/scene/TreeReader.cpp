@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr int MostObjects = 100'000;   ///< in one template or scene: templates inside templates multiply
+constexpr int MostObjects = 100'000; ///< in one template or scene: templates inside templates multiply
 
 std::string Quoted(std::string_view text) { return "'" + std::string(text) + "'"; }
 
@@ -29,7 +29,8 @@ const Type* ComponentType(std::string_view name) {
 }
 
 bool IsSame(const ValueType* a, const ValueType* b) {
-    return a == b || (a && b && a->kind == b->kind && a->size == b->size && a->isSigned == b->isSigned && a->enumeration == b->enumeration && a->kind < ValueType::Kind::Record);
+    return a == b || (a && b && a->kind == b->kind && a->size == b->size && a->isSigned == b->isSigned &&
+                      a->enumeration == b->enumeration && a->kind < ValueType::Kind::Record);
 }
 
 }
@@ -41,12 +42,17 @@ void TreeReader::AddId(Json at, std::string id, Sceneling* object) {
 }
 
 Sceneling* TreeReader::ReadObject(Json from, const std::string& id, const std::string& name, Sceneling* parent) {
-    if (!from.IsObject()) { Fault(from, "an object in braces should stand here"); return nullptr; }
+    if (!from.IsObject()) {
+        Fault(from, "an object in braces should stand here");
+        return nullptr;
+    }
     Sceneling* object = nullptr;
     if (const Json base = from["base"]) {
         const Held<Blueprint> blueprint = base.IsText() ? Assets::Load<Blueprint>(base.Text()) : nullptr;
-        if (!blueprint) Fault(base, "the template cannot be loaded");
-        else if (m_ObjectCount + blueprint->m_ObjectCount > MostObjects) Fault(base, "there are too many objects");
+        if (!blueprint)
+            Fault(base, "the template cannot be loaded");
+        else if (m_ObjectCount + blueprint->m_ObjectCount > MostObjects)
+            Fault(base, "there are too many objects");
         else {
             object = blueprint->Copy();
             m_ObjectCount += blueprint->m_ObjectCount;
@@ -54,10 +60,12 @@ Sceneling* TreeReader::ReadObject(Json from, const std::string& id, const std::s
             std::unordered_map<const Sceneling*, Sceneling*> copies;
             const auto pair = [&](auto& self, const Sceneling& original, Sceneling& copy) -> void {
                 copies[&original] = &copy;
-                for (size_t i = 0; i < original.m_Children.size(); ++i) self(self, *original.m_Children[i], *copy.m_Children[i]);
+                for (size_t i = 0; i < original.m_Children.size(); ++i)
+                    self(self, *original.m_Children[i], *copy.m_Children[i]);
             };
             pair(pair, *blueprint->m_Root, *object);
-            for (const auto& [inner, original] : blueprint->m_Ids) AddId(base, id.empty() ? inner : id + "#" + inner, copies[original]);
+            for (const auto& [inner, original] : blueprint->m_Ids)
+                AddId(base, id.empty() ? inner : id + "#" + inner, copies[original]);
         }
     }
     if (!object) {
@@ -66,8 +74,10 @@ Sceneling* TreeReader::ReadObject(Json from, const std::string& id, const std::s
     }
     object->m_Name = name;
     if (parent) object->Link(parent, nullptr);
-    if (id.empty()) m_Root = object;
-    else AddId(from, id, object);
+    if (id.empty())
+        m_Root = object;
+    else
+        AddId(from, id, object);
     ReadParts(from, *object);
     return object;
 }
@@ -77,27 +87,42 @@ void TreeReader::ReadParts(Json from, Sceneling& object) {
     for (const Json part : from) {
         const std::string_view name = part.Key();
         const Step step(*this, name);
-        if (std::ranges::find(seen, name) != seen.end()) { Fault(part, "stands here twice"); continue; }
+        if (std::ranges::find(seen, name) != seen.end()) {
+            Fault(part, "stands here twice");
+            continue;
+        }
         seen.push_back(name);
         try {
-            if (name == "name") object.m_Name = part.Text();
-            else if (name == "active") object.m_IsActiveSelf = part.Bool();
-            else if (name == "static") object.m_IsStatic = part.Bool();
+            if (name == "name")
+                object.m_Name = part.Text();
+            else if (name == "active")
+                object.m_IsActiveSelf = part.Bool();
+            else if (name == "static")
+                object.m_IsStatic = part.Bool();
             else if (name == "tag") {
-                if (!part.Text().empty() && !Layers::IsTag(part.Text())) part.Fail("there is no tag " + Quoted(part.Text()));
+                if (!part.Text().empty() && !Layers::IsTag(part.Text()))
+                    part.Fail("there is no tag " + Quoted(part.Text()));
                 object.SetTag(part.Text());
             } else if (name == "layer") {
                 object.m_Layer = Layers::Find(part.Text());
-                if (object.m_Layer < 0) { object.m_Layer = 0; part.Fail("there is no layer " + Quoted(part.Text())); }
-            } else if (name == "position") ReadValue(ValueTypeOf<Vector3>(), &object.m_LocalPosition, part);
+                if (object.m_Layer < 0) {
+                    object.m_Layer = 0;
+                    part.Fail("there is no layer " + Quoted(part.Text()));
+                }
+            } else if (name == "position")
+                ReadValue(ValueTypeOf<Vector3>(), &object.m_LocalPosition, part);
             else if (name == "rotation") {
                 ReadValue(ValueTypeOf<Quaternion>(), &object.m_LocalRotation, part);
                 object.m_LocalRotation = object.m_LocalRotation.Normalized();
             } else if (name == "scale") {
-                if (part.IsNumber()) object.m_LocalScale = Vector3::One * part.Float();
-                else ReadValue(ValueTypeOf<Vector3>(), &object.m_LocalScale, part);
-            } else if (name == "components") ReadComponents(part, object);
-            else if (name == "children") ReadChildren(part, &object);
+                if (part.IsNumber())
+                    object.m_LocalScale = Vector3::One * part.Float();
+                else
+                    ReadValue(ValueTypeOf<Vector3>(), &object.m_LocalScale, part);
+            } else if (name == "components")
+                ReadComponents(part, object);
+            else if (name == "children")
+                ReadChildren(part, &object);
             else if (name == "changes") {
                 if (!from["base"]) part.Fail("only what stands on a \"base\" has changes");
                 // Ids inside a nested template start with that one's own.
@@ -105,7 +130,8 @@ void TreeReader::ReadParts(Json from, Sceneling& object) {
                 for (const auto& [id, other] : m_Ids)
                     if (other == &object) scope = id + "#";
                 ReadChanges(part, scope);
-            } else if (name != "base") part.Fail("an object has no such part");
+            } else if (name != "base")
+                part.Fail("an object has no such part");
         } catch (const Error& error) {
             Fault(part, error.what());
         }
@@ -117,8 +143,10 @@ void TreeReader::ReadChildren(Json from, Sceneling* parent) {
     for (const Json child : from) {
         const std::string id(child.Key());
         const Step step(*this, id);
-        if (id.empty() || id.find_first_of("#/") != std::string::npos) Fault(child, "an id has at least one letter, and neither # nor /");
-        else ReadObject(child, id, id, parent);
+        if (id.empty() || id.find_first_of("#/") != std::string::npos)
+            Fault(child, "an id has at least one letter, and neither # nor /");
+        else
+            ReadObject(child, id, id, parent);
     }
 }
 
@@ -127,13 +155,21 @@ void TreeReader::ReadChanges(Json from, const std::string& scope) {
     std::unordered_set<std::string_view> seen;
     for (const Json change : from) {
         const Step step(*this, change.Key());
-        if (!seen.insert(change.Key()).second) { Fault(change, "stands here twice"); continue; }
+        if (!seen.insert(change.Key()).second) {
+            Fault(change, "stands here twice");
+            continue;
+        }
         const auto found = m_Ids.find(scope + std::string(change.Key()));
-        if (found == m_Ids.end()) Fault(change, "the template has no such object");
-        else if (change.Is() == Json::Kind::Null) Remove(*found->second);
-        else if (!change.IsObject()) Fault(change, "an object in braces, or null to leave it out, should stand here");
-        else if (const Json base = change["base"]) Fault(base, "what it stands on cannot change");
-        else ReadParts(change, *found->second);
+        if (found == m_Ids.end())
+            Fault(change, "the template has no such object");
+        else if (change.Is() == Json::Kind::Null)
+            Remove(*found->second);
+        else if (!change.IsObject())
+            Fault(change, "an object in braces, or null to leave it out, should stand here");
+        else if (const Json base = change["base"])
+            Fault(base, "what it stands on cannot change");
+        else
+            ReadParts(change, *found->second);
     }
 }
 
@@ -161,21 +197,40 @@ void TreeReader::ReadComponents(Json from, Sceneling& object) {
         const std::string_view name = body.Key();
         const Step step(*this, name);
         const Type* type = ComponentType(name);
-        if (!type) { Fault(body, "there is no component of this class"); continue; }
-        if (!seen.insert(name).second) { Fault(body, "stands here twice: call the second one " + Quoted(std::string(name) + " 2")); continue; }
+        if (!type) {
+            Fault(body, "there is no component of this class");
+            continue;
+        }
+        if (!seen.insert(name).second) {
+            Fault(body, "stands here twice: call the second one " + Quoted(std::string(name) + " 2"));
+            continue;
+        }
         Component* component = FindComponent(object, name);
         if (body.Is() == Json::Kind::Null) {
-            if (!component) { Fault(body, "there is nothing to leave out"); continue; }
+            if (!component) {
+                Fault(body, "there is nothing to leave out");
+                continue;
+            }
             object.Detach(*component);
             std::erase_if(m_Bodies, [&](const Body& other) { return other.component == component; });
             delete component;
             continue;
         }
-        if (!body.IsObject()) { Fault(body, "an object in braces should stand here"); continue; }
+        if (!body.IsObject()) {
+            Fault(body, "an object in braces should stand here");
+            continue;
+        }
         if (!component) {
             const int number = SplitNumber(name).second;
-            if (number != 1 && !FindComponent(object, std::string(SplitNumber(name).first) + " " + std::to_string(number - 1))) { Fault(body, "the one before it is missing"); continue; }
-            if (type->IsAbstract()) { Fault(body, "only classes derived from it can be made"); continue; }
+            if (number != 1 &&
+                !FindComponent(object, std::string(SplitNumber(name).first) + " " + std::to_string(number - 1))) {
+                Fault(body, "the one before it is missing");
+                continue;
+            }
+            if (type->IsAbstract()) {
+                Fault(body, "only classes derived from it can be made");
+                continue;
+            }
             component = &object.Add(*type);
         }
         m_Bodies.push_back({component, body});
@@ -185,7 +240,8 @@ void TreeReader::ReadComponents(Json from, Sceneling& object) {
 void TreeReader::ReadBodies() {
     for (const auto& [component, members] : m_Bodies) {
         const Step step(*this, component->m_Sceneling->m_Name + "/" + component->m_Type->Name());
-        ReadMembers(*component->m_Type, component->m_Type->Start(*component), members, [](std::string_view name) { return name == "on"; });
+        ReadMembers(*component->m_Type, component->m_Type->Start(*component), members,
+                    [](std::string_view name) { return name == "on"; });
         if (const Json on = members["on"]) ReadBindings(*component, on);
     }
 }
@@ -227,10 +283,16 @@ void TreeReader::ReadBindings(Component& component, Json from) {
     for (const Json calls : from) {
         const Step step(*this, calls.Key());
         const EventField* event = component.m_Type->FindEvent(calls.Key());
-        if (!event) { Fault(calls, "a " + component.m_Type->Name() + " has no such event"); continue; }
-        for (Component* other : component.m_Sceneling->m_Components)   // those of the template it stands on
+        if (!event) {
+            Fault(calls, "a " + component.m_Type->Name() + " has no such event");
+            continue;
+        }
+        for (Component* other : component.m_Sceneling->m_Components) // those of the template it stands on
             if (other->m_Type == &Bindings::StaticType()) static_cast<Bindings*>(other)->Remove(component, *event);
-        if (!calls.IsList()) { ReadBinding(component, *event, calls); continue; }
+        if (!calls.IsList()) {
+            ReadBinding(component, *event, calls);
+            continue;
+        }
         for (const Json call : calls) ReadBinding(component, *event, call);
     }
 }
@@ -240,26 +302,32 @@ void TreeReader::ReadBinding(Component& component, const EventField& event, Json
         const Json call = from.IsText() ? from : from["call"];
         if (!call) from.Fail("\"call\" must name an operation");
         for (const Json part : from)
-            if (part.Key() != "call" && part.Key() != "argument") part.Fail("only \"call\" and \"argument\" stand here");
+            if (part.Key() != "call" && part.Key() != "argument")
+                part.Fail("only \"call\" and \"argument\" stand here");
         const std::string_view text = call.Text();
         const size_t dot = text.rfind('.'), slash = text.find('/');
-        if (dot == std::string_view::npos) call.Fail("an operation is called by \"#id/Component.Operation\" or \"#id.Operation\"");
+        if (dot == std::string_view::npos)
+            call.Fail("an operation is called by \"#id/Component.Operation\" or \"#id.Operation\"");
 
         Bindings::Binding binding;
         binding.m_Source = &component;
         Sceneling* const object = FindObject(call, text.substr(0, std::min(dot, slash)));
         Object* target = object;
-        if (slash < dot && !(target = FindComponent(*object, text.substr(slash + 1, dot - slash - 1)))) call.Fail("there is no component " + Quoted(text.substr(0, dot)));
+        if (slash < dot && !(target = FindComponent(*object, text.substr(slash + 1, dot - slash - 1))))
+            call.Fail("there is no component " + Quoted(text.substr(0, dot)));
         binding.m_Target = target;
         binding.m_Call.event = &event;
-        const Operation* const operation = binding.m_Call.operation = target->DescribedType().FindOperation(text.substr(dot + 1));
-        if (!operation) call.Fail("a " + target->DescribedType().Name() + " has no operation " + Quoted(text.substr(dot + 1)));
+        const Operation* const operation = binding.m_Call.operation =
+            target->DescribedType().FindOperation(text.substr(dot + 1));
+        if (!operation)
+            call.Fail("a " + target->DescribedType().Name() + " has no operation " + Quoted(text.substr(dot + 1)));
 
         if (const Json argument = from.IsObject() ? from["argument"] : Json()) {
             if (!operation->argument) argument.Fail("the operation takes no argument");
             binding.m_Call.argument = operation->argument->make();
             ReadValue(*operation->argument, binding.m_Call.argument.get(), argument);
-            if (operation->argument->kind == ValueType::Kind::Reference) binding.m_Argument = operation->argument->get(binding.m_Call.argument.get());
+            if (operation->argument->kind == ValueType::Kind::Reference)
+                binding.m_Argument = operation->argument->get(binding.m_Call.argument.get());
         } else if (operation->argument && !IsSame(operation->argument, event.argument)) {
             from.Fail("the operation needs an argument: " + operation->argument->name);
         }
@@ -303,7 +371,8 @@ void TreeReader::NeedAssets(Json root) {
     if (!root.IsObject()) return;
     if (const Json base = root["base"]; base.IsText()) AssetLoader::Need(base.Text(), Blueprint::StaticType());
     for (const Json component : root["components"])
-        if (const Type* type = ComponentType(component.Key()); type && component.IsObject()) engine::NeedAssets(*type, component);
+        if (const Type* type = ComponentType(component.Key()); type && component.IsObject())
+            engine::NeedAssets(*type, component);
     for (const char* part : {"objects", "children", "changes"})
         for (const Json object : root[part]) NeedAssets(object);
 }

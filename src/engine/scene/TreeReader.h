@@ -19,7 +19,7 @@ public:
     static void NeedAssets(Json root);
 
 private:
-    struct Body {                  ///< of a component, to be read when everything exists
+    struct Body { ///< of a component, to be read when everything exists
         Component* component;
         Json members;
     };
@@ -42,7 +42,7 @@ private:
 
     Blueprint::Ids m_Ids;
     std::vector<Body> m_Bodies;
-    Sceneling* m_Root = nullptr;   ///< what "#" means; nothing in scenes
+    Sceneling* m_Root = nullptr; ///< what "#" means; nothing in scenes
     int m_ObjectCount = 0;
 };
 

@@ -7,8 +7,8 @@
 namespace engine {
 namespace {
 
-constexpr uint32_t RecordMark = 0x46455250;          // "PREF"
-constexpr size_t WholePart = 64 * 1024;              // bytes of one record of the whole store: what one damaged place can cost
+constexpr uint32_t RecordMark = 0x46455250; // "PREF"
+constexpr size_t WholePart = 64 * 1024;     // bytes of one record of the whole store: what one damaged place can cost
 constexpr uint64_t LeastGrowth = 256 * 1024;
 
 struct RecordHead {
@@ -51,7 +51,9 @@ bool TakeRaw(std::string_view& bytes, T& value) {
     return true;
 }
 template <class T>
-void AddRaw(std::string& bytes, const T& value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof value); }
+void AddRaw(std::string& bytes, const T& value) {
+    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
 
 bool TakeText(std::string_view& bytes, std::string& text) {
     uint32_t length = 0;
@@ -68,10 +70,15 @@ void PreferenceFile::Append(std::string& batch, const Preferences::Slots::value_
     batch += char(slot.value.index());
     AddRaw(batch, uint32_t(key.size()));
     batch += key;
-    std::visit([&]<class T>(const T& value) {
-        if constexpr (std::is_same_v<T, std::string>) { AddRaw(batch, uint32_t(value.size())); batch += value; }
-        else if constexpr (!std::is_same_v<T, std::monostate>) AddRaw(batch, value);
-    }, slot.value);
+    std::visit(
+        [&]<class T>(const T& value) {
+            if constexpr (std::is_same_v<T, std::string>) {
+                AddRaw(batch, uint32_t(value.size()));
+                batch += value;
+            } else if constexpr (!std::is_same_v<T, std::monostate>)
+                AddRaw(batch, value);
+        },
+        slot.value);
 }
 
 bool PreferenceFile::Apply(std::string_view batch, Preferences::Slots& slots) {
@@ -82,11 +89,16 @@ bool PreferenceFile::Apply(std::string_view batch, Preferences::Slots& slots) {
         int number = 0;
         float real = 0;
         if (!TakeText(batch, key)) return false;
-        if (kind == 0) slots.erase(key);
-        else if (kind == 1 && TakeRaw(batch, number)) slots[key].value = number;
-        else if (kind == 2 && TakeRaw(batch, real)) slots[key].value = real;
-        else if (kind == 3 && TakeText(batch, text)) slots[key].value = std::move(text);
-        else return false;
+        if (kind == 0)
+            slots.erase(key);
+        else if (kind == 1 && TakeRaw(batch, number))
+            slots[key].value = number;
+        else if (kind == 2 && TakeRaw(batch, real))
+            slots[key].value = real;
+        else if (kind == 3 && TakeText(batch, text))
+            slots[key].value = std::move(text);
+        else
+            return false;
     }
     return true;
 }
@@ -104,7 +116,8 @@ PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& s
         Rewrite(slots, false);
     } else {
         m_Descriptor = ::open(m_Path.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
-        if (m_Descriptor >= 0 && ::ftruncate(m_Descriptor, off_t(m_Size)) != 0) ::close(std::exchange(m_Descriptor, -1));
+        if (m_Descriptor >= 0 && ::ftruncate(m_Descriptor, off_t(m_Size)) != 0)
+            ::close(std::exchange(m_Descriptor, -1));
     }
     m_Worker = std::thread(&PreferenceFile::Work, this);
 }
@@ -131,7 +144,8 @@ PreferenceFile::Damage PreferenceFile::Read(const std::filesystem::path& path, P
     while (at < file.size()) {
         std::string_view rest = std::string_view(file).substr(at);
         RecordHead head{};
-        const bool fits = TakeRaw(rest, head) && head.mark == RecordMark && head.length <= rest.size() && Checksum(rest.substr(0, head.length)) == head.checksum;
+        const bool fits = TakeRaw(rest, head) && head.mark == RecordMark && head.length <= rest.size() &&
+                          Checksum(rest.substr(0, head.length)) == head.checksum;
         if (!fits) {
             firstBroken = std::min(firstBroken, at);
             at = file.find("PREF", at + 1);
@@ -148,7 +162,8 @@ PreferenceFile::Damage PreferenceFile::Read(const std::filesystem::path& path, P
         at += sizeof head + head.length;
         lastRead = at;
     }
-    if (lastRead == 0 || wholeSize > file.size() || firstBroken < std::max<size_t>(lastRead, wholeSize)) return Damage::Inside;
+    if (lastRead == 0 || wholeSize > file.size() || firstBroken < std::max<size_t>(lastRead, wholeSize))
+        return Damage::Inside;
     m_Size = lastRead;
     m_WholeSize = wholeSize;
     return firstBroken == std::string::npos ? Damage::None : Damage::Tail;
@@ -215,7 +230,7 @@ PreferenceFile::Result PreferenceFile::WriteNow(const std::string& batch, bool i
             ::close(std::exchange(m_Descriptor, -1));
             return Result::Lost;
         }
-        Rewrite(slots, true);   // when there is no room now, the long file still holds everything
+        Rewrite(slots, true); // when there is no room now, the long file still holds everything
     }
     return Result::Written;
 }
@@ -230,8 +245,10 @@ void PreferenceFile::Work() {
         m_Batch.reset();
         lock.unlock();
         const Result result = WriteNow(batch, isWhole);
-        if (result == Result::Written) m_HasWarned = false;
-        else if (!std::exchange(m_HasWarned, true)) Log::Warning("Preferences {0} cannot be written now: {1}", m_Path.string(), std::strerror(errno));
+        if (result == Result::Written)
+            m_HasWarned = false;
+        else if (!std::exchange(m_HasWarned, true))
+            Log::Warning("Preferences {0} cannot be written now: {1}", m_Path.string(), std::strerror(errno));
         lock.lock();
         m_Result = result;
         m_Wake.notify_all();

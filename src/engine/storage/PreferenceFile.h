@@ -9,7 +9,7 @@ namespace engine {
 /// which takes its place in one step; the old one is kept for the day the new one is damaged.
 class PreferenceFile {
 public:
-    enum class Result { None, Written, Refused, Lost };   ///< refused: write it again; lost: write the whole store
+    enum class Result { None, Written, Refused, Lost }; ///< refused: write it again; lost: write the whole store
 
     PreferenceFile(std::filesystem::path path, Preferences::Slots& slots);
     ~PreferenceFile();
@@ -31,7 +31,7 @@ private:
     // After the start only the worker's:
     const std::filesystem::path m_Path;
     int m_Descriptor = -1;
-    uint64_t m_Size = 0, m_WholeSize = 0;   ///< bytes of the file, and of its first part, the whole store
+    uint64_t m_Size = 0, m_WholeSize = 0; ///< bytes of the file, and of its first part, the whole store
     bool m_HasWarned = false;
 
     std::mutex m_Mutex;

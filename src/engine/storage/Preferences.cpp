@@ -19,7 +19,7 @@ static const bool s_IsSafe = [] {
 }();
 
 Preferences& Preferences::Shared() {
-    static Preferences& shared = *new Preferences;   // the loop flushes it; statics may ask until the very end
+    static Preferences& shared = *new Preferences; // the loop flushes it; statics may ask until the very end
     return shared;
 }
 
@@ -39,8 +39,14 @@ const T* Preferences::Find(std::string_view key) const {
     const auto found = m_Slots.find(key);
     return found == m_Slots.end() ? nullptr : std::get_if<T>(&found->second.value);
 }
-int Preferences::GetInt(std::string_view key, int missing) const { const int* value = Find<int>(key); return value ? *value : missing; }
-float Preferences::GetFloat(std::string_view key, float missing) const { const float* value = Find<float>(key); return value ? *value : missing; }
+int Preferences::GetInt(std::string_view key, int missing) const {
+    const int* value = Find<int>(key);
+    return value ? *value : missing;
+}
+float Preferences::GetFloat(std::string_view key, float missing) const {
+    const float* value = Find<float>(key);
+    return value ? *value : missing;
+}
 std::string Preferences::GetText(std::string_view key, std::string_view missing) const {
     const std::string* value = Find<std::string>(key);
     return std::string(value ? *value : missing);
@@ -107,7 +113,7 @@ void Preferences::Tick() {
 
 bool Preferences::Flush() {
     TakeResult(true);
-    for (int attempt = 0; attempt < 3 && !m_Changed.empty(); ++attempt) {   // refused, lost, whole
+    for (int attempt = 0; attempt < 3 && !m_Changed.empty(); ++attempt) { // refused, lost, whole
         HandOver();
         TakeResult(true);
     }
@@ -121,8 +127,10 @@ void Preferences::HandOver() {
         if (m_File) PreferenceFile::Append(batch, *entry);
     }
     m_Underway.swap(m_Changed);
-    if (m_File) m_File->Write(std::move(batch), m_IsLost);
-    else TakeResult(false);
+    if (m_File)
+        m_File->Write(std::move(batch), m_IsLost);
+    else
+        TakeResult(false);
 }
 
 void Preferences::TakeResult(bool wait) {
@@ -137,8 +145,10 @@ void Preferences::TakeResult(bool wait) {
         return;
     }
     m_IsLost = result == PreferenceFile::Result::Lost;
-    if (m_IsLost) for (auto& entry : m_Slots) Change(entry);
-    else for (auto* entry : underway) Change(*entry);
+    if (m_IsLost)
+        for (auto& entry : m_Slots) Change(entry);
+    else
+        for (auto* entry : underway) Change(*entry);
     m_Due = std::chrono::steady_clock::now() + DelayAfterFailure;
 }
 

@@ -15,7 +15,7 @@ public:
     static Preferences& Shared();
 
     Preferences();
-    ~Preferences();   ///< writes what is left
+    ~Preferences(); ///< writes what is left
     /// Takes over what the file holds, in place of all that was in memory. Damage is survived and logged.
     void Open(const std::filesystem::path& file);
 
@@ -42,7 +42,7 @@ public:
 private:
     friend PreferenceFile;
     struct Slot {
-        Value value;             ///< nothing: deleted, and not yet written so
+        Value value; ///< nothing: deleted, and not yet written so
         bool isChanged = false;
     };
     struct Hash {
@@ -51,16 +51,18 @@ private:
     };
     using Slots = std::unordered_map<std::string, Slot, Hash, std::equal_to<>>;
 
-    template <class T> const T* Find(std::string_view key) const;
-    template <class T> void Set(std::string_view key, const T& value);
+    template <class T>
+    const T* Find(std::string_view key) const;
+    template <class T>
+    void Set(std::string_view key, const T& value);
     void Change(Slots::value_type& entry);
     void HandOver();
     void TakeResult(bool wait);
 
     Slots m_Slots;
-    std::vector<Slots::value_type*> m_Changed, m_Underway;   ///< entries stay where they are until they are erased
-    std::chrono::steady_clock::time_point m_Due;             ///< of the next writing, while something has changed
-    bool m_IsLost = false;                                   ///< the file went bad: the next batch is the whole store
+    std::vector<Slots::value_type*> m_Changed, m_Underway; ///< entries stay where they are until they are erased
+    std::chrono::steady_clock::time_point m_Due;           ///< of the next writing, while something has changed
+    bool m_IsLost = false;                                 ///< the file went bad: the next batch is the whole store
     std::unique_ptr<PreferenceFile> m_File;
 };
 

@@ -7,11 +7,13 @@
 namespace engine {
 namespace {
 
-struct Shelf { int y, height, used; };
+struct Shelf {
+    int y, height, used;
+};
 struct Page {
     Held<Texture> texture;
     std::vector<Shelf> shelves;
-    int top = 0;              ///< first free row
+    int top = 0; ///< first free row
 };
 std::vector<Page> pages;
 uint32_t version = 1;
@@ -26,8 +28,9 @@ const struct AtQuit {
 std::optional<Atlas::Place> PlaceOn(Page& page, int width, int height) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves)
-        if (shelf.height >= height && shelf.height <= height + height / 3 + 2 && shelf.used + width <= Atlas::PageSize
-            && (!best || shelf.height < best->height)) best = &shelf;
+        if (shelf.height >= height && shelf.height <= height + height / 3 + 2 &&
+            shelf.used + width <= Atlas::PageSize && (!best || shelf.height < best->height))
+            best = &shelf;
     if (!best) {
         if (page.top + height > Atlas::PageSize) return {};
         best = &page.shelves.emplace_back(Shelf{page.top, height, 0});
@@ -72,7 +75,8 @@ Atlas::Place Atlas::AddGlyph(int width, int height, int stride, const uint8_t* c
     for (int y = 0; y < height + 2; ++y)
         for (int x = 0; x < width + 2; ++x) {
             const bool isInside = x > 0 && y > 0 && x <= width && y <= height;
-            buffer[(size_t(y) * (width + 2) + x) * 4 + 3] = std::byte(isInside ? coverage[(y - 1) * stride + x - 1] : 0);
+            buffer[(size_t(y) * (width + 2) + x) * 4 + 3] =
+                std::byte(isInside ? coverage[(y - 1) * stride + x - 1] : 0);
         }
     pages[place.page].texture->Write(place.x, place.y, width + 2, height + 2, buffer);
     return place;
@@ -86,7 +90,8 @@ Atlas::Place Atlas::AddPicture(const Texture& texture, const Rect& part, int mip
     place.width = uint16_t(width), place.height = uint16_t(height);
     const auto copy = [&](int fromX, int fromY, int toX, int toY, int w, int h) {
         glCopyImageSubData(texture.Handle(), GL_TEXTURE_2D, mip, x + fromX, y + fromY, 0,
-                           pages[place.page].texture->Handle(), GL_TEXTURE_2D, 0, place.x + toX, place.y + toY, 0, w, h, 1);
+                           pages[place.page].texture->Handle(), GL_TEXTURE_2D, 0, place.x + toX, place.y + toY, 0, w, h,
+                           1);
     };
     copy(0, 0, 0, 0, width, height);
     // Its edges once more around it: what lies beside it never shines in.

@@ -11,7 +11,7 @@ public:
     static constexpr int PageSize = 2048, MaxPages = 3;
 
     struct Place {
-        uint16_t page = 0, x = 0, y = 0, width = 0, height = 0;   ///< in pixels of the page
+        uint16_t page = 0, x = 0, y = 0, width = 0, height = 0; ///< in pixels of the page
         bool IsEmpty() const { return width == 0; }
     };
 

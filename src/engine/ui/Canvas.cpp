@@ -19,7 +19,7 @@ ENGINE_DESCRIBE(engine::Canvas) {
     ENGINE_FIELD(m_Camera);
     ENGINE_FIELD(m_Distance);
     ENGINE_FIELD(m_Order);
-    type.Order(Hook::ObjectCreated, -10000);   // what stands on it may ask for sizes at once
+    type.Order(Hook::ObjectCreated, -10000); // what stands on it may ask for sizes at once
 }
 ENGINE_DESCRIBE(engine::CanvasScaler) {
     ENGINE_FIELD(m_Mode);
@@ -44,7 +44,7 @@ namespace engine {
 namespace {
 
 std::vector<Canvas*> s_Active;
-bool s_IsSettled = false;      ///< arranged for the frame that is being drawn
+bool s_IsSettled = false; ///< arranged for the frame that is being drawn
 CanvasPainter s_Painter;
 
 void DrawBelow(const Sceneling& object, float opacity) {
@@ -60,14 +60,16 @@ void DrawBelow(const Sceneling& object, float opacity) {
         } else if (type.IsA(Mask::StaticType())) {
             mask = static_cast<const Mask*>(&part);
             showsImage = mask->ShowsImage();
-        } else if (type.IsA(RectMask::StaticType())) clip = static_cast<const RectMask*>(&part);
+        } else if (type.IsA(RectMask::StaticType()))
+            clip = static_cast<const RectMask*>(&part);
     });
     if (opacity <= 0.001f) return;
 
     if (rect) {
         const Image* shape = nullptr;
         CanvasTree::EachPart<Graphic>(object, [&](Graphic& graphic) {
-            if (mask && !shape && graphic.DescribedType().IsA(Image::StaticType())) shape = static_cast<const Image*>(&graphic);
+            if (mask && !shape && graphic.DescribedType().IsA(Image::StaticType()))
+                shape = static_cast<const Image*>(&graphic);
             if (!showsImage) return;
             s_Painter.SetPlace(object.ToWorld(), opacity);
             Guarded(&graphic, "draw", [&] { graphic.Draw(s_Painter); });
@@ -78,7 +80,8 @@ void DrawBelow(const Sceneling& object, float opacity) {
             isClipped = true;
         }
         if (mask) {
-            s_Painter.PushMask(shape ? shape->DrawnRect() : rect->LocalRect(), shape ? shape->GetSprite().Get() : nullptr, mask->IsInverted());
+            s_Painter.PushMask(shape ? shape->DrawnRect() : rect->LocalRect(),
+                               shape ? shape->GetSprite().Get() : nullptr, mask->IsInverted());
             isMasked = true;
         }
     }
@@ -96,27 +99,40 @@ void LeaveModels(const Sceneling& object) {
     CanvasTree::EachChild(object, [](const Sceneling& child) { LeaveModels(child); });
 }
 
-const bool s_IsListening = (Scenes::Loaded().Add([](const Ref<Scene>&) { if (Device::IsOpen()) s_Painter.WarmUp(); }), true);
+const bool s_IsListening = (Scenes::Loaded().Add([](const Ref<Scene>&) {
+    if (Device::IsOpen()) s_Painter.WarmUp();
+}),
+                            true);
 
-const AtPhase s_Fit(Phase::Input, "canvas size", [](float) {
-    s_IsSettled = false;
-    for (size_t i = 0; i < s_Active.size(); ++i) s_Active[i]->Fit();
-}, 200);
-const AtPhase s_Arrange(Phase::AfterLate, "canvas layout", [](float) {
-    for (size_t i = 0; i < s_Active.size(); ++i) {
-        s_Active[i]->Fit();   // cameras have moved
-        ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
-        if (s_Active[i]->Mode() != CanvasMode::World) LeaveModels(*CanvasTree::ObjectOf(*s_Active[i]));
-    }
-    s_IsSettled = true;
-}, 1000);
-const AtPhase s_Draw(Phase::Draw, "canvases", [](float) {
-    const auto start = std::chrono::steady_clock::now();
-    Canvas::DrawOverlays();
-    s_IsSettled = false;
-    if (Device::IsMeasuring()) Device::Finish();
-    Device::Figures().canvasMilliseconds += std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - start).count();
-}, 1000);
+const AtPhase s_Fit(
+    Phase::Input, "canvas size",
+    [](float) {
+        s_IsSettled = false;
+        for (size_t i = 0; i < s_Active.size(); ++i) s_Active[i]->Fit();
+    },
+    200);
+const AtPhase s_Arrange(
+    Phase::AfterLate, "canvas layout",
+    [](float) {
+        for (size_t i = 0; i < s_Active.size(); ++i) {
+            s_Active[i]->Fit(); // cameras have moved
+            ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
+            if (s_Active[i]->Mode() != CanvasMode::World) LeaveModels(*CanvasTree::ObjectOf(*s_Active[i]));
+        }
+        s_IsSettled = true;
+    },
+    1000);
+const AtPhase s_Draw(
+    Phase::Draw, "canvases",
+    [](float) {
+        const auto start = std::chrono::steady_clock::now();
+        Canvas::DrawOverlays();
+        s_IsSettled = false;
+        if (Device::IsMeasuring()) Device::Finish();
+        Device::Figures().canvasMilliseconds +=
+            std::chrono::duration<float, std::milli>(std::chrono::steady_clock::now() - start).count();
+    },
+    1000);
 
 }
 
@@ -143,13 +159,13 @@ std::span<Canvas* const> Canvas::InDrawingOrder(Vector3 eye) {
         if (canvas->IsOverlay()) return std::tuple(true, canvas->m_Order, 0.0f);
         return std::tuple(false, canvas->m_Order, -(canvas->Sceneling()->Position() - eye).LengthSquared());
     };
-    for (auto next = sorted.begin(); next != sorted.end(); ++next)   // a stable sort would ask for memory in every frame
+    for (auto next = sorted.begin(); next != sorted.end(); ++next) // a stable sort would ask for memory in every frame
         std::rotate(std::ranges::upper_bound(sorted.begin(), next, place(*next), {}, place), next, next + 1);
     return sorted;
 }
 
 void Canvas::OnObjectEnabled() {
-    if (Of(Sceneling()) != this) return;   // one inside another is drawn with it
+    if (Of(Sceneling()) != this) return; // one inside another is drawn with it
     s_Active.push_back(this);
     Fit();
 }
@@ -172,16 +188,22 @@ void Canvas::SetDistance(float distance) {
 }
 
 void Canvas::Fit() {
-    if (!std::ranges::is_sorted(s_Active, {}, &Canvas::m_Order)) std::ranges::stable_sort(s_Active, {}, &Canvas::m_Order);
+    if (!std::ranges::is_sorted(s_Active, {}, &Canvas::m_Order))
+        std::ranges::stable_sort(s_Active, {}, &Canvas::m_Order);
     if (m_Mode == CanvasMode::World || Of(Sceneling()) != this) return;
     const bool isOverlay = IsOverlay();
-    const Vector2 screen = isOverlay ? ScreenSize() : Vector2{float(m_Camera->PixelWidth()), float(m_Camera->PixelHeight())};
+    const Vector2 screen =
+        isOverlay ? ScreenSize() : Vector2{float(m_Camera->PixelWidth()), float(m_Camera->PixelHeight())};
     const Ref<CanvasScaler> scaler = FindComponent<CanvasScaler>();
     m_ScaleFactor = scaler ? std::max(scaler->ScaleFor(screen), 0.0001f) : 1;
-    if (isOverlay) return Place({screen.x / 2, screen.y / 2, 0}, Quaternion::Identity, m_ScaleFactor, screen / m_ScaleFactor);
-    const float height = m_Camera->IsOrthographic() ? 2 * m_Camera->OrthographicSize() : 2 * m_Distance * std::tan(m_Camera->FieldOfView() / 2 * ToRadians);
+    if (isOverlay)
+        return Place({screen.x / 2, screen.y / 2, 0}, Quaternion::Identity, m_ScaleFactor, screen / m_ScaleFactor);
+    const float height = m_Camera->IsOrthographic()
+                             ? 2 * m_Camera->OrthographicSize()
+                             : 2 * m_Distance * std::tan(m_Camera->FieldOfView() / 2 * ToRadians);
     const engine::Sceneling& eye = *m_Camera->Sceneling();
-    Place(eye.Position() + eye.Forward() * m_Distance, eye.Rotation(), height / screen.y * m_ScaleFactor, screen / m_ScaleFactor);
+    Place(eye.Position() + eye.Forward() * m_Distance, eye.Rotation(), height / screen.y * m_ScaleFactor,
+          screen / m_ScaleFactor);
 }
 
 void Canvas::Place(Vector3 position, Quaternion rotation, float scale, Vector2 size) {
@@ -190,7 +212,9 @@ void Canvas::Place(Vector3 position, Quaternion rotation, float scale, Vector2 s
     if (!frame) return;
     const engine::Sceneling* parent = CanvasTree::ParentOf(object);
     const Vector3 localScale = Vector3::One * (scale / (parent ? std::max(parent->Scale().x, 0.0001f) : 1));
-    if (frame->SizeDelta() == size && object.Position() == position && object.Rotation() == rotation && object.LocalScale() == localScale) return;
+    if (frame->SizeDelta() == size && object.Position() == position && object.Rotation() == rotation &&
+        object.LocalScale() == localScale)
+        return;
     frame->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     frame->SetPivot({0.5f, 0.5f});
     frame->SetSizeDelta(size);
@@ -213,7 +237,8 @@ void Canvas::Draw(const View& view) {
     // A full atlas starts anew while we draw: then all that was placed before must be placed again.
     for (int attempt = 0; attempt < 3; ++attempt) {
         const uint32_t version = Atlas::Version();
-        s_Painter.Begin({view, IsOverlay(), m_ScaleFactor, pixels, Sceneling()->Position(), m_Mode != CanvasMode::World});
+        s_Painter.Begin(
+            {view, IsOverlay(), m_ScaleFactor, pixels, Sceneling()->Position(), m_Mode != CanvasMode::World});
         DrawBelow(*CanvasTree::ObjectOf(*this), 1);
         if (version == Atlas::Version()) break;
     }
@@ -222,7 +247,7 @@ void Canvas::Draw(const View& view) {
 
 void Canvas::DrawOverlays() {
     if (std::ranges::none_of(s_Active, &Canvas::IsOverlay)) return;
-    constexpr float Depth = 10000;   ///< pixels before and behind the canvas in which models are seen
+    constexpr float Depth = 10000; ///< pixels before and behind the canvas in which models are seen
     const Vector2 screen = ScreenSize();
     View view;
     view.position = view.detailPosition = {0, 0, -Depth};
@@ -238,13 +263,14 @@ void Canvas::DrawOverlays() {
 
 /// Boards in the world, and what fills this camera's view.
 void Canvas::DrawFor(const View& view) {
-    for (size_t i = 0; !s_IsSettled && i < s_Active.size(); ++i) {   // a camera draws on demand
+    for (size_t i = 0; !s_IsSettled && i < s_Active.size(); ++i) { // a camera draws on demand
         if (s_Active[i]->IsOverlay()) continue;
         s_Active[i]->Fit();
         ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), false);
     }
     for (Canvas* canvas : InDrawingOrder(view.position)) {
-        const bool isHere = canvas->m_Mode == CanvasMode::World ? view.layers >> canvas->Sceneling()->Layer() & 1 : canvas->m_Camera == view.camera;
+        const bool isHere = canvas->m_Mode == CanvasMode::World ? view.layers >> canvas->Sceneling()->Layer() & 1
+                                                                : canvas->m_Camera == view.camera;
         if (!canvas->IsOverlay() && isHere) canvas->Draw(view);
     }
 }
@@ -256,7 +282,8 @@ static const bool s_IsInWorld = [] {
 
 float CanvasScaler::ScaleFor(Vector2 screen) const {
     if (m_Mode == ScaleMode::ConstantPixels) return m_PixelsPerUnit;
-    const float width = std::log2(screen.x / std::max(m_ReferenceSize.x, 1.0f)), height = std::log2(screen.y / std::max(m_ReferenceSize.y, 1.0f));
+    const float width = std::log2(screen.x / std::max(m_ReferenceSize.x, 1.0f)),
+                height = std::log2(screen.y / std::max(m_ReferenceSize.y, 1.0f));
     return std::exp2(LerpUnclamped(width, height, m_Match));
 }
 
@@ -271,7 +298,8 @@ void CanvasGroup::SetInteractable(bool isInteractable) {
 
 Rect RectMask::Area(const RectTransform& frame) const {
     const Rect rect = frame.LocalRect();
-    return {rect.x + m_Padding.x, rect.y + m_Padding.y, rect.width - m_Padding.x - m_Padding.z, rect.height - m_Padding.y - m_Padding.w};
+    return {rect.x + m_Padding.x, rect.y + m_Padding.y, rect.width - m_Padding.x - m_Padding.z,
+            rect.height - m_Padding.y - m_Padding.w};
 }
 
 }

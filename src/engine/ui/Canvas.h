@@ -7,9 +7,9 @@ namespace engine {
 class CanvasPainter;
 
 enum class CanvasMode : uint8_t {
-    Overlay,   ///< over everything; the world position of an element is its pixel on the screen, from the lower left
-    Camera,    ///< fills the view of a camera, at a distance: models can stand in front of it
-    World      ///< a board in the world
+    Overlay, ///< over everything; the world position of an element is its pixel on the screen, from the lower left
+    Camera,  ///< fills the view of a camera, at a distance: models can stand in front of it
+    World    ///< a board in the world
 };
 
 /// The root of what is drawn flat. Everything below it is drawn in the order of the tree.
@@ -23,7 +23,8 @@ public:
 
     CanvasMode Mode() const { return m_Mode; }
     void SetMode(CanvasMode mode);
-    /// Whose view it fills, and through whose eyes the pointer meets a board in the world (the main one's unless set). A canvas for a camera that has none lies over everything instead.
+    /// Whose view it fills, and through whose eyes the pointer meets a board in the world (the main one's unless set).
+    /// A canvas for a camera that has none lies over everything instead.
     const Ref<engine::Camera>& GetCamera() const { return m_Camera; }
     void SetCamera(const Ref<engine::Camera>& camera);
     float Distance() const { return m_Distance; }
@@ -66,7 +67,7 @@ private:
 
     CanvasMode m_Mode = CanvasMode::Overlay;
     Ref<engine::Camera> m_Camera;
-    float m_Distance = 10;              ///< metres from the camera
+    float m_Distance = 10; ///< metres from the camera
     int m_Order = 0;
     float m_ScaleFactor = 1;
 };
@@ -78,14 +79,26 @@ public:
     enum class ScaleMode : uint8_t { ConstantPixels, WithScreen };
 
     ScaleMode Mode() const { return m_Mode; }
-    void SetMode(ScaleMode mode) { m_Mode = mode; Refit(); }
+    void SetMode(ScaleMode mode) {
+        m_Mode = mode;
+        Refit();
+    }
     /// The screen size for which the canvas was made.
     Vector2 ReferenceSize() const { return m_ReferenceSize; }
-    void SetReferenceSize(Vector2 size) { m_ReferenceSize = size; Refit(); }
+    void SetReferenceSize(Vector2 size) {
+        m_ReferenceSize = size;
+        Refit();
+    }
     /// 0 keeps the reference's width, 1 its height, and between them it blends.
     float Match() const { return m_Match; }
-    void SetMatch(float match) { m_Match = match; Refit(); }
-    void SetPixelsPerUnit(float pixels) { m_PixelsPerUnit = pixels; Refit(); }
+    void SetMatch(float match) {
+        m_Match = match;
+        Refit();
+    }
+    void SetPixelsPerUnit(float pixels) {
+        m_PixelsPerUnit = pixels;
+        Refit();
+    }
 
     float ScaleFor(Vector2 screen) const;
 
@@ -94,8 +107,8 @@ private:
 
     ScaleMode m_Mode = ScaleMode::WithScreen;
     Vector2 m_ReferenceSize{1280, 720};
-    float m_Match = 0.5f;               ///< 0..1
-    float m_PixelsPerUnit = 1;          ///< with constant pixels
+    float m_Match = 0.5f;      ///< 0..1
+    float m_PixelsPerUnit = 1; ///< with constant pixels
 };
 
 /// Fades everything below at once, and says whether it can be used.
@@ -115,7 +128,7 @@ public:
     void SetIgnoresParents(bool ignores) { m_IgnoresParents = ignores; }
 
 private:
-    float m_Alpha = 1;                  ///< 0..1
+    float m_Alpha = 1; ///< 0..1
     bool m_IsInteractable = true, m_BlocksPointer = true, m_IgnoresParents = false;
 };
 

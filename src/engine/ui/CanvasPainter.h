@@ -43,12 +43,12 @@ public:
     void PopMask();
 
     struct Scope {
-        View view;                   ///< of the camera; on an overlay canvas the world's units are pixels
+        View view; ///< of the camera; on an overlay canvas the world's units are pixels
         bool isOverlay = true;
-        float canvasScale = 1;       ///< pixels of the screen in one unit of the canvas
-        float pixelsPerUnit = 1;     ///< in the world; at one unit's distance when the view is a perspective one
-        Vector3 center;              ///< a point of the canvas
-        bool hasModels = true;       ///< on a board in the world cameras draw them
+        float canvasScale = 1;   ///< pixels of the screen in one unit of the canvas
+        float pixelsPerUnit = 1; ///< in the world; at one unit's distance when the view is a perspective one
+        Vector3 center;          ///< a point of the canvas
+        bool hasModels = true;   ///< on a board in the world cameras draw them
     };
     void Begin(const Scope& scope);
     /// Draws all of it into the current target.
@@ -65,11 +65,11 @@ private:
     struct Batch {
         const Texture* texture;
         const Material* material;
-        int mask;                    ///< -1 without
+        int mask; ///< -1 without
         uint32_t firstVertex, firstIndex;
-        int firstModel = -1, modelCount = 0;   ///< models instead of triangles
-        Rect cut;                    ///< of the models: pixels of the target
-        float opacity = 1;           ///< of the models
+        int firstModel = -1, modelCount = 0; ///< models instead of triangles
+        Rect cut;                            ///< of the models: pixels of the target
+        float opacity = 1;                   ///< of the models
     };
     struct Mask {
         Matrix4 fromWorld;
@@ -89,10 +89,10 @@ private:
     float m_Opacity = 1, m_PixelsPerUnit = 1;
     bool m_IsAligned = false;
     std::vector<Vertex> m_Vertices;
-    std::vector<uint16_t> m_Indices;         ///< from each batch's first vertex
+    std::vector<uint16_t> m_Indices; ///< from each batch's first vertex
     std::vector<Batch> m_Batches;
-    std::vector<Plane> m_Clips;              ///< four for each
-    std::vector<Rect> m_Cuts;                ///< the same clips as boxes of pixels
+    std::vector<Plane> m_Clips; ///< four for each
+    std::vector<Rect> m_Cuts;   ///< the same clips as boxes of pixels
     std::vector<Mask> m_Masks;
     std::vector<Renderer*> m_Models;
     int m_Mask = -1;

@@ -15,7 +15,9 @@ static const bool s_IsPointedAt = [] {
         const RayHit hit = Physics::CastRay(ray.origin, ray.direction, camera->Far());
         float distance = 0;
         const Ref<FlatCollider> flat = FlatCollider::Find(ray, distance);
-        const Ref<Sceneling> object = flat && (!hit || distance < hit.distance) ? flat->Sceneling() : hit ? hit.collider->Sceneling() : nullptr;
+        const Ref<Sceneling> object = flat && (!hit || distance < hit.distance) ? flat->Sceneling()
+                                      : hit                                     ? hit.collider->Sceneling()
+                                                                                : nullptr;
         const Vector3 place = object && hit && object == hit.collider->Sceneling() ? hit.point : ray.At(distance);
         if (object) into.Add({object, place, Distance(place, camera->Sceneling()->Position()), false});
     });

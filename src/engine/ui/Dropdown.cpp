@@ -47,7 +47,7 @@ void Dropdown::Show() {
 void Dropdown::Open() {
     const Ref<Canvas> canvas = Canvas::Of(Sceneling());
     if (m_Opened || !m_List || !canvas || m_Options.IsEmpty() || !IsInteractable()) return;
-    ArrangeBelow(*canvas->Sceneling(), false);   // it may be opened before it was ever drawn
+    ArrangeBelow(*canvas->Sceneling(), false); // it may be opened before it was ever drawn
     const Ref<RectTransform> cover = RectTransform::Create("Open list", canvas->Frame());
     cover->Fill();
     m_Opened = cover->Sceneling();
@@ -89,7 +89,8 @@ void Dropdown::Open() {
         copy->SetPosition(copy->Position() + Vector3{0, up, 0});
     }
     chosen->Select();
-    if (const Ref<ScrollView> view = copy->FindInChildren<ScrollView>()) view->Reveal(chosen->FindComponent<RectTransform>());
+    if (const Ref<ScrollView> view = copy->FindInChildren<ScrollView>())
+        view->Reveal(chosen->FindComponent<RectTransform>());
 }
 
 void Dropdown::Close() {

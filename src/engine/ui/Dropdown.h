@@ -14,8 +14,8 @@ public:
     /// Acts like the player's choice when it differs.
     void SetValue(int value);
     Event<int>& Changed() { return m_Changed; }
-    /// `label` shows the choice. `list` is the hidden original of what opens; in it the first button is a row, whose first
-    /// text names an option.
+    /// `label` shows the choice. `list` is the hidden original of what opens; in it the first button is a row, whose
+    /// first text names an option.
     void SetParts(const Ref<Text>& label, const Ref<RectTransform>& list);
 
     bool IsOpen() const { return bool(m_Opened); }
@@ -36,7 +36,7 @@ private:
     int m_Value = 0;
     Ref<Text> m_Label;
     Ref<RectTransform> m_List;
-    Ref<engine::Sceneling> m_Opened;   ///< covers the canvas, so that a press beside the list closes it
+    Ref<engine::Sceneling> m_Opened; ///< covers the canvas, so that a press beside the list closes it
 };
 
 }

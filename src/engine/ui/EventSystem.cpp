@@ -12,14 +12,14 @@ namespace engine {
 namespace {
 
 constexpr float DoubleClickSeconds = 0.3f;
-constexpr float MoveDelay = 0.5f, MoveEvery = 0.12f;   ///< seconds until a held direction repeats, and between repeats
+constexpr float MoveDelay = 0.5f, MoveEvery = 0.12f; ///< seconds until a held direction repeats, and between repeats
 
 /// One finger, or one button of the mouse.
 struct Press {
     PointerEvent event;
-    Ref<Sceneling> clickable;      ///< gets the click when it is still under the pointer at the end
+    Ref<Sceneling> clickable; ///< gets the click when it is still under the pointer at the end
     bool isDown = false;
-    double clickTime = -1;         ///< real time of the last click
+    double clickTime = -1; ///< real time of the last click
 };
 
 /// Where a pointer is, whatever its buttons do.
@@ -27,8 +27,8 @@ struct Hover {
     int pointer;
     Vector2 position;
     PointerHit hit;
-    std::vector<Ref<Sceneling>> entered;   ///< the element and all above it
-    bool isSeen = false;                   ///< in this frame
+    std::vector<Ref<Sceneling>> entered; ///< the element and all above it
+    bool isSeen = false;                 ///< in this frame
 };
 
 struct Source {
@@ -38,18 +38,18 @@ struct Source {
 };
 
 std::vector<Source>& Sources() {
-    static std::vector<Source>& sources = *new std::vector<Source>;   // statics of other files add themselves
+    static std::vector<Source>& sources = *new std::vector<Source>; // statics of other files add themselves
     return sources;
 }
 
 struct State {
     Ref<Sceneling> selected, firstSelected;
     bool sendsNavigation = true;
-    float dragThreshold = 10;      ///< points: pixels where an inch has up to 160
+    float dragThreshold = 10; ///< points: pixels where an inch has up to 160
     std::vector<Hover> hovers;
     std::map<std::pair<int, PointerButton>, Press> presses;
     std::optional<MoveDirection> held;
-    double nextMove = 0;           ///< real time
+    double nextMove = 0; ///< real time
 } s;
 
 // --- What lies under a point
@@ -72,8 +72,10 @@ void FindBelow(const Sceneling& object, const Search& search, bool canHit) {
         if (type.IsA(CanvasGroup::StaticType())) {
             const auto& group = static_cast<const CanvasGroup&>(part);
             canHit = (group.IgnoresParents() || canHit) && group.BlocksPointer();
-        } else if (type.IsA(RectMask::StaticType())) clip = static_cast<const RectMask*>(&part);
-        else if (type.IsA(Mask::StaticType())) mask = static_cast<const Mask*>(&part);
+        } else if (type.IsA(RectMask::StaticType()))
+            clip = static_cast<const RectMask*>(&part);
+        else if (type.IsA(Mask::StaticType()))
+            mask = static_cast<const Mask*>(&part);
     });
     if (rect) {
         const std::optional<Vector2> local = rect->LocalPoint(search.ray);
@@ -86,17 +88,20 @@ void FindBelow(const Sceneling& object, const Search& search, bool canHit) {
             bool isTaken = hit != nullptr;
             if (hit)
                 CanvasTree::EachPart<Component>(object, [&](const Component& component) {
-                    if (const auto* filter = dynamic_cast<const IHitFilter*>(&component)) isTaken = isTaken && filter->IsHit(search.point);
+                    if (const auto* filter = dynamic_cast<const IHitFilter*>(&component))
+                        isTaken = isTaken && filter->IsHit(search.point);
                 });
             if (isTaken) {
                 const Vector3 point = object.ToWorld().Point({local->x, local->y, 0});
-                search.found->Add({const_cast<Sceneling*>(&object), point, search.isOverlay ? 0 : Distance(point, search.ray.origin), true});
+                search.found->Add({const_cast<Sceneling*>(&object), point,
+                                   search.isOverlay ? 0 : Distance(point, search.ray.origin), true});
             }
         }
         if (clip) isVisible = local && clip->Area(*rect).Contains(*local);
         if (mask && isVisible) {
             bool isOnShape = isInside;
-            CanvasTree::EachPart<Graphic>(object, [&](const Graphic& graphic) { isOnShape = isOnShape && graphic.IsHit(*local); });
+            CanvasTree::EachPart<Graphic>(
+                object, [&](const Graphic& graphic) { isOnShape = isOnShape && graphic.IsHit(*local); });
             isVisible = isOnShape != mask->IsInverted();
         }
     }
@@ -110,7 +115,9 @@ void Enter(Hover& hover, const PointerHit& hit, PointerEvent event) {
     if (hover.entered.empty() ? !hit.object : hover.entered[0] == hit.object) return;
     std::vector<Ref<Sceneling>> now;
     for (Ref<Sceneling> at = hit.object; at; at = at->Parent()) now.push_back(at);
-    const auto isIn = [](const auto& list, const Ref<Sceneling>& object) { return std::ranges::find(list, object) != list.end(); };
+    const auto isIn = [](const auto& list, const Ref<Sceneling>& object) {
+        return std::ranges::find(list, object) != list.end();
+    };
     const std::vector<Ref<Sceneling>> before = std::exchange(hover.entered, now);
     event.hit = hit;
     for (const Ref<Sceneling>& object : before)
@@ -135,7 +142,8 @@ void Down(Press& press, const PointerHit& hit) {
     event.dragged = EventSystem::FindListener<IDrag>(hit.object);
     if (Time::UnscaledNow() - press.clickTime > DoubleClickSeconds) event.clickCount = 0;
     // A press beside the selected object lets go of it.
-    if (const Ref<Sceneling> selectable = EventSystem::FindListener<ISelect>(hit.object); selectable != s.selected) EventSystem::Select({});
+    if (const Ref<Sceneling> selectable = EventSystem::FindListener<ISelect>(hit.object); selectable != s.selected)
+        EventSystem::Select({});
     EventSystem::Send(event.pressed, &IPointerDown::OnPointerDown, event);
     if (!event.pressed) event.pressed = press.clickable;
 }
@@ -147,7 +155,7 @@ void Drag(Press& press) {
         const bool isOther = event.pressed && event.pressed != event.dragged;
         if (isOther && Distance(event.position, event.pressPosition) < EventSystem::DragThreshold()) return;
         event.isDragging = true;
-        if (isOther) {   // a list that is pulled lets go of the button under the finger
+        if (isOther) { // a list that is pulled lets go of the button under the finger
             EventSystem::Send(event.pressed, &IPointerUp::OnPointerUp, event);
             event.pressed = {};
             press.clickable = {};
@@ -172,7 +180,8 @@ void Up(Press& press, const PointerHit& hit, bool canClick) {
     event.pressed = event.dragged = press.clickable = {};
 }
 
-void Follow(int pointer, PointerButton button, Vector2 position, Vector2 delta, const PointerHit& hit, bool wentDown, bool wentUp, bool isCanceled = false) {
+void Follow(int pointer, PointerButton button, Vector2 position, Vector2 delta, const PointerHit& hit, bool wentDown,
+            bool wentUp, bool isCanceled = false) {
     Press& press = s.presses[{pointer, button}];
     PointerEvent& event = press.event;
     event.pointer = pointer;
@@ -181,8 +190,10 @@ void Follow(int pointer, PointerButton button, Vector2 position, Vector2 delta, 
     event.delta = delta;
     event.frame = Time::Frame();
     event.hit = hit;
-    if (wentDown) Down(press, hit);
-    else if (press.isDown) Drag(press);
+    if (wentDown)
+        Down(press, hit);
+    else if (press.isDown)
+        Drag(press);
     if (wentUp && press.isDown) Up(press, hit, !isCanceled);
 }
 
@@ -190,7 +201,8 @@ void FollowMouse() {
     const Vector2 position = Input::MousePosition();
     Hover& hover = HoverOf(PointerEvent::Mouse);
     const Vector2 delta = position - std::exchange(hover.position, position);
-    const bool isThere = !Input::IsCursorLocked() && Input::Touches().IsEmpty() && Input::LastDevice() != InputDevice::Touch;
+    const bool isThere =
+        !Input::IsCursorLocked() && Input::Touches().IsEmpty() && Input::LastDevice() != InputDevice::Touch;
     const PointerHit hit = isThere ? EventSystem::TopHit(position) : PointerHit{};
     PointerEvent event;
     event.position = position;
@@ -200,10 +212,12 @@ void FollowMouse() {
     hover.isSeen = true;
     Enter(hover, hit, event);
     event.hit = hit;
-    if (event.scroll != Vector2() && hit.object) EventSystem::Send(EventSystem::FindListener<IScroll>(hit.object), &IScroll::OnScroll, event);
+    if (event.scroll != Vector2() && hit.object)
+        EventSystem::Send(EventSystem::FindListener<IScroll>(hit.object), &IScroll::OnScroll, event);
     for (int i = 0; i < 3; ++i) {
         const KeyCode key = MouseButton(i);
-        Follow(PointerEvent::Mouse, PointerButton(i), position, delta, hit, isThere && Input::WentDown(key), !Input::IsHeld(key));
+        Follow(PointerEvent::Mouse, PointerButton(i), position, delta, hit, isThere && Input::WentDown(key),
+               !Input::IsHeld(key));
     }
 }
 
@@ -219,17 +233,22 @@ void FollowTouches() {
         event.frame = Time::Frame();
         HoverOf(touch.id).isSeen = !isOver;
         if (!isOver) Enter(HoverOf(touch.id), hit, event);
-        Follow(touch.id, PointerButton::Left, touch.position, touch.delta, hit, touch.phase == TouchPhase::Began, isOver, touch.phase == TouchPhase::Canceled);
+        Follow(touch.id, PointerButton::Left, touch.position, touch.delta, hit, touch.phase == TouchPhase::Began,
+               isOver, touch.phase == TouchPhase::Canceled);
     }
 }
 
 // --- Moves
 
 std::optional<MoveDirection> HeldDirection() {
-    constexpr std::pair<KeyCode, MoveDirection> keys[] = {
-        {KeyCode::Left, MoveDirection::Left}, {KeyCode::Right, MoveDirection::Right}, {KeyCode::Up, MoveDirection::Up}, {KeyCode::Down, MoveDirection::Down},
-        {KeyCode::JoystickButton13, MoveDirection::Left}, {KeyCode::JoystickButton14, MoveDirection::Right},
-        {KeyCode::JoystickButton11, MoveDirection::Up}, {KeyCode::JoystickButton12, MoveDirection::Down}};
+    constexpr std::pair<KeyCode, MoveDirection> keys[] = {{KeyCode::Left, MoveDirection::Left},
+                                                          {KeyCode::Right, MoveDirection::Right},
+                                                          {KeyCode::Up, MoveDirection::Up},
+                                                          {KeyCode::Down, MoveDirection::Down},
+                                                          {KeyCode::JoystickButton13, MoveDirection::Left},
+                                                          {KeyCode::JoystickButton14, MoveDirection::Right},
+                                                          {KeyCode::JoystickButton11, MoveDirection::Up},
+                                                          {KeyCode::JoystickButton12, MoveDirection::Down}};
     for (const auto& [key, direction] : keys)
         if (Input::IsHeld(key)) return direction;
     static const Name horizontal = "Horizontal", vertical = "Vertical";
@@ -250,7 +269,9 @@ void FollowMoves() {
 }
 
 const struct AtQuit {
-    AtQuit() { Loop::OnQuit("event system", [] { s = {}; }); }
+    AtQuit() {
+        Loop::OnQuit("event system", [] { s = {}; });
+    }
 } s_AtQuit;
 
 const AtPhase s_Pointer(Phase::Pointer, "pointer events", [](float) {
@@ -258,7 +279,8 @@ const AtPhase s_Pointer(Phase::Pointer, "pointer events", [](float) {
     FollowTouches();
     FollowMouse();
     for (size_t i = 0; i < s.hovers.size(); ++i)
-        if (!s.hovers[i].isSeen && !s.hovers[i].entered.empty()) Enter(s.hovers[i], {}, {.pointer = s.hovers[i].pointer});
+        if (!s.hovers[i].isSeen && !s.hovers[i].entered.empty())
+            Enter(s.hovers[i], {}, {.pointer = s.hovers[i].pointer});
     FollowMoves();
 });
 
@@ -273,7 +295,8 @@ void EventSystem::FindHits(Vector2 point, List<PointerHit>& into) {
         const std::optional<Ray> ray = canvases[i]->RayAt(point);
         if (!ray) continue;
         const int first = found.Count();
-        FindBelow(*CanvasTree::ObjectOf(*canvases[i]), {point, *ray, canvases[i]->Mode() == CanvasMode::Overlay, &found}, true);
+        FindBelow(*CanvasTree::ObjectOf(*canvases[i]),
+                  {point, *ray, canvases[i]->Mode() == CanvasMode::Overlay, &found}, true);
         std::reverse(found.Span().begin() + first, found.Span().end());
     }
     for (const Source& source : Sources())
@@ -298,7 +321,7 @@ void EventSystem::AddSource(std::string name, int order, std::function<void(Vect
 void EventSystem::Press(Vector2 point) {
     const PointerHit hit = TopHit(point);
     struct Press press;
-    press.event.pointer = 1000;   // no finger has this number
+    press.event.pointer = 1000; // no finger has this number
     press.event.position = point;
     press.event.frame = Time::Frame();
     Down(press, hit);
@@ -323,13 +346,15 @@ void EventSystem::Select(const Ref<Sceneling>& object) {
     if (object == s.selected) return;
     const Ref<Sceneling> next = object, before = std::exchange(s.selected, next);
     Send(before, &IDeselect::OnDeselect, SelectionEvent{before});
-    if (s.selected == next) Send(next, &ISelect::OnSelect, SelectionEvent{next});   // a listener may have chosen another
+    if (s.selected == next) Send(next, &ISelect::OnSelect, SelectionEvent{next}); // a listener may have chosen another
 }
 
 void EventSystem::Move(MoveDirection direction) {
     if (!s.selected || !s.selected->IsActive()) {
-        if (s.firstSelected && s.firstSelected->IsActive()) Select(s.firstSelected);
-        else if (Selectable* first = Selectable::First()) Select(first->Sceneling());
+        if (s.firstSelected && s.firstSelected->IsActive())
+            Select(s.firstSelected);
+        else if (Selectable* first = Selectable::First())
+            Select(first->Sceneling());
         return;
     }
     Send(s.selected, &IMove::OnMove, direction);

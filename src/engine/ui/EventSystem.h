@@ -32,12 +32,13 @@ public:
     static void Press(Vector2 screenPoint);
     /// A canvas element lies under this pointer.
     static bool IsOverCanvas(int pointer = PointerEvent::Mouse);
-    /// How far a press on one element may slip before another one is dragged, pixels. Set for a screen of up to 160 pixels
-    /// an inch; it grows with finer ones.
+    /// How far a press on one element may slip before another one is dragged, pixels. Set for a screen of up to 160
+    /// pixels an inch; it grows with finer ones.
     static float DragThreshold();
     static void SetDragThreshold(float points);
     /// Adds what else can lie under a point: lower orders lie on top, those below 0 also of all canvases.
-    static void AddSource(std::string name, int order, std::function<void(Vector2 screenPoint, List<PointerHit>& into)> find);
+    static void AddSource(std::string name, int order,
+                          std::function<void(Vector2 screenPoint, List<PointerHit>& into)> find);
 
     /// The nearest object, from here upwards, with a component that listens to this; nothing when there is none.
     template <class Listener>

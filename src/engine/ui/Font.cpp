@@ -17,7 +17,11 @@ constexpr const char* BoldFile = "Inter-Bold";
 constexpr const char* AsianFile = "NotoSansCJK-Regular";
 
 FT_Library Library() {
-    static const FT_Library library = [] { FT_Library l; if (FT_Init_FreeType(&l)) Raise("Cannot start the font library"); return l; }();
+    static const FT_Library library = [] {
+        FT_Library l;
+        if (FT_Init_FreeType(&l)) Raise("Cannot start the font library");
+        return l;
+    }();
     return library;
 }
 
@@ -26,12 +30,15 @@ const std::map<std::string, std::string, std::less<>>& Files() {
     static const auto files = [] {
         std::map<std::string, std::string, std::less<>> found;
         const char* home = std::getenv("HOME");
-        for (const std::filesystem::path& folder : {Assets::Root() / "fonts", std::filesystem::path("/usr/local/share/fonts"),
-                                                    std::filesystem::path("/usr/share/fonts"), std::filesystem::path(home ? home : "") / ".fonts"}) {
+        for (const std::filesystem::path& folder :
+             {Assets::Root() / "fonts", std::filesystem::path("/usr/local/share/fonts"),
+              std::filesystem::path("/usr/share/fonts"), std::filesystem::path(home ? home : "") / ".fonts"}) {
             std::error_code ignored;
-            for (auto i = std::filesystem::recursive_directory_iterator(folder, ignored); i != std::filesystem::recursive_directory_iterator(); i.increment(ignored)) {
+            for (auto i = std::filesystem::recursive_directory_iterator(folder, ignored);
+                 i != std::filesystem::recursive_directory_iterator(); i.increment(ignored)) {
                 const std::string ending = i->path().extension();
-                if (ending == ".ttf" || ending == ".otf" || ending == ".ttc") found.try_emplace(i->path().stem(), i->path());
+                if (ending == ".ttf" || ending == ".otf" || ending == ".ttc")
+                    found.try_emplace(i->path().stem(), i->path());
             }
         }
         return found;
@@ -40,8 +47,8 @@ const std::map<std::string, std::string, std::less<>>& Files() {
 }
 
 std::map<std::pair<std::string, int>, std::unique_ptr<FontFace>, std::less<>> faces;
-std::array<std::vector<FontFace*>, 2> fallbacks;   ///< of ordinary and of bold fonts
-int asianForm = 2;                        ///< the file's faces: Japanese, Korean, simplified and traditional Chinese
+std::array<std::vector<FontFace*>, 2> fallbacks; ///< of ordinary and of bold fonts
+int asianForm = 2; ///< the file's faces: Japanese, Korean, simplified and traditional Chinese
 std::unordered_map<uint64_t, GlyphPicture> pictures;
 uint32_t picturesVersion = 0;
 
@@ -58,7 +65,10 @@ FontFace* FontFace::Load(std::string_view fileName, int index) {
     const auto file = Files().find(fileName);
     FT_Face opened;
     if (file == Files().end() || FT_New_Face(Library(), file->second.c_str(), index, &opened)) return nullptr;
-    if (!FT_IS_SCALABLE(opened)) { FT_Done_Face(opened); return nullptr; }
+    if (!FT_IS_SCALABLE(opened)) {
+        FT_Done_Face(opened);
+        return nullptr;
+    }
 
     face = std::make_unique<FontFace>();
     face->file = opened;
@@ -80,7 +90,8 @@ std::span<FontFace* const> FontFace::Fallbacks(bool isBold) {
         if (isBold)
             for (FontFace* face : {Load(BoldFile), Load("DejaVuSans-Bold"), Load("NotoSansCJK-Bold", asianForm)})
                 if (face) found.push_back(face);
-        for (FontFace* face : {Load(DefaultFile), Load("DejaVuSans"), Load(AsianFile, asianForm), Load("DroidSansFallbackFull")})
+        for (FontFace* face :
+             {Load(DefaultFile), Load("DejaVuSans"), Load(AsianFile, asianForm), Load("DroidSansFallbackFull")})
             if (face) found.push_back(face);
     }
     if (found.empty()) Raise("No font found: install fonts-dejavu-core");
@@ -106,7 +117,8 @@ const GlyphPicture& FontFace::Picture(uint32_t glyph, int size, int shift) {
         pixelSize = size;
     }
     // Light hinting keeps the widths and makes horizontal strokes crisp.
-    if (!FT_Load_Glyph(file, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) && file->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
+    if (!FT_Load_Glyph(file, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) &&
+        file->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
         FT_Outline_Translate(&file->glyph->outline, shift * 16, 0);
         const FT_Bitmap& bitmap = file->glyph->bitmap;
         if (!FT_Render_Glyph(file->glyph, FT_RENDER_MODE_NORMAL) && bitmap.width && bitmap.rows) {
@@ -115,7 +127,7 @@ const GlyphPicture& FontFace::Picture(uint32_t glyph, int size, int shift) {
             picture.top = int16_t(file->glyph->bitmap_top + 1);
         }
     }
-    if (picturesVersion != Atlas::Version()) {   // this one did not fit: it is the first of the fresh atlas
+    if (picturesVersion != Atlas::Version()) { // this one did not fit: it is the first of the fresh atlas
         pictures.clear();
         picturesVersion = Atlas::Version();
     }
@@ -134,7 +146,10 @@ Held<Font> Font::Default() { return Find(DefaultFile); }
 Held<Font> Font::Bold() { return Find(BoldFile); }
 
 void Font::SetLanguage(std::string_view code) {
-    const int form = code.starts_with("ja") ? 0 : code.starts_with("ko") ? 1 : code.starts_with("zh-TW") || code.starts_with("zh-Hant") ? 3 : 2;
+    const int form = code.starts_with("ja")                                     ? 0
+                     : code.starts_with("ko")                                   ? 1
+                     : code.starts_with("zh-TW") || code.starts_with("zh-Hant") ? 3
+                                                                                : 2;
     if (form == std::exchange(asianForm, form)) return;
     fallbacks = {};
 }

@@ -23,7 +23,7 @@ public:
 
 private:
     std::string m_File;
-    FontFace* m_Face = nullptr;   ///< faces stay loaded until the end
+    FontFace* m_Face = nullptr; ///< faces stay loaded until the end
 };
 
 }

@@ -17,10 +17,10 @@ struct GlyphPicture {
 struct FontFace {
     FT_FaceRec_* file = nullptr;
     hb_font_t* shaper = nullptr;
-    float unit = 1;               ///< of the shaper's numbers
+    float unit = 1; ///< of the shaper's numbers
     float ascent = 0, descent = 0;
     uint16_t number = 0;
-    int pixelSize = 0;            ///< set in `file` right now
+    int pixelSize = 0; ///< set in `file` right now
 
     bool Has(char32_t sign) const;
     /// `shift` is a quarter of a pixel to the right, 0..3. Empty glyphs have a place without size.

@@ -21,6 +21,8 @@ const RectTransform& Graphic::Rectangle() const {
     return *rect;
 }
 
-Ref<RectTransform> Graphic::Frame() const { return const_cast<RectTransform*>(CanvasTree::RectOf(*CanvasTree::ObjectOf(*this))); }
+Ref<RectTransform> Graphic::Frame() const {
+    return const_cast<RectTransform*>(CanvasTree::RectOf(*CanvasTree::ObjectOf(*this)));
+}
 
 }

@@ -36,7 +36,7 @@ public:
 
 protected:
     Color DrawnColor() const { return m_Color * m_Tint; }
-    const RectTransform& Rectangle() const;   ///< raises an error without one
+    const RectTransform& Rectangle() const; ///< raises an error without one
     const Material* DrawnMaterial() const { return m_Material.Get(); }
 
 private:

@@ -3,7 +3,9 @@
 
 ENGINE_DESCRIBE_ENUM(engine::Image::Kind) { type.values = {{"Simple", 0}, {"Sliced", 1}, {"Filled", 2}}; }
 ENGINE_DESCRIBE_ENUM(engine::Image::FillMethod) { type.values = {{"Horizontal", 0}, {"Vertical", 1}, {"Radial", 2}}; }
-ENGINE_DESCRIBE_ENUM(engine::Image::FillOrigin) { type.values = {{"Bottom", 0}, {"Right", 1}, {"Top", 2}, {"Left", 3}}; }
+ENGINE_DESCRIBE_ENUM(engine::Image::FillOrigin) {
+    type.values = {{"Bottom", 0}, {"Right", 1}, {"Top", 2}, {"Left", 3}};
+}
 
 ENGINE_DESCRIBE(engine::Image) {
     ENGINE_FIELD(m_Sprite);
@@ -41,7 +43,7 @@ void Image::SetNativeSize() {
 }
 
 LayoutSize Image::Measure(int axis) const {
-    if (!m_Sprite || m_Sprite->HasBorder()) return {};   // those fit any size
+    if (!m_Sprite || m_Sprite->HasBorder()) return {}; // those fit any size
     const Vector2 size = m_Sprite->Size();
     return {.preferred = axis ? size.y : size.x};
 }
@@ -64,7 +66,7 @@ bool Image::IsHit(Vector2 local) const {
     const Rect rect = DrawnRect();
     if (rect.width <= 0 || rect.height <= 0) return false;
     Vector2 place{(local.x - rect.x) / rect.width, (local.y - rect.y) / rect.height};
-    if (m_Kind == Kind::Sliced && m_Sprite->HasBorder()) {   // borders keep their size
+    if (m_Kind == Kind::Sliced && m_Sprite->HasBorder()) { // borders keep their size
         const Rect part = m_Sprite->Part();
         const Vector4 border = m_Sprite->Border();
         const float unit = m_Sprite->PixelsPerUnit();
@@ -72,9 +74,11 @@ bool Image::IsHit(Vector2 local) const {
             const float fromLow = at * unit, fromHigh = (size - at) * unit;
             if (fromLow < low) return fromLow / pixels;
             if (fromHigh < high) return 1 - fromHigh / pixels;
-            return (low + (fromLow - low) / std::max(size * unit - low - high, 0.001f) * (pixels - low - high)) / pixels;
+            return (low + (fromLow - low) / std::max(size * unit - low - high, 0.001f) * (pixels - low - high)) /
+                   pixels;
         };
-        place = {slice(local.x - rect.x, rect.width, part.width, border.x, border.z), slice(local.y - rect.y, rect.height, part.height, border.y, border.w)};
+        place = {slice(local.x - rect.x, rect.width, part.width, border.x, border.z),
+                 slice(local.y - rect.y, rect.height, part.height, border.y, border.w)};
     }
     if (place.x < 0 || place.y < 0 || place.x > 1 || place.y > 1) return false;
     return m_Sprite->AlphaAt(place) >= m_AlphaThreshold;
@@ -87,16 +91,22 @@ void Image::Draw(CanvasPainter& painter) const {
     const bool isSliced = m_Sprite && m_Kind == Kind::Sliced && m_Sprite->HasBorder();
     if (m_Sprite && m_Sprite->Texture()) {
         const Rect part = m_Sprite->Part();
-        const float scale = isSliced ? painter.PixelsPerUnit() / m_Sprite->PixelsPerUnit()
-                                     : std::max(rect.width / part.width, rect.height / part.height) * painter.PixelsPerUnit();
+        const float scale =
+            isSliced ? painter.PixelsPerUnit() / m_Sprite->PixelsPerUnit()
+                     : std::max(rect.width / part.width, rect.height / part.height) * painter.PixelsPerUnit();
         source = m_Sprite->SourceFor(scale);
-    } else source = Sprite::White();
+    } else
+        source = Sprite::White();
     painter.Use(*source.texture, DrawnMaterial());
 
-    if (isSliced) DrawSliced(painter, rect, source);
-    else if (m_Kind != Kind::Filled || m_FillAmount >= 1) painter.Quad(rect, source.uv, DrawnColor());
-    else if (m_FillAmount <= 0) return;
-    else if (m_FillMethod == FillMethod::Radial) DrawRadial(painter, rect, source.uv);
+    if (isSliced)
+        DrawSliced(painter, rect, source);
+    else if (m_Kind != Kind::Filled || m_FillAmount >= 1)
+        painter.Quad(rect, source.uv, DrawnColor());
+    else if (m_FillAmount <= 0)
+        return;
+    else if (m_FillMethod == FillMethod::Radial)
+        DrawRadial(painter, rect, source.uv);
     else {
         const bool isVertical = m_FillMethod == FillMethod::Vertical;
         const float begin = m_FillOrigin == (isVertical ? FillOrigin::Top : FillOrigin::Right) ? 1 - m_FillAmount : 0;
@@ -123,14 +133,15 @@ void Image::DrawSliced(CanvasPainter& painter, const Rect& rect, const Sprite::S
         for (int j = 0; j < 3; ++j) {
             if (x[i + 1] - x[i] <= 0.001f || y[j + 1] - y[j] <= 0.001f) continue;
             painter.Quad({rect.x + x[i], rect.y + y[j], x[i + 1] - x[i], y[j + 1] - y[j]},
-                         {source.uv.x + source.uv.width * u[i], source.uv.y + source.uv.height * v[j], source.uv.width * (u[i + 1] - u[i]), source.uv.height * (v[j + 1] - v[j])},
+                         {source.uv.x + source.uv.width * u[i], source.uv.y + source.uv.height * v[j],
+                          source.uv.width * (u[i + 1] - u[i]), source.uv.height * (v[j + 1] - v[j])},
                          DrawnColor());
         }
 }
 
 void Image::DrawRadial(CanvasPainter& painter, const Rect& rect, const Rect& uv) const {
     // From corner to corner around the middle; angles in degrees from the origin's side, in the direction of the fill.
-    const float start = float(int(m_FillOrigin)) * 90 - 90;   // counter-clockwise from the right
+    const float start = float(int(m_FillOrigin)) * 90 - 90; // counter-clockwise from the right
     const float direction = m_IsFillClockwise ? -1 : 1;
     const auto edge = [&](float turned) {
         const float angle = (start + direction * turned) * ToRadians, c = std::cos(angle), s = std::sin(angle);

@@ -5,13 +5,19 @@
 
 namespace engine {
 
-/// A sprite in a rectangle: stretched, sliced, repeated or filled up to a part of it. Without a sprite it is plain colour.
+/// A sprite in a rectangle: stretched, sliced, repeated or filled up to a part of it. Without a sprite it is plain
+/// colour.
 class Image : public Graphic, public ILayoutPart {
     ENGINE_TYPE(Image)
 public:
     enum class Kind : uint8_t { Simple, Sliced, Filled };
     enum class FillMethod : uint8_t { Horizontal, Vertical, Radial };
-    enum class FillOrigin : uint8_t { Bottom, Right, Top, Left };   ///< linear fills begin at Left or Right, Bottom or Top
+    enum class FillOrigin : uint8_t {
+        Bottom,
+        Right,
+        Top,
+        Left
+    }; ///< linear fills begin at Left or Right, Bottom or Top
 
     const Held<engine::Sprite>& GetSprite() const { return m_Sprite; }
     void SetSprite(const Held<engine::Sprite>& sprite) { m_Sprite = sprite; }
@@ -38,13 +44,13 @@ private:
     void DrawRadial(CanvasPainter& painter, const Rect& rect, const Rect& uv) const;
 
     Held<engine::Sprite> m_Sprite;
-    Kind m_Kind = Kind::Sliced;         ///< the same as simple for sprites without borders
+    Kind m_Kind = Kind::Sliced; ///< the same as simple for sprites without borders
     FillMethod m_FillMethod = FillMethod::Horizontal;
     FillOrigin m_FillOrigin = FillOrigin::Left;
     bool m_IsFillClockwise = true;
     bool m_KeepsAspect = false;
-    float m_FillAmount = 1;             ///< 0..1
-    float m_AlphaThreshold = 0;         ///< 0..1
+    float m_FillAmount = 1;     ///< 0..1
+    float m_AlphaThreshold = 0; ///< 0..1
 };
 
 /// Any texture, also one that is being drawn or filled, or a part of it.
@@ -58,7 +64,7 @@ public:
 
 private:
     Held<engine::Texture> m_Texture;
-    Rect m_Part{0, 0, 1, 1};            ///< 0..1; more repeats a repeating texture
+    Rect m_Part{0, 0, 1, 1}; ///< 0..1; more repeats a repeating texture
 };
 
 }

@@ -23,8 +23,16 @@ namespace {
 Ref<InputField> s_Typing;
 
 bool IsInside(std::string_view text, size_t at) { return at < text.size() && (uint8_t(text[at]) & 0xC0) == 0x80; }
-size_t Before(std::string_view text, size_t at) { while (at > 0 && IsInside(text, --at)) {} return at; }
-size_t Behind(std::string_view text, size_t at) { while (at < text.size() && IsInside(text, ++at)) {} return at; }
+size_t Before(std::string_view text, size_t at) {
+    while (at > 0 && IsInside(text, --at)) {
+    }
+    return at;
+}
+size_t Behind(std::string_view text, size_t at) {
+    while (at < text.size() && IsInside(text, ++at)) {
+    }
+    return at;
+}
 
 }
 
@@ -34,7 +42,9 @@ bool InputField::Takes(char32_t sign) const {
     if (sign < 32 || sign == 127) return false;
     const bool isDigit = sign >= '0' && sign <= '9';
     if (m_Accepts == Accepts::Digits) return isDigit;
-    if (m_Accepts == Accepts::Name) return isDigit || (sign | 32) - 'a' < 26 || sign >= 0xC0 || sign == ' ' || sign == '-' || sign == '\'' || sign == '.';
+    if (m_Accepts == Accepts::Name)
+        return isDigit || (sign | 32) - 'a' < 26 || sign >= 0xC0 || sign == ' ' || sign == '-' || sign == '\'' ||
+               sign == '.';
     return true;
 }
 
@@ -50,7 +60,7 @@ void InputField::Write(std::string text, size_t caret) {
     m_Text = std::move(text);
     Show();
     const Ref<InputField> self = this;
-    const std::string now = m_Text;       // a listener may write again
+    const std::string now = m_Text; // a listener may write again
     m_Bound.Raise(now);
     if (self) m_Changed.Raise(now);
 }
@@ -65,7 +75,7 @@ void InputField::Type(std::string_view typed) {
     for (size_t at = 0; at < typed.size();) {
         const size_t next = Behind(typed, at);
         char32_t sign = uint8_t(typed[at]);
-        if (next - at > 1) sign = 0x100;      // any letter beyond plain ones
+        if (next - at > 1) sign = 0x100; // any letter beyond plain ones
         if (Takes(sign)) taken += typed.substr(at, next - at);
         at = next;
     }
@@ -78,18 +88,27 @@ void InputField::Type(std::string_view typed) {
 void InputField::EditByKeys() {
     const double now = Time::UnscaledNow();
     const auto isPushed = [&](KeyCode key) {
-        if (Input::WentDown(key)) { m_NextRepeat = now + 0.45; return true; }
+        if (Input::WentDown(key)) {
+            m_NextRepeat = now + 0.45;
+            return true;
+        }
         if (!Input::IsHeld(key) || now < m_NextRepeat) return false;
         m_NextRepeat = now + 0.04;
         return true;
     };
     const size_t before = Before(m_Text, m_CaretAt), behind = Behind(m_Text, m_CaretAt);
-    if (isPushed(KeyCode::Backspace)) Write(m_Text.substr(0, before) + m_Text.substr(m_CaretAt), before);
-    else if (isPushed(KeyCode::Delete)) Write(m_Text.substr(0, m_CaretAt) + m_Text.substr(behind), m_CaretAt);
-    else if (isPushed(KeyCode::Left)) Write(m_Text, before);
-    else if (isPushed(KeyCode::Right)) Write(m_Text, behind);
-    else if (isPushed(KeyCode::Home)) Write(m_Text, 0);
-    else if (isPushed(KeyCode::End)) Write(m_Text, m_Text.size());
+    if (isPushed(KeyCode::Backspace))
+        Write(m_Text.substr(0, before) + m_Text.substr(m_CaretAt), before);
+    else if (isPushed(KeyCode::Delete))
+        Write(m_Text.substr(0, m_CaretAt) + m_Text.substr(behind), m_CaretAt);
+    else if (isPushed(KeyCode::Left))
+        Write(m_Text, before);
+    else if (isPushed(KeyCode::Right))
+        Write(m_Text, behind);
+    else if (isPushed(KeyCode::Home))
+        Write(m_Text, 0);
+    else if (isPushed(KeyCode::End))
+        Write(m_Text, m_Text.size());
     if (Input::WentDown(KeyCode::Enter) || Input::WentDown(KeyCode::PadEnter)) {
         const Ref<InputField> self = this;
         const std::string text = m_Text;
@@ -116,7 +135,8 @@ void InputField::Show() {
 void InputField::ShowCaret() {
     if (!m_Label) return;
     if (!m_Caret) {
-        const Ref<RectTransform> rect = RectTransform::Create("Caret", m_Label->Frame(), {2, m_Label->FontSize() * 1.2f});
+        const Ref<RectTransform> rect =
+            RectTransform::Create("Caret", m_Label->Frame(), {2, m_Label->FontSize() * 1.2f});
         m_Caret = rect->Sceneling()->AddComponent<Image>();
         m_Caret->SetHitTarget(false);
     }
@@ -168,7 +188,8 @@ void InputField::OnPointerDown(const PointerEvent& event) {
     const float x = m_Label->Frame()->LocalRect().x + *part * m_Label->Frame()->Width() - m_Label->LineStart(line).x;
     size_t nearest = 0;
     for (size_t at = 0; at <= m_Text.size(); at = at < m_Text.size() ? Behind(m_Text, at) : at + 1)
-        if (std::abs(layout.XOf(line, uint32_t(at)) - x) < std::abs(layout.XOf(line, uint32_t(nearest)) - x)) nearest = at;
+        if (std::abs(layout.XOf(line, uint32_t(at)) - x) < std::abs(layout.XOf(line, uint32_t(nearest)) - x))
+            nearest = at;
     m_CaretAt = nearest;
 }
 
@@ -197,7 +218,7 @@ void InputField::EndTyping() {
 }
 
 void InputField::OnMove(MoveDirection direction) {
-    if (Input::LastDevice() == InputDevice::Gamepad) Selectable::OnMove(direction);   // keys write
+    if (Input::LastDevice() == InputDevice::Gamepad) Selectable::OnMove(direction); // keys write
 }
 
 }

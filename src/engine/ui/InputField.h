@@ -8,12 +8,15 @@ namespace engine {
 class InputField final : public Selectable, public IPointerClick, public ISubmit {
     ENGINE_TYPE(InputField)
 public:
-    enum class Accepts : uint8_t { Anything, Digits, Name };   ///< names: letters, digits, spaces and - ' .
+    enum class Accepts : uint8_t { Anything, Digits, Name }; ///< names: letters, digits, spaces and - ' .
 
     const std::string& GetText() const { return m_Text; }
     /// Cut to the limit; acts like the player's change when it differs.
     void SetText(std::string text);
-    void SetLimit(int signs) { m_Limit = signs; SetText(m_Text); }
+    void SetLimit(int signs) {
+        m_Limit = signs;
+        SetText(m_Text);
+    }
     void SetAccepts(Accepts what) { m_Accepts = what; }
     /// The text that shows it, and one that is seen while it is empty.
     void SetParts(const Ref<Text>& label, const Ref<Text>& placeholder);
@@ -46,14 +49,14 @@ private:
     Event<const std::string&> m_Bound, m_Changed, m_BoundSubmitted, m_Submitted;
     std::string m_Text;
     Ref<Text> m_Label, m_Placeholder;
-    int m_Limit = 0;                     ///< signs, 0 for any number
+    int m_Limit = 0; ///< signs, 0 for any number
     Accepts m_Accepts = Accepts::Anything;
 
     Ref<Graphic> m_Caret;
-    size_t m_CaretAt = 0;                ///< byte of the text
+    size_t m_CaretAt = 0; ///< byte of the text
     bool m_IsTyping = false;
-    double m_CaretShown = 0;             ///< real time since which it blinks
-    double m_NextRepeat = 0;             ///< real time at which a held key counts again
+    double m_CaretShown = 0; ///< real time since which it blinks
+    double m_NextRepeat = 0; ///< real time at which a held key counts again
 };
 
 }

@@ -73,9 +73,11 @@ LayoutSize MeasureObject(const Sceneling& object, int axis) {
     CanvasTree::EachListener<ILayoutPart>(object, [&](Component& component, const ILayoutPart& part) {
         const LayoutSize wish = part.Measure(axis);
         LayoutSize& into = component.DescribedType().IsA(LayoutElement::StaticType()) ? own : size;
-        into = {std::max(into.min, wish.min), std::max(into.preferred, wish.preferred), std::max(into.flexible, wish.flexible)};
+        into = {std::max(into.min, wish.min), std::max(into.preferred, wish.preferred),
+                std::max(into.flexible, wish.flexible)};
     });
-    return {own.min >= 0 ? own.min : size.min, own.preferred >= 0 ? own.preferred : size.preferred, own.flexible >= 0 ? own.flexible : size.flexible};
+    return {own.min >= 0 ? own.min : size.min, own.preferred >= 0 ? own.preferred : size.preferred,
+            own.flexible >= 0 ? own.flexible : size.flexible};
 }
 
 void ArrangeBelow(const Sceneling& object, bool isForced) {
@@ -101,7 +103,8 @@ void RectTransform::TellSizes(const engine::Sceneling& object) {
 void RectTransform::Arrange(int axis, float start, float size) {
     Vector2& arranged = m_Arranged[axis];
     const bool isSized = std::abs((axis ? Height() : Width()) - size) < 0.01f;
-    if (!s_IsForced && isSized && arranged.x == start && arranged.y == size) return;   // code may move it until its slot changes
+    if (!s_IsForced && isSized && arranged.x == start && arranged.y == size)
+        return; // code may move it until its slot changes
     arranged = {start, size};
     Vector2 min = m_AnchorMin, max = m_AnchorMax, position = AnchoredPosition(), delta = m_SizeDelta;
     if (const auto [left, width] = m_Arranged[0]; !std::isnan(left)) {
@@ -119,7 +122,9 @@ void RectTransform::Arrange(int axis, float start, float size) {
     SetAnchoredPosition(position);
 }
 
-LayoutSize LayoutElement::Measure(int axis) const { return {Of(m_Min, axis), Of(m_Preferred, axis), Of(m_Flexible, axis)}; }
+LayoutSize LayoutElement::Measure(int axis) const {
+    return {Of(m_Min, axis), Of(m_Preferred, axis), Of(m_Flexible, axis)};
+}
 
 void SizeFitter::Apply(int axis) {
     const Fit fit = axis ? m_Height : m_Width;
@@ -128,7 +133,8 @@ void SizeFitter::Apply(int axis) {
     RectTransform* rect = CanvasTree::RectOf(object);
     const LayoutSize size = MeasureObject(object, axis);
     const float wanted = fit == Fit::Min ? size.min : std::max(size.min, size.preferred);
-    if (rect && wanted >= 0 && std::abs(Of(rect->Size(), axis) - wanted) > 0.01f) axis ? rect->SetHeight(wanted) : rect->SetWidth(wanted);
+    if (rect && wanted >= 0 && std::abs(Of(rect->Size(), axis) - wanted) > 0.01f)
+        axis ? rect->SetHeight(wanted) : rect->SetWidth(wanted);
 }
 
 LayoutSize LineLayoutGroup::Measure(int axis) const {
@@ -136,8 +142,11 @@ LayoutSize LineLayoutGroup::Measure(int axis) const {
     int count = 0;
     EachArranged(*CanvasTree::ObjectOf(*this), [&](const engine::Sceneling& child, const RectTransform& rect) {
         const LayoutSize size = Wish(child, rect, axis, Controls(axis));
-        if (axis == MainAxis()) total = {total.min + size.min, total.preferred + size.preferred, total.flexible + size.flexible};
-        else total = {std::max(total.min, size.min), std::max(total.preferred, size.preferred), std::max(total.flexible, size.flexible)};
+        if (axis == MainAxis())
+            total = {total.min + size.min, total.preferred + size.preferred, total.flexible + size.flexible};
+        else
+            total = {std::max(total.min, size.min), std::max(total.preferred, size.preferred),
+                     std::max(total.flexible, size.flexible)};
         ++count;
     });
     const float extra = PaddingOf(axis) + (axis == MainAxis() ? m_Spacing * float(std::max(count - 1, 0)) : 0);
@@ -145,19 +154,27 @@ LayoutSize LineLayoutGroup::Measure(int axis) const {
 }
 
 void LineLayoutGroup::Arrange(int axis) {
-    struct Item { RectTransform* rect; LayoutSize size; };
-    static std::vector<Item> items;   // arranging never nests
+    struct Item {
+        RectTransform* rect;
+        LayoutSize size;
+    };
+    static std::vector<Item> items; // arranging never nests
     items.clear();
     const engine::Sceneling& object = *CanvasTree::ObjectOf(*this);
     const RectTransform* frame = CanvasTree::RectOf(object);
     if (!frame) return;
-    EachArranged(object, [&](const engine::Sceneling& child, RectTransform& rect) { items.push_back({&rect, Wish(child, rect, axis, Controls(axis))}); });
+    EachArranged(object, [&](const engine::Sceneling& child, RectTransform& rect) {
+        items.push_back({&rect, Wish(child, rect, axis, Controls(axis))});
+    });
 
-    const float room = Of(frame->Size(), axis) - PaddingOf(axis), before = PaddingBefore(axis), align = AlignmentOf(axis);
+    const float room = Of(frame->Size(), axis) - PaddingOf(axis), before = PaddingBefore(axis),
+                align = AlignmentOf(axis);
     if (axis != MainAxis()) {
         for (const Item& item : items) {
             const bool isStretched = Controls(axis) && (Expands(axis) || item.size.flexible > 0);
-            const float size = !Controls(axis) ? item.size.preferred : isStretched ? std::max(room, item.size.min) : Clamp(room, item.size.min, item.size.preferred);
+            const float size = !Controls(axis) ? item.size.preferred
+                               : isStretched   ? std::max(room, item.size.min)
+                                               : Clamp(room, item.size.min, item.size.preferred);
             item.rect->Arrange(axis, before + (room - size) * align, size);
         }
         return;
@@ -176,8 +193,10 @@ void LineLayoutGroup::Arrange(int axis) {
     for (const Item& item : items) {
         const float size = item.size.min + (item.size.preferred - item.size.min) * shrink;
         const float share = flexible > 0 ? spare * item.size.flexible / flexible : 0;
-        if (Controls(axis)) item.rect->Arrange(axis, at, size + share);
-        else item.rect->Arrange(axis, at + share * align, size);
+        if (Controls(axis))
+            item.rect->Arrange(axis, at, size + share);
+        else
+            item.rect->Arrange(axis, at + share * align, size);
         at += size + share + m_Spacing;
     }
 }
@@ -194,7 +213,8 @@ LayoutSize GridLayoutGroup::Measure(int axis) const {
     const RectTransform* frame = CanvasTree::RectOf(object);
     const int columns = axis == 0 && m_Columns <= 0 ? std::max(count, 1) : ColumnsFor(frame ? frame->Width() : 0);
     const int lines = axis ? (count + columns - 1) / columns : std::min(columns, std::max(count, 1));
-    const float size = PaddingOf(axis) + float(lines) * Of(m_CellSize, axis) + float(std::max(lines - 1, 0)) * Of(m_Spacing, axis);
+    const float size =
+        PaddingOf(axis) + float(lines) * Of(m_CellSize, axis) + float(std::max(lines - 1, 0)) * Of(m_Spacing, axis);
     return {axis || m_Columns > 0 ? size : PaddingOf(0) + m_CellSize.x, size, -1};
 }
 
@@ -204,7 +224,8 @@ void GridLayoutGroup::Arrange(int axis) {
     if (!frame) return;
     int count = 0;
     EachArranged(object, [&](const engine::Sceneling&, const RectTransform&) { ++count; });
-    const int columns = ColumnsFor(frame->Width()), lines = axis ? (count + columns - 1) / columns : std::min(columns, count);
+    const int columns = ColumnsFor(frame->Width()),
+              lines = axis ? (count + columns - 1) / columns : std::min(columns, count);
     const float cell = Of(m_CellSize, axis), step = cell + Of(m_Spacing, axis);
     const float room = Of(frame->Size(), axis) - PaddingOf(axis), used = float(lines) * step - Of(m_Spacing, axis);
     const float start = PaddingBefore(axis) + (room - used) * AlignmentOf(axis);

@@ -22,7 +22,7 @@ public:
     LayoutSize Measure(int axis) const override;
 
 private:
-    Vector2 m_Min{-1, -1}, m_Preferred{-1, -1}, m_Flexible{-1, -1};   ///< canvas units, -1 for no opinion
+    Vector2 m_Min{-1, -1}, m_Preferred{-1, -1}, m_Flexible{-1, -1}; ///< canvas units, -1 for no opinion
     bool m_IsIgnored = false;
 };
 
@@ -39,11 +39,11 @@ public:
 
 protected:
     float PaddingOf(int axis) const { return axis ? m_Padding.y + m_Padding.w : m_Padding.x + m_Padding.z; }
-    float PaddingBefore(int axis) const { return axis ? m_Padding.w : m_Padding.x; }   ///< from the left or the top
+    float PaddingBefore(int axis) const { return axis ? m_Padding.w : m_Padding.x; } ///< from the left or the top
     float AlignmentOf(int axis) const { return float(axis ? int(m_Alignment) / 3 : int(m_Alignment) % 3) / 2; }
 
 private:
-    Vector4 m_Padding;                          ///< left, bottom, right, top
+    Vector4 m_Padding; ///< left, bottom, right, top
     TextAnchor m_Alignment = TextAnchor::UpperLeft;
 };
 
@@ -54,9 +54,15 @@ public:
     float Spacing() const { return m_Spacing; }
     void SetSpacing(float spacing) { m_Spacing = spacing; }
     /// The room that is left goes to all children alike.
-    void SetExpands(bool width, bool height) { m_ExpandsWidth = width; m_ExpandsHeight = height; }
+    void SetExpands(bool width, bool height) {
+        m_ExpandsWidth = width;
+        m_ExpandsHeight = height;
+    }
     /// Otherwise children keep their sizes and are only placed.
-    void SetControls(bool width, bool height) { m_ControlsWidth = width; m_ControlsHeight = height; }
+    void SetControls(bool width, bool height) {
+        m_ControlsWidth = width;
+        m_ControlsHeight = height;
+    }
     LayoutSize Measure(int axis) const override;
     void Arrange(int axis) override;
 
@@ -109,7 +115,10 @@ class SizeFitter final : public Builtin {
 public:
     enum class Fit : uint8_t { None, Min, Preferred };
     bool RunsOnDisplay() const override { return true; }
-    void SetFit(Fit width, Fit height) { m_Width = width; m_Height = height; }
+    void SetFit(Fit width, Fit height) {
+        m_Width = width;
+        m_Height = height;
+    }
     void Apply(int axis);
 
 private:

@@ -5,7 +5,7 @@ namespace engine {
 /// Along one axis, in canvas units; -1 for no opinion.
 struct LayoutSize {
     float min = -1, preferred = -1;
-    float flexible = -1;   ///< share of the room that is left
+    float flexible = -1; ///< share of the room that is left
 };
 
 /// What groups and fitters ask an element's components; axis 0 is the width, 1 the height.
@@ -14,8 +14,8 @@ struct ILayoutPart {
     virtual LayoutSize Measure(int axis) const = 0;
 };
 
-/// Arranges something in every layout pass, first along axis 0, then along 1: what groups do, and components of the game
-/// with rules of their own.
+/// Arranges something in every layout pass, first along axis 0, then along 1: what groups do, and components of the
+/// game with rules of their own.
 struct ILayoutController {
     virtual ~ILayoutController() = default;
     virtual void Arrange(int axis) = 0;

@@ -44,7 +44,7 @@ void PanelAnimator::Play(PanelAnimation animation, std::function<void()> done) {
 
 void PanelAnimator::OnLateFrame(float) {
     if (!m_Playing || m_IsPaused) return;
-    m_Time += std::min(Time::UnscaledDelta(), 0.05f);   // a slow frame does not eat the whole animation
+    m_Time += std::min(Time::UnscaledDelta(), 0.05f); // a slow frame does not eat the whole animation
     Show(m_Time);
     if (*m_Playing == PanelAnimation::Loop) return;
     for (const PanelMotion& motion : m_Motions[int(*m_Playing)])
@@ -56,7 +56,8 @@ void PanelAnimator::End() {
     const PanelAnimation ended = *m_Playing;
     m_Playing.reset();
     const auto done = std::exchange(m_Done, {});
-    if (ended == PanelAnimation::Intro && m_LoopFollows && !m_Motions[int(PanelAnimation::Loop)].IsEmpty()) Play(PanelAnimation::Loop);
+    if (ended == PanelAnimation::Intro && m_LoopFollows && !m_Motions[int(PanelAnimation::Loop)].IsEmpty())
+        Play(PanelAnimation::Loop);
     if (done) done();
 }
 
@@ -82,7 +83,8 @@ void PanelAnimator::Show(float time) {
     for (const PanelMotion& motion : m_Motions[int(*m_Playing)]) {
         const float part = motion.m_Duration > 0 ? (time - motion.m_Delay) / motion.m_Duration : 1;
         float away;
-        if (*m_Playing == PanelAnimation::Loop) away = part > 0 ? Eased(motion.m_Ease, PingPong(part, 1)) : 0;
+        if (*m_Playing == PanelAnimation::Loop)
+            away = part > 0 ? Eased(motion.m_Ease, PingPong(part, 1)) : 0;
         else {
             const float done = Eased(motion.m_Ease, Clamp01(part));
             away = *m_Playing == PanelAnimation::Intro ? 1 - done : done;
@@ -96,10 +98,12 @@ void PanelAnimator::ShowAt(const PanelMotion& motion, float away) {
     if (!target) return;
     Rest& rest = RestOf(target);
     const Vector2 offset = motion.m_Offset * away;
-    if (!(offset == rest.applied)) target->SetAnchoredPosition(target->AnchoredPosition() - rest.applied + offset);   // others may move it too
+    if (!(offset == rest.applied))
+        target->SetAnchoredPosition(target->AnchoredPosition() - rest.applied + offset); // others may move it too
     rest.applied = offset;
     if (motion.m_Scale != 1) target->Sceneling()->SetLocalScale(rest.scale * LerpUnclamped(1, motion.m_Scale, away));
-    if (motion.m_Alpha != 1) target->Sceneling()->FindOrAdd<CanvasGroup>()->SetAlpha(LerpUnclamped(1, motion.m_Alpha, away));
+    if (motion.m_Alpha != 1)
+        target->Sceneling()->FindOrAdd<CanvasGroup>()->SetAlpha(LerpUnclamped(1, motion.m_Alpha, away));
 }
 
 }

@@ -7,15 +7,15 @@ namespace engine {
 
 enum class PanelAnimation : uint8_t { Intro, Loop, Outro };
 
-/// How one element differs from its rest at the far end: an intro comes from there, an outro goes there, a loop goes there
-/// and back for ever.
+/// How one element differs from its rest at the far end: an intro comes from there, an outro goes there, a loop goes
+/// there and back for ever.
 struct PanelMotion {
     ENGINE_RECORD(PanelMotion)
-    Ref<RectTransform> m_Target;       ///< the panel itself when it is empty
-    Vector2 m_Offset;                  ///< canvas units
+    Ref<RectTransform> m_Target; ///< the panel itself when it is empty
+    Vector2 m_Offset;            ///< canvas units
     float m_Scale = 1;
     float m_Alpha = 1;
-    float m_Delay = 0, m_Duration = 0.25f;   ///< seconds of real time
+    float m_Delay = 0, m_Duration = 0.25f; ///< seconds of real time
     Ease m_Ease = Ease::OutCubic;
 };
 
@@ -25,8 +25,8 @@ class PanelAnimator final : public Builtin {
 public:
     PanelAnimator();
 
-    /// From the start; what played before ends as it stands, without its `done`. One that the panel is switched off in is
-    /// over with it. A loop is never done.
+    /// From the start; what played before ends as it stands, without its `done`. One that the panel is switched off in
+    /// is over with it. A loop is never done.
     void Play(PanelAnimation animation, std::function<void()> done = {});
     void PlayIntro() { Play(PanelAnimation::Intro); }
     void PlayOutro() { Play(PanelAnimation::Outro); }
@@ -42,18 +42,18 @@ public:
     void OnObjectDisabled() override;
 
 private:
-    struct Rest {                       ///< as an element was before anything moved it
+    struct Rest { ///< as an element was before anything moved it
         Ref<RectTransform> target;
         Vector3 scale;
-        Vector2 applied;                ///< offset that is in its position now
+        Vector2 applied; ///< offset that is in its position now
     };
     void Show(float time);
     void ShowAt(const PanelMotion& motion, float away);
     Rest& RestOf(const Ref<RectTransform>& target);
     void End();
 
-    std::array<List<PanelMotion>, 3> m_Motions;     ///< by animation
-    std::array<Held<AudioClip>, 3> m_Sounds;        ///< by animation
+    std::array<List<PanelMotion>, 3> m_Motions; ///< by animation
+    std::array<Held<AudioClip>, 3> m_Sounds;    ///< by animation
     bool m_LoopFollows = true;
 
     std::optional<PanelAnimation> m_Playing;

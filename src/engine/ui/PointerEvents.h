@@ -9,8 +9,8 @@ enum class MoveDirection : uint8_t { Left, Up, Right, Down };
 /// What lies under a point of the screen.
 struct PointerHit {
     Ref<Sceneling> object;
-    Vector3 point;             ///< in the world; pixels on an overlay canvas
-    float distance = 0;        ///< from the camera, 0 on an overlay canvas
+    Vector3 point;      ///< in the world; pixels on an overlay canvas
+    float distance = 0; ///< from the camera, 0 on an overlay canvas
     bool isOnCanvas = false;
 };
 
@@ -18,16 +18,16 @@ struct PointerHit {
 struct PointerEvent {
     static constexpr int Mouse = -1;
 
-    int pointer = Mouse;       ///< number of the finger, or the mouse
+    int pointer = Mouse; ///< number of the finger, or the mouse
     PointerButton button = PointerButton::Left;
-    Vector2 position, delta;   ///< pixels of the screen, from the lower left; movement since the last frame
+    Vector2 position, delta; ///< pixels of the screen, from the lower left; movement since the last frame
     Vector2 pressPosition;
-    Vector2 scroll;            ///< notches of the wheel
-    int clickCount = 0;        ///< 2 for the second click of a double one
+    Vector2 scroll;     ///< notches of the wheel
+    int clickCount = 0; ///< 2 for the second click of a double one
     int64_t frame = 0;
-    PointerHit hit;            ///< what lies under it now
-    Ref<Sceneling> pressed;    ///< who got the press
-    Ref<Sceneling> dragged;    ///< who gets the drag
+    PointerHit hit;         ///< what lies under it now
+    Ref<Sceneling> pressed; ///< who got the press
+    Ref<Sceneling> dragged; ///< who gets the drag
     bool isDragging = false;
 };
 
@@ -39,23 +39,68 @@ struct SelectionEvent {
 // Write what you need into a component: on canvases, on 3D and on 2D colliders alike. An event that an object does not
 // listen to goes to the nearest one above it that does. Components that are switched off hear nothing.
 
-struct IPointerEnter { virtual ~IPointerEnter() = default; virtual void OnPointerEnter(const PointerEvent& event) = 0; };
-struct IPointerExit { virtual ~IPointerExit() = default; virtual void OnPointerExit(const PointerEvent& event) = 0; };
-struct IPointerDown { virtual ~IPointerDown() = default; virtual void OnPointerDown(const PointerEvent& event) = 0; };
-struct IPointerUp { virtual ~IPointerUp() = default; virtual void OnPointerUp(const PointerEvent& event) = 0; };
-struct IPointerClick { virtual ~IPointerClick() = default; virtual void OnPointerClick(const PointerEvent& event) = 0; };
-struct IDragBegin { virtual ~IDragBegin() = default; virtual void OnDragBegin(const PointerEvent& event) = 0; };
-struct IDrag { virtual ~IDrag() = default; virtual void OnDrag(const PointerEvent& event) = 0; };
-struct IDragEnd { virtual ~IDragEnd() = default; virtual void OnDragEnd(const PointerEvent& event) = 0; };
-struct IScroll { virtual ~IScroll() = default; virtual void OnScroll(const PointerEvent& event) = 0; };
-struct ISelect { virtual ~ISelect() = default; virtual void OnSelect(const SelectionEvent& event) = 0; };
-struct IDeselect { virtual ~IDeselect() = default; virtual void OnDeselect(const SelectionEvent& event) = 0; };
-struct ISubmit { virtual ~ISubmit() = default; virtual void OnSubmit(const SelectionEvent& event) = 0; };
-struct ICancel { virtual ~ICancel() = default; virtual void OnCancel(const SelectionEvent& event) = 0; };
+struct IPointerEnter {
+    virtual ~IPointerEnter() = default;
+    virtual void OnPointerEnter(const PointerEvent& event) = 0;
+};
+struct IPointerExit {
+    virtual ~IPointerExit() = default;
+    virtual void OnPointerExit(const PointerEvent& event) = 0;
+};
+struct IPointerDown {
+    virtual ~IPointerDown() = default;
+    virtual void OnPointerDown(const PointerEvent& event) = 0;
+};
+struct IPointerUp {
+    virtual ~IPointerUp() = default;
+    virtual void OnPointerUp(const PointerEvent& event) = 0;
+};
+struct IPointerClick {
+    virtual ~IPointerClick() = default;
+    virtual void OnPointerClick(const PointerEvent& event) = 0;
+};
+struct IDragBegin {
+    virtual ~IDragBegin() = default;
+    virtual void OnDragBegin(const PointerEvent& event) = 0;
+};
+struct IDrag {
+    virtual ~IDrag() = default;
+    virtual void OnDrag(const PointerEvent& event) = 0;
+};
+struct IDragEnd {
+    virtual ~IDragEnd() = default;
+    virtual void OnDragEnd(const PointerEvent& event) = 0;
+};
+struct IScroll {
+    virtual ~IScroll() = default;
+    virtual void OnScroll(const PointerEvent& event) = 0;
+};
+struct ISelect {
+    virtual ~ISelect() = default;
+    virtual void OnSelect(const SelectionEvent& event) = 0;
+};
+struct IDeselect {
+    virtual ~IDeselect() = default;
+    virtual void OnDeselect(const SelectionEvent& event) = 0;
+};
+struct ISubmit {
+    virtual ~ISubmit() = default;
+    virtual void OnSubmit(const SelectionEvent& event) = 0;
+};
+struct ICancel {
+    virtual ~ICancel() = default;
+    virtual void OnCancel(const SelectionEvent& event) = 0;
+};
 /// Only on the selected object; nothing when the direction is not its business.
-struct IMove { virtual ~IMove() = default; virtual void OnMove(MoveDirection direction) = 0; };
+struct IMove {
+    virtual ~IMove() = default;
+    virtual void OnMove(MoveDirection direction) = 0;
+};
 
 /// A say in whether a point of an element's rectangle belongs to it, besides the graphic's own.
-struct IHitFilter { virtual ~IHitFilter() = default; virtual bool IsHit(Vector2 screenPoint) const = 0; };
+struct IHitFilter {
+    virtual ~IHitFilter() = default;
+    virtual bool IsHit(Vector2 screenPoint) const = 0;
+};
 
 }

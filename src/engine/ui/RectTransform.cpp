@@ -15,7 +15,9 @@ ENGINE_DESCRIBE(engine::RectTransform) {
 namespace engine {
 
 Ref<RectTransform> RectTransform::Create(std::string name, const Ref<RectTransform>& parent, Vector2 size) {
-    const Ref<RectTransform> rect = Sceneling::Create(std::move(name), parent ? parent->Sceneling() : Ref<engine::Sceneling>())->AddComponent<RectTransform>();
+    const Ref<RectTransform> rect =
+        Sceneling::Create(std::move(name), parent ? parent->Sceneling() : Ref<engine::Sceneling>())
+            ->AddComponent<RectTransform>();
     if (parent) rect->Sceneling()->SetLayer(parent->Sceneling()->Layer());
     rect->SetSizeDelta(size);
     return rect;
@@ -51,7 +53,8 @@ Vector2 RectTransform::AnchorPoint() const {
 
 void RectTransform::Place(Vector3& position) {
     const Vector2 anchor = AnchorPoint();
-    if (m_IsPlaced && !(position.x == m_Placed.x && position.y == m_Placed.y)) m_AnchoredPosition = Vector2{position.x, position.y} - anchor;
+    if (m_IsPlaced && !(position.x == m_Placed.x && position.y == m_Placed.y))
+        m_AnchoredPosition = Vector2{position.x, position.y} - anchor;
     else {
         const Vector2 place = anchor + m_AnchoredPosition;
         position.x = place.x;
@@ -67,7 +70,7 @@ void RectTransform::KeepPlace() {
 }
 
 Vector2 RectTransform::AnchoredPosition() const {
-    CanvasTree::ObjectOf(*this)->LocalPosition();   // somebody may have written the object's place
+    CanvasTree::ObjectOf(*this)->LocalPosition(); // somebody may have written the object's place
     return m_AnchoredPosition;
 }
 
@@ -125,9 +128,11 @@ Rect RectTransform::WorldRect() const {
 std::optional<Vector2> RectTransform::LocalPoint(const Ray& ray) const {
     const engine::Sceneling& object = *CanvasTree::ObjectOf(*this);
     const Matrix4& world = object.ToWorld();
-    if (ray.direction.x == 0 && ray.direction.y == 0 && world.columns[0].y == 0 && world.columns[1].x == 0) {   // nearly all of a screen
+    if (ray.direction.x == 0 && ray.direction.y == 0 && world.columns[0].y == 0 &&
+        world.columns[1].x == 0) { // nearly all of a screen
         if (world.columns[0].x == 0 || world.columns[1].y == 0) return {};
-        return Vector2{(ray.origin.x - world.columns[3].x) / world.columns[0].x, (ray.origin.y - world.columns[3].y) / world.columns[1].y};
+        return Vector2{(ray.origin.x - world.columns[3].x) / world.columns[0].x,
+                       (ray.origin.y - world.columns[3].y) / world.columns[1].y};
     }
     const std::optional<float> distance = Plane::Through(object.Position(), object.Forward()).Hit(ray);
     if (!distance) return {};

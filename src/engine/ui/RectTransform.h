@@ -5,14 +5,17 @@ namespace engine {
 
 class Camera;
 
-/// A rectangle on a canvas. Each edge hangs on a part of the parent's rectangle (the anchors, 0..1 from the lower left);
-/// sizes and places are right at any time, without waiting for a layout.
+/// A rectangle on a canvas. Each edge hangs on a part of the parent's rectangle (the anchors, 0..1 from the lower
+/// left); sizes and places are right at any time, without waiting for a layout.
 class RectTransform final : public Placer {
     ENGINE_TYPE(RectTransform)
 public:
     /// A new scene object with a rectangle, in the middle of its parent.
-    static Ref<RectTransform> Create(std::string name, const Ref<RectTransform>& parent = {}, Vector2 size = {100, 100});
-    static Ref<RectTransform> Of(const Ref<engine::Sceneling>& object) { return object->FindComponent<RectTransform>(); }
+    static Ref<RectTransform> Create(std::string name, const Ref<RectTransform>& parent = {},
+                                     Vector2 size = {100, 100});
+    static Ref<RectTransform> Of(const Ref<engine::Sceneling>& object) {
+        return object->FindComponent<RectTransform>();
+    }
 
     Vector2 AnchorMin() const { return m_AnchorMin; }
     Vector2 AnchorMax() const { return m_AnchorMax; }
@@ -68,15 +71,16 @@ public:
 
 private:
     const RectTransform* ParentRect() const;
-    Vector2 AnchorPoint() const;    ///< where an anchored position of zero puts the pivot, from the parent's pivot
+    Vector2 AnchorPoint() const; ///< where an anchored position of zero puts the pivot, from the parent's pivot
     void Changed();
 
     Vector2 m_AnchorMin{0.5f, 0.5f}, m_AnchorMax{0.5f, 0.5f}, m_Pivot{0.5f, 0.5f}, m_SizeDelta{100, 100};
     mutable Vector2 m_AnchoredPosition;
-    Vector2 m_Placed;               ///< what was last written into the object
-    bool m_IsPlaced = false;        ///< before, the anchored position counts; later a place written into the object does too
-    Vector2 m_ToldSize{-1, -1};     ///< the size its listeners know
-    std::array<Vector2, 2> m_Arranged{Vector2{NAN, 0}, Vector2{NAN, 0}};   ///< start and size that a layout gave it, by axis
+    Vector2 m_Placed;        ///< what was last written into the object
+    bool m_IsPlaced = false; ///< before, the anchored position counts; later a place written into the object does too
+    Vector2 m_ToldSize{-1, -1}; ///< the size its listeners know
+    std::array<Vector2, 2> m_Arranged{Vector2{NAN, 0},
+                                      Vector2{NAN, 0}}; ///< start and size that a layout gave it, by axis
 };
 
 /// Told in the layout pass after the size of the object's rectangle changed.

@@ -12,7 +12,8 @@ void SafeArea::SetMargins(Vector4 margins) { s_Margins = margins; }
 
 void SafeArea::OnFrame(float) {
     const Vector2 screen = Canvas::ScreenSize();
-    const Vector2 min(s_Margins.x / screen.x, s_Margins.y / screen.y), max(1 - s_Margins.z / screen.x, 1 - s_Margins.w / screen.y);
+    const Vector2 min(s_Margins.x / screen.x, s_Margins.y / screen.y),
+        max(1 - s_Margins.z / screen.x, 1 - s_Margins.w / screen.y);
     const Ref<RectTransform> frame = FindComponent<RectTransform>();
     if (frame->AnchorMin() == min && frame->AnchorMax() == max) return;
     frame->SetAnchors(min, max);

@@ -21,7 +21,9 @@ namespace engine {
 namespace {
 
 /// A content beyond its end follows the finger less and less.
-float Stretch(float over, float size) { return (1 - 1 / (std::abs(over) * 0.55f / std::max(size, 1.0f) + 1)) * size * (over < 0 ? -1.0f : 1.0f); }
+float Stretch(float over, float size) {
+    return (1 - 1 / (std::abs(over) * 0.55f / std::max(size, 1.0f) + 1)) * size * (over < 0 ? -1.0f : 1.0f);
+}
 
 }
 
@@ -37,13 +39,17 @@ Vector2 ScrollView::Overshoot(Vector2 moved) const {
     Vector2 back;
     if (m_IsHorizontal) {
         const float left = content.x + moved.x - view.x, right = view.width - left - content.width;
-        if (left > 0 || content.width <= view.width) back.x = -left;
-        else if (right > 0) back.x = right;
+        if (left > 0 || content.width <= view.width)
+            back.x = -left;
+        else if (right > 0)
+            back.x = right;
     }
     if (m_IsVertical) {
         const float bottom = content.y + moved.y - view.y, top = view.height - bottom - content.height;
-        if (top > 0 || content.height <= view.height) back.y = top;
-        else if (bottom > 0) back.y = -bottom;
+        if (top > 0 || content.height <= view.height)
+            back.y = top;
+        else if (bottom > 0)
+            back.y = -bottom;
     }
     return back;
 }
@@ -56,7 +62,8 @@ Vector2 ScrollView::Position() const {
     if (!m_Content) return {0, 1};
     const Rect view = Viewport()->LocalRect(), content = ContentInView();
     const float wide = content.width - view.width, high = content.height - view.height;
-    return {wide > 0.01f ? Clamp01((view.x - content.x) / wide) : 0, high > 0.01f ? Clamp01((view.y - content.y) / high) : 1};
+    return {wide > 0.01f ? Clamp01((view.x - content.x) / wide) : 0,
+            high > 0.01f ? Clamp01((view.y - content.y) / high) : 1};
 }
 
 void ScrollView::SetPosition(Vector2 position) {
@@ -97,7 +104,7 @@ std::optional<Vector2> ScrollView::PointAt(Vector2 point) const {
 }
 
 void ScrollView::OnDragBegin(const PointerEvent& event) {
-    const std::optional<Vector2> grip = PointAt(event.position - event.delta);   // this frame's movement counts
+    const std::optional<Vector2> grip = PointAt(event.position - event.delta); // this frame's movement counts
     if (!m_Content || !grip || event.button != PointerButton::Left) return;
     m_IsDragged = true;
     m_Grip = *grip;
@@ -119,8 +126,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 void ScrollView::OnScroll(const PointerEvent& event) {
     if (!m_Content) return;
     Vector2 by;
-    if (m_IsVertical) by.y = -event.scroll.y * m_WheelStep;
-    else if (m_IsHorizontal) by.x = (event.scroll.y + event.scroll.x) * m_WheelStep;
+    if (m_IsVertical)
+        by.y = -event.scroll.y * m_WheelStep;
+    else if (m_IsHorizontal)
+        by.x = (event.scroll.y + event.scroll.x) * m_WheelStep;
     m_Velocity = {};
     MoveContent(by + Overshoot(by));
 }
@@ -135,7 +144,7 @@ void ScrollView::OnLateFrame(float) {
     } else {
         const Vector2 back = Overshoot();
         const auto roll = [&](float& speed, float toGo) {
-            if (std::abs(toGo) > 0.01f) {     // back to the end, without swinging over
+            if (std::abs(toGo) > 0.01f) { // back to the end, without swinging over
                 const float step = m_IsElastic ? SmoothDamp(0, toGo, speed, 0.1f, delta) : toGo;
                 if (std::abs(toGo - step) > 0.1f) return step;
                 speed = 0;
@@ -165,8 +174,10 @@ void ScrollView::ShowBars() {
     const auto show = [](const Ref<Scrollbar>& bar, float value, float seen, float whole) {
         if (!bar) return;
         bar->SetSize(whole > 0 ? std::max(seen / whole, 0.06f) : 1);
-        bar->SetValue(bar->Direction() == SlideDirection::TopToBottom ? 1 - value : value);   // it counts from its own start
-        if (const bool isNeeded = whole > seen + 0.5f; bar->Sceneling()->IsActiveSelf() != isNeeded) bar->Sceneling()->SetActive(isNeeded);
+        bar->SetValue(bar->Direction() == SlideDirection::TopToBottom ? 1 - value
+                                                                      : value); // it counts from its own start
+        if (const bool isNeeded = whole > seen + 0.5f; bar->Sceneling()->IsActiveSelf() != isNeeded)
+            bar->Sceneling()->SetActive(isNeeded);
     };
     show(m_HorizontalBar, position.x, view.width, content.width);
     show(m_VerticalBar, position.y, view.height, content.height);
@@ -175,8 +186,10 @@ void ScrollView::ShowBars() {
 
 void ScrollView::FollowBar(int axis, float value) {
     if (m_IsShowingBars) return;
-    if (axis) SetVerticalPosition(m_VerticalBar->Direction() == SlideDirection::TopToBottom ? 1 - value : value);
-    else SetHorizontalPosition(value);
+    if (axis)
+        SetVerticalPosition(m_VerticalBar->Direction() == SlideDirection::TopToBottom ? 1 - value : value);
+    else
+        SetHorizontalPosition(value);
 }
 
 void ScrollView::SetBars(const Ref<Scrollbar>& horizontal, const Ref<Scrollbar>& vertical) {

@@ -7,7 +7,12 @@
 namespace engine {
 
 /// Content larger than its window, pulled by a finger, the wheel or scrollbars. Moves in real time.
-class ScrollView final : public Builtin, public IPointerDown, public IDragBegin, public IDrag, public IDragEnd, public IScroll {
+class ScrollView final : public Builtin,
+                         public IPointerDown,
+                         public IDragBegin,
+                         public IDrag,
+                         public IDragEnd,
+                         public IScroll {
     ENGINE_TYPE(ScrollView)
 public:
     /// The window; its own rectangle unless set.
@@ -17,7 +22,10 @@ public:
     const Ref<RectTransform>& Content() const { return m_Content; }
     void SetContent(const Ref<RectTransform>& content) { m_Content = content; }
     void SetBars(const Ref<Scrollbar>& horizontal, const Ref<Scrollbar>& vertical);
-    void SetAxes(bool horizontal, bool vertical) { m_IsHorizontal = horizontal; m_IsVertical = vertical; }
+    void SetAxes(bool horizontal, bool vertical) {
+        m_IsHorizontal = horizontal;
+        m_IsVertical = vertical;
+    }
 
     /// 0 at the left and the bottom, 1 at the right and the top.
     Vector2 Position() const;
@@ -41,8 +49,8 @@ public:
     void OnScroll(const PointerEvent& event) override;
 
 private:
-    Rect ContentInView() const;                    ///< in the window's space
-    Vector2 Overshoot(Vector2 moved = {}) const;   ///< how far the content would have to move back
+    Rect ContentInView() const;                  ///< in the window's space
+    Vector2 Overshoot(Vector2 moved = {}) const; ///< how far the content would have to move back
     std::optional<Vector2> PointAt(Vector2 screenPoint) const;
     void MoveContent(Vector2 by);
     void ShowBars();
@@ -51,14 +59,14 @@ private:
     Ref<RectTransform> m_Viewport, m_Content;
     Ref<Scrollbar> m_HorizontalBar, m_VerticalBar;
     bool m_IsHorizontal = false, m_IsVertical = true;
-    bool m_IsElastic = true;                       ///< may be pulled beyond its ends, and comes back
-    float m_Slowing = 0.1f;                        ///< part of the speed that is left after a second of rolling on
-    float m_WheelStep = 80;                        ///< canvas units for each notch
+    bool m_IsElastic = true; ///< may be pulled beyond its ends, and comes back
+    float m_Slowing = 0.1f;  ///< part of the speed that is left after a second of rolling on
+    float m_WheelStep = 80;  ///< canvas units for each notch
     Event<Vector2> m_Bound, m_Changed;
 
     bool m_IsDragged = false, m_IsShowingBars = false;
-    Vector2 m_Velocity;                            ///< canvas units a second
-    Vector2 m_Grip, m_Start;                       ///< pointer and content when the drag began
+    Vector2 m_Velocity;      ///< canvas units a second
+    Vector2 m_Grip, m_Start; ///< pointer and content when the drag began
     Vector2 m_LastPlace, m_Told{-1, -1};
 };
 

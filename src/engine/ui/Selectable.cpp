@@ -55,13 +55,19 @@ std::vector<Selectable*> s_InUse;
 
 /// Colours on their way, in real time: a paused game still shows what is pressed.
 struct Fades {
-    struct Fade { Ref<Graphic> graphic; Color from, to; float duration, elapsed; };
+    struct Fade {
+        Ref<Graphic> graphic;
+        Color from, to;
+        float duration, elapsed;
+    };
     static inline std::vector<Fade> running;
 
     static void Start(const Ref<Graphic>& graphic, Color to, float duration) {
         std::erase_if(running, [&](const Fade& fade) { return fade.graphic == graphic; });
-        if (duration <= 0 || graphic->Tint() == to) graphic->SetTint(to);
-        else running.push_back({graphic, graphic->Tint(), to, duration, 0});
+        if (duration <= 0 || graphic->Tint() == to)
+            graphic->SetTint(to);
+        else
+            running.push_back({graphic, graphic->Tint(), to, duration, 0});
     }
     static void Tick(float delta) {
         std::erase_if(running, [delta](Fade& fade) {
@@ -130,7 +136,8 @@ void Selectable::ShowState(State state, bool isAtOnce) {
     const Ref<Graphic> target = Target();
     if (!target) return;
     if (m_Transition == Transition::Colors) {
-        const Color colors[] = {m_Colors.normal, m_Colors.highlighted, m_Colors.pressed, m_Colors.selected, m_Colors.disabled};
+        const Color colors[] = {m_Colors.normal, m_Colors.highlighted, m_Colors.pressed, m_Colors.selected,
+                                m_Colors.disabled};
         Color color = colors[int(state)] * m_Colors.multiplier;
         color.a = colors[int(state)].a;
         const float duration = isAtOnce ? 0 : m_Colors.fadeDuration;
@@ -146,14 +153,21 @@ void Selectable::ShowState(State state, bool isAtOnce) {
         const Ref<Image> image = target.As<Image>();
         if (!image) return;
         if (!m_OwnSprite) m_OwnSprite = image->GetSprite();
-        const Held<Sprite> sprites[] = {{}, m_Sprites.highlighted, m_Sprites.pressed, m_Sprites.selected, m_Sprites.disabled};
+        const Held<Sprite> sprites[] = {
+            {}, m_Sprites.highlighted, m_Sprites.pressed, m_Sprites.selected, m_Sprites.disabled};
         const Held<Sprite>& sprite = sprites[int(state)];
         image->SetSprite(sprite ? sprite : m_OwnSprite);
     }
 }
 
-void Selectable::OnPointerEnter(const PointerEvent&) { m_IsInside = true; Refresh(); }
-void Selectable::OnPointerExit(const PointerEvent&) { m_IsInside = false; Refresh(); }
+void Selectable::OnPointerEnter(const PointerEvent&) {
+    m_IsInside = true;
+    Refresh();
+}
+void Selectable::OnPointerExit(const PointerEvent&) {
+    m_IsInside = false;
+    Refresh();
+}
 
 void Selectable::OnPointerDown(const PointerEvent& event) {
     if (event.button != PointerButton::Left) return;
@@ -236,7 +250,7 @@ Ref<Selectable> Selectable::FindNeighbour(MoveDirection direction) const {
 
 void Button::Click() {
     if (!IsActiveAndEnabled() || !IsInteractable()) return;
-    const Ref<Button> self = this;   // a listener may destroy it
+    const Ref<Button> self = this; // a listener may destroy it
     m_Bound.Raise();
     if (self) m_Clicked.Raise();
 }

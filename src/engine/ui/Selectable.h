@@ -15,7 +15,7 @@ struct ColorBlock {
     Color selected{1.12f, 1.12f, 1.12f, 1};
     Color disabled{0.6f, 0.62f, 0.68f, 0.55f};
     float multiplier = 1;
-    float fadeDuration = 0.08f;    ///< seconds of real time
+    float fadeDuration = 0.08f; ///< seconds of real time
     friend bool operator==(const ColorBlock&, const ColorBlock&) = default;
 };
 
@@ -26,8 +26,14 @@ struct SpriteBlock {
 };
 
 /// Anything that can be pointed at, pressed and selected.
-class Selectable : public Builtin, public IPointerEnter, public IPointerExit, public IPointerDown, public IPointerUp,
-                   public ISelect, public IDeselect, public IMove {
+class Selectable : public Builtin,
+                   public IPointerEnter,
+                   public IPointerExit,
+                   public IPointerDown,
+                   public IPointerUp,
+                   public ISelect,
+                   public IDeselect,
+                   public IMove {
     ENGINE_TYPE(Selectable)
 public:
     enum class State : uint8_t { Normal, Highlighted, Pressed, Selected, Disabled };
@@ -53,7 +59,9 @@ public:
     Navigation NavigationMode() const { return m_Navigation; }
     void SetNavigation(Navigation mode) { m_Navigation = mode; }
     /// For explicit navigation; nothing keeps the selection.
-    void SetNeighbour(MoveDirection direction, const Ref<Selectable>& neighbour) { m_Neighbours[int(direction)] = neighbour; }
+    void SetNeighbour(MoveDirection direction, const Ref<Selectable>& neighbour) {
+        m_Neighbours[int(direction)] = neighbour;
+    }
     Ref<Selectable> FindNeighbour(MoveDirection direction) const;
     /// Makes it the one selected object.
     void Select();
@@ -87,14 +95,14 @@ private:
     ColorBlock m_Colors;
     SpriteBlock m_Sprites;
     Ref<Graphic> m_Target, m_SelectionMark;
-    std::array<Ref<Selectable>, 4> m_Neighbours;   ///< by direction
+    std::array<Ref<Selectable>, 4> m_Neighbours; ///< by direction
     Transition m_Transition = Transition::Colors;
     Navigation m_Navigation = Navigation::Automatic;
     bool m_IsInteractable = true;
     bool m_IsInside = false, m_IsPressed = false, m_IsPale = false;
-    bool m_IsPointed = false;                      ///< a pointer selected it
+    bool m_IsPointed = false; ///< a pointer selected it
     State m_Shown = State::Normal;
-    Held<Sprite> m_OwnSprite;                      ///< what the graphic shows without any state
+    Held<Sprite> m_OwnSprite; ///< what the graphic shows without any state
 };
 
 /// Something happens when it is clicked.

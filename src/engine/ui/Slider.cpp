@@ -1,7 +1,9 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Canvas.h"
 
-ENGINE_DESCRIBE_ENUM(engine::SlideDirection) { type.values = {{"LeftToRight", 0}, {"RightToLeft", 1}, {"BottomToTop", 2}, {"TopToBottom", 3}}; }
+ENGINE_DESCRIBE_ENUM(engine::SlideDirection) {
+    type.values = {{"LeftToRight", 0}, {"RightToLeft", 1}, {"BottomToTop", 2}, {"TopToBottom", 3}};
+}
 ENGINE_DESCRIBE(engine::Slider) {
     ENGINE_FIELD(m_Fill);
     ENGINE_FIELD(m_Handle);
@@ -26,7 +28,9 @@ namespace engine {
 namespace {
 
 bool IsVertical(SlideDirection direction) { return direction >= SlideDirection::BottomToTop; }
-bool IsBackwards(SlideDirection direction) { return direction == SlideDirection::RightToLeft || direction == SlideDirection::TopToBottom; }
+bool IsBackwards(SlideDirection direction) {
+    return direction == SlideDirection::RightToLeft || direction == SlideDirection::TopToBottom;
+}
 
 /// Anchors a child to the part of its parent between two places along a direction.
 void Span(const Ref<RectTransform>& rect, SlideDirection direction, float from, float to) {
@@ -105,8 +109,11 @@ void Slider::Show() {
 
 void Slider::Follow(const PointerEvent& event) {
     if (event.button != PointerButton::Left || !IsInteractable()) return;
-    const Ref<RectTransform> track = m_Handle ? m_Handle->Parent() : m_Fill ? m_Fill->Parent() : FindComponent<RectTransform>();
-    if (const std::optional<float> part = PartAlong(*track, event.position, m_Direction)) SetValue(Lerp(m_Min, m_Max, *part));
+    const Ref<RectTransform> track = m_Handle ? m_Handle->Parent()
+                                     : m_Fill ? m_Fill->Parent()
+                                              : FindComponent<RectTransform>();
+    if (const std::optional<float> part = PartAlong(*track, event.position, m_Direction))
+        SetValue(Lerp(m_Min, m_Max, *part));
 }
 
 void Slider::OnPointerDown(const PointerEvent& event) {
@@ -117,8 +124,10 @@ void Slider::OnPointerDown(const PointerEvent& event) {
 void Slider::OnDrag(const PointerEvent& event) { Follow(event); }
 
 void Slider::OnMove(MoveDirection direction) {
-    if (const int along = Along(direction, m_Direction)) SetValue(m_Value + float(along) * (m_IsWhole ? 1 : (m_Max - m_Min) / 10));
-    else Selectable::OnMove(direction);
+    if (const int along = Along(direction, m_Direction))
+        SetValue(m_Value + float(along) * (m_IsWhole ? 1 : (m_Max - m_Min) / 10));
+    else
+        Selectable::OnMove(direction);
 }
 
 void Slider::OnObjectEnabled() {
@@ -167,18 +176,21 @@ void Scrollbar::OnPointerDown(const PointerEvent& event) {
     const float from = m_Value * (1 - m_Size);
     m_Grip = *part - from;
     if (m_Grip >= 0 && m_Grip <= m_Size) return;
-    m_Grip = m_Size / 2;                       // beside the handle: it jumps there
+    m_Grip = m_Size / 2; // beside the handle: it jumps there
     if (m_Size < 1) SetValue((*part - m_Grip) / (1 - m_Size));
 }
 
 void Scrollbar::OnDrag(const PointerEvent& event) {
     if (!IsInteractable() || !m_Handle || m_Size >= 1) return;
-    if (const std::optional<float> part = PartAlong(*m_Handle->Parent(), event.position, m_Direction)) SetValue((*part - m_Grip) / (1 - m_Size));
+    if (const std::optional<float> part = PartAlong(*m_Handle->Parent(), event.position, m_Direction))
+        SetValue((*part - m_Grip) / (1 - m_Size));
 }
 
 void Scrollbar::OnMove(MoveDirection direction) {
-    if (const int along = Along(direction, m_Direction)) SetValue(m_Value + float(along) * 0.1f);
-    else Selectable::OnMove(direction);
+    if (const int along = Along(direction, m_Direction))
+        SetValue(m_Value + float(along) * 0.1f);
+    else
+        Selectable::OnMove(direction);
 }
 
 void Scrollbar::OnObjectEnabled() {

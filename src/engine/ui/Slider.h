@@ -60,9 +60,9 @@ private:
 
     Event<float> m_Bound, m_Changed;
     Ref<RectTransform> m_Handle;
-    float m_Value = 0;                  ///< 0..1
-    float m_Size = 0.2f;                ///< 0..1
-    float m_Grip = 0;                   ///< where on the handle the drag holds it, parts of the track
+    float m_Value = 0;   ///< 0..1
+    float m_Size = 0.2f; ///< 0..1
+    float m_Grip = 0;    ///< where on the handle the drag holds it, parts of the track
     SlideDirection m_Direction = SlideDirection::LeftToRight;
 };
 

@@ -20,7 +20,7 @@ void SpreadColors(Picture& picture) {
     const auto at = [&](int x, int y) { return &picture.pixels[(size_t(y) * width + x) * 4]; };
     std::vector<uint8_t> isKnown(size_t(width) * height);
     for (size_t i = 0; i < isKnown.size(); ++i) isKnown[i] = picture.pixels[i * 4 + 3] > 0;
-    for (int pass = 0; pass < 4; ++pass) {     // as far as the smaller copies reach
+    for (int pass = 0; pass < 4; ++pass) { // as far as the smaller copies reach
         std::vector<uint8_t> next = isKnown;
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x) {
@@ -54,7 +54,8 @@ const AssetLoader Sprite::s_Loader(
     },
     [](const std::string&, std::shared_ptr<void> data, const Type& wanted) -> Asset* {
         const auto& picture = *static_cast<Picture*>(data.get());
-        auto texture = std::make_unique<engine::Texture>(TextureInfo{.width = picture.width, .height = picture.height, .hasMips = true});
+        auto texture = std::make_unique<engine::Texture>(
+            TextureInfo{.width = picture.width, .height = picture.height, .hasMips = true});
         texture->SetFilter(TextureFilter::SmoothMips);
         texture->Write(std::as_bytes(std::span(picture.pixels)));
         texture->GenerateMips();
@@ -100,9 +101,12 @@ Sprite::Source Sprite::SourceFor(float scale) const {
     const Rect part = Part();
     engine::Texture& texture = *m_Texture;
     const TextureInfo& info = texture.Info();
-    if (m_IsPacked && part.width <= MaxPacked && part.height <= MaxPacked && info.format == TextureFormat::RGBA8 && info.kind == TextureKind::Flat) {
-        int mip = 0;   // the smallest copy that still has more pixels than the screen shows
-        while (mip + 1 < int(m_Packed.size()) && mip + 1 < texture.MipCount() && scale * float(2 << mip) <= 0.8f && std::min(part.width, part.height) > float(4 << mip)) ++mip;
+    if (m_IsPacked && part.width <= MaxPacked && part.height <= MaxPacked && info.format == TextureFormat::RGBA8 &&
+        info.kind == TextureKind::Flat) {
+        int mip = 0; // the smallest copy that still has more pixels than the screen shows
+        while (mip + 1 < int(m_Packed.size()) && mip + 1 < texture.MipCount() && scale * float(2 << mip) <= 0.8f &&
+               std::min(part.width, part.height) > float(4 << mip))
+            ++mip;
         Packed& packed = m_Packed[mip];
         if (packed.version != Atlas::Version()) {
             packed.place = Atlas::AddPicture(texture, part, mip);
@@ -125,9 +129,11 @@ float Sprite::AlphaAt(Vector2 place) const {
         m_Alpha.resize(size_t(width) * height);
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x)
-                m_Alpha[size_t(y) * width + x] = pixels.at((size_t(y + int(part.y)) * m_Texture->Width() + x + int(part.x)) * 4 + 3);
+                m_Alpha[size_t(y) * width + x] =
+                    pixels.at((size_t(y + int(part.y)) * m_Texture->Width() + x + int(part.x)) * 4 + 3);
     }
-    const int x = std::clamp(int(place.x * part.width), 0, width - 1), y = std::clamp(int(place.y * part.height), 0, height - 1);
+    const int x = std::clamp(int(place.x * part.width), 0, width - 1),
+              y = std::clamp(int(place.y * part.height), 0, height - 1);
     return float(m_Alpha[size_t(y) * width + x]) / 255;
 }
 

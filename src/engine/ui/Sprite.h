@@ -11,11 +11,12 @@ class Sprite final : public Asset {
 public:
     /// All of a texture that may go on changing: a drawn target, a picture from the net.
     static Held<Sprite> Of(const Held<Texture>& texture);
-    static Held<Sprite> Of(const Held<Texture>& texture, const Rect& part, Vector4 border = {}, float pixelsPerUnit = 1);
+    static Held<Sprite> Of(const Held<Texture>& texture, const Rect& part, Vector4 border = {},
+                           float pixelsPerUnit = 1);
 
     const Held<engine::Texture>& Texture() const { return m_Texture; }
-    Rect Part() const;                                                       ///< pixels
-    Vector2 Size() const { return Part().Size() / m_PixelsPerUnit; }         ///< canvas units
+    Rect Part() const;                                               ///< pixels
+    Vector2 Size() const { return Part().Size() / m_PixelsPerUnit; } ///< canvas units
     /// Left, bottom, right, top: pixels that keep their size when the sprite is stretched.
     Vector4 Border() const { return m_Border; }
     bool HasBorder() const { return m_Border.x > 0 || m_Border.y > 0 || m_Border.z > 0 || m_Border.w > 0; }
@@ -26,7 +27,10 @@ public:
     float PixelsPerUnit() const { return m_PixelsPerUnit; }
 
     /// Where it lies, as texture and part of it (0..1), for a drawing `scale` screen pixels per own pixel.
-    struct Source { engine::Texture* texture; Rect uv; };
+    struct Source {
+        engine::Texture* texture;
+        Rect uv;
+    };
     Source SourceFor(float scale) const;
     /// A white point of the atlas, for plain colour without a draw of its own.
     static Source White();
@@ -35,16 +39,19 @@ public:
 
 private:
     static const struct AssetLoader s_Loader;
-    static constexpr int MaxPacked = 256;   ///< pixels; larger ones are drawn from their own texture
+    static constexpr int MaxPacked = 256; ///< pixels; larger ones are drawn from their own texture
 
     Held<engine::Texture> m_Texture;
-    Rect m_Part;                            ///< pixels from the lower left; all of the texture when it is empty
-    Vector4 m_Border, m_Overhang;           ///< left, bottom, right, top: pixels
+    Rect m_Part;                  ///< pixels from the lower left; all of the texture when it is empty
+    Vector4 m_Border, m_Overhang; ///< left, bottom, right, top: pixels
     Vector2 m_Pivot{0.5f, 0.5f};
-    float m_PixelsPerUnit = 1;              ///< pixels in one canvas unit
-    bool m_IsPacked = true;                 ///< small ones share the atlas, so their texture must stay as it is
+    float m_PixelsPerUnit = 1; ///< pixels in one canvas unit
+    bool m_IsPacked = true;    ///< small ones share the atlas, so their texture must stay as it is
 
-    struct Packed { Atlas::Place place; uint32_t version = 0; };
+    struct Packed {
+        Atlas::Place place;
+        uint32_t version = 0;
+    };
     mutable std::array<Packed, 4> m_Packed; ///< by how often it was halved
     mutable std::vector<uint8_t> m_Alpha;   ///< of the part, read when first asked
 };

@@ -4,8 +4,8 @@
 #include "engine/ui/FontFace.h"
 
 ENGINE_DESCRIBE_ENUM(engine::TextAnchor) {
-    type.values = {{"UpperLeft", 0}, {"UpperCenter", 1}, {"UpperRight", 2}, {"MiddleLeft", 3}, {"MiddleCenter", 4}, {"MiddleRight", 5},
-                   {"LowerLeft", 6}, {"LowerCenter", 7}, {"LowerRight", 8}};
+    type.values = {{"UpperLeft", 0},   {"UpperCenter", 1}, {"UpperRight", 2},  {"MiddleLeft", 3}, {"MiddleCenter", 4},
+                   {"MiddleRight", 5}, {"LowerLeft", 6},   {"LowerCenter", 7}, {"LowerRight", 8}};
 }
 ENGINE_DESCRIBE(engine::Text) {
     ENGINE_FIELD(m_Text);
@@ -23,7 +23,7 @@ ENGINE_DESCRIBE(engine::Text) {
 namespace engine {
 namespace {
 
-constexpr float LargestPicture = 160;   ///< pixels; letters beyond it are stretched
+constexpr float LargestPicture = 160; ///< pixels; letters beyond it are stretched
 
 /// A size to draw letters at while they grow and shrink: few steps, none too small.
 float Stepped(float pixels) { return std::exp2(std::ceil(std::log2(std::max(pixels, 4.0f)) * 3 - 0.01f) / 3); }
@@ -45,7 +45,8 @@ const TextLayout& Text::Layout() const {
     const Vector2 size = Rectangle().Size();
     if (m_Width == size.x && (m_Height == size.y || m_SmallestSize <= 0)) return m_Layout;
     const TextLayout::Style style = Style(m_IsWrapped ? std::max(size.x, 1.0f) : 0);
-    if (m_SmallestSize > 0) m_DrawnSize = m_Layout.BuildToFit(m_Text, style, size, m_SmallestSize);
+    if (m_SmallestSize > 0)
+        m_DrawnSize = m_Layout.BuildToFit(m_Text, style, size, m_SmallestSize);
     else {
         m_Layout.Build(m_Text, style);
         m_DrawnSize = m_FontSize;
@@ -57,7 +58,7 @@ const TextLayout& Text::Layout() const {
 
 Vector2 Text::PreferredSize() const {
     if (m_Preferred.x < 0) {
-        static TextLayout layout;   // only for its size
+        static TextLayout layout; // only for its size
         layout.Build(m_Text, Style(0));
         m_Preferred = layout.size;
     }
@@ -80,7 +81,8 @@ LayoutSize Text::Measure(int axis) const {
 Vector2 Text::LineStart(const TextLayout::Line& line) const {
     const Rect rect = Rectangle().LocalRect();
     const float column = float(int(m_Alignment) % 3) / 2, row = float(int(m_Alignment) / 3) / 2;
-    return {rect.x + (rect.width - line.width) * column, rect.y + rect.height - (rect.height - m_Layout.size.y) * row - line.baseline};
+    return {rect.x + (rect.width - line.width) * column,
+            rect.y + rect.height - (rect.height - m_Layout.size.y) * row - line.baseline};
 }
 
 void Text::Draw(CanvasPainter& painter) const {
@@ -99,7 +101,8 @@ void Text::Draw(CanvasPainter& painter) const {
         static std::vector<uint32_t> shadow;
         shadow.assign(tints.size(), painter.Tint({0, 0, 0, m_Shadow * color.a * Tint().a}));
         const float far = std::max(m_DrawnSize * 0.05f, 1.2f);
-        for (const Vector2 offset : {Vector2{0, -far}, {far * 0.7f, -far * 0.7f}, {-far * 0.7f, -far * 0.7f}}) DrawLetters(painter, offset, shadow);
+        for (const Vector2 offset : {Vector2{0, -far}, {far * 0.7f, -far * 0.7f}, {-far * 0.7f, -far * 0.7f}})
+            DrawLetters(painter, offset, shadow);
     }
     DrawLetters(painter, {}, tints);
 }
@@ -114,7 +117,9 @@ void Text::DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const u
 
     for (const TextLayout::Line& line : layout.lines) {
         const Vector2 start = LineStart(line) + offset;
-        if (painter.IsHidden({start.x - m_DrawnSize, start.y - m_DrawnSize, line.width + 2 * m_DrawnSize, 2.5f * m_DrawnSize})) continue;
+        if (painter.IsHidden(
+                {start.x - m_DrawnSize, start.y - m_DrawnSize, line.width + 2 * m_DrawnSize, 2.5f * m_DrawnSize}))
+            continue;
         const Vector3 origin = painter.Place().Point({start.x, start.y, 0});
         const float baseline = std::round(origin.y);
         for (uint32_t i = line.firstGlyph; i < line.firstGlyph + line.glyphCount; ++i) {
@@ -128,8 +133,14 @@ void Text::DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const u
             const Rect uv{p.x * Unit, (p.y + p.height) * Unit, p.width * Unit, -float(p.height) * Unit};
             const uint32_t tint = tints[glyph.color];
             painter.Use(Atlas::Page(p.page), DrawnMaterial());
-            if (isExact) painter.PixelQuad({std::floor(x) + picture.left, baseline + picture.top - p.height, float(p.width), float(p.height)}, uv, tint);
-            else painter.Quad({start.x + glyph.x + picture.left * toUnits, start.y + (picture.top - p.height) * toUnits, p.width * toUnits, p.height * toUnits}, uv, tint);
+            if (isExact)
+                painter.PixelQuad(
+                    {std::floor(x) + picture.left, baseline + picture.top - p.height, float(p.width), float(p.height)},
+                    uv, tint);
+            else
+                painter.Quad({start.x + glyph.x + picture.left * toUnits, start.y + (picture.top - p.height) * toUnits,
+                              p.width * toUnits, p.height * toUnits},
+                             uv, tint);
         }
     }
 }

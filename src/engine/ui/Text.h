@@ -52,19 +52,19 @@ private:
 
     std::string m_Text;
     Held<engine::Font> m_Font;
-    float m_FontSize = 28;                  ///< canvas units
-    float m_SmallestSize = 0;               ///< canvas units
+    float m_FontSize = 28;    ///< canvas units
+    float m_SmallestSize = 0; ///< canvas units
     float m_LineSpacing = 1;
     TextAnchor m_Alignment = TextAnchor::MiddleLeft;
-    float m_Shadow = 0;                     ///< 0..1
+    float m_Shadow = 0; ///< 0..1
     bool m_IsWrapped = true;
     bool m_HasTags = true;
 
     mutable TextLayout m_Layout;
-    mutable float m_Width = -1, m_Height = -1;   ///< of the rectangle it was made for; -1 when it must be made anew
+    mutable float m_Width = -1, m_Height = -1; ///< of the rectangle it was made for; -1 when it must be made anew
     mutable float m_DrawnSize = 0;
-    mutable Vector2 m_Preferred{-1, -1};         ///< -1 when it must be measured anew
-    mutable Vector2 m_Full{-1, -1};              ///< a width, and the height at full size for it
+    mutable Vector2 m_Preferred{-1, -1}; ///< -1 when it must be measured anew
+    mutable Vector2 m_Full{-1, -1};      ///< a width, and the height at full size for it
 };
 
 }

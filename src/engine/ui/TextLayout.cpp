@@ -11,10 +11,11 @@ namespace engine {
 namespace {
 
 constexpr std::pair<std::string_view, uint32_t> ColorNames[] = {
-    {"aqua", 0x00FFFF}, {"black", 0x000000}, {"blue", 0x0000FF}, {"brown", 0xA52A2A}, {"cyan", 0x00FFFF}, {"darkblue", 0x0000A0},
-    {"fuchsia", 0xFF00FF}, {"gray", 0x808080}, {"green", 0x008000}, {"grey", 0x808080}, {"lightblue", 0xADD8E6}, {"lime", 0x00FF00},
-    {"magenta", 0xFF00FF}, {"maroon", 0x800000}, {"navy", 0x000080}, {"olive", 0x808000}, {"orange", 0xFFA500}, {"purple", 0x800080},
-    {"red", 0xFF0000}, {"silver", 0xC0C0C0}, {"teal", 0x008080}, {"white", 0xFFFFFF}, {"yellow", 0xFFFF00}};
+    {"aqua", 0x00FFFF},      {"black", 0x000000},   {"blue", 0x0000FF},    {"brown", 0xA52A2A},  {"cyan", 0x00FFFF},
+    {"darkblue", 0x0000A0},  {"fuchsia", 0xFF00FF}, {"gray", 0x808080},    {"green", 0x008000},  {"grey", 0x808080},
+    {"lightblue", 0xADD8E6}, {"lime", 0x00FF00},    {"magenta", 0xFF00FF}, {"maroon", 0x800000}, {"navy", 0x000080},
+    {"olive", 0x808000},     {"orange", 0xFFA500},  {"purple", 0x800080},  {"red", 0xFF0000},    {"silver", 0xC0C0C0},
+    {"teal", 0x008080},      {"white", 0xFFFFFF},   {"yellow", 0xFFFF00}};
 
 /// The sign at `at`, which moves behind it; damaged bytes become the sign for that.
 char32_t NextSign(std::string_view text, size_t& at) {
@@ -39,11 +40,15 @@ size_t TagLength(std::string_view text) {
 
 /// The text as it is drawn. Each sign remembers its byte in the source and its colour.
 struct Signs {
-    struct Sign { char32_t sign; uint32_t letter; uint32_t color; };
+    struct Sign {
+        char32_t sign;
+        uint32_t letter;
+        uint32_t color;
+    };
     std::vector<Sign> signs;
-    std::u16string units;               ///< for finding line ends
-    std::vector<uint32_t> signAt;       ///< sign of each unit
-    std::vector<bool> canBreak;         ///< a line may begin with this sign
+    std::u16string units;         ///< for finding line ends
+    std::vector<uint32_t> signAt; ///< sign of each unit
+    std::vector<bool> canBreak;   ///< a line may begin with this sign
     std::vector<uint32_t> stack;
 };
 
@@ -67,8 +72,10 @@ void Read(std::string_view text, bool hasTags, Signs& into, std::vector<Color>& 
             }
         const uint32_t letter = uint32_t(at);
         const char32_t sign = NextSign(text, at);
-        if (sign >= 32 || sign == '\n') into.signs.push_back({sign, letter, into.stack.back()});
-        else if (sign == '\t') into.signs.push_back({' ', letter, into.stack.back()});
+        if (sign >= 32 || sign == '\n')
+            into.signs.push_back({sign, letter, into.stack.back()});
+        else if (sign == '\t')
+            into.signs.push_back({' ', letter, into.stack.back()});
     }
 }
 
@@ -76,10 +83,11 @@ void FindBreaks(Signs& signs) {
     signs.canBreak.assign(signs.signs.size() + 1, false);
     bool isPlain = true;
     for (const Signs::Sign& s : signs.signs) isPlain &= s.sign < 0x2E80;
-    if (isPlain) {   // most texts: after spaces and hyphens inside words
+    if (isPlain) { // most texts: after spaces and hyphens inside words
         for (size_t i = 1; i < signs.signs.size(); ++i) {
             const char32_t before = signs.signs[i - 1].sign, sign = signs.signs[i].sign;
-            signs.canBreak[i] = (before == ' ' && sign != ' ') || (before == '-' && i > 1 && signs.signs[i - 2].sign != ' ' && sign > '9');
+            signs.canBreak[i] = (before == ' ' && sign != ' ') ||
+                                (before == '-' && i > 1 && signs.signs[i - 2].sign != ' ' && sign > '9');
         }
         return;
     }
@@ -91,7 +99,8 @@ void FindBreaks(Signs& signs) {
             signs.units += char16_t(0xD7C0 + (sign >> 10));
             signs.signAt.push_back(uint32_t(i));
             signs.units += char16_t(0xDC00 + (sign & 0x3FF));
-        } else signs.units += char16_t(sign);
+        } else
+            signs.units += char16_t(sign);
         signs.signAt.push_back(uint32_t(i));
     }
     UErrorCode status = U_ZERO_ERROR;
@@ -103,7 +112,11 @@ void FindBreaks(Signs& signs) {
 }
 
 /// A glyph before lines are made.
-struct Shaped { FontFace* face; uint32_t index, sign; float x, advance; };
+struct Shaped {
+    FontFace* face;
+    uint32_t index, sign;
+    float x, advance;
+};
 
 void Shape(const Signs& signs, Font& font, float size, std::vector<Shaped>& shaped) {
     static hb_buffer_t* const buffer = hb_buffer_create();
@@ -131,7 +144,8 @@ void Shape(const Signs& signs, Font& font, float size, std::vector<Shaped>& shap
         const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
         const float scale = size * face.unit;
         for (unsigned i = 0; i < count; ++i)
-            shaped.push_back({&face, infos[i].codepoint, infos[i].cluster, positions[i].x_offset * scale, positions[i].x_advance * scale});
+            shaped.push_back({&face, infos[i].codepoint, infos[i].cluster, positions[i].x_offset * scale,
+                              positions[i].x_advance * scale});
         begin = end;
     }
 }
@@ -144,7 +158,8 @@ std::optional<Color> TextLayout::ParseColor(std::string_view text) {
     if (text.starts_with('#')) {
         text.remove_prefix(1);
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
-        if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8)) return {};
+        if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))
+            return {};
         if (text.size() == 6) value = value << 8 | 0xFF;
     } else {
         const auto* name = std::ranges::find_if(ColorNames, [&](const auto& entry) {
@@ -153,11 +168,12 @@ std::optional<Color> TextLayout::ParseColor(std::string_view text) {
         if (name == std::end(ColorNames)) return {};
         value = name->second << 8 | 0xFF;
     }
-    return Color{float(value >> 24) / 255, float(value >> 16 & 255) / 255, float(value >> 8 & 255) / 255, float(value & 255) / 255};
+    return Color{float(value >> 24) / 255, float(value >> 16 & 255) / 255, float(value >> 8 & 255) / 255,
+                 float(value & 255) / 255};
 }
 
 void TextLayout::Build(std::string_view text, const Style& style) {
-    static Signs signs;               // keep their memory from text to text
+    static Signs signs; // keep their memory from text to text
     static std::vector<Shaped> shaped;
     glyphs.clear();
     lines.clear();
@@ -170,7 +186,9 @@ void TextLayout::Build(std::string_view text, const Style& style) {
     const bool isWrapped = style.wrapWidth > 0;
     if (isWrapped) FindBreaks(signs);
 
-    const auto letterAt = [&](size_t sign) { return sign < signs.signs.size() ? signs.signs[sign].letter : uint32_t(text.size()); };
+    const auto letterAt = [&](size_t sign) {
+        return sign < signs.signs.size() ? signs.signs[sign].letter : uint32_t(text.size());
+    };
     const auto isSpace = [&](const Shaped& s) { return s.face && signs.signs[s.sign].sign == ' '; };
     for (size_t begin = 0; begin <= shaped.size();) {
         // A line ends at a line break, or where the next word would leave the width.
@@ -188,8 +206,13 @@ void TextLayout::Build(std::string_view text, const Style& style) {
             x += glyph.advance;
         }
         const bool isAtLineBreak = end < shaped.size() && !shaped[end].face;
-        Line line{uint32_t(glyphs.size()), 0, letterAt(begin < shaped.size() ? shaped[begin].sign : signs.signs.size()),
-                  letterAt(end < shaped.size() ? shaped[end].sign : signs.signs.size()), 0, 0, 0};
+        Line line{uint32_t(glyphs.size()),
+                  0,
+                  letterAt(begin < shaped.size() ? shaped[begin].sign : signs.signs.size()),
+                  letterAt(end < shaped.size() ? shaped[end].sign : signs.signs.size()),
+                  0,
+                  0,
+                  0};
         x = 0;
         for (size_t i = begin; i < end; ++i) {
             const Shaped& glyph = shaped[i];
@@ -217,7 +240,7 @@ float TextLayout::BuildToFit(std::string_view text, Style style, Vector2 box, fl
         return size.x <= box.x + 0.5f && size.y <= box.y + 0.5f;
     };
     if (fits(style.size)) return style.size;
-    int low = int(smallest), high = int(std::ceil(style.size));   // low is taken as it comes, high is too large
+    int low = int(smallest), high = int(std::ceil(style.size)); // low is taken as it comes, high is too large
     while (high - low > 1) (fits(float((low + high) / 2)) ? low : high) = (low + high) / 2;
     fits(float(low));
     return float(low);

@@ -7,7 +7,15 @@ class Font;
 struct FontFace;
 
 enum class TextAnchor : uint8_t {
-    UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight
 };
 
 /// Where each glyph of a text stands: independent of the screen's resolution, so lines break alike everywhere.
@@ -16,27 +24,27 @@ struct TextLayout {
         Font* font = nullptr;
         float size = 28;
         float lineSpacing = 1;
-        bool hasTags = true;       ///< "<color=red>", "<color=#FF8000>"; unknown tags are not drawn
-        float wrapWidth = 0;       ///< 0 for lines of any length
+        bool hasTags = true; ///< "<color=red>", "<color=#FF8000>"; unknown tags are not drawn
+        float wrapWidth = 0; ///< 0 for lines of any length
     };
     struct Glyph {
         FontFace* face;
         uint32_t index;
-        float x;                   ///< from the line's start
-        uint32_t letter;           ///< byte of the text it came from
-        uint32_t color;            ///< into `colors`, 0 for the text's own
+        float x;         ///< from the line's start
+        uint32_t letter; ///< byte of the text it came from
+        uint32_t color;  ///< into `colors`, 0 for the text's own
     };
     struct Line {
         uint32_t firstGlyph, glyphCount;
-        uint32_t firstLetter, endLetter;   ///< bytes of the text
-        float width;               ///< without spaces at its end
-        float advance;             ///< with them
-        float baseline;            ///< below the upper edge
+        uint32_t firstLetter, endLetter; ///< bytes of the text
+        float width;                     ///< without spaces at its end
+        float advance;                   ///< with them
+        float baseline;                  ///< below the upper edge
     };
 
     std::vector<Glyph> glyphs;
     std::vector<Line> lines;
-    std::vector<Color> colors;     ///< the first is not used
+    std::vector<Color> colors; ///< the first is not used
     Vector2 size;
 
     void Build(std::string_view text, const Style& style);

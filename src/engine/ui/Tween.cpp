@@ -17,31 +17,38 @@ namespace {
 /// The rising half of a curve. Back and elastic swing wider where they are half of an in-out form.
 float In(int curve, float t, bool isHalf = false) {
     switch (curve) {
-        case 0: return 1 - std::cos(t * Pi / 2);
-        case 1: return t * t;
-        case 2: return t * t * t;
-        case 3: return t * t * t * t;
-        case 4: return t * t * t * t * t;
-        case 5: return std::exp2(10 * t - 10);
-        case 6: return 1 - std::sqrt(1 - t * t);
-        case 7: {
-            const float back = isHalf ? 2.5949095f : 1.70158f;
-            return t * t * ((back + 1) * t - back);
-        }
-        case 8: return -std::exp2(10 * t - 10) * (isHalf ? std::sin((t * 10 - 11.125f) * 2 * Pi / 4.5f) : std::sin((t * 10 - 10.75f) * 2 * Pi / 3));
-        default: {
-            t = 1 - t;   // a ball that comes to rest, backwards
-            constexpr float n = 7.5625f, d = 2.75f;
-            if (t < 1 / d) return 1 - n * t * t;
-            const float middle = t < 2 / d ? 1.5f : t < 2.5f / d ? 2.25f : 2.625f, floor = t < 2 / d ? 0.75f : t < 2.5f / d ? 0.9375f : 0.984375f;
-            t -= middle / d;
-            return 1 - (n * t * t + floor);
-        }
+    case 0: return 1 - std::cos(t * Pi / 2);
+    case 1: return t * t;
+    case 2: return t * t * t;
+    case 3: return t * t * t * t;
+    case 4: return t * t * t * t * t;
+    case 5: return std::exp2(10 * t - 10);
+    case 6: return 1 - std::sqrt(1 - t * t);
+    case 7: {
+        const float back = isHalf ? 2.5949095f : 1.70158f;
+        return t * t * ((back + 1) * t - back);
+    }
+    case 8:
+        return -std::exp2(10 * t - 10) *
+               (isHalf ? std::sin((t * 10 - 11.125f) * 2 * Pi / 4.5f) : std::sin((t * 10 - 10.75f) * 2 * Pi / 3));
+    default: {
+        t = 1 - t; // a ball that comes to rest, backwards
+        constexpr float n = 7.5625f, d = 2.75f;
+        if (t < 1 / d) return 1 - n * t * t;
+        const float middle = t < 2 / d      ? 1.5f
+                             : t < 2.5f / d ? 2.25f
+                                            : 2.625f,
+                    floor = t < 2 / d      ? 0.75f
+                            : t < 2.5f / d ? 0.9375f
+                                           : 0.984375f;
+        t -= middle / d;
+        return 1 - (n * t * t + floor);
+    }
     }
 }
 
 struct Item {
-    uint64_t id = 0;                 ///< 0: gone, and cleared when nobody walks the list
+    uint64_t id = 0; ///< 0: gone, and cleared when nobody walks the list
     Ref<Object> owner;
     bool isOwned = false;
     float from = 0, to = 0, seconds = 0, time = 0;
@@ -49,12 +56,16 @@ struct Item {
     TweenOptions options;
 };
 
-using Items = std::vector<std::unique_ptr<Item>>;   // items keep their place in memory
-Items s_Items, s_Gone, s_Free;                       ///< running ones in the order they began; over; ready for the next
+using Items = std::vector<std::unique_ptr<Item>>; // items keep their place in memory
+Items s_Items, s_Gone, s_Free;                    ///< running ones in the order they began; over; ready for the next
 uint64_t s_LastId = 0;
 
 const AtPhase s_Tick(Phase::AfterFrame, "tweens", [](float) { Tweens::Tick(Time::Delta(), Time::UnscaledDelta()); });
-const bool s_ClearsUp = (Loop::OnQuit("tweens", [] { for (auto& item : s_Items) item->id = 0; }), true);
+const bool s_ClearsUp = (Loop::OnQuit("tweens",
+                                      [] {
+                                          for (auto& item : s_Items) item->id = 0;
+                                      }),
+                         true);
 
 void Advance(Item& item, float delta) {
     item.time += delta;
@@ -67,7 +78,7 @@ void Advance(Item& item, float delta) {
     }
     const uint64_t id = item.id;
     if (item.set) item.set(item.to);
-    if (item.id != id) return;   // it cancelled itself
+    if (item.id != id) return; // it cancelled itself
     item.id = 0;
     if (item.options.done) item.options.done();
 }
@@ -80,13 +91,14 @@ float Eased(Ease ease, float t) {
     if (ease == Ease::Linear) return t;
     const int curve = (int(ease) - 1) / 3;
     switch ((int(ease) - 1) % 3) {
-        case 0: return In(curve, t);
-        case 1: return 1 - In(curve, 1 - t);
-        default: return t < 0.5f ? In(curve, 2 * t, true) / 2 : 1 - In(curve, 2 - 2 * t, true) / 2;
+    case 0: return In(curve, t);
+    case 1: return 1 - In(curve, 1 - t);
+    default: return t < 0.5f ? In(curve, 2 * t, true) / 2 : 1 - In(curve, 2 - 2 * t, true) / 2;
     }
 }
 
-Tween Tweens::Run(Object* owner, float from, float to, float seconds, std::function<void(float)> set, TweenOptions options) {
+Tween Tweens::Run(Object* owner, float from, float to, float seconds, std::function<void(float)> set,
+                  TweenOptions options) {
     if (s_Free.empty()) s_Free.push_back(std::make_unique<Item>());
     std::unique_ptr<Item> item = std::move(s_Free.back());
     s_Free.pop_back();
@@ -96,13 +108,17 @@ Tween Tweens::Run(Object* owner, float from, float to, float seconds, std::funct
 }
 
 Tween::operator bool() const {
-    return m_Id && std::any_of(s_Items.begin(), s_Items.end(), [&](const auto& item) { return item->id == m_Id && (!item->isOwned || item->owner); });
+    return m_Id && std::any_of(s_Items.begin(), s_Items.end(),
+                               [&](const auto& item) { return item->id == m_Id && (!item->isOwned || item->owner); });
 }
 void Tween::Cancel() {
-    if (m_Id) for (auto& item : s_Items) if (item->id == m_Id) item->id = 0;
+    if (m_Id)
+        for (auto& item : s_Items)
+            if (item->id == m_Id) item->id = 0;
 }
 void Tweens::CancelAll(const Object* owner) {
-    for (auto& item : s_Items) if (item->isOwned && item->owner == owner) item->id = 0;
+    for (auto& item : s_Items)
+        if (item->isOwned && item->owner == owner) item->id = 0;
 }
 
 void Tweens::Tick(float scaledDelta, float realDelta) {
@@ -110,18 +126,22 @@ void Tweens::Tick(float scaledDelta, float realDelta) {
     for (size_t i = 0, count = s_Items.size(); i < count; ++i) {
         Item& item = *s_Items[i];
         if (item.isOwned && !item.owner) item.id = 0;
-        if (item.id && !Guarded(nullptr, "tween", [&] { Advance(item, item.options.isUnscaled ? realDelta : scaledDelta); })) item.id = 0;
+        if (item.id &&
+            !Guarded(nullptr, "tween", [&] { Advance(item, item.options.isUnscaled ? realDelta : scaledDelta); }))
+            item.id = 0;
     }
     size_t kept = 0;
     for (auto& item : s_Items) {
-        if (item->id) std::swap(s_Items[kept++], item);
-        else s_Gone.push_back(std::move(item));
+        if (item->id)
+            std::swap(s_Items[kept++], item);
+        else
+            s_Gone.push_back(std::move(item));
     }
     s_Items.resize(kept);
     while (!s_Gone.empty()) {
         std::unique_ptr<Item> item = std::move(s_Gone.back());
         s_Gone.pop_back();
-        *item = {};   // what its calls held goes now, and may begin others
+        *item = {}; // what its calls held goes now, and may begin others
         s_Free.push_back(std::move(item));
     }
 }
@@ -138,7 +158,7 @@ void TweenSteps::GoOn(const std::shared_ptr<Pass>& pass) {
     if (std::exchange(pass->isInside, true)) return;
     while (std::exchange(pass->mayGoOn, false) && !pass->isOver) {
         if (pass->next == pass->steps.size()) {
-            if (pass->isEndless) {   // the next round begins in the next frame, in case that no step takes time
+            if (pass->isEndless) { // the next round begins in the next frame, in case that no step takes time
                 pass->next = 0;
                 ++pass->round;
                 Tweens::Wait(nullptr, 0, [pass] { GoOn(pass); }, true);
@@ -169,6 +189,8 @@ void TweenSteps::RunTogether(std::function<void()> done) {
     end();
 }
 
-void TweenSteps::Break() { if (m_Run) m_Run->isOver = true; }
+void TweenSteps::Break() {
+    if (m_Run) m_Run->isOver = true;
+}
 
 }

@@ -7,19 +7,46 @@ namespace engine {
 /// How a value gets from start to end. Content and code know them by these numbers.
 enum class Ease : int {
     Linear,
-    InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuart, OutQuart, InOutQuart,
-    InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
-    InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce
+    InSine,
+    OutSine,
+    InOutSine,
+    InQuad,
+    OutQuad,
+    InOutQuad,
+    InCubic,
+    OutCubic,
+    InOutCubic,
+    InQuart,
+    OutQuart,
+    InOutQuart,
+    InQuint,
+    OutQuint,
+    InOutQuint,
+    InExpo,
+    OutExpo,
+    InOutExpo,
+    InCirc,
+    OutCirc,
+    InOutCirc,
+    InBack,
+    OutBack,
+    InOutBack,
+    InElastic,
+    OutElastic,
+    InOutElastic,
+    InBounce,
+    OutBounce,
+    InOutBounce
 };
 /// 0 at 0 and 1 at 1; back and elastic ones leave that range on their way.
 float Eased(Ease ease, float t);
 
 struct TweenOptions {
     engine::Ease ease = engine::Ease::Linear;
-    float delay = 0;                 ///< seconds
-    bool isUnscaled = false;         ///< goes on while the game is paused
-    bool isEndless = false;          ///< begins anew each time, and never ends by itself
-    std::function<void()> done;      ///< after the exact end value was set
+    float delay = 0;            ///< seconds
+    bool isUnscaled = false;    ///< goes on while the game is paused
+    bool isEndless = false;     ///< begins anew each time, and never ends by itself
+    std::function<void()> done; ///< after the exact end value was set
 };
 
 /// A running tween; tests false once it has ended or was cancelled.
@@ -27,7 +54,7 @@ class Tween {
 public:
     Tween() = default;
     explicit operator bool() const;
-    void Cancel();   ///< as it stands, without `done`
+    void Cancel(); ///< as it stands, without `done`
 
 private:
     friend class Tweens;
@@ -39,10 +66,15 @@ private:
 /// They end with their owner. The first value is set in the next frame.
 class Tweens {
 public:
-    static Tween Run(Object* owner, float from, float to, float seconds, std::function<void(float)> set, TweenOptions options = {});
-    template <class V, class F> requires (!std::is_arithmetic_v<V>)
+    static Tween Run(Object* owner, float from, float to, float seconds, std::function<void(float)> set,
+                     TweenOptions options = {});
+    template <class V, class F>
+        requires(!std::is_arithmetic_v<V>)
     static Tween Run(Object* owner, V from, V to, float seconds, F set, TweenOptions options = {}) {
-        return Run(owner, 0, 1, seconds, [from, to, set = std::move(set)](float t) mutable { set(t == 1 ? to : from + (to - from) * t); }, std::move(options));
+        return Run(
+            owner, 0, 1, seconds,
+            [from, to, set = std::move(set)](float t) mutable { set(t == 1 ? to : from + (to - from) * t); },
+            std::move(options));
     }
     /// Nothing but the time passing.
     static Tween Wait(Object* owner, float seconds, std::function<void()> done, bool isUnscaled = false) {
@@ -69,16 +101,21 @@ public:
     ~TweenSteps() { Break(); }
     TweenSteps() = default;
     TweenSteps(TweenSteps&&) = default;
-    TweenSteps& operator=(TweenSteps&& other) { Break(); m_Steps = std::move(other.m_Steps); m_Run = std::move(other.m_Run); return *this; }
+    TweenSteps& operator=(TweenSteps&& other) {
+        Break();
+        m_Steps = std::move(other.m_Steps);
+        m_Run = std::move(other.m_Run);
+        return *this;
+    }
 
 private:
     struct Pass {
         std::vector<Step> steps;
         std::function<void()> done;
-        size_t next = 0, round = 0;   ///< one after another
-        size_t left = 0;              ///< together
+        size_t next = 0, round = 0; ///< one after another
+        size_t left = 0;            ///< together
         bool isEndless = false, isOver = false;
-        bool isInside = false, mayGoOn = false;   ///< a step that is done at once goes on without going deeper
+        bool isInside = false, mayGoOn = false; ///< a step that is done at once goes on without going deeper
     };
     static void GoOn(const std::shared_ptr<Pass>& pass);
 

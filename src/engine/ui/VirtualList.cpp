@@ -4,7 +4,7 @@ ENGINE_DESCRIBE(engine::VirtualList) {
     ENGINE_FIELD(m_Count);
     ENGINE_FIELD(m_RowSize);
     ENGINE_FIELD(m_Spacing);
-    type.Order(Hook::LateFrame, 100);   // after the scroll view has moved
+    type.Order(Hook::LateFrame, 100); // after the scroll view has moved
 }
 
 namespace engine {
@@ -57,7 +57,7 @@ Ref<Sceneling> VirtualList::RowOf(int index) const {
 
 void VirtualList::Show(Row& row, int index) {
     row.index = index;
-    const Ref<engine::Sceneling> object = row.object;   // listeners may change the list
+    const Ref<engine::Sceneling> object = row.object; // listeners may change the list
     if (const Ref<IListRow> own = object->FindComponent<IListRow>()) own->ShowItem(index);
     m_RowShown.Raise(object, index);
 }
@@ -71,7 +71,8 @@ void VirtualList::Fit(bool isShownAnew) {
     if (isShownAnew) view->KeepInside();
 
     const Rect window = view->Viewport()->LocalRect(), rect = content->LocalRect();
-    const float top = content->Sceneling()->LocalPosition().y + rect.y + rect.height - (window.y + window.height);   ///< how far the list is scrolled
+    const float top = content->Sceneling()->LocalPosition().y + rect.y + rect.height -
+                      (window.y + window.height); ///< how far the list is scrolled
     const int first = std::clamp(int(std::floor(top / step)), 0, std::max(0, m_Count - 1));
     const int count = std::min(m_Count - first, int(std::ceil(window.height / step)) + 1);
 

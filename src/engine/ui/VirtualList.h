@@ -10,8 +10,8 @@ struct IListRow {
     virtual void ShowItem(int index) = 0;
 };
 
-/// A column of any number of items with only as many rows as are seen. It stands on a scroll view, and the first child of
-/// the content is the row that all others are made from.
+/// A column of any number of items with only as many rows as are seen. It stands on a scroll view, and the first child
+/// of the content is the row that all others are made from.
 class VirtualList : public Builtin {
     ENGINE_TYPE(VirtualList)
 public:
@@ -42,7 +42,7 @@ private:
     void Show(Row& row, int index);
 
     int m_Count = 0;
-    float m_RowSize = 0;                ///< canvas units; 0 takes the original row's height
+    float m_RowSize = 0; ///< canvas units; 0 takes the original row's height
     float m_Spacing = 0;
     Event<Ref<engine::Sceneling>, int> m_RowShown;
 

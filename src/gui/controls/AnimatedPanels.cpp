@@ -72,21 +72,25 @@ void BasePanelManager::Leave(bool playOutro, std::function<void()> then) {
         if (panel && panel->Sceneling()->IsActive()) panel->Close();
         if (self->m_currentPanel == panel) self->m_currentPanel = {};
         for (const auto& closed : std::exchange(self->m_Closed, {})) closed();
-        if (then && request == self->m_Requests) then();    // somebody who was told may have opened another one
+        if (then && request == self->m_Requests) then(); // somebody who was told may have opened another one
     };
-    const Ref<engine::PanelAnimator> animator = m_currentPanel ? m_currentPanel->Animator() : Ref<engine::PanelAnimator>();
-    if (playOutro && animator && m_currentPanel->Sceneling()->IsActive()) animator->Play(PanelAnimation::Outro, leave);
-    else leave();
+    const Ref<engine::PanelAnimator> animator =
+        m_currentPanel ? m_currentPanel->Animator() : Ref<engine::PanelAnimator>();
+    if (playOutro && animator && m_currentPanel->Sceneling()->IsActive())
+        animator->Play(PanelAnimation::Outro, leave);
+    else
+        leave();
 }
 
 void BasePanelManager::OpenPanel(PanelType type, bool playOutro) {
-    if (!m_panelsLookup.Find(type)) return OpenPanelWithType(type);    // only says so: the open one stays
+    if (!m_panelsLookup.Find(type)) return OpenPanelWithType(type); // only says so: the open one stays
     Leave(playOutro, [this, type] { OpenPanelWithType(type); });
 }
 
 void BasePanelManager::OpenPanelWithType(PanelType type) {
     const Ref<BaseAnimatedView>* panel = m_panelsLookup.Find(type);
-    if (!panel) return engine::Log::Warning("OpenPanelWithName() - No panel found with name '{0}'", engine::EnumText(type));
+    if (!panel)
+        return engine::Log::Warning("OpenPanelWithName() - No panel found with name '{0}'", engine::EnumText(type));
     m_currentPanel = *panel;
     m_currentPanel->Open();
     viewsManager->ShowView(type);

@@ -5,7 +5,9 @@
 #include "gui/GUIBehaviour.h"
 #include "gui/PanelType.h"
 
-namespace engine { class PanelAnimator; }
+namespace engine {
+class PanelAnimator;
+}
 
 namespace App {
 
@@ -26,15 +28,15 @@ public:
     bool IsGameplayView() const override { return false; }
     const engine::Ref<engine::PanelAnimator>& Animator() const { return m_uiAnimator; }
     const engine::Ref<App::PopupManager>& PopupManager() const { return m_PopupManager; }
-    bool SkipIntro = false;         ///< begins with its loop
-    bool IsDefaultPanel = false;    ///< open from the start
+    bool SkipIntro = false;      ///< begins with its loop
+    bool IsDefaultPanel = false; ///< open from the start
 
 protected:
     virtual void Init() {}
     /// The base takes the scene's.
     virtual void InitCustomPopupManager();
 
-    engine::Ref<engine::PanelAnimator> m_uiAnimator;    ///< may be missing
+    engine::Ref<engine::PanelAnimator> m_uiAnimator; ///< may be missing
     engine::Ref<UITransitionsManager> m_uiManager;
     engine::Ref<BasePanelManager> m_panelManager;
     engine::Ref<App::PopupManager> m_PopupManager;
@@ -52,8 +54,12 @@ public:
     const engine::Ref<BaseAnimatedView>& CurrentPanel() const { return m_currentPanel; }
     /// Needs an open panel.
     bool IsAnimating() const;
-    void RegisterCurrentPanelInputs() { if (m_currentPanel) m_currentPanel->RegisterInputs(); }
-    void UnregisterCurrentPanelInputs() { if (m_currentPanel) m_currentPanel->UnregisterInputs(false); }
+    void RegisterCurrentPanelInputs() {
+        if (m_currentPanel) m_currentPanel->RegisterInputs();
+    }
+    void UnregisterCurrentPanelInputs() {
+        if (m_currentPanel) m_currentPanel->UnregisterInputs(false);
+    }
 
 protected:
     /// Closes the open panel, after its outro if it is to play, and goes on with `then`.
@@ -64,8 +70,8 @@ protected:
     engine::Ref<ViewsManager> viewsManager;
 
 private:
-    int m_Requests = 0;    ///< an outro that ends for an older one opens nothing
-    std::vector<std::function<void()>> m_Closed;    ///< who waits for the open panel to close
+    int m_Requests = 0;                          ///< an outro that ends for an older one opens nothing
+    std::vector<std::function<void()>> m_Closed; ///< who waits for the open panel to close
 };
 
 /// Gives a scene its panels.

@@ -60,15 +60,18 @@ void AutoScrollToSelectedButton::RefreshSelectableButtons(bool includeInactive) 
     engine::List<Ref<engine::Button>> buttons;
     Sceneling()->FindAllInChildren(buttons);
     for (const Ref<engine::Button>& button : buttons)
-        if (button->NavigationMode() != engine::Selectable::Navigation::None) m_selectables.AddUnique(button->Sceneling()->FindOrAdd<SelectableButton>());
+        if (button->NavigationMode() != engine::Selectable::Navigation::None)
+            m_selectables.AddUnique(button->Sceneling()->FindOrAdd<SelectableButton>());
     for (const Ref<SelectableButton>& selectable : m_selectables) selectable->Initialize(ClickButtonOnSelect);
 }
 
 void AutoScrollToSelectedButton::ButtonSelected(const Ref<engine::RectTransform>& buttonTransform, bool) {
-    if (!InputHelperManager::IsGamepad() && !(InputHelperManager::IsKeyboard() && !InputHelperManager::WasMouseClick())) return;
+    if (!InputHelperManager::IsGamepad() && !(InputHelperManager::IsKeyboard() && !InputHelperManager::WasMouseClick()))
+        return;
     if (!buttonTransform || !m_scrollRect || !m_scrollRect->Content()) return;
     const Ref<engine::RectTransform>& content = m_scrollRect->Content();
-    const engine::Vector3 way = Sceneling()->PointToLocal(content->Sceneling()->Position()) - Sceneling()->PointToLocal(buttonTransform->Sceneling()->Position());
+    const engine::Vector3 way = Sceneling()->PointToLocal(content->Sceneling()->Position()) -
+                                Sceneling()->PointToLocal(buttonTransform->Sceneling()->Position());
     engine::Vector2 place = content->AnchoredPosition();
     if (X_offset != 0) place.x = X_offset + way.x;
     if (Y_offset != 0) place.y = way.y + Y_offset;

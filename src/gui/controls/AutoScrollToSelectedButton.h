@@ -20,11 +20,11 @@ public:
     void OnSelect(const engine::SelectionEvent& event) override;
 
     engine::Ref<engine::RectTransform> RectFrame() const;
-    bool ClickButtonOnSelect = false;    ///< selecting it is pressing it
+    bool ClickButtonOnSelect = false; ///< selecting it is pressing it
 
 private:
-    engine::Ref<AutoScrollToSelectedButton> m_controller;    ///< the nearest one above
-    engine::Ref<engine::ISubmit> m_button;                   ///< may be missing
+    engine::Ref<AutoScrollToSelectedButton> m_controller; ///< the nearest one above
+    engine::Ref<engine::ISubmit> m_button;                ///< may be missing
     bool m_initialized = false;
 };
 
@@ -40,7 +40,9 @@ public:
 private:
     void OnObjectCreated() override;
 
-    float X_offset = 0, Y_offset = -300;    ///< where the button comes to lie from the content's pivot, canvas units; 0 leaves that axis alone
+    float X_offset = 0,
+          Y_offset =
+              -300; ///< where the button comes to lie from the content's pivot, canvas units; 0 leaves that axis alone
     bool ClickButtonOnSelect = false;
     engine::Ref<engine::ScrollView> m_scrollRect;
     engine::List<engine::Ref<SelectableButton>> m_selectables;

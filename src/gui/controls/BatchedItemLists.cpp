@@ -21,7 +21,8 @@ using engine::Ref;
 using Checker = BatchableUniversalDataItemScrollViewChecker;
 using Creator = BatchableUniversalDataItemControlCreator;
 
-void BatchableUniversalItemControl::Initialize(const Ref<IBatchableUniversalDataItem>& dataItem, const engine::Held<engine::Material>& highlightMaterial) {
+void BatchableUniversalItemControl::Initialize(const Ref<IBatchableUniversalDataItem>& dataItem,
+                                               const engine::Held<engine::Material>& highlightMaterial) {
     m_DataItem = dataItem;
     m_HighlightMaterial = highlightMaterial;
     m_RectFrame = FindComponent<engine::RectTransform>();
@@ -39,9 +40,12 @@ void Checker::Initialize(const DataItems& availableItems, OnSelectedControl onSe
     m_LoadResults.Clear();
     if (!m_ScrollRect) m_ScrollRect = FindComponent<engine::ScrollView>();
     m_VerticalLayoutGroup = FindInChildren<engine::VerticalLayoutGroup>(true);
-    const int first = isCreateAll ? availableItems.Count() : m_PreviousInvisibleCount + m_VisibleCount + m_NextInvisibleCount;
+    const int first =
+        isCreateAll ? availableItems.Count() : m_PreviousInvisibleCount + m_VisibleCount + m_NextInvisibleCount;
     for (const Ref<IBatchableUniversalDataItem>& item : availableItems)
-        m_LoadResults.Add({.LoadResultState = m_LoadResults.Count() < first ? LoadRequestState::IsRequiredLoad : LoadRequestState::None, .DataItem = item});
+        m_LoadResults.Add({.LoadResultState = m_LoadResults.Count() < first ? LoadRequestState::IsRequiredLoad
+                                                                            : LoadRequestState::None,
+                           .DataItem = item});
 }
 
 void Checker::Clear() {
@@ -54,7 +58,9 @@ void Checker::Clear() {
     m_LoadResults.Clear();
 }
 
-Ref<engine::Sceneling> Checker::RowParent() const { return m_VerticalLayoutGroup ? m_VerticalLayoutGroup->Sceneling() : Sceneling(); }
+Ref<engine::Sceneling> Checker::RowParent() const {
+    return m_VerticalLayoutGroup ? m_VerticalLayoutGroup->Sceneling() : Sceneling();
+}
 float Checker::Spacing() const { return m_VerticalLayoutGroup ? m_VerticalLayoutGroup->Spacing() : 0; }
 float Checker::ViewHeight() const { return m_ScrollRect->Viewport()->Height(); }
 float Checker::GetCurrentScrollPosition() const { return m_ScrollRect->Content()->AnchoredPosition().y; }
@@ -116,8 +122,9 @@ bool Checker::CheckLoadWindow() {
     return hasChanged;
 }
 
-void Creator::Initialize(const Ref<GameplayDirector>&, const Ref<Checker>& scrollView, const engine::Held<engine::Blueprint>& controlBlueprint,
-                         OnSelectedItem onSelectedItem, const engine::Held<engine::Material>& highlightMaterial) {
+void Creator::Initialize(const Ref<GameplayDirector>&, const Ref<Checker>& scrollView,
+                         const engine::Held<engine::Blueprint>& controlBlueprint, OnSelectedItem onSelectedItem,
+                         const engine::Held<engine::Material>& highlightMaterial) {
     m_ScrollView = scrollView;
     m_ControlBlueprint = controlBlueprint;
     m_OnSelectedItem = std::move(onSelectedItem);
@@ -126,11 +133,16 @@ void Creator::Initialize(const Ref<GameplayDirector>&, const Ref<Checker>& scrol
 }
 
 void Creator::CreateItems(const DataItems& items, bool isCreateAll, const Ref<IBatchableUniversalDataItem>& selected) {
-    const DataItems shown = items;    // they may be our own
+    const DataItems shown = items; // they may be our own
     Clear();
     m_Items = shown;
     m_IdxItem = 0;
-    m_ScrollView->Initialize(m_Items, [self = Ref(this)](const auto& control) { if (self) self->OnControlSelected(control); }, isCreateAll);
+    m_ScrollView->Initialize(
+        m_Items,
+        [self = Ref(this)](const auto& control) {
+            if (self) self->OnControlSelected(control);
+        },
+        isCreateAll);
     m_ScrollView->OnVisibleItemsChanged().Add(this, &Creator::CreateControlItems);
     CreateControlItems(m_ScrollView->LoadResults());
     m_ScrollView->SetIsActive(true);
@@ -152,7 +164,8 @@ void Creator::CreateControlItems(engine::List<UniversalLoadResult>& loadResults)
                 result.BatchableControl->LoadBlueprint();
                 continue;
             }
-            const auto control = m_ControlBlueprint->Instantiate(m_ScrollView->RowParent())->FindComponent<BatchableUniversalItemControl>();
+            const auto control = m_ControlBlueprint->Instantiate(m_ScrollView->RowParent())
+                                     ->FindComponent<BatchableUniversalItemControl>();
             result.BatchableControl = control;
             control->Initialize(result.DataItem, m_HighlightMaterial);
             control->SetIsSelected(false);
@@ -207,7 +220,8 @@ float Creator::GetItemScrollPosition(ScrollType scrollType, int itemIndex) const
 
 engine::Runlet Creator::ScrollRunlet(ScrollType scrollType, int itemIndex, float seconds) {
     const float start = m_ScrollView->GetCurrentScrollPosition();
-    const float target = std::max(0.0f, GetItemScrollPosition(scrollType, itemIndex));    // nothing lies above the first row
+    const float target =
+        std::max(0.0f, GetItemScrollPosition(scrollType, itemIndex)); // nothing lies above the first row
     for (float elapsed = 0; elapsed < seconds; elapsed += engine::Time::UnscaledDelta()) {
         m_ScrollView->SetScrollPosition(start + elapsed / seconds * (target - start));
         co_await engine::NextFrame();

@@ -19,8 +19,8 @@ class KeyloadsSpriteSpawnDataBase;
 
 enum class LoadRequestState : int32_t {
     None = 0,
-    IsRequiredLoad = 1,       ///< near what is seen: the row exists and holds its content
-    IsRequiredDestroy = 2     ///< far off: the row lets its content go
+    IsRequiredLoad = 1,   ///< near what is seen: the row exists and holds its content
+    IsRequiredDestroy = 2 ///< far off: the row lets its content go
 };
 enum class ScrollType : int32_t { Top = 0, Middle = 1, Bottom = 2 };
 
@@ -33,12 +33,13 @@ public:
     virtual int PositionIDx() const = 0;
 };
 
-/// A row. Its texts come with `Initialize_Internal`; models and pictures come and go with the two content hooks, which are
-/// also called when there is nothing to do.
+/// A row. Its texts come with `Initialize_Internal`; models and pictures come and go with the two content hooks, which
+/// are also called when there is nothing to do.
 class BatchableUniversalItemControl : public engine::Component, public engine::IPointerClick {
     ENGINE_TYPE(BatchableUniversalItemControl)
 public:
-    void Initialize(const engine::Ref<IBatchableUniversalDataItem>& dataItem, const engine::Held<engine::Material>& highlightMaterial);
+    void Initialize(const engine::Ref<IBatchableUniversalDataItem>& dataItem,
+                    const engine::Held<engine::Material>& highlightMaterial);
     engine::Ref<KeyloadsSpawnDataBase> SpawnDataBase() { return GetSpawnData(); }
     engine::Ref<KeyloadsSpriteSpawnDataBase> SpriteSpawnData() { return GetKeyloadsSpriteSpawnData(); }
     virtual void LoadBlueprint() { LoadBlueprint_Internal(); }
@@ -62,7 +63,7 @@ protected:
     virtual void OnPointerClick_Internal(const engine::PointerEvent& event);
 
     bool m_IsSelected = false;
-    engine::Held<engine::Material> m_HighlightMaterial;    ///< for the row's own use
+    engine::Held<engine::Material> m_HighlightMaterial; ///< for the row's own use
 
 private:
     engine::Ref<IBatchableUniversalDataItem> m_DataItem;
@@ -94,7 +95,7 @@ public:
     void SelectControl(const engine::Ref<IBatchableUniversalDataItem>& dataItem);
     void AddItem(const engine::Ref<BatchableUniversalItemControl>& control);
     void ScrollToTop() { SetScrollPosition(0); }
-    float GetCurrentScrollPosition() const;    ///< canvas units from the top
+    float GetCurrentScrollPosition() const; ///< canvas units from the top
     void SetScrollPosition(float y);
 
     const engine::List<engine::Ref<BatchableUniversalItemControl>>& Controls() const { return m_Items; }
@@ -107,21 +108,23 @@ public:
     float ViewHeight() const;
 
 private:
-    void OnFrame(float) override { if (m_IsActive) CheckItems(); }
+    void OnFrame(float) override {
+        if (m_IsActive) CheckItems();
+    }
     void CheckItems();
     bool CheckVisibility();
     bool CheckLoadWindow();
 
-    engine::Ref<engine::ScrollView> m_ScrollRect;            ///< the one beside it unless set
-    engine::Ref<AutoScrollToSelectedButton> m_AutoScroll;    ///< may be missing
-    int m_PreviousInvisibleCount = 1;                        ///< rows that keep their content above those seen
-    int m_VisibleCount = 3;                                  ///< rows seen at first
-    int m_NextInvisibleCount = 1;                            ///< the same below
+    engine::Ref<engine::ScrollView> m_ScrollRect;         ///< the one beside it unless set
+    engine::Ref<AutoScrollToSelectedButton> m_AutoScroll; ///< may be missing
+    int m_PreviousInvisibleCount = 1;                     ///< rows that keep their content above those seen
+    int m_VisibleCount = 3;                               ///< rows seen at first
+    int m_NextInvisibleCount = 1;                         ///< the same below
     bool m_IsActive = false;
     engine::List<engine::Ref<BatchableUniversalItemControl>> m_Items;
     OnSelectedControl m_OnSelectedControl;
     engine::Ref<engine::VerticalLayoutGroup> m_VerticalLayoutGroup;
-    engine::List<UniversalLoadResult> m_LoadResults;         ///< by item
+    engine::List<UniversalLoadResult> m_LoadResults; ///< by item
     engine::Event<engine::List<UniversalLoadResult>&> m_VisibleItemsChanged;
 };
 
@@ -133,14 +136,19 @@ public:
 
     ~BatchableUniversalDataItemControlCreator() override { m_Scroll.Stop(); }
     /// At every showing of the screen, before anything else.
-    void Initialize(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<BatchableUniversalDataItemScrollViewChecker>& scrollView,
-                    const engine::Held<engine::Blueprint>& controlBlueprint, OnSelectedItem onSelectedItem, const engine::Held<engine::Material>& highlightMaterial = {});
+    void Initialize(const engine::Ref<GameplayDirector>& gameplayDirector,
+                    const engine::Ref<BatchableUniversalDataItemScrollViewChecker>& scrollView,
+                    const engine::Held<engine::Blueprint>& controlBlueprint, OnSelectedItem onSelectedItem,
+                    const engine::Held<engine::Material>& highlightMaterial = {});
     /// In place of what was shown; with `isCreateAll` every row at once.
-    void CreateItems(const DataItems& items, bool isCreateAll, const engine::Ref<IBatchableUniversalDataItem>& selected = {});
+    void CreateItems(const DataItems& items, bool isCreateAll,
+                     const engine::Ref<IBatchableUniversalDataItem>& selected = {});
     void Clear();
     void Deinitialze();
 
-    void SelectControl(const engine::Ref<IBatchableUniversalDataItem>& dataItem) { m_ScrollView->SelectControl(dataItem); }
+    void SelectControl(const engine::Ref<IBatchableUniversalDataItem>& dataItem) {
+        m_ScrollView->SelectControl(dataItem);
+    }
     // Like clicks; the row must exist.
     void SelectFirstItem() { SelectItem(0); }
     void SelectNextItem() { SelectItem(m_IdxItem + 1); }
@@ -160,9 +168,9 @@ private:
     engine::Ref<BatchableUniversalDataItemScrollViewChecker> m_ScrollView;
     DataItems m_Items;
     OnSelectedItem m_OnSelectedItem;
-    int m_IdxItem = 0;                       ///< clicked last
+    int m_IdxItem = 0; ///< clicked last
     engine::Held<engine::Material> m_HighlightMaterial;
-    float m_ControlHeight = 60;              ///< canvas units; until the first row tells
+    float m_ControlHeight = 60; ///< canvas units; until the first row tells
     bool m_IsSetControlDimension = false;
     engine::RunletHandle m_Scroll;
 };

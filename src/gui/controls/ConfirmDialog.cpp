@@ -23,7 +23,7 @@ void ConfirmDialog::Show(const std::string& text, Callback callback) {
 
 void ConfirmDialog::Answer(Result result) {
     const Callback tell = std::move(resultCallback);
-    Close();    // first: the answer may lead to the next question
+    Close(); // first: the answer may lead to the next question
     tell(result);
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-namespace engine { class Button; class Text; }
+namespace engine {
+class Button;
+class Text;
+}
 
 namespace App {
 

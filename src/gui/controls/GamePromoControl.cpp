@@ -48,8 +48,9 @@ void GamePromoControl::OnInitilize() {
     }
     if (const auto settings = SettingsManager::GamePromoSettings())
         for (const GamePromoData& entry : settings->GameData())
-            if (entry.Enabled && !GetGameID(entry).empty() && GetGameID(entry) != engine::Platform::ApplicationId()
-                && !history.AcceptedGames.Contains(entry.ID) && entry.ImageRef.IsSet()) m_GameData.Add({.Settings = entry});
+            if (entry.Enabled && !GetGameID(entry).empty() && GetGameID(entry) != engine::Platform::ApplicationId() &&
+                !history.AcceptedGames.Contains(entry.ID) && entry.ImageRef.IsSet())
+                m_GameData.Add({.Settings = entry});
 
     int last = -1;
     for (int i = m_GameData.Count(); i-- > 0;)
@@ -65,7 +66,8 @@ void GamePromoControl::OnInitilize() {
 /// One that is kept outlives the scene whose saves it found.
 Ref<SaveEntities> GamePromoControl::Saves() {
     if (!m_Saves)
-        if (const auto current = engine::Scenes::Find<SceneBase>(); current && current->GameData()) m_Saves = current->Saves();
+        if (const auto current = engine::Scenes::Find<SceneBase>(); current && current->GameData())
+            m_Saves = current->Saves();
     return m_Saves;
 }
 
@@ -89,7 +91,7 @@ bool GamePromoControl::TryClose() {
 }
 
 void GamePromoControl::OnFrame(float) {
-    const Ref<InputActions> input = ServiceLocator::GetInput();    // each scene has its own
+    const Ref<InputActions> input = ServiceLocator::GetInput(); // each scene has its own
     if (input && input->Pause.GetButtonDown()) TryClose();
 }
 
@@ -103,7 +105,7 @@ void GamePromoControl::OnButtonCloseClicked() {
 void GamePromoControl::OnButtonShowGameClicked() {
     ShowGame(CurrentGameData());
     Sceneling()->SetActive(false);
-    ServiceLocator::SendMessage(MessageID::GUI::GamePromoClosed, this);    // the screen below works again
+    ServiceLocator::SendMessage(MessageID::GUI::GamePromoClosed, this); // the screen below works again
 }
 
 void GamePromoControl::ShowGame(const Data& data) {
@@ -116,7 +118,7 @@ void GamePromoControl::LoadNextPromo() {
     const int next = GetNextValidIndex(m_Index), previous = m_Index;
     if (!IsAvailablePromo() || next == previous || !m_GameData[next].Image) return;
     m_Index = next;
-    ReleaseData(m_GameData[previous]);    // first: among few games it is also one of the next
+    ReleaseData(m_GameData[previous]); // first: among few games it is also one of the next
     SetGame(next, true);
 }
 
@@ -141,7 +143,7 @@ void GamePromoControl::LoadImage(int index) {
 
 engine::Runlet GamePromoControl::LoadImage_Runlet(Ref<GamePromoControl> self, int index) {
     const auto load = self->m_GameData[index].Settings.ImageRef.LoadAsync();
-    co_await load;    // whoever drops the entry stops the routine
+    co_await load; // whoever drops the entry stops the routine
     if (!self) co_return;
     self->m_GameData[index].Image = load.Result();
     if (index == self->m_Index && load.Result()) self->SetGame(index, false);

@@ -2,7 +2,10 @@
 #include "app/scene/SceneObject.h"
 #include "services/misc/GamePromoSettings.h"
 
-namespace engine { class Button; class Image; }
+namespace engine {
+class Button;
+class Image;
+}
 
 namespace App {
 
@@ -19,8 +22,8 @@ public:
 
     struct Data {
         GamePromoData Settings;
-        engine::Held<engine::Sprite> Image;    ///< once it is loaded
-        engine::RunletHandle Runlet;           ///< loads it
+        engine::Held<engine::Sprite> Image; ///< once it is loaded
+        engine::RunletHandle Runlet;        ///< loads it
     };
 
     /// Stays away when there is nothing to show.
@@ -37,7 +40,9 @@ public:
 protected:
     int GetOrder() const override { return 5; }
     void OnInitilize() override;
-    void OnRun() override { if (!m_IsOnDemand) TryShow(); }
+    void OnRun() override {
+        if (!m_IsOnDemand) TryShow();
+    }
     void OnDeinitialize() override;
 
 private:
@@ -50,15 +55,17 @@ private:
     void LoadImage(int index);
     static engine::Runlet LoadImage_Runlet(engine::Ref<GamePromoControl> self, int index);
     static void ReleaseData(Data& data);
-    int GetNextValidIndex(int desiredIndex) const { return desiredIndex + 1 < m_GameData.Count() ? desiredIndex + 1 : 0; }
+    int GetNextValidIndex(int desiredIndex) const {
+        return desiredIndex + 1 < m_GameData.Count() ? desiredIndex + 1 : 0;
+    }
 
     engine::Ref<engine::Button> m_ButtonClose, m_ButtonNext, m_ButtonShowGame;
-    engine::Ref<engine::Image> m_Image;         ///< on the button that shows the game
+    engine::Ref<engine::Image> m_Image; ///< on the button that shows the game
     int m_Index = 0;
-    engine::Ref<SaveEntities> m_Saves;          ///< of the scene; see Saves
+    engine::Ref<SaveEntities> m_Saves; ///< of the scene; see Saves
     engine::List<Data> m_GameData;
-    bool m_IsDontDestroy = true;                ///< one for the whole game
-    bool m_IsOnDemand = true;                   ///< otherwise each scene begins with it
+    bool m_IsDontDestroy = true; ///< one for the whole game
+    bool m_IsOnDemand = true;    ///< otherwise each scene begins with it
 
     static engine::Ref<GamePromoControl> s_Instance;
 };

@@ -37,7 +37,7 @@ void GuideViewCamera::Initialize() {
 }
 
 void GuideViewCamera::OnServiceInitialize(const Ref<IDataProvider>&) {
-    ServiceLocator::GetInput();    // the first question of a scene opens its messages
+    ServiceLocator::GetInput(); // the first question of a scene opens its messages
     ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this, &GuideViewCamera::OnLanguageChanged);
 }
 
@@ -56,15 +56,17 @@ void GuideViewCamera::GetRenderedView(const PlayersGuide::Page& page, SpriteCall
 }
 
 void GuideViewCamera::RenderViewToCache(const PlayersGuide::Page& page, SpriteCallback onSpriteRendered) {
-    engine::Blueprint::InstantiateAsync(page.ViewRef().address, this).Then(this, [this, type = page.ViewType(), tell = std::move(onSpriteRendered)](const Ref<engine::Sceneling>& view) {
-        if (!view) return;
-        if (!m_renderedViewsCache.Find(type)) {
-            ShowGuideView(type, view);
-            m_renderedViewsCache.Set(type, RenderSprite());
-        }
-        view->Destroy();
-        if (tell) tell(m_renderedViewsCache[type]);
-    });
+    engine::Blueprint::InstantiateAsync(page.ViewRef().address, this)
+        .Then(this,
+              [this, type = page.ViewType(), tell = std::move(onSpriteRendered)](const Ref<engine::Sceneling>& view) {
+                  if (!view) return;
+                  if (!m_renderedViewsCache.Find(type)) {
+                      ShowGuideView(type, view);
+                      m_renderedViewsCache.Set(type, RenderSprite());
+                  }
+                  view->Destroy();
+                  if (tell) tell(m_renderedViewsCache[type]);
+              });
 }
 
 void GuideViewCamera::ShowGuideView(GuideViewType viewType, const Ref<engine::Sceneling>& view) {
@@ -78,7 +80,8 @@ void GuideViewCamera::ShowGuideView(GuideViewType viewType, const Ref<engine::Sc
 }
 
 engine::Held<engine::Sprite> GuideViewCamera::RenderSprite() {
-    const auto texture = engine::NewAsset<engine::Texture>("guide view", engine::TextureInfo{.width = int(m_size.x), .height = int(m_size.y), .hasDepth = true});
+    const auto texture = engine::NewAsset<engine::Texture>(
+        "guide view", engine::TextureInfo{.width = int(m_size.x), .height = int(m_size.y), .hasDepth = true});
     m_camera->Render(texture);
     return engine::Sprite::Of(texture);
 }
@@ -98,7 +101,8 @@ void GuideViewCamera::OnLanguageChanged(const engine::Payload&, const engine::Pa
 
 void GuideLocalizedText::OnObjectEnabled() {
     m_text = FindComponent<engine::Text>();
-    if (m_text && !text.empty()) m_text->SetText(engine::Format(text, LocalizationManager::GetLocalizedText(localizeID)));
+    if (m_text && !text.empty())
+        m_text->SetText(engine::Format(text, LocalizationManager::GetLocalizedText(localizeID)));
 }
 
 }

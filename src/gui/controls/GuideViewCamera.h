@@ -5,7 +5,11 @@
 #include "engine/core/Payload.h"
 #include "settings/catalogues/PlayersGuide.h"
 
-namespace engine { class Camera; class Text; class Texture; }
+namespace engine {
+class Camera;
+class Text;
+class Texture;
+}
 
 namespace App {
 
@@ -16,8 +20,8 @@ public:
     GuideViewType Type = GuideViewType::None;
 };
 
-/// Draws screens as pictures for the players' guide, out of the player's sight. There is one for the whole game; it keeps
-/// the pictures until the language changes.
+/// Draws screens as pictures for the players' guide, out of the player's sight. There is one for the whole game; it
+/// keeps the pictures until the language changes.
 class GuideViewCamera final : public SceneObject, public GameServiceBridge {
     ENGINE_TYPE(GuideViewCamera)
 public:
@@ -44,12 +48,12 @@ private:
     engine::Held<engine::Sprite> RenderSprite();
     void OnLanguageChanged(const engine::Payload& sender, const engine::Payload& data);
 
-    engine::Ref<engine::Camera> m_camera;                    ///< off; draws on demand
-    engine::Vector2 m_size{1280, 720};                       ///< of the pictures, pixels and canvas units
+    engine::Ref<engine::Camera> m_camera; ///< off; draws on demand
+    engine::Vector2 m_size{1280, 720};    ///< of the pictures, pixels and canvas units
     engine::List<engine::Ref<GuideViewParent>> viewsParents;
     engine::Map<GuideViewType, engine::Held<engine::Sprite>> m_renderedViewsCache;
     bool m_initialCacheCreated = false;
-    engine::List<PlayersGuide::Page> m_pages;                ///< to draw anew in another language
+    engine::List<PlayersGuide::Page> m_pages; ///< to draw anew in another language
 
     static engine::Ref<GuideViewCamera> s_Instance;
 };
@@ -60,8 +64,8 @@ class GuideLocalizedText final : public engine::Component {
 private:
     void OnObjectEnabled() override;
 
-    int localizeID = 0;                                      ///< text
-    std::string text;                                        ///< {0} stands for the translated one
+    int localizeID = 0; ///< text
+    std::string text;   ///< {0} stands for the translated one
     engine::Ref<engine::Text> m_text;
 };
 

@@ -2,7 +2,10 @@
 #include "engine/scene/Component.h"
 #include "settings/GameTitle.h"
 
-namespace engine { class Image; class Text; }
+namespace engine {
+class Image;
+class Text;
+}
 
 namespace App {
 
@@ -16,7 +19,7 @@ public:
     App::GameTitle GameTitle() const { return gameTitle; }
     void Initialize(const engine::Ref<IGameConfig>& gameConfig);
     void Activate();
-    void SetProgress(float progress);    ///< 0..1
+    void SetProgress(float progress); ///< 0..1
     void ShowGuide();
     void Deactivate() { Sceneling()->SetActive(false); }
     /// "City - Our Company" without the company.
@@ -24,7 +27,7 @@ public:
 
 private:
     App::GameTitle gameTitle{};
-    engine::Ref<PlayersGuideControl> guideControl;    ///< this and all below may be missing
+    engine::Ref<PlayersGuideControl> guideControl; ///< this and all below may be missing
     engine::Ref<engine::Image> imageProgress;
     engine::Ref<engine::Text> textProgress, textTitle;
 };

@@ -52,11 +52,12 @@ void LoadingScreen::PlaySound(const engine::Held<engine::AudioClip>& clip) {
 
 void LoadingScreen::SetListening(bool isOn) {
     const Ref<engine::Camera> camera = ServiceLocator::GetCamera();
-    if (const auto listener = camera ? camera->FindComponent<engine::AudioListener>() : Ref<engine::AudioListener>()) listener->SetEnabled(isOn);
+    if (const auto listener = camera ? camera->FindComponent<engine::AudioListener>() : Ref<engine::AudioListener>())
+        listener->SetEnabled(isOn);
 }
 
 void LoadingScreen::Show(bool showGuide) {
-    hideRunlet.Stop();    // or it would take this showing away
+    hideRunlet.Stop(); // or it would take this showing away
     hideRunlet = {};
     SetProgress(0);
     waitTimer.Stop();
@@ -70,9 +71,12 @@ void LoadingScreen::Show(bool showGuide) {
 
 /// A new scene begins to live; one that was only added to goes on as its open screen wants it, which may be a menu.
 void LoadingScreen::ResumeTime() const {
-    const auto views = coveredScene == engine::Scenes::Active() ? ServiceLocator::Get<ViewsManager>() : Ref<ViewsManager>();
-    if (views) views->RefreshTimeScale();
-    else TimeScaleManager::SetTimeScale(false);
+    const auto views =
+        coveredScene == engine::Scenes::Active() ? ServiceLocator::Get<ViewsManager>() : Ref<ViewsManager>();
+    if (views)
+        views->RefreshTimeScale();
+    else
+        TimeScaleManager::SetTimeScale(false);
 }
 
 void LoadingScreen::Hide() {
@@ -86,7 +90,8 @@ engine::Runlet LoadingScreen::Hide_Runlet() {
     SetProgress(1);
     waitTimer.Stop();
     PlaySound(finishedSound);
-    if (finishedSound) co_await engine::RealSeconds(finishedSound->Length());    // the next screen may pause the game meanwhile
+    if (finishedSound)
+        co_await engine::RealSeconds(finishedSound->Length()); // the next screen may pause the game meanwhile
     unloadingScene.clear();
     if (guideControl) guideControl->Hide();
     Sceneling()->SetActive(false);
@@ -106,8 +111,10 @@ void LoadingScreen::HideWhenUnloaded(const std::string& sceneName) {
 
 void LoadingScreen::OnFrame(float) {
     if (!waitTimer.Done()) return;
-    if (IsSceneUnloaded(unloadingScene)) Hide();
-    else waitTimer.Run(1);
+    if (IsSceneUnloaded(unloadingScene))
+        Hide();
+    else
+        waitTimer.Run(1);
 }
 
 }

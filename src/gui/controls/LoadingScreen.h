@@ -3,7 +3,11 @@
 #include "settings/GameTitle.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Image; class Scene; class Text; }
+namespace engine {
+class Image;
+class Scene;
+class Text;
+}
 
 namespace App {
 
@@ -19,7 +23,7 @@ public:
     void Initialize(GameTitle gameTitle);
     void Show(bool showGuide);
     float Progress() const { return progress; }
-    void SetProgress(float value);    ///< 0..1
+    void SetProgress(float value); ///< 0..1
     void Hide();
     /// As soon as no scene of that name is loaded.
     void HideWhenUnloaded(const std::string& sceneName);
@@ -37,13 +41,13 @@ private:
 
     engine::Ref<engine::Image> imageProgress;
     engine::Ref<engine::Text> textProgress;
-    engine::Ref<PlayersGuideControl> guideControl;                   ///< may be missing, like all above
-    engine::Held<engine::AudioClip> progressSound, finishedSound;    ///< may be empty
-    float progress = 0;                                              ///< 0..1
-    engine::Ref<engine::AudioSource> audioSource;                    ///< may be missing
-    engine::Ref<engine::Scene> coveredScene;                         ///< active when it was shown
-    std::string unloadingScene;                                      ///< whose end it waits for
-    DurationTimer waitTimer{TimeType::Unscaled};                     ///< until it looks again
+    engine::Ref<PlayersGuideControl> guideControl;                ///< may be missing, like all above
+    engine::Held<engine::AudioClip> progressSound, finishedSound; ///< may be empty
+    float progress = 0;                                           ///< 0..1
+    engine::Ref<engine::AudioSource> audioSource;                 ///< may be missing
+    engine::Ref<engine::Scene> coveredScene;                      ///< active when it was shown
+    std::string unloadingScene;                                   ///< whose end it waits for
+    DurationTimer waitTimer{TimeType::Unscaled};                  ///< until it looks again
     engine::RunletHandle hideRunlet;
 
     static engine::Ref<LoadingScreen> s_Instance;

@@ -44,7 +44,7 @@ void LanguageListItemControl::Refresh() {
 }
 
 void LanguageListItemControl::OnClicked() {
-    if (Selected && data) Selected(ItemData(*data));    // a copy: the list may fill the row anew
+    if (Selected && data) Selected(ItemData(*data)); // a copy: the list may fill the row anew
     Refresh();
 }
 
@@ -67,7 +67,9 @@ void SaveResetListItemControl::OnClicked() {
     if (Selected && data) Selected(ItemData(*data));
 }
 
-void CitySelectionListItemControl::Initialize(const std::string& sceneID, int titleID, const engine::AssetLink<engine::Texture>& textureReference, SelectedCallback selectedCallback) {
+void CitySelectionListItemControl::Initialize(const std::string& sceneID, int titleID,
+                                              const engine::AssetLink<engine::Texture>& textureReference,
+                                              SelectedCallback selectedCallback) {
     m_SceneID = sceneID;
     m_TitleText->SetTextID(titleID);
     m_TitleText->ReloadText();

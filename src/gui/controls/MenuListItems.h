@@ -27,7 +27,7 @@ public:
     void Initialize();
     const std::optional<ItemData>& Data() const { return data; }
     void SetData(std::optional<ItemData> newData);
-    bool IsSelected() const { return m_IsSelected; }    ///< keys or a gamepad are on it
+    bool IsSelected() const { return m_IsSelected; } ///< keys or a gamepad are on it
     void SetSelected(bool isSelected);
     void Refresh();
     void OnSelect(const engine::SelectionEvent&) override { SetSelected(true); }
@@ -35,13 +35,13 @@ public:
 
     const engine::Ref<engine::Button>& ButtonEnable() const { return buttonEnable; }
     const engine::Ref<engine::RectTransform>& RectFrame() const { return m_RectFrame; }
-    std::function<void(const ItemData&)> Selected;      ///< clicked
-    std::function<void()> OnSelected;                   ///< for the list's own use
+    std::function<void(const ItemData&)> Selected; ///< clicked
+    std::function<void()> OnSelected;              ///< for the list's own use
 
 private:
     void OnClicked();
 
-    engine::Ref<engine::Image> imageSelected;           ///< marks the language in use
+    engine::Ref<engine::Image> imageSelected; ///< marks the language in use
     engine::Ref<engine::Text> text;
     engine::Ref<engine::Button> buttonEnable;
     engine::Ref<engine::RectTransform> m_RectFrame;
@@ -66,8 +66,8 @@ public:
 
     const engine::Ref<engine::Button>& ButtonSelect() const { return buttonSelect; }
     const engine::Ref<engine::RectTransform>& RectFrame() const { return m_RectFrame; }
-    std::function<void(const ItemData&)> Selected;      ///< clicked
-    std::function<void()> OnSelected;                   ///< for the list's own use
+    std::function<void(const ItemData&)> Selected; ///< clicked
+    std::function<void()> OnSelected;              ///< for the list's own use
 
 private:
     void OnClicked();
@@ -85,7 +85,8 @@ class CitySelectionListItemControl final : public engine::Component {
 public:
     using SelectedCallback = std::function<void(const std::string& sceneID)>;
 
-    void Initialize(const std::string& sceneID, int titleID, const engine::AssetLink<engine::Texture>& textureReference, SelectedCallback selectedCallback);
+    void Initialize(const std::string& sceneID, int titleID, const engine::AssetLink<engine::Texture>& textureReference,
+                    SelectedCallback selectedCallback);
     void Deinitialize();
     void Show();
     void Hide() { ReleaseAssets(); }

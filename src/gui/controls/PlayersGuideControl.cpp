@@ -28,7 +28,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr int NumberTextID = 8000;    ///< "Tip {0}: ", before the title
+constexpr int NumberTextID = 8000; ///< "Tip {0}: ", before the title
 
 void SetText(const Ref<engine::Text>& text, const std::string& value) {
     if (text) text->SetText(value);
@@ -41,7 +41,8 @@ void PlayersGuideControl::Initialize(GameTitle title) {
     isInitialized = true;
     gameTitle = title;
     if (!GuideViewCamera::Instance() && viewsCameraBlueprint)
-        if (const auto camera = viewsCameraBlueprint->Instantiate()->FindInChildren<GuideViewCamera>(true)) camera->Initialize();
+        if (const auto camera = viewsCameraBlueprint->Instantiate()->FindInChildren<GuideViewCamera>(true))
+            camera->Initialize();
     viewsCamera = GuideViewCamera::Instance();
 }
 
@@ -59,7 +60,9 @@ void PlayersGuideControl::LoadPages(const PageList* source, bool shuffle) {
 }
 
 void PlayersGuideControl::AddPage(const IPlayersGuidePage* page) {
-    if (!page || page->NotSupportedPlatforms().Contains(PlatformTypeHelper::GetPlatformType()) || page->UnsuportedGames().Contains(gameTitle)) return;
+    if (!page || page->NotSupportedPlatforms().Contains(PlatformTypeHelper::GetPlatformType()) ||
+        page->UnsuportedGames().Contains(gameTitle))
+        return;
     PlayersGuide::Page copy;
     copy.m_ImageRef = page->ImageRef();
     copy.m_TitleID = page->TitleID();
@@ -72,7 +75,8 @@ void PlayersGuideControl::AddPage(const IPlayersGuidePage* page) {
 void PlayersGuideControl::Show(const PageList* source, bool shuffle) {
     LoadPages(source, shuffle);
     Sceneling()->SetActive(true);
-    for (const auto& [button, leaf] : {std::pair(buttonPrev, &PlayersGuideControl::OnButtonPrevClicked), {buttonNext, &PlayersGuideControl::OnButtonNextClicked}}) {
+    for (const auto& [button, leaf] : {std::pair(buttonPrev, &PlayersGuideControl::OnButtonPrevClicked),
+                                       {buttonNext, &PlayersGuideControl::OnButtonNextClicked}}) {
         if (!button) continue;
         button->Clicked().Clear();
         button->Clicked().Add(this, leaf);
@@ -98,15 +102,17 @@ void PlayersGuideControl::SetPage(int newPageIndex) {
     } else {
         SetPicture(imageData[pageIndex]);
     }
-    SetText(textTitle, engine::Format(LocalizationManager::GetLocalizedText(NumberTextID), pageIndex + 1) + LocalizationManager::GetLocalizedText(page.TitleID()));
-    SetText(textDescription, LocalizationManager::ReplaceNewLines(LocalizationManager::GetLocalizedText(page.DescriptionID())));
+    SetText(textTitle, engine::Format(LocalizationManager::GetLocalizedText(NumberTextID), pageIndex + 1) +
+                           LocalizationManager::GetLocalizedText(page.TitleID()));
+    SetText(textDescription,
+            LocalizationManager::ReplaceNewLines(LocalizationManager::GetLocalizedText(page.DescriptionID())));
     SetText(textPages, engine::Format("{0} / {1}", pageIndex + 1, count));
 }
 
 void PlayersGuideControl::SetPicture(const engine::Held<engine::Sprite>& sprite) {
     if (!image) return;
     image->SetSprite(sprite);
-    image->SetEnabled(bool(sprite));    // without one it would be a white board
+    image->SetEnabled(bool(sprite)); // without one it would be a white board
 }
 
 void PlayersGuideControl::Hide() {
@@ -126,16 +132,20 @@ void PlayersGuideControl::RegisterInputs() {
     if (!input) return;
     input->AltGUI_LB.AddOnClickListener(this, &PlayersGuideControl::OnButtonPrevClicked);
     input->AltGUI_RB.AddOnClickListener(this, &PlayersGuideControl::OnButtonNextClicked);
-    input->Joystick.AddOnStickClickListener({this, &PlayersGuideControl::OnButtonPrevClicked}, Axes2UsedDirection::Left);
-    input->Joystick.AddOnStickClickListener({this, &PlayersGuideControl::OnButtonNextClicked}, Axes2UsedDirection::Right);
+    input->Joystick.AddOnStickClickListener({this, &PlayersGuideControl::OnButtonPrevClicked},
+                                            Axes2UsedDirection::Left);
+    input->Joystick.AddOnStickClickListener({this, &PlayersGuideControl::OnButtonNextClicked},
+                                            Axes2UsedDirection::Right);
 }
 
 void PlayersGuideControl::UnregisterInputs() {
     if (lockInputActions || !input) return;
     input->AltGUI_LB.RemoveOnClickListener(this, &PlayersGuideControl::OnButtonPrevClicked);
     input->AltGUI_RB.RemoveOnClickListener(this, &PlayersGuideControl::OnButtonNextClicked);
-    input->Joystick.RemoveOnStickClickListener({this, &PlayersGuideControl::OnButtonPrevClicked}, Axes2UsedDirection::Left);
-    input->Joystick.RemoveOnStickClickListener({this, &PlayersGuideControl::OnButtonNextClicked}, Axes2UsedDirection::Right);
+    input->Joystick.RemoveOnStickClickListener({this, &PlayersGuideControl::OnButtonPrevClicked},
+                                               Axes2UsedDirection::Left);
+    input->Joystick.RemoveOnStickClickListener({this, &PlayersGuideControl::OnButtonNextClicked},
+                                               Axes2UsedDirection::Right);
 }
 
 }

@@ -3,7 +3,11 @@
 #include "settings/GameTitle.h"
 #include "settings/catalogues/PlayersGuide.h"
 
-namespace engine { class Button; class Image; class Text; }
+namespace engine {
+class Button;
+class Image;
+class Text;
+}
 
 namespace App {
 
@@ -21,7 +25,8 @@ public:
     /// Without a list, those of the game settings. What the title or the platform leaves out is not shown, and without
     /// any page the guide stays away. The pages are copied.
     void Show(const PageList* source = nullptr, bool shuffle = true);
-    template <class Page> requires std::is_base_of_v<IPlayersGuidePage, Page>
+    template <class Page>
+        requires std::is_base_of_v<IPlayersGuidePage, Page>
     void Show(const engine::List<Page>* source, bool shuffle) {
         if (!source) return Show(nullptr, shuffle);
         PageList list;
@@ -44,15 +49,15 @@ private:
     engine::Ref<engine::Text> textTitle, textDescription, textPages;
     engine::Ref<engine::Image> image;
     engine::Ref<engine::Button> buttonPrev, buttonNext;
-    engine::Held<engine::Blueprint> viewsCameraBlueprint;    ///< made once for the whole game
-    bool lockInputActions = false;                           ///< only the buttons on the screen leaf
+    engine::Held<engine::Blueprint> viewsCameraBlueprint; ///< made once for the whole game
+    bool lockInputActions = false;                        ///< only the buttons on the screen leaf
     bool isInitialized = false;
     int pageIndex = 0;
     GameTitle gameTitle{};
     engine::List<PlayersGuide::Page> pages;
-    engine::List<engine::Held<engine::Sprite>> imageData;    ///< by page
-    int showings = 0;                                        ///< counts pages shown: a view that comes late is for none of the later ones
-    engine::Ref<InputActions> input;                         ///< goes with its scene
+    engine::List<engine::Held<engine::Sprite>> imageData; ///< by page
+    int showings = 0;                ///< counts pages shown: a view that comes late is for none of the later ones
+    engine::Ref<InputActions> input; ///< goes with its scene
     engine::Ref<GuideViewCamera> viewsCamera;
 };
 

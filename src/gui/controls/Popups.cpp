@@ -97,7 +97,7 @@ void PopupManager::OnPopupClosed(const Ref<PanelAnimator>& popup, const std::fun
         SelectFirstButton(panelManager->CurrentPanel()->Sceneling());
     }
     if (closed) closed();
-    if (currentDialog || dialogsBuffer.IsEmpty()) return;    // `closed` may have shown another
+    if (currentDialog || dialogsBuffer.IsEmpty()) return; // `closed` may have shown another
     const Ref<PanelAnimator> next = dialogsBuffer[0];
     dialogsBuffer.RemoveAt(0);
     ShowPopup(next);

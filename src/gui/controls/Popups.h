@@ -3,7 +3,9 @@
 #include "engine/scene/Component.h"
 #include "quests/HintDefinition.h"
 
-namespace engine { class PanelAnimator; }
+namespace engine {
+class PanelAnimator;
+}
 
 namespace App {
 
@@ -29,7 +31,7 @@ public:
 protected:
     void OnObjectEnabled() override;
 
-    engine::List<HintDefinition> hints;    ///< while it is shown
+    engine::List<HintDefinition> hints; ///< while it is shown
     engine::Ref<PopupManager> m_popupManager;
     engine::Ref<BasePanelManager> m_panelManager;
     engine::Ref<engine::PanelAnimator> m_animator;
@@ -49,8 +51,12 @@ public:
     virtual void ShowPopup(const engine::Ref<engine::PanelAnimator>& popup, std::function<void()> shown = {});
     /// `closed` is called after the outro.
     virtual void ClosePopup(const engine::Ref<engine::PanelAnimator>& popup, std::function<void()> closed = {});
-    void ClosePopup(const engine::Ref<BasePopupView>& popup, std::function<void()> closed = {}) { ClosePopup(popup->Animator(), std::move(closed)); }
-    void CloseCurrentDialog(std::function<void()> closed = {}) { if (currentDialog) ClosePopup(currentDialog, std::move(closed)); }
+    void ClosePopup(const engine::Ref<BasePopupView>& popup, std::function<void()> closed = {}) {
+        ClosePopup(popup->Animator(), std::move(closed));
+    }
+    void CloseCurrentDialog(std::function<void()> closed = {}) {
+        if (currentDialog) ClosePopup(currentDialog, std::move(closed));
+    }
     /// Takes them all away; those in line go on waiting.
     void ResetPopups();
     const engine::Ref<engine::PanelAnimator>& ActivePopup() const { return currentDialog; }
@@ -58,12 +64,12 @@ public:
 private:
     void OnPopupClosed(const engine::Ref<engine::PanelAnimator>& popup, const std::function<void()>& closed);
 
-    engine::List<engine::Ref<engine::PanelAnimator>> dialogsBuffer;    ///< first in, first out
+    engine::List<engine::Ref<engine::PanelAnimator>> dialogsBuffer; ///< first in, first out
     engine::Ref<UITransitionsManager> m_uiManager;
     engine::Ref<engine::PanelAnimator> currentDialog;
     engine::Ref<ViewsManager> viewsManager;
     engine::Ref<BasePanelManager> panelManager;
-    engine::List<engine::Ref<engine::PanelAnimator>> dialogs;          ///< all below it
+    engine::List<engine::Ref<engine::PanelAnimator>> dialogs; ///< all below it
     engine::Ref<InputActions> m_input;
     bool initialized = false;
 };

@@ -34,7 +34,9 @@ const Ref<engine::LineLayoutGroup>& LayoutGroupControlBase::LayoutGroup() {
     return m_LayoutGroup;
 }
 
-void LayoutGroupControlBase::AddControl(const Ref<engine::Sceneling>& control, const SetProperties& setProperties) { OnAddControl(control, setProperties); }
+void LayoutGroupControlBase::AddControl(const Ref<engine::Sceneling>& control, const SetProperties& setProperties) {
+    OnAddControl(control, setProperties);
+}
 
 void LayoutGroupControlBase::OnAddControl(const Ref<engine::Sceneling>& control, const SetProperties& setProperties) {
     control->SetParent(LayoutGroup()->Sceneling(), false);
@@ -67,9 +69,12 @@ void RowsContainerView::Refresh() {
     for (const Ref<RowViewHolderBase>& row : rows) row->Refresh();
 }
 
-engine::Color RowsContainerView::GetOddOrEvenColor(int n) const { return IsOdd(n) ? rowTypeColors->oddRowColor : rowTypeColors->evenRowColor; }
+engine::Color RowsContainerView::GetOddOrEvenColor(int n) const {
+    return IsOdd(n) ? rowTypeColors->oddRowColor : rowTypeColors->evenRowColor;
+}
 
-Ref<RowViewHolderBase> RowsContainerView::AddRow(const engine::Held<engine::Blueprint>& blueprint, const Ref<IDataHolder>& item) {
+Ref<RowViewHolderBase> RowsContainerView::AddRow(const engine::Held<engine::Blueprint>& blueprint,
+                                                 const Ref<IDataHolder>& item) {
     const Ref<engine::Sceneling> object = blueprint->Instantiate(DataRows()->LayoutGroup()->Sceneling());
     const Ref<RowViewHolderBase> row = object->FindComponent<RowViewHolderBase>();
     row->Initialize(item);
@@ -90,7 +95,8 @@ void RowsContainerView::InitializeRows() {
     bool hasFirst = false;
     for (const Ref<IDataHolder>& item : m_Items()) {
         const Ref<RowViewHolderBase> row = AddRow(dataRowViewHolderBlueprint, item);
-        if (const auto effect = row->FindComponent<UISelectableColorMultiplierEffect>()) effect->Activate(delay, false, 0);
+        if (const auto effect = row->FindComponent<UISelectableColorMultiplierEffect>())
+            effect->Activate(delay, false, 0);
         if (isUseRowTypeColors) row->SetBackgroudColor(GetOddOrEvenColor(n++));
         delay += effectRowDelay;
         if (hasFirst || row->IsHeader()) continue;

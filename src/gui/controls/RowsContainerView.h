@@ -23,7 +23,7 @@ public:
     virtual bool IsHeader() const { return false; }
 
 protected:
-    virtual void OnInitialize(const engine::Ref<IDataHolder>& holderItem) = 0;    ///< nothing for the header
+    virtual void OnInitialize(const engine::Ref<IDataHolder>& holderItem) = 0; ///< nothing for the header
     virtual void OnRefresh() = 0;
     virtual void OnSetBackgroudColor(engine::Color) {}
 };
@@ -69,16 +69,17 @@ public:
 private:
     void OnObjectCreated() override;
     const engine::Ref<DataRowsLayoutGroupControl>& DataRows();
-    engine::Ref<RowViewHolderBase> AddRow(const engine::Held<engine::Blueprint>& blueprint, const engine::Ref<IDataHolder>& item);
+    engine::Ref<RowViewHolderBase> AddRow(const engine::Held<engine::Blueprint>& blueprint,
+                                          const engine::Ref<IDataHolder>& item);
     void InitializeHeader();
     void InitializeRows();
 
     bool isUseRowTypeColors = true;
     engine::Held<RowTypeColors> rowTypeColors;
-    engine::Held<engine::Blueprint> headerRowViewHolderBlueprint;    ///< may be empty
+    engine::Held<engine::Blueprint> headerRowViewHolderBlueprint; ///< may be empty
     engine::Held<engine::Blueprint> dataRowViewHolderBlueprint;
-    engine::Ref<AutoScrollToSelectedButton> autoScroll;              ///< may be missing
-    float effectRowDelay = 0.1f;                                     ///< seconds from one row's glow to the next
+    engine::Ref<AutoScrollToSelectedButton> autoScroll; ///< may be missing
+    float effectRowDelay = 0.1f;                        ///< seconds from one row's glow to the next
     bool isHideOnStart = false;
     std::function<DataList()> m_Items;
     engine::Ref<DataRowsLayoutGroupControl> dataRowsLayoutGroupControl;

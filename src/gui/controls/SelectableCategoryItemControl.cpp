@@ -22,7 +22,9 @@ void SelectableCategoryItemControl::SetIsSelected(bool isSelected) {
     m_ImageSelected->Sceneling()->SetActive(isSelected);
 }
 
-void SelectableCategoryItemControl::SetSprite(const engine::Held<engine::Sprite>& sprite) { m_ImagePicture->SetSprite(sprite); }
+void SelectableCategoryItemControl::SetSprite(const engine::Held<engine::Sprite>& sprite) {
+    m_ImagePicture->SetSprite(sprite);
+}
 
 void SelectableCategoryItemControl::OnPointerClick(const engine::PointerEvent&) {
     SetIsSelected(true);

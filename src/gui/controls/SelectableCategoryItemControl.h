@@ -2,7 +2,10 @@
 #include "activities/money/garage/VehicleShopManager.h"
 #include "engine/ui/PointerEvents.h"
 
-namespace engine { class Image; class RectTransform; }
+namespace engine {
+class Image;
+class RectTransform;
+}
 
 namespace App {
 
@@ -26,7 +29,7 @@ private:
     engine::Color m_SelectedColor;
     engine::Ref<engine::RectTransform> m_RectFrame;
     bool m_IsSelected = false;
-    engine::Color m_ColorBackup;    ///< of the background while it is not selected
+    engine::Color m_ColorBackup; ///< of the background while it is not selected
     SelectedCallback m_OnSelected;
 };
 

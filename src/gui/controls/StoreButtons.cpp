@@ -15,7 +15,8 @@ class RateAppButton final : public engine::Component {
 private:
     void OnObjectCreated() override { FindComponent<engine::Button>()->Clicked().Add(this, &RateAppButton::OnClicked); }
     void OnClicked() {
-        if (const auto service = DontDestroyOnLoadManager::GetComponent<RateAppService>()) service->ShowReviewWindow(true);
+        if (const auto service = DontDestroyOnLoadManager::GetComponent<RateAppService>())
+            service->ShowReviewWindow(true);
     }
 };
 
@@ -23,11 +24,15 @@ private:
 class RateorMoreGameButton final : public engine::Component {
     ENGINE_TYPE(RateorMoreGameButton)
 private:
-    void OnObjectCreated() override { FindComponent<engine::Button>()->Clicked().Add(this, &RateorMoreGameButton::OnClicked); }
-    void OnClicked() { engine::Platform::OpenLink(rateOn ? androidStoreLink + engine::Platform::ApplicationId() : androidStoreLink); }
+    void OnObjectCreated() override {
+        FindComponent<engine::Button>()->Clicked().Add(this, &RateorMoreGameButton::OnClicked);
+    }
+    void OnClicked() {
+        engine::Platform::OpenLink(rateOn ? androidStoreLink + engine::Platform::ApplicationId() : androidStoreLink);
+    }
 
     std::string androidStoreLink;
-    bool rateOn = false;             ///< the game's own id follows the link
+    bool rateOn = false; ///< the game's own id follows the link
 };
 
 enum class GuiSkinType : int32_t { Default = 0, Blue = 1 };

@@ -12,13 +12,16 @@ ENGINE_DESCRIBE(App::TabsParent) {
 namespace App {
 
 void TabsParent::OnObjectCreated() {
-    for (int i = 0; i < Tabs.Count(); ++i) Tabs[i].tabButton->Clicked().Add(this, [this, i] { OnTabSelected(Tabs[i]); });
+    for (int i = 0; i < Tabs.Count(); ++i)
+        Tabs[i].tabButton->Clicked().Add(this, [this, i] { OnTabSelected(Tabs[i]); });
 }
 
 void TabsParent::SelectFirstTab() { Tabs[0].tabButton->Click(); }
 
 void TabsParent::OnTabSelected(Tab& selected) {
-    for (const Tab& tab : Tabs) tab.tabButton->FindComponent<engine::Image>()->SetSprite(&tab == &selected ? ActiveTabSprite : NonActiveTabSprite);
+    for (const Tab& tab : Tabs)
+        tab.tabButton->FindComponent<engine::Image>()->SetSprite(&tab == &selected ? ActiveTabSprite
+                                                                                   : NonActiveTabSprite);
     selected.tabSelectedAction.Raise();
 }
 

@@ -3,13 +3,15 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/Sprite.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
 struct Tab {
     ENGINE_RECORD(Tab)
-    engine::Ref<engine::Button> tabButton;    ///< content binds what it opens to its click
+    engine::Ref<engine::Button> tabButton; ///< content binds what it opens to its click
     engine::Event<> tabSelectedAction;
 };
 

@@ -44,8 +44,10 @@ void TransformFadeAnimation::ApplyPosition() {
     m_lastProgress = Progress;
     const float blend = animationCurve.At(Progress);
     engine::Vector2 place = m_rectTransform->AnchoredPosition();
-    if (transformDirection == TransformDirection::Vertical) place.y = initPosition.y + blend * (targetPosition.y - initPosition.y);
-    else place.x = initPosition.x + blend * (targetPosition.x - initPosition.x);
+    if (transformDirection == TransformDirection::Vertical)
+        place.y = initPosition.y + blend * (targetPosition.y - initPosition.y);
+    else
+        place.x = initPosition.x + blend * (targetPosition.x - initPosition.x);
     m_rectTransform->SetAnchoredPosition(place);
 }
 

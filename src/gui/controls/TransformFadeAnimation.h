@@ -2,7 +2,9 @@
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class RectTransform; }
+namespace engine {
+class RectTransform;
+}
 
 namespace App {
 
@@ -26,11 +28,11 @@ private:
     void OnObjectDisabled() override;
     void ApplyPosition();
 
-    engine::Curve animationCurve;                   ///< progress 0..1 to part of the way 0..1
-    engine::Vector2 targetPosition, initPosition;   ///< shown and hidden, anchored
-    float speed = 1;                                ///< ways a second
+    engine::Curve animationCurve;                 ///< progress 0..1 to part of the way 0..1
+    engine::Vector2 targetPosition, initPosition; ///< shown and hidden, anchored
+    float speed = 1;                              ///< ways a second
     TransformDirection transformDirection = TransformDirection::Horizontal;
-    float m_lastProgress = 0, Progress = 0;         ///< 0..1
+    float m_lastProgress = 0, Progress = 0; ///< 0..1
     bool m_fadingIn = true;
     engine::Ref<engine::RectTransform> m_rectTransform;
 };

@@ -48,9 +48,9 @@ std::function<void()> CustomizationPlayModeAwaker::OnAwake;
 
 bool SelectorPartDefinition::IsValid() const {
     switch (type) {
-        case SelectorPartType::Id: return elementId > 0;
-        case SelectorPartType::Group: return !group.empty();
-        case SelectorPartType::Version: return !version.empty();
+    case SelectorPartType::Id: return elementId > 0;
+    case SelectorPartType::Group: return !group.empty();
+    case SelectorPartType::Version: return !version.empty();
     }
     return false;
 }

@@ -26,13 +26,14 @@ struct CustomizationBlock {
     engine::List<std::unique_ptr<AbstractCustomization>> customizations;
     bool keepEvenEmpty = false;
     std::string objectNameWhenCreated;
-    int64_t createdAt = 0;                         ///< ticks
+    int64_t createdAt = 0; ///< ticks
 
     /// The first of exactly this class; nothing without one.
     template <class T>
     T* TryGetCustomization() {
         for (const auto& customization : customizations)
-            if (customization && &customization->DescribedType() == &T::StaticType()) return static_cast<T*>(customization.get());
+            if (customization && &customization->DescribedType() == &T::StaticType())
+                return static_cast<T*>(customization.get());
         return nullptr;
     }
 };
@@ -41,7 +42,8 @@ struct VariantsOptionDefinition {
     ENGINE_RECORD(VariantsOptionDefinition)
     std::string group, letter;
     VariantsOptionDefinition() = default;
-    VariantsOptionDefinition(std::string group, std::string letter) : group(std::move(group)), letter(std::move(letter)) {}
+    VariantsOptionDefinition(std::string group, std::string letter)
+        : group(std::move(group)), letter(std::move(letter)) {}
 };
 
 /// How one title's interface differs from the common one.
@@ -61,11 +63,13 @@ class TitleGuiConfig final : public AbstractTitleGuiConfig {
     ENGINE_TYPE(TitleGuiConfig)
 public:
     std::unique_ptr<GlobalCustomization> globalCustomization = std::make_unique<GlobalCustomization>();
-    engine::List<engine::Held<TitleGuiConfig>> partials;     ///< shared by several titles
+    engine::List<engine::Held<TitleGuiConfig>> partials; ///< shared by several titles
 
     engine::List<engine::Held<AbstractTitleGuiConfig>> GetPartials() const override;
     const GlobalCustomization& GetGlobalCustomization() const override { return *globalCustomization; }
-    std::unique_ptr<GlobalCustomization> CreateGlobalCustomization() const override { return std::make_unique<GlobalCustomization>(); }
+    std::unique_ptr<GlobalCustomization> CreateGlobalCustomization() const override {
+        return std::make_unique<GlobalCustomization>();
+    }
 };
 
 /// An element that titles may change.
@@ -79,7 +83,9 @@ public:
 };
 
 /// The top of an interface that was made from these configurations.
-class GuiRoot final : public engine::Component { ENGINE_TYPE(GuiRoot) };
+class GuiRoot final : public engine::Component {
+    ENGINE_TYPE(GuiRoot)
+};
 
 class GuiCustomizationConfigsContainer final : public engine::Component {
     ENGINE_TYPE(GuiCustomizationConfigsContainer)
@@ -94,7 +100,9 @@ public:
     static std::function<void()> OnAwake;
 
 private:
-    void OnObjectCreated() override { if (OnAwake) OnAwake(); }
+    void OnObjectCreated() override {
+        if (OnAwake) OnAwake();
+    }
 };
 
 }

@@ -27,12 +27,17 @@ using engine::Ref;
 static constexpr Color Green{0, 1, 0, 1};
 
 std::string CommonHud::GetCollectAmmoText(int amount, std::string_view weaponName) {
-    return engine::Format("+{0:N0} {1} {2}", amount, engine::ToLower(LocalizationManager::GetLocalizedText(4122)), weaponName);
+    return engine::Format("+{0:N0} {1} {2}", amount, engine::ToLower(LocalizationManager::GetLocalizedText(4122)),
+                          weaponName);
 }
 
-std::string CommonHud::GetCollectGrenadeTypeText(int amount, std::string_view weaponName) { return engine::Format("+{0:N0} {1}", amount, weaponName); }
+std::string CommonHud::GetCollectGrenadeTypeText(int amount, std::string_view weaponName) {
+    return engine::Format("+{0:N0} {1}", amount, weaponName);
+}
 
-bool CommonHud::IsRequiredPlayerModel() { return SceneTypeExt::IsRequiredPlayerModel(SceneHelper::GetActiveSceneType()); }
+bool CommonHud::IsRequiredPlayerModel() {
+    return SceneTypeExt::IsRequiredPlayerModel(SceneHelper::GetActiveSceneType());
+}
 
 // --- Life
 
@@ -83,13 +88,15 @@ void CommonHud::OnDeinitialize() {
 
 void CommonHud::AttachHero(const Ref<PlayerAgent>& hero) {
     if (!hero) return;
-    if (const auto collector = hero->FindComponent<ItemsCollector>()) collector->OnItemCollected.AddUnique(this, &CommonHud::OnItemCollected);
+    if (const auto collector = hero->FindComponent<ItemsCollector>())
+        collector->OnItemCollected.AddUnique(this, &CommonHud::OnItemCollected);
     if (const auto health = hero->FindComponent<Health>()) health->OnDamage().AddUnique(this, &CommonHud::OnDamage);
 }
 
 void CommonHud::DetachHero(const Ref<PlayerAgent>& hero) {
     if (!hero) return;
-    if (const auto collector = hero->FindComponent<ItemsCollector>()) collector->OnItemCollected.Remove(this, &CommonHud::OnItemCollected);
+    if (const auto collector = hero->FindComponent<ItemsCollector>())
+        collector->OnItemCollected.Remove(this, &CommonHud::OnItemCollected);
     if (const auto health = hero->FindComponent<Health>()) health->OnDamage().Remove(this, &CommonHud::OnDamage);
 }
 
@@ -120,11 +127,13 @@ void CommonHud::OnDogLevelUp(P sender, P) {
 }
 
 void CommonHud::OnVehicleEnter(P, P data) {
-    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health) vehicle->health->OnDamage().AddUnique(this, &CommonHud::OnDamage);
+    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health)
+        vehicle->health->OnDamage().AddUnique(this, &CommonHud::OnDamage);
 }
 
 void CommonHud::OnVehicleLeave(P, P data) {
-    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health) vehicle->health->OnDamage().Remove(this, &CommonHud::OnDamage);
+    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health)
+        vehicle->health->OnDamage().Remove(this, &CommonHud::OnDamage);
 }
 
 void CommonHud::OnPlayerSpawned(P sender, P) {
@@ -133,7 +142,8 @@ void CommonHud::OnPlayerSpawned(P sender, P) {
 }
 
 void CommonHud::OnItemCollected(const Ref<CollectableItem>& item) {
-    if (item->NameID() != 0 && hudText) hudText->AddRow("+ " + LocalizationManager::GetLocalizedText(item->NameID()), Green);
+    if (item->NameID() != 0 && hudText)
+        hudText->AddRow("+ " + LocalizationManager::GetLocalizedText(item->NameID()), Green);
 }
 
 void CommonHud::OnDamage(float, DamageTypes, const Ref<engine::Sceneling>& aggressor) {
@@ -141,11 +151,14 @@ void CommonHud::OnDamage(float, DamageTypes, const Ref<engine::Sceneling>& aggre
 }
 
 void CommonHud::Score_PropertySaved() { ShowChange(CurrencyType::GameMoney, lastMoney, playerSave->Score.Value()); }
-void CommonHud::JxcoinsQuantity_PropertySaved() { ShowChange(CurrencyType::Jx_Coin, lastJxCoins, playerSave->JxcoinsQuantity.Value()); }
+void CommonHud::JxcoinsQuantity_PropertySaved() {
+    ShowChange(CurrencyType::Jx_Coin, lastJxCoins, playerSave->JxcoinsQuantity.Value());
+}
 
 void CommonHud::ShowChange(CurrencyType type, int& last, int now) {
     const int change = now - std::exchange(last, now);
-    if (change != 0 && hudText) hudText->AddRow(change > 0 ? GetPlusFormat(type, change) : GetMinusFormat(type, -change));
+    if (change != 0 && hudText)
+        hudText->AddRow(change > 0 ? GetPlusFormat(type, change) : GetMinusFormat(type, -change));
 }
 
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include "gui/GUIBehaviour.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 

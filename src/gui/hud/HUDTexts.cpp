@@ -35,7 +35,8 @@ static void SetAlpha(engine::Text& text, float alpha) {
 void HUDText::OnInitialize() {
     initialTextColor = text->GetColor();
     text->Sceneling()->SetActive(false);
-    for (int i = 1; i < MaxRowCount; ++i) freeTexts.Add(text->Sceneling()->Clone(Sceneling())->FindComponent<engine::Text>());
+    for (int i = 1; i < MaxRowCount; ++i)
+        freeTexts.Add(text->Sceneling()->Clone(Sceneling())->FindComponent<engine::Text>());
     freeTexts.Add(text);
     dieDelay = std::max({scaleCurve.EndTime(), alphaCurve.EndTime(), offsetCurve.EndTime()});
 }
@@ -109,7 +110,9 @@ void HUDLevelUp::OnFrame(float) {
         Sceneling()->SetLocalPosition(orgPos);
     }
     timer -= Time::UnscaledDelta();
-    if (timer > 0) return Sceneling()->SetLocalPosition(Sceneling()->LocalPosition() + engine::Vector3{0, Time::UnscaledDelta() * animSpeed, 0});
+    if (timer > 0)
+        return Sceneling()->SetLocalPosition(Sceneling()->LocalPosition() +
+                                             engine::Vector3{0, Time::UnscaledDelta() * animSpeed, 0});
     current.reset();
     if (!queue.empty()) return;
     Sceneling()->SetLocalPosition(orgPos);

@@ -4,7 +4,9 @@
 #include "engine/math/Math.h"
 #include "gui/GUIBehaviour.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace App {
 
@@ -20,8 +22,8 @@ public:
 
 private:
     struct HUDRow {
-        engine::Ref<engine::Text> text;     ///< none in an empty row
-        double startTime = 0;               ///< unscaled
+        engine::Ref<engine::Text> text; ///< none in an empty row
+        double startTime = 0;           ///< unscaled
         engine::Color color;
     };
 
@@ -29,15 +31,15 @@ private:
     void OnFrame(float deltaTime) override;
     void ReleaseText(HUDRow& row);
 
-    std::array<HUDRow, MaxRowCount> rows;   ///< the newest first
+    std::array<HUDRow, MaxRowCount> rows; ///< the newest first
     engine::List<engine::Ref<engine::Text>> freeTexts;
-    engine::Ref<engine::Text> text;         ///< the others are copies of it
+    engine::Ref<engine::Text> text; ///< the others are copies of it
     engine::Color initialTextColor = engine::Color::White;
     // By a row's age in seconds
     engine::Curve scaleCurve = engine::Curve::Through({{0, 0}, {0.25f, 1}});
     engine::Curve alphaCurve = engine::Curve::Through({{1, 1}, {3, 0}});
-    engine::Curve offsetCurve = engine::Curve::Through({{0, 0}, {3, 80}});      ///< canvas units upwards
-    float dieDelay = 3;                     ///< seconds, the end of the longest curve
+    engine::Curve offsetCurve = engine::Curve::Through({{0, 0}, {3, 80}}); ///< canvas units upwards
+    float dieDelay = 3;                                                    ///< seconds, the end of the longest curve
 };
 
 /// One longer message that fades in, stays and fades out.
@@ -51,8 +53,8 @@ private:
     void OnUpdate(float deltaTime) override;
 
     engine::Ref<engine::Text> text;
-    float fadeDuration = 1;                 ///< seconds
-    float timer = 0;                        ///< seconds left
+    float fadeDuration = 1; ///< seconds
+    float timer = 0;        ///< seconds left
 };
 
 /// What `HUDLevelUp` shows of somebody who reached a level.
@@ -73,12 +75,12 @@ private:
     void OnFrame(float deltaTime) override;
 
     engine::Ref<engine::Text> textName;
-    float displayTime = 3;                  ///< seconds for each
-    float animSpeed = 15;                   ///< upwards, canvas units a second
-    float timer = 0;                        ///< seconds left
+    float displayTime = 3; ///< seconds for each
+    float animSpeed = 15;  ///< upwards, canvas units a second
+    float timer = 0;       ///< seconds left
     std::deque<std::string> queue;
     std::optional<std::string> current;
-    engine::Vector3 orgPos;                 ///< where banners start, on the canvas; zero until the first
+    engine::Vector3 orgPos; ///< where banners start, on the canvas; zero until the first
 };
 
 }

@@ -71,7 +71,7 @@ private:
     }
 
     engine::List<Ref<engine::Sceneling>> stars;
-    float blinkTimer = 0;        ///< seconds until it changes
+    float blinkTimer = 0; ///< seconds until it changes
 };
 
 }

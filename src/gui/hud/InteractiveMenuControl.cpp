@@ -21,7 +21,8 @@ void InteractionButtonBuilder::CheckSettings() {
 }
 
 const InteractiveMenuItemSettings* InteractionButtonBuilder::FindSettingsByID(int id) const {
-    return m_InteractiveMenuControl.Settings().Find([&](const InteractiveMenuItemSettings& settings) { return settings.ID() == id; });
+    return m_InteractiveMenuControl.Settings().Find(
+        [&](const InteractiveMenuItemSettings& settings) { return settings.ID() == id; });
 }
 
 int InteractionButtonBuilder::GetLastID() const {
@@ -33,7 +34,9 @@ int InteractionButtonBuilder::GetLastID() const {
 Ref<InteractiveMenuItemControl> InteractionButtonBuilder::CreateAndAddButton() {
     const auto* settings = FindSettingsByID(GetLastID() + 1);
     if (!settings || !m_InteractiveMenuControl.Blueprint()) return {};
-    const auto button = m_InteractiveMenuControl.Blueprint()->Instantiate(m_InteractiveMenuControl.Sceneling())->FindComponent<InteractiveMenuItemControl>();
+    const auto button = m_InteractiveMenuControl.Blueprint()
+                            ->Instantiate(m_InteractiveMenuControl.Sceneling())
+                            ->FindComponent<InteractiveMenuItemControl>();
     button->SetBySettings(*settings);
     return m_InteractiveMenuControl.Buttons().Add(button);
 }
@@ -50,8 +53,10 @@ bool InteractiveMenuControl::IsAnyButtonActive() const {
 }
 
 bool InteractiveMenuControl::CheckInteractiveObjects(const engine::List<Ref<InteractiveObject>>& objects) {
-    if (objects.IsEmpty()) UnregisterInteractiveObjects();
-    else RegisterInteractiveObjects(objects);
+    if (objects.IsEmpty())
+        UnregisterInteractiveObjects();
+    else
+        RegisterInteractiveObjects(objects);
     return !objects.IsEmpty();
 }
 
@@ -69,10 +74,16 @@ void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<I
         for (const InteractiveAction& action : object->GetActions()) {
             m_Actions.Add(action);
             // Things of one kind share a button: it stays with the one that had it first.
-            if (m_Buttons.Find([&](const auto& button) { return button->IsReserved() && button->ActionData->ActionID == action->ActionID; })) continue;
+            if (m_Buttons.Find([&](const auto& button) {
+                    return button->IsReserved() && button->ActionData->ActionID == action->ActionID;
+                }))
+                continue;
             const auto button = FindFreeButton();
             if (!button) continue;
-            button->RegisterInteractiveObject(action, m_DefaultInteractionIcon, [object](const InteractiveAction& chosen) { if (object) object->Interact(chosen); });
+            button->RegisterInteractiveObject(action, m_DefaultInteractionIcon,
+                                              [object](const InteractiveAction& chosen) {
+                                                  if (object) object->Interact(chosen);
+                                              });
             ServiceLocator::SendMessage(MessageID::InteractiveObject::Avaiable, this, action);
         }
     }

@@ -3,7 +3,9 @@
 #include "engine/core/List.h"
 #include "gui/hud/InteractiveMenuItemControl.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -43,13 +45,13 @@ private:
     void UnregisterInteractiveObjects();
     engine::Ref<InteractiveMenuItemControl> FindFreeButton();
 
-    engine::Held<engine::Blueprint> m_Blueprint;                              ///< of a button
+    engine::Held<engine::Blueprint> m_Blueprint; ///< of a button
     engine::List<InteractiveMenuItemSettings> m_Settings;
-    engine::List<engine::Ref<InteractiveMenuItemControl>> m_Buttons;          ///< those of content first
+    engine::List<engine::Ref<InteractiveMenuItemControl>> m_Buttons; ///< those of content first
     engine::Held<engine::Sprite> m_DefaultInteractionIcon;
     InteractionButtonBuilder m_InteractionButtonBuilder{*this};
     engine::Ref<GameplayDirectorBase> m_GameplayDirector;
-    engine::List<InteractiveAction> m_Actions;                                ///< of this refresh
+    engine::List<InteractiveAction> m_Actions; ///< of this refresh
 };
 
 }

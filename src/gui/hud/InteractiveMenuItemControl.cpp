@@ -29,10 +29,11 @@ void InteractiveMenuItemControl::Initialize(const engine::Ref<GameplayDirectorBa
     m_GameplayDirector = director.As<GameplayDirector>();
     m_HintBarItem = FindInChildren<HintBarItem>(true);
     m_Text->Sceneling()->SetActive(InputModeProvider::IsMobilePlatform());
-    Unregistered();      // each screen initialises the menu that all share, perhaps while it offers something
+    Unregistered(); // each screen initialises the menu that all share, perhaps while it offers something
 }
 
-void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveAction& actionData, const engine::Held<engine::Sprite>& defaultIcon,
+void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveAction& actionData,
+                                                           const engine::Held<engine::Sprite>& defaultIcon,
                                                            std::function<void(const InteractiveAction&)> onExecute) {
     ActionData = actionData;
     OnExecute = std::move(onExecute);
@@ -44,7 +45,9 @@ void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveActi
     ShowKeyHint();
 }
 
-void InteractiveMenuItemControl::ShowKeyHint() { if (m_KeyHint && !m_Text->GetText().empty()) m_KeyHint->ChangeHintText(m_Text->GetText()); }
+void InteractiveMenuItemControl::ShowKeyHint() {
+    if (m_KeyHint && !m_Text->GetText().empty()) m_KeyHint->ChangeHintText(m_Text->GetText());
+}
 
 void InteractiveMenuItemControl::Unregistered() {
     ActionData = {};
@@ -64,7 +67,7 @@ void InteractiveMenuItemControl::OnClickInteraction() {
     if (!ActionData) return;
     const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
     if (player && player->PlayerController() && !player->PlayerController()->Controlled()) return;
-    const InteractiveAction action = ActionData;     // the reaction may free this button
+    const InteractiveAction action = ActionData; // the reaction may free this button
     OnExecute(action);
 }
 

@@ -3,6 +3,8 @@
 
 namespace App {
 
-class MiniMap final : public engine::Component { ENGINE_TYPE(MiniMap) };
+class MiniMap final : public engine::Component {
+    ENGINE_TYPE(MiniMap)
+};
 
 }

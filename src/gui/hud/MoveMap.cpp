@@ -18,8 +18,10 @@ void MoveMap::OnInitialize() {
 
 void MoveMap::OnFrame(float) {
     if (!m_MapCamera || !input) return;
-    if (input->ScreenPad.Touched()) Pan(input->ScreenPad.GetAxes(), -2.0f / float(std::max(1, engine::Window::Height())));
-    else if (input->RightStick.Touched()) Pan(input->RightStick.GetAxes(), StickSensitivity * 2 * engine::Time::UnscaledDelta());
+    if (input->ScreenPad.Touched())
+        Pan(input->ScreenPad.GetAxes(), -2.0f / float(std::max(1, engine::Window::Height())));
+    else if (input->RightStick.Touched())
+        Pan(input->RightStick.GetAxes(), StickSensitivity * 2 * engine::Time::UnscaledDelta());
 }
 
 void MoveMap::Pan(engine::Vector2 axes, float factor) {

@@ -1,7 +1,9 @@
 #pragma once
 #include "app/gameplay/GameplayObject.h"
 
-namespace engine { class Camera; }
+namespace engine {
+class Camera;
+}
 
 namespace App {
 
@@ -23,7 +25,7 @@ protected:
 private:
     void Pan(engine::Vector2 axes, float factor);
 
-    float StickSensitivity = 1.5f;       ///< heights of the screen in a second
+    float StickSensitivity = 1.5f; ///< heights of the screen in a second
     engine::Ref<engine::Camera> m_MapCamera;
     engine::Ref<InputActions> input;
     engine::Ref<MiniMap> miniMap;

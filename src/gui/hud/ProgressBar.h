@@ -3,7 +3,11 @@
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Image; class RectTransform; class Text; }
+namespace engine {
+class Image;
+class RectTransform;
+class Text;
+}
 
 namespace App {
 
@@ -19,11 +23,12 @@ private:
 
     bool useFillAmount = false;
     engine::Ref<engine::RectTransform> innerBar;
-    engine::Ref<engine::RectTransform> innerBarGloss;     ///< may be missing; filled along
+    engine::Ref<engine::RectTransform> innerBarGloss; ///< may be missing; filled along
     bool changeColor = false;
-    engine::List<engine::Color> colors{{1, 0, 0, 1}, {1, 0.92156863f, 0.015686275f, 1}, {0, 1, 0, 1}};    ///< from empty to full
+    engine::List<engine::Color> colors{
+        {1, 0, 0, 1}, {1, 0.92156863f, 0.015686275f, 1}, {0, 1, 0, 1}}; ///< from empty to full
     bool initialized = false;
-    engine::Vector2 innerSize;                            ///< when full
+    engine::Vector2 innerSize; ///< when full
     engine::Ref<engine::Image> innerImage, innerImageGloss;
 };
 

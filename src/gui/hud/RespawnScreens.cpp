@@ -52,7 +52,10 @@ void RespawnView::OnHide(bool suspend) {
 
 void RespawnView::OnRefresh(bool force) {
     BaseView::OnRefresh(force);
-    for (const auto& [text, label] : {std::pair(&header, &textHeader), {&lostItems, &textLostItems}, {&receivedItems, &textReceivedItems}, {&infoText, &textInfo}})
+    for (const auto& [text, label] : {std::pair(&header, &textHeader),
+                                      {&lostItems, &textLostItems},
+                                      {&receivedItems, &textReceivedItems},
+                                      {&infoText, &textInfo}})
         if (*label && VarIsDirty(*text)) (*label)->SetText(text->Value());
     if (VarIsDirty(receivedItems))
         for (const auto& label : {textReceivedHeader, textReceivedItems})
@@ -87,7 +90,7 @@ void RespawnViewController::OnInitialize() {
 void RespawnViewController::OnShow(bool resume) {
     BaseController::OnShow(resume);
     shared->scoreSnippet.SetActive(true);
-    if (!respawner) return;              // a developer looks at the screen alone
+    if (!respawner) return; // a developer looks at the screen alone
     view->header.SetValue(Header());
     view->lostItems.SetValue(LostItems());
     std::string received;
@@ -114,8 +117,10 @@ std::string RespawnViewController::Header() const {
 std::string RespawnViewController::LostItems() const {
     std::string lost;
     if (const int money = respawner->LostMoney(); money > 0) {
-        const int reason = respawner->RespawnReason() == RespawnType::Busted ? PRISON_RELEASE_TEXT_ID : MEDICAL_AID_TEXT_ID;
-        lost += CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, money) + " " + LocalizationManager::GetLocalizedText(reason) + "\n";
+        const int reason =
+            respawner->RespawnReason() == RespawnType::Busted ? PRISON_RELEASE_TEXT_ID : MEDICAL_AID_TEXT_ID;
+        lost += CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, money) + " " +
+                LocalizationManager::GetLocalizedText(reason) + "\n";
     }
     if (respawner->LostArmor() > 0) lost += LocalizationManager::GetLocalizedText(ARMOR_TEXT_ID) + "\n";
     return lost.empty() ? LocalizationManager::GetLocalizedText(EMPTY_TEXT_ID) : lost;
@@ -131,8 +136,10 @@ void RespawnViewController::Close() {
 }
 
 void RespawnViewController::ShowShop() {
-    if (shopContext) shopContext->SetFromView(viewsManager);
-    else shopContext = std::make_shared<ShopViewContext>("Category.Money", viewsManager);
+    if (shopContext)
+        shopContext->SetFromView(viewsManager);
+    else
+        shopContext = std::make_shared<ShopViewContext>("Category.Money", viewsManager);
     viewsManager->ShowNestedView(PanelType::CityShop, shopContext);
 }
 
@@ -140,13 +147,15 @@ void RespawnViewController::RevertLostItems() {
     if (!respawner->HasLostItems(true, true)) return;
     respawner->ReturnLostItems(true, true);
     const LocalizationManager& texts = LocalizationManager::Instance();
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, texts.GetColoredText(texts.GetLocalizedText(4244), engine::Color{0, 1, 0}));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                texts.GetColoredText(texts.GetLocalizedText(4244), engine::Color{0, 1, 0}));
 }
 
 void RespawnViewController::ShowLostItemsMessage() {
     if (!respawner->HasLostItems(true, true)) return;
     const LocalizationManager& texts = LocalizationManager::Instance();
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, texts.GetColoredText(texts.GetLocalizedText(4143), engine::Color{1, 0, 0}));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                texts.GetColoredText(texts.GetLocalizedText(4143), engine::Color{1, 0, 0}));
 }
 
 }

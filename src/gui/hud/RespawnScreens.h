@@ -1,7 +1,9 @@
 #pragma once
 #include "gui/BaseController.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
@@ -30,11 +32,11 @@ class RespawnView final : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::Respawn; }
     bool IsGameplayView() const override { return false; }
-    bool IgnoreEventSystem() const override { return true; }     ///< else a key would also press the selected button
+    bool IgnoreEventSystem() const override { return true; } ///< else a key would also press the selected button
 
     StringVar header{""}, lostItems{""}, receivedItems{""}, infoText{""};
     BoolVar isAvailableShop{false};
-    std::function<void()> Reward, Close, ShowShop;      ///< the controller's
+    std::function<void()> Reward, Close, ShowShop; ///< the controller's
 
 private:
     void OnShow(bool resume) override;
@@ -47,7 +49,7 @@ private:
 
     // All but the way on may be missing; what has no button has no key.
     engine::Ref<engine::Button> buttonReward, buttonCancel, buttonShop;
-    engine::Ref<engine::Sceneling> controlShop, imageLeft;      ///< one or the other
+    engine::Ref<engine::Sceneling> controlShop, imageLeft; ///< one or the other
     engine::Ref<engine::Text> textHeader, textLostItems, textReceivedHeader, textReceivedItems, textInfo;
 };
 
@@ -58,8 +60,8 @@ public:
     void ShowLostItemsMessage();
 
 private:
-    static constexpr int ARMOR_TEXT_ID = 4004, DEAD_TEXT_ID = 4008, BUSTED_TEXT_ID = 4009, EMPTY_TEXT_ID = 4027, MEDICAL_AID_TEXT_ID = 4087,
-                         PRISON_RELEASE_TEXT_ID = 4088;
+    static constexpr int ARMOR_TEXT_ID = 4004, DEAD_TEXT_ID = 4008, BUSTED_TEXT_ID = 4009, EMPTY_TEXT_ID = 4027,
+                         MEDICAL_AID_TEXT_ID = 4087, PRISON_RELEASE_TEXT_ID = 4088;
 
     void OnInitialize() override;
     void OnShow(bool resume) override;
@@ -69,7 +71,7 @@ private:
     void Close();
     void ShowShop();
 
-    engine::Ref<PlayerRespawner> respawner;      ///< both are missing in scenes where nobody comes back
+    engine::Ref<PlayerRespawner> respawner; ///< both are missing in scenes where nobody comes back
     engine::Ref<RewardManager> rewards;
     std::shared_ptr<ShopViewContext> shopContext;
 };

@@ -38,7 +38,10 @@ void RestOfferView::OnShow(bool resume) {
     buttonRestEat->Clicked().Add(this, [this] { RestEat(); });
     buttonSavePosition->Clicked().Add(this, [this] { Save(); });
     buttonClose->Clicked().Add(this, [this] { Close(); });
-    for (const auto& [isOffered, button] : {std::pair(&canLieDown, &buttonRestLieDown), {&canSitDown, &buttonRestSitDown}, {&canEat, &buttonRestEat}, {&canSavePosition, &buttonSavePosition}}) {
+    for (const auto& [isOffered, button] : {std::pair(&canLieDown, &buttonRestLieDown),
+                                            {&canSitDown, &buttonRestSitDown},
+                                            {&canEat, &buttonRestEat},
+                                            {&canSavePosition, &buttonSavePosition}}) {
         if (!isOffered->Value()) continue;
         (*button)->Sceneling()->SetActive(true);
         engine::EventSystem::SetFirstSelected((*button)->Sceneling());
@@ -50,7 +53,8 @@ void RestOfferView::OnShow(bool resume) {
 
 void RestOfferView::OnHide(bool suspend) {
     BaseView::OnHide(suspend);
-    for (const auto& button : {buttonRestLieDown, buttonRestSitDown, buttonRestEat, buttonSavePosition, buttonClose}) button->Clicked().Clear();
+    for (const auto& button : {buttonRestLieDown, buttonRestSitDown, buttonRestEat, buttonSavePosition, buttonClose})
+        button->Clicked().Clear();
 }
 
 void RestOfferView::OnRefresh(bool force) {
@@ -75,12 +79,13 @@ void RestOfferViewController::OnShow(bool resume) {
     view->RestEat = [this] { Rest(RestType::Eat); };
     view->Save = [this] { Save(); };
     availableRestTypes.Clear();
-    if (!context) return;                // a developer looks at the screen alone
+    if (!context) return; // a developer looks at the screen alone
     context->GetRestTypes(availableRestTypes);
     view->canLieDown.SetValue(availableRestTypes.Contains(RestType::LieDown));
     view->canSitDown.SetValue(availableRestTypes.Contains(RestType::SitDown));
     view->canEat.SetValue(availableRestTypes.Contains(RestType::Eat));
-    view->saveButtonText.SetValue(LocalizationManager::GetLocalizedText(context->IsSpawnPositionSet() ? cleanSavedPositionTextID : savePositionTextID));
+    view->saveButtonText.SetValue(LocalizationManager::GetLocalizedText(
+        context->IsSpawnPositionSet() ? cleanSavedPositionTextID : savePositionTextID));
     view->canSavePosition.SetValue(context->CanSaveSpawnPosition());
 }
 
@@ -93,8 +98,10 @@ void RestOfferViewController::Rest(RestType type) {
 
 void RestOfferViewController::Save() {
     Close();
-    if (context->IsSpawnPositionSet()) context->CleanSpawnPosition();
-    else context->SetSpawnPosition();
+    if (context->IsSpawnPositionSet())
+        context->CleanSpawnPosition();
+    else
+        context->SetSpawnPosition();
 }
 
 // --- Resting
@@ -116,7 +123,9 @@ void RestingView::OnRegisterInputs() {
 
 void RestingViewController::OnInitialize() {
     BaseController::OnInitialize();
-    view->FinishRest = [this] { if (context) context->StopRest(); };
+    view->FinishRest = [this] {
+        if (context) context->StopRest();
+    };
 }
 
 void RestingViewController::OnShow(bool resume) {

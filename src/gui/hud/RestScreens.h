@@ -2,7 +2,9 @@
 #include "agents/world/IRestContext.h"
 #include "gui/BaseController.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
@@ -15,7 +17,7 @@ public:
 
     BoolVar canSavePosition{false}, canLieDown{false}, canSitDown{false}, canEat{false};
     StringVar saveButtonText{""};
-    std::function<void()> Close, RestLieDown, RestSitDown, RestEat, Save;      ///< the controller's
+    std::function<void()> Close, RestLieDown, RestSitDown, RestEat, Save; ///< the controller's
 
 private:
     void OnInitialize() override;
@@ -51,7 +53,7 @@ public:
     bool IsGameplayView() const override { return true; }
     bool LockingCursor() const override { return true; }
 
-    std::function<void()> FinishRest;      ///< the controller's
+    std::function<void()> FinishRest; ///< the controller's
 
 private:
     void OnShow(bool resume) override;

@@ -11,7 +11,9 @@ class ScoreText final : public AbstractSnippet {
     ENGINE_TYPE(ScoreText)
 private:
     void OnRefresh(bool) override {
-        if (VarIsDirty(vars->player.score)) FindComponent<engine::Text>()->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, vars->player.score.Value()));
+        if (VarIsDirty(vars->player.score))
+            FindComponent<engine::Text>()->SetText(
+                CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, vars->player.score.Value()));
     }
 };
 

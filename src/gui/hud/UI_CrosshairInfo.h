@@ -32,7 +32,7 @@ struct CrosshairGfxSettings {
     engine::Color OnEntityColor;
     engine::Color UnusableColor;
     bool ShowWhenAiming = false;
-    float PivotRotation = 0;    ///< degrees
+    float PivotRotation = 0; ///< degrees
     SpriteSetup LeftSprite;
     SpriteSetup RightSprite;
     SpriteSetup CenterSprite;

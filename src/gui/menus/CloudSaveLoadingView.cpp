@@ -21,7 +21,9 @@ namespace App {
 void CloudSaveLoadingView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     m_TextButtonYes = m_ButtonYes->FindInChildren<engine::Text>(true);
-    m_ButtonYes->Clicked().Add(this, [this] { if (Close) Close(); });
+    m_ButtonYes->Clicked().Add(this, [this] {
+        if (Close) Close();
+    });
     m_ButtonYes->Select();
 }
 
@@ -38,7 +40,7 @@ void CloudSaveLoadingView::OnRefresh(bool) {
 
 void CloudSaveLoadingViewController::OnShow(bool resume) {
     if (!context) return;
-    if (resume) return CheckIsClose();    // what its answer led to is over
+    if (resume) return CheckIsClose(); // what its answer led to is over
     m_OnLoadSynchronizer = DontDestroyOnLoadManager::GetComponent<IOnLoadCloudSynchronizer>();
     view->Message.SetValue(LocalizationManager::GetLocalizedText(4195));
     view->ButtonYesText.SetValue(LocalizationManager::GetLocalizedText(4179));
@@ -46,7 +48,7 @@ void CloudSaveLoadingViewController::OnShow(bool resume) {
     view->Close = [this] { OnClose(); };
     m_Time = m_SynchronizationTime = 0;
     if (m_OnLoadSynchronizer) {
-        m_OnLoadSynchronizer->ResetState();    // an answer from before says nothing about what the cloud holds now
+        m_OnLoadSynchronizer->ResetState(); // an answer from before says nothing about what the cloud holds now
         m_OnLoadSynchronizer->Initialize();
     }
     if (const auto saves = app->Scene()->Saves()) saves->TrySynchronize();
@@ -65,8 +67,10 @@ void CloudSaveLoadingViewController::OnRefresh(bool) {
     if (m_IsWaitingActive) Advance(delta);
     if (m_IsWaitingActive) {
         m_Time += delta;
-        if (m_Duration < m_Time) StartAutoClose();
-        else view->ButtonYesText.SetValue(std::to_string(int(m_Duration - m_Time)));
+        if (m_Duration < m_Time)
+            StartAutoClose();
+        else
+            view->ButtonYesText.SetValue(std::to_string(int(m_Duration - m_Time)));
     }
     if (!m_IsAutoCloseActive) return;
     m_Time += delta;
@@ -81,17 +85,21 @@ void CloudSaveLoadingViewController::OnRefresh(bool) {
 
 void CloudSaveLoadingViewController::Advance(float delta) {
     switch (m_CurrentState) {
-        case State::TrySynchronize: return CheckSynchronization(delta);
-        case State::SynchronizeSuccess: m_CurrentState = State::TryLoad; return;
-        case State::TryLoad: return Load();
-        case State::SynchronizeFailed: case State::LoadSuccess: case State::LoadFailed: case State::NotEnableCloudSave: return Finish();
-        default: return;
+    case State::TrySynchronize: return CheckSynchronization(delta);
+    case State::SynchronizeSuccess: m_CurrentState = State::TryLoad; return;
+    case State::TryLoad: return Load();
+    case State::SynchronizeFailed:
+    case State::LoadSuccess:
+    case State::LoadFailed:
+    case State::NotEnableCloudSave: return Finish();
+    default: return;
     }
 }
 
 void CloudSaveLoadingViewController::CheckSynchronization(float delta) {
     if (!m_OnLoadSynchronizer) return void(m_CurrentState = State::SynchronizeFailed);
-    if (m_OnLoadSynchronizer->IsSynchronizeCompleted()) return OnSynchronizeCompleted(m_OnLoadSynchronizer->IsSynchronizeSuccess());
+    if (m_OnLoadSynchronizer->IsSynchronizeCompleted())
+        return OnSynchronizeCompleted(m_OnLoadSynchronizer->IsSynchronizeSuccess());
     m_SynchronizationTime += delta;
     if (m_SynchronizationTime <= m_SynchronizeDuration) return;
     if (m_SynchronizeAttempts >= m_SynchronizeMaxAttempts) return void(m_CurrentState = State::SynchronizeFailed);
@@ -108,8 +116,10 @@ void CloudSaveLoadingViewController::Load() {
         if (state == CloudLoadTypeState::Failed) self->m_CurrentState = State::LoadFailed;
         if (state == CloudLoadTypeState::NotEnableClodSave) self->m_CurrentState = State::NotEnableCloudSave;
     };
-    if (const auto saves = app->Scene()->Saves()) saves->TryLoad(answer);
-    else answer(CloudLoadTypeState::Failed);
+    if (const auto saves = app->Scene()->Saves())
+        saves->TryLoad(answer);
+    else
+        answer(CloudLoadTypeState::Failed);
 }
 
 void CloudSaveLoadingViewController::Finish() {

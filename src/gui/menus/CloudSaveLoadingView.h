@@ -1,7 +1,9 @@
 #pragma once
 #include "gui/DialogBaseController.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
@@ -16,7 +18,7 @@ public:
 
     StringVar Message{""}, ButtonYesText{""};
     BoolVar IsInteractableCloseButton{false};
-    std::function<void()> Close;        ///< the controller's
+    std::function<void()> Close; ///< the controller's
 
 private:
     void OnShow(bool resume) override;
@@ -28,16 +30,28 @@ private:
 };
 
 /// Synchronises with the cloud, reads the progress it holds, and closes.
-class CloudSaveLoadingViewController final : public DialogBaseController<CloudSaveLoadingView, CloudSaveLoadingViewContext> {
+class CloudSaveLoadingViewController final
+    : public DialogBaseController<CloudSaveLoadingView, CloudSaveLoadingViewContext> {
     ENGINE_TYPE(CloudSaveLoadingViewController)
 public:
     enum class State : int32_t {
-        None, Waiting, TrySynchronize = 5, SynchronizeSuccess, SynchronizeFailed, TryLoad, LoadSuccess, LoadFailed, LoadWaiting, NotEnableCloudSave
+        None,
+        Waiting,
+        TrySynchronize = 5,
+        SynchronizeSuccess,
+        SynchronizeFailed,
+        TryLoad,
+        LoadSuccess,
+        LoadFailed,
+        LoadWaiting,
+        NotEnableCloudSave
     };
     State CurrentState() const { return m_CurrentState; }
 
     // News from elsewhere
-    void OnSynchronizeCompleted(bool isSuccess) { m_CurrentState = isSuccess ? State::SynchronizeSuccess : State::SynchronizeFailed; }
+    void OnSynchronizeCompleted(bool isSuccess) {
+        m_CurrentState = isSuccess ? State::SynchronizeSuccess : State::SynchronizeFailed;
+    }
     void OnSynchronizeSuccess() { m_CurrentState = State::TryLoad; }
     void OnSynchrozationFailed() { Finish(); }
     void OnLoadSuccess() { Finish(); }
@@ -57,14 +71,14 @@ private:
     void OnClose();
     void RiseOnViewResult() override { context->OnViewResult.Raise(context); }
 
-    float m_Duration = 60;                  ///< seconds that all of it may take
-    float m_Time = 0;                       ///< seconds of the waiting, or of the closing
+    float m_Duration = 60; ///< seconds that all of it may take
+    float m_Time = 0;      ///< seconds of the waiting, or of the closing
     bool m_IsWaitingActive = false, m_IsAutoCloseActive = false;
-    float m_AutoCloseDuration = 3;          ///< seconds until it closes by itself after a failure
+    float m_AutoCloseDuration = 3; ///< seconds until it closes by itself after a failure
     engine::Ref<IOnLoadCloudSynchronizer> m_OnLoadSynchronizer;
-    float m_SynchronizeDuration = 15;       ///< seconds for one answer
+    float m_SynchronizeDuration = 15; ///< seconds for one answer
     float m_SynchronizationTime = 0;
-    int m_SynchronizeAttempts = 0, m_SynchronizeMaxAttempts = 1;    ///< after the first
+    int m_SynchronizeAttempts = 0, m_SynchronizeMaxAttempts = 1; ///< after the first
     State m_CurrentState = State::None;
 };
 

@@ -24,8 +24,12 @@ namespace App {
 
 void CloudSaveResolverView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    m_ButtonSelectLocal->Clicked().Add(this, [this] { if (OnSelectedLocalClick) OnSelectedLocalClick(); });
-    m_ButtonSelectCloud->Clicked().Add(this, [this] { if (OnSelectedCloudClick) OnSelectedCloudClick(); });
+    m_ButtonSelectLocal->Clicked().Add(this, [this] {
+        if (OnSelectedLocalClick) OnSelectedLocalClick();
+    });
+    m_ButtonSelectCloud->Clicked().Add(this, [this] {
+        if (OnSelectedCloudClick) OnSelectedCloudClick();
+    });
     m_ButtonSelectCloud->SetInteractable(bool(OnSelectedCloudClick));
     m_ButtonSelectLocal->Select();
 }
@@ -66,19 +70,28 @@ void CloudSaveResolverViewController::Choose(CloudResolveType side) {
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, question);
 }
 
-std::string CloudSaveResolverViewController::Describe(const CloudInfoSaveEntity* info, const engine::Ref<PlayerSaveEntity>& player) {
+std::string CloudSaveResolverViewController::Describe(const CloudInfoSaveEntity* info,
+                                                      const engine::Ref<PlayerSaveEntity>& player) {
     std::string text;
-    const auto add = [&](int label, const auto& value) { text += engine::Format("{0}: {1}\n", LocalizationManager::GetLocalizedText(label), value); };
+    const auto add = [&](int label, const auto& value) {
+        text += engine::Format("{0}: {1}\n", LocalizationManager::GetLocalizedText(label), value);
+    };
     const int64_t saved = info ? info->SaveTimeStamp : 0;
-    add(4172, saved ? engine::DateTime{saved, engine::DateTime::Clock::Universal}.ToLocal().ToText("yyyy-MM-dd HH:mm:ss") : "0");
+    add(4172, saved
+                  ? engine::DateTime{saved, engine::DateTime::Clock::Universal}.ToLocal().ToText("yyyy-MM-dd HH:mm:ss")
+                  : "0");
     if (!player) return text + LocalizationManager::GetLocalizedText(4196) + "\n";
-    add(4039, ExperienceManager::GetLevelFromExperience(player->Experience.Value()) + 1);    // as the player knows it
+    add(4039, ExperienceManager::GetLevelFromExperience(player->Experience.Value()) + 1); // as the player knows it
     add(11014, player->Experience.Value());
     add(12802, player->Score.Value());
     add(12506, player->JxcoinsQuantity.Value());
     add(4029, player->BankDeposit.Value());
     add(4173, player->BuyedClothes.Count());
-    add(182519, player->OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().VehiclesSaveData().SharedVehicleIDs().Count());
+    add(182519, player->OwnedItemsSaveEntityManager.Entity()
+                    .OwnedItemsSaveData()
+                    .VehiclesSaveData()
+                    .SharedVehicleIDs()
+                    .Count());
     add(182516, player->BuyedAirplanes.Count());
     add(8048, LootSystemManager::GetTotalCount(*player));
     add(8015, player->HouseSaveEntitiesManager ? player->HouseSaveEntitiesManager->GetOwnedCount() : 0);

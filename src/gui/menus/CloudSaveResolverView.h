@@ -2,7 +2,9 @@
 #include "gui/BaseController.h"
 #include "gui/menus/CloudSaveResolverViewContext.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
@@ -17,7 +19,8 @@ public:
     bool IsGameplayView() const override { return false; }
 
     StringVar LocalMessage{""}, CloudMessage{""};
-    std::function<void()> OnSelectedLocalClick, OnSelectedCloudClick;      ///< the controller's; without one there is nothing to take
+    std::function<void()> OnSelectedLocalClick,
+        OnSelectedCloudClick; ///< the controller's; without one there is nothing to take
 
 private:
     void OnShow(bool resume) override;
@@ -29,7 +32,8 @@ private:
 };
 
 /// The player takes one side and confirms it. There is no other way out.
-class CloudSaveResolverViewController final : public BaseController<CloudSaveResolverView, CloudSaveResolverViewContext> {
+class CloudSaveResolverViewController final
+    : public BaseController<CloudSaveResolverView, CloudSaveResolverViewContext> {
     ENGINE_TYPE(CloudSaveResolverViewController)
 private:
     void OnShow(bool resume) override;

@@ -9,7 +9,7 @@ public:
     /// Progress that the player may throw away.
     struct ItemData {
         std::string Name;
-        IDataManager* DataManager = nullptr;    ///< lives as long as all saves
+        IDataManager* DataManager = nullptr; ///< lives as long as all saves
     };
 };
 

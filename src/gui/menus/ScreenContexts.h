@@ -5,7 +5,13 @@ namespace App {
 
 // What some screens are opened with. The features that open them implement these.
 
-class ISceneLoadingContext { public: virtual ~ISceneLoadingContext() = default; };
-class IPlayersGuideContext { public: virtual ~IPlayersGuideContext() = default; };
+class ISceneLoadingContext {
+public:
+    virtual ~ISceneLoadingContext() = default;
+};
+class IPlayersGuideContext {
+public:
+    virtual ~IPlayersGuideContext() = default;
+};
 
 }

@@ -56,7 +56,7 @@ void YesNoViewController::OnRefresh(bool) {
 
 void YesNoViewController::Answer(DialogResult result) {
     if (!context) return void(viewsManager->ShowLastGameplayView());
-    const engine::Payload kept = GetContext();    // the next screen may be a question too
+    const engine::Payload kept = GetContext(); // the next screen may be a question too
     const engine::Ref<YesNoViewContext> answered = context;
     answered->Result = result;
     CheckIsClose();

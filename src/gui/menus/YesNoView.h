@@ -1,7 +1,9 @@
 #pragma once
 #include "gui/DialogBaseController.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
@@ -11,10 +13,10 @@ class YesNoView final : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::YesNoView; }
     bool IsGameplayView() const override { return false; }
-    bool IgnoreEventSystem() const override { return true; }     ///< else a key would also press the selected button
+    bool IgnoreEventSystem() const override { return true; } ///< else a key would also press the selected button
 
     StringVar Message{""};
-    std::function<void()> Yes, No;      ///< the controller's
+    std::function<void()> Yes, No; ///< the controller's
 
 private:
     void OnRefresh(bool force) override;

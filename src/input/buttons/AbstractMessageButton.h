@@ -3,7 +3,9 @@
 #include "engine/core/Payload.h"
 #include "engine/ui/PointerEvents.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
@@ -22,7 +24,7 @@ protected:
     virtual engine::Payload GetParam() const { return {}; }
     virtual void OnPointerClick_Internal();
 
-    engine::Ref<engine::Button> m_Button;      ///< may be missing
+    engine::Ref<engine::Button> m_Button; ///< may be missing
 };
 
 }

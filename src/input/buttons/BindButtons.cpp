@@ -75,7 +75,9 @@ void BindButton::OnObjectCreated() {
 }
 
 void BindButton::RefreshInput() { m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName); }
-void BindButton::OnFrame(float) { if (m_buttonAction->GetButtonDown() && IsUsable(m_button)) m_button->Click(); }
+void BindButton::OnFrame(float) {
+    if (m_buttonAction->GetButtonDown() && IsUsable(m_button)) m_button->Click();
+}
 
 // --- Sticks
 
@@ -84,7 +86,9 @@ void JoystickBindButton::OnObjectCreated() {
     m_axes2Action = ServiceLocator::GetInput()->GetAxes2Actionw(inputActionName);
 }
 
-void JoystickBindButton::Click() { if (IsUsable(m_button)) m_button->Click(); }
+void JoystickBindButton::Click() {
+    if (IsUsable(m_button)) m_button->Click();
+}
 
 void JoystickBindAbstractMessageButton::OnObjectCreated() {
     const auto input = ServiceLocator::GetInput();
@@ -103,15 +107,19 @@ void SwitchableBindButton::OnObjectCreated() {
     RefreshInput();
 }
 
-void SwitchableBindButton::RefreshInput() { m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName); }
+void SwitchableBindButton::RefreshInput() {
+    m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName);
+}
 bool SwitchableBindButton::CanUse() const { return ServiceLocator::GetInput()->CanUseAction(InputActionName); }
 
 void SwitchableBindButton::Click() {
     const bool wasOn = m_buttonAction->GetSwitchedState();
     if (!wasOn && !CanUse()) return;
     m_buttonAction->SetSwitchedState(!wasOn);
-    if (wasOn) m_buttonAction->SetSwitchedUpState();
-    else m_buttonAction->SetSwitchedDownState();
+    if (wasOn)
+        m_buttonAction->SetSwitchedUpState();
+    else
+        m_buttonAction->SetSwitchedDownState();
 }
 
 void SwitchableBindButton::OnPhysicsStep(float) {
@@ -120,7 +128,7 @@ void SwitchableBindButton::OnPhysicsStep(float) {
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
     const auto player = director ? director->Player() : nullptr;
     const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
-    if (controller) {       // without a hero it stays as it is: what is down can still be let go
+    if (controller) { // without a hero it stays as it is: what is down can still be let go
         const bool canShoot = controller->CanActivateAimingShooting();
         m_button->SetEnabled(canShoot);
         if (m_image) m_image->SetEnabled(canShoot);
@@ -138,8 +146,9 @@ void SendMessageOnInput::OnObjectCreated() {
 }
 
 void SendMessageOnInput::OnFrame(float) {
-    sendMessage = sendMessage || (m_buttonAction && m_buttonAction->GetButtonDown()) || (m_axisAction && m_axisAction->GetAxis() != 0)
-               || (m_axes2Action && m_axes2Action->GetAxes().Length() != 0);
+    sendMessage = sendMessage || (m_buttonAction && m_buttonAction->GetButtonDown()) ||
+                  (m_axisAction && m_axisAction->GetAxis() != 0) ||
+                  (m_axes2Action && m_axes2Action->GetAxes().Length() != 0);
     if (!sendMessage) return;
     SetEnabled(false);
     ServiceLocator::SendMessage(engine::Name(messageID), this);

@@ -2,7 +2,9 @@
 #include "engine/ui/Selectable.h"
 #include "input/IInputAction.h"
 
-namespace engine { class Image; }
+namespace engine {
+class Image;
+}
 
 namespace App {
 
@@ -22,10 +24,10 @@ private:
     bool ChangeColorWhenPressed = false;
     engine::Color PressedColor{0.7f, 1, 0.6f, 1};
     engine::Ref<AbstractMessageButton> m_messageButton;
-    engine::Ref<engine::Button> m_button;              ///< without one nothing happens
+    engine::Ref<engine::Button> m_button; ///< without one nothing happens
     engine::Ref<IButtonAction> m_buttonAction;
     engine::ColorBlock m_initColorBlock, m_pressedColorBlock;
-    engine::Ref<BaseView> m_parentView;                ///< may be missing
+    engine::Ref<BaseView> m_parentView; ///< may be missing
     engine::Ref<ViewsManager> m_viewsManager;
 };
 
@@ -50,8 +52,12 @@ class JoystickBindButton final : public engine::Component {
     ENGINE_TYPE(JoystickBindButton)
 private:
     void OnObjectCreated() override;
-    void OnObjectEnabled() override { m_axes2Action->AddOnStickClickListener({this, &JoystickBindButton::Click}, axes2UsedDirection); }
-    void OnObjectDisabled() override { m_axes2Action->RemoveOnStickClickListener({this, &JoystickBindButton::Click}, axes2UsedDirection); }
+    void OnObjectEnabled() override {
+        m_axes2Action->AddOnStickClickListener({this, &JoystickBindButton::Click}, axes2UsedDirection);
+    }
+    void OnObjectDisabled() override {
+        m_axes2Action->RemoveOnStickClickListener({this, &JoystickBindButton::Click}, axes2UsedDirection);
+    }
     void Click();
 
     std::string inputActionName;
@@ -67,8 +73,12 @@ class JoystickBindAbstractMessageButton final : public engine::Component {
     ENGINE_TYPE(JoystickBindAbstractMessageButton)
 private:
     void OnObjectCreated() override;
-    void OnObjectEnabled() override { m_axes2Action->AddOnStickClickListener({this, &JoystickBindAbstractMessageButton::Click}, clickDirection); }
-    void OnObjectDisabled() override { m_axes2Action->RemoveOnStickClickListener({this, &JoystickBindAbstractMessageButton::Click}, clickDirection); }
+    void OnObjectEnabled() override {
+        m_axes2Action->AddOnStickClickListener({this, &JoystickBindAbstractMessageButton::Click}, clickDirection);
+    }
+    void OnObjectDisabled() override {
+        m_axes2Action->RemoveOnStickClickListener({this, &JoystickBindAbstractMessageButton::Click}, clickDirection);
+    }
     void Click();
 
     JoystickSide joystick = JoystickSide::LeftJoystick;
@@ -86,7 +96,9 @@ public:
 
 private:
     void OnObjectCreated() override;
-    void OnObjectDisabled() override { if (m_buttonAction) m_buttonAction->SetSwitchedState(false); }
+    void OnObjectDisabled() override {
+        if (m_buttonAction) m_buttonAction->SetSwitchedState(false);
+    }
     void OnPhysicsStep(float) override;
     void Click();
     bool CanUse() const;
@@ -105,7 +117,7 @@ private:
     void OnFrame(float) override;
 
     std::string action, messageID;
-    engine::Ref<IButtonAction> m_buttonAction;         ///< one of the three
+    engine::Ref<IButtonAction> m_buttonAction; ///< one of the three
     engine::Ref<IAxisAction> m_axisAction;
     engine::Ref<IAxes2Action> m_axes2Action;
     bool sendMessage = false;

@@ -32,10 +32,13 @@ void ButtonWithCurrencyInfo::InitializeControls() {
 void ButtonWithCurrencyInfo::ChangeState(bool isEnabled) {
     button->SetInteractable(isEnabled);
     button->SetEnabled(isEnabled);
-    if (const auto image = button->FindComponent<engine::Image>()) image->SetSprite(isEnabled ? enabledlStateButtonIcon : disabledStateButtonIcon);
+    if (const auto image = button->FindComponent<engine::Image>())
+        image->SetSprite(isEnabled ? enabledlStateButtonIcon : disabledStateButtonIcon);
 }
 
 void ButtonWithCurrencyInfo::Select() { button->Select(); }
-engine::Ref<engine::RectTransform> ButtonWithCurrencyInfo::RectFrame() const { return button->FindComponent<engine::RectTransform>(); }
+engine::Ref<engine::RectTransform> ButtonWithCurrencyInfo::RectFrame() const {
+    return button->FindComponent<engine::RectTransform>();
+}
 
 }

@@ -30,7 +30,7 @@ private:
     void OnFirstFrame() override { Initialize(App::PriceSettings(priceSettings)); }
 
     App::PriceSettings priceSettings;
-    engine::Ref<engine::Image> currencyImage;                                          ///< may be missing, like the text
+    engine::Ref<engine::Image> currencyImage; ///< may be missing, like the text
     engine::Ref<engine::Text> currencyQuantityText;
     engine::Ref<engine::Button> button;
     engine::Held<engine::Sprite> enabledlStateButtonIcon, disabledStateButtonIcon;

@@ -14,7 +14,7 @@ class ClickableByImageButton final : public engine::Component {
 private:
     void OnFirstFrame() override { FindComponent<engine::Image>()->SetAlphaThreshold(alphaTreshold); }
 
-    float alphaTreshold = 0.1f;     ///< 0..1
+    float alphaTreshold = 0.1f; ///< 0..1
 };
 
 /// For developers: keys that catch the cursor and let it go. One key may do both.
@@ -23,8 +23,10 @@ class DevelLockCursorControl final : public engine::Component {
 private:
     void OnFrame(float) override {
         const auto input = ServiceLocator::GetInput();
-        if (input->LockCursor.GetButtonDown()) input->TryLockCursor();
-        else if (input->UnlockCursorButton.GetButtonDown()) input->UnlockCursor();
+        if (input->LockCursor.GetButtonDown())
+            input->TryLockCursor();
+        else if (input->UnlockCursorButton.GetButtonDown())
+            input->UnlockCursor();
     }
 };
 

@@ -10,12 +10,14 @@ ENGINE_DESCRIBE(App::FirstSelectedButton) {}
 namespace App {
 
 void FirstSelectedButton::OnObjectEnabled() {
-    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false)) helper->OnControllerChanged().AddUnique(this, &FirstSelectedButton::Refresh);
+    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false))
+        helper->OnControllerChanged().AddUnique(this, &FirstSelectedButton::Refresh);
     Refresh();
 }
 
 void FirstSelectedButton::OnObjectDisabled() {
-    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false)) helper->OnControllerChanged().Remove(this, &FirstSelectedButton::Refresh);
+    if (const auto helper = ServiceLocator::Get<InputHelperManager>(false))
+        helper->OnControllerChanged().Remove(this, &FirstSelectedButton::Refresh);
 }
 
 void FirstSelectedButton::Refresh() {

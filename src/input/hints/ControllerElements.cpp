@@ -16,12 +16,14 @@ using engine::Ref;
 
 bool ControllerElementsManager::IsInUse(const engine::List<ControllerType>& controllers) {
     return std::ranges::any_of(controllers, [](ControllerType type) {
-        return type == ControllerType::None ? InputModeProvider::IsMobilePlatform() : (type == ControllerType::Gamepad) == InputHelperManager::IsGamepad();
+        return type == ControllerType::None ? InputModeProvider::IsMobilePlatform()
+                                            : (type == ControllerType::Gamepad) == InputHelperManager::IsGamepad();
     });
 }
 
 void ControllerElementsManager::OnObjectCreated() {
-    if (const auto helper = ServiceLocator::Get<InputHelperManager>()) helper->OnControllerChanged().AddUnique(this, &ControllerElementsManager::RefreshElements);
+    if (const auto helper = ServiceLocator::Get<InputHelperManager>())
+        helper->OnControllerChanged().AddUnique(this, &ControllerElementsManager::RefreshElements);
 }
 
 // --- Seen and unseen
@@ -37,8 +39,10 @@ void ControllerVisibilityManager::RegisterElement(const Ref<ControllerElement>& 
 
 void ControllerVisibilityManager::RefreshElements() {
     for (int i = m_elements.Count(); i-- > 0;) {
-        if (m_elements[i]) RefreshElement(m_elements[i]);
-        else m_elements.RemoveAt(i);
+        if (m_elements[i])
+            RefreshElement(m_elements[i]);
+        else
+            m_elements.RemoveAt(i);
     }
 }
 
@@ -50,8 +54,10 @@ void ControllerRepositionManager::RegisterElement(const Ref<ControllerReposition
 }
 
 void ControllerRepositionManager::RefreshElement(const Ref<ControllerRepositionElement>& element) {
-    if (IsInUse(element->Controllers())) element->Reposition();
-    else element->ResetPosition();
+    if (IsInUse(element->Controllers()))
+        element->Reposition();
+    else
+        element->ResetPosition();
 }
 
 void ControllerRepositionManager::RefreshElements() {

@@ -37,7 +37,9 @@ class ControllerVisibilityManager final : public ControllerElementsManager {
     ENGINE_TYPE(ControllerVisibilityManager)
 public:
     void RegisterElement(const engine::Ref<ControllerElement>& element);
-    void RefreshElement(const engine::Ref<ControllerElement>& element) { element->SetActive(IsInUse(element->Controllers())); }
+    void RefreshElement(const engine::Ref<ControllerElement>& element) {
+        element->SetActive(IsInUse(element->Controllers()));
+    }
     void RefreshElements() override;
 
 private:

@@ -4,7 +4,7 @@ namespace App {
 
 /// What the player holds. Stored, so the numbers stay.
 enum class ControllerType : int32_t {
-    None,            ///< touch, or nothing pressed yet
+    None, ///< touch, or nothing pressed yet
     KeyboardMouse,
     Gamepad
 };

@@ -19,7 +19,7 @@ private:
 
     App::HintDefinition hintDefinition;
     TargetHintBar targetHintBar = TargetHintBar::Top;
-    engine::Ref<HintsBarManager> m_hintsManager;      ///< nothing in scenes without hints
+    engine::Ref<HintsBarManager> m_hintsManager; ///< nothing in scenes without hints
     bool m_isAdded = false;
 };
 

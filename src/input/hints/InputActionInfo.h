@@ -8,20 +8,20 @@ namespace App {
 
 /// One way to trigger an action.
 struct InputItemInfo {
-    engine::Held<engine::Sprite> icon, iconInvert;    ///< of each direction; without icons the key's name is shown
+    engine::Held<engine::Sprite> icon, iconInvert; ///< of each direction; without icons the key's name is shown
     engine::KeyCode key = engine::KeyCode::None;
     std::string axis;
     bool isInverted = false;
-    engine::List<InputItemInfo> combinationItems;     ///< what is held together with it
+    engine::List<InputItemInfo> combinationItems; ///< what is held together with it
 };
 using InputCombinationInfo = InputItemInfo;
 
 /// What hints and the list of keys tell about an action.
 struct InputActionInfo {
-    int localizedNameID = 0, localizedDescriptionID = 0;    ///< texts
+    int localizedNameID = 0, localizedDescriptionID = 0; ///< texts
     bool doublePressInfo = false;
     engine::List<InputItemInfo> keyboardMapping;
-    engine::Map<std::string, engine::List<InputItemInfo>> gamepadMappings;    ///< by name of the gamepad
+    engine::Map<std::string, engine::List<InputItemInfo>> gamepadMappings; ///< by name of the gamepad
 };
 
 }

@@ -28,7 +28,11 @@ void InputBindingGroupRow::Initialize(const InputBindingGroupRowDefinition& defi
     RefreshText();
 }
 
-void InputBindingGroupRow::RefreshText() { groupName->SetText(LocalizationManager::GetLocalizedText(m_definition.groupNameID)); }
-void InputBindingRow::Initialize(const InputBindingRowDefinition& definition) { inputHelper->SetInputActionName(definition.InputAction); }
+void InputBindingGroupRow::RefreshText() {
+    groupName->SetText(LocalizationManager::GetLocalizedText(m_definition.groupNameID));
+}
+void InputBindingRow::Initialize(const InputBindingRowDefinition& definition) {
+    inputHelper->SetInputActionName(definition.InputAction);
+}
 
 }

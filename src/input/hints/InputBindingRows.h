@@ -2,7 +2,9 @@
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 namespace App {
 
@@ -16,7 +18,7 @@ struct InputBindingRowDefinition {
 
 struct InputBindingGroupRowDefinition {
     ENGINE_RECORD(InputBindingGroupRowDefinition)
-    int groupNameID = 0;      ///< text
+    int groupNameID = 0; ///< text
     engine::List<InputBindingRowDefinition> bindings;
 };
 

@@ -32,7 +32,9 @@ namespace App {
 using engine::Ref;
 using engine::Vector2;
 
-static void Show(const Ref<engine::Graphic>& element, bool isShown) { if (element) element->Sceneling()->SetActive(isShown); }
+static void Show(const Ref<engine::Graphic>& element, bool isShown) {
+    if (element) element->Sceneling()->SetActive(isShown);
+}
 
 // --- Binding
 
@@ -61,8 +63,10 @@ void InputHelper::BindActionFromName() {
 
 void InputHelper::SetInputActionName(std::string name) {
     inputActionName = std::move(name);
-    if (m_isRegistered) BindActionFromName();
-    else Register();
+    if (m_isRegistered)
+        BindActionFromName();
+    else
+        Register();
 }
 
 void InputHelper::BindAction(const Ref<IInputAction>& action, int textID) {
@@ -106,7 +110,9 @@ void InputHelper::Refresh(ControllerType controller, const std::string& gamepadN
 bool InputHelper::RefreshIcon(RenderButton button, ControllerType controller, const std::string& gamepadName) {
     const InputHelperIcon& icon = button == RenderButton::Primary ? m_PrimaryIcon : m_SecondaryIcon;
     if (!icon.m_KeyText || !icon.m_KeyImage || !icon.m_IconImage) return false;
-    if (m_ActionName) m_ActionName->SetText(m_customText.empty() ? LocalizationManager::GetLocalizedText(m_textLocalizedID) : m_customText);
+    if (m_ActionName)
+        m_ActionName->SetText(m_customText.empty() ? LocalizationManager::GetLocalizedText(m_textLocalizedID)
+                                                   : m_customText);
     icon.m_IconImage->SetSprite({});
     icon.m_IconImage->SetKeepAspect(true);
     icon.m_KeyText->SetText({});
@@ -119,8 +125,11 @@ bool InputHelper::RefreshIcon(RenderButton button, ControllerType controller, co
 
     const auto info = m_inputActionDefinition->GetInfo();
     const int index = button == RenderButton::Alternative ? 1 : 0;
-    const auto itemOf = [&](const engine::List<InputItemInfo>* items) { return items && index < items->Count() ? &(*items)[index] : nullptr; };
-    if (controller == ControllerType::KeyboardMouse) ShowKeyboard(icon, itemOf(info ? &info->keyboardMapping : nullptr));
+    const auto itemOf = [&](const engine::List<InputItemInfo>* items) {
+        return items && index < items->Count() ? &(*items)[index] : nullptr;
+    };
+    if (controller == ControllerType::KeyboardMouse)
+        ShowKeyboard(icon, itemOf(info ? &info->keyboardMapping : nullptr));
     if (controller != ControllerType::Gamepad) return false;
     const InputItemInfo* item = itemOf(info ? info->gamepadMappings.Find(gamepadName) : nullptr);
     if (!item) return false;
@@ -137,20 +146,24 @@ bool InputHelper::RefreshIcon(RenderButton button, ControllerType controller, co
 
 void InputHelper::ShowKeyboard(const InputHelperIcon& icon, const InputItemInfo* item) const {
     const auto resize = [&](Vector2 size) {
-        if (icon.m_ParentRect) icon.m_ParentRect->SetSizeDelta({size.x, m_dontChangeHeight ? icon.m_ParentRect->SizeDelta().y : size.y});
+        if (icon.m_ParentRect)
+            icon.m_ParentRect->SetSizeDelta({size.x, m_dontChangeHeight ? icon.m_ParentRect->SizeDelta().y : size.y});
     };
     resize(DEFAULT_SIZE_DELTA);
     if (!item) return;
-    const InputHelperPC_Customization* custom = m_inputHelperManager->Customizations().Find([&](const InputHelperPC_Customization& other) {
-        return other.Axis.empty() ? other.CompareKey(item->key) : other.CompareAxis(item->axis);
-    });
+    const InputHelperPC_Customization* custom =
+        m_inputHelperManager->Customizations().Find([&](const InputHelperPC_Customization& other) {
+            return other.Axis.empty() ? other.CompareKey(item->key) : other.CompareAxis(item->axis);
+        });
     if (custom && custom->UseCustomSize) resize({custom->CustomWidth, custom->CustomHeight});
     engine::Held<engine::Sprite> sprite = item->icon;
     if (!sprite && custom && custom->UseCustomIcon) sprite = custom->CustomIcon;
     icon.m_IconImage->SetSprite(sprite);
     Show(icon.m_IconImage, bool(sprite));
     Show(icon.m_KeyImage, !sprite);
-    if (!sprite) icon.m_KeyText->SetText(custom && !custom->CustomKeyText.empty() ? custom->CustomKeyText : engine::EnumText(item->key));
+    if (!sprite)
+        icon.m_KeyText->SetText(custom && !custom->CustomKeyText.empty() ? custom->CustomKeyText
+                                                                         : engine::EnumText(item->key));
 }
 
 // --- Fading

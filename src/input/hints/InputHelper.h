@@ -28,7 +28,7 @@ struct InputHelperIcon {
 class InputHelper : public engine::Component {
     ENGINE_TYPE(InputHelper)
 public:
-    static constexpr float DEFAULT_PC_KEY_SIZE_WIDTH = 30, DEFAULT_PC_KEY_SIZE_HEIGHT = 30;     ///< units of the canvas
+    static constexpr float DEFAULT_PC_KEY_SIZE_WIDTH = 30, DEFAULT_PC_KEY_SIZE_HEIGHT = 30; ///< units of the canvas
     static constexpr engine::Vector2 DEFAULT_SIZE_DELTA{DEFAULT_PC_KEY_SIZE_WIDTH, DEFAULT_PC_KEY_SIZE_HEIGHT};
 
     virtual void Initialize(const engine::Ref<InputHelperManager>& manager);
@@ -63,19 +63,19 @@ private:
     void ShowAlpha(float alpha);
 
     std::string inputActionName;
-    bool m_ShowAlternativeIcon = false;            ///< the action's second key too
+    bool m_ShowAlternativeIcon = false; ///< the action's second key too
     InputHelperIcon m_PrimaryIcon, m_SecondaryIcon;
-    engine::Ref<engine::Text> m_ActionName, m_PlusText, m_DoubleText;     ///< may be missing
-    bool m_dontChangeHeight = false;               ///< key caps keep the height of their place
+    engine::Ref<engine::Text> m_ActionName, m_PlusText, m_DoubleText; ///< may be missing
+    bool m_dontChangeHeight = false;                                  ///< key caps keep the height of their place
     engine::Ref<InputHelperManager> m_inputHelperManager;
     engine::Ref<InputActions> m_input;
     engine::Ref<IInputAction> m_inputActionDefinition;
     bool m_isRegistered = false, m_actionBinded = false;
     int m_textLocalizedID = 0;
-    std::string m_customText;                      ///< in place of the text with that id
+    std::string m_customText; ///< in place of the text with that id
     engine::List<engine::Ref<engine::Graphic>> m_uiElements;
     float currentAlpha = 0, targetAlpha = 0;
-    engine::Vector2 m_savedSizeDelta;              ///< of the primary icon's place, units of the canvas
+    engine::Vector2 m_savedSizeDelta; ///< of the primary icon's place, units of the canvas
 };
 
 }

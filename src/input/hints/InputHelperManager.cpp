@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(App::InputHelperPC_Customization) {
 }
 ENGINE_DESCRIBE(App::InputHelperManager) {
     ENGINE_FIELD(customizations);
-    type.Order(engine::Hook::Frame, -1990);        // whoever asks for the device in this frame gets the new one
+    type.Order(engine::Hook::Frame, -1990); // whoever asks for the device in this frame gets the new one
 }
 
 namespace App {
@@ -29,7 +29,9 @@ using engine::Input;
 using engine::Ref;
 
 /// Known from one scene to the next.
-static struct Held { bool isGamepad = false, isKeyboard = false, wasMouseClick = false; } s_Held;
+static struct Held {
+    bool isGamepad = false, isKeyboard = false, wasMouseClick = false;
+} s_Held;
 static const bool s_StartsFresh = (engine::Loop::OnQuit("controller in use", [] { s_Held = {}; }), true);
 
 bool InputHelperManager::IsGamepad() { return s_Held.isGamepad; }
@@ -46,15 +48,19 @@ bool InputHelperManager::IsMouseClick() { return AnyWentDown(engine::KeyCode::Mo
 bool InputHelperManager::IsGamepadButtonPressed() { return AnyWentDown(engine::KeyCode::JoystickButton0, 20); }
 
 void InputHelperManager::OnInitialize() {
-    if (InputModeProvider::IsSwitchPlatform()) SwitchCurrentController(ControllerType::Gamepad);
+    if (InputModeProvider::IsSwitchPlatform())
+        SwitchCurrentController(ControllerType::Gamepad);
     else if (InputModeProvider::IsPCPlatform()) {
-        const int last = engine::Preferences::Shared().GetInt(LAST_USED_CONTROLLER_KEY, int(ControllerType::KeyboardMouse));
-        SwitchCurrentController(last == int(ControllerType::Gamepad) ? ControllerType::Gamepad : ControllerType::KeyboardMouse);
+        const int last =
+            engine::Preferences::Shared().GetInt(LAST_USED_CONTROLLER_KEY, int(ControllerType::KeyboardMouse));
+        SwitchCurrentController(last == int(ControllerType::Gamepad) ? ControllerType::Gamepad
+                                                                     : ControllerType::KeyboardMouse);
     }
 }
 
 void InputHelperManager::OnDeinitialize() {
-    if (InputModeProvider::IsPCPlatform()) engine::Preferences::Shared().SetInt(LAST_USED_CONTROLLER_KEY, int(m_CurrentControllerType));
+    if (InputModeProvider::IsPCPlatform())
+        engine::Preferences::Shared().SetInt(LAST_USED_CONTROLLER_KEY, int(m_CurrentControllerType));
 }
 
 void InputHelperManager::OnFrame(float) {
@@ -67,7 +73,9 @@ void InputHelperManager::SwitchCurrentController(ControllerType type) {
     if (type == m_CurrentControllerType) return;
     s_Held.isGamepad = type == ControllerType::Gamepad;
     s_Held.isKeyboard = type == ControllerType::KeyboardMouse;
-    if (s_Held.isGamepad) m_CurrentGamepadName = InputModeProvider::IsSwitchPlatform() ? GamepadTypes::Switch : GamepadTypes::XboxController;
+    if (s_Held.isGamepad)
+        m_CurrentGamepadName =
+            InputModeProvider::IsSwitchPlatform() ? GamepadTypes::Switch : GamepadTypes::XboxController;
     m_CurrentControllerType = type;
     RefreshElements();
     m_ControllerChanged.Raise(this);
@@ -79,7 +87,9 @@ void InputHelperManager::RegisterElement(const Ref<InputHelper>& element) {
     RefreshElement(element);
 }
 
-void InputHelperManager::RefreshElement(const Ref<InputHelper>& element) { element->Refresh(m_CurrentControllerType, m_CurrentGamepadName); }
+void InputHelperManager::RefreshElement(const Ref<InputHelper>& element) {
+    element->Refresh(m_CurrentControllerType, m_CurrentGamepadName);
+}
 
 void InputHelperManager::RefreshElements() {
     m_elements.RemoveAll([](const Ref<InputHelper>& element) { return !element; });

@@ -16,12 +16,12 @@ struct InputHelperPC_Customization {
     bool CompareAxis(std::string_view axis) const { return Axis == axis; }
 
     engine::KeyCode Key = engine::KeyCode::None;
-    std::string Axis;                          ///< counts in place of the key unless it is empty
+    std::string Axis; ///< counts in place of the key unless it is empty
     bool UseCustomSize = false;
     float CustomWidth = 30, CustomHeight = 30; ///< units of the canvas
     bool UseCustomIcon = false;
     engine::Held<engine::Sprite> CustomIcon;
-    std::string CustomKeyText;                 ///< in place of the key's name
+    std::string CustomKeyText; ///< in place of the key's name
 };
 
 /// Knows what the player holds right now, and keeps the hints on the screen in step with it.

@@ -23,22 +23,38 @@ InputItemInfo& InputInfoFactory::TryAddKeyboardAxis(const AxisInputDefinition& a
 InputItemInfo& InputInfoFactory::TryAddKeyboardAxes2(const Axes2InputDefinition& axes, Items& items) const {
     return items.Add({.icon = axes.icon, .axis = axes.axis});
 }
-InputItemInfo& InputInfoFactory::TryAddGamepadButton(const ButtonInputDefinition& button, const GamepadInputDefinition& input, Items& items) const {
+InputItemInfo& InputInfoFactory::TryAddGamepadButton(const ButtonInputDefinition& button,
+                                                     const GamepadInputDefinition& input, Items& items) const {
     return items.Add({.icon = input.icon, .iconInvert = input.iconInvert, .key = button.keyCode});
 }
-InputItemInfo& InputInfoFactory::TryAddGamepadAxis(const AxisInputDefinition& axis, const GamepadInputDefinition& input, Items& items) const {
-    return items.Add({.icon = input.icon, .iconInvert = input.iconInvert, .axis = input.axis.axis, .isInverted = axis.invert});
+InputItemInfo& InputInfoFactory::TryAddGamepadAxis(const AxisInputDefinition& axis, const GamepadInputDefinition& input,
+                                                   Items& items) const {
+    return items.Add(
+        {.icon = input.icon, .iconInvert = input.iconInvert, .axis = input.axis.axis, .isInverted = axis.invert});
 }
-InputItemInfo& InputInfoFactory::TryAddGamepadAxes2(const Axes2InputDefinition&, const GamepadInputDefinition& input, Items& items) const {
+InputItemInfo& InputInfoFactory::TryAddGamepadAxes2(const Axes2InputDefinition&, const GamepadInputDefinition& input,
+                                                    Items& items) const {
     return items.Add({.icon = input.icon, .iconInvert = input.iconInvert, .axis = input.axes2.axis});
 }
 
-InputCombinationInfo& InputInfoFactory::TryAddGamepadCombinationButton(const CombinedButtonDefinition&, const GamepadInputDefinition& input, Combination& items) const {
+InputCombinationInfo& InputInfoFactory::TryAddGamepadCombinationButton(const CombinedButtonDefinition&,
+                                                                       const GamepadInputDefinition& input,
+                                                                       Combination& items) const {
     return items.Add({.icon = input.icon, .iconInvert = input.iconInvert, .axis = input.axes2.axis});
 }
 // Of these hints tell only that there is one.
-InputCombinationInfo& InputInfoFactory::TryAddKeyboardCombinationButton(const CombinedButtonDefinition&, Combination& items) const { return items.Add({}); }
-InputCombinationInfo& InputInfoFactory::TryAddKeyboardCombinationAxis(const CombinedAxisDefinition&, Combination& items) const { return items.Add({}); }
-InputCombinationInfo& InputInfoFactory::TryAddGamepadCombinationAxis(const CombinedAxisDefinition&, const GamepadInputDefinition&, Combination& items) const { return items.Add({}); }
+InputCombinationInfo& InputInfoFactory::TryAddKeyboardCombinationButton(const CombinedButtonDefinition&,
+                                                                        Combination& items) const {
+    return items.Add({});
+}
+InputCombinationInfo& InputInfoFactory::TryAddKeyboardCombinationAxis(const CombinedAxisDefinition&,
+                                                                      Combination& items) const {
+    return items.Add({});
+}
+InputCombinationInfo& InputInfoFactory::TryAddGamepadCombinationAxis(const CombinedAxisDefinition&,
+                                                                     const GamepadInputDefinition&,
+                                                                     Combination& items) const {
+    return items.Add({});
+}
 
 }

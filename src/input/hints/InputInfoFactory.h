@@ -24,14 +24,20 @@ public:
     InputItemInfo& TryAddKeyboardButton(const ButtonInputDefinition& button, Items& items) const;
     InputItemInfo& TryAddKeyboardAxis(const AxisInputDefinition& axis, Items& items) const;
     InputItemInfo& TryAddKeyboardAxes2(const Axes2InputDefinition& axes, Items& items) const;
-    InputItemInfo& TryAddGamepadButton(const ButtonInputDefinition& button, const GamepadInputDefinition& input, Items& items) const;
-    InputItemInfo& TryAddGamepadAxis(const AxisInputDefinition& axis, const GamepadInputDefinition& input, Items& items) const;
-    InputItemInfo& TryAddGamepadAxes2(const Axes2InputDefinition& axes, const GamepadInputDefinition& input, Items& items) const;
+    InputItemInfo& TryAddGamepadButton(const ButtonInputDefinition& button, const GamepadInputDefinition& input,
+                                       Items& items) const;
+    InputItemInfo& TryAddGamepadAxis(const AxisInputDefinition& axis, const GamepadInputDefinition& input,
+                                     Items& items) const;
+    InputItemInfo& TryAddGamepadAxes2(const Axes2InputDefinition& axes, const GamepadInputDefinition& input,
+                                      Items& items) const;
 
-    InputCombinationInfo& TryAddKeyboardCombinationButton(const CombinedButtonDefinition& button, Combination& items) const;
+    InputCombinationInfo& TryAddKeyboardCombinationButton(const CombinedButtonDefinition& button,
+                                                          Combination& items) const;
     InputCombinationInfo& TryAddKeyboardCombinationAxis(const CombinedAxisDefinition& axis, Combination& items) const;
-    InputCombinationInfo& TryAddGamepadCombinationButton(const CombinedButtonDefinition& button, const GamepadInputDefinition& input, Combination& items) const;
-    InputCombinationInfo& TryAddGamepadCombinationAxis(const CombinedAxisDefinition& axis, const GamepadInputDefinition& input, Combination& items) const;
+    InputCombinationInfo& TryAddGamepadCombinationButton(const CombinedButtonDefinition& button,
+                                                         const GamepadInputDefinition& input, Combination& items) const;
+    InputCombinationInfo& TryAddGamepadCombinationAxis(const CombinedAxisDefinition& axis,
+                                                       const GamepadInputDefinition& input, Combination& items) const;
 };
 
 }

@@ -2,7 +2,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE_ENUM(App::InputFilterKind) {
-    type.values = {{"Any", 0}, {"Keyboard", 1}, {"Touchscreen", 2}, {"Gamepad", 3}, {"ActionName", 4}, {"GamepadName", 5}};
+    type.values = {{"Any", 0},     {"Keyboard", 1},   {"Touchscreen", 2},
+                   {"Gamepad", 3}, {"ActionName", 4}, {"GamepadName", 5}};
 }
 ENGINE_DESCRIBE(App::InputActionMeta) { ENGINE_FIELD(fold); }
 ENGINE_DESCRIBE(App::InputWindowData) {

@@ -3,7 +3,9 @@
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Material; }
+namespace engine {
+class Material;
+}
 
 namespace App {
 

@@ -32,12 +32,12 @@ class PlatformElement final : public DeviceElement {
 public:
     const engine::List<std::string>& Groups() const { return groups; }
 
-    bool DestroyOnInit = false;            ///< it goes for good where it does not belong, instead of hiding
+    bool DestroyOnInit = false; ///< it goes for good where it does not belong, instead of hiding
 
 private:
     void Register() override;
 
-    engine::List<std::string> groups;      ///< "Mobile", "PC", "Switch"; none for all
+    engine::List<std::string> groups; ///< "Mobile", "PC", "Switch"; none for all
 };
 
 }

@@ -22,21 +22,35 @@ std::string CurrentPlatformGroup() {
 }
 
 void PlatformVisibilityManager::RegisterElement(const engine::Ref<PlatformElement>& element) {
-    if (!element->DestroyOnInit) Add(element);
-    else if (!element->Groups().IsEmpty() && !IsMeant(*element)) element->Sceneling()->Destroy();
+    if (!element->DestroyOnInit)
+        Add(element);
+    else if (!element->Groups().IsEmpty() && !IsMeant(*element))
+        element->Sceneling()->Destroy();
 }
 
 void PlatformRepositionManager::RegisterElement(const engine::Ref<PlatformRepositionElement>& element) { Add(element); }
-void PlatformChangeMaterialManager::RegisterElement(const engine::Ref<PlatformChangeMaterialElement>& element) { Add(element); }
+void PlatformChangeMaterialManager::RegisterElement(const engine::Ref<PlatformChangeMaterialElement>& element) {
+    Add(element);
+}
 
-void PlatformVisibilityManager::Apply(PlatformElement& element, bool isMeant) { element.SetDeprecated(!isMeant && !element.Groups().IsEmpty()); }
-void PlatformRepositionManager::Apply(PlatformRepositionElement& element, bool isMeant) { if (isMeant) element.Reposition(); }
-void PlatformChangeMaterialManager::Apply(PlatformChangeMaterialElement& element, bool isMeant) { if (isMeant) element.ChangeMaterial(); }
+void PlatformVisibilityManager::Apply(PlatformElement& element, bool isMeant) {
+    element.SetDeprecated(!isMeant && !element.Groups().IsEmpty());
+}
+void PlatformRepositionManager::Apply(PlatformRepositionElement& element, bool isMeant) {
+    if (isMeant) element.Reposition();
+}
+void PlatformChangeMaterialManager::Apply(PlatformChangeMaterialElement& element, bool isMeant) {
+    if (isMeant) element.ChangeMaterial();
+}
 
 void PlatformVisibilityControl::OnInit(const std::string& group) {
     if (const auto manager = ServiceLocator::Get<PlatformVisibilityManager>()) manager->SetGroup(group);
 }
-void PlatformRepositionControl::OnInit(const std::string& group) { FindComponent<PlatformRepositionManager>()->SetGroup(group); }
-void PlatformMaterialChangeControl::OnInit(const std::string& group) { FindComponent<PlatformChangeMaterialManager>()->SetGroup(group); }
+void PlatformRepositionControl::OnInit(const std::string& group) {
+    FindComponent<PlatformRepositionManager>()->SetGroup(group);
+}
+void PlatformMaterialChangeControl::OnInit(const std::string& group) {
+    FindComponent<PlatformChangeMaterialManager>()->SetGroup(group);
+}
 
 }

@@ -64,7 +64,8 @@ private:
 };
 
 /// Gives images the materials they have on this platform.
-class PlatformChangeMaterialManager final : public engine::Component, public PlatformElements<PlatformChangeMaterialElement> {
+class PlatformChangeMaterialManager final : public engine::Component,
+                                            public PlatformElements<PlatformChangeMaterialElement> {
     ENGINE_TYPE(PlatformChangeMaterialManager)
 public:
     void RegisterElement(const engine::Ref<PlatformChangeMaterialElement>& element);
@@ -77,7 +78,9 @@ private:
 class AbstractPlatformVisibilityControl : public engine::Component {
     ENGINE_TYPE(AbstractPlatformVisibilityControl)
 public:
-    void Init() { if (!std::exchange(m_initialized, true)) OnInit(CurrentPlatformGroup()); }
+    void Init() {
+        if (!std::exchange(m_initialized, true)) OnInit(CurrentPlatformGroup());
+    }
     /// After the mode changed.
     void Reinit() {
         m_initialized = false;

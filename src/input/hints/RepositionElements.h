@@ -12,7 +12,9 @@ public:
     virtual void ResetPosition() {}
     virtual void Reposition() {}
     /// Before the object was ever active, too.
-    void Init() { if (!std::exchange(m_initialized, true)) Register(); }
+    void Init() {
+        if (!std::exchange(m_initialized, true)) Register();
+    }
 
 protected:
     virtual void Register() {}
@@ -21,8 +23,8 @@ protected:
 private:
     void OnObjectCreated() override { Init(); }
 
-    bool reparent = false;                 ///< it goes below the target, into its middle
-    bool reparentAsFirstChild = false;     ///< behind all that is there
+    bool reparent = false;             ///< it goes below the target, into its middle
+    bool reparentAsFirstChild = false; ///< behind all that is there
     bool m_initialized = false;
 };
 
@@ -51,7 +53,7 @@ private:
     void Register() override;
 
     engine::List<ControllerType> controllers;
-    engine::Ref<engine::RectTransform> defaultTransform;     ///< may be missing: then it stays
+    engine::Ref<engine::RectTransform> defaultTransform; ///< may be missing: then it stays
     engine::Ref<engine::RectTransform> targetTransform;
 };
 

@@ -19,7 +19,9 @@ using engine::PointerEvent;
 using engine::Time;
 
 EasyButton::Moment EasyButton::Moment::Now() { return {Time::Frame(), Time::PhysicsStep() + 1}; }
-bool EasyButton::Moment::IsNow() const { return Time::IsInPhysicsStep() ? step == Time::PhysicsStep() : frame == Time::Frame(); }
+bool EasyButton::Moment::IsNow() const {
+    return Time::IsInPhysicsStep() ? step == Time::PhysicsStep() : frame == Time::Frame();
+}
 
 void EasyButton::OnObjectCreated() {
     rectTransform = FindComponent<engine::RectTransform>();
@@ -46,7 +48,7 @@ void EasyButton::OnObjectDestroyed() {
 
 void EasyButton::ChangeAxis(const std::string& newName) {
     axisName = newName;
-    if (!buttonHandler) return;            // it takes the name when it first shows
+    if (!buttonHandler) return; // it takes the name when it first shows
     buttonHandler->RemoveButton(this);
     buttonHandler = ServiceLocator::Get<TouchInputContainer>()->GetButtonHandler(newName);
     if (IsActiveAndEnabled()) buttonHandler->AddButton(this);
@@ -68,7 +70,7 @@ void EasyButton::OnDrag(const PointerEvent& event) {
 }
 
 void EasyButton::OnPointerUp(const PointerEvent& event) {
-    if (!std::exchange(pressed, false)) return;     // it was hidden and shown again under the finger
+    if (!std::exchange(pressed, false)) return; // it was hidden and shown again under the finger
     pressedUpWithPointerAbove = rectTransform->WorldRect().Contains(event.position);
     pressedUpTime = Moment::Now();
     if (!pad) return;

@@ -2,7 +2,9 @@
 #include "engine/ui/PointerEvents.h"
 #include "input/touch/TouchInputs.h"
 
-namespace engine { class RectTransform; }
+namespace engine {
+class RectTransform;
+}
 
 namespace App {
 
@@ -12,14 +14,18 @@ class ScreenPad;
 
 /// A button on the screen that feeds a named action. With a pad the same finger also looks around, and the button goes
 /// along with it.
-class EasyButton : public engine::Component, public engine::IPointerDown, public engine::IDrag, public engine::IPointerUp, public IButtonTouchInput {
+class EasyButton : public engine::Component,
+                   public engine::IPointerDown,
+                   public engine::IDrag,
+                   public engine::IPointerUp,
+                   public IButtonTouchInput {
     ENGINE_TYPE(EasyButton)
 public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
 
-    bool GetButton(bool) const override { return pressed; }     // fingers come between the steps of one frame and the next
+    bool GetButton(bool) const override { return pressed; } // fingers come between the steps of one frame and the next
     bool GetButtonDown() const override;
     bool GetButtonUp(bool& isPointerAbove) const override;
     /// The name it registers under.
@@ -33,7 +39,7 @@ public:
 private:
     /// Counters, not times: while the game stands still many frames share one time.
     struct Moment {
-        int64_t frame = -1, step = -1;     ///< the step is the next one
+        int64_t frame = -1, step = -1; ///< the step is the next one
         static Moment Now();
         bool IsNow() const;
     };
@@ -45,15 +51,15 @@ private:
     void Follow(const engine::PointerEvent& event);
 
     std::string axisName;
-    engine::Ref<ScreenPad> pad;                       ///< may be missing
+    engine::Ref<ScreenPad> pad; ///< may be missing
     engine::Ref<engine::RectTransform> rectTransform;
     engine::Ref<ButtonHandler> buttonHandler;
-    engine::Ref<InputLockerManager> inputLockerManager;    ///< nothing in scenes without locks
+    engine::Ref<InputLockerManager> inputLockerManager; ///< nothing in scenes without locks
     bool pressed = false;
     Moment pressedTime, pressedUpTime;
     bool pressedUpWithPointerAbove = false;
     int pointerId = -1;
-    float maxDistance = 0;                            ///< how far it follows the finger, units of the canvas
+    float maxDistance = 0; ///< how far it follows the finger, units of the canvas
 };
 
 /// Registers under a name of its own.

@@ -17,13 +17,13 @@ public:
 private:
     void OnObjectCreated() override;
 
-    float joystickControlUpdateFrequency = 0.25f;     ///< seconds between two steps at first
+    float joystickControlUpdateFrequency = 0.25f; ///< seconds between two steps at first
     float joystickMinThreshold = 0.2f;
     DurationTimer gamepadJoystickTimer{TimeType::Unscaled};
-    int m_delayCounter = 0;                           ///< steps since the multiplier grew
-    int m_zerosCounter = 0;                           ///< steps since it was pushed
+    int m_delayCounter = 0; ///< steps since the multiplier grew
+    int m_zerosCounter = 0; ///< steps since it was pushed
     int m_lastMultiplier = 0;
-    engine::Ref<CameraSounds> m_cameraSounds;         ///< may be missing
+    engine::Ref<CameraSounds> m_cameraSounds; ///< may be missing
 };
 
 }

@@ -18,7 +18,9 @@ namespace App {
 using engine::PointerEvent;
 using engine::Vector2;
 
-static void PutAt(engine::Sceneling& object, Vector2 screenPoint) { object.SetPosition({screenPoint.x, screenPoint.y, 0}); }
+static void PutAt(engine::Sceneling& object, Vector2 screenPoint) {
+    object.SetPosition({screenPoint.x, screenPoint.y, 0});
+}
 
 // --- The zone
 
@@ -114,7 +116,8 @@ void JoystickActivityControlScript::TouchDown() {
 
 void JoystickActivityControlScript::TouchUp() {
     joystick->Deactivate();
-    if (!fixJoystickPosition) joystick->FindComponent<engine::RectTransform>()->SetAnchoredPosition(initialJoystickPosition);
+    if (!fixJoystickPosition)
+        joystick->FindComponent<engine::RectTransform>()->SetAnchoredPosition(initialJoystickPosition);
 }
 
 }

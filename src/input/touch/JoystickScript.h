@@ -24,13 +24,13 @@ private:
     void Move();
 
     std::string axesName;
-    float maxPadDistance = 1;                          ///< of the thumb from the base, in widths of the thumb
-    engine::Ref<engine::RectTransform> padRectFrame;   ///< the thumb
-    bool hidePad = false;                              ///< the thumb shows only while it is touched
+    float maxPadDistance = 1;                        ///< of the thumb from the base, in widths of the thumb
+    engine::Ref<engine::RectTransform> padRectFrame; ///< the thumb
+    bool hidePad = false;                            ///< the thumb shows only while it is touched
     engine::Ref<TouchZoneScript> touchZone;
     engine::Ref<Axes2Handler> axes2Handler;
     bool touched = false;
-    engine::Vector2 axes;                              ///< up to a length of 1
+    engine::Vector2 axes; ///< up to a length of 1
 };
 
 /// On the zone of a stick: brings the stick to the finger.
@@ -44,10 +44,10 @@ private:
     void TouchDown();
     void TouchUp();
 
-    bool fixJoystickPosition = false;                  ///< it stays where it is
+    bool fixJoystickPosition = false; ///< it stays where it is
     engine::Ref<TouchZoneScript> touchZone;
     engine::Ref<JoystickScript> joystick;
-    engine::Vector2 initialJoystickPosition;           ///< from its anchor, so that it is right on a screen that turned
+    engine::Vector2 initialJoystickPosition; ///< from its anchor, so that it is right on a screen that turned
 };
 
 }

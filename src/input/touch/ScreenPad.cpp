@@ -12,7 +12,7 @@ namespace App {
 using engine::PointerEvent;
 using engine::Time;
 
-constexpr float ShortestFrame = 1e-4f;     ///< seconds of game time; only frames of a paused game are shorter
+constexpr float ShortestFrame = 1e-4f; ///< seconds of game time; only frames of a paused game are shorter
 
 void ScreenPad::OnObjectCreated() {
     axes2Handler = ServiceLocator::Get<TouchInputContainer>()->GetAxes2Handler(axesName);
@@ -24,7 +24,7 @@ void ScreenPad::OnObjectEnabled() { axes2Handler->AddAxes(this); }
 
 void ScreenPad::OnObjectDisabled() {
     axes2Handler->RemoveAxes(this);
-    TryReleasePointer(pointerId);          // nobody tells it when the finger leaves now
+    TryReleasePointer(pointerId); // nobody tells it when the finger leaves now
 }
 
 void ScreenPad::OnPointerDown(const PointerEvent& event) {

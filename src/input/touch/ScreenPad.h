@@ -2,14 +2,20 @@
 #include "engine/ui/PointerEvents.h"
 #include "input/touch/TouchInputs.h"
 
-namespace engine { class RectTransform; }
+namespace engine {
+class RectTransform;
+}
 
 namespace App {
 
 class Axes2Handler;
 
 /// A part of the screen to swipe on: it tells how far the finger went, in pixels.
-class ScreenPad final : public engine::Component, public engine::IPointerDown, public engine::IDrag, public engine::IPointerUp, public IAxes2TouchInput {
+class ScreenPad final : public engine::Component,
+                        public engine::IPointerDown,
+                        public engine::IDrag,
+                        public engine::IPointerUp,
+                        public IAxes2TouchInput {
     ENGINE_TYPE(ScreenPad)
 public:
     void OnPointerDown(const engine::PointerEvent& event) override;
@@ -35,10 +41,10 @@ private:
     std::string axesName;
     engine::Ref<Axes2Handler> axes2Handler;
     engine::Ref<engine::RectTransform> rectTransform;
-    engine::Vector2 offsetMin;           ///< as it was made, units of the canvas
+    engine::Vector2 offsetMin; ///< as it was made, units of the canvas
     bool touched = false;
-    engine::Vector2 axes;                ///< pixels since the previous drag
-    engine::Vector2 axesPerTime;         ///< pixels a second of game time
+    engine::Vector2 axes;        ///< pixels since the previous drag
+    engine::Vector2 axesPerTime; ///< pixels a second of game time
     int pointerId = -1;
     engine::Vector2 lastPointerPosition;
     int64_t lastDragFrame = -1;

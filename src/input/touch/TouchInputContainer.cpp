@@ -14,8 +14,10 @@ bool ButtonHandler::GetButtonDown() const {
     const bool inPhysicsStep = engine::Time::IsInPhysicsStep();
     bool isDown = false, isAbove = false;
     for (const auto& button : buttons) {
-        if (button->GetButtonDown()) isDown = true;
-        else if (button->GetButton(inPhysicsStep) || button->GetButtonUp(isAbove)) return false;
+        if (button->GetButtonDown())
+            isDown = true;
+        else if (button->GetButton(inPhysicsStep) || button->GetButtonUp(isAbove))
+            return false;
     }
     return isDown;
 }
@@ -29,7 +31,8 @@ bool ButtonHandler::GetButtonUp(bool& isPointerAbove) const {
         if (button->GetButtonUp(isAbove)) {
             isUp = true;
             isPointerAbove |= isAbove;
-        } else if (button->GetButton(inPhysicsStep)) return isPointerAbove = false;
+        } else if (button->GetButton(inPhysicsStep))
+            return isPointerAbove = false;
     }
     return isUp;
 }

@@ -72,7 +72,8 @@ private:
     Handlers<ButtonHandler> m_buttonHandlers;
     Handlers<AxisHandler> m_axisHandlers;
     Handlers<Axes2Handler> m_axes2Handlers;
-    std::vector<std::shared_ptr<engine::Object>> m_nameless;    ///< controls without a name hold on to them, no action does
+    std::vector<std::shared_ptr<engine::Object>>
+        m_nameless; ///< controls without a name hold on to them, no action does
 };
 
 }

@@ -10,9 +10,18 @@ class TouchInputContainer;
 class AbstractTouchInputProvider : public engine::Component {
     ENGINE_TYPE(AbstractTouchInputProvider)
 public:
-    engine::Ref<IButtonTouchInput> GetButton(const std::string& name) { Init(); return OnGetButton(name); }
-    engine::Ref<IAxisTouchInput> GetAxis(const std::string& name) { Init(); return OnGetAxis(name); }
-    engine::Ref<IAxes2TouchInput> GetAxes2(const std::string& name) { Init(); return OnGetAxes2(name); }
+    engine::Ref<IButtonTouchInput> GetButton(const std::string& name) {
+        Init();
+        return OnGetButton(name);
+    }
+    engine::Ref<IAxisTouchInput> GetAxis(const std::string& name) {
+        Init();
+        return OnGetAxis(name);
+    }
+    engine::Ref<IAxes2TouchInput> GetAxes2(const std::string& name) {
+        Init();
+        return OnGetAxes2(name);
+    }
 
 protected:
     virtual void OnInit() {}
@@ -22,7 +31,9 @@ protected:
 
 private:
     void OnObjectCreated() override { Init(); }
-    void Init() { if (!std::exchange(m_initialized, true)) OnInit(); }
+    void Init() {
+        if (!std::exchange(m_initialized, true)) OnInit();
+    }
 
     bool m_initialized = false;
 };

@@ -5,7 +5,10 @@
 namespace App {
 
 /// A part of the screen that follows one finger, from wherever it goes down in it.
-class TouchZoneScript final : public engine::Component, public engine::IPointerDown, public engine::IDrag, public engine::IPointerUp {
+class TouchZoneScript final : public engine::Component,
+                              public engine::IPointerDown,
+                              public engine::IDrag,
+                              public engine::IPointerUp {
     ENGINE_TYPE(TouchZoneScript)
 public:
     engine::Event<> OnTouchDown, OnTouchUp, OnTouchMove;

@@ -15,7 +15,8 @@ namespace App {
 static void Zoom(float amount) {
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
     const auto player = director ? director->Player() : nullptr;
-    if (const auto aiming = player ? player->FindComponent<AimingController>() : nullptr) aiming->additionalZoom = amount;
+    if (const auto aiming = player ? player->FindComponent<AimingController>() : nullptr)
+        aiming->additionalZoom = amount;
 }
 
 void PinchToAimingzoom::OnFrame(float) {

@@ -9,7 +9,7 @@ class PinchToAimingzoom final : public engine::Component {
 private:
     void OnFrame(float) override;
 
-    float sensitivity = 1;         ///< of a pixel
+    float sensitivity = 1; ///< of a pixel
 };
 
 /// Zooms while it is held.
@@ -23,7 +23,7 @@ private:
     void OnObjectEnabled() override { m_buttonPressed = false; }
     void OnFrame(float deltaTime) override;
 
-    float zoomAmount = 0;          ///< a second; negative ones come closer
+    float zoomAmount = 0; ///< a second; negative ones come closer
     bool m_buttonPressed = false;
 };
 

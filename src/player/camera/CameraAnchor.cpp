@@ -4,14 +4,16 @@
 
 ENGINE_DESCRIBE(App::CameraAnchor) {
     ENGINE_FIELD(transitionSpeed);
-    type.Order(engine::Hook::LateFrame, 190);      // the target's pose is final, the camera comes next
+    type.Order(engine::Hook::LateFrame, 190); // the target's pose is final, the camera comes next
 }
 
 namespace App {
 
 using engine::Vector3;
 
-void CameraAnchor::OnObjectCreated() { ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &CameraAnchor::OnRespawned); }
+void CameraAnchor::OnObjectCreated() {
+    ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &CameraAnchor::OnRespawned);
+}
 
 void CameraAnchor::OnRespawned(const engine::Payload&, const engine::Payload&) {
     respawned = true;
@@ -20,8 +22,10 @@ void CameraAnchor::OnRespawned(const engine::Payload&, const engine::Payload&) {
 
 void CameraAnchor::Set(const engine::Ref<engine::Sceneling>& target, Vector3 offset) {
     if (m_Target && target && (m_Target != target || m_Offset != offset)) {
-        if (std::exchange(respawned, false)) remainDistance = {};
-        else remainDistance = engine::ClampLength(m_Target->Position() + m_Offset - target->Position() - offset, 1);
+        if (std::exchange(respawned, false))
+            remainDistance = {};
+        else
+            remainDistance = engine::ClampLength(m_Target->Position() + m_Offset - target->Position() - offset, 1);
     }
     m_Target = target;
     m_Offset = offset;
@@ -38,6 +42,8 @@ void CameraAnchor::OnFrame(float deltaTime) {
     Place();
 }
 
-void CameraAnchor::Place() { if (m_Target) Sceneling()->SetPosition(m_Target->Position() + m_Offset + remainDistance); }
+void CameraAnchor::Place() {
+    if (m_Target) Sceneling()->SetPosition(m_Target->Position() + m_Offset + remainDistance);
+}
 
 }

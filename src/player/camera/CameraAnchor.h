@@ -11,7 +11,7 @@ public:
     void Set(const engine::Ref<engine::Sceneling>& target, engine::Vector3 offset);
     void TeleportToTarget();
     const engine::Ref<engine::Sceneling>& Target() const { return m_Target; }
-    engine::Vector3 Offset() const { return m_Offset; }       ///< metres, in world axes
+    engine::Vector3 Offset() const { return m_Offset; } ///< metres, in world axes
 
 private:
     void OnObjectCreated() override;
@@ -23,9 +23,9 @@ private:
 
     engine::Ref<engine::Sceneling> m_Target;
     engine::Vector3 m_Offset;
-    float transitionSpeed = 0.8f;       ///< metres a second
-    engine::Vector3 remainDistance;     ///< still to go
-    bool respawned = true;              ///< the next target is not glided to
+    float transitionSpeed = 0.8f;   ///< metres a second
+    engine::Vector3 remainDistance; ///< still to go
+    bool respawned = true;          ///< the next target is not glided to
 };
 
 }

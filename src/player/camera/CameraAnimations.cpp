@@ -17,7 +17,7 @@ ENGINE_DESCRIBE(App::CameraAnimationBase) {
     type.Event("OnAnimationFinished", &CameraAnimationBase::OnAnimationFinished);
     type.Operation("Play", &CameraAnimationBase::Play);
     type.Operation("Stop", &CameraAnimationBase::Stop);
-    type.Order(engine::Hook::LateFrame, 210);          // after all other cameras
+    type.Order(engine::Hook::LateFrame, 210); // after all other cameras
 }
 ENGINE_DESCRIBE(App::CameraSimpleLerp) {
     ENGINE_FIELD(pointA);
@@ -43,16 +43,22 @@ using engine::Lerp, engine::Vector3;
 
 CameraAnimationBase::Before CameraAnimationBase::s_Before;
 
-void CameraAnimationBase::OnObjectCreated() { ServiceLocator::SubscribeMessage(MessageID::GameEvents::StopAllCamerasAnimations, this, &CameraAnimationBase::StopByMessage); }
+void CameraAnimationBase::OnObjectCreated() {
+    ServiceLocator::SubscribeMessage(MessageID::GameEvents::StopAllCamerasAnimations, this,
+                                     &CameraAnimationBase::StopByMessage);
+}
 
-void CameraAnimationBase::OnObjectEnabled() { if (PlayOnEnable && !isPlaying) Play(); }
+void CameraAnimationBase::OnObjectEnabled() {
+    if (PlayOnEnable && !isPlaying) Play();
+}
 
 void CameraAnimationBase::Play() {
-    if (!IsActiveAndEnabled()) return;         // nobody would move the camera, or give it back
+    if (!IsActiveAndEnabled()) return; // nobody would move the camera, or give it back
     camera = ServiceLocator::GetCamera();
     cameraController = ServiceLocator::Get<ThirdPersonCamera>(false);
     if (!std::exchange(isPlaying, true) && s_Before.shots++ == 0 && camera)
-        s_Before = {1, camera->Sceneling()->LocalPosition(), camera->Sceneling()->LocalRotation(), camera->FieldOfView()};
+        s_Before = {1, camera->Sceneling()->LocalPosition(), camera->Sceneling()->LocalRotation(),
+                    camera->FieldOfView()};
     initFov = s_Before.fieldOfView;
     time = 0;
     m_End.Cancel();
@@ -80,7 +86,8 @@ void CameraAnimationBase::UpdateAnimation(float deltaTime) {
 
 void CameraAnimationBase::Zoom(float deltaTime) {
     const float away = (LookAtTarget->Position() - camera->Sceneling()->Position()).LengthSquared();
-    const float angle = Lerp(camera->FieldOfView(), initFov - away * dynamicZoomingDistanceMultiplier, 0.3f * deltaTime);
+    const float angle =
+        Lerp(camera->FieldOfView(), initFov - away * dynamicZoomingDistanceMultiplier, 0.3f * deltaTime);
     camera->SetFieldOfView(engine::Clamp(angle, minFov, 90));
 }
 
@@ -108,7 +115,9 @@ void CameraSimpleLerp::Play() {
 }
 
 void CameraSimpleLerp::Move() {
-    if (pointA && pointB) camera->Sceneling()->SetPosition(Lerp(pointA->Position(), pointB->Position(), animationCurve.At(time / std::max(Duration, 0.001f))));
+    if (pointA && pointB)
+        camera->Sceneling()->SetPosition(
+            Lerp(pointA->Position(), pointB->Position(), animationCurve.At(time / std::max(Duration, 0.001f))));
 }
 
 void CameraSimpleLerp::UpdateAnimation(float deltaTime) {
@@ -124,11 +133,14 @@ void CameraMovingTargetLerp::UpdateAnimation(float deltaTime) {
         if (const auto spawn = ServiceLocator::Get<PlayerAgentSpawnPoint>(false)) pointA = spawn->Sceneling();
     Move();
     if (LookAtTarget && targetStart && targetFinish)
-        LookAtTarget->SetPosition(Lerp(targetStart->Position(), targetFinish->Position(), targetCurve.At(time / std::max(Duration, 0.001f))));
+        LookAtTarget->SetPosition(
+            Lerp(targetStart->Position(), targetFinish->Position(), targetCurve.At(time / std::max(Duration, 0.001f))));
     LookAt(1);
     if (time <= Duration) return;
-    if (Loop) time = 0;
-    else Stop();
+    if (Loop)
+        time = 0;
+    else
+        Stop();
 }
 
 void CameraRotateAround::Play() {

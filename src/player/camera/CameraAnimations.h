@@ -4,14 +4,16 @@
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Camera; }
+namespace engine {
+class Camera;
+}
 
 namespace App {
 
 class ThirdPersonCamera;
 
-/// A short shot that designers place: it takes the scene's camera, moves it, and hands it back as it was before the first
-/// of the shots that run.
+/// A short shot that designers place: it takes the scene's camera, moves it, and hands it back as it was before the
+/// first of the shots that run.
 class CameraAnimationBase : public engine::Component {
     ENGINE_TYPE(CameraAnimationBase)
 public:
@@ -19,28 +21,30 @@ public:
     virtual void Stop();
     bool IsPlaying() const { return isPlaying; }
 
-    float initFov = 60;                               ///< degrees; taken from the camera at the start
+    float initFov = 60; ///< degrees; taken from the camera at the start
     bool Loop = false;
-    float Duration = 1;                               ///< seconds
+    float Duration = 1; ///< seconds
     engine::Ref<engine::Sceneling> LookAtTarget;
     bool PlayOnEnable = true;
-    bool dynamicZooming = false;                      ///< nearer by the lens, the farther away the target is
+    bool dynamicZooming = false; ///< nearer by the lens, the farther away the target is
     float dynamicZoomingDistanceMultiplier = 0.2f;
-    float minFov = 25;                                ///< degrees
-    engine::Event<> OnAnimationFinished;              ///< at every end
+    float minFov = 25;                   ///< degrees
+    engine::Event<> OnAnimationFinished; ///< at every end
 
 protected:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override { Stop(); }
-    void OnLateFrame(float deltaTime) override { if (isPlaying) UpdateAnimation(deltaTime); }
+    void OnLateFrame(float deltaTime) override {
+        if (isPlaying) UpdateAnimation(deltaTime);
+    }
     virtual void UpdateAnimation(float deltaTime);
     void LookAt(float share);
     void StopByMessage(const engine::Payload&, const engine::Payload&) { Stop(); }
 
     engine::Ref<engine::Camera> camera;
     engine::Ref<ThirdPersonCamera> cameraController;
-    float time = 0;                                   ///< seconds into the shot
+    float time = 0; ///< seconds into the shot
     bool isPlaying = false;
 
 private:
@@ -65,7 +69,7 @@ public:
     void Play() override;
 
     engine::Ref<engine::Sceneling> pointA, pointB;
-    engine::Curve animationCurve;                     ///< 0..1 over the part of the shot that has passed
+    engine::Curve animationCurve; ///< 0..1 over the part of the shot that has passed
 
 protected:
     void UpdateAnimation(float deltaTime) override;
@@ -78,11 +82,15 @@ class CameraMovingTargetLerp final : public CameraSimpleLerp {
 public:
     engine::Ref<engine::Sceneling> targetStart, targetFinish;
     engine::Curve targetCurve;
-    bool useFixedUpdate = false;                      ///< moves in physics steps
+    bool useFixedUpdate = false; ///< moves in physics steps
 
 private:
-    void OnPhysicsStep(float step) override { if (isPlaying && useFixedUpdate) UpdateAnimation(step); }
-    void OnLateFrame(float deltaTime) override { if (isPlaying && !useFixedUpdate) UpdateAnimation(deltaTime); }
+    void OnPhysicsStep(float step) override {
+        if (isPlaying && useFixedUpdate) UpdateAnimation(step);
+    }
+    void OnLateFrame(float deltaTime) override {
+        if (isPlaying && !useFixedUpdate) UpdateAnimation(deltaTime);
+    }
     void UpdateAnimation(float deltaTime) override;
 };
 
@@ -93,8 +101,8 @@ public:
     void Play() override;
 
     engine::Ref<engine::Sceneling> pivotPoint;
-    float distanceFromPivot = 10, cameraHeight = 5;   ///< metres
-    float rotationSpeed = 5;                          ///< degrees a second
+    float distanceFromPivot = 10, cameraHeight = 5; ///< metres
+    float rotationSpeed = 5;                        ///< degrees a second
 
 private:
     void UpdateAnimation(float deltaTime) override;

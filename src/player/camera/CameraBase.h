@@ -15,7 +15,9 @@ public:
     /// Also for the one that is active already.
     void Activate();
     void Deactivate();
-    void UpdateCamera(float deltaTime) { if (IsEnabled() && isActive) OnUpdate(deltaTime); }
+    void UpdateCamera(float deltaTime) {
+        if (IsEnabled() && isActive) OnUpdate(deltaTime);
+    }
     bool IsActive() const { return isActive; }
 
 protected:

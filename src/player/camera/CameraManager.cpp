@@ -61,15 +61,21 @@ Ref<T> CameraManager::ActivateCamera(const std::function<void(T&)>& prepare) {
 
 Ref<VistorCamera> CameraManager::ActivateFollowCamera() { return vistorCamera = ActivateCamera<VistorCamera>(); }
 
-void CameraManager::SetPlayerCamera() { if (ActivateFollowCamera()) vistorCamera->SetPlayer(); }
+void CameraManager::SetPlayerCamera() {
+    if (ActivateFollowCamera()) vistorCamera->SetPlayer();
+}
 
 void CameraManager::SetPlayerAimingShootingCamera(const Ref<WeaponSettingsItem>& weapon) {
     if (ActivateFollowCamera()) vistorCamera->SetPlayerAimingShooting(weapon);
 }
 
-void CameraManager::SetVehicleCamera(const Ref<VehicleComponents>& vehicle) { if (ActivateFollowCamera()) vistorCamera->SetVehicle(vehicle); }
+void CameraManager::SetVehicleCamera(const Ref<VehicleComponents>& vehicle) {
+    if (ActivateFollowCamera()) vistorCamera->SetVehicle(vehicle);
+}
 
-void CameraManager::SetWreckCamera(const Ref<WreckHelper>& wreck) { if (ActivateFollowCamera()) vistorCamera->SetWreck(wreck); }
+void CameraManager::SetWreckCamera(const Ref<WreckHelper>& wreck) {
+    if (ActivateFollowCamera()) vistorCamera->SetWreck(wreck);
+}
 
 void CameraManager::SetWingsuitCamera(bool isOn, const Ref<engine::Sceneling>& target) {
     if (!ActivateFollowCamera()) return;
@@ -136,6 +142,8 @@ bool CameraManager::RunningWreckCamera() {
     return vistorCamera && vistorCamera->TargetingWreck();
 }
 
-void CameraManager::PlaySlideSound() { if (cameraSounds) cameraSounds->PlayOneShot(SettingsManager::SoundSettings()->ShopSettings.Slide, 1); }
+void CameraManager::PlaySlideSound() {
+    if (cameraSounds) cameraSounds->PlayOneShot(SettingsManager::SoundSettings()->ShopSettings.Slide, 1);
+}
 
 }

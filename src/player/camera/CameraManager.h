@@ -15,8 +15,8 @@ class VistorCamera;
 class WeaponSettingsItem;
 class WreckHelper;
 
-/// Owns every way to show the scene and keeps exactly one of them active: whoever changes the situation of the game says
-/// which. It stands on the object of the scene's camera; they stand there or below.
+/// Owns every way to show the scene and keeps exactly one of them active: whoever changes the situation of the game
+/// says which. It stands on the object of the scene's camera; they stand there or below.
 class CameraManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CameraManager)
 public:
@@ -48,7 +48,8 @@ public:
     /// The wreck of the hero's vehicle is still shown.
     bool RunningWreckCamera();
     /// The first of this class, active or not; nothing when the scene has none.
-    template <class T> engine::Ref<T> GetCamera() const {
+    template <class T>
+    engine::Ref<T> GetCamera() const {
         for (const auto& camera : cameras)
             if (const auto found = camera.template As<T>()) return found;
         return {};
@@ -70,14 +71,15 @@ protected:
 
 private:
     /// `prepare` is called before it becomes active. Of several, the last one is taken.
-    template <class T> engine::Ref<T> ActivateCamera(const std::function<void(T&)>& prepare = {});
+    template <class T>
+    engine::Ref<T> ActivateCamera(const std::function<void(T&)>& prepare = {});
     engine::Ref<VistorCamera> ActivateFollowCamera();
 
-    engine::Ref<engine::Sceneling> weatherHolder;      ///< rain and snow fall around it
-    engine::Ref<ClimbCameraFix> climbCameraFix;        ///< may be missing
+    engine::Ref<engine::Sceneling> weatherHolder; ///< rain and snow fall around it
+    engine::Ref<ClimbCameraFix> climbCameraFix;   ///< may be missing
     engine::Vector3 initialPosition;
     engine::Quaternion initialRotation;
-    engine::Ref<CameraBase> activeCamera;              ///< nothing until somebody chooses
+    engine::Ref<CameraBase> activeCamera; ///< nothing until somebody chooses
     engine::Ref<App::ShopSounds> shopSounds;
     engine::List<engine::Ref<CameraBase>> cameras;
     engine::Ref<App::CameraSounds> cameraSounds;

@@ -4,8 +4,8 @@
 
 namespace App {
 
-/// One way of the third-person camera to keep its anchor in the picture. Whoever wants another picture changes the numbers;
-/// the camera glides there.
+/// One way of the third-person camera to keep its anchor in the picture. Whoever wants another picture changes the
+/// numbers; the camera glides there.
 class CameraMotor final : public engine::Object {
     ENGINE_TYPE(CameraMotor)
 public:
@@ -15,15 +15,15 @@ public:
     void ClearTargetYawPitch() { HasTarget = false; }
 
     std::string Name;
-    float Distance = 3;                   ///< metres
-    float MaxDistance = 3;                ///< metres; never farther away
-    engine::Vector3 Offset;               ///< metres from the anchor to what it turns about: right, up and ahead of the view
-    float Height = 0;                     ///< metres more above the anchor, whatever the offset
-    float MinPitch = -50, MaxPitch = 75;  ///< degrees, positive looks down
-    float YawSpeed = 1;                   ///< degrees for each that the player asks for
-    bool IsBehind = false;                ///< stays behind its anchor, with the pitch of the last target
-    float Duration = 0;                   ///< seconds until `Next` takes over
-    std::string Next;                     ///< of motors that only lead from one to another
+    float Distance = 3;     ///< metres
+    float MaxDistance = 3;  ///< metres; never farther away
+    engine::Vector3 Offset; ///< metres from the anchor to what it turns about: right, up and ahead of the view
+    float Height = 0;       ///< metres more above the anchor, whatever the offset
+    float MinPitch = -50, MaxPitch = 75; ///< degrees, positive looks down
+    float YawSpeed = 1;                  ///< degrees for each that the player asks for
+    bool IsBehind = false;               ///< stays behind its anchor, with the pitch of the last target
+    float Duration = 0;                  ///< seconds until `Next` takes over
+    std::string Next;                    ///< of motors that only lead from one to another
 
     bool HasTarget = false, IsUntilThere = false;
     float TargetYaw = 0, TargetPitch = 8, TargetSpeed = 0;

@@ -15,7 +15,9 @@ ENGINE_DESCRIBE(App::CameraPositionRotator) {
 namespace App {
 
 /// Otherwise its vehicle does.
-void CameraPositionRotator::OnObjectCreated() { if (!FindInParents<VehicleComponents>()) TakeInput(); }
+void CameraPositionRotator::OnObjectCreated() {
+    if (!FindInParents<VehicleComponents>()) TakeInput();
+}
 
 void CameraPositionRotator::TakeInput() {
     input = ServiceLocator::GetInput();
@@ -24,8 +26,10 @@ void CameraPositionRotator::TakeInput() {
 
 void CameraPositionRotator::OnPhysicsStep(float) {
     if (!accelerationJoystick) return;
-    const float yaw = supportYRotation && input ? Sceneling()->LocalEulerAngles().y + input->ScreenPadOrStick.GetAxes().y : 0;
-    Sceneling()->SetLocalEulerAngles({accelerationJoystick->verticalAxis * maxVerticalAngle + verticalAngleOffset, yaw, 0});
+    const float yaw =
+        supportYRotation && input ? Sceneling()->LocalEulerAngles().y + input->ScreenPadOrStick.GetAxes().y : 0;
+    Sceneling()->SetLocalEulerAngles(
+        {accelerationJoystick->verticalAxis * maxVerticalAngle + verticalAngleOffset, yaw, 0});
 }
 
 }

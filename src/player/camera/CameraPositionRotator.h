@@ -16,7 +16,7 @@ public:
     void Spawn() override {}
     void Despawn() override {}
 
-    float maxVerticalAngle = 50;             ///< degrees
+    float maxVerticalAngle = 50; ///< degrees
 
 private:
     void OnObjectCreated() override;
@@ -24,10 +24,10 @@ private:
     void TakeInput();
 
     float speed = 30;
-    float verticalAngleOffset = 0;           ///< degrees
-    bool supportYRotation = false;           ///< the player may also turn it
+    float verticalAngleOffset = 0; ///< degrees
+    bool supportYRotation = false; ///< the player may also turn it
     engine::Ref<InputActions> input;
-    engine::Ref<AccelerationJoystick> accelerationJoystick;     ///< nothing on devices that cannot tilt
+    engine::Ref<AccelerationJoystick> accelerationJoystick; ///< nothing on devices that cannot tilt
 };
 
 }

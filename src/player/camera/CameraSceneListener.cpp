@@ -8,7 +8,8 @@ namespace App {
 
 void CameraSceneListener::Deactive(bool) {
     const auto camera = FindComponent<engine::Camera>();
-    if (!camera || !camera->IsActiveAndEnabled() || m_IsDeactivated) return;      // of two loads at once the first one counts
+    if (!camera || !camera->IsActiveAndEnabled() || m_IsDeactivated)
+        return; // of two loads at once the first one counts
     m_CullingMask = camera->CullingMask();
     camera->SetCullingMask(0);
     m_IsDeactivated = true;

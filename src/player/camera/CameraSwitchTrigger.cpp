@@ -16,7 +16,9 @@ namespace App {
 void CameraSwitchTrigger::OnObjectCreated() { prisonFightManager = ServiceLocator::Get<PrisonFightManager>(false); }
 
 void CameraSwitchTrigger::OnTriggerEnter(const engine::Ref<engine::Collider>& collider) {
-    if ((prisonFightManager && prisonFightManager->IsFighting) || !TargetInitiatorTags.Contains(collider->Sceneling()->Tag())) return;
+    if ((prisonFightManager && prisonFightManager->IsFighting) ||
+        !TargetInitiatorTags.Contains(collider->Sceneling()->Tag()))
+        return;
     const auto fighter = collider->FindInParents<BaseFighter>();
     if (!fighter || fighter->SecondaryFighter || (IgnorePlayer && fighter.As<PlayerFighter>())) return;
     ServiceLocator::SendMessage(MessageID::GameEvents::StopAllCamerasAnimations, this);

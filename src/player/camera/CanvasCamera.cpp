@@ -21,17 +21,21 @@ void CanvasCamera::GuiCanvasStoreData::Restore(engine::Canvas& canvas) const {
     canvas.SetCamera(RenderCamera);
 }
 
-void CanvasCamera::Initialize(const Ref<GameplayDirectorBase>& director) { CameraBase::Initialize(director.As<GameplayDirector>()); }
+void CanvasCamera::Initialize(const Ref<GameplayDirectorBase>& director) {
+    CameraBase::Initialize(director.As<GameplayDirector>());
+}
 
 void CanvasCamera::ChangeCanvas(const Ref<engine::Canvas>& canvas) {
     canvas->SetMode(engine::CanvasMode::Camera);
     canvas->SetCamera(FindComponent<engine::Camera>());
 }
 
-void CanvasCamera::Activate(const Ref<engine::Canvas>& canvas, const Asker& sender, bool otherCamerasRequired, bool orthographic, bool setGUICanvas) {
+void CanvasCamera::Activate(const Ref<engine::Canvas>& canvas, const Asker& sender, bool otherCamerasRequired,
+                            bool orthographic, bool setGUICanvas) {
     Sceneling()->SetActive(true);
     m_Canvas = canvas;
-    if (std::ranges::find(m_BeforeActivatedData, sender, &StoreData::Sender) == m_BeforeActivatedData.end()) m_BeforeActivatedData.Add({GuiCanvasStoreData(*canvas), sender});
+    if (std::ranges::find(m_BeforeActivatedData, sender, &StoreData::Sender) == m_BeforeActivatedData.end())
+        m_BeforeActivatedData.Add({GuiCanvasStoreData(*canvas), sender});
     ChangeCanvas(canvas);
     FindComponent<engine::Camera>()->SetOrthographic(orthographic);
     if (!otherCamerasRequired && !ServiceLocator::Get<CameraManager>(false))

@@ -6,7 +6,8 @@
 
 namespace App {
 
-/// Shows one canvas through a camera of its own, so that models can stand in front of it. Hidden until somebody needs it.
+/// Shows one canvas through a camera of its own, so that models can stand in front of it. Hidden until somebody needs
+/// it.
 class CanvasCamera final : public CameraBase, public IGameplayManager {
     ENGINE_TYPE(CanvasCamera)
 public:
@@ -14,7 +15,8 @@ public:
 
     /// Without `otherCamerasRequired` all others rest meanwhile, unless the scene's camera manager looks after them.
     /// `setGUICanvas` also takes the scene's interface along.
-    void Activate(const engine::Ref<engine::Canvas>& canvas, const Asker& sender, bool otherCamerasRequired, bool orthographic, bool setGUICanvas);
+    void Activate(const engine::Ref<engine::Canvas>& canvas, const Asker& sender, bool otherCamerasRequired,
+                  bool orthographic, bool setGUICanvas);
     void Deactivate(const Asker& sender, bool otherCamerasRequired, bool setGUICanvas);
     void ChangeCanvas(const engine::Ref<engine::Canvas>& canvas);
     bool IsActivated() const { return m_IsActivated; }
@@ -32,7 +34,8 @@ public:
 private:
     /// How a canvas was shown before.
     struct GuiCanvasStoreData {
-        explicit GuiCanvasStoreData(const engine::Canvas& canvas) : RenderCamera(canvas.GetCamera()), RenderMode(canvas.Mode()) {}
+        explicit GuiCanvasStoreData(const engine::Canvas& canvas)
+            : RenderCamera(canvas.GetCamera()), RenderMode(canvas.Mode()) {}
         void Restore(engine::Canvas& canvas) const;
         engine::Ref<engine::Camera> RenderCamera;
         engine::CanvasMode RenderMode;
@@ -41,7 +44,7 @@ private:
         Asker Sender;
     };
 
-    engine::List<engine::Ref<engine::Camera>> m_Cameras;       ///< those it switched off
+    engine::List<engine::Ref<engine::Camera>> m_Cameras; ///< those it switched off
     engine::Ref<engine::Canvas> m_Canvas;
     engine::List<StoreData> m_BeforeActivatedData;
     std::optional<GuiCanvasStoreData> m_GuiCanvasStoreData;

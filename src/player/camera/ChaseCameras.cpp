@@ -21,8 +21,8 @@ void ChaseCamera::Chase(const engine::Ref<engine::Sceneling>& target, float delt
         m_Position = position;
         m_Forward = forward;
     }
-    // In each physics step it comes nearer by a fixed part of the way. Between two frames the target moved evenly: so the
-    // picture is as steady as the vehicle, whatever the frame rate.
+    // In each physics step it comes nearer by a fixed part of the way. Between two frames the target moved evenly: so
+    // the picture is as steady as the vehicle, whatever the frame rate.
     const float left = 1 - engine::Clamp01(engine::Time::PhysicsDelta() * smooth);
     const float steps = deltaTime / engine::Time::PhysicsDelta();
     const float kept = std::pow(left, steps), drift = left > 0 ? (1 - kept) / (steps * -std::log(left)) : 0;
@@ -40,7 +40,8 @@ void DroneCameraModeCamera::OnActivate() {
 }
 
 void DroneCameraModeCamera::OnLateFrame(float deltaTime) {
-    if (isActive && Target && !std::exchange(_onTargetPosition, true)) Sceneling()->SetPose(Target->Position(), Target->Rotation());
+    if (isActive && Target && !std::exchange(_onTargetPosition, true))
+        Sceneling()->SetPose(Target->Position(), Target->Rotation());
     Chase(Target, deltaTime);
 }
 

@@ -7,15 +7,15 @@ namespace App {
 class ChaseCamera : public CameraBase {
     ENGINE_TYPE(ChaseCamera)
 public:
-    float smooth = 10;                                 ///< how closely, tenths of the way in a tenth of a second
+    float smooth = 10; ///< how closely, tenths of the way in a tenth of a second
 
 protected:
     void OnActivate() override { m_HasTarget = false; }
     void Chase(const engine::Ref<engine::Sceneling>& target, float deltaTime);
 
 private:
-    bool m_HasTarget = false;                          ///< the next two are known
-    engine::Vector3 m_Position, m_Forward;             ///< the target's, a frame ago
+    bool m_HasTarget = false;              ///< the next two are known
+    engine::Vector3 m_Position, m_Forward; ///< the target's, a frame ago
 };
 
 class AirplaneCamera final : public ChaseCamera {

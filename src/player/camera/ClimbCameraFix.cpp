@@ -21,7 +21,8 @@ void ClimbCameraFix::Initialize(const engine::Ref<GameplayDirector>& director) {
 }
 
 bool ClimbCameraFix::CanUpdate() const {
-    return isInitialized && input && gameplayDirector && gameplayDirector->IsGameRunning() && gameplayDirector->Player() && gameplayDirector->Player()->ClimbController();
+    return isInitialized && input && gameplayDirector && gameplayDirector->IsGameRunning() &&
+           gameplayDirector->Player() && gameplayDirector->Player()->ClimbController();
 }
 
 void ClimbCameraFix::Update(float deltaTime) {
@@ -36,9 +37,13 @@ void ClimbCameraFix::Update(float deltaTime) {
     const auto view = Sceneling()->Parent();
     const engine::Vector3 angles = view->EulerAngles();
     const float wanted = player->Sceneling()->EulerAngles().y;
-    if (std::abs(engine::DeltaAngle(angles.y, wanted)) <= maxAngle) badAngleTimer.Stop();
-    else if (!badAngleTimer.Running()) badAngleTimer.Run(angleFixDelay);
-    else if (badAngleTimer.Done()) view->SetEulerAngles({angles.x, engine::MoveTowardsAngle(angles.y, wanted, angleFixSpeed * deltaTime), angles.z});
+    if (std::abs(engine::DeltaAngle(angles.y, wanted)) <= maxAngle)
+        badAngleTimer.Stop();
+    else if (!badAngleTimer.Running())
+        badAngleTimer.Run(angleFixDelay);
+    else if (badAngleTimer.Done())
+        view->SetEulerAngles(
+            {angles.x, engine::MoveTowardsAngle(angles.y, wanted, angleFixSpeed * deltaTime), angles.z});
 }
 
 }

@@ -18,12 +18,12 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    float maxAngle = 85;                 ///< degrees between the hero and the view
-    float angleFixSpeed = 100;           ///< degrees a second
-    float angleFixDelay = 0.5f;          ///< seconds
+    float maxAngle = 85;        ///< degrees between the hero and the view
+    float angleFixSpeed = 100;  ///< degrees a second
+    float angleFixDelay = 0.5f; ///< seconds
     DurationTimer badAngleTimer{TimeType::Fixed};
     bool touched = false;
-    bool blocked = false;                ///< the player has chosen where to look
+    bool blocked = false; ///< the player has chosen where to look
     bool firstFrame = true;
     engine::Ref<GameplayDirector> gameplayDirector;
     engine::Ref<InputActions> input;

@@ -19,7 +19,7 @@ public:
     }
 
 private:
-    engine::Ref<engine::Camera> m_Camera;      ///< nothing while it is off
+    engine::Ref<engine::Camera> m_Camera; ///< nothing while it is off
     float m_Original = 0;
 };
 

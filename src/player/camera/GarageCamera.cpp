@@ -51,7 +51,8 @@ void GarageCamera::OnUpdate(float) {
 }
 
 float GarageCamera::Move(float last, float push, float deltaTime) const {
-    return push != 0 && deltaTime > 0 ? speed * push / (60 * 60 * deltaTime) : engine::MoveTowards(last, 0, deceleration * deltaTime);
+    return push != 0 && deltaTime > 0 ? speed * push / (60 * 60 * deltaTime)
+                                      : engine::MoveTowards(last, 0, deceleration * deltaTime);
 }
 
 /// As far as the limits allow; from beyond them it comes back.
@@ -65,7 +66,8 @@ void GarageCamera::Glide(float deltaTime) {
     const Vector3 position = Sceneling()->Position();
     if ((position - initPosition).Flat().Length() > 0.02f) {
         Sceneling()->SetPosition(engine::Lerp(position, initPosition, deltaTime * lerpPositionSpeed));
-        Sceneling()->SetForward(engine::RotateTowards(Sceneling()->Forward(), lookDir.Unit(), deltaTime * lerpRotationSpeed * engine::ToDegrees));
+        Sceneling()->SetForward(engine::RotateTowards(Sceneling()->Forward(), lookDir.Unit(),
+                                                      deltaTime * lerpRotationSpeed * engine::ToDegrees));
     } else {
         Sceneling()->SetPosition(initPosition);
         lerping = false;

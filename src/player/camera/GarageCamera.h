@@ -34,14 +34,14 @@ private:
     void Glide(float deltaTime);
     void ClampHeight();
 
-    float m_FarClipPlane = 500;                        ///< metres
-    float horizontalMove = 0, verticalMove = 0;        ///< degrees in a sixtieth of a second
-    engine::Vector3 targetPosition;                    ///< zero until there is one
+    float m_FarClipPlane = 500;                 ///< metres
+    float horizontalMove = 0, verticalMove = 0; ///< degrees in a sixtieth of a second
+    engine::Vector3 targetPosition;             ///< zero until there is one
     float speed = 10;
-    float lerpPositionSpeed = 4, lerpRotationSpeed = 1;     ///< parts and radians a second
+    float lerpPositionSpeed = 4, lerpRotationSpeed = 1; ///< parts and radians a second
     float deceleration = 30;
-    engine::Vector2 verticalAngleLimit{-5, 45};        ///< degrees, positive looks down
-    engine::Vector2 cameraY_ClampLimit{289.5f, 299};   ///< metres: between the garage's floor and ceiling
+    engine::Vector2 verticalAngleLimit{-5, 45};      ///< degrees, positive looks down
+    engine::Vector2 cameraY_ClampLimit{289.5f, 299}; ///< metres: between the garage's floor and ceiling
     engine::Vector3 initPosition;
     bool lerping = false;
     engine::Vector3 lookDir;

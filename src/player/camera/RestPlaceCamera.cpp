@@ -25,7 +25,8 @@ void RestPlaceCamera::OnUpdate(float) {
     const engine::Vector2 view = input ? input->ScreenPadOrStick.GetAxes() : engine::Vector2();
     if (view == engine::Vector2()) return;
     engine::Vector3 angles = Sceneling()->EulerAngles();
-    angles.x = engine::Clamp(engine::DeltaAngle(0, angles.x) - view.y * verticalSensitivity, -clampVerticalAngle, clampVerticalAngle);
+    angles.x = engine::Clamp(engine::DeltaAngle(0, angles.x) - view.y * verticalSensitivity, -clampVerticalAngle,
+                             clampVerticalAngle);
     angles.y += view.x * horizontalSensitivity;
     Sceneling()->SetEulerAngles(angles);
 }

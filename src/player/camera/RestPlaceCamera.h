@@ -10,7 +10,7 @@ class RestPlaceCamera final : public CameraBase {
     ENGINE_TYPE(RestPlaceCamera)
 public:
     engine::Ref<engine::Sceneling> CameraPosition;
-    bool IsCameraFollow = false;                       ///< the place itself moves
+    bool IsCameraFollow = false; ///< the place itself moves
 
 private:
     void OnInitialize() override;
@@ -18,9 +18,9 @@ private:
     void OnUpdate(float) override;
     void OnLateFrame(float) override;
 
-    float clampVerticalAngle = 60;                     ///< degrees, up and down
+    float clampVerticalAngle = 60; ///< degrees, up and down
     engine::Ref<InputActions> input;
-    float verticalSensitivity = 0, horizontalSensitivity = 0;     ///< degrees a pixel
+    float verticalSensitivity = 0, horizontalSensitivity = 0; ///< degrees a pixel
 };
 
 }

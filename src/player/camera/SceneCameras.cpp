@@ -15,7 +15,9 @@ void SceneCamera::OnObjectCreated() {
     Switch(false);
 }
 
-void SceneCamera::Switch(bool isOn) { if (m_camera) m_camera->SetEnabled(isOn); }
+void SceneCamera::Switch(bool isOn) {
+    if (m_camera) m_camera->SetEnabled(isOn);
+}
 
 void MenuCameraAdjust::OnObjectCreated() {
     if (const auto camera = ServiceLocator::Get<VistorCamera>(false)) camera->SetEnabled(false);

@@ -2,7 +2,9 @@
 #include "app/loading/ISceneLoaderListener.h"
 #include "loot/IInitializeOnCommand.h"
 
-namespace engine { class Camera; }
+namespace engine {
+class Camera;
+}
 
 namespace App {
 

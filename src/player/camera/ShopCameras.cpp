@@ -42,7 +42,8 @@ void TakePose(const Ref<engine::Sceneling>& camera, const Ref<engine::Sceneling>
 }
 
 void Approach(const Ref<engine::Sceneling>& camera, Vector3 position, Quaternion rotation, float step, float degrees) {
-    camera->SetPose(engine::MoveTowards(camera->Position(), position, step), engine::RotateTowards(camera->Rotation(), rotation, degrees));
+    camera->SetPose(engine::MoveTowards(camera->Position(), position, step),
+                    engine::RotateTowards(camera->Rotation(), rotation, degrees));
 }
 
 /// The direction moves as a point does, by the same step.
@@ -73,7 +74,8 @@ Ref<engine::Sceneling> ClothesShopCamera::Point() const {
 }
 
 void ClothesShopCamera::TurnPlayer() {
-    if (player) player->Sceneling()->SetForward(DressStand->Sceneling()->Forward() * (ShowsBack(clothesKind) ? -1.f : 1.f));
+    if (player)
+        player->Sceneling()->SetForward(DressStand->Sceneling()->Forward() * (ShowsBack(clothesKind) ? -1.f : 1.f));
 }
 
 void ClothesShopCamera::OnActivate() {
@@ -95,7 +97,8 @@ void ClothesShopCamera::OnUpdate(float) {
     if (!DressStand) return;
     TurnPlayer();
     const float delta = engine::Time::UnscaledDelta();
-    if (const auto point = Point()) Approach(Sceneling(), point->Position(), point->Rotation(), speed * delta, rotationSpeed * delta);
+    if (const auto point = Point())
+        Approach(Sceneling(), point->Position(), point->Rotation(), speed * delta, rotationSpeed * delta);
 }
 
 void ClothesShopCamera::OnDeactivate() {
@@ -110,7 +113,9 @@ void GunShopCamera::OnActivate() { TakePose(Sceneling(), initPosition); }
 
 void GunShopCamera::OnUpdate(float) {
     const float delta = engine::Time::UnscaledDelta();
-    if (sliderControl) Approach(Sceneling(), sliderControl->GetTargetCameraPosition(), sliderControl->GetTargetCameraRotation(), speed * delta, rotationSpeed * delta);
+    if (sliderControl)
+        Approach(Sceneling(), sliderControl->GetTargetCameraPosition(), sliderControl->GetTargetCameraRotation(),
+                 speed * delta, rotationSpeed * delta);
 }
 
 void DogShopCamera::OnActivate() { TakePose(Sceneling(), initPosition); }
@@ -121,7 +126,9 @@ void HairDressingSaloonCamera::SetCamera(Vector3 position, Vector3 direction) {
     targetRotation = direction;
 }
 
-void HairDressingSaloonCamera::OnUpdate(float deltaTime) { Approach(Sceneling(), targetPosition, targetRotation, speed * deltaTime); }
+void HairDressingSaloonCamera::OnUpdate(float deltaTime) {
+    Approach(Sceneling(), targetPosition, targetRotation, speed * deltaTime);
+}
 
 void LootCamera::OnInitialize() {
     if (const auto camera = ServiceLocator::GetCamera()) originalFOV = camera->FieldOfView();

@@ -16,7 +16,7 @@ private:
     void OnActivate() override;
     void OnDeactivate() override { m_FarView.End(); }
 
-    float m_FarClipPlane = 1300;       ///< metres
+    float m_FarClipPlane = 1300; ///< metres
     FarView m_FarView;
 };
 
@@ -35,13 +35,13 @@ private:
     engine::Ref<engine::Sceneling> Point() const;
     void TurnPlayer();
 
-    float m_FarClipPlane = 1300;                  ///< metres, in the menu
-    float m_DirectionLightRotation_Y = 200;       ///< degrees: the menu's sun falls on the hero's face
+    float m_FarClipPlane = 1300;            ///< metres, in the menu
+    float m_DirectionLightRotation_Y = 200; ///< degrees: the menu's sun falls on the hero's face
     float m_DefaultDirectionLightRotation_Y = 0;
-    float speed = 5, rotationSpeed = 100;         ///< metres and degrees a second
+    float speed = 5, rotationSpeed = 100; ///< metres and degrees a second
     ClothesKind clothesKind{};
     engine::Ref<PlayerAgent> player;
-    engine::Ref<engine::Sceneling> m_Light;       ///< while it is turned
+    engine::Ref<engine::Sceneling> m_Light; ///< while it is turned
     FarView m_FarView;
 };
 
@@ -55,7 +55,7 @@ private:
     void OnActivate() override;
     void OnUpdate(float) override;
 
-    float speed = 5, rotationSpeed = 20;          ///< metres and degrees a second
+    float speed = 5, rotationSpeed = 20; ///< metres and degrees a second
     engine::Ref<engine::Sceneling> initPosition;
 };
 
@@ -77,8 +77,8 @@ public:
 private:
     void OnUpdate(float deltaTime) override;
 
-    float speed = 5;                              ///< metres a second
-    engine::Vector3 targetPosition, targetRotation;      ///< the second is a direction
+    float speed = 5;                                ///< metres a second
+    engine::Vector3 targetPosition, targetRotation; ///< the second is a direction
 };
 
 class LockpickingCamera final : public CameraBase {
@@ -104,8 +104,8 @@ private:
     void OnUpdate(float deltaTime) override;
 
     engine::Ref<engine::Sceneling> position, startPosition;
-    float speed = 10;                             ///< metres a second
-    float originalFOV = 0;                        ///< degrees
+    float speed = 10;      ///< metres a second
+    float originalFOV = 0; ///< degrees
     bool isChangedFOV = false;
 };
 

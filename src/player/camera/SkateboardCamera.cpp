@@ -60,9 +60,12 @@ Vector3 SkateboardCamera::LookPoint(float behind) const { return rotator->PointT
 void SkateboardCamera::OnLateFrame(float deltaTime) {
     if (!isActive || !target || !skateboardController || !targetRigidbody) return;
     UpdateRotator(deltaTime);
-    targetHelper->SetPose(target->Position(), engine::Slerp(targetHelper->Rotation(), WantedRotation(), rotationSpeed * deltaTime));
+    targetHelper->SetPose(target->Position(),
+                          engine::Slerp(targetHelper->Rotation(), WantedRotation(), rotationSpeed * deltaTime));
     const float distance = ProbeDistance();
-    currentDistance = distance < currentDistance ? distance : engine::MoveTowards(currentDistance, distance, changeDistanceSpeed * deltaTime);
+    currentDistance = distance < currentDistance
+                          ? distance
+                          : engine::MoveTowards(currentDistance, distance, changeDistanceSpeed * deltaTime);
     Sceneling()->SetPose(LookPoint(currentDistance), rotator->Rotation());
 }
 
@@ -73,9 +76,11 @@ Quaternion SkateboardCamera::WantedRotation() const {
     up.y *= 2;
     if (skateboardController->InAir) {
         const Vector3 velocity = targetRigidbody->Velocity(), flight = velocity.Unit();
-        const float rise = Clamp01((velocity.y + maxYSpeed) / maxYSpeed * 0.5f), speed = Clamp01(velocity.Length() / maxSpeed);
+        const float rise = Clamp01((velocity.y + maxYSpeed) / maxYSpeed * 0.5f),
+                    speed = Clamp01(velocity.Length() / maxSpeed);
         if (velocity.Flat().Length() >= 0.05f) look = velocity.Flat();
-        look = {Lerp(look.x, flight.x, speed), Lerp(look.y, maxAirYDirection * (2 * rise - 1), speed), Lerp(look.z, flight.z, speed)};
+        look = {Lerp(look.x, flight.x, speed), Lerp(look.y, maxAirYDirection * (2 * rise - 1), speed),
+                Lerp(look.z, flight.z, speed)};
     }
     return Quaternion::Look(look.Unit(), up.Unit());
 }
@@ -83,7 +88,8 @@ Quaternion SkateboardCamera::WantedRotation() const {
 float SkateboardCamera::ProbeDistance() const {
     const float shorter = BackWallOffset - castRadius;
     std::array<engine::RayHit, 15> hits;
-    const int count = engine::Physics::CastSphere(hits, LookPoint(), castRadius, -rotator->Forward(), maxDistance + shorter, {.layers = mask, .hitsTriggers = false});
+    const int count = engine::Physics::CastSphere(hits, LookPoint(), castRadius, -rotator->Forward(),
+                                                  maxDistance + shorter, {.layers = mask, .hitsTriggers = false});
     if (count == 0) return maxDistance;
     float distance = maxDistance + shorter;
     for (int i = count; i-- > 0;)

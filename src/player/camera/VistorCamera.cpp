@@ -64,7 +64,8 @@ void VistorCamera::OnInitialize() {
     rig.Anchor = anchor->Sceneling();
     if (const auto source = rig.FindComponent<VistorInputSource>()) source->Initialize(gameplayDirector->Saves());
     simpleAimAssist = rig.FindComponent<AimAssist>();
-    ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, [this](const engine::Payload&, const engine::Payload&) { firstFrame = true; });
+    ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this,
+                                     [this](const engine::Payload&, const engine::Payload&) { firstFrame = true; });
     DisableAimAssist();
 }
 
@@ -84,8 +85,12 @@ void VistorCamera::OnDeactivate() {
     DisableAimAssist();
 }
 
-void VistorCamera::EnableAimAssist() { if (simpleAimAssist) simpleAimAssist->SetEnabled(true); }
-void VistorCamera::DisableAimAssist() { if (simpleAimAssist) simpleAimAssist->SetEnabled(false); }
+void VistorCamera::EnableAimAssist() {
+    if (simpleAimAssist) simpleAimAssist->SetEnabled(true);
+}
+void VistorCamera::DisableAimAssist() {
+    if (simpleAimAssist) simpleAimAssist->SetEnabled(false);
+}
 
 void VistorCamera::OnUpdate(float deltaTime) {
     if (!cameraController) return;
@@ -115,9 +120,12 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
 
     const bool isAiming = player->AimingController() && player->AimingController()->IsAiming();
     bool isKinematic = false;
-    if (mode == VistorCameraMode::Vehicle || mode == VistorCameraMode::Wreck) AnchorToVehicle();
-    else if (mode == VistorCameraMode::PlayerAimingShooting) FrameShot(deltaTime);
-    else if (!isAiming) isKinematic = AnchorToPlayer(player);
+    if (mode == VistorCameraMode::Vehicle || mode == VistorCameraMode::Wreck)
+        AnchorToVehicle();
+    else if (mode == VistorCameraMode::PlayerAimingShooting)
+        FrameShot(deltaTime);
+    else if (!isAiming)
+        isKinematic = AnchorToPlayer(player);
 
     if (isAiming) {
         anchor->Set(player->Sceneling(), {0, -0.2f, 0});
@@ -137,7 +145,8 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
             if (!isAiming) Switch(aimingMotor, mainMotor);
         }
     }
-    if (std::exchange(firstFrame, false)) cameraController->SetRotation(Quaternion::Euler(8, player->Sceneling()->EulerAngles().y, 0));    // behind him
+    if (std::exchange(firstFrame, false))
+        cameraController->SetRotation(Quaternion::Euler(8, player->Sceneling()->EulerAngles().y, 0)); // behind him
 }
 
 void VistorCamera::AnchorToVehicle() {
@@ -164,7 +173,8 @@ bool VistorCamera::AnchorToPlayer(const Ref<PlayerAgent>& player) {
         if (wingsuitHips) anchor->Sceneling()->SetEulerAngles({0, wingsuitHips->EulerAngles().y, 0});
     } else if (player->GlideController() && player->GlideController()->Running()) {
         anchor->Set(player->Sceneling(), {0, 0.3f, 0});
-    } else if (player->AdvancedFightController() && player->AdvancedFightController()->RunningCustomMovement() && animationSimulator) {
+    } else if (player->AdvancedFightController() && player->AdvancedFightController()->RunningCustomMovement() &&
+               animationSimulator) {
         anchor->Set(animationSimulator->cameraAnchor, {0, 1, 0});
         return true;
     } else {
@@ -238,7 +248,8 @@ void VistorCamera::SetWreck(const Ref<WreckHelper>& inWreck) {
 
 void VistorCamera::SetWingsuit(const Ref<engine::Sceneling>& target) {
     mode = VistorCameraMode::WingSuit;
-    if (const auto player = gameplayDirector->Player(); player && player->PlayerController()) player->PlayerController()->controlled = true;
+    if (const auto player = gameplayDirector->Player(); player && player->PlayerController())
+        player->PlayerController()->controlled = true;
     wingsuitHips = target;
     const auto settings = SettingsManager::WingsuitGlobalSettings();
     anchor->Set(target, {0, settings->wingsuitCameraViewHeight, 0});
@@ -253,7 +264,9 @@ void VistorCamera::SetWingsuit(const Ref<engine::Sceneling>& target) {
     followMotor->YawSpeed = 0;
 }
 
-void VistorCamera::ResetFollowYaw() { if (followMotor) followMotor->YawSpeed = followMotorYawSpeed; }
+void VistorCamera::ResetFollowYaw() {
+    if (followMotor) followMotor->YawSpeed = followMotorYawSpeed;
+}
 
 void VistorCamera::SetPlayerAimingShooting(const Ref<WeaponSettingsItem>& weapon) {
     mode = VistorCameraMode::PlayerAimingShooting;

@@ -22,14 +22,15 @@ struct CameraAimingShootingSettings {
     ENGINE_RECORD(CameraAimingShootingSettings)
     float Duration() const { return m_Duration; }
 
-    float m_Duration = 1;          ///< seconds
+    float m_Duration = 1; ///< seconds
     float ElapsedTime = 0;
-    engine::Vector3 Offset;        ///< metres: right, up and ahead of his middle
-    bool IsSetOffest = false;      ///< it has arrived
-    float DistanceByWeapon = 0;    ///< metres behind that point
+    engine::Vector3 Offset;     ///< metres: right, up and ahead of his middle
+    bool IsSetOffest = false;   ///< it has arrived
+    float DistanceByWeapon = 0; ///< metres behind that point
 };
 
-/// Follows the hero: on foot, aiming, in most vehicles, in the air. It tells the third-person camera whom to look at and how.
+/// Follows the hero: on foot, aiming, in most vehicles, in the air. It tells the third-person camera whom to look at
+/// and how.
 class VistorCamera final : public CameraBase {
     ENGINE_TYPE(VistorCamera)
 public:
@@ -64,11 +65,12 @@ private:
     void Switch(const engine::Ref<CameraMotor>& from, const engine::Ref<CameraMotor>& to);
 
     CameraAimingShootingSettings m_CameraAimingShootingSettings;
-    engine::Ref<ThirdPersonCamera> cameraController;     ///< without it nothing moves
-    float followMotorDelay = 1.5f;                       ///< seconds after the player let go until it turns behind a vehicle
-    float vehicleMinPitch = -7, vehicleMaxPitch = 30;    ///< degrees
+    engine::Ref<ThirdPersonCamera> cameraController; ///< without it nothing moves
+    float followMotorDelay = 1.5f; ///< seconds after the player let go until it turns behind a vehicle
+    float vehicleMinPitch = -7, vehicleMaxPitch = 30; ///< degrees
 
-    engine::Ref<CameraMotor> aimingMotor, mainMotor, followMotor, kinematicMotor, targetingMotor, targetInMotor, targetOutMotor;
+    engine::Ref<CameraMotor> aimingMotor, mainMotor, followMotor, kinematicMotor, targetingMotor, targetInMotor,
+        targetOutMotor;
     engine::Ref<CameraAnchor> anchor;
     engine::Ref<InputActions> input;
     engine::Ref<AnimationSimulator> animationSimulator;
@@ -78,9 +80,10 @@ private:
     engine::Ref<VehicleComponents> vehicle;
     engine::Ref<WreckHelper> wreck;
     DurationTimer followMotorTimer, clearYawPitchTimer;
-    float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;     ///< as authored
+    float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0,
+          followMotorYawSpeed = 1; ///< as authored
     engine::Ref<engine::Sceneling> wingsuitHips;
-    engine::Vector3 defaultOffset;                       ///< of the main motor, as authored
+    engine::Vector3 defaultOffset; ///< of the main motor, as authored
     bool isActivateClimbing = false;
 };
 

@@ -27,7 +27,9 @@ float VistorInputSource::ViewX() const {
 
 float VistorInputSource::ViewY() const {
     const float sensitivity = Sensitivity();
-    return sensitivity == 0 ? 0 : input->ScreenPadOrStick.GetAxes().y * (saves && saves->settingsSave.invertYAxis ? -sensitivity : sensitivity);
+    return sensitivity == 0 ? 0
+                            : input->ScreenPadOrStick.GetAxes().y *
+                                  (saves && saves->settingsSave.invertYAxis ? -sensitivity : sensitivity);
 }
 
 }

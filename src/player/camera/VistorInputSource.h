@@ -21,13 +21,13 @@ public:
     float MovementSqr() const { return 0; }
 
     bool IsEnabled = false;
-    float DynamicSensitivityMultiplier = 1;      ///< below 1 while aiming
+    float DynamicSensitivityMultiplier = 1; ///< below 1 while aiming
     float InputFromCameraAngle = 0, InputFromAvatarAngle = 0;
 
 private:
     float Sensitivity() const;
 
-    engine::Ref<SaveEntities> saves;             ///< may be missing
+    engine::Ref<SaveEntities> saves; ///< may be missing
     engine::Ref<InputActions> input;
 };
 

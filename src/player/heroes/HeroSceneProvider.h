@@ -8,7 +8,7 @@ namespace App {
 class HeroSceneProvider final : public GameplayManager {
     ENGINE_TYPE(HeroSceneProvider)
 public:
-    engine::Ref<engine::Sceneling> Player;    ///< authored; may be missing
+    engine::Ref<engine::Sceneling> Player; ///< authored; may be missing
     GameTitle CurrentHeroType{};
 
     using GameplayManager::Initialize;

@@ -16,7 +16,8 @@ ENGINE_DESCRIBE(App::Heroes::HeroSettings) { ENGINE_FIELD(heroSettings); }
 namespace App::Heroes {
 
 const HeroSettingItem* HeroSettings::GetHeroSetting(GameTitle heroType) const {
-    const HeroSettingItem* found = heroSettings.Find([&](const HeroSettingItem& item) { return item.heroType == heroType; });
+    const HeroSettingItem* found =
+        heroSettings.Find([&](const HeroSettingItem& item) { return item.heroType == heroType; });
     if (!found) engine::Log::Error("HeroSettings not found.");
     return found;
 }

@@ -28,7 +28,9 @@ void PlayerSwitch::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Cloud::DataLoaded, this, &PlayerSwitch::OnCloudDataLoaded);
 }
 
-void PlayerSwitch::OnDeinitialize() { ServiceLocator::UnsubscribeMessage(MessageID::Cloud::DataLoaded, this, &PlayerSwitch::OnCloudDataLoaded); }
+void PlayerSwitch::OnDeinitialize() {
+    ServiceLocator::UnsubscribeMessage(MessageID::Cloud::DataLoaded, this, &PlayerSwitch::OnCloudDataLoaded);
+}
 void PlayerSwitch::OnRun() { SetColor(playerSave->ColorIndex.Value()); }
 
 void PlayerSwitch::OnCloudDataLoaded(const engine::Payload&, const engine::Payload& isNew) {
@@ -40,7 +42,8 @@ void PlayerSwitch::Activate(int index) {
     currentIndex = std::clamp(index, 0, players.Count() - 1);
     for (int i = 0; i < players.Count(); ++i)
         if (i != currentIndex) players[i]->SetActive(false);
-    if (const auto controller = players[currentIndex]->FindComponent<PlayerController>()) controller->controlled = false;
+    if (const auto controller = players[currentIndex]->FindComponent<PlayerController>())
+        controller->controlled = false;
     players[currentIndex]->SetActive(true);
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
 
-namespace engine { class Payload; }
+namespace engine {
+class Payload;
+}
 
 namespace App {
 
@@ -27,7 +29,7 @@ private:
     void Browse(int direction);
     void SetColor(int index);
 
-    engine::List<engine::Ref<engine::Sceneling>> players;    ///< in the order of browsing
+    engine::List<engine::Ref<engine::Sceneling>> players; ///< in the order of browsing
     engine::Ref<PlayerSaveEntity> playerSave;
     int currentIndex = 0;
 };

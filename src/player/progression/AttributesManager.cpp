@@ -6,8 +6,10 @@ namespace App {
 void Attribute::Recalculate() {
     Value = ValuePercentual = 0;
     for (const AttributeData* entry : data)
-        if (entry->IsPercentual) ValuePercentual += entry->Value / 100;
-        else Value += entry->Value;
+        if (entry->IsPercentual)
+            ValuePercentual += entry->Value / 100;
+        else
+            Value += entry->Value;
 }
 
 void AttributesManager::OnInitialize() {

@@ -7,14 +7,15 @@ namespace App {
 
 struct Attribute {
     AttributeType Type{};
-    float Value = 0;               ///< sum of the absolute entries
-    float ValuePercentual = 0;     ///< sum of the others, as a fraction
+    float Value = 0;           ///< sum of the absolute entries
+    float ValuePercentual = 0; ///< sum of the others, as a fraction
     engine::List<const AttributeData*> data;
 
     void Recalculate();
 };
 
-/// What an agent's attributes add up to. The sums are brought up to date once a tick, before the first one at every read.
+/// What an agent's attributes add up to. The sums are brought up to date once a tick, before the first one at every
+/// read.
 class AttributesManager final : public SimpleAgentComponent<Agent> {
 public:
     void Register(const IAttributeModifier* modifier);
@@ -33,13 +34,14 @@ protected:
     void OnUpdate(float) override { RecalculateChanged(); }
 
 private:
-    template <class F> void ForEachEntry(const IAttributeModifier* modifier, F change);
+    template <class F>
+    void ForEachEntry(const IAttributeModifier* modifier, F change);
     void OnAttributeChanged(Attribute& attribute) { dirtyAttributes.AddUnique(&attribute); }
     void RecalculateChanged();
 
     engine::Map<AttributeType, Attribute> attributes;
     engine::List<Attribute*> dirtyAttributes;
-    engine::List<const AttributeData*> attributesData;    ///< used anew by every call
+    engine::List<const AttributeData*> attributesData; ///< used anew by every call
     bool isDoneRecalculated = false;
 };
 

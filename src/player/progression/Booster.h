@@ -12,7 +12,8 @@ class PlayerSaveEntity;
 /// One that the player owns, with what it would add to the hero and his skills now.
 class Booster final : public IAttributeModifier {
 public:
-    Booster(std::shared_ptr<BoosterSaveData> data, const engine::Ref<BoosterSettingItem>& settings, PlayerSaveEntity& playerSave);
+    Booster(std::shared_ptr<BoosterSaveData> data, const engine::Ref<BoosterSettingItem>& settings,
+            PlayerSaveEntity& playerSave);
     const std::shared_ptr<BoosterSaveData> Data;
     const engine::Ref<BoosterSettingItem> Settings;
 

@@ -25,7 +25,8 @@ void BoosterAttributesManager::OnUpdate(float deltaTime) {
 void BoosterAttributesManager::CheckExpiredBoosters() {
     const int running = ActiveBoosters.Count();
     for (int i = running; i-- > 0;)
-        if (const Item booster = ActiveBoosters[i]; BoosterSaveEntityManager::IsExpired(*booster->Data)) Unregister(booster);
+        if (const Item booster = ActiveBoosters[i]; BoosterSaveEntityManager::IsExpired(*booster->Data))
+            Unregister(booster);
     if (ActiveBoosters.Count() != running) owner->BoosterManager()->ReloadBoosters(true);
 }
 
@@ -42,8 +43,10 @@ void BoosterAttributesManager::Unregister(const Item& booster) {
 }
 
 float BoosterAttributesManager::GetValue(AttributeType type, bool isPercentual) {
-    if ((type == AttributeType::ExperienceBonus || type == AttributeType::SkillPointBonus) && !IsActivateBoosters() && HasAnyBooster())
-        return BoosterManagerHelper::FindAttributeValue(*owner->GameplayDirector()->GameConfig(), *owner->Saves(), type);
+    if ((type == AttributeType::ExperienceBonus || type == AttributeType::SkillPointBonus) && !IsActivateBoosters() &&
+        HasAnyBooster())
+        return BoosterManagerHelper::FindAttributeValue(*owner->GameplayDirector()->GameConfig(), *owner->Saves(),
+                                                        type);
     return m_AttributesManager.GetValue(type, isPercentual);
 }
 
@@ -53,7 +56,9 @@ void BoosterAttributesManager::Clear() {
 }
 
 engine::List<BoosterAttributesManager::Item> BoosterAttributesManager::GetUniqueBoosters() const {
-    const auto rank = [](const Item& booster) { return std::pair(!booster->Data->IsActivated(), booster->Data->BuyedTimeStamp()); };
+    const auto rank = [](const Item& booster) {
+        return std::pair(!booster->Data->IsActivated(), booster->Data->BuyedTimeStamp());
+    };
     std::map<BoosterType, Item> chosen;
     for (const Item& booster : m_BuyedBoosters) {
         Item& best = chosen[booster->Settings->BoosterType()];
@@ -73,7 +78,10 @@ BoosterAttributesManager::Item BoosterAttributesManager::Find(std::string_view i
     return found ? *found : nullptr;
 }
 
-BoosterAttributesManager::Item BoosterAttributesManager::GetActiveBooster(const engine::Ref<BoosterSettingItem>& setting) const { return Find(setting->BoosterID()); }
+BoosterAttributesManager::Item
+BoosterAttributesManager::GetActiveBooster(const engine::Ref<BoosterSettingItem>& setting) const {
+    return Find(setting->BoosterID());
+}
 
 bool BoosterAttributesManager::HasAnyBooster() const {
     return !owner->Saves()->BoostersSaveEntityManager.Entity().BoostersSaveData().Boosters().IsEmpty();

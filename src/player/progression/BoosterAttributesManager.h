@@ -15,9 +15,12 @@ public:
     /// From now on it runs, if it did not.
     void Register(const Item& booster);
     void Unregister(const Item& booster);
-    /// A percentage is answered as a fraction. While none runs, what improves experience and skill points counts all the same.
+    /// A percentage is answered as a fraction. While none runs, what improves experience and skill points counts all
+    /// the same.
     float GetValue(AttributeType type, bool isPercentual);
-    void GetValues(AttributeType type, float& value, float& valuePercentual) { m_AttributesManager.GetValues(type, value, valuePercentual); }
+    void GetValues(AttributeType type, float& value, float& valuePercentual) {
+        m_AttributesManager.GetValues(type, value, valuePercentual);
+    }
 
     void AddBooster(const Item& booster) { m_BuyedBoosters.Add(booster); }
     void Clear();
@@ -37,7 +40,7 @@ private:
     void CheckExpiredBoosters();
     Item Find(std::string_view id) const;
 
-    static constexpr float m_CheckInterval = 5;    ///< seconds
+    static constexpr float m_CheckInterval = 5; ///< seconds
     AttributesManager m_AttributesManager;
     engine::List<Item> m_BuyedBoosters;
     DurationTimer m_CheckExpiredBoostersTimer;

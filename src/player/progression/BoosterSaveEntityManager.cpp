@@ -5,9 +5,12 @@
 
 namespace App {
 
-BoostersSaveEntity& BoosterSaveEntityManager::Entity() const { return m_PlayerSave->BoostersSaveEntityManager.Entity(); }
+BoostersSaveEntity& BoosterSaveEntityManager::Entity() const {
+    return m_PlayerSave->BoostersSaveEntityManager.Entity();
+}
 
-BoosterSaveEntityManager::Record BoosterSaveEntityManager::AddAndSave(const engine::Ref<BoosterSettingItem>& setting, bool activate) {
+BoosterSaveEntityManager::Record BoosterSaveEntityManager::AddAndSave(const engine::Ref<BoosterSettingItem>& setting,
+                                                                      bool activate) {
     const auto record = std::make_shared<BoosterSaveData>(setting->BoosterID(), nullptr, false);
     if (activate) Activate(*record, false);
     Entity().BoostersSaveData().Add(record);
@@ -16,7 +19,8 @@ BoosterSaveEntityManager::Record BoosterSaveEntityManager::AddAndSave(const engi
 }
 
 void BoosterSaveEntityManager::Activate(BoosterSaveData& record, bool save) {
-    const auto timer = record.ReuseActionSaveData() ? record.ReuseActionSaveData() : std::make_shared<ReuseActionSaveData>();
+    const auto timer =
+        record.ReuseActionSaveData() ? record.ReuseActionSaveData() : std::make_shared<ReuseActionSaveData>();
     m_ReuseActionController.InitializeData(timer.get(), record.BoosterSettingItem()->DurationSettings(), false);
     record.SetProperties(timer, true);
     if (save) Entity().Save();
@@ -46,7 +50,8 @@ engine::List<BoosterSaveEntityManager::Record> BoosterSaveEntityManager::CheckEx
 }
 
 ReuseActionResult BoosterSaveEntityManager::CheckBooster(const BoosterSaveData& record) {
-    m_ReuseActionController.Initialize(record.ReuseActionSaveData().get(), record.BoosterSettingItem()->DurationSettings());
+    m_ReuseActionController.Initialize(record.ReuseActionSaveData().get(),
+                                       record.BoosterSettingItem()->DurationSettings());
     return m_ReuseActionController.Check();
 }
 

@@ -22,7 +22,8 @@ void BoostersManager::OnInitialize() {
 }
 
 void BoostersManager::OnDeinitialize() {
-    ServiceLocator::UnsubscribeMessage(MessageID::BoosterSystem::ReloadBooster, this, &BoostersManager::OnReloadBooster);
+    ServiceLocator::UnsubscribeMessage(MessageID::BoosterSystem::ReloadBooster, this,
+                                       &BoostersManager::OnReloadBooster);
     ServiceLocator::UnsubscribeMessage(MessageID::MobileShop::Closed, this, &BoostersManager::OnShopClosed);
     isInitialized = false;
 }
@@ -39,7 +40,8 @@ void BoostersManager::ReloadBoosters(bool sendNotifyMessage) {
     for (const BoostersPresetData& item : preset.boosters)
         for (const Record& record : owned)
             if (record->BoosterID() == item.boosterID)
-                if (const auto booster = BoosterManagerHelper::Create(record, *owner->Saves())) attributes.AddBooster(booster);
+                if (const auto booster = BoosterManagerHelper::Create(record, *owner->Saves()))
+                    attributes.AddBooster(booster);
     attributes.TryAutoEquipActiveBooster();
     if (sendNotifyMessage) SendNotification(activeBefore, expired);
 }

@@ -12,7 +12,8 @@ namespace App {
 
 void BoostersPreset::ImportAllBoosters() {
     for (const BoosterSettingItem& item : SettingsManager::BoosterSettings()->Items())
-        if (!item.BoosterID().empty() && !item.IsDisabled() && !boosters.Find([&](const auto& known) { return known.boosterID == item.BoosterID(); }))
+        if (!item.BoosterID().empty() && !item.IsDisabled() &&
+            !boosters.Find([&](const auto& known) { return known.boosterID == item.BoosterID(); }))
             boosters.Add({item.BoosterID()});
 }
 

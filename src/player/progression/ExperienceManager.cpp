@@ -55,22 +55,27 @@ void ExperienceManager::AddExperience(int experience, bool isFromQuestCompleted)
     if (!owner->Saves()) return engine::Log::Error("Owner.Saves is NULL! This should not happen!");
     Add(owner->GameplayDirector(), this, experience,
         {AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::ExperienceBonus),
-         AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::SkillPointBonus)}, isFromQuestCompleted);
+         AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::SkillPointBonus)},
+        isFromQuestCompleted);
 }
 
-void ExperienceManager::AddExperience(const Ref<GameplayDirectorBase>& gameplayDirector, const Payload& sender, int experience) {
+void ExperienceManager::AddExperience(const Ref<GameplayDirectorBase>& gameplayDirector, const Payload& sender,
+                                      int experience) {
     PlayerSaveEntity& save = gameplayDirector->Saves()->playerSave;
     const IGameConfig& config = *gameplayDirector->GameConfig();
     Add(gameplayDirector, sender, experience,
         {BoosterManagerHelper::FindAttributeValue(config, save, AttributeType::ExperienceBonus),
-         BoosterManagerHelper::FindAttributeValue(config, save, AttributeType::SkillPointBonus)}, false);
+         BoosterManagerHelper::FindAttributeValue(config, save, AttributeType::SkillPointBonus)},
+        false);
 }
 
-void ExperienceManager::AddItemBoughtExperience(const Ref<GameplayDirectorBase>& gameplayDirector, const Payload& sender, int price) {
+void ExperienceManager::AddItemBoughtExperience(const Ref<GameplayDirectorBase>& gameplayDirector,
+                                                const Payload& sender, int price) {
     AddExperience(gameplayDirector, sender, MathHelper::Truncate(float(price) * Settings().ExpPerOneMoneySpent));
 }
 
-void ExperienceManager::Add(const Ref<GameplayDirectorBase>& gameplayDirector, const Payload& sender, int experience, Bonuses bonuses, bool isFromQuestCompleted) {
+void ExperienceManager::Add(const Ref<GameplayDirectorBase>& gameplayDirector, const Payload& sender, int experience,
+                            Bonuses bonuses, bool isFromQuestCompleted) {
     IntSaveProperty& saved = gameplayDirector->Saves()->playerSave.Experience;
     const int level = GetLevelFromExperience(saved.Value());
     const int gained = MathHelper::Truncate(double(experience) + std::trunc(float(experience) * bonuses.experience));
@@ -78,7 +83,8 @@ void ExperienceManager::Add(const Ref<GameplayDirectorBase>& gameplayDirector, c
     saved.Save();
     ServiceLocator::SendMessage(MessageID::Player::ExperienceGained, sender, gained);
     const int newLevel = GetLevelFromExperience(saved.Value());
-    if (newLevel > level) AddAndSaveSkillPoints(gameplayDirector, sender, newLevel, level, bonuses.skillPoints, isFromQuestCompleted);
+    if (newLevel > level)
+        AddAndSaveSkillPoints(gameplayDirector, sender, newLevel, level, bonuses.skillPoints, isFromQuestCompleted);
 }
 
 void ExperienceManager::AddAndSaveSkillPoints(const Ref<GameplayDirectorBase>& gameplayDirector, const Payload& sender,
@@ -99,34 +105,42 @@ void ExperienceManager::AddAndSaveSkillPoints(const Ref<GameplayDirectorBase>& g
 // --- What brings experience
 
 void ExperienceManager::OnInitialize() {
-    for (const engine::Name id : {MessageID::Shop::ItemBought, MessageID::Shop::ItemUpgraded}) ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneySpent);
-    for (const engine::Name id : {MessageID::Job::Completed, MessageID::Reward::HackingRewardGained}) ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
+    for (const engine::Name id : {MessageID::Shop::ItemBought, MessageID::Shop::ItemUpgraded})
+        ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneySpent);
+    for (const engine::Name id : {MessageID::Job::Completed, MessageID::Reward::HackingRewardGained})
+        ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
     ServiceLocator::SubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::SubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
 }
 
 void ExperienceManager::OnDeinitialize() {
-    for (const engine::Name id : {MessageID::Shop::ItemBought, MessageID::Shop::ItemUpgraded}) ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneySpent);
-    for (const engine::Name id : {MessageID::Job::Completed, MessageID::Reward::HackingRewardGained}) ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
+    for (const engine::Name id : {MessageID::Shop::ItemBought, MessageID::Shop::ItemUpgraded})
+        ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneySpent);
+    for (const engine::Name id : {MessageID::Job::Completed, MessageID::Reward::HackingRewardGained})
+        ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
     ServiceLocator::UnsubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::UnsubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
 }
 
 void ExperienceManager::OnMoneySpent(const Payload&, const Payload& price) {
-    if (const auto amount = price.Value<int>()) AddExperience(MathHelper::Truncate(float(*amount) * Settings().ExpPerOneMoneySpent), false);
+    if (const auto amount = price.Value<int>())
+        AddExperience(MathHelper::Truncate(float(*amount) * Settings().ExpPerOneMoneySpent), false);
 }
 
 void ExperienceManager::OnMoneyEarned(const Payload&, const Payload& money) {
-    if (const auto amount = money.Value<int>()) AddExperience(MathHelper::Truncate(float(*amount) * Settings().ExpPerOneMoneyEarned), false);
+    if (const auto amount = money.Value<int>())
+        AddExperience(MathHelper::Truncate(float(*amount) * Settings().ExpPerOneMoneyEarned), false);
 }
 
 void ExperienceManager::OnQuestCompleted(const Payload&, const Payload& quest) {
     if (const auto settings = quest.As<QuestSettingsItem>())
-        AddExperience(MathHelper::Truncate(float(settings->FinishReward.Amount) * Settings().ExpPerOneMoneyEarned), true);
+        AddExperience(MathHelper::Truncate(float(settings->FinishReward.Amount) * Settings().ExpPerOneMoneyEarned),
+                      true);
 }
 
 void ExperienceManager::OnAgentDied(const Payload&, const Payload& agent, const Payload& killer) {
-    if (agent.As<Agent>() != owner && killer.As<engine::Sceneling>() == owner->Sceneling()) AddExperience(MathHelper::Truncate(Settings().ExpPerKill), false);
+    if (agent.As<Agent>() != owner && killer.As<engine::Sceneling>() == owner->Sceneling())
+        AddExperience(MathHelper::Truncate(Settings().ExpPerKill), false);
 }
 
 }

@@ -14,15 +14,17 @@ public:
     static constexpr int MAX_EXPERIENCE = 1'999'000'000;
 
     int Experience() const;
-    int Level() const;    ///< as players see it
+    int Level() const; ///< as players see it
     /// Raised by the hero's bonus; nothing while he is not in the world.
     void AddCustomExperience(int xp) { AddExperience(xp, false); }
     /// At least to that level, as players see it.
     void AddExperienceToReachLevel(int toLevel);
 
     /// Where there may be no hero: raised by the boosters that the player owns.
-    static void AddExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender, int experience);
-    static void AddItemBoughtExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender, int price);
+    static void AddExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender,
+                              int experience);
+    static void AddItemBoughtExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector,
+                                        const engine::Payload& sender, int price);
     /// Of a level as players see it.
     static int GetMinExperienceForLevel(int forLevel);
     /// An index; -1 below zero.
@@ -31,14 +33,18 @@ public:
     static void CheckExperience(PlayerSaveEntity& playerSaveEntity);
 
 private:
-    struct Bonuses { float experience, skillPoints; };    ///< as fractions
+    struct Bonuses {
+        float experience, skillPoints;
+    }; ///< as fractions
 
     void OnInitialize() override;
     void OnDeinitialize() override;
     void AddExperience(int experience, bool isFromQuestCompleted);
-    static void Add(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender, int experience, Bonuses bonuses, bool isFromQuestCompleted);
-    static void AddAndSaveSkillPoints(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender,
-                                      int newLevel, int currentLevel, float bonus, bool isFromQuestCompleted);
+    static void Add(const engine::Ref<GameplayDirectorBase>& gameplayDirector, const engine::Payload& sender,
+                    int experience, Bonuses bonuses, bool isFromQuestCompleted);
+    static void AddAndSaveSkillPoints(const engine::Ref<GameplayDirectorBase>& gameplayDirector,
+                                      const engine::Payload& sender, int newLevel, int currentLevel, float bonus,
+                                      bool isFromQuestCompleted);
 
     void OnMoneySpent(const engine::Payload&, const engine::Payload& price);
     void OnMoneyEarned(const engine::Payload&, const engine::Payload& money);

@@ -24,7 +24,8 @@ std::shared_ptr<Skill> SkillManagerHelper::CreateSkill(const std::string& id, Pl
     return settings && data ? std::make_shared<Skill>(settings, data) : nullptr;
 }
 
-float SkillManagerHelper::FindAttributeValue(const IGameConfig& gameConfig, PlayerSaveEntity& playerSaveEntity, AttributeType attributeType) {
+float SkillManagerHelper::FindAttributeValue(const IGameConfig& gameConfig, PlayerSaveEntity& playerSaveEntity,
+                                             AttributeType attributeType) {
     engine::List<const AttributeData*> entries;
     for (const SkillPresetData& preset : gameConfig.Skills().skills)
         if (const auto skill = CreateSkill(preset.skillID, playerSaveEntity)) skill->GetModifiers(entries);

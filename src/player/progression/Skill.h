@@ -12,7 +12,8 @@ class SkillSettingsItem;
 /// Improves the hero by what its current level says.
 class Skill final : public IAttributeModifier {
 public:
-    Skill(const engine::Ref<SkillSettingsItem>& settings, const engine::Ref<SkillSaveEntity>& data) : Settings(settings), Data(data) {}
+    Skill(const engine::Ref<SkillSettingsItem>& settings, const engine::Ref<SkillSaveEntity>& data)
+        : Settings(settings), Data(data) {}
     const engine::Ref<SkillSettingsItem> Settings;
     const engine::Ref<SkillSaveEntity> Data;
 
@@ -26,7 +27,8 @@ struct SkillManagerHelper {
     /// Learned or not; nothing when the title does not have it.
     static std::shared_ptr<Skill> CreateSkill(const std::string& id, PlayerSaveEntity& playerSaveEntity);
     /// What the learned skills add to an attribute, where there is no hero to ask.
-    static float FindAttributeValue(const IGameConfig& gameConfig, PlayerSaveEntity& playerSaveEntity, AttributeType attributeType);
+    static float FindAttributeValue(const IGameConfig& gameConfig, PlayerSaveEntity& playerSaveEntity,
+                                    AttributeType attributeType);
 };
 
 }

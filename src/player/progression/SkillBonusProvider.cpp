@@ -14,7 +14,8 @@ int SkillBonusProvider::GetResultWithSkillBonus(int total, AttributeType attribu
 
 int16_t SkillBonusProvider::GetResultWithSkillBonus(int16_t total, AttributeType attributeType, bool isPercentual) {
     using Limits = std::numeric_limits<int16_t>;
-    return int16_t(std::clamp<int>(GetResultWithSkillBonus(int(total), attributeType, isPercentual), Limits::min(), Limits::max()));
+    return int16_t(std::clamp<int>(GetResultWithSkillBonus(int(total), attributeType, isPercentual), Limits::min(),
+                                   Limits::max()));
 }
 
 }

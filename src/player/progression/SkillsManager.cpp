@@ -35,7 +35,8 @@ void SkillsManager::AutoEquipAbilities() {
     for (const auto& skill : m_Skills) {
         if (!skill->Data->IsAlwaysLearned() || !skill->Settings->IsAbility()) continue;
         const auto ability = SettingsManager::AbilitySettings()->Find(skill->Settings->AbilityID());
-        if (ability && !ability->IsPassive() && ability->ID() != "Ability.Tentacles.Escape" && !selected.Array.Contains(ability->ID()))
+        if (ability && !ability->IsPassive() && ability->ID() != "Ability.Tentacles.Escape" &&
+            !selected.Array.Contains(ability->ID()))
             waiting.AddUnique(ability->ID());
     }
     int equipped = 0;
@@ -56,7 +57,8 @@ Ref<SkillSaveEntity> SkillsManager::GetSkillSave(const std::string& skillID) con
 bool SkillsManager::CanUpgrade(const std::string& skillID) const {
     const auto save = GetSkillSave(skillID);
     const auto settings = SettingsManager::SkillSettings()->Find(skillID);
-    return owner->Saves()->SkillPoints.Value() >= SKILL_UPGRADE_COST && save && settings && save->Level() < settings->Levels().Count();
+    return owner->Saves()->SkillPoints.Value() >= SKILL_UPGRADE_COST && save && settings &&
+           save->Level() < settings->Levels().Count();
 }
 
 std::shared_ptr<Skill> SkillsManager::TryUpgrade(const std::string& skillID) {
@@ -70,7 +72,7 @@ std::shared_ptr<Skill> SkillsManager::TryUpgrade(const std::string& skillID) {
 
 std::shared_ptr<Skill> SkillsManager::UpgradeSkill(const Ref<SkillSaveEntity>& save) {
     auto skill = GetSkill(save->ID());
-    if (skill) owner->Attributes()->Unregister(skill.get());    // as long as it hands out the entries of the old level
+    if (skill) owner->Attributes()->Unregister(skill.get()); // as long as it hands out the entries of the old level
     save->UpgradeLevel();
     if (!skill) skill = m_Skills.Add(SkillManagerHelper::CreateSkill(save));
     save->Save();
@@ -83,8 +85,10 @@ void SkillsManager::ResetSkills() {
         const auto skill = m_Skills[i];
         owner->Attributes()->Unregister(skill.get());
         skill->Data->ResetLevel();
-        if (skill->Data->IsAlwaysLearned()) owner->Attributes()->Register(skill.get());
-        else m_Skills.RemoveAt(i);
+        if (skill->Data->IsAlwaysLearned())
+            owner->Attributes()->Register(skill.get());
+        else
+            m_Skills.RemoveAt(i);
     }
     if (owner->AbilityManager()) owner->AbilityManager()->ClearUnlearnedAbilities(m_Skills);
 
@@ -92,7 +96,8 @@ void SkillsManager::ResetSkills() {
     save.SkillResetHistory.SetValue(save.SkillResetHistory.Value() + 1);
     save.SkillResetHistory.Save();
     const int levelsGained = owner->ExperienceManager()->Level() - 1;
-    save.SkillPoints.SetValue(save.SkillPointsFromBooster.Value() + SettingsManager::GameSettings()->PlayerExpSettings.SkillPointsPerLevel * levelsGained);
+    save.SkillPoints.SetValue(save.SkillPointsFromBooster.Value() +
+                              SettingsManager::GameSettings()->PlayerExpSettings.SkillPointsPerLevel * levelsGained);
     save.SkillPoints.Save();
     save.SelectedAbilities.Save();
     save.SkillSaveEntitiesManager.Save();
@@ -101,7 +106,8 @@ void SkillsManager::ResetSkills() {
 void SkillsManager::GetLearnedAbilities(List<Ref<AbilitySettingsItem>>& abilities) const {
     for (const auto& skill : m_Skills)
         if (skill->Settings->IsAbility())
-            if (const auto ability = SettingsManager::AbilitySettings()->Find(skill->Settings->AbilityID())) abilities.Add(ability);
+            if (const auto ability = SettingsManager::AbilitySettings()->Find(skill->Settings->AbilityID()))
+                abilities.Add(ability);
 }
 
 }

@@ -9,7 +9,7 @@ class AbilitySettingsItem;
 /// The skills that the hero has learned, and what the player does with his skill points.
 class SkillsManager final : public SimpleAgentComponent<PlayerAgent> {
 public:
-    static constexpr int SKILL_UPGRADE_COST = 1;    ///< in skill points
+    static constexpr int SKILL_UPGRADE_COST = 1; ///< in skill points
 
     const engine::List<std::shared_ptr<Skill>>& Skills() const { return m_Skills; }
     /// Nothing while it is not learned.

@@ -12,7 +12,8 @@ namespace App {
 
 void SkillsPreset::ImportAllSkills() {
     for (const SkillSettingsItem& item : SettingsManager::SkillSettings()->Items())
-        if (!item.ID().empty() && !item.IsDisabled() && !skills.Find([&](const auto& known) { return known.skillID == item.ID(); }))
+        if (!item.ID().empty() && !item.IsDisabled() &&
+            !skills.Find([&](const auto& known) { return known.skillID == item.ID(); }))
             skills.Add({item.ID(), 0});
 }
 

@@ -7,7 +7,7 @@ namespace App {
 struct SkillPresetData {
     ENGINE_RECORD(SkillPresetData)
     std::string skillID;
-    int level = 0;    ///< it starts with; above 0 the skill is learned for good
+    int level = 0; ///< it starts with; above 0 the skill is learned for good
 };
 
 /// The skills of a title.

@@ -17,10 +17,13 @@ void GameplayEffect::Initialize(ReturnToCache takesBack) {
     OnInitialize();
 }
 
-void GameplayEffect::Activate(engine::Vector3 position, const Ref<engine::Sceneling>& parentOverride, bool isLocalPosition, bool isUnscaledTime) {
+void GameplayEffect::Activate(engine::Vector3 position, const Ref<engine::Sceneling>& parentOverride,
+                              bool isLocalPosition, bool isUnscaledTime) {
     if (parentOverride) Sceneling()->SetParent(parentOverride);
-    if (isLocalPosition) Sceneling()->SetLocalPosition(position);
-    else SetPosition(position);
+    if (isLocalPosition)
+        Sceneling()->SetLocalPosition(position);
+    else
+        SetPosition(position);
     SetActive(true);
     ActivateParticles(true);
     if (deactivationTime > 0) {

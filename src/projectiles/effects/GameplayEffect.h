@@ -2,7 +2,9 @@
 #include "app/BaseBehaviour.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Particles; }
+namespace engine {
+class Particles;
+}
 
 namespace App {
 
@@ -15,7 +17,8 @@ public:
     /// Once, by whoever owns it.
     void Initialize(ReturnToCache returnToCache);
     /// At a place in the world, or in its parent. Once told to count unscaled time it always does.
-    void Activate(engine::Vector3 position, const engine::Ref<engine::Sceneling>& parentOverride = {}, bool isLocalPosition = false, bool isUnscaledTime = false);
+    void Activate(engine::Vector3 position, const engine::Ref<engine::Sceneling>& parentOverride = {},
+                  bool isLocalPosition = false, bool isUnscaledTime = false);
     /// Hides it and gives it back, at once or after so many seconds.
     void Deactivate();
     void Deactivate(float duration);
@@ -33,7 +36,7 @@ protected:
 private:
     void OnFrame(float deltaTime) final;
 
-    float deactivationTime = 0;        ///< seconds; 0 stays until it is told
+    float deactivationTime = 0; ///< seconds; 0 stays until it is told
     DurationTimer timer;
     engine::List<engine::Ref<engine::Particles>> particles;
     engine::Ref<engine::Sceneling> parentOrginal;

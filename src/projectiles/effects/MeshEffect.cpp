@@ -9,7 +9,9 @@ namespace App {
 
 using engine::Ref;
 
-void MeshEffect::Spread(const Ref<engine::Sceneling>& mesh) { SetMesh(mesh ? mesh->FindInChildren<engine::Renderer>() : nullptr); }
+void MeshEffect::Spread(const Ref<engine::Sceneling>& mesh) {
+    SetMesh(mesh ? mesh->FindInChildren<engine::Renderer>() : nullptr);
+}
 
 void MeshEffect::SetMesh(const Ref<engine::Renderer>& mesh) {
     engine::List<Ref<engine::Particles>> systems;
@@ -18,7 +20,8 @@ void MeshEffect::SetMesh(const Ref<engine::Renderer>& mesh) {
         if (system->m_Source == engine::Particles::Source::Mesh) system->m_Mesh = mesh;
 }
 
-void EffectData::Start(const Ref<SmartPooler>& pooler, const engine::Held<engine::Blueprint>& effect, const Ref<engine::Sceneling>& mesh, float seconds) {
+void EffectData::Start(const Ref<SmartPooler>& pooler, const engine::Held<engine::Blueprint>& effect,
+                       const Ref<engine::Sceneling>& mesh, float seconds) {
     Stop();
     if (!pooler || !effect || !mesh) return;
     Ref<Poolable> poolable;

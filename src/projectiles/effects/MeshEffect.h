@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/scene/Blueprint.h"
 
-namespace engine { class Renderer; }
+namespace engine {
+class Renderer;
+}
 
 namespace App {
 
@@ -24,7 +26,8 @@ private:
 /// An effect from the pool that is spread over a body.
 struct EffectData {
     /// It goes back by itself after so many seconds.
-    void Start(const engine::Ref<SmartPooler>& pooler, const engine::Held<engine::Blueprint>& effect, const engine::Ref<engine::Sceneling>& mesh, float seconds);
+    void Start(const engine::Ref<SmartPooler>& pooler, const engine::Held<engine::Blueprint>& effect,
+               const engine::Ref<engine::Sceneling>& mesh, float seconds);
     /// Gives it back, if the pool has not taken it meanwhile.
     void Stop();
 

@@ -12,7 +12,7 @@ public:
     void Stop();
     void Clear();
 
-    bool Awaken = false;       ///< switched on a moment ago, neither played nor stopped since
+    bool Awaken = false; ///< switched on a moment ago, neither played nor stopped since
 
 private:
     void OnObjectCreated() override { Init(); }

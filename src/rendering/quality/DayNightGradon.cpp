@@ -40,7 +40,7 @@ namespace App {
 namespace {
 
 struct Stretch {
-    float start, end;        ///< degrees, without the end
+    float start, end; ///< degrees, without the end
     float from, to;
 };
 
@@ -54,14 +54,23 @@ float Along(std::initializer_list<Stretch> way, float angle, float elsewhere) {
 }
 
 float DayNightGradon::BlendAt(float angle) const {
-    return Along({{dawnStart, dawnEnd, blendMid, blendMin}, {duskStart, duskEnd, blendMin, blendMax}, {nightStart, nightEnd, blendMax, blendMax},
-                  {nightFadeStart, nightFadeEnd, blendMax, blendMin}}, engine::Repeat(angle, 360), blendMin);
+    return Along({{dawnStart, dawnEnd, blendMid, blendMin},
+                  {duskStart, duskEnd, blendMin, blendMax},
+                  {nightStart, nightEnd, blendMax, blendMax},
+                  {nightFadeStart, nightFadeEnd, blendMax, blendMin}},
+                 engine::Repeat(angle, 360), blendMin);
 }
 
 float DayNightGradon::ExposureAt(float angle) const {
-    return Along({{0, 10, expLow, expLow}, {expRiseStart, expRiseEnd, expLow, expMid}, {expPeakStart, expPeakEnd, expMid, expHigh},
-                  {expFlatStart, expFlatEnd, expHigh, expHigh}, {expFallStart, expFallEnd, expHigh, expMid}, {expDuskStart, expDuskEnd, expMid, expLow},
-                  {expNightStart, expNightEnd, expLow, expLow}, {expDawnStart, expDawnEnd, expLow, expMid}}, engine::Repeat(angle, 360), expMid);
+    return Along({{0, 10, expLow, expLow},
+                  {expRiseStart, expRiseEnd, expLow, expMid},
+                  {expPeakStart, expPeakEnd, expMid, expHigh},
+                  {expFlatStart, expFlatEnd, expHigh, expHigh},
+                  {expFallStart, expFallEnd, expHigh, expMid},
+                  {expDuskStart, expDuskEnd, expMid, expLow},
+                  {expNightStart, expNightEnd, expLow, expLow},
+                  {expDawnStart, expDawnEnd, expLow, expMid}},
+                 engine::Repeat(angle, 360), expMid);
 }
 
 void DayNightGradon::OnObjectCreated() {

@@ -35,14 +35,16 @@ void HeightBasedQualityManager::OnFrame(float) {
 }
 
 void HeightBasedQualityManager::UpdateQualityLOD() {
-    if (m_qualityManager) engine::Quality::Current().detailBias = m_qualityManager->BaseLodBias() + heightFactor * lodBiasFactor;
+    if (m_qualityManager)
+        engine::Quality::Current().detailBias = m_qualityManager->BaseLodBias() + heightFactor * lodBiasFactor;
 }
 
 void HeightBasedQualityManager::UpdateQuality() {
     const auto camera = m_GameplayDirector->Camera();
     if (!camera || !camera->IsActiveAndEnabled()) return;
     if (!m_qualityManager) return OnInitialize();
-    heightFactor = engine::InverseLerp(groundLevel->Position().y, skyLevel->Position().y, camera->Sceneling()->Position().y);
+    heightFactor =
+        engine::InverseLerp(groundLevel->Position().y, skyLevel->Position().y, camera->Sceneling()->Position().y);
     const float most = m_mvcApp->CameraFarMultiplier();
     const float sight = m_GameplayDirector->Saves()->settingsSave.sightSetting;
     camera->SetFar(heightFactor * farClipFactor + engine::Clamp(sight * most, 0.1f * most, most));

@@ -12,7 +12,9 @@ class QualityManager;
 class HeightBasedQualityManager final : public GameplayManager, public IDestroyableSceneObject {
     ENGINE_TYPE(HeightBasedQualityManager)
 public:
-    bool TryDestroy(const engine::Ref<SceneBase>& scene) override { return GraphicsQualityDrivenObject::TryDestroy(scene, minAllowedQuality, *this); }
+    bool TryDestroy(const engine::Ref<SceneBase>& scene) override {
+        return GraphicsQualityDrivenObject::TryDestroy(scene, minAllowedQuality, *this);
+    }
     void UpdateQualityLOD();
     void UpdateQuality();
 
@@ -21,15 +23,15 @@ protected:
     void OnFrame(float) override;
 
 private:
-    engine::Ref<engine::Sceneling> groundLevel, skyLevel;    ///< only their heights count
-    float lodBiasFactor = 0.1f;         ///< detail bias added at the sky
-    float farClipFactor = 0.1f;         ///< metres added at the sky
-    float updateFrequency = 0.1f;       ///< seconds between two changes of the detail bias
+    engine::Ref<engine::Sceneling> groundLevel, skyLevel; ///< only their heights count
+    float lodBiasFactor = 0.1f;                           ///< detail bias added at the sky
+    float farClipFactor = 0.1f;                           ///< metres added at the sky
+    float updateFrequency = 0.1f;                         ///< seconds between two changes of the detail bias
     GraphicsQuality minAllowedQuality = GraphicsQuality::Low;
     engine::Ref<QualityManager> m_qualityManager;
     engine::Ref<MvcApp> m_mvcApp;
     DurationTimer m_updateTimer;
-    float heightFactor = 0;             ///< 0 on the ground, 1 at the sky
+    float heightFactor = 0; ///< 0 on the ground, 1 at the sky
 };
 
 }

@@ -45,16 +45,19 @@ void FixedSceneGradonSettings::OnInitialize() {
         engine::Quality::Current().shadows = engine::Quality::Shadows::All;
         engine::Quality::Current().detailBias = 2;
     }
-    ServiceLocator::SubscribeMessage(MessageID::GUI::ExposureChanged, this, &FixedSceneGradonSettings::OnExposureChanged);
+    ServiceLocator::SubscribeMessage(MessageID::GUI::ExposureChanged, this,
+                                     &FixedSceneGradonSettings::OnExposureChanged);
 }
 
 void FixedSceneGradonSettings::OnDeinitialize() {
-    ServiceLocator::UnsubscribeMessage(MessageID::GUI::ExposureChanged, this, &FixedSceneGradonSettings::OnExposureChanged);
+    ServiceLocator::UnsubscribeMessage(MessageID::GUI::ExposureChanged, this,
+                                       &FixedSceneGradonSettings::OnExposureChanged);
 }
 
 void FixedSceneGradonSettings::RefreshGradonSettings() {
     if (!gradon) return;
-    gradon->ExposureMultiplier = 0.75f + 0.5f * engine::Clamp01(m_GameplayDirector->Saves()->settingsSave.exposureMultiplier);
+    gradon->ExposureMultiplier =
+        0.75f + 0.5f * engine::Clamp01(m_GameplayDirector->Saves()->settingsSave.exposureMultiplier);
     gradon->Exposure = exposure;
     gradon->BlendAmount = blend;
 }
@@ -67,12 +70,16 @@ void IntroCameraImageEffects::OnInitialize() {
 
 void IntroCameraImageEffects::RefreshState() {
     const auto saves = m_GameplayDirector->Saves();
-    if (!saves) return;        // the effects stay as authored
-    if (saves->settingsSave.enableImageEffecs) EnableAll();
-    else DisableAll();
+    if (!saves) return; // the effects stay as authored
+    if (saves->settingsSave.enableImageEffecs)
+        EnableAll();
+    else
+        DisableAll();
 }
 
-bool IntroCameraImageEffects::IsAboveLow() const { return m_GameplayDirector->Saves()->settingsSave.graphicQuality > 0; }
+bool IntroCameraImageEffects::IsAboveLow() const {
+    return m_GameplayDirector->Saves()->settingsSave.graphicQuality > 0;
+}
 
 void IntroCameraImageEffects::EnableAll() {
     if (gradon) gradon->SetEnabled(true);

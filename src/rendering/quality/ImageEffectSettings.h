@@ -24,8 +24,8 @@ private:
     void OnExposureChanged(const engine::Payload&, const engine::Payload&) { RefreshGradonSettings(); }
 
     float exposure = 0.8f, blend = 0, bloom = 0.2f;
-    bool fxaaOn = false, DeferredShading = false;    ///< nobody asks for them
-    bool forceShadow = false;                        ///< shadows and fine detail whatever the player chose
+    bool fxaaOn = false, DeferredShading = false; ///< nobody asks for them
+    bool forceShadow = false;                     ///< shadows and fine detail whatever the player chose
     engine::Ref<ColorGrading> gradon;
     engine::Ref<engine::Component> fxaa;
     engine::Ref<MobilePostProcessing> mobilePostProcessing;

@@ -15,7 +15,8 @@ public:
     bool TryDestroy(const engine::Ref<SceneBase>& scene) override;
 
     /// Destroys the object of a component whose scene is played in less than `minAllowedQuality`.
-    static bool TryDestroy(const engine::Ref<SceneBase>& scene, GraphicsQuality minAllowedQuality, engine::Component& component);
+    static bool TryDestroy(const engine::Ref<SceneBase>& scene, GraphicsQuality minAllowedQuality,
+                           engine::Component& component);
 
 private:
     GraphicsQuality minAllowedQuality = GraphicsQuality::Low;

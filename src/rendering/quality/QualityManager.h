@@ -26,7 +26,7 @@ class GraphicsTierSetting final : public engine::Component, public ISceneObject 
     ENGINE_TYPE(GraphicsTierSetting)
 public:
     static constexpr const char* RootKeyPrefix = "SaveRoot";
-    static int StartupTier;          ///< 0..2; the largest int until the game has started
+    static int StartupTier; ///< 0..2; the largest int until the game has started
 
     static void Startup();
     void SetTier();

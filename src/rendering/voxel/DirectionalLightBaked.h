@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-namespace engine { class Light; }
+namespace engine {
+class Light;
+}
 
 namespace App {
 

@@ -2,7 +2,9 @@
 #include "engine/assets/Asset.h"
 #include "engine/math/Gradient.h"
 
-namespace engine { class CommandBuffer; }
+namespace engine {
+class CommandBuffer;
+}
 
 namespace App {
 

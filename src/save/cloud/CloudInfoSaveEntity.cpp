@@ -3,10 +3,14 @@
 #include "util/time/DateTimeService.h"
 
 ENGINE_DESCRIBE_ENUM(App::SlotType) {
-    type.values = {{"Default", 0}, {"Player", 1}, {"Achievements", 2}, {"Lockpicking", 3}, {"Farming", 4}, {"Dancing", 5}, {"Prison", 6},
-        {"AirTrack", 7}, {"Wingsuit", 8}, {"Boring", 9}, {"ProgressTracker", 10}, {"Settings", 11}, {"LuckyGame", 12}, {"AdsInGame", 13}, {"CloudInfo", 100}};
+    type.values = {{"Default", 0},    {"Player", 1},     {"Achievements", 2},     {"Lockpicking", 3},
+                   {"Farming", 4},    {"Dancing", 5},    {"Prison", 6},           {"AirTrack", 7},
+                   {"Wingsuit", 8},   {"Boring", 9},     {"ProgressTracker", 10}, {"Settings", 11},
+                   {"LuckyGame", 12}, {"AdsInGame", 13}, {"CloudInfo", 100}};
 }
-ENGINE_DESCRIBE_ENUM(App::CloudResolveType) { type.values = {{"None", 0}, {"Merge", 1}, {"PreferCloud", 2}, {"PreferLocal", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::CloudResolveType) {
+    type.values = {{"None", 0}, {"Merge", 1}, {"PreferCloud", 2}, {"PreferLocal", 3}};
+}
 ENGINE_DESCRIBE(App::SlotInfoItem) {
     ENGINE_FIELD(SlotType);
     ENGINE_FIELD(CloudResolveType);
@@ -34,7 +38,8 @@ void MergeCloudInfoSaveEntity::InitAndSave(CloudResolveType cloudResolveType, co
         const auto slotType = SlotType(value.number);
         if (!slots.FindItem(slotType)) continue;
         SlotInfoItem* item = Data.Items.Find([&](const SlotInfoItem& item) { return item.SlotType == slotType; });
-        if (item && (cloudResolveType != CloudResolveType::PreferCloud || item->CloudResolveType == cloudResolveType)) continue;
+        if (item && (cloudResolveType != CloudResolveType::PreferCloud || item->CloudResolveType == cloudResolveType))
+            continue;
         if (!item) item = &Data.Items.Add({.SlotType = slotType});
         item->CloudResolveType = cloudResolveType;
         const App::CloudInfoData& info = *slots.CloudInfoData;
@@ -51,9 +56,11 @@ void MergeCloudInfoSaveEntity::RemoveAndSave(SlotType slotType) {
 
 bool MergeHelper::IsCloudPreferred(const CloudInfoData* cloudData) {
     if (!cloudData) return false;
-    if (cloudData->ResolveType() != CloudResolveType::Merge) return cloudData->ResolveType() == CloudResolveType::PreferCloud;
+    if (cloudData->ResolveType() != CloudResolveType::Merge)
+        return cloudData->ResolveType() == CloudResolveType::PreferCloud;
     if (cloudData->IsCloudNewer) return *cloudData->IsCloudNewer;
-    return cloudData->InfoLocal && cloudData->InfoCloud && cloudData->InfoLocal->SaveTimeStamp < cloudData->InfoCloud->SaveTimeStamp;
+    return cloudData->InfoLocal && cloudData->InfoCloud &&
+           cloudData->InfoLocal->SaveTimeStamp < cloudData->InfoCloud->SaveTimeStamp;
 }
 
 }

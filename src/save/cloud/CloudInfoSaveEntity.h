@@ -8,8 +8,21 @@ class SaveEntities;
 
 /// What is mirrored together. The names are the cloud's keys.
 enum class SlotType : int32_t {
-    Default = 0, Player = 1, Achievements = 2, Lockpicking = 3, Farming = 4, Dancing = 5, Prison = 6, AirTrack = 7, Wingsuit = 8,
-    Boring = 9, ProgressTracker = 10, Settings = 11, LuckyGame = 12, AdsInGame = 13, CloudInfo = 100
+    Default = 0,
+    Player = 1,
+    Achievements = 2,
+    Lockpicking = 3,
+    Farming = 4,
+    Dancing = 5,
+    Prison = 6,
+    AirTrack = 7,
+    Wingsuit = 8,
+    Boring = 9,
+    ProgressTracker = 10,
+    Settings = 11,
+    LuckyGame = 12,
+    AdsInGame = 13,
+    CloudInfo = 100
 };
 
 inline namespace SlotTypeEx {
@@ -25,7 +38,7 @@ public:
     static constexpr const char* TimeStampKey = "SaveTimeStampKey";
     explicit CloudInfoSaveEntity(std::string_view parentKey) : CloudSaveEntity(parentKey, Key) {}
 
-    int64_t SaveTimeStamp = 0;    ///< universal ticks: the player's devices may stand in different zones
+    int64_t SaveTimeStamp = 0; ///< universal ticks: the player's devices may stand in different zones
 
     void InitAndSave();
     void Dump() override {}
@@ -40,8 +53,8 @@ private:
 struct SlotInfoItem {
     ENGINE_RECORD(SlotInfoItem)
     App::SlotType SlotType = App::SlotType::Default;
-    App::CloudResolveType CloudResolveType = App::CloudResolveType::None;    ///< chosen when the item was made
-    int64_t MergeTimeStamp = 0, SaveTime = 0;                                ///< when the cloud's side and this one were saved, at the choice
+    App::CloudResolveType CloudResolveType = App::CloudResolveType::None; ///< chosen when the item was made
+    int64_t MergeTimeStamp = 0, SaveTime = 0; ///< when the cloud's side and this one were saved, at the choice
 };
 
 struct SlotInfoData {

@@ -18,7 +18,7 @@ struct CloudInfoData {
     CloudInfoSaveEntity* InfoCloud = nullptr;
     MergeCloudInfoSaveEntity* MergeLocal = nullptr;
     MergeCloudInfoSaveEntity* MergeCloud = nullptr;
-    std::optional<bool> IsCloudNewer;    ///< for what is merged long after the answer: what the stamps said then
+    std::optional<bool> IsCloudNewer; ///< for what is merged long after the answer: what the stamps said then
 
     CloudResolveType ResolveType() const { return m_ResolveType; }
     void SetCloudResolveType(CloudResolveType resolveType) { m_ResolveType = resolveType; }
@@ -29,8 +29,8 @@ class CloudSaveEntityBase : public AbstractSaveEntity {
 public:
     using AbstractSaveEntity::AbstractSaveEntity;
 
-    bool IsSaveDirty = false;                                ///< saved since it was uploaded last
-    const App::CloudInfoData* CloudInfoData = nullptr;       ///< while a merge runs
+    bool IsSaveDirty = false;                          ///< saved since it was uploaded last
+    const App::CloudInfoData* CloudInfoData = nullptr; ///< while a merge runs
 
     CloudSaveEntityBase* CloudEntity() override { return this; }
     /// Of entities by id, the cloud gets only those that say something.
@@ -80,23 +80,32 @@ struct MergeHelper {
     /// The cloud's value is to be taken: always when the player prefers it, in a merge when it was saved later.
     static bool IsCloudPreferred(const CloudInfoData* cloudData);
     template <class T>
-    static T MergeValue(const T& local, const T& cloud, const CloudInfoData* cloudData) { return IsCloudPreferred(cloudData) ? cloud : local; }
+    static T MergeValue(const T& local, const T& cloud, const CloudInfoData* cloudData) {
+        return IsCloudPreferred(cloudData) ? cloud : local;
+    }
     /// The whole of one side.
     template <class T>
-    static engine::List<T> MergeArrayValue(const engine::List<T>& local, const engine::List<T>& cloud, const CloudInfoData* cloudData) { return MergeValue(local, cloud, cloudData); }
+    static engine::List<T> MergeArrayValue(const engine::List<T>& local, const engine::List<T>& cloud,
+                                           const CloudInfoData* cloudData) {
+        return MergeValue(local, cloud, cloudData);
+    }
     /// Empty when the cloud has no such list.
     template <class T>
-    static void PreferCloudData(engine::List<T>& localData, const engine::List<T>* cloudData) { localData = cloudData ? *cloudData : engine::List<T>(); }
+    static void PreferCloudData(engine::List<T>& localData, const engine::List<T>* cloudData) {
+        localData = cloudData ? *cloudData : engine::List<T>();
+    }
 
     /// Lists of entities. `PreferCloud` uses the cloud list up. `createNewLocal` (cloud item, index) may be left out.
     template <class T>
     static void MergeCloudData(engine::List<std::shared_ptr<T>>& localData, engine::List<std::shared_ptr<T>>& cloudData,
-                               const std::function<bool(const T& local, const T& cloud)>& isEquals, const CloudInfoData* cloudInfoData,
+                               const std::function<bool(const T& local, const T& cloud)>& isEquals,
+                               const CloudInfoData* cloudInfoData,
                                const std::function<std::shared_ptr<T>(const T& cloud, int index)>& createNewLocal = {},
                                bool isCreateWithAdd = false, bool isRemoveLocal = false) {
         if (!cloudInfoData) return;
         const auto partner = [&](const std::shared_ptr<T>& local) {
-            return cloudData.Find([&](const std::shared_ptr<T>& cloud) { return local && cloud && isEquals(*local, *cloud); });
+            return cloudData.Find(
+                [&](const std::shared_ptr<T>& cloud) { return local && cloud && isEquals(*local, *cloud); });
         };
         if (cloudInfoData->ResolveType() == CloudResolveType::Merge) {
             for (const auto& local : localData)
@@ -108,7 +117,8 @@ struct MergeHelper {
                     const auto cloud = *found;
                     localData[i]->MergeCloudData(cloud.get(), cloudInfoData);
                     cloudData.Remove(cloud);
-                } else if (isRemoveLocal) localData.RemoveAt(i);
+                } else if (isRemoveLocal)
+                    localData.RemoveAt(i);
             }
             if (!createNewLocal) return;
             while (!cloudData.IsEmpty()) {
@@ -124,11 +134,13 @@ struct MergeHelper {
 
 template <class TSaveEntity>
 template <class T>
-void CloudSaveEntity<TSaveEntity>::MergeCloudData(engine::List<std::shared_ptr<T>>& localData, engine::List<std::shared_ptr<T>>& cloudData,
-                                                  const std::function<bool(const T& local, const T& cloud)>& isEquals,
-                                                  const std::function<std::shared_ptr<T>(const T& cloud, int index)>& createNewLocal,
-                                                  bool isCreateWithAdd, bool isRemoveLocal) {
-    MergeHelper::MergeCloudData(localData, cloudData, isEquals, CloudInfoData, createNewLocal, isCreateWithAdd, isRemoveLocal);
+void CloudSaveEntity<TSaveEntity>::MergeCloudData(
+    engine::List<std::shared_ptr<T>>& localData, engine::List<std::shared_ptr<T>>& cloudData,
+    const std::function<bool(const T& local, const T& cloud)>& isEquals,
+    const std::function<std::shared_ptr<T>(const T& cloud, int index)>& createNewLocal, bool isCreateWithAdd,
+    bool isRemoveLocal) {
+    MergeHelper::MergeCloudData(localData, cloudData, isEquals, CloudInfoData, createNewLocal, isCreateWithAdd,
+                                isRemoveLocal);
 }
 
 }

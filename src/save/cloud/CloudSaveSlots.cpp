@@ -35,16 +35,29 @@ struct SlotRow {
 namespace {
 
 IDataManager* Manager(IDataManager& entity) { return &entity; }
-template <class T> IDataManager* Manager(JoinedSave<T>& entity) { return entity.Manager(); }
-template <class T> void Merge(T& own, T& cloud, const CloudInfoData* cloudInfoData) { own.MergeCloudData(&cloud, cloudInfoData); }
-template <class T> void Merge(JoinedSave<T>& own, JoinedSave<T>& cloud, const CloudInfoData* cloudInfoData) { own.MergeFrom(cloud, cloudInfoData); }
+template <class T>
+IDataManager* Manager(JoinedSave<T>& entity) {
+    return entity.Manager();
+}
+template <class T>
+void Merge(T& own, T& cloud, const CloudInfoData* cloudInfoData) {
+    own.MergeCloudData(&cloud, cloudInfoData);
+}
+template <class T>
+void Merge(JoinedSave<T>& own, JoinedSave<T>& cloud, const CloudInfoData* cloudInfoData) {
+    own.MergeFrom(cloud, cloudInfoData);
+}
 
 #define APP_MEMBER(name, entity) {#name, [](SaveEntities& saves) { return Manager(saves.entity); }}
-#define APP_ROW(name, entity) \
-    {SlotType::name, {APP_MEMBER(name, entity)}, [](SaveEntities& own, SaveEntities& cloud, const CloudInfoData* info) { Merge(own.entity, cloud.entity, info); }}
+#define APP_ROW(name, entity)    \
+    {SlotType::name,             \
+     {APP_MEMBER(name, entity)}, \
+     [](SaveEntities& own, SaveEntities& cloud, const CloudInfoData* info) { Merge(own.entity, cloud.entity, info); }}
 
 const SlotRow Rows[] = {
-    {SlotType::CloudInfo, {APP_MEMBER(CloudInfo, CloudInfoSaveEntity), APP_MEMBER(MergeCloudInfo, MergeCloudInfoSaveEntity)}, nullptr},
+    {SlotType::CloudInfo,
+     {APP_MEMBER(CloudInfo, CloudInfoSaveEntity), APP_MEMBER(MergeCloudInfo, MergeCloudInfoSaveEntity)},
+     nullptr},
     APP_ROW(Player, playerSave),
     APP_ROW(Settings, settingsSave),
     APP_ROW(Achievements, achievementsSaveEntity),
@@ -65,12 +78,14 @@ SavedValues Read(CloudSaveEntityBase& entity) {
     std::set<std::string> leftOut;
     if (auto* owner = dynamic_cast<INotifyPropertyListener*>(&entity))
         for (IDataManager* manager : owner->DataManagers())
-            if (const CloudSaveEntityBase* child = manager->CloudEntity(); child && !child->IsForCloud()) leftOut.insert(child->EntityKey);
+            if (const CloudSaveEntityBase* child = manager->CloudEntity(); child && !child->IsForCloud())
+                leftOut.insert(child->EntityKey);
 
     SavedValues values;
     const std::string& entityKey = entity.EntityKey;
     for (const std::string& key : Preferences::Shared().Keys(entityKey)) {
-        const bool isBelow = key.size() > entityKey.size() && (key[entityKey.size()] == '|' || key[entityKey.size()] == '>');
+        const bool isBelow =
+            key.size() > entityKey.size() && (key[entityKey.size()] == '|' || key[entityKey.size()] == '>');
         if (!isBelow || key.ends_with("|Damaged") || leftOut.contains(key.substr(0, key.find('|')))) continue;
         const Preferences::Value value = Preferences::Shared().Get(key);
         const std::string name = key.substr(entityKey.size());
@@ -117,7 +132,8 @@ void SlotBase::DismissIsSaveDirty(SaveEntities& saveEntities) const {
         if (IDataManager* manager = find(saveEntities)) manager->CloudEntity()->IsSaveDirty = false;
 }
 
-bool SlotBase::DeserializeLoadedData(SaveEntities& saveEntities, const Map<std::string, std::string>& loadedCloudData, Preferences& store) {
+bool SlotBase::DeserializeLoadedData(SaveEntities& saveEntities, const Map<std::string, std::string>& loadedCloudData,
+                                     Preferences& store) {
     m_HasData = m_IsDamaged = false;
     const std::string name = GetSlotName(m_SlotType);
     const std::string* text = loadedCloudData.Find(name);
@@ -146,13 +162,14 @@ bool SlotBase::MergeCloudData(SaveEntities& saveEntities, CloudSaveSlots& slots,
             info.SetCloudResolveType(item->CloudResolveType);
             info.IsCloudNewer = item->SaveTime < item->MergeTimeStamp;
         }
-        if (m_IsDamaged && info.ResolveType() != CloudResolveType::PreferLocal) return false;    // nothing may take its place unasked
+        if (m_IsDamaged && info.ResolveType() != CloudResolveType::PreferLocal)
+            return false; // nothing may take its place unasked
         if (m_HasData) m_Row.merge(saveEntities, slots.CloudEntities(), &info);
         IDataManager& entity = *m_Row.members.front().second(saveEntities);
         entity.Save();
         saveEntities.MergeCloudInfoSaveEntity.RemoveAndSave(m_SlotType);
         if (isRequiredSave) {
-            entity.CloudEntity()->IsSaveDirty = true;    // the cloud has the other side, also where nothing changed here
+            entity.CloudEntity()->IsSaveDirty = true; // the cloud has the other side, also where nothing changed here
             saveEntities.SetIsDirty(true);
             saveEntities.SaveCloudData(false, false, true, m_SlotType);
         }
@@ -187,8 +204,9 @@ void CloudSaveSlots::Deserialize(SaveEntities& saveEntities, const Map<std::stri
     CloudInfoSlot.CloudInfo = CloudInfoSlot.HasData() ? &cloud.CloudInfoSaveEntity : nullptr;
     CloudInfoSlot.MergeCloudInfo = CloudInfoSlot.HasData() ? &cloud.MergeCloudInfoSaveEntity : nullptr;
     if (Slots.Find([](const SlotBase* slot) { return slot->HasData() || slot->m_IsDamaged; }))
-        CloudInfoData = std::make_unique<App::CloudInfoData>(resolveType, &saveEntities.CloudInfoSaveEntity, &cloud.CloudInfoSaveEntity,
-                                                             &saveEntities.MergeCloudInfoSaveEntity, &cloud.MergeCloudInfoSaveEntity);
+        CloudInfoData = std::make_unique<App::CloudInfoData>(
+            resolveType, &saveEntities.CloudInfoSaveEntity, &cloud.CloudInfoSaveEntity,
+            &saveEntities.MergeCloudInfoSaveEntity, &cloud.MergeCloudInfoSaveEntity);
 }
 
 bool MergeHelper::IsRequiredMerge(const SaveEntities& saveEntities, SlotType slotType) {

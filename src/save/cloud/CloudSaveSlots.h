@@ -17,19 +17,20 @@ public:
     bool IsDirty(SaveEntities& saveEntities) const;
     bool IsLoaded(SaveEntities& saveEntities) const;
     void DismissIsSaveDirty(SaveEntities& saveEntities) const;
-    /// Merges the cloud's copy into the live entity as the player chose, and saves that. What is not loaded yet waits until
-    /// it is. False when something went wrong.
+    /// Merges the cloud's copy into the live entity as the player chose, and saves that. What is not loaded yet waits
+    /// until it is. False when something went wrong.
     bool MergeCloudData(SaveEntities& saveEntities, CloudSaveSlots& slots, bool isRequiredSave) const;
 
 private:
     friend class CloudSaveSlots;
     /// Into the store of the copy. False when the cloud does not have it or it cannot be read.
-    bool DeserializeLoadedData(SaveEntities& saveEntities, const engine::Map<std::string, std::string>& loadedCloudData, engine::Preferences& store);
+    bool DeserializeLoadedData(SaveEntities& saveEntities, const engine::Map<std::string, std::string>& loadedCloudData,
+                               engine::Preferences& store);
 
     const App::SlotType m_SlotType;
     const struct SlotRow& m_Row;
     bool m_HasData = false;
-    bool m_IsDamaged = false;    ///< the cloud had it, and it cannot be read
+    bool m_IsDamaged = false; ///< the cloud had it, and it cannot be read
 };
 
 class CloudInfoSlot final : public SlotBase {
@@ -41,7 +42,7 @@ public:
 class PlayerSlot final : public SlotBase {
 public:
     PlayerSlot() : SlotBase(App::SlotType::Player) {}
-    engine::Ref<PlayerSaveEntity> Player;        ///< the cloud's; nothing when it has none
+    engine::Ref<PlayerSaveEntity> Player; ///< the cloud's; nothing when it has none
 };
 class SettingsSlot final : public SlotBase {
 public:
@@ -52,13 +53,16 @@ public:
 /// All that is mirrored, with what the cloud had when it was read last.
 class CloudSaveSlots final : public engine::Object {
 public:
-    std::unique_ptr<App::CloudInfoData> CloudInfoData;    ///< both sides and the player's choice; nothing while the cloud is empty
+    std::unique_ptr<App::CloudInfoData>
+        CloudInfoData; ///< both sides and the player's choice; nothing while the cloud is empty
 
     App::CloudInfoSlot CloudInfoSlot;
     App::PlayerSlot PlayerSlot;
     App::SettingsSlot SettingsSlot;
-#define APP_FURTHER_SLOTS(X) \
-    X(Achievements) X(Lockpicking) X(Farming) X(Dancing) X(Prison) X(AirTrack) X(Wingsuit) X(Boring) X(ProgressTracker) X(LuckyGame) X(AdsInGame)
+#define APP_FURTHER_SLOTS(X)                                                                                         \
+    X(Achievements)                                                                                                  \
+    X(Lockpicking) X(Farming) X(Dancing) X(Prison) X(AirTrack) X(Wingsuit) X(Boring) X(ProgressTracker) X(LuckyGame) \
+        X(AdsInGame)
 #define APP_SLOT(Name) SlotBase Name##Slot{SlotType::Name};
     APP_FURTHER_SLOTS(APP_SLOT)
 #undef APP_SLOT
@@ -73,7 +77,7 @@ public:
     SaveEntities& CloudEntities() { return *m_CloudEntities; }
 
 private:
-    engine::Preferences m_Store;                        ///< of the copy
+    engine::Preferences m_Store; ///< of the copy
     std::unique_ptr<SaveEntities> m_CloudEntities;
 };
 

@@ -16,7 +16,8 @@ namespace {
 class EssentialCloudSaveSynchronizer final : public engine::Object, public ICloudDataSynchronizer {
 public:
     explicit EssentialCloudSaveSynchronizer(SaveEntities& saveEntities)
-        : m_SaveEntities(saveEntities), m_EssentialOnLoadSynchronizer(DontDestroyOnLoadManager::GetComponent<EssentialOnLoadSynchronizer>()) {}
+        : m_SaveEntities(saveEntities),
+          m_EssentialOnLoadSynchronizer(DontDestroyOnLoadManager::GetComponent<EssentialOnLoadSynchronizer>()) {}
 
     App::CloudSaveSlots& CloudSaveSlots() override { return m_CloudSave; }
     void Initialize() override;
@@ -25,12 +26,16 @@ public:
     std::future<void> LoadAllAndDeserializeCloudDataAsync() override;
     SettingsSlot* GetCloudSettingsSlot() override;
     bool SaveCloudData(bool isForce, bool isInitSaveTime, SlotType slotType) override;
-    bool SaveCloudDataAsync(bool isForce, bool isInitSaveTime, SlotType) override { return SaveCloudData(isForce, isInitSaveTime, SlotType::Default); }
+    bool SaveCloudDataAsync(bool isForce, bool isInitSaveTime, SlotType) override {
+        return SaveCloudData(isForce, isInitSaveTime, SlotType::Default);
+    }
     void ResolveCloudData() override;
     void SetIsDirty() override { m_IsDirty = true; }
     void CancelWaitingForConfirmResolver() override { m_IsWaitingForConfirmResolver = false; }
     bool IsInitialized() const override { return m_IsInitialized; }
-    bool IsAvailableUser() const override { return Cloud::IsAvailable() && Cloud::User().account == engine::CloudUser::Account::Available; }
+    bool IsAvailableUser() const override {
+        return Cloud::IsAvailable() && Cloud::User().account == engine::CloudUser::Account::Available;
+    }
     bool IsWaitingForConfirmResolver() const override { return m_IsWaitingForConfirmResolver; }
 
 private:
@@ -39,14 +44,14 @@ private:
     void OnCloudResolveType(CloudResolveType result);
 
     SaveEntities& m_SaveEntities;
-    engine::Map<std::string, std::string> m_LoadedCloudData;    ///< by key
-    bool m_IsDirty = false;                                     ///< something was saved since the last upload
-    bool m_IsCloudDataLoaded = false;                           ///< uploads wait for it
+    engine::Map<std::string, std::string> m_LoadedCloudData; ///< by key
+    bool m_IsDirty = false;                                  ///< something was saved since the last upload
+    bool m_IsCloudDataLoaded = false;                        ///< uploads wait for it
     App::CloudSaveSlots m_CloudSave;
     engine::Ref<EssentialOnLoadSynchronizer> m_EssentialOnLoadSynchronizer;
     bool m_IsInitialized = false;
     bool m_IsWaitingForConfirmResolver = false;
-    bool m_IsUnanswered = false;                                ///< until the player says which side is right, the cloud keeps its own
+    bool m_IsUnanswered = false; ///< until the player says which side is right, the cloud keeps its own
 };
 
 void EssentialCloudSaveSynchronizer::Initialize() {
@@ -86,12 +91,15 @@ SettingsSlot* EssentialCloudSaveSynchronizer::GetCloudSettingsSlot() {
 
 void EssentialCloudSaveSynchronizer::ResolveCloudData() {
     const CloudInfoData* info = m_CloudSave.CloudInfoData.get();
-    if (m_IsCloudDataLoaded && info && (!m_CloudSave.CloudInfoSlot.HasData() || info->InfoLocal->SaveTimeStamp != info->InfoCloud->SaveTimeStamp)) {
+    if (m_IsCloudDataLoaded && info &&
+        (!m_CloudSave.CloudInfoSlot.HasData() || info->InfoLocal->SaveTimeStamp != info->InfoCloud->SaveTimeStamp)) {
         m_IsWaitingForConfirmResolver = m_IsUnanswered = true;
-        ServiceLocator::SendMessage(MessageID::Cloud::ShowCloudResolveView, this,
-            std::make_shared<CloudSaveResolverViewContext>(&m_CloudSave, [self = engine::Ref<EssentialCloudSaveSynchronizer>(this)](CloudResolveType result) {
-                if (self) self->OnCloudResolveType(result);    // the player may have turned the cloud off meanwhile
-            }));
+        ServiceLocator::SendMessage(
+            MessageID::Cloud::ShowCloudResolveView, this,
+            std::make_shared<CloudSaveResolverViewContext>(
+                &m_CloudSave, [self = engine::Ref<EssentialCloudSaveSynchronizer>(this)](CloudResolveType result) {
+                    if (self) self->OnCloudResolveType(result); // the player may have turned the cloud off meanwhile
+                }));
         return;
     }
     if (m_IsCloudDataLoaded) {
@@ -117,10 +125,12 @@ void EssentialCloudSaveSynchronizer::OnCloudResolveType(CloudResolveType result)
 
 // --- Writing
 
-engine::List<SlotBase*> EssentialCloudSaveSynchronizer::FillRequiredSaveSlots(bool isForce, bool isInitSaveTime, SlotType slotType) {
+engine::List<SlotBase*> EssentialCloudSaveSynchronizer::FillRequiredSaveSlots(bool isForce, bool isInitSaveTime,
+                                                                              SlotType slotType) {
     engine::List<SlotBase*> required;
     for (SlotBase* slot : m_CloudSave.Slots) {
-        const bool isMeant = slot != &m_CloudSave.CloudInfoSlot && (slotType == SlotType::Default || slotType == slot->SlotType());
+        const bool isMeant =
+            slot != &m_CloudSave.CloudInfoSlot && (slotType == SlotType::Default || slotType == slot->SlotType());
         if (isMeant && slot->IsLoaded(m_SaveEntities) && (isForce || slot->IsDirty(m_SaveEntities))) required.Add(slot);
     }
     if (!required.IsEmpty() && isInitSaveTime) required.Add(&m_CloudSave.CloudInfoSlot);
@@ -128,7 +138,8 @@ engine::List<SlotBase*> EssentialCloudSaveSynchronizer::FillRequiredSaveSlots(bo
 }
 
 bool EssentialCloudSaveSynchronizer::SaveCloudData(bool isForce, bool isInitSaveTime, SlotType slotType) {
-    if ((!isForce && !m_IsDirty) || !m_IsCloudDataLoaded || (m_IsUnanswered && slotType != SlotType::Settings)) return false;
+    if ((!isForce && !m_IsDirty) || !m_IsCloudDataLoaded || (m_IsUnanswered && slotType != SlotType::Settings))
+        return false;
     try {
         const auto required = FillRequiredSaveSlots(isForce, isInitSaveTime, slotType);
         if (!required.IsEmpty() && isInitSaveTime) m_SaveEntities.CloudInfoSaveEntity.InitAndSave();
@@ -137,7 +148,8 @@ bool EssentialCloudSaveSynchronizer::SaveCloudData(bool isForce, bool isInitSave
         for (const auto& [key, text] : texts) Cloud::SetText(key, text);
         if (!texts.IsEmpty()) Cloud::Synchronize();
         for (const SlotBase* slot : required) slot->DismissIsSaveDirty(m_SaveEntities);
-        m_IsDirty = m_CloudSave.Slots.Find([&](const SlotBase* slot) { return slot != &m_CloudSave.CloudInfoSlot && slot->IsDirty(m_SaveEntities); });
+        m_IsDirty = m_CloudSave.Slots.Find(
+            [&](const SlotBase* slot) { return slot != &m_CloudSave.CloudInfoSlot && slot->IsDirty(m_SaveEntities); });
         return true;
     } catch (const std::exception& error) {
         engine::Log::Error("Nothing went to the cloud: {0}", error.what());
@@ -147,6 +159,8 @@ bool EssentialCloudSaveSynchronizer::SaveCloudData(bool isForce, bool isInitSave
 
 }
 
-std::unique_ptr<ICloudDataSynchronizer> CreateCloudSynchronizer(SaveEntities& saves) { return std::make_unique<EssentialCloudSaveSynchronizer>(saves); }
+std::unique_ptr<ICloudDataSynchronizer> CreateCloudSynchronizer(SaveEntities& saves) {
+    return std::make_unique<EssentialCloudSaveSynchronizer>(saves);
+}
 
 }

@@ -25,7 +25,9 @@ class EssentialOnLoadSynchronizer final : public engine::Component, public IOnLo
 public:
     bool IsSynchronizeOnLoad() const override { return true; }
     bool IsChangeUserCompleted() const override { return m_User.has_value(); }
-    bool IsChangeUserSuccess() const override { return m_User && m_User->account == engine::CloudUser::Account::Available; }
+    bool IsChangeUserSuccess() const override {
+        return m_User && m_User->account == engine::CloudUser::Account::Available;
+    }
     bool IsSynchronizeCompleted() const override { return m_SynchronizeResult.has_value(); }
     bool IsSynchronizeSuccess() const override { return m_SynchronizeResult.value_or(false); }
     void Initialize() override;
@@ -36,7 +38,9 @@ private:
     void OnObjectCreated() override;
     void OnUserChange(engine::CloudUser user, std::string error);
     void OnSynchronizeComplete(bool isSuccess) { m_SynchronizeResult = isSuccess; }
-    void OnSavedDataChange(engine::Cloud::Change reason, std::vector<std::string> keys) { m_SavedDataChange.emplace(reason, std::move(keys)); }
+    void OnSavedDataChange(engine::Cloud::Change reason, std::vector<std::string> keys) {
+        m_SavedDataChange.emplace(reason, std::move(keys));
+    }
 
     static engine::Ref<EssentialOnLoadSynchronizer> m_Instance;
     bool m_IsInitialized = false;

@@ -15,7 +15,9 @@ ENGINE_DESCRIBE(App::BoostersSaveData) { type.Field("boosters", &BoostersSaveDat
 namespace App {
 
 BoosterSaveData::BoosterSaveData(std::string boosterID, Timer reuseActionSaveData, bool isActivated)
-    : m_BoosterID(std::move(boosterID)), m_BuyedTimeStamp(DateTimeService::UtcNow().ticks), m_IsActivated(isActivated),
+    : m_BoosterID(std::move(boosterID)),
+      m_BuyedTimeStamp(DateTimeService::UtcNow().ticks),
+      m_IsActivated(isActivated),
       m_ReuseActionSaveData(std::move(reuseActionSaveData)) {}
 
 engine::Ref<BoosterSettingItem> BoosterSaveData::BoosterSettingItem() const {
@@ -43,7 +45,8 @@ void BoostersSaveEntity::Dump() { engine::Log::Info("Entity Key: {0}", EntityKey
 void BoostersSaveEntity::OnCreateMockData() {
     const auto timer = std::make_shared<ReuseActionSaveData>();
     timer->Initialize(1, 1000);
-    m_Data.Replace({std::make_shared<BoosterSaveData>("booster_1", timer, true), std::make_shared<BoosterSaveData>("booster_2", timer, true)});
+    m_Data.Replace({std::make_shared<BoosterSaveData>("booster_1", timer, true),
+                    std::make_shared<BoosterSaveData>("booster_2", timer, true)});
 }
 
 /// As many of each kind as the cloud has, at least.
@@ -51,7 +54,8 @@ void BoostersSaveEntity::OnCloudResolveType_Merge(BoostersSaveEntity& cloudData)
     engine::Map<std::string, int> missing;
     for (const auto& cloud : cloudData.m_Data.Items()) {
         const std::string& id = cloud->BoosterID();
-        if (!missing.Contains(id)) missing.Add(id, GetCount(cloudData.m_Data.Items(), id) - GetCount(m_Data.Items(), id));
+        if (!missing.Contains(id))
+            missing.Add(id, GetCount(cloudData.m_Data.Items(), id) - GetCount(m_Data.Items(), id));
         if (missing.Get(id)-- > 0) m_Data.Add(cloud);
     }
 }

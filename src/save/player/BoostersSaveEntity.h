@@ -21,13 +21,15 @@ public:
     /// Nothing when the catalogue no longer has it.
     engine::Ref<BoosterSettingItem> BoosterSettingItem() const;
     void SetProperties(Timer reuseActionSaveData, bool isActivated);
-    bool IsChanged() const override { return m_IsChanged || (m_ReuseActionSaveData && m_ReuseActionSaveData->IsChanged()); }
+    bool IsChanged() const override {
+        return m_IsChanged || (m_ReuseActionSaveData && m_ReuseActionSaveData->IsChanged());
+    }
 
 private:
     void DiscardNotifyChanged_Internal() override;
 
     std::string m_BoosterID;
-    int64_t m_BuyedTimeStamp = 0;      ///< universal ticks
+    int64_t m_BuyedTimeStamp = 0; ///< universal ticks
     bool m_IsActivated = false;
     Timer m_ReuseActionSaveData = std::make_shared<App::ReuseActionSaveData>();
 };
@@ -37,13 +39,16 @@ class BoostersSaveData final : public SaveDataItemsBase<BoosterSaveData> {
     ENGINE_TYPE(BoostersSaveData)
 public:
     const List& Boosters() const { return m_Items; }
-    Item Find(std::string_view id) const { return FindItem([&](const BoosterSaveData& item) { return item.BoosterID() == id; }); }
+    Item Find(std::string_view id) const {
+        return FindItem([&](const BoosterSaveData& item) { return item.BoosterID() == id; });
+    }
 };
 
 class BoostersSaveEntity final : public RecordSaveEntity<BoostersSaveEntity, BoostersSaveData> {
 public:
     static constexpr const char* Key = "Boosters";
-    BoostersSaveEntity(std::string_view parentKey, std::function<void()> onSavedAction) : RecordSaveEntity(parentKey, false, std::move(onSavedAction)) {}
+    BoostersSaveEntity(std::string_view parentKey, std::function<void()> onSavedAction)
+        : RecordSaveEntity(parentKey, false, std::move(onSavedAction)) {}
     App::BoostersSaveData& BoostersSaveData() { return m_Data; }
     static int GetCount(const App::BoostersSaveData::List& items, std::string_view boosterID);
     void Dump() override;
@@ -51,7 +56,9 @@ public:
 private:
     void OnCreateMockData() override;
     void OnCloudResolveType_Merge(BoostersSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(BoostersSaveEntity& cloudData) override { m_Data.Replace(cloudData.m_Data.Items()); }
+    void OnCloudResolveType_PreferCloud(BoostersSaveEntity& cloudData) override {
+        m_Data.Replace(cloudData.m_Data.Items());
+    }
 };
 
 }

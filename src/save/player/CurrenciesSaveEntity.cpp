@@ -18,12 +18,14 @@ void CurrencyData::Add(int quantity) {
 }
 
 std::shared_ptr<CurrencyData> CurrenciesData::GetCurrencyData(App::CurrencyType currencyType) {
-    if (auto found = FindItem([&](const CurrencyData& item) { return item.CurrencyType() == currencyType; })) return found;
+    if (auto found = FindItem([&](const CurrencyData& item) { return item.CurrencyType() == currencyType; }))
+        return found;
     return m_Items.Add(std::make_shared<CurrencyData>(currencyType, 0));
 }
 
 void CurrenciesSaveEntity::OnCreateMockData() {
-    m_Data.Replace({std::make_shared<CurrencyData>(CurrencyType::BlackJackMoney, 100), std::make_shared<CurrencyData>(CurrencyType::HorseRaceMoney, 1000)});
+    m_Data.Replace({std::make_shared<CurrencyData>(CurrencyType::BlackJackMoney, 100),
+                    std::make_shared<CurrencyData>(CurrencyType::HorseRaceMoney, 1000)});
 }
 
 /// The larger amount of each currency.

@@ -9,7 +9,9 @@ class CurrencyData final : public NotifyPropertyChangedBase {
     ENGINE_TYPE(CurrencyData)
 public:
     CurrencyData() = default;
-    CurrencyData(App::CurrencyType type, int quantity) : currencyType(type), ownedQuantity(quantity) { OnNotifyPropertyChanged(); }
+    CurrencyData(App::CurrencyType type, int quantity) : currencyType(type), ownedQuantity(quantity) {
+        OnNotifyPropertyChanged();
+    }
     App::CurrencyType CurrencyType() const { return currencyType; }
     int OwnedQuantity() const { return ownedQuantity; }
     std::string OwnedQuantityFormated() const;
@@ -43,7 +45,9 @@ public:
 private:
     void OnCreateMockData() override;
     void OnCloudResolveType_Merge(CurrenciesSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(CurrenciesSaveEntity& cloudData) override { m_Data.Replace(cloudData.m_Data.Items()); }
+    void OnCloudResolveType_PreferCloud(CurrenciesSaveEntity& cloudData) override {
+        m_Data.Replace(cloudData.m_Data.Items());
+    }
 };
 
 }

@@ -14,7 +14,8 @@ ENGINE_DESCRIBE(App::GameEventsSaveData) { type.Field("m_GameEventsSettingsItems
 
 namespace App {
 
-void GameEventSettingsDataBase::Initialize_Internal(const std::string& gameEventID, engine::DateTime activatedTimeStamp) {
+void GameEventSettingsDataBase::Initialize_Internal(const std::string& gameEventID,
+                                                    engine::DateTime activatedTimeStamp) {
     m_ReuseActionSaveData = std::make_shared<App::ReuseActionSaveData>();
     m_GameEventID = gameEventID;
     m_ActivatedTimeStampTick = activatedTimeStamp.ticks;
@@ -46,7 +47,9 @@ void GameEventSettingsDataBase::DiscardNotifyChanged_Internal() {
 
 void GameEventsSaveData::RemoveUnknown() {
     const auto known = SettingsManager::GameEventItemsSetting();
-    if (known) m_Items.RemoveAll([&](const Item& item) { return !known->Find(item->GameEventID()); });    // without the catalogue nobody knows
+    if (known)
+        m_Items.RemoveAll(
+            [&](const Item& item) { return !known->Find(item->GameEventID()); }); // without the catalogue nobody knows
 }
 
 void GameEventsSaveEntity::LoadData() {

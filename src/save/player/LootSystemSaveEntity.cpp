@@ -39,15 +39,21 @@ void LootSystemSaveEntity::OnCreateMockData() {
 void LootSystemSaveEntity::OnCloudDataMerge(LootSystemSaveEntity& cloudData) {
     m_Data.OwnedLootBoxesSaveData().ReplaceByLonger(cloudData.m_Data.OwnedLootBoxesSaveData().Items());
     LootRewardSystemSaveData& own = m_Data.LootRewardSystemSaveData();
-    own.SetHasReceivedStartLootRewards(own.HasReceivedStartLootRewards() || cloudData.m_Data.LootRewardSystemSaveData().HasReceivedStartLootRewards());    // they come once
+    own.SetHasReceivedStartLootRewards(
+        own.HasReceivedStartLootRewards() ||
+        cloudData.m_Data.LootRewardSystemSaveData().HasReceivedStartLootRewards()); // they come once
 }
 
 static OwnedLootBoxesSaveData& Owned(const PlayerSaveEntity& player) {
     return player.LootSystemSaveEntityManager.Entity().LootSystemSaveData().OwnedLootBoxesSaveData();
 }
 
-LootSystemManager::Box LootSystemManager::FindOwnedBox(RarityType rarity, const PlayerSaveEntity& playerSave) { return Owned(playerSave).FindLootBox(rarity); }
-int LootSystemManager::GetCountByRarity(RarityType rarity, const PlayerSaveEntity& playerSave) { return Owned(playerSave).GetCount(rarity); }
+LootSystemManager::Box LootSystemManager::FindOwnedBox(RarityType rarity, const PlayerSaveEntity& playerSave) {
+    return Owned(playerSave).FindLootBox(rarity);
+}
+int LootSystemManager::GetCountByRarity(RarityType rarity, const PlayerSaveEntity& playerSave) {
+    return Owned(playerSave).GetCount(rarity);
+}
 int LootSystemManager::GetTotalCount(const PlayerSaveEntity& playerSave) { return Owned(playerSave).GetCount(); }
 
 void LootSystemManager::RemoveOwnedBox(const Box& lootBoxSaveData, PlayerSaveEntity& playerSave) {
@@ -60,14 +66,16 @@ void LootSystemManager::Add(const Box& lootBoxSaveData, PlayerSaveEntity& player
     if (isSaveRequired) playerSave.LootSystemSaveEntityManager.Save();
 }
 
-void LootSystemManager::ReceiveReward(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors, PlayerSaveEntity& playerSave, bool isSaveRequired) {
+void LootSystemManager::ReceiveReward(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors,
+                                      PlayerSaveEntity& playerSave, bool isSaveRequired) {
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, lootBox, GetRewardedMessage(lootBox, textColors));
     Add(lootBox, playerSave, isSaveRequired);
 }
 
 std::string LootSystemManager::GetRewardedMessage(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors) {
     LocalizationManager& texts = LocalizationManager::Instance();
-    const std::string message = engine::Format("{0}: {1}", texts.GetText(12913), LocalizationManager::GetEnumText(lootBox->Rarity()));
+    const std::string message =
+        engine::Format("{0}: {1}", texts.GetText(12913), LocalizationManager::GetEnumText(lootBox->Rarity()));
     return textColors ? texts.GetColoredText(message, textColors->GetRarityColor(lootBox->Rarity())) : message;
 }
 

@@ -27,7 +27,9 @@ class OwnedLootBoxesSaveData final : public SaveDataItemsBase<LootBoxSaveData> {
 public:
     const List& Boxes() const { return m_Items; }
     const List& GetBoxes() const { return m_Items; }
-    Item FindLootBox(RarityType rarityType) const { return FindItem([&](const LootBoxSaveData& box) { return box.Rarity() == rarityType; }); }
+    Item FindLootBox(RarityType rarityType) const {
+        return FindItem([&](const LootBoxSaveData& box) { return box.Rarity() == rarityType; });
+    }
     /// The first of the highest rarity.
     Item GetTopBox() const;
     int GetCount(RarityType rarityType) const;
@@ -63,7 +65,9 @@ public:
         ownedLootBoxesSaveData.Initialize();
         lootRewardSystemSaveData.Initialize();
     }
-    bool IsChanged() const override { return ownedLootBoxesSaveData.IsChanged() || lootRewardSystemSaveData.IsChanged(); }
+    bool IsChanged() const override {
+        return ownedLootBoxesSaveData.IsChanged() || lootRewardSystemSaveData.IsChanged();
+    }
 
 private:
     void DiscardNotifyChanged_Internal() override {
@@ -79,7 +83,8 @@ private:
 class LootSystemSaveEntity final : public RecordSaveEntity<LootSystemSaveEntity, LootSystemSaveData> {
 public:
     static constexpr const char* Key = "lootSystemSaveEntity";
-    LootSystemSaveEntity(std::string_view parentKey, std::function<void()> onSavedAction) : RecordSaveEntity(parentKey, false, std::move(onSavedAction)) {}
+    LootSystemSaveEntity(std::string_view parentKey, std::function<void()> onSavedAction)
+        : RecordSaveEntity(parentKey, false, std::move(onSavedAction)) {}
     App::LootSystemSaveData& LootSystemSaveData() { return m_Data; }
 
 private:
@@ -96,7 +101,8 @@ struct LootSystemManager {
     static int GetCountByRarity(RarityType rarity, const PlayerSaveEntity& playerSave);
     static int GetTotalCount(const PlayerSaveEntity& playerSave);
     /// Tells the player and adds the box to his own.
-    static void ReceiveReward(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors, PlayerSaveEntity& playerSave, bool isSaveRequired);
+    static void ReceiveReward(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors,
+                              PlayerSaveEntity& playerSave, bool isSaveRequired);
     static std::string GetRewardedMessage(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors);
 };
 

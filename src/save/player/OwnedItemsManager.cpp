@@ -13,13 +13,16 @@ void VehicleItemsManager::Initialize_Internal() {
     m_GarageManagers.Clear();
     m_GarageIDs.Clear();
     m_GameplayDirector->GetGameplayObjects(m_GarageManagers);
-    if (const auto* garages = m_PlayerSaveEntity->GarageSaveEntitiesManager.Get()) garages->LoadGarageIDs(m_GarageManagers, m_GarageIDs);
+    if (const auto* garages = m_PlayerSaveEntity->GarageSaveEntitiesManager.Get())
+        garages->LoadGarageIDs(m_GarageManagers, m_GarageIDs);
 }
 
 bool VehicleItemsManager::ContainsGaragesVehicleID(const std::string& vehicleID) const {
     for (const int id : m_GarageIDs) {
         const auto garage = m_PlayerSaveEntity->GarageSaveEntitiesManager->GetOrCreateSaveEntity(id);
-        if (garage && (garage->Vehicles.Contains(vehicleID) || garage->StolenVehicles.Find([&](const StolenData& stolen) { return stolen.ID == vehicleID; }))) return true;
+        if (garage && (garage->Vehicles.Contains(vehicleID) ||
+                       garage->StolenVehicles.Find([&](const StolenData& stolen) { return stolen.ID == vehicleID; })))
+            return true;
     }
     return false;
 }
@@ -41,7 +44,7 @@ void OneTimeDonationItem::OnInitialize() {
 
 void OneTimeDonationItem::CheckItem() {
     const auto& taken = m_OwnedItemsManager->OneTimeDonationItemsManager;
-    if (PrefStoreExt::GetInt(m_ID, 0) == 1 && !taken.Contains(m_ID)) SaveItem();    // as the first versions kept it
+    if (PrefStoreExt::GetInt(m_ID, 0) == 1 && !taken.Contains(m_ID)) SaveItem(); // as the first versions kept it
     if (taken.Contains(m_ID)) SetActive(false);
 }
 

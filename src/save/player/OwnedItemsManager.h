@@ -37,16 +37,20 @@ public:
     void AddSharedVehicleID(const std::string& vehicleID) { AddAndSave(vehicleID); }
     bool RemoveSharedVehicleID(const std::string& vehicleID) { return m_SaveData->Remove(vehicleID); }
     const engine::List<std::string>& GetSharedVehicleIDs() const { return m_SaveData->SharedVehicleIDs(); }
-    bool ContainsSharedVehicleID(const std::string& vehicleID) const { return GetSharedVehicleIDs().Contains(vehicleID); }
+    bool ContainsSharedVehicleID(const std::string& vehicleID) const {
+        return GetSharedVehicleIDs().Contains(vehicleID);
+    }
     /// Stolen ones included.
     bool ContainsGaragesVehicleID(const std::string& vehicleID) const;
-    bool ContainsInSharedOrGarageVehicleID(const std::string& vehicleID) const { return ContainsSharedVehicleID(vehicleID) || ContainsGaragesVehicleID(vehicleID); }
+    bool ContainsInSharedOrGarageVehicleID(const std::string& vehicleID) const {
+        return ContainsSharedVehicleID(vehicleID) || ContainsGaragesVehicleID(vehicleID);
+    }
 
 private:
     void Initialize_Internal() override;
     VehiclesSaveData& GetSaveData(OwnedItemsSaveData& owned) const override { return owned.VehiclesSaveData(); }
 
-    engine::List<engine::Ref<GarageManager>> m_GarageManagers;    ///< of the scene
+    engine::List<engine::Ref<GarageManager>> m_GarageManagers; ///< of the scene
     engine::List<int> m_GarageIDs;
 };
 
@@ -68,16 +72,22 @@ public:
     bool Contains(const std::string& id) const { return m_SaveData->IDs().Contains(id); }
 
 private:
-    OneTimeDonationItemsSaveData& GetSaveData(OwnedItemsSaveData& owned) const override { return owned.OneTimeDonationItemsSaveData(); }
+    OneTimeDonationItemsSaveData& GetSaveData(OwnedItemsSaveData& owned) const override {
+        return owned.OneTimeDonationItemsSaveData();
+    }
 };
 
 class CreditCardItemsManager final : public DataItemsManagerBase<CreditCardSaveDataItem, CreditCardSaveDataItems> {
-    CreditCardSaveDataItems& GetSaveDataItems() override { return m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().CreditCardItems(); }
+    CreditCardSaveDataItems& GetSaveDataItems() override {
+        return m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().CreditCardItems();
+    }
     void Save_Internal() override { m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Save(); }
 };
 
 class PromoCodeItemsManager final : public DataItemsManagerBase<PromoCodeSaveDataItem, PromoCodeSaveDataItems> {
-    PromoCodeSaveDataItems& GetSaveDataItems() override { return m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().PromoCodeSaveDataItems(); }
+    PromoCodeSaveDataItems& GetSaveDataItems() override {
+        return m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().PromoCodeSaveDataItems();
+    }
     void Save_Internal() override { m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Save(); }
 };
 

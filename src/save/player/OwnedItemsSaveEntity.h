@@ -7,12 +7,16 @@ class VehiclesSaveData final : public NotifyPropertyChangedBase {
     ENGINE_TYPE(VehiclesSaveData)
 public:
     using IDs = engine::List<std::string>;
-    const IDs& SharedVehicleIDs() const { return sharedVehicleIDs; }            ///< those outside the garages
+    const IDs& SharedVehicleIDs() const { return sharedVehicleIDs; } ///< those outside the garages
     const IDs& FavouritesVehicleIDs() const { return favouritesVehicleIDs; }
     void Initialize() {}
-    void Add(const std::string& vehicleID) { if (sharedVehicleIDs.AddUnique(vehicleID)) OnNotifyPropertyChanged(); }
+    void Add(const std::string& vehicleID) {
+        if (sharedVehicleIDs.AddUnique(vehicleID)) OnNotifyPropertyChanged();
+    }
     bool Remove(const std::string& vehicleID) { return Remove(sharedVehicleIDs, vehicleID); }
-    void AddFavourites(const std::string& vehicleID) { if (favouritesVehicleIDs.AddUnique(vehicleID)) OnNotifyPropertyChanged(); }
+    void AddFavourites(const std::string& vehicleID) {
+        if (favouritesVehicleIDs.AddUnique(vehicleID)) OnNotifyPropertyChanged();
+    }
     bool RemoveFavourites(const std::string& vehicleID) { return Remove(favouritesVehicleIDs, vehicleID); }
     void ReplaceShared(const IDs& vehicleIDs) {
         sharedVehicleIDs = vehicleIDs;
@@ -38,7 +42,9 @@ public:
 private:
     std::string m_ID;
 };
-class CreditCardSaveDataItems final : public SaveDataItemsBase<CreditCardSaveDataItem> { ENGINE_TYPE(CreditCardSaveDataItems) };
+class CreditCardSaveDataItems final : public SaveDataItemsBase<CreditCardSaveDataItem> {
+    ENGINE_TYPE(CreditCardSaveDataItems)
+};
 
 /// A code that was redeemed.
 class PromoCodeSaveDataItem final : public NotifyPropertyChangedBase {
@@ -51,25 +57,32 @@ public:
 private:
     std::string m_ID;
 };
-class PromoCodeSaveDataItems final : public SaveDataItemsBase<PromoCodeSaveDataItem> { ENGINE_TYPE(PromoCodeSaveDataItems) };
+class PromoCodeSaveDataItems final : public SaveDataItemsBase<PromoCodeSaveDataItem> {
+    ENGINE_TYPE(PromoCodeSaveDataItems)
+};
 
-class OneTimeDonationItemsSaveData final : public SimpleIDSaveDataBase<std::string> { ENGINE_TYPE(OneTimeDonationItemsSaveData) };
-class ExoskeletonSaveData final : public SimpleIDSaveDataBase<std::string> { ENGINE_TYPE(ExoskeletonSaveData) };
+class OneTimeDonationItemsSaveData final : public SimpleIDSaveDataBase<std::string> {
+    ENGINE_TYPE(OneTimeDonationItemsSaveData)
+};
+class ExoskeletonSaveData final : public SimpleIDSaveDataBase<std::string> {
+    ENGINE_TYPE(ExoskeletonSaveData)
+};
 
 /// X(class, property, stored name)
-#define APP_OWNED_ITEMS(X)                                                                         \
-    X(VehiclesSaveData, VehiclesSaveData, vehiclesSaveData)                                        \
-    X(CreditCardSaveDataItems, CreditCardItems, creditCardDataItems)                               \
-    X(OneTimeDonationItemsSaveData, OneTimeDonationItemsSaveData, oneTimeDonationItemsSaveData)    \
-    X(PromoCodeSaveDataItems, PromoCodeSaveDataItems, promoCodeSaveDataItems)                      \
-    X(ExoskeletonSaveData, ExoskeletonSaveData, exoskeletonSaveData)                               \
+#define APP_OWNED_ITEMS(X)                                                                      \
+    X(VehiclesSaveData, VehiclesSaveData, vehiclesSaveData)                                     \
+    X(CreditCardSaveDataItems, CreditCardItems, creditCardDataItems)                            \
+    X(OneTimeDonationItemsSaveData, OneTimeDonationItemsSaveData, oneTimeDonationItemsSaveData) \
+    X(PromoCodeSaveDataItems, PromoCodeSaveDataItems, promoCodeSaveDataItems)                   \
+    X(ExoskeletonSaveData, ExoskeletonSaveData, exoskeletonSaveData)                            \
     X(LuckyGameSaveDataItems, LuckyGameSaveDataItems, luckyGameSaveDataItems)
 
 /// What the player owns and only an id tells.
 class OwnedItemsSaveData final : public NotifyPropertyChangedBase {
     ENGINE_TYPE(OwnedItemsSaveData)
 public:
-#define APP_OWNED(Type, Property, field) App::Type& Property() { return field; }
+#define APP_OWNED(Type, Property, field) \
+    App::Type& Property() { return field; }
     APP_OWNED_ITEMS(APP_OWNED)
 #undef APP_OWNED
     void Initialize();

@@ -7,9 +7,13 @@ ENGINE_DESCRIBE(App::PlayerSkillData) { ENGINE_FIELD(hairDresserLevelSkillData);
 
 namespace App {
 
-SkillSaveEntity::SkillSaveEntity(std::string_view parentKey, std::string key, int level, std::function<void()> onSavedAction)
-    : CloudSaveEntity(parentKey, key, std::move(onSavedAction)), SettingsID(std::move(key)), LevelSaveParam(*this, LevelKey, false, level, {}, true),
-      initialLevel(level), m_IsAlwaysLearned(level > 0) {}
+SkillSaveEntity::SkillSaveEntity(std::string_view parentKey, std::string key, int level,
+                                 std::function<void()> onSavedAction)
+    : CloudSaveEntity(parentKey, key, std::move(onSavedAction)),
+      SettingsID(std::move(key)),
+      LevelSaveParam(*this, LevelKey, false, level, {}, true),
+      initialLevel(level),
+      m_IsAlwaysLearned(level > 0) {}
 
 int SkillSaveEntity::ResetLevel() {
     const int bought = std::max(0, LevelSaveParam.Value() - initialLevel);
@@ -17,10 +21,14 @@ int SkillSaveEntity::ResetLevel() {
     return bought;
 }
 
-void SkillSaveEntity::Dump() { engine::Log::Info("Entity Key: {0} SettingsID {1} Level: {2}", EntityKey, SettingsID, Level()); }
+void SkillSaveEntity::Dump() {
+    engine::Log::Info("Entity Key: {0} SettingsID {1} Level: {2}", EntityKey, SettingsID, Level());
+}
 
 const SkillPresetData* SkillSaveEntitiesManager::FindPreset(const std::string& id) const {
-    return m_GameConfig ? m_GameConfig->Skills().skills.Find([&](const SkillPresetData& preset) { return preset.skillID == id; }) : nullptr;
+    return m_GameConfig
+               ? m_GameConfig->Skills().skills.Find([&](const SkillPresetData& preset) { return preset.skillID == id; })
+               : nullptr;
 }
 
 void SkillSaveEntitiesManager::Load_Internal() {
@@ -37,7 +45,10 @@ std::shared_ptr<SkillSaveEntity> SkillSaveEntitiesManager::CreateSaveEntity(cons
 }
 
 void SkillSaveEntitiesManager::OnCloudDataMerge(engine::List<std::shared_ptr<SkillSaveEntity>>& cloudItems) {
-    MergeHelper::MergeCloudData<SkillSaveEntity>(Items, cloudItems, [](const SkillSaveEntity& local, const SkillSaveEntity& cloud) { return local.SettingsID == cloud.SettingsID; }, m_CloudInfoData);
+    MergeHelper::MergeCloudData<SkillSaveEntity>(
+        Items, cloudItems,
+        [](const SkillSaveEntity& local, const SkillSaveEntity& cloud) { return local.SettingsID == cloud.SettingsID; },
+        m_CloudInfoData);
 }
 
 }

@@ -35,8 +35,12 @@ private:
     void SaveData() override { LevelSaveParam.Save(); }
     void DeleteData() override { LevelSaveParam.Delete(); }
     void OnCreateMockData() override { LevelSaveParam.SetValue(3211); }
-    void OnCloudDataMerge(SkillSaveEntity& cloudData) override { if (cloudData.SettingsID == SettingsID) CloudSaveEntity::OnCloudDataMerge(cloudData); }
-    void OnCloudResolveType_Merge(SkillSaveEntity& cloudData) override { SetLevel(std::max(Level(), cloudData.Level())); }
+    void OnCloudDataMerge(SkillSaveEntity& cloudData) override {
+        if (cloudData.SettingsID == SettingsID) CloudSaveEntity::OnCloudDataMerge(cloudData);
+    }
+    void OnCloudResolveType_Merge(SkillSaveEntity& cloudData) override {
+        SetLevel(std::max(Level(), cloudData.Level()));
+    }
     void OnCloudResolveType_PreferCloud(SkillSaveEntity& cloudData) override { SetLevel(cloudData.Level()); }
 
     const int initialLevel;
@@ -58,9 +62,11 @@ struct PlayerSkillData {
 /// One for every skill of the title.
 class SkillSaveEntitiesManager final : public SaveEntitiesManagerBase<SkillSaveEntity, std::string> {
 public:
-    SkillSaveEntitiesManager(std::string entityKey, AbstractSaveEntity& parent, const engine::Ref<IGameConfig>& gameConfig,
-                             bool isLoadOnRequest, std::function<void()> onSavedAction)
-        : SaveEntitiesManagerBase(std::move(entityKey), parent, gameConfig, isLoadOnRequest, 10, std::move(onSavedAction)) {}
+    SkillSaveEntitiesManager(std::string entityKey, AbstractSaveEntity& parent,
+                             const engine::Ref<IGameConfig>& gameConfig, bool isLoadOnRequest,
+                             std::function<void()> onSavedAction)
+        : SaveEntitiesManagerBase(std::move(entityKey), parent, gameConfig, isLoadOnRequest, 10,
+                                  std::move(onSavedAction)) {}
 
 private:
     const SkillPresetData* FindPreset(const std::string& id) const;

@@ -7,7 +7,8 @@ namespace App {
 /// Keeps one kind of thing that the player can be given.
 class ICollectService : public engine::Object {
 public:
-    virtual void Collect(const engine::Ref<ICollectableItem>& collectItem, bool isSaveEntity, bool isShowCollectMessage) = 0;
+    virtual void Collect(const engine::Ref<ICollectableItem>& collectItem, bool isSaveEntity,
+                         bool isShowCollectMessage) = 0;
     virtual bool CanCollect(const engine::Ref<ICollectableItem>& collectItem) const = 0;
 
 protected:
@@ -19,12 +20,16 @@ protected:
 template <class T>
 class CollectServiceBase : public ICollectService {
 public:
-    explicit CollectServiceBase(const engine::Ref<App::PlayerSaveEntity>& playerSaveEntity) : m_PlayerSaveEntity(playerSaveEntity) {}
+    explicit CollectServiceBase(const engine::Ref<App::PlayerSaveEntity>& playerSaveEntity)
+        : m_PlayerSaveEntity(playerSaveEntity) {}
     const engine::Ref<App::PlayerSaveEntity>& PlayerSaveEntity() const { return m_PlayerSaveEntity; }
-    void SetPlayerSaveEntity(const engine::Ref<App::PlayerSaveEntity>& playerSaveEntity) { m_PlayerSaveEntity = playerSaveEntity; }
+    void SetPlayerSaveEntity(const engine::Ref<App::PlayerSaveEntity>& playerSaveEntity) {
+        m_PlayerSaveEntity = playerSaveEntity;
+    }
 
     bool CanCollect(const engine::Ref<ICollectableItem>& collectItem) const override { return collectItem.Is<T>(); }
-    void Collect(const engine::Ref<ICollectableItem>& collectItem, bool isSaveEntity, bool isShowCollectMessage) override {
+    void Collect(const engine::Ref<ICollectableItem>& collectItem, bool isSaveEntity,
+                 bool isShowCollectMessage) override {
         Collect_Internal(collectItem.Cast<T>(), isSaveEntity, isShowCollectMessage);
     }
 

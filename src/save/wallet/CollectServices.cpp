@@ -24,7 +24,8 @@ namespace App {
 using engine::Ref;
 
 void ICollectService::ShowText(std::string_view text) {
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::Instance().GetColoredText(text, engine::Color{0, 1, 0}));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                LocalizationManager::Instance().GetColoredText(text, engine::Color{0, 1, 0}));
 }
 
 static std::string LowerText(int id) { return engine::ToLower(LocalizationManager::GetLocalizedText(id)); }
@@ -50,10 +51,13 @@ void WeaponCollectService::Collect_Internal(const Ref<ICollectableWeapon>& item,
         gun->AmmoReserve.SetValue(ammo.m_InitialAmmo);
         if (isThrown) text = CommonHud::GetCollectGrenadeTypeText(ammo.m_ClipSize, text);
     } else if (ammo.m_ShopAmmo != 0 || !IsMelee(type)) {
-        const int amount = ammo.m_ShopAmmo != 0 ? ammo.m_ShopAmmo : isThrown ? ammo.m_ClipSize : settings->GetTotalInitialAmmo();
+        const int amount = ammo.m_ShopAmmo != 0 ? ammo.m_ShopAmmo
+                           : isThrown           ? ammo.m_ClipSize
+                                                : settings->GetTotalInitialAmmo();
         IntSaveProperty& store = isThrown ? gun->Ammo : gun->AmmoReserve;
         store.SetValue(store.Value() + amount);
-        text = isThrown ? CommonHud::GetCollectGrenadeTypeText(amount, text) : CommonHud::GetCollectAmmoText(amount, text);
+        text =
+            isThrown ? CommonHud::GetCollectGrenadeTypeText(amount, text) : CommonHud::GetCollectAmmoText(amount, text);
     }
     if (IsGrenade(type) && SceneHelper::GetActiveSceneType() == SceneType::Game)
         if (const auto player = m_Director->Player())
@@ -80,13 +84,17 @@ void AirplaneCollectService::Collect_Internal(const Ref<ICollectableAirplane>& i
     AddAndSave(m_PlayerSaveEntity->BuyedAirplanes, item->VehicleID());
 }
 
-void ShipCollectService::Collect_Internal(const Ref<ICollectableShip>& item, bool, bool) { AddAndSave(m_PlayerSaveEntity->BuyedShips, item->VehicleID()); }
-
-void LootBoxCollectService::Collect_Internal(const Ref<ICollectableLootBox>& item, bool, bool) {
-    LootSystemManager::Add(std::make_shared<LootBoxSaveData>(item->LootBoxID(), item->Rarity()), *m_PlayerSaveEntity, true);
+void ShipCollectService::Collect_Internal(const Ref<ICollectableShip>& item, bool, bool) {
+    AddAndSave(m_PlayerSaveEntity->BuyedShips, item->VehicleID());
 }
 
-void ConsumableItemCollectService::Collect_Internal(const Ref<ICollectableConsumableItem>& item, bool, bool isShowCollectMessage) {
+void LootBoxCollectService::Collect_Internal(const Ref<ICollectableLootBox>& item, bool, bool) {
+    LootSystemManager::Add(std::make_shared<LootBoxSaveData>(item->LootBoxID(), item->Rarity()), *m_PlayerSaveEntity,
+                           true);
+}
+
+void ConsumableItemCollectService::Collect_Internal(const Ref<ICollectableConsumableItem>& item, bool,
+                                                    bool isShowCollectMessage) {
     const auto player = m_Director->Player();
     const auto health = player ? player->FindComponent<Health>() : nullptr;
     const auto settings = item.As<ConsumableSettingsItem>();
@@ -105,7 +113,8 @@ void ConsumableItemCollectService::Collect_Internal(const Ref<ICollectableConsum
         return;
     case ConsumableItemType::Experience:
         if (!settings) return;
-        if (isShowCollectMessage) ShowText(engine::Format("+ {0:N0} {1}", settings->m_Amount, LowerText(settings->m_TitleID)));
+        if (isShowCollectMessage)
+            ShowText(engine::Format("+ {0:N0} {1}", settings->m_Amount, LowerText(settings->m_TitleID)));
         ExperienceManager::AddExperience(m_Director, this, settings->m_Amount);
     }
 }
@@ -125,7 +134,8 @@ void IAPShopCurrencyCollectService::Collect_Internal(const Ref<ICollectableShopC
     CurrencyManager::Add(*m_PlayerSaveEntity, item->Amount().quantity, item->Amount().currencyType);
 }
 
-void VehicleCollectService::Collect_Internal(const Ref<ICollectableVehicleID>& item, bool isSaveEntity, bool isShowCollectMessage) {
+void VehicleCollectService::Collect_Internal(const Ref<ICollectableVehicleID>& item, bool isSaveEntity,
+                                             bool isShowCollectMessage) {
     m_OwnedItemsManager->VehicleItemsManager.AddSharedVehicleID(item->VehicleID());
     if (isShowCollectMessage)
         if (const auto name = VehicleName(item->VehicleID())) ShowText(*name);
@@ -136,7 +146,8 @@ void ExoskeletonCollectService::Collect_Internal(const Ref<ICollectableExoskelet
     m_OwnedItemsManager->ExoskeletonItemsManager.AddID(item->ExoskeletonID());
 }
 
-void LuckyGameCollectService::Collect_Internal(const Ref<ICollectableLuckyGameTicket>& item, bool, bool isShowCollectMessage) {
+void LuckyGameCollectService::Collect_Internal(const Ref<ICollectableLuckyGameTicket>& item, bool,
+                                               bool isShowCollectMessage) {
     const auto game = item.Cast<LuckyGameShopSettingsItem>();
     m_OwnedItemsManager->LuckyGameSaveItemsManager.AddID(game->ID());
     if (isShowCollectMessage) ShowText(LocalizationManager::Instance().GetTextWithReplacedNewLine(game->m_TitleID));
@@ -148,19 +159,18 @@ void CollectServices::OnInitialize() {
     m_PlayerSaveEntity = &m_GameplayDirector->Saves()->playerSave;
     m_OwnedItemsManager = m_GameplayDirector->GetManager<App::OwnedItemsManager>();
     // Airplanes and ships are vehicles too: their own services come first.
-    m_CollectServices = {
-        std::make_shared<CurrencyCollectService>(m_PlayerSaveEntity),
-        std::make_shared<WeaponCollectService>(m_GameplayDirector, m_PlayerSaveEntity),
-        std::make_shared<AirplaneCollectService>(m_PlayerSaveEntity),
-        std::make_shared<ShipCollectService>(m_PlayerSaveEntity),
-        std::make_shared<LootBoxCollectService>(m_PlayerSaveEntity),
-        std::make_shared<ConsumableItemCollectService>(m_GameplayDirector, m_PlayerSaveEntity),
-        std::make_shared<BoosterCollectService>(m_PlayerSaveEntity),
-        std::make_shared<CreditCardCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager),
-        std::make_shared<IAPShopCurrencyCollectService>(m_PlayerSaveEntity),
-        std::make_shared<VehicleCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager),
-        std::make_shared<ExoskeletonCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager),
-        std::make_shared<LuckyGameCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager)};
+    m_CollectServices = {std::make_shared<CurrencyCollectService>(m_PlayerSaveEntity),
+                         std::make_shared<WeaponCollectService>(m_GameplayDirector, m_PlayerSaveEntity),
+                         std::make_shared<AirplaneCollectService>(m_PlayerSaveEntity),
+                         std::make_shared<ShipCollectService>(m_PlayerSaveEntity),
+                         std::make_shared<LootBoxCollectService>(m_PlayerSaveEntity),
+                         std::make_shared<ConsumableItemCollectService>(m_GameplayDirector, m_PlayerSaveEntity),
+                         std::make_shared<BoosterCollectService>(m_PlayerSaveEntity),
+                         std::make_shared<CreditCardCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager),
+                         std::make_shared<IAPShopCurrencyCollectService>(m_PlayerSaveEntity),
+                         std::make_shared<VehicleCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager),
+                         std::make_shared<ExoskeletonCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager),
+                         std::make_shared<LuckyGameCollectService>(m_PlayerSaveEntity, m_OwnedItemsManager)};
 }
 
 bool CollectServices::Collect(const Ref<ICollectableItem>& collectItem, bool isSaveEntity, bool isShowCollectMessage) {

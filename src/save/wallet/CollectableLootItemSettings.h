@@ -11,7 +11,8 @@ namespace App {
 class CollectableLootItemSettingsBase : public engine::Object, public virtual ICollectableItem {
 public:
     /// Without an amount setting the loot item says how much.
-    void Initialize(const engine::Ref<LootItemSettingsItem>& lootItemSettingsItem, const AmountSettings* amountSettings, AttributeType attributeType) {
+    void Initialize(const engine::Ref<LootItemSettingsItem>& lootItemSettingsItem, const AmountSettings* amountSettings,
+                    AttributeType attributeType) {
         Initialize_Internal(lootItemSettingsItem, amountSettings, attributeType);
     }
     /// What has a range is drawn anew each time.
@@ -20,12 +21,13 @@ public:
     std::string CollectResultMessage;
 
 protected:
-    virtual void Initialize_Internal(const engine::Ref<LootItemSettingsItem>& lootItemSettingsItem, const AmountSettings* amountSettings, AttributeType attributeType);
+    virtual void Initialize_Internal(const engine::Ref<LootItemSettingsItem>& lootItemSettingsItem,
+                                     const AmountSettings* amountSettings, AttributeType attributeType);
     virtual int GetAmount() const;
 
     engine::Ref<LootItemSettingsItem> m_LootItemSettingsItem;
     const AmountSettings* m_AmountSettings = nullptr;
-    AttributeType m_AttributeType = AttributeType::None;    ///< raises the amount
+    AttributeType m_AttributeType = AttributeType::None; ///< raises the amount
 };
 
 class CollectableLootItemSettingsCurrency final : public CollectableLootItemSettingsBase, public ICollectableCurrency {
@@ -34,7 +36,8 @@ public:
     void SetRewardBaseData(const App::RewardBaseData& reward) { m_RewardBaseData = reward; }
 
 private:
-    void Initialize_Internal(const engine::Ref<LootItemSettingsItem>& lootItemSettingsItem, const AmountSettings* amountSettings, AttributeType attributeType) override;
+    void Initialize_Internal(const engine::Ref<LootItemSettingsItem>& lootItemSettingsItem,
+                             const AmountSettings* amountSettings, AttributeType attributeType) override;
     App::RewardBaseData m_RewardBaseData;
 };
 
@@ -42,8 +45,12 @@ class CollectableLootItemSettingsFactoryBase {
 public:
     using Item = std::shared_ptr<CollectableLootItemSettingsBase>;
     virtual ~CollectableLootItemSettingsFactoryBase() = default;
-    bool CanCreate(const InvestmentRewardItem& investmentRewardItem) const { return CanCreate_Internal(investmentRewardItem); }
-    Item Create(const InvestmentRewardItem& investmentRewardItem) const { return Create_Internal(investmentRewardItem); }
+    bool CanCreate(const InvestmentRewardItem& investmentRewardItem) const {
+        return CanCreate_Internal(investmentRewardItem);
+    }
+    Item Create(const InvestmentRewardItem& investmentRewardItem) const {
+        return Create_Internal(investmentRewardItem);
+    }
 
 protected:
     virtual bool CanCreate_Internal(const InvestmentRewardItem& investmentRewardItem) const = 0;
@@ -62,7 +69,8 @@ public:
     const CollectableLootItemSettingsFactoryBase* FindFactory(const InvestmentRewardItem& investmentRewardItem) const;
 
 private:
-    engine::List<std::shared_ptr<CollectableLootItemSettingsFactoryBase>> m_Factories{std::make_shared<CollectableCurrencySettingsFactory>()};
+    engine::List<std::shared_ptr<CollectableLootItemSettingsFactoryBase>> m_Factories{
+        std::make_shared<CollectableCurrencySettingsFactory>()};
 };
 
 }

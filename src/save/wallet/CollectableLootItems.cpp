@@ -10,7 +10,8 @@ ENGINE_DESCRIBE(App::CollectableLootItemVehicleIDBase) { ENGINE_FIELD(vehicleID)
 ENGINE_DESCRIBE(App::CollectableLootItemArmor) {}
 ENGINE_DESCRIBE(App::CollectableLootItemBooster) { ENGINE_FIELD(boosterID); }
 ENGINE_DESCRIBE(App::CollectableLootItemEmpty) {}
-#define APP_DESCRIBED(Kind) ENGINE_DESCRIBE(App::CollectableLootItem##Kind) {}
+#define APP_DESCRIBED(Kind) \
+    ENGINE_DESCRIBE(App::CollectableLootItem##Kind) {}
 APP_CURRENCY_LOOT(APP_DESCRIBED)
 APP_VEHICLE_LOOT(APP_DESCRIBED)
 #undef APP_DESCRIBED

@@ -29,7 +29,7 @@ public:
 
 protected:
     void SetLootSettings_Internal() override;
-    App::RewardBaseData rewardBaseData;    ///< content says which currency, the loot how much
+    App::RewardBaseData rewardBaseData; ///< content says which currency, the loot how much
 };
 
 class CollectableLootItemVehicleIDBase : public CollectableLootItem, public virtual ICollectableVehicleID {
@@ -71,11 +71,11 @@ public:
 #define APP_CURRENCY_LOOT(X) X(Money) X(BlackJackMoney) X(RouletteMoney)
 #define APP_VEHICLE_LOOT(X) X(Airplane) X(Car) X(Skateboard) X(Tank) X(Motorbike) X(Mech) X(Transformer)
 
-#define APP_LOOT_ITEM(Kind, ...)                                                      \
-    class CollectableLootItem##Kind final : public __VA_ARGS__ {                      \
-        ENGINE_TYPE(CollectableLootItem##Kind)                                        \
-    public:                                                                           \
-        LootCategory Category() const override { return LootCategory::Kind; }         \
+#define APP_LOOT_ITEM(Kind, ...)                                              \
+    class CollectableLootItem##Kind final : public __VA_ARGS__ {              \
+        ENGINE_TYPE(CollectableLootItem##Kind)                                \
+    public:                                                                   \
+        LootCategory Category() const override { return LootCategory::Kind; } \
     };
 #define APP_CURRENCY_ITEM(Kind) APP_LOOT_ITEM(Kind, CollectableLootItemCurrencyBase)
 #define APP_VEHICLE_ITEM(Kind) APP_LOOT_ITEM(Kind, CollectableLootItemVehicleIDBase, public ICollectable##Kind)

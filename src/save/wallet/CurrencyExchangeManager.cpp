@@ -28,13 +28,14 @@ void CurrencyExchangeManager::Initialize(const engine::Ref<IDataProvider>& dataP
 }
 
 const CurrencyExchangeManager::Info* CurrencyExchangeManager::Find(CurrencyType currencyType) const {
-    return usedCurrencyInfos.Find([&](const Info& info) { return info->CurrentCurrencyData->CurrencyType() == currencyType; });
+    return usedCurrencyInfos.Find(
+        [&](const Info& info) { return info->CurrentCurrencyData->CurrencyType() == currencyType; });
 }
 
 CurrencyExchangeManager::Info CurrencyExchangeManager::Initialize_Internal(CurrencyType currencyType) {
     const auto data = CurrencyManager::GetCurrencyData(*playerSave, currencyType);
     if (const Info* known = Find(currencyType)) {
-        (*known)->CurrentCurrencyData = data;    // a cloud copy may have brought other records
+        (*known)->CurrentCurrencyData = data; // a cloud copy may have brought other records
         return *known;
     }
     const auto* settings = currencyExchangeManagerSettings->currencyExchangeRateSettings.Find(
@@ -61,9 +62,11 @@ int CurrencyExchangeManager::GetMaxBuyQuantity(CurrencyType currencyType) {
 
 bool CurrencyExchangeManager::Buy(CurrencyType currencyType, int quantity, bool isShowBuyMessage) {
     const auto& sounds = SettingsManager::SoundSettings()->ShopSettings;
-    if (!CurrencyManager::TryBuy(*playerSave, GetPrice(currencyType, quantity), CurrencyType::GameMoney, engine::EnumText(currencyType))) {
+    if (!CurrencyManager::TryBuy(*playerSave, GetPrice(currencyType, quantity), CurrencyType::GameMoney,
+                                 engine::EnumText(currencyType))) {
         PlaySound(sounds.NoMoney);
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::Instance().GetColoredText(11115, engine::Color{1, 0, 0}));
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    LocalizationManager::Instance().GetColoredText(11115, engine::Color{1, 0, 0}));
         ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, this);
         return false;
     }
@@ -97,9 +100,13 @@ bool CurrencyExchangeManager::CanRemove(CurrencyType currencyType, int quantity)
 }
 
 void CurrencyExchangeManager::ShowAddText(int quantity, CurrencyType currencyType) {
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, quantity < 1 ? GetMinusFormat(currencyType, quantity) : GetPlusFormat(currencyType, quantity));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                quantity < 1 ? GetMinusFormat(currencyType, quantity)
+                                             : GetPlusFormat(currencyType, quantity));
 }
 
-void CurrencyExchangeManager::PlaySound(const engine::Held<engine::AudioClip>& clip) { if (clip) cameraSounds->PlayOneShot(clip, 1); }
+void CurrencyExchangeManager::PlaySound(const engine::Held<engine::AudioClip>& clip) {
+    if (clip) cameraSounds->PlayOneShot(clip, 1);
+}
 
 }

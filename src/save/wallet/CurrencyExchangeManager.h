@@ -15,13 +15,15 @@ class SaveEntities;
 /// A currency's rate with what the player has of it.
 class CurrencyInfo final : public engine::Object {
 public:
-    CurrencyInfo(const CurrencyExchangeRateSettings* settings, std::shared_ptr<CurrencyData> data) { Initialize(settings, std::move(data)); }
+    CurrencyInfo(const CurrencyExchangeRateSettings* settings, std::shared_ptr<CurrencyData> data) {
+        Initialize(settings, std::move(data));
+    }
     void Initialize(const CurrencyExchangeRateSettings* settings, std::shared_ptr<CurrencyData> data) {
         CurrentCurrencySettings = settings;
         CurrentCurrencyData = std::move(data);
     }
 
-    const CurrencyExchangeRateSettings* CurrentCurrencySettings;    ///< nothing for a currency that is not exchanged
+    const CurrencyExchangeRateSettings* CurrentCurrencySettings; ///< nothing for a currency that is not exchanged
     std::shared_ptr<CurrencyData> CurrentCurrencyData;
 };
 
@@ -32,7 +34,7 @@ public:
     void Initialize(std::shared_ptr<App::CurrencyInfo> currencyInfo) { CurrencyInfo = std::move(currencyInfo); }
 
     const App::CurrencyType CurrencyType;
-    std::shared_ptr<App::CurrencyInfo> CurrencyInfo;    ///< from the manager
+    std::shared_ptr<App::CurrencyInfo> CurrencyInfo; ///< from the manager
 };
 
 /// Whether the screen's controls can be used.
@@ -66,7 +68,9 @@ public:
     /// In game money, rounded down.
     int GetPrice(CurrencyType currencyType, int quantity);
     int GetMaxBuyQuantity(CurrencyType currencyType);
-    void InitializeByData(CurrencyExchangeDataContext& dataContext) { dataContext.Initialize(Initialize_Internal(dataContext.CurrencyType)); }
+    void InitializeByData(CurrencyExchangeDataContext& dataContext) {
+        dataContext.Initialize(Initialize_Internal(dataContext.CurrencyType));
+    }
     /// The currency was asked about before.
     bool IsInitialized(CurrencyType currencyType) const { return Find(currencyType) != nullptr; }
 
@@ -83,11 +87,11 @@ private:
     void PlaySound(const engine::Held<engine::AudioClip>& clip);
 
     engine::Held<CurrencyExchangeManagerSettings> currencyExchangeManagerSettings;
-    int maxQuantity = 9'999'900;                  ///< chips in one purchase
+    int maxQuantity = 9'999'900; ///< chips in one purchase
     engine::Ref<App::PlayerSaveEntity> playerSave;
     engine::Ref<CameraSounds> cameraSounds;
     engine::Ref<SaveEntities> saveEntities;
-    engine::List<Info> usedCurrencyInfos;         ///< in the order in which they were asked about
+    engine::List<Info> usedCurrencyInfos; ///< in the order in which they were asked about
     bool isInitialized = false;
 };
 

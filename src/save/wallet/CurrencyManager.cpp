@@ -22,19 +22,23 @@ void CurrencyManager::Add(PlayerSaveEntity& player, int quantity, CurrencyType c
     if (quantity == 0) return;
     if (IntSaveProperty* purse = Purse(player, currencyType)) {
         // A debt beyond a million would be taken for a number that ran over, and make the player rich.
-        purse->SetValue(int(std::clamp<int64_t>(int64_t(purse->Value()) + quantity, -1'000'000, std::numeric_limits<int>::max())));
+        purse->SetValue(
+            int(std::clamp<int64_t>(int64_t(purse->Value()) + quantity, -1'000'000, std::numeric_limits<int>::max())));
         purse->Save();
     } else if (IsCasinoMoney(currencyType)) {
         GetCurrencyData(player, currencyType)->Add(quantity);
         player.CurrenciesSaveEntityManager.Save();
     }
     if (!isShowMessage) return;
-    const std::string text = showMessageType == ShowMessageType::WithCurrencyName ? GetPlusFormatWithCurrencyName(currencyType, quantity)
-                                                                                  : GetPlusFormat(currencyType, quantity);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender, LocalizationManager::Instance().GetColoredText(text, engine::Color{0, 1, 0}));
+    const std::string text = showMessageType == ShowMessageType::WithCurrencyName
+                                 ? GetPlusFormatWithCurrencyName(currencyType, quantity)
+                                 : GetPlusFormat(currencyType, quantity);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender,
+                                LocalizationManager::Instance().GetColoredText(text, engine::Color{0, 1, 0}));
 }
 
-void CurrencyManager::Remove(PlayerSaveEntity& player, int quantity, const std::string& itemName, CurrencyType currencyType) {
+void CurrencyManager::Remove(PlayerSaveEntity& player, int quantity, const std::string& itemName,
+                             CurrencyType currencyType) {
     quantity = std::abs(std::max(quantity, -std::numeric_limits<int>::max()));
     Add(player, -quantity, currencyType);
     AnalyticsUtils::SpendCurrencyAnalytics(itemName, quantity, currencyType);
@@ -44,7 +48,8 @@ void CurrencyManager::Remove(PlayerSaveEntity& player, const PriceSettings& pric
     Remove(player, price.quantity, itemName, price.currencyType);
 }
 
-bool CurrencyManager::TryBuy(PlayerSaveEntity& player, int quantity, CurrencyType currencyType, const std::string& itemName) {
+bool CurrencyManager::TryBuy(PlayerSaveEntity& player, int quantity, CurrencyType currencyType,
+                             const std::string& itemName) {
     if (!HasEnoughCurrency(player, quantity, currencyType)) return false;
     Remove(player, quantity, itemName, currencyType);
     return true;
@@ -68,7 +73,8 @@ int CurrencyManager::GetCurrencyQuantity(PlayerSaveEntity& player, CurrencyType 
 }
 
 std::shared_ptr<CurrencyData> CurrencyManager::GetCurrencyData(PlayerSaveEntity& player, CurrencyType currencyType) {
-    if (const IntSaveProperty* purse = Purse(player, currencyType)) return std::make_shared<CurrencyData>(currencyType, purse->Value());
+    if (const IntSaveProperty* purse = Purse(player, currencyType))
+        return std::make_shared<CurrencyData>(currencyType, purse->Value());
     return player.CurrenciesSaveEntityManager.Entity().CurrenciesData().GetCurrencyData(currencyType);
 }
 

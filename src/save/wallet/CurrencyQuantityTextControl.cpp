@@ -21,25 +21,32 @@ void CurrencyQuantityTextControl::OnInitialize() {
     m_playerSave = &director->Saves()->playerSave;
     m_CurrencySetting = (*SettingsManager::CurrencySettings())[m_CurrencyType];
     if (m_CurrencySetting) m_Image->SetSprite(m_CurrencySetting->currencySprite);
-    if (m_CurrencyType == CurrencyType::Jx_Coin && !IsAvailableJxCoin(director->GameConfig()->PlatformRestrictionSettings())) Sceneling()->SetActive(false);
+    if (m_CurrencyType == CurrencyType::Jx_Coin &&
+        !IsAvailableJxCoin(director->GameConfig()->PlatformRestrictionSettings()))
+        Sceneling()->SetActive(false);
     if (IsActiveAndEnabled()) OnObjectEnabled();
 }
 
 void CurrencyQuantityTextControl::OnObjectEnabled() {
     if (!m_playerSave) return;
-    if (m_CurrencyType == CurrencyType::GameMoney) m_playerSave->Score.PropertySavedEvent.AddUnique(this, &CurrencyQuantityTextControl::Score_PropertySaved);
-    if (m_CurrencyType == CurrencyType::Jx_Coin) m_playerSave->JxcoinsQuantity.PropertySavedEvent.AddUnique(this, &CurrencyQuantityTextControl::JxcoinsQuantity_PropertySaved);
+    if (m_CurrencyType == CurrencyType::GameMoney)
+        m_playerSave->Score.PropertySavedEvent.AddUnique(this, &CurrencyQuantityTextControl::Score_PropertySaved);
+    if (m_CurrencyType == CurrencyType::Jx_Coin)
+        m_playerSave->JxcoinsQuantity.PropertySavedEvent.AddUnique(
+            this, &CurrencyQuantityTextControl::JxcoinsQuantity_PropertySaved);
     UpdateQuantity();
 }
 
 void CurrencyQuantityTextControl::OnObjectDisabled() {
     if (!m_playerSave) return;
     m_playerSave->Score.PropertySavedEvent.Remove(this, &CurrencyQuantityTextControl::Score_PropertySaved);
-    m_playerSave->JxcoinsQuantity.PropertySavedEvent.Remove(this, &CurrencyQuantityTextControl::JxcoinsQuantity_PropertySaved);
+    m_playerSave->JxcoinsQuantity.PropertySavedEvent.Remove(
+        this, &CurrencyQuantityTextControl::JxcoinsQuantity_PropertySaved);
 }
 
 void CurrencyQuantityTextControl::UpdateQuantity() {
-    m_QuantityText->SetText(GetFormatWithoutSymbol(m_CurrencyType, CurrencyManager::GetCurrencyQuantity(*m_playerSave, m_CurrencyType)));
+    m_QuantityText->SetText(
+        GetFormatWithoutSymbol(m_CurrencyType, CurrencyManager::GetCurrencyQuantity(*m_playerSave, m_CurrencyType)));
 }
 
 }

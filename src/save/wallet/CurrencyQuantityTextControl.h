@@ -27,7 +27,7 @@ private:
     CurrencyType m_CurrencyType{};
     engine::Ref<engine::Text> m_QuantityText;
     engine::Ref<engine::Image> m_Image;
-    engine::Ref<PlayerSaveEntity> m_playerSave;      ///< nothing until it is initialised
+    engine::Ref<PlayerSaveEntity> m_playerSave; ///< nothing until it is initialised
     const CurrencySetting* m_CurrencySetting = nullptr;
 };
 

@@ -38,7 +38,10 @@ const AchievementReward* Achievement::NextReward() const {
 }
 
 int Achievement::GetStarCount() const {
-    return Progress >= ThreeStarReward.TargetValue ? 3 : Progress >= TwoStarReward.TargetValue ? 2 : Progress >= OneStarReward.TargetValue ? 1 : 0;
+    return Progress >= ThreeStarReward.TargetValue ? 3
+           : Progress >= TwoStarReward.TargetValue ? 2
+           : Progress >= OneStarReward.TargetValue ? 1
+                                                   : 0;
 }
 
 int Achievement::GetTargetProgress() const { return NextReward() ? NextReward()->TargetValue : 0; }

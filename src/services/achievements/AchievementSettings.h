@@ -11,7 +11,7 @@ enum class AchievmentState : int32_t { NotCompleted = 0, Completed = 1 };
 
 struct AchievementStoreData {
     ENGINE_RECORD(AchievementStoreData)
-    std::string AchievementStoreID;   ///< in the platform's game services
+    std::string AchievementStoreID; ///< in the platform's game services
     bool IncludeIOSStore = true, IncludeAndroidStore = true;
 };
 
@@ -19,7 +19,7 @@ struct AchievementStoreData {
 struct AchievementReward {
     ENGINE_RECORD(AchievementReward)
     App::AchievementStoreData AchievementStoreData;
-    int TargetValue = 0;              ///< progress that earns it
+    int TargetValue = 0; ///< progress that earns it
     int MoneyReward = 0;
     int ExperienceReward = 0;
 };
@@ -28,10 +28,10 @@ struct AchievementReward {
 class Achievement final : public SettingsItem, public IVendorProduct {
     ENGINE_TYPE(Achievement)
 public:
-    int m_TitleID = 0, m_DescriptionID = 0;   ///< texts
-    int Progress = 0;                         ///< of the player who plays
+    int m_TitleID = 0, m_DescriptionID = 0; ///< texts
+    int Progress = 0;                       ///< of the player who plays
     AchievementReward OneStarReward, TwoStarReward, ThreeStarReward;
-    bool IsBuyAchievement = false;            ///< counted again from what the player owns
+    bool IsBuyAchievement = false; ///< counted again from what the player owns
     BuyAchievementType BuyType = BuyAchievementType::Undefined;
     engine::List<GameTitle> UnsupportedGames;
 
@@ -42,7 +42,9 @@ public:
     int GetExperienceReward() const;
     /// The lowest number of all for a completed one, which so comes last.
     int GetProgressPercentage() const;
-    AchievmentState State() const { return GetStarCount() == 3 ? AchievmentState::Completed : AchievmentState::NotCompleted; }
+    AchievmentState State() const {
+        return GetStarCount() == 3 ? AchievmentState::Completed : AchievmentState::NotCompleted;
+    }
     bool IsGameSupported(GameTitle title) const { return !UnsupportedGames.Contains(title); }
 
     const std::string& ID() const override { return SettingsItem::ID(); }

@@ -5,10 +5,10 @@ namespace App {
 /// Whether a player can have the reward of an advert.
 enum class AdItemState : int32_t {
     Disabled = 0,
-    NotAvaiableAd = 1,       ///< there is no advert now
+    NotAvaiableAd = 1, ///< there is no advert now
     Waiting = 2,
-    Ready = 3,               ///< an advert can be watched
-    Reward = 4,              ///< it is free
+    Ready = 3,  ///< an advert can be watched
+    Reward = 4, ///< it is free
     DisabledByAppType = 5
 };
 

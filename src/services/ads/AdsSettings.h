@@ -19,11 +19,12 @@ struct AdItem {
 /// The network that the game uses.
 struct BrolvecAdsSettings {
     ENGINE_RECORD(BrolvecAdsSettings)
-    APP_SETTING(std::string, m_Android_APP_ID, APP_ID, "7fb39d04c")    ///< on every platform
+    APP_SETTING(std::string, m_Android_APP_ID, APP_ID, "7fb39d04c") ///< on every platform
     std::string m_IOS_APP_Id = "c17e3b90";
     APP_SETTING(engine::List<std::string>, m_NotAllowedScenesBannerAds, NotAllowedScenesBannerAds)
     APP_SETTING(engine::List<PanelType>, m_NotAllowedViewsBannerAds, NotAllowedViewsBannerAds)
-    APP_SETTING(engine::List<AdItem>, m_AndroidAdItems, AdItems, {RewardedAdsID, AdType::Rewarded}, {InterstitialAdsID, AdType::Interstitial})
+    APP_SETTING(engine::List<AdItem>, m_AndroidAdItems, AdItems, {RewardedAdsID, AdType::Rewarded},
+                {InterstitialAdsID, AdType::Interstitial})
     engine::List<AdItem> m_IOSAdItems = {{RewardedAdsID, AdType::Rewarded}, {InterstitialAdsID, AdType::Interstitial}};
 
     static constexpr const char* RewardedAdsID = "Brolvec_RewardedADs";
@@ -47,8 +48,10 @@ struct VelmoAdsSettings {
     ENGINE_RECORD(VelmoAdsSettings)
     std::string m_VelmoAdsID;
     std::string m_VelmoAdsID_IOS;
-    engine::List<AdItem> m_AndroidAdItems = {{"VideoStart", AdType::Cross}, {"rewardedVideo", AdType::Rewarded}, {"video", AdType::Interstitial}};
-    engine::List<AdItem> m_IOSAdItems = {{"VideoStart", AdType::Cross}, {"Rewarded_iOS", AdType::Rewarded}, {"Interstitial_iOS", AdType::Interstitial}};
+    engine::List<AdItem> m_AndroidAdItems = {
+        {"VideoStart", AdType::Cross}, {"rewardedVideo", AdType::Rewarded}, {"video", AdType::Interstitial}};
+    engine::List<AdItem> m_IOSAdItems = {
+        {"VideoStart", AdType::Cross}, {"Rewarded_iOS", AdType::Rewarded}, {"Interstitial_iOS", AdType::Interstitial}};
 
     bool IsTestMode() const { return false; }
 };
@@ -56,9 +59,9 @@ struct VelmoAdsSettings {
 /// The timer of the adverts that come by themselves.
 struct InterestitialAdSettingsItem {
     ENGINE_RECORD(InterestitialAdSettingsItem)
-    float m_Delay = 660;                             ///< seconds
-    int m_MessageID = 4900;                          ///< what is said before one
-    engine::Color m_MessageTextColor = {0, 1, 0};    ///< not used: the message is always green
+    float m_Delay = 660;                          ///< seconds
+    int m_MessageID = 4900;                       ///< what is said before one
+    engine::Color m_MessageTextColor = {0, 1, 0}; ///< not used: the message is always green
 
     virtual ~InterestitialAdSettingsItem() = default;
     float Delay() const { return GetDelay_Internal(); }
@@ -71,7 +74,7 @@ protected:
 
 struct AndroidInterestitialAdSettingsItem : InterestitialAdSettingsItem {
     ENGINE_RECORD(AndroidInterestitialAdSettingsItem)
-    float m_DelayAdsContensAccepted = 300;    ///< seconds, for those who agreed to personal adverts
+    float m_DelayAdsContensAccepted = 300; ///< seconds, for those who agreed to personal adverts
 
 protected:
     float GetDelay_Internal() const override;
@@ -100,7 +103,8 @@ struct AdsSettings {
     APP_SETTING(App::VelmoAdsSettings, m_VelmoAdsSettings, VelmoAdsSettings)
     APP_SETTING(App::PlindtAdsSettings, m_PlindtAdsSettings, PlindtAdsSettings)
     APP_SETTING(App::BrolvecAdsSettings, m_BrolvecAdsSettings, BrolvecAdsSettings)
-    APP_SETTING(float, m_MinIntervalBetweenAds, MinIntervalBetweenAds, 120)    ///< real seconds between the starts of two adverts
+    APP_SETTING(float, m_MinIntervalBetweenAds, MinIntervalBetweenAds,
+                120) ///< real seconds between the starts of two adverts
     APP_SETTING(App::InterestitialAdSettings, m_InterestitialAdSettings, InterestitialAdSettings)
 };
 

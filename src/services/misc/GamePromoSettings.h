@@ -2,7 +2,9 @@
 #include "engine/assets/Assets.h"
 #include "settings/Setting.h"
 
-namespace engine { class Sprite; }
+namespace engine {
+class Sprite;
+}
 
 namespace App {
 
@@ -10,8 +12,8 @@ namespace App {
 struct GamePromoData {
     ENGINE_RECORD(GamePromoData)
     bool Enabled = true;
-    std::string ID;               ///< remembered once the player went to see it
-    std::string GoogleStoreID;    ///< empty where it is not offered
+    std::string ID;            ///< remembered once the player went to see it
+    std::string GoogleStoreID; ///< empty where it is not offered
     std::string AppleStoreID;
     std::string AmazonStoreID;
     engine::AssetLink<engine::Sprite> ImageRef;

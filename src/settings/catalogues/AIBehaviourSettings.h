@@ -8,8 +8,8 @@ namespace App {
 class AIBehaviourSettingsItem final : public SettingsItem {
     ENGINE_TYPE(AIBehaviourSettingsItem)
 public:
-    APP_SETTING(engine::AssetLink<engine::Asset>, m_BlueprintReference, BlueprintReference)    ///< a behaviour tree
-    APP_SETTING(bool, m_PreInstantiate, PreInstantiate)                                        ///< made ready before it is needed
+    APP_SETTING(engine::AssetLink<engine::Asset>, m_BlueprintReference, BlueprintReference) ///< a behaviour tree
+    APP_SETTING(bool, m_PreInstantiate, PreInstantiate) ///< made ready before it is needed
 };
 
 class AIBehaviourSettings final : public SettingsAsset<AIBehaviourSettingsItem> {

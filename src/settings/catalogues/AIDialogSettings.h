@@ -17,10 +17,12 @@ class AIDialogSettingsItem final : public SettingsItem {
     ENGINE_TYPE(AIDialogSettingsItem)
 public:
     APP_SETTING(VoiceLine, m_Initiator, Initiator)
-    APP_SETTING(VoiceLine, m_Responder, Responder)    ///< silent on the phone
+    APP_SETTING(VoiceLine, m_Responder, Responder) ///< silent on the phone
 
     bool IsMonolog() const { return m_Responder.Clips().IsEmpty(); }
 };
-class AIDialogSettings final : public SettingsAsset<AIDialogSettingsItem> { ENGINE_TYPE(AIDialogSettings) };
+class AIDialogSettings final : public SettingsAsset<AIDialogSettingsItem> {
+    ENGINE_TYPE(AIDialogSettings)
+};
 
 }

@@ -3,7 +3,9 @@
 #include "engine/audio/AudioClip.h"
 #include "settings/SettingsAsset.h"
 
-namespace engine { class AudioClip; }
+namespace engine {
+class AudioClip;
+}
 
 namespace App {
 
@@ -16,8 +18,10 @@ class AIShoutsSettingsItem final : public SettingsItem {
     ENGINE_TYPE(AIShoutsSettingsItem)
 public:
     APP_SETTING(AIShoutsActorType, actorType, ActorType)
-    APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, gotAttackedSoundsReferences, GotAttackedSoundsReferences)
-    APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, gotAttackedGunshotsSoundsReferences, GotAttackedGunshotsSoundsReferences)
+    APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, gotAttackedSoundsReferences,
+                GotAttackedSoundsReferences)
+    APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, gotAttackedGunshotsSoundsReferences,
+                GotAttackedGunshotsSoundsReferences)
     APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, chargeSoundsReferences, ChargeSoundsReferences)
 };
 
@@ -26,7 +30,8 @@ class AIShoutsSettings final : public SettingsAsset<AIShoutsSettingsItem> {
 public:
     /// Of the first record that has any; nothing when none has.
     engine::AssetLink<engine::AudioClip> GetRandomShout(AIShoutsActorType actorType, AIShoutsType shoutType) const;
-    static engine::AssetLink<engine::AudioClip> GetRandomSoundFromArray(const engine::List<engine::AssetLink<engine::AudioClip>>& sounds);
+    static engine::AssetLink<engine::AudioClip>
+    GetRandomSoundFromArray(const engine::List<engine::AssetLink<engine::AudioClip>>& sounds);
 };
 
 }

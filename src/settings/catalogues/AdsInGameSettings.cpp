@@ -1,8 +1,12 @@
 #include "settings/catalogues/AdsInGameSettings.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE_ENUM(App::AdsRestrictionType) { type.values = {{"NoneRestrictions", 0}, {"DelayRestrictions", 1}, {"DayLimitRestrictions", 2}}; }
-ENGINE_DESCRIBE_ENUM(App::AdsRewardType) { type.values = {{"None", 0}, {"ItemID", 1}, {"Currency", 2}, {"Time", 3}, {"RewardByCode", 10}}; }
+ENGINE_DESCRIBE_ENUM(App::AdsRestrictionType) {
+    type.values = {{"NoneRestrictions", 0}, {"DelayRestrictions", 1}, {"DayLimitRestrictions", 2}};
+}
+ENGINE_DESCRIBE_ENUM(App::AdsRewardType) {
+    type.values = {{"None", 0}, {"ItemID", 1}, {"Currency", 2}, {"Time", 3}, {"RewardByCode", 10}};
+}
 ENGINE_DESCRIBE(App::AdItemOnStateSettingsItem) {
     ENGINE_FIELD(m_State);
     ENGINE_FIELD(m_TextID);
@@ -49,7 +53,8 @@ ENGINE_DESCRIBE(App::AdsInGameLocationSettings) { DescribeItems(type); }
 namespace App {
 
 const AdItemOnStateSettingsItem* AdInGameData::Find(AdItemState state) const {
-    return m_AdItemOnStateSettingsItems.Find([&](const AdItemOnStateSettingsItem& item) { return item.State() == state; });
+    return m_AdItemOnStateSettingsItems.Find(
+        [&](const AdItemOnStateSettingsItem& item) { return item.State() == state; });
 }
 
 int AdInGameData::GetTextIDByAdStateItem(AdItemState state) const {
@@ -58,7 +63,8 @@ int AdInGameData::GetTextIDByAdStateItem(AdItemState state) const {
 }
 
 engine::Ref<RewardedAdsInGameSettingsItem> AdsInGameSettings::FindItem(std::string_view id) {
-    return m_RewardedAds.Find([&](const RewardedAdsInGameSettingsItem& item) { return !item.IsDisabled() && item.ID() == id; });
+    return m_RewardedAds.Find(
+        [&](const RewardedAdsInGameSettingsItem& item) { return !item.IsDisabled() && item.ID() == id; });
 }
 
 }

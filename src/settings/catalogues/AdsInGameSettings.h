@@ -9,8 +9,8 @@ namespace App {
 
 enum class AdsRestrictionType : int32_t {
     NoneRestrictions = 0,
-    DelayRestrictions = 1,      ///< a wait after each advert
-    DayLimitRestrictions = 2    ///< so many a day
+    DelayRestrictions = 1,   ///< a wait after each advert
+    DayLimitRestrictions = 2 ///< so many a day
 };
 enum class AdsRewardType : int32_t { None = 0, ItemID = 1, Currency = 2, Time = 3, RewardByCode = 10 };
 
@@ -18,7 +18,7 @@ enum class AdsRewardType : int32_t { None = 0, ItemID = 1, Currency = 2, Time = 
 struct AdItemOnStateSettingsItem {
     ENGINE_RECORD(AdItemOnStateSettingsItem)
     APP_SETTING(AdItemState, m_State, State)
-    APP_SETTING(int, m_TextID, TextID)    ///< 0 for the usual text
+    APP_SETTING(int, m_TextID, TextID) ///< 0 for the usual text
     APP_SETTING(bool, m_IsTextUpperCase, IsTextUpperCase, true)
     APP_SETTING(bool, m_IsVisibleAdControl, IsVisibleAdControl, true)
 
@@ -28,7 +28,7 @@ struct AdItemOnStateSettingsItem {
 /// When the reward can be had without an advert.
 struct FreeRewardData {
     ENGINE_RECORD(FreeRewardData)
-    APP_SETTING(bool, m_IsRewardFreeOnStart, IsRewardFreeOnStart)    ///< before the first advert ever
+    APP_SETTING(bool, m_IsRewardFreeOnStart, IsRewardFreeOnStart) ///< before the first advert ever
     APP_SETTING(bool, m_IsRewardFreeAfterDelay, IsRewardFreeAfterDelay)
     APP_SETTING(DurationSettings, m_RewardFreeDelay, RewardFreeDelay)
 
@@ -46,11 +46,11 @@ public:
 /// The rules of a place where an advert earns something.
 struct AdInGameData {
     ENGINE_RECORD(AdInGameData)
-    APP_SETTING(bool, m_IsNotificationEnable, IsNotificationEnable)    ///< tells when a free reward is ready again
+    APP_SETTING(bool, m_IsNotificationEnable, IsNotificationEnable) ///< tells when a free reward is ready again
     APP_SETTING(int, m_NotifyTextID, NotifyTextID)
     APP_SETTING(App::AdsRestrictionType, m_AdsRestrictionType, AdsRestrictionType)
-    APP_SETTING(DurationSettings, m_Delay, Delay)                      ///< with `DelayRestrictions`
-    APP_SETTING(int, m_DailyLimitCount, DailyLimitCount, 4)            ///< with `DayLimitRestrictions`; so are the next two
+    APP_SETTING(DurationSettings, m_Delay, Delay)           ///< with `DelayRestrictions`
+    APP_SETTING(int, m_DailyLimitCount, DailyLimitCount, 4) ///< with `DayLimitRestrictions`; so are the next two
     APP_SETTING(bool, m_HasDailyLimitDelayBetweenAds, HasDailyLimitDelayBetweenAds)
     APP_SETTING(DurationSettings, m_DailyLimitDelay, DailyLimitDelay)
     APP_SETTING(bool, m_IsEnableFreeRewards, IsEnableFreeRewards)
@@ -59,15 +59,18 @@ struct AdInGameData {
     App::FreeRewardData m_NoMobilePlatformFreeRewards;
     APP_SETTING(App::AdsRewardType, m_AdsRewardType, AdsRewardType)
     APP_SETTING(CurrencyReward, m_CurrencyReward, RewardCurrency)
-    APP_SETTING(engine::List<std::string>, m_RewardItemIDs, RewardItemIDs)    ///< of shops
-    APP_SETTING(DurationSettings, m_RewardTime, RewardTime)            ///< given, or taken off a wait
+    APP_SETTING(engine::List<std::string>, m_RewardItemIDs, RewardItemIDs) ///< of shops
+    APP_SETTING(DurationSettings, m_RewardTime, RewardTime)                ///< given, or taken off a wait
     APP_SETTING(engine::List<AdItemOnStateSettingsItem>, m_AdItemOnStateSettingsItems, AdItemOnStateSettingsItems,
-        {AdItemState::Ready, 4015}, {AdItemState::Reward, 16109}, {AdItemState::Waiting, 0}, {AdItemState::NotAvaiableAd, 4159})
+                {AdItemState::Ready, 4015}, {AdItemState::Reward, 16109}, {AdItemState::Waiting, 0},
+                {AdItemState::NotAvaiableAd, 4159})
 
     const AdItemOnStateSettingsItem* Find(AdItemState state) const;
     int GetTextIDByAdStateItem(AdItemState state) const;
     bool IsEnableFreeReward() const { return m_IsEnableFreeRewards; }
-    bool IsDelayBetweenDailyLimit() const { return m_AdsRestrictionType == App::AdsRestrictionType::DayLimitRestrictions && m_HasDailyLimitDelayBetweenAds; }
+    bool IsDelayBetweenDailyLimit() const {
+        return m_AdsRestrictionType == App::AdsRestrictionType::DayLimitRestrictions && m_HasDailyLimitDelayBetweenAds;
+    }
 };
 
 class RewardedAdsInGameSettingsItem final : public SettingsItem {
@@ -92,15 +95,19 @@ public:
 struct PrivacyConsentAdsSettingsItem {
     ENGINE_RECORD(PrivacyConsentAdsSettingsItem)
     APP_SETTING(App::AdsProviderType, m_AdsProviderType, AdsProviderType)
-    APP_SETTING(int, m_MessageID, MessageID)    ///< text
+    APP_SETTING(int, m_MessageID, MessageID) ///< text
 };
 struct PrivacyConsentAdsSettings {
     ENGINE_RECORD(PrivacyConsentAdsSettings)
-    APP_SETTING(float, m_StartDelay, StartDelay, 1)    ///< seconds
+    APP_SETTING(float, m_StartDelay, StartDelay, 1) ///< seconds
     APP_SETTING(engine::List<PrivacyConsentAdsSettingsItem>, m_Items, Items)
 };
 
-class AdsInGameLocationSettingsItem final : public SettingsItem { ENGINE_TYPE(AdsInGameLocationSettingsItem) };
-class AdsInGameLocationSettings final : public SettingsAsset<AdsInGameLocationSettingsItem> { ENGINE_TYPE(AdsInGameLocationSettings) };
+class AdsInGameLocationSettingsItem final : public SettingsItem {
+    ENGINE_TYPE(AdsInGameLocationSettingsItem)
+};
+class AdsInGameLocationSettings final : public SettingsAsset<AdsInGameLocationSettingsItem> {
+    ENGINE_TYPE(AdsInGameLocationSettings)
+};
 
 }

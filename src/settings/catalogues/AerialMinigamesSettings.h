@@ -8,7 +8,7 @@ namespace App {
 class AerialMinigamesSettings final : public engine::Asset {
     ENGINE_TYPE(AerialMinigamesSettings)
 public:
-    engine::List<AerialMinigameType> aerialMinigameTypes;    ///< in the order offered
+    engine::List<AerialMinigameType> aerialMinigameTypes; ///< in the order offered
 };
 
 }

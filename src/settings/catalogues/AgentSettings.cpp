@@ -4,7 +4,9 @@
 #include "engine/scene/Blueprint.h"
 
 ENGINE_DESCRIBE_ENUM(App::Sex) { type.values = {{"Male", 0}, {"Female", 1}}; }
-ENGINE_DESCRIBE_ENUM(App::Settings::FightDifficulty) { type.values = {{"Easy", 0}, {"Medium", 1}, {"Hard", 2}, {"VeryHard", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::Settings::FightDifficulty) {
+    type.values = {{"Easy", 0}, {"Medium", 1}, {"Hard", 2}, {"VeryHard", 3}};
+}
 ENGINE_DESCRIBE(App::AgentSettingsItem) {
     ENGINE_FIELD(blueprint);
     ENGINE_FIELD(sex);

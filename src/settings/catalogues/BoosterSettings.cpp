@@ -3,18 +3,24 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 
-ENGINE_DESCRIBE_ENUM(App::BoosterTabCategoryType) { type.values = {{"Damage", 10}, {"Character", 20}, {"Resists", 40}}; }
+ENGINE_DESCRIBE_ENUM(App::BoosterTabCategoryType) {
+    type.values = {{"Damage", 10}, {"Character", 20}, {"Resists", 40}};
+}
 ENGINE_DESCRIBE_ENUM(App::BoosterPriceCategoryType) {
     type.values = {{"Discount", 10}, {"Cheap", 20}, {"ModeratelyExpensive", 30}, {"Expensive", 40}};
 }
 ENGINE_DESCRIBE_ENUM(App::BoosterBehaviour) {
-    type.values = {{"None", 0}, {"SetToMaxLevelAllSkillAttributesAndOnlySelectedAttributeDataIncrease", 15},
-        {"SetToMaxLevelOnlySelectedAttributeDataAndIncrease", 20}, {"IncreaseSelectedAttribute", 50}};
+    type.values = {{"None", 0},
+                   {"SetToMaxLevelAllSkillAttributesAndOnlySelectedAttributeDataIncrease", 15},
+                   {"SetToMaxLevelOnlySelectedAttributeDataAndIncrease", 20},
+                   {"IncreaseSelectedAttribute", 50}};
 }
 ENGINE_DESCRIBE_ENUM(App::BoosterType) {
-    type.values = {{"Character_Energy", 10}, {"Character_Health", 20}, {"Character_Experience", 30}, {"Character_SkillPoints", 40},
-        {"Damage_Laser", 50}, {"Damage_Plasma", 60}, {"Damage_Frost", 70}, {"Damage_Lighting", 80}, {"Resist_AcidDamage", 90},
-        {"Resist_BulletDamage", 100}, {"Resist_FlameDamage", 110}, {"Resist_LaserDamage", 120}, {"Resist_MeleeDamage", 130}};
+    type.values = {{"Character_Energy", 10},      {"Character_Health", 20},    {"Character_Experience", 30},
+                   {"Character_SkillPoints", 40}, {"Damage_Laser", 50},        {"Damage_Plasma", 60},
+                   {"Damage_Frost", 70},          {"Damage_Lighting", 80},     {"Resist_AcidDamage", 90},
+                   {"Resist_BulletDamage", 100},  {"Resist_FlameDamage", 110}, {"Resist_LaserDamage", 120},
+                   {"Resist_MeleeDamage", 130}};
 }
 ENGINE_DESCRIBE(App::BoosterSettingItem) {
     ENGINE_FIELD(boosterCategoryType);

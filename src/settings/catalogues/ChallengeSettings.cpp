@@ -7,28 +7,89 @@ ENGINE_DESCRIBE_ENUM(App::ChallengeDuration) {
     type.values = {{"Daily", 1}, {"Weekly", 2}, {"Monthly", 4}};
 }
 ENGINE_DESCRIBE_ENUM(App::ChallengeType) {
-    static constexpr const char* names[] = {
-        "ChopOffLimbs", "ImpalePeopleWithSpear", "InfectPeopleWithLeprosy", "VaccinatePeople", "KillPeopleWithClaws",
-        "KillPeopleWithChainsaw", "KillPeopleWithInflateBeam", "KillPeopleWithParasiteGun", "KillPeopleWithHeadCracker",
-        "KillPeopleWithBeeGun", "AttachBalloonsWithBalloonGun", "KillPeopleDanceWithTechnoGun", "KillPeopleWithKittyGun",
-        "KillPeopleWithBubbleGun", "KillPeopleWithPigGun", "ThrowPeopleWithGravityGun", "ThrowObjectsWithGravityGun",
-        "GasPeopleWithRiotGun", "KillPeopleWithFrogGun", "DestroyCarsWithFrogGun", "HooverThingsWithVacuumGun",
-        "ImpalePeopleWithCrossbow", "SetupProximityMines", "ThrowShuriken", "UseBearTraps", "BuySportsCars", "BuyAnyCars", "BuyBikes",
-        "BuyFunnyCars", "BuyFuturisticCars", "BuyAtmInvestmentsShops", "OrderAtmInvestmentsAdvertisements", "FinishTracksInAirTracks",
-        "UnlockLocks", "FinishDancingSongs", "FinishFightingPitFights", "SmashThingsWithTreeOrPole", "ThrowThings",
-        "StickThingsWithItemSticker", "MakePeopleVomitFromToxicFart", "HealHpWithHealingAbility", "KillPeopleWithDragonAbility",
-        "DestroyThingsWithDragonAbility", "KillPeopleWithGolemAbility", "DestroyThingsWithGolemAbility",
-        "KillPeopleWithGroundBurstAbility", "DestroyThingsWithGroundBurstAbility", "KillPeopleWithLargeMeteorAbility",
-        "DestroyThingsWithLargeMeteorAbility", "KillPeopleWithSharkAbility", "KillPeopleWithStoneFallAbility",
-        "DestroyThingsWithStoneFallAbility", "KillPeopleWithWormHoleAbility", "DestroyThingsWithWormHoleAbility",
-        "KillPeopleWithThrowingAxeAbility", "DestroyThingsWithThrowingAxeAbility", "TeleportAnythingWithRiftAbility",
-        "KillPeopleWithAcidSphereAbility", "DestroyThingsWithAcidSphereAbility", "KillPeopleWithWaterBendingAbility",
-        "DestroyThingsWithWaterBendingAbility", "KillPeopleWithWaterSnakeAbility", "DestroyThingsWithWaterSnakeAbility",
-        "KillPeopleWithGroundHitAbility", "DestroyThingsWithGroundHitAbility", "KillPeopleWithSkullDashAbility",
-        "DestroyThingsWithSkullDashAbility", "KillPeopleWithEarthquakeAbility", "DestroyThingsWithEarthquakeAbility",
-        "KillPeopleWithGreatLeapAbility", "DestroyThingsWithGreatLeapAbility", "KillPeopleWithHellGateAbility",
-        "DestroyThingsWithHellGateAbility", "KillPeopleWithVoodooAbility", "DestroyThingsWithVoodooAbility", "DestroyCarsWithKittyGun",
-        "UndefinedChallenge", "BuyProxyMine", "BuyGravityGrenade", "BuyShuriken", "BuyGrenade", "BuyMolotov", "BuyStickyRocket"};
+    static constexpr const char* names[] = {"ChopOffLimbs",
+                                            "ImpalePeopleWithSpear",
+                                            "InfectPeopleWithLeprosy",
+                                            "VaccinatePeople",
+                                            "KillPeopleWithClaws",
+                                            "KillPeopleWithChainsaw",
+                                            "KillPeopleWithInflateBeam",
+                                            "KillPeopleWithParasiteGun",
+                                            "KillPeopleWithHeadCracker",
+                                            "KillPeopleWithBeeGun",
+                                            "AttachBalloonsWithBalloonGun",
+                                            "KillPeopleDanceWithTechnoGun",
+                                            "KillPeopleWithKittyGun",
+                                            "KillPeopleWithBubbleGun",
+                                            "KillPeopleWithPigGun",
+                                            "ThrowPeopleWithGravityGun",
+                                            "ThrowObjectsWithGravityGun",
+                                            "GasPeopleWithRiotGun",
+                                            "KillPeopleWithFrogGun",
+                                            "DestroyCarsWithFrogGun",
+                                            "HooverThingsWithVacuumGun",
+                                            "ImpalePeopleWithCrossbow",
+                                            "SetupProximityMines",
+                                            "ThrowShuriken",
+                                            "UseBearTraps",
+                                            "BuySportsCars",
+                                            "BuyAnyCars",
+                                            "BuyBikes",
+                                            "BuyFunnyCars",
+                                            "BuyFuturisticCars",
+                                            "BuyAtmInvestmentsShops",
+                                            "OrderAtmInvestmentsAdvertisements",
+                                            "FinishTracksInAirTracks",
+                                            "UnlockLocks",
+                                            "FinishDancingSongs",
+                                            "FinishFightingPitFights",
+                                            "SmashThingsWithTreeOrPole",
+                                            "ThrowThings",
+                                            "StickThingsWithItemSticker",
+                                            "MakePeopleVomitFromToxicFart",
+                                            "HealHpWithHealingAbility",
+                                            "KillPeopleWithDragonAbility",
+                                            "DestroyThingsWithDragonAbility",
+                                            "KillPeopleWithGolemAbility",
+                                            "DestroyThingsWithGolemAbility",
+                                            "KillPeopleWithGroundBurstAbility",
+                                            "DestroyThingsWithGroundBurstAbility",
+                                            "KillPeopleWithLargeMeteorAbility",
+                                            "DestroyThingsWithLargeMeteorAbility",
+                                            "KillPeopleWithSharkAbility",
+                                            "KillPeopleWithStoneFallAbility",
+                                            "DestroyThingsWithStoneFallAbility",
+                                            "KillPeopleWithWormHoleAbility",
+                                            "DestroyThingsWithWormHoleAbility",
+                                            "KillPeopleWithThrowingAxeAbility",
+                                            "DestroyThingsWithThrowingAxeAbility",
+                                            "TeleportAnythingWithRiftAbility",
+                                            "KillPeopleWithAcidSphereAbility",
+                                            "DestroyThingsWithAcidSphereAbility",
+                                            "KillPeopleWithWaterBendingAbility",
+                                            "DestroyThingsWithWaterBendingAbility",
+                                            "KillPeopleWithWaterSnakeAbility",
+                                            "DestroyThingsWithWaterSnakeAbility",
+                                            "KillPeopleWithGroundHitAbility",
+                                            "DestroyThingsWithGroundHitAbility",
+                                            "KillPeopleWithSkullDashAbility",
+                                            "DestroyThingsWithSkullDashAbility",
+                                            "KillPeopleWithEarthquakeAbility",
+                                            "DestroyThingsWithEarthquakeAbility",
+                                            "KillPeopleWithGreatLeapAbility",
+                                            "DestroyThingsWithGreatLeapAbility",
+                                            "KillPeopleWithHellGateAbility",
+                                            "DestroyThingsWithHellGateAbility",
+                                            "KillPeopleWithVoodooAbility",
+                                            "DestroyThingsWithVoodooAbility",
+                                            "DestroyCarsWithKittyGun",
+                                            "UndefinedChallenge",
+                                            "BuyProxyMine",
+                                            "BuyGravityGrenade",
+                                            "BuyShuriken",
+                                            "BuyGrenade",
+                                            "BuyMolotov",
+                                            "BuyStickyRocket"};
     for (const char* name : names) type.values.push_back({name, int64_t(type.values.size())});
 }
 ENGINE_DESCRIBE(App::ChallengeSpecifics) {
@@ -48,11 +109,16 @@ ENGINE_DESCRIBE(App::ChallengeSettings) { DescribeItems(type); }
 
 namespace App {
 
-const std::string& ChallengeSettingsItem::ChallengeName() const { return LocalizationManager::GetLocalizedText(challengeName); }
-const std::string& ChallengeSettingsItem::ChallengeDescription() const { return LocalizationManager::GetLocalizedText(challengeDescription); }
+const std::string& ChallengeSettingsItem::ChallengeName() const {
+    return LocalizationManager::GetLocalizedText(challengeName);
+}
+const std::string& ChallengeSettingsItem::ChallengeDescription() const {
+    return LocalizationManager::GetLocalizedText(challengeDescription);
+}
 
 const ChallengeSpecifics* ChallengeSettingsItem::FindDurationSpecifics(ChallengeDuration duration) const {
-    return challengeSpecifics.Find([&](const ChallengeSpecifics& specifics) { return specifics.challengeDuration == duration; });
+    return challengeSpecifics.Find(
+        [&](const ChallengeSpecifics& specifics) { return specifics.challengeDuration == duration; });
 }
 
 int ChallengeSettingsItem::RewardAmount(ChallengeDuration duration) const {

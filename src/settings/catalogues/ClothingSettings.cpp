@@ -48,7 +48,9 @@ void CharacterDataItem<T>::EngineDescribe(engine::TypeBuilder<CharacterDataItem>
 }
 
 ENGINE_DESCRIBE(App::SharedDataItem) { type.Field("m_Items", &SharedDataItem::m_Items); }
-ENGINE_DESCRIBE(App::ClothingSettings) { type.Field("m_SharedCategoryItems", &ClothingSettings::m_SharedCategoryItems); }
+ENGINE_DESCRIBE(App::ClothingSettings) {
+    type.Field("m_SharedCategoryItems", &ClothingSettings::m_SharedCategoryItems);
+}
 ENGINE_DESCRIBE(App::CharacterClothingSettings) {
     type.Field("gameTitle", &CharacterClothingSettings::gameTitle);
     type.Field("m_CategoryItems", &CharacterClothingSettings::m_CategoryItems);
@@ -83,7 +85,8 @@ Ref<CharacterClothingItemSettingsItem> FindAnywhere(CharacterClothingSettings::C
 Ref<ClothingItemSettingsItem> CharacterClothingItemSettingsItem::ClothingItemSettingsItem() const {
     const auto* provider = SettingsManager::CharacterClothingSettingsProvider();
     if (isInitialize || !provider) return clothingItemSettingsItem;
-    if (const auto& shared = provider->ClothingSettings()) clothingItemSettingsItem = shared->FindSettingsItem(category, clothingItemSettingsItemID);
+    if (const auto& shared = provider->ClothingSettings())
+        clothingItemSettingsItem = shared->FindSettingsItem(category, clothingItemSettingsItemID);
     isInitialize = true;
     return clothingItemSettingsItem;
 }
@@ -117,11 +120,13 @@ const TransformSetting& CharacterClothingItemSettingsItem::PreviewTransformSetti
 }
 
 std::optional<ClothingSettings::Items> ClothingSettings::GetCategoryItems(ClothesKind clothesKind, bool) {
-    auto* category = m_SharedCategoryItems.m_Items.Find([&](const auto& one) { return one.m_ClothesKind == clothesKind; });
+    auto* category =
+        m_SharedCategoryItems.m_Items.Find([&](const auto& one) { return one.m_ClothesKind == clothesKind; });
     return category ? std::optional(Enabled(category->m_Items)) : std::nullopt;
 }
 
-Ref<ClothingItemSettingsItem> ClothingSettings::FindSettingsItem(ClothesKind clothesKind, std::string_view itemID, bool) {
+Ref<ClothingItemSettingsItem> ClothingSettings::FindSettingsItem(ClothesKind clothesKind, std::string_view itemID,
+                                                                 bool) {
     auto items = GetCategoryItems(clothesKind);
     const auto* found = items ? items->Find([&](const auto& item) { return item->ID() == itemID; }) : nullptr;
     return found ? *found : nullptr;
@@ -137,33 +142,42 @@ CharacterClothingSettings::Character* CharacterClothingSettings::GetCharacterDat
     return m_CategoryItems.Find([&](const Character& hero) { return hero.m_HeroID == heroID; });
 }
 
-CharacterClothingSettings::Category* CharacterClothingSettings::FindCategoryClothesDataItem(std::string_view heroID, ClothesKind clothesKind) {
+CharacterClothingSettings::Category* CharacterClothingSettings::FindCategoryClothesDataItem(std::string_view heroID,
+                                                                                            ClothesKind clothesKind) {
     Character* hero = GetCharacterData(heroID);
-    return hero ? hero->m_Items.Find([&](const Category& category) { return category.m_ClothesKind == clothesKind; }) : nullptr;
+    return hero ? hero->m_Items.Find([&](const Category& category) { return category.m_ClothesKind == clothesKind; })
+                : nullptr;
 }
 
-std::optional<engine::List<CharacterClothingSettings::Item>> CharacterClothingSettings::GetCategoryItems(std::string_view heroID, ClothesKind clothesKind) {
+std::optional<engine::List<CharacterClothingSettings::Item>>
+CharacterClothingSettings::GetCategoryItems(std::string_view heroID, ClothesKind clothesKind) {
     Category* category = FindCategoryClothesDataItem(heroID, clothesKind);
     return category ? std::optional(Enabled(category->m_Items)) : std::nullopt;
 }
 
-CharacterClothingSettings::Item CharacterClothingSettings::FindSettingsItem(std::string_view heroID, ClothesKind clothesKind, std::string_view itemID) {
+CharacterClothingSettings::Item
+CharacterClothingSettings::FindSettingsItem(std::string_view heroID, ClothesKind clothesKind, std::string_view itemID) {
     auto items = GetCategoryItems(heroID, clothesKind);
     const auto* found = items ? items->Find([&](const Item& item) { return item->ID() == itemID; }) : nullptr;
     return found ? *found : nullptr;
 }
 
-CharacterClothingSettings::Item CharacterClothingSettings::FindSettingsItem(std::string_view heroID, std::string_view itemID) {
+CharacterClothingSettings::Item CharacterClothingSettings::FindSettingsItem(std::string_view heroID,
+                                                                            std::string_view itemID) {
     return FindAnywhere(GetCharacterData(heroID), [&](const auto& item) { return item.ID() == itemID; });
 }
 
-CharacterClothingSettings::Item CharacterClothingSettings::FindSettingsItemBySharedID(std::string_view heroID, std::string_view sharedID) {
-    return FindAnywhere(GetCharacterData(heroID), [&](const auto& item) { return item.clothingItemSettingsItemID == sharedID; });
+CharacterClothingSettings::Item CharacterClothingSettings::FindSettingsItemBySharedID(std::string_view heroID,
+                                                                                      std::string_view sharedID) {
+    return FindAnywhere(GetCharacterData(heroID),
+                        [&](const auto& item) { return item.clothingItemSettingsItemID == sharedID; });
 }
 
-CharacterClothingSettings::Item CharacterClothingSettings::GetDefaultBuyed(ClothesKind clothesKind, std::string_view heroID) {
+CharacterClothingSettings::Item CharacterClothingSettings::GetDefaultBuyed(ClothesKind clothesKind,
+                                                                           std::string_view heroID) {
     Category* category = FindCategoryClothesDataItem(heroID, clothesKind);
-    return category ? category->m_Items.Find([&](const auto& item) { return item.ID() == category->m_DefaultItemID; }) : nullptr;
+    return category ? category->m_Items.Find([&](const auto& item) { return item.ID() == category->m_DefaultItemID; })
+                    : nullptr;
 }
 
 }

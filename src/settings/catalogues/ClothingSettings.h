@@ -10,11 +10,11 @@ class ClothingsSettingItemBase : public SettingsItem, public IKeyloadSettingsIte
     ENGINE_TYPE(ClothingsSettingItemBase)
 public:
     APP_SETTING(ClothesKind, category, Category)
-    APP_SETTING(int, order, Order)                   ///< in shops
+    APP_SETTING(int, order, Order) ///< in shops
     APP_SETTING(int, price, Price)
     engine::AssetLink<engine::Blueprint> blueprintRef;
     engine::AssetLink<engine::Sprite> spriteReferece;
-    TransformSetting previewTransformSettings;       ///< in the shop's preview
+    TransformSetting previewTransformSettings; ///< in the shop's preview
     App::PreviewSettings previewSettings;
 
     const engine::AssetLink<engine::Blueprint>& BlueprintReference() const override { return blueprintRef; }
@@ -22,22 +22,25 @@ public:
     const App::PreviewSettings& PreviewSettings() const override { return previewSettings; }
     virtual const TransformSetting& PreviewTransformSettings() const { return previewTransformSettings; }
     /// By order: below 0 when this one comes first. Nothing comes before everything.
-    int CompareTo(const ClothingsSettingItemBase* other) const { return !other || order > other->order ? 1 : order < other->order ? -1 : 0; }
+    int CompareTo(const ClothingsSettingItemBase* other) const {
+        return !other || order > other->order ? 1 : order < other->order ? -1 : 0;
+    }
 };
 
 /// Clothes that all heroes of all titles may share.
 class ClothingItemSettingsItem final : public ClothingsSettingItemBase {
     ENGINE_TYPE(ClothingItemSettingsItem)
 public:
-    APP_SETTING(int, nameID, NameID)    ///< text
+    APP_SETTING(int, nameID, NameID) ///< text
 };
 
 /// What one hero can wear: described here, or a shared item that is only named.
 class CharacterClothingItemSettingsItem final : public ClothingsSettingItemBase {
     ENGINE_TYPE(CharacterClothingItemSettingsItem)
 public:
-    APP_SETTING(std::string, clothingItemSettingsItemID, ClothingItemSettingsItemID)    ///< of the shared item; empty when it stands alone
-    APP_SETTING(TransformSetting, transformSetting, CharacterTransformSetting)          ///< on the hero
+    APP_SETTING(std::string, clothingItemSettingsItemID,
+                ClothingItemSettingsItemID) ///< of the shared item; empty when it stands alone
+    APP_SETTING(TransformSetting, transformSetting, CharacterTransformSetting) ///< on the hero
     APP_SETTING(bool, isOptional, IsOptional)
     APP_SETTING(bool, isOnPlayer, IsOnPlayer)
 
@@ -51,7 +54,7 @@ public:
 
 private:
     mutable engine::Ref<App::ClothingItemSettingsItem> clothingItemSettingsItem;
-    mutable bool isInitialize = false;    ///< looked for it once
+    mutable bool isInitialize = false; ///< looked for it once
 };
 
 /// The clothes of one kind.
@@ -59,7 +62,7 @@ template <class T>
 struct CategoryClothesDataItem {
     ENGINE_RECORD(CategoryClothesDataItem)
     APP_SETTING(App::ClothesKind, m_ClothesKind, ClothesKind)
-    APP_SETTING(std::string, m_DefaultItemID, DefaultItemID)    ///< owned from the start
+    APP_SETTING(std::string, m_DefaultItemID, DefaultItemID) ///< owned from the start
     APP_SETTING(engine::List<T>, m_Items, Items)
 };
 
@@ -86,7 +89,8 @@ public:
 
     /// What is enabled of the first list of that kind; nothing without such a list.
     std::optional<Items> GetCategoryItems(ClothesKind clothesKind, bool isLogError = false);
-    engine::Ref<ClothingItemSettingsItem> FindSettingsItem(ClothesKind clothesKind, std::string_view itemID, bool isLogError = false);
+    engine::Ref<ClothingItemSettingsItem> FindSettingsItem(ClothesKind clothesKind, std::string_view itemID,
+                                                           bool isLogError = false);
     engine::Ref<ClothingItemSettingsItem> FindSettingsItem(std::string_view itemID);
 };
 
@@ -112,6 +116,8 @@ public:
     Item GetDefaultBuyed(ClothesKind clothesKind, std::string_view heroID);
 };
 
-class ClothingItemsSettingsAsset final : public SettingsAsset<ClothingItemSettingsItem> { ENGINE_TYPE(ClothingItemsSettingsAsset) };
+class ClothingItemsSettingsAsset final : public SettingsAsset<ClothingItemSettingsItem> {
+    ENGINE_TYPE(ClothingItemsSettingsAsset)
+};
 
 }

@@ -4,11 +4,14 @@
 
 namespace App {
 
-class ConsumableSettingsItem final : public ShopSettingsItemBase, public ICollectableConsumableItem, public IKeyloadSettingsItem, public IPreviewSettings {
+class ConsumableSettingsItem final : public ShopSettingsItemBase,
+                                     public ICollectableConsumableItem,
+                                     public IKeyloadSettingsItem,
+                                     public IPreviewSettings {
     ENGINE_TYPE(ConsumableSettingsItem)
 public:
     App::ConsumableItemType m_ConsumableItemType = App::ConsumableItemType::Health;
-    APP_SETTING(int, m_Amount, Amount, 1)    ///< health, armor or experience
+    APP_SETTING(int, m_Amount, Amount, 1) ///< health, armor or experience
     APP_SETTING(App::TransformSetting, m_TransformSetting, TransformSetting)
     engine::AssetLink<engine::Blueprint> m_BlueprintRef;
     engine::AssetLink<engine::Sprite> m_AssetReferenceSprite;
@@ -19,6 +22,8 @@ public:
     const engine::AssetLink<engine::Sprite>& SpriteReference() const override { return m_AssetReferenceSprite; }
     const App::PreviewSettings& PreviewSettings() const override { return m_PreviewSettings; }
 };
-class ConsumableSettings final : public VendorProductsAsset<ConsumableSettingsItem> { ENGINE_TYPE(ConsumableSettings) };
+class ConsumableSettings final : public VendorProductsAsset<ConsumableSettingsItem> {
+    ENGINE_TYPE(ConsumableSettings)
+};
 
 }

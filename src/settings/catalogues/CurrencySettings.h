@@ -11,7 +11,8 @@ struct CurrencySetting {
     ENGINE_RECORD(CurrencySetting)
     APP_SETTING(App::CurrencyType, currencyType, CurrencyType)
     APP_SETTING(engine::Held<engine::Sprite>, currencySprite, CurrencySprite)
-    APP_SETTING(engine::Held<engine::Sprite>, currencyShopItemPriceSprite, CurrencyShopItemPriceSprite)    ///< beside prices in shops
+    APP_SETTING(engine::Held<engine::Sprite>, currencyShopItemPriceSprite,
+                CurrencyShopItemPriceSprite) ///< beside prices in shops
 };
 
 /// The icons of the currencies.
@@ -21,7 +22,8 @@ public:
     engine::List<CurrencySetting> currencySettings;
 
     const CurrencySetting* operator[](CurrencyType currencyType) const {
-        return currencySettings.Find([&](const CurrencySetting& setting) { return setting.currencyType == currencyType; });
+        return currencySettings.Find(
+            [&](const CurrencySetting& setting) { return setting.currencyType == currencyType; });
     }
 };
 

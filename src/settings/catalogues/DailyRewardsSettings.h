@@ -7,9 +7,9 @@ namespace App {
 class DailyRewardsSettings final : public engine::Asset {
     ENGINE_TYPE(DailyRewardsSettings)
 public:
-    int dailyRewardsAmount = 30;                 ///< days
-    float dailyRewardIncreasePerCycle = 0.05f;   ///< how much money and experience grow with each pass
-    engine::List<DailyRewardItem> items;         ///< one a day
+    int dailyRewardsAmount = 30;               ///< days
+    float dailyRewardIncreasePerCycle = 0.05f; ///< how much money and experience grow with each pass
+    engine::List<DailyRewardItem> items;       ///< one a day
 
     engine::List<DailyRewardItem>& AllDailyRewards() { return items; }
     /// For the number of rewards claimed so far; nothing when no day is authored.

@@ -37,7 +37,9 @@ const std::string& DogSettingsItem::Breed() const {
     return breed;
 }
 
-int DogSettingsItem::GetPrice(const engine::Ref<GameplayDirector>& director) const { return VendorItem::GetSellPrice(director, price, AttributeType::None); }
+int DogSettingsItem::GetPrice(const engine::Ref<GameplayDirector>& director) const {
+    return VendorItem::GetSellPrice(director, price, AttributeType::None);
+}
 
 void DogSettingsItem::LanguageChanged() { breed = LocalizationManager::GetLocalizedText(breedID); }
 
@@ -47,7 +49,9 @@ int DogSettings::GetLevel(int experience) const {
     return 1;
 }
 
-int DogSettings::GetRequiredExp(int level) const { return level < 1 || level > expTable.Count() ? 0 : expTable[size_t(level - 1)]; }
+int DogSettings::GetRequiredExp(int level) const {
+    return level < 1 || level > expTable.Count() ? 0 : expTable[size_t(level - 1)];
+}
 
 void DogSettings::LanguageChanged() {
     for (DogSettingsItem& dog : items) dog.LanguageChanged();

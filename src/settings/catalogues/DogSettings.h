@@ -3,7 +3,9 @@
 #include "engine/math/Vector.h"
 #include "settings/SettingsAsset.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -21,8 +23,8 @@ class DogSettingsItem final : public SettingsItem, public ILanguageChanged {
     ENGINE_TYPE(DogSettingsItem)
 public:
     APP_SETTING(engine::AssetLink<engine::Blueprint>, blueprintRef, BlueprintRef)
-    APP_SETTING(int, breedID, BreedID)    ///< text
-    APP_SETTING(int, price, Price)        ///< game money
+    APP_SETTING(int, breedID, BreedID) ///< text
+    APP_SETTING(int, price, Price)     ///< game money
     APP_SETTING(float, minHealth, MinHealth, 100)
     APP_SETTING(float, maxHealth, MaxHealth, 1000)
     APP_SETTING(float, walkSpeed, WalkSpeed, 2)
@@ -34,7 +36,7 @@ public:
     APP_SETTING(float, attackRange, AttackRange, 1)
     APP_SETTING(float, minDamage, MinDamage, 50)
     APP_SETTING(float, maxDamage, MaxDamage, 100)
-    APP_SETTING(bool, isDog, IsDog)       ///< the shop lists other companions apart
+    APP_SETTING(bool, isDog, IsDog) ///< the shop lists other companions apart
 
     const std::string& Breed() const;
     const std::string& GetBreed() const { return Breed(); }
@@ -49,11 +51,11 @@ private:
 class DogSettings final : public SettingsAsset<DogSettingsItem>, public ILanguageChanged {
     ENGINE_TYPE(DogSettings)
 public:
-    APP_SETTING(float, reviveTime, ReviveTime, 300)        ///< seconds until a dead dog is back
-    APP_SETTING(int, reviveFee, ReviveFee, 1000)           ///< game money to have it back at once
+    APP_SETTING(float, reviveTime, ReviveTime, 300) ///< seconds until a dead dog is back
+    APP_SETTING(int, reviveFee, ReviveFee, 1000)    ///< game money to have it back at once
     APP_SETTING(int, expPerKill, ExpPerKill)
-    APP_SETTING(float, deathPenalty, DeathPenalty, 0.2f)   ///< share of its experience that a dying dog loses
-    engine::List<int> expTable;                            ///< experience at which each level begins, level 1 first
+    APP_SETTING(float, deathPenalty, DeathPenalty, 0.2f) ///< share of its experience that a dying dog loses
+    engine::List<int> expTable;                          ///< experience at which each level begins, level 1 first
 
     int GetLevel(int experience) const;
     int GetMaxLevel() const { return expTable.Count(); }

@@ -6,7 +6,11 @@ namespace App {
 
 enum class CharacterMode : int32_t;
 
-class ExoskeletonSettingsItem final : public SettingsItem, public ICollectableExoskeletonID, public IVendorProduct, public IKeyloadSettingsItem, public IPreviewSettings {
+class ExoskeletonSettingsItem final : public SettingsItem,
+                                      public ICollectableExoskeletonID,
+                                      public IVendorProduct,
+                                      public IKeyloadSettingsItem,
+                                      public IPreviewSettings {
     ENGINE_TYPE(ExoskeletonSettingsItem)
 public:
     APP_SETTING(App::TransformSetting, m_TransformSetting, TransformSetting)
@@ -14,7 +18,7 @@ public:
     App::PreviewSettings m_PreviewSetting;
     engine::AssetLink<engine::Blueprint> m_BlueprintRef;
     engine::AssetLink<engine::Sprite> m_AssetReferenceSprite;
-    int m_NameID = 0;   ///< text
+    int m_NameID = 0; ///< text
     APP_SETTING(engine::Held<engine::Sprite>, m_Icon, SelectorIcon)
     CharacterMode m_RestrictedRunningModes{};
 

@@ -97,7 +97,8 @@ namespace App {
 
 const std::string& BreedAnimalSettingsItem::GetVariantName(int variantIndex) const {
     const bool hasOwnNames = blueprintVariantsNamesIDs.Count() >= 2;
-    return LocalizationManager::GetLocalizedText(hasOwnNames ? blueprintVariantsNamesIDs[size_t(variantIndex)] : nameID);
+    return LocalizationManager::GetLocalizedText(hasOwnNames ? blueprintVariantsNamesIDs[size_t(variantIndex)]
+                                                             : nameID);
 }
 
 int BreedAnimalSettingsItem::GetSellPrice(int variantIndex, int level, float randomOffset) const {

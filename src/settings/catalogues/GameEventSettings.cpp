@@ -58,7 +58,8 @@ void GameEventItemsSettingsAsset::Check() const {
     for (const GameEventSettingsItem& event : items)
         for (const std::string* date : {&event.m_Start, &event.m_End, &event.m_StartAction})
             if (!date->empty() && !engine::DateTime::Read(*date))
-                engine::Raise(engine::FormatFixed("{0}: \"{1}\" is no date such as 2026-12-24 18:00:00", event.ID(), *date));
+                engine::Raise(
+                    engine::FormatFixed("{0}: \"{1}\" is no date such as 2026-12-24 18:00:00", event.ID(), *date));
 }
 
 const MappingFileItemSettings* MappingNotificationsSettings::operator[](std::string_view id) const {

@@ -3,7 +3,9 @@
 #include "settings/ReuseActionController.h"
 #include "settings/SettingsAsset.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -14,10 +16,10 @@ class TimeEventSettingsItem : public SettingsItem {
 public:
     std::string m_Start, m_End;
     APP_SETTING(bool, m_IsActiveRepeat, IsActiveRepeat)
-    bool m_IsTerminateOnCompletedRepeat = false;             ///< one repetition is enough
+    bool m_IsTerminateOnCompletedRepeat = false; ///< one repetition is enough
     APP_SETTING(int, m_MaxRepeat, MaxRepeat)
-    APP_SETTING(bool, m_IsActiveDelay, IsActiveDelay)        ///< repetitions are `m_ActionDelay` apart
-    std::string m_StartAction;                               ///< gifts and the like come from here on
+    APP_SETTING(bool, m_IsActiveDelay, IsActiveDelay) ///< repetitions are `m_ActionDelay` apart
+    std::string m_StartAction;                        ///< gifts and the like come from here on
     APP_SETTING(DurationSettings, m_ActionDelay, ActionDelay)
 
     std::optional<engine::DateTime> Start() const { return engine::DateTime::Read(m_Start); }
@@ -27,7 +29,7 @@ public:
     engine::DateTime GetDateTimeNow() const;
     bool IsTerminateOnCompletedRepeat() const { return m_IsTerminateOnCompletedRepeat && m_IsActiveRepeat; }
 
-    bool IsBetween() const;         ///< both ends included
+    bool IsBetween() const; ///< both ends included
     bool IsBefore() const;
     bool IsBeforeAction() const;
     bool IsAfter() const;
@@ -46,7 +48,7 @@ class GameEventSettingsItem final : public TimeEventSettingsItem {
 public:
     static constexpr const char* DefaultValidatorName = "GameEventDefaultValidator";
 
-    APP_SETTING(std::string, m_ValidatorName, ValidatorName)    ///< decides whether it may run; empty for the default one
+    APP_SETTING(std::string, m_ValidatorName, ValidatorName) ///< decides whether it may run; empty for the default one
     APP_SETTING(engine::List<App::SceneBlueprintSettings>, m_SceneBlueprintSettings, SceneBlueprintSettings)
 };
 

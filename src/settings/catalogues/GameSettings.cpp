@@ -58,7 +58,8 @@ ENGINE_DESCRIBE(App::MapIconSettingsItems) {
     ENGINE_FIELD(GarbageContainerMapIconDataform);
 }
 ENGINE_DESCRIBE_ENUM(App::SurfaceType) {
-    type.values = {{"NotSet", 0}, {"Concrete", 1}, {"Metal", 2}, {"Body", 3}, {"Foliage", 4}, {"Glass", 5}, {"Water", 6}, {"Dirt", 7}};
+    type.values = {{"NotSet", 0},  {"Concrete", 1}, {"Metal", 2}, {"Body", 3},
+                   {"Foliage", 4}, {"Glass", 5},    {"Water", 6}, {"Dirt", 7}};
 }
 ENGINE_DESCRIBE(App::ImpactEffectSettings) {
     ENGINE_FIELD(ImpactType);
@@ -86,7 +87,10 @@ namespace App {
 engine::Held<engine::Sprite> GameSettings::GetVehicleIcon(VehicleType type, std::string_view vehicleID) const {
     const VehicleIcon* icon = VehicleIcons.Find([&](const VehicleIcon& one) { return one.Type == type; });
     if (!icon) return {};
-    const VehicleIconByID* own = vehicleID.empty() ? nullptr : icon->VehicleIdIcons.Find([&](const VehicleIconByID& one) { return one.VehicleID == vehicleID; });
+    const VehicleIconByID* own =
+        vehicleID.empty()
+            ? nullptr
+            : icon->VehicleIdIcons.Find([&](const VehicleIconByID& one) { return one.VehicleID == vehicleID; });
     return own ? own->Icon : icon->Icon;
 }
 

@@ -63,7 +63,7 @@ struct EffectSettings {
 
 struct MaterialSettings {
     ENGINE_RECORD(MaterialSettings)
-    engine::AssetLink<engine::Material> BurnedMaterialAddress;    ///< of burned vehicles
+    engine::AssetLink<engine::Material> BurnedMaterialAddress; ///< of burned vehicles
 };
 
 struct ExperienceSettings {
@@ -78,8 +78,8 @@ struct ExperienceSettings {
 struct DayNightSettings {
     ENGINE_RECORD(DayNightSettings)
     int DayCycleDurationInMinutes = 15;
-    float StartRotationAngle = 90;      ///< degrees of the sun
-    float DisableRotationAngle = 90;    ///< while the player has switched day and night off
+    float StartRotationAngle = 90;   ///< degrees of the sun
+    float DisableRotationAngle = 90; ///< while the player has switched day and night off
 };
 
 /// Where the services of the city are, on the map.
@@ -95,7 +95,16 @@ struct MapIconSettingsItems {
     engine::Held<Zt::Map::MapIconDataform> GarbageContainerMapIconDataform;
 };
 
-enum class SurfaceType : int32_t { NotSet = 0, Concrete = 1, Metal = 2, Body = 3, Foliage = 4, Glass = 5, Water = 6, Dirt = 7 };
+enum class SurfaceType : int32_t {
+    NotSet = 0,
+    Concrete = 1,
+    Metal = 2,
+    Body = 3,
+    Foliage = 4,
+    Glass = 5,
+    Water = 6,
+    Dirt = 7
+};
 
 /// What a shot leaves on a surface.
 struct ImpactEffectSettings {
@@ -103,7 +112,7 @@ struct ImpactEffectSettings {
     SurfaceType ImpactType{};
     engine::AssetLink<engine::Blueprint> EffectBlueprintRef;
     engine::AssetLink<engine::Blueprint> DecalBlueprintRef;
-    int PreCacheAmount = 0;    ///< made in advance
+    int PreCacheAmount = 0; ///< made in advance
 };
 
 /// What belongs to no single feature.
@@ -117,7 +126,7 @@ public:
     EffectSettings Effects;
     MaterialSettings Materials;
     ExperienceSettings PlayerExpSettings;
-    engine::List<int> SkillsResetCostTable;    ///< the last price repeats
+    engine::List<int> SkillsResetCostTable; ///< the last price repeats
     DayNightSettings DayNight;
     App::RateAppSettings RateAppSettings;
     MapIconSettingsItems MapIconSettings;

@@ -12,15 +12,19 @@ public:
         ENGINE_RECORD(RoomData)
         RoomType Type = RoomType::None;
         int Price = 0;
-        int NameID = 0, DescriptionID = 0;    ///< texts
+        int NameID = 0, DescriptionID = 0; ///< texts
     };
     APP_SETTING(int, price, Price)
     APP_SETTING(engine::List<RoomData>, rooms, Rooms)
 
     /// The first of that kind.
-    const RoomData* GetRoomData(RoomType type) const { return rooms.Find([&](const RoomData& room) { return room.Type == type; }); }
+    const RoomData* GetRoomData(RoomType type) const {
+        return rooms.Find([&](const RoomData& room) { return room.Type == type; });
+    }
 };
-class HouseSettings final : public SettingsAsset<HouseSettingsItem> { ENGINE_TYPE(HouseSettings) };
+class HouseSettings final : public SettingsAsset<HouseSettingsItem> {
+    ENGINE_TYPE(HouseSettings)
+};
 
 class FurnitureSettingsItem;
 
@@ -43,10 +47,10 @@ public:
 class FurnitureSettingsItem final : public SettingsItem {
     ENGINE_TYPE(FurnitureSettingsItem)
 public:
-    APP_SETTING(std::string, blueprint, Blueprint)    ///< not read
+    APP_SETTING(std::string, blueprint, Blueprint) ///< not read
     APP_SETTING(engine::AssetLink<engine::Blueprint>, blueprintRef, BlueprintRef)
-    APP_SETTING(int, nameID, NameID)                  ///< text
-    APP_SETTING(int, descriptionID, DescriptionID)    ///< text
+    APP_SETTING(int, nameID, NameID)               ///< text
+    APP_SETTING(int, descriptionID, DescriptionID) ///< text
     APP_SETTING(int, price, Price)
     APP_SETTING(FurnitureSettings::Type, type, Type)
 

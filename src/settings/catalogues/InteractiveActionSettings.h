@@ -12,10 +12,12 @@ class InteractiveActionItemSettings final : public SettingsItem {
 public:
     APP_SETTING(App::InteractiveActionType, m_InteractiveActionType, InteractiveActionType)
     APP_SETTING(engine::Held<engine::Sprite>, m_Icon, Icon)
-    APP_SETTING(int, m_TitleID, TitleID)    ///< text
+    APP_SETTING(int, m_TitleID, TitleID) ///< text
 
     const std::string& ActionID() const { return ID(); }
 };
-class InteractiveActionSettings final : public SettingsAsset<InteractiveActionItemSettings> { ENGINE_TYPE(InteractiveActionSettings) };
+class InteractiveActionSettings final : public SettingsAsset<InteractiveActionItemSettings> {
+    ENGINE_TYPE(InteractiveActionSettings)
+};
 
 }

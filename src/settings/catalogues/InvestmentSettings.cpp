@@ -2,7 +2,9 @@
 #include "engine/core/Describe.h"
 #include "shop/VendorItem.h"
 
-ENGINE_DESCRIBE_ENUM(App::MarketingType) { type.values = {{"NewsPaper", 1}, {"Radio", 2}, {"Billboard", 3}, {"TV", 4}}; }
+ENGINE_DESCRIBE_ENUM(App::MarketingType) {
+    type.values = {{"NewsPaper", 1}, {"Radio", 2}, {"Billboard", 3}, {"TV", 4}};
+}
 ENGINE_DESCRIBE(App::InvestmentRewardItem) {
     ENGINE_FIELD(m_LootItemID);
     ENGINE_FIELD(m_AmountSettings);
@@ -34,7 +36,9 @@ ENGINE_DESCRIBE(App::MarketingSettings) { DescribeItems(type); }
 
 namespace App {
 
-int InvestmentLevel::GetPrice(const engine::Ref<GameplayDirector>& director) const { return VendorItem::GetSellPrice(director, m_Price, AttributeType::None); }
+int InvestmentLevel::GetPrice(const engine::Ref<GameplayDirector>& director) const {
+    return VendorItem::GetSellPrice(director, m_Price, AttributeType::None);
+}
 
 void InvestmentSettingsItem::Initialize() {
     for (int i = 0; i < m_Levels.Count(); ++i) m_Levels[size_t(i)].SetLevel(i + 1);

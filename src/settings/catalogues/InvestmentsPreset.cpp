@@ -18,8 +18,10 @@ void InvestmentsPreset::ImportAllInvestments() {
     const auto catalogue = SettingsManager::InvestmentSettings();
     if (!catalogue) return;
     for (const InvestmentSettingsItem& business : catalogue->Items()) {
-        const bool isListed = m_Investments.Find([&](const InvestmentPresetData& known) { return known.InvestmentID() == business.ID(); });
-        if (!business.ID().empty() && !business.IsDisabled() && !isListed) m_Investments.Add(InvestmentPresetData(business.ID()));
+        const bool isListed = m_Investments.Find(
+            [&](const InvestmentPresetData& known) { return known.InvestmentID() == business.ID(); });
+        if (!business.ID().empty() && !business.IsDisabled() && !isListed)
+            m_Investments.Add(InvestmentPresetData(business.ID()));
     }
 }
 

@@ -8,7 +8,7 @@ namespace App {
 struct InvestmentPresetData {
     ENGINE_RECORD(InvestmentPresetData)
     APP_SETTING(std::string, m_InvestmentID, InvestmentID)
-    APP_SETTING(int, m_Level, Level)    ///< it starts with
+    APP_SETTING(int, m_Level, Level) ///< it starts with
 
     InvestmentPresetData() = default;
     explicit InvestmentPresetData(std::string investmentID) : m_InvestmentID(std::move(investmentID)) {}

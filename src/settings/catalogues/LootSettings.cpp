@@ -9,10 +9,27 @@ ENGINE_DESCRIBE_ENUM(App::RarityType) { type.values = {{"Common", 0}, {"Rare", 1
 ENGINE_DESCRIBE_ENUM(App::LootItemType) { type.values = {{"Item", 0}, {"Nothing", 1}, {"Table", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::BoxByUse) { type.values = {{"None", 0}, {"Shop", 1}, {"Test", 2}, {"Christmas", 3}}; }
 ENGINE_DESCRIBE_ENUM(App::LootCategory) {
-    type.values = {{"Undefined", 0}, {"Weapon", 1}, {"Money", 2}, {"Airplane", 3}, {"Car", 4}, {"Skateboard", 5}, {"Nothing", 6},
-        {"Tank", 7}, {"Motorbike", 8}, {"BlackJackMoney", 9}, {"RouletteMoney", 10}, {"Armor", 11}, {"CasinoMoney", 12}, {"Mech", 13},
-        {"SuitsSlotMoney", 14}, {"HorsesRaceMoney", 15}, {"Booster", 16}, {"UndefinedLootTable", 17}, {"Transformer", 18}, {"Horse", 19},
-        {"Glider", 20}};
+    type.values = {{"Undefined", 0},
+                   {"Weapon", 1},
+                   {"Money", 2},
+                   {"Airplane", 3},
+                   {"Car", 4},
+                   {"Skateboard", 5},
+                   {"Nothing", 6},
+                   {"Tank", 7},
+                   {"Motorbike", 8},
+                   {"BlackJackMoney", 9},
+                   {"RouletteMoney", 10},
+                   {"Armor", 11},
+                   {"CasinoMoney", 12},
+                   {"Mech", 13},
+                   {"SuitsSlotMoney", 14},
+                   {"HorsesRaceMoney", 15},
+                   {"Booster", 16},
+                   {"UndefinedLootTable", 17},
+                   {"Transformer", 18},
+                   {"Horse", 19},
+                   {"Glider", 20}};
 }
 ENGINE_DESCRIBE(App::LootItemSettingsItem) {
     ENGINE_FIELD(titleID);
@@ -87,14 +104,16 @@ const std::string& LootItemSettingsItem::Description() const {
 
 engine::Ref<LootItemSettingsItem> LootTableItem::LootItemSettingsItem() const {
     if (!lootItemSettingsItem)
-        if (const auto catalogue = SettingsManager::LootItemsSettings()) lootItemSettingsItem = catalogue->Find(lootItemID);
+        if (const auto catalogue = SettingsManager::LootItemsSettings())
+            lootItemSettingsItem = catalogue->Find(lootItemID);
     return lootItemSettingsItem;
 }
 
 std::string LootTableItem::ToText() const {
     const auto item = LootItemSettingsItem();
-    return engine::FormatFixed("ID: {0}; RareType: {1}; Category: {2}; ItemType: {3}; Probability: {4} - {5};", item->ID(),
-        engine::EnumText(item->Rarity()), engine::EnumText(item->Category()), engine::EnumText(item->ItemType()), FromProbability, ToProbability);
+    return engine::FormatFixed("ID: {0}; RareType: {1}; Category: {2}; ItemType: {3}; Probability: {4} - {5};",
+                               item->ID(), engine::EnumText(item->Rarity()), engine::EnumText(item->Category()),
+                               engine::EnumText(item->ItemType()), FromProbability, ToProbability);
 }
 
 const std::string& LootTableSettingsItem::GetLootTableID(GameTitle gameTitle) const {
@@ -107,17 +126,20 @@ engine::List<LootTableItem>& LootTableSettingsItem::GetRows(GameTitle gameTitle)
 
 engine::Ref<LootTableSettingsItem> LootBoxSettingsItem::LootTable() const {
     if (!lootTableSettingsItem)
-        if (const auto catalogue = SettingsManager::LootTablesSettings()) lootTableSettingsItem = catalogue->Find(lootTableID);
+        if (const auto catalogue = SettingsManager::LootTablesSettings())
+            lootTableSettingsItem = catalogue->Find(lootTableID);
     return lootTableSettingsItem;
 }
 
 const std::string& LootBoxSettingsItem::Title() const { return LocalizationManager::GetLocalizedText(titleID); }
 
-const GameTitleAlternativeTable* AlternativeTableProvider::FindGameTitleAlternativeTable(std::string_view tableID, GameTitle gameTitle) {
+const GameTitleAlternativeTable* AlternativeTableProvider::FindGameTitleAlternativeTable(std::string_view tableID,
+                                                                                         GameTitle gameTitle) {
     const auto catalogue = SettingsManager::LootTablesSettings();
     const auto table = catalogue ? catalogue->Find(tableID) : nullptr;
     if (!table) return nullptr;
-    return table->GameTitleAlternativeTables().Find([&](const GameTitleAlternativeTable& alternative) { return alternative.gameTitles.Contains(gameTitle); });
+    return table->GameTitleAlternativeTables().Find(
+        [&](const GameTitleAlternativeTable& alternative) { return alternative.gameTitles.Contains(gameTitle); });
 }
 
 const std::string& AlternativeTableProvider::GetLootTableID(const std::string& tableID, GameTitle gameTitle) {
@@ -125,7 +147,9 @@ const std::string& AlternativeTableProvider::GetLootTableID(const std::string& t
     return alternative ? alternative->gameTitleAlternativeTableID : tableID;
 }
 
-engine::List<LootTableItem>& AlternativeTableProvider::GetLootTableRows(std::string_view tableID, engine::List<LootTableItem>& rows, GameTitle gameTitle) {
+engine::List<LootTableItem>& AlternativeTableProvider::GetLootTableRows(std::string_view tableID,
+                                                                        engine::List<LootTableItem>& rows,
+                                                                        GameTitle gameTitle) {
     engine::List<LootTableItem>* found = &rows;
     engine::List<std::string_view> visited{tableID};
     while (const auto* alternative = FindGameTitleAlternativeTable(visited.Last(), gameTitle)) {

@@ -31,7 +31,7 @@ public:
     APP_SETTING(int, m_RowsCount, RowsCount, 5)
     APP_SETTING(engine::List<PexaGameGUIDataItem>, m_GUIGameDataItems, GUIGameDataItems)
     APP_SETTING(int, m_WinCardsCount, WinCardsCount, 3)
-    APP_SETTING(int, m_TurnCardAttemptsCount, TurnCardAttemptsCount, 3)              ///< cards that may be turned
+    APP_SETTING(int, m_TurnCardAttemptsCount, TurnCardAttemptsCount, 3) ///< cards that may be turned
     // A winning card pays the step this many times.
     APP_SETTING(int, m_MinMultiplicatorReward, MinMultiplicatorReward, 1)
     APP_SETTING(int, m_MaxMultiplicatorReward, MaxMultiplicatorReward, 7)
@@ -39,7 +39,9 @@ public:
 };
 
 /// The inner game: guess a number, hear "higher" or "lower".
-class SearchingNumberGameSettings final : public PexeGameSettingsBase { ENGINE_TYPE(SearchingNumberGameSettings) };
+class SearchingNumberGameSettings final : public PexeGameSettingsBase {
+    ENGINE_TYPE(SearchingNumberGameSettings)
+};
 
 /// What can be found in a dumpster. Cards of no kind below are empty.
 class SearchingTreasureGameSettingsItem final : public PexeGameSettingsBase {
@@ -47,13 +49,16 @@ class SearchingTreasureGameSettingsItem final : public PexeGameSettingsBase {
 public:
     APP_SETTING(int, m_MaliciousCardsCount, MaliciousCardsCount, 3)
     APP_SETTING(int, m_SearchingNumberGameCardsCount, SearchingNumberGameCardsCount, 5)
-    APP_SETTING(int, m_AllowedAttemptsCount, AllowedAttemptsCount, 1)    ///< games until it is blocked
-    APP_SETTING(ReuseActionSetting, m_ResetDuration, ResetDuration)      ///< of the block
-    APP_SETTING(std::string, m_ReduceBlockTimeAdInGameSettingsItemID, ReduceBlockTimeAdInGameSettingsItemID)    ///< adverts
+    APP_SETTING(int, m_AllowedAttemptsCount, AllowedAttemptsCount, 1) ///< games until it is blocked
+    APP_SETTING(ReuseActionSetting, m_ResetDuration, ResetDuration)   ///< of the block
+    APP_SETTING(std::string, m_ReduceBlockTimeAdInGameSettingsItemID,
+                ReduceBlockTimeAdInGameSettingsItemID) ///< adverts
     APP_SETTING(std::string, m_DoubleRewardAdInGameSettingsItemID, DoubleRewardAdInGameSettingsItemID)
     APP_SETTING(App::SearchingNumberGameSettings, m_SearchingNumberGameSettings, SearchingNumberGameSettings)
 };
-class SearchingTreasureGameSettings final : public SettingsAsset<SearchingTreasureGameSettingsItem> { ENGINE_TYPE(SearchingTreasureGameSettings) };
+class SearchingTreasureGameSettings final : public SettingsAsset<SearchingTreasureGameSettingsItem> {
+    ENGINE_TYPE(SearchingTreasureGameSettings)
+};
 
 /// One fight of the prison's club: the opponents in turn.
 class PrisonFightSettingsItem final : public SettingsItem {

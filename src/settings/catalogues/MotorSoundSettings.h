@@ -5,7 +5,9 @@
 #include "engine/math/Curve.h"
 #include "settings/SettingsAsset.h"
 
-namespace engine { class AudioClip; }
+namespace engine {
+class AudioClip;
+}
 
 namespace App {
 
@@ -14,13 +16,13 @@ namespace App {
 class MotorSoundSettingsItem final : public SettingsItem {
     ENGINE_TYPE(MotorSoundSettingsItem)
 public:
-    APP_SETTING(float, masterVolume, MasterVolume, 1)                  ///< 0.1..1
+    APP_SETTING(float, masterVolume, MasterVolume, 1) ///< 0.1..1
     APP_SETTING(float, maxRPMLimit, MaxRPMLimit, 7000)
-    APP_SETTING(float, dopplerLevel, DopplerLevel, 1)                  ///< 0..5
-    APP_SETTING(float, pitchMultiplier, PitchMultiplier, 1)            ///< 0.1..2
-    APP_SETTING(float, optimisationLevel, OptimisationLevel, 0.01f)    ///< layers more silent than this stop
+    APP_SETTING(float, dopplerLevel, DopplerLevel, 1)               ///< 0..5
+    APP_SETTING(float, pitchMultiplier, PitchMultiplier, 1)         ///< 0.1..2
+    APP_SETTING(float, optimisationLevel, OptimisationLevel, 0.01f) ///< layers more silent than this stop
     APP_SETTING(engine::AudioRolloff, audioRolloffMode, AudioRolloffMode, engine::AudioRolloff::Curve)
-    APP_SETTING(float, minDistance, MinDistance, 1)                    ///< metres
+    APP_SETTING(float, minDistance, MinDistance, 1) ///< metres
     APP_SETTING(float, maxDistance, MaxDistance, 50)
     APP_SETTING(engine::AssetLink<engine::AudioClip>, idleClipAd, IdleClipAd)
     APP_SETTING(engine::Curve, idleVolCurve, IdleVolCurve)
@@ -44,6 +46,8 @@ public:
     APP_SETTING(engine::Curve, reversingPitchCurve, ReversingPitchCurve)
 };
 
-class MotorSoundSettings final : public SettingsAsset<MotorSoundSettingsItem> { ENGINE_TYPE(MotorSoundSettings) };
+class MotorSoundSettings final : public SettingsAsset<MotorSoundSettingsItem> {
+    ENGINE_TYPE(MotorSoundSettings)
+};
 
 }

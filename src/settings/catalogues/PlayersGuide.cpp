@@ -4,7 +4,8 @@
 #include "engine/ui/Sprite.h"
 
 ENGINE_DESCRIBE_ENUM(App::GuideViewType) {
-    type.values = {{"None", 0}, {"AchievementsView", 1}, {"InvestmentView", 2}, {"ProgressTrackerView", 3}, {"SkillsView", 4}, {"StockExchangeView", 5}};
+    type.values = {{"None", 0},       {"AchievementsView", 1}, {"InvestmentView", 2}, {"ProgressTrackerView", 3},
+                   {"SkillsView", 4}, {"StockExchangeView", 5}};
 }
 ENGINE_DESCRIBE(App::PlayersGuidePageBase) {
     type.Field("ImageRef", &PlayersGuidePageBase::m_ImageRef);

@@ -3,24 +3,35 @@
 #include "settings/GameTitle.h"
 #include "settings/PlatformRestrictionSettings.h"
 
-namespace engine { class Blueprint; class Sprite; }
+namespace engine {
+class Blueprint;
+class Sprite;
+}
 
 namespace App {
 
 /// Screens that are drawn as the picture of a page.
-enum class GuideViewType : int32_t { None = 0, AchievementsView = 1, InvestmentView = 2, ProgressTrackerView = 3, SkillsView = 4, StockExchangeView = 5 };
+enum class GuideViewType : int32_t {
+    None = 0,
+    AchievementsView = 1,
+    InvestmentView = 2,
+    ProgressTrackerView = 3,
+    SkillsView = 4,
+    StockExchangeView = 5
+};
 
 /// A page of tips.
 class IPlayersGuidePage {
 public:
     virtual ~IPlayersGuidePage() = default;
     virtual const engine::AssetLink<engine::Sprite>& ImageRef() const = 0;
-    virtual int TitleID() const = 0;          ///< text
-    virtual int DescriptionID() const = 0;    ///< text
-    virtual const engine::List<GameTitle>& UnsuportedGames() const = 0;              ///< titles that leave the page out
-    virtual const engine::AssetLink<engine::Blueprint>& ViewRef() const = 0;         ///< drawn in place of the picture; may be missing
+    virtual int TitleID() const = 0;                                    ///< text
+    virtual int DescriptionID() const = 0;                              ///< text
+    virtual const engine::List<GameTitle>& UnsuportedGames() const = 0; ///< titles that leave the page out
+    virtual const engine::AssetLink<engine::Blueprint>&
+    ViewRef() const = 0; ///< drawn in place of the picture; may be missing
     virtual GuideViewType ViewType() const = 0;
-    virtual const engine::List<PlatformType>& NotSupportedPlatforms() const = 0;     ///< platforms that leave the page out
+    virtual const engine::List<PlatformType>& NotSupportedPlatforms() const = 0; ///< platforms that leave the page out
 };
 
 /// What every kind of page is written with.

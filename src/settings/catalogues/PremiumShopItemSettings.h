@@ -11,7 +11,7 @@ class AdsRewardShopSettingsItem final : public ShopSettingsItemBase {
     ENGINE_TYPE(AdsRewardShopSettingsItem)
 public:
     APP_SETTING(engine::Held<engine::Sprite>, m_Symbol, Symbol)
-    APP_SETTING(std::string, m_AdsInGameSettingsID, AdsInGameSettingsID)    ///< says when it is offered and what it pays
+    APP_SETTING(std::string, m_AdsInGameSettingsID, AdsInGameSettingsID) ///< says when it is offered and what it pays
 };
 
 /// A reward that comes back after a time.
@@ -19,7 +19,7 @@ class TimeRewardShopSettingsItem final : public ShopSettingsItemBase {
     ENGINE_TYPE(TimeRewardShopSettingsItem)
 public:
     APP_SETTING(engine::Held<engine::Sprite>, m_Symbol, Symbol)
-    APP_SETTING(std::string, m_AdsInGameSettingsID, AdsInGameSettingsID)    ///< says when it is offered and what it pays
+    APP_SETTING(std::string, m_AdsInGameSettingsID, AdsInGameSettingsID) ///< says when it is offered and what it pays
 };
 
 /// A spin of a prize wheel.
@@ -30,13 +30,14 @@ public:
     APP_SETTING(engine::AssetLink<engine::Blueprint>, m_AssetReferenceBlueprint, AssetReferenceBlueprint)
     APP_SETTING(engine::Held<engine::Sprite>, m_SpriteForLuckyWheel, SpriteForLuckyWheel)
     APP_SETTING(App::LuckyGameData, m_LuckyGameData, LuckyGameData)
-    APP_SETTING(DurationSettings, m_RegenerateDurationSettings, RegenerateDurationSettings)    ///< then the wheel has new prizes
+    APP_SETTING(DurationSettings, m_RegenerateDurationSettings,
+                RegenerateDurationSettings) ///< then the wheel has new prizes
 };
 
 class AdsLuckyGameShopSettingsItem final : public LuckyGameShopSettingsItem {
     ENGINE_TYPE(AdsLuckyGameShopSettingsItem)
 public:
-    APP_SETTING(std::string, m_AdsInGameSettingsID, AdsInGameSettingsID)    ///< the advert that pays for it
+    APP_SETTING(std::string, m_AdsInGameSettingsID, AdsInGameSettingsID) ///< the advert that pays for it
 };
 
 /// What the shop offers besides the other catalogues.

@@ -3,7 +3,9 @@
 #include "engine/math/Vector.h"
 #include "settings/Setting.h"
 
-namespace engine { class Sceneling; }
+namespace engine {
+class Sceneling;
+}
 
 namespace App {
 
@@ -11,7 +13,7 @@ namespace App {
 struct TransformSetting {
     ENGINE_RECORD(TransformSetting)
     APP_SETTING(engine::Vector3, position, Position)
-    APP_SETTING(engine::Vector3, rotation, Rotation)    ///< Euler angles, degrees
+    APP_SETTING(engine::Vector3, rotation, Rotation) ///< Euler angles, degrees
     APP_SETTING(engine::Vector3, scale, Scale, 1, 1, 1)
 
     /// For authors: the local angles of a placed object as they are written here, with signs.

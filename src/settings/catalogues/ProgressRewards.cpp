@@ -58,9 +58,14 @@ engine::Ref<CollectServices> Collectors() {
 
 }
 
-ProgressRewardItem::ProgressRewardItem(ProgressRewardType type, std::string id, int rewardAmount, int xpAmount, bool isDaily)
-    : settingsId(std::move(id)), settingsItem(FindRecord(type, settingsId)), rewardType(type), rewardAmount(rewardAmount),
-      xpAmount(xpAmount), isDaily(isDaily) {}
+ProgressRewardItem::ProgressRewardItem(ProgressRewardType type, std::string id, int rewardAmount, int xpAmount,
+                                       bool isDaily)
+    : settingsId(std::move(id)),
+      settingsItem(FindRecord(type, settingsId)),
+      rewardType(type),
+      rewardAmount(rewardAmount),
+      xpAmount(xpAmount),
+      isDaily(isDaily) {}
 
 std::string ProgressRewardItem::GetTitle() const { return rewardAmount < 2 ? "" : std::to_string(rewardAmount); }
 
@@ -72,7 +77,8 @@ void ProgressRewardItem::ClaimReward() {
 
 bool ProgressRewardItem::HasPreviewBlueprint(const ProgressRewardItem* reward) {
     if (!reward) return false;
-    const bool isDrawn = reward->rewardType == ProgressRewardType::Vehicle || reward->rewardType == ProgressRewardType::Currency;
+    const bool isDrawn =
+        reward->rewardType == ProgressRewardType::Vehicle || reward->rewardType == ProgressRewardType::Currency;
     return !isDrawn || !reward->rewardIcon;
 }
 
@@ -101,7 +107,8 @@ engine::Held<engine::Sprite> CurrencyProgressReward::GetIcon() const {
 }
 
 void CurrencyProgressReward::ClaimReward() {
-    Collectors()->GetCollectService<CurrencyCollectService>()->Collect(RewardBaseData(IncreasedAmount(), CurrencyType()), true);
+    Collectors()->GetCollectService<CurrencyCollectService>()->Collect(
+        RewardBaseData(IncreasedAmount(), CurrencyType()), true);
 }
 
 BlueprintSettings CurrencyProgressReward::BlueprintSettings() const {
@@ -138,7 +145,9 @@ std::string WeaponProgressReward::GetTitle() const {
 }
 
 std::string ConsumableProgressReward::GetTitle() const {
-    return ProgressRewardItem::GetTitle() + " " + engine::ToUpper(LocalizationManager::GetLocalizedText(settingsItem.Cast<ConsumableSettingsItem>()->TitleID()));
+    return ProgressRewardItem::GetTitle() + " " +
+           engine::ToUpper(
+               LocalizationManager::GetLocalizedText(settingsItem.Cast<ConsumableSettingsItem>()->TitleID()));
 }
 
 engine::Held<engine::Sprite> ConsumableProgressReward::GetIcon() const {

@@ -3,11 +3,13 @@
 
 namespace App {
 
-namespace ProgressTracker { class CurrencySettingsItem; }
+namespace ProgressTracker {
+class CurrencySettingsItem;
+}
 
 /// The model of a reward and how it stands in its preview.
 struct BlueprintSettings {
-    engine::AssetLink<engine::Blueprint> BlueprintReference;   ///< empty where there is none
+    engine::AssetLink<engine::Blueprint> BlueprintReference; ///< empty where there is none
     App::TransformSetting TransformSetting;
 };
 
@@ -38,9 +40,9 @@ protected:
     ProgressRewardItem(ProgressRewardType type, std::string settingsId, int rewardAmount, int xpAmount, bool isDaily);
 
     std::string settingsId;
-    engine::Ref<App::SettingsItem> settingsItem;   ///< the record of what it gives
+    engine::Ref<App::SettingsItem> settingsItem; ///< the record of what it gives
     ProgressRewardType rewardType;
-    engine::Held<engine::Sprite> rewardIcon;       ///< in place of the record's
+    engine::Held<engine::Sprite> rewardIcon; ///< in place of the record's
     int rewardAmount, xpAmount;
     bool isDaily;
 };
@@ -71,7 +73,7 @@ private:
     engine::Ref<ProgressTracker::CurrencySettingsItem> Currency() const;
     int IncreasedAmount() const;
 
-    int cycleCount = 0;   ///< passes through the calendar, each of which raises the amount
+    int cycleCount = 0; ///< passes through the calendar, each of which raises the amount
 };
 
 class LootBoxProgressReward final : public ProgressRewardOf<ProgressRewardType::LootBox> {

@@ -65,7 +65,9 @@ ENGINE_DESCRIBE(App::ChallengeControlItemSettings) {
 
 namespace App {
 
-void ProgressTrackRewardItem::RefreshSettingsId() { SetID(engine::FormatFixed("{0}.{1}", tier, Reward()->SettingsId())); }
+void ProgressTrackRewardItem::RefreshSettingsId() {
+    SetID(engine::FormatFixed("{0}.{1}", tier, Reward()->SettingsId()));
+}
 
 engine::Ref<ProgressTrackRewardItem> ProgressTrackRewards::GetRandomReward(int tier, bool casinoMoneyAllowed) {
     engine::List<engine::Ref<ProgressTrackRewardItem>> candidates;
@@ -88,12 +90,16 @@ std::shared_ptr<ChallengeTrackItem> ChallengeTrackSettingsItem::MiddleProgress()
 
 void ChallengeTrackSettingsItem::RefreshTrackProgressAmounts() {
     const int milestones = rewardsTierPattern.Count();
-    const float all = startProgressWeight.weight + (middleProgressWeight.weight + milestoneProgressWeight.weight) * float(milestones);
-    const auto part = [&](float weight) { return all > 0 ? int(std::floor(weight / all * float(totalTrackProgress))) : 0; };
+    const float all =
+        startProgressWeight.weight + (middleProgressWeight.weight + milestoneProgressWeight.weight) * float(milestones);
+    const auto part = [&](float weight) {
+        return all > 0 ? int(std::floor(weight / all * float(totalTrackProgress))) : 0;
+    };
     middleProgressWeight.progress = part(middleProgressWeight.weight);
     milestoneProgressWeight.progress = part(milestoneProgressWeight.weight);
     // What rounding leaves over lies at the start, so that all pieces make up the whole.
-    startProgressWeight.progress = totalTrackProgress - milestones * (middleProgressWeight.progress + milestoneProgressWeight.progress);
+    startProgressWeight.progress =
+        totalTrackProgress - milestones * (middleProgressWeight.progress + milestoneProgressWeight.progress);
 }
 
 engine::List<std::string> ChallengeTrackSettingsItem::GenerateNewTrackRewards(bool casinoMoneyAllowed) const {
@@ -107,26 +113,42 @@ std::string ChallengeTrackSettingsItem::GetRandomTrackRewardId(int index, bool c
     return reward ? reward->ID() : "";
 }
 
-engine::Ref<ProgressTrackRewardItem> ChallengeTrackSettingsItem::GetProgressTrackRewardItem(std::string_view id) const { return trackRewards->Find(id); }
-
-const std::string& ProgressTracker::CurrencySettingsItem::Title() const { return LocalizationManager::GetLocalizedText(titleID); }
-
-const std::string& ProgressTrackerSettings::PrizeClaimedMessage() const { return LocalizationManager::GetLocalizedText(rewardClaimedMessage); }
-const std::string& ProgressTrackerSettings::DailyRewardAvailableMessage() const { return LocalizationManager::GetLocalizedText(dailyRewardAvailableMessage); }
-const std::string& ProgressTrackerSettings::ChallengeCompletedMessage() const { return LocalizationManager::GetLocalizedText(challengeCompletedMessage); }
-const std::string& ProgressTrackerSettings::MilestoneReachedMessage() const { return LocalizationManager::GetLocalizedText(milestoneReachedMessage); }
-
-engine::Ref<ProgressTracker::CurrencySettingsItem> ProgressTrackerSettings::GetCurrencySettings(CurrencyType currencyType) const {
-    if (!currencySettings) return {};
-    return currencySettings->Items().Find([&](const ProgressTracker::CurrencySettingsItem& item) { return item.CurrencyType() == currencyType; });
+engine::Ref<ProgressTrackRewardItem> ChallengeTrackSettingsItem::GetProgressTrackRewardItem(std::string_view id) const {
+    return trackRewards->Find(id);
 }
 
-engine::Ref<ProgressTracker::CurrencySettingsItem> ProgressTrackerSettings::GetCurrencySettings(std::string_view id) const {
+const std::string& ProgressTracker::CurrencySettingsItem::Title() const {
+    return LocalizationManager::GetLocalizedText(titleID);
+}
+
+const std::string& ProgressTrackerSettings::PrizeClaimedMessage() const {
+    return LocalizationManager::GetLocalizedText(rewardClaimedMessage);
+}
+const std::string& ProgressTrackerSettings::DailyRewardAvailableMessage() const {
+    return LocalizationManager::GetLocalizedText(dailyRewardAvailableMessage);
+}
+const std::string& ProgressTrackerSettings::ChallengeCompletedMessage() const {
+    return LocalizationManager::GetLocalizedText(challengeCompletedMessage);
+}
+const std::string& ProgressTrackerSettings::MilestoneReachedMessage() const {
+    return LocalizationManager::GetLocalizedText(milestoneReachedMessage);
+}
+
+engine::Ref<ProgressTracker::CurrencySettingsItem>
+ProgressTrackerSettings::GetCurrencySettings(CurrencyType currencyType) const {
+    if (!currencySettings) return {};
+    return currencySettings->Items().Find(
+        [&](const ProgressTracker::CurrencySettingsItem& item) { return item.CurrencyType() == currencyType; });
+}
+
+engine::Ref<ProgressTracker::CurrencySettingsItem>
+ProgressTrackerSettings::GetCurrencySettings(std::string_view id) const {
     return currencySettings ? currencySettings->Find(id) : nullptr;
 }
 
 int ProgressTrackerSettings::GetChallengeCategoryDuration(ChallengeDuration duration) const {
-    const auto* category = challengeCategories.Find([&](const ChallengeCategorySettingsItem& item) { return item.challengeDuration == duration; });
+    const auto* category = challengeCategories.Find(
+        [&](const ChallengeCategorySettingsItem& item) { return item.challengeDuration == duration; });
     return category ? category->activeDuration.TotalSeconds() : 0;
 }
 

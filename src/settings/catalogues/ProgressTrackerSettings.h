@@ -35,16 +35,16 @@ public:
 struct ProgressAmountWeight {
     ENGINE_RECORD(ProgressAmountWeight)
     float weight = 0;
-    int progress = 0;   ///< points, worked out from all weights
+    int progress = 0; ///< points, worked out from all weights
 };
 
 /// The road that claimed challenges fill: a start, then a middle piece and a milestone for each reward.
 struct ChallengeTrackSettingsItem {
     ENGINE_RECORD(ChallengeTrackSettingsItem)
-    APP_SETTING(int, totalTrackProgress, TotalTrackProgress)        ///< points that complete it
+    APP_SETTING(int, totalTrackProgress, TotalTrackProgress) ///< points that complete it
     APP_SETTING(BoringContract, trackDuration, TrackDuration)
     ProgressAmountWeight startProgressWeight, middleProgressWeight, milestoneProgressWeight;
-    engine::List<int> rewardsTierPattern;                           ///< one tier for each milestone
+    engine::List<int> rewardsTierPattern; ///< one tier for each milestone
     engine::Held<ProgressTrackRewards> trackRewards;
 
     std::shared_ptr<ChallengeTrackItem> StartProgress() const;
@@ -64,7 +64,7 @@ class CurrencySettingsItem final : public SettingsItem, public IKeyloadSettingsI
     ENGINE_TYPE(CurrencySettingsItem)
 public:
     APP_SETTING(App::CurrencyType, currencyType, CurrencyType)
-    int titleID = 0;   ///< text
+    int titleID = 0; ///< text
     APP_SETTING(engine::Held<engine::Sprite>, icon, Icon)
     engine::AssetLink<engine::Blueprint> blueprintReference;
     APP_SETTING(App::TransformSetting, transformSetting, TransformSetting)
@@ -77,23 +77,25 @@ public:
     const App::PreviewSettings& PreviewSettings() const override { return previewSettings; }
 };
 
-class CurrencySettings final : public SettingsAsset<CurrencySettingsItem> { ENGINE_TYPE(CurrencySettings) };
+class CurrencySettings final : public SettingsAsset<CurrencySettingsItem> {
+    ENGINE_TYPE(CurrencySettings)
+};
 
 }
 
 struct CategorySettingsItem {
     ENGINE_RECORD(CategorySettingsItem)
-    int nameId = 0;   ///< text of its button
+    int nameId = 0; ///< text of its button
 };
 struct ProgressTrackerCategorySettingsItem : CategorySettingsItem {
     ENGINE_RECORD(ProgressTrackerCategorySettingsItem)
-    PanelType panelType = PanelType::Unknown;   ///< opened inside the tracker
+    PanelType panelType = PanelType::Unknown; ///< opened inside the tracker
 };
 struct ChallengeCategorySettingsItem : CategorySettingsItem {
     ENGINE_RECORD(ChallengeCategorySettingsItem)
     ChallengeDuration challengeDuration = ChallengeDuration::Daily;
-    int maxActive = 0;              ///< challenges at once
-    BoringContract activeDuration;  ///< then there are new ones
+    int maxActive = 0;             ///< challenges at once
+    BoringContract activeDuration; ///< then there are new ones
 };
 struct AchievementCategorySettingsItem : CategorySettingsItem {
     ENGINE_RECORD(AchievementCategorySettingsItem)
@@ -105,12 +107,13 @@ class ProgressTrackerSettings final : public engine::Asset {
     ENGINE_TYPE(ProgressTrackerSettings)
 public:
     APP_SETTING(engine::List<ProgressTrackerCategorySettingsItem>, progressTrackerSubViews, ProgressTrackerSubViews)
-    APP_SETTING(engine::Held<engine::Sprite>, normalSprite, NormalSprite)          ///< a reward's tile
+    APP_SETTING(engine::Held<engine::Sprite>, normalSprite, NormalSprite) ///< a reward's tile
     APP_SETTING(engine::Held<engine::Sprite>, claimableSprite, ClaimableSprite)
-    int rewardClaimedMessage = 11841;                                              ///< texts
+    int rewardClaimedMessage = 11841; ///< texts
     engine::Held<ProgressTracker::CurrencySettings> currencySettings;
     int dailyRewardAvailableMessage = 11831;
-    APP_SETTING(BoringContract, abandonChallengeCooldownDuration, AbandonChallengeCooldownDuration)    ///< until the place has a new challenge
+    APP_SETTING(BoringContract, abandonChallengeCooldownDuration,
+                AbandonChallengeCooldownDuration) ///< until the place has a new challenge
     int challengeCompletedMessage = 11832;
     int milestoneReachedMessage = 11833;
     APP_SETTING(engine::List<ChallengeCategorySettingsItem>, challengeCategories, ChallengeCategories)
@@ -133,7 +136,7 @@ public:
 class ChallengeControlItemSettings final : public engine::Asset {
     ENGINE_TYPE(ChallengeControlItemSettings)
 public:
-    APP_SETTING(int, expiryMessageId, ExpiryMessageId, 11882)    ///< texts
+    APP_SETTING(int, expiryMessageId, ExpiryMessageId, 11882) ///< texts
     APP_SETTING(int, challengeCompleteMessageId, ChallengeCompleteMessageId, 11884)
     APP_SETTING(int, claimMessageId, ClaimMessageId, 11885)
     APP_SETTING(int, abandonMessageId, AbandonMessageId, 11886)

@@ -10,7 +10,7 @@ class PromoCodeSettingsItem final : public SettingsItem {
     ENGINE_TYPE(PromoCodeSettingsItem)
 public:
     std::string m_ValidFrom, m_ValidTo;
-    APP_SETTING(engine::List<std::string>, m_VendorItemIDs, ItemIDs)    ///< what shops sell under these IDs
+    APP_SETTING(engine::List<std::string>, m_VendorItemIDs, ItemIDs) ///< what shops sell under these IDs
 
     std::optional<engine::DateTime> ValidFrom() const { return engine::DateTime::Read(m_ValidFrom); }
     std::optional<engine::DateTime> ValidTo() const { return engine::DateTime::Read(m_ValidTo); }
@@ -21,8 +21,8 @@ public:
 class PromoCodeSettings final : public SettingsAsset<PromoCodeSettingsItem> {
     ENGINE_TYPE(PromoCodeSettings)
 public:
-    std::string m_PromoCode;        ///< the last one made
-    int m_PromoCodeLenght = 5;      ///< characters
+    std::string m_PromoCode;   ///< the last one made
+    int m_PromoCodeLenght = 5; ///< characters
 
     // For authors.
     void GenerateUniquePromoCode();

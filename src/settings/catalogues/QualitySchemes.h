@@ -7,7 +7,7 @@ namespace App {
 
 struct HumanSpawnScheme {
     ENGINE_RECORD(HumanSpawnScheme)
-    int MaxSpawned = 0;    ///< citizens and police on foot
+    int MaxSpawned = 0; ///< citizens and police on foot
     int DespawnDistance = 0;
     int QuestNPCs_DespawnDistance = 0;
 
@@ -50,8 +50,8 @@ struct QualityScheme {
 class QualitySchemes final : public engine::Asset {
     ENGINE_TYPE(QualitySchemes)
 public:
-    engine::List<QualityScheme> schemes;           ///< one for each level, 0 to 3
-    engine::List<QualityScheme> switch_schemes;    ///< for another platform
+    engine::List<QualityScheme> schemes;        ///< one for each level, 0 to 3
+    engine::List<QualityScheme> switch_schemes; ///< for another platform
 };
 
 }

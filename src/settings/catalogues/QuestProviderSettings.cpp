@@ -17,7 +17,8 @@ ENGINE_DESCRIBE(App::QuestProviderSettings) { DescribeItems(type); }
 namespace App {
 
 bool QuestProviderSettingsItem::HasQuest(const std::string& questID) const {
-    return m_SingleQuests.Contains(questID) || m_QuestLines.Find([&](const QuestLine& line) { return line.Quests().Contains(questID); });
+    return m_SingleQuests.Contains(questID) ||
+           m_QuestLines.Find([&](const QuestLine& line) { return line.Quests().Contains(questID); });
 }
 
 }

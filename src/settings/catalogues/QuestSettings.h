@@ -11,9 +11,9 @@ class QuestSettingsItem final : public SettingsItem {
     ENGINE_TYPE(QuestSettingsItem)
 public:
     QuestType Type{};
-    int NameID = 0;           ///< text
-    int DescriptionID = 0;    ///< text
-    bool IsHidden = false;    ///< in no list
+    int NameID = 0;        ///< text
+    int DescriptionID = 0; ///< text
+    bool IsHidden = false; ///< in no list
     QuestReward FinishReward;
     engine::List<GameTitle> UnsupportedGames;
 
@@ -26,7 +26,9 @@ class QuestSettings final : public SettingsAsset<QuestSettingsItem> {
 public:
     /// Says so when there is none.
     engine::Ref<QuestSettingsItem> GetQuest(std::string_view questID);
-    engine::Ref<QuestSettingsItem> GetQuest_Internal(std::string_view questID) { return questID.empty() ? nullptr : Find(questID); }
+    engine::Ref<QuestSettingsItem> GetQuest_Internal(std::string_view questID) {
+        return questID.empty() ? nullptr : Find(questID);
+    }
 };
 
 }

@@ -7,17 +7,17 @@ namespace App {
 /// When the game asks for a rating.
 struct RateAppSettings {
     ENGINE_RECORD(RateAppSettings)
-    APP_SETTING(int, m_PlayDurationInSeconds, PlayDurationInSeconds, 1800)       ///< unscaled, over all runs
+    APP_SETTING(int, m_PlayDurationInSeconds, PlayDurationInSeconds, 1800) ///< unscaled, over all runs
     int m_TestPlayDurationInSeconds = 30;
-    APP_SETTING(int, m_MaxRepeatCount, MaxRepeat, 3)                             ///< how often the player may put it off
-    APP_SETTING(bool, m_ShowPromptDialog, ShowPromptDialog, true)                ///< else the store asks at once
-    APP_SETTING(float, m_SaveTimeStep, SaveTimeStep, 10)                         ///< seconds of play
-    APP_SETTING(bool, m_IsResetOnChangeAppVersion, IsResetOnChangeAppVersion)    ///< a new version asks again
+    APP_SETTING(int, m_MaxRepeatCount, MaxRepeat, 3)                          ///< how often the player may put it off
+    APP_SETTING(bool, m_ShowPromptDialog, ShowPromptDialog, true)             ///< else the store asks at once
+    APP_SETTING(float, m_SaveTimeStep, SaveTimeStep, 10)                      ///< seconds of play
+    APP_SETTING(bool, m_IsResetOnChangeAppVersion, IsResetOnChangeAppVersion) ///< a new version asks again
 };
 
 struct RateAppDataItemSettings {
     ENGINE_RECORD(RateAppDataItemSettings)
-    APP_SETTING(std::string, m_Store_URL, StoreURL)    ///< goes before the application's own id
+    APP_SETTING(std::string, m_Store_URL, StoreURL) ///< goes before the application's own id
     APP_SETTING(std::string, m_APP_ID, APPID)
 };
 

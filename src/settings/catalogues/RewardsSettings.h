@@ -12,25 +12,29 @@ struct JobSettingsItemBase {};
 template <class T>
 class JobSettingsBase : public SettingsItem {
 public:
-    engine::List<T> m_Levels;   ///< level 1 first
+    engine::List<T> m_Levels; ///< level 1 first
 
     /// Levels beyond the table keep its last row; nothing in an empty table.
-    const T* GetSettingsLevel(int level) const { return m_Levels.IsEmpty() ? nullptr : &m_Levels[size_t(GetLevelIndex(level))]; }
+    const T* GetSettingsLevel(int level) const {
+        return m_Levels.IsEmpty() ? nullptr : &m_Levels[size_t(GetLevelIndex(level))];
+    }
     const T* operator[](int level) const { return GetSettingsLevel(level); }
     int GetLevelIndex(int level) const { return std::max(0, std::min(level, m_Levels.Count()) - 1); }
 
 protected:
     template <class Table>
-    static void DescribeLevels(engine::TypeBuilder<Table>& type) { type.Field("m_Levels", &JobSettingsBase::m_Levels); }
+    static void DescribeLevels(engine::TypeBuilder<Table>& type) {
+        type.Field("m_Levels", &JobSettingsBase::m_Levels);
+    }
 };
 
 struct TaxiJobSettingsItem : JobSettingsItemBase {
     ENGINE_RECORD(TaxiJobSettingsItem)
-    APP_SETTING(float, m_BaseTax, BaseTax, 0.25f)    ///< for each metre, rounded up at the end
+    APP_SETTING(float, m_BaseTax, BaseTax, 0.25f) ///< for each metre, rounded up at the end
 };
 struct FirefighterJobSettingsItem : JobSettingsItemBase {
     ENGINE_RECORD(FirefighterJobSettingsItem)
-    APP_SETTING(float, m_BaseTax, BaseTax, 0.25f)    ///< for each metre, rounded up at the end
+    APP_SETTING(float, m_BaseTax, BaseTax, 0.25f) ///< for each metre, rounded up at the end
 };
 struct PoliceJobSettingsItem : JobSettingsItemBase {
     ENGINE_RECORD(PoliceJobSettingsItem)
@@ -43,14 +47,24 @@ struct GarbageCollectorJobSettingsItem : JobSettingsItemBase {
 };
 struct HairdressingJobItemSettings : JobSettingsItemBase {
     ENGINE_RECORD(HairdressingJobItemSettings)
-    APP_SETTING(float, m_RewardMultiplicator, RewardMultiplicator, 1)    ///< of the salon's own bonus
+    APP_SETTING(float, m_RewardMultiplicator, RewardMultiplicator, 1) ///< of the salon's own bonus
 };
 
-class TaxiJobSettings final : public JobSettingsBase<TaxiJobSettingsItem> { ENGINE_TYPE(TaxiJobSettings) };
-class FirefighterJobSettings final : public JobSettingsBase<FirefighterJobSettingsItem> { ENGINE_TYPE(FirefighterJobSettings) };
-class PoliceJobSettings final : public JobSettingsBase<PoliceJobSettingsItem> { ENGINE_TYPE(PoliceJobSettings) };
-class GarbageCollectorJobSettings final : public JobSettingsBase<GarbageCollectorJobSettingsItem> { ENGINE_TYPE(GarbageCollectorJobSettings) };
-class HairdressingJobSettings final : public JobSettingsBase<HairdressingJobItemSettings> { ENGINE_TYPE(HairdressingJobSettings) };
+class TaxiJobSettings final : public JobSettingsBase<TaxiJobSettingsItem> {
+    ENGINE_TYPE(TaxiJobSettings)
+};
+class FirefighterJobSettings final : public JobSettingsBase<FirefighterJobSettingsItem> {
+    ENGINE_TYPE(FirefighterJobSettings)
+};
+class PoliceJobSettings final : public JobSettingsBase<PoliceJobSettingsItem> {
+    ENGINE_TYPE(PoliceJobSettings)
+};
+class GarbageCollectorJobSettings final : public JobSettingsBase<GarbageCollectorJobSettingsItem> {
+    ENGINE_TYPE(GarbageCollectorJobSettings)
+};
+class HairdressingJobSettings final : public JobSettingsBase<HairdressingJobItemSettings> {
+    ENGINE_TYPE(HairdressingJobSettings)
+};
 
 struct JobsSettings {
     ENGINE_RECORD(JobsSettings)
@@ -68,23 +82,23 @@ struct MinigamesSettings {
 /// The game of sequences at a cash terminal. Each hacked terminal leaves less time and pays more.
 struct HackingTerminalSettings {
     ENGINE_RECORD(HackingTerminalSettings)
-    int MinTime = 5, MaxTime = 20;           ///< seconds
-    float TimeReductionPerAttempt = 0.5f;    ///< seconds
-    float TimePenalizationSeconds = 1;       ///< for a wrong pick
+    int MinTime = 5, MaxTime = 20;        ///< seconds
+    float TimeReductionPerAttempt = 0.5f; ///< seconds
+    float TimePenalizationSeconds = 1;    ///< for a wrong pick
     int MinReward = 1000, MaxReward = 10000;
     int RewardIncreasePerAttempt = 500;
     int AttempsToBlock = 3;
-    ReuseActionSetting ResetDuration;        ///< of the block
+    ReuseActionSetting ResetDuration; ///< of the block
 };
 
 /// The game of cracking a card's number.
 struct HackingCreditCardSettings {
     ENGINE_RECORD(HackingCreditCardSettings)
     int PinLength = 5;
-    int Time = 15;                           ///< seconds
+    int Time = 15; ///< seconds
     int MinReward = 50, MaxReward = 200;
     int AttempsToBlock = 3;
-    ReuseActionSetting ResetDuration;        ///< of the block
+    ReuseActionSetting ResetDuration; ///< of the block
 };
 
 struct HackingSettings {
@@ -101,7 +115,7 @@ public:
 
 struct ATMSettings {
     ENGINE_RECORD(ATMSettings)
-    APP_SETTING(engine::List<ATMItemSettings>, m_Items, Items)    ///< one for each kind of machine
+    APP_SETTING(engine::List<ATMItemSettings>, m_Items, Items) ///< one for each kind of machine
     // Adverts that help.
     APP_SETTING(std::string, m_CreditCardTimeBonusAdID, CreditCardTimeBonusAdID)
     APP_SETTING(std::string, m_CreditCardReduceBlockingTimeAdID, CreditCardReduceBlockTimeAdID)
@@ -123,7 +137,7 @@ public:
 
 struct DumpsterSettings {
     ENGINE_RECORD(DumpsterSettings)
-    APP_SETTING(engine::List<DumpsterItemSettings>, m_Items, Items)    ///< one for each kind of dumpster
+    APP_SETTING(engine::List<DumpsterItemSettings>, m_Items, Items) ///< one for each kind of dumpster
 
     const DumpsterItemSettings* FindSettingsByID(std::string_view id) const;
     const DumpsterItemSettings* operator[](std::string_view id) const { return FindSettingsByID(id); }

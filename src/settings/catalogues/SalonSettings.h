@@ -5,24 +5,26 @@ namespace App {
 
 struct CustomerSpawnSettings {
     ENGINE_RECORD(CustomerSpawnSettings)
-    APP_SETTING(float, spawnAfterStartLevel, SpawnDelay)    ///< seconds
+    APP_SETTING(float, spawnAfterStartLevel, SpawnDelay) ///< seconds
 };
 
 /// A level of the hair salon.
 struct LevelSettings {
     ENGINE_RECORD(LevelSettings)
     APP_SETTING(int, levelID, LevelID, 1)
-    APP_SETTING(int, requiredCosts, RequiredCosts)    ///< money to earn
-    APP_SETTING(int, numberOfCustomersSuddenlyInSaloon, NumberOfCustomersSuddenlyInSaloon, 1)    ///< at once
+    APP_SETTING(int, requiredCosts, RequiredCosts)                                            ///< money to earn
+    APP_SETTING(int, numberOfCustomersSuddenlyInSaloon, NumberOfCustomersSuddenlyInSaloon, 1) ///< at once
     APP_SETTING(int, requiredExperience, RequiredExperience, 5)
-    APP_SETTING(engine::List<CustomerSpawnSettings>, customersSpawnSettings, CustomersSpawnSettings)    ///< one for each customer
+    APP_SETTING(engine::List<CustomerSpawnSettings>, customersSpawnSettings,
+                CustomersSpawnSettings) ///< one for each customer
     APP_SETTING(App::CustomerRequirementSettings, customerRequirementSettings, CustomerRequirementSettings)
-    bool IsLastLevel = false;    ///< set by the salon
+    bool IsLastLevel = false; ///< set by the salon
 
     void SetLastLevel(bool isLast) { IsLastLevel = isLast; }
     /// Turns a copy of the last level into one that follows it.
     void SetEndlessLevel(int id, int costs, int experience, int customersAtOnce) {
-        levelID = id, requiredCosts = costs, requiredExperience = experience, numberOfCustomersSuddenlyInSaloon = customersAtOnce;
+        levelID = id, requiredCosts = costs, requiredExperience = experience,
+        numberOfCustomersSuddenlyInSaloon = customersAtOnce;
     }
 };
 

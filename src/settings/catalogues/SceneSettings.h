@@ -19,10 +19,11 @@ public:
     APP_SETTING(engine::AssetLink<engine::Scene>, sceneReference, SceneReference)
     APP_SETTING(std::string, sceneName, SceneName)
     APP_SETTING(App::SceneType, sceneType, SceneType)
-    APP_SETTING(int, nameID, NameID)                                                  ///< text of its name
-    APP_SETTING(engine::AssetLink<engine::Sprite>, imageReference, ImageReference)    ///< for loading screens and lists
+    APP_SETTING(int, nameID, NameID)                                               ///< text of its name
+    APP_SETTING(engine::AssetLink<engine::Sprite>, imageReference, ImageReference) ///< for loading screens and lists
     APP_SETTING(App::SceneAdSettings, sceneAdSettings, SceneAdSettings)
-    APP_SETTING(float, hideLoadingScreenDelay, HideLoadingScreenDelay)    ///< seconds that the loading screen stays once the scene is ready
+    APP_SETTING(float, hideLoadingScreenDelay,
+                HideLoadingScreenDelay) ///< seconds that the loading screen stays once the scene is ready
 };
 
 /// Every scene that can be loaded, by the ID used throughout the game.

@@ -47,8 +47,10 @@ ShopItemsSettings::VendorItems ListedItems(ShopSubCategorySettingsItem& subCateg
     for (VendorSettingsItem& settings : subCategory.Items()) {
         if (settings.IsDisabled()) continue;
         auto item = VendorProductSettingsProvider::Instace().CreateVendorItem(&settings);
-        if (!item->Product()) engine::Log::Error("Shop [{0}]: no catalogue has [{1}]", subCategory.ID(), settings.ItemID());
-        else if (!item->Product().As<SettingsItem>()->IsDisabled()) listed.Add(std::move(item));
+        if (!item->Product())
+            engine::Log::Error("Shop [{0}]: no catalogue has [{1}]", subCategory.ID(), settings.ItemID());
+        else if (!item->Product().As<SettingsItem>()->IsDisabled())
+            listed.Add(std::move(item));
     }
     return listed;
 }
@@ -64,13 +66,19 @@ void ShopItemsSettings::InitializeDictionary(VendorItemCreatorProvider& creators
             const CreatorSettings& creation = subCategory.CreatorSettings();
             if (creation.IsActiveCreator() && subCategory.IsFavourites()) continue;
             VendorItems found;
-            if (!creation.IsActiveCreator()) found = ListedItems(subCategory);
-            else if (const auto creator = creators.GetCreator(creation.CreatorID())) found = creator->GetVendorItems(subCategory);
-            if (subCategories.Contains(subCategory.ID())) engine::Log::Error("Shop [{0}] has [{1}] twice", category.ID(), subCategory.ID());
-            else subCategories.Set(subCategory.ID(), std::move(found));
+            if (!creation.IsActiveCreator())
+                found = ListedItems(subCategory);
+            else if (const auto creator = creators.GetCreator(creation.CreatorID()))
+                found = creator->GetVendorItems(subCategory);
+            if (subCategories.Contains(subCategory.ID()))
+                engine::Log::Error("Shop [{0}] has [{1}] twice", category.ID(), subCategory.ID());
+            else
+                subCategories.Set(subCategory.ID(), std::move(found));
         }
-        if (m_VendorItemsDictionary.Contains(category.ID())) engine::Log::Error("Two categories are called [{0}]", category.ID());
-        else m_VendorItemsDictionary.Set(category.ID(), std::move(subCategories));
+        if (m_VendorItemsDictionary.Contains(category.ID()))
+            engine::Log::Error("Two categories are called [{0}]", category.ID());
+        else
+            m_VendorItemsDictionary.Set(category.ID(), std::move(subCategories));
     }
 }
 

@@ -7,7 +7,7 @@ namespace App {
 class ShopSettingsItemBase : public SettingsItem, public IVendorProduct {
     ENGINE_TYPE(ShopSettingsItemBase)
 public:
-    int m_TitleID = 0, m_DescriptionID = 0;   ///< texts
+    int m_TitleID = 0, m_DescriptionID = 0; ///< texts
     engine::Held<engine::Sprite> m_Image;
     ShopPrices m_Prices;
 

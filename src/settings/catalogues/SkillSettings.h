@@ -15,16 +15,20 @@ class SkillSettingsItem : public SettingsItem {
     ENGINE_TYPE(SkillSettingsItem)
 public:
     APP_SETTING(engine::Held<engine::Sprite>, icon, Icon)
-    APP_SETTING(int, nameID, NameID)                         ///< text
-    APP_SETTING(int, descriptionID, DescriptionID)           ///< text
-    APP_SETTING(bool, isAbility, IsAbility)                  ///< learning it unlocks an ability
+    APP_SETTING(int, nameID, NameID)               ///< text
+    APP_SETTING(int, descriptionID, DescriptionID) ///< text
+    APP_SETTING(bool, isAbility, IsAbility)        ///< learning it unlocks an ability
     APP_SETTING(std::string, abilityID, AbilityID)
-    APP_SETTING(engine::List<SkillLevel>, levels, Levels)    ///< level 1 first
+    APP_SETTING(engine::List<SkillLevel>, levels, Levels) ///< level 1 first
 
     /// Of level 1 and up; nothing for a level that it does not have. The entries themselves count: see `AttributeData`.
-    engine::List<AttributeData>* GetAttributesData(int level) { return level >= 1 && level <= levels.Count() ? &levels[level - 1].Data : nullptr; }
+    engine::List<AttributeData>* GetAttributesData(int level) {
+        return level >= 1 && level <= levels.Count() ? &levels[level - 1].Data : nullptr;
+    }
 };
 
-class SkillSettings final : public SettingsAsset<SkillSettingsItem> { ENGINE_TYPE(SkillSettings) };
+class SkillSettings final : public SettingsAsset<SkillSettingsItem> {
+    ENGINE_TYPE(SkillSettings)
+};
 
 }

@@ -11,12 +11,14 @@
 ENGINE_DESCRIBE_ENUM(App::VehicleCategory) {
     type.values = {{"Unknown", 0},
 #define APP_VEHICLE_CATEGORY(name, number, ...) {#name, number},
-        APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
+                   APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
 #undef APP_VEHICLE_CATEGORY
     };
 }
 ENGINE_DESCRIBE_ENUM(App::VehicleSubCategory) { type.values = {{"Default", 0}, {"Light", 10}, {"Heavy", 20}}; }
-ENGINE_DESCRIBE_ENUM(App::TrainType) { type.values = {{"Normal", 0}, {"Cargo", 1}, {"Historic", 2}, {"Special", 3}, {"Tram", 4}}; }
+ENGINE_DESCRIBE_ENUM(App::TrainType) {
+    type.values = {{"Normal", 0}, {"Cargo", 1}, {"Historic", 2}, {"Special", 3}, {"Tram", 4}};
+}
 ENGINE_DESCRIBE(App::BoxSettings) {
     ENGINE_FIELD(center);
     ENGINE_FIELD(extents);
@@ -84,7 +86,8 @@ enum class Group { None, Car, Street, AI, Enemy, Other };
 
 Group GroupOf(VehicleCategory category) {
     switch (category) {
-#define APP_VEHICLE_CATEGORY(name, number, list, Item, group) case VehicleCategory::name: return Group::group;
+#define APP_VEHICLE_CATEGORY(name, number, list, Item, group) \
+    case VehicleCategory::name: return Group::group;
         APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
 #undef APP_VEHICLE_CATEGORY
     case VehicleCategory::Unknown: break;
@@ -95,11 +98,15 @@ Group GroupOf(VehicleCategory category) {
 }
 
 bool VehicleCategoryExt::IsEnemyVehicle(VehicleCategory category) { return GroupOf(category) == Group::Enemy; }
-bool VehicleCategoryExt::IsAIVehicle(VehicleCategory category) { return GroupOf(category) == Group::AI || IsEnemyVehicle(category); }
+bool VehicleCategoryExt::IsAIVehicle(VehicleCategory category) {
+    return GroupOf(category) == Group::AI || IsEnemyVehicle(category);
+}
 bool VehicleCategoryExt::IsStreetVehicle(VehicleCategory category) { return GroupOf(category) == Group::Street; }
 bool VehicleCategoryExt::IsCarVehilce(VehicleCategory category) { return GroupOf(category) == Group::Car; }
 
-const std::string& VehicleSettingsItem::Name() const { return nameLocalizeID == -1 ? name : LocalizationManager::GetLocalizedText(nameLocalizeID); }
+const std::string& VehicleSettingsItem::Name() const {
+    return nameLocalizeID == -1 ? name : LocalizationManager::GetLocalizedText(nameLocalizeID);
+}
 
 const engine::Held<engine::Sprite>& VehicleSettingsItem::Image() const {
     static const engine::Held<engine::Sprite> none;
@@ -108,7 +115,9 @@ const engine::Held<engine::Sprite>& VehicleSettingsItem::Image() const {
 
 const ShopPriceSettings* VehicleSettingsItem::FindPrice(ShopType shopType) const {
     const ShopPriceSettings* found = prices.Item(shopType);
-    if (!found) engine::Log::Error("Shop [{0}] - Price Info not found for vehicel type [{1}] ID [{2}]", engine::EnumText(shopType), engine::EnumText(type), ID());
+    if (!found)
+        engine::Log::Error("Shop [{0}] - Price Info not found for vehicel type [{1}] ID [{2}]",
+                           engine::EnumText(shopType), engine::EnumText(type), ID());
     return found;
 }
 
@@ -120,7 +129,8 @@ int VehicleSettingsItem::GetPrice(const Ref<GameplayDirector>& director, ShopTyp
 
 CurrencyType VehicleSettingsItem::GetCurrencyType(const Ref<GameplayDirector>& director, ShopType shopType) const {
     const ShopPriceSettings* authored = FindPrice(shopType);
-    return authored ? VendorItem::GetSellPrice(director, *authored, AttributeType::None).currencyType : CurrencyType::GameMoney;
+    return authored ? VendorItem::GetSellPrice(director, *authored, AttributeType::None).currencyType
+                    : CurrencyType::GameMoney;
 }
 
 bool ShipSettingsItem::CityShopActive() const {
@@ -160,13 +170,15 @@ Ref<VehicleSettingsItem> VehicleSettings::GetSettings(std::string_view id) const
 
 const VehicleSettings::Vehicles* VehicleSettings::GetCategoryItems(VehicleCategory category) const {
     const Vehicles* found = vehicleMap.Find(category);
-    if (!found && !IsEmpty(category)) engine::Log::Error("No items found for Vehicle Category {0}", engine::EnumText(category));
+    if (!found && !IsEmpty(category))
+        engine::Log::Error("No items found for Vehicle Category {0}", engine::EnumText(category));
     return found;
 }
 
 Ref<VehicleSettingsItem> VehicleSettings::GetSettingsItem(VehicleCategory category, std::string_view id) const {
     const Vehicles* vehicles = GetCategoryItems(category);
-    const auto* found = vehicles ? vehicles->Find([&](const Ref<VehicleSettingsItem>& item) { return item->ID() == id; }) : nullptr;
+    const auto* found =
+        vehicles ? vehicles->Find([&](const Ref<VehicleSettingsItem>& item) { return item->ID() == id; }) : nullptr;
     return found ? *found : Ref<VehicleSettingsItem>();
 }
 
@@ -177,7 +189,8 @@ void VehicleSettings::AddNintednoSwitchVehicles(const VehicleSettingsSwitch& oth
         for (const Ref<VehicleSettingsItem>& item : theirs) {
             if (ours->Find([&](const auto& known) { return known->ID() == item->ID(); }))
                 engine::Log::Error("Nemuzu pridat vozido ID = {0}. Jiz existuje v listu.", item->ID());
-            else ours->Add(item);
+            else
+                ours->Add(item);
         }
     }
 }

@@ -65,11 +65,13 @@ inline namespace VehicleCategoryExt {
 
 /// Who sits in such a car.
 constexpr EnemyType GetEnemyType(VehicleCategory category) {
-    return category == VehicleCategory::PoliceCar ? EnemyType::Police : category == VehicleCategory::AmbulanceCar ? EnemyType::Rescuer : EnemyType::Civil;
+    return category == VehicleCategory::PoliceCar      ? EnemyType::Police
+           : category == VehicleCategory::AmbulanceCar ? EnemyType::Rescuer
+                                                       : EnemyType::Civil;
 }
-bool IsEnemyVehicle(VehicleCategory category);     ///< drives itself and fights
-bool IsAIVehicle(VehicleCategory category);        ///< drives itself
-bool IsStreetVehicle(VehicleCategory category);    ///< boards, bicycles, unicycles
+bool IsEnemyVehicle(VehicleCategory category);  ///< drives itself and fights
+bool IsAIVehicle(VehicleCategory category);     ///< drives itself
+bool IsStreetVehicle(VehicleCategory category); ///< boards, bicycles, unicycles
 bool IsCarVehilce(VehicleCategory category);
 constexpr bool IsTransformerVehicle(VehicleCategory category) { return category == VehicleCategory::Transformer; }
 constexpr bool IsEmpty(VehicleCategory category) { return category == VehicleCategory::Unknown; }
@@ -81,24 +83,29 @@ enum class VehicleSubCategory : int32_t { Default = 0, Light = 10, Heavy = 20 };
 enum class TrainType : int32_t { Normal = 0, Cargo = 1, Historic = 2, Special = 3, Tram = 4 };
 
 /// A vehicle that can be spawned, sold or given.
-class VehicleSettingsItem : public SettingsItem, public virtual ICollectableVehicleID, public IVendorProduct, public IKeyloadSettingsItem, public IPreviewSettings {
+class VehicleSettingsItem : public SettingsItem,
+                            public virtual ICollectableVehicleID,
+                            public IVendorProduct,
+                            public IKeyloadSettingsItem,
+                            public IPreviewSettings {
     ENGINE_TYPE(VehicleSettingsItem)
 public:
     APP_SETTING(VehicleType, type, Type)
-    APP_SETTING(bool, isAIVehicle, IsAIVehicle)                               ///< nobody else can drive it
-    std::string name;                                                         ///< only without a text
-    int nameLocalizeID = -1;                                                  ///< text of its name
-    APP_SETTING(std::string, deformableBlueprint, DeformableBlueprint)        ///< a built-in resource; only without a reference
+    APP_SETTING(bool, isAIVehicle, IsAIVehicle) ///< nobody else can drive it
+    std::string name;                           ///< only without a text
+    int nameLocalizeID = -1;                    ///< text of its name
+    APP_SETTING(std::string, deformableBlueprint,
+                DeformableBlueprint) ///< a built-in resource; only without a reference
     APP_SETTING(std::string, nonDeformableBlueprint, NonDeformableBlueprint)
     engine::AssetLink<engine::Blueprint> blueprintReference;
-    APP_SETTING(bool, isOversize, IsOversize)                                 ///< needs more room to appear
+    APP_SETTING(bool, isOversize, IsOversize) ///< needs more room to appear
     APP_SETTING(bool, isAirborneSpawn, IsAirborneSpawn)
     APP_SETTING(VehicleSubCategory, subCategory, SubCategory, VehicleSubCategory::Light)
-    APP_SETTING(std::string, motorSoundsID, MotorSoundsID)                    ///< of the motor sounds
-    APP_SETTING(float, spawnRadiusAddition, SpawnRadiusAddition)              ///< metres
-    int price = 0;                                                            ///< where no price of a shop applies
+    APP_SETTING(std::string, motorSoundsID, MotorSoundsID)       ///< of the motor sounds
+    APP_SETTING(float, spawnRadiusAddition, SpawnRadiusAddition) ///< metres
+    int price = 0;                                               ///< where no price of a shop applies
     ShopPrices prices;
-    APP_SETTING(App::TransformSetting, transformSetting, TransformSetting)    ///< in previews
+    APP_SETTING(App::TransformSetting, transformSetting, TransformSetting) ///< in previews
     App::PreviewSettings previewSettings;
     engine::AssetLink<engine::Sprite> spriteReferece;
 
@@ -125,13 +132,13 @@ private:
     /// Logs when that shop has none.
     const ShopPriceSettings* FindPrice(ShopType shopType) const;
 
-    VehicleCategory m_Category = VehicleCategory::Unknown;            ///< of the list that holds it
+    VehicleCategory m_Category = VehicleCategory::Unknown; ///< of the list that holds it
 };
 
 /// The room that something takes up.
 struct BoxSettings {
     ENGINE_RECORD(BoxSettings)
-    engine::Vector3 center, extents;    ///< extents are half its size
+    engine::Vector3 center, extents; ///< extents are half its size
     engine::Bounds Bounds() const { return engine::Bounds::Around(center, extents * 2); }
 };
 
@@ -167,7 +174,7 @@ public:
     APP_SETTING(int, minWagoonCount, MinWagoonCount)
     APP_SETTING(int, maxWagoonCount, MaxWagoonCount)
     APP_SETTING(engine::List<App::TrainType>, usedWagoonTypes, UsedWagoonTypes)
-    APP_SETTING(float, size, Size, 13)                                ///< metres of track
+    APP_SETTING(float, size, Size, 13) ///< metres of track
     APP_SETTING(float, secondLocomotiveSizeCorrection, SecondLocomotiveSizeCorrection)
     APP_SETTING(bool, locomotivesBothSides, LocomotivesBothSides, true)
     void SetSize(float value) { size = value; }
@@ -178,7 +185,7 @@ class WagoonSettingsItem final : public VehicleSettingsItem {
     ENGINE_TYPE(WagoonSettingsItem)
 public:
     APP_SETTING(TrainType, wagoonType, WagoonType)
-    APP_SETTING(float, size, Size, 13)                                ///< metres of track
+    APP_SETTING(float, size, Size, 13) ///< metres of track
     void SetSize(float value) { size = value; }
 };
 
@@ -189,8 +196,8 @@ class VehicleSettings : public engine::Asset, public ISettingsAsset, public IVen
 public:
     using Vehicles = engine::List<engine::Ref<VehicleSettingsItem>>;
 
-    APP_SETTING(int, spawnPrice, SpawnPrice, 1000)                          ///< of a vehicle that the player owns
-    APP_SETTING(float, remoteBuyExtraCharge, RemoteBuyExtraCharge, 0.3f)    ///< part of the price, 0..1
+    APP_SETTING(int, spawnPrice, SpawnPrice, 1000)                       ///< of a vehicle that the player owns
+    APP_SETTING(float, remoteBuyExtraCharge, RemoteBuyExtraCharge, 0.3f) ///< part of the price, 0..1
 
     /// Builds the map that all look-ups go through; an empty list gives no category.
     void Initialize(bool isAllowedDisableItem);
@@ -217,6 +224,8 @@ private:
 };
 
 /// The vehicles of another platform.
-class VehicleSettingsSwitch final : public VehicleSettings { ENGINE_TYPE(VehicleSettingsSwitch) };
+class VehicleSettingsSwitch final : public VehicleSettings {
+    ENGINE_TYPE(VehicleSettingsSwitch)
+};
 
 }

@@ -5,7 +5,9 @@
 #include "settings/catalogues/PreviewSettings.h"
 #include "shop/ShopPrices.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -14,8 +16,8 @@ class IVendorProduct {
 public:
     virtual ~IVendorProduct() = default;
     virtual const std::string& ID() const = 0;
-    virtual int TitleID() const = 0;         ///< text
-    virtual int DescriptionID() const = 0;   ///< text; 0 for none
+    virtual int TitleID() const = 0;       ///< text
+    virtual int DescriptionID() const = 0; ///< text; 0 for none
     virtual const engine::Held<engine::Sprite>& Image() const = 0;
     virtual const ShopPrices& Prices() const = 0;
 };

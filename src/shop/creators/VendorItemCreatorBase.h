@@ -14,7 +14,9 @@ public:
     explicit VendorItemCreatorBase(const engine::Ref<GameplayDirector>& director) : m_GameplayDirector(director) {}
 
     virtual std::string CreatorID() const = 0;
-    engine::List<std::shared_ptr<VendorItem>> GetVendorItems(ShopSubCategorySettingsItem& subCategory) { return GetVendorItems_Internal(subCategory); }
+    engine::List<std::shared_ptr<VendorItem>> GetVendorItems(ShopSubCategorySettingsItem& subCategory) {
+        return GetVendorItems_Internal(subCategory);
+    }
 
 protected:
     /// Those that are listed, unless a creator knows better.

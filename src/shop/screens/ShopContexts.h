@@ -11,31 +11,40 @@ class PlayerActionZone;
 class ViewsManager;
 
 // What the screens of shops are opened with.
-class IShoppingZoneContextData { public: virtual ~IShoppingZoneContextData() = default; };
+class IShoppingZoneContextData {
+public:
+    virtual ~IShoppingZoneContextData() = default;
+};
 class IClothesShoppingContext {
 public:
     virtual ~IClothesShoppingContext() = default;
-    engine::Ref<App::DressStand> DressStand;                   ///< that the hero is put on; may be missing
+    engine::Ref<App::DressStand> DressStand; ///< that the hero is put on; may be missing
     ClothesKind SelectedClothesKind = ClothesKind::Unsorted;
-    bool IsRequiredUseLastClothesKind = false;                 ///< the shop begins with that kind again
-    engine::Ref<App::PlayerActionZone> PlayerActionZone;       ///< where the hero is left in peace meanwhile; may be missing
+    bool IsRequiredUseLastClothesKind = false;           ///< the shop begins with that kind again
+    engine::Ref<App::PlayerActionZone> PlayerActionZone; ///< where the hero is left in peace meanwhile; may be missing
 };
-class IVehicleShopContext { public: virtual ~IVehicleShopContext() = default; };
+class IVehicleShopContext {
+public:
+    virtual ~IVehicleShopContext() = default;
+};
 
 struct ShopViewContext : engine::Object {
     ShopViewContext() = default;
-    ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views) : SelectedCategory(std::move(category)) { SetFromView(views); }
+    ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views)
+        : SelectedCategory(std::move(category)) {
+        SetFromView(views);
+    }
     /// The shop returns to the screen that is active now.
     void SetFromView(const engine::Ref<ViewsManager>& views);
 
-    std::string SelectedCategory;            ///< empty for the first one
+    std::string SelectedCategory; ///< empty for the first one
     PanelType FromView = PanelType::Unknown;
 };
 
 /// At a shore.
 struct ShipShopViewContext final : ShopViewContext {
     using ShopViewContext::ShopViewContext;
-    engine::Ref<Water> UsedWater;            ///< where bought ships appear
+    engine::Ref<Water> UsedWater; ///< where bought ships appear
 };
 
 struct DogShopViewContext final : engine::Object {
@@ -45,7 +54,8 @@ struct DogShopViewContext final : engine::Object {
 class AirplaneShoppingZone final : public InteractiveObject {
     ENGINE_TYPE(AirplaneShoppingZone)
 public:
-    std::shared_ptr<App::ShopViewContext> ShopViewContext = std::make_shared<App::ShopViewContext>("Category.Airplanes", nullptr);
+    std::shared_ptr<App::ShopViewContext> ShopViewContext =
+        std::make_shared<App::ShopViewContext>("Category.Airplanes", nullptr);
 };
 
 class HouseShoppingZone final : public InteractiveObject {
@@ -54,17 +64,23 @@ public:
     engine::Ref<engine::Object> Context() const;
 };
 
-class FurnitureShoppingZone final : public InteractiveObject { ENGINE_TYPE(FurnitureShoppingZone) };
+class FurnitureShoppingZone final : public InteractiveObject {
+    ENGINE_TYPE(FurnitureShoppingZone)
+};
 
 class HouseRoomShoppingZone final : public InteractiveObject {
     ENGINE_TYPE(HouseRoomShoppingZone)
 public:
-    engine::Ref<engine::Component> Room;     ///< may be missing
+    engine::Ref<engine::Component> Room; ///< may be missing
 };
 
-class DogInteractiveShoppingZone final : public InteractiveObject { ENGINE_TYPE(DogInteractiveShoppingZone) };
+class DogInteractiveShoppingZone final : public InteractiveObject {
+    ENGINE_TYPE(DogInteractiveShoppingZone)
+};
 
 /// One kind of clothes, in the clothes shop.
-class SelectableClothesKindButton final : public engine::Component { ENGINE_TYPE(SelectableClothesKindButton) };
+class SelectableClothesKindButton final : public engine::Component {
+    ENGINE_TYPE(SelectableClothesKindButton)
+};
 
 }

@@ -10,6 +10,8 @@ engine::Ref<VendorItemCreatorBase> VendorItemCreatorProvider::GetCreator(std::st
     return made ? m_Creators.Add(std::move(made)).get() : nullptr;
 }
 
-std::unique_ptr<VendorItemCreatorBase> VendorItemCreatorProvider::GetOrCreateInstance(std::string_view) { return engine::NotBuiltYet(); }
+std::unique_ptr<VendorItemCreatorBase> VendorItemCreatorProvider::GetOrCreateInstance(std::string_view) {
+    return engine::NotBuiltYet();
+}
 
 }

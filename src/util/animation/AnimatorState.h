@@ -16,15 +16,19 @@ public:
 
     // On whatever layer has it
     /// Not while the animator's object is switched off.
-    void RunPrompt() const { if (animator->Sceneling()->IsActive()) animator->Play(hash); }
-    void RunCross(float transitionDuration) const { animator->CrossFade(hash, transitionDuration); }               ///< share of the state's length
+    void RunPrompt() const {
+        if (animator->Sceneling()->IsActive()) animator->Play(hash);
+    }
+    void RunCross(float transitionDuration) const {
+        animator->CrossFade(hash, transitionDuration);
+    } ///< share of the state's length
     void RunCrossFixed(float transitionDuration) const { animator->CrossFadeSeconds(hash, transitionDuration); }
     engine::Name Hash() const { return hash; }
 
 private:
     engine::Name hash;
     engine::Ref<engine::Animator> animator;
-    int layerIndex;        ///< where the tests look
+    int layerIndex; ///< where the tests look
 };
 
 /// Several states that count as one.

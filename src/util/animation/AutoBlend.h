@@ -33,7 +33,7 @@ private:
     float m_TargetValue;
     bool m_Done = true;
     engine::Name hash;
-    float speed;           ///< of the parameter, a second
+    float speed; ///< of the parameter, a second
     engine::Ref<engine::Animator> animator;
 };
 

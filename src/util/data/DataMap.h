@@ -11,17 +11,22 @@ public:
     virtual void ResetToDefault() = 0;
 };
 
-template <class T> class DataContainer;
+template <class T>
+class DataContainer;
 /// Alone decides the value after a reset.
-template <class T> using ResetDataDelegate = std::function<void(DataContainer<T>&)>;
+template <class T>
+using ResetDataDelegate = std::function<void(DataContainer<T>&)>;
 
 template <class T>
 class DataContainer final : public IValue {
 public:
-    explicit DataContainer(T value, ResetDataDelegate<T> restData = {}) : Value(value), m_DefaultValue(std::move(value)), m_RestData(std::move(restData)) {}
+    explicit DataContainer(T value, ResetDataDelegate<T> restData = {})
+        : Value(value), m_DefaultValue(std::move(value)), m_RestData(std::move(restData)) {}
     void ResetToDefault() override {
-        if (m_RestData) m_RestData(*this);
-        else Value = m_DefaultValue;
+        if (m_RestData)
+            m_RestData(*this);
+        else
+            Value = m_DefaultValue;
     }
 
     T Value;
@@ -37,12 +42,21 @@ template <class TKey>
 class DataMap {
     /// Texts are kept as texts, objects by references.
     template <class T>
-    struct Kept { using Type = T; };
-    template <class T> requires std::is_convertible_v<T, std::string_view>
-    struct Kept<T> { using Type = std::string; };
-    template <class T> requires std::is_base_of_v<engine::Object, T>
-    struct Kept<T*> { using Type = engine::Ref<T>; };
-    template <class T> using KeptAs = typename Kept<std::decay_t<T>>::Type;
+    struct Kept {
+        using Type = T;
+    };
+    template <class T>
+        requires std::is_convertible_v<T, std::string_view>
+    struct Kept<T> {
+        using Type = std::string;
+    };
+    template <class T>
+        requires std::is_base_of_v<engine::Object, T>
+    struct Kept<T*> {
+        using Type = engine::Ref<T>;
+    };
+    template <class T>
+    using KeptAs = typename Kept<std::decay_t<T>>::Type;
 
 public:
     virtual ~DataMap() = default;
@@ -63,7 +77,9 @@ public:
             return nullptr;
         }
         auto* data = dynamic_cast<DataContainer<T>*>(state->get());
-        if (!data) engine::Log::Error("The key [{0}] does not contain a value of a type [{1}]", engine::EnumText(key), engine::ReadableName(typeid(T)));
+        if (!data)
+            engine::Log::Error("The key [{0}] does not contain a value of a type [{1}]", engine::EnumText(key),
+                               engine::ReadableName(typeid(T)));
         return data;
     }
     /// A copy: what shall grow in place, such as a list, is reached through `GetValueData`.
@@ -73,15 +89,22 @@ public:
         return std::move(fallbackValue);
     }
     /// Registers a missing key, with this value as its default.
-    template <class T> requires (!std::is_null_pointer_v<T>)   // SetValue<Ref<Car>>(key, nullptr) says which nothing
+    template <class T>
+        requires(!std::is_null_pointer_v<T>) // SetValue<Ref<Car>>(key, nullptr) says which nothing
     void SetValue(TKey key, T value) {
         if (!CanAccess()) return;
-        if (auto* data = GetValueData<KeptAs<T>>(key)) data->Value = std::move(value);
-        else if (!m_States.Contains(key)) RegisterState(key, std::move(value));
+        if (auto* data = GetValueData<KeptAs<T>>(key))
+            data->Value = std::move(value);
+        else if (!m_States.Contains(key))
+            RegisterState(key, std::move(value));
     }
 
-    void ResetToDefault(TKey key) { if (auto* state = m_States.Find(key)) (*state)->ResetToDefault(); }
-    void ResetToDefault() { for (auto [key, state] : m_States) state->ResetToDefault(); }
+    void ResetToDefault(TKey key) {
+        if (auto* state = m_States.Find(key)) (*state)->ResetToDefault();
+    }
+    void ResetToDefault() {
+        for (auto [key, state] : m_States) state->ResetToDefault();
+    }
     void Clear() { m_States.Clear(); }
 
 protected:

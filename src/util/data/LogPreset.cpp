@@ -18,7 +18,8 @@ ENGINE_DESCRIBE(App::LogPreset) { ENGINE_FIELD(Presets); }
 namespace App {
 
 std::string LogPresetItem::ToText() const {
-    return engine::FormatFixed("{0} Info: '{1}' Warning: '{2}' Error: '{3}'", engine::EnumText(Category), Info, Warning, Error);
+    return engine::FormatFixed("{0} Info: '{1}' Warning: '{2}' Error: '{3}'", engine::EnumText(Category), Info, Warning,
+                               Error);
 }
 
 bool LogPreset::IsDefined(LogCategory category, bool isLog, bool isWarning, bool isError) const {

@@ -22,7 +22,9 @@ public:
 
     const engine::List<T>& AddedItems() const { return m_AddedItems; }
     const engine::List<T>& RemovedItems() const { return m_RemovedItems; }
-    const engine::List<T>& NoChangedItems() const { return m_NoChangedItems; }   ///< empty when the provider does not ask for them
+    const engine::List<T>& NoChangedItems() const {
+        return m_NoChangedItems;
+    } ///< empty when the provider does not ask for them
 
 private:
     engine::List<T> m_AddedItems, m_RemovedItems, m_NoChangedItems;
@@ -33,7 +35,9 @@ class NotifyChangedItemsProviderBase {
     static_assert(std::is_base_of_v<NotifyChangedInitDataBase, InitData>);
 public:
     virtual ~NotifyChangedItemsProviderBase() = default;
-    NotifyChangedItems<T> GetNotifyChangedItems(const InitData& initData) { return GetNotifyChangedItems_Internal(initData); }
+    NotifyChangedItems<T> GetNotifyChangedItems(const InitData& initData) {
+        return GetNotifyChangedItems_Internal(initData);
+    }
 
 protected:
     virtual NotifyChangedItems<T> GetNotifyChangedItems_Internal(const InitData& initData) {
@@ -47,7 +51,9 @@ protected:
             if (!CanAddItem_Internal(addItem, item)) return;
         items.Add(addItem);
     }
-    virtual bool CanAddItem_Internal(const T& addItem, const T& existsItem) { return detail::IsNothing(existsItem) || !(addItem == existsItem); }
+    virtual bool CanAddItem_Internal(const T& addItem, const T& existsItem) {
+        return detail::IsNothing(existsItem) || !(addItem == existsItem);
+    }
     virtual engine::List<T> GetAddedItems(const InitData& initData) = 0;
     virtual engine::List<T> GetRemovedItems(const InitData& initData) = 0;
     virtual engine::List<T> GetNotChangedItems(const InitData& initData) = 0;

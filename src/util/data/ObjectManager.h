@@ -12,10 +12,11 @@ public:
     using ReturnToCache = engine::Listener<const engine::Ref<IManagedSceneling>&>;
 
     virtual ~IManagedSceneling() = default;
-    virtual const std::string& AssetGUID() const = 0;     ///< of its template, as handed to `Initialize`
+    virtual const std::string& AssetGUID() const = 0; ///< of its template, as handed to `Initialize`
     virtual bool IsActive() const = 0;
     /// Once, right after it was made.
-    virtual void Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>& director, const ReturnToCache& returnToCache) = 0;
+    virtual void Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>& director,
+                            const ReturnToCache& returnToCache) = 0;
     /// Forgets what `Initialize` was given.
     virtual void Deinitialize() = 0;
     /// Ends its use and goes back through `returnToCache`.
@@ -34,8 +35,10 @@ public:
     void Register(const Reference& assetReference, int preCacheAmount = 3, bool createImmediately = false) {
         if (!assetReference.IsSet()) return;
         int missing = preCacheAmount - (createImmediately ? 0 : m_Coming.GetOr(assetReference.address, 0));
-        for (const engine::Ref<T>& object : m_Objects) missing -= object && object->AssetGUID() == assetReference.address;
-        for (; missing > 0; --missing) createImmediately ? void(CreateObjectImmediately(assetReference)) : CreateObject(assetReference);
+        for (const engine::Ref<T>& object : m_Objects)
+            missing -= object && object->AssetGUID() == assetReference.address;
+        for (; missing > 0; --missing)
+            createImmediately ? void(CreateObjectImmediately(assetReference)) : CreateObject(assetReference);
     }
     /// One that is not in use: the same until its caller puts it to use. Nothing for an empty reference.
     engine::Ref<T> GetInstance(const Reference& assetReference) {
@@ -63,7 +66,8 @@ protected:
         m_CacheObject = engine::Sceneling::Create("~Cache_" + T::StaticType().Name() + "s");
     }
 
-    engine::List<engine::Ref<T>> m_Objects;          ///< one that went with its parent tests false until the next takes its place
+    engine::List<engine::Ref<T>>
+        m_Objects; ///< one that went with its parent tests false until the next takes its place
 
 private:
     engine::InstanceLoad Instantiate(const Reference& assetReference) {
@@ -71,10 +75,11 @@ private:
     }
     void CreateObject(const Reference& assetReference) {
         ++m_Coming[assetReference.address];
-        Instantiate(assetReference).Then(this, [this, guid = assetReference.address](const engine::Ref<engine::Sceneling>& made) {
-            --m_Coming[guid];
-            if (made) InitializeObject(made, guid);
-        });
+        Instantiate(assetReference)
+            .Then(this, [this, guid = assetReference.address](const engine::Ref<engine::Sceneling>& made) {
+                --m_Coming[guid];
+                if (made) InitializeObject(made, guid);
+            });
     }
     engine::Ref<T> CreateObjectImmediately(const Reference& assetReference) {
         const auto made = Instantiate(assetReference).Now();
@@ -87,8 +92,10 @@ private:
             engine::Raise("The template '" + assetGUID + "' has no " + T::StaticType().Name());
         }
         object->Initialize(assetGUID, GameplayDirector(), {this, &ObjectManager::ReturnToCache});
-        if (engine::Ref<T>* gone = m_Objects.Find([](const engine::Ref<T>& other) { return !other; })) *gone = object;
-        else m_Objects.Add(object);
+        if (engine::Ref<T>* gone = m_Objects.Find([](const engine::Ref<T>& other) { return !other; }))
+            *gone = object;
+        else
+            m_Objects.Add(object);
         ReturnToCache(object);
         return object;
     }
@@ -101,8 +108,8 @@ private:
         object->SetActive(false);
     }
 
-    engine::Map<std::string, int> m_Coming;          ///< instances on their way, by template
-    engine::Ref<engine::Sceneling> m_CacheObject;    ///< where those not in use are parked
+    engine::Map<std::string, int> m_Coming;       ///< instances on their way, by template
+    engine::Ref<engine::Sceneling> m_CacheObject; ///< where those not in use are parked
 };
 
 }

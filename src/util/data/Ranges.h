@@ -13,7 +13,9 @@ struct FloatRange {
     float GetRandomValue() const { return engine::Random::Range(Min, Max); }
     float Clamp(float value) const { return value < Min ? Min : value > Max ? Max : value; }
     /// `Max` for equal values, falling to `Min` for those that lie 1 or more apart.
-    float GetInterpolationTime(float oldValue, float newValue) const { return Max - std::min(std::abs(oldValue - newValue), 1.0f) * (Max - Min); }
+    float GetInterpolationTime(float oldValue, float newValue) const {
+        return Max - std::min(std::abs(oldValue - newValue), 1.0f) * (Max - Min);
+    }
     bool IsEmpty() const { return Min == 0 && Max == 0; }
 };
 
@@ -31,8 +33,8 @@ struct IntRange {
 struct AmountSettings {
     ENGINE_RECORD(AmountSettings)
     bool m_HasRange = false;
-    IntRange m_Range;        ///< only with `m_HasRange`
-    int m_Amount = 0;        ///< only without
+    IntRange m_Range; ///< only with `m_HasRange`
+    int m_Amount = 0; ///< only without
 
     int Amount() const {
         if (!m_IsInitialized) m_CalculatedAmount = m_HasRange ? int(m_Range.GetRandomValue()) : m_Amount;

@@ -13,7 +13,7 @@ public:
         m_Bag.Reserve(size);
     }
 
-    int Count() const { return m_Items.Count(); }   ///< of all items, drawn or not
+    int Count() const { return m_Items.Count(); } ///< of all items, drawn or not
     void Add(T item) { m_Items.Add(std::move(item)); }
     /// In place of all items so far; those that are nothing are left out.
     void Load(const engine::List<T>& initialItems) {

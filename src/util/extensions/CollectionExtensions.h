@@ -10,7 +10,8 @@ inline namespace CollectionExtensions {
 /// Not for records that lie in the list itself: references to them would change their meaning.
 template <class Items>
 void Swap(Items& list, int fromIndex, int toIndex) {
-    static_assert(!std::is_base_of_v<engine::Object, std::remove_reference_t<decltype(list[0])>>, "Keep a list of references and reorder that");
+    static_assert(!std::is_base_of_v<engine::Object, std::remove_reference_t<decltype(list[0])>>,
+                  "Keep a list of references and reorder that");
     auto& from = list[fromIndex];
     auto& to = list[toIndex];
     if (&from != &to) std::swap(from, to);
@@ -41,7 +42,9 @@ ElementOf<Items> GetRandomElement(Items& list, bool allowRepeat) {
 
 /// False when an equal item is there already.
 template <class Items>
-bool AddUnique(Items& list, const std::type_identity_t<typename Items::value_type>& item) { return list.AddUnique(item); }
+bool AddUnique(Items& list, const std::type_identity_t<typename Items::value_type>& item) {
+    return list.AddUnique(item);
+}
 
 template <class Items, class Range>
 void AddRangeUnique(Items& list, const Range& items) {
@@ -93,15 +96,19 @@ int Count(const Items& list, Condition&& countCondition) {
 template <class Items, class Select>
 auto Sum(const Items& list, Select&& getSumValue) {
     using Value = std::decay_t<decltype(getSumValue(list[0]))>;
-    std::conditional_t<std::is_floating_point_v<Value>, float, uint32_t> sum = 0;   // whole numbers wrap around
+    std::conditional_t<std::is_floating_point_v<Value>, float, uint32_t> sum = 0; // whole numbers wrap around
     if (detail::IsSet(getSumValue))
         for (size_t i = 0, count = std::size(list); i < count; ++i) sum += getSumValue(list[i]);
-    if constexpr (std::is_floating_point_v<Value>) return sum;
-    else return int(sum);
+    if constexpr (std::is_floating_point_v<Value>)
+        return sum;
+    else
+        return int(sum);
 }
 
 template <class Items>
-int SafeCount(const Items& list) { return int(std::size(list)); }
+int SafeCount(const Items& list) {
+    return int(std::size(list));
+}
 
 template <class Items>
 ElementOf<Items> GetLastOrDefault(Items&& list) {

@@ -9,8 +9,9 @@ void detail::LogMissing(const char* pattern, const std::type_info& type, const e
     engine::Log::Error(pattern, engine::ReadableName(type), searched.Name());
 }
 
-engine::Ref<engine::Sceneling> detail::FindDeep(const engine::Ref<engine::Sceneling>& start, std::string_view name, bool (*carries)(const engine::Sceneling&)) {
-    static auto& s_Queue = *new std::vector<engine::Ref<engine::Sceneling>>;   // grows once, for all calls
+engine::Ref<engine::Sceneling> detail::FindDeep(const engine::Ref<engine::Sceneling>& start, std::string_view name,
+                                                bool (*carries)(const engine::Sceneling&)) {
+    static auto& s_Queue = *new std::vector<engine::Ref<engine::Sceneling>>; // grows once, for all calls
     if (!start) return {};
     s_Queue.assign(1, start);
     for (size_t i = 0; i < s_Queue.size(); ++i) {

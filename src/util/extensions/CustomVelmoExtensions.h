@@ -2,7 +2,9 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 namespace App {
 
@@ -10,8 +12,10 @@ namespace App {
 struct ObjectOf : engine::Ref<engine::Sceneling> {
     template <class T>
     ObjectOf(const engine::Ref<T>& target) {
-        if constexpr (std::is_convertible_v<T*, engine::Sceneling*>) Ref::operator=(target);
-        else if (target) Ref::operator=(target->Sceneling());
+        if constexpr (std::is_convertible_v<T*, engine::Sceneling*>)
+            Ref::operator=(target);
+        else if (target)
+            Ref::operator=(target->Sceneling());
     }
     template <class T>
     ObjectOf(T* target) : ObjectOf(engine::Ref<T>(target)) {}
@@ -21,7 +25,8 @@ struct ObjectOf : engine::Ref<engine::Sceneling> {
 namespace detail {
 void LogMissing(const char* pattern, const std::type_info& type, const engine::Sceneling& searched);
 /// By name, level by level, the start included; only objects that `carries` accepts.
-engine::Ref<engine::Sceneling> FindDeep(const engine::Ref<engine::Sceneling>& start, std::string_view name, bool (*carries)(const engine::Sceneling&));
+engine::Ref<engine::Sceneling> FindDeep(const engine::Ref<engine::Sceneling>& start, std::string_view name,
+                                        bool (*carries)(const engine::Sceneling&));
 }
 
 /// Look-ups of components that log what is missing, quiet ones, and operations on objects that may be absent.
@@ -33,7 +38,8 @@ template <class T>
 engine::Ref<T> GetComponentSafe(const ObjectOf& object) {
     if (!object) return {};
     const engine::Ref<T> found = object->FindComponent<T>();
-    if (!found) [[unlikely]] detail::LogMissing("Component '{0}' not found on game object with name '{1}'.", typeid(T), *object);
+    if (!found) [[unlikely]]
+        detail::LogMissing("Component '{0}' not found on game object with name '{1}'.", typeid(T), *object);
     return found;
 }
 /// All on the object itself; none is no fault.
@@ -47,14 +53,16 @@ template <class T>
 engine::Ref<T> GetComponentInChildrenSafe(const ObjectOf& object, bool includeInactive = false) {
     if (!object) return {};
     const engine::Ref<T> found = object->FindInChildren<T>(includeInactive);
-    if (!found) [[unlikely]] detail::LogMissing("Component '{0}' not found in children of game object with name '{1}'.", typeid(T), *object);
+    if (!found) [[unlikely]]
+        detail::LogMissing("Component '{0}' not found in children of game object with name '{1}'.", typeid(T), *object);
     return found;
 }
 template <class T>
 engine::Ref<T> GetComponentInParentsSafe(const ObjectOf& object) {
     if (!object) return {};
     const engine::Ref<T> found = object->FindInParents<T>(true);
-    if (!found) [[unlikely]] detail::LogMissing("Component '{0}' not found on parents of game object with name '{1}'.", typeid(T), *object);
+    if (!found) [[unlikely]]
+        detail::LogMissing("Component '{0}' not found on parents of game object with name '{1}'.", typeid(T), *object);
     return found;
 }
 
@@ -68,16 +76,23 @@ engine::Ref<T> GetComponentInParents(const ObjectOf& object) {
 /// On the nearest object of this name that has one, itself included; nothing when that object is switched off.
 template <class T>
 engine::Ref<T> GetComponentInChildren(const ObjectOf& object, std::string_view name, bool includeInactive = false) {
-    const engine::Ref<engine::Sceneling> found = detail::FindDeep(object, name, [](const engine::Sceneling& at) { return bool(at.FindComponent<T>()); });
+    const engine::Ref<engine::Sceneling> found =
+        detail::FindDeep(object, name, [](const engine::Sceneling& at) { return bool(at.FindComponent<T>()); });
     return found && (includeInactive || found->IsActiveSelf()) ? found->FindComponent<T>() : engine::Ref<T>();
 }
 /// For hot paths, on objects that are there.
 template <class T>
-engine::Ref<T> GetComponentNotAlloc(const ObjectOf& object) { return object->FindComponent<T>(); }
+engine::Ref<T> GetComponentNotAlloc(const ObjectOf& object) {
+    return object->FindComponent<T>();
+}
 template <class T>
-engine::Ref<T> AddUniqueComponent(const ObjectOf& object) { return object->FindOrAdd<T>(); }
+engine::Ref<T> AddUniqueComponent(const ObjectOf& object) {
+    return object->FindOrAdd<T>();
+}
 
-inline void SetActiveSafe(const ObjectOf& object, bool isActive) { if (object) object->SetActive(isActive); }
+inline void SetActiveSafe(const ObjectOf& object, bool isActive) {
+    if (object) object->SetActive(isActive);
+}
 /// With all its parents.
 inline bool IsActive(const ObjectOf& object) { return object->IsActive(); }
 inline bool IsActiveSafe(const ObjectOf& object) { return object && object->IsActive(); }
@@ -87,7 +102,9 @@ inline std::string GetFullPath(const ObjectOf& object) { return object ? object-
 
 void AddClickListener(const engine::Ref<engine::Button>& button, engine::Listener<> handler);
 template <class T, class F>
-void AddClickListener(const engine::Ref<engine::Button>& button, T* owner, F function) { AddClickListener(button, engine::Listener<>(owner, function)); }
+void AddClickListener(const engine::Ref<engine::Button>& button, T* owner, F function) {
+    AddClickListener(button, engine::Listener<>(owner, function));
+}
 /// Those that content bound stay.
 void RemoveAllListeners(const engine::Ref<engine::Button>& button);
 

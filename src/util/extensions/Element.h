@@ -15,14 +15,18 @@ namespace detail {
 
 template <class T>
 Element<T> Pick(T& item) {
-    if constexpr (std::is_base_of_v<engine::Object, T>) return &item;
-    else return item;
+    if constexpr (std::is_base_of_v<engine::Object, T>)
+        return &item;
+    else
+        return item;
 }
 
 template <class T, class Other>
 bool IsSame(const T& item, const Other& other) {
-    if constexpr (std::is_base_of_v<engine::Object, T>) return other == &item;
-    else return item == other;
+    if constexpr (std::is_base_of_v<engine::Object, T>)
+        return other == &item;
+    else
+        return item == other;
 }
 
 /// -1 when absent.
@@ -36,16 +40,27 @@ int IndexOf(const Items& items, const Other& other) {
 /// Never filled. A destroyed object is still something.
 template <class T>
 bool IsNothing(const T& item) {
-    if constexpr (requires { item.IsEmpty(); item.operator->(); }) return item.IsEmpty();
-    else if constexpr (requires { item.operator->(); bool(item); } || std::is_pointer_v<T>) return !item;
-    else return false;
+    if constexpr (requires {
+                      item.IsEmpty();
+                      item.operator->();
+                  })
+        return item.IsEmpty();
+    else if constexpr (requires {
+                           item.operator->();
+                           bool(item);
+                       } || std::is_pointer_v<T>)
+        return !item;
+    else
+        return false;
 }
 
 /// A callback that may be missing is a pointer or a std::function; a lambda never is.
 template <class F>
 bool IsSet(const F& function) {
-    if constexpr (std::is_constructible_v<F, std::nullptr_t>) return function != nullptr;
-    else return true;
+    if constexpr (std::is_constructible_v<F, std::nullptr_t>)
+        return function != nullptr;
+    else
+        return true;
 }
 
 }

@@ -16,7 +16,9 @@ engine::List<engine::Ref<T>> OfGame(engine::List<engine::Ref<T>> found) {
 inline namespace ScenelingExtensions {
 
 template <class T>
-engine::Ref<T> GetOrAddComponent(const ObjectOf& object) { return object->FindOrAdd<T>(); }
+engine::Ref<T> GetOrAddComponent(const ObjectOf& object) {
+    return object->FindOrAdd<T>();
+}
 
 /// The game's own components that implement T, in their order.
 template <class T>

@@ -28,7 +28,9 @@ inline engine::Vector3 RemoveXZ(engine::Vector3 v) { return {0, v.y, 0}; }
 inline engine::Vector2 ToXZ2D(engine::Vector3 v) { return {v.x, v.z}; }
 inline engine::Vector2 ToXY2D(engine::Vector3 v) { return {v.x, v.y}; }
 
-inline engine::Vector3 AddToAxis(engine::Vector3 v, float x = 0, float y = 0, float z = 0) { return {v.x + x, v.y + y, v.z + z}; }
+inline engine::Vector3 AddToAxis(engine::Vector3 v, float x = 0, float y = 0, float z = 0) {
+    return {v.x + x, v.y + y, v.z + z};
+}
 inline constexpr float KeepAxis = std::numeric_limits<float>::lowest();
 /// What is `KeepAxis` stays.
 inline engine::Vector3 ReplaceAxis(engine::Vector3 v, float x = KeepAxis, float y = KeepAxis, float z = KeepAxis) {
@@ -36,7 +38,9 @@ inline engine::Vector3 ReplaceAxis(engine::Vector3 v, float x = KeepAxis, float 
 }
 /// The axis is taken as it is, not as a unit.
 inline float GetMagnitudeOnAxis(engine::Vector3 v, engine::Vector3 axis) { return Dot(v, axis); }
-inline float SqrMagnitudeFrom(engine::Vector3 vectorA, engine::Vector3 vectorB) { return (vectorA - vectorB).LengthSquared(); }
+inline float SqrMagnitudeFrom(engine::Vector3 vectorA, engine::Vector3 vectorB) {
+    return (vectorA - vectorB).LengthSquared();
+}
 
 }
 }

@@ -6,8 +6,8 @@ namespace App {
 
 /// Whether points lie in a box that is turned in the world. Its owner fills both fields.
 struct OBBCalc {
-    engine::Bounds localBounds;                  ///< in the collider's space
-    engine::Ref<engine::BoxCollider> trigger;    ///< places the box in the world
+    engine::Bounds localBounds;               ///< in the collider's space
+    engine::Ref<engine::BoxCollider> trigger; ///< places the box in the world
 
     bool IsInside(engine::Vector3 p) const { return IsPointInOBB(trigger, p); }
     bool IsPointInOBB(const engine::Ref<engine::BoxCollider>& boxCollider, engine::Vector3 worldPoint) const {

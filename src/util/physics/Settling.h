@@ -17,13 +17,13 @@ public:
             all += speed;
             ++count;
         });
-        if (fastest == 0) return;       // asleep
+        if (fastest == 0) return; // asleep
         m_CalmTime = fastest < 0.4f && all < 0.15f * float(count) ? m_CalmTime + step : 0;
         if (m_CalmTime > 0.5f) each([](engine::Body& body) { body.Sleep(); });
     }
 
 private:
-    float m_CalmTime = 0;               ///< seconds
+    float m_CalmTime = 0; ///< seconds
 };
 
 }

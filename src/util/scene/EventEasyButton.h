@@ -16,10 +16,12 @@ public:
     void OnPointerUp(const engine::PointerEvent&) override;
 
 private:
-    void OnFrame(float) override { if (pressed) Event.Raise(); }
-    void OnObjectDisabled() override { pressed = false; }   // nobody tells it when the finger leaves then
+    void OnFrame(float) override {
+        if (pressed) Event.Raise();
+    }
+    void OnObjectDisabled() override { pressed = false; } // nobody tells it when the finger leaves then
 
-    float maxPressedDuration = 0.2f;   ///< seconds of `pressedTimer`; it does not limit the repeats
+    float maxPressedDuration = 0.2f; ///< seconds of `pressedTimer`; it does not limit the repeats
     bool pressed = false;
     DurationTimer pressedTimer;
 };

@@ -47,12 +47,24 @@ class EffectsParticleSystemScaler final : public engine::Component {
     float particlesScale = 1, oldScale = 0;
 };
 
-class BoringDebugs final : public engine::Component { ENGINE_TYPE(BoringDebugs) };
-class Loading final : public engine::Component { ENGINE_TYPE(Loading) };
-class ToRemove final : public engine::Component { ENGINE_TYPE(ToRemove) };
-class QvAudioObject final : public engine::Component { ENGINE_TYPE(QvAudioObject) };
-class Controller final : public engine::Component { ENGINE_TYPE(Controller) };
-class Wheel_Rotate_CSOverload final : public engine::Component { ENGINE_TYPE(Wheel_Rotate_CSOverload) };
+class BoringDebugs final : public engine::Component {
+    ENGINE_TYPE(BoringDebugs)
+};
+class Loading final : public engine::Component {
+    ENGINE_TYPE(Loading)
+};
+class ToRemove final : public engine::Component {
+    ENGINE_TYPE(ToRemove)
+};
+class QvAudioObject final : public engine::Component {
+    ENGINE_TYPE(QvAudioObject)
+};
+class Controller final : public engine::Component {
+    ENGINE_TYPE(Controller)
+};
+class Wheel_Rotate_CSOverload final : public engine::Component {
+    ENGINE_TYPE(Wheel_Rotate_CSOverload)
+};
 
 }
 

@@ -9,10 +9,12 @@ class GizmoTag : public engine::Component {
     ENGINE_TYPE(GizmoTag)
 public:
     engine::Color color = engine::Color::Blue;
-    float size = 0.25f;                ///< radius of the ball, metres
+    float size = 0.25f; ///< radius of the ball, metres
     bool drawForwardArrow = false;
 };
 
-class ArrowGizmo final : public engine::Component { ENGINE_TYPE(ArrowGizmo) };
+class ArrowGizmo final : public engine::Component {
+    ENGINE_TYPE(ArrowGizmo)
+};
 
 }

@@ -11,7 +11,8 @@ void InactiveInstantiate::Initialize() {
     inactiveParent->SetActive(false);
 }
 
-engine::Ref<engine::Sceneling> InactiveInstantiate::InstantiateInactive(const engine::Ref<engine::Sceneling>& original) {
+engine::Ref<engine::Sceneling>
+InactiveInstantiate::InstantiateInactive(const engine::Ref<engine::Sceneling>& original) {
     Initialize();
     const engine::Ref<engine::Sceneling> copy = original->Clone(inactiveParent);
     copy->SetActive(false);

@@ -14,15 +14,19 @@ using engine::Preferences;
 class Poutac final : public SceneObject {
     ENGINE_TYPE(Poutac)
 public:
-    void Odkliknuto();       ///< the picture was clicked
+    void Odkliknuto(); ///< the picture was clicked
     void NextReklama();
 
 protected:
     int GetOrder() const override { return InitOrder::GUI; }
     void OnInitilize() override;
-    void OnFrame(float) override { if (isInitialized && engine::Input::WentDown(engine::KeyCode::Escape)) NextReklama(); }
+    void OnFrame(float) override {
+        if (isInitialized && engine::Input::WentDown(engine::KeyCode::Escape)) NextReklama();
+    }
     void OnObjectDisabled() override;
-    void OnObjectDestroyed() override { if (scene) scene->UnregisterSceneObject(this); }
+    void OnObjectDestroyed() override {
+        if (scene) scene->UnregisterSceneObject(this);
+    }
 
 private:
     static std::string OffKey(int panel) { return "vypnout" + std::to_string(panel); }
@@ -35,12 +39,12 @@ private:
     void ShowAd();
     void invisible();
 
-    engine::List<engine::Ref<engine::Sceneling>> poutac;     ///< the pictures; those that are off become nothing
-    engine::List<std::string> ID_hry;                        ///< what each one's game is called in the shop
-    int Index = 0, Index2 = 0;                               ///< the picture shown; how often it was begun, 0..2
+    engine::List<engine::Ref<engine::Sceneling>> poutac; ///< the pictures; those that are off become nothing
+    engine::List<std::string> ID_hry;                    ///< what each one's game is called in the shop
+    int Index = 0, Index2 = 0;                           ///< the picture shown; how often it was begun, 0..2
     int PocetPoutacu = 0;
-    int PoutacIndex = 0;                                     ///< 0 at the very first start
-    bool amazon = false, automatika = false;                 ///< shows nothing
+    int PoutacIndex = 0;                     ///< 0 at the very first start
+    bool amazon = false, automatika = false; ///< shows nothing
     bool tizen = false;
     bool reset = false;
     engine::CallHandle m_Next, m_Invisible;
@@ -118,9 +122,11 @@ void Poutac::ShowAd() {
     m_Next.Cancel();
     m_Next = CallLater(7, [this] { NextReklama(); });
     if (!poutac[Index]) Kontrola();
-    if (!poutac[Index]) Kontrola();      // began anew from the first
-    if (poutac[Index]) poutac[Index]->SetActive(true);
-    else invisible();                    // authored without any
+    if (!poutac[Index]) Kontrola(); // began anew from the first
+    if (poutac[Index])
+        poutac[Index]->SetActive(true);
+    else
+        invisible(); // authored without any
 }
 
 void Poutac::NextReklama() {

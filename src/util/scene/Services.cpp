@@ -9,7 +9,8 @@ class Services final : public engine::Component {
     ENGINE_TYPE(Services)
 private:
     void OnObjectCreated() override {
-        engine::Platform::LowMemory().Add(this, [this] { ServiceLocator::SendMessage(MessageID::Game::LowMemoryWarning, this); });
+        engine::Platform::LowMemory().Add(
+            this, [this] { ServiceLocator::SendMessage(MessageID::Game::LowMemoryWarning, this); });
     }
 };
 

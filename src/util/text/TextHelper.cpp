@@ -6,7 +6,8 @@
 
 namespace App {
 
-void TextHelper::SetText(const engine::Ref<engine::Text>& text, int textID, bool isUpperCase, const std::string& addCustomText) {
+void TextHelper::SetText(const engine::Ref<engine::Text>& text, int textID, bool isUpperCase,
+                         const std::string& addCustomText) {
     if (!text) return;
     if (const auto localized = text->FindComponent<LocalizedText>()) {
         if (addCustomText.empty()) {

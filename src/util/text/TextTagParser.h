@@ -7,19 +7,23 @@ namespace App {
 class TextTagBase {
 public:
     virtual ~TextTagBase() = default;
-    void Initialize(int startTagFirstIndex, int startTagLastIndex, int endTagFirstIndex, int endTagLastIndex, std::string firstTag, std::string lastTag) {
+    void Initialize(int startTagFirstIndex, int startTagLastIndex, int endTagFirstIndex, int endTagLastIndex,
+                    std::string firstTag, std::string lastTag) {
         m_StartTagFirstIndex = startTagFirstIndex, m_StartTagLastIndex = startTagLastIndex;
         m_EndTagFirstIndex = endTagFirstIndex, m_EndTagLastIndex = endTagLastIndex;
         m_FirstTag = std::move(firstTag), m_LastTag = std::move(lastTag);
     }
-    bool IsTag(int idx) const { return (m_StartTagFirstIndex <= idx && idx <= m_StartTagLastIndex) || (m_EndTagFirstIndex <= idx && idx <= m_EndTagLastIndex); }
+    bool IsTag(int idx) const {
+        return (m_StartTagFirstIndex <= idx && idx <= m_StartTagLastIndex) ||
+               (m_EndTagFirstIndex <= idx && idx <= m_EndTagLastIndex);
+    }
     bool IsBetweenTag(int idx) const { return m_StartTagLastIndex < idx && idx < m_EndTagFirstIndex; }
 
     int StartTagFirstIndex() const { return m_StartTagFirstIndex; }
-    int StartTagLastIndex() const { return m_StartTagLastIndex; }     ///< of its ">"
+    int StartTagLastIndex() const { return m_StartTagLastIndex; } ///< of its ">"
     int EndTagFirstIndex() const { return m_EndTagFirstIndex; }
     int EndTagLastIndex() const { return m_EndTagLastIndex; }
-    const std::string& FirstTag() const { return m_FirstTag; }        ///< with its value and ">"
+    const std::string& FirstTag() const { return m_FirstTag; } ///< with its value and ">"
     const std::string& LastTag() const { return m_LastTag; }
     std::string_view StartTagTextBody() const { return GetStartTagTextBody(); }
     std::string_view EndTagTextBody() const { return GetEndTagTextBody(); }
@@ -72,7 +76,9 @@ private:
         const size_t start = text.find(tag->StartTagTextBody(), startIndex), startEnd = text.find('>', start);
         const size_t end = text.find(tag->EndTagTextBody(), startEnd), endEnd = text.find('>', end);
         if (endEnd == text.npos) return text.npos;
-        tag->Initialize(int(start), int(startEnd), int(end), int(endEnd), std::string(text.substr(start, startEnd + 1 - start)), std::string(text.substr(end, endEnd + 1 - end)));
+        tag->Initialize(int(start), int(startEnd), int(end), int(endEnd),
+                        std::string(text.substr(start, startEnd + 1 - start)),
+                        std::string(text.substr(end, endEnd + 1 - end)));
         findTextTags.Add(tag);
         return endEnd + 1;
     }
@@ -85,15 +91,18 @@ public:
         /// Nothing for a kind it does not know.
         template <class T>
         static std::shared_ptr<TextTagProviderBase> Get() {
-            if constexpr (std::is_same_v<T, ColorTextTag>) return std::make_shared<TextTagProvider<T>>();
-            else return nullptr;
+            if constexpr (std::is_same_v<T, ColorTextTag>)
+                return std::make_shared<TextTagProvider<T>>();
+            else
+                return nullptr;
         }
     };
 
     template <class T>
     void RegisterTag() {
         const auto provider = TextTagProviderFactory::Get<T>();
-        if (provider && !providers.Find([](const auto& other) { return other->TextTagType() == typeid(T); })) providers.Add(provider);
+        if (provider && !providers.Find([](const auto& other) { return other->TextTagType() == typeid(T); }))
+            providers.Add(provider);
     }
     TextTags Parse(std::string_view text) const {
         TextTags found;
@@ -102,7 +111,7 @@ public:
     }
     std::string ReplaceTags(std::string text) const {
         const TextTags tags = Parse(text);
-        for (int i = tags.Count(); i-- > 0;) {    // from the back, so that places hold
+        for (int i = tags.Count(); i-- > 0;) { // from the back, so that places hold
             text.erase(size_t(tags[i]->EndTagFirstIndex()), tags[i]->LastTag().size());
             text.erase(size_t(tags[i]->StartTagFirstIndex()), tags[i]->FirstTag().size());
         }

@@ -4,13 +4,15 @@
 namespace App {
 
 struct DateTimeService {
-    static engine::DateTime Now() { return engine::DateTime::Now(); }       ///< the device's local clock
+    static engine::DateTime Now() { return engine::DateTime::Now(); } ///< the device's local clock
     static engine::DateTime UtcNow() { return engine::DateTime::UtcNow(); }
 };
 
 inline namespace DateTimeExt {
 
-inline engine::DateTime StartOfMonth(engine::DateTime date) { return engine::DateTime::Of(date.Year(), date.Month(), 1); }
+inline engine::DateTime StartOfMonth(engine::DateTime date) {
+    return engine::DateTime::Of(date.Year(), date.Month(), 1);
+}
 /// Its last second.
 inline engine::DateTime EndOfMonth(engine::DateTime date) { return StartOfMonth(date).AddMonths(1).AddSeconds(-1); }
 /// Its last millisecond.
@@ -22,7 +24,9 @@ inline engine::DateTime GetEndOfDay(engine::DateTime dateTime) {
 
 struct DateTimeUtils {
     /// Both ends included.
-    static bool IsBetweenInterval(engine::DateTime from, engine::DateTime to, engine::DateTime now) { return from <= now && now <= to; }
+    static bool IsBetweenInterval(engine::DateTime from, engine::DateTime to, engine::DateTime now) {
+        return from <= now && now <= to;
+    }
 };
 
 }

@@ -4,9 +4,9 @@
 namespace App {
 
 enum class TimeType : int32_t {
-    Default,    ///< game time: stands still while the game is paused
-    Fixed,      ///< physics time
-    Unscaled    ///< runs on while the game is paused
+    Default, ///< game time: stands still while the game is paused
+    Fixed,   ///< physics time
+    Unscaled ///< runs on while the game is paused
 };
 
 /// A timer that its owner asks; it calls nobody. A new one is stopped.
@@ -51,10 +51,11 @@ public:
 private:
     double Now() const {
         return type == TimeType::Default ? engine::Time::Now()
-             : type == TimeType::Fixed ? engine::Time::PhysicsNow() : engine::Time::UnscaledNow();
+               : type == TimeType::Fixed ? engine::Time::PhysicsNow()
+                                         : engine::Time::UnscaledNow();
     }
 
-    double doneAt = -1;       ///< below 0 when stopped
+    double doneAt = -1; ///< below 0 when stopped
     double startedAt = 0;
     float duration = 0;
     TimeType type;

@@ -5,7 +5,8 @@ namespace App {
 /// Lets work happen every few steps only.
 class FrameCounter {
 public:
-    FrameCounter(float fetchInterval, float currentTimeCounter) : m_FetchInterval(fetchInterval), m_CurrentTimeCounter(currentTimeCounter) {}
+    FrameCounter(float fetchInterval, float currentTimeCounter)
+        : m_FetchInterval(fetchInterval), m_CurrentTimeCounter(currentTimeCounter) {}
 
     float FetchInterval() const { return m_FetchInterval; }
     void SetFetchInterval(float seconds) { m_FetchInterval = seconds; }
@@ -23,8 +24,8 @@ public:
     }
 
 private:
-    float m_FetchInterval;        ///< seconds
-    float m_CurrentTimeCounter;   ///< seconds gathered since the last yes
+    float m_FetchInterval;      ///< seconds
+    float m_CurrentTimeCounter; ///< seconds gathered since the last yes
 };
 
 }

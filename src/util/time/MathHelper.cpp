@@ -9,7 +9,8 @@ bool MathHelper::HitProbabilityPerMinute(float hitPerMinute, float deltaTime) {
     return engine::Random::Value() <= hitPerMinute / 60 * deltaTime;
 }
 
-engine::List<Vector3> MathHelper::LineCircleIntersection(Vector3 center, float radius, Vector3 rayStart, Vector3 rayEnd) {
+engine::List<Vector3> MathHelper::LineCircleIntersection(Vector3 center, float radius, Vector3 rayStart,
+                                                         Vector3 rayEnd) {
     const Vector3 d = rayEnd - rayStart, f = rayStart - center;
     const float a = Dot(d, d), b = 2 * Dot(f, d), c = Dot(f, f) - radius * radius;
     const float discriminant = b * b - 4 * a * c;
@@ -20,11 +21,12 @@ engine::List<Vector3> MathHelper::LineCircleIntersection(Vector3 center, float r
     return {rayStart + d * t1, rayStart + d * t2};
 }
 
-bool MathHelper::GetParallelIntersection(Vector3 begin1, Vector3 end1, Vector3 begin2, Vector3 end2, Vector3& begin, Vector3& end) {
+bool MathHelper::GetParallelIntersection(Vector3 begin1, Vector3 end1, Vector3 begin2, Vector3 end2, Vector3& begin,
+                                         Vector3& end) {
     const std::array points{begin1, end1, begin2, end2};
-    std::array<int, 4> order{0, 1, 2, 3};   // by distance from the world's origin
+    std::array<int, 4> order{0, 1, 2, 3}; // by distance from the world's origin
     std::ranges::sort(order, {}, [&](int i) { return std::pair(points[i].Length(), i); });
-    const bool isShared = order[0] / 2 != order[1] / 2;   // else both ends of one segment come first
+    const bool isShared = order[0] / 2 != order[1] / 2; // else both ends of one segment come first
     begin = isShared ? points[order[1]] : Vector3::Zero;
     end = isShared ? points[order[2]] : Vector3::Zero;
     return isShared;

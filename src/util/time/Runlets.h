@@ -8,7 +8,9 @@ namespace App {
 class Runlets final : public engine::Component {
     ENGINE_TYPE(Runlets)
 public:
-    static engine::RunletHandle Start(engine::Runlet routine) { return GetOrCreateInstance()->StartRunlet(std::move(routine)); }
+    static engine::RunletHandle Start(engine::Runlet routine) {
+        return GetOrCreateInstance()->StartRunlet(std::move(routine));
+    }
     static void Stop(engine::RunletHandle routine) { routine.Stop(); }
     static engine::Ref<Runlets> GetOrCreateInstance();
 

@@ -16,8 +16,12 @@ private:
 };
 
 /// Scenes may carry these two; they do nothing.
-class TestDateTimeService final : public engine::Component { ENGINE_TYPE(TestDateTimeService) };
-class DebugTimeManager final : public engine::Component { ENGINE_TYPE(DebugTimeManager) };
+class TestDateTimeService final : public engine::Component {
+    ENGINE_TYPE(TestDateTimeService)
+};
+class DebugTimeManager final : public engine::Component {
+    ENGINE_TYPE(DebugTimeManager)
+};
 
 }
 

@@ -3,5 +3,6 @@
 
 ENGINE_DESCRIBE_ENUM(App::TimeType) {
     using App::TimeType;
-    type.values = {{"Default", int(TimeType::Default)}, {"Fixed", int(TimeType::Fixed)}, {"Unscaled", int(TimeType::Unscaled)}};
+    type.values = {
+        {"Default", int(TimeType::Default)}, {"Fixed", int(TimeType::Fixed)}, {"Unscaled", int(TimeType::Unscaled)}};
 }

@@ -5,8 +5,12 @@ namespace App {
 
 // What the player can do with cars that do more than drive.
 
-class PlayerClownCarControl final : public engine::Component { ENGINE_TYPE(PlayerClownCarControl) };
-class PlayerFiretruckControl final : public engine::Component { ENGINE_TYPE(PlayerFiretruckControl) };
+class PlayerClownCarControl final : public engine::Component {
+    ENGINE_TYPE(PlayerClownCarControl)
+};
+class PlayerFiretruckControl final : public engine::Component {
+    ENGINE_TYPE(PlayerFiretruckControl)
+};
 
 class PlayerGarbageTruckControl final : public engine::Component {
     ENGINE_TYPE(PlayerGarbageTruckControl)

@@ -25,7 +25,7 @@ class WheelDeformation final : public BaseBehaviour {
 public:
     bool IsWheelHit(engine::Vector3 hitPosition) const;
 
-    engine::Ref<Health> m_Health;       ///< its own
+    engine::Ref<Health> m_Health; ///< its own
 };
 
 }

@@ -7,8 +7,8 @@ namespace App {
 class VehicleExplosion final : public UpdatableVehicleComponent {
     ENGINE_TYPE(VehicleExplosion)
 public:
-    bool IsExploded() const;           ///< since the last repair
-    bool IsFireInitialized() const;    ///< it can burn
+    bool IsExploded() const;        ///< since the last repair
+    bool IsFireInitialized() const; ///< it can burn
     bool IsInFire() const;
     void CoolDownFire();
 };

@@ -10,7 +10,10 @@ ENGINE_DESCRIBE(App::SpikeTrap) {}
 
 namespace App {
 
-void AIVehicleModesHandler::SetMode(AIVehicleMode value) { mode = value; engine::NotBuiltYet(); }
+void AIVehicleModesHandler::SetMode(AIVehicleMode value) {
+    mode = value;
+    engine::NotBuiltYet();
+}
 void CarNavmeshController::ForceBrake() { engine::NotBuiltYet(); }
 
 void SpikeTrap::SpawnTrap(const engine::Ref<RoadSegment>& segment, const std::string&) {

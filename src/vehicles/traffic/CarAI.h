@@ -4,10 +4,10 @@
 namespace App {
 
 enum class AIVehicleMode : int32_t {
-    Common,     ///< follows the roads
+    Common, ///< follows the roads
     Target,
     Manual,
-    Navmesh     ///< after somebody, over the navigation mesh
+    Navmesh ///< after somebody, over the navigation mesh
 };
 
 /// Who steers a car without a player.
@@ -24,13 +24,17 @@ class CarNavmeshController final : public BaseBehaviour {
 public:
     void ForceBrake();
 
-    engine::Ref<engine::Sceneling> CustomTarget;     ///< drives there
+    engine::Ref<engine::Sceneling> CustomTarget; ///< drives there
 };
 
-class PoliceCarAI final : public BaseBehaviour { ENGINE_TYPE(PoliceCarAI) };
+class PoliceCarAI final : public BaseBehaviour {
+    ENGINE_TYPE(PoliceCarAI)
+};
 
 /// One piece of road.
-class RoadSegment final : public BaseBehaviour { ENGINE_TYPE(RoadSegment) };
+class RoadSegment final : public BaseBehaviour {
+    ENGINE_TYPE(RoadSegment)
+};
 
 /// Spikes across the road.
 class SpikeTrap final : public BaseBehaviour {
@@ -40,7 +44,7 @@ public:
     void DespawnTrap();
 
     bool IsSpawned = false;
-    engine::Ref<RoadSegment> AssignedSegment;        ///< its last one, kept after it is gone
+    engine::Ref<RoadSegment> AssignedSegment; ///< its last one, kept after it is gone
 };
 
 }

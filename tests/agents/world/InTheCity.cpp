@@ -40,7 +40,7 @@ namespace {
 struct CityLife : City {
     static PanelType Shown() { return ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetViewType(); }
     static void Press(KeyCode key) {
-        Wait(0.7f);                                          // a screen that closes keeps the buttons quiet for a moment
+        Wait(0.7f); // a screen that closes keeps the buttons quiet for a moment
         Hold(key);
         Wait(0.05f);
         Hold(key, false);
@@ -57,7 +57,8 @@ struct CityLife : City {
     }
     /// In front of it, looking at it.
     void GoTo(const Ref<engine::Sceneling>& thing, float distance = 1.3f) {
-        hero->Sceneling()->SetPose(thing->PointToWorld({0, 0.05f, distance}), thing->Rotation() * Quaternion::Euler(0, 180, 0));
+        hero->Sceneling()->SetPose(thing->PointToWorld({0, 0.05f, distance}),
+                                   thing->Rotation() * Quaternion::Euler(0, 180, 0));
         hero->Rigidbody()->SetVelocity({});
         Wait(1.5f);
     }
@@ -95,7 +96,9 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
 
 TEST_F(CityLife, IsHealthyAndForgivingAtHome) {
     const auto home = engine::Sceneling::Create("home")->AddComponent<Home>();
-    const auto sofa = engine::Assets::Load<engine::Blueprint>("Assets/templates/rest/bench.blueprint.json")->Instantiate()->FindComponent<RestPlaceInteractiveObject>();
+    const auto sofa = engine::Assets::Load<engine::Blueprint>("Assets/templates/rest/bench.blueprint.json")
+                          ->Instantiate()
+                          ->FindComponent<RestPlaceInteractiveObject>();
     sofa->Sceneling()->SetPosition(hero->Position() + Vector3{3, 0, 0});
     const auto kind = SettingsManager::FurnitureSettings()->Find("Furniture.Bench");
     sofa->Initialize(home, director, kind);
@@ -114,7 +117,9 @@ TEST_F(CityLife, IsHealthyAndForgivingAtHome) {
     sofa->UpdateRest();
     EXPECT_NEAR(health->GetCurrentHealthNumeric(), 0.92f * all, 0.1f) << "only while he rests";
     sofa->Rest(RestType::SitDown);
-    const struct { float health, crime; } seconds[] = {{0.97f, 0.03f}, {1, 0}, {1, 0}};
+    const struct {
+        float health, crime;
+    } seconds[] = {{0.97f, 0.03f}, {1, 0}, {1, 0}};
     for (const auto& second : seconds) {
         sofa->UpdateRest();
         EXPECT_NEAR(health->GetCurrentHealth(), second.health, 0.001f);

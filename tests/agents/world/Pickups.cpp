@@ -20,7 +20,8 @@ namespace {
 struct Pickups : SmallScene {
     Pickups() {
         items = AddFrom(R"({"components": {"CollectableItemsManager": {
-            "m_Money": "Assets/templates/pickups/money.blueprint.json", "m_HealBox": "Assets/templates/pickups/healbox.blueprint.json"}}})")->FindComponent<CollectableItemsManager>();
+            "m_Money": "Assets/templates/pickups/money.blueprint.json", "m_HealBox": "Assets/templates/pickups/healbox.blueprint.json"}}})")
+                    ->FindComponent<CollectableItemsManager>();
         Run();
     }
     Ref<CollectableItemsManager> items;
@@ -29,7 +30,8 @@ struct Pickups : SmallScene {
 TEST_F(Pickups, AreReusedAndGoByThemselves) {
     const auto first = items->GetMoney(70, {1, 2, 3});
     EXPECT_TRUE(first->Sceneling()->IsActive() && first->Sceneling()->Position() == Vector3(1, 2, 3));
-    EXPECT_TRUE(first->RewardBaseData().money == 70 && first->RewardBaseData().CurrencyType() == CurrencyType::GameMoney);
+    EXPECT_TRUE(first->RewardBaseData().money == 70 &&
+                first->RewardBaseData().CurrencyType() == CurrencyType::GameMoney);
     EXPECT_FALSE(items->GetMoney(1, {}) == first);
     EXPECT_FALSE(items->GetArmor({})) << "no template";
 
@@ -37,7 +39,7 @@ TEST_F(Pickups, AreReusedAndGoByThemselves) {
     first->Collected().Add(items.Get(), [&](const Ref<CollectableItem>&) { ++collected; });
     first->Collect();
     first->Despawn();
-    first->Despawn();       // twice must not put it into the pool twice
+    first->Despawn(); // twice must not put it into the pool twice
     EXPECT_TRUE(collected == 1 && !first->Sceneling()->IsActive());
     const auto again = items->GetMoney(5, {});
     EXPECT_TRUE(again == first && again->FindInChildren<engine::Collider>()->IsEnabled());
@@ -69,13 +71,15 @@ TEST_F(City, TheHeroCollectsWhatHeTouchesOnce) {
     const float hurt = hero->Health()->GetCurrentHealthNumeric();
 
     const int money = saved.Score.Value();
-    placed.Add(items->GetMoney(70, hero->Position()));      // all his colliders feel it in one step
+    placed.Add(items->GetMoney(70, hero->Position())); // all his colliders feel it in one step
     for (const char* kind : {"healbox", "armor", "creditcard", "ammunition", "energy"})
-        placed.Add(items->GetCollectableItem({"Assets/templates/pickups/" + std::string(kind) + ".blueprint.json"}, ground->PointToWorld({0, 0, 1.5f * float(placed.Count())})));
+        placed.Add(items->GetCollectableItem({"Assets/templates/pickups/" + std::string(kind) + ".blueprint.json"},
+                                             ground->PointToWorld({0, 0, 1.5f * float(placed.Count())})));
     const auto aside = items->GetMoney(70, ground->PointToWorld({5, 0, 4}));
     Hold(engine::KeyCode::W);
     bool hasHeard = false;
-    Wait(3, [&] { hasHeard |= hero->Sceneling()->FindDeep("heal")->FindComponent<engine::AudioSource>()->IsPlaying(); });
+    Wait(3,
+         [&] { hasHeard |= hero->Sceneling()->FindDeep("heal")->FindComponent<engine::AudioSource>()->IsPlaying(); });
     EXPECT_EQ(told, placed);
     for (const auto& item : placed) EXPECT_FALSE(item->Sceneling()->IsActive());
     EXPECT_TRUE(aside->Sceneling()->IsActive());

@@ -9,19 +9,25 @@
 using namespace App;
 
 TEST_F(City, AtACounterTheHeroStandsStillInPeace) {
-    const engine::Held<engine::Blueprint> counter = engine::Blueprint::Read(engine::JsonDocument(R"({"components": {"PlayerActionZone": {"m_Bounds": {"m_Size": [8, 4, 8]}}}})").Root(), "counter");
-    const auto zone = counter->Instantiate(ground->PointToWorld({}), {}, director->Sceneling())->FindComponent<PlayerActionZone>();
+    const engine::Held<engine::Blueprint> counter = engine::Blueprint::Read(
+        engine::JsonDocument(R"({"components": {"PlayerActionZone": {"m_Bounds": {"m_Size": [8, 4, 8]}}}})").Root(),
+        "counter");
+    const auto zone =
+        counter->Instantiate(ground->PointToWorld({}), {}, director->Sceneling())->FindComponent<PlayerActionZone>();
     director->Register(engine::Ref<IGameplayObject>(zone));
     zone->Deactivate();
     EXPECT_TRUE(hero->PlayerController()->Controlled());
 
     const auto attacker = [&](engine::Vector3 place) {
-        const auto enemy = director->HumanSpawner()->SpawnHuman(EnemyType::Civil, ground->PointToWorld(place), {}, false, HumanSpawner::SpawnedSex::Random);
+        const auto enemy = director->HumanSpawner()->SpawnHuman(EnemyType::Civil, ground->PointToWorld(place), {},
+                                                                false, HumanSpawner::SpawnedSex::Random);
         enemy->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 200);
         return enemy;
     };
     const auto inside = attacker({1, 0, 1}), outside = attacker({20, 0, 0});
-    const auto isAfterHim = [&](const engine::Ref<EnemyAgent>& enemy) { return enemy->TargetsManager()->GetTarget() == hero; };
+    const auto isAfterHim = [&](const engine::Ref<EnemyAgent>& enemy) {
+        return enemy->TargetsManager()->GetTarget() == hero;
+    };
     Wait(0.3f);
     EXPECT_TRUE(isAfterHim(inside) && isAfterHim(outside));
     for (int visit = 0; visit < 2; ++visit) {

@@ -16,12 +16,14 @@ using engine::Vector3;
 namespace {
 
 struct Sounds : SmallScene {
-    engine::Held<engine::AudioClip> coin = engine::Assets::Load<engine::AudioClip>("Assets/sounds/coin.ogg");    // 0.75 s
+    engine::Held<engine::AudioClip> coin = engine::Assets::Load<engine::AudioClip>("Assets/sounds/coin.ogg"); // 0.75 s
 };
 
 TEST_F(Sounds, ComeFromAPoolThatGrows) {
-    const auto sounds = AddFrom(R"({"components": {"AudioManager": {"audioBlueprint": "#source/AudioSource"}}, "children": {"source": {"components": {"AudioSource": {}}}}})")
-        ->FindComponent<AudioManager>();
+    const auto sounds =
+        AddFrom(
+            R"({"components": {"AudioManager": {"audioBlueprint": "#source/AudioSource"}}, "children": {"source": {"components": {"AudioSource": {}}}}})")
+            ->FindComponent<AudioManager>();
     Run();
     EXPECT_FALSE(sounds->Play({}, {}, 1, 10));
     engine::List<Ref<AudioManager::Audio>> playing;
@@ -50,12 +52,16 @@ TEST_F(Sounds, ComeFromAPoolThatGrows) {
 TEST_F(Sounds, OfTheWorldRestBehindScreens) {
     Run();
     const auto source = [&](const char* name, const char* more = "") {
-        const auto object = AddFrom(std::string(R"({"components": {"AudioSource": {"m_Clip": "Assets/sounds/city_loop.ogg", "m_Loops": true})") + more + "}}");
+        const auto object = AddFrom(
+            std::string(
+                R"({"components": {"AudioSource": {"m_Clip": "Assets/sounds/city_loop.ogg", "m_Loops": true})") +
+            more + "}}");
         object->SetParent({});
         object->SetName(name);
         return object->FindComponent<AudioSource>();
     };
-    const auto car = source("car"), lamp = source("lamp"), muted = source("muted"), silent = source("silent"), radio = source("radio", R"(, "CameraSounds": {})");
+    const auto car = source("car"), lamp = source("lamp"), muted = source("muted"), silent = source("silent"),
+               radio = source("radio", R"(, "CameraSounds": {})");
     muted->SetMuted(true);
     silent->Stop();
     silent->PlayOneShot(coin);
@@ -74,7 +80,9 @@ TEST_F(Sounds, OfTheWorldRestBehindScreens) {
 }
 
 TEST_F(Sounds, AreAsLoudAsThePlayerWants) {
-    const auto music = AddFrom(R"({"tag": "MusicPlayer", "components": {"AudioSource": {}, "MusicVolumeAudioSource": {}}})")->FindComponent<AudioSource>();
+    const auto music =
+        AddFrom(R"({"tag": "MusicPlayer", "components": {"AudioSource": {}, "MusicVolumeAudioSource": {}}})")
+            ->FindComponent<AudioSource>();
     Options().musicVolume = 0.7f;
     Run();
     EXPECT_EQ(music->Volume(), 0.7f);
@@ -96,7 +104,8 @@ TEST_F(Sounds, AreAsLoudAsThePlayerWants) {
 
 TEST_F(Sounds, OfTheRadio) {
     const auto radio = AddFrom(R"({"components": {"AudioSource": {}, "RadioPlayer": {"stations": [
-        {"Name": "A", "Clips": ["Assets/sounds/coin.ogg", "Assets/sounds/horn.ogg"]}, {"Name": "silence"}, {"Name": "C", "Clips": ["Assets/sounds/coin.ogg"]}]}}})")->FindComponent<RadioPlayer>();
+        {"Name": "A", "Clips": ["Assets/sounds/coin.ogg", "Assets/sounds/horn.ogg"]}, {"Name": "silence"}, {"Name": "C", "Clips": ["Assets/sounds/coin.ogg"]}]}}})")
+                           ->FindComponent<RadioPlayer>();
     const auto source = radio->FindComponent<AudioSource>();
     Run();
     int changes = 0;
@@ -136,22 +145,29 @@ TEST_F(Sounds, OfTheRadio) {
 
 TEST_F(City, PeopleHaveVoices) {
     const auto sounds = director->AudioManager();
-    for (const float seconds : {sounds->PlayPainfulScream(hero), sounds->PlayScaredScream(hero, true), sounds->PlayReactionSound(hero, ReactionType::Explosion)}) EXPECT_GT(seconds, 0.3f);
+    for (const float seconds : {sounds->PlayPainfulScream(hero), sounds->PlayScaredScream(hero, true),
+                                sounds->PlayReactionSound(hero, ReactionType::Explosion)})
+        EXPECT_GT(seconds, 0.3f);
     EXPECT_TRUE(hero->Audio()->IsPlaying());
     EXPECT_EQ(sounds->PlayReactionSound(hero, ReactionType::NotSet), 0);
 }
 
 TEST_F(City, EachPartSoundsDifferent) {
     const auto ears = engine::Sceneling::Create("ears")->AddComponent<engine::AudioListener>()->Sceneling();
-    const struct { Vector3 place; const char* heard; bool isMuffled; } cases[] = {
-        {{300, 22, 300}, "street", false}, {{250, 22, 330}, "street park", false}, {{300, 22, 215}, "street beach", false},
-        {{264, 19, 330}, "park underwater", true}, {{300, 15, 100}, "underwater", true}, {{300, 22, 300}, "street", false}};
+    const struct {
+        Vector3 place;
+        const char* heard;
+        bool isMuffled;
+    } cases[] = {{{300, 22, 300}, "street", false},       {{250, 22, 330}, "street park", false},
+                 {{300, 22, 215}, "street beach", false}, {{264, 19, 330}, "park underwater", true},
+                 {{300, 15, 100}, "underwater", true},    {{300, 22, 300}, "street", false}};
     for (const auto& c : cases) {
         ears->SetPosition(c.place);
         Wait(3.2f);
         std::string heard;
         for (const char* part : {"street", "park", "beach", "underwater"})
-            if (engine::Scenes::FindByName("ambience")->FindChild(part)->FindComponent<AudioSource>()->Volume() > 0) heard += (heard.empty() ? "" : " ") + std::string(part);
+            if (engine::Scenes::FindByName("ambience")->FindChild(part)->FindComponent<AudioSource>()->Volume() > 0)
+                heard += (heard.empty() ? "" : " ") + std::string(part);
         EXPECT_EQ(heard, c.heard);
         EXPECT_EQ(ears->FindComponent<engine::AudioLowPass>()->IsEnabled(), c.isMuffled) << c.heard;
     }

@@ -21,8 +21,12 @@ using engine::Payload, engine::Ref, engine::Sceneling, engine::Vector3;
 
 namespace {
 
-struct Lever final : InteractiveObject { ENGINE_TYPE(Lever) };
-struct Door final : InteractiveObject { ENGINE_TYPE(Door) };
+struct Lever final : InteractiveObject {
+    ENGINE_TYPE(Lever)
+};
+struct Door final : InteractiveObject {
+    ENGINE_TYPE(Door)
+};
 
 }
 
@@ -32,9 +36,12 @@ ENGINE_DESCRIBE(Door) {}
 namespace {
 
 template <class T = Lever>
-Ref<T> Put(const Ref<GameplayDirector>& director, Vector3 position, const std::string& fields = "", const std::string& components = "") {
-    const std::string json = R"({"components": {")" + T::StaticType().Name() + R"(": {)" + fields + "}" + components + "}}";
-    const engine::Held<engine::Blueprint> blueprint = engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing");
+Ref<T> Put(const Ref<GameplayDirector>& director, Vector3 position, const std::string& fields = "",
+           const std::string& components = "") {
+    const std::string json =
+        R"({"components": {")" + T::StaticType().Name() + R"(": {)" + fields + "}" + components + "}}";
+    const engine::Held<engine::Blueprint> blueprint =
+        engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing");
     const auto object = blueprint->Instantiate(director->Sceneling())->template FindComponent<T>();
     object->SetPosition(position);
     object->Initialize(director);
@@ -60,7 +67,8 @@ struct Reach : Journey {
     std::string Seen() {
         hero->InteractiveObjectSensor()->Update(1);
         std::string seen;
-        for (const auto& object : hero->InteractiveObjectSensor()->AvailableInteractions()) seen += object->Sceneling()->Name() + " ";
+        for (const auto& object : hero->InteractiveObjectSensor()->AvailableInteractions())
+            seen += object->Sceneling()->Name() + " ";
         return seen;
     }
 
@@ -70,14 +78,20 @@ struct Reach : Journey {
 
 TEST_F(Reach, EndsWhereEachThingSays) {
     const std::string box = R"(, "BoxCollider": {"m_Size": [6, 2, 6], "m_IsTrigger": true})";
-    const struct { const char* fields; Vector3 position; bool hasBox, isSeen; } cases[] = {
-        {"", {10, 0, 13}, false, true}, {"", {10, 0, 13.01f}, false, false}, {R"("interactionDistance": 0)", {10, 0, 13}, false, true},
-        {R"("interactionDistance": 1)", {10, 0, 13}, false, false},
-        {R"("interactionDistance": 1, "detectionType": "ClosestColliderPoint")", {10, 0, 14}, true, true},
-        {R"("interactionDistance": 1, "detectionType": "ClosestBoundsPoint")", {13, 0, 13}, true, true},
-        {R"("interactionDistance": 1, "detectionType": "ClosestBoundsPoint")", {10, 0, 14.1f}, true, false},
-        {R"("interactionDistance": 99, "detectionType": "OBB")", {10, 0, 13.1f}, true, false}, {R"("detectionType": "OBB")", {12.9f, 0, 12.9f}, true, true},
-        {R"("detectionType": "OBB")", {10, 0, 12}, false, true}};
+    const struct {
+        const char* fields;
+        Vector3 position;
+        bool hasBox, isSeen;
+    } cases[] = {{"", {10, 0, 13}, false, true},
+                 {"", {10, 0, 13.01f}, false, false},
+                 {R"("interactionDistance": 0)", {10, 0, 13}, false, true},
+                 {R"("interactionDistance": 1)", {10, 0, 13}, false, false},
+                 {R"("interactionDistance": 1, "detectionType": "ClosestColliderPoint")", {10, 0, 14}, true, true},
+                 {R"("interactionDistance": 1, "detectionType": "ClosestBoundsPoint")", {13, 0, 13}, true, true},
+                 {R"("interactionDistance": 1, "detectionType": "ClosestBoundsPoint")", {10, 0, 14.1f}, true, false},
+                 {R"("interactionDistance": 99, "detectionType": "OBB")", {10, 0, 13.1f}, true, false},
+                 {R"("detectionType": "OBB")", {12.9f, 0, 12.9f}, true, true},
+                 {R"("detectionType": "OBB")", {10, 0, 12}, false, true}};
     for (const auto& c : cases) {
         const auto object = Put(director, c.position, c.fields, c.hasBox ? box : "");
         EXPECT_EQ(Seen() == "Thing Thing ", c.isSeen) << c.fields << c.position.z;
@@ -88,12 +102,15 @@ TEST_F(Reach, EndsWhereEachThingSays) {
 }
 
 TEST_F(Reach, BeginsWithWhatHeLooksAt) {
-    for (const auto& [name, place] : {std::pair("right", Vector3(12, 0, 11)), {"ahead", {10, 0, 12}}, {"left", {7.5f, 0, 10}}})
+    for (const auto& [name, place] :
+         {std::pair("right", Vector3(12, 0, 11)), {"ahead", {10, 0, 12}}, {"left", {7.5f, 0, 10}}})
         Put(director, place)->Sceneling()->SetName(name);
     EXPECT_EQ(Seen(), "ahead right right ahead ");
 }
 
-struct Usable : SmallScene { Usable() { Run(); } };
+struct Usable : SmallScene {
+    Usable() { Run(); }
+};
 
 TEST_F(Usable, ThingsCanBeLocked) {
     std::string shown;
@@ -120,11 +137,14 @@ TEST_F(Usable, ThingsCanBeLocked) {
 
 TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
     const auto menu = AddFrom(R"({"base": "Assets/gui/InteractionMenu.blueprint.json",
-        "changes": {"first": {"components": {"BindButton": null}}, "second": {"components": {"BindButton": null}}}})")->FindComponent<InteractiveMenuControl>();
+        "changes": {"first": {"components": {"BindButton": null}}, "second": {"components": {"BindButton": null}}}})")
+                          ->FindComponent<InteractiveMenuControl>();
     menu->Initialize(director);
     std::string used;
     const auto put = [&](const std::string& name, const Ref<InteractiveObject>& object) {
-        object->Interaction().Add(object.Get(), [&used, name](const InteractiveAction& action) { used += name + ":" + action->ActionID + " "; });
+        object->Interaction().Add(object.Get(), [&used, name](const InteractiveAction& action) {
+            used += name + ":" + action->ActionID + " ";
+        });
         return object;
     };
     const auto one = put("one", Put(director, {})), other = put("other", Put(director, {}));
@@ -135,12 +155,12 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
         return used;
     };
     EXPECT_TRUE(menu->CheckInteractiveObjects({one}));
-    menu->Initialize(director);                             // another screen was opened for the first time
+    menu->Initialize(director); // another screen was opened for the first time
     menu->CheckInteractiveObjects({one});
     EXPECT_TRUE(menu->Buttons().First()->Sceneling()->IsActiveSelf());
     EXPECT_TRUE(menu->CheckInteractiveObjects({other, one}));
     EXPECT_EQ(clickAll(), "one:Lever.UndefinedBySettings ");
-    menu->CheckInteractiveObjects({other});                 // sees that it has lost the first one
+    menu->CheckInteractiveObjects({other}); // sees that it has lost the first one
     menu->CheckInteractiveObjects({other});
     EXPECT_EQ(clickAll(), "other:Lever.UndefinedBySettings ");
     menu->CheckInteractiveObjects({other, door});
@@ -152,9 +172,13 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
 }
 
 TEST_F(Usable, PlatformsCarryWhoeverStandsOnThem) {
-    const auto platform = AddFrom(R"({"components": {"BoxCollider": {"m_Size": [4, 4, 4], "m_IsTrigger": true}, "MovingPlatformGeneric": {}}})")->FindComponent<MovingPlatformGeneric>();
+    const auto platform =
+        AddFrom(
+            R"({"components": {"BoxCollider": {"m_Size": [4, 4, 4], "m_IsTrigger": true}, "MovingPlatformGeneric": {}}})")
+            ->FindComponent<MovingPlatformGeneric>();
     const auto person = [&](float x) {
-        const auto one = AddFrom(R"({"tag": "Enemy", "layer": "Enemy", "components": {"CapsuleCollider": {}, "Body": {"m_IsKinematic": true}, "Health": {}}})");
+        const auto one = AddFrom(
+            R"({"tag": "Enemy", "layer": "Enemy", "components": {"CapsuleCollider": {}, "Body": {"m_IsKinematic": true}, "Health": {}}})");
         one->SetParent({});
         one->SetPosition({x, 0, 0});
         return one->FindComponent<Health>();
@@ -191,7 +215,10 @@ TEST_F(Usable, ContactsAreRememberedUntilAStepPassesWithoutThem) {
 TEST_F(Usable, HandsTakeAndGiveBackTheirProps) {
     const auto props = Add<HandPropsManager>();
     director->Register(Ref<IGameplayManager>(props));
-    const auto hand = AddFrom(R"({"position": [3, 1, 0], "components": {"HandPropsHolder": {"m_BlueprintRef": "Assets/templates/props/phone.blueprint.json"}}})")->FindComponent<HandPropsHolder>();
+    const auto hand =
+        AddFrom(
+            R"({"position": [3, 1, 0], "components": {"HandPropsHolder": {"m_BlueprintRef": "Assets/templates/props/phone.blueprint.json"}}})")
+            ->FindComponent<HandPropsHolder>();
     const auto phone = props->GetInstance(hand->BlueprintRef());
     ASSERT_TRUE(phone);
     phone->Spawn(hand);
@@ -200,7 +227,8 @@ TEST_F(Usable, HandsTakeAndGiveBackTheirProps) {
     phone->Deactivate();
     EXPECT_FALSE(phone->Sceneling()->IsChildOf(hand->Sceneling()) || phone->Sceneling()->IsActive());
     EXPECT_EQ(props->GetInstance(hand->BlueprintRef()), phone);
-    EXPECT_EQ(ClosestPointOnNavmeshFinder::Instance()->FindClosestPointOnNavmesh({1, 2, 3}, 5, -1), Vector3(1, 2, 3)) << "there is no ground here";
+    EXPECT_EQ(ClosestPointOnNavmeshFinder::Instance()->FindClosestPointOnNavmesh({1, 2, 3}, 5, -1), Vector3(1, 2, 3))
+        << "there is no ground here";
 }
 
 }

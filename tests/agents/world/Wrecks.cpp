@@ -20,7 +20,8 @@ TEST_F(Wrecks, ObeyNobodyAndLookBurned) {
     helicopter->FindComponent<Health>()->Kill(nullptr, DamageTypes::Explosion, 0);
     helicopter->Send("Explode");
     Step();
-    EXPECT_FALSE(helicopter->FindComponent<HelicopterController>()->IsEnabled() || helicopter->FindComponent<TiltController>()->IsEnabled());
+    EXPECT_FALSE(helicopter->FindComponent<HelicopterController>()->IsEnabled() ||
+                 helicopter->FindComponent<TiltController>()->IsEnabled());
     EXPECT_TRUE(!isShown("body") && !isShown("rotor") && isShown("wreck"));
 }
 

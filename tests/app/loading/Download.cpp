@@ -58,7 +58,8 @@ protected:
         engine::List<engine::Ref<engine::Button>> buttons;
         engine::Scenes::FindAll(buttons);
         for (const auto& button : buttons)
-            if (const auto text = button->FindInChildren<engine::Text>(); text && text->GetText() == caption) return button->Click(), true;
+            if (const auto text = button->FindInChildren<engine::Text>(); text && text->GetText() == caption)
+                return button->Click(), true;
         return false;
     }
     static bool HasButton(std::string_view caption) { return Shows(caption); }
@@ -97,15 +98,16 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     Keep("4 no line");
     local.isOnline = local.isOnMobileData = true;
     ASSERT_TRUE(Until([] { return Shows("mobile data"); }));
-    EXPECT_TRUE(Shows("12 MB"));                 // only what is missing
+    EXPECT_TRUE(Shows("12 MB")); // only what is missing
     Keep("5 mobile data");
     ASSERT_TRUE(Press("No"));
     ASSERT_TRUE(Until([] { return HasButton("Try again"); }));
     ASSERT_TRUE(Press("Try again"));
     ASSERT_TRUE(Until([] { return Shows("mobile data"); }));
     ASSERT_TRUE(Press("Yes"));
-    ASSERT_TRUE(Until([] { return Shows("Vehicles: WaitingForWifi"); }));   // the shop wants to be asked too
-    AssetPackManager::GetOrCreateInstance()->DownloadingAssetPackStateChanged().Raise({"Vehicles", engine::PackStatus::Transferring, 10, 10, 0.5f});
+    ASSERT_TRUE(Until([] { return Shows("Vehicles: WaitingForWifi"); })); // the shop wants to be asked too
+    AssetPackManager::GetOrCreateInstance()->DownloadingAssetPackStateChanged().Raise(
+        {"Vehicles", engine::PackStatus::Transferring, 10, 10, 0.5f});
     EXPECT_TRUE(Shows("Vehicles: Transferring"));
     ASSERT_TRUE(Until(IsInMenu));
 
@@ -114,15 +116,19 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     const engine::AssetLink<engine::Blueprint> boat{"Assets/vehicles.bundle/boat.blueprint.json"};
     ASSERT_TRUE(Arrives("Menu_Universal"));
     const auto templates = KeyloadAssetsManager::Instance();
-    templates->GetBlueprint(boat, true, {templates.Get(), [&](const auto&, const auto& found) { delivered += bool(found); }});
-    EXPECT_TRUE(Until([&] { return delivered == 1; }));   // what came with a pack is content like any other
+    templates->GetBlueprint(boat, true,
+                            {templates.Get(), [&](const auto&, const auto& found) { delivered += bool(found); }});
+    EXPECT_TRUE(Until([&] { return delivered == 1; })); // what came with a pack is content like any other
     EXPECT_FALSE(engine::Assets::Exists("Assets/unknown.bundle/boat.blueprint.json"));
     EXPECT_TRUE(AssetPackManager::IsOfflineModeAvailable());
 
     // The next time nobody is asked.
     Loader()->LoadAssetsDownloaderScene();
     ASSERT_TRUE(Until([] { return !IsInMenu(); }));
-    EXPECT_TRUE(Until([] { EXPECT_FALSE(HasButton("Download")); return IsInMenu(); }));
+    EXPECT_TRUE(Until([] {
+        EXPECT_FALSE(HasButton("Download"));
+        return IsInMenu();
+    }));
 }
 
 TEST_F(Download, StartsWithoutALineOnlyAfterAnEarlierDownloadOfThisVersion) {
@@ -147,13 +153,21 @@ TEST_F(Download, StartsWithoutALineOnlyAfterAnEarlierDownloadOfThisVersion) {
 TEST_F(Download, FetchesCorePacksFirstAndSaysWhichFail) {
     const auto manager = AssetPackManager::GetOrCreateInstance();
     ASSERT_TRUE(Until([&] { return manager->IsReady(); }));
-    for (const auto& [bytes, text] : {std::pair(uint64_t(0), "0 B"), {1, "1 B"}, {999, "999 B"}, {1024, "1.02 KB"}, {1'000'000, "1 MB"}, {UINT64_MAX, "18.45 EB"}})
+    for (const auto& [bytes, text] : {std::pair(uint64_t(0), "0 B"),
+                                      {1, "1 B"},
+                                      {999, "999 B"},
+                                      {1024, "1.02 KB"},
+                                      {1'000'000, "1 MB"},
+                                      {UINT64_MAX, "18.45 EB"}})
         EXPECT_EQ(AssetPackManager::FormatSize(bytes), text);
 
     local.corePacks = {"GameScenes", "Extras"};
     local.brokenPacks = {"GameScenes"};
     std::string error;
-    const auto start = [&] { engine::Runlets::StartPersistent(manager->ProcessInitialization_Runlet([&](const std::string& said) { error = said; })); };
+    const auto start = [&] {
+        engine::Runlets::StartPersistent(
+            manager->ProcessInitialization_Runlet([&](const std::string& said) { error = said; }));
+    };
     while (manager->Status() != AssetPackManager::EStatus::Initialized) manager->RollbackStatus();
     start();
     ASSERT_TRUE(Until([&] { return !error.empty(); }));

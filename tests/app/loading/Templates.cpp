@@ -17,7 +17,8 @@ class Spark final : public engine::Component, public IManagedSceneling {
 public:
     const std::string& AssetGUID() const override { return m_Guid; }
     bool IsActive() const override { return m_IsActive; }
-    void Initialize(const std::string& assetGUID, const Ref<GameplayDirector>&, const ReturnToCache& returnToCache) override {
+    void Initialize(const std::string& assetGUID, const Ref<GameplayDirector>&,
+                    const ReturnToCache& returnToCache) override {
         m_Guid = assetGUID;
         m_Return = returnToCache;
     }
@@ -52,7 +53,8 @@ class Templates : public ContentTest {
 protected:
     Templates() {
         engine::Assets::SetWaiting(true);
-        for (const char* name : {"red", "blue"}) Write(name + std::string(".blueprint.json"), R"({"components": {"Spark": {}}})");
+        for (const char* name : {"red", "blue"})
+            Write(name + std::string(".blueprint.json"), R"({"components": {"Spark": {}}})");
         for (const char* name : {"green", "stone"}) Write(name + std::string(".blueprint.json"), "{}");
         Write("Settings/FurnitureSettings.asset", R"({"type": "FurnitureSettings"})");
         Write("Settings/VehicleSettings.asset", R"({"type": "VehicleSettings",
@@ -60,10 +62,12 @@ protected:
                            {"id": "Gone", "isDisabled": true}],
             "skateboards": [{"id": "Blue", "deformableBlueprint": "Assets/blue.blueprint.json"}]})");
     }
-    static void Arrive() { for (int i = 0; i < 3; ++i) Step(); }
+    static void Arrive() {
+        for (int i = 0; i < 3; ++i) Step();
+    }
 
-    const Reference red{"Assets/red.blueprint.json"}, blue{"Assets/blue.blueprint.json"}, green{"Assets/green.blueprint.json"},
-                    missing{"Assets/missing.blueprint.json"};
+    const Reference red{"Assets/red.blueprint.json"}, blue{"Assets/blue.blueprint.json"},
+        green{"Assets/green.blueprint.json"}, missing{"Assets/missing.blueprint.json"};
 };
 
 /// Counts what it is told.
@@ -83,40 +87,42 @@ TEST_F(Templates, AreDeliveredByReferenceOnceToEachCallerBetweenTwoScenes) {
     EXPECT_EQ(KeyloadAssetsManager::Instance(), manager);
     Caller first, second;
     const KeyloadAssetsManager::Callback one{&first, &Caller::OnLoaded}, two{&second, &Caller::OnLoaded};
-    manager->GetBlueprint(red, true, one);       // no scene runs
+    manager->GetBlueprint(red, true, one); // no scene runs
     manager->Initialize({});
     Arrive();
     EXPECT_EQ(first.calls, 0);
 
     manager->GetBlueprint(red, true, one);
-    manager->GetBlueprint(red, false, two);      // joins the load: the first request decides that it is kept
+    manager->GetBlueprint(red, false, two); // joins the load: the first request decides that it is kept
     manager->GetBlueprint(red, true, one);
     Arrive();
     EXPECT_TRUE(first.calls == 1 && second.calls == 1 && first.last);
     manager->GetBlueprint(red, true, one);
-    EXPECT_EQ(first.calls, 2);                   // at once
+    EXPECT_EQ(first.calls, 2); // at once
 
     // Each lambda is a caller of its own, and one that fails keeps nothing from the next.
     int sum = 0;
     for (const int number : {1, 10, 100})
         manager->GetBlueprint(blue, false, {&first, [&sum, number](const Reference&, const Template&) {
-            if (number == 10) engine::Raise("a faulty caller");
-            sum += number;
-        }});
+                                                if (number == 10) engine::Raise("a faulty caller");
+                                                sum += number;
+                                            }});
     Arrive();
     EXPECT_EQ(sum, 101);
 
     // A failed load answers with nothing, and who tries again from inside gets another answer.
     int failures = 0;
     std::function<void()> ask = [&] {
-        manager->GetBlueprint(missing, false, {&first, [&](const Reference&, const Template& found) { if (!found && ++failures < 2) ask(); }});
+        manager->GetBlueprint(missing, false, {&first, [&](const Reference&, const Template& found) {
+                                                   if (!found && ++failures < 2) ask();
+                                               }});
     };
     ask();
     Arrive();
     EXPECT_EQ(failures, 2);
 
     manager->GetBlueprint(green, true, one);
-    manager->ReleaseAsset(green);                // whoever still waits is forgotten
+    manager->ReleaseAsset(green); // whoever still waits is forgotten
     manager->GetBlueprint(green, true, two);
     Arrive();
     EXPECT_TRUE(first.calls == 2 && second.calls == 2);
@@ -130,7 +136,7 @@ TEST_F(Templates, PoolKeepsInstancesOfEachTemplateApartAndUsesThemAgain) {
     manager->Initialize({});
     const auto count = [&] { return manager->Objects().Count(); };
     manager->Register(red);
-    manager->Register(red);                      // those on their way count
+    manager->Register(red); // those on their way count
     Arrive();
     EXPECT_EQ(count(), 3);
     manager->Register(red, 4, true);
@@ -148,11 +154,11 @@ TEST_F(Templates, PoolKeepsInstancesOfEachTemplateApartAndUsesThemAgain) {
     EXPECT_EQ(manager->GetInstance(red), spark);
 
     spark->Spawn();
-    spark->Sceneling()->Destroy();               // went with the one who wore it
+    spark->Sceneling()->Destroy(); // went with the one who wore it
     Arrive();
     EXPECT_TRUE(manager->GetInstance(red));
     manager->Register(red, 4, true);
-    EXPECT_EQ(count(), 5);                       // in the place of the one that went
+    EXPECT_EQ(count(), 5); // in the place of the one that went
     EXPECT_THROW(manager->GetInstance({"Assets/stone.blueprint.json"}), engine::Error);
     manager->Unregister(red);
     EXPECT_EQ(count(), 1);
@@ -162,7 +168,7 @@ TEST_F(Templates, PoolKeepsInstancesOfEachTemplateApartAndUsesThemAgain) {
 TEST_F(Templates, VehiclesLoadOnceForEachEntry) {
     const auto settings = SettingsManager::VehicleSettings();
     const auto manager = engine::Sceneling::Create("blueprints")->AddComponent<BlueprintsManager>();
-    ServiceLocator::GetInput();                  // wakes the bus
+    ServiceLocator::GetInput(); // wakes the bus
     manager->Initialize({});
     EXPECT_FALSE(settings->GetSettings("Gone"));
 
@@ -170,16 +176,18 @@ TEST_F(Templates, VehiclesLoadOnceForEachEntry) {
     ASSERT_TRUE(handle && handle->IsLoading());
     EXPECT_EQ(manager->GetVehicleBlueprintHandle("Red"), handle);
     int calls = 0;
-    for (int i = 0; i < 2; ++i) handle->GetDataAsync({manager.Get(), [&](BlueprintHandle& loaded) { calls += bool(loaded.Blueprint); }});
+    for (int i = 0; i < 2; ++i)
+        handle->GetDataAsync({manager.Get(), [&](BlueprintHandle& loaded) { calls += bool(loaded.Blueprint); }});
     manager->PreLoadAllVehicles();
     manager->PreLoadAllVehicles();
     EXPECT_EQ(manager->Vehicles().Count(), 2);
-    EXPECT_TRUE(manager->GetVehicle(VehicleCategory::Skateboard, "Blue"));   // is loading: ends inside the call
+    EXPECT_TRUE(manager->GetVehicle(VehicleCategory::Skateboard, "Blue")); // is loading: ends inside the call
     Arrive();
     EXPECT_EQ(calls, 2);
-    EXPECT_EQ(handle->Blueprint->Name(), "red");   // the reference counts, not the path
+    EXPECT_EQ(handle->Blueprint->Name(), "red"); // the reference counts, not the path
     EXPECT_EQ(manager->GetVehiclesCount(VehicleCategory::CommonCar), 1);
 
     manager->UnloadData(BlueprintsManager::BlueprintType::Vehicle, handle);
-    EXPECT_FALSE(manager->IsBlueprintLoaded(BlueprintsManager::BlueprintType::Vehicle, settings->GetSettings("Red")) || handle->Blueprint);
+    EXPECT_FALSE(manager->IsBlueprintLoaded(BlueprintsManager::BlueprintType::Vehicle, settings->GetSettings("Red")) ||
+                 handle->Blueprint);
 }

@@ -15,23 +15,29 @@ enum class Weather { Clear, Rain, Hail };
 
 /// What was logged as an error, one line each, and the rest.
 struct Lines {
-    Lines() { engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) { (level == engine::LogLevel::Error ? errors : others) += line + "\n"; }); }
+    Lines() {
+        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
+            (level == engine::LogLevel::Error ? errors : others) += line + "\n";
+        });
+    }
     ~Lines() { engine::Log::SetSink({}); }
     std::string errors, others;
 };
 
 std::multiset<std::string> Placeholders(const std::string& text) {
     std::multiset<std::string> found;
-    for (size_t at = 0; (at = text.find('{', at)) != text.npos; ++at) found.insert(text.substr(at, text.find('}', at) - at));
+    for (size_t at = 0; (at = text.find('{', at)) != text.npos; ++at)
+        found.insert(text.substr(at, text.find('}', at) - at));
     return found;
 }
 
 struct Tables : ContentTest {
     Tables() {
-        Write("Resources/Texts/en.txt", "\xEF\xBB\xBF" "5 five\r\n6 six\n7 seven\n8 one\\ntwo\n9 {0} points\n");
+        Write("Resources/Texts/en.txt", "\xEF\xBB\xBF"
+                                        "5 five\r\n6 six\n7 seven\n8 one\\ntwo\n9 {0} points\n");
         Write("Resources/Texts/fr.txt", "5 cinq\n6 \n### 7 none\n");
         Write("Resources/Texts/cs.txt", "5 pět\n");
-        engine::Assets::SetRoot(m_Folder);                 // lists the files anew
+        engine::Assets::SetRoot(m_Folder); // lists the files anew
         engine::Preferences::Shared().DeletePrefix("");
     }
 };
@@ -42,7 +48,9 @@ ENGINE_DESCRIBE_ENUM(Weather) { type.values = {{"Clear", 0, 6}, {"Rain", 1}, {"H
 
 TEST(Localization, LinesThatHoldATextAndLinesThatDoNot) {
     engine::Map<int, std::string> table;
-    LocalizationValidator::CreateDatabase(LocalizationValidator::SplitLines("12 a  b \r\n\n13\nx 1\n### 14 a\n5 old\n+5 new\n99999999999 a\n 15 a\n16 "), table);
+    LocalizationValidator::CreateDatabase(
+        LocalizationValidator::SplitLines("12 a  b \r\n\n13\nx 1\n### 14 a\n5 old\n+5 new\n99999999999 a\n 15 a\n16 "),
+        table);
     std::string all;
     for (const auto [id, text] : table) all += std::to_string(id) + "=" + text + ";";
     EXPECT_EQ(all, "12=a  b ;5=new;16=;");
@@ -50,26 +58,29 @@ TEST(Localization, LinesThatHoldATextAndLinesThatDoNot) {
 
 TEST_F(Tables, EnglishStandsBehindEveryLanguage) {
     LocalizationManager manager;
-    manager.Load("en");                                   // it is there already
+    manager.Load("en"); // it is there already
     EXPECT_EQ(manager.GetText(5), "five");
     manager.Load("fr");
     EXPECT_EQ(manager.GetText(5), "cinq");
-    EXPECT_EQ(manager.GetText(6), "six");                 // empty in French
+    EXPECT_EQ(manager.GetText(6), "six"); // empty in French
     EXPECT_EQ(manager.GetText(7), "seven");
     EXPECT_EQ(manager.GetText(0) + manager.GetText(1234), "");
     EXPECT_EQ(manager.GetDefaultText(1234), nullptr);
-    manager.Load("xx");                                   // there is no such table
+    manager.Load("xx"); // there is no such table
     EXPECT_EQ(manager.CurrentLanguage(), "fr");
     manager.SetIsDefaultLanguageEnable(true);
     EXPECT_EQ(manager.GetText(5), "five");
-    EXPECT_TRUE(LocalizationManager().IsDefaultLanguageEnable());   // the next start remembers it
+    EXPECT_TRUE(LocalizationManager().IsDefaultLanguageEnable()); // the next start remembers it
     EXPECT_EQ(manager.GetTextWithReplacedNewLine(8), "one\n\rtwo");
     EXPECT_EQ(manager.GetColoredText(8, engine::Color::Red), "<color=#FF0000>one\n\rtwo</color>");
     EXPECT_EQ(m_Log, "");
 }
 
 TEST_F(Tables, DevicesChooseTheLanguage) {
-    struct { const char *device, *code; } cases[] = {{"sk-SK", "cs"}, {"uk", "ru"}, {"sv-SE", "en"}, {"pt-BR", "pt"}, {"zh-CN", "zhs"}, {"zh_TW", "zht"}, {"zh-Hant-HK", "zht"}, {"zh-Hans-HK", "zhs"}, {"ja-JP", "jp"}};
+    struct {
+        const char *device, *code;
+    } cases[] = {{"sk-SK", "cs"},  {"uk", "ru"},          {"sv-SE", "en"},       {"pt-BR", "pt"}, {"zh-CN", "zhs"},
+                 {"zh_TW", "zht"}, {"zh-Hant-HK", "zht"}, {"zh-Hans-HK", "zhs"}, {"ja-JP", "jp"}};
     for (const auto& c : cases) EXPECT_EQ(LocalizationManager().CodeFor(c.device), c.code) << c.device;
 }
 
@@ -78,9 +89,12 @@ TEST_F(Tables, TextElementsShowTheirText) {
     const auto text = object->AddComponent<engine::Text>();
     text->SetText("{0} coins");
     const auto localized = object->AddComponent<LocalizedText>();
-    const auto show = [&] { localized->GetDisplayTextUpdate(); return text->GetText(); };
+    const auto show = [&] {
+        localized->GetDisplayTextUpdate();
+        return text->GetText();
+    };
     EXPECT_EQ(show(), "{0} coins");
-    for (const char* value : {"3", "4"}) {                 // the second must not be lost
+    for (const char* value : {"3", "4"}) { // the second must not be lost
         localized->SetDisplayTextValue(value);
         EXPECT_EQ(show(), std::string(value) + " coins");
     }
@@ -121,9 +135,12 @@ TEST_F(Tables, TheCheckNamesEachFaultyLine) {
     const engine::List<int> english{1, 4, 5};
     Lines log;
     EXPECT_EQ(LocalizationManager().ConsistencyCheck(file, &english), (engine::List<int>{1, 2, 5}));
-    EXPECT_EQ(log.errors,
-        "LocalizationManager:: TextID [3] (Text: 3ab) there is missing space between TextID and Text. Translation: [fr]\n"
-        "LocalizationManager:: TextID [4] (Text: 4\tab) White Space detected between TextID and Text, but it is not a Space character. This is not Allowed. Translation: [fr]\n"
+    EXPECT_EQ(
+        log.errors,
+        "LocalizationManager:: TextID [3] (Text: 3ab) there is missing space between TextID and Text. Translation: "
+        "[fr]\n"
+        "LocalizationManager:: TextID [4] (Text: 4\tab) White Space detected between TextID and Text, but it is not a "
+        "Space character. This is not Allowed. Translation: [fr]\n"
         "LocalizationManager:: Unable to Parse TextID [99999999999] (Text 99999999999 a). TextID is not a number.\n"
         "LocalizationManager:: TextID [5] (Text: 5 b) is already contained in translation: [fr]\n"
         "LocalizationManager:: TextID [5] (Text: 5 c) is already contained in translation: [fr]\n"

@@ -14,12 +14,19 @@ class Ear final : public engine::Component {
 public:
     char name = '?';
     std::function<void()> act;
-    void Two(const Payload&, const Payload& data) { s_Heard += name + std::to_string(data.ValueOr(0)); if (act) act(); }
+    void Two(const Payload&, const Payload& data) {
+        s_Heard += name + std::to_string(data.ValueOr(0));
+        if (act) act();
+    }
     void Other(const Payload&, const Payload&) { s_Heard += 'x'; }
-    void Three(const Payload&, const Payload&, const Payload& data2) { s_Heard += name + std::string("!") + data2.ValueOr<std::string>(""); }
+    void Three(const Payload&, const Payload&, const Payload& data2) {
+        s_Heard += name + std::string("!") + data2.ValueOr<std::string>("");
+    }
 };
 
-class InputProbe final : public engine::Component { ENGINE_TYPE(InputProbe) };
+class InputProbe final : public engine::Component {
+    ENGINE_TYPE(InputProbe)
+};
 
 }
 
@@ -52,11 +59,11 @@ protected:
 TEST_F(Bus, ChangesInsideASendLoseAndDoubleNothing) {
     Ear *a = ears[0].Get(), *b = ears[1].Get();
     a->act = [&] { ServiceLocator::UnsubscribeMessage(MessageID::Player::Died, a, &Ear::Two); };
-    EXPECT_EQ(Send(1), "a1b1c1");                         // the next one is not skipped
+    EXPECT_EQ(Send(1), "a1b1c1"); // the next one is not skipped
     EXPECT_EQ(Send(2), "b2c2");
     b->act = [&] { ServiceLocator::SubscribeMessage(MessageID::Player::Died, a, &Ear::Two); };
     a->act = nullptr;
-    EXPECT_EQ(Send(3), "b3c3a3");                         // who joins meanwhile still hears it
+    EXPECT_EQ(Send(3), "b3c3a3"); // who joins meanwhile still hears it
     b->act = [&] { ears[2]->Sceneling()->Destroy(); };
     EXPECT_EQ(Send(4), "b4a4");
     b->act = [] { ServiceLocator::Clear(); };
@@ -67,16 +74,16 @@ TEST_F(Bus, ChangesInsideASendLoseAndDoubleNothing) {
 TEST_F(Bus, KeepsOneCallbackForEachOwnerAndForm) {
     Ear* b = ears[1].Get();
     ServiceLocator::SubscribeMessage(MessageID::Player::Died, b, &Ear::Other);
-    EXPECT_EQ(Send(1), "a1xc1");                          // replaced in its place
+    EXPECT_EQ(Send(1), "a1xc1"); // replaced in its place
     ServiceLocator::UnsubscribeMessage(MessageID::Player::Died, b, &Ear::Two);
-    EXPECT_EQ(Send(1), "a1xc1");                          // another callback than the stored one
+    EXPECT_EQ(Send(1), "a1xc1"); // another callback than the stored one
     ServiceLocator::SubscribeMessage(MessageID::Player::Died, b, &Ear::Three);
     EXPECT_EQ(Send(1), "a1xc1");
     s_Heard.clear();
     ServiceLocator::SendMessage(MessageID::Player::Died, b, 1, "late");
     EXPECT_EQ(s_Heard, "b!late");
     ears[2]->act = [] { engine::Raise("no"); };
-    EXPECT_THROW(Send(1), engine::Error);                 // reaches the sender
+    EXPECT_THROW(Send(1), engine::Error); // reaches the sender
     EXPECT_EQ(s_Heard, "a1xc1");
 }
 

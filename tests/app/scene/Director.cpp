@@ -21,7 +21,10 @@ public:
 
 private:
     void Tell(const char* what) { s_Log += what + std::to_string(order) + " "; }
-    void OnInitialize() override { Tell("+"); if (act) act(); }
+    void OnInitialize() override {
+        Tell("+");
+        if (act) act();
+    }
     void OnInitialized() override { Tell("!"); }
     void OnRun() override { Tell("run"); }
     void OnDeinitialize() override { Tell("-"); }
@@ -31,14 +34,19 @@ class Visitor final : public GameplayObject, public IUpdatableComponent {
     ENGINE_TYPE(Visitor)
 public:
     bool CanUpdate() const override { return true; }
-    void Update(float) override { s_Log += Sceneling()->Name(); if (act) act(); }
+    void Update(float) override {
+        s_Log += Sceneling()->Name();
+        if (act) act();
+    }
     std::function<void()> act;
-    Ref<GameplayDirector> leaves;       ///< its own director, which it tells when it goes
+    Ref<GameplayDirector> leaves; ///< its own director, which it tells when it goes
 
 private:
     void OnInitialize() override { s_Log += gameplayDirector->Scene() ? "+" : "too early "; }
     void OnDeinitialize() override { s_Log += "-"; }
-    void OnObjectDisabled() override { if (leaves) leaves->Unregister(Ref<IGameplayObject>(this)); }
+    void OnObjectDisabled() override {
+        if (leaves) leaves->Unregister(Ref<IGameplayObject>(this));
+    }
 };
 
 class Directing : public SmallScene {
@@ -63,7 +71,8 @@ ENGINE_DESCRIBE(Visitor) {}
 
 TEST_F(Directing, ManagersComeInTheirOrderAndEachOnce) {
     for (const int order : {10, 0, 5}) Add<Keeper>()->order = order;
-    const auto early = engine::Sceneling::Create("early")->AddComponent<Keeper>(), late = engine::Sceneling::Create("late")->AddComponent<Keeper>();
+    const auto early = engine::Sceneling::Create("early")->AddComponent<Keeper>(),
+               late = engine::Sceneling::Create("late")->AddComponent<Keeper>();
     early->order = 7;
     late->order = 1;
     early->act = [&] { director->Register(Ref<IGameplayManager>(late)); };
@@ -76,7 +85,7 @@ TEST_F(Directing, ManagersComeInTheirOrderAndEachOnce) {
 }
 
 TEST_F(Directing, EverybodyIsTickedOnceWhoeverComesAndGoes) {
-    const auto a = Comes("a");            // before the director has a scene
+    const auto a = Comes("a"); // before the director has a scene
     const auto inside = Add<Visitor>("i");
     director->Register(Ref<IGameplayObject>(inside));
     EXPECT_EQ(s_Log, "");
@@ -87,7 +96,7 @@ TEST_F(Directing, EverybodyIsTickedOnceWhoeverComesAndGoes) {
     c->act = [&] {
         director->Unregister(Ref<IGameplayObject>(a));
         Comes("d");
-        c->act = nullptr;      // last: it holds what is used above
+        c->act = nullptr; // last: it holds what is used above
     };
     EXPECT_EQ(Tick(), "c-+bi");
     EXPECT_EQ(Tick(), "dcbi");

@@ -13,9 +13,7 @@
 
 using namespace App;
 
-TEST_F(Journey, LeavesTheStartScreenBehind) {
-    EXPECT_FALSE(engine::Scenes::Find<App::InitialGameControl>(true));
-}
+TEST_F(Journey, LeavesTheStartScreenBehind) { EXPECT_FALSE(engine::Scenes::Find<App::InitialGameControl>(true)); }
 
 TEST_F(Journey, GoesToTheCityAndBackAgainAndAgain) {
     const int failures = engine::Log::Failures();
@@ -29,7 +27,7 @@ TEST_F(Journey, GoesToTheCityAndBackAgainAndAgain) {
     for (int i = 0; i < 5; ++i) {
         const auto loader = Loader();
         loader->LoadGame();
-        loader->LoadMainMenu();      // a second request changes nothing
+        loader->LoadMainMenu(); // a second request changes nothing
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
         EXPECT_TRUE(engine::Scenes::Find<CityGameplayDirector>()->IsGameRunning());
         EXPECT_EQ(engine::Time::Scale(), 1);
@@ -46,7 +44,7 @@ TEST_F(Journey, GoesToTheCityAndBackAgainAndAgain) {
 TEST_F(Journey, GoesOnAfterASceneThatDoesNotExistAndLoadsTheCurrentOneAgain) {
     Loader()->LoadScene("SceneSettings.Nowhere");
     EXPECT_TRUE(StandaloneSceneLoader::Instance()->IsIdle());
-    Loader()->LoadMainMenu();          // the scene it is in already
+    Loader()->LoadMainMenu(); // the scene it is in already
     EXPECT_TRUE(Arrives("Menu_Universal"));
     Loader()->ReloadCurrentScene("SceneSettings.Menu");
     EXPECT_TRUE(Arrives("Menu_Universal"));
@@ -60,7 +58,7 @@ TEST_F(Journey, TheMenuGoesOnWhenTheCityCannotBeRead) {
     Loader()->LoadGame();
     ASSERT_TRUE(Arrives("Menu_Universal"));
     EXPECT_TRUE(engine::Scenes::Find<MenuGameplayDirector>()->IsGameRunning());
-    EXPECT_NE(engine::Camera::Main()->CullingMask(), 0u);         // it sees again
+    EXPECT_NE(engine::Camera::Main()->CullingMask(), 0u); // it sees again
     address = right;
     Loader()->LoadGame();
     EXPECT_TRUE(Arrives("SmallCity (Simple)"));

@@ -52,12 +52,16 @@ struct Checkers : Journey, engine::Object {
         gifts.SetHasReceivedStartLootRewards(true);
         data->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done);
         const auto listen = [this](engine::Name id) {
-            ServiceLocator::SubscribeMessage(id, static_cast<engine::Object*>(this), [this, id](const engine::Payload&, const engine::Payload& data) {
-                sent += id.Text() + ";";
-                if (const auto context = data.As<YesNoViewContext>()) question = context;
-            });
+            ServiceLocator::SubscribeMessage(id, static_cast<engine::Object*>(this),
+                                             [this, id](const engine::Payload&, const engine::Payload& data) {
+                                                 sent += id.Text() + ";";
+                                                 if (const auto context = data.As<YesNoViewContext>())
+                                                     question = context;
+                                             });
         };
-        for (const engine::Name id : {MessageID::GUI::ShowText, MessageID::GUI::ShowSkills, MessageID::DialogView::ShowDialogView}) listen(id);
+        for (const engine::Name id :
+             {MessageID::GUI::ShowText, MessageID::GUI::ShowSkills, MessageID::DialogView::ShowDialogView})
+            listen(id);
     }
     ~Checkers() override { engine::DateTime::Freeze({}); }
 
@@ -85,7 +89,8 @@ struct Checkers : Journey, engine::Object {
 
     engine::Ref<GameData> data;
     PlayerSaveEntity& player;
-    LootRewardSystemSaveData& gifts = player.LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData();
+    LootRewardSystemSaveData& gifts =
+        player.LootSystemSaveEntityManager.Entity().LootSystemSaveData().LootRewardSystemSaveData();
     engine::Ref<GameplayDirector> director;
     engine::Ref<PlayerAgent> hero;
     engine::Ref<BoosterAttributesManager> boosters;
@@ -98,31 +103,40 @@ constexpr const char* Question = "dialogView.showDialogView;";
 }
 
 TEST_F(Checkers, AskOnceADayWhatSkillPointsAreFor) {
-    const struct { int points, experience, skillLevels; const char* sent; } cases[] = {
-        {0, 0, 0, ""}, {3, 20'100'000, 0, ""}, {3, 0, 11, ""}, {3, 20'099'999, 10, Question}, {3, 0, 0, ""}};   // the last on the same day
+    const struct {
+        int points, experience, skillLevels;
+        const char* sent;
+    } cases[] = {{0, 0, 0, ""},
+                 {3, 20'100'000, 0, ""},
+                 {3, 0, 11, ""},
+                 {3, 20'099'999, 10, Question},
+                 {3, 0, 0, ""}}; // the last on the same day
     for (const auto& c : cases) {
         player.SkillPoints.SetValue(c.points);
         player.Experience.SetValue(c.experience);
-        player.SkillSaveEntitiesManager.Items = {std::make_shared<SkillSaveEntity>(player.EntityKey, "skill", c.skillLevels, nullptr)};
+        player.SkillSaveEntitiesManager.Items = {
+            std::make_shared<SkillSaveEntity>(player.EntityKey, "skill", c.skillLevels, nullptr)};
         EXPECT_EQ(Sent(Start(), 1), c.sent) << c.points << " " << c.experience << " " << c.skillLevels;
     }
     engine::DateTime::Freeze(engine::DateTime::Of(2026, 5, 2, 12));
     const auto service = Start();
     std::string text;
-    ServiceLocator::SubscribeMessage(MessageID::DialogView::ShowDialogView, hero.Get(), [&](const engine::Payload&, const engine::Payload& data) {
-        const auto context = data.As<YesNoViewContext>();
-        text = context->Message;
-        context->Result = DialogResult::Yes;
-        context->OnViewResult.Raise(context);
-        context->OnViewResult.Raise(context);       // it listens once
-    });
+    ServiceLocator::SubscribeMessage(MessageID::DialogView::ShowDialogView, hero.Get(),
+                                     [&](const engine::Payload&, const engine::Payload& data) {
+                                         const auto context = data.As<YesNoViewContext>();
+                                         text = context->Message;
+                                         context->Result = DialogResult::Yes;
+                                         context->OnViewResult.Raise(context);
+                                         context->OnViewResult.Raise(context); // it listens once
+                                     });
     EXPECT_EQ(Sent(service, 1), std::string(Question) + "gui.show.skills;");
     EXPECT_NE(text.find('3'), text.npos);
 }
 
 TEST_F(Checkers, AnnounceEachBoosterAfterAPause) {
     const auto service = Start();
-    const auto booster = BoosterManagerHelper::Create(std::make_shared<BoosterSaveData>("Booster.IronHeart", nullptr, true), player);
+    const auto booster =
+        BoosterManagerHelper::Create(std::make_shared<BoosterSaveData>("Booster.IronHeart", nullptr, true), player);
     boosters->ActiveBoosters = {booster, booster};
     const auto checker = service->GetStartUpChecker<BoosterActivateStartUpChecker>();
     EXPECT_EQ(Sent(service, 0.4), "");
@@ -151,30 +165,37 @@ TEST_F(Checkers, GiveLootBoxesOnceAndNothingInTheTutorial) {
 
 TEST_F(Checkers, LocksEndWithTheTutorial) {
     Start();
-    const auto atm = engine::Sceneling::Create("atm")->AddComponent<Shop>(), dogs = engine::Sceneling::Create("dogs")->AddComponent<Shop>();
+    const auto atm = engine::Sceneling::Create("atm")->AddComponent<Shop>(),
+               dogs = engine::Sceneling::Create("dogs")->AddComponent<Shop>();
     dogs->type = LockableType::DogShop;
     for (const auto& shop : {atm, dogs}) director->Register(engine::Ref<IGameplayObject>(shop));
     LimitedGameModeHelper::Lockables found;
     LimitedGameModeHelper::LoadObjects(director, {LockableType::ATM, LockableType::House, LockableType::ATM}, found);
-    EXPECT_EQ(found.Count(), 2);                     // a kind listed twice
+    EXPECT_EQ(found.Count(), 2); // a kind listed twice
     LimitedGameModeHelper::UnlockLockableObjects(director);
     EXPECT_TRUE(!atm->isLocked && dogs->isLocked);
 }
 
 TEST(LimitedGameMode, WhatTheTutorialAllows) {
     LimitedGameModeSettings settings;
-    settings.m_LimitedShop.m_AllowedWeaponIDs = settings.m_LimitedShop.m_AlowedCharacterClothesIDs = settings.m_LimitedSkills.m_AllowedSkillIDs = {"a"};
+    settings.m_LimitedShop.m_AllowedWeaponIDs = settings.m_LimitedShop.m_AlowedCharacterClothesIDs =
+        settings.m_LimitedSkills.m_AllowedSkillIDs = {"a"};
     settings.m_LimitedShop.m_AllowedClothesIDs = settings.m_LimitedAbilities.m_AllowedAbilityIDs = {"b"};
-    settings.m_LimitedATM.m_LimitedATMActionItem = {{ATMAction::Withdraw, false}, {ATMAction::Withdraw, true}, {ATMAction::Deposit, true}};
+    settings.m_LimitedATM.m_LimitedATMActionItem = {
+        {ATMAction::Withdraw, false}, {ATMAction::Withdraw, true}, {ATMAction::Deposit, true}};
     const auto isAllowed = [&]<class T>(T item, const char* id) {
         item.SetID(id);
         return LimitedGameModeHelper::IsAllowed(settings, engine::Ref<SettingsItem>(&item));
     };
     EXPECT_TRUE(isAllowed(WeaponSettingsItem(), "a") && isAllowed(SkillSettingsItem(), "a"));
-    EXPECT_TRUE(isAllowed(CharacterClothingItemSettingsItem(), "a") && isAllowed(CharacterClothingItemSettingsItem(), "b"));
-    EXPECT_FALSE(isAllowed(WeaponSettingsItem(), "A") || isAllowed(SkillSettingsItem(), "b") || isAllowed(SettingsItem(), "a") || isAllowed(VehicleSettingsItem(), "a"));
+    EXPECT_TRUE(isAllowed(CharacterClothingItemSettingsItem(), "a") &&
+                isAllowed(CharacterClothingItemSettingsItem(), "b"));
+    EXPECT_FALSE(isAllowed(WeaponSettingsItem(), "A") || isAllowed(SkillSettingsItem(), "b") ||
+                 isAllowed(SettingsItem(), "a") || isAllowed(VehicleSettingsItem(), "a"));
     settings.m_LimitedShop.m_IsAllowedAllVehicles = true;
     EXPECT_TRUE(isAllowed(VehicleSettingsItem(), "a"));
-    EXPECT_FALSE(LimitedGameModeHelper::IsAllowed(settings, engine::Ref<SettingsItem>()) || LimitedGameModeHelper::IsAllowed(settings, ATMAction::Withdraw));
-    EXPECT_TRUE(LimitedGameModeHelper::IsAllowed(settings, ATMAction::Deposit) && LimitedGameModeHelper::IsAllowed(settings, ATMAction::Hacking));
+    EXPECT_FALSE(LimitedGameModeHelper::IsAllowed(settings, engine::Ref<SettingsItem>()) ||
+                 LimitedGameModeHelper::IsAllowed(settings, ATMAction::Withdraw));
+    EXPECT_TRUE(LimitedGameModeHelper::IsAllowed(settings, ATMAction::Deposit) &&
+                LimitedGameModeHelper::IsAllowed(settings, ATMAction::Hacking));
 }

@@ -15,10 +15,15 @@ struct Teller final : StateBehaviour {
 public:
     std::string m_Name;
     int m_Updates = 0;
-    static inline int s_Updates = 0;       // of all
-    void OnStateEnter(Animator&, const StateInfo& state, int) override { s_Told += "+" + state.name.Text() + m_Name + " "; }
+    static inline int s_Updates = 0; // of all
+    void OnStateEnter(Animator&, const StateInfo& state, int) override {
+        s_Told += "+" + state.name.Text() + m_Name + " ";
+    }
     void OnStateExit(Animator&, const StateInfo& state, int) override { s_Told += "-" + state.name.Text() + " "; }
-    void OnStateUpdate(Animator&, const StateInfo&, int) override { ++m_Updates; ++s_Updates; }
+    void OnStateUpdate(Animator&, const StateInfo&, int) override {
+        ++m_Updates;
+        ++s_Updates;
+    }
 };
 
 struct Feet final : Component {
@@ -55,8 +60,10 @@ ENGINE_DESCRIBE(Driver) {}
 
 /// A figure of three bones whose clips last a second, lift the hips to a height and walk forward at it.
 struct SmallFigure : Animation {
-    Held<Skeleton> skeleton = NewAsset<Skeleton>("Small", std::vector<Skeleton::Bone>{{"Root"}, {"Hips", 0, {0, 1, 0}}, {"Head", 1, {0, 1, 0}}});
-    std::vector<Held<Clip>> clips{MakeClip("still", 0, false), MakeClip("one", 1, true), MakeClip("two", 2, true), MakeClip("once", 3, false)};
+    Held<Skeleton> skeleton = NewAsset<Skeleton>(
+        "Small", std::vector<Skeleton::Bone>{{"Root"}, {"Hips", 0, {0, 1, 0}}, {"Head", 1, {0, 1, 0}}});
+    std::vector<Held<Clip>> clips{MakeClip("still", 0, false), MakeClip("one", 1, true), MakeClip("two", 2, true),
+                                  MakeClip("once", 3, false)};
 
     Held<Clip> MakeClip(const std::string& name, float height, bool isLooping) const {
         const Held<Clip> clip = NewAsset<Clip>(name);
@@ -71,7 +78,9 @@ struct SmallFigure : Animation {
         }
         return clip;
     }
-    static float Height(const Ref<Animator>& animator) { return animator->Bone(HumanBone::Hips)->LocalPosition().y - 1; }
+    static float Height(const Ref<Animator>& animator) {
+        return animator->Bone(HumanBone::Hips)->LocalPosition().y - 1;
+    }
 };
 
 static constexpr const char* States = R"({
@@ -90,11 +99,20 @@ static constexpr const char* States = R"({
 
 TEST_F(SmallFigure, GoesWhereConditionsLead) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
-    const auto path = [&] { return animator->CurrentState().path.Text().substr(11) + (animator->IsInTransition() ? ">" + animator->NextState().path.Text().substr(11) : ""); };
+    const auto path = [&] {
+        return animator->CurrentState().path.Text().substr(11) +
+               (animator->IsInTransition() ? ">" + animator->NextState().path.Text().substr(11) : "");
+    };
     s_Told.clear();
     Loop::Step(0.1);
     EXPECT_TRUE(animator->CurrentState().tag == "calm");
-    struct { const char* what; std::function<void()> act; int frames; const char* state; const char* told; } const steps[] = {
+    struct {
+        const char* what;
+        std::function<void()> act;
+        int frames;
+        const char* state;
+        const char* told;
+    } const steps[] = {
         {"one of two conditions", [&] { animator->SetBool("Go", true); }, 3, "Idle", "+Idle! "},
         {"both", [&] { animator->SetFloat("Speed", 1); }, 1, "Idle>Walk", "-Idle +Walk "},
         {"the fade ends", [] {}, 6, "Walk", ""},
@@ -131,12 +149,18 @@ TEST_F(SmallFigure, KeepsTheRankOfItsWays) {
                     {"name": "Air", "states": [{"name": "Rise", "motion": {"clip": "once"}, "transitions": [{"to": "Float", "exitTime": 0.2, "seconds": 0}]}, {"name": "Float", "motion": {"clip": "two"}}]},
                     {"name": "Hurt", "states": [{"name": "Fall", "motion": {"clip": "once"}, "transitions": [{"to": "Lie", "exitTime": 0.2, "seconds": 0}]}, {"name": "Lie", "motion": {"clip": "two"}}]}]}},
             {"name": "Sway", "during": "Idle", "machine": {"states": [{"name": "Sway", "motion": {"clip": "two"}}]}}]})"));
-    struct { const char* parameter; float value; int frames; const char* state; float height; } const steps[] = {
-        {"Swim", 0, 1, "Base.Idle", 2},            // the layer above belongs to this state
-        {"Swim", 1, 2, "Base.Water", 1},           // and shows nothing in others
-        {"Fly", 1, 1, "Base.Air.Rise", 3}, {"Fly", 1, 5, "Base.Air.Float", 2},   // both hold: no way back and forth
-        {"Swim", 0, 1, "Base.Air.Float", 2},
-        {"Fly", 0, 1, "Base.Air.Float", 2}, {"Hit", 1, 5, "Base.Hurt.Lie", 2}, {"Hit", 1, 1, "Base.Hurt.Fall", 3}};   // a trigger begins it anew
+    struct {
+        const char* parameter;
+        float value;
+        int frames;
+        const char* state;
+        float height;
+    } const steps[] = {
+        {"Swim", 0, 1, "Base.Idle", 2},  // the layer above belongs to this state
+        {"Swim", 1, 2, "Base.Water", 1}, // and shows nothing in others
+        {"Fly", 1, 1, "Base.Air.Rise", 3},   {"Fly", 1, 5, "Base.Air.Float", 2}, // both hold: no way back and forth
+        {"Swim", 0, 1, "Base.Air.Float", 2}, {"Fly", 0, 1, "Base.Air.Float", 2},
+        {"Hit", 1, 5, "Base.Hurt.Lie", 2},   {"Hit", 1, 1, "Base.Hurt.Fall", 3}}; // a trigger begins it anew
     animator->Evaluate(0);
     for (const auto& [parameter, value, frames, state, height] : steps) {
         animator->SetFloat(parameter, value);
@@ -159,7 +183,8 @@ TEST_F(SmallFigure, MixesByParameters) {
         EXPECT_NEAR(Height(animator), height, 1e-4f) << speed;
     }
     animator->Play("Plane");
-    for (auto [x, y, height] : {std::tuple{0.0f, 0.0f, 0.0f}, {1, 0, 1}, {0, 1, 2}, {0.5f, 0, 0.5f}, {-1, -1, 3}, {9, 0, 1}}) {
+    for (auto [x, y, height] :
+         {std::tuple{0.0f, 0.0f, 0.0f}, {1, 0, 1}, {0, 1, 2}, {0.5f, 0, 0.5f}, {-1, -1, 3}, {9, 0, 1}}) {
         animator->SetFloat("X", x);
         animator->SetFloat("Y", y);
         Loop::Step(0.1);
@@ -174,7 +199,9 @@ TEST_F(SmallFigure, FlowsBetweenClipsButGoesAtOnce) {
         "layers": [{"name": "Base", "machine": {"states": [{"name": "Line", "flow": 0.4,
             "motion": {"parameter": "Speed", "children": [{"clip": "still"}, {"clip": "one", "x": 1}, {"clip": "two", "x": 2}]}}]}}]})"));
     Loop::Step(0.1);
-    const struct { float speed, height; } frames[] = {{1, 0.25f}, {1, 0.5f}, {2, 0.875f}, {2, 1.25f}, {2, 1.625f}, {2, 2}, {1.9f, 1.9f}};
+    const struct {
+        float speed, height;
+    } frames[] = {{1, 0.25f}, {1, 0.5f}, {2, 0.875f}, {2, 1.25f}, {2, 1.625f}, {2, 2}, {1.9f, 1.9f}};
     for (const auto& [speed, height] : frames) {
         const float before = animator->Sceneling()->Position().z;
         animator->SetFloat("Speed", speed);
@@ -189,7 +216,9 @@ TEST_F(SmallFigure, NeverJumpsWhenFadesAreInterrupted) {
     Loop::Step(0.01);
     float last = Height(animator);
     for (int i = 0; i < 200; ++i) {
-        if (i % 17 == 0) animator->CrossFadeSeconds(std::array{"Walk", "Punch", "Idle", "Base Layer.Fight.Idle"}[size_t(i / 17) % 4], 0.4f);
+        if (i % 17 == 0)
+            animator->CrossFadeSeconds(std::array{"Walk", "Punch", "Idle", "Base Layer.Fight.Idle"}[size_t(i / 17) % 4],
+                                       0.4f);
         Loop::Step(0.01);
         EXPECT_LT(std::abs(Height(animator) - last), 0.1f) << i;
         last = Height(animator);
@@ -199,28 +228,39 @@ TEST_F(SmallFigure, NeverJumpsWhenFadesAreInterrupted) {
 TEST_F(SmallFigure, TellsEventsOncePerLoop) {
     clips[1]->markers = {{0, "Step", ""}, {0.5f, "Step", ""}, {0.75f, "Stamp", "3"}, {0.8f, "Unknown", ""}};
     for (double frame : {0.01, 0.07, 0.31}) {
-        const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}}]}}]})"));
+        const Ref<Animator> animator = MakeFigure(
+            skeleton,
+            MakeController(
+                clips,
+                R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}}]}}]})"));
         const Ref<Feet> feet = animator->Sceneling()->AddComponent<Feet>();
-        for (double time = 0; time < 3.26 + frame; time += frame) Loop::Step(frame);   // the first one only begins
+        for (double time = 0; time < 3.26 + frame; time += frame) Loop::Step(frame); // the first one only begins
         EXPECT_EQ(feet->m_Steps, 7) << frame;
         EXPECT_EQ(feet->m_Strength, 9) << frame;
-        EXPECT_NEAR(animator->Sceneling()->Position().z, 3.3, 0.3) << frame;   // as far as its feet went
+        EXPECT_NEAR(animator->Sceneling()->Position().z, 3.3, 0.3) << frame; // as far as its feet went
         animator->Sceneling()->Destroy();
     }
 }
 
 TEST_F(SmallFigure, TellsNothingOnceItIsGone) {
     clips[1]->markers = {{0.1f, "Step", ""}, {0.2f, "Step", ""}};
-    const Held<AnimatorController> controller = MakeController(clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}, "behaviours": [{"type": "Teller"}]}]}}]})");
-    const std::function<void(Sceneling&)> ends[] = {[](Sceneling& o) { o.SetActive(false); }, [](Sceneling& o) { o.Destroy(); }, [](Sceneling& o) { o.DestroyNow(); }};
+    const Held<AnimatorController> controller = MakeController(
+        clips,
+        R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}, "behaviours": [{"type": "Teller"}]}]}}]})");
+    const std::function<void(Sceneling&)> ends[] = {[](Sceneling& o) { o.SetActive(false); },
+                                                    [](Sceneling& o) { o.Destroy(); },
+                                                    [](Sceneling& o) { o.DestroyNow(); }};
     for (const auto& end : ends)
-        for (bool isBefore : {true, false}) {   // the animators' turn in the same frame, or by the first event
+        for (bool isBefore : {true, false}) { // the animators' turn in the same frame, or by the first event
             const Ref<Animator> animator = MakeFigure(skeleton, controller);
             const Ref<Feet> feet = animator->Sceneling()->AddComponent<Feet>();
             Loop::Step(0.1);
             const int told = Teller::s_Updates;
             int steps = 0;
-            feet->m_OnStep = [&] { ++steps; end(*animator->Sceneling()); };
+            feet->m_OnStep = [&] {
+                ++steps;
+                end(*animator->Sceneling());
+            };
             if (isBefore) feet->CallLater(0.05f, [&] { end(*animator->Sceneling()); });
             Loop::Step(0.25);
             EXPECT_EQ(steps, isBefore ? 0 : 1);
@@ -229,8 +269,11 @@ TEST_F(SmallFigure, TellsNothingOnceItIsGone) {
 }
 
 TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
-    const Held<AnimatorController> controller = MakeController(clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "two"}}]}}]})");
-    const Ref<Animator> free = MakeFigure(skeleton, controller), driven = MakeFigure(skeleton, controller), still = MakeFigure(skeleton, controller);
+    const Held<AnimatorController> controller = MakeController(
+        clips,
+        R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "two"}}]}}]})");
+    const Ref<Animator> free = MakeFigure(skeleton, controller), driven = MakeFigure(skeleton, controller),
+                        still = MakeFigure(skeleton, controller);
     free->Sceneling()->SetEulerAngles({0, 90, 0});
     const Ref<Driver> driver = driven->Sceneling()->AddComponent<Driver>();
     still->SetRootMotion(false);
@@ -244,13 +287,16 @@ TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
     const Ref<Sceneling> preview = driven->Sceneling()->CloneForDisplay();
     preview->FindComponent<Animator>()->Play("Walk");
     for (int i = 0; i <= 5; ++i) Loop::Step(0.1);
-    EXPECT_NEAR(preview->FindDeep("Hips")->Position().y, 3, 1e-4f);   // posed
+    EXPECT_NEAR(preview->FindDeep("Hips")->Position().y, 3, 1e-4f); // posed
     EXPECT_EQ(preview->Position(), Vector3::Zero);
 }
 
 TEST_F(SmallFigure, ClipsDriveNumbersAndNumbersDriveStates) {
-    clips[1]->curves = {{"Height", {0, 10}}};   // over its length
-    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({"parameters": [{"name": "Height", "value": 2}, {"name": "Pace", "value": 2}, {"name": "Place"}],
+    clips[1]->curves = {{"Height", {0, 10}}}; // over its length
+    const Ref<Animator> animator = MakeFigure(
+        skeleton,
+        MakeController(
+            clips, R"({"parameters": [{"name": "Height", "value": 2}, {"name": "Pace", "value": 2}, {"name": "Place"}],
         "layers": [{"name": "Base", "machine": {"states": [
             {"name": "Walk", "motion": {"clip": "one"}, "speedParameter": "Pace"},
             {"name": "Door", "motion": {"clip": "once"}, "timeParameter": "Place"}]}}]})"));
@@ -258,7 +304,7 @@ TEST_F(SmallFigure, ClipsDriveNumbersAndNumbersDriveStates) {
     EXPECT_NEAR(animator->CurrentState().time, 0.4, 1e-4);
     EXPECT_NEAR(animator->CurrentState().length, 0.5, 1e-4);
     EXPECT_NEAR(animator->Float("Height"), 4, 1e-3);
-    animator->SetFloat("Height", 99);           // the clip wins
+    animator->SetFloat("Height", 99); // the clip wins
     animator->SetSpeed(0);
     Loop::Step(0.1);
     EXPECT_NEAR(animator->Float("Height"), 4, 1e-3);
@@ -269,7 +315,7 @@ TEST_F(SmallFigure, ClipsDriveNumbersAndNumbersDriveStates) {
     EXPECT_NEAR(animator->CurrentState().time, 0.7, 1e-4);
     EXPECT_EQ(animator->Float("Height"), 2);
 
-    const float nonsense = std::numeric_limits<float>::quiet_NaN();   // somebody divided by a speed of zero
+    const float nonsense = std::numeric_limits<float>::quiet_NaN(); // somebody divided by a speed of zero
     animator->SetFloat("Place", nonsense);
     animator->Play("Walk", 0, nonsense);
     animator->Evaluate(nonsense);
@@ -294,7 +340,7 @@ TEST_F(SmallFigure, StandsAsItWasTold) {
     animator->SetEnabled(true);
     Loop::Step(0.1);
     EXPECT_NEAR(Height(animator), 1, 1e-4);
-    animator->Sceneling()->SetActive(false);   // begins anew
+    animator->Sceneling()->SetActive(false); // begins anew
     animator->Sceneling()->SetActive(true);
     Loop::Step(0.1);
     EXPECT_TRUE(animator->CurrentState().Is("Idle"));
@@ -325,14 +371,17 @@ TEST_F(SmallFigure, PlaysSingleClips) {
 TEST_F(SmallFigure, LaysLayersOverTheirBones) {
     clips[3]->turnedBones = {1, 2};
     clips[3]->rotations.assign(62, Quaternion::Euler(0, 90, 0));
-    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({"parameters": [{"name": "Aim", "kind": "Bool"}], "layers": [
+    const Ref<Animator> animator =
+        MakeFigure(skeleton, MakeController(clips, R"({"parameters": [{"name": "Aim", "kind": "Bool"}], "layers": [
         {"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "one"}}]}},
         {"name": "Top", "bones": ["Head"], "machine": {"states": [
             {"name": "Nothing", "transitions": [{"to": "Turn", "when": ["Aim"], "seconds": 1}]}, {"name": "Turn", "motion": {"clip": "once"}}]}}]})"));
-    const auto turn = [&](HumanBone bone) { return Angle(animator->Bone(bone)->LocalRotation(), Quaternion::Identity); };
+    const auto turn = [&](HumanBone bone) {
+        return Angle(animator->Bone(bone)->LocalRotation(), Quaternion::Identity);
+    };
     animator->SetBool("Aim", true);
     for (int i = 0; i <= 6; ++i) Loop::Step(0.1);
-    EXPECT_NEAR(turn(HumanBone::Head), 45, 10);   // fading in
+    EXPECT_NEAR(turn(HumanBone::Head), 45, 10); // fading in
     for (int i = 0; i <= 10; ++i) Loop::Step(0.1);
     EXPECT_NEAR(turn(HumanBone::Head), 90, 0.1);
     EXPECT_NEAR(turn(HumanBone::Hips), 0, 0.1);
@@ -347,7 +396,8 @@ TEST_F(SmallFigure, LaysLayersOverTheirBones) {
 
 TEST_F(SmallFigure, ReportsWhatIsWrong) {
     const auto fails = [&](const std::string& machine, const std::string& message) {
-        const Held<AnimatorController> controller = MakeController(clips, R"({"parameters": [{"name": "A"}], "layers": [{"name": "Base", "machine": )" + machine + "}]}");
+        const Held<AnimatorController> controller = MakeController(
+            clips, R"({"parameters": [{"name": "A"}], "layers": [{"name": "Base", "machine": )" + machine + "}]}");
         try {
             controller->Compiled();
             ADD_FAILURE() << machine;
@@ -380,7 +430,8 @@ struct Hero : Animation {
         static const GltfFile& file = *new GltfFile(GltfFile::Read("content/meshes/hero.glb"));
         return file;
     }
-    static constexpr const char* Walk = R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "walk"}}]}}]})";
+    static constexpr const char* Walk =
+        R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "walk"}}]}}]})";
 };
 
 TEST_F(Hero, KeepsHisFeetOnTheGround) {
@@ -391,10 +442,11 @@ TEST_F(Hero, KeepsHisFeetOnTheGround) {
         animator->SetFloat("Forward", forward);
         for (int i = 0; i < 60; ++i) Loop::Step(0.016);
         const Vector3 start = animator->Sceneling()->Position();
-        std::vector<float> slides;   // of the foot that moves least: one of them stands, but for the leaps of a run
+        std::vector<float> slides; // of the foot that moves least: one of them stands, but for the leaps of a run
         std::array<Vector3, 2> last{};
         for (int i = 0; i <= 400; ++i) {
-            const std::array<Vector3, 2> feet{animator->Bone(HumanBone::LeftToes)->Position(), animator->Bone(HumanBone::RightToes)->Position()};
+            const std::array<Vector3, 2> feet{animator->Bone(HumanBone::LeftToes)->Position(),
+                                              animator->Bone(HumanBone::RightToes)->Position()};
             if (i > 0) slides.push_back(std::min(Distance(feet[0], last[0]), Distance(feet[1], last[1])) / 0.005f);
             last = feet;
             Loop::Step(0.005);
@@ -414,29 +466,35 @@ TEST_F(Hero, ReachesWithHisHand) {
         Loop::Step(0.03);
         EXPECT_LT(Distance(animator->Bone(HumanBone::LeftHand)->Position(), driver->m_Hand), 0.01f);
     }
-    driver->m_Hand = {0, 9, 0};   // too far: an arm stretched towards it
+    driver->m_Hand = {0, 9, 0}; // too far: an arm stretched towards it
     Loop::Step(0.03);
-    const Vector3 arm = animator->Bone(HumanBone::LeftHand)->Position() - animator->Bone(HumanBone::LeftUpperArm)->Position();
+    const Vector3 arm =
+        animator->Bone(HumanBone::LeftHand)->Position() - animator->Bone(HumanBone::LeftUpperArm)->Position();
     EXPECT_NEAR(arm.Length(), 0.53f, 0.02f);
     EXPECT_LT(Angle(arm, driver->m_Hand - animator->Bone(HumanBone::LeftUpperArm)->Position()), 1);
 }
 
 TEST_F(Hero, LooksWhereHeIsTold) {
-    const Ref<Animator> animator = MakeFigure(File().skeleton, MakeController(File().clips, R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Idle", "motion": {"clip": "idle"}}]}}]})"));
+    const Ref<Animator> animator = MakeFigure(
+        File().skeleton,
+        MakeController(
+            File().clips,
+            R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Idle", "motion": {"clip": "idle"}}]}}]})"));
     const auto gaze = [&] { return animator->Bone(HumanBone::Head)->Forward(); };
     for (Vector3 target : {Vector3(2, 1.6f, 3), Vector3(-3, 3, 2), Vector3(0, 0.5f, 2)}) {
         animator->SetLookAt(target);
         Loop::Step(0.02);
         EXPECT_LT(Angle(gaze(), target - animator->Bone(HumanBone::Head)->Position()), 2);
-        EXPECT_GT(animator->Bone(HumanBone::Head)->Right().y, -0.1f);   // upright
+        EXPECT_GT(animator->Bone(HumanBone::Head)->Right().y, -0.1f); // upright
     }
-    animator->SetLookAt({0, 1.6f, -5}, 1, 0, 1, 0, 0.5f);   // behind him: no owl
+    animator->SetLookAt({0, 1.6f, -5}, 1, 0, 1, 0, 0.5f); // behind him: no owl
     Loop::Step(0.02);
     EXPECT_NEAR(Angle(gaze(), Vector3::Forward), 90, 5);
     Loop::Step(0.02);
-    EXPECT_LT(Angle(gaze(), Vector3::Forward), 15);         // asked anew for each frame
+    EXPECT_LT(Angle(gaze(), Vector3::Forward), 15); // asked anew for each frame
 
-    animator->Sample(*std::ranges::find_if(File().clips, [](const Held<Clip>& clip) { return clip->Name() == "get_up_back"; }), 0);
+    animator->Sample(
+        *std::ranges::find_if(File().clips, [](const Held<Clip>& clip) { return clip->Name() == "get_up_back"; }), 0);
     EXPECT_LT(animator->Bone(HumanBone::Head)->Position().y, 0.5f);
 }
 
@@ -448,16 +506,19 @@ TEST_F(Hero, LendsHisClipsToOtherFigures) {
         const auto bone = std::ranges::find(bones, name, &Skeleton::Bone::name);
         bone->rotation = bone->rotation * turn;
         for (Skeleton::Bone& child : bones)
-            if (child.parent == int(bone - bones.begin())) child.position = turn.Inverse() * child.position, child.rotation = turn.Inverse() * child.rotation;
+            if (child.parent == int(bone - bones.begin()))
+                child.position = turn.Inverse() * child.position, child.rotation = turn.Inverse() * child.rotation;
     };
     turnAll("LeftLowerLeg", Quaternion::Euler(0, 180, 90));
     turnAll("Spine", Quaternion::Euler(90, 0, 0));
     const Held<AnimatorController> controller = MakeController(File().clips, Walk);
-    const Ref<Animator> large = MakeFigure(File().skeleton, controller), small = MakeFigure(NewAsset<Skeleton>("Child", bones), controller);
+    const Ref<Animator> large = MakeFigure(File().skeleton, controller),
+                        small = MakeFigure(NewAsset<Skeleton>("Child", bones), controller);
     for (int i = 0; i < 30; ++i) {
         Loop::Step(0.05);
         for (HumanBone bone : {HumanBone::LeftFoot, HumanBone::Head, HumanBone::RightHand})
-            EXPECT_LT(Distance(small->Bone(bone)->Position(), large->Bone(bone)->Position() * 0.5f), 0.01f) << int(bone) << ' ' << i;
+            EXPECT_LT(Distance(small->Bone(bone)->Position(), large->Bone(bone)->Position() * 0.5f), 0.01f)
+                << int(bone) << ' ' << i;
     }
     EXPECT_GT(large->Sceneling()->Position().z, 1);
 }

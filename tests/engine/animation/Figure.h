@@ -12,7 +12,8 @@ struct ControllerReader final : RecordReader {
     const std::vector<Held<Clip>>& clips;
     explicit ControllerReader(const std::vector<Held<Clip>>& from) : RecordReader(RecordForm::Authored), clips(from) {}
     void ReadAsset(const ValueType& type, void* held, Json from) override {
-        const auto clip = std::ranges::find_if(clips, [&](const Held<Clip>& each) { return each->Name() == from.Text(); });
+        const auto clip =
+            std::ranges::find_if(clips, [&](const Held<Clip>& each) { return each->Name() == from.Text(); });
         if (clip == clips.end()) Raise("no such clip");
         type.set(held, clip->Get());
     }
@@ -28,7 +29,8 @@ inline Held<AnimatorController> MakeController(const std::vector<Held<Clip>>& cl
 }
 
 /// The bones of a skeleton as scene objects below a new one with an animator.
-inline Ref<Animator> MakeFigure(const Held<Skeleton>& skeleton, const Held<AnimatorController>& controller, Vector3 position = {}) {
+inline Ref<Animator> MakeFigure(const Held<Skeleton>& skeleton, const Held<AnimatorController>& controller,
+                                Vector3 position = {}) {
     const Ref<Sceneling> figure = Sceneling::Create("Figure");
     figure->SetPosition(position);
     std::vector<Ref<Sceneling>> bones;

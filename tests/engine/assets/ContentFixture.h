@@ -9,7 +9,9 @@ protected:
     ContentTest() {
         std::filesystem::remove_all(m_Folder);
         engine::Assets::SetRoot(m_Folder);
-        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) { if (level != engine::LogLevel::Info) m_Log += line + "\n"; });
+        engine::Log::SetSink([this](engine::LogLevel level, const std::string& line) {
+            if (level != engine::LogLevel::Info) m_Log += line + "\n";
+        });
     }
     ~ContentTest() override {
         engine::Log::SetSink({});
@@ -31,6 +33,7 @@ protected:
         ASSERT_TRUE(done());
     }
 
-    const std::filesystem::path m_Folder = std::filesystem::temp_directory_path() / ("content-" + std::to_string(::getpid()));
+    const std::filesystem::path m_Folder =
+        std::filesystem::temp_directory_path() / ("content-" + std::to_string(::getpid()));
     std::string m_Log;
 };

@@ -22,7 +22,7 @@ public:
 };
 
 std::atomic<int> s_Reads;
-std::atomic<bool> s_IsOpen = true;   // closed, files take until it opens
+std::atomic<bool> s_IsOpen = true; // closed, files take until it opens
 
 /// A file of one line: "fails", or the address of another asset that is needed.
 const AssetLoader s_Stones(
@@ -38,7 +38,8 @@ const AssetLoader s_Stones(
     },
     [](const std::string&, std::shared_ptr<void> data) {
         auto* stone = new Stone;
-        if (const auto& text = *static_cast<std::string*>(data.get()); !text.empty()) stone->other = Assets::Load<Stone>(text);
+        if (const auto& text = *static_cast<std::string*>(data.get()); !text.empty())
+            stone->other = Assets::Load<Stone>(text);
         return stone;
     });
 
@@ -61,7 +62,8 @@ ENGINE_DESCRIBE(Settings) {
 ENGINE_DESCRIBE(Stone) {}
 
 TEST_F(AssetsTest, SettingsAreSharedAndFreshWithEachRun) {
-    Write("settings/Game.asset", R"({"type": "Settings", "m_Price": 9, "m_Icon": "Assets/a.stone", "m_Next": "Assets/none"})");
+    Write("settings/Game.asset",
+          R"({"type": "Settings", "m_Price": 9, "m_Icon": "Assets/a.stone", "m_Next": "Assets/none"})");
     Write("a.stone", "");
     const auto settings = Assets::Load<Settings>("Assets/Settings/Game.asset");
     ASSERT_TRUE(settings);
@@ -95,8 +97,11 @@ TEST_F(AssetsTest, RequestsShareOneLoadAndBlockWhenTheyMust) {
     owner.reset();
     Step(3);
     EXPECT_FALSE(first.IsDone());
-    std::thread opener([] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); s_IsOpen = true; });
-    const Held<Stone> now = Assets::Load<Stone>("Assets/a.stone");   // a thread is reading it already
+    std::thread opener([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        s_IsOpen = true;
+    });
+    const Held<Stone> now = Assets::Load<Stone>("Assets/a.stone"); // a thread is reading it already
     opener.join();
     EXPECT_TRUE(now && now->other && first.IsDone());
     EXPECT_EQ(told, 0);
@@ -107,7 +112,7 @@ TEST_F(AssetsTest, RequestsShareOneLoadAndBlockWhenTheyMust) {
     EXPECT_EQ(second.Result(), now);
     EXPECT_EQ(piece.Result()->Name(), "Pebble");
     EXPECT_EQ(s_Reads, 2);
-    first.Then(nullptr, [&](const Held<Stone>&) { ++told; });   // after the end
+    first.Then(nullptr, [&](const Held<Stone>&) { ++told; }); // after the end
     EXPECT_EQ(told, 2);
     EXPECT_EQ(m_Log, "");
 }
@@ -121,7 +126,7 @@ TEST_F(AssetsTest, FreesWhatNobodyUses) {
     List<Held<Stone>> list{made};
     made = {};
     Assets::FreeUnused();
-    EXPECT_EQ(Stone::s_Alive, 3);   // the first one uses the second, a list holds the third
+    EXPECT_EQ(Stone::s_Alive, 3); // the first one uses the second, a list holds the third
     a = {};
     list.Clear();
     EXPECT_EQ(Stone::s_Alive, 2);
@@ -158,7 +163,10 @@ TEST_F(AssetsTest, DamagedOrMissingFilesAreLoggedAndEmpty) {
     Write("loop2.stone", "Assets/loop1.stone");
     Write("file.xyz", "");
     std::ofstream(m_Folder.parent_path() / "outside.json") << R"({"type": "Settings"})";
-    const struct { std::string address, log; bool isThere = false; } cases[] = {
+    const struct {
+        std::string address, log;
+        bool isThere = false;
+    } cases[] = {
         {"Assets/missing.json", "There is no asset 'Assets/missing.json'"},
         {"", "There is no asset ''"},
         {"Assets/../outside.json", "There is no asset 'Assets/../outside.json'"},
@@ -193,8 +201,10 @@ TEST_F(AssetsTest, DamagedOrMissingFilesAreLoggedAndEmpty) {
     for (const bool isAsync : {false, true}) {
         m_Log.clear();
         const auto load = isAsync ? Assets::LoadAsync<Stone>("Assets/loop1.stone") : AssetLoad<Stone>();
-        if (isAsync) StepUntil([&] { return load.IsDone(); });
-        else EXPECT_TRUE(Assets::Load<Stone>("Assets/loop1.stone"));   // without what would close the circle
+        if (isAsync)
+            StepUntil([&] { return load.IsDone(); });
+        else
+            EXPECT_TRUE(Assets::Load<Stone>("Assets/loop1.stone")); // without what would close the circle
         EXPECT_NE(m_Log.find("needs itself"), std::string::npos) << m_Log;
         Assets::FreeUnused();
     }

@@ -6,7 +6,9 @@ using namespace engine;
 class Materials : public ContentTest {};
 
 TEST_F(Materials, ComeFromFiles) {
-    Write("glass.material", R"({"shader": "World", "blend": "Alpha", "queue": 3000, "keywords": ["FADE"], "values": {"_Color": [1, 0.5, 0], "_Gloss": 0.25}})");
+    Write(
+        "glass.material",
+        R"({"shader": "World", "blend": "Alpha", "queue": 3000, "keywords": ["FADE"], "values": {"_Color": [1, 0.5, 0], "_Gloss": 0.25}})");
     const Held<Material> glass = Assets::Load<Material>("Assets/glass.material");
     ASSERT_TRUE(glass);
     EXPECT_EQ(glass->Name(), "glass");

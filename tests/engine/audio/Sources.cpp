@@ -17,7 +17,9 @@ struct Sound : testing::Test {
     Ref<Sceneling> ears = Sceneling::Create("ears");
     Ref<AudioListener> listener = ears->AddComponent<AudioListener>();
 
-    Sound() { AudioMixer::SetTap([this](std::span<const float> part) { mix.insert(mix.end(), part.begin(), part.end()); }); }
+    Sound() {
+        AudioMixer::SetTap([this](std::span<const float> part) { mix.insert(mix.end(), part.begin(), part.end()); });
+    }
     ~Sound() override {
         AudioMixer::SetTap({});
         AudioListener::SetVolume(1);
@@ -27,7 +29,8 @@ struct Sound : testing::Test {
 
     static Held<AudioClip> Tone(float hertz, float seconds, float loudness = 0.25f) {
         std::vector<int16_t> samples(size_t(seconds * Rate));
-        for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(loudness * 32767 * std::sin(2 * Pi * hertz * float(i) / Rate));
+        for (size_t i = 0; i < samples.size(); ++i)
+            samples[i] = int16_t(loudness * 32767 * std::sin(2 * Pi * hertz * float(i) / Rate));
         return NewAsset<AudioClip>("tone", std::move(samples), 1, Rate);
     }
     static Ref<AudioSource> Source(const Held<AudioClip>& clip, Vector3 position = {}, float blend = 0) {
@@ -70,7 +73,7 @@ TEST_F(Sound, PlaysUntilTheNaturalEndAndOneShotsLieOver) {
     EXPECT_NEAR(source->PlayPosition(), 0.2f, 0.01f);
     source->PlayOneShot(source->Clip(), 3);
     EXPECT_GT(Hear(0.1f), 2 * one);
-    Hear(0.22f);   // the clip is over, the one-shot not yet
+    Hear(0.22f); // the clip is over, the one-shot not yet
     EXPECT_TRUE(source->IsPlaying());
     Hear(0.3f);
     EXPECT_FALSE(source->IsPlaying());
@@ -101,14 +104,19 @@ TEST_F(Sound, PausesAndGoesOn) {
     EXPECT_NEAR(source->PlayPosition(), 0.3f, 0.01f);
     source->Sceneling()->SetActive(false);
     EXPECT_FALSE(source->IsPlaying());
-    source->Sceneling()->SetActive(true);   // starts by itself, from the beginning
+    source->Sceneling()->SetActive(true); // starts by itself, from the beginning
     Hear(0.1f);
     EXPECT_NEAR(source->PlayPosition(), 0.1f, 0.01f);
 }
 
 TEST_F(Sound, ComesFromItsPlaceAndFades) {
-    const struct { Vector3 at; float left, right; } cases[]{   // loudness beside that of a near one in front
-        {{0, 0, 1}, 1, 1}, {{10, 0, 0}, 0, 0.13f}, {{-10, 0, 0}, 0.13f, 0}, {{0, 0, 50}, 0.01f, 0.01f}, {{0, 0, 150}, 0, 0},
+    const struct {
+        Vector3 at;
+        float left, right;
+    } cases[]{
+        // loudness beside that of a near one in front
+        {{0, 0, 1}, 1, 1},          {{10, 0, 0}, 0, 0.13f}, {{-10, 0, 0}, 0.13f, 0},
+        {{0, 0, 50}, 0.01f, 0.01f}, {{0, 0, 150}, 0, 0},
     };
     float front = 0;
     for (const auto& c : cases) {
@@ -121,7 +129,7 @@ TEST_F(Sound, ComesFromItsPlaceAndFades) {
         EXPECT_NEAR(right / front, c.right, 0.04f) << c.at.x << ' ' << c.at.z;
         source->Sceneling()->DestroyNow();
     }
-    ears->SetEulerAngles({0, 90, 0});   // looks right: what was there is in front now
+    ears->SetEulerAngles({0, 90, 0}); // looks right: what was there is in front now
     const auto source = Source(Tone(300, 1), {1, 0, 0}, 1);
     source->Play();
     EXPECT_NEAR(Hear(0.3f, 0), Loudness(1), 0.01f);
@@ -133,7 +141,7 @@ TEST_F(Sound, RisesWhileItComes) {
     source->Play();
     mix.clear();
     for (int i = 0; i < 50; ++i) {
-        source->Sceneling()->Translate({0, 0, -0.68f});   // 34 m/s, a tenth of the speed of sound
+        source->Sceneling()->Translate({0, 0, -0.68f}); // 34 m/s, a tenth of the speed of sound
         Loop::Step(0.02);
     }
     EXPECT_NEAR(Hertz(), 444, 8);
@@ -224,17 +232,18 @@ TEST_F(Sound, ReadsCompressedFilesAndLoopsThemWithoutAGap) {
     Hear(clip->Length() - 0.1f);
     const float before = Loudness(0);
     EXPECT_GT(before, 0.01f);
-    EXPECT_NEAR(Hear(0.2f) / before, 1, 0.4f);   // over the seam
+    EXPECT_NEAR(Hear(0.2f) / before, 1, 0.4f); // over the seam
     float steepest = 0;
     for (size_t i = 2; i < mix.size(); i += 2) steepest = std::max(steepest, std::abs(mix[i] - mix[i - 2]));
-    EXPECT_LT(steepest, 0.25f);                  // no click
+    EXPECT_LT(steepest, 0.25f); // no click
 }
 
 TEST_F(Sound, DamagedOnesHoldNobodyUp) {
     std::ifstream stream("content/sounds/city_loop.ogg", std::ios::binary);
     std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
-    std::fill(bytes.begin() + 4400, bytes.end() - 5000, uint8_t(0));   // head and end say that it is long and whole
-    const auto source = Source(NewAsset<AudioClip>("damaged", std::make_shared<const std::vector<uint8_t>>(std::move(bytes))));
+    std::fill(bytes.begin() + 4400, bytes.end() - 5000, uint8_t(0)); // head and end say that it is long and whole
+    const auto source =
+        Source(NewAsset<AudioClip>("damaged", std::make_shared<const std::vector<uint8_t>>(std::move(bytes))));
     source->SetLooping(true);
     source->Play();
     Hear(3);
@@ -254,7 +263,7 @@ TEST_F(Sound, LongOnesAreReadWhileTheyPlay) {
     Hear(0.5f);
     const float before = Loudness(0);
     EXPECT_NEAR(source->PlayPosition(), clip->Length() - 0.5f, 0.05f);
-    EXPECT_NEAR(Hear(1) / before, 1, 0.6f);   // over the seam
+    EXPECT_NEAR(Hear(1) / before, 1, 0.6f); // over the seam
     EXPECT_NEAR(source->PlayPosition(), 0.5f, 0.05f);
 
     std::array<float, 64> heard, silent;

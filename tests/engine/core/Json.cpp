@@ -107,5 +107,6 @@ TEST(Json, WritesOneMemberALine) {
         return writer.Take();
     };
     EXPECT_EQ(write(false), R"({"at":[1.5,-2],"empty":[],"in":{"t":"a\"\n\u0001"}})");
-    EXPECT_EQ(write(true), "{\n  \"at\": [1.5, -2],\n  \"empty\": [],\n  \"in\": {\n    \"t\": \"a\\\"\\n\\u0001\"\n  }\n}");
+    EXPECT_EQ(write(true),
+              "{\n  \"at\": [1.5, -2],\n  \"empty\": [],\n  \"in\": {\n    \"t\": \"a\\\"\\n\\u0001\"\n  }\n}");
 }

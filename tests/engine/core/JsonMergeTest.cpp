@@ -3,7 +3,8 @@
 namespace {
 
 engine::JsonDocument MergeTexts(const char* base, const char* fragment) {
-    const engine::JsonDocument documents[] = {engine::JsonDocument(base, "base"), engine::JsonDocument(fragment, "fragment")};
+    const engine::JsonDocument documents[] = {engine::JsonDocument(base, "base"),
+                                              engine::JsonDocument(fragment, "fragment")};
     return engine::JsonDocument::Merge(documents);
 }
 
@@ -12,7 +13,8 @@ TEST(JsonMerge, MergesObjectsAppendsListsAndReplacesValues) {
         {R"({"a":{"x":1,"y":2}})", R"({"a":{"y":3,"z":"t"},"b":true})", R"({"a":{"x":1,"y":3,"z":"t"},"b":true})"},
         {R"({"a":["x"],"b":[]})", R"({"a":["y"],"b":[{}]})", R"({"a":["x","y"],"b":[{}]})"},
         {R"({"v":[1,2],"c":[[0,1]]})", R"({"v":[3,4],"c":[[1,1]]})", R"({"v":[3,4],"c":[[1,1]]})"},
-        {R"([{"id":"a","x":1},{"id":"b"}])", R"([{"id":"a","y":2},{"id":"c"}])", R"([{"id":"a","x":1,"y":2},{"id":"b"},{"id":"c"}])"},
+        {R"([{"id":"a","x":1},{"id":"b"}])", R"([{"id":"a","y":2},{"id":"c"}])",
+         R"([{"id":"a","x":1,"y":2},{"id":"b"},{"id":"c"}])"},
         {R"({"a":{"x":1},"b":null})", R"({"a":null,"b":{"x":1}})", R"({"a":null,"b":{"x":1}})"},
     };
     for (const auto& [base, fragment, expected] : cases) {

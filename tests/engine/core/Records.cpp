@@ -51,7 +51,10 @@ struct Progress {
 }
 
 ENGINE_DESCRIBE_ENUM(Weather) { type.values = {{"Clear", 0}, {"Rain", 5}}; }
-ENGINE_DESCRIBE_ENUM(Sides) { type.isFlags = true; type.values = {{"None", 0}, {"Left", 1}, {"Right", 2}}; }
+ENGINE_DESCRIBE_ENUM(Sides) {
+    type.isFlags = true;
+    type.values = {{"None", 0}, {"Left", 1}, {"Right", 2}};
+}
 ENGINE_DESCRIBE(Task) {
     ENGINE_FIELD(m_Weight);
     ENGINE_FIELD(m_Children);
@@ -104,7 +107,9 @@ TEST(Records, ComeBackFromTheStore) {
     progress.m_Secret = 5;
 
     const std::string stored = Records::Store(progress);
-    EXPECT_TRUE(stored.starts_with(R"({"m_Coins":-9223372036854775808,"m_Seed":18446744073709551615,"m_Time":0.1,"m_IsNew":true,)")) << stored;
+    EXPECT_TRUE(stored.starts_with(
+        R"({"m_Coins":-9223372036854775808,"m_Seed":18446744073709551615,"m_Time":0.1,"m_IsNew":true,)"))
+        << stored;
     EXPECT_NE(stored.find(R"("m_Days":{"5":[1,2]})"), std::string::npos) << stored;
 
     Progress again, copy;
@@ -145,7 +150,8 @@ TEST(Records, TellEveryFaultOfAuthoredContent) {
 "m_Curve": [[1]],
 "m_Secret": 3,
 "m_Time": 2.5
-})", "hero.json");
+})",
+                                        "hero.json");
     Progress progress;
     engine::RecordReader reader(engine::RecordForm::Authored);
     reader.ReadMembers(Progress::StaticType(), &progress, document.Root());

@@ -3,7 +3,10 @@
 
 namespace {
 
-struct IShout { virtual ~IShout() = default; virtual int Shout() = 0; };
+struct IShout {
+    virtual ~IShout() = default;
+    virtual int Shout() = 0;
+};
 
 class Animal : public engine::Object {
     ENGINE_TYPE(Animal)
@@ -40,7 +43,7 @@ TEST(References, KnowWhetherTheirTargetLives) {
     EXPECT_EQ(animal.As<IShout>()->Shout(), 4);
 
     const engine::LifeRef<Dog> life = dog.get();
-    dog->Kill();   // gone at once, yet its operations answer until its memory goes
+    dog->Kill(); // gone at once, yet its operations answer until its memory goes
     EXPECT_FALSE(animal || life);
     EXPECT_EQ(shout->Shout() + life->Shout(), 8);
     dog.reset();
@@ -49,7 +52,7 @@ TEST(References, KnowWhetherTheirTargetLives) {
     EXPECT_EQ(animal, shout);
     EXPECT_FALSE(animal.IsEmpty());
 
-    Dog next;   // takes the same place in the table
+    Dog next; // takes the same place in the table
     EXPECT_FALSE(animal == Ref<Animal>(&next));
     EXPECT_FALSE(animal);
     const engine::LifeRef<Dog> first = &next;
@@ -60,15 +63,21 @@ TEST(References, KnowWhetherTheirTargetLives) {
 }
 
 TEST(Events, TolerateChangesWhileRaised) {
-    struct Ear : engine::Object { std::string heard; void Hear(int n) { heard += std::to_string(n); } };
+    struct Ear : engine::Object {
+        std::string heard;
+        void Hear(int n) { heard += std::to_string(n); }
+    };
     engine::Event<int> event;
     auto a = std::make_unique<Ear>();
     Ear b;
     event.Add(a.get(), &Ear::Hear);
-    event.Add(&b, [&](int) { event.Remove(a.get(), &Ear::Hear); event.Add(&b, &Ear::Hear); });
+    event.Add(&b, [&](int) {
+        event.Remove(a.get(), &Ear::Hear);
+        event.Add(&b, &Ear::Hear);
+    });
     event.Add(a.get(), &Ear::Hear);
     event.Raise(1);
-    EXPECT_EQ(a->heard, "11");   // the first of the two equal ones was removed, after it had been called
+    EXPECT_EQ(a->heard, "11"); // the first of the two equal ones was removed, after it had been called
     EXPECT_EQ(b.heard, "");
     a.reset();
     event.Raise(2);

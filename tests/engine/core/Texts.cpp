@@ -4,10 +4,13 @@
 using namespace engine;
 
 TEST(Texts, FillPatterns) {
-    const struct { std::string got; const char* expected; } cases[] = {
+    const struct {
+        std::string got;
+        const char* expected;
+    } cases[] = {
         {Format("{0} of {1:N0}", 3, 1234567), "3 of 1,234,567"},
         {Format("{0:N0} {0:N0}", -0.4, 1), "0 0"},
-        {Format("{0:N2}|{0:n0}|{0:F2}", 1234.5), "1,234.50|1,234|1234.50"},   // halves to the even digit
+        {Format("{0:N2}|{0:n0}|{0:F2}", 1234.5), "1,234.50|1,234|1234.50"}, // halves to the even digit
         {Format("{0:00}:{1:00}", 7, 59.6f), "07:60"},
         {Format("{0:0.##}|{1:0.##}|{2:0.0#}", 2.0, 0.126, 3), "2|0.13|3.0"},
         {Format("{0:#.##}|{0:#}", 0.5), ".5|"},
@@ -37,7 +40,9 @@ TEST(Texts, FillPatterns) {
 }
 
 TEST(Texts, FollowTheDevice) {
-    const struct { const char *tag, *number, *percent, *upper; } cases[] = {
+    const struct {
+        const char *tag, *number, *percent, *upper;
+    } cases[] = {
         {"de-DE", "-1.234.567,50", "26\u00A0%", "IŞIK"},
         {"hi-IN", "-12,34,567.50", "26%", "IŞIK"},
         {"tr-TR", "-1.234.567,50", "%26", "İŞIK"},
@@ -60,7 +65,8 @@ TEST(Texts, ReadNumbersOrSaySo) {
     EXPECT_EQ(ReadNumber<int>(" +42 "), 42);
     EXPECT_EQ(ReadNumber<float>("-1.5e3"), -1500);
     EXPECT_EQ(ReadNumber<int64_t>("-9223372036854775808"), std::numeric_limits<int64_t>::min());
-    for (const char* text : {"", " ", "4x", "1,5", "+-3", "99999999999", "1.5"}) EXPECT_FALSE(ReadNumber<int>(text)) << text;
+    for (const char* text : {"", " ", "4x", "1,5", "+-3", "99999999999", "1.5"})
+        EXPECT_FALSE(ReadNumber<int>(text)) << text;
     for (const char* text : {"nan", "inf", "1e999", "."}) EXPECT_FALSE(ReadNumber<double>(text)) << text;
     EXPECT_EQ(NeedNumber<int>("7"), 7);
     EXPECT_THROW(NeedNumber<int>("seven"), Error);
@@ -68,8 +74,11 @@ TEST(Texts, ReadNumbersOrSaySo) {
 
 TEST(Dates, WriteAndReadBack) {
     const DateTime date = DateTime::Of(2024, 12, 5, 17, 4, 9, 30, DateTime::Clock::Universal) + TimeSpan{1};
-    for (auto [pattern, text] : {std::pair{"yyyyMMddHHmmss", "20241205170409"}, {"dd.MM.yyyy HH:mm:ss", "05.12.2024 17:04:09"}, {"G", "12/05/2024 17:04:09"},
-                                 {"o", "2024-12-05T17:04:09.0300001Z"}, {"ddd d MMM yy, h:mm tt", "Thu 5 Dec 24, 5:04 PM"}}) {
+    for (auto [pattern, text] : {std::pair{"yyyyMMddHHmmss", "20241205170409"},
+                                 {"dd.MM.yyyy HH:mm:ss", "05.12.2024 17:04:09"},
+                                 {"G", "12/05/2024 17:04:09"},
+                                 {"o", "2024-12-05T17:04:09.0300001Z"},
+                                 {"ddd d MMM yy, h:mm tt", "Thu 5 Dec 24, 5:04 PM"}}) {
         EXPECT_EQ(date.ToText(pattern), text);
         const auto read = DateTime::Read(text, pattern);
         ASSERT_TRUE(read) << pattern;
@@ -78,8 +87,12 @@ TEST(Dates, WriteAndReadBack) {
     EXPECT_EQ(DateTime::Read("2024-12-05T17:04:09.0300001Z"), date);
     EXPECT_EQ(DateTime().ToText(), "01/01/0001 00:00:00");
     const DateTime noon = DateTime::Of(2024, 3, 1, 12, 30);
-    for (const char* text : {"03/01/2024 12:30:00", "3/1/24 12:30 PM", " 2024-03-01 12:30", "2024-03-01T14:30:00+02:00"}) EXPECT_EQ(DateTime::Read(text), noon) << text;
-    for (const char* text : {"", "soon", "13/01/2024", "02/30/2024", "2024-03-01T25:00:00", "2024-03-01 12:30 x", "2024-03", "99999/1/1"}) EXPECT_FALSE(DateTime::Read(text)) << text;
+    for (const char* text :
+         {"03/01/2024 12:30:00", "3/1/24 12:30 PM", " 2024-03-01 12:30", "2024-03-01T14:30:00+02:00"})
+        EXPECT_EQ(DateTime::Read(text), noon) << text;
+    for (const char* text :
+         {"", "soon", "13/01/2024", "02/30/2024", "2024-03-01T25:00:00", "2024-03-01 12:30 x", "2024-03", "99999/1/1"})
+        EXPECT_FALSE(DateTime::Read(text)) << text;
     EXPECT_FALSE(DateTime::Read("2024120517040", "yyyyMMddHHmmss"));
 }
 

@@ -25,7 +25,9 @@ public:
 };
 
 struct Effects : Studio {
-    static void Run(float seconds) { for (int i = int(seconds / 0.02f + 0.5f); i > 0; --i) Loop::Step(0.02); }
+    static void Run(float seconds) {
+        for (int i = int(seconds / 0.02f + 0.5f); i > 0; --i) Loop::Step(0.02);
+    }
     static Ref<Particles> Make(const char* name = "smoke") {
         const auto particles = Sceneling::Create(name)->AddComponent<Particles>();
         particles->Stop(false, true);
@@ -62,15 +64,15 @@ TEST_F(Effects, ParticlesComeGoAndTellTheirEnd) {
     EXPECT_NEAR(smoke->Count(), 17, 2);
     smoke->Play();
     Run(0.7f);
-    EXPECT_NEAR(smoke->Count(), 50, 5);      // as many come as go
+    EXPECT_NEAR(smoke->Count(), 50, 5); // as many come as go
     Run(1.2f);
     EXPECT_EQ(smoke->Count(), 0);
     EXPECT_EQ(ended, 1);
-    EXPECT_TRUE(smoke->IsAlive());           // the child loops
+    EXPECT_TRUE(smoke->IsAlive()); // the child loops
     smoke->Stop(true, true);
     EXPECT_FALSE(smoke->IsAlive());
     smoke->Sceneling()->SetActive(false);
-    smoke->Sceneling()->SetActive(true);     // by themselves again
+    smoke->Sceneling()->SetActive(true); // by themselves again
     Run(0.1f);
     EXPECT_GT(smoke->Count(), 0);
 }
@@ -93,7 +95,7 @@ TEST_F(Effects, ParticlesCoverAMeshByItsArea) {
     const Held<Mesh> mesh = NewAsset<Mesh>("board");
     mesh->positions = {{0, 0, 0}, {1, 0, 0}, {0, 1, 0}};
     mesh->indices = {0, 1, 2};
-    for (uint32_t i = 3; i < 93; i += 3) {       // many small triangles far to the right
+    for (uint32_t i = 3; i < 93; i += 3) { // many small triangles far to the right
         mesh->positions.insert(mesh->positions.end(), {{10, 0, 0}, {10.01f, 0, 0}, {10, 0.01f, 0}});
         mesh->indices.insert(mesh->indices.end(), {i, i + 1, i + 2});
     }
@@ -107,8 +109,10 @@ TEST_F(Effects, ParticlesCoverAMeshByItsArea) {
     std::vector<Particles::Flying> flying;
     fire->FindFlying(flying);
     const auto onBoard = std::ranges::count_if(flying, [](const auto& each) { return each.position.x < 2; });
-    EXPECT_GT(onBoard, 150);                     // 32 of them by the number of corners
-    EXPECT_GT(std::ranges::count_if(flying, [](const auto& each) { return each.position.x > 0.1f && each.position.x < 0.9f; }), onBoard / 3);
+    EXPECT_GT(onBoard, 150); // 32 of them by the number of corners
+    EXPECT_GT(std::ranges::count_if(flying,
+                                    [](const auto& each) { return each.position.x > 0.1f && each.position.x < 0.9f; }),
+              onBoard / 3);
 }
 
 TEST_F(Effects, ParticlesHitThingsAndBothHearOfIt) {

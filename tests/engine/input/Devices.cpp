@@ -8,21 +8,27 @@ using namespace engine;
 namespace {
 
 struct InputTest : testing::Test {
-    void SetUp() override { Input::ReleaseAll(); Frames(3); }
+    void SetUp() override {
+        Input::ReleaseAll();
+        Frames(3);
+    }
     void TearDown() override { SetUp(); }
-    static void Frames(int count) { while (count--) Input::Update(0.1f); }
+    static void Frames(int count) {
+        while (count--) Input::Update(0.1f);
+    }
 };
 
 /// "down held", "up" ... of a key in this frame.
 std::string Tell(KeyCode key) {
-    return std::string(Input::WentDown(key) ? "down " : "") + (Input::IsHeld(key) ? "held" : "") + (Input::WentUp(key) ? "up" : "");
+    return std::string(Input::WentDown(key) ? "down " : "") + (Input::IsHeld(key) ? "held" : "") +
+           (Input::WentUp(key) ? "up" : "");
 }
 
 }
 
 TEST_F(InputTest, EachPressIsSeenForAFrameHoweverShort) {
     const KeyCode key = KeyCode::Space;
-    for (const bool isDown : {true, false, true, false}) Input::Simulate(key, isDown);   // twice within one frame
+    for (const bool isDown : {true, false, true, false}) Input::Simulate(key, isDown); // twice within one frame
     for (const char* told : {"down held", "up", "down held", "up", ""}) {
         Input::Update(0.02f);
         EXPECT_EQ(Tell(key), told);
@@ -62,7 +68,7 @@ TEST_F(InputTest, TouchesKeepTheirIdsAndAreNoMouse) {
     ASSERT_EQ(Input::Touches().Count(), 1);
     EXPECT_EQ(Input::Touches()[0].id, 1);
     EXPECT_EQ(Input::Touches()[0].delta, (Vector2{100, 0}));
-    EXPECT_FALSE(Input::Pointer().isHeld);   // a second finger does not take over
+    EXPECT_FALSE(Input::Pointer().isHeld); // a second finger does not take over
 }
 
 TEST_F(InputTest, AxesMergeTheirSources) {
@@ -79,7 +85,7 @@ TEST_F(InputTest, AxesMergeTheirSources) {
     Input::Simulate(KeyCode::D, false);
     Input::Simulate(KeyCode::A, true);
     Input::Update(0.1f);
-    EXPECT_FLOAT_EQ(Input::Axis("Move"), -0.2f);   // snaps over 0
+    EXPECT_FLOAT_EQ(Input::Axis("Move"), -0.2f); // snaps over 0
 
     Input::SimulateStick(AxisSource::LeftStickX, 0.6f);
     Input::Simulate(KeyCode::A, false);

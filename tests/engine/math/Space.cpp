@@ -8,13 +8,15 @@ void PrintTo(Vector3 v, std::ostream* out) { *out << v.x << ' ' << v.y << ' ' <<
 void PrintTo(Quaternion q, std::ostream* out) { *out << q.x << ' ' << q.y << ' ' << q.z << ' ' << q.w; }
 }
 
-static void ExpectNear(Vector3 a, Vector3 b, float most = 1e-4f) { EXPECT_LT(Distance(a, b), most) << a.x << ' ' << a.y << ' ' << a.z; }
+static void ExpectNear(Vector3 a, Vector3 b, float most = 1e-4f) {
+    EXPECT_LT(Distance(a, b), most) << a.x << ' ' << a.y << ' ' << a.z;
+}
 
 TEST(Rotations, PointWhereTheGameExpects) {
-    ExpectNear(Quaternion::Euler(30, 0, 0) * Vector3::Forward, {0, -0.5f, 0.8660254f});   // down
+    ExpectNear(Quaternion::Euler(30, 0, 0) * Vector3::Forward, {0, -0.5f, 0.8660254f}); // down
     ExpectNear(Quaternion::Euler(0, 90, 0) * Vector3::Forward, Vector3::Right);
     ExpectNear(Quaternion::Euler(0, 0, 90) * Vector3::Right, Vector3::Up);
-    ExpectNear(Quaternion::Euler(90, 90, 90) * Vector3::Up, Vector3::Forward);           // roll, then pitch, then yaw
+    ExpectNear(Quaternion::Euler(90, 90, 90) * Vector3::Up, Vector3::Forward); // roll, then pitch, then yaw
 
     for (float pitch : {-90.0f, -89.9f, -30.0f, 0.0f, 45.0f, 90.0f, 120.0f})
         for (float yaw : {0.0f, 90.0f, 179.0f, 270.0f})
@@ -34,9 +36,10 @@ TEST(Rotations, StayFiniteWhereDirectionsVanish) {
     EXPECT_EQ(Angle(Vector3::Zero, Vector3::Up), 0);
     for (Vector3 forward : {Vector3::Up, Vector3::Down, Vector3{1e-4f, 1, 0}, Vector3{3, -2, 1}, Vector3::Back})
         ExpectNear(Quaternion::Look(forward) * Vector3::Forward, forward.Unit());
-    ExpectNear(Quaternion::Look({3, 2, 1}) * Vector3::Right, Cross(Vector3::Up, {3, 2, 1}).Unit());   // no roll
+    ExpectNear(Quaternion::Look({3, 2, 1}) * Vector3::Right, Cross(Vector3::Up, {3, 2, 1}).Unit()); // no roll
     for (Vector3 from : {Vector3::Up, Vector3::Forward, Vector3{1, 2, 3}})
-        for (Vector3 to : {-from, from, Vector3::Right}) ExpectNear(Quaternion::FromTo(from, to) * from.Unit(), to.Unit());
+        for (Vector3 to : {-from, from, Vector3::Right})
+            ExpectNear(Quaternion::FromTo(from, to) * from.Unit(), to.Unit());
 }
 
 TEST(Steps, LandExactly) {
@@ -59,14 +62,18 @@ TEST(Steps, LandExactly) {
     EXPECT_EQ(std::memcmp(&turn, &goal, sizeof goal), 0);
 
     float velocity = 0, value = 0, highest = 0;
-    for (int i = 0; i < 300; ++i) highest = std::max(highest, value = SmoothDamp(value, 5, velocity, 0.3f, i % 7 ? 0.02f : 0.0f));
+    for (int i = 0; i < 300; ++i)
+        highest = std::max(highest, value = SmoothDamp(value, 5, velocity, 0.3f, i % 7 ? 0.02f : 0.0f));
     EXPECT_NEAR(value, 5, 1e-3);
     EXPECT_LE(highest, 5);
 }
 
 TEST(Numbers, RoundRepeatAndWrap) {
-    for (auto [value, rounded] : {std::pair{0.5f, 0}, {1.5f, 2}, {2.5f, 2}, {-0.5f, 0}, {-1.5f, -2}, {2.51f, 3}}) EXPECT_EQ(RoundToInt(value), rounded) << value;
-    for (auto [value, length, rest] : {std::tuple{-1.0f, 360.0f, 359.0f}, {-1e-9f, 360.0f, 0.0f}, {725.0f, 360.0f, 5.0f}, {3.0f, 0.0f, 0.0f}}) EXPECT_EQ(Repeat(value, length), rest);
+    for (auto [value, rounded] : {std::pair{0.5f, 0}, {1.5f, 2}, {2.5f, 2}, {-0.5f, 0}, {-1.5f, -2}, {2.51f, 3}})
+        EXPECT_EQ(RoundToInt(value), rounded) << value;
+    for (auto [value, length, rest] :
+         {std::tuple{-1.0f, 360.0f, 359.0f}, {-1e-9f, 360.0f, 0.0f}, {725.0f, 360.0f, 5.0f}, {3.0f, 0.0f, 0.0f}})
+        EXPECT_EQ(Repeat(value, length), rest);
     EXPECT_EQ(DeltaAngle(350, 10), 20);
     EXPECT_EQ(DeltaAngle(10, 350), -20);
     float low = 1, high = 0;
@@ -90,7 +97,8 @@ TEST(Matrices, InvertAlsoWhenFlat) {
         EXPECT_TRUE(chained.IsFinite() && chained.Length() < 1000) << chained.x << ' ' << chained.y << ' ' << chained.z;
     }
 
-    const Matrix4 view = Matrix4::View({0, 1, -5}, Quaternion::Identity), lens = Matrix4::Perspective(60, 1.5f, 0.5f, 100);
+    const Matrix4 view = Matrix4::View({0, 1, -5}, Quaternion::Identity),
+                  lens = Matrix4::Perspective(60, 1.5f, 0.5f, 100);
     ExpectNear(view.Point({1, 1, 0}), {1, 0, -5});
     EXPECT_NEAR(lens.Project({0, 0, -0.5f}).z, -1, 1e-5);
     EXPECT_NEAR(lens.Project({0, 0, -100}).z, 1, 1e-5);
@@ -99,7 +107,7 @@ TEST(Matrices, InvertAlsoWhenFlat) {
 
 TEST(Shapes, MeetRays) {
     const Bounds box = Bounds::Around({0, 1, 0}, {2, 2, 2});
-    EXPECT_EQ(box.Hit({{-5, 2, 0}, Vector3::Right}), 4);    // along its top
+    EXPECT_EQ(box.Hit({{-5, 2, 0}, Vector3::Right}), 4); // along its top
     EXPECT_EQ(box.Hit({{0, 1, 0}, Vector3::Up}), 0);
     EXPECT_FALSE(box.Hit({{5, 1, 0}, Vector3::Right}));
     EXPECT_FALSE(Bounds().Hit({{5, 1, 0}, Vector3::Right}));

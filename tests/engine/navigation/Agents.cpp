@@ -4,14 +4,16 @@
 
 using namespace engine;
 
-namespace { struct Agents : GroundTest {}; }
+namespace {
+struct Agents : GroundTest {};
+}
 
 TEST_F(Agents, WalkRoundTheWallAndStopThere) {
     const auto agent = Agent({-10, 1, -10});
     ASSERT_TRUE(agent->SetDestination({-10, 1, 10}));
     EXPECT_TRUE(agent->IsPathPending());
     EXPECT_EQ(agent->PathStatus(), NavStatus::Complete);
-    EXPECT_TRUE(std::isinf(agent->RemainingDistance()));   // nobody has arrived while the search runs
+    EXPECT_TRUE(std::isinf(agent->RemainingDistance())); // nobody has arrived while the search runs
     Loop::Step(0.05);
     EXPECT_FALSE(agent->IsPathPending());
     EXPECT_NEAR(agent->RemainingDistance(), 56, 3);
@@ -24,7 +26,7 @@ TEST_F(Agents, WalkRoundTheWallAndStopThere) {
 }
 
 TEST_F(Agents, CarryBodiesAlongAtFullSpeed) {
-    for (const double frame : {1 / 30.0, 1 / 144.0}) {   // fewer and more frames than physics steps
+    for (const double frame : {1 / 30.0, 1 / 144.0}) { // fewer and more frames than physics steps
         const auto agent = Agent({-10, 1, -10});
         const auto body = agent->Sceneling()->AddComponent<Body>();
         body->SetKinematic(true);
@@ -46,7 +48,7 @@ TEST_F(Agents, StoppedOnesKeepTheirPathAndGoOnFromTheirBody) {
     const Vector3 pushed = body->Position() + Vector3{0, 0.2f, -5};
     body->SetPosition(pushed);
     Run(1);
-    EXPECT_EQ(body->Position(), pushed);   // not even its height is written
+    EXPECT_EQ(body->Position(), pushed); // not even its height is written
     EXPECT_TRUE(agent->HasPath());
     agent->SetStopped(false);
     Run(0.2f);
@@ -63,7 +65,7 @@ TEST_F(Agents, WithMovingOffAdvanceAPositionOfTheirOwn) {
     Run(1);
     EXPECT_EQ(agent->Sceneling()->Position(), (Vector3{-10, 1, -10}));
     EXPECT_GT(agent->NextPosition().x, -8.5f);
-    agent->SetNextPosition({-9, 1, -10});   // the body came only this far
+    agent->SetNextPosition({-9, 1, -10}); // the body came only this far
     EXPECT_NEAR(agent->NextPosition().x, -9, 0.01f);
     Run(0.1f);
     EXPECT_NEAR(agent->NextPosition().x, -8.65f, 0.1f);
@@ -135,7 +137,7 @@ TEST_F(Agents, PassTheirAreaCostsOnToCopies) {
     NavPath path;
     for (const auto& each : {agent, copy}) {
         ASSERT_TRUE(each->FindPath({0, 1, -5}, path));
-        EXPECT_GT(path.Length(), 27);   // round the road
+        EXPECT_GT(path.Length(), 27); // round the road
     }
 }
 
@@ -145,7 +147,8 @@ TEST_F(Agents, OfUnknownTypesDoNoHarm) {
     EXPECT_TRUE(agent->SetDestination({10, 1, -10}));
     const auto lost = Sceneling::Create("lost");
     lost->SetActive(false);
-    *static_cast<int*>(NavAgent::StaticType().FindField("m_AgentType")->In(lost->AddComponent<NavAgent>().Get())) = 9;   // as content may have it
+    *static_cast<int*>(NavAgent::StaticType().FindField("m_AgentType")->In(lost->AddComponent<NavAgent>().Get())) =
+        9; // as content may have it
     lost->SetActive(true);
     Run(0.1f);
     lost->Destroy();
@@ -164,7 +167,7 @@ TEST_F(Agents, FollowReadyPathsAndDestinationsThatChangeEveryFrame) {
 
     Vector3 hunted{15, 1, -20};
     for (int i = 0; i < 300; ++i) {
-        hunted.z += 0.1f;   // through the gate, slower than the agent
+        hunted.z += 0.1f; // through the gate, slower than the agent
         agent->SetDestination(hunted);
         Loop::Step(0.05);
     }
@@ -185,9 +188,10 @@ TEST_F(Agents, CrowdsPassTheGateAroundObstaclesThatMove) {
         cart->SetPosition({20 + 3 * std::sin(float(Time::Now())), 2, 5});
         for (size_t a = 0; a < crowd.size(); ++a)
             for (size_t b = 0; b < a; ++b)
-                deepest = std::max(deepest, 0.8f - Distance(crowd[a]->Sceneling()->Position(), crowd[b]->Sceneling()->Position()));
+                deepest = std::max(
+                    deepest, 0.8f - Distance(crowd[a]->Sceneling()->Position(), crowd[b]->Sceneling()->Position()));
         return std::ranges::all_of(crowd, [](const auto& agent) { return agent->RemainingDistance() < 0.5f; });
     });
     EXPECT_LT(time, 60);
-    EXPECT_LT(deepest, 0.3f);   // of 0.8 m that two of them are wide
+    EXPECT_LT(deepest, 0.3f); // of 0.8 m that two of them are wide
 }

@@ -15,15 +15,17 @@ struct GroundTest : testing::Test {
     engine::Held<engine::NavMesh> mesh;
     engine::NavHandle handle;
 
-    static engine::Matrix4 At(engine::Vector3 position) { return engine::Matrix4::Pose(position, engine::Quaternion::Identity); }
+    static engine::Matrix4 At(engine::Vector3 position) {
+        return engine::Matrix4::Pose(position, engine::Quaternion::Identity);
+    }
 
     void SetUp() override {
         engine::NavSettings settings;
         settings.m_Areas.Add({"Road", 1});
         engine::Navigation::Configure(settings);
         geometry.AddBox(At({0, 0.5f, 0}), {60, 1, 60}, Grass);
-        geometry.AddBox(At({-7, 2, 0}), {46, 2, 1}, Grass);     // x from -30 to 16
-        geometry.AddBox(At({27, 2, 0}), {6, 2, 1}, Grass);      // x from 24 to 30
+        geometry.AddBox(At({-7, 2, 0}), {46, 2, 1}, Grass); // x from -30 to 16
+        geometry.AddBox(At({27, 2, 0}), {6, 2, 1}, Grass);  // x from 24 to 30
         Use(Build());
     }
     void TearDown() override {
@@ -46,7 +48,9 @@ struct GroundTest : testing::Test {
         object->SetPosition(position);
         return object->AddComponent<engine::NavAgent>();
     }
-    static void Run(float seconds) { for (int i = int(seconds / 0.05f + 0.5f); i > 0; --i) engine::Loop::Step(0.05); }
+    static void Run(float seconds) {
+        for (int i = int(seconds / 0.05f + 0.5f); i > 0; --i) engine::Loop::Step(0.05);
+    }
     /// Steps until it is so, at most so many seconds; tells how long it took.
     template <class Test>
     static float Until(float atMost, Test test) {

@@ -3,21 +3,30 @@
 
 using namespace engine;
 
-namespace { struct Meshes : GroundTest {}; }
+namespace {
+struct Meshes : GroundTest {};
+}
 
 TEST_F(Meshes, NearestPointCountsWithinItsRadiusHoweverLarge) {
-    const struct { Vector3 from; float radius; bool isFound; Vector3 at; } cases[]{
-        {{5, 4, 10}, 5, true, {5, 1, 10}},             // 3 m above the ground
+    const struct {
+        Vector3 from;
+        float radius;
+        bool isFound;
+        Vector3 at;
+    } cases[]{
+        {{5, 4, 10}, 5, true, {5, 1, 10}}, // 3 m above the ground
         {{5, 4, 10}, 2, false, {}},
         {{5, 1.02f, 10}, 0.25f, true, {5, 1, 10}},
-        {{900, 1, 10}, 99999, true, {29.6f, 1, 10}},   // the mesh ends one agent's radius before the edge
+        {{900, 1, 10}, 99999, true, {29.6f, 1, 10}}, // the mesh ends one agent's radius before the edge
         {{900, 1, 10}, 500, false, {}},
         {{2, 500, -3}, 99999, true, {2, 1, -3}},
     };
     for (const auto& c : cases) {
         const NavPoint found = Navigation::Nearest(c.from, c.radius);
         EXPECT_EQ(bool(found), c.isFound);
-        if (found) EXPECT_LT(Distance(found.position, c.at), 0.3f) << found.position.x << ' ' << found.position.y << ' ' << found.position.z;
+        if (found)
+            EXPECT_LT(Distance(found.position, c.at), 0.3f)
+                << found.position.x << ' ' << found.position.y << ' ' << found.position.z;
     }
 }
 
@@ -25,14 +34,14 @@ TEST_F(Meshes, PathsGoRoundWallsOrEndNearest) {
     NavPath path;
     ASSERT_TRUE(Navigation::FindPath({-10, 1, -10}, {-10, 1, 10}, {}, path));
     EXPECT_EQ(path.Status(), NavStatus::Complete);
-    EXPECT_NEAR(path.Length(), 56, 3);   // to the gate and back
+    EXPECT_NEAR(path.Length(), 56, 3); // to the gate and back
     const NavHit wall = Navigation::Ray({-10, 1, -10}, {-10, 1, 10});
     EXPECT_TRUE(wall);
     EXPECT_NEAR(wall.distance, 9.1f, 0.3f);
     EXPECT_FALSE(Navigation::Ray({20, 1, -10}, {20, 1, 10}));
     EXPECT_NEAR(Navigation::Edge({20, 1, 0}).distance, 3.6f, 0.4f);
 
-    geometry.AddBox(At({20, 2, 0}), {10, 2, 1});   // the gate closes
+    geometry.AddBox(At({20, 2, 0}), {10, 2, 1}); // the gate closes
     Use(Build());
     ASSERT_TRUE(Navigation::FindPath({-10, 1, -10}, {-10, 1, 10}, {}, path));
     EXPECT_EQ(path.Status(), NavStatus::Partial);
@@ -66,7 +75,7 @@ TEST_F(Meshes, AreasCostAndClose) {
     NavPath path;
     for (const NavFilter* filter : {&noRoad, &dear}) {
         ASSERT_TRUE(Navigation::FindPath({0, 1, -25}, {0, 1, -5}, *filter, path));
-        EXPECT_GT(path.Length(), 27);   // round the road
+        EXPECT_GT(path.Length(), 27); // round the road
     }
     ASSERT_TRUE(Navigation::FindPath({0, 1, -25}, {0, 1, -5}, {}, path));
     EXPECT_LT(path.Length(), 20.5f);

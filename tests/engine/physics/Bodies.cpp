@@ -7,7 +7,9 @@ namespace {
 /// Moves by itself in each step, as chase cameras do.
 class Walker final : public Component {
     ENGINE_TYPE(Walker)
-    void OnPhysicsStep(float step) override { Sceneling()->SetPosition(Sceneling()->Position() + Vector3{10 * step, 0, 0}); }
+    void OnPhysicsStep(float step) override {
+        Sceneling()->SetPosition(Sceneling()->Position() + Vector3{10 * step, 0, 0});
+    }
 };
 
 }
@@ -27,14 +29,21 @@ TEST_F(Bodies, FallAndComeToRest) {
     }
     stack[0]->SetVelocity({1, 2, 3});
     stack[0]->Sceneling()->Destroy();
-    ExpectNear(stack[0]->Velocity(), {1, 2, 3});   // answers until the frame ends, but those above fall
+    ExpectNear(stack[0]->Velocity(), {1, 2, 3}); // answers until the frame ends, but those above fall
     Run(1);
     EXPECT_LT(stack[7]->Position().y, 6.7f);
 }
 
 TEST_F(Bodies, ObeyForcesOnce) {
-    struct Case { const char* name; Push push; float velocity; };
-    for (const Case& test : {Case{"force", Push::Force, 0.1f}, {"impulse", Push::Impulse, 5}, {"acceleration", Push::Acceleration, 0.2f}, {"velocity", Push::VelocityChange, 10}}) {
+    struct Case {
+        const char* name;
+        Push push;
+        float velocity;
+    };
+    for (const Case& test : {Case{"force", Push::Force, 0.1f},
+                             {"impulse", Push::Impulse, 5},
+                             {"acceleration", Push::Acceleration, 0.2f},
+                             {"velocity", Push::VelocityChange, 10}}) {
         SCOPED_TRACE(test.name);
         const Ref<Body> body = FallingBox("box", {0, 5, 0}, Vector3::One, 2);
         body->SetUsesGravity(false);
@@ -55,7 +64,7 @@ TEST_F(Bodies, ObeyForcesOnce) {
 }
 
 TEST_F(Bodies, BeginWhereTheirObjectStandsAlsoAtTheOrigin) {
-    for (int i = 0; i < 20; ++i) {   // their memory is used again
+    for (int i = 0; i < 20; ++i) { // their memory is used again
         const Ref<Body> old = FallingBox("old", {5, 6, 7});
         old->Sceneling()->SetRotation(Quaternion::Euler(40, 30, 20));
         Loop::Step(0.05);
@@ -128,7 +137,8 @@ TEST_F(Bodies, GatherTheCollidersBelow) {
     root->SetPosition({0, 3, 0});
     const Ref<Body> body = root->AddComponent<Body>();
     body->SetMass(10);
-    const Ref<BoxCollider> left = Box("left", {-2, 3, 0}, Vector3::One, root), right = Box("right", {2, 3, 0}, Vector3::One, root);
+    const Ref<BoxCollider> left = Box("left", {-2, 3, 0}, Vector3::One, root),
+                           right = Box("right", {2, 3, 0}, Vector3::One, root);
     ExpectNear(body->CenterOfMass(), {});
     EXPECT_NEAR(body->Inertia().y, 10 * (1 / 6.0f + 4), 0.1f);
     EXPECT_NEAR(body->Inertia().x, 10 / 6.0f, 0.1f);
@@ -162,7 +172,7 @@ TEST_F(Bodies, RideOnMovingParents) {
     rider->Sceneling()->SetParent(train);
     Run(0.5);
     for (int i = 0; i < 100; ++i) {
-        train->SetPosition(train->Position() + Vector3{0, 0, 0.1f});   // as a frame hook does
+        train->SetPosition(train->Position() + Vector3{0, 0, 0.1f}); // as a frame hook does
         Loop::Step(0.02);
     }
     EXPECT_NEAR(rider->Position().z, 10, 0.1f);
@@ -179,10 +189,12 @@ TEST_F(Bodies, RideOnMovingParents) {
 TEST_F(Bodies, SlideOverSeamsBetweenTriangles) {
     const Held<Mesh> mesh = NewAsset<Mesh>("tiles");
     constexpr uint32_t Count = 40;
-    for (uint32_t z = 0; z <= Count; ++z) for (uint32_t x = 0; x <= Count; ++x) mesh->positions.push_back({x * 1.0f, 0, z * 1.0f});
+    for (uint32_t z = 0; z <= Count; ++z)
+        for (uint32_t x = 0; x <= Count; ++x) mesh->positions.push_back({x * 1.0f, 0, z * 1.0f});
     for (uint32_t z = 0; z < Count; ++z)
         for (uint32_t x = 0; x < Count; ++x)
-            for (uint32_t i : {0u, Count + 1, Count + 2, 0u, Count + 2, 1u}) mesh->indices.push_back(z * (Count + 1) + x + i);
+            for (uint32_t i : {0u, Count + 1, Count + 2, 0u, Count + 2, 1u})
+                mesh->indices.push_back(z * (Count + 1) + x + i);
     Sceneling::Create("ground")->AddComponent<MeshCollider>()->SetMesh(mesh);
     for (int kind = 0; kind < 3; ++kind) {
         const Ref<Sceneling> object = Sceneling::Create("slider");
@@ -229,7 +241,8 @@ TEST_F(Bodies, StandNonsense) {
     Run(0.5);
     ExpectNear(lost->Sceneling()->Position(), {0, 0.5f, 0}, 0.02f);
     ExpectNear(other->Sceneling()->Position(), {0, 1.5f, 0}, 0.02f);
-    const Ref<Body> flat = FallingBox("flat", {9, 3, 0}, {1, 0, 1}), light = FallingBox("light", {12, 3, 0}, Vector3::One, 0);
+    const Ref<Body> flat = FallingBox("flat", {9, 3, 0}, {1, 0, 1}),
+                    light = FallingBox("light", {12, 3, 0}, Vector3::One, 0);
     flat->Sceneling()->SetLocalScale({1, 0, 0});
     Run(2);
     EXPECT_NEAR(flat->Position().y, 0, 0.1f);
@@ -255,7 +268,7 @@ TEST_F(Bodies, FallWhenTheirGroundGoes) {
     Run(1);
     for (const Ref<Body>& load : loads) EXPECT_LT(load->Position().y, 5.7f) << load->Position().x;
 
-    const Ref<Body> ghost = FallingBox("ghost", {0, 0.5f, 30});   // its own collider is what stood there
+    const Ref<Body> ghost = FallingBox("ghost", {0, 0.5f, 30}); // its own collider is what stood there
     Floor();
     Run(2);
     EXPECT_TRUE(ghost->IsAsleep());
@@ -274,8 +287,8 @@ TEST_F(Bodies, AreShownBetweenSteps) {
     Run(0.1);
     float last = body->Sceneling()->Position().x;
     for (int i = 0; i < 50; ++i) {
-        Loop::Step(0.007);   // steps fall into every third frame or so
-        if (i >= 25) body->Sceneling()->Rotate({0, i % 2 ? 5.f : 0.01f, 0});     // turning does not hurry it on
+        Loop::Step(0.007);                                                   // steps fall into every third frame or so
+        if (i >= 25) body->Sceneling()->Rotate({0, i % 2 ? 5.f : 0.01f, 0}); // turning does not hurry it on
         const float now = lamp->Position().x;
         EXPECT_NEAR(now - last, 0.07f, 1e-3f);
         EXPECT_NEAR(now, camera->Position().x, 1e-3f);
@@ -302,7 +315,8 @@ TEST_F(Bodies, ChangeParentsWithoutAJolt) {
 
 TEST_F(Bodies, ChangeLayersAtOnce) {
     Floor();
-    const Ref<Body> one = FallingBox("one", {0, 0.5f, 0}), other = FallingBox("other", {5, 0.5f, 0}), ignored = FallingBox("ignored", {9, 0.5f, 0});
+    const Ref<Body> one = FallingBox("one", {0, 0.5f, 0}), other = FallingBox("other", {5, 0.5f, 0}),
+                    ignored = FallingBox("ignored", {9, 0.5f, 0});
     Run(2);
     EXPECT_TRUE(one->IsAsleep() && other->IsAsleep());
     Layers::SetTouch(9, 0, false);

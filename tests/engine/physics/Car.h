@@ -17,7 +17,7 @@ struct Car {
             const Ref<Sceneling> at = Sceneling::Create("wheel", object);
             at->SetLocalPose({i % 2 ? 0.8f : -0.8f, 0.05f, i < 2 ? 1.35f : -1.35f}, {}, Vector3::One);
             wheels.push_back(at->AddComponent<Wheel>());
-            if (i >= 2) wheels[i]->SetSidewaysFriction({0.15f, 1.1f, 0.5f, 0.8f, 1});   // the tail holds a little better
+            if (i >= 2) wheels[i]->SetSidewaysFriction({0.15f, 1.1f, 0.5f, 0.8f, 1}); // the tail holds a little better
         }
     }
     void Drive(float torque, float brake, float steer = 0, float handbrake = 0) {

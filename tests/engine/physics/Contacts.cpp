@@ -78,7 +78,12 @@ protected:
 };
 
 TEST_F(Contacts, TellWhoeverIsConcerned) {
-    struct Case { const char* name; int a, b; bool hasChild; const char *enter, *exit; };
+    struct Case {
+        const char* name;
+        int a, b;
+        bool hasChild;
+        const char *enter, *exit;
+    };
     const Case cases[] = {
         {"dynamic, still", Dynamic, Still, false, "a+b b+a ", "a-b b-a "},
         {"dynamic, kinematic", Dynamic, Kinematic, false, "a+b b+a ", "a-b b-a "},
@@ -138,7 +143,7 @@ TEST_F(Contacts, SaySwitchingOnButNotOff) {
 
 TEST_F(Contacts, LetHandlersDoAnything) {
     const Ref<Ear> coin = Make("coin", {}, Trigger), hero = Make("hero", {}, Dynamic);
-    coin->act = hero->act = [&] {   // whoever hears it first takes the other away
+    coin->act = hero->act = [&] { // whoever hears it first takes the other away
         coin->Sceneling()->Destroy();
         hero->Sceneling()->SetActive(false);
         Make("loot", {3, 0, 0}, Dynamic)->Sceneling()->SetParent(Make("chest", {3, 0, 0}, Trigger)->Sceneling());
@@ -158,7 +163,7 @@ TEST_F(Contacts, DescribeTheCrash) {
     const Ref<Counter> counter = car->AddComponent<Counter>();
     const Ref<Counter> ground = Scenes::FindByName("floor")->AddComponent<Counter>();
     Run(0.7);
-    EXPECT_NEAR(counter->velocity.y, 5.4f, 0.3f);     // 1.5 m of fall
+    EXPECT_NEAR(counter->velocity.y, 5.4f, 0.3f); // 1.5 m of fall
     EXPECT_NEAR(ground->velocity.y, -5.4f, 0.3f);
     EXPECT_NEAR(counter->normal.y, 1, 1e-3f);
     EXPECT_NEAR(ground->normal.y, -1, 1e-3f);

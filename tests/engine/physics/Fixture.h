@@ -23,9 +23,12 @@ protected:
         EXPECT_EQ(Log::Failures(), m_Failures);
     }
 
-    static void Run(double seconds) { for (double t = 0; t < seconds - 1e-6; t += 0.02) Loop::Step(0.02); }
+    static void Run(double seconds) {
+        for (double t = 0; t < seconds - 1e-6; t += 0.02) Loop::Step(0.02);
+    }
 
-    static Ref<BoxCollider> Box(const char* name, Vector3 position, Vector3 size = Vector3::One, const Ref<Sceneling>& parent = {}) {
+    static Ref<BoxCollider> Box(const char* name, Vector3 position, Vector3 size = Vector3::One,
+                                const Ref<Sceneling>& parent = {}) {
         const Ref<Sceneling> object = Sceneling::Create(name, parent);
         object->SetPosition(position);
         const Ref<BoxCollider> box = object->AddComponent<BoxCollider>();
@@ -38,7 +41,9 @@ protected:
         return body;
     }
     static Ref<BoxCollider> Floor() { return Box("floor", {0, -0.5f, 0}, {200, 1, 200}); }
-    static void ExpectNear(Vector3 a, Vector3 b, float most = 1e-3f) { EXPECT_LT(Distance(a, b), most) << a.x << ' ' << a.y << ' ' << a.z; }
+    static void ExpectNear(Vector3 a, Vector3 b, float most = 1e-3f) {
+        EXPECT_LT(Distance(a, b), most) << a.x << ' ' << a.y << ' ' << a.z;
+    }
 
     int m_Failures = Log::Failures();
 };

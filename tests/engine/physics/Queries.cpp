@@ -8,26 +8,39 @@ static Held<Mesh> Wall() {
     const Held<Mesh> mesh = NewAsset<Mesh>("wall");
     mesh->positions = {{-1, -1, 0}, {-1, 1, 0}, {1, 1, 0}, {1, -1, 0}};
     mesh->uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    mesh->indices = {0, 1, 2, 0, 2, 3, 1, 1, 2, 0, 9, 1};   // the last two are no triangles
+    mesh->indices = {0, 1, 2, 0, 2, 3, 1, 1, 2, 0, 9, 1}; // the last two are no triangles
     return mesh;
 }
 
 TEST_F(Queries, RaysMeetEachKindOfShape) {
-    struct Case { const char* name; std::function<void(Sceneling&)> add; float distance; Vector3 normal; };
+    struct Case {
+        const char* name;
+        std::function<void(Sceneling&)> add;
+        float distance;
+        Vector3 normal;
+    };
     const Case cases[] = {
         {"box", [](Sceneling& o) { o.AddComponent<BoxCollider>()->SetSize({1, 1, 3}); }, 8.5f, Vector3::Back},
         {"sphere", [](Sceneling& o) { o.AddComponent<SphereCollider>()->SetRadius(2); }, 8, Vector3::Back},
         {"standing capsule", [](Sceneling& o) { o.AddComponent<CapsuleCollider>(); }, 9.5f, Vector3::Back},
         {"lying capsule", [](Sceneling& o) { o.AddComponent<CapsuleCollider>()->SetAxis(2); }, 9, Vector3::Back},
         {"triangles", [](Sceneling& o) { o.AddComponent<MeshCollider>()->SetMesh(Wall()); }, 10, Vector3::Back},
-        {"scaled triangles", [](Sceneling& o) { o.SetLocalScale({1, 0.2f, 3}); o.AddComponent<MeshCollider>()->SetMesh(Wall()); }, 10, Vector3::Back},
-        {"hull", [](Sceneling& o) {
-            const Held<Mesh> mesh = NewAsset<Mesh>("block");
-            for (int i = 0; i < 8; ++i) mesh->positions.push_back({i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f});
-            const auto hull = o.AddComponent<MeshCollider>();
-            hull->SetConvex(true);
-            hull->SetMesh(mesh);
-        }, 9, Vector3::Back},
+        {"scaled triangles",
+         [](Sceneling& o) {
+             o.SetLocalScale({1, 0.2f, 3});
+             o.AddComponent<MeshCollider>()->SetMesh(Wall());
+         },
+         10, Vector3::Back},
+        {"hull",
+         [](Sceneling& o) {
+             const Held<Mesh> mesh = NewAsset<Mesh>("block");
+             for (int i = 0; i < 8; ++i)
+                 mesh->positions.push_back({i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f});
+             const auto hull = o.AddComponent<MeshCollider>();
+             hull->SetConvex(true);
+             hull->SetMesh(mesh);
+         },
+         9, Vector3::Back},
     };
     for (const Case& test : cases) {
         SCOPED_TRACE(test.name);
@@ -67,7 +80,7 @@ TEST_F(Queries, SeeWhatChangedInTheSameCall) {
     box->Sceneling()->SetLayer(Layers::IgnoreRays);
     EXPECT_FALSE(sees());
     EXPECT_TRUE(Physics::CastRay({0, 1, 0}, Vector3::Forward, 20, {.layers = LayerMask{1 << Layers::IgnoreRays}}));
-    EXPECT_FALSE(Physics::IsSphereFree({0, 1, 10}, 1));   // overlaps see every layer
+    EXPECT_FALSE(Physics::IsSphereFree({0, 1, 10}, 1)); // overlaps see every layer
     box->Sceneling()->SetLayer(0);
     const Ref<Sceneling> holder = Sceneling::Create("holder");
     box->Sceneling()->SetParent(holder);
@@ -81,7 +94,7 @@ TEST_F(Queries, SeeWhatChangedInTheSameCall) {
 
 TEST_F(Queries, SortAndKeepTheNearest) {
     for (int i : {4, 1, 3, 2, 5}) Box(std::to_string(i).c_str(), {0, 0, i * 3.0f})->SetTrigger(i == 2);
-    const Ref<BoxCollider> twin = Box("twin", {0, 0, 9});   // as far as the third, but younger
+    const Ref<BoxCollider> twin = Box("twin", {0, 0, 9}); // as far as the third, but younger
     std::array<RayHit, 3> hits;
     const auto names = [&](int count) {
         std::string all;
@@ -90,14 +103,17 @@ TEST_F(Queries, SortAndKeepTheNearest) {
     };
     EXPECT_EQ(names(Physics::CastRay(hits, {}, Vector3::Forward)), "1 2 3 ");
     EXPECT_EQ(names(Physics::CastRay(hits, {}, Vector3::Forward, 100, {.hitsTriggers = false})), "1 3 twin ");
-    EXPECT_EQ(names(Physics::CastRay(hits, {0, 0, 9}, Vector3::Forward)), "4 5 ");       // not what it starts in
+    EXPECT_EQ(names(Physics::CastRay(hits, {0, 0, 9}, Vector3::Forward)), "4 5 "); // not what it starts in
     EXPECT_EQ(names(Physics::CastSphere(hits, {}, 0.4f, Vector3::Forward)), "1 2 3 ");
-    EXPECT_EQ(names(Physics::CastBox(hits, {}, {0.2f, 0.2f, 0.2f}, {}, Vector3::Forward, 100, {.without = twin->Sceneling()})), "1 2 3 ");
+    EXPECT_EQ(names(Physics::CastBox(hits, {}, {0.2f, 0.2f, 0.2f}, {}, Vector3::Forward, 100,
+                                     {.without = twin->Sceneling()})),
+              "1 2 3 ");
     std::array<Ref<Collider>, 2> found;
     ASSERT_EQ(Physics::FindInSphere(found, {0, 0, 9}, 4), 2);
     EXPECT_EQ(found[0]->Sceneling()->Name(), "3");
     EXPECT_EQ(found[1], twin);
-    const Ref<Sceneling> fence = Box("fence", {40, 0, 3}, {0.2f, 1, 12})->Sceneling();   // its box reaches where it does not
+    const Ref<Sceneling> fence =
+        Box("fence", {40, 0, 3}, {0.2f, 1, 12})->Sceneling(); // its box reaches where it does not
     fence->SetEulerAngles({0, -45, 0});
     Box("post", {35, 0, 0});
     ASSERT_EQ(Physics::FindInSphere(found, {37, 0, 0}, 6), 2);
@@ -138,7 +154,7 @@ TEST_F(Queries, KnowTextureCoordinatesAndClosestPoints) {
     const RayHit hit = Physics::CastRay({1, -1, -3}, Vector3::Forward);
     EXPECT_NEAR(hit.uv.x, 0.75f, 1e-3f);
     EXPECT_NEAR(hit.uv.y, 0.25f, 1e-3f);
-    EXPECT_FALSE(Physics::CastRay({1, -1, 3}, Vector3::Back));   // from behind
+    EXPECT_FALSE(Physics::CastRay({1, -1, 3}, Vector3::Back)); // from behind
     ExpectNear(wall->ClosestPoint({5, 1, -1}), {2, 1, 0}, 0.01f);
 
     wall->SetMesh(NewAsset<Mesh>("nothing"));
@@ -152,7 +168,8 @@ TEST_F(Queries, GroundFromHeights) {
     const Ref<TerrainCollider> ground = Sceneling::Create("ground")->AddComponent<TerrainCollider>();
     ground->Sceneling()->SetPosition({100, 10, 0});
     List<float> heights;
-    for (int row = 0; row < 5; ++row) for (int column = 0; column < 4; ++column) heights.Add(column * 1.0f + row * 0.5f);
+    for (int row = 0; row < 5; ++row)
+        for (int column = 0; column < 4; ++column) heights.Add(column * 1.0f + row * 0.5f);
     ground->SetHeights(4, 5, 2, heights);
     for (Vector2 at : {Vector2{1, 1}, Vector2{5.5f, 0.3f}, Vector2{2, 7.9f}}) {
         const RayHit hit = Physics::CastRay({100 + at.x, 50, at.y}, Vector3::Down);
@@ -172,11 +189,12 @@ TEST_F(Queries, FlatShapesAnswerPointsAndRays) {
         flat->SetRound(isRound);
         return flat;
     };
-    const Ref<FlatCollider> back = make("back", {0, 0, 5}, {4, 4}, false), front = make("front", {0, 0, 2}, {2, 2}, true);
+    const Ref<FlatCollider> back = make("back", {0, 0, 5}, {4, 4}, false),
+                            front = make("front", {0, 0, 2}, {2, 2}, true);
     std::array<Ref<FlatCollider>, 4> found;
     ASSERT_EQ(FlatCollider::FindAt(found, {0.5f, 0.5f}), 2);
     EXPECT_EQ(found[0], front);
-    EXPECT_EQ(FlatCollider::FindAt(found, {0.9f, 0.9f}), 1);      // in the corner of the round one
+    EXPECT_EQ(FlatCollider::FindAt(found, {0.9f, 0.9f}), 1); // in the corner of the round one
     EXPECT_EQ(found[0], back);
     float distance = 0;
     EXPECT_EQ(FlatCollider::Find({{0, 0, 0}, Vector3::Forward}, distance), front);

@@ -4,7 +4,7 @@
 
 static std::atomic<int> s_Allocated;
 
-#if !__has_feature(address_sanitizer)   // it counts by itself
+#if !__has_feature(address_sanitizer) // it counts by itself
 void* operator new(size_t size) {
     ++s_Allocated;
     if (void* memory = std::malloc(size)) return memory;
@@ -17,7 +17,12 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 class Quiet : public PhysicsTest {};
 
 TEST_F(Quiet, StepsAllocateNothingAndTheCitySleeps) {
-    btAlignedAllocSetCustom([](size_t size) { ++s_Allocated; return std::malloc(size); }, std::free);
+    btAlignedAllocSetCustom(
+        [](size_t size) {
+            ++s_Allocated;
+            return std::malloc(size);
+        },
+        std::free);
     Floor();
     for (int i = 0; i < 2000; ++i) FallingBox("crate", {-90 + i % 50 * 3.0f, 0.5f, -90 + i / 50 * 3.0f});
     Ragdoll person({0, 1, 60}, {});
@@ -31,7 +36,8 @@ TEST_F(Quiet, StepsAllocateNothingAndTheCitySleeps) {
         Physics::CastRay({0, 5, 0}, {1, -0.1f, 1});
         Loop::Step(0.02);
     }
-    const double time = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count() / 100;
+    const double time =
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count() / 100;
     printf("a step beside 2,000 sleeping crates: %.3f ms\n", time);
     EXPECT_EQ(s_Allocated, before);
     EXPECT_GT(car.Speed(), 3);

@@ -5,7 +5,14 @@
 /// A person of 11 bodies, each below the one it hangs on, standing on `feet`.
 struct Ragdoll {
     Ragdoll(Vector3 feet, Quaternion rotation) {
-        struct Part { const char* name; int parent; Vector3 joint, center; float radius, length; int axis; float mass, low, high, swing, other; };
+        struct Part {
+            const char* name;
+            int parent;
+            Vector3 joint, center;
+            float radius, length;
+            int axis;
+            float mass, low, high, swing, other;
+        };
         const Part parts[] = {
             {"Hips", -1, {0, 0.95f, 0}, {0, 0.98f, 0}, 0.13f, 0.32f, 0, 12, 0, 0, 0, 0},
             {"Chest", 0, {0, 1.1f, 0}, {0, 1.3f, 0}, 0.15f, 0.45f, 1, 20, -20, 30, 15, 15},
@@ -20,7 +27,8 @@ struct Ragdoll {
             {"RightShin", 9, {0.1f, 0.48f, 0}, {0.1f, 0.25f, 0}, 0.05f, 0.44f, 1, 4, 0, 100, 3, 3},
         };
         for (const Part& part : parts) {
-            const Ref<Sceneling> bone = Sceneling::Create(part.name, part.parent < 0 ? nullptr : bones[part.parent]->Sceneling());
+            const Ref<Sceneling> bone =
+                Sceneling::Create(part.name, part.parent < 0 ? nullptr : bones[part.parent]->Sceneling());
             bone->SetPose(feet + rotation * part.joint, rotation);
             const Ref<Body> body = bone->AddComponent<Body>();
             body->SetMass(part.mass);
@@ -34,7 +42,7 @@ struct Ragdoll {
             if (part.parent >= 0) {
                 const Ref<CharacterJoint> joint = bone->AddComponent<CharacterJoint>();
                 joint->SetConnectedBody(bones[part.parent]);
-                if (part.mass == 2) joint->SetAxis(Vector3::Up, Vector3::Right);   // elbows are hinges
+                if (part.mass == 2) joint->SetAxis(Vector3::Up, Vector3::Right); // elbows are hinges
                 joint->SetLimits(part.low, part.high, part.swing, part.other);
                 anchors.push_back(part.joint - parts[part.parent].joint);
                 parents.push_back(part.parent);
@@ -47,7 +55,8 @@ struct Ragdoll {
         float most = 0;
         for (size_t i = 0; i < anchors.size(); ++i) {
             const Body& parent = *bones[parents[i]];
-            most = std::max(most, Distance(bones[i + 1]->Position(), parent.Position() + parent.Rotation() * anchors[i]));
+            most =
+                std::max(most, Distance(bones[i + 1]->Position(), parent.Position() + parent.Rotation() * anchors[i]));
         }
         return most;
     }

@@ -23,7 +23,7 @@ TEST_F(Wheels, RestWhereTheSuspensionSays) {
         EXPECT_NEAR(position.y, 0.35f, 0.01f);
         EXPECT_NEAR(wheel->GroundContact().force, 1300 * 9.81f / 4, 60);
     }
-    EXPECT_NEAR(car.object->Position().y, 0.35f + 0.1f - 0.05f, 0.01f);   // half of the travel
+    EXPECT_NEAR(car.object->Position().y, 0.35f + 0.1f - 0.05f, 0.01f); // half of the travel
     EXPECT_TRUE(car.body->IsAsleep());
     car.wheels[3]->SetMotorTorque(100);
     EXPECT_FALSE(car.body->IsAsleep());
@@ -36,7 +36,8 @@ TEST_F(Wheels, HoldOnSlopesWithoutCreeping) {
             SCOPED_TRACE(std::to_string(slope) + " degrees up, heading " + std::to_string(heading));
             Car car(road->Up() * 0.6f, road->Rotation() * Quaternion::Euler(0, heading, 0));
             car.Drive(0, 0, 0, Locked);
-            if (heading == 90 || slope > 20) for (auto& wheel : car.wheels) wheel->SetBrakeTorque(Locked);
+            if (heading == 90 || slope > 20)
+                for (auto& wheel : car.wheels) wheel->SetBrakeTorque(Locked);
             Run(1.5);
             const Vector3 start = car.body->Position();
             float jitter = 0;
@@ -61,7 +62,7 @@ TEST_F(Wheels, DriveBrakeAndStayStable) {
     double time = 0;
     while (car.Speed() < 27.8f && time < 30) Run(0.02), time += 0.02;
     printf("0-100 km/h in %.1f s, slip %.2f\n", time, car.wheels[2]->GroundContact().forwardSlip);
-    EXPECT_NEAR(time, 1300 * 27.8 / (1600 / 0.35), 1.0);   // mass and torque decide
+    EXPECT_NEAR(time, 1300 * 27.8 / (1600 / 0.35), 1.0); // mass and torque decide
     EXPECT_NEAR(car.wheels[0]->Rpm(), 27.8f / 0.35f * 9.55f, 20);
     EXPECT_LT(std::abs(car.object->Position().x), 0.1f);
 
@@ -116,7 +117,7 @@ TEST_F(Wheels, SpinWithoutGripAndRollFreely) {
     Road(10);
     Car car(Quaternion::Euler(-10, 0, 0) * Vector3{0, 0.5f, 0}, Quaternion::Euler(-10, 0, 0));
     Run(2);
-    EXPECT_LT(car.Speed(), -2);                       // down the hill
+    EXPECT_LT(car.Speed(), -2); // down the hill
     FrictionCurve ice;
     ice.stiffness = 0.02f;
     for (auto& wheel : car.wheels) wheel->SetForwardFriction(ice);
@@ -129,7 +130,10 @@ TEST_F(Wheels, SpinWithoutGripAndRollFreely) {
 }
 
 TEST_F(Wheels, TakeAnyWeightAndTorque) {
-    struct Case { const char* name; float mass, wheelMass, torque, brake, spring, damper, grip; };
+    struct Case {
+        const char* name;
+        float mass, wheelMass, torque, brake, spring, damper, grip;
+    };
     const Case cases[] = {
         {"feather-light wheels", 1000, 0.5f, 700, 60000, 35000, 3500, 1.5f},
         {"monster truck", 3500, 1, 16000, 200000, 60000, 3500, 3},
@@ -177,8 +181,10 @@ TEST_F(Wheels, RideOnTrucksAndFerries) {
         EXPECT_TRUE(car.body->IsAsleep());
         for (int i = 0; i < 300; ++i) {
             const float speed = std::min(i * 0.04f, 8.0f);
-            if (isKinematic) ferry->MoveTo(ferry->Position() + Vector3{0, 0, speed * 0.02f}, {});
-            else ferry->SetVelocity({0, 0, speed});
+            if (isKinematic)
+                ferry->MoveTo(ferry->Position() + Vector3{0, 0, speed * 0.02f}, {});
+            else
+                ferry->SetVelocity({0, 0, speed});
             Loop::Step(0.02);
         }
         EXPECT_NEAR(car.Speed(), 8, 0.1f);

@@ -34,22 +34,29 @@ protected:
         fs::create_directories(file.parent_path());
         std::ofstream(file) << text;
     }
-    static void Run(double seconds) { for (double t = 0; t < seconds; t += 0.05) Loop::Step(0.05); }
+    static void Run(double seconds) {
+        for (double t = 0; t < seconds; t += 0.05) Loop::Step(0.05);
+    }
 
-    struct Ear : Object { std::string heard; } ear;
+    struct Ear : Object {
+        std::string heard;
+    } ear;
 };
 
 }
 
 TEST_F(ServicesTest, CloudFollowsThePlayer) {
-    Cloud::UserChanged().Add(&ear, [this](CloudUser user, std::string) { ear.heard += user.account == CloudUser::Account::Available ? "user " : "no user "; });
+    Cloud::UserChanged().Add(&ear, [this](CloudUser user, std::string) {
+        ear.heard += user.account == CloudUser::Account::Available ? "user " : "no user ";
+    });
     Cloud::Synchronized().Add(&ear, [this](bool isDone) { ear.heard += isDone ? "done " : "failed "; });
-    Cloud::TextsChanged().Add(&ear, [this](Cloud::Change, std::vector<std::string> keys) { ear.heard += "changed:" + keys[0] + " "; });
+    Cloud::TextsChanged().Add(
+        &ear, [this](Cloud::Change, std::vector<std::string> keys) { ear.heard += "changed:" + keys[0] + " "; });
 
     EXPECT_EQ(Cloud::Text("Player"), "");
     Cloud::SetText("Player", "{1}");
     Cloud::Synchronize();
-    EXPECT_EQ(ear.heard, "");   // never inside the call
+    EXPECT_EQ(ear.heard, ""); // never inside the call
     Run(0.5);
     Cloud::ChangeElsewhere("Player", "{2}");
     EXPECT_EQ(Cloud::Text("Player"), "{1}");
@@ -68,12 +75,14 @@ TEST_F(ServicesTest, CloudFollowsThePlayer) {
     Services::Local().hasAccount = true;
     Cloud::Synchronize();
     Run(0.5);
-    Loop::ShutDown();           // the next run finds what was sent
+    Loop::ShutDown(); // the next run finds what was sent
     EXPECT_EQ(Cloud::Text("Player"), "{3}");
 }
 
 TEST_F(ServicesTest, GameServicesNeedASignIn) {
-    GameServices::StatusChanged().Add(&ear, [this](GameServices::Status status, int error) { ear.heard += std::to_string(int(status)) + "/" + std::to_string(error) + " "; });
+    GameServices::StatusChanged().Add(&ear, [this](GameServices::Status status, int error) {
+        ear.heard += std::to_string(int(status)) + "/" + std::to_string(error) + " ";
+    });
     bool wasReported = true;
     GameServices::ReportAchievement("a", 40, [&](bool isDone) { wasReported = isDone; });
     Run(0.5);
@@ -105,7 +114,7 @@ TEST_F(ServicesTest, AFullScreenAdvertFreezesTheLoop) {
     Adverts::Told().Add(&ear, [this](AdvertKind, AdvertNews news, std::string) { ear.heard += "RFOXCE"[int(news)]; });
     Adverts::Initialize("key");
     Run(0.5);
-    Adverts::Show(AdvertKind::Rewarded);   // none is loaded
+    Adverts::Show(AdvertKind::Rewarded); // none is loaded
     Adverts::Load(AdvertKind::Rewarded);
     Run(0.5);
     EXPECT_EQ(ear.heard, "XR");
@@ -137,7 +146,10 @@ TEST_F(ServicesTest, AssetPacksArriveWholeOrNotAtAll) {
     AssetPacks::Query({"city", "refused", "../packs"}, [&](auto found) { states = found; });
     std::map<std::string, PackState> last;
     int steps = 0;
-    AssetPacks::Download({"city", "broken", "refused"}, [&](const PackState& state) { last[state.name] = state; ++steps; });
+    AssetPacks::Download({"city", "broken", "refused"}, [&](const PackState& state) {
+        last[state.name] = state;
+        ++steps;
+    });
     Run(0.7);
     ASSERT_EQ(states.size(), 3u);
     EXPECT_EQ(states[0].size, 1'000'000u);
@@ -152,7 +164,7 @@ TEST_F(ServicesTest, AssetPacksArriveWholeOrNotAtAll) {
     EXPECT_TRUE(AssetPacks::Folder("broken").empty());
     EXPECT_GT(steps, 10);
 
-    local.brokenPacks.clear();   // a second try works, a cancelled one leaves nothing
+    local.brokenPacks.clear(); // a second try works, a cancelled one leaves nothing
     AssetPacks::Download({"broken"}, [&](const PackState& state) { last[state.name] = state; });
     Run(0.6);
     AssetPacks::Cancel({"broken"});
@@ -170,14 +182,22 @@ TEST_F(ServicesTest, RemoteFilesStayInTheirFolder) {
     Write(root / "more/b.ogg", "bb");
     Write(root.parent_path() / "secret", "s");
     std::string heard;
-    RemoteFiles::List("/", false, [&](auto entries, std::string error) { for (auto& e : entries) heard += e.path + (e.isFolder ? "/ " : " "); heard += error; });
+    RemoteFiles::List("/", false, [&](auto entries, std::string error) {
+        for (auto& e : entries) heard += e.path + (e.isFolder ? "/ " : " ");
+        heard += error;
+    });
     Run(0.5);
     EXPECT_EQ(heard, "/Music_List.txt /more/ ");
-    for (const auto& [path, expected] : {std::pair{"/more/b.ogg", "bb"}, {"/../secret", "Not found"}, {"/more", "Not found"}, {"/none", "Not found"}}) {
+    for (const auto& [path, expected] : {std::pair{"/more/b.ogg", "bb"},
+                                         {"/../secret", "Not found"},
+                                         {"/more", "Not found"},
+                                         {"/none", "Not found"}}) {
         heard.clear();
         RemoteFiles::Fetch(path, {}, [&](fs::path file, std::string error) {
-            if (error.empty()) std::ifstream(file) >> heard;
-            else heard = error;
+            if (error.empty())
+                std::ifstream(file) >> heard;
+            else
+                heard = error;
         });
         Run(0.6);
         EXPECT_EQ(heard, expected) << path;
@@ -186,7 +206,10 @@ TEST_F(ServicesTest, RemoteFilesStayInTheirFolder) {
 
 TEST_F(ServicesTest, ConsentIsAskedOnceAndKept) {
     Services::Local().needsConsent = true;
-    const auto wait = [&](void (*ask)(Consent::Done)) { ask([](std::string) {}); Run(0.5); };
+    const auto wait = [&](void (*ask)(Consent::Done)) {
+        ask([](std::string) {});
+        Run(0.5);
+    };
     wait(Consent::Update);
     EXPECT_TRUE(Consent::Current() == Consent::Status::Required && !Consent::MayRequestAdverts());
     wait(Consent::ShowFormIfRequired);
@@ -214,13 +237,19 @@ TEST_F(ServicesTest, NotificationsNeedPermission) {
 
 TEST_F(ServicesTest, OnlyPlainLinksAreOpened) {
     std::string opened;
-    Platform::SetLinkOpener([&](const std::string& link) { opened = link; return true; });
-    for (const char* link : {"https://example.org/a?b=c&d=%20", "HTTP://example.org", "mailto:help@example.org", "market://details?id=games.vandrel"}) {
+    Platform::SetLinkOpener([&](const std::string& link) {
+        opened = link;
+        return true;
+    });
+    for (const char* link : {"https://example.org/a?b=c&d=%20", "HTTP://example.org", "mailto:help@example.org",
+                             "market://details?id=games.vandrel"}) {
         EXPECT_TRUE(Platform::OpenLink(link));
         EXPECT_EQ(opened, link);
     }
     opened.clear();
-    for (const char* link : {"", "https://", "file:///etc/passwd", "javascript:alert(1)", "/bin/sh", "--help", "https://a b", "https://a\nb", "https://a';x'", "https://`x`"}) EXPECT_FALSE(Platform::OpenLink(link)) << link;
+    for (const char* link : {"", "https://", "file:///etc/passwd", "javascript:alert(1)", "/bin/sh", "--help",
+                             "https://a b", "https://a\nb", "https://a';x'", "https://`x`"})
+        EXPECT_FALSE(Platform::OpenLink(link)) << link;
     EXPECT_EQ(opened, "");
     Platform::SetLinkOpener({});
 }

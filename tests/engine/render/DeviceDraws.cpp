@@ -75,7 +75,8 @@ o_Color.r = 1.0;
 #ifdef BRIGHT
 o_Color.g = 1.0;
 #endif
-)", "", "#pragma keywords WARM BRIGHT\n");
+)",
+                                            "", "#pragma keywords WARM BRIGHT\n");
     Device::SetTarget({.color = canvas.Get()});
     Device::Fill(*material);
     ExpectColor(canvas->Read()[0], Color::Black, "none");
@@ -127,9 +128,11 @@ void main() { o_Color = vec4(1); }
     Device::SetScissor(Rect{0, 0, 2, 4});
     const Vector2 clockwise[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
     const uint16_t indices[] = {0, 1, 2, 0, 2, 3}, backs[] = {0, 2, 1, 0, 3, 2};
-    Device::SubmitTransient({.material = material.Get(), .layout = &layout, .count = 6}, std::as_bytes(std::span(clockwise)), backs);
+    Device::SubmitTransient({.material = material.Get(), .layout = &layout, .count = 6},
+                            std::as_bytes(std::span(clockwise)), backs);
     ExpectColor(canvas->Read()[0], Color::Black, "seen from behind");
-    Device::SubmitTransient({.material = material.Get(), .layout = &layout, .count = 6}, std::as_bytes(std::span(clockwise)), indices);
+    Device::SubmitTransient({.material = material.Get(), .layout = &layout, .count = 6},
+                            std::as_bytes(std::span(clockwise)), indices);
     ExpectColor(canvas->Read()[0], Color::White, "inside");
     ExpectColor(canvas->Read()[3], Color::Black, "cut off");
 }
@@ -138,7 +141,9 @@ TEST(DeviceDraws, ABrokenShaderIsNamedOnceAndDrawsNothing) {
     std::string log;
     static std::string* sink;
     sink = &log;
-    Log::SetSink([](LogLevel level, const std::string& line) { if (level == LogLevel::Error && sink) *sink += line + "\n"; });
+    Log::SetSink([](LogLevel level, const std::string& line) {
+        if (level == LogLevel::Error && sink) *sink += line + "\n";
+    });
     const Held<Texture> canvas = Canvas();
     const Held<Material> material = Painter("o_Color = nonsense;");
     Device::SetTarget({.color = canvas.Get()});

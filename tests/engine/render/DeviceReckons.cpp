@@ -27,9 +27,10 @@ void Double() { if (gl_GlobalInvocationID.y == 0u) _Number[gl_GlobalInvocationID
     EXPECT_EQ(shader->FindKernel("Double"), 1);
     EXPECT_EQ(shader->GroupSize(1), (std::array{8, 2, 1}));
     EXPECT_THROW(shader->FindKernel("Halve"), Error);
-    const Held<GraphicsBuffer> numbers = NewAsset<GraphicsBuffer>("Numbers", GraphicsBuffer::Kind::Structured, 8, 4), other = NewAsset<GraphicsBuffer>("Other", GraphicsBuffer::Kind::Structured, 8, 4);
+    const Held<GraphicsBuffer> numbers = NewAsset<GraphicsBuffer>("Numbers", GraphicsBuffer::Kind::Structured, 8, 4),
+                               other = NewAsset<GraphicsBuffer>("Other", GraphicsBuffer::Kind::Structured, 8, 4);
     shader->SetBuffer(0, "_Numbers", numbers);
-    ShaderValues::Global().SetBuffer("_Numbers", other);   // what kernel 1 falls back to
+    ShaderValues::Global().SetBuffer("_Numbers", other); // what kernel 1 falls back to
     shader->Values().SetInt("_Offset", 5);
     shader->Dispatch(0, 2);
     shader->Dispatch(1, 1);
@@ -72,10 +73,15 @@ void Thin() { imageStore(_Thin, ivec2(gl_GlobalInvocationID), vec4(1)); }
 void Words() { imageStore(_Words, ivec2(gl_GlobalInvocationID), ivec4(-70000)); }
 )");
     const auto make = [](TextureKind kind, int depth, TextureFormat format) {
-        return NewAsset<Texture>("Stored", TextureInfo{.width = 4, .height = 4, .depth = depth, .format = format, .kind = kind, .isRandomWrite = true});
+        return NewAsset<Texture>(
+            "Stored",
+            TextureInfo{
+                .width = 4, .height = 4, .depth = depth, .format = format, .kind = kind, .isRandomWrite = true});
     };
-    const Held<Texture> volume = make(TextureKind::Volume, 4, TextureFormat::RGBA8), layers = make(TextureKind::Array, 2, TextureFormat::RGBA8);
-    const Held<Texture> thin = make(TextureKind::Flat, 1, TextureFormat::R8), words = make(TextureKind::Flat, 1, TextureFormat::R32I);
+    const Held<Texture> volume = make(TextureKind::Volume, 4, TextureFormat::RGBA8),
+                        layers = make(TextureKind::Array, 2, TextureFormat::RGBA8);
+    const Held<Texture> thin = make(TextureKind::Flat, 1, TextureFormat::R8),
+                        words = make(TextureKind::Flat, 1, TextureFormat::R32I);
     shader->SetTexture(0, "_Volume", volume);
     shader->SetTexture(1, "_Layers", layers);
     shader->SetTexture(2, "_Thin", thin);
@@ -132,7 +138,7 @@ TEST_F(Studio, CommandsDrawAtTheirStageOfACamera) {
     EXPECT_TRUE(IsBluish(Pixel(0.75f, 0.5f)));
     commands->Clear();
     commands->Blit(Texture::From("Green", {1, 1, {0, 255, 0, 255}}, false), nullptr);
-    for (const float scale : {1.0f, 0.5f}) {   // straight to its place, and apart
+    for (const float scale : {1.0f, 0.5f}) { // straight to its place, and apart
         Quality::Current().resolutionScale = scale;
         EXPECT_GT(Seen(0.1f).g, 0.9f) << "over what the camera has drawn";
     }
@@ -148,8 +154,10 @@ TEST_F(Studio, CommandsKeepToTheirCamerasPartOfTheTarget) {
     part->SetArea({0.5f, 0.5f, 0.5f, 0.5f});
     part->SetBackground(Camera::Background::Color);
     part->Effects().bloom = 0;
-    const Held<Texture> green = Texture::From("Green", {1, 1, {0, 255, 0, 255}}, false), other = NewAsset<Texture>("Other", TextureInfo{.width = 8, .height = 8});
-    const Held<CommandBuffer> clear = NewAsset<CommandBuffer>("Clear"), copy = NewAsset<CommandBuffer>("Copy"), away = NewAsset<CommandBuffer>("Away");
+    const Held<Texture> green = Texture::From("Green", {1, 1, {0, 255, 0, 255}}, false),
+                        other = NewAsset<Texture>("Other", TextureInfo{.width = 8, .height = 8});
+    const Held<CommandBuffer> clear = NewAsset<CommandBuffer>("Clear"), copy = NewAsset<CommandBuffer>("Copy"),
+                              away = NewAsset<CommandBuffer>("Away");
     clear->SetTarget(other);
     clear->SetCameraTarget();
     clear->Clear(Color::Green);
@@ -158,12 +166,15 @@ TEST_F(Studio, CommandsKeepToTheirCamerasPartOfTheTarget) {
     away->Clear(Color::Green);
     for (const CameraStage stage : {CameraStage::AfterOpaque, CameraStage::AfterEffects})
         for (const Held<CommandBuffer>& commands : {clear, copy, away})
-            for (const float scale : {1.0f, 0.5f}) {   // straight to its place, and apart
+            for (const float scale : {1.0f, 0.5f}) { // straight to its place, and apart
                 Quality::Current().resolutionScale = scale;
                 part->AddCommands(stage, commands);
-                EXPECT_TRUE(IsBluish(Seen(0.25f, 0.25f))) << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
-                EXPECT_GT(Pixel(0.55f, 0.55f).g, 0.9f) << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
-                EXPECT_GT(Pixel(0.95f, 0.95f).g, 0.9f) << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
+                EXPECT_TRUE(IsBluish(Seen(0.25f, 0.25f)))
+                    << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
+                EXPECT_GT(Pixel(0.55f, 0.55f).g, 0.9f)
+                    << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
+                EXPECT_GT(Pixel(0.95f, 0.95f).g, 0.9f)
+                    << commands->Name() << " at stage " << int(stage) << ", scale " << scale;
                 part->RemoveCommands(stage, commands);
             }
 }
@@ -198,7 +209,8 @@ void main() { o_Color = texture(_Half, v_Uv); }
     EXPECT_TRUE(IsBluish(Pixel(0.5f, 0.5f)));
     EXPECT_LE(TargetPool::Count(), before + 1) << "the same target each time";
     TargetPool::Take({.width = 16, .height = 16})->SetFilter(TextureFilter::Point);
-    EXPECT_EQ(TargetPool::Take({.width = 16, .height = 16})->Filter(), TextureFilter::Smooth) << "what the last user liked";
+    EXPECT_EQ(TargetPool::Take({.width = 16, .height = 16})->Filter(), TextureFilter::Smooth)
+        << "what the last user liked";
     commands.Clear();
     commands.Blit(green, picture, steps, 0);
     commands.Execute();
@@ -229,7 +241,12 @@ void main() { o_Color = vec4(v_Color, 1); }
     const Held<GraphicsBuffer> arguments = NewAsset<GraphicsBuffer>("Arguments", GraphicsBuffer::Kind::Indirect, 2, 20);
     arguments->Write(std::vector<uint32_t>{36, 1, 0, 0, 1, 36, 2, 0, 0, 2});
     const auto submit = [&](int first, int count) {
-        Drawing::Submit({.mesh = box, .material = material, .bounds = Bounds::Around({}, Vector3::One * 100), .arguments = arguments, .command = first, .commands = count});
+        Drawing::Submit({.mesh = box,
+                         .material = material,
+                         .bounds = Bounds::Around({}, Vector3::One * 100),
+                         .arguments = arguments,
+                         .command = first,
+                         .commands = count});
     };
     submit(0, 2);
     EXPECT_TRUE(IsReddish(Seen(0.3f)));
@@ -244,9 +261,17 @@ void main() { o_Color = vec4(v_Color, 1); }
     Loop::SetDrawing(true);
     EXPECT_TRUE(IsBlack(Seen(0.3f))) << "handed in for a frame that was not drawn";
     submit(0, 1);
-    Drawing::Submit({.mesh = box, .material = material, .matrix = Matrix4::Pose({0, 1.2f, 0}, {}), .bounds = Bounds::Around({}, Vector3::One * 100), .arguments = arguments});
+    Drawing::Submit({.mesh = box,
+                     .material = material,
+                     .matrix = Matrix4::Pose({0, 1.2f, 0}, {}),
+                     .bounds = Bounds::Around({}, Vector3::One * 100),
+                     .arguments = arguments});
     EXPECT_TRUE(IsReddish(Seen(0.3f, 0.75f))) << "each with its own matrix";
-    Drawing::Submit({.mesh = box, .material = material, .matrix = Matrix4::Pose({0, 1.2f, 0}, {}), .bounds = Bounds::Around({}, Vector3::One * 100), .instances = 3});
+    Drawing::Submit({.mesh = box,
+                     .material = material,
+                     .matrix = Matrix4::Pose({0, 1.2f, 0}, {}),
+                     .bounds = Bounds::Around({}, Vector3::One * 100),
+                     .instances = 3});
     EXPECT_TRUE(IsReddish(Seen(0.3f, 0.75f)));
     EXPECT_TRUE(IsBluish(Pixel(0.7f, 0.75f))) << "all instances with the one matrix";
     ShaderValues::Global().Remove("_Places");
@@ -287,7 +312,9 @@ void main() { o_Color = texture(_DepthTexture, v_Uv).r < 1.0 ? vec4(1, 0, 0, 1) 
         const float side = background == Camera::Background::Depth ? 1 : -1;
         over->SetBackground(background);
         thing->Sceneling()->SetPosition({side * 1.5f, 0, 0});
-        Drawing::AddStage(CameraStage::AfterOpaque, "distances", [&](const View& view) { if (view.camera == over.Get()) Device::Fill(*material); });
+        Drawing::AddStage(CameraStage::AfterOpaque, "distances", [&](const View& view) {
+            if (view.camera == over.Get()) Device::Fill(*material);
+        });
         EXPECT_TRUE(IsReddish(Seen(0.5f + side * 0.28f)));
         EXPECT_TRUE(IsBluish(Pixel(0.05f, 0.05f)));
         Drawing::Remove("distances");
@@ -299,7 +326,7 @@ TEST_F(Studio, CamerasGoOnAmongWhatOthersDrew) {
     camera->SetBackgroundColor(Color::White);
     const Color colors[] = {Color::Red, Color::Green, Color::Blue};
     std::array<Ref<Camera>, 3> cameras{camera};
-    for (int i = 0; i < 3; ++i) {   // each camera's box lies behind the one before and is larger
+    for (int i = 0; i < 3; ++i) { // each camera's box lies behind the one before and is larger
         if (i) {
             cameras[i] = eye->AddComponent<Camera>();
             cameras[i]->SetTarget(picture);
@@ -310,14 +337,24 @@ TEST_F(Studio, CamerasGoOnAmongWhatOthersDrew) {
         box = MakeBox(Vector3::One * std::array{1.0f, 3.0f, 8.0f}[i]);
         Put({0, 0, std::array{0.0f, 2.5f, 9.0f}[i]}, colors[i])->Sceneling()->SetLayer(10 + i);
     }
-    struct Case { const char* name; int samples; float scale; bool hasDepthTexture; float vignette; };
-    for (const Case& c : {Case{"straight", 0, 1, false, 0}, {"smooth", 4, 1, false, 0}, {"coarse", 0, 0.5f, false, 0}, {"distances", 0, 1, true, 0}, {"dark corners", 4, 1, false, 1}}) {
+    struct Case {
+        const char* name;
+        int samples;
+        float scale;
+        bool hasDepthTexture;
+        float vignette;
+    };
+    for (const Case& c : {Case{"straight", 0, 1, false, 0},
+                          {"smooth", 4, 1, false, 0},
+                          {"coarse", 0, 0.5f, false, 0},
+                          {"distances", 0, 1, true, 0},
+                          {"dark corners", 4, 1, false, 1}}) {
         Quality::Current().antiAliasing = c.samples;
         Quality::Current().resolutionScale = c.scale;
         cameras[1]->SetDepthTexture(c.hasDepthTexture);
         cameras[1]->Effects().vignette = c.vignette;
         Device::SetTarget({.color = picture.Get()});
-        Device::Clear(Color::Black);   // nothing is left of the case before
+        Device::Clear(Color::Black); // nothing is left of the case before
         EXPECT_TRUE(IsReddish(Seen())) << c.name;
         const Color second = Pixel(0.36f, 0.5f);
         EXPECT_TRUE(second.g > 0.3f && second.r < 0.2f && second.b < 0.2f) << c.name;
@@ -350,7 +387,7 @@ TEST_F(Studio, EffectsChangeThePicture) {
 TEST_F(Studio, MipsAreReadBackAndLimited) {
     const Held<Texture> texture = NewAsset<Texture>("Mips", TextureInfo{.width = 4, .height = 4, .hasMips = true});
     std::vector<uint8_t> pixels(64, 255);
-    for (size_t i = 0; i < 32; i += 4) pixels[i] = 0;   // the lower half has no red
+    for (size_t i = 0; i < 32; i += 4) pixels[i] = 0; // the lower half has no red
     texture->Write(std::as_bytes(std::span(pixels)));
     texture->GenerateMips();
     EXPECT_EQ(texture->MipCount(), 3);
@@ -382,6 +419,6 @@ TEST_F(Studio, LayersLieOverTheLastPart) {
     const Color seen = Seen();
     EXPECT_GT(seen.r, 0.2f);
     EXPECT_GT(seen.b, 0.2f);
-    over->SetShader(Shader::Find("Sky"));   // swapped while it is shown
+    over->SetShader(Shader::Find("Sky")); // swapped while it is shown
     Seen();
 }

@@ -27,7 +27,7 @@ TEST_F(Studio, AQuietFrameAllocatesNothing) {
     for (int i = 0; i < 5; ++i) Loop::Step(0.02);
     const int before = s_Allocations;
     for (int i = 0; i < 10; ++i) {
-        bone->SetPosition({float(i) * 0.01f, 0, 0});   // movement is no work for the memory either
+        bone->SetPosition({float(i) * 0.01f, 0, 0}); // movement is no work for the memory either
         Loop::Step(0.02);
     }
     EXPECT_EQ(s_Allocations - before, 0);

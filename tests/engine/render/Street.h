@@ -54,11 +54,14 @@ struct Street {
 
     const GltfFile& File(const std::string& name) {
         const auto found = files.find(name);
-        return found != files.end() ? found->second : files.emplace(name, GltfFile::Read("content/meshes/" + name + ".glb")).first->second;
+        return found != files.end()
+                   ? found->second
+                   : files.emplace(name, GltfFile::Read("content/meshes/" + name + ".glb")).first->second;
     }
 
     /// One node with all below it.
-    Ref<Sceneling> Put(const std::string& fileName, const std::string& nodeName, Vector3 place, float yaw = 0, float scale = 1) {
+    Ref<Sceneling> Put(const std::string& fileName, const std::string& nodeName, Vector3 place, float yaw = 0,
+                       float scale = 1) {
         const GltfFile& file = File(fileName);
         std::vector<Ref<Sceneling>> made(file.nodes.size());
         Ref<Sceneling> top = nodeName.empty() ? Sceneling::Create(fileName) : Ref<Sceneling>();
@@ -67,8 +70,10 @@ struct Street {
             const bool isTop = nodeName.empty() ? node.parent < 0 : node.name == nodeName;
             if (!isTop && (node.parent < 0 || !made[node.parent])) continue;
             made[i] = Sceneling::Create(node.name, isTop ? top : made[node.parent]);
-            if (!top) top = made[i];
-            else made[i]->SetLocalPose(node.position, node.rotation, node.scale);
+            if (!top)
+                top = made[i];
+            else
+                made[i]->SetLocalPose(node.position, node.rotation, node.scale);
             if (node.mesh < 0) continue;
             const Held<Mesh>& mesh = file.meshes[node.mesh];
             List<Held<Material>> list;
@@ -101,10 +106,14 @@ struct Street {
             const float z = float(i) * 10;
             for (const float side : {-1.0f, 1.0f}) {
                 Put("props", "Pavement", {side * 10, 0, z});
-                static const char* houses[] = {"HouseRow", "Cafe", "HouseGable", "Apartments", "ShopCorner", "HouseGable", "Office"};
-                Put("props", houses[(i * 3 + (side > 0 ? 2 : 5) + 70) % 7], {side * 15.5f, 0, z}, side > 0 ? -90.0f : 90.0f);
-                if (i % 2) Put("props", i % 3 ? "TreeRound" : "TreePine", {side * 7.0f, 0.12f, z + 2}, float(i) * 40);
-                else Put("props", "StreetLamp", {side * 6.2f, 0.12f, z - 3}, side > 0 ? -90.0f : 90.0f);
+                static const char* houses[] = {"HouseRow",   "Cafe",       "HouseGable", "Apartments",
+                                               "ShopCorner", "HouseGable", "Office"};
+                Put("props", houses[(i * 3 + (side > 0 ? 2 : 5) + 70) % 7], {side * 15.5f, 0, z},
+                    side > 0 ? -90.0f : 90.0f);
+                if (i % 2)
+                    Put("props", i % 3 ? "TreeRound" : "TreePine", {side * 7.0f, 0.12f, z + 2}, float(i) * 40);
+                else
+                    Put("props", "StreetLamp", {side * 6.2f, 0.12f, z - 3}, side > 0 ? -90.0f : 90.0f);
             }
         }
         Put("props", "Bench", {7.4f, 0.12f, 6}, -90);

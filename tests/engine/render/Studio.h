@@ -23,7 +23,8 @@ inline Held<Mesh> MakeBox(Vector3 size = Vector3::One) {
         u[(axis + 1) % 3] = sign;
         v[(axis + 2) % 3] = 1;
         const uint32_t first = uint32_t(mesh->positions.size());
-        for (const Vector3 corner : {n - u - v, n + u - v, n + u + v, n - u + v}) mesh->positions.push_back(corner * 0.5f * size);
+        for (const Vector3 corner : {n - u - v, n + u - v, n + u + v, n - u + v})
+            mesh->positions.push_back(corner * 0.5f * size);
         for (const uint32_t i : {0, 1, 2, 0, 2, 3}) mesh->indices.push_back(first + i);
     }
     mesh->RecomputeNormals();
@@ -31,7 +32,8 @@ inline Held<Mesh> MakeBox(Vector3 size = Vector3::One) {
     return mesh;
 }
 
-/// A camera 5 m before the middle of nowhere, looking at it with even light from all sides. It draws into a small picture.
+/// A camera 5 m before the middle of nowhere, looking at it with even light from all sides. It draws into a small
+/// picture.
 struct Studio : testing::Test {
     Ref<Sceneling> eye;
     Ref<Camera> camera;
@@ -42,7 +44,8 @@ struct Studio : testing::Test {
         Scenes::Create("Studio");
         Environment::Current() = {};
         Environment::Current().fogDensity = 0;
-        Environment::Current().ambientTop = Environment::Current().ambientSide = Environment::Current().ambientBottom = Color::White * 0.7f;
+        Environment::Current().ambientTop = Environment::Current().ambientSide = Environment::Current().ambientBottom =
+            Color::White * 0.7f;
         Quality::Current() = {};
         eye = Sceneling::Create("Eye");
         eye->SetTag("MainCamera");

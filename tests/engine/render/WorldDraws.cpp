@@ -28,7 +28,10 @@ TEST_F(Studio, TheNearerOneHidesTheOther) {
 TEST_F(Studio, WhatACameraLeavesOut) {
     const Ref<MeshRenderer> renderer = Put({0, 0, 0}, Color::Red);
     renderer->Sceneling()->SetLayer(9);
-    const struct { const char* what; std::function<void(bool isHidden)> hide; } cases[] = {
+    const struct {
+        const char* what;
+        std::function<void(bool isHidden)> hide;
+    } cases[] = {
         {"renderer disabled", [&](bool h) { renderer->SetEnabled(!h); }},
         {"object inactive", [&](bool h) { renderer->Sceneling()->SetActive(!h); }},
         {"layer", [&](bool h) { camera->SetCullingMask(h ? ~(1u << 9) : ~0u); }},
@@ -127,7 +130,7 @@ TEST_F(Studio, SunCastsShadows) {
     EXPECT_NEAR(Seen(0.66f).g, lit, 0.02f);
     wall->SetReceivesShadows(true);
     EXPECT_LT(Seen(0.66f).g, lit * 0.5f);
-    const Ref<Camera> other = eye->AddComponent<Camera>();   // over the first one, without shadows of its own
+    const Ref<Camera> other = eye->AddComponent<Camera>(); // over the first one, without shadows of its own
     other->SetTarget(picture);
     other->SetOrder(1);
     other->SetShadows(false);
@@ -181,7 +184,11 @@ TEST_F(Studio, LampsReachWhatIsNear) {
     const Held<GraphicsBuffer> arguments = NewAsset<GraphicsBuffer>("Arguments", GraphicsBuffer::Kind::Indirect, 1, 20);
     arguments->Write(std::vector<uint32_t>{36, 1, 0, 0, 0});
     for (const bool isIndirect : {false, true}) {
-        Drawing::Submit({.mesh = box, .material = Drawing::DefaultMaterial(), .matrix = Matrix4::Pose({-1, 0, 0}, {}), .arguments = isIndirect ? arguments : nullptr, .instances = 2});
+        Drawing::Submit({.mesh = box,
+                         .material = Drawing::DefaultMaterial(),
+                         .matrix = Matrix4::Pose({-1, 0, 0}, {}),
+                         .arguments = isIndirect ? arguments : nullptr,
+                         .instances = 2});
         EXPECT_TRUE(IsReddish(Seen(0.3f))) << "handed in, " << (isIndirect ? "by arguments" : "several at once");
     }
     near->SetEnabled(true);
@@ -226,7 +233,8 @@ TEST_F(Studio, WhoFellFarFromHisObjectIsSeenWhereHeLies) {
     for (size_t i = 0; i < box->positions.size(); ++i) box->weights.push_back({{1, 0, 0, 0}, {1, 0, 0, 0}});
     box->boneNames = {"Root", "Hips"};
     box->bindPoses.resize(2);
-    const Ref<Sceneling> body = Sceneling::Create("Body"), root = Sceneling::Create("Root", body), hips = Sceneling::Create("Hips", root);
+    const Ref<Sceneling> body = Sceneling::Create("Body"), root = Sceneling::Create("Root", body),
+                         hips = Sceneling::Create("Hips", root);
     Sceneling::Create("Skin", body)->AddComponent<SkinnedRenderer>()->SetMesh(box);
     Seen();
     body->SetPosition({0, 0, -500});
@@ -334,7 +342,8 @@ void main() {
 )");
     Put({-1, 0, 0});
     Put({1, 0, 0})->SetMaterial(NewAsset<Material>("Moss", shader));
-    const Ref<Light> sun = Sceneling::Create("Sun")->AddComponent<Light>(), lamp = Sceneling::Create("Lamp")->AddComponent<Light>();
+    const Ref<Light> sun = Sceneling::Create("Sun")->AddComponent<Light>(),
+                     lamp = Sceneling::Create("Lamp")->AddComponent<Light>();
     sun->SetKind(Light::Kind::Sun);
     lamp->SetColor(Color::Red);
     lamp->Sceneling()->SetPosition({0, 0, -2});
@@ -366,10 +375,13 @@ TEST_F(Studio, FarMeshesLoseTrianglesThatNobodySees) {
     constexpr int Rings = 48, Sides = 96;
     for (int i = 0; i <= Rings; ++i)
         for (int j = 0; j <= Sides; ++j) {
-            ball->positions.push_back(Quaternion::Euler(float(i) * 180 / Rings - 90, float(j) * 360 / Sides, 0) * Vector3::Forward);
+            ball->positions.push_back(Quaternion::Euler(float(i) * 180 / Rings - 90, float(j) * 360 / Sides, 0) *
+                                      Vector3::Forward);
             ball->colors.push_back(j < Sides / 2 ? Color::Red : Color::Blue);
             const uint32_t at = uint32_t(i * (Sides + 1) + j), next = at + Sides + 1;
-            if (i < Rings && j < Sides) for (const uint32_t corner : {at, at + 1, next, next, at + 1, next + 1}) ball->indices.push_back(corner);
+            if (i < Rings && j < Sides)
+                for (const uint32_t corner : {at, at + 1, next, next, at + 1, next + 1})
+                    ball->indices.push_back(corner);
         }
     ball->normals = ball->positions;
     ball->RecomputeBounds();
@@ -385,7 +397,8 @@ TEST_F(Studio, FarMeshesLoseTrianglesThatNobodySees) {
     const std::vector<Color> coarse = picture->Read();
     EXPECT_LT(Device::LastFigures().triangles, Rings * Sides / 2);
     int others = 0;
-    for (size_t i = 0; i < fine.size(); ++i) others += std::abs(fine[i].r - coarse[i].r) + std::abs(fine[i].b - coarse[i].b) > 0.25f;
+    for (size_t i = 0; i < fine.size(); ++i)
+        others += std::abs(fine[i].r - coarse[i].r) + std::abs(fine[i].b - coarse[i].b) > 0.25f;
     EXPECT_GT(std::ranges::count_if(fine, [](Color c) { return c.r > 0.3f || c.b > 0.3f; }), 40);
     EXPECT_LE(others, 8) << "only at the outline";
 }
@@ -400,7 +413,9 @@ TEST_F(Studio, OneCameraDrawsAnotherOnItsWay) {
     mirror->Sceneling()->SetPosition({100, 0, -5});
     mirror->SetEnabled(false);
     const Held<Texture> image = NewAsset<Texture>("Image", TextureInfo{.width = 8, .height = 8, .hasDepth = true});
-    Drawing::AddStage(CameraStage::AfterOpaque, "mirror", [&](const View& view) { if (view.camera != mirror.Get()) mirror->Render(image); });
+    Drawing::AddStage(CameraStage::AfterOpaque, "mirror", [&](const View& view) {
+        if (view.camera != mirror.Get()) mirror->Render(image);
+    });
     EXPECT_TRUE(IsReddish(Seen())) << "what was to come after it";
     EXPECT_TRUE(IsBluish(image->Read()[36]));
     Drawing::Remove("mirror");

@@ -23,8 +23,9 @@ TEST(WorldLooks, Street) {
         }
         Device::Finish();
         const FrameFigures& f = Device::LastFigures();
-        std::printf("%-8s %.1f ms of processor time a frame; draws %d, triangles %d, renderers %d of %d\n", name, double(std::clock() - start) * 1000 / CLOCKS_PER_SEC / Frames,
-                    f.drawCalls, f.triangles, f.visibleRenderers, f.allRenderers);
+        std::printf("%-8s %.1f ms of processor time a frame; draws %d, triangles %d, renderers %d of %d\n", name,
+                    double(std::clock() - start) * 1000 / CLOCKS_PER_SEC / Frames, f.drawCalls, f.triangles,
+                    f.visibleRenderers, f.allRenderers);
         Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (std::string(name) + ".png"));
     };
     take("street", {1, 1.9f, 0.5f}, {3, 8, 0});

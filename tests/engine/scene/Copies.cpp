@@ -6,7 +6,10 @@ using namespace engine;
 
 namespace {
 
-struct ILit { virtual ~ILit() = default; virtual int Light() const = 0; };
+struct ILit {
+    virtual ~ILit() = default;
+    virtual int Light() const = 0;
+};
 
 class Post : public Object {
     ENGINE_TYPE(Post)
@@ -56,8 +59,10 @@ ENGINE_DESCRIBE(Lamp) {
 class Copies : public SceneTest {};
 
 TEST_F(Copies, KeepTheirReferencesInside) {
-    const Ref<Sceneling> outside = Sceneling::Create("outside"), root = Sceneling::Create("root"), child = Sceneling::Create("child", root);
-    const Ref<Lamp> a = root->AddComponent<Lamp>(), first = child->AddComponent<Lamp>(), b = child->AddComponent<Lamp>();
+    const Ref<Sceneling> outside = Sceneling::Create("outside"), root = Sceneling::Create("root"),
+                         child = Sceneling::Create("child", root);
+    const Ref<Lamp> a = root->AddComponent<Lamp>(), first = child->AddComponent<Lamp>(),
+                    b = child->AddComponent<Lamp>();
     child->SetTag("lit");
     child->SetLocalPosition({1, 2, 3});
     a->m_Light = 5, a->m_Uses = 6, a->m_Private = 7;
@@ -90,7 +95,7 @@ TEST_F(Copies, KeepTheirReferencesInside) {
     Scenes::FindAllByTag("lit", lit);
     EXPECT_EQ(lit.Count(), 2);
 
-    EXPECT_EQ(child->Clone()->Position(), Vector3(1, 2, 3));   // without its parents, yet in its place
+    EXPECT_EQ(child->Clone()->Position(), Vector3(1, 2, 3)); // without its parents, yet in its place
     const Ref<Sceneling> holder = Sceneling::Create("holder");
     holder->SetActive(false);
     const Ref<Lamp> sleeping = root->Clone(holder)->FindComponent<Lamp>();
@@ -105,7 +110,7 @@ TEST_F(Copies, ForDisplayRunNothing) {
     const Ref<Sceneling> shown = root->CloneForDisplay();
     const Ref<Lamp> lamp = shown->FindComponent<Lamp>();
     EXPECT_EQ(lamp->Light(), 3);
-    EXPECT_EQ(shown->AddComponent<Lamp>()->m_Life, "created ");   // what is added to it runs
+    EXPECT_EQ(shown->AddComponent<Lamp>()->m_Life, "created "); // what is added to it runs
     shown->DestroyNow();
     EXPECT_EQ(lamp->m_Life, "");
 }

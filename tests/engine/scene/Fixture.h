@@ -8,5 +8,7 @@
 class SceneTest : public testing::Test {
 protected:
     ~SceneTest() override { engine::Loop::ShutDown(); }
-    static void Step(int frames = 1) { while (frames--) engine::Loop::Step(0.02); }
+    static void Step(int frames = 1) {
+        while (frames--) engine::Loop::Step(0.02);
+    }
 };

@@ -6,7 +6,10 @@ namespace {
 
 std::string s_Diary;
 
-struct IVoice { virtual ~IVoice() = default; virtual std::string Voice() const = 0; };
+struct IVoice {
+    virtual ~IVoice() = default;
+    virtual std::string Voice() const = 0;
+};
 
 /// Writes down every hook; `act` does something inside one of them.
 class Witness : public Component, public IVoice {
@@ -31,17 +34,24 @@ protected:
     void OnObjectDestroyed() override { Note("destroyed"); }
 };
 
-class EarlyWitness final : public Witness { ENGINE_TYPE(EarlyWitness) };
+class EarlyWitness final : public Witness {
+    ENGINE_TYPE(EarlyWitness)
+};
 
 }
 
 ENGINE_DESCRIBE(Witness) { type.Operation("Say", &Witness::Say); }
-ENGINE_DESCRIBE(EarlyWitness) { for (Hook hook : {Hook::ObjectCreated, Hook::FirstFrame, Hook::Frame, Hook::ObjectDisabled, Hook::ObjectDestroyed}) type.Order(hook, -5); }
+ENGINE_DESCRIBE(EarlyWitness) {
+    for (Hook hook : {Hook::ObjectCreated, Hook::FirstFrame, Hook::Frame, Hook::ObjectDisabled, Hook::ObjectDestroyed})
+        type.Order(hook, -5);
+}
 
 class Life : public SceneTest {
 protected:
     Life() { s_Diary.clear(); }
-    static Ref<Witness> Make(const char* name, const Ref<Sceneling>& parent = {}) { return Sceneling::Create(name, parent)->AddComponent<Witness>(); }
+    static Ref<Witness> Make(const char* name, const Ref<Sceneling>& parent = {}) {
+        return Sceneling::Create(name, parent)->AddComponent<Witness>();
+    }
     static std::string Take() { return std::exchange(s_Diary, ""); }
 };
 
@@ -54,11 +64,11 @@ TEST_F(Life, RunsEachHookAtItsTime) {
     Step();
     EXPECT_EQ(Take(), "a.disabled ");
     a->SetEnabled(true);
-    Loop::Step(0.001);   // too short for a physics step
+    Loop::Step(0.001); // too short for a physics step
     EXPECT_EQ(Take(), "a.enabled a.frame a.late ");
     a->Sceneling()->Destroy();
     EXPECT_FALSE(a);
-    EXPECT_EQ(a->Voice(), "a");   // answers until the frame ends
+    EXPECT_EQ(a->Voice(), "a"); // answers until the frame ends
     EXPECT_EQ(Take(), "");
     Step();
     EXPECT_EQ(Take(), "a.disabled a.destroyed ");
@@ -67,7 +77,11 @@ TEST_F(Life, RunsEachHookAtItsTime) {
 
 TEST_F(Life, ObjectsSwitchAndDestroyEachOtherInEveryHook) {
     // Whatever `a` does to `b` in a hook holds at once; nothing runs twice and nothing crashes.
-    const struct { const char* hook; const char* deed; const char* diary; } cases[] = {
+    const struct {
+        const char* hook;
+        const char* deed;
+        const char* diary;
+    } cases[] = {
         {"first", "off", "a.first b.disabled a.step a.frame a.late "},
         {"step", "off", "a.first b.first a.step b.disabled a.frame a.late "},
         {"frame", "off", "a.first b.first a.step b.step a.frame b.disabled a.late "},
@@ -82,11 +96,16 @@ TEST_F(Life, ObjectsSwitchAndDestroyEachOtherInEveryHook) {
         Take();
         const std::string deed = c.deed;
         a->act[c.hook] = [=] {
-            if (deed == "off") b->Sceneling()->SetActive(false);
-            else if (deed == "destroy") b->Sceneling()->Destroy();
-            else if (deed == "destroy now") b->Sceneling()->DestroyNow();
-            else if (deed == "destroy self") a->Sceneling()->Destroy();
-            else Ref<Witness>()->Voice();
+            if (deed == "off")
+                b->Sceneling()->SetActive(false);
+            else if (deed == "destroy")
+                b->Sceneling()->Destroy();
+            else if (deed == "destroy now")
+                b->Sceneling()->DestroyNow();
+            else if (deed == "destroy self")
+                a->Sceneling()->Destroy();
+            else
+                Ref<Witness>()->Voice();
         };
         const int failures = Log::Failures();
         Step();
@@ -114,8 +133,10 @@ TEST_F(Life, LastHooksFollowTheirOrderThroughTheWholeTree) {
         Make("b", a->Sceneling());
         Sceneling::Create("early", a->Sceneling())->AddComponent<EarlyWitness>();
         Take();
-        if (isNow) a->Sceneling()->DestroyNow();
-        else a->Sceneling()->Destroy();
+        if (isNow)
+            a->Sceneling()->DestroyNow();
+        else
+            a->Sceneling()->Destroy();
         if (!isNow) Loop::Step(0);
         EXPECT_EQ(Take(), "early.disabled a.disabled b.disabled early.destroyed a.destroyed b.destroyed ");
     }
@@ -130,7 +151,7 @@ TEST_F(Life, WhatIsGoneStaysGone) {
     Step();
     EXPECT_EQ(parent->ChildCount() + other->ChildCount(), 0);
     parent->Destroy();
-    const Ref<Witness> late = Make("late", parent);   // goes with what it was given to
+    const Ref<Witness> late = Make("late", parent); // goes with what it was given to
     Take();
     Step();
     EXPECT_FALSE(late);
@@ -142,7 +163,8 @@ TEST_F(Life, WhatIsGoneStaysGone) {
         self->act[hook] = [&] { self->Sceneling()->Destroy(); };
         other->SetActive(true);
         Step();
-        EXPECT_EQ(Take(), hook == std::string("created") ? "self.created self.destroyed " : "self.created self.enabled self.disabled self.destroyed ");
+        EXPECT_EQ(Take(), hook == std::string("created") ? "self.created self.destroyed "
+                                                         : "self.created self.enabled self.disabled self.destroyed ");
     }
 }
 
@@ -162,7 +184,7 @@ TEST_F(Life, ASwitchedOffTreeSleepsAndOrdersHold) {
     root->SetActive(false);
     const Ref<Witness> child = Make("child", root);
     const Ref<Witness> early = Sceneling::Create("early", root)->AddComponent<EarlyWitness>();
-    EXPECT_EQ(child->Voice(), "child");   // its operations may be called before it ever ran
+    EXPECT_EQ(child->Voice(), "child"); // its operations may be called before it ever ran
     child->act["created"] = [&] { child->Sceneling()->SetActive(false); };
     Step();
     EXPECT_EQ(Take(), "");
@@ -205,7 +227,7 @@ TEST_F(Life, PlacesHoldThroughTheTree) {
     parent->SetPose({10, 0, 0}, Quaternion::Euler(0, 90, 0));
     parent->SetLocalScale({2, 2, 2});
     child->SetLocalPosition({0, 0, 1});
-    EXPECT_EQ(child->Position(), Vector3(12, 0, 0));   // turned right: its forward is the world's x
+    EXPECT_EQ(child->Position(), Vector3(12, 0, 0)); // turned right: its forward is the world's x
     child->SetParent({});
     EXPECT_EQ(child->Position(), Vector3(12, 0, 0));
     EXPECT_EQ(child->LocalScale(), Vector3(2, 2, 2));
@@ -218,23 +240,32 @@ TEST_F(Life, PlacesHoldThroughTheTree) {
 }
 
 TEST_F(Life, SceneChangesWaitAndReplaceEverythingButKeptObjects) {
-    Scenes::Define("City", [] { Make("hero"); Make("car")->act["first"] = [] { Scenes::Load("Menu"); s_Diary += "asked "; }; });
+    Scenes::Define("City", [] {
+        Make("hero");
+        Make("car")->act["first"] = [] {
+            Scenes::Load("Menu");
+            s_Diary += "asked ";
+        };
+    });
     Scenes::Define("Menu", [] { Make("button"); });
-    Scenes::Changed().Add(Listener<Ref<Scene>, Ref<Scene>>([](const Ref<Scene>&, const Ref<Scene>& now) { s_Diary += "changed:" + now->Name() + " "; }));
+    Scenes::Changed().Add(Listener<Ref<Scene>, Ref<Scene>>(
+        [](const Ref<Scene>&, const Ref<Scene>& now) { s_Diary += "changed:" + now->Name() + " "; }));
     Scenes::Keep(Make("music")->Sceneling());
     Take();
     const SceneLoad load = Scenes::Load("City");
     EXPECT_FALSE(load.IsDone());
     Loop::Step(0.001);
     EXPECT_TRUE(load.IsDone());
-    EXPECT_EQ(Take(), "music.first music.frame music.late changed:City hero.created hero.enabled car.created car.enabled ");
+    EXPECT_EQ(Take(),
+              "music.first music.frame music.late changed:City hero.created hero.enabled car.created car.enabled ");
     Loop::Step(0.001);
-    EXPECT_EQ(Take(), "hero.first car.first asked music.frame hero.frame car.frame music.late hero.late car.late "
-                      "car.disabled car.destroyed hero.disabled hero.destroyed changed:Menu button.created button.enabled ");
+    EXPECT_EQ(Take(),
+              "hero.first car.first asked music.frame hero.frame car.frame music.late hero.late car.late "
+              "car.disabled car.destroyed hero.disabled hero.destroyed changed:Menu button.created button.enabled ");
     const SceneLoad missing = Scenes::Load("Nowhere");
     Loop::Step(0.001);
     EXPECT_TRUE(missing.IsDone() && missing.HasFailed());
-    EXPECT_EQ(Scenes::Active()->Name(), "Menu");   // a failed load leaves the old scene running
+    EXPECT_EQ(Scenes::Active()->Name(), "Menu"); // a failed load leaves the old scene running
 }
 
 TEST_F(Life, ScenesGoWhateverTheirObjectsAndListenersDo) {
@@ -251,11 +282,24 @@ TEST_F(Life, ScenesGoWhateverTheirObjectsAndListenersDo) {
 
 TEST_F(Life, PhasesChangeWhileTheyRun) {
     std::string calls;
-    const auto add = [&](std::string name, int order, std::function<void()> deed = [] {}) {
-        Loop::Add(Phase::AfterFrame, name, [&calls, name, deed](float) { calls += name; deed(); }, order);
+    const auto add = [&](
+                         std::string name, int order, std::function<void()> deed = [] {}) {
+        Loop::Add(
+            Phase::AfterFrame, name,
+            [&calls, name, deed](float) {
+                calls += name;
+                deed();
+            },
+            order);
     };
-    add("a", 0, [] { Loop::Remove("a"); Loop::Remove("c"); });
-    add("b", 0, [&] { Loop::Remove("z"); add("z", -1); });
+    add("a", 0, [] {
+        Loop::Remove("a");
+        Loop::Remove("c");
+    });
+    add("b", 0, [&] {
+        Loop::Remove("z");
+        add("z", -1);
+    });
     add("c", 0);
     add("d", 0);
     Step();

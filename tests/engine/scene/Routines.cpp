@@ -19,12 +19,12 @@ public:
     Runlet Outer(std::string deed) {
         *diary += "start ";
         co_await Inner(1);
-        *diary += "same ";    // goes on in the frame in which the inner one ends
+        *diary += "same "; // goes on in the frame in which the inner one ends
         if (deed == "stop") handle.Stop();
         if (deed == "off") Sceneling()->SetActive(false);
         if (deed == "destroy") Sceneling()->Destroy();
         if (deed == "fail") co_await Inner(9);
-        *diary += "on ";      // still runs on to its next wait
+        *diary += "on "; // still runs on to its next wait
         co_await Seconds(0.05);
         *diary += "end ";
     }
@@ -63,7 +63,11 @@ ENGINE_DESCRIBE(Clerk) {}
 using Routines = SceneTest;
 
 TEST_F(Routines, WaitAndEndWithTheirObject) {
-    const struct { const char* deed; const char* diary; bool fails; } cases[] = {
+    const struct {
+        const char* deed;
+        const char* diary;
+        bool fails;
+    } cases[] = {
         {"", "start in1 out1 same on | | | end | | ", false},
         {"stop", "start in1 out1 same on | | | | | ", false},
         {"off", "start in1 out1 same on ", false},
@@ -99,7 +103,8 @@ TEST_F(Routines, FindTheirPlaceInTheFrame) {
 
 TEST_F(Routines, EndWhenTheirConditionOrTheirObjectGoes) {
     std::string diary;
-    const Ref<Clerk> a = Sceneling::Create("a")->AddComponent<Clerk>(), b = Sceneling::Create("b")->AddComponent<Clerk>();
+    const Ref<Clerk> a = Sceneling::Create("a")->AddComponent<Clerk>(),
+                     b = Sceneling::Create("b")->AddComponent<Clerk>();
     a->StartRunlet(a->Patience(diary));
     Step(2);
     EXPECT_EQ(std::exchange(diary, ""), "asked ");

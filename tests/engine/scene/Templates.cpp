@@ -91,7 +91,7 @@ TEST_F(Templates, BecomeObjects) {
     EXPECT_EQ(panel->m_Objects, (List<Ref<Sceneling>>{lamp, bulb, {}}));
     EXPECT_EQ(Panel::s_Created, "lamp ");
 
-    const Ref<Sceneling> other = lamp->Clone();   // calls that content binds go with every copy
+    const Ref<Sceneling> other = lamp->Clone(); // calls that content binds go with every copy
     for (const Ref<Sceneling>& object : {lamp, other}) {
         const Ref<Panel> own = object->FindComponent<Panel>();
         own->m_Bulb->m_Broken.Raise(3);
@@ -124,7 +124,8 @@ TEST_F(Templates, StandOnOthersAndHoldThem) {
     EXPECT_EQ(left->Name(), "left");
     EXPECT_EQ(left->ChildCount(), 1);
     EXPECT_EQ(street->FindComponent<Panel>()->m_Bulb->m_Watts, 100);
-    EXPECT_EQ(street->FindComponent<Panel>()->m_Objects, (List<Ref<Sceneling>>{left->Child(0), right->FindChild("The bulb/hat"), right}));
+    EXPECT_EQ(street->FindComponent<Panel>()->m_Objects,
+              (List<Ref<Sceneling>>{left->Child(0), right->FindChild("The bulb/hat"), right}));
     const Ref<Panel> big = right->FindComponent<Panel>();
     EXPECT_EQ(big->m_Title, "big");
     EXPECT_EQ(big->m_Objects[0], right->FindChild("pole"));
@@ -132,20 +133,23 @@ TEST_F(Templates, StandOnOthersAndHoldThem) {
     right->FindAllInChildren(bulbs);
     EXPECT_EQ(bulbs.Count(), 1);
     big->m_Bulb->m_Broken.Raise(3);
-    EXPECT_EQ(big->m_Page, 0);   // the call was taken away
+    EXPECT_EQ(big->m_Page, 0); // the call was taken away
 
     Write("rectangle.blueprint.json", R"({"position": [1, 2, 3], "components": {"RectTransform": {}}})");
-    Write("plain.blueprint.json", R"({"base": "Assets/rectangle.blueprint.json", "components": {"RectTransform": null}})");
-    EXPECT_EQ(Make("plain")->Position().z, 3);   // nothing places it any more
+    Write("plain.blueprint.json",
+          R"({"base": "Assets/rectangle.blueprint.json", "components": {"RectTransform": null}})");
+    EXPECT_EQ(Make("plain")->Position().z, 3); // nothing places it any more
 }
 
 TEST_F(Templates, TellTheirFaults) {
     Write("self.blueprint.json", R"({"children": {"a": {"base": "Assets/self.blueprint.json"}}})");
-    Write("x0.blueprint.json", R"({"children": {"a": {}, "b": {}, "c": {}, "d": {}, "e": {}, "f": {}, "g": {}, "h": {}}})");
+    Write("x0.blueprint.json",
+          R"({"children": {"a": {}, "b": {}, "c": {}, "d": {}, "e": {}, "f": {}, "g": {}, "h": {}}})");
     std::string deep = "{}", last = "x0";
     for (int i = 1; i < 8; ++i) {
         std::string children;
-        for (const char* id : {"a", "b", "c", "d", "e", "f", "g", "h"}) children += "\"" + std::string(id) + "\": {\"base\": \"Assets/" + last + ".blueprint.json\"},";
+        for (const char* id : {"a", "b", "c", "d", "e", "f", "g", "h"})
+            children += "\"" + std::string(id) + "\": {\"base\": \"Assets/" + last + ".blueprint.json\"},";
         last = "x" + std::to_string(i);
         Write(last + ".blueprint.json", "{\"children\": {" + children + "}}");
     }
@@ -153,7 +157,8 @@ TEST_F(Templates, TellTheirFaults) {
 
     const std::pair<std::string, std::string> cases[] = {
         {"[]", ":1: an object in braces should stand here"},
-        {"{\"children\": {\"a\": {}, \"b\": {\"children\": {\n\"a\": {}}}}}", ":2: children.b.children.a: an object with this id stands here already"},
+        {"{\"children\": {\"a\": {}, \"b\": {\"children\": {\n\"a\": {}}}}}",
+         ":2: children.b.children.a: an object with this id stands here already"},
         {"{\"children\": {\"a#b\": {}}}", "an id has at least one letter"},
         {"{\"children\": []}", "objects in braces, each behind its id, should stand here"},
         {"{\"position\": [1, 2]}", "position: 3 numbers should stand here, not 2"},
@@ -167,16 +172,21 @@ TEST_F(Templates, TellTheirFaults) {
         {"{\"components\": {\"Bulb\": {\"m_watts\": 1}}}", "Bulb.m_watts: a Bulb has no such member, but 'm_Watts'"},
         {"{\"components\": {\"Panel\": {\"m_Bulb\": \"#gone\"}}}", "there is no object '#gone'"},
         {"{\"components\": {\"Panel\": {\"m_Bulb\": \"#\"}}}", "'#' has no Bulb"},
-        {"{\"components\": {\"Panel\": {\"m_Bulb\": \"#/Panel\"}}}", "'#/Panel' is of another class than is wanted here"},
+        {"{\"components\": {\"Panel\": {\"m_Bulb\": \"#/Panel\"}}}",
+         "'#/Panel' is of another class than is wanted here"},
         {"{\"components\": {\"Panel\": {\"m_Bulb\": \"bulb\"}}}", "a reference starts with #"},
         {"{\"components\": {\"Bulb\": {\"on\": {\"Burst\": []}}}}", "a Bulb has no such event"},
         {"{\"components\": {\"Bulb\": {\"on\": {\"Broken\": \"#/Bulb.Burst\"}}}}", "a Bulb has no operation 'Burst'"},
-        {"{\"components\": {\"Bulb\": {\"on\": {\"Changed\": \"#.SetActive\"}}}}", "the operation needs an argument: true or false"},
-        {"{\"components\": {\"Bulb\": {\"on\": {\"Changed\": {\"call\": \"#.SetActive\", \"argument\": 1}}}}}", "true or false should stand here, not a number"},
-        {"{\"components\": {\"Bulb\": {\"on\": {\"Changed\": {\"call\": \"#.Destroy\", \"argument\": 1}}}}}", "the operation takes no argument"},
+        {"{\"components\": {\"Bulb\": {\"on\": {\"Changed\": \"#.SetActive\"}}}}",
+         "the operation needs an argument: true or false"},
+        {"{\"components\": {\"Bulb\": {\"on\": {\"Changed\": {\"call\": \"#.SetActive\", \"argument\": 1}}}}}",
+         "true or false should stand here, not a number"},
+        {"{\"components\": {\"Bulb\": {\"on\": {\"Changed\": {\"call\": \"#.Destroy\", \"argument\": 1}}}}}",
+         "the operation takes no argument"},
         {"{\"changes\": {}}", "only what stands on a \"base\" has changes"},
         {"{\"base\": \"Assets/lamp.blueprint.json\", \"changes\": {\"lid\": {}}}", "the template has no such object"},
-        {"{\"base\": \"Assets/lamp.blueprint.json\", \"children\": {\"pole\": {}}}", "an object with this id stands here already"},
+        {"{\"base\": \"Assets/lamp.blueprint.json\", \"children\": {\"pole\": {}}}",
+         "an object with this id stands here already"},
         {"{\"base\": \"Assets/gone.blueprint.json\"}", "the template cannot be loaded"},
         {"{\"base\": \"Assets/self.blueprint.json\"}", "Assets/self.blueprint.json: needs itself"},
         {"{\"base\": \"Assets/x7.blueprint.json\"}", "there are too many objects"},
@@ -196,7 +206,11 @@ TEST_F(Templates, TellTheirFaults) {
 TEST_F(Templates, ArriveLaterAndOnlyWhereTheyAreWanted) {
     const std::string address = "Assets/lamp.blueprint.json";
     const Ref<Panel> host = Sceneling::Create("host")->AddComponent<Panel>();
-    const auto count = [] { List<Ref<Bulb>> bulbs; Scenes::FindAll(bulbs); return bulbs.Count() / 2; };
+    const auto count = [] {
+        List<Ref<Bulb>> bulbs;
+        Scenes::FindAll(bulbs);
+        return bulbs.Count() / 2;
+    };
 
     auto load = Blueprint::InstantiateAsync(address, host, {1, 0, 0}, Quaternion::Identity);
     Ref<Sceneling> told;
@@ -205,12 +219,12 @@ TEST_F(Templates, ArriveLaterAndOnlyWhereTheyAreWanted) {
     StepUntil([&] { return load.IsDone(); });
     EXPECT_EQ(told, load.Result());
     EXPECT_EQ(told->Position(), Vector3(1, 0, 0));
-    EXPECT_EQ(Assets::Load<Blueprint>(address)->Users(), 2);   // the instance and this call
+    EXPECT_EQ(Assets::Load<Blueprint>(address)->Users(), 2); // the instance and this call
     Assets::FreeUnused();
     ASSERT_TRUE(Assets::Load<Blueprint>(address)->Root());
 
     const auto next = Blueprint::InstantiateAsync(address, host);
-    EXPECT_FALSE(next.IsDone());   // though the template is there
+    EXPECT_FALSE(next.IsDone()); // though the template is there
     Step();
     EXPECT_TRUE(next.IsDone());
     const auto now = Blueprint::InstantiateAsync(address, host, host->Sceneling());
@@ -222,7 +236,7 @@ TEST_F(Templates, ArriveLaterAndOnlyWhereTheyAreWanted) {
     EXPECT_EQ(count(), 2);
 
     const auto kept = Blueprint::InstantiateAsync(address, host);
-    Scenes::Keep(host->Sceneling());   // and so is what it asked for
+    Scenes::Keep(host->Sceneling()); // and so is what it asked for
     Step();
     EXPECT_EQ(kept.Result()->Scene(), Scenes::Kept());
     kept.Result()->DestroyNow();
@@ -234,9 +248,10 @@ TEST_F(Templates, ArriveLaterAndOnlyWhereTheyAreWanted) {
     Blueprint::InstantiateAsync(address, host, parent);
     Blueprint::InstantiateAsync(address, host).Release();
     host->StartRunlet([](std::string address, Ref<Panel> host) -> Runlet {
-        co_await Blueprint::InstantiateAsync(address, host);
-        ADD_FAILURE();
-    }(address, host)).Stop();
+            co_await Blueprint::InstantiateAsync(address, host);
+            ADD_FAILURE();
+        }(address, host))
+        .Stop();
     requester->Sceneling()->Destroy();
     parent->Destroy();
     Step(3);
@@ -290,9 +305,9 @@ TEST_F(Templates, AreCheckedWithAllOtherContent) {
     EXPECT_FALSE(CheckContent(out));
     EXPECT_EQ(Panel::s_Created, "");
     const std::string folder = m_Folder.filename().string() + "/";
-    EXPECT_EQ(out.str(), folder + "layers.json:1: layers have the numbers 0 to 31\n"
-        + folder + "scenes.json:2: there is no scene 'Assets/gone.scene.json'\n"
-        + folder + "notes/cut.json:1: the text ends where a name in quotes or '}' should stand\n"
-        + folder + "scenes/town.scene.json:1: a/Panel.m_Title: text should stand here, not a number\n");
+    EXPECT_EQ(out.str(), folder + "layers.json:1: layers have the numbers 0 to 31\n" + folder +
+                             "scenes.json:2: there is no scene 'Assets/gone.scene.json'\n" + folder +
+                             "notes/cut.json:1: the text ends where a name in quotes or '}' should stand\n" + folder +
+                             "scenes/town.scene.json:1: a/Panel.m_Title: text should stand here, not a number\n");
     EXPECT_EQ(m_Log, "");
 }

@@ -15,14 +15,19 @@ class Imp final : public Component {
     ENGINE_TYPE(Imp)
 public:
     static inline int s_Alive = 0;
-    static inline std::vector<Ref<Imp>> s_All;   ///< also those that are gone
+    static inline std::vector<Ref<Imp>> s_All; ///< also those that are gone
     Imp() { ++s_Alive, s_All.push_back(this); }
     ~Imp() override { --s_Alive; }
     void Poke(int) { Deed(); }
     Runlet Wander(int steps) {
         while (steps-- > 0) {
-            if (Roll(2)) co_await NextFrame();
-            else co_await Until([] { Deed(); return Roll(2) == 0; });
+            if (Roll(2))
+                co_await NextFrame();
+            else
+                co_await Until([] {
+                    Deed();
+                    return Roll(2) == 0;
+                });
             ++m_Steps;
             Deed();
         }
@@ -37,7 +42,10 @@ private:
     }
     void OnObjectCreated() override { Pass({Fresh}, Created); }
     void OnObjectEnabled() override { Pass({Created}, m_HasStarted ? Started : Enabled); }
-    void OnFirstFrame() override { m_HasStarted = true; Pass({Enabled}, Started); }
+    void OnFirstFrame() override {
+        m_HasStarted = true;
+        Pass({Enabled}, Started);
+    }
     void OnPhysicsStep(float) override { Pass({Started}, Started); }
     void OnFrame(float) override { Pass({Started}, Started); }
     void OnLateFrame(float) override { Pass({Started}, Started); }
@@ -56,18 +64,25 @@ void Deed() {
     static int depth = 0;
     if (depth > 4) return;
     ++depth;
-    const struct Up { ~Up() { --depth; } } up;
+    const struct Up {
+        ~Up() { --depth; }
+    } up;
     const Ref<Imp> imp = Any();
-    const Ref<Sceneling> one = imp->Sceneling(), other = Any()->Sceneling();   // those long gone raise an error
+    const Ref<Sceneling> one = imp->Sceneling(), other = Any()->Sceneling(); // those long gone raise an error
     switch (Roll(19)) {
-    case 0: case 1: if (Imp::s_Alive < 200) Spawn(Roll(2) ? one : Ref<Sceneling>()); break;
+    case 0:
+    case 1:
+        if (Imp::s_Alive < 200) Spawn(Roll(2) ? one : Ref<Sceneling>());
+        break;
     case 2: one->SetActive(false); break;
     case 3: one->SetActive(true); break;
     case 4: one->SetParent(other); break;
     case 5: one->SetParent({}); break;
     case 6: one->Destroy(); break;
     case 7: one->DestroyNow(); break;
-    case 8: if (Imp::s_Alive < 200) one->Clone(other); break;
+    case 8:
+        if (Imp::s_Alive < 200) one->Clone(other);
+        break;
     case 9: imp->Destroy(); break;
     case 10: imp->SetEnabled(Roll(2)); break;
     case 11: imp->StartRunlet(imp->Wander(3)); break;
@@ -76,8 +91,12 @@ void Deed() {
     case 14: one->SetSiblingIndex(Roll(3)); break;
     case 15: Scenes::Keep(one); break;
     case 16: one->Send("Poke", 1); break;
-    case 17: if (!Roll(50)) Scenes::Load("Turmoil", Roll(2)); break;
-    case 18: if (!Roll(20)) Scenes::Unload(one->Scene()); break;
+    case 17:
+        if (!Roll(50)) Scenes::Load("Turmoil", Roll(2));
+        break;
+    case 18:
+        if (!Roll(20)) Scenes::Unload(one->Scene());
+        break;
     }
 }
 
@@ -88,7 +107,9 @@ ENGINE_DESCRIBE(Imp) { type.Operation("Poke", &Imp::Poke); }
 class Turmoil : public SceneTest {};
 
 TEST_F(Turmoil, NeverBreaksTheOrderOfLife) {
-    const auto spawn = [] { for (int i = 0; i < 10; ++i) Spawn({}); };
+    const auto spawn = [] {
+        for (int i = 0; i < 10; ++i) Spawn({});
+    };
     for (unsigned seed = 0; seed < 4; ++seed) {
         SCOPED_TRACE(seed);
         s_Dice.seed(seed);

@@ -15,7 +15,8 @@ class Storage : public testing::Test {
 protected:
     Storage() { fs::create_directories(folder); }
     ~Storage() override { fs::remove_all(folder); }
-    const fs::path folder = fs::temp_directory_path() / ("preferences-" + std::to_string(getpid())), file = folder / "prefs";
+    const fs::path folder = fs::temp_directory_path() / ("preferences-" + std::to_string(getpid())),
+                   file = folder / "prefs";
 
     static std::string Read(const fs::path& path) {
         std::ostringstream all;
@@ -42,14 +43,14 @@ TEST_F(Storage, KeepsEveryKind) {
         prefs.DeletePrefix("group>");
         prefs.SetInt("b2", 7);
         EXPECT_FALSE(prefs.Has("group>1"));
-    }   // the rest is written here
+    } // the rest is written here
     Preferences prefs;
     prefs.Open(file);
     EXPECT_EQ(prefs.GetInt("Säve>a|Param:int"), -5);
     EXPECT_EQ(prefs.GetFloat("b"), 0.1f);
     EXPECT_EQ(prefs.GetText("c"), std::string("ř\0\n", 4));
     EXPECT_EQ(prefs.GetInt("b2"), 7);
-    EXPECT_EQ(prefs.GetInt("c", 3), 3);   // another kind
+    EXPECT_EQ(prefs.GetInt("c", 3), 3); // another kind
     for (const char* key : {"gone", "group>1", "group>2", "never"}) EXPECT_FALSE(prefs.Has(key)) << key;
 }
 
@@ -78,7 +79,8 @@ TEST_F(Storage, SurvivesKills) {
             prefs.Open(file);
             for (int i = prefs.GetInt("first") + 1;; ++i) {
                 prefs.SetInt("first", i);
-                for (int k = 0; k < 40; ++k) prefs.SetText("text" + std::to_string(k), std::string(1000, char('a' + (i + k) % 26)));
+                for (int k = 0; k < 40; ++k)
+                    prefs.SetText("text" + std::to_string(k), std::string(1000, char('a' + (i + k) % 26)));
                 prefs.SetInt("last", i);
                 if (!prefs.Flush()) _exit(1);
                 if (write(pipe[1], &i, sizeof i) != sizeof i) _exit(1);
@@ -86,7 +88,7 @@ TEST_F(Storage, SurvivesKills) {
         }
         close(pipe[1]);
         int told = 0, status = 0;
-        if (run % 2 && read(pipe[0], &told, sizeof told) == sizeof told) safe = told;   // else it may die while it starts
+        if (run % 2 && read(pipe[0], &told, sizeof told) == sizeof told) safe = told; // else it may die while it starts
         std::this_thread::sleep_for(std::chrono::microseconds(run * 997 % 30000));
         kill(child, SIGKILL);
         while (read(pipe[0], &told, sizeof told) == sizeof told) safe = told;
@@ -127,16 +129,18 @@ TEST_F(Storage, SurvivesACutOrDamagedFile) {
             ASSERT_EQ(prefs.GetInt("b"), expected) << size;
             prefs.SetInt("c", 1);
         }
-        Preferences again;   // and it goes on from there
+        Preferences again; // and it goes on from there
         again.Open(file);
         ASSERT_TRUE(again.GetInt("a") == expected && again.GetInt("c") == 1);
     }
 
     // Damage inside costs what it hits and nothing else.
     std::vector<std::string> warnings;
-    engine::Log::SetSink([&](engine::LogLevel level, const std::string& line) { if (level == engine::LogLevel::Warning) warnings.push_back(line); });
+    engine::Log::SetSink([&](engine::LogLevel level, const std::string& line) {
+        if (level == engine::LogLevel::Warning) warnings.push_back(line);
+    });
     std::string broken = whole;
-    broken[safeSizes[1] + 20] ^= 1;   // the third batch
+    broken[safeSizes[1] + 20] ^= 1; // the third batch
     Write(file, broken);
     Preferences prefs;
     prefs.Open(file);
@@ -170,7 +174,7 @@ TEST_F(Storage, GoesOnWhenTheDiskIsFull) {
     rlimit old{}, small{};
     getrlimit(RLIMIT_FSIZE, &old);
     small = {256 * 1024, old.rlim_max};
-    if (!isMounted) {   // not allowed to mount: files that may not grow fail in the same place
+    if (!isMounted) { // not allowed to mount: files that may not grow fail in the same place
         signal(SIGXFSZ, SIG_IGN);
         setrlimit(RLIMIT_FSIZE, &small);
     }
@@ -181,7 +185,7 @@ TEST_F(Storage, GoesOnWhenTheDiskIsFull) {
     prefs.SetText("big", std::string(400'000, 'x'));
     prefs.SetInt("a", 2);
     EXPECT_FALSE(prefs.Flush());
-    EXPECT_EQ(prefs.GetInt("a"), 2);   // memory goes on
+    EXPECT_EQ(prefs.GetInt("a"), 2); // memory goes on
     {
         Preferences other;
         other.Open(disk / "prefs");
@@ -193,6 +197,8 @@ TEST_F(Storage, GoesOnWhenTheDiskIsFull) {
     other.Open(disk / "prefs");
     EXPECT_EQ(other.GetInt("a"), 2);
     EXPECT_FALSE(other.Has("big"));
-    if (isMounted) umount2(disk.c_str(), MNT_DETACH);
-    else setrlimit(RLIMIT_FSIZE, &old);
+    if (isMounted)
+        umount2(disk.c_str(), MNT_DETACH);
+    else
+        setrlimit(RLIMIT_FSIZE, &old);
 }

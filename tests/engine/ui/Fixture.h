@@ -16,12 +16,15 @@ protected:
     }
     ~CanvasTest() override { engine::Loop::ShutDown(); }
 
-    static engine::Ref<engine::RectTransform> Box(engine::Vector2 size, const engine::Ref<engine::RectTransform>& parent, engine::Vector2 position = {}) {
+    static engine::Ref<engine::RectTransform>
+    Box(engine::Vector2 size, const engine::Ref<engine::RectTransform>& parent, engine::Vector2 position = {}) {
         const engine::Ref<engine::RectTransform> box = engine::RectTransform::Create("box", parent, size);
         box->SetAnchoredPosition(position);
         return box;
     }
-    static void Step(int frames = 1) { while (frames--) engine::Loop::Step(0.02); }
+    static void Step(int frames = 1) {
+        while (frames--) engine::Loop::Step(0.02);
+    }
 
     engine::Ref<engine::Canvas> canvas;
     engine::Ref<engine::RectTransform> frame;

@@ -8,7 +8,7 @@ using namespace engine;
 
 static std::atomic<int> s_Allocations = 0;
 
-#if !__has_feature(address_sanitizer)   // it has its own
+#if !__has_feature(address_sanitizer) // it has its own
 void* operator new(size_t size) {
     ++s_Allocations;
     if (void* memory = std::malloc(size)) return memory;
@@ -33,12 +33,14 @@ protected:
         EXPECT_EQ(Log::Failures(), failures);
     }
     static void Keep(const std::string& name) {
-        if (const char* folder = std::getenv("UI_PICTURES")) Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
+        if (const char* folder = std::getenv("UI_PICTURES"))
+            Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
     }
 };
 
 TEST_F(Gallery, FitsEveryScreen) {
-    for (const auto& [name, width, height] : {std::tuple("phone", 1280, 720), {"tablet", 2048, 1536}, {"long", 2400, 1080}, {"small", 960, 540}}) {
+    for (const auto& [name, width, height] :
+         {std::tuple("phone", 1280, 720), {"tablet", 2048, 1536}, {"long", 2400, 1080}, {"small", 960, 540}}) {
         Window::SetSize(width, height);
         Step(2);
         Keep(name);
@@ -56,7 +58,8 @@ TEST_F(Gallery, IsCheapWhileNothingHappens) {
     Scenes::Find<Dropdown>()->Open();
     Step(30);
     Keep("open");
-    for (const char* model : {"car", "police", "taxi"}) Scenes::FindByName(model)->SetActive(false);   // they have many parts
+    for (const char* model : {"car", "police", "taxi"})
+        Scenes::FindByName(model)->SetActive(false); // they have many parts
     Step(2);
     s_Allocations = 0;
     Step(10);

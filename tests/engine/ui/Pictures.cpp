@@ -14,7 +14,8 @@ namespace {
 
 class Pictures : public CanvasTest {
 protected:
-    /// What the screen shows at these places, as letters: the first letter of red, green, blue, white, or a dot for black.
+    /// What the screen shows at these places, as letters: the first letter of red, green, blue, white, or a dot for
+    /// black.
     std::string Show(std::initializer_list<Vector2> places) {
         Step();
         const Picture screen = Device::CaptureScreen()->ReadPicture();
@@ -57,12 +58,23 @@ TEST_F(Pictures, FillUpToTheirAmount) {
     const Ref<RectTransform> box = Box({200, 200}, frame);
     const Ref<Image> image = Block(box, Color::Green);
     using enum Image::FillMethod;
-    const std::initializer_list<Vector2> places{{560, 300}, {560, 420}, {720, 420}, {720, 300}};   // from the lower left, clockwise
-    const struct { Image::FillMethod method; Image::FillOrigin origin; bool isClockwise; float amount; const char* seen; } cases[] = {
-        {Horizontal, Image::FillOrigin::Left, true, 0.5f, "gg.."}, {Horizontal, Image::FillOrigin::Right, true, 0.5f, "..gg"},
-        {Vertical, Image::FillOrigin::Bottom, true, 0.5f, "g..g"}, {Vertical, Image::FillOrigin::Top, true, 0.5f, ".gg."},
-        {Radial, Image::FillOrigin::Left, true, 0.25f, ".g.."}, {Radial, Image::FillOrigin::Left, false, 0.25f, "g..."},
-        {Radial, Image::FillOrigin::Top, true, 0.75f, "g.gg"}, {Radial, Image::FillOrigin::Bottom, true, 1, "gggg"}, {Radial, Image::FillOrigin::Bottom, true, 0, "...."}};
+    const std::initializer_list<Vector2> places{
+        {560, 300}, {560, 420}, {720, 420}, {720, 300}}; // from the lower left, clockwise
+    const struct {
+        Image::FillMethod method;
+        Image::FillOrigin origin;
+        bool isClockwise;
+        float amount;
+        const char* seen;
+    } cases[] = {{Horizontal, Image::FillOrigin::Left, true, 0.5f, "gg.."},
+                 {Horizontal, Image::FillOrigin::Right, true, 0.5f, "..gg"},
+                 {Vertical, Image::FillOrigin::Bottom, true, 0.5f, "g..g"},
+                 {Vertical, Image::FillOrigin::Top, true, 0.5f, ".gg."},
+                 {Radial, Image::FillOrigin::Left, true, 0.25f, ".g.."},
+                 {Radial, Image::FillOrigin::Left, false, 0.25f, "g..."},
+                 {Radial, Image::FillOrigin::Top, true, 0.75f, "g.gg"},
+                 {Radial, Image::FillOrigin::Bottom, true, 1, "gggg"},
+                 {Radial, Image::FillOrigin::Bottom, true, 0, "...."}};
     for (const auto& c : cases) {
         image->SetFill(c.method, c.origin, c.isClockwise);
         image->SetFillAmount(c.amount);
@@ -102,7 +114,8 @@ TEST_F(Pictures, SettleBeforeACameraDrawsOnDemand) {
     row->SetExpands(true, true);
     Block(Box({10, 10}, plate->Frame()), Color::Red);
     Block(Box({10, 10}, plate->Frame()), Color::Blue);
-    const Held<Texture> picture = NewAsset<Texture>("Picture", TextureInfo{.width = 64, .height = 16, .hasDepth = true});
+    const Held<Texture> picture =
+        NewAsset<Texture>("Picture", TextureInfo{.width = 64, .height = 16, .hasDepth = true});
     camera->Render(picture);
     const std::vector<Color> pixels = picture->Read();
     EXPECT_GT(pixels[64 * 2 + 3].r, 0.9f);
@@ -123,15 +136,20 @@ TEST_F(Pictures, ColorAnyNumberOfWords) {
 }
 
 TEST_F(Pictures, LetPointersThroughWhereTheyAreEmpty) {
-    const Held<Sprite> sprites[] = {Assets::Load<Sprite>("Assets/ui/Dot.asset"), Assets::Load<Sprite>("Assets/ui/Ring.asset"), Assets::Load<Sprite>("Assets/ui/skin.png")};
+    const Held<Sprite> sprites[] = {Assets::Load<Sprite>("Assets/ui/Dot.asset"),
+                                    Assets::Load<Sprite>("Assets/ui/Ring.asset"),
+                                    Assets::Load<Sprite>("Assets/ui/skin.png")};
     ASSERT_TRUE(sprites[0] && sprites[1] && sprites[2]);
     EXPECT_EQ(sprites[2]->Size(), (Vector2{768, 512}));
     const Ref<RectTransform> box = Box({300, 100}, frame);
     const Ref<Image> image = box->Sceneling()->AddComponent<Image>();
     image->SetAlphaThreshold(0.5f);
-    const struct { int sprite; Vector2 place; bool isHit; } cases[] = {
-        {0, {0, 0}, true}, {0, {-145, 45}, false},
-        {1, {0, 0}, false}, {1, {0, 48.8f}, true}, {1, {-148.8f, 0}, true}, {1, {-149, 49}, false}};   // its line keeps its width
+    const struct {
+        int sprite;
+        Vector2 place;
+        bool isHit;
+    } cases[] = {{0, {0, 0}, true},     {0, {-145, 45}, false},  {1, {0, 0}, false},
+                 {1, {0, 48.8f}, true}, {1, {-148.8f, 0}, true}, {1, {-149, 49}, false}}; // its line keeps its width
     for (const auto& c : cases) {
         image->SetSprite(sprites[c.sprite]);
         EXPECT_EQ(image->IsHit(c.place), c.isHit) << c.sprite << ' ' << c.place.x << ' ' << c.place.y;
@@ -156,9 +174,11 @@ TEST_F(Pictures, ShowModelsInsideLists) {
     list->Sceneling()->AddComponent<RectMask>();
     const Held<Mesh> cube = NewAsset<Mesh>("cube");
     for (int face = 0; face < 6; ++face) {
-        const Quaternion turn = face < 4 ? Quaternion::Euler(0, float(face) * 90, 0) : Quaternion::Euler(face == 4 ? 90 : -90, 0, 0);
+        const Quaternion turn =
+            face < 4 ? Quaternion::Euler(0, float(face) * 90, 0) : Quaternion::Euler(face == 4 ? 90 : -90, 0, 0);
         const uint32_t first = uint32_t(cube->positions.size());
-        for (const Vector3 corner : {Vector3{-1, -1, -1}, {-1, 1, -1}, {1, 1, -1}, {1, -1, -1}}) cube->positions.push_back(turn * corner);
+        for (const Vector3 corner : {Vector3{-1, -1, -1}, {-1, 1, -1}, {1, 1, -1}, {1, -1, -1}})
+            cube->positions.push_back(turn * corner);
         for (const uint32_t i : {0, 1, 2, 0, 2, 3}) cube->indices.push_back(first + i);
     }
     cube->RecomputeNormals();
@@ -172,7 +192,7 @@ TEST_F(Pictures, ShowModelsInsideLists) {
     // Row, model, label over the model, model beyond the list's edge
     EXPECT_EQ(Show({{560, 440}, {620, 440}, {640, 420}, {620, 480}}), "bwr.");
 
-    row->Sceneling()->AddComponent<CanvasGroup>()->SetAlpha(0.2f);      // fades with its row
+    row->Sceneling()->AddComponent<CanvasGroup>()->SetAlpha(0.2f); // fades with its row
     EXPECT_EQ(Show({{620, 440}}), ".");
     row->FindComponent<CanvasGroup>()->SetAlpha(1);
 

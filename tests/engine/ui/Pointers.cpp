@@ -15,7 +15,12 @@ namespace {
 std::string heard;
 
 /// Writes down what it hears, with the first letter of its object's name.
-class Ear : public Component, public IPointerEnter, public IPointerExit, public IPointerDown, public IPointerUp, public IPointerClick {
+class Ear : public Component,
+            public IPointerEnter,
+            public IPointerExit,
+            public IPointerDown,
+            public IPointerUp,
+            public IPointerClick {
     ENGINE_TYPE(Ear)
 public:
     void Hear(const char* what, const PointerEvent& event) {
@@ -40,7 +45,10 @@ public:
 class Pointers : public CanvasTest {
 protected:
     Pointers() { heard.clear(); }
-    ~Pointers() override { Input::ReleaseAll(); Step(2); }
+    ~Pointers() override {
+        Input::ReleaseAll();
+        Step(2);
+    }
 
     Ref<RectTransform> Spot(const char* name, Vector2 size, Vector2 position, const Ref<RectTransform>& parent = {}) {
         const Ref<RectTransform> spot = Box(size, parent ? parent : frame, position);
@@ -68,7 +76,7 @@ TEST_F(Pointers, TellTheTopmostElement) {
     EXPECT_EQ(Touch(2, TouchPhase::Began, {150, 0}), "bin bdown ");
     EXPECT_EQ(Touch(2, TouchPhase::Ended, {150, 0}), "bup bclick bout ");
     EXPECT_EQ(Touch(1, TouchPhase::Moved, {150, 0}), "fout bin ");
-    EXPECT_EQ(Touch(1, TouchPhase::Ended, {150, 0}), "fup bout ");     // not where it went down
+    EXPECT_EQ(Touch(1, TouchPhase::Ended, {150, 0}), "fup bout "); // not where it went down
     front->Sceneling()->FindComponent<Image>()->SetHitTarget(false);
     EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "bin bdown ");
     EXPECT_EQ(Touch(1, TouchPhase::Canceled, {0, 0}), "bup bout ");
@@ -125,7 +133,7 @@ TEST_F(Pointers, PressButtons) {
     Step(10);
     EXPECT_EQ(button->Target()->Tint(), button->Colors().disabled);
     frame->Sceneling()->FindComponent<CanvasGroup>()->SetInteractable(true);
-    int bound = 0;   // as content does it
+    int bound = 0; // as content does it
     Button::StaticType().FindEvent("Clicked")->add(*button, button.Get(), [&](void*) { ++bound; });
     button->Clicked().Clear();
     EventSystem::Press({640, 360});
@@ -137,7 +145,9 @@ TEST_F(Pointers, MoveTheSelectionToNeighbours) {
     //  0 1 2
     //  3 4 5
     std::vector<Ref<Button>> buttons;
-    for (int i = 0; i < 6; ++i) buttons.push_back(Spot("button", {100, 50}, {float(i % 3) * 120, float(i / 3) * -70})->Sceneling()->AddComponent<Button>());
+    for (int i = 0; i < 6; ++i)
+        buttons.push_back(
+            Spot("button", {100, 50}, {float(i % 3) * 120, float(i / 3) * -70})->Sceneling()->AddComponent<Button>());
     buttons[4]->SetInteractable(false);
     EventSystem::SetFirstSelected(buttons[1]->Sceneling());
     using enum MoveDirection;
@@ -146,7 +156,7 @@ TEST_F(Pointers, MoveTheSelectionToNeighbours) {
         EventSystem::Move(direction);
         EXPECT_TRUE(buttons[expected]->IsSelected()) << expected;
     }
-    buttons[1]->Sceneling()->Destroy();    // not looked at any more, although the frame goes on
+    buttons[1]->Sceneling()->Destroy(); // not looked at any more, although the frame goes on
     EventSystem::Move(Left);
     EXPECT_TRUE(buttons[0]->IsSelected());
     buttons[0]->Sceneling()->SetActive(false);

@@ -22,29 +22,29 @@ TEST_F(Rectangles, AreRightBeforeAnyLayout) {
     ExpectRect(panel, 440, 210, 400, 300);
     inner->Fill(10, 20, 30, 40);
     ExpectRect(inner, 450, 230, 360, 240);
-    panel->SetSizeDelta({500, 300});                    // what hangs on it follows
+    panel->SetSizeDelta({500, 300}); // what hangs on it follows
     ExpectRect(inner, 400, 230, 460, 240);
     inner->SetAnchors({1, 1}, {1, 1});
     inner->SetPivot({1, 1});
     inner->SetSizeDelta({50, 20});
     inner->SetAnchoredPosition({0, 0});
     ExpectRect(inner, 840, 490, 50, 20);
-    inner->Sceneling()->SetPosition({100, 100, 0});     // on this canvas places are pixels
+    inner->Sceneling()->SetPosition({100, 100, 0}); // on this canvas places are pixels
     ExpectRect(inner, 50, 80, 50, 20);
     EXPECT_NEAR(inner->AnchoredPosition().x, 100 - 890, 0.1f);
 
     inner->Sceneling()->SetLocalPosition({10, 20, 0});
-    const Ref<Sceneling> twin = inner->Sceneling()->Clone(frame->Sceneling());   // keeps its distance from the anchors
+    const Ref<Sceneling> twin = inner->Sceneling()->Clone(frame->Sceneling()); // keeps its distance from the anchors
     ExpectRect(RectTransform::Of(twin), 1280 - 890 + 650 - 50, 720 - 510 + 380 - 20, 50, 20);
 
     const Ref<Sceneling> copy = Sceneling::Create("late");
     const Ref<RectTransform> moved = copy->AddComponent<RectTransform>();
     moved->Fill();
-    copy->SetParent(panel->Sceneling(), false);         // takes the new parent's space
+    copy->SetParent(panel->Sceneling(), false); // takes the new parent's space
     ExpectRect(moved, 390, 210, 500, 300);
     moved->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     moved->SetSizeDelta({10, 10});
-    copy->SetParent(frame->Sceneling());                // stays where it is
+    copy->SetParent(frame->Sceneling()); // stays where it is
     ExpectRect(moved, 635, 355, 10, 10);
     copy->SetLocalPosition({0, 5, 0});
     ExpectRect(moved, 635, 360, 10, 10);
@@ -54,7 +54,10 @@ TEST_F(Rectangles, ScaleWithTheScreen) {
     const Ref<RectTransform> corner = Box({100, 50}, frame);
     corner->SetAnchors({1, 1}, {1, 1});
     corner->SetAnchoredPosition({-50, -25});
-    const struct { int width, height; float match, scale; } cases[] = {{2560, 1440, 0.5f, 2}, {1024, 768, 0, 0.8f}, {1280, 1440, 1, 2}, {1280, 1440, 0.5f, 1.41421f}};
+    const struct {
+        int width, height;
+        float match, scale;
+    } cases[] = {{2560, 1440, 0.5f, 2}, {1024, 768, 0, 0.8f}, {1280, 1440, 1, 2}, {1280, 1440, 0.5f, 1.41421f}};
     for (const auto& c : cases) {
         canvas->FindComponent<CanvasScaler>()->SetMatch(c.match);
         Window::SetSize(c.width, c.height);
@@ -74,14 +77,14 @@ TEST_F(Rectangles, AreArrangedByGroups) {
     list->ForceLayout();
     ExpectRect(a, 495, 515, 50, 40);
     ExpectRect(c, 495, 165, 70, 40);
-    ExpectRect(b, 495, 215, 290, 290);                  // the rest is its own
+    ExpectRect(b, 495, 215, 290, 290); // the rest is its own
     b->Sceneling()->SetActive(false);
     list->ForceLayout();
     ExpectRect(c, 495, 465, 70, 40);
     list->Sceneling()->AddComponent<SizeFitter>();
     list->ForceLayout();
     EXPECT_NEAR(list->Height(), 100, 0.1f);
-    c->SetAnchoredPosition({0, 0});                     // code may move it until its slot changes
+    c->SetAnchoredPosition({0, 0}); // code may move it until its slot changes
     Step();
     EXPECT_EQ(c->AnchoredPosition(), Vector2());
     c->Sceneling()->SetSiblingIndex(0);

@@ -15,22 +15,26 @@ TextLayout Lay(std::string_view text, float wrapWidth = 0, float size = 20) {
 /// The text that is drawn, a line after the other.
 std::string Lines(std::string_view text, const TextLayout& layout) {
     std::string lines;
-    for (const TextLayout::Line& line : layout.lines) lines += "|" + std::string(text.substr(line.firstLetter, line.endLetter - line.firstLetter));
+    for (const TextLayout::Line& line : layout.lines)
+        lines += "|" + std::string(text.substr(line.firstLetter, line.endLetter - line.firstLetter));
     return lines;
 }
 
 }
 
 TEST(Texts, DrawOnlyWhatIsMeantToBeSeen) {
-    const struct { const char* text; size_t glyphs; int colors; } cases[] = {
-        {"abc\n\rdef", 6, 0},
-        {"<color=red>ab</color>c", 3, 1},
-        {"<color=#00FF00>a<color=#FF8000FF>b</color>c</color>d", 4, 2},
-        {"<b>a</b><size=30>b", 2, 0},
-        {"a<b <3 x>y", 10, 0},            // no tags
-        {"<color=nosuch>a</color>b</color>c", 3, 0},
-        {"a\xFF\xC3", 3, 0},              // damaged bytes show as such
-        {"", 0, 0}};
+    const struct {
+        const char* text;
+        size_t glyphs;
+        int colors;
+    } cases[] = {{"abc\n\rdef", 6, 0},
+                 {"<color=red>ab</color>c", 3, 1},
+                 {"<color=#00FF00>a<color=#FF8000FF>b</color>c</color>d", 4, 2},
+                 {"<b>a</b><size=30>b", 2, 0},
+                 {"a<b <3 x>y", 10, 0}, // no tags
+                 {"<color=nosuch>a</color>b</color>c", 3, 0},
+                 {"a\xFF\xC3", 3, 0}, // damaged bytes show as such
+                 {"", 0, 0}};
     for (const auto& c : cases) {
         const TextLayout layout = Lay(c.text);
         EXPECT_EQ(layout.glyphs.size(), c.glyphs) << c.text;
@@ -45,12 +49,15 @@ TEST(Texts, DrawOnlyWhatIsMeantToBeSeen) {
 
 TEST(Texts, BreakLinesWhereWordsEnd) {
     const float word = Lay("wordy").size.x;
-    const struct { const char* text; float width; const char* lines; } cases[] = {
-        {"wordy wordy wordy", word * 2.3f, "|wordy wordy |wordy"},
-        {"wordy\n\nwordy", word * 9, "|wordy||wordy"},
-        {"wordywordy", word * 1.1f, "|wordy|wordy"},
-        {"你好世界你好世界", 20 * 4.5f, "|你好世界|你好世界"},
-        {"wordy\n", word * 9, "|wordy|"}};
+    const struct {
+        const char* text;
+        float width;
+        const char* lines;
+    } cases[] = {{"wordy wordy wordy", word * 2.3f, "|wordy wordy |wordy"},
+                 {"wordy\n\nwordy", word * 9, "|wordy||wordy"},
+                 {"wordywordy", word * 1.1f, "|wordy|wordy"},
+                 {"你好世界你好世界", 20 * 4.5f, "|你好世界|你好世界"},
+                 {"wordy\n", word * 9, "|wordy|"}};
     for (const auto& c : cases) EXPECT_EQ(Lines(c.text, Lay(c.text, c.width)), c.lines);
 }
 

@@ -5,7 +5,9 @@ using namespace engine;
 using TweenTest = SceneTest;
 
 namespace {
-struct Owner : Object { void Kill() { MarkDestroyed(); } };
+struct Owner : Object {
+    void Kill() { MarkDestroyed(); }
+};
 }
 
 TEST_F(TweenTest, EasingsMeetTheirEnds) {
@@ -15,16 +17,20 @@ TEST_F(TweenTest, EasingsMeetTheirEnds) {
         EXPECT_EQ(Eased(ease, 0), 0);
         EXPECT_EQ(Eased(ease, 1), 1);
         float last = 0;
-        for (float t = 0.001f; t <= 1; t += 0.001f) {   // without a jump; a circle's ends are steep
+        for (float t = 0.001f; t <= 1; t += 0.001f) { // without a jump; a circle's ends are steep
             const float value = Eased(ease, t);
             EXPECT_LT(std::abs(value - last), 0.05f) << t;
             last = value;
         }
     }
-    const struct { Ease ease; float t, value; } cases[] = {
-        {Ease::InQuad, 0.5f, 0.25f}, {Ease::OutQuad, 0.5f, 0.75f}, {Ease::InOutCubic, 0.25f, 0.0625f}, {Ease::OutBack, 0.6f, 1.0994f},
-        {Ease::InOutBack, 0.25f, -0.0997f}, {Ease::InElastic, 0.7f, 0.125f}, {Ease::OutElastic, 0.3f, 0.875f}, {Ease::InOutElastic, 0.4f, -0.1175f},
-        {Ease::OutBounce, 0.5f, 0.765625f}, {Ease::InExpo, 0.5f, 0.03125f}, {Ease::OutSine, 0.5f, 0.70711f}, {Ease::InCirc, 0.6f, 0.2f},
+    const struct {
+        Ease ease;
+        float t, value;
+    } cases[] = {
+        {Ease::InQuad, 0.5f, 0.25f},      {Ease::OutQuad, 0.5f, 0.75f},         {Ease::InOutCubic, 0.25f, 0.0625f},
+        {Ease::OutBack, 0.6f, 1.0994f},   {Ease::InOutBack, 0.25f, -0.0997f},   {Ease::InElastic, 0.7f, 0.125f},
+        {Ease::OutElastic, 0.3f, 0.875f}, {Ease::InOutElastic, 0.4f, -0.1175f}, {Ease::OutBounce, 0.5f, 0.765625f},
+        {Ease::InExpo, 0.5f, 0.03125f},   {Ease::OutSine, 0.5f, 0.70711f},      {Ease::InCirc, 0.6f, 0.2f},
     };
     for (const auto& c : cases) EXPECT_NEAR(Eased(c.ease, c.t), c.value, 1e-3f) << int(c.ease);
 }
@@ -33,14 +39,22 @@ TEST_F(TweenTest, EndExactlyAndTolerateChanges) {
     Owner owner, other;
     std::vector<float> values;
     std::string diary;
-    const Tween first = Tweens::Run(&owner, 0, 0.7f, 0.045f, [&](float v) { values.push_back(v); }, {.delay = 0.03f, .done = [&] {
-        diary += values.back() == 0.7f ? "exact " : "off ";
-        EXPECT_FALSE(first);
-        Tweens::CancelAll(&other);
-        Tweens::Run(&owner, 1, 0, 0, [&](float) { diary += "next "; });
-    }});
-    Tweens::Run(&other, 0, 1, 10, [&](float) { for (int i = 0; i < 50; ++i) Tweens::Wait(&owner, 0, {}); }, {.done = [&] { diary += "never "; }});
-    Tween own = Tweens::Run(&owner, 0, 1, 1, [&](float) { own.Cancel(); diary += "once "; });
+    const Tween first = Tweens::Run(&owner, 0, 0.7f, 0.045f, [&](float v) { values.push_back(v); },
+                                    {.delay = 0.03f, .done = [&] {
+                                         diary += values.back() == 0.7f ? "exact " : "off ";
+                                         EXPECT_FALSE(first);
+                                         Tweens::CancelAll(&other);
+                                         Tweens::Run(&owner, 1, 0, 0, [&](float) { diary += "next "; });
+                                     }});
+    Tweens::Run(&other, 0, 1, 10,
+                [&](float) {
+                    for (int i = 0; i < 50; ++i) Tweens::Wait(&owner, 0, {});
+                },
+                {.done = [&] { diary += "never "; }});
+    Tween own = Tweens::Run(&owner, 0, 1, 1, [&](float) {
+        own.Cancel();
+        diary += "once ";
+    });
     Tweens::Run(&owner, 0, 1, 1, [](float) { Raise("expected by a test"); });
     Step();
     EXPECT_TRUE(values.empty());
@@ -51,7 +65,7 @@ TEST_F(TweenTest, EndExactlyAndTolerateChanges) {
     Vector3 place;
     Tweens::Run(&owner, Vector3{1, 2, 3}, Vector3{4, 5, 6}, 0.05f, [&](Vector3 v) { place = v; }, {.isEndless = true});
     Step(13);
-    EXPECT_NEAR(place.x, 1 + 3 * 0.2f, 1e-3);   // 0.26 s: a fifth into the sixth round
+    EXPECT_NEAR(place.x, 1 + 3 * 0.2f, 1e-3); // 0.26 s: a fifth into the sixth round
     owner.Kill();
     const Vector3 last = place;
     Step(3);
@@ -74,8 +88,10 @@ TEST_F(TweenTest, StepsFollowEachOther) {
     const auto say = [&](const char* word, float seconds) {
         steps.Add([&diary, word, seconds](TweenSteps::Next next) {
             diary += word;
-            if (seconds > 0) Tweens::Wait(nullptr, seconds, next);
-            else next(), next();   // the second call says nothing new
+            if (seconds > 0)
+                Tweens::Wait(nullptr, seconds, next);
+            else
+                next(), next(); // the second call says nothing new
         });
     };
     say("a", 0.03f), say("b", 0), say("c", 0.03f);
@@ -90,9 +106,12 @@ TEST_F(TweenTest, StepsFollowEachOther) {
     Step(3);
     EXPECT_EQ(diary, "abc|");
 
-    TweenSteps quick;   // rounds that take no time cost one frame each
+    TweenSteps quick; // rounds that take no time cost one frame each
     int rounds = 0;
-    quick.Add([&](TweenSteps::Next next) { ++rounds; next(); });
+    quick.Add([&](TweenSteps::Next next) {
+        ++rounds;
+        next();
+    });
     quick.Run({}, true);
     Step(10);
     EXPECT_TRUE(rounds >= 10 && rounds <= 11) << rounds;

@@ -15,7 +15,11 @@ namespace {
 
 class Widgets : public CanvasTest {
 protected:
-    ~Widgets() override { EventSystem::Select({}); Input::ReleaseAll(); Step(2); }
+    ~Widgets() override {
+        EventSystem::Select({});
+        Input::ReleaseAll();
+        Step(2);
+    }
 
     template <class T>
     Ref<T> Make(Vector2 size, const Ref<RectTransform>& parent, Vector2 position = {}) {
@@ -76,12 +80,12 @@ TEST_F(Widgets, ScrollRollAndComeBack) {
     Touch(TouchPhase::Moved, {0, 100});
     Touch(TouchPhase::Ended, {0, 100});
     Step(5);
-    EXPECT_GT(y(), 210);                        // rolls on
+    EXPECT_GT(y(), 210); // rolls on
     bar->SetValue(0);
     EXPECT_NEAR(y(), 0, 0.1f);
     Touch(TouchPhase::Began, {0, 0});
     Touch(TouchPhase::Moved, {0, -200});
-    EXPECT_LT(y(), -20);                        // gives way beyond its end
+    EXPECT_LT(y(), -20); // gives way beyond its end
     EXPECT_GT(y(), -120);
     Touch(TouchPhase::Ended, {0, -200});
     Step(60);
@@ -118,7 +122,12 @@ TEST_F(Widgets, TakeWhatIsTyped) {
     field->Submitted().Add(field.Get(), [&](const std::string& text) { submitted = text; });
     EventSystem::Press({640, 360});
     EXPECT_TRUE(InputField::IsAnyTyping());
-    const auto press = [](KeyCode key) { Input::Simulate(key, true); Step(); Input::Simulate(key, false); Step(); };
+    const auto press = [](KeyCode key) {
+        Input::Simulate(key, true);
+        Step();
+        Input::Simulate(key, false);
+        Step();
+    };
     Input::SimulateText("Žofie<b>");
     Step();
     EXPECT_EQ(field->GetText(), "Žofie<");
@@ -153,7 +162,7 @@ TEST_F(Widgets, ChooseFromAListThatOpens) {
     ASSERT_TRUE(dropdown->IsOpen());
     Step();
     EXPECT_TRUE(EventSystem::Selected()->FindComponent<Button>());
-    EventSystem::Move(MoveDirection::Down);     // the list had to open upwards: its rows are all on the screen
+    EventSystem::Move(MoveDirection::Down); // the list had to open upwards: its rows are all on the screen
     EventSystem::Submit();
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(dropdown->Value(), 1);
@@ -171,7 +180,8 @@ TEST_F(Widgets, MovePanelsInAndOutWhileTheGamePauses) {
     motion.m_Offset = {0, -100};
     motion.m_Alpha = 0;
     motion.m_Duration = 0.1f;
-    for (PanelAnimation animation : {PanelAnimation::Intro, PanelAnimation::Outro}) animator->SetMotions(animation, {motion});
+    for (PanelAnimation animation : {PanelAnimation::Intro, PanelAnimation::Outro})
+        animator->SetMotions(animation, {motion});
     std::string told;
     animator->Play(PanelAnimation::Intro, [&] { told += "in "; });
     EXPECT_EQ(panel->AnchoredPosition(), (Vector2{30, -60}));
@@ -187,7 +197,7 @@ TEST_F(Widgets, MovePanelsInAndOutWhileTheGamePauses) {
     Step(6);
     EXPECT_EQ(panel->AnchoredPosition(), (Vector2{30, -60}));
     EXPECT_EQ(panel->FindComponent<CanvasGroup>()->Alpha(), 0);
-    panel->Sceneling()->SetActive(false);       // it stands at rest when it comes back
+    panel->Sceneling()->SetActive(false); // it stands at rest when it comes back
     EXPECT_EQ(panel->AnchoredPosition(), (Vector2{30, 40}));
     EXPECT_EQ(told, "in out ");
 }

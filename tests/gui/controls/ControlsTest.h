@@ -17,13 +17,18 @@ protected:
     }
     ~ControlsTest() override { engine::Loop::ShutDown(); }
 
-    static void Step(int frames = 1, double seconds = 0.02) { while (frames--) engine::Loop::Step(seconds); }
+    static void Step(int frames = 1, double seconds = 0.02) {
+        while (frames--) engine::Loop::Step(seconds);
+    }
     static void Keep(const std::string& name) {
-        if (const char* folder = std::getenv("GUI_PICTURES")) engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
+        if (const char* folder = std::getenv("GUI_PICTURES"))
+            engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
     }
     template <class T>
     engine::Ref<T> Make(std::string_view address) const {
-        return engine::Assets::Load<engine::Blueprint>(address)->Instantiate(canvas->Sceneling())->template FindInChildren<T>(true);
+        return engine::Assets::Load<engine::Blueprint>(address)
+            ->Instantiate(canvas->Sceneling())
+            ->template FindInChildren<T>(true);
     }
 
     engine::Ref<engine::Canvas> canvas;

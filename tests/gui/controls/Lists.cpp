@@ -38,7 +38,10 @@ private:
 class RunnerTableRow final : public RowViewHolder<Runner> {
     ENGINE_TYPE(RunnerTableRow)
 private:
-    void OnInitialize(const engine::Ref<IDataHolder>& item) override { RowViewHolder::OnInitialize(item); OnRefresh(); }
+    void OnInitialize(const engine::Ref<IDataHolder>& item) override {
+        RowViewHolder::OnInitialize(item);
+        OnRefresh();
+    }
     void OnRefresh() override { FindInChildren<engine::Text>()->SetText(HolderItem() ? HolderItem()->name : "Name"); }
     void OnSetBackgroudColor(engine::Color color) override { FindComponent<engine::Image>()->SetColor(color); }
 };
@@ -54,7 +57,9 @@ using engine::Ref;
 class Lists : public ControlsTest {
 protected:
     ~Lists() override { engine::Input::ReleaseAll(); }
-    static engine::Held<engine::Blueprint> Read(const std::string& json) { return engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing"); }
+    static engine::Held<engine::Blueprint> Read(const std::string& json) {
+        return engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing");
+    }
     Ref<engine::Sceneling> Add(const std::string& json) const { return Read(json)->Instantiate(canvas->Sceneling()); }
     void UseGamepad() const {
         canvas->Sceneling()->FindOrAdd<InputHelperManager>();
@@ -78,12 +83,15 @@ protected:
 
 TEST_F(Lists, RowsComeAsTheyAreNeededAndKeepTheirPlace) {
     const auto checker = Add(R"({"base": "Assets/ui/List.blueprint.json", "components": {
-        "RectTransform": {"m_SizeDelta": [500, 400]}, "BatchableUniversalDataItemScrollViewChecker": {}}})")->FindComponent<BatchableUniversalDataItemScrollViewChecker>();
-    const auto row = Read(R"({"base": "Assets/ui/Row.blueprint.json", "components": {"RunnerRow": {}, "LayoutElement": {"m_Preferred": [380, 60]}}})");
+        "RectTransform": {"m_SizeDelta": [500, 400]}, "BatchableUniversalDataItemScrollViewChecker": {}}})")
+                             ->FindComponent<BatchableUniversalDataItemScrollViewChecker>();
+    const auto row = Read(
+        R"({"base": "Assets/ui/Row.blueprint.json", "components": {"RunnerRow": {}, "LayoutElement": {"m_Preferred": [380, 60]}}})");
     BatchableUniversalDataItemControlCreator list;
     engine::List<std::string> clicked;
     list.Clear();
-    list.Initialize({}, checker, row, [&](const Ref<BatchableUniversalItemControl>& control) { clicked.Add(control->DataItem()->ID()); });
+    list.Initialize({}, checker, row,
+                    [&](const Ref<BatchableUniversalItemControl>& control) { clicked.Add(control->DataItem()->ID()); });
     EXPECT_EQ(list.GetItemScrollPosition(ScrollType::Top, 1), 60) << "before there is a row";
 
     for (const auto& [count, rows] : {std::pair(0, 0), {2, 2}, {30, 5}}) {
@@ -137,7 +145,8 @@ TEST_F(Lists, TablesColourTheirRowsAndBeginWithTheFirst) {
     const auto row = Read(R"({"base": "Assets/gui/TableRow.blueprint.json", "components": {"RunnerTableRow": {}}})");
     for (const char* field : {"headerRowViewHolderBlueprint", "dataRowViewHolderBlueprint"}) {
         const engine::Type& type = RowsContainerView::StaticType();
-        *static_cast<engine::Held<engine::Blueprint>*>(const_cast<void*>(type.FindField(field)->In(type.Start(*table)))) = row;
+        *static_cast<engine::Held<engine::Blueprint>*>(
+            const_cast<void*>(type.FindField(field)->In(type.Start(*table)))) = row;
     }
     table->OnShow();
     const auto rows = table->Sceneling()->FindDeep("rows");
@@ -164,7 +173,8 @@ TEST_F(Lists, TablesColourTheirRowsAndBeginWithTheFirst) {
 }
 
 TEST_F(Lists, SelectedButtonsAreBroughtIntoSightForKeysAndGamepads) {
-    const auto list = Add(R"({"base": "Assets/ui/List.blueprint.json", "components": {"AutoScrollToSelectedButton": {}}})");
+    const auto list =
+        Add(R"({"base": "Assets/ui/List.blueprint.json", "components": {"AutoScrollToSelectedButton": {}}})");
     const auto content = list->FindComponent<engine::ScrollView>()->Content();
     const auto row = engine::Assets::Load<engine::Blueprint>("Assets/ui/Row.blueprint.json");
     engine::List<Ref<engine::Sceneling>> rows;
@@ -185,7 +195,8 @@ TEST_F(Lists, SelectedButtonsAreBroughtIntoSightForKeysAndGamepads) {
 }
 
 TEST_F(Lists, PanelsSlideInRealTimeAndTurnRoundOnTheWay) {
-    const auto panel = Add(R"({"base": "Assets/ui/Panel.blueprint.json", "active": false, "components": {"TransformFadeAnimation": {
+    const auto panel =
+        Add(R"({"base": "Assets/ui/Panel.blueprint.json", "active": false, "components": {"TransformFadeAnimation": {
         "animationCurve": [[0, 0], [1, 1]], "initPosition": [0, 500], "targetPosition": [0, 100], "speed": 2, "transformDirection": "Vertical"}}})");
     const auto slide = panel->FindComponent<TransformFadeAnimation>();
     const auto height = [&] { return engine::RectTransform::Of(panel)->AnchoredPosition().y; };

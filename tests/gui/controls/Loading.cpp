@@ -17,7 +17,9 @@ using engine::Ref;
 class Loading : public ControlsTest {
 protected:
     Loading() {
-        screen = engine::Assets::Load<engine::Blueprint>("Assets/frame/LoadingScreen.blueprint.json")->Instantiate()->FindComponent<LoadingScreen>();
+        screen = engine::Assets::Load<engine::Blueprint>("Assets/frame/LoadingScreen.blueprint.json")
+                     ->Instantiate()
+                     ->FindComponent<LoadingScreen>();
         screen->Initialize({});
     }
     Ref<engine::Sceneling> Part(const char* name) const { return screen->Sceneling()->FindDeep(name); }
@@ -118,7 +120,10 @@ TEST_F(Loading, GuideShowsScreensAsPicturesInThePlayersLanguage) {
 TEST(GuideViews, FollowTheLanguageInEveryScene) {
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     engine::Loop::RunStartUp();
-    struct : Journey { void TestBody() override {} using Journey::Arrives, Journey::Loader; } journey;
+    struct : Journey {
+        void TestBody() override {}
+        using Journey::Arrives, Journey::Loader;
+    } journey;
     PlayersGuide::Page page;
     page.m_ViewRef.address = "Assets/ui/PrimaryButton.blueprint.json";
     page.m_ViewType = GuideViewType::SkillsView;

@@ -21,11 +21,16 @@ protected:
 };
 
 TEST_F(Menus, QuestionsAreAnsweredOnceAndByWhoAskedLast) {
-    const auto object = Add(R"({"components": {"RectTransform": {}, "ConfirmDialog": {"buttonAccept": "#yes/Button", "buttonClose": "#no/Button", "textDescription": "#text/Text"}},
+    const auto object = Add(
+        R"({"components": {"RectTransform": {}, "ConfirmDialog": {"buttonAccept": "#yes/Button", "buttonClose": "#no/Button", "textDescription": "#text/Text"}},
         "children": {"yes": {"base": "Assets/ui/Button.blueprint.json"}, "no": {"base": "Assets/ui/Button.blueprint.json"}, "text": {"base": "Assets/ui/Label.blueprint.json"}}})");
     const auto dialog = object->FindComponent<ConfirmDialog>();
     std::string answers;
-    const auto ask = [&](char who) { dialog->Show("?", [&answers, who](ConfirmDialog::Result result) { answers += {who, result == ConfirmDialog::Result::Accept ? '+' : '-'}; }); };
+    const auto ask = [&](char who) {
+        dialog->Show("?", [&answers, who](ConfirmDialog::Result result) {
+            answers += {who, result == ConfirmDialog::Result::Accept ? '+' : '-'};
+        });
+    };
     ask('a');
     ask('b');
     Click(object->FindDeep("yes"));
@@ -40,11 +45,15 @@ TEST_F(Menus, QuestionsAreAnsweredOnceAndByWhoAskedLast) {
 }
 
 TEST_F(Menus, RowsHideWithoutData) {
-    const auto object = Add(R"({"base": "Assets/ui/Row.blueprint.json", "components": {"LanguageListItemControl": {"text": "#label/Text", "buttonEnable": "#button/Button"}},
+    const auto object = Add(
+        R"({"base": "Assets/ui/Row.blueprint.json", "components": {"LanguageListItemControl": {"text": "#label/Text", "buttonEnable": "#button/Button"}},
         "children": {"button": {"base": "Assets/ui/Button.blueprint.json", "changes": {"label": {"name": "caption"}, "frame": {"name": "ring"}}}}})");
     const auto row = object->FindComponent<LanguageListItemControl>();
     std::string chosen;
-    row->Selected = [&](const auto& data) { chosen = data.FileName; row->SetData({}); };
+    row->Selected = [&](const auto& data) {
+        chosen = data.FileName;
+        row->SetData({});
+    };
     row->Initialize();
     row->SetData(LanguageListItemControl::ItemData{"de", "de", "Deutsch", false});
     EXPECT_EQ(object->FindChild("label")->FindComponent<engine::Text>()->GetText(), "Deutsch");
@@ -58,8 +67,12 @@ TEST_F(Menus, LeadToTheRightPages) {
     EXPECT_EQ(PanelTypeHelper::GetDefaultView(SceneType::WingsuitMinigame), PanelType::Game);
 
     engine::List<std::string> opened;
-    engine::Platform::SetLinkOpener([&](const std::string& link) { opened.Add(link); return true; });
-    const auto button = Add(R"({"base": "Assets/ui/Button.blueprint.json", "components": {"RateorMoreGameButton": {"androidStoreLink": "https://shop.example/?id=", "rateOn": true}}})");
+    engine::Platform::SetLinkOpener([&](const std::string& link) {
+        opened.Add(link);
+        return true;
+    });
+    const auto button = Add(
+        R"({"base": "Assets/ui/Button.blueprint.json", "components": {"RateorMoreGameButton": {"androidStoreLink": "https://shop.example/?id=", "rateOn": true}}})");
     Click(button);
     Click(button);
     engine::Platform::SetLinkOpener({});
@@ -68,7 +81,8 @@ TEST_F(Menus, LeadToTheRightPages) {
 }
 
 TEST_F(Menus, StartScreenShowsTheShortTitle) {
-    for (const auto& [whole, shown] : {std::pair("City - Two - Company", "City - Two"), {"City", "City"}, {" - City", " - City"}}) {
+    for (const auto& [whole, shown] :
+         {std::pair("City - Two - Company", "City - Two"), {"City", "City"}, {" - City", " - City"}}) {
         GameConfigData config(*engine::NewAsset<GameConfigDataform>("title"));
         config.SetTitleName(whole);
         EXPECT_EQ(InitialGameControl::GetShortTitle(&config), shown);

@@ -46,7 +46,8 @@ protected:
     Ref<engine::Sceneling> Make(const char* name) const {
         const auto object = engine::RectTransform::Create(name, canvas->Frame())->Sceneling();
         const auto animator = object->AddComponent<engine::PanelAnimator>();
-        for (const auto animation : {engine::PanelAnimation::Intro, engine::PanelAnimation::Outro}) animator->SetMotions(animation, {{.m_Offset = {0, 100}}});
+        for (const auto animation : {engine::PanelAnimation::Intro, engine::PanelAnimation::Outro})
+            animator->SetMotions(animation, {{.m_Offset = {0, 100}}});
         return object;
     }
     std::string Open() const {
@@ -112,16 +113,22 @@ TEST_F(Panels, PopupsWaitInLine) {
 }
 
 TEST_F(Panels, TabsMarkTheChosenOne) {
-    const auto tabs = engine::Blueprint::Read(engine::JsonDocument(R"({"components": {"RectTransform": {}, "TabsParent": {
+    const auto tabs =
+        engine::Blueprint::Read(engine::JsonDocument(R"({"components": {"RectTransform": {}, "TabsParent": {
             "NonActiveTabSprite": "Assets/ui/Button.asset", "ActiveTabSprite": "Assets/ui/Card.asset", "Tabs": [{"tabButton": "#a/Button"}, {"tabButton": "#b/Button"}]}},
-        "children": {"a": {"base": "Assets/ui/Button.blueprint.json"}, "b": {"base": "Assets/ui/Button.blueprint.json"}}})").Root(), "Tabs")
-                          ->Instantiate(canvas->Sceneling())->FindComponent<TabsParent>();
+        "children": {"a": {"base": "Assets/ui/Button.blueprint.json"}, "b": {"base": "Assets/ui/Button.blueprint.json"}}})")
+                                    .Root(),
+                                "Tabs")
+            ->Instantiate(canvas->Sceneling())
+            ->FindComponent<TabsParent>();
     std::string chosen;
-    for (Tab& tab : tabs->Tabs) tab.tabSelectedAction.Add(tabs.Get(), [&] { chosen += tab.tabButton->Sceneling()->Name(); });
-    tabs->Tabs[0].tabButton->Clicked().Add(tabs.Get(), [&] { chosen += "!"; });    // as content binds what the tab opens
+    for (Tab& tab : tabs->Tabs)
+        tab.tabSelectedAction.Add(tabs.Get(), [&] { chosen += tab.tabButton->Sceneling()->Name(); });
+    tabs->Tabs[0].tabButton->Clicked().Add(tabs.Get(), [&] { chosen += "!"; }); // as content binds what the tab opens
     tabs->SelectFirstTab();
     tabs->Tabs[1].tabButton->Click();
     EXPECT_EQ(chosen, "a!b");
     for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(tabs->Tabs[i].tabButton->FindComponent<engine::Image>()->GetSprite()->Name(), i == 1 ? "Card" : "Button");
+        EXPECT_EQ(tabs->Tabs[i].tabButton->FindComponent<engine::Image>()->GetSprite()->Name(),
+                  i == 1 ? "Card" : "Button");
 }

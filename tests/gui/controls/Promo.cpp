@@ -19,8 +19,11 @@ protected:
     Promo() {
         if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
         engine::Assets::SetWaiting(true);
-        engine::Platform::SetLinkOpener([this](const std::string& link) { opened.Add(link); return true; });
-        History().Clear();    // earlier tests have saved theirs
+        engine::Platform::SetLinkOpener([this](const std::string& link) {
+            opened.Add(link);
+            return true;
+        });
+        History().Clear(); // earlier tests have saved theirs
         History().Version = engine::Platform::ApplicationVersion();
     }
     ~Promo() override { engine::Platform::SetLinkOpener({}); }
@@ -29,14 +32,23 @@ protected:
     void Start(const engine::List<std::string>& games) {
         auto& entries = SettingsManager::GamePromoSettings()->m_GameData;
         entries.Clear();
-        for (const std::string& game : games) entries.Add({.ID = game, .GoogleStoreID = "com." + game, .ImageRef = {"Assets/gui/guide/" + game + ".png"}});
-        entries.Add({.ID = "itself", .GoogleStoreID = engine::Platform::ApplicationId(), .ImageRef = {"Assets/gui/guide/cars.png"}});
-        entries.Add({.Enabled = false, .ID = "off", .GoogleStoreID = "com.off", .ImageRef = {"Assets/gui/guide/cars.png"}});
-        promo = engine::Assets::Load<engine::Blueprint>("Assets/gui/GamePromo.blueprint.json")->Instantiate(root->Sceneling())->FindComponent<GamePromoControl>();
+        for (const std::string& game : games)
+            entries.Add(
+                {.ID = game, .GoogleStoreID = "com." + game, .ImageRef = {"Assets/gui/guide/" + game + ".png"}});
+        entries.Add({.ID = "itself",
+                     .GoogleStoreID = engine::Platform::ApplicationId(),
+                     .ImageRef = {"Assets/gui/guide/cars.png"}});
+        entries.Add(
+            {.Enabled = false, .ID = "off", .GoogleStoreID = "com.off", .ImageRef = {"Assets/gui/guide/cars.png"}});
+        promo = engine::Assets::Load<engine::Blueprint>("Assets/gui/GamePromo.blueprint.json")
+                    ->Instantiate(root->Sceneling())
+                    ->FindComponent<GamePromoControl>();
         Run();
         Step(4);
-        ServiceLocator::SubscribeMessage(MessageID::GUI::GamePromoOpened, promo.Get(), [this](const auto&, const auto&) { news += "+"; });
-        ServiceLocator::SubscribeMessage(MessageID::GUI::GamePromoClosed, promo.Get(), [this](const auto&, const auto&) { news += "-"; });
+        ServiceLocator::SubscribeMessage(MessageID::GUI::GamePromoOpened, promo.Get(),
+                                         [this](const auto&, const auto&) { news += "+"; });
+        ServiceLocator::SubscribeMessage(MessageID::GUI::GamePromoClosed, promo.Get(),
+                                         [this](const auto&, const auto&) { news += "-"; });
     }
     void Click(const char* name) {
         promo->Sceneling()->FindDeep(name)->FindComponent<engine::Button>()->Click();
@@ -56,12 +68,14 @@ TEST_F(Promo, GoesOnAfterTheGameShownLastAndForgetsNone) {
     EXPECT_FALSE(promo->Sceneling()->IsActive());
     promo->TryShow();
     Step(3);
-    if (const char* folder = std::getenv("GUI_PICTURES")) engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / "promo.png");
+    if (const char* folder = std::getenv("GUI_PICTURES"))
+        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / "promo.png");
     std::string shown;
     for (int i = 0; i < 4; ++i) {
         Click("ButtonNext");
         shown += Current() + " ";
-        EXPECT_TRUE(promo->Sceneling()->FindDeep("ButtonShowGame")->FindComponent<engine::Image>()->GetSprite()) << Current();
+        EXPECT_TRUE(promo->Sceneling()->FindDeep("ButtonShowGame")->FindComponent<engine::Image>()->GetSprite())
+            << Current();
     }
     EXPECT_EQ(shown, "cars shops park cars ");
     Click("ButtonShowGame");

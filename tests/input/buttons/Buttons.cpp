@@ -12,7 +12,9 @@ using engine::Ref;
 class ScreenButtons : public InputTest {
 protected:
     static Ref<engine::Sceneling> Add(const std::string& components) {
-        return engine::Blueprint::Read(engine::JsonDocument(R"({"components": {"RectTransform": {}, )" + components + "}}").Root(), "Thing")->Instantiate();
+        return engine::Blueprint::Read(
+                   engine::JsonDocument(R"({"components": {"RectTransform": {}, )" + components + "}}").Root(), "Thing")
+            ->Instantiate();
     }
     static void Press(KeyCode key) {
         for (bool isDown : {true, false}) {
@@ -21,12 +23,15 @@ protected:
         }
     }
     void Hear(const MessageText& id) {
-        ServiceLocator::SubscribeMessage(id, helper.Get(), [this, id = std::string(id.Text())](const Payload&, const Payload& data) {
-            heard += id;
-            if (const auto number = data.Value<int>()) heard += " " + std::to_string(*number);
-            if (const auto kind = data.Value<ClothesKind>()) heard += " kind " + std::to_string(int(*kind));
-            heard += "; ";
-        });
+        ServiceLocator::SubscribeMessage(id, helper.Get(),
+                                         [this, id = std::string(id.Text())](const Payload&, const Payload& data) {
+                                             heard += id;
+                                             if (const auto number = data.Value<int>())
+                                                 heard += " " + std::to_string(*number);
+                                             if (const auto kind = data.Value<ClothesKind>())
+                                                 heard += " kind " + std::to_string(int(*kind));
+                                             heard += "; ";
+                                         });
     }
     std::string Heard() { return std::exchange(heard, {}); }
 
@@ -35,8 +40,10 @@ protected:
 
 TEST_F(ScreenButtons, SendTheirMessages) {
     Build();
-    for (const MessageText& id : {MessageID::InputSignal::QualityLevelClicked, MessageID::InputSignal::ClothesKindClicked, MessageID::InputSignal::CharacterSelectorClicked,
-                                  MessageID::InputSignal::ShowMapClicked}) Hear(id);
+    for (const MessageText& id :
+         {MessageID::InputSignal::QualityLevelClicked, MessageID::InputSignal::ClothesKindClicked,
+          MessageID::InputSignal::CharacterSelectorClicked, MessageID::InputSignal::ShowMapClicked})
+        Hear(id);
     Add(R"("QualityLevelButton": {"qualityLevel": 2})")->FindComponent<AbstractMessageButton>()->Click();
     EXPECT_EQ(Heard(), "inputSignal.quality.level.Clicked 2; ");
     const auto clothes = Add(R"("ClothesKindButton": {"clothesKind": "Hat"})")->FindComponent<ClothesKindButton>();
@@ -62,7 +69,8 @@ TEST_F(ScreenButtons, FollowKeysAndSticks) {
     Hear(MessageID::InputSignal::ResumeClicked);
     Hear(MessageID::InputSignal::ShopRightClicked);
     Hear(MessageID::InputSignal::OptionsClicked);
-    const auto once = Add(R"("SendMessageOnInput": {"action": "ShowSkills", "messageID": "inputSignal.options.Clicked"})");
+    const auto once =
+        Add(R"("SendMessageOnInput": {"action": "ShowSkills", "messageID": "inputSignal.options.Clicked"})");
     Add(R"("Button": {}, "ResumeButton": {}, "BindAbstractMessageButton": {"InputActionName": "ShowSkills"})");
     Press(KeyCode::K);
     EXPECT_EQ(Heard(), "inputSignal.options.Clicked; inputSignal.resume.clicked; ");
@@ -70,7 +78,8 @@ TEST_F(ScreenButtons, FollowKeysAndSticks) {
     EXPECT_EQ(Heard(), "inputSignal.resume.clicked; ");
     EXPECT_TRUE(once->IsActive());
 
-    const auto right = Add(R"("ShopRightButton": {}, "JoystickBindAbstractMessageButton": {"clickDirection": "Right"})");
+    const auto right =
+        Add(R"("ShopRightButton": {}, "JoystickBindAbstractMessageButton": {"clickDirection": "Right"})");
     Tilt(engine::AxisSource::LeftStickX, 1);
     Step(3);
     EXPECT_EQ(Heard(), "inputSignal.shop.right.clicked; ");
@@ -85,14 +94,17 @@ TEST_F(ScreenButtons, FollowKeysAndSticks) {
 TEST_F(ScreenButtons, StayDownUntilTheyMayNot) {
     Define("Aim", "{}");
     Build();
-    const auto button = Add(R"("Image": {}, "Button": {}, "SwitchableBindButton": {"InputActionName": "Aim"})")->FindComponent<engine::Button>();
+    const auto button = Add(R"("Image": {}, "Button": {}, "SwitchableBindButton": {"InputActionName": "Aim"})")
+                            ->FindComponent<engine::Button>();
     for (const bool isBlocked : {false, true}) {
         button->Click();
         EXPECT_TRUE(input->Aim.GetButton() && input->Aim.GetButtonDown());
         Step(3);
         EXPECT_TRUE(input->Aim.GetButton() && !input->Aim.GetButtonDown());
-        if (isBlocked) InputLockerManager::BLOCK_ALL_INPUTS = true;
-        else button->Click();
+        if (isBlocked)
+            InputLockerManager::BLOCK_ALL_INPUTS = true;
+        else
+            button->Click();
         Step(3);
         InputLockerManager::BLOCK_ALL_INPUTS = false;
         EXPECT_FALSE(input->Aim.GetButton());

@@ -15,8 +15,10 @@ class Hints : public InputTest {
 protected:
     /// Below a canvas that has the managers, as screens are.
     Ref<engine::Sceneling> Show(const std::string& children, const std::string& controls = "") {
-        const std::string json = R"({"components": {"RectTransform": {"m_SizeDelta": [1000, 600]}, "PlatformVisibilityManager": {}, "PlatformRepositionManager": {},
-            "ControllerVisibilityManager": {}, "ControllerRepositionManager": {}, "PlatformChangeMaterialManager": {}, "TouchInputContainer": {})" + controls + R"(}, "children": {)" + children + "}}";
+        const std::string json =
+            R"({"components": {"RectTransform": {"m_SizeDelta": [1000, 600]}, "PlatformVisibilityManager": {}, "PlatformRepositionManager": {},
+            "ControllerVisibilityManager": {}, "ControllerRepositionManager": {}, "PlatformChangeMaterialManager": {}, "TouchInputContainer": {})" +
+            controls + R"(}, "children": {)" + children + "}}";
         return engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Screen")->Instantiate();
     }
     static void Press(KeyCode key) {
@@ -73,7 +75,10 @@ TEST_F(Hints, ElementsFollowTheController) {
             "controllers": ["Gamepad"], "reparent": true, "defaultTransform": "#left/RectTransform", "targetTransform": "#right/RectTransform"}}})");
     int changes = 0;
     helper->OnControllerChanged().Add(screen.Get(), [&](const Ref<InputHelperManager>&) { ++changes; });
-    for (const auto& [key, isPad] : {std::pair(KeyCode::K, false), {KeyCode::JoystickButton4, true}, {KeyCode::JoystickButton4, true}, {KeyCode::MouseLeft, false}}) {
+    for (const auto& [key, isPad] : {std::pair(KeyCode::K, false),
+                                     {KeyCode::JoystickButton4, true},
+                                     {KeyCode::JoystickButton4, true},
+                                     {KeyCode::MouseLeft, false}}) {
         Press(key);
         EXPECT_EQ(InputHelperManager::IsGamepad(), isPad);
         EXPECT_EQ(IsSeen(screen, "pad"), isPad);
@@ -89,23 +94,32 @@ TEST_F(Hints, ShowWhatTriggersAnAction) {
     Define("Jump", R"({"localizedNameID": 42025, "doublePressInfo": true,
         "keyboardGroup": {"buttons": [{"keyCode": "J"}, {"keyCode": "Digit7"}]},
         "gamepadGroups": [{"gamepadName": "Xbox", "buttons": [{"axis": "A", "combinations": [{"combinedButton": {"axis": "LB"}}]}]}]})");
-    Read(*helper, R"({"customizations": [{"Key": "Digit7", "CustomKeyText": "7", "UseCustomSize": true, "CustomWidth": 50}]})");
+    Read(*helper,
+         R"({"customizations": [{"Key": "Digit7", "CustomKeyText": "7", "UseCustomSize": true, "CustomWidth": 50}]})");
     Build();
     const auto icon = [](const std::string& name) {
-        return "\"" + name + R"(": {"components": {"RectTransform": {}}, "children": {")" + name + R"(_cap": {"components": {"RectTransform": {}, "Image": {}}}, ")" + name
-             + R"(_icon": {"components": {"RectTransform": {}, "Image": {}}}, ")" + name + R"(_letter": {"components": {"RectTransform": {}, "Text": {}}}}},)";
+        return "\"" + name + R"(": {"components": {"RectTransform": {}}, "children": {")" + name +
+               R"(_cap": {"components": {"RectTransform": {}, "Image": {}}}, ")" + name +
+               R"(_icon": {"components": {"RectTransform": {}, "Image": {}}}, ")" + name +
+               R"(_letter": {"components": {"RectTransform": {}, "Text": {}}}}},)";
     };
     const auto fields = [](const std::string& name) {
-        return R"({"m_ParentRect": "#)" + name + R"(/RectTransform", "m_IconImage": "#)" + name + R"(_icon/Image", "m_KeyImage": "#)" + name + R"(_cap/Image", "m_KeyText": "#)" + name + R"(_letter/Text"})";
+        return R"({"m_ParentRect": "#)" + name + R"(/RectTransform", "m_IconImage": "#)" + name +
+               R"(_icon/Image", "m_KeyImage": "#)" + name + R"(_cap/Image", "m_KeyText": "#)" + name +
+               R"(_letter/Text"})";
     };
-    const auto screen = Show(icon("first") + icon("second") + R"("plus": {"components": {"RectTransform": {}, "Text": {}}}, "twice": {"components": {"RectTransform": {}, "Text": {}}},
+    const auto screen = Show(
+        icon("first") + icon("second") +
+            R"("plus": {"components": {"RectTransform": {}, "Text": {}}}, "twice": {"components": {"RectTransform": {}, "Text": {}}},
             "name": {"components": {"RectTransform": {}, "Text": {}}})",
-        R"(, "InputHelper": {"inputActionName": "Jump", "m_ShowAlternativeIcon": true, "m_PrimaryIcon": )" + fields("first") + R"(, "m_SecondaryIcon": )" + fields("second")
-            + R"(, "m_PlusText": "#plus/Text", "m_DoubleText": "#twice/Text", "m_ActionName": "#name/Text"})");
+        R"(, "InputHelper": {"inputActionName": "Jump", "m_ShowAlternativeIcon": true, "m_PrimaryIcon": )" +
+            fields("first") + R"(, "m_SecondaryIcon": )" + fields("second") +
+            R"(, "m_PlusText": "#plus/Text", "m_DoubleText": "#twice/Text", "m_ActionName": "#name/Text"})");
     const auto seen = [&](const char* place) {
         const std::string name = place;
         if (!IsSeen(screen, place)) return std::string("-");
-        if (IsSeen(screen, (name + "_cap").c_str())) return screen->FindDeep(name + "_letter")->FindComponent<engine::Text>()->GetText();
+        if (IsSeen(screen, (name + "_cap").c_str()))
+            return screen->FindDeep(name + "_letter")->FindComponent<engine::Text>()->GetText();
         const auto sprite = screen->FindDeep(name + "_icon")->FindComponent<engine::Image>()->GetSprite();
         return IsSeen(screen, (name + "_icon").c_str()) && sprite ? sprite->Name() : std::string();
     };

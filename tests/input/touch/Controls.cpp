@@ -27,7 +27,10 @@ public:
 private:
     void OnPhysicsStep(float) override {
         bool isAbove = false;
-        heard += button->GetButtonDown() ? 'd' : button->GetButtonUp(isAbove) ? 'u' : button->GetButton(true) ? 'h' : '-';
+        heard += button->GetButtonDown()        ? 'd'
+                 : button->GetButtonUp(isAbove) ? 'u'
+                 : button->GetButton(true)      ? 'h'
+                                                : '-';
         if (pad) swiped += pad->GetAxes();
     }
 };
@@ -38,12 +41,16 @@ ENGINE_DESCRIBE(App::StepListener) {}
 class TouchControls : public ControlsTest {
 protected:
     TouchControls() { controls = canvas->Sceneling()->AddComponent<TouchInputContainer>(); }
-    ~TouchControls() override { engine::Input::ReleaseAll(); Step(2); }
+    ~TouchControls() override {
+        engine::Input::ReleaseAll();
+        Step(2);
+    }
 
     /// A square of 100 pixels around this point.
     Ref<engine::Sceneling> Add(Vector2 place, const std::string& components) const {
-        return Read(R"({"components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_AnchoredPosition": [)"
-                    + std::to_string(place.x) + "," + std::to_string(place.y) + R"(]}, "Image": {}, )" + components + "}}");
+        return Read(
+            R"({"components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_AnchoredPosition": [)" +
+            std::to_string(place.x) + "," + std::to_string(place.y) + R"(]}, "Image": {}, )" + components + "}}");
     }
     Ref<engine::Sceneling> Read(const std::string& json) const {
         return engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Thing")->Instantiate(canvas->Sceneling());
@@ -60,24 +67,25 @@ constexpr Vector2 Left{200, 300}, Right{500, 300}, Nowhere{900, 600};
 
 TEST_F(TouchControls, ButtonsOfOneNameActAsOne) {
     for (Vector2 place : {Left, Right}) Add(place, R"("App::EasyButton": {"axisName": "Jump"})");
-    Add({200, 500}, R"("App::EasyButton": {})");                  // without a name it feeds nobody
+    Add({200, 500}, R"("App::EasyButton": {})"); // without a name it feeds nobody
     const auto jump = controls->GetButtonHandler("Jump");
     const auto now = [&] {
         bool isAbove = false;
         const bool isUp = jump->GetButtonUp(isAbove);
-        return std::string(jump->GetButtonDown() ? "down " : "") + (jump->GetButton(false) ? "held" : "") + (isUp ? isAbove ? "up" : "up beside" : "");
+        return std::string(jump->GetButtonDown() ? "down " : "") + (jump->GetButton(false) ? "held" : "") +
+               (isUp ? isAbove ? "up" : "up beside" : "");
     };
-    const struct { int finger; TouchPhase phase; Vector2 place; const char* expected; } moments[] = {
-        {1, TouchPhase::Began, {200, 500}, ""},
-        {2, TouchPhase::Began, Left, "down held"},
-        {2, TouchPhase::Still, Left, "held"},
-        {3, TouchPhase::Began, Right, "held"},
-        {2, TouchPhase::Ended, Left, "held"},
-        {3, TouchPhase::Ended, Right, "up"},
-        {3, TouchPhase::Ended, Right, ""},
-        {2, TouchPhase::Began, Left, "down held"},
-        {2, TouchPhase::Moved, Nowhere, "held"},
-        {2, TouchPhase::Ended, Nowhere, "up beside"},
+    const struct {
+        int finger;
+        TouchPhase phase;
+        Vector2 place;
+        const char* expected;
+    } moments[] = {
+        {1, TouchPhase::Began, {200, 500}, ""},  {2, TouchPhase::Began, Left, "down held"},
+        {2, TouchPhase::Still, Left, "held"},    {3, TouchPhase::Began, Right, "held"},
+        {2, TouchPhase::Ended, Left, "held"},    {3, TouchPhase::Ended, Right, "up"},
+        {3, TouchPhase::Ended, Right, ""},       {2, TouchPhase::Began, Left, "down held"},
+        {2, TouchPhase::Moved, Nowhere, "held"}, {2, TouchPhase::Ended, Nowhere, "up beside"},
     };
     for (const auto& moment : moments) {
         Touch(moment.finger, moment.phase, moment.place);
@@ -100,10 +108,10 @@ TEST_F(TouchControls, APressIsNewOnceHoweverTimeRuns) {
         Step(1, seconds);
         return downs;
     };
-    EXPECT_EQ(downsIn(3, 0.06), 1);                               // three steps in each frame
+    EXPECT_EQ(downsIn(3, 0.06), 1); // three steps in each frame
     Step();
     EXPECT_EQ(listener->heard, "---dhhhhhhhhu");
-    engine::Time::SetScale(0.0001f);                              // paused: all frames at nearly the same time
+    engine::Time::SetScale(0.0001f); // paused: all frames at nearly the same time
     EXPECT_EQ(downsIn(50, 0.02), 1);
     engine::Time::SetScale(1);
 
@@ -119,7 +127,8 @@ TEST_F(TouchControls, APressIsNewOnceHoweverTimeRuns) {
 }
 
 TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
-    Read(R"({"components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [1, 1], "m_SizeDelta": [0, 0]}}, "children": {
+    Read(
+        R"({"components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [1, 1], "m_SizeDelta": [0, 0]}}, "children": {
         "pad": {"components": {"RectTransform": {"m_AnchorMin": [0.5, 0], "m_AnchorMax": [1, 1], "m_SizeDelta": [0, 0]},
                                "Image": {}, "ScreenPad": {"axesName": "ScreenPad"}}},
         "ring": {"components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_AnchoredPosition": [200, 300], "m_SizeDelta": [160, 160]}},
@@ -136,21 +145,21 @@ TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
     Touch(1, TouchPhase::Moved, Left + Vector2(30, 40));
     EXPECT_EQ(look->GetAxes(), Vector2(30, 40));
     EXPECT_EQ(Vector2(knob->LocalPosition().x, knob->LocalPosition().y), Vector2(30, 40));
-    Touch(2, TouchPhase::Began, {900, 300});                      // the pad follows the first finger
+    Touch(2, TouchPhase::Began, {900, 300}); // the pad follows the first finger
     Touch(2, TouchPhase::Moved, {950, 300});
     EXPECT_EQ(look->GetAxes(), Vector2());
     Touch(1, TouchPhase::Moved, Left + Vector2(300, 400));
     EXPECT_EQ(look->GetAxes(), Vector2(270, 360));
-    EXPECT_EQ(Vector2(knob->LocalPosition().x, knob->LocalPosition().y), Vector2(48, 64));     // as far as the ring goes
+    EXPECT_EQ(Vector2(knob->LocalPosition().x, knob->LocalPosition().y), Vector2(48, 64)); // as far as the ring goes
     Step(2);
-    EXPECT_NEAR(listener->swiped.x, 300, 1);                      // steps see the same way as frames
+    EXPECT_NEAR(listener->swiped.x, 300, 1); // steps see the same way as frames
     EXPECT_NEAR(listener->swiped.y, 400, 1);
     listener->swiped = {};
     engine::Time::SetScale(0.0001f);
     Touch(1, TouchPhase::Moved, Left);
     engine::Time::SetScale(1);
     Step();
-    EXPECT_EQ(listener->swiped, Vector2());                       // what was swiped in a pause does not turn the camera after it
+    EXPECT_EQ(listener->swiped, Vector2()); // what was swiped in a pause does not turn the camera after it
     Touch(1, TouchPhase::Ended, Left);
     EXPECT_EQ(knob->LocalPosition(), engine::Vector3());
     EXPECT_FALSE(look->Touched());
@@ -171,8 +180,11 @@ TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
 
 TEST_F(TouchControls, TheStickComesToTheFinger) {
     const auto make = [&](const char* name, const char* settings) {
-        return Read(std::string(R"({"name": ")") + name + R"(", "components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_Pivot": [0, 0], "m_AnchoredPosition": [0, 0], "m_SizeDelta": [640, 720]},
-            "Image": {}, "TouchZoneScript": {}, "JoystickActivityControlScript": )" + settings + R"(}, "children": {"stick": {
+        return Read(
+            std::string(R"({"name": ")") + name +
+            R"(", "components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_Pivot": [0, 0], "m_AnchoredPosition": [0, 0], "m_SizeDelta": [640, 720]},
+            "Image": {}, "TouchZoneScript": {}, "JoystickActivityControlScript": )" +
+            settings + R"(}, "children": {"stick": {
                 "components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_AnchoredPosition": [150, 150]}, "Axes2ToAxisTouchInput": {"m_axisName": "Turn"},
                                "JoystickScript": {"axesName": "Joystick", "padRectFrame": "#thumb/RectTransform"}},
                 "children": {"thumb": {"components": {"RectTransform": {"m_SizeDelta": [50, 50]}}}}}}})");
@@ -181,7 +193,9 @@ TEST_F(TouchControls, TheStickComesToTheFinger) {
     for (const bool isFixed : {false, true}) {
         const auto zone = make("zone", isFixed ? R"({"fixJoystickPosition": true})" : "{}");
         const auto base = zone->FindDeep("stick"), thumb = zone->FindDeep("thumb");
-        const auto placeOf = [](const Ref<engine::Sceneling>& object) { return Vector2(object->Position().x, object->Position().y); };
+        const auto placeOf = [](const Ref<engine::Sceneling>& object) {
+            return Vector2(object->Position().x, object->Position().y);
+        };
         const Vector2 home(150, 150), finger = isFixed ? home : Vector2(300, 400);
         Step();
         Touch(1, TouchPhase::Began, finger);
@@ -200,7 +214,7 @@ TEST_F(TouchControls, TheStickComesToTheFinger) {
         EXPECT_EQ(placeOf(base), home);
         EXPECT_EQ(placeOf(thumb), home);
         Touch(1, TouchPhase::Began, finger);
-        zone->SetActive(false);                                   // another screen comes
+        zone->SetActive(false); // another screen comes
         EXPECT_FALSE(stick->Touched());
         Touch(1, TouchPhase::Ended, finger);
     }
@@ -218,7 +232,7 @@ TEST_F(TouchControls, AHeldButtonCountsFaster) {
     EXPECT_EQ(steps.substr(0, 71), "1 1 1 1 1 10 10 10 10 10 100 100 100 100 100 1000 1000 1000 1000 1000 1");
     EXPECT_EQ(control->JoystickControlValue(5, 0, 3), 5);
     Step(10, 0.05);
-    EXPECT_EQ(control->JoystickControlValue(5, 1, 3), 6);         // from the beginning
+    EXPECT_EQ(control->JoystickControlValue(5, 1, 3), 6); // from the beginning
     Step(10, 0.05);
     EXPECT_EQ(control->JoystickControlValue(INT_MAX, 1, 3), INT_MAX);
 }

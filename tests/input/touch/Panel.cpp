@@ -33,7 +33,7 @@ protected:
     explicit GamePanel(const char* mode) : DeviceOf(mode) {
         engine::Scenes::FindByName("play")->FindComponent<engine::Button>()->Click();
         EXPECT_TRUE(Arrives("SmallCity (Simple)"));
-        for (int i = 0; i < 40; ++i) Step();               // the menu keeps the buttons quiet for a moment
+        for (int i = 0; i < 40; ++i) Step(); // the menu keeps the buttons quiet for a moment
         input = ServiceLocator::GetInput();
     }
     ~GamePanel() override {
@@ -70,8 +70,12 @@ protected:
     Ref<InputActions> input;
 };
 
-struct OnPhone : GamePanel { OnPhone() : GamePanel(InputModeProvider::MOBILE) {} };
-struct OnComputer : GamePanel { OnComputer() : GamePanel(InputModeProvider::PC) {} };
+struct OnPhone : GamePanel {
+    OnPhone() : GamePanel(InputModeProvider::MOBILE) {}
+};
+struct OnComputer : GamePanel {
+    OnComputer() : GamePanel(InputModeProvider::PC) {}
+};
 
 static void Touch(int finger, TouchPhase phase, Vector2 place) {
     engine::Input::SimulateTouch(finger, phase, place);
@@ -82,7 +86,8 @@ TEST_F(OnPhone, ThumbsPlay) {
     Keep("mobile");
     EXPECT_FALSE(IsSeen("keys"));
     // One finger after the other taps what it finds.
-    const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump}, {"attack", &input->Attack}, {"aim", &input->Aim}, {"interact", &input->Interact},
+    const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump},     {"attack", &input->Attack},
+                                                             {"aim", &input->Aim},       {"interact", &input->Interact},
                                                              {"sprint", &input->Sprint}, {"rope", &input->Rope}};
     for (const auto& [name, action] : buttons) {
         const Vector2 place = PlaceOf(name);
@@ -112,7 +117,8 @@ TEST_F(OnPhone, ThumbsPlay) {
     EXPECT_EQ(input->ScreenPad.GetAxes(), Vector2(0, -25));
 
     // Two fingers that part bring the scope closer.
-    const auto aiming = ServiceLocator::Get<GameplayDirectorBase>()->Player()->Sceneling()->FindOrAdd<AimingController>();
+    const auto aiming =
+        ServiceLocator::Get<GameplayDirectorBase>()->Player()->Sceneling()->FindOrAdd<AimingController>();
     engine::Scenes::FindByName("controls")->AddComponent<PinchToAimingzoom>();
     engine::Input::SimulateTouch(1, TouchPhase::Moved, {200, 300});
     Touch(2, TouchPhase::Moved, attack + Vector2(50, 0));
@@ -137,7 +143,7 @@ TEST_F(OnPhone, ThumbsPlay) {
     for (int i = 0; i < 60; ++i) Step();
 
     // The hero takes off, and in the air there are other buttons.
-    locker->LockActions({"FlyDown"});                  // before its button has ever been seen
+    locker->LockActions({"FlyDown"}); // before its button has ever been seen
     Touch(3, TouchPhase::Began, PlaceOf("fly"));
     for (int i = 0; i < 60; ++i) Step();
     Touch(3, TouchPhase::Ended, {900, 600});
@@ -161,7 +167,8 @@ TEST_F(OnPhone, ThumbsPlay) {
 
 TEST_F(OnComputer, HintsFollowTheDeviceInUse) {
     EXPECT_FALSE(IsSeen("jump") || IsSeen("shared_look") || IsSeen("shared_joystick"));
-    const Ref<engine::Sceneling> jump = engine::Scenes::FindByName("keys_jump"), attack = engine::Scenes::FindByName("keys_attack");
+    const Ref<engine::Sceneling> jump = engine::Scenes::FindByName("keys_jump"),
+                                 attack = engine::Scenes::FindByName("keys_attack");
     const auto sprite = [](const Ref<engine::Sceneling>& hint) {
         const auto icon = hint->FindDeep("icon");
         const auto shown = icon->IsActive() ? icon->FindComponent<engine::Image>()->GetSprite() : nullptr;
@@ -178,7 +185,7 @@ TEST_F(OnComputer, HintsFollowTheDeviceInUse) {
     Keep("pc_gamepad", 960, 540);
     engine::Input::Simulate(KeyCode::JoystickButton3, true);
     Step();
-    EXPECT_TRUE(input->Vehicle.GetButton());           // also of a hero without dogs, who would answer to the same button
+    EXPECT_TRUE(input->Vehicle.GetButton()); // also of a hero without dogs, who would answer to the same button
 }
 
 TEST_F(OnComputer, OneKeyFreesTheCursorAndCatchesIt) {
@@ -190,10 +197,12 @@ TEST_F(OnComputer, OneKeyFreesTheCursorAndCatchesIt) {
 
 TEST_F(OnComputer, KeysPressOnlyButtonsOfTheScreenInFront) {
     const auto views = ServiceLocator::Get<ViewsManager>();
-    const engine::JsonDocument json(R"({"components": {"RectTransform": {}, "Button": {}, "PlayersGuideButton": {}, "BindAbstractMessageButton": {"InputActionName": "FarmingFieldList"}}})");
+    const engine::JsonDocument json(
+        R"({"components": {"RectTransform": {}, "Button": {}, "PlayersGuideButton": {}, "BindAbstractMessageButton": {"InputActionName": "FarmingFieldList"}}})");
     engine::Blueprint::Read(json.Root(), "guide")->Instantiate(views->GetView(PanelType::Game)->GetTransform());
     int sent = 0;
-    ServiceLocator::SubscribeMessage(MessageID::Game::ShowPlayersGuide, views.Get(), [&](const engine::Payload&, const engine::Payload&) { ++sent; });
+    ServiceLocator::SubscribeMessage(MessageID::Game::ShowPlayersGuide, views.Get(),
+                                     [&](const engine::Payload&, const engine::Payload&) { ++sent; });
     Press(KeyCode::N);
     EXPECT_EQ(sent, 1);
     views->ShowNestedView(PanelType::Map);

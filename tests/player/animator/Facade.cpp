@@ -44,7 +44,8 @@ namespace {
 
 /// A hero's body with the game's own controller.
 struct Facade : testing::Test {
-    Ref<engine::Sceneling> object = engine::Assets::Load<engine::Blueprint>("Assets/meshes/hero.glb")->Instantiate({3, 0, 2}, {});
+    Ref<engine::Sceneling> object =
+        engine::Assets::Load<engine::Blueprint>("Assets/meshes/hero.glb")->Instantiate({3, 0, 2}, {});
     Ref<engine::Animator> animator = object->FindComponent<engine::Animator>();
     Ref<PlayerAnimatorHandler> handler;
     Ref<Person> agent;
@@ -56,17 +57,21 @@ struct Facade : testing::Test {
     }
     ~Facade() override { engine::Loop::ShutDown(); }
     void Begin() { agent->Initialize({}, {}, {}); }
-    static void Run(float seconds) { for (float t = 0; t < seconds; t += 1 / 60.0f) engine::Loop::Step(1 / 60.0); }
+    static void Run(float seconds) {
+        for (float t = 0; t < seconds; t += 1 / 60.0f) engine::Loop::Step(1 / 60.0);
+    }
     /// The sharpest turn of a joint within a frame meanwhile, in degrees.
     float Jerk(float seconds) const {
         using enum engine::HumanBone;
-        static constexpr std::array joints{Hips, Spine, Head, LeftUpperArm, RightLowerArm, LeftUpperLeg, RightUpperLeg, LeftLowerLeg};
+        static constexpr std::array joints{Hips,          Spine,        Head,          LeftUpperArm,
+                                           RightLowerArm, LeftUpperLeg, RightUpperLeg, LeftLowerLeg};
         float most = 0;
         for (float t = 0; t < seconds; t += 1 / 60.0f) {
             std::array<engine::Quaternion, joints.size()> before;
             for (size_t i = 0; i < joints.size(); ++i) before[i] = animator->Bone(joints[i])->LocalRotation();
             engine::Loop::Step(1 / 60.0);
-            for (size_t i = 0; i < joints.size(); ++i) most = std::max(most, Angle(before[i], animator->Bone(joints[i])->LocalRotation()));
+            for (size_t i = 0; i < joints.size(); ++i)
+                most = std::max(most, Angle(before[i], animator->Bone(joints[i])->LocalRotation()));
         }
         return most;
     }
@@ -77,24 +82,32 @@ struct Facade : testing::Test {
 
 TEST_F(Facade, ReachesEveryParameterAndState) {
     Begin();
-#define TRY(Kind, Property, Setter, Text)                                                                     \
-    for (int value : {1, 0}) {                                                                                \
-        handler->Setter(AnimatorValue::Kind(value));                                                          \
-        EXPECT_EQ(handler->Property(), AnimatorValue::Kind(value)) << Text;                                   \
-        EXPECT_EQ(animator->Float(Text), value) << Text;                                                      \
-        EXPECT_TRUE(animator->HasParameter(Text)) << Text;                                                    \
+#define TRY(Kind, Property, Setter, Text)                                   \
+    for (int value : {1, 0}) {                                              \
+        handler->Setter(AnimatorValue::Kind(value));                        \
+        EXPECT_EQ(handler->Property(), AnimatorValue::Kind(value)) << Text; \
+        EXPECT_EQ(animator->Float(Text), value) << Text;                    \
+        EXPECT_TRUE(animator->HasParameter(Text)) << Text;                  \
     }
 #define TRY_SAME(Kind, Name) TRY(Kind, Name, Set##Name, #Name)
     APP_HUMAN_PARAMETERS(TRY_SAME, TRY, TRY_SAME)
     EXPECT_TRUE(animator->HasParameter("SkaterYOffset"));
-#define TRY_TRIGGER(Method, Text) handler->Method(); EXPECT_EQ(animator->Float(Text), 1) << Text; animator->ResetTrigger(Text);
+#define TRY_TRIGGER(Method, Text)                \
+    handler->Method();                           \
+    EXPECT_EQ(animator->Float(Text), 1) << Text; \
+    animator->ResetTrigger(Text);
     APP_HUMAN_TRIGGERS(TRY_TRIGGER)
     handler->TriggerFrontFlip();
     handler->CancelTriggerFrontFlip();
     EXPECT_FALSE(animator->Bool("FrontFlip"));
-#define TRY_STATE(Name, Path) handler->Name().RunPrompt(); EXPECT_TRUE(handler->Name().Running()) << Path;
+#define TRY_STATE(Name, Path)    \
+    handler->Name().RunPrompt(); \
+    EXPECT_TRUE(handler->Name().Running()) << Path;
     APP_HUMAN_STATES(TRY_STATE, TRY_STATE)
-#define TRY_BLEND(Name, Text, Speed) handler->Name().BlendTo(1); handler->Name().Update(0.5f / Speed); EXPECT_FLOAT_EQ(animator->Float(Text), 0.5f) << Text;
+#define TRY_BLEND(Name, Text, Speed)      \
+    handler->Name().BlendTo(1);           \
+    handler->Name().Update(0.5f / Speed); \
+    EXPECT_FLOAT_EQ(animator->Float(Text), 0.5f) << Text;
     APP_HUMAN_BLENDS(TRY_BLEND)
     for (const char* state : {"Magic.Magic1", "Magic.Magic2"}) {
         animator->Play(std::string("Base Layer.") + state);
@@ -118,10 +131,11 @@ TEST_F(Facade, WeighsTheUpperBody) {
     Run(0.1f);
     const float hanging = hand();
     const engine::Vector3 standing = foot();
-    for (auto [set, get] : {std::pair{&PlayerAnimatorHandler::SetTorsoGunLayerWeight, &PlayerAnimatorHandler::TorsoGunLayerWeight},
-                            {&PlayerAnimatorHandler::SetLaserHandLayerWeight, &PlayerAnimatorHandler::LaserHandLayerWeight},
-                            {&PlayerAnimatorHandler::SetGrenadeLayerWeight, &PlayerAnimatorHandler::GrenadeLayerWeight},
-                            {&PlayerAnimatorHandler::SetHoldObjectLayerWeight, &PlayerAnimatorHandler::HoldObjectLayerWeight}}) {
+    for (auto [set, get] :
+         {std::pair{&PlayerAnimatorHandler::SetTorsoGunLayerWeight, &PlayerAnimatorHandler::TorsoGunLayerWeight},
+          {&PlayerAnimatorHandler::SetLaserHandLayerWeight, &PlayerAnimatorHandler::LaserHandLayerWeight},
+          {&PlayerAnimatorHandler::SetGrenadeLayerWeight, &PlayerAnimatorHandler::GrenadeLayerWeight},
+          {&PlayerAnimatorHandler::SetHoldObjectLayerWeight, &PlayerAnimatorHandler::HoldObjectLayerWeight}}) {
         EXPECT_EQ((handler.Get()->*get)(), 0);
         (handler.Get()->*set)(1);
         EXPECT_EQ((handler.Get()->*get)(), 1);
@@ -142,13 +156,15 @@ TEST_F(Facade, TellsTheWingsWhatTheBodyDoes) {
     const auto back = engine::Sceneling::Create("wings", object);
     const Ref<engine::Animator> wings = back->AddComponent<engine::Animator>();
     const auto controller = engine::NewAsset<engine::AnimatorController>("Wings");
-    for (const char* name : {"FlyX", "FlyY", "FlyZ", "FlyUpDown", "Glide", "UseCar", "Fly", "OnGround", "RandomState"}) {
+    for (const char* name :
+         {"FlyX", "FlyY", "FlyZ", "FlyUpDown", "Glide", "UseCar", "Fly", "OnGround", "RandomState"}) {
         controller->parameters.Add({});
         controller->parameters.Last().name = name;
     }
     wings->SetController(controller);
     const auto handlerOfWings = back->AddComponent<WingsAnimationHandler>();
-    *static_cast<Ref<engine::Animator>*>(WingsAnimationHandler::StaticType().FindField("wingsAnimator")->In(handlerOfWings.Get())) = wings;
+    *static_cast<Ref<engine::Animator>*>(
+        WingsAnimationHandler::StaticType().FindField("wingsAnimator")->In(handlerOfWings.Get())) = wings;
     Begin();
     agent->Spawn({3, 0, 2}, {}, false);
     handler->SetGlide(true);
@@ -201,14 +217,35 @@ TEST_F(Facade, GetsABodyBackOnItsFeet) {
 TEST_F(Facade, FollowsTheFlagsOfEveryMode) {
     Begin();
     Run(0.1f);
-    const std::pair<const char*, const char*> modes[] = {
-        {"Climb", "ClimbMachine.ClimbIdle"}, {"PullToRope", "RopeMachine.PullToRope"}, {"PullRope", "RopeMachine.PullRope"}, {"Swim", "Swim"}, {"Fly", "Fly"},
-        {"Glide", "GlideMachine.Glide"}, {"UseCar", "CarMachine.SittingInCar"}, {"UseBike", "BikeMachine.Stand"}, {"UseBicycle", "BicycleMachine.Idle"},
-        {"UseGyroboard", "GyroboardMachine.StandingOnGyroboard"}, {"UseSkateboard", "SkateboardMachine.SkateboardGrounded"}, {"UseUnicycle", "UnicycleMachine.UniCycleIDLE"},
-        {"UseMount", "RiderMachine.RiderLocomotion"}, {"UseGlider", "GliderMachine.Humanoid-Glider-Idle"}, {"UseHelicopter", "SittingInHelicopter"}, {"UseTank", "SittingInTank"},
-        {"UseShip", "SittingInShip"}, {"SitDown", "RestMachine.Sitting"}, {"LieDown", "RestMachine.LieDown"}, {"EatSitting", "RestMachine.EatSitting"},
-        {"KOPhase", "KOMachine.Dazed"}, {"Crawl", "KOMachine.Crawl"}, {"Choke", "Choke.Gasp"}, {"Crouch", "Fear"}, {"Rescue", "WorkMachine.Rescue"},
-        {"SittingOnBench", "BenchMachine.Default"}, {"HomelessActivity", "HomelessMachine.Sitting"}, {"SocialAction", "TalkMachine.Talk"}, {"MeleeWeapon", "MeleeMachine.Idle"}};
+    const std::pair<const char*, const char*> modes[] = {{"Climb", "ClimbMachine.ClimbIdle"},
+                                                         {"PullToRope", "RopeMachine.PullToRope"},
+                                                         {"PullRope", "RopeMachine.PullRope"},
+                                                         {"Swim", "Swim"},
+                                                         {"Fly", "Fly"},
+                                                         {"Glide", "GlideMachine.Glide"},
+                                                         {"UseCar", "CarMachine.SittingInCar"},
+                                                         {"UseBike", "BikeMachine.Stand"},
+                                                         {"UseBicycle", "BicycleMachine.Idle"},
+                                                         {"UseGyroboard", "GyroboardMachine.StandingOnGyroboard"},
+                                                         {"UseSkateboard", "SkateboardMachine.SkateboardGrounded"},
+                                                         {"UseUnicycle", "UnicycleMachine.UniCycleIDLE"},
+                                                         {"UseMount", "RiderMachine.RiderLocomotion"},
+                                                         {"UseGlider", "GliderMachine.Humanoid-Glider-Idle"},
+                                                         {"UseHelicopter", "SittingInHelicopter"},
+                                                         {"UseTank", "SittingInTank"},
+                                                         {"UseShip", "SittingInShip"},
+                                                         {"SitDown", "RestMachine.Sitting"},
+                                                         {"LieDown", "RestMachine.LieDown"},
+                                                         {"EatSitting", "RestMachine.EatSitting"},
+                                                         {"KOPhase", "KOMachine.Dazed"},
+                                                         {"Crawl", "KOMachine.Crawl"},
+                                                         {"Choke", "Choke.Gasp"},
+                                                         {"Crouch", "Fear"},
+                                                         {"Rescue", "WorkMachine.Rescue"},
+                                                         {"SittingOnBench", "BenchMachine.Default"},
+                                                         {"HomelessActivity", "HomelessMachine.Sitting"},
+                                                         {"SocialAction", "TalkMachine.Talk"},
+                                                         {"MeleeWeapon", "MeleeMachine.Idle"}};
     for (const auto& [flag, state] : modes) {
         animator->SetFloat(flag, 1);
         EXPECT_LT(Jerk(3), 35) << flag;
@@ -222,8 +259,11 @@ TEST_F(Facade, FollowsTheFlagsOfEveryMode) {
 
 TEST_F(Facade, CarriesTheBodyWhereItsStepsGo) {
     Begin();
-    struct { float forward, walkTree, strafeX, strafeY; engine::Vector3 speed; } const ways[] = {
-        {0.4f, 0, 0, 0, {0, 0, 1.4f}}, {1, 0, 0, 0, {0, 0, 4.2f}}, {2, 0, 0, 0, {0, 0, 7.8f}}, {0, 1, 1, 0, {3, 0, 0}}, {0, 1, -1, 0, {-3, 0, 0}}, {0, 1, 0, -1, {0, 0, -2.6f}}};
+    struct {
+        float forward, walkTree, strafeX, strafeY;
+        engine::Vector3 speed;
+    } const ways[] = {{0.4f, 0, 0, 0, {0, 0, 1.4f}}, {1, 0, 0, 0, {0, 0, 4.2f}}, {2, 0, 0, 0, {0, 0, 7.8f}},
+                      {0, 1, 1, 0, {3, 0, 0}},       {0, 1, -1, 0, {-3, 0, 0}},  {0, 1, 0, -1, {0, 0, -2.6f}}};
     for (const auto& way : ways) {
         handler->SetForward(way.forward);
         handler->WalkTreeBlend().ForceValue(way.walkTree);
@@ -232,7 +272,8 @@ TEST_F(Facade, CarriesTheBodyWhereItsStepsGo) {
         Run(0.2f);
         const engine::Vector3 start = object->Position();
         Run(2);
-        EXPECT_LT(Distance((object->Position() - start) / 2, way.speed), 0.15f * way.speed.Length()) << way.forward << ' ' << way.strafeX << ' ' << way.strafeY;
+        EXPECT_LT(Distance((object->Position() - start) / 2, way.speed), 0.15f * way.speed.Length())
+            << way.forward << ' ' << way.strafeX << ' ' << way.strafeY;
     }
 }
 
@@ -240,7 +281,7 @@ TEST_F(Facade, TellsWhenFeetAndHandsArrive) {
     Begin();
     const Ref<Ears> ears = object->AddComponent<Ears>();
     handler->SetForward(1);
-    Run(2.8f);                                             // four cycles of the run
+    Run(2.8f); // four cycles of the run
     EXPECT_NEAR(ears->steps, 4, 1);
     handler->SetForward(0);
     handler->SetSwim(true);
@@ -263,12 +304,12 @@ TEST_F(Facade, FlipsThroughALeapAndLandsOnTheRun) {
     Run(0.1f);
     EXPECT_TRUE(handler->FrontFlipState().RunningNowOrNext());
     Run(0.45f);
-    EXPECT_GT(handler->JumpHeight(), 1.3f);                // the legs are drawn up, and so is the capsule
+    EXPECT_GT(handler->JumpHeight(), 1.3f); // the legs are drawn up, and so is the capsule
     handler->SetJump(-15);
     Run(0.9f);
     EXPECT_TRUE(handler->AirborneState().Running());
     EXPECT_LT(handler->JumpHeight(), 1);
     handler->SetOnGround(true);
     Run(0.15f);
-    EXPECT_TRUE(handler->GroundedState().Running());       // ready for the next jump at once
+    EXPECT_TRUE(handler->GroundedState().Running()); // ready for the next jump at once
 }

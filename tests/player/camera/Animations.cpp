@@ -39,7 +39,7 @@ struct Scripted : Shot {
         return shot;
     }
     Ref<engine::Camera> eye;
-    static inline int finished = 0;        ///< shots that end with their scene still count
+    static inline int finished = 0; ///< shots that end with their scene still count
 };
 
 }
@@ -54,13 +54,13 @@ TEST_F(Scripted, ShotsGiveTheCameraBackAsItWas) {
     Wait(0.5f);
     EXPECT_NEAR(Eye().x, 5, 0.3f);
     EXPECT_FALSE(rig->IsEnabled());
-    second->Play();                            // while the first one still runs
+    second->Play(); // while the first one still runs
     Wait(1);
     EXPECT_EQ(finished, 1);
     EXPECT_LT(eye->FieldOfView(), angle);
     EXPECT_GT(engine::Dot(eye->Sceneling()->Forward(), Vector3::Down), 0.8f);
     Wait(1.1f);
-    second->Stop();                            // over already
+    second->Stop(); // over already
     EXPECT_EQ(finished, 2);
     Wait(0.5f);
     EXPECT_LT((Eye() - before).Length(), 0.01f);
@@ -76,7 +76,7 @@ TEST_F(Scripted, CirclingEndsOnlyWhenToldToAndOutlivesItsPivot) {
     shot->Play();
     const Vector3 start = Eye();
     Wait(2);
-    EXPECT_NEAR((Eye() - start).Length(), 20, 0.3f);         // on the other side
+    EXPECT_NEAR((Eye() - start).Length(), 20, 0.3f); // on the other side
     EXPECT_TRUE(shot->IsPlaying());
     ServiceLocator::SendMessage(MessageID::GameEvents::StopAllCamerasAnimations, stage);
     EXPECT_EQ(finished, 1);
@@ -84,7 +84,7 @@ TEST_F(Scripted, CirclingEndsOnlyWhenToldToAndOutlivesItsPivot) {
     shot->pivotPoint->Destroy();
     Wait(0.5f);
     EXPECT_EQ(finished, 2);
-    EXPECT_LT((Eye() - Hero()).Length(), 5);                 // back with the hero
+    EXPECT_LT((Eye() - Hero()).Length(), 5); // back with the hero
     const auto other = Travel(5);
     other->Play();
     other->Sceneling()->SetActive(false);
@@ -103,16 +103,28 @@ TEST_F(Scripted, FightersSwitchTheCameraAsTheyWalkIn) {
     trigger->TargetInitiatorTags.Add("Enemy");
     const auto before = Travel(60);
     trigger->NextCamera = Travel(60);
-    struct Case { const char* name; const char* tag = "Enemy"; bool isFighter = true, isSecond = false, isPlayer = false, ignoresPlayer = false, isFighting = false, switches = false; };
-    for (const Case& each : {Case{.name = "fighter", .switches = true}, {.name = "somebody", .isFighter = false}, {.name = "guard", .tag = "Vehicle"}, {.name = "second one", .isSecond = true},
-                             {.name = "player", .isPlayer = true, .switches = true}, {.name = "player, ignored", .isPlayer = true, .ignoresPlayer = true}, {.name = "during the fight", .isFighting = true}}) {
+    struct Case {
+        const char* name;
+        const char* tag = "Enemy";
+        bool isFighter = true, isSecond = false, isPlayer = false, ignoresPlayer = false, isFighting = false,
+             switches = false;
+    };
+    for (const Case& each : {Case{.name = "fighter", .switches = true},
+                             {.name = "somebody", .isFighter = false},
+                             {.name = "guard", .tag = "Vehicle"},
+                             {.name = "second one", .isSecond = true},
+                             {.name = "player", .isPlayer = true, .switches = true},
+                             {.name = "player, ignored", .isPlayer = true, .ignoresPlayer = true},
+                             {.name = "during the fight", .isFighting = true}}) {
         SCOPED_TRACE(each.name);
         before->Play();
         manager->IsFighting = each.isFighting;
         trigger->IgnorePlayer = each.ignoresPlayer;
         const auto who = Sceneling::Create("who");
-        if (each.isPlayer) who->AddComponent<PlayerFighter>();
-        else if (each.isFighter) who->AddComponent<BaseFighter>()->SecondaryFighter = each.isSecond;
+        if (each.isPlayer)
+            who->AddComponent<PlayerFighter>();
+        else if (each.isFighter)
+            who->AddComponent<BaseFighter>()->SecondaryFighter = each.isSecond;
         who->SetTag(each.tag);
         who->SetPosition({50, 5, 50});
         who->AddComponent<engine::BoxCollider>();

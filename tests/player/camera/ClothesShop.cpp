@@ -28,11 +28,17 @@ TEST_F(Journey, TheClothesShopShowsWhatIsTriedOnAndLeavesTheMenuAsItWas) {
     const auto hero = Sceneling::Create("hero")->AddComponent<PlayerAgent>();
     const auto shop = cameras->GetCamera<ClothesShopCamera>();
     shop->DressStand = stand;
-    struct Case { ClothesKind kind; bool isHead, isBack; };
-    for (const Case& each : {Case{ClothesKind::Hat, true, false}, {ClothesKind::Backpack, false, true}, {ClothesKind::Shirt, false, false}}) {
+    struct Case {
+        ClothesKind kind;
+        bool isHead, isBack;
+    };
+    for (const Case& each : {Case{ClothesKind::Hat, true, false},
+                             {ClothesKind::Backpack, false, true},
+                             {ClothesKind::Shirt, false, false}}) {
         shop->SetClothesKind(each.kind, hero);
         cameras->SetClothesShopCamera();
-        EXPECT_EQ(cameras->Position(), (each.isHead ? stand->headCameraPosition : stand->wholeBodyCameraPosition)->Position());
+        EXPECT_EQ(cameras->Position(),
+                  (each.isHead ? stand->headCameraPosition : stand->wholeBodyCameraPosition)->Position());
         EXPECT_EQ(hero->Sceneling()->Forward(), Vector3::Forward * (each.isBack ? -1.f : 1.f));
         EXPECT_NEAR(light->LocalEulerAngles().y, 200, 0.1f);
     }

@@ -7,12 +7,18 @@ ENGINE_DESCRIBE(Stage) {}
 TEST_F(Shot, FollowsSmoothlyAtAnyFrameRate) {
     for (const bool isAiming : {false, true}) {
         SCOPED_TRACE(isAiming ? "aiming" : "on the way");
-        if (isAiming) cameras->SetPlayerAimingShootingCamera({});
-        else cameras->SetPlayerCamera();
+        if (isAiming)
+            cameras->SetPlayerAimingShootingCamera({});
+        else
+            cameras->SetPlayerCamera();
         Wait(2);
         const float rest = (Eye() - Hero()).Length();
-        struct { const char* what; Vector3 velocity; float seconds; } const way[] = {
-            {"run", {0, 0, 6}, 2}, {"turn", {6, 0, 0}, 2}, {"climb", {0, 3, 0}, 2}, {"fall", {0, -15, 0}, 1}, {"dive", {0, -35, 0}, 1}, {"stand", {}, 2}};
+        struct {
+            const char* what;
+            Vector3 velocity;
+            float seconds;
+        } const way[] = {{"run", {0, 0, 6}, 2},    {"turn", {6, 0, 0}, 2},   {"climb", {0, 3, 0}, 2},
+                         {"fall", {0, -15, 0}, 1}, {"dive", {0, -35, 0}, 1}, {"stand", {}, 2}};
         Vector3 seen = Eye() - Hero(), speed;
         float farthest = 0;
         int frame = 0;
@@ -25,7 +31,8 @@ TEST_F(Shot, FollowsSmoothlyAtAnyFrameRate) {
                 Loop::Step(delta);
                 t += delta;
                 const Vector3 now = Eye() - Hero(), newSpeed = (now - std::exchange(seen, now)) / delta;
-                const float jolt = (newSpeed - std::exchange(speed, newSpeed)).Length();     // metres a second, between two frames
+                const float jolt =
+                    (newSpeed - std::exchange(speed, newSpeed)).Length(); // metres a second, between two frames
                 if (t > 0.1f) worst = std::max(worst, jolt);
                 farthest = std::max(farthest, std::abs(now.Length() - rest));
             }
@@ -41,8 +48,16 @@ TEST_F(Shot, OnlyWhatWouldHideTheHeroBringsItNearer) {
     Wait(0.5f);
     const Vector3 back = (Eye() - Hero()).Flat().Unit();
     const float rest = rig->Distance();
-    struct Case { const char* name; Vector3 size; float speed; bool isInTheWay; };
-    for (const Case& each : {Case{"wall", {6, 4, 0.5f}, 0, true}, {"lamp", {0.3f, 6, 0.3f}, 0, false}, {"parked car", {2, 2, 4}, 0, true}, {"car that drives by", {2, 2, 4}, 8, false}}) {
+    struct Case {
+        const char* name;
+        Vector3 size;
+        float speed;
+        bool isInTheWay;
+    };
+    for (const Case& each : {Case{"wall", {6, 4, 0.5f}, 0, true},
+                             {"lamp", {0.3f, 6, 0.3f}, 0, false},
+                             {"parked car", {2, 2, 4}, 0, true},
+                             {"car that drives by", {2, 2, 4}, 8, false}}) {
         SCOPED_TRACE(each.name);
         const auto thing = Sceneling::Create("thing");
         thing->SetPosition(Hero() + back * 2.5f + Vector3::Up);
@@ -69,7 +84,7 @@ TEST_F(Shot, StaysInsideARoom) {
         wall({0, side > 0 ? 3.f : -0.5f, 0}, {20, 1, 20});
     }
     cameras->SetPlayerCamera();
-    for (const float aside : {0.f, 1.6f}) {          // in the middle, and with the back to a wall
+    for (const float aside : {0.f, 1.6f}) { // in the middle, and with the back to a wall
         hero->Sceneling()->Translate({aside, 0, 0});
         Wait(1);
         float last = rig->Distance(), leap = 0;
@@ -106,7 +121,7 @@ TEST_F(Shot, IsHardlyEverHalfUnderWater) {
 
 TEST_F(Shot, SeesWhoLiesOnTheGround) {
     const auto ground = Sceneling::Create("ground");
-    ground->SetPosition(Hero() + Vector3(0, 0.4f, 0));       // up to a hand below what the camera looks at
+    ground->SetPosition(Hero() + Vector3(0, 0.4f, 0)); // up to a hand below what the camera looks at
     ground->AddComponent<engine::BoxCollider>()->SetSize({50, 1, 50});
     cameras->SetPlayerCamera();
     Wait(1);

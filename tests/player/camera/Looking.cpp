@@ -31,9 +31,17 @@ struct Looking : City {
 
 TEST_F(Looking, TheViewFollowsThePlayersHandAtOnce) {
     auto& settings = director->Saves()->settingsSave;
-    struct Case { const char* name; engine::Vector2 by; float sensitivity; bool isInverted; Vector3 turn; };
-    for (const Case& each : {Case{"right", {50, 0}, 1, false, {0, 20, 0}}, {"left", {-100, 0}, 0.5f, false, {0, -20, 0}},
-                             {"up", {0, 50}, 1, false, {-20, 0, 0}}, {"down, inverted", {0, 25}, 1, true, {10, 0, 0}}}) {
+    struct Case {
+        const char* name;
+        engine::Vector2 by;
+        float sensitivity;
+        bool isInverted;
+        Vector3 turn;
+    };
+    for (const Case& each : {Case{"right", {50, 0}, 1, false, {0, 20, 0}},
+                             {"left", {-100, 0}, 0.5f, false, {0, -20, 0}},
+                             {"up", {0, 50}, 1, false, {-20, 0, 0}},
+                             {"down, inverted", {0, 25}, 1, true, {10, 0, 0}}}) {
         SCOPED_TRACE(each.name);
         settings.screenSensitivy = each.sensitivity;
         settings.invertYAxis = each.isInverted;
@@ -58,7 +66,7 @@ TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
     const float chosen = off();
     EXPECT_GT(chosen, 40);
     Wait(1);
-    EXPECT_NEAR(off(), chosen, 0.1f);          // a moment's patience
+    EXPECT_NEAR(off(), chosen, 0.1f); // a moment's patience
     Wait(3);
     EXPECT_LT(off(), 1);
     director->CameraManager()->SetPlayerCamera();
@@ -82,12 +90,12 @@ TEST_F(Looking, LooksBackToTheWallThatTheHeroClimbs) {
     Wait(1.5f);
     EXPECT_NEAR(off(), 85, 2);
     Hold(engine::KeyCode::W, false);
-    Look({500, 0});                            // the player wants to see the town
+    Look({500, 0}); // the player wants to see the town
     const float chosen = off();
     EXPECT_GT(chosen, 100);
     Wait(2);
     EXPECT_NEAR(off(), chosen, 1);
-    Hold(engine::KeyCode::W);                  // and climbs on
+    Hold(engine::KeyCode::W); // and climbs on
     Wait(2);
     EXPECT_LT(off(), 87);
 }

@@ -23,7 +23,9 @@ struct Stage final : GameplayDirector {
     ENGINE_TYPE(Stage)
 public:
     Ref<PlayerAgent> Player() const override { return hero; }
-    void OnFrame(float delta) override { if (cameras) cameras->Update(delta); }
+    void OnFrame(float delta) override {
+        if (cameras) cameras->Update(delta);
+    }
     Ref<PlayerAgent> hero;
     Ref<App::CameraManager> cameras;
 };
@@ -41,7 +43,9 @@ protected:
         hero = body->AddComponent<engine::Body>();
         hero->SetDrag(0);
         stage->hero = body->AddComponent<PlayerAgent>();
-        rig = engine::Assets::Load<engine::Blueprint>("Assets/frame/GameCamera.blueprint.json")->Instantiate()->FindComponent<ThirdPersonCamera>();
+        rig = engine::Assets::Load<engine::Blueprint>("Assets/frame/GameCamera.blueprint.json")
+                  ->Instantiate()
+                  ->FindComponent<ThirdPersonCamera>();
         stage->cameras = cameras = rig->FindInChildren<App::CameraManager>();
         cameras->Initialize(stage);
     }
@@ -49,7 +53,9 @@ protected:
 
     Vector3 Eye() const { return cameras->Position(); }
     Vector3 Hero() const { return hero->Sceneling()->Position(); }
-    void Wait(float seconds) { for (float t = 0; t < seconds; t += 1 / 60.f) Loop::Step(1.0 / 60); }
+    void Wait(float seconds) {
+        for (float t = 0; t < seconds; t += 1 / 60.f) Loop::Step(1.0 / 60);
+    }
 
     Ref<Stage> stage;
     Ref<engine::Body> hero;

@@ -17,12 +17,21 @@ TEST_F(Shot, ExactlyOneCameraIsActive) {
     const auto wreck = point->AddComponent<WreckHelper>();
     const auto eye = cameras->FindComponent<engine::Camera>();
     const float far = eye->Far();
-    struct Case { const char* name; std::function<void()> set; bool seesFar = false, isWreck = false; };
-    for (const Case& each : {Case{"player", [&] { cameras->SetPlayerCamera(); }}, {"menu", [&] { cameras->SetMenuCamera(); }, true},
-                             {"again", [&] { cameras->SetMenuCamera(); }, true}, {"aeroplane", [&] { cameras->SetAircraftCamera(point); }},
-                             {"wreck", [&] { cameras->SetWreckCamera(wreck); }, false, true}, {"garage", [&] { cameras->SetGarageCamera(point); }, true},
-                             {"wingsuit without anybody in it", [&] { cameras->SetWingsuitCamera(true, {}); }}, {"loot", [&] { cameras->SetLootCamera({}); }},
-                             {"lock", [&] { cameras->SetLockpickingCamera(point); }}, {"player", [&] { cameras->SetPlayerCamera(); }}}) {
+    struct Case {
+        const char* name;
+        std::function<void()> set;
+        bool seesFar = false, isWreck = false;
+    };
+    for (const Case& each : {Case{"player", [&] { cameras->SetPlayerCamera(); }},
+                             {"menu", [&] { cameras->SetMenuCamera(); }, true},
+                             {"again", [&] { cameras->SetMenuCamera(); }, true},
+                             {"aeroplane", [&] { cameras->SetAircraftCamera(point); }},
+                             {"wreck", [&] { cameras->SetWreckCamera(wreck); }, false, true},
+                             {"garage", [&] { cameras->SetGarageCamera(point); }, true},
+                             {"wingsuit without anybody in it", [&] { cameras->SetWingsuitCamera(true, {}); }},
+                             {"loot", [&] { cameras->SetLootCamera({}); }},
+                             {"lock", [&] { cameras->SetLockpickingCamera(point); }},
+                             {"player", [&] { cameras->SetPlayerCamera(); }}}) {
         SCOPED_TRACE(each.name);
         each.set();
         Wait(0.1f);
@@ -94,10 +103,10 @@ TEST_F(Shot, LooksWhereTheSkateboardGoes) {
     wall->SetPosition(Hero() + Vector3(0, 1, -3));
     wall->AddComponent<engine::BoxCollider>()->SetSize({4, 4, 0.4f});
     Loop::Step(1 / 60.0);
-    EXPECT_LT(behind(), 2.9f);                 // at once
+    EXPECT_LT(behind(), 2.9f); // at once
     wall->DestroyNow();
     Loop::Step(1 / 60.0);
-    EXPECT_LT(behind(), 3.2f);                 // not so back
+    EXPECT_LT(behind(), 3.2f); // not so back
     Wait(1);
 
     control->Direction = -1;
@@ -107,7 +116,7 @@ TEST_F(Shot, LooksWhereTheSkateboardGoes) {
     hero->SetVelocity({15, -15, 0});
     Wait(2);
     EXPECT_GT(view().x, 0.7f);
-    EXPECT_LT(view().y, -0.4f);                // to where it lands
+    EXPECT_LT(view().y, -0.4f); // to where it lands
     control->IsVertJumping = true;
     control->VertNormal = {0, 0, 1};
     Wait(2);
@@ -121,8 +130,9 @@ TEST_F(Shot, CanvasesReturnToHowTheyWereShown) {
     const auto canvas = engine::Canvas::Create(), other = engine::Canvas::Create();
     const Ref<engine::Object> first = canvas, second = other;
     const int count = engine::Camera::All().Count();
-    for (const auto& [shown, sender] : {std::pair{canvas, first}, {canvas, first}, {other, second}}) camera->Activate(shown, sender, false, true, false);
-    EXPECT_EQ(engine::Camera::All().Count(), count);       // a manager looks after the rest
+    for (const auto& [shown, sender] : {std::pair{canvas, first}, {canvas, first}, {other, second}})
+        camera->Activate(shown, sender, false, true, false);
+    EXPECT_EQ(engine::Camera::All().Count(), count); // a manager looks after the rest
     EXPECT_EQ(other->GetCamera(), eye->FindComponent<engine::Camera>());
     camera->Deactivate(second, false, false);
     EXPECT_EQ(other->Mode(), engine::CanvasMode::Overlay);

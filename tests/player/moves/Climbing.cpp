@@ -51,7 +51,7 @@ TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
     Hold(KeyCode::D);
     Wait(3);
     EXPECT_TRUE(climb->Running());
-    EXPECT_NEAR(Place().x, 3.3f, 0.1f);                                      // on the wall beside
+    EXPECT_NEAR(Place().x, 3.3f, 0.1f); // on the wall beside
     EXPECT_LT(ground->DirectionToLocal(hero->Sceneling()->Forward()).x, -0.99f);
     Hold(KeyCode::D, false);
     Wait(1);
@@ -90,7 +90,7 @@ TEST_F(Climbing, EndsWhereItIsForbiddenAndOnlyThere) {
     EXPECT_FALSE(climb->Running());
     Wait(2);
     EXPECT_FALSE(climb->Running());
-    zone->SetActive(false);                                                  // tells nobody that he has left it
+    zone->SetActive(false); // tells nobody that he has left it
     Wait(0.5f);
     EXPECT_TRUE(climb->Running());
 }

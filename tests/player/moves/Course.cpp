@@ -13,7 +13,8 @@ using engine::Vector3;
 
 namespace {
 
-/// One way through the whole city, played by keys and looks alone. COURSE_PICTURES=folder saves a picture of each stage.
+/// One way through the whole city, played by keys and looks alone. COURSE_PICTURES=folder saves a picture of each
+/// stage.
 class Course : public City {
 protected:
     Course() {
@@ -37,7 +38,9 @@ protected:
         Hold(KeyCode::W, false);
         return isThere();
     }
-    bool Run(float x, float z) { return Go({x, 0, z}, 60, [=, this] { return (At() - Vector3{x, 0, z}).Flat().Length() < 1; }); }
+    bool Run(float x, float z) {
+        return Go({x, 0, z}, 60, [=, this] { return (At() - Vector3{x, 0, z}).Flat().Length() < 1; });
+    }
     void ShootRope(Vector3 at) {
         for (int frame = 0; frame < 60; ++frame) {
             Look(at);
@@ -69,7 +72,7 @@ TEST_F(Course, LeadsOverRoofsAndTowerThroughAirAndWaterBackHome) {
     Show("2 wall");
     ASSERT_TRUE(Go({400, 0, 262}, 20, [&] { return At().y > 36 && isUp(); }));
     Show("3 roof");
-    ShootRope({314, 48, 270});                         // to the house next door, which is taller
+    ShootRope({314, 48, 270}); // to the house next door, which is taller
     Wait(0.3f);
     Show("4 rope");
     ASSERT_TRUE(Go({314, 0, 400}, 60, [&] { return At().y > 53 && isUp(); }));
@@ -83,5 +86,5 @@ TEST_F(Course, LeadsOverRoofsAndTowerThroughAirAndWaterBackHome) {
     Show("7 sea");
     ASSERT_TRUE(Run(308, 246));
     Show("8 home");
-    EXPECT_NEAR(engine::Time::Now() - start, 86, 8);  // seconds: nothing has held him up
+    EXPECT_NEAR(engine::Time::Now() - start, 86, 8); // seconds: nothing has held him up
 }

@@ -25,7 +25,10 @@ protected:
 }
 
 TEST_F(InTheAir, GlidesFromHighPlacesOnly) {
-    struct Case { float height; bool glides; };
+    struct Case {
+        float height;
+        bool glides;
+    };
     for (const Case& each : {Case{8, false}, {90, true}}) {
         SCOPED_TRACE(each.height);
         Put({0, each.height, -95});
@@ -38,8 +41,10 @@ TEST_F(InTheAir, GlidesFromHighPlacesOnly) {
         });
         Hold(KeyCode::W, false);
         EXPECT_EQ(longest > 2, each.glides);
-        if (!each.glides) EXPECT_EQ(longest, 0);
-        else EXPECT_TRUE(fastest > 20 && fastest < 32) << fastest;
+        if (!each.glides)
+            EXPECT_EQ(longest, 0);
+        else
+            EXPECT_TRUE(fastest > 20 && fastest < 32) << fastest;
         Wait(1);
         EXPECT_TRUE(hero->CharacterControl()->Grounded());
         EXPECT_FALSE(glide->Running());
@@ -75,7 +80,7 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     Wait(4);
     energy->ConsumeEnergy(energy->CurrentEnergy() - 25);
     Press(KeyCode::X);
-    EXPECT_FALSE(fly->Running());                                     // not before he has rested
+    EXPECT_FALSE(fly->Running()); // not before he has rested
 }
 
 TEST_F(InTheAir, FliesAcrossTheCityWithoutRest) {
@@ -84,9 +89,9 @@ TEST_F(InTheAir, FliesAcrossTheCityWithoutRest) {
     Hold(KeyCode::W);
     Wait(3);
     const float start = energy->GetCurrentEnergy(), z = Place().z;
-    for (int frame = 0; frame < 480; ++frame) engine::Loop::Step(1.0 / 240);       // no rest between physics steps either
+    for (int frame = 0; frame < 480; ++frame) engine::Loop::Step(1.0 / 240); // no rest between physics steps either
     const float reach = (Place().z - z) / (start - energy->GetCurrentEnergy());
-    EXPECT_TRUE(fly->Running() && reach > 500 && reach < 1500) << reach;           // metres with all his energy
+    EXPECT_TRUE(fly->Running() && reach > 500 && reach < 1500) << reach; // metres with all his energy
     Hold(KeyCode::W, false);
 }
 

@@ -29,9 +29,16 @@ protected:
 TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
     Box({0, 15, 32}, {8, 30, 4}, 0, Layers::Climbable);
     Box({0, 1, -20}, {8, 2, 8}, 0, Layers::Climbable);
-    struct Case { const char* name; Vector3 at; bool isWall; Vector3 place; };
-    for (const Case& each : {Case{"wall", {0, 12, 30}, true, {0, 10.7f, 29.7f}}, {"its lower end", {0, 1.5f, 30}, true, {0, 0, 29.7f}},
-                             {"roof", {0, 2, -20}, false, {0, 2, -20}}, {"ground", {20, 0, 0}, false, {20, 0, 0}}}) {
+    struct Case {
+        const char* name;
+        Vector3 at;
+        bool isWall;
+        Vector3 place;
+    };
+    for (const Case& each : {Case{"wall", {0, 12, 30}, true, {0, 10.7f, 29.7f}},
+                             {"its lower end", {0, 1.5f, 30}, true, {0, 0, 29.7f}},
+                             {"roof", {0, 2, -20}, false, {0, 2, -20}},
+                             {"ground", {20, 0, 0}, false, {20, 0, 0}}}) {
         SCOPED_TRACE(each.name);
         hero->ClimbController()->FastStop();
         Put({});
@@ -43,7 +50,7 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         EXPECT_FALSE(rope->Running() || rope->FixingRotation);
         EXPECT_EQ(hero->ClimbController()->Running(), each.isWall);
         EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isWall);
-        EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f);                 // he rolls on
+        EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f); // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
     }
 }
@@ -77,7 +84,8 @@ TEST_F(Rope, PullsPeopleOffTheirFeet) {
     const engine::JsonDocument somebody(R"({
         "base": "Assets/templates/human.blueprint.json", "tag": "Enemy", "layer": "Enemy",
         "components": {"CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Radius": 0.3, "m_Height": 1.8}, "Body": {"m_IsKinematic": true}, "Health": {}, "CivilianEnemyAgent": {}}})");
-    const auto person = engine::Blueprint::Read(somebody.Root(), "somebody")->Instantiate()->FindComponent<HumanAgent>();
+    const auto person =
+        engine::Blueprint::Read(somebody.Root(), "somebody")->Instantiate()->FindComponent<HumanAgent>();
     person->Initialize(director, {}, {});
     person->Spawn(ground->PointToWorld({0, 0, 20}), {}, false);
     Wait(0.2f);

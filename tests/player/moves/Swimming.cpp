@@ -17,7 +17,7 @@ class Swimming : public City {
 protected:
     Swimming() {
         ground->SetPosition({100, 7.6f, 60});
-        Box({0, 5, 0}, {40, 11, 20});                                            // a place to stand in the dry
+        Box({0, 5, 0}, {40, 11, 20}); // a place to stand in the dry
     }
     engine::Ref<SwimController> swim = hero->SwimController();
 };
@@ -25,7 +25,10 @@ protected:
 }
 
 TEST_F(Swimming, BeginsWhereHeCannotStand) {
-    struct Case { float depth; bool swims; };
+    struct Case {
+        float depth;
+        bool swims;
+    };
     for (const Case& each : {Case{0.5f, false}, {1.3f, false}, {1.9f, true}}) {
         SCOPED_TRACE(each.depth);
         Put({0, 11, 0});
@@ -38,12 +41,12 @@ TEST_F(Swimming, BeginsWhereHeCannotStand) {
     Put({0, 6, 60});
     Wait(4);
     EXPECT_TRUE(swim->Running());
-    EXPECT_NEAR(Place().y, 8.5f, 0.1f);                                          // came up by himself and rests there
+    EXPECT_NEAR(Place().y, 8.5f, 0.1f); // came up by himself and rests there
     EXPECT_LT(Velocity().Length(), 0.05f);
 }
 
 TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
-    Box({0, 7, -16}, {40, 1, 20}, -20);                                          // a beach
+    Box({0, 7, -16}, {40, 1, 20}, -20); // a beach
     Put({0, 8, -36});
     Wait(1);
     ASSERT_TRUE(swim->Running());
@@ -87,7 +90,7 @@ TEST_F(Swimming, IsNotForTunnelsBelowTheSurface) {
     tunnel->FindComponent<engine::Collider>()->SetTrigger(true);
     tunnel->SetTag(Tags::UnderwaterBlocker);
     WaterManager::Initialize(director->GetManager<WatersManager>());
-    Put({0, 3, 40});                                                             // he has swum in it before
+    Put({0, 3, 40}); // he has swum in it before
     Wait(0.5f);
     Put({0, 0, 60});
     Wait(1.5f);

@@ -24,17 +24,21 @@ struct Growth : Journey, engine::Object {
     Growth() {
         DateTime::Freeze(now);
         const auto scene = engine::Scenes::Find<SceneBase>();
-        engine::Scenes::Find<PlayerAgent>()->Deinitialize();      // the one in the menu would learn too
+        engine::Scenes::Find<PlayerAgent>()->Deinitialize(); // the one in the menu would learn too
         engine::Scenes::SetActive(engine::Scenes::Create("Street"));
         director = Sceneling::Create("director")->AddComponent<GameplayDirector>();
         director->Initialize(scene);
         save = &director->Saves()->playerSave;
-        for (const engine::Name id : {MessageID::Player::ExperienceGained, MessageID::Player::LevelUp, MessageID::Player::FirstLevelUp})
-            ServiceLocator::SubscribeMessage(id, static_cast<engine::Object*>(this), [this, id](const Payload&, const Payload& data) {
-                heard += id.Text().substr(7) + " " + std::to_string(data.Value<bool>() ? *data.Value<bool>() : data.ValueOr(-1)) + "; ";
-            });
-        ServiceLocator::SubscribeMessage(MessageID::GUI::ShowText, static_cast<engine::Object*>(this),
-                                         [this](const Payload&, const Payload& text) { heard += *text.Value<std::string>() + "; "; });
+        for (const engine::Name id :
+             {MessageID::Player::ExperienceGained, MessageID::Player::LevelUp, MessageID::Player::FirstLevelUp})
+            ServiceLocator::SubscribeMessage(
+                id, static_cast<engine::Object*>(this), [this, id](const Payload&, const Payload& data) {
+                    heard += id.Text().substr(7) + " " +
+                             std::to_string(data.Value<bool>() ? *data.Value<bool>() : data.ValueOr(-1)) + "; ";
+                });
+        ServiceLocator::SubscribeMessage(
+            MessageID::GUI::ShowText, static_cast<engine::Object*>(this),
+            [this](const Payload&, const Payload& text) { heard += *text.Value<std::string>() + "; "; });
         Arrive();
     }
     ~Growth() override { DateTime::Freeze({}); }
@@ -48,7 +52,7 @@ struct Growth : Journey, engine::Object {
     }
     void Pass(double minutes) {
         DateTime::Freeze(now = now.AddMinutes(minutes));
-        for (int i = 0; i < 20; ++i) engine::Loop::Step(0.3);    // longer than from one look at the clock to the next
+        for (int i = 0; i < 20; ++i) engine::Loop::Step(0.3); // longer than from one look at the clock to the next
         hero->Update(0);
     }
     float Percentage(AttributeType type) {
@@ -67,9 +71,19 @@ struct Growth : Journey, engine::Object {
 }
 
 TEST_F(Growth, LevelsTakeLongerEachTime) {
-    const struct { int experience, level; } cases[] = {{-5, -1}, {0, 0}, {999, 0}, {1000, 1}, {2999, 1}, {3000, 2}, {6000, 3},
-                                                       {1'998'999'999, 1998}, {1'999'000'000, 1999}};
-    for (const auto& c : cases) EXPECT_EQ(ExperienceManager::GetLevelFromExperience(c.experience), c.level) << c.experience;
+    const struct {
+        int experience, level;
+    } cases[] = {{-5, -1},
+                 {0, 0},
+                 {999, 0},
+                 {1000, 1},
+                 {2999, 1},
+                 {3000, 2},
+                 {6000, 3},
+                 {1'998'999'999, 1998},
+                 {1'999'000'000, 1999}};
+    for (const auto& c : cases)
+        EXPECT_EQ(ExperienceManager::GetLevelFromExperience(c.experience), c.level) << c.experience;
     EXPECT_EQ(ExperienceManager::GetMinExperienceForLevel(0), 0);
     EXPECT_EQ(ExperienceManager::GetMinExperienceForLevel(4), 6000);
     EXPECT_EQ(ExperienceManager::GetMinExperienceForLevel(1'000'000), std::numeric_limits<int>::max());
@@ -78,7 +92,9 @@ TEST_F(Growth, LevelsTakeLongerEachTime) {
 TEST_F(Growth, DeedsBringExperienceAndLevelsSkillPoints) {
     const auto experience = hero->ExperienceManager();
     const auto somebody = Sceneling::Create("somebody")->AddComponent<PlayerAgent>();
-    const auto kill = [&](const Ref<Agent>& dead, const Ref<Agent>& killer) { ServiceLocator::SendMessage(MessageID::Agent::Died, nullptr, dead, killer->Sceneling()); };
+    const auto kill = [&](const Ref<Agent>& dead, const Ref<Agent>& killer) {
+        ServiceLocator::SendMessage(MessageID::Agent::Died, nullptr, dead, killer->Sceneling());
+    };
     kill(somebody, hero);
     EXPECT_EQ(Heard(), "experience.gained 50; ");
     kill(somebody, somebody);
@@ -113,8 +129,8 @@ TEST_F(Growth, DeedsBringExperienceAndLevelsSkillPoints) {
 
 TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     const auto skills = hero->SkillsManager();
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f);    // what the title gives
-    EXPECT_FALSE(skills->TryUpgrade("Skill.Stamina"));              // without a point
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f); // what the title gives
+    EXPECT_FALSE(skills->TryUpgrade("Skill.Stamina"));           // without a point
     save->SkillPoints.SetValue(9);
     EXPECT_FALSE(skills->TryUpgrade("Skill.None"));
     for (int level = 1; level <= 3; ++level) EXPECT_EQ(skills->TryUpgrade("Skill.Stamina")->Level(), level);
@@ -123,13 +139,15 @@ TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     EXPECT_EQ(save->SkillPoints.Value(), 5);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0.75f);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.25f);
-    EXPECT_FLOAT_EQ(SkillManagerHelper::FindAttributeValue(*director->GameConfig(), *save, AttributeType::MaxHealth), 0.25f);
+    EXPECT_FLOAT_EQ(SkillManagerHelper::FindAttributeValue(*director->GameConfig(), *save, AttributeType::MaxHealth),
+                    0.25f);
 
     EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(10, AttributeType::MaxHealth, true), 12);
-    EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(2'000'000'000, AttributeType::MaxHealth, true), std::numeric_limits<int>::max());
+    EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(2'000'000'000, AttributeType::MaxHealth, true),
+              std::numeric_limits<int>::max());
     EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(int16_t(30'000), AttributeType::MaxHealth, true), 32'767);
 
-    Arrive();    // the next day
+    Arrive(); // the next day
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0.75f);
     save->Experience.SetValue(10'000);
     save->SkillPointsFromBooster.SetValue(2);
@@ -167,7 +185,7 @@ TEST_F(Growth, BoostersOfOneKindWorkOneAfterTheOther) {
 
     Pass(9);
     EXPECT_EQ(Heard(), "");
-    Pass(-60);    // the clock was set back: ten minutes are left
+    Pass(-60); // the clock was set back: ten minutes are left
     Pass(9);
     EXPECT_EQ(owned.GetCount("Booster.IronHeart"), 2);
     Pass(2);
@@ -176,7 +194,7 @@ TEST_F(Growth, BoostersOfOneKindWorkOneAfterTheOther) {
     EXPECT_LT(texts.find("Iron heart has worn off"), texts.find("Iron heart is at work"));
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.6f);
 
-    DateTime::Freeze(now = now.AddMinutes(60));    // the game is closed meanwhile
+    DateTime::Freeze(now = now.AddMinutes(60)); // the game is closed meanwhile
     Arrive();
     EXPECT_EQ(owned.GetCount("Booster.IronHeart") + owned.GetCount("Booster.BrightLight"), 0);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f);

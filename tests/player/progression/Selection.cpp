@@ -25,12 +25,17 @@ struct Decorator final : PlayerDecoratorBase {
     ENGINE_TYPE(Decorator)
     Ref<engine::Sceneling> GetPlayer() override { return ServiceLocator::Get<HeroSceneProvider>()->Player; }
     void OnExecute() override { Player->SetName("decorated"); }
-    void OnStart() override { PlayerDecoratorBase::OnStart(); Execute(); }
+    void OnStart() override {
+        PlayerDecoratorBase::OnStart();
+        Execute();
+    }
 };
 
-Ref<Sceneling> Make(const std::string& json) { return engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Test")->Instantiate(); }
+Ref<Sceneling> Make(const std::string& json) {
+    return engine::Blueprint::Read(engine::JsonDocument(json).Root(), "Test")->Instantiate();
+}
 
-struct Selection : Journey {};    // with the demo title's configuration
+struct Selection : Journey {}; // with the demo title's configuration
 
 }
 
@@ -40,7 +45,7 @@ ENGINE_DESCRIBE(Decorator) {}
 TEST_F(Selection, ShowsOneHeroInTheColourThatThePlayerChose) {
     const auto scene = engine::Scenes::Find<SceneBase>();
     PlayerSaveEntity& save = scene->Saves()->playerSave;
-    save.CharacterIndex.SetValue(7);    // of a title with more heroes
+    save.CharacterIndex.SetValue(7); // of a title with more heroes
     save.ColorIndex.SetValue(1);
     const auto object = Make(R"({
         "components": {"GameplayDirector": {}, "Hero": {}, "PlayerSwitch": {"players": ["#anna", "#ben", "#cid"]}},
@@ -82,8 +87,9 @@ TEST_F(Selection, ShowsOneHeroInTheColourThatThePlayerChose) {
 }
 
 TEST_F(Selection, AModelStandsInForTheRegularHero) {
-    const auto regular = engine::Scenes::FindByTag("Player");      // of the menu
-    const auto stage = Make(R"({"components": {"HeroSceneProvider": {"Player": "#model"}, "Decorator": {}}, "children": {"model": {}}})");
+    const auto regular = engine::Scenes::FindByTag("Player"); // of the menu
+    const auto stage = Make(
+        R"({"components": {"HeroSceneProvider": {"Player": "#model"}, "Decorator": {}}, "children": {"model": {}}})");
     engine::Loop::Step(0.1);
     const auto provider = stage->FindComponent<HeroSceneProvider>();
     EXPECT_FALSE(regular->IsActive());

@@ -9,7 +9,7 @@ class VehicleShopManager {
 public:
     /// A tab of the shop.
     struct Group {
-        int NameID = 0;    ///< text
+        int NameID = 0; ///< text
         engine::Held<engine::Sprite> Sprite;
         engine::List<VehicleCategory> Categories;
         bool PagingEnabled = false;

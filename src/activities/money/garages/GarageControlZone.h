@@ -4,6 +4,8 @@
 namespace App {
 
 /// Before a garage's doors.
-class GarageControlZone final : public engine::Component { ENGINE_TYPE(GarageControlZone) };
+class GarageControlZone final : public engine::Component {
+    ENGINE_TYPE(GarageControlZone)
+};
 
 }

@@ -5,7 +5,9 @@
 
 namespace App {
 
-class GarageManager : public GameplayObject { ENGINE_TYPE(GarageManager) };
+class GarageManager : public GameplayObject {
+    ENGINE_TYPE(GarageManager)
+};
 
 struct StolenData {
     std::string ID;
@@ -22,7 +24,9 @@ public:
 class GarageSaveEntitiesManager {
 public:
     /// Adds the player's garages, then those of the scene that are not among them.
-    void LoadGarageIDs(const engine::List<engine::Ref<GarageManager>>&, engine::List<int>&) const { engine::NotBuiltYet(); }
+    void LoadGarageIDs(const engine::List<engine::Ref<GarageManager>>&, engine::List<int>&) const {
+        engine::NotBuiltYet();
+    }
     engine::Ref<GarageSaveEntity> GetOrCreateSaveEntity(int) { return engine::NotBuiltYet(); }
 };
 

@@ -23,7 +23,9 @@ private:
 class LuckyGameSaveDataItems final : public SaveDataItemsBase<LuckyGameSaveDataItem> {
     ENGINE_TYPE(LuckyGameSaveDataItems)
 public:
-    Item Find(std::string_view id) const { return FindItem([&](const LuckyGameSaveDataItem& item) { return item.ID() == id; }); }
+    Item Find(std::string_view id) const {
+        return FindItem([&](const LuckyGameSaveDataItem& item) { return item.ID() == id; });
+    }
 };
 
 }

@@ -7,7 +7,8 @@ LuckyGameSaveDataItems& LuckyGameSaveItemsManager::GetSaveDataItems() {
 }
 
 void LuckyGameSaveItemsManager::AddID(const std::string& luckyGameID) {
-    if (const auto tickets = m_SaveDataItems->Find(luckyGameID)) tickets->SetCount(tickets->Count() + 1);
+    if (const auto tickets = m_SaveDataItems->Find(luckyGameID))
+        tickets->SetCount(tickets->Count() + 1);
     else {
         const auto first = std::make_shared<LuckyGameSaveDataItem>();
         first->Initialize(luckyGameID, 1);

@@ -3,15 +3,17 @@
 #include "engine/ui/Sprite.h"
 #include "gui/PanelType.h"
 
-namespace engine { class Scene; }
+namespace engine {
+class Scene;
+}
 
 namespace App {
 
 struct AerialMinigameType {
     ENGINE_RECORD(AerialMinigameType)
-    int nameId = 0;    ///< text
+    int nameId = 0; ///< text
     engine::AssetLink<engine::Scene> sceneAsset;
-    PanelType startingPanelType{};    ///< the screen that opens when the scene runs
+    PanelType startingPanelType{}; ///< the screen that opens when the scene runs
     engine::Held<engine::Sprite> icon;
 };
 

@@ -45,6 +45,8 @@ ENGINE_DESCRIBE(App::WingsuitGlobalSettings) {
 
 namespace App {
 
-void WingsuitData::Control(engine::Vector3&, const engine::Ref<engine::Body>&, PlayerAnimatorHandler&) { engine::NotBuiltYet(); }
+void WingsuitData::Control(engine::Vector3&, const engine::Ref<engine::Body>&, PlayerAnimatorHandler&) {
+    engine::NotBuiltYet();
+}
 
 }

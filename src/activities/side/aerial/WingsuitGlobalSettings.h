@@ -6,7 +6,9 @@
 #include "engine/scene/Blueprint.h"
 #include "settings/catalogues/GlideSettings.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -17,24 +19,25 @@ class WingsuitData final : public GlideSettings {
     ENGINE_TYPE(WingsuitData)
 public:
     /// One physics step of the flight.
-    void Control(engine::Vector3& move, const engine::Ref<engine::Body>& rigidbody, PlayerAnimatorHandler& animatorHandler);
+    void Control(engine::Vector3& move, const engine::Ref<engine::Body>& rigidbody,
+                 PlayerAnimatorHandler& animatorHandler);
 
-    int wingsuitName = 0;           ///< text
-    int speedRank = 0;              ///< stars, as the next three
+    int wingsuitName = 0; ///< text
+    int speedRank = 0;    ///< stars, as the next three
     int acrobaticsRank = 0;
     int flareRank = 0;
     int difficultyRank = 0;
-    float speed = 0;                ///< factor of the thrust
+    float speed = 0; ///< factor of the thrust
     engine::Curve speedCurve;
-    float acrobatics = 0;           ///< factor of turns and forces to the side
+    float acrobatics = 0; ///< factor of turns and forces to the side
     float lift = 0;
     float dragBase = 0;
     float dragMultiplier = 0;
     engine::Curve dragCurve;
-    float flare = 0;                ///< factor of the next
+    float flare = 0; ///< factor of the next
     engine::Curve flareCurve;
     float baseTurn = 0;
-    float stallSpeed = 11.1112f;    ///< m/s; below it nothing carries
+    float stallSpeed = 11.1112f; ///< m/s; below it nothing carries
 };
 
 /// The wingsuit game.
@@ -45,13 +48,13 @@ public:
     engine::Held<engine::AudioClip> letsGoClip;
     engine::Held<engine::AudioClip> endClip;
     engine::Held<engine::AudioClip> wipeoutClip;
-    float pitchEffect = 0;                            ///< how much higher each ring sounds
-    engine::Held<engine::Blueprint> wingsuitAudio;    ///< the wind
+    float pitchEffect = 0;                         ///< how much higher each ring sounds
+    engine::Held<engine::Blueprint> wingsuitAudio; ///< the wind
     engine::List<engine::Held<WingsuitData>> wingsuitsData;
-    engine::Vector3 wingsuitColliderPosition;         ///< of the body in flight
+    engine::Vector3 wingsuitColliderPosition; ///< of the body in flight
     engine::Vector2 wingsuitColliderRadiusHeight;
-    int wingsuitColliderDirection = 0;                ///< 0 x, 1 y, 2 z
-    float deathResetTime = 0;                         ///< seconds, as the next two
+    int wingsuitColliderDirection = 0; ///< 0 x, 1 y, 2 z
+    float deathResetTime = 0;          ///< seconds, as the next two
     float warningTime = 0;
     float blackoutTime = 0;
     float cameraDistance = 3;

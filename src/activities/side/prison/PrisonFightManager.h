@@ -7,10 +7,12 @@ namespace App {
 class BaseFighter : public engine::Component {
     ENGINE_TYPE(BaseFighter)
 public:
-    bool SecondaryFighter = false;        ///< walks in beside another one
+    bool SecondaryFighter = false; ///< walks in beside another one
 };
 
-class PlayerFighter final : public BaseFighter { ENGINE_TYPE(PlayerFighter) };
+class PlayerFighter final : public BaseFighter {
+    ENGINE_TYPE(PlayerFighter)
+};
 
 /// Runs the fights of the prison club.
 class PrisonFightManager final : public engine::Component {

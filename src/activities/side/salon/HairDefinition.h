@@ -24,14 +24,14 @@ struct HairDefinition {
 /// How many haircuts of one rating a customer's list holds.
 struct RequirementByStar {
     ENGINE_RECORD(RequirementByStar)
-    APP_SETTING(int, star, Star)      ///< 1..5
+    APP_SETTING(int, star, Star) ///< 1..5
     APP_SETTING(int, count, Count)
-    APP_SETTING(bool, isAdd, IsAdd)   ///< more of them may fill the list up
+    APP_SETTING(bool, isAdd, IsAdd) ///< more of them may fill the list up
 };
 
 struct CustomerRequirementSettings {
     ENGINE_RECORD(CustomerRequirementSettings)
-    APP_SETTING(int, activatedItemsCount, ActivatedItemsCount, 15)    ///< a customer with fewer haircuts offers them all
+    APP_SETTING(int, activatedItemsCount, ActivatedItemsCount, 15) ///< a customer with fewer haircuts offers them all
     APP_SETTING(engine::List<RequirementByStar>, requirementPerStars, RequirementPerStars)
 };
 

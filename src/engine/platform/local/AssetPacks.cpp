@@ -5,13 +5,23 @@
 #include "engine/platform/local/StandIn.h"
 
 ENGINE_DESCRIBE_ENUM(engine::PackStatus) {
-    type.values = {{"Unknown", 0}, {"Pending", 1}, {"Downloading", 2}, {"Transferring", 3}, {"Completed", 4}, {"Failed", 5}, {"Canceled", 6},
-        {"WaitingForWifi", 7}, {"NotInstalled", 8}};
+    type.values = {{"Unknown", 0}, {"Pending", 1},  {"Downloading", 2},    {"Transferring", 3}, {"Completed", 4},
+                   {"Failed", 5},  {"Canceled", 6}, {"WaitingForWifi", 7}, {"NotInstalled", 8}};
 }
 ENGINE_DESCRIBE_ENUM(engine::PackError) {
-    type.values = {{"NoError", 0}, {"AppUnavailable", -1}, {"PackUnavailable", -2}, {"InvalidRequest", -3}, {"DownloadNotFound", -4},
-        {"ApiNotAvailable", -5}, {"NetworkError", -6}, {"AccessDenied", -7}, {"InsufficientStorage", -10}, {"PlayStoreNotFound", -11},
-        {"NetworkUnrestricted", -12}, {"AppNotOwned", -13}, {"InternalError", -100}};
+    type.values = {{"NoError", 0},
+                   {"AppUnavailable", -1},
+                   {"PackUnavailable", -2},
+                   {"InvalidRequest", -3},
+                   {"DownloadNotFound", -4},
+                   {"ApiNotAvailable", -5},
+                   {"NetworkError", -6},
+                   {"AccessDenied", -7},
+                   {"InsufficientStorage", -10},
+                   {"PlayStoreNotFound", -11},
+                   {"NetworkUnrestricted", -12},
+                   {"AppNotOwned", -13},
+                   {"InternalError", -100}};
 }
 
 namespace engine {
@@ -24,7 +34,12 @@ struct Download {
 };
 std::map<std::string, std::shared_ptr<Download>> s_Downloads;
 bool s_MayUseMobileData = false;
-const bool s_ClearsUp = (Loop::OnQuit("asset packs", [] { s_Downloads.clear(); s_MayUseMobileData = false; }), true);
+const bool s_ClearsUp = (Loop::OnQuit("asset packs",
+                                      [] {
+                                          s_Downloads.clear();
+                                          s_MayUseMobileData = false;
+                                      }),
+                         true);
 
 std::filesystem::path Source(const std::string& name) {
     const std::filesystem::path& packs = Services::Local().packs;
@@ -36,7 +51,9 @@ PackError ErrorOf(const std::string& name) {
     const Services::StandIns& local = Services::Local();
     std::error_code error;
     const std::filesystem::path source = Source(name);
-    if (name.empty() || source.empty() || local.refusedPacks.contains(name) || !std::filesystem::is_directory(source, error)) return PackError::PackUnavailable;
+    if (name.empty() || source.empty() || local.refusedPacks.contains(name) ||
+        !std::filesystem::is_directory(source, error))
+        return PackError::PackUnavailable;
     return local.isOnline ? PackError::NoError : PackError::NetworkError;
 }
 
@@ -44,13 +61,14 @@ void Tell(Download& download, PackStatus status, PackError error = PackError::No
     download.state.status = status;
     download.state.error = error;
     download.state.downloaded = download.transfer.Copied();
-    const auto told = download.told;    // a new request may take its place meanwhile
+    const auto told = download.told; // a new request may take its place meanwhile
     told(download.state);
 }
 
 void Advance(const std::shared_ptr<Download>& download, float seconds) {
     const std::string name = download->state.name;
-    if (const auto found = s_Downloads.find(name); found == s_Downloads.end() || found->second != download) return;   // cancelled
+    if (const auto found = s_Downloads.find(name); found == s_Downloads.end() || found->second != download)
+        return; // cancelled
     const auto end = [&](PackStatus status, PackError error) {
         s_Downloads.erase(name);
         if (status != PackStatus::Completed) download->transfer.Cancel();
@@ -63,12 +81,15 @@ void Advance(const std::shared_ptr<Download>& download, float seconds) {
         return StandIn::Answer([download] { Advance(download, 0); }, 0.5f);
     }
     const Transfer::State state = download->transfer.Advance(seconds);
-    if (Services::Local().brokenPacks.contains(name) && download->transfer.Copied() * 2 >= download->transfer.Size()) return end(PackStatus::Failed, PackError::NetworkError);
+    if (Services::Local().brokenPacks.contains(name) && download->transfer.Copied() * 2 >= download->transfer.Size())
+        return end(PackStatus::Failed, PackError::NetworkError);
     if (state == Transfer::State::Done) {
         download->state.transferred = 1;
         return end(PackStatus::Completed, PackError::NoError);
     }
-    if (state != Transfer::State::Running) return end(PackStatus::Failed, state == Transfer::State::Full ? PackError::InsufficientStorage : PackError::InternalError);
+    if (state != Transfer::State::Running)
+        return end(PackStatus::Failed,
+                   state == Transfer::State::Full ? PackError::InsufficientStorage : PackError::InternalError);
     Tell(*download, PackStatus::Downloading);
     StandIn::Answer([download] { Advance(download, step); }, step);
 }
@@ -84,7 +105,9 @@ void AssetPacks::Query(const Names& names, std::function<void(std::vector<PackSt
             PackState& state = states.emplace_back(PackState{name});
             state.error = ErrorOf(name);
             if (state.error == PackError::NoError) state.size = Transfer(Source(name), {}).Size();
-            state.status = !Folder(name).empty() ? PackStatus::Completed : s_Downloads.contains(name) ? PackStatus::Downloading : PackStatus::NotInstalled;
+            state.status = !Folder(name).empty()        ? PackStatus::Completed
+                           : s_Downloads.contains(name) ? PackStatus::Downloading
+                                                        : PackStatus::NotInstalled;
         }
         done(std::move(states));
     });
@@ -96,7 +119,8 @@ void AssetPacks::Download(const Names& names, std::function<void(const PackState
             running->second->told = told;
             continue;
         }
-        const auto download = std::make_shared<engine::Download>(engine::Download{{name, PackStatus::Pending}, Transfer(Source(name), Place(name)), told});
+        const auto download = std::make_shared<engine::Download>(
+            engine::Download{{name, PackStatus::Pending}, Transfer(Source(name), Place(name)), told});
         download->state.size = download->transfer.Size();
         s_Downloads[name] = download;
         StandIn::Answer([download] {

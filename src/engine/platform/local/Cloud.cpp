@@ -32,14 +32,16 @@ void Exchange() {
     std::vector<std::string> changed;
     if (isPossible) {
         Preferences& server = StandIn::Store();
-        for (const std::string& key : std::exchange(s_State.unsent, {})) server.SetText(ServerKey(key), s_State.texts[key]);
+        for (const std::string& key : std::exchange(s_State.unsent, {}))
+            server.SetText(ServerKey(key), s_State.texts[key]);
         for (auto& [key, text] : s_State.texts) {
             std::string newer = server.GetText(ServerKey(key));
             if (newer == text) continue;
             text = std::move(newer);
             changed.push_back(key);
         }
-        const Cloud::Change reason = std::exchange(s_State.wasSynchronized, true) ? Cloud::Change::Server : Cloud::Change::FirstSynchronization;
+        const Cloud::Change reason =
+            std::exchange(s_State.wasSynchronized, true) ? Cloud::Change::Server : Cloud::Change::FirstSynchronization;
         if (!changed.empty()) Cloud::TextsChanged().Raise(reason, changed);
     }
     Cloud::Synchronized().Raise(isPossible);
@@ -55,7 +57,8 @@ CloudUser Cloud::User() {
 
 std::string Cloud::Text(const std::string& key) {
     auto found = s_State.texts.find(key);
-    if (found == s_State.texts.end()) found = s_State.texts.emplace(key, StandIn::Store().GetText(ServerKey(key))).first;
+    if (found == s_State.texts.end())
+        found = s_State.texts.emplace(key, StandIn::Store().GetText(ServerKey(key))).first;
     return found->second;
 }
 void Cloud::SetText(const std::string& key, const std::string& text) {
@@ -63,10 +66,21 @@ void Cloud::SetText(const std::string& key, const std::string& text) {
     s_State.unsent.insert(key);
 }
 void Cloud::Synchronize() { StandIn::Answer(Exchange); }
-void Cloud::ChangeElsewhere(const std::string& key, const std::string& text) { StandIn::Store().SetText(ServerKey(key), text); }
+void Cloud::ChangeElsewhere(const std::string& key, const std::string& text) {
+    StandIn::Store().SetText(ServerKey(key), text);
+}
 
-Event<CloudUser, std::string>& Cloud::UserChanged() { static auto& event = *new Event<CloudUser, std::string>; return event; }
-Event<bool>& Cloud::Synchronized() { static auto& event = *new Event<bool>; return event; }
-Event<Cloud::Change, std::vector<std::string>>& Cloud::TextsChanged() { static auto& event = *new Event<Change, std::vector<std::string>>; return event; }
+Event<CloudUser, std::string>& Cloud::UserChanged() {
+    static auto& event = *new Event<CloudUser, std::string>;
+    return event;
+}
+Event<bool>& Cloud::Synchronized() {
+    static auto& event = *new Event<bool>;
+    return event;
+}
+Event<Cloud::Change, std::vector<std::string>>& Cloud::TextsChanged() {
+    static auto& event = *new Event<Change, std::vector<std::string>>;
+    return event;
+}
 
 }

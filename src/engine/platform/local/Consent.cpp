@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-constexpr const char* Key = "consent";   ///< the status
+constexpr const char* Key = "consent"; ///< the status
 constexpr const char* AnswerKey = "consent|given";
 
 void Keep(Consent::Status status) { StandIn::Store().SetInt(Key, int(status)); }
@@ -25,8 +25,10 @@ bool Consent::NeedsPrivacyOptions() { return Current() == Status::Required || Cu
 void Consent::Update(Done done) {
     StandIn::Answer([done = std::move(done)] {
         if (!Services::Local().isOnline) return done("Offline");
-        if (!Services::Local().needsConsent) Keep(Status::NotRequired);
-        else if (Current() != Status::Obtained) Keep(Status::Required);
+        if (!Services::Local().needsConsent)
+            Keep(Status::NotRequired);
+        else if (Current() != Status::Obtained)
+            Keep(Status::Required);
         done("");
     });
 }

@@ -17,7 +17,9 @@ namespace {
 bool s_IsSignedIn = false, s_IsSigningIn = false;
 const bool s_ClearsUp = (Loop::OnQuit("game services", [] { s_IsSignedIn = s_IsSigningIn = false; }), true);
 
-int Problem() { return !s_IsSignedIn ? GameServices::NotSignedIn : !Services::Local().isOnline ? GameServices::Offline : 0; }
+int Problem() {
+    return !s_IsSignedIn ? GameServices::NotSignedIn : !Services::Local().isOnline ? GameServices::Offline : 0;
+}
 
 List<PlatformAchievement> Achievements() {
     List<PlatformAchievement> all;
@@ -25,7 +27,9 @@ List<PlatformAchievement> Achievements() {
     return all;
 }
 
-void Tell(const std::function<void(bool)>& done, bool isDone) { if (done) done(isDone); }
+void Tell(const std::function<void(bool)>& done, bool isDone) {
+    if (done) done(isDone);
+}
 
 }
 
@@ -36,10 +40,14 @@ void GameServices::SignIn(bool) {
         s_IsSigningIn = false;
         const Services::StandIns& local = Services::Local();
         s_IsSignedIn = local.signsIn && local.isOnline;
-        StatusChanged().Raise(s_IsSignedIn ? Status::Authenticated : Status::NotAvailable, local.isOnline ? 0 : Offline);
+        StatusChanged().Raise(s_IsSignedIn ? Status::Authenticated : Status::NotAvailable,
+                              local.isOnline ? 0 : Offline);
     });
 }
-Event<GameServices::Status, int>& GameServices::StatusChanged() { static auto& event = *new Event<Status, int>; return event; }
+Event<GameServices::Status, int>& GameServices::StatusChanged() {
+    static auto& event = *new Event<Status, int>;
+    return event;
+}
 
 void GameServices::LoadAchievements(std::function<void(std::vector<PlatformAchievement>, int)> done) {
     StandIn::Answer([done = std::move(done)] {
@@ -55,7 +63,7 @@ void GameServices::ReportAchievement(const std::string& id, double percent, std:
         List<PlatformAchievement> all = Achievements();
         PlatformAchievement* achievement = all.Find([&](const PlatformAchievement& a) { return a.id == id; });
         if (!achievement) achievement = &all.Add({id});
-        achievement->percent = std::max(achievement->percent, percent);   // never taken back
+        achievement->percent = std::max(achievement->percent, percent); // never taken back
         StandIn::Store().SetText("achievements", Records::Store(all));
         Tell(done, true);
     });
@@ -70,9 +78,10 @@ void GameServices::ReportScore(const std::string& board, int64_t score, std::fun
     });
 }
 
-void GameServices::LoadScores(const std::string& board, Period, int count, bool, std::function<void(std::vector<LeaderboardScore>, int)> done) {
+void GameServices::LoadScores(const std::string& board, Period, int count, bool,
+                              std::function<void(std::vector<LeaderboardScore>, int)> done) {
     StandIn::Answer([key = "score|" + board, count, done = std::move(done)] {
-        std::vector<LeaderboardScore> scores;   // the player is alone in this world
+        std::vector<LeaderboardScore> scores; // the player is alone in this world
         const int error = Problem();
         const auto best = ReadNumber<int64_t>(StandIn::Store().GetText(key));
         if (!error && best && count > 0) scores.push_back({"Player", *best, 1, true});
@@ -80,6 +89,8 @@ void GameServices::LoadScores(const std::string& board, Period, int count, bool,
     });
 }
 
-void GameServices::ShowLeaderboard(const std::string&, Period, std::function<void()> closed) { StandIn::Answer(std::move(closed)); }
+void GameServices::ShowLeaderboard(const std::string&, Period, std::function<void()> closed) {
+    StandIn::Answer(std::move(closed));
+}
 
 }

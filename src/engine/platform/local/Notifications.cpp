@@ -7,7 +7,12 @@ namespace {
 
 std::vector<LocalNotification> s_Scheduled;
 Notifications::Permission s_Permission = Notifications::Permission::NotAsked;
-const bool s_ClearsUp = (Loop::OnQuit("notifications", [] { s_Scheduled.clear(); s_Permission = {}; }), true);
+const bool s_ClearsUp = (Loop::OnQuit("notifications",
+                                      [] {
+                                          s_Scheduled.clear();
+                                          s_Permission = {};
+                                      }),
+                         true);
 
 }
 
@@ -20,7 +25,7 @@ void Notifications::RequestPermission(std::function<void(Permission)> done) {
 
 void Notifications::Schedule(const LocalNotification& notification, std::function<void(bool)> done) {
     const bool isAllowed = s_Permission == Permission::Allowed;
-    if (isAllowed) {   // at once: the game may be gone in the next frame
+    if (isAllowed) { // at once: the game may be gone in the next frame
         std::erase_if(s_Scheduled, [&](const LocalNotification& other) { return other.id == notification.id; });
         s_Scheduled.push_back(notification);
     }

@@ -14,8 +14,8 @@ struct Answer {
 std::vector<Answer> s_Answers;
 double s_Now = 0;
 bool s_IsFrozen = false;
-std::unique_ptr<Preferences>& Opened() {   // only once a service was used
-    static auto& store = *new std::unique_ptr<Preferences>;   // flushed on quit; nothing may run after main has ended
+std::unique_ptr<Preferences>& Opened() {                    // only once a service was used
+    static auto& store = *new std::unique_ptr<Preferences>; // flushed on quit; nothing may run after main has ended
     return store;
 }
 
@@ -43,7 +43,10 @@ void Services::Tick(float seconds) {
     // What an answer asks for waits for the next frame at least.
     std::vector<Answer> due;
     for (size_t i = 0; i < s_Answers.size();) {
-        if (s_Answers[i].due > s_Now) { ++i; continue; }
+        if (s_Answers[i].due > s_Now) {
+            ++i;
+            continue;
+        }
         due.push_back(std::move(s_Answers[i]));
         s_Answers.erase(s_Answers.begin() + ptrdiff_t(i));
     }
@@ -51,7 +54,9 @@ void Services::Tick(float seconds) {
     if (Opened()) Opened()->Tick();
 }
 
-void StandIn::Answer(std::function<void()> answer, float after) { s_Answers.push_back({s_Now + after, std::move(answer)}); }
+void StandIn::Answer(std::function<void()> answer, float after) {
+    s_Answers.push_back({s_Now + after, std::move(answer)});
+}
 void StandIn::FreezeLoop(bool isFrozen) { s_IsFrozen = isFrozen; }
 
 Preferences& StandIn::Store() {
@@ -61,7 +66,8 @@ Preferences& StandIn::Store() {
     return *Opened();
 }
 
-Transfer::Transfer(std::filesystem::path from, std::filesystem::path to) : m_From(std::move(from)), m_To(std::move(to)) {
+Transfer::Transfer(std::filesystem::path from, std::filesystem::path to)
+    : m_From(std::move(from)), m_To(std::move(to)) {
     std::error_code error;
     if (std::filesystem::is_directory(m_From, error)) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(m_From, error)) {
@@ -83,7 +89,9 @@ Transfer::State Transfer::Advance(float seconds) {
     for (;;) {
         if (!m_In.is_open()) {
             if (m_Files.empty()) break;
-            const auto path = [&](const std::filesystem::path& root) { return m_Files.back().empty() ? root : root / m_Files.back(); };
+            const auto path = [&](const std::filesystem::path& root) {
+                return m_Files.back().empty() ? root : root / m_Files.back();
+            };
             std::filesystem::create_directories(path(Part()).parent_path(), error);
             m_In.open(path(m_From), std::ios::binary);
             m_Out.open(path(Part()), std::ios::binary);
@@ -117,7 +125,8 @@ void Transfer::Cancel() {
 std::filesystem::path Below(const std::filesystem::path& root, std::string_view path) {
     path.remove_prefix(std::min(path.find_first_not_of('/'), path.size()));
     const std::filesystem::path relative(path);
-    for (const auto& step : relative) if (step == "..") return {};
+    for (const auto& step : relative)
+        if (step == "..") return {};
     return relative.empty() ? root : root / relative;
 }
 

@@ -29,11 +29,11 @@ private:
     std::filesystem::path Part() const { return m_To.string() + ".part"; }
 
     std::filesystem::path m_From, m_To;
-    std::vector<std::filesystem::path> m_Files;   ///< relative to m_From, the next one last; empty for the file itself
+    std::vector<std::filesystem::path> m_Files; ///< relative to m_From, the next one last; empty for the file itself
     std::ifstream m_In;
     std::ofstream m_Out;
     uint64_t m_Size = 0, m_Copied = 0;
-    float m_Credit = 0;                           ///< bytes that the line has carried and nobody took
+    float m_Credit = 0; ///< bytes that the line has carried and nobody took
 };
 
 /// The path below a root, or nothing when it leads out of it.

@@ -8,7 +8,7 @@ class ChallengeTrackItem : public engine::Object {
 public:
     explicit ChallengeTrackItem(int amount) : ChallengeProgressAmount(amount) {}
 
-    int ChallengeProgressAmount;   ///< points that it holds
+    int ChallengeProgressAmount; ///< points that it holds
 };
 
 }

@@ -24,7 +24,9 @@ void DailyRewardItem::GenerateRewards(bool casinoMoneyAllowed) {
 
 int DailyRewardItem::XpAmount() {
     const int own = Reward()->XpAmount();
-    return useCycleMultiplier ? SettingsManager::DailyRewardsSettings()->DailyRewardIncrease(cycleCount, rewardItems.First()->XpAmount()) : own;
+    return useCycleMultiplier ? SettingsManager::DailyRewardsSettings()->DailyRewardIncrease(
+                                    cycleCount, rewardItems.First()->XpAmount())
+                              : own;
 }
 
 void DailyRewardItem::SetCycleCount(int count) {

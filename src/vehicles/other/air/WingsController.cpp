@@ -58,8 +58,8 @@ bool WingsAnimationSettings::Glide() {
 }
 
 void WingsController::DeactivateOther(const WingsAnimationSettings& keep) {
-    for (auto* each : {&upWingsAnimationSettings, &idleWingsAnimationSettings, &leftWingsAnimationSettings, &rightWingsAnimationSettings,
-                       &frontWingsAnimationSettings, &backWingsAnimationSettings})
+    for (auto* each : {&upWingsAnimationSettings, &idleWingsAnimationSettings, &leftWingsAnimationSettings,
+                       &rightWingsAnimationSettings, &frontWingsAnimationSettings, &backWingsAnimationSettings})
         if (each != &keep) each->End();
 }
 void WingsController::DeactivateAll() { DeactivateOther({}); }

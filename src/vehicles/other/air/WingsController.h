@@ -16,14 +16,14 @@ public:
     bool Glide();
 
     float animationDuration = 1;
-    float animationStartForce = 0.5f, animationEndForce = 1;       ///< of each beat
-    float moveForce = 1000;                                        ///< newtons
-    float startGlideTimeMin = 5, startGlideTimeMax = 8;            ///< of beating
-    float glideDelayMin = 1, glideDelayMax = 3;                    ///< of gliding
+    float animationStartForce = 0.5f, animationEndForce = 1; ///< of each beat
+    float moveForce = 1000;                                  ///< newtons
+    float startGlideTimeMin = 5, startGlideTimeMax = 8;      ///< of beating
+    float glideDelayMin = 1, glideDelayMax = 3;              ///< of gliding
 
 private:
     float glideDelay = 0, startGlideTime = 0;
-    double startGlide = 0, startTime = 0;                          ///< game time
+    double startGlide = 0, startTime = 0; ///< game time
     bool gliding = false, running = false;
 };
 
@@ -34,8 +34,8 @@ public:
     void DeactivateOther(const WingsAnimationSettings& keep);
     void DeactivateAll();
 
-    WingsAnimationSettings upWingsAnimationSettings, idleWingsAnimationSettings, leftWingsAnimationSettings, rightWingsAnimationSettings,
-        frontWingsAnimationSettings, backWingsAnimationSettings;
+    WingsAnimationSettings upWingsAnimationSettings, idleWingsAnimationSettings, leftWingsAnimationSettings,
+        rightWingsAnimationSettings, frontWingsAnimationSettings, backWingsAnimationSettings;
 };
 
 }

@@ -2,7 +2,9 @@
 #include "app/gameplay/GameplayManager.h"
 #include "engine/core/List.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -23,7 +25,8 @@ private:
     void OnPhysicsStep(float step) override;
 
     engine::List<engine::Ref<Water>> m_AvailableWaters;
-    engine::List<engine::Ref<engine::Body>> m_processedRigidbodies;    ///< pushed in this step: where waters overlap, one is enough
+    engine::List<engine::Ref<engine::Body>>
+        m_processedRigidbodies; ///< pushed in this step: where waters overlap, one is enough
 };
 
 }
