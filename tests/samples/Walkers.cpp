@@ -1,4 +1,4 @@
-#include "../animation/Figure.h"
+#include "engine/animation/Figure.h"
 #include "engine/animation/Ragdoll.h"
 #include "engine/assets/Assets.h"
 #include "samples/DemoWalker.h"

@@ -15,6 +15,7 @@ namespace support {
 using namespace engine;
 
 ProvingGround::ProvingGround() : m_FailuresBefore(Log::Failures()) {
+    if (!Window::IsOpen()) Window::Open({.width = 640, .height = 360, .isHeadless = true});
     Loop::SetDrawing(false);
     Assets::SetWaiting(true);
     for (Preferences* store : {&Preferences::Shared(), &StandIn::Store()}) store->DeletePrefix("");
@@ -24,6 +25,7 @@ ProvingGround::ProvingGround() : m_FailuresBefore(Log::Failures()) {
     EXPECT_TRUE(App::StartInScene("SceneSettings.ProvingGround"));
     director = Scenes::Find<App::CityGameplayDirector>();
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
+    director->GetManager<App::HumanSpawner>()->DespawnAll();
     hero = director->Player();
     StepSeconds(0.6f); // input is locked briefly after the menu closes
 }
