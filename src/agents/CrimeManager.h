@@ -4,17 +4,23 @@
 
 namespace App {
 
-#define APP_CRIMES(X)                                                                                             \
-    X(KillPerson, killPersonWeight, 60)                                                                           \
-    X(KillPoliceman, killPolicemanWeight, 110) X(PunchPerson, punchPersonWeight, 5)                               \
-        X(PunchPoliceman, punchPolicemanWeight, 15) X(ShotPerson, shotPersonWeight, 5)                            \
-            X(ShotPoliceman, shotPolicemanWeight, 15) X(HitPersonByVehicle, hitPersonByVehicleWeight, 5)          \
-                X(HitPolicemanByVehicle, hitPolicemanByVehicleWeight, 20) X(StealVehicle, stealVehicleWeight, 35) \
-                    X(KillPersonGanster, killPersonGansterWeight, 35) X(Lockpicking, lockpickingWeight, 200)      \
-                        X(Offense, offenseWeight, 3) X(AnimalAttack, animalAttackWeight, 50)                      \
-                            X(DrivingStolenVehicle, drivingStolenVehicleWeight, 40)                               \
-                                X(StealPoliceVehicle, stealPoliceVehicle, 100)                                    \
-                                    X(CrashPoliceVehicle, crashPoliceVehicle, 50)
+#define APP_CRIMES(X)                                         \
+    X(KillPerson, killPersonWeight, 60)                       \
+    X(KillPoliceman, killPolicemanWeight, 110)                \
+    X(PunchPerson, punchPersonWeight, 5)                      \
+    X(PunchPoliceman, punchPolicemanWeight, 15)               \
+    X(ShotPerson, shotPersonWeight, 5)                        \
+    X(ShotPoliceman, shotPolicemanWeight, 15)                 \
+    X(HitPersonByVehicle, hitPersonByVehicleWeight, 5)        \
+    X(HitPolicemanByVehicle, hitPolicemanByVehicleWeight, 20) \
+    X(StealVehicle, stealVehicleWeight, 35)                   \
+    X(KillPersonGanster, killPersonGansterWeight, 35)         \
+    X(Lockpicking, lockpickingWeight, 200)                    \
+    X(Offense, offenseWeight, 3)                              \
+    X(AnimalAttack, animalAttackWeight, 50)                   \
+    X(DrivingStolenVehicle, drivingStolenVehicleWeight, 40)   \
+    X(StealPoliceVehicle, stealPoliceVehicle, 100)            \
+    X(CrashPoliceVehicle, crashPoliceVehicle, 50)
 
 #define APP_CRIME(Type, weight, value) Type,
 enum class CrimeType : int32_t { APP_CRIMES(APP_CRIME) };

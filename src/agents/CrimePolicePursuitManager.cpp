@@ -39,14 +39,23 @@ ENGINE_DESCRIBE(App::PoliceRadioSound) {
     ENGINE_FIELD(conditions);
 }
 ENGINE_DESCRIBE(App::CrimePolicePursuitManager) {
-#define APP_FIELD(name) type.Field(#name, &CrimePolicePursuitManager::name);
-    APP_FIELD(PursuitEnabled)
-    APP_FIELD(NumberOfStarsToEnable) APP_FIELD(SpawnInterval) APP_FIELD(SettingsByStar) APP_FIELD(PlayerSeenDelayTime)
-        APP_FIELD(AlertNearbyPoliceRadius) APP_FIELD(StolenVehicleReportFrequency) APP_FIELD(StolenVehicleDistanceCheck)
-            APP_FIELD(MinSpikeSpawnDistance) APP_FIELD(MaxSpikeSpawnDistance) APP_FIELD(MinDistanceBetweenSpikes)
-                APP_FIELD(DistanceToSpikeDespawn) APP_FIELD(SpikeTrapBlueprint) APP_FIELD(SpikeTrapTriggerBlueprint)
-                    APP_FIELD(DebugSegment) APP_FIELD(RadioAnnoucementSounds) APP_FIELD(RadioPoliceSounds2)
-#undef APP_FIELD
+    ENGINE_FIELD(PursuitEnabled);
+    ENGINE_FIELD(NumberOfStarsToEnable);
+    ENGINE_FIELD(SpawnInterval);
+    ENGINE_FIELD(SettingsByStar);
+    ENGINE_FIELD(PlayerSeenDelayTime);
+    ENGINE_FIELD(AlertNearbyPoliceRadius);
+    ENGINE_FIELD(StolenVehicleReportFrequency);
+    ENGINE_FIELD(StolenVehicleDistanceCheck);
+    ENGINE_FIELD(MinSpikeSpawnDistance);
+    ENGINE_FIELD(MaxSpikeSpawnDistance);
+    ENGINE_FIELD(MinDistanceBetweenSpikes);
+    ENGINE_FIELD(DistanceToSpikeDespawn);
+    ENGINE_FIELD(SpikeTrapBlueprint);
+    ENGINE_FIELD(SpikeTrapTriggerBlueprint);
+    ENGINE_FIELD(DebugSegment);
+    ENGINE_FIELD(RadioAnnoucementSounds);
+    ENGINE_FIELD(RadioPoliceSounds2);
 }
 
 namespace App {

@@ -10,20 +10,34 @@ namespace App {
 enum class VehicleType : int32_t;
 class VehicleComponents;
 
-#define APP_HUMAN_PARTS(X)                                                                                        \
-    X(RagdollHelper, RagdollHelper)                                                                               \
-    X(ShotController, ShotController) X(PlayerAnimatorHandler, PlayerAnimatorHandler)                             \
-        X(RigidbodyHelper, RigidbodyHelper) X(HitHandler, HitHandler) X(NavmeshWalker, NavMeshWalker)             \
-            X(VehicleHandleSensor, VehicleHandleSensor) X(AdvancedFightController, AdvancedFightController)       \
-                X(CharacterModesHandler, CharacterModesHandler) X(RagdollInteractor, RagdollInteractor)           \
-                    X(ClothesManagerBase, ClothesManager) X(HumanFireManager, HumanFireManager)                   \
-                        X(AttackZone, AttackZone) X(AggressionTracker, AggressionTracker) X(CarDriver, CarDriver) \
-                            X(BicycleDriver, BicycleDriver) X(BikeDriver, BikeDriver) X(TankDriver, TankDriver)   \
-                                X(MechDriver, MechDriver) X(AirplaneDriver, AirplaneDriver)                       \
-                                    X(SkateboardDriver, SkateboardDriver) X(GyroboardDriver, GyroboardDriver)     \
-                                        X(UnicycleDriver, UnicycleDriver) X(GliderDriver, GliderDriver)           \
-                                            X(MountDriver, MountDriver) X(ShipDriver, ShipDriver)                 \
-                                                X(SwimController, SwimController)
+#define APP_HUMAN_PARTS(X)                              \
+    X(RagdollHelper, RagdollHelper)                     \
+    X(ShotController, ShotController)                   \
+    X(PlayerAnimatorHandler, PlayerAnimatorHandler)     \
+    X(RigidbodyHelper, RigidbodyHelper)                 \
+    X(HitHandler, HitHandler)                           \
+    X(NavmeshWalker, NavMeshWalker)                     \
+    X(VehicleHandleSensor, VehicleHandleSensor)         \
+    X(AdvancedFightController, AdvancedFightController) \
+    X(CharacterModesHandler, CharacterModesHandler)     \
+    X(RagdollInteractor, RagdollInteractor)             \
+    X(ClothesManagerBase, ClothesManager)               \
+    X(HumanFireManager, HumanFireManager)               \
+    X(AttackZone, AttackZone)                           \
+    X(AggressionTracker, AggressionTracker)             \
+    X(CarDriver, CarDriver)                             \
+    X(BicycleDriver, BicycleDriver)                     \
+    X(BikeDriver, BikeDriver)                           \
+    X(TankDriver, TankDriver)                           \
+    X(MechDriver, MechDriver)                           \
+    X(AirplaneDriver, AirplaneDriver)                   \
+    X(SkateboardDriver, SkateboardDriver)               \
+    X(GyroboardDriver, GyroboardDriver)                 \
+    X(UnicycleDriver, UnicycleDriver)                   \
+    X(GliderDriver, GliderDriver)                       \
+    X(MountDriver, MountDriver)                         \
+    X(ShipDriver, ShipDriver)                           \
+    X(SwimController, SwimController)
 
 #define APP_PART(Type, Name) class Type;
 APP_HUMAN_PARTS(APP_PART)

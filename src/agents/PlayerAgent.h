@@ -9,25 +9,38 @@ class Payload;
 
 namespace App {
 
-#define APP_HERO_PARTS(X)                                                                                              \
-    X(CharacterControl, CharacterControl)                                                                              \
-    X(PlayerController, PlayerController) X(ClimbController, ClimbController) X(RopeController, RopeController)        \
-        X(EnergyScript, EnergyManager) X(CharacterRotator, CharacterRotator) X(VehicleSensor, VehicleSensor)           \
-            X(PlayerNavigator, PlayerNavigator) X(GrenadeThrowController, GrenadeThrowController)                      \
-                X(GlideController, GlideController) X(FlyController, FlyController)                                    \
-                    X(WeaponInventory, WeaponInventory) X(ItemsCollector, ItemsCollector)                              \
-                        X(AimingController, AimingController) X(StickyRocketController, StickyRocketController)        \
-                            X(PlayerColorManager, PlayerColorManager) X(PlayerLockpicker, PlayerLockpicker)            \
-                                X(Armor, Armor) X(DogManager, DogManager)                                              \
-                                    X(MeleeWeaponController, MeleeWeaponController) X(PlayerWeaponsComponent, Weapons) \
-                                        X(PlayerExoskeletonsComponent, Exoskeletons)                                   \
-                                            X(ExoskeletonController, ExoskeletonController)
+#define APP_HERO_PARTS(X)                             \
+    X(CharacterControl, CharacterControl)             \
+    X(PlayerController, PlayerController)             \
+    X(ClimbController, ClimbController)               \
+    X(RopeController, RopeController)                 \
+    X(EnergyScript, EnergyManager)                    \
+    X(CharacterRotator, CharacterRotator)             \
+    X(VehicleSensor, VehicleSensor)                   \
+    X(PlayerNavigator, PlayerNavigator)               \
+    X(GrenadeThrowController, GrenadeThrowController) \
+    X(GlideController, GlideController)               \
+    X(FlyController, FlyController)                   \
+    X(WeaponInventory, WeaponInventory)               \
+    X(ItemsCollector, ItemsCollector)                 \
+    X(AimingController, AimingController)             \
+    X(StickyRocketController, StickyRocketController) \
+    X(PlayerColorManager, PlayerColorManager)         \
+    X(PlayerLockpicker, PlayerLockpicker)             \
+    X(Armor, Armor)                                   \
+    X(DogManager, DogManager)                         \
+    X(MeleeWeaponController, MeleeWeaponController)   \
+    X(PlayerWeaponsComponent, Weapons)                \
+    X(PlayerExoskeletonsComponent, Exoskeletons)      \
+    X(ExoskeletonController, ExoskeletonController)
 /// Made in code, in this order.
-#define APP_HERO_MANAGERS(X)                                                           \
-    X(AttributesManager, m_Attributes)                                                 \
-    X(BoosterAttributesManager, m_BoosterAttributes) X(SkillsManager, m_SkillsManager) \
-        X(BoostersManager, m_BoosterManager) X(ExperienceManager, m_ExperienceManager) \
-            X(InteractiveObjectSensor, m_InteractiveObjectSensor)
+#define APP_HERO_MANAGERS(X)                         \
+    X(AttributesManager, m_Attributes)               \
+    X(BoosterAttributesManager, m_BoosterAttributes) \
+    X(SkillsManager, m_SkillsManager)                \
+    X(BoostersManager, m_BoosterManager)             \
+    X(ExperienceManager, m_ExperienceManager)        \
+    X(InteractiveObjectSensor, m_InteractiveObjectSensor)
 
 #define APP_PART(Type, Name) class Type;
 APP_HERO_PARTS(APP_PART)

@@ -2,22 +2,98 @@
 
 namespace App {
 
-#define APP_GUN_TYPES(X)                                                                                               \
-    X(Unknown)                                                                                                         \
-    X(Pistol) X(Cq16) X(Rpg) X(Revolver) X(Carbine) X(Qk47) X(Minigun) X(Shotgun) X(Grenade) X(Molotov)                \
-        X(Flamethrower) X(AcidCannon) X(Beam) X(StickyRocket) X(SnowGun) X(BigLaser) X(ElectricGrenade)                \
-            X(GravityGrenade) X(ToxicGun) X(ElectricPistol) X(PlasmaLauncher) X(SonicGun) X(GravityGun) X(ParasiteGun) \
-                X(SmartSMG) X(RocketLauncher) X(Bat) X(Knife) X(DoubleKnives) X(Spear) X(Sword) X(HeadCracker)         \
-                    X(BeeGun) X(Chainsaw) X(GrenadeLauncher) X(RiotGun) X(Uzi) X(Guardian) X(D46Shotgun) X(Thumper)    \
-                        X(M92) X(Pulser) X(Vector) X(MP5) X(Browning) X(SR2M) X(AUG) X(G36) X(VX102) X(Terminator)     \
-                            X(Vulcan) X(Peacekeeper) X(M98) X(SIG) X(Eliminator) X(WA2000) X(Fuser) X(Infector)        \
-                                X(BalloonGun) X(TechnoGun) X(InflateBeam) X(AcidGun) X(HeavenGun) X(FrogGun)           \
-                                    X(VacuumGun) X(CatGun) X(KittyGun) X(KittyGunAuto) X(BubbleGun) X(LeperJab)        \
-                                        X(CrazyVaccine) X(ProximityMine) X(BearTrap) X(M202) X(PigGun) X(DoubleKatana) \
-                                            X(SlappingSword) X(SpineHammer) X(Tentacle) X(SledgeHammer)                \
-                                                X(WolwerineClaws) X(DeathSword) X(DevilsHammer) X(FireExtinguisher)    \
-                                                    X(Shuriken) X(Lasermatic) X(Crossbow) X(Lightning) X(Laser)        \
-                                                        X(SleightGiftEmitterWeapon)
+#define APP_GUN_TYPES(X) \
+    X(Unknown)           \
+    X(Pistol)            \
+    X(Cq16)              \
+    X(Rpg)               \
+    X(Revolver)          \
+    X(Carbine)           \
+    X(Qk47)              \
+    X(Minigun)           \
+    X(Shotgun)           \
+    X(Grenade)           \
+    X(Molotov)           \
+    X(Flamethrower)      \
+    X(AcidCannon)        \
+    X(Beam)              \
+    X(StickyRocket)      \
+    X(SnowGun)           \
+    X(BigLaser)          \
+    X(ElectricGrenade)   \
+    X(GravityGrenade)    \
+    X(ToxicGun)          \
+    X(ElectricPistol)    \
+    X(PlasmaLauncher)    \
+    X(SonicGun)          \
+    X(GravityGun)        \
+    X(ParasiteGun)       \
+    X(SmartSMG)          \
+    X(RocketLauncher)    \
+    X(Bat)               \
+    X(Knife)             \
+    X(DoubleKnives)      \
+    X(Spear)             \
+    X(Sword)             \
+    X(HeadCracker)       \
+    X(BeeGun)            \
+    X(Chainsaw)          \
+    X(GrenadeLauncher)   \
+    X(RiotGun)           \
+    X(Uzi)               \
+    X(Guardian)          \
+    X(D46Shotgun)        \
+    X(Thumper)           \
+    X(M92)               \
+    X(Pulser)            \
+    X(Vector)            \
+    X(MP5)               \
+    X(Browning)          \
+    X(SR2M)              \
+    X(AUG)               \
+    X(G36)               \
+    X(VX102)             \
+    X(Terminator)        \
+    X(Vulcan)            \
+    X(Peacekeeper)       \
+    X(M98)               \
+    X(SIG)               \
+    X(Eliminator)        \
+    X(WA2000)            \
+    X(Fuser)             \
+    X(Infector)          \
+    X(BalloonGun)        \
+    X(TechnoGun)         \
+    X(InflateBeam)       \
+    X(AcidGun)           \
+    X(HeavenGun)         \
+    X(FrogGun)           \
+    X(VacuumGun)         \
+    X(CatGun)            \
+    X(KittyGun)          \
+    X(KittyGunAuto)      \
+    X(BubbleGun)         \
+    X(LeperJab)          \
+    X(CrazyVaccine)      \
+    X(ProximityMine)     \
+    X(BearTrap)          \
+    X(M202)              \
+    X(PigGun)            \
+    X(DoubleKatana)      \
+    X(SlappingSword)     \
+    X(SpineHammer)       \
+    X(Tentacle)          \
+    X(SledgeHammer)      \
+    X(WolwerineClaws)    \
+    X(DeathSword)        \
+    X(DevilsHammer)      \
+    X(FireExtinguisher)  \
+    X(Shuriken)          \
+    X(Lasermatic)        \
+    X(Crossbow)          \
+    X(Lightning)         \
+    X(Laser)             \
+    X(SleightGiftEmitterWeapon)
 
 /// Every kind of weapon. Content and stored progress hold the numbers: add at the end.
 enum class GunType : int32_t {

@@ -111,16 +111,37 @@ private:
     engine::List<AbstractGuiItem*> itemsToDeactivate, dirtyItems;
 };
 
-#define APP_SHARED_ITEMS(ANY, PLATFORM)                                                                               \
-    ANY(crimeMeterSnippet)                                                                                            \
-    ANY(playerLevelSnippet) ANY(scoreSnippet) ANY(jxCoinsSnippet) PLATFORM(leftJoystick) PLATFORM(rightJoystick)      \
-        ANY(weaponSnippet_mobile) ANY(weaponSnippet_pc) PLATFORM(pauseButton) PLATFORM(vehicleControlButtons)         \
-            PLATFORM(vehicleButton) ANY(miniMap) ANY(crosshair) PLATFORM(flyButton) ANY(grenadeBarSnippet)            \
-                ANY(grenadeButton) PLATFORM(laserButton) ANY(fastMissionSnippet) ANY(questInfo)                       \
-                    PLATFORM(playersGuideButton) ANY(dogsReviveOverView) ANY(interactiveMenuControl)                  \
-                        PLATFORM(vehicleShopButton) ANY(bossStatsSnippet) ANY(farmingFieldSnippet) ANY(oxygenSnippet) \
-                            ANY(hintsBarManager) ANY(stickyRocketSnippet) ANY(playerStatsSnippet_mobile)              \
-                                ANY(playerStatsSnippet_pc)
+#define APP_SHARED_ITEMS(ANY, PLATFORM) \
+    ANY(crimeMeterSnippet)              \
+    ANY(playerLevelSnippet)             \
+    ANY(scoreSnippet)                   \
+    ANY(jxCoinsSnippet)                 \
+    PLATFORM(leftJoystick)              \
+    PLATFORM(rightJoystick)             \
+    ANY(weaponSnippet_mobile)           \
+    ANY(weaponSnippet_pc)               \
+    PLATFORM(pauseButton)               \
+    PLATFORM(vehicleControlButtons)     \
+    PLATFORM(vehicleButton)             \
+    ANY(miniMap)                        \
+    ANY(crosshair)                      \
+    PLATFORM(flyButton)                 \
+    ANY(grenadeBarSnippet)              \
+    ANY(grenadeButton)                  \
+    PLATFORM(laserButton)               \
+    ANY(fastMissionSnippet)             \
+    ANY(questInfo)                      \
+    PLATFORM(playersGuideButton)        \
+    ANY(dogsReviveOverView)             \
+    ANY(interactiveMenuControl)         \
+    PLATFORM(vehicleShopButton)         \
+    ANY(bossStatsSnippet)               \
+    ANY(farmingFieldSnippet)            \
+    ANY(oxygenSnippet)                  \
+    ANY(hintsBarManager)                \
+    ANY(stickyRocketSnippet)            \
+    ANY(playerStatsSnippet_mobile)      \
+    ANY(playerStatsSnippet_pc)
 
 /// The elements that the game's screens share.
 class SharedGui final : public AbstractSharedGui {

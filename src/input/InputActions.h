@@ -58,54 +58,103 @@ private:
 };
 
 /// Kind and name of every action. X names the field like the action, Y gives the field another name.
-#define APP_INPUT_ACTIONS(X, Y)                                                                                       \
-    X(Button, Yes)                                                                                                    \
-    X(Button, No) X(Button, AltGUI) X(Button, AltGUI2) X(Button, AltGUI_LB) X(Button, AltGUI_RB) X(Button, Attack) X( \
-        Button, TankMinigun) X(Button, TankRockets) X(Button, HeliMinigun) X(Button, HeliRockets)                     \
-        X(Button, MechPrimaryAttack) X(Button, MechSecondaryAttack) X(Button, AirplanePrimaryAttack) X(               \
-            Button, StickRocket) X(Button, LaunchStickyRockets) X(Button, WaterShoot) X(Button, WaterShootSecondary)  \
-            X(Button, FlyDown) X(Button, FlyUp) X(Button, Sprint) X(Button, Vehicle) X(Button, LiftContainer) X(      \
-                Button, DumpStart) X(Button, DumpEnd) X(Button, PitchforkUp) X(Button, PitchforkDown) X(Button, Map)  \
-                X(Button, Pause) X(Button, GarageDoors) X(Button, StartShopping) X(Button, Jump)                      \
-                    X(Button, VehicleJump) X(Axis, VehicleHorizontal) X(Axis, VehicleVertical) X(Button, Fly) X(      \
-                        Button, Grenade) X(Button,                                                                    \
-                                           Rope) X(Button,                                                            \
-                                                   SwitchWeapon) X(Button, SwitchGrenade)                             \
-                        X(Button, MechTechnology) X(Button, MechFlyUp) X(Button, MechFlyDown) X(Button, Interact) X(  \
-                            ButtonAndAxis, ScopeAim) X(Button, AirplaneReset)                                         \
-                            X(Button, DogAttack) X(Button, PrimaryAbility) X(Button, SecondaryAbility) X(             \
-                                Button,                                                                               \
-                                TertiaryAbility) X(Button,                                                            \
-                                                   TrailerConnect) X(Button,                                          \
-                                                                     TrailerDisconnect) X(Button, TrailerShop)        \
-                                X(Button, CombineTurnLeft) X(Button, CombineTurnRight) X(Button, CombineRelease) X(   \
-                                    ButtonAndAxis, Plus) X(ButtonAndAxis, Minus)                                      \
-                                    X(ButtonAndAxis, Zoom) X(Axes2, ScreenPad) X(Axes2, ScreenPadOrStick) X(          \
-                                        Axes2, RightStick) X(Axes2, Joystick)                                         \
-                                        X(Axes2, KeyboardJoystick) X(Axes2, RightJoystick) X(Axes2, DPadJoystick) X(  \
-                                            Axis,                                                                     \
-                                            ScrollWheel) X(Button,                                                    \
-                                                           LockCursor) Y(Button, UnlockCursorButton,                  \
-                                                                         "UnlockCursor") X(Button, VehicleShop)       \
-                                            X(Button, LootScene) X(Button, ShowSkills) X(Button, JobActivation)       \
-                                                X(Button, DanceMinigame_Symbol1) X(Button, DanceMinigame_Symbol2)     \
-                                                    X(Button, DanceMinigame_Symbol3) X(Button, DanceMinigame_Symbol4) \
-                                                        X(Button, MechPrimaryWeaponSwitch)                            \
-                                                            X(Button,                                                 \
-                                                              MechSecondaryWeaponSwitch) X(Button, ReloadWeapon)      \
-                                                                X(Button, FarmingShop) X(Button, FarmingFieldList) X( \
-                                                                    Button, AirTracksRespawn) X(Button, ShipShop)     \
-                                                                    X(Button, RightStickButton)                       \
-                                                                        X(Button, LeftStickButton) X(Button, HotMenu) \
-                                                                            X(Button, Aim) X(Button, FlyButton)       \
-                                                                                X(Button, FastFoodUpgrades)           \
-                                                                                    X(Button, BoringTutorial)         \
-                                                                                        X(Button, DPadLeft) X(Button, \
-                                                                                                              DPadUp) \
-                                                                                            X(Button, DPadRight)      \
-                                                                                                X(Button, DPadDown)   \
-                                                                                                    X(Button,         \
-                                                                                                      NintendoEshop)
+#define APP_INPUT_ACTIONS(X, Y)                   \
+    X(Button, Yes)                                \
+    X(Button, No)                                 \
+    X(Button, AltGUI)                             \
+    X(Button, AltGUI2)                            \
+    X(Button, AltGUI_LB)                          \
+    X(Button, AltGUI_RB)                          \
+    X(Button, Attack)                             \
+    X(Button, TankMinigun)                        \
+    X(Button, TankRockets)                        \
+    X(Button, HeliMinigun)                        \
+    X(Button, HeliRockets)                        \
+    X(Button, MechPrimaryAttack)                  \
+    X(Button, MechSecondaryAttack)                \
+    X(Button, AirplanePrimaryAttack)              \
+    X(Button, StickRocket)                        \
+    X(Button, LaunchStickyRockets)                \
+    X(Button, WaterShoot)                         \
+    X(Button, WaterShootSecondary)                \
+    X(Button, FlyDown)                            \
+    X(Button, FlyUp)                              \
+    X(Button, Sprint)                             \
+    X(Button, Vehicle)                            \
+    X(Button, LiftContainer)                      \
+    X(Button, DumpStart)                          \
+    X(Button, DumpEnd)                            \
+    X(Button, PitchforkUp)                        \
+    X(Button, PitchforkDown)                      \
+    X(Button, Map)                                \
+    X(Button, Pause)                              \
+    X(Button, GarageDoors)                        \
+    X(Button, StartShopping)                      \
+    X(Button, Jump)                               \
+    X(Button, VehicleJump)                        \
+    X(Axis, VehicleHorizontal)                    \
+    X(Axis, VehicleVertical)                      \
+    X(Button, Fly)                                \
+    X(Button, Grenade)                            \
+    X(Button, Rope)                               \
+    X(Button, SwitchWeapon)                       \
+    X(Button, SwitchGrenade)                      \
+    X(Button, MechTechnology)                     \
+    X(Button, MechFlyUp)                          \
+    X(Button, MechFlyDown)                        \
+    X(Button, Interact)                           \
+    X(ButtonAndAxis, ScopeAim)                    \
+    X(Button, AirplaneReset)                      \
+    X(Button, DogAttack)                          \
+    X(Button, PrimaryAbility)                     \
+    X(Button, SecondaryAbility)                   \
+    X(Button, TertiaryAbility)                    \
+    X(Button, TrailerConnect)                     \
+    X(Button, TrailerDisconnect)                  \
+    X(Button, TrailerShop)                        \
+    X(Button, CombineTurnLeft)                    \
+    X(Button, CombineTurnRight)                   \
+    X(Button, CombineRelease)                     \
+    X(ButtonAndAxis, Plus)                        \
+    X(ButtonAndAxis, Minus)                       \
+    X(ButtonAndAxis, Zoom)                        \
+    X(Axes2, ScreenPad)                           \
+    X(Axes2, ScreenPadOrStick)                    \
+    X(Axes2, RightStick)                          \
+    X(Axes2, Joystick)                            \
+    X(Axes2, KeyboardJoystick)                    \
+    X(Axes2, RightJoystick)                       \
+    X(Axes2, DPadJoystick)                        \
+    X(Axis, ScrollWheel)                          \
+    X(Button, LockCursor)                         \
+    Y(Button, UnlockCursorButton, "UnlockCursor") \
+    X(Button, VehicleShop)                        \
+    X(Button, LootScene)                          \
+    X(Button, ShowSkills)                         \
+    X(Button, JobActivation)                      \
+    X(Button, DanceMinigame_Symbol1)              \
+    X(Button, DanceMinigame_Symbol2)              \
+    X(Button, DanceMinigame_Symbol3)              \
+    X(Button, DanceMinigame_Symbol4)              \
+    X(Button, MechPrimaryWeaponSwitch)            \
+    X(Button, MechSecondaryWeaponSwitch)          \
+    X(Button, ReloadWeapon)                       \
+    X(Button, FarmingShop)                        \
+    X(Button, FarmingFieldList)                   \
+    X(Button, AirTracksRespawn)                   \
+    X(Button, ShipShop)                           \
+    X(Button, RightStickButton)                   \
+    X(Button, LeftStickButton)                    \
+    X(Button, HotMenu)                            \
+    X(Button, Aim)                                \
+    X(Button, FlyButton)                          \
+    X(Button, FastFoodUpgrades)                   \
+    X(Button, BoringTutorial)                     \
+    X(Button, DPadLeft)                           \
+    X(Button, DPadUp)                             \
+    X(Button, DPadRight)                          \
+    X(Button, DPadDown)                           \
+    X(Button, NintendoEshop)
 
 /// Everything the player can do. Content says with which key, stick or finger: tools/content/input.py.
 class InputActions final : public AbstractInputActions {

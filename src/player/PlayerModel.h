@@ -10,20 +10,29 @@ class Sceneling;
 namespace App {
 
 /// What a hero consists of, in the order in which it is gathered: type, name, and whether it may be missing.
-#define APP_MODEL_PARTS(X)                                                                                           \
-    X(PlayerController, PlayerController, false)                                                                     \
-    X(PlayerAnimatorHandler, PlayerAnimatorHandler, false) X(Health, Health, false) X(Armor, Armor, false)           \
-        X(EnergyScript, EnergyScript, false) X(RagdollHelper, RagdollHelper, false)                                  \
-            X(WeaponInventory, WeaponInventory, false) X(AdvancedFightController, FightController, false)            \
-                X(ShotController, ShotController, false) X(MeleeWeaponController, meleeWeaponController, true)       \
-                    X(GrenadeThrowController, GrenadeThrowController, false) X(RopeController, RopeController, true) \
-                        X(ClimbController, ClimbController, true) X(GlideController, GlideController, false)         \
-                            X(AimingController, AimingController, false)                                             \
-                                X(StickyRocketController, StickyRocketController, false)
-#define APP_MODEL_LATER_PARTS(X)                                                       \
-    X(ClothesManagerBase, ClothesManager, true)                                        \
-    X(PlayerColorManager, ColorManager, true) X(ItemsCollector, ItemsCollector, false) \
-        X(PlayerMonitor, PlayerMonitor, false) X(PlayerLockpicker, LockpickingController, false)
+#define APP_MODEL_PARTS(X)                                   \
+    X(PlayerController, PlayerController, false)             \
+    X(PlayerAnimatorHandler, PlayerAnimatorHandler, false)   \
+    X(Health, Health, false)                                 \
+    X(Armor, Armor, false)                                   \
+    X(EnergyScript, EnergyScript, false)                     \
+    X(RagdollHelper, RagdollHelper, false)                   \
+    X(WeaponInventory, WeaponInventory, false)               \
+    X(AdvancedFightController, FightController, false)       \
+    X(ShotController, ShotController, false)                 \
+    X(MeleeWeaponController, meleeWeaponController, true)    \
+    X(GrenadeThrowController, GrenadeThrowController, false) \
+    X(RopeController, RopeController, true)                  \
+    X(ClimbController, ClimbController, true)                \
+    X(GlideController, GlideController, false)               \
+    X(AimingController, AimingController, false)             \
+    X(StickyRocketController, StickyRocketController, false)
+#define APP_MODEL_LATER_PARTS(X)                \
+    X(ClothesManagerBase, ClothesManager, true) \
+    X(PlayerColorManager, ColorManager, true)   \
+    X(ItemsCollector, ItemsCollector, false)    \
+    X(PlayerMonitor, PlayerMonitor, false)      \
+    X(PlayerLockpicker, LockpickingController, false)
 
 #define APP_PART(Type, Name, isOptional) class Type;
 APP_MODEL_PARTS(APP_PART)

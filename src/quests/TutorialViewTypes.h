@@ -12,12 +12,20 @@ enum class TutorialViewType : int32_t {
     PersistentTextWithArrow = 3
 };
 
-#define APP_TUTORIAL_ARROW_POSITIONS(X)                                                                       \
-    X(LocalPosition, 0)                                                                                       \
-    X(AnchoredPosition, 1) X(SnapToVehicleShopButton, 2) X(SnapToEnclosureButton, 3) X(SnapToFieldsButton, 4) \
-        X(SnapToFillTrailerButton, 5) X(SnapToBuyFarmingButton, 6) X(SnapToTrailerShop, 7)                    \
-            X(SnapToEnterVehicleButton, 8) X(SnapToInteractionButton, 9) X(SnapToWithdrawButton, 10)          \
-                X(SnapToCustomTransform, 11) X(ITutorialTargets, 12)
+#define APP_TUTORIAL_ARROW_POSITIONS(X) \
+    X(LocalPosition, 0)                 \
+    X(AnchoredPosition, 1)              \
+    X(SnapToVehicleShopButton, 2)       \
+    X(SnapToEnclosureButton, 3)         \
+    X(SnapToFieldsButton, 4)            \
+    X(SnapToFillTrailerButton, 5)       \
+    X(SnapToBuyFarmingButton, 6)        \
+    X(SnapToTrailerShop, 7)             \
+    X(SnapToEnterVehicleButton, 8)      \
+    X(SnapToInteractionButton, 9)       \
+    X(SnapToWithdrawButton, 10)         \
+    X(SnapToCustomTransform, 11)        \
+    X(ITutorialTargets, 12)
 
 /// Where an arrow or hint goes.
 enum class TutorialArrowPosition : int32_t {

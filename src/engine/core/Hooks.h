@@ -3,11 +3,26 @@
 namespace engine {
 
 /// The engine's calls into a component. Only classes that write a hook are ever asked.
-#define ENGINE_HOOKS(X)                                                                                                \
-    X(ObjectCreated)                                                                                                   \
-    X(ObjectEnabled) X(FirstFrame) X(PhysicsStep) X(Frame) X(LateFrame) X(ObjectDisabled) X(ObjectDestroyed)           \
-        X(ContactEnter) X(ContactStay) X(ContactExit) X(TriggerEnter) X(TriggerStay) X(TriggerExit) X(RendererVisible) \
-            X(RendererHidden) X(RootMotion) X(InverseKinematics) X(ParticleHit)
+#define ENGINE_HOOKS(X)  \
+    X(ObjectCreated)     \
+    X(ObjectEnabled)     \
+    X(FirstFrame)        \
+    X(PhysicsStep)       \
+    X(Frame)             \
+    X(LateFrame)         \
+    X(ObjectDisabled)    \
+    X(ObjectDestroyed)   \
+    X(ContactEnter)      \
+    X(ContactStay)       \
+    X(ContactExit)       \
+    X(TriggerEnter)      \
+    X(TriggerStay)       \
+    X(TriggerExit)       \
+    X(RendererVisible)   \
+    X(RendererHidden)    \
+    X(RootMotion)        \
+    X(InverseKinematics) \
+    X(ParticleHit)
 
 enum class Hook : uint8_t {
 #define ENGINE_HOOK(name) name,

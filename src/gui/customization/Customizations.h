@@ -34,7 +34,10 @@ enum class SocialMediaType : int32_t { Facebook, Youtube, MoreGames };
     X(OnlySceneCustomization, F(SceneType, sceneType))                                                                \
     X(OnlyScenesCustomization, F(engine::List<SceneType>, sceneTypes))                                                \
     X(OnlyDogsCustomization, )                                                                                        \
-    X(OnlyFlyCustomization, ) X(OnlyGameCustomization, ) X(OnlyLaserCustomization, ) X(OnlyRopeCustomization, )
+    X(OnlyFlyCustomization, )                                                                                         \
+    X(OnlyGameCustomization, )                                                                                        \
+    X(OnlyLaserCustomization, )                                                                                       \
+    X(OnlyRopeCustomization, )
 
 #define F(Type, name) Type name{};
 #define APP_CUSTOMIZATION(Name, fields)         \

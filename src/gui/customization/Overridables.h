@@ -35,33 +35,32 @@ using Ints6 = std::array<int32_t, 6>; ///< position, size
 using Floats6 = std::array<float, 6>; ///< centre, extents
 
 /// Each kind comes alone and as a list.
-#define APP_OVERRIDABLES(X)                                                                                            \
-    X(OverridableBool, OverridableBoolArray, bool)                                                                     \
-    X(OverridableInt, OverridableIntArray, int32_t) X(OverridableLong, OverridableLongArray,                           \
-                                                      int64_t) X(OverridableFloat, OverridableFloatArray, float)       \
-        X(OverridableDouble, OverridableDoubleArray, double) X(OverridableString, OverridableStringArray, std::string) \
-            X(OverridableColor, OverridableColorArray,                                                                 \
-              engine::Color) X(OverridableVector2, OverridableVector2Array,                                            \
-                               engine::Vector2) X(OverridableVector2Int, OverridableVector2IntArray, Ints2)            \
-                X(OverridableVector3, OverridableVector3Array,                                                         \
-                  engine::Vector3) X(OverridableVector3Int, OverridableVector3IntArray,                                \
-                                     Ints3) X(OverridableVector4, OverridableVector4Array, engine::Vector4)            \
-                    X(OverridableRect, OverridableRectArray, engine::Rect) X(OverridableRectInt,                       \
-                                                                             OverridableRectIntArray, Ints4)           \
-                        X(OverridableBounds, OverridableBoundsArray, Floats6) X(OverridableBoundsInt,                  \
-                                                                                OverridableBoundsIntArray, Ints6)      \
-                            X(OverridableCurve, OverridableCurveArray, engine::Curve)                                  \
-                                X(OverridableTexture, OverridableTextureArray, engine::Held<engine::Texture>)          \
-                                    X(OverridableTexture2D, OverridableTexture2DArray, engine::Held<engine::Texture>)  \
-                                        X(OverridableSprite, OverridableSpriteArray, engine::Held<engine::Sprite>)     \
-                                            X(OverridableFont, OverridableFonts, engine::Held<engine::Font>)           \
-                                                X(OverridableClothesKind, OverridableClothesKinds, ClothesKind)        \
-                                                    X(OverridableCharacterSelectorType,                                \
-                                                      OverridableCharacterSelectorTypeArray, CharacterSelectorType)    \
-                                                        X(OverridablHorizontalAnchor, OverridablHorizontalAnchorArray, \
-                                                          HorizontalAnchor)                                            \
-                                                            X(OverridableVerticalAnchor,                               \
-                                                              OverridableVerticalAnchorArray, VerticalAnchor)
+#define APP_OVERRIDABLES(X)                                                                           \
+    X(OverridableBool, OverridableBoolArray, bool)                                                    \
+    X(OverridableInt, OverridableIntArray, int32_t)                                                   \
+    X(OverridableLong, OverridableLongArray, int64_t)                                                 \
+    X(OverridableFloat, OverridableFloatArray, float)                                                 \
+    X(OverridableDouble, OverridableDoubleArray, double)                                              \
+    X(OverridableString, OverridableStringArray, std::string)                                         \
+    X(OverridableColor, OverridableColorArray, engine::Color)                                         \
+    X(OverridableVector2, OverridableVector2Array, engine::Vector2)                                   \
+    X(OverridableVector2Int, OverridableVector2IntArray, Ints2)                                       \
+    X(OverridableVector3, OverridableVector3Array, engine::Vector3)                                   \
+    X(OverridableVector3Int, OverridableVector3IntArray, Ints3)                                       \
+    X(OverridableVector4, OverridableVector4Array, engine::Vector4)                                   \
+    X(OverridableRect, OverridableRectArray, engine::Rect)                                            \
+    X(OverridableRectInt, OverridableRectIntArray, Ints4)                                             \
+    X(OverridableBounds, OverridableBoundsArray, Floats6)                                             \
+    X(OverridableBoundsInt, OverridableBoundsIntArray, Ints6)                                         \
+    X(OverridableCurve, OverridableCurveArray, engine::Curve)                                         \
+    X(OverridableTexture, OverridableTextureArray, engine::Held<engine::Texture>)                     \
+    X(OverridableTexture2D, OverridableTexture2DArray, engine::Held<engine::Texture>)                 \
+    X(OverridableSprite, OverridableSpriteArray, engine::Held<engine::Sprite>)                        \
+    X(OverridableFont, OverridableFonts, engine::Held<engine::Font>)                                  \
+    X(OverridableClothesKind, OverridableClothesKinds, ClothesKind)                                   \
+    X(OverridableCharacterSelectorType, OverridableCharacterSelectorTypeArray, CharacterSelectorType) \
+    X(OverridablHorizontalAnchor, OverridablHorizontalAnchorArray, HorizontalAnchor)                  \
+    X(OverridableVerticalAnchor, OverridableVerticalAnchorArray, VerticalAnchor)
 
 #define APP_OVERRIDABLE(Single, Several, T)                      \
     struct Single : AbstractOverridableParam<T> {                \

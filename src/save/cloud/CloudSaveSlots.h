@@ -59,10 +59,18 @@ public:
     App::CloudInfoSlot CloudInfoSlot;
     App::PlayerSlot PlayerSlot;
     App::SettingsSlot SettingsSlot;
-#define APP_FURTHER_SLOTS(X)                                                                                         \
-    X(Achievements)                                                                                                  \
-    X(Lockpicking) X(Farming) X(Dancing) X(Prison) X(AirTrack) X(Wingsuit) X(Boring) X(ProgressTracker) X(LuckyGame) \
-        X(AdsInGame)
+#define APP_FURTHER_SLOTS(X) \
+    X(Achievements)          \
+    X(Lockpicking)           \
+    X(Farming)               \
+    X(Dancing)               \
+    X(Prison)                \
+    X(AirTrack)              \
+    X(Wingsuit)              \
+    X(Boring)                \
+    X(ProgressTracker)       \
+    X(LuckyGame)             \
+    X(AdsInGame)
 #define APP_SLOT(Name) SlotBase Name##Slot{SlotType::Name};
     APP_FURTHER_SLOTS(APP_SLOT)
 #undef APP_SLOT

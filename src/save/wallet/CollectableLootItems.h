@@ -68,8 +68,18 @@ public:
 };
 
 /// X(category)
-#define APP_CURRENCY_LOOT(X) X(Money) X(BlackJackMoney) X(RouletteMoney)
-#define APP_VEHICLE_LOOT(X) X(Airplane) X(Car) X(Skateboard) X(Tank) X(Motorbike) X(Mech) X(Transformer)
+#define APP_CURRENCY_LOOT(X) \
+    X(Money)                 \
+    X(BlackJackMoney)        \
+    X(RouletteMoney)
+#define APP_VEHICLE_LOOT(X) \
+    X(Airplane)             \
+    X(Car)                  \
+    X(Skateboard)           \
+    X(Tank)                 \
+    X(Motorbike)            \
+    X(Mech)                 \
+    X(Transformer)
 
 #define APP_LOOT_ITEM(Kind, ...)                                              \
     class CollectableLootItem##Kind final : public __VA_ARGS__ {              \
