@@ -11,6 +11,7 @@ public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::AdvancedFight; }
     bool Running() const override { return running; }
     void Run() override;
+    void OnStrike(int index);
     void Stop() override;
     /// In each frame.
     void Control(bool attackPressed, bool attackPressedDown, bool isMagic);

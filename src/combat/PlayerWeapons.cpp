@@ -7,7 +7,9 @@ ENGINE_DESCRIBE(App::ShotController) {}
 ENGINE_DESCRIBE(App::MeleeWeaponController) {}
 ENGINE_DESCRIBE(App::PlayerWeaponsComponent) {}
 ENGINE_DESCRIBE(App::WeaponInventory) {}
-ENGINE_DESCRIBE(App::GrenadeThrowController) {}
+ENGINE_DESCRIBE(App::GrenadeThrowController) {
+    type.Operation("OnThrowGrenade", &GrenadeThrowController::OnThrowGrenade);
+}
 ENGINE_DESCRIBE(App::ExoskeletonComponentBase) {}
 
 namespace App {
@@ -27,6 +29,7 @@ void WeaponInventory::SwitchToUnarmed(App::GunType) { engine::NotBuiltYet(); }
 void WeaponInventory::SwitchGrenade() { engine::NotBuiltYet(); }
 bool GrenadeThrowController::Running() const { return engine::NotBuiltYet(); }
 bool GrenadeThrowController::Runnable() const { return engine::NotBuiltYet(); }
+void GrenadeThrowController::OnThrowGrenade() { engine::NotBuiltYet(); }
 void GrenadeThrowController::Run() { engine::NotBuiltYet(); }
 void GrenadeThrowController::Stop() { engine::NotBuiltYet(); }
 engine::Ref<IWeapon> AgentWeaponController::GetWeapon() const { return engine::NotBuiltYet(); }

@@ -76,6 +76,7 @@ public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Grenade; }
     bool Running() const override;
     bool Runnable() const;
+    void OnThrowGrenade();
     void Run() override;
     void Stop() override;
     GunType SelectedType() const; ///< `Unknown` without one

@@ -293,7 +293,8 @@ void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0) return;
     if (m_IsGrounded && m_Rigidbody->UsesGravity() && !m_Rigidbody->IsKinematic()) {
-        const Vector3 way = m_GroundVelocity + m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
+        const Vector3 way = m_GroundVelocity + ExtraVelocity +
+                            m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
                             (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }

@@ -72,7 +72,8 @@ def pose_at(seconds, tracks):
 
 
 def act(length, *keys, loop=False, events=()):
-    """keys: (seconds, {name: value}); a name that a key leaves out passes smoothly from its last key to its next."""
+    """keys: (seconds, {name: value}); a name that a key leaves out passes smoothly from its last key to its next.
+    events: (operation, seconds) or (operation, seconds, argument)."""
     tracks = {name: [] for name in REST}
     for seconds, changes in keys:
         assert not changes.keys() - REST.keys(), changes.keys() - REST.keys()
@@ -92,7 +93,7 @@ def act(length, *keys, loop=False, events=()):
         frames=frames,
         loop=loop,
         pose=lambda t: pose_at(t * frames / FPS, tracks),
-        events=[(e, at / length) for e, at in events],
+        events=[(name, at / length, *argument) for name, at, *argument in events],
     )
 
 
@@ -465,7 +466,6 @@ ACTS = {
             ),
         ),
         (0.50, AIR),
-        events=[('takeoff', 0.2)],
     ),
     'land': act(
         0.7,

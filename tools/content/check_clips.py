@@ -3,10 +3,12 @@ import sys
 
 import numpy as np
 
-from clips import CLIPS
+from clip_writer import all_clips
 from poses import ANKLE, BALL, FPS, HEEL
 from skeleton import solve
 from shapes import turn
+
+CLIPS = all_clips()
 
 
 def sole(p):

@@ -6,10 +6,12 @@ import sys
 import numpy as np
 from PIL import Image, ImageDraw
 
-from clips import CLIPS
+from clip_writer import all_clips
 from figures import HERO, figure
 from shapes import turn
 from skeleton import BIND_PLACE, BIND_TURN, NAMES, solve
+
+CLIPS = all_clips()
 
 FINE = 2  # drawn this much larger, then averaged
 METRES = 2.6  # that a picture is high

@@ -1,11 +1,12 @@
 """People: the hero and the citizens, on one skeleton. One closed skin for trunk, legs and arms; head, hands and feet join it under collars, cuffs and shoes."""
-import json
 import math
 import sys
 
 import numpy as np
 
-from clips import add_clips
+from acts import ACTS
+from clip_writer import add_clips, write_notes
+from clips import gaits
 from glb import Glb
 from shapes import Shape, drape, orient
 from skeleton import BIND_PLACE, BIND_TURN, FINGERS, INDEX, add_skin
@@ -934,9 +935,7 @@ def write(name, shape, folder, clips=False):
     skin, nodes = add_skin(glb)
     glb.node('Body', shape=shape, skin=skin)
     if clips:
-        with open(f'{folder}/{name}.clips.json', 'w') as f:
-            json.dump(add_clips(glb, nodes), f, indent=1)
-            f.write('\n')
+        write_notes(f'{folder}/{name}.clips.json', add_clips(glb, nodes, gaits.CLIPS | ACTS))
     glb.save(f'{folder}/{name}.glb')
     print(f'{name}: {shape.triangles()} triangles')
 

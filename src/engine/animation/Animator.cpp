@@ -70,6 +70,20 @@ struct Animator::Bones {
         }
     }
 
+    /// Turns the top bones of `layerPose` against the difference between their parents there and in `pose`.
+    void KeepInRootSpace(const std::vector<char>& mask) {
+        const auto skeleton = rig.Skeleton().Bones();
+        for (size_t bone = 0; bone < mask.size(); ++bone) {
+            if (!mask[bone] || skeleton[bone].parent < 0 || mask[skeleton[bone].parent]) continue;
+            Quaternion below, own;
+            for (int parent = skeleton[bone].parent; parent >= 0; parent = skeleton[parent].parent) {
+                below = pose.rotations[parent] * below;
+                own = layerPose.rotations[parent] * own;
+            }
+            layerPose.rotations[bone] = below.Inverse() * own * layerPose.rotations[bone];
+        }
+    }
+
     /// Returns how much of the pose there is: less than 1 while a layer fades in from an empty state.
     float Blend(const AnimatorRun::Layer& layer, Pose& into) {
         into.Clear(rig.Count());
@@ -448,6 +462,7 @@ void Animator::Write(AnimatorRun& run, Bones& bones) {
         if (weight <= 0 || !layer.IsSeen()) continue;
         const float share = std::min(bones.Blend(layer, bones.layerPose), 1.0f) * weight;
         const std::vector<char>& mask = bones.masks[i];
+        if (run.program.layers[i].node->isInRootSpace) bones.KeepInRootSpace(mask);
         for (size_t bone = 0; bone < bones.rig.Count(); ++bone) {
             if (!mask.empty() && !mask[bone]) continue;
             bones.pose.rotations[bone] = Lerp(bones.pose.rotations[bone], bones.layerPose.rotations[bone], share);

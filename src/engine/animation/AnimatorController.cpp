@@ -50,6 +50,7 @@ ENGINE_DESCRIBE(engine::LayerNode) {
     ENGINE_FIELD(weight);
     ENGINE_FIELD(bones);
     ENGINE_FIELD(during);
+    ENGINE_FIELD(isInRootSpace);
     ENGINE_FIELD(machine);
 }
 
@@ -273,6 +274,15 @@ int Program::Layer::Find(engine::Name pathOrName) const {
 
 AnimatorController::AnimatorController() = default;
 AnimatorController::~AnimatorController() = default;
+
+void AnimatorController::Check() const {
+    for (const Clip* clip : Compiled().clips)
+        for (const Clip::Marker& marker : clip->markers)
+            if (std::ranges::none_of(Type::All(),
+                                     [&](const Type* type) { return type->FindOperation(marker.operation); }))
+                Raise("Animator '" + Name() + "': nobody receives the event '" + marker.operation + "' of clip '" +
+                      clip->Name() + "'");
+}
 
 const Program& AnimatorController::Compiled() const {
     if (!m_Program) {

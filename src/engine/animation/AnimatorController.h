@@ -82,6 +82,9 @@ struct LayerNode {
     float weight = 1;
     List<std::string> bones; ///< it moves these and what hangs on them; all when empty
     std::string during; ///< a state of the first layer: it shows only as far as that one does, below the other layers
+    /// Its top bones keep the rotation that its clips give them relative to the figure, however the layers below turn
+    /// their parents: a torso that aims ahead over legs that run sideways.
+    bool isInRootSpace = false;
     MachineNode machine;
 };
 
@@ -106,7 +109,8 @@ public:
     struct Program;
     /// Ready to run: made when first needed. Raises an error that names what is wrong.
     const Program& Compiled() const;
-    void Check() const override { Compiled(); }
+    /// Also names a clip event that no described type has an operation for.
+    void Check() const override;
 
 private:
     mutable std::unique_ptr<Program> m_Program;

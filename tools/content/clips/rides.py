@@ -2,7 +2,10 @@
 import math
 
 from acts import REST, SEAT, STAND, act, both, waves
-from fights import breathe
+from stances import breathe
+from clip_writer import write_family
+
+OUTPUT = 'clips'
 
 BIKE = dict(
     hips=(0, 0.11, -0.10),
@@ -233,10 +236,9 @@ PULL = act(
     ),
     (0.90, both(Fist=0.1)),
     (1.10, STAND | dict(RightFoot=(-0.15, 0, -0.22)) | both(Reach=(0.3, 0.8, 0.2, 0))),
-    events=[('throw', 0.8)],
 )
 
-RIDES = {
+CLIPS = {
     'car_open': act(
         0.8,
         (
@@ -282,7 +284,6 @@ RIDES = {
         (0.38, dict(LeftFist=0.9)),
         (0.54, dict(tilt=4, twist=-8, look=10, LeftReach=(0.36, 0.34, 0.26, 1))),
         (0.80, REST_OF | SEAT),
-        events=[('close', 0.54)],
     ),
     # Out of the seat by the collar, onto the ground
     'pulled_out': act(
@@ -437,3 +438,7 @@ RIDES = {
         ),
     ),
 }
+
+
+if __name__ == '__main__':
+    write_family(__file__, CLIPS)

@@ -1,20 +1,12 @@
-"""The humanoid's clips, written as functions of time. Feet are planted by construction: legs follow their ankles."""
+"""Walking and running, as functions of time. Part of the sample figure's own clips (figures.py).
+ Feet are planted by construction: legs follow their ankles."""
 import math
 
 import numpy as np
 
-from acts import ACTS
-from air import AIRBORNE
-from fights import FIGHTS
-from glb import FLOAT
-from ground import GROUND, other_way
-from life import LIFE
+from clips.ground import other_way
 from poses import FPS, Pose, curve, rolled, smooth
-from rides import RIDES
 from shapes import turn
-from skeleton import NAMES
-from walls import WALLS
-from water import WATER
 
 
 def gait(phase, g):
@@ -242,74 +234,4 @@ CLIPS = {
     'run_back': walking(BACK) | dict(pose=lambda t: backwards(t, BACK)),
     'strafe_left': LEFT,
     'strafe_right': other_way(LEFT),
-    **ACTS,
-    **GROUND,
-    **AIRBORNE,
-    **WALLS,
-    **WATER,
-    **FIGHTS,
-    **LIFE,
-    **RIDES,
 }
-
-
-def quaternion(m):
-    """(x, y, z, w) of a rotation matrix."""
-    w = math.sqrt(max(0, 1 + m[0, 0] + m[1, 1] + m[2, 2])) / 2
-    x = math.copysign(math.sqrt(max(0, 1 + m[0, 0] - m[1, 1] - m[2, 2])) / 2, m[2, 1] - m[1, 2])
-    y = math.copysign(math.sqrt(max(0, 1 - m[0, 0] + m[1, 1] - m[2, 2])) / 2, m[0, 2] - m[2, 0])
-    z = math.copysign(math.sqrt(max(0, 1 - m[0, 0] - m[1, 1] + m[2, 2])) / 2, m[1, 0] - m[0, 1])
-    q = np.array([x, y, z, w])
-    return q / np.linalg.norm(q)
-
-
-def add_clips(glb, nodes):
-    """Adds every clip to the file and returns what the game wants to know about them."""
-    facts, known = {}, {}
-
-    def shared(data, **more):
-        """Fingers rest alike in most clips, and mirrored limbs move alike."""
-        key = (data.shape, data.tobytes())
-        if key not in known:
-            known[key] = glb.accessor(data, FLOAT, **more)
-        return known[key]
-
-    for name, clip in CLIPS.items():
-        frames = clip['frames']
-        poses = [clip['pose'](n / frames) for n in range(frames + 1)]
-        times = shared(np.arange(frames + 1) / FPS, bounds=True)
-        still = shared(np.zeros(1), bounds=True)
-        channels, samplers = [], []
-
-        def track(bone, path, keys):
-            keys = np.round(np.array(keys), 5) + 0.0
-            constant = np.ptp(keys, 0).max() < 2e-5
-            samplers.append(
-                {
-                    'input': still if constant else times,
-                    'output': shared(keys[:1] if constant else keys),
-                    'interpolation': 'LINEAR',
-                }
-            )
-            channels.append({'sampler': len(samplers) - 1, 'target': {'node': nodes[bone], 'path': path}})
-
-        track('Root', 'translation', [p.root for p in poses])
-        track('Hips', 'translation', [p.hips for p in poses])
-        for bone in NAMES:
-            keys = [quaternion(turn(y=p.yaw) if bone == 'Root' else p.local.get(bone, np.eye(3))) for p in poses]
-            for a, b in zip(keys, keys[1:]):
-                if a @ b < 0:
-                    b *= -1
-            track(bone, 'rotation', keys)
-        glb._list('animations', {'name': name, 'channels': channels, 'samplers': samplers})
-        length = frames / FPS
-        facts[name] = {
-            'length': round(length, 4),
-            'loop': clip['loop'],
-            'rootSpeed': round(float(np.linalg.norm(poses[-1].root - poses[0].root)) / length, 4),
-            'rootTurn': round(poses[-1].yaw - poses[0].yaw, 2),
-            'events': [{'name': e, 'time': round(at * length, 4)} for e, at in clip.get('events', ())],
-        }
-        if 'curves' in clip:
-            facts[name]['curves'] = clip['curves']
-    return facts

@@ -4,8 +4,11 @@ import math
 import numpy as np
 
 from acts import ACTS, both, waves
-from ground import spun
+from clips.ground import spun
 from poses import curve
+from clip_writer import write_family
+
+OUTPUT = 'clips'
 
 SURFACE = 0.46  # metres that a swimmer on the surface lies higher than one in the air
 
@@ -87,7 +90,7 @@ UPRIGHT = dict(
 )
 PRONE = dict(hips=(0, 0.96, 0), lean=84, bend=-8, nod=-30, **both(Fist=0.05))
 
-WATER = {
+CLIPS = {
     'swim': raised(ACTS['swim'], SURFACE)
     | dict(
         events=[('LeftHandSplash', 0), ('RightFootSplash', 0.25), ('RightHandSplash', 0.5), ('LeftFootSplash', 0.75)]
@@ -116,3 +119,7 @@ WATER = {
     ),
     'dive_down': spun(waves(1.5, PRONE, pull), lambda t: 52, lambda t: 1.0),  # head first into the deep
 }
+
+
+if __name__ == '__main__':
+    write_family(__file__, CLIPS)

@@ -2,8 +2,11 @@
 import math
 
 from acts import STAND, act, both, idle, waves
-from ground import on_ground
+from clips.ground import on_ground
 from shapes import turn
+from clip_writer import write_family
+
+OUTPUT = 'clips'
 
 # On a bench: Root stays on the ground before it, the hips go back onto the seat.
 SEATED = dict(
@@ -270,7 +273,7 @@ TABLE = dict(
     **both(Elbow=(1, -0.7, -0.4), Fist=0.4)
 )
 
-LIFE = {
+CLIPS = {
     'sit_down': act(
         0.95,
         (0.26, dict(hips=(0, 0.90, -0.04), lean=22, bend=10, nod=4, look=12, **both(Arm=(-10, 14, 0, 24, 0)))),
@@ -394,3 +397,7 @@ LIFE = {
     'dance_pump': waves(1.0, WIDE | dict(RightArm=(142, 20, 0, 60, 0), LeftArm=(20, 34, 0, 70, 0), RightFist=1), pump),
     'dance_whirl': waves(1.6, WIDE | both(Arm=(18, 84, 0, 30, 0)), whirls),
 }
+
+
+if __name__ == '__main__':
+    write_family(__file__, CLIPS)

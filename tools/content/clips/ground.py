@@ -7,6 +7,9 @@ from acts import AIR, STAND, act, both
 from poses import ANKLE, FPS, HEEL, Pose, curve, mirror, rolled, smooth
 from shapes import turn
 from skeleton import solve
+from clip_writer import write_family
+
+OUTPUT = 'clips'
 
 
 def swapped(p):
@@ -293,7 +296,7 @@ ROLL = on_ground(
     )
 )
 
-GROUND = {
+CLIPS = {
     'spin_left': SPIN,
     'spin_right': other_way(SPIN),
     'run_stop': STOP,
@@ -301,3 +304,7 @@ GROUND = {
     'land_soft': SOFT,
     'roll': ROLL | dict(events=[('footstep_right', 0.96)]),
 }
+
+
+if __name__ == '__main__':
+    write_family(__file__, CLIPS)

@@ -2,8 +2,11 @@
 import math
 
 from acts import AIR, STAND, act, both, waves
-from air import drift
-from ground import BALL
+from clips.air import drift
+from clips.ground import BALL
+from clip_writer import write_family
+
+OUTPUT = 'clips'
 
 GRIP = both(Palm=(-90, 0, 90), Elbow=(1, -0.8, -0.4), Fist=0.3)
 HOLD = dict(
@@ -44,7 +47,7 @@ def haul(wave, t, v):
     v['bend'] += 3 * wave(2, 0.2)
 
 
-WALLS = {
+CLIPS = {
     'climb_idle': waves(4, HOLD, hang),
     # Over the edge: the game turns the body up from the wall, the hands press it onto its feet.
     'climb_over': act(
@@ -186,3 +189,7 @@ WALLS = {
         haul,
     ),
 }
+
+
+if __name__ == '__main__':
+    write_family(__file__, CLIPS)

@@ -1,7 +1,10 @@
 """Leaps, falls, flight and glides. The game moves the body; feet hang where the air leaves them."""
 from acts import AIR, act, both, fly, mirrored, waves
-from ground import BALL, spun
+from clips.ground import BALL, spun
 from poses import curve
+from clip_writer import write_family
+
+OUTPUT = 'clips'
 
 
 def drift(strength=1.0):
@@ -172,7 +175,7 @@ BANK = PRONE | dict(
     RightFoot=(-0.24, 0.66, -0.98),
 )
 
-AIRBORNE = {
+CLIPS = {
     'leap': waves(1, LEAP, drift()),
     'leap_right': waves(1, mirrored(LEAP), drift()),
     'leap_high': waves(1, HIGH, drift()),
@@ -245,3 +248,7 @@ AIRBORNE = {
     'glide_left': waves(2, BANK, fly),
     'glide_right': waves(2, mirrored(BANK), fly),
 }
+
+
+if __name__ == '__main__':
+    write_family(__file__, CLIPS)
