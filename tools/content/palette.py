@@ -31,6 +31,9 @@ HEX = {
     'blue': '#3f74b5',
     'navy': '#2b3a67',
     'indigo': '#434a9c',
+    # super powers
+    'violet': '#9a5fe0',
+    'acid': '#a8e03a',
     # people
     'skin_a': '#e9b48d',
     'skin_b': '#a86f4c',
@@ -65,6 +68,11 @@ MATERIALS = {
     'WindowLit': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),  # somebody is at home in the evening
     'Rubber': dict(color=linear('ink'), roughness=0.95),
     'Sea': dict(color=(0.1, 0.4, 0.5, 1), roughness=0.1),
+    'GlowFire': dict(color=(1, 0.35, 0.05, 1), glow=(1, 0.33, 0.03), roughness=0.8),
+    'GlowIce': dict(color=(0.4, 0.8, 1, 1), glow=(0.25, 0.7, 1), roughness=0.8),
+    'GlowMagic': dict(color=(0.3, 0.05, 0.8, 1), glow=(0.5, 0.1, 1), roughness=0.8),
+    'Ice': dict(color=(0.5, 0.78, 0.95, 1), glow=(0.06, 0.14, 0.22), roughness=0.15),
+    'Void': dict(color=(0.002, 0, 0.006, 1), roughness=1),
     'LampWhite': dict(color=(1, 0.93, 0.75, 1), glow=(1, 0.86, 0.6), roughness=0.4),
     'LampRed': dict(color=linear('red'), glow=(0.5, 0.03, 0.02), roughness=0.4),
     'LampAmber': dict(color=linear('amber'), glow=(0.6, 0.25, 0.02), roughness=0.4),
