@@ -33,7 +33,11 @@ struct FearData {
 };
 
 /// What ears hear.
-struct NoiseData {
+struct NoiseData : engine::Object {
+    NoiseData() = default;
+    NoiseData(NoiseType type, engine::Vector3 position, const engine::Ref<Agent>& initiator)
+        : Type(type), Position(position), Initiator(initiator) {}
+
     NoiseType Type = NoiseType::WeaponShot;
     engine::Vector3 Position;
     engine::Ref<Agent> Initiator; ///< may be nobody

@@ -12,6 +12,9 @@ ENGINE_DESCRIBE(App::GunBlueprintsDataform) {
 namespace App {
 namespace {
 
+GunType GunTypeOf(const WeaponBase& weapon) { return weapon.GetGunType(); }
+GunType GunTypeOf(const auto& label) { return label.GunType(); }
+
 /// By the gun type of the component T that each template has.
 template <class T, class Value>
 const engine::Map<GunType, Value>& Sort(engine::Map<GunType, Value>& sorted,
@@ -20,9 +23,9 @@ const engine::Map<GunType, Value>& Sort(engine::Map<GunType, Value>& sorted,
     for (const auto& blueprint : blueprints) {
         const engine::Ref<T> found = blueprint->Root()->FindComponent<T>();
         if constexpr (std::is_same_v<Value, engine::Ref<T>>)
-            sorted.Add(found->GunType(), found);
+            sorted.Add(GunTypeOf(*found), found);
         else
-            sorted.Add(found->GunType(), blueprint);
+            sorted.Add(GunTypeOf(*found), blueprint);
     }
     return sorted;
 }

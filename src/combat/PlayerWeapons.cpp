@@ -5,7 +5,6 @@
 ENGINE_DESCRIBE(App::AgentWeaponController) {}
 ENGINE_DESCRIBE(App::ShotController) {}
 ENGINE_DESCRIBE(App::MeleeWeaponController) {}
-ENGINE_DESCRIBE(App::PlayerWeaponsComponent) {}
 ENGINE_DESCRIBE(App::WeaponInventory) {}
 ENGINE_DESCRIBE(App::GrenadeThrowController) {
     type.Operation("OnThrowGrenade", &GrenadeThrowController::OnThrowGrenade);
@@ -19,7 +18,7 @@ void AgentWeaponController::Stop() { engine::NotBuiltYet(); }
 void AgentWeaponController::Control(bool, bool, bool) { engine::NotBuiltYet(); }
 GunType AgentWeaponController::GunType() const {
     const auto weapon = GetWeapon();
-    return weapon ? weapon->GunType() : App::GunType::Unknown;
+    return weapon ? weapon->GetGunType() : App::GunType::Unknown;
 }
 void ShotController::SetDefaultWeaponHolderValues() { engine::NotBuiltYet(); }
 bool MeleeWeaponController::IsInIdleState() const { return engine::NotBuiltYet(); }

@@ -2,21 +2,10 @@
 #include "agents/AgentComponent.h"
 #include "app/GunType.h"
 #include "player/ICharacterModeProvider.h"
-#include "weapons/WeaponsComponent.h"
+#include "weapons/IWeapon.h"
+#include "weapons/PlayerWeaponsComponent.h"
 
 namespace App {
-
-/// What a weapon in a hand tells of itself.
-class IWeapon {
-public:
-    virtual ~IWeapon() = default;
-    virtual std::string Name() const = 0;
-    virtual std::string ID() const = 0; ///< of its settings; empty without any
-    virtual int Ammo() const = 0;       ///< in the clip
-    virtual int ReserveAmmo() const = 0;
-    virtual int ClipSize() const = 0;
-    virtual App::GunType GunType() const = 0;
-};
 
 /// Uses one kind of weapon for its character.
 class AgentWeaponController : public AgentComponent, public ICharacterModeController {
@@ -53,11 +42,6 @@ public:
     bool IsPossibleRotation() const;
 
     FightType defaultFightType{};
-};
-
-/// The hero's weapons.
-class PlayerWeaponsComponent final : public WeaponsComponent {
-    ENGINE_TYPE(PlayerWeaponsComponent)
 };
 
 class WeaponInventory final : public AgentComponent {

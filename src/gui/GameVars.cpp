@@ -8,6 +8,7 @@
 #include "app/gameplay/GameplayDirectorBase.h"
 #include "app/messaging/ServiceLocator.h"
 #include "combat/PlayerWeapons.h"
+#include "settings/catalogues/WeaponSettings.h"
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "gui/GlobalVars.h"
@@ -106,12 +107,12 @@ void WriteWeapon(GlobalVars& vars, MvcApp&, Player player) {
         if (!weapon && controller) weapon = controller->GetWeapon();
     to.hasWeapon.SetValue(bool(weapon));
     if (weapon) {
-        to.name.SetValue(weapon->Name());
-        to.ammo.SetValue(weapon->Ammo());
-        to.ammoReserve.SetValue(weapon->ReserveAmmo());
-        to.clipSize.SetValue(weapon->ClipSize());
-        to.isMeleeWeapon.SetValue(IsMelee(weapon->GunType()));
-        if (const std::string id = weapon->ID(); !id.empty()) to.id.SetValue(id);
+        to.name.SetValue(weapon->GetGunName());
+        to.ammo.SetValue(weapon->GetAmmo());
+        to.ammoReserve.SetValue(weapon->GetAmmoReserve());
+        to.clipSize.SetValue(weapon->GetClipSize());
+        to.isMeleeWeapon.SetValue(IsMelee(weapon->GetGunType()));
+        to.id.SetValue(weapon->Settings()->ID());
     }
     const auto exoskeletons = player->FindComponent<ExoskeletonComponentBase>();
     const bool hasExoskeleton = exoskeletons && exoskeletons->IsWorn();

@@ -1,13 +1,14 @@
 #include "weapons/ApplyDamageRedirect.h"
 #include "agents/Health.h"
 #include "engine/core/Describe.h"
+#include "util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::ApplyDamageRedirect) { ENGINE_FIELD(targetGO); }
 
 namespace App {
 
 const engine::Ref<Health>& ApplyDamageRedirect::GetHealth() {
-    if (!health && targetGO) health = targetGO->FindComponent<Health>();
+    if (!health && targetGO) health = GetComponentSafe<Health>(targetGO);
     return health;
 }
 

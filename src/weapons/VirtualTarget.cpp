@@ -3,20 +3,11 @@
 #include "app/Layers.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/render/Camera.h"
-#include "weapons/WeaponBase.h"
 
-ENGINE_DESCRIBE(App::WeaponBase) {}
 ENGINE_DESCRIBE(App::VirtualTarget) {}
 
 namespace App {
-
-GunType WeaponBase::GunType() const { return engine::NotBuiltYet(); }
-engine::Ref<WeaponSettingsItem> WeaponBase::Settings() const { return engine::NotBuiltYet(); }
-DamageTypes WeaponBase::GetDamageType(const engine::Ref<Health>&) const { return engine::NotBuiltYet(); }
-engine::Ref<engine::Sceneling> WeaponBase::Owner() const { return engine::NotBuiltYet(); }
-float WeaponBase::CrimeMultiplier() const { return engine::NotBuiltYet(); }
 
 constexpr float Farthest = 1000, FarthestGround = 10000; ///< metres
 constexpr engine::LayerMask Aimable =

@@ -1,15 +1,9 @@
+#include "agents/world/Maquette.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "player/PlayerController.h"
 
 namespace App {
-
-/// Stands in for something while a scene is being made; players never see it.
-class Maquette final : public engine::Component {
-    ENGINE_TYPE(Maquette)
-private:
-    void OnObjectCreated() override { Sceneling()->SetActive(false); }
-};
 
 /// A boss's beam comes from here.
 class AbilityBossBeam final : public engine::Component {

@@ -1,0 +1,50 @@
+#include "weapons/PlayerWeaponsComponent.h"
+#include "agents/PlayerAgent.h"
+#include "combat/PlayerWeapons.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+#include "save/PlayerSaveEntity.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "weapons/WeaponBase.h"
+
+ENGINE_DESCRIBE(App::PlayerWeaponsComponent) {}
+
+namespace App {
+
+using engine::Ref;
+
+void PlayerWeaponsComponent::OnInitialize(const Ref<Agent>& agent) {
+    m_PlayerOwner = agent.As<PlayerAgent>();
+    WeaponsComponent::OnInitialize(agent);
+}
+
+void PlayerWeaponsComponent::OnDeinitialize() {
+    WeaponsComponent::OnDeinitialize();
+    m_PlayerOwner = {};
+}
+
+void PlayerWeaponsComponent::GetAvailableWeapons(SettingsList& into) {
+    if (!m_PlayerOwner->Saves()) return;
+    for (const auto& gun : m_PlayerOwner->Saves()->GunSaveEntitiesManager.Items) {
+        if (!gun->Buyed.Value()) continue;
+        const auto settings = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(gun->GunType);
+        if (IsHandWeapon(settings)) into.Add(settings);
+    }
+}
+
+void PlayerWeaponsComponent::OnWeaponEquipped(const Ref<WeaponBase>& weapon) {
+    const auto gun = weapon.As<IWeapon>();
+    if (!gun) return;
+
+    if (const auto save = m_PlayerOwner->Saves()->GetGunSave(weapon->GetGunType())) {
+        gun->SetAmmo(save->Ammo.Value());
+        gun->SetAmmoReserve(save->AmmoReserve.Value());
+    }
+}
+
+void PlayerWeaponsComponent::OnWeaponUnequipping(const Ref<WeaponBase>&) { engine::NotBuiltYet(); }
+
+void PlayerWeaponsComponent::OnWeaponShot() { WeaponsComponent::OnWeaponShot(); }
+
+}
