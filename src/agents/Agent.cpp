@@ -1,4 +1,5 @@
 #include "agents/Agent.h"
+#include "agents/BodyHold.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -142,6 +143,7 @@ void Agent::Update(float deltaTime) {
 }
 
 void Agent::Respawn(Vector3 position, Quaternion rotation) {
+    BodyHold::ReleaseAll(Sceneling());
     m_Health->Heal(1);
     ResetToDefault();
     SetPositionAndRotation(position, rotation, true);
@@ -157,6 +159,7 @@ void Agent::Despawn() {
         bool& isOn;
         ~Once() { isOn = false; }
     } once{m_IsDespawning = true}; // also when one of them fails: it can be tried again
+    BodyHold::ReleaseAll(Sceneling());
     ResetToDefault();
     if (m_Health) {
         m_Health->OnDie().Remove(this, &Agent::HealthDied);

@@ -1,5 +1,6 @@
 #include "agents/RagdollInteractor.h"
 #include "agents/AgentExtensions.h"
+#include "agents/BodyHold.h"
 #include "agents/Health.h"
 #include "agents/HitZone.h"
 #include "agents/PlayerAgent.h"
@@ -79,6 +80,7 @@ void RagdollInteractor::OnUpdate(float deltaTime) {
     TryActivateKinematicRigidbody(deltaTime);
     if (owner->Health() && owner->Health()->Dead()) return LieDead();
     if (standUpBlocked || isHitDetectionState) return;
+    if (ragdollHelper->VeryRagdolled() && BodyHold::IsStandUpBlocked(Sceneling())) return;
     if (standUpTimer.Done() && !fallTimer.InProgress()) {
         if (!isPlayer && !HasHeadroom()) return standUpTimer.Run(1);
         if (ragdollHelper->VeryRagdolled())

@@ -34,6 +34,7 @@ public:
     /// Something touches him.
     void ProcessColliderEnter(const engine::Ref<engine::Collider>& collider);
 
+    engine::List<engine::Held<engine::AudioClip>> deathSoundClips;
     bool standUpBlocked = false; ///< he never gets up by himself
 
 private:
@@ -58,8 +59,6 @@ private:
                engine::Vector3 velocity);
     void TryActivateKinematicRigidbody(float deltaTime);
     void EndHitDetection();
-
-    engine::List<engine::Held<engine::AudioClip>> deathSoundClips;
 
     engine::Ref<RagdollHelper> ragdollHelper;
     engine::Ref<HitHandler> hitHandler; ///< may be missing

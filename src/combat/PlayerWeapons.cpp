@@ -9,7 +9,6 @@ ENGINE_DESCRIBE(App::WeaponInventory) {}
 ENGINE_DESCRIBE(App::GrenadeThrowController) {
     type.Operation("OnThrowGrenade", &GrenadeThrowController::OnThrowGrenade);
 }
-ENGINE_DESCRIBE(App::ExoskeletonComponentBase) {}
 
 namespace App {
 
@@ -36,7 +35,5 @@ void WeaponInventory::SwitchGun() { engine::NotBuiltYet(); }
 GunType GrenadeThrowController::SelectedType() const { return engine::NotBuiltYet(); }
 int GrenadeThrowController::SelectedAmmo() const { return engine::NotBuiltYet(); }
 void GrenadeThrowController::SetGrenadeType(App::GunType) { engine::NotBuiltYet(); }
-bool ExoskeletonComponentBase::IsWorn() const { return engine::NotBuiltYet(); }
-std::string ExoskeletonComponentBase::Name() const { return engine::NotBuiltYet(); }
 
 }

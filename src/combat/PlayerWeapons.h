@@ -68,12 +68,4 @@ public:
     void SetGrenadeType(App::GunType type);
 };
 
-/// What the hero wears over his clothes.
-class ExoskeletonComponentBase final : public engine::Component {
-    ENGINE_TYPE(ExoskeletonComponentBase)
-public:
-    bool IsWorn() const;
-    std::string Name() const; ///< for the player
-};
-
 }

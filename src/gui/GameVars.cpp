@@ -1,4 +1,5 @@
 #include "activities/side/prison/PrisonFightSaveEntity.h"
+#include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "agents/Armor.h"
 #include "agents/CrimeManager.h"
 #include "agents/EnergyScript.h"

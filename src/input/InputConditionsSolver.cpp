@@ -203,7 +203,7 @@ APP_PLAYER_SOLVER(CanDogAttackSolver) {
 
 APP_PLAYER_SOLVER(ThrowingAbilityActiveSolver) {
     return player.AbilityManager() &&
-           std::ranges::any_of(player.AbilityManager()->actives, [](const Ref<Ability>& ability) {
+           std::ranges::any_of(player.AbilityManager()->ActiveAbilities(), [](const Ref<Ability>& ability) {
                const Ref<AbilityCatchBase> power = ability.As<AbilityCatchBase>();
                return power && power->ThrowFightController() && power->ThrowFightController()->ObjectInHands();
            });

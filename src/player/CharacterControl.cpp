@@ -1,7 +1,7 @@
 #include "player/CharacterControl.h"
 #include "agents/PlayerAgent.h"
 #include "agents/EnergyScript.h"
-#include "combat/ExoskeletonController.h"
+#include "abilities/exoskeletons/ExoskeletonController.h"
 #include "combat/PlayerWeapons.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"

@@ -8,7 +8,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
-#include "player/BodyHold.h"
+#include "player/GravitySuspension.h"
 #include "player/CharacterControl.h"
 #include "player/CharacterRotator.h"
 #include "player/ClimbRaycast.h"
@@ -95,7 +95,7 @@ void ClimbController::Run() {
     playerOwner->CharacterControl()->LeaveGround();
     animatorHandler->SetClimb(true);
     animatorHandler->ClimbMoveState().RunPrompt();
-    BodyHold::Begin(*this);
+    GravitySuspension::Begin(*this);
     m_Rigidbody->SetVelocity({});
     lastInput = {};
 }
@@ -128,7 +128,7 @@ void ClimbController::Stop() {
     animatorHandler->SetClimb(false);
     animatorHandler->Animator()->SetSpeed(1);
     animatorHandler->SetFastClimbExit(std::exchange(fastStop, false));
-    BodyHold::End(*this);
+    GravitySuspension::End(*this);
 
     enum Exit { Over, LetGo, Flip, JumpOff = 4 };
     const bool isJump = playerOwner->PlayerController()->IsJump();

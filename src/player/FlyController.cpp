@@ -10,7 +10,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "player/BodyHold.h"
+#include "player/GravitySuspension.h"
 #include "player/CharacterControl.h"
 #include "player/CharacterRotator.h"
 #include "player/PlayerAnimatorHandler.h"
@@ -82,7 +82,7 @@ void FlyController::Run() {
     liftInput = horizontalInput = verticalInput = UpDownInput = 0;
     animatorHandler->SetFly(true);
     animatorHandler->CancelTriggerFrontFlip();
-    BodyHold::Begin(*this, drag);
+    GravitySuspension::Begin(*this, drag);
     ShowTrail(true);
     liftUpTimer.Run(LiftOffSeconds);
     if (flyAudioSource) {
@@ -96,7 +96,7 @@ void FlyController::Stop() {
     if (!running) return;
     running = false;
     animatorHandler->SetFly(false);
-    BodyHold::End(*this);
+    GravitySuspension::End(*this);
     liftUpTimer.Stop();
     ShowTrail(false);
     if (flyAudioSource) flyAudioSource->Stop();

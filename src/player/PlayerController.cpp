@@ -8,7 +8,7 @@
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "combat/AdvancedFightController.h"
-#include "combat/ExoskeletonController.h"
+#include "abilities/exoskeletons/ExoskeletonController.h"
 #include "combat/HitHandler.h"
 #include "combat/PlayerWeapons.h"
 #include "engine/core/Describe.h"

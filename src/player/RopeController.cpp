@@ -17,7 +17,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "player/BodyHold.h"
+#include "player/GravitySuspension.h"
 #include "player/CharacterRotator.h"
 #include "player/FlyController.h"
 #include "player/PlayerAnimatorHandler.h"
@@ -108,7 +108,7 @@ void RopeController::Run(const engine::RayHit& target) {
 
 void RopeController::PullHimself() {
     if (m_Player->FlyController()) m_Player->FlyController()->Stop();
-    BodyHold::Begin(*this);
+    GravitySuspension::Begin(*this);
     t = 0;
     landPosition = {};
     pullToRopeSpeed = StartSpeed;
@@ -312,7 +312,7 @@ void RopeController::Stop() {
     animatorHandler->SetPullToRope(false);
     animatorHandler->SetPullRope(false);
     m_Line->SetEnabled(false);
-    BodyHold::End(*this);
+    GravitySuspension::End(*this);
     pullToRopeSpeed = 0;
     if (const auto human = pullingBoneTransform ? pullingBoneTransform->FindInParents<RagdollHelper>() : nullptr)
         human->SetRagdollVelocity((Sceneling()->Position() - pullingBoneTransform->Position()).Unit() *

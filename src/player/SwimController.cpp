@@ -6,7 +6,7 @@
 #include "agents/world/Water.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
-#include "combat/ExoskeletonController.h"
+#include "abilities/exoskeletons/ExoskeletonController.h"
 #include "combat/PlayerWeapons.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -18,7 +18,7 @@
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
-#include "player/BodyHold.h"
+#include "player/GravitySuspension.h"
 #include "player/CharacterModesHandler.h"
 #include "player/CharacterRotator.h"
 #include "player/ClimbController.h"
@@ -162,7 +162,7 @@ void SwimController::Run() {
     running = true;
     characterRotator->Interrupt();
     smoothInput = {};
-    BodyHold::Begin(*this, drag);
+    GravitySuspension::Begin(*this, drag);
     refreshTimer.Run(0.01f);
     triedKickOffVehicle = false;
     PutWeaponAway();
@@ -173,7 +173,7 @@ void SwimController::Stop() {
     if (!running) return;
     running = false;
     animatorHandler->SetSwim(false);
-    BodyHold::End(*this);
+    GravitySuspension::End(*this);
     if (IsOn(m_Player->RopeController()) || IsOn(m_Player->FlyController())) WaterSplash();
     horizontalInput = verticalInput = UpDownInput = 0;
     if (m_Player->WeaponInventory()) m_Player->WeaponInventory()->SwitchToUnarmed(m_StoredGun);

@@ -1,4 +1,5 @@
 #include "population/DestroySceneling.h"
+#include "agents/BodyHold.h"
 #include "agents/EnemyAgent.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
@@ -53,7 +54,7 @@ void DestroySceneling::Initialize(const Ref<VehicleComponents>& vehicle) {
 }
 
 void DestroySceneling::Update(float deltaTime) {
-    if (!CanUpdate()) return;
+    if (!CanUpdate() || BodyHold::IsDespawnBlocked(Sceneling())) return;
     if (vehicleComponents)
         UpdateVehicle(deltaTime);
     else if (enemyOwner)

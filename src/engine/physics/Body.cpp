@@ -25,6 +25,7 @@ ENGINE_DESCRIBE(engine::Body) {
     ENGINE_FIELD(m_IsKinematic);
     ENGINE_FIELD(m_Frozen);
     ENGINE_FIELD(m_Detection);
+    ENGINE_FIELD(m_Collides);
     ENGINE_FIELD(m_IsInterpolated);
     ENGINE_FIELD(m_HasCenterOfMass);
     ENGINE_FIELD(m_CenterOfMass);
@@ -281,6 +282,11 @@ void Body::SetFrozen(Freeze frozen) {
 }
 void Body::SetDetection(engine::Detection detection) {
     if (std::exchange(m_Detection, detection) != detection) MassChanged();
+}
+
+void Body::SetCollides(bool collides) {
+    if (std::exchange(m_Collides, collides) == collides || !m_Solid) return;
+    for (Piece* piece : Settled()->pieces) World::Get().FilterChanged(*piece);
 }
 
 void Body::SetKinematic(bool isKinematic) {

@@ -51,6 +51,9 @@ public:
     void SetFrozen(Freeze frozen);
     engine::Detection Detection() const { return m_Detection; }
     void SetDetection(engine::Detection detection);
+    /// Off, its colliders touch nothing and no query finds them; it still moves, and its joints hold.
+    bool Collides() const { return m_Collides; }
+    void SetCollides(bool collides);
     void SetInterpolated(bool isInterpolated) { m_IsInterpolated = isInterpolated; }
 
     Vector3 CenterOfMass() const; ///< in the object's axes, metres
@@ -105,6 +108,7 @@ private:
     bool m_IsKinematic = false;
     Freeze m_Frozen = Freeze::Nothing;
     engine::Detection m_Detection = Detection::Discrete;
+    bool m_Collides = true;
     bool m_IsInterpolated = true;
     bool m_HasCenterOfMass = false, m_HasInertia = false; ///< set by hand
     Vector3 m_CenterOfMass, m_Inertia;

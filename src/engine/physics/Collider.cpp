@@ -119,7 +119,7 @@ void Collider::SetIgnored(const Ref<Collider>& other, bool isIgnored) {
 }
 
 bool Piece::Meets(const Piece& other) const {
-    if (!Layers::Touch(layer, other.layer)) return false;
+    if (!Layers::Touch(layer, other.layer) || !Collides() || !other.Collides()) return false;
     // Each must name the other: switching one off forgets its side.
     const auto ignores = [](const Piece& one, uint32_t number) {
         const auto& ignored = one.collider.m_Ignored;

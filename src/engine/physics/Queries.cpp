@@ -24,7 +24,9 @@ struct Wanted {
           hitsTriggers(filter.hitsTriggers),
           without(filter.without.Get()) {}
 
-    bool Looks(const Piece& piece) const { return (layers >> piece.layer & 1) && !piece.isWheel && piece.shape; }
+    bool Looks(const Piece& piece) const {
+        return (layers >> piece.layer & 1) && !piece.isWheel && piece.shape && piece.Collides();
+    }
     bool Takes(const Piece& piece) const {
         for (const Sceneling* at = without ? &piece.object : nullptr; at; at = at->Parent().Get())
             if (at == without) return false;

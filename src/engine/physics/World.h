@@ -27,6 +27,7 @@ struct alignas(16) Piece {
     Piece(Collider& collider, uint32_t number) : collider(collider), object(*collider.Sceneling()), number(number) {}
 
     bool IsSolid() const { return !isTrigger && shape; }
+    bool Collides() const; ///< its body, if it has one, is not switched to pass through everything
     /// The layers touch and nobody said to ignore the pair.
     bool Meets(const Piece& other) const;
     btTransform Offset() const; ///< of the shape from its object
@@ -118,6 +119,8 @@ struct alignas(16) Solid {
     std::optional<btTransform> goal; ///< of `MoveTo`
     bool isPresent = false, isChanged = false, isMoving = false;
 };
+
+inline bool Piece::Collides() const { return !solid || solid->body.Collides(); }
 
 /// All that physics knows, and the order in which a step goes.
 class World {

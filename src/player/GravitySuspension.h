@@ -10,8 +10,8 @@ namespace App {
 
 /// Who climbs, swims, flies or hangs on a rope has no weight. One may begin before the other ends: the last that began
 /// rules, and after them all the body is as it was.
-class BodyHold final : public engine::Component {
-    ENGINE_TYPE(BodyHold)
+class GravitySuspension final : public engine::Component {
+    ENGINE_TYPE(GravitySuspension)
 public:
     /// Drag as the body's own, which stays without one.
     static void Begin(const engine::Component& mode, std::optional<float> drag = {});

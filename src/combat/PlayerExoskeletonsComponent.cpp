@@ -1,4 +1,0 @@
-#include "combat/PlayerExoskeletonsComponent.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::PlayerExoskeletonsComponent) {}

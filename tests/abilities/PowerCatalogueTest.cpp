@@ -1,0 +1,181 @@
+#include "abilities/PowerStage.h"
+#include "agents/BodyHold.h"
+#include "engine/animation/Animator.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "population/HumanSpawner.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AbilitySettings.h"
+#include "vehicles/VehicleComponents.h"
+
+namespace {
+
+using namespace engine;
+using namespace support;
+
+/// What a power may change on a body and has to give back.
+std::string DescribeBody(const Ref<Sceneling>& root) {
+    std::ostringstream text;
+    text << "scale " << root->LocalScale().x << (App::BodyHold::IsHeld(root) ? " held" : "");
+    List<Ref<Body>> bodies;
+    root->FindAllInChildren(bodies, true);
+    for (const auto& body : bodies)
+        if (body->Sceneling() == root || body->Sceneling()->Tag() == Name("RagdollPart"))
+            text << '\n'
+                 << body->Sceneling()->Name() << ": gravity " << body->UsesGravity() << " frozen "
+                 << int(body->Frozen())
+                 << (root->FindComponent<App::Agent>() ? " drag " + std::to_string(body->Drag()) : "");
+    if (const auto skin = root->FindInChildren<SkinnedRenderer>(true))
+        for (const auto& material : skin->Materials()) text << '\n' << (material ? material->Name() : "");
+    return text.str();
+}
+
+class PowerCatalogue : public PowerStage, public testing::WithParamInterface<PowerCase> {
+protected:
+    /// A fresh victim and car, a rested hero, and the crosshair where the row wants it.
+    void SetScene() {
+        const PowerCase& row = GetParam();
+        if (person && person->IsSpawned()) person->Despawn();
+        if (car) car->FindComponent<App::VehicleComponents>()->Despawn();
+        hero->Sceneling()->SetPose(Origin, {});
+        hero->Health()->HealToMaximum();
+        if (power) EXPECT_TRUE(StepUntil([&] { return !power->IsCooldown(); }, 40));
+        person = SpawnVictim(row.personAt);
+        car = SpawnCar(row.carAt);
+        m_Whole = DescribeBody(person->Sceneling());
+        m_Parent = person->Sceneling()->Parent();
+        if (row.prepare) row.prepare(*this);
+        ASSERT_TRUE(Slot(row.id));
+        if (row.aim == PowerCase::Aim::Person)
+            LookAt(person->Position() + Vector3::Up * 1.1f);
+        else if (row.aim == PowerCase::Aim::Ground)
+            LookAt(person->Position() + Vector3::Back * 0.8f);
+        else if (row.aim == PowerCase::Aim::Car && car)
+            LookAt(car->Position() + Vector3::Up * 0.7f);
+        StepFrames(3);
+        FillEnergy();
+    }
+
+    void Begin() {
+        if (GetParam().trigger) return GetParam().trigger(*this);
+        Hold(PowerKey);
+        StepFrames();
+        if (!power->Settings()->IsButtonPress()) Hold(PowerKey, false);
+    }
+
+    /// Lets go of every key, switches off what waits for that, and gives the victims time to land.
+    void End() {
+        Input::ReleaseAll();
+        const bool needsPress = power && power->Settings()->IsManualDeactivation();
+        for (float waited = 0; power && power->IsRunning() && waited < GetParam().limit + 10; waited += 0.5f) {
+            if (needsPress) Press(PowerKey);
+            StepSeconds(0.5f, [&] { ExpectSane(); });
+        }
+        EXPECT_FALSE(power && power->IsRunning());
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                ExpectSane();
+                return !App::BodyHold::IsHeld(person->Sceneling()) && !App::BodyHold::IsHeld(car);
+            },
+            20));
+    }
+
+    void ExpectSane() {
+        if (HasNonfatalFailure() || !person->IsSpawned()) return;
+        for (const auto& part : person->RagdollHelper()->BodyParts()) {
+            EXPECT_TRUE(part.transform->Position().IsFinite());
+            EXPECT_LT(part.rigidbody->Velocity().Length(), 150) << part.transform->Name();
+        }
+    }
+
+    void ExpectEverythingGivenBack() {
+        EXPECT_FALSE(hero->Rigidbody()->IsKinematic() && !hero->RagdollHelper()->Ragdolled());
+        EXPECT_EQ(hero->PlayerAnimatorHandler()->MagicShield(), 0);
+        if (!person->IsSpawned() || IsPersonDead()) return;
+        EXPECT_TRUE(StepUntil(
+            [&] { return !person->IsSpawned() || IsPersonDead() || !person->RagdollHelper()->Ragdolled(); }, 20))
+            << "he never gets up";
+        if (!person->IsSpawned() || IsPersonDead()) return;
+        EXPECT_EQ(person->Sceneling()->Parent(), m_Parent);
+        EXPECT_TRUE(person->CapsuleCollider()->IsEnabled());
+        EXPECT_TRUE(person->Animator()->IsEnabled());
+        EXPECT_EQ(DescribeBody(person->Sceneling()), m_Whole);
+    }
+
+    std::string m_Whole;
+    Ref<Sceneling> m_Parent;
+};
+
+TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
+    const PowerCase& row = GetParam();
+    const FrameRate rate(30);
+
+    ASSERT_NO_FATAL_FAILURE(SetScene());
+    const float before = Energy();
+    Begin();
+    if (!row.trigger) {
+        ASSERT_TRUE(power->IsRunning());
+        const auto& settings = power->Settings();
+        const float cost = power->GetEnergyConsumation();
+        const float due = (settings->IsButtonPress() ? 0 : cost) +
+                          (settings->ConsumeEnergyWhenActive() ? cost * float(s_FrameTime) : 0);
+        EXPECT_NEAR(before - Energy(), due, 0.3f);
+    }
+    bool hasWorked = false;
+    const auto watch = [&] {
+        ExpectSane();
+        return hasWorked = hasWorked || row.effect(*this);
+    };
+    StepSeconds(row.pictureAt, watch);
+    Screenshot(std::string("power-") + row.id);
+    if (row.follow) row.follow(*this);
+    EXPECT_TRUE(StepUntil(watch, row.limit)) << "no effect";
+    End();
+    ExpectEverythingGivenBack();
+
+    {
+        SCOPED_TRACE("the victim despawns, and his body serves somebody else");
+        ASSERT_NO_FATAL_FAILURE(SetScene());
+        Begin();
+        StepSeconds(row.pictureAt);
+        const auto body = person;
+        if (person->IsSpawned()) person->Despawn();
+        if (car) std::exchange(car, {})->FindComponent<App::VehicleComponents>()->Despawn();
+        EXPECT_FALSE(App::BodyHold::IsHeld(body->Sceneling()));
+        Input::ReleaseAll();
+        for (int tries = 0; tries < 8 && !body->IsSpawned(); ++tries)
+            person = SpawnVictim({-40 + 2.0f * float(tries), 0, -45});
+        End();
+        StepSeconds(4);
+        if (person == body && person->IsSpawned()) EXPECT_FALSE(IsPersonHurt());
+        ExpectEverythingGivenBack();
+        director->GetManager<App::HumanSpawner>()->DespawnAll();
+    }
+    {
+        SCOPED_TRACE("the hero dies");
+        ASSERT_NO_FATAL_FAILURE(SetScene());
+        Begin();
+        StepSeconds(row.pictureAt / 2);
+        hero->Health()->Kill({}, App::DamageTypes::None, 0);
+        Input::ReleaseAll();
+        StepSeconds(0.5f);
+        hero->Respawn(Origin, {});
+        End();
+        ExpectEverythingGivenBack();
+    }
+    // The scene ends in the middle of a cast: the fixture fails on any error.
+    SetScene();
+    Begin();
+    StepSeconds(row.pictureAt);
+}
+
+INSTANTIATE_TEST_SUITE_P(, PowerCatalogue, testing::ValuesIn(PowerCases::All()), [](const auto& info) {
+    std::string name = info.param.id;
+    std::erase(name, '.');
+    return name.starts_with("Ability") ? name.substr(7) : name;
+});
+
+}

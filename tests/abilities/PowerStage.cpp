@@ -1,0 +1,39 @@
+#include "abilities/PowerStage.h"
+#include "agents/EnergyScript.h"
+#include "agents/IParalyzable.h"
+#include "engine/navigation/NavAgent.h"
+#include "settings/catalogues/AbilitySettings.h"
+
+using engine::Ref;
+
+std::vector<PowerCase>& PowerCases::All() {
+    static std::vector<PowerCase> cases;
+    return cases;
+}
+
+Ref<App::Ability> PowerStage::Slot(const std::string& id) {
+    const auto& manager = hero->AbilityManager();
+    for (const auto& passive : manager->PassiveAbilities())
+        if (passive->Settings()->ID() == id) return power = passive;
+    manager->SetAbility(id, 0, false);
+    return power = manager->Primary();
+}
+
+Ref<App::HumanAgent> PowerStage::SpawnVictim(engine::Vector3 offset) {
+    const auto victim = SpawnPerson(offset).As<App::HumanAgent>();
+    // Pinned to the spot for as long as he has not fallen, whatever his AI wants.
+    const engine::Vector3 spot = victim->Position();
+    const auto pin = std::make_shared<engine::CallHandle>();
+    *pin = hero->CallRepeating(0, 0.02f, [life = victim, spot, pin] {
+        if (!life || !life->IsSpawned() || life->RagdollHelper()->Ragdolled() || Distance(life->Position(), spot) > 1)
+            return pin->Cancel();
+        life->SetPosition(spot);
+        if (life->NavMeshAgent()->IsEnabled()) life->NavMeshAgent()->Warp(spot);
+    });
+    return victim;
+}
+
+Ref<engine::Sceneling> PowerStage::SpawnCar(engine::Vector3, float) { return {}; }
+
+void PowerStage::FillEnergy() { hero->EnergyManager()->Spawned(); }
+float PowerStage::Energy() const { return hero->EnergyManager()->CurrentEnergy(); }

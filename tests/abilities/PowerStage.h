@@ -1,0 +1,65 @@
+#pragma once
+#include "abilities/Ability.h"
+#include "abilities/AbilityManager.h"
+#include "agents/Health.h"
+#include "agents/RagdollHelper.h"
+#include "support/ProvingGround.h"
+
+/// The proving ground with one power on the first button, and somebody and something to use it on.
+class PowerStage : public support::ProvingGround {
+public:
+    static constexpr engine::KeyCode PowerKey = engine::KeyCode::Digit1;
+    static constexpr engine::KeyCode AttackKey = engine::KeyCode::MouseLeft;
+
+    using ProvingGround::director;
+    using ProvingGround::hero;
+    using ProvingGround::LookAt;
+    using ProvingGround::Origin;
+    using ProvingGround::Place;
+    using ProvingGround::SpawnPerson;
+
+    /// Puts it on the first button; a passive power is looked up among the hero's own. Sets `power`.
+    engine::Ref<App::Ability> Slot(const std::string& id);
+    /// Somebody who stays where he is until something happens to him.
+    engine::Ref<App::HumanAgent> SpawnVictim(engine::Vector3 offset);
+    /// A parked car; nothing while the game has none.
+    engine::Ref<engine::Sceneling> SpawnCar(engine::Vector3 offset, float yaw = 0);
+    void FillEnergy();
+    float Energy() const;
+
+    // What happened to `person` and `car`
+    bool IsPersonHurt() const { return person->Health()->GetCurrentHealth() < 1; }
+    bool IsPersonDead() const { return person->Health()->Dead(); }
+    bool IsPersonDown() const { return person->RagdollHelper()->VeryRagdolled(); }
+    engine::Vector3 PersonHips() const { return person->RagdollHelper()->pelvis->Position(); }
+    float PersonHeight() const { return PersonHips().y - Origin.y; } ///< of his hips, about 1 m when he stands
+    bool IsCarHurt() const { return car && car->FindComponent<App::Health>()->GetCurrentHealth() < 1; }
+
+    engine::Ref<App::Ability> power;
+    engine::Ref<App::HumanAgent> person;
+    engine::Ref<engine::Sceneling> car;
+};
+
+/// One row of the test over the whole catalogue (`PowerCatalogueTest.cpp`).
+struct PowerCase {
+    enum class Aim { Person, Ground, Car, Nothing }; ///< Ground: at the person's feet
+    using Step = std::function<void(PowerStage&)>;
+
+    const char* id;
+    /// Asked each frame after the button goes down, until it holds.
+    std::function<bool(PowerStage&)> effect;
+    Aim aim = Aim::Ground;
+    engine::Vector3 personAt{0, 0, 9}; ///< from the hero, who faces +z
+    engine::Vector3 carAt{4, 0, 10};
+    float pictureAt = 1; ///< seconds after the button goes down
+    float limit = 10;    ///< seconds for the effect, and again for the power to end
+    Step prepare;        ///< before each use: hurt the hero, put on an exoskeleton, ...
+    Step trigger;        ///< in place of the button, for passives and powers of others; then energy is not checked
+    Step follow;         ///< right after the picture: further presses
+};
+
+/// Adds rows from any file of this folder: `const PowerCases s_IceCases{{.id = "Ability.X", .effect = ...}};`
+struct PowerCases {
+    PowerCases(std::initializer_list<PowerCase> cases) { All().insert(All().end(), cases); }
+    static std::vector<PowerCase>& All();
+};
