@@ -1,8 +1,11 @@
 // Smoke, dust, fire, sparks, trails, lines and marks: everything thin that lies over the world.
+#pragma keywords TINTED
 #include "world.glsl"
 #include "sky.glsl"
 
 uniform sampler2D _MainTex;
+uniform vec4 _MainTex_ST;      // scale and offset; zero when unset
+uniform vec4 _TintColor;       // with TINTED: a second colour, for scripts to animate
 uniform float _Additive;       // 0: covers what is behind, 1: shines over it
 uniform float _Brightness;     // beyond what colours can say; 0 counts as 1
 uniform float _Lit;            // 0: light of its own, 1: as bright as the world around
@@ -19,7 +22,10 @@ VARYING vec2 v_Uv;
 void main() {
     v_Position = PlacePoint().position;
     v_Color = PointColor();
-    v_Uv = a_Uv;
+#ifdef TINTED
+    v_Color *= vec4(ToLight(_TintColor.rgb), _TintColor.a);
+#endif
+    v_Uv = _MainTex_ST.x == 0.0 ? a_Uv : a_Uv * _MainTex_ST.xy + _MainTex_ST.zw;
     gl_Position = Frame.viewProjection * vec4(v_Position, 1);
 }
 #else

@@ -1,11 +1,13 @@
 #pragma once
+#include "agents/AgentComponent.h"
 #include "engine/animation/Skeleton.h"
-#include "engine/scene/Component.h"
 
 namespace App {
 
-/// A body whose skin is burnt away.
-class MuscleBodySetUp final : public engine::Component {
+class FireEffectAnimator;
+
+/// The body that somebody is shown with once fire or acid has taken his skin. It drains a tenth of his health a second.
+class MuscleBodySetUp final : public UpdatableAgentComponent {
     ENGINE_TYPE(MuscleBodySetUp)
 public:
     void ApplyFireEffect();
@@ -13,6 +15,19 @@ public:
 
     engine::Ref<engine::Sceneling> meshRendererGO; ///< what of it is seen
     engine::Held<engine::Skeleton> avatar;
+
+private:
+    void OnInitialize(const engine::Ref<Agent>& agent) override;
+    void OnDeinitialize() override { DeactivateEffects(); }
+    void OnDespawned() override { DeactivateEffects(); }
+    void OnRespawned() override { DeactivateEffects(); }
+    /// It joins its agent in the middle of a life, and is told of no spawn.
+    bool OnCanUpdate() const override { return IsActiveAndEnabled(); }
+    void OnUpdate(float deltaTime) override;
+    void DeactivateEffects();
+
+    engine::Ref<FireEffectAnimator> fireEffect, acidEffect;
+    float damageTimer = 0; ///< seconds
 };
 
 }

@@ -5,9 +5,9 @@
 #include "agents/IParalyzable.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
-#include "engine/effects/Particles.h"
 #include "projectiles/EffectsManager.h"
 #include "vehicles/VehicleComponents.h"
+#include "projectiles/effects/AddMaterialOnHitEffect.h"
 
 ENGINE_DESCRIBE(App::FreezingStatusEffect) {
     ENGINE_FIELD(m_CrystalBlueprint);
@@ -39,17 +39,8 @@ void FreezingStatusEffect::FreezeAgent() {
 
 void FreezingStatusEffect::FreezeVehicle() {
     VehicleTarget()->KickOffCurrentDriver(true, false);
-    engine::List<Ref<engine::Renderer>> renderers;
-    VehicleTarget()->Sceneling()->FindAllInChildren(renderers);
-    for (const auto& renderer : renderers) {
-        if (renderer.Is<engine::Particles>()) continue;
-        const auto ice = m_GameplayDirector->EffectsManager()->GetEffect<AddMaterialOnHitEffect>(m_MaterialEffect);
-        if (!ice) return;
-        ice->Activate(renderer->Sceneling()->Position(), renderer->Sceneling());
-        ice->Sceneling()->SetLocalPosition({});
-        ice->UpdateMaterial(renderer->Sceneling());
-        m_Effects.Add(ice);
-    }
+    AddMaterialOnHitEffect::Cover(m_GameplayDirector->EffectsManager(), m_MaterialEffect, VehicleTarget()->Sceneling(),
+                                  m_Effects);
 }
 
 void FreezingStatusEffect::OnUpdate(float deltaTime) {

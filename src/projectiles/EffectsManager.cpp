@@ -7,6 +7,7 @@ ENGINE_DESCRIBE(App::EffectsManager) {
     ENGINE_FIELD(npcMarkEffectBlueprint);
     ENGINE_FIELD(enemyMarkEffectBlueprint);
     ENGINE_FIELD(wreckExplosionBlueprint);
+    ENGINE_FIELD(glassExplosionClips);
 }
 
 namespace App {

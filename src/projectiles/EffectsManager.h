@@ -2,6 +2,7 @@
 #include "app/gameplay/GameplayManager.h"
 #include "engine/scene/Blueprint.h"
 #include "projectiles/effects/GameplayEffect.h"
+#include "agents/world/AudioClipsDataform.h"
 
 namespace App {
 
@@ -23,6 +24,7 @@ public:
     // For others
     engine::Held<engine::Blueprint> objectiveEffectBlueprint, arrowEffectBlueprint, npcMarkEffectBlueprint,
         enemyMarkEffectBlueprint, wreckExplosionBlueprint;
+    engine::Held<AudioClipsDataform> glassExplosionClips;
 
 private:
     struct EffectCache {

@@ -1,10 +1,15 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
+#include "app/gameplay/GameplayObject.h"
+#include "projectiles/explosions/Explosion.h"
 
 namespace App {
 
-class ExplosionManager final : public GameplayManager {
+/// Pools explosions, ticks the active ones and ends them when their time is over.
+class ExplosionManager final : public ObjectManager<Explosion>, public IUpdatableComponent {
     ENGINE_TYPE(ExplosionManager)
+public:
+    bool CanUpdate() const override { return IsInitialized(); }
+    void Update(float deltaTime) override;
 };
 
 }

@@ -26,7 +26,7 @@ void Clip(std::vector<Vector3>& polygon, int axis, float sign, float limit) {
 }
 
 void Decal::OnObjectEnabled() {
-    Project();
+    if (m_IsProjected || !m_Mesh) Project();
     Renderer::OnObjectEnabled();
 }
 
@@ -51,8 +51,9 @@ void Decal::Project() {
 
     // What can be hit tells what is there; what is seen there carries the mark.
     std::array<Ref<Collider>, 16> near;
-    const int count =
-        Physics::FindInBox(near, Sceneling()->Position(), half, Sceneling()->Rotation(), {.hitsTriggers = false});
+    const int count = !m_IsProjected ? 0
+                                     : Physics::FindInBox(near, Sceneling()->Position(), half, Sceneling()->Rotation(),
+                                                          {.hitsTriggers = false});
     std::vector<Ref<MeshRenderer>> surfaces;
     for (int i = 0; i < count; ++i) {
         List<Ref<MeshRenderer>> found;
@@ -79,7 +80,7 @@ void Decal::Project() {
             if (polygon.size() > 2) add(polygon);
         }
     }
-    if (m_Mesh->positions.empty())
+    if (m_Mesh->positions.empty() && !m_NeedsSurface)
         add(std::array{Vector3{-half.x, -half.y, 0}, Vector3{-half.x, half.y, 0}, Vector3{half.x, half.y, 0},
                        Vector3{half.x, -half.y, 0}});
     m_Mesh->RecomputeBounds();
@@ -92,7 +93,7 @@ void Decal::Project() {
 Bounds Decal::LocalBounds() const { return m_Mesh ? m_Mesh->bounds : Bounds(); }
 
 void Decal::Collect(DrawList& list, const View& view) {
-    if (!m_Mesh || view.isShadow) return;
+    if (!m_Mesh || m_Mesh->indices.empty() || view.isShadow) return;
     const Held<Material> own = SharedMaterial();
     list.Add({.mesh = m_Mesh.Get(),
               .material = own ? own.Get() : MaterialFor(m_Look).Get(),
@@ -108,5 +109,7 @@ ENGINE_DESCRIBE(engine::Decal) {
     using engine::Decal;
     ENGINE_FIELD(m_Size);
     ENGINE_FIELD(m_Look);
+    ENGINE_FIELD(m_IsProjected);
+    ENGINE_FIELD(m_NeedsSurface);
     ENGINE_FIELD(m_Color);
 }

@@ -14,6 +14,9 @@ public:
     Vector3 m_Size{0.5f, 0.5f, 0.5f}; ///< width, height, and how deep it reaches to both sides; metres
     EffectLook m_Look{EffectShape::Disc, false, 1, 1};
 
+    bool m_IsProjected = true;   ///< off, it is one flat quad and costs nothing to show again: for small marks
+    bool m_NeedsSurface = false; ///< shows nothing where it meets none, instead of a flat quad
+
     Color Tint() const { return m_Color; }
     void SetTint(Color color);
     /// Again, after the object or what lies below it has moved.

@@ -18,7 +18,9 @@ const bool s_HasQuit = [] {
 const bool s_IsWarm = [] {
     Scenes::Loaded().Add([](const Ref<Scene>&) {
         if (!Device::IsOpen()) return;
-        const Held<Material> materials[] = {MaterialFor({}), MaterialFor({.isPicture = true})};
+        std::vector<Held<Material>> materials{MaterialFor({}), MaterialFor({.isPicture = true})};
+        for (const char* name : {"Emissive", "Glow", "Dissolve"})
+            if (const Held<Shader> shader = Shader::Find(name)) materials.push_back(NewAsset<Material>(name, shader));
         Drawing::WarmUp(materials);
     });
     return true;
@@ -35,6 +37,7 @@ const Held<Material>& MaterialFor(const EffectLook& look) {
     material->Values().SetFloat("_Brightness", look.brightness);
     material->Values().SetFloat("_Lit", look.lit);
     material->EnableKeyword("TEXTURED", look.isPicture);
+    if (look.picture) material->Values().SetTexture("_MainTex", look.picture);
     return s_Materials.emplace_back(look, material).second;
 }
 
@@ -50,4 +53,5 @@ ENGINE_DESCRIBE(engine::EffectLook) {
     ENGINE_FIELD(brightness);
     ENGINE_FIELD(lit);
     ENGINE_FIELD(isPicture);
+    ENGINE_FIELD(picture);
 }

@@ -14,6 +14,7 @@ struct EffectLook {
     float brightness = 1;    ///< beyond 1 it glows
     float lit = 0;           ///< 0: light of its own, 1: as bright as the world around
     bool isPicture = false;  ///< `_MainTex` of whoever uses it, instead of a shape
+    Held<Texture> picture;   ///< instead of a shape
     friend bool operator==(const EffectLook&, const EffectLook&) = default;
 };
 

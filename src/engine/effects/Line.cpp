@@ -22,7 +22,8 @@ Bounds Band::Around(std::span<const Vector3> places) const {
     return bounds;
 }
 
-void Band::Draw(DrawList& list, const View& view, std::span<const Vector3> places, bool isClosed) const {
+void Band::Draw(DrawList& list, const View& view, std::span<const Vector3> places, bool isClosed,
+                std::span<const Vector3> sides) const {
     if (places.size() < 2 || view.isShadow) return;
     float length = 0;
     for (size_t i = 1; i < places.size() + isClosed; ++i) length += Distance(places[i - 1], places[i % places.size()]);
@@ -34,7 +35,7 @@ void Band::Draw(DrawList& list, const View& view, std::span<const Vector3> place
         if (i > 0) along += Distance(place, places[i - 1]);
         const float part = length > 0 ? along / length : 0;
         knots.push_back({place, m_Width * (m_WidthAlong.IsEmpty() ? 1 : m_WidthAlong.At(part)),
-                         Quads::Pack(m_Color * m_ColorAlong.At(part)), part});
+                         Quads::Pack(m_Color * m_ColorAlong.At(part)), part, i < sides.size() ? sides[i] : Vector3()});
     }
     const Held<Material> own = SharedMaterial();
     Quads quads(list, own ? *own : *MaterialFor(m_Look), places[places.size() / 2], &Values(), SortingOrder());
@@ -78,6 +79,7 @@ void Trail::Step(float seconds) {
     while (!m_Ages.empty() && m_Ages.back() > m_Time) {
         m_Ages.pop_back();
         m_Places.pop_back();
+        m_Sides.pop_back();
     }
     if (!m_IsDrawing) return;
     // The first place stays with the object until it is far enough from the second.
@@ -86,10 +88,12 @@ void Trail::Step(float seconds) {
         if (m_Places.empty() || m_Places[0] != place) {
             m_Places.insert(m_Places.begin(), place);
             m_Ages.insert(m_Ages.begin(), 0.0f);
+            m_Sides.insert(m_Sides.begin(), Sceneling()->Right());
         }
     } else {
         m_Places[0] = place;
         m_Ages[0] = 0;
+        m_Sides[0] = Sceneling()->Right();
     }
 }
 
@@ -114,4 +118,5 @@ ENGINE_DESCRIBE(engine::Trail) {
     ENGINE_FIELD(m_Time);
     ENGINE_FIELD(m_Distance);
     ENGINE_FIELD(m_IsDrawing);
+    ENGINE_FIELD(m_IsFlat);
 }

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// A band whose width always faces the camera.
+/// A ribbon; its width faces the camera unless it is given directions.
 class Band : public Renderer {
     ENGINE_TYPE(Band)
 public:
@@ -24,8 +24,9 @@ public:
     Bounds LocalBounds() const override { return {}; }
 
 protected:
-    /// `places` in the world.
-    void Draw(DrawList& list, const View& view, std::span<const Vector3> places, bool isClosed = false) const;
+    /// `places` in the world; `sides`, if any, are the directions of the width at each.
+    void Draw(DrawList& list, const View& view, std::span<const Vector3> places, bool isClosed = false,
+              std::span<const Vector3> sides = {}) const;
     Bounds Around(std::span<const Vector3> places) const;
 };
 
@@ -55,15 +56,19 @@ public:
     float m_Time = 0.5f;     ///< seconds that each place stays
     float m_Distance = 0.1f; ///< metres between two places
     bool m_IsDrawing = true; ///< adds new places
+    bool m_IsFlat = false;   ///< its width lies along the object's x axis: blade swings, tracks
 
     void Clear() {
         m_Places.clear();
         m_Ages.clear();
+        m_Sides.clear();
     }
     int Count() const { return int(m_Places.size()); }
 
     Bounds WorldBounds() const override { return Around(m_Places); }
-    void Collect(DrawList& list, const View& view) override { Draw(list, view, m_Places); }
+    void Collect(DrawList& list, const View& view) override {
+        Draw(list, view, m_Places, false, m_IsFlat ? m_Sides : std::span<Vector3>());
+    }
     static void StepAll(float seconds);
 
 private:
@@ -74,6 +79,7 @@ private:
 
     std::vector<Vector3> m_Places; ///< the newest first
     std::vector<float> m_Ages;
+    std::vector<Vector3> m_Sides;
     bool m_IsIn = false;
 };
 

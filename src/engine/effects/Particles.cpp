@@ -9,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Hooks.h"
+#include "engine/render/Drawing.h"
 
 namespace engine {
 
@@ -202,6 +203,7 @@ void Particles::Move(float seconds) {
         p.velocity = (p.velocity + gravity * seconds) * kept;
         Vector3 way = (p.velocity + m_Wind) * seconds;
         if (m_Turbulence > 0) way += Swirl(p.position, time) * (2 * m_Turbulence * seconds);
+        if (m_Orbit != 0 || m_Pull != 0) way += Swing(p.position, seconds);
         if (m_Collides)
             Collide(p, way);
         else
@@ -209,6 +211,14 @@ void Particles::Move(float seconds) {
         p.rotation += p.spin * seconds;
         ++i;
     }
+}
+
+/// How far orbit and pull move a particle.
+Vector3 Particles::Swing(Vector3 position, float seconds) const {
+    const Vector3 offset = m_IsLocal ? position : position - Sceneling()->Position();
+    const Vector3 axis = m_IsLocal ? Vector3::Forward : Sceneling()->Forward();
+    const Vector3 turned = Quaternion::AngleAxis(m_Orbit * seconds, axis) * offset;
+    return turned - turned.Unit() * std::min(m_Pull * seconds, turned.Length()) - offset;
 }
 
 void Particles::Collide(Particle& particle, Vector3 way) {
@@ -378,8 +388,31 @@ void Particles::End() {
         Sceneling()->Destroy();
 }
 
+void Particles::CollectMeshes(DrawList& list) const {
+    static const Name colorName = "_Color";
+    static ShaderValues tint; // a colour alone goes into the instance, so all of them are one draw
+    const Held<Material> own = SharedMaterial();
+    const Material& material = own ? *own : *Drawing::DefaultMaterial();
+    const float scale = m_IsLocal ? Size(*Sceneling()) : 1;
+    for (const Particle& p : m_Particles) {
+        const float life = p.age / p.lifetime;
+        const float size = p.size * scale * (m_SizeOverLife.IsEmpty() ? 1 : m_SizeOverLife.At(life));
+        if (size <= 0) continue;
+        const Vector3 at = m_IsLocal ? Sceneling()->PointToWorld(p.position) : p.position;
+        const Quaternion tumble = Quaternion::Euler(p.rotation, float(p.number * 137 % 360), p.rotation * 0.6f);
+        tint.SetColor(colorName, p.color * m_ColorOverLife.At(life));
+        list.Add({.mesh = m_Shape.Get(),
+                  .material = &material,
+                  .values = &tint,
+                  .matrix = Matrix4::Pose(at, tumble, Vector3::One * size),
+                  .box = Bounds::Around(at, Vector3::One * size),
+                  .order = SortingOrder()});
+    }
+}
+
 void Particles::Collect(DrawList& list, const View& view) {
     if (m_Particles.empty() || view.isShadow) return;
+    if (m_Shape) return CollectMeshes(list);
     const Held<Material> own = SharedMaterial();
     const Material& material = own ? *own : *MaterialFor(m_Look);
     const Matrix4& toWorld = Sceneling()->ToWorld();
@@ -408,6 +441,9 @@ void Particles::Collect(DrawList& list, const View& view) {
         } else if (m_Facing == Facing::Ground) {
             x = {cos, 0, sin};
             y = {-sin, 0, cos};
+        } else if (m_Facing == Facing::Object) {
+            x = Sceneling()->DirectionToWorld({cos, sin, 0});
+            y = Sceneling()->DirectionToWorld({-sin, cos, 0});
         } else {
             x = right * cos + up * sin;
             y = up * cos - right * sin;
@@ -428,7 +464,9 @@ void Particles::Collect(DrawList& list, const View& view) {
 ENGINE_DESCRIBE_ENUM(engine::Particles::Source) {
     type.values = {{"Point", 0}, {"Sphere", 1}, {"Hemisphere", 2}, {"Cone", 3}, {"Circle", 4}, {"Box", 5}, {"Mesh", 6}};
 }
-ENGINE_DESCRIBE_ENUM(engine::Particles::Facing) { type.values = {{"Camera", 0}, {"Along", 1}, {"Ground", 2}}; }
+ENGINE_DESCRIBE_ENUM(engine::Particles::Facing) {
+    type.values = {{"Camera", 0}, {"Along", 1}, {"Ground", 2}, {"Object", 3}};
+}
 ENGINE_DESCRIBE_ENUM(engine::Particles::AtEnd) { type.values = {{"Nothing", 0}, {"SwitchOff", 1}, {"Destroy", 2}}; }
 
 ENGINE_DESCRIBE(engine::Particles) {
@@ -461,6 +499,9 @@ ENGINE_DESCRIBE(engine::Particles) {
     ENGINE_FIELD(m_Drag);
     ENGINE_FIELD(m_Wind);
     ENGINE_FIELD(m_Turbulence);
+    ENGINE_FIELD(m_Orbit);
+    ENGINE_FIELD(m_Pull);
+    ENGINE_FIELD(m_Shape);
     ENGINE_FIELD(m_SizeOverLife);
     ENGINE_FIELD(m_ColorOverLife);
     ENGINE_FIELD(m_Collides);

@@ -4,6 +4,7 @@
 #include "engine/math/Gradient.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
+#include "engine/render/Mesh.h"
 
 namespace engine {
 
@@ -46,7 +47,12 @@ public:
         Box, ///< forward; a circle lies across and throws outwards
         Mesh ///< from points of a mesh, along its normals
     };
-    enum class Facing : uint8_t { Camera, Along, Ground }; ///< Along: drawn out along its way
+    enum class Facing : uint8_t {
+        Camera,
+        Along,
+        Ground,
+        Object
+    }; ///< Along: stretched along its way; Object: across +z
     enum class AtEnd : uint8_t { Nothing, SwitchOff, Destroy };
 
     Particles() {
@@ -111,6 +117,8 @@ public:
     float m_Drag = 0;          ///< share of the speed lost in a second
     Vector3 m_Wind;            ///< metres a second, added to all speeds
     float m_Turbulence = 0;    ///< metres a second
+    float m_Orbit = 0;         ///< degrees a second about its object's forward axis
+    float m_Pull = 0;          ///< metres a second towards its object
     Curve m_SizeOverLife;      ///< factor over 0..1; 1 when empty
     Gradient m_ColorOverLife;
 
@@ -123,6 +131,7 @@ public:
 
     // How it looks; a material set on the renderer counts instead of the look
     EffectLook m_Look;
+    Held<engine::Mesh> m_Shape; ///< draws tumbling copies of this mesh, about a metre across, instead of quads
     Facing m_Facing = Facing::Camera;
     float m_Stretch = 0.05f;       ///< Along: metres for each metre a second
     int m_Columns = 1, m_Rows = 1; ///< pictures in the material's texture, played over life from the upper left
@@ -156,6 +165,8 @@ private:
     void Collide(Particle& particle, Vector3 way);
     void Throw(int count, float seconds);
     void FindStart(Vector3& position, Vector3& direction) const;
+    Vector3 Swing(Vector3 position, float seconds) const;
+    void CollectMeshes(DrawList& list) const;
     void FindBounds();
     void TellHits();
     void End();

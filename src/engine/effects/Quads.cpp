@@ -53,7 +53,7 @@ void Quads::AddRibbon(std::span<const Knot> knots, const View& view) {
         const Vector3 sight = view.isOrthographic ? view.rotation * Vector3::Forward : at - view.position;
         if (const Vector3 across = Cross(way, sight).Unit(); across != Vector3::Zero)
             side = Dot(across, side) < -0.7f ? -across : across;
-        const Vector3 half = side * (knots[i].width / 2);
+        const Vector3 half = (knots[i].side == Vector3::Zero ? side : knots[i].side) * (knots[i].width / 2);
         const std::array<Point, 2> now{At(at + half, knots[i].color, {knots[i].along, 0}),
                                        At(at - half, knots[i].color, {knots[i].along, 1})};
         if (i > 0) Add({before[0], now[0], now[1], before[1]});

@@ -18,7 +18,8 @@ public:
         Vector3 position;
         float width;
         std::array<uint8_t, 4> color;
-        float along; ///< 0..1
+        float along;  ///< 0..1
+        Vector3 side; ///< the direction of its width; zero faces the eye
     };
     void AddRibbon(std::span<const Knot> knots, const View& view);
     static Point At(Vector3 position, std::array<uint8_t, 4> color, Vector2 uv) { return {position, 0, color, uv}; }

@@ -83,7 +83,7 @@ void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matr
         const engine::Material* material = i < materials ? m_Materials[i].Get() : nullptr;
         if (!material && i >= parts) continue;
         look.material = material ? material : Drawing::DefaultMaterial().Get();
-        look.submesh = mesh.submeshes.empty() ? -1 : std::min(i, parts - 1);
+        look.submesh = mesh.submeshes.empty() || i >= parts ? -1 : i;
         list.Add(look);
     }
 }

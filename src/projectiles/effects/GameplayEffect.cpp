@@ -1,10 +1,8 @@
 #include "projectiles/effects/GameplayEffect.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/effects/Particles.h"
 
 ENGINE_DESCRIBE(App::GameplayEffect) { ENGINE_FIELD(deactivationTime); }
-ENGINE_DESCRIBE(App::AddMaterialOnHitEffect) {}
 
 namespace App {
 
@@ -20,6 +18,7 @@ void GameplayEffect::Initialize(ReturnToCache takesBack) {
 void GameplayEffect::Activate(engine::Vector3 position, const Ref<engine::Sceneling>& parentOverride,
                               bool isLocalPosition, bool isUnscaledTime) {
     if (parentOverride) Sceneling()->SetParent(parentOverride);
+    m_Host = parentOverride;
     if (isLocalPosition)
         Sceneling()->SetLocalPosition(position);
     else
@@ -27,7 +26,7 @@ void GameplayEffect::Activate(engine::Vector3 position, const Ref<engine::Scenel
     SetActive(true);
     ActivateParticles(true);
     if (deactivationTime > 0) {
-        if (isUnscaledTime) timer = DurationTimer(TimeType::Unscaled);
+        timer = DurationTimer(isUnscaledTime ? TimeType::Unscaled : TimeType::Default);
         ResetTimer();
     }
     OnActivate();
@@ -35,15 +34,20 @@ void GameplayEffect::Activate(engine::Vector3 position, const Ref<engine::Scenel
 
 void GameplayEffect::OnFrame(float) {
     OnUpdate();
-    if (!timer.Done()) return;
-    timer.Stop();
-    Deactivate();
+    if (timer.Done()) Deactivate();
+}
+
+void GameplayEffect::OnObjectDisabled() {
+    // Below an inactive host it would get no more frames, and come back with the host's next life.
+    if (Ref(this) && m_Host && !m_Host->IsActive() && Sceneling()->Parent() == m_Host) Deactivate();
 }
 
 void GameplayEffect::Deactivate() {
-    if (Sceneling()->Parent() != parentOrginal) Sceneling()->SetParent(parentOrginal);
+    timer = DurationTimer();
+    m_Host = {};
     ActivateParticles(false);
     SetActive(false);
+    if (Sceneling()->Parent() != parentOrginal) Sceneling()->SetParent(parentOrginal);
     if (returnToCache) returnToCache(this);
     OnDeActivate();
 }
@@ -55,10 +59,7 @@ void GameplayEffect::Deactivate(float duration) {
 
 void GameplayEffect::ActivateParticles(bool activate) {
     for (const auto& system : particles)
-        if (system) activate ? system->Play() : system->Stop();
+        if (system) activate ? system->Play(false) : system->Stop(false);
 }
-
-void AddMaterialOnHitEffect::UpdateMaterial(const Ref<engine::Sceneling>&) { engine::NotBuiltYet(); }
-void AddMaterialOnHitEffect::SetVisible(bool) { engine::NotBuiltYet(); }
 
 }

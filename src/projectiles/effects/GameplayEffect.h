@@ -8,7 +8,8 @@ class Particles;
 
 namespace App {
 
-/// A visual effect that is shown for a while and goes back to its pool by itself.
+/// A visual effect that is shown for a while and goes back to its pool by itself: when its time is over, and when the
+/// object that it was hung on is deactivated.
 class GameplayEffect : public BaseBehaviour {
     ENGINE_TYPE(GameplayEffect)
 public:
@@ -16,13 +17,13 @@ public:
 
     /// Once, by whoever owns it.
     void Initialize(ReturnToCache returnToCache);
-    /// At a place in the world, or in its parent. Once told to count unscaled time it always does.
+    /// At a position in the world, or in its parent.
     void Activate(engine::Vector3 position, const engine::Ref<engine::Sceneling>& parentOverride = {},
                   bool isLocalPosition = false, bool isUnscaledTime = false);
     /// Hides it and gives it back, at once or after so many seconds.
     void Deactivate();
     void Deactivate(float duration);
-    /// Lasts as long as ever, from now on.
+    /// Restarts the timer with the authored time.
     void ResetTimer() { timer.Run(deactivationTime); }
     void ActivateParticles(bool activate);
 
@@ -35,21 +36,14 @@ protected:
 
 private:
     void OnFrame(float deltaTime) final;
+    void OnObjectDisabled() final;
 
     float deactivationTime = 0; ///< seconds; 0 stays until it is told
     DurationTimer timer;
     engine::List<engine::Ref<engine::Particles>> particles;
     engine::Ref<engine::Sceneling> parentOrginal;
     ReturnToCache returnToCache;
-};
-
-/// Lays one more material over a renderer.
-class AddMaterialOnHitEffect final : public GameplayEffect {
-    ENGINE_TYPE(AddMaterialOnHitEffect)
-public:
-    void UpdateMaterial(const engine::Ref<engine::Sceneling>& renderer);
-    /// Fades it in or out.
-    void SetVisible(bool isVisible);
+    engine::Ref<engine::Sceneling> m_Host; ///< the parent override of this activation
 };
 
 }

@@ -1,0 +1,4 @@
+#include "abilities/effects/PortalTransition.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::PortalTransition) {}

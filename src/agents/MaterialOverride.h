@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/render/Material.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Renderer;
+}
+
+namespace App {
+
+class MaterialOverrideHost;
+
+/// Replaces the materials of all meshes of a hierarchy (stone, ice, a highlight) and always gives them back: on
+/// `Restore`, when the guard is destroyed or used again, and when the hierarchy is deactivated, as at a despawn.
+///
+/// Overrides may overlap and end in any order; the latest one shows. Overlay materials stay, and so does a material
+/// that somebody else has set in the meantime.
+class MaterialOverride {
+public:
+    /// Tells which renderers take part.
+    using Filter = std::function<bool(const engine::Renderer&)>;
+
+    MaterialOverride() = default;
+    MaterialOverride(MaterialOverride&& other) noexcept { *this = std::move(other); }
+    MaterialOverride& operator=(MaterialOverride&& other) noexcept;
+    ~MaterialOverride() { Restore(); }
+
+    /// Covers the mesh and skinned renderers of `root` and its children, inactive ones included.
+    void Apply(const engine::Ref<engine::Sceneling>& root, const engine::Held<engine::Material>& material,
+               const Filter& filter = {});
+    void Restore();
+    /// Lets go without restoring: the materials come back when the hierarchy is deactivated.
+    void KeepUntilDespawn() { m_Host = {}; }
+    bool IsActive() const;
+
+private:
+    engine::Ref<MaterialOverrideHost> m_Host;
+    uint64_t m_Id = 0;
+};
+
+/// How many materials of a mesh or skinned renderer belong to its submeshes; further ones are overlays. 0 for
+/// particles, lines and other renderers.
+int BaseMaterialCount(const engine::Renderer& renderer);
+
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/effects/IBeamEffect.h"
+
+namespace App {
+
+using engine::IBeamEffect;
+
+}
