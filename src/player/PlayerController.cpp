@@ -252,7 +252,10 @@ void PlayerController::UpdateWall() {
         hero.ClimbController()->Run();
         Stop(hero.SwimController());
     }
-    if (IsOn(hero.SwimController()) && !hero.SwimController()->IsUnderwater()) hero.SwimController()->Stop();
+    if (IsOn(hero.SwimController()) && !hero.SwimController()->IsUnderwater()) {
+        hero.SwimController()->Stop();
+        hero.ClimbController()->Run(); // he has no ground to start from, and would sink
+    }
     if (IsOn(hero.GlideController())) {
         hero.GlideController()->Stop();
         hero.ClimbController()->Run();

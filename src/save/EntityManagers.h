@@ -35,6 +35,7 @@ public:
     virtual bool IsLoadedSaveEntity(const TIDType& id) const { return bool(FindSaveEntity(id)); }
 
     void Load() override {
+        const PrefStoreExt::Scope scope(m_ParentEntity.Store());
         Load_Internal();
         m_IsLoaded = true;
     }
@@ -65,6 +66,7 @@ public:
 protected:
     virtual std::shared_ptr<TSaveEntity> GetOrCreateSaveEntity_Internal(const TIDType& id) {
         if (auto found = FindSaveEntity(id)) return found;
+        const PrefStoreExt::Scope scope(m_ParentEntity.Store()); // the child of a copy belongs to that copy
         return CanCreateID(id) ? CreateSaveEntity(id) : nullptr;
     }
     virtual bool CanCreateID(const TIDType&) const { return true; }

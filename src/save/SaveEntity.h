@@ -158,6 +158,7 @@ public:
     virtual void Dump() = 0;
     /// Made to hold a copy of what is saved, as the cloud brings it.
     bool IsCopy() const;
+    engine::Preferences& Store() const { return *m_Store; }
 
 private:
     void KeepDamaged(std::string_view key, const std::string& text,

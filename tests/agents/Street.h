@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "util/SmallScene.h"
+#include "support/Steps.h"
 
 namespace App {
 
@@ -34,10 +35,7 @@ protected:
         return person;
     }
     static void Wait(float seconds, const std::function<void()>& eachFrame = {}) {
-        for (float time = 0; time < seconds - 0.001f; time += 1 / 60.f) {
-            engine::Loop::Step(1.0 / 60);
-            if (eachFrame) eachFrame();
-        }
+        support::StepSeconds(seconds, eachFrame);
     }
 };
 

@@ -24,6 +24,7 @@
 #include "input/InputActions.h"
 #include "player/PlayerController.h"
 #include "save/SaveEntities.h"
+#include "support/Steps.h"
 #include <unistd.h>
 
 using namespace App;
@@ -49,24 +50,15 @@ protected:
     static void Click(std::string_view name) {
         engine::Scenes::FindByName(name)->FindComponent<engine::Button>()->Click();
     }
-    static void Keep(const std::string& name) {
-        const char* folder = std::getenv("GUI_PICTURES");
-        if (!folder) return;
-        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
-        engine::Loop::SetDrawing(true);
-        for (int i = 0; i < 3; ++i) engine::Loop::Step(1.0 / 60);
-        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
-        engine::Loop::SetDrawing(false);
-    }
 };
 
 TEST_F(GameScreens, PauseTheCityAndGoOn) {
     EXPECT_EQ(Shown(), PanelType::MainMenu);
     EXPECT_EQ(engine::Time::Scale(), 1); // the city lives behind it
-    Keep("menu");
+    support::Screenshot("menu");
     Click("options");
     EXPECT_EQ(Shown(), PanelType::Options);
-    Keep("options");
+    support::Screenshot("options");
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::MainMenu);
 
@@ -74,15 +66,15 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(engine::Time::Scale(), 1);
-    Keep("game");
+    support::Screenshot("game");
     for (KeyCode pause : {KeyCode::Escape, KeyCode::JoystickButton6}) {
         Press(pause);
         EXPECT_EQ(Shown(), PanelType::Pause);
         EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
-        Keep("pause");
+        support::Screenshot("pause");
         Click("map");
         EXPECT_EQ(Shown(), PanelType::Map);
-        Keep("map");
+        support::Screenshot("map");
         Press(KeyCode::JoystickButton1);
         EXPECT_EQ(Shown(), PanelType::Pause);
         Press(KeyCode::Escape);
@@ -134,12 +126,12 @@ TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
         wait(each.isArrest ? 1 : 4);
         EXPECT_EQ(Shown(), each.isArrest ? PanelType::Busted : PanelType::Dead);
         EXPECT_EQ(engine::Time::Scale(), 1);
-        Keep(each.name);
+        support::Screenshot(each.name);
         wait(3);
         EXPECT_EQ(Shown(), PanelType::Respawn);
         EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
         EXPECT_EQ(engine::Scenes::FindByName("lost")->FindComponent<engine::Text>()->GetText(), each.lost);
-        Keep(each.name + std::string(" and back"));
+        support::Screenshot(each.name + std::string(" and back"));
         engine::Platform::Paused().Raise(); // the phone was in a pocket
         engine::Loop::Step(1);
         EXPECT_EQ(Shown(), PanelType::Respawn);
@@ -230,7 +222,7 @@ TEST_F(GameScreens, TellWhatJustHappened) {
     tell(MessageID::GUI::ShowStaticText, "The bridge to the old harbour is closed until the storm is over");
     wait(1.2);
     EXPECT_EQ(shown(rows), "<color=#FFFFFF>-₡1,500</color>|<color=#00FF00>+₡250</color>|+1,200 XP|You take a rest|");
-    Keep("news");
+    support::Screenshot("news");
     const auto message = engine::Scenes::Find<HUDStaticText>();
     EXPECT_GT(message->FindComponent<engine::Text>()->GetColor().a, 0.9f);
     wait(2);
@@ -248,7 +240,7 @@ TEST_F(GameScreens, TellWhatJustHappened) {
     for (const char* name : {"Scissors|", "Comb|", ""}) {
         wait(0.5);
         EXPECT_EQ(shown(banner), name);
-        if (*name) Keep("level");
+        if (*name) support::Screenshot("level");
         wait(2.6);
     }
 }
@@ -363,11 +355,11 @@ TEST_F(CloudDevice, DISABLED_Plays) {
     ASSERT_EQ(Shown(), PanelType::CloudSaveResolver);
     EXPECT_EQ(Read("local_text").find("1234"), std::string::npos);
     EXPECT_NE(Read("cloud_text").find("1234"), std::string::npos);
-    Keep("cloud");
+    support::Screenshot("cloud");
     for (const char* answer : {"no", "yes"}) {
         Click("cloud_take");
         ASSERT_EQ(Shown(), PanelType::YesNoView);
-        Keep("question");
+        support::Screenshot("question");
         EXPECT_NE(Player().Score.Value(), 1234);
         Click(answer);
         EXPECT_EQ(Shown(), answer == std::string("no") ? PanelType::CloudSaveResolver : PanelType::MainMenu);
@@ -396,7 +388,7 @@ TEST_F(GameScreens, TellWhenTheCloudDoesNotAnswer) {
     for (int i = 0; i < 60 * 5 && Shown() == PanelType::CloudSaveLoading; ++i) {
         engine::Loop::Step(1.0 / 60);
         if (Shown() == PanelType::CloudSaveLoading && !texts.ends_with(button())) texts += ' ' + button();
-        if (i == 60) Keep("cloud_failed");
+        if (i == 60) support::Screenshot("cloud_failed");
     }
     engine::Services::Local().isOnline = true;
     EXPECT_TRUE(texts.ends_with(" 2 1 0")) << texts;

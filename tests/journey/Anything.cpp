@@ -1,6 +1,7 @@
 #include "app/Layers.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "support/Journey.h"
+#include "engine/render/Camera.h"
 #include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -162,6 +163,19 @@ protected:
         }
         m_Stuck = seconds;
     }
+    /// Once a second
+    void LookAfterCamera() {
+        const auto director = engine::Scenes::Find<CityGameplayDirector>();
+        if (!director || !director->Player() || engine::Time::Scale() < 0.5f) return;
+        const Vector3 eye = director->Camera()->Sceneling()->Position();
+        const auto ground =
+            engine::Physics::CastRay({eye.x, 400, eye.z}, Vector3::Down, 500,
+                                     {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+        const bool isBuried =
+            ground && eye.y < ground.point.y - 0.3f && director->Player()->Position().y > ground.point.y - 0.3f;
+        m_CameraLost = isBuried || Distance(eye, director->Player()->Position()) > 40 ? m_CameraLost + 1 : 0;
+        EXPECT_LT(m_CameraLost, 8) << "The camera is far from the hero or below the ground" << Moment();
+    }
     std::string Moment() const {
         return "; SEED=" + std::to_string(m_Seed) + ", " + std::to_string(int(m_Time)) + " s";
     }
@@ -171,6 +185,7 @@ protected:
     std::mt19937_64 m_Dice;
     std::map<KeyCode, double> m_Held; ///< until then
     std::array<bool, 3> m_Fingers{};
+    int m_CameraLost = 0;                                      ///< seconds
     std::map<uint64_t, int> m_Stuck;                           ///< seconds, by object
     double m_Time = 0, m_Away = 0, m_Paused = 0, m_Played = 0; ///< seconds
 };
@@ -192,6 +207,7 @@ TEST_F(Anything, LeavesTheCityWhole) {
         if (int(m_Time) == second) continue;
         second = int(m_Time);
         LookAfterPeople();
+        LookAfterCamera();
         EXPECT_LT(m_Paused, 120) << "Nobody gets out of this screen" << Moment();
         if (second % 60 == 0) {
             memory.push_back(mallinfo2().uordblks);

@@ -68,6 +68,19 @@ TEST(Feel, TheWayAcrossTheCityIsSmooth) {
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 
+TEST(Feel, CameraStaysWithTheHeroAcrossTheCityAtOtherFrameRates) {
+    for (const int rate : {10, 30, 144}) {
+        const Tour tour;
+        const support::FrameRate frameRate(rate);
+        for (const Tour::Leg& leg : Tour::Legs()) {
+            float farthest = 0;
+            ASSERT_TRUE(tour.Go(leg, [&](float) { farthest = std::max(farthest, View(tour).distance); }))
+                << leg.name << " at " << rate;
+            EXPECT_LT(farthest, 9) << leg.name << " at " << rate;
+        }
+    }
+}
+
 TEST(Feel, TheHeroMovesWithinAFrameOfThePress) {
     const Tour tour;
     for (int offset = 0; offset < 6; ++offset) { // between two physics steps

@@ -19,6 +19,7 @@
 #include "player/ClimbController.h"
 #include "player/SwimController.h"
 #include "player/camera/CameraManager.h"
+#include "support/Steps.h"
 
 /// Somebody plays: along a street, over the roofs, up the tower, and through air and sea to the island. He has keys and
 /// a mouse, looks where he wants to go, and does it the same way each time.
@@ -80,7 +81,7 @@ public:
         engine::Jobs::SetSynchronous(false);
     }
 
-    static constexpr double Frame = 1 / 60.0;
+    static inline const double& Frame = support::s_FrameTime;
     engine::Vector3 Place() const { return hero->Position() - Middle; }
     engine::Vector3 View() const { return director->CameraManager()->Sceneling()->EulerAngles(); }
 
@@ -135,7 +136,7 @@ private:
     }
     /// The hand on the mouse: quick while far off, at rest once he sees where he is going.
     void Look(const Leg& leg) const {
-        const auto by = [](float off) { return engine::Clamp(off * 0.08f, -4.0f, 4.0f) / 0.4f; };
+        const auto by = [](float off) { return engine::Clamp(off * 0.08f, -4.0f, 4.0f) / 0.4f * float(Frame * 60); };
         engine::Input::SimulateMouseMovement({by(Off(leg).x), -by(Off(leg).y)});
     }
 };

@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "player/CharacterControl.h"
 #include "player/PlayerController.h"
+#include "support/Steps.h"
 
 /// The hero in the city, led by keys, on a piece of ground of its own high above the roofs.
 class City : public Journey {
@@ -51,10 +52,7 @@ protected:
     engine::Vector3 Velocity() const { return ground->DirectionToLocal(hero->Rigidbody()->Velocity()); }
     static void Hold(engine::KeyCode key, bool isHeld = true) { engine::Input::Simulate(key, isHeld); }
     static void Wait(float seconds, const std::function<void()>& eachFrame = {}) {
-        for (float time = 0; time < seconds - 0.001f; time += 1 / 60.f) {
-            engine::Loop::Step(1.0 / 60);
-            if (eachFrame) eachFrame();
-        }
+        support::StepSeconds(seconds, eachFrame);
     }
 
     engine::Ref<App::CityGameplayDirector> director;

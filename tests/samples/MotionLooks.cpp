@@ -6,12 +6,13 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
+#include "support/Steps.h"
 
 using namespace engine;
 
 /// Not a check but pictures for people: set PICTURES to a folder.
 TEST(MotionLooks, Frames) {
-    const char* folder = std::getenv("PICTURES");
+    const char* folder = support::ScreenshotFolder();
     if (!folder) GTEST_SKIP();
     Window::Open({.width = 480, .height = 360, .isHeadless = true});
     Street street;
@@ -68,7 +69,7 @@ TEST(MotionLooks, Frames) {
 
 /// Each clip as a row of ten moments, from its start to its end.
 TEST(MotionLooks, Clips) {
-    const char* folder = std::getenv("PICTURES");
+    const char* folder = support::ScreenshotFolder();
     if (!folder) GTEST_SKIP();
     if (!Window::IsOpen())
         Window::Open({.width = 1600, .height = 260, .isHeadless = true});

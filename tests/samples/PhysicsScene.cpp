@@ -5,13 +5,14 @@
 #include "engine/physics/Body.h"
 #include "engine/render/Device.h"
 #include "engine/scene/Scene.h"
+#include "support/Steps.h"
 
 using namespace engine;
 
 /// The scene in which things fall, with a key held down; PHYSICS_PICTURES=folder keeps what the player sees.
 TEST(PhysicsScene, LetsThePlayerCrashIntoThings) {
     const int failures = Log::Failures();
-    const char* const folder = std::getenv("PHYSICS_PICTURES");
+    const char* const folder = support::ScreenshotFolder();
     const SceneLoad load = Scenes::Load("Assets/scenes/physics.scene.json");
     while (!load.IsDone()) {
         Loop::Step(0);

@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
+#include "support/Steps.h"
 
 using namespace engine;
 
@@ -28,9 +29,7 @@ protected:
     static Ref<Sceneling> Put(const std::string& name, Vector3 place) {
         return Assets::Load<Blueprint>("Assets/templates/" + name + ".blueprint.json")->Instantiate(place, {});
     }
-    static void Run(float seconds) {
-        for (float t = 0; t < seconds; t += 1 / 60.0f) Loop::Step(1 / 60.0);
-    }
+    static void Run(float seconds) { support::StepSeconds(seconds); }
 
     int m_Failures = Log::Failures();
 };

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "support/Steps.h"
 
 using namespace engine;
 
@@ -35,9 +36,7 @@ struct Walkers : Animation {
         walker->SetHomeRadius(0);
         return walker;
     }
-    static void Run(float seconds) {
-        for (float t = 0; t < seconds; t += 1 / 60.0f) Loop::Step(1 / 60.0);
-    }
+    static void Run(float seconds) { support::StepSeconds(seconds); }
 };
 
 TEST_F(Walkers, GoWhereTheKeysSay) {

@@ -238,6 +238,30 @@ TEST_F(CloudSaves, NothingReplacesTheCloudUnasked) {
     }
 }
 
+TEST_F(CloudSaves, DamagedMinorSlotCountsAsAbsentAndTheCopyNeverReadsTheDevice) {
+    On("phone", [](Device& phone) {
+        Earn(phone, 999, "hat");
+        phone.Start();
+        engine::Cloud::SetText("AdsInGame", "{broken");
+        engine::Cloud::Synchronize();
+    });
+    On("tablet", [](Device& tablet) {
+        const auto shotgun = tablet.Player().GetGunSave(GunType::Shotgun);
+        shotgun->Buyed.SetValue(true);
+        shotgun->Save();
+        EXPECT_EQ(tablet.Start(), "which? ");
+        const auto& slots = tablet.saves.CloudDataSynchronizer()->CloudSaveSlots();
+        const auto inCopy = slots.PlayerSlot.Player->GetGunSave(GunType::Shotgun);
+        EXPECT_FALSE(inCopy && inCopy->Buyed.Value());
+
+        EXPECT_EQ(tablet.Answer(CloudResolveType::PreferCloud), "loaded done");
+        const std::string before = engine::Cloud::Text("Player");
+        Earn(tablet, 5, "coat");
+        tablet.saves.SaveCloudData(false, true, true, SlotType::Default);
+        EXPECT_NE(engine::Cloud::Text("Player"), before);
+    });
+}
+
 TEST(CloudMerge, TakesOverTheCloudsLists) {
     Rack own({GunType::Pistol, GunType::Bat}), cloud({GunType::Bat, GunType::Shotgun});
     cloud.guns[0]->Ammo.SetValue(7);

@@ -13,6 +13,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "devtools/DeveMob.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::DebugConsole, engine::Input, engine::KeyCode, engine::Preferences, engine::Ref, engine::Sceneling,
@@ -87,7 +88,7 @@ TEST_F(DeveloperConsole, RunsWhatIsTypedAndClicked) {
     Click({920, 78}); // the value beside the first command
     Input::SimulateText("0.25");
     Step(2);
-    if (const char* picture = std::getenv("CONSOLE_PICTURE")) engine::Device::CaptureScreen()->SavePng(picture);
+    support::SaveScreenshot("console");
     Click({1140, 78});
     Click({640, 360});
     Press(KeyCode::Enter);

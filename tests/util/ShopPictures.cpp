@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "devtools/PreviewCreator.h"
+#include "support/Steps.h"
 
 using namespace App;
 using GUI::Shop::PreviewCreator, GUI::Shop::PreviewItem;
@@ -56,7 +57,7 @@ TEST_F(ShopPictures, ShowEveryItemAndAreSaved) {
     const auto all = Shown();
     EXPECT_GE(all.Count(), 3);
     EXPECT_EQ(all[0], "Vehicle.Car");
-    if (const char* picture = std::getenv("PREVIEW_PICTURE")) engine::Device::CaptureScreen()->SavePng(picture);
+    support::SaveScreenshot("preview");
 
     const auto entry = tool->FindInChildren<PreviewItem>();
     const engine::Picture picture = entry->Data.Sprite->Texture()->ReadPicture();

@@ -58,22 +58,19 @@ void GameplayDirectorBase::Initialize(const Ref<SceneBase>& inScene) {
     OnInitialize();
     std::ranges::stable_sort(managers.Span(), {},
                              [](const Ref<IGameplayManager>& manager) { return manager->GetOrder(); });
-    // By number: initialising may remove others, or register some, which are then initialised already.
-    const int count = managers.Count();
-    for (int i = 0; i < count && i < managers.Count(); ++i) {
-        const Ref<IGameplayManager> manager = managers[i];
-        if (manager) Guard(manager, "Initialize", [&] { manager->Initialize(this); });
-    }
+    // Over a copy: initialising may remove managers, or register some, which are then initialised already.
+    const auto sorted = managers;
+    for (const Ref<IGameplayManager>& manager : sorted)
+        if (manager && managers.Contains(manager)) Guard(manager, "Initialize", [&] { manager->Initialize(this); });
     for (int i = gameplayObjects.Count(); i-- > 0;) {
         if (i >= gameplayObjects.Count()) continue;
         const Ref<IGameplayObject> obj = gameplayObjects[i];
         if (obj) Guard(obj, "Initialize", [&] { obj->Initialize(this); });
     }
     isInitialized = true;
-    for (int i = count; i-- > 0;) {
-        if (i >= managers.Count()) continue;
-        const Ref<IGameplayManager> manager = managers[i];
-        if (manager) Guard(manager, "Initialized", [&] { manager->Initialized(); });
+    for (int i = sorted.Count(); i-- > 0;) {
+        const Ref<IGameplayManager>& manager = sorted[i];
+        if (manager && managers.Contains(manager)) Guard(manager, "Initialized", [&] { manager->Initialized(); });
     }
     OnInitialized();
 }

@@ -34,6 +34,11 @@ StandaloneSceneLoader* SceneLoadManager::LoaderForChange() {
     return loader;
 }
 
+StandaloneSceneLoader* SceneLoadManager::LoaderForChange(const std::string& sceneID) {
+    const StandaloneSceneLoader* loader = IdleLoader();
+    return loader && loader->FindSettings(sceneID) ? LoaderForChange() : nullptr;
+}
+
 void SceneLoadManager::LoadMainMenu() { LoadScene(dataProvider->Data()->GameConfig()->MenuSceneID()); }
 void SceneLoadManager::LoadGame() { LoadScene(dataProvider->Data()->GameConfig()->CitySceneID()); }
 void SceneLoadManager::LoadAssetsDownloaderScene() {
@@ -55,18 +60,18 @@ void SceneLoadManager::LoadScene(SceneType sceneType) {
 }
 
 void SceneLoadManager::LoadScene(const std::string& sceneID) {
-    if (auto* loader = LoaderForChange()) loader->LoadScene(sceneID, dataProvider->Data());
+    if (auto* loader = LoaderForChange(sceneID)) loader->LoadScene(sceneID, dataProvider->Data());
 }
 
 void SceneLoadManager::LoadScene(const PortalData& portalData, bool isSaveHistory) {
-    auto* loader = LoaderForChange();
+    auto* loader = LoaderForChange(portalData.To->SceneID());
     if (!loader) return;
     if (isSaveHistory) dataProvider->Data()->PlaceDataHistory().Add(portalData.From);
     loader->LoadScene(portalData.To->SceneID(), dataProvider->Data());
 }
 
 void SceneLoadManager::ReloadCurrentScene(const std::string& sceneID) {
-    if (auto* loader = LoaderForChange()) loader->ReloadCurrentScene(sceneID, dataProvider->Data());
+    if (auto* loader = LoaderForChange(sceneID)) loader->ReloadCurrentScene(sceneID, dataProvider->Data());
 }
 
 void SceneLoadManager::LoadSceneWithoutSettings(const std::string& sceneName, const std::string& sceneID) {

@@ -36,6 +36,8 @@ private:
     StandaloneSceneLoader* IdleLoader();
     /// For a change of the whole scene: also destroys what must not go along.
     StandaloneSceneLoader* LoaderForChange();
+    /// Nothing either, and nothing is destroyed, when no scene has this id.
+    StandaloneSceneLoader* LoaderForChange(const std::string& sceneID);
 
     engine::Held<engine::Blueprint> sceneLoaderBlueprint;
     engine::List<engine::Ref<engine::Sceneling>> objectsToDestroy; ///< before every change of the whole scene

@@ -137,6 +137,20 @@ engine::Runlet StandaloneSceneLoader::Await_Runlet(engine::SceneLoad load) {
     if (load.HasFailed()) engine::Raise("The scene cannot be loaded");
 }
 
+engine::Runlet StandaloneSceneLoader::AwaitOrRestore_Runlet(engine::SceneLoad load, Ref<SceneBase> oldRoot,
+                                                            Ref<GameData> gameData) {
+    try {
+        co_await Await_Runlet(load);
+        co_return;
+    } catch (const std::exception& error) {
+        engine::ReportFailure(this, "scene change", &error);
+    }
+    SetCamerasActive(true, true);
+    if (oldRoot) co_await oldRoot->InitializeAndRun(gameData);
+    if (gameData->Saves()) gameData->Saves()->RegisterMessages();
+    LoadingScreen::Instance()->Hide();
+}
+
 engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> settings, Ref<GameData> gameData) {
     if (camera) camera->SetEnabled(true);
     SetCamerasActive(false, false);
@@ -164,20 +178,8 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     const bool isByAddress = settings->SceneReference().IsSet();
     const engine::SceneLoad load =
         engine::Scenes::Load(isByAddress ? settings->SceneReference().address : settings->SceneName());
-    bool hasCome = true;
-    try {
-        co_await Await_Runlet(load);
-    } catch (const std::exception& error) {
-        engine::ReportFailure(this, settings->ID().c_str(), &error);
-        hasCome = false;
-    }
-    if (!hasCome) { // the old scene still stands: it goes on
-        SetCamerasActive(true, true);
-        if (oldRoot) co_await oldRoot->InitializeAndRun(gameData);
-        if (gameData->Saves()) gameData->Saves()->RegisterMessages();
-        screen->Hide();
-        co_return;
-    }
+    co_await AwaitOrRestore_Runlet(load, oldRoot, gameData);
+    if (load.HasFailed()) co_return;
     const Ref<engine::Scene> newScene = load.Scene();
     if (isByAddress) m_SceneHandles.Set(settings->ID(), newScene);
     if (camera) camera->SetEnabled(false);
@@ -214,7 +216,8 @@ engine::Runlet StandaloneSceneLoader::LoadSceneWithoutSettings_Runlet(std::strin
     if (oldRoot) oldRoot->Deinitialize();
     if (camera) camera->SetEnabled(true);
     const engine::SceneLoad load = engine::Scenes::Load(sceneName);
-    co_await Await_Runlet(load);
+    co_await AwaitOrRestore_Runlet(load, oldRoot, gameData);
+    if (load.HasFailed()) co_return;
     co_await engine::Assets::FreeUnused();
     gameData->Enter(sceneID);
 

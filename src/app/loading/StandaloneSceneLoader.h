@@ -26,6 +26,8 @@ public:
     /// Through an empty scene in between, so that everything of the old one is gone first.
     void ReloadCurrentScene(const std::string& sceneID, const engine::Ref<GameData>& gameData);
     void ClearSceneHandles() { m_SceneHandles.Clear(); }
+    /// Nothing, with an error in the log, for an unknown id.
+    engine::Ref<SceneSettingItem> FindSettings(const std::string& sceneID) const;
 
 private:
     void OnObjectCreated() override;
@@ -41,8 +43,10 @@ private:
     engine::Runlet ReloadScene_Runlet(engine::Ref<SceneSettingItem> settings, engine::Ref<GameData> gameData);
     /// With the progress on the loading screen; raises an error when the scene does not come.
     engine::Runlet Await_Runlet(engine::SceneLoad load);
+    /// Waits for a scene that replaces the old one. When it fails to load, the old one runs again.
+    engine::Runlet AwaitOrRestore_Runlet(engine::SceneLoad load, engine::Ref<SceneBase> oldRoot,
+                                         engine::Ref<GameData> gameData);
 
-    engine::Ref<SceneSettingItem> FindSettings(const std::string& sceneID) const;
     engine::Ref<App::LoadingScreen> GetOrCreateLoadingScreen(const engine::Ref<GameData>& gameData);
     engine::List<engine::Ref<ISceneLoaderListener>> GetSceneListeners() const;
     void SetCamerasActive(bool isActive, bool isAdditiveScene);

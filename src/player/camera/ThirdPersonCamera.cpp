@@ -146,7 +146,9 @@ void ThirdPersonCamera::Follow(float deltaTime) {
     if (deltaTime <= 0) return;
     // It goes along with the anchor's speed and makes up for the rest: kerbs, stairs and the rhythm of steps disappear,
     // and still neither a sprint nor a fall leaves the picture.
-    const bool isJump = (moved - m_Speed * deltaTime).Length() > 0.6f; // to another anchor, say
+    // A step to another anchor is no speed. It lasts one frame, and a sudden stop is never one.
+    const bool isJump = !m_WasJump && moved.Length() > m_Speed.Length() * deltaTime + 0.6f;
+    m_WasJump = isJump;
     const auto follow = [&](float& at, float& speed, float to, float by, float rate) {
         const float now = by / deltaTime;
         // It brakes the harder, the faster it was: whoever lands from high up must not see the ground from below.

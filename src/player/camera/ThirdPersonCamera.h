@@ -58,6 +58,7 @@ private:
     engine::Vector2 m_Wish;        ///< degrees the player has asked for and not got yet
     engine::Vector3 m_Anchor;      ///< where the anchor was last
     engine::Vector3 m_At, m_Speed; ///< the anchor as it is shown, without its jolts; metres a second
+    bool m_WasJump = false;        ///< the anchor stepped to another place in the last frame
     engine::Vector3 m_Offset;      ///< between those of two motors
     float m_Reach = 1;             ///< the part of that which walls beside him leave
     float m_Wanted = 0;            ///< metres, between those of two motors

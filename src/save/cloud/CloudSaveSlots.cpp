@@ -162,8 +162,10 @@ bool SlotBase::MergeCloudData(SaveEntities& saveEntities, CloudSaveSlots& slots,
             info.SetCloudResolveType(item->CloudResolveType);
             info.IsCloudNewer = item->SaveTime < item->MergeTimeStamp;
         }
-        if (m_IsDamaged && info.ResolveType() != CloudResolveType::PreferLocal)
-            return false; // nothing may take its place unasked
+        // Damaged progress is not replaced unasked. A damaged minor slot counts as absent, or it would block all
+        // uploads.
+        if (m_IsDamaged && m_SlotType == SlotType::Player && info.ResolveType() != CloudResolveType::PreferLocal)
+            return false;
         if (m_HasData) m_Row.merge(saveEntities, slots.CloudEntities(), &info);
         IDataManager& entity = *m_Row.members.front().second(saveEntities);
         entity.Save();

@@ -115,7 +115,10 @@ void ConsumableItemCollectService::Collect_Internal(const Ref<ICollectableConsum
         if (!settings) return;
         if (isShowCollectMessage)
             ShowText(engine::Format("+ {0:N0} {1}", settings->m_Amount, LowerText(settings->m_TitleID)));
-        ExperienceManager::AddExperience(m_Director, this, settings->m_Amount);
+        if (const auto player = m_Director->Player())
+            player->ExperienceManager()->AddCustomExperience(settings->m_Amount);
+        else
+            ExperienceManager::AddExperience(m_Director, this, settings->m_Amount);
     }
 }
 

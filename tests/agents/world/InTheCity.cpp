@@ -13,6 +13,7 @@
 #include "save/SaveEntities.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/HouseSettings.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::KeyCode, engine::Quaternion, engine::Ref, engine::Vector3;
@@ -46,15 +47,6 @@ struct CityLife : City {
         Hold(key, false);
         Wait(0.05f);
     }
-    static void Keep(const std::string& name) {
-        const char* folder = std::getenv("WORLD_PICTURES");
-        if (!folder) return;
-        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
-        engine::Loop::SetDrawing(true);
-        for (int i = 0; i < 3; ++i) engine::Loop::Step(1.0 / 60);
-        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
-        engine::Loop::SetDrawing(false);
-    }
     /// In front of it, looking at it.
     void GoTo(const Ref<engine::Sceneling>& thing, float distance = 1.3f) {
         hero->Sceneling()->SetPose(thing->PointToWorld({0, 0.05f, distance}),
@@ -76,17 +68,17 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
         const auto place = FindIn<RestPlaceInteractiveObject>(kind);
         ASSERT_TRUE(place) << kind;
         GoTo(place->Sceneling());
-        Keep(kind + "_menu");
+        support::Screenshot(kind + "_menu");
         const Vector3 stood = hero->Position();
         Press(KeyCode::E);
         EXPECT_EQ(Shown(), PanelType::RestOffer) << kind;
-        Keep(kind + "_offer");
+        support::Screenshot(kind + "_offer");
         Press(KeyCode::Enter);
         EXPECT_EQ(Shown(), PanelType::Resting) << kind;
         EXPECT_TRUE(place->IsResting()) << kind;
         Wait(2);
         EXPECT_LT(Distance(hero->Position(), place->Position()), 1.2f) << kind;
-        Keep(kind + "_resting");
+        support::Screenshot(kind + "_resting");
         Press(KeyCode::E);
         EXPECT_EQ(Shown(), PanelType::Game) << kind;
         EXPECT_LT(Distance(hero->Position(), stood), 0.1f) << kind;
@@ -150,7 +142,7 @@ TEST_F(CityLife, SplashesWhereTheHeroDivesIn) {
     hero->Rigidbody()->SetVelocity({});
     for (int i = 0; i < 14; ++i) {
         Wait(0.1f);
-        Keep("dive_" + std::to_string(10 + i));
+        support::Screenshot("dive_" + std::to_string(10 + i));
     }
     EXPECT_EQ(Shown(), PanelType::Swiming);
 }

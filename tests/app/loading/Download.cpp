@@ -13,6 +13,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "support/Steps.h"
 #include <fstream>
 
 using namespace App;
@@ -64,15 +65,6 @@ protected:
     }
     static bool HasButton(std::string_view caption) { return Shows(caption); }
     static bool IsInMenu() { return engine::Scenes::Active()->Name() == "Menu_Universal"; }
-    static void Keep(const char* name) {
-        const char* folder = std::getenv("PACK_PICTURES");
-        if (!folder) return;
-        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
-        engine::Loop::SetDrawing(true);
-        for (int i = 0; i < 3; ++i) engine::Loop::Step(0.001);
-        engine::Loop::SetDrawing(false);
-        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (std::string(name) + ".png"));
-    }
 
     engine::Services::StandIns& local = engine::Services::Local();
 };
@@ -81,25 +73,25 @@ protected:
 
 TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     ASSERT_TRUE(Until([] { return Shows("42 MB"); }));
-    Keep("1 request");
+    support::Screenshot("1 request");
     local.brokenPacks = {"Vehicles"};
     ASSERT_TRUE(Press("Download"));
     ASSERT_TRUE(Until([] { return Shows("GameScenes: Downloading") && Shows("0 / 2"); }));
     for (int i = 0; i < 20; ++i) engine::Loop::Step(1.0 / 30);
-    Keep("2 download");
+    support::Screenshot("2 download");
     ASSERT_TRUE(Until([] { return Shows("NetworkError"); }));
     EXPECT_TRUE(Shows("1 / 2"));
-    Keep("3 failure");
+    support::Screenshot("3 failure");
 
     local.brokenPacks.clear();
     local.isOnline = false;
     ASSERT_TRUE(Press("Try again"));
     ASSERT_TRUE(Until([] { return Shows("No internet connection"); }));
-    Keep("4 no line");
+    support::Screenshot("4 no line");
     local.isOnline = local.isOnMobileData = true;
     ASSERT_TRUE(Until([] { return Shows("mobile data"); }));
     EXPECT_TRUE(Shows("12 MB")); // only what is missing
-    Keep("5 mobile data");
+    support::Screenshot("5 mobile data");
     ASSERT_TRUE(Press("No"));
     ASSERT_TRUE(Until([] { return HasButton("Try again"); }));
     ASSERT_TRUE(Press("Try again"));
@@ -138,10 +130,10 @@ TEST_F(Download, StartsWithoutALineOnlyAfterAnEarlierDownloadOfThisVersion) {
     engine::Preferences::Shared().SetText("AssetPacksVersion", VersionInfo::GetAppVersionWithBuildNumber());
     ASSERT_TRUE(Press("Try again"));
     ASSERT_TRUE(Until([] { return HasButton("Play offline"); }));
-    Keep("6 offline");
+    support::Screenshot("6 offline");
     ASSERT_TRUE(Press("Play offline"));
     ASSERT_TRUE(Until([] { return Shows("Start without"); }));
-    Keep("7 offline question");
+    support::Screenshot("7 offline question");
     ASSERT_TRUE(Press("No"));
     ASSERT_TRUE(Until([] { return HasButton("Play offline"); }));
     ASSERT_TRUE(Press("Play offline"));

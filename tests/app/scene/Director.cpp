@@ -84,6 +84,15 @@ TEST_F(Directing, ManagersComeInTheirOrderAndEachOnce) {
     EXPECT_EQ(s_Log, "-0 -5 -7 -10 -1 ");
 }
 
+TEST_F(Directing, ManagerThatUnregistersItselfCostsTheNextOneNothing) {
+    const auto first = Add<Keeper>();
+    first->order = 1;
+    first->act = [&] { director->Unregister(Ref<IGameplayManager>(first)); };
+    Add<Keeper>()->order = 2;
+    Run();
+    EXPECT_EQ(s_Log, "+1 -1 +2 !2 run2 ");
+}
+
 TEST_F(Directing, EverybodyIsTickedOnceWhoeverComesAndGoes) {
     const auto a = Comes("a"); // before the director has a scene
     const auto inside = Add<Visitor>("i");

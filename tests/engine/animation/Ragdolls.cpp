@@ -3,6 +3,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "support/Steps.h"
 
 using namespace engine;
 
@@ -27,12 +28,7 @@ struct Falling : Animation {
         Run(0.5f);
         ragdoll = animator->Sceneling()->AddComponent<Ragdoll>();
     }
-    void Run(float seconds, std::function<void()> each = {}) {
-        for (float t = 0; t < seconds; t += 1 / 60.0f) {
-            Loop::Step(1 / 60.0);
-            if (each) each();
-        }
-    }
+    void Run(float seconds, std::function<void()> each = {}) { support::StepSeconds(seconds, each); }
     Vector3 At(HumanBone bone) const { return animator->Bone(bone)->Position(); }
 };
 

@@ -1,10 +1,11 @@
 #include "Street.h"
+#include "support/Steps.h"
 
 using namespace engine;
 
 /// Not a check but pictures for people: set PICTURES to a folder.
 TEST(WorldLooks, Street) {
-    const char* folder = std::getenv("PICTURES");
+    const char* folder = support::ScreenshotFolder();
     if (!folder) GTEST_SKIP();
     Device::Require();
     Window::SetSize(1280, 720);

@@ -3,6 +3,7 @@
 #include "engine/render/Device.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Graphic.h"
+#include "support/Steps.h"
 
 using namespace engine;
 
@@ -32,10 +33,6 @@ protected:
         EXPECT_TRUE(load.IsDone() && !load.HasFailed());
         EXPECT_EQ(Log::Failures(), failures);
     }
-    static void Keep(const std::string& name) {
-        if (const char* folder = std::getenv("UI_PICTURES"))
-            Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
-    }
 };
 
 TEST_F(Gallery, FitsEveryScreen) {
@@ -43,7 +40,7 @@ TEST_F(Gallery, FitsEveryScreen) {
          {std::tuple("phone", 1280, 720), {"tablet", 2048, 1536}, {"long", 2400, 1080}, {"small", 960, 540}}) {
         Window::SetSize(width, height);
         Step(2);
-        Keep(name);
+        support::SaveScreenshot(name);
         List<Ref<Graphic>> graphics;
         Scenes::FindAll(graphics);
         EXPECT_GT(graphics.Count(), 50);
@@ -57,7 +54,7 @@ TEST_F(Gallery, FitsEveryScreen) {
 TEST_F(Gallery, IsCheapWhileNothingHappens) {
     Scenes::Find<Dropdown>()->Open();
     Step(30);
-    Keep("open");
+    support::SaveScreenshot("open");
     for (const char* model : {"car", "police", "taxi"})
         Scenes::FindByName(model)->SetActive(false); // they have many parts
     Step(2);

@@ -5,6 +5,7 @@
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "support/Steps.h"
 
 /// An empty canvas on a screen of 1280 x 720 pixels. GUI_PICTURES=folder keeps what tests see.
 class ControlsTest : public testing::Test {
@@ -19,10 +20,6 @@ protected:
 
     static void Step(int frames = 1, double seconds = 0.02) {
         while (frames--) engine::Loop::Step(seconds);
-    }
-    static void Keep(const std::string& name) {
-        if (const char* folder = std::getenv("GUI_PICTURES"))
-            engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (name + ".png"));
     }
     template <class T>
     engine::Ref<T> Make(std::string_view address) const {

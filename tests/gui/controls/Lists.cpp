@@ -11,6 +11,7 @@
 #include "gui/controls/TransformFadeAnimation.h"
 #include "input/hints/InputHelperManager.h"
 #include "util/time/TimeScaleManager.h"
+#include "support/Steps.h"
 
 namespace App {
 
@@ -121,7 +122,7 @@ TEST_F(Lists, RowsComeAsTheyAreNeededAndKeepTheirPlace) {
     EXPECT_NEAR(checker->GetCurrentScrollPosition(), 4 * 68, 1);
     EXPECT_FALSE(checker->Controls()[0].Cast<RunnerRow>()->hasPicture);
     EXPECT_TRUE(checker->Controls()[4].Cast<RunnerRow>()->hasPicture);
-    Keep("batched_list");
+    support::SaveScreenshot("batched_list");
 
     list.ScrollToItem(ScrollType::Top, 0, 0.5f);
     list.Clear();
@@ -169,7 +170,7 @@ TEST_F(Lists, TablesColourTheirRowsAndBeginWithTheFirst) {
     table->Refresh();
     EXPECT_EQ(rows->Child(2)->FindInChildren<engine::Text>()->GetText(), "Somebody else");
     Step(3);
-    Keep("table");
+    support::SaveScreenshot("table");
 }
 
 TEST_F(Lists, SelectedButtonsAreBroughtIntoSightForKeysAndGamepads) {

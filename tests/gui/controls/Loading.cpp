@@ -10,6 +10,7 @@
 #include "gui/controls/LoadingScreen.h"
 #include "gui/controls/PlayersGuideControl.h"
 #include "util/time/TimeScaleManager.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::Ref;
@@ -38,7 +39,7 @@ TEST_F(Loading, ShowsHonestProgressOverAPausedGame) {
         EXPECT_EQ(Part("fill")->FindComponent<engine::Image>()->FillAmount(), screen->Progress());
     }
     Step(2);
-    Keep("loading");
+    support::SaveScreenshot("loading");
 }
 
 TEST_F(Loading, WaitsForTheOldSceneInRealTimeAndIsNotHiddenByAnEarlierHiding) {
@@ -108,7 +109,7 @@ TEST_F(Loading, GuideShowsScreensAsPicturesInThePlayersLanguage) {
     ASSERT_TRUE(first);
     EXPECT_GT(first->Texture()->Read()[1280 * 360 + 640].r, 0.5f) << "the button's colour in the middle";
     Step(2);
-    Keep("guide_view");
+    support::SaveScreenshot("guide_view");
 
     GuideViewCamera::Instance()->ResetCache();
     Step(5);

@@ -8,6 +8,7 @@
 #include "save/SaveEntities.h"
 #include "settings/SettingsManager.h"
 #include "util/SmallScene.h"
+#include "support/Steps.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}
 
@@ -68,8 +69,7 @@ TEST_F(Promo, GoesOnAfterTheGameShownLastAndForgetsNone) {
     EXPECT_FALSE(promo->Sceneling()->IsActive());
     promo->TryShow();
     Step(3);
-    if (const char* folder = std::getenv("GUI_PICTURES"))
-        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / "promo.png");
+    support::SaveScreenshot("promo");
     std::string shown;
     for (int i = 0; i < 4; ++i) {
         Click("ButtonNext");

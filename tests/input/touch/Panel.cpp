@@ -15,6 +15,7 @@
 #include "input/InputModeProvider.h"
 #include "input/touch/ZoomControls.h"
 #include "player/PlayerSenses.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -55,7 +56,7 @@ protected:
     }
     static bool IsSeen(const char* name) { return bool(engine::Scenes::FindByName(name)); }
     static void Keep(const std::string& name, int width = 1280, int height = 720) {
-        const char* folder = std::getenv("GUI_PICTURES");
+        const char* folder = support::ScreenshotFolder();
         if (!folder) return;
         if (!engine::Window::IsOpen()) engine::Window::Open({.isHeadless = true});
         engine::Window::SetSize(width, height);

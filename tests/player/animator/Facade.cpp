@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Blueprint.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::Ref;
@@ -57,9 +58,7 @@ struct Facade : testing::Test {
     }
     ~Facade() override { engine::Loop::ShutDown(); }
     void Begin() { agent->Initialize({}, {}, {}); }
-    static void Run(float seconds) {
-        for (float t = 0; t < seconds; t += 1 / 60.0f) engine::Loop::Step(1 / 60.0);
-    }
+    static void Run(float seconds) { support::StepSeconds(seconds); }
     /// The sharpest turn of a joint within a frame meanwhile, in degrees.
     float Jerk(float seconds) const {
         using enum engine::HumanBone;

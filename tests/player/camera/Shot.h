@@ -14,6 +14,7 @@
 #include "player/camera/ThirdPersonCamera.h"
 #include "player/camera/VistorCamera.h"
 #include "engine/assets/Assets.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::Loop, engine::Quaternion, engine::Ref, engine::Scenes, engine::Sceneling, engine::Vector3;
@@ -53,9 +54,7 @@ protected:
 
     Vector3 Eye() const { return cameras->Position(); }
     Vector3 Hero() const { return hero->Sceneling()->Position(); }
-    void Wait(float seconds) {
-        for (float t = 0; t < seconds; t += 1 / 60.f) Loop::Step(1.0 / 60);
-    }
+    void Wait(float seconds) { support::StepSeconds(seconds); }
 
     Ref<Stage> stage;
     Ref<engine::Body> hero;

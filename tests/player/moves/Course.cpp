@@ -6,6 +6,7 @@
 #include "player/GlideController.h"
 #include "player/SwimController.h"
 #include "player/camera/ThirdPersonCamera.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -50,15 +51,6 @@ protected:
         Wait(0.1f);
         Hold(KeyCode::C, false);
     }
-    void Show(const char* stage) {
-        const char* folder = std::getenv("COURSE_PICTURES");
-        if (!folder) return;
-        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 960, .height = 540, .isHeadless = true});
-        engine::Loop::SetDrawing(true);
-        Wait(1 / 60.f);
-        engine::Loop::SetDrawing(false);
-        engine::Device::CaptureScreen()->SavePng(std::filesystem::path(folder) / (std::string(stage) + ".png"));
-    }
 };
 
 }
@@ -67,24 +59,24 @@ TEST_F(Course, LeadsOverRoofsAndTowerThroughAirAndWaterBackHome) {
     const auto isUp = [&] { return hero->CharacterControl()->Grounded() && !hero->ClimbController()->Running(); };
     const double start = engine::Time::Now();
     ASSERT_TRUE(Run(306, 262));
-    Show("1 street");
+    support::Screenshot("1 street");
     ASSERT_TRUE(Go({400, 0, 262}, 20, [&] { return At().y > 30; }));
-    Show("2 wall");
+    support::Screenshot("2 wall");
     ASSERT_TRUE(Go({400, 0, 262}, 20, [&] { return At().y > 36 && isUp(); }));
-    Show("3 roof");
+    support::Screenshot("3 roof");
     ShootRope({314, 48, 270}); // to the house next door, which is taller
     Wait(0.3f);
-    Show("4 rope");
+    support::Screenshot("4 rope");
     ASSERT_TRUE(Go({314, 0, 400}, 60, [&] { return At().y > 53 && isUp(); }));
     ShootRope({330, 90, 324});
     ASSERT_TRUE(Go({330, 0, 400}, 90, [&] { return At().y > 119 && isUp(); }));
-    Show("5 tower");
+    support::Screenshot("5 tower");
     ASSERT_TRUE(Go({335, 0, 100}, 20, [&] { return hero->GlideController()->Running() && At().y < 80; }));
-    Show("6 glide");
+    support::Screenshot("6 glide");
     ASSERT_TRUE(Go({335, 0, 100}, 20, [&] { return hero->SwimController()->Running(); }));
     Wait(3);
-    Show("7 sea");
+    support::Screenshot("7 sea");
     ASSERT_TRUE(Run(308, 246));
-    Show("8 home");
+    support::Screenshot("8 home");
     EXPECT_NEAR(engine::Time::Now() - start, 86, 8); // seconds: nothing has held him up
 }
