@@ -61,7 +61,6 @@ void RagdollHelper::OnInitialize(const Ref<Agent>& agent) {
     rigidbodyHelper = agent->GetAgentComponent<RigidbodyHelper>();
     colliders.Clear();
     agent->Component::Sceneling()->FindAll(colliders);
-    InitBonesReferences();
     ResetBodyparts();
 }
 
@@ -89,6 +88,7 @@ HumanBone RagdollHelper::GetHumanBoneType(const Ref<engine::Sceneling>& transfor
 }
 
 void RagdollHelper::ResetBodyparts() {
+    InitBonesReferences();
     bodyParts.Clear();
     for (const auto& child : Sceneling()->Children()) AddBodyparts(child);
 }

@@ -62,7 +62,7 @@ void RestPlaceInteractiveObject::Rest(RestType restType) {
     const Ref<RestPosition> seat = seats[engine::Random::Range(0, seats.Count())];
 
     const auto putAway = [](AgentWeaponController* weapons) {
-        const bool wasRunning = weapons && weapons->m_IsRunning;
+        const bool wasRunning = weapons && weapons->Running();
         if (weapons) weapons->Stop();
         return wasRunning;
     };

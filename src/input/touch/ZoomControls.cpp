@@ -16,7 +16,7 @@ static void Zoom(float amount) {
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
     const auto player = director ? director->Player() : nullptr;
     if (const auto aiming = player ? player->FindComponent<AimingController>() : nullptr)
-        aiming->additionalZoom = amount;
+        aiming->AdditionalZoomInput(amount);
 }
 
 void PinchToAimingzoom::OnFrame(float) {

@@ -38,7 +38,7 @@ public:
 ENGINE_DESCRIBE(Ears) {
     type.Operation("LeftFootSplash", &Ears::Step);
     type.Operation("RightHandSplash", &Ears::Stroke);
-    type.Operation("throw", &Ears::Throw);
+    type.Operation("OnThrowGrenade", &Ears::Throw);
 }
 
 namespace {
