@@ -18,7 +18,8 @@ class RagdollHelper;
 class AgentHitZoneManager final : public HitZoneManager<Agent>, public IAgentComponent {
     ENGINE_TYPE(AgentHitZoneManager)
 public:
-    AgentComponentInitOrder InitOrder() const override { return AgentComponentInitOrder::NormalPriority; }
+    /// After the ragdoll, which tells the zones their bones.
+    AgentComponentInitOrder InitOrder() const override { return AgentComponentInitOrder::LowPriority; }
     bool IsSupported(const engine::Ref<Agent>&) override { return true; }
     void Initialize(const engine::Ref<Agent>& owner) override;
     void Deinitialize() override {}

@@ -20,6 +20,7 @@ ENGINE_DESCRIBE(App::AimAssist) {
     ENGINE_FIELD(activeWithControllers);
     ENGINE_FIELD(processEnemiesFrequency);
     ENGINE_FIELD(minDistanceToSnap);
+    ENGINE_FIELD(aimDistanceRotCorrection);
     ENGINE_FIELD(snapPower);
     ENGINE_FIELD(snapAngleRadius);
     ENGINE_FIELD(initialSnapPower);

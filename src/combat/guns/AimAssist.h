@@ -32,7 +32,6 @@ private:
         float Weight = 0;
     };
     static constexpr size_t MaxTargets = 16;
-    static constexpr float aimDistanceRotCorrection = 3.4f; ///< degrees of extra pitch at the largest distance
 
     void OnObjectEnabled() override;
     void OnFrame(float deltaTime) override;
@@ -47,8 +46,10 @@ private:
     engine::List<engine::HumanBone> SNAPPABLE_BONES, DISTANCE_SNAPPABLE_BONE; ///< of near and of far enemies
     engine::List<ControllerType> activeWithControllers;
     engine::HumanBone initialBoneToSnap; ///< measured when scoring
-    float processEnemiesFrequency = 1;   ///< seconds between evaluations
-    float minDistanceToSnap = 30;        ///< metres; farther enemies are ignored
+    float aimDistanceRotCorrection =
+        3.4f; ///< degrees of extra pitch at the largest distance, for a crosshair above the centre
+    float processEnemiesFrequency = 1; ///< seconds between evaluations
+    float minDistanceToSnap = 30;      ///< metres; farther enemies are ignored
     // Powers in degrees, or shares, per second; radii are the cone's half-angle in degrees
     float snapPower = 8, snapAngleRadius = 15;
     float initialSnapPower = 8, initialSnapAngleRadius = 15;

@@ -43,6 +43,10 @@ void WeaponCollectService::Collect_Internal(const Ref<ICollectableWeapon>& item,
     const AmmoSettings& ammo = settings->m_AmmoSettings;
     const GunType type = settings->m_GunType;
     const Ref<GunSaveEntity> gun = m_PlayerSaveEntity->GetGunSave(type);
+    if (!gun) return; // bare hands have no entry
+    // Saving the entry overwrites the gun in hand, so the entry must know what has been fired.
+    if (const auto player = m_Director->Player(); player && player->IsSpawned() && player->WeaponInventory())
+        player->WeaponInventory()->SynchronizeGunSave(gun, false);
     const bool isThrown = IsGrenade(type) || IsBomb(type);
     std::string text = LocalizationManager::GetLocalizedText(settings->m_NameID);
     if (!gun->Buyed.Value() && !gun->IsFromGameEvent.Value()) {

@@ -1,7 +1,10 @@
 """What weapons and powers do to a victim."""
 import math
 
-from acts import act, both, waves
+from acts import STAND, act, both, waves
+from clips import life
+from grips import changed
+from shapes import turn
 from stances import breathe
 from clip_writer import write_family
 
@@ -14,7 +17,7 @@ DAZED = dict(
     nod=20,
     LeftFoot=(0.16, 0, 0.06),
     RightFoot=(-0.16, 0, -0.08),
-    **both(Arm=(6, 12, 0, 14, 0), Fist=0.15)
+    **both(Arm=(6, 12, 0, 14, 0), Fist=0.15),
 )
 
 
@@ -40,7 +43,7 @@ FOURS = dict(
         Reach=(0.19, 0.05, 0.30, 1),
         Palm=(0, -80, 0),
         Elbow=(1, 0.7, -0.5),
-    )
+    ),
 )
 
 
@@ -79,7 +82,138 @@ def swat(wave, t, v):
     v['bend'] += 12 * wave(2, 0.2)
 
 
+def trembling(clip, degrees):
+    """The clip with a shaking chest and head."""
+
+    def shake(pose, t):
+        phase = t * clip['frames']
+        pose.local['Chest'] = pose.local['Chest'] @ turn(
+            x=degrees * math.sin(phase * 0.9), y=degrees * math.sin(phase * 0.37)
+        )
+        pose.local['Head'] = pose.local['Head'] @ turn(
+            x=degrees * math.sin(phase * 1.3), y=2 * degrees * math.sin(phase * 0.5)
+        )
+
+    return changed(clip, shake)
+
+
+def to_the_death(dance):
+    """A loop danced for about nine seconds in one piece: its state kills at its end."""
+    rounds = round(270 / dance['frames'])
+    return dict(frames=dance['frames'] * rounds, loop=False, pose=lambda t: dance['pose'](t * rounds % 1))
+
+
+def at_throat(height, ahead):
+    return both(Reach=(0.06, height, ahead, 1), Palm=(-60, 20, 120), Elbow=(1, -0.6, 0.2), Fist=0.35)
+
+
+def panic(wave, t, v):
+    """Runs on the spot with his arms in the air."""
+    for side, shift in (('Left', 0), ('Right', 0.5)):
+        v[side + 'Foot'] += (0, 0.16 * max(0, wave(3, shift)), 0)
+        v[side + 'Arm'] += (18 * wave(3, shift), 14 * wave(2, shift), 0, 20 * wave(3, shift + 0.2), 0)
+    v['hips'] += (0.02 * wave(3), 0.015 * wave(6), 0)
+    v['look'] += 40 * wave(1)
+
+
+def retch(wave, t, v):
+    heave = max(0, wave(2)) ** 2
+    v['bend'] += 18 * heave
+    v['nod'] += -16 * heave
+    v['hips'] += (0, -0.03 * heave, -0.02 * heave)
+
+
+GASPING = dict(hips=(0, 0.90, 0), lean=8, bend=16, nod=-18) | at_throat(1.34, 0.25)
+ARCHED = dict(hips=(0, 0.93, 0.04), lean=-8, bend=-16, nod=-30) | at_throat(1.42, 0.0)
+DOUBLED = dict(hips=(0, 0.82, -0.10), lean=30, bend=30, nod=-8) | at_throat(1.08, 0.40)
+KNEELING = dict(
+    hips=(0, 0.52, -0.04), lean=8, bend=18, nod=-20, **both(Foot=(0.13, -0.012, -0.50), Sole=(-88, 5, 40))
+) | at_throat(0.96, 0.22)
+ON_FEET = both(Foot=(0.12, 0, 0), Sole=(0, 10, 0))
+RELEASED = STAND | both(Reach=(0.2, 0.9, 0.2, 0))
+STARING = dict(bend=12, nod=26, **both(Arm=(34, 10, 0, 84, 0), Fist=0.1))
+SCRATCHING = dict(bend=16, twist=14, nod=10, LeftArm=(40, 4, 60, 110, 0), RightArm=(52, 4, 50, 96, 0), **both(Fist=0.5))
+HOLDING_HEAD = dict(
+    hips=(0, 0.91, 0),
+    bend=4,
+    nod=-10,
+    **both(Reach=(0.21, 1.56, 0.06, 1), Palm=(-90, 0, 90), Elbow=(1, -0.2, 0.5), Fist=0.15),
+)
+SICK = dict(hips=(0, 0.86, -0.10), lean=24, bend=22, nod=0, **both(Arm=(18, 10, 40, 84, 0), Foot=(0.15, 0, 0)))
+# As the two ways to get up begin
+ON_BACK = dict(
+    hips=(0, 0.13, -0.6), lean=-90, bend=2, nod=4, **both(Foot=(0.13, 0, 0.2), Sole=(62, 18, 0), Arm=(4, 50, 0, 14, 0))
+)
+ON_BELLY = dict(
+    hips=(0, 0.14, 0.5),
+    lean=90,
+    bend=-4,
+    nod=-12,
+    look=40,
+    **both(Foot=(0.13, -0.05, -0.52), Sole=(-150, 5, 0), Arm=(-4, 36, 0, 4, 0)),
+)
+
 CLIPS = {
+    **{f'last_{name}': to_the_death(life.CLIPS[f'dance_{name}']) for name in ('groove', 'pump', 'whirl')},
+    'choke_kneel': trembling(
+        act(
+            4.5,
+            (0.35, GASPING),
+            (1.2, ARCHED),
+            (2.0, DOUBLED | ON_FEET),
+            (2.9, KNEELING),
+            (4.5, KNEELING | dict(bend=30, nod=10)),
+        ),
+        4,
+    ),
+    'choke_arch': trembling(
+        act(
+            3.8,
+            (0.3, GASPING),
+            (1.0, DOUBLED),
+            (1.9, ARCHED),
+            (2.6, GASPING | dict(twist=20)),
+            (3.8, ARCHED | dict(twist=-14)),
+        ),
+        5,
+    ),
+    'choke_cough': trembling(
+        act(3.0, (0.3, GASPING), (0.9, DOUBLED), (1.5, GASPING), (2.1, DOUBLED), (3.0, DOUBLED)), 3
+    ),
+    'choke_recover': act(1.6, (0, DOUBLED), (0.6, GASPING | dict(look=20)), (1.6, RELEASED)),
+    'hold_head': waves(1.2, HOLDING_HEAD, choke),
+    'retch': waves(1.6, SICK, retch),
+    'panic': waves(1.4, dict(hips=(0, 0.92, 0), nod=-10, **both(Arm=(130, 34, 0, 40, 0), Fist=0.1)), panic),
+    'leper_stare': trembling(
+        act(5, (0.5, STARING), (2, STARING | dict(look=24)), (3.5, STARING | dict(look=-24)), (5, STARING)), 3
+    ),
+    'leper_scratch': trembling(
+        act(5, (0.4, SCRATCHING), (2, SCRATCHING | dict(twist=-16, bend=26)), (3.4, SCRATCHING), (5, STARING)), 6
+    ),
+    'leper_reel': trembling(
+        act(
+            5,
+            (0.5, HOLDING_HEAD),
+            (1.8, HOLDING_HEAD | dict(roll=8, twist=20)),
+            (3.2, HOLDING_HEAD | dict(roll=-8, twist=-20)),
+            (5, HOLDING_HEAD),
+        ),
+        3,
+    ),
+    'ko_back': act(
+        1.8,
+        (0.12, dict(hips=(0, 0.93, -0.08), lean=-12, bend=-14, nod=-26, **both(Arm=(40, 40, 0, 30, 0)))),
+        (0.42, dict(hips=(0, 0.50, -0.46), lean=-34, bend=22, nod=14, **ON_FEET)),
+        (0.66, ON_BACK),
+        (1.8, ON_BACK | dict(look=24)),
+    ),
+    'ko_front': act(
+        1.8,
+        (0.14, dict(hips=(0, 0.90, -0.04), lean=10, bend=24, nod=20, **ON_FEET)),
+        (0.50, KNEELING | dict(lean=26, nod=14) | both(Reach=(0.2, 0.6, 0.3, 0))),
+        (0.86, ON_BELLY),
+        (1.8, ON_BELLY),
+    ),
     'dazed': waves(2.4, DAZED, sway),
     'crawl_idle': waves(
         2.2, FOURS, lambda wave, t, v: (breathe(wave, t, v), v.__setitem__('nod', v['nod'] + 10 * wave(1)))
@@ -101,7 +235,7 @@ CLIPS = {
             nod=-18,
             LeftFoot=(0.14, 0, 0.06),
             RightFoot=(-0.14, 0, -0.06),
-            **both(Reach=(0.06, 1.34, 0.25, 1), Palm=(-60, 20, 120), Elbow=(1, -0.6, 0.2), Fist=0.35)
+            **both(Reach=(0.06, 1.34, 0.25, 1), Palm=(-60, 20, 120), Elbow=(1, -0.6, 0.2), Fist=0.35),
         ),
         choke,
     ),
@@ -114,7 +248,7 @@ CLIPS = {
             nod=4,
             LeftFoot=(0.15, 0, 0.04),
             RightFoot=(-0.15, 0, -0.06),
-            **both(Arm=(100, 36, 0, 84, 0), Fist=0.1)
+            **both(Arm=(100, 36, 0, 84, 0), Fist=0.1),
         ),
         swat,
     ),

@@ -1,5 +1,7 @@
 """Punches and kicks."""
 from acts import STAND, act, both, standing, waves
+from grips import changed
+from poses import smooth
 from stances import READY, bounce, breathe, from_ready
 from clip_writer import write_family
 
@@ -157,7 +159,7 @@ SHOVE = act(
             bend=6,
             **both(Reach=(0.17, 1.26, 0.30, 1), Palm=(-70, 0, 90), Elbow=(1, -0.8, -0.5), Shoulder=(-8, 0)),
             RightFoot=(-0.13, 0, -0.22),
-            RightSole=(0, 20, 0)
+            RightSole=(0, 20, 0),
         ),
     ),
     (
@@ -169,7 +171,7 @@ SHOVE = act(
             nod=-22,
             **both(Reach=(0.15, 1.34, 0.80, 1), Shoulder=(18, 2)),
             LeftFoot=(0.12, 0, 0.28),
-            RightSole=(-30, 18, 26)
+            RightSole=(-30, 18, 26),
         ),
     ),
     (0.36, dict(hips=(0, 0.86, 0.15), lean=21, **both(Reach=(0.15, 1.34, 0.81, 1)))),
@@ -181,7 +183,7 @@ SHOVE = act(
             nod=-6,
             **both(Reach=(0.22, 1.0, 0.36, 0), Shoulder=(0, 0)),
             LeftFoot=(0.12, 0, 0.28),
-            RightFoot=(-0.13, 0, -0.22)
+            RightFoot=(-0.13, 0, -0.22),
         ),
     ),
     (0.80, STAND),
@@ -236,24 +238,102 @@ STUMBLE = act(
             LeftFoot=(0.13, 0, -1.02),
             LeftSole=(0, 10, 0),
             RightFoot=(-0.14, 0, -0.92),
-            **both(Arm=(14, 34, 0, 30, 0))
+            **both(Arm=(14, 34, 0, 30, 0)),
         ),
     ),
     (1.10, standing(-1.05) | dict(LeftFoot=(0.13, 0, -1.02))),
 )
 
-CLIPS = {
-    'fight_idle': waves(1.3, READY, bounce),
+ROUNDHOUSE = from_ready(
+    0.87,
+    (
+        0.16,
+        dict(
+            hips=(0.06, 0.91, 0.06),
+            turn=6,
+            twist=-10,
+            look=4,
+            roll=-8,
+            RightFoot=(-0.38, 0.42, 0.02),
+            RightSole=(-50, 0, 0),
+            LeftSole=(0, 30, 0),
+        ),
+    ),
+    (
+        0.30,
+        dict(
+            hips=(0.10, 0.94, 0.14),
+            turn=62,
+            twist=-34,
+            look=-30,
+            roll=0,
+            lean=-30,
+            bend=14,
+            tilt=-14,
+            RightFoot=(-0.06, 1.24, 0.84),
+            RightSole=(-40, -60, 0),
+            LeftSole=(-14, 70, 12),
+            RightArm=(-24, 40, 0, 30, 0),
+        ),
+    ),
+    (0.38, dict(turn=74, RightFoot=(0.14, 1.18, 0.84))),
+    (
+        0.56,
+        dict(
+            hips=(0.04, 0.91, 0.06),
+            turn=20,
+            twist=-10,
+            look=-8,
+            lean=-4,
+            tilt=0,
+            RightFoot=(-0.08, 0.36, 0.22),
+            RightSole=(-40, 0, 0),
+            LeftSole=(0, 30, 0),
+        ),
+    ),
+    events=[('OnStrike', 0.31, 0)],
+)
+BLOWS = {
     'jab': JAB,
     'cross': CROSS,
     'hook': HOOK,
     'uppercut': UPPERCUT,
     'kick': KICK,
+    'roundhouse': ROUNDHOUSE,
     'shove': SHOVE,
+}
+LONGEST_COMBO = 3
+STEP_IN = 0.14  # metres that a blow carries him forward
+
+
+def strike_share(clip):
+    return clip['events'][0][1]
+
+
+def in_combo(clip, index):
+    """A blow that steps in and deals the hit of this index of its move."""
+
+    def step_in(pose, t):
+        pose.root[2] += STEP_IN * smooth(t / strike_share(clip))
+
+    return dict(
+        changed(clip, step_in), events=[('OnSwing', strike_share(clip) * 0.4), ('OnStrike', strike_share(clip), index)]
+    )
+
+
+CLIPS = {
+    'fight_idle': waves(1.3, READY, bounce),
     'block': waves(1.6, SHIELDED, breathe),
     'stumble_back': STUMBLE,
+    # Of the simple fighter
+    **{
+        name: dict(clip, events=[('OnPunch', strike_share(clip))])
+        for name, clip in BLOWS.items()
+        if name != 'roundhouse'
+    },
+    'kick': dict(KICK, events=[('OnKick', strike_share(KICK)), ('OffKick', 0.7)]),
+    **{f'{name}_{index}': in_combo(clip, index) for name, clip in BLOWS.items() for index in range(LONGEST_COMBO)},
 }
-
 
 if __name__ == '__main__':
     write_family(__file__, CLIPS)

@@ -1,0 +1,70 @@
+#pragma once
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "agents/RagdollHelper.h"
+#include "ai/AICharacterController.h"
+#include "combat/guns/WeaponInventory.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "save/PlayerSaveEntity.h"
+#include "save/wallet/CollectServices.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "support/ProvingGround.h"
+#include "weapons/PlayerWeaponsComponent.h"
+#include "weapons/WeaponBase.h"
+
+using namespace App;
+using namespace support;
+using engine::HumanBone, engine::KeyCode, engine::Quaternion, engine::Ref, engine::Vector3;
+
+/// The proving ground, with what fights need.
+class Arena : public ProvingGround {
+protected:
+    static constexpr KeyCode Attack = KeyCode::MouseLeft, Aim = KeyCode::MouseRight;
+
+    /// Somebody who has no mind of his own and stays where he is put.
+    Ref<EnemyAgent> Dummy(Vector3 offset = {0, 0, 1.1f}, float health = 100, float yaw = 180,
+                          const char* id = "Civil.Ben") {
+        const auto person = SpawnPerson(offset, yaw, id).Cast<EnemyAgent>();
+        person->AICharacterController()->SetEnabled(false);
+        person->AICharacterController()->AbortMovement();
+        person->AICharacterController()->StopAIBehaviour();
+        person->Health()->SetMaxHealth(health);
+        person->Health()->ResetHealth(1);
+        return person;
+    }
+
+    void ResetHero() {
+        hero->Sceneling()->SetPose(Origin, {});
+        hero->Rigidbody()->SetVelocity({});
+    }
+
+    /// Gives it to the hero and picks it as the weapon wheel does.
+    Ref<WeaponBase> Draw(GunType type) {
+        const auto item = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(type);
+        director->GetManager<CollectServices>()->Collect(item, true, false);
+        hero->WeaponInventory()->SwitchWeapon(item);
+        EXPECT_TRUE(StepUntil([&] { return hero->Weapons()->IsWeaponArmed(); }, 2));
+        StepSeconds(0.5f);
+        return hero->Weapons()->CurrentWeapon();
+    }
+
+    static float Lost(const Ref<Health>& health) { return health->MaxHealth() - health->GetCurrentHealthNumeric(); }
+
+    /// A screenshot from a camera of its own, at an offset from the figure.
+    void Portrait(const std::string& name, Vector3 from = {2.9f, 1.5f, 1.6f}, Ref<Agent> figure = {}) {
+        if (!ScreenshotFolder()) return;
+        const auto subject = (figure ? figure : Ref<Agent>(hero))->Sceneling();
+        const auto eye = engine::Sceneling::Create("portrait");
+        eye->SetPosition(subject->PointToWorld(from));
+        eye->LookAt(subject->PointToWorld({0, 1.05f, 0.45f}));
+        const auto camera = eye->AddComponent<engine::Camera>();
+        camera->SetOrder(10);
+        camera->SetFieldOfView(42);
+        Screenshot(name);
+        eye->DestroyNow();
+    }
+};

@@ -1,0 +1,185 @@
+#include "Arena.h"
+#include "agents/AttackZone.h"
+#include "combat/melee/AdvancedFightController.h"
+#include "combat/melee/AnimationSimulator.h"
+#include "combat/melee/HitHandler.h"
+#include "combat/melee/HitResolver.h"
+
+namespace {
+
+class FistFight : public Arena {
+protected:
+    static std::string ReactionOf(const Ref<HumanAgent>& victim) {
+        const auto* move = victim->HitHandler()->GetMovementHandler().Definition();
+        return move ? move->tid : "";
+    }
+    Ref<AdvancedFightController> Fists() const { return hero->AdvancedFightController(); }
+    bool IsSimulatorBusy() const { return director->GetManager<AnimationSimulator>()->IsRunning(); }
+};
+
+TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        ResetHero();
+        const auto victim = Dummy({0.3f, 0, 1.1f}, 30);
+        bool hasReacted = false;
+        Hold(Attack);
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                hasReacted |= victim->HitHandler()->Running();
+                return !victim->IsAlive();
+            },
+            12));
+        Hold(Attack, false);
+        EXPECT_TRUE(hasReacted);
+        EXPECT_TRUE(StepUntil([&] { return victim->RagdollHelper()->VeryRagdolled(); }, 2));
+        EXPECT_TRUE(StepUntil([&] { return !Fists()->Running(); }, 7)) << "without a target he lowers his fists";
+        victim->Despawn();
+    }
+}
+
+TEST_F(FistFight, TapDealsOneBlowAndHoldingChainsTheCombo) {
+    const auto blowsOfOneMove = [&](bool isHeld) {
+        std::set<const AnimationDefinition*> blows;
+        size_t length = 0;
+        do {
+            blows.clear();
+            if (isHeld)
+                Hold(Attack);
+            else
+                Press(Attack, 0.01f);
+            EXPECT_TRUE(StepUntil([&] { return Fists()->GetMovementHandler().Definition(); }, 1));
+            length = Fists()->GetMovementHandler().Definition()->animations.size();
+            EXPECT_TRUE(StepUntil([&] {
+                const auto* blow = Fists()->GetMovementHandler().AnimationDefinition();
+                if (blow) blows.insert(blow);
+                return !blow;
+            }));
+            Hold(Attack, false);
+            StepSeconds(0.5f);
+        } while (length < 2);
+        return std::pair(blows.size(), length);
+    };
+    EXPECT_EQ(blowsOfOneMove(false).first, 1u);
+    const auto [played, length] = blowsOfOneMove(true);
+    EXPECT_EQ(played, length);
+}
+
+TEST_F(FistFight, ReactionFollowsHeightPowerAndSide) {
+    using enum FightHitHeight;
+    using enum FightHitPower;
+    const struct {
+        float victimYaw;
+        FightHitHeight height;
+        FightHitPower power;
+        const char* reaction;
+    } cases[] = {
+        {180, High, Weak, "HitHighFrontWeak"},
+        {0, Mid, Medium, "HitMidBackMedium"},
+        {90, Mid, Weak, "HitMidRightWeak"},
+        {270, Mid, Stagger, "HitMidLeftStagger"},
+        {100, High, Stagger, "HitHighFrontStagger"},
+        {80, High, Stagger, "HitHighBackStagger"},
+        {180, High, Medium, ""},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.reaction);
+        const auto victim = Dummy({0, 0, 3}, 100, each.victimYaw);
+        victim->Sceneling()->SetEulerAngles({0, each.victimYaw, 0});
+        EXPECT_TRUE(victim->HitHandler()->HandleHit({.height = each.height, .power = each.power}, hero->Sceneling()));
+        StepFrames(2);
+        EXPECT_EQ(ReactionOf(victim), each.reaction);
+        StepSeconds(1);
+        EXPECT_FALSE(victim->HitHandler()->Running());
+        EXPECT_EQ(victim->RagdollHelper()->VeryRagdolled(), each.power == Stagger);
+        victim->Despawn();
+    }
+    EXPECT_EQ(HitResolver::SideOf({}, 45), BasicHitSide::Right);
+    EXPECT_EQ(HitResolver::SideOf({}, -45), BasicHitSide::Left);
+}
+
+TEST_F(FistFight, EveryGrabPlacesHurtsAndFellsItsVictim) {
+    const auto& grabs = Fists()->GetFightMovementDefinition()->grabDefinitions;
+    for (int index = 0; index < grabs.Count(); ++index) {
+        SCOPED_TRACE(grabs[index].tid);
+        ResetHero();
+        const auto victim = Dummy({0.2f, 0, 1.2f}, 500, 70);
+        StepSeconds(0.2f);
+        Fists()->debugIndex = index;
+        Press(Attack);
+        ASSERT_TRUE(Fists()->RunningCustomMovement());
+        StepSeconds(0.5f);
+        EXPECT_NEAR(Distance(victim->Position(), hero->Position()), 1 - grabs[index].positionZoffset, 0.03f);
+        EXPECT_LT(Dot(victim->Sceneling()->Forward(), hero->Sceneling()->Forward()), -0.99f);
+        for (int picture = 0; picture < 3; ++picture) {
+            Portrait("grab_" + grabs[index].tid + std::to_string(picture));
+            StepSeconds(0.42f);
+        }
+        EXPECT_TRUE(StepUntil([&] { return !Fists()->RunningCustomMovement(); }, 2));
+        StepFrames(3);
+        EXPECT_TRUE(victim->RagdollHelper()->Ragdolled());
+        EXPECT_GE(Lost(victim->Health()), 30);
+        EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
+        EXPECT_FALSE(IsSimulatorBusy());
+        EXPECT_TRUE(StepUntil([&] { return !victim->RagdollHelper()->Ragdolled(); })) << "he gets up again";
+        victim->Despawn();
+    }
+}
+
+TEST_F(FistFight, InterruptedGrabFreesBothFightersAndTheSimulator) {
+    const std::function<void(const Ref<EnemyAgent>&)> interruptions[] = {
+        [](const auto& victim) { victim->Despawn(); },
+        [&](const auto&) { hero->RagdollHelper()->SetRagdolled(true); },
+        [&](const auto& victim) { hero->HitHandler()->HandleHit({}, victim->Sceneling()); },
+    };
+    for (const auto& interrupt : interruptions) {
+        ResetHero();
+        const auto victim = Dummy({0, 0, 1.1f}, 500);
+        StepSeconds(0.2f);
+        Fists()->debugIndex = 0;
+        Press(Attack);
+        ASSERT_TRUE(victim->HitHandler()->RunningKinematic());
+        interrupt(victim);
+        StepSeconds(0.2f);
+        EXPECT_FALSE(victim->HitHandler()->Running());
+        EXPECT_TRUE(StepUntil([&] {
+            return !IsSimulatorBusy() && !hero->Rigidbody()->IsKinematic() && !hero->RagdollHelper()->Ragdolled();
+        }));
+        EXPECT_EQ(Lost(victim->Health()), 0);
+        victim->Despawn();
+        StepSeconds(1);
+    }
+}
+
+TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
+    const auto attacker = Dummy();
+    const auto fists = attacker->AdvancedFightController();
+    const auto fightUntil = [&](const std::function<bool()>& isDone) {
+        return StepUntil(
+            [&] {
+                attacker->AttackZone()->SetState(true);
+                fists->Run();
+                fists->Control(true, false, false);
+                return isDone();
+            },
+            15);
+    };
+    EXPECT_TRUE(fightUntil([&] { return hero->HitHandler()->Running(); }));
+    EXPECT_GT(Lost(hero->Health()), 0);
+
+    fists->debugIndex = 1;
+    fists->grabDefinitionSkillLevel = 10;
+    fists->ResetNpcComboTimer();
+    EXPECT_TRUE(fightUntil([&] {
+        if (!fists->RunningCustomMovement()) ResetHero();
+        return hero->HitHandler()->RunningKinematic();
+    }));
+    // His AI falls silent in the middle of it.
+    EXPECT_TRUE(StepUntil([&] { return hero->RagdollHelper()->VeryRagdolled(); }, 3));
+    EXPECT_TRUE(StepUntil([&] { return !IsSimulatorBusy() && !hero->RagdollHelper()->Ragdolled(); }));
+    StepSeconds(0.5f);
+    EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
+}
+
+}

@@ -1,0 +1,60 @@
+"""How a fighter takes a blow, by its height, its power and the side it comes from."""
+from acts import STAND, act, both
+from clip_writer import write_family
+
+OUTPUT = 'clips'
+
+PUSH = {'Front': (0, -1), 'Back': (0, 1), 'Left': (-1, 0), 'Right': (1, 0)}  # (x, z) away from the aggressor
+POWERS = {
+    'Weak': (0.53, 0.10, 1.0),
+    'Medium': (0.8, 0.30, 1.5),
+    'Stagger': (1.0, 0.7, 2.0),
+}  # seconds, metres, violence
+KINDS = [
+    ('High', 'Weak', PUSH),
+    ('Mid', 'Weak', PUSH),
+    ('Mid', 'Medium', PUSH),
+    ('Mid', 'Stagger', PUSH),
+    ('High', 'Stagger', ('Front', 'Back')),
+]
+
+
+def reaction(height, power, side):
+    (x, z), (length, way, violence) = PUSH[side], POWERS[power]
+    if height == 'High':  # the head leads
+        snap = dict(
+            lean=5 * z,
+            bend=12 * z,
+            nod=26 * z,
+            look=22 * x + 14 * abs(z),
+            roll=-4 * x,
+            tilt=-12 * x,
+            twist=12 * x + 8 * abs(z),
+        )
+        arms = both(Arm=(26 - 20 * z, 16 * violence + 10, 0, 50, 0))
+    else:  # the body folds round the blow
+        snap = dict(lean=-9 * z, bend=-17 * z, nod=-8 * z, roll=6 * x, tilt=14 * x, twist=-8 * x)
+        arms = both(Arm=(22, 10, 34, 92, 0) if z < 0 else (-14 * z, 30, 0, 50, 0))
+
+    def moment(travelled, bent, left, right):
+        at = lambda share, dx, dz: (x * way * share + dx, 0, z * way * share + dz)
+        root = at(travelled, 0, 0)
+        body = {name: value * violence * bent for name, value in snap.items()}
+        body |= dict(root=(root[0], root[2]), hips=(root[0], 0.956 - 0.045 * violence * bent, root[2]))
+        return body | dict(LeftFoot=at(left, 0.115, 0.02), RightFoot=at(right, -0.115, -0.02))
+
+    first = (1, 0) if x > 0 else (0, 1)  # the foot on the far side catches him
+    return act(
+        length,
+        (0.07, moment(0.2, 1, 0, 0) | arms),
+        (length * 0.38, moment(0.65, 0.85, *first) | arms),
+        (length * 0.7, moment(0.95, 0.35, 1, 1)),
+        (length, STAND | moment(1, 0, 1, 1)),
+    )
+
+
+REACTIONS = {f'Hit{height}{side}{power}': (height, power, side) for height, power, sides in KINDS for side in sides}
+CLIPS = {name: reaction(*kind) for name, kind in REACTIONS.items()}
+
+if __name__ == '__main__':
+    write_family(__file__, CLIPS)
