@@ -12,6 +12,7 @@ public:
     static constexpr float MinimalEstinguishTime = 3; ///< seconds
 
     bool IsWreck() const;
+    const engine::Ref<engine::Sceneling>& WreckFire() const { return wreckFire; }
     bool IsFireInitialized() const;
     bool IsInFire() const;
     /// In each frame in which it is cooled; true when the fire went out now.

@@ -1,7 +1,7 @@
 #pragma once
 #include "agents/AgentComponent.h"
 #include "util/time/DurationTimer.h"
-#include "vehicles/IVehicleComponent.h"
+#include "vehicles/VehicleComponent.h"
 
 namespace App {
 
@@ -14,7 +14,8 @@ class VehicleExplosion;
 class DestroySceneling final : public BaseBehaviour,
                                public IAgentComponent,
                                public IUpdatableAgentComponent,
-                               public IVehicleComponent {
+                               public IVehicleComponent,
+                               public IUpdatableVehicleComponent {
     ENGINE_TYPE(DestroySceneling)
 public:
     static constexpr float FALLBACK_DESPAWN_DISTANCE = 100; ///< metres

@@ -13,8 +13,11 @@ SpikeTrapsSpawner::SpikeTrapsSpawner(const Ref<GameplayDirector>& director, std:
     : m_trapPartBlueprint(std::move(partBlueprint)) {
     while (m_traps.Count() < 10) {
         const auto object = engine::Sceneling::Create("SpikeTrap", director->Sceneling());
-        if (triggerBlueprint) triggerBlueprint->Instantiate(object)->SetActive(false);
-        m_traps.Add(object->AddComponent<SpikeTrap>());
+        const auto trap = m_traps.Add(object->AddComponent<SpikeTrap>());
+        if (!triggerBlueprint) continue;
+        const auto trigger = triggerBlueprint->Instantiate(object);
+        trigger->SetActive(false);
+        trap->Initialize(trigger->FindComponent<DestroyWheelsTrigger>());
     }
     ServiceLocator::SubscribeMessage(MessageID::Crime::Removed, this, &SpikeTrapsSpawner::OnCrimeRemoved);
 }

@@ -13,6 +13,7 @@ ENGINE_DESCRIBE(App::AIPursuitPoliceSpawner) {}
 
 namespace App {
 
+void VehicleSpawnerBase::ReleaseAllVehicles() { engine::NotBuiltYet(); }
 void VehicleSpawnerBase::GetSpawnedVehicles(engine::List<engine::Ref<VehicleComponents>>&) const {
     engine::NotBuiltYet();
 }

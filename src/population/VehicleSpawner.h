@@ -20,6 +20,7 @@ public:
                               OnSpawned onSpawned);
     /// Adds those that are out now.
     void GetSpawnedVehicles(engine::List<engine::Ref<VehicleComponents>>& results) const;
+    void ReleaseAllVehicles();
 
 protected:
     bool canSpawn = true;

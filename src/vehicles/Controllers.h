@@ -1,5 +1,11 @@
 #pragma once
+// The controllers of the vehicle kinds that are not cars.
 #include "engine/scene/Component.h"
+#include "vehicles/cars/CarStopper.h"
+
+namespace engine {
+class Wheel;
+}
 
 namespace App {
 
@@ -38,12 +44,20 @@ public:
     void Deactivate();
 };
 
-/// Keeps cars without a driver from rolling on.
-class CarStopper final : public engine::Component {
-    ENGINE_TYPE(CarStopper)
+/// The root of a tank.
+class TankManager final : public engine::Component {
+    ENGINE_TYPE(TankManager)
 public:
-    /// Its wheels are locked for a while.
-    void Paralyze();
+    engine::Vector3 LastVelocity; ///< of the previous physics step
+};
+
+/// The trigger below a tank that crushes cars.
+class TankCrushArea final : public engine::Component {
+    ENGINE_TYPE(TankCrushArea)
+};
+
+class MotorbikeAnimator final : public engine::Component {
+    ENGINE_TYPE(MotorbikeAnimator)
 };
 
 class BicycleController final : public engine::Component {
@@ -58,6 +72,7 @@ class BikeController final : public engine::Component {
 public:
     float curTorque = 0, speed = 0;
     int currentGear = 0;
+    engine::Ref<engine::Wheel> rearWheelCollider;
 };
 
 class PlayerSkateboardController final : public engine::Component {

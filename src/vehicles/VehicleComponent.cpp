@@ -2,9 +2,12 @@
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/VehicleManagerBase.h"
 
 ENGINE_DESCRIBE(App::VehicleComponent) {}
 ENGINE_DESCRIBE(App::UpdatableVehicleComponent) {}
+ENGINE_DESCRIBE(App::DriverableVehicleComponent) {}
+ENGINE_DESCRIBE(App::VehicleManagerBase) {}
 
 namespace App {
 
@@ -13,11 +16,6 @@ void VehicleComponent::Initialize(const engine::Ref<VehicleComponents>& hub) {
     gameplayDirector = hub->GameplayDirector();
     OnInitialize();
     isInitialized = true;
-}
-
-void VehicleComponent::Deinitialize() {
-    OnDeinitialize();
-    isInitialized = false;
 }
 
 }

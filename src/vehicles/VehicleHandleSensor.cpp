@@ -1,13 +1,43 @@
 #include "vehicles/VehicleHandleSensor.h"
+#include "app/Tags.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/render/Renderer.h"
+#include "vehicles/DoorReservator.h"
+#include "vehicles/damage/FragmentablePart.h"
 
 ENGINE_DESCRIBE(App::VehicleHandleSensor) {}
 
 namespace App {
 
-void VehicleHandleSensor::SetTargetHandle(const engine::Ref<engine::Sceneling>&) { engine::NotBuiltYet(); }
-bool VehicleHandleSensor::TargetTriggered() const { return engine::NotBuiltYet(); }
-bool VehicleHandleSensor::Triggered() const { return engine::NotBuiltYet(); }
+using engine::Ref;
+
+void VehicleHandleSensor::SetTargetHandle(const Ref<engine::Sceneling>& handle) {
+    targetHandle = handle;
+    doorHandle = handle ? handle->FindComponent<VehicleDoorHandle>() : nullptr;
+    targetHandleTrigger.MarkTriggerExit();
+    const auto glass = GetTargetDoorGlass();
+    doorGlassRenderer = glass ? glass->FindComponent<engine::Renderer>() : nullptr;
+}
+
+Ref<engine::Sceneling> VehicleHandleSensor::GetTargetDoor() const { return doorHandle ? doorHandle->Door : nullptr; }
+Ref<engine::Sceneling> VehicleHandleSensor::GetTargetSitPoint() const {
+    return doorHandle ? doorHandle->SitPoint : nullptr;
+}
+Ref<FragmentablePart> VehicleHandleSensor::GetTargetDoorGlass() const {
+    return doorHandle ? doorHandle->DoorGlass : nullptr;
+}
+Ref<DoorReservator> VehicleHandleSensor::GetTargetDoorReservator() const {
+    return doorHandle ? doorHandle->DoorReservator : nullptr;
+}
+
+void VehicleHandleSensor::OnPhysicsStep(float) {
+    handleTrigger.FixedUpdate();
+    targetHandleTrigger.FixedUpdate();
+}
+
+void VehicleHandleSensor::OnTriggerStay(const Ref<engine::Collider>& other) {
+    if (other->Sceneling()->Tag() == Tags::HandleTrigger) handleTrigger.MarkTrigger(other);
+    if (other->Sceneling() == targetHandle) targetHandleTrigger.MarkTrigger(other);
+}
 
 }

@@ -1,18 +1,88 @@
 #include "vehicles/VehiclesManager.h"
+#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "population/VehicleSpawner.h"
+#include "settings/catalogues/VehicleSettings.h"
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/traffic/CarAI.h"
 
 ENGINE_DESCRIBE(App::VehiclesManager) {}
 
 namespace App {
 
-void VehiclesManager::GetAllSpawnedVehiles(engine::List<engine::Ref<VehicleComponents>>&) const {
-    engine::NotBuiltYet();
+using engine::Ref;
+
+void VehiclesManager::OnInitialize() {
+    vehicleSpawner = GameplayDirector()->GetManager<App::VehicleSpawner>();
+    aiTankSpawner = GameplayDirector()->GetManager<AITankSpawner>();
+    aiMechSpawner = GameplayDirector()->GetManager<AIMechSpawner>();
+    spawners = {vehicleSpawner, aiTankSpawner, aiMechSpawner};
+    spawners.RemoveAll([](const auto& spawner) { return !spawner; });
 }
-engine::Ref<VehicleSpawnerBase> VehiclesManager::GetVehicleSpawner(VehicleCategory) const {
-    return engine::NotBuiltYet();
+
+Ref<VehicleSpawnerBase> VehiclesManager::GetVehicleSpawner(VehicleCategory category) const {
+    if (category == VehicleCategory::MechAI) return aiMechSpawner;
+    if (category == VehicleCategory::TankAI) return aiTankSpawner;
+    return vehicleSpawner;
+}
+
+void VehiclesManager::GetAllSpawnedVehiles(Vehicles& result) const {
+    for (const auto& spawner : spawners) spawner->GetSpawnedVehicles(result);
+}
+
+void VehiclesManager::GetPlayerSpawnedVehicles(const Ref<VehicleSettingsItem>& settings, Vehicles& result) const {
+    const auto spawner = GetVehicleSpawner(settings->Category());
+    if (!spawner) return;
+    spawner->GetSpawnedVehicles(result);
+    result.RemoveAll(
+        [&](const auto& vehicle) { return !vehicle || !vehicle->IsPlayerOwner || vehicle->Settings() != settings; });
+}
+
+Ref<VehicleComponents> VehiclesManager::GetAlreadySpawnedGaragedVehicle(const Ref<VehicleSettingsItem>& settings) {
+    GetPlayerSpawnedVehicles(settings, vehicles);
+    const auto* found = vehicles.Find([](const auto& vehicle) {
+        const SpawnReason reason = vehicle->SpawnReason;
+        return reason == SpawnReason::Garage || reason == SpawnReason::MobileShop ||
+               reason == SpawnReason::MobileGarage;
+    });
+    const Ref<VehicleComponents> result = found ? *found : nullptr;
+    vehicles.Clear();
+    return result;
+}
+
+void VehiclesManager::ReleaseAllVehicles(bool disableSpawners) {
+    for (const auto& spawner : spawners) spawner->ReleaseAllVehicles();
+    if (disableSpawners) EnableAllSpawners(false);
+}
+
+void VehiclesManager::EnableAllSpawners(bool isEnabled) {
+    for (const auto& spawner : spawners) spawner->SetCanSpawn(isEnabled);
+}
+
+Ref<RoadSeeker> VehiclesManager::GetNext(const Ref<RoadSeeker>& seeker, float maxDistance) const {
+    if (!seeker->Route()) return {};
+    const float own = seeker->GetSeekPosition();
+    const engine::Vector3 position = seeker->ComponentsRoot()->Position();
+    Ref<RoadSeeker> best;
+    float bestGap = maxDistance;
+    for (const auto& other : seekers) {
+        if (!other || other == seeker || other->Route() != seeker->Route()) continue;
+        const float gap = other->GetSeekPosition() - own;
+        if (gap < 0 || gap > bestGap || Distance(other->ComponentsRoot()->Position(), position) > maxDistance) continue;
+        best = other;
+        bestGap = gap;
+    }
+    if (best || !seeker->NextRoute()) return best;
+
+    float budget = maxDistance - (seeker->Road()->Length - own);
+    if (budget < 0) return {};
+    for (const auto& other : seekers) {
+        if (!other || other == seeker || other->Route() != seeker->NextRoute() || other->GetSeekPosition() > budget)
+            continue;
+        best = other;
+        budget = other->GetSeekPosition();
+    }
+    return best;
 }
 
 }

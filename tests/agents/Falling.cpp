@@ -6,6 +6,8 @@
 #include "player/City.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "player/SwimController.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/VehicleSettings.h"
 #include "vehicles/VehicleComponents.h"
 
 #include "agents/Street.h"
@@ -104,8 +106,7 @@ TEST_F(Street, VehiclesKnockDownByTheirSpeed) {
     const auto object = AddFrom(
         R"({"position": [20, 3, 0], "components": {"VehicleComponents": {}, "VehicleHitZoneManager": {}, "VehicleHitZone": {}, "BoxCollider": {}, "Body": {"m_UsesGravity": false}}})");
     const auto vehicle = object->FindComponent<VehicleComponents>();
-    director->Register(Ref<IGameplayObject>(vehicle));
-    object->FindComponent<VehicleHitZoneManager>()->Initialize(vehicle);
+    vehicle->Initialize(SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car"), director, {}, false);
     int news = 0;
     ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, vehicle.Get(),
                                      [&](const engine::Payload&, const engine::Payload&) { ++news; });

@@ -15,6 +15,8 @@
 #include "settings/catalogues/ChallengeSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "util/SmallScene.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/VehicleSettings.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/damage/DamageableParts.h"
 #include "weapons/IDamageBlocker.h"
@@ -263,8 +265,7 @@ TEST_F(Hurt, HitsReachWhoeverTheZoneBelongsTo) {
         "components": {"VehicleComponents": {"health": "#/Health"}, "Health": {"maxHealth": 100}, "VehicleHitZoneManager": {}, "VehicleHitZone": {}, "Body": {"m_UsesGravity": false}},
         "children": {"door": {"components": {"DropOff": {}, "DropOffVehicleHitZone": {"m_DropOff": "#door/DropOff"}}}}})");
     const auto hub = car->FindComponent<VehicleComponents>();
-    director->Register(Ref<IGameplayObject>(hub));
-    car->FindComponent<VehicleHitZoneManager>()->Initialize(hub);
+    hub->Initialize(SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car"), director, {}, false);
     gun.met.clear();
     gun.settings.m_WeaponDamage.m_VehicleDamage.m_HitForce = 5;
     const auto door = car->FindInChildren<DropOffVehicleHitZone>();

@@ -5,7 +5,6 @@
 ENGINE_DESCRIBE(App::PlayerClownCarControl) {}
 ENGINE_DESCRIBE(App::PlayerFiretruckControl) {}
 ENGINE_DESCRIBE(App::PlayerGarbageTruckControl) {}
-ENGINE_DESCRIBE(App::PlayerTrailerCarControl) {}
 
 namespace App {
 
@@ -14,7 +13,5 @@ bool PlayerGarbageTruckControl::CanPitchforkDown() const { return engine::NotBui
 bool PlayerGarbageTruckControl::CanDumpStart() const { return engine::NotBuiltYet(); }
 bool PlayerGarbageTruckControl::CanDumpEnd() const { return engine::NotBuiltYet(); }
 bool PlayerGarbageTruckControl::CanLift() const { return engine::NotBuiltYet(); }
-bool PlayerTrailerCarControl::CanConnect() const { return engine::NotBuiltYet(); }
-bool PlayerTrailerCarControl::CanDisconnect() const { return engine::NotBuiltYet(); }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "vehicles/trailers/TrailerHitch.h"
 
 namespace App {
 
@@ -20,13 +21,6 @@ public:
     bool CanDumpStart() const;
     bool CanDumpEnd() const;
     bool CanLift() const;
-};
-
-class PlayerTrailerCarControl final : public engine::Component {
-    ENGINE_TYPE(PlayerTrailerCarControl)
-public:
-    bool CanConnect() const;
-    bool CanDisconnect() const;
 };
 
 }

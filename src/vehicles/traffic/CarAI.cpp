@@ -6,7 +6,11 @@ ENGINE_DESCRIBE(App::AIVehicleModesHandler) {}
 ENGINE_DESCRIBE(App::CarNavmeshController) {}
 ENGINE_DESCRIBE(App::PoliceCarAI) {}
 ENGINE_DESCRIBE(App::RoadSegment) {}
-ENGINE_DESCRIBE(App::SpikeTrap) {}
+ENGINE_DESCRIBE(App::Road) {}
+ENGINE_DESCRIBE(App::TrafficRoute) {}
+ENGINE_DESCRIBE(App::RoadSeeker) {}
+ENGINE_DESCRIBE(App::SkidBrake) {}
+ENGINE_DESCRIBE(App::VehicleStuckManager) {}
 
 namespace App {
 
@@ -16,11 +20,12 @@ void AIVehicleModesHandler::SetMode(AIVehicleMode value) {
 }
 void CarNavmeshController::ForceBrake() { engine::NotBuiltYet(); }
 
-void SpikeTrap::SpawnTrap(const engine::Ref<RoadSegment>& segment, const std::string&) {
-    AssignedSegment = segment;
-    IsSpawned = true;
-    engine::NotBuiltYet();
-}
-void SpikeTrap::DespawnTrap() { IsSpawned = false; }
+bool RoadSeeker::IsReadyForAI() const { return engine::NotBuiltYet(); }
+engine::Ref<Road> RoadSeeker::Road() const { return engine::NotBuiltYet(); }
+engine::Ref<TrafficRoute> RoadSeeker::Route() const { return engine::NotBuiltYet(); }
+engine::Ref<TrafficRoute> RoadSeeker::NextRoute() const { return engine::NotBuiltYet(); }
+float RoadSeeker::GetSeekPosition() const { return engine::NotBuiltYet(); }
+void SkidBrake::ForceBrake(float) { engine::NotBuiltYet(); }
+void VehicleStuckManager::MarkSleeping() { engine::NotBuiltYet(); }
 
 }

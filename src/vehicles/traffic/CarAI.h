@@ -1,5 +1,6 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
+#include "vehicles/damage/SpikeTrap.h"
 
 namespace App {
 
@@ -31,20 +32,48 @@ class PoliceCarAI final : public BaseBehaviour {
     ENGINE_TYPE(PoliceCarAI)
 };
 
+class TrafficRoute final : public BaseBehaviour {
+    ENGINE_TYPE(TrafficRoute)
+public:
+    float offset = 0; ///< metres beside the road's axis
+};
+
+class Road final : public BaseBehaviour {
+    ENGINE_TYPE(Road)
+public:
+    float Length = 0; ///< metres
+    engine::List<engine::Ref<TrafficRoute>> routes;
+};
+
 /// One piece of road.
 class RoadSegment final : public BaseBehaviour {
     ENGINE_TYPE(RoadSegment)
+public:
+    engine::Ref<Road> road;
 };
 
-/// Spikes across the road.
-class SpikeTrap final : public BaseBehaviour {
-    ENGINE_TYPE(SpikeTrap)
+/// A car's place on the roads.
+class RoadSeeker final : public BaseBehaviour {
+    ENGINE_TYPE(RoadSeeker)
 public:
-    void SpawnTrap(const engine::Ref<RoadSegment>& segment, const std::string& partBlueprint);
-    void DespawnTrap();
+    bool IsReadyForAI() const;
+    engine::Ref<App::Road> Road() const;
+    engine::Ref<TrafficRoute> Route() const;
+    engine::Ref<TrafficRoute> NextRoute() const;
+    float GetSeekPosition() const;
+    engine::Ref<engine::Sceneling> ComponentsRoot() const { return Sceneling()->Parent(); }
+};
 
-    bool IsSpawned = false;
-    engine::Ref<RoadSegment> AssignedSegment; ///< its last one, kept after it is gone
+class SkidBrake final : public BaseBehaviour {
+    ENGINE_TYPE(SkidBrake)
+public:
+    void ForceBrake(float duration);
+};
+
+class VehicleStuckManager final : public BaseBehaviour {
+    ENGINE_TYPE(VehicleStuckManager)
+public:
+    void MarkSleeping();
 };
 
 }

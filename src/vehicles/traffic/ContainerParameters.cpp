@@ -6,3 +6,4 @@ ENGINE_DESCRIBE(App::ContainerParameters) {}
 
 void App::ContainerParameters::EndLif(bool) { engine::NotBuiltYet(); }
 void App::ContainerParameters::ClearAIPoint() { engine::NotBuiltYet(); }
+void App::ContainerParameters::OnDestroyDumper() { engine::NotBuiltYet(); }

@@ -9,6 +9,8 @@ class ContainerParameters final : public BaseBehaviour {
 public:
     void EndLif(bool returnToDefaultPose);
     void ClearAIPoint();
+    /// The truck that carries it has exploded.
+    void OnDestroyDumper();
 };
 
 }

@@ -150,49 +150,6 @@ def backwards(clip):
     return dict(clip, pose=lambda t: clip['pose'](1 - t), events=[(e, 1 - at) for e, at in clip['events']])
 
 
-GET_IN = act(
-    1.0,
-    (
-        0.20,
-        dict(
-            hips=(0, 0.90, 0.0),
-            lean=10,
-            bend=12,
-            nod=6,
-            turn=-16,
-            look=20,
-            LeftArm=(40, 40, 0, 40, 0),
-            RightArm=(24, 20, 0, 40, 0),
-        ),
-    ),
-    (
-        0.46,
-        dict(
-            hips=(0, 0.58, -0.06),
-            lean=24,
-            bend=34,
-            nod=8,
-            turn=-30,
-            RightFoot=(-0.16, 0.10, 0.44),
-            RightSole=(10, 6, 0),
-            LeftFoot=(0.15, 0, -0.02),
-        ),
-    ),
-    (
-        0.74,
-        dict(
-            hips=(0, 0.22, -0.04),
-            lean=-4,
-            bend=26,
-            nod=4,
-            turn=-10,
-            LeftFoot=(0.18, -0.06, 0.40),
-            RightFoot=(-0.13, -0.28, 0.62),
-            **both(Reach=(0.2, 0.5, 0.3, 0))
-        ),
-    ),
-    (1.00, REST_OF | SEAT),
-)
 PULL = act(
     1.1,
     (
@@ -239,52 +196,7 @@ PULL = act(
 )
 
 CLIPS = {
-    'car_open': act(
-        0.8,
-        (
-            0.24,
-            dict(
-                hips=(0, 0.93, 0.04),
-                lean=8,
-                bend=8,
-                nod=10,
-                LeftReach=(0.12, 0.94, 0.52, 1),
-                LeftPalm=(0, -86, 60),
-                LeftElbow=(1, -0.8, -0.3),
-                LeftFist=0.2,
-            ),
-        ),
-        (0.36, dict(LeftFist=0.9)),
-        (
-            0.62,
-            dict(
-                hips=(0, 0.93, -0.08), lean=-2, twist=14, LeftReach=(0.36, 0.98, 0.26, 1), RightFoot=(-0.13, 0, -0.20)
-            ),
-        ),
-        (
-            0.80,
-            dict(
-                hips=(0, 0.95, -0.04),
-                lean=2,
-                twist=0,
-                nod=-2,
-                LeftReach=(0.34, 0.92, 0.20, 0),
-                LeftFist=0.3,
-                RightFoot=(-0.13, 0, -0.20),
-            ),
-        ),
-    ),
-    'car_get_in': GET_IN,
-    'car_get_out': backwards(GET_IN),
     'car_pull': PULL,
-    'car_close': act(
-        0.8,
-        (0, SEAT),
-        (0.28, dict(tilt=-14, look=34, LeftReach=(0.62, 0.34, 0.16, 1), LeftPalm=(0, -20, 0), LeftFist=0.1)),
-        (0.38, dict(LeftFist=0.9)),
-        (0.54, dict(tilt=4, twist=-8, look=10, LeftReach=(0.36, 0.34, 0.26, 1))),
-        (0.80, REST_OF | SEAT),
-    ),
     # Out of the seat by the collar, onto the ground
     'pulled_out': act(
         1.1,

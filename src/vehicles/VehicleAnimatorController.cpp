@@ -1,0 +1,21 @@
+#include "vehicles/VehicleAnimatorController.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
+#include "util/extensions/CustomVelmoExtensions.h"
+#include "vehicles/IVehicleController.h"
+
+ENGINE_DESCRIBE(App::VehicleAnimatorController) { ENGINE_FIELD(minimalDistance); }
+
+namespace App {
+
+void VehicleAnimatorController::OnInitialize() { vehicleAnimator = GetComponentSafe<IVehicleAnimator>(this); }
+
+void VehicleAnimatorController::OnLateFrame(float deltaTime) {
+    const auto camera = isInitialized && gameplayDirector ? gameplayDirector->Camera() : nullptr;
+    if (!camera || !vehicleAnimator) return;
+    vehicleAnimator->SetAnimated(Distance(camera->Sceneling()->Position(), Position()) < minimalDistance);
+    vehicleAnimator->Animate(deltaTime);
+}
+
+}

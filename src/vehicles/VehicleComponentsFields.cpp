@@ -1,0 +1,80 @@
+// The authored fields of the vehicle hub. They stand apart because each needs the header of its class.
+#include "agents/Health.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "vehicles/Controllers.h"
+#include "vehicles/DoorReservator.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/VehicleModesHandler.h"
+#include "vehicles/cars/CarAudio.h"
+#include "vehicles/cars/PlayerCarControls.h"
+#include "vehicles/damage/WheelDeformation.h"
+#include "vehicles/traffic/CarAI.h"
+#include "vehicles/trailers/TrailerHitch.h"
+
+ENGINE_DESCRIBE_ENUM(App::VehicleType) {
+    type.values = {{"Car", 0},      {"Bike", 1},       {"Helicopter", 2}, {"Bicycle", 3},      {"Gyroboard", 4},
+                   {"Tank", 5},     {"Skateboard", 6}, {"Mech", 7},       {"Airplane", 8},     {"Unicycle", 9},
+                   {"Glider", 10},  {"Mount", 11},     {"Train", 12},     {"Transformer", 13}, {"Animal", 14},
+                   {"Trailer", 15}, {"Drone", 16},     {"Ship", 17},      {"Locomotive", 18},  {"Wagoon", 19}};
+}
+
+ENGINE_DESCRIBE_ENUM(App::LockDifficulty) { type.values = {{"Easy", 0}, {"Medium", 1}, {"Hard", 2}}; }
+
+ENGINE_DESCRIBE(App::CameraViewSetting) {
+    ENGINE_FIELD(cameraViews);
+    ENGINE_FIELD(distance);
+    ENGINE_FIELD(height);
+    ENGINE_FIELD(angle);
+    ENGINE_FIELD(vehicleMinPitch);
+    ENGINE_FIELD(vehicleMaxPitch);
+}
+
+ENGINE_DESCRIBE(App::VehicleComponents) {
+    type.Field("type", &VehicleComponents::type);
+    ENGINE_FIELD(initializeOnAwake);
+    ENGINE_FIELD(displayName);
+    ENGINE_FIELD(vehicleID);
+    ENGINE_FIELD(handleTrigger);
+    ENGINE_FIELD(rightHandleTrigger);
+    ENGINE_FIELD(passengerHandleTrigger);
+    ENGINE_FIELD(door);
+    ENGINE_FIELD(passengerDoor);
+    ENGINE_FIELD(flipDoorRotation);
+    ENGINE_FIELD(jumpInSeat);
+    ENGINE_FIELD(driverKickable);
+    ENGINE_FIELD(sitPoint);
+    ENGINE_FIELD(passengerSitPoint);
+    ENGINE_FIELD(sittingBlend);
+    ENGINE_FIELD(driverCollider);
+    ENGINE_FIELD(doorReservator);
+    ENGINE_FIELD(passengerDoorReservator);
+    ENGINE_FIELD(vehicleModesHandler);
+    ENGINE_FIELD(vehicleStuckManager);
+    ENGINE_FIELD(health);
+    ENGINE_FIELD(carSounds);
+    ENGINE_FIELD(deathSoundClips);
+    ENGINE_FIELD(wheelDeformations);
+    ENGINE_FIELD(headLights);
+    ENGINE_FIELD(cameraTarget);
+    ENGINE_FIELD(cameraViewSetting);
+    ENGINE_FIELD(TargetOffsetForAIScanner);
+
+    ENGINE_FIELD(policeCarAI);
+    ENGINE_FIELD(carNavmeshController);
+    ENGINE_FIELD(playerFiretruckControl);
+    ENGINE_FIELD(playerGarbageTruckControl);
+    ENGINE_FIELD(playerTrailerControl);
+    ENGINE_FIELD(playerClownCarControl);
+
+    ENGINE_FIELD(tankManager);
+    ENGINE_FIELD(mechManager);
+    ENGINE_FIELD(leftHandle);
+    ENGINE_FIELD(rightHandle);
+    ENGINE_FIELD(leftPedal);
+    ENGINE_FIELD(rightPedal);
+    ENGINE_FIELD(streetVehicleModesHelper);
+    ENGINE_FIELD(bicycleController);
+    ENGINE_FIELD(bikeController);
+    type.Operation("DespawnDebug", &VehicleComponents::DespawnDebug);
+}

@@ -1,0 +1,36 @@
+#include "vehicles/VehicleLights.h"
+#include "app/DayNightProvider.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/VehicleModesHandler.h"
+
+ENGINE_DESCRIBE(App::VehicleLights) {
+    ENGINE_FIELD(lights);
+    ENGINE_FIELD(ignoreVehicleMode);
+}
+
+namespace App {
+
+bool VehicleLights::IsVehicleEmpty() const { return m_vehicleModes && m_vehicleModes->Mode() == VehicleMode::Empty; }
+
+void VehicleLights::OnInitialize() {
+    m_dayNightProvirder = ServiceLocator::Get<DayNightProvider>();
+    if (m_dayNightProvirder) m_checkTimer.Run(0);
+    m_vehicleModes = vehicle->VehicleModesHandler;
+    Switch(false);
+}
+
+void VehicleLights::OnUpdate(float) {
+    if (!m_checkTimer.Done()) return;
+    const bool isWanted = m_dayNightProvirder->IsNight() && (ignoreVehicleMode || !IsVehicleEmpty());
+    if (isWanted != m_areLightsOn) Switch(isWanted);
+    m_checkTimer.Run(TIME_CHECK_INTERVAL);
+}
+
+void VehicleLights::Switch(bool isOn) {
+    m_areLightsOn = isOn;
+    for (const auto& light : lights) light->SetActive(isOn);
+}
+
+}

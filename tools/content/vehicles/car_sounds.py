@@ -1,0 +1,132 @@
+"""Engines, doors, sirens and the other sounds of cars and street props."""
+import sys
+
+import numpy as np
+
+import sounds
+from sounds import RATE, fall, mix, noise, sound, times, tone
+
+OUTPUT = 'sounds/vehicles'
+
+sounds.SOUNDS.clear()
+
+
+def engine(rng, firings, unevenness, brightness):
+    """Two seconds of `firings` a second. Loaded engines are brighter; big ones fire unevenly."""
+    n = 2 * RATE
+    x = np.zeros(n)
+    pulse = times(2.5 / firings)
+    pattern = 1 + unevenness * rng.standard_normal(8)
+    for k in range(2 * firings):
+        thump = np.sin(2 * np.pi * firings * 1.5 * pulse) * fall(pulse, 2.2 / firings, 0.001)
+        rasp = noise(len(pulse), rng, 200, 900 + 2200 * brightness) * fall(pulse, 1.2 / firings, 0.001)
+        mix(x, thump + 0.55 * brightness * rasp, k / firings, pattern[k % 8] * (1 + 0.06 * rng.standard_normal()))
+    x -= x.mean()
+    return np.tanh((1.2 + 1.6 * brightness) * x / np.abs(x).max())
+
+
+for family, firings, unevenness in (('car', 52, 0.08), ('sport', 68, 0.2), ('truck', 36, 0.16)):
+    for load, brightness, peak in (('on', 1.0, -5), ('off', 0.3, -9)):
+        sound(f'engine_{family}_{load}', peak, loop=True)(
+            lambda rng, a=(firings, unevenness, brightness): engine(rng, *a)
+        )
+
+
+@sound('limiter_loop', -8, loop=True)
+def limiter(rng):
+    return engine(rng, 60, 0.1, 1) * (0.55 + 0.45 * np.sin(2 * np.pi * 6 * times(2)))
+
+
+@sound('whine_loop', -10, loop=True)
+def whine(rng):
+    t = times(1)
+    return tone(t, 620) + 0.5 * tone(t, 1240) + 0.25 * tone(t, 1861) + 0.15 * noise(len(t), rng, 500, 2500)
+
+
+@sound('turbo_loop', -10, loop=True)
+def turbo(rng):
+    t = times(1)
+    return 0.4 * tone(t, 2600) + noise(len(t), rng, 1800, 6000)
+
+
+def blow_off(rng, seconds):
+    t = times(seconds)
+    return noise(len(t), rng, 1500, 7000) * fall(t, seconds, 0.01) * (1 + 0.5 * np.sin(2 * np.pi * 24 * t))
+
+
+def pops(rng):
+    x, t = np.zeros(RATE), times(0.07)
+    for at in rng.random(12):
+        mix(x, (tone(t, 190, 70, 0.02) + noise(len(t), rng, 200, 2500)) * fall(t, 0.07), at, 0.4 + rng.random())
+    return x
+
+
+def clunk(rng, low, seconds, rattle=0.6):
+    t = times(seconds)
+    return tone(t, low * 2, low, 0.02) * fall(t, seconds) + rattle * noise(len(t), rng, 400, 4000) * fall(
+        t, seconds / 3
+    )
+
+
+sound('blow_off_short', -8)(lambda rng: blow_off(rng, 0.3))
+sound('blow_off_long', -8)(lambda rng: blow_off(rng, 0.7))
+sound('pops_1', -6, loop=True)(pops)
+sound('pops_2', -6, loop=True)(pops)
+sound('shift_1', -8)(lambda rng: clunk(rng, 110, 0.16))
+sound('shift_2', -8)(lambda rng: clunk(rng, 140, 0.14))
+sound('door_close', -3)(lambda rng: clunk(rng, 62, 0.35, 0.45))
+
+
+@sound('door_open', -7)
+def door_open(rng):
+    x = np.zeros(len(times(0.35)))
+    mix(x, clunk(rng, 420, 0.06, 1.5), 0, 0.6)
+    mix(x, clunk(rng, 130, 0.2), 0.08)
+    return x
+
+
+@sound('tyre_burst', -2)
+def tyre_burst(rng):
+    t = times(1.1)
+    bang = (tone(t, 200, 60, 0.03) + 1.4 * noise(len(t), rng, 150, 5000)) * fall(t, 0.2)
+    return bang + 0.3 * noise(len(t), rng, 2000, 8000) * fall(t, 1.1, 0.05)
+
+
+@sound('rim_loop', -9, loop=True)
+def rim(rng):
+    t = times(1)
+    return (noise(len(t), rng, 900, 5000) + 0.3 * tone(t, 1730) + 0.2 * tone(t, 2470)) * (
+        1 + 0.4 * np.sin(2 * np.pi * 9 * t)
+    )
+
+
+def ringing(rng, lowest, octaves, count, seconds, spread):
+    """Struck pieces, one after the other over `spread` seconds."""
+    t = times(seconds + spread)
+    x = noise(len(t), rng, lowest / 2, 8000) * fall(t, 0.12)
+    for _ in range(count):
+        u = np.maximum(t - spread * rng.random() ** 2, 0)
+        x = x + 0.25 * np.sin(2 * np.pi * lowest * 2 ** (octaves * rng.random()) * u) * fall(
+            u, seconds * (0.3 + 0.7 * rng.random())
+        )
+    return x
+
+
+sound('glass_break', -4)(lambda rng: ringing(rng, 2200, 1.6, 40, 0.18, 0.6))
+sound('metal_break', -3)(lambda rng: ringing(rng, 160, 3.2, 14, 0.8, 0.05))
+sound('wood_break', -3)(lambda rng: ringing(rng, 140, 2.5, 24, 0.09, 0.25))
+
+
+def siren(frequencies):
+    """Follows a curve of frequencies, stretched to whole cycles so that it loops."""
+    phase = np.cumsum(frequencies) / RATE
+    phase *= round(phase[-1]) / phase[-1]
+    return sum(np.sin(2 * np.pi * k * phase) / k**1.3 for k in (1, 2, 3, 5))
+
+
+sound('siren_police', -6, loop=True)(lambda rng: siren(1000 - 330 * np.cos(2 * np.pi * times(1.2) / 0.4)))
+sound('siren_ambulance', -6, loop=True)(lambda rng: siren(np.where(times(1.2) < 0.6, 660, 880)))
+sound('siren_firetruck', -6, loop=True)(lambda rng: siren(720 - 290 * np.cos(2 * np.pi * times(3.6) / 3.6)))
+
+if __name__ == '__main__':
+    sounds.main(sys.argv[1])
