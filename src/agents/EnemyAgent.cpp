@@ -61,9 +61,9 @@ void EnemyAgent::OnInitialize() {
     m_EnemySettings = Agent::Settings().As<EnemySettingsItem>();
     DestroySceneling = GetAgentComponent<App::DestroySceneling>();
     LimbController = GetAgentComponent<App::LimbController>();
-    m_BlackboardBT = FindComponent<BehaviourBlackboard>();
+    m_BlackboardBT = FindComponent<engine::BehaviourBlackboard>();
     m_AICharacterController = FindComponent<App::AICharacterController>();
-    m_BTOwner = FindComponent<BehaviourTreeOwner>();
+    m_BTOwner = FindComponent<engine::BehaviourTreeOwner>();
     m_Blackboard = std::make_unique<EnemyBlackboard>();
     m_TargetsManager = std::make_unique<App::TargetsManager>(
         *this, [this](const Ref<IAttackableObject>& target) { OnTargetChanged(target); });

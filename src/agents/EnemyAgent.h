@@ -3,6 +3,7 @@
 #include "ai/IAIEntityBT.h"
 
 namespace engine {
+class BehaviourTreeOwner;
 class BoxCollider;
 class Payload;
 }
@@ -10,7 +11,6 @@ class Payload;
 namespace App {
 
 enum class AggressionType : int32_t;
-class BehaviourTreeOwner;
 class CrimeManager;
 class DestroySceneling;
 class EarsSensor;
@@ -42,7 +42,7 @@ public:
     engine::Ref<App::AICharacterController> AICharacterController() const final { return m_AICharacterController; }
     EnemyBlackboard* Blackboard() const final { return m_Blackboard.get(); }
     engine::Ref<engine::NavAgent> NavMeshAgent() const final { return Agent::NavMeshAgent(); }
-    engine::Ref<BehaviourBlackboard> BTBlackboard() const final { return m_BlackboardBT; }
+    engine::Ref<engine::BehaviourBlackboard> BTBlackboard() const final { return m_BlackboardBT; }
     AITemperament Temperament() const final { return m_Temperament; }
     App::TargetsManager* TargetsManager() const final { return m_TargetsManager.get(); }
     engine::Ref<IAttackableObject> GetTarget() const final;
@@ -81,13 +81,13 @@ private:
     void OnOnStandUpFromRagdollDone();
     void OnPlayerRespawned(const engine::Payload& sender, const engine::Payload& data);
 
-    engine::Ref<BehaviourBlackboard> m_BlackboardBT;
+    engine::Ref<engine::BehaviourBlackboard> m_BlackboardBT;
     std::unique_ptr<EnemyBlackboard> m_Blackboard;
     std::unique_ptr<App::TargetsManager> m_TargetsManager;
     std::unique_ptr<EarsSensor> m_Ears;
     engine::Ref<App::AICharacterController> m_AICharacterController;
     engine::Ref<EnemySettingsItem> m_EnemySettings;
-    engine::Ref<BehaviourTreeOwner> m_BTOwner;
+    engine::Ref<engine::BehaviourTreeOwner> m_BTOwner;
     mutable bool m_IsGrounded = false;
     mutable int64_t m_LastGroundCheckFrame = -1;
     float m_AttackZoneCheckTimer = 0; ///< seconds

@@ -1,21 +1,32 @@
 #include "ai/AICharacterController.h"
+#include "agents/EnemyAgent.h"
 #include "agents/Health.h"
-#include "agents/HumanAgent.h"
 #include "agents/RagdollHelper.h"
+#include "agents/RagdollInteractor.h"
+#include "ai/AIScanner.h"
+#include "ai/BehaviourTree.h"
+#include "ai/EnemyBlackboard.h"
 #include "app/Layers.h"
+#include "app/NavMeshAreas.h"
+#include "app/gameplay/GameplayDirector.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
-#include "engine/loop/Time.h"
 #include "engine/navigation/NavAgent.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "player/PlayerAnimatorHandler.h"
+#include "population/HumanSpawner.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AIBehaviourSettings.h"
 #include "vehicles/Drivers.h"
+#include "vehicles/traffic/CarAI.h"
 #include "weapons/WeaponsComponent.h"
 
-ENGINE_DESCRIBE(App::AICharacterController) {}
+ENGINE_DESCRIBE(App::AICharacterController) {
+    ENGINE_FIELD(m_StrollRoadCost);
+    type.Operation("RightFootSplash", &AICharacterController::RightFootSplash);
+    type.Operation("LeftFootSplash", &AICharacterController::LeftFootSplash);
+}
 
 namespace App {
 
@@ -25,7 +36,9 @@ using engine::Vector3;
 
 namespace {
 
-/// Below a place on the navigation mesh, which is coarser than the ground.
+constexpr float FastestStroll = 0.55f; ///< as "Forward"
+
+/// Below a point of the navigation mesh, which is coarser than the ground.
 float GroundHeight(Vector3 place) {
     const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 1.2f,
                                                  {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
@@ -34,20 +47,36 @@ float GroundHeight(Vector3 place) {
 
 }
 
+AICharacterController::AICharacterController() = default;
+AICharacterController::~AICharacterController() = default;
+
 void AICharacterController::OnInitialize(const Ref<Agent>& agent) {
     m_Animator = agent->Animator();
     m_NavMeshAgent = agent->NavMeshAgent();
+    m_AIEntyity = agent.As<IAIEntityBT>();
     m_RagdollHelper = agent->GetAgentComponent<RagdollHelper>();
     m_PlayerAnimatorHandler = agent->GetAgentComponent<PlayerAnimatorHandler>();
+    m_BTOwner = FindComponent<engine::BehaviourTreeOwner>();
     m_Animator->SetRootMotion(true);
     m_NavMeshAgent->SetBraking(false);
     m_NavMeshAgent->SetMoving(false);
+    if (!m_BTOwner) return;
+
     m_NavMeshAgent->SetTurning(false);
+    m_DefaultBT = m_BTOwner->Tree();
+    m_BTOwner->SetManual(true);
+    const auto spawner =
+        gameplayDirector && !agent->IsQuestOnly ? gameplayDirector->GetManager<HumanSpawner>() : nullptr;
+    if (!spawner) return;
+    m_BTOwner->PreInstantiate(m_DefaultBT);
+    for (const auto& entry : spawner->AIBehaviors())
+        if (entry.Settings->PreInstantiate()) m_BTOwner->PreInstantiate(entry.Behaviour);
 }
 
 void AICharacterController::OnSpawned() {
     IsRecoveredFromRagdoll = true;
     m_ParalyzedTime = 0;
+    if (m_BTOwner) m_BTOwner->SetEnabled(true);
     if (owner->Rigidbody()) owner->Rigidbody()->SetKinematic(true);
     const Vector3 place = Position();
     SetPosition({place.x, GroundHeight(place), place.z});
@@ -58,12 +87,24 @@ void AICharacterController::OnSpawned() {
 
 void AICharacterController::OnDespawned() {
     Reset();
+    ReleaseDriver();
     if (!m_RagdollHelper) return;
     m_RagdollHelper->OnRagdollStart().Remove(this, &AICharacterController::OnRagdollStart);
     m_RagdollHelper->OnStandUpDone().Remove(this, &AICharacterController::OnStandUpDone);
 }
 
+void AICharacterController::OnDied(const Ref<engine::Sceneling>&, DamageTypes) {
+    StopAIBehaviour();
+    AbortMovement();
+}
+
+void AICharacterController::ResetStates() {
+    if (isInitialized) StopAIBehaviour();
+}
+
 void AICharacterController::Reset() {
+    StopAIBehaviour();
+    ResetToDefaultBehaviour();
     BlockMovement = false;
     IsRecoveredFromRagdoll = true;
     ExtraVelocity = {};
@@ -71,16 +112,18 @@ void AICharacterController::Reset() {
     m_AnimatorIKListeners.Clear();
     if (m_ParalyzedTime > 0) m_Animator->SetSpeed(1);
     m_ParalyzedTime = 0;
-    StopAIBehaviour();
 }
 
-// --- Where to
+// --- Navigation
 
 bool AICharacterController::SetDestination(Vector3 destination, float speed) {
     if (!owner || !owner->IsSpawned()) return false;
     m_NavMeshAgent->SetEnabled(true);
     m_NavMeshAgent->SetSpeed(speed);
-    if (owner->Rigidbody()) owner->Rigidbody()->SetKinematic(true);
+    m_NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), speed <= FastestStroll ? m_StrollRoadCost : 1);
+    const auto interactor = humanOwner ? humanOwner->RagdollInteractor() : nullptr;
+    if (owner->Rigidbody() && !(interactor && interactor->IsHitDetectionRunning()))
+        owner->Rigidbody()->SetKinematic(true);
     bool isAccepted = false;
     if (m_NavMeshAgent->IsOnMesh()) {
         m_NavMeshAgent->SetStopped(false);
@@ -96,24 +139,39 @@ void AICharacterController::AbortMovement() {
     m_NavMeshAgent->SetStopped(true);
 }
 
-// --- His mind
+// --- The tree
 
 void AICharacterController::StartAIBehaviour() {
     if (!owner->IsAlive() || !IsRecoveredFromRagdoll ||
         (m_PlayerAnimatorHandler && m_PlayerAnimatorHandler->Choke() > 0))
         return;
+    if (m_BTOwner) m_BTOwner->Start();
     m_IsBehaviourRunning = true;
 }
 
-void AICharacterController::SwitchBehaviour(std::string_view) { engine::NotBuiltYet(); }
-void AICharacterController::DriveVehicle(const Ref<VehicleComponents>&, bool) { engine::NotBuiltYet(); }
+void AICharacterController::StopAIBehaviour() {
+    m_IsBehaviourRunning = false;
+    if (m_BTOwner) m_BTOwner->Stop();
+}
+
+void AICharacterController::SwitchTree(const engine::Held<engine::BehaviourTree>& tree) {
+    if (m_BTOwner && tree && m_BTOwner->Tree() != tree) m_BTOwner->SwitchTree(tree);
+}
+
+void AICharacterController::SwitchBehaviour(std::string_view id) {
+    // A reference to something that is no tree is logged by the load, and the current tree stays.
+    if (const auto item = SettingsManager::AIBehaviourSettings()->Find(id))
+        SwitchTree(item->BlueprintReference().Load());
+}
+
+void AICharacterController::ResetToDefaultBehaviour() { SwitchTree(m_DefaultBT); }
 
 void AICharacterController::Paralyze(float seconds) {
-    m_ParalyzedTime = std::max(seconds, 0.001f); // also one for no time has to end
+    StopAIBehaviour();                           // first: the stop hooks of tasks unblock movement
+    m_ParalyzedTime = std::max(seconds, 0.001f); // one of no length has to end too
     m_Animator->SetSpeed(0);
     AbortMovement();
     BlockMovement = true;
-    StopAIBehaviour();
 }
 
 void AICharacterController::OnUpdate(float deltaTime) {
@@ -124,26 +182,63 @@ void AICharacterController::OnUpdate(float deltaTime) {
         StartAIBehaviour();
     }
     const int choke = m_PlayerAnimatorHandler ? m_PlayerAnimatorHandler->Choke() : 0;
-    if (choke < 1 && !m_IsBehaviourRunning && m_ParalyzedTime <= 0 && owner->IsAlive() && IsRecoveredFromRagdoll) {
+    if (choke < 1 && !m_IsBehaviourRunning && m_ParalyzedTime <= 0) {
         BlockMovement = false;
         StartAIBehaviour();
     } else if (choke >= 1 && m_IsBehaviourRunning) {
-        AbortMovement();
         StopAIBehaviour();
+        AbortMovement();
+        if (owner->WeaponsComponent) owner->WeaponsComponent->Disarm();
     }
-    SynchronizeAnimator(deltaTime);
+    if (!m_BTOwner) return;
+    m_BTOwner->Advance(deltaTime);
+    if (owner->IsSpawned()) SynchronizeAnimator(deltaTime);
 }
 
-// --- His body
+// --- Vehicles
+
+void AICharacterController::DriveVehicle(const Ref<VehicleComponents>& vehicle, bool isPassenger) {
+    const auto driver = vehicle && !RunningDriver ? humanOwner->GetDriver(vehicle) : nullptr;
+    if (!driver) return;
+    AbortMovement();
+    m_NavMeshAgent->SetEnabled(false);
+    BlockMovement = true;
+    RunningDriver = driver;
+    driver->AfterStop().AddUnique(this, &AICharacterController::OnDriverStopped);
+    m_AIEntyity->Blackboard()->SetValue(EnemyBlackboardKey::IsPassenger, isPassenger);
+    if (isPassenger) return;
+
+    if (!driver->SittingInVehicle()) driver->RunDirectlySitting(vehicle, false);
+    if (driver->DriverType() == VehicleType::Bike && !owner.Is<CopEnemyAgent>()) {
+        if (vehicle->policeCarAI) vehicle->policeCarAI->SetEnabled(false);
+        if (const auto scanner = vehicle->FindInChildren<AIScanner>()) scanner->SetEnabled(false);
+    }
+    if (const auto variables = m_AIEntyity->BTBlackboard()) variables->Set(BTBlackboardVariables::MyVehicle, vehicle);
+}
+
+void AICharacterController::ReleaseDriver() {
+    if (const auto driver = std::exchange(RunningDriver, {}))
+        driver->AfterStop().Remove(this, &AICharacterController::OnDriverStopped);
+}
+
+void AICharacterController::OnDriverStopped() {
+    ReleaseDriver();
+    m_NavMeshAgent->Warp(Position());
+    m_NavMeshAgent->SetEnabled(IsRecoveredFromRagdoll); // who was thrown out gets it back when he stands
+    m_AIEntyity->Blackboard()->SetValue(EnemyBlackboardKey::IsPassenger, false);
+    if (!m_BTOwner) BlockMovement = false; // modules never call SetDestination, which unblocks trees
+}
+
+// --- The body
 
 void AICharacterController::SynchronizeAnimator(float deltaTime) {
-    static const engine::Name forwardName("Forward"), turnName("Turn");
+    static const engine::Name ParamForward("Forward"), ParamTurn("Turn");
     if (!IsRecoveredFromRagdoll) return;
     if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
         m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
     if (BlockMovement) {
-        m_Animator->SetFloat(forwardName, 0);
-        m_Animator->SetFloat(turnName, 0);
+        m_Animator->SetFloat(ParamForward, 0);
+        m_Animator->SetFloat(ParamTurn, 0);
         return;
     }
     if (!m_NavMeshAgent->IsEnabled() || !m_NavMeshAgent->IsOnMesh()) return;
@@ -155,10 +250,10 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
         Lerp(m_SmoothDeltaPosition, Vector2{Dot(ahead, body->Right()), Dot(ahead, body->Forward())}, share);
     if (deltaTime > 0) m_Velocity = m_SmoothDeltaPosition / deltaTime;
     const bool isUnderWay =
-        m_NavMeshAgent->RemainingDistance() > m_NavMeshAgent->StoppingDistance() && m_Velocity.Length() > 0.1f;
-    m_Animator->SetFloat(forwardName, isUnderWay ? std::min(m_Velocity.y, m_NavMeshAgent->Speed()) : 0, 0.5f,
+        m_Velocity.Length() > 0.1f && m_NavMeshAgent->RemainingDistance() > m_NavMeshAgent->StoppingDistance();
+    m_Animator->SetFloat(ParamForward, isUnderWay ? std::min(m_Velocity.y, m_NavMeshAgent->Speed()) : 0, 0.5f,
                          deltaTime);
-    m_Animator->SetFloat(turnName, isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
+    m_Animator->SetFloat(ParamTurn, isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
 
     if (ahead.Length() > m_NavMeshAgent->Radius() / 2)
         body->SetPosition(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share));
@@ -170,12 +265,19 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
 }
 
 void AICharacterController::OnRootMotion() {
-    if (!owner || !owner->IsSpawned() || BlockMovement || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled() ||
-        !m_NavMeshAgent->HasPath())
+    if (!owner || !owner->IsSpawned() || BlockMovement || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled())
         return;
+    // Modules also walk without a path, straight to or from something.
+    if (m_BTOwner ? !m_NavMeshAgent->HasPath() : !m_PlayerAnimatorHandler->GroundedState().Running()) return;
     Vector3 place = m_Animator->RootPosition();
-    m_NavMeshAgent->SetNextPosition(place);
-    place = m_NavMeshAgent->NextPosition(); // his steps end where the mesh does
+    if (m_NavMeshAgent->IsOnMesh()) {
+        // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
+        const Vector3 from = m_NavMeshAgent->NextPosition();
+        if (const auto edge = engine::Navigation::Nearest({place.x, from.y, place.z}, 1, m_NavMeshAgent->Filter()))
+            place = edge.position;
+        m_NavMeshAgent->SetNextPosition(place);
+        place = m_NavMeshAgent->NextPosition();
+    }
     place.y =
         engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta()); // kerbs take a moment
     Sceneling()->SetPose(place, m_Animator->RootRotation());
@@ -187,10 +289,10 @@ void AICharacterController::OnInverseKinematics(int layer) {
 }
 
 void AICharacterController::OnRagdollStart() {
+    IsRecoveredFromRagdoll = false;
+    StopAIBehaviour(); // first: the stop hooks of tasks enable the navigation agent
     AbortMovement();
     m_NavMeshAgent->SetEnabled(false);
-    IsRecoveredFromRagdoll = false;
-    StopAIBehaviour();
 }
 
 void AICharacterController::OnStandUpDone() {
@@ -200,7 +302,10 @@ void AICharacterController::OnStandUpDone() {
     m_NavMeshAgent->Warp(near ? near.position : place);
     m_NavMeshAgent->SetEnabled(true);
     IsRecoveredFromRagdoll = true;
-    StartAIBehaviour();
+    if (m_ParalyzedTime <= 0) {
+        BlockMovement = false;
+        StartAIBehaviour();
+    }
 }
 
 }

@@ -1,6 +1,7 @@
 #include "ai/EnemyBlackboard.h"
 #include "agents/FearData.h"
-#include "ai/Activities.h"
+#include "ai/NavMeshComponents.h"
+#include "ai/ambient/AIActivityManager.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Sceneling.h"
 

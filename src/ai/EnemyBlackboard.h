@@ -44,6 +44,7 @@ class EnemyBlackboard final : public DataMap<EnemyBlackboardKey>, public IBlackb
 public:
     EnemyBlackboard();
     void Deinitialize();
+    using DataMap::ResetToDefault;
     void ResetToDefault() override { DataMap::ResetToDefault(); }
 
 private:

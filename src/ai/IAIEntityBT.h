@@ -3,6 +3,7 @@
 #include "engine/core/Ref.h"
 
 namespace engine {
+class BehaviourBlackboard;
 class NavAgent;
 }
 
@@ -10,7 +11,6 @@ namespace App {
 
 class Agent;
 class AICharacterController;
-class BehaviourBlackboard;
 class EnemyBlackboard;
 class IAttackableObject;
 class TargetsManager;
@@ -24,7 +24,7 @@ public:
     virtual engine::Ref<App::AICharacterController> AICharacterController() const = 0;
     virtual EnemyBlackboard* Blackboard() const = 0; ///< nothing before he is initialised
     virtual engine::Ref<engine::NavAgent> NavMeshAgent() const = 0;
-    virtual engine::Ref<BehaviourBlackboard> BTBlackboard() const = 0;
+    virtual engine::Ref<engine::BehaviourBlackboard> BTBlackboard() const = 0;
     virtual AITemperament Temperament() const = 0;
     virtual App::TargetsManager* TargetsManager() const = 0; ///< nothing before he is initialised
     virtual engine::Ref<IAttackableObject> GetTarget() const = 0;

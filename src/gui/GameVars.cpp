@@ -17,6 +17,7 @@
 #include "gui/VarsManager.h"
 #include "player/progression/ExperienceManager.h"
 #include "player/SwimController.h"
+#include "quests/MissionHud.h"
 #include "quests/QuestManager.h"
 #include "save/SaveEntities.h"
 
@@ -137,10 +138,10 @@ void WriteSimpleMission(GlobalVars& vars, MvcApp&, Player) {
     SimpleMissionVars& to = vars.simpleMission;
     to.missionActive.SetValue(label && label->Active());
     if (!to.missionActive.Value()) return;
-    to.missionLabel.SetValue(label->Text());
+    to.missionLabel.SetValue(label->Label());
     const auto timer = ServiceLocator::Get<MissionTimer>();
-    to.counterActive.SetValue(timer && timer->Running());
-    if (timer) to.remainTime.SetValue(timer->RemainTime());
+    to.counterActive.SetValue(timer && timer->Active());
+    if (timer) to.remainTime.SetValue(timer->GetRemainTime());
 }
 
 void WriteQuest(GlobalVars& vars, MvcApp& app, Player) {

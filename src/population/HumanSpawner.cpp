@@ -2,8 +2,9 @@
 #include "agents/PlayerAgent.h"
 #include "agents/EnemyAgent.h"
 #include "ai/AICharacterController.h"
-#include "ai/Activities.h"
 #include "ai/EnemyBlackboard.h"
+#include "ai/ambient/AIActivityManager.h"
+#include "ai/ambient/AIDialogManager.h"
 #include "app/DayNightProvider.h"
 #include "app/NavMeshAreas.h"
 #include "app/Tags.h"
@@ -20,6 +21,7 @@
 #include "settings/IGameConfig.h"
 #include "settings/QualitySchemeManager.h"
 #include "settings/SettingsManager.h"
+#include "settings/catalogues/AIBehaviourSettings.h"
 #include "settings/catalogues/AgentSettings.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "util/extensions/CollectionExtensions.h"
@@ -59,6 +61,8 @@ void HumanSpawner::OnInitialize() {
         if (const int area = engine::Navigation::FindArea(special.NavmeshLayer); area >= 0)
             walkersNavmeshMask |= 1 << area;
     for (Agents* list : {&cached, &spawned}) list->Reserve(128);
+    for (auto& item : SettingsManager::AIBehaviourSettings()->Items())
+        m_Behaviours.Add({item.BlueprintReference().Load(), &item});
     enemiesCreated = false;
     canSpawn = TutorialServiceManager::CanSpawn(m_GameplayDirector);
     isInitialized = true;
@@ -94,6 +98,7 @@ void HumanSpawner::OnDeinitialize() {
         agent->Deinitialize();
         agent->Sceneling()->Destroy();
     }
+    m_Behaviours.Clear();
     cached.Clear();
     spawned.Clear();
     colliders.fill({});
@@ -261,7 +266,9 @@ bool HumanSpawner::SpawnWalker(EnemyType type, Vector3 position) {
     const auto agent = SpawnHuman(type, position, {}, false, SpawnedSex::Random);
     if (!agent) return false;
     const auto dialogs = m_GameplayDirector->GetManager<AIDialogManager>();
-    return !dialogs || Random::Value() >= 0.5f || dialogs->StartMonolog(agent);
+    // He counts also when no call starts: a second walker would be put on top of him.
+    if (dialogs && Random::Value() < 0.5f) dialogs->StartMonolog(agent);
+    return true;
 }
 
 bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
@@ -487,6 +494,10 @@ Ref<EnemyAgent> HumanSpawner::SpawnReserved(const Ref<engine::Object>& reservato
     const Ref<EnemyAgent> agent = reservations[index].Agent;
     reservations.RemoveAt(index);
     return SpawnHuman(agent, position, rotation, isDriver);
+}
+
+void HumanSpawner::GetReservationInfo(const Ref<engine::Object>&, engine::Map<EnemyType, int>& counts) const {
+    for (const ReservationData& one : reservations) ++counts[one.Type];
 }
 
 void HumanSpawner::CleanReservations(const Ref<engine::Object>& reservator) {

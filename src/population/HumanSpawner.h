@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/behaviour/BehaviourTree.h"
 #include "population/AgentSpawner.h"
 #include "population/Citizens.h"
 #include "population/EnemyData.h"
@@ -12,6 +13,7 @@ struct NavPoint;
 namespace App {
 
 class AIActivityManager;
+class AIBehaviourSettingsItem;
 class Agent;
 class DayNightProvider;
 class EnemyAgent;
@@ -31,6 +33,11 @@ public:
     /// Chooses one of those who may be moved, the nearest first.
     using Selector = std::function<engine::Ref<EnemyAgent>(const Agents&)>;
 
+    struct AIBehaviourData {
+        engine::Held<engine::BehaviourTree> Behaviour;
+        engine::Ref<AIBehaviourSettingsItem> Settings;
+    };
+
     int GetOrder() const override { return InitOrder::EnemySpawner; }
     bool CanUpdate() const override { return canSpawn; }
     /// Citizens and police on foot.
@@ -40,6 +47,8 @@ public:
     TrafficRollTable& StreetTrafficRollTable() { return m_StreetTrafficRollTable; }
     /// All who are out, alive or dead.
     const Agents& SpawnedEnemies() const { return spawned; }
+    /// Every tree of the settings, kept loaded so that no switch has to wait for one.
+    const engine::List<AIBehaviourData>& AIBehaviors() const { return m_Behaviours; }
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
@@ -90,6 +99,8 @@ public:
     engine::Ref<EnemyAgent> SpawnReserved(const engine::Ref<engine::Object>& reservator, EnemyType type,
                                           engine::Vector3 position, engine::Quaternion rotation, bool isDriver);
     void CleanReservations(const engine::Ref<engine::Object>& reservator);
+    /// Adds up all reservations by type, whoever made them.
+    void GetReservationInfo(const engine::Ref<engine::Object>& reservator, engine::Map<EnemyType, int>& counts) const;
 
 private:
     struct ReservationData {
@@ -143,6 +154,7 @@ private:
     engine::List<ReservationData> reservations; ///< the oldest first
     std::array<engine::Ref<engine::Collider>, 512> colliders;
     int walkersNavmeshMask = 1;
+    engine::List<AIBehaviourData> m_Behaviours;
 };
 
 }

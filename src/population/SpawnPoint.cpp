@@ -1,7 +1,7 @@
 #include "population/SpawnPoint.h"
 #include "agents/Agent.h"
 #include "agents/Health.h"
-#include "ai/Activities.h"
+#include "ai/NavMeshComponents.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::SpawnPoint) {}

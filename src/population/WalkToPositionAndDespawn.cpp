@@ -1,12 +1,11 @@
 #include "population/WalkToPositionAndDespawn.h"
 #include "agents/EnemyAgent.h"
-#include "ai/FreeWalkAIModule.h"
+#include "ai/modules/WalkModules.h"
 #include "ai/NavmeshWalker.h"
 #include "engine/core/Describe.h"
 #include "population/HumanSpawner.h"
 #include "vehicles/Drivers.h"
 
-ENGINE_DESCRIBE(App::FreeWalkAIModule) {}
 ENGINE_DESCRIBE(App::WalkToPositionAndDespawn) {}
 
 namespace App {

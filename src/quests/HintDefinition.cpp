@@ -1,5 +1,8 @@
 #include "quests/HintDefinition.h"
+#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "input/InputActions.h"
 
 ENGINE_DESCRIBE(App::HintDefinition) {
     ENGINE_FIELD(CustomText);
@@ -14,4 +17,32 @@ ENGINE_DESCRIBE(App::HintDefinition) {
     ENGINE_FIELD(IgnoreInstanceShown);
     ENGINE_FIELD(DissapearWhenUsed);
     ENGINE_FIELD(AutoDissapearIn);
+}
+
+namespace App {
+
+void HintDefinition::TryLoadAction() const {
+    if (AssignedAction) return;
+    if (const auto input = ServiceLocator::GetInput()) AssignedAction = input->GetActionByName(InputActionName);
+}
+
+bool HintDefinition::IsEqual(const HintDefinition& other) const {
+    TryLoadAction();
+    other.TryLoadAction();
+    const bool isSameAction = AssignedAction && other.AssignedAction ? AssignedAction == other.AssignedAction
+                                                                     : InputActionName == other.InputActionName;
+    return isSameAction && CustomLocalizationID == other.CustomLocalizationID;
+}
+
+std::string HintDefinition::ToString() const {
+    return engine::FormatFixed("{0}{1}{2}{3}", InputActionName, MaxHintCount, DissapearWhenUsed ? "True" : "False",
+                               AutoDissapearIn);
+}
+
+HintDefinition HintDefinition::Clone() const {
+    HintDefinition clone = *this;
+    clone.DissapearWhenUsed = false;
+    return clone;
+}
+
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
+#include "quests/GameplayObjective.h"
 
 namespace App {
 
@@ -13,13 +14,6 @@ public:
     virtual ~IQuestManager() = default;
 };
 
-class GameplayObjective final : public engine::Object {
-public:
-    std::string shortDescription, longDescription;
-    bool hideTimeLimit = false;
-    float RemainingTime() const; ///< seconds
-};
-
 class Quest final : public engine::Object {
 public:
     engine::Ref<GameplayObjective> CurrentObjective() const;
@@ -29,21 +23,6 @@ class QuestManager final : public GameplayManager, public IQuestManager {
     ENGINE_TYPE(QuestManager)
 public:
     engine::Ref<Quest> CurrentQuest() const; ///< nothing while none runs
-};
-
-/// The caption of a mission, and its countdown.
-class MissionLabel final : public engine::Component {
-    ENGINE_TYPE(MissionLabel)
-public:
-    bool Active() const;
-    std::string Text() const;
-};
-
-class MissionTimer final : public engine::Component {
-    ENGINE_TYPE(MissionTimer)
-public:
-    bool Running() const;
-    int RemainTime() const; ///< whole seconds
 };
 
 }

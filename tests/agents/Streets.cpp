@@ -57,7 +57,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
                 EXPECT_TRUE(one == other || Distance(other->Position(), at) > 0.25f) << at.x << ' ' << at.z;
             kinds.insert(one->Settings()->ID());
         }
-        EXPECT_GT(walking, spawner->MaxHumanCount() / 2);
+        EXPECT_GT(walking, spawner->MaxHumanCount() / 3); // the others sit or chat
     }
     EXPECT_GT(kinds.size(), 8u);
 

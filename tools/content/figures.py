@@ -890,6 +890,16 @@ CITIZENS = {
     'beach_b': at_the_beach('skin_c', BUN, 'hair_d', 'teal', top='teal', slim=0.014, build=0.7),
     'beach_c': at_the_beach('skin_a', THIN, 'hair_e', 'sky', legs=3, stout=0.028, cap=('white', 'white')),
     'beach_d': at_the_beach('skin_d', BOB, 'hair_b', 'amber', top='amber', slim=0.012, build=0.7),
+    'gangster_a': in_shirt(
+        'skin_b', THIN, 'hair_b', 'ink', 'slate', 'white', sleeves=0, cap=('red', 'red*0.7'), belt='amber'
+    ),
+    'gangster_b': in_jacket('skin_d', 'hair_b', 'ink', 'plum*0.6', 'red'),
+    'guard': in_shirt(
+        'skin_a', QUIFF, 'hair_a', 'slate*0.6', 'ink', 'ink', sleeves=10, stout=0.014, tie='ink', badge=True
+    ),
+    'rescuer': in_shirt(
+        'skin_c', QUIFF, 'hair_a', 'white', 'red', 'ink', badge=True, belt='white', cap=('red', 'white')
+    ),
     'police_a': in_shirt(
         'skin_c', QUIFF, 'hair_c', 'blue*0.6', 'ink', 'ink', tie='ink', badge=True, belt='ink', cap=('navy', 'ink')
     ),

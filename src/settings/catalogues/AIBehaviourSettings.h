@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/Assets.h"
+#include "engine/behaviour/BehaviourTree.h"
 #include "settings/SettingsAsset.h"
 
 namespace App {
@@ -8,7 +9,8 @@ namespace App {
 class AIBehaviourSettingsItem final : public SettingsItem {
     ENGINE_TYPE(AIBehaviourSettingsItem)
 public:
-    APP_SETTING(engine::AssetLink<engine::Asset>, m_BlueprintReference, BlueprintReference) ///< a behaviour tree
+    APP_SETTING(engine::AssetLink<engine::BehaviourTree>, m_BlueprintReference,
+                BlueprintReference)                     ///< a behaviour tree
     APP_SETTING(bool, m_PreInstantiate, PreInstantiate) ///< made ready before it is needed
 };
 

@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::PlayerClownCarControl) {}
 ENGINE_DESCRIBE(App::PlayerFiretruckControl) {}
 ENGINE_DESCRIBE(App::PlayerGarbageTruckControl) {}
 

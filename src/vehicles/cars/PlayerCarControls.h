@@ -1,14 +1,12 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "vehicles/cars/jobs/ClownCar.h"
 #include "vehicles/trailers/TrailerHitch.h"
 
 namespace App {
 
 // What the player can do with cars that do more than drive.
 
-class PlayerClownCarControl final : public engine::Component {
-    ENGINE_TYPE(PlayerClownCarControl)
-};
 class PlayerFiretruckControl final : public engine::Component {
     ENGINE_TYPE(PlayerFiretruckControl)
 };

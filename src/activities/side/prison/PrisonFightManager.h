@@ -8,6 +8,7 @@ class BaseFighter : public engine::Component {
     ENGINE_TYPE(BaseFighter)
 public:
     bool SecondaryFighter = false; ///< walks in beside another one
+    bool LeftSide = false;
 };
 
 class PlayerFighter final : public BaseFighter {
@@ -18,6 +19,9 @@ class PlayerFighter final : public BaseFighter {
 class PrisonFightManager final : public engine::Component {
     ENGINE_TYPE(PrisonFightManager)
 public:
+    /// The next opponent from that side of the ring; empty when none is left.
+    engine::Ref<BaseFighter> FindNextTarget(bool /*leftSide*/) const { return {}; }
+
     bool IsFighting = false;
 };
 

@@ -1,0 +1,187 @@
+#include "ai/modules/VehicleModules.h"
+#include "agents/AgentExtensions.h"
+#include "agents/CrimeManager.h"
+#include "agents/Health.h"
+#include "agents/PlayerAgent.h"
+#include "ai/AIScanner.h"
+#include "ai/NavmeshWalker.h"
+#include "ai/modules/AITransitions.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/navigation/NavAgent.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "vehicles/Drivers.h"
+#include "vehicles/StreetVehicleModesHelper.h"
+#include "vehicles/VehicleHandleSensor.h"
+#include "vehicles/cars/jobs/FastFoodDelivery.h"
+#include "vehicles/cars/jobs/TaxiDispatching.h"
+
+ENGINE_DESCRIBE(App::StreetVehicleAIModule) { ENGINE_FIELD(myVehicle); }
+ENGINE_DESCRIBE(App::TaxiStopperAIModule) {}
+ENGINE_DESCRIBE(App::FastFoodDeliveryStopperAIModule) { ENGINE_FIELD(freeWalkAIModule); }
+
+namespace App {
+
+using engine::Ref;
+
+namespace {
+
+constexpr float JobStopRadius = 10; ///< metres
+
+bool HasStopped(const engine::Body& vehicle) { return vehicle.Velocity().Length() * 3.6f < 4; }
+
+bool HasStoppedAt(const engine::Body& vehicle, engine::Vector3 spot) {
+    return HasStopped(vehicle) && Distance(vehicle.Sceneling()->Position(), spot) < JobStopRadius;
+}
+
+}
+
+// --- Street vehicles
+
+std::array<Ref<AbstractVehicleDriver>, 4> StreetVehicleAIModule::Drivers() const {
+    return {humanOwner->BicycleDriver(), humanOwner->GyroboardDriver(), humanOwner->SkateboardDriver(),
+            humanOwner->UnicycleDriver()};
+}
+
+void StreetVehicleAIModule::OnEnable() {
+    for (const auto& driver : Drivers()) {
+        if (!driver) continue;
+        driver->BeforeRun().AddUnique(this, &StreetVehicleAIModule::OnBeforeRun);
+        driver->AfterStop().AddUnique(this, &StreetVehicleAIModule::OnAfterStop);
+    }
+}
+
+void StreetVehicleAIModule::OnDisable() {
+    for (const auto& driver : Drivers()) {
+        if (!driver) continue;
+        driver->BeforeRun().RemoveAll(this);
+        driver->AfterStop().RemoveAll(this);
+    }
+    AIModule::OnDisable();
+}
+
+void StreetVehicleAIModule::OnBeforeRun() { owner->NavMeshAgent()->SetEnabled(false); }
+void StreetVehicleAIModule::OnAfterStop() { owner->NavMeshAgent()->SetEnabled(true); }
+
+bool StreetVehicleAIModule::IsChasingPlayer() const {
+    const auto switcher = owner->GetAgentComponent<AITransitions>();
+    const auto scanner = owner->GetAgentComponent<AIScanner>();
+    return switcher && switcher->IsAfterWantedPlayer() && scanner && scanner->HasTrackToPlayer();
+}
+
+void StreetVehicleAIModule::OnUpdate(float) {
+    if (!myVehicle || !myVehicle->IsSpawned()) {
+        SetEnabled(false);
+        return OnLooseVehicle.Raise();
+    }
+    const bool isLying = myVehicle->streetVehicleModesHelper->Mode() == StreetVehicleMode::Free;
+    Follow(isLying ? myVehicle->Sceneling() : myVehicle->handleTrigger, false);
+    if (const auto driver = humanOwner->GetDriver(myVehicle)) driver->Running() ? Ride(*driver) : GetOn(*driver);
+}
+
+void StreetVehicleAIModule::Ride(AbstractVehicleDriver& driver) {
+    const PlayerAnimatorHandler& animator = *humanOwner->PlayerAnimatorHandler();
+    const bool isChasing = IsChasingPlayer();
+    const bool wantsOff =
+        myVehicle->Health()->AttackedRecently(2) || (isChasing && Player() && DistanceTo(Player()->Sceneling()) < 17);
+    if (wantsOff &&
+        (animator.UseBicycle() || animator.UseGyroboard() || animator.UseSkateboard() || animator.UseUnicycle())) {
+        driver.Stop();
+        owner->Health()->ApplyDamage(1, DamageTypes::Shot, {}, {}, 0); // keeps him from getting on again at once
+    } else if (const auto following = myVehicle->GetFollowingVehicle();
+               following && following->FollowingPlayer() != isChasing) {
+        following->SetFollowingPlayer(isChasing);
+    }
+}
+
+void StreetVehicleAIModule::GetOn(AbstractVehicleDriver& driver) {
+    if (myVehicle->Health()->AttackedRecently(5) || owner->Health()->AttackedRecently(5) ||
+        AgentExtensions::IsRagdolled(owner))
+        return;
+    StreetVehicleModesHelper& modes = *myVehicle->streetVehicleModesHelper;
+    if (modes.Mode() == StreetVehicleMode::Free && DistanceTo(myVehicle->Sceneling()) < 1) {
+        modes.SetEmptyStanding();
+        getInVehicleTimer.Run(0.3f);
+    }
+    const bool isReady = modes.Mode() == StreetVehicleMode::EmptyStanding && !getInVehicleTimer.InProgress();
+    if ((isReady || modes.Mode() == StreetVehicleMode::Player) && driver.Runnable(false, true)) {
+        Walker().Stop();
+        driver.Run(false, false, false);
+    }
+}
+
+// --- Taxi customers
+
+void TaxiStopperAIModule::ResetStates() {
+    targetHandle = {};
+    carRigidbody = {};
+}
+
+void TaxiStopperAIModule::OnEnable() { humanOwner->VehicleHandleSensor()->SetTargetHandle(targetHandle); }
+
+void TaxiStopperAIModule::OnDisable() {
+    if (humanOwner->CarDriver()->Running()) humanOwner->CarDriver()->Stop();
+    AIModule::OnDisable();
+}
+
+void TaxiStopperAIModule::OnUpdate(float) {
+    if (!carRigidbody || !Player()) return;
+    CarDriver& driver = *humanOwner->CarDriver();
+    const bool isLeftBehind = Distance(Player()->Position(), carRigidbody->Sceneling()->Position()) > 30;
+    if (!isLeftBehind && driver.Runnable(true, false)) {
+        driver.Run(false, true, true);
+        return;
+    }
+    if (isLeftBehind || !gameplayDirector->GetManager<MissionManager>()->CompareMission(missionKey)) {
+        if (driver.Running()) driver.Stop();
+        return ResetStates();
+    }
+    const auto spots = gameplayDirector->GetManager<TaxiSpots>();
+    const auto& spot = spots->TargetSpot();
+    if (driver.Running()) {
+        if (spots->TargetIsDestination() && DistanceTo(spot->Sceneling()) < JobStopRadius && HasStopped(*carRigidbody))
+            Arrive();
+    } else if (spot && HasStoppedAt(*carRigidbody, spot->Position())) {
+        Follow(targetHandle, false);
+    } else {
+        Walker().Stop();
+    }
+}
+
+/// The job itself counts the ride for its achievement when it hears that the mission is complete.
+void TaxiStopperAIModule::Arrive() {
+    gameplayDirector->GetManager<MissionManager>()->FinishMission(missionKey, true);
+    humanOwner->CarDriver()->Stop();
+}
+
+// --- Food customers
+
+void FastFoodDeliveryStopperAIModule::ResetStates() {
+    targetHandle = {};
+    choosingFoodTimer.Stop();
+}
+
+void FastFoodDeliveryStopperAIModule::OnEnable() { humanOwner->VehicleHandleSensor()->SetTargetHandle(targetHandle); }
+
+void FastFoodDeliveryStopperAIModule::OnUpdate(float) {
+    if (!spot || !carRigidbody || !targetHandle) return;
+    if (!gameplayDirector->GetManager<MissionManager>()->CompareMission(missionKey)) {
+        spot = {};
+        carRigidbody = {};
+        ResetStates();
+    } else if (choosingFoodTimer.Done()) {
+        choosingFoodTimer.Stop();
+        SetEnabled(false);
+        freeWalkAIModule->SetEnabled(true);
+        spot->CompleteDelivery();
+    } else if (choosingFoodTimer.InProgress() || !HasStoppedAt(*carRigidbody, spot->Position())) {
+        Walker().Stop();
+    } else if (Walker().TargetTransform() == targetHandle && DistanceTo(targetHandle) < 1) {
+        Walker().Stop();
+        choosingFoodTimer.Run(5);
+    } else {
+        Follow(targetHandle, false);
+    }
+}
+
+}

@@ -1,0 +1,78 @@
+#include "quests/ObjectiveKillTarget.h"
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "ai/AICharacterController.h"
+#include "ai/AggressionTracker.h"
+#include "ai/EnemyBlackboard.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/navigation/Navigation.h"
+#include "population/HumanSpawner.h"
+#include "settings/catalogues/AIBehaviourSettings.h"
+
+ENGINE_DESCRIBE(App::ObjectiveKillTarget) {
+    ENGINE_FIELD(enemyType);
+    ENGINE_FIELD(enemyID);
+    ENGINE_FIELD(isAgressive);
+    ENGINE_FIELD(agressionRagne);
+    ENGINE_FIELD(isLaserImmune);
+    ENGINE_FIELD(isWalking);
+    ENGINE_FIELD(enableCrimeReporting);
+}
+
+namespace App {
+
+using engine::Ref;
+
+void ObjectiveKillTarget::OnInitialized() { spawner = ServiceLocator::Get<HumanSpawner>(); }
+
+engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
+
+void ObjectiveKillTarget::SpawnTarget() {
+    const auto ground = engine::Navigation::Nearest(Position(), 5);
+    const engine::Vector3 position = ground ? ground.position : Position();
+    if (enemyID.empty())
+        OnEnemySpawned(spawner->Spawn(enemyType, position, true, false, {}, HumanSpawner::SpawnedSex::Random));
+    else
+        spawner->SpawnForce(enemyID, position, Sceneling()->Rotation(), false,
+                            [this](const Ref<EnemyAgent>& enemy) { OnEnemySpawned(enemy); });
+}
+
+void ObjectiveKillTarget::OnEnemySpawned(const Ref<EnemyAgent>& enemy) {
+    using enum EnemyBlackboardKey;
+    if (!(target = enemy)) return;
+    if (enemy->AggressionTracker()) enemy->AggressionTracker()->IgnoreCrimeReporting = !enableCrimeReporting;
+    enemy->Health()->IsLaserImmunity = isLaserImmune;
+    enemy->Health()->OnDie().AddUnique(this, &ObjectiveKillTarget::OnTargetDie);
+
+    EnemyBlackboard& blackboard = *enemy->Blackboard();
+    blackboard.SetValue(AggressionRange, isAgressive ? agressionRagne : 0.0f);
+    blackboard.SetValue(QuestID, questID);
+    blackboard.SetValue(CanUseWeapons, true);
+    blackboard.SetValue(ForceIdle, !isWalking);
+    blackboard.SetValue(IsQuestTarget, true);
+    if (!isWalking) {
+        blackboard.SetValue(GuardPosition, Position());
+        blackboard.SetValue(GuardRange, isAgressive ? agressionRagne : 15.0f);
+    }
+    enemy->AICharacterController()->SwitchBehaviour(isWalking ? AIBehaviourSettings::GuardWandererID
+                                                              : AIBehaviourSettings::GuardID);
+}
+
+void ObjectiveKillTarget::OnTargetDie() {
+    target->Health()->OnDie().Remove(this, &ObjectiveKillTarget::OnTargetDie);
+    Finish();
+}
+
+void ObjectiveKillTarget::CleanTarget() {
+    using enum EnemyBlackboardKey;
+    const auto enemy = std::exchange(target, {});
+    if (!enemy) return;
+    enemy->Health()->IsLaserImmunity = false;
+    enemy->Health()->OnDie().Remove(this, &ObjectiveKillTarget::OnTargetDie);
+    for (const auto key :
+         {AggressionRange, GuardPosition, GuardRange, ForceIdle, QuestID, CanUseWeapons, IsQuestTarget})
+        enemy->Blackboard()->ResetToDefault(key);
+}
+
+}

@@ -1,0 +1,164 @@
+#include "agents/CrimeManager.h"
+#include "agents/EnemyAgent.h"
+#include "agents/FearData.h"
+#include "agents/Health.h"
+#include "agents/RagdollHelper.h"
+#include "ai/AICharacterController.h"
+#include "ai/EnemyBlackboard.h"
+#include "ai/ambient/AIActivityManager.h"
+#include "ai/ambient/AIDialogManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Payload.h"
+#include "engine/math/Random.h"
+#include "population/HumanSpawner.h"
+#include "support/ProvingGround.h"
+
+using namespace App;
+using namespace support;
+using engine::Ref;
+using engine::Vector3;
+using Key = EnemyBlackboardKey;
+
+namespace {
+
+class People : public ProvingGround {
+protected:
+    People() { engine::Random::Seed(7); }
+    Ref<EnemyAgent> Spawn(Vector3 offset, const char* id = "Civil.Ann", float yaw = 180) {
+        return SpawnPerson(offset, yaw, id).As<EnemyAgent>();
+    }
+    void Despawn(const Ref<EnemyAgent>& agent) { director->HumanSpawner()->Despawn(agent, false); }
+    float ToHero(const Ref<EnemyAgent>& agent) const { return Distance(agent->Position(), hero->Position()); }
+    void HeroFires() {
+        NoiseData noise(NoiseType::WeaponShot, hero->Position(), hero);
+        ServiceLocator::SendMessage(MessageID::Noise::Occurred, hero, &noise);
+    }
+    void HeroHits(const Ref<EnemyAgent>& agent, DamageTypes kind) { agent->Health()->ApplyDamageFromPlayer(5, kind); }
+    bool IsHeroHurtWithin(float seconds) {
+        const float before = hero->Health()->GetCurrentHealthNumeric();
+        return StepUntil([&] { return hero->Health()->GetCurrentHealthNumeric() < before; }, seconds);
+    }
+};
+
+TEST_F(People, BothKindsOfAIStrollAtEveryFrameRate) {
+    for (const int rate : FrameRates) {
+        const FrameRate frames(rate);
+        for (const char* id : {"Civil.Ann", "Civil.Milo"}) {
+            const auto walker = Spawn({5, 0, 5}, id);
+            float way = 0;
+            Vector3 was = walker->Position();
+            StepSeconds(8, [&] { way += Distance(std::exchange(was, walker->Position()), walker->Position()); });
+            EXPECT_TRUE(way > 4 && way < 20) << id << " walked " << way << " m at " << rate;
+            Despawn(walker);
+        }
+    }
+}
+
+TEST_F(People, AShotEmptiesTheSquareAndThePoolForgetsIt) {
+    std::vector<Ref<EnemyAgent>> crowd;
+    for (const Vector3 place : {Vector3{4, 0, 3}, {-4, 0, 2}, {0, 0, -6}, {2, 0, 7}}) crowd.push_back(Spawn(place));
+    const auto far = Spawn({-38, 0, 0}, "Civil.Ben");
+    HeroFires();
+    EXPECT_FALSE(far->IsScared());
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            return std::ranges::all_of(crowd, [&](const auto& one) { return !one->IsSpawned() || ToHero(one) > 18; });
+        },
+        14));
+
+    for (const auto& one : crowd)
+        if (one->IsSpawned()) Despawn(one);
+    const auto again = Spawn({4, 0, 3});
+    ASSERT_TRUE(std::ranges::count(crowd, again));
+    const Vector3 start = again->Position();
+    StepSeconds(2);
+    EXPECT_FALSE(again->IsScared() || again->HasTarget());
+    EXPECT_LT(Distance(again->Position(), start), 4);
+}
+
+TEST_F(People, ChatsEndByThemselvesOrWhenOneLeaves) {
+    const auto dialogs = director->GetManager<AIDialogManager>();
+    const auto one = Spawn({3, 0, 4}, "Civil.Ben", 90), other = Spawn({4.3f, 0, 4}, "Civil.Ann", 270);
+    ASSERT_TRUE(dialogs->StartDialog(one, other));
+    const Vector3 start = one->Position();
+    const auto hasAnswered = [&] {
+        const AIDialogData* dialog = dialogs->GetRunningDialogFor(other);
+        return dialog && dialog->LastResponderClipIndex >= 0;
+    };
+    ASSERT_TRUE(StepUntil(hasAnswered, 20));
+    EXPECT_LT(Distance(one->Position(), start), 0.5f);
+    EXPECT_TRUE(StepUntil([&] { return !dialogs->GetRunningDialogFor(one); }, 60));
+
+    ASSERT_TRUE(dialogs->StartDialog(one, other));
+    StepSeconds(1);
+    Despawn(one);
+    EXPECT_FALSE(dialogs->GetRunningDialogFor(other));
+    const Vector3 left = other->Position();
+    EXPECT_TRUE(StepUntil([&] { return Distance(other->Position(), left) > 2; }));
+}
+
+TEST_F(People, ASitterKeepsHisSeatUntilHeIsFrightened) {
+    const auto seat =
+        Place("Assets/templates/rest/bench.blueprint.json", {0, 0, 5}, 180)->FindInChildren<AIActivityPoint>();
+    const auto activities = director->GetManager<AIActivityManager>();
+    const auto sitter = Spawn({8, 0, 8});
+    ASSERT_TRUE(activities->AssignActivityPoint(seat, sitter));
+    EXPECT_FALSE(activities->AssignActivityPoint(seat, Spawn({-8, 0, 8})));
+    StepSeconds(10);
+    Screenshot("sitter");
+    EXPECT_LT(Distance(sitter->Position(), seat->Position()), 0.2f);
+    HeroFires();
+    EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), seat->Position()) > 5; }));
+    EXPECT_FALSE(seat->IsAssigned());
+}
+
+TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
+    const struct {
+        const char* id;
+        float distance;
+        DamageTypes hit;
+    } cases[] = {{"Gangster.Rico", 2, DamageTypes::Punch},
+                 {"Gangster.Vince", 12, DamageTypes::Shot},
+                 {"Police.Officer", 12, DamageTypes::Shot},
+                 {"Police.Patrolman", 2, DamageTypes::Punch},
+                 {"Police.Patrolman", 12, DamageTypes::Shot}};
+    for (const auto& each : cases) {
+        const auto enemy = Spawn(hero->Position() - Origin + Vector3{0, 0, each.distance}, each.id);
+        HeroHits(enemy, each.hit);
+        EXPECT_TRUE(IsHeroHurtWithin(12)) << each.id << " at " << each.distance << ", now " << ToHero(enemy);
+        Screenshot(std::string("fight-") + each.id + std::to_string(int(each.distance)));
+        Despawn(enemy);
+        director->CrimeManager()->SetCrime(0);
+        StepSeconds(1);
+    }
+}
+
+TEST_F(People, AGuardAttacksAnIntruderAndReturnsToHisPost) {
+    const auto guard = Spawn({0, 0, 20}, "Police.Guard");
+    const Vector3 post = guard->Position();
+    guard->Blackboard()->SetValue(Key::GuardPosition, post);
+    guard->Blackboard()->SetValue(Key::GuardRange, 12.0f);
+    guard->Blackboard()->SetValue(Key::AggressionRange, 9.0f);
+    StepSeconds(3);
+    EXPECT_FALSE(guard->HasTarget());
+    hero->SetPositionAndRotation(post - Vector3{0, 0, 7}, {}, false);
+    EXPECT_TRUE(IsHeroHurtWithin(12));
+    hero->SetPositionAndRotation(post - Vector3{0, 0, 45}, {}, false);
+    EXPECT_TRUE(StepUntil([&] { return !guard->HasTarget() && Distance(guard->Position(), post) < 2; }, 30));
+}
+
+TEST_F(People, PoliceInspectABodyAndARescuerRevivesIt) {
+    const auto victim = Spawn({0, 0, 6});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    const auto officer = Spawn({-10, 0, 6}, "Police.Officer");
+    EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), victim->Position()) < 2.5f; }, 18));
+    Spawn({10, 0, 6}, "Rescuer.Paramedic");
+    StepSeconds(7);
+    Screenshot("rescue");
+    ASSERT_TRUE(StepUntil([&] { return victim->IsAlive(); }, 18));
+    const Vector3 lay = victim->Position();
+    EXPECT_TRUE(
+        StepUntil([&] { return !victim->RagdollHelper()->Ragdolled() && Distance(victim->Position(), lay) > 3; }, 15));
+}
+
+}
