@@ -144,11 +144,8 @@ void Ability::PlayCastAnimation() {
 
 void Ability::SetWeponVisibility(bool isVisible) {
     if (!m_Settings->DisableWeaponWhileUsing() || !m_HumanOwner) return;
-    const auto pause = [&](const auto& controller) {
-        if constexpr (requires { controller->Pause(true); }) controller->Pause(!isVisible);
-    };
     for (const auto& controller : m_HumanOwner->WeaponControllers())
-        if (controller) pause(controller);
+        if (controller) controller->Pause(!isVisible);
 }
 
 void Ability::PlaySound(const engine::Held<engine::AudioClip>& clip, bool atHeroPosition) {

@@ -3,6 +3,8 @@
 #include "agents/IParalyzable.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
+#include "projectiles/EffectsManager.h"
+#include "projectiles/effects/GameplayEffect.h"
 
 ENGINE_DESCRIBE(App::AbilityEffect) { ENGINE_FIELD(duration); }
 ENGINE_DESCRIBE(App::IceCrystalAbilityEffect) { ENGINE_FIELD(crystal); }
@@ -35,6 +37,7 @@ void IceCrystalAbilityEffect::OnActivate() {
     AbilityEffect::OnActivate();
     crystal->SetActive(true);
     if (!Target) return;
+    m_Victim = BodyHold(Target, [this] { Target = {}; }); // or it would kill whoever has the body next
     if (const auto paralyzable = Target->FindComponent<IParalyzable>()) paralyzable->Paralyze(duration);
     // Next to nothing: it tells the target who attacks.
     if (const auto health = Target->FindComponent<Health>())
@@ -43,8 +46,20 @@ void IceCrystalAbilityEffect::OnActivate() {
 
 void IceCrystalAbilityEffect::OnDeactivate() {
     AbilityEffect::OnDeactivate();
+    m_Victim.Release();
     const auto health = Target ? Target->FindComponent<Health>() : nullptr;
     if (health && !health->Dead()) health->Kill(Owner, DamageTypes::None, 0);
+}
+
+Ref<AbilityEffect> FreezeInCrystal(const Ref<EffectsManager>& effects, const engine::Held<engine::Blueprint>& blueprint,
+                                   const Ref<engine::Sceneling>& owner, const Ref<engine::Sceneling>& target,
+                                   AbilityEffect::Deactivated deactivatedCallback) {
+    const auto shown = effects->GetEffect(blueprint);
+    if (!shown) return {};
+    shown->Activate(target->Position());
+    const auto effect = shown->FindComponent<AbilityEffect>();
+    if (effect) effect->Activate(owner, target, std::move(deactivatedCallback));
+    return effect;
 }
 
 }

@@ -1,8 +1,16 @@
 #pragma once
+#include "agents/BodyHold.h"
+#include "engine/assets/Asset.h"
 #include "engine/scene/Component.h"
 #include "util/time/DurationTimer.h"
 
+namespace engine {
+class Blueprint;
+}
+
 namespace App {
+
+class EffectsManager;
 
 /// What a power does to its target for a time.
 class AbilityEffect : public engine::Component {
@@ -35,8 +43,17 @@ class IceCrystalAbilityEffect final : public AbilityEffect {
 private:
     void OnActivate() override;
     void OnDeactivate() override;
+    void OnObjectDisabled() override { m_Victim.Release(); }
 
     engine::Ref<engine::Sceneling> crystal;
+    BodyHold m_Victim; ///< tells when the body goes back to its pool
 };
+
+/// Shows a pooled crystal at the target and activates its effect; nothing without a template that has one.
+engine::Ref<AbilityEffect> FreezeInCrystal(const engine::Ref<EffectsManager>& effects,
+                                           const engine::Held<engine::Blueprint>& blueprint,
+                                           const engine::Ref<engine::Sceneling>& owner,
+                                           const engine::Ref<engine::Sceneling>& target,
+                                           AbilityEffect::Deactivated deactivatedCallback);
 
 }

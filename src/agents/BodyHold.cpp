@@ -198,8 +198,11 @@ BodyHold& BodyHold::BlockStandUp(bool isBlocked) {
 BodyHold& BodyHold::SetKinematic(const Ref<Body>& body, bool isKinematic) {
     if (!*this || !body) return *this;
     const auto original = OriginalFlag(Target(), *body, body->IsKinematic());
+    // The root of somebody who has fallen meanwhile stays kinematic until he rises.
+    const auto ragdoll = body->FindComponent<RagdollHelper>();
     m_State->held->Push(
-        *m_State, body, Kinematic, [=] { body->SetKinematic(isKinematic); }, [=] { body->SetKinematic(original()); });
+        *m_State, body, Kinematic, [=] { body->SetKinematic(isKinematic); },
+        [=] { body->SetKinematic(original() || (ragdoll && ragdoll->VeryRagdolled())); });
     return *this;
 }
 

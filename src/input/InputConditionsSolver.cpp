@@ -1,6 +1,7 @@
 #include "input/InputConditionsSolver.h"
 #include "abilities/AbilityCatchBase.h"
 #include "abilities/AbilityManager.h"
+#include "combat/catching/ThrowFightController.h"
 #include "activities/farming/Field.h"
 #include "activities/money/LockpickingSceneManager.h"
 #include "activities/side/Dog.h"

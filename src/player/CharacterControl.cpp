@@ -86,6 +86,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
                             float deltaTime) {
     m_WalkingType = walkingType;
     if (deltaTime == -1) deltaTime = engine::Time::Delta();
+    if (animatorHandler->UseTentaclesLegs()) return RestOnTentacles(deltaTime);
 
     const bool isFree = animatorHandler->WalkTreeBlend().TargetValue() == 0;
     if (walkingType == App::WalkingType::RunFast && isFree &&
@@ -124,6 +125,16 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
             HandleAirborneMovement();
     }
     UpdateAnimator(move, deltaTime);
+}
+
+/// The tentacles walk for him. His own legs carry him only until his growing capsule reaches the ground.
+void CharacterControl::RestOnTentacles(float deltaTime) {
+    if (m_Capsule->Center().y > m_Capsule->Height() / 2)
+        CheckGroundStatus(deltaTime);
+    else
+        m_IsGrounded = true;
+    m_TurnAmount = m_ForwardAmount = 0;
+    UpdateAnimator({}, deltaTime);
 }
 
 /// He stands on his feet, not on his capsule, which begins above them: what is lower than that he steps over. A ball
@@ -291,7 +302,7 @@ float CharacterControl::FlightShare() const {
 
 void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
-    if (deltaTime <= 0) return;
+    if (deltaTime <= 0 || (animatorHandler && animatorHandler->UseTentaclesLegs())) return;
     if (m_IsGrounded && m_Rigidbody->UsesGravity() && !m_Rigidbody->IsKinematic()) {
         const Vector3 way = m_GroundVelocity + ExtraVelocity +
                             m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +

@@ -67,6 +67,7 @@ private:
     void StandOn(const engine::RayHit& hit, float deltaTime);
     void HandleGroundedMovement(bool crouch, bool jump);
     void HandleAirborneMovement();
+    void RestOnTentacles(float deltaTime);
     void UpdateAnimator(engine::Vector3 move, float deltaTime);
     void ProgressStepCycle(float speed, float deltaTime);
     void PlayFootStepAudio();

@@ -49,6 +49,7 @@ void DeadTrigger::OnTriggerEnter(const Ref<engine::Collider>& other) {
         if (const WhoIsResult human = WhoIs::Resolve(other, *humans); !human.IsEmpty())
             return DespawnAgent(human.sceneling);
     const auto agent = other->FindInParents<Agent>();
+    if (agent && other->IsTrigger()) return; // a beam or a sensor reaches here, not its owner
     if (agent && !agent.Is<BossAgent>() && !agent.Is<Animal>()) return DespawnAgent(agent);
     if (const auto pooled = other->FindInParents<Poolable>()) return pooled->Push();
     if (!destroy || other->Sceneling()->Tag() == Tags::MainCamera) return;

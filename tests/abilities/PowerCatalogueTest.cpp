@@ -7,6 +7,7 @@
 #include "engine/render/SkinnedRenderer.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "population/HumanSpawner.h"
+#include "population/PlayerRespawner.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AbilitySettings.h"
 #include "vehicles/VehicleComponents.h"
@@ -39,7 +40,7 @@ protected:
     void SetScene() {
         const PowerCase& row = GetParam();
         if (person && person->IsSpawned()) person->Despawn();
-        if (car) car->FindComponent<App::VehicleComponents>()->Despawn();
+        DespawnCar();
         hero->Sceneling()->SetPose(Origin, {});
         hero->Health()->HealToMaximum();
         if (power) EXPECT_TRUE(StepUntil([&] { return !power->IsCooldown(); }, 40));
@@ -94,11 +95,11 @@ protected:
     void ExpectEverythingGivenBack() {
         EXPECT_FALSE(hero->Rigidbody()->IsKinematic() && !hero->RagdollHelper()->Ragdolled());
         EXPECT_EQ(hero->PlayerAnimatorHandler()->MagicShield(), 0);
-        if (!person->IsSpawned() || IsPersonDead()) return;
-        EXPECT_TRUE(StepUntil(
-            [&] { return !person->IsSpawned() || IsPersonDead() || !person->RagdollHelper()->Ragdolled(); }, 20))
+        const auto isGone = [&] { return !person->IsSpawned() || IsPersonDead(); };
+        EXPECT_TRUE(StepUntil([&] { return isGone() || !person->RagdollHelper()->Ragdolled(); }, 20))
             << "he never gets up";
-        if (!person->IsSpawned() || IsPersonDead()) return;
+        (void)StepUntil([&] { return isGone() || DescribeBody(person->Sceneling()) == m_Whole; }, 15); // flames, frost
+        if (isGone()) return;
         EXPECT_EQ(person->Sceneling()->Parent(), m_Parent);
         EXPECT_TRUE(person->CapsuleCollider()->IsEnabled());
         EXPECT_TRUE(person->Animator()->IsEnabled());
@@ -143,7 +144,7 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
         StepSeconds(row.pictureAt);
         const auto body = person;
         if (person->IsSpawned()) person->Despawn();
-        if (car) std::exchange(car, {})->FindComponent<App::VehicleComponents>()->Despawn();
+        DespawnCar();
         EXPECT_FALSE(App::BodyHold::IsHeld(body->Sceneling()));
         Input::ReleaseAll();
         for (int tries = 0; tries < 8 && !body->IsSpawned(); ++tries)
@@ -156,6 +157,7 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
     }
     {
         SCOPED_TRACE("the hero dies");
+        director->GetManager<App::PlayerRespawner>()->Deinitialize(); // its screens would stop the clock
         ASSERT_NO_FATAL_FAILURE(SetScene());
         Begin();
         StepSeconds(row.pictureAt / 2);
@@ -164,6 +166,18 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
         StepSeconds(0.5f);
         hero->Respawn(Origin, {});
         End();
+        ExpectEverythingGivenBack();
+    }
+    {
+        SCOPED_TRACE("the hero gets into a vehicle");
+        ASSERT_NO_FATAL_FAILURE(SetScene());
+        Begin();
+        StepSeconds(row.pictureAt / 2);
+        const Vehicle ride = SpawnVehicle("Vehicle.Hatchback", {-60, 0, -60});
+        Seat(hero, ride);
+        End();
+        ride->Despawn();
+        StepSeconds(0.5f);
         ExpectEverythingGivenBack();
     }
     // The scene ends in the middle of a cast: the fixture fails on any error.

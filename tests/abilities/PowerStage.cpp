@@ -33,7 +33,13 @@ Ref<App::HumanAgent> PowerStage::SpawnVictim(engine::Vector3 offset) {
     return victim;
 }
 
-Ref<engine::Sceneling> PowerStage::SpawnCar(engine::Vector3, float) { return {}; }
+Ref<engine::Sceneling> PowerStage::SpawnCar(engine::Vector3 offset, float yaw) {
+    return SpawnVehicle("Vehicle.Hatchback", offset, yaw)->Sceneling();
+}
+
+void PowerStage::DespawnCar() {
+    if (car) std::exchange(car, {})->FindComponent<App::VehicleComponents>()->Despawn();
+}
 
 void PowerStage::FillEnergy() { hero->EnergyManager()->Spawned(); }
 float PowerStage::Energy() const { return hero->EnergyManager()->CurrentEnergy(); }

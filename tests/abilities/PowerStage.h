@@ -3,13 +3,14 @@
 #include "abilities/AbilityManager.h"
 #include "agents/Health.h"
 #include "agents/RagdollHelper.h"
-#include "support/ProvingGround.h"
+#include "support/Vehicles.h"
 
 /// The proving ground with one power on the first button, and somebody and something to use it on.
-class PowerStage : public support::ProvingGround {
+class PowerStage : public support::VehicleGround {
 public:
     static constexpr engine::KeyCode PowerKey = engine::KeyCode::Digit1;
     static constexpr engine::KeyCode AttackKey = engine::KeyCode::MouseLeft;
+    static constexpr const char* Pole = "Assets/templates/breakable/lamp.blueprint.json";
 
     using ProvingGround::director;
     using ProvingGround::hero;
@@ -22,8 +23,8 @@ public:
     engine::Ref<App::Ability> Slot(const std::string& id);
     /// Somebody who stays where he is until something happens to him.
     engine::Ref<App::HumanAgent> SpawnVictim(engine::Vector3 offset);
-    /// A parked car; nothing while the game has none.
     engine::Ref<engine::Sceneling> SpawnCar(engine::Vector3 offset, float yaw = 0);
+    void DespawnCar();
     void FillEnergy();
     float Energy() const;
 
@@ -57,6 +58,8 @@ struct PowerCase {
     Step trigger;        ///< in place of the button, for passives and powers of others; then energy is not checked
     Step follow;         ///< right after the picture: further presses
 };
+
+inline void PrintTo(const PowerCase& row, std::ostream* out) { *out << row.id; }
 
 /// Adds rows from any file of this folder: `const PowerCases s_IceCases{{.id = "Ability.X", .effect = ...}};`
 struct PowerCases {

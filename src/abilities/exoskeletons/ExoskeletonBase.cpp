@@ -5,7 +5,7 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/ExoskeletonSettings.h"
 #include "util/extensions/AudioSourceExtenions.h"
-#include "engine/animation/Animator.h"
+#include "vehicles/AnimationBehaviour.h"
 #include "weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::ExoskeletonBase) {
@@ -90,6 +90,14 @@ void ExoskeletonBase::SetPlayerRotation() const {
 void ExoskeletonAnimatorHandlerBase::OnObjectCreated() {
     m_Animator = FindInChildren<engine::Animator>(true);
     OnAwake();
+}
+
+Ref<AnimationBehaviour> ExoskeletonAnimatorHandlerBase::FindAnimationBehaviourByID(std::string_view id) const {
+    engine::List<Ref<AnimationBehaviour>> behaviours;
+    if (m_Animator) m_Animator->FindBehaviours(behaviours);
+    const auto* found =
+        behaviours.Find([&](const Ref<AnimationBehaviour>& behaviour) { return behaviour->ID() == id; });
+    return found ? *found : nullptr;
 }
 
 }

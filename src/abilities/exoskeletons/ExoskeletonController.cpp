@@ -1,7 +1,7 @@
 #include "abilities/exoskeletons/ExoskeletonController.h"
+#include "abilities/exoskeletons/ExoskeletonRoboHands.h"
+#include "abilities/exoskeletons/ExoskeletonTentacles.h"
 #include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
-#include "abilities/exoskeletons/ExoskeletonBase.h"
-#include "engine/core/NotBuiltYet.h"
 #include "agents/HumanAgent.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
@@ -37,8 +37,9 @@ bool ExoskeletonManagerBase::IsHeroFree() const {
 }
 
 std::unique_ptr<ExoskeletonManagerBase>
-ExoskeletonControllerManagerFactory::GetControllerManager(const Ref<ExoskeletonBase>&) {
-    engine::NotBuiltYet();
+ExoskeletonControllerManagerFactory::GetControllerManager(const Ref<ExoskeletonBase>& exoskeleton) {
+    if (exoskeleton.Is<ExoskeletonTentacles>()) return std::make_unique<ExoskeletonTentaclesControllerManager>();
+    if (exoskeleton.Is<ExoskeletonRoboHands>()) return std::make_unique<ExoskeletonRoboHandsControllerManager>();
     return nullptr;
 }
 

@@ -126,7 +126,9 @@ void PlayerExoskeletonsComponent::GetAvailableExoskeletons(List<Item>& list) {
     for (ExoskeletonSettingsItem& item : SettingsManager::ExoskeletonSettings()->Items()) list.Add(&item);
 }
 
-void PlayerExoskeletonsComponent::OnEquipped(const Ref<ExoskeletonBase>&) {}
+void PlayerExoskeletonsComponent::OnEquipped(const Ref<ExoskeletonBase>&) {
+    if (owner->WeaponsComponent) owner->WeaponsComponent->UnequipWeapon();
+}
 
 void PlayerExoskeletonsComponent::OnUnequipping(const Ref<ExoskeletonBase>&) {
     if (const auto player = owner.As<PlayerAgent>(); player && player->ExoskeletonController())

@@ -351,3 +351,16 @@ TEST_F(Bodies, GiveWayToExplosions) {
     EXPECT_GT(boxes[0]->Velocity().y, 0.5f);
     EXPECT_EQ(boxes[2]->Velocity().Length(), 0);
 }
+
+TEST_F(Bodies, PassThroughEverythingWhileTheyDoNotCollide) {
+    Floor();
+    Box("cellar", {0, -10.5f, 0}, {20, 1, 20});
+    const Ref<Body> body = FallingBox("box", {0, 0.5f, 0});
+    Run(2);
+    body->SetCollides(false);
+    Run(1);
+    EXPECT_LT(body->Position().y, -2);
+    body->SetCollides(true);
+    Run(3);
+    EXPECT_NEAR(body->Position().y, -9.5f, 0.05f);
+}

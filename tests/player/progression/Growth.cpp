@@ -154,18 +154,18 @@ TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     hero->SkillsManager()->ResetSkills();
     EXPECT_EQ(save->SkillPoints.Value(), 6);
     EXPECT_EQ(save->SkillResetHistory.Value(), 1);
-    EXPECT_EQ(hero->SkillsManager()->Skills().Count(), 1);
+    EXPECT_EQ(hero->SkillsManager()->Skills().Count(), 4); // the title and the three powers from the start
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f);
 }
 
 TEST_F(Growth, PowersFromTheStartTakeFreeSlots) {
-    save->SkillSaveEntitiesManager.GetOrCreateSaveEntity("Skill.Shock")->SetIsAlwaysLearned(true);
-    save->SkillSaveEntitiesManager.GetOrCreateSaveEntity("Skill.Shock")->SetLevel(1);
     save->SelectedAbilities.SetItemAtIndex("other", 0);
+    save->SelectedAbilities.SetItemAtIndex("", 1);
     for (int day = 0; day < 2; ++day) {
         Arrive();
-        EXPECT_EQ(save->SelectedAbilities.Array, (engine::List<std::string>{"other", "Ability.Shock", ""}));
+        EXPECT_EQ(save->SelectedAbilities.Array,
+                  (engine::List<std::string>{"other", "Ability.LaserBeam", "Ability.Tornado"}));
     }
 }
 

@@ -1,6 +1,8 @@
 """The upper body with something large in its hands."""
+import math
+
 from acts import STAND, act, both, waves
-from stances import HELD, breathe, strike, upper
+from stances import HELD, breathe, upper
 from clip_writer import write_family
 
 OUTPUT = 'clips'
@@ -12,6 +14,37 @@ OVERHEAD = dict(
     nod=-4,
     **both(Reach=(0.24, 1.93, 0.04, 1), Palm=(90, 0, 78), Elbow=(1, 0, 0.3), Fist=0.1, Shoulder=(0, 14))
 )
+
+
+def club_at(hand, pitch):
+    """Both fists on a pole: the right one at `hand`, the left one further along it."""
+    x, y, z = hand
+    return dict(
+        RightReach=(x, y, z, 1),
+        LeftReach=(
+            x + 0.06,
+            y + 0.2 * math.sin(math.radians(pitch + 30)),
+            z + 0.2 * math.cos(math.radians(pitch + 30)),
+            1,
+        ),
+        **both(Palm=(0, -80, pitch))
+    )
+
+
+CLUB = (
+    HELD
+    | dict(turn=0, twist=0, look=0, lean=-4, **both(Elbow=(0.8, -1, -0.2), Fist=0.7))
+    | club_at((-0.2, 1.08, 0.32), 30)
+)
+
+
+def command(side, turn):
+    """The arm jabs ahead, as an exoskeleton on that side does."""
+    reach = {side + 'Arm': (86, 8, 0, 8, 0), side + 'Fist': 1}
+    return act(
+        0.55, (0, STAND), (0.16, dict(twist=26 * turn, look=-22 * turn, lean=8) | reach), (0.3, reach), (0.55, STAND)
+    )
+
 
 CLIPS = {
     'hold_over': upper(waves(2.4, OVERHEAD, breathe)),
@@ -49,21 +82,7 @@ CLIPS = {
             (0.80, STAND | dict(LeftFoot=(0.14, 0, 0.20))),
         )
     ),
-    'hold_front': upper(
-        waves(
-            2.4,
-            HELD
-            | dict(
-                turn=0,
-                twist=0,
-                look=0,
-                lean=-3,
-                bend=-2,
-                **both(Reach=(0.17, 1.12, 0.42, 1), Palm=(0, -80, 30), Elbow=(0.8, -1, -0.2), Fist=0.5)
-            ),
-            breathe,
-        )
-    ),
+    'hold_club': upper(waves(2.4, CLUB, breathe)),
     'hold_right': upper(
         waves(
             2.4,
@@ -113,30 +132,27 @@ CLIPS = {
         ),
         (1.10, STAND | dict(RightReach=(-0.2, 0.9, 0.2, 0), RightFist=0.85)),
     ),
-    'swing_held': upper(
-        strike(
-            0.7,
-            dict(
-                hips=(0, 0.88, -0.04),
-                turn=-44,
-                twist=-36,
-                look=66,
-                RightArm=(64, 74, 0, 88, 0),
-                LeftArm=(64, 4, 0, 76, 0),
-            ),
-            dict(
-                hips=(0, 0.86, 0.08),
-                turn=14,
-                twist=20,
-                look=-24,
-                lean=12,
-                RightArm=(82, 20, 0, 14, 0),
-                LeftArm=(40, 30, 0, 70, 0),
-                RightSole=(-30, 20, 26),
-            ),
-            dict(turn=38, twist=44, look=-60, RightArm=(74, -34, 0, 30, 0), LeftArm=(6, 44, 0, 60, 0)),
+    'swing_club': upper(
+        act(
+            1.0,
+            (0, CLUB),
+            (0.2, dict(lean=-10, bend=-10, twist=-20) | club_at((-0.2, 1.5, 0.1), 85)),
+            (0.48, dict(lean=20, bend=22, twist=12) | club_at((-0.05, 1.05, 0.5), -25)),
+            (0.62, dict(lean=22, bend=24, twist=14) | club_at((-0.05, 1.0, 0.5), -28)),
+            (1.0, CLUB),
         )
     ),
+    'throw_right': upper(
+        act(
+            0.7,
+            (0, HELD | dict(RightArm=(84, 26, 0, 22, 0), RightFist=0.9)),
+            (0.13, dict(turn=-30, twist=-30, look=50, RightArm=(130, 60, 0, 80, 0))),
+            (0.28, dict(turn=20, twist=24, look=-34, lean=12, RightArm=(100, 14, 0, 8, 0), RightFist=0.1)),
+            (0.7, STAND),
+        )
+    ),
+    'command_left': upper(command('Left', -1)),
+    'command_right': upper(command('Right', 1)),
 }
 
 

@@ -1,0 +1,28 @@
+#include "abilities/exoskeletons/StrikeTargets.h"
+#include "agents/EnemyAgent.h"
+#include "ai/BossManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "weapons/Victims.h"
+
+namespace App {
+
+using engine::Ref;
+
+Ref<engine::Body> FindEnemyHips(const Ref<engine::Sceneling>& target) {
+    const auto enemy = target ? target->FindInParents<EnemyAgent>() : nullptr;
+    const auto hips = enemy && enemy->Animator() ? enemy->Animator()->Bone(engine::HumanBone::Hips) : nullptr;
+    return hips ? hips->FindComponent<engine::Body>() : nullptr;
+}
+
+Ref<Health> FindBossHealth(const Ref<engine::Sceneling>& target) {
+    const auto boss = target->FindInParents<BossAgent>();
+    return boss ? boss->Health() : nullptr;
+}
+
+void BurstStruckPart(const Ref<engine::Collider>& collider, engine::Vector3 from) {
+    if (!BurstFragments(collider, from)) BurstVehiclePart(collider, from);
+}
+
+}

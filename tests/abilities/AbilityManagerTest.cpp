@@ -1,0 +1,106 @@
+#include "abilities/PowerStage.h"
+#include "abilities/powers/SmallPowers.h"
+#include "agents/EnergyScript.h"
+#include "player/progression/SkillsManager.h"
+#include "save/PlayerSaveEntity.h"
+#include "settings/catalogues/AbilitySettings.h"
+
+namespace {
+
+using namespace engine;
+using namespace support;
+using Ids = List<std::string>;
+
+class AbilityManagerTest : public PowerStage {
+protected:
+    AbilityManagerTest() : manager(hero->AbilityManager()) {
+        manager->AbilityActivationFailed = [this](const Ref<App::Ability>&) { ++refusals; };
+    }
+    Ids Slots() const {
+        Ids ids;
+        manager->StoreAbility(ids);
+        return ids;
+    }
+    const Ids& Saved() const { return hero->Saves()->SelectedAbilities.Array; }
+    void SetEnergy(float points) {
+        FillEnergy();
+        hero->EnergyManager()->ConsumeEnergy(Energy() - points);
+    }
+
+    Ref<App::AbilityManager> manager;
+    int refusals = 0;
+};
+
+TEST_F(AbilityManagerTest, SlotsSwapSaveAndForgetUnlearnedPowers) {
+    const Ids starters{"Ability.LaserBeam", "Ability.LiftObjects", "Ability.Tornado"};
+    EXPECT_EQ(Slots(), starters);
+    const auto tornado = manager->Tertiary();
+    EXPECT_FALSE(manager->SetAbility("Ability.Tornado", 2, true));
+    EXPECT_FALSE(manager->SetAbility("Ability.Shield", 3, true));
+    EXPECT_TRUE(manager->SetAbility("Ability.Tornado", 0, true));
+    EXPECT_EQ(manager->Primary(), tornado);
+
+    // A lent power stays out of the save, also when something else is saved meanwhile.
+    manager->SetAbility("Ability.Healing", 0, false);
+    manager->SetAbility("Ability.Shield", 1, true);
+    EXPECT_EQ(Saved(), (Ids{"Ability.Tornado", "Ability.Shield", "Ability.LaserBeam"}));
+    manager->RestoreAbility(Saved());
+    EXPECT_EQ(Slots(), Saved());
+
+    hero->SkillsManager()->ResetSkills();
+    EXPECT_EQ(Slots(), (Ids{"Ability.Tornado", "", "Ability.LaserBeam"}));
+}
+
+TEST_F(AbilityManagerTest, PressesAreRefusedWithoutEnergyWhileRunningAndDuringTheCooldown) {
+    Slot("Ability.ShockWave"); // 25 energy, runs 1 s, cools down 3 s
+    SetEnergy(25);
+    EXPECT_FALSE(manager->IsAbilityCooldownEffectReady(power));
+    SetEnergy(20);
+    Press(PowerKey);
+    EXPECT_FALSE(power->IsRunning());
+    FillEnergy();
+    Press(PowerKey);
+    EXPECT_TRUE(power->IsRunning());
+    Press(PowerKey);
+    StepSeconds(3);
+    Press(PowerKey);
+    EXPECT_FALSE(power->IsRunning());
+    EXPECT_EQ(refusals, 3);
+    StepSeconds(1);
+    EXPECT_TRUE(manager->IsAbilityCooldownEffectReady(power));
+}
+
+TEST_F(AbilityManagerTest, AHeldPowerPaysByTheSecondAtEveryFrameRateAndStopsWhenEnergyRunsOut) {
+    Slot("Ability.Healing");
+    for (const int framesPerSecond : FrameRates) {
+        const FrameRate rate(framesPerSecond);
+        StepSeconds(0.5f);
+        FillEnergy();
+        Hold(PowerKey);
+        StepSeconds(2);
+        EXPECT_NEAR(Energy(), 100 - 2 * power->GetEnergyConsumation(), 0.5f) << framesPerSecond;
+        Hold(PowerKey, false);
+        StepFrames();
+        EXPECT_FALSE(power->IsRunning());
+    }
+    StepSeconds(0.5f);
+    SetEnergy(10);
+    Hold(PowerKey);
+    StepSeconds(0.3f);
+    EXPECT_TRUE(power->IsRunning());
+    StepSeconds(0.4f);
+    EXPECT_FALSE(power->IsRunning());
+}
+
+TEST_F(AbilityManagerTest, TheHitThatEmptiesTheAbsorbShieldGoesThroughAndEndsItForGood) {
+    const auto shield = Slot("Ability.AbsorbShield").Cast<App::AbilityAbsorbShield>();
+    EXPECT_FALSE(shield->AbsorbDamage(1));
+    Press(PowerKey);
+    EXPECT_TRUE(shield->AbsorbDamage(1000));
+    EXPECT_TRUE(shield->AbsorbDamage(1500));
+    EXPECT_FALSE(shield->AbsorbDamage(600));
+    EXPECT_FALSE(shield->IsRunning());
+    EXPECT_FALSE(shield->HasValidConditions());
+}
+
+}

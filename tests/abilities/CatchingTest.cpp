@@ -1,0 +1,82 @@
+#include "abilities/AbilityCatchBase.h"
+#include "abilities/PowerStage.h"
+#include "combat/catching/ThrowFightController.h"
+#include "engine/physics/Body.h"
+
+namespace {
+
+using namespace engine;
+using namespace support;
+using Catcher = App::ThrowFightController;
+
+class CatchingTest : public PowerStage {
+protected:
+    void Catch(const char* id) {
+        controller = Slot(id).Cast<App::AbilityCatchBase>()->ThrowFightController();
+        FillEnergy();
+        Press(PowerKey);
+        EXPECT_TRUE(StepUntil([&] { return controller->CurrentPhase() == Catcher::Phase::Hold; }, 2));
+    }
+
+    Ref<Catcher> controller;
+};
+
+TEST_F(CatchingTest, ACarIsLiftedOverTheHeadAndThrownAtEveryFrameRate) {
+    for (const int framesPerSecond : FrameRates) {
+        SCOPED_TRACE(framesPerSecond);
+        const FrameRate rate(framesPerSecond);
+        hero->Sceneling()->SetPose(Origin, {});
+        car = SpawnCar({0, 0, 1.4f}, 90);
+        StepSeconds(1);
+        Catch("Ability.CatchAndThrow");
+        ASSERT_EQ(controller->ObjectInHands(), car);
+        StepSeconds(0.5f);
+        EXPECT_GT(car->Position().y, Origin.y + 1.8f);
+        if (framesPerSecond == 30) Screenshot("catch-car");
+        Press(AttackKey);
+        StepSeconds(3.5f, [&] { ASSERT_LT(car->FindComponent<Body>()->Velocity().Length(), 45); });
+        EXPECT_GT(car->Position().z, Origin.z + 12);
+        EXPECT_TRUE(IsCarHurt());
+        EXPECT_FALSE(car->Parent());
+        EXPECT_FALSE(power->IsRunning());
+        DespawnCar();
+    }
+}
+
+TEST_F(CatchingTest, APersonIsThrownOnceHoweverOftenTheButtonIsPressedAndDroppedWhenTheHeroFlies) {
+    person = SpawnVictim({0, 0, 1.2f});
+    Catch("Ability.CatchAndThrow");
+    EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 95);
+    Press(AttackKey, 3);
+    StepSeconds(2);
+    EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 45);
+
+    hero->Sceneling()->SetPose(Origin, {});
+    person = SpawnVictim({0, 0, 1.2f});
+    Catch("Ability.CatchAndThrow");
+    Press(KeyCode::X);
+    StepSeconds(1);
+    EXPECT_FALSE(person->Sceneling()->Parent());
+    EXPECT_TRUE(StepUntil([&] { return !person->RagdollHelper()->Ragdolled(); }, 12));
+    EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 95);
+}
+
+TEST_F(CatchingTest, AClubDissolvesAfterItsLastSwing) {
+    const auto pole = Place(Pole, {0, 0, 0.9f})->FindInChildren<App::Grip>()->Sceneling();
+    Catch("Ability.CatchAndFight");
+    for (int swing = 0; swing < 3; ++swing) {
+        EXPECT_EQ(controller->ObjectInHands(), pole);
+        Press(AttackKey);
+        StepSeconds(0.45f);
+        if (swing == 0) Screenshot("catch-swing");
+        StepSeconds(0.8f);
+    }
+    EXPECT_FALSE(power->IsRunning());
+    StepSeconds(0.5f);
+    Screenshot("catch-dissolve");
+    EXPECT_TRUE(pole);
+    StepSeconds(2.5f);
+    EXPECT_FALSE(pole);
+}
+
+}

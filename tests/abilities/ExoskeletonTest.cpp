@@ -1,0 +1,107 @@
+#include "abilities/PowerStage.h"
+#include "abilities/exoskeletons/ExoskeletonRoboHands.h"
+#include "abilities/exoskeletons/ExoskeletonTentacles.h"
+#include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
+#include "agents/BodyHold.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Scene.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AbilitySettings.h"
+#include "settings/catalogues/ExoskeletonSettings.h"
+
+namespace {
+
+using namespace engine;
+using namespace support;
+
+class ExoskeletonTest : public PowerStage {
+protected:
+    static constexpr const char *Tentacles = "Exoskeleton.Tentacles", *RobotHands = "Exoskeleton.RobotHands";
+
+    void Equip(const char* id) {
+        hero->Exoskeletons()->Equip(App::SettingsManager::ExoskeletonSettings()->Find(id), true);
+    }
+    template <class T>
+    Ref<T> Wear(const char* id) {
+        Equip(id);
+        StepSeconds(0.6f);
+        return hero->Exoskeletons()->CurrentExoskeleton().Cast<T>();
+    }
+};
+
+TEST_F(ExoskeletonTest, TheLastOfOverlappingEquipsWinsAndTheCacheServesTheNextAtOnce) {
+    const auto& wardrobe = hero->Exoskeletons();
+    Equip(Tentacles);
+    const auto hands = Wear<App::ExoskeletonRoboHands>(RobotHands);
+    EXPECT_FALSE(hero->FindInChildren<App::ExoskeletonTentacles>(true));
+    Equip(Tentacles);
+    EXPECT_TRUE(wardrobe->CurrentExoskeleton().Is<App::ExoskeletonTentacles>());
+    Equip(RobotHands);
+    EXPECT_EQ(wardrobe->CurrentExoskeleton(), hands);
+    EXPECT_EQ(hero->AbilityManager()->Primary()->Settings()->ID(), "Ability.LaserBeam");
+    hero->Health()->Kill({}, App::DamageTypes::None, 0);
+    EXPECT_FALSE(wardrobe->IsWorn());
+    EXPECT_FALSE(wardrobe->IsEquipping());
+}
+
+TEST_F(ExoskeletonTest, TentaclesImpaleAtEveryFrameRateAndDropTheirVictimsWhenTakenOff) {
+    const auto tentacles = Wear<App::ExoskeletonTentacles>(Tentacles);
+    List<Ref<App::HumanAgent>> victims;
+    for (const int framesPerSecond : FrameRates) {
+        const FrameRate rate(framesPerSecond);
+        person = victims.Add(SpawnVictim({0, 0, 3}));
+        Press(AttackKey);
+        StepSeconds(0.2f);
+        if (framesPerSecond == 30) Screenshot("tentacles-strike");
+        StepSeconds(1);
+        EXPECT_TRUE(IsPersonDead()) << framesPerSecond;
+        EXPECT_LT(Distance(PersonHips(), hero->Position()), 3.2f);
+        EXPECT_EQ(tentacles->KillEnemyCount(), victims.Count());
+    }
+    Screenshot("tentacles-holding");
+    person = SpawnVictim({0, 0, 3});
+    Press(AttackKey, 0.1f);
+    StepSeconds(1);
+    EXPECT_FALSE(IsPersonHurt()) << "all four are in use";
+    hero->Exoskeletons()->Unequip();
+    for (const auto& victim : victims) EXPECT_FALSE(App::BodyHold::IsHeld(victim->Sceneling()));
+}
+
+TEST_F(ExoskeletonTest, TentacleLegsRaiseTheHeroWalkHimAndGiveHimHisCapsuleBack) {
+    const auto tentacles = Wear<App::ExoskeletonTentacles>(Tentacles);
+    const float height = hero->CapsuleCollider()->Height();
+    tentacles->ActivateLegs();
+    StepSeconds(2.6f);
+    EXPECT_NEAR(hero->Position().y - Origin.y, 0.55f, 0.15f);
+    Hold(KeyCode::W);
+    StepSeconds(1);
+    Screenshot("tentacles-legs");
+    Hold(KeyCode::W, false);
+    EXPECT_NEAR(hero->Position().z - Origin.z, 10, 2);
+    tentacles->DeactiveLegs();
+    StepSeconds(1);
+    EXPECT_EQ(hero->CapsuleCollider()->Height(), height);
+    EXPECT_NEAR(hero->Position().y, Origin.y, 0.05f);
+}
+
+TEST_F(ExoskeletonTest, RobotHandsPunchInTurnAndFoldAwayWhileTheHeroFlies) {
+    const auto hands = Wear<App::ExoskeletonRoboHands>(RobotHands);
+    for (const auto expected : {App::RoboHandID::Left, App::RoboHandID::Right, App::RoboHandID::Left}) {
+        person = SpawnVictim({0, 0, 2.2f});
+        Press(AttackKey);
+        StepSeconds(0.15f);
+        Screenshot("robot-hands");
+        for (const auto& hand : hands->Hands()) EXPECT_EQ(hand->IsRunningAttack(), hand->ID() == expected);
+        StepSeconds(1);
+        EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 70);
+        EXPECT_GT(PersonHips().z, Origin.z + 5);
+        person->Despawn();
+    }
+    Press(KeyCode::X);
+    StepSeconds(1);
+    EXPECT_FALSE(hands->Sceneling()->IsActive());
+    Press(KeyCode::X);
+    EXPECT_TRUE(StepUntil([&] { return hands->Sceneling()->IsActive(); }, 5));
+}
+
+}

@@ -1,0 +1,114 @@
+#include "abilities/PowerStage.h"
+#include "abilities/effects/TurnableToStone.h"
+#include "abilities/gravity/GravityTargetManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Payload.h"
+#include "engine/physics/Collider.h"
+
+namespace {
+
+using namespace engine;
+using namespace support;
+using App::BodyHold, App::GravityState, App::GravityTarget, App::TargetType;
+
+class GravityTargetTest : public PowerStage {
+protected:
+    Ref<Body> MakeCrate(Vector3 offset) {
+        const auto crate = Sceneling::Create("crate");
+        crate->SetPosition(Origin + offset);
+        crate->AddComponent<BoxCollider>();
+        const auto body = crate->AddComponent<Body>();
+        body->SetMass(50);
+        body->SetDrag(0.2f);
+        return body;
+    }
+};
+
+TEST_F(GravityTargetTest, OverlappingHoldsRestoreTheOriginalInAnyOrder) {
+    const auto crate = MakeCrate({5, 0.5f, 0});
+    const auto collider = crate->FindComponent<Collider>();
+    BodyHold first(crate->Sceneling()), second(crate->Sceneling());
+    first.SetDrag(crate, 1).DisableColliders().BlockDespawn().SetParent(hero->Sceneling());
+    second.SetDrag(crate, 2).DisableColliders().BlockDespawn();
+    first.Release();
+    EXPECT_EQ(crate->Drag(), 2);
+    EXPECT_FALSE(collider->IsEnabled());
+    EXPECT_FALSE(crate->Sceneling()->Parent());
+    EXPECT_TRUE(BodyHold::IsDespawnBlocked(crate->Sceneling()));
+    second = {};
+    EXPECT_EQ(crate->Drag(), 0.2f);
+    EXPECT_TRUE(collider->IsEnabled());
+    EXPECT_FALSE(BodyHold::IsHeld(crate->Sceneling()));
+}
+
+TEST_F(GravityTargetTest, AHoldDoesNotUndoTheRagdollThatBeganUnderIt) {
+    person = SpawnVictim({3, 0, 3});
+    BodyHold hold(person->Sceneling());
+    hold.DisableColliders().BlockStandUp();
+    person->RagdollHelper()->SetRagdolled(true);
+    StepSeconds(4);
+    EXPECT_TRUE(IsPersonDown());
+    hold.Release();
+    EXPECT_FALSE(person->CapsuleCollider()->IsEnabled());
+    EXPECT_TRUE(StepUntil([&] { return !IsPersonDown(); }, 5));
+}
+
+TEST_F(GravityTargetTest, LiftedBodiesHoverAtTheSameHeightAtEveryFrameRate) {
+    Slot("Ability.LiftObjects");
+    for (const int framesPerSecond : FrameRates) {
+        const FrameRate rate(framesPerSecond);
+        person = SpawnVictim({2, 0, 5});
+        FillEnergy();
+        Press(PowerKey);
+        StepSeconds(1.5f);
+        StepSeconds(4, [&] { ASSERT_NEAR(PersonHeight(), 4.5f, 2) << framesPerSecond; });
+        EXPECT_FALSE(IsPersonHurt());
+        StepSeconds(4);
+        EXPECT_NEAR(person->Health()->GetCurrentHealth(), 0.7f, 0.001f) << "one impact counts, however he bounces";
+        person->Despawn();
+    }
+}
+
+TEST_F(GravityTargetTest, APropThatItsUserForgetsInMidAirComesDownAsItWas) {
+    const auto crate = MakeCrate({5, 0.5f, 0});
+    auto target = GravityTarget::Create(TargetType::Vehicle, crate->Sceneling(), {});
+    target->Lift(1);
+    for (int step = 0; step < 100; ++step) {
+        target->Update(0.02f);
+        Loop::Step(0.02);
+    }
+    EXPECT_EQ(target->State(), GravityState::ZeroGravity);
+    EXPECT_GT(crate->Position().y, Origin.y + 2);
+    target.reset();
+    StepSeconds(3.5f);
+    EXPECT_LT(crate->Position().y, Origin.y + 1);
+    EXPECT_EQ(crate->Drag(), 0.2f);
+}
+
+TEST_F(GravityTargetTest, StoneKillsCitizensAndLetsTheHeroGoAtTheFirstHit) {
+    const auto petrify = [&](const Ref<App::Agent>& victim) {
+        const auto stone =
+            Place("Assets/powers/templates/StoneEffect.blueprint.json", {})->FindComponent<App::TurnableToStone>();
+        stone->Initialize(App::Agent::StaticType(), victim->Sceneling());
+        stone->TurnToStone(100);
+        return stone;
+    };
+    person = SpawnVictim({1.5f, 0, 3});
+    petrify(person);
+    const auto onHero = petrify(hero);
+    StepSeconds(1);
+    Screenshot("stone");
+    const float whole = hero->Health()->GetCurrentHealthNumeric();
+    hero->Health()->ApplyDamage(10, App::DamageTypes::Internal, {}, {}, 0);
+    EXPECT_FALSE(onHero->IsFrozen());
+    EXPECT_TRUE(hero->Animator()->IsEnabled());
+    EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
+    onHero->TurnToStone(100);
+    StepSeconds(3.2f);
+    EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), whole - 110);
+    EXPECT_TRUE(IsPersonDead());
+    StepSeconds(1);
+    EXPECT_FALSE(person->IsSpawned());
+}
+
+}
