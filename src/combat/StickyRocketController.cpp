@@ -1,8 +1,148 @@
 #include "combat/StickyRocketController.h"
-#include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "agents/HitZone.h"
+#include "agents/PlayerAgent.h"
+#include "agents/RagdollHelper.h"
+#include "app/Layers.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "combat/guns/AimingController.h"
+#include "combat/guns/GrenadeThrowController.h"
+#include "combat/guns/ShotController.h"
+#include "combat/melee/MeleeWeaponController.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "gui/SceneHelper.h"
+#include "input/InputActions.h"
+#include "player/PlayerAnimatorHandler.h"
+#include "player/PlayerController.h"
+#include "save/SaveEntities.h"
+#include "services/achievements/AchievementsIds.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "util/physics/PhysicsUtils.h"
+#include "vehicles/VehicleComponents.h"
+#include "weapons/thrown/StickyRocket.h"
+#include "app/Tags.h"
 
-ENGINE_DESCRIBE(App::StickyRocketController) {}
+ENGINE_DESCRIBE(App::StickyRocketController) {
+    ENGINE_FIELD(StickyRocketID);
+    ENGINE_FIELD(previewBlueprint);
+}
 
-bool App::StickyRocketController::CanStick() const { return engine::NotBuiltYet(); }
-bool App::StickyRocketController::CanLaunch() const { return engine::NotBuiltYet(); }
+namespace App {
+
+using engine::Ref, engine::Vector3;
+
+void StickyRocketController::OnInitialize(const Ref<Agent>& agent) {
+    UpdatablePlayerAgentComponent::OnInitialize(agent);
+    save = gameplayDirector->Saves()->playerSave.GetGunSave(GunType::StickyRocket);
+    preview = previewBlueprint->Instantiate();
+    preview->SetActive(false);
+    disablePreview = SceneHelper::GetActiveSceneType() == SceneType::PrisonFightClub;
+}
+
+void StickyRocketController::OnDeinitialize() {
+    if (preview) preview->Destroy();
+}
+
+int StickyRocketController::AvailableRocketCount() const { return save ? save->Ammo.Value() : 0; }
+
+void StickyRocketController::ResetStates() {
+    for (const auto& rocket : std::exchange(unlaunchedRockets, {}))
+        if (rocket) rocket->Sceneling()->Destroy();
+}
+
+void StickyRocketController::OnUpdate(float) {
+    constexpr float Reach = 8; // metres from the camera
+    if (playerOwner->PlayerAnimatorHandler()->CarMachine().Running()) return preview->SetActive(false);
+    const auto input = ServiceLocator::GetInput();
+    const bool isControlled = playerOwner->PlayerController()->Controlled();
+
+    unlaunchedRockets.RemoveAll([](const Ref<StickyRocket>& rocket) { return !rocket; });
+    m_CanLaunch = !unlaunchedRockets.IsEmpty();
+    if (m_CanLaunch && isControlled && input->LaunchStickyRockets.GetButtonDown())
+        for (const auto& rocket : std::exchange(unlaunchedRockets, {}))
+            if (rocket) rocket->Launch();
+
+    TargetColliderInfo info;
+    m_CanStick = IsReadyToStick() && GetTargetCollider(AimRay(), Reach, info);
+    preview->SetActive(m_CanStick && isControlled && !disablePreview);
+    if (!preview->IsActiveSelf()) return;
+    preview->SetPose(info.hit.point, engine::Quaternion::Look(AdjustDirection(info.hit.normal)));
+    if (input->StickRocket.GetButtonDown()) StickRocket(info);
+}
+
+bool StickyRocketController::IsReadyToStick() const {
+    const auto& crosshair = gameplayDirector->Crosshair();
+    const auto& grenades = playerOwner->GrenadeThrowController();
+    const auto& aiming = playerOwner->AimingController();
+    return AvailableRocketCount() > 0 && (!crosshair || crosshair->IsActive()) && grenades && grenades->SelectedType() == GunType::StickyRocket && !(aiming && aiming->IsAiming()) && !playerOwner->PlayerController()->IsAimingShooting();
+}
+
+engine::Ray StickyRocketController::AimRay() const {
+    const auto& crosshair = gameplayDirector->Crosshair();
+    const auto camera = gameplayDirector->Camera();
+    return crosshair ? camera->ScreenRay({crosshair->Position().x, crosshair->Position().y}) : camera->ViewportRay({0.5f, 0.5f});
+}
+
+Vector3 StickyRocketController::AdjustDirection(Vector3 normal) { return engine::Slerp(normal, Vector3::Down, 0.3f); }
+
+bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float maxDistance, TargetColliderInfo& info) {
+    std::array<engine::RayHit, 16> raycastHits;
+    const int count = engine::Physics::CastRay(raycastHits, ray.origin, ray.direction, maxDistance);
+    info.hit = PhysicsUtils::GetClosestHit(raycastHits, count, [](const engine::RayHit& hit) { return !hit.collider->IsTrigger() || hit.collider->FindComponent<HitZone>(); });
+    if (!info.hit) return false;
+    const auto vehicle = info.vehicleComponents = info.hit.collider->FindInParents<VehicleComponents>();
+    info.isCar = vehicle && (vehicle->type == VehicleType::Car || vehicle->type == VehicleType::Tank);
+    if (info.isCar) return true;
+    const auto person = vehicle ? vehicle->driver : info.hit.collider->Sceneling();
+    info.ragdollHelper = person ? person->FindInParents<RagdollHelper>() : nullptr;
+    if (!info.ragdollHelper || info.ragdollHelper->Sceneling()->Tag() == Tags::Player) return false;
+    return info.hit.collider->Sceneling()->Tag() == Tags::RagdollPart || FindBodyPart(ray.direction, info);
+}
+
+/// Behind the capsule that stands for somebody on his feet.
+bool StickyRocketController::FindBodyPart(Vector3 direction, TargetColliderInfo& info) {
+    engine::List<Ref<engine::Collider>> tempBodyParts;
+    for (const auto& part : info.ragdollHelper->BodyParts())
+        if (part.collider && !part.collider->IsEnabled()) tempBodyParts.Add(part.collider);
+    for (const auto& collider : tempBodyParts) collider->SetEnabled(true);
+    const engine::RayHit hit = engine::Physics::CastRay(info.hit.point, direction, 1, {.layers = LayerMasks::Of({Layers::Default})});
+    for (const auto& collider : tempBodyParts) collider->SetEnabled(false);
+    info.hit = hit;
+    return hit && hit.collider->Sceneling()->Tag() == Tags::RagdollPart;
+}
+
+void StickyRocketController::StickRocket(TargetColliderInfo info) {
+    info.rigidbody = info.hit.collider->FindInParents<engine::Body>();
+    if (!info.rigidbody || (info.hit.collider->Sceneling()->Tag() != Tags::RagdollPart && info.rigidbody->IsKinematic())) return;
+    const auto settings = SettingsManager::WeaponSettings()->Find(StickyRocketID);
+    const auto rocket = settings->m_BlueprintRef.Load()->Instantiate()->FindComponent<StickyRocket>();
+    rocket->Initialize(settings, gameplayDirector, [](const auto& weapon) { weapon->GetSceneling()->Destroy(); });
+    rocket->AssignWeapon(owner);
+    rocket->Place(info, AdjustDirection(info.hit.normal));
+    unlaunchedRockets.Add(rocket);
+    save->Ammo.SetValue(save->Ammo.Value() - 1);
+    save->Save();
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::sticky_rockets, 1);
+    m_PoseDelay.Run(0.2f);
+    HoldPlantingPose();
+    playerOwner->PlayerAnimatorHandler()->TriggerThrowGrenade();
+}
+
+void StickyRocketController::HoldPlantingPose() {
+    if (playerOwner->ShotController()) playerOwner->ShotController()->Stop();
+    if (playerOwner->MeleeWeaponController()) playerOwner->MeleeWeaponController()->Stop();
+    playerOwner->PlayerAnimatorHandler()->SetGrenadeLayerWeight(1);
+    playerOwner->GrenadeThrowController()->FaceView();
+}
+
+void StickyRocketController::OnLateFrame(float) {
+    if (!m_PoseDelay.Running()) return;
+    const bool isPlanting = !m_PoseDelay.Done() || playerOwner->PlayerAnimatorHandler()->GrenadeThrowState().Running();
+    isPlanting ? HoldPlantingPose() : m_PoseDelay.Stop();
+}
+
+}

@@ -14,7 +14,7 @@
 #include "player/PlayerAnimatorHandler.h"
 #include "player/SwimController.h"
 #include "util/physics/PhysicsUtils.h"
-#include "weapons/Spear.h"
+#include "weapons/thrown/Spear.h"
 
 ENGINE_DESCRIBE_ENUM(App::WalkingType) { type.values = {{"Run", 0}, {"RunFast", 1}, {"WalkSlow", 2}}; }
 ENGINE_DESCRIBE(App::CharacterControl) {

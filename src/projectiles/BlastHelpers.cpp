@@ -5,28 +5,24 @@
 #include "app/WhoIs.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "vehicles/damage/DamageableParts.h"
-#include "engine/core/NotBuiltYet.h"
+#include "vehicles/damage/FragmentablePart.h"
 
-#pragma clang diagnostic ignored "-Wunused"
-#pragma clang diagnostic ignored "-Wunused-parameter"
 namespace App {
 
 using engine::Collider, engine::Ref, engine::Sceneling, engine::Vector3;
 
 Ref<FragmentablePart> FindFragmentablePart(const Ref<Collider>& collider) {
     if (!collider) return {};
-    return collider->Sceneling()->Tag() == Tags::VehicleCollider ? collider->FindComponent<FragmentablePart>()
-                                                                 : nullptr;
+    if (const auto part = FragmentablePart::TryGetFragmentablePart(collider)) return part;
+    return collider->Sceneling()->Tag() == Tags::VehicleCollider ? collider->FindComponent<FragmentablePart>() : nullptr;
 }
 
 void ExplodeFragmentablePart(const Ref<Collider>& collider, Vector3 center, float force, float radius) {
-    if (const auto part = FindFragmentablePart(collider)) engine::NotBuiltYet();
+    if (const auto part = FindFragmentablePart(collider)) part->Explode(center, force, radius);
 }
 
 Ref<DestroyableVegetation> FindPlant(const Ref<Collider>& collider) {
-    const WhoIsResult whoIs =
-        collider ? WhoIs::Resolve(collider, WhoIs::Entities().DestroyableVegetation) : WhoIsResult();
+    const WhoIsResult whoIs = collider ? WhoIs::Resolve(collider, WhoIs::Entities().DestroyableVegetation) : WhoIsResult();
     if (whoIs.IsEmpty()) return {};
     const auto below = whoIs.sceneling->FindInChildren<DestroyableVegetation>();
     return below ? below : whoIs.sceneling->FindInParents<DestroyableVegetation>();

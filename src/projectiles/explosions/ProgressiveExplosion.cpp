@@ -12,9 +12,8 @@
 #include "projectiles/BlastHelpers.h"
 #include "projectiles/effects/SpawnTimed.h"
 #include "vehicles/VehicleComponents.h"
-#include "vehicles/damage/DamageableParts.h"
-#include "vehicles/street/BreakableItem.h"
-#include "engine/core/NotBuiltYet.h"
+#include "vehicles/damage/FragmentablePart.h"
+#include "vehicles/street/BreakableItemInstantiate.h"
 
 ENGINE_DESCRIBE(App::ProgressiveExplosion) {
     ENGINE_FIELD(IsAllowedDetectFragmentablePart);
@@ -37,8 +36,6 @@ ENGINE_DESCRIBE(App::ProgressiveExplosion) {
     ENGINE_FIELD(BreakableObjMassMod);
 }
 
-#pragma clang diagnostic ignored "-Wunused"
-#pragma clang diagnostic ignored "-Wunused-parameter"
 namespace App {
 
 using engine::Body, engine::Collider, engine::Random, engine::Ref, engine::Vector3;
@@ -54,8 +51,7 @@ void ProgressiveExplosion::Explode(Vector3 position, const Ref<engine::Sceneling
     maxRadius = Radius;
     isRunning = true;
     Owner = owner;
-    for (const auto& collider :
-         std::span(rayCastResults).first(engine::Physics::FindInSphere(rayCastResults, origin, Radius)))
+    for (const auto& collider : std::span(rayCastResults).first(engine::Physics::FindInSphere(rayCastResults, origin, Radius)))
         if (collider && collider->Sceneling() != Owner) Collect(collider);
 }
 
@@ -72,19 +68,15 @@ void ProgressiveExplosion::Collect(const Ref<Collider>& collider) {
         maxRadius = std::max(maxRadius, Distance(whoIs.transform->Position(), origin));
         if (const auto health = whoIs.transform->FindComponent<Health>()) healthTargets.AddUnique(health);
     }
-    if (const auto plant = IsAllowedDetectVegetation ? FindPlant(collider) : nullptr)
-        destroyableVegetationTargets.AddUnique(plant);
-    if (const auto part = IsAllowedDetectFragmentablePart ? FindFragmentablePart(collider) : nullptr)
-        fragmentablePartTargets.AddUnique(part);
-    else if (IsAllowedDetectProjectilImpact && !whoIs.IsEmpty())
-        PlaceImpact(collider, whoIs);
+    if (const auto plant = IsAllowedDetectVegetation ? FindPlant(collider) : nullptr) destroyableVegetationTargets.AddUnique(plant);
+    if (const auto part = IsAllowedDetectFragmentablePart ? FindFragmentablePart(collider) : nullptr) fragmentablePartTargets.AddUnique(part);
+    else if (IsAllowedDetectProjectilImpact && !whoIs.IsEmpty()) PlaceImpact(collider, whoIs);
 }
 
 void ProgressiveExplosion::PlaceImpact(const Ref<Collider>& collider, const WhoIsResult& whoIs) {
     const auto host = collider->Sceneling();
-    const auto impact = SpawnTimed(
-        ImpactBlueprintHelper::ResolveImpactBlueprint(collider, {}, ImpactScheme, whoIs, true), host->Position(),
-        engine::Quaternion::Look(Owner ? Owner->Forward() : Vector3::Up), 0, {.parent = host});
+    const auto impact = SpawnTimed(ImpactBlueprintHelper::ResolveImpactBlueprint(collider, {}, ImpactScheme, whoIs, true), host->Position(),
+                                   engine::Quaternion::Look(Owner ? Owner->Forward() : Vector3::Up), 0, {.parent = host});
     if (!impact || !whoIs.Compare(WhoIs::Entities().Foliage)) return;
     engine::List<Ref<engine::Particles>> systems;
     impact->FindAllInChildren(systems);
@@ -106,10 +98,9 @@ void ProgressiveExplosion::OnFrame(float deltaTime) {
         if (TargetHit) TargetHit(health);
     }
     while (!destroyableVegetationTargets.IsEmpty())
-        if (const auto plant = destroyableVegetationTargets.TakeLast())
-            plant->Explode(VegetationExplostionForce, Sceneling()->Position(), VegetationRadius, 0, false);
+        if (const auto plant = destroyableVegetationTargets.TakeLast()) plant->Explode(VegetationExplostionForce, Sceneling()->Position(), VegetationRadius, 0, false);
     while (!fragmentablePartTargets.IsEmpty())
-        if (const auto part = fragmentablePartTargets.TakeLast()) engine::NotBuiltYet();
+        if (const auto part = fragmentablePartTargets.TakeLast()) part->Explode(origin, FragmentPartExplosionForce, FragmentPartExplosionRadius);
 }
 
 void ProgressiveExplosion::ProcessDamage(const Ref<Health>& health) {
@@ -124,12 +115,11 @@ void ProgressiveExplosion::ProcessDamage(const Ref<Health>& health) {
     const auto body = health->FindComponent<Body>();
     if (const auto ragdoll = health->FindComponent<RagdollHelper>(); hasDirection && ragdoll && ragdoll->pelvis) {
         ragdoll->SetRagdolled(true);
-        if (const auto pelvis = ragdoll->pelvis->FindComponent<Body>())
-            pelvis->AddForce(pushVector * (pelvis->Mass() * HumanMassMod), engine::Push::Impulse);
+        if (const auto pelvis = ragdoll->pelvis->FindComponent<Body>()) pelvis->AddForce(pushVector * (pelvis->Mass() * HumanMassMod), engine::Push::Impulse);
     } else if (push > 0 && body && health->FindComponent<VehicleComponents>()) {
         body->AddExplosion(body->Mass() * push * VehicleMassMod, origin, maxRadius, 2);
-    } else if (const auto prop = health->FindComponent<BreakableItem>(); prop && hasDirection) {
-        engine::NotBuiltYet();
+    } else if (const auto prop = health->FindComponent<BreakableItemInstantiate>(); prop && hasDirection) {
+        prop->DestroyByForce(pushVector, BreakableObjMassMod);
     }
 }
 

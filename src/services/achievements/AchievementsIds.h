@@ -12,6 +12,7 @@ struct AchievementsIds {
     static constexpr const char* kung_fu = "kung_fu";
     static constexpr const char* beat_people = "beat_people";
     static constexpr const char* steal_money = "steal_money";
+    static constexpr const char* sticky_rockets = "sticky_rockets";
 };
 
 }

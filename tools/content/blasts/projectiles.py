@@ -282,9 +282,8 @@ def balloon():
 
 def frog():
     def look(**more):
-        return fx.node(
-            "frog", None, model("FrogBody", name="body"), model("FrogLegs", name="legs", at=(0, 0.1, -0.1)), **more
-        )
+        legs = fx.node("hips", None, fx.node("hind", None, model("FrogLegs", name="legs")), at=(0, 0.1, -0.1))
+        return fx.node("frog", None, model("FrogBody", name="body"), legs, **more)
 
     gore = save(
         "frog_burst",
