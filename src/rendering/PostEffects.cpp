@@ -14,7 +14,14 @@ ENGINE_DESCRIBE(App::ColorGrading) {
     ENGINE_FIELD(m_First);
     ENGINE_FIELD(m_Second);
 }
-ENGINE_DESCRIBE(App::MobilePostProcessing) { ENGINE_FIELD(BloomAmount); }
+ENGINE_DESCRIBE(App::MobilePostProcessing) {
+    ENGINE_FIELD(BloomAmount);
+    ENGINE_FIELD(BlurAmount);
+    ENGINE_FIELD(ImageFiltering);
+    ENGINE_FIELD(RestingBloom);
+}
+ENGINE_DESCRIBE(App::DesaturateEffect) { ENGINE_FIELD(Amount); }
+ENGINE_DESCRIBE(App::UnderwaterVolume) {}
 ENGINE_DESCRIBE(App::ScreenBeautifier) { ENGINE_FIELD(Vignette); }
 
 namespace App {
@@ -25,34 +32,67 @@ constexpr float PlainExposure = 0.8f;
 /// Each effect writes only its own values.
 template <class F>
 void Write(const engine::Component& component, F write) {
-    if (const auto camera = component.FindComponent<engine::Camera>()) write(camera->Effects());
+    if (const auto camera = component.FindInParents<engine::Camera>(true)) write(camera->Effects());
 }
 
-void Grade(engine::ImageEffects& effects, const GradingLook& look, float exposure) {
-    effects.exposure = exposure;
+void Filter(engine::ImageEffects& effects, const MobilePostProcessing& filter) {
+    // The camera has one factor for brightness; the three settings that lift the picture share it.
+    effects.exposure *= 1 + (filter.Exposure + filter.Brightness + filter.Gamma) / 8;
+    effects.contrast *= 1 + filter.Contrast / 2;
+    effects.saturation *= 1 + filter.Saturation / 2;
+    effects.tint = effects.tint * filter.Color;
+}
+
+/// Several effects change the colours: they are worked out anew from all that are on.
+void ComposeColors(const engine::Component& component) {
+    const auto camera = component.FindInParents<engine::Camera>(true);
+    if (!camera) return;
+    engine::ImageEffects& effects = camera->Effects();
+    const auto grading = camera->FindComponent<ColorGrading>();
+    const bool isGraded = grading && grading->IsActiveAndEnabled();
+    const GradingLook look = isGraded ? grading->Look() : GradingLook();
+    effects.exposure = isGraded ? grading->Exposure * grading->ExposureMultiplier / PlainExposure : 1;
     effects.saturation = look.saturation;
     effects.contrast = look.contrast;
     effects.tint = look.tint;
+
+    static engine::List<engine::Ref<MobilePostProcessing>> filters;
+    filters.Clear();
+    camera->Sceneling()->FindAllInChildren(filters);
+    for (const auto& filter : filters)
+        if (filter->IsEnabled() && filter->ImageFiltering) Filter(effects, *filter.Get());
+    if (const auto grey = camera->FindComponent<DesaturateEffect>(); grey && grey->IsActiveAndEnabled()) effects.saturation *= 1 - grey->Amount;
 }
 
 }
 
-void ColorGrading::OnLateFrame(float) {
-    const GradingLook look{engine::Lerp(m_First.saturation, m_Second.saturation, BlendAmount),
-                           engine::Lerp(m_First.contrast, m_Second.contrast, BlendAmount),
-                           engine::Lerp(m_First.tint, m_Second.tint, BlendAmount)};
-    Write(*this,
-          [&](engine::ImageEffects& effects) { Grade(effects, look, Exposure * ExposureMultiplier / PlainExposure); });
+GradingLook ColorGrading::Look() const {
+    return {engine::Lerp(m_First.saturation, m_Second.saturation, BlendAmount), engine::Lerp(m_First.contrast, m_Second.contrast, BlendAmount), engine::Lerp(m_First.tint, m_Second.tint, BlendAmount)};
 }
-void ColorGrading::OnObjectDisabled() {
-    Write(*this, [](engine::ImageEffects& effects) { Grade(effects, {}, 1); });
-}
+void ColorGrading::OnLateFrame(float) { ComposeColors(*this); }
+void ColorGrading::OnObjectDisabled() { ComposeColors(*this); }
 
 void MobilePostProcessing::OnLateFrame(float) {
-    Write(*this, [&](engine::ImageEffects& effects) { effects.bloom = BloomAmount; });
+    ComposeColors(*this);
+    Write(*this, [&](engine::ImageEffects& effects) {
+        effects.bloom = Bloom ? BloomAmount : 0;
+        effects.blur = Blur ? BlurAmount : 0;
+    });
 }
 void MobilePostProcessing::OnObjectDisabled() {
-    Write(*this, [](engine::ImageEffects& effects) { effects.bloom = 0; });
+    ComposeColors(*this);
+    Write(*this, [&](engine::ImageEffects& effects) {
+        effects.bloom = RestingBloom;
+        effects.blur = 0;
+    });
+}
+
+void DesaturateEffect::OnLateFrame(float) { ComposeColors(*this); }
+void DesaturateEffect::OnObjectDisabled() { ComposeColors(*this); }
+
+void UnderwaterVolume::SetWeight(float weight) {
+    m_Weight = weight;
+    Write(*this, [&](engine::ImageEffects& effects) { effects.underwater = weight; });
 }
 
 void ScreenBeautifier::OnLateFrame(float) {

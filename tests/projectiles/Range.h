@@ -12,10 +12,10 @@
 #include "projectiles/Projectile.h"
 #include "projectiles/ProjectileManager.h"
 #include "settings/catalogues/WeaponSettings.h"
-#include "support/ProvingGround.h"
+#include "support/Vehicles.h"
 
 /// The proving ground with a weapon record of the test's own, for firing the shipped shots and explosions.
-class Range : public support::ProvingGround {
+class Range : public support::VehicleGround {
 protected:
     using Link = engine::AssetLink<engine::Blueprint>;
 

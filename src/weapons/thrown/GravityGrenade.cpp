@@ -132,7 +132,7 @@ engine::Runlet GravityGrenade::Blast() {
     co_await engine::Seconds(FallSeconds);
     gravityTargetManager.ClearTargets();
     for (const auto& victim : victims)
-        if (victim) Free(victim);
+        if (victim) Free(victim.Get());
     Sceneling()->Destroy();
 }
 

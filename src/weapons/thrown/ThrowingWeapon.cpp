@@ -78,11 +78,11 @@ void ThrowingWeapon::ProvokeDriver(const Ref<engine::Sceneling>& seated) {
 
 engine::Runlet ThrowingWeapon::SetAggressionLater(engine::LifeRef<engine::Sceneling> driver) {
     co_await engine::Seconds(Random::Range(1.0f, 2.0f));
-    if (driver) SetAggressionImmediately(driver);
+    if (driver) SetAggressionImmediately(driver.Get());
 }
 
 void ThrowingWeapon::SetAggressionImmediately(const Ref<engine::Sceneling>& victim) const {
-    RaiseAggression(victim, Owner ? Owner->FindComponent<Agent>() : nullptr, DamageTypes::RangeAttack);
+    RaiseAggression(victim, Owner ? Owner->FindComponent<Agent>() : nullptr, DamageTypes::Shot);
 }
 
 void ThrowingWeapon::ApplyDamageToEnemy(const Ref<engine::Sceneling>& target) const {

@@ -1,8 +1,10 @@
-"""Effects of the street and of the hero's speed, and an exhibit of the scene scripts for the proving ground."""
+"""Effects of the street, of the hero's speed and of the view under water."""
 
 import fx
 
 OUTPUT = 'templates/effects'
+
+SEA_LEVEL = 17.6  # of the city
 
 
 def save(name, comment, *layers, components=None, **more):
@@ -46,8 +48,36 @@ def fireworks():
     save("fireworks", "A show of two minutes.", [emitter(n, color) for n, color in enumerate(("laser", "holy", "heal", "ice", "plasma"))], components={"FireworksChristmas": {}})
 
 
+def underwater():
+    """What the game's camera shows and sounds like below the surface."""
+    bubbles = fx.motes(5, "water", size=0.07, shape="bubble", seconds=3, rate=25, name="nearBubbles", Speed=0, Wind=[0, 0.7, 0], at=(0, 0, 4))
+    specks = fx.motes(18, fx.rgba("steam", 0.5), size=0.07, shape="glow", seconds=4, rate=150, name="specks", Speed=0, Wind=None, Source="Box", Box=[36, 5, 36], at=(0, -3, 0))
+    off = {"m_IsEnabled": False}
+    switch = {
+        "mPp": "#normalView/MobilePostProcessing",
+        "mPpWater": "#waterView/MobilePostProcessing",
+        "UnderWaterVolume": "#waterView/UnderwaterVolume",
+        "UnderwaterEffect": "#underwater",
+        "StaticUnderwaterEffects": "#specks",
+        "colorEffect": [0.75, 0.92, 1],
+        "Bloom": True,
+        "trigger_top_Y_pos": SEA_LEVEL - 2.6,
+    }
+    view = {"ImageFiltering": True, "BloomAmount": 0.25, "RestingBloom": 0.25}
+    camera = {
+        "components": {"ImageEffectCam": switch, "DesaturateEffect": off, "AudioLowPass": {"m_Cutoff": 900, **off}, "AudioReverb": {"m_Level": 0.45, **off}},
+        "children": fx.children(
+            fx.node("normalView", {"MobilePostProcessing": {**view, **off}}),
+            fx.node("waterView", {"MobilePostProcessing": {**view, **off}, "UnderwaterVolume": {}}),
+            fx.node("underwater", None, bubbles, specks, active=False),
+        ),
+    }
+    fx.write("frame/GameCamera.blueprint.json.d/underwater.json", "", {"children": {"camera": camera}})
+
+
 if __name__ == "__main__":
     hydrant()
     wreck()
     speed_lines()
     fireworks()
+    underwater()

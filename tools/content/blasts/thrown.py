@@ -60,7 +60,7 @@ def grenades():
         arcs(3.5, rate=500, Loops=False, Duration=0.6), fx.light("electric", 9, 16, flash=0.6, at=(0, 1, 0)), fx.shake(0.5, 0.4, 40), fx.sound("powers/thunder", 120),
         components=fx.pooled(3),
     )
-    sparks = fx.node("paralysis", None, arcs(0.45, rate=70), fx.glow(1.4, "electric"), fx.sound("powers/electric_loop", 15, True, 0.4), active=False)
+    sparks = fx.node("paralysis", None, arcs(0.45, rate=70), fx.glow(1.4, "electric", name="halo"), fx.sound("powers/electric_loop", 15, True, 0.4), active=False)
     shock = {"Explosive": True, "ExplosionRadius": 7, "HitedActive": False, "TimeActive": 1.7, "Effect": discharge, "paralyseSparks": ["#paralysis"] * 12}
     thrown("ElectricGrenade", "Stuns.", {"Grenade": common, "DamageElectric": shock, **clatter}, model("ElectricGrenade"), streak("electric"), sparks)
 

@@ -1,0 +1,123 @@
+#include "Range.h"
+#include "abilities/effects/BalloonController.h"
+#include "abilities/effects/Frog.h"
+#include "agents/HumanFireManager.h"
+#include "agents/StatusEffectsManager.h"
+#include "projectiles/effects/ImpactEffect.h"
+
+using namespace App;
+using namespace support;
+using engine::Ref, engine::Vector3;
+
+class ShotTest : public Range {};
+
+TEST_F(ShotTest, PlainShotsHitOnceAtEveryFrameRateAndStopAtWalls) {
+    weapon.m_ProjectileSpeed = 250;
+    for (const int rate : FrameRates) {
+        const FrameRate frameRate(rate);
+        for (const char* name : {"bullet", "pellet", "heavy_bullet", "smart_bullet", "sniper_ray", "laser_ray", "arrow"}) {
+            SCOPED_TRACE(testing::Message() << name << " at " << rate);
+            const auto person = Target({0, 0, 12});
+            const auto wall = Wall(6);
+            StepFrames(2);
+            Fire(name);
+            StepSeconds(0.3f);
+            EXPECT_EQ(Points(person), 100);
+            wall->DestroyNow();
+            Fire(name);
+            StepSeconds(0.3f);
+            EXPECT_NEAR(Points(person), 70, 0.5f);
+            person->Despawn();
+        }
+    }
+}
+
+TEST_F(ShotTest, EveryKindComesBackAfterAMissAndFliesAgain) {
+    for (const char* name : {"bullet", "smart_bullet", "sniper_ray", "rocket", "missile", "plasma", "acid", "toxic", "arrow", "sonic", "freezing", "heaven", "balloon", "frog", "pig_gas", "bubble", "gas_canister"}) {
+        SCOPED_TRACE(name);
+        const auto shot = Fire(name, {-4, 2, 8}, {4, 2.2f, 8});
+        const engine::LifeRef<Projectile> flight(shot);
+        StepSeconds(name == std::string("heaven") || name == std::string("sniper_ray") ? 0.03f : 0.12f);
+        Photo(std::string("shot_") + name, {0, 2.3f, 4.5f}, {-0.5f, 2, 8});
+        EXPECT_TRUE(StepUntil([&] { return !flight; }, 12));
+        EXPECT_EQ(Fire(name, {0, 30, 0}, {0, 40, 0}), shot);
+    }
+}
+
+TEST_F(ShotTest, AMarkStaysOnTheWallForAWhile) {
+    const auto wall = Wall(6);
+    StepFrames(2);
+    Fire("bullet");
+    ASSERT_TRUE(StepUntil([&] { return Shown<ImpactEffectBase>() == 2; }, 1)); // the dust and the hole
+    StepSeconds(4);
+    EXPECT_EQ(Shown<ImpactEffectBase>(), 1);
+    StepSeconds(4);
+    EXPECT_EQ(Shown<ImpactEffectBase>(), 0);
+}
+
+TEST_F(ShotTest, SpecialShotsDoTheirThingAndADespawnEndsIt) {
+    using Person = Ref<Agent>;
+    const auto hips = [](const Person& person) { return Ragdoll(person)->hipsBone->Position() - Origin; };
+    const auto hasStatus = [&](const Person& person) { return bool(director->StatusEffectsManager()->GetActiveEffectOnTarget(person)); };
+    struct Case {
+        const char* name;
+        int shots;
+        std::function<bool(const Person&)> isDone;
+    };
+    const Case cases[] = {
+        {"acid", 1, [](const Person& person) { return !person->IsAlive(); }},
+        {"toxic", 1, [](const Person& person) { return person->FindComponent<HumanFireManager>()->IsBurningByAcid(); }},
+        {"arrow", 1, [&](const Person& person) { return hips(person).z > 14.8f && hips(person).y > 0.8f; }},
+        {"sonic", 1, [&](const Person& person) { return Ragdoll(person)->Ragdolled() && hips(person).z > 13; }},
+        {"freezing", 1, hasStatus},
+        {"pig_gas", 1, hasStatus},
+        {"balloon", 4, [&](const Person& person) { return hips(person).y > 3; }},
+        {"heaven", 4, [&](const Person& person) { return hips(person).y > 5; }},
+    };
+    weapon.m_WeaponDamage.m_HumanDamage.m_Damage = 1;
+    const auto wall = Wall(15);
+    for (const Case& kind : cases) {
+        SCOPED_TRACE(kind.name);
+        const auto person = Target({0, 0, 12});
+        StepFrames(2);
+        for (int shot = 0; shot < kind.shots; ++shot) {
+            Fire(kind.name, hips(person) + Vector3{0, 0.1f, -3}, hips(person) + Vector3{0, 0.1f, 0});
+            StepSeconds(0.3f);
+        }
+        EXPECT_TRUE(StepUntil([&] { return kind.isDone(person); })) << hips(person).y << " " << hips(person).z;
+        Photo(std::string("hit_") + kind.name, hips(person) + Vector3{3, 1, -3.5f}, hips(person) + Vector3{0, 0.4f, 0});
+
+        person->Despawn();
+        StepSeconds(6);
+        const auto next = Target({0, 0, 12});
+        StepSeconds(1);
+        EXPECT_FALSE(kind.isDone(next));
+        EXPECT_FALSE(Ragdoll(next)->Ragdolled());
+        EXPECT_EQ(Points(next), 100);
+        EXPECT_EQ(Shown<BalloonJoint>(), 0);
+        next->Despawn();
+    }
+}
+
+TEST_F(ShotTest, AFrogHopsToTheNearestPersonAndBursts) {
+    const auto person = Target({3, 0, 16});
+    Fire("frog", {0, 1.2f, 6}, {0, 0, 10});
+    ASSERT_TRUE(StepUntil([&] { return Shown<Frog>() == 1; }, 2));
+    StepSeconds(0.8f);
+    Photo("hit_frog", {3, 1, 10}, {0.5f, 0.3f, 11});
+    EXPECT_TRUE(StepUntil([&] { return Points(person) < 100; }, 20));
+    EXPECT_TRUE(StepUntil([&] { return Shown<Frog>() == 0; }, 5));
+}
+
+TEST_F(ShotTest, ARocketWrecksACarWhoseBlastWrecksTheNext) {
+    const auto first = SpawnVehicle("Vehicle.Car", {0, 0, 16}, 90), second = SpawnVehicle("Vehicle.Car", {0, 0, 19.5f}, 90);
+    second->Health()->ResetHealth(0.05f);
+    weapon.m_WeaponDamage.m_VehicleDamage.m_Damage = 10000;
+    weapon.m_WeaponDamage.m_Explosion.m_Radius = 1;
+    StepSeconds(0.5f);
+    Fire("rocket", {0, 0.7f, 2}, {0, 0.7f, 16});
+    ASSERT_TRUE(StepUntil([&] { return first->Health()->Dead(); }, 2));
+    EXPECT_TRUE(StepUntil([&] { return second->Health()->Dead(); }, 15));
+    StepSeconds(0.2f);
+    Photo("hit_cars", {8, 4, 6}, {0, 1, 17});
+}
