@@ -89,9 +89,10 @@ engine::Ray StickyRocketController::AimRay() const {
 
 Vector3 StickyRocketController::AdjustDirection(Vector3 normal) { return engine::Slerp(normal, Vector3::Down, 0.3f); }
 
-bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float maxDistance, TargetColliderInfo& info) {
+bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float maxDistance, TargetColliderInfo& info) const {
     std::array<engine::RayHit, 16> raycastHits;
-    const int count = engine::Physics::CastRay(raycastHits, ray.origin, ray.direction, maxDistance);
+    // The hero stands between the camera and nearly everything that is close enough.
+    const int count = engine::Physics::CastRay(raycastHits, ray.origin, ray.direction, maxDistance, {.without = owner->Sceneling()});
     info.hit = PhysicsUtils::GetClosestHit(raycastHits, count, [](const engine::RayHit& hit) { return !hit.collider->IsTrigger() || hit.collider->FindComponent<HitZone>(); });
     if (!info.hit) return false;
     const auto vehicle = info.vehicleComponents = info.hit.collider->FindInParents<VehicleComponents>();
@@ -109,10 +110,11 @@ bool StickyRocketController::FindBodyPart(Vector3 direction, TargetColliderInfo&
     for (const auto& part : info.ragdollHelper->BodyParts())
         if (part.collider && !part.collider->IsEnabled()) tempBodyParts.Add(part.collider);
     for (const auto& collider : tempBodyParts) collider->SetEnabled(true);
-    const engine::RayHit hit = engine::Physics::CastRay(info.hit.point, direction, 1, {.layers = LayerMasks::Of({Layers::Default})});
+    std::array<engine::RayHit, 16> hits;
+    const int count = engine::Physics::CastRay(hits, info.hit.point - direction * 0.2f, direction, 1.2f);
+    info.hit = PhysicsUtils::GetClosestHit(hits, count, [&](const engine::RayHit& hit) { return hit.collider->Sceneling()->Tag() == Tags::RagdollPart && hit.collider->Sceneling()->IsChildOf(info.ragdollHelper->Sceneling()); });
     for (const auto& collider : tempBodyParts) collider->SetEnabled(false);
-    info.hit = hit;
-    return hit && hit.collider->Sceneling()->Tag() == Tags::RagdollPart;
+    return bool(info.hit);
 }
 
 void StickyRocketController::StickRocket(TargetColliderInfo info) {

@@ -29,7 +29,7 @@ private:
 
     bool IsReadyToStick() const;
     engine::Ray AimRay() const;
-    static bool GetTargetCollider(const engine::Ray& ray, float maxDistance, TargetColliderInfo& info);
+    bool GetTargetCollider(const engine::Ray& ray, float maxDistance, TargetColliderInfo& info) const;
     static bool FindBodyPart(engine::Vector3 direction, TargetColliderInfo& info);
     static engine::Vector3 AdjustDirection(engine::Vector3 normal);
     void StickRocket(TargetColliderInfo info);

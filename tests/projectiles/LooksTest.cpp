@@ -1,6 +1,5 @@
 #include "Range.h"
 #include "agents/MaterialOverride.h"
-#include "agents/world/Water.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Renderer.h"
 #include "projectiles/EffectsManager.h"
@@ -83,13 +82,15 @@ TEST_F(LooksTest, TheViewUnderWaterFollowsTheOptionsAndEndsAboveIt) {
         options.graphicQuality = option.quality;
         options.enableImageEffecs = option.hasEffects;
         view->UnderWaterOn();
+        view->SetEnabled(false); // or it would notice that the camera is in the air
         StepFrames();
         EXPECT_EQ(camera->Effects().underwater, option.quality > 0);
         EXPECT_EQ(camera->Effects().saturation < 1, option.quality == 0);
         EXPECT_TRUE(camera->FindComponent<engine::AudioLowPass>()->IsEnabled());
         Screenshot("look_water_" + std::to_string(option.quality));
 
-        StepSeconds(0.2f); // the camera is in the air
+        view->SetEnabled(true);
+        StepSeconds(0.2f);
         EXPECT_FALSE(view->IsUnderwaterLookOn());
         EXPECT_EQ(camera->Effects().blur, 0);
         EXPECT_EQ(camera->Effects().saturation > 1, option.quality > 0 && option.hasEffects);

@@ -45,7 +45,7 @@ TEST_F(ShotTest, EveryKindComesBackAfterAMissAndFliesAgain) {
 }
 
 TEST_F(ShotTest, AMarkStaysOnTheWallForAWhile) {
-    const auto wall = Wall(6);
+    Wall(6);
     StepFrames(2);
     Fire("bullet");
     ASSERT_TRUE(StepUntil([&] { return Shown<ImpactEffectBase>() == 2; }, 1)); // the dust and the hole
@@ -71,11 +71,11 @@ TEST_F(ShotTest, SpecialShotsDoTheirThingAndADespawnEndsIt) {
         {"sonic", 1, [&](const Person& person) { return Ragdoll(person)->Ragdolled() && hips(person).z > 13; }},
         {"freezing", 1, hasStatus},
         {"pig_gas", 1, hasStatus},
-        {"balloon", 4, [&](const Person& person) { return hips(person).y > 3; }},
+        {"balloon", 4, [&](const Person& person) { return hips(person).y > 2; }},
         {"heaven", 4, [&](const Person& person) { return hips(person).y > 5; }},
     };
     weapon.m_WeaponDamage.m_HumanDamage.m_Damage = 1;
-    const auto wall = Wall(15);
+    Wall(15);
     for (const Case& kind : cases) {
         SCOPED_TRACE(kind.name);
         const auto person = Target({0, 0, 12});

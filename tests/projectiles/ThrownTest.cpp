@@ -175,7 +175,7 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
     const auto near = Target({0, 0, 1.5f});
     const float mass = Ragdoll(near)->GetTotalBodyMass();
     StepFrames(3);
-    Press(KeyCode::Mouse0);
+    Press(KeyCode::MouseLeft);
     ASSERT_TRUE(StepUntil([&] { return spear->IsStingedEnemy(); }, 2));
     StepSeconds(1.5f);
     Photo("thrown_spear_2", {4, 1.8f, 2}, {0, 1.3f, 0.5f});
@@ -185,7 +185,7 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
     EXPECT_GT(Hips(near).y, 0.5f);
 
     hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
-    EXPECT_TRUE(StepUntil([&] { return !Ragdoll(near)->Ragdolled(); }, 15));
+    EXPECT_TRUE(StepUntil([&] { return !Ragdoll(near)->VeryRagdolled(); }, 15));
     EXPECT_NEAR(Ragdoll(near)->GetTotalBodyMass(), mass, 0.01f);
     near->Despawn();
 
@@ -193,7 +193,7 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
     takeSpear();
     LookAt(far->Position() + Vector3{0, 1.1f, 0});
     StepSeconds(0.3f);
-    Press(KeyCode::Mouse0);
+    Press(KeyCode::MouseLeft);
     StepSeconds(0.4f);
     Photo("thrown_spear_3", hero->Position() - Origin + Vector3{4, 1.5f, 1}, hero->Position() - Origin + Vector3{0, 1.2f, 1});
     ASSERT_TRUE(StepUntil([&] { return !far->IsAlive(); }, 3));

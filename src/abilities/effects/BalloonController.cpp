@@ -190,8 +190,8 @@ void BalloonJoint::UpdateFly(float deltaTime, float way) {
     meshTransform->SetLocalScale(MoveTowards(meshTransform->LocalScale(), balloonScale, 3 * deltaTime));
     connectedRigidBody->Wake();
     if (fixedJoint->ConnectedBody()) return;
+    fixedJoint->SetEnabled(true); // first: only a joint that is on takes the present pose as its rest
     fixedJoint->SetConnectedBody(connectedRigidBody);
-    fixedJoint->SetEnabled(true);
     m_Constraints = BodyHold(balloonController->Sceneling());
     m_Constraints.SetFrozen(connectedRigidBody, engine::Freeze::Nothing);
 }

@@ -134,7 +134,7 @@ void SpearWeapon::OnLateFrame(float) {
         if (!victim.target) continue;
         const Vector3 position = spearSlots[i].m_Transform->Position();
         victim.target.Target()->SetPosition(position);
-        victim.hips->SetPosition(position);
+        victim.hips->SetPose(position, spearSlots[i].m_Transform->Rotation());
         TryScream(victim, spearSlots[i]);
     }
 }

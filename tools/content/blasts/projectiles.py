@@ -180,11 +180,10 @@ def special_shots():
     rings = fx.shock_ring(1.1, "sky", 0.3, Facing="Object", per_metre=0.9)
     shot(
         "sonic",
-        "A pressure wave that flies on through what it hits.",
+        "A pressure wave.",
         rings,
         kind="SonicGunProjectile",
-        m_SphereCastRadius=0.7,
-        m_IgnoreDespawnOnHit=True,
+        m_SphereCastRadius=0.4,
     )
     snow = fx.motes(0.15, "white", size=0.16, shape="flake", seconds=0.5, per_metre=3)
     overlays = {"m_FrozenEffect": template("status/ice"), "m_OnHitEffect": template("overlays/frost")}
@@ -221,8 +220,8 @@ def special_shots():
             "upright",
             {"ParctileDirectionUp": {}},
             rays,
-            fx.glow(4, "holy"),
-            fx.smoke(1, "white", rate=12),
+            fx.glow(1.6, "holy"),
+            fx.smoke(0.8, "steam", rate=10, alpha=0.5, at=(0, -0.5, 0)),
             fx.motes(1, rate=25),
         ),
     )

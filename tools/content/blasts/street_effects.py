@@ -12,10 +12,10 @@ def save(name, comment, *layers, components=None, **more):
 
 
 def hydrant():
-    jet = fx.spray(rate=170, color=fx.rgba("water", 0.8), size=0.13, seconds=1.5, Source="Cone", Angle=6, Speed=[7.5, 9.5], up=True, Loops=False, Duration=18)
+    jet = fx.spray(rate=260, color=fx.rgba("steam", 0.85), other="water", size=0.17, seconds=1.5, Source="Cone", Angle=6, Speed=[7.5, 9.5], up=True, Loops=False, Duration=18)
     # Only a few of the drops look for somebody to knock over.
     probes = fx.spray(rate=15, size=0.2, seconds=0.4, Source="Sphere", Radius=0.1, Speed=0, Wind=[0, 8, 0], Gravity=0, Collides=True, CollidesWith=["Player", "Enemy", "Impact", "NPC"], Loops=False, Duration=18)
-    lift = {"HydrantWaterForce": {"upwardForce": 350}, "BoxCollider": {"m_Center": [0, 1.8, 0], "m_Size": [0.8, 3.6, 0.8], "m_IsTrigger": True}}
+    lift = {"HydrantWaterForce": {"upwardForce": 140}, "BoxCollider": {"m_Center": [0, 1.8, 0], "m_Size": [0.8, 3.6, 0.8], "m_IsTrigger": True}}
     water = save(
         "hydrant", "The jet of a broken hydrant.",
         jet, fx.smoke(0.9, "steam", alpha=0.3, rate=6, at=(0, 3.2, 0)), fx.node("lift", lift, layer="IgnoreRaycast"), fx.sound("blasts/water_loop", 35, True),

@@ -161,11 +161,12 @@ def spear():
     def trigger(length):
         return {"BoxCollider": {"m_Center": [0, 0, 1.55 - length / 2], "m_Size": [0.3, 0.3, length], "m_IsTrigger": True}}
 
-    slots = [fx.node(f"slot{n}", {"AudioSource": fx.source(reach=30)}, at=(0, 0, z)) for n, z in enumerate((0.65, 0.95, 1.25))]
+    slots = [fx.node(f"slot{n}", {"AudioSource": fx.source(reach=30)}, at=(0, 0, z), rotation=(0, 180, 90 + 25 * n)) for n, z in enumerate((0.75, 1, 1.25))]
     weapon = {
         "spearThrowDetection": "#flight/SpearThrowDetection",
         "spearSlots": [{"m_Transform": "#" + slot["name"]} for slot in slots],
         "bloodBlueprint": template("thrown/blood"),
+        "throwForce": 300,
         "throwSounds": fx.clips("blasts/whoosh"),
         "impactSounds": fx.clips("blasts/dirt"),
         "weaponMeshCollider": ["#/BoxCollider"],
@@ -174,7 +175,7 @@ def spear():
     shaft = save(
         "spear_shaft", "The spear that is seen: in the hand, in flight or stuck.",
         model("Spear"), slots, fx.node("flight", {"SpearThrowDetection": {}, **trigger(1.2)}, layer="Bullet", active=False),
-        components={"SpearWeapon": weapon, "MeleeWeaponTrigger": {}, **blade, "Body": {"m_Mass": 3.2, "m_IsKinematic": True, "m_Frozen": ["Rotation"]}, "AudioSource": fx.source()},
+        components={"SpearWeapon": weapon, "MeleeWeaponTrigger": {}, **blade, "Body": {"m_Mass": 13.5, "m_IsKinematic": True, "m_Frozen": ["Rotation"]}, "AudioSource": fx.source()},
         layer="Bullet",
     )
     held = {
