@@ -27,7 +27,8 @@ void CrawlController::Run() {
     SetRunning(true);
     if (const auto entity = owner.As<IAIEntityBT>()) {
         const auto target = entity->GetTarget();
-        entity->SetFear({FearType::CripplingDamage, target ? target->Sceneling()->Position() : Position(), target, float(Time::Now())});
+        entity->SetFear({FearType::CripplingDamage, target ? target->Sceneling()->Position() : Position(), target,
+                         float(Time::Now())});
     }
 }
 
@@ -42,7 +43,8 @@ void CrawlController::SetRunning(bool running) {
     SetEnabled(running);
     humanOwner->PlayerAnimatorHandler()->SetCrawl(running);
     humanOwner->PlayerAnimatorHandler()->SetCrawlForward(false);
-    if (const auto entity = owner.As<IAIEntityBT>(); entity && entity->BTBlackboard()) entity->BTBlackboard()->SetVariableValue("IsCrawling", engine::Payload(running));
+    if (const auto entity = owner.As<IAIEntityBT>(); entity && entity->BTBlackboard())
+        entity->BTBlackboard()->SetVariableValue("IsCrawling", engine::Payload(running));
 }
 
 void CrawlController::OnUpdate(float) {
@@ -57,7 +59,8 @@ void CrawlController::OnUpdate(float) {
         if (const auto entity = owner.As<IAIEntityBT>()) entity->TargetsManager()->Clear();
         fight->Stop();
     }
-    if (const auto screams = FindComponent<ThrowOutVictimSounds>(); screams && Time::PhysicsNow() >= lastScreamTime + 2) {
+    if (const auto screams = FindComponent<ThrowOutVictimSounds>();
+        screams && Time::PhysicsNow() >= lastScreamTime + 2) {
         lastScreamTime = Time::PhysicsNow();
         if (!screams->IsScreaming()) screams->Play();
     }

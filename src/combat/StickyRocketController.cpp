@@ -78,22 +78,29 @@ bool StickyRocketController::IsReadyToStick() const {
     const auto& crosshair = gameplayDirector->Crosshair();
     const auto& grenades = playerOwner->GrenadeThrowController();
     const auto& aiming = playerOwner->AimingController();
-    return AvailableRocketCount() > 0 && (!crosshair || crosshair->IsActive()) && grenades && grenades->SelectedType() == GunType::StickyRocket && !(aiming && aiming->IsAiming()) && !playerOwner->PlayerController()->IsAimingShooting();
+    return AvailableRocketCount() > 0 && (!crosshair || crosshair->IsActive()) && grenades &&
+           grenades->SelectedType() == GunType::StickyRocket && !(aiming && aiming->IsAiming()) &&
+           !playerOwner->PlayerController()->IsAimingShooting();
 }
 
 engine::Ray StickyRocketController::AimRay() const {
     const auto& crosshair = gameplayDirector->Crosshair();
     const auto camera = gameplayDirector->Camera();
-    return crosshair ? camera->ScreenRay({crosshair->Position().x, crosshair->Position().y}) : camera->ViewportRay({0.5f, 0.5f});
+    return crosshair ? camera->ScreenRay({crosshair->Position().x, crosshair->Position().y})
+                     : camera->ViewportRay({0.5f, 0.5f});
 }
 
 Vector3 StickyRocketController::AdjustDirection(Vector3 normal) { return engine::Slerp(normal, Vector3::Down, 0.3f); }
 
-bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float maxDistance, TargetColliderInfo& info) const {
+bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float maxDistance,
+                                               TargetColliderInfo& info) const {
     std::array<engine::RayHit, 16> raycastHits;
     // The hero stands between the camera and nearly everything that is close enough.
-    const int count = engine::Physics::CastRay(raycastHits, ray.origin, ray.direction, maxDistance, {.without = owner->Sceneling()});
-    info.hit = PhysicsUtils::GetClosestHit(raycastHits, count, [](const engine::RayHit& hit) { return !hit.collider->IsTrigger() || hit.collider->FindComponent<HitZone>(); });
+    const int count =
+        engine::Physics::CastRay(raycastHits, ray.origin, ray.direction, maxDistance, {.without = owner->Sceneling()});
+    info.hit = PhysicsUtils::GetClosestHit(raycastHits, count, [](const engine::RayHit& hit) {
+        return !hit.collider->IsTrigger() || hit.collider->FindComponent<HitZone>();
+    });
     if (!info.hit) return false;
     const auto vehicle = info.vehicleComponents = info.hit.collider->FindInParents<VehicleComponents>();
     info.isCar = vehicle && (vehicle->type == VehicleType::Car || vehicle->type == VehicleType::Tank);
@@ -112,14 +119,19 @@ bool StickyRocketController::FindBodyPart(Vector3 direction, TargetColliderInfo&
     for (const auto& collider : tempBodyParts) collider->SetEnabled(true);
     std::array<engine::RayHit, 16> hits;
     const int count = engine::Physics::CastRay(hits, info.hit.point - direction * 0.2f, direction, 1.2f);
-    info.hit = PhysicsUtils::GetClosestHit(hits, count, [&](const engine::RayHit& hit) { return hit.collider->Sceneling()->Tag() == Tags::RagdollPart && hit.collider->Sceneling()->IsChildOf(info.ragdollHelper->Sceneling()); });
+    info.hit = PhysicsUtils::GetClosestHit(hits, count, [&](const engine::RayHit& hit) {
+        return hit.collider->Sceneling()->Tag() == Tags::RagdollPart &&
+               hit.collider->Sceneling()->IsChildOf(info.ragdollHelper->Sceneling());
+    });
     for (const auto& collider : tempBodyParts) collider->SetEnabled(false);
     return bool(info.hit);
 }
 
 void StickyRocketController::StickRocket(TargetColliderInfo info) {
     info.rigidbody = info.hit.collider->FindInParents<engine::Body>();
-    if (!info.rigidbody || (info.hit.collider->Sceneling()->Tag() != Tags::RagdollPart && info.rigidbody->IsKinematic())) return;
+    if (!info.rigidbody ||
+        (info.hit.collider->Sceneling()->Tag() != Tags::RagdollPart && info.rigidbody->IsKinematic()))
+        return;
     const auto settings = SettingsManager::WeaponSettings()->Find(StickyRocketID);
     const auto rocket = settings->m_BlueprintRef.Load()->Instantiate()->FindComponent<StickyRocket>();
     rocket->Initialize(settings, gameplayDirector, [](const auto& weapon) { weapon->GetSceneling()->Destroy(); });

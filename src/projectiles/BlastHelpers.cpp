@@ -14,7 +14,8 @@ using engine::Collider, engine::Ref, engine::Sceneling, engine::Vector3;
 Ref<FragmentablePart> FindFragmentablePart(const Ref<Collider>& collider) {
     if (!collider) return {};
     if (const auto part = FragmentablePart::TryGetFragmentablePart(collider)) return part;
-    return collider->Sceneling()->Tag() == Tags::VehicleCollider ? collider->FindComponent<FragmentablePart>() : nullptr;
+    return collider->Sceneling()->Tag() == Tags::VehicleCollider ? collider->FindComponent<FragmentablePart>()
+                                                                 : nullptr;
 }
 
 void ExplodeFragmentablePart(const Ref<Collider>& collider, Vector3 center, float force, float radius) {
@@ -22,7 +23,8 @@ void ExplodeFragmentablePart(const Ref<Collider>& collider, Vector3 center, floa
 }
 
 Ref<DestroyableVegetation> FindPlant(const Ref<Collider>& collider) {
-    const WhoIsResult whoIs = collider ? WhoIs::Resolve(collider, WhoIs::Entities().DestroyableVegetation) : WhoIsResult();
+    const WhoIsResult whoIs =
+        collider ? WhoIs::Resolve(collider, WhoIs::Entities().DestroyableVegetation) : WhoIsResult();
     if (whoIs.IsEmpty()) return {};
     const auto below = whoIs.sceneling->FindInChildren<DestroyableVegetation>();
     return below ? below : whoIs.sceneling->FindInParents<DestroyableVegetation>();

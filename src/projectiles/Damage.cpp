@@ -52,14 +52,19 @@ ENGINE_DESCRIBE(App::DamageElectric) { ENGINE_FIELD(paralyseSparks); }
 
 namespace App {
 
-using engine::Blueprint, engine::Collider, engine::Held, engine::HumanBone, engine::Random, engine::Ref, engine::Time, engine::Vector3;
+using engine::Blueprint, engine::Collider, engine::Held, engine::HumanBone, engine::Random, engine::Ref, engine::Time,
+    engine::Vector3;
 
 namespace {
 
 /// By the settings, which outlive a weapon that is put away while its shot flies.
-float DamageOf(const DamageBase& script, const Ref<Health>& health) { return WeaponDamageHelper::GetDamage(script.WeaponSettingsItem(), health); }
+float DamageOf(const DamageBase& script, const Ref<Health>& health) {
+    return WeaponDamageHelper::GetDamage(script.WeaponSettingsItem(), health);
+}
 
-Ref<engine::Sceneling> AggressorOf(const DamageBase& script) { return script.Weapon() && script.Weapon()->Owner() ? script.Weapon()->Owner() : script.Owner(); }
+Ref<engine::Sceneling> AggressorOf(const DamageBase& script) {
+    return script.Weapon() && script.Weapon()->Owner() ? script.Weapon()->Owner() : script.Owner();
+}
 
 }
 
@@ -67,9 +72,9 @@ Ref<engine::Sceneling> AggressorOf(const DamageBase& script) { return script.Wea
 
 void FusedDamage::OnInitialize() {
     timetemp = Time::Now();
- lastActivateTime = -1;
+    lastActivateTime = -1;
     m_HasFuseBurnt = m_IgnoresOwner = false;
- checkedCollisionTransforms.clear();
+    checkedCollisionTransforms.clear();
 }
 
 void FusedDamage::OnObjectEnabled() {
@@ -79,7 +84,8 @@ void FusedDamage::OnObjectEnabled() {
 void FusedDamage::OnPhysicsStep(float) {
     checkedCollisionTransforms.clear();
     // The owner is set after the object was enabled, and anew for each use of a pooled one.
-    if (Owner() && !std::exchange(m_IgnoresOwner, true)) IgnoreCollisions(Sceneling(), Owner()->FindComponent<Collider>() ? RootBodyOf(Owner()) : nullptr);
+    if (Owner() && !std::exchange(m_IgnoresOwner, true))
+        IgnoreCollisions(Sceneling(), Owner()->FindComponent<Collider>() ? RootBodyOf(Owner()) : nullptr);
 }
 
 void FusedDamage::OnFrame(float) {
@@ -104,11 +110,13 @@ void FusedDamage::OnContactEnter(const engine::Contact& collision) {
     const auto other = collision.object;
     if (!IsArmedForContacts() || !other || !DoDamageCheck(other) || other->Tag() == Sceneling()->Tag()) return;
     if (PassesPortals() && other->FindComponent<PortalTransition>()) return;
-    if (WhoIs::ResolveCollision(collision, WhoIs::Masks().AllStreetVehicles(), &checkedCollisionTransforms).skipped) return;
+    if (WhoIs::ResolveCollision(collision, WhoIs::Masks().AllStreetVehicles(), &checkedCollisionTransforms).skipped)
+        return;
     Held<Blueprint> effect = Effect;
     if (HasDirectHits()) {
         effect = ResolveImpactBlueprint(collision, Effect, impactScheme);
-        const engine::ContactPoint first = collision.points.empty() ? engine::ContactPoint{.point = Sceneling()->Position()} : collision.points[0];
+        const engine::ContactPoint first =
+            collision.points.empty() ? engine::ContactPoint{.point = Sceneling()->Position()} : collision.points[0];
         if (collision.collider && NormalDamage(collision.collider->Sceneling(), first.point, first.normal)) effect = {};
     }
     Active(effect);
@@ -116,12 +124,15 @@ void FusedDamage::OnContactEnter(const engine::Contact& collision) {
 
 std::span<const Ref<Collider>> FusedDamage::FindBlastColliders() {
     usedTransforms.clear();
-    return std::span(hitColliders).first(engine::Physics::FindInSphere(hitColliders, Sceneling()->Position(), ExplosionRadius));
+    return std::span(hitColliders)
+        .first(engine::Physics::FindInSphere(hitColliders, Sceneling()->Position(), ExplosionRadius));
 }
 
 bool FusedDamage::PushBody(const Ref<engine::Sceneling>& object, Vector3 center) const {
     const auto body = object->FindComponent<engine::Body>();
-    if (body) body->AddExplosion(ExplosionForce * (tagsForMultiplier.Contains(object->Tag()) ? multiplier : 1), center, ExplosionRadius, 3);
+    if (body)
+        body->AddExplosion(ExplosionForce * (tagsForMultiplier.Contains(object->Tag()) ? multiplier : 1), center,
+                           ExplosionRadius, 3);
     return bool(body);
 }
 
@@ -135,7 +146,8 @@ void BlastDamage::OnInitialize() {
 void BlastDamage::OnFrame(float deltaTime) {
     FusedDamage::OnFrame(deltaTime);
     // The repeats follow its first time.
- if (lastActivateTime >= 0 && cyclic && CountInSec > 0 && Time::Now() >= lastActivateTime + 1.0 / CountInSec) Active(Effect);
+    if (lastActivateTime >= 0 && cyclic && CountInSec > 0 && Time::Now() >= lastActivateTime + 1.0 / CountInSec)
+        Active(Effect);
 }
 
 void BlastDamage::OnTriggerStay(const Ref<Collider>& other) {
@@ -188,7 +200,8 @@ void BlastDamage::CutLimbs(const Ref<engine::Sceneling>& object) {
         const auto bone = animator->Bone(HumanBone(number));
         if (!bone || Random::Value() >= Chance) continue;
         const Vector3 away = (bone->Position() - Sceneling()->Position()).Unit();
-        limbs->CutBonePart(HumanBone(number), Owner(), Vector3{away.x, Random::Range(0.25f, 1.0f), away.z} * cutPower, LimbDamageType(), true, true);
+        limbs->CutBonePart(HumanBone(number), Owner(), Vector3{away.x, Random::Range(0.25f, 1.0f), away.z} * cutPower,
+                           LimbDamageType(), true, true);
     }
 }
 
@@ -207,7 +220,8 @@ void BlastDamage::Splash(Vector3 center) {
     if (!waterCollider || WaterManager::IsInsideUnderwaterBlocker(center)) return;
     const float top = waterCollider->WorldBounds().max.y;
     if (const auto splash = PopEffect(waterSplashEffect, {center.x, top, center.z}))
-        splash->SetLocalScale(Vector3::One * engine::Clamp((top - center.y) * waterSplashScaleCoeficient, waterSplashMinScale, waterSplashMaxScale));
+        splash->SetLocalScale(Vector3::One * engine::Clamp((top - center.y) * waterSplashScaleCoeficient,
+                                                           waterSplashMinScale, waterSplashMaxScale));
 }
 
 bool Damage::NormalDamage(const Ref<engine::Sceneling>& object, Vector3 position, Vector3 normal) {
@@ -218,8 +232,10 @@ bool Damage::NormalDamage(const Ref<engine::Sceneling>& object, Vector3 position
 void Damage::DamageInBlast(const Ref<Health>& health, Vector3 center) {
     const auto source = WeaponSettingsItem();
     const float crimeMultiplier = Weapon() ? Weapon()->CrimeMultiplier() : source->m_WeaponDamage.m_CrimeMultiplier;
-    health->ApplyDamage(DamageOf(*this, health), DamageTypes::Explosion, AggressorOf(*this), source->m_GunType, crimeMultiplier);
-    if (const auto human = health->Agent.As<HumanAgent>(); human && human->RagdollHelper()) human->RagdollHelper()->Explosion(center);
+    health->ApplyDamage(DamageOf(*this, health), DamageTypes::Explosion, AggressorOf(*this), source->m_GunType,
+                        crimeMultiplier);
+    if (const auto human = health->Agent.As<HumanAgent>(); human && human->RagdollHelper())
+        human->RagdollHelper()->Explosion(center);
 }
 
 void VehicleDamageExplosion::OnFirstFrame() {
@@ -233,7 +249,8 @@ void VehicleDamageExplosion::DamageInBlast(const Ref<Health>& health, Vector3 ce
     if (!ragdoll) return;
     ragdoll->SetRagdolled(true);
     if (const auto pelvis = ragdoll->pelvis ? ragdoll->pelvis->FindComponent<engine::Body>() : nullptr)
-        pelvis->AddForce((ragdoll->pelvis->Position() - center).Unit() * RagdollExplosionForce, engine::Push::VelocityChange);
+        pelvis->AddForce((ragdoll->pelvis->Position() - center).Unit() * RagdollExplosionForce,
+                         engine::Push::VelocityChange);
     ragdoll->Explosion(center);
 }
 
@@ -259,7 +276,8 @@ void DamageElectric::Active(const Held<Blueprint>& effect) {
 }
 
 bool DamageElectric::NormalDamage(const Ref<engine::Sceneling>& object, Vector3, Vector3) {
-    if (const auto health = object->FindComponent<Health>()) health->ApplyDamage(DamageOf(*this, health), DamageTypes::Shot, AggressorOf(*this), {}, 0);
+    if (const auto health = object->FindComponent<Health>())
+        health->ApplyDamage(DamageOf(*this, health), DamageTypes::Shot, AggressorOf(*this), {}, 0);
     return false;
 }
 
@@ -269,7 +287,8 @@ void DamageElectric::ExplosionDamage() {
     for (const auto& collider : FindBlastColliders()) {
         if (!collider || !DoDamageCheck(collider->Sceneling())) continue;
         const WhoIsResult whoIs = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving(), &usedTransforms);
-        if (const auto health = whoIs.IsEmpty() ? nullptr : whoIs.transform->FindComponent<Health>()) Stun(health, center);
+        if (const auto health = whoIs.IsEmpty() ? nullptr : whoIs.transform->FindComponent<Health>())
+            Stun(health, center);
         ExplodeFragmentablePart(collider, center, ExplosionForce, ExplosionRadius);
     }
 }

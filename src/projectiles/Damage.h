@@ -3,7 +3,9 @@
 #include "projectiles/DamageBase.h"
 #include "weapons/ProjectileImpactScheme.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -29,7 +31,8 @@ protected:
     virtual void Active(const engine::Held<engine::Blueprint>& effect) = 0;
     virtual bool HasDirectHits() const { return !Explosive; }
     /// True when the victim shows the impact itself.
-    virtual bool NormalDamage(const engine::Ref<engine::Sceneling>& object, engine::Vector3 position, engine::Vector3 normal) = 0;
+    virtual bool NormalDamage(const engine::Ref<engine::Sceneling>& object, engine::Vector3 position,
+                              engine::Vector3 normal) = 0;
     virtual bool PassesPortals() const { return true; }
 
     /// What lies within the radius; starts a new blast for `usedTransforms`.
@@ -37,7 +40,7 @@ protected:
     /// False when the object has no body.
     bool PushBody(const engine::Ref<engine::Sceneling>& object, engine::Vector3 center) const;
 
-    double lastActivateTime = -1; ///< game time; -1 before the first
+    double lastActivateTime = -1;         ///< game time; -1 before the first
     WhoIs::UsedTransforms usedTransforms; ///< classified in this blast
 
 private:
@@ -89,7 +92,8 @@ private:
 class Damage final : public BlastDamage {
     ENGINE_TYPE(Damage)
 private:
-    bool NormalDamage(const engine::Ref<engine::Sceneling>& object, engine::Vector3 position, engine::Vector3 normal) override;
+    bool NormalDamage(const engine::Ref<engine::Sceneling>& object, engine::Vector3 position,
+                      engine::Vector3 normal) override;
     void DamageInBlast(const engine::Ref<Health>& health, engine::Vector3 center) override;
     DamageTypes LimbDamageType() const override { return DamageTypes::Punch; }
 };
@@ -100,7 +104,9 @@ class VehicleDamageExplosion final : public BlastDamage {
 private:
     void OnFirstFrame() override;
     bool HasDirectHits() const override { return false; }
-    bool NormalDamage(const engine::Ref<engine::Sceneling>&, engine::Vector3, engine::Vector3) override { return false; }
+    bool NormalDamage(const engine::Ref<engine::Sceneling>&, engine::Vector3, engine::Vector3) override {
+        return false;
+    }
     void DamageInBlast(const engine::Ref<Health>& health, engine::Vector3 center) override;
     DamageTypes LimbDamageType() const override { return DamageTypes::Explosion; }
 

@@ -30,21 +30,28 @@ using engine::RayHit, engine::Ref, engine::Vector3;
 // Acid
 
 void AcidProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData& data) {
-    if (const auto limbs = agent ? agent->GetAgentComponent<LimbController>() : nullptr) limbs->ExplosionDead(data.Attacker, DamageTypes::Acid);
+    if (const auto limbs = agent ? agent->GetAgentComponent<LimbController>() : nullptr)
+        limbs->ExplosionDead(data.Attacker, DamageTypes::Acid);
 }
 
-void AcidProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone, const HitData& data) {
+void AcidProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone,
+                                         const HitData& data) {
     const auto driver = KickOffDriverAgent(vehicle);
     if (vehicle->IsStreetVehicleOrMotorbike()) OnAgentHitZoneHit(driver, zone, data);
 }
 
-void AcidProjectile::OnDestroyableVegetationHitZoneHit(const Ref<DestroyableVegetation>& plant, const Ref<HitZone>&, const HitData&) { plant->Burn(); }
+void AcidProjectile::OnDestroyableVegetationHitZoneHit(const Ref<DestroyableVegetation>& plant, const Ref<HitZone>&,
+                                                       const HitData&) {
+    plant->Burn();
+}
 
 void AcidProjectile::OnHit(const RayHit& hit) {
     m_IsDone = true;
     SetPosition(hit.point);
-    if (m_DespawnDelay == 0) Despawn();
-    else m_DespawnTimer = m_DespawnDelay;
+    if (m_DespawnDelay == 0)
+        Despawn();
+    else
+        m_DespawnTimer = m_DespawnDelay;
 }
 
 void AcidProjectile::OnUpdate(float deltaTime) {
@@ -59,17 +66,21 @@ void AcidProjectile::OnResetToDefault() {
 // Toxic
 
 void ToxicGunProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData& data) {
-    if (const auto fire = agent ? agent->GetAgentComponent<HumanFireManager>() : nullptr) fire->StartFire(data.Attacker, true, {});
+    if (const auto fire = agent ? agent->GetAgentComponent<HumanFireManager>() : nullptr)
+        fire->StartFire(data.Attacker, true, {});
 }
 
-void ToxicGunProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone, const HitData& data) {
-    if (const auto fragile = zone.As<FragmentableHitZone>(); fragile && fragile->FragmentablePart()) fragile->FragmentablePart()->Explode(data.Normal, 2);
+void ToxicGunProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone,
+                                             const HitData& data) {
+    if (const auto fragile = zone.As<FragmentableHitZone>(); fragile && fragile->FragmentablePart())
+        fragile->FragmentablePart()->Explode(data.Normal, 2);
     if (vehicle->IsStreetVehicleOrMotorbike()) OnAgentHitZoneHit(KickOffDriverAgent(vehicle), zone, data);
 }
 
 void ToxicGunProjectile::OnHit(const RayHit& hit) {
     MovingProjectile::OnHit(hit);
-    if (const auto effect = m_GameplayDirector->EffectsManager()->GetEffect(m_HitEffectRef)) effect->Activate(hit.point);
+    if (const auto effect = m_GameplayDirector->EffectsManager()->GetEffect(m_HitEffectRef))
+        effect->Activate(hit.point);
 }
 
 // Arrow
@@ -79,8 +90,11 @@ void ArrowProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZo
     const auto ragdoll = agent->GetAgentComponent<RagdollHelper>();
     if (!ragdoll) return;
     ragdoll->SetRagdolled(true);
-    const RayHit wall = engine::Physics::CastRay(Position(), Forward(), WallReach, {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
-    if (!wall) return ragdoll->SetRagdollVelocity(Forward() * (agent->Rigidbody() ? agent->Rigidbody()->Mass() * 0.1f : 0));
+    const RayHit wall = engine::Physics::CastRay(
+        Position(), Forward(), WallReach,
+        {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
+    if (!wall)
+        return ragdoll->SetRagdollVelocity(Forward() * (agent->Rigidbody() ? agent->Rigidbody()->Mass() * 0.1f : 0));
     m_DragPoint = wall.point;
     m_Target = agent;
     agent->Despawned().AddUnique(this, &ArrowProjectile::OnTargetDespawned);
@@ -95,10 +109,14 @@ void ArrowProjectile::OnHit(const RayHit& hit) {
 
 void ArrowProjectile::OnUpdate(float deltaTime) {
     // One who has got up again is let go: his hips would stay on the wall while he walks away.
-    if (m_DragTransform && m_Target && !m_Target->GetAgentComponent<RagdollHelper>()->VeryRagdolled()) m_DragTransform = {};
+    if (m_DragTransform && m_Target && !m_Target->GetAgentComponent<RagdollHelper>()->VeryRagdolled())
+        m_DragTransform = {};
     if (m_DragTransform) {
         const Vector3 hips = m_DragTransform->Position();
-        m_DragTransform->SetPosition(Distance(hips, m_DragPoint) < 0.5f ? m_DragPoint : MoveTowards(hips, m_DragPoint, m_WeaponSettings->m_ProjectileSpeed * deltaTime));
+        m_DragTransform->SetPosition(
+            Distance(hips, m_DragPoint) < 0.5f
+                ? m_DragPoint
+                : MoveTowards(hips, m_DragPoint, m_WeaponSettings->m_ProjectileSpeed * deltaTime));
         AgentExtensions::SetRagdollStandUpTimer(m_Target, 2);
         // Teleports keep the velocity, which gravity would build up for as long as he hangs.
         if (const auto body = m_DragTransform->FindComponent<engine::Body>()) body->SetVelocity({});
@@ -107,7 +125,8 @@ void ArrowProjectile::OnUpdate(float deltaTime) {
 }
 
 void ArrowProjectile::OnDespawn() {
-    if (const auto target = std::exchange(m_Target, {})) target->Despawned().Remove(this, &ArrowProjectile::OnTargetDespawned);
+    if (const auto target = std::exchange(m_Target, {}))
+        target->Despawned().Remove(this, &ArrowProjectile::OnTargetDespawned);
 }
 
 void ArrowProjectile::OnResetToDefault() {
@@ -139,14 +158,17 @@ void SonicGunProjectile::ProcessHit(std::span<const RayHit> hits, int hitsCount)
 }
 
 void SonicGunProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData&) {
-    if (const auto ragdoll = agent->GetAgentComponent<RagdollHelper>()) ragdoll->ApplyExplosionForce(FORCE, Position(), 2, 0, 3);
+    if (const auto ragdoll = agent->GetAgentComponent<RagdollHelper>())
+        ragdoll->ApplyExplosionForce(FORCE, Position(), 2, 0, 3);
 }
 
-void SonicGunProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone, const HitData&) {
+void SonicGunProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone,
+                                             const HitData&) {
     if (const auto loose = zone.As<DropOffVehicleHitZone>()) {
         if (!loose->DropOff()) return;
         if (!loose->IsDroppedOff()) loose->DropOff()->Now();
-        if (const auto body = loose->DropOff()->FindComponent<engine::Body>()) body->AddExplosion(FORCE, Position(), SonicRadius);
+        if (const auto body = loose->DropOff()->FindComponent<engine::Body>())
+            body->AddExplosion(FORCE, Position(), SonicRadius);
     } else if (const auto fragile = zone.As<FragmentableHitZone>()) {
         if (fragile->FragmentablePart()) fragile->FragmentablePart()->Explode(Position(), FORCE, SonicRadius);
     } else if (const auto body = vehicle->Rigidbody()) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "projectiles/MovingProjectile.h"
 
-// Shots of the special guns that do more to their victim than damage.
+// Shots that do more to their victim than damage.
 
 namespace App {
 
@@ -12,8 +12,10 @@ class AcidProjectile final : public MovingProjectile {
     ENGINE_TYPE(AcidProjectile)
 private:
     void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData& data) override;
-    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone, const HitData& data) override;
-    void OnDestroyableVegetationHitZoneHit(const engine::Ref<DestroyableVegetation>& plant, const engine::Ref<HitZone>&, const HitData&) override;
+    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone,
+                             const HitData& data) override;
+    void OnDestroyableVegetationHitZoneHit(const engine::Ref<DestroyableVegetation>& plant, const engine::Ref<HitZone>&,
+                                           const HitData&) override;
     void OnHit(const engine::RayHit& hit) override;
     void OnUpdate(float deltaTime) override;
     void OnResetToDefault() override;
@@ -27,7 +29,8 @@ class ToxicGunProjectile final : public MovingProjectile {
     ENGINE_TYPE(ToxicGunProjectile)
 private:
     void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData& data) override;
-    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone, const HitData& data) override;
+    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone,
+                             const HitData& data) override;
     void OnHit(const engine::RayHit& hit) override;
 
     engine::AssetLink<engine::Blueprint> m_HitEffectRef; ///< a `GameplayEffect`; may be unset
@@ -58,12 +61,14 @@ public:
 
     using MovingProjectile::HitZoneHit;
     void HitZoneHit(const engine::Ref<BreakableItem>& item, const engine::Ref<HitZone>&, const HitData&) override;
-    void HitZoneHit(const engine::Ref<DestroyableVegetation>& plant, const engine::Ref<HitZone>&, const HitData&) override;
+    void HitZoneHit(const engine::Ref<DestroyableVegetation>& plant, const engine::Ref<HitZone>&,
+                    const HitData&) override;
 
 private:
     void ProcessHit(std::span<const engine::RayHit> hits, int hitsCount) override;
     void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override;
-    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone, const HitData&) override;
+    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone,
+                             const HitData&) override;
 
     engine::List<engine::RayHit> m_Hits; ///< its own copy: what it hits may query into the shared buffer
 };

@@ -83,7 +83,8 @@ void ImageEffectCam::ShowNormalView() {
 
 void ImageEffectCam::SetMuffled(bool isMuffled) const {
     if (const auto audioReverb = FindComponent<engine::AudioReverb>()) audioReverb->SetEnabled(isMuffled);
-    if (const auto audioLowPassFilter = FindComponent<engine::AudioLowPass>()) audioLowPassFilter->SetEnabled(isMuffled);
+    if (const auto audioLowPassFilter = FindComponent<engine::AudioLowPass>())
+        audioLowPassFilter->SetEnabled(isMuffled);
 }
 
 void ImageEffectCam::OnFrame(float) {
@@ -103,7 +104,8 @@ void ImageEffectCam::UnderwaterCheck() {
 }
 
 bool ImageEffectCam::IsUnderwaterLookOn() const {
-    return mPpWater->IsEnabled() || (desaturateEffect && desaturateEffect->IsEnabled()) || UnderWaterVolume->Weight() == 1;
+    return mPpWater->IsEnabled() || (desaturateEffect && desaturateEffect->IsEnabled()) ||
+           UnderWaterVolume->Weight() == 1;
 }
 
 void ImageEffectCam::UnderWaterOn() {

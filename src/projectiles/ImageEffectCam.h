@@ -3,7 +3,9 @@
 #include "rendering/PostEffects.h"
 #include "util/time/DurationTimer.h"
 
-namespace engine { class Particles; }
+namespace engine {
+class Particles;
+}
 
 namespace App {
 

@@ -47,7 +47,8 @@ using engine::Color, engine::RayHit, engine::Ref, engine::Vector3;
 
 // Balloon
 
-const std::array<Color, 6> BalloonProjectile::Colors{Color::Red, Color::Black, Color::Blue, Color::Green, Color{1, 235 / 255.0f, 4 / 255.0f, 1}, Color::White};
+const std::array<Color, 6> BalloonProjectile::Colors{
+    Color::Red, Color::Black, Color::Blue, Color::Green, Color{1, 235 / 255.0f, 4 / 255.0f, 1}, Color::White};
 
 void BalloonProjectile::OnInitialize() { m_MeshRenderer = FindInChildren<engine::MeshRenderer>(true); }
 
@@ -70,12 +71,16 @@ void BalloonProjectile::Tie(const Ref<engine::Sceneling>& target, const Ref<engi
 
 void BalloonProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData&) {
     const auto ragdoll = agent->GetAgentComponent<RagdollHelper>();
-    if (const auto hips = ragdoll ? ragdoll->hipsBone : nullptr) Tie(agent->Sceneling(), hips->FindComponent<engine::Body>(), hips->Position());
+    if (const auto hips = ragdoll ? ragdoll->hipsBone : nullptr)
+        Tie(agent->Sceneling(), hips->FindComponent<engine::Body>(), hips->Position());
 }
 
-void BalloonProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone, const HitData& data) {
+void BalloonProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone,
+                                            const HitData& data) {
     const auto rider = vehicle->IsStreetVehicleOrMotorbike() ? vehicle->GetCurrentDriver() : nullptr;
-    if (!rider) return Tie(vehicle->Sceneling(), vehicle->Rigidbody(), zone->Collider()->WorldBounds().ClosestPoint(Position()));
+    if (!rider)
+        return Tie(vehicle->Sceneling(), vehicle->Rigidbody(),
+                   zone->Collider()->WorldBounds().ClosestPoint(Position()));
     rider->Stop();
     RaiseAggression(rider->Owner()->Sceneling(), m_AgentOwner, DamageTypes::Shot);
     OnAgentHitZoneHit(rider->Owner(), zone, data);
@@ -85,8 +90,10 @@ void BalloonProjectile::OnHit(const RayHit& hit) {
     if (hit && !hit.collider->FindComponent<HitZone>()) {
         auto wreck = hit.object;
         while (wreck && wreck->Tag() != Tags::Vehicle) wreck = wreck->Parent();
-        if (const auto body = wreck ? wreck->FindComponent<engine::Body>() : nullptr) Tie(wreck, body, hit.collider->ClosestPoint(Position()));
-        else SpawnTimed(destroyParticle, Position());
+        if (const auto body = wreck ? wreck->FindComponent<engine::Body>() : nullptr)
+            Tie(wreck, body, hit.collider->ClosestPoint(Position()));
+        else
+            SpawnTimed(destroyParticle, Position());
     }
     MovingProjectile::OnHit(hit);
 }
@@ -140,8 +147,10 @@ void PigGunProjectile::InfectPeople() {
             if (!driver->Vehicle() || !driver->Vehicle()->IsStreetVehicleOrMotorbike()) continue;
             driver->Stop();
         }
-        if (const auto running = effects->GetActiveEffectOnTarget(person)) running->RestartTimer();
-        else if (const auto effect = effects->GetInstance(m_StatusEffectRef)) effect->Activate(person, m_Owner, m_WeaponSettings, m_GasLifetime);
+        if (const auto running = effects->GetActiveEffectOnTarget(person))
+            running->RestartTimer();
+        else if (const auto effect = effects->GetInstance(m_StatusEffectRef))
+            effect->Activate(person, m_Owner, m_WeaponSettings, m_GasLifetime);
     }
 }
 

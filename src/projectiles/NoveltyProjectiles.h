@@ -2,7 +2,11 @@
 #include "engine/scene/Blueprint.h"
 #include "projectiles/MovingProjectile.h"
 
-namespace engine { class Body; class MeshRenderer; class Particles; }
+namespace engine {
+class Body;
+class MeshRenderer;
+class Particles;
+}
 
 // Shots of the novelty guns: most leave something behind where they hit.
 
@@ -19,9 +23,11 @@ private:
     void OnInitialize() override;
     void OnSpawn() override;
     void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override;
-    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone, const HitData& data) override;
+    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone,
+                             const HitData& data) override;
     void OnHit(const engine::RayHit& hit) override;
-    void Tie(const engine::Ref<engine::Sceneling>& target, const engine::Ref<engine::Body>& body, engine::Vector3 point);
+    void Tie(const engine::Ref<engine::Sceneling>& target, const engine::Ref<engine::Body>& body,
+             engine::Vector3 point);
 
     engine::Held<engine::Blueprint> destroyParticle; ///< the pop
     engine::Held<engine::Blueprint> balloonJoint;    ///< a balloon on its string

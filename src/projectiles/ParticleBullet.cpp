@@ -34,7 +34,8 @@ namespace App {
 
 using engine::Collider, engine::Physics, engine::RayHit, engine::Ref, engine::Vector3;
 
-void ParticleBullet::Activate(const Ref<IParticleBulletWeapon>& weapon, engine::LayerMask layerMask, float seconds, float range) {
+void ParticleBullet::Activate(const Ref<IParticleBulletWeapon>& weapon, engine::LayerMask layerMask, float seconds,
+                              float range) {
     particleWeapon = weapon;
     lifetime = seconds;
     targetLayerMask = layerMask;
@@ -62,11 +63,17 @@ void ParticleBullet::FindPrecisePoints(float range) {
     precisePoint = aimed.point;
     preciseCollider = aimed.collider;
 
-    const RayHit wall = canPinToWall ? Physics::CastRay(startPos, forward, range, {.layers = pinLayerMask, .hitsTriggers = false}) : RayHit();
-    if (wall && !IsIgnoredCollision(wall.collider) && wall.distance > aimed.distance && wall.distance < aimed.distance + pinMaxDistance) pinToPoint = wall.point;
+    const RayHit wall =
+        canPinToWall ? Physics::CastRay(startPos, forward, range, {.layers = pinLayerMask, .hitsTriggers = false})
+                     : RayHit();
+    if (wall && !IsIgnoredCollision(wall.collider) && wall.distance > aimed.distance &&
+        wall.distance < aimed.distance + pinMaxDistance)
+        pinToPoint = wall.point;
 }
 
-bool ParticleBullet::IsIgnoredCollision(const Ref<Collider>& collider) const { return DamageBase::IsIgnoredCollision(collider, notCollisionLayerMask); }
+bool ParticleBullet::IsIgnoredCollision(const Ref<Collider>& collider) const {
+    return DamageBase::IsIgnoredCollision(collider, notCollisionLayerMask);
+}
 
 void ParticleBullet::OnColliderEnter(const Ref<Collider>& collider) {
     // Sensors, such as the reach of a person's fists, are not the person.
@@ -84,7 +91,8 @@ void ParticleBullet::Action(const Ref<Collider>& collider) {
     PlayOneShotSafe(audioSource, explosionClip);
     SpawnTimed(particleExplosion, Sceneling()->Position());
     SpawnTimed(particleExplosionExtra, Sceneling()->Position());
-    if (const auto human = choke && collider ? collider->FindInParents<HumanAgent>() : nullptr) ChokeHelper::StartChoke(human, painFemale, painMale);
+    if (const auto human = choke && collider ? collider->FindInParents<HumanAgent>() : nullptr)
+        ChokeHelper::StartChoke(human, painFemale, painMale);
     if (canPinToWall) PreparePin();
 }
 
@@ -115,8 +123,10 @@ void ParticleBullet::OnLateFrame(float deltaTime) {
         Sceneling()->SetPosition(MoveTowards(Sceneling()->Position(), *pinToPoint, step));
     }
     if (locked) return;
-    if (preciseHit) FlyToPrecisePoint(deltaTime);
-    else FlyAndFall(deltaTime);
+    if (preciseHit)
+        FlyToPrecisePoint(deltaTime);
+    else
+        FlyAndFall(deltaTime);
 }
 
 void ParticleBullet::FlyToPrecisePoint(float deltaTime) {

@@ -4,7 +4,9 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Blueprint.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 
@@ -15,19 +17,21 @@ class IParticleBulletWeapon {
 public:
     virtual ~IParticleBulletWeapon() = default;
     /// Deals with what the bullet has touched, and calls back for each victim, now or in later frames.
-    virtual void ProcessTargets(const engine::Ref<engine::Collider>& collider, std::function<void(const engine::Ref<engine::Collider>&)> onVictim) = 0;
+    virtual void ProcessTargets(const engine::Ref<engine::Collider>& collider,
+                                std::function<void(const engine::Ref<engine::Collider>&)> onVictim) = 0;
     /// The object of the last person it has hit, if any.
     virtual engine::Ref<engine::Sceneling> LastHumanTarget() const = 0;
     virtual bool IsDeinitialized() const = 0;
 };
 
-/// The slow, visible bullet of a particle weapon. It hands its first contact to its weapon, which calls it back for each
-/// victim: then it bursts, and may choke him or pin him to a wall.
+/// The slow, visible bullet of a particle weapon. It hands its first contact to its weapon, which calls it back for
+/// each victim: then it bursts, and may choke him or pin him to a wall.
 class ParticleBullet final : public engine::Component {
     ENGINE_TYPE(ParticleBullet)
 public:
     /// After it was taken from the pool and turned towards its aim. It needs a `Trigger` beside it.
-    void Activate(const engine::Ref<IParticleBulletWeapon>& weapon, engine::LayerMask layerMask, float lifetime, float range);
+    void Activate(const engine::Ref<IParticleBulletWeapon>& weapon, engine::LayerMask layerMask, float lifetime,
+                  float range);
     bool IsIgnoredCollision(const engine::Ref<engine::Collider>& collider) const;
     void Action(const engine::Ref<engine::Collider>& collider);
 
@@ -45,8 +49,8 @@ private:
 
     engine::Held<engine::AudioClip> explosionClip;
     engine::Held<engine::Blueprint> particleExplosion, particleExplosionExtra; ///< each may be missing
-    float fallDistance = 0;   ///< metres flown straight; 0 never falls
-    float fallMultiplier = 0; ///< metres a second, at first
+    float fallDistance = 0;                                                    ///< metres flown straight; 0 never falls
+    float fallMultiplier = 0;                                                  ///< metres a second, at first
     bool choke = false;
     engine::List<engine::Held<engine::AudioClip>> painMale, painFemale;
     bool canPinToWall = false;
@@ -57,8 +61,8 @@ private:
     engine::Ref<engine::AudioSource> audioSource;
     engine::Ref<IParticleBulletWeapon> particleWeapon;
     engine::LayerMask targetLayerMask;
-    float lifetime = 0;  ///< seconds
-    bool locked = true;  ///< it flies no more
+    float lifetime = 0; ///< seconds
+    bool locked = true; ///< it flies no more
     float fallMultiplierCurrent = 0;
     engine::Vector3 startPos;
     bool preciseHit = false;

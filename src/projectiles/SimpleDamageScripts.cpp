@@ -32,7 +32,8 @@ void DamageGravity::OnObjectEnabled() {
 }
 
 void DamageGravity::OnTriggerEnter(const Ref<Collider>& other) {
-    if (!isInitialized || other->Sceneling()->Layer() != Layers::Ground || std::exchange(EffectWasActivated, true)) return;
+    if (!isInitialized || other->Sceneling()->Layer() != Layers::Ground || std::exchange(EffectWasActivated, true))
+        return;
     FindComponent<Body>()->SetKinematic(true);
     FindComponent<GravityGrenade>()->Activate();
 }
@@ -44,7 +45,9 @@ void ChainDamage::OnFirstFrame() {
     for (const engine::Name tag : TargetTag) {
         for (const auto& target : ServiceLocator::GetScenelings(tag)) {
             const Vector3 way = target->Position() - position;
-            if (way.Length() >= float(Distance) || Dot(way.Unit(), Sceneling()->Forward()) < Direction || sent > NumberChain) continue;
+            if (way.Length() >= float(Distance) || Dot(way.Unit(), Sceneling()->Forward()) < Direction ||
+                sent > NumberChain)
+                continue;
             ChainObject->Instantiate(position, engine::Quaternion::Look(way));
             ++sent;
         }
@@ -58,7 +61,8 @@ engine::Runlet explosionForce2::Blast() {
     const Vector3 center = Sceneling()->Position();
     engine::List<Ref<Collider>> colliders(256);
     for (const auto& collider : colliders.Span().first(engine::Physics::FindInSphere(colliders, center, radius)))
-        if (const auto body = collider->FindComponent<Body>()) body->AddExplosion(power * ForcePerPower, center, radius, 3);
+        if (const auto body = collider->FindComponent<Body>())
+            body->AddExplosion(power * ForcePerPower, center, radius, 3);
 }
 
 }

@@ -61,13 +61,16 @@ void ComposeColors(const engine::Component& component) {
     camera->Sceneling()->FindAllInChildren(filters);
     for (const auto& filter : filters)
         if (filter->IsEnabled() && filter->ImageFiltering) Filter(effects, *filter.Get());
-    if (const auto grey = camera->FindComponent<DesaturateEffect>(); grey && grey->IsActiveAndEnabled()) effects.saturation *= 1 - grey->Amount;
+    if (const auto grey = camera->FindComponent<DesaturateEffect>(); grey && grey->IsActiveAndEnabled())
+        effects.saturation *= 1 - grey->Amount;
 }
 
 }
 
 GradingLook ColorGrading::Look() const {
-    return {engine::Lerp(m_First.saturation, m_Second.saturation, BlendAmount), engine::Lerp(m_First.contrast, m_Second.contrast, BlendAmount), engine::Lerp(m_First.tint, m_Second.tint, BlendAmount)};
+    return {engine::Lerp(m_First.saturation, m_Second.saturation, BlendAmount),
+            engine::Lerp(m_First.contrast, m_Second.contrast, BlendAmount),
+            engine::Lerp(m_First.tint, m_Second.tint, BlendAmount)};
 }
 void ColorGrading::OnLateFrame(float) { ComposeColors(*this); }
 void ColorGrading::OnObjectDisabled() { ComposeColors(*this); }

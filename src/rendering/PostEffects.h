@@ -35,7 +35,7 @@ public:
     bool Bloom = true;
     float BloomAmount = 0.2f; ///< 0 none
     bool Blur = false;
-    float BlurAmount = 0.15f; ///< 0..1
+    float BlurAmount = 0.15f;    ///< 0..1
     bool ImageFiltering = false; ///< the values below count
     engine::Color Color = engine::Color::White;
     float Contrast = 0, Brightness = 0, Saturation = 0, Exposure = 0, Gamma = 0; ///< -1..1; 0 changes nothing

@@ -15,7 +15,9 @@ using engine::Ref, engine::Vector3;
 
 class LooksTest : public Range {
 protected:
-    static Ref<engine::Renderer> Skin(const Ref<Agent>& person) { return person->Sceneling()->FindDeep("Body")->FindComponent<engine::Renderer>(); }
+    static Ref<engine::Renderer> Skin(const Ref<Agent>& person) {
+        return person->Sceneling()->FindDeep("Body")->FindComponent<engine::Renderer>();
+    }
 };
 
 TEST_F(LooksTest, OverridesAndOverlaysEndInAnyOrderAndWithADespawn) {
@@ -28,7 +30,8 @@ TEST_F(LooksTest, OverridesAndOverlaysEndInAnyOrderAndWithADespawn) {
     MaterialOverride below, above;
     below.Apply(person->Sceneling(), first);
     AddMaterialOnHitEffect::Overlays overlays;
-    AddMaterialOnHitEffect::Cover(director->EffectsManager(), Template("overlays/frost").Load(), person->Sceneling(), overlays);
+    AddMaterialOnHitEffect::Cover(director->EffectsManager(), Template("overlays/frost").Load(), person->Sceneling(),
+                                  overlays);
     above.Apply(person->Sceneling(), second);
     below.Restore();
     EXPECT_EQ(skin->Materials()[0], second);
@@ -41,7 +44,8 @@ TEST_F(LooksTest, OverridesAndOverlaysEndInAnyOrderAndWithADespawn) {
     EXPECT_TRUE(StepUntil([&] { return skin->Materials() == own; }, 4));
 
     below.Apply(person->Sceneling(), first);
-    AddMaterialOnHitEffect::Cover(director->EffectsManager(), Template("overlays/embers").Load(), person->Sceneling(), overlays);
+    AddMaterialOnHitEffect::Cover(director->EffectsManager(), Template("overlays/embers").Load(), person->Sceneling(),
+                                  overlays);
     person->Despawn();
     StepFrames(2);
     EXPECT_TRUE(skin->Materials() == own);

@@ -15,7 +15,8 @@ TEST_F(ShotTest, PlainShotsHitOnceAtEveryFrameRateAndStopAtWalls) {
     weapon.m_ProjectileSpeed = 250;
     for (const int rate : FrameRates) {
         const FrameRate frameRate(rate);
-        for (const char* name : {"bullet", "pellet", "heavy_bullet", "smart_bullet", "sniper_ray", "laser_ray", "arrow"}) {
+        for (const char* name :
+             {"bullet", "pellet", "heavy_bullet", "smart_bullet", "sniper_ray", "laser_ray", "arrow"}) {
             SCOPED_TRACE(testing::Message() << name << " at " << rate);
             const auto person = Target({0, 0, 12});
             const auto wall = Wall(6);
@@ -33,7 +34,9 @@ TEST_F(ShotTest, PlainShotsHitOnceAtEveryFrameRateAndStopAtWalls) {
 }
 
 TEST_F(ShotTest, EveryKindComesBackAfterAMissAndFliesAgain) {
-    for (const char* name : {"bullet", "smart_bullet", "sniper_ray", "rocket", "missile", "plasma", "acid", "toxic", "arrow", "sonic", "freezing", "heaven", "balloon", "frog", "pig_gas", "bubble", "gas_canister"}) {
+    for (const char* name :
+         {"bullet", "smart_bullet", "sniper_ray", "rocket", "missile", "plasma", "acid", "toxic", "arrow", "sonic",
+          "freezing", "heaven", "balloon", "frog", "pig_gas", "bubble", "gas_canister"}) {
         SCOPED_TRACE(name);
         const auto shot = Fire(name, {-4, 2, 8}, {4, 2.2f, 8});
         const engine::LifeRef<Projectile> flight(shot);
@@ -58,7 +61,9 @@ TEST_F(ShotTest, AMarkStaysOnTheWallForAWhile) {
 TEST_F(ShotTest, SpecialShotsDoTheirThingAndADespawnEndsIt) {
     using Person = Ref<Agent>;
     const auto hips = [](const Person& person) { return Ragdoll(person)->hipsBone->Position() - Origin; };
-    const auto hasStatus = [&](const Person& person) { return bool(director->StatusEffectsManager()->GetActiveEffectOnTarget(person)); };
+    const auto hasStatus = [&](const Person& person) {
+        return bool(director->StatusEffectsManager()->GetActiveEffectOnTarget(person));
+    };
     struct Case {
         const char* name;
         int shots;
@@ -110,7 +115,8 @@ TEST_F(ShotTest, AFrogHopsToTheNearestPersonAndBursts) {
 }
 
 TEST_F(ShotTest, ARocketWrecksACarWhoseBlastWrecksTheNext) {
-    const auto first = SpawnVehicle("Vehicle.Car", {0, 0, 16}, 90), second = SpawnVehicle("Vehicle.Car", {0, 0, 19.5f}, 90);
+    const auto first = SpawnVehicle("Vehicle.Car", {0, 0, 16}, 90),
+               second = SpawnVehicle("Vehicle.Car", {0, 0, 19.5f}, 90);
     second->Health()->ResetHealth(0.05f);
     weapon.m_WeaponDamage.m_VehicleDamage.m_Damage = 10000;
     weapon.m_WeaponDamage.m_Explosion.m_Radius = 1;

@@ -31,7 +31,9 @@ protected:
 
     /// The one that is in the world.
     template <class T>
-    static Ref<T> Thrown() { return engine::Scenes::Find<T>(); }
+    static Ref<T> Thrown() {
+        return engine::Scenes::Find<T>();
+    }
 
     static Vector3 Hips(const Ref<Agent>& person) { return Ragdoll(person)->hipsBone->Position() - Origin; }
 };
@@ -48,8 +50,10 @@ TEST_F(ThrownTest, EachKindIsThrownByTheKeyAndGetsItsVictimTwiceInARow) {
     const Case cases[] = {
         {"grenade", GunType::Grenade, 14, isDown},
         {"electric", GunType::ElectricGrenade, 14, isDown},
-        {"gravity", GunType::GravityGrenade, 14, [](const Person& person) { return Ragdoll(person)->Ragdolled() && Hips(person).z < 12; }},
-        {"molotov", GunType::Molotov, 11, [](const Person& person) { return person->FindComponent<HumanFireManager>()->IsBurning(); }},
+        {"gravity", GunType::GravityGrenade, 14,
+         [](const Person& person) { return Ragdoll(person)->Ragdolled() && Hips(person).z < 12; }},
+        {"molotov", GunType::Molotov, 11,
+         [](const Person& person) { return person->FindComponent<HumanFireManager>()->IsBurning(); }},
         {"trap", GunType::BearTrap, 12, isDown},
         {"star", GunType::Shuriken, 12, [](const Person& person) { return Points(person) < 60; }},
     };
@@ -65,7 +69,8 @@ TEST_F(ThrownTest, EachKindIsThrownByTheKeyAndGetsItsVictimTwiceInARow) {
             EXPECT_TRUE(StepUntil([&] { return kind.isHit(person); }, 30));
             StepSeconds(kind.type == GunType::Molotov ? 1 : 0.15f);
             const float away = kind.type == GunType::BearTrap || kind.type == GunType::Shuriken ? 0.3f : 1;
-            if (round == 1) Photo(std::string("thrown_") + kind.name + "_2", Hips(person) + Vector3{6, 3, -7} * away, Hips(person));
+            if (round == 1)
+                Photo(std::string("thrown_") + kind.name + "_2", Hips(person) + Vector3{6, 3, -7} * away, Hips(person));
             StepSeconds(12);
             EXPECT_FALSE(Thrown<IGrenade>());
             EXPECT_FALSE(BodyHold::IsHeld(person->Sceneling()));
@@ -195,7 +200,8 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
     StepSeconds(0.3f);
     Press(KeyCode::MouseLeft);
     StepSeconds(0.4f);
-    Photo("thrown_spear_3", hero->Position() - Origin + Vector3{4, 1.5f, 1}, hero->Position() - Origin + Vector3{0, 1.2f, 1});
+    Photo("thrown_spear_3", hero->Position() - Origin + Vector3{4, 1.5f, 1},
+          hero->Position() - Origin + Vector3{0, 1.2f, 1});
     ASSERT_TRUE(StepUntil([&] { return !far->IsAlive(); }, 3));
     StepSeconds(1);
     Photo("thrown_spear_4", Hips(far) + Vector3{3, 1.5f, -1}, Hips(far));

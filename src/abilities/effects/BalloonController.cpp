@@ -55,14 +55,16 @@ void BalloonController::ConnectBalloon(const Ref<Body>& rigidbody, Vector3 hitPo
     balloons.Add({object->FindComponent<Poolable>(), rigidbody, joint, rigidbody->Sceneling()->Position().y});
     joint->ConnectRigidBody(this, rigidbody, hitPoint, actualColor);
     if (balloons.Count() == 1) startHeight = Sceneling()->Position().y;
-    if (const auto health = FindComponent<Health>()) health->ApplyDamage(0.1f, DamageTypes::Shot, PlayerObject(), {}, 0);
+    if (const auto health = FindComponent<Health>())
+        health->ApplyDamage(0.1f, DamageTypes::Shot, PlayerObject(), {}, 0);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::AttachBalloonsWithBalloonGun);
 }
 
 void BalloonController::OnFrame(float deltaTime) {
     const float lift = GetBalloonStrenght(), mass = targetRigidBody ? targetRigidBody->Mass() : 0;
     if (lift == 0) return ResetStates();
-    if (lift > mass || isFlying) Fly(lift, mass, deltaTime);
+    if (lift > mass || isFlying)
+        Fly(lift, mass, deltaTime);
     else
         for (const Balloon& balloon : balloons)
             if (balloon.IsThere()) balloon.balloonJoint->UpdateConnected(deltaTime);
@@ -91,11 +93,15 @@ void BalloonController::Fly(float lift, float mass, float deltaTime) {
 }
 
 bool BalloonController::IsheightOnIniPosition() const {
-    return std::ranges::any_of(balloons, [](const Balloon& balloon) { return balloon.IsThere() && balloon.rigidbody->Position().y < balloon.iniHeight; });
+    return std::ranges::any_of(balloons, [](const Balloon& balloon) {
+        return balloon.IsThere() && balloon.rigidbody->Position().y < balloon.iniHeight;
+    });
 }
 
 bool BalloonController::IsTimeToCrash() const {
-    return std::ranges::any_of(balloons, [this](const Balloon& balloon) { return balloon.IsThere() && balloon.rigidbody->Position().y > startHeight + 20; });
+    return std::ranges::any_of(balloons, [this](const Balloon& balloon) {
+        return balloon.IsThere() && balloon.rigidbody->Position().y > startHeight + 20;
+    });
 }
 
 bool BalloonController::CheckRoofToDestroy(float deltaTime) {
@@ -103,18 +109,22 @@ bool BalloonController::CheckRoofToDestroy(float deltaTime) {
     roofCheckTimer = 0.25f;
     Vector3 highest{0, -1000, 0};
     for (const Balloon& balloon : balloons)
-        if (balloon.IsThere() && balloon.balloonJoint->BalloonPosition().y > highest.y) highest = balloon.balloonJoint->BalloonPosition();
-    return bool(engine::Physics::CastRay(highest, Vector3::Up, 1, {.layers = LayerMasks::Of({Layers::Climbable}), .hitsTriggers = false}));
+        if (balloon.IsThere() && balloon.balloonJoint->BalloonPosition().y > highest.y)
+            highest = balloon.balloonJoint->BalloonPosition();
+    return bool(engine::Physics::CastRay(highest, Vector3::Up, 1,
+                                         {.layers = LayerMasks::Of({Layers::Climbable}), .hitsTriggers = false}));
 }
 
 void BalloonController::RandomMovementAndScreams() {
-    constexpr std::array bodyBones{HumanBone::LeftLowerArm, HumanBone::LeftLowerArm, HumanBone::LeftLowerLeg, HumanBone::RightLowerLeg};
+    constexpr std::array bodyBones{HumanBone::LeftLowerArm, HumanBone::LeftLowerArm, HumanBone::LeftLowerLeg,
+                                   HumanBone::RightLowerLeg};
     const auto handler = FindComponent<PlayerAnimatorHandler>();
     if (!handler || Time::PhysicsNow() < lastMove + 0.1) return;
     lastMove = Time::PhysicsNow();
     const auto bone = handler->Animator()->Bone(GetRandomElement(bodyBones));
     if (const auto limb = bone ? bone->FindComponent<Body>() : nullptr)
-        limb->AddForce(Vector3{Random::Range(-1.0f, 1.0f), Random::Value(), Random::Range(-1.0f, 1.0f)} * 10, engine::Push::Impulse);
+        limb->AddForce(Vector3{Random::Range(-1.0f, 1.0f), Random::Value(), Random::Range(-1.0f, 1.0f)} * 10,
+                       engine::Push::Impulse);
     TryDoLongScream();
 }
 
@@ -124,11 +134,13 @@ void BalloonController::TryDoLongScream() {
     const auto health = FindComponent<Health>();
     const auto voice = FindComponent<HumanFireManager>();
     const auto audio = FindComponent<engine::AudioSource>();
-    if (health && !health->Dead() && voice && audio && !audio->IsPlaying()) PlayOneShotSafe(audio, GetRandomElement(voice->GetYellClips()));
+    if (health && !health->Dead() && voice && audio && !audio->IsPlaying())
+        PlayOneShotSafe(audio, GetRandomElement(voice->GetYellClips()));
 }
 
 void BalloonController::Crash() {
-    if (const auto health = FindComponent<Health>(); health && !health->Dead()) health->ApplyDamage(health->MaxHealth(), DamageTypes::Punch, PlayerObject(), {}, 0);
+    if (const auto health = FindComponent<Health>(); health && !health->Dead())
+        health->ApplyDamage(health->MaxHealth(), DamageTypes::Punch, PlayerObject(), {}, 0);
     for (const Balloon& balloon : balloons)
         if (balloon.IsThere()) SpawnTimed(destroyParticle, balloon.balloonJoint->BalloonPosition());
     ResetStates();
@@ -162,14 +174,16 @@ void BalloonController::ResetStates() {
 
 // One balloon
 
-void BalloonJoint::ConnectRigidBody(const Ref<BalloonController>& controller, const Ref<Body>& rigidbody, Vector3 hitPoint, engine::Color actualColor) {
+void BalloonJoint::ConnectRigidBody(const Ref<BalloonController>& controller, const Ref<Body>& rigidbody,
+                                    Vector3 hitPoint, engine::Color actualColor) {
     balloonController = controller;
     connectedRigidBody = rigidbody;
     m_TiePoint = rigidbody->Sceneling()->PointToLocal(hitPoint);
     Sceneling()->SetPosition(hitPoint);
     meshTransform->SetLocalPose({}, {}, {});
     const bool isHeavy = rigidbody->Mass() >= 1500;
-    localPosition = {Random::Range(-0.3f, 0.3f), isHeavy ? Random::Range(3.5f, 4.0f) : Random::Range(1.1f, 1.8f), Random::Range(-0.3f, 0.3f)};
+    localPosition = {Random::Range(-0.3f, 0.3f), isHeavy ? Random::Range(3.5f, 4.0f) : Random::Range(1.1f, 1.8f),
+                     Random::Range(-0.3f, 0.3f)};
     fixedJoint = FindComponent<engine::Joint>();
     Disconenct();
     isDone = false;
@@ -208,7 +222,8 @@ void BalloonJoint::Hit() {
 
 void BalloonJoint::OnLateFrame(float) {
     // It follows without being a child: below the body that it pulls, it would be moved by its own pull.
-    if (connectedRigidBody && !fixedJoint->ConnectedBody()) Sceneling()->SetPosition(connectedRigidBody->Sceneling()->PointToWorld(m_TiePoint));
+    if (connectedRigidBody && !fixedJoint->ConnectedBody())
+        Sceneling()->SetPosition(connectedRigidBody->Sceneling()->PointToWorld(m_TiePoint));
     SetLine(lineRenderer, Sceneling()->Position(), BalloonPosition());
 }
 

@@ -3,20 +3,24 @@
 #include "engine/scene/Blueprint.h"
 #include "vehicles/damage/FragmentablePart.h"
 
-namespace engine { class Joint; class Line; }
+namespace engine {
+class Joint;
+class Line;
+}
 
 namespace App {
 
 class BalloonJoint;
 class Poolable;
 
-/// Added to a person, vehicle or wreck by its first balloon. Once the balloons outweigh it, it rises; twenty metres up or
-/// under a roof it is killed and they all pop.
+/// Added to a person, vehicle or wreck by its first balloon. Once the balloons outweigh it, it rises; twenty metres up
+/// or under a roof it is killed and they all pop.
 class BalloonController final : public engine::Component {
     ENGINE_TYPE(BalloonController)
 public:
     /// Ties one more balloon to a body of this object, at a point of the world.
-    void ConnectBalloon(const engine::Ref<engine::Body>& rigidbody, engine::Vector3 hitPoint, engine::Color actualColor);
+    void ConnectBalloon(const engine::Ref<engine::Body>& rigidbody, engine::Vector3 hitPoint,
+                        engine::Color actualColor);
     /// Pops one. Without the last the effect is over.
     void Hit(const engine::Ref<Poolable>& poolable);
     /// Gives the balloons and the body back, and removes itself.
@@ -61,7 +65,9 @@ private:
 class BalloonJoint final : public engine::Component {
     ENGINE_TYPE(BalloonJoint)
 public:
-    void ConnectRigidBody(const engine::Ref<BalloonController>& balloonController, const engine::Ref<engine::Body>& rigidbody, engine::Vector3 hitPoint, engine::Color actualColor);
+    void ConnectRigidBody(const engine::Ref<BalloonController>& balloonController,
+                          const engine::Ref<engine::Body>& rigidbody, engine::Vector3 hitPoint,
+                          engine::Color actualColor);
     /// Inflates.
     void UpdateConnected(float deltaTime);
     /// `way` is 1 upwards and -1 downwards.

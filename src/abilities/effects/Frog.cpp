@@ -46,7 +46,9 @@ void Frog::OnObjectEnabled() {
     m_Search = CallRepeating(0, 1, [this] { SetTargetToAttack(); });
 }
 
-void Frog::SetTargetToAttack() { targetHealth = FindNearestSpawnedTarget(owner, Sceneling()->Position(), MaxTargetHealth); }
+void Frog::SetTargetToAttack() {
+    targetHealth = FindNearestSpawnedTarget(owner, Sceneling()->Position(), MaxTargetHealth);
+}
 
 void Frog::OnFrame(float) {
     if (!isInitialized || Time::PhysicsNow() < blockedFor) return;
@@ -57,7 +59,8 @@ void Frog::OnFrame(float) {
 void Frog::Hop() {
     const Vector3 way = targetHealth->Position() - Sceneling()->Position();
     Sceneling()->SetForward(way.Flat());
-    FindComponent<engine::Body>()->AddForce((way.Unit() + Vector3::Up * upMultiplier) * (multiplier * (way.Length() <= 10 ? 2 : 1)), engine::Push::Impulse);
+    FindComponent<engine::Body>()->AddForce(
+        (way.Unit() + Vector3::Up * upMultiplier) * (multiplier * (way.Length() <= 10 ? 2 : 1)), engine::Push::Impulse);
     if (const auto animator = FindComponent<engine::Animator>()) animator->SetTrigger("Jump");
     blockedFor = Time::PhysicsNow() + Random::Range(1.0f, 1.5f);
     PlayOneShotSafe(FindComponent<engine::AudioSource>(), audioFrog);
@@ -69,7 +72,8 @@ void Frog::OnContactEnter(const engine::Contact& contact) {
     const auto zone = contact.collider->FindComponent<HitZone>();
     if (!zone) return;
     if (const auto fragile = zone.As<FragmentableHitZone>()) {
-        if (const auto part = fragile->FragmentablePart()) part->Explode(Sceneling()->Position() - part->Sceneling()->Position(), 2);
+        if (const auto part = fragile->FragmentablePart())
+            part->Explode(Sceneling()->Position() - part->Sceneling()->Position(), 2);
     } else if (const auto agent = zone->Owner().As<Agent>()) {
         Bite(agent->Health(), GunType::FrogGun);
         RaiseAggression(agent->Sceneling(), owner, DamageTypes::Punch, damage);

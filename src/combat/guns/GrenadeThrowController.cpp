@@ -40,19 +40,25 @@ using engine::Ref;
 void GrenadeThrowController::OnInitialize(const Ref<Agent>& agent) {
     UpdatablePlayerAgentComponent::OnInitialize(agent);
     for (const GunType type : GunTypeDefinition::GrenadeTypes)
-        if (const auto entry = gameplayDirector->Saves()->playerSave.GetGunSave(type); entry && entry->Ammo.Value() > 0) SetGrenadeType(type);
+        if (const auto entry = gameplayDirector->Saves()->playerSave.GetGunSave(type); entry && entry->Ammo.Value() > 0)
+            SetGrenadeType(type);
     Sceneling()->FindAllInChildren(grenadeMeshes, true);
     for (const auto& mesh : grenadeMeshes) mesh->Sceneling()->SetActive(false);
 }
 
 void GrenadeThrowController::SetGrenadeType(GunType type) {
-    if (std::exchange(_grenadeType, type) != type) ServiceLocator::SendMessage(MessageID::GUI::GrenadeTypeChanged, this, type);
+    if (std::exchange(_grenadeType, type) != type)
+        ServiceLocator::SendMessage(MessageID::GUI::GrenadeTypeChanged, this, type);
 }
 
 std::string GrenadeThrowController::ThrowGrenadeHintText() const {
     if (_grenadeType == GunType::StickyRocket) return LocalizationManager::GetLocalizedText(plantStickyLocalizeID);
-    const auto settings = _grenadeType == GunType::Unknown ? nullptr : SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(_grenadeType);
-    return settings ? LocalizationManager::GetLocalizedText(throwLocalizeID) + " " + LocalizationManager::GetLocalizedText(settings->m_NameID) : "";
+    const auto settings = _grenadeType == GunType::Unknown
+                              ? nullptr
+                              : SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(_grenadeType);
+    return settings ? LocalizationManager::GetLocalizedText(throwLocalizeID) + " " +
+                          LocalizationManager::GetLocalizedText(settings->m_NameID)
+                    : "";
 }
 
 Ref<GunSaveEntity> GrenadeThrowController::GetGrenadeSave() const {
@@ -64,10 +70,14 @@ int GrenadeThrowController::SelectedAmmo() const {
     return entry ? entry->Ammo.Value() : 0;
 }
 
-bool GrenadeThrowController::Runnable() const { return !active && !playerOwner->RagdollHelper()->Ragdolled() && SelectedAmmo() > 0; }
+bool GrenadeThrowController::Runnable() const {
+    return !active && !playerOwner->RagdollHelper()->Ragdolled() && SelectedAmmo() > 0;
+}
 
 void GrenadeThrowController::Run() {
-    if (const auto& abilities = playerOwner->AbilityManager(); abilities && abilities->IsRunningAbilityWithRestriction(App::CharacterMode::Grenade)) return;
+    if (const auto& abilities = playerOwner->AbilityManager();
+        abilities && abilities->IsRunningAbilityWithRestriction(App::CharacterMode::Grenade))
+        return;
     if (_grenadeType == GunType::StickyRocket) {
         ServiceLocator::GetInput()->StickRocket.TryInvokeAction();
         return;
@@ -75,7 +85,8 @@ void GrenadeThrowController::Run() {
     if (!Runnable()) return;
     active = true;
     thrownGrenadeType = _grenadeType;
-    if (const auto mesh = grenadeMeshes.Find([this](const Ref<GrenadeMesh>& each) { return each->grenadeType == thrownGrenadeType; })) {
+    if (const auto mesh = grenadeMeshes.Find(
+            [this](const Ref<GrenadeMesh>& each) { return each->grenadeType == thrownGrenadeType; })) {
         activeGrenadeMesh = (*mesh)->Sceneling();
         activeGrenadeMesh->SetActive(true);
     }
@@ -97,7 +108,8 @@ void GrenadeThrowController::OnUpdate(float deltaTime) {
     constexpr float BlendSpeed = 7; // a second
     if (active && playerOwner->RagdollHelper()->Ragdolled()) return Stop();
     const auto& animator = playerOwner->PlayerAnimatorHandler();
-    animator->SetGrenadeLayerWeight(engine::MoveTowards(animator->GrenadeLayerWeight(), active ? 1 : 0, BlendSpeed * deltaTime));
+    animator->SetGrenadeLayerWeight(
+        engine::MoveTowards(animator->GrenadeLayerWeight(), active ? 1 : 0, BlendSpeed * deltaTime));
     if (active && animator->GrenadeThrowState().Running()) FaceView();
     PlayWhenDone(lockOffTimer, lockOffPhaseClips);
     PlayWhenDone(throwTimer, throwPhaseClips);
@@ -109,7 +121,9 @@ void GrenadeThrowController::PlayWhenDone(DurationTimer& timer, const Clips& cli
     PlayRandom(FindComponent<engine::AudioSource>(), clips);
 }
 
-void GrenadeThrowController::FaceView() const { playerOwner->Sceneling()->SetEulerAngles({0, gameplayDirector->Camera()->Sceneling()->EulerAngles().y, 0}); }
+void GrenadeThrowController::FaceView() const {
+    playerOwner->Sceneling()->SetEulerAngles({0, gameplayDirector->Camera()->Sceneling()->EulerAngles().y, 0});
+}
 
 void GrenadeThrowController::OnThrowGrenade() {
     if (!active) return;
@@ -136,7 +150,8 @@ void GrenadeThrowController::Release(const Ref<WeaponSettingsItem>& settings) {
         grenade->SetThrower(hero);
         grenade->Throw();
     }
-    if (const auto body = thrown->FindComponent<engine::Body>()) body->AddForce(gameplayDirector->Camera()->Sceneling()->Forward() * throwForce);
+    if (const auto body = thrown->FindComponent<engine::Body>())
+        body->AddForce(gameplayDirector->Camera()->Sceneling()->Forward() * throwForce);
     if (const auto mine = thrown->FindComponent<Explosive>()) mine->SetOwner(owner);
     if (const auto bottle = thrown->FindComponent<MolotovExplosion>()) bottle->owner = hero;
 }

@@ -46,11 +46,13 @@ private:
     void OnDeinitialize() override { m_Blueprints.Clear(); }
     void OnUpdate(float deltaTime) override;
     engine::Ref<GunSaveEntity> GetGrenadeSave() const;
-    bool DoesHaveOwnSounds() const { return thrownGrenadeType == GunType::Shuriken || thrownGrenadeType == GunType::Molotov; }
+    bool DoesHaveOwnSounds() const {
+        return thrownGrenadeType == GunType::Shuriken || thrownGrenadeType == GunType::Molotov;
+    }
     void PlayWhenDone(DurationTimer& timer, const Clips& clips) const;
     void Release(const engine::Ref<WeaponSettingsItem>& settings);
 
-    float throwForce = 100; ///< newtons, for one physics step
+    float throwForce = 100;                             ///< newtons, for one physics step
     int throwLocalizeID = 0, plantStickyLocalizeID = 0; ///< texts
     Clips lockOffPhaseClips, throwPhaseClips;
     float lockOffTime = 0, throwTime = 0; ///< seconds from the start of the throw to those sounds

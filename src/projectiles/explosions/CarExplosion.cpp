@@ -77,7 +77,8 @@ void CarExplosion::Explosion() {
     const auto vehicle = target->FindComponent<VehicleComponents>();
     Sceneling()->SetPosition(target->Position()); // it may have driven on while it swelled
     carHealth->ApplyDamage(carHealth->MaxHealth() / 4, DamageTypes::None, {}, {}, 0);
-    if (const auto body = vehicle ? vehicle->Rigidbody() : nullptr) body->AddForce(Vector3::Up * (body->Mass() * hitUpPower), engine::Push::Impulse);
+    if (const auto body = vehicle ? vehicle->Rigidbody() : nullptr)
+        body->AddForce(Vector3::Up * (body->Mass() * hitUpPower), engine::Push::Impulse);
     if (const auto driver = KickOffDriverAgent(vehicle); driver && driver->Health())
         driver->Health()->ApplyDamage(driver->Health()->MaxHealth() / 5, DamageTypes::Explosion, PlayerObject(), {}, 0);
     FlingPeople();
@@ -87,10 +88,12 @@ void CarExplosion::FlingPeople() {
     const Vector3 center = Sceneling()->Position();
     std::array<Ref<engine::Collider>, 64> colliders;
     engine::List<Ref<engine::Sceneling>> people;
-    for (const auto& collider : std::span(colliders).first(engine::Physics::FindInSphere(colliders, center, impulseRadius, {.layers = targetMask, .hitsTriggers = false}))) {
+    for (const auto& collider : std::span(colliders).first(engine::Physics::FindInSphere(
+             colliders, center, impulseRadius, {.layers = targetMask, .hitsTriggers = false}))) {
         if (!collider) continue;
         const WhoIsResult vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles());
-        const auto person = vehicle.IsEmpty() ? WhoIs::Resolve(collider, AllHumansMask()).sceneling : GameHelper::TryKickOffDriver(vehicle.sceneling);
+        const auto person = vehicle.IsEmpty() ? WhoIs::Resolve(collider, AllHumansMask()).sceneling
+                                              : GameHelper::TryKickOffDriver(vehicle.sceneling);
         if (person && person->Tag() != Tags::Player) people.AddUnique(person);
     }
     for (const auto& person : people) {

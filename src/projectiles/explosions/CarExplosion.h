@@ -4,14 +4,18 @@
 #include "engine/math/Curve.h"
 #include "engine/scene/Blueprint.h"
 
-namespace engine { class AudioSource; }
+namespace engine {
+class AudioSource;
+}
 
 namespace App {
 
 class Health;
 
 /// Marks a car whose wheels were inflated, until it is repaired.
-class SyringeCarRepair final : public engine::Component { ENGINE_TYPE(SyringeCarRepair) };
+class SyringeCarRepair final : public engine::Component {
+    ENGINE_TYPE(SyringeCarRepair)
+};
 
 /// Swells a car's wheels for three seconds and blows them up. They come back when the car is repaired or despawns.
 class CarExplosion final : public engine::Component {

@@ -35,7 +35,8 @@ constexpr float PropMassModifier = 0.5f;
 
 }
 
-void Explosion::Initialize(const std::string& assetGUID, const Ref<GameplayDirector>& director, const ReturnToCache& returnToCache) {
+void Explosion::Initialize(const std::string& assetGUID, const Ref<GameplayDirector>& director,
+                           const ReturnToCache& returnToCache) {
     m_AssetGUID = assetGUID;
     m_GameplayDirector = director;
     m_ReturnToCache = returnToCache;
@@ -60,7 +61,7 @@ void Explosion::Explode(const HitData& hitData, engine::LayerMask layerMask) {
     OnExplode();
     const auto initiator = m_HitData.Attacker ? m_HitData.Attacker->FindComponent<Agent>() : nullptr;
     NoiseData noise(NoiseType::Explosion, Position(), initiator);
- ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
+    ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
 }
 
 void Explosion::UpdateStatus(float deltaTime) {
@@ -80,7 +81,8 @@ void Explosion::Deactivete() {
 
 void Explosion::ProcessTargets(HitData hitData, float radius, engine::LayerMask layerMask) {
     m_Processed.Clear();
-    const int count = engine::Physics::FindInSphere(m_Colliders, hitData.Position, radius, {.layers = layerMask, .hitsTriggers = Settings().m_AllowTriggerCast});
+    const int count = engine::Physics::FindInSphere(
+        m_Colliders, hitData.Position, radius, {.layers = layerMask, .hitsTriggers = Settings().m_AllowTriggerCast});
     hitData.Listener = this;
     for (const auto& collider : std::span(m_Colliders).first(count)) {
         if (!collider) continue;
@@ -91,7 +93,8 @@ void Explosion::ProcessTargets(HitData hitData, float radius, engine::LayerMask 
         }
         const auto owner = zone->Owner();
         if (!owner) continue;
-        if (const auto fragile = zone.As<FragmentableHitZone>(); fragile && fragile->FragmentablePart() && fragile->FragmentablePart()->Sceneling()->IsActiveSelf())
+        if (const auto fragile = zone.As<FragmentableHitZone>();
+            fragile && fragile->FragmentablePart() && fragile->FragmentablePart()->Sceneling()->IsActiveSelf())
             fragile->FragmentablePart()->Explode(Position(), Settings().m_Force, m_Radius);
         if (m_Processed.AddUnique(owner)) zone->Hit(hitData);
     }
@@ -101,23 +104,28 @@ void Explosion::PushLooseBody(const Ref<engine::Collider>& collider) {
     const auto body = collider->FindComponent<engine::Body>();
     if (!body) return;
     const ExplosionSettings& settings = Settings();
-    const float force = settings.m_CalculateFromMass ? body->Mass() * settings.m_MassToForceMultiplier : settings.m_Force;
+    const float force =
+        settings.m_CalculateFromMass ? body->Mass() * settings.m_MassToForceMultiplier : settings.m_Force;
     if (const auto item = collider->FindComponent<BreakableItem>())
-        item->DestroyByExplosion((item->Sceneling()->Position() - Position()).Unit() * force, Position(), m_Radius, PropMassModifier);
+        item->DestroyByExplosion((item->Sceneling()->Position() - Position()).Unit() * force, Position(), m_Radius,
+                                 PropMassModifier);
     else if (!body->IsKinematic())
         body->AddExplosion(force, Position(), settings.m_Radius);
 }
 
 void Explosion::PushRagdoll(const Ref<Agent>& agent) {
     if (const auto ragdoll = agent->GetAgentComponent<RagdollHelper>())
-        ragdoll->ApplyExplosionForce(Settings().m_Force, Position(), Settings().m_Radius, Settings().m_UpwardModifier, StandUpTime);
+        ragdoll->ApplyExplosionForce(Settings().m_Force, Position(), Settings().m_Radius, Settings().m_UpwardModifier,
+                                     StandUpTime);
 }
 
 void Explosion::OnVehicleHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData& data) {
-    if (const auto body = vehicle->Rigidbody()) body->AddExplosion(Settings().m_Force, Position(), m_Radius, Settings().m_UpwardModifier);
+    if (const auto body = vehicle->Rigidbody())
+        body->AddExplosion(Settings().m_Force, Position(), m_Radius, Settings().m_UpwardModifier);
     const auto rider = vehicle->IsStreetVehicleOrMotorbike() ? KickOffDriverAgent(vehicle) : nullptr;
     if (!rider) return;
-    if (const auto health = rider->Health()) health->ApplyDamage(data.AgentDamage, data.AgentDamageType, data.Attacker, {}, 0);
+    if (const auto health = rider->Health())
+        health->ApplyDamage(data.AgentDamage, data.AgentDamageType, data.Attacker, {}, 0);
     PushRagdoll(rider);
 }
 
@@ -130,7 +138,8 @@ void Explosion::HitZoneHit(const Ref<BreakableItem>& item, const Ref<HitZone>& z
 }
 
 void Explosion::OnBreakableItemHit(const Ref<BreakableItem>& item, const Ref<HitZone>& zone) {
-    item->DestroyByExplosion((zone->Position() - Position()).Unit() * Settings().m_Force, Position(), m_Radius, PropMassModifier);
+    item->DestroyByExplosion((zone->Position() - Position()).Unit() * Settings().m_Force, Position(), m_Radius,
+                             PropMassModifier);
 }
 
 }

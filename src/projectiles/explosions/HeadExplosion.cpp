@@ -30,9 +30,11 @@ void HeadExplosion::OnObjectCreated() {
     Sceneling()->SetActive(false);
 }
 
-void HeadExplosion::SetTarget(const Ref<engine::Sceneling>& victim, const Ref<WeaponBase>& weapon, float seconds, bool isPumping) {
+void HeadExplosion::SetTarget(const Ref<engine::Sceneling>& victim, const Ref<WeaponBase>& weapon, float seconds,
+                              bool isPumping) {
     if (inProgress) return;
-    const auto ragdoll = victim->FindComponent<PlayerAnimatorHandler>() ? victim->FindComponent<RagdollHelper>() : nullptr;
+    const auto ragdoll =
+        victim->FindComponent<PlayerAnimatorHandler>() ? victim->FindComponent<RagdollHelper>() : nullptr;
     headTransform = ragdoll ? ragdoll->GetBoneTransform(HumanBone::Head) : nullptr;
     const auto neck = ragdoll ? ragdoll->GetBoneTransform(HumanBone::Neck) : nullptr;
     // An inactive head is being inflated or has burst: a second effect would take its size for the original one.
@@ -47,7 +49,8 @@ void HeadExplosion::SetTarget(const Ref<engine::Sceneling>& victim, const Ref<We
     Sceneling()->SetParent(neck);
     iniHeadScale = headTransform->LocalScale();
     time = 0;
-    if (const auto melee = m_Aggressor ? m_Aggressor->FindComponent<MeleeWeaponController>() : nullptr) melee->TryDoLongScream(agent->Health(), agent->Audio());
+    if (const auto melee = m_Aggressor ? m_Aggressor->FindComponent<MeleeWeaponController>() : nullptr)
+        melee->TryDoLongScream(agent->Health(), agent->Audio());
 
     if (audioHeadPumping) audioHeadPumping->SetActive(isPumping);
     headTransform->SetActive(false);
@@ -78,7 +81,8 @@ void HeadExplosion::Explosion() {
     headTransform->SetLocalScale({});
     PlaySafe(FindComponent<engine::AudioSource>());
     const auto health = agent->Health();
-    health->ApplyDamage(health->MaxHealth(), DamageTypes::Explosion, m_Aggressor, weaponSettings->m_GunType, weaponSettings->m_WeaponDamage.m_CrimeMultiplier);
+    health->ApplyDamage(health->MaxHealth(), DamageTypes::Explosion, m_Aggressor, weaponSettings->m_GunType,
+                        weaponSettings->m_WeaponDamage.m_CrimeMultiplier);
 }
 
 void HeadExplosion::Restore() {

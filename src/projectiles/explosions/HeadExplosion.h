@@ -2,7 +2,9 @@
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Renderer; }
+namespace engine {
+class Renderer;
+}
 
 namespace App {
 
@@ -16,7 +18,8 @@ class HeadExplosion final : public engine::Component {
     ENGINE_TYPE(HeadExplosion)
 public:
     /// Ignored while a head swells. `seconds` of 0 or less takes the authored time.
-    void SetTarget(const engine::Ref<engine::Sceneling>& victim, const engine::Ref<WeaponBase>& weapon, float seconds = 0, bool isPumping = true);
+    void SetTarget(const engine::Ref<engine::Sceneling>& victim, const engine::Ref<WeaponBase>& weapon,
+                   float seconds = 0, bool isPumping = true);
 
 private:
     void OnObjectCreated() override;
@@ -25,8 +28,8 @@ private:
     void Explosion();
     void Restore();
 
-    engine::Ref<engine::Sceneling> extraBlood;       ///< shown at the burst, like the next
-    engine::Ref<engine::Renderer> meshRenderer;      ///< the stump
+    engine::Ref<engine::Sceneling> extraBlood;  ///< shown at the burst, like the next
+    engine::Ref<engine::Renderer> meshRenderer; ///< the stump
     engine::Ref<engine::Sceneling> audioHeadPumping;
     engine::Curve headPulse;     ///< growth over one second
     float explosionTime = 5.99f; ///< seconds

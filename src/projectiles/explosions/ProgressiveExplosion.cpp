@@ -51,7 +51,8 @@ void ProgressiveExplosion::Explode(Vector3 position, const Ref<engine::Sceneling
     maxRadius = Radius;
     isRunning = true;
     Owner = owner;
-    for (const auto& collider : std::span(rayCastResults).first(engine::Physics::FindInSphere(rayCastResults, origin, Radius)))
+    for (const auto& collider :
+         std::span(rayCastResults).first(engine::Physics::FindInSphere(rayCastResults, origin, Radius)))
         if (collider && collider->Sceneling() != Owner) Collect(collider);
 }
 
@@ -68,15 +69,19 @@ void ProgressiveExplosion::Collect(const Ref<Collider>& collider) {
         maxRadius = std::max(maxRadius, Distance(whoIs.transform->Position(), origin));
         if (const auto health = whoIs.transform->FindComponent<Health>()) healthTargets.AddUnique(health);
     }
-    if (const auto plant = IsAllowedDetectVegetation ? FindPlant(collider) : nullptr) destroyableVegetationTargets.AddUnique(plant);
-    if (const auto part = IsAllowedDetectFragmentablePart ? FindFragmentablePart(collider) : nullptr) fragmentablePartTargets.AddUnique(part);
-    else if (IsAllowedDetectProjectilImpact && !whoIs.IsEmpty()) PlaceImpact(collider, whoIs);
+    if (const auto plant = IsAllowedDetectVegetation ? FindPlant(collider) : nullptr)
+        destroyableVegetationTargets.AddUnique(plant);
+    if (const auto part = IsAllowedDetectFragmentablePart ? FindFragmentablePart(collider) : nullptr)
+        fragmentablePartTargets.AddUnique(part);
+    else if (IsAllowedDetectProjectilImpact && !whoIs.IsEmpty())
+        PlaceImpact(collider, whoIs);
 }
 
 void ProgressiveExplosion::PlaceImpact(const Ref<Collider>& collider, const WhoIsResult& whoIs) {
     const auto host = collider->Sceneling();
-    const auto impact = SpawnTimed(ImpactBlueprintHelper::ResolveImpactBlueprint(collider, {}, ImpactScheme, whoIs, true), host->Position(),
-                                   engine::Quaternion::Look(Owner ? Owner->Forward() : Vector3::Up), 0, {.parent = host});
+    const auto impact = SpawnTimed(
+        ImpactBlueprintHelper::ResolveImpactBlueprint(collider, {}, ImpactScheme, whoIs, true), host->Position(),
+        engine::Quaternion::Look(Owner ? Owner->Forward() : Vector3::Up), 0, {.parent = host});
     if (!impact || !whoIs.Compare(WhoIs::Entities().Foliage)) return;
     engine::List<Ref<engine::Particles>> systems;
     impact->FindAllInChildren(systems);
@@ -98,9 +103,11 @@ void ProgressiveExplosion::OnFrame(float deltaTime) {
         if (TargetHit) TargetHit(health);
     }
     while (!destroyableVegetationTargets.IsEmpty())
-        if (const auto plant = destroyableVegetationTargets.TakeLast()) plant->Explode(VegetationExplostionForce, Sceneling()->Position(), VegetationRadius, 0, false);
+        if (const auto plant = destroyableVegetationTargets.TakeLast())
+            plant->Explode(VegetationExplostionForce, Sceneling()->Position(), VegetationRadius, 0, false);
     while (!fragmentablePartTargets.IsEmpty())
-        if (const auto part = fragmentablePartTargets.TakeLast()) part->Explode(origin, FragmentPartExplosionForce, FragmentPartExplosionRadius);
+        if (const auto part = fragmentablePartTargets.TakeLast())
+            part->Explode(origin, FragmentPartExplosionForce, FragmentPartExplosionRadius);
 }
 
 void ProgressiveExplosion::ProcessDamage(const Ref<Health>& health) {
@@ -115,7 +122,8 @@ void ProgressiveExplosion::ProcessDamage(const Ref<Health>& health) {
     const auto body = health->FindComponent<Body>();
     if (const auto ragdoll = health->FindComponent<RagdollHelper>(); hasDirection && ragdoll && ragdoll->pelvis) {
         ragdoll->SetRagdolled(true);
-        if (const auto pelvis = ragdoll->pelvis->FindComponent<Body>()) pelvis->AddForce(pushVector * (pelvis->Mass() * HumanMassMod), engine::Push::Impulse);
+        if (const auto pelvis = ragdoll->pelvis->FindComponent<Body>())
+            pelvis->AddForce(pushVector * (pelvis->Mass() * HumanMassMod), engine::Push::Impulse);
     } else if (push > 0 && body && health->FindComponent<VehicleComponents>()) {
         body->AddExplosion(body->Mass() * push * VehicleMassMod, origin, maxRadius, 2);
     } else if (const auto prop = health->FindComponent<BreakableItemInstantiate>(); prop && hasDirection) {

@@ -105,7 +105,8 @@ void Explosive::UpdateTime() {
         lastDistance = currentDistance;
         distanceTimer.Run(proximityCheckInterval);
     }
-    if (currentDistance < explosionRadius && Time::PhysicsNow() > lastDistanceTimeSound + 2 * currentDistance / explosionRadius) {
+    if (currentDistance < explosionRadius &&
+        Time::PhysicsNow() > lastDistanceTimeSound + 2 * currentDistance / explosionRadius) {
         lastDistanceTimeSound = Time::PhysicsNow();
         Play(distanceClip);
     }
@@ -135,10 +136,12 @@ void Explosive::Explode(const Ref<engine::Collider>&, const engine::Contact*) {
     WhoIs::UsedTransforms usedTransforms;
     engine::List<Ref<Health>> damagedHealth;
     engine::List<Ref<engine::Collider>> hitColliders(512);
-    for (const auto& collider : hitColliders.Span().first(engine::Physics::FindInSphere(hitColliders, center, explosionRadius, {.layers = targetMask}))) {
+    for (const auto& collider : hitColliders.Span().first(
+             engine::Physics::FindInSphere(hitColliders, center, explosionRadius, {.layers = targetMask}))) {
         if (!collider) continue;
         const WhoIsResult whoIs = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving(), &usedTransforms);
-        if (const auto health = whoIs.IsEmpty() ? nullptr : whoIs.transform->FindInParents<Health>(); health && damagedHealth.AddUnique(health)) {
+        if (const auto health = whoIs.IsEmpty() ? nullptr : whoIs.transform->FindInParents<Health>();
+            health && damagedHealth.AddUnique(health)) {
             ThrowAway(health);
             Hurt(health);
         }
@@ -177,7 +180,9 @@ void Explosive::Hurt(const Ref<Health>& health) const {
 
 // The trap
 
-void BearTrap::SetThrower(const Ref<engine::Sceneling>& thrower) { SetOwner(thrower ? thrower->FindComponent<Agent>() : nullptr); }
+void BearTrap::SetThrower(const Ref<engine::Sceneling>& thrower) {
+    SetOwner(thrower ? thrower->FindComponent<Agent>() : nullptr);
+}
 
 void BearTrap::ResetStates() {
     Explosive::ResetStates();
@@ -202,9 +207,11 @@ void BearTrap::UpdateTime() {
     if (!isInitialized) return;
     Explosive::UpdateTime();
     const auto trap = Sceneling();
-    if (FindComponent<Body>()->Velocity().LengthSquared() < 1e-10f && trap->Up().y < 0.999f) trap->SetEulerAngles({0, trap->EulerAngles().y, 0});
+    if (FindComponent<Body>()->Velocity().LengthSquared() < 1e-10f && trap->Up().y < 0.999f)
+        trap->SetEulerAngles({0, trap->EulerAngles().y, 0});
     if (!IsActivated() || Time::PhysicsNow() <= blockedFor) return;
-    if (const auto target = GetNearestTarget(); target && target->IsActive()) Hop(target->Position() - trap->Position());
+    if (const auto target = GetNearestTarget(); target && target->IsActive())
+        Hop(target->Position() - trap->Position());
     RefreshNearestTarget();
     blockedFor = Time::PhysicsNow() + engine::Random::Range(1.5f, 3.0f);
 }
@@ -212,7 +219,8 @@ void BearTrap::UpdateTime() {
 void BearTrap::Hop(Vector3 toTargetVector) {
     if (toTargetVector.Length() >= 5 * explosionRadius) return;
     if (toTargetVector.Flat() != Vector3::Zero) Sceneling()->SetForward(toTargetVector.Flat());
-    FindComponent<Body>()->AddForce((toTargetVector.Unit() + Vector3::Up * upMultiplier) * multiplier, engine::Push::Impulse);
+    FindComponent<Body>()->AddForce((toTargetVector.Unit() + Vector3::Up * upMultiplier) * multiplier,
+                                    engine::Push::Impulse);
 }
 
 void BearTrap::Explode(const Ref<engine::Collider>& collider, const engine::Contact* collision) {

@@ -63,11 +63,11 @@ private:
 
     engine::LayerMask targetMask; ///< what sets it off, and what the blast reaches
     bool activatedByTouch = true, activatedByDistance = true;
-    float activationTime = 1.5f;          ///< seconds until it is armed
-    float lifeTime = 60;                  ///< seconds
-    float proximityCheckInterval = 0.33f; ///< seconds
-    float explosionMovementDetection = 3; ///< metres
-    float explosionForce = 500;           ///< on glass and plants
+    float activationTime = 1.5f;                                                 ///< seconds until it is armed
+    float lifeTime = 60;                                                         ///< seconds
+    float proximityCheckInterval = 0.33f;                                        ///< seconds
+    float explosionMovementDetection = 3;                                        ///< metres
+    float explosionForce = 500;                                                  ///< on glass and plants
     engine::Held<engine::AudioClip> activationClip, collisionClip, distanceClip; ///< each may be missing
     AbilitySounds sounds;
 
@@ -84,7 +84,9 @@ private:
 class BearTrap final : public Explosive, public IGrenade {
     ENGINE_TYPE(BearTrap)
 public:
-    void Initialize(const engine::Ref<WeaponSettingsItem>&, const engine::Ref<GameplayDirector>&) override { isInitialized = true; }
+    void Initialize(const engine::Ref<WeaponSettingsItem>&, const engine::Ref<GameplayDirector>&) override {
+        isInitialized = true;
+    }
     void SetThrower(const engine::Ref<engine::Sceneling>& thrower) override;
     void Throw() override {}
     void ResetStates() override;

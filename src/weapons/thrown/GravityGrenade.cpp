@@ -37,7 +37,9 @@ constexpr float PullSeconds = 4, FallSeconds = 2.5f;
 bool IsOnEnemyLayer(const GravityTarget& target) { return target.Owner()->Layer() == Layers::Enemy; }
 
 /// A ragdoll lies away from its object's origin.
-Vector3 PlaceOf(const GravityTarget& target) { return target.Rigidbody() ? target.Rigidbody()->Position() : target.Owner()->Position(); }
+Vector3 PlaceOf(const GravityTarget& target) {
+    return target.Rigidbody() ? target.Rigidbody()->Position() : target.Owner()->Position();
+}
 
 }
 
@@ -62,12 +64,14 @@ void GravityGrenade::OnActivated(Vector3 position) {
     GetTargetsInRadius(Center(), impulseRadius, true);
     for (const auto& target : gravityTargetManager.Targets) {
         const auto screams = target->Owner() ? target->Owner()->FindComponent<ThrowOutVictimSounds>() : nullptr;
-        if (const auto health = screams ? screams->FindComponent<Health>() : nullptr; health && !health->Dead()) screams->Play();
+        if (const auto health = screams ? screams->FindComponent<Health>() : nullptr; health && !health->Dead())
+            screams->Play();
     }
 }
 
 bool GravityGrenade::GetTargetsInRadius(Vector3 position, float radius, bool allowDestroyForce) {
-    const int count = engine::Physics::FindInSphere(colliders, position, radius, {.layers = targetMask, .hitsTriggers = false, .without = Sceneling()});
+    const int count = engine::Physics::FindInSphere(
+        colliders, position, radius, {.layers = targetMask, .hitsTriggers = false, .without = Sceneling()});
     for (const auto& collider : std::span(colliders).first(count)) {
         if (!collider) continue;
         if (const auto vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()).sceneling) {
@@ -88,7 +92,8 @@ bool GravityGrenade::CanKickDriver(const Ref<VehicleComponents>& vehicle, const 
 }
 
 void GravityGrenade::AddHumanTarget(const Ref<engine::Sceneling>& victim) {
-    if (victim && victim->Tag() != Tags::Player && !gravityTargetManager.PlayerLayerMask.Has(victim->Layer())) gravityTargetManager.AddHumanTarget(victim);
+    if (victim && victim->Tag() != Tags::Player && !gravityTargetManager.PlayerLayerMask.Has(victim->Layer()))
+        gravityTargetManager.AddHumanTarget(victim);
 }
 
 void GravityGrenade::OnUpdate(float deltaTime) {
@@ -109,13 +114,16 @@ void GravityGrenade::Pull(GravityTarget& target, float deltaTime) const {
     const float distance = way.Length();
     if (const auto body = target.Rigidbody(); body && !body->IsKinematic()) {
         if (distance > 2)
-            body->MoveTo(body->Position() + Quaternion::Euler({0, 15, 0}) * way.Unit() * (SwirlSpeed * deltaTime), body->Rotation());
+            body->MoveTo(body->Position() + Quaternion::Euler({0, 15, 0}) * way.Unit() * (SwirlSpeed * deltaTime),
+                         body->Rotation());
         else
             body->MoveTo(body->Position(), Quaternion::Euler({0, 10 * SwirlSpeed * deltaTime, 0}) * body->Rotation());
     }
     const bool isHuman = IsOnEnemyLayer(target);
     const float multiplier = isHuman ? humanForceMultiplier : vehicleForceMultiplier;
-    const float actualForce = multiplier * (distance <= 3 ? impulseRadius / (distance + 1) / 10 : isHuman ? 0.1f : 0.3f);
+    const float actualForce = multiplier * (distance <= 3 ? impulseRadius / (distance + 1) / 10
+                                            : isHuman     ? 0.1f
+                                                          : 0.3f);
     target.Pull({Center(), actualForce, impulseRadius, actualForce});
 }
 
@@ -141,7 +149,9 @@ void GravityGrenade::Fling(GravityTarget& target) const {
     Vector3 direction = PlaceOf(target) - Center();
     direction.y = Random::Range(0.0f, 0.5f);
     target.Throw(direction.Unit(), IsOnEnemyLayer(target) ? humanForceMultiplier / 1.5f : vehicleForceMultiplier);
-    if (const auto body = target.Rigidbody()) body->AddLocalTorque(Vector3(Random::Range(35, 90), Random::Range(0, 90), Random::Range(0, 45)), engine::Push::Impulse);
+    if (const auto body = target.Rigidbody())
+        body->AddLocalTorque(Vector3(Random::Range(35, 90), Random::Range(0, 90), Random::Range(0, 45)),
+                             engine::Push::Impulse);
     if (const auto health = target.Owner()->FindComponent<Health>()) {
         target.PlayImpactSound();
         ApplyDamage(health);
@@ -154,7 +164,8 @@ void GravityGrenade::Free(const Ref<engine::Sceneling>& victim) const {
         if (!BodyHold::IsStandUpBlocked(victim)) ragdoll->SetRagdolled(false);
         SetAggression(victim);
     }
-    if (const auto driver = KickOffDriverAgent(victim->FindComponent<VehicleComponents>())) SetAggression(driver->Sceneling());
+    if (const auto driver = KickOffDriverAgent(victim->FindComponent<VehicleComponents>()))
+        SetAggression(driver->Sceneling());
 }
 
 void GravityGrenade::SetAggression(const Ref<engine::Sceneling>& victim) const {

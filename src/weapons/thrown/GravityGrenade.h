@@ -22,7 +22,8 @@ private:
 
     /// Adds what is new; true when anything is caught.
     bool GetTargetsInRadius(engine::Vector3 position, float radius, bool allowDestroyForce);
-    static bool CanKickDriver(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<StreetVehicleModesHelper>& modes);
+    static bool CanKickDriver(const engine::Ref<VehicleComponents>& vehicle,
+                              const engine::Ref<StreetVehicleModesHelper>& modes);
     void AddHumanTarget(const engine::Ref<engine::Sceneling>& victim);
     void Pull(GravityTarget& target, float deltaTime) const;
     engine::Runlet Blast();

@@ -28,7 +28,8 @@ namespace App {
 using engine::Ref, engine::Vector3;
 
 void Grenade::OnInitialize() {
-    if (m_ExplosionBlueprintRef.IsSet()) GameplayDirector()->ExplosionManager()->Register(m_ExplosionBlueprintRef, 1, false);
+    if (m_ExplosionBlueprintRef.IsSet())
+        GameplayDirector()->ExplosionManager()->Register(m_ExplosionBlueprintRef, 1, false);
     m_Damage = FindInChildren<DamageBase>();
     if (m_Damage) m_Damage->Initialize(this);
     m_Poolable = FindComponent<Poolable>();
@@ -51,14 +52,18 @@ void Grenade::OnUpdate(float deltaTime) {
 void Grenade::Detonate() {
     if (!m_ExplosionBlueprintRef.IsSet()) return;
     if (const auto explosion = GameplayDirector()->ExplosionManager()->GetInstance(m_ExplosionBlueprintRef))
-        explosion->Explode(HitData::GetHitData({}, Settings(), Owner(), true, Position(), Vector3::Up, Vector3::Up), LayerMasks::TargetsOfProjectiles);
+        explosion->Explode(HitData::GetHitData({}, Settings(), Owner(), true, Position(), Vector3::Up, Vector3::Up),
+                           LayerMasks::TargetsOfProjectiles);
 }
 
 void Grenade::Splash() {
     constexpr float Deepest = 100; // metres
     if (!m_WaterSplashBlueprintRef.IsSet()) return;
-    const engine::RayHit surface = engine::Physics::CastRay(Position() + Vector3::Up * Deepest, Vector3::Down, Deepest, {.layers = LayerMasks::Of({Layers::Water, Layers::WaterSurface})});
-    if (surface) GameplayDirector()->ImpatEffectsManager()->SpawnCustom(m_WaterSplashBlueprintRef, surface.point, Vector3::Up);
+    const engine::RayHit surface =
+        engine::Physics::CastRay(Position() + Vector3::Up * Deepest, Vector3::Down, Deepest,
+                                 {.layers = LayerMasks::Of({Layers::Water, Layers::WaterSurface})});
+    if (surface)
+        GameplayDirector()->ImpatEffectsManager()->SpawnCustom(m_WaterSplashBlueprintRef, surface.point, Vector3::Up);
 }
 
 void Grenade::ShowAsPreview(bool isPreview) {
@@ -67,7 +72,8 @@ void Grenade::ShowAsPreview(bool isPreview) {
 }
 
 void GrenadeSounds::OnFirstFrame() {
-    if (const auto grenadeTrigger = FindComponent<GrenadeTrigger>()) grenadeTrigger->_OnTriggerEnter.Add(this, &GrenadeSounds::OnTouched);
+    if (const auto grenadeTrigger = FindComponent<GrenadeTrigger>())
+        grenadeTrigger->_OnTriggerEnter.Add(this, &GrenadeSounds::OnTouched);
 }
 
 void GrenadeSounds::OnTouched(const Ref<engine::Collider>& other) {

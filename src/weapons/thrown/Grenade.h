@@ -14,7 +14,10 @@ class Grenade : public WeaponBase, public IGrenade {
     ENGINE_TYPE(Grenade)
 public:
     using WeaponBase::Initialize;
-    void Initialize(const engine::Ref<WeaponSettingsItem>& settings, const engine::Ref<App::GameplayDirector>& director) final { Initialize(settings, director, {}); }
+    void Initialize(const engine::Ref<WeaponSettingsItem>& settings,
+                    const engine::Ref<App::GameplayDirector>& director) final {
+        Initialize(settings, director, {});
+    }
     void SetThrower(const engine::Ref<engine::Sceneling>& owner) final { SetOwner(owner); }
     void Throw() final;
 
@@ -36,8 +39,8 @@ private:
     engine::AssetLink<engine::Blueprint> m_ExplosionBlueprintRef, m_WaterSplashBlueprintRef; ///< may be empty
     engine::Ref<engine::Sceneling> m_Effect; ///< hidden in previews; may be missing
 
-    float m_ExplosionTimer = 0; ///< seconds left; 0 while the fuse is not burning
-    float m_LifeTimer = 0;      ///< seconds left
+    float m_ExplosionTimer = 0;       ///< seconds left; 0 while the fuse is not burning
+    float m_LifeTimer = 0;            ///< seconds left
     engine::Ref<DamageBase> m_Damage; ///< may be missing
     engine::Ref<Poolable> m_Poolable; ///< without one it is destroyed at the end
 };

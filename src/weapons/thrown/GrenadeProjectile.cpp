@@ -28,13 +28,17 @@ void GrenadeProjectile::Start(std::function<void(engine::Vector3)> onImpact) {
 
 void GrenadeProjectile::OnPhysicsStep(float step) {
     if (!m_OnImpact) return;
-    const engine::Filter filter{.layers = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground}), .hitsTriggers = false, .without = Sceneling()};
+    const engine::Filter filter{
+        .layers = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground}),
+        .hitsTriggers = false,
+        .without = Sceneling()};
     const float reach = radius * 1.5f;
     const engine::Vector3 position = m_Rigidbody->Position(), way = m_Rigidbody->Velocity() * step;
     if (!engine::Physics::IsSphereFree(position, reach, filter)) return Strike(position);
     // A fast shell would be through a wall before the next look.
     if (way.Length() <= reach) return;
-    if (const auto hit = engine::Physics::CastSphere(position, reach, way.Unit(), way.Length(), filter)) Strike(position + way.Unit() * hit.distance);
+    if (const auto hit = engine::Physics::CastSphere(position, reach, way.Unit(), way.Length(), filter))
+        Strike(position + way.Unit() * hit.distance);
 }
 
 void GrenadeProjectile::Strike(engine::Vector3 position) {

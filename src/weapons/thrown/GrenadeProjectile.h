@@ -2,7 +2,9 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Blueprint.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 
@@ -29,7 +31,7 @@ private:
 
     engine::Ref<engine::Body> m_Rigidbody;
     engine::Ref<engine::Sceneling> m_FlightEffect;
-    float radius = 0; ///< metres
+    float radius = 0;                                ///< metres
     std::function<void(engine::Vector3)> m_OnImpact; ///< while it flies
 };
 

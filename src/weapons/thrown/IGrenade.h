@@ -11,7 +11,8 @@ class IGrenade {
 public:
     virtual ~IGrenade() = default;
     /// Only the first call of an instance counts.
-    virtual void Initialize(const engine::Ref<WeaponSettingsItem>& settings, const engine::Ref<GameplayDirector>& director) = 0;
+    virtual void Initialize(const engine::Ref<WeaponSettingsItem>& settings,
+                            const engine::Ref<GameplayDirector>& director) = 0;
     virtual void SetThrower(const engine::Ref<engine::Sceneling>& owner) = 0;
     /// Adds no force: the thrower pushes the body afterwards.
     virtual void Throw() = 0;

@@ -71,7 +71,8 @@ void MolotovExplosion::Explode() {
     if (IsUnderWater()) return;
 
     engine::List<Ref<engine::Collider>> colliders(512);
-    for (const auto& collider : colliders.Span().first(engine::Physics::FindInSphere(colliders, Sceneling()->Position(), explosionRadius)))
+    for (const auto& collider :
+         colliders.Span().first(engine::Physics::FindInSphere(colliders, Sceneling()->Position(), explosionRadius)))
         if (collider) Ignite(collider);
     explosionObject->SetRotation({}); // flames rise, however the bottle has landed
     explosionObject->SetActive(true);
@@ -81,7 +82,8 @@ void MolotovExplosion::Explode() {
 }
 
 void MolotovExplosion::Ignite(const Ref<engine::Collider>& collider) {
-    if (const auto part = FindFragmentablePart(collider)) part->Explode(Sceneling()->Position() - collider->Sceneling()->Position(), 1);
+    if (const auto part = FindFragmentablePart(collider))
+        part->Explode(Sceneling()->Position() - collider->Sceneling()->Position(), 1);
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsEntities& entities = WhoIs::Entities();
     const WhoIsResult whoIs = WhoIs::Resolve(collider, masks.MolotovExplosion());
@@ -89,7 +91,8 @@ void MolotovExplosion::Ignite(const Ref<engine::Collider>& collider) {
     const auto health = whoIs.sceneling->FindComponent<Health>();
     if (whoIs.Compare(masks.AllRagdollableHumans())) {
         SetOnFire(whoIs.sceneling);
-    } else if (const auto vehicle = whoIs.sceneling->FindComponent<VehicleComponents>(); vehicle && whoIs.Compare(masks.AllVehicles())) {
+    } else if (const auto vehicle = whoIs.sceneling->FindComponent<VehicleComponents>();
+               vehicle && whoIs.Compare(masks.AllVehicles())) {
         SetOnFire(vehicle->GetPersonByCollider(collider));
         if (health && !whoIs.Compare(masks.AllStreetVehicles())) targets.AddUnique(health);
     } else if (whoIs.Compare(entities.DestroyableVegetation)) {
@@ -100,7 +103,8 @@ void MolotovExplosion::Ignite(const Ref<engine::Collider>& collider) {
 }
 
 void MolotovExplosion::SetOnFire(const Ref<engine::Sceneling>& person) const {
-    if (const auto fire = person ? person->FindComponent<HumanFireManager>() : nullptr) fire->StartFire(owner, false, {});
+    if (const auto fire = person ? person->FindComponent<HumanFireManager>() : nullptr)
+        fire->StartFire(owner, false, {});
 }
 
 void MolotovExplosion::BurnTargets() {

@@ -3,13 +3,16 @@
 #include "population/IResetable.h"
 #include "weapons/thrown/Grenade.h"
 
-namespace engine { class Animator; }
+namespace engine {
+class Animator;
+}
 
 namespace App {
 
 class Health;
 
-/// A bottle of fuel. Its effect is the `MolotovExplosion` beside it; at the end of its life it is destroyed, fire and all.
+/// A bottle of fuel. Its effect is the `MolotovExplosion` beside it; at the end of its life it is destroyed, fire and
+/// all.
 class Molotov final : public Grenade {
     ENGINE_TYPE(Molotov)
 private:
@@ -19,8 +22,8 @@ private:
     engine::Ref<engine::Sceneling> m_UnbreakedPartices; ///< the burning rag
 };
 
-/// Breaks on a hard impact, sets people and plants around it on fire, and keeps burning the vehicles and mounts that were
-/// there. Under water it only breaks.
+/// Breaks on a hard impact, sets people and plants around it on fire, and keeps burning the vehicles and mounts that
+/// were there. Under water it only breaks.
 class MolotovExplosion final : public BaseUnderwaterTrigger, public IResetable {
     ENGINE_TYPE(MolotovExplosion)
 public:

@@ -81,7 +81,9 @@ void Spear::RemoteAttack() {
     if (!throwTimer.Running()) throwTimer.Run(0.5f);
 }
 
-bool Spear::CanUseRemoteAttack() const { return meleeWeaponController && VirtualTarget() && IsCorrectRemoteTarget(VirtualTarget()->Hit().collider); }
+bool Spear::CanUseRemoteAttack() const {
+    return meleeWeaponController && VirtualTarget() && IsCorrectRemoteTarget(VirtualTarget()->Hit().collider);
+}
 
 bool Spear::IsCorrectRemoteTarget(const ColliderRef& collider) {
     if (!collider) return false;
@@ -98,7 +100,8 @@ Spear::SceneRef Spear::GetRemoteAttackGrip() const {
 }
 
 void Spear::OnModelContact(const ColliderRef& other, const ColliderRef& weapon) {
-    if (meleeWeaponController && IsHitWindowOpen() && IsMeleeContact(other, targetMask, Owner())) OnTrigger(other, weapon);
+    if (meleeWeaponController && IsHitWindowOpen() && IsMeleeContact(other, targetMask, Owner()))
+        OnTrigger(other, weapon);
 }
 
 void Spear::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {

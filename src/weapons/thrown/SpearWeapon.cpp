@@ -94,7 +94,9 @@ void SpearWeapon::SetFlying(bool isFlying) {
     FindComponent<Body>()->SetInterpolated(isFlying);
 }
 
-Ref<MeleeWeaponTrigger> SpearWeapon::GetWeaponMelleeCollider() const { return FindInChildren<MeleeWeaponTrigger>(true); }
+Ref<MeleeWeaponTrigger> SpearWeapon::GetWeaponMelleeCollider() const {
+    return FindInChildren<MeleeWeaponTrigger>(true);
+}
 
 // Victims
 
@@ -122,7 +124,9 @@ void SpearWeapon::Impale(const Ref<engine::Sceneling>& victim) {
     ReportImpaling();
 }
 
-void SpearWeapon::ReportImpaling() { ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::ImpalePeopleWithSpear); }
+void SpearWeapon::ReportImpaling() {
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::ImpalePeopleWithSpear);
+}
 
 void SpearWeapon::OnLateFrame(float) {
     if (destroyTimer.Done()) {

@@ -66,7 +66,7 @@ private:
     engine::Ref<SpearThrowDetection> spearThrowDetection; ///< on a child that is active only in flight
     engine::List<SpearSlot> spearSlots;
     engine::Held<engine::Blueprint> bloodBlueprint; ///< may be missing
-    float throwForce = 75; ///< newton seconds
+    float throwForce = 75;                          ///< newton seconds
     engine::List<engine::Held<engine::AudioClip>> throwSounds, impactSounds;
 
     std::vector<Stinged> stinged; ///< by slot

@@ -65,7 +65,8 @@ void StickyRocket::OnFixedUpdate(float) {
     const Vector3 thrustDirection = -Sceneling()->Forward();
     body->AddForceAt(thrustDirection * force, Position());
     if (thrustDirection.y >= 0) lastThrustUpwardsTime = Time::Now();
-    if (body->Velocity().y < FastestLift && Time::Now() - lastThrustUpwardsTime < 0.5) body->AddForceAt(Vector3::Up * force, Position());
+    if (body->Velocity().y < FastestLift && Time::Now() - lastThrustUpwardsTime < 0.5)
+        body->AddForceAt(Vector3::Up * force, Position());
 }
 
 }

@@ -34,11 +34,11 @@ private:
     void ThrowDown();
 
     float thrustForceOnHumans = 1000, thrustForceOnCars = 3000; ///< newtons
-    engine::Ref<engine::Sceneling> m_Exhaust; ///< an inactive child
+    engine::Ref<engine::Sceneling> m_Exhaust;                   ///< an inactive child
 
     TargetColliderInfo m_Target;
     engine::Ref<Damage> damage;
-    BodyHold m_Host; ///< while it burns
+    BodyHold m_Host;                  ///< while it burns
     double lastThrustUpwardsTime = 0; ///< game time
     bool m_IsLaunched = false;
 };

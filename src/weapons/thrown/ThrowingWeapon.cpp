@@ -42,11 +42,13 @@ void ThrowingWeapon::Initialize(const Ref<WeaponSettingsItem>& weaponSettings, c
 }
 
 void ThrowingWeapon::Throw() {
-    constexpr auto Targets = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground, Layers::NotClimb});
+    constexpr auto Targets = LayerMasks::Of(
+        {Layers::Default, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground, Layers::NotClimb});
     PlayRandom(FindComponent<AudioSource>(), SoundWeapon);
     const auto star = Sceneling();
     const Vector3 origin = star->Position(), direction = (virtualTarget->Position() - origin).Unit();
-    const engine::RayHit hit = engine::Physics::CastRay(origin, direction, settings->m_Range, {.layers = Targets, .hitsTriggers = false, .without = Owner});
+    const engine::RayHit hit = engine::Physics::CastRay(origin, direction, settings->m_Range,
+                                                        {.layers = Targets, .hitsTriggers = false, .without = Owner});
     const bool isValidHit = hit && !DamageBase::IsIgnoredCollision(hit.collider, LayerMasks::Of({Layers::Bullet}));
     const Vector3 end = isValidHit ? hit.point : origin + direction * settings->m_Range;
     if (isValidHit) Hit(hit.collider, end);
@@ -60,10 +62,12 @@ void ThrowingWeapon::Throw() {
 void ThrowingWeapon::Hit(const Ref<engine::Collider>& collider, Vector3 point) {
     const Vector3 origin = Sceneling()->Position();
     const Victim victim = ResolveVictim(collider, RiderRule::Leave);
-    const auto vehicle = victim.vehicle ? victim.vehicle : collider->Sceneling()->Root()->FindComponent<VehicleComponents>();
+    const auto vehicle =
+        victim.vehicle ? victim.vehicle : collider->Sceneling()->Root()->FindComponent<VehicleComponents>();
     HitProps(collider, origin, {.fragments = 2});
     if (victim.agent) ApplyDamageToEnemy(victim.object);
-    SpawnTimed(victim.agent ? impactHumanBlueprint : impactNonHumanBlueprint, point, engine::Quaternion::Look(point - origin));
+    SpawnTimed(victim.agent ? impactHumanBlueprint : impactNonHumanBlueprint, point,
+               engine::Quaternion::Look(point - origin));
     PlayRandom(FindComponent<AudioSource>(), victim.agent ? soundImpactHuman : soundImpactNonHuman);
     if (vehicle && vehicle->driver && vehicle->GetCurrentDriver()) ProvokeDriver(vehicle->driver);
 }
@@ -91,17 +95,20 @@ void ThrowingWeapon::ApplyDamageToEnemy(const Ref<engine::Sceneling>& target) co
     const float distance = (target->Position() - Sceneling()->Position()).Length(), range = settings->m_Range;
     const float damage = settings->m_WeaponDamage.m_HumanDamage.m_Damage;
     health->ApplyDamage(distance < range ? damage : damage * range / distance, DamageTypes::Punch, Owner, {}, 0);
-    if (!health->Dead() && target->FindComponent<MeleeWeaponController>()) MeleeWeaponController::TryDoLongScream(health, FindComponent<AudioSource>());
+    if (!health->Dead() && target->FindComponent<MeleeWeaponController>())
+        MeleeWeaponController::TryDoLongScream(health, FindComponent<AudioSource>());
 }
 
 void ThrowingWeapon::DisplayLinePath(Vector3 from, Vector3 to) const {
-    if (const auto line = SpawnTimed(lineRendererBlueprint, from, {}, 0.5f)) SetLine(line->FindInChildren<engine::Line>(), from, to);
+    if (const auto line = SpawnTimed(lineRendererBlueprint, from, {}, 0.5f))
+        SetLine(line->FindInChildren<engine::Line>(), from, to);
 }
 
 void SoundSpawn::OnObjectCreated() {
     const auto source = FindComponent<AudioSource>();
     if (!source || pitchRandomMultiplier == 1) return;
-    const float factor = Random::Value() < 0.5f ? Random::Range(1 / pitchRandomMultiplier, 1.0f) : Random::Range(1.0f, pitchRandomMultiplier);
+    const float factor = Random::Value() < 0.5f ? Random::Range(1 / pitchRandomMultiplier, 1.0f)
+                                                : Random::Range(1.0f, pitchRandomMultiplier);
     source->SetPitch(source->Pitch() * factor);
 }
 

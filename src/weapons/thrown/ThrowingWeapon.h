@@ -12,7 +12,8 @@ class Agent;
 class ThrowingWeapon final : public engine::Component, public IGrenade, public IShopItemPreview {
     ENGINE_TYPE(ThrowingWeapon)
 public:
-    void Initialize(const engine::Ref<WeaponSettingsItem>& weaponSettings, const engine::Ref<GameplayDirector>& director) override;
+    void Initialize(const engine::Ref<WeaponSettingsItem>& weaponSettings,
+                    const engine::Ref<GameplayDirector>& director) override;
     void SetThrower(const engine::Ref<engine::Sceneling>& owner) override { Owner = owner; }
     void Throw() override;
     void ActivatePreview() override { bulletBlueprint->SetActive(true); }
@@ -28,9 +29,10 @@ private:
     void SetAggressionImmediately(const engine::Ref<engine::Sceneling>& victim) const;
     void DisplayLinePath(engine::Vector3 from, engine::Vector3 to) const;
 
-    float lifeTime = 5; ///< seconds that it stays stuck
+    float lifeTime = 5;                             ///< seconds that it stays stuck
     engine::Ref<engine::Sceneling> bulletBlueprint; ///< a child: the model for previews
-    engine::Held<engine::Blueprint> lineRendererBlueprint, impactHumanBlueprint, impactNonHumanBlueprint; ///< may be missing
+    engine::Held<engine::Blueprint> lineRendererBlueprint, impactHumanBlueprint,
+        impactNonHumanBlueprint; ///< may be missing
     Clips soundImpactHuman, soundImpactNonHuman, SoundWeapon;
 
     engine::Ref<WeaponSettingsItem> settings;

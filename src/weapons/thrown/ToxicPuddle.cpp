@@ -7,7 +7,8 @@ ENGINE_DESCRIBE(App::ToxicPuddle) { ENGINE_FIELD(puddleAnimator); }
 
 namespace App {
 
-void ToxicPuddle::Hit(engine::Vector3 position, engine::Quaternion rotation, const engine::Ref<engine::Sceneling>& parent) {
+void ToxicPuddle::Hit(engine::Vector3 position, engine::Quaternion rotation,
+                      const engine::Ref<engine::Sceneling>& parent) {
     if (m_IsLaid) GoHome();
     m_IsLaid = true;
     iniParentTransform = Sceneling()->Parent();

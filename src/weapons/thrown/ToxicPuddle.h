@@ -2,7 +2,9 @@
 #include "agents/BodyHold.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Animator; }
+namespace engine {
+class Animator;
+}
 
 namespace App {
 

@@ -52,30 +52,125 @@ def grenades():
     thrown("Grenade", "", {**fuse, **clatter}, model("Grenade"), streak("steam"))
 
     def arcs(radius, **more):
-        return fx.sparks(color="electric", size=0.07, seconds=0.12, speed=6, Source="Sphere", Radius=radius, Gravity=0, Turbulence=40, Stretch=0.07, **more)
+        return fx.sparks(
+            color="electric",
+            size=0.07,
+            seconds=0.12,
+            speed=6,
+            Source="Sphere",
+            Radius=radius,
+            Gravity=0,
+            Turbulence=40,
+            Stretch=0.07,
+            **more,
+        )
 
     discharge = save(
-        "discharge", "",
-        fx.flash(10, "electric", 0.25), fx.shock_ring(7, "electric", 0.45), fx.sparks(70, 16, "electric", 0.1, up=True),
-        arcs(3.5, rate=500, Loops=False, Duration=0.6), fx.light("electric", 9, 16, flash=0.6, at=(0, 1, 0)), fx.shake(0.5, 0.4, 40), fx.sound("powers/thunder", 120),
+        "discharge",
+        "",
+        fx.flash(10, "electric", 0.25),
+        fx.shock_ring(7, "electric", 0.45),
+        fx.sparks(70, 16, "electric", 0.1, up=True),
+        arcs(3.5, rate=500, Loops=False, Duration=0.6),
+        fx.light("electric", 9, 16, flash=0.6, at=(0, 1, 0)),
+        fx.shake(0.5, 0.4, 40),
+        fx.sound("powers/thunder", 120),
         components=fx.pooled(3),
     )
-    sparks = fx.node("paralysis", None, arcs(0.45, rate=70), fx.glow(1.4, "electric", name="halo"), fx.sound("powers/electric_loop", 15, True, 0.4), active=False)
-    shock = {"Explosive": True, "ExplosionRadius": 7, "HitedActive": False, "TimeActive": 1.7, "Effect": discharge, "paralyseSparks": ["#paralysis"] * 12}
-    thrown("ElectricGrenade", "Stuns.", {"Grenade": common, "DamageElectric": shock, **clatter}, model("ElectricGrenade"), streak("electric"), sparks)
+    sparks = fx.node(
+        "paralysis",
+        None,
+        arcs(0.45, rate=70),
+        fx.glow(1.4, "electric", name="halo"),
+        fx.sound("powers/electric_loop", 15, True, 0.4),
+        active=False,
+    )
+    shock = {
+        "Explosive": True,
+        "ExplosionRadius": 7,
+        "HitedActive": False,
+        "TimeActive": 1.7,
+        "Effect": discharge,
+        "paralyseSparks": ["#paralysis"] * 12,
+    }
+    thrown(
+        "ElectricGrenade",
+        "Stuns.",
+        {"Grenade": common, "DamageElectric": shock, **clatter},
+        model("ElectricGrenade"),
+        streak("electric"),
+        sparks,
+    )
 
     pulling = dict(Loops=False, Duration=3.6, at=(0, 1, 0))
     hole = save(
-        "black_hole", "Draws in for four seconds, then bursts.",
-        fx.particles("core", 1, "black", Source="Point", Speed=0, Size=1.5, Lifetime=4, at=(0, 1, 0), SizeOverLife=[[0, 0], [0.08, 0.9], [0.92, 1.1], [1, 0]], Shape=fx.mesh("Sphere"), materials=[fx.EMISSIVE]),
-        fx.particles("swirl", 0, fx.rgba("violet", 0.8), "plasma", rate=5, Source="Point", Speed=0, Size=6, Lifetime=0.9, Spin=240, SizeOverLife=[[0, 1], [1, 0.25]], ColorOverLife=fx.FADE_IN_OUT, Look=fx.look("swirl", brightness=1.4), **pulling),
+        "black_hole",
+        "Draws in for four seconds, then bursts.",
+        fx.particles(
+            "core",
+            1,
+            "black",
+            Source="Point",
+            Speed=0,
+            Size=1.5,
+            Lifetime=4,
+            at=(0, 1, 0),
+            SizeOverLife=[[0, 0], [0.08, 0.9], [0.92, 1.1], [1, 0]],
+            Shape=fx.mesh("Sphere"),
+            materials=[fx.EMISSIVE],
+        ),
+        fx.particles(
+            "swirl",
+            0,
+            fx.rgba("violet", 0.8),
+            "plasma",
+            rate=5,
+            Source="Point",
+            Speed=0,
+            Size=6,
+            Lifetime=0.9,
+            Spin=240,
+            SizeOverLife=[[0, 1], [1, 0.25]],
+            ColorOverLife=fx.FADE_IN_OUT,
+            Look=fx.look("swirl", brightness=1.4),
+            **pulling,
+        ),
         fx.vortex(7, "plasma", 160, 0.3, up=True, **pulling),
-        fx.shock_ring(9, "violet", 0.9, rate=2, Loops=False, Duration=3.3, SizeOverLife=[[0, 1], [1, 0.05]], ColorOverLife=fx.FADE_IN_OUT),
-        fx.flash(12, "plasma", 0.25, Delay=4, at=(0, 1, 0)), fx.shock_ring(11, "plasma", 0.5, Delay=4), fx.dust_ring(7, Delay=4),
+        fx.shock_ring(
+            9,
+            "violet",
+            0.9,
+            rate=2,
+            Loops=False,
+            Duration=3.3,
+            SizeOverLife=[[0, 1], [1, 0.05]],
+            ColorOverLife=fx.FADE_IN_OUT,
+        ),
+        fx.flash(12, "plasma", 0.25, Delay=4, at=(0, 1, 0)),
+        fx.shock_ring(11, "plasma", 0.5, Delay=4),
+        fx.dust_ring(7, Delay=4),
         components=fx.pooled(6),
     )
-    gravity = {"m_Effect": "#effect", "m_LifeTime": 8, "iniSound": clip("powers/void_loop"), "explosionSound": clip("powers/shockwave"), "sounds": IMPACTS, "targetMask": VICTIMS + ["Dynamic"], "effectBlueprint": hole, "grenadeTransform": "#center"}
-    thrown("GravityGrenade", "", {"GravityGrenade": gravity, "DamageGravity": {}}, model("GravityGrenade"), streak("plasma"), fx.node("center", at=(0, 1, 0)), touch=0.15, reach=80)
+    gravity = {
+        "m_Effect": "#effect",
+        "m_LifeTime": 8,
+        "iniSound": clip("powers/void_loop"),
+        "explosionSound": clip("powers/shockwave"),
+        "sounds": IMPACTS,
+        "targetMask": VICTIMS + ["Dynamic"],
+        "effectBlueprint": hole,
+        "grenadeTransform": "#center",
+    }
+    thrown(
+        "GravityGrenade",
+        "",
+        {"GravityGrenade": gravity, "DamageGravity": {}},
+        model("GravityGrenade"),
+        streak("plasma"),
+        fx.node("center", at=(0, 1, 0)),
+        touch=0.15,
+        reach=80,
+    )
 
 
 def molotov():
@@ -88,17 +183,29 @@ def molotov():
         "AudioSource": fx.source("blasts/fire_loop", 40, True, True),
     }
     burning = fx.node(
-        "burning", patch,
+        "burning",
+        patch,
         fx.fire(1.5, name="flames", rate=130, Speed=0, Wind=[0, 1.2, 0], **area),
         fx.smoke(1.5, alpha=0.45, rate=7, Speed=0, at=(0, 1.2, 0), **area),
-        fx.node("burst", {"MolotovSoundBreak": sounds, "AudioSource": fx.source()}, fx.fireball(3, count=18, seconds=0.5), fx.sparks(30, 8), fx.debris(8, 5, "moss", 0.07, "Shard")),
+        fx.node(
+            "burst",
+            {"MolotovSoundBreak": sounds, "AudioSource": fx.source()},
+            fx.fireball(3, count=18, seconds=0.5),
+            fx.sparks(30, 8),
+            fx.debris(8, 5, "moss", 0.07, "Shard"),
+        ),
         fx.light("fire", 3, 10, at=(0, 1.2, 0)),
         active=False,
     )
     bottle = fx.node("bottle", None, model("Molotov"), fx.fire(0.2, name="rag", rate=70, at=(0, 0.19, 0)))
     components = {
         "Molotov": {"m_LifeTime": 11, "m_UnbreakedPartices": "#rag"},
-        "MolotovExplosion": {"explosionRadius": radius, "minimalExplosionImpulse": 0.1, "unbreakedObject": "#bottle", "explosionObject": "#burning"},
+        "MolotovExplosion": {
+            "explosionRadius": radius,
+            "minimalExplosionImpulse": 0.1,
+            "unbreakedObject": "#bottle",
+            "explosionObject": "#burning",
+        },
     }
     thrown("Molotov", "", components, bottle, burning, mass=0.13, size=(0.09, 0.22, 0.09), touch=0)
 
@@ -119,14 +226,41 @@ def traps():
         "collisionClip": clip("blasts/clunk"),
         "sounds": IMPACTS,
     }
-    mine = {**common, "damage": 160, "explosionRadius": 8, "explosionClip": clip("blasts/explosion_3"), "distanceClip": clip("blasts/beep")}
+    mine = {
+        **common,
+        "damage": 160,
+        "explosionRadius": 8,
+        "explosionClip": clip("blasts/explosion_3"),
+        "distanceClip": clip("blasts/beep"),
+    }
     lamp = fx.glow(0.35, "laser", rate=2, Lifetime=0.2, at=(0, 0.09, 0))
-    thrown("ProximityMine", "", {"Explosive": mine, "Resetor": {}}, fx.node("intact", None, model("ProximityMine"), lamp), fx.node("burst", None, fx.blast(5.5), active=False), mass=0.22, size=(0.28, 0.07, 0.28), touch=0.35, reach=120)
+    thrown(
+        "ProximityMine",
+        "",
+        {"Explosive": mine, "Resetor": {}},
+        fx.node("intact", None, model("ProximityMine"), lamp),
+        fx.node("burst", None, fx.blast(5.5), active=False),
+        mass=0.22,
+        size=(0.28, 0.07, 0.28),
+        touch=0.35,
+        reach=120,
+    )
 
-    trap = {**common, "activatedByDistance": False, "explosionRadius": 4, "multiplier": 1.5, "upMultiplier": 0.7, "animator": "#intact/Animator", "explosionClip": clip("blasts/snap"), "deformationClip": clip("blasts/metal_1")}
+    trap = {
+        **common,
+        "activatedByDistance": False,
+        "explosionRadius": 4,
+        "multiplier": 1.5,
+        "upMultiplier": 0.7,
+        "animator": "#intact/Animator",
+        "explosionClip": clip("blasts/snap"),
+        "deformationClip": clip("blasts/metal_1"),
+    }
     jaws = fx.node("intact", {"Animator": {"m_Controller": "Assets/animators/bear_trap.json"}}, trap_model())
     blood = fx.node("burst", None, fx.spray(24, 3, "blood", 0.06, up=True, at=(0, 0.15, 0)), active=False)
-    thrown("BearTrap", "", {"BearTrap": trap, "Resetor": {}}, jaws, blood, mass=0.25, size=(0.46, 0.07, 0.5), touch=0.35)
+    thrown(
+        "BearTrap", "", {"BearTrap": trap, "Resetor": {}}, jaws, blood, mass=0.25, size=(0.46, 0.07, 0.5), touch=0.35
+    )
 
 
 def shuriken():
@@ -139,19 +273,50 @@ def shuriken():
         "soundImpactNonHuman": fx.clips("blasts/metal_1", "blasts/metal_2"),
         "SoundWeapon": fx.clips("blasts/whoosh"),
     }
-    save("Shuriken", "", model("Shuriken"), components={"ThrowingWeapon": star, "AudioSource": fx.source(), "SoundSpawn": {"pitchRandomMultiplier": 1.15}}, layer="Bullet")
+    save(
+        "Shuriken",
+        "",
+        model("Shuriken"),
+        components={"ThrowingWeapon": star, "AudioSource": fx.source(), "SoundSpawn": {"pitchRandomMultiplier": 1.15}},
+        layer="Bullet",
+    )
 
 
 def sticky_rocket():
     nozzle = dict(at=(0, 0, 0.35))
     exhaust = fx.node(
-        "exhaust", None,
-        fx.fire(0.4, rate=120, Source="Cone", Angle=6, Radius=0.02, Speed=[5, 8], Wind=None, IsLocal=True, Lifetime=[0.08, 0.16], Look=fx.look("puff", brightness=2), **nozzle),
-        fx.glow(1.2, "fire", **nozzle), fx.smoke(0.6, "steam", seconds=1, alpha=0.6, rate=20, per_metre=3, at=(0, 0, 0.9)),
+        "exhaust",
+        None,
+        fx.fire(
+            0.4,
+            rate=120,
+            Source="Cone",
+            Angle=6,
+            Radius=0.02,
+            Speed=[5, 8],
+            Wind=None,
+            IsLocal=True,
+            Lifetime=[0.08, 0.16],
+            Look=fx.look("puff", brightness=2),
+            **nozzle,
+        ),
+        fx.glow(1.2, "fire", **nozzle),
+        fx.smoke(0.6, "steam", seconds=1, alpha=0.6, rate=20, per_metre=3, at=(0, 0, 0.9)),
         active=False,
     )
-    charge = {"Explosive": True, "ExplosionRadius": 4, "ExplosionForce": 60000, "HitedActive": False, "TimeActive": 3, "Effect": template("explosions/burst")}
-    components = {"StickyRocket": {"m_Exhaust": "#exhaust", "thrustForceOnCars": 9000}, "Damage": charge, "AudioSource": fx.source("blasts/rocket_loop", 70, True)}
+    charge = {
+        "Explosive": True,
+        "ExplosionRadius": 4,
+        "ExplosionForce": 60000,
+        "HitedActive": False,
+        "TimeActive": 3,
+        "Effect": template("explosions/burst"),
+    }
+    components = {
+        "StickyRocket": {"m_Exhaust": "#exhaust", "thrustForceOnCars": 9000},
+        "Damage": charge,
+        "AudioSource": fx.source("blasts/rocket_loop", 70, True),
+    }
     save("StickyRocket", "", model("StickyRocket"), exhaust, components=components, layer="Bullet")
     ghost = fx.glow_material(f"{OUTPUT}/ghost", "heal", 0.6, noise=0)
     return save("sticky_preview", "Where a rocket would go.", model("StickyRocket", material=ghost))
@@ -159,9 +324,14 @@ def sticky_rocket():
 
 def spear():
     def trigger(length):
-        return {"BoxCollider": {"m_Center": [0, 0, 1.55 - length / 2], "m_Size": [0.3, 0.3, length], "m_IsTrigger": True}}
+        return {
+            "BoxCollider": {"m_Center": [0, 0, 1.55 - length / 2], "m_Size": [0.3, 0.3, length], "m_IsTrigger": True}
+        }
 
-    slots = [fx.node(f"slot{n}", {"AudioSource": fx.source(reach=30)}, at=(0, 0, z), rotation=(0, 180, 90 + 25 * n)) for n, z in enumerate((0.75, 1, 1.25))]
+    slots = [
+        fx.node(f"slot{n}", {"AudioSource": fx.source(reach=30)}, at=(0, 0, z), rotation=(0, 180, 90 + 25 * n))
+        for n, z in enumerate((0.75, 1, 1.25))
+    ]
     weapon = {
         "spearThrowDetection": "#flight/SpearThrowDetection",
         "spearSlots": [{"m_Transform": "#" + slot["name"]} for slot in slots],
@@ -173,9 +343,18 @@ def spear():
     }
     blade = {"BoxCollider": {"m_Center": [0, 0, 0.9], "m_Size": [0.6, 0.6, 1.7], "m_IsTrigger": True}}
     shaft = save(
-        "spear_shaft", "The spear that is seen: in the hand, in flight or stuck.",
-        model("Spear"), slots, fx.node("flight", {"SpearThrowDetection": {}, **trigger(1.2)}, layer="Bullet", active=False),
-        components={"SpearWeapon": weapon, "MeleeWeaponTrigger": {}, **blade, "Body": {"m_Mass": 13.5, "m_IsKinematic": True, "m_Frozen": ["Rotation"]}, "AudioSource": fx.source()},
+        "spear_shaft",
+        "The spear that is seen: in the hand, in flight or stuck.",
+        model("Spear"),
+        slots,
+        fx.node("flight", {"SpearThrowDetection": {}, **trigger(1.2)}, layer="Bullet", active=False),
+        components={
+            "SpearWeapon": weapon,
+            "MeleeWeaponTrigger": {},
+            **blade,
+            "Body": {"m_Mass": 13.5, "m_IsKinematic": True, "m_Frozen": ["Rotation"]},
+            "AudioSource": fx.source(),
+        },
         layer="Bullet",
     )
     held = {
@@ -188,11 +367,22 @@ def spear():
         **{f"{state}Grip": "#grip" for state in ("idle", "run", "attack")},
         "remoteAttackGrip": "#throwGrip",
     }
-    save("Spear", "", fx.node("grip", rotation=(-90, 0, 0)), fx.node("throwGrip"), components={"Spear": held, "AudioSource": fx.source(reach=30)})
+    save(
+        "Spear",
+        "",
+        fx.node("grip", rotation=(-90, 0, 0)),
+        fx.node("throwGrip"),
+        components={"Spear": held, "AudioSource": fx.source(reach=30)},
+    )
 
 
 def prices(price):
-    return {"m_Prices": [{"currencyType": "GameMoney", "quantity": round(price * factor), "m_ShopType": shop} for shop, factor in (("Default", 1), ("Mobile", 1.2))]}
+    return {
+        "m_Prices": [
+            {"currencyType": "GameMoney", "quantity": round(price * factor), "m_ShopType": shop}
+            for shop, factor in (("Default", 1), ("Mobile", 1.2))
+        ]
+    }
 
 
 def record(kind, text, price, human, vehicle, damage_type="Explosion", **fields):
@@ -205,7 +395,10 @@ def record(kind, text, price, human, vehicle, damage_type="Explosion", **fields)
         "m_Icon": icon,
         "m_AssetReferenceSprite": icon,
         "m_BlueprintRef": template(f"thrown/{kind}"),
-        "m_WeaponDamage": {"m_HumanDamage": {"m_Damage": human, "m_DamageType": damage_type}, "m_VehicleDamage": {"m_Damage": vehicle, "m_DamageType": damage_type}},
+        "m_WeaponDamage": {
+            "m_HumanDamage": {"m_Damage": human, "m_DamageType": damage_type},
+            "m_VehicleDamage": {"m_Damage": vehicle, "m_DamageType": damage_type},
+        },
         "m_Range": 30,
         "m_AmmoSettings": {"m_ClipSize": 1, "m_InitialAmmo": 2, "m_ShopAmmo": 3, "m_Prices": prices(price)},
         "m_Prices": prices(price),
@@ -224,7 +417,18 @@ def catalogue():
         record("BearTrap", 62004, 200, 60, 60, "Punch"),
         record("Shuriken", 62005, 60, 45, 10, "Punch", m_Range=45),
         record("StickyRocket", 62006, 350, 120, 250),
-        record("Spear", 62007, 1800, 40, 30, "Punch", m_WeaponCategory="Melee", m_Range=2.6, m_AmmoSettings={"m_IsInfinite": True}, m_RestrictedRunningModes=["Car", "Climb", "Swim", "Rope"]),
+        record(
+            "Spear",
+            62007,
+            1800,
+            40,
+            30,
+            "Punch",
+            m_WeaponCategory="Melee",
+            m_Range=2.6,
+            m_AmmoSettings={"m_IsInfinite": True},
+            m_RestrictedRunningModes=["Car", "Climb", "Swim", "Rope"],
+        ),
     ]
     fx.write("Settings/WeaponSettings.asset.d/thrown.json", "", {"items": items})
 
@@ -232,19 +436,51 @@ def catalogue():
 def hero(preview):
     def in_hand(kind):
         look = trap_model() if kind == "BearTrap" else model(kind, name=f"held{kind}Model")
-        return fx.node(f"held{kind}", {"GrenadeMesh": {"grenadeType": kind}}, look, at=(0.09, -0.05, 0), rotation=(90, 0, 0), active=False)
+        return fx.node(
+            f"held{kind}",
+            {"GrenadeMesh": {"grenadeType": kind}},
+            look,
+            at=(0.09, -0.05, 0),
+            rotation=(90, 0, 0),
+            active=False,
+        )
 
     kinds = "Grenade Molotov ElectricGrenade GravityGrenade ProximityMine BearTrap Shuriken".split()
-    throw = {"throwLocalizeID": 62008, "plantStickyLocalizeID": 62009, "lockOffPhaseClips": fx.clips("blasts/click"), "lockOffTime": 0.05, "throwPhaseClips": fx.clips("blasts/whoosh"), "throwTime": 0.3}
+    throw = {
+        "throwLocalizeID": 62008,
+        "plantStickyLocalizeID": 62009,
+        "lockOffPhaseClips": fx.clips("blasts/click"),
+        "lockOffTime": 0.05,
+        "throwPhaseClips": fx.clips("blasts/whoosh"),
+        "throwTime": 0.3,
+    }
     fx.write(
-        "templates/hero.blueprint.json.d/thrown.json", "",
-        {"components": {"GrenadeThrowController": throw, "StickyRocketController": {"previewBlueprint": preview}}, "changes": {"RightHand": {"children": fx.children(*map(in_hand, kinds))}}},
+        "templates/hero.blueprint.json.d/thrown.json",
+        "",
+        {
+            "components": {"GrenadeThrowController": throw, "StickyRocketController": {"previewBlueprint": preview}},
+            "changes": {"RightHand": {"children": fx.children(*map(in_hand, kinds))}},
+        },
     )
 
 
 def puddle():
-    pool = fx.node("pool", None, fx.model("Ball", fx.glow_material(f"{OUTPUT}/puddle", "toxic", 0.85, 0.1), (2.2, 0.06, 2.2)), fx.motes(0.7, "toxic", shape="bubble", rate=10))
-    save("toxic_puddle", "", pool, components={"ToxicPuddle": {"puddleAnimator": "#/Animator"}, "Animator": {"m_Controller": "Assets/animators/puddle.json"}}, active=False)
+    pool = fx.node(
+        "pool",
+        None,
+        fx.model("Ball", fx.glow_material(f"{OUTPUT}/puddle", "toxic", 0.85, 0.1), (2.2, 0.06, 2.2)),
+        fx.motes(0.7, "toxic", shape="bubble", rate=10),
+    )
+    save(
+        "toxic_puddle",
+        "",
+        pool,
+        components={
+            "ToxicPuddle": {"puddleAnimator": "#/Animator"},
+            "Animator": {"m_Controller": "Assets/animators/puddle.json"},
+        },
+        active=False,
+    )
 
 
 if __name__ == "__main__":

@@ -46,7 +46,14 @@ def bottle():
 
 
 def mine():
-    disc = [(0.15, -0.035, "slate"), (0.16, -0.01, "amber"), (0.16, 0.005, "moss"), (0.12, 0.03, "slate"), (0.06, 0.03, "steel"), (0.05, 0.05)]
+    disc = [
+        (0.15, -0.035, "slate"),
+        (0.16, -0.01, "amber"),
+        (0.16, 0.005, "moss"),
+        (0.12, 0.03, "slate"),
+        (0.06, 0.03, "steel"),
+        (0.05, 0.05),
+    ]
     s = lathe(disc, 12).add(lathe([(0.025, 0.05), (0.018, 0.07)], 8, "red", material="GlowFire"))
     for n in range(4):
         s.add(box((0.05, 0.05, 0.05), (0, -0.035, 0.155), "slate"), rotate=turn(y=45 + 90 * n))
@@ -54,7 +61,9 @@ def mine():
 
 
 def trap_plate():
-    s = box((0.05, 0.02, JAW_RADIUS * 2 + 0.2), (0, -0.03, 0), "slate").add(lathe([(0.09, -0.01), (0.08, 0.005)], 10, "terracotta"))
+    s = box((0.05, 0.02, JAW_RADIUS * 2 + 0.2), (0, -0.03, 0), "slate").add(
+        lathe([(0.09, -0.01), (0.08, 0.005)], 10, "terracotta")
+    )
     for end in (1, -1):
         s.add(beam((0, -0.02, end * (JAW_RADIUS + 0.1)), (0, 0.03, end * JAW_RADIUS), 0.018, 4, "steel"))
     return s
@@ -71,7 +80,11 @@ def trap_jaw():
 
 
 def star():
-    outline = [(math.cos(a) * r, math.sin(a) * r) for n, a in enumerate(np.arange(8) * math.pi / 4) for r in [0.03 if n % 2 else 0.1]]
+    outline = [
+        (math.cos(a) * r, math.sin(a) * r)
+        for n, a in enumerate(np.arange(8) * math.pi / 4)
+        for r in [0.03 if n % 2 else 0.1]
+    ]
     s = along_z([(0.018, -0.006, "ink"), (0.018, 0.006)])
     for n in range(0, 8, 2):
         s.add(prism([(0, 0), outline[n - 1], outline[n], outline[n + 1]], 0.007, "steel*1.2"))
@@ -80,13 +93,29 @@ def star():
 
 def sticky_rocket():
     """Its nose is stuck in the origin, its nozzle points along +z."""
-    body = [(0.06, -0.02, "ink"), (0.02, 0.02, "red"), (0.05, 0.08, "white"), (0.05, 0.17, "red"), (0.05, 0.27, "slate"), (0.03, 0.29, "ink"), (0.045, 0.33)]
+    body = [
+        (0.06, -0.02, "ink"),
+        (0.02, 0.02, "red"),
+        (0.05, 0.08, "white"),
+        (0.05, 0.17, "red"),
+        (0.05, 0.27, "slate"),
+        (0.03, 0.29, "ink"),
+        (0.045, 0.33),
+    ]
     return along_z(body).add(with_fins(Shape(), 0, 0.11, 0.11, "amber"), at=(0, 0, 0.29), rotate=turn(y=180))
 
 
 def spear():
     """Held at the origin, point towards +z."""
-    shaft = [(0.02, -0.8, "steel"), (0.02, -0.74, "wood"), (0.018, -0.12, "bark"), (0.022, 0.12, "wood"), (0.018, 1.1, "red"), (0.028, 1.14, "steel"), (0.018, 1.22)]
+    shaft = [
+        (0.02, -0.8, "steel"),
+        (0.02, -0.74, "wood"),
+        (0.018, -0.12, "bark"),
+        (0.022, 0.12, "wood"),
+        (0.018, 1.1, "red"),
+        (0.028, 1.14, "steel"),
+        (0.018, 1.22),
+    ]
     blade = prism([(0, 0), (0.06, 0.1), (0, 0.36), (-0.06, 0.1)], 0.014, "steel*1.25")
     return along_z(shaft, 6).add(blade, at=(0, 0, 1.18), rotate=turn(x=90))
 
@@ -129,20 +158,48 @@ def two_states(name, parameter, kind, enter, leave, clips):
     save_clips(f"{fx.CONTENT}/clips/{name}.glb", clips)
     first, second = clips
     states = [
-        {"name": state, "motion": {"clip": f"Assets/clips/{name}.glb#{state}"}, "transitions": [{"to": to, "seconds": 0.04, **when}]}
+        {
+            "name": state,
+            "motion": {"clip": f"Assets/clips/{name}.glb#{state}"},
+            "transitions": [{"to": to, "seconds": 0.04, **when}],
+        }
         for state, to, when in ((first, second, enter), (second, first, leave))
     ]
-    fx.write(f"animators/{name}.json", "", {"type": "AnimatorController", "parameters": [{"name": parameter, "kind": kind}], "layers": [{"name": "Base Layer", "machine": {"states": states}}]})
+    fx.write(
+        f"animators/{name}.json",
+        "",
+        {
+            "type": "AnimatorController",
+            "parameters": [{"name": parameter, "kind": kind}],
+            "layers": [{"name": "Base Layer", "machine": {"states": states}}],
+        },
+    )
 
 
 def animators():
     def jaws(*degrees):
-        return {"leftJaw": ("rotation", about("z", *degrees)), "rightJaw": ("rotation", about("z", *[-d for d in degrees]))}
+        return {
+            "leftJaw": ("rotation", about("z", *degrees)),
+            "rightJaw": ("rotation", about("z", *[-d for d in degrees])),
+        }
 
-    two_states("bear_trap", "Activated", "Bool", {"when": ["Activated"]}, {"when": ["!Activated"]}, {"open": (0.1, jaws(0, 0)), "shut": (0.2, jaws(0, -80, -66, -74))})
-    hop = {"sit": (0.1, {"hind": ("rotation", about("x", 0, 0))}), "jump": (0.7, {"hind": ("rotation", about("x", 0, 130, 140, 70, 0))})}
+    two_states(
+        "bear_trap",
+        "Activated",
+        "Bool",
+        {"when": ["Activated"]},
+        {"when": ["!Activated"]},
+        {"open": (0.1, jaws(0, 0)), "shut": (0.2, jaws(0, -80, -66, -74))},
+    )
+    hop = {
+        "sit": (0.1, {"hind": ("rotation", about("x", 0, 0))}),
+        "jump": (0.7, {"hind": ("rotation", about("x", 0, 130, 140, 70, 0))}),
+    }
     two_states("frog", "Jump", "Trigger", {"when": ["Jump"]}, {"exitTime": 1}, hop)
-    spread = {"dry": (0.1, {"pool": ("scale", [[0.01] * 3] * 2)}), "wet": (0.5, {"pool": ("scale", [[s] * 3 for s in (0.1, 0.8, 1)])})}
+    spread = {
+        "dry": (0.1, {"pool": ("scale", [[0.01] * 3] * 2)}),
+        "wet": (0.5, {"pool": ("scale", [[s] * 3 for s in (0.1, 0.8, 1)])}),
+    }
     two_states("puddle", "PuddleOn", "Bool", {"when": ["PuddleOn"]}, {"when": ["!PuddleOn"]}, spread)
 
 
