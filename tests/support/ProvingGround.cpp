@@ -14,7 +14,7 @@ namespace support {
 
 using namespace engine;
 
-ProvingGround::ProvingGround() : m_FailuresBefore(Log::Failures()) {
+ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures()) {
     if (!Window::IsOpen()) Window::Open({.width = 640, .height = 360, .isHeadless = true});
     Loop::SetDrawing(false);
     Assets::SetWaiting(true);
@@ -22,7 +22,7 @@ ProvingGround::ProvingGround() : m_FailuresBefore(Log::Failures()) {
     Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500); // a mid-range device
     [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
     Random::Seed(7);
-    EXPECT_TRUE(App::StartInScene("SceneSettings.ProvingGround"));
+    EXPECT_TRUE(App::StartInScene(scene));
     director = Scenes::Find<App::CityGameplayDirector>();
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
     director->GetManager<App::HumanSpawner>()->DespawnAll();

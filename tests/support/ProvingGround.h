@@ -13,7 +13,7 @@ protected:
     /// Where the hero starts, facing +z.
     static constexpr engine::Vector3 Origin{300, 20, 300};
 
-    ProvingGround();
+    explicit ProvingGround(const char* scene = "SceneSettings.ProvingGround");
     ~ProvingGround() override;
 
     /// Takes somebody from the pool and stands him at an offset from `Origin`.

@@ -1,5 +1,6 @@
 #pragma once
 #include "agents/HumanAgent.h"
+#include "ai/AICharacterController.h"
 #include "engine/physics/Body.h"
 #include "engine/scene/Blueprint.h"
 #include "settings/SettingsManager.h"
@@ -13,6 +14,7 @@ namespace support {
 /// The proving ground, with vehicles from the catalogue.
 class VehicleGround : public ProvingGround {
 protected:
+    using ProvingGround::ProvingGround;
     using Vehicle = engine::Ref<App::VehicleComponents>;
 
     /// Stands an empty vehicle at an offset from `Origin`. Despawning deactivates it.
@@ -30,7 +32,10 @@ protected:
 
     /// Seats somebody at the wheel without the animation.
     static void Seat(const engine::Ref<App::Agent>& agent, const Vehicle& vehicle) {
-        agent->FindComponent<App::CarDriver>()->RunDirectlySitting(vehicle, false);
+        if (const auto ai = agent->FindComponent<App::AICharacterController>())
+            ai->DriveVehicle(vehicle, false);
+        else
+            agent->FindComponent<App::CarDriver>()->RunDirectlySitting(vehicle, false);
         StepFrames(3);
     }
 

@@ -48,6 +48,7 @@ BLOCKS = {
 PARK, SQUARE = (-60, 30), (30, 30)  # the park covers two blocks
 # What the hero can use, and what breaks: both stand below the director of the scene.
 REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
+KNOCKED_DOWN = 'Assets/vehicles/street/'
 KINDS = {
     **{
         piece: f'{REST}{name}.blueprint.json'
@@ -59,7 +60,18 @@ KINDS = {
         piece: f'{BREAKABLE}{name}.blueprint.json'
         for piece, name in dict(Crate='crate', Barrel='barrel', Fence='fence', Bush='bush', TreePine='pine').items()
     },
-    'TreeRound': 'Assets/city/TreeRound.blueprint.json',
+    **{
+        piece: f'{KNOCKED_DOWN}{name}.blueprint.json'
+        for piece, name in dict(
+            StreetLamp='lamp',
+            TrafficLight='traffic_light',
+            RoadSign='road_sign',
+            Hydrant='hydrant',
+            Mailbox='mailbox',
+            Barrier='barrier',
+            TreeRound='tree',
+        ).items()
+    },
 }
 
 
@@ -78,7 +90,7 @@ class Template:
         if yaw % 360:
             entry['rotation'] = [0, round(yaw % 360, 1), 0]
         if PROPS.get(piece, {'mass': 0})['mass'] and not base.startswith(
-            BREAKABLE
+            (BREAKABLE, KNOCKED_DOWN)
         ):  # people walk round what can be moved, wherever it lies
             more['components'] = {
                 'NavObstacle': {'m_Center': PROPS[piece]['centre'], 'm_Size': PROPS[piece]['size'], 'm_Carves': True},
@@ -657,7 +669,7 @@ def part(comment=None, kind=None, **more):
     t.objects = {
         name: o
         for name, o in t.objects.items()
-        if next((k for k in (REST, BREAKABLE) if o['base'].startswith(k)), None) == kind
+        if next((k for k in (REST, BREAKABLE, KNOCKED_DOWN) if o['base'].startswith(k)), None) == kind
     }
     t.comment, t.more = comment or t.comment, more
     return t
@@ -675,6 +687,30 @@ def breakables():
     return part('What breaks and burns: crates, fences, bushes and pines.', BREAKABLE)
 
 
+def street_props():
+    t = part('What vehicles knock down: lamps, signs, hydrants and trees.', KNOCKED_DOWN)
+    for z in (-1.1, 1.1):  # across the path at the east end of the park
+        t.put('Barrier', PARK[0] + 44, PARK[1] + z + 4, 90, HIGH)
+    for x, z, _ in lamps():
+        place = f'{round(x)}_{round(z)}'
+        t.objects[f'streetLamp_{place}']['components'] = {
+            'StreetLamp': {'m_LightBaked': f'#lights#lamp_{place}/VoxelLight'}
+        }
+    t.objects['lights'] = {'base': 'Assets/city/Lights.blueprint.json'}
+    return t
+
+
+def still_props():
+    t = part('Lamps and trees as mere scenery, for the menu.', KNOCKED_DOWN)
+    pieces = {base: piece for piece, base in KINDS.items()}
+    for o in t.objects.values():
+        piece = pieces[o['base']]
+        o['base'] = (
+            'Assets/city/TreeRound.blueprint.json' if piece == 'TreeRound' else f'Assets/meshes/props.glb#{piece}'
+        )
+    return t
+
+
 def lights():
     t = Template('What the lamps shed at night.', active=False)
     for x, z, yaw in lamps():
@@ -689,7 +725,8 @@ def lights():
                     'm_Range': 13,
                     'm_Color': [1, 0.84, 0.6, 1],
                     'm_Intensity': 2.6,
-                }
+                },
+                'VoxelLight': {},
             },
         }
     return t
@@ -780,6 +817,8 @@ def main(folder):
         Furniture=part,
         RestPlaces=rest_places,
         Breakables=breakables,
+        StreetProps=street_props,
+        StillProps=still_props,
         Lights=lights,
         Life=life,
         Strollers=strollers,

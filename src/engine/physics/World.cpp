@@ -437,6 +437,11 @@ void World::Sync() {
 
 // --- The step
 
+static void LimitSpin(btRigidBody& rigid, float most) {
+    if (const float squared = rigid.getAngularVelocity().length2(); squared > most * most)
+        rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(squared)));
+}
+
 void World::Step(float delta) {
     Sync();
     ++m_Step;
@@ -461,6 +466,8 @@ void World::Step(float delta) {
             rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.0f, 1 - body.m_Drag * delta));
         if (body.m_AngularDrag > 0)
             rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.0f, 1 - body.m_AngularDrag * delta));
+        // Before the solver, or a wild spin would be turned into speed wherever the body touches something.
+        LimitSpin(rigid, body.m_MaxAngularSpeed);
         if (!solid->wheels.empty()) DriveWheels(*solid, delta);
     }
     m_Dynamics.stepSimulation(delta, 0);
@@ -474,9 +481,7 @@ void World::WriteBack() {
     for (Solid* solid : m_Bodies) {
         btRigidBody& rigid = solid->rigid;
         if (!rigid.isActive() && !solid->isMoving) continue;
-        const float most = solid->body.m_MaxAngularSpeed;
-        if (const float speed = rigid.getAngularVelocity().length2(); speed > most * most && solid->IsFree())
-            rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(speed)));
+        if (solid->IsFree()) LimitSpin(rigid, solid->body.m_MaxAngularSpeed);
         if (!IsFinite(rigid.getWorldTransform())) { // nothing can be solved any more: start again from the last step
             rigid.setLinearVelocity({0, 0, 0});
             rigid.setAngularVelocity({0, 0, 0});

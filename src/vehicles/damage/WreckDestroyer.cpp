@@ -1,5 +1,5 @@
 #include "vehicles/damage/WreckDestroyer.h"
-// #include "abilities/effects/BalloonController.h" WAITS:balloon
+#include "abilities/effects/BalloonController.h"
 #include "agents/PlayerAgent.h"
 #include "app/Tags.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -15,7 +15,7 @@ void WreckDestroyer::OnObjectEnabled() { timer.Run(45); }
 void WreckDestroyer::OnFrame(float) {
     if (!timer.Done()) return;
     if (const auto vehicle = FindComponent<VehicleComponents>()) return vehicle->Despawn();
-    // if (const auto balloon = FindComponent<BalloonController>()) balloon->ResetStates(); WAITS:balloon
+    if (const auto balloon = FindComponent<BalloonController>()) balloon->ResetStates();
     Sceneling()->Destroy();
 }
 

@@ -22,6 +22,8 @@ void BreakableItemInstantiate::OnContactEnter(const engine::Contact& contact) {
     if (momentum <= BreakMomentum) return;
     if (const auto body = FindComponent<engine::Body>()) body->SetKinematic(false);
     DynamicState(std::min(momentum, BreakableItem::MaxMomentum));
+    // The solver has just stopped the vehicle against a prop that is no longer there.
+    if (broken) contact.body->SetVelocity(contact.relativeVelocity * 0.9f);
 }
 
 void BreakableItemInstantiate::OnLaserDamage() { DynamicState(BreakableItem::LaserMomentum); }
@@ -32,6 +34,7 @@ engine::Ref<engine::Sceneling> BreakableItemInstantiate::Swap() {
     const auto replacement = Blueprint->Instantiate(Sceneling()->Position(), Sceneling()->Rotation());
     m_Breaked.Raise(this);
     m_Breaked.Clear();
+    Sceneling()->SetActive(false);
     Sceneling()->Destroy();
     return replacement;
 }

@@ -111,7 +111,7 @@ def base_template():
             'VehicleModesHandler': {},
             'VehicleAnimatorController': {'minimalDistance': 35},
             'SkidEffectControl': {'audioSource': '#skid/AudioSource'},
-            'VehicleUnderwater': {'curve': [[0, 1], [1, 0.2]], 'timeMultiplier': 0.2},
+            'VehicleUnderwater': {'curve': [[0, 1], [1, 0.2]], 'timeMultiplier': 0.2, 'forceMode': 'Velocity'},
             'NavObstacle': {},
             'VehicleHitZoneManager': {},
             'VehicleHitZone': {},
@@ -350,7 +350,7 @@ class CarTemplate:
             'DeformationController': {},
             'Deformation': {
                 'body': '#Body',
-                'healthSensitivity': 0.3,
+                'healthSensitivity': 1.2,
                 'wheels': [f'#Wheel{name}' for name in wheels],
                 'wheelColliders': [f'#Hub{name}/Wheel' for name in wheels],
                 'sitPointAnchorOffset': 0.6,

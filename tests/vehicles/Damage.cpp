@@ -1,0 +1,115 @@
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
+#include "vehicles/Cars.h"
+#include "vehicles/damage/CrumpleMesh.h"
+#include "vehicles/damage/DropOff.h"
+#include "vehicles/damage/FragmentablePart.h"
+#include "vehicles/damage/SpikeTrap.h"
+#include "vehicles/damage/VehicleExplosion.h"
+#include "vehicles/damage/WheelDeformation.h"
+
+namespace cars {
+
+class Damage : public CarTest {
+protected:
+    /// How many of its meshes are its own dented copies.
+    static int DentedMeshes(const Vehicle& car) {
+        const auto parts = PartsOf<CrumpleMesh>(car);
+        return int(std::ranges::count_if(parts, [](const auto& part) { return part->StructuralDamage() > 0; }));
+    }
+
+    static int FlatTyres(const Vehicle& car) {
+        return int(
+            std::ranges::count_if(car->wheelDeformations, [](const auto& tyre) { return tyre->IsDeformated(); }));
+    }
+
+    void CrashIntoWall(const Vehicle& car, float speed) {
+        const auto wall = Wall((car->Position() - Origin).Flat() + Vector3{0, 0, -9}, {8, 4, 2});
+        Launch(car, speed);
+        StepSeconds(2);
+        wall->Destroy();
+    }
+};
+
+TEST_F(Damage, EveryVehicleOfTheCatalogueLivesTwice) {
+    for (const auto& settings : Catalogue()) {
+        if (settings->type != VehicleType::Car) continue;
+        SCOPED_TRACE(settings->ID());
+        const Vector3 start{0, 0, -30};
+        const auto car = SpawnVehicle(settings->ID(), start, 180);
+        const int partCount = PartsOf<engine::MeshRenderer>(car).Count();
+        CrashIntoWall(car, 18);
+        car->health->Kill({}, DamageTypes::Explosion, 0);
+        ASSERT_TRUE(StepUntil([&] { return car->FindComponent<VehicleExplosion>()->IsExploded(); }));
+        StepSeconds(0.5f);
+        const auto burned = car->AllRenderers[0]->SharedMaterial();
+        car->Despawn();
+
+        car->Sceneling()->SetPose(Origin + start, engine::Quaternion::Euler(0, 180, 0));
+        car->Sceneling()->SetActive(true);
+        car->Spawn();
+        StepSeconds(0.5f);
+        EXPECT_EQ(car->health->GetCurrentHealth(), 1);
+        EXPECT_EQ(DentedMeshes(car), 0);
+        EXPECT_EQ(FlatTyres(car), 0);
+        EXPECT_EQ(PartsOf<engine::MeshRenderer>(car).Count(), partCount);
+        EXPECT_NE(car->AllRenderers[0]->SharedMaterial(), burned);
+        ASSERT_TRUE(Enter(car));
+        Press(KeyCode::W, 1.5f);
+        EXPECT_GT(Speed(car), 2);
+        CrashIntoWall(car, 15);
+        EXPECT_GT(DentedMeshes(car), 0);
+        Discard(car);
+    }
+}
+
+TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
+    float healthBefore = 1;
+    for (const float speed : {2.0f, 12.0f, 28.0f}) {
+        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, speed < 5 ? -5.5f : 0}, 180);
+        Seat(hero, car);
+        const auto wall = Wall({10, 0, -9}, {8, 4, 2});
+        Launch(car, speed);
+        StepSeconds(2);
+        if (speed < 5)
+            EXPECT_EQ(car->health->GetCurrentHealth(), 1);
+        else
+            EXPECT_LT(car->health->GetCurrentHealth(), healthBefore - 0.02f) << speed;
+        healthBefore = car->health->GetCurrentHealth();
+        wall->Destroy();
+        Discard(car);
+    }
+    EXPECT_GT(healthBefore, 0.1f);
+}
+
+TEST_F(Damage, ACarBurnsThenExplodesAndKillsItsDriver) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 15}, 120);
+    const auto driver = SpawnPerson({6, 0, 0});
+    Seat(driver, car);
+    const auto explosion = car->FindComponent<VehicleExplosion>();
+    StepSeconds(0.5f);
+    EXPECT_FALSE(explosion->IsInFire());
+    car->health->ApplyDamage(car->health->MaxHealth() * 0.9f, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+    EXPECT_TRUE(StepUntil([&] { return explosion->IsInFire(); }, 2));
+    car->health->ApplyDamage(car->health->MaxHealth(), DamageTypes::Shot, hero->Sceneling(), {}, 0);
+    ASSERT_TRUE(StepUntil([&] { return explosion->IsExploded(); }, 1));
+    StepSeconds(4);
+    EXPECT_TRUE(driver->FindComponent<Health>()->Dead());
+    EXPECT_FALSE(driver->Sceneling()->IsChildOf(car->Sceneling()));
+    EXPECT_FALSE(Enter(car));
+}
+
+TEST_F(Damage, SpikesBurstTheTyresAndTheCarCrawls) {
+    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
+    Place("Assets/vehicles/effects/spike_trigger.blueprint.json", {3, 0, -8})
+        ->FindComponent<DestroyWheelsTrigger>()
+        ->Initialize();
+    Seat(hero, car);
+    Press(KeyCode::W, 3);
+    EXPECT_EQ(FlatTyres(car), 4);
+    const float speed = Speed(car);
+    Press(KeyCode::W, 2);
+    EXPECT_LT(Speed(car), speed + 0.5f);
+}
+
+}

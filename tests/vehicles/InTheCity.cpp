@@ -1,0 +1,54 @@
+#include "player/SwimController.h"
+#include "vehicles/Cars.h"
+#include "vehicles/VehicleUnderwater.h"
+#include "vehicles/street/BreakableItem.h"
+
+namespace cars {
+
+class InTheCity : public CarTest {
+protected:
+    InTheCity() : CarTest("SceneSettings.City") {}
+
+    static Ref<engine::Sceneling> Nearest(const std::string& prefix, Vector3 offset) {
+        Ref<engine::Sceneling> nearest;
+        List<Ref<engine::Component>> parts;
+        engine::Scenes::FindByName("streetProps")->FindAllInChildren(parts, true);
+        const auto distance = [&](const auto& object) { return Distance(object->Position(), Origin + offset); };
+        for (const auto& part : parts)
+            if (const auto object = part->Sceneling();
+                object->Name().starts_with(prefix) && (!nearest || distance(object) < distance(nearest)))
+                nearest = object;
+        return nearest;
+    }
+};
+
+TEST_F(InTheCity, ACarClimbsTheKerbAndFellsALampWhoseLightGoesOut) {
+    const auto lamp = Nearest("streetLamp", {-56, 0, -25}), light = Nearest("lamp_", {-56, 0, -25});
+    PutHeroAt(Origin + Vector3{-60, 0.2f, -15});
+    const auto car = SpawnVehicle("Vehicle.CarC", (lamp->Position() - Origin).Flat() + Vector3{-7.5f, 0.1f, 0}, 90);
+    Seat(hero, car);
+    Hold(KeyCode::W);
+    ASSERT_TRUE(StepUntil([&] { return lamp->FindComponent<BreakableItem>()->IsBroken(); }, 3));
+    Hold(KeyCode::W, false);
+    StepSeconds(0.4f);
+    Screenshot("lamp_falls");
+    StepSeconds(4);
+    EXPECT_FALSE(light->IsActiveSelf());
+    EXPECT_LT(lamp->Up().y, 0.8f);
+    EXPECT_GT(car->Position().y, Origin.y);
+}
+
+TEST_F(InTheCity, ACarSinksAndStallsAndTheHeroSwimsOut) {
+    PutHeroAt(Origin + Vector3{125, 0.2f, 30}); // cars far from him are despawned
+    const auto car = SpawnVehicle("Vehicle.Car", {150, 1, 30}, 90);
+    Seat(hero, car);
+    ASSERT_TRUE(StepUntil([&] { return car->FindComponent<VehicleUnderwater>()->IsUnderWater(); }));
+    StepSeconds(3);
+    Press(KeyCode::W, 1);
+    EXPECT_LT(car->Rigidbody()->Velocity().Flat().Length(), 0.5f);
+    Screenshot("sunk");
+    ASSERT_TRUE(Leave());
+    EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 3));
+}
+
+}

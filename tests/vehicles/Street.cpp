@@ -1,0 +1,66 @@
+#include "vehicles/Cars.h"
+#include "vehicles/street/BreakableItem.h"
+#include "vehicles/trailers/Trailer.h"
+#include "vehicles/trailers/TrailerHitch.h"
+
+namespace cars {
+
+using Street = CarTest;
+
+TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
+    struct Case {
+        const char *prop, *vehicle;
+        float speed;
+        bool breaks;
+    };
+    float x = 0;
+    for (const auto& [name, id, speed, breaks] : {Case{"lamp", "Vehicle.Car", 2.5f, false},
+                                                  {"lamp", "Vehicle.Car", 12, true},
+                                                  {"hydrant", "Vehicle.Car", 12, true},
+                                                  {"barrier", "Vehicle.Car", 12, true},
+                                                  {"mailbox", "Vehicle.Car", 12, true},
+                                                  {"tree", "Vehicle.Car", 12, false},
+                                                  {"tree", "Vehicle.Truck", 12, true}}) {
+        SCOPED_TRACE(std::string(name) + " " + id);
+        x += 4;
+        const auto prop =
+            Place(("Assets/vehicles/street/" + std::string(name) + ".blueprint.json").c_str(), {x, 0, -5});
+        List<Ref<IGameplayObject>> parts;
+        prop->FindAllInChildren(parts);
+        for (const auto& part : parts) director->Register(part);
+        const auto car = SpawnVehicle(id, {x, 0, speed < 5 ? -2.5f : 0}, 180);
+        Launch(car, speed);
+        StepSeconds(1);
+        EXPECT_EQ(!prop || !prop->FindComponent<engine::Body>()->IsKinematic(), breaks);
+        EXPECT_EQ(car->Position().z < Origin.z - 6, breaks);
+        EXPECT_GT(car->Sceneling()->Up().y, 0.9f);
+        car->Despawn();
+    }
+}
+
+TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {
+    const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
+    const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);
+    Seat(hero, car);
+    StepSeconds(1);
+    EXPECT_FALSE(car->playerTrailerControl->CanConnect());
+    Hold(KeyCode::S);
+    ASSERT_TRUE(StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4));
+    Hold(KeyCode::S, false);
+    Press(KeyCode::T);
+    ASSERT_EQ(trailer->trailer->ConnectedVehicle(), car);
+
+    Hold(KeyCode::W);
+    StepSeconds(2.5f);
+    Press(KeyCode::D, 1);
+    StepSeconds(2);
+    EXPECT_GT(Speed(trailer), 8);
+    EXPECT_LT(Angle(car->Sceneling()->Forward(), trailer->Sceneling()->Forward()), 15);
+    EXPECT_GT(trailer->Sceneling()->Up().y, 0.95f);
+    Press(KeyCode::T);
+    StepSeconds(3);
+    EXPECT_FALSE(trailer->trailer->IsConnected());
+    EXPECT_GT(Distance(car->Position(), trailer->Position()), 10);
+}
+
+}

@@ -1,0 +1,116 @@
+"""Street furniture that vehicles knock down, and its effects."""
+import json
+from pathlib import Path
+
+import fx
+
+OUTPUT = 'vehicles/street'
+
+PROPS = json.loads((Path(__file__).parent / '../../../content/meshes/props.json').read_text())
+
+
+def save(name, comment, root):
+    return fx.save(f'{OUTPUT}/{name}', comment, root)
+
+
+def standing(piece, mass, components, **more):
+    """Fixed until it breaks. People walk round it wherever it lies."""
+    shape = {'m_Center': PROPS[piece]['centre'], 'm_Size': PROPS[piece]['size']}
+    body = {
+        'Body': {'m_Mass': mass, 'm_IsKinematic': True, 'm_AngularDrag': 0.4},
+        'NavObstacle': shape | {'m_Carves': True},
+    }
+    return {
+        'base': f'Assets/meshes/props.glb#{piece}',
+        'tag': 'Breakable',
+        'layer': 'Impact',
+        'components': body | components,
+    } | more
+
+
+def breakable(piece, mass, momentum, sound='metal_break', kind='BreakableItem', components=None, more=None, **fields):
+    audio = {'Clip': f'Assets/sounds/vehicles/{sound}.ogg', 'Distance': {'Min': 4, 'Max': 45}}
+    grip = {'Grip': {}} if fields.get('disableColAfterFall') else {}  # what is long serves as a club
+    item = grip | {kind: {'breakMomentum': momentum, 'doNotUnparentOnInit': True, 'audio': audio} | fields}
+    return standing(
+        piece, mass, item | {'BreakableItemHitZoneManager': {}, 'HitZone': {}} | (components or {}), **(more or {})
+    )
+
+
+def main():
+    pole = {'disableColAfterFall': True}
+    link = {'m_BreakableItem': '#/BreakableItem'}
+    lamp = link | {'m_SparksLocalPosition': [0, 5.05, 1.2], 'm_ElectricityEffectLocalPosition': [0, 0.15, 0]}
+    save(
+        'lamp',
+        'Falls with sparks, and its light goes out.',
+        breakable('StreetLamp', 110, 5000, components={'StreetLamp': lamp}, **pole),
+    )
+    save('traffic_light', 'Falls like a lamp.', breakable('TrafficLight', 90, 5000, **pole))
+    save('road_sign', 'Falls at a touch.', breakable('RoadSign', 25, 2000, **pole))
+    save('hydrant', 'Leaves a jet of water.', breakable('Hydrant', 70, 4000, components={'Hydrant': link}))
+    save(
+        'barrier',
+        'Goes to planks.',
+        breakable(
+            'Fence',
+            20,
+            1500,
+            'wood_break',
+            fragmentableBlueprint='Assets/templates/breakable/fence_pieces.blueprint.json',
+        ),
+    )
+
+    leaves = save(
+        'leaves',
+        'Fall from a felled tree.',
+        fx.effect(fx.debris(22, 3, 'leaf', 0.16, seconds=1.8), components=fx.pooled(2.5)),
+    )
+    levels = [{'height': 0.13, 'renderers': ['#/MeshRenderer']}, {'height': 0.001, 'renderers': ['#far/MeshRenderer']}]
+    children = {
+        'far': {'base': 'Assets/meshes/props_far.glb#TreeRound'},
+        'crown': {'position': [0, 4.2, 0], 'layer': 'IgnoreRaycast', 'components': {'SphereCollider': {'m_Radius': 1}}},
+    }
+    tree = {'crownColliders': ['#crown/SphereCollider'], 'foliageEffect': leaves, 'effectsAmount': {'Min': 3, 'Max': 4}}
+    save(
+        'tree',
+        'Only a fast or a heavy vehicle fells it.',
+        breakable(
+            'TreeRound',
+            320,
+            20000,
+            'wood_break',
+            'BreakableTree',
+            {'LodGroup': {'m_Size': 5, 'm_Levels': levels}},
+            {'children': children},
+            **tree,
+            **pole,
+        ),
+    )
+
+    loose = {
+        'base': 'Assets/meshes/props.glb#Mailbox',
+        'layer': 'Dynamic',
+        'components': {'AudioSource': fx.source('vehicles/metal_break', 45)},
+    }
+    loose = save('mailbox_loose', 'Torn from its bolts.', loose)
+    save('mailbox', 'Bolted down.', standing('Mailbox', 45, {'BreakableItemInstantiate': {'Blueprint': loose}}))
+
+    # A lamp tells its two effects apart by their names.
+    sparks = fx.effect(fx.flash(1.2), fx.sparks(40, 5), components=fx.gameplay_effect(2)) | {
+        'name': 'StreetLampSparksEffect'
+    }
+    arcs = fx.effect(fx.sparks(speed=2.5, color='ice', rate=30, seconds=0.4), components=fx.gameplay_effect(4)) | {
+        'name': 'StreetLampElectricityEffect'
+    }
+    effects = {
+        'StreetLampSparksEffectAddress': save('lamp_sparks', 'The bulb of a lamp bursts.', sparks),
+        'StreetLampElectricityEffectAddress': save('lamp_arcs', 'The torn cable of a lamp.', arcs),
+    }
+    fx.write(
+        'Settings/GameSettings.asset.d/street_props.json', 'Effects of broken street furniture.', {'Effects': effects}
+    )
+
+
+if __name__ == '__main__':
+    main()
