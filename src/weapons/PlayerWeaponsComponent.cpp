@@ -1,8 +1,9 @@
 #include "weapons/PlayerWeaponsComponent.h"
 #include "agents/PlayerAgent.h"
-#include "combat/PlayerWeapons.h"
+#include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
+#include "combat/guns/AimingController.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+
 #include "save/PlayerSaveEntity.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/WeaponSettings.h"
@@ -36,6 +37,7 @@ void PlayerWeaponsComponent::GetAvailableWeapons(SettingsList& into) {
 void PlayerWeaponsComponent::OnWeaponEquipped(const Ref<WeaponBase>& weapon) {
     const auto gun = weapon.As<IWeapon>();
     if (!gun) return;
+    if (const auto exoskeletons = m_PlayerOwner->Exoskeletons()) exoskeletons->Unequip();
 
     if (const auto save = m_PlayerOwner->Saves()->GetGunSave(weapon->GetGunType())) {
         gun->SetAmmo(save->Ammo.Value());
@@ -43,7 +45,9 @@ void PlayerWeaponsComponent::OnWeaponEquipped(const Ref<WeaponBase>& weapon) {
     }
 }
 
-void PlayerWeaponsComponent::OnWeaponUnequipping(const Ref<WeaponBase>&) { engine::NotBuiltYet(); }
+void PlayerWeaponsComponent::OnWeaponUnequipping(const Ref<WeaponBase>&) {
+    if (const auto aiming = m_PlayerOwner->AimingController(); aiming && aiming->IsAiming()) aiming->ForceExit();
+}
 
 void PlayerWeaponsComponent::OnWeaponShot() { WeaponsComponent::OnWeaponShot(); }
 

@@ -8,15 +8,21 @@
 #include "ai/TargetsManager.h"
 #include "app/Layers.h"
 #include "app/WhoIs.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "vehicles/drivers/ThrowOutSounds.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "util/extensions/AudioSourceExtenions.h"
 #include "util/extensions/CollectionExtensions.h"
 #include "vehicles/VehicleComponents.h"
-#include "engine/core/NotBuiltYet.h"
-#include "vehicles/damage/DamageableParts.h"
+#include "vehicles/damage/CrumpleMesh.h"
+#include "vehicles/damage/FragmentablePart.h"
+#include "vehicles/drivers/AbstractVehicleDriver.h"
+#include "vehicles/street/BreakableItem.h"
 #include "weapons/WeaponBase.h"
 
 namespace App {
@@ -27,9 +33,7 @@ using engine::Vector3;
 
 namespace {
 
-Victim AgentVictim(const Ref<Agent>& agent) {
-    return {.object = agent->Sceneling(), .agent = agent, .health = agent->Health()};
-}
+Victim AgentVictim(const Ref<Agent>& agent) { return {.object = agent->Sceneling(), .agent = agent, .health = agent->Health()}; }
 
 Victim VehicleVictim(const Ref<VehicleComponents>& vehicle, RiderRule rule) {
     const Ref<Agent> rider = rule == RiderRule::KickOff ? KickOffRider(vehicle) : nullptr;
@@ -38,7 +42,7 @@ Victim VehicleVictim(const Ref<VehicleComponents>& vehicle, RiderRule rule) {
     return victim;
 }
 
-bool Burst(const Ref<FragmentablePart>& part, Vector3, float) { return part && engine::NotBuiltYet(); }
+
 
 }
 
@@ -48,14 +52,12 @@ Victim ResolveVictim(const Ref<Collider>& collider, RiderRule rider) {
     const auto agent = collider->FindInParents<Agent>();
     if (agent && (agent.Is<HumanAgent>() || agent->Sceneling()->Layer() == Layers::Enemy)) {
         const engine::Name tag = collider->Sceneling()->Tag();
-        const bool isBody =
-            collider->Sceneling() == agent->Sceneling() || tag == Tags::RagdollPart || !collider->IsTrigger();
+        const bool isBody = collider->Sceneling() == agent->Sceneling() || tag == Tags::RagdollPart || !collider->IsTrigger();
         return isBody || collider->FindComponent<HitZone>() ? AgentVictim(agent) : Victim{};
     }
     const auto object = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()).sceneling;
     const auto vehicle = object ? object->FindComponent<VehicleComponents>() : nullptr;
-    return vehicle ? VehicleVictim(vehicle, rider)
-                   : Victim{.object = object, .health = object ? object->FindComponent<Health>() : nullptr};
+    return vehicle ? VehicleVictim(vehicle, rider) : Victim{.object = object, .health = object ? object->FindComponent<Health>() : nullptr};
 }
 
 Victim ResolveVictim(const Ref<HitZone>& zone, RiderRule rider) {
@@ -74,11 +76,24 @@ Ref<Agent> KickOffRider(const Ref<VehicleComponents>& vehicle) {
 std::optional<bool> IsEnemyVehicleObject(const Ref<engine::Sceneling>& object) {
     const auto vehicle = object ? object->FindComponent<VehicleComponents>() : nullptr;
     if (!vehicle) return {};
-    return false;
+    const auto settings = vehicle->Settings();
+    return settings && VehicleCategoryExt::IsEnemyVehicle(settings->Category());
 }
 
 Ref<PlayerAnimatorHandler> AnimatorHandlerOf(const Ref<Agent>& agent) {
     return agent ? agent->GetAgentComponent<PlayerAnimatorHandler>() : nullptr;
+}
+
+Ref<engine::Sceneling> BoneOf(const Ref<Agent>& agent, engine::HumanBone bone) {
+    return agent && agent->Animator() ? agent->Animator()->Bone(bone) : nullptr;
+}
+
+void PlayVictimScream(const Ref<engine::Sceneling>& object) {
+    if (const auto sounds = object ? object->FindComponent<ThrowOutVictimSounds>() : nullptr) sounds->Play();
+}
+
+void BumpUp(const Ref<engine::Body>& body, float speed) {
+    if (body) body->AddForce(Vector3::Up * speed, engine::Push::VelocityChange);
 }
 
 int RandomPainChoke() { return engine::Random::Range(101, 108); }
@@ -99,13 +114,33 @@ void HitProps(const Ref<Collider>& collider, Vector3 from, const PropForces& for
     if (forces.fragments != 0) BurstFragments(collider, from, forces.fragments);
 }
 
-bool DentMesh(const Ref<Collider>&, Vector3, Vector3) { return engine::NotBuiltYet(); }
-bool BreakProp(const Ref<Collider>&, Vector3, float, bool) { return engine::NotBuiltYet(); }
-bool BurstFragments(const Ref<Collider>&, Vector3, float) { return engine::NotBuiltYet(); }
+bool DentMesh(const Ref<Collider>& collider, Vector3 point, Vector3 force) {
+    const auto mesh = collider ? collider->FindComponent<CrumpleMesh>() : nullptr;
+    if (mesh) mesh->Deform(point, force);
+    return bool(mesh);
+}
+
+bool BreakProp(const Ref<Collider>& collider, Vector3 from, float force, bool pushesTreesTwice) {
+    constexpr float MassModifier = 0.5f;
+    const auto item = collider ? collider->FindComponent<BreakableItem>() : nullptr;
+    if (!item) return false;
+    const Vector3 push = (item->Sceneling()->Position() - from).Unit() * force;
+    item->DestroyByForce(push, MassModifier);
+    if (pushesTreesTwice && item.Is<BreakableTree>()) item->DestroyByForce(push, MassModifier);
+    return true;
+}
+
+bool BurstPart(const Ref<FragmentablePart>& part, Vector3 towards, float force) {
+    if (part) part->Explode(towards - part->Sceneling()->Position(), force);
+    return bool(part);
+}
+
+bool BurstFragments(const Ref<Collider>& collider, Vector3 towards, float force) {
+    return collider && BurstPart(FragmentablePart::TryGetFragmentablePart(collider), towards, force);
+}
 
 bool BurstVehiclePart(const Ref<Collider>& collider, Vector3 towards, float force) {
-    return collider && collider->Sceneling()->Tag() == Tags::VehicleCollider &&
-           Burst(collider->FindComponent<FragmentablePart>(), towards, force);
+    return collider && collider->Sceneling()->Tag() == Tags::VehicleCollider && BurstPart(collider->FindComponent<FragmentablePart>(), towards, force);
 }
 
 bool BurnPlant(const Ref<Collider>& collider) {
@@ -117,12 +152,9 @@ bool BurnPlant(const Ref<Collider>& collider) {
 
 HitscanResult FireAtHitZone(WeaponBase& weapon, const engine::Ray& ray, const HitscanOptions& options) {
     const float range = weapon.Settings()->m_Range;
-    const engine::Filter filter{.layers = options.layers.value_or(weapon.GetLayerMask()),
-                                .hitsTriggers = options.hitsTriggers,
-                                .without = weapon.Owner()};
-    const engine::RayHit hit =
-        options.radius > 0 ? engine::Physics::CastSphere(ray.origin, options.radius, ray.direction, range, filter)
-                           : engine::Physics::CastRay(ray.origin, ray.direction, range, filter);
+    const engine::Filter filter{.layers = options.layers.value_or(weapon.GetLayerMask()), .hitsTriggers = options.hitsTriggers, .without = weapon.Owner()};
+    const engine::RayHit hit = options.radius > 0 ? engine::Physics::CastSphere(ray.origin, options.radius, ray.direction, range, filter)
+                                                  : engine::Physics::CastRay(ray.origin, ray.direction, range, filter);
     if (!hit) return {.end = ray.At(range)};
     return {.hit = hit, .zone = DeliverHit(weapon, hit, ray.direction, options.dealsDamage), .end = hit.point};
 }
@@ -131,11 +163,17 @@ Ref<HitZone> DeliverHit(WeaponBase& weapon, const engine::RayHit& hit, Vector3 d
     const auto zone = hit.collider->FindComponent<HitZone>();
     if (!zone) return {};
     const auto listener = Ref(&weapon).As<IHitZoneListener<>>();
-    HitData data =
-        HitData::GetHitData(listener, weapon.Settings(), weapon.Owner(), weapon.IsPlayerOwner(), hit, direction);
+    HitData data = HitData::GetHitData(listener, weapon.Settings(), weapon.Owner(), weapon.IsPlayerOwner(), hit, direction);
     if (!dealsDamage) data.AgentDamage = data.VehicleDamage = 0;
     zone->Hit(data);
     return zone;
+}
+
+void PlayLoop(const Ref<engine::AudioSource>& source, const engine::Held<engine::AudioClip>& clip) {
+    if (!source || !clip || source->IsPlaying()) return;
+    source->SetClip(clip);
+    source->SetLooping(true);
+    source->Play();
 }
 
 void PlayRandom(const Ref<engine::AudioSource>& source, const engine::List<engine::Held<engine::AudioClip>>& clips) {

@@ -7,12 +7,15 @@
 
 namespace engine {
 class AudioSource;
+class Body;
+enum class HumanBone : uint8_t;
 }
 
 // The steps that most weapons share once they touch something: who is it, and what happens to props.
 namespace App {
 
 class Agent;
+class FragmentablePart;
 class Health;
 class HitZone;
 class PlayerAnimatorHandler;
@@ -44,6 +47,12 @@ std::optional<bool> IsEnemyVehicleObject(const engine::Ref<engine::Sceneling>& o
 
 /// Empty for a missing agent and for one that is not humanoid.
 engine::Ref<PlayerAnimatorHandler> AnimatorHandlerOf(const engine::Ref<Agent>& agent);
+/// Empty for a missing agent and for one without that bone.
+engine::Ref<engine::Sceneling> BoneOf(const engine::Ref<Agent>& agent, engine::HumanBone bone);
+/// The scream of somebody who is thrown, if the object has one.
+void PlayVictimScream(const engine::Ref<engine::Sceneling>& object);
+/// Adds so many metres a second upwards. The body may be missing.
+void BumpUp(const engine::Ref<engine::Body>& body, float speed);
 /// One of the animator's "Choke" values for choking with pain.
 int RandomPainChoke();
 /// Makes an AI victim hostile to the attacker, by the default amount of that damage type. Either may be empty.
@@ -65,6 +74,7 @@ void HitProps(const engine::Ref<engine::Collider>& collider, engine::Vector3 fro
 bool DentMesh(const engine::Ref<engine::Collider>& collider, engine::Vector3 point, engine::Vector3 force);
 bool BreakProp(const engine::Ref<engine::Collider>& collider, engine::Vector3 from, float force = 1,
                bool pushesTreesTwice = true);
+bool BurstPart(const engine::Ref<FragmentablePart>& part, engine::Vector3 towards, float force = 2);
 /// For a breakable pane on the Impact layer. The pieces fly towards `towards`.
 bool BurstFragments(const engine::Ref<engine::Collider>& collider, engine::Vector3 towards, float force = 2);
 /// The same for a fragmentable part on a collider tagged "VehicleCollider".
@@ -92,6 +102,8 @@ HitscanResult FireAtHitZone(WeaponBase& weapon, const engine::Ray& ray, const Hi
 engine::Ref<HitZone> DeliverHit(WeaponBase& weapon, const engine::RayHit& hit, engine::Vector3 direction,
                                 bool dealsDamage = true);
 
+/// Starts the clip as a loop unless the source is playing; nothing without a source or clip.
+void PlayLoop(const engine::Ref<engine::AudioSource>& source, const engine::Held<engine::AudioClip>& clip);
 /// One of the clips as a one-shot; nothing without a source or clips.
 void PlayRandom(const engine::Ref<engine::AudioSource>& source,
                 const engine::List<engine::Held<engine::AudioClip>>& clips);

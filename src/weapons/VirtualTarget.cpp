@@ -1,5 +1,7 @@
 #include "weapons/VirtualTarget.h"
+#include "agents/HitZone.h"
 #include "agents/PlayerAgent.h"
+#include "engine/physics/Collider.h"
 #include "app/Layers.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
@@ -12,6 +14,17 @@ namespace App {
 constexpr float Farthest = 1000, FarthestGround = 10000; ///< metres
 constexpr engine::LayerMask Aimable =
     LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
+
+/// Triggers count only as water or hit zones: the crosshair must not catch on the reach of somebody's fists.
+static engine::RayHit CastPastSensors(const engine::Ray& ray) {
+    std::array<engine::RayHit, 8> hits;
+    const int count = engine::Physics::CastRay(hits, ray.origin, ray.direction, Farthest, {.layers = Aimable});
+    for (const engine::RayHit& hit : std::span(hits).first(count)) {
+        const auto& collider = hit.collider;
+        if (!collider->IsTrigger() || collider->Sceneling()->Layer() == Layers::Water || collider->FindComponent<HitZone>()) return hit;
+    }
+    return {};
+}
 
 void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera,
                                const engine::Ref<engine::Sceneling>& crosshair) {
@@ -28,13 +41,17 @@ engine::Ray VirtualTarget::Aim() const {
 
 engine::Vector3 VirtualTarget::GetDirection() const { return Aim().direction; }
 
+engine::Vector3 VirtualTarget::DirectionFrom(engine::Vector3 from, engine::Vector3 fallback) const {
+    return hit ? (hit.point - from).Unit() : fallback;
+}
+
 void VirtualTarget::OnPhysicsStep(float) {
     if (!_camera) return;
     engine::Ray ray = Aim();
     if (const auto player =
             m_Director ? m_Director->Player() : nullptr) // what stands between the camera and him is behind him
         ray.origin += ray.direction * std::max(0.0f, Dot(player->Position() - ray.origin, ray.direction));
-    hit = engine::Physics::CastRay(ray.origin, ray.direction, Farthest, {.layers = Aimable});
+    hit = CastPastSensors(ray);
     Hitting = bool(hit);
     Sceneling()->SetPosition(Hitting ? hit.point : ray.origin + ray.direction * Farthest);
 }

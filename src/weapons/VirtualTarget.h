@@ -17,7 +17,11 @@ class VirtualTarget final : public engine::Component {
 public:
     /// Without a crosshair the middle of the picture counts.
     void Initialize(const engine::Ref<engine::Camera>& camera, const engine::Ref<engine::Sceneling>& crosshair);
+    /// From the camera through the crosshair.
+    engine::Ray Aim() const;
     engine::Vector3 GetDirection() const;
+    /// The unit vector to the point that is aimed at; `fallback` when that is the sky.
+    engine::Vector3 DirectionFrom(engine::Vector3 from, engine::Vector3 fallback) const;
     /// Of the ground alone; zero where there is none.
     engine::Vector3 GetGroundHitPoint();
     const engine::RayHit& Hit() const { return hit; }
@@ -26,7 +30,7 @@ public:
 
 private:
     void OnPhysicsStep(float step) override;
-    engine::Ray Aim() const;
+    
 
     engine::RayHit hit;
     engine::Ref<engine::Sceneling> crossHair;

@@ -4,6 +4,7 @@
 #include "ai/IAIEntityBT.h"
 #include "engine/core/Describe.h"
 #include "weapons/FirearmWeapon.h"
+#include "weapons/mounted/WeaponLauncher.h"
 
 ENGINE_DESCRIBE(App::WeaponPart) {}
 ENGINE_DESCRIBE(App::AimShot) { ENGINE_FIELD(AimLate); }
@@ -40,6 +41,7 @@ void AimShot::OnWeaponAssigned(const Ref<Agent>& owner) {
     isValid = aiEntityBT && !AgentExtensions::IsPlayer(owner);
     if (!isValid) return;
     if (const auto firearm = m_Weapon.As<FirearmWeapon>()) projectileOuter = firearm->AttackPosition();
+    if (const auto launcher = m_Weapon.As<WeaponLauncher>(); launcher && launcher->ProjectilePositions().Count() > 0) projectileOuter = launcher->ProjectilePositions()[0];
     time = AimLate;
 }
 
