@@ -34,13 +34,14 @@ protected:
     virtual void OnDeActivate(float) {}
     virtual void OnUpdate() {}
 
+    DurationTimer timer;
+    engine::List<engine::Ref<engine::Particles>> particles;
+
 private:
     void OnFrame(float deltaTime) final;
     void OnObjectDisabled() final;
 
     float deactivationTime = 0; ///< seconds; 0 stays until it is told
-    DurationTimer timer;
-    engine::List<engine::Ref<engine::Particles>> particles;
     engine::Ref<engine::Sceneling> parentOrginal;
     ReturnToCache returnToCache;
     engine::Ref<engine::Sceneling> m_Host; ///< the parent override of this activation

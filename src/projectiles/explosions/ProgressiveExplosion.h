@@ -22,6 +22,12 @@ public:
     float Speed = 20;  ///< metres a second
     float Force = 200; ///< at the centre, like the next
     float Damage = 500;
+    bool IsAllowedDetectFragmentablePart = false;
+    float FragmentPartExplosionForce = 50, FragmentPartExplosionRadius = 5;
+    bool IsAllowedDetectVegetation = false;
+    float VegetationExplostionForce = 100, VegetationRadius = 5;
+    bool IsAllowedDetectProjectilImpact = false; ///< leaves the impacts of `ImpactScheme` on what it catches
+    engine::Held<ProjectileImpactScheme> ImpactScheme;
     engine::Ref<engine::Sceneling> Owner;
     /// Called after each victim was damaged.
     engine::Listener<const engine::Ref<Health>&> TargetHit;
@@ -33,12 +39,6 @@ private:
     void PlaceImpact(const engine::Ref<engine::Collider>& collider, const WhoIsResult& whoIs);
     void ProcessDamage(const engine::Ref<Health>& health);
 
-    bool IsAllowedDetectFragmentablePart = false;
-    float FragmentPartExplosionForce = 50, FragmentPartExplosionRadius = 5;
-    bool IsAllowedDetectVegetation = false;
-    float VegetationExplostionForce = 100, VegetationRadius = 5;
-    bool IsAllowedDetectProjectilImpact = false; ///< leaves the impacts of `ImpactScheme` on what it catches
-    engine::Held<ProjectileImpactScheme> ImpactScheme;
     bool ExplodeOnActiation = false;     ///< goes off whenever its object is activated
     float VerticalOffset = -1;           ///< metres from the origin up to the centre of the damage
     float MinDistanceScaleRatio = 0.25f; ///< share of damage and push at the edge

@@ -1,0 +1,27 @@
+#include "weapons/mounted/ArmedCarManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "input/InputActions.h"
+#include "vehicles/drivers/AbstractVehicleDriver.h"
+#include "weapons/mounted/PlayerGunHandle.h"
+#include "weapons/mounted/WeaponController.h"
+
+ENGINE_DESCRIBE(App::ArmedCarManager) {
+    ENGINE_FIELD(m_GunHandle);
+    ENGINE_FIELD(m_Weapons);
+}
+
+namespace App {
+
+void ArmedCarManager::DriverEntered(const engine::Ref<AbstractVehicleDriver>& driver) { SetInControl(driver->IsPlayer()); }
+
+void ArmedCarManager::SetInControl(bool isInControl) {
+    m_IsActive = isInControl;
+    m_GunHandle->SetEnabled(isInControl); // and with it the weapon list
+}
+
+void ArmedCarManager::Update(float) {
+    if (m_IsActive && ServiceLocator::GetInput()->TankRockets.GetButtonDown()) m_Weapons->SwitchWeapon();
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "vehicles/VehicleManagerBase.h"
+
+namespace App {
+
+class PlayerGunHandle;
+class WeaponController;
+
+/// Hands a car's mounted weapons to the player while he drives it. The second weapon button selects the next weapon.
+class ArmedCarManager final : public VehicleManagerBase, public IDriverable, public IUpdatableVehicleComponent {
+    ENGINE_TYPE(ArmedCarManager)
+public:
+    void DriverEntering(const engine::Ref<AbstractVehicleDriver>&) override {}
+    void DriverEntered(const engine::Ref<AbstractVehicleDriver>& driver) override;
+    void DriverExiting(const engine::Ref<AbstractVehicleDriver>&) override { SetInControl(false); }
+    void DriverExited(const engine::Ref<AbstractVehicleDriver>&) override { SetInControl(false); }
+    void Update(float) override;
+
+private:
+    void OnSpawn() override { SetInControl(false); }
+    void SetInControl(bool isInControl);
+
+    engine::Ref<PlayerGunHandle> m_GunHandle;
+    engine::Ref<WeaponController> m_Weapons;
+};
+
+}

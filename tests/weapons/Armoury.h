@@ -1,0 +1,54 @@
+#pragma once
+#include "agents/Health.h"
+#include "agents/IParalyzable.h"
+#include "agents/RagdollHelper.h"
+#include "combat/guns/WeaponInventory.h"
+#include "engine/animation/Animator.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "support/Vehicles.h"
+#include "weapons/PlayerWeaponsComponent.h"
+#include "weapons/WeaponBase.h"
+
+/// The proving ground, where the hero owns every weapon.
+class Armoury : public support::VehicleGround {
+protected:
+    static constexpr engine::KeyCode Trigger = engine::KeyCode::MouseLeft;
+
+    static engine::Ref<App::WeaponSettingsItem> Record(const std::string& name) {
+        return App::SettingsManager::WeaponSettings()->GetSettings("Weapon." + name);
+    }
+
+    engine::Ref<App::WeaponsComponent> Weapons() const { return hero->FindComponent<App::WeaponsComponent>(); }
+
+    /// As the weapon wheel does.
+    engine::Ref<App::IWeapon> Draw(const std::string& name) {
+        hero->WeaponInventory()->SwitchWeapon(Record(name));
+        EXPECT_TRUE(support::StepUntil([&] { return Weapons()->CurrentWeapon() && Weapons()->CurrentWeapon()->Settings() == Record(name) && Weapons()->IsWeaponArmed(); }, 3));
+        support::StepSeconds(0.3f);
+        return Weapons()->CurrentWeapon().As<App::IWeapon>();
+    }
+
+    /// Somebody who stays where he is put.
+    engine::Ref<App::Agent> Dummy(engine::Vector3 offset) {
+        const auto person = SpawnPerson(offset);
+        person->FindComponent<App::IParalyzable>()->Paralyze(1000);
+        support::StepFrames(2);
+        return person;
+    }
+
+    static engine::Ref<App::RagdollHelper> Ragdoll(const engine::Ref<App::Agent>& agent) { return agent->GetAgentComponent<App::RagdollHelper>(); }
+    static engine::Vector3 Hips(const engine::Ref<App::Agent>& agent) { return Ragdoll(agent)->hipsBone->Position(); }
+
+    /// Works the trigger until the condition holds; automatic weapons have it held, others pressed again and again.
+    bool FireUntil(const std::function<bool()>& condition, float limitSeconds, bool isAutomatic) {
+        int frame = 0;
+        const bool hasHappened = support::StepUntil(
+            [&] {
+                support::Hold(Trigger, isAutomatic || frame++ % 8 < 4);
+                return condition();
+            },
+            limitSeconds);
+        support::Hold(Trigger, false);
+        return hasHappened;
+    }
+};

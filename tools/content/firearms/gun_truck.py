@@ -1,0 +1,111 @@
+"""The gun truck: a pickup whose turret carries four weapons in turn."""
+
+import fx
+from firearms import shots
+from firearms.kit import damage
+from firearms.shots import BULLET, clip, template
+
+OUTPUT = 'vehicles'
+
+FIRST_NAME_ID = 60053
+WEAPONS = {  # model: damage
+    "TurretBarrels": damage(30, 30),
+    "TurretPod": damage(220, 600, "Explosion", crime=2),
+    "TurretFreezer": damage(20, 40, "Ability"),
+    "TurretHorn": damage(0, 0, "Ability"),
+}
+
+
+def records():
+    for number, (name, hurts) in enumerate(WEAPONS.items()):
+        icon = f"Assets/weapons/icons/{name}.asset"
+        named = {"id": f"Weapon.{name}", "m_NameID": FIRST_NAME_ID + number, "m_Icon": icon, "m_AssetReferenceSprite": icon}
+        yield {**named, "m_WeaponDamage": hurts, "m_Range": 300, "m_AmmoSettings": {"m_IsInfinite": True}}
+
+
+def mounted(name, kind, fields, *children, length=1):
+    components = {kind: {"m_WeaponSettingsID": f"Weapon.{name}", **fields}, "AudioSource": fx.source(None, 120)}
+    return fx.node(name, components, shots.part(name, name=f"{name}Model"), fx.node(f"{name}Muzzle", at=(0, 0, length)), *children)
+
+
+def launcher(name, missile, sound, flash, *children, length=1, **fields):
+    flash = shots.save(f"turret_{flash[0]}", "", *shots.flash_layers(*flash), components=fx.pooled(0.3))
+    common = {
+        "MissileOuter": [f"#{name}Muzzle"],
+        "Missile": missile,
+        "SoundGun": [clip(sound)],
+        "SoundReloading": clip("reload"),
+        "SoundReloaded": clip("reload_done"),
+        "takeWeaponClip": clip("arm"),
+        "Muzzle": flash,
+        "MuzzleLifeTime": 0.3,
+        "CrosshairTexture": "Assets/weapons/mark_cross.png",
+        "AmmoReserve": 9999,
+        "range": 300,
+    }
+    return mounted(name, "WeaponLauncher", {**common, **fields}, *children, length=length)
+
+
+def machine_gun():
+    casing = shots.save("casing", "", shots.part("Casing", size=1.5), components={"Body": {"m_Mass": 0.5}})
+    port = fx.node("port", at=(0.18, 0.05, 0.1), rotation=(-35, 90, 0))
+    spin = {"TorqueObject": "#TurretBarrelsModel", "TorqueSpeedAxis": [0, 0, 1200]}
+    shells = {"Shell": casing, "ShellOuter": ["#port"], "ShellOutForce": 90, "ShellLifeTime": 0.7}
+    rounds = dict(Ammo=100, AmmoMax=100, ReloadTime=2, FireRate=0.04, Spread=1.5, isAutomat=True)
+    return launcher("TurretBarrels", template("projectiles/ray_shot"), "mounted_gun", ("flash", 0.9), port, length=1.1, **rounds, **spin, **shells)
+
+
+def missile_pod():
+    homing = {"MoverMissile": {"Speed": 45}, "Body": {"m_UsesGravity": False}}
+    missile = shots.save("turret_missile", "", *shots.exhaust(-0.3), components=homing, base=template("projectiles/shell"))
+    marks = {"TargetLockOnTexture": "Assets/weapons/mark_candidate.png", "TargetLockedTexture": "Assets/weapons/mark_locked.png"}
+    rounds = dict(Ammo=4, AmmoMax=4, ReloadTime=3, FireRate=0.35, Seeker=True, TimeToLock=1, DistanceLock=80, AimDirection=0.95)
+    return launcher("TurretPod", missile, "Rpg", ("fire", 1.2), length=0.9, **rounds, **marks)
+
+
+def frost_cannon():
+    freezing = {
+        "frozenEffect": template("status/ice"),
+        "effectBlueprint": template("overlays/frost"),
+        "explosion": "#wave/ProgressiveExplosion",
+        "m_FlightEffect": "#flight",
+        "m_ExplosionAudioClip": clip("SnowGun"),
+        "m_Radius": 6,
+        "m_ParalyzeDuration": 4,
+        "m_ImpactScheme": "Assets/templates/impacts/Scheme.asset",
+    }
+    flight = fx.node("flight", None, shots.orb("ice", 0.35), fx.glow(1.2, "ice"), fx.trail(0.3, "ice"))
+    wave = fx.node("wave", base=template("explosions/frost_wave"), active=False)
+    components = {"FreezingBullet": freezing, "MoverBullet": {"Speed": 40, "Lifetime": 6}, **shots.weightless(0.2)}
+    ball = shots.save("turret_frost", "", flight, wave, components=components, **BULLET)
+    return launcher("TurretFreezer", ball, "SnowGun", ("ice", 1.2), Ammo=3, AmmoMax=3, ReloadTime=2.5, FireRate=0.5)
+
+
+def gift_horn():
+    def shower(color):
+        thrown = dict(rate=9, Angle=12, Radius=0.05, Gravity=0.8, PlaysByItself=False)
+        gifts = fx.debris(0, 13, color, 0.35, "Assets/weapons/guns.glb#Gift", 2.5, **thrown)
+        return fx.node(f"{color}Gifts", {"GiftEmitterGameplayEffect": {}}, gifts, at=(0, 0, 0.95), active=False)
+
+    colors = ("laser", "heal", "sky")
+    showers = {"m_Particles": [f"#{color}Gifts/GiftEmitterGameplayEffect" for color in colors]}
+    return mounted("TurretHorn", "SleightGiftEmitterWeapon", showers, *map(shower, colors))
+
+
+def main():
+    weapons = {"WeaponController": {"TargetTag": ["Enemy", "Car"], "HandleWeaponActivation": True, "ShowCrosshair": True}}
+    handle = {"PlayerGunHandle": {"buttonName": "TankMinigun", "VehicleType": "Tank"}}
+    turret = fx.node("turret", {**handle, **weapons}, shots.part("Turret", name="turretModel"), machine_gun(), missile_pod(), frost_cannon(), gift_horn(), at=(0, 2.1, -1.3))
+    post = fx.model("Cylinder", fx.emissive_material("weapons/effects/post", "black", 0.3), name="post", at=(0, 1.45, -1.3))
+    post["scale"] = [0.14, 0.6, 0.14]
+    manager = {"ArmedCarManager": {"m_GunHandle": "#turret/PlayerGunHandle", "m_Weapons": "#turret/WeaponController"}}
+    truck = fx.save("vehicles/gun_truck", "", fx.effect(post, turret, components=manager, base="Assets/vehicles/pickup.blueprint.json"))
+
+    fx.write("Settings/WeaponSettings.asset.d/gun_truck.json", "", {"items": list(records())})
+    record = {"id": "Vehicle.GunTruck", "type": "Car", "nameLocalizeID": FIRST_NAME_ID + len(WEAPONS), "motorSoundsID": "Motor.Car"}
+    looks = {"deformableBlueprint": truck, "blueprintReference": truck, "spriteReferece": "Assets/goods/Car.asset"}
+    fx.write("Settings/VehicleSettings.asset.d/gun_truck.json", "", {"commonCars": [{**record, **looks}]})
+
+
+if __name__ == "__main__":
+    main()
