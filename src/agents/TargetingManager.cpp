@@ -13,6 +13,7 @@
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE_ENUM(App::TargetMask) {
+    type.isFlags = true;
     type.values = {{"None", 0}, {"Enemy", 1}, {"Vehicle", 2}, {"Boss", 4}, {"Animal", 8}, {"All", 15}};
 }
 ENGINE_DESCRIBE(App::TargetingManager) {}

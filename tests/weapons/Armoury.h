@@ -4,6 +4,7 @@
 #include "agents/RagdollHelper.h"
 #include "combat/guns/WeaponInventory.h"
 #include "engine/animation/Animator.h"
+#include "engine/render/Camera.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "support/Vehicles.h"
 #include "weapons/PlayerWeaponsComponent.h"
@@ -15,7 +16,7 @@ protected:
     static constexpr engine::KeyCode Trigger = engine::KeyCode::MouseLeft;
 
     static engine::Ref<App::WeaponSettingsItem> Record(const std::string& name) {
-        return App::SettingsManager::WeaponSettings()->GetSettings("Weapon." + name);
+        return App::SettingsManager::WeaponSettings()->Find("Weapon." + name);
     }
 
     engine::Ref<App::WeaponsComponent> Weapons() const { return hero->FindComponent<App::WeaponsComponent>(); }
@@ -40,15 +41,27 @@ protected:
     static engine::Vector3 Hips(const engine::Ref<App::Agent>& agent) { return Ragdoll(agent)->hipsBone->Position(); }
 
     /// Works the trigger until the condition holds; automatic weapons have it held, others pressed again and again.
-    bool FireUntil(const std::function<bool()>& condition, float limitSeconds, bool isAutomatic) {
+    /// The crosshair follows `target`, if there is one.
+    bool FireUntil(const std::function<bool()>& condition, float limitSeconds, const std::function<engine::Vector3()>& target = {}) {
+        const auto weapon = Weapons()->CurrentWeapon().As<App::IWeapon>();
+        const bool isAutomatic = !weapon || weapon->IsAutomat();
         int frame = 0;
         const bool hasHappened = support::StepUntil(
             [&] {
                 support::Hold(Trigger, isAutomatic || frame++ % 8 < 4);
+                if (target) TurnTowards(target());
                 return condition();
             },
             limitSeconds);
         support::Hold(Trigger, false);
         return hasHappened;
+    }
+
+private:
+    void TurnTowards(engine::Vector3 point) const {
+        const auto camera = director->Camera()->Sceneling();
+        if (Distance(point, hero->Position()) < 4) return; // in his grip
+        const engine::Vector3 view = camera->EulerAngles(), wanted = engine::Quaternion::Look(point - camera->Position()).EulerAngles();
+        engine::Input::SimulateMouseMovement(engine::Vector2{engine::DeltaAngle(view.y, wanted.y), -engine::DeltaAngle(view.x, wanted.x)} * 0.4f);
     }
 };

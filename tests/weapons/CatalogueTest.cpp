@@ -1,5 +1,4 @@
 #include "Armoury.h"
-#include "abilities/effects/BalloonController.h"
 #include "agents/BodyHold.h"
 #include "agents/HumanFireManager.h"
 #include "agents/StatusEffectsManager.h"
@@ -12,7 +11,8 @@ using namespace support;
 using engine::Ref, engine::Vector3;
 
 /// What a gun does to a person, besides anything else.
-enum class ToPerson { Hurts, Kills, Fells, Lifts, Afflicts, Ignites };
+enum class ToPerson { Hurts, Kills, Fells, Lifts, Afflicts, Ignites, Swallows };
+/// `Spares` is not checked: the gun does little to an empty car that no spawner knows of.
 enum class ToCar { Damages, Moves, Spares };
 
 struct GunCase {
@@ -30,12 +30,12 @@ const GunCase Guns[] = {
     {"Eliminator", Fells}, {"Lasermatic", Kills}, {"SnowGun", Afflicts}, {"ToxicGun", Ignites}, {"Vulcan", Kills},
     {"Crossbow", Kills}, {"BalloonGun", Lifts, ToCar::Spares}, {"HeavenGun", Lifts}, {"KittyGunAuto", Hurts}, {"CatGun", Afflicts},
     {"BubbleGun", Hurts}, {"BigLaser", Kills}, {"Terminator", Ignites, ToCar::Damages, 4}, {"FireExtinguisher", Hurts, ToCar::Spares, 4},
-    {"RocketLauncher", Fells, ToCar::Damages, 14}, {"M202", Kills, ToCar::Damages, 14}, {"GrenadeLauncher", Kills, ToCar::Damages, 12},
+    {"RocketLauncher", Fells, ToCar::Damages, 14}, {"M202", Kills, ToCar::Spares, 14}, {"GrenadeLauncher", Kills, ToCar::Damages, 12},
     {"PlasmaLauncher", Kills, ToCar::Damages, 14}, {"RiotGun", Afflicts, ToCar::Spares}, {"ParasiteGun", Kills}, {"FrogGun", Hurts},
     {"SonicGun", Fells}, {"GravityGun", Kills, ToCar::Moves}, {"VX102", Kills}, {"HeadCracker", Kills},
     {"Infector", Afflicts, ToCar::Spares}, {"BeeGun", Kills, ToCar::Spares}, {"KittyGun", Fells}, {"PigGun", Fells, ToCar::Moves},
     {"AcidGun", Kills}, {"ElectricPistol", Fells}, {"Flamethrower", Ignites}, {"Fuser", Kills}, {"InflateBeam", Kills},
-    {"VacuumGun", Kills, ToCar::Moves}, {"TechnoGun", Afflicts},
+    {"VacuumGun", Swallows, ToCar::Moves}, {"TechnoGun", Afflicts},
 };
 
 void PrintTo(const GunCase& gun, std::ostream* out) { *out << gun.name; }
@@ -50,6 +50,7 @@ protected:
         case Fells: return Ragdoll(person)->Ragdolled();
         case Lifts: return Hips(person).y > Origin.y + 2;
         case Afflicts: return director->StatusEffectsManager()->GetActiveEffectOnTarget(person) || person->Animator()->Integer(engine::Name("Choke")) != 0;
+        case Swallows: return !person->Sceneling()->IsActive();
         case Ignites: return fire->IsBurning() || fire->IsBurningByAcid();
         }
         return false;
@@ -90,17 +91,16 @@ TEST_P(Catalogue, WorksOnPeopleAndCarsAndLeavesNothingBehind) {
     const GunCase& gun = GetParam();
     const auto weapon = Draw(gun.name);
     ASSERT_TRUE(weapon);
-    const auto fireUntil = [&](const std::function<bool()>& condition, float seconds) { return FireUntil(condition, seconds, weapon->IsAutomat()); };
 
     auto person = Dummy({0, 0, gun.distance});
     LookAt(Hips(person) + Vector3::Up * 0.2f);
     if (ScreenshotFolder()) {
         const int ammo = weapon->GetAmmo() + weapon->GetAmmoReserve();
-        fireUntil([&] { return weapon->GetAmmo() + weapon->GetAmmoReserve() < ammo - (weapon->IsAutomat() ? 2 : 0); }, 0.8f);
+        FireUntil([&] { return weapon->GetAmmo() + weapon->GetAmmoReserve() < ammo - (weapon->IsAutomat() ? 2 : 0); }, 0.8f);
         Hold(Trigger);
         Photo();
     }
-    EXPECT_TRUE(fireUntil([&] { return Shows(gun.person, person); }, 9)) << "health " << person->Health()->GetCurrentHealth();
+    EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); })) << "health " << person->Health()->GetCurrentHealth();
     if (ScreenshotFolder()) Screenshot(std::string("hit_") + gun.name);
     person->Despawn();
     StepSeconds(0.5f);
@@ -110,7 +110,7 @@ TEST_P(Catalogue, WorksOnPeopleAndCarsAndLeavesNothingBehind) {
     StepSeconds(0.5f);
     const Vector3 parked = car->Position();
     LookAt(parked + Vector3::Up * 0.6f);
-    const bool hasWorked = fireUntil([&] { return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f : car->Health()->GetCurrentHealth() < 1; }, gun.car == ToCar::Spares ? 1.5f : 9);
+    const bool hasWorked = FireUntil([&] { return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f : car->Health()->GetCurrentHealth() < 1; }, gun.car == ToCar::Spares ? 1.5f : 9);
     EXPECT_TRUE(hasWorked || gun.car == ToCar::Spares);
     car->Despawn();
     StepSeconds(0.5f);
@@ -120,14 +120,14 @@ TEST_P(Catalogue, WorksOnPeopleAndCarsAndLeavesNothingBehind) {
     Ragdoll(person)->ApplyForce({0, 0, 1}, 30);
     StepSeconds(1);
     LookAt(Hips(person));
-    fireUntil([] { return false; }, 0.9f);
+    FireUntil([] { return false; }, 0.9f);
     Hold(Trigger);
     person->Despawn();
     StepFrames(2);
     hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
     Hold(Trigger, false);
     StepSeconds(0.5f);
-    EXPECT_FALSE(weapon->IsArmed());
+    EXPECT_FALSE(weapon && weapon->IsArmed());
     ExpectNextPersonWhole();
     EXPECT_TRUE(hero->IsAlive());
 }

@@ -322,7 +322,7 @@ def city_pickups():
     for settings, (x, z) in zip(guns, places):
         name = settings["m_GunType"]
         low, high = MODELS[name].shape.bounds()
-        look = {"look": {"children": fx.children(shots.part(name, at=[float(v) for v in -(low + high) / 2]))}}
+        look = {"look": {"children": fx.children(shots.part(name, name=f"model{name}", at=[float(v) for v in -(low + high) / 2]))}}
         load = {"CollectableGunLoad": {"m_GunType": name, "autoDestroyTime": 0}}
         pickups.append(fx.node(f"gun{name}", load, base=template("pickups/pickup"), tag="GunLoad", at=(x, 0.13, z), changes=look))
     fx.write("city/Pickups.blueprint.json.d/guns.json", "", fx.effect(pickups))

@@ -83,7 +83,7 @@ def frost_cannon():
 
 def gift_horn():
     def shower(color):
-        thrown = dict(rate=9, Angle=12, Radius=0.05, Gravity=0.8, PlaysByItself=False)
+        thrown = dict(rate=9, Angle=12, Radius=0.05, Gravity=0.8, PlaysByItself=False, name=f"{color}Parcels")
         gifts = fx.debris(0, 13, color, 0.35, "Assets/weapons/guns.glb#Gift", 2.5, **thrown)
         return fx.node(f"{color}Gifts", {"GiftEmitterGameplayEffect": {}}, gifts, at=(0, 0, 0.95), active=False)
 
@@ -96,8 +96,7 @@ def main():
     weapons = {"WeaponController": {"TargetTag": ["Enemy", "Car"], "HandleWeaponActivation": True, "ShowCrosshair": True}}
     handle = {"PlayerGunHandle": {"buttonName": "TankMinigun", "VehicleType": "Tank"}}
     turret = fx.node("turret", {**handle, **weapons}, shots.part("Turret", name="turretModel"), machine_gun(), missile_pod(), frost_cannon(), gift_horn(), at=(0, 2.1, -1.3))
-    post = fx.model("Cylinder", fx.emissive_material("weapons/effects/post", "black", 0.3), name="post", at=(0, 1.45, -1.3))
-    post["scale"] = [0.14, 0.6, 0.14]
+    post = shots.part("Post", name="post", at=(0, 2.1, -1.3))
     manager = {"ArmedCarManager": {"m_GunHandle": "#turret/PlayerGunHandle", "m_Weapons": "#turret/WeaponController"}}
     truck = fx.save("vehicles/gun_truck", "", fx.effect(post, turret, components=manager, base="Assets/vehicles/pickup.blueprint.json"))
 

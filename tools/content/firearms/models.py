@@ -208,6 +208,7 @@ def parts():
     yield "Casing", Model().tube((-0.025, 0.025), 0.01, "amber", y=0, sides=6)
     yield "Gift", Model().slab((-0.5, 0.5), (-0.4, 0.4), 1, "white").slab((-0.52, 0.52), (-0.42, 0.46), 0.2, "amber").slab((-0.1, 0.1), (-0.42, 0.46), 1.04, "amber")
     yield "Turret", Model().slab((-0.3, 0.25), (-0.12, 0.14), 0.34, "slate").drum(0, 0.17, "ink", 0, 0.5).slab((0.22, 0.26), (-0.15, 0.24), 0.6, "moss")
+    yield "Post", Model().slab((-0.07, 0.07), (-1.3, -0.1), 0.14, "ink").slab((-0.25, 0.25), (-1.3, -1.05), 0.5, "slate")
     yield "TurretBarrels", Model().cluster((0.25, 1.1), 0.02, 6, 0.055, "steel", 0).rings((0.5, 1.0), 2, 0.085, "ink", y=0)
     pod = Model().slab((-0.3, 0.55), (-0.13, 0.13), 0.3, "moss").slab((0.4, 0.46), (-0.14, 0.14), 0.32, "red")
     yield "TurretPod", pod.cluster((0.55, 0.6), 0.05, 4, 0.09, y=0)

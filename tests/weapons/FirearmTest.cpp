@@ -1,0 +1,99 @@
+#include "Armoury.h"
+#include "agents/BodyHold.h"
+#include "save/PlayerSaveEntity.h"
+#include "weapons/FirearmWeapon.h"
+#include "weapons/WeaponsManager.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::Ref, engine::Vector3;
+
+class Firearms : public Armoury {};
+
+TEST_F(Firearms, AClipEmptiesReloadsFromTheReserveAndRunsDry) {
+    const auto gun = Draw("MP5").As<FirearmWeapon>();
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        const FrameRate frameRate(rate);
+        gun->SetAmmo(3);
+        gun->SetAmmoReserve(34);
+        ASSERT_TRUE(FireUntil([&] { return gun->IsReloading(); }, 2));
+        EXPECT_EQ(gun->GetAmmo(), 0);
+        EXPECT_FALSE(FireUntil([&] { return gun->GetAmmo() > 0; }, Record("MP5")->m_ReloadDuration - 0.3f));
+        ASSERT_TRUE(StepUntil([&] { return !gun->IsReloading(); }, 1));
+        EXPECT_EQ(gun->GetAmmo(), 30);
+        EXPECT_EQ(gun->GetAmmoReserve(), 4);
+    }
+    gun->SetAmmo(1);
+    EXPECT_TRUE(FireUntil([&] { return gun->GetAmmo() == 4; }, 3)); // what was left
+    FireUntil([] { return false; }, 3);
+    EXPECT_EQ(gun->GetAmmo() + gun->GetAmmoReserve(), 0);
+    EXPECT_FALSE(gun->IsReloading());
+}
+
+TEST_F(Firearms, PelletsCostOneShellAndBeamsDrainByTime) {
+    const auto shotgun = Draw("Shotgun");
+    ASSERT_TRUE(FireUntil([&] { return shotgun->GetAmmo() < shotgun->GetClipSize(); }, 1));
+    EXPECT_EQ(shotgun->GetAmmo(), shotgun->GetClipSize() - 1);
+
+    const auto laser = Draw("BigLaser");
+    for (const int rate : FrameRates) {
+        const FrameRate frameRate(rate);
+        laser->SetAmmo(100);
+        ASSERT_TRUE(FireUntil([&] { return laser->GetAmmo() < 100; }, 2));
+        FireUntil([] { return false; }, 2);
+        EXPECT_NEAR(laser->GetAmmo(), 80, 5) << rate;
+    }
+}
+
+TEST_F(Firearms, AmmunitionOutlivesTheInstanceAndTheLastOfRapidSwitchesWins) {
+    const auto rifle = Draw("Cq16");
+    ASSERT_TRUE(FireUntil([&] { return rifle->GetAmmo() <= 25; }, 2));
+    StepFrames(2);
+    const int left = rifle->GetAmmo();
+    for (const char* name : {"Minigun", "Rpg", "M98"}) hero->WeaponInventory()->SwitchWeapon(Record(name));
+    EXPECT_EQ(Draw("Cq16")->GetAmmo(), left);
+    StepSeconds(0.5f);
+
+    engine::List<Ref<WeaponBase>> shown;
+    hero->Sceneling()->FindAllInChildren(shown);
+    shown.RemoveAll([](const Ref<WeaponBase>& weapon) { return !IsGun(weapon->GetGunType()); });
+    ASSERT_EQ(shown.Count(), 1);
+    EXPECT_EQ(shown[0]->Settings(), Record("Cq16"));
+    EXPECT_FALSE(Weapons()->IsEquipping);
+}
+
+TEST_F(Firearms, PolicemenCarryAGunThatHurtsTheHeroLessThanHisOwnWould) {
+    const auto officer = SpawnPerson({0, 0, 6}, 180, "Police.Officer");
+    officer->FindComponent<IParalyzable>()->Paralyze(1000);
+    const auto weapons = officer->FindComponent<WeaponsComponent>();
+    ASSERT_TRUE(StepUntil([&] { return bool(weapons->CurrentWeapon()); }, 2));
+    EXPECT_FALSE(weapons->IsWeaponArmed());
+    weapons->Arm();
+    StepSeconds(0.5f);
+
+    const auto gun = weapons->CurrentWeapon();
+    const float before = hero->Health()->GetCurrentHealthNumeric();
+    gun.As<IWeapon>()->FocusMissileOuterTo(Hips(hero));
+    gun.As<IWeapon>()->Shoot();
+    StepSeconds(0.2f);
+    const float lost = before - hero->Health()->GetCurrentHealthNumeric();
+    EXPECT_GT(lost, 0);
+    EXPECT_LT(lost, gun->Settings()->m_WeaponDamage.m_HumanDamage.m_Damage / 2);
+}
+
+TEST_F(Firearms, WhoeverIsHeldIsLetGoWhenTheHeroDies) {
+    const auto person = Dummy({0, 0, 12});
+    Draw("GravityGun");
+    LookAt(Hips(person));
+    ASSERT_TRUE(FireUntil([&] { return BodyHold::IsHeld(person->Sceneling()); }, 2));
+    StepSeconds(0.5f);
+    hero->Health()->Kill({}, DamageTypes::Shot, 0);
+    StepSeconds(2);
+    EXPECT_FALSE(BodyHold::IsHeld(person->Sceneling()));
+    EXPECT_NEAR(Hips(person).y, Origin.y, 0.6f);
+}
+
+}

@@ -1,0 +1,57 @@
+#include "Armoury.h"
+#include "weapons/mounted/SleightGiftEmitterWeapon.h"
+#include "weapons/mounted/WeaponController.h"
+#include "weapons/mounted/WeaponLauncher.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Vector3;
+
+class GunTruck : public Armoury {};
+
+TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
+    const auto truck = SpawnVehicle("Vehicle.GunTruck", {3, 0, 0});
+    const auto weapons = truck->FindInChildren<WeaponController>();
+    const auto launcher = [&] { return weapons->GetCurrentWeapon().As<WeaponLauncher>(); };
+    ASSERT_EQ(weapons->WeaponLists.Count(), 4);
+    Press(Trigger, 0.3f);
+    EXPECT_EQ(launcher()->GetAmmo(), 100); // nobody is at the wheel
+    Seat(hero, truck);
+    StepSeconds(1.5f);
+
+    const auto person = Dummy({3, 0, 20});
+    EXPECT_TRUE(FireUntil([&] { return person->Health()->GetCurrentHealth() < 1; }, 5, [&] { return Hips(person); }));
+    Hold(Trigger);
+    Screenshot("truck_gun");
+    EXPECT_TRUE(FireUntil([&] { return launcher()->Reloading; }, 15));
+    EXPECT_TRUE(StepUntil([&] { return launcher()->GetAmmo() == 100; }, 3));
+    person->Despawn();
+
+    Press(KeyCode::MouseRight);
+    const auto aside = Dummy({8, 0, 35});
+    ASSERT_TRUE(StepUntil([&] { return launcher()->Target() == aside->Sceneling(); }, 3));
+    Screenshot("truck_lock");
+    Press(Trigger);
+    EXPECT_TRUE(StepUntil([&] { return !aside->IsAlive(); }, 3)); // the missile has turned to him
+    aside->Despawn();
+
+    Press(KeyCode::MouseRight);
+    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 22}, 90);
+    EXPECT_TRUE(FireUntil([&] { return car->Health()->GetCurrentHealth() < 1; }, 8, [&] { return car->Position() + Vector3::Up * 0.6f; }));
+    StepSeconds(0.2f);
+    Screenshot("truck_frost");
+
+    Press(KeyCode::MouseRight);
+    Press(Trigger, 1);
+    EXPECT_TRUE(weapons->FindInChildren<GiftEmitterGameplayEffect>());
+    Screenshot("truck_gifts");
+    EXPECT_TRUE(StepUntil([&] { return !weapons->FindInChildren<GiftEmitterGameplayEffect>(); }, 5));
+
+    Press(KeyCode::MouseRight);
+    EXPECT_EQ(weapons->CurrentWeapon, 0);
+    EXPECT_EQ(truck->Health()->GetCurrentHealth(), 1);
+}
+
+}
