@@ -33,6 +33,7 @@ protected:
     engine::Ref<App::Agent> Dummy(engine::Vector3 offset) {
         const auto person = SpawnPerson(offset);
         person->FindComponent<App::IParalyzable>()->Paralyze(1000);
+        person->Animator()->SetSpeed(1); // only his mind stands still
         support::StepFrames(2);
         return person;
     }

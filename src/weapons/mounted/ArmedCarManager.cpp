@@ -2,7 +2,8 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "input/InputActions.h"
-#include "vehicles/drivers/AbstractVehicleDriver.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/VehicleModesHandler.h"
 #include "weapons/mounted/PlayerGunHandle.h"
 #include "weapons/mounted/WeaponController.h"
 
@@ -13,7 +14,7 @@ ENGINE_DESCRIBE(App::ArmedCarManager) {
 
 namespace App {
 
-void ArmedCarManager::DriverEntered(const engine::Ref<AbstractVehicleDriver>& driver) { SetInControl(driver->IsPlayer()); }
+
 
 void ArmedCarManager::SetInControl(bool isInControl) {
     m_IsActive = isInControl;
@@ -21,6 +22,7 @@ void ArmedCarManager::SetInControl(bool isInControl) {
 }
 
 void ArmedCarManager::Update(float) {
+        SetInControl(vehicle->vehicleModesHandler->Mode() == VehicleMode::Player);
     if (m_IsActive && ServiceLocator::GetInput()->TankRockets.GetButtonDown()) m_Weapons->SwitchWeapon();
 }
 

@@ -7,13 +7,9 @@ class PlayerGunHandle;
 class WeaponController;
 
 /// Hands a car's mounted weapons to the player while he drives it. The second weapon button selects the next weapon.
-class ArmedCarManager final : public VehicleManagerBase, public IDriverable, public IUpdatableVehicleComponent {
+class ArmedCarManager final : public VehicleManagerBase, public IUpdatableVehicleComponent {
     ENGINE_TYPE(ArmedCarManager)
 public:
-    void DriverEntering(const engine::Ref<AbstractVehicleDriver>&) override {}
-    void DriverEntered(const engine::Ref<AbstractVehicleDriver>& driver) override;
-    void DriverExiting(const engine::Ref<AbstractVehicleDriver>&) override { SetInControl(false); }
-    void DriverExited(const engine::Ref<AbstractVehicleDriver>&) override { SetInControl(false); }
     void Update(float) override;
 
 private:

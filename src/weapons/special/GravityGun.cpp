@@ -147,7 +147,7 @@ void GravityGun::TryDoRagdoll() const {
 bool GravityGun::IsTargetHuman() const { return m_Hold && Target()->Layer() == Layers::Enemy; }
 
 void GravityGun::Pull(float deltaTime) {
-    if (!m_Hold || !rigidBodyTarget) return Reset();
+    if (!m_Hold || !rigidBodyTarget || (AgentOwner() && !AgentOwner()->IsAlive())) return Reset();
     pullSpeed = engine::Lerp(pullSpeed, pullSpeedMax, 2 * deltaTime);
     const bool isHuman = IsTargetHuman();
     const auto& pulled = isHuman ? hips : objectPoint;
