@@ -1,6 +1,6 @@
 #include "weapons/EnemyWeaponsComponent.h"
 #include "agents/EnemyAgent.h"
-#include "combat/PlayerWeapons.h"
+#include "combat/guns/ShotController.h"
 #include "engine/core/Describe.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"

@@ -2,7 +2,9 @@
 #include "agents/PlayerAgent.h"
 #include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "combat/guns/AimingController.h"
+#include "ai/AIScanner.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 
 #include "save/PlayerSaveEntity.h"
 #include "settings/SettingsManager.h"
@@ -49,6 +51,9 @@ void PlayerWeaponsComponent::OnWeaponUnequipping(const Ref<WeaponBase>&) {
     if (const auto aiming = m_PlayerOwner->AimingController(); aiming && aiming->IsAiming()) aiming->ForceExit();
 }
 
-void PlayerWeaponsComponent::OnWeaponShot() { WeaponsComponent::OnWeaponShot(); }
+void PlayerWeaponsComponent::OnWeaponShot() {
+    WeaponsComponent::OnWeaponShot();
+    AIScanner::LastNoiseTime = float(engine::Time::Now());
+}
 
 }

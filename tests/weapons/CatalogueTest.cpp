@@ -101,7 +101,7 @@ TEST_P(Catalogue, WorksOnPeopleAndCarsAndLeavesNothingBehind) {
         Photo();
     }
     EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); })) << "health " << person->Health()->GetCurrentHealth();
-    if (ScreenshotFolder()) Screenshot(std::string("hit_") + gun.name);
+    Screenshot(std::string("hit_") + gun.name);
     person->Despawn();
     StepSeconds(0.5f);
     ExpectNextPersonWhole();

@@ -198,7 +198,7 @@ engine::Runlet GravityGun::Throw(Vector3 way) {
     // Shared by the whole ragdoll: given to the hips alone, it would tear the joints apart.
     if (const auto ragdoll = isHuman ? target->FindComponent<RagdollHelper>() : nullptr) ragdoll->SetRagdollVelocity(impulse / ragdoll->GetTotalBodyMass());
     else rigidBodyTarget->AddForce(impulse, engine::Push::Impulse);
-    rigidBodyTarget->AddTorque(Vector3{0, 90, 10} * strength, engine::Push::Impulse);
+    rigidBodyTarget->SetAngularVelocity(Vector3{0, 90, 10}.Unit() * rigidBodyTarget->MaxAngularSpeed());
     FixHipsCollider();
 
     DeformationHit::AddFor(isHuman ? hips : target, ThrownImpactTime)->bUseImpact = true;

@@ -103,7 +103,7 @@ def main():
     fx.write("Settings/WeaponSettings.asset.d/gun_truck.json", "", {"items": list(records())})
     record = {"id": "Vehicle.GunTruck", "type": "Car", "nameLocalizeID": FIRST_NAME_ID + len(WEAPONS), "motorSoundsID": "Motor.Car"}
     looks = {"deformableBlueprint": truck, "blueprintReference": truck, "spriteReferece": "Assets/goods/Car.asset"}
-    fx.write("Settings/VehicleSettings.asset.d/gun_truck.json", "", {"commonCars": [{**record, **looks}]})
+    fx.write("Settings/VehicleSettings.asset.d/gun_truck.json", "", {"futuristicCars": [{**record, **looks}]})
 
 
 if __name__ == "__main__":

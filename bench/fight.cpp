@@ -1,0 +1,61 @@
+#include "Side.h"
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "combat/guns/WeaponInventory.h"
+#include "engine/navigation/Navigation.h"
+#include "journey/Tour.h"
+#include "population/HumanSpawner.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AgentSettings.h"
+#include "weapons/Victims.h"
+#include "weapons/WeaponBase.h"
+#include "weapons/WeaponsComponent.h"
+
+namespace {
+
+/// The hero in the city, firing his SMG without a pause.
+struct Gunfight : Tour {
+    Gunfight() {
+        director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
+        director->GetManager<App::HumanSpawner>()->DespawnAll();
+        support::StepSeconds(1);
+        hero->WeaponInventory()->SwitchToGun(App::GunType::MP5);
+        support::StepSeconds(1);
+        hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmoReserve(100'000);
+        support::Hold(engine::KeyCode::MouseLeft);
+    }
+
+    void Run(float seconds) const {
+        for (double time = 0; time < seconds; time += Frame) {
+            hero->Health()->HealToMaximum();
+            engine::Loop::Step(Frame);
+        }
+    }
+};
+
+const Figure fight("a fight with 30 policemen, share of real time", 0.33, [] {
+    constexpr float Seconds = 20;
+    const Gunfight game;
+    const auto people = game.director->GetManager<App::HumanSpawner>();
+    const auto officer = App::SettingsManager::EnemySettings()->Find("Police.Officer");
+    for (int i = 0; i < 30; ++i) {
+        const auto enemy = people->CreateEnemy(officer);
+        people->SpawnHuman(enemy, game.hero->Position() + engine::Vector3{float(i % 3) * 2 - 9, 0, float(i / 3) * 2 + 4}, {}, false);
+        App::Provoke(enemy, game.hero, App::DamageTypes::Shot);
+    }
+    game.Run(2);
+    const std::clock_t start = std::clock();
+    game.Run(Seconds);
+    return double(std::clock() - start) / CLOCKS_PER_SEC / Seconds;
+});
+
+const Figure fire("allocations in 5 seconds of sustained fire", 0, [] {
+    const Gunfight game;
+    engine::Input::SimulateMouseMovement({0, -40}); // at the pavement, which shows every impact
+    game.Run(20);
+    const size_t before = Allocations();
+    game.Run(5);
+    return double(Allocations() - before);
+});
+
+}
