@@ -40,7 +40,8 @@ const Figure fight("a fight with 30 policemen, share of real time", 0.33, [] {
     const auto officer = App::SettingsManager::EnemySettings()->Find("Police.Officer");
     for (int i = 0; i < 30; ++i) {
         const auto enemy = people->CreateEnemy(officer);
-        people->SpawnHuman(enemy, game.hero->Position() + engine::Vector3{float(i % 3) * 2 - 9, 0, float(i / 3) * 2 + 4}, {}, false);
+        people->SpawnHuman(
+            enemy, game.hero->Position() + engine::Vector3{float(i % 3) * 2 - 9, 0, float(i / 3) * 2 + 4}, {}, false);
         App::Provoke(enemy, game.hero, App::DamageTypes::Shot);
     }
     game.Run(2);

@@ -15,7 +15,9 @@ namespace App {
 using engine::Vector3;
 
 void PathTrailRenderer::Draw(const engine::Held<engine::Blueprint>& blueprint, Vector3 from, Vector3 to) {
-    if (const auto trail = GetComponentSafe<PathTrailRenderer>(SpawnTimed(blueprint, from, engine::Quaternion::Look(to - from), 3))) trail->RenderPath(from, to);
+    if (const auto trail =
+            GetComponentSafe<PathTrailRenderer>(SpawnTimed(blueprint, from, engine::Quaternion::Look(to - from), 3)))
+        trail->RenderPath(from, to);
 }
 
 void PathTrailRenderer::RenderPath(Vector3 from, Vector3 end) {

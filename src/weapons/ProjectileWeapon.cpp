@@ -48,7 +48,8 @@ void ProjectileWeapon::OnDeinitialize() {
 void ProjectileWeapon::OnArm() {
     constexpr float AIDispersion = 4;
     FirearmWeapon::OnArm();
-    const bool isAI = AgentOwner() ? !AgentExtensions::IsPlayer(AgentOwner()) : IsEnemyVehicleObject(Owner()).value_or(false);
+    const bool isAI =
+        AgentOwner() ? !AgentExtensions::IsPlayer(AgentOwner()) : IsEnemyVehicleObject(Owner()).value_or(false);
     m_Dispersion = Settings()->m_Dispersion + (isAI ? AIDispersion : 0);
 }
 
@@ -68,10 +69,13 @@ void ProjectileWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
 
     if (const auto guided = m_Guidance ? projectile.As<GuidedProjectile>() : nullptr) {
         const auto launch = [&](const auto& goal) {
-            guided->Spawn(goal, outer->Position(), direction, range, Owner(), IsPlayerOwner(), settings, GetLayerMask());
+            guided->Spawn(goal, outer->Position(), direction, range, Owner(), IsPlayerOwner(), settings,
+                          GetLayerMask());
         };
-        if (m_IsMovingTargetTracking) launch(m_TargetingManager->GetBestTarget(range, m_MaxTargetAngle, m_TargetMask, m_CheckPhysics));
-        else launch(HomingPoint());
+        if (m_IsMovingTargetTracking)
+            launch(m_TargetingManager->GetBestTarget(range, m_MaxTargetAngle, m_TargetMask, m_CheckPhysics));
+        else
+            launch(HomingPoint());
         return;
     }
     const auto& start = !m_Guidance && RaycastStart() ? RaycastStart() : outer;

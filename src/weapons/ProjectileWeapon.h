@@ -14,10 +14,22 @@ public:
     /// Scatter per world axis, in hundredths of the unit direction.
     struct Dispersion {
         ENGINE_RECORD(Dispersion)
-        bool IsEmpty() const { return X.IsEmpty() || Y.IsEmpty() || Z.IsEmpty(); }
-        engine::Vector3 GetDispersion() const { return {X.GetRandomValue(), Y.GetRandomValue(), Z.GetRandomValue()}; }
+        bool IsEmpty() const {
+            return X
+            .IsEmpty() || Y
+            .IsEmpty() || Z.IsEmpty();
+        }
+        engine::Vector3 GetDispersion() const {
+            return {
+                X
+                .GetRandomValue(), Y
+                .GetRandomValue(), Z.GetRandomValue()
+            };
+        }
 
-        FloatRange X, Y, Z;
+        FloatRange X
+        , Y
+        , Z;
     };
 
     engine::Vector3 GetDispersion() const;
@@ -41,7 +53,7 @@ private:
     TargetMask m_TargetMask = TargetMask::All;
     engine::Ref<ProjectileManager> m_ProjectileManager;
     engine::Ref<TargetingManager> m_TargetingManager;
-    float m_Dispersion = 0;                ///< for the present owner
+    float m_Dispersion = 0; ///< for the present owner
 };
 
 /// Its projectiles can hit the player, even when he fires them.

@@ -33,7 +33,9 @@ using engine::Vector3;
 
 namespace {
 
-Victim AgentVictim(const Ref<Agent>& agent) { return {.object = agent->Sceneling(), .agent = agent, .health = agent->Health()}; }
+Victim AgentVictim(const Ref<Agent>& agent) {
+    return {.object = agent->Sceneling(), .agent = agent, .health = agent->Health()};
+}
 
 Victim VehicleVictim(const Ref<VehicleComponents>& vehicle, RiderRule rule) {
     const Ref<Agent> rider = rule == RiderRule::KickOff ? KickOffRider(vehicle) : nullptr;
@@ -41,8 +43,6 @@ Victim VehicleVictim(const Ref<VehicleComponents>& vehicle, RiderRule rule) {
     victim.vehicle = vehicle;
     return victim;
 }
-
-
 
 }
 
@@ -52,12 +52,14 @@ Victim ResolveVictim(const Ref<Collider>& collider, RiderRule rider) {
     const auto agent = collider->FindInParents<Agent>();
     if (agent && (agent.Is<HumanAgent>() || agent->Sceneling()->Layer() == Layers::Enemy)) {
         const engine::Name tag = collider->Sceneling()->Tag();
-        const bool isBody = collider->Sceneling() == agent->Sceneling() || tag == Tags::RagdollPart || !collider->IsTrigger();
+        const bool isBody =
+            collider->Sceneling() == agent->Sceneling() || tag == Tags::RagdollPart || !collider->IsTrigger();
         return isBody || collider->FindComponent<HitZone>() ? AgentVictim(agent) : Victim{};
     }
     const auto object = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()).sceneling;
     const auto vehicle = object ? object->FindComponent<VehicleComponents>() : nullptr;
-    return vehicle ? VehicleVictim(vehicle, rider) : Victim{.object = object, .health = object ? object->FindComponent<Health>() : nullptr};
+    return vehicle ? VehicleVictim(vehicle, rider)
+                   : Victim{.object = object, .health = object ? object->FindComponent<Health>() : nullptr};
 }
 
 Victim ResolveVictim(const Ref<HitZone>& zone, RiderRule rider) {
@@ -140,7 +142,8 @@ bool BurstFragments(const Ref<Collider>& collider, Vector3 towards, float force)
 }
 
 bool BurstVehiclePart(const Ref<Collider>& collider, Vector3 towards, float force) {
-    return collider && collider->Sceneling()->Tag() == Tags::VehicleCollider && BurstPart(collider->FindComponent<FragmentablePart>(), towards, force);
+    return collider && collider->Sceneling()->Tag() == Tags::VehicleCollider &&
+           BurstPart(collider->FindComponent<FragmentablePart>(), towards, force);
 }
 
 bool BurnPlant(const Ref<Collider>& collider) {
@@ -152,9 +155,12 @@ bool BurnPlant(const Ref<Collider>& collider) {
 
 HitscanResult FireAtHitZone(WeaponBase& weapon, const engine::Ray& ray, const HitscanOptions& options) {
     const float range = weapon.Settings()->m_Range;
-    const engine::Filter filter{.layers = options.layers.value_or(weapon.GetLayerMask()), .hitsTriggers = options.hitsTriggers, .without = weapon.Owner()};
-    const engine::RayHit hit = options.radius > 0 ? engine::Physics::CastSphere(ray.origin, options.radius, ray.direction, range, filter)
-                                                  : engine::Physics::CastRay(ray.origin, ray.direction, range, filter);
+    const engine::Filter filter{.layers = options.layers.value_or(weapon.GetLayerMask()),
+                                .hitsTriggers = options.hitsTriggers,
+                                .without = weapon.Owner()};
+    const engine::RayHit hit =
+        options.radius > 0 ? engine::Physics::CastSphere(ray.origin, options.radius, ray.direction, range, filter)
+                           : engine::Physics::CastRay(ray.origin, ray.direction, range, filter);
     if (!hit) return {.end = ray.At(range)};
     return {.hit = hit, .zone = DeliverHit(weapon, hit, ray.direction, options.dealsDamage), .end = hit.point};
 }
@@ -163,7 +169,8 @@ Ref<HitZone> DeliverHit(WeaponBase& weapon, const engine::RayHit& hit, Vector3 d
     const auto zone = hit.collider->FindComponent<HitZone>();
     if (!zone) return {};
     const auto listener = Ref(&weapon).As<IHitZoneListener<>>();
-    HitData data = HitData::GetHitData(listener, weapon.Settings(), weapon.Owner(), weapon.IsPlayerOwner(), hit, direction);
+    HitData data =
+        HitData::GetHitData(listener, weapon.Settings(), weapon.Owner(), weapon.IsPlayerOwner(), hit, direction);
     if (!dealsDamage) data.AgentDamage = data.VehicleDamage = 0;
     zone->Hit(data);
     return zone;

@@ -21,7 +21,9 @@ static engine::RayHit CastPastSensors(const engine::Ray& ray) {
     const int count = engine::Physics::CastRay(hits, ray.origin, ray.direction, Farthest, {.layers = Aimable});
     for (const engine::RayHit& hit : std::span(hits).first(count)) {
         const auto& collider = hit.collider;
-        if (!collider->IsTrigger() || collider->Sceneling()->Layer() == Layers::Water || collider->FindComponent<HitZone>()) return hit;
+        if (!collider->IsTrigger() || collider->Sceneling()->Layer() == Layers::Water ||
+            collider->FindComponent<HitZone>())
+            return hit;
     }
     return {};
 }

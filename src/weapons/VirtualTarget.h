@@ -30,7 +30,6 @@ public:
 
 private:
     void OnPhysicsStep(float step) override;
-    
 
     engine::RayHit hit;
     engine::Ref<engine::Sceneling> crossHair;

@@ -41,7 +41,8 @@ void AimShot::OnWeaponAssigned(const Ref<Agent>& owner) {
     isValid = aiEntityBT && !AgentExtensions::IsPlayer(owner);
     if (!isValid) return;
     if (const auto firearm = m_Weapon.As<FirearmWeapon>()) projectileOuter = firearm->AttackPosition();
-    if (const auto launcher = m_Weapon.As<WeaponLauncher>(); launcher && launcher->ProjectilePositions().Count() > 0) projectileOuter = launcher->ProjectilePositions()[0];
+    if (const auto launcher = m_Weapon.As<WeaponLauncher>(); launcher && launcher->ProjectilePositions().Count() > 0)
+        projectileOuter = launcher->ProjectilePositions()[0];
     time = AimLate;
 }
 

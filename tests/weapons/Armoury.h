@@ -24,7 +24,12 @@ protected:
     /// As the weapon wheel does.
     engine::Ref<App::IWeapon> Draw(const std::string& name) {
         hero->WeaponInventory()->SwitchWeapon(Record(name));
-        EXPECT_TRUE(support::StepUntil([&] { return Weapons()->CurrentWeapon() && Weapons()->CurrentWeapon()->Settings() == Record(name) && Weapons()->IsWeaponArmed(); }, 3));
+        EXPECT_TRUE(support::StepUntil(
+            [&] {
+                return Weapons()->CurrentWeapon() && Weapons()->CurrentWeapon()->Settings() == Record(name) &&
+                       Weapons()->IsWeaponArmed();
+            },
+            3));
         support::StepSeconds(0.3f);
         return Weapons()->CurrentWeapon().As<App::IWeapon>();
     }
@@ -38,12 +43,15 @@ protected:
         return person;
     }
 
-    static engine::Ref<App::RagdollHelper> Ragdoll(const engine::Ref<App::Agent>& agent) { return agent->GetAgentComponent<App::RagdollHelper>(); }
+    static engine::Ref<App::RagdollHelper> Ragdoll(const engine::Ref<App::Agent>& agent) {
+        return agent->GetAgentComponent<App::RagdollHelper>();
+    }
     static engine::Vector3 Hips(const engine::Ref<App::Agent>& agent) { return Ragdoll(agent)->hipsBone->Position(); }
 
     /// Works the trigger until the condition holds; automatic weapons have it held, others pressed again and again.
     /// The crosshair follows `target`, if there is one.
-    bool FireUntil(const std::function<bool()>& condition, float limitSeconds, const std::function<engine::Vector3()>& target = {}) {
+    bool FireUntil(const std::function<bool()>& condition, float limitSeconds,
+                   const std::function<engine::Vector3()>& target = {}) {
         const auto weapon = Weapons()->CurrentWeapon().As<App::IWeapon>();
         const bool isAutomatic = !weapon || weapon->IsAutomat();
         int frame = 0;
@@ -62,7 +70,9 @@ private:
     void TurnTowards(engine::Vector3 point) const {
         const auto camera = director->Camera()->Sceneling();
         if (Distance(point, hero->Position()) < 4) return; // in his grip
-        const engine::Vector3 view = camera->EulerAngles(), wanted = engine::Quaternion::Look(point - camera->Position()).EulerAngles();
-        engine::Input::SimulateMouseMovement(engine::Vector2{engine::DeltaAngle(view.y, wanted.y), -engine::DeltaAngle(view.x, wanted.x)} * 0.4f);
+        const engine::Vector3 view = camera->EulerAngles(),
+                              wanted = engine::Quaternion::Look(point - camera->Position()).EulerAngles();
+        engine::Input::SimulateMouseMovement(
+            engine::Vector2{engine::DeltaAngle(view.y, wanted.y), -engine::DeltaAngle(view.x, wanted.x)} * 0.4f);
     }
 };

@@ -24,18 +24,59 @@ struct GunCase {
 
 using enum ToPerson;
 const GunCase Guns[] = {
-    {"Pistol", Kills}, {"M92", Kills}, {"Revolver", Kills}, {"Uzi", Kills}, {"MP5", Kills}, {"Cq16", Kills}, {"Qk47", Kills},
-    {"Carbine", Kills}, {"Shotgun", Kills}, {"D46Shotgun", Kills}, {"M98", Kills}, {"Minigun", Kills}, {"SmartSMG", Kills},
-    {"Rpg", Kills, ToCar::Damages, 14}, {"Guardian", Kills, ToCar::Damages, 14}, {"Thumper", Afflicts, ToCar::Spares}, {"Pulser", Kills},
-    {"Eliminator", Fells}, {"Lasermatic", Kills}, {"SnowGun", Afflicts}, {"ToxicGun", Ignites}, {"Vulcan", Kills},
-    {"Crossbow", Kills}, {"BalloonGun", Lifts, ToCar::Spares}, {"HeavenGun", Lifts}, {"KittyGunAuto", Hurts}, {"CatGun", Afflicts},
-    {"BubbleGun", Hurts}, {"BigLaser", Kills}, {"Terminator", Ignites, ToCar::Damages, 4}, {"FireExtinguisher", Hurts, ToCar::Spares, 4},
-    {"RocketLauncher", Fells, ToCar::Damages, 14}, {"M202", Kills, ToCar::Spares, 14}, {"GrenadeLauncher", Kills, ToCar::Damages, 12},
-    {"PlasmaLauncher", Kills, ToCar::Damages, 14}, {"RiotGun", Afflicts, ToCar::Spares}, {"ParasiteGun", Kills}, {"FrogGun", Hurts},
-    {"SonicGun", Fells}, {"GravityGun", Kills, ToCar::Moves}, {"VX102", Kills}, {"HeadCracker", Kills},
-    {"Infector", Afflicts, ToCar::Spares}, {"BeeGun", Kills, ToCar::Spares}, {"KittyGun", Fells}, {"PigGun", Fells, ToCar::Moves},
-    {"AcidGun", Kills}, {"ElectricPistol", Fells}, {"Flamethrower", Ignites}, {"Fuser", Kills}, {"InflateBeam", Kills},
-    {"VacuumGun", Swallows, ToCar::Moves}, {"TechnoGun", Afflicts},
+    {"Pistol", Kills},
+    {"M92", Kills},
+    {"Revolver", Kills},
+    {"Uzi", Kills},
+    {"MP5", Kills},
+    {"Cq16", Kills},
+    {"Qk47", Kills},
+    {"Carbine", Kills},
+    {"Shotgun", Kills},
+    {"D46Shotgun", Kills},
+    {"M98", Kills},
+    {"Minigun", Kills},
+    {"SmartSMG", Kills},
+    {"Rpg", Kills, ToCar::Damages, 14},
+    {"Guardian", Kills, ToCar::Damages, 14},
+    {"Thumper", Afflicts, ToCar::Spares},
+    {"Pulser", Kills},
+    {"Eliminator", Fells},
+    {"Lasermatic", Kills},
+    {"SnowGun", Afflicts},
+    {"ToxicGun", Ignites},
+    {"Vulcan", Kills},
+    {"Crossbow", Kills},
+    {"BalloonGun", Lifts, ToCar::Spares},
+    {"HeavenGun", Lifts},
+    {"KittyGunAuto", Hurts},
+    {"CatGun", Afflicts},
+    {"BubbleGun", Hurts},
+    {"BigLaser", Kills},
+    {"Terminator", Ignites, ToCar::Damages, 4},
+    {"FireExtinguisher", Hurts, ToCar::Spares, 4},
+    {"RocketLauncher", Fells, ToCar::Damages, 14},
+    {"M202", Kills, ToCar::Spares, 14},
+    {"GrenadeLauncher", Kills, ToCar::Damages, 12},
+    {"PlasmaLauncher", Kills, ToCar::Damages, 14},
+    {"RiotGun", Afflicts, ToCar::Spares},
+    {"ParasiteGun", Kills},
+    {"FrogGun", Hurts},
+    {"SonicGun", Fells},
+    {"GravityGun", Kills, ToCar::Moves},
+    {"VX102", Kills},
+    {"HeadCracker", Kills},
+    {"Infector", Afflicts, ToCar::Spares},
+    {"BeeGun", Kills, ToCar::Spares},
+    {"KittyGun", Fells},
+    {"PigGun", Fells, ToCar::Moves},
+    {"AcidGun", Kills},
+    {"ElectricPistol", Fells},
+    {"Flamethrower", Ignites},
+    {"Fuser", Kills},
+    {"InflateBeam", Kills},
+    {"VacuumGun", Swallows, ToCar::Moves},
+    {"TechnoGun", Afflicts},
 };
 
 void PrintTo(const GunCase& gun, std::ostream* out) { *out << gun.name; }
@@ -49,7 +90,9 @@ protected:
         case Kills: return !person->IsAlive();
         case Fells: return Ragdoll(person)->Ragdolled();
         case Lifts: return Hips(person).y > Origin.y + 2;
-        case Afflicts: return director->StatusEffectsManager()->GetActiveEffectOnTarget(person) || person->Animator()->Integer(engine::Name("Choke")) != 0;
+        case Afflicts:
+            return director->StatusEffectsManager()->GetActiveEffectOnTarget(person) ||
+                   person->Animator()->Integer(engine::Name("Choke")) != 0;
         case Swallows: return !person->Sceneling()->IsActive();
         case Ignites: return fire->IsBurning() || fire->IsBurningByAcid();
         }
@@ -70,10 +113,12 @@ protected:
     void ExpectNextPersonWhole() {
         const auto next = Dummy({-20, 0, -10});
         StepSeconds(1.5f);
-        for (const ToPerson effect : {Hurts, Fells, Lifts, Afflicts, Ignites}) EXPECT_FALSE(Shows(effect, next)) << int(effect);
+        for (const ToPerson effect : {Hurts, Fells, Lifts, Afflicts, Ignites})
+            EXPECT_FALSE(Shows(effect, next)) << int(effect);
         EXPECT_FALSE(BodyHold::IsHeld(next->Sceneling()));
         EXPECT_NEAR(next->Sceneling()->LocalScale().y, 1, 0.15f);
-        for (const auto& part : Ragdoll(next)->BodyParts()) EXPECT_NEAR(part.transform->LocalScale().x, 1, 0.01f) << part.transform->Name();
+        for (const auto& part : Ragdoll(next)->BodyParts())
+            EXPECT_NEAR(part.transform->LocalScale().x, 1, 0.01f) << part.transform->Name();
         next->Despawn();
     }
 };
@@ -96,11 +141,13 @@ TEST_P(Catalogue, WorksOnPeopleAndCarsAndLeavesNothingBehind) {
     LookAt(Hips(person) + Vector3::Up * 0.2f);
     if (ScreenshotFolder()) {
         const int ammo = weapon->GetAmmo() + weapon->GetAmmoReserve();
-        FireUntil([&] { return weapon->GetAmmo() + weapon->GetAmmoReserve() < ammo - (weapon->IsAutomat() ? 2 : 0); }, 0.8f);
+        FireUntil([&] { return weapon->GetAmmo() + weapon->GetAmmoReserve() < ammo - (weapon->IsAutomat() ? 2 : 0); },
+                  0.8f);
         Hold(Trigger);
         Photo();
     }
-    EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); })) << "health " << person->Health()->GetCurrentHealth();
+    EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); }))
+        << "health " << person->Health()->GetCurrentHealth();
     Screenshot(std::string("hit_") + gun.name);
     person->Despawn();
     StepSeconds(0.5f);
@@ -110,7 +157,12 @@ TEST_P(Catalogue, WorksOnPeopleAndCarsAndLeavesNothingBehind) {
     StepSeconds(0.5f);
     const Vector3 parked = car->Position();
     LookAt(parked + Vector3::Up * 0.6f);
-    const bool hasWorked = FireUntil([&] { return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f : car->Health()->GetCurrentHealth() < 1; }, gun.car == ToCar::Spares ? 1.5f : 9);
+    const bool hasWorked = FireUntil(
+        [&] {
+            return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f
+                                           : car->Health()->GetCurrentHealth() < 1;
+        },
+        gun.car == ToCar::Spares ? 1.5f : 9);
     EXPECT_TRUE(hasWorked || gun.car == ToCar::Spares);
     car->Despawn();
     StepSeconds(0.5f);

@@ -39,7 +39,8 @@ TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
 
     Press(KeyCode::MouseRight);
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 22}, 90);
-    EXPECT_TRUE(FireUntil([&] { return car->Health()->GetCurrentHealth() < 1; }, 8, [&] { return car->Position() + Vector3::Up * 0.6f; }));
+    EXPECT_TRUE(FireUntil([&] { return car->Health()->GetCurrentHealth() < 1; }, 8,
+                          [&] { return car->Position() + Vector3::Up * 0.6f; }));
     StepSeconds(0.2f);
     Screenshot("truck_frost");
 

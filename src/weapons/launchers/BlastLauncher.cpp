@@ -22,7 +22,8 @@ using engine::Random, engine::Ref, engine::Vector3;
 void BlastLauncher::ExplosionDetection(Vector3 point) {
     gravityTargetManager.ClearTargets();
     std::array<Ref<engine::Collider>, 64> colliders;
-    const int count = engine::Physics::FindInSphere(colliders, point, damageRadius, {.layers = targetMask, .hitsTriggers = false});
+    const int count =
+        engine::Physics::FindInSphere(colliders, point, damageRadius, {.layers = targetMask, .hitsTriggers = false});
     if (count == 0) return;
     for (const auto& collider : std::span(colliders).first(count)) {
         if (collider) HitPropsInBlast(collider, point);
@@ -36,14 +37,16 @@ void BlastLauncher::ExplosionDetection(Vector3 point) {
         const Vector3 offset = target->Owner()->Position() - point;
         const float distance = offset.Length();
         const Vector3 direction = Vector3{offset.x, Random::Range(0.2f, 0.75f), offset.z}.Unit();
-        ThrowAndDecreaseHealth(*target, {.direction = direction * (distance < damageRadius ? Falloff(distance) / 1.5f : 0.2f),
-                                         .force = target->Is<HumanGravityTarget>() ? humanForceMultiplier : vehicleForceMultiplier,
-                                         .falloff = Falloff(distance)});
+        ThrowAndDecreaseHealth(
+            *target, {.direction = direction * (distance < damageRadius ? Falloff(distance) / 1.5f : 0.2f),
+                      .force = target->Is<HumanGravityTarget>() ? humanForceMultiplier : vehicleForceMultiplier,
+                      .falloff = Falloff(distance)});
     }
 
     if (!Owner()) return;
     const auto shooter = Owner()->FindComponent<Health>();
-    if (const float falloff = Falloff(Distance(Owner()->Position(), point)); falloff > 0) ApplyDamage(shooter, GetDamage(shooter) * falloff);
+    if (const float falloff = Falloff(Distance(Owner()->Position(), point)); falloff > 0)
+        ApplyDamage(shooter, GetDamage(shooter) * falloff);
 }
 
 void BlastLauncher::HitPropsInBlast(const Ref<engine::Collider>& collider, Vector3 point) const {

@@ -85,15 +85,20 @@ void FrogGunBullet::TargetDetection(const Ref<engine::Collider>& collider) {
     }
     const Victim victim = ResolveVictim(zone, RiderRule::Leave);
     if (!victim) return;
-    const auto damage = [this](const Ref<Health>& health) { WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, ObjectOf(owner)); };
+    const auto damage = [this](const Ref<Health>& health) {
+        WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, ObjectOf(owner));
+    };
     damage(victim.health);
     Provoke(victim.agent, owner, DamageTypes::Shot);
-    if (const auto driver = victim.vehicle ? victim.vehicle->GetCurrentDriver() : nullptr) damage(driver->Owner()->Health());
+    if (const auto driver = victim.vehicle ? victim.vehicle->GetCurrentDriver() : nullptr)
+        damage(driver->Owner()->Health());
     Explode();
 }
 
 void FrogGunBullet::ExplodeToFrog(Vector3 point) {
-    if (const auto frog = GetComponentSafe<Frog>(SpawnTimed(frogBlueprint, point, engine::Quaternion::Look(iniDirection.Flat()), 0))) frog->Initialize(owner);
+    if (const auto frog =
+            GetComponentSafe<Frog>(SpawnTimed(frogBlueprint, point, engine::Quaternion::Look(iniDirection.Flat()), 0)))
+        frog->Initialize(owner);
     Explode();
 }
 

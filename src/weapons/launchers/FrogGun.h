@@ -1,7 +1,10 @@
 #pragma once
 #include "weapons/FirearmWeapon.h"
 
-namespace engine { class Body; class Trail; }
+namespace engine {
+class Body;
+class Trail;
+}
 
 namespace App {
 

@@ -26,7 +26,8 @@ void GrenadeLauncher::OnShoot(const engine::Ref<engine::Sceneling>& outer) {
     const auto shell = GetComponentSafe<GrenadeProjectile>(object);
     if (!shell) return;
     shell->Initialize(engine::Ref(this));
-    shell->Rigidbody()->AddForce(LobDirection(object->Forward(), weaponDissipation) * Speed, engine::Push::VelocityChange);
+    shell->Rigidbody()->AddForce(LobDirection(object->Forward(), weaponDissipation) * Speed,
+                                 engine::Push::VelocityChange);
 }
 
 void GrenadeLauncher::ThrowAndDecreaseHealth(GravityTarget& target, const Push& push) {

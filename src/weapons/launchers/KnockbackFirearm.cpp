@@ -34,10 +34,12 @@ void KnockbackFirearm::AddTargetsOf(const engine::Ref<engine::Collider>& collide
     if (victim.agent.Is<HumanAgent>()) {
         gravityTargetManager.AddHumanTarget(victim.object);
     } else if (victim && !victim.agent) {
-        if (const auto driver = GameHelper::TryKickOffDriver(victim.object)) gravityTargetManager.AddHumanTarget(driver);
+        if (const auto driver = GameHelper::TryKickOffDriver(victim.object))
+            gravityTargetManager.AddHumanTarget(driver);
         gravityTargetManager.AddVehicleTarget(victim.object);
     } else if (takesLooseBodies && !collider->IsTrigger()) {
-        if (const auto body = collider->Body(); body && !body->IsKinematic()) gravityTargetManager.AddVehicleTarget(body->Sceneling());
+        if (const auto body = collider->Body(); body && !body->IsKinematic())
+            gravityTargetManager.AddVehicleTarget(body->Sceneling());
     }
 }
 

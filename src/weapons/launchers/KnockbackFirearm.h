@@ -14,8 +14,8 @@ protected:
     void OnDisarm() override;
     void OnFixedUpdate(float step) override { gravityTargetManager.OnFixedUpdate(step); }
 
-    /// Makes gravity targets of what the collider belongs to: a vehicle together with its driver, who is thrown out, or a
-    /// person, or, if wanted, a loose body. Objects that are targets already are skipped.
+    /// Makes gravity targets of what the collider belongs to: a vehicle together with its driver, who is thrown out, or
+    /// a person, or, if wanted, a loose body. Objects that are targets already are skipped.
     void AddTargetsOf(const engine::Ref<engine::Collider>& collider, bool takesLooseBodies);
 
     GravityTargetManager gravityTargetManager;

@@ -63,7 +63,8 @@ void M202::UpdateMarker(int index) {
     const auto& target = transformTargets[index];
     const auto health = target ? target->FindComponent<Health>() : nullptr;
     const bool isThere = target && ((health && !health->Dead()) || target->IsActive());
-    if (!isThere || IsReloading() || Ammo() < 1 || Distance(target->Position(), Position()) <= 2) return DeactiveMarker(index);
+    if (!isThere || IsReloading() || Ammo() < 1 || Distance(target->Position(), Position()) <= 2)
+        return DeactiveMarker(index);
 
     const auto& marker = markers[index];
     if (!marker->IsActiveSelf()) {
@@ -100,18 +101,21 @@ void M202::StoreTargets() {
     ClearTargets();
     if (!Owner()) return;
     CollectCandidates();
-    std::ranges::sort(targets.Span(), [](const TargetInfo& x, const TargetInfo& y) { return TargetInfoComparer::Compare(x, y) < 0; });
+    std::ranges::sort(targets.Span(),
+                      [](const TargetInfo& x, const TargetInfo& y) { return TargetInfoComparer::Compare(x, y) < 0; });
     const int slots = std::min(SalvoSize, Ammo());
     int filled = 0;
     for (const TargetInfo& record : targets)
-        if (filled < slots && !record.IsEmpty && CanLockOn(record.Transform)) transformTargets[filled++] = record.Transform;
+        if (filled < slots && !record.IsEmpty && CanLockOn(record.Transform))
+            transformTargets[filled++] = record.Transform;
 }
 
 bool M202::CanLockOn(const Ref<engine::Sceneling>& candidate) const {
     constexpr float Indestructible = 10000; // hit points
     constexpr float Cone = 50;              // degrees
     const auto health = candidate->FindInParents<Health>();
-    return health && !health->Dead() && health->MaxHealth() < Indestructible && health->Sceneling()->Layer() != Layers::Player &&
+    return health && !health->Dead() && health->MaxHealth() < Indestructible &&
+           health->Sceneling()->Layer() != Layers::Player &&
            engine::Angle(VirtualTarget()->GetDirection(), candidate->Position() - Position()) < Cone;
 }
 
@@ -126,13 +130,15 @@ void M202::CollectCandidates() {
         AddTargetPriority(bosses->boss->Sceneling(), TargetPriority::Priority_10);
 
     spawnedHelicopters.Clear();
-    if (const auto helicopters = director->GetManager<HelicopterAIManager>()) helicopters->GetSpawnedHelicopters(spawnedHelicopters);
+    if (const auto helicopters = director->GetManager<HelicopterAIManager>())
+        helicopters->GetSpawnedHelicopters(spawnedHelicopters);
     addAll(spawnedHelicopters, TargetPriority::Priority_10);
 
     LoadVehicles();
     for (const auto& vehicle : spawnedVehicles) {
         if (!vehicle) continue;
-        const VehicleCategory category = vehicle->Settings() ? vehicle->Settings()->Category() : VehicleCategory::Unknown;
+        const VehicleCategory category =
+            vehicle->Settings() ? vehicle->Settings()->Category() : VehicleCategory::Unknown;
         const bool isArmy = category == VehicleCategory::MechAI || category == VehicleCategory::TankAI;
         AddTargetPriority(vehicle->Sceneling(), isArmy ? TargetPriority::Priority_10 : TargetPriority::Priority_1);
     }
@@ -143,8 +149,10 @@ void M202::CollectCandidates() {
             if (car && car->WagonObject()) car->WagonObject()->FindAllInChildren(doors);
         addAll(doors, TargetPriority::Priority_1);
     }
-    if (const auto humans = director->GetManager<HumanSpawner>()) addAll(humans->SpawnedEnemies(), TargetPriority::Priority_1);
-    if (const auto animals = director->GetManager<FarmingAnimalsSpawner>()) addAll(animals->SpawnedAnimals(), TargetPriority::Priority_1);
+    if (const auto humans = director->GetManager<HumanSpawner>())
+        addAll(humans->SpawnedEnemies(), TargetPriority::Priority_1);
+    if (const auto animals = director->GetManager<FarmingAnimalsSpawner>())
+        addAll(animals->SpawnedAnimals(), TargetPriority::Priority_1);
 }
 
 void M202::LoadVehicles() {

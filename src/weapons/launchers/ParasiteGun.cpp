@@ -44,24 +44,33 @@ void ParasiteGun::OnShoot(const Ref<engine::Sceneling>& outer) {
 void ParasiteGunBullet::OnSpawn() {
     const auto parasite = Sceneling();
     parasite->SetParent({});
-    parasite->SetLocalPose(m_StartPos, engine::Quaternion::Look(m_GameplayDirector->VirtualTarget()->GetDirection()), m_FlightScale);
+    parasite->SetLocalPose(m_StartPos, engine::Quaternion::Look(m_GameplayDirector->VirtualTarget()->GetDirection()),
+                           m_FlightScale);
     m_AnimTimer = 0;
 }
 
-void ParasiteGunBullet::OnUpdate(float deltaTime) { m_Target.IsEmpty() ? UpdateMovement(deltaTime) : UpdateTarget(deltaTime); }
+void ParasiteGunBullet::OnUpdate(float deltaTime) {
+    m_Target.IsEmpty() ? UpdateMovement(deltaTime) : UpdateTarget(deltaTime);
+}
 
 void ParasiteGunBullet::UpdateMovement(float deltaTime) {
     const float step = m_BulletSpeed * deltaTime;
-    const engine::RayHit hit = engine::Physics::CastSphere(Position(), 0.1f, Forward(), step, {.layers = m_LayerMask, .hitsTriggers = false, .without = m_Owner});
+    const engine::RayHit hit = engine::Physics::CastSphere(
+        Position(), 0.1f, Forward(), step, {.layers = m_LayerMask, .hitsTriggers = false, .without = m_Owner});
     SetPosition(Position() + Forward() * step);
     if (!hit) return;
-    if (const auto zone = hit.collider->FindComponent<HitZone>()) zone->Hit(GetHitData(hit));
-    else Despawn();
+    if (const auto zone = hit.collider->FindComponent<HitZone>())
+        zone->Hit(GetHitData(hit));
+    else
+        Despawn();
 }
 
-void ParasiteGunBullet::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
-    if (const auto rider = KickOffRider(vehicle)) StickOnAgentTarget(rider);
-    else Despawn();
+void ParasiteGunBullet::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&,
+                                            const HitData&) {
+    if (const auto rider = KickOffRider(vehicle))
+        StickOnAgentTarget(rider);
+    else
+        Despawn();
 }
 
 void ParasiteGunBullet::StickOnAgentTarget(const Ref<Agent>& agent) {
@@ -74,7 +83,8 @@ void ParasiteGunBullet::StickOnAgentTarget(const Ref<Agent>& agent) {
     if (const auto head = BoneOf(agent, engine::HumanBone::Head)) {
         Sceneling()->SetParent(head);
         const Vector3 scale = Sceneling()->LocalScale();
-        Sceneling()->SetLocalPose(Offset * (scale.x / ReferenceScale), engine::Quaternion::Euler(Angles), scale * Growth);
+        Sceneling()->SetLocalPose(Offset * (scale.x / ReferenceScale), engine::Quaternion::Euler(Angles),
+                                  scale * Growth);
     }
     m_Target = agent;
     agent->Despawned().Add(this, &ParasiteGunBullet::OnTargetDespawned);
@@ -90,7 +100,8 @@ void ParasiteGunBullet::UpdateTarget(float deltaTime) {
         m_AnimTimer = animator ? engine::Random::Range(0.3f, 1.0f) : std::numeric_limits<float>::max();
     }
     if (m_Target->IsAlive()) return;
-    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeTypeExt::ToPeopleChallengeType(GunType::ParasiteGun, true));
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                ChallengeTypeExt::ToPeopleChallengeType(GunType::ParasiteGun, true));
     if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->MarkCrime(CrimeType::KillPerson, 0);
     Despawn();
 }

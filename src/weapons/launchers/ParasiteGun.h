@@ -24,8 +24,11 @@ private:
     void OnSpawn() override;
     void OnDespawn() override;
     void OnUpdate(float deltaTime) override;
-    void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override { StickOnAgentTarget(agent); }
-    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&, const HitData&) override;
+    void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override {
+        StickOnAgentTarget(agent);
+    }
+    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&,
+                             const HitData&) override;
 
     void UpdateMovement(float deltaTime);
     void UpdateTarget(float deltaTime);

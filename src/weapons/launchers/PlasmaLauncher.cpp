@@ -73,8 +73,10 @@ void PlasmaLauncherBullet::UpdateProjectile(float deltaTime) {
     if (isHitted) return;
     const float step = speed * deltaTime;
     distance += step;
-    if (distance >= maximumDistance) OnHit();
-    else Sceneling()->Translate(fireVector * step, false);
+    if (distance >= maximumDistance)
+        OnHit();
+    else
+        Sceneling()->Translate(fireVector * step, false);
 }
 
 void PlasmaLauncherBullet::OnContactEnter(const engine::Contact& contact) {
@@ -100,8 +102,10 @@ void PlasmaLauncherBullet::OnHit() {
 void PlasmaLauncherBullet::DisableExplosion() {
     m_Return.Cancel();
     for (const auto& object : {Sceneling(), explosion, rocket}) object->SetActive(false);
-    if (plasmaLauncher) Sceneling()->SetParent(plasmaLauncher->Sceneling());
-    else Sceneling()->Destroy();
+    if (plasmaLauncher)
+        Sceneling()->SetParent(plasmaLauncher->Sceneling());
+    else
+        Sceneling()->Destroy();
 }
 
 void PlasmaLauncherBullet::Weapon_OnDeinitialize() {

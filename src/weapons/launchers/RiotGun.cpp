@@ -76,12 +76,14 @@ void RiotGun::TargetDetection(const Ref<engine::Collider>& other, const Ref<engi
         targets.AddUnique(enemy);
         SetChokeToEnemy(enemy);
     }
-    if (const auto vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()).sceneling) ProcessVehicle(vehicle->FindComponent<VehicleComponents>());
+    if (const auto vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()).sceneling)
+        ProcessVehicle(vehicle->FindComponent<VehicleComponents>());
 }
 
 void RiotGun::SetChokeToEnemy(const Ref<EnemyAgent>& enemy) {
     if (const auto& animator = enemy->PlayerAnimatorHandler()) animator->SetChoke(RandomPainChoke());
-    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeTypeExt::ToPeopleChallengeType(GunType::RiotGun, true));
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                ChallengeTypeExt::ToPeopleChallengeType(GunType::RiotGun, true));
     const bool isFemale = enemy->Settings() && enemy->Settings()->Sex() == Sex::Female;
     enemy->Sceneling()->FindOrAdd<AudioClipsChokeContainer>()->clips = isFemale ? painFemale : painMale;
 }
@@ -98,7 +100,8 @@ void RiotGunProjectile::Initialize(const Ref<RiotGun>& gun) {
     riotGun = gun;
     isExploded = false;
     const auto canister = Sceneling();
-    m_FlightEffect = SpawnTimed(projectileParticle, canister->Position(), canister->Rotation(), 0, {.parent = canister});
+    m_FlightEffect =
+        SpawnTimed(projectileParticle, canister->Position(), canister->Rotation(), 0, {.parent = canister});
     SpawnTimed(muzzleParticle, canister->Position(), canister->Rotation(), 1.5f);
     const auto sphere = FindComponent<engine::SphereCollider>();
     rad = sphere ? sphere->Radius() : colliderRadius;
@@ -109,8 +112,11 @@ void RiotGunProjectile::Initialize(const Ref<RiotGun>& gun) {
 void RiotGunProjectile::OnPhysicsStep(float step) {
     if (isExploded) return;
     const Vector3 velocity = rigidbody->Velocity();
-    const Vector3 direction = (velocity + (rigidbody->UsesGravity() ? engine::Physics::Gravity() * step : Vector3())).Unit();
-    const engine::RayHit hit = engine::Physics::CastSphere(rigidbody->Position(), rad, direction, velocity.Length() * step, {.hitsTriggers = false, .without = Sceneling()});
+    const Vector3 direction =
+        (velocity + (rigidbody->UsesGravity() ? engine::Physics::Gravity() * step : Vector3())).Unit();
+    const engine::RayHit hit =
+        engine::Physics::CastSphere(rigidbody->Position(), rad, direction, velocity.Length() * step,
+                                    {.hitsTriggers = false, .without = Sceneling()});
     if (hit && !hit.object->FindComponent<PortalTransition>()) Explosion(hit);
 }
 
@@ -125,7 +131,8 @@ void RiotGunProjectile::Explosion(const engine::RayHit& hit) {
     const Vector3 angles = tilt + Vector3::Up * float(engine::Random::Range(0, 180));
     if (const auto smoke = SpawnTimed(impactParticle, position, Quaternion::Euler(angles), SmokeTime)) {
         PlayOneShotSafe(smoke->FindComponent<engine::AudioSource>(), grenadeGroundHit);
-        if (riotGun) smoke->FindComponent<SmokeTrigger>()->Listen({riotGun.Get(), &RiotGun::TargetDetection}, ChokingTime);
+        if (riotGun)
+            smoke->FindComponent<SmokeTrigger>()->Listen({riotGun.Get(), &RiotGun::TargetDetection}, ChokingTime);
     }
     if (m_FlightEffect) ReturnOrDestroy(m_FlightEffect.Get(), 3);
 }

@@ -26,8 +26,8 @@ private:
     engine::Held<engine::Blueprint> bulletBlueprint; ///< carries a `RiotGunProjectile`
     float bulletSpeed = 750;                         ///< newtons, for one physics step
     engine::List<engine::Held<engine::AudioClip>> painMale, painFemale;
-    float weaponDissipation = 0.05f;                 ///< scatter per axis of the unit launch direction
-    engine::List<engine::Ref<EnemyAgent>> targets;   ///< gassed since it was armed
+    float weaponDissipation = 0.05f;               ///< scatter per axis of the unit launch direction
+    engine::List<engine::Ref<EnemyAgent>> targets; ///< gassed since it was armed
 };
 
 /// The pooled canister: flies on physics and leaves a cloud where it lands.
@@ -58,15 +58,20 @@ private:
 class SmokeTrigger final : public engine::Component {
     ENGINE_TYPE(SmokeTrigger)
 public:
-    using TriggerEnterEventHandler = engine::Event<const engine::Ref<engine::Collider>&, const engine::Ref<engine::Sceneling>&>;
+    using TriggerEnterEventHandler =
+        engine::Event<const engine::Ref<engine::Collider>&, const engine::Ref<engine::Sceneling>&>;
 
     /// Subscribes for so many seconds. A cloud that goes back to its pool forgets its listeners.
-    void Listen(TriggerEnterEventHandler::Handler handler, float seconds) { StartRunlet(Listen_Runlet(std::move(handler), seconds)); }
+    void Listen(TriggerEnterEventHandler::Handler handler, float seconds) {
+        StartRunlet(Listen_Runlet(std::move(handler), seconds));
+    }
 
     TriggerEnterEventHandler _OnTriggerEnter; ///< the collider, and the cloud
 
 private:
-    void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override { _OnTriggerEnter.Raise(other, Sceneling()); }
+    void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override {
+        _OnTriggerEnter.Raise(other, Sceneling());
+    }
     void OnObjectDisabled() override { _OnTriggerEnter.Clear(); }
     engine::Runlet Listen_Runlet(TriggerEnterEventHandler::Handler handler, float seconds);
 };

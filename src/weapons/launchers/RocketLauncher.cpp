@@ -43,7 +43,8 @@ void RocketLauncher::OnShoot(const Ref<engine::Sceneling>&) {
 }
 
 Ref<RocketLauncherBullet> RocketLauncher::GetBulletFromPool() const {
-    return GetComponentSafe<RocketLauncherBullet>(GameplayDirector()->SmartPooler()->Pop(rocketLauncherBullet, m_AttackPosition->Position()));
+    return GetComponentSafe<RocketLauncherBullet>(
+        GameplayDirector()->SmartPooler()->Pop(rocketLauncherBullet, m_AttackPosition->Position()));
 }
 
 void RocketLauncher::DisplayImpact(Vector3 hitPoint) const { SpawnTimed(impactBlueprint, hitPoint, {}, 3); }
@@ -117,7 +118,9 @@ void RocketLauncherBullet::OnTriggerEnter(const Ref<engine::Collider>& other) {
 }
 
 void RocketLauncherBullet::ImpactObjectWithHealth(const Ref<engine::Collider>& other) {
-    const auto damage = [this](const Ref<Health>& health) { WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, owner); };
+    const auto damage = [this](const Ref<Health>& health) {
+        WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, owner);
+    };
     const auto living = WhoIs::Resolve(other, WhoIs::Masks().AllAlive()).sceneling;
     if (living && living->FindComponent<Health>()) return damage(living->FindComponent<Health>());
     if (const auto agent = other->FindInParents<Agent>()) return damage(agent->Health());
@@ -141,8 +144,10 @@ void RocketLauncherBullet::BulletDone() {
 
 void RM202Bullet::UpdateTime(float deltaTime) {
     // A target that despawns is parked with its pool: the rocket flies on to where it last was.
-    if (m_TargetTransform && m_TargetTransform->IsActive()) SetTargetPoint(m_TargetTransform->Position() + Vector3::Up * 0.5f);
-    else m_TargetTransform = {};
+    if (m_TargetTransform && m_TargetTransform->IsActive())
+        SetTargetPoint(m_TargetTransform->Position() + Vector3::Up * 0.5f);
+    else
+        m_TargetTransform = {};
     RocketLauncherBullet::UpdateTime(deltaTime);
 }
 

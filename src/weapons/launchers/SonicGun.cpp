@@ -95,7 +95,8 @@ void SonicGunBullet::Activate() {
     const auto wave = Sceneling();
     if (!gravityGun) gravityGun = wave->Parent()->FindComponent<SonicGun>();
     const auto gun = gravityGun->Sceneling();
-    targetPosition = gun->Position() + gravityGun->VirtualTarget()->DirectionFrom(gun->Position(), gun->Forward()) * Reach;
+    targetPosition =
+        gun->Position() + gravityGun->VirtualTarget()->DirectionFrom(gun->Position(), gun->Forward()) * Reach;
     wave->SetActive(false);
     wave->SetParent({});
     wave->SetPosition(gravityGun->AttackPosition()->Position());

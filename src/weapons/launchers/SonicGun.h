@@ -1,7 +1,10 @@
 #pragma once
 #include "weapons/launchers/KnockbackFirearm.h"
 
-namespace engine { class Animator; class Particles; }
+namespace engine {
+class Animator;
+class Particles;
+}
 
 namespace App {
 

@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/core/Ref.h"
 
-namespace engine { class Sceneling; }
+namespace engine {
+class Sceneling;
+}
 
 namespace App {
 
@@ -32,7 +34,9 @@ struct TargetInfoComparer {
     /// Higher scores first.
     static int Compare(const TargetInfo& x, const TargetInfo& y) { return By(x, y, -x.Score, -y.Score); }
     /// Smaller values first.
-    static int CompareByPriority(const TargetInfo& x, const TargetInfo& y) { return By(x, y, float(x.Priority), float(y.Priority)); }
+    static int CompareByPriority(const TargetInfo& x, const TargetInfo& y) {
+        return By(x, y, float(x.Priority), float(y.Priority));
+    }
     static int CompareByDistance(const TargetInfo& x, const TargetInfo& y) { return By(x, y, x.Distance, y.Distance); }
     static int CompareByPriorityThenDistance(const TargetInfo& x, const TargetInfo& y) {
         const int order = CompareByPriority(x, y);

@@ -29,7 +29,8 @@ void AimOverlay::Begin() {
 void AimOverlay::DrawTexture(const engine::Held<engine::Texture>& texture, engine::Vector2 center) {
     if (!texture) return;
     if (m_UsedImages == m_Images.Count())
-        m_Images.Add(RectTransform::Create("Mark", Canvas()->Frame())->Sceneling()->AddComponent<engine::RawImage>())->SetHitTarget(false);
+        m_Images.Add(RectTransform::Create("Mark", Canvas()->Frame())->Sceneling()->AddComponent<engine::RawImage>())
+            ->SetHitTarget(false);
     const auto& image = m_Images[m_UsedImages++];
     image->SetTexture(texture);
     image->Frame()->SetSize({float(texture->Width()), float(texture->Height())});

@@ -3,7 +3,12 @@
 #include "engine/core/List.h"
 #include "engine/math/Vector.h"
 
-namespace engine { class Canvas; class RawImage; class Text; class Texture; }
+namespace engine {
+class Canvas;
+class RawImage;
+class Text;
+class Texture;
+}
 
 namespace App {
 

@@ -14,15 +14,13 @@ ENGINE_DESCRIBE(App::ArmedCarManager) {
 
 namespace App {
 
-
-
 void ArmedCarManager::SetInControl(bool isInControl) {
     m_IsActive = isInControl;
     m_GunHandle->SetEnabled(isInControl); // and with it the weapon list
 }
 
 void ArmedCarManager::Update(float) {
-        SetInControl(vehicle->vehicleModesHandler->Mode() == VehicleMode::Player);
+    SetInControl(vehicle->vehicleModesHandler->Mode() == VehicleMode::Player);
     if (m_IsActive && ServiceLocator::GetInput()->TankRockets.GetButtonDown()) m_Weapons->SwitchWeapon();
 }
 

@@ -105,7 +105,8 @@ void FreezingBullet::TryKickOffDriver(const Ref<engine::Sceneling>& object) {
     const auto vehicle = object->FindComponent<VehicleComponents>();
     if (!vehicle) return;
     const auto& modes = vehicle->streetVehicleModesHelper;
-    if (vehicle->type == VehicleType::Bike || (modes && modes->Mode() == StreetVehicleMode::AI)) vehicle->KickOffCurrentDriver(true, true);
+    if (vehicle->type == VehicleType::Bike || (modes && modes->Mode() == StreetVehicleMode::AI))
+        vehicle->KickOffCurrentDriver(true, true);
 }
 
 }

@@ -28,7 +28,8 @@ void MoverBullet::OnPhysicsStep(float step) {
 void MoverMissile::OnPhysicsStep(float step) {
     if (Target && Target->IsActive()) {
         const auto missile = Sceneling();
-        const auto wanted = engine::Quaternion::Look(Target->Position() + engine::Vector3::Up * 0.5f - missile->Position());
+        const auto wanted =
+            engine::Quaternion::Look(Target->Position() + engine::Vector3::Up * 0.5f - missile->Position());
         missile->SetRotation(engine::RotateTowards(missile->Rotation(), wanted, TurnSpeed * step));
     }
     MoverBullet::OnPhysicsStep(step);

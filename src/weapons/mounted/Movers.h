@@ -1,7 +1,9 @@
 #pragma once
 #include "weapons/WeaponPartBase.h"
 
-namespace engine { class Body; }
+namespace engine {
+class Body;
+}
 
 namespace App {
 

@@ -26,7 +26,9 @@ void EnableWeaponList(const engine::Ref<WeaponController>& controller, bool isEn
 
 }
 
-engine::Ref<engine::Sceneling> PlayerGunHandle::VirtualTargetTransform() const { return ObjectOf(gameplayDirector->VirtualTarget()); }
+engine::Ref<engine::Sceneling> PlayerGunHandle::VirtualTargetTransform() const {
+    return ObjectOf(gameplayDirector->VirtualTarget());
+}
 
 void PlayerGunHandle::OnInitialize() {
     weaponController = GetComponentInChildrenSafe<WeaponController>(this, true);
@@ -40,10 +42,14 @@ void PlayerGunHandle::OnObjectDisabled() { EnableWeaponList(weaponController, fa
 void PlayerGunHandle::OnUpdate(float) {
     const auto aimPoint = VirtualTargetTransform();
     if (!m_VehicleManagerBase || !m_VehicleManagerBase->IsActive() || !aimPoint) return;
-    const auto isHeld = [this](const std::string& button) { return !button.empty() && VehicleInputUtils::GetWeaponButton(VehicleType, button); };
+    const auto isHeld = [this](const std::string& button) {
+        return !button.empty() && VehicleInputUtils::GetWeaponButton(VehicleType, button);
+    };
     if (!isHeld(buttonName) && !isHeld(secondaryButtonName)) return;
     Sceneling()->LookAt(aimPoint->Position());
-    if (limitFixAngle) Sceneling()->SetLocalRotation(engine::RotateTowards(engine::Quaternion::Identity, Sceneling()->LocalRotation(), maxFixAngle));
+    if (limitFixAngle)
+        Sceneling()->SetLocalRotation(
+            engine::RotateTowards(engine::Quaternion::Identity, Sceneling()->LocalRotation(), maxFixAngle));
     weaponController->LaunchWeapon();
 }
 

@@ -21,7 +21,7 @@ private:
     void OnObjectDisabled() override;
 
     std::string buttonName = "MiniGunButton";
-    std::string secondaryButtonName;                  ///< fires too; may be empty
+    std::string secondaryButtonName;                      ///< fires too; may be empty
     App::VehicleType VehicleType = App::VehicleType::Car; ///< whose buttons they are
     bool limitFixAngle = false;
     float maxFixAngle = 5; ///< degrees from its rest direction

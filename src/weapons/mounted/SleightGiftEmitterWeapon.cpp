@@ -33,7 +33,9 @@ int SleightGiftEmitterWeapon::GetAmmo() const {
 
 int SleightGiftEmitterWeapon::GetAmmoCommonReserve() const { return Settings()->m_AmmoSettings.m_InitialAmmo; }
 
-bool SleightGiftEmitterWeapon::IsStopShooting() const { return m_LastAttackTime == 0 || engine::Time::Now() - m_LastAttackTime > m_ShootDelay; }
+bool SleightGiftEmitterWeapon::IsStopShooting() const {
+    return m_LastAttackTime == 0 || engine::Time::Now() - m_LastAttackTime > m_ShootDelay;
+}
 
 void SleightGiftEmitterWeapon::Shoot() {
     if (IsStopShooting()) ActivateRandomEffect();

@@ -16,7 +16,9 @@ namespace App {
 
 using engine::Ref;
 
-void WeaponController::Initialize(const Ref<VehicleComponents>& vehicle) { InitializeWeapons(vehicle->GameplayDirector(), vehicle->Sceneling()); }
+void WeaponController::Initialize(const Ref<VehicleComponents>& vehicle) {
+    InitializeWeapons(vehicle->GameplayDirector(), vehicle->Sceneling());
+}
 
 void WeaponController::Initialize(const Ref<GameplayDirector>& director) {
     const auto health = FindInParents<Health>(true);

@@ -99,7 +99,9 @@ void WeaponLauncher::SetOwner_Internal(const Ref<engine::Sceneling>& owner) {
     if (owner) aimingController = owner->FindComponent<AimingController>();
 }
 
-void WeaponLauncher::OnWeaponAssigned(const Ref<Agent>& owner) { dispersion = Spread + (AgentExtensions::IsPlayer(owner) ? 0 : 4); }
+void WeaponLauncher::OnWeaponAssigned(const Ref<Agent>& owner) {
+    dispersion = Spread + (AgentExtensions::IsPlayer(owner) ? 0 : 4);
+}
 
 void WeaponLauncher::OnFirstFrame() {
     if (!Owner()) SetOwner(Sceneling()->Root());
@@ -131,9 +133,11 @@ void WeaponLauncher::Shoot() {
     torqueTemp = TorqueSpeedAxis;
     --Ammo;
 
-    const Ref<engine::Sceneling> outer = projectilePositions.IsEmpty() ? Sceneling() : projectilePositions[currentOuter];
+    const Ref<engine::Sceneling> outer =
+        projectilePositions.IsEmpty() ? Sceneling() : projectilePositions[currentOuter];
     muzzles.RemoveAll([](const auto& flash) { return !flash; });
-    if (Muzzle) muzzles.Add(SpawnTimed(Muzzle, outer->Position(), outer->Rotation(), MuzzleLifeTime, {.parent = outer}));
+    if (Muzzle)
+        muzzles.Add(SpawnTimed(Muzzle, outer->Position(), outer->Rotation(), MuzzleLifeTime, {.parent = outer}));
     for (int index = 0; index < NumBullet && Missile; ++index) LaunchMissile(outer, index);
     if (Shell) EjectShell();
     PlayRandom(m_AudioSource, SoundGun);
@@ -177,22 +181,27 @@ void WeaponLauncher::LaunchMissile(const Ref<engine::Sceneling>& outer, int inde
         mover->IgnoreTag = IgnoreTag;
     }
     if (const auto body = RigidbodyProjectile ? missile->FindComponent<engine::Body>() : nullptr) {
-        if (const auto carrier = Owner() ? Owner()->FindComponent<engine::Body>() : nullptr) body->SetVelocity(carrier->Velocity());
+        if (const auto carrier = Owner() ? Owner()->FindComponent<engine::Body>() : nullptr)
+            body->SetVelocity(carrier->Velocity());
         body->AddForce(direction * ForceShoot);
     }
 }
 
 void WeaponLauncher::EjectShell() const {
-    const Ref<engine::Sceneling> port = ShellOuter.IsEmpty() ? Sceneling() : ShellOuter[currentOuter % ShellOuter.Count()];
-    const auto shell = Shell->Instantiate(port->Position(), engine::Quaternion::AngleAxis(Random::Range(0.0f, 360.0f), Random::OnUnitSphere()));
+    const Ref<engine::Sceneling> port =
+        ShellOuter.IsEmpty() ? Sceneling() : ShellOuter[currentOuter % ShellOuter.Count()];
+    const auto shell = Shell->Instantiate(
+        port->Position(), engine::Quaternion::AngleAxis(Random::Range(0.0f, 360.0f), Random::OnUnitSphere()));
     shell->Destroy(ShellLifeTime);
     if (const auto body = shell->FindComponent<engine::Body>()) body->AddForce(port->Forward() * float(ShellOutForce));
 }
 
 void WeaponLauncher::rayAiming() {
     if (OnScreenAiming && !CurrentCamera) return;
-    const engine::Ray ray = OnScreenAiming ? CurrentCamera->ScreenRay(engine::Input::Pointer().position) : engine::Ray{Position(), Sceneling()->Forward()};
-    const engine::RayHit hit = engine::Physics::CastRay(ray.origin, ray.direction, float(MaxAimRange), {.without = Owner()});
+    const engine::Ray ray = OnScreenAiming ? CurrentCamera->ScreenRay(engine::Input::Pointer().position)
+                                           : engine::Ray{Position(), Sceneling()->Forward()};
+    const engine::RayHit hit =
+        engine::Physics::CastRay(ray.origin, ray.direction, float(MaxAimRange), {.without = Owner()});
     if (!hit) {
         AimPoint = ray.At(float(MaxAimRange));
         AimObject = {};
@@ -203,16 +212,20 @@ void WeaponLauncher::rayAiming() {
 }
 
 void WeaponLauncher::CutLimbs() {
-    if (!CutLimbGun || !AimObject || !Owner() || Owner()->Layer() != Layers::Player || ChanceToCutLimb <= Random::Value()) return;
+    if (!CutLimbGun || !AimObject || !Owner() || Owner()->Layer() != Layers::Player ||
+        ChanceToCutLimb <= Random::Value())
+        return;
     const engine::Ray ray = VirtualTarget()->Aim();
-    const int count = engine::Physics::CastRay(PhysicsUtils::HitList, ray.origin, ray.direction, float(MaxAimRange), {.without = Owner()});
+    const int count = engine::Physics::CastRay(PhysicsUtils::HitList, ray.origin, ray.direction, float(MaxAimRange),
+                                               {.without = Owner()});
     for (const engine::RayHit& hit : PhysicsUtils::HitList.Span().first(count)) {
         const auto victim = hit.collider->FindInParents<Agent>();
         for (int index = 0; victim && index < int(engine::HumanBone::LastBone); ++index) {
             const auto bone = engine::HumanBone(index);
             if (BoneOf(victim, bone) != hit.collider->Sceneling()) continue;
             const Vector3 force = Vector3{ray.direction.x, 0.05f, ray.direction.z} * cutPower;
-            if (const auto limbs = victim->GetAgentComponent<LimbController>()) limbs->CutBonePart(bone, Owner(), force, DamageTypes::Punch, false, true);
+            if (const auto limbs = victim->GetAgentComponent<LimbController>())
+                limbs->CutBonePart(bone, Owner(), force, DamageTypes::Punch, false, true);
             return;
         }
     }
@@ -235,7 +248,9 @@ void WeaponLauncher::OnUpdate(float deltaTime) {
     }
     SetReloadAnimation(Reloading);
     SetShootAnimation(Time::Now() < nextFireTime + FireRate);
-    if (aimingController && std::exchange(IsAimingLastFrame, aimingController->IsAiming()) != aimingController->IsAiming()) DisableMuzzles();
+    if (aimingController &&
+        std::exchange(IsAimingLastFrame, aimingController->IsAiming()) != aimingController->IsAiming())
+        DisableMuzzles();
 }
 
 float WeaponLauncher::AimCosine(const Ref<engine::Sceneling>& object) const {
@@ -243,7 +258,8 @@ float WeaponLauncher::AimCosine(const Ref<engine::Sceneling>& object) const {
 }
 
 bool WeaponLauncher::IsCandidate(const Ref<engine::Sceneling>& object) const {
-    return object != Owner() && AimCosine(object) >= AimDirection && Distance(object->Position(), Position()) < DistanceLock;
+    return object != Owner() && AimCosine(object) >= AimDirection &&
+           Distance(object->Position(), Position()) < DistanceLock;
 }
 
 const WeaponLauncher::Objects& WeaponLauncher::FindTagged(engine::Name tag) {
@@ -253,7 +269,9 @@ const WeaponLauncher::Objects& WeaponLauncher::FindTagged(engine::Name tag) {
 }
 
 void WeaponLauncher::UpdateLockOn() {
-    const auto distanceTo = [this](const Ref<engine::Sceneling>& object) { return Distance(object->Position(), Position()); };
+    const auto distanceTo = [this](const Ref<engine::Sceneling>& object) {
+        return Distance(object->Position(), Position());
+    };
     if (Seeker && Time::Now() > timetolockcount + TimeToLock) {
         for (const engine::Name tag : TargetTag) {
             if (AimObject && AimObject->IsActive() && AimObject->Tag() == tag) {
@@ -268,7 +286,8 @@ void WeaponLauncher::UpdateLockOn() {
             }
         }
     }
-    if (target && (!target->IsActive() || distanceTo(target) > DistanceLock || AimCosine(target) <= AimDirection)) Unlock();
+    if (target && (!target->IsActive() || distanceTo(target) > DistanceLock || AimCosine(target) <= AimDirection))
+        Unlock();
 }
 
 void WeaponLauncher::Unlock() {
@@ -289,7 +308,8 @@ void WeaponLauncher::UpdateReload() {
         AmmoReserve -= Ammo;
         return;
     }
-    const bool isRequested = AgentExtensions::IsPlayer(AgentOwner()) && AmmoReserve > 0 && ServiceLocator::GetInput()->ReloadWeapon.GetButtonDown();
+    const bool isRequested = AgentExtensions::IsPlayer(AgentOwner()) && AmmoReserve > 0 &&
+                             ServiceLocator::GetInput()->ReloadWeapon.GetButtonDown();
     if (Ammo >= 1 && !isRequested) return;
     Unlock();
     if (AmmoReserve <= 0) return;
@@ -334,7 +354,9 @@ void WeaponLauncher::DrawTargetLockon(const Ref<engine::Sceneling>& object, bool
     if (Dot(eye->Forward(), (object->Position() - eye->Position()).Unit()) <= 0.5f) return;
     const Vector3 pixel = CurrentCamera->WorldToScreen(object->Position());
     m_Overlay.DrawTexture(isLocked ? TargetLockedTexture : TargetLockOnTexture, {pixel.x, pixel.y});
-    if (isLocked) m_Overlay.DrawLabel(object->Name() + " " + std::to_string(int(Distance(object->Position(), Position()))) + "m.", {pixel.x + 40, pixel.y});
+    if (isLocked)
+        m_Overlay.DrawLabel(object->Name() + " " + std::to_string(int(Distance(object->Position(), Position()))) + "m.",
+                            {pixel.x + 40, pixel.y});
 }
 
 void WeaponLauncher::DrawCrosshair() {

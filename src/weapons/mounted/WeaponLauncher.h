@@ -5,7 +5,10 @@
 #include "weapons/WeaponAdapter.h"
 #include "weapons/mounted/AimOverlay.h"
 
-namespace engine { class Animator; class Camera; }
+namespace engine {
+class Animator;
+class Camera;
+}
 
 namespace App {
 
@@ -20,7 +23,9 @@ public:
     using Objects = engine::List<engine::Ref<engine::Sceneling>>;
 
     float Range() const override { return range; }
-    engine::Ref<engine::Sceneling> AttackPosition() const override { return attackPosition ? attackPosition : Sceneling(); }
+    engine::Ref<engine::Sceneling> AttackPosition() const override {
+        return attackPosition ? attackPosition : Sceneling();
+    }
     bool IsAutomat() const override { return isAutomat; }
     /// Turns the muzzle that the next shot will use.
     void FocusMissileOuterTo(engine::Vector3 point) override;
@@ -77,20 +82,20 @@ private:
     bool isAutomat = false;
     float range = 0; ///< metres
     engine::Ref<engine::Sceneling> attackPosition, leftHandPosition;
-    Objects MissileOuter;                    ///< muzzles, used in turn
+    Objects MissileOuter; ///< muzzles, used in turn
     engine::Held<engine::Blueprint> Missile;
-    engine::List<engine::Name> IgnoreTag;    ///< handed to the missiles
-    bool RigidbodyProjectile = false;        ///< missiles are pushed by `ForceShoot`
-    float ForceShoot = 8000;                 ///< newtons, for one physics step
-    int NumBullet = 1;                       ///< missiles per shot
-    int impactParticlesDensity = 1;          ///< every n-th missile of a shot shows impact particles
-    float FireRate = 0.1f;                   ///< seconds; shots are at least twice as far apart
-    float Spread = 1;                        ///< hundredths of the unit direction
-    float semiAutoShotCount = 0;             ///< shots per burst; 0 is no bursts
-    float semiAutoTimePause = 0;             ///< seconds between bursts
+    engine::List<engine::Name> IgnoreTag; ///< handed to the missiles
+    bool RigidbodyProjectile = false;     ///< missiles are pushed by `ForceShoot`
+    float ForceShoot = 8000;              ///< newtons, for one physics step
+    int NumBullet = 1;                    ///< missiles per shot
+    int impactParticlesDensity = 1;       ///< every n-th missile of a shot shows impact particles
+    float FireRate = 0.1f;                ///< seconds; shots are at least twice as far apart
+    float Spread = 1;                     ///< hundredths of the unit direction
+    float semiAutoShotCount = 0;          ///< shots per burst; 0 is no bursts
+    float semiAutoTimePause = 0;          ///< seconds between bursts
     int Ammo = 10, AmmoMax = 10, AmmoReserve = 20, AmmoCommonReserve = 20;
     bool InfinityAmmo = false;
-    float ReloadTime = 1;                    ///< seconds
+    float ReloadTime = 1;                        ///< seconds
     engine::Ref<engine::Sceneling> TorqueObject; ///< spins after each shot
     engine::Vector3 TorqueSpeedAxis;             ///< degrees per second
     bool OnScreenAiming = false;                 ///< the aim ray goes through the pointer
@@ -102,17 +107,17 @@ private:
     bool ShowHUD = true;                         ///< draws lock-on marks
     engine::Held<engine::Texture> CrosshairTexture, TargetLockOnTexture, TargetLockedTexture;
     engine::Held<engine::Blueprint> Shell;
-    float ShellLifeTime = 4;                     ///< seconds
-    Objects ShellOuter;                          ///< ejection points, one for each muzzle
-    int ShellOutForce = 300;                     ///< newtons, for one physics step
+    float ShellLifeTime = 4; ///< seconds
+    Objects ShellOuter;      ///< ejection points, one for each muzzle
+    int ShellOutForce = 300; ///< newtons, for one physics step
     engine::Held<engine::Blueprint> Muzzle;
-    float MuzzleLifeTime = 2;                    ///< seconds
+    float MuzzleLifeTime = 2; ///< seconds
     engine::List<engine::Held<engine::AudioClip>> SoundGun;
     engine::Held<engine::AudioClip> SoundReloading, SoundReloaded, takeWeaponClip;
     engine::Ref<engine::Animator> weaponAnimator; ///< gets the bools "shoot" and "reload"
     engine::Ref<PairWeapon> pairWeapon;
-    bool CutLimbGun = false;                      ///< the player's shots cut the limb under the crosshair
-    float ChanceToCutLimb = 1;                    ///< 0..1
+    bool CutLimbGun = false;   ///< the player's shots cut the limb under the crosshair
+    float ChanceToCutLimb = 1; ///< 0..1
     float cutPower = 75;
 
     Objects projectilePositions, m_Tagged;

@@ -71,7 +71,9 @@ Ref<Collider> AcidBullet::Raycast(float distance) const {
     const Vector3 from = blob->PointToWorld(left), to = blob->PointToWorld(right);
     for (int ray = raysCount; ray-- > 0;) {
         const Vector3 origin = engine::Lerp(from, to, raysCount > 1 ? float(ray) / float(raysCount - 1) : 0.5f);
-        if (const auto hit = engine::Physics::CastRay(origin, blob->Forward(), distance, {.hitsTriggers = false, .without = owner})) return hit.collider;
+        if (const auto hit =
+                engine::Physics::CastRay(origin, blob->Forward(), distance, {.hitsTriggers = false, .without = owner}))
+            return hit.collider;
     }
     return {};
 }
@@ -87,7 +89,8 @@ bool AcidBullet::TargetDetection(const Ref<Collider>& other) {
         WeaponDamageHelper::ApplyDamage(found.sceneling->FindComponent<Health>(), weaponSettingsItem, owner);
         const auto vehicle = found.sceneling->FindInParents<VehicleComponents>();
         const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr;
-        if (driver && vehicle->IsStreetVehicleOrMotorbike() && Dissolve(driver->Owner()->Sceneling())) SpawnTimed(bloodParticleBlueprint, position, {}, 4, {.scale = 2});
+        if (driver && vehicle->IsStreetVehicleOrMotorbike() && Dissolve(driver->Owner()->Sceneling()))
+            SpawnTimed(bloodParticleBlueprint, position, {}, 4, {.scale = 2});
         return true;
     }
     if (found.Compare(masks.AllRagdollableHumans())) {
@@ -99,8 +102,10 @@ bool AcidBullet::TargetDetection(const Ref<Collider>& other) {
 
 bool AcidBullet::Dissolve(const Ref<engine::Sceneling>& person) {
     const auto limbs = person->FindComponent<LimbController>();
-    if (limbs) limbs->ExplosionDead(owner, DamageTypes::Acid);
-    else WeaponDamageHelper::ApplyDamage(person->FindComponent<Health>(), weaponSettingsItem, owner);
+    if (limbs)
+        limbs->ExplosionDead(owner, DamageTypes::Acid);
+    else
+        WeaponDamageHelper::ApplyDamage(person->FindComponent<Health>(), weaponSettingsItem, owner);
     return bool(limbs);
 }
 

@@ -33,8 +33,8 @@ private:
     engine::Runlet ReturnToPool();
 
     engine::Held<engine::Blueprint> bloodParticleBlueprint;
-    float forwardSpeed = 25;         ///< metres per second
-    float lifeTime = 1;              ///< seconds of flight
+    float forwardSpeed = 25; ///< metres per second
+    float lifeTime = 1;      ///< seconds of flight
     int raysCount = 8;
     float raycastDistanceFactor = 1; ///< ray length as a multiple of one step
     engine::Vector3 left, right;     ///< the ends of the fan, in its own space

@@ -72,7 +72,8 @@ void BeamWeapon::StopAttack() {
 }
 
 void BeamDamage::OnLateFrame(float) {
-    if (const auto weapon = FindInParents<WeaponBase>()) FireAtHitZone(*weapon, {Sceneling()->Position(), Sceneling()->Forward()});
+    if (const auto weapon = FindInParents<WeaponBase>())
+        FireAtHitZone(*weapon, {Sceneling()->Position(), Sceneling()->Forward()});
 }
 
 void InflateBeamWeapon::OnInitialize() {
@@ -134,7 +135,9 @@ void InflateBeamWeapon::ProcessVehicleTarget(const Ref<VehicleComponents>& vehic
     BumpUp(vehicle->Rigidbody(), hitUpPower);
     const auto health = vehicle->Health();
     if (!health || health->Dead() || !vehicle->FindComponent<CarController>()) return;
-    if (const auto effect = GetComponentSafe<CarExplosion>(SpawnTimed(carExplosionBlueprint, vehicle->Position(), {}, 0))) effect->SetTarget(vehicle->Sceneling());
+    if (const auto effect =
+            GetComponentSafe<CarExplosion>(SpawnTimed(carExplosionBlueprint, vehicle->Position(), {}, 0)))
+        effect->SetTarget(vehicle->Sceneling());
 }
 
 }

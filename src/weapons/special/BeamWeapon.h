@@ -2,7 +2,9 @@
 #include "agents/IHitZoneListener.h"
 #include "weapons/FirearmWeapon.h"
 
-namespace engine { class Line; }
+namespace engine {
+class Line;
+}
 
 namespace App {
 
@@ -13,11 +15,15 @@ class BeamWeapon final : public WeaponAdapter {
     ENGINE_TYPE(BeamWeapon)
 public:
     float Range() const override { return range; }
-    engine::Ref<engine::Sceneling> AttackPosition() const override { return attackPosition ? attackPosition : Sceneling(); }
+    engine::Ref<engine::Sceneling> AttackPosition() const override {
+        return attackPosition ? attackPosition : Sceneling();
+    }
     bool IsAutomat() const override { return true; }
     void FocusMissileOuterTo(engine::Vector3 target) override { Sceneling()->LookAt(target); }
     void Shoot() override { Attack(); }
-    engine::Ref<engine::Sceneling> GetLeftHandPosition() const override { return leftHandPosition ? leftHandPosition : Sceneling(); }
+    engine::Ref<engine::Sceneling> GetLeftHandPosition() const override {
+        return leftHandPosition ? leftHandPosition : Sceneling();
+    }
     int GetAmmo() const override { return ammo; }
     void SetAmmo(int value) override { ammo = value; }
     int GetAmmoReserve() const override { return ammoReserves; }
@@ -51,11 +57,16 @@ private:
 };
 
 /// A beam that swells people until they burst, and blows up the wheels of cars.
-class InflateBeamWeapon final : public FirearmWeapon, public IHitZoneListener<Agent>, public IHitZoneListener<VehicleComponents> {
+class InflateBeamWeapon final : public FirearmWeapon,
+                                public IHitZoneListener<Agent>,
+                                public IHitZoneListener<VehicleComponents> {
     ENGINE_TYPE(InflateBeamWeapon)
 public:
-    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override { ProcessAgentTarget(agent); }
-    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&, const HitData&) override;
+    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override {
+        ProcessAgentTarget(agent);
+    }
+    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&,
+                    const HitData&) override;
 
 private:
     static constexpr float HumanDamagePerSec = 0.5f; ///< swelling

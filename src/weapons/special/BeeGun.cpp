@@ -25,13 +25,16 @@ using engine::Ref;
 
 void BeeGun::OnShoot(const Ref<engine::Sceneling>& outer) {
     const engine::Ray ray{outer->Position(), VirtualTarget()->GetDirection().Unit()};
-    const HitscanResult shot = FireAtHitZone(*this, ray, {.layers = LayerMasks::TargetsOfProjectiles, .dealsDamage = false});
+    const HitscanResult shot =
+        FireAtHitZone(*this, ray, {.layers = LayerMasks::TargetsOfProjectiles, .dealsDamage = false});
     PathTrailRenderer::Draw(trailBlueprint, m_AttackPosition->Position(), shot.zone ? shot.end : ray.At(Range()));
 }
 
 void BeeGun::HitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
-    if (!vehicle->IsStreetVehicleOrMotorbike()) BumpUp(vehicle->Rigidbody(), 1);
-    else if (const auto rider = KickOffRider(vehicle)) HitAgent(rider);
+    if (!vehicle->IsStreetVehicleOrMotorbike())
+        BumpUp(vehicle->Rigidbody(), 1);
+    else if (const auto rider = KickOffRider(vehicle))
+        HitAgent(rider);
 }
 
 void BeeGun::HitAgent(const Ref<Agent>& agent) {
@@ -39,11 +42,13 @@ void BeeGun::HitAgent(const Ref<Agent>& agent) {
         if (animator->Choke() != 0) return;
         animator->SetChoke(Bees::Choke);
     }
-    if (const auto swarm = GetComponentSafe<Bees>(SpawnTimed(beeBlueprint, agent->Position(), {}, 0))) swarm->SetTarget(agent, Owner(), Settings());
+    if (const auto swarm = GetComponentSafe<Bees>(SpawnTimed(beeBlueprint, agent->Position(), {}, 0)))
+        swarm->SetTarget(agent, Owner(), Settings());
     ForgetTargets(agent);
 }
 
-void Bees::SetTarget(const Ref<Agent>& target, const Ref<engine::Sceneling>& attacker, const Ref<WeaponSettingsItem>& settings) {
+void Bees::SetTarget(const Ref<Agent>& target, const Ref<engine::Sceneling>& attacker,
+                     const Ref<WeaponSettingsItem>& settings) {
     if (std::exchange(m_IsRunning, true)) return;
     m_Target = target;
     m_Attacker = attacker;

@@ -11,8 +11,11 @@ class VehicleComponents;
 class BeeGun final : public FirearmWeapon, public IHitZoneListener<Agent>, public IHitZoneListener<VehicleComponents> {
     ENGINE_TYPE(BeeGun)
 public:
-    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override { HitAgent(agent); }
-    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&, const HitData&) override;
+    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override {
+        HitAgent(agent);
+    }
+    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&,
+                    const HitData&) override;
 
 private:
     void OnShoot(const engine::Ref<engine::Sceneling>& outer) override;
@@ -30,7 +33,8 @@ public:
     static constexpr int Choke = 301; ///< the animator's value for the attack
 
     /// Ignored while it is on a victim.
-    void SetTarget(const engine::Ref<Agent>& target, const engine::Ref<engine::Sceneling>& attacker, const engine::Ref<WeaponSettingsItem>& settings);
+    void SetTarget(const engine::Ref<Agent>& target, const engine::Ref<engine::Sceneling>& attacker,
+                   const engine::Ref<WeaponSettingsItem>& settings);
 
 private:
     void OnFrame(float deltaTime) override;

@@ -38,7 +38,8 @@ constexpr float ArcRadius = 0.2f; ///< metres
 
 void ElectricBullet::OnSpawn() {
     Sceneling()->SetParent({});
-    Sceneling()->SetPose(m_StartPos, engine::Quaternion::Look(m_GameplayDirector->VirtualTarget()->DirectionFrom(m_StartPos, Forward())));
+    Sceneling()->SetPose(m_StartPos, engine::Quaternion::Look(
+                                         m_GameplayDirector->VirtualTarget()->DirectionFrom(m_StartPos, Forward())));
     for (const auto& part : {leftBall, rightBall, lightningPivotTransform}) part->SetActive(true);
     CalculatePosition();
 }
@@ -71,7 +72,8 @@ void ElectricBullet::CalculatePosition() {
 bool ElectricBullet::HitTest() {
     const Vector3 from = leftBall->Position();
     const engine::Filter filter{.layers = m_LayerMask, .hitsTriggers = false, .without = m_Owner};
-    const engine::RayHit hit = engine::Physics::CastSphere(from, ArcRadius, Sceneling()->Right(), Distance(from, rightBall->Position()), filter);
+    const engine::RayHit hit = engine::Physics::CastSphere(from, ArcRadius, Sceneling()->Right(),
+                                                           Distance(from, rightBall->Position()), filter);
     if (const auto zone = hit ? hit.collider->FindComponent<HitZone>() : nullptr) {
         zone->Hit(GetHitData(hit));
         return true;
@@ -88,7 +90,8 @@ void ElectricBullet::HitAgent(const Ref<Agent>& agent) {
     AgentExtensions::SetRagdollStandUpTimer(agent, engine::Random::Range(3.0f, 10.0f));
     agent->Sceneling()->FindOrAdd<ElectricPistolSpasm>()->Paralyze(agent, m_AgentOwner);
     const auto hips = BoneOf(agent, engine::HumanBone::Hips);
-    if (const auto effect = hips ? m_GameplayDirector->EffectsManager()->GetEffect(effectBlueprint) : nullptr) effect->Activate(hips->Position(), hips);
+    if (const auto effect = hips ? m_GameplayDirector->EffectsManager()->GetEffect(effectBlueprint) : nullptr)
+        effect->Activate(hips->Position(), hips);
 }
 
 }

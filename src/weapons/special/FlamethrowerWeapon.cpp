@@ -22,7 +22,9 @@ namespace App {
 
 using engine::Ref;
 
-void FlamethrowerWeapon::OnObjectCreated() { flameCollider->_OnTriggerStay.Add(this, &FlamethrowerWeapon::OnFlameTriggerStay); }
+void FlamethrowerWeapon::OnObjectCreated() {
+    flameCollider->_OnTriggerStay.Add(this, &FlamethrowerWeapon::OnFlameTriggerStay);
+}
 
 void FlamethrowerWeapon::OnUpdate(float deltaTime) {
     if (UpdateReload({.charge = 100, .infiniteCharge = 100, .reloadDuration = ReloadDuration})) {
@@ -41,15 +43,18 @@ void FlamethrowerWeapon::OnUpdate(float deltaTime) {
 void FlamethrowerWeapon::ShowFlame(bool isBurning) {
     flameCollider->Sceneling()->SetActive(isBurning);
     isBurning ? flameParticles->Play() : flameParticles->Stop();
-    if (isBurning) PlayLoop(m_AudioSource, fireClip);
-    else if (!IsReloading()) StopSafe(m_AudioSource);
+    if (isBurning)
+        PlayLoop(m_AudioSource, fireClip);
+    else if (!IsReloading())
+        StopSafe(m_AudioSource);
 }
 
 float FlamethrowerWeapon::FlameLength() const {
     constexpr float Overlap = 0.2f; // metres by which it licks into an obstacle
     if (!testRaycast) return maxDistance;
     const engine::Filter obstacles{.layers = layerMask, .hitsTriggers = false, .without = Owner()};
-    const engine::RayHit hit = engine::Physics::CastRay(flameOuter->Position(), flameOuter->Forward(), maxDistance - Overlap, obstacles);
+    const engine::RayHit hit =
+        engine::Physics::CastRay(flameOuter->Position(), flameOuter->Forward(), maxDistance - Overlap, obstacles);
     return hit ? hit.distance + Overlap : maxDistance;
 }
 
@@ -66,14 +71,16 @@ void FlamethrowerWeapon::OnFlameTriggerStay(const Ref<engine::Collider>& other) 
     } else if (found.Compare(masks.AllVehicles())) {
         BurstVehiclePart(other, Position());
         ApplyDamage(found.sceneling->FindComponent<Health>());
-        if (const auto vehicle = found.sceneling->FindComponent<VehicleComponents>()) Heat(vehicle->GetPersonByCollider(other));
+        if (const auto vehicle = found.sceneling->FindComponent<VehicleComponents>())
+            Heat(vehicle->GetPersonByCollider(other));
     } else if (found.Compare(WhoIs::Entities().DestroyableVegetation)) {
         BurnPlant(other);
     }
 }
 
 void FlamethrowerWeapon::Heat(const Ref<engine::Sceneling>& human) const {
-    if (const auto fire = human ? human->FindComponent<HumanFireManager>() : nullptr) fire->Heat(GetDamage(human->FindComponent<Health>()), Owner(), CrimeMultiplier());
+    if (const auto fire = human ? human->FindComponent<HumanFireManager>() : nullptr)
+        fire->Heat(GetDamage(human->FindComponent<Health>()), Owner(), CrimeMultiplier());
 }
 
 }

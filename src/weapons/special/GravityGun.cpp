@@ -118,7 +118,8 @@ void GravityGun::SetUpTarget(const Ref<engine::Sceneling>& target) {
         m_Hold.OnRelease([interactor] { interactor->SetStandUpTimer(engine::Random::Range(6.0f, 10.0f)); });
 
     const Vector3 ahead = (VirtualTarget()->Hit().point - Owner()->Position()).Unit().Flat();
-    bulletPosition->SetPosition(Owner()->Position() + (isHuman ? ahead * 1.5f + Vector3::Up * 1.35f : ahead * 3 + Vector3::Up));
+    bulletPosition->SetPosition(Owner()->Position() +
+                                (isHuman ? ahead * 1.5f + Vector3::Up * 1.35f : ahead * 3 + Vector3::Up));
     isHuman ? TryDoRagdoll() : SetUpObject(target);
     m_Hold.SetKinematic(rigidBodyTarget, true);
 }
@@ -131,7 +132,8 @@ void GravityGun::SetUpObject(const Ref<engine::Sceneling>& target) {
     const auto vehicle = target->FindComponent<VehicleComponents>();
     if (vehicle) vehicle->KickOffCurrentDriver(true, false);
     m_Hold.SetParent(objectPoint);
-    if ((vehicle || target->Tag() == Tags::Vehicle) && rigidBodyTarget->Mass() > HeavyMass && glass) m_GlassLook.Apply(target, glass);
+    if ((vehicle || target->Tag() == Tags::Vehicle) && rigidBodyTarget->Mass() > HeavyMass && glass)
+        m_GlassLook.Apply(target, glass);
     PauseVehicleMovement(target, true);
     m_Hold.OnRelease([target] { PauseVehicleMovement(target, false); });
 }
@@ -196,8 +198,10 @@ engine::Runlet GravityGun::Throw(Vector3 way) {
     const Vector3 impulse = (way + Vector3::Up * 0.2f) * strength;
     rigidBodyTarget->SetKinematic(false);
     // Shared by the whole ragdoll: given to the hips alone, it would tear the joints apart.
-    if (const auto ragdoll = isHuman ? target->FindComponent<RagdollHelper>() : nullptr) ragdoll->SetRagdollVelocity(impulse / ragdoll->GetTotalBodyMass());
-    else rigidBodyTarget->AddForce(impulse, engine::Push::Impulse);
+    if (const auto ragdoll = isHuman ? target->FindComponent<RagdollHelper>() : nullptr)
+        ragdoll->SetRagdollVelocity(impulse / ragdoll->GetTotalBodyMass());
+    else
+        rigidBodyTarget->AddForce(impulse, engine::Push::Impulse);
     rigidBodyTarget->SetAngularVelocity(Vector3{0, 90, 10}.Unit() * rigidBodyTarget->MaxAngularSpeed());
     FixHipsCollider();
 
@@ -206,7 +210,9 @@ engine::Runlet GravityGun::Throw(Vector3 way) {
     ScreamIfAlive(target);
     rigidBodyTarget = {};
     hips = {};
-    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, isHuman ? ChallengeType::ThrowPeopleWithGravityGun : ChallengeType::ThrowObjectsWithGravityGun);
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                isHuman ? ChallengeType::ThrowPeopleWithGravityGun
+                                        : ChallengeType::ThrowObjectsWithGravityGun);
 }
 
 void GravityGun::FixHipsCollider() const {
@@ -237,13 +243,15 @@ void GravityGun::PlayBurst(const engine::Held<engine::AudioClip>& clip) const {
     PlaySound(clip);
 }
 
-void GravityGunDamage::ApplyDamage(const Ref<WeaponBase>& weapon, const Ref<engine::Body>& body, const Ref<engine::Sceneling>& root, const Ref<engine::Sceneling>& hips) {
+void GravityGunDamage::ApplyDamage(const Ref<WeaponBase>& weapon, const Ref<engine::Body>& body,
+                                   const Ref<engine::Sceneling>& root, const Ref<engine::Sceneling>& hips) {
     m_WeaponSettingsItem = weapon->Settings();
     m_Owner = weapon->Owner();
     if (Sceneling()->IsActive()) StartRunlet(ApplyDamageIfStayed(body, root, hips));
 }
 
-engine::Runlet GravityGunDamage::ApplyDamageIfStayed(Ref<engine::Body> body, Ref<engine::Sceneling> root, Ref<engine::Sceneling> hips) {
+engine::Runlet GravityGunDamage::ApplyDamageIfStayed(Ref<engine::Body> body, Ref<engine::Sceneling> root,
+                                                     Ref<engine::Sceneling> hips) {
     constexpr float CheckInterval = 0.1f; // seconds
     co_await engine::Seconds(CheckInterval);
     const double endTime = Time::PhysicsNow() + lifeTime;
@@ -251,7 +259,8 @@ engine::Runlet GravityGunDamage::ApplyDamageIfStayed(Ref<engine::Body> body, Ref
         FixOcclusion(root, hips);
         co_await engine::Seconds(CheckInterval);
     }
-    if (const auto health = FindComponent<Health>(); health && !health->Dead()) WeaponDamageHelper::ApplyDamage(health, m_WeaponSettingsItem, m_Owner);
+    if (const auto health = FindComponent<Health>(); health && !health->Dead())
+        WeaponDamageHelper::ApplyDamage(health, m_WeaponSettingsItem, m_Owner);
     FixOcclusion(root, hips);
     Destroy();
 }

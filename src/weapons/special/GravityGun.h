@@ -3,7 +3,11 @@
 #include "agents/MaterialOverride.h"
 #include "weapons/special/ChargeWeapon.h"
 
-namespace engine { class Body; class Material; class Particles; }
+namespace engine {
+class Body;
+class Material;
+class Particles;
+}
 
 namespace App {
 
@@ -47,12 +51,12 @@ private:
     engine::List<engine::Ref<engine::Particles>> sparks; ///< idle effects
     engine::Ref<engine::Particles> sparksFire;           ///< at the grab and at the throw
     engine::Held<engine::AudioClip> fireClip, pullClip, dryFireClip;
-    engine::Ref<engine::Sceneling> bulletPosition;       ///< a child; moved to the hold point at each grab
-    engine::Ref<engine::Sceneling> objectPoint;          ///< carries a target that is not a person
-    engine::Held<engine::Material> glass;                ///< lets the player see through a heavy vehicle
-    float humanForceMultiplier = 150;                    ///< metres per second, for the mass of the hips
-    float vehicleForceMultiplier = 30;                   ///< metres per second
-    float pullSpeedMin = 10, pullSpeedMax = 100;         ///< metres per second
+    engine::Ref<engine::Sceneling> bulletPosition; ///< a child; moved to the hold point at each grab
+    engine::Ref<engine::Sceneling> objectPoint;    ///< carries a target that is not a person
+    engine::Held<engine::Material> glass;          ///< lets the player see through a heavy vehicle
+    float humanForceMultiplier = 150;              ///< metres per second, for the mass of the hips
+    float vehicleForceMultiplier = 30;             ///< metres per second
+    float pullSpeedMin = 10, pullSpeedMax = 100;   ///< metres per second
 
     Phase phase = Phase::none;
     BodyHold m_Hold;
@@ -61,7 +65,7 @@ private:
     engine::Ref<engine::Body> rigidBodyTarget; ///< the hips', else the target's own
     engine::RunletHandle m_Throw;
     float pullSpeed = 0;
-    double lastFireTime = -fireSpeed;          ///< game time of the last grab, throw or reset
+    double lastFireTime = -fireSpeed;                                   ///< game time of the last grab, throw or reset
     double blockedFor = 0, colliderTimeCheck = 0, nextDryFireSound = 0; ///< physics time
 };
 
@@ -70,13 +74,15 @@ class GravityGunDamage final : public engine::Component {
     ENGINE_TYPE(GravityGunDamage)
 public:
     /// `hips` is empty for anything but a person.
-    void ApplyDamage(const engine::Ref<WeaponBase>& weapon, const engine::Ref<engine::Body>& body, const engine::Ref<engine::Sceneling>& root, const engine::Ref<engine::Sceneling>& hips);
+    void ApplyDamage(const engine::Ref<WeaponBase>& weapon, const engine::Ref<engine::Body>& body,
+                     const engine::Ref<engine::Sceneling>& root, const engine::Ref<engine::Sceneling>& hips);
     /// Moves a character's root to his ragdoll, so that culling and distance checks see him where he lies.
     static void FixOcclusion(const engine::Ref<engine::Sceneling>& root, const engine::Ref<engine::Sceneling>& hips);
 
 private:
     void OnObjectDisabled() override { Destroy(); }
-    engine::Runlet ApplyDamageIfStayed(engine::Ref<engine::Body> body, engine::Ref<engine::Sceneling> root, engine::Ref<engine::Sceneling> hips);
+    engine::Runlet ApplyDamageIfStayed(engine::Ref<engine::Body> body, engine::Ref<engine::Sceneling> root,
+                                       engine::Ref<engine::Sceneling> hips);
 
     float lifeTime = 10; ///< seconds that it waits at most
     engine::Ref<WeaponSettingsItem> m_WeaponSettingsItem;

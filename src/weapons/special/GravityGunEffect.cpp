@@ -34,7 +34,8 @@ namespace App {
 
 using engine::Vector3;
 
-void GravityGunEffect::DisplayEffect(const engine::Ref<engine::Sceneling>& from, const engine::Ref<engine::Sceneling>& to) {
+void GravityGunEffect::DisplayEffect(const engine::Ref<engine::Sceneling>& from,
+                                     const engine::Ref<engine::Sceneling>& to) {
     joint1 = from;
     joint2 = to;
     DisplayEffect();
@@ -67,8 +68,10 @@ engine::Runlet GravityGunEffect::SetSpeed() {
 }
 
 void GravityGunEffect::OnFrame(float deltaTime) {
-    if (grapplingHookEffectActive) UpdateLine(deltaTime);
-    else if (joint1 && pointEffect1) UpdateMarker(deltaTime);
+    if (grapplingHookEffectActive)
+        UpdateLine(deltaTime);
+    else if (joint1 && pointEffect1)
+        UpdateMarker(deltaTime);
 }
 
 void GravityGunEffect::UpdateLine(float deltaTime) {
@@ -90,7 +93,8 @@ void GravityGunEffect::UpdateLine(float deltaTime) {
         const float right = curve.At(spiralPhase + horizontalOffsetMultiplier) * magnitudePath.x + noise(noisePhase, 0);
         const float magnitude = magnitudeOverTime.At(scaledTimeOffset) * magnitudeOverDistance.At(fraction);
         const float lift = gravityOverDistance.At(fraction) * gravityOverTime.At(scaledTimeOffset) * gravity;
-        lineRenderer->SetPoint(i, start + along + (origin->Up() * up + origin->Right() * right) * magnitude + Vector3::Up * lift);
+        lineRenderer->SetPoint(i, start + along + (origin->Up() * up + origin->Right() * right) * magnitude +
+                                      Vector3::Up * lift);
     }
 }
 

@@ -2,7 +2,9 @@
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
 
-namespace engine { class Line; }
+namespace engine {
+class Line;
+}
 
 namespace App {
 
@@ -35,8 +37,8 @@ private:
     float horizontalOffsetMultiplier = 0.25f; ///< phase of the sideways spiral against the upward one
     float strength = 1;                       ///< noise amplitude
     float maxStrength = 10000;
-    float scale = 0.25f;                      ///< noise phase along the line
-    engine::Curve curve;                      ///< over the spiral phase
+    float scale = 0.25f;                                      ///< noise phase along the line
+    engine::Curve curve;                                      ///< over the spiral phase
     engine::Curve magnitudeOverTime, gravityOverTime;         ///< over the effect time
     engine::Curve magnitudeOverDistance, gravityOverDistance; ///< over 0..1 of the line
     engine::Ref<engine::Sceneling> pointEffect1;              ///< the marker

@@ -94,7 +94,8 @@ void ElectricEffect::Activate(Vector3 position, float timer, const Ref<engine::S
     App::Runlets::Start(DeactivateSparksEffect(timer));
 }
 
-void AcidEffect::Activate(const Ref<engine::Sceneling>& initialOwner, Vector3 position, float timer, const Ref<engine::Sceneling>& newOwner) {
+void AcidEffect::Activate(const Ref<engine::Sceneling>& initialOwner, Vector3 position, float timer,
+                          const Ref<engine::Sceneling>& newOwner) {
     owner = initialOwner;
     if (Show(position, newOwner)) StartRunlet(DeactivateSparksEffect(timer));
 }

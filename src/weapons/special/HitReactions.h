@@ -65,7 +65,8 @@ public:
 class AcidEffect final : public SparksEffect {
     ENGINE_TYPE(AcidEffect)
 public:
-    void Activate(const engine::Ref<engine::Sceneling>& initialOwner, engine::Vector3 position, float timer, const engine::Ref<engine::Sceneling>& newOwner);
+    void Activate(const engine::Ref<engine::Sceneling>& initialOwner, engine::Vector3 position, float timer,
+                  const engine::Ref<engine::Sceneling>& newOwner);
 };
 
 }

@@ -35,13 +35,16 @@ void Infector::OnShoot(const Ref<engine::Sceneling>& outer) {
 }
 
 void Infector::HitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
-    if (!vehicle->IsStreetVehicleOrMotorbike()) BumpUp(vehicle->Rigidbody(), m_HitUpPower);
-    else if (const auto rider = KickOffRider(vehicle)) ApplyDamageToAgent(rider);
+    if (!vehicle->IsStreetVehicleOrMotorbike())
+        BumpUp(vehicle->Rigidbody(), m_HitUpPower);
+    else if (const auto rider = KickOffRider(vehicle))
+        ApplyDamageToAgent(rider);
 }
 
 void Infector::ApplyDamageToAgent(const Ref<Agent>& agent) {
     constexpr float Duration = 20; // seconds
-    if (const auto disease = GameplayDirector()->StatusEffectsManager()->GetInstance(m_DiseaseBlueprintRef).As<InfectorDisease>())
+    if (const auto disease =
+            GameplayDirector()->StatusEffectsManager()->GetInstance(m_DiseaseBlueprintRef).As<InfectorDisease>())
         disease->Activate(agent, Owner(), Settings(), Duration);
 }
 

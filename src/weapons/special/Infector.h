@@ -3,18 +3,25 @@
 #include "agents/StatusEffect.h"
 #include "weapons/FirearmWeapon.h"
 
-namespace engine { enum class HumanBone : uint8_t; }
+namespace engine {
+enum class HumanBone : uint8_t;
+}
 
 namespace App {
 
 class LimbController;
 
 /// A hitscan gun that does no damage itself, but infects with a deadly disease.
-class Infector final : public FirearmWeapon, public IHitZoneListener<Agent>, public IHitZoneListener<VehicleComponents> {
+class Infector final : public FirearmWeapon,
+                       public IHitZoneListener<Agent>,
+                       public IHitZoneListener<VehicleComponents> {
     ENGINE_TYPE(Infector)
 public:
-    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override { ApplyDamageToAgent(agent); }
-    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&, const HitData&) override;
+    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override {
+        ApplyDamageToAgent(agent);
+    }
+    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&,
+                    const HitData&) override;
 
 private:
     void OnInitialize() override;

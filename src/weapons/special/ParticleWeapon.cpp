@@ -56,7 +56,8 @@ void ParticleWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     if (!hit) return;
     const Vector3 start = outer->Position();
     const auto object = SpawnTimed(particleBullet, start, engine::Quaternion::Look(hit.point - start), bulletLifeTime);
-    if (const auto bullet = GetComponentSafe<ParticleBullet>(object)) bullet->Activate(this, layerMask, bulletLifeTime, Range());
+    if (const auto bullet = GetComponentSafe<ParticleBullet>(object))
+        bullet->Activate(this, layerMask, bulletLifeTime, Range());
     SetAnimationTrigger(shotTrigger);
 }
 
@@ -64,14 +65,18 @@ void ParticleWeapon::ProcessTargets(const Ref<Collider>& collider, BulletAction 
     addedTargets.Clear();
     m_LastHumanTarget = {};
     HitProps(collider, Position(), {.dent = -1, .pushesTreesTwice = false});
-    if (collider) gravityTargetManager.TryAddHumanOrVehicle(collider, allHumansDef, &addedTargets, true, true, &m_NotKickOffVehicle, false);
+    if (collider)
+        gravityTargetManager.TryAddHumanOrVehicle(collider, allHumansDef, &addedTargets, true, true,
+                                                  &m_NotKickOffVehicle, false);
     m_LiftRunlets.RemoveAll([](engine::RunletHandle routine) { return !routine; });
     m_LiftRunlets.Add(App::Runlets::Start(LiftTargets(collider, std::move(bulletAction))));
 }
 
 engine::Runlet ParticleWeapon::LiftTargets(Ref<Collider> collider, BulletAction bulletAction) {
     gravityTargetManager.IsRunningRunlett = true;
-    const std::pair<Pass, bool> passes[] = {{Pass::Humans, hitForceBulletHumanMultiplier > 0}, {Pass::Vehicles, hitForceBulletVehicleMultiplier > 0}, {Pass::DamageOnly, true}};
+    const std::pair<Pass, bool> passes[] = {{Pass::Humans, hitForceBulletHumanMultiplier > 0},
+                                            {Pass::Vehicles, hitForceBulletVehicleMultiplier > 0},
+                                            {Pass::DamageOnly, true}};
     for (const auto& [pass, isWanted] : passes) {
         if (!isWanted) continue;
         LiftTargets(pass, collider, bulletAction);
@@ -101,7 +106,8 @@ void ParticleWeapon::LiftTargets(Pass pass, const Ref<Collider>& collider, const
 void ParticleWeapon::OnLiftHuman(HumanGravityTarget& target) {
     m_LastHumanTarget = target.Owner();
     target.Lift(0.001f);
-    if (const auto& body = target.Rigidbody()) target.Throw((body->Sceneling()->Position() - Position()).Unit(), hitForceBulletHumanMultiplier);
+    if (const auto& body = target.Rigidbody())
+        target.Throw((body->Sceneling()->Position() - Position()).Unit(), hitForceBulletHumanMultiplier);
     target.Fall(ParticleDownTime);
     target.SetAutoStandUp(ParticleDownTime);
     ApplyDamage(target);
@@ -126,6 +132,8 @@ void ParticleWeapon::ApplyDamage(const GravityTarget& target) const {
     if (target.Owner()) WeaponBase::ApplyDamage(target.Owner()->FindComponent<Health>());
 }
 
-void PigGun::OnVehicleDriverHit(const Ref<engine::Sceneling>& driver) { ChokeHelper::StartChoke(driver, painFemale, painMale); }
+void PigGun::OnVehicleDriverHit(const Ref<engine::Sceneling>& driver) {
+    ChokeHelper::StartChoke(driver, painFemale, painMale);
+}
 
 }

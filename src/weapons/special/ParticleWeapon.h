@@ -32,10 +32,11 @@ private:
     void OnLiftVehicle(VehicleGravityTarget& target);
     void ApplyDamage(const GravityTarget& target) const;
 
-    engine::List<VehicleType> m_NotKickOffVehicle{VehicleType::Car}; ///< keep their drivers, and are not lifted with one
-    float hitForceBulletVehicleMultiplier = 0;                       ///< 0 lifts no vehicles
-    float hitForceBulletHumanMultiplier = 0;                         ///< 0 lifts no people
-    float bulletLifeTime = 4;                                        ///< seconds
+    engine::List<VehicleType> m_NotKickOffVehicle{
+        VehicleType::Car};                     ///< keep their drivers, and are not lifted with one
+    float hitForceBulletVehicleMultiplier = 0; ///< 0 lifts no vehicles
+    float hitForceBulletHumanMultiplier = 0;   ///< 0 lifts no people
+    float bulletLifeTime = 4;                  ///< seconds
     engine::Held<engine::Blueprint> particleBullet;
     engine::LayerMask layerMask; ///< what its bullets react to
 

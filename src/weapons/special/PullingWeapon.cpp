@@ -30,7 +30,8 @@ using engine::Ref, engine::Vector3;
 
 void PullingWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     const engine::Filter filter{.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()};
-    const engine::RayHit hit = engine::Physics::CastSphere(outer->Position(), 0.1f, m_AttackPosition->Forward(), Range(), filter);
+    const engine::RayHit hit =
+        engine::Physics::CastSphere(outer->Position(), 0.1f, m_AttackPosition->Forward(), Range(), filter);
     const auto zone = hit ? hit.collider->FindComponent<HitZone>() : nullptr;
     if (!zone) return;
     const Victim victim = ResolveVictim(zone);
@@ -51,11 +52,14 @@ void PullingWeapon::SetTarget(const Target& newTarget) {
     newTarget->Sceneling()->FindAllInChildren(m_Colliders);
     engine::Bounds size = engine::Bounds::Around({}, {});
     for (const auto& collider : m_Colliders)
-        if (collider->IsEnabled() && !collider->IsTrigger()) size.Add(engine::Bounds::Around({}, collider->WorldBounds().Size()));
+        if (collider->IsEnabled() && !collider->IsTrigger())
+            size.Add(engine::Bounds::Around({}, collider->WorldBounds().Size()));
     m_Offset = size.Size().Length();
     m_TargetDraggingPoint = GetDraggingPoint(newTarget);
-    if (const auto agent = newTarget.As<Agent>()) SetAgentTarget(agent);
-    else if (const auto vehicle = newTarget.As<VehicleComponents>()) SetVehicleTarget(vehicle);
+    if (const auto agent = newTarget.As<Agent>())
+        SetAgentTarget(agent);
+    else if (const auto vehicle = newTarget.As<VehicleComponents>())
+        SetVehicleTarget(vehicle);
 }
 
 Ref<engine::Sceneling> PullingWeapon::GetDraggingPoint(const Target& target) const { return target->Sceneling(); }
@@ -126,7 +130,9 @@ void VacuumGun::OnUpdate(float deltaTime) {
     constexpr float IdlePitch = 0.3f, FullPitch = 3;
     PullingWeapon::OnUpdate(deltaTime);
     IsShooting() ? UpdateEffect() : ReleaseTarget();
-    if (m_AudioSource) m_AudioSource->SetPitch(IsShooting() ? engine::Lerp(m_AudioSource->Pitch(), FullPitch, deltaTime * 5) : IdlePitch);
+    if (m_AudioSource)
+        m_AudioSource->SetPitch(IsShooting() ? engine::Lerp(m_AudioSource->Pitch(), FullPitch, deltaTime * 5)
+                                             : IdlePitch);
 }
 
 void VacuumGun::UpdateEffect() {
@@ -163,7 +169,8 @@ engine::Runlet VacuumGun::ScaleDown_Runlet(Target target) {
     constexpr float Smallest = 0.1f, ShrinkSpeed = 5;
     const auto object = target->Sceneling();
     for (Vector3 scale = object->LocalScale(); scale.Length() > (Vector3::One * Smallest).Length();) {
-        for (int axis = 0; axis < 3; ++axis) scale[axis] = std::max(Smallest, scale[axis] - engine::Time::Delta() * ShrinkSpeed);
+        for (int axis = 0; axis < 3; ++axis)
+            scale[axis] = std::max(Smallest, scale[axis] - engine::Time::Delta() * ShrinkSpeed);
         m_ScaleHold.SetLocalScale(object, scale);
         co_await engine::NextFrame();
     }
@@ -179,15 +186,18 @@ void VacuumGun::OnScaleDownCompleted(const Target& target) {
     m_ScaleRunlet = {};
     ReleaseTarget();
     m_ScaleHold.Release();
-    if (const auto agent = target.As<Agent>()) agent->Despawn();
-    else if (const auto vehicle = target.As<VehicleComponents>()) vehicle->Despawn();
+    if (const auto agent = target.As<Agent>())
+        agent->Despawn();
+    else if (const auto vehicle = target.As<VehicleComponents>())
+        vehicle->Despawn();
     PlaySound(m_FinishSound);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::HooverThingsWithVacuumGun);
 }
 
 void VacuumGun::OnActivatePreviewMode() {
     if (!m_TubeRenderer) return;
-    if (!m_TubePreviewMaterial.IsSet()) return engine::Log::Error("[m_TubePreviewMaterial] is NULL! This should NOT happen!");
+    if (!m_TubePreviewMaterial.IsSet())
+        return engine::Log::Error("[m_TubePreviewMaterial] is NULL! This should NOT happen!");
     if (!m_TubeMaterialOrg) m_TubeMaterialOrg = m_TubeRenderer->SharedMaterial();
     m_TubeRenderer->SetMaterial(m_TubePreviewMaterial.Load());
 }

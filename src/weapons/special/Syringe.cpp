@@ -38,11 +38,13 @@ namespace {
 constexpr float RemarkChance = 0.25f;
 
 /// Does not start a second time on somebody who is already in a scripted reaction.
-void InflateHead(const Ref<Agent>& victim, const Ref<WeaponBase>& weapon, const engine::Held<engine::Blueprint>& effect) {
+void InflateHead(const Ref<Agent>& victim, const Ref<WeaponBase>& weapon,
+                 const engine::Held<engine::Blueprint>& effect) {
     constexpr int HeadInflationChoke = 201;
     if (const auto animator = AnimatorHandlerOf(victim); animator && animator->Choke() == 0) {
         animator->SetChoke(HeadInflationChoke);
-        if (const auto head = GetComponentSafe<HeadExplosion>(SpawnTimed(effect, victim->Position(), {}, 0))) head->SetTarget(victim->Sceneling(), weapon, 0, true);
+        if (const auto head = GetComponentSafe<HeadExplosion>(SpawnTimed(effect, victim->Position(), {}, 0)))
+            head->SetTarget(victim->Sceneling(), weapon, 0, true);
     }
     ForgetTargets(victim);
 }
@@ -57,8 +59,10 @@ void Syringe::OnUpdate(float) {
 void Syringe::Shot() {
     const engine::RayHit hit = VirtualTarget()->Hit();
     if (!hit || Distance(hit.point, bulletOut->Position()) > maxDistance) return;
-    if (const Victim victim = ResolveVictim(hit.collider); victim.agent) ApplyDamageToEnemy(victim.agent);
-    else if (victim) ApplyDamageToVehicle(victim.object);
+    if (const Victim victim = ResolveVictim(hit.collider); victim.agent)
+        ApplyDamageToEnemy(victim.agent);
+    else if (victim)
+        ApplyDamageToVehicle(victim.object);
     RenderTrail(hit.point);
     PlayRandom(m_AudioSource, fireClip);
     blockedFor = engine::Time::PhysicsNow() + 2;
@@ -74,7 +78,9 @@ void Syringe::ApplyDamageToVehicle(const Ref<engine::Sceneling>& vehicle) const 
     const auto health = vehicle->FindComponent<Health>();
     if (!vehicle->FindComponent<CarController>() || !health || health->Dead()) return;
     BumpUp(vehicle->FindComponent<engine::Body>(), hitUpPower);
-    if (const auto effect = GetComponentSafe<CarExplosion>(SpawnTimed(carExplosionBlueprint, vehicle->Position(), {}, 0))) effect->SetTarget(vehicle);
+    if (const auto effect =
+            GetComponentSafe<CarExplosion>(SpawnTimed(carExplosionBlueprint, vehicle->Position(), {}, 0)))
+        effect->SetTarget(vehicle);
 }
 
 void Syringe::RenderTrail(Vector3 to) const {

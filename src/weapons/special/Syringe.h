@@ -31,11 +31,16 @@ private:
 };
 
 /// A hitscan gun that makes heads swell until they burst.
-class HeadCracker final : public FirearmWeapon, public IHitZoneListener<Agent>, public IHitZoneListener<VehicleComponents> {
+class HeadCracker final : public FirearmWeapon,
+                          public IHitZoneListener<Agent>,
+                          public IHitZoneListener<VehicleComponents> {
     ENGINE_TYPE(HeadCracker)
 public:
-    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override { ApplyDamageToAgent(agent); }
-    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&, const HitData&) override;
+    void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override {
+        ApplyDamageToAgent(agent);
+    }
+    void HitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&,
+                    const HitData&) override;
 
 private:
     void OnShoot(const engine::Ref<engine::Sceneling>& outer) override;

@@ -78,7 +78,9 @@ void TechnoGun::OnUpdate(float deltaTime) {
 }
 
 void TechnoGun::OnTargetHit(const engine::RayHit& hit, Vector3 attackDir) { DeliverHit(*this, hit, attackDir); }
-void TechnoGun::HitZoneHit(const Ref<DestroyableVegetation>& plant, const Ref<HitZone>&, const HitData&) { plant->Burn(); }
+void TechnoGun::HitZoneHit(const Ref<DestroyableVegetation>& plant, const Ref<HitZone>&, const HitData&) {
+    plant->Burn();
+}
 void TechnoGun::HitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData&) { agent->Yell(); }
 
 void TechnoGun::UpdateAreaEffects() {
@@ -92,7 +94,8 @@ void TechnoGun::UpdateAreaEffects() {
 
     for (const auto& agent : m_Agents) ProcessAgentTarget(agent);
     for (const auto& vehicle : m_Vehicles)
-        if (const auto body = vehicle ? vehicle->Rigidbody() : nullptr) body->AddForce(RandomHop(), engine::Push::VelocityChange);
+        if (const auto body = vehicle ? vehicle->Rigidbody() : nullptr)
+            body->AddForce(RandomHop(), engine::Push::VelocityChange);
 }
 
 void TechnoGun::ProcessAgentTarget(const Ref<Agent>& agent) {
@@ -109,7 +112,8 @@ void TechnoGun::ProcessAgentTarget(const Ref<Agent>& agent) {
         if (const auto driver = human->GetVehicle()->GetCurrentDriver()) driver->Stop();
     if (dance) dance->RestartTimer();
     if (active) return;
-    if (const auto effect = effects->GetInstance(m_StatusEffectBlueprintRef)) effect->Activate(agent, Owner(), Settings(), DanceDuration);
+    if (const auto effect = effects->GetInstance(m_StatusEffectBlueprintRef))
+        effect->Activate(agent, Owner(), Settings(), DanceDuration);
 }
 
 void DanceStatusEffect::OnActivate(const Ref<IAttackableObject>& target) {
@@ -117,7 +121,8 @@ void DanceStatusEffect::OnActivate(const Ref<IAttackableObject>& target) {
     NegativeStatusEffect::OnActivate(target);
     Sceneling()->SetParent(target->Sceneling());
     Sceneling()->SetLocalPosition({0, 3, 0});
-    if (const auto hips = BoneOf(AgentTarget(), engine::HumanBone::Hips)) m_HipsRigidbody = hips->FindComponent<engine::Body>();
+    if (const auto hips = BoneOf(AgentTarget(), engine::HumanBone::Hips))
+        m_HipsRigidbody = hips->FindComponent<engine::Body>();
     m_ChokeAnim = Random::Range(FirstDance, LastDance + 1);
 }
 

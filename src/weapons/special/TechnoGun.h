@@ -3,7 +3,11 @@
 #include "agents/StatusEffect.h"
 #include "weapons/FirearmWeapon.h"
 
-namespace engine { class Body; class LightningBeam; struct RayHit; }
+namespace engine {
+class Body;
+class LightningBeam;
+struct RayHit;
+}
 
 namespace App {
 
@@ -11,10 +15,13 @@ class DestroyableVegetation;
 
 /// Plays music that makes everybody in range dance and every vehicle hop, while its lightning beam does the damage.
 /// It needs an attack speed of 0, or the beam goes out between shots.
-class TechnoGun final : public FirearmWeapon, public IHitZoneListener<DestroyableVegetation>, public IHitZoneListener<Agent> {
+class TechnoGun final : public FirearmWeapon,
+                        public IHitZoneListener<DestroyableVegetation>,
+                        public IHitZoneListener<Agent> {
     ENGINE_TYPE(TechnoGun)
 public:
-    void HitZoneHit(const engine::Ref<DestroyableVegetation>& plant, const engine::Ref<HitZone>&, const HitData&) override;
+    void HitZoneHit(const engine::Ref<DestroyableVegetation>& plant, const engine::Ref<HitZone>&,
+                    const HitData&) override;
     void HitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override;
 
 private:

@@ -10,7 +10,10 @@ OUTPUT = 'weapons'
 FIRST_NAME_ID = 60000  # text ids follow the order of the guns: add new ones at the end
 STARTING_GUNS = ["Pistol", "MP5", "Shotgun"]
 SCOPES = {"M98": 40, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
-PAIN = {sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)]) for sex, who in (("painMale", "man"), ("painFemale", "woman"))}
+PAIN = {
+    sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)])
+    for sex, who in (("painMale", "man"), ("painFemale", "woman"))
+}
 MODELS = models.guns()
 RECORDS = []
 
@@ -20,7 +23,12 @@ def record(name, category, price, hurts, clip_size, every, reload=1.8, reach=100
     Other keywords are fields of the record without their "m_"."""
     icon = f"Assets/weapons/icons/{name}.asset"
     reserve = fields.pop("reserve", clip_size * clips)
-    ammo = {"m_ClipSize": clip_size, "m_InitialAmmo": reserve, "m_ShopAmmo": max(1, reserve * 2 // 5), "m_Prices": prices(max(50, price // 200 * 10))}
+    ammo = {
+        "m_ClipSize": clip_size,
+        "m_InitialAmmo": reserve,
+        "m_ShopAmmo": max(1, reserve * 2 // 5),
+        "m_Prices": prices(max(50, price // 200 * 10)),
+    }
     if drain:
         ammo.update(m_ConsumeOverTime=True, m_ConsumePerSecond=drain)
     if fields.pop("infinite", False):
@@ -56,13 +64,22 @@ def save(name, kind, fields, *children, at_muzzle=(), hands=True):
     loop = f"{name}_loop" in gun_sounds.SOUNDS and kind != "TechnoGun"
     source = fx.source(clip(f"{name}_loop") if loop else None, 90, loops=loop)
     weapon = {"m_WeaponSettingsID": f"Weapon.{name}", "m_ArmSound": clip("arm"), **fields}
-    nodes = [shots.part(name), fx.node("muzzle", None, *at_muzzle, at=model.muzzle), fx.node("leftHand", at=model.palm) if hands else None]
+    nodes = [
+        shots.part(name),
+        fx.node("muzzle", None, *at_muzzle, at=model.muzzle),
+        fx.node("leftHand", at=model.palm) if hands else None,
+    ]
     fx.save(f"weapons/guns/{name}", "", fx.effect(*nodes, *children, components={kind: weapon, "AudioSource": source}))
 
 
 def firearm(name, kind, fields, *children, flash=None, hands=True, **more):
     """`flash`: (colour, size) of the muzzle flash."""
-    common = {"m_AttackPosition": "#muzzle", "m_ReloadSound": clip("reload"), "m_ReloadDoneSound": clip("reload_done"), "m_DryFireSound": clip("dry")}
+    common = {
+        "m_AttackPosition": "#muzzle",
+        "m_ReloadSound": clip("reload"),
+        "m_ReloadDoneSound": clip("reload_done"),
+        "m_DryFireSound": clip("dry"),
+    }
     if hands:
         common["m_LeftHandPosition"] = "#leftHand"
     if name in gun_sounds.SOUNDS:
@@ -77,7 +94,14 @@ def projectile_gun(name, projectile, flash, *children, kind="ProjectileWeapon", 
     settings = RECORDS[-1]
     ready = settings.get("m_NumberOfAttacks", 1) * max(1, round(0.5 / settings["m_AttackSpeed"]))
     address = projectile if projectile.startswith("Assets/") else template(f"projectiles/{projectile}")
-    firearm(name, kind, {"m_ProjectileBlueprintRef": address, "m_PreCacheProjectiles": ready, **fields}, *children, flash=flash, hands=hands)
+    firearm(
+        name,
+        kind,
+        {"m_ProjectileBlueprintRef": address, "m_PreCacheProjectiles": ready, **fields},
+        *children,
+        flash=flash,
+        hands=hands,
+    )
 
 
 def bullet_guns():
@@ -93,15 +117,56 @@ def bullet_guns():
         ("Qk47", "Rifles", 5500, damage(36, 28, ai=7), 30, 0.12, 1.8, "bullet", large, dict(reach=150)),
         ("Carbine", "Rifles", 7500, damage(45, 25, ai=9), 20, 0.18, 0.4, "bullet", small, dict(reach=200)),
         ("Shotgun", "Shotguns", 3500, damage(16, 10, ai=3), 6, 0.8, 5, "pellet", small, dict(reload=2.2, **pellets)),
-        ("D46Shotgun", "Shotguns", 9000, damage(13, 9, ai=2), 16, 0.3, 6, "pellet", small, dict(IsAutomat=True, **pellets)),
-        ("M98", "Rifles", 12000, damage(200, 120, ai=40, CutLimbsChance=0.4), 5, 1.1, 0.3, "sniper_ray", large, dict(reload=2.5, reach=500)),
+        (
+            "D46Shotgun",
+            "Shotguns",
+            9000,
+            damage(13, 9, ai=2),
+            16,
+            0.3,
+            6,
+            "pellet",
+            small,
+            dict(IsAutomat=True, **pellets),
+        ),
+        (
+            "M98",
+            "Rifles",
+            12000,
+            damage(200, 120, ai=40, CutLimbsChance=0.4),
+            5,
+            1.1,
+            0.3,
+            "sniper_ray",
+            large,
+            dict(reload=2.5, reach=500),
+        ),
         ("Minigun", "Heavy", 30000, damage(25, 25, ai=3), 200, 0.04, 3, "heavy_bullet", large, dict(reload=3, clips=3)),
-        ("SmartSMG", "SMGs", 15000, damage(18, 12), 36, 0.1, 6, "smart_bullet", ("electric", 0.45), dict(ProjectileSpeed=60, reach=70)),
+        (
+            "SmartSMG",
+            "SMGs",
+            15000,
+            damage(18, 12),
+            36,
+            0.1,
+            6,
+            "smart_bullet",
+            ("electric", 0.45),
+            dict(ProjectileSpeed=60, reach=70),
+        ),
     ):
-        record(name, category, price, hurts, clip_size, every, **{"Dispersion": dispersion, "ProjectileSpeed": 200, **more})
+        record(
+            name, category, price, hurts, clip_size, every, **{"Dispersion": dispersion, "ProjectileSpeed": 200, **more}
+        )
         if name == "M92":
             twin = {"OffHandWeapon": {"m_ProjectilePosition": "#twinMuzzle"}}
-            twin = fx.node("twin", twin, shots.part(name, name="twinModel"), fx.node("twinMuzzle", at=MODELS[name].muzzle), at=(-0.08, 0, 0))
+            twin = fx.node(
+                "twin",
+                twin,
+                shots.part(name, name="twinModel"),
+                fx.node("twinMuzzle", at=MODELS[name].muzzle),
+                at=(-0.08, 0, 0),
+            )
             projectile_gun(name, projectile, flash, twin, hands=False)
         elif name == "SmartSMG":
             projectile_gun(name, projectile, flash, m_Guidance=True, m_IsMovingTargetTracking=True, m_MaxTargetAngle=20)
@@ -114,21 +179,120 @@ def special_projectile_guns():
     puff, exhaust = ("steam", 0.6), ("fire", 1.2)
     explodes = dict(IgnoreImpactEffect=True)
     for name, category, price, hurts, clip_size, every, speed, projectile, flash, more in (
-        ("Rpg", "Heavy", 20000, damage(220, 600, "Explosion", blast=(6, 14), crime=2), 1, 0.6, 45, "rocket", exhaust, dict(clips=10, reach=200, **explodes)),
-        ("Guardian", "Heavy", 28000, damage(220, 600, "Explosion", blast=(6, 14), crime=2), 2, 0.9, 35, "missile", exhaust, dict(reach=250, **explodes)),
+        (
+            "Rpg",
+            "Heavy",
+            20000,
+            damage(220, 600, "Explosion", blast=(6, 14), crime=2),
+            1,
+            0.6,
+            45,
+            "rocket",
+            exhaust,
+            dict(clips=10, reach=200, **explodes),
+        ),
+        (
+            "Guardian",
+            "Heavy",
+            28000,
+            damage(220, 600, "Explosion", blast=(6, 14), crime=2),
+            2,
+            0.9,
+            35,
+            "missile",
+            exhaust,
+            dict(reach=250, **explodes),
+        ),
         ("Thumper", "Heavy", 9000, damage(20, 10, "Acid", blast=(5, 0)), 3, 0.8, 28, "gas_canister", puff, explodes),
-        ("Pulser", "Rifles", 18000, damage(70, 110, "Electricity", blast=(3, 7)), 10, 0.4, 55, "plasma", ("plasma", 0.75), explodes),
-        ("Eliminator", "Pistols", 11000, damage(25, 25, "Punch", HitForce=40), 6, 0.7, 35, "sonic", ("sky", 0.75), dict(reach=25)),
-        ("Lasermatic", "Rifles", 16000, damage(28, 20, "Laser", IgniteChance=0.05), 40, 0.12, 200, "laser_ray", ("laser", 0.45), dict(reach=150)),
-        ("SnowGun", "Heavy", 17000, damage(10, 30, "Ability", blast=(4, 0)), 4, 0.9, 35, "freezing", ("ice", 0.75), explodes),
+        (
+            "Pulser",
+            "Rifles",
+            18000,
+            damage(70, 110, "Electricity", blast=(3, 7)),
+            10,
+            0.4,
+            55,
+            "plasma",
+            ("plasma", 0.75),
+            explodes,
+        ),
+        (
+            "Eliminator",
+            "Pistols",
+            11000,
+            damage(25, 25, "Punch", HitForce=40),
+            6,
+            0.7,
+            35,
+            "sonic",
+            ("sky", 0.75),
+            dict(reach=25),
+        ),
+        (
+            "Lasermatic",
+            "Rifles",
+            16000,
+            damage(28, 20, "Laser", IgniteChance=0.05),
+            40,
+            0.12,
+            200,
+            "laser_ray",
+            ("laser", 0.45),
+            dict(reach=150),
+        ),
+        (
+            "SnowGun",
+            "Heavy",
+            17000,
+            damage(10, 30, "Ability", blast=(4, 0)),
+            4,
+            0.9,
+            35,
+            "freezing",
+            ("ice", 0.75),
+            explodes,
+        ),
         ("ToxicGun", "SMGs", 12000, damage(15, 25, "Acid"), 12, 0.35, 35, "toxic", ("toxic", 0.45), dict(reach=50)),
         ("Vulcan", "Heavy", 22000, damage(30, 35, "Acid"), 24, 0.2, 40, "acid", ("acid", 0.45), dict(reach=60)),
         ("Crossbow", "Rifles", 7000, damage(110, 20), 1, 0.4, 70, "arrow", None, dict(clips=20, reload=1.2)),
-        ("BalloonGun", "Pistols", 6000, damage(0, 0, "Ability"), 8, 0.4, 40, "balloon", puff, dict(reach=60, IgnoreImpactEffect=True)),
+        (
+            "BalloonGun",
+            "Pistols",
+            6000,
+            damage(0, 0, "Ability"),
+            8,
+            0.4,
+            40,
+            "balloon",
+            puff,
+            dict(reach=60, IgnoreImpactEffect=True),
+        ),
         ("HeavenGun", "Rifles", 24000, damage(1, 1, "Ability"), 5, 0.9, 200, "heaven", ("holy", 0.75), {}),
-        ("KittyGunAuto", "SMGs", 14000, damage(45, 70, "AnimalAttack"), 10, 0.3, 28, "frog", puff, dict(IsAutomat=True, reach=60)),
+        (
+            "KittyGunAuto",
+            "SMGs",
+            14000,
+            damage(45, 70, "AnimalAttack"),
+            10,
+            0.3,
+            28,
+            "frog",
+            puff,
+            dict(IsAutomat=True, reach=60),
+        ),
         ("CatGun", "Shotguns", 13000, damage(25, 20, "Acid"), 4, 0.9, 25, "pig_gas", ("toxic", 0.45), dict(reach=50)),
-        ("BubbleGun", "Pistols", 5000, damage(8, 2, "Ability"), 30, 0.15, 16, "bubble", None, dict(reach=25, Dispersion=3, IgnoreImpactEffect=True)),
+        (
+            "BubbleGun",
+            "Pistols",
+            5000,
+            damage(8, 2, "Ability"),
+            30,
+            0.15,
+            16,
+            "bubble",
+            None,
+            dict(reach=25, Dispersion=3, IgnoreImpactEffect=True),
+        ),
     ):
         record(name, category, price, hurts, clip_size, every, ProjectileSpeed=speed, **more)
         kind = "ExplodableProjectileWeapon" if name in ("Rpg", "Guardian") else "ProjectileWeapon"
@@ -145,8 +309,18 @@ def ray_guns():
     ray_gun("BigLaser", "LaserWeapon", [fx.glow(0.6, "laser")], fx.beam(0.16, "laser", 80, name="ray", active=False))
     record("Terminator", "SMGs", 8000, damage(3, 120, "Burn", per_second=True, IsHeat=True), 100, reach=6, **continuous)
     ray_gun("Terminator", "Flamethrower", [shots.flames("electric", 16, 0.7, 0.36, angle=3)], m_SphereCastRadius=0.3)
-    record("FireExtinguisher", "SMGs", 1500, damage(4, 0, "Ability", per_second=True, crime=0.5), 100, reach=8, **continuous)
-    foam = shots.jet("foam", fx.rgba("white", 0.7), 13, 1.5, 0.65, fx.look("puff", lit=1), 60, 7, ColorOverLife=fx.FADE_OUT)
+    record(
+        "FireExtinguisher",
+        "SMGs",
+        1500,
+        damage(4, 0, "Ability", per_second=True, crime=0.5),
+        100,
+        reach=8,
+        **continuous,
+    )
+    foam = shots.jet(
+        "foam", fx.rgba("white", 0.7), 13, 1.5, 0.65, fx.look("puff", lit=1), 60, 7, ColorOverLife=fx.FADE_OUT
+    )
     ray_gun("FireExtinguisher", "FireExtinguisher", [foam], m_SphereCastRadius=0.4)
 
 
@@ -155,24 +329,65 @@ def launchers():
     rockets = {**blast, "impactBlueprint": template("explosions/burst_small")}
     record("RocketLauncher", "Heavy", 32000, damage(90, 220, "Explosion", crime=2), 8, 1, reload=2.5, reach=150)
     curved = shots.rocket("RocketLauncherBullet", path=[[0, 1.2], [0.25, 0.5], [0.5, 0]])
-    firearm("RocketLauncher", "RocketLauncher", {**rockets, "rocketLauncherBullet": curved, "humanForceMultiplier": 1.2}, flash=("fire", 1.2))
+    firearm(
+        "RocketLauncher",
+        "RocketLauncher",
+        {**rockets, "rocketLauncherBullet": curved, "humanForceMultiplier": 1.2},
+        flash=("fire", 1.2),
+    )
 
     record("M202", "Heavy", 45000, damage(130, 400, "Explosion", crime=2), 4, 1, reload=2.5, reach=200)
-    mark = fx.particles("ring", color="laser", rate=6, Source="Point", Speed=0, Size=1.3, Lifetime=0.5, IsLocal=True, SizeOverLife=[[0, 1.3], [1, 0.7]], Look=fx.look("Ring", brightness=2))
+    mark = fx.particles(
+        "ring",
+        color="laser",
+        rate=6,
+        Source="Point",
+        Speed=0,
+        Size=1.3,
+        Lifetime=0.5,
+        IsLocal=True,
+        SizeOverLife=[[0, 1.3], [1, 0.7]],
+        Look=fx.look("Ring", brightness=2),
+    )
     markers = [{**mark, "name": f"marker{n}", "active": False} for n in range(4)]
-    homing = {"rocketLauncherBullet": shots.rocket("RM202Bullet", preciseNavigation=True), "markers": [f"#marker{n}" for n in range(4)], "aimSound": clip("lock")}
+    homing = {
+        "rocketLauncherBullet": shots.rocket("RM202Bullet", preciseNavigation=True),
+        "markers": [f"#marker{n}" for n in range(4)],
+        "aimSound": clip("lock"),
+    }
     firearm("M202", "M202", {**rockets, **homing, "humanForceMultiplier": 1.2}, markers, flash=("fire", 1.2))
 
-    record("GrenadeLauncher", "Heavy", 18000, damage(110, 350, "Explosion", crime=2), 6, 0.7, reload=2.6, clips=3, reach=45)
-    impacts = {"HumanImpacts": fx.clips("powers/body_impact_1", "powers/body_impact_2"), "VehicleImpacts": fx.clips("powers/vehicle_impact_1")}
-    firearm("GrenadeLauncher", "GrenadeLauncher", {**blast, "bulletBlueprint": template("projectiles/launcher_shell"), "sounds": impacts}, flash=("steam", 0.6))
+    record(
+        "GrenadeLauncher", "Heavy", 18000, damage(110, 350, "Explosion", crime=2), 6, 0.7, reload=2.6, clips=3, reach=45
+    )
+    impacts = {
+        "HumanImpacts": fx.clips("powers/body_impact_1", "powers/body_impact_2"),
+        "VehicleImpacts": fx.clips("powers/vehicle_impact_1"),
+    }
+    firearm(
+        "GrenadeLauncher",
+        "GrenadeLauncher",
+        {**blast, "bulletBlueprint": template("projectiles/launcher_shell"), "sounds": impacts},
+        flash=("steam", 0.6),
+    )
 
     record("PlasmaLauncher", "Heavy", 36000, damage(320, 400, "Explosion", crime=2), 4, 1.1, reload=2.4, reach=150)
     balls = [shots.plasma_ball(f"ball{n}") for n in range(4)]
-    firearm("PlasmaLauncher", "PlasmaLauncher", {**blast, "bullets": [f"#ball{n}" for n in range(4)]}, balls, flash=("plasma", 1.2))
+    firearm(
+        "PlasmaLauncher",
+        "PlasmaLauncher",
+        {**blast, "bullets": [f"#ball{n}" for n in range(4)]},
+        balls,
+        flash=("plasma", 1.2),
+    )
 
     record("RiotGun", "Shotguns", 7000, damage(0, 60, "Acid", crime=0.5), 5, 0.9, reach=30)
-    firearm("RiotGun", "RiotGun", {"bulletBlueprint": shots.gas_canister(), "bulletSpeed": 950, **PAIN}, flash=("steam", 0.6))
+    firearm(
+        "RiotGun",
+        "RiotGun",
+        {"bulletBlueprint": shots.gas_canister(), "bulletSpeed": 950, **PAIN},
+        flash=("steam", 0.6),
+    )
 
     record("ParasiteGun", "Rifles", 15000, damage(20, 20, "Bite"), 1, 0.5, reload=1.5, clips=15, reach=120)
     loaded = shots.part("Parasite", name="parasite", size=0.7, at=(0, 0.16, 0.36))
@@ -183,8 +398,19 @@ def launchers():
 
     record("SonicGun", "Heavy", 25000, damage(45, 120, "Punch"), 5, 1.2, reach=20)
     rings = fx.shock_ring(1.8, "sky", 0.35, Facing="Object", per_metre=0.8)
-    wave = fx.node("wave", {"SonicGunBullet": {"shotSpeed": 40}, "SonicGunTrigger": {}, **shots.trigger(1.6)}, rings, active=False, layer="IgnoreRaycast")
-    sonic = {"sonicGunTrigger": "#wave/SonicGunTrigger", "sonicGunBullet": "#wave/SonicGunBullet", "sparks": ["#idle/Particles"], "sparksFire": "#burst/Particles"}
+    wave = fx.node(
+        "wave",
+        {"SonicGunBullet": {"shotSpeed": 40}, "SonicGunTrigger": {}, **shots.trigger(1.6)},
+        rings,
+        active=False,
+        layer="IgnoreRaycast",
+    )
+    sonic = {
+        "sonicGunTrigger": "#wave/SonicGunTrigger",
+        "sonicGunBullet": "#wave/SonicGunBullet",
+        "sparks": ["#idle/Particles"],
+        "sparksFire": "#burst/Particles",
+    }
     firearm("SonicGun", "SonicGun", sonic, wave, at_muzzle=[fx.glow(0.25, "sky", name="idle"), burst("sky")])
 
 
@@ -197,7 +423,7 @@ def charge_gun(name, kind, fields, *children, **more):
 
 
 def gravity_gun():
-    record("GravityGun", "Heavy", 40000, damage(80, 250, "Punch"), 1, 0, clips=25, reach=15)
+    record("GravityGun", "Heavy", 40000, damage(120, 250, "Punch"), 1, 0, clips=25, reach=15)
     line = fx.line(0.07, "amber")
     line["components"]["Line"]["m_Points"] = [[0, 0, 0]] * 32
     effect = {
@@ -224,32 +450,60 @@ def gravity_gun():
         "glass": fx.glow_material("weapons/effects/see_through", "sky", 0.25, noise=0.1),
     }
     points = fx.node("holdPoint", at=(0, 0, 1.2)), fx.node("carrier")
-    charge_gun("GravityGun", "GravityGun", fields, *points, at_muzzle=[beam, fx.glow(0.2, "amber", name="idle"), burst("amber")])
+    charge_gun(
+        "GravityGun",
+        "GravityGun",
+        fields,
+        *points,
+        at_muzzle=[beam, fx.glow(0.2, "amber", name="idle"), burst("amber")],
+    )
 
 
 def oddities():
     head, car = template("explosions/inflate_head"), template("explosions/inflate_car")
     remarks = fx.clips("voices/man_hey", "voices/man_wow")
     record("VX102", "Pistols", 9000, damage(0, 0, "Explosion"), 1, 0.5, clips=15, reach=50)
-    syringe = {"watchYourHeadClip": remarks, "fireClip": [clip("VX102")], "headExplosionBlueprint": head, "carExplosionBlueprint": car}
+    syringe = {
+        "watchYourHeadClip": remarks,
+        "fireClip": [clip("VX102")],
+        "headExplosionBlueprint": head,
+        "carExplosionBlueprint": car,
+    }
     charge_gun("VX102", "Syringe", {**syringe, "trailBlueprint": shots.dart_trail("heal"), "bulletOut": "#muzzle"})
 
     record("HeadCracker", "Rifles", 19000, damage(5, 40), 4, 0.9)
-    cracker = {"m_HeadExplosionBlueprint": head, "m_TrailBlueprint": shots.dart_trail("ember"), "m_AdditionalAttackSounds": remarks}
+    cracker = {
+        "m_HeadExplosionBlueprint": head,
+        "m_TrailBlueprint": shots.dart_trail("ember"),
+        "m_AdditionalAttackSounds": remarks,
+    }
     firearm("HeadCracker", "HeadCracker", cracker, flash=("ember", 0.45))
 
     record("Infector", "Rifles", 17000, damage(0, 0, "Internal"), 5, 0.8)
-    firearm("Infector", "Infector", {"m_TrailBlueprint": shots.dart_trail("toxic"), "m_DiseaseBlueprintRef": shots.disease()}, flash=("toxic", 0.45))
+    firearm(
+        "Infector",
+        "Infector",
+        {"m_TrailBlueprint": shots.dart_trail("toxic"), "m_DiseaseBlueprintRef": shots.disease()},
+        flash=("toxic", 0.45),
+    )
 
     record("BeeGun", "Shotguns", 16000, damage(150, 0, "AnimalAttack"), 4, 0.9, reach=50, IgnoreImpactEffect=True)
     firearm("BeeGun", "BeeGun", {"beeBlueprint": shots.swarm(), "trailBlueprint": shots.bee_trail()})
 
     record("KittyGun", "Rifles", 12000, damage(90, 60), 1, 0.4, reload=1.3, clips=20)
     thrown = {"layerMask": SOLID, "hitForceBulletHumanMultiplier": 1.2}
-    firearm("KittyGun", "ParticleWeapon", {**thrown, "particleBullet": template("projectiles/bolt")}, flash=("steam", 0.6))
+    firearm(
+        "KittyGun", "ParticleWeapon", {**thrown, "particleBullet": template("projectiles/bolt")}, flash=("steam", 0.6)
+    )
 
     record("PigGun", "Shotguns", 14000, damage(35, 90, "Acid"), 6, 0.6, reach=60)
-    pig = {**thrown, "hitForceBulletHumanMultiplier": 0.5, "hitForceBulletVehicleMultiplier": 0.6, "particleBullet": template("projectiles/choke_ball"), **PAIN}
+    pig = {
+        **thrown,
+        "hitForceBulletHumanMultiplier": 0.5,
+        "hitForceBulletVehicleMultiplier": 0.6,
+        "particleBullet": template("projectiles/choke_ball"),
+        **PAIN,
+    }
     firearm("PigGun", "PigGun", pig, flash=("toxic", 0.45))
 
     record("AcidGun", "Heavy", 21000, damage(200, 200, "Acid"), 6, 0.7, reach=25)
@@ -261,14 +515,46 @@ def oddities():
 
 def continuous_weapons():
     record("Flamethrower", "Heavy", 20000, damage(6, 150, "Burn", per_second=True), 100, 0, reserve=10, reach=12)
-    volume = {"TriggerStaySensor": {}, "BoxCollider": {"m_Center": [0, 0, 0.5], "m_Size": [1, 1, 1], "m_IsTrigger": True}, "Body": shots.trigger(0)["Body"]}
+    volume = {
+        "TriggerStaySensor": {},
+        "BoxCollider": {"m_Center": [0, 0, 0.5], "m_Size": [1, 1, 1], "m_IsTrigger": True},
+        "Body": shots.trigger(0)["Body"],
+    }
     fire = fx.node("fire", {"ParticlesGroup": {}}, shots.flames("fire", 18, 1.7, 0.62, PlaysByItself=False))
-    flame = {"flameParticles": "#fire/ParticlesGroup", "flameOuter": "#muzzle", "flameCollider": "#volume/TriggerStaySensor", "fireClip": clip("Flamethrower_loop")}
+    flame = {
+        "flameParticles": "#fire/ParticlesGroup",
+        "flameOuter": "#muzzle",
+        "flameCollider": "#volume/TriggerStaySensor",
+        "fireClip": clip("Flamethrower_loop"),
+    }
     at_muzzle = [fire, fx.node("volume", volume, active=False, layer="IgnoreRaycast")]
-    charge_gun("Flamethrower", "FlamethrowerWeapon", {**flame, "layerMask": ["Climbable", "Ground", "NotClimb"], "maxDistance": 12}, at_muzzle=at_muzzle)
+    charge_gun(
+        "Flamethrower",
+        "FlamethrowerWeapon",
+        {**flame, "layerMask": ["Climbable", "Ground", "NotClimb"], "maxDistance": 12},
+        at_muzzle=at_muzzle,
+    )
 
-    record("Fuser", "Rifles", 50000, damage(120, 200, "Laser", per_second=True), 1, 0, clips=0, reach=40, infinite=True, IgnoreImpactEffect=True)
-    beam = {"beam": "#beam", "attackPosition": "#muzzle", "leftHandPosition": "#leftHand", "range": 40, "ActivatedSound": clip("power_up"), "DeactivatedSound": clip("power_down")}
+    record(
+        "Fuser",
+        "Rifles",
+        50000,
+        damage(120, 200, "Laser", per_second=True),
+        1,
+        0,
+        clips=0,
+        reach=40,
+        infinite=True,
+        IgnoreImpactEffect=True,
+    )
+    beam = {
+        "beam": "#beam",
+        "attackPosition": "#muzzle",
+        "leftHandPosition": "#leftHand",
+        "range": 40,
+        "ActivatedSound": clip("power_up"),
+        "DeactivatedSound": clip("power_down"),
+    }
     ray = fx.beam(0.25, "heal", 40, active=False)
     ray["components"]["BeamDamage"] = {}
     save("Fuser", "BeamWeapon", beam, at_muzzle=[ray])
@@ -285,30 +571,76 @@ def continuous_weapons():
         "loopSound": clip("InflateBeam_loop"),
         "hitUpPower": 0.12,
     }
-    at_muzzle = [fx.glow(0.6, "coral", active=False), fx.line(0.14, "coral", active=False), fx.node("burstSound", {"AudioSource": fx.source()})]
+    at_muzzle = [
+        fx.glow(0.6, "coral", active=False),
+        fx.line(0.14, "coral", active=False),
+        fx.node("burstSound", {"AudioSource": fx.source()}),
+    ]
     firearm("InflateBeam", "InflateBeamWeapon", inflate, at_muzzle=at_muzzle)
 
     record("VacuumGun", "Heavy", 35000, damage(0, 0, "Punch"), 100, reach=25, **continuous)
-    draft = dict(Angle=8, Radius=0.55, Speed=[-5, -3.5], Size=[0.02, 0.04], Lifetime=0.35, IsLocal=True, Facing="Along", Stretch=0.06, ColorOverLife=fx.FADE_IN_OUT)
-    suction = fx.particles("suction", color=fx.rgba("steam", 0.6), rate=40, Look=fx.look("Disc"), at=(0, 0, 1.5), **draft)
-    firearm("VacuumGun", "VacuumGun", {"m_Effect": "#suction/Particles", "m_FinishSound": clip("gulp")}, at_muzzle=[suction])
+    draft = dict(
+        Angle=8,
+        Radius=0.55,
+        Speed=[-5, -3.5],
+        Size=[0.02, 0.04],
+        Lifetime=0.35,
+        IsLocal=True,
+        Facing="Along",
+        Stretch=0.06,
+        ColorOverLife=fx.FADE_IN_OUT,
+    )
+    suction = fx.particles(
+        "suction", color=fx.rgba("steam", 0.6), rate=40, Look=fx.look("Disc"), at=(0, 0, 1.5), **draft
+    )
+    firearm(
+        "VacuumGun", "VacuumGun", {"m_Effect": "#suction/Particles", "m_FinishSound": clip("gulp")}, at_muzzle=[suction]
+    )
 
-    record("TechnoGun", "SMGs", 22000, damage(25, 40, "Electricity", per_second=True, crime=0.5), 100, reach=20, **continuous)
-    lightning = fx.node("beam", {"LightningBeam": {"m_Width": 0.14, "m_Color": fx.rgba("plasma"), "m_Look": fx.look("beam", brightness=2)}}, active=False)
+    record(
+        "TechnoGun",
+        "SMGs",
+        22000,
+        damage(25, 40, "Electricity", per_second=True, crime=0.5),
+        100,
+        reach=20,
+        **continuous,
+    )
+    lightning = fx.node(
+        "beam",
+        {"LightningBeam": {"m_Width": 0.14, "m_Color": fx.rgba("plasma"), "m_Look": fx.look("beam", brightness=2)}},
+        active=False,
+    )
     floor = fx.shock_ring(9, "plasma", 0.9, rate=2.2, OtherColor=fx.rgba("heal"), at=(0, -1.1, 0))
     area = fx.node("area", None, floor, fx.motes(3, "plasma", rate=30, OtherColor=fx.rgba("heal")), active=False)
     music = fx.node("music", {"AudioSource": fx.source(clip("TechnoGun_loop"), 60, loops=True)})
-    techno = {"m_Beam": "#beam/LightningBeam", "m_AreaEffect": "#area", "m_StatusEffectBlueprintRef": shots.dance(), "m_MusicAudio": "#music/AudioSource"}
+    techno = {
+        "m_Beam": "#beam/LightningBeam",
+        "m_AreaEffect": "#area",
+        "m_StatusEffectBlueprintRef": shots.dance(),
+        "m_MusicAudio": "#music/AudioSource",
+    }
     firearm("TechnoGun", "TechnoGun", techno, area, music, at_muzzle=[lightning])
 
 
 def scopes():
     black = fx.emissive_material("weapons/effects/scope", "black", 0.3)
     views = [
-        shots.part("ScopeView", material=black, name=f"scope{name}", at=(0, 0, 0.3), components={"FpsWeapon": {"type": name, "fieldOfView": degrees}}, active=False)
+        shots.part(
+            "ScopeView",
+            material=black,
+            name=f"scope{name}",
+            at=(0, 0, 0.3),
+            components={"FpsWeapon": {"type": name, "fieldOfView": degrees}},
+            active=False,
+        )
         for name, degrees in SCOPES.items()
     ]
-    camera = fx.node("camera", {"RecoilWithCamera": {"playerCamera": "#camera/Camera", "cameraRecoilStrength": -0.9}}, fx.node("scopes", {"FpsWeaponManager": {}}, views))
+    camera = fx.node(
+        "camera",
+        {"RecoilWithCamera": {"playerCamera": "#camera/Camera", "cameraRecoilStrength": -0.9}},
+        fx.node("scopes", {"FpsWeaponManager": {}}, views),
+    )
     fx.write("frame/GameCamera.blueprint.json.d/guns.json", "Recoil, and the views through scopes.", fx.effect(camera))
 
 
@@ -317,19 +649,36 @@ def city_pickups():
     start = (8, -54)
     places = [(x, z) for z in (-54, -6, 6, 54, 66, 114) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
     places.sort(key=lambda place: abs(place[0] - start[0]) + abs(place[1] - start[1]))
-    guns = sorted((r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS), key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"])
+    guns = sorted(
+        (r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS),
+        key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"],
+    )
     pickups = []
     for settings, (x, z) in zip(guns, places):
         name = settings["m_GunType"]
         low, high = MODELS[name].shape.bounds()
-        look = {"look": {"children": fx.children(shots.part(name, name=f"model{name}", at=[float(v) for v in -(low + high) / 2]))}}
+        look = {
+            "look": {
+                "children": fx.children(shots.part(name, name=f"model{name}", at=[float(v) for v in -(low + high) / 2]))
+            }
+        }
         load = {"CollectableGunLoad": {"m_GunType": name, "autoDestroyTime": 0}}
-        pickups.append(fx.node(f"gun{name}", load, base=template("pickups/pickup"), tag="GunLoad", at=(x, 0.13, z), changes=look))
+        pickups.append(
+            fx.node(f"gun{name}", load, base=template("pickups/pickup"), tag="GunLoad", at=(x, 0.13, z), changes=look)
+        )
     fx.write("city/Pickups.blueprint.json.d/guns.json", "", fx.effect(pickups))
 
 
 def main():
-    for family in (bullet_guns, special_projectile_guns, ray_guns, launchers, gravity_gun, oddities, continuous_weapons):
+    for family in (
+        bullet_guns,
+        special_projectile_guns,
+        ray_guns,
+        launchers,
+        gravity_gun,
+        oddities,
+        continuous_weapons,
+    ):
         family()
     fx.write("Settings/WeaponSettings.asset.d/guns.json", "", {"items": RECORDS})
     preset = [{"weaponID": f"Weapon.{name}"} for name in STARTING_GUNS]

@@ -75,7 +75,13 @@ def dance_music(rng):
     for step, note in enumerate((0, 0, 12, 0, 3, 3, 15, 3, -2, -2, 10, -2, 5, 5, 7, 10)):
         pitch, at = 110 * 2 ** (note / 12), step * beat / 2
         mix(x, sum(tone(t, pitch * k) / k for k in range(1, 9)) * fall(t, 0.4), at, 0.35)
-        mix(x, noise(len(t), rng, 5000, 12000) * fall(t, 0.1) * 0.6 if step % 2 else tone(t, 170, 48, 0.025) * fall(t, 0.35), at)
+        mix(
+            x,
+            noise(len(t), rng, 5000, 12000) * fall(t, 0.1) * 0.6
+            if step % 2
+            else tone(t, 170, 48, 0.025) * fall(t, 0.35),
+            at,
+        )
     return np.tanh(1.4 * x)
 
 

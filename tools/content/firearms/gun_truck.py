@@ -19,13 +19,20 @@ WEAPONS = {  # model: damage
 def records():
     for number, (name, hurts) in enumerate(WEAPONS.items()):
         icon = f"Assets/weapons/icons/{name}.asset"
-        named = {"id": f"Weapon.{name}", "m_NameID": FIRST_NAME_ID + number, "m_Icon": icon, "m_AssetReferenceSprite": icon}
+        named = {
+            "id": f"Weapon.{name}",
+            "m_NameID": FIRST_NAME_ID + number,
+            "m_Icon": icon,
+            "m_AssetReferenceSprite": icon,
+        }
         yield {**named, "m_WeaponDamage": hurts, "m_Range": 300, "m_AmmoSettings": {"m_IsInfinite": True}}
 
 
 def mounted(name, kind, fields, *children, length=1):
     components = {kind: {"m_WeaponSettingsID": f"Weapon.{name}", **fields}, "AudioSource": fx.source(None, 120)}
-    return fx.node(name, components, shots.part(name, name=f"{name}Model"), fx.node(f"{name}Muzzle", at=(0, 0, length)), *children)
+    return fx.node(
+        name, components, shots.part(name, name=f"{name}Model"), fx.node(f"{name}Muzzle", at=(0, 0, length)), *children
+    )
 
 
 def launcher(name, missile, sound, flash, *children, length=1, **fields):
@@ -52,14 +59,31 @@ def machine_gun():
     spin = {"TorqueObject": "#TurretBarrelsModel", "TorqueSpeedAxis": [0, 0, 1200]}
     shells = {"Shell": casing, "ShellOuter": ["#port"], "ShellOutForce": 90, "ShellLifeTime": 0.7}
     rounds = dict(Ammo=100, AmmoMax=100, ReloadTime=2, FireRate=0.04, Spread=1.5, isAutomat=True)
-    return launcher("TurretBarrels", template("projectiles/ray_shot"), "mounted_gun", ("flash", 0.9), port, length=1.1, **rounds, **spin, **shells)
+    return launcher(
+        "TurretBarrels",
+        template("projectiles/ray_shot"),
+        "mounted_gun",
+        ("flash", 0.9),
+        port,
+        length=1.1,
+        **rounds,
+        **spin,
+        **shells,
+    )
 
 
 def missile_pod():
     homing = {"MoverMissile": {"Speed": 45}, "Body": {"m_UsesGravity": False}}
-    missile = shots.save("turret_missile", "", *shots.exhaust(-0.3), components=homing, base=template("projectiles/shell"))
-    marks = {"TargetLockOnTexture": "Assets/weapons/mark_candidate.png", "TargetLockedTexture": "Assets/weapons/mark_locked.png"}
-    rounds = dict(Ammo=4, AmmoMax=4, ReloadTime=3, FireRate=0.35, Seeker=True, TimeToLock=1, DistanceLock=80, AimDirection=0.95)
+    missile = shots.save(
+        "turret_missile", "", *shots.exhaust(-0.3), components=homing, base=template("projectiles/shell")
+    )
+    marks = {
+        "TargetLockOnTexture": "Assets/weapons/mark_candidate.png",
+        "TargetLockedTexture": "Assets/weapons/mark_locked.png",
+    }
+    rounds = dict(
+        Ammo=4, AmmoMax=4, ReloadTime=3, FireRate=0.35, Seeker=True, TimeToLock=1, DistanceLock=80, AimDirection=0.95
+    )
     return launcher("TurretPod", missile, "Rpg", ("fire", 1.2), length=0.9, **rounds, **marks)
 
 
@@ -93,15 +117,35 @@ def gift_horn():
 
 
 def main():
-    weapons = {"WeaponController": {"TargetTag": ["Enemy", "Car"], "HandleWeaponActivation": True, "ShowCrosshair": True}}
+    weapons = {
+        "WeaponController": {"TargetTag": ["Enemy", "Car"], "HandleWeaponActivation": True, "ShowCrosshair": True}
+    }
     handle = {"PlayerGunHandle": {"buttonName": "TankMinigun", "VehicleType": "Tank"}}
-    turret = fx.node("turret", {**handle, **weapons}, shots.part("Turret", name="turretModel"), machine_gun(), missile_pod(), frost_cannon(), gift_horn(), at=(0, 2.1, -1.3))
+    turret = fx.node(
+        "turret",
+        {**handle, **weapons},
+        shots.part("Turret", name="turretModel"),
+        machine_gun(),
+        missile_pod(),
+        frost_cannon(),
+        gift_horn(),
+        at=(0, 2.1, -1.3),
+    )
     post = shots.part("Post", name="post", at=(0, 2.1, -1.3))
     manager = {"ArmedCarManager": {"m_GunHandle": "#turret/PlayerGunHandle", "m_Weapons": "#turret/WeaponController"}}
-    truck = fx.save("vehicles/gun_truck", "", fx.effect(post, turret, components=manager, base="Assets/vehicles/pickup.blueprint.json"))
+    truck = fx.save(
+        "vehicles/gun_truck",
+        "",
+        fx.effect(post, turret, components=manager, base="Assets/vehicles/pickup.blueprint.json"),
+    )
 
     fx.write("Settings/WeaponSettings.asset.d/gun_truck.json", "", {"items": list(records())})
-    record = {"id": "Vehicle.GunTruck", "type": "Car", "nameLocalizeID": FIRST_NAME_ID + len(WEAPONS), "motorSoundsID": "Motor.Car"}
+    record = {
+        "id": "Vehicle.GunTruck",
+        "type": "Car",
+        "nameLocalizeID": FIRST_NAME_ID + len(WEAPONS),
+        "motorSoundsID": "Motor.Car",
+    }
     looks = {"deformableBlueprint": truck, "blueprintReference": truck, "spriteReferece": "Assets/goods/Car.asset"}
     fx.write("Settings/VehicleSettings.asset.d/gun_truck.json", "", {"futuristicCars": [{**record, **looks}]})
 

@@ -129,7 +129,11 @@ def icon(shape, oversampling=3):
     size, rim = ICON * oversampling, 6 * oversampling
     points = np.asarray(shape.points, float) @ (turn(z=24) @ turn(x=10) @ turn(y=76)).T
     low, high = points.min(0), points.max(0)
-    points = (points - (low + high) / 2) * (size - 3 * rim) / max((high - low)[:2]) * (1, -1, 1) + (size / 2, size / 2, 0)
+    points = (points - (low + high) / 2) * (size - 3 * rim) / max((high - low)[:2]) * (1, -1, 1) + (
+        size / 2,
+        size / 2,
+        0,
+    )
     colors, depths = np.zeros((size, size, 3)), np.full((size, size), -np.inf)
     rows, columns = np.mgrid[:size, :size]
     for face, color, material, _ in shape.faces:

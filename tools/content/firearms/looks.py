@@ -16,10 +16,14 @@ OUTPUT = 'weapons'
 def scope_view():
     """A mask with a round hole and a reticle, for 0.3 m in front of the camera."""
     hole = 0.1
-    mask = lathe([(hole, 0.001), (hole, 0), (1, 0), (1, 0.001), (hole, 0.001)], 48, "ink", caps=(False, False), crease=0)
+    mask = lathe(
+        [(hole, 0.001), (hole, 0), (1, 0), (1, 0.001), (hole, 0.001)], 48, "ink", caps=(False, False), crease=0
+    )
     view = Shape().add(mask, rotate=kit.ALONG_Z)
     for length, width, start in ((2 * hole, 0.0003, -hole), (hole, 0.002, 0.04), (hole, 0.002, -0.04 - hole)):
-        view.add(box((width, length, 0.0002), (0, start, 0), "ink")).add(box((length, width, 0.0002), (start + length / 2, -width / 2, 0), "ink"))
+        view.add(box((width, length, 0.0002), (0, start, 0), "ink")).add(
+            box((length, width, 0.0002), (start + length / 2, -width / 2, 0), "ink")
+        )
     return view
 
 
@@ -28,8 +32,15 @@ def save_marks(folder, size=48):
     brackets = (np.maximum(x, y) > size / 2 - 4) & (np.minimum(x, y) > size / 4)
     diamond = np.abs(x + y - size * 0.42) < 2.5
     cross = (np.minimum(x, y) < 1.5) & (np.maximum(x, y) > 5) & (np.maximum(x, y) < 16)
-    for name, mask, color in (("candidate", brackets, (255, 255, 255)), ("locked", brackets | diamond, (255, 70, 50)), ("cross", cross, (255, 220, 120))):
-        png(folder / f"mark_{name}.png", np.dstack([np.broadcast_to(color, (size, size, 3)), mask * 255]).astype(np.uint8))
+    for name, mask, color in (
+        ("candidate", brackets, (255, 255, 255)),
+        ("locked", brackets | diamond, (255, 70, 50)),
+        ("cross", cross, (255, 220, 120)),
+    ):
+        png(
+            folder / f"mark_{name}.png",
+            np.dstack([np.broadcast_to(color, (size, size, 3)), mask * 255]).astype(np.uint8),
+        )
 
 
 def main(folder):
@@ -39,7 +50,11 @@ def main(folder):
     for name, shape in {**guns, **parts, "ScopeView": scope_view()}.items():
         glb.node(name, shape=shape)
     glb.save(folder / "guns.glb")
-    turrets = {name: Shape().add(parts["Turret"]).add(shape) for name, shape in parts.items() if name.startswith("Turret") and name != "Turret"}
+    turrets = {
+        name: Shape().add(parts["Turret"]).add(shape)
+        for name, shape in parts.items()
+        if name.startswith("Turret") and name != "Turret"
+    }
     kit.save_icons(f"{OUTPUT}/icons", {**guns, **turrets})
     save_marks(folder)
 

@@ -27,25 +27,43 @@ def save(name, comment, *layers, **more):
 
 
 def orb(color, size, **more):
-    return fx.model("Sphere", fx.emissive_material(f"weapons/effects/{color}", fx.lighter(color, 0.3), 2.5), size, **more)
+    return fx.model(
+        "Sphere", fx.emissive_material(f"weapons/effects/{color}", fx.lighter(color, 0.3), 2.5), size, **more
+    )
 
 
 def jet(name, color, speed, size, seconds, look, rate=90, angle=5, **more):
     """A stream along +z that swells, and stops at what it meets."""
-    stream = dict(Angle=angle, Radius=0.02, Speed=fx.span(speed, 0.15), Size=fx.span(size), Lifetime=fx.span(seconds, 0.2), Spin=[-120, 120])
+    stream = dict(
+        Angle=angle,
+        Radius=0.02,
+        Speed=fx.span(speed, 0.15),
+        Size=fx.span(size),
+        Lifetime=fx.span(seconds, 0.2),
+        Spin=[-120, 120],
+    )
     stops = dict(Collides=True, CollidesWith=["Climbable", "Ground", "NotClimb"], Bounce=0.05)
     swelling = [[0, 0.08], [0.5, 0.6], [0.85, 1], [1, 0.4]]
     return fx.particles(name, color=color, rate=rate, SizeOverLife=swelling, Look=look, **{**stream, **stops, **more})
 
 
 def flames(color, speed, size, seconds, **more):
-    return jet("flames", "white", speed, size, seconds, fx.look("puff", brightness=1.8), ColorOverLife=fx.heat(color), **more)
+    return jet(
+        "flames", "white", speed, size, seconds, fx.look("puff", brightness=1.8), ColorOverLife=fx.heat(color), **more
+    )
 
 
 def flash_layers(color, size):
     if color == "steam":
         return [fx.smoke(size * 0.5, color, 5, 0.22, 0.6, Source="Cone", Speed=[1, 4])]
-    tongue = dict(Angle=7, Radius=0.01, Speed=[size * 3, size * 12], Size=fx.span(size * 0.4), Lifetime=0.06, SizeOverLife=fx.SHRINK)
+    tongue = dict(
+        Angle=7,
+        Radius=0.01,
+        Speed=[size * 3, size * 12],
+        Size=fx.span(size * 0.4),
+        Lifetime=0.06,
+        SizeOverLife=fx.SHRINK,
+    )
     return [
         fx.flash(size, color, 0.07),
         fx.particles("tongue", 5, color, Look=fx.look("glow", brightness=2.5), **tongue),
@@ -64,11 +82,17 @@ def exhaust(z):
 
 
 def trigger(radius):
-    return {"SphereCollider": {"m_Radius": radius, "m_IsTrigger": True}, "Body": {"m_IsKinematic": True, "m_IsInterpolated": False}}
+    return {
+        "SphereCollider": {"m_Radius": radius, "m_IsTrigger": True},
+        "Body": {"m_IsKinematic": True, "m_IsInterpolated": False},
+    }
 
 
 def weightless(radius):
-    return {"SphereCollider": {"m_Radius": radius}, "Body": {"m_UsesGravity": False, "m_Frozen": ["Rotation"], "m_Detection": "Continuous"}}
+    return {
+        "SphereCollider": {"m_Radius": radius},
+        "Body": {"m_UsesGravity": False, "m_Frozen": ["Rotation"], "m_Detection": "Continuous"},
+    }
 
 
 def rocket(kind, **flight):
@@ -78,7 +102,13 @@ def rocket(kind, **flight):
 
 def plasma_ball(name):
     ball = {"maximumDistance": 150, "explosion": f"#{name}Burst", "rocket": f"#{name}Glow"}
-    glow = fx.node(f"{name}Glow", None, orb("plasma", 0.5, name=f"{name}Core"), fx.glow(2, "plasma", name=f"{name}Halo"), fx.trail(0.6, "plasma", name=f"{name}Trail"))
+    glow = fx.node(
+        f"{name}Glow",
+        None,
+        orb("plasma", 0.5, name=f"{name}Core"),
+        fx.glow(2, "plasma", name=f"{name}Halo"),
+        fx.trail(0.6, "plasma", name=f"{name}Trail"),
+    )
     burst = save("plasma_burst", "", fx.blast(6, "plasma", "void"), fx.sound("blasts/explosion_2", 120))
     burst = fx.node(f"{name}Burst", base=burst, active=False)
     return fx.node(name, {"PlasmaLauncherBullet": ball, **weightless(0.45)}, glow, burst, active=False, **BULLET)
@@ -86,22 +116,44 @@ def plasma_ball(name):
 
 def gas_canister():
     zone = {"SmokeTrigger": {}, **trigger(3.5), "AudioSource": fx.source("blasts/hiss", 40, plays=True)}
-    gas = fx.smoke(2.4, "cream", seconds=2, alpha=0.45, rate=14, Burst=6, Loops=False, Duration=6, Radius=1.8, Wind=[0, 0.25, 0], at=(0, 0.8, 0))
+    gas = fx.smoke(
+        2.4,
+        "cream",
+        seconds=2,
+        alpha=0.45,
+        rate=14,
+        Burst=6,
+        Loops=False,
+        Duration=6,
+        Radius=1.8,
+        Wind=[0, 0.25, 0],
+        at=(0, 0.8, 0),
+    )
     fields = {
         "impactParticle": save("tear_gas", "People choke in it.", gas, components=zone, layer="IgnoreRaycast"),
         "projectileParticle": save("tear_gas_trail", "", fx.smoke(0.3, "cream", seconds=0.7, alpha=0.6, per_metre=4)),
         "grenadeGroundHit": clip("blasts/clunk"),
     }
     body = {"SphereCollider": {"m_Radius": 0.08}, "Body": {"m_Detection": "Continuous", "m_AngularDrag": 4}}
-    return save("tear_gas_canister", "", shot_model("Canister"), components={"RiotGunProjectile": fields, **body}, **BULLET)
+    return save(
+        "tear_gas_canister", "", shot_model("Canister"), components={"RiotGunProjectile": fields, **body}, **BULLET
+    )
 
 
 def parasite():
-    burst = save("parasite_burst", "", fx.spray(30, 4, "plum", Source="Sphere"), fx.smoke(0.5, "coral", 5, 0.6), components=fx.gameplay_effect(1.5))
+    burst = save(
+        "parasite_burst",
+        "",
+        fx.spray(30, 4, "plum", Source="Sphere"),
+        fx.smoke(0.5, "coral", 5, 0.6),
+        components=fx.gameplay_effect(1.5),
+    )
     fields = {"explodeClip": clip("blasts/squelch"), "explosionBlueprint": burst, "m_BulletSpeed": 45}
     # The class places a parasite of scale 0.15 beside the middle of the head; the model reaches over its top from there.
     look = part("Parasite", size=6, at=(0, 0.62, -0.3), rotation=(0, 80, 0))
-    return save("parasite", "", look, components={"ParasiteGunBullet": fields}, scale=[0.15] * 3, active=False, **BULLET)
+    return save(
+        "parasite", "", look, components={"ParasiteGunBullet": fields}, scale=[0.15] * 3, active=False, **BULLET
+    )
 
 
 def frog_ball():
@@ -109,11 +161,28 @@ def frog_ball():
         "frogClip": clip("blasts/croak"),
         "trailRenderer": "#trail/Trail",
         "frogBlueprint": template("projectiles/frog_creature"),
-        "explosionBlueprint": save("frog_splat", "", fx.spray(24, 4, "leaf", up=True, Angle=70), fx.smoke(0.8, "mint", 5, 0.7), fx.sound("blasts/squelch")),
+        "explosionBlueprint": save(
+            "frog_splat",
+            "",
+            fx.spray(24, 4, "leaf", up=True, Angle=70),
+            fx.smoke(0.8, "mint", 5, 0.7),
+            fx.sound("blasts/squelch"),
+        ),
     }
-    body = {"SphereCollider": {"m_Radius": 0.16}, "Body": {"m_Detection": "Continuous", "m_MaxAngularSpeed": 20}, "AudioSource": fx.source(reach=30)}
+    body = {
+        "SphereCollider": {"m_Radius": 0.16},
+        "Body": {"m_Detection": "Continuous", "m_MaxAngularSpeed": 20},
+        "AudioSource": fx.source(reach=30),
+    }
     look = shot_model("FrogBody", at=(0, -0.12, 0))
-    return save("frog_ball", "", look, fx.trail(0.2, fx.rgba("leaf", 0.5)), components={"FrogGunBullet": fields, **body}, **BULLET)
+    return save(
+        "frog_ball",
+        "",
+        look,
+        fx.trail(0.2, fx.rgba("leaf", 0.5)),
+        components={"FrogGunBullet": fields, **body},
+        **BULLET,
+    )
 
 
 def path_trail(name, speed, *layers):
@@ -121,7 +190,9 @@ def path_trail(name, speed, *layers):
 
 
 def dart_trail(color):
-    return path_trail(f"dart_{color}", 120, fx.trail(0.07, color, 0.4), fx.motes(0.05, color, size=0.14, seconds=0.6, per_metre=2))
+    return path_trail(
+        f"dart_{color}", 120, fx.trail(0.07, color, 0.4), fx.motes(0.05, color, size=0.14, seconds=0.6, per_metre=2)
+    )
 
 
 def bees(name, **more):
@@ -145,8 +216,15 @@ def disease():
 
 
 def dance():
-    ball = fx.model("Ball", fx.emissive_material("weapons/effects/mirror", "concrete", 1.2), 0.4, components={"RotateObject": {"axis": [0, 1, 0], "rate": 120}})
-    lights = fx.motes(0.3, "plasma", size=0.25, rate=25, Speed=[0.5, 1.5], Wind=[0, -1.5, 0], OtherColor=fx.rgba("heal"))
+    ball = fx.model(
+        "Ball",
+        fx.emissive_material("weapons/effects/mirror", "concrete", 1.2),
+        0.4,
+        components={"RotateObject": {"axis": [0, 1, 0], "rate": 120}},
+    )
+    lights = fx.motes(
+        0.3, "plasma", size=0.25, rate=25, Speed=[0.5, 1.5], Wind=[0, -1.5, 0], OtherColor=fx.rgba("heal")
+    )
     return save("dance", "A mirror ball over a dancer.", ball, lights, components={"DanceStatusEffect": {}})
 
 
@@ -155,16 +233,33 @@ def blood():
 
 
 def acid_blob():
-    fields = {"bloodParticleBlueprint": blood(), "left": [-0.25, 0, 0], "right": [0.25, 0, 0], "raycastDistanceFactor": 1.2}
-    look = [fx.spray(color="acid", speed=0.8, size=0.14, per_metre=6, seconds=0.4), fx.smoke(0.45, "acid", seconds=0.4, alpha=0.7, per_metre=4)]
-    return save("acid_blob", "", look, fx.trail(0.3, "acid", 0.15), components={"AcidBullet": fields, "AudioSource": fx.source("powers/acid_splash")}, **BULLET)
+    fields = {
+        "bloodParticleBlueprint": blood(),
+        "left": [-0.25, 0, 0],
+        "right": [0.25, 0, 0],
+        "raycastDistanceFactor": 1.2,
+    }
+    look = [
+        fx.spray(color="acid", speed=0.8, size=0.14, per_metre=6, seconds=0.4),
+        fx.smoke(0.45, "acid", seconds=0.4, alpha=0.7, per_metre=4),
+    ]
+    return save(
+        "acid_blob",
+        "",
+        look,
+        fx.trail(0.3, "acid", 0.15),
+        components={"AcidBullet": fields, "AudioSource": fx.source("powers/acid_splash")},
+        **BULLET,
+    )
 
 
 def electric_bullet():
     sparks = fx.sparks(color="electric", speed=3, rate=70, Source="Sphere", Radius=0.4)
     impact = fx.flash(1.6, "electric"), fx.sparks(24, 5, "electric", Source="Sphere")
     fields = {
-        "effectBlueprint": save("electrocution", "", sparks, fx.glow(1.6, "electric"), components=fx.gameplay_effect(5)),
+        "effectBlueprint": save(
+            "electrocution", "", sparks, fx.glow(1.6, "electric"), components=fx.gameplay_effect(5)
+        ),
         "impactBlueprintRef": save("electric_impact", "", *impact, components={"ImpactEffect": {}}),
         "leftBall": "#left",
         "rightBall": "#right",
@@ -176,5 +271,8 @@ def electric_bullet():
     zigzag = [[x / 8 - 0.5, 0.07 * (-1) ** x * (0 < x < 8), 0] for x in range(9)]
     arc = fx.line(0.06, "electric", 1, name="arc")
     arc["components"]["Line"]["m_Points"] = zigzag
-    balls = [fx.node(side, None, orb("electric", 0.14, name=f"{side}Core"), fx.glow(0.6, "electric", name=f"{side}Halo")) for side in ("left", "right")]
+    balls = [
+        fx.node(side, None, orb("electric", 0.14, name=f"{side}Core"), fx.glow(0.6, "electric", name=f"{side}Halo"))
+        for side in ("left", "right")
+    ]
     return save("electric_bullet", "", balls, arc, components={"ElectricBullet": fields}, active=False, **BULLET)

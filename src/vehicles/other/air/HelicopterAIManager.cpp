@@ -6,6 +6,8 @@ ENGINE_DESCRIBE(App::HelicopterAIManager) {}
 
 namespace App {
 
-void HelicopterAIManager::GetSpawnedHelicopters(engine::List<engine::Ref<HelicopterAI>>&) const { engine::NotBuiltYet(); }
+void HelicopterAIManager::GetSpawnedHelicopters(engine::List<engine::Ref<HelicopterAI>>&) const {
+    engine::NotBuiltYet();
+}
 
 }
