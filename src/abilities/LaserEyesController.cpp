@@ -3,6 +3,7 @@
 #include "agents/AgentExtensions.h"
 #include "agents/EnergyScript.h"
 #include "agents/PlayerAgent.h"
+#include "ai/AIScanner.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/audio/AudioSource.h"
@@ -45,7 +46,8 @@ void LaserEyesController::OnLateFrame(float deltaTime) {
         zapniOci(deltaTime);
     else
         vypniOci();
-    if (!ociZaply && Owner()->EnergyManager()->GetCurrentEnergy() >= RestedEnergy) min = true;
+    if (ociZaply) AIScanner::LastNoiseTime = float(engine::Time::Now());
+    else if (Owner()->EnergyManager()->GetCurrentEnergy() >= RestedEnergy) min = true;
     SetHandWeight(engine::MoveTowards(Owner()->PlayerAnimatorHandler()->LaserHandLayerWeight(), ociZaply ? 1 : 0,
                                       LaserHandSpeed * deltaTime));
 }

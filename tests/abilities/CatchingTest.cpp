@@ -32,7 +32,7 @@ TEST_F(CatchingTest, ACarIsLiftedOverTheHeadAndThrownAtEveryFrameRate) {
         ASSERT_EQ(controller->ObjectInHands(), car);
         StepSeconds(0.5f);
         EXPECT_GT(car->Position().y, Origin.y + 1.8f);
-        if (framesPerSecond == 30) Screenshot("catch-car");
+        if (framesPerSecond == 30) Pictures("catch-car", 3);
         Press(AttackKey);
         StepSeconds(3.5f, [&] { ASSERT_LT(car->FindComponent<Body>()->Velocity().Length(), 45); });
         EXPECT_GT(car->Position().z, Origin.z + 12);
@@ -68,12 +68,12 @@ TEST_F(CatchingTest, AClubDissolvesAfterItsLastSwing) {
         EXPECT_EQ(controller->ObjectInHands(), pole);
         Press(AttackKey);
         StepSeconds(0.45f);
-        if (swing == 0) Screenshot("catch-swing");
+        if (swing == 0) Pictures("catch-swing", 3);
         StepSeconds(0.8f);
     }
     EXPECT_FALSE(power->IsRunning());
     StepSeconds(0.5f);
-    Screenshot("catch-dissolve");
+    Pictures("catch-dissolve", 3);
     EXPECT_TRUE(pole);
     StepSeconds(2.5f);
     EXPECT_FALSE(pole);

@@ -52,13 +52,13 @@ TEST_F(ExoskeletonTest, TentaclesImpaleAtEveryFrameRateAndDropTheirVictimsWhenTa
         person = victims.Add(SpawnVictim({0, 0, 3}));
         Press(AttackKey);
         StepSeconds(0.2f);
-        if (framesPerSecond == 30) Screenshot("tentacles-strike");
+        if (framesPerSecond == 30) Pictures("tentacles-strike", 3);
         StepSeconds(1);
         EXPECT_TRUE(IsPersonDead()) << framesPerSecond;
         EXPECT_LT(Distance(PersonHips(), hero->Position()), 3.2f);
         EXPECT_EQ(tentacles->KillEnemyCount(), victims.Count());
     }
-    Screenshot("tentacles-holding");
+    Pictures("tentacles-holding", 3);
     person = SpawnVictim({0, 0, 3});
     Press(AttackKey, 0.1f);
     StepSeconds(1);
@@ -75,7 +75,7 @@ TEST_F(ExoskeletonTest, TentacleLegsRaiseTheHeroWalkHimAndGiveHimHisCapsuleBack)
     EXPECT_NEAR(hero->Position().y - Origin.y, 0.55f, 0.15f);
     Hold(KeyCode::W);
     StepSeconds(1);
-    Screenshot("tentacles-legs");
+    Pictures("tentacles-legs", 3);
     Hold(KeyCode::W, false);
     EXPECT_NEAR(hero->Position().z - Origin.z, 10, 2);
     tentacles->DeactiveLegs();
@@ -90,7 +90,7 @@ TEST_F(ExoskeletonTest, RobotHandsPunchInTurnAndFoldAwayWhileTheHeroFlies) {
         person = SpawnVictim({0, 0, 2.2f});
         Press(AttackKey);
         StepSeconds(0.15f);
-        Screenshot("robot-hands");
+        Pictures("robot-hands", 3);
         for (const auto& hand : hands->Hands()) EXPECT_EQ(hand->IsRunningAttack(), hand->ID() == expected);
         StepSeconds(1);
         EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 70);

@@ -131,7 +131,7 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
         return hasWorked = hasWorked || row.effect(*this);
     };
     StepSeconds(row.pictureAt, watch);
-    Screenshot(std::string("power-") + row.id);
+    Pictures(std::string("power-") + row.id, row.personAt.z);
     if (row.follow) row.follow(*this);
     EXPECT_TRUE(StepUntil(watch, row.limit)) << "no effect";
     End();

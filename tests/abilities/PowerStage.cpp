@@ -2,6 +2,7 @@
 #include "agents/EnergyScript.h"
 #include "agents/IParalyzable.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/render/Camera.h"
 #include "settings/catalogues/AbilitySettings.h"
 
 using engine::Ref;
@@ -39,6 +40,18 @@ Ref<engine::Sceneling> PowerStage::SpawnCar(engine::Vector3 offset, float yaw) {
 
 void PowerStage::DespawnCar() {
     if (car) std::exchange(car, {})->FindComponent<App::VehicleComponents>()->Despawn();
+}
+
+void PowerStage::Pictures(const std::string& name, float reach) {
+    if (!support::ScreenshotFolder()) return;
+    support::Screenshot(name);
+    const auto camera = engine::Sceneling::Create("side camera");
+    const engine::Vector3 middle = hero->Position() + engine::Vector3{0, 0.5f + reach / 6, reach / 2};
+    camera->SetPosition(middle + engine::Vector3{-3 - reach * 0.65f, 1 + reach / 6, -reach / 6});
+    camera->LookAt(middle);
+    camera->AddComponent<engine::Camera>()->SetOrder(100);
+    support::Screenshot(name + "-side");
+    camera->DestroyNow();
 }
 
 void PowerStage::FillEnergy() { hero->EnergyManager()->Spawned(); }

@@ -25,6 +25,8 @@ public:
     engine::Ref<App::HumanAgent> SpawnVictim(engine::Vector3 offset);
     engine::Ref<engine::Sceneling> SpawnCar(engine::Vector3 offset, float yaw = 0);
     void DespawnCar();
+    /// Saves what the player sees, and as `name-side` the hero and the next `reach` metres ahead of him in profile.
+    void Pictures(const std::string& name, float reach = 9);
     void FillEnergy();
     float Energy() const;
 

@@ -2,6 +2,7 @@
 #include "abilities/AbilityHolder.h"
 #include "agents/AgentExtensions.h"
 #include "agents/PlayerAgent.h"
+#include "ai/AIScanner.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/IBeamEffect.h"
@@ -102,6 +103,7 @@ void AbilityBeam::OnUpdate(float deltaTime) {
     if (!beam->IsActive()) return;
     if (!isValid) return Deactivate();
     TurnToTarget();
+    AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
 /// The animator has moved the hand since the power was ticked.
