@@ -33,9 +33,10 @@ TEST_F(CatchingTest, ACarIsLiftedOverTheHeadAndThrownAtEveryFrameRate) {
         StepSeconds(0.5f);
         EXPECT_GT(car->Position().y, Origin.y + 1.8f);
         if (framesPerSecond == 30) Pictures("catch-car", 3);
+        LookAt(Origin + Vector3{0, 2, 40});
         Press(AttackKey);
         StepSeconds(3.5f, [&] { ASSERT_LT(car->FindComponent<Body>()->Velocity().Length(), 45); });
-        EXPECT_GT(car->Position().z, Origin.z + 12);
+        EXPECT_GT(car->Position().z, Origin.z + 20);
         EXPECT_TRUE(IsCarHurt());
         EXPECT_FALSE(car->Parent());
         EXPECT_FALSE(power->IsRunning());

@@ -1,5 +1,6 @@
 #include "abilities/PowerStage.h"
 #include "abilities/exoskeletons/ExoskeletonRoboHands.h"
+#include "abilities/exoskeletons/ExoskeletonTentacle.h"
 #include "abilities/exoskeletons/ExoskeletonTentacles.h"
 #include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "agents/BodyHold.h"
@@ -73,6 +74,7 @@ TEST_F(ExoskeletonTest, TentacleLegsRaiseTheHeroWalkHimAndGiveHimHisCapsuleBack)
     tentacles->ActivateLegs();
     StepSeconds(2.6f);
     EXPECT_NEAR(hero->Position().y - Origin.y, 0.55f, 0.15f);
+    EXPECT_NEAR(tentacles->Tentacles()[0]->Spike()->Position().y, Origin.y + 0.3f, 0.35f);
     Hold(KeyCode::W);
     StepSeconds(1);
     Pictures("tentacles-legs", 3);

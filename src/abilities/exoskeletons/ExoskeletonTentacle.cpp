@@ -237,13 +237,18 @@ void ExoskeletonTentacle::TryApplyDamageToVehicle(const Ref<engine::Sceneling>& 
 
 void ExoskeletonTentacle::AddHoldEnemy(const Ref<engine::Sceneling>& enemy, const Ref<engine::Body>& hipsRigidBody) {
     SetEnabledCollider(false);
-    m_Holders.push_back({BodyHold(enemy), hipsRigidBody});
+    const auto slumped = hipsRigidBody->Rotation() * engine::Quaternion::Euler(55, 0, 0);
+    m_Holders.push_back({BodyHold(enemy), hipsRigidBody, slumped});
     m_Holders.back().Enemy.SetKinematic(hipsRigidBody, true).BlockDespawn().BlockStandUp();
 }
 
 void ExoskeletonTentacle::UpdateHolderPositions() {
-    for (const Holder& holder : m_Holders)
-        if (holder.Enemy && holder.HipsRigidBody) holder.HipsRigidBody->Sceneling()->SetPosition(m_Spike->Position());
+    constexpr float LongestMove = 0.5f; // metres in a step: the limbs are dragged along at that speed
+    for (const Holder& holder : m_Holders) {
+        const auto& hips = holder.HipsRigidBody;
+        if (holder.Enemy && hips)
+            hips->MoveTo(MoveTowards(hips->Position(), m_Spike->Position(), LongestMove), Slerp(hips->Rotation(), holder.Slumped, 0.1f));
+    }
 }
 
 void ExoskeletonTentacle::Release() {

@@ -45,6 +45,7 @@ private:
     struct Holder {
         BodyHold Enemy;
         engine::Ref<engine::Body> HipsRigidBody;
+        engine::Quaternion Slumped; ///< of the hips, once he hangs over the spike
     };
 
     void SetIsRunningAttack(bool isRunning);

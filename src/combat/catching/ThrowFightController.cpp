@@ -197,7 +197,7 @@ void ThrowFightController::MoveOverHead(float deltaTime) {
 
 void ThrowFightController::MoveInBothHands(float deltaTime) {
     FadeHoldLayer(1, 1.5f * deltaTime);
-    if (phase_tmp == Phase::Hold) {
+    if (phase_tmp == Phase::Hold || phase_tmp == Phase::Attack) {
         const float share = 15 * deltaTime; // clamped by `Slerp`: below 15 frames a second it would overshoot
         const Quaternion alongHands = Quaternion::Look(leftHandHeroOver->Position() - rightHandHeroOver->Position());
         objectHolder->SetRotation(Slerp(objectHolder->Rotation(), alongHands, share));

@@ -38,6 +38,17 @@ void SkinnedRenderer::SetBones(std::vector<Ref<engine::Sceneling>> bones) {
     BoundsChanged();
 }
 
+/// Level by level: somebody carried in a hand has bones of the same names further down.
+static Ref<Sceneling> FindNearest(const Ref<Sceneling>& root, std::string_view name) {
+    std::vector<Ref<Sceneling>> open{root};
+    for (size_t next = 0; next < open.size(); ++next) {
+        const Ref<Sceneling> object = open[next];
+        if (object->Name() == name) return object;
+        for (int i = 0; i < object->ChildCount(); ++i) open.push_back(object->Child(i));
+    }
+    return {};
+}
+
 void SkinnedRenderer::FindBones() {
     m_HasBones = true;
     m_Bones.clear();
@@ -45,8 +56,7 @@ void SkinnedRenderer::FindBones() {
     const Ref<engine::Sceneling> root = m_RootBone              ? m_RootBone
                                         : Sceneling()->Parent() ? Sceneling()->Parent()
                                                                 : Sceneling();
-    for (const std::string& name : m_Mesh->boneNames)
-        m_Bones.push_back(root->Name() == name ? root : root->FindDeep(name));
+    for (const std::string& name : m_Mesh->boneNames) m_Bones.push_back(FindNearest(root, name));
     FillGaps();
 }
 

@@ -248,6 +248,7 @@ def tentacles(folder):
         active=False,
     )
     components = {
+        'ClipPlayer': None,
         'Animator': animator,
         'Body': KINEMATIC,  # the spikes report to it
         'AudioSource': fx.source(),
@@ -334,6 +335,7 @@ def robot_hands(folder):
         for name, _ in HANDS.values()
     }
     components = {
+        'ClipPlayer': None,
         'Animator': controller(folder, 'robot_hands', {'Attack': 'Bool', 'AttackHandID': 'Integer'}, states),
         'AudioSource': fx.source(),
         'RoboHandsAnimatorHandler': {},
