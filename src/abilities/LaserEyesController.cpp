@@ -46,8 +46,10 @@ void LaserEyesController::OnLateFrame(float deltaTime) {
         zapniOci(deltaTime);
     else
         vypniOci();
-    if (ociZaply) AIScanner::LastNoiseTime = float(engine::Time::Now());
-    else if (Owner()->EnergyManager()->GetCurrentEnergy() >= RestedEnergy) min = true;
+    if (ociZaply)
+        AIScanner::LastNoiseTime = float(engine::Time::Now());
+    else if (Owner()->EnergyManager()->GetCurrentEnergy() >= RestedEnergy)
+        min = true;
     SetHandWeight(engine::MoveTowards(Owner()->PlayerAnimatorHandler()->LaserHandLayerWeight(), ociZaply ? 1 : 0,
                                       LaserHandSpeed * deltaTime));
 }

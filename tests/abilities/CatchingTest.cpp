@@ -22,6 +22,7 @@ protected:
 };
 
 TEST_F(CatchingTest, ACarIsLiftedOverTheHeadAndThrownAtEveryFrameRate) {
+    LookAt(Origin + Vector3{0, 2, 40});
     for (const int framesPerSecond : FrameRates) {
         SCOPED_TRACE(framesPerSecond);
         const FrameRate rate(framesPerSecond);
@@ -33,7 +34,6 @@ TEST_F(CatchingTest, ACarIsLiftedOverTheHeadAndThrownAtEveryFrameRate) {
         StepSeconds(0.5f);
         EXPECT_GT(car->Position().y, Origin.y + 1.8f);
         if (framesPerSecond == 30) Pictures("catch-car", 3);
-        LookAt(Origin + Vector3{0, 2, 40});
         Press(AttackKey);
         StepSeconds(3.5f, [&] { ASSERT_LT(car->FindComponent<Body>()->Velocity().Length(), 45); });
         EXPECT_GT(car->Position().z, Origin.z + 20);
@@ -48,6 +48,11 @@ TEST_F(CatchingTest, APersonIsThrownOnceHoweverOftenTheButtonIsPressedAndDropped
     person = SpawnVictim({0, 0, 1.2f});
     Catch("Ability.CatchAndThrow");
     EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 95);
+    Hold(KeyCode::W);
+    StepSeconds(2);
+    Pictures("catch-person", 3);
+    Hold(KeyCode::W, false);
+    EXPECT_LT(Distance(PersonHips(), hero->Position()), 1.8f);
     Press(AttackKey, 3);
     StepSeconds(2);
     EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 45);
@@ -57,7 +62,7 @@ TEST_F(CatchingTest, APersonIsThrownOnceHoweverOftenTheButtonIsPressedAndDropped
     Catch("Ability.CatchAndThrow");
     Press(KeyCode::X);
     StepSeconds(1);
-    EXPECT_FALSE(person->Sceneling()->Parent());
+    EXPECT_LT(PersonHeight(), 0.7f);
     EXPECT_TRUE(StepUntil([&] { return !person->RagdollHelper()->Ragdolled(); }, 12));
     EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 95);
 }

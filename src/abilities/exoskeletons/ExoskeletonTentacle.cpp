@@ -247,7 +247,8 @@ void ExoskeletonTentacle::UpdateHolderPositions() {
     for (const Holder& holder : m_Holders) {
         const auto& hips = holder.HipsRigidBody;
         if (holder.Enemy && hips)
-            hips->MoveTo(MoveTowards(hips->Position(), m_Spike->Position(), LongestMove), Slerp(hips->Rotation(), holder.Slumped, 0.1f));
+            hips->MoveTo(MoveTowards(hips->Position(), m_Spike->Position(), LongestMove),
+                         Slerp(hips->Rotation(), holder.Slumped, 0.1f));
     }
 }
 

@@ -201,8 +201,7 @@ void ThrowFightController::TakeInRightHand() {
     if (!m_Hold) return;
     objectHolder->SetParent(rightHandHero, false);
     objectHolder->SetPosition((hipsTarget ? hipsTarget : person)->Position());
-    SynchronizeRootHipsPosition();
-    m_Hold.SetParent(objectHolder);
+    if (!ragdollTargetHelper) m_Hold.SetParent(objectHolder);
     SwitchPhysicsOff(); // at once: it already moves with the hand
 }
 

@@ -176,13 +176,15 @@ void ThrowFightController::FadeHoldLayer(float target, float share) const {
 
 void ThrowFightController::MoveInRightHand(float deltaTime) {
     FadeHoldLayer(1, deltaTime);
-    const Vector3 hand = rightHandHero->Position();
-    if (hipsTarget) {
-        hipsTarget->SetRotation(
-            Slerp(hipsTarget->Rotation(), Quaternion::Euler(90, rightHandHero->EulerAngles().y + 90, 0), deltaTime));
-        hipsTarget->SetPosition(MoveTowards(hipsTarget->Position(), hand + Vector3::Down * 0.15f, 5 * deltaTime));
-    }
-    objectHolder->SetPosition(MoveTowards(objectHolder->Position(), hand, deltaTime));
+    objectHolder->SetPosition(MoveTowards(objectHolder->Position(), rightHandHero->Position(), 5 * deltaTime));
+}
+
+/// A ragdoll is carried by its hips, not as a child of the hand: only so do its limbs dangle.
+void ThrowFightController::CarryRagdoll(float step) {
+    const auto hips = m_Hold && hipsTarget && objectHolder ? hipsTarget->FindComponent<engine::Body>() : nullptr;
+    if (!hips || !hips->IsKinematic()) return;
+    const Quaternion across = Quaternion::Euler(90, player->Sceneling()->EulerAngles().y + 90, 0);
+    hips->MoveTo(objectHolder->Position() + Vector3::Down * 0.15f, Slerp(hips->Rotation(), across, 3 * step));
 }
 
 void ThrowFightController::MoveOverHead(float deltaTime) {

@@ -53,7 +53,10 @@ private:
     void OnObjectEnabled() override { gravityTargetManager.ClearTargets(); }
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
-    void OnPhysicsStep(float step) override { gravityTargetManager.OnFixedUpdate(step); }
+    void OnPhysicsStep(float step) override {
+        gravityTargetManager.OnFixedUpdate(step);
+        CarryRagdoll(step);
+    }
     void OnFrame(float deltaTime) override;
 
     void SetPhase(Phase phase);
@@ -66,6 +69,7 @@ private:
     void Schedule(float seconds, void (ThrowFightController::*operation)());
     void FadeHoldLayer(float target, float share) const;
     void MoveInRightHand(float deltaTime);
+    void CarryRagdoll(float step);
     void MoveOverHead(float deltaTime);
     void MoveInBothHands(float deltaTime);
 

@@ -74,6 +74,7 @@ void ThrowFightController::ThrowObject(bool bOnlyDropDown, float forceMultiplier
 }
 
 engine::Runlet ThrowFightController::ThrowDelayed(bool bOnlyDropDown, float force) {
+    SynchronizeRootHipsPosition();
     const Vector3 direction =
         (aimPosition - (m_ObjectInHands ? m_ObjectInHands->Position() : player->Position())).Unit();
     if (IsHoldingPerson()) {
