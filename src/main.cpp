@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
 #include "input/InputModeProvider.h"
+#include "population/roads/RoadGenerator.h"
 #include <charconv>
 #include <iostream>
 
@@ -37,12 +38,15 @@ constexpr const char* Help = R"(Vandrel
   --screenshot FILE   writes the last frame as a PNG file
   --seed N            makes chance repeat
   --save-navigation   writes the scene's navigation meshes to content/navigation and ends
+  --generate-roads DESCRIPTION OUTPUT
+                      writes the road graph of a description as a template; starts nothing
   --check             reads all content and names each fault; starts nothing
   --help
 )";
 
 struct Options {
     std::string scene = FirstScene, screenshot;
+    std::string roadDescription, roadOutput;
     Window::Options window;
     int64_t frames = -1;
     bool drawsAll = false, savesNavigation = false, isCheck = false, isHelp = false;
@@ -89,7 +93,10 @@ Options Read(std::span<char*> words) {
             options.seed = Number<uint64_t>(next());
         else if (word == "--save-navigation")
             options.savesNavigation = options.window.isHeadless = true, options.frames = 0;
-        else if (word == "--check")
+        else if (word == "--generate-roads") {
+            options.roadDescription = next();
+            options.roadOutput = next();
+        } else if (word == "--check")
             options.isCheck = true;
         else if (word == "--help" || word == "-h")
             options.isHelp = true;
@@ -156,6 +163,11 @@ int main(int count, char** words) {
         const Options options = Read(std::span(words, count).subspan(1));
         if (options.isHelp) return std::fputs(Help, stdout), 0;
         if (options.isCheck) return CheckContent(std::cout) ? 0 : 1;
+        if (!options.roadDescription.empty()) {
+            App::GenerateRoadFile(options.roadDescription, options.roadOutput);
+            Loop::ShutDown();
+            return 0;
+        }
         return Play(options) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -12,7 +12,7 @@
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/cars/PlayerCarControls.h"
 #include "vehicles/damage/VehicleExplosion.h"
-#include "vehicles/traffic/ContainerParameters.h"
+#include "vehicles/cars/garbage/ContainerParameters.h"
 
 ENGINE_DESCRIBE(App::DestroySceneling) {}
 

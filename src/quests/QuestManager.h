@@ -4,6 +4,8 @@
 
 namespace App {
 
+class VehicleComponents;
+
 // What the quest screens are opened with.
 class IQuestProvider {
 public:
@@ -17,6 +19,7 @@ public:
 class Quest final : public engine::Object {
 public:
     engine::Ref<GameplayObjective> CurrentObjective() const;
+    bool ContainsVehicleComponents(const engine::Ref<VehicleComponents>& vehicle) const; ///< one its objectives use
 };
 
 class QuestManager final : public GameplayManager, public IQuestManager {

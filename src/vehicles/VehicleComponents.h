@@ -35,7 +35,7 @@ class CarSounds;
 class CropTrailer;
 class DoorReservator;
 class FastFoodDeliveryDispatching;
-class FireTruckAI;
+class FiretruckAI;
 class GliderManager;
 class Health;
 class HelicopterManager;
@@ -190,7 +190,7 @@ public:
     // Authored on service vehicles
     engine::Ref<AmbulanceAI> ambulanceAI;
     engine::Ref<PoliceCarAI> policeCarAI;
-    engine::Ref<FireTruckAI> fireTruckAI;
+    engine::Ref<FiretruckAI> fireTruckAI;
     engine::Ref<CarNavmeshController> carNavmeshController;
     engine::Ref<PlayerFiretruckControl> playerFiretruckControl;
     engine::Ref<PlayerGarbageTruckControl> playerGarbageTruckControl;

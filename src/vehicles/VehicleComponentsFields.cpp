@@ -61,6 +61,7 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
     ENGINE_FIELD(TargetOffsetForAIScanner);
 
     ENGINE_FIELD(policeCarAI);
+    ENGINE_FIELD(fireTruckAI);
     ENGINE_FIELD(carNavmeshController);
     ENGINE_FIELD(playerFiretruckControl);
     ENGINE_FIELD(playerGarbageTruckControl);

@@ -11,6 +11,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
 #include "settings/catalogues/AgentSettings.h"
 
 using namespace App;
@@ -25,6 +26,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto director = engine::Scenes::Find<CityGameplayDirector>();
     const auto hero = director->Player();
     const auto spawner = director->HumanSpawner();
+    director->GetManager<VehicleSpawner>()->SetCanSpawn(false); // drivers do not walk
     const auto wait = [](float seconds) {
         for (int frame = 0; frame < int(seconds * 60); ++frame) engine::Loop::Step(1.0 / 60);
     };

@@ -15,6 +15,7 @@
 #include "player/City.h"
 #include "population/DestroySceneling.h"
 #include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
 #include "vehicles/traffic/CarAI.h"
 
 using namespace App;
@@ -31,6 +32,7 @@ struct Wanted : City {
     Wanted() {
         spawner->DespawnAll();
         spawner->SetCanSpawn(false);
+        director->GetManager<VehicleSpawner>()->SetCanSpawn(false);
     }
     Ref<EnemyAgent> Somebody(Vector3 place, EnemyType type = EnemyType::Civil, float yaw = 0) {
         const auto one =

@@ -9,6 +9,7 @@
 #include "engine/scene/Blueprint.h"
 #include "engine/storage/Preferences.h"
 #include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
 
 namespace support {
 
@@ -26,6 +27,7 @@ ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures
     director = Scenes::Find<App::CityGameplayDirector>();
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
     director->GetManager<App::HumanSpawner>()->DespawnAll();
+    director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
     hero = director->Player();
     StepSeconds(0.6f); // input is locked briefly after the menu closes
 }

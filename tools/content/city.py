@@ -639,27 +639,6 @@ def furniture():
     ):
         x, z = ISLAND[0] + dx, ISLAND[1] + dz
         t.put(piece, x, z, dice.uniform(0, 360), height(x, z) - 0.1)
-
-    # Cars at the kerbs of streets that nobody drives through
-    kinds = ['car_c', 'car_b', 'car', 'police', 'car_b', 'taxi', 'car', 'car_c']
-    for x, z, yaw, side in (
-        (0, -30, NORTH, -1),
-        (0, 30, NORTH, -1),
-        (30, 0, EAST, 1),
-        (-30, 0, EAST, -1),
-        (0, 90, NORTH, 1),
-        (30, 60, EAST, -1),
-        (60, 30, NORTH, 1),
-        (-90, 60, EAST, 1),
-    ):
-        kind = kinds.pop(0)
-        t.put(
-            kind,
-            *ahead(x, z, yaw, dice.uniform(-9, 9), 2.45 * side),
-            yaw + (0 if side > 0 else 180) + dice.uniform(-1.5, 1.5),
-            0.03,
-            f'Assets/templates/{kind}.blueprint.json',
-        )
     return t
 
 
@@ -780,7 +759,7 @@ def strollers():
 
 
 def life():
-    t = Template('Cars that go round.')
+    t = Template('Cars that go round behind the main menu, which has no traffic.')
     driver = {
         'name': 'Driver',
         'base': 'Assets/templates/citizen_e.blueprint.json',

@@ -189,7 +189,7 @@ ACTIONS = [
     words('DumpStart', 'Tip out', 'T', 'DPadDown'),
     words('DumpEnd', 'Stop tipping', 'T', 'DPadDown'),
     words('PitchforkUp', 'Raise the fork', 'R', 'DPadUp'),
-    words('PitchforkDown', 'Lower the fork', 'T', 'DPadDown'),
+    words('PitchforkDown', 'Lower the fork', 'R', 'DPadUp'),
     words('Map', 'Map', 'M', 'Back'),
     words('Pause', 'Pause', 'Escape P', 'Start'),
     words('GarageDoors', 'Garage door', 'O', 'DPadUp'),

@@ -19,7 +19,7 @@ ENGINE_DESCRIBE(engine::Spline) {
 namespace engine {
 namespace {
 
-constexpr float SampleSpacing = 0.5f; ///< metres between entries of the arc-length table
+constexpr float SampleSpacing = 0.5f;             ///< metres between entries of the arc-length table
 constexpr int MinSamples = 16, MaxSamples = 1024; ///< for one curve
 
 }

@@ -31,7 +31,8 @@ void SplineFollower::SetDistance(float distance) {
     m_Distance = distance;
     if (!m_Spline) return;
     const float length = m_Spline->Length();
-    m_Distance = m_Clamping == SplineClamping::Loop && length > 0 ? Repeat(distance, length) : Clamp(distance, 0, length);
+    m_Distance =
+        m_Clamping == SplineClamping::Loop && length > 0 ? Repeat(distance, length) : Clamp(distance, 0, length);
     Place(false);
 }
 
@@ -115,8 +116,10 @@ void SplineFollower::Place(bool isMoving) {
     Quaternion rotation = m_Orients ? m_Spline->OrientationAt(m_Distance) : Sceneling()->Rotation();
     if (m_Orients && m_IsBackward && m_FacesTravel) rotation = rotation * Quaternion::Euler(0, 180, 0);
     const auto body = isMoving && m_MovesInPhysicsStep ? FindComponent<Body>() : nullptr;
-    if (body && body->IsKinematic()) body->MoveTo(position, rotation);
-    else Sceneling()->SetPose(position, rotation);
+    if (body && body->IsKinematic())
+        body->MoveTo(position, rotation);
+    else
+        Sceneling()->SetPose(position, rotation);
 }
 
 }

@@ -46,7 +46,8 @@ void SplineMesh::OnObjectCreated() {
 }
 
 void SplineMesh::Rebuild() {
-    const auto mesh = NewAsset<Mesh>(Sceneling()->Name(), Sweep(*FindComponent<Spline>(), m_Profile, m_Spacing, m_Color));
+    const auto mesh =
+        NewAsset<Mesh>(Sceneling()->Name(), Sweep(*FindComponent<Spline>(), m_Profile, m_Spacing, m_Color));
     if (const auto renderer = FindComponent<MeshRenderer>()) renderer->SetMesh(mesh);
     if (const auto collider = FindComponent<MeshCollider>()) collider->SetMesh(mesh);
 }

@@ -31,8 +31,8 @@
 #include "vehicles/damage/Deformation.h"
 #include "vehicles/damage/DeformationController.h"
 #include "vehicles/effects/SireneController.h"
-#include "vehicles/traffic/ContainerParameters.h"
-#include "vehicles/traffic/GarbageTruckDispatching.h"
+#include "vehicles/cars/garbage/ContainerParameters.h"
+#include "vehicles/cars/garbage/GarbageTruckDispatching.h"
 
 ENGINE_DESCRIBE(App::VehicleFireCustomPosition) {
     ENGINE_FIELD(ChildID);

@@ -34,7 +34,7 @@
 #include "vehicles/cars/CarController.h"
 #include "vehicles/drivers/ThrowOutSounds.h"
 #include "vehicles/traffic/CarAI.h"
-#include "vehicles/traffic/GarbageCapacity.h"
+#include "vehicles/cars/garbage/GarbageCapacity.h"
 #include "weapons/WeaponsComponent.h"
 
 ENGINE_DESCRIBE(App::AbstractVehicleDriver) {

@@ -21,7 +21,7 @@
 #include "vehicles/VehicleUnderwater.h"
 #include "vehicles/cars/CarAudio.h"
 #include "vehicles/damage/FragmentablePart.h"
-#include "vehicles/traffic/GarbageCapacity.h"
+#include "vehicles/cars/garbage/GarbageCapacity.h"
 
 ENGINE_DESCRIBE(App::CarDriver) {
     ENGINE_FIELD(m_GettingInCarRotationSpeed);

@@ -1,0 +1,71 @@
+#include "Roads.h"
+
+using namespace App;
+using namespace support;
+
+TEST_F(Roads, CarsOfEverySizeKeepTheirLanesRoundTheLoop) {
+    const Vehicle cars[] = {Drive("Vehicle.Car", {20, 0, -61.75f}, 90), Drive("Vehicle.CarC", {-20, 0, -58.25f}, 270),
+                            Drive("Vehicle.Bus", {40, 0, -118.25f}, 270)};
+    float driven[3] = {}, strayed[3] = {};
+    StepSeconds(50, [&] {
+        for (int i = 0; i < 3; ++i) {
+            driven[i] += Speed(cars[i]) * float(s_FrameTime);
+            strayed[i] = std::max(strayed[i], std::abs(cars[i]->roadSeeker->GetSegmentRemainDistance().x));
+        }
+    });
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_GT(driven[i], 280) << i;
+        EXPECT_LT(strayed[i], 1.5f) << i;
+        EXPECT_EQ(cars[i]->health->GetCurrentHealthNumeric(), cars[i]->health->MaxHealth()) << i;
+    }
+}
+
+TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
+    const Vehicle cars[] = {Drive("Vehicle.Car", {-25, 0, -61.75f}, 90), Drive("Vehicle.Car", {25, 0, -58.25f}, 270),
+                            Drive("Vehicle.Van", {1.75f, 0, -85}, 0)};
+    std::set<int> crossed;
+    StepSeconds(20, [&] {
+        for (int i = 0; i < 3; ++i)
+            if (Distance(Offset(cars[i]), {0, 0, -60}) < 6) crossed.insert(i);
+    });
+    EXPECT_EQ(crossed.size(), 3u);
+    for (const Vehicle& car : cars) {
+        EXPECT_EQ(car->health->GetCurrentHealthNumeric(), car->health->MaxHealth());
+        car->Despawn();
+    }
+    engine::List<engine::Ref<TrafficRoute>> lanes;
+    engine::Scenes::FindAll(lanes);
+    for (const auto& lane : lanes) EXPECT_TRUE(lane->VehicleCount == 0 && lane->WaiterCount == 0);
+}
+
+TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Truck"}) {
+        Stand({48, 0, -61.75f});
+        const Vehicle car = Drive(id, {10, 0, -61.75f}, 90);
+        StepSeconds(12);
+        EXPECT_LT(Speed(car), 0.1f) << id;
+        EXPECT_NEAR(Offset(car).x, 42.5f, 3) << id;
+        EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), hero->Health()->MaxHealth());
+        Stand({48, 0, -50});
+        EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 52; })) << id;
+        car->Despawn();
+    }
+}
+
+TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
+    SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
+    const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);
+    EXPECT_TRUE(StepUntil(
+        [&] { return Offset(car).x > 38 && car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common; }, 45));
+    StepSeconds(4);
+    EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 1);
+}
+
+TEST_F(Roads, ADespawnedCarIsUsedAgainWithANewDriver) {
+    const Vehicle first = Drive("Vehicle.Taxi", {20, 0, -61.75f}, 90);
+    StepSeconds(3);
+    first->Despawn();
+    StepFrames(2);
+    ASSERT_EQ(Drive("Vehicle.Taxi", {-20, 0, -58.25f}, 270), first);
+    EXPECT_TRUE(StepUntil([&] { return Offset(first).x < -45; }));
+}

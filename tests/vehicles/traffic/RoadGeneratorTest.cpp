@@ -1,0 +1,95 @@
+#include "engine/scene/Scene.h"
+#include "population/roads/RoadGenerator.h"
+#include "support/Steps.h"
+#include "vehicles/traffic/RoadGraph.h"
+#include "vehicles/traffic/TrafficManager.h"
+
+using namespace App;
+using engine::Ref;
+
+namespace {
+
+struct RoadGenerator : testing::Test {
+    RoadGenerator() {
+        engine::Loop::SetDrawing(false);
+        engine::Scenes::SetActive(engine::Scenes::Create("roads"));
+    }
+    ~RoadGenerator() override { engine::Loop::ShutDown(); }
+
+    static Ref<TrafficManager> Generate(const std::string& name) {
+        return GenerateRoads(engine::JsonDocument::Read("tools/content/traffic/" + name + ".roads.json").Root());
+    }
+    static engine::List<Ref<TrafficRoute>> LanesOf(const Ref<TrafficManager>& roads) {
+        engine::List<Ref<TrafficRoute>> lanes;
+        roads->Sceneling()->FindAllInChildren(lanes);
+        return lanes;
+    }
+};
+
+}
+
+TEST_F(RoadGenerator, TheGameDrivesOnWhatTheDescriptionsSay) {
+    for (const std::string name : {"Town", "ProvingGround"}) {
+        std::ifstream file("content/roads/" + name + ".blueprint.json");
+        std::string comment, graph;
+        std::getline(std::getline(file, comment), graph, '\0');
+        EXPECT_TRUE(graph == WriteRoadGraph(Generate(name))) << name << ": run tools/content/make road_graphs";
+    }
+}
+
+TEST_F(RoadGenerator, EveryLaneOfTheTownJoinsTheNextAndCanBeReached) {
+    const auto lanes = LanesOf(Generate("Town"));
+    engine::List<Ref<TrafficRoute>> reached{lanes.First()};
+    for (int i = 0; i < reached.Count(); ++i) {
+        const auto lane = reached[i];
+        const auto end = lane->GetEndPosition();
+        EXPECT_GT(lane->GetNextRouteCount(), 0) << "a dead end at " << end.x << ", " << end.z;
+        for (int next = 0; next < lane->GetNextRouteCount(); ++next) {
+            EXPECT_LT(Distance(end, lane->GetNextRoute(next)->GetBeginPosition()), 1) << end.x << ", " << end.z;
+            reached.AddUnique(lane->GetNextRoute(next));
+        }
+    }
+    EXPECT_EQ(reached.Count(), lanes.Count());
+}
+
+TEST_F(RoadGenerator, LanesThatCrossExcludeEachOtherAndWaitersNeverBlockAll) {
+    const auto lanes = LanesOf(Generate("Town"));
+    const auto meet = [](const TrafficRoute& a, const TrafficRoute& b) {
+        Ref<RoadSegment> segment;
+        for (float along = 0; along < a.road->Length; along += 0.5f) {
+            const auto position = a.GetPosition(along, segment);
+            if (Distance(position, b.GetClosestPosition(position, segment)) < 1) return true;
+        }
+        return false;
+    };
+    for (const auto& a : lanes) {
+        const auto crossing = a->FindInParents<Crossroads>();
+        for (const auto& b : lanes) {
+            if (!crossing || crossing != b->FindInParents<Crossroads>() || a->beginConnector == b->beginConnector)
+                continue;
+            if (meet(*a, *b)) EXPECT_TRUE(a->mustBeEmptyRoutes.Contains(b)) << crossing->Sceneling()->Name();
+        }
+        a->WaiterCount = 1;
+    }
+    engine::List<Ref<Crossroads>> open;
+    for (const auto& lane : lanes)
+        if (const auto crossing = lane->FindInParents<Crossroads>(); crossing && lane->CanEnter())
+            open.AddUnique(crossing);
+    EXPECT_EQ(open.Count(), 21);
+}
+
+TEST_F(RoadGenerator, AFaultyDescriptionNamesTheRoad) {
+    const auto file = std::filesystem::temp_directory_path() / ("faulty" + std::to_string(getpid()) + ".roads.json");
+    for (const char* road : {R"({"points": [[0, 0, 0]]})", R"({"points": [[0, 0, 0], "Nowhere"]})",
+                             R"({"points": [[0, 0, 0], [0, 0, 0], [0, 0, 50]]})", R"({"points": [[0, 0], [0, 0, 50]]})",
+                             R"({"points": [[0, 0, 0], [0, 0, 50]], "colour": 1})"}) {
+        std::ofstream(file) << R"({"roads": {"Elm Street": )" << road << "}}";
+        try {
+            GenerateRoads(engine::JsonDocument::Read(file).Root());
+            ADD_FAILURE() << road;
+        } catch (const std::exception& error) {
+            EXPECT_TRUE(std::string_view(error.what()).find("Elm Street") != std::string::npos) << error.what();
+        }
+    }
+    std::filesystem::remove(file);
+}

@@ -1,0 +1,119 @@
+#include "Roads.h"
+#include "agents/FireManager.h"
+#include "quests/MissionManager.h"
+#include "vehicles/cars/firetruck/FiretruckDispatching.h"
+#include "vehicles/cars/garbage/ContainerParameters.h"
+#include "vehicles/cars/garbage/GarbageTruckDispatching.h"
+#include "vehicles/cars/garbage/GarbageTruckManager.h"
+#include "vehicles/damage/VehicleExplosion.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode;
+
+namespace {
+
+struct ServiceTrucks : Roads {
+    static constexpr Vector3 Container{1.75f, 0, -47.7f}, Landfill{30, 0, -90};
+
+    ServiceTrucks() {
+        Stand({12, 0, -45});
+        director->GetManager<MissionManager>()->MissionFinished().Add(
+            director.Get(), [this](int) { paidMissions += director->GetManager<MissionManager>()->GetRewards() > 0; });
+    }
+    static void Move(const Vehicle& vehicle, Vector3 offset, float yaw = 0) {
+        vehicle->Sceneling()->SetPose(Origin + offset, engine::Quaternion::Euler(0, yaw, 0));
+        vehicle->Rigidbody()->SetVelocity({});
+        StepSeconds(0.5f);
+    }
+    static void Photo(const char* name, const Vehicle& vehicle) {
+        Photograph(name, vehicle->Sceneling()->PointToWorld({9, 4, 5}), vehicle->Sceneling()->PointToWorld({0, 2, 1}));
+    }
+
+    int paidMissions = 0;
+};
+
+}
+
+TEST_F(ServiceTrucks, TheGarbageJobEmptiesFourContainersAndEndsAtTheLandfill) {
+    const Vehicle truck = Park("Vehicle.GarbageTruck", Container - Vector3{0, 0, 12}, 0);
+    const auto machinery = truck->FindComponent<GarbageTruckManager>();
+    Seat(hero, truck);
+    truck->FindComponent<JobDispatchingBase>()->StartMission();
+    Press(KeyCode::R);
+    ASSERT_TRUE(StepUntil([&] { return machinery->PitchforkIsDown; }));
+    Move(truck, Container - Vector3{0.9f, 0, 4.3f}, 12);
+    EXPECT_FALSE(machinery->CanLift()) << "askew";
+    Move(truck, Container - Vector3{0, 0, 12});
+
+    engine::List<engine::Ref<ContainerParameters>> containers;
+    engine::Scenes::FindAll(containers);
+    for (int load = 1; load <= 4; ++load) {
+        engine::Ref<ContainerParameters> target;
+        ASSERT_TRUE(StepUntil(
+            [&] {
+                for (const auto& each : containers)
+                    if (each->InMission) target = each;
+                return bool(target);
+            },
+            20));
+        const Vector3 spot = target->Position() - Origin;
+        if (load == 1) Photo("garbage_ready", truck);
+        Move(truck, spot - Vector3{0, 0, 4.3f});
+        Press(KeyCode::R);
+        StepSeconds(5.3f);
+        EXPECT_GT(target->Position().y, Origin.y + 3);
+        if (load == 1) Photo("garbage_lift", truck);
+        ASSERT_TRUE(StepUntil([&] { return machinery->AllCapacity == load; }));
+        EXPECT_LT(Distance(target->Position(), Origin + spot), 0.5f);
+        EXPECT_FALSE(target->IsFull);
+    }
+
+    Move(truck, Landfill + Vector3{0, 0, -20}, 180);
+    Move(truck, Landfill + Vector3{0, 0, -4}, 180);
+    Press(KeyCode::T);
+    StepSeconds(6);
+    Photo("garbage_tip", truck);
+    EXPECT_TRUE(StepUntil([&] { return paidMissions == 1; }));
+    EXPECT_TRUE(machinery->IsEmpty());
+}
+
+TEST_F(ServiceTrucks, AGarbageTruckInTrafficEmptiesAContainerAndDrivesOn) {
+    const Vehicle truck = Drive("Vehicle.GarbageTruck", {1.75f, 0, -73}, 0);
+    ASSERT_TRUE(StepUntil([&] { return bool(truck->FindInChildren<ContainerParameters>()); }, 60))
+        << Offset(truck).x << ", " << Offset(truck).z;
+    const auto container = truck->FindInChildren<ContainerParameters>();
+    EXPECT_TRUE(StepUntil([&] { return Distance(Offset(truck), Container) > 40; }, 75))
+        << Offset(truck).x << ", " << Offset(truck).z;
+    EXPECT_FALSE(container->IsFull);
+}
+
+TEST_F(ServiceTrucks, AFiretruckInTrafficPutsOutABurningCar) {
+    const Vehicle car = Park("Vehicle.Car", {40, 0, -54}, 0);
+    car->health->ApplyDamage(car->health->MaxHealth() * 0.75f, DamageTypes::None, {}, {}, 0);
+    const auto fire = car->FindComponent<FireManager>();
+    ASSERT_TRUE(StepUntil([&] { return fire->IsInFire(); }));
+    const Vehicle truck = Drive("Vehicle.Firetruck", {-12, 0, -61.75f}, 90);
+    EXPECT_TRUE(StepUntil([&] { return !fire->IsInFire(); }, 40));
+    EXPECT_FALSE(car->health->Dead());
+    EXPECT_TRUE(StepUntil(
+        [&] { return truck->AIVehicleModesHandler->Mode() == AIVehicleMode::Common && Speed(truck) > 4; }, 25));
+}
+
+TEST_F(ServiceTrucks, TheFireJobIsDoneWithTheWaterCannon) {
+    Park("Vehicle.Car", {20, 0, -45}, 0)->Despawn(); // the burning car comes from the cache
+    Stand({-65, 0, 150});
+    const Vehicle truck = Park("Vehicle.Firetruck", {-60, 0, 150}, 0);
+    Seat(hero, truck);
+    truck->FindComponent<JobDispatchingBase>()->StartMission();
+    engine::List<Vehicle> vehicles;
+    ASSERT_TRUE(
+        StepUntil([&] { return vehicles.Clear(), spawner->GetSpawnedVehicles(vehicles), vehicles.Count() == 2; }, 20));
+    const Vehicle burning = vehicles.Last();
+    Move(truck, Offset(burning) - Vector3{0, 0, 13});
+    StepSeconds(2);
+    Hold(KeyCode::MouseLeft);
+    StepSeconds(1.5f);
+    Photo("fire_job", truck);
+    EXPECT_TRUE(StepUntil([&] { return paidMissions == 1; }, 20));
+}

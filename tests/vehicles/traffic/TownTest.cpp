@@ -1,0 +1,106 @@
+#include "Roads.h"
+#include "agents/CrimeManager.h"
+#include "agents/CrimePolicePursuitManager.h"
+#include "devtools/DirectStart.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/math/Random.h"
+#include "engine/storage/Preferences.h"
+#include "population/vehicles/EmptyVehicleSpawner.h"
+#include "vehicles/effects/SireneController.h"
+
+using namespace App;
+using namespace support;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+constexpr Vector3 TownCentre{300, 20, 300};
+
+int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
+
+struct Town : testing::Test {
+    Town() {
+        engine::Loop::SetDrawing(false);
+        engine::Assets::SetWaiting(true);
+        engine::Preferences::Shared().DeletePrefix("");
+        engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500);
+        engine::Random::Seed(Setting("TRAFFIC_SEED", 1));
+        EXPECT_TRUE(StartInScene("SceneSettings.City"));
+        director = engine::Scenes::Find<CityGameplayDirector>();
+        Stand({12, 0.2f, 12});
+    }
+    ~Town() override {
+        engine::Loop::ShutDown();
+        EXPECT_EQ(engine::Log::Failures(), failures);
+    }
+
+    void Stand(Vector3 offset) { director->Player()->Sceneling()->SetPosition(TownCentre + offset); }
+    engine::List<Ref<VehicleComponents>> Vehicles() const {
+        engine::List<Ref<VehicleComponents>> vehicles;
+        director->GetManager<VehicleSpawner>()->GetSpawnedVehicles(vehicles);
+        return vehicles;
+    }
+
+    int failures = engine::Log::Failures();
+    Ref<CityGameplayDirector> director;
+};
+
+}
+
+// TRAFFIC_SECONDS and TRAFFIC_SEED make a long run of it.
+TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
+    std::map<const VehicleComponents*, int> standing;
+    int mostDriving = 0, mostParked = 0, moving = 0, samples = 0;
+    const int seconds = Setting("TRAFFIC_SECONDS", 75);
+    for (int second = 0; second < seconds; ++second) {
+        StepSeconds(1);
+        int driving = 0, parked = 0;
+        const auto before = std::exchange(standing, {});
+        for (const auto& car : Vehicles()) {
+            parked += director->GetManager<EmptyVehicleSpawner>()->IsSpawnedVehicle(car);
+            if (!car->driver) continue;
+            ++driving, ++samples;
+            const Vector3 at = car->Position() - TownCentre;
+            const std::string who =
+                engine::FormatFixed("{0} at {1:0}, {2:0} after {3} s", car->Settings()->ID(), at.x, at.z, second);
+            if (car->Rigidbody()->Velocity().Length() > 1)
+                ++moving;
+            else
+                standing[car.Get()] = before.contains(car.Get()) ? before.at(car.Get()) + 1 : 1;
+            EXPECT_NE(standing[car.Get()], 60) << who;
+            if (car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common)
+                EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 6) << who;
+        }
+        mostDriving = std::max(mostDriving, driving);
+        mostParked = std::max(mostParked, parked);
+    }
+    std::printf("%d cars at most, %d parked, moving %d %% of the time\n", mostDriving, mostParked,
+                100 * moving / std::max(samples, 1));
+    EXPECT_GE(mostDriving, 6);
+    EXPECT_GE(mostParked, 3);
+    EXPECT_GT(moving, samples / 2);
+    Photograph("town_above", TownCentre + Vector3{0, 130, -1}, TownCentre);
+    Photograph("town_street", TownCentre + Vector3{-2, 5, -16}, TownCentre + Vector3{0, 1, 20});
+}
+
+TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
+    Stand({5, 0.2f, 15});
+    director->CrimeManager()->SetCrime(350);
+    Ref<VehicleComponents> chaser;
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
+            director->Player()->Health()->Heal(100);
+            for (const auto& car : Vehicles())
+                if (car->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh && car->driver &&
+                    Distance(car->Position(), director->Player()->Position()) < 20)
+                    chaser = car;
+            return bool(chaser);
+        },
+        60));
+    ASSERT_TRUE(chaser);
+    EXPECT_TRUE(chaser->FindInChildren<SireneController>(true)->Running());
+    Photograph("town_police", chaser->Position() + Vector3{0, 14, -3}, chaser->Position());
+}
