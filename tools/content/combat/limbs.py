@@ -54,7 +54,7 @@ def head():
     for x in (-0.036, 0.036):
         shape.add(box((0.028, 0.008, 0.012), (x, 0.118, 0.088), 'ink'))
     return shape.add(box((0.024, 0.04, 0.03), (0, 0.075, 0.098), SKIN, taper=(0.5, 0.3))).add(
-        blob((0.035, 0.02, 0.014), (0, 0.05, 0.074), WOUND, fine=False)
+        blob((0.02, 0.01, 0.008), (0, 0.05, 0.074), WOUND, fine=False)
     )
 
 

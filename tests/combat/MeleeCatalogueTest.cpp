@@ -1,0 +1,166 @@
+#include "Arena.h"
+#include "combat/melee/LimbController.h"
+#include "combat/melee/MeleeWeaponController.h"
+#include "weapons/melee/CrazyVaccineController.h"
+
+namespace {
+
+enum class Effect { Wounds, Fells, Throws, Infects };
+
+struct MeleeCase {
+    const char* name;
+    GunType type;
+    Effect effect;
+};
+
+#define MELEE_CASE(type, effect) MeleeCase{#type, GunType::type, Effect::effect}
+const MeleeCase MeleeCases[] = {
+    MELEE_CASE(Bat, Fells), MELEE_CASE(Knife, Wounds), MELEE_CASE(DoubleKnives, Wounds), MELEE_CASE(Sword, Fells), MELEE_CASE(Chainsaw, Fells),
+    MELEE_CASE(LeperJab, Infects), MELEE_CASE(CrazyVaccine, Infects), MELEE_CASE(DoubleKatana, Wounds), MELEE_CASE(SlappingSword, Throws),
+    MELEE_CASE(SpineHammer, Wounds), MELEE_CASE(Tentacle, Fells), MELEE_CASE(SledgeHammer, Throws), MELEE_CASE(WolwerineClaws, Wounds),
+    MELEE_CASE(DeathSword, Fells), MELEE_CASE(DevilsHammer, Throws),
+};
+
+class Melee : public Arena {
+protected:
+    static constexpr float Tough = 5000; ///< hit points that survive any swing
+
+    /// One tap of the attack button, until the swing is over.
+    void Swing(const std::string& picture = {}) {
+        const auto controller = hero->MeleeWeaponController();
+        EXPECT_TRUE(StepUntil([&] { return controller->IsInIdleState(); }, 2));
+        Press(Attack, 0.01f);
+        EXPECT_TRUE(StepUntil([&] { return controller->IsInAttackState(); }, 0.5f));
+        StepSeconds(0.28f);
+        if (!picture.empty()) Portrait(picture);
+        EXPECT_TRUE(StepUntil([&] { return !controller->IsInAttackState(); }, 2));
+    }
+
+    /// He comes out of the pool as he went in.
+    void ExpectWholeAfterRecycling(const Ref<EnemyAgent>& victim) {
+        victim->Despawn();
+        victim->Spawn(Origin + Vector3{5, 0, 5}, {}, true);
+        StepSeconds(0.3f);
+        EXPECT_EQ(Lost(victim->Health()), 0);
+        EXPECT_FALSE(victim->RagdollHelper()->Ragdolled());
+        EXPECT_TRUE(victim->PlayerAnimatorHandler()->GroundedState().Running());
+        for (const auto& part : victim->RagdollHelper()->BodyParts()) {
+            EXPECT_EQ(part.transform->LocalScale(), Vector3::One) << part.transform->Name();
+            EXPECT_TRUE(part.rigidbody->UsesGravity());
+        }
+        victim->Despawn();
+    }
+};
+
+TEST_F(Melee, EveryWeaponDoesItsWorkOnSomebodyStandingAndLying) {
+    for (const MeleeCase& each : MeleeCases) {
+        SCOPED_TRACE(each.name);
+        const auto weapon = Draw(each.type);
+        ASSERT_TRUE(weapon);
+        EXPECT_FALSE(weapon->Settings()->m_Icon.Get() == nullptr);
+        for (const bool lies : {false, true}) {
+            SCOPED_TRACE(lies ? "lying" : "standing");
+            ResetHero();
+            if (!lies) Portrait(std::string("idle_") + each.name);
+            const auto victim = Dummy({0.4f, 0, lies ? 1.0f : 1.4f}, Tough);
+            if (lies) RagdollHelper::TryDoRagdoll(victim->Sceneling(), true);
+            StepSeconds(lies || each.type == GunType::Tentacle ? 1.3f : 0.1f);
+            const auto hips = victim->RagdollHelper()->hipsBone;
+            if (lies) hero->SetPosition(Vector3{hips->Position().x, Origin.y, hips->Position().z - 1.1f});
+            const Vector3 before = hips->Position();
+            const float damage = weapon->GetDamage(victim->Health());
+            Swing(std::string(lies ? "ground_" : "swing_") + each.name);
+
+            if (each.effect == Effect::Infects) {
+                EXPECT_NE(victim->PlayerAnimatorHandler()->Choke(), 0);
+                EXPECT_EQ(Lost(victim->Health()), 0);
+            } else if (victim->IsAlive()) { // a blade may take the head
+                EXPECT_GE(Lost(victim->Health()), damage);
+                EXPECT_LT(Lost(victim->Health()), damage * 2.5f) << "not once for each body part";
+            }
+            if (each.effect == Effect::Fells || each.effect == Effect::Throws) EXPECT_TRUE(victim->RagdollHelper()->VeryRagdolled());
+            if (each.effect == Effect::Throws && !lies) EXPECT_GT((hips->Position() - before).Flat().Length(), 1);
+            ExpectWholeAfterRecycling(victim);
+        }
+    }
+}
+
+TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
+    const auto bat = Draw(GunType::Bat);
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        ResetHero();
+        const auto victim = Dummy({0, 0, 5}, Tough);
+        Hold(KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return Distance(hero->Position(), victim->Position()) < 1.8f; }, 3));
+        Press(Attack, 0.01f);
+        Hold(KeyCode::W, false);
+        StepSeconds(1.2f);
+        EXPECT_EQ(Lost(victim->Health()), bat->GetDamage(victim->Health()));
+        victim->Despawn();
+    }
+}
+
+TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {
+    Draw(GunType::Chainsaw);
+    const auto victim = Dummy({0, 0, 1.2f}, Tough);
+    const auto isMaimed = [&] {
+        return std::ranges::any_of(victim->RagdollHelper()->BodyParts(), [](const auto& part) { return part.transform->LocalScale().x < 0.5f; });
+    };
+    Hold(Attack);
+    EXPECT_TRUE(StepUntil(isMaimed, 4));
+}
+
+TEST_F(Melee, LeprosyDropsLimbsAndKills) {
+    const FrameRate frames(30);
+    Draw(GunType::LeperJab);
+    const auto victim = Dummy();
+    Swing();
+    EXPECT_TRUE(StepUntil([&] { return !victim->IsAlive(); }, 14.5f));
+    const auto limbs = victim->LimbController;
+    using enum HumanBone;
+    EXPECT_TRUE(std::ranges::any_of(std::array{LeftLowerArm, RightLowerArm, LeftLowerLeg, RightLowerLeg, Head}, [&](HumanBone bone) { return !limbs->IsPossibleCutBone(bone); }));
+}
+
+TEST_F(Melee, VaccineFitsEndWithTheirDamageButNotOnARecycledVictim) {
+    using enum CrazyVaccine::ActionType;
+    const FrameRate frames(10);
+    const auto infect = [&](const Ref<EnemyAgent>& victim, CrazyVaccine::ActionType fit) {
+        Place("Assets/weapons/melee/VaccineFit.blueprint.json", {})->FindComponent<CrazyVaccineController>()->Activate(victim->Sceneling(), fit, hero->Sceneling());
+    };
+    for (const auto [fit, damage] : {std::pair{Dance, 10}, {Choke, 75}, {Bees, 75}, {Flee, 20}, {Vomit, 40}}) {
+        const auto victim = Dummy({0, 0, 4});
+        infect(victim, fit);
+        EXPECT_TRUE(StepUntil([&] { return victim->PlayerAnimatorHandler()->Choke() == 0; }, 14.5f));
+        EXPECT_EQ(Lost(victim->Health()), damage);
+        victim->Despawn();
+    }
+    const auto victim = Dummy({0, 0, 4});
+    infect(victim, Vomit);
+    victim->Despawn();
+    victim->Spawn(Origin + Vector3{0, 0, 4}, {}, true);
+    EXPECT_FALSE(victim->Sceneling()->FindDeep("vomit"));
+    StepSeconds(4);
+    EXPECT_EQ(Lost(victim->Health()), 0);
+}
+
+TEST_F(Melee, SwitchingOrDyingInMidSwingLeavesNothingInTheHands) {
+    for (const GunType type : {GunType::DoubleKatana, GunType::Tentacle}) {
+        const auto weapon = Draw(type);
+        Press(Attack, 0.3f);
+        hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
+        StepSeconds(0.5f);
+        EXPECT_FALSE(hero->Sceneling()->FindInChildren<WeaponBase>(true));
+        EXPECT_FALSE(hero->Sceneling()->FindDeep("offHand"));
+        EXPECT_TRUE(hero->PlayerAnimatorHandler()->GroundedState().Running());
+    }
+    Draw(GunType::Bat);
+    const auto victim = Dummy();
+    Press(Attack, 0.05f);
+    hero->Health()->Kill({}, DamageTypes::None, 0);
+    StepSeconds(1);
+    EXPECT_EQ(Lost(victim->Health()), 0);
+}
+
+}
