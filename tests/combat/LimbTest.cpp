@@ -38,6 +38,7 @@ TEST_F(Limbs, CutsMaimOrKillAndThePoolGivesBackAWholePerson) {
         for (const HumanBone bone : {LeftLowerArm, RightLowerArm, LeftLowerLeg, RightLowerLeg, Head})
             EXPECT_EQ(IsOn(victim, bone), bone != each.cut);
         EXPECT_EQ(victim->IsAlive(), !each.kills);
+        EXPECT_EQ(victim->PlayerAnimatorHandler()->Crawl(), each.crawls);
         EXPECT_EQ(victim->LimbController->CanShot(), each.cut != RightLowerArm);
 
         victim->Health()->Kill({}, DamageTypes::None, 0);

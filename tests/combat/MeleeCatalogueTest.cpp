@@ -147,7 +147,7 @@ TEST_F(Melee, VaccineFitsEndWithTheirDamageButNotOnARecycledVictim) {
 
 TEST_F(Melee, SwitchingOrDyingInMidSwingLeavesNothingInTheHands) {
     for (const GunType type : {GunType::DoubleKatana, GunType::Tentacle}) {
-        const auto weapon = Draw(type);
+        Draw(type);
         Press(Attack, 0.3f);
         hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
         StepSeconds(0.5f);

@@ -16,7 +16,7 @@
 #include "settings/catalogues/WeaponSettings.h"
 #include "weapons/PlayerWeaponsComponent.h"
 #include "weapons/WeaponBase.h"
-#include "combat/PlayerWeapons.h"
+#include "combat/guns/GrenadeThrowController.h"
 
 ENGINE_DESCRIBE(App::WeaponInventory) {}
 

@@ -14,7 +14,6 @@
 #include "combat/melee/HitHandler.h"
 #include "combat/melee/MeleeWeaponController.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
@@ -25,7 +24,8 @@
 #include "services/achievements/AchievementsIds.h"
 #include "util/extensions/AudioSourceExtenions.h"
 #include "util/extensions/CustomVelmoExtensions.h"
-#include "vehicles/damage/DamageableParts.h"
+#include "vehicles/damage/FragmentablePart.h"
+#include "vehicles/drivers/PlayerVehicleImpactor.h"
 #include "weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::AdvancedFightController) {
@@ -43,6 +43,7 @@ ENGINE_DESCRIBE(App::AdvancedFightController) {
     ENGINE_FIELD(audioSource);
     ENGINE_FIELD(fightSounds);
     ENGINE_FIELD(shouts);
+    ENGINE_FIELD(vehicleImpactor);
     type.Operation("OnSwing", &AdvancedFightController::OnSwing);
     type.Operation("OnStrike", &AdvancedFightController::OnStrike);
     type.Operation("OnRagdollOn", &AdvancedFightController::OnRagdollOn);
@@ -375,7 +376,7 @@ void AdvancedFightController::ReportMeleeAttack(const Ref<Health>& victim) {
 void AdvancedFightController::TryApplyVehicleDamage(int index) {
     if (const Move move = movementHandler.Definition(); move && size_t(index) < move->hits.size())
         TryBreakVehicleWindow(move->hits[index]);
-    engine::NotBuiltYet();
+    if (vehicleImpactor) vehicleImpactor->ProcessImpact();
 }
 
 void AdvancedFightController::TryBreakVehicleWindow(const FightHitDefinition& hit) const {

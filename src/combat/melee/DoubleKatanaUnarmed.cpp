@@ -4,6 +4,7 @@
 #include "combat/melee/MeleeWeaponController.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Payload.h"
 #include "engine/physics/Collider.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "util/extensions/CustomVelmoExtensions.h"

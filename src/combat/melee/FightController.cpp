@@ -10,7 +10,10 @@
 #include "engine/core/Describe.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "util/extensions/CustomVelmoExtensions.h"
+#include "vehicles/IVehicleController.h"
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/damage/VehicleExplosion.h"
+#include "vehicles/drivers/AbstractVehicleDriver.h"
 #include "weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::FightController) {
@@ -89,8 +92,9 @@ void FightController::OnKick() {
     if (tag == Tags::Bicycle || tag == Tags::Gyroboard || tag == Tags::Skateboard || tag == Tags::Unicycle)
         return KickOffRider(GetComponentSafe<VehicleComponents>(target->Sceneling()));
 
+    if (const auto vehicle = target->FindComponent<IVehicleForceApplicator>()) vehicle->AddForceVehicle(10000);
     if (const auto ragdoll = target->FindComponent<RagdollHelper>()) ragdoll->AddForceBodyLife(100);
-    const bool isVehicle = bool(target->FindComponent<VehicleComponents>());
+    const bool isVehicle = bool(target->FindComponent<VehicleExplosion>());
     target->ApplyDamage(kickDamage * (isVehicle ? 1.5f : 1), DamageTypes::Punch, {}, {}, 1);
     if (const auto vehicle = isVehicle ? GetComponentSafe<VehicleComponents>(target->Sceneling()) : nullptr;
         vehicle && vehicle->type == VehicleType::Bike)

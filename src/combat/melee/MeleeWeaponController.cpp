@@ -13,7 +13,6 @@
 #include "combat/melee/AdvancedFightController.h"
 #include "combat/melee/HitHandler.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -22,7 +21,9 @@
 #include "projectiles/EffectsManager.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/GameSettings.h"
+#include "vehicles/IVehicleController.h"
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/drivers/ThrowOutSounds.h"
 #include "weapons/Victims.h"
 #include "weapons/VirtualTarget.h"
 #include "weapons/WeaponBase.h"
@@ -57,7 +58,8 @@ Ref<engine::Sceneling> MeleeTargetOf(const Ref<engine::Collider>& collider) {
     const auto object = WhoIs::Resolve(collider, masks.AllVehicles()).sceneling;
     const auto vehicle = object ? object->FindComponent<VehicleComponents>() : nullptr;
     if (!vehicle || !vehicle->GetCurrentDriver()) return {};
-    return WhoIs::Compare(collider, masks.AllStreetVehicles()) || vehicle->type == VehicleType::Bike ? object : nullptr;
+    return WhoIs::Compare(collider, masks.AllStreetVehicles()) || object->FindComponent<IMotorbikeControl>() ? object
+                                                                                                             : nullptr;
 }
 
 }
@@ -139,7 +141,7 @@ void MeleeWeaponController::StartAttack(AttackType attack) {
     case AttackType::Remote: weapon->RemoteAttack(); break;
     case AttackType::None: break;
     }
-    if (isPlayer) engine::NotBuiltYet();
+    // NOISE
 }
 
 void MeleeWeaponController::Update(float) {
@@ -321,10 +323,12 @@ void MeleeWeaponController::CrawlTarget(const SceneRef& target) {
         agent->RegisterAgentComponent(crawl);
         crawl->Spawned(); // he is spawned already, and would not tick it otherwise
     }
-    engine::NotBuiltYet();
+    if (!crawl->Running()) crawl->Run();
 }
 
-void MeleeWeaponController::TryDoScream(const Ref<Health>&) { engine::NotBuiltYet(); }
+void MeleeWeaponController::TryDoScream(const Ref<Health>& victim) {
+    if (const auto sounds = victim->FindComponent<ThrowOutVictimSounds>(); sounds && !victim->Dead()) sounds->Play();
+}
 
 void MeleeWeaponController::TryDoLongScream(const Ref<Health>& victim, const Ref<engine::AudioSource>& audioSource) {
     if (const auto fire = victim->FindComponent<HumanFireManager>()) PlayRandom(audioSource, fire->GetYellClips());

@@ -5,6 +5,7 @@
 #include "ai/IAIEntityBT.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Payload.h"
 #include "engine/math/Random.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "projectiles/effects/SpawnTimed.h"

@@ -4,6 +4,7 @@
 #include "app/Layers.h"
 #include "combat/melee/LimbController.h"
 #include "engine/physics/Collider.h"
+#include "vehicles/IVehicleController.h"
 #include "vehicles/VehicleComponents.h"
 
 namespace App {
@@ -35,7 +36,7 @@ VehicleContact VehicleOfContact(const Ref<Collider>& collider) {
     return {.object = object,
             .hub = object->FindComponent<VehicleComponents>(),
             .isStreetVehicle = WhoIs::Compare(collider, WhoIs::Masks().AllStreetVehicles()),
-            .isMotorbike = false};
+            .isMotorbike = bool(object->FindComponent<IMotorbikeControl>())};
 }
 
 Ref<engine::Sceneling> VehicleContact::RiderTarget() const {
