@@ -12,7 +12,7 @@
 #include "save/wallet/CollectServices.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/WeaponSettings.h"
-#include "support/ProvingGround.h"
+#include "support/Vehicles.h"
 #include "weapons/PlayerWeaponsComponent.h"
 #include "weapons/WeaponBase.h"
 
@@ -21,7 +21,7 @@ using namespace support;
 using engine::HumanBone, engine::KeyCode, engine::Quaternion, engine::Ref, engine::Vector3;
 
 /// The proving ground, with what fights need.
-class Arena : public ProvingGround {
+class Arena : public VehicleGround {
 protected:
     static constexpr KeyCode Attack = KeyCode::MouseLeft, Aim = KeyCode::MouseRight;
 
@@ -35,6 +35,15 @@ protected:
         person->Health()->SetMaxHealth(health);
         person->Health()->ResetHealth(1);
         return person;
+    }
+
+    /// Returns him to the pool and takes people out until he comes again.
+    void Recycle(const Ref<EnemyAgent>& person, Vector3 offset) {
+        person->Despawn();
+        engine::List<Ref<EnemyAgent>> others;
+        for (Ref<EnemyAgent> next; others.Count() < 20 && (next = Dummy(offset)) != person;) others.Add(next);
+        for (const auto& other : others) other->Despawn();
+        ASSERT_TRUE(person->IsSpawned());
     }
 
     void ResetHero() {

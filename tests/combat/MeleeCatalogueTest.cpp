@@ -16,7 +16,7 @@ struct MeleeCase {
 #define MELEE_CASE(type, effect) MeleeCase{#type, GunType::type, Effect::effect}
 const MeleeCase MeleeCases[] = {
     MELEE_CASE(Bat, Fells), MELEE_CASE(Knife, Wounds), MELEE_CASE(DoubleKnives, Wounds), MELEE_CASE(Sword, Fells), MELEE_CASE(Chainsaw, Fells),
-    MELEE_CASE(LeperJab, Infects), MELEE_CASE(CrazyVaccine, Infects), MELEE_CASE(DoubleKatana, Wounds), MELEE_CASE(SlappingSword, Throws),
+    MELEE_CASE(LeperJab, Infects), MELEE_CASE(CrazyVaccine, Infects), MELEE_CASE(DoubleKatana, Wounds), MELEE_CASE(SlappingSword, Fells),
     MELEE_CASE(SpineHammer, Wounds), MELEE_CASE(Tentacle, Fells), MELEE_CASE(SledgeHammer, Throws), MELEE_CASE(WolwerineClaws, Wounds),
     MELEE_CASE(DeathSword, Fells), MELEE_CASE(DevilsHammer, Throws),
 };
@@ -38,8 +38,7 @@ protected:
 
     /// He comes out of the pool as he went in.
     void ExpectWholeAfterRecycling(const Ref<EnemyAgent>& victim) {
-        victim->Despawn();
-        victim->Spawn(Origin + Vector3{5, 0, 5}, {}, true);
+        Recycle(victim, {5, 0, 5});
         StepSeconds(0.3f);
         EXPECT_EQ(Lost(victim->Health()), 0);
         EXPECT_FALSE(victim->RagdollHelper()->Ragdolled());
@@ -82,6 +81,28 @@ TEST_F(Melee, EveryWeaponDoesItsWorkOnSomebodyStandingAndLying) {
             if (each.effect == Effect::Throws && !lies) EXPECT_GT((hips->Position() - before).Flat().Length(), 1);
             ExpectWholeAfterRecycling(victim);
         }
+    }
+}
+
+TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
+    for (const MeleeCase& each : MeleeCases) {
+        SCOPED_TRACE(each.name);
+        const bool isBlow = each.effect != Effect::Infects;
+        Draw(each.type);
+        ResetHero();
+        const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 1.7f}, 90);
+        StepSeconds(0.3f);
+        Swing(std::string("car_") + each.name);
+        EXPECT_EQ(Lost(car->FindComponent<Health>()) > 0, isBlow);
+        car->Despawn();
+
+        ResetHero();
+        const auto crate = Place("Assets/templates/breakable/crate.blueprint.json", {0, 0.5f, 1});
+        const auto prop = crate->FindComponent<DestroyableVegetation>();
+        director->Register(prop.As<IGameplayObject>());
+        Swing();
+        EXPECT_EQ(prop->IsDestroyed(), isBlow);
+        if (crate) crate->Destroy();
     }
 }
 
@@ -138,8 +159,7 @@ TEST_F(Melee, VaccineFitsEndWithTheirDamageButNotOnARecycledVictim) {
     }
     const auto victim = Dummy({0, 0, 4});
     infect(victim, Vomit);
-    victim->Despawn();
-    victim->Spawn(Origin + Vector3{0, 0, 4}, {}, true);
+    Recycle(victim, {0, 0, 4});
     EXPECT_FALSE(victim->Sceneling()->FindDeep("vomit"));
     StepSeconds(4);
     EXPECT_EQ(Lost(victim->Health()), 0);

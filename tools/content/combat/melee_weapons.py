@@ -148,10 +148,10 @@ def catalogue():
         Weapon('SlappingSword', 'SlappingWeapon', models.slapper(), (15, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')),
         Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (42, 25), 1800, 0.85, HEAVY),
         Weapon('Tentacle', 'Tentacle', models.tentacles(), (30, 30), 9000, 0, ('swish_whip', 'slap', 'dent')),
-        Weapon('SledgeHammer', 'SledgeHammer', models.sledgehammer(), (50, 60), 3000, 0.85, HEAVY, fields=NO_CUTS | burst),
+        Weapon('SledgeHammer', 'SledgeHammer', models.sledgehammer(), (50, 60), 3000, 0.85, HEAVY, fields=NO_CUTS | burst | {'throwMultiplier': 3}),
         Weapon('WolwerineClaws', 'WolwerineClaws', claws, (36, 18), 4000, 0.45, BLADE, is_pair=True, tilt=90, fields={'chanceToCut': 0.3, 'doImpactDeform': True}, icon=Shape().add(claws, rotate=turn(x=-45) @ turn(y=60))),
         Weapon('DeathSword', 'DeathSword', models.death_sword(), (80, 40), 12000, 1.28, BLADE, slash='plasma'),
-        Weapon('DevilsHammer', 'DevilsHammer', models.devils_hammer(), (65, 90), 10000, 0.9, HEAVY, slash='fire', fields=NO_CUTS),
+        Weapon('DevilsHammer', 'DevilsHammer', models.devils_hammer(), (65, 90), 10000, 0.9, HEAVY, slash='fire', fields=NO_CUTS | {'throwMultiplier': 6}),
     ]
 
 
