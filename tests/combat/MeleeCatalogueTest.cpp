@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "agents/DestroyableVegetation.h"
 #include "combat/melee/LimbController.h"
 #include "combat/melee/MeleeWeaponController.h"
 #include "weapons/melee/CrazyVaccineController.h"

@@ -14,10 +14,15 @@
 #include "engine/platform/Window.h"
 #include "agents/PlayerAgent.h"
 #include "agents/RagdollHelper.h"
+#include "player/PlayerAnimatorHandler.h"
 #include "player/PlayerController.h"
 #include "agents/EnemyAgent.h"
 #include "input/InputModeProvider.h"
 #include "population/HumanSpawner.h"
+#include "combat/guns/WeaponInventory.h"
+#include "save/wallet/CollectServices.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/WeaponSettings.h"
 #include <malloc.h>
 #include <random>
 
@@ -95,6 +100,25 @@ protected:
             m_Fingers[finger] = !Input::Touches().IsEmpty();
         }
     }
+    /// Draws any weapon of the catalogue, puts somebody in front of the hero and attacks.
+    void Fight() {
+        const auto director = engine::Scenes::Find<CityGameplayDirector>();
+        const auto hero = director ? director->Player() : nullptr;
+        if (!hero || !hero->IsAlive() || engine::Time::Scale() < 0.5f) return;
+        const auto type = GunType(Roll(int(engine::EnumValues<GunType>().size())));
+        if (const auto item = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(Roll(4) ? type : GunType::Unknown);
+            item && hero->WeaponInventory()->CanUseWeapon(item)) {
+            director->GetManager<CollectServices>()->Collect(item, true, false);
+            hero->WeaponInventory()->SwitchWeapon(item);
+        }
+        const Vector3 ahead = hero->Sceneling()->PointToWorld({0, 0, 1.3f});
+        const auto& people = director->GetManager<HumanSpawner>()->SpawnedEnemies();
+        const bool hasRoom = !engine::Physics::CastSphere(hero->Position() + Vector3::Up, 0.5f, hero->Sceneling()->Forward(), 2, {.hitsTriggers = false, .without = hero->Sceneling()});
+        if (hasRoom && people.Count() < 40 && hero->PlayerAnimatorHandler()->GroundedState().Running())
+            director->GetManager<HumanSpawner>()->SpawnForce("Civil.Ben", ahead, {}, false, [](const Ref<EnemyAgent>&) {});
+        Press(KeyCode::MouseLeft, Roll(0.1f, 3));
+        if (Roll(3) == 0) Press(KeyCode::MouseRight, Roll(0.05f, 2));
+    }
     void Step() {
         for (auto held = m_Held.begin(); held != m_Held.end();) {
             if (held->second > m_Time) {
@@ -105,6 +129,7 @@ protected:
             held = m_Held.erase(held);
         }
         if (Roll(8) == 0) Act();
+        if (Roll(200) == 0) Fight();
         const double frame = Frame();
         engine::Loop::Step(frame);
         m_Time += frame;

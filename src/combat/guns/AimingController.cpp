@@ -5,7 +5,6 @@
 #include "app/messaging/ServiceLocator.h"
 #include "combat/guns/ShotController.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/effects/Line.h"
 #include "engine/math/Math.h"
 #include "engine/render/Camera.h"
@@ -24,6 +23,7 @@
 #include "weapons/FirearmWeapon.h"
 #include "weapons/FpsWeapon.h"
 #include "weapons/VirtualTarget.h"
+#include "weapons/mounted/WeaponLauncher.h"
 
 ENGINE_DESCRIBE(App::AimingController) {
     ENGINE_FIELD(zoomSensitivityCurve);
@@ -225,7 +225,12 @@ void AimingController::SetIronsight(bool isOn) const {
     if (const auto firearm = weapon.As<FirearmWeapon>()) firearm->IsIronsight = isOn;
 }
 
-void AimingController::SetMuzzleFlashActive(const Ref<IWeapon>&, bool) { engine::NotBuiltYet(); }
+void AimingController::SetMuzzleFlashActive(const Ref<IWeapon>& weapon, bool active) {
+    const auto launcher = weapon ? weapon->GetSceneling()->FindComponent<WeaponLauncher>() : nullptr;
+    if (!launcher) return;
+    for (const auto& muzzle : launcher->projectilePositions)
+        if (muzzle) muzzle->SetActive(active);
+}
 
 void AimingController::UpdateZoom() {
     if (fpsWeapon)

@@ -1,0 +1,145 @@
+#include "Arena.h"
+#include "app/gameplay/VirtualTarget.h"
+#include "combat/guns/AimingController.h"
+#include "combat/guns/ShotController.h"
+#include "engine/animation/Animator.h"
+#include "engine/input/InputAxis.h"
+#include "input/InputModeProvider.h"
+
+namespace {
+
+class Guns : public Arena {
+protected:
+    Ref<IWeapon> DrawGun(GunType type) { return Draw(type).As<IWeapon>(); }
+    static Vector3 Chest(const Ref<Agent>& agent) { return agent->PlayerAnimatorHandler()->Animator()->Bone(HumanBone::Chest)->Position(); }
+    Ref<engine::Camera> View() const { return director->Camera(); }
+    float DegreesOff(Vector3 point) const { return Angle(View()->Sceneling()->Forward(), point - View()->Sceneling()->Position()); }
+
+    static void Trigger(engine::AxisSource axis, float value) { engine::Input::SimulateStick(axis, value); }
+};
+
+TEST_F(Guns, EveryGunPointsAtTheCrosshairAndLiesInBothHands) {
+    const FrameRate frames(30);
+    const auto leftHand = hero->PlayerAnimatorHandler()->Animator()->Bone(HumanBone::LeftHand);
+    for (const GunType type : GunTypes) {
+        const auto item = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(type);
+        if (!item) continue;
+        SCOPED_TRACE(item->Id());
+        const auto gun = DrawGun(type);
+        ASSERT_TRUE(gun);
+        Hold(Aim);
+        StepSeconds(0.6f);
+        Portrait("aim_" + item->Id());
+        const auto held = gun->GetSceneling();
+        EXPECT_LT(Angle(held->Forward(), director->VirtualTarget()->Sceneling()->Position() - held->Position()), 8);
+        if (const auto grip = gun->GetLeftHandPosition()) EXPECT_LT(Distance(leftHand->Position(), grip->Position()), 0.22f);
+        Hold(Aim, false);
+    }
+}
+
+TEST_F(Guns, OneTapOnALoweredGunFiresOneShotAtAnyFrameRate) {
+    const auto pistol = DrawGun(GunType::Pistol);
+    const auto victim = Dummy({0, 0, 8}, 5000);
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        ASSERT_TRUE(StepUntil([&] { return hero->ShotController()->AimState() == AimState::LowGun; }, 8));
+        Portrait("lowered");
+        LookAt(Chest(victim));
+        const int ammo = pistol->GetAmmo();
+        const float lost = Lost(victim->Health());
+        Press(Attack, 0.001f);
+        StepSeconds(1.2f);
+        EXPECT_EQ(pistol->GetAmmo(), ammo - 1);
+        EXPECT_GT(Lost(victim->Health()), lost);
+    }
+}
+
+TEST_F(Guns, HeldTriggerEmptiesTheClipReloadsAndTheRoundsSurviveASwitch) {
+    auto uzi = DrawGun(GunType::Uzi);
+    const int rounds = uzi->GetAmmo() + uzi->GetAmmoReserve(), clip = uzi->GetClipSize();
+    Hold(Attack);
+    ASSERT_TRUE(StepUntil([&] { return uzi->GetAmmo() == 0; }));
+    StepSeconds(0.4f);
+    Portrait("reload");
+    ASSERT_TRUE(StepUntil([&] { return uzi->GetAmmo() == clip - 3; }));
+    Hold(Attack, false);
+    StepFrames();
+    const int left = uzi->GetAmmo() + uzi->GetAmmoReserve();
+    EXPECT_NEAR(left, rounds - clip - 3, 1);
+
+    Draw(GunType::Bat);
+    EXPECT_FALSE(hero->ShotController()->Running());
+    hero->WeaponInventory()->SwitchToGun(GunType::Uzi);
+    StepSeconds(1);
+    uzi = hero->Weapons()->CurrentWeapon().As<IWeapon>();
+    EXPECT_EQ(uzi->GetAmmo() + uzi->GetAmmoReserve(), left);
+}
+
+TEST_F(Guns, CyclingVisitsEveryOwnedWeaponAndBareHands) {
+    Draw(GunType::Bat);
+    Draw(GunType::Shotgun);
+    const auto inventory = hero->WeaponInventory();
+    const auto owned = inventory->GetAvailableWeapons();
+    std::set<GunType> seen;
+    for (int i = 0; i < owned.Count(); ++i) {
+        inventory->SwitchGun();
+        StepFrames(i % 2 ? 1 : 20); // also before the last one has arrived
+        seen.insert(inventory->GetCurrentRunningGunType());
+    }
+    EXPECT_EQ(int(seen.size()), owned.Count());
+    StepSeconds(0.5f);
+    EXPECT_EQ(hero->Weapons()->CurrentWeapon()->GetGunType(), GunType::Shotgun);
+}
+
+TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
+    const auto scope = hero->FindComponent<AimingController>();
+    const float wide = View()->FieldOfView();
+    const auto victim = Dummy({0, 0, 25}, 5000);
+    const std::function<void()> exits[] = {[&] { Press(Aim); }, [&] { Draw(GunType::Pistol); }, [&] { hero->Health()->Kill({}, DamageTypes::None, 0); }};
+    for (const auto& leave : exits) {
+        DrawGun(GunType::M98);
+        StepSeconds(1.5f);
+        LookAt(Chest(victim));
+        if (!scope->IsAiming()) Press(Aim); // the request outlives a change of guns
+        StepSeconds(0.4f);
+        ASSERT_TRUE(scope->IsAiming());
+        EXPECT_LT(DegreesOff(Chest(victim)), 1.5f);
+        const float narrow = View()->FieldOfView();
+        engine::Input::SimulateWheel({0, 1});
+        StepFrames(3);
+        EXPECT_LT(View()->FieldOfView(), narrow);
+        Screenshot("scope");
+        const float lost = Lost(victim->Health());
+        Press(Attack);
+        StepSeconds(0.5f);
+        EXPECT_GT(Lost(victim->Health()), lost);
+
+        leave();
+        StepSeconds(1);
+        EXPECT_FALSE(scope->IsAiming());
+        EXPECT_NEAR(View()->FieldOfView(), wide, 0.5f);
+        EXPECT_TRUE(hero->Sceneling()->FindInChildren<engine::Renderer>()->IsEnabled());
+    }
+}
+
+TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
+    const auto pistol = DrawGun(GunType::Pistol);
+    const auto victim = Dummy({0, 0, 12}, 5000);
+    LookAt(Chest(victim) + Vector3{1.5f, 0, 0});
+    Hold(Aim);
+    StepSeconds(1.5f);
+    EXPECT_GT(DegreesOff(Chest(victim)), 4);
+    Hold(Aim, false);
+    StepSeconds(0.5f);
+
+    Trigger(engine::AxisSource::LeftTrigger, 1);
+    EXPECT_TRUE(StepUntil([&] { return DegreesOff(Chest(victim)) < 2.5f; }, 2.5f)) << DegreesOff(Chest(victim));
+    StepSeconds(0.5f);
+    Trigger(engine::AxisSource::RightTrigger, 1);
+    StepSeconds(0.5f);
+    EXPECT_EQ(pistol->GetAmmo(), pistol->GetClipSize() - 1);
+    EXPECT_GT(Lost(victim->Health()), 0);
+}
+
+}
