@@ -1,5 +1,5 @@
 #include "Arena.h"
-#include "app/gameplay/VirtualTarget.h"
+#include "weapons/VirtualTarget.h"
 #include "combat/guns/AimingController.h"
 #include "combat/guns/ShotController.h"
 #include "engine/animation/Animator.h"
@@ -21,7 +21,7 @@ protected:
 TEST_F(Guns, EveryGunPointsAtTheCrosshairAndLiesInBothHands) {
     const FrameRate frames(30);
     const auto leftHand = hero->PlayerAnimatorHandler()->Animator()->Bone(HumanBone::LeftHand);
-    for (const GunType type : GunTypes) {
+    for (const GunType type : GunTypeDefinition::GunTypes) {
         const auto item = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(type);
         if (!item) continue;
         SCOPED_TRACE(item->Id());

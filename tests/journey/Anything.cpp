@@ -105,8 +105,9 @@ protected:
         const auto director = engine::Scenes::Find<CityGameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
         if (!hero || !hero->IsAlive() || engine::Time::Scale() < 0.5f) return;
-        const auto type = GunType(Roll(int(engine::EnumValues<GunType>().size())));
-        if (const auto item = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(Roll(4) ? type : GunType::Unknown);
+        const auto any = [&](const auto& types) { return types[size_t(Roll(int(types.size())))]; };
+        const GunType choices[]{GunType::Unknown, any(GunTypeDefinition::GunTypes), any(GunTypeDefinition::MeleeTypes), any(GunTypeDefinition::GrenadeTypes)};
+        if (const auto item = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(choices[Roll(4)]);
             item && hero->WeaponInventory()->CanUseWeapon(item)) {
             director->GetManager<CollectServices>()->Collect(item, true, false);
             hero->WeaponInventory()->SwitchWeapon(item);

@@ -228,7 +228,7 @@ void AimingController::SetIronsight(bool isOn) const {
 void AimingController::SetMuzzleFlashActive(const Ref<IWeapon>& weapon, bool active) {
     const auto launcher = weapon ? weapon->GetSceneling()->FindComponent<WeaponLauncher>() : nullptr;
     if (!launcher) return;
-    for (const auto& muzzle : launcher->projectilePositions)
+    for (const auto& muzzle : launcher->ProjectilePositions())
         if (muzzle) muzzle->SetActive(active);
 }
 
