@@ -1,5 +1,5 @@
 #include "Arena.h"
-#include "agents/DestroyableVegetation.h"
+#include "vehicles/street/BreakableItem.h"
 #include "combat/melee/LimbController.h"
 #include "combat/melee/MeleeWeaponController.h"
 #include "weapons/melee/CrazyVaccineController.h"
@@ -91,19 +91,19 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
         const bool isBlow = each.effect != Effect::Infects;
         Draw(each.type);
         ResetHero();
-        const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 1.7f}, 90);
+        const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 1.9f}, 90);
         StepSeconds(0.3f);
         Swing(std::string("car_") + each.name);
         EXPECT_EQ(Lost(car->FindComponent<Health>()) > 0, isBlow);
         car->Despawn();
 
         ResetHero();
-        const auto crate = Place("Assets/templates/breakable/crate.blueprint.json", {0, 0.5f, 1});
-        const auto prop = crate->FindComponent<DestroyableVegetation>();
+        const auto sign = Place("Assets/vehicles/street/road_sign.blueprint.json", {0, 0, 0.9f});
+        const auto prop = sign->FindComponent<BreakableItem>();
         director->Register(prop.As<IGameplayObject>());
         Swing();
-        EXPECT_EQ(prop->IsDestroyed(), isBlow);
-        if (crate) crate->Destroy();
+        EXPECT_EQ(prop->IsBroken(), isBlow);
+        sign->DestroyNow();
     }
 }
 

@@ -63,7 +63,7 @@ void AimingController::OnInitialize(const Ref<Agent>& agent) {
     shotController = playerOwner->ShotController();
     mainCamera = ServiceLocator::GetCamera();
     const auto rig = ServiceLocator::Get<ThirdPersonCamera>();
-    if (!crosshairTransform || !rig || !shotController || !gameplayDirector->EnableShooting()) return SetEnabled(false);
+    if (!rig || !shotController || !gameplayDirector->EnableShooting()) return SetEnabled(false);
     cameraParentTransform = rig->Sceneling();
     virtualTarget = gameplayDirector->VirtualTarget()->Sceneling();
     defaultFieldOfView = mainCamera->FieldOfView();
@@ -109,7 +109,7 @@ void AimingController::UpdateZoomInput(float deltaTime) {
         if (input->AltGUI_LB.GetButton()) step = -maxZoom / GamepadZoomTime * deltaTime;
         if (input->AltGUI_RB.GetButton()) step = maxZoom / GamepadZoomTime * deltaTime;
     } else {
-        step += input->ScopeAim.GetAxis();
+        step += input->ScopeAim.GetAxis() + input->ScrollWheel.GetAxis();
         if (mainCamera->FieldOfView() <= minFov && step > 0) step = 0;
     }
     currentZoom = engine::Clamp(currentZoom + step, 0, maxZoom);
@@ -186,7 +186,7 @@ void AimingController::OnLateFrame(float) {
 void AimingController::StartAiming() {
     playerOwner->PlayerController()->TryDeactivateAimingShooting();
     if (m_cameraAnchor) m_cameraAnchor->SetEnabled(false);
-    crosshairTransform->SetActive(false);
+    if (crosshairTransform) crosshairTransform->SetActive(false);
     DisableRenderers();
     SetIronsight(true);
     DisableMuzzleFlash(weapon);
@@ -250,7 +250,7 @@ void AimingController::StartAdjustingLookDirection() {
     cameraParentTransform->LookAt(target);
     const Vector3 forward = cameraParentTransform->Forward();
     const float depth = Project(target - cameraParentTransform->Position(), forward).Length();
-    const Vector3 crosshair = crosshairTransform->Position();
+    const Vector3 crosshair = crosshairTransform ? crosshairTransform->Position() : mainCamera->WorldToScreen(mainCamera->Sceneling()->PointToWorld(Vector3::Forward));
     const Vector3 underCrosshair = mainCamera->ScreenToWorld({crosshair.x, crosshair.y, depth});
     aimTargetPosition = target - ProjectOnPlane(underCrosshair - target, forward);
     lookDirectionAdjustFrameCount = 5;

@@ -128,7 +128,8 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
         isKinematic = AnchorToPlayer(player);
 
     if (isAiming) {
-        anchor->Set(player->Sceneling(), {0, -0.2f, 0});
+        anchor->Set(player->Sceneling(), {0, 1, 0}); // not at his feet, where the ground would hold the camera
+        anchor->TeleportToTarget();
         cameraController->ActivateMotor(aimingMotor);
     } else if (wasAiming) {
         anchor->TeleportToTarget();
