@@ -46,8 +46,8 @@ protected:
         ASSERT_TRUE(person->IsSpawned());
     }
 
-    void ResetHero() {
-        hero->Sceneling()->SetPose(Origin, {});
+    void ResetHero(Vector3 offset = {}) {
+        hero->Sceneling()->SetPose(Origin + offset, {});
         hero->Rigidbody()->SetVelocity({});
     }
 

@@ -152,6 +152,19 @@ TEST_F(FistFight, InterruptedGrabFreesBothFightersAndTheSimulator) {
     }
 }
 
+TEST_F(FistFight, PunchingACarDoesNotHurlItOrTheHero) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 1.4f}, 90);
+    StepSeconds(0.5f);
+    const Vector3 parked = car->Sceneling()->Position();
+    float fastest = 0;
+    Hold(Attack);
+    StepSeconds(4, [&] { fastest = std::max(fastest, Speed(car)); });
+    Portrait("punched_car", {-2.5f, 1.6f, -1.5f});
+    EXPECT_LT(fastest, 3);
+    EXPECT_LT(Distance(car->Sceneling()->Position(), parked), 1.5f);
+    EXPECT_EQ(Lost(hero->Health()), 0);
+}
+
 TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     const auto attacker = Dummy();
     const auto fists = attacker->AdvancedFightController();

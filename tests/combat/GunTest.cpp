@@ -3,6 +3,7 @@
 #include "combat/guns/AimAssist.h"
 #include "combat/guns/AimingController.h"
 #include "combat/guns/ShotController.h"
+#include "engine/core/Payload.h"
 #include "engine/animation/Animator.h"
 #include "engine/input/InputAxis.h"
 #include "save/SaveEntities.h"
@@ -13,9 +14,13 @@ namespace {
 class Guns : public Arena {
 protected:
     Ref<IWeapon> DrawGun(GunType type) { return Draw(type).As<IWeapon>(); }
-    static Vector3 Chest(const Ref<EnemyAgent>& agent) { return agent->PlayerAnimatorHandler()->Animator()->Bone(HumanBone::Chest)->Position(); }
+    static Vector3 Chest(const Ref<EnemyAgent>& agent) {
+        return agent->PlayerAnimatorHandler()->Animator()->Bone(HumanBone::Chest)->Position();
+    }
     Ref<engine::Camera> View() const { return director->Camera(); }
-    float DegreesOff(Vector3 point) const { return Angle(View()->Sceneling()->Forward(), point - View()->Sceneling()->Position()); }
+    float DegreesOff(Vector3 point) const {
+        return Angle(View()->Sceneling()->Forward(), point - View()->Sceneling()->Position());
+    }
 
     static void Move(engine::AxisSource axis, float value) { engine::Input::SimulateStick(axis, value); }
 };
@@ -34,7 +39,8 @@ TEST_F(Guns, EveryGunPointsAtTheCrosshairAndLiesInBothHands) {
         Portrait("aim_" + item->ID());
         const auto held = gun->GetSceneling();
         EXPECT_LT(Angle(held->Forward(), director->VirtualTarget()->Sceneling()->Position() - held->Position()), 8);
-        if (const auto grip = gun->GetLeftHandPosition()) EXPECT_LT(Distance(leftHand->Position(), grip->Position()), 0.22f);
+        if (const auto grip = gun->GetLeftHandPosition())
+            EXPECT_LT(Distance(leftHand->Position(), grip->Position()), 0.22f);
         Hold(Aim, false);
     }
 }
@@ -98,7 +104,8 @@ TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
     const auto body = hero->Sceneling()->FindInChildren<engine::SkinnedRenderer>();
     const float wide = View()->FieldOfView();
     const auto victim = Dummy({0, 0, 25}, 5000);
-    const std::function<void()> exits[] = {[&] { Press(Aim); }, [&] { Draw(GunType::Pistol); }, [&] { hero->Health()->Kill({}, DamageTypes::None, 0); }};
+    const std::function<void()> exits[] = {[&] { Press(Aim); }, [&] { Draw(GunType::Pistol); },
+                                           [&] { hero->Health()->Kill({}, DamageTypes::None, 0); }};
     for (const auto& leave : exits) {
         DrawGun(GunType::M98);
         StepSeconds(1.5f);
@@ -147,6 +154,17 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
     StepSeconds(0.5f);
     EXPECT_LT(pistol->GetAmmo(), pistol->GetClipSize());
     EXPECT_GT(Lost(victim->Health()), 0);
+}
+
+TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
+    const auto gunman = SpawnPerson({0, 0, 13}, 180, "Gangster.Vince").Cast<EnemyAgent>();
+    StepSeconds(1);
+    gunman->Health()->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 0);
+    EXPECT_TRUE(StepUntil([&] { return Lost(hero->Health()) > 0; }, 10));
+    Portrait("gunman", {2.9f, 1.5f, 1.6f}, gunman);
+    EXPECT_EQ(gunman->ShotController()->AimState(), AimState::UpGun);
+    const auto gun = gunman->WeaponsComponent->CurrentWeapon()->Sceneling();
+    EXPECT_LT(Angle(gun->Forward(), hero->Position() + Vector3::Up - gun->Position()), 12);
 }
 
 }

@@ -14,12 +14,24 @@ struct MeleeCase {
     Effect effect;
 };
 
-#define MELEE_CASE(type, effect) MeleeCase{#type, GunType::type, Effect::effect}
+#define MELEE_CASE(type, effect) \
+    MeleeCase { #type, GunType::type, Effect::effect }
 const MeleeCase MeleeCases[] = {
-    MELEE_CASE(Bat, Fells), MELEE_CASE(Knife, Wounds), MELEE_CASE(DoubleKnives, Wounds), MELEE_CASE(Sword, Fells), MELEE_CASE(Chainsaw, Fells),
-    MELEE_CASE(LeperJab, Infects), MELEE_CASE(CrazyVaccine, Infects), MELEE_CASE(DoubleKatana, Wounds), MELEE_CASE(SlappingSword, Fells),
-    MELEE_CASE(SpineHammer, Wounds), MELEE_CASE(Tentacle, Fells), MELEE_CASE(SledgeHammer, Throws), MELEE_CASE(WolwerineClaws, Wounds),
-    MELEE_CASE(DeathSword, Fells), MELEE_CASE(DevilsHammer, Throws),
+    MELEE_CASE(Bat, Fells),
+    MELEE_CASE(Knife, Wounds),
+    MELEE_CASE(DoubleKnives, Wounds),
+    MELEE_CASE(Sword, Fells),
+    MELEE_CASE(Chainsaw, Fells),
+    MELEE_CASE(LeperJab, Infects),
+    MELEE_CASE(CrazyVaccine, Infects),
+    MELEE_CASE(DoubleKatana, Wounds),
+    MELEE_CASE(SlappingSword, Fells),
+    MELEE_CASE(SpineHammer, Wounds),
+    MELEE_CASE(Tentacle, Fells),
+    MELEE_CASE(SledgeHammer, Throws),
+    MELEE_CASE(WolwerineClaws, Wounds),
+    MELEE_CASE(DeathSword, Fells),
+    MELEE_CASE(DevilsHammer, Throws),
 };
 
 class Melee : public Arena {
@@ -78,7 +90,8 @@ TEST_F(Melee, EveryWeaponDoesItsWorkOnSomebodyStandingAndLying) {
                 EXPECT_GE(Lost(victim->Health()), damage);
                 EXPECT_LT(Lost(victim->Health()), damage * 2.5f) << "not once for each body part";
             }
-            if (each.effect == Effect::Fells || each.effect == Effect::Throws) EXPECT_TRUE(victim->RagdollHelper()->VeryRagdolled());
+            if (each.effect == Effect::Fells || each.effect == Effect::Throws)
+                EXPECT_TRUE(victim->RagdollHelper()->VeryRagdolled());
             if (each.effect == Effect::Throws && !lies) EXPECT_GT((hips->Position() - before).Flat().Length(), 1);
             ExpectWholeAfterRecycling(victim);
         }
@@ -86,19 +99,21 @@ TEST_F(Melee, EveryWeaponDoesItsWorkOnSomebodyStandingAndLying) {
 }
 
 TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
+    Vector3 spot{-24, 0, -6}; // moves on, away from the splinters
     for (const MeleeCase& each : MeleeCases) {
         SCOPED_TRACE(each.name);
         const bool isBlow = each.effect != Effect::Infects;
         Draw(each.type);
-        ResetHero();
-        const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 1.9f}, 90);
+        ResetHero(spot += Vector3{3, 0, 0});
+        const auto car = SpawnVehicle("Vehicle.Car", spot + Vector3{0, 0.1f, 1.9f}, 90);
         StepSeconds(0.3f);
         Swing(std::string("car_") + each.name);
         EXPECT_EQ(Lost(car->FindComponent<Health>()) > 0, isBlow);
         car->Despawn();
 
-        ResetHero();
-        const auto sign = Place("Assets/vehicles/street/road_sign.blueprint.json", {0, 0, 0.9f});
+        ResetHero(spot + Vector3{0, 0, 8});
+        const auto sign = Place("Assets/vehicles/street/road_sign.blueprint.json", spot + Vector3{0, 0, 8.9f});
+        StepSeconds(0.3f);
         const auto prop = sign->FindComponent<BreakableItem>();
         director->Register(prop.As<IGameplayObject>());
         Swing();
@@ -128,7 +143,8 @@ TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {
     Draw(GunType::Chainsaw);
     const auto victim = Dummy({0, 0, 1.2f}, Tough);
     const auto isMaimed = [&] {
-        return std::ranges::any_of(victim->RagdollHelper()->BodyParts(), [](const auto& part) { return part.transform->LocalScale().x < 0.5f; });
+        return std::ranges::any_of(victim->RagdollHelper()->BodyParts(),
+                                   [](const auto& part) { return part.transform->LocalScale().x < 0.5f; });
     };
     Hold(Attack);
     EXPECT_TRUE(StepUntil(isMaimed, 4));
@@ -142,14 +158,17 @@ TEST_F(Melee, LeprosyDropsLimbsAndKills) {
     EXPECT_TRUE(StepUntil([&] { return !victim->IsAlive(); }, 14.5f));
     const auto limbs = victim->LimbController;
     using enum HumanBone;
-    EXPECT_TRUE(std::ranges::any_of(std::array{LeftLowerArm, RightLowerArm, LeftLowerLeg, RightLowerLeg, Head}, [&](HumanBone bone) { return !limbs->IsPossibleCutBone(bone); }));
+    EXPECT_TRUE(std::ranges::any_of(std::array{LeftLowerArm, RightLowerArm, LeftLowerLeg, RightLowerLeg, Head},
+                                    [&](HumanBone bone) { return !limbs->IsPossibleCutBone(bone); }));
 }
 
 TEST_F(Melee, VaccineFitsEndWithTheirDamageButNotOnARecycledVictim) {
     using enum CrazyVaccine::ActionType;
     const FrameRate frames(10);
     const auto infect = [&](const Ref<EnemyAgent>& victim, CrazyVaccine::ActionType fit) {
-        Place("Assets/weapons/melee/VaccineFit.blueprint.json", {})->FindComponent<CrazyVaccineController>()->Activate(victim->Sceneling(), fit, hero->Sceneling());
+        Place("Assets/weapons/melee/VaccineFit.blueprint.json", {})
+            ->FindComponent<CrazyVaccineController>()
+            ->Activate(victim->Sceneling(), fit, hero->Sceneling());
     };
     for (const auto [fit, damage] : {std::pair{Dance, 10}, {Choke, 75}, {Bees, 75}, {Flee, 20}, {Vomit, 40}}) {
         const auto victim = Dummy({0, 0, 4});

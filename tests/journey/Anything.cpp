@@ -106,7 +106,8 @@ protected:
         const auto hero = director ? director->Player() : nullptr;
         if (!hero || !hero->IsAlive() || engine::Time::Scale() < 0.5f) return;
         const auto any = [&](const auto& types) { return types[size_t(Roll(int(types.size())))]; };
-        const GunType choices[]{GunType::Unknown, any(GunTypeDefinition::GunTypes), any(GunTypeDefinition::MeleeTypes), any(GunTypeDefinition::GrenadeTypes)};
+        const GunType choices[]{GunType::Unknown, any(GunTypeDefinition::GunTypes), any(GunTypeDefinition::MeleeTypes),
+                                any(GunTypeDefinition::GrenadeTypes)};
         if (const auto item = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(choices[Roll(4)]);
             item && hero->WeaponInventory()->CanUseWeapon(item)) {
             director->GetManager<CollectServices>()->Collect(item, true, false);
@@ -114,9 +115,12 @@ protected:
         }
         const Vector3 ahead = hero->Sceneling()->PointToWorld({0, 0, 1.3f});
         const auto& people = director->GetManager<HumanSpawner>()->SpawnedEnemies();
-        const bool hasRoom = !engine::Physics::CastSphere(hero->Position() + Vector3::Up, 0.5f, hero->Sceneling()->Forward(), 2, {.hitsTriggers = false, .without = hero->Sceneling()});
+        const bool hasRoom =
+            !engine::Physics::CastSphere(hero->Position() + Vector3::Up, 0.5f, hero->Sceneling()->Forward(), 2,
+                                         {.hitsTriggers = false, .without = hero->Sceneling()});
         if (hasRoom && people.Count() < 40 && hero->PlayerAnimatorHandler()->GroundedState().Running())
-            director->GetManager<HumanSpawner>()->SpawnForce("Civil.Ben", ahead, {}, false, [](const Ref<EnemyAgent>&) {});
+            director->GetManager<HumanSpawner>()->SpawnForce("Civil.Ben", ahead, {}, false,
+                                                             [](const Ref<EnemyAgent>&) {});
         Press(KeyCode::MouseLeft, Roll(0.1f, 3));
         if (Roll(3) == 0) Press(KeyCode::MouseRight, Roll(0.05f, 2));
     }

@@ -250,7 +250,9 @@ void AimingController::StartAdjustingLookDirection() {
     cameraParentTransform->LookAt(target);
     const Vector3 forward = cameraParentTransform->Forward();
     const float depth = Project(target - cameraParentTransform->Position(), forward).Length();
-    const Vector3 crosshair = crosshairTransform ? crosshairTransform->Position() : mainCamera->WorldToScreen(mainCamera->Sceneling()->PointToWorld(Vector3::Forward));
+    const Vector3 crosshair = crosshairTransform
+                                  ? crosshairTransform->Position()
+                                  : mainCamera->WorldToScreen(mainCamera->Sceneling()->PointToWorld(Vector3::Forward));
     const Vector3 underCrosshair = mainCamera->ScreenToWorld({crosshair.x, crosshair.y, depth});
     aimTargetPosition = target - ProjectOnPlane(underCrosshair - target, forward);
     lookDirectionAdjustFrameCount = 5;

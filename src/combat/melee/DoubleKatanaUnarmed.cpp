@@ -46,7 +46,8 @@ void DoubleKatanaUnarmed::OnFrame(float) {
 }
 
 void DoubleKatanaUnarmed::SetLeftHand() {
-    weaponModelLeftHand->SetParent(animatorHandler->Animator()->Bone(engine::HumanBone::LeftHand)->FindChild("WeaponSlot"), false);
+    weaponModelLeftHand->SetParent(
+        animatorHandler->Animator()->Bone(engine::HumanBone::LeftHand)->FindChild("WeaponSlot"), false);
     weaponModelLeftHand->SetLocalPosition({});
     weaponModelLeftHand->SetLocalRotation({});
     weaponModelLeftHand->FindOrAdd<WeaponPair>()->SetWeaponPair(Sceneling());
@@ -55,8 +56,10 @@ void DoubleKatanaUnarmed::SetLeftHand() {
 void DoubleKatanaUnarmed::UpdateColliders() {
     const auto& animator = animatorHandler->Animator();
     const auto clips = animator->PlayingClips();
-    const bool isSwinging = !animator->IsInTransition() && !clips.IsEmpty() && clips.First()->Name().find("DoubleKatana") != std::string::npos;
-    if (isSwinging && !weaponMeshCollider.IsEmpty() && !weaponMeshCollider.Last()->IsEnabled()) PlayRandom(audioSource, swingSounds);
+    const bool isSwinging = !animator->IsInTransition() && !clips.IsEmpty() &&
+                            clips.First()->Name().find("DoubleKatana") != std::string::npos;
+    if (isSwinging && !weaponMeshCollider.IsEmpty() && !weaponMeshCollider.Last()->IsEnabled())
+        PlayRandom(audioSource, swingSounds);
     for (const ColliderRef& collider : weaponMeshCollider) collider->SetEnabled(isSwinging);
     if (!isSwinging) meleeWeaponController->ResetTargetList();
 }
@@ -66,7 +69,8 @@ void DoubleKatanaUnarmed::OnTrigger(const ColliderRef& other, const ColliderRef&
     const engine::Vector3 position = Sceneling()->Position();
     BreakProp(other, position, 0.5f, false);
     if (BurstFragments(other, position)) PlayRandom(audioSource, nonHumanHitSounds);
-    if (const SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans())) ApplyDamageToEnemy(victim, weapon, 1);
+    if (const SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans()))
+        ApplyDamageToEnemy(victim, weapon, 1);
 
     const VehicleContact vehicle = VehicleOfContact(other);
     if (!vehicle) return;
@@ -75,15 +79,18 @@ void DoubleKatanaUnarmed::OnTrigger(const ColliderRef& other, const ColliderRef&
     ApplyDamageToVehicle(vehicle.object, weapon);
 }
 
-void DoubleKatanaUnarmed::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float reduction) const {
+void DoubleKatanaUnarmed::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider,
+                                             float reduction) const {
     const auto health = target->FindComponent<Health>();
     if (!health || !meleeWeaponController->IsNewHit(target, collider)) return;
     if (!health->Dead()) {
         m_Cuts.TryCutLimb(*health, damage, owner, false);
         meleeWeaponController->TryDoScream(health);
         const auto animator = target->FindComponent<PlayerAnimatorHandler>();
-        if (animator && animator->Crawl()) health->ApplyDamage(damage / reduction, DamageTypes::None, {}, {}, 1);
-        else health->ApplyDamage(damage / reduction, DamageTypes::Punch, owner, {}, 1);
+        if (animator && animator->Crawl())
+            health->ApplyDamage(damage / reduction, DamageTypes::None, {}, {}, 1);
+        else
+            health->ApplyDamage(damage / reduction, DamageTypes::Punch, owner, {}, 1);
     }
     meleeWeaponController->DoHitBaseEffect(target, collider, audioSource, humanHitSounds, true);
     m_Cuts.TryFell(*health, damage, *meleeWeaponController);

@@ -3,7 +3,9 @@
 #include "engine/scene/Layers.h"
 #include "weapons/melee/KatanaCuts.h"
 
-namespace engine { class Collider; }
+namespace engine {
+class Collider;
+}
 
 namespace App {
 

@@ -5,6 +5,7 @@
 #include "agents/HumanFireManager.h"
 #include "agents/RagdollHelper.h"
 #include "ai/machines/animals/Animal.h"
+#include "ai/AIScanner.h"
 #include "app/Layers.h"
 #include "app/WhoIs.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -141,7 +142,7 @@ void MeleeWeaponController::StartAttack(AttackType attack) {
     case AttackType::Remote: weapon->RemoteAttack(); break;
     case AttackType::None: break;
     }
-    // NOISE
+    if (isPlayer) AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
 void MeleeWeaponController::Update(float) {

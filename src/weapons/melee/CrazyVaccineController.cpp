@@ -37,7 +37,8 @@ constexpr float DanceAnimation = 2, ChokeAnimation = 3, VomitAnimation = 4, Bees
 
 }
 
-void CrazyVaccineController::Activate(const Ref<engine::Sceneling>& target, ActionType fit, const Ref<engine::Sceneling>& injector) {
+void CrazyVaccineController::Activate(const Ref<engine::Sceneling>& target, ActionType fit,
+                                      const Ref<engine::Sceneling>& injector) {
     playerAnimatorHandler = target->FindComponent<PlayerAnimatorHandler>();
     health = target->FindComponent<Health>();
     if (!playerAnimatorHandler || !health) return Release();
@@ -58,9 +59,7 @@ void CrazyVaccineController::Activate(const Ref<engine::Sceneling>& target, Acti
         playerAnimatorHandler->SetKOAnimationID(BeesAnimation);
         return StartFit(Random::Range(4.0f, 8.0f), damageBees, true);
     case ActionType::Flee: return StartFit(Random::Range(4.0f, 14.0f), TryFrighten() ? damageFlee : 0, true);
-    case ActionType::Vomit:
-        StartVomiting(3.17f);
-        return StartFit(3.17f, damageVomit, false);
+    case ActionType::Vomit: StartVomiting(3.17f); return StartFit(3.17f, damageVomit, false);
     }
 }
 
@@ -72,7 +71,9 @@ void CrazyVaccineController::StartFit(float seconds, float damage, bool screams)
 
 bool CrazyVaccineController::TryFrighten() const {
     const auto ai = health->FindComponent<IAIEntityBT>();
-    if (ai) ai->SetFear({FearType::ForceFear, Sceneling()->Position(), aggresor ? aggresor->FindComponent<IAttackableObject>() : nullptr, float(engine::Time::Now())});
+    if (ai)
+        ai->SetFear({FearType::ForceFear, Sceneling()->Position(),
+                     aggresor ? aggresor->FindComponent<IAttackableObject>() : nullptr, float(engine::Time::Now())});
     return bool(ai);
 }
 

@@ -12,7 +12,8 @@ class CrazyVaccineController final : public engine::Component {
 public:
     using ActionType = CrazyVaccine::ActionType;
 
-    void Activate(const engine::Ref<engine::Sceneling>& target, ActionType fit, const engine::Ref<engine::Sceneling>& injector);
+    void Activate(const engine::Ref<engine::Sceneling>& target, ActionType fit,
+                  const engine::Ref<engine::Sceneling>& injector);
     void Finish();
     void Scream() const;
 

@@ -12,10 +12,13 @@ ENGINE_DESCRIBE(App::DoubleKatana) {
 namespace App {
 
 void DoubleKatana::OnUpdate(float) {
-    if (forceManageMeleeController && meleeWeaponController && !meleeWeaponController->Running()) meleeWeaponController->Run();
+    if (forceManageMeleeController && meleeWeaponController && !meleeWeaponController->Running())
+        meleeWeaponController->Run();
 }
 
-void DoubleKatana::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) { Cut(other, weapon, WhoIs::Masks().AllHumans()); }
+void DoubleKatana::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
+    Cut(other, weapon, WhoIs::Masks().AllHumans());
+}
 
 void DoubleKatana::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float reduction) {
     const auto controller = meleeWeaponController;

@@ -19,9 +19,7 @@
 #include "weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::InjectingJab) {}
-ENGINE_DESCRIBE(App::CrazyVaccine) {
-    ENGINE_FIELD(crazyVaccineController);
-}
+ENGINE_DESCRIBE(App::CrazyVaccine) { ENGINE_FIELD(crazyVaccineController); }
 ENGINE_DESCRIBE(App::LepraJab) {
     ENGINE_FIELD(animationLepraStartID);
     ENGINE_FIELD(animationLepraRangeLenght);
@@ -33,12 +31,14 @@ using engine::Random;
 
 void InjectingJab::OnTrigger(const ColliderRef& other, const ColliderRef&) {
     SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans());
-    if (const auto rider = victim ? nullptr : KickOffRider(other->FindInParents<VehicleComponents>())) victim = rider->Sceneling();
+    if (const auto rider = victim ? nullptr : KickOffRider(other->FindInParents<VehicleComponents>()))
+        victim = rider->Sceneling();
     if (!victim || !victim->FindComponent<LimbController>()) return;
     const auto health = victim->FindComponent<Health>();
     const auto animator = victim->FindComponent<PlayerAnimatorHandler>();
     if (!health || health->Dead() || !animator || animator->Choke() != 0) return;
-    meleeWeaponController->DoHitBaseEffect(victim, other, victim->FindComponent<engine::AudioSource>(), humanHitSounds, true);
+    meleeWeaponController->DoHitBaseEffect(victim, other, victim->FindComponent<engine::AudioSource>(), humanHitSounds,
+                                           true);
     Infect(victim);
 }
 
@@ -47,7 +47,11 @@ CrazyVaccine::~CrazyVaccine() = default;
 
 void CrazyVaccine::Infect(const SceneRef& target) {
     const auto fit = ActionType(Random::Range(0, int(ActionType::Vomit) + 1));
-    GameplayDirector()->SmartPooler()->Pop(crazyVaccineController)->FindComponent<CrazyVaccineController>()->Activate(target, fit, Owner());
+    GameplayDirector()
+        ->SmartPooler()
+        ->Pop(crazyVaccineController)
+        ->FindComponent<CrazyVaccineController>()
+        ->Activate(target, fit, Owner());
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::VaccinatePeople);
 }
 

@@ -1,11 +1,14 @@
 #pragma once
 #include "weapons/melee/MeleeWeaponBase.h"
 
-namespace engine { class Blueprint; }
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
-/// A syringe: it does not wound, but infects a living human who is not in a reaction already. A rider is pulled off first.
+/// A syringe: it does not wound, but infects a living human who is not in a reaction already. A rider is pulled off
+/// first.
 class InjectingJab : public MeleeWeaponBase {
     ENGINE_TYPE(InjectingJab)
 protected:

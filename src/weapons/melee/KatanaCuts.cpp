@@ -24,24 +24,33 @@ namespace App {
 using engine::HumanBone;
 using engine::Random;
 
-void KatanaCuts::TryCutLimb(Health& victim, float damage, const engine::Ref<engine::Sceneling>& aggressor, bool rollsEachLimb) const {
+void KatanaCuts::TryCutLimb(Health& victim, float damage, const engine::Ref<engine::Sceneling>& aggressor,
+                            bool rollsEachLimb) const {
     const auto limbs = victim.FindComponent<LimbController>();
     if (!limbs) return;
     const float roll = Random::Value();
     const auto passes = [&](float multiplier, float chance) {
-        return victim.GetCurrentHealthNumeric() < damage * multiplier && (rollsEachLimb ? Random::Value() : roll) < chance;
+        return victim.GetCurrentHealthNumeric() < damage * multiplier &&
+               (rollsEachLimb ? Random::Value() : roll) < chance;
     };
     const auto cut = [&](HumanBone bone) { limbs->CutBonePart(bone, aggressor, DamageTypes::Punch, false, true); };
-    if (passes(cutHeadUnderDamageMultiplier, chanceToCutHead)) cut(HumanBone::Head);
-    else if (passes(cutHandUnderDamageMultiplier, chanceToCutHand)) cut(roll > chanceToCutHand * 0.5f ? HumanBone::LeftLowerArm : HumanBone::RightLowerArm);
-    else if (passes(cutLegUnderDamageMultiplier, chanceToCutLeg)) cut(roll > chanceToCutLeg * 0.5f ? HumanBone::LeftLowerLeg : HumanBone::RightLowerLeg);
+    if (passes(cutHeadUnderDamageMultiplier, chanceToCutHead))
+        cut(HumanBone::Head);
+    else if (passes(cutHandUnderDamageMultiplier, chanceToCutHand))
+        cut(roll > chanceToCutHand * 0.5f ? HumanBone::LeftLowerArm : HumanBone::RightLowerArm);
+    else if (passes(cutLegUnderDamageMultiplier, chanceToCutLeg))
+        cut(roll > chanceToCutLeg * 0.5f ? HumanBone::LeftLowerLeg : HumanBone::RightLowerLeg);
 }
 
 void KatanaCuts::TryFell(Health& victim, float damage, const MeleeWeaponController& controller) const {
     if (victim.Dead()) return;
-    const auto passes = [&](float multiplier, float chance) { return victim.GetCurrentHealthNumeric() < damage * multiplier && Random::Value() < chance; };
-    if (passes(crawlUnderDamageMultiplier, chanceToCrawl)) controller.CrawlTarget(victim.Sceneling());
-    else if (passes(KOFallUnderDamageMultiplier, chanceToKOFall)) controller.TryDoKOFall(victim.FindComponent<PlayerAnimatorHandler>());
+    const auto passes = [&](float multiplier, float chance) {
+        return victim.GetCurrentHealthNumeric() < damage * multiplier && Random::Value() < chance;
+    };
+    if (passes(crawlUnderDamageMultiplier, chanceToCrawl))
+        controller.CrawlTarget(victim.Sceneling());
+    else if (passes(KOFallUnderDamageMultiplier, chanceToKOFall))
+        controller.TryDoKOFall(victim.FindComponent<PlayerAnimatorHandler>());
 }
 
 }

@@ -12,7 +12,8 @@ struct KatanaCuts {
     ENGINE_RECORD(KatanaCuts)
     /// Before the damage. One roll picks the side; with `rollsEachLimb` every limb has a roll of its own for its
     /// chance, else the same roll decides that too.
-    void TryCutLimb(Health& victim, float damage, const engine::Ref<engine::Sceneling>& aggressor, bool rollsEachLimb) const;
+    void TryCutLimb(Health& victim, float damage, const engine::Ref<engine::Sceneling>& aggressor,
+                    bool rollsEachLimb) const;
     /// After the damage: makes a survivor crawl, or knocks him out.
     void TryFell(Health& victim, float damage, const MeleeWeaponController& controller) const;
 

@@ -44,9 +44,13 @@ void KnockDownWeapon::ApplyDamageToEnemy(const SceneRef& target, const ColliderR
     Scream(health);
 }
 
-void KnockDownWeapon::Scream(const Ref<Health>& victim) const { MeleeWeaponController::TryDoLongScream(victim, m_AudioSource); }
+void KnockDownWeapon::Scream(const Ref<Health>& victim) const {
+    MeleeWeaponController::TryDoLongScream(victim, m_AudioSource);
+}
 
-void BatWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) { Smash(other, weapon, {.dent = 0.5f, .breaking = 0.5f}); }
+void BatWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
+    Smash(other, weapon, {.dent = 0.5f, .breaking = 0.5f});
+}
 
 void BatWeapon::Scream(const Ref<Health>& victim) const { MeleeWeaponController::TryDoScream(victim); }
 
@@ -70,7 +74,9 @@ void ChainsawWeapon::OnUpdate(float deltaTime) {
 }
 
 void ChainsawWeapon::OnSwing() {
-    if (!m_AudioSource || swingSounds.IsEmpty() || (m_AudioSource->Clip() == swingSounds.First() && m_AudioSource->IsPlaying())) return;
+    if (!m_AudioSource || swingSounds.IsEmpty() ||
+        (m_AudioSource->Clip() == swingSounds.First() && m_AudioSource->IsPlaying()))
+        return;
     m_AudioSource->Stop();
     m_AudioSource->SetClip(swingSounds.First());
     m_AudioSource->Play();

@@ -1,7 +1,9 @@
 #pragma once
 #include "weapons/melee/MeleeWeapon.h"
 
-namespace engine { class Material; }
+namespace engine {
+class Material;
+}
 
 namespace App {
 

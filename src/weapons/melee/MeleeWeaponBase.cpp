@@ -14,9 +14,7 @@ ENGINE_DESCRIBE(App::DoubleKnives) {
     ENGINE_FIELD(doImpactDeform);
     ENGINE_FIELD(weaponModelRightHand);
 }
-ENGINE_DESCRIBE(App::WolwerineClaws) {
-    ENGINE_FIELD(chanceToCut);
-}
+ENGINE_DESCRIBE(App::WolwerineClaws) { ENGINE_FIELD(chanceToCut); }
 
 namespace App {
 
@@ -28,7 +26,9 @@ MeleeWeaponBase::MeleeWeaponBase() {
     weaponRigidBodyForce = 35;
 }
 
-void MeleeWeaponBase::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) { Cut(other, weapon, WhoIs::Masks().AllAlive()); }
+void MeleeWeaponBase::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
+    Cut(other, weapon, WhoIs::Masks().AllAlive());
+}
 
 void MeleeWeaponBase::Cut(const ColliderRef& other, const ColliderRef& weapon, const WhoIsMask& victims) {
     BreakProp(other, Position(), 0.5f, false);
@@ -53,8 +53,10 @@ void MeleeWeaponBase::ApplyDamageToEnemy(const SceneRef& target, const ColliderR
     }
     controller->DoHitBaseEffect(target, collider, m_AudioSource, humanHitSounds, true);
     if (health->Dead()) return;
-    if (health->GetCurrentHealth() < CrawlBelowHealth && Random::Value() < CrawlChance) controller->CrawlTarget(target);
-    else if (Random::Value() < m_KnockOutChance) controller->TryDoKOFall(target->FindComponent<PlayerAnimatorHandler>());
+    if (health->GetCurrentHealth() < CrawlBelowHealth && Random::Value() < CrawlChance)
+        controller->CrawlTarget(target);
+    else if (Random::Value() < m_KnockOutChance)
+        controller->TryDoKOFall(target->FindComponent<PlayerAnimatorHandler>());
 }
 
 DoubleKnives::DoubleKnives() {

@@ -15,7 +15,8 @@ public:
 protected:
     void OnTrigger(const ColliderRef& other, const ColliderRef& weapon) override;
     /// Props and glass, the victim that the mask finds, then a vehicle and its rider.
-    void Cut(const ColliderRef& other, const ColliderRef& weapon, const engine::List<const WhoIsItemDefinition*>& victims);
+    void Cut(const ColliderRef& other, const ColliderRef& weapon,
+             const engine::List<const WhoIsItemDefinition*>& victims);
     /// Once a swing; the damage is divided by `reduction`.
     virtual void ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float reduction);
 
@@ -38,7 +39,9 @@ public:
 protected:
     void OnTrigger(const ColliderRef& other, const ColliderRef& weapon) override;
     /// A rider takes the full damage.
-    void ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float) override { MeleeWeaponBase::ApplyDamageToEnemy(target, collider, 1); }
+    void ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float) override {
+        MeleeWeaponBase::ApplyDamageToEnemy(target, collider, 1);
+    }
 
 private:
     bool doImpactDeform = false; ///< contacts also dent bodywork

@@ -26,13 +26,9 @@ ENGINE_DESCRIBE(App::SwordWeapon) {
     ENGINE_FIELD(restrictedKickOffVehicleTypes);
 }
 ENGINE_DESCRIBE(App::DeathSword) {}
-ENGINE_DESCRIBE(App::ThrowingHammer) {
-    ENGINE_FIELD(throwMultiplier);
-}
+ENGINE_DESCRIBE(App::ThrowingHammer) { ENGINE_FIELD(throwMultiplier); }
 ENGINE_DESCRIBE(App::DevilsHammer) {}
-ENGINE_DESCRIBE(App::SledgeHammer) {
-    ENGINE_FIELD(headExplosionBlueprint);
-}
+ENGINE_DESCRIBE(App::SledgeHammer) { ENGINE_FIELD(headExplosionBlueprint); }
 ENGINE_DESCRIBE(App::SlappingWeapon) {
     ENGINE_FIELD(tailAnimator);
     ENGINE_FIELD(tailRenderer);
@@ -91,7 +87,8 @@ void SwordWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weapon)
         if (vehicle.object->FindComponent<Health>()) DisplayHitEffectParticles(contact);
         ApplyDamageToVehicle(vehicle.object, weapon);
     }
-    if (const auto hub = other ? other->FindInParents<VehicleComponents>() : nullptr) GameHelper::TryKickOffDriver(hub, &restrictedKickOffVehicleTypes);
+    if (const auto hub = other ? other->FindInParents<VehicleComponents>() : nullptr)
+        GameHelper::TryKickOffDriver(hub, &restrictedKickOffVehicleTypes);
 }
 
 bool SwordWeapon::CanThrowVehicle(const VehicleComponents& vehicle) {
@@ -128,7 +125,8 @@ void ThrowingHammer::OnTrigger(const ColliderRef& other, const ColliderRef& weap
     if (controller->IsTargetInTargetList(victim, other)) return;
     SwordWeapon::OnTrigger(other, weapon);
     Throw(victim, throwMultiplier);
-    controller->AddNewTarget(victim, other);
+    // A vehicle is noted when it takes the damage: the window that the hammer meets first must not use the blow up.
+    if (!victim->FindComponent<VehicleComponents>()) controller->AddNewTarget(victim, other);
 }
 
 SledgeHammer::SledgeHammer() { throwMultiplier = 0.25f; }
@@ -137,12 +135,18 @@ SledgeHammer::~SledgeHammer() = default;
 void SledgeHammer::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
     const SceneRef victim = BodyOf(other), touched = other->Sceneling();
     ThrowingHammer::OnTrigger(other, weapon);
-    const auto handler = victim && victim->Tag() == Tags::Enemy ? victim->FindComponent<PlayerAnimatorHandler>() : nullptr;
+    const auto handler =
+        victim && victim->Tag() == Tags::Enemy ? victim->FindComponent<PlayerAnimatorHandler>() : nullptr;
     if (handler && handler->Animator()->Bone(engine::HumanBone::Head) == touched) HeadExplosion(victim);
 }
 
 void SledgeHammer::HeadExplosion(const SceneRef& target) {
-    if (headExplosionBlueprint) GameplayDirector()->SmartPooler()->Pop(headExplosionBlueprint)->FindComponent<App::HeadExplosion>()->SetTarget(target, this, 0.01f, false);
+    if (headExplosionBlueprint)
+        GameplayDirector()
+            ->SmartPooler()
+            ->Pop(headExplosionBlueprint)
+            ->FindComponent<App::HeadExplosion>()
+            ->SetTarget(target, this, 0.01f, false);
 }
 
 // --- The slap

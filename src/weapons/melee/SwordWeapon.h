@@ -4,7 +4,11 @@
 #include "vehicles/VehicleType.h"
 #include "weapons/melee/KnockDownWeapons.h"
 
-namespace engine { class Blueprint; class BoneChain; class Renderer; }
+namespace engine {
+class Blueprint;
+class BoneChain;
+class Renderer;
+}
 
 namespace App {
 

@@ -18,9 +18,7 @@ ENGINE_DESCRIBE(App::Tentacle) {
     ENGINE_FIELD(animators);
     ENGINE_FIELD(IKTargets);
 }
-ENGINE_DESCRIBE(App::TentaclesWeapon) {
-    ENGINE_FIELD(m_Colliders);
-}
+ENGINE_DESCRIBE(App::TentaclesWeapon) { ENGINE_FIELD(m_Colliders); }
 
 namespace App {
 
@@ -37,7 +35,9 @@ constexpr float TentacleSpeed = 0.5f; ///< m/s at which a target drifts back
 
 }
 
-std::string Tentacle::GetGunName() const { return InputModeProvider::IsMobilePlatform() ? KnockDownWeapon::GetGunName() : std::string(); }
+std::string Tentacle::GetGunName() const {
+    return InputModeProvider::IsMobilePlatform() ? KnockDownWeapon::GetGunName() : std::string();
+}
 
 void Tentacle::OnWeaponAssigned(const Ref<Agent>& owner) {
     KnockDownWeapon::OnWeaponAssigned(owner);
@@ -69,7 +69,8 @@ void Tentacle::SetTargetsInRadius() {
     targets.Clear();
     if (!AgentOwner()) return;
     std::array<ColliderRef, 64> colliders;
-    const int count = engine::Physics::FindInSphere(colliders, Position(), maxDistance * 0.5f, {.layers = targetMask, .hitsTriggers = false, .without = Owner()});
+    const int count = engine::Physics::FindInSphere(colliders, Position(), maxDistance * 0.5f,
+                                                    {.layers = targetMask, .hitsTriggers = false, .without = Owner()});
     const WhoIsMasks& masks = WhoIs::Masks();
     Ref<Health> dead;
     for (const ColliderRef& collider : std::span(colliders).first(count)) {
@@ -80,14 +81,20 @@ void Tentacle::SetTargetsInRadius() {
         const auto health = object ? object->FindComponent<Health>() : nullptr;
         if (!health) continue;
         if (health->Dead() && !vehicle) dead = health;
-        if (!health->Dead() && targets.size() < MaxTentacleVictims && Distance(object->Position(), Position()) <= maxDistance) targets.AddUnique(health);
+        if (!health->Dead() && targets.size() < MaxTentacleVictims &&
+            Distance(object->Position(), Position()) <= maxDistance)
+            targets.AddUnique(health);
     }
     if (targets.IsEmpty() && dead) targets.Add(dead);
 }
 
-bool Tentacle::IsAttacking() const { return meleeWeaponController && meleeWeaponController->IsInAttackState() && !targets.IsEmpty(); }
+bool Tentacle::IsAttacking() const {
+    return meleeWeaponController && meleeWeaponController->IsInAttackState() && !targets.IsEmpty();
+}
 
-bool Tentacle::HasPaused(float share) const { return engine::Time::PhysicsNow() > attackLastTime + attackOffTime * share; }
+bool Tentacle::HasPaused(float share) const {
+    return engine::Time::PhysicsNow() > attackLastTime + attackOffTime * share;
+}
 
 void Tentacle::SetAttackMatrix() {
     if (attackIKMatrix.IsEmpty() || (IsAttacking() && !HasPaused(1))) return;
@@ -103,8 +110,11 @@ void Tentacle::OnUpdate(float deltaTime) {
     const bool canStrike = IsAttacking() && HasPaused(1);
     int strikes = 0;
     for (int i = 0; i < attackIKMatrix.Count(); ++i) {
-        if (canStrike && attackIKMatrix[i]) Strike(i, targets[std::min(strikes++, targets.Count() - 1)], deltaTime);
-        else if (HasPaused(0.5f)) IKTargets[i]->SetLocalPosition(MoveTowards(IKTargets[i]->LocalPosition(), targetsInitialPos[i], TentacleSpeed * deltaTime));
+        if (canStrike && attackIKMatrix[i])
+            Strike(i, targets[std::min(strikes++, targets.Count() - 1)], deltaTime);
+        else if (HasPaused(0.5f))
+            IKTargets[i]->SetLocalPosition(
+                MoveTowards(IKTargets[i]->LocalPosition(), targetsInitialPos[i], TentacleSpeed * deltaTime));
     }
     if (strikes > 0) attackLastTime = engine::Time::PhysicsNow();
 }
@@ -112,10 +122,17 @@ void Tentacle::OnUpdate(float deltaTime) {
 void Tentacle::Strike(int tentacle, const Ref<Health>& victim, float deltaTime) {
     engine::Sceneling& wielder = *Owner();
     const Vector3 angles = wielder.EulerAngles();
-    wielder.SetEulerAngles({angles.x, engine::Quaternion::Look(meleeWeaponController->GetTargetPosition(victim->Sceneling()) - wielder.Position()).EulerAngles().y, angles.z});
+    wielder.SetEulerAngles(
+        {angles.x,
+         engine::Quaternion::Look(meleeWeaponController->GetTargetPosition(victim->Sceneling()) - wielder.Position())
+             .EulerAngles()
+             .y,
+         angles.z});
     engine::Sceneling& target = *IKTargets[tentacle];
     target.SetPosition(wielder.Position() + wielder.Forward() * TentacleReach);
-    target.SetLocalPosition(MoveTowards(target.LocalPosition(), targetsInitialPos[tentacle] + wielder.Forward() * TentacleReach - wielder.Right(), TentacleSpeed * deltaTime));
+    target.SetLocalPosition(MoveTowards(
+        target.LocalPosition(), targetsInitialPos[tentacle] + wielder.Forward() * TentacleReach - wielder.Right(),
+        TentacleSpeed * deltaTime));
     playRandomSound(swingSounds);
 }
 

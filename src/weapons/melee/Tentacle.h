@@ -1,7 +1,9 @@
 #pragma once
 #include "weapons/melee/KnockDownWeapons.h"
 
-namespace engine { class Animator; }
+namespace engine {
+class Animator;
+}
 
 namespace App {
 
@@ -30,7 +32,7 @@ private:
     /// This share of the pause after the last strike has passed.
     bool HasPaused(float share) const;
 
-    float attackTimeMin = 0.33f, attackTimeMax = 1; ///< seconds between two strikes
+    float attackTimeMin = 0.33f, attackTimeMax = 1;        ///< seconds between two strikes
     engine::List<engine::Ref<engine::Animator>> animators; ///< each gets its index as "Position"
     engine::List<SceneRef> IKTargets;                      ///< what each tentacle reaches for
 

@@ -70,21 +70,50 @@ def chain_of(name, links, length, link_look, last=(), hits_at=None, hits=None):
 
 def held(weapon, *parts):
     """In the right hand. While he runs it leans back, out of the way."""
-    tilts = {'idleGrip': weapon.tilt, 'attackGrip': weapon.tilt, 'runGrip': weapon.tilt if weapon.tilt != GRIP_TILT else -10}
+    tilts = {
+        'idleGrip': weapon.tilt,
+        'attackGrip': weapon.tilt,
+        'runGrip': weapon.tilt if weapon.tilt != GRIP_TILT else -10,
+    }
     objects = [fx.node(name, rotation=(tilt, 0, 0)) for name, tilt in tilts.items()]
     objects.append(fx.node('model', None, trigger('blade', weapon.reach), *parts, rotation=(weapon.tilt, 0, 0)))
-    return objects, ['blade'], {name: '#' + name for name in tilts} | {'weaponModelRightHand' if weapon.is_pair else 'weaponModel': '#model'}
+    return (
+        objects,
+        ['blade'],
+        {name: '#' + name for name in tilts} | {'weaponModelRightHand' if weapon.is_pair else 'weaponModel': '#model'},
+    )
 
 
 def plain(weapon):
     parts, fields = [mesh(weapon.gun_type, weapon.shape)], {}
     if weapon.slash:
-        parts.append(fx.trail(weapon.reach * 0.5, fx.rgba(weapon.slash, 0.55), 0.14, name='slash', at=(0, weapon.reach * 0.72, 0), active=False))
-        sparks = fx.effect(fx.sparks(16, 5, weapon.slash, seconds=0.35, at=(0, 1, 0)), fx.flash(0.9, weapon.slash, at=(0, 1, 0)))
-        fields = {'slashParticle': '#slash', 'slashParticleVisibleTime': 0.2, 'hitEffectBlueprint': fx.save(f'{OUTPUT}/{weapon.gun_type}Hit', '', sparks)}
+        parts.append(
+            fx.trail(
+                weapon.reach * 0.5,
+                fx.rgba(weapon.slash, 0.55),
+                0.14,
+                name='slash',
+                at=(0, weapon.reach * 0.72, 0),
+                active=False,
+            )
+        )
+        sparks = fx.effect(
+            fx.sparks(16, 5, weapon.slash, seconds=0.35, at=(0, 1, 0)), fx.flash(0.9, weapon.slash, at=(0, 1, 0))
+        )
+        fields = {
+            'slashParticle': '#slash',
+            'slashParticleVisibleTime': 0.2,
+            'hitEffectBlueprint': fx.save(f'{OUTPUT}/{weapon.gun_type}Hit', '', sparks),
+        }
     objects, triggers, more = held(weapon, *parts)
     if weapon.is_pair:
-        left = fx.node('leftModel', None, look(weapon.gun_type) | {'name': 'leftLook'}, trigger('leftBlade', weapon.reach), rotation=(weapon.tilt, 0, 0))
+        left = fx.node(
+            'leftModel',
+            None,
+            look(weapon.gun_type) | {'name': 'leftLook'},
+            trigger('leftBlade', weapon.reach),
+            rotation=(weapon.tilt, 0, 0),
+        )
         objects.append(fx.node('offHand', {'OffHandWeapon': {}}, left))
         triggers.append('leftBlade')
     return objects, triggers, more | fields
@@ -93,11 +122,17 @@ def plain(weapon):
 def chainsaw(weapon):
     material = fx.write(f'{OUTPUT}/chain.material', '', {'shader': 'Chain', 'values': {'_MainTex_ST': [1, 1, 0, 0]}})
     GLB.node('Chain', shape=models.chain())
-    teeth = fx.node('chain', {'MeshRenderer': {'m_Mesh': f'Assets/{OUTPUT}/melee.glb#Chain', 'm_Materials': [material]}})
+    teeth = fx.node(
+        'chain', {'MeshRenderer': {'m_Mesh': f'Assets/{OUTPUT}/melee.glb#Chain', 'm_Materials': [material]}}
+    )
     exhaust = fx.smoke(0.1, 'steam', seconds=0.6, alpha=0.35, rate=8, at=(0.08, 0.1, 0.06))
     objects, triggers, fields = held(weapon, mesh('Chainsaw', weapon.shape), teeth, exhaust)
     engine = lambda name: [f'Assets/combat/sounds/chainsaw_{name}.ogg']
-    return objects, triggers, fields | {'chainMaterial': material, 'idlingSounds': engine('idle'), 'swingSounds': engine('work')}
+    return (
+        objects,
+        triggers,
+        fields | {'chainMaterial': material, 'idlingSounds': engine('idle'), 'swingSounds': engine('work')},
+    )
 
 
 def slapper(weapon):
@@ -105,10 +140,18 @@ def slapper(weapon):
     GLB.node('SlapperHand', shape=models.slapper_hand())
     hand = fx.node('hand', base=f'Assets/{OUTPUT}/melee.glb#SlapperHand')
     tail = chain_of('tail', models.SLAPPER_LINKS, models.SLAPPER_LINK, lambda n: look('SlapperLink'), [hand])
-    tail |= {'position': [0, 0.08, 0], 'components': {'BoneChain': {'m_Tip': '#tailTip', 'm_Stiffness': 160, 'm_Damping': 7, 'm_Gravity': 0.6}}}
+    tail |= {
+        'position': [0, 0.08, 0],
+        'components': {'BoneChain': {'m_Tip': '#tailTip', 'm_Stiffness': 160, 'm_Damping': 7, 'm_Gravity': 0.6}},
+    }
     objects, triggers, fields = held(weapon, mesh('SlapperHandle', models.handle(0.08, 0.08, 'teal')), tail)
     preview = fx.emissive_material(f'{OUTPUT}/slapper_preview', 'white', 1)
-    return objects, triggers, fields | {'tailAnimator': '#tail0/BoneChain', 'tailRenderer': '#hand/MeshRenderer', 'tailPreviewMaterialRef': preview}
+    return (
+        objects,
+        triggers,
+        fields
+        | {'tailAnimator': '#tail0/BoneChain', 'tailRenderer': '#hand/MeshRenderer', 'tailPreviewMaterialRef': preview},
+    )
 
 
 def tentacles(weapon):
@@ -116,18 +159,37 @@ def tentacles(weapon):
     for n in range(models.TENTACLE_LINKS):
         GLB.node(f'TentacleLink{n}', shape=models.tentacle_link(n))
     parts, names = [], []
-    for name, x, rest in (('upperLeft', -1, (0.8, 1.45, 0.25)), ('upperRight', 1, (0.8, 1.45, 0.25)), ('lowerLeft', -1, (1.45, 0.7, -0.1)), ('lowerRight', 1, (1.45, 0.7, -0.1))):
+    for name, x, rest in (
+        ('upperLeft', -1, (0.8, 1.45, 0.25)),
+        ('upperRight', 1, (0.8, 1.45, 0.25)),
+        ('lowerLeft', -1, (1.45, 0.7, -0.1)),
+        ('lowerRight', 1, (1.45, 0.7, -0.1)),
+    ):
         hits = trigger(name + 'Blade', 0.9, 0.4)
-        arm = chain_of(name, models.TENTACLE_LINKS, models.TENTACLE_LINK, lambda n: look(f'TentacleLink{n}'), hits_at=4, hits=hits)
+        arm = chain_of(
+            name, models.TENTACLE_LINKS, models.TENTACLE_LINK, lambda n: look(f'TentacleLink{n}'), hits_at=4, hits=hits
+        )
         bend = {'m_Tip': f'#{name}Tip', 'm_Target': f'#{name}Target', 'm_Weight': 1, 'm_Stiffness': 60, 'm_Damping': 6}
-        arm |= {'position': [x * 0.07, 0.14, -0.12], 'rotation': [-55, 0, -x * rest[0] * 32], 'components': {'BoneChain': bend}}
+        arm |= {
+            'position': [x * 0.07, 0.14, -0.12],
+            'rotation': [-55, 0, -x * rest[0] * 32],
+            'components': {'BoneChain': bend},
+        }
         parts += [arm, fx.node(name + 'Target', at=(x * rest[0], *rest[1:]))]
         names.append(name)
-    return [fx.node('back', None, *parts, rotation=(0, 0, -90))], [name + 'Blade' for name in names], {'IKTargets': [f'#{name}Target' for name in names]}
+    return (
+        [fx.node('back', None, *parts, rotation=(0, 0, -90))],
+        [name + 'Blade' for name in names],
+        {'IKTargets': [f'#{name}Target' for name in names]},
+    )
 
 
 BUILDERS = {'Chainsaw': chainsaw, 'SlappingSword': slapper, 'Tentacle': tentacles}
-BLADE, BLUNT, HEAVY = ('swish_blade', 'slice', 'clang'), ('swish_heavy', 'bonk', 'dent'), ('swish_heavy', 'crush', 'dent')
+BLADE, BLUNT, HEAVY = (
+    ('swish_blade', 'slice', 'clang'),
+    ('swish_heavy', 'bonk', 'dent'),
+    ('swish_heavy', 'crush', 'dent'),
+)
 JAB = ('swish_light', 'inject', 'clang')
 NO_CUTS = {'cutBoneChance': 0}
 
@@ -139,31 +201,106 @@ def catalogue():
     return [
         Weapon('Bat', 'BatWeapon', models.bat(), (35, 20), 250, 0.72, BLUNT),
         Weapon('Knife', 'Knife', models.knife(), (30, 5), 200, 0.4, BLADE),
-        Weapon('DoubleKnives', 'DoubleKnives', dagger, (34, 8), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)),
-        Weapon('Sword', 'SwordWeapon', models.sword(), (45, 15), 1500, 0.95, BLADE, slash='ice', fields={'cutBoneChance': 0.35}),
-        Weapon('Chainsaw', 'ChainsawWeapon', models.chainsaw(), (55, 35), 3500, 0.86, BLADE, icon=models.joined(models.chainsaw(), models.chain())),
+        Weapon(
+            'DoubleKnives', 'DoubleKnives', dagger, (34, 8), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
+        ),
+        Weapon(
+            'Sword',
+            'SwordWeapon',
+            models.sword(),
+            (45, 15),
+            1500,
+            0.95,
+            BLADE,
+            slash='ice',
+            fields={'cutBoneChance': 0.35},
+        ),
+        Weapon(
+            'Chainsaw',
+            'ChainsawWeapon',
+            models.chainsaw(),
+            (55, 35),
+            3500,
+            0.86,
+            BLADE,
+            icon=models.joined(models.chainsaw(), models.chain()),
+        ),
         Weapon('LeperJab', 'LepraJab', models.syringe('leaf', 'LampGreen'), (0, 0), 2800, 0.5, JAB),
-        Weapon('CrazyVaccine', 'CrazyVaccine', models.syringe('plum*1.9', 'GlowMagic'), (0, 0), 2400, 0.5, JAB, fields={'crazyVaccineController': fit}),
-        Weapon('DoubleKatana', 'DoubleKatana', katana, (40, 12), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)),
-        Weapon('SlappingSword', 'SlappingWeapon', models.slapper(), (15, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')),
+        Weapon(
+            'CrazyVaccine',
+            'CrazyVaccine',
+            models.syringe('plum*1.9', 'GlowMagic'),
+            (0, 0),
+            2400,
+            0.5,
+            JAB,
+            fields={'crazyVaccineController': fit},
+        ),
+        Weapon(
+            'DoubleKatana', 'DoubleKatana', katana, (40, 12), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
+        ),
+        Weapon(
+            'SlappingSword', 'SlappingWeapon', models.slapper(), (15, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
+        ),
         Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (42, 25), 1800, 0.85, HEAVY),
         Weapon('Tentacle', 'Tentacle', models.tentacles(), (30, 30), 9000, 0, ('swish_whip', 'slap', 'dent')),
-        Weapon('SledgeHammer', 'SledgeHammer', models.sledgehammer(), (50, 60), 3000, 0.85, HEAVY, fields=NO_CUTS | burst | {'throwMultiplier': 3}),
-        Weapon('WolwerineClaws', 'WolwerineClaws', claws, (36, 18), 4000, 0.45, BLADE, is_pair=True, tilt=90, fields={'chanceToCut': 0.3, 'doImpactDeform': True}, icon=Shape().add(claws, rotate=turn(x=-45) @ turn(y=60))),
+        Weapon(
+            'SledgeHammer',
+            'SledgeHammer',
+            models.sledgehammer(),
+            (50, 60),
+            3000,
+            0.85,
+            HEAVY,
+            fields=NO_CUTS | burst | {'throwMultiplier': 3},
+        ),
+        Weapon(
+            'WolwerineClaws',
+            'WolwerineClaws',
+            claws,
+            (36, 18),
+            4000,
+            0.45,
+            BLADE,
+            is_pair=True,
+            tilt=90,
+            fields={'chanceToCut': 0.3, 'doImpactDeform': True},
+            icon=Shape().add(claws, rotate=turn(x=-45) @ turn(y=60)),
+        ),
         Weapon('DeathSword', 'DeathSword', models.death_sword(), (80, 40), 12000, 1.28, BLADE, slash='plasma'),
-        Weapon('DevilsHammer', 'DevilsHammer', models.devils_hammer(), (65, 90), 10000, 0.9, HEAVY, slash='fire', fields=NO_CUTS | {'throwMultiplier': 6}),
+        Weapon(
+            'DevilsHammer',
+            'DevilsHammer',
+            models.devils_hammer(),
+            (65, 90),
+            10000,
+            0.9,
+            HEAVY,
+            slash='fire',
+            fields=NO_CUTS | {'throwMultiplier': 6},
+        ),
     ]
 
 
 def vaccine_fit():
     vomit = fx.spray(0, 2.2, 'toxic', 0.05, 0.6, rate=70, Angle=10, name='vomit', active=False)
     controller = {'vomitEffect': '#vomit', 'audioChoke': sounds('gag'), 'damageDance': 10}
-    return fx.save(f'{OUTPUT}/VaccineFit', 'One fit of a vaccinated victim.', fx.effect(vomit, components={'CrazyVaccineController': controller}))
+    return fx.save(
+        f'{OUTPUT}/VaccineFit',
+        'One fit of a vaccinated victim.',
+        fx.effect(vomit, components={'CrazyVaccineController': controller}),
+    )
 
 
 def blade_fields(triggers, families):
-    fields = {'targetMask': TARGET_LAYERS, 'weaponCollider': [f'#{name}/MeleeWeaponTrigger' for name in triggers], 'weaponMeshCollider': [f'#{name}/CapsuleCollider' for name in triggers]}
-    return fields | {name: sounds(family) for name, family in zip(('swingSounds', 'humanHitSounds', 'nonHumanHitSounds'), families)}
+    fields = {
+        'targetMask': TARGET_LAYERS,
+        'weaponCollider': [f'#{name}/MeleeWeaponTrigger' for name in triggers],
+        'weaponMeshCollider': [f'#{name}/CapsuleCollider' for name in triggers],
+    }
+    return fields | {
+        name: sounds(family) for name, family in zip(('swingSounds', 'humanHitSounds', 'nonHumanHitSounds'), families)
+    }
 
 
 def template(weapon):
@@ -172,21 +309,34 @@ def template(weapon):
     fields = {'m_WeaponSettingsID': 'Weapon.' + weapon.gun_type, 'm_ArmSound': 'Assets/combat/sounds/draw_1.ogg'}
     fields |= {'animationCountBaseAttack': len(base), 'animationCountExtraAttack': len(extra)}
     fields |= blade_fields(triggers, weapon.sounds) | own | weapon.fields
-    return fx.save(f'{OUTPUT}/{weapon.gun_type}', '', fx.effect(*objects, components={weapon.component: fields, 'AudioSource': fx.source(reach=35)}))
+    return fx.save(
+        f'{OUTPUT}/{weapon.gun_type}',
+        '',
+        fx.effect(*objects, components={weapon.component: fields, 'AudioSource': fx.source(reach=35)}),
+    )
 
 
 def default_katanas():
     """What a hero of the fight type DoubleKatana carries in his right hand."""
-    blade = lambda name: (look('DoubleKatana', rotation=(GRIP_TILT, 0, 0)) | {'name': name + 'Look'}, trigger(name, 0.9) | {'rotation': [GRIP_TILT, 0, 0]})
+    blade = lambda name: (
+        look('DoubleKatana', rotation=(GRIP_TILT, 0, 0)) | {'name': name + 'Look'},
+        trigger(name, 0.9) | {'rotation': [GRIP_TILT, 0, 0]},
+    )
     fields = blade_fields(['blade', 'leftBlade'], BLADE) | {'weaponModelLeftHand': '#left'}
-    root = fx.effect(*blade('blade'), fx.node('left', None, *blade('leftBlade')), components={'DoubleKatanaUnarmed': fields, 'AudioSource': fx.source(reach=35)})
+    root = fx.effect(
+        *blade('blade'),
+        fx.node('left', None, *blade('leftBlade')),
+        components={'DoubleKatanaUnarmed': fields, 'AudioSource': fx.source(reach=35)},
+    )
     fx.save(f'{OUTPUT}/DefaultKatanas', '', root)
 
 
 def icon(weapon, folder):
     """Seen from the side, with a dark outline. Single weapons point to the upper right."""
     fine = ICON_SIZE * 4
-    view = turn(z=0 if weapon.icon and weapon.gun_type != 'Chainsaw' or weapon.gun_type == 'Tentacle' else -45) @ turn(y=78)
+    view = turn(z=0 if weapon.icon and weapon.gun_type != 'Chainsaw' or weapon.gun_type == 'Tentacle' else -45) @ turn(
+        y=78
+    )
     faces = []
     for _, part in (weapon.icon or weapon.shape).primitives():
         corners = np.reshape(part['indices'], (-1, 3))
@@ -199,17 +349,27 @@ def icon(weapon, folder):
         if normal[2] > 0:
             light = 0.8 + 0.3 * normal @ (-0.4, 0.7, 0.6) / np.linalg.norm(normal)
             fill = tuple(int(c) for c in np.clip(color ** (1 / 2.2) * light * 255, 0, 255))
-            ImageDraw.Draw(picture).polygon([tuple((corner[:2] - middle) * (scale, -scale) + fine / 2) for corner in corners], fill=fill)
+            ImageDraw.Draw(picture).polygon(
+                [tuple((corner[:2] - middle) * (scale, -scale) + fine / 2) for corner in corners], fill=fill
+            )
     outlined = Image.new('RGBA', picture.size, (35, 39, 51))
     outlined.putalpha(picture.getchannel('A').filter(ImageFilter.MaxFilter(13)))
     outlined.alpha_composite(picture)
     outlined.resize((ICON_SIZE, ICON_SIZE), Image.LANCZOS).save(f'{folder}/{weapon.gun_type}.png')
-    return fx.write(f'{OUTPUT}/{weapon.gun_type}.asset', '', {'type': 'Sprite', 'm_Texture': f'Assets/{OUTPUT}/{weapon.gun_type}.png', 'm_PixelsPerUnit': 2})
+    return fx.write(
+        f'{OUTPUT}/{weapon.gun_type}.asset',
+        '',
+        {'type': 'Sprite', 'm_Texture': f'Assets/{OUTPUT}/{weapon.gun_type}.png', 'm_PixelsPerUnit': 2},
+    )
 
 
 def record(weapon, name_id, blueprint, sprite):
     damage = lambda amount: {'m_Damage': amount, 'm_AIDamageOverride': round(amount / 3), 'm_DamageType': 'Punch'}
-    price = lambda shop, factor: {'currencyType': 'GameMoney', 'quantity': round(weapon.price * factor), 'm_ShopType': shop}
+    price = lambda shop, factor: {
+        'currencyType': 'GameMoney',
+        'quantity': round(weapon.price * factor),
+        'm_ShopType': shop,
+    }
     return {
         'id': 'Weapon.' + weapon.gun_type,
         'm_WeaponCategory': 'Melee',
@@ -227,7 +387,9 @@ def record(weapon, name_id, blueprint, sprite):
 
 
 def main(folder):
-    items = [record(weapon, FIRST_TEXT + n, template(weapon), icon(weapon, folder)) for n, weapon in enumerate(catalogue())]
+    items = [
+        record(weapon, FIRST_TEXT + n, template(weapon), icon(weapon, folder)) for n, weapon in enumerate(catalogue())
+    ]
     default_katanas()
     GLB.save(f'{folder}/melee.glb')
     fx.write('Settings/WeaponSettings.asset.d/melee.json', '', {'items': items})
