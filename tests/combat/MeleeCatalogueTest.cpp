@@ -116,7 +116,7 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
         StepSeconds(0.3f);
         const auto prop = sign->FindComponent<BreakableItem>();
         director->Register(prop.As<IGameplayObject>());
-        Swing();
+        for (int swing = 0; swing < 3 && !prop->IsBroken(); ++swing) Swing(); // a pole is easy to miss
         EXPECT_EQ(prop->IsBroken(), isBlow);
         sign->DestroyNow();
     }

@@ -305,7 +305,7 @@ void MeleeWeaponController::OnBloodReceived(const engine::AssetLink<engine::Blue
                                             const engine::Held<engine::Blueprint>& blueprint) {
     const auto effect =
         blueprint && lastBloodTarget ? gameplayDirector->EffectsManager()->GetEffect(blueprint) : nullptr;
-    if (effect) effect->Activate(GetTargetPosition(lastBloodTarget), Sceneling());
+    if (effect) effect->Activate(BodyPositionOf(lastBloodTarget), Sceneling());
 }
 
 void MeleeWeaponController::TryDoKOFall(const Ref<PlayerAnimatorHandler>& victim) const {

@@ -124,9 +124,10 @@ void ThrowingHammer::OnTrigger(const ColliderRef& other, const ColliderRef& weap
     const SceneRef victim = BodyOf(other);
     if (controller->IsTargetInTargetList(victim, other)) return;
     SwordWeapon::OnTrigger(other, weapon);
+    // Also when the hammer meets a window first: the car will be gone before it reaches the body.
+    if (victim->FindComponent<VehicleComponents>()) ApplyDamageToVehicle(victim, weapon);
     Throw(victim, throwMultiplier);
-    // A vehicle is noted when it takes the damage: the window that the hammer meets first must not use the blow up.
-    if (!victim->FindComponent<VehicleComponents>()) controller->AddNewTarget(victim, other);
+    controller->AddNewTarget(victim, other);
 }
 
 SledgeHammer::SledgeHammer() { throwMultiplier = 0.25f; }
