@@ -18,13 +18,14 @@ protected:
     using Vehicle = engine::Ref<App::VehicleComponents>;
 
     /// Stands an empty vehicle at an offset from `Origin`. Despawning deactivates it.
-    Vehicle SpawnVehicle(const std::string& id, engine::Vector3 offset, float yaw = 0) {
+    Vehicle SpawnVehicle(const std::string& id, engine::Vector3 offset, float yaw = 0, bool isLowQuality = false) {
         const auto settings = App::SettingsManager::VehicleSettings()->GetSettings(id);
         const auto object = Place(settings->deformableBlueprint.c_str(), offset, yaw);
         object->SetParent({});
         const Vehicle vehicle = object->FindComponent<App::VehicleComponents>();
         vehicle->Initialize(
-            settings, director, [](const Vehicle& despawned) { despawned->Sceneling()->SetActive(false); }, false);
+            settings, director, [](const Vehicle& despawned) { despawned->Sceneling()->SetActive(false); },
+            isLowQuality);
         vehicle->Spawn();
         StepFrames();
         return vehicle;

@@ -23,6 +23,15 @@ protected:
             std::ranges::count_if(car->wheelDeformations, [](const auto& tyre) { return tyre->IsDeformated(); }));
     }
 
+    /// As a pool does.
+    static void Respawn(const Vehicle& car, Vector3 offset) {
+        car->Despawn();
+        car->Sceneling()->SetPose(Origin + offset, engine::Quaternion::Euler(0, 180, 0));
+        car->Sceneling()->SetActive(true);
+        car->Spawn();
+        StepSeconds(0.5f);
+    }
+
     void CrashIntoWall(const Vehicle& car, float speed) {
         const auto wall = Wall((car->Position() - Origin).Flat() + Vector3{0, 0, -9}, {8, 4, 2});
         Launch(car, speed);
@@ -43,12 +52,8 @@ TEST_F(Damage, EveryVehicleOfTheCatalogueLivesTwice) {
         ASSERT_TRUE(StepUntil([&] { return car->FindComponent<VehicleExplosion>()->IsExploded(); }));
         StepSeconds(0.5f);
         const auto burned = car->AllRenderers[0]->SharedMaterial();
-        car->Despawn();
 
-        car->Sceneling()->SetPose(Origin + start, engine::Quaternion::Euler(0, 180, 0));
-        car->Sceneling()->SetActive(true);
-        car->Spawn();
-        StepSeconds(0.5f);
+        Respawn(car, start);
         EXPECT_EQ(car->health->GetCurrentHealth(), 1);
         EXPECT_EQ(DentedMeshes(car), 0);
         EXPECT_EQ(FlatTyres(car), 0);
@@ -97,6 +102,33 @@ TEST_F(Damage, ACarBurnsThenExplodesAndKillsItsDriver) {
     EXPECT_TRUE(driver->FindComponent<Health>()->Dead());
     EXPECT_FALSE(driver->Sceneling()->IsChildOf(car->Sceneling()));
     EXPECT_FALSE(Enter(car));
+}
+
+TEST_F(Damage, WithoutCarDestructionNothingDentsButTheCarStillExplodesAndIsRepaired) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, -20}, 180, true);
+    CrashIntoWall(car, 20);
+    EXPECT_EQ(DentedMeshes(car), 0);
+    car->health->Kill({}, DamageTypes::Explosion, 0);
+    ASSERT_TRUE(StepUntil([&] { return car->FindComponent<VehicleExplosion>()->IsExploded(); }, 1));
+    StepSeconds(1);
+    Respawn(car, {0, 0, -20});
+    ASSERT_TRUE(Enter(car));
+    Press(KeyCode::W, 1.5f);
+    EXPECT_GT(Speed(car), 4);
+}
+
+TEST_F(Damage, ASideImpactTearsOffTheDoorAndTheHeroGetsInAndOutWithoutIt) {
+    const auto car = SpawnVehicle("Vehicle.Car", {10, 0, -10});
+    const auto truck = SpawnVehicle("Vehicle.Truck", {2, 0, -9.7f}, 90);
+    Launch(truck, 22);
+    StepSeconds(1);
+    truck->Despawn();
+    StepSeconds(3);
+    EXPECT_FALSE(car->door->IsChildOf(car->Sceneling()) && car->door->ChildCount() > 0);
+    EXPECT_TRUE(
+        std::ranges::any_of(PartsOf<FragmentablePart>(car), [](const auto& glass) { return glass->IsFinished(); }));
+    ASSERT_TRUE(Enter(car));
+    EXPECT_TRUE(Leave());
 }
 
 TEST_F(Damage, SpikesBurstTheTyresAndTheCarCrawls) {

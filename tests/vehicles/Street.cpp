@@ -38,6 +38,20 @@ TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
     }
 }
 
+TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {
+    const auto car = SpawnVehicle("Vehicle.CarC", {10, 0, -22});
+    for (int i = 0; i < 8; ++i) {
+        const auto shard = Wall({9.25f, 0, -16 + float(i)}, {0.4f, 0.02f, 0.4f});
+        shard->AddComponent<engine::Body>()->SetMass(0.5f);
+    }
+    Seat(hero, car);
+    Launch(car, 15);
+    float rise = 0;
+    StepSeconds(1.3f, [&] { rise = std::max(rise, car->Rigidbody()->Velocity().y); });
+    EXPECT_LT(rise, 0.8f);
+    EXPECT_NEAR(Speed(car), 12.5f, 2);
+}
+
 TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {
     const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
     const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);

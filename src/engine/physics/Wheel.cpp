@@ -91,6 +91,8 @@ constexpr float Return = 2;      ///< share of what it crept that a holding tyre
 
 }
 
+constexpr float DebrisRatio = 12; ///< a body this many times lighter than the vehicle counts as fixed ground
+
 /// The body as its wheels see it while a step is solved.
 struct Chassis {
     explicit Chassis(const btRigidBody& rigid)
@@ -168,8 +170,12 @@ void WheelDrive::Find(const Solid& solid) {
     ground = nullptr;
     groundVelocity.setZero();
     if (hit.body) {
-        groundVelocity = ToBullet(hit.body->VelocityAt(hit.point));
         ground = World::RigidOf(*hit.body);
+        // Debris lies pinned under the tyre. Given the wheel's whole push it would shoot off, and the car with it.
+        if (ground && ground->getInvMass() > solid.rigid.getInvMass() * DebrisRatio)
+            ground = nullptr;
+        else
+            groundVelocity = ToBullet(hit.body->VelocityAt(hit.point));
     }
     wheel.m_Contact = {hit.collider, hit.point, hit.normal, FromBullet(forward), FromBullet(sideways)};
 }

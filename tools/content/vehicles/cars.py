@@ -25,7 +25,7 @@ SMOOTH = {'friction': 0.25}  # bodywork slides along walls
 GLASS = ('Windshield', 'RearWindow', 'LeftSideGlass', 'RightSideGlass')
 WHEELS = [(f'{end}{name}', axle, side) for axle, end in enumerate(('Front', 'Rear')) for name, side in SIDES]
 # The structural damage at which each kind of part falls off
-IMPACT_LIMITS = {'Bumper': 0.75, 'Bonnet': 0.14, 'Boot': 0.14, 'Door': 0.4}
+IMPACT_LIMITS = {'Bumper': 0.75, 'Bonnet': 0.14, 'Boot': 0.14, 'Door': 1.8}
 
 
 def in_game(point):
@@ -69,9 +69,9 @@ def wheel_collider(radius, handling, is_front, wheels=4):
             'asymptoteValue': grip * 0.9,
         },
         'm_SidewaysFriction': {
-            'extremumSlip': 0.17 if is_front else 0.14,
+            'extremumSlip': 0.17 if is_front else handling.drift,
             'extremumValue': grip,
-            'asymptoteSlip': 0.5,
+            'asymptoteSlip': 0.5 if is_front else handling.drift + 0.36,
             'asymptoteValue': grip * 0.9,
         },
     }
@@ -182,6 +182,10 @@ class CarTemplate:
         is_side = name.startswith(('Left', 'Right'))
         size = high - low
         bounds = self.flush_bounds(name) if is_side else (low - (0, 0, 0.02), high + (0, 0, 0.02))
+        if is_side:  # a little behind the panels, or the window alone would take the blow of a tall vehicle
+            bounds = (
+                (bounds[0] + (0.04, 0, 0), bounds[1] - (0.04, 0, 0)) if bounds[1][0] - bounds[0][0] > 0.12 else bounds
+            )
         return {'tag': 'Breakable'} | self.look(
             name,
             origin=origin,
