@@ -15,6 +15,7 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/GameSettings.h"
 #include "weapons/WeaponBase.h"
+#include "engine/render/SkinnedRenderer.h"
 
 ENGINE_DESCRIBE(App::HumanFireManager) {
     ENGINE_FIELD(useSmallFireEffect);
@@ -139,11 +140,15 @@ void HumanFireManager::SwitchToMuscles() {
     if (!switcher || switcher->IsSwitchedToOtherMesh()) return;
     const auto body = gameplayDirector->SmartPooler()->Pop(muscle);
     const auto setUp = body->FindComponent<MuscleBodySetUp>();
-    for (const auto& skin : {mesh, mesh2})
-        if (skin) skin->SetActive(false);
     mesh3 = setUp ? setUp->meshRendererGO : nullptr;
     if (setUp && setUp->avatar) {
-        switcher->SwitchToMesh(body, setUp->avatar, meshLods);
+        // The switcher shows them again when he is reset.
+        auto ownSkins = meshLods;
+        for (const auto& skin : {mesh, mesh2})
+            if (skin && skin->IsActiveSelf()) ownSkins.AddUnique(skin);
+        for (const auto& child : Sceneling()->Children())
+            if (child->IsActiveSelf() && child->FindComponent<engine::SkinnedRenderer>()) ownSkins.AddUnique(child);
+        switcher->SwitchToMesh(body, setUp->avatar, ownSkins);
         typeIsAcid ? setUp->ApplyAcidEffect() : setUp->ApplyFireEffect();
     }
     if (fireEffect.PoolableMeshEffect && fireEffect.MeshEffect) fireEffect.MeshEffect->Spread(ShownMesh());

@@ -7,6 +7,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 #include "population/SmartPooler.h"
+#include "agents/HitZoneManagers.h"
 
 ENGINE_DESCRIBE(App::MeshManager) {}
 
@@ -66,6 +67,7 @@ void MeshManager::RebuildBody(const Avatar& avatar) const {
         ragdoll->ResetBodyparts();
         ragdoll->ResetStates();
     }
+    if (const auto zones = owner->GetAgentComponent<AgentHitZoneManager>()) zones->Initialize(owner);
 }
 
 void MeshManager::RemoveMeshObject(const SceneRef& mesh) const {

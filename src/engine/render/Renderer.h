@@ -21,7 +21,7 @@ public:
     /// One of its own, copied at the first call.
     Held<engine::Material> OwnMaterial(int index = 0);
     void SetMaterial(const Held<engine::Material>& material, int index = 0);
-    /// One for each submesh; further ones draw the last submesh again, as layers over it.
+    /// One for each submesh; further ones are layers over the whole mesh.
     const List<Held<engine::Material>>& Materials() const { return m_Materials; }
     void SetMaterials(List<Held<engine::Material>> materials);
 

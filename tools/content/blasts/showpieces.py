@@ -1,0 +1,102 @@
+"""Self-contained charges, and a corner of the proving ground that shows the small scene scripts."""
+
+import fx
+
+OUTPUT = 'templates/effects'
+
+
+def save(name, comment, *layers, components=None, **more):
+    return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components, **more))
+
+
+def charges():
+    bomb = {
+        "Explosive": True,
+        "ExplosionRadius": 6,
+        "ExplosionForce": 200000,
+        "Damage": 150,
+        "RagdollExplosionForce": 30,
+        "HitedActive": False,
+        "TimeActive": 2,
+        "Effect": "Assets/templates/explosions/burst.blueprint.json",
+    }
+    keg = fx.model("Assets/meshes/thrown.glb#ProximityMine", size=2)
+    save(
+        "time_bomb",
+        "Blows up two seconds after it was put down; it needs no weapon.",
+        keg,
+        fx.glow(0.8, "laser", at=(0, 0.15, 0)),
+        components={"VehicleDamageExplosion": bomb},
+    )
+    save(
+        "air_blast",
+        "Pushes loose things away after a second.",
+        fx.shock_ring(5, "steam", Delay=1),
+        fx.dust_ring(4, Delay=1),
+        components={"explosionForce2": {"waitTime": 2}},
+    )
+    bolt = save(
+        "chain_bolt",
+        "",
+        fx.line(0.12, "electric", 12),
+        components={"Jx_FX_LifeTime": {"LifeTime": 0.3, "FadeTime": 0.1}},
+    )
+    save(
+        "chain_lightning",
+        "Sends a bolt at everybody in front of it.",
+        fx.flash(2, "electric"),
+        components={"ChainDamage": {"ChainObject": bolt, "Distance": 12}, "Jx_FX_LifeTime": {"LifeTime": 0.5}},
+    )
+
+
+def shrine():
+    """A pulsing orb over its shadow, which sparkles while it is seen and sprays while the hero stands by it."""
+    gold = fx.emissive_material(f"{OUTPUT}/shrine", "holy", 1.4)
+    orb = fx.model(
+        "Ball",
+        gold,
+        name="orb",
+        at=(0, 0.8, 0),
+        components={
+            "BlowScaleEffect": {"startValue": 0.5, "endValue": 0.7},
+            "Jx_FX_Rotation": {"RotationTime": 1e6},
+            "OnRenderVisibility": {"associatedObject": "#twinkle"},
+            "IgnoreMaterialEffects": {},
+        },
+    )
+    shade = fx.glow_material(f"{OUTPUT}/shrine_shadow", "black", 0.4, 0, rim=0, noise=0)
+    shadow = fx.node(
+        "overGround",
+        {
+            "FakeShadowController": {
+                "shadow": "#shadow",
+                "shadowRenderer": "#shadow/MeshRenderer",
+                "groundOffset": 0.02,
+                "mask": ["Ground"],
+            }
+        },
+        fx.model("Sphere", shade, (0.9, 0.02, 0.9), name="shadow"),
+        at=(0, 0.8, 0),
+    )
+    stream = fx.write(
+        f"{OUTPUT}/shrine_stream.material", "", {"shader": "Particle", "values": {"_MainTex": fx.picture("glow")}}
+    )
+    fountain = fx.motes(
+        0.4, rate=40, Wind=[0, 3, 0], PlaysByItself=False, materials=[stream], components={"CircuitTextureScroll": {}}
+    )
+    near = fx.node(
+        "near",
+        {"particleTriggerOn": {}, "SphereCollider": {"m_Radius": 3, "m_IsTrigger": True}},
+        fountain,
+        layer="IgnoreRaycast",
+    )
+    return save("shrine", shrine.__doc__, orb, shadow, near, fx.motes(0.7, rate=8, name="twinkle", at=(0, 0.8, 0)))
+
+
+if __name__ == "__main__":
+    charges()
+    exhibits = {
+        "shrine": {"base": shrine(), "position": [345, 20, 255]},
+        "fireworks": {"base": "Assets/templates/effects/fireworks.blueprint.json", "position": [380, 20, 200]},
+    }
+    fx.write("scenes/ProvingGround.scene.json.d/showpieces.json", "", {"objects": exhibits})
