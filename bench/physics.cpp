@@ -21,7 +21,7 @@ struct Block {
 Vector3 Start(int i) { return {i % 10 * 3.0f, 1 + i / 100 * 1.1f, i / 10 % 10 * 3.0f}; }
 
 /// Houses all around, and a thousand crates in a hundred stacks that lean a little.
-const std::vector<Block>& City() {
+const std::vector<Block>& Blocks() {
     static const auto blocks = [] {
         Random::Seed(3);
         std::vector<Block> all{{{0, -0.5f, 0}, {2000, 1, 2000}, {}}};
@@ -39,8 +39,8 @@ const std::vector<Block>& City() {
 btVector3 ToBullet(Vector3 v) { return {v.x, v.y, v.z}; }
 
 /// The solver alone.
-struct Plain {
-    Plain() : dispatcher(&configuration), world(&dispatcher, &broadphase, &solver, &configuration) {
+struct PlainWorld {
+    PlainWorld() : dispatcher(&configuration), world(&dispatcher, &broadphase, &solver, &configuration) {
         world.setForceUpdateAllAabbs(false);
         const auto add = [&](const Block& block, float mass) {
             auto* shape = new btBoxShape(ToBullet(block.size / 2));
@@ -56,7 +56,7 @@ struct Plain {
             world.addRigidBody(body);
             return body;
         };
-        for (const Block& block : City()) add(block, 0);
+        for (const Block& block : Blocks()) add(block, 0);
         for (int i = 0; i < Falling; ++i) crates.push_back(add({Start(i), Vector3::One, {}}, 1));
     }
     void Scatter() {
@@ -67,8 +67,8 @@ struct Plain {
             crates[i]->setAngularVelocity({0, 0, 0});
         }
     }
-    static Plain& Get() {
-        static Plain& plain = *new Plain;
+    static PlainWorld& Get() {
+        static PlainWorld& plain = *new PlainWorld;
         return plain;
     }
 
@@ -91,7 +91,7 @@ struct Ours {
             object->AddComponent<BoxCollider>()->SetSize(block.size);
             return object;
         };
-        for (const Block& block : City()) add(block);
+        for (const Block& block : Blocks()) add(block);
         for (int i = 0; i < Falling; ++i) crates.push_back(add({Start(i), Vector3::One, {}})->AddComponent<Body>());
     }
     void Scatter() {
@@ -115,8 +115,8 @@ Vector3 Towards(int i) { return Vector3{std::sin(i * 0.7f), -0.02f, std::cos(i *
 const SideBySide s_Step(
     "physics: 1,000 crates fall for a second", 1.2,
     [] {
-        Plain::Get().Scatter();
-        for (int i = 0; i < 50; ++i) Plain::Get().world.stepSimulation(0.02f, 0);
+        PlainWorld::Get().Scatter();
+        for (int i = 0; i < 50; ++i) PlainWorld::Get().world.stepSimulation(0.02f, 0);
     },
     [] {
         Ours::Get().Scatter();
@@ -129,7 +129,7 @@ const SideBySide s_Rays(
         for (int i = 0; i < 1000; ++i) {
             const btVector3 from = ToBullet(From(i)), to = from + ToBullet(Towards(i)) * 200;
             btCollisionWorld::ClosestRayResultCallback result(from, to);
-            Plain::Get().world.rayTest(from, to, result);
+            PlainWorld::Get().world.rayTest(from, to, result);
         }
     },
     [] {
@@ -144,8 +144,8 @@ const SideBySide s_Sweeps(
         for (int i = 0; i < 100; ++i) {
             const btVector3 from = ToBullet(From(i)), to = from + ToBullet(Towards(i)) * 50;
             btCollisionWorld::ClosestConvexResultCallback result(from, to);
-            Plain::Get().world.convexSweepTest(&ball, btTransform(btQuaternion(0, 0, 0, 1), from),
-                                               btTransform(btQuaternion(0, 0, 0, 1), to), result);
+            PlainWorld::Get().world.convexSweepTest(&ball, btTransform(btQuaternion(0, 0, 0, 1), from),
+                                                    btTransform(btQuaternion(0, 0, 0, 1), to), result);
         }
     },
     [] {
@@ -168,7 +168,7 @@ const SideBySide s_Overlaps(
         object.setCollisionShape(&ball);
         for (int i = 0; i < 100; ++i) {
             object.setWorldTransform(btTransform(btQuaternion(0, 0, 0, 1), ToBullet(From(i))));
-            Plain::Get().world.contactTest(&object, result);
+            PlainWorld::Get().world.contactTest(&object, result);
         }
     },
     [] {

@@ -151,6 +151,9 @@ TEST_F(AfflictionTest, ChargesHurtWhoIsNearOnceAndAreGoneAfterwards) {
     EXPECT_TRUE(victim->IsAlive());
     StepSeconds(0.4f);
     EXPECT_FALSE(victim->IsAlive());
+    StepSeconds(1.5f);
+    Photo("body_crater", {4, 2, 9}, {1, 0.5f, 14});
+    StepSeconds(4);
 }
 
 TEST_F(AfflictionTest, AFastShellTellsItsLauncherOfAThinWallOnce) {

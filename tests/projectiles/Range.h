@@ -19,7 +19,7 @@ class Range : public support::VehicleGround {
 protected:
     using Link = engine::AssetLink<engine::Blueprint>;
 
-    Range() {
+    explicit Range(const char* scene = "SceneSettings.ProvingGround") : VehicleGround(scene) {
         weapon.m_Range = 40;
         weapon.m_ProjectileSpeed = 40;
         weapon.m_WeaponDamage.m_HumanDamage.m_Damage = 30;

@@ -9,6 +9,7 @@
 #include "weapons/thrown/Grenade.h"
 #include "weapons/thrown/Spear.h"
 #include "weapons/thrown/StickyRocket.h"
+#include "projectiles/effects/ImpactEffect.h"
 
 using namespace App;
 using namespace support;
@@ -16,6 +17,8 @@ using engine::KeyCode, engine::Ref, engine::Vector3;
 
 class ThrownTest : public Range {
 protected:
+    using Range::Range;
+
     Ref<GunSaveEntity> Entry(GunType type) { return director->Saves()->playerSave.GetGunSave(type); }
 
     void Select(GunType type, int count = 3) {
@@ -78,6 +81,31 @@ TEST_F(ThrownTest, EachKindIsThrownByTheKeyAndGetsItsVictimTwiceInARow) {
         }
     }
     EXPECT_FALSE(hero->Health()->AttackedRecently(1000));
+}
+
+TEST_F(ThrownTest, EachKindHarmsACarAndLeavesItAsItWasWhenItDespawns) {
+    for (const GunType type : {GunType::Grenade, GunType::ElectricGrenade, GunType::GravityGrenade, GunType::Molotov,
+                               GunType::ProximityMine, GunType::BearTrap}) {
+        SCOPED_TRACE(int(type));
+        const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 13}, 90);
+        Select(type);
+        LookAt(car->Position() + Vector3{0, 1.5f, 0});
+        Throw();
+        if (type == GunType::ProximityMine || type == GunType::BearTrap) {
+            StepSeconds(2);
+            if (const auto lying = Thrown<Explosive>(); lying && !lying->IsExploded())
+                car->Sceneling()->SetPosition(lying->Sceneling()->Position() + Vector3{1.3f, 0.5f, 0.8f});
+        }
+        EXPECT_TRUE(StepUntil([&] { return car->Health()->GetCurrentHealth() < 0.99f; }, 8));
+        EXPECT_LT(Speed(car), 50);
+        car->Despawn();
+        StepSeconds(12);
+        EXPECT_EQ(car->Health()->GetCurrentHealth(), 1);
+        EXPECT_TRUE(car->Rigidbody()->UsesGravity());
+        EXPECT_FALSE(car->FindInChildren<Explosive>(true));
+        EXPECT_FALSE(Thrown<IGrenade>());
+        hero->Health()->HealToMaximum();
+    }
 }
 
 TEST_F(ThrownTest, AThrowThatIsInterruptedCostsNothing) {
@@ -209,4 +237,25 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
     StepSeconds(15);
     EXPECT_EQ(Shown<SpearWeapon>(), 1);
     EXPECT_FALSE(BodyHold::IsHeld(far->Sceneling()));
+}
+
+class ThrownInTheCity : public ThrownTest {
+protected:
+    ThrownInTheCity() : ThrownTest("SceneSettings.City") {}
+};
+
+TEST_F(ThrownInTheCity, AGrenadeIsPickedUpAndOnlySplashesInTheSea) {
+    const int before = Entry(GunType::Grenade)->Ammo.Value();
+    hero->Sceneling()->SetPosition(Origin + Vector3{14, 0.2f, -68});
+    ASSERT_TRUE(StepUntil([&] { return Entry(GunType::Grenade)->Ammo.Value() > before; }, 2));
+    Photo("thrown_pickups", {19, 1.6f, -63}, {26, 0.7f, -66});
+    Throw();
+    ASSERT_TRUE(Thrown<Grenade>());
+    Thrown<Grenade>()->Sceneling()->SetPosition(Origin + Vector3{0, -5, -150});
+    Thrown<Grenade>()->FindComponent<engine::Body>()->SetVelocity({});
+    ASSERT_TRUE(StepUntil([&] { return !Thrown<Grenade>(); }, 3));
+    StepSeconds(0.3f);
+    Photo("thrown_splash", {6, 1, -140}, {0, -1, -150});
+    EXPECT_EQ(Shown<Explosion>(), 0);
+    EXPECT_EQ(Shown<ImpactEffectBase>(), 1);
 }

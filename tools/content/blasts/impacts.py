@@ -134,15 +134,14 @@ def main():
     )
     impact("acid", [fx.spray(22, 3.5, "acid", 0.09, Angle=65), fx.smoke(0.6, "acid", 5, 0.85, 0.5)], ["blasts/hiss"])
     impact("holy", [fx.flash(1.6, "holy", 0.25), fx.motes(0.4, "holy", 12, seconds=0.8)], [])
-    impact(
-        "big_splash",
-        [
-            fx.spray(50, 8, "steam", 0.22, 0.85, Angle=18, Radius=0.5),
-            fx.smoke(1.6, "steam", 8, 0.9, 0.7),
-            fx.shock_ring(3.5, "steam", 1),
-        ],
-        ["splash_3"],
-    )
+    geyser = [
+        fx.spray(130, 8, "steam", 0.3, 0.75, Angle=24, Radius=0.8),
+        fx.smoke(1.8, "white", 22, 0.75, 0.9, Source="Cone", Angle=12, Speed=[2, 16]),
+        fx.shock_ring(4.5, "white", 1, at=(0, 0, 0.25)),
+    ]
+    impact("big_splash", geyser, ["splash_3"])
+    pooled = fx.effect(geyser, fx.sound("splash_3"), components=fx.pooled(2), up=True)
+    fx.save("templates/explosions/splash", "Over a charge that goes off under water.", pooled)
 
 
 if __name__ == "__main__":

@@ -432,7 +432,7 @@ def unpooled_shots():
         "additiveForceEnemy": 250,
     }
     water = {
-        "waterSplashEffect": template("impacts/big_splash"),
+        "waterSplashEffect": template("explosions/splash"),
         "impactScheme": "Assets/templates/impacts/Scheme.asset",
     }
     save(

@@ -9,6 +9,22 @@ def save(name, comment, *layers, components=None, **more):
     return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components, **more))
 
 
+def crater():
+    """An explosion that leaves glowing lumps, which cool and sink."""
+    hot, cold = fx.emissive_material(f"{OUTPUT}/cinder", "fire"), fx.emissive_material(f"{OUTPUT}/ash", "black", 1)
+    cooling = {
+        "Jx_Zfx4_ReplaceMaterialByTime": {"OriginalMaterial": hot, "ReplacementMaterial": cold, "TimeDelay": 2},
+        "Jx_FX_FadeToGround": {"speed": [0, -0.6, 0]},
+        "Jx_Zfx4_OnEnableResetLocalTransform": {},
+    }
+    lumps = [
+        fx.model("Chunk", hot, 0.5, f"lump{n}", cooling, at=(x, 0.05, z))
+        for n, (x, z) in enumerate(((1, 0.4), (-0.8, 0.9), (-0.2, -1.1)))
+    ]
+    life = {"Jx_FX_LifeTime": {"IsCacheMode": True, "LifeTime": 4}, **fx.pooled(5)}
+    return save("crater", crater.__doc__, fx.blast(5), fx.sound("blasts/explosion_3", 200), lumps, components=life)
+
+
 def charges():
     bomb = {
         "Explosive": True,
@@ -18,7 +34,7 @@ def charges():
         "RagdollExplosionForce": 30,
         "HitedActive": False,
         "TimeActive": 2,
-        "Effect": "Assets/templates/explosions/burst.blueprint.json",
+        "Effect": crater(),
     }
     keg = fx.model("Assets/meshes/thrown.glb#ProximityMine", size=2)
     save(

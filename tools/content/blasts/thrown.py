@@ -464,6 +464,23 @@ def hero(preview):
     )
 
 
+def city_pickups():
+    """On the pavement across the street from where the hero starts."""
+    kinds = "Grenade Molotov Shuriken BearTrap ElectricGrenade ProximityMine StickyRocket GravityGrenade Spear".split()
+    pickups = []
+    for kind, x in zip(kinds, (14, 22, 30, 38, -14, -22, -30, -38, 46)):
+        size = {"Spear": 0.7, "BearTrap": 1.3, "ProximityMine": 1.8, "StickyRocket": 1.8}.get(kind, 3)
+        look = trap_model() if kind == "BearTrap" else model(kind, name=f"model{kind}")
+        shown = {"look": {"children": fx.children(fx.node(f"shown{kind}", None, look, scale=[size] * 3))}}
+        load = {"CollectableGunLoad": {"m_GunType": kind, "autoDestroyTime": 0}}
+        pickups.append(
+            fx.node(
+                f"thrown{kind}", load, base=template("pickups/pickup"), tag="GunLoad", at=(x, 0.13, -68), changes=shown
+            )
+        )
+    fx.write("city/Pickups.blueprint.json.d/thrown.json", "", fx.effect(pickups))
+
+
 def puddle():
     pool = fx.node(
         "pool",
@@ -491,4 +508,5 @@ if __name__ == "__main__":
     spear()
     puddle()
     catalogue()
+    city_pickups()
     hero(sticky_rocket())
