@@ -231,6 +231,21 @@ void AICharacterController::OnDriverStopped() {
 
 // --- The body
 
+/// Avoidance can hold an agent still for good in a narrow place. After a while he squeezes through along his path.
+Vector3 AICharacterController::PlannedStep(float deltaTime) {
+    constexpr float Patience = 1.5f, SqueezeSeconds = 1.5f;
+    const Vector3 step = (m_NavMeshAgent->NextPosition() - Position()).Flat();
+    const Vector3 wanted = m_NavMeshAgent->DesiredVelocity().Flat() * deltaTime;
+    if (m_SqueezeTime > 0) {
+        m_SqueezeTime -= deltaTime;
+        return wanted;
+    }
+    const bool isHeldUp = Dot(step, wanted) < 0.3f * wanted.LengthSquared();
+    m_HeldUpTime = isHeldUp ? m_HeldUpTime + deltaTime : 0;
+    if (m_HeldUpTime > Patience) m_SqueezeTime = SqueezeSeconds, m_HeldUpTime = 0;
+    return step;
+}
+
 void AICharacterController::SynchronizeAnimator(float deltaTime) {
     static const engine::Name ParamForward("Forward"), ParamTurn("Turn");
     if (!IsRecoveredFromRagdoll) return;
@@ -244,7 +259,7 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     if (!m_NavMeshAgent->IsEnabled() || !m_NavMeshAgent->IsOnMesh()) return;
 
     const auto body = Sceneling();
-    const Vector3 ahead = (m_NavMeshAgent->NextPosition() - body->Position()).Flat();
+    const Vector3 ahead = PlannedStep(deltaTime);
     const float share = engine::Clamp01(deltaTime / 0.1f);
     m_SmoothDeltaPosition =
         Lerp(m_SmoothDeltaPosition, Vector2{Dot(ahead, body->Right()), Dot(ahead, body->Forward())}, share);

@@ -80,6 +80,7 @@ private:
     void OnDriverStopped();
     void OnRagdollStart();
     void OnStandUpDone();
+    engine::Vector3 PlannedStep(float deltaTime);
     void SynchronizeAnimator(float deltaTime);
 
     float m_StrollRoadCost = 12; ///< path cost of a metre of road at walking speed; who runs crosses anywhere
@@ -94,6 +95,7 @@ private:
     engine::Vector2 m_SmoothDeltaPosition, m_Velocity; ///< in the body's frame (sideways, ahead); m and m/s
     bool m_IsBehaviourRunning = false;
     float m_ParalyzedTime = 0; ///< seconds left
+    float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds
     engine::List<engine::Listener<int>> m_AnimatorIKListeners;
 };
 

@@ -75,14 +75,9 @@ void HumanSpawner::OnRun() {
     // Nobody has seen the streets yet: most of the people are there already.
     Vector3 position;
     NavPoint hit;
-    for (int i = canSpawn ? maxHumanCount * 2 / 3 : 0; i-- > 0;) {
-        EnemyType type = RollType();
-        CitizenType kind{};
-        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false) ||
-            (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind)))
-            continue;
-        SpawnHuman(type, position, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0), false, SpawnedSex::Random);
-    }
+    for (int i = canSpawn ? maxHumanCount * 2 / 3 : 0; i-- > 0 && GetHumanCount() < maxHumanCount - 1;)
+        if (TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false))
+            SpawnCitizen(RollType(), position, hit.area);
 }
 
 void HumanSpawner::OnDeinitialize() {
@@ -165,15 +160,18 @@ void HumanSpawner::OnUpdate(float) {
     if (!checkTimer.Done()) return;
     checkTimer.Run(CheckInterval);
     if (GetHumanCount() >= maxHumanCount) return;
-    EnemyType type = RollType();
+    const EnemyType type = RollType();
     Vector3 position;
     NavPoint hit;
     if (!IsEnemyInCache(type) || !TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false)) return;
     if (Distance(position, m_GameplayDirector->Player()->Position()) > float(maxDistance)) return;
+    SpawnCitizen(type, position, hit.area);
+}
 
+void HumanSpawner::SpawnCitizen(EnemyType type, Vector3 position, int area) {
     const CitizenRollData* roll = RollCalculator::Roll(m_CitizensRollTable.Records);
     CitizenType kind = roll ? roll->CitizenType() : CitizenType::Walker;
-    if (IsSpecificEnemy(1 << hit.area, type) && !CanSpawnSpecific(type, kind)) return;
+    if (IsSpecificEnemy(1 << area, type) && !CanSpawnSpecific(type, kind)) return;
     bool isDone = false;
     switch (kind) {
     case CitizenType::Walker: isDone = SpawnWalker(type, position); break;

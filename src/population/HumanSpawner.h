@@ -60,6 +60,8 @@ public:
     engine::Vector3 GetRandomTargetPoint(const engine::Ref<engine::Sceneling>& origin);
 
     // What chance may choose: each answers whether it has put somebody there
+    /// Rolls what he does.
+    void SpawnCitizen(EnemyType type, engine::Vector3 position, int area);
     bool SpawnWalker(EnemyType type, engine::Vector3 position);
     bool TrySpawnChattingCouple(EnemyType type, engine::Vector3 position);
     bool TrySpawnActivity(engine::Vector3 position, EnemyType type);

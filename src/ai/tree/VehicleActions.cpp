@@ -151,7 +151,12 @@ class PullOutDriver final : public TargetVehicleAction {
 class GoToVehicle final : public AIEntityAction {
     ENGINE_TYPE(GoToVehicle)
     void OnStart() override {
-        if (const auto vehicle = Get(Vehicle)) EnemyOwner->VehicleHandleSensor()->SetTargetHandle(GoToPoint(*vehicle));
+        // Setting the handle anew would make the sensor forget that he stands at it already.
+        const auto sensor = EnemyOwner->VehicleHandleSensor();
+        if (const auto vehicle = Get(Vehicle); vehicle && sensor->GetTargetHandle() != GoToPoint(*vehicle)) sensor->SetTargetHandle(GoToPoint(*vehicle));
+        // The vehicle carves the mesh, so the handle is only within reach from its very edge.
+        m_StoppingDistance = NavMeshAgent->StoppingDistance();
+        NavMeshAgent->SetStoppingDistance(0.1f);
         NavMeshAgent->SetAvoidanceQuality(engine::Avoidance::High);
     }
     void OnUpdate(float) override {
@@ -167,6 +172,7 @@ class GoToVehicle final : public AIEntityAction {
     }
     void OnStop() override {
         m_LastDestination = {};
+        NavMeshAgent->SetStoppingDistance(m_StoppingDistance);
         NavMeshAgent->SetAvoidanceQuality(engine::Avoidance::Medium);
     }
 
@@ -179,6 +185,7 @@ class GoToVehicle final : public AIEntityAction {
     TreeVariable<float> Speed; ///< as "Forward"
     TreeVariable<bool> IsPassanger;
     TreeVariable<float> MaxValidDistance; ///< metres; 0 is no limit
+    float m_StoppingDistance = 0; ///< to restore
     Vector3 m_LastDestination;
 };
 

@@ -1,0 +1,33 @@
+#include "app/messaging/ServiceLocator.h"
+#include "quests/HintsBarManager.h"
+#include "support/ProvingGround.h"
+
+using namespace App;
+using namespace support;
+
+TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
+    const auto bars = ServiceLocator::Get<HintsBarManager>();
+    engine::List<HintDefinition> hints{{}, {}, {}, {}};
+    hints[0].InputActionName = "Jump", hints[0].DissapearWhenUsed = true;
+    hints[1].InputActionName = "Sprint", hints[1].AutoDissapearIn = 1;
+    hints[2].InputActionName = "Interact", hints[2].MaxHintCount = 1;
+    hints[3].InputActionName = "Rope", hints[3].DontClear = true;
+    const auto shown = [&] {
+        std::string initials;
+        for (const auto& hint : hints)
+            if (bars->HasHint(TargetHintBar::Bottom, hint)) initials += hint.InputActionName[0];
+        return initials;
+    };
+    bars->AddHints(TargetHintBar::Bottom, hints, -1);
+    StepSeconds(0.5f);
+    Screenshot("hints");
+    EXPECT_EQ(shown(), "JSIR");
+    Press(engine::KeyCode::Space);
+    EXPECT_EQ(shown(), "SIR");
+    StepSeconds(1.3f);
+    EXPECT_EQ(shown(), "IR");
+    bars->ClearHints(TargetHintBar::Bottom, false);
+    EXPECT_EQ(shown(), "R");
+    bars->AddHints(TargetHintBar::Bottom, hints, -1);
+    EXPECT_EQ(shown(), "JSR"); // the limited one has had its turn
+}

@@ -1,0 +1,149 @@
+#include "agents/CrimeManager.h"
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "agents/RagdollHelper.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/math/Random.h"
+#include "population/HumanSpawner.h"
+#include "quests/MissionManager.h"
+#include "quests/ObjectiveKillTarget.h"
+#include "quests/ObjectivePools.h"
+#include "save/SaveEntities.h"
+#include "settings/catalogues/AgentSettings.h"
+#include "support/Vehicles.h"
+#include "vehicles/cars/jobs/ClownCar.h"
+#include "vehicles/cars/jobs/FastFoodDelivery.h"
+#include "vehicles/cars/jobs/TaxiDispatching.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+class Jobs : public VehicleGround {
+protected:
+    Jobs() { engine::Random::Seed(3); }
+
+    /// Seats the hero, far from the stop in the south-west, and presses the job key.
+    Ref<JobDispatchingBase> Start(const char* id) {
+        car = SpawnVehicle(id, {30, 0, 20});
+        Seat(hero, car);
+        StepSeconds(0.5f);
+        Screenshot(std::string("offer-") + id);
+        Press(KeyCode::J);
+        const auto job = car->FindComponent<JobDispatchingBase>();
+        EXPECT_TRUE(StepUntil([&] { return IsRunning(job); }, 2)) << id;
+        return job;
+    }
+    void End() {
+        hero->FindComponent<CarDriver>()->Stop();
+        EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+        car->Despawn();
+        StepSeconds(0.5f);
+    }
+    bool IsRunning(const Ref<JobDispatchingBase>& job) const { return director->GetManager<MissionManager>()->CompareMission(job->MissionKey()); }
+    void DriveTo(const Ref<engine::Component>& spot) {
+        car->Sceneling()->SetPose(spot->Sceneling()->Position() + 0.05f * Vector3::Up, spot->Sceneling()->Rotation());
+        StepFrames(2);
+    }
+    auto Money() const { return director->Saves()->playerSave.Score.Value(); }
+
+    Vehicle car;
+};
+
+TEST_F(Jobs, APassengerBoardsRidesAndPays) {
+    const auto spots = director->GetManager<TaxiSpots>();
+    for (const char* id : {"Vehicle.Taxi", "Vehicle.Bus", "Vehicle.Ambulance"}) {
+        const auto before = Money();
+        const auto job = Start(id);
+        ASSERT_TRUE(spots->TargetSpot()) << id;
+        DriveTo(spots->TargetSpot());
+        StepSeconds(1);
+        Screenshot(std::string("pickup-") + id);
+        ASSERT_TRUE(StepUntil([&] { return spots->TargetIsDestination(); }, 25)) << id;
+        Screenshot(std::string("ride-") + id);
+        DriveTo(spots->TargetSpot());
+        ASSERT_TRUE(StepUntil([&] { return job->JobLevel() == 2; }, 12)) << id;
+        EXPECT_GT(Money(), before) << id;
+        End();
+    }
+}
+
+TEST_F(Jobs, AJobFailsUnpaidWhenTimeRunsOutTheCustomerDiesOrTheHeroIsArrested) {
+    const auto spots = director->GetManager<TaxiSpots>();
+    const auto before = Money();
+    const std::function<void(int)> mishaps[] = {
+        [&](int key) { director->GetManager<MissionManager>()->SetRemainTime(key, 1); },
+        [&](int) { spots->TargetSpot()->WaitingCustomer()->Health()->Kill({}, DamageTypes::Shot, 0); },
+        [&](int) { director->CrimeManager()->SetBusted(true); }};
+    const auto job = Start("Vehicle.Taxi");
+    for (const auto& mishap : mishaps) {
+        ASSERT_TRUE(StepUntil([&] { return IsRunning(job) && spots->TargetSpot()->WaitingCustomer(); }, 6));
+        job->LevelUpJobLevel();
+        mishap(job->MissionKey());
+        ASSERT_TRUE(StepUntil([&] { return !IsRunning(job); }, 3)) << &mishap - mishaps;
+        EXPECT_EQ(job->JobLevel(), 1);
+    }
+    EXPECT_FALSE(job->IsActivated());
+    EXPECT_LE(Money(), before);
+}
+
+TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
+    auto before = Money();
+    auto job = Start("Vehicle.FoodTruck");
+    const auto spot = director->GetManager<FastFoodDeliverySpots>()->TargetSpot();
+    ASSERT_TRUE(spot);
+    DriveTo(spot);
+    StepSeconds(3);
+    Screenshot("food");
+    ASSERT_TRUE(StepUntil([&] { return !IsRunning(job); }, 20));
+    EXPECT_GT(Money(), before);
+    End();
+
+    before = Money();
+    job = Start("Vehicle.Police");
+    const auto crime = ServiceLocator::Get<CrimeObjectives>()->CurrentObjective().As<ObjectiveKillTarget>();
+    ASSERT_TRUE(crime && StepUntil([&] { return bool(crime->Target()); }, 2));
+    StepSeconds(8); // he is far away, and must not despawn
+    ASSERT_TRUE(crime->Target()->IsSpawned());
+    crime->Target()->Health()->ApplyDamageFromPlayer(1000, DamageTypes::Shot);
+    StepSeconds(0.2f);
+    EXPECT_EQ(Money(), before + 200);
+    EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
+}
+
+TEST_F(Jobs, TheClownCarSwallowsPeopleAndFiresThemInOrder) {
+    car = SpawnVehicle("Vehicle.ClownCar", {0, 0, -20});
+    Seat(hero, car);
+    const auto spawner = director->HumanSpawner();
+    for (const char* id : {"Police.Officer", "Civil.Ann"}) {
+        const auto victim = SpawnPerson(car->Position() - Origin + Vector3{0, 0, 4.5f}, 180, id);
+        Hold(KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return !victim->IsSpawned(); }, 3)) << id;
+        Hold(KeyCode::W, false);
+    }
+    for (const EnemyType type : {EnemyType::Police, EnemyType::Civil}) {
+        spawner->DespawnAll();
+        Press(KeyCode::MouseLeft, 0.35f);
+        Screenshot("clown");
+        ASSERT_EQ(spawner->SpawnedEnemies().Count(), 1);
+        const auto fired = spawner->SpawnedEnemies()[0];
+        EXPECT_EQ(fired->Settings()->Type(), type);
+        StepSeconds(1);
+        EXPECT_GT(Distance(fired->RagdollHelper()->BodyParts()[0].rigidbody->Position(), car->Position()), 10);
+    }
+    EXPECT_FALSE(car->FindInChildren<HumanCollector>()->HasHumans());
+}
+
+TEST_F(Jobs, APolicemanPullsAWantedDriverOutAndArrestsHim) {
+    car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+    Seat(hero, car);
+    SpawnPerson({-6, 0, 8}, 150, "Police.Officer");
+    director->CrimeManager()->SetCrime(300);
+    EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
+}
+
+}
