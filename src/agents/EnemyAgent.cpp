@@ -205,7 +205,7 @@ void EnemyAgent::SetFear(const FearData& fear) {
         const bool isPoliceman = Ref<EnemyAgent>(this).Is<CopEnemyAgent>();
         const int reaction = isPoliceman ? 0 : engine::Random::Range(0, 3);
         if (reaction == 1)
-            vehicle->KickOffCurrentDriver(true, false);
+            vehicle->KickOffCurrentDriver(true, false, false);
         else if (const auto driver = reaction == 0 ? GetDriver(vehicle) : nullptr)
             driver->Stop();
     }

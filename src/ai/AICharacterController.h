@@ -94,7 +94,7 @@ private:
     engine::Ref<PlayerAnimatorHandler> m_PlayerAnimatorHandler;
     engine::Vector2 m_SmoothDeltaPosition, m_Velocity; ///< in the body's frame (sideways, ahead); m and m/s
     bool m_IsBehaviourRunning = false;
-    float m_ParalyzedTime = 0; ///< seconds left
+    float m_ParalyzedTime = 0;                 ///< seconds left
     float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds
     engine::List<engine::Listener<int>> m_AnimatorIKListeners;
 };

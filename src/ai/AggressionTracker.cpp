@@ -33,7 +33,9 @@ void AggressionTracker::OnInitialize(const Ref<Agent>& agent) {
         m_Health->OnDie().Add(this, &AggressionTracker::OnDie);
     }
     ForEachDriver([this](AbstractVehicleDriver& driver) {
-        driver.OnKickedOutOffVehicle().Add(this, &AggressionTracker::OnKickedOut);
+        driver.OnKickedOutOffVehicle().Add(this, [this, &driver](const Ref<VehicleComponents>& vehicle) {
+            if (driver.WasKickedOutByPlayer()) OnKickedOut(vehicle);
+        });
     });
 }
 
@@ -42,9 +44,7 @@ void AggressionTracker::OnDeinitialize() {
         m_Health->OnDamage().Remove(this, &AggressionTracker::OnDamage);
         m_Health->OnDie().Remove(this, &AggressionTracker::OnDie);
     }
-    ForEachDriver([this](AbstractVehicleDriver& driver) {
-        driver.OnKickedOutOffVehicle().Remove(this, &AggressionTracker::OnKickedOut);
-    });
+    ForEachDriver([this](AbstractVehicleDriver& driver) { driver.OnKickedOutOffVehicle().RemoveAll(this); });
 }
 
 void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>& aggressor, float multiplier) {

@@ -244,7 +244,7 @@ void SwimController::LeaveSinkingVehicle() {
     if (const auto mech = vehicle ? vehicle->FindComponent<MechManager>() : nullptr) mech->Deactivate();
     m_Player->CharacterModesHandler()->StopRunningVehicleDrivers();
     if (vehicle) {
-        vehicle->KickOffCurrentDriver(true, false);
+        vehicle->KickOffCurrentDriver(true, false, false);
         vehicle->KickOffPassenger(true);
         vehicle->SetPlayerControlled(false);
     }

@@ -361,7 +361,7 @@ Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 p
 
 void HumanSpawner::Respawn(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation) {
     if (const auto vehicle = agent->GetVehicle()) {
-        vehicle->KickOffCurrentDriver(true, false);
+        vehicle->KickOffCurrentDriver(true, false, false);
         vehicle->Despawn();
     }
     agent->Respawn(position, rotation);

@@ -261,9 +261,10 @@ Ref<AbstractVehicleDriver> VehicleComponents::GetCurrentDriver() const {
     return result;
 }
 
-Ref<AbstractVehicleDriver> VehicleComponents::KickOffCurrentDriver(bool relocateCharacter, bool relocateForward) {
+Ref<AbstractVehicleDriver> VehicleComponents::KickOffCurrentDriver(bool relocateCharacter, bool relocateForward,
+                                                                   bool isByPlayer) {
     const auto kicked = driverKickable ? GetCurrentDriver() : nullptr;
-    if (kicked) kicked->HandleKickOutOffVehicle(relocateCharacter, relocateForward);
+    if (kicked) kicked->HandleKickOutOffVehicle(relocateCharacter, relocateForward, isByPlayer);
     return kicked;
 }
 

@@ -120,7 +120,8 @@ public:
     // Occupants
     engine::Ref<AbstractVehicleDriver> GetCurrentDriver() const;
     /// Throws the driver out and returns him; nothing when there is none or he cannot be kicked.
-    engine::Ref<AbstractVehicleDriver> KickOffCurrentDriver(bool relocateCharacter, bool relocateForward);
+    engine::Ref<AbstractVehicleDriver> KickOffCurrentDriver(bool relocateCharacter, bool relocateForward,
+                                                            bool isByPlayer = true);
     engine::Ref<AbstractVehicleDriver> KickOffPassenger(bool relocateCharacter);
     /// The seated driver's object when `collider` is `driverCollider`.
     Object GetPersonByCollider(const engine::Ref<engine::Collider>& collider) const;

@@ -44,7 +44,9 @@ protected:
         car->Despawn();
         StepSeconds(0.5f);
     }
-    bool IsRunning(const Ref<JobDispatchingBase>& job) const { return director->GetManager<MissionManager>()->CompareMission(job->MissionKey()); }
+    bool IsRunning(const Ref<JobDispatchingBase>& job) const {
+        return director->GetManager<MissionManager>()->CompareMission(job->MissionKey());
+    }
     void DriveTo(const Ref<engine::Component>& spot) {
         car->Sceneling()->SetPose(spot->Sceneling()->Position() + 0.05f * Vector3::Up, spot->Sceneling()->Rotation());
         StepFrames(2);
@@ -136,6 +138,16 @@ TEST_F(Jobs, TheClownCarSwallowsPeopleAndFiresThemInOrder) {
         EXPECT_GT(Distance(fired->RagdollHelper()->BodyParts()[0].rigidbody->Position(), car->Position()), 10);
     }
     EXPECT_FALSE(car->FindInChildren<HumanCollector>()->HasHumans());
+}
+
+TEST_F(Jobs, ADriverWhoIsThrownOutIsATheftOnlyWhenTheHeroDidIt) {
+    for (const bool isByPlayer : {false, true}) {
+        car = SpawnVehicle("Vehicle.Car", {isByPlayer ? 8.0f : -8.0f, 0, 0});
+        Seat(SpawnPerson({0, 0, 8}), car);
+        ASSERT_TRUE(car->KickOffCurrentDriver(true, false, isByPlayer));
+        EXPECT_EQ(director->CrimeManager()->CriminalityValue() > 0, isByPlayer);
+        EXPECT_EQ(car->IsStolen, isByPlayer);
+    }
 }
 
 TEST_F(Jobs, APolicemanPullsAWantedDriverOutAndArrestsHim) {

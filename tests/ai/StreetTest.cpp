@@ -33,7 +33,8 @@ TEST_F(Journey, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
         for (const auto& one : director->HumanSpawner()->SpawnedEnemies()) {
             const AIDialogData* dialog = dialogs->GetRunningDialogFor(one);
             if (dialog) seen.insert(dialog->Responder ? "chat" : "phone");
-            if (one->Blackboard()->GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint)) seen.insert("sit");
+            if (one->Blackboard()->GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint))
+                seen.insert("sit");
 
             auto& [place, seconds] = rests[one.Get()];
             const auto navigator = one->NavMeshAgent();
@@ -49,5 +50,6 @@ TEST_F(Journey, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
     director->Sceneling()->FindAllInChildren(spots, true);
     ASSERT_FALSE(spots.IsEmpty());
     for (const auto& spot : spots)
-        EXPECT_TRUE(engine::Navigation::Nearest(spot->Sceneling()->PointToWorld({2.4f, 0.1f, 0}), 0.8f)) << spot->Sceneling()->Name();
+        EXPECT_TRUE(engine::Navigation::Nearest(spot->Sceneling()->PointToWorld({2.4f, 0.1f, 0}), 0.8f))
+            << spot->Sceneling()->Name();
 }

@@ -153,7 +153,8 @@ class GoToVehicle final : public AIEntityAction {
     void OnStart() override {
         // Setting the handle anew would make the sensor forget that he stands at it already.
         const auto sensor = EnemyOwner->VehicleHandleSensor();
-        if (const auto vehicle = Get(Vehicle); vehicle && sensor->GetTargetHandle() != GoToPoint(*vehicle)) sensor->SetTargetHandle(GoToPoint(*vehicle));
+        if (const auto vehicle = Get(Vehicle); vehicle && sensor->GetTargetHandle() != GoToPoint(*vehicle))
+            sensor->SetTargetHandle(GoToPoint(*vehicle));
         // The vehicle carves the mesh, so the handle is only within reach from its very edge.
         m_StoppingDistance = NavMeshAgent->StoppingDistance();
         NavMeshAgent->SetStoppingDistance(0.1f);
@@ -185,7 +186,7 @@ class GoToVehicle final : public AIEntityAction {
     TreeVariable<float> Speed; ///< as "Forward"
     TreeVariable<bool> IsPassanger;
     TreeVariable<float> MaxValidDistance; ///< metres; 0 is no limit
-    float m_StoppingDistance = 0; ///< to restore
+    float m_StoppingDistance = 0;         ///< to restore
     Vector3 m_LastDestination;
 };
 

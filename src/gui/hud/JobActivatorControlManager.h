@@ -22,7 +22,7 @@ private:
     void SetUpButton(bool);
     void Activate();
 
-    engine::Ref<engine::Sceneling> m_Button;  ///< the touch source of the input action
+    engine::Ref<engine::Sceneling> m_Button; ///< the touch source of the input action
     engine::Ref<JobDispatchingBase> m_JobDispatchingBase;
     engine::Ref<InputActions> m_input;
 };

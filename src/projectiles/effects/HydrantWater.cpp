@@ -23,7 +23,7 @@ void HydrantWaterEffect::OnParticleHit(const engine::ParticleContact& contact) {
     // Most drops hit the street, whose hierarchy is not worth searching.
     if (!contact.object->FindComponent<engine::Body>()) return;
     if (const auto vehicle = contact.object->FindInChildren<VehicleComponents>()) {
-        if (m_KickoffVehicles.Contains(vehicle->type)) vehicle->KickOffCurrentDriver(true, false);
+        if (m_KickoffVehicles.Contains(vehicle->type)) vehicle->KickOffCurrentDriver(true, false, false);
         return;
     }
     const auto human = contact.object->FindInChildren<HumanAgent>();

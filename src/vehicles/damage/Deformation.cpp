@@ -50,7 +50,7 @@ static void KillOccupant(const Ref<AbstractVehicleDriver>& occupant) {
 Ref<VehicleComponents> CharactersInVehicle::FindVehicle() const { return FindComponent<VehicleComponents>(); }
 
 void CharactersInVehicle::KickOffDriver() {
-    if (const auto vehicle = FindVehicle()) KillOccupant(vehicle->KickOffCurrentDriver(true, false));
+    if (const auto vehicle = FindVehicle()) KillOccupant(vehicle->KickOffCurrentDriver(true, false, false));
 }
 
 void CharactersInVehicle::KickOffPassenger() {
@@ -68,8 +68,8 @@ void CharactersInVehicle::Kill(const Ref<VehicleComponents>& vehicle) {
         if (found) occupant = *found;
         return bool(found);
     };
-    KillOccupant(vehicle->KickOffCurrentDriver(true, false));
-    if (seatNext(vehicle->sitPoint, vehicle->driver)) KillOccupant(vehicle->KickOffCurrentDriver(true, false));
+    KillOccupant(vehicle->KickOffCurrentDriver(true, false, false));
+    if (seatNext(vehicle->sitPoint, vehicle->driver)) KillOccupant(vehicle->KickOffCurrentDriver(true, false, false));
     KillOccupant(vehicle->KickOffPassenger(true));
     if (seatNext(vehicle->passengerSitPoint, vehicle->passenger)) KillOccupant(vehicle->KickOffPassenger(true));
 }
@@ -236,7 +236,7 @@ void Deformation::KickOutDriver() {
     for (const auto& part : kickOutRelated)
         if (part) part->Now();
     if (windshield) windshield->Disintegrate();
-    const auto driver = vehicleComponents->KickOffCurrentDriver(true, true);
+    const auto driver = vehicleComponents->KickOffCurrentDriver(true, true, false);
     if (const auto ragdoll = driver ? driver->FindComponent<RagdollHelper>() : nullptr)
         ragdoll->SetRagdollVelocity(velocityBeforeLastDamage);
 }

@@ -245,7 +245,8 @@ void AbstractVehicleDriver::Stop() {
     SetUseVehicleParameter(false);
 }
 
-void AbstractVehicleDriver::HandleKickOutOffVehicle(bool relocateCharacter, bool relocateForward) {
+void AbstractVehicleDriver::HandleKickOutOffVehicle(bool relocateCharacter, bool relocateForward, bool isByPlayer) {
+    m_WasKickedOutByPlayer = isByPlayer;
     const auto vehicle = vehicleComponents;
     const auto self = Sceneling();
     if (relocateCharacter) {
@@ -361,7 +362,7 @@ void AbstractVehicleDriver::OnThrowOutDriver() {
     if (!vehicleComponents) return engine::Log::Error("Field vehicleComponents is NULL! This should NOT happen!");
     if (!vehicleComponents->driver)
         return animatorHandler->SetThrowOutDriver(false); // he was shot or got away meanwhile
-    const auto kicked = vehicleComponents->KickOffCurrentDriver(false, false);
+    const auto kicked = vehicleComponents->KickOffCurrentDriver(false, false, isPlayer);
     if (!kicked) return engine::Log::Error("KickOffCurrentDriver returned NULL! This should NOT happen!");
     if (!kicked->animatorHandler)
         return engine::Log::Error("kickedDriver.animatorHandler is NULL! This should NOT happen!");

@@ -50,7 +50,9 @@ public:
     /// Starts to leave, or cancels the walk to the handle.
     void Stop() override;
     /// Throws the character out at once; he falls unless he swims.
-    void HandleKickOutOffVehicle(bool relocateCharacter, bool relocateForward);
+    void HandleKickOutOffVehicle(bool relocateCharacter, bool relocateForward, bool isByPlayer = true);
+    /// Of the last kick-out: only what the player does counts as theft.
+    bool WasKickedOutByPlayer() const { return m_WasKickedOutByPlayer; }
     /// Out of the vehicle at once, on his feet.
     virtual void ResetStates();
 
@@ -158,6 +160,7 @@ private:
     engine::Event<> m_BeforeRun, m_AfterRun, m_AfterStop;
     engine::Event<const engine::Ref<Agent>&> m_OnKickOutDriver;
     engine::Event<const engine::Ref<VehicleComponents>&> m_OnKickedOutOffVehicle;
+    bool m_WasKickedOutByPlayer = false;
     engine::Ref<RigidbodyHelper> rigidbodyHelper;
     engine::Ref<RagdollHelper> ragdollHelper;
     engine::Ref<engine::Collider> _collider;

@@ -231,7 +231,7 @@ void CarDriver::UpdateGetIn(float time, float deltaTime) {
 
 void CarDriver::UpdateChangeSeatsEnter(float time, float deltaTime) {
     const Object self = Sceneling(), seat = Seat();
-    if (time > 0.2f && changeSeatsKickDriver) vehicleComponents->KickOffCurrentDriver(true, false);
+    if (time > 0.2f && changeSeatsKickDriver) vehicleComponents->KickOffCurrentDriver(true, false, isPlayer);
     if (time > 0.7f) {
         self->SetPose(seat->Position(), seat->Rotation());
         vehicleHandleSensor->SetTargetHandle(vehicleComponents->handleTrigger);

@@ -11,8 +11,18 @@ FOLDER = 'vehicles/jobs/'
 MESHES = f'Assets/{FOLDER}jobs.glb#'
 
 # x and z from the middle crossing, and the yaw of traffic in that lane. Customers wait on its right.
-TOWN_STOPS = [(32, -62.4, 90), (-88, -57.6, 270), (92, -2.4, 90), (-32, 2.4, 270), (-92, 57.6, 90), (28, 62.4, 270),
-              (62.4, 28, 0), (-62.4, -28, 180), (2.4, 92, 0), (88, 62.4, 270)]
+TOWN_STOPS = [
+    (32, -62.4, 90),
+    (-88, -57.6, 270),
+    (92, -2.4, 90),
+    (-32, 2.4, 270),
+    (-92, 57.6, 90),
+    (28, 62.4, 270),
+    (62.4, 28, 0),
+    (-62.4, -28, 180),
+    (2.4, 92, 0),
+    (88, 62.4, 270),
+]
 TOWN_HOSPITAL = (46, 2.4, 270)
 TOWN_CRIMES = [(-26, -54.5, 180), (65.5, -24, 270), (-54.5, 34, 270), (34, 54.5, 0), (-94, 5.5, 180)]
 FIELD_STOPS = [(-50, -50, 0), (50, 30, 180)]
@@ -47,7 +57,12 @@ def places(name, stops, hospital, crimes):
     fares = [stop(f'fare{i}', place, 'TaxiSpot', 'amber') for i, place in enumerate(stops)]
     orders = [stop(f'order{i}', place, 'FastFoodDeliverySpot', 'green') for i, place in enumerate(stops)]
     root = fx.effect(
-        fx.node('fares', {'TaxiSpots': {'hospitalSpot': '#ward/TaxiSpot'}}, *fares, stop('ward', hospital, 'TaxiSpot', 'amber')),
+        fx.node(
+            'fares',
+            {'TaxiSpots': {'hospitalSpot': '#ward/TaxiSpot'}},
+            *fares,
+            stop('ward', hospital, 'TaxiSpot', 'amber'),
+        ),
         fx.node('orders', {'FastFoodDeliverySpots': {}}, *orders),
         fx.node('crimes', {'CrimeObjectives': {}}, *(crime(i, place) for i, place in enumerate(crimes))),
     )
@@ -59,9 +74,23 @@ def main(folder):
     glb.node('Ring', shape=lathe([(2.6, 0.03), (2.6, 0.7)], 32, 'white', caps=(False, False)))
     glb.node('Column', shape=lathe([(0.05, 3), (0.45, 5), (0.45, 70)], 10, 'white', caps=(False, False)))
     glb.node('Turret', shape=lathe([(0.42, 0, 'red'), (0.42, 0.12, 'white'), (0.3, 0.22, 'blue'), (0.2, 0.36)], 14))
-    barrel = [(0.2, -0.5, 'red'), (0.32, -0.35, 'white'), (0.32, -0.05, 'red'), (0.3, 0.25, 'white'), (0.28, 0.55, 'red'),
-              (0.28, 0.8, 'amber'), (0.38, 1, 'ink'), (0.3, 1, 'ink'), (0.22, 0.7)]
-    glb.node('Barrel', shape=Shape().add(lathe(barrel, 14), rotate=turn(x=90)).add(blob((0.1, 0.1, 0.1), (0, 0, -0.55), 'amber', rough=0)))
+    barrel = [
+        (0.2, -0.5, 'red'),
+        (0.32, -0.35, 'white'),
+        (0.32, -0.05, 'red'),
+        (0.3, 0.25, 'white'),
+        (0.28, 0.55, 'red'),
+        (0.28, 0.8, 'amber'),
+        (0.38, 1, 'ink'),
+        (0.3, 1, 'ink'),
+        (0.22, 0.7),
+    ]
+    glb.node(
+        'Barrel',
+        shape=Shape()
+        .add(lathe(barrel, 14), rotate=turn(x=90))
+        .add(blob((0.1, 0.1, 0.1), (0, 0, -0.55), 'amber', rough=0)),
+    )
     glb.save(f'{folder}/jobs.glb')
 
     for name, color in (('amber', (1, 0.72, 0.15)), ('green', (0.3, 0.9, 0.4)), ('red', (1, 0.2, 0.15))):
