@@ -1,6 +1,7 @@
 #include "agents/CrimeManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/FearData.h"
+#include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "agents/RagdollHelper.h"
 #include "app/Layers.h"
@@ -88,13 +89,16 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     };
     for (int second = 0; second < 30 && !isBack(); ++second) wait(1);
     EXPECT_TRUE(isBack());
-    // Whoever is wanted is run after, onto the road too.
+    // Whoever is wanted is run after, onto the road too, or shot at.
     hero->Sceneling()->SetPosition(road);
     const auto cop =
         spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
     cop->Component::Sceneling()->SetRotation({});
     director->CrimeManager()->SetCrime(500);
-    const auto isCaught = [&] { return Distance(cop->Position(), hero->Position()) < 3; };
+    const float health = hero->Health()->GetCurrentHealth();
+    const auto isCaught = [&] {
+        return Distance(cop->Position(), hero->Position()) < 3 || hero->Health()->GetCurrentHealth() < health;
+    };
     for (int second = 0; second < 20 && !isCaught(); ++second) wait(1);
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
     EXPECT_EQ(all(), ready); // they come again, nobody is made anew

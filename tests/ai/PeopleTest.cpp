@@ -123,9 +123,10 @@ TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
                  {"Police.Patrolman", 2, DamageTypes::Punch},
                  {"Police.Patrolman", 12, DamageTypes::Shot}};
     for (const auto& each : cases) {
-        const auto enemy = Spawn(hero->Position() - Origin + Vector3{0, 0, each.distance}, each.id);
+        const auto enemy = Spawn(hero->Position() - Origin + Vector3{1, 0, each.distance}, each.id);
         HeroHits(enemy, each.hit);
         EXPECT_TRUE(IsHeroHurtWithin(12)) << each.id << " at " << each.distance << ", now " << ToHero(enemy);
+        if (each.hit == DamageTypes::Shot) EXPECT_GT(ToHero(enemy), 3) << each.id << " should have shot";
         Screenshot(std::string("fight-") + each.id + std::to_string(int(each.distance)));
         Despawn(enemy);
         director->CrimeManager()->SetCrime(0);
