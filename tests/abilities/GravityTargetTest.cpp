@@ -4,6 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Payload.h"
 #include "engine/physics/Collider.h"
+#include "population/HumanSpawner.h"
 
 namespace {
 
@@ -109,6 +110,34 @@ TEST_F(GravityTargetTest, StoneKillsCitizensAndLetsTheHeroGoAtTheFirstHit) {
     EXPECT_TRUE(IsPersonDead());
     StepSeconds(1);
     EXPECT_FALSE(person->IsSpawned());
+}
+
+TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRate) {
+    const Vector3 eye{0, 0, 22};
+    for (const int framesPerSecond : FrameRates) {
+        SCOPED_TRACE(framesPerSecond);
+        const FrameRate rate(framesPerSecond);
+        List<Ref<Body>> bodies;
+        for (int i = 0; i < 6; ++i)
+            bodies.Add(SpawnVictim(eye + Vector3{float(i) - 2.5f, 0, -3})->RagdollHelper()->pelvis->FindComponent<Body>());
+        car = SpawnCar(eye + Vector3{2, 0, 3});
+        bodies.Add(car->FindComponent<Body>());
+        ASSERT_TRUE(Slot("Ability.Tornado")->Activate(Origin + eye));
+        float fastest = 0, highest = 0;
+        StepSeconds(9, [&] {
+            for (const auto& body : bodies) {
+                ASSERT_TRUE(body->Position().IsFinite());
+                fastest = std::max(fastest, body->Velocity().Length());
+                highest = std::max(highest, body->Position().y - Origin.y);
+            }
+        });
+        EXPECT_LT(fastest, 60);
+        EXPECT_GT(highest, 4);
+        EXPECT_LT(highest, 40);
+        DespawnCar();
+        director->GetManager<App::HumanSpawner>()->DespawnAll();
+        ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 20));
+    }
 }
 
 }

@@ -186,6 +186,12 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
     StepSeconds(row.pictureAt);
 }
 
+TEST_F(PowerStage, EveryPowerHasARowInTheCatalogueTest) {
+    for (const App::AbilitySettingsItem& power : App::SettingsManager::AbilitySettings()->Items())
+        EXPECT_TRUE(std::ranges::any_of(PowerCases::All(), [&](const PowerCase& row) { return power.ID() == row.id; }))
+            << power.ID();
+}
+
 INSTANTIATE_TEST_SUITE_P(, PowerCatalogue, testing::ValuesIn(PowerCases::All()), [](const auto& info) {
     std::string name = info.param.id;
     std::erase(name, '.');

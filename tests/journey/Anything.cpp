@@ -1,3 +1,5 @@
+#include "abilities/AbilityManager.h"
+#include "agents/EnergyScript.h"
 #include "app/Layers.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "support/Journey.h"
@@ -23,6 +25,7 @@
 #include "save/wallet/CollectServices.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/WeaponSettings.h"
+#include "settings/catalogues/AbilitySettings.h"
 #include <malloc.h>
 #include <random>
 
@@ -74,6 +77,18 @@ protected:
         Input::Simulate(key, true);
         m_Held[key] = m_Time + seconds;
     }
+    /// Any power, learned or not. One that is on its button and running gets a second press.
+    void Cast() {
+        static constexpr KeyCode Buttons[]{KeyCode::Digit1, KeyCode::Digit2, KeyCode::Digit3};
+        const auto hero = engine::Scenes::Find<CityGameplayDirector>() ? engine::Scenes::Find<PlayerAgent>() : nullptr;
+        if (!hero || !hero->IsSpawned() || !hero->AbilityManager()) return;
+        const auto& powers = SettingsManager::AbilitySettings()->Items();
+        const AbilitySettingsItem& power = powers[Roll(int(powers.size()))];
+        const int slot = Roll(3);
+        if (Roll(2) && !power.IsPassive()) hero->AbilityManager()->SetAbility(power.ID(), slot, false);
+        hero->EnergyManager()->Spawned();
+        Press(Buttons[slot], Roll(0.05f, 2));
+    }
     void Act() {
         static constexpr KeyCode Ways[]{KeyCode::W, KeyCode::W,     KeyCode::W,         KeyCode::A,          KeyCode::S,
                                         KeyCode::D, KeyCode::Space, KeyCode::LeftShift, KeyCode::LeftControl};
@@ -83,6 +98,8 @@ protected:
         case 1:
         case 2: return Press(Ways[Roll(std::size(Ways))], Roll(0.05f, 4));
         case 3:
+            if (Roll(3) == 0) return Cast();
+            [[fallthrough]];
         case 4: return Press(KeyCode(1 + Roll(int(KeyCode::Count) - 1)), Roll(0, 1));
         case 5:
         case 6: return Input::SimulateMouseMovement({Roll(-400, 400), Roll(-150, 150)});

@@ -1,0 +1,64 @@
+#include "Side.h"
+#include "abilities/Ability.h"
+#include "abilities/AbilityManager.h"
+#include "agents/EnemyAgent.h"
+#include "agents/EnergyScript.h"
+#include "engine/navigation/Navigation.h"
+#include "journey/Tour.h"
+#include "population/HumanSpawner.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AbilitySettings.h"
+#include "settings/catalogues/AgentSettings.h"
+
+namespace {
+
+/// The hero in an empty city, with any power at hand.
+struct Casting : Tour {
+    Casting() {
+        director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
+        director->GetManager<App::HumanSpawner>()->DespawnAll();
+        support::StepSeconds(1);
+    }
+
+    engine::Ref<App::Ability> Slot(const std::string& id) const {
+        hero->AbilityManager()->SetAbility(id, 0, false);
+        hero->EnergyManager()->Spawned();
+        return hero->AbilityManager()->Primary();
+    }
+};
+
+double ProcessorSeconds(const std::function<void()>& work) {
+    const std::clock_t start = std::clock();
+    work();
+    return double(std::clock() - start) / CLOCKS_PER_SEC;
+}
+
+const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
+    constexpr float Seconds = 6;
+    const Casting game;
+    const engine::Vector3 eye = game.hero->Position() + game.hero->Sceneling()->Forward() * 15;
+    const auto people = game.director->GetManager<App::HumanSpawner>();
+    const auto citizen = App::SettingsManager::EnemySettings()->Find("Civil.Ben");
+    for (int i = 0; i < 40; ++i)
+        people->SpawnHuman(people->CreateEnemy(citizen), eye + engine::Vector3{float(i % 8) - 3.5f, 0, float(i / 8) - 2},
+                           {}, false);
+    game.Slot("Ability.Tornado")->Activate(eye);
+    support::StepSeconds(1.5f);
+    return ProcessorSeconds([] { support::StepSeconds(Seconds); }) / Seconds;
+});
+
+const Figure firstCast("the worst frame of any power's first cast, milliseconds without drawing", 16, [] {
+    const Casting game;
+    double worst = 0;
+    for (const App::AbilitySettingsItem& settings : App::SettingsManager::AbilitySettings()->Items()) {
+        if (settings.IsPassive() || !game.Slot(settings.ID())) continue;
+        support::StepFrames();
+        support::Hold(engine::KeyCode::Digit1);
+        for (int frame = 0; frame < 120; ++frame)
+            worst = std::max(worst, ProcessorSeconds([] { support::StepFrames(); }));
+        support::Hold(engine::KeyCode::Digit1, false);
+    }
+    return worst * 1000;
+});
+
+}
