@@ -234,8 +234,12 @@ void AbilityManager::ClearAllAbilities() {
 void AbilityManager::OnUpdate(float deltaTime) {
     CheckPassives();
     if (owner->Health()->Dead()) return;
-    if (IsGameHudActive())
+    if (IsGameHudActive()) {
         for (int i = SlotCount; i-- > 0;) ReadButton(i);
+    } else if (playerOwner && playerOwner->IsSittingInAnyVehicle()) { // its screen has no buttons to let go of
+        for (const Ref<Ability> ability : actives)
+            if (ability && ability->Settings()->IsButtonPress()) ability->Deactivate(false);
+    }
     for (int i = 0; i < allAbilities.Count(); ++i)
         if (const Ref<Ability> ability = allAbilities[i]) Tick(ability, deltaTime);
 }

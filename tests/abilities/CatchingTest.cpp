@@ -68,21 +68,27 @@ TEST_F(CatchingTest, APersonIsThrownOnceHoweverOftenTheButtonIsPressedAndDropped
 }
 
 TEST_F(CatchingTest, AClubDissolvesAfterItsLastSwing) {
-    const auto pole = Place(Pole, {0, 0, 0.9f})->FindInChildren<App::Grip>()->Sceneling();
-    Catch("Ability.CatchAndFight");
-    for (int swing = 0; swing < 3; ++swing) {
-        EXPECT_EQ(controller->ObjectInHands(), pole);
-        Press(AttackKey);
-        StepSeconds(0.45f);
-        if (swing == 0) Pictures("catch-swing", 3);
-        StepSeconds(0.8f);
+    for (const char* address :
+         {Pole, "Assets/vehicles/street/tree.blueprint.json", "Assets/templates/breakable/pine.blueprint.json"}) {
+        SCOPED_TRACE(address);
+        hero->Sceneling()->SetPose(Origin, {});
+        const auto club = Place(address, {0, 0, 1})->FindInChildren<App::Grip>()->Sceneling();
+        StepFrames(2);
+        Catch("Ability.CatchAndFight");
+        for (int swing = 0; swing < 3; ++swing) {
+            EXPECT_EQ(controller->ObjectInHands(), club);
+            Press(AttackKey);
+            StepSeconds(0.45f);
+            if (swing == 1) Pictures("catch-swing-" + club->Name(), 5);
+            StepSeconds(0.8f);
+            EXPECT_LT(Distance(hero->Position(), Origin), 1.5f) << "his own club pushes him";
+        }
+        EXPECT_FALSE(power->IsRunning());
+        StepSeconds(0.5f);
+        EXPECT_TRUE(club);
+        StepSeconds(2.5f);
+        EXPECT_FALSE(club);
     }
-    EXPECT_FALSE(power->IsRunning());
-    StepSeconds(0.5f);
-    Pictures("catch-dissolve", 3);
-    EXPECT_TRUE(pole);
-    StepSeconds(2.5f);
-    EXPECT_FALSE(pole);
 }
 
 }

@@ -10,7 +10,7 @@ class PowerStage : public support::VehicleGround {
 public:
     static constexpr engine::KeyCode PowerKey = engine::KeyCode::Digit1;
     static constexpr engine::KeyCode AttackKey = engine::KeyCode::MouseLeft;
-    static constexpr const char* Pole = "Assets/templates/breakable/lamp.blueprint.json";
+    static constexpr const char* Pole = "Assets/vehicles/street/lamp.blueprint.json";
 
     using ProvingGround::director;
     using ProvingGround::hero;
