@@ -40,8 +40,8 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
     const auto people = game.director->GetManager<App::HumanSpawner>();
     const auto citizen = App::SettingsManager::EnemySettings()->Find("Civil.Ben");
     for (int i = 0; i < 40; ++i)
-        people->SpawnHuman(people->CreateEnemy(citizen), eye + engine::Vector3{float(i % 8) - 3.5f, 0, float(i / 8) - 2},
-                           {}, false);
+        people->SpawnHuman(people->CreateEnemy(citizen),
+                           eye + engine::Vector3{float(i % 8) - 3.5f, 0, float(i / 8) - 2}, {}, false);
     game.Slot("Ability.Tornado")->Activate(eye);
     support::StepSeconds(1.5f);
     return ProcessorSeconds([] { support::StepSeconds(Seconds); }) / Seconds;

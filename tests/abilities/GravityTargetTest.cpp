@@ -119,7 +119,8 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
         const FrameRate rate(framesPerSecond);
         List<Ref<Body>> bodies;
         for (int i = 0; i < 6; ++i)
-            bodies.Add(SpawnVictim(eye + Vector3{float(i) - 2.5f, 0, -3})->RagdollHelper()->pelvis->FindComponent<Body>());
+            bodies.Add(
+                SpawnVictim(eye + Vector3{float(i) - 2.5f, 0, -3})->RagdollHelper()->pelvis->FindComponent<Body>());
         car = SpawnCar(eye + Vector3{2, 0, 3});
         bodies.Add(car->FindComponent<Body>());
         ASSERT_TRUE(Slot("Ability.Tornado")->Activate(Origin + eye));

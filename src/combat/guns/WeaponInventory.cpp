@@ -2,7 +2,7 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
-#include "combat/ExoskeletonController.h"
+#include "abilities/exoskeletons/ExoskeletonController.h"
 #include "combat/guns/ShotController.h"
 #include "combat/melee/AdvancedFightController.h"
 #include "combat/melee/MeleeWeaponController.h"

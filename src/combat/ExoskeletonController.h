@@ -1,2 +1,0 @@
-#pragma once
-#include "abilities/exoskeletons/ExoskeletonController.h"
