@@ -3,6 +3,7 @@
 #include "agents/HumanFireManager.h"
 #include "agents/StatusEffectsManager.h"
 #include "engine/render/Camera.h"
+#include "vehicles/street/BreakableItem.h"
 
 namespace {
 
@@ -79,9 +80,11 @@ const GunCase Guns[] = {
     {"TechnoGun", Afflicts},
 };
 
-void PrintTo(const GunCase& gun, std::ostream* out) { *out << gun.name; }
+const std::set<std::string> FellsLamps{"Rpg", "Guardian", "Pulser", "Eliminator", "RocketLauncher", "GrenadeLauncher", "PlasmaLauncher", "SonicGun", "KittyGun", "PigGun"};
 
-class Catalogue : public Armoury, public testing::WithParamInterface<GunCase> {
+constexpr int GunsPerScene = 14;
+
+class Catalogue : public Armoury, public testing::WithParamInterface<int> {
 protected:
     bool Shows(ToPerson effect, const Ref<Agent>& person) const {
         const auto fire = person->FindComponent<HumanFireManager>();
@@ -100,18 +103,19 @@ protected:
     }
 
     /// From beside the hero, as the shot is under way.
-    void Photo() const {
-        if (!ScreenshotFolder()) return;
+    void Photo(const char* name) const {
         const auto object = engine::Sceneling::Create("photographer");
-        object->SetPose(Origin + Vector3{2.3f, 1.7f, -0.9f}, engine::Quaternion::Look({-2.3f, -0.5f, 3.3f}));
+        object->SetPose(Origin + Vector3{m_Lane + 2.3f, 1.7f, -0.9f}, engine::Quaternion::Look({-2.3f, -0.5f, 3.3f}));
         object->AddComponent<engine::Camera>()->SetOrder(10);
-        Screenshot(GetParam().name);
+        Screenshot(name);
         object->Destroy();
     }
 
     /// A pooled body carries nothing over from the gun that hit its last user.
-    void ExpectNextPersonWhole() {
+    void ExpectWholeAgain(const Ref<Agent>& person) {
+        StepSeconds(0.5f);
         const auto next = Dummy({-20, 0, -10});
+        EXPECT_EQ(next, person);
         StepSeconds(1.5f);
         for (const ToPerson effect : {Hurts, Fells, Lifts, Afflicts, Ignites})
             EXPECT_FALSE(Shows(effect, next)) << int(effect);
@@ -121,6 +125,70 @@ protected:
             EXPECT_NEAR(part.transform->LocalScale().x, 1, 0.01f) << part.transform->Name();
         next->Despawn();
     }
+
+    void ShootStandingPerson(const GunCase& gun) {
+        const auto weapon = Weapons()->CurrentWeapon().As<IWeapon>();
+        const auto person = Dummy({m_Lane, 0, gun.distance});
+        LookAt(Hips(person) + Vector3::Up * 0.2f);
+        if (ScreenshotFolder()) {
+            const int enough = weapon->GetAmmo() - (weapon->IsAutomat() && weapon->GetAmmo() > 4 ? 3 : 1);
+            Hold(Trigger);
+            (void)StepUntil([&] { return weapon->GetAmmo() <= enough; }, 0.8f);
+            Photo(gun.name);
+        }
+        EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); }));
+        person->Despawn();
+        ExpectWholeAgain(person);
+    }
+
+    void ShootCar(const GunCase& gun) {
+        const auto car = SpawnVehicle("Vehicle.Car", {m_Lane, 0, gun.distance + 1}, 90);
+        StepSeconds(0.5f);
+        const Vector3 parked = car->Position();
+        LookAt(parked + Vector3::Up * 0.6f);
+        const auto hasWorked = [&] { return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f : car->Health()->GetCurrentHealth() < 1; };
+        if (gun.car == ToCar::Spares) FireUntil(hasWorked, 1.5f);
+        else EXPECT_TRUE(FireUntil(hasWorked, 9));
+        car->Despawn();
+    }
+
+    void ShootProp(const GunCase& gun) {
+        const auto lamp = Place("Assets/vehicles/street/lamp.blueprint.json", {m_Lane, 0, gun.distance});
+        const auto item = lamp->FindComponent<BreakableItem>();
+        item->Initialize(director);
+        LookAt(lamp->Position() + Vector3::Up);
+        const bool isBroken = FireUntil([&] { return !item || item->IsBroken(); }, FellsLamps.contains(gun.name) ? 6 : 1);
+        EXPECT_TRUE(isBroken || !FellsLamps.contains(gun.name));
+        
+        if (lamp) lamp->DestroyNow();
+    }
+
+    /// He despawns, and the gun is put away, in the middle of the attack.
+    void ShootLyingPersonAndInterrupt(const GunCase& gun) {
+        const auto weapon = Weapons()->CurrentWeapon();
+        const auto person = Dummy({m_Lane, 0, gun.distance});
+        Ragdoll(person)->ApplyForce({0, 0, 1}, 30);
+        StepSeconds(1);
+        LookAt(Hips(person));
+        FireUntil([] { return false; }, 0.9f);
+        Hold(Trigger);
+        person->Despawn();
+        StepFrames(2);
+        hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
+        Hold(Trigger, false);
+        ExpectWholeAgain(person);
+        EXPECT_FALSE(weapon && weapon->IsArmed());
+    }
+
+    /// Away from the last gun's gas, frogs and debris.
+    void ChangeLane() {
+        m_Lane = m_Lane < -15 ? 20 : m_Lane - 10;
+        hero->SetPosition(Origin + Vector3{m_Lane, 0, 0});
+        hero->Health()->HealToMaximum();
+        StepSeconds(1);
+    }
+
+    float m_Lane = 0; ///< metres east of the origin
 };
 
 TEST_F(Armoury, EveryGunOfTheCatalogueIsInTheTable) {
@@ -131,59 +199,20 @@ TEST_F(Armoury, EveryGunOfTheCatalogueIsInTheTable) {
     EXPECT_EQ(names, std::set<std::string>());
 }
 
-TEST_P(Catalogue, WorksOnPeopleAndCarsAndLeavesNothingBehind) {
+TEST_P(Catalogue, EachGunWorksOnPeopleCarsAndPropsAndLeavesNothingBehind) {
     const FrameRate rate(30);
-    const GunCase& gun = GetParam();
-    const auto weapon = Draw(gun.name);
-    ASSERT_TRUE(weapon);
-
-    auto person = Dummy({0, 0, gun.distance});
-    LookAt(Hips(person) + Vector3::Up * 0.2f);
-    if (ScreenshotFolder()) {
-        const int ammo = weapon->GetAmmo() + weapon->GetAmmoReserve();
-        FireUntil([&] { return weapon->GetAmmo() + weapon->GetAmmoReserve() < ammo - (weapon->IsAutomat() ? 2 : 0); },
-                  0.8f);
-        Hold(Trigger);
-        Photo();
+    for (const GunCase& gun : std::span(Guns).subspan(GetParam(), std::min<size_t>(GunsPerScene, std::size(Guns) - GetParam()))) {
+        SCOPED_TRACE(gun.name);
+        ASSERT_TRUE(Draw(gun.name));
+        ShootStandingPerson(gun);
+        ShootCar(gun);
+        ShootProp(gun);
+        ShootLyingPersonAndInterrupt(gun);
+        ASSERT_TRUE(hero->IsAlive());
+        ChangeLane();
     }
-    EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); }))
-        << "health " << person->Health()->GetCurrentHealth();
-    Screenshot(std::string("hit_") + gun.name);
-    person->Despawn();
-    StepSeconds(0.5f);
-    ExpectNextPersonWhole();
-
-    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, gun.distance + 1}, 90);
-    StepSeconds(0.5f);
-    const Vector3 parked = car->Position();
-    LookAt(parked + Vector3::Up * 0.6f);
-    const bool hasWorked = FireUntil(
-        [&] {
-            return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f
-                                           : car->Health()->GetCurrentHealth() < 1;
-        },
-        gun.car == ToCar::Spares ? 1.5f : 9);
-    EXPECT_TRUE(hasWorked || gun.car == ToCar::Spares);
-    car->Despawn();
-    StepSeconds(0.5f);
-
-    // Somebody who lies on the ground; he despawns, and the gun is put away, in the middle of the attack.
-    person = Dummy({0, 0, gun.distance});
-    Ragdoll(person)->ApplyForce({0, 0, 1}, 30);
-    StepSeconds(1);
-    LookAt(Hips(person));
-    FireUntil([] { return false; }, 0.9f);
-    Hold(Trigger);
-    person->Despawn();
-    StepFrames(2);
-    hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
-    Hold(Trigger, false);
-    StepSeconds(0.5f);
-    EXPECT_FALSE(weapon && weapon->IsArmed());
-    ExpectNextPersonWhole();
-    EXPECT_TRUE(hero->IsAlive());
 }
 
-INSTANTIATE_TEST_SUITE_P(Guns, Catalogue, testing::ValuesIn(Guns), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Guns, Catalogue, testing::Range(0, int(std::size(Guns)), GunsPerScene));
 
 }

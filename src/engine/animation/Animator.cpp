@@ -385,15 +385,19 @@ void Animator::Tell(AnimatorRun& run) {
             if (own.layer == layer && own.state == state && IsRunning(run))
                 Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
     };
-    for (int round = 0; round < 8 && !run.calls.empty();
-         ++round) // behaviours may start further states, for ever if they like
-        for (const AnimatorRun::Call& call : std::exchange(run.calls, {}))
+    // Behaviours may start further states, for ever if they like.
+    for (int round = 0; round < 8 && !run.calls.empty(); ++round) {
+        std::vector<AnimatorRun::Call> due = std::exchange(run.calls, {});
+        for (const AnimatorRun::Call& call : due)
             each(call.layer, call.state, [&](StateBehaviour& behaviour) {
                 if (call.isEnter)
                     behaviour.OnStateEnter(*this, call.info, call.layer);
                 else
                     behaviour.OnStateExit(*this, call.info, call.layer);
             });
+        due.clear();
+        if (run.calls.empty()) run.calls = std::move(due); // keeps its memory
+    }
     if (!run.behaviours.empty())
         for (int i = 0; i < int(run.layers.size()); ++i) {
             const Playing& playing = run.layers[i].Heading();

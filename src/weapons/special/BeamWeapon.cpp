@@ -27,7 +27,6 @@ ENGINE_DESCRIBE(App::BeamWeapon) {
     ENGINE_FIELD(ammo);
     ENGINE_FIELD(ammoReserves);
 }
-ENGINE_DESCRIBE(App::BeamDamage) {}
 ENGINE_DESCRIBE(App::InflateBeamWeapon) {
     ENGINE_FIELD(lighting);
     ENGINE_FIELD(audioExplosion);
@@ -69,11 +68,6 @@ void BeamWeapon::StopAttack() {
     PlaySound(DeactivatedSound);
     isActive = false;
     timer = 0;
-}
-
-void BeamDamage::OnLateFrame(float) {
-    if (const auto weapon = FindInParents<WeaponBase>())
-        FireAtHitZone(*weapon, {Sceneling()->Position(), Sceneling()->Forward()});
 }
 
 void InflateBeamWeapon::OnInitialize() {

@@ -49,13 +49,6 @@ private:
     bool isActive = false;
 };
 
-/// On the beam of a `BeamWeapon`: hurts what lies along its forward direction, in every frame.
-class BeamDamage final : public engine::Component {
-    ENGINE_TYPE(BeamDamage)
-private:
-    void OnLateFrame(float) override;
-};
-
 /// A beam that swells people until they burst, and blows up the wheels of cars.
 class InflateBeamWeapon final : public FirearmWeapon,
                                 public IHitZoneListener<Agent>,

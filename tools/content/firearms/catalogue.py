@@ -539,11 +539,11 @@ def continuous_weapons():
         "Fuser",
         "Rifles",
         50000,
-        damage(120, 200, "Laser", per_second=True),
+        damage(14, 25, "Electricity"),
         1,
         0,
         clips=0,
-        reach=40,
+        reach=15,
         infinite=True,
         IgnoreImpactEffect=True,
     )
@@ -551,12 +551,18 @@ def continuous_weapons():
         "beam": "#beam",
         "attackPosition": "#muzzle",
         "leftHandPosition": "#leftHand",
-        "range": 40,
+        "range": 15,
         "ActivatedSound": clip("power_up"),
         "DeactivatedSound": clip("power_down"),
     }
-    ray = fx.beam(0.25, "heal", 40, active=False)
-    ray["components"]["BeamDamage"] = {}
+    bolts = {"m_Width": 0.2, "m_Color": fx.rgba("heal"), "m_Look": fx.look("beam", brightness=2), "m_Strands": 3}
+    arc = {
+        "LightningBeam": {**bolts, "m_MaxLength": 15, "m_Layers": SOLID},
+        "Lightning": {},
+        "BoxCollider": {"m_Center": [0, 0, 7.5], "m_Size": [0.5, 0.5, 15], "m_IsTrigger": True},
+        "Body": shots.trigger(0)["Body"],
+    }
+    ray = fx.node("beam", arc, fx.glow(0.7, "heal"), active=False, layer="IgnoreRaycast")
     save("Fuser", "BeamWeapon", beam, at_muzzle=[ray])
 
     continuous = dict(every=0, drain=10, clips=4, IgnoreImpactEffect=True)
@@ -608,7 +614,7 @@ def continuous_weapons():
     )
     lightning = fx.node(
         "beam",
-        {"LightningBeam": {"m_Width": 0.14, "m_Color": fx.rgba("plasma"), "m_Look": fx.look("beam", brightness=2)}},
+        {"LightningBeam": {"m_Width": 0.3, "m_Color": fx.rgba("plasma"), "m_Look": fx.look("beam", brightness=2)}},
         active=False,
     )
     floor = fx.shock_ring(9, "plasma", 0.9, rate=2.2, OtherColor=fx.rgba("heal"), at=(0, -1.1, 0))
