@@ -1,4 +1,5 @@
 #pragma once
+#include "agents/CrimeManager.h"
 #include "agents/Health.h"
 #include "agents/IParalyzable.h"
 #include "agents/RagdollHelper.h"
@@ -13,6 +14,8 @@
 /// The proving ground, where the hero owns every weapon.
 class Armoury : public support::VehicleGround {
 protected:
+        using VehicleGround::VehicleGround;
+
     static constexpr engine::KeyCode Trigger = engine::KeyCode::MouseLeft;
 
     static engine::Ref<App::WeaponSettingsItem> Record(const std::string& name) {
@@ -59,6 +62,7 @@ protected:
             [&] {
                 support::Hold(Trigger, isAutomatic || frame++ % 8 < 4);
                 if (target) TurnTowards(target());
+                director->GetManager<App::CrimeManager>()->SetCrime(0); // keeps the police away
                 return condition();
             },
             limitSeconds);

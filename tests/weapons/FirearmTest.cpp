@@ -96,4 +96,21 @@ TEST_F(Firearms, WhoeverIsHeldIsLetGoWhenTheHeroDies) {
     EXPECT_NEAR(Hips(person).y, Origin.y, 0.6f);
 }
 
+TEST_F(Firearms, GettingIntoACarAndEndingTheSceneInterruptAnAttack) {
+    const auto person = Dummy({0, 0, 12});
+    const auto car = SpawnVehicle("Vehicle.Car", {4, 0, 0});
+    Draw("GravityGun");
+    LookAt(Hips(person));
+    ASSERT_TRUE(FireUntil([&] { return BodyHold::IsHeld(person->Sceneling()); }, 2));
+    Seat(hero, car);
+    StepSeconds(1);
+    EXPECT_FALSE(BodyHold::IsHeld(person->Sceneling()));
+    car->KickOffCurrentDriver(true, false);
+    ASSERT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled() && hero->WeaponInventory()->CanUseWeapon(Record("RocketLauncher")); }, 15));
+
+    // Rockets are in the air when the fixture shuts the scene down.
+    const auto launcher = Draw("RocketLauncher");
+    EXPECT_TRUE(FireUntil([&] { return launcher->GetAmmo() < launcher->GetClipSize(); }, 3));
+}
+
 }

@@ -653,14 +653,14 @@ def scopes():
 def city_pickups():
     """Along the pavements, the cheaper ones nearer to where the hero starts."""
     start = (8, -54)
-    places = [(x, z) for z in (-54, -6, 6, 54, 66, 114) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
+    places = [(x, z) for z in (-54, -6, 6, 54, 66, 114, 126) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
     places.sort(key=lambda place: abs(place[0] - start[0]) + abs(place[1] - start[1]))
     guns = sorted(
         (r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS),
         key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"],
     )
     pickups = []
-    for settings, (x, z) in zip(guns, places):
+    for settings, (x, z) in zip(guns, places[: len(guns)], strict=True):
         name = settings["m_GunType"]
         low, high = MODELS[name].shape.bounds()
         look = {

@@ -150,5 +150,12 @@ def main():
     fx.write("Settings/VehicleSettings.asset.d/gun_truck.json", "", {"futuristicCars": [{**record, **looks}]})
 
 
+
+
+    table = {"Records": [{"m_Category": "Futuristic", "m_Vehicle": record["id"], "m_Probability": 1}]}
+    spot = fx.node("gunTruck", {"VehicleSpawnPoint": {"m_SpawnTable": table, "bounds": {"center": [0, 0.9, 0], "size": [2, 1.4, 5]}}}, at=(-4.4, 0.14, -24.9), rotation=(0, 180, 0))
+    fx.write("city/Parking.blueprint.json.d/gun_truck.json", "A short walk from where the hero starts.", fx.effect(spot))
+
+
 if __name__ == "__main__":
     main()
