@@ -1,23 +1,28 @@
 #include "Side.h"
 #include "agents/EnemyAgent.h"
+#include "agents/CrimeManager.h"
 #include "agents/Health.h"
+#include "population/VehicleSpawner.h"
 #include "combat/guns/WeaponInventory.h"
 #include "engine/navigation/Navigation.h"
 #include "journey/Tour.h"
 #include "population/HumanSpawner.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
 #include "weapons/Victims.h"
 #include "weapons/WeaponBase.h"
 #include "weapons/WeaponsComponent.h"
 
 namespace {
 
-/// The hero in the city, firing his SMG without a pause.
+/// The hero in the empty city, firing his SMG without a pause.
 struct Gunfight : Tour {
     Gunfight() {
         director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
         director->GetManager<App::HumanSpawner>()->DespawnAll();
+        director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
+        director->GetManager<App::VehicleSpawner>()->ReleaseAllVehicles();
         support::StepSeconds(1);
         hero->WeaponInventory()->SwitchToGun(App::GunType::MP5);
         support::StepSeconds(1);
@@ -25,9 +30,10 @@ struct Gunfight : Tour {
         support::Hold(engine::KeyCode::MouseLeft);
     }
 
-    void Run(float seconds) const {
+    void Run(float seconds, bool isWanted = false) const {
         for (double time = 0; time < seconds; time += Frame) {
             hero->Health()->HealToMaximum();
+            if (!isWanted) director->GetManager<App::CrimeManager>()->SetCrime(0);
             engine::Loop::Step(Frame);
         }
     }
@@ -44,9 +50,9 @@ const Figure fight("a fight with 30 policemen, share of real time", 0.33, [] {
             enemy, game.hero->Position() + engine::Vector3{float(i % 3) * 2 - 9, 0, float(i / 3) * 2 + 4}, {}, false);
         App::Provoke(enemy, game.hero, App::DamageTypes::Shot);
     }
-    game.Run(2);
+    game.Run(2, true);
     const std::clock_t start = std::clock();
-    game.Run(Seconds);
+    game.Run(Seconds, true);
     return double(std::clock() - start) / CLOCKS_PER_SEC / Seconds;
 });
 
@@ -58,6 +64,27 @@ const Figure fire("allocations in 5 seconds of sustained fire", 10, [] {
     const size_t before = Allocations();
     game.Run(5);
     return double(Allocations() - before);
+});
+
+const Figure firstShots("worst frame of any gun's first shot, milliseconds", 8, [] {
+    const Gunfight game;
+    double worst = 0;
+    for (App::WeaponSettingsItem& gun : App::SettingsManager::WeaponSettings()->Items()) {
+        if (!IsGun(gun.m_GunType)) continue;
+        support::Hold(engine::KeyCode::MouseLeft, false);
+        game.hero->WeaponInventory()->SwitchToGun(gun.m_GunType);
+        game.Run(1);
+        game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmo(100);
+        support::Hold(engine::KeyCode::MouseLeft);
+        for (int frame = 0; frame < 60; ++frame) {
+            const std::clock_t start = std::clock();
+            game.Run(0.001f);
+            const double milliseconds = 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
+            if (milliseconds > 8) std::printf("    %4.1f ms: %s\n", milliseconds, gun.ID().c_str());
+            worst = std::max(worst, milliseconds);
+        }
+    }
+    return worst;
 });
 
 }

@@ -14,7 +14,7 @@
 /// The proving ground, where the hero owns every weapon.
 class Armoury : public support::VehicleGround {
 protected:
-        using VehicleGround::VehicleGround;
+    using VehicleGround::VehicleGround;
 
     static constexpr engine::KeyCode Trigger = engine::KeyCode::MouseLeft;
 
@@ -68,6 +68,16 @@ protected:
             limitSeconds);
         support::Hold(Trigger, false);
         return hasHappened;
+    }
+
+    /// A screenshot from an offset, looking at another.
+    static void Photo(const char* name, engine::Vector3 from, engine::Vector3 at) {
+        if (!support::ScreenshotFolder()) return;
+        const auto object = engine::Sceneling::Create("photographer");
+        object->SetPose(Origin + from, engine::Quaternion::Look(at - from));
+        object->AddComponent<engine::Camera>()->SetOrder(10);
+        support::Screenshot(name);
+        object->Destroy();
     }
 
 private:

@@ -2,7 +2,7 @@
 #include "agents/BodyHold.h"
 #include "agents/HumanFireManager.h"
 #include "agents/StatusEffectsManager.h"
-#include "engine/render/Camera.h"
+#include "population/VehicleSpawner.h"
 #include "vehicles/street/BreakableItem.h"
 
 namespace {
@@ -13,7 +13,7 @@ using engine::Ref, engine::Vector3;
 
 /// What a gun does to a person, besides anything else.
 enum class ToPerson { Hurts, Kills, Fells, Lifts, Afflicts, Ignites, Swallows };
-/// `Spares` is not checked: the gun does little to an empty car that no spawner knows of.
+/// `Spares` is not checked: the gun does little to an empty car.
 enum class ToCar { Damages, Moves, Spares };
 
 struct GunCase {
@@ -57,7 +57,7 @@ const GunCase Guns[] = {
     {"Terminator", Ignites, ToCar::Damages, 4},
     {"FireExtinguisher", Hurts, ToCar::Spares, 4},
     {"RocketLauncher", Fells, ToCar::Damages, 14},
-    {"M202", Kills, ToCar::Spares, 14},
+    {"M202", Kills, ToCar::Damages, 14},
     {"GrenadeLauncher", Kills, ToCar::Damages, 12},
     {"PlasmaLauncher", Kills, ToCar::Damages, 14},
     {"RiotGun", Afflicts, ToCar::Spares},
@@ -80,7 +80,9 @@ const GunCase Guns[] = {
     {"TechnoGun", Afflicts},
 };
 
-const std::set<std::string> FellsLamps{"Rpg", "Guardian", "Pulser", "Eliminator", "RocketLauncher", "GrenadeLauncher", "PlasmaLauncher", "SonicGun", "KittyGun", "PigGun"};
+const std::set<std::string> FellsLamps{
+    "Rpg",      "Guardian", "Pulser", "Eliminator", "RocketLauncher", "GrenadeLauncher", "PlasmaLauncher",
+    "SonicGun", "KittyGun", "PigGun"};
 
 constexpr int GunsPerScene = 14;
 
@@ -100,15 +102,6 @@ protected:
         case Ignites: return fire->IsBurning() || fire->IsBurningByAcid();
         }
         return false;
-    }
-
-    /// From beside the hero, as the shot is under way.
-    void Photo(const char* name) const {
-        const auto object = engine::Sceneling::Create("photographer");
-        object->SetPose(Origin + Vector3{m_Lane + 2.3f, 1.7f, -0.9f}, engine::Quaternion::Look({-2.3f, -0.5f, 3.3f}));
-        object->AddComponent<engine::Camera>()->SetOrder(10);
-        Screenshot(name);
-        object->Destroy();
     }
 
     /// A pooled body carries nothing over from the gun that hit its last user.
@@ -134,7 +127,7 @@ protected:
             const int enough = weapon->GetAmmo() - (weapon->IsAutomat() && weapon->GetAmmo() > 4 ? 3 : 1);
             Hold(Trigger);
             (void)StepUntil([&] { return weapon->GetAmmo() <= enough; }, 0.8f);
-            Photo(gun.name);
+            Photo(gun.name, {m_Lane + 2.3f, 1.7f, -0.9f}, {m_Lane, 1.2f, 2.4f});
         }
         EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); }));
         person->Despawn();
@@ -142,13 +135,24 @@ protected:
     }
 
     void ShootCar(const GunCase& gun) {
-        const auto car = SpawnVehicle("Vehicle.Car", {m_Lane, 0, gun.distance + 1}, 90);
+        Vehicle car;
+        director->GetManager<VehicleSpawner>()->SpawnVehicle(
+            "Vehicle.Car", Origin + Vector3{m_Lane, 0, gun.distance + 1}, engine::Quaternion::Euler(0, 90, 0),
+            [&](const Vehicle& spawned) { car = spawned; });
+        ASSERT_TRUE(StepUntil([&] { return bool(car); }, 2));
+        EXPECT_EQ(car->Health()->GetCurrentHealth(), 1);
+        EXPECT_EQ(car->Sceneling()->LocalScale(), Vector3::One);
         StepSeconds(0.5f);
         const Vector3 parked = car->Position();
         LookAt(parked + Vector3::Up * 0.6f);
-        const auto hasWorked = [&] { return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f : car->Health()->GetCurrentHealth() < 1; };
-        if (gun.car == ToCar::Spares) FireUntil(hasWorked, 1.5f);
-        else EXPECT_TRUE(FireUntil(hasWorked, 9));
+        const auto hasWorked = [&] {
+            return gun.car == ToCar::Moves ? Distance(car->Position(), parked) > 0.5f
+                                           : car->Health()->GetCurrentHealth() < 1;
+        };
+        if (gun.car == ToCar::Spares)
+            FireUntil(hasWorked, 1.5f);
+        else
+            EXPECT_TRUE(FireUntil(hasWorked, 9));
         car->Despawn();
     }
 
@@ -157,9 +161,10 @@ protected:
         const auto item = lamp->FindComponent<BreakableItem>();
         item->Initialize(director);
         LookAt(lamp->Position() + Vector3::Up);
-        const bool isBroken = FireUntil([&] { return !item || item->IsBroken(); }, FellsLamps.contains(gun.name) ? 6 : 1);
+        const bool isBroken =
+            FireUntil([&] { return !item || item->IsBroken(); }, FellsLamps.contains(gun.name) ? 6 : 1);
         EXPECT_TRUE(isBroken || !FellsLamps.contains(gun.name));
-        
+
         if (lamp) lamp->DestroyNow();
     }
 
@@ -201,7 +206,8 @@ TEST_F(Armoury, EveryGunOfTheCatalogueIsInTheTable) {
 
 TEST_P(Catalogue, EachGunWorksOnPeopleCarsAndPropsAndLeavesNothingBehind) {
     const FrameRate rate(30);
-    for (const GunCase& gun : std::span(Guns).subspan(GetParam(), std::min<size_t>(GunsPerScene, std::size(Guns) - GetParam()))) {
+    for (const GunCase& gun :
+         std::span(Guns).subspan(GetParam(), std::min<size_t>(GunsPerScene, std::size(Guns) - GetParam()))) {
         SCOPED_TRACE(gun.name);
         ASSERT_TRUE(Draw(gun.name));
         ShootStandingPerson(gun);

@@ -30,7 +30,8 @@ TEST_F(GunsInTheCity, ANewHeroHasAFewAndFindsTheRest) {
     for (const auto& [type, place] : places) {
         SCOPED_TRACE(testing::Message() << (place - Origin).x << ", " << (place - Origin).z);
         EXPECT_TRUE(engine::Physics::CastRay(place + Vector3::Up * 0.3f, Vector3::Down, 0.5f, {.hitsTriggers = false}));
-        EXPECT_FALSE(engine::Physics::CastRay(place + Vector3::Up * 200, Vector3::Down, 199, {.layers = LayerMasks::Of({Layers::Climbable})}));
+        EXPECT_FALSE(engine::Physics::CastRay(place + Vector3::Up * 200, Vector3::Down, 199,
+                                              {.layers = LayerMasks::Of({Layers::Climbable})}));
         hero->SetPosition(place);
         EXPECT_TRUE(StepUntil([&] { return Owns(type); }, 3));
     }

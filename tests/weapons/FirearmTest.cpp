@@ -106,7 +106,9 @@ TEST_F(Firearms, GettingIntoACarAndEndingTheSceneInterruptAnAttack) {
     StepSeconds(1);
     EXPECT_FALSE(BodyHold::IsHeld(person->Sceneling()));
     car->KickOffCurrentDriver(true, false);
-    ASSERT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled() && hero->WeaponInventory()->CanUseWeapon(Record("RocketLauncher")); }, 15));
+    ASSERT_TRUE(StepUntil(
+        [&] { return !Ragdoll(hero)->Ragdolled() && hero->WeaponInventory()->CanUseWeapon(Record("RocketLauncher")); },
+        15));
 
     // Rockets are in the air when the fixture shuts the scene down.
     const auto launcher = Draw("RocketLauncher");

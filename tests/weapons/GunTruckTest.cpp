@@ -1,4 +1,5 @@
 #include "Armoury.h"
+#include "engine/effects/Particles.h"
 #include "weapons/mounted/SleightGiftEmitterWeapon.h"
 #include "weapons/mounted/WeaponController.h"
 #include "weapons/mounted/WeaponLauncher.h"
@@ -24,7 +25,7 @@ TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
     const auto person = Dummy({3, 0, 20});
     EXPECT_TRUE(FireUntil([&] { return person->Health()->GetCurrentHealth() < 1; }, 5, [&] { return Hips(person); }));
     Hold(Trigger);
-    Screenshot("truck_gun");
+    Photo("truck_gun", {9, 3.5f, -5}, {3, 1.5f, 6});
     EXPECT_TRUE(FireUntil([&] { return launcher()->Reloading; }, 15));
     EXPECT_TRUE(StepUntil([&] { return launcher()->GetAmmo() == 100; }, 3));
     person->Despawn();
@@ -42,12 +43,14 @@ TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
     EXPECT_TRUE(FireUntil([&] { return car->Health()->GetCurrentHealth() < 1; }, 8,
                           [&] { return car->Position() + Vector3::Up * 0.6f; }));
     StepSeconds(0.2f);
-    Screenshot("truck_frost");
+    Photo("truck_frost", {9, 3.5f, -5}, {3, 1.5f, 6});
 
     Press(KeyCode::MouseRight);
     Press(Trigger, 1);
-    EXPECT_TRUE(weapons->FindInChildren<GiftEmitterGameplayEffect>());
-    Screenshot("truck_gifts");
+    const auto shower = weapons->FindInChildren<GiftEmitterGameplayEffect>();
+    ASSERT_TRUE(shower);
+    EXPECT_TRUE(shower->FindInChildren<engine::Particles>()->IsPlaying());
+    Photo("truck_gifts", {9, 3.5f, -5}, {3, 1.5f, 6});
     EXPECT_TRUE(StepUntil([&] { return !weapons->FindInChildren<GiftEmitterGameplayEffect>(); }, 5));
 
     Press(KeyCode::MouseRight);

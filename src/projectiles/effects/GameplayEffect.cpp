@@ -10,6 +10,7 @@ using engine::Ref;
 
 void GameplayEffect::Initialize(ReturnToCache takesBack) {
     parentOrginal = Sceneling()->Parent();
+    particles.Clear();
     Sceneling()->FindAllInChildren(particles);
     returnToCache = std::move(takesBack);
     OnInitialize();

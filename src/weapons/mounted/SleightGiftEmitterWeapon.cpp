@@ -50,7 +50,8 @@ void SleightGiftEmitterWeapon::ActivateRandomEffect() {
     TryDeactiveEffect();
     m_CurrentGameplayEffect = GetRandomElement(m_Particles);
     if (!m_CurrentGameplayEffect) return;
-    m_CurrentGameplayEffect->StopTimer(); // it may still be fading from an earlier burst
+    m_CurrentGameplayEffect->StopTimer();     // it may still be fading from an earlier burst
+    m_CurrentGameplayEffect->SetActive(true); // or it would not find its particles
     m_CurrentGameplayEffect->Initialize([](const engine::Ref<GameplayEffect>&) {});
     m_CurrentGameplayEffect->Activate({}, {}, true);
 }

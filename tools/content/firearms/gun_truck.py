@@ -109,11 +109,13 @@ def gift_horn():
     def shower(color):
         thrown = dict(rate=9, Angle=12, Radius=0.05, Gravity=0.8, PlaysByItself=False, name=f"{color}Parcels")
         gifts = fx.debris(0, 13, color, 0.35, "Assets/weapons/guns.glb#Gift", 2.5, **thrown)
-        return fx.node(f"{color}Gifts", {"GiftEmitterGameplayEffect": {}}, gifts, at=(0, 0, 0.95), active=False)
+        return fx.node(f"{color}Gifts", {"GiftEmitterGameplayEffect": {}}, gifts, active=False)
 
     colors = ("laser", "heal", "sky")
     showers = {"m_Particles": [f"#{color}Gifts/GiftEmitterGameplayEffect" for color in colors]}
-    return mounted("TurretHorn", "SleightGiftEmitterWeapon", showers, *map(shower, colors))
+    return mounted(
+        "TurretHorn", "SleightGiftEmitterWeapon", showers, fx.node("mouth", None, *map(shower, colors), at=(0, 0, 0.95))
+    )
 
 
 def main():
@@ -149,12 +151,16 @@ def main():
     looks = {"deformableBlueprint": truck, "blueprintReference": truck, "spriteReferece": "Assets/goods/Car.asset"}
     fx.write("Settings/VehicleSettings.asset.d/gun_truck.json", "", {"futuristicCars": [{**record, **looks}]})
 
-
-
-
     table = {"Records": [{"m_Category": "Futuristic", "m_Vehicle": record["id"], "m_Probability": 1}]}
-    spot = fx.node("gunTruck", {"VehicleSpawnPoint": {"m_SpawnTable": table, "bounds": {"center": [0, 0.9, 0], "size": [2, 1.4, 5]}}}, at=(-4.4, 0.14, -24.9), rotation=(0, 180, 0))
-    fx.write("city/Parking.blueprint.json.d/gun_truck.json", "A short walk from where the hero starts.", fx.effect(spot))
+    spot = fx.node(
+        "gunTruck",
+        {"VehicleSpawnPoint": {"m_SpawnTable": table, "bounds": {"center": [0, 0.9, 0], "size": [2, 1.4, 5]}}},
+        at=(-4.4, 0.14, -24.9),
+        rotation=(0, 180, 0),
+    )
+    fx.write(
+        "city/Parking.blueprint.json.d/gun_truck.json", "A short walk from where the hero starts.", fx.effect(spot)
+    )
 
 
 if __name__ == "__main__":
