@@ -3,8 +3,10 @@
 #include "engine/navigation/Navigation.h"
 #include "journey/Tour.h"
 #include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
+#include "vehicles/VehicleComponents.h"
 #include <ctime>
 
 namespace {
@@ -61,6 +63,7 @@ private:
 /// A hundred people surround the hero.
 struct Crowd : Tour {
     Crowd() {
+        director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
         const auto people = director->GetManager<App::HumanSpawner>();
         auto& kinds = App::SettingsManager::EnemySettings()->Items();
         engine::Vector3 place;
@@ -79,6 +82,21 @@ const Figure speed("a minute among a hundred people, share of real time", 0.33, 
     for (int i = 0; i < 3600; ++i) engine::Loop::Step(Tour::Frame);
     const double share = (Worked() - start) / 60;
     shares.Print();
+    return share;
+});
+
+const Figure traffic("a minute of full traffic at the main crossing, share of real time", 0.15, [] {
+    const Tour tour;
+    tour.hero->Sceneling()->SetPosition({312, 20.2f, 312});
+    support::StepSeconds(45);
+    Shares shares;
+    const double start = Worked();
+    support::StepSeconds(60);
+    const double share = (Worked() - start) / 60;
+    shares.Print();
+    engine::List<engine::Ref<App::VehicleComponents>> vehicles;
+    tour.director->GetManager<App::VehicleSpawner>()->GetSpawnedVehicles(vehicles);
+    std::printf("  %d vehicles\n", vehicles.Count());
     return share;
 });
 

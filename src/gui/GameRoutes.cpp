@@ -2,6 +2,7 @@
 #include "agents/PlayerAgent.h"
 #include "agents/world/RestPlaceInteractiveObject.h"
 #include "agents/world/WorldInteractions.h"
+#include "population/teleports/Teleports.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/loading/SceneLoadManager.h"
 #include "app/messaging/ServiceLocator.h"

@@ -1,6 +1,6 @@
 #include "population/PlayerSpawnerBase.h"
 #include "activities/money/houses/HouseManager.h"
-#include "agents/world/WorldInteractions.h"
+#include "population/teleports/Teleports.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/scene/GameData.h"
 #include "engine/core/Describe.h"
@@ -125,7 +125,7 @@ Ref<PlayerAgentSpawnPoint> PlayerSpawnerBase::FindQuestSpawnPoint(std::string_vi
 
 Ref<TeleportInteractiveObject> PlayerSpawnerBase::FindTeleportInteractiveObject(const PlaceData& placeData) const {
     const auto* found = m_TeleportInteractiveObject.Find([&](const auto& teleport) {
-        return !teleport->PlaceID().empty() && teleport->PlaceID() == placeData.PlaceID();
+        return teleport && !teleport->PlaceID().empty() && teleport->PlaceID() == placeData.PlaceID();
     });
     return found ? *found : nullptr;
 }

@@ -15,6 +15,7 @@ public:
 class ICityTeleportContext {
 public:
     virtual ~ICityTeleportContext() = default;
+    virtual void Teleport(const std::string& sceneID) = 0;
 };
 class IHackingTerminalMinigameContext {
 public:

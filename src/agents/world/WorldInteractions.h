@@ -4,8 +4,6 @@
 
 namespace App {
 
-class SceneLoadManager;
-
 /// Of the hair salon.
 class Customer final : public InteractiveObject {
     ENGINE_TYPE(Customer)
@@ -16,13 +14,6 @@ class ChristmasTreeTriggerZone : public InteractiveObject {
 class IDogReviveContext {
 public:
     virtual ~IDogReviveContext() = default;
-};
-
-class TeleportInteractiveObject final : public InteractiveObject {
-    ENGINE_TYPE(TeleportInteractiveObject)
-public:
-    std::string PlaceID() const;
-    void Enter(const engine::Ref<SceneLoadManager>& sceneLoadManager);
 };
 
 /// At a shore: sells ships.

@@ -1,12 +1,11 @@
 #include "Roads.h"
 #include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
-#include "devtools/DirectStart.h"
-#include "engine/assets/Assets.h"
-#include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/math/Random.h"
-#include "engine/storage/Preferences.h"
+#include "population/HumanSpawner.h"
 #include "population/vehicles/EmptyVehicleSpawner.h"
+#include "population/vehicles/RandomVehicleSpawner.h"
 #include "vehicles/effects/SireneController.h"
 
 using namespace App;
@@ -20,20 +19,11 @@ constexpr Vector3 TownCentre{300, 20, 300};
 
 int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
 
-struct Town : testing::Test {
-    Town() {
-        engine::Loop::SetDrawing(false);
-        engine::Assets::SetWaiting(true);
-        engine::Preferences::Shared().DeletePrefix("");
-        engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500);
+struct Town : ProvingGround {
+    Town() : ProvingGround("SceneSettings.City") {
         engine::Random::Seed(Setting("TRAFFIC_SEED", 1));
-        EXPECT_TRUE(StartInScene("SceneSettings.City"));
-        director = engine::Scenes::Find<CityGameplayDirector>();
-        Stand({12, 0.2f, 12});
-    }
-    ~Town() override {
-        engine::Loop::ShutDown();
-        EXPECT_EQ(engine::Log::Failures(), failures);
+        director->GetManager<HumanSpawner>()->SetCanSpawn(true);
+        director->GetManager<VehicleSpawner>()->SetCanSpawn(true);
     }
 
     void Stand(Vector3 offset) { director->Player()->Sceneling()->SetPosition(TownCentre + offset); }
@@ -42,15 +32,13 @@ struct Town : testing::Test {
         director->GetManager<VehicleSpawner>()->GetSpawnedVehicles(vehicles);
         return vehicles;
     }
-
-    int failures = engine::Log::Failures();
-    Ref<CityGameplayDirector> director;
 };
 
 }
 
 // TRAFFIC_SECONDS and TRAFFIC_SEED make a long run of it.
 TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
+    Stand({12, 0.2f, 12});
     std::map<const VehicleComponents*, int> standing;
     int mostDriving = 0, mostParked = 0, moving = 0, samples = 0;
     const int seconds = Setting("TRAFFIC_SECONDS", 75);
@@ -103,4 +91,16 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     ASSERT_TRUE(chaser);
     EXPECT_TRUE(chaser->FindInChildren<SireneController>(true)->Running());
     Photograph("town_police", chaser->Position() + Vector3{0, 14, -3}, chaser->Position());
+}
+
+TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {
+    const auto spawner = director->GetManager<SpecialVehicleSpawner>();
+    EXPECT_TRUE(StepUntil(
+        [&] { return std::ranges::count_if(spawner->points, [](const auto& point) { return bool(point->Vehicle()); }) == 2; }, 15));
+    for (const auto& point : spawner->points) {
+        if (!point->Vehicle()) continue;
+        EXPECT_GT(Distance(point->Position(), hero->Position()), 200);
+        StepSeconds(2);
+        EXPECT_LT(Distance(point->Vehicle()->Position(), point->Position()), 0.5f);
+    }
 }

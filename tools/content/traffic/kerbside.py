@@ -1,4 +1,4 @@
-"""What the town has for vehicles beside its streets: parking spots, garbage containers and landfills."""
+"""What the town has for vehicles beside its streets: parking spots, special vehicles, garbage containers and landfills."""
 
 import math
 import sys
@@ -19,6 +19,8 @@ NEAR_THE_START = {
     'Pickup': ('CommonCar', 27, -67.8),
     'Trailer': ('Trailers', 21.2, -67.8),
 }
+SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck']
+FAR_QUAYS = ((-100, 131, 90), (131, 112, 180), (-131, 105, 0), (-131, -40, 0), (131, -40, 180))
 PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 3))
 
 
@@ -51,6 +53,15 @@ def parking_spot():
     return {'components': {'VehicleSpawnPoint': point}}
 
 
+def special_vehicles():
+    points = {
+        f'point_{round(x)}_{round(z)}': placed(x, z, yaw, active=False, components={'SpecialVehicleSpawnPoint': {}})
+        for x, z, yaw in FAR_QUAYS
+    }
+    spawner = {'m_VehicleIDs': SPECIAL, 'points': [f'#{name}/SpecialVehicleSpawnPoint' for name in points]}
+    return {'components': {'SpecialVehicleSpawner': spawner}, 'children': points}
+
+
 def garbage():
     children = {}
     for (x, z), ways in city.crossings().items():
@@ -66,7 +77,8 @@ def garbage():
 
 
 def main(folder):
-    for name, template in ('Parking', parking()), ('ParkingSpot', parking_spot()), ('Garbage', garbage()):
+    templates = {'Parking': parking(), 'ParkingSpot': parking_spot(), 'SpecialVehicles': special_vehicles(), 'Garbage': garbage()}
+    for name, template in templates.items():
         write_json(folder / f'{name}.blueprint.json', NOTE, template)
 
 
