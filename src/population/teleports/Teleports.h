@@ -60,7 +60,9 @@ class TeleportToMinigameInteractiveObject final : public TeleportInteractiveObje
     ENGINE_TYPE(TeleportToMinigameInteractiveObject)
 private:
     void OnInitialized() override;
-    std::shared_ptr<PlaceData> CreateDestinationData() const override { return std::make_shared<PlaceData>(m_SceneID, ""); }
+    std::shared_ptr<PlaceData> CreateDestinationData() const override {
+        return std::make_shared<PlaceData>(m_SceneID, "");
+    }
 
     std::string m_SceneID;
 };

@@ -42,6 +42,11 @@ bool BoxAnalysisResult::HitImobileObstacle(const Ref<engine::Sceneling>& thisVeh
         if (!object) continue;
         const auto hub = object->FindComponent<VehicleComponents>();
         if (!hub || !hub->driver || hub->driver->Tag() == Tags::Player) return true;
+        // One that stands facing this car waits for it, at the stop line of the crossing that this car is leaving.
+        constexpr float OncomingAngle = 100; // degrees
+        if (hub->Rigidbody()->Velocity().Length() < StuckSensor::StuckSpeed &&
+            Angle(object->Forward(), thisVehicle->Forward()) > OncomingAngle)
+            return true;
         const auto& manager = hub->vehicleStuckManager;
         if (manager && (manager->Imobile() || manager->HitVehicle(thisVehicle))) return true;
     }

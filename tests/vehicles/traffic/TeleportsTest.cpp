@@ -16,7 +16,8 @@ TEST_F(Teleports, TheWayBackLeadsToTheTeleportThatWasUsed) {
     const auto isMarked = [&] {
         engine::List<engine::Ref<GameplayEffect>> effects;
         engine::Scenes::FindAll(effects);
-        return std::ranges::any_of(effects, [&](const auto& effect) { return Distance(effect->Position(), place) < 0.1f; });
+        return std::ranges::any_of(effects,
+                                   [&](const auto& effect) { return Distance(effect->Position(), place) < 0.1f; });
     };
     EXPECT_FALSE(isMarked());
     hero->Sceneling()->SetPosition(place - Vector3{0, 0, 1.5f});

@@ -7,6 +7,7 @@
 #include "population/vehicles/EmptyVehicleSpawner.h"
 #include "population/vehicles/RandomVehicleSpawner.h"
 #include "vehicles/effects/SireneController.h"
+#include "vehicles/traffic/AICarBoxSensor.h"
 
 using namespace App;
 using namespace support;
@@ -39,13 +40,13 @@ struct Town : ProvingGround {
 // TRAFFIC_SECONDS and TRAFFIC_SEED make a long run of it.
 TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
     Stand({12, 0.2f, 12});
-    std::map<const VehicleComponents*, int> standing;
+    std::map<const VehicleComponents*, int> astray; // seconds that it has stood or been off its lane
     int mostDriving = 0, mostParked = 0, moving = 0, samples = 0;
     const int seconds = Setting("TRAFFIC_SECONDS", 75);
     for (int second = 0; second < seconds; ++second) {
         StepSeconds(1);
         int driving = 0, parked = 0;
-        const auto before = std::exchange(standing, {});
+        const auto before = std::exchange(astray, {});
         for (const auto& car : Vehicles()) {
             parked += director->GetManager<EmptyVehicleSpawner>()->IsSpawnedVehicle(car);
             if (!car->driver) continue;
@@ -53,14 +54,16 @@ TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
             const Vector3 at = car->Position() - TownCentre;
             const std::string who =
                 engine::FormatFixed("{0} at {1:0}, {2:0} after {3} s", car->Settings()->ID(), at.x, at.z, second);
-            if (car->Rigidbody()->Velocity().Length() > 1)
-                ++moving;
-            else
-                standing[car.Get()] = before.contains(car.Get()) ? before.at(car.Get()) + 1 : 1;
-            EXPECT_NE(standing[car.Get()], 60) << who;
-            if (car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common)
-                EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 6) << who;
+            const bool isMoving = car->Rigidbody()->Velocity().Length() > 1;
+            moving += isMoving;
+            if (isMoving && std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 3) continue;
+            const int since = astray[car.Get()] = before.contains(car.Get()) ? before.at(car.Get()) + 1 : 1;
+            EXPECT_NE(since, 60) << who << ", mode " << int(car->AIVehicleModesHandler->Mode()) << ", heading "
+                                 << int(car->Sceneling()->EulerAngles().y) << ", blocked "
+                                 << car->FindInChildren<AICarBoxSensor>()->Hit();
         }
+        if (second % 100 == 99)
+            std::printf("%d s: %d cars, %d standing or astray\n", second + 1, driving, int(astray.size()));
         mostDriving = std::max(mostDriving, driving);
         mostParked = std::max(mostParked, parked);
     }
@@ -96,7 +99,11 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
 TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {
     const auto spawner = director->GetManager<SpecialVehicleSpawner>();
     EXPECT_TRUE(StepUntil(
-        [&] { return std::ranges::count_if(spawner->points, [](const auto& point) { return bool(point->Vehicle()); }) == 2; }, 15));
+        [&] {
+            return std::ranges::count_if(spawner->points, [](const auto& point) { return bool(point->Vehicle()); }) ==
+                   2;
+        },
+        15));
     for (const auto& point : spawner->points) {
         if (!point->Vehicle()) continue;
         EXPECT_GT(Distance(point->Position(), hero->Position()), 200);

@@ -77,7 +77,12 @@ def garbage():
 
 
 def main(folder):
-    templates = {'Parking': parking(), 'ParkingSpot': parking_spot(), 'SpecialVehicles': special_vehicles(), 'Garbage': garbage()}
+    templates = {
+        'Parking': parking(),
+        'ParkingSpot': parking_spot(),
+        'SpecialVehicles': special_vehicles(),
+        'Garbage': garbage(),
+    }
     for name, template in templates.items():
         write_json(folder / f'{name}.blueprint.json', NOTE, template)
 
