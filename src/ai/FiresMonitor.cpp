@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "population/DestroySceneling.h"
 #include "population/VehicleSpawner.h"
+#include "population/vehicles/EmptyVehicleSpawner.h"
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::FiresMonitor) {}
@@ -16,6 +17,7 @@ using engine::Ref;
 void FiresMonitor::OnInitialize() {
     GameplayManager::OnInitialize();
     vehicleSpawner = m_GameplayDirector->GetManager<VehicleSpawner>();
+    emptyCarSpawner = m_GameplayDirector->GetManager<EmptyVehicleSpawner>();
 }
 
 void FiresMonitor::Update(float) {
@@ -28,7 +30,9 @@ void FiresMonitor::Update(float) {
         const auto fire = vehicle ? vehicle->FindInChildren<FireManager>() : nullptr;
         if (!fire || !fire->IsInFire()) continue;
         const auto despawner = vehicle->FindComponent<DestroySceneling>();
-        if (fire->IsWreck() || (despawner && despawner->IsEnabled())) RegisterFire(fire);
+        if (fire->IsWreck() || (emptyCarSpawner && emptyCarSpawner->IsSpawnedVehicle(vehicle)) ||
+            (despawner && despawner->IsEnabled()))
+            RegisterFire(fire);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/cars/jobs/AmbulanceAI.h"
 #include "agents/BodyHold.h"
 #include "agents/Health.h"
 #include "app/VehicleBlueprintsDataform.h"
@@ -60,6 +61,7 @@ void VehicleComponents::Initialize(const Ref<VehicleSettingsItem>& inSettings,
     roadSeeker = GetVehicleComponent<RoadSeeker>();
     InitializeDeformation(isLowQuality);
     trailer = GetVehicleComponent<Trailer>();
+    ambulanceAI = GetVehicleComponent<AmbulanceAI>();
     if (NavmeshObstacle) {
         NavmeshObstacle->SetCarvingOnlyStationary(true);
         NavmeshObstacle->SetMoveThreshold(1);

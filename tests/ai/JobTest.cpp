@@ -150,6 +150,16 @@ TEST_F(Jobs, ADriverWhoIsThrownOutIsATheftOnlyWhenTheHeroDidIt) {
     }
 }
 
+TEST_F(Jobs, AnAmbulanceDrivesToABodyAndItsDriverRevivesIt) {
+    const auto victim = SpawnPerson({-12, 0, 10});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    car = SpawnVehicle("Vehicle.Ambulance", {-12, 0, -28});
+    Seat(SpawnPerson({-16, 0, -28}, 0, "Rescuer.Paramedic"), car);
+    ASSERT_TRUE(StepUntil([&] { return !car->GetCurrentDriver(); }, 30));
+    EXPECT_LT(Distance(car->Position(), victim->Position()), 19);
+    EXPECT_TRUE(StepUntil([&] { return victim->IsAlive(); }, 25));
+}
+
 TEST_F(Jobs, APolicemanPullsAWantedDriverOutAndArrestsHim) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);

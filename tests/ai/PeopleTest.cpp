@@ -121,7 +121,7 @@ TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
                  {"Gangster.Vince", 12, DamageTypes::Shot},
                  {"Police.Officer", 12, DamageTypes::Shot},
                  {"Police.Patrolman", 2, DamageTypes::Punch},
-                 {"Police.Patrolman", 12, DamageTypes::Shot}};
+                 {"Police.Patrolman", 20, DamageTypes::Shot}};
     for (const auto& each : cases) {
         const auto enemy = Spawn(hero->Position() - Origin + Vector3{1, 0, each.distance}, each.id);
         HeroHits(enemy, each.hit);

@@ -8,7 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "vehicles/VehicleComponents.h"
-#include "weapons/FirearmWeapon.h"
+#include "weapons/ProjectileWeapon.h"
 #include "weapons/WeaponsComponent.h"
 
 namespace App::Tasks {
@@ -95,9 +95,7 @@ class IsTargetInLineOfSight final : public CachedLineTest {
         const auto firearm = CurrentWeapon().As<FirearmWeapon>();
         const Vector3 start = firearm ? firearm->AttackPosition()->Position() : Position() + 1.6f * Vector3::Up;
         const Vector3 line = target->TargetPosition()->Position() + 0.6f * Vector3::Up - start;
-        const bool isExplosive = firearm && (firearm->GetGunType() == GunType::RocketLauncher ||
-                                             firearm->GetGunType() == GunType::GrenadeLauncher);
-        const float radius = isExplosive ? 0.3f : 0.05f;
+        const float radius = firearm.Is<ExplodableProjectileWeapon>() ? 0.3f : 0.05f;
         return IsClear(engine::Physics::CastSphere(start, radius, line.Unit(), line.Length(), SightFilter()),
                        target.As<HumanAgent>());
     }
