@@ -10,7 +10,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Describe.h"
 #include "save/SaveEntities.h"
-#include "services/MusicPlayer.h"
+#include "gui/menus/music/MusicPlayer.h"
 
 using engine::AudioListener;
 using engine::AudioSource;

@@ -10,8 +10,9 @@ ENGINE_DESCRIBE_ENUM(App::GunType) {
 }
 
 ENGINE_DESCRIBE_ENUM(App::WeaponCategory) {
-    type.values = {{"Unknown", 0}, {"Grenades", 1}, {"Melee", 2}, {"Pistols", 3}, {"Shotguns", 4},
-                   {"SMGs", 5},    {"Rifles", 6},   {"Heavy", 7}, {"Bombs", 8}};
+    type.values = {{"Unknown", 0},        {"Grenades", 1, 68001}, {"Melee", 2, 68002},
+                   {"Pistols", 3, 68003}, {"Shotguns", 4, 68004}, {"SMGs", 5, 68005},
+                   {"Rifles", 6, 68006},  {"Heavy", 7, 68007},    {"Bombs", 8, 68008}};
 }
 
 namespace App {

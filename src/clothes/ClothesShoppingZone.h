@@ -9,6 +9,8 @@ class DressStand;
 class ClothesShoppingZone final : public engine::Component {
     ENGINE_TYPE(ClothesShoppingZone)
 public:
+    bool IsPlayerIn() const;
+
     engine::Ref<DressStand> dressStand;
 };
 

@@ -1,6 +1,8 @@
 #include "gui/BaseView.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Selectable.h"
 #include "gui/MvcApp.h"
 #include "gui/hud/InteractiveMenuControl.h"
 #include "input/InputActions.h"
@@ -36,8 +38,14 @@ void BaseView::OnRegisterInputs() {
 }
 
 void BaseView::OnUnregisterInputs() {
+    inputs.Clear();
     RemoveHints();
     if (m_helperManager) m_helperManager->OnControllerChanged().Remove(this, &BaseView::OnPlayerControllerChanged);
+}
+
+void BaseView::SelectFirst(const engine::Ref<engine::Selectable>& widget) {
+    engine::EventSystem::SetFirstSelected(widget->Sceneling());
+    if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) widget->Select();
 }
 
 void BaseView::AddHints() {

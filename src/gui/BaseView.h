@@ -2,6 +2,7 @@
 #include "engine/core/List.h"
 #include "gui/AbstractView.h"
 #include "gui/GlobalVars.h"
+#include "gui/ListenerScope.h"
 #include "gui/SharedGui.h"
 #include "quests/HintDefinition.h"
 #include "quests/HintsBarManager.h"
@@ -22,6 +23,8 @@ protected:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
     void OnUnregisterInputs() override;
+    /// Where keys and gamepad start on this screen.
+    static void SelectFirst(const engine::Ref<engine::Selectable>& widget);
     void AddHints();
     void RemoveHints();
 
@@ -31,6 +34,7 @@ protected:
     engine::List<HintDefinition> HintBarDefinitions;
     engine::Ref<HintsBarManager> m_hintsManager; ///< nothing in scenes without hints
     engine::Ref<InputHelperManager> m_helperManager;
+    ListenerScope inputs{this}; ///< filled in `OnRegisterInputs`; cleared when the inputs are unregistered
 
 private:
     void OnPlayerControllerChanged();

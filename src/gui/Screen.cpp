@@ -1,18 +1,12 @@
 #include "gui/Screen.h"
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Value.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActions.h"
-#include "input/hints/InputHelperManager.h"
-#include "player/PlayerController.h"
-#include "player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::Screen) {
     ENGINE_FIELD(m_ViewType);
@@ -48,21 +42,13 @@ static std::string NameOf(PanelType type) {
 
 void Screen::OnShow(bool resume) {
     GameViewBase::OnShow(resume);
-    const auto director = ServiceLocator::Get<GameplayDirector>(false);
-    if (const auto cameras = director ? director->CameraManager() : nullptr) {
-        if (m_ViewType == PanelType::Game) cameras->SetPlayerCamera();
-        if (m_ViewType == PanelType::MainMenu) cameras->SetMenuCamera();
-    }
     for (const std::string& name : m_SharedItems) {
         const engine::Field* field = SharedGui::StaticType().FindField(name);
         if (!field) engine::Raise("No shared element is called " + name);
         auto& item = *static_cast<AbstractGuiItem*>(field->In(shared.Get()));
         item.SetActive(true);
     }
-    if (m_FirstSelected) {
-        engine::EventSystem::SetFirstSelected(m_FirstSelected->Sceneling());
-        if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) m_FirstSelected->Select();
-    }
+    if (m_FirstSelected) SelectFirst(m_FirstSelected);
 }
 
 void Screen::OnRefresh(bool force) {
@@ -74,21 +60,6 @@ void Screen::OnRegisterInputs() {
     GameViewBase::OnRegisterInputs();
     if (const auto controller = GetController().As<ScreenController>(); controller && !m_IsGameplay && m_input)
         m_input->No.AddOnClickListener(controller.Get(), &ScreenController::Back);
-}
-
-engine::Ref<PlayerAgent> ScreenController::Walker() const {
-    return gameplayDirector && view->GetViewType() == PanelType::Game ? gameplayDirector->Player()
-                                                                      : engine::Ref<PlayerAgent>();
-}
-
-void ScreenController::OnRefresh(bool force) {
-    GameViewBaseController::OnRefresh(force);
-    if (Walker()) TryActivateAim();
-}
-
-void ScreenController::OnHide(bool suspend) {
-    GameViewBaseController::OnHide(suspend);
-    if (const auto hero = Walker()) hero->PlayerController()->TryDeactivateAimingShooting();
 }
 
 void ScreenController::Open(PanelType type) { viewsManager->ShowNestedView(type); }

@@ -3,8 +3,6 @@
 
 namespace App {
 
-class PlayerAgent;
-
 /// A screen made by content alone: it says its type, its title and which shared elements it needs.
 class Screen final : public GameViewBase {
     ENGINE_TYPE(Screen)
@@ -36,12 +34,6 @@ public:
     void Back();
     /// On top of this one.
     void Open(PanelType type);
-
-private:
-    void OnRefresh(bool force) override;
-    void OnHide(bool suspend) override;
-    /// The hero, while this is the screen on which he walks and aims.
-    engine::Ref<PlayerAgent> Walker() const;
 };
 
 }

@@ -115,7 +115,7 @@ struct IsVehicleAvaiableSolver final : ViewSolver {
     using ViewSolver::ViewSolver;
     Answer Ask(const InputConditionData&) const override {
         if (!gameView && views) gameView = views->GetView(PanelType::Game).As<GameView>();
-        return gameView && gameView->VehicleAvailable();
+        return gameView && gameView->VehicleAvaiable();
     }
     mutable Ref<GameView> gameView;
 };

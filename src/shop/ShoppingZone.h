@@ -9,6 +9,8 @@ class GunSliderControl;
 class ShoppingZone : public engine::Component {
     ENGINE_TYPE(ShoppingZone)
 public:
+    bool IsPlayerIn() const;
+
     engine::Ref<GunSliderControl> sliderControl;
 };
 

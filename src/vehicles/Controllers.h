@@ -48,6 +48,9 @@ public:
 class TankManager final : public engine::Component {
     ENGINE_TYPE(TankManager)
 public:
+    bool HasMinigun() const;
+    bool HasRockets() const;
+
     engine::Vector3 LastVelocity; ///< of the previous physics step
 };
 

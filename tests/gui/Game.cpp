@@ -13,6 +13,7 @@
 #include "engine/render/Device.h"
 #include "engine/render/Quality.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/DialogContextBase.h"
@@ -48,7 +49,8 @@ protected:
         }
     }
     static void Click(std::string_view name) {
-        engine::Scenes::FindByName(name)->FindComponent<engine::Button>()->Click();
+        engine::EventSystem::Select(engine::Scenes::FindByName(name));
+        engine::EventSystem::Submit();
     }
 };
 
@@ -56,13 +58,13 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     EXPECT_EQ(Shown(), PanelType::MainMenu);
     EXPECT_EQ(engine::Time::Scale(), 1); // the city lives behind it
     support::Screenshot("menu");
-    Click("options");
+    Click("optionsButton");
     EXPECT_EQ(Shown(), PanelType::Options);
     support::Screenshot("options");
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::MainMenu);
 
-    Click("play");
+    Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(engine::Time::Scale(), 1);
@@ -72,9 +74,9 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
         EXPECT_EQ(Shown(), PanelType::Pause);
         EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
         support::Screenshot("pause");
-        Click("map");
-        EXPECT_EQ(Shown(), PanelType::Map);
-        support::Screenshot("map");
+        Click("buttonMusicSettings");
+        EXPECT_EQ(Shown(), PanelType::MusicSelection);
+        support::Screenshot("music");
         Press(KeyCode::JoystickButton1);
         EXPECT_EQ(Shown(), PanelType::Pause);
         Press(KeyCode::Escape);
@@ -90,8 +92,41 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     EXPECT_EQ(Shown(), PanelType::Vehicle);
 }
 
+TEST_F(GameScreens, OptionsAreSavedAndTheirScreensLeadBack) {
+    const auto saved = [] {
+        auto options = std::make_unique<SettingsSaveEntity>(SaveEntities::RootKeyPrefix, "settingsSave");
+        options->Load();
+        return options;
+    };
+    Click("optionsButton");
+    support::StepSeconds(0.6f);
+    Click("quality0");
+    EXPECT_EQ(saved()->graphicQuality, 0);
+    EXPECT_FALSE(saved()->enableShadows);
+    Click("quality3");
+    Click("aim2");
+    engine::Scenes::FindByName("toggleInvertYAxis")->FindComponent<engine::Toggle>()->SetOn(true);
+    EXPECT_TRUE(saved()->enableShadows && saved()->invertYAxis);
+    EXPECT_EQ(saved()->aimAssistLevel, 2);
+
+    for (const auto& [button, screen] : {std::pair("controlsButton", PanelType::OptionsControls),
+                                         {"switch_chooseLanguageButton", PanelType::LanguageSelection}}) {
+        Click(button);
+        EXPECT_EQ(Shown(), screen);
+        support::StepFrames(3);
+        support::Screenshot(button);
+        Press(KeyCode::Escape);
+        ASSERT_EQ(Shown(), PanelType::Options);
+    }
+    Press(KeyCode::Escape);
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::YesNoView); // quit?
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::MainMenu);
+}
+
 TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
-    Click("play");
+    Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const auto director = ServiceLocator::Get<GameplayDirector>();
     const auto hero = director->Player();
@@ -147,7 +182,7 @@ TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
 }
 
 TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
-    Click("play");
+    Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const auto advert = [](engine::AdvertNews news) {
         engine::Adverts::Told().Raise(engine::AdvertKind::Interstitial, news, "");
@@ -187,7 +222,7 @@ TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
 }
 
 TEST_F(GameScreens, TellWhatJustHappened) {
-    Click("play");
+    Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const auto wait = [](double seconds) {
         for (int i = 0; i < seconds * 30; ++i) engine::Loop::Step(1.0 / 30);
@@ -247,7 +282,7 @@ TEST_F(GameScreens, TellWhatJustHappened) {
 
 TEST_F(GameScreens, FitTheirCanvas) {
     const auto match = [] { return engine::Scenes::Find<engine::CanvasScaler>()->Match(); };
-    Click("play");
+    Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     for (const auto& [wish, expected] : {std::pair(0.0f, 0.2f), {0.5f, 0.6f}, {3.0f, 1.0f}, {-1.0f, 0.2f}}) {
         Views()->ShowView(PanelType::Pause);
@@ -299,7 +334,7 @@ TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
 
 TEST_F(GameScreens, OfferPlayingAtEveryStart) {
     for (int start = 0; start < 5; ++start) {
-        Click("play");
+        Click("PlayGameButton");
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
         Views()->ShowView(PanelType::Map); // its progress is on the way to the cloud
         engine::Loop::ShutDown();
@@ -312,11 +347,13 @@ TEST_F(GameScreens, OfferPlayingAtEveryStart) {
 }
 
 TEST_F(GameScreens, HaveOneForEveryType) {
-    Click("play");
+    Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const int failures = engine::Log::Failures();
     for (const auto& value : engine::EnumTypeOf<PanelType>().values) {
-        if (value.number == 0) continue;
+        const bool needsContext =
+            value.number == int(PanelType::AdsInfoView) || value.number == int(PanelType::ConfirmDialog);
+        if (value.number == 0 || needsContext) continue;
         Views()->ShowView(PanelType(value.number));
         engine::Loop::Step(1.0 / 60);
         EXPECT_EQ(Shown(), PanelType(value.number)) << value.name;

@@ -32,7 +32,7 @@ protected:
 
 TEST_F(Conditions, FollowScenesAndScreens) {
     EXPECT_EQ(Held(), "CursorNotLocked NotGameScene IsGameplayView IsNotUsingDrone IsNotPrisonFightIntroRunning ");
-    engine::Scenes::FindByName("play")->FindComponent<engine::Button>()->Click();
+    engine::Scenes::FindByName("PlayGameButton")->FindComponent<engine::Button>()->Click();
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     Solver()->CurAxisValue = 0.1f;
     EXPECT_EQ(Held(), "CursorLocked IsGameScene IsGameplayView BySceneType IsNotUsingDrone "

@@ -185,9 +185,8 @@ def hints():
         )
 
 
-def main(out):
-    out.mkdir(exist_ok=True)
-    icons = [*touch(), *hints()]
+def write_sheet(out, address, file, icons):
+    """One texture, and a sprite for each icon; `address` is that of the folder."""
     columns, cell = 8, room(SIZE * UNIT)
     sheet = np.zeros((-(-len(icons) // columns) * cell, columns * cell, 4))
     for i, (name, pixels) in enumerate(icons):
@@ -196,13 +195,13 @@ def main(out):
         low = sheet.shape[0] - top - SIZE * UNIT  # rows count from below
         small = '5,\n    "m_Border": [45, 45, 45, 45]' if name == 'Cap' else UNIT
         (out / f'{name}.asset').write_text(
-            '{\n    "type": "Sprite",\n    "m_Texture": "Assets/controls/controls.png",\n'
+            f'{{\n    "type": "Sprite",\n    "m_Texture": "{address}/{file}",\n'
             f'    "m_Part": {json.dumps([left, low, SIZE * UNIT, SIZE * UNIT])},\n    "m_PixelsPerUnit": {small}\n}}\n'
         )
-    png(out / 'controls.png', np.round(sheet * 255).astype(np.uint8))
+    png(out / file, np.round(sheet * 255).astype(np.uint8))
 
 
 OUTPUT = 'controls'
 
 if __name__ == '__main__':
-    main(Path(sys.argv[1]))
+    write_sheet(Path(sys.argv[1]), 'Assets/controls', 'controls.png', [*touch(), *hints()])

@@ -10,6 +10,9 @@ class Dog;
 class DogManager final : public UpdatableAgentComponent {
     ENGINE_TYPE(DogManager)
 public:
+    bool IsAnyDogReady() const;
+    bool CanRevive() const;
+
     bool isActive = false;
     engine::List<engine::Ref<Dog>> dogs;
 };

@@ -4,7 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "save/SaveEntities.h"
-#include "services/MusicPlayer.h"
+#include "gui/menus/music/MusicPlayer.h"
 #include "util/extensions/CollectionExtensions.h"
 
 ENGINE_DESCRIBE(App::RadioPlayer::Station) {

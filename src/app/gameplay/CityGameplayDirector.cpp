@@ -10,7 +10,7 @@
 #include "input/InputModeProvider.h"
 #include "population/HumanSpawner.h"
 #include "save/SaveEntities.h"
-#include "services/MusicPlayer.h"
+#include "gui/menus/music/MusicPlayer.h"
 #include "settings/IGameConfig.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "vehicles/other/water/WatersManager.h"
@@ -44,7 +44,7 @@ void CityGameplayDirector::OnInitialize() {
 }
 
 void CityGameplayDirector::OnRun(const engine::Ref<SceneBase>&) {
-    if (musicPlayer) musicPlayer->Play(true);
+    if (musicPlayer) musicPlayer->Play();
 }
 
 void CityGameplayDirector::OnDeinitialize() {

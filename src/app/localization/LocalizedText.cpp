@@ -12,6 +12,12 @@ ENGINE_DESCRIBE(App::LocalizedText) {
 
 namespace App {
 
+void LocalizedText::ReloadAllBelow(const engine::Ref<engine::Sceneling>& root) {
+    engine::List<engine::Ref<LocalizedText>> texts;
+    root->FindAllInChildren(texts, true);
+    for (const auto& text : texts) text->ReloadText();
+}
+
 void LocalizedText::GetDisplayTextUpdate() {
     if (!tmpText) tmpText = FindComponent<engine::Text>();
     if (!tmpText) return;

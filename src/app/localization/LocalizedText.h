@@ -19,6 +19,8 @@ public:
 
     void GetDisplayTextUpdate();
     void ReloadText() { GetDisplayTextUpdate(); }
+    /// After a change of language; inactive ones too.
+    static void ReloadAllBelow(const engine::Ref<engine::Sceneling>& root);
     void SetTextDirty() { m_DisplayText.clear(); }
 
 private:

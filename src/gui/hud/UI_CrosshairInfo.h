@@ -2,23 +2,9 @@
 #include "engine/core/Type.h"
 #include "engine/math/Vector.h"
 #include "engine/ui/Sprite.h"
+#include "gui/hud/weapons/UI_Spring.h"
 
 namespace App {
-
-/// A spring that moves a part of the screen.
-struct UI_Spring {
-    struct Data {
-        ENGINE_RECORD(Data)
-        engine::Vector2 Stiffness{0.1f, 0.1f}, Damping{0.25f, 0.25f};
-    };
-};
-
-/// A push, spread over so many physics steps.
-struct UI_SpringForce {
-    ENGINE_RECORD(UI_SpringForce)
-    engine::Vector2 Force;
-    int Distribution = 1;
-};
 
 struct SpriteSetup {
     ENGINE_RECORD(SpriteSetup)

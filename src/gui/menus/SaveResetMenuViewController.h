@@ -1,16 +1,29 @@
 #pragma once
+#include "gui/BaseController.h"
 
 namespace App {
 
 class IDataManager;
+class SaveResetMenuView;
+struct YesNoViewContext;
 
-class SaveResetMenuViewController {
+/// Erases the progress of one activity, after asking.
+class SaveResetMenuViewController final : public BaseController<SaveResetMenuView> {
+    ENGINE_TYPE(SaveResetMenuViewController)
 public:
-    /// Progress that the player may throw away.
     struct ItemData {
         std::string Name;
-        IDataManager* DataManager = nullptr; ///< lives as long as all saves
+        IDataManager* DataManager = nullptr; ///< lives as long as all saves; nothing when the title lacks the activity
     };
+
+private:
+    void OnInitialize() override;
+    void OnShow(bool) override;
+    void OnItemSelected(const ItemData& item);
+    void OnYesNoViewResult();
+
+    ItemData selectedData;
+    std::shared_ptr<YesNoViewContext> yesNoContext;
 };
 
 }

@@ -3,6 +3,7 @@
 
 namespace App {
 
+bool UMPService::IsRequiredPrivacyAdsButton() { return engine::NotBuiltYet(); }
 void UMPService::ShowPrivacyOptionsForm() { engine::NotBuiltYet(); }
 bool UMPService::IsGrantedConsent() { return engine::NotBuiltYet(); }
 

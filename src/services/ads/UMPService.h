@@ -6,6 +6,7 @@ namespace App {
 class UMPService {
 public:
     static void ShowPrivacyOptionsForm();
+    static bool IsRequiredPrivacyAdsButton();
     static bool IsGrantedConsent();
 };
 

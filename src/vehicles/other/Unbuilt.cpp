@@ -75,3 +75,6 @@ bool TransformableObject::IsAvailableTransformableObjects() const { return NotBu
 bool TransformableObject::IsAvailableExitVehicle() const { return NotBuiltYet(); }
 
 }
+
+bool App::TankManager::HasMinigun() const { return engine::NotBuiltYet(); }
+bool App::TankManager::HasRockets() const { return engine::NotBuiltYet(); }

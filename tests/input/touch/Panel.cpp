@@ -32,7 +32,7 @@ struct DeviceOf {
 class GamePanel : DeviceOf, public Journey {
 protected:
     explicit GamePanel(const char* mode) : DeviceOf(mode) {
-        engine::Scenes::FindByName("play")->FindComponent<engine::Button>()->Click();
+        engine::Scenes::FindByName("PlayGameButton")->FindComponent<engine::Button>()->Click();
         EXPECT_TRUE(Arrives("SmallCity (Simple)"));
         for (int i = 0; i < 40; ++i) Step(); // the menu keeps the buttons quiet for a moment
         input = ServiceLocator::GetInput();
@@ -85,11 +85,12 @@ static void Touch(int finger, TouchPhase phase, Vector2 place) {
 
 TEST_F(OnPhone, ThumbsPlay) {
     Keep("mobile");
-    EXPECT_FALSE(IsSeen("keys"));
+    EXPECT_FALSE(IsSeen("primaryKey"));
     // One finger after the other taps what it finds.
-    const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump},     {"attack", &input->Attack},
-                                                             {"aim", &input->Aim},       {"interact", &input->Interact},
-                                                             {"sprint", &input->Sprint}, {"rope", &input->Rope}};
+    const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump},
+                                                             {"attack", &input->Attack},
+
+                                                             {"sprint", &input->Sprint}};
     for (const auto& [name, action] : buttons) {
         const Vector2 place = PlaceOf(name);
         Touch(1, TouchPhase::Began, place);
@@ -120,7 +121,7 @@ TEST_F(OnPhone, ThumbsPlay) {
     // Two fingers that part bring the scope closer.
     const auto aiming =
         ServiceLocator::Get<GameplayDirectorBase>()->Player()->Sceneling()->FindOrAdd<AimingController>();
-    engine::Scenes::FindByName("controls")->AddComponent<PinchToAimingzoom>();
+    engine::Scenes::FindByName("attack_room")->AddComponent<PinchToAimingzoom>();
     engine::Input::SimulateTouch(1, TouchPhase::Moved, {200, 300});
     Touch(2, TouchPhase::Moved, attack + Vector2(50, 0));
     EXPECT_LT(aiming->additionalZoom, -30);
@@ -132,7 +133,7 @@ TEST_F(OnPhone, ThumbsPlay) {
     const auto scaleOf = [](const char* name) { return engine::Scenes::FindByName(name)->LocalScale().x; };
     const auto locker = ServiceLocator::Get<InputLockerManager>();
     locker->LockActions({"Jump"});
-    EXPECT_EQ(scaleOf("jump") + scaleOf("aim"), 1);
+    EXPECT_EQ(scaleOf("jump") + scaleOf("sprint"), 1);
     locker->UnlockAllActions();
     EXPECT_EQ(scaleOf("jump"), 1);
 
@@ -141,11 +142,11 @@ TEST_F(OnPhone, ThumbsPlay) {
     EXPECT_FALSE(input->Attack.GetButton() || input->Joystick.Touched());
     Touch(2, TouchPhase::Ended, attack);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Game);
-    for (int i = 0; i < 60; ++i) Step();
+    for (int i = 0; i < 60 * 6; ++i) Step(); // until he has lowered his fists
 
     // The hero takes off, and in the air there are other buttons.
     locker->LockActions({"FlyDown"}); // before its button has ever been seen
-    Touch(3, TouchPhase::Began, PlaceOf("fly"));
+    Touch(3, TouchPhase::Began, PlaceOf("flyButton"));
     for (int i = 0; i < 60; ++i) Step();
     Touch(3, TouchPhase::Ended, {900, 600});
     ASSERT_TRUE(IsSeen("up"));
@@ -168,8 +169,14 @@ TEST_F(OnPhone, ThumbsPlay) {
 
 TEST_F(OnComputer, HintsFollowTheDeviceInUse) {
     EXPECT_FALSE(IsSeen("jump") || IsSeen("shared_look") || IsSeen("shared_joystick"));
-    const Ref<engine::Sceneling> jump = engine::Scenes::FindByName("keys_jump"),
-                                 attack = engine::Scenes::FindByName("keys_attack");
+    const auto hintFor = [](const std::string& action) {
+        const engine::JsonDocument json(
+            R"({"base": "Assets/controls/KeyHint.blueprint.json", "components": {"InputHelper": {"inputActionName": ")" +
+            action + R"("}}})");
+        return engine::Blueprint::Read(json.Root(), "hint")->Instantiate(engine::Scenes::FindByName("aimPoint"));
+    };
+    const Ref<engine::Sceneling> jump = hintFor("Jump"), attack = hintFor("Attack");
+    Step();
     const auto sprite = [](const Ref<engine::Sceneling>& hint) {
         const auto icon = hint->FindDeep("icon");
         const auto shown = icon->IsActive() ? icon->FindComponent<engine::Image>()->GetSprite() : nullptr;

@@ -29,6 +29,7 @@ def record(name, category, price, hurts, clip_size, every, reload=1.8, reach=100
         "m_ShopAmmo": max(1, reserve * 2 // 5),
         "m_Prices": prices(max(50, price // 200 * 10)),
     }
+    ammo["m_AmmoIcon"] = "Assets/gui/icons/Bullet.asset"
     if drain:
         ammo.update(m_ConsumeOverTime=True, m_ConsumePerSecond=drain)
     if fields.pop("infinite", False):

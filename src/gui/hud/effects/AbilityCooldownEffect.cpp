@@ -1,0 +1,26 @@
+#include "gui/hud/effects/AbilityCooldownEffect.h"
+#include "abilities/Ability.h"
+#include "abilities/AbilityManager.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Graphic.h"
+
+ENGINE_DESCRIBE(App::AbilityCooldownEffect) { ENGINE_FIELD(targetOpacity); }
+
+namespace App {
+
+void AbilityCooldownEffect::OnObjectCreated() {
+    Sceneling()->FindAllInChildren(m_uiElements, true);
+    m_gameplayDirector = ServiceLocator::Get<GameplayDirector>();
+}
+
+void AbilityCooldownEffect::OnFrame(float) {
+    const bool isReady =
+        bindedAbility && m_gameplayDirector->Player()->AbilityManager()->IsAbilityCooldownEffectReady(bindedAbility);
+    if (std::exchange(wasReady, isReady) == isReady) return;
+    for (const auto& element : m_uiElements) element->SetAlpha(isReady ? 1 : targetOpacity);
+}
+
+}

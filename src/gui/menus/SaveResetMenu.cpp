@@ -1,0 +1,71 @@
+#include "app/scene/SceneBase.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "gui/DialogContextBase.h"
+#include "gui/MvcApp.h"
+#include "gui/ViewsManager.h"
+#include "gui/controls/MenuListItems.h"
+#include "gui/menus/ItemListView.h"
+#include "gui/menus/SaveResetMenuViewController.h"
+#include "save/SaveEntities.h"
+
+namespace App {
+
+class SaveResetMenuView final : public ItemListView {
+    ENGINE_TYPE(SaveResetMenuView)
+public:
+    using ItemData = SaveResetMenuViewController::ItemData;
+
+    PanelType GetViewType() const override { return PanelType::SaveResetMenu; }
+
+    engine::List<ItemData> Data;
+    std::function<void(const ItemData&)> ItemSelected;
+
+private:
+    void FillRows() override {
+        Fill<SaveResetListItemControl>(Data, [this](SaveResetListItemControl& row) { row.Selected = ItemSelected; });
+    }
+};
+
+void SaveResetMenuViewController::OnInitialize() {
+    BaseController::OnInitialize();
+    yesNoContext = std::make_shared<YesNoViewContext>();
+    yesNoContext->OnViewResult.Add(this, &SaveResetMenuViewController::OnYesNoViewResult);
+    view->Close = [this] { viewsManager->ShowView(PanelType::MainMenu); };
+    view->ItemSelected = [this](const ItemData& item) { OnItemSelected(item); };
+}
+
+void SaveResetMenuViewController::OnShow(bool) {
+    const SaveEntities& saves = *app->Scene()->Saves();
+    const auto text = &LocalizationManager::GetLocalizedText;
+    view->Data = {{text(1066), saves.BoringGameSaveEntityManager.Manager()},
+                  {text(1067), saves.airTracksMinigameSaveEntity.Manager()},
+                  {text(1068), saves.wingsuitMinigameSaveEntity.Manager()},
+                  {text(1069), saves.farmingMinigameSaveEntity.Manager()},
+                  {text(1070), saves.dancingMinigameSave.Manager()}};
+}
+
+void SaveResetMenuViewController::OnItemSelected(const ItemData& item) {
+    selectedData = item;
+    yesNoContext->SetMessage(engine::Format(LocalizationManager::GetLocalizedText(1065), item.Name));
+    yesNoContext->SetShowViewAfterClosing(view, false);
+    ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, yesNoContext);
+}
+
+void SaveResetMenuViewController::OnYesNoViewResult() {
+    if (yesNoContext->Result != DialogResult::Yes) return;
+    if (IDataManager* data = selectedData.DataManager) {
+        data->Delete();
+        // Uploaded too, or the next merge would bring the progress back.
+        if (CloudSaveEntityBase* entity = data->CloudEntity()) entity->IsSaveDirty = true;
+        app->Scene()->Saves()->SetIsDirty(true);
+    }
+    const std::string text = engine::Format(LocalizationManager::GetLocalizedText(1072), selectedData.Name);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                LocalizationManager::Instance().GetColoredText(text, {1, 0, 0, 1}));
+}
+
+}
+
+ENGINE_DESCRIBE(App::SaveResetMenuView) {}
+ENGINE_DESCRIBE(App::SaveResetMenuViewController) {}

@@ -1,0 +1,86 @@
+"""The radial menu of quick actions."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/hud'
+SIZE = 460
+# message, icon, text of the header, text of the details
+ITEMS = {
+    'skills': ('gui.show.skills', 'goods/Experience', 42053, 68140),
+    'nextWeapon': ('inputSignal.next.weapon.clicked', 'goods/Pistol', 42031, 68141),
+    'guide': ('game.show.players.guide', 'gui/icons/Help', 68127, 68142),
+}
+
+
+def item(key, message, icon, header, details):
+    holder = node(place((0, 0)), {f'{key}Icon': image(place((76, 76)), icon)})
+    slice_ = {'m_Kind': 'Filled', 'm_FillMethod': 'Radial', 'm_FillOrigin': 'Left', 'm_IsHitTarget': False}
+    behaviour = {'clickMessageID': message, 'headerLocalizedID': header, 'detailsLocalizedID': details}
+    return node(
+        place((SIZE, SIZE)),
+        {f'{key}Holder': holder},
+        Image=slice_,
+        Button={'m_Navigation': 'None'},
+        AudioSource={'m_PlaysByItself': False},
+        PieMenuItem=behaviour,
+    )
+
+
+def main(out):
+    info = {
+        'header': label(place((200, 44), (0, 34)), size=28, align='MiddleCenter', bold=True),
+        'details': label(place((190, 80), (0, -28)), size=18, align='UpperCenter'),
+    }
+    canvas = {
+        'background': image(place((SIZE + 36, SIZE + 36)), 'gui/icons/Disc'),
+        'items': node(place((0, 0)), {key: item(key, *values) for key, values in ITEMS.items()}),
+        'hidden': node(place((0, 0)), active=False),
+        'info': node(place((0, 0)), info),
+    }
+    elements = {
+        'pieMenuCanvas': '#canvas',
+        'menuItemsDir': '#items',
+        'hiddenMenuItemsDir': '#hidden',
+        'infoPanel': '#info',
+        'background': '#background/Image',
+        'header': '#header/Text',
+        'details': '#details/Text',
+        'mouseClickAudioSource': '#menu/AudioSource',
+    }
+    settings = {
+        'menuItemSpacing': 3,
+        'offsetFromCenter': -172,
+        'shape': sprite('gui/icons/Band'),
+        'normalColor': SLATE,
+        'selectedColor': [0.85, 0.58, 0.16, 1],
+        'disabledColor': SHADE,
+        'backgroundEnabled': True,
+        'backgroundColor': [0.1, 0.11, 0.16, 0.9],
+        'infoPanelEnabled': True,
+        'detailsColor': QUIET,
+        'MouseHover': 'Assets/sounds/ui_click.ogg',
+        'MouseClick': 'Assets/sounds/ui_open.ogg',
+        'selectionConstrained': True,
+    }
+    menu = node(
+        place((0, 0)),
+        {'canvas': node(place((0, 0)), canvas)},
+        AudioSource={'m_PlaysByItself': False},
+        PieMenu={'Elements': elements, 'Settings': settings},
+    )
+    save(
+        out / 'HotMenu.blueprint.json',
+        'The quick menu.',
+        screen(
+            {'menu': menu},
+            [0.05, 0.06, 0.09, 0.35],
+            HotMenuView={'m_PieMenu': '#menu/PieMenu'},
+            HotMenuViewController={},
+        ),
+    )
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))

@@ -1,0 +1,482 @@
+"""The HUD: its shared items, and the screens of the hero on foot, in the air and in the water."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/hud'
+HINT_SECONDS = 8
+
+
+def stat_bar(name, color, y, x=130):
+    changes = {
+        'icon': {'components': {'RectTransform': {'m_SizeDelta': [28, 28]}, 'Image': {'m_Sprite': sprite(name)}}},
+        'bar#fill': {'components': {'Image': {'m_Color': color}}},
+    }
+    return node({'m_AnchoredPosition': [x, y]}, base='gui/StatBar', changes=changes)
+
+
+def money(at):
+    children = {
+        'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Money'),
+        'amount': label(place((130, 32), (44, 0), 'left', 'left'), size=22, color=AMBER, bold=True),
+    }
+    return card(
+        place((180, 36), at, 'top-left', 'top-left'),
+        children,
+        Button={'m_Navigation': 'None'},
+        ScoreSnippet={'text': '#amount/Text', 'button': '#/Button'},
+    )
+
+
+def stats():
+    bars = {
+        'health': stat_bar('goods/Health', [0.93, 0.36, 0.3, 1], -20),
+        'energy': stat_bar('goods/Shock', AMBER, -48),
+    }
+    bars['armour'] = stat_bar('goods/Armor', [0.62, 0.72, 0.84, 1], -20, 392)  # beside the card, while he wears any
+    snippet = {
+        'healthBar': '#health/ProgressBar',
+        'energyBar': '#energy/ProgressBar',
+        'armorBar': '#armour/ProgressBar',
+        'hideArmorIfZero': True,
+    }
+    return card(place((260, 68), (92, -16), 'top-left', 'top-left'), bars, PlayerStatsSnippet=snippet)
+
+
+def level():
+    badge = image(
+        place((68, 68)),
+        'controls/Face',
+        hit=True,
+        Button={'m_Navigation': 'None'},
+        UIScaleEffect={'speed': 0.5, 'toValue': [1.12, 1.12, 1.12]},
+        children={'number': label(place(inset=(8, 8)), size=30, align='MiddleCenter', bold=True)},
+    )
+    return node(
+        place((68, 68), (50, -50), 'top-left'),
+        {'badge': badge, 'key': key_cap('ShowSkills', (15, -54))},
+        PlayerLevelSnippet={'textLevel': '#number/Text', 'button': '#badge/Button'},
+        LevelUpNotifyControl={'m_SkillButton': '#badge/Button'},
+    )
+
+
+def weapon_icon(rect):
+    fist = image(rect, 'goods/Fist')
+    return {'fist': fist, 'icon': image(rect, EquipedWeaponSnippet={'fistImage': '#fist/Image'})}
+
+
+def weapon_desktop():
+    look = {'BulletItem': 'Bullet', 'BulletSpriteSize': [1, 1], 'LayoutGroupSpacing': [-11, 0], 'BulletLineWidth': 228}
+    row = {
+        'BulletsLayoutGroup': '#bullets/GridLayoutGroup',
+        'BulletTemplateImg': '#bullet/Image',
+        'BulletConsumedColor': [1, 1, 1, 0.18],
+        'LowAmmoBulletColor': [1, 0.4, 0.3, 1],
+        'BulletDisplayers': [look],
+    }
+    children = {
+        **weapon_icon(place((76, 76), (-52, 0), 'right')),
+        'ammo': label(
+            place((150, 44), (-98, 10), 'right', 'right'),
+            size=22,
+            align='MiddleRight',
+            bold=True,
+            WeaponSnippet={'text': '#ammo/Text'},
+        ),
+        'bullets': node(
+            place((228, 18), (6, 8), 'bottom-left', 'bottom-left'),
+            GridLayoutGroup={'m_CellSize': [18, 18], 'm_Columns': 30},
+        ),
+        'bullet': image(place((18, 18)), 'gui/icons/Bullet'),
+        'key': key_cap('SwitchWeapon', (-8, -18), 'top-left'),
+    }
+    return card(
+        place((300, 84), (-16, -16), 'top-right', 'top-right'), children, PC_WeaponInfo={'m_AmmoDisplayer': row}
+    )
+
+
+def weapon_mobile():
+    children = {
+        **weapon_icon(place((64, 64), (-42, 0), 'right')),
+        'ammo': label(place((140, 60), (-82, 0), 'right', 'right'), size=20, align='MiddleRight', bold=True),
+    }
+    return card(
+        place((234, 72), (-104, -16), 'top-right', 'top-right'),
+        children,
+        hit=True,
+        EasyButton={'axisName': 'SwitchWeapon'},
+        WeaponSnippet={'text': '#ammo/Text'},
+    )
+
+
+def counter(name, action, x):
+    """How many grenades or rockets are left; on a touch screen it is the button of an action too."""
+    children = {
+        'icon': image(place((36, 36), (24, 0), 'left'), name),
+        'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=22, align='MiddleRight', bold=True),
+    }
+    return {
+        'body': card(
+            place((100, 48), (x, -108), 'top-right', 'top-right'), children, hit=True, EasyButton={'axisName': action}
+        )
+    }
+
+
+def grenades():
+    throw = touch_button('Grenade', 'goods/Grenade', (-440, 78), 76)
+    snippet = {
+        'label': '#count/Text',
+        'image': '#icon/Image',
+        'throwGrenadeImage': '#throw#picture/Image',
+        'button': '#body',
+        'throwGrenadeButton': '#throwRoom',
+    }
+    children = {
+        **counter('goods/Grenade', 'SwitchGrenade', -16),
+        'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
+    }
+    return node(place(), children, GrenadeBarSnippet=snippet)
+
+
+def rockets():
+    return node(
+        place(),
+        counter('gui/icons/Rocket', 'StickRocket', -124),
+        StickyRocketBarSnippet={'label': '#count/Text', 'icon': '#icon/Image', 'button': '#body'},
+    )
+
+
+def crosshair_info(ticks, spread):
+    parts = {
+        f'{side}Sprite': {'Sprite': sprite(f'gui/icons/{name}'), 'Size': [size, size]}
+        for side, (name, size) in ticks.items()
+    }
+    scale = {
+        'ScaleSpringData': {},
+        'ItemUseScaleForce': {'Force': [3, 3], 'Distribution': 2},
+        'ScaleMultiplier': spread,
+        'IdleScale': 0.5,
+        'RunScale': 1,
+        'AirborneMultiplier': 1.6,
+        'AimScaleMultiplier': 0.5,
+    }
+    return {'type': 'UI_CrosshairInfo', 'GraphicsInfo': parts, 'ScaleInfo': scale}
+
+
+DOT = {'Center': ('Dot', 6)}
+CROSS = {
+    **DOT,
+    'Left': ('TickAcross', 12),
+    'Right': ('TickAcross', 12),
+    'Top': ('TickUp', 12),
+    'Bottom': ('TickUp', 12),
+}
+ARCS = {**DOT, 'Left': ('ArcLeft', 36), 'Right': ('ArcRight', 36)}
+CROSSHAIRS = {
+    'Dot': (DOT, 0, ['Melee']),
+    'Cross': (CROSS, 1.2, ['Pistols', 'SMGs', 'Rifles']),
+    'Arcs': (ARCS, 2, ['Shotguns', 'Heavy']),
+}
+
+
+def crosshair():
+    sides = {'Left': 'left', 'Right': 'right', 'Center': 'center', 'Top': 'top', 'Bottom': 'bottom'}
+    frame = node(
+        place((20, 20)),
+        {anchor: image(place((8, 8), anchor=anchor)) for anchor in sides.values()},
+        CanvasGroup={'m_Alpha': 0},
+    )
+    parts = {f'm_{side}Img': f'#{anchor}/Image' for side, anchor in sides.items()}
+    mark = {
+        'm_CanvasGroup': '#frame/CanvasGroup',
+        'm_RectFrame': '#frame',
+        'm_AlphaLerpSpeed': 4,
+        'm_EmptySprite': sprite('gui/icons/Empty'),
+        **parts,
+    }
+    pairs = [
+        {'Info': sprite(f'gui/hud/Crosshair{name}'), 'WeaponCategories': kinds}
+        for name, (_, _, kinds) in CROSSHAIRS.items()
+    ]
+    manager = {
+        'm_Crosshair': '#/UI_Crosshair',
+        'm_CrosshairsDefinitions': pairs,
+        'm_DefaultCrosshair': sprite('gui/hud/CrosshairDot'),
+        'm_VehicleTurretsCrosshair': sprite('gui/hud/CrosshairArcs'),
+    }
+    return node(place((0, 0)), {'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
+
+
+def hit_marks():
+    rect = {**place((150, 150)), 'm_Pivot': [0.5, -0.5]}
+    marks = {
+        f'mark{i}': image(rect, 'gui/icons/HitArc', [1, 0.2, 0.15, 1], active=False, HitIndicator={}) for i in range(6)
+    }
+    return node(place((0, 0)), marks, HUDHitIndicator={})
+
+
+def stars():
+    row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
+    return node(place((230, 50), (60, -66), 'top'), row, CrimeMeterSnippet={'stars': [f'#{key}' for key in row]})
+
+
+def two_lines(component, first, second):
+    """A caption with a countdown below it, at the left edge."""
+    children = {
+        'caption': label(
+            place((330, 56), (0, 0), 'top-left', 'top-left'), size=22, align='LowerLeft', bold=True, shadow=0.8
+        ),
+        'countdown': label(
+            place((200, 40), (0, -58), 'top-left', 'top-left'), size=32, color=AMBER, bold=True, shadow=0.8
+        ),
+    }
+    return node(
+        place((330, 100), (20, -150), 'top-left', 'top-left'),
+        children,
+        **{component: {first: '#caption/Text', second: '#countdown/Text'}},
+    )
+
+
+def boss():
+    bar = node(
+        place((480, 16), (0, -14)),
+        base='ui/Progress',
+        changes={'fill': {'components': {'Image': {'m_Color': [0.85, 0.2, 0.25, 1]}}}},
+        ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
+    )
+    children = {'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True), 'bar': bar}
+    return card(
+        place((510, 64), (0, -126), 'top'),
+        children,
+        BossStatsSnippet={'bossName': '#name/Text', 'healthBar': '#bar/ProgressBar'},
+    )
+
+
+def vehicle_button():
+    """The icon is the item itself, since screens swap its sprite."""
+    return image(
+        place((92, 92), (-110, 400), 'bottom-right'),
+        'goods/Car',
+        hit=True,
+        EasyButton={'axisName': 'Vehicle'},
+        VehicleButtonSnippet={},
+        PlatformElement={},
+        children={'key': key_cap('Vehicle', (15, -56))},
+    )
+
+
+def radio():
+    def key(name, icon, x):
+        return icon_button(name, place((52, 52), (x, 0), 'right'), icon, Button={'m_Navigation': 'None'})
+
+    children = {
+        'name': label(place((140, 52), (14, 0), 'left', 'left'), size=20, bold=True),
+        'prev': key('prev', 'ui/Back', -140),
+        'play': key('play', 'gui/icons/Play', -86),
+        'stop': key('stop', 'gui/icons/Stop', -86),
+        'next': key('next', 'ui/Next', -32),
+    }
+    control = {
+        'textName': '#name/Text',
+        'buttonPrev': '#prev/Button',
+        'buttonNext': '#next/Button',
+        'buttonPlay': '#play/Button',
+        'buttonStop': '#stop/Button',
+    }
+    return card(place((330, 60), (-104, -16), 'top-right', 'top-right'), children, RadioPlayerControl=control)
+
+
+def pause_button():
+    return touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)
+
+
+def ability(key, action, index):
+    """The icon comes first: the screen puts the ability's sprite into the first image."""
+    return image(
+        place((76, 76), (-226 + 86 * index, 66), 'bottom-right'),
+        hit=True,
+        EasyButton={'axisName': action},
+        PlatformElement={},
+        AbilityCooldownEffect={'targetOpacity': 0.35},
+        children={f'{key}Key': key_cap(action, (15, -42))},
+    )
+
+
+def safe(children):
+    return {'safe': node(place(), children, SafeArea={})}
+
+
+def on_foot():
+    touch = {
+        'jump': touch_button('Jump', 'controls/Jump', (-236, 78)),
+        'sprint': touch_button('Sprint', 'controls/Sprint', (-346, 78), 80),
+        'aim': touch_button('Aim', 'controls/Aim', (-214, 190)),
+        'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80),
+        'zoomIn': touch_button('Plus', 'ui/Plus', (-320, 400), 72, picture=0.5),
+        'zoomOut': touch_button('Minus', 'ui/Minus', (-320, 310), 72, picture=0.5),
+        'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
+        'dogAttack': touch_button('DogAttack', 'gui/icons/Paw', (-530, 176), 72),
+        'shop': touch_button('StartShopping', 'goods/Shop', (-210, 400), 80),
+        'garage': touch_button('GarageDoors', 'goods/Wheel', (-210, 400), 80),
+        'shipShop': touch_button('ShipShop', 'goods/Shop', (-210, 400), 80),
+    }
+    attack = touch_button('Attack', 'controls/Attack', (0, 0), 124, 'center')
+    slots = {
+        key: ability(key, f'{key.capitalize()}Ability', i) for i, key in enumerate(('primary', 'secondary', 'tertiary'))
+    }
+    fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'attack']}
+    fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
+    cooldowns = {
+        f'{field}AbilityCooldown': f'#{key}/AbilityCooldownEffect'
+        for field, key in zip(('primary', 'secondary', 'tetriary'), slots)
+    }
+    view = {
+        **fields,
+        **cooldowns,
+        'unlockedVehicleSprite': sprite('goods/Car'),
+        'lockedVehicleSprite': sprite('gui/icons/Lock'),
+        'pc_abilityBgImage': '#abilityBack/Image',
+        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Aim', 'Rope', 'Fly'),
+    }
+    controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
+    for field, action in (
+        ('stickyRocketLaunch', 'LaunchStickyRockets'),
+        ('placeStickyRocket', 'StickRocket'),
+        ('grenadeThrow', 'Grenade'),
+        ('grenadeSwitch', 'SwitchGrenade'),
+        ('dogAttack', 'DogAttack'),
+    ):
+        lasting = field in ('stickyRocketLaunch', 'placeStickyRocket')
+        controller[f'{field}Hint'] = (
+            {'InputActionName': action}
+            if lasting
+            else {'InputActionName': action, 'AutoDissapearIn': HINT_SECONDS, 'MaxHintCount': 2}
+        )
+    # The thumb's buttons fill the corner on a touch screen, so the abilities move to the middle of the lower edge there.
+    abilities = node(
+        place((0, 0), (0, 0), 'bottom-right'),
+        {'abilityBack': card(place((272, 96), (-140, 64), 'bottom-right'), PlatformElement=DESKTOP), **slots},
+        PlatformRepositionElement={'groups': ['Mobile'], 'targetTransform': '#abilitiesOnTouch'},
+    )
+    children = {
+        'attack_room': node(place((90, 90), (-110, 118), 'bottom-right'), {'attack': attack}),
+        **touch,
+        'reload': touch_button('ReloadWeapon', 'gui/icons/Reload', (-378, -52), 60, 'top-right'),
+        'pause': pause_button(),
+        'abilities': abilities,
+        'abilitiesOnTouch': node(place((0, 0), (-478, 0), 'bottom-right')),
+    }
+    return screen(safe(children), GameView=view, GameViewController=controller)
+
+
+def hint_bar(*actions):
+    return {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': hints(*actions)}
+
+
+def free_movement():
+    return {
+        'up': touch_button('FlyUp', 'controls/FlyUp', (-110, 236), 104),
+        'down': touch_button('FlyDown', 'controls/FlyDown', (-110, 110), 104),
+        'sprint': touch_button('Sprint', 'controls/Sprint', (-236, 78)),
+        'pause': pause_button(),
+    }
+
+
+def shared():
+    """The fragment that puts the items and screens into the game's interface."""
+
+    def part(name, **more):
+        return node(base=f'gui/hud/{name}', **more)
+
+    items = {
+        'playerStatsSnippet_mobile': part('Stats'),
+        'playerStatsSnippet_pc': part(
+            'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
+        ),
+        'scoreSnippet': part('Money'),
+        'playerLevelSnippet': part('Level'),
+        'weaponSnippet_pc': part('WeaponDesktop'),
+        'weaponSnippet_mobile': part('WeaponMobile'),
+        'grenadeBarSnippet': part('Grenades'),
+        'stickyRocketSnippet': part('Rockets'),
+        'crimeMeterSnippet': part('Stars'),
+        'crosshair': part('Crosshair'),
+        'fastMissionSnippet': part('Mission'),
+        'questInfo': part('Quest'),
+        'bossStatsSnippet': part('Boss'),
+    }
+    guide = image(
+        place((56, 56), (-52, -200), 'top-right'),
+        'controls/Face',
+        hit=True,
+        Button={'m_Navigation': 'None'},
+        PlayersGuideButton={},
+        PlatformElement=MOBILE,
+        children={'guideMark': image(place((30, 30)), 'gui/icons/Help')},
+    )
+    platform_items = {
+        'vehicleButton': part('VehicleButton'),
+        'flyButton': touch_button('Fly', 'controls/Fly', (-214, 304), 80),
+        'laserButton': touch_button('Rope', 'controls/Rope', (-326, 190), 80),
+        'pauseButton': pause_button(),
+        'playersGuideButton': guide,
+    }
+    links = {name: {'uiTransform': f'#{name}'} for name in items}
+    links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
+    links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
+    always = {'aimPoint': node(place((0, 0)), tag='CrossHair'), 'hitMarks': part('HitMarks')}
+    game = part('OnFoot', changes={'attack': {'components': {'App::EasyButton': {'pad': '#shared_look/ScreenPad'}}}})
+    screens = {
+        'game': game,
+        'flying': part('Flying'),
+        'swiming': part('Swimming'),
+        'weaponWheel': part('WeaponWheel'),
+        'hotMenu': part('HotMenu'),
+    }
+    return {
+        'components': {'SharedGui': links},
+        'changes': {'shared': {'children': {**always, **items, **platform_items}}, 'screens': {'children': screens}},
+    }
+
+
+def main(out):
+    parts = {
+        'Stats': (stats(), 'Health, energy and armour.'),
+        'Money': (money((92, -90)), 'The money in the wallet.'),
+        'Level': (level(), 'The level of the hero; it opens the skills.'),
+        'WeaponDesktop': (weapon_desktop(), 'The weapon in hand, with its clip.'),
+        'WeaponMobile': (weapon_mobile(), 'The weapon in hand; a tap opens the wheel.'),
+        'Grenades': (grenades(), 'The grenades left, and the button that throws one.'),
+        'Rockets': (rockets(), 'The sticky rockets left.'),
+        'Crosshair': (crosshair(), 'The aiming mark.'),
+        'HitMarks': (hit_marks(), 'Marks that point at attackers.'),
+        'Stars': (stars(), 'The wanted level.'),
+        'Mission': (two_lines('SimpleMissionSnippet', 'missionText', 'counterText'), 'The running job.'),
+        'Quest': (two_lines('QuestInfoSnippet', 'textDescription', 'textCountDown'), 'The objective of the quest.'),
+        'Boss': (boss(), 'The health of the boss.'),
+        'VehicleButton': (vehicle_button(), 'Enters or leaves a vehicle.'),
+        'Radio': (radio(), 'The radio of a car.'),
+        'OnFoot': (on_foot(), 'The screen of the hero on foot.'),
+        'Flying': (
+            screen(safe(free_movement()), FlyingView=hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint', 'Fly')),
+            'The screen of the flying hero.',
+        ),
+        'Swimming': (
+            screen(
+                safe(free_movement()),
+                SwimingView=hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint', 'Fly'),
+                SwimingViewController={},
+            ),
+            'The screen of the swimming hero.',
+        ),
+    }
+    for name, (root, comment) in parts.items():
+        save(out / f'{name}.blueprint.json', comment, root)
+    for name, (ticks, spread, _) in CROSSHAIRS.items():
+        save(out / f'Crosshair{name}.asset', 'A crosshair.', crosshair_info(ticks, spread))
+    save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/hud.json', 'The HUD.', shared())
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))

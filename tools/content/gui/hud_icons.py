@@ -1,0 +1,61 @@
+"""White symbols for the HUD and the menus, on one sheet."""
+import sys
+from pathlib import Path
+
+import numpy as np
+
+from controls import arc, white, write_sheet
+from goods import bar, circle, fill, icon, polygon, rect, star, union, without
+
+OUTPUT = 'gui/icons'
+
+
+def outlined(*shapes):
+    """Readable over any scene."""
+    shape = union(*shapes)
+    return icon(fill(shape, 'white'), fill(shape - 3, 'ink'))
+
+
+def ring(radius, thickness):
+    return np.abs(circle(0, 0, radius)) - thickness
+
+
+def buttons():
+    yield 'Pause', white(rect(-9, 0, 5, 17, 2), rect(9, 0, 5, 17, 2))
+    yield 'Play', white(polygon((-12, -18), (-12, 18), (19, 0)))
+    yield 'Stop', white(rect(0, 0, 15, 15, 3))
+    yield 'Lock', white(
+        without(rect(0, -9, 17, 14, 4), circle(0, -6, 3.5), bar(0, -6, 0, -15, 1.8)),
+        arc(0, 9, 10, 3, 0, 180),
+        bar(-10, 9, -10, 3, 3),
+        bar(10, 9, 10, 3, 3),
+    )
+    yield 'Scope', white(ring(23, 2.4), bar(-23, 0, 23, 0, 1), bar(0, -23, 0, 23, 1), ring(8, 1.2))
+    yield 'Reload', white(arc(0, 0, 17, 3.4, 70, 350), polygon((-1, 27), (3, 5), (18, 17)))
+    yield 'Rocket', white(
+        rect(0, 0, 7, 14, 2),
+        polygon((-7, 13), (0, 27), (7, 13)),
+        polygon((-6, -2), (-15, -19), (15, -19), (6, -2)),
+        bar(0, -22, 0, -27, 2.4),
+    )
+    yield 'Launch', white(without(star(0, 0, 28, 13, 8), circle(0, 0, 6)))
+    yield 'Paw', white(circle(0, -9, 12), circle(-18, 4, 5.5), circle(-7, 15, 6), circle(7, 15, 6), circle(18, 4, 5.5))
+    yield 'Help', white(arc(0, 10, 11, 3.6, 290, 175), bar(3.7, -0.3, 0, -7, 3.6), circle(0, -20, 4.4))
+    yield 'Star', outlined(star(0, -2, 26, 12))
+    yield 'Disc', white(circle(0, 0, 31))
+    yield 'Band', white(ring(23.5, 7.5))
+
+
+def marks():
+    yield 'Empty', white(circle(0, 0, -10))
+    yield 'Dot', icon(fill(circle(0, 0, 17), 'white'), fill(circle(0, 0, 27), 'ink'))
+    yield 'TickAcross', icon(fill(rect(0, 0, 26, 5), 'white'), fill(rect(0, 0, 31, 10), 'ink'))
+    yield 'TickUp', icon(fill(rect(0, 0, 5, 26), 'white'), fill(rect(0, 0, 10, 31), 'ink'))
+    yield 'ArcLeft', outlined(arc(26, 0, 36, 2.6, 135, 225))
+    yield 'ArcRight', outlined(arc(-26, 0, 36, 2.6, 315, 45))
+    yield 'HitArc', white(arc(0, -60, 60, 2.2, 63, 117), polygon((-6, 1), (0, 11), (6, 1)))
+    yield 'Bullet', white(rect(0, -9, 9, 20, 1), circle(0, 12, 9), polygon((-8, 16), (0, 30), (8, 16)))
+
+
+if __name__ == '__main__':
+    write_sheet(Path(sys.argv[1]), 'Assets/gui/icons', 'icons.png', [*buttons(), *marks()])

@@ -1,0 +1,508 @@
+"""The main menu with its screens, the pause screen and the dialogs."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/menus'
+BACK, CLOSE, YES, NO, PLAY, MENU, CONTINUE, OPTIONS = 40012, 30024, 30025, 30026, 40001, 40002, 40010, 40011
+(
+    QUIT,
+    GRAPHICS,
+    LOW,
+    MEDIUM,
+    HIGH,
+    VERY_HIGH,
+    AIM_ASSIST,
+    OFF,
+    SOME,
+    STRONG,
+    SENSITIVITY,
+    SOUND,
+    MUSIC,
+    INTERFACE,
+    SHADOWS,
+    IMAGE_EFFECTS,
+    DEPTH,
+    DAY_NIGHT,
+    DESTRUCTION,
+    TALKING,
+    HINTS,
+    INVERT,
+    CLOUD,
+    LANGUAGE,
+    CONTROLS,
+    VIEW_DISTANCE,
+    BRIGHTNESS,
+    GUIDE,
+    ACHIEVEMENTS,
+    CHALLENGES,
+    SKIP_TUTORIAL,
+    CITIES,
+    RESET,
+    PROMO,
+    SEND,
+    ON_FOOT,
+    FIGHTING,
+    DRIVING,
+    MENUS,
+) = range(68100, 68139)
+LANGUAGES = [
+    ('en', 'en', 'English'),
+    ('cs', 'cs', 'Čeština'),
+    ('de', 'de', 'Deutsch'),
+    ('es', 'es', 'Español'),
+    ('fr', 'fr', 'Français'),
+    ('it', 'it', 'Italiano'),
+    ('pt', 'pt', 'Português'),
+    ('vi', 'vt', 'Tiếng Việt'),
+    ('ru', 'ru', 'Русский'),
+    ('ja', 'jp', '日本語'),
+    ('ko', 'ko', '한국어'),
+    ('zh-Hans', 'zhs', '简体中文'),
+    ('zh-Hant', 'zht', '繁體中文'),
+]
+BINDINGS = {
+    ON_FOOT: 'Joystick Sprint Jump Rope Fly FlyUp FlyDown Interact',
+    FIGHTING: 'Attack Aim ReloadWeapon SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility',
+    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal JobActivation TrailerConnect',
+    MENUS: 'Pause ShowSkills Yes No',
+}
+LEFT, RIGHT, ROW = -290, 290, 60  # the two columns of a wide panel, and the height of a row
+
+
+def part(name, **more):
+    return node(base=f'gui/menus/{name}', **more)
+
+
+def back_button(**more):
+    return icon_button('back', place((64, 64), (52, -50), 'top-left'), 'ui/Back', **more)
+
+
+def quick_settings(x, top):
+    """The controls that the options and the pause screen share, and their fields of the view."""
+    controls = level_row('aim', AIM_ASSIST, [OFF, SOME, STRONG], 'AimAssistLevelButton', 'aimAssistLevel', (x, top))
+    sliders = {
+        'sensitivitySlider': SENSITIVITY,
+        'soundVolumeSlider': SOUND,
+        'musicVolumeSlider': MUSIC,
+        'canvasScalerMathSlider': INTERFACE,
+    }
+    for i, (key, text) in enumerate(sliders.items(), 1):
+        controls.update(slider_row(key, text, (x, top - ROW * i)))
+    fields = {key: f'#{key}/Slider' for key in sliders}
+    return controls, {
+        **fields,
+        'aimAssistLevelButtons': [f'#aim{i}/Image' for i in range(3)],
+        'highlightedColor': [0.78, 0.5, 0.12, 1],
+    }
+
+
+def main_menu():
+    def at(y, size=(300, 72)):
+        return place(size, (84, y), 'left', 'left')
+
+    others = {
+        'optionsButton': button(place((300, 68)), OPTIONS, OptionsButton={}),
+        'quit': button(
+            place((300, 68)),
+            QUIT,
+            Button={'on': {'Clicked': '#/MainMenuViewController.ShowLeaveGameDialog'}},
+            PlatformElement={'groups': ['PC']},
+        ),
+    }
+    children = {
+        'title': label(at(130, (620, 140)), size=110, bold=True, shadow=0.6),
+        'play': {'name': 'PlayGameButton', **button(at(-6, (300, 80)), PLAY, primary=True, size=32)},
+        'others': node(at(-136, (300, 150)), others, VerticalLayoutGroup={'m_Spacing': 12}),
+    }
+    return screen(
+        children, MainMenuView={'textTitle': '#title/Text', 'otherButtons': '#others'}, MainMenuViewController={}
+    )
+
+
+def options():
+    controls, fields = quick_settings(LEFT, 80)
+    controls.update(
+        level_row(
+            'quality', GRAPHICS, [LOW, MEDIUM, HIGH, VERY_HIGH], 'QualityLevelButton', 'qualityLevel', (LEFT, 200)
+        )
+    )
+    controls['message'] = label(place((540, 50), (LEFT, 142)), size=18, color=QUIET)
+    toggles = {
+        'toggleImageEffects': IMAGE_EFFECTS,
+        'toggleDayNight': DAY_NIGHT,
+        'toggleEnableDestructionCars': DESTRUCTION,
+        'toggleShadows': SHADOWS,
+        'toggleDepthBuffer': DEPTH,
+        'toggleEnableSwearingNpcs': TALKING,
+        'toggleEnableHints': HINTS,
+        'toggleInvertYAxis': INVERT,
+        'toggleCloud': CLOUD,
+    }
+    switches = {key: toggle(place((260, 60)), text, 20) for key, text in toggles.items()}
+    controls['switches'] = node(
+        place((550, 400), (RIGHT + 10, 30)),
+        switches,
+        GridLayoutGroup={'m_CellSize': [268, 66], 'm_Spacing': [10, 14], 'm_Columns': 2},
+    )
+    buttons = {
+        'switch_chooseLanguageButton': button(place((260, 64)), LANGUAGE, size=22),
+        'controlsButton': button(place((260, 64)), CONTROLS, size=22),
+        'changeLanguageButton': button(place((260, 64)), size=22),
+        'changeAdsConsentButton': button(place((260, 64)), size=22, PrivacyAdsConsentButton={}),
+    }
+    controls['buttons'] = node(
+        place((1120, 64), (0, 56), 'bottom'),
+        buttons,
+        HorizontalLayoutGroup={'m_Spacing': 16, 'm_Alignment': 'MiddleCenter'},
+    )
+    controls['back'] = back_button(ShowMainViewButton={}, FirstSelectedButton={})
+    view = {
+        **fields,
+        **{key: f'#{key}/Toggle' for key in toggles},
+        **{key: f'#{key}/Button' for key in buttons},
+        'qualityButtons': [f'#quality{i}/Image' for i in range(4)],
+        'messageText': '#message/Text',
+        'closeButton': '#back/Button',
+        'cloudDisabledColor': [1, 1, 1, 0.4],
+        'changeLanguageText': '#changeLanguageButton#label/Text',
+        'changeAdsConsentText': '#changeAdsConsentButton#label/Text',
+    }
+    return screen(panel((1200, 660), OPTIONS, controls), VEIL, OptionsView=view, OptionsViewController={})
+
+
+def pause():
+    controls, fields = quick_settings(190, 170)
+    controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (190, 170 - ROW * 5)))
+    controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 170 - ROW * 6)))
+    size = place((320, 68))
+    buttons = {
+        'buttonResume': button(size, CONTINUE, primary=True, ResumeButton={}),
+        'buttonPlayersGuide': button(size, GUIDE),
+        'buttonMusicSettings': button(size, MUSIC),
+        'buttonAchievements': button(size, ACHIEVEMENTS, active=False),
+        'buttonProgressTracker': button(size, CHALLENGES, active=False),
+        'buttonSkipTutorial': button(size, SKIP_TUTORIAL),
+    }
+    controls['buttons'] = node(
+        place((320, 460), (-310, -26)),
+        {**buttons, 'menu': button(size, MENU, MenuSceneButton={})},
+        VerticalLayoutGroup={'m_Spacing': 12},
+    )
+    view = {
+        **fields,
+        **{key: f'#{key}/Button' for key in buttons},
+        'viewDistanceSlider': '#viewDistanceSlider/Slider',
+        'exposureSlider': '#exposureSlider/Slider',
+        'textTitle': '#title/Text',
+    }
+    return screen(panel((1040, 620), '', controls), VEIL, PauseView=view, PauseViewController={})
+
+
+def guide():
+    children = {
+        'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide'),
+        'close': icon_button('close', place((68, 68), (-50, -50), 'top-right'), 'ui/Cross'),
+    }
+    return screen(
+        children,
+        [0.07, 0.08, 0.12, 0.96],
+        PlayersGuideView={'buttonClose': '#close/Button'},
+        PlayersGuideViewController={},
+    )
+
+
+def list_screen(title, view, row, fields=None, controller=None, more=None):
+    rows = node(
+        place((560, 470), (0, -44)),
+        base='ui/List',
+        ScrollView={'m_IsElastic': False},
+        AutoScrollToSelectedButton={'Y_offset': -235},
+    )
+    own = {
+        'buttonClose': '#back/Button',
+        'listRect': '#list#content',
+        'listItemBlueprint': template(f'gui/menus/{row}'),
+        'autoScroll': '#list/AutoScrollToSelectedButton',
+        **(fields or {}),
+    }
+    children = panel((640, 620), title, {'back': back_button(), 'list': rows, **(more or {})})
+    return screen(children, VEIL, **{view: own, f'{view}Controller': controller or {}})
+
+
+def check_mark(x, anchor='right'):
+    return image(place((40, 40), (x, 0), anchor), 'ui/Check', AMBER)
+
+
+def song_row():
+    def key(name, icon):
+        return icon_button(name, place((52, 52), (-32, 0), 'right'), icon, Button={'m_Navigation': 'None'})
+
+    control = {
+        'text': '#label/Text',
+        'imageEnabled': '#mark',
+        'buttonEnable': '#/Button',
+        'buttonPlay': '#play/Button',
+        'buttonStop': '#stop/Button',
+    }
+    return node(
+        None,
+        {'mark': check_mark(-96), 'play': key('play', 'gui/icons/Play'), 'stop': key('stop', 'gui/icons/Stop')},
+        base='ui/Row',
+        SongListItemControl=control,
+    )
+
+
+def music():
+    switch = button(place((64, 64), (-52, -50), 'top-right'), children={'check': check_mark(0, 'center')})
+    return list_screen(
+        MUSIC,
+        'MusicSelectionView',
+        'SongRow',
+        {'buttonMusicEnabled': '#switch/Button', 'imageCheckMark': '#check'},
+        more={'switch': switch},
+    )
+
+
+def binding_row():
+    """Three cells, which the screen moves into its columns."""
+
+    def cell(key):
+        cap = image(
+            place(),
+            'controls/Cap',
+            keep_aspect=False,
+            children={f'{key}Letter': label(place(inset=(3, 0)), size=17, align='MiddleCenter', bold=True)},
+        )
+        holder = node(place((34, 34)), {f'{key}Cap': cap, f'{key}Icon': image(place())})
+        links = {
+            'm_ParentRect': f'#{key}/RectTransform',
+            'm_IconImage': f'#{key}Icon/Image',
+            'm_KeyImage': f'#{key}Cap/Image',
+            'm_KeyText': f'#{key}Letter/Text',
+        }
+        return node(place((120, 42)), {key: holder}), links
+
+    (first, primary), (second, secondary) = cell('primary'), cell('secondary')
+    children = {
+        'nameCell': node(place((380, 42)), {'name': label(place(), size=22)}),
+        'primaryCell': first,
+        'secondaryCell': second,
+    }
+    helper = {
+        'm_ShowAlternativeIcon': True,
+        'm_PrimaryIcon': primary,
+        'm_SecondaryIcon': secondary,
+        'm_ActionName': '#name/Text',
+    }
+    return node(place((0, 0)), children, InputHelper=helper, InputBindingRow={'inputHelper': '#/InputHelper'})
+
+
+def binding_columns():
+    columns = {
+        name: node(place((width, 0)), VerticalLayoutGroup={})
+        for name, width in (('Description', 380), ('Primary', 120), ('Secondary', 120))
+    }
+    return node(
+        place((620, 0)),
+        columns,
+        HorizontalLayoutGroup={},
+        InputGroupContent={f'Column_{name}': f'#{name}' for name in columns},
+    )
+
+
+def key_bindings():
+    children = {
+        'back': back_button(),
+        'list': node(place((660, 490), (0, -40)), base='ui/List'),
+        'hidden': node(place((0, 0))),
+    }
+    definitions = [
+        {'groupNameID': text, 'bindings': [{'InputAction': name} for name in names.split()]}
+        for text, names in BINDINGS.items()
+    ]
+    controller = {
+        'definitions': definitions,
+        'list': '#list#content',
+        'hiddenParent': '#hidden',
+        'keyBindingRowBlueprint': template('gui/menus/BindingRow'),
+        'groupRowBlueprint': template('gui/menus/BindingGroup'),
+        'groupContentBlueprint': template('gui/menus/BindingColumns'),
+    }
+    view = {'m_ButtonExit': '#back/Button', 'scrollBar': '#list#bar/Scrollbar'}
+    return screen(
+        panel((740, 640), CONTROLS, children),
+        VEIL,
+        OptionsKeyBindingsView=view,
+        OptionsKeyBindingsViewController=controller,
+    )
+
+
+def city_card():
+    children = {
+        'picture': node(place((300, 170), (0, 30)), RawImage={'m_IsHitTarget': False}),
+        'name': label(place((300, 50), (0, -90)), CITIES, 26, 'MiddleCenter', bold=True),
+    }
+    return button(
+        place((330, 260)),
+        children=children,
+        CitySelectionListItemControl={'m_TitleText': '#name/LocalizedText', 'm_Image': '#picture/RawImage'},
+    )
+
+
+def city_selection():
+    children = {
+        'back': back_button(),
+        'cities': node(
+            place((1040, 280), (0, -40)), HorizontalLayoutGroup={'m_Spacing': 16, 'm_Alignment': 'MiddleCenter'}
+        ),
+    }
+    view = {'m_ButtonClose': '#back/Button', 'm_ControlBlueprint': template('gui/menus/CityCard')}
+    return screen(panel((1100, 440), CITIES, children), VEIL, CitySelectionView=view, CitySelectionViewController={})
+
+
+def promo_code():
+    children = {
+        'back': back_button(),
+        'code': node(
+            place((420, 64), (-110, 20)),
+            base='ui/InputField',
+            changes={'hint': {'components': {'LocalizedText': {'m_TextID': PROMO}}}},
+            FirstSelectedButton={},
+        ),
+        'send': button(place((200, 68), (220, 20)), SEND, primary=True),
+        'message': label(place((640, 80), (0, -80)), align='MiddleCenter'),
+    }
+    view = {
+        'm_InputFieldPromoCode': '#code/InputField',
+        'm_ButtonSend': '#send/Button',
+        'm_ButtonExit': '#back/Button',
+        'm_TextMessage': '#message/Text',
+    }
+    return screen(panel((720, 340), PROMO, children), VEIL, PromoCodeView=view, PromoCodeViewController={})
+
+
+def dialog_body(*answers):
+    """A text above one or two buttons; the last one is the primary answer."""
+    children = {'text': label(place((640, 170), (0, 50)), size=26, align='MiddleCenter')}
+    for i, (key, text) in enumerate(answers):
+        x = 272 * (i - (len(answers) - 1) / 2)
+        children[key] = button(place((240, 72), (x, 76), 'bottom'), text, primary=i == len(answers) - 1)
+    return {'panel': node(place((720, 340)), children, base='ui/Panel')}
+
+
+def dialog(view, text_field, *answers):
+    fields = {text_field: '#text/Text', **{key: f'#{key}/Button' for key, _ in answers}}
+    return screen(dialog_body(*answers), VEIL, **{view: fields, f'{view}Controller': {}})
+
+
+def loading():
+    children = {
+        'pages': node({'m_AnchoredPosition': [0, 24]}, base='gui/Guide'),
+        'bar': node(place((700, 18), (-50, 40), 'bottom'), base='ui/Progress'),
+        'percent': label(place((90, 36), (355, 40), 'bottom'), align='MiddleRight'),
+    }
+    return screen(
+        children,
+        [0.07, 0.08, 0.12, 1],
+        LoadingView={'imageProgress': '#bar#fill/Image', 'textProgress': '#percent/Text'},
+        LoadingViewController={},
+    )
+
+
+def downloader():
+    pages = {**node({'m_AnchoredPosition': [-300, 0]}, base='gui/Guide'), 'scale': [0.72, 0.72, 1]}
+    children = {
+        'pages': pages,
+        **dialog_body(('close', CLOSE), ('start', 30015)),
+        'download': node(base='frame/Download'),
+    }
+    view = {
+        'm_Instructions': '#panel',
+        'm_Text': '#text/Text',
+        'm_ButtonDownload': '#start/Button',
+        'm_ButtonClose': '#close/Button',
+    }
+    controller = {'m_Guide': '#pages/PlayersGuideControl', 'm_Control': '#download/AssetDownloaderControl'}
+    return screen(
+        children, [0.07, 0.08, 0.12, 0.96], AssetDownloaderView=view, AssetDownloaderViewController=controller
+    )
+
+
+def screens(*names):
+    return {'screens': {'children': {name[0].lower() + name[1:]: part(name) for name in names}}}
+
+
+def main(out):
+    languages = [{'Language': language, 'FileName': file, 'Text': name} for language, file, name in LANGUAGES]
+    language_row = {'imageSelected': '#mark/Image', 'text': '#label/Text', 'buttonEnable': '#/Button'}
+    parts = {
+        'MainMenu': main_menu(),
+        'Options': options(),
+        'Pause': pause(),
+        'PlayersGuide': guide(),
+        'Music': music(),
+        'SongRow': song_row(),
+        'Language': list_screen(LANGUAGE, 'LanguageSelectionView', 'LanguageRow', controller={'dataItems': languages}),
+        'LanguageRow': node(None, {'mark': check_mark(-32)}, base='ui/Row', LanguageListItemControl=language_row),
+        'SaveReset': list_screen(RESET, 'SaveResetMenuView', 'SaveResetRow'),
+        'SaveResetRow': node(
+            base='ui/Row', SaveResetListItemControl={'text': '#label/Text', 'buttonSelect': '#/Button'}
+        ),
+        'KeyBindings': key_bindings(),
+        'BindingRow': binding_row(),
+        'BindingGroup': node(
+            place((120, 56)),
+            {
+                'name': label(
+                    place((380, 44), pivot='bottom-left', anchor='bottom-left'), size=26, color=AMBER, bold=True
+                )
+            },
+            InputBindingGroupRow={'groupName': '#name/Text'},
+        ),
+        'BindingColumns': binding_columns(),
+        'CitySelection': city_selection(),
+        'CityCard': city_card(),
+        'PromoCode': promo_code(),
+        'Confirm': dialog('ConfirmView', 'textDescription', ('buttonClose', ''), ('buttonAccept', '')),
+        'Message': dialog('MessageView', 'text', ('buttonClose', CLOSE)),
+        'AdsInfo': dialog('AdsInfoView', 'm_Text', ('m_ButtonNo', NO), ('m_ButtonYes', YES)),
+        'Loading': loading(),
+        'Downloader': downloader(),
+    }
+    for name, root in parts.items():
+        save(out / f'{name}.blueprint.json', '', root)
+
+    content = out.parent.parent
+    save(
+        content / 'gui/Frame.blueprint.json.d/dialogs.json',
+        'The dialogs of every scene.',
+        {'children': screens('Confirm', 'Message', 'AdsInfo')},
+    )
+    save(
+        content / 'frame/GameGUI.blueprint.json.d/menus.json',
+        'The menus of the city.',
+        {'changes': screens('Pause', 'PlayersGuide', 'Music', 'CitySelection')},
+    )
+    in_menu = screens(
+        'MainMenu',
+        'Options',
+        'Language',
+        'KeyBindings',
+        'CitySelection',
+        'SaveReset',
+        'PromoCode',
+        'Loading',
+        'Downloader',
+    )
+    money = node({'m_AnchoredPosition': [24, -24]}, base='gui/hud/Money')
+    fragment = {
+        'components': {'SharedGui': {'scoreSnippet': {'uiTransform': '#money'}}},
+        'changes': {**in_menu, 'shared': {'children': {'money': money, 'news': node(base='gui/News')}}},
+    }
+    save(content / 'frame/MenuGUI.blueprint.json.d/menus.json', 'The screens of the main menu.', fragment)
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))

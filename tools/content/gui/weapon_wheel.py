@@ -1,0 +1,173 @@
+"""The weapon wheel. Its categories list what the catalogues hold, so run it again after adding a weapon."""
+import json
+import math
+import re
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/hud'
+CATEGORIES = ['Melee', 'Pistols', 'SMGs', 'Rifles', 'Shotguns', 'Heavy', 'Grenades']
+UNARMED = 'Weapon.Unarmed'
+RADIUS, ENTRY = 212, 124  # of the wheel, and the size of one of its entries
+CONFIRM_TEXT = 68000
+
+
+def catalogue(path):
+    """The records of a settings asset and its fragments."""
+    records = {}
+    for file in [path, *sorted(Path(f'{path}.d').glob('*.json'))]:
+        text = re.sub(r'("(?:\\.|[^"\\])*")|//[^\n]*', lambda match: match[1] or '', file.read_text())
+        for record in json.loads(re.sub(r',(\s*[\]}])', r'\1', text)).get('items', []):
+            records.setdefault(record['id'], {}).update(record)
+    return list(records.values())
+
+
+def price(record):
+    return next(
+        (
+            each['quantity']
+            for each in record.get('m_Prices', {}).get('m_Prices', [])
+            if each['currencyType'] == 'GameMoney'
+        ),
+        math.inf,
+    )
+
+
+def entry(key, index, icon, component, settings):
+    """The first one stands at the bottom and the others follow counter-clockwise, as the stick picks them."""
+    angle = 2 * math.pi * index / (len(CATEGORIES) + 1)
+    corner = [round(RADIUS * side - ENTRY / 2) for side in (math.sin(angle), -math.cos(angle))]
+    picture = node(place((84, 84)), Image={'m_Sprite': icon, 'm_KeepsAspect': True, 'm_IsHitTarget': False})
+    control = {'m_Button': f'#{key}/Button', 'm_Image': f'#{key}Icon/Image', **settings}
+    return image(
+        place((ENTRY, ENTRY), corner, pivot='bottom-left'),
+        'gui/icons/Disc',
+        hit=True,
+        children={f'{key}Icon': picture},
+        Button={'m_Navigation': 'None'},
+        **{component: control},
+    )
+
+
+def list_entry(component):
+    children = {'icon': image(place((84, 84)))}
+    return card(
+        place((96, 96)),
+        children,
+        color=[1, 1, 1, 1],
+        hit=True,
+        Button={'m_Navigation': 'None'},
+        **{component: {'m_Button': '#/Button', 'm_Image': '#icon/Image'}},
+    )
+
+
+def wheel(weapons, exoskeletons):
+    entries = {'unarmed': entry('unarmed', 0, sprite('goods/Fist'), 'WeaponItemControl', {'m_WeaponID': UNARMED})}
+    for index, category in enumerate(CATEGORIES, 1):
+        members = sorted(
+            (each for each in weapons if each.get('m_WeaponCategory') == category and each['id'] != UNARMED), key=price
+        )
+        ids = [each['id'] for each in members]
+        if category == 'Melee':  # picking a category never chooses the first entry of the whole list
+            ids = [UNARMED, *ids, *(each['id'] for each in exoskeletons)]
+        icon = members[0]['m_Icon'] if members else sprite('goods/Pistol')
+        data = {'m_WeaponCategory': category, 'm_Icon': icon, 'm_EquipmentIDs': ids}
+        entries[category.lower()] = entry(
+            category.lower(), index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data}
+        )
+
+    description = node(
+        place((250, 250)),
+        {
+            'descriptionIcon': image(place((130, 130), (0, 44))),
+            'descriptionName': label(place((230, 44), (0, -42)), size=26, align='MiddleCenter', bold=True),
+            'descriptionAmmo': label(place((200, 32), (0, -78)), size=22, align='MiddleCenter', color=AMBER),
+        },
+    )
+    grid = {
+        'VerticalLayoutGroup': None,
+        'GridLayoutGroup': {'m_CellSize': [88, 88], 'm_Spacing': [6, 6], 'm_Columns': 4},
+    }
+    weapon_list = node(
+        place((430, 580), (340, 0)),
+        base='ui/Panel',
+        children={
+            'listTitle': label(place((380, 48), (0, -42), 'top'), size=30, align='MiddleCenter', bold=True),
+            'list': node(
+                place((390, 400), (0, 6)),
+                base='ui/List',
+                changes={'content': {'components': grid}},
+                ScrollView={'m_IsElastic': False},
+                AutoScrollToSelectedButton={'Y_offset': -200},
+            ),
+            'confirm': button(
+                place((280, 68), (0, 52), 'bottom'),
+                CONFIRM_TEXT,
+                primary=True,
+                Button={'m_Navigation': 'None'},
+                children={'confirmKey': key_cap('Yes', (-6, 0), 'left')},
+            ),
+        },
+    )
+    control = {
+        'm_NormalColor': SLATE,
+        'm_HighlightedColor': [0.5, 0.56, 0.68, 1],
+        'm_DisabledColor': [0.1, 0.11, 0.15, 0.5],
+        'm_SelectedWeaponColor': AMBER,
+        'm_SelectedGrenadeColor': [0.25, 0.5, 0.55, 1],
+        'm_SelectedDescriptionControl': '#description',
+        'm_Icon': '#descriptionIcon/Image',
+        'm_TextDescription': '#descriptionName/Text',
+        'm_TextAmmo': '#descriptionAmmo/Text',
+        'm_SecondaryControl': '#weaponList',
+        'm_SecondaryTitleText': '#listTitle/Text',
+        'm_List': '#list#content',
+        'm_AutoScroll': '#list/AutoScrollToSelectedButton',
+        'm_SelectWeapon': '#confirm/Button',
+        'm_BlueprintWeapon': template('gui/hud/WeaponEntry'),
+        'm_BlueprintExoskeleton': template('gui/hud/ExoskeletonEntry'),
+        'm_Base': '#ring',
+        'm_pistolCategory': '#pistols/WeaponCategoryItemControl',
+        'm_HoverClip': 'Assets/sounds/ui_click.ogg',
+        'm_ClickClip': 'Assets/sounds/ui_open.ogg',
+    }
+    ring = image(place((580, 580)), 'gui/icons/Disc', [0.1, 0.11, 0.16, 0.9], {**entries, 'description': description})
+    children = {
+        'wheel': node(place((580, 580), (-230, 0)), {'ring': ring}),
+        'weaponList': weapon_list,
+        'close': icon_button(
+            'close', place((68, 68), (-50, -50), 'top-right'), 'ui/Cross', Button={'m_Navigation': 'None'}
+        ),
+    }
+    view = {
+        'm_ButtonClose': '#close/Button',
+        'm_WeaponSelectionControl': '#/WeaponSelectionControl',
+        'UseHintBar': True,
+        'HintBarDefinitions': hints('AltGUI_LB', 'AltGUI_RB', 'Yes', 'No'),
+    }
+    controller = {'switchGrenadesHint': {'InputActionName': 'SwitchGrenade', 'AutoDissapearIn': 8}}
+    return screen(
+        children,
+        [0.05, 0.06, 0.09, 0.45],
+        WeaponSelectionControl=control,
+        WeaponSelectionView=view,
+        WeaponSelectionViewController=controller,
+    )
+
+
+def main(out):
+    settings = out.parent.parent / 'Settings'
+    root = wheel(catalogue(settings / 'WeaponSettings.asset'), catalogue(settings / 'ExoskeletonSettings.asset'))
+    save(out / 'WeaponWheel.blueprint.json', 'The weapon wheel.', root)
+    save(out / 'WeaponEntry.blueprint.json', 'A weapon in the list of the wheel.', list_entry('WeaponItemControl'))
+    save(
+        out / 'ExoskeletonEntry.blueprint.json',
+        'An exoskeleton in the list of the wheel.',
+        list_entry('ExoskeletonItemControl'),
+    )
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
