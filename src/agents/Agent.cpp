@@ -171,6 +171,7 @@ void Agent::Despawn() {
     OnDespawn();
     if (m_GameplayDirector) m_GameplayDirector->Unregister(Ref<IUpdatableComponent>(this));
     m_IsSpawned = m_IsDespawning = false;
+    Sceneling()->EndLife(); // a `LifeRef` never mistakes the next user of this body for him
     // All done before the pool has it: it may be spawned again at once.
     if (m_ReturnToCache) m_ReturnToCache(this);
     m_DespawnedCallbacks.RaiseReverse(this);

@@ -1,5 +1,5 @@
 #include "projectiles/Damage.h"
-#include "abilities/effects/PortalTransition.h"
+#include "abilities/portal/PortalTransition.h"
 #include "agents/Health.h"
 #include "agents/HitData.h"
 #include "agents/HitZone.h"

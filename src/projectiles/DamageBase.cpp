@@ -1,5 +1,5 @@
 #include "projectiles/DamageBase.h"
-#include "abilities/effects/PortalTransition.h"
+#include "abilities/portal/PortalTransition.h"
 #include "app/Tags.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/physics/Collider.h"

@@ -11,6 +11,7 @@ namespace App {
 
 bool TutorialView::IsDialogActive() const { return engine::NotBuiltYet(); }
 void TutorialView::RefreshSize() { engine::NotBuiltYet(); }
+void TutorialManager::SetCustomTransformForArrow(const engine::Ref<engine::Sceneling>&) { engine::NotBuiltYet(); }
 engine::Ref<TutorialManager> TutorialManager::Instance() { return ServiceLocator::Get<TutorialManager>(false); }
 
 }

@@ -21,6 +21,8 @@ class TutorialManager final : public GameplayManager {
 public:
     /// The scene's; nothing when it has none.
     static engine::Ref<TutorialManager> Instance();
+    /// Points the tutorial arrow at an element of a screen.
+    void SetCustomTransformForArrow(const engine::Ref<engine::Sceneling>& target);
     bool IsDialogVisible() const { return tutorialView && tutorialView->IsDialogActive(); }
 
     engine::Ref<TutorialView> tutorialView;

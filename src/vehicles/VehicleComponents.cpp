@@ -127,6 +127,7 @@ void VehicleComponents::Despawn() {
         if (vehicleComponents[i]) vehicleComponents[i]->Despawn();
     Sceneling()->SetName(nameBackup);
     isLocked = false;
+    Sceneling()->EndLife(); // a `LifeRef` never mistakes the next use of this vehicle for this one
     if (const DespawnCallback callback = despawn) callback(this);
     despawnedListeners.RaiseReverse(this);
     // The listeners had their chance to despawn the occupants along with it.

@@ -86,6 +86,29 @@ TEST_F(ExoskeletonTest, TentacleLegsRaiseTheHeroWalkHimAndGiveHimHisCapsuleBack)
     EXPECT_NEAR(hero->Position().y, Origin.y, 0.05f);
 }
 
+TEST_F(ExoskeletonTest, ThreeKillsChargeTheEscapeWhichBurnsBystandersAndShieldsTheHero) {
+    const auto tentacles = Wear<App::ExoskeletonTentacles>(Tentacles);
+    for (int kills = 0; kills < 3; ++kills) {
+        Press(PowerKey);
+        ASSERT_FALSE(tentacles->IsActiveLegs()) << kills;
+        SpawnVictim({0, 0, 3});
+        Press(AttackKey);
+        StepSeconds(1.2f);
+    }
+    person = SpawnVictim({2.5f, 0, 0});
+    Press(PowerKey);
+    StepSeconds(1.3f);
+    Screenshot("power-Ability.Tentacles.Escape");
+    EXPECT_TRUE(tentacles->IsActiveLegs());
+    EXPECT_TRUE(IsPersonDown());
+    EXPECT_TRUE(StepUntil([&] { return IsPersonHurt(); }, 3));
+    const float health = hero->Health()->GetCurrentHealthNumeric();
+    hero->Health()->ApplyDamage(20, App::DamageTypes::Ability, {}, {}, 0);
+    EXPECT_GE(hero->Health()->GetCurrentHealthNumeric(), health);
+    EXPECT_TRUE(StepUntil([&] { return !tentacles->IsActiveLegs(); }, 11));
+    EXPECT_FALSE(tentacles->CanActivateAbilityEscape());
+}
+
 TEST_F(ExoskeletonTest, RobotHandsPunchInTurnAndFoldAwayWhileTheHeroFlies) {
     const auto hands = Wear<App::ExoskeletonRoboHands>(RobotHands);
     for (const auto expected : {App::RoboHandID::Left, App::RoboHandID::Right, App::RoboHandID::Left}) {

@@ -89,6 +89,22 @@ Matrix4 Camera::Projection() const {
     return Matrix4::Orthographic(-width, width, -height, height, near, far);
 }
 
+Matrix4 Camera::Clipped(const Matrix4& viewProjection) const {
+    // From the plane itself, or beyond it, the depth range would collapse.
+    if (!m_ClipPlane || Dot(m_ClipPlane->normal, Sceneling()->Position() - m_ClipPlane->point) > -m_Near)
+        return viewProjection;
+    const Vector4 plane(m_ClipPlane->normal, -Dot(m_ClipPlane->normal, m_ClipPlane->point));
+    const auto side = [&](Vector4 v) { return Dot(plane.XYZ(), v.XYZ()) + plane.w * v.w; };
+    // Scaled so that the far corner of the frustum that lies farthest from the plane stays at depth 1.
+    const Matrix4 back = viewProjection.Inverse();
+    const float reach =
+        std::abs(side(back.columns[0])) + std::abs(side(back.columns[1])) + side(back.columns[2] + back.columns[3]);
+    if (reach <= 0) return viewProjection;
+    Matrix4 clipped = viewProjection;
+    for (int i = 0; i < 4; ++i) clipped.columns[i].z = 2 * (&plane.x)[i] / reach - clipped.columns[i].w;
+    return clipped;
+}
+
 Vector3 Camera::WorldToViewport(Vector3 point) const {
     const Vector4 seen = View() * Vector4(point, 1), clip = Projection() * seen;
     const float w = std::abs(clip.w) > 1e-6f ? clip.w : 1e-6f;

@@ -82,6 +82,14 @@ public:
     Matrix4 Projection() const;
     void SetProjection(std::optional<Matrix4> projection) { m_Projection = projection; } ///< nothing: the camera's own
 
+    /// Only what lies on the side that the normal points to is drawn: for views through portals and mirrors.
+    struct ClipPlane {
+        Vector3 point, normal;
+    };
+    void SetClipPlane(std::optional<ClipPlane> plane) { m_ClipPlane = plane; }
+    /// A view-projection matrix with its near plane tilted onto the clip plane; unchanged without one.
+    Matrix4 Clipped(const Matrix4& viewProjection) const;
+
     // Pixels from the lower left; z is the distance in front, negative behind. Viewport places run from 0 to 1.
     Vector3 WorldToScreen(Vector3 point) const;
     Vector3 ScreenToWorld(Vector3 place) const;
@@ -119,6 +127,7 @@ private:
     float m_Aspect = 0;
     ImageEffects m_Effects;
     std::optional<Matrix4> m_Projection;
+    std::optional<ClipPlane> m_ClipPlane;
     std::array<std::vector<Held<CommandBuffer>>, int(CameraStage::Count)> m_Commands;
 };
 

@@ -465,7 +465,8 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
 
 void Drawing::UseView(const View& view, const ImageEffects& effects) {
     FrameBlock& f = S().frame;
-    f.viewProjection = view.viewProjection;
+    // Culling, shadow cascades and the sky keep the plain frustum.
+    f.viewProjection = view.camera && !view.isShadow ? view.camera->Clipped(view.viewProjection) : view.viewProjection;
     f.view = view.view;
     f.fromClip = view.viewProjection.Inverse();
     f.eye = {view.position, view.isOrthographic ? 0.0f : 1.0f};

@@ -1,5 +1,6 @@
 #include "gui/controls/AutoScrollToSelectedButton.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/ScrollView.h"
 #include "input/hints/InputHelperManager.h"
@@ -45,7 +46,9 @@ void SelectableButton::OnSelect(const engine::SelectionEvent& event) {
         Initialize(true);
         m_controller = FindInParents<AutoScrollToSelectedButton>(true);
     }
-    m_controller->ButtonSelected(RectFrame());
+    // Scrolling would pull a button from under the pointer that is pressing it.
+    if (!engine::Input::WentDown(engine::KeyCode::MouseLeft) && engine::Input::Touches().IsEmpty())
+        m_controller->ButtonSelected(RectFrame());
     if (ClickButtonOnSelect && m_button) m_button->OnSubmit(event);
 }
 

@@ -1,6 +1,6 @@
 #include "weapons/launchers/RiotGun.h"
 #include "abilities/effects/ChokeHelper.h"
-#include "abilities/effects/PortalTransition.h"
+#include "abilities/portal/PortalTransition.h"
 #include "agents/EnemyAgent.h"
 #include "ai/TargetsManager.h"
 #include "app/WhoIs.h"

@@ -1,5 +1,5 @@
 #include "weapons/launchers/RocketLauncher.h"
-#include "abilities/effects/PortalTransition.h"
+#include "abilities/portal/PortalTransition.h"
 #include "agents/Agent.h"
 #include "agents/Health.h"
 #include "agents/HitZone.h"

@@ -338,6 +338,19 @@ TEST_F(Bodies, StopFastOnesAtThinWalls) {
     EXPECT_LT(bullet->Position().z, 10);
 }
 
+TEST_F(Bodies, FastOnesHitThinLooseBodies) {
+    for (const float offCentre : {0.0f, 0.3f}) {
+        const float x = offCentre * 100;
+        const Ref<Body> plate = FallingBox("plate", {x, 5, 10}, {2, 2, 0.05f});
+        const Ref<Body> axe = FallingBox("axe", {x, 5, 0}, {0.2f, 0.2f, 0.2f});
+        axe->FindComponent<BoxCollider>()->SetCenter({0, offCentre, 0});
+        axe->SetDetection(Detection::Continuous);
+        axe->SetVelocity({0, 0, 130});
+        Run(0.2);
+        EXPECT_GT(plate->Velocity().z, 10) << offCentre;
+    }
+}
+
 TEST_F(Bodies, GiveWayToExplosions) {
     std::vector<Ref<Body>> boxes;
     for (float x : {2.0f, 5.0f, 12.0f}) boxes.push_back(FallingBox("box", {x, 10, 0}));

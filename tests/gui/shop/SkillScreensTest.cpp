@@ -1,0 +1,130 @@
+#include "abilities/Ability.h"
+#include "abilities/AbilityManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Selectable.h"
+#include "gui/ViewsManager.h"
+#include "gui/shop/SkillsView.h"
+#include "player/progression/ExperienceManager.h"
+#include "player/progression/SkillsManager.h"
+#include "save/SaveEntities.h"
+#include "settings/catalogues/AbilitySettings.h"
+#include "settings/catalogues/SkillSettings.h"
+#include "support/ProvingGround.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref;
+
+class SkillScreens : public ProvingGround {
+protected:
+    SkillScreens() {
+        hero->ExperienceManager()->AddExperienceToReachLevel(4);
+        StepSeconds(0.5f);
+        Tap(KeyCode::K);
+        view = engine::Scenes::Find<SkillsView>();
+    }
+    /// Screens ignore buttons for half a second after a change.
+    static void Tap(KeyCode key) {
+        Press(key);
+        StepSeconds(0.6f);
+    }
+    static void Touch(const Ref<engine::Sceneling>& element) {
+        StepFrames(); // lays the screen out again after a screenshot
+        const engine::Vector2 at{element->Position().x, element->Position().y};
+        for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+            engine::Input::SimulateTouch(1, phase, at);
+            StepFrames(2);
+        }
+        StepSeconds(0.6f);
+    }
+    static bool IsShown(PanelType screen) { return ServiceLocator::Get<ViewsManager>()->CompareActiveViewType(screen); }
+    template <class T>
+    static engine::List<Ref<T>> Rows(const Ref<engine::Component>& screen) {
+        engine::List<Ref<T>> rows;
+        screen->Sceneling()->FindAllInChildren(rows);
+        return rows;
+    }
+    Ref<SkillItemControl> Marked() const {
+        return *Rows<SkillItemControl>(view).Find([](const auto& row) { return row->IsSelected(); });
+    }
+    std::string InSlot(int index) const {
+        const auto ability = hero->AbilityManager()->ActiveAbilities()[index];
+        return ability ? ability->Settings()->ID() : "";
+    }
+    PlayerSaveEntity& Save() const { return director->Saves()->playerSave; }
+
+    Ref<SkillsView> view;
+};
+
+TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
+    ASSERT_TRUE(IsShown(PanelType::Skills));
+    const auto powers = Rows<SkillItemControl>(view);
+    EXPECT_TRUE(std::ranges::all_of(powers, [](const auto& row) { return row->Settings()->IsAbility(); }));
+    EXPECT_EQ(Marked(), powers.First());
+    Tap(KeyCode::W);
+    EXPECT_EQ(Marked(), powers.Last());
+    Tap(KeyCode::W);
+
+    const int points = Save().SkillPoints.Value(), level = Marked()->Level();
+    Tap(KeyCode::JoystickButton0);
+    Screenshot("skills", 1280, 720);
+    EXPECT_EQ(Marked()->Level(), level + 1);
+    EXPECT_EQ(view->SkillPoints.Value(), points - 1);
+    EXPECT_EQ(Save().SkillPoints.Value(), points - 1);
+
+    Tap(KeyCode::E);
+    EXPECT_FALSE(Marked()->Settings()->IsAbility());
+    EXPECT_EQ(view->AttributesDescription.Value(),
+              "Current level\nHealth  +10%\n\r\nNext level\nHealth  +25%\n\rResistance  +5%\n\r");
+    Tap(KeyCode::JoystickButton1);
+    EXPECT_TRUE(IsShown(PanelType::Game));
+}
+
+TEST_F(SkillScreens, SlotOpensTheSelectionAndTakesThePick) {
+    Touch(view->AbilitySlots[2]->Sceneling());
+    ASSERT_TRUE(IsShown(PanelType::AbilitySelection));
+    Screenshot("ability-selection", 1280, 720);
+    const auto offer = Rows<AbilityItemControl>(engine::Scenes::Find<AbilitySelectionView>());
+    const std::string picked = offer[4]->Data().AbilityID;
+    Touch(offer[4]->Sceneling());
+    ASSERT_TRUE(IsShown(PanelType::Skills));
+    EXPECT_EQ(InSlot(2), picked);
+    EXPECT_EQ(view->AbilitySlots[2]->Icon(), offer[4]->Data().Icon);
+
+    // By keys into the first slot: the two swap.
+    const std::string first = InSlot(0);
+    for (const KeyCode key : {KeyCode::D, KeyCode::JoystickButton0, KeyCode::S, KeyCode::S, KeyCode::S, KeyCode::S,
+                              KeyCode::JoystickButton0})
+        Tap(key);
+    EXPECT_EQ(InSlot(0), picked);
+    EXPECT_EQ(InSlot(2), first);
+
+    // The tentacles' power is refused without them.
+    Touch(view->AbilitySlots[1]->Sceneling());
+    (*offer.Find([](const auto& row) { return !row->Data().CanSelect; }))->Button()->Click();
+    StepFrames(3);
+    EXPECT_TRUE(IsShown(PanelType::AbilitySelection));
+}
+
+TEST_F(SkillScreens, ResetCostsMoreEachTimeAndLearningFillsAFreeSlot) {
+    Tap(KeyCode::T);
+    EXPECT_FALSE(view->CanResetSkills.Value());
+    EXPECT_EQ(Save().SkillResetHistory.Value(), 0);
+
+    hero->AbilityManager()->SetAbility("Ability.Shark", 1, true);
+    Save().Score.SetValue(250);
+    Tap(KeyCode::T);
+    EXPECT_EQ(Save().Score.Value(), 150);
+    EXPECT_EQ(view->ResetCost.Value(), 200);
+    EXPECT_NE(InSlot(1), "Ability.Shark");
+
+    (*Rows<SkillItemControl>(view).Find([](const auto& row) { return row->ID() == "Skill.Dragon"; }))
+        ->UpgradeButton()
+        ->Click();
+    EXPECT_TRUE(InSlot(0) == "Ability.Dragon" || InSlot(1) == "Ability.Dragon");
+}
+
+}

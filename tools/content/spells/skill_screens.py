@@ -1,0 +1,211 @@
+"""The skills screen and the ability selection screen, laid out on the 1280 x 720 canvas."""
+import fx
+
+OUTPUT = "gui/skills"
+
+AMBER, MUTED, INSET = [0.96, 0.68, 0.24, 1], [0.72, 0.76, 0.83, 1], [0.09, 0.1, 0.14, 1]
+TEXTS = dict(
+    skills=64100,
+    powers=64101,
+    points=64102,
+    reset=64103,
+    empty=64104,
+    choose=64105,
+    nothing=64106,
+    slots=64107,
+    level=4039,
+    close=4179,
+)
+
+
+def ui(name):
+    return f"Assets/ui/{name}"
+
+
+def place(x, y, width, height, anchor=(0.5, 0.5)):
+    return {
+        "RectTransform": {
+            "m_AnchorMin": list(anchor),
+            "m_AnchorMax": list(anchor),
+            "m_AnchoredPosition": [x, y],
+            "m_SizeDelta": [width, height],
+        }
+    }
+
+
+def stretch(margin=0):
+    return {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [1, 1], "m_SizeDelta": [-2 * margin, -2 * margin]}}
+
+
+def widget(name, base, rect, *layers, components=None, **more):
+    return fx.node(name, rect | (components or {}), *layers, base=ui(f"{base}.blueprint.json"), **more)
+
+
+def label(name, rect, size=26, align="MiddleLeft", text=None, color=None, bold=False):
+    look = (
+        {"m_Text": "", "m_FontSize": size, "m_Alignment": align}
+        | ({"m_Color": color} if color else {})
+        | ({"m_Font": ui("Bold.asset")} if bold else {})
+    )
+    return widget(
+        name, "Label", rect, components={"Text": look} | ({"LocalizedText": {"m_TextID": TEXTS[text]}} if text else {})
+    )
+
+
+def image(name, rect, sprite=None, color=(1, 1, 1, 1)):
+    return fx.node(
+        name,
+        rect
+        | {"Image": {"m_Color": list(color), "m_IsHitTarget": False} | ({"m_Sprite": ui(sprite)} if sprite else {})},
+    )
+
+
+def button(name, rect, text, *layers, components=None, caption=None):
+    changes = {
+        "label": {"components": {"LocalizedText": {"m_TextID": TEXTS[text]}} | (caption or {})} if text else None
+    }
+    return widget(name, "Button", rect, *layers, components=components, changes=changes)
+
+
+def scrolling(rect):
+    padding = {"VerticalLayoutGroup": {"m_Padding": [7, 7, 7, 7]}}  # for the frame of the selected row
+    return widget(
+        "list",
+        "List",
+        rect,
+        components={"AutoScrollToSelectedButton": {"Y_offset": -230}},
+        changes={"content": {"components": padding}},
+    )
+
+
+def row(name, components, *layers):
+    """A list row with an icon and a name."""
+    parts = [
+        image("icon", place(40, 0, 58, 58, (0, 0.5))),
+        label("name", place(225, 0, 290, 56, (0, 0.5)), bold=True),
+        *layers,
+    ]
+    look = {
+        "Image": {"m_Sprite": ui("Card.asset"), "m_Color": [0.24, 0.27, 0.35, 1]},
+        "LayoutElement": {"m_Preferred": [-1, 70]},
+    }
+    root = button("", place(0, 0, 500, 70), None, *parts, components=look | components)
+    del root["name"]
+    return fx.save(f"{OUTPUT}/{name}", "", root)
+
+
+def screen(name, components, *layers):
+    backdrop = stretch() | {"Image": {"m_Color": [0.05, 0.06, 0.09, 0.88]}}
+    return fx.save(f"{OUTPUT}/{name}", "", fx.effect(*layers, components=backdrop | components, active=False))
+
+
+def slot(n):
+    parts = [
+        image(f"inset{n}", stretch(5), "Round.asset", INSET),
+        image(f"slotIcon{n}", stretch(5)),
+        label(f"slotEmpty{n}", stretch(12), 20, "MiddleCenter", "empty", MUTED),
+    ]
+    own = {
+        "Image": {"m_Sprite": ui("Round.asset")},
+        "Button": {},
+        "AbilitySlotControl": {"imageIcon": f"#slotIcon{n}/Image", "textEmpty": f"#slotEmpty{n}/Text"},
+    }
+    return fx.node(f"slot{n}", place(-110 + 110 * n, 0, 100, 100) | own, *parts)
+
+
+def skills():
+    fields = {
+        "button": "#/Button", "buttonUpgrade": "#upgrade/Button", "image": "#/Image", "imageIcon": "#icon/Image", "textName": "#name/Text", "textLevel": "#level/Text",
+        "defaultSprite": ui("Card.asset"), "selectedSprite": ui("Button.asset"), "upg_defaultSprite": ui("Card.asset"), "upg_selectedSprite": ui("Button.asset"), "selectedColor": AMBER,
+    }  # fmt: skip
+    upgrade = button(
+        "upgrade",
+        place(-40, 0, 66, 60, (1, 0.5)),
+        None,
+        image("plus", place(0, 0, 30, 30), "Plus.asset", INSET),
+        components={"Image": {"m_Color": AMBER}},
+    )
+    entry = row(
+        "SkillRow",
+        {"SkillItemControl": fields},
+        label("level", place(-104, 0, 44, 50, (1, 0.5)), 30, "MiddleCenter", color=MUTED, bold=True),
+        upgrade,
+    )
+
+    tab_look = {
+        "Button": {"m_Sprites": {"selected": ui("Button.asset"), "disabled": ui("Ring.asset")}},
+        "Image": {"m_Color": [0.18, 0.55, 0.55, 1]},
+    }
+    header = [
+        label("levelCaption", place(-545, 312, 110, 44), text="level", color=MUTED),
+        label("levelNow", place(-465, 312, 50, 44), 32, "MiddleRight", bold=True),
+        widget("progress", "Progress", place(-290, 312, 280, 18)),
+        label("levelNext", place(-110, 312, 60, 44), 32, color=MUTED, bold=True),
+        label("pointsCaption", place(130, 312, 300, 44), align="MiddleRight", text="points", color=MUTED),
+        label("points", place(340, 312, 90, 50), 42, color=AMBER, bold=True),
+        button("close", place(510, 312, 180, 64), "close"),
+    ]
+    details = widget(
+        "details", "Panel", place(280, 52, 640, 420),
+        image("skillIcon", place(-240, 132, 116, 116)), label("skillName", place(68, 168, 460, 50), 38, bold=True),
+        label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(0, -72, 590, 250), 24, "UpperLeft"),
+    )  # fmt: skip
+    caption = {"RectTransform": {"m_AnchoredPosition": [0, 16], "m_SizeDelta": [-28, -50]}}
+    footer = [
+        label("slotsCaption", place(130, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),
+        fx.node("slots", place(130, -266, 330, 100), *[slot(n) for n in range(3)]),
+        button(
+            "reset",
+            place(470, -266, 260, 92),
+            "reset",
+            label("cost", place(0, -17, 220, 32), 26, "MiddleCenter", bold=True),
+            caption=caption,
+        ),
+    ]
+    view = {
+        "buttonClose": "#close/Button", "buttonResetSkills": "#reset/Button", "buttonTabSkills": "#skillsTab/Button", "buttonTabAbilities": "#powersTab/Button",
+        "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textSkillPoints": "#points/Text",
+        "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
+        "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
+    }  # fmt: skip
+    tabs = [
+        button(f"{name}Tab", place(x, 230, 250, 64), name, components=tab_look)
+        for name, x in (("powers", -475), ("skills", -215))
+    ]
+    components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
+    return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer)
+
+
+def selection():
+    entry = row(
+        "AbilityRow",
+        {"AbilityItemControl": {"imageIcon": "#icon/Image", "button": "#/Button", "textName": "#name/Text"}},
+    )
+    view = {
+        "blueprint": entry,
+        "list": "#list#content",
+        "textEmptyMessage": "#nothing",
+        "buttonClose": "#close/Button",
+        "autoScroll": "#list/AutoScrollToSelectedButton",
+    }
+    panel = widget(
+        "panel", "Panel", place(0, 0, 560, 690),
+        label("title", place(0, 300, 500, 56), 38, "MiddleCenter", "choose", bold=True), scrolling(place(0, 8, 500, 510)),
+        label("nothing", place(0, 20, 460, 120), 26, "MiddleCenter", "nothing", MUTED), button("close", place(0, -294, 240, 64), "close"),
+    )  # fmt: skip
+    return screen("AbilitySelection", {"AbilitySelectionView": view, "AbilitySelectionViewController": {}}, panel)
+
+
+if __name__ == "__main__":
+    screens = {"skills": {"base": skills()}, "abilitySelection": {"base": selection()}}
+    sounds = {
+        "slideSound": "Assets/sounds/ui_click.ogg",
+        "buySound": "Assets/sounds/coin.ogg",
+        "NoMoneySound": "Assets/sounds/powers/denied.ogg",
+    }
+    fx.write(
+        "frame/GameScene.blueprint.json.d/shop_sounds.json",
+        "",
+        {"children": {"director": {"components": {"ShopSounds": sounds}}}},
+    )
+    fx.write("frame/GameGUI.blueprint.json.d/skills.json", "", {"changes": {"screens": {"children": screens}}})
