@@ -156,6 +156,35 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
     EXPECT_GT(Lost(victim->Health()), 0);
 }
 
+TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {
+    const auto car = SpawnVehicle("Vehicle.Car", {8, 0.1f, 0});
+    const auto isFree = [&] { return hero->PlayerAnimatorHandler()->GroundedState().Running() && !hero->RagdollHelper()->Ragdolled() && !hero->GetVehicle(); };
+    const std::function<void()> interruptions[] = {[&] { RagdollHelper::TryDoRagdoll(hero->Sceneling(), false); },
+                                                   [&] {
+                                                       Seat(hero, car);
+                                                       StepSeconds(1);
+                                                       Portrait("seated", {-2.5f, 1.5f, 1.5f});
+                                                       Press(KeyCode::F);
+                                                   }};
+    for (const GunType type : {GunType::Unknown, GunType::Uzi, GunType::Sword})
+        for (const auto& interrupt : interruptions) {
+            SCOPED_TRACE(testing::Message() << int(type) << " " << &interrupt - interruptions);
+            if (type != GunType::Unknown) Draw(type);
+            Press(Attack, 0.2f);
+            interrupt();
+            StepSeconds(1);
+            ASSERT_TRUE(StepUntil(isFree, 12));
+            StepSeconds(1);
+            ResetHero();
+            const auto victim = Dummy({0, 0, type == GunType::Uzi ? 6 : 1.1f}, 5000);
+            if (type == GunType::Uzi) LookAt(Chest(victim));
+            Press(Attack, 0.6f);
+            StepSeconds(1);
+            EXPECT_GT(Lost(victim->Health()), 0);
+            victim->Despawn();
+        }
+}
+
 TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
     const auto gunman = SpawnPerson({0, 0, 13}, 180, "Gangster.Vince").Cast<EnemyAgent>();
     StepSeconds(1);
