@@ -5,7 +5,7 @@
 #include "app/Layers.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
-#include "combat/PlayerWeapons.h"
+#include "combat/guns/AgentWeaponController.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"

@@ -5,7 +5,7 @@
 #include "ai/BehaviourTree.h"
 #include "ai/IAIEntityBT.h"
 #include "ai/TargetsManager.h"
-#include "combat/AdvancedFightController.h"
+#include "combat/melee/AdvancedFightController.h"
 #include "engine/math/Random.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "projectiles/HitHelpers.h"

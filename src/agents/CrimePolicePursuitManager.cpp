@@ -7,7 +7,7 @@
 #include "app/Tags.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
-#include "combat/PlayerWeapons.h"
+#include "combat/guns/ShotController.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"

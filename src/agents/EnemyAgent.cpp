@@ -18,7 +18,7 @@
 #include "app/Tags.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
-#include "combat/LimbController.h"
+#include "combat/melee/LimbController.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"

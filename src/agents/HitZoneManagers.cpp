@@ -6,7 +6,7 @@
 #include "agents/Health.h"
 #include "agents/HumanFireManager.h"
 #include "agents/RagdollHelper.h"
-#include "combat/LimbController.h"
+#include "combat/melee/LimbController.h"
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"

@@ -6,16 +6,16 @@
 #include "agents/RagdollHelper.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "clothes/ClothesManagerBase.h"
-#include "combat/MeshManager.h"
+#include "combat/melee/MeshManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
 #include "engine/math/Random.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "population/SmartPooler.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/GameSettings.h"
 #include "weapons/WeaponBase.h"
-#include "engine/render/SkinnedRenderer.h"
 
 ENGINE_DESCRIBE(App::HumanFireManager) {
     ENGINE_FIELD(useSmallFireEffect);

@@ -5,13 +5,13 @@
 #include "ai/BossManager.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
+#include "combat/guns/AimingController.h"
 #include "gui/DialogBaseController.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
 #include "gui/hud/InteractiveMenuControl.h"
 #include "input/InputActions.h"
 #include "player/PlayerController.h"
-#include "player/PlayerSenses.h"
 
 namespace App::detail {
 

@@ -1,8 +1,9 @@
 #include "player/CharacterControl.h"
-#include "agents/PlayerAgent.h"
-#include "agents/EnergyScript.h"
 #include "abilities/exoskeletons/ExoskeletonController.h"
-#include "combat/PlayerWeapons.h"
+#include "agents/EnergyScript.h"
+#include "agents/PlayerAgent.h"
+#include "combat/guns/ShotController.h"
+#include "combat/melee/MeleeWeaponController.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
@@ -14,6 +15,7 @@
 #include "player/PlayerAnimatorHandler.h"
 #include "player/SwimController.h"
 #include "util/physics/PhysicsUtils.h"
+#include "weapons/IWeapon.h"
 #include "weapons/thrown/Spear.h"
 
 ENGINE_DESCRIBE_ENUM(App::WalkingType) { type.values = {{"Run", 0}, {"RunFast", 1}, {"WalkSlow", 2}}; }

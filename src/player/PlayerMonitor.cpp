@@ -1,5 +1,5 @@
 #include "player/PlayerMonitor.h"
-#include "combat/PlayerWeapons.h"
+#include "combat/guns/WeaponInventory.h"
 #include "engine/core/Describe.h"
 #include "util/extensions/CustomVelmoExtensions.h"
 #include "vehicles/Drivers.h"

@@ -158,7 +158,10 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
 
 TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {
     const auto car = SpawnVehicle("Vehicle.Car", {8, 0.1f, 0});
-    const auto isFree = [&] { return hero->PlayerAnimatorHandler()->GroundedState().Running() && !hero->RagdollHelper()->Ragdolled() && !hero->GetVehicle(); };
+    const auto isFree = [&] {
+        return hero->PlayerAnimatorHandler()->GroundedState().Running() && !hero->RagdollHelper()->Ragdolled() &&
+               !hero->GetVehicle();
+    };
     const std::function<void()> interruptions[] = {[&] { RagdollHelper::TryDoRagdoll(hero->Sceneling(), false); },
                                                    [&] {
                                                        Seat(hero, car);

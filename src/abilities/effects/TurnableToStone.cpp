@@ -6,7 +6,7 @@
 #include "ai/AICharacterController.h"
 #include "app/Layers.h"
 #include "app/Tags.h"
-#include "combat/PlayerWeapons.h"
+#include "combat/guns/ShotController.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"

@@ -5,7 +5,7 @@
 #include "agents/PlayerAgent.h"
 #include "app/Tags.h"
 #include "app/gameplay/GameplayDirector.h"
-#include "combat/AdvancedFightController.h"
+#include "combat/melee/AdvancedFightController.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "engine/physics/Body.h"

@@ -2,10 +2,10 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirectorBase.h"
 #include "app/messaging/ServiceLocator.h"
+#include "combat/guns/AimingController.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "input/InputModeProvider.h"
-#include "player/PlayerSenses.h"
 
 ENGINE_DESCRIBE(App::PinchToAimingzoom) { ENGINE_FIELD(sensitivity); }
 ENGINE_DESCRIBE(App::ScopeZoomButton) { ENGINE_FIELD(zoomAmount); }

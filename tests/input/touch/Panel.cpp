@@ -14,7 +14,7 @@
 #include "input/InputLockerManager.h"
 #include "input/InputModeProvider.h"
 #include "input/touch/ZoomControls.h"
-#include "player/PlayerSenses.h"
+#include "combat/guns/AimingController.h"
 #include "support/Steps.h"
 
 using namespace App;

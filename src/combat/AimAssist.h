@@ -1,2 +1,0 @@
-#pragma once
-#include "combat/guns/AimAssist.h"
