@@ -196,7 +196,7 @@ TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
     Portrait("gunman", {2.9f, 1.5f, 1.6f}, gunman);
     EXPECT_EQ(gunman->ShotController()->AimState(), AimState::UpGun);
     const auto gun = gunman->WeaponsComponent->CurrentWeapon()->Sceneling();
-    EXPECT_LT(Angle(gun->Forward(), hero->Position() + Vector3::Up - gun->Position()), 12);
+    EXPECT_LT(Angle(gun->Forward(), hero->Position() + Vector3::Up - gun->Position()), 25) << "recoil included";
 }
 
 }
