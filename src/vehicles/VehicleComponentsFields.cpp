@@ -8,6 +8,7 @@
 #include "vehicles/VehicleModesHandler.h"
 #include "vehicles/cars/CarAudio.h"
 #include "vehicles/cars/PlayerCarControls.h"
+#include "vehicles/cars/jobs/FastFoodDelivery.h"
 #include "vehicles/damage/WheelDeformation.h"
 #include "vehicles/traffic/CarAI.h"
 #include "vehicles/trailers/TrailerHitch.h"
@@ -67,6 +68,7 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
     ENGINE_FIELD(playerGarbageTruckControl);
     ENGINE_FIELD(playerTrailerControl);
     ENGINE_FIELD(playerClownCarControl);
+    ENGINE_FIELD(fastFoodDeliveryDispatching);
 
     ENGINE_FIELD(tankManager);
     ENGINE_FIELD(mechManager);

@@ -381,8 +381,8 @@ class CarTemplate:
             'headLights': '#HeadLights',
             'cameraTarget': '#CameraTarget',
             'cameraViewSetting': {
-                'distance': round(2.6 + (m.nose - m.tail) * 0.6 + height * 0.6, 1),
-                'height': height + 0.45,
+                'distance': round(2.6 + (m.nose - m.tail) * 0.7 + height * 1.0, 1),
+                'height': round(height * 1.3 + 0.3, 2),
             },
         }
         return hub | ({'playerTrailerControl': '#/PlayerTrailerCarControl'} if m.has_hitch else {})

@@ -1,0 +1,84 @@
+#include "app/messaging/ServiceLocator.h"
+#include "engine/render/Camera.h"
+#include "gui/hud/vehicle/VehicleView.h"
+#include "input/InputModeProvider.h"
+#include "vehicles/Cars.h"
+
+namespace cars {
+
+class VehicleScreen : public CarTest {
+protected:
+    static bool IsSeen(const char* name) { return bool(engine::Scenes::FindByName(name)); }
+};
+
+TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
+    const auto camera = director->Camera()->Sceneling();
+    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
+    ASSERT_TRUE(Enter(car));
+    EXPECT_TRUE(IsSeen("vehicleButton"));
+    Press(KeyCode::W, 4);
+    Screenshot("driving", 960, 540);
+    const Vector3 seen = car->Sceneling()->PointToLocal(camera->Position());
+    EXPECT_LT(seen.z, -4);
+    EXPECT_GT(seen.y, 1.5f);
+    EXPECT_LT(std::abs(seen.x), 1);
+
+    Press(KeyCode::S, 1.8f);
+    ASSERT_TRUE(Leave());
+    StepSeconds(2);
+    EXPECT_LT(Distance(camera->Position(), hero->Position()), 6);
+    EXPECT_FALSE(IsSeen("vehicle"));
+}
+
+struct OnATouchScreen {
+    OnATouchScreen() { InputModeProvider::DeviceMode = InputModeProvider::MOBILE; }
+    ~OnATouchScreen() { InputModeProvider::DeviceMode = InputModeProvider::PC; }
+};
+class VehicleScreenOnPhone : OnATouchScreen, public VehicleScreen {};
+
+TEST_F(VehicleScreenOnPhone, ThumbsGetInDriveSteerAndGetOut) {
+    const auto touch = [](int finger, const char* button, engine::TouchPhase phase) {
+        const Vector3 place = engine::Scenes::FindByName(button)->Position();
+        engine::Input::SimulateTouch(finger, phase, {place.x, place.y});
+        StepFrames(2);
+    };
+    using enum engine::TouchPhase;
+    const auto car = SpawnVehicle("Vehicle.Car", {1.5f, 0, 0});
+    StepSeconds(1);
+    for (const auto phase : {Began, Ended}) touch(1, "vehicleButton", phase);
+    ASSERT_TRUE(StepUntil([&] { return IsHeroAtWheel(car); }, 5));
+    StepFrames(3);
+    touch(1, "throttle", Began);
+    touch(2, "steerRight", Began);
+    StepSeconds(2);
+    EXPECT_GT(Speed(car), 4);
+    EXPECT_GT(car->Rigidbody()->AngularVelocity().y, 0.5f);
+    touch(1, "throttle", Ended);
+    touch(2, "steerRight", Ended);
+    Screenshot("Vehicle.Phone", 960, 540);
+    for (const auto phase : {Began, Ended}) touch(1, "vehicleButton", phase);
+    EXPECT_TRUE(StepUntil([&] { return IsHeroOnFoot(); }, 5));
+}
+
+TEST_F(VehicleScreen, OffersTheEquipmentOfEachVehicle) {
+    const std::pair<const char*, List<std::string>> cases[] = {
+        {"Vehicle.Firetruck", {"waterShootButton", "crosshair", "job"}},
+        {"Vehicle.ClownCar", {"waterShootButton"}},
+        {"Vehicle.FoodTruck", {"fastFoodDeliveryButtons", "job"}},
+        {"Vehicle.GarbageTruck", {"capacityBar_PC", "job"}},
+        {"Vehicle.Car", {}},
+    };
+    for (const auto& [id, offered] : cases) {
+        const auto car = SpawnVehicle(id, {5, 0, 0});
+        ASSERT_TRUE(Enter(car));
+        StepSeconds(1);
+        Screenshot(id, 960, 540);
+        for (const char* name : {"waterShootButton", "crosshair", "job", "fastFoodDeliveryButtons", "capacityBar_PC",
+                                 "wheelie", "forms", "trailerAddButton"})
+            EXPECT_EQ(IsSeen(name), offered.Contains(name)) << id << ": " << name;
+        ASSERT_TRUE(Leave());
+        Discard(car);
+    }
+}
+
+}
