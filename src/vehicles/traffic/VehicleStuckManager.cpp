@@ -34,7 +34,10 @@ void VehicleStuckManager::MarkWakeUp() {
 void VehicleStuckManager::OnAnalysisDone(const BoxAnalysisResult& result) {
     boxAnalysisResult = result;
     hasBoxAnalysisResult = true;
-    if (result.HitImobileObstacle(ComponentsRoot())) OnImobileObstacle.Raise();
+    // Somebody who lies in the road, or a car that has no room to back out, would hold up the street for good.
+    const float patience = result.vehicleCount == 0 ? 14 : 24; // seconds
+    const bool staysInTheWay = fallAsleepTime >= 0 && engine::Time::Now() > fallAsleepTime + patience;
+    if (staysInTheWay || result.HitImobileObstacle(ComponentsRoot())) OnImobileObstacle.Raise();
 }
 
 void VehicleStuckManager::UpdateStates(float vertical, float absoluteSpeed) {

@@ -61,6 +61,13 @@ TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 1);
 }
 
+TEST_F(Roads, ACarGoesRoundSomebodyWhoStaysInTheRoad) {
+    Stand({30, 0, -61.75f});
+    const Vehicle car = Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
+    EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 36; }, 50));
+    EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), hero->Health()->MaxHealth());
+}
+
 TEST_F(Roads, ADespawnedCarIsUsedAgainWithANewDriver) {
     const Vehicle first = Drive("Vehicle.Taxi", {20, 0, -61.75f}, 90);
     StepSeconds(3);

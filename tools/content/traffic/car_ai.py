@@ -37,7 +37,7 @@ def common():
             },
         },
     }
-    rays = {'fullMask': OBSTACLES, 'distance': 3, 'middleRayDistance': 4, 'backRayDistance': 1.5}
+    rays = {'fullMask': OBSTACLES, 'distance': 3, 'middleRayDistance': 4, 'backRayDistance': 0.8}
     rays |= {name: {'transform': f'#{name}'} for name in PROBES}
     parts = {'FrontAxle': {}, 'Sensor': {'children': {'SensorBox': sensor}}} | {name: {} for name in PROBES}
     return {
