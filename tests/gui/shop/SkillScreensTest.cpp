@@ -1,6 +1,7 @@
 #include "abilities/Ability.h"
 #include "abilities/AbilityManager.h"
 #include "app/messaging/ServiceLocator.h"
+#include "engine/input/InputAxis.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "gui/ViewsManager.h"
@@ -81,6 +82,28 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
               "Current level\nHealth  +10%\n\r\nNext level\nHealth  +25%\n\rResistance  +5%\n\r");
     Tap(KeyCode::JoystickButton1);
     EXPECT_TRUE(IsShown(PanelType::Game));
+}
+
+TEST_F(SkillScreens, OpensFromTheLevelBadgeAndTheGamepadsQuickMenu) {
+    Tap(KeyCode::JoystickButton1);
+    Touch(engine::Scenes::FindByName("badge"));
+    EXPECT_TRUE(IsShown(PanelType::Skills));
+
+    Tap(KeyCode::JoystickButton1);
+    Hold(KeyCode::JoystickButton1);
+    StepSeconds(0.8f);
+    ASSERT_TRUE(IsShown(PanelType::HotMenuView));
+    const engine::Vector3 way =
+        (engine::Scenes::FindByName("skillsIcon")->Position() - engine::Scenes::FindByName("info")->Position()).Unit();
+    engine::Input::SimulateStick(engine::AxisSource::LeftStickX, way.x);
+    engine::Input::SimulateStick(engine::AxisSource::LeftStickY, way.y);
+    StepSeconds(0.3f);
+    Hold(KeyCode::JoystickButton1, false);
+    StepFrames(2);
+    for (const auto axis : {engine::AxisSource::LeftStickX, engine::AxisSource::LeftStickY})
+        engine::Input::SimulateStick(axis, 0);
+    StepSeconds(0.3f);
+    EXPECT_TRUE(IsShown(PanelType::Skills));
 }
 
 TEST_F(SkillScreens, SlotOpensTheSelectionAndTakesThePick) {
