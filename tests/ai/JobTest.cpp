@@ -28,7 +28,8 @@ protected:
     Jobs() { engine::Random::Seed(3); }
 
     /// Seats the hero, far from the stop in the south-west, and presses the job key.
-    Ref<JobDispatchingBase> Start(const char* id) {
+    Ref<JobDispatchingBase> Start(const char* id, const char* customer = "Civil.Ann") {
+        SpawnPerson({0, 0, 9}, 0, customer)->Despawn(); // the last one back in the pool comes out next
         car = SpawnVehicle(id, {30, 0, 20});
         Seat(hero, car);
         StepSeconds(0.5f);
@@ -58,9 +59,10 @@ protected:
 
 TEST_F(Jobs, APassengerBoardsRidesAndPays) {
     const auto spots = director->GetManager<TaxiSpots>();
-    for (const char* id : {"Vehicle.Taxi", "Vehicle.Bus", "Vehicle.Ambulance"}) {
+    for (const auto [id, customer] :
+         {std::pair{"Vehicle.Taxi", "Civil.Milo"}, {"Vehicle.Bus", "Civil.Ann"}, {"Vehicle.Ambulance", "Civil.Ben"}}) {
         const auto before = Money();
-        const auto job = Start(id);
+        const auto job = Start(id, customer);
         ASSERT_TRUE(spots->TargetSpot()) << id;
         DriveTo(spots->TargetSpot());
         StepSeconds(1);
@@ -94,19 +96,19 @@ TEST_F(Jobs, AJobFailsUnpaidWhenTimeRunsOutTheCustomerDiesOrTheHeroIsArrested) {
 }
 
 TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
-    auto before = Money();
-    auto job = Start("Vehicle.FoodTruck");
-    const auto spot = director->GetManager<FastFoodDeliverySpots>()->TargetSpot();
-    ASSERT_TRUE(spot);
-    DriveTo(spot);
-    StepSeconds(3);
-    Screenshot("food");
-    ASSERT_TRUE(StepUntil([&] { return !IsRunning(job); }, 20));
-    EXPECT_GT(Money(), before);
-    End();
+    for (const char* customer : {"Civil.Ann", "Civil.Milo"}) {
+        const auto before = Money();
+        const auto job = Start("Vehicle.FoodTruck", customer);
+        const auto spot = director->GetManager<FastFoodDeliverySpots>()->TargetSpot();
+        ASSERT_TRUE(spot);
+        DriveTo(spot);
+        ASSERT_TRUE(StepUntil([&] { return !IsRunning(job); }, 25)) << customer;
+        EXPECT_GT(Money(), before) << customer;
+        End();
+    }
 
-    before = Money();
-    job = Start("Vehicle.Police");
+    const auto before = Money();
+    Start("Vehicle.Police");
     const auto crime = ServiceLocator::Get<CrimeObjectives>()->CurrentObjective().As<ObjectiveKillTarget>();
     ASSERT_TRUE(crime && StepUntil([&] { return bool(crime->Target()); }, 2));
     StepSeconds(8); // he is far away, and must not despawn

@@ -169,6 +169,8 @@ void FastFoodDeliveryStopperAIModule::OnUpdate(float) {
         spot = {};
         carRigidbody = {};
         ResetStates();
+        SetEnabled(false);
+        freeWalkAIModule->SetEnabled(true);
     } else if (choosingFoodTimer.Done()) {
         choosingFoodTimer.Stop();
         SetEnabled(false);

@@ -19,7 +19,7 @@ NEAR_THE_START = {
     'Pickup': ('CommonCar', 27, -67.8),
     'Trailer': ('Trailers', 21.2, -67.8),
 }
-SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck']
+SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 FAR_QUAYS = ((-100, 131, 90), (131, 112, 180), (-131, 105, 0), (-131, -40, 0), (131, -40, 180))
 PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 3))
 

@@ -3,6 +3,7 @@
 #include "agents/PlayerAgent.h"
 #include "ai/BehaviourTree.h"
 #include "ai/EnemyBlackboard.h"
+#include "ai/modules/AITransitions.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "population/HumanSpawner.h"
@@ -41,6 +42,10 @@ void CustomerSpot::OnFrame(float) {
     blackboard.SetValue(EnemyBlackboardKey::IgnoreDespawnDistance, true);
     blackboard.SetValue(EnemyBlackboardKey::MissionID, missionKey);
     Brief(blackboard, true);
+    if (const auto modules = m_WaitingCustomer->GetAgentComponent<AITransitions>()) {
+        modules->DisableAllModules(true, true);
+        BriefModule(*m_WaitingCustomer);
+    }
 }
 
 void CustomerSpot::Clean() {

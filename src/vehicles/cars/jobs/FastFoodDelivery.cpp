@@ -6,6 +6,9 @@
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "ai/modules/VehicleModules.h"
+#include "engine/physics/Body.h"
+#include "agents/EnemyAgent.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/GameSettings.h"
 #include "vehicles/VehicleComponents.h"
@@ -24,6 +27,16 @@ using engine::Ref;
 
 void FastFoodDeliverySpot::Brief(EnemyBlackboard& blackboard, bool isWaiting) const {
     blackboard.SetValue(EnemyBlackboardKey::JobSpot, isWaiting ? Sceneling() : Ref<engine::Sceneling>());
+}
+
+void FastFoodDeliverySpot::BriefModule(EnemyAgent& customer) {
+    const auto stopper = customer.GetAgentComponent<FastFoodDeliveryStopperAIModule>();
+    if (!stopper) return;
+    stopper->spot = this;
+    stopper->targetHandle = deliveryPlace ? deliveryPlace : vehicle->Sceneling();
+    stopper->carRigidbody = vehicle->FindComponent<engine::Body>();
+    stopper->missionKey = missionKey;
+    stopper->SetEnabled(true);
 }
 
 void FastFoodDeliverySpot::CompleteDelivery() {

@@ -16,6 +16,7 @@ public:
 
 private:
     void Brief(EnemyBlackboard& blackboard, bool isWaiting) const override;
+    void BriefModule(EnemyAgent& customer) override;
 };
 
 class FastFoodDeliverySpots final : public CustomerSpots {

@@ -5,6 +5,8 @@
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "ai/modules/VehicleModules.h"
+#include "engine/physics/Body.h"
 #include "population/HumanSpawner.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/GameSettings.h"
@@ -41,6 +43,14 @@ const PassengerJob& PassengerJobOf(TaxiType type) {
 
 void TaxiSpot::Brief(EnemyBlackboard& blackboard, bool isWaiting) const {
     blackboard.SetValue(EnemyBlackboardKey::IsWaitingForPickup, isWaiting);
+}
+
+void TaxiSpot::BriefModule(EnemyAgent& customer) {
+    const auto stopper = customer.GetAgentComponent<TaxiStopperAIModule>();
+    stopper->targetHandle = doorHandle;
+    stopper->carRigidbody = vehicle->FindComponent<engine::Body>();
+    stopper->missionKey = missionKey;
+    stopper->SetEnabled(true);
 }
 
 void TaxiSpot::SetMapIcon(bool isActivate) {

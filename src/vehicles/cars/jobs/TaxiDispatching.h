@@ -18,6 +18,7 @@ public:
 private:
     bool NeedsCustomer() const override { return isWaiter; }
     void Brief(EnemyBlackboard& blackboard, bool isWaiting) const override;
+    void BriefModule(EnemyAgent& customer) override;
 
     engine::Held<Zt::Map::MapIconDataform> m_icon;
 };
