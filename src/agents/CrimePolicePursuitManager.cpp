@@ -71,6 +71,9 @@ namespace {
 
 float LevelDistance(Vector3 a, Vector3 b) { return (a - b).Flat().Length(); }
 
+/// A strip takes its width from the lanes' offset. The turns in a crossing have none: it would be nothing there.
+bool HasWidthForSpikes(const RoadSegment& segment) { return !segment.road || segment.road->routes.First()->offset != 0; }
+
 }
 
 CrimePolicePursuitManager::CrimePolicePursuitManager() = default;
@@ -85,7 +88,8 @@ void CrimePolicePursuitManager::OnInitialize() {
     spikeTrapsSpawner =
         std::make_unique<SpikeTrapsSpawner>(m_GameplayDirector, SpikeTrapBlueprint, SpikeTrapTriggerBlueprint);
     for (const auto& object : ServiceLocator::GetScenelings(Tags::RoadSegment))
-        if (const auto segment = object->FindComponent<RoadSegment>()) roadSegments.Add(segment);
+        if (const auto segment = object->FindComponent<RoadSegment>(); segment && HasWidthForSpikes(*segment))
+            roadSegments.Add(segment);
     for (const auto condition :
          {PlayConditions::Lockpicking, PlayConditions::FiredRecently, PlayConditions::HijackedRecently}) {
         Clips clips;
