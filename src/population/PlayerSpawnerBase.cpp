@@ -100,6 +100,7 @@ void PlayerSpawnerBase::SetPlayerIndex(int nextIndex) {
     PlayerSaveEntity& save = m_GameplayDirector->Saves()->playerSave;
     save.CharacterIndex.SetValue(nextIndex);
     save.Save();
+    InitializePlayers(); // a scene may have cached only the hero it started with
     SpawnPlayer(position, rotation);
 }
 

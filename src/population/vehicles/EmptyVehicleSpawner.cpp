@@ -192,7 +192,13 @@ void EmptyVehicleSpawner::TryDespawn(SpawnPointData& spot, Vector3 playerPositio
         spot.DespawnTime = now + m_DespawnDelay;
     else if (now >= spot.DespawnTime && !IsPlayerLookingAt(position)) {
         spot.State = EState::Blocked;
-        if (const auto vehicle = spot.Vehicle) vehicle->Despawn();
+        const auto vehicle = spot.Vehicle;
+        if (!vehicle) return;
+        // One that was towed or carried along must not vanish beside the player: it despawns by distance from now on.
+        if (IsInSpawnDistance(playerPosition, vehicle->Position()))
+            Vacate(spot);
+        else
+            vehicle->Despawn();
     }
 }
 
