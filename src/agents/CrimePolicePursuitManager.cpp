@@ -72,7 +72,9 @@ namespace {
 float LevelDistance(Vector3 a, Vector3 b) { return (a - b).Flat().Length(); }
 
 /// A strip takes its width from the lanes' offset. The turns in a crossing have none: it would be nothing there.
-bool HasWidthForSpikes(const RoadSegment& segment) { return !segment.road || segment.road->routes.First()->offset != 0; }
+bool HasWidthForSpikes(const RoadSegment& segment) {
+    return !segment.road || segment.road->routes.First()->offset != 0;
+}
 
 }
 

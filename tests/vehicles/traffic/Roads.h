@@ -24,6 +24,7 @@ protected:
     using Vector3 = engine::Vector3;
 
     Roads() { Stand({0, 0, -45}); }
+    explicit Roads(const char* scene) : VehicleGround(scene) {}
 
     void Stand(Vector3 offset) { hero->Sceneling()->SetPosition(Origin + offset); }
     static Vector3 Offset(const Vehicle& vehicle) { return vehicle->Position() - Origin; }

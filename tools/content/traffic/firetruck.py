@@ -53,7 +53,11 @@ def truck():
     }
     return {
         'components': {
-            'VehicleComponents': {'playerFiretruckControl': '#/PlayerFiretruckControl', 'fireTruckAI': '#/FiretruckAI'},
+            'VehicleComponents': {
+                'playerFiretruckControl': '#/PlayerFiretruckControl',
+                'fireTruckAI': '#/FiretruckAI',
+                'cameraViewSetting': {'distance': 10, 'height': 5.2},  # high enough to see where the water lands
+            },
             'PlayerFiretruckControl': {},
             'FiretruckAI': {'sirene': '#Siren/SireneController'},
             'FiretruckDispatching': {},
