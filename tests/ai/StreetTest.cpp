@@ -46,6 +46,9 @@ TEST_F(Journey, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
     EXPECT_EQ(seen, (std::set<std::string>{"chat", "phone", "sit"}));
     EXPECT_EQ(engine::Log::Failures(), failures);
 
+    for (const Vector3 inHouse : {Vector3{372, 20.13f, 372}, {285, 20.13f, 285}})
+        EXPECT_FALSE(engine::Navigation::Nearest(inHouse, 1)) << "people would spawn inside";
+
     engine::List<Ref<CustomerSpot>> spots;
     director->Sceneling()->FindAllInChildren(spots, true);
     ASSERT_FALSE(spots.IsEmpty());

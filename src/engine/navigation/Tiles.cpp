@@ -262,8 +262,10 @@ std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry
         };
         const int x0 = cell(body.min.x, min[0]), z0 = cell(body.min.z, min[2]),
                   width = cell(body.max.x, min[0]) - x0 + 1, depth = cell(body.max.z, min[2]) - z0 + 1;
+        // Up to its own top, also above the box: without that a tall house would be hollow, with a floor inside.
+        const float ceiling = std::max(max[1], body.max.y + m_CellHeight);
         const float low[]{min[0] + x0 * m_CellSize, min[1], min[2] + z0 * m_CellSize},
-            high[]{low[0] + width * m_CellSize, max[1], low[2] + depth * m_CellSize};
+            high[]{low[0] + width * m_CellSize, ceiling, low[2] + depth * m_CellSize};
         Made<rcHeightfield, rcFreeHeightField> skin(rcAllocHeightfield());
         if (!rcCreateHeightfield(&context, *skin, width, depth, low, high, m_CellSize, m_CellHeight))
             Raise("out of memory while measuring ground");

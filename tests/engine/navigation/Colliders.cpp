@@ -27,6 +27,7 @@ TEST_F(FromColliders, OnlyWhatStandsThereCounts) {
     Box("barrel that falls", {0, 2, 0}, {3, 2, 3})->AddComponent<Body>();
     Box("left out", {10, 2, 0}, {3, 2, 3})->AddComponent<NavGround>()->m_IsLeftOut = true;
     Box("road", {20, 0.55f, 0}, {3, 1, 3})->AddComponent<NavGround>()->m_Area = "Road";
+    Box("house taller than the surface", {0, 21, -20}, {9, 40, 9});
     Box("far away", {0, 0.5f, 200}, {60, 1, 60});
     const auto ball = Sceneling::Create("ball");
     ball->SetPosition({0, 1, 20});
@@ -39,7 +40,7 @@ TEST_F(FromColliders, OnlyWhatStandsThereCounts) {
         Vector3 at;
         int area;
     } cases[]{{{-20, 1, 0}, -1},  {{-10, 1, 0}, Grass}, {{0, 1, 0}, Grass}, {{10, 1, 0}, Grass},
-              {{20, 1, 0}, Road}, {{0, 1, 200}, -1},    {{0, 1, 20}, -1}};
+              {{20, 1, 0}, Road}, {{0, 1, 200}, -1},    {{0, 1, 20}, -1}, {{0, 1, -20}, -1}};
     for (const auto& c : cases) EXPECT_EQ(Navigation::Nearest(c.at, 0.6f).area, c.area) << c.at.x << ' ' << c.at.z;
 
     surface->Sceneling()->SetActive(false);
