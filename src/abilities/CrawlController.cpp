@@ -2,7 +2,7 @@
 #include "agents/FearData.h"
 #include "agents/Health.h"
 #include "agents/HumanAgent.h"
-#include "ai/BehaviourTree.h"
+#include "ai/EnemyBlackboard.h"
 #include "ai/IAIEntityBT.h"
 #include "ai/TargetsManager.h"
 #include "combat/melee/AdvancedFightController.h"
@@ -43,8 +43,8 @@ void CrawlController::SetRunning(bool running) {
     SetEnabled(running);
     humanOwner->PlayerAnimatorHandler()->SetCrawl(running);
     humanOwner->PlayerAnimatorHandler()->SetCrawlForward(false);
-    if (const auto entity = owner.As<IAIEntityBT>(); entity && entity->BTBlackboard())
-        entity->BTBlackboard()->SetVariableValue("IsCrawling", engine::Payload(running));
+    if (const auto entity = owner.As<IAIEntityBT>(); entity && entity->Blackboard())
+        entity->Blackboard()->SetValue(EnemyBlackboardKey::IsCrawling, running);
 }
 
 void CrawlController::OnUpdate(float) {

@@ -67,11 +67,13 @@ TEST_F(Jobs, APassengerBoardsRidesAndPays) {
         DriveTo(spots->TargetSpot());
         StepSeconds(1);
         Screenshot(std::string("pickup-") + id);
+        const auto passenger = spots->TargetSpot()->WaitingCustomer();
         ASSERT_TRUE(StepUntil([&] { return spots->TargetIsDestination(); }, 25)) << id;
         Screenshot(std::string("ride-") + id);
         DriveTo(spots->TargetSpot());
         ASSERT_TRUE(StepUntil([&] { return job->JobLevel() == 2; }, 12)) << id;
         EXPECT_GT(Money(), before) << id;
+        EXPECT_TRUE(StepUntil([&] { return !passenger->GetVehicle() && !passenger->IsQuestCharacter(); }, 3)) << id;
         End();
     }
 }
@@ -162,10 +164,13 @@ TEST_F(Jobs, AnAmbulanceDrivesToABodyAndItsDriverRevivesIt) {
     EXPECT_TRUE(StepUntil([&] { return victim->IsAlive(); }, 25));
 }
 
-TEST_F(Jobs, APolicemanPullsAWantedDriverOutAndArrestsHim) {
+class Arrests : public Jobs, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(BothKindsOfAI, Arrests, testing::Values("Police.Officer", "Police.Patrolman"));
+
+TEST_P(Arrests, APolicemanPullsAWantedDriverOutOfHisCar) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);
-    SpawnPerson({-6, 0, 8}, 150, "Police.Officer");
+    SpawnPerson({-6, 0, 8}, 150, GetParam());
     director->CrimeManager()->SetCrime(300);
     EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
 }

@@ -1,15 +1,21 @@
+#include "abilities/CrawlController.h"
 #include "agents/CrimeManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/FearData.h"
 #include "agents/Health.h"
 #include "agents/RagdollHelper.h"
+#include "agents/world/RestPlaceInteractiveObject.h"
 #include "ai/AICharacterController.h"
 #include "ai/EnemyBlackboard.h"
+#include "ai/NavMeshComponents.h"
 #include "ai/ambient/AIActivityManager.h"
 #include "ai/ambient/AIDialogManager.h"
+#include "ai/modules/CrewModules.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Payload.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/NavAgent.h"
+#include "player/PlayerAnimatorHandler.h"
 #include "population/HumanSpawner.h"
 #include "support/ProvingGround.h"
 
@@ -57,6 +63,7 @@ TEST_F(People, BothKindsOfAIStrollAtEveryFrameRate) {
 TEST_F(People, AShotEmptiesTheSquareAndThePoolForgetsIt) {
     std::vector<Ref<EnemyAgent>> crowd;
     for (const Vector3 place : {Vector3{4, 0, 3}, {-4, 0, 2}, {0, 0, -6}, {2, 0, 7}}) crowd.push_back(Spawn(place));
+    crowd.push_back(Spawn({-3, 0, 6}, "Civil.Milo"));
     const auto far = Spawn({-38, 0, 0}, "Civil.Ben");
     HeroFires();
     EXPECT_FALSE(far->IsScared());
@@ -107,6 +114,14 @@ TEST_F(People, ASitterKeepsHisSeatUntilHeIsFrightened) {
     StepSeconds(10);
     Screenshot("sitter");
     EXPECT_LT(Distance(sitter->Position(), seat->Position()), 0.2f);
+
+    const auto bench = seat->FindInParents<RestPlaceInteractiveObject>();
+    bench->Initialize({}, director, {});
+    for (int i = 0; i < 8; ++i) { // the hero's seat is chosen at random
+        bench->Rest(RestType::SitDown);
+        EXPECT_TRUE(bench->IsResting() && ToHero(sitter) > 0.6f);
+        bench->StopRest();
+    }
     HeroFires();
     EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), seat->Position()) > 5; }));
     EXPECT_FALSE(seat->IsAssigned());
@@ -132,6 +147,52 @@ TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
         director->CrimeManager()->SetCrime(0);
         StepSeconds(1);
     }
+}
+
+TEST_F(People, ACrippledGangsterCrawlsAwayInsteadOfFighting) {
+    const auto gangster = Spawn({1, 0, 8}, "Gangster.Vince");
+    gangster->FindComponent<CrawlController>()->Run();
+    HeroHits(gangster, DamageTypes::Shot); // which would make him lose his fear
+    const float distance = ToHero(gangster);
+    EXPECT_FALSE(IsHeroHurtWithin(8));
+    Screenshot("crawler");
+    EXPECT_GT(ToHero(gangster), distance + 0.5f);
+}
+
+TEST_F(People, ARocketIsFiredOnlyWithRoomAheadOfTheShooter) {
+    const auto gangster = Spawn({0, 0, 15}, "Gangster.Bruno");
+    gangster->Blackboard()->SetValue(Key::QuestID, std::string("crime"));
+    const auto bystander = Spawn({0, 0, 12});
+    bystander->Blackboard()->SetValue(Key::ForceIdle, true);
+    gangster->NavMeshAgent()->SetAreas(0); // he cannot walk round her
+    EXPECT_FALSE(IsHeroHurtWithin(4));
+    EXPECT_TRUE(gangster->HasTarget() && !bystander->IsScared());
+    Despawn(bystander);
+    EXPECT_TRUE(IsHeroHurtWithin(8));
+    Screenshot("rocket");
+}
+
+TEST_F(People, AGuardWalksHisPatrolPointsInOrder) {
+    const auto guard = Spawn({-10, 0, 10}, "Police.Guard");
+    engine::List<Ref<PatrolPoint>> route;
+    for (const Vector3 offset : {Vector3{-10, 0, 15}, {-5, 0, 15}}) {
+        route.Add(engine::Sceneling::Create("point")->AddComponent<PatrolPoint>());
+        route.Last()->Sceneling()->SetPosition(Origin + offset);
+    }
+    guard->Blackboard()->SetValue(Key::PatrolPoints, route);
+    for (const int next : {0, 1, 0})
+        EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), route[next]->Position()) < 1.2f; }, 12));
+}
+
+TEST_F(People, ThePoliceModuleInvestigatesABodyUntilItIsGone) {
+    const auto victim = Spawn({0, 0, 6});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    const auto officer = Spawn({-6, 0, 6}, "Police.Patrolman");
+    officer->GetAgentComponent<PoliceAIModule>()->DeathTarget = DeathTarget(victim->Health());
+    ASSERT_TRUE(StepUntil([&] { return officer->PlayerAnimatorHandler()->Investigate(); }, 12));
+    Despawn(victim);
+    const Vector3 scene = officer->Position();
+    EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), scene) > 3; }, 10));
 }
 
 TEST_F(People, AGuardAttacksAnIntruderAndReturnsToHisPost) {

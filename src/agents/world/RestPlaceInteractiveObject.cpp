@@ -3,6 +3,7 @@
 #include "agents/CrimeManager.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
+#include "ai/ambient/AIActivityManager.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
@@ -55,8 +56,10 @@ void RestPlaceInteractiveObject::OnInitialized() {
 
 void RestPlaceInteractiveObject::Rest(RestType restType) {
     engine::List<Ref<RestPosition>> seats;
-    for (const auto& seat : restPositions)
-        if (seat->Type() == restType) seats.Add(seat);
+    for (const auto& seat : restPositions) {
+        const auto activity = seat->FindComponent<AIActivityPoint>();
+        if (seat->Type() == restType && !(activity && activity->IsAssigned())) seats.Add(seat);
+    }
     const Ref<PlayerAgent> player = Player();
     if (seats.IsEmpty() || !player) return;
     StopRest();

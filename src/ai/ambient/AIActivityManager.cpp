@@ -96,13 +96,15 @@ bool AIActivityManager::ValidateScanResult(Vector3 position) const {
 }
 
 Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(Vector3 position, float maxDistance) const {
+    constexpr float SeatRadius = 0.6f; // metres; any nearer, the player sits or stands on the point himself
     const Vector3 player = m_GameplayDirector->Player()->Position();
     Ref<AIActivityPoint> best;
     float bestDistance = std::numeric_limits<float>::max();
     for (const auto& point : m_ActivityPoints) {
         if (!point || point->IsAssigned()) continue;
         const float distance = Distance(point->Position(), position);
-        if (distance > bestDistance || Distance(point->Position(), player) > maxDistance) continue;
+        const float fromPlayer = Distance(point->Position(), player);
+        if (distance > bestDistance || fromPlayer > maxDistance || fromPlayer < SeatRadius) continue;
         best = point;
         bestDistance = distance;
     }

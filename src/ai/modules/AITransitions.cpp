@@ -2,6 +2,7 @@
 #include "agents/AttackZone.h"
 #include "agents/CollectableItemsManager.h"
 #include "agents/CrimeManager.h"
+#include "agents/EnemyAgent.h"
 #include "agents/Health.h"
 #include "agents/HumanFireManager.h"
 #include "agents/PlayerAgent.h"
@@ -235,6 +236,12 @@ bool AITransitions::UpdateBurning() {
     return isBurning;
 }
 
+/// A fright counts like a forced escape, so that a shot scatters both kinds of people. Police stand their ground.
+bool AITransitions::HasReasonToEscape() const {
+    const auto enemy = temperament != AITemperament::Policeman ? owner.As<EnemyAgent>() : nullptr;
+    return forceReasonToEscape || (enemy && enemy->IsScared());
+}
+
 void AITransitions::Decide() {
     const auto target = GetTarget();
     if (!target) return;
@@ -245,13 +252,14 @@ void AITransitions::Decide() {
     scanner->SetTrackShootable(isChasing && distance <= ShotAIModule::ShootableDistance);
     if (m_IsStopAggressive) return;
 
-    if (forceReasonToEscape) {
+    if (HasReasonToEscape()) {
         if (fleeAIModule->IsEnabled()) return;
         DisableAllModules(true, true);
         fleeAIModule->SetEnabled(!preventFleeTimer.InProgress());
     } else if (isChasing) {
         Chase(distance, isPlayer);
-    } else if ((shotAIModule->IsEnabled() || fightAIModule->IsEnabled()) && !streetVehicleAIModule->IsEnabled()) {
+    } else if ((shotAIModule->IsEnabled() || fightAIModule->IsEnabled() || fleeAIModule->IsEnabled()) &&
+               !streetVehicleAIModule->IsEnabled()) {
         SwitchTo(freeWalkAIModule);
     } else if (const auto& duty = patrolAIModule ? patrolAIModule : guardAIModule) {
         if (!duty->IsEnabled()) SwitchTo(duty);

@@ -64,6 +64,7 @@ private:
     void FailTaxiMission();
     bool UpdateRide();
     bool UpdateBurning();
+    bool HasReasonToEscape() const;
     void Decide();
     void Chase(float distance, bool isPlayer);
     bool HasWeapon() const;

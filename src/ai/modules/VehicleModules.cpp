@@ -4,6 +4,8 @@
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "ai/AIScanner.h"
+#include "ai/EnemyBlackboard.h"
+#include "ai/IAIEntityBT.h"
 #include "ai/NavmeshWalker.h"
 #include "ai/modules/AITransitions.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -122,6 +124,12 @@ void TaxiStopperAIModule::OnEnable() { humanOwner->VehicleHandleSensor()->SetTar
 void TaxiStopperAIModule::OnDisable() {
     if (humanOwner->CarDriver()->Running()) humanOwner->CarDriver()->Stop();
     AIModule::OnDisable();
+    // The pickup spot forgets him when the ride starts. Still marked as a customer, he would never despawn.
+    const auto customer = owner.As<IAIEntityBT>();
+    if (!customer || customer->Blackboard()->GetValue<int>(EnemyBlackboardKey::MissionID) != missionKey) return;
+    using enum EnemyBlackboardKey;
+    for (const auto key : {MissionID, IsWaitingForPickup, IgnoreDespawnDistance})
+        customer->Blackboard()->ResetToDefault(key);
 }
 
 void TaxiStopperAIModule::OnUpdate(float) {

@@ -10,11 +10,17 @@
 #include "vehicles/VehicleComponents.h"
 #include "weapons/ProjectileWeapon.h"
 #include "weapons/WeaponsComponent.h"
+#include <cctype>
 
 namespace App::Tasks {
 namespace {
 constexpr std::string_view RPG_ID = "Weapon.RPG";
-bool IsRocketLauncher(const Ref<WeaponBase>& weapon) { return weapon && weapon->Settings()->ID() == RPG_ID; }
+
+/// Ignores case: the catalogue spells its ids like the gun types, "Weapon.Rpg".
+bool IsRocketLauncher(const Ref<WeaponBase>& weapon) {
+    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+    return weapon && std::ranges::equal(weapon->Settings()->ID(), RPG_ID, {}, lower, lower);
+}
 }
 }
 

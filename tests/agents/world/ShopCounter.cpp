@@ -1,4 +1,5 @@
 #include "agents/EnemyAgent.h"
+#include "ai/AICharacterController.h"
 #include "ai/TargetsManager.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Blueprint.h"
@@ -22,6 +23,7 @@ TEST_F(City, AtACounterTheHeroStandsStillInPeace) {
         const auto enemy = director->HumanSpawner()->SpawnHuman(EnemyType::Civil, ground->PointToWorld(place), {},
                                                                 false, HumanSpawner::SpawnedSex::Random);
         enemy->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 200);
+        enemy->AICharacterController()->Paralyze(10); // else he may run into or out of the zone
         return enemy;
     };
     const auto inside = attacker({1, 0, 1}), outside = attacker({20, 0, 0});

@@ -40,7 +40,7 @@ TEST_F(FromColliders, OnlyWhatStandsThereCounts) {
         Vector3 at;
         int area;
     } cases[]{{{-20, 1, 0}, -1},  {{-10, 1, 0}, Grass}, {{0, 1, 0}, Grass}, {{10, 1, 0}, Grass},
-              {{20, 1, 0}, Road}, {{0, 1, 200}, -1},    {{0, 1, 20}, -1}, {{0, 1, -20}, -1}};
+              {{20, 1, 0}, Road}, {{0, 1, 200}, -1},    {{0, 1, 20}, -1},   {{0, 1, -20}, -1}};
     for (const auto& c : cases) EXPECT_EQ(Navigation::Nearest(c.at, 0.6f).area, c.area) << c.at.x << ' ' << c.at.z;
 
     surface->Sceneling()->SetActive(false);

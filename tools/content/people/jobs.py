@@ -25,6 +25,7 @@ TOWN_STOPS = [
 ]
 TOWN_HOSPITAL = (46, 2.4, 270)
 TOWN_CRIMES = [(-26, -54.5, 180), (65.5, -24, 270), (-54.5, 34, 270), (34, 54.5, 0), (-94, 5.5, 180)]
+CRIMINALS = ['Gangster.Rico', 'Gangster.Vince', 'Gangster.Rico', 'Gangster.Vince', 'Gangster.Bruno']
 FIELD_STOPS = [(-50, -50, 0), (50, 30, 180)]
 
 
@@ -45,7 +46,7 @@ def crime(index, place):
     x, z, yaw = place
     objective = {
         'shortDescriptionID': 67001 + index % 2,
-        'enemyID': ('Gangster.Rico', 'Gangster.Vince')[index % 2],
+        'enemyID': CRIMINALS[index % len(CRIMINALS)],
         'isAgressive': True,
         'isWalking': index % 3 == 2,
     }
