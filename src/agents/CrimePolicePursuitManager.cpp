@@ -89,6 +89,7 @@ void CrimePolicePursuitManager::OnInitialize() {
     humanSpawner = m_GameplayDirector->GetManager<HumanSpawner>();
     spikeTrapsSpawner =
         std::make_unique<SpikeTrapsSpawner>(m_GameplayDirector, SpikeTrapBlueprint, SpikeTrapTriggerBlueprint);
+    roadSegments.Clear();
     for (const auto& object : ServiceLocator::GetScenelings(Tags::RoadSegment))
         if (const auto segment = object->FindComponent<RoadSegment>(); segment && HasWidthForSpikes(*segment))
             roadSegments.Add(segment);

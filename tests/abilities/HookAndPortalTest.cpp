@@ -90,7 +90,8 @@ TEST_F(HookPairs, CrashesCarsIntoEachOtherAndIntoWalls) {
     StepSeconds(2);
     EXPECT_LT(Distance(car->Position(), Origin + Vector3{-14, 4, 14}), 1.5f);
     ExpectReleased({car});
-    EXPECT_TRUE(StepUntil([&] { return car->Position().y < Origin.y + 2.5f; }, 5)) << "it never comes down";
+    EXPECT_TRUE(StepUntil([&] { return car->Position().y < Origin.y + 2.5f; }, 5))
+        << "it stays at height " << car->Position().y - Origin.y;
 }
 
 TEST_F(HookPairs, ThrowsALightBodyAndGivesEverythingBackWhenUnslotted) {

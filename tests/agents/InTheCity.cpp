@@ -34,7 +34,7 @@ TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     EXPECT_NEAR(health->GetCurrentHealthNumeric(), health->MaxHealth() - 100, 0.01f);
     EXPECT_FALSE(vest->IsActive());
     Wait(0.1f);
-    const auto bar = engine::Scenes::Find<MvcApp>()->Sceneling()->FindDeep("health")->FindDeep("fill");
+    const auto bar = engine::Scenes::FindByName("health")->FindDeep("fill");
     EXPECT_NEAR(bar->FindComponent<engine::Image>()->FillAmount(), health->GetCurrentHealth(), 0.001f);
 
     director->StatusEffectsManager()

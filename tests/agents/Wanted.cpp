@@ -119,6 +119,9 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
 }
 
 TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
+    engine::List<Ref<RoadSegment>> town;
+    engine::Scenes::FindAll(town);
+    for (const auto& segment : town) segment->Sceneling()->SetTag({}); // only the test's own road takes spikes
     std::map<float, Ref<RoadSegment>> road;
     for (const float z : {100.0f, 130.0f, 150.0f, 200.0f, 300.0f}) {
         const auto object = engine::Sceneling::Create("road");
@@ -138,6 +141,8 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
                 found += std::to_string(int(z)) + ' ';
         return found;
     };
+    hero->Rigidbody()->SetKinematic(true);
+    hero->Sceneling()->SetPosition(ground->PointToWorld({0, 150, 0})); // out of the pursuers' reach
     Wait(2);
     EXPECT_EQ(laid(), "");
     crimes->SetCrime(900);
@@ -145,11 +150,10 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
     for (int i = 0; i < 8; ++i) Wait(10), pursuit->PlayerIsSeenNow();
     EXPECT_NE(laid(), "");
     for (const char* beyond : {"100", "300"}) EXPECT_EQ(laid().find(beyond), std::string::npos);
-    hero->Sceneling()->SetPosition(ground->PointToWorld({0, 0, -190}));
-    hero->Rigidbody()->SetKinematic(true);
+    hero->Sceneling()->SetPosition(ground->PointToWorld({0, 150, -190}));
     Wait(1.5f);
     EXPECT_EQ(laid().find("200"), std::string::npos); // left behind
-    hero->Sceneling()->SetPosition(ground->PointToWorld({}));
+    hero->Sceneling()->SetPosition(ground->PointToWorld({0, 150, 0}));
     pursuit->PlayerIsSeenNow();
     Wait(20);
     EXPECT_NE(laid(), "");

@@ -46,7 +46,6 @@ protected:
     Anything() {
         if (!engine::Window::IsOpen())
             engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true}); // buttons have a size
-        engine::Jobs::SetSynchronous(true);
         engine::Random::Seed(m_Seed);
         m_Dice.seed(m_Seed);
         InputModeProvider::DeviceMode = m_Seed % 2 ? InputModeProvider::PC : InputModeProvider::MOBILE;
@@ -56,7 +55,6 @@ protected:
     ~Anything() override {
         Input::ReleaseAll();
         InputModeProvider::DeviceMode = InputModeProvider::PC;
-        engine::Jobs::SetSynchronous(false);
     }
 
     int Roll(int count) { return int(m_Dice() % uint64_t(count)); }

@@ -256,6 +256,9 @@ TEST_F(ThrownInTheCity, AGrenadeIsPickedUpAndOnlySplashesInTheSea) {
     ASSERT_TRUE(StepUntil([&] { return !Thrown<Grenade>(); }, 3));
     StepSeconds(0.3f);
     Photo("thrown_splash", {6, 1, -140}, {0, -1, -150});
-    EXPECT_EQ(Shown<Explosion>(), 0);
+    engine::List<Ref<Explosion>> explosions; // every vehicle carries one
+    engine::Scenes::FindAll(explosions);
+    for (const auto& each : explosions)
+        EXPECT_GT(Distance(each->Sceneling()->Position(), Origin + Vector3{0, -5, -150}), 20);
     EXPECT_EQ(Shown<ImpactEffectBase>(), 1);
 }

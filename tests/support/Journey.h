@@ -3,7 +3,9 @@
 #include "app/loading/StandaloneSceneLoader.h"
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/GameScene.h"
+#include "engine/core/Jobs.h"
 #include "engine/loop/Loop.h"
+#include "engine/math/Random.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
 #include "gui/PanelType.h"
@@ -16,6 +18,8 @@ protected:
     explicit Journey(bool hasPlayed = false) {
         engine::Loop::SetDrawing(false);
         engine::Assets::SetWaiting(true);
+        engine::Jobs::SetSynchronous(true); // so that a run repeats exactly
+        engine::Random::Seed(7);
         if (!hasPlayed)
             for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()})
                 store->DeletePrefix("");

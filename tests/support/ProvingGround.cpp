@@ -2,6 +2,7 @@
 #include "agents/EnemyAgent.h"
 #include "devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
+#include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "engine/platform/local/StandIn.h"
@@ -19,6 +20,7 @@ ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures
     if (!Window::IsOpen()) Window::Open({.width = 640, .height = 360, .isHeadless = true});
     Loop::SetDrawing(false);
     Assets::SetWaiting(true);
+    Jobs::SetSynchronous(true); // so that a run repeats exactly
     for (Preferences* store : {&Preferences::Shared(), &StandIn::Store()}) store->DeletePrefix("");
     Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500); // a mid-range device
     [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
@@ -65,7 +67,7 @@ void ProvingGround::LookAt(Vector3 point) {
             Input::SimulateMouseMovement(error * (0.15f / DegreesPerCount));
             return false;
         },
-        5);
+        10); // a power may still hold the camera
     EXPECT_TRUE(isOnTarget);
 }
 

@@ -190,6 +190,9 @@ TEST_F(Lists, SelectedButtonsAreBroughtIntoSightForKeysAndGamepads) {
     EXPECT_EQ(engine::EventSystem::Selected(), rows[1]);
     engine::EventSystem::Select(rows[8]);
     EXPECT_EQ(content->AnchoredPosition().y, 0) << "a finger scrolls by itself";
+    engine::Input::SimulateTouch(1, engine::TouchPhase::Ended, {5, 5});
+    Step();
+    Step();
     UseGamepad();
     engine::EventSystem::Select(rows[9]);
     EXPECT_NEAR(content->AnchoredPosition().y, 9 * 68 + 30 - 300, 0.5f);
