@@ -238,7 +238,10 @@ TEST_F(Wanted, WhoSeesAnAccidentReacts) {
 }
 
 TEST_F(Wanted, HandsReachWhoeverIsNearest) {
-    const auto cop = Somebody({0, 0, 1.2f}, EnemyType::Police, 180);
+    // By id: one on the module switcher has an attack zone only while the hero is wanted.
+    Ref<EnemyAgent> cop;
+    spawner->SpawnForce("Police.Officer", ground->PointToWorld({0, 0, 1.2f}),
+                        ground->Rotation() * Quaternion::Euler(0, 180, 0), false, [&](const auto& one) { cop = one; });
     const auto reach = cop->AttackZone();
     cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
     Wait(1.2f);
