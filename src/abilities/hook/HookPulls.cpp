@@ -3,6 +3,7 @@
 #include "abilities/SpellHelpers.h"
 #include "abilities/hook/HookController.h"
 #include "agents/BodyHold.h"
+#include "engine/physics/Collider.h"
 #include "vehicles/Drivers.h"
 #include "vehicles/VehicleComponents.h"
 
@@ -80,6 +81,13 @@ public:
     }
     Ref<AbstractVehicleDriver> KickOffDriver() const {
         return Vehicle() ? Vehicle()->KickOffCurrentDriver(true, false) : nullptr;
+    }
+    /// A vehicle dragged further than this would stay stuck inside a wall.
+    bool HullReaches(Vector3 point) const {
+        const auto reaches = [&](const Ref<engine::Collider>& part) {
+            return part && !part->IsTrigger() && Distance(part->WorldBounds().ClosestPoint(point), point) <= 0.5f;
+        };
+        return Vehicle() && std::ranges::any_of(Vehicle()->AllColliders, reaches);
     }
     bool IsHugeVehicle() const { return Vehicle() && HookController::IsVehicleHuge(Vehicle()); }
 
@@ -203,6 +211,7 @@ Runlet HookController::BreakFixedPointToVehicle(PointJoint fixedJoint, PointJoin
             else
                 pulled.Drag(fixedJoint.pointPosition, step);
             if (Distance(pulled.Position(), fixedJoint.pointPosition) <= 1) break;
+            if (!pullsRider && vehicle.HullReaches(fixedJoint.pointPosition)) break;
         }
         co_await NextPhysicsStep();
     }
