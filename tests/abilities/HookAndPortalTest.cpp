@@ -88,7 +88,7 @@ TEST_F(HookPairs, CrashesCarsIntoEachOtherAndIntoWalls) {
     UseOn({-14, 4, 14});
     UseOn(car->Position() - Origin + Vector3::Up * 0.8f);
     StepSeconds(2);
-    EXPECT_LT(Distance(car->Position(), Origin + Vector3{-14, 4, 14}), 3.5f);
+    EXPECT_LT(Distance(car->Position(), Origin + Vector3{-14, 4, 14}), 4);
     ExpectReleased({car});
     EXPECT_TRUE(StepUntil([&] { return car->Position().y < Origin.y + 2.5f; }, 5))
         << "it stays at height " << car->Position().y - Origin.y;

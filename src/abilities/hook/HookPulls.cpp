@@ -3,7 +3,7 @@
 #include "abilities/SpellHelpers.h"
 #include "abilities/hook/HookController.h"
 #include "agents/BodyHold.h"
-#include "engine/physics/Collider.h"
+#include "agents/PlayerAgent.h"
 #include "vehicles/Drivers.h"
 #include "vehicles/VehicleComponents.h"
 
@@ -18,6 +18,7 @@ using PointJoint = HookController::PointJoint;
 
 constexpr float TopPullSpeed = 50; // metres a second
 constexpr float ReleaseImpulse = 50;
+constexpr float VehicleClearance = 2.5f; // metres; dragged right onto a wall, a vehicle stays stuck in it
 
 /// The speed and the time limit of one pull.
 class PullClock {
@@ -81,13 +82,6 @@ public:
     }
     Ref<AbstractVehicleDriver> KickOffDriver() const {
         return Vehicle() ? Vehicle()->KickOffCurrentDriver(true, false) : nullptr;
-    }
-    /// A vehicle dragged further than this would stay stuck inside a wall.
-    bool HullReaches(Vector3 point) const {
-        const auto reaches = [&](const Ref<engine::Collider>& part) {
-            return part && !part->IsTrigger() && Distance(part->WorldBounds().ClosestPoint(point), point) <= 0.5f;
-        };
-        return Vehicle() && std::ranges::any_of(Vehicle()->AllColliders, reaches);
     }
     bool IsHugeVehicle() const { return Vehicle() && HookController::IsVehicleHuge(Vehicle()); }
 
@@ -200,6 +194,7 @@ Runlet HookController::BreakFixedPointToVehicle(PointJoint fixedJoint, PointJoin
         KillObject(pulled.Object());
         co_await Seconds(0.05);
     }
+    const Vector3 goal = MoveTowards(fixedJoint.pointPosition, player->Position(), pullsRider ? 0 : VehicleClearance);
     while (clock.HasTime() && !fixed.IsLost() && !pulled.IsLost()) {
         const float step = clock.Advance();
         if (isLight) {
@@ -207,11 +202,10 @@ Runlet HookController::BreakFixedPointToVehicle(PointJoint fixedJoint, PointJoin
             if (Distance(fixed.Position(), pulled.Position()) <= (pullsRider ? 0.1f : 1)) break;
         } else {
             if (pullsRider)
-                pulled.DragWithRope(fixedJoint.pointPosition, step);
+                pulled.DragWithRope(goal, step);
             else
-                pulled.Drag(fixedJoint.pointPosition, step);
-            if (Distance(pulled.Position(), fixedJoint.pointPosition) <= 1) break;
-            if (!pullsRider && vehicle.HullReaches(fixedJoint.pointPosition)) break;
+                pulled.Drag(goal, step);
+            if (Distance(pulled.Position(), goal) <= 1) break;
         }
         co_await NextPhysicsStep();
     }
