@@ -169,4 +169,39 @@ TEST_F(PortalPair, ShowsTheOtherSideAndClosesOnTheThirdUse) {
     EXPECT_LT(hero->Position().x, Origin.x + 5);
 }
 
+TEST_F(PortalPair, PeopleAndThrownThingsPass) {
+    person = SpawnPerson({0, 0, 10}, 0).As<App::HumanAgent>();
+    Vector3 step = person->Position();
+    const auto walk = [&] {
+        if (person->Position().x > Origin.x + 15) return true;
+        person->Sceneling()->SetPosition(step += Vector3::Forward * 0.04f);
+        return false;
+    };
+    EXPECT_TRUE(StepUntil(walk, 4));
+    StepSeconds(0.5f);
+    EXPECT_GT(person->Position().x, Origin.x + 15) << "he is back where he was";
+    EXPECT_NEAR(PersonHeight(), 1, 0.4f);
+    person->Despawn();
+
+    const auto grenade = Place("Assets/templates/thrown/Grenade.blueprint.json", {0.5f, 1.8f, 9});
+    grenade->FindComponent<Body>()->SetVelocity({0, 1, 14});
+    ASSERT_TRUE(StepUntil([&] { return grenade->Position().x > Origin.x + 10; }, 1));
+    StepSeconds(0.1f);
+    EXPECT_LT(grenade->FindComponent<Body>()->Velocity().x, -8);
+}
+
+TEST_F(TwoPointPower, HeroPassesOnceBetweenFloorPortalsAndStaysAboveGround) {
+    Slot("Ability.Portal");
+    UseOn({0, 0, 8});
+    UseOn({14, 0, 10});
+    LookAt(Origin + Vector3{0, 0, 8});
+    Screenshot("portal-floor");
+    Hold(KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().x > Origin.x + 10; }, 4));
+    Hold(KeyCode::W, false);
+    StepSeconds(3);
+    EXPECT_GT(hero->Position().x, Origin.x + 10);
+    EXPECT_NEAR(hero->Position().y, Origin.y, 0.2f);
+}
+
 }

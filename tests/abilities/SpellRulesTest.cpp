@@ -6,6 +6,7 @@
 #include "agents/HumanFireManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/physics/Body.h"
+#include "engine/render/MeshRenderer.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AbilitySettings.h"
@@ -167,11 +168,16 @@ TEST_F(SpellRules, BossPowersWorkWithoutTheHeroAsOwner) {
 
 TEST_F(SpellRules, CoiledSnakeSlidesToItsTargetAndGoes) {
     const auto snake = Place("Assets/abilities/spells/WaterSerpentCoiled.blueprint.json", {4, 0, 4});
-    snake->FindComponent<App::WaterSnake>()->WaterBend(Origin + Vector3{-8, 0, 14}, {});
+    const Vector3 target = Origin + Vector3{-8, 0, 14};
+    const auto body = snake->FindInChildren<MeshRenderer>();
+    snake->FindComponent<App::WaterSnake>()->WaterBend(target, {});
     StepSeconds(1.3f);
     Screenshot("coiled-snake");
-    EXPECT_TRUE(StepUntil(
-        [&] { return Distance(snake->FindChild("splash")->Position(), Origin + Vector3{-8, 0, 14}) < 0.01f; }, 3));
+    EXPECT_GT(body->WorldBounds().Size().Flat().Length(), 2.5f);
+    EXPECT_GT(body->WorldBounds().Center().y, Origin.y + 0.2f) << "sunk into the ground";
+    EXPECT_TRUE(StepUntil([&] { return Distance(body->WorldBounds().ClosestPoint(target), target) < 1; }, 3));
+    Screenshot("coiled-snake-arrived");
+    EXPECT_TRUE(StepUntil([&] { return Distance(snake->FindChild("splash")->Position(), target) < 0.01f; }, 1));
     EXPECT_TRUE(StepUntil([&] { return !snake; }, 5));
 }
 

@@ -1,4 +1,5 @@
 #include "Range.h"
+#include "engine/core/Records.h"
 #include "abilities/CrawlController.h"
 #include "abilities/MuscleBodySetUp.h"
 #include "abilities/effects/ChokeHelper.h"
@@ -122,7 +123,9 @@ TEST_F(AfflictionTest, ChargesHurtWhoIsNearOnceAndAreGoneAfterwards) {
         {"shell",
          [&] {
              const auto shell = Show("projectiles/shell", {1, 2, 14});
-             shell->FindComponent<Damage>()->Initialize(gun);
+             const auto charge = shell->FindComponent<Damage>();
+             engine::Records::Restore(*charge, R"({"CutLimbDamage": false})"); // a chance cut would kill him
+             charge->Initialize(gun);
              return shell;
          }},
         {"ray",

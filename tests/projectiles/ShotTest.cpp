@@ -4,6 +4,7 @@
 #include "agents/HumanFireManager.h"
 #include "agents/StatusEffectsManager.h"
 #include "projectiles/effects/ImpactEffect.h"
+#include "weapons/thrown/ToxicPuddle.h"
 
 using namespace App;
 using namespace support;
@@ -102,6 +103,30 @@ TEST_F(ShotTest, SpecialShotsDoTheirThingAndADespawnEndsIt) {
         EXPECT_EQ(Shown<BalloonJoint>(), 0);
         next->Despawn();
     }
+}
+
+TEST_F(ShotTest, AnExplosionPopsBalloons) {
+    Target({0, 0, 12});
+    StepFrames(2);
+    Fire("balloon", {0, 1.1f, 9}, {0, 1.1f, 12});
+    StepSeconds(1.5f);
+    ASSERT_EQ(Shown<BalloonJoint>(), 1);
+    Explode("small", {0, 3, 14});
+    StepFrames(2);
+    EXPECT_EQ(Shown<BalloonJoint>(), 0);
+}
+
+TEST_F(ShotTest, AToxicShotLeavesAPuddleOnTheGroundButNotOnAWall) {
+    Wall(15);
+    Fire("toxic");
+    StepSeconds(1);
+    EXPECT_EQ(Shown<ToxicPuddle>(), 0);
+    Fire("toxic", {0, 1.2f, 1}, {0, 0, 6});
+    StepSeconds(1.5f);
+    Photo("hit_toxic_ground", {2, 2, 2}, {0, 0, 6});
+    EXPECT_EQ(Shown<ToxicPuddle>(), 1);
+    StepSeconds(7);
+    EXPECT_EQ(Shown<ToxicPuddle>(), 0);
 }
 
 TEST_F(ShotTest, AFrogHopsToTheNearestPersonAndBursts) {

@@ -9,7 +9,10 @@
 #include "weapons/thrown/Grenade.h"
 #include "weapons/thrown/Spear.h"
 #include "weapons/thrown/StickyRocket.h"
+#include "engine/effects/LightningBeam.h"
+#include "projectiles/Damage.h"
 #include "projectiles/effects/ImpactEffect.h"
+#include "projectiles/effects/SpawnTimed.h"
 
 using namespace App;
 using namespace support;
@@ -237,6 +240,27 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
     StepSeconds(15);
     EXPECT_EQ(Shown<SpearWeapon>(), 1);
     EXPECT_FALSE(BodyHold::IsHeld(far->Sceneling()));
+}
+
+TEST_F(ThrownTest, AnElectricGrenadeSendsABoltAtEachPersonInReachEveryTime) {
+    for (const Vector3 place : {Vector3{-4, 0, 14}, Vector3{3, 0, 10}, Vector3{12, 0, 14}}) Target(place);
+    for (int use = 0; use < 2; ++use) {
+        SpawnTimed(Template("thrown/discharge").Load(), Origin + Vector3{0, 0, 14});
+        StepSeconds(0.3f);
+        Photo("thrown_chain", {0, 3, 4}, {0, 1, 14});
+        EXPECT_EQ(Shown<engine::LightningBeam>(), 2) << use;
+        StepSeconds(4);
+        EXPECT_EQ(Shown<engine::LightningBeam>(), 0) << use;
+    }
+}
+
+TEST_F(ThrownTest, TheBombOnTheProvingGroundGoesOffWhenACarRunsIntoIt) {
+    const auto bomb = engine::Scenes::Find<VehicleDamageExplosion>();
+    ASSERT_TRUE(bomb);
+    const auto car = SpawnVehicle("Vehicle.Car", bomb->Sceneling()->Position() - Origin + Vector3{0, 0, -6});
+    car->Rigidbody()->SetVelocity({0, 0, 10});
+    EXPECT_TRUE(StepUntil([&] { return !bomb; }, 2));
+    EXPECT_LT(car->Health()->GetCurrentHealth(), 1);
 }
 
 class ThrownInTheCity : public ThrownTest {

@@ -2,6 +2,7 @@
 
 #include "agents/world/Triggers.h"
 #include "engine/core/Describe.h"
+#include "engine/effects/EffectControl.h"
 #include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Collider.h"
@@ -97,8 +98,10 @@ void SkullLifeTime::OnFrame(float) {
         renderer->Values().SetFloat(Cutoff, 1 - fade);
     }
     for (const auto& light : Lights) light->SetIntensity(light->Intensity() * fade);
-    if (fade < 1)
+    if (fade < 1) {
+        if (const auto tentacle = FindComponent<engine::TentacleEffect>()) tentacle->End(15);
         for (const auto& fader : Faders) fader->OnDead();
+    }
     if (fade <= 0) ReturnOrDestroy(Sceneling());
 }
 

@@ -27,7 +27,7 @@ private:
     float _PointCount = 4;                   ///< nodes of the coil, rounded up
     float _Radius = 2;                       ///< metres of the coil
     engine::Vector3 _Scale{1, 1, 6};         ///< of the mesh, whose length lies along z
-    engine::Ref<SplineBender> _ContortAlong; ///< on a child without an offset
+    engine::Ref<SplineBender> _ContortAlong; ///< on a child that is neither turned nor scaled
     float _SpeedDelta = 1, _AnimSpeed = 10;  ///< their product is the acceleration in metres a second squared
     engine::Ref<engine::Particles> _PuddleParticle, _SplashParticle;
     float _SplashActivationOffset = 0; ///< metres after the head's arrival at which the splash starts

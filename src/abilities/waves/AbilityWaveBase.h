@@ -62,6 +62,7 @@ protected:
     static engine::Vector3 DirectionFrom(engine::Vector3 point, const GravityTarget& target);
 
     engine::LayerMask targetMask = LayerMasks::Of({Layers::Impact, Layers::Enemy});
+    WhoIsMask allHumansDef; ///< what the search takes for a person
     AbilitySounds sounds;
     float humanDamageMultiplier = 1;
     float vehicleDamageMultiplier = 1; ///< for every target that is not human
@@ -75,7 +76,6 @@ private:
     void FinishLift(GravityTarget& target, bool reportsImpact);
 
     std::array<engine::Ref<engine::Collider>, 64> colliders;
-    WhoIsMask allHumansDef;
     GravityTargetManager gravityTargetManager;
 };
 

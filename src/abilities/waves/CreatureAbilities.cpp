@@ -93,6 +93,11 @@ Vector3 AbilityDragon::GetThrowDirection(GravityTarget& target) {
     return ((target.Owner()->Position() - currentPosition).Flat() + Vector3::Up * Random::Range(0.25f, 0.5f)).Unit();
 }
 
+void AbilityGolem::OnInitialized() {
+    AbilityWaveBase::OnInitialized();
+    allHumansDef = WhoIsMasks::MergeMasks({allHumansDef, WhoIs::Masks().Boss()});
+}
+
 float AbilityGolem::GetFinalRange() { return Raised(impactRadius, AttributeType::GolemRange); }
 
 void AbilityGolem::OnActivated(Vector3 point) {

@@ -52,6 +52,7 @@ public:
     float GetFinalRange() override;
 
 private:
+    void OnInitialized() override;
     void OnActivated(engine::Vector3 point) override;
     void OnUpdate(float) override;
     void OnDeactivated() override;

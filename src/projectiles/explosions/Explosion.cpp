@@ -91,12 +91,11 @@ void Explosion::ProcessTargets(HitData hitData, float radius, engine::LayerMask 
             PushLooseBody(collider);
             continue;
         }
-        const auto owner = zone->Owner();
-        if (!owner) continue;
+        // Also a part that belongs to nobody, such as a balloon.
         if (const auto fragile = zone.As<FragmentableHitZone>();
             fragile && fragile->FragmentablePart() && fragile->FragmentablePart()->Sceneling()->IsActiveSelf())
             fragile->FragmentablePart()->Explode(Position(), Settings().m_Force, m_Radius);
-        if (m_Processed.AddUnique(owner)) zone->Hit(hitData);
+        if (const auto owner = zone->Owner(); owner && m_Processed.AddUnique(owner)) zone->Hit(hitData);
     }
 }
 

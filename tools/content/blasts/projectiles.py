@@ -166,7 +166,9 @@ def special_shots():
         "Burns like acid.",
         drip("toxic"),
         fx.smoke(0.4, "toxic", seconds=0.5, alpha=0.4, per_metre=2),
+        fx.node("puddle", base="Assets/templates/thrown/toxic_puddle.blueprint.json"),
         kind="ToxicGunProjectile",
+        m_Puddle="#puddle/ToxicPuddle",
         m_HitEffectRef=fumes,
     )
     shot(

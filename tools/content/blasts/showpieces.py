@@ -46,22 +46,36 @@ def charges():
     )
     save(
         "air_blast",
-        "Pushes loose things away after a second.",
+        "Pushes loose things away after a second: the gust of a bursting gravity grenade.",
         fx.shock_ring(5, "steam", Delay=1),
-        fx.dust_ring(4, Delay=1),
-        components={"explosionForce2": {"waitTime": 2}},
+        fx.dust_ring(7, Delay=1),
+        components={"explosionForce2": {"power": 4, "waitTime": 2}},
     )
+    reach = 7  # metres, as the electric grenade
+    arc = {
+        "m_MaxLength": reach + 1,
+        "m_Layers": fx.TARGET_LAYERS,
+        "m_Width": 0.14,
+        "m_Jitter": 0.3,
+        "m_Step": 0.6,
+        "m_Rate": 20,
+        "m_Color": fx.rgba("electric"),
+        "m_Look": fx.look("beam", False, 3),
+    }
     bolt = save(
         "chain_bolt",
         "",
-        fx.line(0.12, "electric", 12),
-        components={"Jx_FX_LifeTime": {"LifeTime": 0.3, "FadeTime": 0.1}},
+        fx.node("arc", {"LightningBeam": arc}),
+        components={"Jx_FX_LifeTime": {"LifeTime": 0.6, "FadeTime": 0.1}},
     )
     save(
         "chain_lightning",
-        "Sends a bolt at everybody in front of it.",
+        "Sends a bolt at everybody around a discharging electric grenade.",
         fx.flash(2, "electric"),
-        components={"ChainDamage": {"ChainObject": bolt, "Distance": 12}, "Jx_FX_LifeTime": {"LifeTime": 0.5}},
+        components={
+            "ChainDamage": {"ChainObject": bolt, "Distance": reach, "Direction": -1},
+            "Jx_FX_LifeTime": {"LifeTime": 0.5},
+        },
     )
 
 
@@ -106,13 +120,23 @@ def shrine():
         fountain,
         layer="IgnoreRaycast",
     )
-    return save("shrine", shrine.__doc__, orb, shadow, near, fx.motes(0.7, rate=8, name="twinkle", at=(0, 0.8, 0)))
+    twinkle = fx.motes(0.7, rate=8, name="twinkle", at=(0, 0.8, 0), components={"Jx_Zfx4_OnEnableResetTransform": {}})
+    return save("shrine", shrine.__doc__, orb, shadow, near, twinkle)
 
 
 if __name__ == "__main__":
     charges()
     exhibits = {
         "shrine": {"base": shrine(), "position": [345, 20, 255]},
+        "bomb": {
+            "base": "Assets/templates/effects/time_bomb.blueprint.json",
+            "position": [250, 20, 240],
+            "tag": "Bullet",
+            "components": {
+                "VehicleDamageExplosion": {"HitedActive": True, "TimeActive": 0},  # goes off when it is run into
+                "BoxCollider": {"m_Size": [0.56, 0.5, 0.56], "m_Center": [0, 0.25, 0]},
+            },
+        },
         "fireworks": {"base": "Assets/templates/effects/fireworks.blueprint.json", "position": [380, 20, 200]},
     }
     fx.write("scenes/ProvingGround.scene.json.d/showpieces.json", "", {"objects": exhibits})

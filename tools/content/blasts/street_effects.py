@@ -103,11 +103,11 @@ def speed_lines():
 def fireworks():
     def emitter(number, color):
         stars = fx.sparks(
-            70,
-            9,
+            110,
+            16,
             color,
-            0.16,
-            1.3,
+            0.6,  # seen from fifty metres and more
+            1.6,
             name=f"firework{number}",
             Source="Sphere",
             Gravity=0.25,

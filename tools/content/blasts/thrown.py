@@ -45,6 +45,12 @@ def streak(color):
     return fx.node("effect", None, fx.trail(0.07, fx.rgba(color, 0.6), 0.3), fx.glow(0.35, color))
 
 
+def follow_up(name, seconds, **placing):
+    """A layer of a pooled effect that creates a one-off template some seconds after each showing."""
+    life = {"IsCacheMode": True, "LifeTime": seconds, "SpawnAfterDead": template(f"effects/{name}")}
+    return fx.node(name, {"Jx_FX_LifeTime": life}, **placing)
+
+
 def grenades():
     clatter = {"GrenadeTrigger": {}, "GrenadeSounds": {"groundHitClips": fx.clips("blasts/clunk")}}
     common = {"m_Effect": "#effect", "m_WaterSplashBlueprintRef": template("impacts/big_splash")}
@@ -75,6 +81,7 @@ def grenades():
         fx.light("electric", 9, 16, flash=0.6, at=(0, 1, 0)),
         fx.shake(0.5, 0.4, 40),
         fx.sound("powers/thunder", 120),
+        follow_up("chain_lightning", 0.05, at=(0, 1.5, 0)),
         components=fx.pooled(3),
     )
     sparks = fx.node(
@@ -148,7 +155,7 @@ def grenades():
         ),
         fx.flash(12, "plasma", 0.25, Delay=4, at=(0, 1, 0)),
         fx.shock_ring(11, "plasma", 0.5, Delay=4),
-        fx.dust_ring(7, Delay=4),
+        follow_up("air_blast", 3),
         components=fx.pooled(6),
     )
     gravity = {

@@ -286,6 +286,7 @@ def water():
             "MeshRenderer": {"m_Materials": [liquid]},
             "SplineBender": {"m_Source": "Assets/meshes/powers.glb#SerpentBody"},
         },
+        at=(0, 0.6, 0),  # its curve runs at ground level and dips below it
     )
     coiled = {
         "_ContortAlong": "#body/SplineBender",
