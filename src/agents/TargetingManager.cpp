@@ -11,6 +11,7 @@
 #include "population/HumanSpawner.h"
 #include "vehicles/VehiclesManager.h"
 #include "vehicles/VehicleComponents.h"
+#include "weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE_ENUM(App::TargetMask) {
     type.isFlags = true;
@@ -45,9 +46,11 @@ void TargetingManager::ProcessTargets(float maxRange, float maxCameraAngle, Targ
     m_Targets.Clear();
     const auto camera = m_GameplayDirector->Camera();
     if (!camera) return;
+    const auto& aim = m_GameplayDirector->VirtualTarget();
+    const Vector3 lookDirection = aim ? aim->GetDirection() : camera->Sceneling()->Forward();
     CollectTargets(mask);
     for (TargetData& target : m_Targets)
-        EvaluateTarget(target, maxRange, maxCameraAngle, camera->Sceneling()->Forward(),
+        EvaluateTarget(target, maxRange, maxCameraAngle, lookDirection,
                        camera->Sceneling()->Position(), checkPhysics);
     m_Vehicles.Clear();
 }

@@ -99,7 +99,9 @@ bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float max
     const int count =
         engine::Physics::CastRay(raycastHits, ray.origin, ray.direction, maxDistance, {.without = owner->Sceneling()});
     info.hit = PhysicsUtils::GetClosestHit(raycastHits, count, [](const engine::RayHit& hit) {
-        return !hit.collider->IsTrigger() || hit.collider->FindComponent<HitZone>();
+        // A trigger on a person's root is the wide box that senses vehicles, not his body.
+        return !hit.collider->IsTrigger() ||
+               (hit.collider->FindComponent<HitZone>() && !hit.collider->FindComponent<Agent>());
     });
     if (!info.hit) return false;
     const auto vehicle = info.vehicleComponents = info.hit.collider->FindInParents<VehicleComponents>();

@@ -84,8 +84,7 @@ void ProjectileWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
 
 Vector3 ProjectileWeapon::HomingPoint() const {
     if (VirtualTarget()->Hitting) return VirtualTarget()->Hit().point;
-    const auto camera = GameplayDirector()->Camera()->Sceneling();
-    return camera->Position() + camera->Forward() * Range();
+    return VirtualTarget()->Aim().At(Range());
 }
 
 engine::LayerMask ExplodableProjectileWeapon::GetLayerMask() const { return LayerMasks::TargetsOfEnemyProjectiles; }

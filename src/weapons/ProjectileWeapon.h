@@ -14,22 +14,12 @@ public:
     /// Scatter per world axis, in hundredths of the unit direction.
     struct Dispersion {
         ENGINE_RECORD(Dispersion)
-        bool IsEmpty() const {
-            return X
-            .IsEmpty() || Y
-            .IsEmpty() || Z.IsEmpty();
-        }
-        engine::Vector3 GetDispersion() const {
-            return {
-                X
-                .GetRandomValue(), Y
-                .GetRandomValue(), Z.GetRandomValue()
-            };
-        }
+        // clang-format off: the formatter takes X for a table macro
+        bool IsEmpty() const { return X.IsEmpty() || Y.IsEmpty() || Z.IsEmpty(); }
+        engine::Vector3 GetDispersion() const { return {X.GetRandomValue(), Y.GetRandomValue(), Z.GetRandomValue()}; }
 
-        FloatRange X
-        , Y
-        , Z;
+        FloatRange X, Y, Z;
+        // clang-format on
     };
 
     engine::Vector3 GetDispersion() const;

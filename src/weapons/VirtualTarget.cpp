@@ -36,7 +36,7 @@ void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera,
 }
 
 engine::Ray VirtualTarget::Aim() const {
-    if (!crossHair) return _camera->ViewportRay({0.5f, 0.5f});
+    if (!crossHair || !crossHair->IsActiveSelf()) return _camera->ViewportRay({0.5f, 0.5f});
     const engine::Vector3 place = crossHair->Position();
     return _camera->ScreenRay({place.x, place.y});
 }

@@ -15,7 +15,7 @@ class GameplayDirector;
 class VirtualTarget final : public engine::Component {
     ENGINE_TYPE(VirtualTarget)
 public:
-    /// Without a crosshair the middle of the picture counts.
+    /// Without a crosshair, and while a scope has hidden it, the middle of the picture counts.
     void Initialize(const engine::Ref<engine::Camera>& camera, const engine::Ref<engine::Sceneling>& crosshair);
     /// From the camera through the crosshair.
     engine::Ray Aim() const;

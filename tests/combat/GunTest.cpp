@@ -19,7 +19,7 @@ protected:
     }
     Ref<engine::Camera> View() const { return director->Camera(); }
     float DegreesOff(Vector3 point) const {
-        return Angle(View()->Sceneling()->Forward(), point - View()->Sceneling()->Position());
+        return Angle(director->VirtualTarget()->GetDirection(), point - View()->Sceneling()->Position());
     }
 
     static void Move(engine::AxisSource axis, float value) { engine::Input::SimulateStick(axis, value); }
@@ -97,6 +97,15 @@ TEST_F(Guns, CyclingVisitsEveryOwnedWeaponAndBareHands) {
     EXPECT_EQ(int(seen.size()), owned.Count());
     StepSeconds(0.5f);
     EXPECT_EQ(hero->Weapons()->CurrentWeapon()->GetGunType(), GunType::Shotgun);
+}
+
+TEST_F(Guns, FromTheHipTheCrosshairStandsAboveTheHerosHead) {
+    DrawGun(GunType::Pistol);
+    LookAt(Chest(Dummy({0, 0, 12}, 5000)));
+    Press(Attack);
+    Screenshot("hip");
+    const Vector3 crown = hero->Animator()->Bone(HumanBone::Head)->Position() + Vector3::Up * 0.25f;
+    EXPECT_GT(director->Crosshair()->Position().y, View()->WorldToScreen(crown).y);
 }
 
 TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {

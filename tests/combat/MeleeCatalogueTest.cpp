@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "agents/DestroyableVegetation.h"
 #include "vehicles/street/BreakableItem.h"
 #include "combat/melee/LimbController.h"
 #include "combat/melee/MeleeWeaponController.h"
@@ -119,6 +120,20 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
         for (int swing = 0; swing < 3 && !prop->IsBroken(); ++swing) Swing(); // a pole is easy to miss
         EXPECT_EQ(prop->IsBroken(), isBlow);
         sign->DestroyNow();
+    }
+}
+
+TEST_F(Melee, BatAndChainsawSmashCrates) {
+    Vector3 spot;
+    for (const GunType type : {GunType::Bat, GunType::Chainsaw}) {
+        Draw(type);
+        ResetHero(spot += Vector3{10, 0, 0});
+        const auto crate = Place("Assets/templates/breakable/crate.blueprint.json", spot + Vector3{0, 0, 1});
+        director->Register(crate->FindComponent<DestroyableVegetation>().As<IGameplayObject>());
+        StepSeconds(0.3f);
+        for (int swing = 0; swing < 3 && crate; ++swing) Swing();
+        Portrait("crate");
+        EXPECT_FALSE(crate) << int(type);
     }
 }
 

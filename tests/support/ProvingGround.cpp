@@ -11,6 +11,7 @@
 #include "engine/storage/Preferences.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
+#include "weapons/VirtualTarget.h"
 
 namespace support {
 
@@ -59,8 +60,8 @@ void ProvingGround::LookAt(Vector3 point) {
     constexpr float DegreesPerCount = 0.4f;
     const bool isOnTarget = StepUntil(
         [&] {
-            const auto camera = director->Camera()->Sceneling();
-            const Vector3 to = point - camera->Position(), view = camera->EulerAngles();
+            const Vector3 to = point - director->Camera()->Sceneling()->Position(),
+                          view = Quaternion::Look(director->VirtualTarget()->GetDirection()).EulerAngles();
             const Vector2 error{DeltaAngle(view.y, std::atan2(to.x, to.z) * ToDegrees),
                                 -DeltaAngle(view.x, -std::atan2(to.y, to.Flat().Length()) * ToDegrees)};
             if (error.Length() < 0.3f) return true;

@@ -20,7 +20,7 @@ protected:
     engine::Ref<App::Agent> SpawnPerson(engine::Vector3 offset, float yaw = 180, const char* id = "Civil.Ben");
     /// Instantiates a template below the director, at an offset from `Origin`.
     engine::Ref<engine::Sceneling> Place(const char* address, engine::Vector3 offset, float yaw = 0);
-    /// Moves the mouse until the camera's centre is on a point of the world.
+    /// Moves the mouse until the crosshair is on a point of the world.
     void LookAt(engine::Vector3 point);
 
     engine::Ref<App::CityGameplayDirector> director;

@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "support/Vehicles.h"
+#include "weapons/VirtualTarget.h"
 #include "weapons/PlayerWeaponsComponent.h"
 #include "weapons/WeaponBase.h"
 
@@ -84,7 +85,7 @@ private:
     void TurnTowards(engine::Vector3 point) const {
         const auto camera = director->Camera()->Sceneling();
         if (Distance(point, hero->Position()) < 4) return; // in his grip
-        const engine::Vector3 view = camera->EulerAngles(),
+        const engine::Vector3 view = engine::Quaternion::Look(director->VirtualTarget()->GetDirection()).EulerAngles(),
                               wanted = engine::Quaternion::Look(point - camera->Position()).EulerAngles();
         engine::Input::SimulateMouseMovement(
             engine::Vector2{engine::DeltaAngle(view.y, wanted.y), -engine::DeltaAngle(view.x, wanted.x)} * 0.4f);

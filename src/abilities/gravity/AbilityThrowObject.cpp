@@ -9,6 +9,8 @@
 #include "settings/catalogues/AbilitySettings.h"
 #include "util/extensions/CollectionExtensions.h"
 #include "vehicles/VehicleComponents.h"
+#include "weapons/VirtualTarget.h"
+#include "app/gameplay/GameplayDirector.h"
 
 ENGINE_DESCRIBE(App::AbilityThrowObject) {
     ENGINE_FIELD(layerMask);
@@ -45,9 +47,9 @@ void AbilityThrowObject::OnInitialized() {
 }
 
 Ref<engine::Sceneling> AbilityThrowObject::GetTargetInDirection() {
-    const auto camera = ServiceLocator::GetCamera()->Sceneling();
+    const engine::Ray aim = gameplayDirector->VirtualTarget()->Aim();
     const int count =
-        Physics::CastSphere(hits, camera->Position(), targetSelectionRadius, camera->Forward(), Settings()->MaxRange(),
+        Physics::CastSphere(hits, aim.origin, targetSelectionRadius, aim.direction, Settings()->MaxRange(),
                             {.layers = layerMask, .hitsTriggers = false, .without = Owner()});
     Ref<engine::Sceneling> nearest;
     float nearestDistance = Physics::Endless;

@@ -15,6 +15,8 @@
 #include "population/HumanSpawner.h"
 #include "save/SaveEntities.h"
 #include "vehicles/VehicleComponents.h"
+#include "weapons/VirtualTarget.h"
+#include "engine/render/Camera.h"
 
 ENGINE_DESCRIBE(App::AimAssist) {
     ENGINE_FIELD(activeWithControllers);
@@ -54,6 +56,15 @@ AimAssist::AimAssist()
 bool AimAssist::PossibleTarget::IsMoving() const { return Enemy && Enemy->RagdollHelper()->Velocity().Length() > 0.2f; }
 
 bool AimAssist::IsInitialZoom() const { return m_Director->CameraManager()->VISTORCamera()->IsZoomingAimingCamera(); }
+
+float AimAssist::CrosshairPitch() const {
+    const auto& aim = m_Director->VirtualTarget();
+    return aim ? Angle(m_Director->Camera()->Sceneling()->Forward(), aim->GetDirection()) : 0;
+}
+
+Vector3 AimAssist::AimDirection() const {
+    return Sceneling()->Rotation() * Quaternion::Euler(-CrosshairPitch(), 0, 0) * Vector3::Forward;
+}
 
 void AimAssist::OnObjectEnabled() { m_processTimer.FakeDone(processEnemiesFrequency); }
 
@@ -95,7 +106,7 @@ std::optional<float> AimAssist::Score(const Ref<EnemyAgent>& enemy, float angleR
     const float distance = way.Length();
     if (distance > minDistanceToSnap) return {};
     const float priority = enemy->GetTarget().As<PlayerAgent>() ? aggressiveEnemiesPriorityMultiplier : 1;
-    const float angle = Angle(Sceneling()->Forward(), way);
+    const float angle = Angle(AimDirection(), way);
     if (angle > engine::Clamp(1 - distance / minDistanceToSnap, 0.1f, 1) * priority * angleRadius) return {};
     return (priority * angleRadius - angle) * closerAnglePriorityMultiplier +
            closeDisatancePriorityMultiplier * priority * (minDistanceToSnap - distance);
@@ -110,7 +121,7 @@ Vector3 AimAssist::ChooseBone(const EnemyAgent& enemy) const {
          Distance(eye, enemy.Position()) > FarDistance ? DISTANCE_SNAPPABLE_BONE : SNAPPABLE_BONES) {
         const auto bone = enemy.Animator()->Bone(candidate);
         if (!bone) continue;
-        if (const float angle = Angle(Sceneling()->Forward(), bone->Position() - eye); angle < bestAngle) {
+        if (const float angle = Angle(AimDirection(), bone->Position() - eye); angle < bestAngle) {
             bestAngle = angle;
             best = bone->Position();
         }
@@ -130,9 +141,9 @@ void AimAssist::Snap(float deltaTime) {
     const Vector3 way = ChooseBone(*m_bestTarget.Enemy) - Sceneling()->Position();
     const bool isInitialZoom = IsInitialZoom(), isMoving = m_bestTarget.IsMoving(),
                isFull = level == AimAssistLevel::Full;
-    if (!isFull && isInitialZoom && Angle(Sceneling()->Forward(), way) < 0.2f) return;
-    const Quaternion target =
-        Quaternion::Look(way) * Quaternion::Euler(way.Length() / minDistanceToSnap * aimDistanceRotCorrection, 0, 0);
+    if (!isFull && isInitialZoom && Angle(AimDirection(), way) < 0.2f) return;
+    const float pitch = CrosshairPitch() + way.Length() / minDistanceToSnap * aimDistanceRotCorrection;
+    const Quaternion target = Quaternion::Look(way) * Quaternion::Euler(pitch, 0, 0);
     const float power = isMoving        ? (isFull ? movingTargetSnapPower : 0)
                         : isInitialZoom ? initialSnapPower
                         : isFull        ? snapPower

@@ -42,12 +42,16 @@ private:
     engine::Vector3 ChooseBone(const EnemyAgent& enemy) const;
     void Snap(float deltaTime);
     bool IsInitialZoom() const;
+    /// Degrees from the middle of the picture up to the crosshair.
+    float CrosshairPitch() const;
+    /// The rig's line through the crosshair, without the camera's recoil.
+    engine::Vector3 AimDirection() const;
 
     engine::List<engine::HumanBone> SNAPPABLE_BONES, DISTANCE_SNAPPABLE_BONE; ///< of near and of far enemies
     engine::List<ControllerType> activeWithControllers;
     engine::HumanBone initialBoneToSnap; ///< measured when scoring
     float aimDistanceRotCorrection =
-        3.4f; ///< degrees of extra pitch at the largest distance, for a crosshair above the centre
+        3.4f; ///< degrees of extra pitch at the largest distance
     float processEnemiesFrequency = 1; ///< seconds between evaluations
     float minDistanceToSnap = 30;      ///< metres; farther enemies are ignored
     // Powers in degrees, or shares, per second; radii are the cone's half-angle in degrees

@@ -250,7 +250,7 @@ void AimingController::StartAdjustingLookDirection() {
     cameraParentTransform->LookAt(target);
     const Vector3 forward = cameraParentTransform->Forward();
     const float depth = Project(target - cameraParentTransform->Position(), forward).Length();
-    const Vector3 crosshair = crosshairTransform
+    const Vector3 crosshair = crosshairTransform && crosshairTransform->IsActiveSelf()
                                   ? crosshairTransform->Position()
                                   : mainCamera->WorldToScreen(mainCamera->Sceneling()->PointToWorld(Vector3::Forward));
     const Vector3 underCrosshair = mainCamera->ScreenToWorld({crosshair.x, crosshair.y, depth});

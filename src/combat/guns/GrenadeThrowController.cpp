@@ -19,6 +19,7 @@
 #include "weapons/Victims.h"
 #include "weapons/thrown/Explosive.h"
 #include "weapons/thrown/Molotov.h"
+#include "weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::GrenadeMesh) { ENGINE_FIELD(grenadeType); }
 
@@ -151,7 +152,7 @@ void GrenadeThrowController::Release(const Ref<WeaponSettingsItem>& settings) {
         grenade->Throw();
     }
     if (const auto body = thrown->FindComponent<engine::Body>())
-        body->AddForce(gameplayDirector->Camera()->Sceneling()->Forward() * throwForce);
+        body->AddForce(gameplayDirector->VirtualTarget()->GetDirection() * throwForce);
     if (const auto mine = thrown->FindComponent<Explosive>()) mine->SetOwner(owner);
     if (const auto bottle = thrown->FindComponent<MolotovExplosion>()) bottle->owner = hero;
 }

@@ -138,9 +138,9 @@ bool ShotController::CanUseCustomIK() const {
     return settings && settings->m_IsAllowedCustomIK && (IsActiveAimingShooting() || m_AttackTimer.InProgress());
 }
 
-/// Radians; positive looks down.
+/// Of the line through the crosshair. Radians; positive looks down.
 float ShotController::CameraPitch() const {
-    return gameplayDirector->CameraManager()->Sceneling()->EulerAngles().x * engine::ToRadians;
+    return Quaternion::Look(virtualTarget->GetDirection()).EulerAngles().x * engine::ToRadians;
 }
 
 void ShotController::SetIKPositionByVirtualTarget(HandGoal& hand) const {

@@ -44,7 +44,8 @@ void ParasiteGun::OnShoot(const Ref<engine::Sceneling>& outer) {
 void ParasiteGunBullet::OnSpawn() {
     const auto parasite = Sceneling();
     parasite->SetParent({});
-    parasite->SetLocalPose(m_StartPos, engine::Quaternion::Look(m_GameplayDirector->VirtualTarget()->GetDirection()),
+    const auto& aim = m_GameplayDirector->VirtualTarget();
+    parasite->SetLocalPose(m_StartPos, engine::Quaternion::Look(aim->DirectionFrom(m_StartPos, aim->GetDirection())),
                            m_FlightScale);
     m_AnimTimer = 0;
 }

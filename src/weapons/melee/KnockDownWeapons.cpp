@@ -9,6 +9,8 @@
 #include "vehicles/VehicleComponents.h"
 #include "weapons/Victims.h"
 #include "weapons/melee/MeleeContact.h"
+#include "agents/DestroyableVegetation.h"
+#include "projectiles/BlastHelpers.h"
 
 ENGINE_DESCRIBE(App::KnockDownWeapon) {}
 ENGINE_DESCRIBE(App::BatWeapon) {}
@@ -22,7 +24,12 @@ namespace App {
 using engine::Ref;
 
 void KnockDownWeapon::Smash(const ColliderRef& other, const ColliderRef& weapon, const PropForces& forces) {
+    constexpr float SplinterForce = 30, SplinterRadius = 4; // an impulse, and metres from the wielder
     HitProps(other, Position(), forces);
+    if (const auto thing = FindPlant(other)) { // crates, barrels and fences go to pieces; plants stand
+        playRandomSound(nonHumanHitSounds);
+        return thing->Explode(SplinterForce, Owner()->Position(), SplinterRadius, 0, false);
+    }
     if (BurstFragments(other, Position())) playRandomSound(nonHumanHitSounds);
     if (const SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans())) ApplyDamageToEnemy(victim, weapon);
 

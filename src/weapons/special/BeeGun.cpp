@@ -24,7 +24,7 @@ namespace App {
 using engine::Ref;
 
 void BeeGun::OnShoot(const Ref<engine::Sceneling>& outer) {
-    const engine::Ray ray{outer->Position(), VirtualTarget()->GetDirection().Unit()};
+    const engine::Ray ray{outer->Position(), GetAttackDir()};
     const HitscanResult shot =
         FireAtHitZone(*this, ray, {.layers = LayerMasks::TargetsOfProjectiles, .dealsDamage = false});
     PathTrailRenderer::Draw(trailBlueprint, m_AttackPosition->Position(), shot.zone ? shot.end : ray.At(Range()));

@@ -90,7 +90,7 @@ void Syringe::RenderTrail(Vector3 to) const {
 }
 
 void HeadCracker::OnShoot(const Ref<engine::Sceneling>& outer) {
-    const engine::Ray ray{outer->Position(), VirtualTarget()->GetDirection().Unit()};
+    const engine::Ray ray{outer->Position(), GetAttackDir()};
     const HitscanResult shot = FireAtHitZone(*this, ray, {.radius = 0, .layers = LayerMasks::TargetsOfProjectiles});
     PathTrailRenderer::Draw(m_TrailBlueprint, ray.origin, shot.end);
 }

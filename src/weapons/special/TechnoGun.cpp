@@ -49,7 +49,7 @@ void TechnoGun::OnInitialize() {
 }
 
 void TechnoGun::OnShoot(const Ref<engine::Sceneling>&) {
-    m_Beam->m_Direction = VirtualTarget()->GetDirection().Unit();
+    m_Beam->m_Direction = GetAttackDir();
     m_AreaEffect->SetActive(true);
     m_AreaEffectTimer = 1;
     if (m_MusicAudio && !m_MusicAudio->IsPlaying()) m_MusicAudio->Play();

@@ -180,6 +180,14 @@ CROSSHAIRS = {
 }
 
 
+# In shares of the picture. The camera is centred on the hero's head, which would hide a crosshair in the middle.
+AIM_POINT = [0.5, 0.6]
+
+
+def at_aim_point():
+    return {**place((0, 0)), 'm_AnchorMin': AIM_POINT, 'm_AnchorMax': AIM_POINT}
+
+
 def crosshair():
     sides = {'Left': 'left', 'Right': 'right', 'Center': 'center', 'Top': 'top', 'Bottom': 'bottom'}
     frame = node(
@@ -205,7 +213,7 @@ def crosshair():
         'm_DefaultCrosshair': sprite('gui/hud/CrosshairDot'),
         'm_VehicleTurretsCrosshair': sprite('gui/hud/CrosshairArcs'),
     }
-    return node(place((0, 0)), {'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
+    return node(at_aim_point(), {'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
 
 
 def hit_marks():
@@ -425,7 +433,7 @@ def shared():
     links = {name: {'uiTransform': f'#{name}'} for name in items}
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
-    always = {'aimPoint': node(place((0, 0)), tag='CrossHair'), 'hitMarks': part('HitMarks')}
+    always = {'aimPoint': node(at_aim_point(), tag='CrossHair'), 'hitMarks': part('HitMarks')}
     game = part('OnFoot', changes={'attack': {'components': {'App::EasyButton': {'pad': '#shared_look/ScreenPad'}}}})
     screens = {
         'game': game,
