@@ -22,6 +22,7 @@
 #include "gui/ViewsManager.h"
 #include "gui/hud/HUDTexts.h"
 #include "gui/menus/OptionsPresets.h"
+#include "gui/menus/music/MusicPlayer.h"
 #include "input/InputActions.h"
 #include "player/PlayerController.h"
 #include "save/SaveEntities.h"
@@ -123,6 +124,62 @@ TEST_F(GameScreens, OptionsAreSavedAndTheirScreensLeadBack) {
     EXPECT_EQ(Shown(), PanelType::YesNoView); // quit?
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::MainMenu);
+}
+
+TEST_F(GameScreens, MainMenuErasesProgressAndChangesTheLanguage) {
+    Click("promoButton");
+    EXPECT_EQ(Shown(), PanelType::PromoCode);
+    Click("send");
+    support::Screenshot("promo");
+    Click("back");
+    Click("resetButton");
+    EXPECT_EQ(Shown(), PanelType::SaveResetMenu);
+    support::Screenshot("reset");
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::YesNoView);
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::SaveResetMenu);
+    support::StepSeconds(0.5f);
+    support::Screenshot("erased");
+    Press(KeyCode::JoystickButton1);
+    ASSERT_EQ(Shown(), PanelType::MainMenu);
+
+    Click("optionsButton");
+    for (const auto& [steps, title] : {std::pair(2, "Sprache"), {0, "Language"}}) {
+        Click("switch_chooseLanguageButton");
+        for (int i = 0; i < steps; ++i) Press(KeyCode::S);
+        Press(KeyCode::Enter);
+        support::Screenshot(std::string("language_") + title);
+        Press(KeyCode::Escape);
+        ASSERT_EQ(Shown(), PanelType::Options);
+        EXPECT_EQ(engine::Scenes::FindByName("switch_chooseLanguageButton")->FindInChildren<engine::Text>()->GetText(), title);
+        support::Screenshot(std::string("options_") + title);
+    }
+}
+
+TEST_F(GameScreens, MusicScreenSwitchesSongsAndAllMusic) {
+    Click("PlayGameButton");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    const auto music = ServiceLocator::Get<MusicPlayer>();
+    const auto isAnyPlaying = [&] {
+        return std::ranges::any_of(music->Clips, [&](const auto& song) { return music->IsPlaying(song); });
+    };
+    Press(KeyCode::Escape);
+    Click("buttonMusicSettings");
+    Press(KeyCode::S);
+    EXPECT_TRUE(music->IsPlaying(music->Clips[1]));
+    Press(KeyCode::Enter);
+    EXPECT_TRUE(music->IsIgnoredClip(music->Clips[1]));
+    support::Screenshot("songs");
+    for (int i = 0; i < 2; ++i) Press(KeyCode::Escape);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    EXPECT_TRUE(isAnyPlaying() && !music->IsPlaying(music->Clips[1]));
+
+    Press(KeyCode::Escape);
+    Click("buttonMusicSettings");
+    for (const KeyCode key : {KeyCode::R, KeyCode::Escape, KeyCode::Escape}) Press(key);
+    support::StepSeconds(0.5f);
+    EXPECT_FALSE(isAnyPlaying());
 }
 
 TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
@@ -316,7 +373,7 @@ TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
         int memory, level;
         float sight;
         bool hasShadows;
-    } cases[] = {{3000, 0, 0.3f, false}, {4500, 1, 0.5f, false}, {6000, 2, 0.7f, true}, {16000, 3, 1, true}};
+    } cases[] = {{3000, 0, 0.3f, false}, {4500, 1, 0.5f, false}, {8000, 1, 0.3f, false}, {6000, 2, 0.7f, true}, {16000, 3, 1, true}};
     for (const auto& c : cases) {
         engine::Preferences::Shared().DeletePrefix("");
         SaveEntities saves(nullptr);

@@ -162,6 +162,17 @@ LOOK = [
 ]
 WALK = pair('Horizontal', 'Vertical', axis='Walk')  # the name by which hints know it
 
+# The interface answers the keys that open a screen wherever they count, so each names the screens that it counts on.
+PLAYING = (
+    'Game Flying Swiming Resting Vehicle Helicopter Airplane Glider Bicycle Gyroboard Skate Tank Mech Mount Transformer '
+    'Animal Drone'
+).split()
+
+
+def on(*screens):
+    return when(ByPanelType=list(screens))
+
+
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
     words('No', 'Back', 'Escape', 'B'),
@@ -190,10 +201,10 @@ ACTIONS = [
     words('DumpEnd', 'Stop tipping', 'T', 'DPadDown'),
     words('PitchforkUp', 'Raise the fork', 'R', 'DPadUp'),
     words('PitchforkDown', 'Lower the fork', 'R', 'DPadUp'),
-    words('Map', 'Map', 'M', 'Back'),
+    words('Map', 'Map', 'M', 'Back', **on(*PLAYING, 'Map')),
     words('Pause', 'Pause', 'Escape P', 'Start'),
     words('GarageDoors', 'Garage door', 'O', 'DPadUp'),
-    words('StartShopping', 'Shop', 'B', 'DPadRight'),
+    words('StartShopping', 'Shop', 'B', **on('Game')),
     words('Jump', 'Jump', 'Space', 'A'),
     words('VehicleJump', 'Jump', 'Space', 'A'),
     action(
@@ -217,7 +228,7 @@ ACTIONS = [
     words('Fly', 'Fly', 'X', 'RightStickButton'),
     words('Grenade', 'Grenade', 'G', 'RB'),
     words('Rope', 'Rope', 'C MouseMiddle', 'LB'),
-    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft'),
+    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft', **on('Game', 'Flying', 'WeaponSelection')),
     action(
         'SwitchGrenade',
         'Other grenade',
@@ -267,9 +278,9 @@ ACTIONS = [
     action('ScrollWheel', 'Zoom', 'Axis', [{'axis': 'Wheel'}]),
     action('LockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorNotLocked'))]),
     action('UnlockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorLocked'))]),
-    words('VehicleShop', 'Garage', 'J', 'DPadRight'),
+    words('VehicleShop', 'Garage', 'J', **on('Game')),
     words('LootScene', 'Loot boxes', 'L', 'DPadUp'),
-    words('ShowSkills', 'Skills', 'K'),
+    words('ShowSkills', 'Skills', 'K', **on(*PLAYING, 'Skills')),
     words('JobActivation', 'Job', 'J', 'DPadUp'),
     words('DanceMinigame_Symbol1', 'Circle', 'D', 'B DPadRight'),
     words('DanceMinigame_Symbol2', 'Square', 'A', 'X DPadLeft'),
@@ -281,10 +292,10 @@ ACTIONS = [
     words('FarmingShop', 'Shop', 'B', 'DPadRight'),
     words('FarmingFieldList', 'Fields', 'N', 'DPadLeft'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
-    words('ShipShop', 'Shop', 'B', 'DPadRight'),
+    words('ShipShop', 'Shop', 'B', 'DPadRight', **on('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),
     words('LeftStickButton', 'Move', '', 'LeftStickButton'),
-    words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded'),
+    words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded', **on('Game', 'HotMenuView', 'HotFarmingMenuView')),
     words('Aim', 'Aim', 'MouseRight', 'LT'),
     words('FlyButton', 'Fly', 'X', 'RightStickButton'),
     words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),

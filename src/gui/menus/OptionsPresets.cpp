@@ -6,18 +6,22 @@
 
 namespace App {
 
+/// A device exactly on a threshold gets none.
+static std::optional<int> PresetFor(int memoryRam) {
+    static constexpr int Thresholds[] = {4000, 4900, 8000}; // MB
+    if (std::ranges::count(Thresholds, memoryRam) > 0) return {};
+    return int(std::ranges::count_if(Thresholds, [&](int threshold) { return memoryRam > threshold; }));
+}
+
 void OptionsPresets::CheckOptionsValues(SaveEntities& saves) {
     SettingsSaveEntity& options = saves.settingsSave;
     HistorySaveEntity& history = saves.historySave;
     if (history.IsChangedVersion()) {
         const auto isNew = [&](const char* option) { return history.optionsSettingsHistory.TryAdd(option); };
         if (std::exchange(history.optionsViewDisplayed, true)) isNew("graphicQuality"), isNew("sightSetting");
-        const int level = options.memoryRam < 4000   ? 0
-                          : options.memoryRam < 4900 ? 1
-                          : options.memoryRam < 8000 ? 2
-                                                     : 3;
+        const int level = PresetFor(options.memoryRam).value_or(-1);
         static constexpr float sight[] = {0, 0.5f, 0.7f, 1};
-        if (isNew("graphicQuality")) options.graphicQuality = level;
+        if (level >= 0 && isNew("graphicQuality")) options.graphicQuality = level;
         if (level > 0 && isNew("sightSetting")) options.sightSetting = sight[level];
         if (level > 0 && isNew("enableDayNight")) options.enableDayNight = true;
         if (level > 1 && isNew("enableDestructionCars")) options.enableDestructionCars = true;

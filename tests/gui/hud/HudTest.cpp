@@ -12,14 +12,24 @@
 #include "save/SaveEntities.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/WeaponSettings.h"
-#include "support/ProvingGround.h"
+#include "support/Vehicles.h"
+#include "agents/Health.h"
+#include "agents/world/RadioPlayer.h"
+#include "engine/input/InputAxis.h"
+#include "gui/GlobalVars.h"
+#include "gui/hud/HUDHitIndicator.h"
+#include "gui/hud/ads/HUDAdsNotifyPanel.h"
+#include "input/InputModeProvider.h"
+#include "player/progression/ExperienceManager.h"
+#include "quests/HintsBarManager.h"
 
 using namespace App;
 using namespace support;
 using engine::KeyCode, engine::Ref, engine::Scenes, engine::Vector2;
 
-class Hud : public ProvingGround {
+class Hud : public VehicleGround {
 protected:
+    using VehicleGround::VehicleGround;
     static Ref<ViewsManager> Views() { return ServiceLocator::Get<ViewsManager>(); }
     static PanelType Shown() { return Views()->GetActiveView()->GetViewType(); }
     static void PressAfterScreenChange(KeyCode key) {
@@ -131,6 +141,135 @@ TEST_F(Hud, EachWayOfMovingHasItsScreen) {
     EXPECT_EQ(Shown(), PanelType::Flying);
     PressAfterScreenChange(KeyCode::X);
     EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
+}
+
+TEST_F(Hud, WheelByGamepadOpensNoOtherScreenAndLeavesTheHeroAlone) {
+    const auto push = [](engine::AxisSource axis, float value) {
+        engine::Input::SimulateStick(axis, value);
+        StepSeconds(0.2f);
+        engine::Input::SimulateStick(axis, 0);
+        StepSeconds(0.2f);
+    };
+    const auto grenades = [] { return engine::Scenes::FindByName("grenadeBarSnippet")->FindInChildren<engine::Text>()->GetText(); };
+    const std::string grenadesBefore = grenades();
+    Press(KeyCode::JoystickButton14); // the second power
+    ASSERT_EQ(Shown(), PanelType::Game);
+    StepSeconds(3);
+    Press(KeyCode::JoystickButton13);
+    ASSERT_EQ(Shown(), PanelType::WeaponSelection);
+    StepSeconds(0.6f);
+    const auto wheel = Scenes::Find<WeaponSelectionControl>();
+    const auto selected = [&] { return wheel->SelectedSecondaryControl().As<WeaponItemControl>()->WeaponSettingsItem(); };
+    push(engine::AxisSource::LeftStickX, 1);
+    EXPECT_EQ(selected()->WeaponCategory(), WeaponCategory::Pistols);
+    for (const KeyCode key : {KeyCode::JoystickButton10, KeyCode::JoystickButton10, KeyCode::JoystickButton9, KeyCode::E, KeyCode::Q})
+        Press(key);
+    ASSERT_EQ(Shown(), PanelType::WeaponSelection);
+    const auto first = selected();
+    EXPECT_EQ(first->WeaponCategory(), WeaponCategory::SMGs);
+    push(engine::AxisSource::RightStickY, -1);
+    const auto second = selected();
+    EXPECT_NE(second, first);
+    Screenshot("wheel_gamepad");
+    const engine::Vector3 stood = hero->Position();
+    Press(KeyCode::JoystickButton0);
+    float moved = 0;
+    StepSeconds(2, [&] { moved = std::max(moved, (hero->Position() - stood).Length()); });
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), second->GunType());
+    EXPECT_EQ(grenades(), grenadesBefore);
+    EXPECT_LT(moved, 0.2f);
+    Screenshot("after_wheel");
+}
+
+TEST_F(Hud, KeysOfOtherScreensDoNotLeaveThePauseScreen) {
+    Press(KeyCode::Escape);
+    for (const KeyCode key : {KeyCode::Tab, KeyCode::Q, KeyCode::M, KeyCode::K, KeyCode::B, KeyCode::J,
+                              KeyCode::JoystickButton13, KeyCode::JoystickButton14}) {
+        PressAfterScreenChange(key);
+        ASSERT_EQ(Shown(), PanelType::Pause) << int(key);
+    }
+}
+
+TEST_F(Hud, KeysTuneTheRadioAndDrivingHintsGoWithTheCar) {
+    const auto hints = ServiceLocator::Get<HintsBarManager>();
+    const auto radio = ServiceLocator::Get<RadioPlayer>();
+    Seat(hero, SpawnVehicle("Vehicle.Car", {4, 0, 0}));
+    const HintDefinition driving = hero->GetActiveVehicleDriver()->GetControlHints()[0];
+    ASSERT_TRUE(StepUntil([&] { return !radio->IsStopped(); }, 6));
+    const std::string station = radio->Name();
+    Press(KeyCode::E);
+    EXPECT_NE(radio->Name(), station);
+    Press(KeyCode::Q);
+    EXPECT_EQ(radio->Name(), station);
+    EXPECT_EQ(Shown(), PanelType::Vehicle);
+    Screenshot("radio");
+    Press(KeyCode::T);
+    EXPECT_TRUE(radio->IsStopped());
+    Press(KeyCode::T);
+    EXPECT_EQ(radio->Name(), station);
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
+    EXPECT_FALSE(hints->HasHint(TargetHintBar::Top, driving));
+}
+
+TEST_F(Hud, TellsOfAttackersSkillPointsAndAComingAdvert) {
+    hero->Health()->ApplyDamage(1, DamageTypes::Ability, SpawnPerson({12, 0, 0})->Sceneling(), {}, 0);
+    hero->ExperienceManager()->AddExperienceToReachLevel(3);
+    const auto notice = ServiceLocator::Get<HUDAdsControlsHolder>()->HUDAdsNotifyPanel();
+    int adverts = 0;
+    notice->Activate({});
+    notice->OnAdsNotifyEnd = [&](const auto&) { ++adverts; };
+    StepSeconds(0.45f);
+    const auto mark = Scenes::Find<HitIndicator>();
+    ASSERT_TRUE(mark);
+    EXPECT_GT(mark->Sceneling()->Up().x, 0.9f);
+    const auto badge = Scenes::FindByName("badge")->FindComponent<engine::Image>();
+    EXPECT_LT(badge->GetColor().b, 0.1f); // yellow
+    EXPECT_EQ(adverts, 0);
+    Screenshot("notices");
+    StepSeconds(3);
+    EXPECT_FALSE(Scenes::Find<HitIndicator>());
+    EXPECT_EQ(adverts, 1);
+    Press(KeyCode::K);
+    PressAfterScreenChange(KeyCode::Escape);
+    EXPECT_EQ(badge->GetColor().b, 1);
+}
+
+struct HudTouchMode {
+    HudTouchMode() { InputModeProvider::DeviceMode = InputModeProvider::MOBILE; }
+    ~HudTouchMode() { InputModeProvider::DeviceMode = InputModeProvider::PC; }
+};
+
+class HudOnPhone : HudTouchMode, public Hud {
+protected:
+    HudOnPhone() : Hud("SceneSettings.City") {}
+    static void Tap(const char* name) {
+        StepSeconds(0.6f);
+        const auto corners = Scenes::FindByName(name)->FindComponent<engine::RectTransform>()->WorldCorners();
+        const engine::Vector3 centre = (corners[0] + corners[2]) / 2;
+        for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+            engine::Input::SimulateTouch(1, phase, {centre.x, centre.y});
+            StepFrames(2);
+        }
+    }
+};
+
+TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
+    Screenshot("phone");
+    Tap("weaponSnippet_mobile");
+    ASSERT_EQ(Shown(), PanelType::WeaponSelection);
+    Tap("shotguns");
+    Screenshot("wheel_phone");
+    Tap("confirm");
+    StepSeconds(1);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Shotgun);
+
+    hero->Sceneling()->SetPosition(Origin + engine::Vector3{160, 0, 30});
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Swiming; }));
+    StepSeconds(2);
+    Screenshot("swimming");
 }
 
 TEST(CrosshairSpring, KicksAndSettlesAtRest) {

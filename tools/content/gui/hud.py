@@ -275,15 +275,17 @@ def vehicle_button():
 
 
 def radio():
-    def key(name, icon, x):
-        return icon_button(name, place((52, 52), (x, 0), 'right'), icon, Button={'m_Navigation': 'None'})
+    def key(name, icon, x, action):
+        made = icon_button(name, place((52, 52), (x, 0), 'right'), icon, Button={'m_Navigation': 'None'})
+        made['children'][f'{name}Key'] = key_cap(action, (15, -48))
+        return made
 
     children = {
         'name': label(place((140, 52), (14, 0), 'left', 'left'), size=20, bold=True),
-        'prev': key('prev', 'ui/Back', -140),
-        'play': key('play', 'gui/icons/Play', -86),
-        'stop': key('stop', 'gui/icons/Stop', -86),
-        'next': key('next', 'ui/Next', -32),
+        'prev': key('prev', 'ui/Back', -140, 'AltGUI_LB'),
+        'play': key('play', 'gui/icons/Play', -86, 'AltGUI2'),
+        'stop': key('stop', 'gui/icons/Stop', -86, 'AltGUI2'),
+        'next': key('next', 'ui/Next', -32, 'AltGUI_RB'),
     }
     control = {
         'textName': '#name/Text',

@@ -66,7 +66,7 @@ BINDINGS = {
     ON_FOOT: 'Joystick Sprint Jump Rope Fly FlyUp FlyDown Interact',
     FIGHTING: 'Attack Aim ReloadWeapon SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility',
     DRIVING: 'Vehicle VehicleVertical VehicleHorizontal JobActivation TrailerConnect',
-    MENUS: 'Pause ShowSkills Yes No',
+    MENUS: 'Pause Map HotMenu ShowSkills Yes No',
 }
 LEFT, RIGHT, ROW = -290, 290, 60  # the two columns of a wide panel, and the height of a row
 
@@ -104,6 +104,8 @@ def main_menu():
 
     others = {
         'optionsButton': button(place((300, 68)), OPTIONS, OptionsButton={}),
+        'promoButton': button(place((300, 68)), PROMO, PromoCodeButton={}),
+        'resetButton': button(place((300, 68)), RESET, ResetMenuButton={}),
         'quit': button(
             place((300, 68)),
             QUIT,
@@ -112,9 +114,9 @@ def main_menu():
         ),
     }
     children = {
-        'title': label(at(130, (620, 140)), size=110, bold=True, shadow=0.6),
-        'play': {'name': 'PlayGameButton', **button(at(-6, (300, 80)), PLAY, primary=True, size=32)},
-        'others': node(at(-136, (300, 150)), others, VerticalLayoutGroup={'m_Spacing': 12}),
+        'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),
+        'play': {'name': 'PlayGameButton', **button(at(74, (300, 80)), PLAY, primary=True, size=32)},
+        'others': node(at(-132, (300, 308)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
     return screen(
         children, MainMenuView={'textTitle': '#title/Text', 'otherButtons': '#others'}, MainMenuViewController={}
@@ -397,6 +399,16 @@ def dialog(view, text_field, *answers):
     return screen(dialog_body(*answers), VEIL, **{view: fields, f'{view}Controller': {}})
 
 
+def advert_notice():
+    children = {
+        'message': label(place((380, 60), (20, 0), 'left', 'left'), size=24),
+        'seconds': label(place((60, 60), (-44, 0), 'right'), size=40, align='MiddleCenter', color=AMBER, bold=True),
+    }
+    fields = {'m_Message': '#message/Text', 'm_Time': '#seconds/Text'}
+    notice = card(place((490, 76), (0, -220), 'top'), children, active=False, HUDAdsNotifyPanel=fields)
+    return node(place(), {'notice': notice}, HUDAdsControlsHolder={'m_HUDAdsNotifyPanel': '#notice/HUDAdsNotifyPanel'})
+
+
 def loading():
     children = {
         'pages': node({'m_AnchoredPosition': [0, 24]}, base='gui/Guide'),
@@ -468,6 +480,7 @@ def main(out):
         'Confirm': dialog('ConfirmView', 'textDescription', ('buttonClose', ''), ('buttonAccept', '')),
         'Message': dialog('MessageView', 'text', ('buttonClose', CLOSE)),
         'AdsInfo': dialog('AdsInfoView', 'm_Text', ('m_ButtonNo', NO), ('m_ButtonYes', YES)),
+        'AdvertNotice': advert_notice(),
         'Loading': loading(),
         'Downloader': downloader(),
     }
@@ -483,7 +496,7 @@ def main(out):
     save(
         content / 'frame/GameGUI.blueprint.json.d/menus.json',
         'The menus of the city.',
-        {'changes': screens('Pause', 'PlayersGuide', 'Music', 'CitySelection')},
+        {'changes': {**screens('Pause', 'PlayersGuide', 'Music', 'CitySelection'), 'shared': {'children': {'advertNotice': part('AdvertNotice')}}}},
     )
     in_menu = screens(
         'MainMenu',

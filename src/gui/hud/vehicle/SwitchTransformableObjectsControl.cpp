@@ -70,7 +70,10 @@ void SwitchTransformableObjectsControl::OnHide() {
     HideButtons();
 }
 
-void SwitchTransformableObjectsControl::OnObjectEnabled() { RefreshHints(); }
+void SwitchTransformableObjectsControl::OnObjectEnabled() {
+    if (m_input) RegisterInputs(); // also after a transformation that was aborted
+    RefreshHints();
+}
 
 void SwitchTransformableObjectsControl::OnObjectDisabled() {
     m_Inputs.Clear();
@@ -118,6 +121,7 @@ void SwitchTransformableObjectsControl::RefreshHints() {
 }
 
 void SwitchTransformableObjectsControl::RegisterInputs() {
+    m_Inputs.Clear();
     for (const auto& binding : DPadBindings())
         m_Inputs.OnClick((*m_input).*binding.action, [this, &binding] { OnDpad(binding.usedTypes); });
 }
@@ -129,7 +133,6 @@ void SwitchTransformableObjectsControl::OnDpad(const engine::List<VehicleType>& 
     for (const auto& form : forms) {
         const VehicleType kind = KindOfForm(form);
         if (kind == current || !usedTypes.Contains(kind)) continue;
-        m_Inputs.Clear();
         OnButtonClickAction(form.m_VehicleID);
     }
 }

@@ -31,6 +31,7 @@ public:
 private:
     void OnInitialize() override;
     void OnShow(bool resume) override;
+    void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
     void ShowEquipment(const App::VehicleComponents& vehicle);
     void HandleFastFoodDeliveryUpgrade();
@@ -41,6 +42,7 @@ private:
     Ref<App::VehicleComponents> m_Vehicle;
     Ref<App::TransformableObject> m_Transformable;
     Ref<JobDispatchingBase> m_Job;
+    HintsBarManager::Definitions m_ControlHints; ///< the driver's, while they stand on the top bar
 };
 
 /// Marks the object that groups the controls of one category of vehicle.
@@ -69,8 +71,14 @@ void VehicleViewController::OnShow(bool) {
     ShowEquipment(*m_Vehicle);
     vars->vehicleType.SetValue(m_Vehicle->type);
     if (const auto settings = m_Vehicle->Settings()) vars->vehicleID.SetValue(settings->ID());
-    if (const auto driver = player->GetActiveVehicleDriver(); driver && hintsBarManager)
-        hintsBarManager->AddHints(TargetHintBar::Top, driver->GetControlHints(), -1);
+    if (const auto driver = player->GetActiveVehicleDriver(); driver && hintsBarManager) {
+        m_ControlHints = driver->GetControlHints();
+        hintsBarManager->AddHints(TargetHintBar::Top, m_ControlHints, -1);
+    }
+}
+
+void VehicleViewController::OnHide(bool) {
+    if (hintsBarManager) hintsBarManager->RemoveHints(TargetHintBar::Top, std::exchange(m_ControlHints, {}));
 }
 
 void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle) {

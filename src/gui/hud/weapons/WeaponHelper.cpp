@@ -29,8 +29,10 @@ bool WeaponHelper::IsAvailableWeaponSettingsItem(const WeaponSettingsItem& item)
 }
 
 bool WeaponHelper::IsBought(const WeaponSettingsItem& item) const {
-    const auto save = FindSaveGunSaveEntity(item.GunType());
-    return save && (save->Ammo.Value() != 0 || !(IsGrenade(item.GunType()) || IsBomb(item.GunType())));
+    const bool isUsedUp = IsGrenade(item.GunType()) || IsBomb(item.GunType());
+    for (const auto& save : m_GameplayDirector->Saves()->playerSave.GunSaveEntitiesManager.Items)
+        if (save->GunType == item.GunType() && OwnedWeapon(*save)) return !isUsedUp || save->Ammo.Value() != 0;
+    return false;
 }
 
 void WeaponHelper::SynchronizeWeapon(const Ref<GunSaveEntity>& save) const {

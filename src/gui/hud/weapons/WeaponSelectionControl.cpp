@@ -185,7 +185,7 @@ void WeaponSelectionControl::SelectedPrimaryWeapon(const Control& control, bool 
     const auto category = control.As<WeaponCategoryItemControl>();
     const auto weapon = control.As<WeaponItemControl>();
     SetVisibilitySecondaryControl(category);
-    if (!category) Mark(m_SelectedSecondaryControl, {}, {});
+    if (!category || !isArmedWeapon) Mark(m_SelectedSecondaryControl, {}, {}); // or a hidden entry could be confirmed
     if (weapon && IsGrenade(weapon->WeaponSettingsItem()->GunType()))
         Mark(m_SelectedPrimaryGranadeControl, control, m_SelectedGrenadeColor);
     else

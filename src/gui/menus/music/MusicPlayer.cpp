@@ -93,7 +93,7 @@ void MusicPlayer::PlayIntroMusic(const Clip& clip) {
     isPlayingIntro = true;
     isAutoPlay = false;
     originalVolume = audio->Volume();
-    audio->SetVolume(originalVolume * 2);
+    audio->SetVolume(std::min(originalVolume * 2, 1.f));
     Play(clip);
 }
 

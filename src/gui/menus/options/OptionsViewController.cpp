@@ -10,6 +10,7 @@
 #include "gui/menus/OptionsPresets.h"
 #include "gui/menus/options/OptionsView.h"
 #include "save/SaveEntities.h"
+#include "services/ads/SetChannelOstrel.h"
 #include "services/ads/UMPService.h"
 #include "util/data/InternetUtil.h"
 
@@ -34,7 +35,7 @@ private:
     void OnAimAssistLevelClicked(const Payload&, const Payload& level);
     void SetQualitySettingByLevel(int level);
     void OnToggleCloudSaveChanged(bool isOn);
-    void OnCloudSettled(const Payload&, const Payload&) { view->isCloudInteractable.SetValue(true); }
+    void OnCloudSettled(const Payload&, const Payload&);
     void OnCloudConfirmed(const Payload&, const Payload&) { AnswerCloud(true); }
     void OnCloudRefused(const Payload&, const Payload&) { AnswerCloud(false); }
     void AnswerCloud(bool isEnabled);
@@ -151,6 +152,7 @@ void OptionsViewController::SetQualitySettingByLevel(int level) {
     options.sightSetting = Sight[level];
     options.enableDayNight = level >= 1;
     options.enableDestructionCars = options.enableShadows = level >= 2;
+    if (const auto billboards = ServiceLocator::Get<SetChannelOstrel>(false)) billboards->SetChannel();
 }
 
 void OptionsViewController::OnAimAssistLevelClicked(const Payload&, const Payload& level) {
@@ -174,6 +176,12 @@ void OptionsViewController::OnToggleCloudSaveChanged(bool isOn) {
     }
     TryAddOptionsHistory("CloudSaveEnabled");
     saveEntities->ActivateCloudSave(isOn);
+}
+
+void OptionsViewController::OnCloudSettled(const Payload&, const Payload&) {
+    ServiceLocator::UnsubscribeMessage(MessageID::Cloud::DataLoaded, this, &OptionsViewController::OnCloudSettled);
+    ServiceLocator::UnsubscribeMessage(MessageID::Cloud::Deactivated, this, &OptionsViewController::OnCloudSettled);
+    view->isCloudInteractable.SetValue(true);
 }
 
 void OptionsViewController::AnswerCloud(bool isEnabled) {

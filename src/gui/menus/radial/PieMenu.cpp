@@ -156,6 +156,7 @@ void PieMenu::OnObjectDisabled() {
 }
 
 void PieMenu::OnFrame(float) {
+    if (Settings.previewModeEnabled && isInitialized && !Info.IsTransitioning) ShowPieMenu();
     if (openingTime) {
         *openingTime += engine::Time::UnscaledDelta();
         const float duration = Settings.showDuration / Settings.AnimatorSpeed;

@@ -32,6 +32,7 @@ ENGINE_DESCRIBE(App::PieMenuSettings) {
     ENGINE_FIELD(AnimatorSpeed);
     ENGINE_FIELD(selectionConstrained);
     ENGINE_FIELD(closeable);
+    ENGINE_FIELD(previewModeEnabled);
 }
 
 namespace App {
