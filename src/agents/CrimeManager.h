@@ -56,6 +56,10 @@ public:
     int StarCount() const { return starCount; }
     float StarProgress() const { return starProgress; }
     float CriminalityValue() const { return criminalityValue; }
+    /// Where the star of this index begins.
+    float Threshold(int index) const {
+        return criminalityTresholds[std::clamp(index, 0, criminalityTresholds.Count() - 1)];
+    }
     CrimeType LastCrimeType() const { return m_LastCrimeType; }
     double LastCrimeTime() const { return m_LastCrimeTime; }
     /// Towards the next star. A relative one is empty as soon as he is farther into his star than the whole first one
@@ -74,9 +78,6 @@ public:
 private:
     void OnInitialize() override;
     float WeightOf(CrimeType type) const;
-    float Threshold(int index) const {
-        return criminalityTresholds[std::clamp(index, 0, criminalityTresholds.Count() - 1)];
-    }
     void TrySpawnExtraForces();
     engine::Ref<AIVehicleSpawner> FindAIVehicleSpawner(std::string_view vehicleID) const;
     void OnVehicleSpawned(const engine::Ref<VehicleComponents>& vehicle);

@@ -1,7 +1,8 @@
 #include "agents/Health.h"
 #include "engine/core/Describe.h"
+#include "projectiles/explosions/IExplosion.h"
 #include "util/extensions/CustomVelmoExtensions.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/air/HelicopterController.h"
 
 using engine::Ref;
 
@@ -9,15 +10,18 @@ namespace App {
 namespace {
 
 /// Swaps the look of something whole for that of something burned.
-class PlayerExplosion final : public engine::Component {
+class PlayerExplosion final : public engine::Component, public IExplosion, public IRepairable {
     ENGINE_TYPE(PlayerExplosion)
 public:
-    void Explode() {
-        Show(notBurnedGO, notBurnedGOs, false);
-        Show(burnedGO, burnedGOs, true);
-    }
+    void Explode() override { SetBurned(true); }
+    void Repair() override { SetBurned(false); }
 
 private:
+    void SetBurned(bool isBurned) {
+        Show(notBurnedGO, notBurnedGOs, !isBurned);
+        Show(burnedGO, burnedGOs, isBurned);
+    }
+
     using Object = Ref<engine::Sceneling>;
     static void Show(const Object& one, const engine::List<Object>& more, bool isShown) {
         if (one) one->SetActive(isShown);

@@ -87,21 +87,6 @@ public:
     engine::Vector3 VertNormal; ///< of that ramp
 };
 
-class HelicopterController final : public engine::Component {
-    ENGINE_TYPE(HelicopterController)
-};
-/// Leans a helicopter into its flight.
-class TiltController final : public engine::Component {
-    ENGINE_TYPE(TiltController)
-};
-
-/// Reads how the player tilts the device.
-class AccelerationJoystick final : public engine::Component {
-    ENGINE_TYPE(AccelerationJoystick)
-public:
-    float verticalAxis = 0; ///< -1..1
-};
-
 /// Throw riders off when they hit something.
 class MotorbikeCrasher final : public engine::Component {
     ENGINE_TYPE(MotorbikeCrasher)

@@ -1,5 +1,6 @@
 #pragma once
 // The drivers of all vehicle kinds.
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/drivers/AircraftDrivers.h"
 #include "vehicles/drivers/CarDriver.h"
 #include "vehicles/drivers/OtherDrivers.h"

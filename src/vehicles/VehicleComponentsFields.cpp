@@ -10,6 +10,9 @@
 #include "vehicles/cars/PlayerCarControls.h"
 #include "vehicles/cars/jobs/FastFoodDelivery.h"
 #include "vehicles/damage/WheelDeformation.h"
+#include "vehicles/other/air/AirplaneParts.h"
+#include "vehicles/other/air/Glider.h"
+#include "vehicles/other/air/HelicopterManager.h"
 #include "vehicles/traffic/CarAI.h"
 #include "vehicles/trailers/TrailerHitch.h"
 
@@ -70,6 +73,9 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
     ENGINE_FIELD(playerClownCarControl);
     ENGINE_FIELD(fastFoodDeliveryDispatching);
 
+    ENGINE_FIELD(helicopterManager);
+    ENGINE_FIELD(airplaneManager);
+    ENGINE_FIELD(gliderManager);
     ENGINE_FIELD(tankManager);
     ENGINE_FIELD(mechManager);
     ENGINE_FIELD(leftHandle);

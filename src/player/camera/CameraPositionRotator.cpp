@@ -2,7 +2,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "input/InputActionsProvider.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/air/AccelerationJoystick.h"
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::CameraPositionRotator) {

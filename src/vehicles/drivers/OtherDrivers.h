@@ -18,11 +18,8 @@ protected:
     X(Bicycle)               \
     X(Gyroboard)             \
     X(Skateboard)            \
-    X(Helicopter)            \
     X(Mech)                  \
-    X(Airplane)              \
     X(Unicycle)              \
-    X(Glider)                \
     X(Mount)                 \
     X(Transformer)           \
     X(Animal)                \

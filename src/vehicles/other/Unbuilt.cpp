@@ -8,8 +8,6 @@
 #include "vehicles/WreckHelper.h"
 #include "vehicles/drivers/OtherDrivers.h"
 #include "vehicles/other/TransformableObject.h"
-#include "vehicles/other/air/AirplaneController.h"
-#include "vehicles/other/air/HelicopterAI.h"
 
 #define APP_DRIVER(kind) \
     ENGINE_DESCRIBE(App::kind##Driver) {}
@@ -17,13 +15,9 @@ APP_OTHER_DRIVERS(APP_DRIVER)
 #undef APP_DRIVER
 ENGINE_DESCRIBE(App::UnbuiltDriver) {}
 ENGINE_DESCRIBE(App::TankDriver) {}
-ENGINE_DESCRIBE(App::AccelerationJoystick) {}
-ENGINE_DESCRIBE(App::AirplaneController) {}
 ENGINE_DESCRIBE(App::BicycleController) {}
 ENGINE_DESCRIBE(App::BikeController) {}
 ENGINE_DESCRIBE(App::Engine) {}
-ENGINE_DESCRIBE(App::HelicopterAI) {}
-ENGINE_DESCRIBE(App::HelicopterController) {}
 ENGINE_DESCRIBE(App::MechManager) {}
 ENGINE_DESCRIBE(App::MotorbikeAnimator) {}
 ENGINE_DESCRIBE(App::MotorbikeCrasher) {}
@@ -36,7 +30,6 @@ ENGINE_DESCRIBE(App::StreetVehicleCrasher) {}
 ENGINE_DESCRIBE(App::StreetVehicleModesHelper) { ENGINE_FIELD(playerStateColliders); }
 ENGINE_DESCRIBE(App::TankCrushArea) {}
 ENGINE_DESCRIBE(App::TankManager) {}
-ENGINE_DESCRIBE(App::TiltController) {}
 ENGINE_DESCRIBE(App::TransformableObject) { ENGINE_FIELD(m_TransformableObjectData); }
 ENGINE_DESCRIBE(App::TransformableObjectData) { ENGINE_FIELD(m_AvailableSettings); }
 ENGINE_DESCRIBE(App::TransformableSettings) { ENGINE_FIELD(m_VehicleID); }
@@ -58,13 +51,6 @@ void StreetVehicleModesHelper::SetFreeState() { NotBuiltYet(); }
 void MechManager::Deactivate() { NotBuiltYet(); }
 void WreckHelper::FixTankTower(const Ref<engine::Sceneling>&, const Ref<engine::Sceneling>&) { NotBuiltYet(); }
 Ref<Water> ShipController::ActiveWater() const { return NotBuiltYet(); }
-
-Ref<Health> HelicopterAI::Health() const { return NotBuiltYet(); }
-Ref<ImpactEffectsManager> HelicopterAI::ImpactEffectsManager() const { return NotBuiltYet(); }
-void AirplaneController::Kill() { NotBuiltYet(); }
-bool AirplaneController::IsActive() const { return NotBuiltYet(); }
-bool AirplaneController::IsOnWheels() const { return NotBuiltYet(); }
-bool AirplaneController::CheckGroundDistance(float, engine::Vector3) const { return NotBuiltYet(); }
 
 void TransformableObject::Initialize(std::function<void(const std::string&)>, std::function<void()>,
                                      const Ref<VehicleComponents>&, const Ref<engine::Sceneling>&) {

@@ -1,7 +1,7 @@
 #include "agents/Health.h"
 #include "engine/core/Describe.h"
 #include "util/SmallScene.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/air/HelicopterController.h"
 
 using namespace App;
 

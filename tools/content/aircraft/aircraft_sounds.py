@@ -1,0 +1,36 @@
+"""The loops of rotors, propellers and turbines."""
+import sys
+
+import numpy as np
+
+import sounds
+from sounds import noise, sound, times
+
+OUTPUT = 'sounds/aircraft'
+
+sounds.SOUNDS.clear()
+T = times(2)
+
+
+def hum(frequency, harmonics):
+    return sum(np.sin(2 * np.pi * frequency * k * T) / k for k in range(1, harmonics + 1))
+
+
+@sound('rotor_loop', -6, loop=True)
+def rotor(rng):
+    beats = np.exp(-7 * (T * 13 % 1))
+    return beats * (noise(len(T), rng, 60, 900) + 0.8 * hum(52, 3)) + 0.1 * noise(len(T), rng, 500, 4000) + 0.02 * hum(2100, 1)
+
+
+@sound('propeller_loop', -9, loop=True)
+def propeller(rng):
+    return hum(62, 12) + 0.35 * noise(len(T), rng, 150, 2500) * (1 + np.sin(2 * np.pi * 62 * T))
+
+
+@sound('turbine_loop', -9, loop=True)
+def turbine(rng):
+    return noise(len(T), rng, 60, 3500, -3) + 0.08 * hum(1150, 2)
+
+
+if __name__ == '__main__':
+    sounds.main(sys.argv[1])

@@ -1,0 +1,52 @@
+"""The screens of the hero in a helicopter, in an airplane and on a glider."""
+import sys
+from pathlib import Path
+
+from vehicle_screen import action
+from widgets import *
+
+OUTPUT = 'gui/hud'
+
+RESET_TEXT, BORDER_TEXT = 69004, 69005
+
+
+def aircraft_screen(kind, children, view, *actions):
+    children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
+    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': hints(*actions)}
+    return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
+
+
+def helicopter():
+    forms = {f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button={'m_Navigation': 'None'}) for i in range(4)}
+    switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in forms]}
+    children = {
+        'gun': touch_button('HeliMinigun', 'weapons/icons/TurretBarrels', (-110, 140), 136),
+        'rockets': touch_button('HeliRockets', 'weapons/icons/TurretPod', (-260, 100), 110),
+        'forms': node(place((340, 72), (0, 110), 'bottom'), forms, SwitchTransformableObjectsControl=switch),
+    }
+    view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
+    return aircraft_screen('Helicopter', children, view, 'Joystick', 'HeliMinigun', 'HeliRockets', 'Vehicle')
+
+
+def airplane():
+    gun = touch_button('AirplanePrimaryAttack', 'weapons/icons/TurretBarrels', (-110, 140), 136)
+    children = {
+        'attack': node(place(), {'gun': gun}),
+        'reset': action('AirplaneReset', RESET_TEXT, 0) | {'active': False},
+        'warning': label(place((700, 50), (0, -150), 'top'), BORDER_TEXT, 34, 'MiddleCenter', AMBER, True, 2, active=False),
+        'countdown': label(place((200, 70), (0, -210), 'top'), '', 56, 'MiddleCenter', WHITE, True, 2, active=False),
+    }
+    view = {'buttonReset': '#reset', 'buttonPrimaryAttack': '#attack', 'textWarning': '#warning/Text', 'textCountdown': '#countdown/Text'}
+    return aircraft_screen('Airplane', children, view, 'Joystick', 'RightJoystick', 'AirplaneReset', 'Vehicle')
+
+
+def main(out):
+    screens = {'Helicopter': helicopter(), 'Airplane': airplane(), 'Glider': aircraft_screen('Glider', {}, {}, 'Joystick', 'Vehicle')}
+    for kind, root in screens.items():
+        save(out / f'{kind}.blueprint.json', '', root)
+    children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}
+    save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/aircraft.json', '', {'changes': {'screens': {'children': children}}})
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
