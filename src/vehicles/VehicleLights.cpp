@@ -28,6 +28,11 @@ void VehicleLights::OnUpdate(float) {
     m_checkTimer.Run(TIME_CHECK_INTERVAL);
 }
 
+/// An explosion disables every part, and no later check would put the wreck's lights out.
+void VehicleLights::OnObjectDisabled() {
+    if (!IsEnabled()) Switch(false);
+}
+
 void VehicleLights::Switch(bool isOn) {
     m_areLightsOn = isOn;
     for (const auto& light : lights) light->SetActive(isOn);

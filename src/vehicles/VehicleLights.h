@@ -18,6 +18,7 @@ public:
 private:
     void OnInitialize() override;
     void OnUpdate(float) override;
+    void OnObjectDisabled() override;
     void Switch(bool isOn);
 
     engine::List<engine::Ref<engine::Sceneling>> lights;

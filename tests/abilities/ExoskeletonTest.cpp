@@ -68,6 +68,15 @@ TEST_F(ExoskeletonTest, TentaclesImpaleAtEveryFrameRateAndDropTheirVictimsWhenTa
     for (const auto& victim : victims) EXPECT_FALSE(App::BodyHold::IsHeld(victim->Sceneling()));
 }
 
+TEST_F(ExoskeletonTest, AStrikeDoesNotTurnTheHeroInHisSeat) {
+    Wear<App::ExoskeletonTentacles>(Tentacles);
+    const auto sedan = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 90);
+    Seat(hero, sedan);
+    Press(AttackKey);
+    StepSeconds(1);
+    EXPECT_LT(Angle(hero->Sceneling()->Forward(), sedan->Sceneling()->Forward()), 1);
+}
+
 TEST_F(ExoskeletonTest, TentacleLegsRaiseTheHeroWalkHimAndGiveHimHisCapsuleBack) {
     const auto tentacles = Wear<App::ExoskeletonTentacles>(Tentacles);
     const float height = hero->CapsuleCollider()->Height();

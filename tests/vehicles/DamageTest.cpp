@@ -1,3 +1,7 @@
+#include "app/messaging/ServiceLocator.h"
+#include "engine/effects/Particles.h"
+#include "engine/render/Light.h"
+#include "rendering/voxel/DirectionalLightBaked.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "vehicles/Cars.h"
@@ -102,6 +106,27 @@ TEST_F(Damage, ACarBurnsThenExplodesAndKillsItsDriver) {
     EXPECT_TRUE(driver->FindComponent<Health>()->Dead());
     EXPECT_FALSE(driver->Sceneling()->IsChildOf(car->Sceneling()));
     EXPECT_FALSE(Enter(car));
+}
+
+TEST_F(Damage, AWreckNeitherShinesNorScrapes) {
+    const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0}, 180);
+    const auto sun = ServiceLocator::Get<DirectionalLightBaked>()->sun->Sceneling();
+    const auto isScraping = [](const Ref<WheelDeformation>& wheel) {
+        const auto effects = wheel->Sceneling()->Root()->FindInChildren<WheelDeformationParticles>();
+        return effects && !effects->SparksParticles.IsEmpty() && effects->SparksParticles[0]->m_Rate > 0;
+    };
+    const auto wheel = car->wheelDeformations[0];
+    Seat(SpawnPerson({6, 0, 0}), car);
+    wheel->Health()->Kill({}, DamageTypes::None, 0);
+    sun->SetForward(Vector3{0, 1, 1}.Unit());
+    StepSeconds(4, [&] { Launch(car, 5); });
+    ASSERT_TRUE(car->headLights->IsActive());
+    ASSERT_TRUE(isScraping(wheel));
+
+    car->Kill();
+    StepSeconds(1);
+    EXPECT_FALSE(car->headLights->IsActive());
+    EXPECT_FALSE(isScraping(wheel));
 }
 
 TEST_F(Damage, WithoutCarDestructionNothingDentsButTheCarStillExplodesAndIsRepaired) {

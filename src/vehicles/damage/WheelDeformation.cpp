@@ -105,16 +105,21 @@ void WheelDeformation::OnSparksLoaded(const Ref<engine::Sceneling>& sparks) {
     m_SkidAudio = sparks->FindInChildren<engine::AudioSource>();
     if (m_SkidAudio) m_SkidAudioOriginalVolume = m_SkidAudio->Volume();
     sparks->SetActive(m_IsDeformated); // it may have been repaired meanwhile
+    SetScraping(0);                    // or have exploded, and then no update follows
 }
 
 void WheelDeformation::OnUpdate(float deltaTime) {
     if (!m_IsDeformated) return;
     if (m_deformationAmount < 0.6f) SetFlattening(engine::Clamp01(m_deformationAmount + DEFORMATION_SPEED * deltaTime));
-    if (!m_wheelSparksParticles) return;
     const float maxSpeed = m_CarController->MaxSpeed();
-    const float intensity = maxSpeed > 0 ? m_CarController->CurrentSpeed() / maxSpeed * 3 : 0;
+    SetScraping(maxSpeed > 0 ? m_CarController->CurrentSpeed() / maxSpeed * 3 : 0);
+}
+
+void WheelDeformation::SetScraping(float intensity) {
+    if (!m_wheelSparksParticles) return;
     for (int i = 0; i < m_SparksOriginalEmmision.Count(); ++i)
-        m_wheelSparksParticles->SparksParticles[i]->m_Rate = intensity * m_SparksOriginalEmmision[i];
+        if (const auto& sparks = m_wheelSparksParticles->SparksParticles[i])
+            sparks->m_Rate = intensity * m_SparksOriginalEmmision[i];
     if (!m_SkidAudio) return;
     m_SkidAudio->SetVolume(intensity * m_SkidAudioOriginalVolume);
     m_SkidAudio->SetPitch(engine::Lerp(0.6f, 1, intensity));

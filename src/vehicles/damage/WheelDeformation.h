@@ -44,6 +44,9 @@ private:
     void OnDeinitialize() override;
     void OnSpawn() override { Repair(); }
     void OnUpdate(float deltaTime) override;
+    void OnObjectDisabled() override { SetScraping(0); } ///< or a wreck's wheel would go on as it last did
+    /// Sparks and sound; 1 at a third of the top speed.
+    void SetScraping(float intensity);
     void Burst(const engine::Ref<App::Health>&, const engine::Ref<engine::Sceneling>& killer);
     void ShowBurstEffect(const engine::Ref<engine::Sceneling>& killer);
     void OnSparksLoaded(const engine::Ref<engine::Sceneling>& sparks);

@@ -135,10 +135,12 @@ def main():
     )
     post = shots.part("Post", name="post", at=(0, 2.1, -1.3))
     manager = {"ArmedCarManager": {"m_GunHandle": "#turret/PlayerGunHandle", "m_Weapons": "#turret/WeaponController"}}
+    # The camera looks over the turret, which would otherwise cover the crosshair.
+    hub = {"VehicleComponents": {"cameraViewSetting": {"distance": 8.5, "height": 3.8}}}
     truck = fx.save(
         "vehicles/gun_truck",
         "",
-        fx.effect(post, turret, components=manager, base="Assets/vehicles/pickup.blueprint.json"),
+        fx.effect(post, turret, components=manager | hub, base="Assets/vehicles/pickup.blueprint.json"),
     )
 
     fx.write("Settings/WeaponSettings.asset.d/gun_truck.json", "", {"items": list(records())})

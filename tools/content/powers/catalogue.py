@@ -845,6 +845,7 @@ def gravity():
         layer='IgnoreRaycast',
         components={
             'Tornado': forces,
+            'Storm': {},
             'Body': KINEMATIC,
             'CapsuleCollider': {'m_IsTrigger': True, 'm_Height': 36, 'm_Center': [0, 6, 0]},
         },
