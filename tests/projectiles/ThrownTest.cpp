@@ -179,7 +179,7 @@ TEST_F(ThrownTest, StickyRocketsArePlantedLaunchedAndLostWithTheirHost) {
     Press(KeyCode::V);
     StepSeconds(1);
     const auto car = SpawnVehicle("Vehicle.Car", {-2.2f, 0, 4.5f});
-    LookAt(car->Position() + Vector3{0, 0.7f, -1.5f});
+    LookAt(car->Position() + Vector3{0, 0.5f, -2.1f});
     StepSeconds(0.5f);
     Press(KeyCode::V);
     EXPECT_EQ(Shown<StickyRocket>(), 2);

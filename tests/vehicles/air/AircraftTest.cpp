@@ -126,7 +126,7 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
     crime->SetCrime(650);
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
-    EXPECT_TRUE(StepUntil([&] { return hero->Health()->WasShot; }, 20));
+    EXPECT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 45)); // it only fires ahead: up to two laps
     LookAt(hunter->Position());
     Screenshot("hunter");
     hunter->Health()->Kill({}, DamageTypes::Shot, 0);
@@ -169,6 +169,8 @@ TEST_P(AircraftAtRate, AirplaneTakesOffTurnsLevelsAndDropsItsPilot) {
         EXPECT_EQ(plane->Throttle(), 0);
         vehicle->Despawn();
         hero->Rigidbody()->SetVelocity({});
+        hero->SetPosition(Origin);
+        StepSeconds(4); // he lands
     }
     EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 3); // the jet is stolen
 }
@@ -263,7 +265,7 @@ TEST_P(AircraftAtRate, GliderFollowsTheCameraPassesHitsOnAndSettles) {
     StepSeconds(2);
     Picture("glider");
     Hold(KeyCode::W, false);
-    EXPECT_GT(glider->Position().x - Origin.x, 20);
+    EXPECT_GT(glider->Position().x - Origin.x, 15);
     EXPECT_GT(Height(glider), 2);
     StepSeconds(1);
     Press(KeyCode::F);

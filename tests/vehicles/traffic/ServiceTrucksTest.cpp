@@ -112,6 +112,7 @@ TEST_F(ServiceTrucks, TheFireJobIsDoneWithTheWaterCannon) {
     const Vehicle burning = vehicles.Last();
     Move(truck, Offset(burning) - Vector3{0, 0, 13});
     StepSeconds(2);
+    LookAt(burning->Position() + Vector3::Up);
     Hold(KeyCode::MouseLeft);
     StepSeconds(1.5f);
     Photo("fire_job", truck);

@@ -182,7 +182,7 @@ AIRPLANE_MASS = 1000
 AIRPLANE_BOX = {'center': [0, 1.6, 0], 'extents': [4.8, 1.4, 4.5]}
 FLIGHT = {  # lifts off at about 30 m/s, cruises at 43
     'm_MaxEnginePower': 9,
-    'm_Lift': 0.016,
+    'm_Lift': 0.022,
     'm_ZeroLiftSpeed': 80,
     'm_RollEffect': 0.55,
     'm_PitchEffect': 0.3,
@@ -265,7 +265,7 @@ def propeller_plane():
 
 def jet():
     gun = mount('gun', 'TurretBarrels', GUN, (0, 0.8, 3), button='AirplanePrimaryAttack', kind='Airplane')
-    flight = {'m_MaxEnginePower': 14, 'm_Lift': 0.013, 'm_ZeroLiftSpeed': 85, 'm_RollEffect': 0.7}
+    flight = {'m_MaxEnginePower': 14, 'm_Lift': 0.018, 'm_ZeroLiftSpeed': 85, 'm_RollEffect': 0.7}
     return airplane('jet', 'Vehicle.Jet', 'Jet', 'turbine', 0.8, exhaust(), gun, flight=flight, AirplaneCrimeReporter={})
 
 

@@ -39,7 +39,7 @@ def truck():
         'verticalSpeed': 70,
         'minCannonAngle': -35,
         'maxCannonAngle': 15,
-        'cannonAngleOffset': -6,
+        'cannonAngleOffset': -12,
         'cameraRotator': '#CameraTarget',
         'cannonTransform': '#Barrel',
         'virtualTarget': '#TowerTarget',
@@ -56,7 +56,7 @@ def truck():
             'VehicleComponents': {
                 'playerFiretruckControl': '#/PlayerFiretruckControl',
                 'fireTruckAI': '#/FiretruckAI',
-                'cameraViewSetting': {'distance': 10, 'height': 5.2},  # high enough to see where the water lands
+                'cameraViewSetting': {'distance': 10, 'height': 5.2, 'angle': 26, 'vehicleMaxPitch': 42},  # high enough to see where the water lands
             },
             'PlayerFiretruckControl': {},
             'FiretruckAI': {'sirene': '#Siren/SireneController'},
