@@ -63,6 +63,7 @@ public:
     /// While it lasts, nothing is forgotten.
     bool PlayerSeenRecently() const { return playerSeenTimer.InProgress(); }
     void PlayerIsSeenNow() { playerSeenTimer.Run(PlayerSeenDelayTime); }
+    void SetPursuitEnabled(bool isEnabled) { PursuitEnabled = isEnabled; }
     int CurrentExtrasCount() const { return spawnedPursuitVehicles.Count(); }
     float RandomizedSpawnInterval() const; ///< seconds, shorter with each star
     void ResetStates();

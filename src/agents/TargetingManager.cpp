@@ -50,8 +50,7 @@ void TargetingManager::ProcessTargets(float maxRange, float maxCameraAngle, Targ
     const Vector3 lookDirection = aim ? aim->GetDirection() : camera->Sceneling()->Forward();
     CollectTargets(mask);
     for (TargetData& target : m_Targets)
-        EvaluateTarget(target, maxRange, maxCameraAngle, lookDirection,
-                       camera->Sceneling()->Position(), checkPhysics);
+        EvaluateTarget(target, maxRange, maxCameraAngle, lookDirection, camera->Sceneling()->Position(), checkPhysics);
     m_Vehicles.Clear();
 }
 

@@ -13,9 +13,10 @@ public:
     APP_WINGS(Float, FlyX)
     APP_WINGS(Float, FlyY)
     APP_WINGS(Float, FlyZ)
-APP_WINGS(Float, FlyUpDown)
-APP_WINGS(Float, GlideY) APP_WINGS(Bool, UseCar) APP_WINGS(Bool, Glide) APP_WINGS(Bool, Fly) APP_WINGS(Bool, OnGround)
-    APP_WINGS(Bool, FwdGlide) APP_WINGS(Integer, RandomState)
+    APP_WINGS(Float, FlyUpDown)
+APP_WINGS(Float, GlideY)
+APP_WINGS(Bool, UseCar) APP_WINGS(Bool, Glide) APP_WINGS(Bool, Fly) APP_WINGS(Bool, OnGround) APP_WINGS(Bool, FwdGlide)
+    APP_WINGS(Integer, RandomState)
 #undef APP_WINGS
 
         private : void OnInitialize(const engine::Ref<Agent>& owner) override;

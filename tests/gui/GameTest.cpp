@@ -152,7 +152,8 @@ TEST_F(GameScreens, MainMenuErasesProgressAndChangesTheLanguage) {
         support::Screenshot(std::string("language_") + title);
         Press(KeyCode::Escape);
         ASSERT_EQ(Shown(), PanelType::Options);
-        EXPECT_EQ(engine::Scenes::FindByName("switch_chooseLanguageButton")->FindInChildren<engine::Text>()->GetText(), title);
+        EXPECT_EQ(engine::Scenes::FindByName("switch_chooseLanguageButton")->FindInChildren<engine::Text>()->GetText(),
+                  title);
         support::Screenshot(std::string("options_") + title);
     }
 }
@@ -373,7 +374,11 @@ TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
         int memory, level;
         float sight;
         bool hasShadows;
-    } cases[] = {{3000, 0, 0.3f, false}, {4500, 1, 0.5f, false}, {8000, 1, 0.3f, false}, {6000, 2, 0.7f, true}, {16000, 3, 1, true}};
+    } cases[] = {{3000, 0, 0.3f, false},
+                 {4500, 1, 0.5f, false},
+                 {8000, 1, 0.3f, false},
+                 {6000, 2, 0.7f, true},
+                 {16000, 3, 1, true}};
     for (const auto& c : cases) {
         engine::Preferences::Shared().DeletePrefix("");
         SaveEntities saves(nullptr);

@@ -49,11 +49,10 @@ private:
 
     engine::List<engine::HumanBone> SNAPPABLE_BONES, DISTANCE_SNAPPABLE_BONE; ///< of near and of far enemies
     engine::List<ControllerType> activeWithControllers;
-    engine::HumanBone initialBoneToSnap; ///< measured when scoring
-    float aimDistanceRotCorrection =
-        3.4f; ///< degrees of extra pitch at the largest distance
-    float processEnemiesFrequency = 1; ///< seconds between evaluations
-    float minDistanceToSnap = 30;      ///< metres; farther enemies are ignored
+    engine::HumanBone initialBoneToSnap;   ///< measured when scoring
+    float aimDistanceRotCorrection = 3.4f; ///< degrees of extra pitch at the largest distance
+    float processEnemiesFrequency = 1;     ///< seconds between evaluations
+    float minDistanceToSnap = 30;          ///< metres; farther enemies are ignored
     // Powers in degrees, or shares, per second; radii are the cone's half-angle in degrees
     float snapPower = 8, snapAngleRadius = 15;
     float initialSnapPower = 8, initialSnapAngleRadius = 15;

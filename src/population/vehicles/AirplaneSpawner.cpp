@@ -58,7 +58,8 @@ Ref<SpawnPoint> AirplaneSpawner::FindSpawnPoistion(const BoxSettings& bounds) co
 
 bool AirplaneSpawner::IsValidPosition(const Ref<SpawnPoint>& spawnPoint, const BoxSettings& bounds) const {
     return engine::Physics::IsBoxFree(spawnPoint->Position() + bounds.center, bounds.extents,
-                                      spawnPoint->Sceneling()->Rotation(), {.layers = LayerMasks::Of({Layers::Impact})});
+                                      spawnPoint->Sceneling()->Rotation(),
+                                      {.layers = LayerMasks::Of({Layers::Impact})});
 }
 
 Ref<AirplaneController> AirplaneSpawner::GetAirplane(std::string_view id, const Airplanes& list) {

@@ -48,7 +48,8 @@ public:
     /// Lands, where that is possible; the pilot gets out when the helicopter is down.
     void Stop() override;
     /// A transformable vehicle becomes a helicopter, or stops being one.
-    void SetTransformableDriver(bool isVehicled, bool isMorphTransforming, const engine::Ref<VehicleComponents>& vehicle);
+    void SetTransformableDriver(bool isVehicled, bool isMorphTransforming,
+                                const engine::Ref<VehicleComponents>& vehicle);
     engine::List<HintDefinition>& GetControlHints() const override;
 
 private:

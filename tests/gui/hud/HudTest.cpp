@@ -150,7 +150,9 @@ TEST_F(Hud, WheelByGamepadOpensNoOtherScreenAndLeavesTheHeroAlone) {
         engine::Input::SimulateStick(axis, 0);
         StepSeconds(0.2f);
     };
-    const auto grenades = [] { return engine::Scenes::FindByName("grenadeBarSnippet")->FindInChildren<engine::Text>()->GetText(); };
+    const auto grenades = [] {
+        return engine::Scenes::FindByName("grenadeBarSnippet")->FindInChildren<engine::Text>()->GetText();
+    };
     const std::string grenadesBefore = grenades();
     Press(KeyCode::JoystickButton14); // the second power
     ASSERT_EQ(Shown(), PanelType::Game);
@@ -159,10 +161,13 @@ TEST_F(Hud, WheelByGamepadOpensNoOtherScreenAndLeavesTheHeroAlone) {
     ASSERT_EQ(Shown(), PanelType::WeaponSelection);
     StepSeconds(0.6f);
     const auto wheel = Scenes::Find<WeaponSelectionControl>();
-    const auto selected = [&] { return wheel->SelectedSecondaryControl().As<WeaponItemControl>()->WeaponSettingsItem(); };
+    const auto selected = [&] {
+        return wheel->SelectedSecondaryControl().As<WeaponItemControl>()->WeaponSettingsItem();
+    };
     push(engine::AxisSource::LeftStickX, 1);
     EXPECT_EQ(selected()->WeaponCategory(), WeaponCategory::Pistols);
-    for (const KeyCode key : {KeyCode::JoystickButton10, KeyCode::JoystickButton10, KeyCode::JoystickButton9, KeyCode::E, KeyCode::Q})
+    for (const KeyCode key :
+         {KeyCode::JoystickButton10, KeyCode::JoystickButton10, KeyCode::JoystickButton9, KeyCode::E, KeyCode::Q})
         Press(key);
     ASSERT_EQ(Shown(), PanelType::WeaponSelection);
     const auto first = selected();

@@ -1,3 +1,4 @@
+#include "agents/CrimePolicePursuitManager.h"
 #include "agents/CrimeManager.h"
 #include "agents/Health.h"
 #include "population/vehicles/AirplaneSpawner.h"
@@ -94,7 +95,8 @@ TEST_F(Aircraft, HelicopterShootsOnlyWithItsPilot) {
         Screenshot(button == KeyCode::MouseLeft ? "heli_gun" : "heli_rockets");
         Hold(button, false);
         StepSeconds(1.5f);
-        EXPECT_LT(car->health->GetCurrentHealthNumeric(), std::exchange(before, car->health->GetCurrentHealthNumeric()));
+        EXPECT_LT(car->health->GetCurrentHealthNumeric(),
+                  std::exchange(before, car->health->GetCurrentHealthNumeric()));
     }
     EXPECT_EQ(helicopter->health->GetCurrentHealth(), 1);
     helicopter->KickOffCurrentDriver(true, false);
@@ -120,13 +122,14 @@ TEST_F(Aircraft, WreckedHelicopterKillsItsPilotAndIsWholeInItsNextLife) {
 
 TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
     const auto crime = director->GetManager<CrimeManager>();
+    director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); // no police on the ground
     crime->SetCrime(400);
     StepSeconds(2.5f);
     EXPECT_EQ(Hunters(), 0);
     crime->SetCrime(650);
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
-    EXPECT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 45)); // it only fires ahead: up to two laps
+    EXPECT_TRUE(StepUntil([&] { return hero->Health()->WasShot; }, 45)); // it only fires ahead: up to two laps
     LookAt(hunter->Position());
     Screenshot("hunter");
     hunter->Health()->Kill({}, DamageTypes::Shot, 0);
@@ -231,7 +234,8 @@ TEST_F(Aircraft, AirTrafficFliesEveryRouteAndEndsOutsideItsBox) {
     manager->Sceneling()->FindAllInChildren(routes);
     for (const auto& route : routes) {
         SCOPED_TRACE(route->Sceneling()->Name());
-        const auto airplane = Place("Assets/vehicles/air/commuter.blueprint.json", {})->FindComponent<AirplaneAIController>();
+        const auto airplane =
+            Place("Assets/vehicles/air/commuter.blueprint.json", {})->FindComponent<AirplaneAIController>();
         airplane->Initialize([](const auto& one) { one->Sceneling()->Destroy(); });
         route->Run(airplane);
         EXPECT_FALSE(route->IsReady());

@@ -1,3 +1,4 @@
+#include "agents/FireManager.h"
 #include "Roads.h"
 #include "agents/FireManager.h"
 #include "quests/MissionManager.h"
@@ -106,10 +107,15 @@ TEST_F(ServiceTrucks, TheFireJobIsDoneWithTheWaterCannon) {
     const Vehicle truck = Park("Vehicle.Firetruck", {-60, 0, 150}, 0);
     Seat(hero, truck);
     truck->FindComponent<JobDispatchingBase>()->StartMission();
-    engine::List<Vehicle> vehicles;
-    ASSERT_TRUE(
-        StepUntil([&] { return vehicles.Clear(), spawner->GetSpawnedVehicles(vehicles), vehicles.Count() == 2; }, 20));
-    const Vehicle burning = vehicles.Last();
+    Vehicle burning;
+    const auto findFire = [&] {
+        engine::List<engine::Ref<FireManager>> fires;
+        engine::Scenes::FindAll(fires);
+        for (const auto& fire : fires)
+            if (fire->IsInFire()) burning = fire->FindComponent<VehicleComponents>();
+        return bool(burning);
+    };
+    ASSERT_TRUE(StepUntil(findFire, 20));
     Move(truck, Offset(burning) - Vector3{0, 0, 13});
     StepSeconds(2);
     LookAt(burning->Position() + Vector3::Up);

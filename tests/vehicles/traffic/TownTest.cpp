@@ -85,8 +85,8 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
             director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
             director->Player()->Health()->Heal(100);
             for (const auto& car : Vehicles())
-                if (car->AIVehicleModesHandler && car->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh && car->driver &&
-                    Distance(car->Position(), director->Player()->Position()) < 20)
+                if (car->AIVehicleModesHandler && car->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh &&
+                    car->driver && Distance(car->Position(), director->Player()->Position()) < 20)
                     chaser = car;
             return bool(chaser);
         },

@@ -28,7 +28,11 @@ def fuselage(sections, paint):
     for n, (face, *_, crease) in enumerate(s.faces):
         is_band = n < SIDES * (len(sections) - 1)
         section = n // SIDES if is_band else 0 if n == len(s.faces) - 2 else len(sections) - 2
-        s.faces[n] = (face, *paint(section, math.cos(2 * math.pi * (n % SIDES + 0.5) / SIDES) if is_band else -1), crease)
+        s.faces[n] = (
+            face,
+            *paint(section, math.cos(2 * math.pi * (n % SIDES + 0.5) / SIDES) if is_band else -1),
+            crease,
+        )
     return orient(s)
 
 
@@ -51,7 +55,9 @@ def both_sides(shape):
 def wing(root, tip, chords, color, accent):
     """Both halves, with coloured tips."""
     joint, chord = np.add(root, np.subtract(tip, root) * 0.85), chords[0] + (chords[1] - chords[0]) * 0.85
-    return both_sides(surface(root, joint, (chords[0], chord), color, 0.22).add(surface(joint, tip, (chord, chords[1]), accent, 0.12)))
+    return both_sides(
+        surface(root, joint, (chords[0], chord), color, 0.22).add(surface(joint, tip, (chord, chords[1]), accent, 0.12))
+    )
 
 
 def livery(main, stripe, glazed, glass='Glass'):
@@ -92,7 +98,9 @@ def helicopter(main, stripe, glass):
     s.add(surface((0, 2.05, -4.7), (0, 3.1, -5.35), (0.8, 0.45), stripe))
     s.add(surface((0, 1.95, -4.9), (0, 1.35, -5.3), (0.5, 0.3), stripe))
     half = surface((0, 1.95, -3.7), (0.95, 1.95, -3.85), (0.55, 0.35), main)
-    half.add(beam((1, 0.06, -1.2), (1, 0.06, 1.6), 0.06, 6, 'ink')).add(beam((1, 0.06, 1.6), (1, 0.25, 2), 0.06, 6, 'ink'))
+    half.add(beam((1, 0.06, -1.2), (1, 0.06, 1.6), 0.06, 6, 'ink')).add(
+        beam((1, 0.06, 1.6), (1, 0.25, 2), 0.06, 6, 'ink')
+    )
     for z in (-0.6, 1.1):
         half.add(beam((1, 0.06, z), (0.6, 0.6, z), 0.05, 5, 'ink'))
     half.add(surface((0.8, 1.15, 0.1), (1.45, 1.05, 0), (0.7, 0.5), 'slate'))
@@ -151,7 +159,10 @@ WHEELS = ((0, 2.2), (1.4, -0.5), (-1.4, -0.5))  # x, z
 
 def glider():
     """A flying wing to stand on; its deck is at 0.15."""
-    s = fuselage([(1, 0.05, 0, 0.06), (0.5, 0.32, -0.1, 0.15), (-0.5, 0.36, -0.1, 0.15), (-0.8, 0.2, -0.04, 0.12)], lambda *_: ('slate', 'World'))
+    s = fuselage(
+        [(1, 0.05, 0, 0.06), (0.5, 0.32, -0.1, 0.15), (-0.5, 0.36, -0.1, 0.15), (-0.8, 0.2, -0.04, 0.12)],
+        lambda *_: ('slate', 'World'),
+    )
     s.add(wing((0.25, 0.05, 0.55), (1.25, 0.16, -0.3), (1.15, 0.35), 'teal', 'amber'))
     s.add(both_sides(beam((0.5, -0.08, 0.1), (0.5, -0.08, -0.7), 0.12, 8, 'steel')))
     return s.add(both_sides(beam((0.5, -0.08, -0.7), (0.5, -0.08, -0.76), 0.09, 8, material='GlowIce')))

@@ -19,7 +19,11 @@ def hum(frequency, harmonics):
 @sound('rotor_loop', -6, loop=True)
 def rotor(rng):
     beats = np.exp(-7 * (T * 13 % 1))
-    return beats * (noise(len(T), rng, 60, 900) + 0.8 * hum(52, 3)) + 0.1 * noise(len(T), rng, 500, 4000) + 0.02 * hum(2100, 1)
+    return (
+        beats * (noise(len(T), rng, 60, 900) + 0.8 * hum(52, 3))
+        + 0.1 * noise(len(T), rng, 500, 4000)
+        + 0.02 * hum(2100, 1)
+    )
 
 
 @sound('propeller_loop', -9, loop=True)

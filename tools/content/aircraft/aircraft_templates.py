@@ -34,7 +34,9 @@ def save(name, comment, *layers, **more):
 
 def hull(boxes):
     names = ['BoxCollider', 'BoxCollider 2']
-    return {name: {'m_Center': centre, 'm_Size': size, 'm_Surface': SMOOTH} for name, (centre, size) in zip(names, boxes)}
+    return {
+        name: {'m_Center': centre, 'm_Size': size, 'm_Surface': SMOOTH} for name, (centre, size) in zip(names, boxes)
+    }
 
 
 def blur(name, radius, components=None, **placing):
@@ -82,11 +84,18 @@ def mount(name, model, fields, at, weapon=None, button=None, kind='Helicopter'):
     """A weapon on a pivot: the player's when it has a button, else the AI's."""
     launcher = {'m_WeaponSettingsID': f'Weapon.{weapon or model}', 'MissileOuter': [f'#{name}Muzzle']}
     launcher |= {'InfinityAmmo': True, 'isAutomat': True, 'MuzzleLifeTime': 0.3, 'ShowHUD': False} | fields
-    parts = shots.part(model, name=f'{name}Model', size=0.7), fx.node(f'{name}Muzzle', at=(0, 0, 2.2 if fields['Missile'] != GUN['Missile'] else 0.8))
+    parts = shots.part(model, name=f'{name}Model', size=0.7), fx.node(
+        f'{name}Muzzle', at=(0, 0, 2.2 if fields['Missile'] != GUN['Missile'] else 0.8)
+    )
     gun = fx.node(f'{name}Launcher', {'WeaponLauncher': launcher, 'AudioSource': fx.source(None, 160)}, *parts)
     components = {'WeaponController': {'TargetTag': ['Enemy', 'Car'] if button else ['Player']}}
     if button:
-        components['PlayerGunHandle'] = {'buttonName': button, 'VehicleType': kind, 'limitFixAngle': True, 'maxFixAngle': 70}
+        components['PlayerGunHandle'] = {
+            'buttonName': button,
+            'VehicleType': kind,
+            'limitFixAngle': True,
+            'maxFixAngle': 70,
+        }
     return fx.node(name, components, gun, at=at)
 
 
@@ -100,7 +109,10 @@ POD_PLACES = {'leftPod': (-1.5, 0.9, -0.1), 'rightPod': (1.5, 0.9, -0.1)}
 def rotors(has_blades):
     """The blades are shown at rest; a helicopter that never rests has only the discs."""
     made = []
-    for name, at, radius, tilt, rate in (('Main', MAIN_ROTOR, 4.2, None, 800), ('Tail', TAIL_ROTOR, 0.8, (0, 0, 90), 1500)):
+    for name, at, radius, tilt, rate in (
+        ('Main', MAIN_ROTOR, 4.2, None, 800),
+        ('Tail', TAIL_ROTOR, 0.8, (0, 0, 90), 1500),
+    ):
         spin = {'RotateObject': {'axis': [0, 1, 0], 'rate': rate}}
         if has_blades:
             disc = blur(f'blur{name}', radius, active=False)
@@ -139,11 +151,19 @@ def player_helicopter():
     guns += [mount(name, 'TurretPod', ROCKETS, at, button='HeliRockets') for name, at in POD_PLACES.items()]
     pilot, handle = seat((0, 0.95, 0.6), (-2, 0.05, 1), 1.6)
     model = fx.node('model', None, mesh('Helicopter', 'hull'), rotors(True), guns, at=(0, -1.4, 0))
-    tilt = fx.node('tilt', {'TiltController': {'maxVerticalAngle': 10, 'verticalAngleOffset': 12}}, model, at=(0, 1.4, 0))
+    tilt = fx.node(
+        'tilt', {'TiltController': {'maxVerticalAngle': 10, 'verticalAngleOffset': 12}}, model, at=(0, 1.4, 0)
+    )
     pivot = {'CameraPositionRotator': {'maxVerticalAngle': 25, 'verticalAngleOffset': 6}}
     camera = fx.node('cameraPivot', pivot, fx.node('camera', at=(0, 2.4, -11)), at=(0, 2, 0))
     # It meets the floor of the airspace, which lies below the sea bed, just before the skids would touch the sea.
-    area = fx.node('area', {'SphereCollider': {'m_Radius': 0.5, 'm_Surface': {'friction': 0}}}, at=(0, -17, 0), layer='Hel', active=False)
+    area = fx.node(
+        'area',
+        {'SphereCollider': {'m_Radius': 0.5, 'm_Surface': {'friction': 0}}},
+        at=(0, -17, 0),
+        layer='Hel',
+        active=False,
+    )
     wreck = fx.node('wreck', None, burned('Helicopter'), active=False)
     parts = pilot, handle, tilt, camera, area, wreck, rotor_fire()
     return save('helicopter', '', *parts, components=components, tag='Vehicle', layer='Impact')
@@ -155,7 +175,9 @@ def police_helicopters():
         'AudioSource': fx.source('aircraft/rotor_loop', 220, loops=True, plays=True),
     }
     model = mesh('PoliceHelicopter', 'hull', rotors(False), rotation=(7, 0, 0))
-    save('patrol_helicopter', 'It only follows its route.', model, components=flight | {'Body': {'m_IsKinematic': True}})
+    save(
+        'patrol_helicopter', 'It only follows its route.', model, components=flight | {'Body': {'m_IsKinematic': True}}
+    )
 
     components = helicopter_body(600) | flight
     components |= {
@@ -170,10 +192,22 @@ def police_helicopters():
         'EnemyExplosion': {'burnedObject': '#wreck'},
     }
     guns = [mount('gun', 'TurretBarrels', GUN | {'FireRate': 0.06, 'Spread': 2}, GUN_PLACE, 'PoliceHelicopterGun')]
-    guns += [mount(name, 'TurretPod', ROCKETS | {'Spread': 5}, at, 'PoliceHelicopterRockets') for name, at in POD_PLACES.items()]
+    guns += [
+        mount(name, 'TurretPod', ROCKETS | {'Spread': 5}, at, 'PoliceHelicopterRockets')
+        for name, at in POD_PLACES.items()
+    ]
     falling = {'Body': {'m_Mass': 1200}, 'WreckDestroyer': {}} | hull(HELICOPTER_HULL)
     wreck = fx.node('wreck', falling, burned('Helicopter'), active=False, layer='Impact')
-    save('attack_helicopter', 'It hunts a wanted player.', model, guns, wreck, rotor_fire(), components=components, layer='Impact')
+    save(
+        'attack_helicopter',
+        'It hunts a wanted player.',
+        model,
+        guns,
+        wreck,
+        rotor_fire(),
+        components=components,
+        layer='Impact',
+    )
 
 
 # ---- airplanes
@@ -260,20 +294,32 @@ def propeller_plane():
     animator = {'m_PropellorModel': '#propeller', 'm_PropellorBlur': '#disc', 'm_PropellorBlurTextures': BLUR_PICTURES}
     animator |= {'m_RotateAxis': [0, 1, 0], 'm_MaxRpm': 40}
     parts = mesh('Propeller', 'propeller', at=at, rotation=facing), blur('disc', 1, at=at, rotation=facing)
-    return airplane('propeller_plane', 'Vehicle.PropellerPlane', 'PropellerPlane', 'propeller', 0.1, *parts, AirplanePropellerAnimator=animator)
+    return airplane(
+        'propeller_plane',
+        'Vehicle.PropellerPlane',
+        'PropellerPlane',
+        'propeller',
+        0.1,
+        *parts,
+        AirplanePropellerAnimator=animator,
+    )
 
 
 def jet():
     gun = mount('gun', 'TurretBarrels', GUN, (0, 0.8, 3), button='AirplanePrimaryAttack', kind='Airplane')
     flight = {'m_MaxEnginePower': 14, 'm_Lift': 0.018, 'm_ZeroLiftSpeed': 85, 'm_RollEffect': 0.7}
-    return airplane('jet', 'Vehicle.Jet', 'Jet', 'turbine', 0.8, exhaust(), gun, flight=flight, AirplaneCrimeReporter={})
+    return airplane(
+        'jet', 'Vehicle.Jet', 'Jet', 'turbine', 0.8, exhaust(), gun, flight=flight, AirplaneCrimeReporter={}
+    )
 
 
 def commuter():
     audio, sources = airplane_audio('turbine')
     components = {'Body': {'m_IsKinematic': True}, 'SplineFollower': {'m_Speed': 42, 'm_Orients': False}}
     model = mesh('Commuter', 'hull', exhaust(), scale=[1.6] * 3)
-    return save('commuter', 'Air traffic.', model, sources, components=components | {'AirplaneAIController': {}} | audio)
+    return save(
+        'commuter', 'Air traffic.', model, sources, components=components | {'AirplaneAIController': {}} | audio
+    )
 
 
 # ---- the glider
@@ -289,7 +335,9 @@ def glider_animator():
 
     clips = {name: (2, {'board': ('rotation', keys(*pose))}) for name, pose in poses.items()}
     save_clips(f'{fx.CONTENT}/vehicles/air/glider_clips.glb', clips)
-    states = {name: {'name': f'Glider-{name}', 'motion': {'clip': f'{FOLDER}glider_clips.glb#{name}'}} for name in poses}
+    states = {
+        name: {'name': f'Glider-{name}', 'motion': {'clip': f'{FOLDER}glider_clips.glb#{name}'}} for name in poses
+    }
     for name in ('Forward', 'Stop', 'MountOn', 'MountOff'):
         states[name]['transitions'] = [{'to': 'Glider-Idle', 'seconds': 0.3, 'when': ['State == 2']}]
     layer = {'name': 'Base Layer', 'machine': {'states': list(states.values())}}
@@ -320,7 +368,11 @@ def record(id, kind, text, template, price, **more):
         {'currencyType': 'GameMoney', 'quantity': round(price * share), 'm_ShopType': shop}
         for shop, share in (('Default', 1), ('Mobile', 1.1))
     ]
-    looks = {'deformableBlueprint': template, 'blueprintReference': template, 'spriteReferece': 'Assets/goods/Air.asset'}
+    looks = {
+        'deformableBlueprint': template,
+        'blueprintReference': template,
+        'spriteReferece': 'Assets/goods/Air.asset',
+    }
     sale = {'prices': {'m_Prices': prices}, 'motorSoundsID': 'Motor.Car'}
     return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text} | looks | sale | more
 

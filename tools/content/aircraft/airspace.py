@@ -41,8 +41,12 @@ def police(routes, patrol_at):
     attack = [spline(f'attack{"ABC"[i]}', circuit(*route), True) for i, route in enumerate(routes)]
     patrol = spline('patrol', circuit(-40, -40, 40, 40, 0), True, at=patrol_at)
     return [
-        fx.node('attackRoutes', {'HelicopterAIManager': {'m_HelicopterBlueprintRef': template('attack_helicopter')}}, attack),
-        fx.node('patrolRoutes', {'AIHelicopterManager': {'m_HelicopterBlueprintRef': template('patrol_helicopter')}}, patrol),
+        fx.node(
+            'attackRoutes', {'HelicopterAIManager': {'m_HelicopterBlueprintRef': template('attack_helicopter')}}, attack
+        ),
+        fx.node(
+            'patrolRoutes', {'AIHelicopterManager': {'m_HelicopterBlueprintRef': template('patrol_helicopter')}}, patrol
+        ),
     ]
 
 
@@ -84,10 +88,24 @@ def airfield():
     x = RUNWAY_X
 
     def clear_runway(name):
-        return fx.node(name, {'BoundsValidator': {'bounds': {'center': [0, 3, 0], 'extents': [9, 3, 175]}}}, at=(x, 0, 0))
+        return fx.node(
+            name, {'BoundsValidator': {'bounds': {'center': [0, 3, 0], 'extents': [9, 3, 175]}}}, at=(x, 0, 0)
+        )
 
-    take_off = [(x, 0, -20, 0.05, 0), (x, 0, 10, 0.4, 0), (x, 0, 90, 0.8, -3), (x, 14, 200, 1, -10), (x, 130, 800, 1, -8)]
-    landing = [(x, 90, -800, 1, 3), (x, 12, -260, 0.8, 0), (x, 0, -140, 0.6, -4), (x, 0, -80, 0.3, 0), (x, 0, -20, 0.04, 0)]
+    take_off = [
+        (x, 0, -20, 0.05, 0),
+        (x, 0, 10, 0.4, 0),
+        (x, 0, 90, 0.8, -3),
+        (x, 14, 200, 1, -10),
+        (x, 130, 800, 1, -8),
+    ]
+    landing = [
+        (x, 90, -800, 1, 3),
+        (x, 12, -260, 0.8, 0),
+        (x, 0, -140, 0.6, -4),
+        (x, 0, -80, 0.3, 0),
+        (x, 0, -20, 0.04, 0),
+    ]
     gate = fx.node('gate', {'SpawnPoint': {}}, at=(x + 25, 0, -20))
     routes = [
         route('takeOff', 'TakeOffAirTraffic', take_off, clear_runway('takeOffRoom'), gate),
@@ -114,7 +132,10 @@ def airfield():
 
 
 def main():
-    for scene, name, root in (('SmallCity (Simple)', 'city_airspace', city()), ('ProvingGround', 'airfield', airfield())):
+    for scene, name, root in (
+        ('SmallCity (Simple)', 'city_airspace', city()),
+        ('ProvingGround', 'airfield', airfield()),
+    ):
         placed = {'base': fx.save(f'vehicles/air/{name}', '', root), 'position': ORIGIN}
         director = {'director': {'children': {'airspace': placed}}}
         fx.write(f'scenes/{scene}.scene.json.d/aircraft.json', '', {'objects': {'scene': {'changes': director}}})

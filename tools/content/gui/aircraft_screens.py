@@ -17,7 +17,10 @@ def aircraft_screen(kind, children, view, *actions):
 
 
 def helicopter():
-    forms = {f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button={'m_Navigation': 'None'}) for i in range(4)}
+    forms = {
+        f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button={'m_Navigation': 'None'})
+        for i in range(4)
+    }
     switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in forms]}
     children = {
         'gun': touch_button('HeliMinigun', 'weapons/icons/TurretBarrels', (-110, 140), 136),
@@ -33,19 +36,34 @@ def airplane():
     children = {
         'attack': node(place(), {'gun': gun}),
         'reset': action('AirplaneReset', RESET_TEXT, 0) | {'active': False},
-        'warning': label(place((700, 50), (0, -150), 'top'), BORDER_TEXT, 34, 'MiddleCenter', AMBER, True, 2, active=False),
+        'warning': label(
+            place((700, 50), (0, -150), 'top'), BORDER_TEXT, 34, 'MiddleCenter', AMBER, True, 2, active=False
+        ),
         'countdown': label(place((200, 70), (0, -210), 'top'), '', 56, 'MiddleCenter', WHITE, True, 2, active=False),
     }
-    view = {'buttonReset': '#reset', 'buttonPrimaryAttack': '#attack', 'textWarning': '#warning/Text', 'textCountdown': '#countdown/Text'}
+    view = {
+        'buttonReset': '#reset',
+        'buttonPrimaryAttack': '#attack',
+        'textWarning': '#warning/Text',
+        'textCountdown': '#countdown/Text',
+    }
     return aircraft_screen('Airplane', children, view, 'Joystick', 'RightJoystick', 'AirplaneReset', 'Vehicle')
 
 
 def main(out):
-    screens = {'Helicopter': helicopter(), 'Airplane': airplane(), 'Glider': aircraft_screen('Glider', {}, {}, 'Joystick', 'Vehicle')}
+    screens = {
+        'Helicopter': helicopter(),
+        'Airplane': airplane(),
+        'Glider': aircraft_screen('Glider', {}, {}, 'Joystick', 'Vehicle'),
+    }
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
     children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}
-    save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/aircraft.json', '', {'changes': {'screens': {'children': children}}})
+    save(
+        out.parent.parent / 'frame/GameGUI.blueprint.json.d/aircraft.json',
+        '',
+        {'changes': {'screens': {'children': children}}},
+    )
 
 
 if __name__ == '__main__':

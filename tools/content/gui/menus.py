@@ -496,7 +496,12 @@ def main(out):
     save(
         content / 'frame/GameGUI.blueprint.json.d/menus.json',
         'The menus of the city.',
-        {'changes': {**screens('Pause', 'PlayersGuide', 'Music', 'CitySelection'), 'shared': {'children': {'advertNotice': part('AdvertNotice')}}}},
+        {
+            'changes': {
+                **screens('Pause', 'PlayersGuide', 'Music', 'CitySelection'),
+                'shared': {'children': {'advertNotice': part('AdvertNotice')}},
+            }
+        },
     )
     in_menu = screens(
         'MainMenu',

@@ -56,7 +56,12 @@ def truck():
             'VehicleComponents': {
                 'playerFiretruckControl': '#/PlayerFiretruckControl',
                 'fireTruckAI': '#/FiretruckAI',
-                'cameraViewSetting': {'distance': 10, 'height': 5.2, 'angle': 26, 'vehicleMaxPitch': 42},  # high enough to see where the water lands
+                'cameraViewSetting': {
+                    'distance': 10,
+                    'height': 5.2,
+                    'angle': 26,
+                    'vehicleMaxPitch': 42,
+                },  # high enough to see where the water lands
             },
             'PlayerFiretruckControl': {},
             'FiretruckAI': {'sirene': '#Siren/SireneController'},

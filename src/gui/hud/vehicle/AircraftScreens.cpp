@@ -46,7 +46,9 @@ public:
 private:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
-        SetActive({&shared->vehicleButton, &shared->miniMap, &shared->leftJoystick, &shared->crosshair, &shared->questInfo}, true);
+        SetActive(
+            {&shared->vehicleButton, &shared->miniMap, &shared->leftJoystick, &shared->crosshair, &shared->questInfo},
+            true);
         shared->pauseButton.SetActive(false);
         buttonPrimaryAttack->SetActive(isAvailablePrimaryAttack.Value());
     }
@@ -78,14 +80,18 @@ private:
         controller = aircraft->FindComponent<AirplaneController>();
         view->isAvailablePrimaryAttack.SetValue(bool(aircraft->FindInChildren<PlayerGunHandle>()));
         cameraManager->SetAircraftCamera(aircraft->cameraTarget);
-        ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderEnter, this, &AirplaneViewController::OnAirplaneBorderEnter);
-        ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderLeave, this, &AirplaneViewController::OnAirplaneBorderLeave);
+        ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderEnter, this,
+                                         &AirplaneViewController::OnAirplaneBorderEnter);
+        ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderLeave, this,
+                                         &AirplaneViewController::OnAirplaneBorderLeave);
     }
 
     void OnHide(bool) override {
         controller = {};
-        ServiceLocator::UnsubscribeMessage(MessageID::Airplane::BorderEnter, this, &AirplaneViewController::OnAirplaneBorderEnter);
-        ServiceLocator::UnsubscribeMessage(MessageID::Airplane::BorderLeave, this, &AirplaneViewController::OnAirplaneBorderLeave);
+        ServiceLocator::UnsubscribeMessage(MessageID::Airplane::BorderEnter, this,
+                                           &AirplaneViewController::OnAirplaneBorderEnter);
+        ServiceLocator::UnsubscribeMessage(MessageID::Airplane::BorderLeave, this,
+                                           &AirplaneViewController::OnAirplaneBorderLeave);
     }
 
     void OnRefresh(bool) override {
@@ -132,7 +138,9 @@ private:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
         shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-        SetActive({&shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->miniMap, &shared->leftJoystick, &shared->crosshair, &shared->fastMissionSnippet}, true);
+        SetActive({&shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->miniMap, &shared->leftJoystick,
+                   &shared->crosshair, &shared->fastMissionSnippet},
+                  true);
         shared->pauseButton.SetActive(false);
         m_SwitchTransformerControl->OnShow();
         m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
@@ -140,8 +148,10 @@ private:
 
     void OnRefresh(bool) override {
         shared->vehicleButton.SetActive(canLand.Value());
-        if (VarIsDirty(IsAvailableSwitchControl)) m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
-        if (VarIsDirty(IsAvailableExitVehicleButton)) shared->vehicleButton.SetActive(IsAvailableExitVehicleButton.Value());
+        if (VarIsDirty(IsAvailableSwitchControl))
+            m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
+        if (VarIsDirty(IsAvailableExitVehicleButton))
+            shared->vehicleButton.SetActive(IsAvailableExitVehicleButton.Value());
     }
 
     Ref<SwitchTransformableObjectsControl> m_SwitchTransformerControl;
@@ -197,7 +207,11 @@ public:
 private:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
-        SetActive({&shared->leftJoystick, &shared->crimeMeterSnippet, &shared->miniMap, &shared->crosshair, &shared->fastMissionSnippet, &shared->vehicleButton, &shared->questInfo, &shared->WeaponSnippet(), &shared->playerLevelSnippet, &shared->PlayerStatsSnippet(), &shared->grenadeBarSnippet, &shared->stickyRocketSnippet, &shared->grenadeButton}, true);
+        SetActive({&shared->leftJoystick, &shared->crimeMeterSnippet, &shared->miniMap, &shared->crosshair,
+                   &shared->fastMissionSnippet, &shared->vehicleButton, &shared->questInfo, &shared->WeaponSnippet(),
+                   &shared->playerLevelSnippet, &shared->PlayerStatsSnippet(), &shared->grenadeBarSnippet,
+                   &shared->stickyRocketSnippet, &shared->grenadeButton},
+                  true);
         shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
         shared->pauseButton.SetActive(false);
     }
@@ -207,7 +221,8 @@ class GliderViewController final : public BaseController<GliderView> {
     ENGINE_TYPE(GliderViewController)
 private:
     void OnShow(bool) override {
-        if (const auto glider = AircraftOfHero(gameplayDirector)) gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(glider);
+        if (const auto glider = AircraftOfHero(gameplayDirector))
+            gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(glider);
     }
 };
 

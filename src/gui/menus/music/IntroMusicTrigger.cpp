@@ -13,7 +13,7 @@ namespace App {
 class IntroMusicTrigger final : public engine::Component {
     ENGINE_TYPE(IntroMusicTrigger)
 private:
-    static constexpr float delayTime = 2;                                   ///< seconds of black
+    static constexpr float delayTime = 2;                                     ///< seconds of black
     static constexpr float IntroGrassDistance = 20, UsualGrassDistance = 150; ///< metres
 
     void OnObjectEnabled() override {

@@ -37,7 +37,7 @@ struct PieMenuSettings {
 
     bool selectionConstrained = false; ///< the middle tenth of the ring selects nothing
     bool closeable = false;            ///< the back key hides it
-    bool previewModeEnabled = false; ///< for trying settings: it opens again whenever it was hidden
+    bool previewModeEnabled = false;   ///< for trying settings: it opens again whenever it was hidden
 };
 
 }

@@ -85,7 +85,8 @@ void AirplaneController::PlaceInAir(float alt) {
     const auto player = gameplayDirector->Player();
     const auto pilot = player->Component::Sceneling();
     SetActive(true); // it may have been hidden for its distance
-    Sceneling()->SetPose({pilot->Position().x, alt, pilot->Position().z}, Quaternion::Euler(0, pilot->EulerAngles().y, 0));
+    Sceneling()->SetPose({pilot->Position().x, alt, pilot->Position().z},
+                         Quaternion::Euler(0, pilot->EulerAngles().y, 0));
     if (!vehicle->driver) player->GetDriver<AirplaneDriver>()->RunDirectlySitting(vehicle, false);
     SetThrottle();
 }
@@ -168,7 +169,8 @@ void AirplaneController::AutoLevel() {
     m_BankedTurnAmount = std::sin(RollAngle);
     if (RollInput == 0) RollInput = -RollAngle * m_AutoRollLevel;
     if (PitchInput == 0)
-        PitchInput = -PitchAngle * m_AutoPitchLevel - std::abs(m_BankedTurnAmount * m_BankedTurnAmount * m_AutoTurnPitch);
+        PitchInput =
+            -PitchAngle * m_AutoPitchLevel - std::abs(m_BankedTurnAmount * m_BankedTurnAmount * m_AutoTurnPitch);
 }
 
 void AirplaneController::ResetDrag() {
@@ -190,7 +192,8 @@ void AirplaneController::ApplyAerodynamicEffect(float step) {
     const Vector3 nose = rotation * Vector3::Forward;
     const float alignment = Dot(nose, velocity.Unit());
     m_AeroFactor = alignment * alignment;
-    velocity = engine::Lerp(velocity, nose * m_ForwardSpeed, m_ForwardSpeed * m_AeroFactor * m_AerodynamicEffect * step);
+    velocity =
+        engine::Lerp(velocity, nose * m_ForwardSpeed, m_ForwardSpeed * m_AeroFactor * m_AerodynamicEffect * step);
     m_Rigidbody->SetVelocity(velocity);
     const Quaternion alongVelocity = Quaternion::Look(velocity, rotation * Vector3::Up);
     m_Rigidbody->MoveTo(m_Rigidbody->Position(), Slerp(rotation, alongVelocity, m_AerodynamicEffect * step));
@@ -214,7 +217,8 @@ void AirplaneController::Taxi(float yawInput, float throttleInput, float step) {
     if (yawInput == 0 && throttleInput >= 0) return;
     const Vector3 up = m_Rigidbody->Rotation() * Vector3::Up;
     if (!CheckGroundDistance(Reach, -up) || !IsOnWheels()) return;
-    const Quaternion rotation = m_Rigidbody->Rotation() * Quaternion::AngleAxis(groundRotationSpeed * yawInput * step, up);
+    const Quaternion rotation =
+        m_Rigidbody->Rotation() * Quaternion::AngleAxis(groundRotationSpeed * yawInput * step, up);
     const float back = throttleInput < 0 ? ReverseSpeed * step : 0;
     m_Rigidbody->MoveTo(m_Rigidbody->Position() - rotation * Vector3::Forward * back, rotation);
 }

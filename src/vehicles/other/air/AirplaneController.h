@@ -67,7 +67,7 @@ public:
     engine::Event<const engine::Ref<AirplaneController>&>& Destroyed() { return destroyed; }
 
     bool AirBrakes = false;
-    float RollAngle = 0, PitchAngle = 0;                                   ///< radians
+    float RollAngle = 0, PitchAngle = 0;                                  ///< radians
     float RollInput = 0, PitchInput = 0, YawInput = 0, ThrottleInput = 0; ///< -1..1
     bool IsStucked = false;
     bool EnableDistanceDestroy = false; ///< its spawner removes it far from the player

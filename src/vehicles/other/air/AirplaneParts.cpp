@@ -115,11 +115,13 @@ private:
             const float throttle = m_Plane->Throttle(), range = m_ThrottleBlurEnd - m_ThrottleBlurStart;
             m_PropellorModel->Rotate(m_RotateAxis * (m_MaxRpm * throttle * deltaTime * k_RpmToDps));
             if (throttle > m_ThrottleBlurStart && range != 0 && !m_PropellorBlurTextures.IsEmpty())
-                state = int(Clamp01((throttle - m_ThrottleBlurStart) / range) * float(m_PropellorBlurTextures.Count() - 1));
+                state =
+                    int(Clamp01((throttle - m_ThrottleBlurStart) / range) * float(m_PropellorBlurTextures.Count() - 1));
         }
         if (std::exchange(m_PropellorBlurState, state) == state) return;
         ShowBlur(state > 0);
-        if (state > 0) m_PropellorBlurRenderer->OwnMaterial()->Values().SetTexture("_MainTex", m_PropellorBlurTextures[state]);
+        if (state > 0)
+            m_PropellorBlurRenderer->OwnMaterial()->Values().SetTexture("_MainTex", m_PropellorBlurTextures[state]);
     }
 
     void ShowBlur(bool isBlurred) {
@@ -128,7 +130,8 @@ private:
     }
 
     Ref<engine::Sceneling> m_PropellorModel, m_PropellorBlur;
-    engine::List<engine::Held<engine::Texture>> m_PropellorBlurTextures; ///< ever more blurred; the first is never shown
+    engine::List<engine::Held<engine::Texture>>
+        m_PropellorBlurTextures; ///< ever more blurred; the first is never shown
     float m_ThrottleBlurStart = 0.25f, m_ThrottleBlurEnd = 0.5f;
     float m_MaxRpm = 2000;
     engine::Vector3 m_RotateAxis{0, 0, 1};
@@ -189,7 +192,8 @@ private:
     void OnFrame(float deltaTime) override {
         if (!controller || !controller->IsActive()) return;
         if (borders->BorderBounds().Contains(controller->Position())) {
-            if (std::exchange(outOfBordersTimer, 0.0f) != 0) ServiceLocator::SendMessage(MessageID::Airplane::BorderEnter, this);
+            if (std::exchange(outOfBordersTimer, 0.0f) != 0)
+                ServiceLocator::SendMessage(MessageID::Airplane::BorderEnter, this);
             return;
         }
         if (outOfBordersTimer <= 0) {

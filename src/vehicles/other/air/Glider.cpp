@@ -125,7 +125,8 @@ void GliderManager::Deactivate() {
 }
 
 void GliderManager::SetForwardAnimation() {
-    SetAnimation(GliderState::Forward, m_PlayerAnimatorHandler->GliderForward(), m_GliderAnimatorHandler->Forward(), false);
+    SetAnimation(GliderState::Forward, m_PlayerAnimatorHandler->GliderForward(), m_GliderAnimatorHandler->Forward(),
+                 false);
 }
 
 void GliderManager::SetStopAnimation() {
@@ -133,10 +134,12 @@ void GliderManager::SetStopAnimation() {
 }
 
 void GliderManager::SetIdleAnimation(bool isSynchronized) {
-    SetAnimation(GliderState::Idle, m_PlayerAnimatorHandler->GliderIdleState(), m_GliderAnimatorHandler->Idle(), isSynchronized);
+    SetAnimation(GliderState::Idle, m_PlayerAnimatorHandler->GliderIdleState(), m_GliderAnimatorHandler->Idle(),
+                 isSynchronized);
 }
 
-void GliderManager::SetAnimation(GliderState state, const AnimatorState& ofPilot, const AnimatorState& ofGlider, bool isForced) {
+void GliderManager::SetAnimation(GliderState state, const AnimatorState& ofPilot, const AnimatorState& ofGlider,
+                                 bool isForced) {
     m_AudioSource->SetPitch(state == GliderState::Forward ? 2 : 1);
     if (isForced || IsRequiredSynchronize(state)) {
         ofPilot.RunCross(0);
@@ -155,9 +158,11 @@ bool GliderManager::IsRequiredResetGliderAnimatorState(GliderState state) const 
 }
 
 bool GliderManager::IsHitLand(float distance, float& hitDistance) const {
-    constexpr engine::LayerMask Land = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable, Layers::Ground});
-    const engine::RayHit hit = engine::Physics::CastRay(m_LandHitPoint->Position(), Vector3::Down, distance,
-                                                        {.layers = Land, .hitsTriggers = false, .without = Sceneling()});
+    constexpr engine::LayerMask Land =
+        LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable, Layers::Ground});
+    const engine::RayHit hit =
+        engine::Physics::CastRay(m_LandHitPoint->Position(), Vector3::Down, distance,
+                                 {.layers = Land, .hitsTriggers = false, .without = Sceneling()});
     hitDistance = hit.distance;
     return bool(hit);
 }

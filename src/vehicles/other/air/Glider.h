@@ -46,7 +46,8 @@ private:
 class GliderManager final : public UpdatableVehicleComponent {
     ENGINE_TYPE(GliderManager)
 public:
-    void Activate(const engine::Ref<engine::Sceneling>& owner, const engine::Ref<PlayerAnimatorHandler>& animatorHandler);
+    void Activate(const engine::Ref<engine::Sceneling>& owner,
+                  const engine::Ref<PlayerAnimatorHandler>& animatorHandler);
     void Deactivate();
     bool IsActive() const { return bool(Owner); }
 

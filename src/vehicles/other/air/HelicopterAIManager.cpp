@@ -46,7 +46,8 @@ void HelicopterRoutesManager::Update(float deltaTime) {
     const bool isHunted = m_CrimeManager && m_CrimeManager->starCount > 2 && player && !player->Health()->Dead();
     for (int i = 0; i < m_HeliData.Count(); ++i) {
         HelicopterData& route = m_HeliData[i];
-        if (isHunted && route.Center && IsRouteWanted((player->Position() - *route.Center).LengthSquared() < m_RangeSqr))
+        if (isHunted && route.Center &&
+            IsRouteWanted((player->Position() - *route.Center).LengthSquared() < m_RangeSqr))
             Activate(i);
         else
             Deactivate(route);

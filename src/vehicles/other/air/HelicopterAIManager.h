@@ -23,7 +23,8 @@ protected:
     enum class RouteState : int32_t { Inactive, Activating, Active };
     struct HelicopterData {
         RouteState State = RouteState::Inactive;
-        std::optional<engine::Vector3> Center; ///< the player's distance is measured to it; without one it is never used
+        std::optional<engine::Vector3>
+            Center; ///< the player's distance is measured to it; without one it is never used
         engine::Ref<engine::Spline> Spline;
         engine::Ref<App::HelicopterAI> HelicopterAI;
         engine::InstanceLoad Handle;

@@ -78,7 +78,8 @@ void TiltController::OnPhysicsStep(float step) {
     if (!input || !accelerationJoystick) return;
     const Vector2 stick = input->Joystick.GetAxes();
     const float dive = stick.y > 0 ? accelerationJoystick->GetVerticalAxis() * maxVerticalAngle : 0;
-    const Quaternion target = Quaternion::Euler(stick.y * (verticalAngleOffset + dive), 0, -stick.x * maxHorizontalAngle);
+    const Quaternion target =
+        Quaternion::Euler(stick.y * (verticalAngleOffset + dive), 0, -stick.x * maxHorizontalAngle);
     Sceneling()->SetLocalRotation(engine::RotateTowards(Sceneling()->LocalRotation(), target, speed * step));
 }
 

@@ -54,7 +54,8 @@ void HelicopterManager::OnDespawn() {
 }
 
 bool HelicopterManager::CanLand() const {
-    constexpr engine::LayerMask Grounds = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable, Layers::Ground});
+    constexpr engine::LayerMask Grounds =
+        LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable, Layers::Ground});
     constexpr float Lift = 0.5f; // metres: a ray does not see the ground that it starts on
     if (!active || raising || landing || health->Dead()) return false;
     const engine::Filter filter{.layers = Grounds, .hitsTriggers = false, .without = Sceneling()};

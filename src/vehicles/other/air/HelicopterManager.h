@@ -47,7 +47,8 @@ public:
 
     engine::Ref<App::TransformableObject> TransformableObject() const override { return m_TransformableObject; }
     void Initialize(const Object& owner, const engine::Ref<VehicleComponents>& hub) override;
-    void Activate(const Object& owner, const engine::Ref<VehicleComponents>& hub, const TransformableSettings&) override;
+    void Activate(const Object& owner, const engine::Ref<VehicleComponents>& hub,
+                  const TransformableSettings&) override;
 
     bool active = false; ///< set by the driver, cleared at the end of a landing
 

@@ -84,7 +84,8 @@ static Ref<EnemyAgent> SpawnPassenger(HumanSpawner& spawner, Vector3 position, V
     const auto farthest = [airplanePosition](const HumanSpawner::Agents& candidates) {
         Ref<EnemyAgent> chosen;
         for (const auto& one : candidates)
-            if (!chosen || Distance(one->Position(), airplanePosition) >= Distance(chosen->Position(), airplanePosition))
+            if (!chosen ||
+                Distance(one->Position(), airplanePosition) >= Distance(chosen->Position(), airplanePosition))
                 chosen = one;
         return chosen;
     };
@@ -136,7 +137,8 @@ private:
         if (agentsToSpawn == 0) return spawnTimer.Stop();
         --agentsToSpawn;
         spawnTimer.Run(passengerSpawnDelay.GetRandomValue());
-        const auto passenger = SpawnPassenger(*spawner, GetRandomElement(spawnPoints)->Position(), airplane->Position());
+        const auto passenger =
+            SpawnPassenger(*spawner, GetRandomElement(spawnPoints)->Position(), airplane->Position());
         if (!passenger) return;
         if (const auto blackboard = passenger->BTBlackboard())
             blackboard->SetVariableValue(BTBlackboardVariables::Destination, goToPosition);
@@ -165,7 +167,8 @@ private:
 
     void OnAirplanePathFinished() override {
         StopAllRunlets();
-        if (spawnPassengers && humanSpawner && (maxPassengerSpawnDistance <= 0 || PlayerDistance() <= maxPassengerSpawnDistance))
+        if (spawnPassengers && humanSpawner &&
+            (maxPassengerSpawnDistance <= 0 || PlayerDistance() <= maxPassengerSpawnDistance))
             StartRunlet(SpawnPassengers_Runlet());
         else
             IsRunning = false;

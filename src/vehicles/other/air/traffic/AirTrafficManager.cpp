@@ -33,7 +33,8 @@ void AirTrafficManager::OnDeinitialize() {
     StopCurrentTrafic(true);
     StopAllTraffics();
     ServiceLocator::UnsubscribeMessage(MessageID::Quest::QuestActivated, this, &AirTrafficManager::OnQuestActivated);
-    ServiceLocator::UnsubscribeMessage(MessageID::Quest::QuestDeactivated, this, &AirTrafficManager::OnQuestDeactivated);
+    ServiceLocator::UnsubscribeMessage(MessageID::Quest::QuestDeactivated, this,
+                                       &AirTrafficManager::OnQuestDeactivated);
 }
 
 void AirTrafficManager::ForceStopAll() {

@@ -35,8 +35,8 @@ private:
     void RunTraffic();
     void OnAirTrafficFinished(const engine::Ref<AirTraffic>& traffic);
 
-    engine::List<std::string> airplanes; ///< ids of the category AirplaneAI
-    BoxSettings activationBounds;        ///< around this object, not turned
+    engine::List<std::string> airplanes;                             ///< ids of the category AirplaneAI
+    BoxSettings activationBounds;                                    ///< around this object, not turned
     FloatRange startAfterZoneEnter{5, 10}, nextTrafficStart{30, 60}; ///< seconds
 
     engine::Ref<AirTraffic> activeTraffic;
