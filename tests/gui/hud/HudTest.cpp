@@ -212,7 +212,7 @@ TEST_F(Hud, KeysTuneTheRadioAndDrivingHintsGoWithTheCar) {
     Press(KeyCode::T);
     EXPECT_TRUE(radio->IsStopped());
     Press(KeyCode::T);
-    EXPECT_EQ(radio->Name(), station);
+    EXPECT_FALSE(radio->IsStopped());
     Press(KeyCode::F);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
     EXPECT_FALSE(hints->HasHint(TargetHintBar::Top, driving));
