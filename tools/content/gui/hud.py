@@ -20,12 +20,12 @@ def money(at):
     children = {
         'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Money'),
         'amount': label(place((130, 32), (44, 0), 'left', 'left'), size=22, color=AMBER, bold=True),
+        'shopButton': node(place(), Button={'m_Navigation': 'None'}),  # the snippet switches its object on and off
     }
     return card(
         place((180, 36), at, 'top-left', 'top-left'),
         children,
-        Button={'m_Navigation': 'None'},
-        ScoreSnippet={'text': '#amount/Text', 'button': '#/Button'},
+        ScoreSnippet={'text': '#amount/Text', 'button': '#shopButton/Button'},
     )
 
 
