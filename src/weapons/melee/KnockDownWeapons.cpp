@@ -24,7 +24,7 @@ namespace App {
 using engine::Ref;
 
 void KnockDownWeapon::Smash(const ColliderRef& other, const ColliderRef& weapon, const PropForces& forces) {
-    constexpr float SplinterForce = 30, SplinterRadius = 4; // an impulse, and metres from the wielder
+    constexpr float SplinterForce = 6, SplinterRadius = 4; // an impulse, and metres from the wielder
     HitProps(other, Position(), forces);
     if (const auto thing = FindPlant(other)) { // crates, barrels and fences go to pieces; plants stand
         playRandomSound(nonHumanHitSounds);

@@ -213,7 +213,7 @@ def crosshair():
         'm_DefaultCrosshair': sprite('gui/hud/CrosshairDot'),
         'm_VehicleTurretsCrosshair': sprite('gui/hud/CrosshairArcs'),
     }
-    return node(at_aim_point(), {'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
+    return node(place((0, 0)), {'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
 
 
 def hit_marks():
@@ -435,7 +435,8 @@ def shared():
     links = {name: {'uiTransform': f'#{name}'} for name in items}
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
-    always = {'aimPoint': node(at_aim_point(), tag='CrossHair'), 'hitMarks': part('HitMarks')}
+    mark = {'crosshair': items.pop('crosshair')}  # below the aim point, which a scope hides
+    always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
     game = part('OnFoot', changes={'attack': {'components': {'App::EasyButton': {'pad': '#shared_look/ScreenPad'}}}})
     screens = {
         'game': game,
