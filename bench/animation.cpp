@@ -1,6 +1,6 @@
 #include "Side.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/FittedClip.h"
+#include "engine/animation/RetargetedClip.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Blueprint.h"
 
@@ -14,7 +14,8 @@ constexpr int Figures = 200;
 void MixPlainly() {
     static const Held<Clip> walk = Assets::Load<Clip>("Assets/meshes/hero.glb#walk"),
                             run = Assets::Load<Clip>("Assets/meshes/hero.glb#run");
-    static const FittedClip &a = FittedClip::For(*walk, *walk->skeleton), &b = FittedClip::For(*run, *walk->skeleton);
+    static const RetargetedClip &a = RetargetedClip::For(*walk, *walk->skeleton),
+                                &b = RetargetedClip::For(*run, *walk->skeleton);
     static std::vector<Quaternion> poses(size_t(Figures) * a.boneCount);
     static float at = 0;
     at = at < 0.9f ? at + 0.01f : 0;

@@ -111,7 +111,7 @@ const SideBySide s_Crowd(
     [] {
         static NavCrowd& crowd = []() -> NavCrowd& {
             NavCrowd& made = City().Crowd();
-            static std::array<NavWalker, Walkers> walkers;
+            static std::array<NavCrowdAgent, Walkers> walkers;
             for (int i = 0; i < Walkers; ++i) {
                 walkers[i].position = Places()[i % 200];
                 made.Add(walkers[i]);

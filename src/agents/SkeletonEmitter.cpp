@@ -40,7 +40,7 @@ constexpr float FlamesTime = 15; ///< that it burns
 
 void Skeleton::OnObjectCreated() {
     if (const auto figure = FindComponent<engine::Animator>())
-        for (const engine::RagdollPart& part : HangBodies(figure, 12)) bodies.Add(part.body);
+        for (const engine::RagdollPart& part : CreateRagdollBodies(figure, 12)) bodies.Add(part.body);
 }
 
 void Skeleton::OnPhysicsStep(float step) {

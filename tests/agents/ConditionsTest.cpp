@@ -47,7 +47,7 @@ struct Conditions : SmallScene {
 
 }
 
-TEST_F(Conditions, LastTheirTimeAndGoBackToThePool) {
+TEST_F(Conditions, ExpireAndReturnToThePool) {
     const auto illness = Give("disease", 1);
     EXPECT_TRUE(illness->IsActive() && illness->Sceneling()->IsActive() && illness->Position() == victim->Position());
     EXPECT_EQ(manager->GetActiveEffectOnTarget(victim), illness);
@@ -66,7 +66,7 @@ TEST_F(Conditions, LastTheirTimeAndGoBackToThePool) {
     EXPECT_FALSE(illness->IsActive());
 }
 
-TEST_F(Conditions, TheFrozenAreHeldAndDieWhenTheyThaw) {
+TEST_F(Conditions, FrozenVictimsAreHeldAndDieOnThaw) {
     const auto legs = victim->FindComponent<Legs>();
     const auto ice = Give("frozen", 2);
     EXPECT_EQ(legs->held, 2);

@@ -32,7 +32,7 @@ struct Things : Street {
 
 }
 
-TEST_F(Things, FlyApartAndGoBackOnceNobodyLooks) {
+TEST_F(Things, FragmentsReturnToThePoolWhenOutOfSight) {
     auto crate = Put("crate", {0, 1, 15});
     crate->Explode(10, {0, 1, 14}, 5, 0, false);
     Wait(0.5f);

@@ -36,7 +36,7 @@ struct Fires : Street {
 
 }
 
-TEST_F(Fires, MuchHeatSetsOnFireForElevenSeconds) {
+TEST_F(Fires, EnoughHeatIgnitesForElevenSeconds) {
     fire->Heat(0.6f, {}, 0);
     EXPECT_FALSE(fire->IsBurning());
     fire->Heat(0.5f, {}, 0);
@@ -78,7 +78,7 @@ TEST_F(Fires, OneShockAtATime) {
     EXPECT_EQ(Lost(), 60);
 }
 
-TEST_F(Fires, LeaveASkeletonOfTheirKind) {
+TEST_F(Fires, LeaveTheMatchingSkeleton) {
     const struct {
         DamageTypes kind;
         bool isBurning;
@@ -112,7 +112,7 @@ TEST_F(Fires, LeaveASkeletonOfTheirKind) {
     }
 }
 
-TEST_F(Fires, OfWrecksGoOutWhenTheyAreCooledLongEnough) {
+TEST_F(Fires, WreckFiresAreExtinguishedByCooling) {
     const auto wreck = AddFrom(
         R"({"components": {"VehicleComponents": {}, "FireManager": {"wreckFire": "#fire"}}, "children": {"fire": {}}})");
     const auto fire = wreck->FindComponent<FireManager>();

@@ -56,8 +56,8 @@ ENGINE_DESCRIBE(Shield) {}
 
 namespace {
 
-struct Hurt : SmallScene {
-    Hurt() {
+struct HealthTest : SmallScene {
+    HealthTest() {
         Run();
         patient = AddFrom(R"({
             "layer": "Enemy", "components": {"Patient": {}, "Health": {"maxHealth": 100}, "Armor": {"armorMesh": "#vest"}, "Shield": {}, "AgentHitZoneManager": {}, "EnergyScript": {}},
@@ -90,7 +90,7 @@ struct Hurt : SmallScene {
 
 }
 
-TEST_F(Hurt, PeopleDieOnceAndComeBackByResetsOnly) {
+TEST_F(HealthTest, DeathFiresOnceAndOnlyAResetRevives) {
     EXPECT_FALSE(health->AttackedRecently(5));
     Hit(30, DamageTypes::Punch);
     EXPECT_TRUE(!health->WasShot && health->AttackedRecently(5));
@@ -120,7 +120,7 @@ TEST_F(Hurt, PeopleDieOnceAndComeBackByResetsOnly) {
                 !health->AttackedRecently(5));
 }
 
-TEST_F(Hurt, AListenerThatStrikesTheLastBlowDoesNotKillTwice) {
+TEST_F(HealthTest, LethalDamageFromAListenerDoesNotKillTwice) {
     health->OnDamage().Add(patient.Get(), [this](float damage, DamageTypes, const Ref<engine::Sceneling>&, float) {
         if (damage > 100) Hit(7);
     });
@@ -128,7 +128,7 @@ TEST_F(Hurt, AListenerThatStrikesTheLastBlowDoesNotKillTwice) {
     EXPECT_EQ(Told(), "7 dead 120 ");
 }
 
-TEST_F(Hurt, ADeathIsTalkedOfByWhoDidItAndHow) {
+TEST_F(HealthTest, DeathMessageCarriesKillerAndDamageType) {
     std::string news;
     const auto hear = [&](const auto& id, auto told) { ServiceLocator::SubscribeMessage(id, health.Get(), told); };
     hear(MessageID::Achievements::AddProgress, [&](const Payload&, const Payload& id, const Payload& count) {
@@ -159,7 +159,7 @@ TEST_F(Hurt, ADeathIsTalkedOfByWhoDidItAndHow) {
     EXPECT_EQ(dies(DamageTypes::Bite), "kill_people+1 ");
 }
 
-TEST_F(Hurt, ArmourIsWornDownFirst) {
+TEST_F(HealthTest, ArmourAbsorbsDamageFirst) {
     const auto vest = patient->Sceneling()->FindChild("vest");
     EXPECT_FALSE(vest->IsActive());
     Wear(2); // bought
@@ -172,7 +172,7 @@ TEST_F(Hurt, ArmourIsWornDownFirst) {
     EXPECT_TRUE(Told() == "40 " && Saved().Value() == 0 && Points() == 60 && !vest->IsActive());
 }
 
-TEST_F(Hurt, SkillsMakeStronger) {
+TEST_F(HealthTest, SkillsRaiseHitPoints) {
     Bonus bonus;
     using enum AttributeType;
     for (const auto& [type, percent] :
@@ -198,7 +198,7 @@ TEST_F(Hurt, SkillsMakeStronger) {
     EXPECT_TRUE(energy->GetCurrentEnergy() == 0 && !energy->CanStartClimbingFromGliding());
 }
 
-TEST_F(Hurt, FriendsAreOfOneKind) {
+TEST_F(HealthTest, FriendlinessFollowsAgentKind) {
     const auto make = []<class T>(std::type_identity<T>) -> Ref<Agent> {
         return engine::Sceneling::Create("")->AddComponent<T>();
     };
@@ -214,7 +214,7 @@ TEST_F(Hurt, FriendsAreOfOneKind) {
     for (const auto& one : cases) EXPECT_EQ(AgentExtensions::IsFriend(one.a, one.b), one.areFriends) << &one - cases;
 }
 
-TEST_F(Hurt, AHitIsWhatTheWeaponSays) {
+TEST_F(HealthTest, HitDataComesFromWeaponSettings) {
     WeaponSettingsItem gun;
     WeaponDamageSettings& damage = gun.m_WeaponDamage;
     damage.m_HumanDamage.m_Damage = 40;
@@ -251,7 +251,7 @@ struct Gun final : engine::Object, IHitZoneListener<Agent>, IHitZoneListener<Veh
 
 }
 
-TEST_F(Hurt, HitsReachWhoeverTheZoneBelongsTo) {
+TEST_F(HealthTest, HitZonesForwardHitsToTheirOwner) {
     Gun gun;
     const auto hand = patient->FindInChildren<HitZone>();
     EXPECT_TRUE(hand->Hit(gun.Shot(hero)));
@@ -281,7 +281,7 @@ TEST_F(Hurt, HitsReachWhoeverTheZoneBelongsTo) {
     EXPECT_GT(car->FindComponent<engine::Body>()->Velocity().z, 1);
 }
 
-TEST_F(Hurt, ADummyOnlySaysThatItWasHit) {
+TEST_F(HealthTest, DummyZoneOnlyRaisesItsEvent) {
     Gun gun;
     const auto dummy = AddFrom(R"({"components": {"DummyHitZoneObject": {"m_SurfaceType": "Metal"}, "HitZone": {}}})")
                            ->FindComponent<DummyHitZoneObject>();

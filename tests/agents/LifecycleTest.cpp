@@ -79,7 +79,7 @@ struct Agents : Journey {
 
 }
 
-TEST_F(Agents, DriveTheirFeaturesInOrder) {
+TEST_F(Agents, UpdateComponentsInPriorityOrder) {
     EXPECT_EQ(Heard(), "0init 3init ");
     EXPECT_FALSE(agent->GetAgentComponent<Unwanted>());
     agent->Spawn({1, 2, 3}, {}, false);
@@ -96,7 +96,7 @@ TEST_F(Agents, DriveTheirFeaturesInOrder) {
     EXPECT_EQ(Heard(), "0end 3end 0end ");
 }
 
-TEST_F(Agents, TakeUpNewFeaturesInPassing) {
+TEST_F(Agents, AcceptComponentsAddedDuringAnUpdate) {
     First::brings = Ref<IAgentComponent>(agent->Sceneling()->AddComponent<First>().Get());
     Heard();
     agent->Spawn({}, {}, false);

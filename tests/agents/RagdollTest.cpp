@@ -16,7 +16,7 @@ using namespace App;
 using engine::Ref;
 using engine::Vector3;
 
-TEST_F(Street, WhoIsPushedFallsLiesStillAndGetsUpWhereHeLay) {
+TEST_F(Street, PushedPersonRagdollsRestsAndGetsUpInPlace) {
     Open();
     for (const auto& [name, push, isOnBack] :
          {std::tuple{"from the front", Vector3(0, 2, -15), true}, {"from behind", Vector3(0, 0, 15), false}}) {
@@ -59,7 +59,7 @@ TEST_F(Street, WhoIsPushedFallsLiesStillAndGetsUpWhereHeLay) {
     }
 }
 
-TEST_F(Street, TheDeadFallAndPooledPeopleStandAgain) {
+TEST_F(Street, DeathRagdollsAndPoolingResetsIt) {
     Open();
     const auto person = Person();
     const auto ragdoll = person->GetAgentComponent<RagdollHelper>();
@@ -77,7 +77,7 @@ TEST_F(Street, TheDeadFallAndPooledPeopleStandAgain) {
     EXPECT_TRUE(person->FindComponent<engine::Collider>()->IsEnabled());
 }
 
-TEST_F(Street, NobodyGetsUpWhileHeFalls) {
+TEST_F(Street, NoGetUpWhileFalling) {
     Open();
     const auto person = Person({0, 300, 0});
     const auto ragdoll = person->GetAgentComponent<RagdollHelper>();
@@ -164,7 +164,7 @@ TEST_F(City, TheHeroIsThrownDownAndWalksOn) {
     EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
 }
 
-TEST_F(City, WhoIsThrownIntoTheSeaSwimsWhereHeFell) {
+TEST_F(City, RagdollInTheSeaRecoversIntoSwimming) {
     hero->Sceneling()->SetPosition({330, 26, 130});
     const auto ragdoll = hero->RagdollHelper();
     ragdoll->ApplyForce({3, 0, 0}, 3);

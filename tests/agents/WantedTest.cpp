@@ -53,7 +53,7 @@ struct Wanted : City {
 
 }
 
-TEST_F(Wanted, StarsFollowTheRecord) {
+TEST_F(Wanted, StarsFollowCriminality) {
     const struct {
         float record;
         int stars;
@@ -161,7 +161,7 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
     EXPECT_EQ(laid(), "");
 }
 
-TEST_F(Wanted, ACopSeesWhatIsBeforeHisEyes) {
+TEST_F(Wanted, PoliceSightIsLimitedToItsCone) {
     const auto cop = Somebody({}, EnemyType::Police).Cast<CopEnemyAgent>();
     const struct {
         float distance, angle;
@@ -203,7 +203,7 @@ TEST_F(Wanted, TheBraveFightTheOthersFlee) {
     EXPECT_TRUE(!fear.IsValid() && fear.EndTime == -1);
 }
 
-TEST_F(Wanted, GrudgesAddUpAndFade) {
+TEST_F(Wanted, AggressionAccumulatesAndDecays) {
     const auto cop = Somebody({0, 0, 3}, EnemyType::Police), friendly = Somebody({2, 0, 3});
     auto& targets = *cop->TargetsManager();
     const auto grudge = [&] {
@@ -228,7 +228,7 @@ TEST_F(Wanted, GrudgesAddUpAndFade) {
     EXPECT_FALSE(cop->HasTarget());
 }
 
-TEST_F(Wanted, WhoSeesAnAccidentReacts) {
+TEST_F(Wanted, WitnessesReactToAccidents) {
     const auto victim = Somebody({0, 0, 30}), near = Somebody({0, 0, 44.9f}), far = Somebody({0, 0, 45.1f}),
                cop = Somebody({0, 0, 20}, EnemyType::Police);
     ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, hero.Get(), victim.Get());
@@ -237,7 +237,7 @@ TEST_F(Wanted, WhoSeesAnAccidentReacts) {
     EXPECT_EQ(cop->GetTarget(), Ref<IAttackableObject>(hero));
 }
 
-TEST_F(Wanted, HandsReachWhoeverIsNearest) {
+TEST_F(Wanted, MeleeTargetsTheNearestPerson) {
     // By id: one on the module switcher has an attack zone only while the hero is wanted.
     Ref<EnemyAgent> cop;
     spawner->SpawnForce("Police.Officer", ground->PointToWorld({0, 0, 1.2f}),
@@ -288,7 +288,7 @@ TEST_F(Wanted, GuidedWeaponsFollowWhatTheCameraLooksAt) {
     EXPECT_FALSE(targeting->GetBestTarget(100, 20, TargetMask::Enemy, true));
 }
 
-TEST_F(Wanted, TheDeadAndTheFarGoBackToThePool) {
+TEST_F(Wanted, DeadAndDistantPeopleDespawn) {
     const auto dead = Somebody({0, 0, 5}), far = Somebody({0, 0, 61}), scared = Somebody({2, 0, 61}),
                guest = Somebody({4, 0, 80});
     scared->SetFear({FearType::ForceFear, {}, {}, float(engine::Time::Now())});
@@ -305,7 +305,7 @@ TEST_F(Wanted, TheDeadAndTheFarGoBackToThePool) {
     EXPECT_TRUE(again->IsAlive() && !again->Blackboard()->GetValue<bool>(Key::IsQuestTarget));
 }
 
-TEST_F(Wanted, WhoLeavesFrozenComesBackWarm) {
+TEST_F(Wanted, DespawnClearsTheFrozenState) {
     const auto one = Somebody({0, 0, 5});
     director->StatusEffectsManager()
         ->GetInstance({"Assets/templates/status/frozen.blueprint.json"})
@@ -315,7 +315,7 @@ TEST_F(Wanted, WhoLeavesFrozenComesBackWarm) {
     EXPECT_EQ(one->Animator()->Speed(), 1);
 }
 
-TEST_F(Wanted, DriversAreSetAsideAndWhoeverIsNeededCanBeFetched) {
+TEST_F(Wanted, DriverReservationsAndForcedSpawns) {
     using Sex = HumanSpawner::SpawnedSex;
     const Ref<engine::Object> taxis = pursuit, buses = crimes;
     engine::List<Ref<EnemyAgent>> out;

@@ -28,7 +28,7 @@ TEST(Basics, IconsAreKnownByTheirSizeAndKind) {
     EXPECT_FALSE(settings.GetIcons(IOSPlatformIconKind(9)));
 }
 
-TEST(Basics, ValuesTurnIntoOthers) {
+TEST(Basics, ValueConversions) {
     EXPECT_EQ(Cast::To<int>({}, 5), 5);
     EXPECT_EQ(Cast::To<int>("7"), 7);
     EXPECT_EQ(Cast::To<int>(2.5f), 2);
@@ -48,7 +48,7 @@ TEST(Basics, ValuesTurnIntoOthers) {
 
 struct BasicsTest : SceneTest {};
 
-TEST_F(BasicsTest, WhoIsThrownOutOfVehicles) {
+TEST_F(BasicsTest, VehicleThrowOutRules) {
     const auto vehicle = engine::Sceneling::Create("bicycle")->AddComponent<VehicleComponents>();
     const engine::List<VehicleType> none, cars{VehicleType::Car};
     EXPECT_TRUE(GameHelper::CanKickDriverExclude(vehicle, &none));

@@ -9,7 +9,7 @@ using namespace App;
 
 struct DayNight : SceneTest {};
 
-TEST_F(DayNight, TheSunDecides) {
+TEST_F(DayNight, FollowsTheSunsElevation) {
     const auto provider = engine::Sceneling::Create("day")->AddComponent<DayNightProvider>();
     const engine::Ref<SceneBase> scene = engine::Sceneling::Create("scene")->AddComponent<DummyGameScene>();
     provider->Initialize(engine::Ref<IDataProvider>(scene));

@@ -7,7 +7,7 @@
 
 using namespace App;
 
-TEST(Tables, CodeAndContentNameTheSame) {
+TEST(Tables, NamesMatchBetweenCodeAndContent) {
     const struct {
         const char* name;
         int layer;
@@ -47,7 +47,7 @@ TEST(Tables, CodeAndContentNameTheSame) {
         EXPECT_GT(area, 0);
 }
 
-TEST(Tables, EveryWeaponHasItsShelf) {
+TEST(Tables, EveryWeaponHasACategory) {
     const struct {
         GunType type;
         WeaponCategory category;

@@ -23,7 +23,7 @@ protected:
     static int LayerOf(const RayHit& hit) { return hit ? hit.object->Layer() : -1; }
 };
 
-TEST_F(City, HasRoomForEverybodyWhoAppearsAndWaysBetweenThem) {
+TEST_F(City, SpawnPointsAreFreeAndConnected) {
     List<Ref<Sceneling>> places;
     for (const char* tag : {"PlayerInitPosition", "HospitalSpawnPosition", "PoliceSpawnPosition"})
         places.Add(Scenes::FindByTag(tag));

@@ -3,7 +3,7 @@
 
 using namespace App;
 
-TEST(TitleGui, ReplacesOnlyWhatItSays) {
+TEST(TitleGui, OverridesOnlyWhatItNames) {
     engine::Assets::SetWaiting(true);
     const auto config = engine::Assets::Load<TitleGuiConfig>("Assets/gui/Vandrel.asset");
     ASSERT_TRUE(config);

@@ -183,7 +183,7 @@ TEST_F(GameScreens, MusicScreenSwitchesSongsAndAllMusic) {
     EXPECT_FALSE(isAnyPlaying());
 }
 
-TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
+TEST_F(GameScreens, DeathAndArrestContinueAfterOnePress) {
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const auto director = ServiceLocator::Get<GameplayDirector>();
@@ -239,7 +239,7 @@ TEST_F(GameScreens, WhoDiesOrIsArrestedGoesOnAfterOnePress) {
     EXPECT_EQ(closed, 4);
 }
 
-TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
+TEST_F(GameScreens, OpenOnGameMessages) {
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const auto advert = [](engine::AdvertNews news) {
@@ -279,7 +279,7 @@ TEST_F(GameScreens, AnswerWhatHappensInTheGame) {
     EXPECT_EQ(Shown(), PanelType::ShopView);
 }
 
-TEST_F(GameScreens, TellWhatJustHappened) {
+TEST_F(GameScreens, ShowNotifications) {
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const auto wait = [](double seconds) {
@@ -351,7 +351,7 @@ TEST_F(GameScreens, FitTheirCanvas) {
     }
 }
 
-TEST_F(GameScreens, DrawAsThePlayerChose) {
+TEST_F(GameScreens, ApplyGraphicsOptions) {
     const auto options = []() -> SettingsSaveEntity& {
         return engine::Scenes::Find<SceneBase>()->Saves()->settingsSave;
     };
@@ -478,7 +478,7 @@ TEST(CloudScreens, LetThePlayerTakeTheOtherDevicesProgress) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(GameScreens, TellWhenTheCloudDoesNotAnswer) {
+TEST_F(GameScreens, ReportACloudTimeout) {
     engine::Services::Local().isOnline = false;
     ServiceLocator::SendMessage(MessageID::Cloud::TrySynchronize, nullptr, true);
     EXPECT_EQ(Shown(), PanelType::CloudSaveLoading);

@@ -140,7 +140,7 @@ TEST_F(ScreenTest, NestAndComeBack) {
     EXPECT_FALSE(views->ShowLastGameplayView());
 }
 
-TEST_F(ScreenTest, WaitForTheHookThatAsksForTheNext) {
+TEST_F(ScreenTest, NavigationInsideAHookIsDeferred) {
     std::string told;
     ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanging, this->views.Get(),
                                      [&](const Payload&, const Payload& data) {
@@ -216,7 +216,7 @@ TEST_F(ScreenTest, LeaveNoListenersOnTheSharedButtons) {
     EXPECT_TRUE(input->Yes.TryInvokeAction());
 }
 
-TEST(GuiVars, TellWhatChangedSinceTheLastLook) {
+TEST(GuiVars, TrackChangesByStamp) {
     IntVar number(1);
     FloatVar wild(0);
     DoubleVar tame(0);

@@ -7,7 +7,7 @@ using engine::KeyCode;
 
 class Axes : public InputTest {};
 
-TEST_F(Axes, GlideToWhereKeysPushThem) {
+TEST_F(Axes, SmoothKeyInput) {
     Build();
     const auto after = [&](int frames) {
         Step(frames, 0.01);

@@ -53,7 +53,7 @@ TEST_F(Buttons, GoDownAndUpOnceForFramesAndForSteps) {
     }
 }
 
-TEST_F(Buttons, AnswerNothingWhileTheyMayNot) {
+TEST_F(Buttons, ReportNothingWhileLocked) {
     Define(
         "Sprint",
         R"({"keyboardGroup": {"buttons": [{"keyCode": "LeftShift"}]}, "conditions": [{"type": "SavedInputCondition", "ConditionType": "IsGameplayView"}]})");
@@ -155,7 +155,7 @@ TEST_F(Buttons, ListenToFingersAndKeysAtOnce) {
     EXPECT_FALSE(input->Jump.GetClick());
 }
 
-TEST_F(Buttons, AreWhatTheModeSays) {
+TEST_F(Buttons, FollowTheInputMode) {
     for (const char* mode : {"Mobile", "PC", "Switch"}) {
         InputModeProvider::DeviceMode = mode;
         Build();

@@ -42,7 +42,7 @@ struct View {
 
 }
 
-TEST(Feel, TheWayAcrossTheCityIsSmooth) {
+TEST(Feel, RouteAcrossTheCityIsSmooth) {
     const int failures = engine::Log::Failures();
     const Tour tour;
     for (const Tour::Leg& leg : Tour::Legs()) {

@@ -41,7 +41,7 @@ float Setting(const char* name, float otherwise) {
 
 /// A child at the controls of a machine that stutters: a phone for even seeds. The same SEED does the same again; see
 /// tools/press-anything.
-class Anything : public Journey {
+class RandomInput : public Journey {
 protected:
     Anything() {
         if (!engine::Window::IsOpen())
@@ -237,7 +237,7 @@ protected:
 
 }
 
-TEST_F(Anything, LeavesTheCityWhole) {
+TEST_F(RandomInput, CausesNoErrors) {
     const double end = 60 * Setting("MINUTES", 3);
     int failures = engine::Log::Failures(), second = 0;
     std::vector<size_t> memory; // in use, once a minute

@@ -7,7 +7,7 @@ using namespace App;
 using engine::KeyCode;
 using engine::Vector3;
 
-TEST_F(City, RunsOverWhatLiesLowWithoutCatchingOrHopping) {
+TEST_F(City, StepsOverLowObstaclesSmoothly) {
     struct Way {
         const char* name;
         std::function<void()> build;
@@ -50,7 +50,7 @@ TEST_F(City, RunsOverWhatLiesLowWithoutCatchingOrHopping) {
     }
 }
 
-TEST_F(City, ObeysAtOnce) {
+TEST_F(City, RespondsToInputImmediately) {
     Hold(KeyCode::W);
     Wait(2 / 60.f);
     EXPECT_GT(Velocity().z, 1);
@@ -72,7 +72,7 @@ TEST_F(City, ObeysAtOnce) {
 }
 
 // However quickly he obeys: no limb leaps, in whatever part of a step or breath he is told.
-TEST_F(City, HisLimbsFlowIntoEachPace) {
+TEST_F(City, GaitsBlendSmoothly) {
     struct Change {
         const char* name;
         KeyCode from, to;
@@ -192,7 +192,7 @@ TEST_F(City, RidesOnWhatMoves) {
     EXPECT_NEAR(hero->Position().y - raft->Position().y, 0.2f, 0.05f);
 }
 
-TEST_F(City, JumpsWhenAskedATrifleTooEarly) {
+TEST_F(City, BuffersAnEarlyJump) {
     const auto tap = [] {
         Hold(KeyCode::Space);
         Wait(0.03f);
@@ -221,7 +221,7 @@ TEST_F(City, SprintsUntilHeIsTired) {
     EXPECT_GT(Velocity().z, 7.5f);
 }
 
-TEST_F(City, IsPutUprightAboutAPointThatStays) {
+TEST_F(City, RotatesUprightAboutAFixedPivot) {
     const auto pivot = engine::Sceneling::Create("middle", hero->Sceneling());
     pivot->SetLocalPosition({0, 1, 0});
     const auto rotator = hero->CharacterRotator();

@@ -43,7 +43,7 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
     EXPECT_EQ(returns, 3);
 }
 
-TEST_F(City, WhoDiesWhileHeIsArrestedComesBackOnce) {
+TEST_F(City, DeathDuringArrestRespawnsOnce) {
     int returns = 0;
     director->GetManager<PlayerRespawner>()->AfterRespawn.Add([&] { ++returns; });
     director->GetManager<CrimeManager>()->SetBusted(true);

@@ -72,7 +72,7 @@ TEST_F(Pools, GiveTheSameObjectAgain) {
     EXPECT_TRUE(next && next != first && pooled->IsNew);
 }
 
-TEST_F(Pools, HoldThePeopleThatASceneBrings) {
+TEST_F(Pools, AdoptPeoplePlacedInTheScene) {
     Run();
     const auto scene = AddFrom(R"({
         "components": {"EnemyPooler": {"civilPooler": "#civil/HumanPooler", "policePooler": "#police/HumanPooler"}},

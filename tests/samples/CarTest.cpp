@@ -47,7 +47,7 @@ protected:
     Ref<Body> body;
 };
 
-TEST_F(CarTest, DrivesLikeAGamesCar) {
+TEST_F(CarTest, AcceleratesSteersAndBrakes) {
     EXPECT_NEAR(object->Position().y, 0, 0.03f);
     EXPECT_TRUE(body->IsAsleep());
 

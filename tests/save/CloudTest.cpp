@@ -115,7 +115,7 @@ void Earn(Device& device, int money, const char* clothes) {
 
 }
 
-TEST_F(CloudSaves, ThePlayerSaysWhichSideIsRight) {
+TEST_F(CloudSaves, ThePlayerResolvesConflicts) {
     const struct {
         CloudResolveType choice;
         int money;

@@ -78,7 +78,7 @@ TEST_F(Properties, EntitiesThatWereNotLoadedKeepWhatIsStored) {
     EXPECT_EQ(store.GetInt("SaveRoot>thing|Param:plain"), 3);
 }
 
-TEST_F(Properties, NumbersThatRanOverBecomeTheLargest) {
+TEST_F(Properties, OverflowSaturates) {
     constexpr int most = std::numeric_limits<int>::max();
     const struct {
         int set, value;

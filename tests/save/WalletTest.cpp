@@ -73,7 +73,7 @@ TEST_F(Wallet, KeepsEveryCurrencyWhereItBelongs) {
     EXPECT_EQ(Owned(RouletteMoney), -1'999'993);
 }
 
-TEST_F(Wallet, TellsOfGains) {
+TEST_F(Wallet, SendsMessagesOnGains) {
     const auto add = [&](int quantity, CurrencyType type, ShowMessageType form) {
         said.clear();
         CurrencyManager::Add(saves->playerSave, quantity, type, true, form, this);

@@ -177,7 +177,7 @@ TEST(Events, AreDueBetweenTheirDates) {
     EXPECT_EQ(codes->m_PromoCode.size(), 5u);
 }
 
-TEST(Farm, AnimalsGrowDearer) {
+TEST(Farm, AnimalPricesRise) {
     const auto breeds = Make<BreedAnimalSettings>(
         R"({"items": [{"nameID": 50000, "blueprintVariantsNamesIDs": [50001], "blueprintVariantsBaseSellPrice": [100], "blueprintVariantsSellPriceLevelMult": [0.5], "maxLevel": 4}]})");
     BreedAnimalSettingsItem& breed = breeds->Items()[0];
@@ -201,7 +201,7 @@ TEST(Dogs, LearnByTheirTable) {
     EXPECT_EQ(Make<DogSettings>("{}")->GetLevel(50), 1);
 }
 
-TEST(Languages, ReachWhoAsksAnewOrIsTold) {
+TEST(Languages, ChangesReachQueriesAndListeners) {
     const auto dogs = Make<DogSettings>(R"({"items": [{"breedID": 50000}]})");
     LootItemSettingsItem loot;
     loot.SetTitleID(50000);
@@ -260,7 +260,7 @@ TEST(Adverts, OnlyPlacesThatAreSwitchedOnAreFound) {
         EXPECT_EQ(found->Data().GetTextIDByAdStateItem(state), text);
 }
 
-TEST(Stores, HaveNoPageOfATitleThatIsInNone) {
+TEST(Stores, UnlistedTitleHasNoStorePage) {
     RateAppDataSettings pages;
     EXPECT_EQ(pages.URL(), "");
     pages.m_Android.m_Store_URL = "https://store.example/?id=";

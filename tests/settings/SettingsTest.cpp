@@ -97,7 +97,7 @@ TEST(Settings, TheLastPriceOfForgettingSkillsRepeats) {
     EXPECT_FALSE(skill.GetAttributesData(0) || skill.GetAttributesData(2));
 }
 
-TEST(Settings, ShoutsComeFromTheFirstWhoHasAny) {
+TEST(Settings, ShoutsComeFromTheFirstNonEmptySet) {
     const auto shouts = Make<AIShoutsSettings>(
         R"({"items": [{"actorType": 1}, {"actorType": 1, "chargeSoundsReferences": ["a"]}, {"actorType": 1, "chargeSoundsReferences": ["b"]}]})");
     EXPECT_EQ(shouts->GetRandomShout(AIShoutsActorType::Female, AIShoutsType::Charge).address, "a");
@@ -184,7 +184,7 @@ struct Clock : testing::Test {
 
 }
 
-TEST_F(Clock, TellsWhetherSomethingIsThereAgain) {
+TEST_F(Clock, ReportsWhenACooldownHasEnded) {
     EXPECT_THROW(controller.Check(), engine::Error);
     int told = 0;
     controller.ReuseCompleted.Add([&](const ReuseActionResult&) { ++told; });

@@ -89,7 +89,7 @@ TEST_F(Data, BagGivesEachItemOnceARound) {
     EXPECT_EQ(s_Errors, "Shuffle bag must have at least one item\n");
 }
 
-TEST_F(Data, ChangesAreToldApart) {
+TEST_F(Data, DetectsChanges) {
     struct States : NotifyChangedInitDataBase {
         List<int> before, after;
     };

@@ -89,7 +89,7 @@ TEST_F(DebugTools, SavesPicturesWithAndWithoutTheInterface) {
     std::filesystem::remove(file);
 }
 
-TEST_F(DebugTools, CountsWhatHappensClosely) {
+TEST_F(DebugTools, CountsEventsInQuickSuccession) {
     const auto sensor =
         AddFrom(R"({"components": {"RectTransform": {}, "Text": {}, "DebugSensor": {"text": "#/Text"}}})");
     const auto text = sensor->FindComponent<engine::Text>();

@@ -125,7 +125,7 @@ TEST_F(DeveloperConsole, Commands) {
     EXPECT_FALSE(store.Has("Console"));
 }
 
-TEST_F(DeveloperConsole, OnlyAnArmedOneGoesAlong) {
+TEST_F(DeveloperConsole, OnlyAnEnabledConsoleSurvivesSceneChanges) {
     for (const char* name : {"Menu", "City"}) engine::Scenes::Define(name, [] {});
     const auto object = Make();
     const auto load = [](const char* scene) {

@@ -105,7 +105,7 @@ TEST_F(PhysicsTools, BoxThatIsTurnedAndScaled) {
     EXPECT_FALSE(OBBCalc().IsInside({}));
 }
 
-TEST_F(PhysicsTools, BodiesGetTheDetectionThatSuitsThem) {
+TEST_F(PhysicsTools, BodiesGetASuitableCollisionMode) {
     const auto body = Sceneling::Create("Body")->AddComponent<engine::Body>();
     body->SetDetection(Detection::Discrete);
     RigidbodyStateHolder before;

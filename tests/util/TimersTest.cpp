@@ -55,7 +55,7 @@ TEST_F(Timers, EachReadsItsOwnClock) {
     EXPECT_TRUE(real.Done() && game.InProgress() && physics.InProgress());
 }
 
-TEST_F(Timers, RoutinesOutliveTheirStarter) {
+TEST_F(Timers, CoroutinesOutliveTheirStarter) {
     static int s_Steps;
     s_Steps = 0;
     struct Work {
@@ -89,7 +89,7 @@ TEST_F(Timers, CalendarBoundaries) {
     EXPECT_EQ(GetEndOfDay(DateTime::Of(2025, 3, 4, 5)), DateTime::Of(2025, 3, 4, 23, 59, 59, 999));
 }
 
-TEST_F(Timers, CounterSaysYesOnceAnInterval) {
+TEST_F(Timers, CounterFiresOncePerInterval) {
     FrameCounter counter(1, 0);
     std::string answers;
     for (int i = 0; i < 10; ++i) answers += counter.Fetch(0.25f) ? 'Y' : '-';

@@ -84,7 +84,7 @@ TEST_F(Firearms, PolicemenCarryAGunThatHurtsTheHeroLessThanHisOwnWould) {
     EXPECT_LT(lost, gun->Settings()->m_WeaponDamage.m_HumanDamage.m_Damage / 2);
 }
 
-TEST_F(Firearms, WhoeverIsHeldIsLetGoWhenTheHeroDies) {
+TEST_F(Firearms, HeldVictimIsReleasedWhenTheHeroDies) {
     const auto person = Dummy({0, 0, 12});
     Draw("GravityGun");
     LookAt(Hips(person));

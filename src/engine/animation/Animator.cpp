@@ -2,7 +2,7 @@
 #include "engine/animation/AnimatorRun.h"
 #include "engine/animation/Reach.h"
 #include "engine/animation/Rig.h"
-#include "engine/animation/Roster.h"
+#include "engine/animation/UpdateList.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -117,17 +117,17 @@ struct Animator::Bones {
 // --- All of them, once a frame
 
 static const AtPhase s_Animate(Phase::Animate, "animators", [](float) {
-    Roster<Animator>::Each(
+    UpdateList<Animator>::Each(
         [](Animator& animator) { animator.Evaluate(animator.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
 });
 
 Animator::Animator() = default;
 Animator::~Animator() = default;
 
-void Animator::OnObjectEnabled() { Roster<Animator>::Add(*this); }
+void Animator::OnObjectEnabled() { UpdateList<Animator>::Add(*this); }
 
 void Animator::OnObjectDisabled() {
-    Roster<Animator>::Remove(*this);
+    UpdateList<Animator>::Remove(*this);
     if (!Sceneling()->IsActive())
         m_Run.reset(); // a figure that is switched on again begins anew
     else if (m_Run && !m_Run->calls.empty())
@@ -152,7 +152,7 @@ Animator::Bones* Animator::ReadyBones() const {
             m_Bones = std::make_shared<Bones>(skeleton, *Sceneling());
             // All at once while the scene begins: the first punch of a game must not make it falter.
             if (const AnimatorRun* run = Ready())
-                for (const auto& clip : run->program.clips) FittedClip::For(*clip, *skeleton);
+                for (const auto& clip : run->program.clips) RetargetedClip::For(*clip, *skeleton);
         }
     return m_Bones.get();
 }
@@ -413,7 +413,7 @@ void Animator::Tell(AnimatorRun& run) {
             const bool isNew = std::exchange(playing->isNew, false);
             if (layer.weight <= 0 || playing->clips.empty() || !IsRunning(run)) continue;
             const Held<Clip> clip(const_cast<Clip*>(playing->clips[0].clip));
-            clip->TellMarkers(*Sceneling(), playing->before, playing->time, isNew);
+            clip->FireEvents(*Sceneling(), playing->before, playing->time, isNew);
         }
 }
 
@@ -430,8 +430,8 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
     const auto add = [&](const Playing& playing, float share) {
         if (playing.state < 0) return;
         for (const AnimatorRun::Share& each : playing.clips) {
-            const FittedClip::Root way =
-                FittedClip::For(*each.clip, bones.rig.Skeleton()).Travel(playing.before, playing.time);
+            const RetargetedClip::Root way =
+                RetargetedClip::For(*each.clip, bones.rig.Skeleton()).Travel(playing.before, playing.time);
             const float weight = share * each.weight * (way.rotation.w < 0 ? -1 : 1);
             run.travel.position += way.position * (share * each.weight);
             turn = {turn.x + way.rotation.x * weight, turn.y + way.rotation.y * weight,

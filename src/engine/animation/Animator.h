@@ -8,9 +8,8 @@ struct AnimatorRun;
 
 enum class Limb : uint8_t { LeftFoot, RightFoot, LeftHand, RightHand };
 
-/// Moves the bones below its object by the states of a controller. Names that the controller does not know change
-/// nothing and are reported once. When the object was switched off, states and parameters begin anew; disabled alone,
-/// the animator goes on where it stopped.
+/// Animates the bones below its object from a controller's state machines. Unknown names are ignored and reported once.
+/// Deactivating the object resets states and parameters; disabling only the animator pauses it.
 class Animator final : public Builtin {
     ENGINE_TYPE(Animator)
 public:
@@ -18,14 +17,14 @@ public:
     ~Animator() override;
     bool RunsOnDisplay() const override { return true; }
 
-    // Parameters; numbers of any kind fit any of them
+    // Parameters; bool, int and float convert to each other
     bool Bool(Name name) const { return Number(name) != 0; }
     int Integer(Name name) const { return int(Number(name)); }
     float Float(Name name) const { return float(Number(name)); }
     void SetBool(Name name, bool value) { SetNumber(name, value); }
     void SetInteger(Name name, int value) { SetNumber(name, value); }
     void SetFloat(Name name, float value) { SetNumber(name, value); }
-    /// Moves towards the value and gets most of the way within `dampTime` seconds.
+    /// Damps towards the value, covering most of the distance within `dampTime` seconds.
     void SetFloat(Name name, float value, float dampTime, float deltaTime);
     /// Stays set until a transition has used it.
     void SetTrigger(Name name) { SetNumber(name, 1); }
@@ -34,16 +33,16 @@ public:
 
     // States, by full path or name; layer -1 is the first that has it
     static constexpr float KeepTime = -1e30f;
-    /// At once. Without a time a state that already runs goes on.
+    /// Without a cross-fade. Without a time, a state that is already playing continues.
     void Play(Name state, int layer = -1, float time = KeepTime);
     void CrossFade(Name state, float shareOfState, int layer = -1, float time = 0);
     void CrossFadeSeconds(Name state, float seconds, int layer = -1, float time = 0);
     bool HasState(Name state, int layer = -1) const;
-    StateInfo CurrentState(int layer = 0) const; ///< during a cross-fade the one it leaves
+    StateInfo CurrentState(int layer = 0) const; ///< the source state during a cross-fade
     StateInfo NextState(int layer = 0) const;    ///< empty outside cross-fades
     bool IsInTransition(int layer = 0) const;
     float TransitionTime(int layer = 0) const;         ///< 0..1
-    List<Ref<Clip>> PlayingClips(int layer = 0) const; ///< of the current state, the strongest first
+    List<Ref<Clip>> PlayingClips(int layer = 0) const; ///< of the current state, highest weight first
 
     int LayerCount() const;
     int FindLayer(Name name) const; ///< -1 when there is none
@@ -54,16 +53,16 @@ public:
     void SetSpeed(float speed) { m_Speed = speed; }
     bool IsUnscaled() const { return m_IsUnscaled; }
     void SetUnscaled(bool isUnscaled) { m_IsUnscaled = isUnscaled; }
-    /// One evaluation inside the call, besides the one of each frame.
+    /// Evaluates immediately, in addition to the per-frame evaluation.
     void Evaluate(float seconds);
-    /// Poses the figure as the clip has it at that time, until the next evaluation.
+    /// Poses the rig from the clip at that time, until the next evaluation.
     void Sample(const Held<Clip>& clip, float seconds);
-    /// Begins anew, with fresh parameters, and finds its bones again.
+    /// Resets states and parameters and looks up the bones again.
     void Rebind();
     Ref<AnimatorController> Controller() const { return m_Controller; }
     void SetController(const Held<AnimatorController>& controller);
     Ref<engine::Skeleton> Skeleton() const;
-    /// Goes on in the same states on other bones.
+    /// Switches to another skeleton and keeps the current states.
     void SetSkeleton(const Held<engine::Skeleton>& skeleton);
 
     /// The first behaviour of a class or interface among all states.
@@ -72,15 +71,15 @@ public:
     template <class T>
     void FindBehaviours(List<Ref<T>>& into) const;
 
-    // Bones: ordinary scene objects, missing ones are nothing
+    // Bones are ordinary scene objects; missing ones are null
     bool IsHuman() const;
     Ref<engine::Sceneling> Bone(HumanBone bone) const;
-    /// Lasting, whatever the clips say.
+    /// Overrides the scale keys of all clips.
     void SetBoneScale(HumanBone bone, Vector3 scale);
     void SetBonePosition(HumanBone bone, Vector3 localPosition);
     void ClearBoneChanges();
 
-    // Root motion moves the object, unless one of its components writes OnRootMotion
+    // Root motion moves the object, unless one of its components overrides OnRootMotion
     bool HasRootMotion() const { return m_HasRootMotion; }
     void SetRootMotion(bool isOn) { m_HasRootMotion = isOn; }
     Vector3 DeltaPosition() const; ///< of this evaluation, in the world
@@ -89,7 +88,7 @@ public:
     Quaternion RootRotation() const { return Sceneling()->Rotation() * DeltaRotation(); }
     void ApplyRootMotion() { Sceneling()->SetPose(RootPosition(), RootRotation()); }
 
-    // Goals for OnInverseKinematics; they last for one evaluation. Weights 0..1
+    // IK goals, set from OnInverseKinematics and valid for one evaluation. Weights 0..1
     void SetLimbPosition(Limb limb, Vector3 position, float weight = 1);
     void SetLimbRotation(Limb limb, Quaternion rotation, float weight = 1);
     /// `clamp` 0 looks anywhere, 0.5 within a quarter turn, 1 not at all.
@@ -99,7 +98,7 @@ public:
 private:
     struct Bones;
     template <class T>
-    friend class Roster;
+    friend class UpdateList;
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
@@ -109,7 +108,7 @@ private:
         std::optional<Vector3> position, scale;
     };
 
-    AnimatorRun* Ready() const; ///< nothing without a controller that works
+    AnimatorRun* Ready() const; ///< null without a valid controller
     Bones* ReadyBones() const;
     double Number(Name name) const;
     void SetNumber(Name name, double value);

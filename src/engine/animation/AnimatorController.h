@@ -6,12 +6,12 @@ namespace engine {
 
 class Animator;
 
-/// What an animator tells about a state.
+/// A snapshot of one animator state.
 struct StateInfo {
     Name path; ///< "Base Layer.FightMachine.Punch"
     Name name; ///< "Punch"
     Name tag;
-    float time = 0;   ///< as a share of its length; goes on beyond 1, where whole numbers count the loops
+    float time = 0;   ///< normalized time; the integer part counts loops
     float length = 0; ///< seconds, at its present speed
     float speed = 1;
     bool isLooping = false;
@@ -20,11 +20,11 @@ struct StateInfo {
     float SecondsLeft() const { return length * (1 - time); }
 };
 
-/// Behaviour hung on a state in content. Each animator has an instance of its own.
+/// A behaviour attached to a state in content. Each animator has its own instance.
 class StateBehaviour : public Object {
     ENGINE_TYPE(StateBehaviour)
 public:
-    /// When the state begins, be it by a cross-fade; the state before has been left just before.
+    /// On entering the state, including by a cross-fade; called just after the previous state's exit.
     virtual void OnStateEnter(Animator&, const StateInfo&, int /*layer*/) {}
     virtual void OnStateUpdate(Animator&, const StateInfo&, int /*layer*/) {}
     virtual void OnStateExit(Animator&, const StateInfo&, int /*layer*/) {}
@@ -32,13 +32,13 @@ public:
     virtual void OnStateMove(Animator&, const StateInfo&, int /*layer*/) {}
 };
 
-/// What a state shows: one clip, or several mixed by one or two parameters.
+/// A state's motion: one clip, or a blend tree over one or two parameters.
 struct MotionNode {
     ENGINE_RECORD(MotionNode)
     Held<Clip> clip;
     float speed = 1;
-    float x = 0, y = 0;                ///< where it stands among its siblings
-    std::string parameter, parameterY; ///< what mixes the children; without the second only x counts
+    float x = 0, y = 0;                ///< position in the parent's blend space
+    std::string parameter, parameterY; ///< blend parameters; 1D when the second is empty
     List<MotionNode> children;
 };
 
@@ -46,21 +46,21 @@ struct TransitionNode {
     ENGINE_RECORD(TransitionNode)
     std::string to;         ///< a state or machine, looked for in the same machine, then outwards
     List<std::string> when; ///< all must hold: "OnGround", "!Fight", "Forward > 0.5"
-    float exitTime = -1;    ///< share of the state that must have played; below 0 it does not matter
+    float exitTime = -1;    ///< normalized time; negative for no exit time
     float seconds = 0.2f;   ///< of the cross-fade
-    float offset = 0;       ///< share of the next state that is skipped
-    bool canRepeat = false; ///< may begin the state or machine that already runs anew
+    float offset = 0;       ///< normalized start time in the next state
+    bool canRepeat = false; ///< may restart the state or machine that is already playing
     bool canBeInterrupted = true;
 };
 
 struct StateNode {
     ENGINE_RECORD(StateNode)
     std::string name, tag;
-    MotionNode motion; ///< none in a state that leaves the layers below as they are
+    MotionNode motion; ///< empty in a state that lets the lower layers through
     float speed = 1;
-    float flow = 0; ///< seconds that its pose takes at least from one clip to another; its way does not wait
+    float flow = 0;             ///< seconds over which blend weights are smoothed; root motion is not smoothed
     std::string speedParameter; ///< multiplies the speed
-    std::string timeParameter;  ///< is the time, 0..1
+    std::string timeParameter;  ///< drives the normalized time, 0..1
     List<TransitionNode> transitions;
     List<std::unique_ptr<StateBehaviour>> behaviours;
 };
@@ -71,8 +71,8 @@ struct MachineNode {
     std::string initial; ///< the first state unless set
     List<StateNode> states;
     List<MachineNode> machines;
-    /// From any state in it, also in the machines inside. The first that holds wins, also when it leads to where the
-    /// figure is already, so they stand by rank. A trigger begins even the machine that already runs anew.
+    /// Any-state transitions, in priority order, also for nested machines. The first whose conditions hold wins, even
+    /// if it leads to the current state. A trigger restarts the current machine.
     List<TransitionNode> transitions;
 };
 
@@ -80,10 +80,10 @@ struct LayerNode {
     ENGINE_RECORD(LayerNode)
     std::string name;
     float weight = 1;
-    List<std::string> bones; ///< it moves these and what hangs on them; all when empty
-    std::string during; ///< a state of the first layer: it shows only as far as that one does, below the other layers
-    /// Its top bones keep the rotation that its clips give them relative to the figure, however the layers below turn
-    /// their parents: a torso that aims ahead over legs that run sideways.
+    List<std::string> bones; ///< mask: these bones and their descendants; all when empty
+    std::string during;      ///< a base-layer state that weights this layer, which then lies below the other layers
+    /// The mask's top bones keep their clip rotation relative to the root, however the lower layers rotate their
+    /// parents: a torso that aims ahead over legs that strafe.
     bool isInRootSpace = false;
     MachineNode machine;
 };
@@ -107,9 +107,9 @@ public:
     List<LayerNode> layers;
 
     struct Program;
-    /// Ready to run: made when first needed. Raises an error that names what is wrong.
+    /// Compiled on first use. Throws an error that names the problem.
     const Program& Compiled() const;
-    /// Also names a clip event that no described type has an operation for.
+    /// Also reports clip events for which no described type has an operation.
     void Check() const override;
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/animation/FittedClip.h"
+#include "engine/animation/RetargetedClip.h"
 #include "engine/animation/Program.h"
 
 namespace engine {
@@ -13,23 +13,23 @@ struct AnimatorRun {
         float weight;
     };
 
-    /// A state that plays.
+    /// A playing state.
     struct Playing {
         int state = -1;
-        double time = 0, before = 0; ///< shares of the length, at this evaluation and the last
+        double time = 0, before = 0; ///< normalized time at this evaluation and the previous one
         float length = 1;            ///< seconds at speed 1
         float speed = 1;
-        bool isNew = true; ///< its first evaluation shows it where it begins
+        bool isNew = true; ///< its first evaluation does not advance time
         bool isLooping = false;
-        std::vector<Share> clips; ///< strongest first; weights sum up to 1, or nothing in an empty state
-        std::vector<Share> shown; ///< the same as the pose has it, which flows after them
+        std::vector<Share> clips; ///< highest weight first; weights sum to 1; empty in an empty state
+        std::vector<Share> shown; ///< the same, smoothed, as used for the pose
     };
 
     struct Layer {
         Playing now, next;
         float fade = 0, fadeSeconds = 0;
         bool canBeInterrupted = true;
-        bool isFrozen = false; ///< a fade that was interrupted: the next begins from the pose it had reached
+        bool isFrozen = false; ///< an interrupted cross-fade: the next one starts from the frozen pose
         Pose frozen;
         float weight = 1;
 
@@ -40,7 +40,7 @@ struct AnimatorRun {
         float ShareOf(const Playing& playing) const { return !IsFading() ? 1 : &playing == &next ? fade : 1 - fade; }
     };
 
-    /// Told when the evaluation comes to it.
+    /// A state behaviour callback, queued until the evaluation dispatches it.
     struct Call {
         bool isEnter;
         int layer, state;
@@ -58,19 +58,19 @@ struct AnimatorRun {
     std::vector<Layer> layers;
     std::vector<OwnBehaviour> behaviours;
     std::vector<Call> calls;
-    FittedClip::Root travel; ///< of the last evaluation, in the object's own axes
+    RetargetedClip::Root travel; ///< root motion of the last evaluation, in local space
 
     explicit AnimatorRun(const Held<AnimatorController>& of);
 
     StateInfo Info(int layer, const Playing& playing) const;
-    /// Puts a state in the place of the one that plays.
+    /// Replaces the playing state.
     void Begin(int layer, Playing& playing, int state, float time) const;
     void Step(int layer, Playing& playing, float seconds) const;
-    /// The first way out of the state that a layer heads for, its triggers used up; nothing when it stays.
+    /// The first valid transition out of the layer's target state, with its triggers consumed; null when there is none.
     const Program::Transition* TakeTransition(int layer);
-    /// How much of the first layer a state of it has; all without a state.
+    /// The weight of a base-layer state; 1 without a state.
     float ShareOf(int state) const;
-    /// Parameters that curves of clips write.
+    /// Writes the parameters that are driven by clip curves.
     void Drive();
 
 private:

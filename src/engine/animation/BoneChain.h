@@ -18,7 +18,7 @@ private:
     struct Link {
         Ref<engine::Sceneling> bone;
         Quaternion posed, written; ///< local rotation before and after this chain turned it
-        Vector3 goal;              ///< in the world: where the pose has it
+        Vector3 goal;              ///< world position in the animated pose
         Vector3 point, velocity;   ///< of the simulated tail
         Vector3 shown;
     };
@@ -37,7 +37,7 @@ private:
     float m_Weight = 0;
     float m_Stiffness = 120; ///< pull towards the pose, per second squared; 0 switches trailing off
     float m_Damping = 10;    ///< per second
-    float m_Gravity = 0;     ///< share of the world's
+    float m_Gravity = 0;     ///< fraction of the world's gravity
 
     List<Link> m_Links;
     bool m_IsFresh = true; ///< the tail has no history yet

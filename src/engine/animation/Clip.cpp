@@ -15,7 +15,7 @@ float Clip::CurveAt(engine::Name name, double at, float rest) const {
     return Lerp(curve->keys[key], curve->keys[next], place - float(key)) - rest;
 }
 
-void Clip::TellMarkers(Sceneling& object, double from, double to, bool isStart) const {
+void Clip::FireEvents(Sceneling& object, double from, double to, bool isStart) const {
     if (markers.empty()) return;
     const bool isBackwards = to < from;
     const double last = isLooping ? std::floor(std::max(from, to)) : 0;

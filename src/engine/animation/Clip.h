@@ -3,10 +3,10 @@
 
 namespace engine {
 
-struct FittedClip;
+struct RetargetedClip;
 class Sceneling;
 
-/// A piece of movement: keys for bones, 30 a second, and events on the way.
+/// An animation clip: bone keys at 30 Hz, and events.
 class Clip final : public Asset {
     ENGINE_TYPE(Clip)
 public:
@@ -17,7 +17,7 @@ public:
         std::string operation; ///< described, of any component on the animated object
         std::string argument;  ///< JSON, empty without one
     };
-    /// A number over the clip's time that animators hand to the parameter of the same name.
+    /// A float curve that drives the animator parameter of the same name.
     struct Curve {
         engine::Name name;
         std::vector<float> keys; ///< one a frame
@@ -26,23 +26,23 @@ public:
     float length = 0; ///< seconds
     int frameCount = 1;
     bool isLooping = false;
-    Held<Skeleton> skeleton; ///< of the figure it was made on
+    Held<Skeleton> skeleton; ///< the skeleton it was authored on
 
-    // Keys of one frame lie side by side: frame * bones.size() + place in that list
+    // Keys are stored frame by frame: frame * bones.size() + index in that list
     std::vector<int> turnedBones, movedBones, scaledBones; ///< into `skeleton`, ascending
     std::vector<Quaternion> rotations;
     std::vector<Vector3> positions, scales;
     std::vector<Marker> markers; ///< ascending by time
     std::vector<Curve> curves;
 
-    /// How far the curve of this name lies from `rest` at a share of the length; 0 without one.
+    /// The named curve's difference from `rest` at a normalized time; 0 without such a curve.
     float CurveAt(engine::Name name, double at, float rest) const;
-    /// Calls what stands between two shares of the length, whose whole numbers count loops; at the very start also what
-    /// stands there.
-    void TellMarkers(Sceneling& object, double from, double to, bool isStart) const;
+    /// Fires the events between two normalized times (the integer part counts loops); at the very start, also those at
+    /// time 0.
+    void FireEvents(Sceneling& object, double from, double to, bool isStart) const;
 
-    /// Its layouts by the hash of each skeleton that played it.
-    mutable std::vector<std::pair<uint64_t, std::shared_ptr<FittedClip>>> fitted;
+    /// Retargeted copies, by skeleton hash.
+    mutable std::vector<std::pair<uint64_t, std::shared_ptr<RetargetedClip>>> fitted;
 
 private:
     void Tell(Sceneling& object, const Marker& marker) const;

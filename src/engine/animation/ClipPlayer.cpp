@@ -1,6 +1,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Rig.h"
-#include "engine/animation/Roster.h"
+#include "engine/animation/UpdateList.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -17,7 +17,7 @@ ENGINE_DESCRIBE(engine::ClipPlayer) {
 namespace engine {
 
 static const AtPhase s_Play(Phase::Animate, "clip players", [](float) {
-    Roster<ClipPlayer>::Each(
+    UpdateList<ClipPlayer>::Each(
         [](ClipPlayer& player) { player.Evaluate(player.IsUnscaled() ? Time::UnscaledDelta() : Time::Delta()); });
 });
 
@@ -25,12 +25,12 @@ ClipPlayer::ClipPlayer() = default;
 ClipPlayer::~ClipPlayer() = default;
 
 void ClipPlayer::OnObjectEnabled() {
-    Roster<ClipPlayer>::Add(*this);
+    UpdateList<ClipPlayer>::Add(*this);
     if (m_StartsByItself && m_Playing.empty() && !m_Clips.IsEmpty()) Play();
 }
 
 void ClipPlayer::OnObjectDisabled() {
-    Roster<ClipPlayer>::Remove(*this);
+    UpdateList<ClipPlayer>::Remove(*this);
     if (!Sceneling()->IsActive()) Stop();
 }
 
@@ -101,7 +101,7 @@ void ClipPlayer::Evaluate(float seconds) {
     pose.Normalize(sum);
     m_Rig->Write(pose);
     for (const Passed& each : std::exchange(passed, {}))
-        each.clip->TellMarkers(*Sceneling(), each.from, each.to, each.isNew);
+        each.clip->FireEvents(*Sceneling(), each.from, each.to, each.isNew);
 }
 
 }

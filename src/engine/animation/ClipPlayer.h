@@ -17,10 +17,10 @@ public:
 
     void AddClip(const Held<Clip>& clip) { m_Clips.Add(clip); }
     Held<Clip> FindClip(std::string_view name) const;
-    /// From its start, at once; the first clip without a name. False when there is no such clip.
+    /// Plays from the start without a fade; the first clip when no name is given. False when there is no such clip.
     bool Play(std::string_view name = {}) { return CrossFade(name, 0); }
     bool CrossFade(std::string_view name, float seconds = 0.3f);
-    /// The pose stays.
+    /// Keeps the current pose.
     void Stop() { m_Playing.clear(); }
     /// False once a clip that does not loop has ended.
     bool IsPlaying(std::string_view name = {}) const;
@@ -32,18 +32,18 @@ public:
     void SetSpeed(float speed) { m_Speed = speed; }
     bool IsUnscaled() const { return m_IsUnscaled; }
     void SetUnscaled(bool isUnscaled) { m_IsUnscaled = isUnscaled; }
-    /// Goes on inside the call, besides once a frame.
+    /// Advances immediately, in addition to the per-frame evaluation.
     void Evaluate(float seconds);
 
 private:
     struct Playing {
         Held<Clip> clip;
-        double time = 0; ///< share of the length
+        double time = 0; ///< normalized time
         float weight = 0;
         bool isNew = true;
     };
     template <class T>
-    friend class Roster;
+    friend class UpdateList;
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
@@ -52,7 +52,7 @@ private:
     List<Held<Clip>> m_Clips;
     float m_Speed = 1;
     bool m_IsUnscaled = false;
-    bool m_StartsByItself = true; ///< with the first clip, whenever the object is switched on
+    bool m_StartsByItself = true; ///< plays the first clip whenever the object is activated
 
     std::vector<Playing> m_Playing; ///< the last one fades in, the others out
     float m_FadeSeconds = 0;

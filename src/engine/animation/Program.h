@@ -23,12 +23,12 @@ struct AnimatorController::Program {
         std::vector<Condition> conditions;
         const TransitionNode* node;
     };
-    /// A way out of a state.
+    /// An outgoing transition.
     struct Exit {
         static constexpr int Own = -1;
         int transition;
         int rank;               ///< depth of the machine that it belongs to, or the state's own
-        bool leadsHere = false; ///< into a machine in which the state stands
+        bool leadsHere = false; ///< targets a machine that contains this state
     };
     struct Motion {
         const MotionNode* node;
@@ -44,7 +44,7 @@ struct AnimatorController::Program {
     };
     struct Layer {
         int initial = 0;
-        int during = -1; ///< state of the first layer that it belongs to
+        int during = -1; ///< the base-layer state that weights it
         std::vector<State> states;
         std::vector<Transition> transitions;
         const LayerNode* node;
@@ -54,7 +54,7 @@ struct AnimatorController::Program {
 
     std::vector<Parameter> parameters;
     std::vector<Layer> layers;
-    std::vector<int> upperLayers; ///< all but the first, in the order in which they cover each other
+    std::vector<int> upperLayers; ///< all but the base layer, in blending order
     std::vector<Motion> motions;
     std::vector<const Clip*> clips;
 

@@ -1,6 +1,6 @@
 #include "engine/animation/Ragdoll.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/Roster.h"
+#include "engine/animation/UpdateList.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
@@ -19,7 +19,7 @@ namespace engine {
 // Right after all animators: out of the pose in which the figure lay.
 static const AtPhase s_Ease(
     Phase::Animate, "ragdolls",
-    [](float seconds) { Roster<Ragdoll>::Each([&](Ragdoll& ragdoll) { ragdoll.Ease(seconds); }); }, 100);
+    [](float seconds) { UpdateList<Ragdoll>::Each([&](Ragdoll& ragdoll) { ragdoll.Ease(seconds); }); }, 100);
 
 Ragdoll::Ragdoll() = default;
 Ragdoll::~Ragdoll() = default;
@@ -29,7 +29,7 @@ void Ragdoll::OnObjectCreated() { m_Animator = FindComponent<Animator>(); }
 /// Most figures never fall, so the bodies come when they are first asked for.
 const std::vector<RagdollPart>& Ragdoll::Parts() {
     if (m_Parts.empty() && m_Animator && m_Animator->IsHuman()) {
-        m_Parts = HangBodies(m_Animator, m_Mass);
+        m_Parts = CreateRagdollBodies(m_Animator, m_Mass);
         SwitchParts(false);
     }
     return m_Parts;
@@ -44,10 +44,10 @@ void Ragdoll::SwitchParts(bool isOn) {
     }
 }
 
-void Ragdoll::OnObjectEnabled() { Roster<Ragdoll>::Add(*this); }
+void Ragdoll::OnObjectEnabled() { UpdateList<Ragdoll>::Add(*this); }
 
 void Ragdoll::OnObjectDisabled() {
-    Roster<Ragdoll>::Remove(*this);
+    UpdateList<Ragdoll>::Remove(*this);
     if (IsLimp()) SetLimp(false);
     m_State = State::Animated;
 }

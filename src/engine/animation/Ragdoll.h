@@ -9,7 +9,7 @@ class Body;
 class CharacterJoint;
 class Collider;
 
-/// One of the eleven parts that fall.
+/// One of the eleven ragdoll bodies.
 struct RagdollPart {
     HumanBone bone;
     Ref<engine::Body> body;
@@ -17,30 +17,30 @@ struct RagdollPart {
     Ref<CharacterJoint> joint; ///< none at the hips
 };
 
-/// Gives the bones of a human figure bodies, colliders and joints in the measures of its skeleton; `mass` is that of
-/// all. Bones that have a body keep it.
-std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass);
+/// Adds rigid bodies, colliders and joints to a humanoid's bones, sized from its skeleton; `mass` is the total. Bones
+/// that already have a body keep it.
+std::vector<RagdollPart> CreateRagdollBodies(const Ref<Animator>& figure, float mass);
 
-/// Lets a human figure fall limp and stand up again. It stands beside the animator and hangs eleven bodies on the
-/// bones, which are out of the world while the figure is animated.
+/// Switches a humanoid between animation and a ragdoll. Sits beside the animator; its eleven bodies are out of the
+/// physics world while the character is animated.
 class Ragdoll final : public Builtin {
     ENGINE_TYPE(Ragdoll)
 public:
     Ragdoll();
     ~Ragdoll() override;
 
-    /// Physics moves the bones from now on. The figure keeps its speed; `velocity` comes on top.
+    /// Hands the bones to physics. The character keeps its velocity; `velocity` is added.
     void Fall(Vector3 velocity = {});
-    /// Stands up where the body lies, from back or belly, and eases out of the pose in which it lay.
+    /// Gets up where the body lies, from its back or front, blending out of the ragdoll pose.
     void Rise(float seconds = 0.5f);
     /// Called by the engine once a frame.
     void Ease(float seconds);
     bool IsLimp() const { return m_State == State::Limp; }
-    /// False again once the figure has come out of the pose in which it lay.
+    /// False again once the blend out of the ragdoll pose has ended.
     bool IsRising() const { return m_State == State::Rising; }
     bool LiesOnBack() const;
 
-    /// Nothing for bones without one.
+    /// Null for bones without one.
     Ref<engine::Body> Body(HumanBone bone);
     Vector3 Velocity() const; ///< of the hips
 
@@ -51,7 +51,7 @@ private:
         Quaternion rotation; ///< against its parent
     };
     template <class T>
-    friend class Roster;
+    friend class UpdateList;
 
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
@@ -60,16 +60,16 @@ private:
     void SwitchParts(bool isOn);
     void SetLimp(bool isLimp);
 
-    float m_Mass = 75;                                                                    ///< kg, of the whole figure
+    float m_Mass = 75;                                                                    ///< kg, total
     std::string m_RiseFromBack = "StandUpFromBack", m_RiseFromBelly = "StandUpFromBelly"; ///< states of the animator
 
     State m_State = State::Animated;
     Ref<Animator> m_Animator;
     std::vector<RagdollPart> m_Parts;
-    std::vector<Ref<Collider>> m_Own; ///< of the figure itself, off while it is limp
+    std::vector<Ref<Collider>> m_Own; ///< the character's own colliders, disabled while it is a ragdoll
     bool m_WasKinematic = false;
 
-    std::vector<Lying> m_Lying; ///< the pose to ease out of
+    std::vector<Lying> m_Lying; ///< the pose to blend out of
     Vector3 m_LyingHips;
     Quaternion m_LyingTurn;
     float m_EaseSeconds = 0, m_EaseLeft = 0;

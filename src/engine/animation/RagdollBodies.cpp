@@ -75,7 +75,7 @@ Ref<Collider> MakeCollider(const Sceneling& figure, Sceneling& bone, Bone role, 
 }
 
 /// The joints take the pose in which they are made as straight, so the figure stands at rest meanwhile.
-std::vector<RagdollPart> HangBodies(const Ref<Animator>& figure, float mass) {
+std::vector<RagdollPart> CreateRagdollBodies(const Ref<Animator>& figure, float mass) {
     const Skeleton& skeleton = *figure->Skeleton();
     const auto bone = [&](Bone role) { return figure->Bone(role); };
     const Sceneling& root = *figure->Sceneling();

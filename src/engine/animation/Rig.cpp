@@ -21,7 +21,7 @@ void Rig::Find(const Sceneling& parent) {
 }
 
 void Rig::Add(Pose& pose, const Clip& clip, double at, float share) {
-    const FittedClip& fitted = FittedClip::For(clip, *m_Skeleton);
+    const RetargetedClip& fitted = RetargetedClip::For(clip, *m_Skeleton);
     fitted.AddTo(pose, float(clip.isLooping ? at - std::floor(at) : at), share);
     for (int bone : fitted.movedBones) m_IsMoved[bone] = true;
     for (int bone : fitted.scaledBones) m_IsScaled[bone] = true;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/animation/FittedClip.h"
+#include "engine/animation/RetargetedClip.h"
 #include "engine/scene/Sceneling.h"
 
 namespace engine {
@@ -15,7 +15,7 @@ public:
     Sceneling* Bone(int bone) const { return bone < 0 ? nullptr : m_Objects[bone].Get(); }
     Sceneling* Bone(HumanBone role) const { return Bone(m_Skeleton->Find(role)); }
 
-    /// Adds the clip's pose. `at` is a share of its length, whose whole numbers count loops.
+    /// Accumulates the clip's pose. `at` is normalized time; the integer part counts loops.
     void Add(Pose& pose, const Clip& clip, double at, float share);
     void Write(const Pose& pose);
 
@@ -24,7 +24,8 @@ private:
 
     Held<engine::Skeleton> m_Skeleton;
     std::vector<Ref<Sceneling>> m_Objects;
-    std::vector<char> m_IsMoved, m_IsScaled; ///< a clip did it, so from now on each pose says where they are
+    std::vector<char> m_IsMoved,
+        m_IsScaled; ///< once a clip has translated or scaled a bone, every pose writes that channel
 };
 
 }

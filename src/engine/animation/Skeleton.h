@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The parts of a humanoid body. Bones carry them as their names, which is how they are found.
+/// Humanoid bones; they are found by these names.
 enum class HumanBone : uint8_t {
     Hips,
     LeftUpperLeg,
@@ -64,7 +64,7 @@ enum class HumanBone : uint8_t {
     LastBone ///< none
 };
 
-/// Bones by name with their pose at rest. Parents come before their children.
+/// Named bones with their bind pose. Parents come before their children.
 class Skeleton final : public Asset {
     ENGINE_TYPE(Skeleton)
 public:
@@ -83,10 +83,10 @@ public:
     int Find(std::string_view name) const; ///< -1 when it has none of this name
     int Find(HumanBone role) const { return role < HumanBone::LastBone ? m_Roles[int(role)] : -1; }
     bool IsHuman() const { return Find(HumanBone::Hips) >= 0 && Find(HumanBone::Head) >= 0; }
-    /// At rest, relative to the skeleton's own origin.
+    /// In the bind pose, relative to the skeleton's origin.
     Quaternion RestRotation(int bone) const { return m_RestRotations[bone]; }
     Vector3 RestPosition(int bone) const { return m_RestPositions[bone]; }
-    /// Equal for skeletons whose bones, parents and poses at rest are the same.
+    /// Equal for skeletons with the same bones, parents and bind pose.
     uint64_t Hash() const { return m_Hash; }
 
 private:

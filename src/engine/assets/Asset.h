@@ -3,17 +3,17 @@
 
 namespace engine {
 
-/// What content is made of: textures, meshes, sounds, templates, settings. Made at run time it lives while anything
-/// holds it; loaded by address it stays until `Assets::FreeUnused`.
+/// Base of textures, meshes, sounds, templates and settings. One created at run time is reference counted; one loaded
+/// by address stays until `Assets::FreeUnused`.
 class Asset : public Object {
     ENGINE_TYPE(Asset)
 public:
-    /// The file name without its ending, or what was set.
+    /// The file name without its extension, unless set.
     const std::string& Name() const { return m_Name; }
     void SetName(std::string name) { m_Name = std::move(name); }
     const std::string& Address() const { return m_Address; } ///< empty when made at run time
     int Users() const { return m_Users; }
-    /// For the content checker: whatever loading alone does not look at. Raises an error or reports faults.
+    /// Extra validation for the content checker. Throws or reports faults.
     virtual void Check() const {}
 
 private:
@@ -29,11 +29,11 @@ private:
     int m_Users = 0;
 };
 
-/// Keeps an asset alive. Use it for what a component or list needs; a plain Ref only looks at it. Main thread only.
+/// A strong reference to an asset; a plain Ref is weak. Main thread only.
 template <class T>
 class Held {
 public:
-    using EngineHeld = T; // content writes the address
+    using EngineHeld = T; // serialized as the address
 
     Held() = default;
     Held(std::nullptr_t) {}

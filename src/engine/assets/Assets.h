@@ -5,14 +5,14 @@
 
 namespace engine {
 
-/// Reads one kind of file. `read` runs on a worker thread and must touch nothing else; `finish` then runs on the main
-/// thread, makes the asset and may ask for others. Errors are raised: the engine adds the address.
+/// Loads one kind of file. `read` runs on a worker thread and must touch no shared state; `finish` then creates the
+/// asset on the main thread and may load others. Both may throw; the engine adds the address to the message.
 struct AssetLoader {
     using Read = std::function<std::shared_ptr<void>(const std::string& path)>;
     /// `wanted` is the class asked for: one file may give several, such as a mesh and a template.
     using Finish = std::function<Asset*(const std::string& address, std::shared_ptr<void> data, const Type& wanted)>;
 
-    /// For files with these endings, such as {".png", ".jpg"}. `finish` may leave out its last argument.
+    /// For files with these extensions, such as {".png", ".jpg"}. `finish` may leave out its last argument.
     template <class F>
     AssetLoader(std::initializer_list<std::string_view> endings, Read read, F finish) : read(std::move(read)) {
         if constexpr (std::is_invocable_v<F&, const std::string&, std::shared_ptr<void>, const Type&>)
@@ -23,7 +23,7 @@ struct AssetLoader {
         Register(endings);
     }
 
-    /// Called by `read`: an asset that `finish` will ask for. It is read first, also in the background.
+    /// Called by `read` to declare a dependency of `finish`, which is then read first, also in the background.
     static void Need(std::string_view address, const Type& type);
 
     Read read;
@@ -33,13 +33,13 @@ private:
     void Register(std::initializer_list<std::string_view> endings) const;
 };
 
-/// One load, shared by all who ask for the same asset meanwhile.
+/// One pending load, shared by everyone who requests the same asset.
 struct AssetLoadState {
     std::string address;
     const Type* type = nullptr;
     Held<Asset> asset;
     bool isDone = false;
-    std::vector<std::function<void()>> waiting; ///< told in the frame after the end
+    std::vector<std::function<void()>> waiting; ///< called in the frame after completion
 
     void FinishNow();
     float Progress() const;
@@ -54,15 +54,15 @@ public:
     bool IsDone() const { return !m_State || m_State->isDone; }
     bool HasFailed() const { return m_State && m_State->isDone && !m_State->asset; }
     float Progress() const { return m_State ? m_State->Progress() : 1; } ///< 0..1
-    /// Ends the load inside this call.
+    /// Completes the load synchronously.
     Held<T> Now() const {
         if (m_State) m_State->FinishNow();
         return Result();
     }
     /// Empty until it is done, and when it failed.
     Held<T> Result() const { return m_State ? dynamic_cast<T*>(m_State->asset.Get()) : nullptr; }
-    /// Told on the main thread: at once when it is done, and with nothing when it failed. Not told when `owner` is
-    /// gone.
+    /// Called on the main thread, immediately if the load is done, and with null if it failed. Not called once `owner`
+    /// is destroyed.
     void Then(Object* owner, std::function<void(Held<T>)> call) const {
         auto tell = [owner = Ref<Object>(owner), hasOwner = owner != nullptr, load = *this, call = std::move(call)] {
             if (owner || !hasOwner) call(load.Result());
@@ -80,31 +80,32 @@ private:
     std::shared_ptr<AssetLoadState> m_State;
 };
 
-/// Content by address: "Assets/Settings/GameSettings.asset" is a file, "Assets/Meshes/props.glb#Bench" one piece of it.
-/// Without "Assets/" it is a built-in resource: "Settings/Sounds" stands below content/Resources, whatever its ending.
-/// Small and capital letters are the same in addresses. Main thread only.
+/// Content by address: "Assets/Settings/GameSettings.asset" is a file, "Assets/Meshes/props.glb#Bench" a sub-asset.
+/// Without "Assets/" it is a built-in resource: "Settings/Sounds" lies below content/Resources, with any extension.
+/// Addresses are case-insensitive. Main thread only.
 class Assets {
 public:
     /// The folder "Assets/" stands for; found beside the program or above it unless set.
     static void SetRoot(std::filesystem::path folder);
     static const std::filesystem::path& Root();
     static bool Exists(std::string_view address);
-    /// Whether some loader reads files with this ending.
+    /// Whether some loader reads files with this extension.
     static bool IsReadable(std::string_view address);
-    /// Every load ends with the frame that follows, however long it takes: runs without a window then repeat exactly.
+    /// Makes every load complete in the following frame, however long it takes, so that headless runs are
+    /// deterministic.
     static void SetWaiting(bool isWaiting);
     static bool IsWaiting();
     /// The addresses of all files below a folder, in order; of the built-in resources when it has no "Assets/".
     static std::vector<std::string> Files(std::string_view folder);
-    /// Raises an error when there is none.
+    /// Throws when there is none.
     static std::filesystem::path PathOf(std::string_view address);
 
-    /// At once, inside the call; empty and logged when it fails.
+    /// Synchronous; null and logged on failure.
     template <class T>
     static Held<T> Load(std::string_view address) {
         return dynamic_cast<T*>(Load(address, T::StaticType()).Get());
     }
-    /// With `isOptional` an asset of another class is no fault.
+    /// With `isOptional`, an asset of another class is not an error.
     static Held<Asset> Load(std::string_view address, const Type& type, bool isOptional = false);
     template <class T>
     static AssetLoad<T> LoadAsync(std::string_view address) {
@@ -112,7 +113,7 @@ public:
     }
     static std::shared_ptr<AssetLoadState> LoadAsync(std::string_view address, const Type& type);
 
-    /// Frees what nobody uses; can be waited for.
+    /// Frees unreferenced assets; awaitable.
     static Wait FreeUnused();
     /// Built-in resources below a folder, in a fixed order.
     template <class T>
@@ -136,8 +137,8 @@ private:
     static Asset* Finish(struct AssetLoading& load);
     static void Complete(struct AssetLoading& load);
     static void Tick();
-    /// Forgets everything, so that the next run starts with fresh settings. What is still held lives until it is let
-    /// go.
+    /// Clears the cache, so that the next run starts with fresh settings. Assets that are still held live until
+    /// released.
     static void Clear();
 };
 

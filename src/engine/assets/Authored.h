@@ -10,11 +10,10 @@ constexpr const char* FragmentFolderEnding = ".d";
 /// Its fragments are merged in, in the order of their names.
 std::shared_ptr<JsonDocument> ReadContent(const std::filesystem::path& path);
 
-/// Asks for the assets that these members hold, so that they are read before the main thread wants them. For loaders,
-/// on their worker thread.
+/// Declares the assets that these members hold as dependencies. For loaders, on their worker thread.
 void NeedAssets(const Type& type, Json from);
 
-/// Faults of content go to the log, or to the checker while it runs.
+/// Content errors go to the log, or to the checker while it runs.
 void ReportFault(const std::string& fault);
 void ReportFaults(const RecordReader& reader);
 

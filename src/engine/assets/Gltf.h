@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// What a binary glTF file holds, mirrored into our left-handed space. Reading touches nothing else, so any thread can.
+/// A parsed binary glTF file, mirrored into our left-handed space. Thread-safe to read.
 struct GltfFile {
     struct Material {
         std::string name;
@@ -22,22 +22,22 @@ struct GltfFile {
         int mesh = -1; ///< into `meshes`
     };
 
-    /// What a thing is to physics.
+    /// A node's collider and mass.
     struct Solid {
         Vector3 center, size; ///< of a box
-        float mass = 0;       ///< kg, 0 stands fixed
-        bool isMesh = false;  ///< its triangles are hit, not the box
+        float mass = 0;       ///< kg; 0 is static
+        bool isMesh = false;  ///< mesh collider instead of a box
     };
 
     std::vector<Node> nodes;        ///< parents before children
     std::vector<Held<Mesh>> meshes; ///< with bones where a skin uses them
     std::vector<Material> materials;
-    Held<Skeleton> skeleton; ///< all that skins and clips move; empty in a file without both
+    Held<Skeleton> skeleton; ///< all skinned or animated nodes; empty when there are none
     std::vector<Held<Clip>> clips;
     std::map<std::string, Solid, std::less<>> solids; ///< by node
 
-    /// With what stands beside it: "hero.clips.json" tells which clips loop and what happens when, "props.json" what is
-    /// solid. Raises an error that says what is wrong.
+    /// Also reads the sidecar files: "hero.clips.json" for looping and events, "props.json" for colliders. Throws on
+    /// invalid input.
     static GltfFile Read(const std::string& path);
     static GltfFile Parse(std::string_view bytes);
 };

@@ -2,14 +2,13 @@
 
 namespace engine {
 
-/// Where a file of content is about to be read from. A folder "something.bundle" is one resource: it may lie anywhere,
-/// and what is in it is found there.
+/// The location a content file is about to be read from. A folder "something.bundle" is one relocatable resource.
 struct ResourceLocation {
     std::string path;
     bool isBundle = false;
 };
 
-/// May answer with another path than the location's. One for the whole program, asked on the main thread.
+/// May redirect the path. One hook for the whole program, called on the main thread.
 using LoadPathHook = std::function<std::string(const ResourceLocation& location)>;
 void SetLoadPathHook(LoadPathHook hook);
 

@@ -6,11 +6,11 @@ namespace engine {
 
 struct AssetLoader;
 
-/// A sound. Content keeps it as Ogg Vorbis; short ones are unpacked when they are loaded, long ones while they play.
+/// A sound, stored as Ogg Vorbis. Short clips are decoded on load, long ones are streamed.
 class AudioClip final : public Asset {
     ENGINE_TYPE(AudioClip)
 public:
-    /// Samples of all channels side by side, -1..1; one channel or two.
+    /// Interleaved samples, mono or stereo.
     AudioClip(std::vector<int16_t> samples, int channels, int rate);
     explicit AudioClip(AudioStream::File file);
     ~AudioClip() override;
@@ -22,15 +22,15 @@ public:
     bool IsStreamed() const { return bool(m_File); }
     const AudioStream::File& File() const { return m_File; } ///< of a streamed one
 
-    /// Loudness by pitch around a moment: `into` takes a power of two of bands, from 0 to half the rate. A full-scale
-    /// tone gives about 1 in its band.
+    /// The spectrum around a time: `into` takes a power-of-two number of bands, from 0 to half the sample rate. A
+    /// full-scale tone gives about 1 in its band.
     void Spectrum(double seconds, bool isLooping, std::span<float> into) const;
 
 private:
     friend class AudioMixer;
     static const AssetLoader s_Loader;
 
-    /// What a long one is asked for around one moment, kept for the next question.
+    /// Decoded samples of a streamed clip, cached for the next spectrum query.
     struct Window {
         AudioStream stream;
         int64_t first = 0;
@@ -42,7 +42,7 @@ private:
     AudioStream::File m_File; ///< of a streamed one
     int m_Channels, m_Rate, m_Frames;
     mutable std::unique_ptr<Window> m_Window;
-    std::array<uint32_t, 2> m_Buffers{}; ///< as they are and mixed to one channel, made when first heard
+    std::array<uint32_t, 2> m_Buffers{}; ///< original and mono downmix, created on first playback
 };
 
 }

@@ -3,13 +3,13 @@
 
 namespace engine {
 
-/// A long clip on its way into the library: the next two seconds are always there.
+/// The buffer queue of a streamed clip; holds the next two seconds.
 struct AudioQueue {
-    static constexpr int Pieces = 40, PiecesPerSecond = 20; ///< small ones, so that no frame has much to unpack
+    static constexpr int Pieces = 40, PiecesPerSecond = 20; ///< small buffers, to limit decoding per frame
 
     AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial);
     ~AudioQueue();
-    /// Takes back what was played and brings what comes next.
+    /// Unqueues played buffers and queues new ones.
     void Fill(uint32_t channel, const AudioClip& clip, bool isLooping, float seconds);
 
     AudioStream stream;
@@ -20,23 +20,24 @@ struct AudioQueue {
     std::vector<uint32_t> free;
 };
 
-/// One sound on its way through a source.
+/// One playing sound of a source.
 struct AudioVoice {
     Held<AudioClip> clip;
     bool isOneShot = false;
     float volume = 1;
     float delay = 0;      ///< seconds until it starts
     double cursor = 0;    ///< frames of the clip
-    uint32_t channel = 0; ///< of the library, while it is among those that are mixed
+    uint32_t channel = 0; ///< the library's source, while this voice is being mixed
     std::unique_ptr<AudioQueue> queue;
 };
 
-/// Mixes what can be heard. The library renders into memory; with a sound device its thread asks for it, without one
-/// each frame renders as much as it lasts: clips then end, and tests hear, exactly as time passes.
+/// Mixes the audible voices. The library renders into memory: on the device's thread when there is a sound device,
+/// otherwise each frame renders its own duration, which makes tests deterministic.
 class AudioMixer {
 public:
     static constexpr int Rate = 44100;
-    static constexpr float HeadRoom = 8; ///< the library allows no factor above 1: all is mixed that much softer
+    static constexpr float HeadRoom =
+        8; ///< the library allows no gain above 1, so everything is mixed this much quieter
 
     static std::vector<AudioSource*>& Sources(); ///< all that are enabled
     static void Update(float seconds);
@@ -44,10 +45,10 @@ public:
     static void Seek(AudioVoice& voice);
     static void Forget(AudioClip& clip);
 
-    /// How many voices are mixed at once; the others go on unheard.
+    /// The number of voices mixed at once; the others are virtual.
     static void SetLimit(int voices);
     static int Mixed();
-    /// Is handed all that is rendered without a device: left and right, side by side.
+    /// Receives the interleaved stereo output rendered without a device.
     static void SetTap(std::function<void(std::span<const float>)> tap);
 
 private:

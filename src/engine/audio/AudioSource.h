@@ -12,14 +12,14 @@ public:
     float m_Volume = 1;
 };
 
-/// How a sound fades with distance, from full at the smallest to nothing at the largest.
+/// Distance attenuation, from full volume at the minimum distance to silence at the maximum.
 enum class AudioRolloff : uint8_t {
     Logarithmic, ///< as in the open: half at twice the distance
     Linear,
     Curve ///< drawn over 0..1 of the largest distance; linear while nothing is drawn
 };
 
-/// Plays sounds from where its object is. It runs in real time, whatever the game's time scale is.
+/// A positional sound source. Plays in real time, regardless of the time scale.
 class AudioSource final : public Builtin {
     ENGINE_TYPE(AudioSource)
 public:
@@ -34,7 +34,7 @@ public:
     /// Ends the one-shots too.
     void Stop();
     void Pause();
-    /// Ends a pause and starts nothing.
+    /// Unpauses; does not start playback.
     void Resume() { m_IsPaused = false; }
     /// Also while one-shots play; not while paused.
     bool IsPlaying() const;
@@ -42,7 +42,7 @@ public:
 
     float PlayPosition() const; ///< seconds
     void SetPlayPosition(float seconds);
-    /// Of what its clip plays now, audible or not; zeros while it does not play.
+    /// The spectrum of the playing clip, audible or not; zeros while stopped.
     void Spectrum(std::span<float> into) const;
 
     const Held<AudioClip>& Clip() const { return m_Clip; }
@@ -75,14 +75,14 @@ public:
     void SetRolloff(AudioRolloff rolloff) { m_Rolloff = rolloff; }
     void SetRolloffCurve(Curve curve) { m_RolloffCurve = std::move(curve); }
 
-    /// What is left of a sound at this distance, 0..1.
+    /// Attenuation at this distance, 0..1.
     float Fade(float distance) const;
 
 private:
     friend class AudioMixer;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
 
     Held<AudioClip> m_Clip;
     Held<AudioGroup> m_Group;
@@ -92,7 +92,7 @@ private:
     bool m_IsMuted = false;
     bool m_PlaysByItself = true;    ///< at every activation of its object
     bool m_IgnoresListener = false; ///< its volume and its switch
-    float m_SpatialBlend = 0;       ///< 0: everywhere the same, 1: from where it is
+    float m_SpatialBlend = 0;       ///< 0: 2D, 1: 3D
     float m_Doppler = 1;            ///< 0..5
     int m_Priority = 128;           ///< 0 is heard first when there are too many, 256 last
     float m_MinDistance = 1, m_MaxDistance = 500;

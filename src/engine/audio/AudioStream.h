@@ -4,19 +4,19 @@ struct stb_vorbis;
 
 namespace engine {
 
-/// Unpacks an Ogg Vorbis sound piece by piece.
+/// A streaming Ogg Vorbis decoder.
 class AudioStream {
 public:
     using File = std::shared_ptr<const std::vector<uint8_t>>;
 
-    /// Raises an error when it is no such sound.
+    /// Throws when the file is not Ogg Vorbis.
     explicit AudioStream(File file);
     int Channels() const { return m_Channels; } ///< one or two
     int Rate() const { return m_Rate; }
     int64_t Frames() const { return m_Frames; }
 
     void Seek(int64_t frame);
-    /// Side by side; answers how many frames it read, less than asked only at the end.
+    /// Reads interleaved samples; returns the frame count, which is short only at the end.
     int Read(std::span<int16_t> into);
 
 private:

@@ -3,11 +3,11 @@
 
 namespace engine {
 
-/// The described members of a class, records inside it laid flat and neighbours joined.
+/// The described members of a class, with nested records flattened and adjacent ranges merged.
 struct CopyPlan {
     struct Step {
         size_t offset, size;
-        const ValueType* value; ///< nothing for plain bytes
+        const ValueType* value; ///< null for plain bytes
     };
     struct Reference {
         size_t offset;
@@ -20,7 +20,7 @@ struct CopyPlan {
 /// Copies the described members; what is not described belongs to the one object alone.
 void CopyMembers(const Type& type, void* to, const void* from, bool withRunTime = true);
 
-/// Leads references among the described members over to the copies: `copyOf` answers nothing for what stays.
+/// Remaps references among the described members to the copies; `copyOf` returns null for references to keep.
 using CopyOf = std::function<Object*(Object&)>;
 void RedirectMembers(const Type& type, void* start, const CopyOf& copyOf);
 

@@ -3,9 +3,9 @@
 
 namespace engine::detail {
 
-/// How one culture writes: for the sources that make text.
+/// Number and date formats of one culture; internal to the text sources.
 struct CultureData {
-    std::string locale; ///< empty for letters without a language
+    std::string locale; ///< empty for language-neutral casing
     std::string point = ".", group = ",", minus = "-", beforePercent, behindPercent = "%";
     int groupSize = 3, nextGroupSize = 3; ///< digits of the first group left of the point, and of the others
     std::array<std::string, 12> months{"January", "February", "March",     "April",   "May",      "June",

@@ -5,8 +5,8 @@ namespace engine {
 
 enum class Culture : uint8_t;
 
-/// A moment of the calendar: ticks of 100 ns since the start of year 1, on the universal or the device's local clock.
-/// Results stay within the years 1 to 9999. Compared by ticks alone.
+/// A date and time: ticks of 100 ns since the start of year 1, UTC or local. Results are clamped to the years 1 to
+/// 9999. Compared by ticks only.
 struct DateTime {
     enum class Clock : uint8_t { Unknown, Universal, Local };
 
@@ -16,10 +16,10 @@ struct DateTime {
     static DateTime Now(); ///< local
     static DateTime UtcNow();
     static DateTime Today() { return Now().Date(); }
-    /// Stops the wall clock at a universal time, until it is set again or let go with nothing. For tests.
+    /// Freezes the wall clock at a UTC time; nullopt releases it. For tests.
     static void Freeze(std::optional<DateTime> utc);
 
-    /// Raises an error when there is no such day or time.
+    /// Throws when there is no such day or time.
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0, int millisecond = 0,
                        Clock clock = Clock::Unknown);
     static int DaysInMonth(int year, int month);
@@ -51,7 +51,7 @@ struct DateTime {
     /// and "o", which keeps every tick and the clock.
     std::string ToText(std::string_view pattern = "G") const;
     std::string ToText(std::string_view pattern, Culture culture) const;
-    /// Reads month/day/year and year-month-day, each with or without a time, fractions and a zone. Nothing when it is
+    /// Reads month/day/year and year-month-day, each with or without a time, fractions and a zone. Null when it is
     /// neither.
     static std::optional<DateTime> Read(std::string_view text);
     /// Reads exactly what `ToText` writes with this pattern.

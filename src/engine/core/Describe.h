@@ -9,7 +9,7 @@ namespace engine {
 
 class Component;
 
-/// What ENGINE_DESCRIBE hands over as `type`.
+/// The `type` argument of ENGINE_DESCRIBE.
 template <class T>
 class TypeBuilder {
 public:
@@ -80,7 +80,7 @@ HookSet TypeAccess::HooksOf() {
     HookSet hooks = 0;
     if constexpr (requires { typename T::EngineComponent; }) {
         using Root = typename T::EngineComponent;
-        // A hook that cannot be reached from here was written privately by a class in between.
+        // A hook that is inaccessible here was overridden privately by an intermediate class.
         auto isOwn = [&]<class Mine, class Theirs>(std::type_identity<Mine>, std::type_identity<Theirs>) {
             return !std::is_same_v<Mine, Theirs>;
         };

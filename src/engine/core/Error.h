@@ -2,8 +2,8 @@
 
 namespace engine {
 
-/// What a misuse raises: a dead reference, an index outside its list, a missing key, an unreadable number.
-/// The engine catches it around each of its calls into the game, logs it, and goes on with the next call.
+/// Thrown on misuse: a dead reference, an index out of range, a missing key, an unparsable number. The engine catches
+/// it around each callback into the game, logs it and continues with the next callback.
 class Error : public std::exception {
 public:
     explicit Error(std::string message) : m_Message(std::move(message)) {}

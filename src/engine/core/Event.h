@@ -3,8 +3,8 @@
 
 namespace engine {
 
-/// One function of one owner. Two are equal when owner and function are the same (for a lambda: the same place in the
-/// source), so what was added can be found again.
+/// A callback bound to an owner. Two are equal when owner and function are the same (for a lambda: the same source
+/// location), so that they can be removed again.
 template <class... Args>
 class Listener {
 public:
@@ -41,7 +41,7 @@ public:
         };
     }
 
-    /// It may be removed, replaced or moved meanwhile.
+    /// The listener may be removed, replaced or moved during the call.
     [[gnu::always_inline]] void operator()(Args... args) const {
         if (!m_Invoke) return;
         if (!m_Kept) return m_Invoke(*this, std::forward<Args>(args)...); // reads all it needs before it calls
@@ -71,12 +71,12 @@ private:
     void* m_Target = nullptr;
     void (*m_Invoke)(const Listener&, Args...) = nullptr;
     std::array<uintptr_t, 2> m_Function{};
-    std::shared_ptr<void> m_Kept; ///< a lambda and what it holds
+    std::shared_ptr<void> m_Kept; ///< a lambda with its captures
 };
 
-/// Listeners called in the order added. A listener lives as long as its owner. Adding, removing and destroying are
-/// allowed while it is raised: each entry is called at most once, and one added meanwhile waits for the next time.
-/// An error in a listener reaches the one who raises.
+/// Calls its listeners in the order added. A listener lives as long as its owner. Adding, removing and destroying are
+/// allowed during dispatch: each entry is called at most once, and a new one waits for the next dispatch. Exceptions
+/// propagate to the caller.
 template <class... Args>
 class Event {
 public:
@@ -138,7 +138,7 @@ private:
         Handler listener;
         bool isGone = false;
     };
-    /// Entries keep their places until the outermost pass is over.
+    /// Entries keep their indices until the outermost dispatch ends.
     struct Pass {
         Event& event;
         explicit Pass(Event& e) : event(e) { ++event.m_Depth; }

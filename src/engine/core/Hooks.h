@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// The engine's calls into a component. Only classes that write a hook are ever asked.
+/// The engine's callbacks on a component. Only classes that override a hook are called.
 #define ENGINE_HOOKS(X)  \
     X(ObjectCreated)     \
     X(ObjectEnabled)     \

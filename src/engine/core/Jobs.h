@@ -2,25 +2,25 @@
 
 namespace engine {
 
-/// A job on its way. Copies mean the same job; an empty one counts as done.
+/// A handle to a scheduled job. Copies refer to the same job; an empty handle counts as complete.
 class JobHandle {
 public:
     JobHandle() = default;
     /// Without waiting.
     bool IsDone() const;
-    /// Waits, and meanwhile works on what the job needs. Never for longer than other work lasts.
+    /// Blocks until the job is complete, helping with its dependencies meanwhile.
     void Complete() const;
 
 private:
     friend class Jobs;
     friend class JobPool;
     JobHandle(struct Job* job, uint32_t life) : m_Job(job), m_Life(life) {}
-    struct Job* m_Job = nullptr; ///< its place is used again once it is done: then its life is another
+    struct Job* m_Job = nullptr; ///< slots are reused; the generation tells jobs apart
     uint32_t m_Life = 0;
 };
 
-/// Work for the other cores. Jobs start at once, or when those before them are done; they may last many frames. What
-/// they use must stay until they are done, and scene objects are none of it. An error ends its job with a log line.
+/// The job system. Jobs start immediately or after their dependencies, and may span frames. Their data must outlive
+/// them, and they must not touch scene objects. An exception ends its job and is logged.
 class Jobs {
 public:
     template <class F>
@@ -32,8 +32,8 @@ public:
         return Run(std::move(work), std::span(&after, 1));
     }
 
-    /// Calls `work(index)` for 0..length-1, in batches that several cores take. `length` is a number, or a function
-    /// that is asked when the job starts.
+    /// Calls `work(index)` for 0..length-1 in parallel batches. `length` is a number, or a function evaluated when the
+    /// job starts.
     template <class L, class F>
     static JobHandle RunParallel(L length, int batch, F work, std::span<const JobHandle> after = {}) {
         auto each = [work = std::move(work)](int begin, int end) {
@@ -57,14 +57,14 @@ public:
         return Combine(std::span(jobs.begin(), jobs.size()));
     }
 
-    /// Every job then runs inside the call that starts it: for tests, and to find faults.
+    /// Runs every job synchronously, for tests and debugging.
     static void SetSynchronous(bool isOn);
     static int Workers();
 
 private:
     friend struct Job;
     struct Work {
-        static constexpr size_t Room = 128; ///< bytes of captures that need no memory of their own
+        static constexpr size_t Room = 128; ///< bytes of captures stored inline
         alignas(16) std::byte closure[Room];
         int (*length)(void* closure);
         void (*run)(void* closure, int begin, int end);

@@ -3,15 +3,15 @@
 
 namespace engine {
 
-/// One value of a JSON document: a small handle that holds while its document lives. A missing member is a value too,
-/// and answers what the caller gives as default; a value of another kind raises an error with file and line.
+/// A handle to one JSON value, valid while its document lives. A missing member returns the caller's default; a value
+/// of another kind throws, with file and line.
 class Json {
 public:
     enum class Kind : uint8_t { Missing, Null, Bool, Number, Text, List, Object };
 
     Json() = default;
     Kind Is() const { return m_Node ? m_Node->kind : Kind::Missing; }
-    explicit operator bool() const { return m_Node; } ///< it is there, whatever it holds
+    explicit operator bool() const { return m_Node; } ///< whether the value exists
     bool IsText() const { return Is() == Kind::Text; }
     bool IsNumber() const { return Is() == Kind::Number; }
     bool IsList() const { return Is() == Kind::List; }
@@ -23,11 +23,11 @@ public:
     int64_t Integer(int64_t other = 0) const;
     uint64_t Unsigned(uint64_t other = 0) const;
     double Number(double other = 0) const;
-    float Float(float other = 0) const; ///< not through double: what was written comes back
+    float Float(float other = 0) const; ///< parsed directly as float, so that it round-trips
 
     int Count() const { return IsList() || IsObject() ? int(m_Node->count) : 0; }
     Json operator[](std::string_view member) const; ///< the first of that name
-    Json operator[](int index) const;               ///< walks there: long lists are better walked once
+    Json operator[](int index) const;               ///< linear time: iterate over long lists instead
 
     std::string_view Key() const; ///< of a member of an object
     int Line() const { return m_Node ? int(m_Node->line) : 0; }
@@ -44,8 +44,8 @@ private:
     friend class JsonWriter;
     struct Node {
         uint32_t key = 0, keyLength = 0;
-        uint32_t text = 0, count = 0; ///< where a text or number stands and its length; how many items
-        uint32_t next = 0;            ///< behind all that lies inside
+        uint32_t text = 0, count = 0; ///< offset and length of a string or number; item count of a container
+        uint32_t next = 0;            ///< the node after this one's subtree
         uint32_t line = 0;
         uint16_t file = 0; ///< index into the document's files
         Kind kind = Kind::Null;
@@ -83,10 +83,10 @@ private:
     const Node* m_Node;
 };
 
-/// Text read as JSON, in which people may write comments and trailing commas.
+/// A parsed JSON document; comments and trailing commas are allowed.
 class JsonDocument {
 public:
-    /// Raises an error with file and line, also for nesting deeper than `MaxDepth`: whoever walks it may recurse.
+    /// Throws with file and line, also for nesting deeper than `MaxDepth`, so that callers may recurse.
     explicit JsonDocument(std::string text, std::string file = "JSON");
     /// `name` stands in messages instead of the path.
     static JsonDocument Read(const std::filesystem::path& path, std::string name = {});
@@ -121,7 +121,7 @@ public:
     void Bool(bool value) { Raw(value ? "true" : "false"); }
     void Integer(int64_t value);
     void Unsigned(uint64_t value);
-    /// The shortest digits that read back as the same number; what JSON has no number for becomes a text.
+    /// The shortest digits that round-trip; NaN and infinity are written as strings.
     void Float(float value);
     void Float(double value);
     void Text(std::string_view text);
@@ -142,11 +142,11 @@ private:
     std::string m_Text;
     bool m_IsPretty;
     bool m_IsFirst = true, m_HasKey = false;
-    int m_OnOneLine = 0; ///< so many brackets since one that keeps its items together
+    int m_OnOneLine = 0; ///< depth inside a container that is written on one line
     int m_Depth = 0;
 };
 
-/// The whole file; raises an error when it cannot be read.
+/// The whole file; throws when it cannot be read.
 std::string ReadFile(const std::filesystem::path& path);
 
 }

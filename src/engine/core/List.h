@@ -5,8 +5,8 @@ namespace engine {
 
 [[noreturn]] void RaiseIndex(size_t index, size_t count);
 
-/// An array that grows. Every access is checked, also through iterators: a list that shrinks while it is walked
-/// raises an error instead of reading beyond its end. `Span()` gives plain memory for tight loops.
+/// A dynamic array with bounds checks, also in iterators: a list that shrinks during iteration throws instead of
+/// reading past its end. `Span()` gives unchecked access for tight loops.
 template <class T>
 class List {
     using Storage = std::vector<std::conditional_t<std::is_same_v<T, bool>, char, T>>; // no bit-packed bools
@@ -159,7 +159,7 @@ public:
         return -1;
     }
     bool Contains(const T& item) const { return IndexOf(item) >= 0; }
-    /// The first item that passes, or nothing.
+    /// The first item that passes the test, or null.
     template <class Test>
     T* Find(Test test) {
         for (size_t i = 0; i < m_Items.size(); ++i)

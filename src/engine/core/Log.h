@@ -23,12 +23,12 @@ public:
     /// From any thread.
     static void Write(LogLevel level, const std::string& message);
 
-    /// Errors that ended a callback, counted since the start: runs without a window fail on them.
+    /// The number of callbacks ended by an error; headless runs fail when it is not 0.
     static int Failures();
     static void CountFailure();
 
     using Sink = std::function<void(LogLevel, const std::string&)>;
-    /// Hands every line to `sink` as well, for consoles and tests; nothing takes it away.
+    /// Also sends every line to `sink`, for consoles and tests; null removes it.
     static void SetSink(Sink sink);
 };
 

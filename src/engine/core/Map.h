@@ -20,16 +20,15 @@ std::string KeyText(const K& key) {
         return "(object)";
 }
 
-/// Keys with one value each. Walked in the order in which keys were added (a removed key's place is taken by the
-/// next new one), so runs repeat exactly; it may change while it is walked. References to values hold until the
-/// next new key.
+/// A hash map that iterates in insertion order (a new key reuses a removed key's slot), so runs are deterministic. It
+/// may be modified during iteration. References to values are valid until the next insertion.
 template <class K, class V>
 class Map {
     struct Entry {
         K key{};
         V value{};
         size_t hash = 0;
-        int next = -1; ///< next of the same bucket, or of the free places
+        int next = -1; ///< next in the bucket, or in the free list
         bool isUsed = false;
     };
 
@@ -76,13 +75,13 @@ public:
     bool IsEmpty() const { return m_Count == 0; }
     bool Contains(const K& key) const { return Index(key) >= 0; }
 
-    /// Nothing when the key is missing.
+    /// Null when the key is missing.
     V* Find(const K& key) {
         const int i = Index(key);
         return i < 0 ? nullptr : &m_Entries[i].value;
     }
     const V* Find(const K& key) const { return const_cast<Map&>(*this).Find(key); }
-    /// Raises an error when the key is missing.
+    /// Throws when the key is missing.
     V& Get(const K& key) {
         if (V* value = Find(key)) return *value;
         RaiseMissingKey(KeyText(key));
@@ -93,7 +92,7 @@ public:
         return value ? *value : missing;
     }
 
-    /// Raises an error when the key is there already.
+    /// Throws when the key is there already.
     V& Add(const K& key, V value) {
         if (Contains(key)) RaiseDoubleKey(KeyText(key));
         return Insert(key, std::move(value));
@@ -120,8 +119,7 @@ public:
             entry.next = m_Free;
             m_Free = index;
             --m_Count;
-            [[maybe_unused]] const K oldKey =
-                std::exchange(entry.key, K{}); // what they hold may come back here when it goes
+            [[maybe_unused]] const K oldKey = std::exchange(entry.key, K{}); // their destructors may re-enter the map
             [[maybe_unused]] const V oldValue = std::exchange(entry.value, V{});
             return true;
         }
@@ -140,7 +138,8 @@ public:
 
 private:
     static size_t Hash(const K& key) {
-        const uint64_t spread = std::hash<K>{}(key) * 0x9E3779B97F4A7C15ull; // neighbours and aligned pointers apart
+        const uint64_t spread =
+            std::hash<K>{}(key) * 0x9E3779B97F4A7C15ull; // spreads consecutive keys and aligned pointers
         return spread ^ spread >> 32;
     }
     int Index(const K& key) const {

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-/// An interned text of four bytes: message ids, tags, parameter names. Compared and hashed as a number.
-/// Make one once from a text and keep it; making it costs a look-up.
+/// An interned string of four bytes: message ids, tags, parameter names. Compared and hashed as an integer. Creating
+/// one costs a look-up, so keep it.
 class Name {
 public:
     constexpr Name() = default;
@@ -16,7 +16,7 @@ public:
     uint32_t Id() const { return m_Id; }
 
     friend bool operator==(Name, Name) = default;
-    /// The order in which the texts were first seen, not the alphabet's.
+    /// Ordered by first use, not alphabetically.
     friend auto operator<=>(Name, Name) = default;
 
 private:

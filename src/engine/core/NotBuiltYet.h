@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// What a call into a part of the game that does not exist yet answers: nothing, false or 0, whatever is asked for.
+/// The result of a call into a system that does not exist yet: converts to null, false or 0.
 struct Unbuilt {
     template <class T>
     operator T() const {

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// What travels as a message's sender or data and as a screen's context: nothing, a bool, an int, a float, a text,
-/// a time span, an enumeration value, or an object. Receivers ask for the exact kind; nothing is converted.
+/// A variant for message senders and data and for screen contexts: empty, a bool, int, float, string, time span,
+/// enumeration value or object. Receivers ask for the exact type; nothing is converted.
 class Payload {
 public:
     Payload() = default;
@@ -29,7 +29,7 @@ public:
     template <class T>
         requires std::is_convertible_v<T*, const Object*>
     Payload(T* object) : Payload(Ref<T>(object)) {}
-    /// Keeps the object alive with it, as the contexts of screens need.
+    /// Shares ownership of the object, as screen contexts need.
     template <class T>
         requires std::is_convertible_v<T*, const Object*>
     Payload(const std::shared_ptr<T>& object) : Payload(Ref<T>(object.get())) {
@@ -45,7 +45,7 @@ public:
         else
             return m_Object.template Is<T>();
     }
-    /// The value, or nothing when the kind is another.
+    /// The value, or nullopt when it has another type.
     template <class T>
         requires(std::is_enum_v<T> || std::is_same_v<T, bool> || std::is_same_v<T, int> || std::is_same_v<T, float> ||
                  std::is_same_v<T, TimeSpan> || std::is_same_v<T, std::string>)
@@ -91,7 +91,7 @@ private:
     const void* m_Kind = nullptr; ///< one address for each type
     int64_t m_Number = 0;
     Ref<Object> m_Object;
-    std::shared_ptr<const void> m_Kept; ///< the text, or an object that goes along
+    std::shared_ptr<const void> m_Kept; ///< the string, or an owned object
 };
 
 }

@@ -4,30 +4,32 @@
 
 namespace engine {
 
-/// Stored records and cloud copies are made by programs: numbers for enumerations, everything in declared order.
-/// Authored content is made by people: names for enumerations and layers, only what differs.
+/// Stored records and cloud copies are machine-written: enumerations as numbers, every member in declared order.
+/// Authored content uses names for enumerations and layers and holds only non-default values.
 enum class RecordForm : uint8_t { Stored, Authored };
 
-/// Reads described values. A fault is noted with file, line and member, and reading goes on with the next member.
+/// Deserializes described values. An error is recorded with file, line and member, and reading continues with the next
+/// member.
 class RecordReader {
 public:
     explicit RecordReader(RecordForm form) : m_Form(form) {}
     virtual ~RecordReader() = default;
 
     void ReadValue(const ValueType& type, void* value, Json from);
-    /// What the JSON object leaves out keeps its value. `isOther` tells which of its members are none of the record's.
+    /// Members missing from the JSON keep their values. `isOther` identifies JSON members that do not belong to the
+    /// record.
     void ReadMembers(const Type& type, void* start, Json from, bool (*isOther)(std::string_view name) = nullptr);
-    /// An object with a class: {"type": "GuardTask", ...}. Nothing when the class is unknown or no `base`.
+    /// An object with a class: {"type": "GuardTask", ...}. Null when the class is unknown or no `base`.
     std::unique_ptr<Object> ReadObject(Json from, const Type* base);
 
     /// "file:line: member: message"
     void Fault(Json at, const std::string& message);
     const std::vector<std::string>& Faults() const { return m_Faults; }
 
-    /// The checker also wants assets to exist that are only named: in the game they may arrive later.
+    /// The checker also requires linked assets to exist; in the game they may be downloaded later.
     static inline bool s_ChecksLinks = false;
 
-    /// Adds a step to the member named in messages, for as long as it lives.
+    /// Extends the member path in error messages while in scope.
     class Step {
     public:
         Step(RecordReader& reader, std::string_view name);
@@ -39,7 +41,7 @@ public:
     };
 
 protected:
-    /// Puts the object meant by "#door" into a reference. Raises an error when there is none.
+    /// Puts the object meant by "#door" into a reference. Throws when there is none.
     virtual void ReadReference(const ValueType& type, void* reference, Json from);
     /// Loads the asset that is to be held.
     virtual void ReadAsset(const ValueType& type, void* held, Json from);
@@ -54,7 +56,7 @@ private:
     std::vector<std::string> m_Faults;
 };
 
-/// Writes described values as the reader takes them. References to objects become null: those belong to one run.
+/// Serializes described values in the reader's format. Object references are written as null.
 class RecordWriter {
 public:
     RecordWriter(JsonWriter& out, RecordForm form) : m_Out(out), m_Form(form) {}
@@ -90,7 +92,7 @@ public:
         else
             return Restore(ValueTypeOf<T>(), &record, json);
     }
-    /// An asset or another described object as people write it, for tools that change content.
+    /// An asset or another described object in authored form, for tools that edit content.
     static std::string Author(const Object& object);
     /// Deep: objects that the record owns are copied too.
     template <class T>

@@ -6,9 +6,9 @@ namespace engine {
 [[noreturn]] void RaiseDeadReference(bool isEmpty, const std::type_info& type);
 [[noreturn]] void RaiseWrongCast(const Object& from, const std::type_info& to);
 
-/// A reference to anything the engine can destroy, through its class or an interface. It can be kept for ever.
-/// It tests false when empty and from the moment its target is destroyed; using it then raises an error, except
-/// that a target destroyed in this frame still answers until the frame ends.
+/// A weak reference to anything the engine can destroy, through its class or an interface. It tests false when empty
+/// and once its target is destroyed; dereferencing it then throws, except that a target destroyed in this frame stays
+/// usable until the frame ends.
 template <class T>
 class Ref {
 public:
@@ -28,7 +28,7 @@ public:
     template <class U>
         requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
     Ref(const Ref<U>& other) : m_Slot(other.m_Slot), m_Generation(other.m_Generation) {
-        // Going up to a virtual or interface base may look into the object, so a dead one keeps only its identity.
+        // Casting to a virtual or interface base may read the object, so a dead reference keeps only its identity.
         m_Target = other.Answering();
     }
 
@@ -36,11 +36,11 @@ public:
     T* operator->() const { return &Check(); }
     T& operator*() const { return Check(); }
 
-    /// The target while it is alive, else nothing. For the length of one call only.
+    /// The live target, or null. Do not store the pointer.
     T* Get() const { return *this ? m_Target : nullptr; }
-    /// The target as long as it answers: also one that was destroyed in this frame.
+    /// Like `Get`, but includes a target destroyed in this frame.
     T* Answering() const { return m_Target && LifeTable::Slots[m_Slot].usable == m_Generation ? m_Target : nullptr; }
-    /// True only when nothing was ever put in; a destroyed target is not empty.
+    /// True only when it was never assigned; a reference to a destroyed target is not empty.
     bool IsEmpty() const { return m_Generation == 0; }
 
     /// The same object as another class or interface; empty when it is none, or when it is no longer alive.
@@ -54,7 +54,7 @@ public:
     bool Is() const {
         return bool(As<U>());
     }
-    /// Like `As` where anything else would be a mistake: raises an error.
+    /// Like `As`, but throws on failure.
     template <class U>
     Ref<U> Cast() const {
         T& target = Check();
@@ -62,8 +62,7 @@ public:
         RaiseWrongCast(dynamic_cast<const Object&>(target), typeid(U));
     }
 
-    /// Identity: a destroyed target still equals itself and nothing else. Against nothing, both empty and destroyed
-    /// are equal.
+    /// Compares identity: a destroyed target equals only itself. Both empty and destroyed references equal nullptr.
     template <class U>
     friend bool operator==(const Ref& a, const Ref<U>& b) {
         return a.m_Slot == b.m_Slot && a.m_Generation == b.m_Generation;
@@ -89,8 +88,8 @@ private:
     uint32_t m_Generation = 0;
 };
 
-/// A reference to one life of a pooled object: once the object went back to its pool it tests false, and using it
-/// raises an error.
+/// A reference to one generation of a pooled object: once the object has returned to its pool it tests false, and
+/// dereferencing it throws.
 template <class T>
 class LifeRef {
 public:

@@ -3,8 +3,7 @@
 
 namespace engine {
 
-/// Whose way to write numbers, dates and letters: the player's for what is shown, one that never changes for what is
-/// stored and logged.
+/// The culture for numbers, dates and casing: the player's for display, an invariant one for storage and logs.
 enum class Culture : uint8_t { Device, Fixed };
 /// "de-DE"; English until the start sets it.
 void SetDeviceCulture(const std::string& languageTag);
@@ -12,21 +11,21 @@ void SetDeviceCulture(const std::string& languageTag);
 /// One argument of a pattern.
 using TextArgument = std::variant<int64_t, uint64_t, double, float, std::string_view, TimeSpan, DateTime>;
 
-/// Positional patterns as translated texts use them: "{0}", "{0:N0}", "{0:00}", "{0:0.##}", "P0", "{0:D2}:{1:D2}",
-/// time spans by "mm\:ss", dates by "dd.MM.yyyy", "{{" for a brace. Halves go to the even digit.
-/// Too few arguments or a broken pattern never fail: the text then shows what it can.
+/// Positional formats as used by translated texts: "{0}", "{0:N0}", "{0:00}", "{0:0.##}", "P0", "{0:D2}:{1:D2}", time
+/// spans by "mm\:ss", dates by "dd.MM.yyyy", "{{" for a brace. Rounds half to even. Never throws: missing arguments and
+/// malformed patterns are formatted as far as possible.
 std::string FormatText(std::string_view pattern, std::span<const TextArgument> arguments,
                        Culture culture = Culture::Device);
 
-/// Letter cases of whole texts, any language.
+/// Case conversion for any language.
 std::string ToUpper(std::string_view text, Culture culture = Culture::Device);
 std::string ToLower(std::string_view text, Culture culture = Culture::Device);
 
-/// Reads a number as `FormatFixed` writes it, spaces around it allowed. Nothing when the text is anything else or the
+/// Reads a number as `FormatFixed` writes it, spaces around it allowed. Null when the text is anything else or the
 /// number does not fit. T: int, int64_t, float or double.
 template <class T>
 std::optional<T> ReadNumber(std::string_view text);
-/// The same where anything else would be a mistake: raises an error.
+/// Like `ReadNumber`, but throws on failure.
 template <class T>
 T NeedNumber(std::string_view text);
 

@@ -29,10 +29,10 @@ struct Field {
     }
 };
 
-/// A function that content can call by name, with at most one argument.
+/// A method that content can call by name, with at most one argument.
 struct Operation {
     std::string name;
-    const ValueType* argument = nullptr; ///< nothing when it takes none
+    const ValueType* argument = nullptr; ///< null when it takes none
     std::function<void(Object& object, void* argument)> call;
 };
 
@@ -40,11 +40,11 @@ struct Operation {
 struct EventField {
     std::string name;
     const ValueType* argument = nullptr;
-    /// Adds a listener that is handed the event's first argument, or nothing.
+    /// Adds a listener that is handed the event's first argument, or null.
     std::function<void(Object& object, Object* owner, std::function<void(void* argument)>)> add;
 };
 
-/// One description of one class, written once beside it with ENGINE_DESCRIBE.
+/// The reflection data of one class, written beside it with ENGINE_DESCRIBE.
 class Type {
 public:
     const std::string& Name() const { return m_Name; } ///< without namespace
@@ -54,9 +54,9 @@ public:
     bool IsAbstract() const { return !m_Create; }
     size_t Size() const { return m_Size; }
 
-    /// A new object with all defaults; raises an error for abstract classes and plain records.
+    /// A new object with all defaults; throws for abstract classes and plain records.
     Object* Create() const;
-    /// The start of the described object behind the common root.
+    /// The address of the most derived described object.
     void* Start(Object& object) const { return m_FromRoot(object); }
     const void* Start(const Object& object) const { return m_FromRoot(const_cast<Object&>(object)); }
 
@@ -70,7 +70,7 @@ public:
     const Operation* FindOperation(std::string_view name) const;
     const EventField* FindEvent(std::string_view name) const;
 
-    /// By name, with or without namespace; nothing when it is unknown or the short name is not unique.
+    /// By name, with or without namespace; null when it is unknown or the short name is not unique.
     static const Type* Find(std::string_view name);
     static std::span<const Type* const> All();
 
@@ -99,7 +99,7 @@ private:
     mutable std::array<std::atomic<const CopyPlan*>, 2> m_Plans{}; ///< made when first needed
 };
 
-/// What the macros below reach the private parts of classes through.
+/// Gives the macros below access to private members.
 struct TypeAccess {
     template <class T>
     static const Type& Make(const char* fullName);

@@ -35,7 +35,7 @@ std::string EnumText(E value) {
     return EnumText(EnumTypeOf<E>(), int64_t(value));
 }
 
-/// How to handle one C++ type without knowing it: what reading, writing, copying and tools are built on.
+/// Type-erased operations on one C++ type; the basis of serialization, copying and tools.
 struct ValueType {
     enum class Kind {
         Bool,
@@ -45,16 +45,16 @@ struct ValueType {
         Name,
         TimeSpan,
         Enum,
-        Floats, ///< a fixed row of floats: vectors, rotations, colours
+        Floats, ///< a fixed array of floats: vectors, rotations, colours
         Record, ///< a described struct by value
         Array,
         List,
         Map,
         Reference,   ///< Ref<T> to an object, component or asset
         Held,        ///< an asset that is loaded with its user, written as its address
-        Link,        ///< an asset that is only named
+        Link,        ///< an asset address, not loaded
         Polymorphic, ///< an owned described object, made by class name
-        Custom       ///< reads and writes itself: curves, gradients, addresses, layer masks
+        Custom       ///< has its own serializer: curves, gradients, addresses, layer masks
     };
     Kind kind;
     std::string name; ///< as a message shows it
@@ -66,8 +66,7 @@ struct ValueType {
     const ValueType* key = nullptr;     ///< of Map
 
     bool isPlain = false; ///< copied as bytes
-    /// Nothing for records and for what holds them or owned objects: `CopyValue` goes through these by their
-    /// description.
+    /// Null for records and for containers of records or owned objects, which `CopyValue` copies by their description.
     void (*assign)(void* to, const void* from) = nullptr;
 
     // Array, List, Map
@@ -156,7 +155,7 @@ constexpr bool IsMap<Map<K, V>> = true;
 
 template <class T>
 constexpr bool IsRecord = requires { typename T::EngineSelf; };
-/// Containers of what cannot be copied claim that they can, so their items are asked.
+/// Containers claim to be copyable even when their items are not, so the item type is checked.
 template <class T>
 constexpr bool CanAssign() {
     if constexpr (IsRecord<T> || IsOwned<T>)

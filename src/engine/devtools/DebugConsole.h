@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// A named value that a tester types for a command.
+/// A named argument that a tester types for a command.
 struct ConsoleVariable {
     ENGINE_RECORD(ConsoleVariable)
     std::string name, text;
@@ -17,15 +17,14 @@ struct ConsoleCommand {
     std::string operation; ///< of the components beside the console; it may take a variable
 };
 
-/// What the console beside it offers.
+/// The commands of the console on the same object.
 class ConsoleCommands final : public Builtin {
     ENGINE_TYPE(ConsoleCommands)
 public:
     List<ConsoleCommand> m_Commands;
 };
 
-/// What the game has logged since the console is there, and commands. It stays across scene changes. Disabled, it
-/// cannot be shown.
+/// Shows the log and runs commands. Survives scene changes; cannot be opened while disabled.
 class DebugConsole final : public Builtin {
     ENGINE_TYPE(DebugConsole)
 public:

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// What only developers want to know of a device; see Platform and Device for the rest.
+/// Device details for developers; see Platform and Device for the rest.
 struct DeviceReport {
     static std::string GraphicsVendor();
     static int MaxTextureSize(); ///< pixels across

@@ -3,11 +3,10 @@
 
 namespace engine {
 
-/// Windows for developers, over the finished picture. While one is there, pointers reach nothing
-/// below, and keys but Escape are for it alone.
+/// Developer windows, drawn over the frame. While one is open it captures pointers and all keys but Escape.
 class Panels {
 public:
-    /// `draw` makes the windows anew in each frame that is drawn, until it is removed or the owner is gone.
+    /// `draw` is called in each rendered frame, until it is removed or its owner is destroyed.
     static void Add(const Ref<Component>& owner, std::function<void()> draw);
     static void Remove(const Ref<Component>& owner);
 };

@@ -4,22 +4,22 @@
 
 namespace engine {
 
-/// A mark that lies on the surfaces in front of its object: bullet holes, scorch, blood, skid marks. It is thrown along
-/// the object's forward direction when the object is switched on, and then moves with the object.
+/// A decal: bullet holes, scorch, blood, skid marks. It is projected along the object's forward axis on activation, and
+/// then moves with the object.
 class Decal final : public Renderer {
     ENGINE_TYPE(Decal)
 public:
     Decal() { SetCastsShadows(false); }
 
-    Vector3 m_Size{0.5f, 0.5f, 0.5f}; ///< width, height, and how deep it reaches to both sides; metres
+    Vector3 m_Size{0.5f, 0.5f, 0.5f}; ///< width, height and projection depth to each side; metres
     EffectLook m_Look{EffectShape::Disc, false, 1, 1};
 
     bool m_IsProjected = true;   ///< off, it is one flat quad and costs nothing to show again: for small marks
-    bool m_NeedsSurface = false; ///< shows nothing where it meets none, instead of a flat quad
+    bool m_NeedsSurface = false; ///< hidden where it hits no surface, instead of a flat quad
 
     Color Tint() const { return m_Color; }
     void SetTint(Color color);
-    /// Again, after the object or what lies below it has moved.
+    /// Projects again, after the object or the surface has moved.
     void Project();
 
     Bounds LocalBounds() const override;

@@ -17,11 +17,11 @@ public:
     Event<const RayHit&> Collided;
 };
 
-/// Grows along its object's forward axis when it is shown, and draws back when it is told to end.
+/// Grows along its object's forward axis when it is shown, and draws back when it is notified to end.
 class TentacleEffect final : public Component {
     ENGINE_TYPE(TentacleEffect)
 public:
-    /// `speed` in metres a second.
+    /// `speed` in metres per second.
     void End(float speed) { m_RetractSpeed = speed; }
 
 private:

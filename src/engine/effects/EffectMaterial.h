@@ -3,16 +3,16 @@
 
 namespace engine {
 
-/// What the shader of effects draws in a rectangle without a picture.
+/// The procedural shape that the effect shader draws on an untextured quad.
 enum class EffectShape : uint8_t { Full, Ball, Disc, Ring, Star };
 
 /// How an effect without a material of its own looks.
 struct EffectLook {
     ENGINE_RECORD(EffectLook)
     EffectShape shape = EffectShape::Ball;
-    bool isAdditive = false; ///< shines over what is behind instead of covering it
+    bool isAdditive = false; ///< additive instead of alpha blending
     float brightness = 1;    ///< beyond 1 it glows
-    float lit = 0;           ///< 0: light of its own, 1: as bright as the world around
+    float lit = 0;           ///< 0: unlit, 1: fully lit
     bool isPicture = false;  ///< `_MainTex` of whoever uses it, instead of a shape
     Held<Texture> picture;   ///< instead of a shape
     friend bool operator==(const EffectLook&, const EffectLook&) = default;

@@ -23,7 +23,7 @@ public:
     int m_Strands = 2;               ///< bolts drawn side by side
     float m_Jitter = 0.25f;          ///< metres that a bolt strays from the straight line
     float m_Step = 0.5f;             ///< metres between two kinks
-    float m_Rate = 25;               ///< new shapes a second
+    float m_Rate = 25;               ///< new shapes per second
     Ref<engine::Sceneling> m_Impact; ///< kept at the hit point, and hidden while nothing is hit; may be missing
 
     float MaxRange() override { return m_MaxLength; }

@@ -62,11 +62,11 @@ void Trail::OnObjectEnabled() {
 
 void Trail::OnObjectDisabled() {
     Renderer::OnObjectDisabled();
-    Vanish();
+    OnMarkedDestroyed();
 }
 
-void Trail::Vanish() {
-    Renderer::Vanish();
+void Trail::OnMarkedDestroyed() {
+    Renderer::OnMarkedDestroyed();
     if (std::exchange(m_IsIn, false)) std::erase(s_Trails, this);
 }
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// A ribbon; its width faces the camera unless it is given directions.
+/// A ribbon that faces the camera unless it is given side vectors.
 class Band : public Renderer {
     ENGINE_TYPE(Band)
 public:
@@ -24,7 +24,7 @@ public:
     Bounds LocalBounds() const override { return {}; }
 
 protected:
-    /// `places` in the world; `sides`, if any, are the directions of the width at each.
+    /// `places` are world positions; `sides`, if any, are the side vectors at each.
     void Draw(DrawList& list, const View& view, std::span<const Vector3> places, bool isClosed = false,
               std::span<const Vector3> sides = {}) const;
     Bounds Around(std::span<const Vector3> places) const;
@@ -48,13 +48,13 @@ private:
     std::span<const Vector3> Places() const;
 };
 
-/// The way its object went in the last seconds; 0 along it is where the object is.
+/// A trail behind its object; position 0 along it is at the object.
 class Trail final : public Band {
     ENGINE_TYPE(Trail)
 public:
     ~Trail() override;
-    float m_Time = 0.5f;     ///< seconds that each place stays
-    float m_Distance = 0.1f; ///< metres between two places
+    float m_Time = 0.5f;     ///< lifetime of a point, seconds
+    float m_Distance = 0.1f; ///< metres between points
     bool m_IsDrawing = true; ///< adds new places
     bool m_IsFlat = false;   ///< its width lies along the object's x axis: blade swings, tracks
 
@@ -74,7 +74,7 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override;
+    void OnMarkedDestroyed() override;
     void Step(float seconds);
 
     std::vector<Vector3> m_Places; ///< the newest first

@@ -41,7 +41,7 @@ private:
 
     float m_StartLevel = 0;                      ///< 1, under a control that is not visible, only fades out
     float m_StartDelay = 0, m_FadeOutDelay = 0;  ///< seconds
-    float m_FadeInSpeed = 4, m_FadeOutSpeed = 2; ///< whole fades a second; 0 is instant
+    float m_FadeInSpeed = 4, m_FadeOutSpeed = 2; ///< whole fades per second; 0 is instant
     Ref<EffectControl> m_Control;
     float m_Level = 0;
     float m_Delay = 0; ///< seconds left

@@ -63,11 +63,11 @@ void Particles::OnObjectEnabled() {
 
 void Particles::OnObjectDisabled() {
     Renderer::OnObjectDisabled();
-    Vanish();
+    OnMarkedDestroyed();
 }
 
-void Particles::Vanish() {
-    Renderer::Vanish();
+void Particles::OnMarkedDestroyed() {
+    Renderer::OnMarkedDestroyed();
     m_IsIn = m_IsPlaying = m_IsPaused = false;
     m_Particles.clear();
     if (std::exchange(m_IsListed, false)) std::erase(s_Running, this);

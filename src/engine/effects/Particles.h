@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Any value between two, drawn for each particle. Content writes [low, high] or one number.
+/// A range sampled for each particle. Written in content as [low, high] or one number.
 struct Between {
     float low = 0, high = 0;
     Between() = default;
@@ -24,7 +24,7 @@ struct CustomValue<Between> {
     static void FromText(Between& between, std::string_view json);
 };
 
-/// What particles of one system hit in one frame: told to the system's object, and to what was hit with the system's
+/// One system's particle collisions in one frame. Sent to the system's object, and to the object hit with the system's
 /// object in `object`.
 struct ParticleContact {
     struct Point {
@@ -34,7 +34,7 @@ struct ParticleContact {
     std::span<const Point> points; ///< for the length of the call
 };
 
-/// Throws out many small things: smoke, dust, sparks, rain. All settings may be written while it runs.
+/// A particle system. All settings may be changed while it plays.
 class Particles final : public Renderer {
     ENGINE_TYPE(Particles)
 public:
@@ -44,8 +44,8 @@ public:
         Hemisphere, ///< outwards; the half ball opens forward
         Cone,
         Circle,
-        Box, ///< forward; a circle lies across and throws outwards
-        Mesh ///< from points of a mesh, along its normals
+        Box, ///< forward; a circle is perpendicular to that and emits outwards
+        Mesh ///< from the vertices of a mesh, along its normals
     };
     enum class Facing : uint8_t {
         Camera,
@@ -62,79 +62,79 @@ public:
     ~Particles() override;
 
     void Play(bool withChildren = true);
-    /// Throws out no more; what flies lives on unless it is cleared.
+    /// Stops emitting; live particles remain unless cleared.
     void Stop(bool withChildren = true, bool clears = false);
     void Pause(bool withChildren = true);
     void Clear(bool withChildren = true);
     void Emit(int count);
-    /// One at a place in the world, with what is given instead of the system's own.
+    /// Emits one particle at a world position, overriding the system's settings.
     void EmitAt(Vector3 position, Vector3 velocity, std::optional<float> size = {}, std::optional<Color> color = {},
                 std::optional<float> lifetime = {});
-    /// Lets time pass at once.
+    /// Advances the simulation immediately.
     void Simulate(float seconds, bool withChildren = true);
 
     bool IsPlaying() const { return m_IsPlaying; }
     bool IsPaused() const { return m_IsPaused; }
-    /// Throws out, or something of it still flies.
+    /// Emitting, or some particles are still alive.
     bool IsAlive(bool withChildren = true) const;
     int Count() const { return int(m_Particles.size()); }
-    /// What flies now, in the world, as it was thrown out: each particle keeps its number.
+    /// A live particle in world space; its id is stable.
     struct Flying {
         uint32_t number;
         Vector3 position;
     };
     void FindFlying(std::vector<Flying>& into) const;
     float PlayTime() const { return m_Time; }
-    /// Raised when it has stopped and the last one has gone.
+    /// Raised when it has stopped and the last particle has died.
     Event<Ref<Particles>> Stopped;
 
-    // What is thrown out, and how
-    float m_Duration = 5; ///< seconds of throwing out, then over again or the end
+    // Emission
+    float m_Duration = 5; ///< seconds of emission per loop
     bool m_Loops = true;
-    bool m_PlaysByItself = true;                               ///< at every activation of its object
-    bool m_IsPrewarmed = false;                                ///< a looping one starts as if it had run for a round
-    float m_Delay = 0;                                         ///< seconds before the first
-    float m_Rate = 10;                                         ///< a second
-    float m_RatePerMetre = 0;                                  ///< of its own movement
-    int m_Burst = 0;                                           ///< at once, when a round starts
-    int m_Most = 1000;                                         ///< at the same time
-    Between m_Lifetime = 2, m_Speed = 3, m_Size = 0.3f;        ///< seconds, metres a second, metres
-    Between m_Rotation = {0, 360}, m_Spin = 0;                 ///< degrees, and a second
+    bool m_PlaysByItself = true;                        ///< at every activation of its object
+    bool m_IsPrewarmed = false;                         ///< a looping system starts as if it had run for one loop
+    float m_Delay = 0;                                  ///< seconds before the first
+    float m_Rate = 10;                                  ///< a second
+    float m_RatePerMetre = 0;                           ///< of its own movement
+    int m_Burst = 0;                                    ///< particles emitted at the start of each loop
+    int m_Most = 1000;                                  ///< maximum of live particles
+    Between m_Lifetime = 2, m_Speed = 3, m_Size = 0.3f; ///< seconds, metres per second, metres
+    Between m_Rotation = {0, 360}, m_Spin = 0;          ///< degrees; degrees per second
     Color m_Color = Color::White, m_OtherColor = Color::White; ///< any between the two
 
     // Where from
     Source m_Source = Source::Cone;
     float m_Radius = 0.5f;
-    float m_Thickness = 1; ///< 0: only from the outside, 1: from within too
-    float m_Angle = 20;    ///< degrees that a cone opens to each side
+    float m_Thickness = 1; ///< 0: from the shell, 1: from the whole volume
+    float m_Angle = 20;    ///< half angle of a cone, degrees
     Vector3 m_Box = Vector3::One;
     Ref<Renderer> m_Mesh; ///< a mesh or skinned renderer
 
-    // Along the way
-    bool m_IsLocal = false;    ///< moves along with its object
-    bool m_IsUnscaled = false; ///< lives in real time
-    float m_Gravity = 0;       ///< share of the world's
-    float m_Drag = 0;          ///< share of the speed lost in a second
-    Vector3 m_Wind;            ///< metres a second, added to all speeds
+    // Over lifetime
+    bool m_IsLocal = false;    ///< simulated in local space
+    bool m_IsUnscaled = false; ///< uses unscaled time
+    float m_Gravity = 0;       ///< fraction of the world's
+    float m_Drag = 0;          ///< fraction of the speed lost in a second
+    Vector3 m_Wind;            ///< metres per second, added to all speeds
     float m_Turbulence = 0;    ///< metres a second
-    float m_Orbit = 0;         ///< degrees a second about its object's forward axis
-    float m_Pull = 0;          ///< metres a second towards its object
+    float m_Orbit = 0;         ///< degrees per second about its object's forward axis
+    float m_Pull = 0;          ///< metres per second towards its object
     Curve m_SizeOverLife;      ///< factor over 0..1; 1 when empty
     Gradient m_ColorOverLife;
 
     // Collisions with colliders
     bool m_Collides = false;
     LayerMask m_CollidesWith{LayerMask::Everything};
-    float m_Bounce = 0.4f; ///< share of the speed kept
-    float m_LostOnHit = 0; ///< share of the lifetime; 1 ends it
+    float m_Bounce = 0.4f; ///< fraction of the speed kept
+    float m_LostOnHit = 0; ///< fraction of the lifetime; 1 ends it
     AtEnd m_AtEnd = AtEnd::Nothing;
 
-    // How it looks; a material set on the renderer counts instead of the look
+    // Rendering; a material on the renderer overrides the look
     EffectLook m_Look;
     Held<engine::Mesh> m_Shape; ///< draws tumbling copies of this mesh, about a metre across, instead of quads
     Facing m_Facing = Facing::Camera;
     float m_Stretch = 0.05f;       ///< Along: metres for each metre a second
-    int m_Columns = 1, m_Rows = 1; ///< pictures in the material's texture, played over life from the upper left
+    int m_Columns = 1, m_Rows = 1; ///< cells of the texture sheet, played over the lifetime from the upper left
 
     Bounds LocalBounds() const override { return {}; }
     Bounds WorldBounds() const override { return m_Bounds; }
@@ -155,7 +155,7 @@ private:
 
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override;
+    void OnMarkedDestroyed() override;
     template <class F>
     void Each(bool withChildren, F&& call) const;
     void Join();
@@ -177,9 +177,9 @@ private:
     bool m_IsIn = false, m_IsPlaying = false, m_IsPaused = false, m_IsListed = false;
     float m_Time = 0;    ///< seconds since it was started, without the delay
     float m_Waiting = 0; ///< of the delay
-    float m_Owed = 0;    ///< parts of a particle
+    float m_Owed = 0;    ///< fractional particles carried to the next frame
     Vector3 m_LastPlace;
-    bool m_IsFresh = false; ///< started, and has not thrown yet
+    bool m_IsFresh = false; ///< started, and has not emitted yet
     uint32_t m_Thrown = 0;  ///< so far
 };
 

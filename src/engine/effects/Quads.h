@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// Gathers rectangles and ribbons for one view and hands them to it in pieces that its indices can count.
+/// Batches quads and ribbons for one view, split to fit 16-bit indices.
 class Quads {
 public:
     Quads(DrawList& list, const Material& material, Vector3 center, const ShaderValues* values, int order);
@@ -13,17 +13,17 @@ public:
     /// Lower left, lower right, upper right, upper left.
     void Add(const std::array<Vector3, 4>& corners, std::array<uint8_t, 4> color, Rect uv = {0, 0, 1, 1});
     void Add(const std::array<Point, 4>& points);
-    /// A band through these places that shows its width to the eye; pictures run along it.
+    /// A point of a camera-facing ribbon; textures run along the ribbon.
     struct Knot {
         Vector3 position;
         float width;
         std::array<uint8_t, 4> color;
         float along;  ///< 0..1
-        Vector3 side; ///< the direction of its width; zero faces the eye
+        Vector3 side; ///< side vector; zero faces the camera
     };
     void AddRibbon(std::span<const Knot> knots, const View& view);
     static Point At(Vector3 position, std::array<uint8_t, 4> color, Vector2 uv) { return {position, 0, color, uv}; }
-    /// As points carry them: square roots of linear light.
+    /// Vertex colour encoding: the square root of linear RGB.
     static std::array<uint8_t, 4> Pack(Color color);
 
 private:

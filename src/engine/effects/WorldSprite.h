@@ -26,7 +26,7 @@ public:
     Fill m_Fill = Fill::Whole;
     bool m_IsMirrored = false;
     bool m_FacesCamera = false;
-    float m_Lit = 0; ///< 0: light of its own, 1: as bright as the world around
+    float m_Lit = 0; ///< 0: unlit, 1: fully lit
 
     Bounds LocalBounds() const override;
     void Collect(DrawList& list, const View& view) override;

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-/// Letters that stand in the world, read along the object's x when it is looked at along its forward direction.
+/// World-space text, running along the object's x axis when viewed along its forward axis.
 class WorldText final : public Renderer {
     ENGINE_TYPE(WorldText)
 public:
@@ -31,8 +31,8 @@ private:
     Vector2 Start() const; ///< upper left corner
 
     std::string m_Text;
-    Held<engine::Font> m_Font; ///< nothing is the default one
-    float m_Size = 0.3f;       ///< metres from line to line, about
+    Held<engine::Font> m_Font; ///< null is the default one
+    float m_Size = 0.3f;       ///< approximate line height, metres
     TextAnchor m_Anchor = TextAnchor::MiddleCenter;
     mutable TextLayout m_Layout;
     mutable bool m_IsLaidOut = false;

@@ -28,14 +28,14 @@ struct Pointer {
 
 enum class InputDevice : uint8_t { None, KeyboardMouse, Touch, Gamepad };
 
-/// All devices, read once a frame before anything else runs: whoever asks within a frame gets the same answer, in
-/// physics steps too. A press shorter than a frame is seen for one frame, its release in the next.
+/// All input devices, polled once at the start of a frame, so the state is constant within the frame and its physics
+/// steps. A press shorter than a frame is seen for one frame, its release in the next.
 class Input {
 public:
     static bool IsHeld(KeyCode key);
     static bool WentDown(KeyCode key);
     static bool WentUp(KeyCode key);
-    /// From now on nobody notices in this frame that it went down or up.
+    /// Consumes the key's press or release for the rest of this frame.
     static void Use(KeyCode key);
     /// A key or button of any device; touches are none.
     static bool AnyWentDown();
@@ -53,8 +53,8 @@ public:
     static Vector3 Tilt();
     static InputDevice LastDevice();
 
-    /// What was typed in this frame, UTF-8, for input fields; "\b" deletes. Letters arrive only while typing is on,
-    /// which also shows a phone's keyboard.
+    /// UTF-8 text typed in this frame; "\b" deletes. Only filled while text input is on, which also shows a phone's
+    /// keyboard.
     static const std::string& TypedText();
     static void SetTyping(bool isOn);
 
@@ -63,11 +63,10 @@ public:
     static bool IsCursorLocked();
     static void SetCursorVisible(bool isVisible);
     static bool IsCursorVisible();
-    /// Red, green, blue, opacity by byte, top row first; no pixels bring the system's arrow back. `hot` from the upper
-    /// left.
+    /// RGBA8 pixels, top row first; empty restores the system cursor. `hot` is the hot spot, from the upper left.
     static void SetCursorShape(std::span<const uint8_t> pixels, int width, int height, Vector2 hot);
 
-    // What devices send. Tests and runs without a window press keys with these; all take effect with the next frame.
+    // Simulated device input, for tests and headless runs; takes effect in the next frame.
     static void Simulate(KeyCode key, bool isDown);
     static void SimulateMouse(Vector2 position);
     static void SimulateMouseMovement(Vector2 by);
@@ -77,10 +76,10 @@ public:
     static void SimulateStick(AxisSource source, float value); ///< sticks -1..1, triggers 0..1
     static void SimulateTilt(Vector3 tilt);
     static void SimulateText(std::string_view text);
-    /// Lets go of everything.
+    /// Releases all keys, buttons and touches.
     static void ReleaseAll();
 
-    /// What the window hands over: its events, its size in pixels, and the pixels in one of its own units.
+    /// Fed by the window: its events, its size in pixels and its pixel density.
     static void Handle(const SDL_Event& event);
     static void SetScreen(Vector2 pixels, float density);
     /// The next frame begins.

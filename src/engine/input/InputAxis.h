@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// What an axis follows.
+/// The source of an axis.
 enum class AxisSource : uint8_t {
     Keys,
     MouseX,
@@ -19,17 +19,17 @@ enum class AxisSource : uint8_t {
     RightTrigger ///< sticks: right and up are positive
 };
 
-/// One source of a named axis. Several may share a name: the one pushed furthest counts.
+/// One binding of a named axis. Several may share a name: the largest magnitude wins.
 struct InputAxis {
     ENGINE_RECORD(InputAxis)
     std::string m_Name;
     AxisSource m_Source = AxisSource::Keys;
     KeyCode m_Positive = KeyCode::None, m_Negative = KeyCode::None;
     KeyCode m_OtherPositive = KeyCode::None, m_OtherNegative = KeyCode::None; ///< second keys for the same
-    float m_Speed = 3;       ///< smoothed keys: units a second towards the pressed side
-    float m_Fall = 3;        ///< smoothed keys: units a second back to 0
+    float m_Speed = 3;       ///< smoothed keys: units per second towards the pressed side
+    float m_Fall = 3;        ///< smoothed keys: units per second back to 0
     bool m_Snap = true;      ///< smoothed keys: the opposite key starts from 0
-    float m_DeadZone = 0.1f; ///< sticks and triggers: up to here they count as 0, and the rest is spread over 0..1
+    float m_DeadZone = 0.1f; ///< sticks and triggers: smaller values read as 0, and the rest is rescaled to 0..1
     float m_Scale = 1;       ///< factor for sticks, triggers, mouse and wheel
     bool m_Invert = false;
 };

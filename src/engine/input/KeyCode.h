@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// Keys by their place on the keyboard, and the letter a common layout prints there.
+/// Keys by scancode, with the character that a common layout prints on them.
 #define ENGINE_KEYBOARD(KEY)        \
     KEY(A, A)                       \
     KEY(B, B)                       \

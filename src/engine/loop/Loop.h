@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// The places in a frame, in order, where parts of the engine and named hooks of the game are called.
+/// The phases of a frame, in order, in which engine systems and named game hooks run.
 enum class Phase : uint8_t {
     Input,      ///< devices are read
     Simulate,   ///< once for each physics step that is due, after the physics step hooks
@@ -11,7 +11,7 @@ enum class Phase : uint8_t {
     Pointer,    ///< pointer events are dispatched
     // first frame and frame hooks of components
     AfterFrame,
-    // routines and delayed calls
+    // coroutines and delayed calls
     Animate, ///< animators; exactly one evaluation a frame
     BeforeLate,
     // late frame hooks of components
@@ -27,12 +27,12 @@ enum class Phase : uint8_t {
     Count
 };
 
-/// The game's heartbeat. Tests and runs without a window advance it by hand.
+/// The main loop. Tests and headless runs step it manually.
 class Loop {
 public:
     /// One frame of `seconds` of real time.
     static void Step(double seconds);
-    /// The same without the phases that draw.
+    /// Off skips the rendering phases.
     static void SetDrawing(bool isOn);
 
     /// Calls `call` in every frame at this phase, lower orders first. A failure in one is logged and the rest go on.
@@ -44,18 +44,18 @@ public:
     static void AddStartUp(std::string name, int order, std::function<void()> call);
     static void RunStartUp();
 
-    /// Ends the program after this frame; the event is told while scenes, workers and the device still live.
+    /// Ends the program after this frame; the quit event is raised while scenes, workers and the device still exist.
     static void Quit();
     static bool IsQuitting();
     static void OnQuit(std::string name, std::function<void()> call);
-    /// Tells the quit event, destroys all scenes and clears what is left: a fresh start for the next test.
+    /// Raises the quit event, destroys all scenes and resets the engine for the next test.
     static void ShutDown();
 
 private:
     static void PhysicsStep(float step);
 };
 
-/// Makes a part of the engine add itself: `static const AtPhase physics(Phase::Simulate, "physics", [](float step)
+/// Static registration of an engine system: `static const AtPhase physics(Phase::Simulate, "physics", [](float step)
 /// {...});`
 struct AtPhase {
     AtPhase(Phase phase, const char* name, std::function<void(float)> call, int order = 0) {

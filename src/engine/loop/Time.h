@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// The clocks of the game loop, in seconds. "In this frame" is told by the counters, never by equal times.
+/// The loop's clocks, in seconds. Compare frame counters, not times, to test for "the same frame".
 class Time {
 public:
     /// Since the last frame, scaled; the step's length while physics runs.
@@ -19,7 +19,7 @@ public:
     static float PhysicsDelta() { return s_PhysicsDelta; } ///< 0.02 unless code sets another
     static void SetPhysicsDelta(float seconds);
     static bool IsInPhysicsStep() { return s_IsInPhysicsStep; }
-    /// How far the frame lies between the last physics step (0) and the next (1): for drawing what moves in steps.
+    /// The interpolation factor between the last physics step (0) and the next (1).
     static float StepFraction() { return s_StepFraction; }
 
     static int64_t Frame() { return s_Frame; }

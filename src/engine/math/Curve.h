@@ -7,7 +7,7 @@ struct CustomValue;
 
 struct CurveKey {
     float time = 0, value = 0;
-    float in = 0, out = 0; ///< slopes before and after the key; an infinite one makes a step
+    float in = 0, out = 0; ///< incoming and outgoing tangents; an infinite one makes a step
 };
 
 /// What a curve does before its first and after its last key.
@@ -20,7 +20,7 @@ class Curve {
 public:
     Curve() = default;
     Curve(std::vector<CurveKey> keys, CurveWrap before = CurveWrap::Hold, CurveWrap after = CurveWrap::Hold);
-    /// Slopes that lead smoothly from point to point; two points make a straight line.
+    /// Computes smooth tangents through the points; two points make a straight line.
     static Curve Through(std::vector<CurveKey> points);
 
     float At(float time) const;

@@ -27,7 +27,7 @@ private:
     friend CustomValue<Gradient>;
     std::vector<ColorKey> m_Colors;      ///< by time; their opacity is not used
     std::vector<OpacityKey> m_Opacities; ///< by time
-    bool m_IsStepped = false;            ///< each key holds back to the one before it
+    bool m_IsStepped = false;            ///< no blending: each key's colour extends back to the previous key
 };
 
 template <>

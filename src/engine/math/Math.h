@@ -11,19 +11,19 @@ inline Vector2 Lerp(Vector2 a, Vector2 b, float t) { return a + (b - a) * Clamp0
 inline Vector3 Lerp(Vector3 a, Vector3 b, float t) { return a + (b - a) * Clamp01(t); }
 inline Vector3 LerpUnclamped(Vector3 a, Vector3 b, float t) { return a + (b - a) * t; }
 inline Color Lerp(Color a, Color b, float t) { return a + (b - a) * Clamp01(t); }
-/// Where v lies between a and b, held in 0..1; 0 when they are equal.
+/// The position of v between a and b, clamped to 0..1; 0 when they are equal.
 float InverseLerp(float a, float b, float v);
-/// A half goes to the even neighbour.
+/// Rounds half to even.
 float Round(float v);
 int RoundToInt(float v);
 /// v within 0..length, also for negative v.
 float Repeat(float v, float length);
 float PingPong(float v, float length);
-/// The shorter way from one angle to another, -180..180 degrees.
+/// The shortest signed difference between two angles, -180..180 degrees.
 float DeltaAngle(float from, float to);
 float LerpAngle(float a, float b, float t);
 
-/// These land exactly on the target.
+/// These never overshoot the target.
 float MoveTowards(float from, float to, float maxStep);
 Vector3 MoveTowards(Vector3 from, Vector3 to, float maxStep);
 float MoveTowardsAngle(float from, float to, float maxStep);
@@ -31,7 +31,7 @@ float MoveTowardsAngle(float from, float to, float maxStep);
 Vector3 RotateTowards(Vector3 from, Vector3 to, float maxDegrees, float maxLength = 0);
 Vector3 Slerp(Vector3 a, Vector3 b, float t);
 
-/// Follows a target like a damped spring that never swings over; `velocity` is kept by the caller.
+/// Follows a target like a critically damped spring; the caller keeps `velocity`.
 float SmoothDamp(float from, float to, float& velocity, float time, float deltaTime, float maxSpeed = 1e30f);
 Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& velocity, float time, float deltaTime, float maxSpeed = 1e30f);
 float SmoothDampAngle(float from, float to, float& velocity, float time, float deltaTime, float maxSpeed = 1e30f);

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// Four columns, as shaders read them. Points are columns on the right: world = matrix * local.
+/// Column-major, for column vectors: world = matrix * local.
 struct Matrix4 {
     Vector4 columns[4]{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};
 
@@ -17,13 +17,13 @@ struct Matrix4 {
         return (columns[0] * p.x + columns[1] * p.y + columns[2] * p.z + columns[3]).XYZ();
     }
     Vector3 Direction(Vector3 d) const { return (columns[0] * d.x + columns[1] * d.y + columns[2] * d.z).XYZ(); }
-    /// With the division by w.
+    /// With the perspective divide.
     Vector3 Project(Vector3 p) const {
         const Vector4 r = *this * Vector4(p, 1);
         return r.w != 0 ? r.XYZ() / r.w : r.XYZ();
     }
     Vector3 Translation() const { return columns[3].XYZ(); }
-    /// Directions that a zero scale flattened stay flat: the result is always finite.
+    /// Axes collapsed by a zero scale stay collapsed: the result is always finite.
     Matrix4 Inverse() const;
     Matrix4 Transposed() const;
 

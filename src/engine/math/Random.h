@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// The one source of chance. Ranges may arrive reversed.
+/// The engine's random number generator. Range bounds may be given in either order.
 class Random {
 public:
     static void Seed(uint64_t seed);

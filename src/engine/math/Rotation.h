@@ -43,7 +43,7 @@ float Angle(Quaternion a, Quaternion b);
 Quaternion Slerp(Quaternion a, Quaternion b, float t); ///< t held in 0..1
 Quaternion SlerpUnclamped(Quaternion a, Quaternion b, float t);
 Quaternion Lerp(Quaternion a, Quaternion b, float t); ///< normalised, shorter way, t held in 0..1
-/// Turns by at most `maxDegrees` and lands exactly.
+/// Rotates by at most `maxDegrees`, without overshooting.
 Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegrees);
 
 }

@@ -9,7 +9,7 @@ struct Ray {
     Vector3 At(float distance) const { return origin + direction * distance; }
 };
 
-/// A box along the axes. A fresh one is empty and takes the first point whole.
+/// An axis-aligned bounding box. A default one is empty.
 struct Bounds {
     Vector3 min{1e30f, 1e30f, 1e30f}, max{-1e30f, -1e30f, -1e30f};
 
@@ -27,7 +27,7 @@ struct Bounds {
     bool Contains(Vector3 p) const;
     bool Touches(const Bounds& other) const;
     Vector3 ClosestPoint(Vector3 p) const;
-    /// Of the box after moving, turning and scaling.
+    /// The AABB of the transformed box.
     Bounds Transformed(const Matrix4& matrix) const;
     std::optional<float> Hit(const Ray& ray) const; ///< distance, 0 from inside
 };

@@ -8,7 +8,7 @@ inline constexpr float Pi = std::numbers::pi_v<float>;
 inline constexpr float ToRadians = Pi / 180, ToDegrees = 180 / Pi;
 
 struct Vector2 {
-    using EngineFloats = void; // content writes it as a row of numbers
+    using EngineFloats = void; // serialized as an array of numbers
     float x = 0, y = 0;
 
     float Length() const { return std::sqrt(x * x + y * y); }
@@ -57,7 +57,7 @@ struct Vector3 {
         const float l = Length();
         return l > 1e-5f ? Vector3{x / l, y / l, z / l} : Vector3{};
     }
-    /// Without its height.
+    /// With y set to 0.
     Vector3 Flat() const { return {x, 0, z}; }
     bool IsFinite() const { return std::isfinite(x) && std::isfinite(y) && std::isfinite(z); }
 
@@ -123,7 +123,7 @@ inline Vector3 Cross(Vector3 a, Vector3 b) {
 inline float Distance(Vector3 a, Vector3 b) { return (a - b).Length(); }
 inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
 
-/// Red, green, blue and opacity, 0..1 and more for light.
+/// RGBA, 0..1; above 1 for HDR.
 struct Color {
     using EngineFloats = void;
     float r = 0, g = 0, b = 0, a = 1;

@@ -13,7 +13,7 @@ const AtPhase s_Navigation(Phase::Navigation, "navigation", [](float delta) { Na
 
 }
 
-NavAgent::NavAgent() : m_Walker(std::make_unique<NavWalker>()) {}
+NavAgent::NavAgent() : m_Walker(std::make_unique<NavCrowdAgent>()) {}
 NavAgent::~NavAgent() { OnObjectDisabled(); }
 
 void NavAgent::OnObjectEnabled() {
@@ -35,7 +35,7 @@ void NavAgent::OnObjectDisabled() {
 }
 
 void NavAgent::Apply() {
-    NavWalker& walker = *m_Walker;
+    NavCrowdAgent& walker = *m_Walker;
     walker.radius = m_Radius, walker.speed = m_Speed, walker.acceleration = m_Acceleration,
     walker.stoppingDistance = m_StoppingDistance;
     walker.brakes = m_Brakes, walker.repaths = m_Repaths, walker.quality = int(m_Avoidance),
@@ -139,7 +139,7 @@ void NavAgent::MoveBody(float seconds) {
 
 void NavAgent::StepAll(float seconds) {
     NavWorld::Update(false);
-    static std::vector<NavBump> bumps;
+    static std::vector<NavDynamicObstacle> bumps;
     bumps.clear();
     NavObstacle::StepAll(seconds, bumps);
     for (NavAgent* agent : s_Agents) agent->TakeBody();

@@ -5,24 +5,25 @@
 
 namespace engine {
 
-struct NavWalker;
+struct NavCrowdAgent;
 
 enum class Avoidance : uint8_t { None, Low, Medium, Good, High };
 
-/// Plans a way over the navigation mesh and steers along it, around others. It moves and turns its object, or, with
-/// moving off, advances a position of its own that whoever moves the body reads and writes back.
-/// While it is disabled or stands beside the mesh, wishes are refused; it joins the mesh by itself when there is one.
+/// Finds a path over the navigation mesh and steers along it with local avoidance. It moves and rotates its object or,
+/// with that turned off, advances an internal position that the mover reads and writes back. Requests fail while it is
+/// disabled or off the mesh; it joins the mesh automatically.
 class NavAgent final : public Builtin {
     ENGINE_TYPE(NavAgent)
 public:
     NavAgent();
     ~NavAgent() override;
 
-    /// False when it was refused. The search answers within the next frames: until then the status reads complete.
+    /// False when the request is refused. The search completes within a few frames; until then the status reads
+    /// complete.
     bool SetDestination(Vector3 destination);
     Vector3 Destination() const;
     bool SetPath(const NavPath& path);
-    /// The way still ahead.
+    /// The remaining path.
     void ReadPath(NavPath& path) const;
     void ClearPath();
     /// With this agent's areas and costs, from where it stands.
@@ -105,13 +106,13 @@ public:
     void SetAreaCost(int area, float cost); ///< of this agent alone; infinity closes the area
     NavFilter Filter() const { return {m_AgentType, m_Areas, m_AreaCosts}; }
 
-    /// One frame of all agents.
+    /// Updates all agents.
     static void StepAll(float seconds);
 
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
     void Apply();
     void TakeBody();
     void MoveBody(float seconds);
@@ -126,13 +127,13 @@ private:
     bool m_Repaths = true; ///< searches again when the mesh changes
     bool m_MovesObject = true, m_TurnsObject = true;
     Avoidance m_Avoidance = Avoidance::Good;
-    int m_Priority = 50; ///< it gives way to equal and lower numbers
+    int m_Priority = 50; ///< avoidance priority: yields to equal and lower numbers
     uint32_t m_Areas = NavFilter::AllAreas;
     NavFilter::Costs m_AreaCosts = NavFilter::AreasOwn; ///< negative where the area's own counts
 
-    std::unique_ptr<NavWalker> m_Walker;
+    std::unique_ptr<NavCrowdAgent> m_Walker;
     bool m_IsIn = false;
-    Vector3 m_Written;                 ///< where the object was put last
+    Vector3 m_Written;                 ///< the position last written to the object
     std::optional<Vector3> m_WarpedTo; ///< while disabled
     Vector3 m_BodyAtWarp;
 };

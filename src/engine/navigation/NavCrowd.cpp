@@ -43,21 +43,21 @@ dtObstacleAvoidanceParams Quality(int quality) {
 
 NavCrowd::NavCrowd(NavWorld& world) : m_World(world) { m_Avoidance.init(MaxNeighbours, 8); }
 
-void NavCrowd::Add(NavWalker& walker) {
+void NavCrowd::Add(NavCrowdAgent& walker) {
     if (!std::exchange(walker.isReady, true)) walker.corridor.init(MaxCorridor);
     m_Walkers.push_back(&walker);
     walker.velocity = walker.desired = {};
     Join(walker, walker.position);
 }
 
-void NavCrowd::Remove(NavWalker& walker) {
+void NavCrowd::Remove(NavCrowdAgent& walker) {
     ClearPath(walker);
     std::erase(m_Walkers, &walker);
     walker.isOnMesh = false;
     walker.velocity = walker.desired = {};
 }
 
-bool NavCrowd::Join(NavWalker& walker, Vector3 position) {
+bool NavCrowd::Join(NavCrowdAgent& walker, Vector3 position) {
     walker.tries = m_World.Changes();
     walker.tried = position;
     NavWorld::Place place = m_World.Ground(position, walker.filter);
@@ -72,14 +72,14 @@ bool NavCrowd::Join(NavWalker& walker, Vector3 position) {
     return true;
 }
 
-void NavCrowd::Warp(NavWalker& walker, Vector3 position) {
+void NavCrowd::Warp(NavCrowdAgent& walker, Vector3 position) {
     ClearPath(walker);
     walker.velocity = walker.desired = {};
     walker.position = position;
     Join(walker, position);
 }
 
-void NavCrowd::MoveTo(NavWalker& walker, Vector3 position) {
+void NavCrowd::MoveTo(NavCrowdAgent& walker, Vector3 position) {
     if (!position.IsFinite() || position == walker.position) return;
     if (walker.isOnMesh && Distance(position, walker.position) < 2) {
         walker.corridor.movePosition(&position.x, &m_World.Query(), &walker.filter);
@@ -95,7 +95,7 @@ void NavCrowd::MoveTo(NavWalker& walker, Vector3 position) {
     if (Join(walker, position) && wasWalking) Queue(walker);
 }
 
-void NavCrowd::ClearPath(NavWalker& walker) {
+void NavCrowd::ClearPath(NavCrowdAgent& walker) {
     if (walker.isQueued) {
         if (m_Waiting.front() == &walker) m_IsSearching = false;
         std::erase(m_Waiting, &walker);
@@ -111,7 +111,7 @@ void NavCrowd::ClearPath(NavWalker& walker) {
     }
 }
 
-bool NavCrowd::SetDestination(NavWalker& walker, Vector3 destination) {
+bool NavCrowd::SetDestination(NavCrowdAgent& walker, Vector3 destination) {
     if (!walker.isOnMesh || !destination.IsFinite()) return false;
     const NavWorld::Place place = m_World.Ground(destination, walker.filter);
     if (!place.polygon) return false;
@@ -134,7 +134,7 @@ bool NavCrowd::SetDestination(NavWalker& walker, Vector3 destination) {
     return true;
 }
 
-void NavCrowd::Queue(NavWalker& walker) {
+void NavCrowd::Queue(NavCrowdAgent& walker) {
     if (std::exchange(walker.isQueued, true))
         return; // a search that runs ends first, then the newest wish is looked for
     m_Waiting.push_back(&walker);
@@ -143,7 +143,7 @@ void NavCrowd::Queue(NavWalker& walker) {
 void NavCrowd::Search() {
     if (!std::exchange(m_HasSearch, true)) m_Search.init(&m_World.Mesh(), NavWorld::MaxNodes);
     for (int left = SearchesPerFrame; left > 0 && !m_Waiting.empty();) {
-        NavWalker& walker = *m_Waiting.front();
+        NavCrowdAgent& walker = *m_Waiting.front();
         if (!m_IsSearching) {
             if (!m_World.Mesh().isValidPolyRef(walker.destinationPolygon)) {
                 const NavWorld::Place place = m_World.Ground(walker.destination, walker.filter);
@@ -181,7 +181,7 @@ void NavCrowd::Search() {
 }
 
 /// The agent may have walked on while the search ran: begins the way where it stands now.
-bool NavCrowd::LeadIn(const NavWalker& walker, std::vector<dtPolyRef>& polygons) const {
+bool NavCrowd::LeadIn(const NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons) const {
     const dtPolyRef here = walker.corridor.getFirstPoly();
     if (polygons.empty()) return false;
     const auto known = std::ranges::find(polygons, here);
@@ -201,7 +201,7 @@ bool NavCrowd::LeadIn(const NavWalker& walker, std::vector<dtPolyRef>& polygons)
     return true;
 }
 
-void NavCrowd::Follow(NavWalker& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last) {
+void NavCrowd::Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last) {
     const bool wasPending = std::exchange(walker.isPending, false);
     walker.sinceSearch = 0;
     walker.isDestinationMoved = false;
@@ -227,7 +227,7 @@ void NavCrowd::Follow(NavWalker& walker, std::vector<dtPolyRef>& polygons, dtPol
     walker.changes = m_World.Changes();
 }
 
-bool NavCrowd::SetPath(NavWalker& walker, const NavPath& path) {
+bool NavCrowd::SetPath(NavCrowdAgent& walker, const NavPath& path) {
     if (!walker.isOnMesh || path.m_Status == NavStatus::Invalid || path.m_AgentType != m_World.AgentType() ||
         path.m_Polygons.empty())
         return false;
@@ -242,13 +242,13 @@ bool NavCrowd::SetPath(NavWalker& walker, const NavPath& path) {
     return walker.hasPath;
 }
 
-bool NavCrowd::FindPath(const NavWalker& walker, Vector3 destination, NavPath& path) const {
+bool NavCrowd::FindPath(const NavCrowdAgent& walker, Vector3 destination, NavPath& path) const {
     path.Clear();
     return walker.isOnMesh && m_World.FindPath({walker.corridor.getFirstPoly(), walker.position, 0},
                                                m_World.Ground(destination, walker.filter), walker.filter, path);
 }
 
-void NavCrowd::ReadPath(const NavWalker& walker, NavPath& path) const {
+void NavCrowd::ReadPath(const NavCrowdAgent& walker, NavPath& path) const {
     path.Clear();
     if (!walker.hasPath || !walker.isOnMesh) return;
     const dtPathCorridor& way = walker.corridor;
@@ -257,7 +257,7 @@ void NavCrowd::ReadPath(const NavWalker& walker, NavPath& path) const {
     path.m_Status = walker.status;
 }
 
-float NavCrowd::Remaining(const NavWalker& walker) const {
+float NavCrowd::Remaining(const NavCrowdAgent& walker) const {
     if (walker.isPending || !walker.hasPath || !walker.isOnMesh || !walker.isEndReal)
         return walker.hasPath || walker.isPending ? Infinity : 0;
     if (walker.isLastCornerEnd && walker.cornerCount > 0) { // near the end the next corners tell it all
@@ -269,7 +269,7 @@ float NavCrowd::Remaining(const NavWalker& walker) const {
 }
 
 /// After the mesh has changed: the polygons below the agent and along its way may be others now.
-void NavCrowd::LookOver(NavWalker& walker) {
+void NavCrowd::LookOver(NavCrowdAgent& walker) {
     const int changes = m_World.Changes();
     if (!walker.isOnMesh) {
         if (walker.tries == changes && walker.tried == walker.position) return;
@@ -287,7 +287,7 @@ void NavCrowd::LookOver(NavWalker& walker) {
     if (walker.hasPath) Queue(walker); // until then it walks towards the corners it knows
 }
 
-void NavCrowd::Steer(NavWalker& walker, float seconds) {
+void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
     walker.sinceSearch += seconds;
     walker.desired = {};
     if (!walker.isOnMesh || !walker.hasPath || walker.isStopped) return;
@@ -329,7 +329,7 @@ void NavCrowd::Steer(NavWalker& walker, float seconds) {
     walker.desired = direction * speed;
 }
 
-void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> bumps) {
+void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDynamicObstacle> bumps) {
     walker.avoiding = walker.desired;
     if (walker.quality <= 0 || walker.isStopped || walker.desired == Vector3::Zero) return;
     const float range = walker.radius * 8 + 1;
@@ -351,11 +351,11 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
         if (ids[i] == index) continue;
         Neighbour other;
         if (ids[i] < m_Walkers.size()) {
-            const NavWalker& who = *m_Walkers[ids[i]];
+            const NavCrowdAgent& who = *m_Walkers[ids[i]];
             if (who.priority > walker.priority) continue;
             other = {0, &who.position, &who.velocity, who.radius, who.desired};
         } else {
-            const NavBump& bump = bumps[ids[i] - m_Walkers.size()];
+            const NavDynamicObstacle& bump = bumps[ids[i] - m_Walkers.size()];
             other = {0, &bump.position, &bump.velocity, bump.radius, bump.velocity};
         }
         if (std::abs(other.position->y - walker.position.y) > 2) continue;
@@ -408,10 +408,10 @@ void NavCrowd::Avoid(NavWalker& walker, size_t index, std::span<const NavBump> b
 }
 
 /// Pushes apart those who stand in each other.
-void NavCrowd::Part(std::span<const NavBump> bumps) {
+void NavCrowd::Part(std::span<const NavDynamicObstacle> bumps) {
     std::array<uint16_t, 32> ids;
     for (size_t i = 0; i < m_Walkers.size(); ++i) {
-        NavWalker& walker = *m_Walkers[i];
+        NavCrowdAgent& walker = *m_Walkers[i];
         walker.push = {};
         if (!walker.isOnMesh || walker.isStopped || walker.quality <= 0) continue;
         const float range = walker.radius + 1;
@@ -439,8 +439,8 @@ void NavCrowd::Part(std::span<const NavBump> bumps) {
     }
 }
 
-void NavCrowd::Step(float seconds, std::span<const NavBump> bumps) {
-    for (NavWalker* walker : m_Walkers) LookOver(*walker);
+void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
+    for (NavCrowdAgent* walker : m_Walkers) LookOver(*walker);
     Search();
     if (m_Walkers.empty() || !(seconds > 0)) return;
     bumps = bumps.first(std::min(bumps.size(), size_t(65000) - std::min(m_Walkers.size(), size_t(65000))));
@@ -462,9 +462,9 @@ void NavCrowd::Step(float seconds, std::span<const NavBump> bumps) {
             if (m_Walkers[w]->isOnMesh) add(w, m_Walkers[w]->position, m_Walkers[w]->radius);
         for (size_t b = 0; b < bumps.size(); ++b) add(m_Walkers.size() + b, bumps[b].position, bumps[b].radius);
 
-        for (NavWalker* walker : m_Walkers) Steer(*walker, delta);
+        for (NavCrowdAgent* walker : m_Walkers) Steer(*walker, delta);
         for (size_t w = 0; w < m_Walkers.size(); ++w) Avoid(*m_Walkers[w], w, bumps);
-        for (NavWalker* walker : m_Walkers) {
+        for (NavCrowdAgent* walker : m_Walkers) {
             if (walker->isStopped || !walker->isOnMesh) {
                 walker->velocity = {};
                 continue;
@@ -474,7 +474,7 @@ void NavCrowd::Step(float seconds, std::span<const NavBump> bumps) {
             walker->position += walker->velocity * delta;
         }
         Part(bumps);
-        for (NavWalker* walker : m_Walkers) {
+        for (NavCrowdAgent* walker : m_Walkers) {
             if (!walker->isOnMesh || walker->isStopped) continue;
             const Vector3 wanted = walker->position + walker->push;
             walker->corridor.movePosition(&wanted.x, &m_World.Query(), &walker->filter);

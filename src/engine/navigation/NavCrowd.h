@@ -7,8 +7,8 @@
 
 namespace engine {
 
-/// Somebody who plans and steers over a mesh, without any scene object.
-struct NavWalker {
+/// A crowd agent, independent of scene objects.
+struct NavCrowdAgent {
     // Set from outside at any time
     float radius = 0.4f, speed = 3.5f, acceleration = 8, stoppingDistance = 0;
     bool brakes = true;  ///< slows down before the destination
@@ -18,13 +18,13 @@ struct NavWalker {
     dtQueryFilter filter;
     bool isStopped = false;
 
-    // Written while it walks
+    // Outputs
     bool isOnMesh = false;
     bool hasPath = false;
-    bool isPending = false; ///< a search for a new destination has not answered yet
+    bool isPending = false; ///< a path request has not completed yet
     NavStatus status = NavStatus::Invalid;
     Vector3 position, velocity;
-    Vector3 desired;     ///< velocity towards the next corner, others left aside
+    Vector3 desired;     ///< velocity towards the next corner, before avoidance
     Vector3 destination; ///< on the mesh
 
 private:
@@ -34,9 +34,9 @@ private:
     dtPolyRef destinationPolygon = 0;
     bool isReady = false;
     bool isQueued = false;
-    bool isEndReal = true; ///< the known way ends at the destination
-    int changes = -1;      ///< of the mesh, when the path was last looked over
-    int tries = -1;        ///< of the mesh, when it was last looked for below the feet
+    bool isEndReal = true; ///< the path reaches the destination
+    int changes = -1;      ///< mesh version at which the path was last validated
+    int tries = -1;        ///< mesh version at the last attempt to join the mesh
     Vector3 tried;         ///< where
     float sinceBetter = 0; ///< seconds
     float sinceSearch = 0; ///< seconds; the destination has been moved by hand since
@@ -47,56 +47,56 @@ private:
     bool isLastCornerEnd = false;
 };
 
-/// What moves or stands without being cut out of the mesh.
-struct NavBump {
+/// An obstacle that is avoided but not carved.
+struct NavDynamicObstacle {
     Vector3 position, velocity;
     float radius = 0;
 };
 
-/// All walkers of one mesh.
+/// All crowd agents of one mesh.
 class NavCrowd {
 public:
     explicit NavCrowd(NavWorld& world);
 
-    /// Stands it on the mesh near its position; it tries again by itself whenever the mesh changes.
-    void Add(NavWalker& walker);
-    void Remove(NavWalker& walker);
-    void Warp(NavWalker& walker, Vector3 position);
-    /// Follows where its body went.
-    void MoveTo(NavWalker& walker, Vector3 position);
-    bool SetDestination(NavWalker& walker, Vector3 destination);
-    bool SetPath(NavWalker& walker, const NavPath& path);
-    void ClearPath(NavWalker& walker);
-    bool FindPath(const NavWalker& walker, Vector3 destination, NavPath& path) const;
-    /// What is left of the way; infinite while it is not known.
-    float Remaining(const NavWalker& walker) const;
-    void ReadPath(const NavWalker& walker, NavPath& path) const;
-    Vector3 NextCorner(const NavWalker& walker) const {
+    /// Places it on the mesh near its position, and retries whenever the mesh changes.
+    void Add(NavCrowdAgent& walker);
+    void Remove(NavCrowdAgent& walker);
+    void Warp(NavCrowdAgent& walker, Vector3 position);
+    /// Syncs it to its body's position.
+    void MoveTo(NavCrowdAgent& walker, Vector3 position);
+    bool SetDestination(NavCrowdAgent& walker, Vector3 destination);
+    bool SetPath(NavCrowdAgent& walker, const NavPath& path);
+    void ClearPath(NavCrowdAgent& walker);
+    bool FindPath(const NavCrowdAgent& walker, Vector3 destination, NavPath& path) const;
+    /// The remaining path length; infinite while unknown.
+    float Remaining(const NavCrowdAgent& walker) const;
+    void ReadPath(const NavCrowdAgent& walker, NavPath& path) const;
+    Vector3 NextCorner(const NavCrowdAgent& walker) const {
         return walker.cornerCount > 0 ? walker.corners[0] : walker.position;
     }
 
-    void Step(float seconds, std::span<const NavBump> bumps);
+    void Step(float seconds, std::span<const NavDynamicObstacle> bumps);
 
 private:
-    bool Join(NavWalker& walker, Vector3 position);
-    void LookOver(NavWalker& walker);
-    void Queue(NavWalker& walker);
+    bool Join(NavCrowdAgent& walker, Vector3 position);
+    void LookOver(NavCrowdAgent& walker);
+    void Queue(NavCrowdAgent& walker);
     void Search();
-    void Follow(NavWalker& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last);
-    bool LeadIn(const NavWalker& walker, std::vector<dtPolyRef>& polygons) const;
-    void Steer(NavWalker& walker, float seconds);
-    void Avoid(NavWalker& walker, size_t index, std::span<const NavBump> bumps);
-    void Part(std::span<const NavBump> bumps);
+    void Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last);
+    bool LeadIn(const NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons) const;
+    void Steer(NavCrowdAgent& walker, float seconds);
+    void Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDynamicObstacle> bumps);
+    void Part(std::span<const NavDynamicObstacle> bumps);
 
     NavWorld& m_World;
-    std::vector<NavWalker*> m_Walkers;
-    std::deque<NavWalker*> m_Waiting; ///< for a search, the first one is being served
+    std::vector<NavCrowdAgent*> m_Walkers;
+    std::deque<NavCrowdAgent*> m_Waiting; ///< path requests; the first is in progress
     bool m_IsSearching = false;
     dtPolyRef m_SearchedPolygon = 0;
-    dtNavMeshQuery m_Search; ///< keeps its state over several frames
+    dtNavMeshQuery m_Search; ///< sliced query, spanning several frames
     std::vector<dtPolyRef> m_Found;
     dtObstacleAvoidanceQuery m_Avoidance;
-    std::unique_ptr<dtProximityGrid> m_Grid; ///< finds neighbours; made anew when it has to hold more
+    std::unique_ptr<dtProximityGrid> m_Grid; ///< for neighbour queries; recreated when it must grow
     size_t m_GridSize = 0;
     bool m_HasSearch = false;
 };

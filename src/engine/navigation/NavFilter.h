@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// For whom and through which areas a question about the navigation mesh is asked.
+/// The agent type and areas of a navigation query.
 struct NavFilter {
     static constexpr int MaxAreas = 16;
     static constexpr uint32_t AllAreas = ~0u;
@@ -16,7 +16,7 @@ struct NavFilter {
     NavFilter() = default;
     NavFilter(int agentType, uint32_t areas, const Costs& costs) : agentType(agentType), areas(areas), m_Costs(costs) {}
 
-    /// What a metre costs there, in place of the area's own cost; infinity closes it.
+    /// Overrides the area's cost per metre; infinity excludes it.
     void SetCost(int area, float cost) {
         if (area >= 0 && area < MaxAreas) m_Costs[area] = cost;
     }

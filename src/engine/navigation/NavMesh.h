@@ -9,7 +9,7 @@ struct AssetLoader;
 struct NavGeometry;
 struct NavTile;
 
-/// Where one agent type can walk: built from ground and walls, at run time or ahead of it.
+/// The navigation mesh of one agent type, built at run time or baked.
 class NavMesh final : public Asset {
     ENGINE_TYPE(NavMesh)
 public:
@@ -17,14 +17,14 @@ public:
     explicit NavMesh(int agentType) : m_AgentType(agentType) {}
     int AgentType() const { return m_AgentType; }
 
-    /// Builds all tiles that the box touches, inside the call, and walkable only within it; other tiles stay. A tile
-    /// whose ground is the same costs next to nothing, so a mesh can grow by boxes that hold the earlier ones.
+    /// Synchronously builds all tiles that the box touches, clipped to the box; other tiles stay. Tiles with unchanged
+    /// geometry are reused, so a mesh can grow cheaply by ever larger boxes.
     void Build(const NavGeometry& geometry, const Bounds& box);
-    /// The same beside the game; until the returned wait is over, everybody walks on the old one.
+    /// The same in the background; agents use the old mesh until the returned wait ends.
     Wait BuildAsync(NavGeometry geometry, const Bounds& box);
     bool IsBuilding() const;
 
-    /// One file for content; reading a damaged one raises an error.
+    /// One file for content; reading a damaged one throws.
     void Save(const std::filesystem::path& path) const;
     static Held<NavMesh> Read(const std::filesystem::path& path);
 

@@ -48,7 +48,7 @@ void NavObstacle::Cut() {
     NavWorld::SetCut(m_Id, &cut);
 }
 
-void NavObstacle::Step(float seconds, std::vector<NavBump>& bumps) {
+void NavObstacle::Step(float seconds, std::vector<NavDynamicObstacle>& bumps) {
     const Vector3 position = Sceneling()->Position();
     const Quaternion rotation = Sceneling()->Rotation();
     const bool hasMoved = Distance(position, m_Anchor) > m_MoveThreshold || Angle(rotation, m_AnchorRotation) > 10;
@@ -81,7 +81,7 @@ void NavObstacle::Step(float seconds, std::vector<NavBump>& bumps) {
     }
 }
 
-void NavObstacle::StepAll(float seconds, std::vector<NavBump>& bumps) {
+void NavObstacle::StepAll(float seconds, std::vector<NavDynamicObstacle>& bumps) {
     for (NavObstacle* obstacle : s_Obstacles) obstacle->Step(seconds, bumps);
 }
 

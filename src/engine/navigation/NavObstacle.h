@@ -3,12 +3,12 @@
 
 namespace engine {
 
-struct NavBump;
+struct NavDynamicObstacle;
 
 enum class NavShape : uint8_t { Box, Cylinder };
 
-/// Something agents walk around. Carving cuts it out of the navigation mesh, so that ways lead past it; without
-/// carving, or while it moves, agents only steer clear of it.
+/// An obstacle for agents. Carving cuts it out of the navigation mesh, so that paths lead round it; without carving, or
+/// while it moves, agents only avoid it locally.
 class NavObstacle final : public Builtin {
     ENGINE_TYPE(NavObstacle)
 public:
@@ -24,22 +24,22 @@ public:
     void SetMoveThreshold(float metres) { m_MoveThreshold = metres; }
     void SetTimeToStationary(float seconds) { m_TimeToStationary = seconds; }
 
-    static void StepAll(float seconds, std::vector<NavBump>& bumps);
+    static void StepAll(float seconds, std::vector<NavDynamicObstacle>& bumps);
 
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
-    void Step(float seconds, std::vector<NavBump>& bumps);
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
+    void Step(float seconds, std::vector<NavDynamicObstacle>& bumps);
     void Cut();
     void Close();
 
     NavShape m_Shape = NavShape::Box;
     Vector3 m_Center;
-    Vector3 m_Size = Vector3::One; ///< whole lengths; a cylinder's diameter and height
+    Vector3 m_Size = Vector3::One; ///< full extents; a cylinder's diameter and height
     bool m_Carves = false;
     bool m_OnlyStationary = true;
-    float m_MoveThreshold = 0.1f;    ///< metres it may move without being cut anew
+    float m_MoveThreshold = 0.1f;    ///< metres it may move before it is carved again
     float m_TimeToStationary = 0.5f; ///< seconds
 
     bool m_IsIn = false, m_IsCut = false;

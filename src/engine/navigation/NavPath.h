@@ -6,11 +6,11 @@ namespace engine {
 
 enum class NavStatus : uint8_t {
     Complete, ///< leads to the destination
-    Partial,  ///< ends at the reachable place nearest to it
+    Partial,  ///< ends at the nearest reachable point
     Invalid   ///< there is none
 };
 
-/// A way over the navigation mesh. Keep one and use it again: searching then allocates nothing.
+/// A path over the navigation mesh. Reuse one to search without allocating.
 class NavPath {
 public:
     NavStatus Status() const { return m_Status; }
@@ -24,7 +24,7 @@ private:
     friend class NavCrowd;
     NavStatus m_Status = NavStatus::Invalid;
     List<Vector3> m_Corners;
-    std::vector<uint32_t> m_Polygons; ///< how agents follow it
+    std::vector<uint32_t> m_Polygons; ///< the corridor that agents follow
     int m_AgentType = 0;
 };
 

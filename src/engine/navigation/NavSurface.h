@@ -5,18 +5,17 @@
 
 namespace engine {
 
-/// Puts a navigation mesh into use while its object is active: one from content, or one built from the colliders in its
-/// box when it is first switched on.
+/// Adds a navigation mesh while its object is active: a baked one, or one built from the colliders in its box on first
+/// activation.
 class NavSurface final : public Builtin {
     ENGINE_TYPE(NavSurface)
 public:
     const Held<NavMesh>& Mesh() const { return m_Mesh; }
-    /// From the colliders as they stand now, inside the call.
+    /// Builds synchronously from the current colliders.
     void Build();
-    /// The same beside the game, for a world that grows.
+    /// Builds in the background, for a world that grows.
     Wait BuildAsync();
-    /// Builds all surfaces of the loaded scenes anew and writes them below content/navigation, where `m_Mesh` can name
-    /// them: large scenes then start without building.
+    /// Bakes all surfaces of the loaded scenes into content/navigation, where `m_Mesh` can refer to them.
     static void SaveAll();
     void SetBox(Vector3 center, Vector3 size) { m_Center = center, m_Size = size; } ///< in the world, metres
 
@@ -24,7 +23,7 @@ private:
     void OnFirstFrame() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
 
     Held<NavMesh> m_Mesh;
     int m_AgentType = 0;
@@ -33,13 +32,13 @@ private:
     NavHandle m_Handle;
 };
 
-/// Says what the ground of its object and all below it is for walkers.
+/// Sets the navigation area of its object and all descendants.
 class NavGround final : public Builtin {
     ENGINE_TYPE(NavGround)
 public:
     std::string m_Area = "Walkable";
-    bool m_IsBlocked = false; ///< nobody walks on it
-    bool m_IsLeftOut = false; ///< as if it were not there
+    bool m_IsBlocked = false; ///< unwalkable
+    bool m_IsLeftOut = false; ///< excluded from the build
 };
 
 }

@@ -9,7 +9,7 @@ namespace engine {
 
 class NavCrowd;
 
-/// All tiles in use of one agent type, with the holes that obstacles cut.
+/// All active tiles of one agent type, with obstacles carved out.
 class NavWorld {
 public:
     explicit NavWorld(int agentType);
@@ -18,9 +18,9 @@ public:
     /// The world of an agent type, up to date.
     static NavWorld& Of(int agentType);
     static std::vector<std::unique_ptr<NavWorld>>& All();
-    /// A mesh was added, removed or rebuilt: the tiles are compared before the next question.
+    /// A mesh was added, removed or rebuilt: the tiles are synchronized before the next query.
     static void MeshChanged();
-    /// Work beside the game; each is asked once a frame whether it is over.
+    /// Background tasks, each polled once a frame.
     static std::vector<std::function<bool()>>& Work();
     static void SetCut(int id, const NavCut* cut);
     static void Update(bool waits);
@@ -35,7 +35,7 @@ public:
     /// For the ends of paths and rays: close enough to count as standing there.
     Place Ground(Vector3 position, const dtQueryFilter& filter) const { return Nearest(position, m_Reach, filter); }
     bool FindPath(const Place& from, const Place& to, const dtQueryFilter& filter, NavPath& path) const;
-    /// Corners and status of a way through polygons.
+    /// String-pulls a polygon corridor into corners and a status.
     void Straighten(Vector3 from, Vector3 to, std::span<const dtPolyRef> polygons, dtPolyRef last, NavPath& path) const;
     int AreaOf(dtPolyRef polygon) const;
 
@@ -46,7 +46,7 @@ public:
     dtNavMeshQuery& Query() const { return *m_Query; }
     NavCrowd& Crowd() { return *m_Crowd; }
     int AgentType() const { return m_AgentType; }
-    int Changes() const { return m_Changes; } ///< grows when polygons come or go
+    int Changes() const { return m_Changes; } ///< incremented when polygons are added or removed
 
     static constexpr int MaxNodes = 65535; ///< polygons that one search may look at
     static constexpr int MaxPath = 2048;   ///< polygons of one path
@@ -58,7 +58,7 @@ private:
         std::shared_ptr<const NavTile> tile;
         Surface shown;
         dtTileRef ref = 0;
-        bool isUncut = false; ///< what obstacles take out has changed
+        bool isUncut = false; ///< needs carving again
     };
     struct Cutting {
         Key key;
@@ -96,7 +96,7 @@ private:
 struct NavUse {
     int id;
     Held<NavMesh> mesh;
-    int layer; ///< tells meshes apart that lie over each other
+    int layer; ///< distinguishes overlapping meshes
 };
 std::vector<NavUse>& MeshesInUse();
 

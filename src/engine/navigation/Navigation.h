@@ -7,14 +7,14 @@ namespace engine {
 
 class NavMesh;
 
-/// A build of who walks: its meshes fit its size.
+/// The dimensions of an agent type, for which its meshes are built.
 struct NavAgentType {
     ENGINE_RECORD(NavAgentType)
     std::string m_Name = "Humanoid";
     float m_Radius = 0.4f, m_Height = 1.8f; ///< metres
-    float m_Step = 0.4f;                    ///< metres it climbs without a slope
-    float m_Slope = 45;                     ///< degrees it walks up
-    float m_CellSize = 0;                   ///< metres, how finely ground is measured; 0: half the radius
+    float m_Step = 0.4f;                    ///< step height, metres
+    float m_Slope = 45;                     ///< maximum slope, degrees
+    float m_CellSize = 0;                   ///< voxel size in metres; 0: half the radius
 };
 
 struct NavArea {
@@ -23,7 +23,7 @@ struct NavArea {
     float m_Cost = 1; ///< of a metre, at least 1 for best paths
 };
 
-/// The table in content that names agent types and areas. Their places in the lists are their numbers.
+/// The authored table of agent types and areas; list indices are their ids.
 class NavSettings final : public Asset {
     ENGINE_TYPE(NavSettings)
 public:
@@ -31,7 +31,7 @@ public:
     List<NavArea> m_Areas{{"Walkable"}}; ///< at most 16
 };
 
-/// A place on the navigation mesh; tests false when there is none.
+/// A point on the navigation mesh; tests false when there is none.
 struct NavPoint {
     Vector3 position;
     float distance = std::numeric_limits<float>::infinity();
@@ -39,7 +39,7 @@ struct NavPoint {
     explicit operator bool() const { return area >= 0; }
 };
 
-/// Where a way over the mesh ends at an edge.
+/// A hit on an edge of the mesh.
 struct NavHit {
     bool isHit = false;
     Vector3 position, normal;
@@ -47,7 +47,7 @@ struct NavHit {
     explicit operator bool() const { return isHit; }
 };
 
-/// Names a mesh in use.
+/// A handle to an added mesh.
 class NavHandle {
 public:
     bool operator==(const NavHandle&) const = default;
@@ -73,19 +73,18 @@ public:
 
     /// The nearest point within a radius, which may be as large as the world.
     static NavPoint Nearest(Vector3 position, float radius, const NavFilter& filter = {});
-    /// Both ends move to the mesh when they lie beside it. False when there is not even a partial path.
+    /// Both ends are snapped to the mesh. False when there is not even a partial path.
     static bool FindPath(Vector3 from, Vector3 to, const NavFilter& filter, NavPath& path);
-    /// Straight over the mesh: a hit where an edge stops it. From beside the mesh it is stopped at an infinite
-    /// distance.
+    /// A raycast along the mesh. From off the mesh it hits at an infinite distance.
     static NavHit Ray(Vector3 from, Vector3 to, const NavFilter& filter = {});
-    /// The nearest edge of the mesh around a place on it.
+    /// The mesh edge nearest to a point on it.
     static NavHit Edge(Vector3 position, const NavFilter& filter = {});
 
     /// Waits until all obstacles are carved, for loading screens and tests; otherwise that happens within some frames.
     static void FinishCarving();
-    /// Grows when any mesh changes.
+    /// Incremented when any mesh changes.
     static int Version();
-    /// The triangles of the mesh, three corners each, for panels and pictures.
+    /// The mesh's triangles, three vertices each, for debug drawing.
     static void Triangles(int agentType, std::vector<Vector3>& into);
 };
 

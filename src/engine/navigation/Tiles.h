@@ -1,25 +1,25 @@
 #pragma once
 #include "engine/math/Shapes.h"
 
-// How ground becomes navigation tiles. Runs on any thread: everything it needs is handed in.
+// Builds navigation tiles from geometry. Thread-safe: all input is passed in.
 
 namespace engine {
 
 struct NavAgentType;
 struct NavGeometry;
 
-/// One square of a mesh. It never changes once it is made, so threads and meshes share it.
+/// One tile of a mesh. Immutable, so threads and meshes share it.
 struct NavTile {
-    int x = 0, z = 0;             ///< place in the grid of its agent type
-    uint64_t source = 0;          ///< tells whether the same ground would give the same tile
-    std::vector<uint8_t> ground;  ///< measured heights, from which obstacles are cut
-    std::vector<uint8_t> surface; ///< the polygons as the library reads them; empty where nobody can walk
+    int x = 0, z = 0;             ///< coordinates in the grid of its agent type
+    uint64_t source = 0;          ///< hash of the input geometry
+    std::vector<uint8_t> ground;  ///< the heightfield from which obstacles are carved
+    std::vector<uint8_t> surface; ///< polygon data in the library's format; empty when nothing is walkable
 };
 
-/// What an obstacle takes out of the ground.
+/// The volume that an obstacle carves.
 struct NavCut {
     bool isRound = false; ///< an upright cylinder, else a box
-    Matrix4 fromWorld;    ///< into the middle of the box
+    Matrix4 fromWorld;    ///< world to box space
     Vector3 size;         ///< whole lengths of the box; of a cylinder its diameter, height, diameter
     Bounds bounds;        ///< in the world
 };
@@ -32,10 +32,10 @@ struct TileGrid {
     float CellSize() const { return m_CellSize; }
     float CellHeight() const { return m_CellHeight; }
     float TileSize() const { return m_CellSize * Cells; }
-    float Margin() const { return m_CellSize * m_Border; } ///< how far a tile looks beyond its edges
+    float Margin() const { return m_CellSize * m_Border; } ///< the tile's border size
     int Index(float coordinate) const { return int(std::floor(coordinate / TileSize())); }
 
-    /// All tiles that the box touches. Those of `old` whose ground is the same are taken over.
+    /// All tiles that the box touches; those of `old` with unchanged geometry are reused.
     std::vector<std::shared_ptr<const NavTile>> Build(const NavGeometry& geometry, const Bounds& box,
                                                       std::span<const std::shared_ptr<const NavTile>> old) const;
     std::vector<uint8_t> Surface(const NavTile& tile, std::span<const NavCut> cuts) const;

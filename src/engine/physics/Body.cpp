@@ -71,7 +71,7 @@ btRigidBody::btRigidBodyConstructionInfo FreshRigid() {
 
 // --- In the world
 
-Solid::Solid(Body& body) : body(body), object(*body.Sceneling()), rigid(FreshRigid()) {
+BodyProxy::BodyProxy(Body& body) : body(body), object(*body.Sceneling()), rigid(FreshRigid()) {
     static uint32_t last = 0;
     number = ++last | 0x80000000; // colliders that stand still count below
     rigid.setCollisionShape(&none);
@@ -79,12 +79,12 @@ Solid::Solid(Body& body) : body(body), object(*body.Sceneling()), rigid(FreshRig
     rigid.setFlags(BT_DISABLE_WORLD_GRAVITY);
 }
 
-void Solid::WakeOthers() const {
-    for (const Piece* piece : pieces)
+void BodyProxy::WakeOthers() const {
+    for (const ColliderProxy* piece : pieces)
         if (piece->IsSolid()) World::Get().Wake(piece->boxMin, piece->boxMax);
 }
 
-void Solid::SetPlace(const btTransform& place) {
+void BodyProxy::SetPlace(const btTransform& place) {
     const btTransform there(place.getBasis(), place * center);
     if (there == rigid.getWorldTransform()) return;
     rigid.setWorldTransform(there);
@@ -97,7 +97,7 @@ void Solid::SetPlace(const btTransform& place) {
     World::Get().Dynamics().updateSingleAabb(&rigid);
 }
 
-void Solid::TakeGoal() {
+void BodyProxy::TakeGoal() {
     const btTransform place = *std::exchange(goal, std::nullopt);
     WakeOthers();
     if (IsFree()) {
@@ -111,12 +111,12 @@ void Solid::TakeGoal() {
         btTransform(place.getBasis(), place * center)); // the solver finds the velocity from the last place
 }
 
-void Solid::Show(const btTransform& place) {
+void BodyProxy::Show(const btTransform& place) {
     object.SetPose(FromBullet(place.getOrigin()), FromBullet(place.getRotation()));
     Remember(place);
 }
 
-void Solid::Remember(const btTransform& place) {
+void BodyProxy::Remember(const btTransform& place) {
     shown = place;
     localPosition = object.LocalPosition();
     localRotation = object.LocalRotation();
@@ -124,13 +124,13 @@ void Solid::Remember(const btTransform& place) {
     poseVersion = object.PoseVersion();
 }
 
-void Solid::Rebuild() {
+void BodyProxy::Rebuild() {
     const btTransform place = Place();
     btVector3 middle(0, 0, 0);
     float volume = 0;
     int count = 0;
-    Piece* only = nullptr;
-    for (Piece* piece : pieces) {
+    ColliderProxy* only = nullptr;
+    for (ColliderProxy* piece : pieces) {
         if (!piece->IsSolid()) continue;
         const float share = VolumeOf(*piece->shape);
         middle += piece->local.getOrigin() * share;
@@ -150,7 +150,7 @@ void Solid::Rebuild() {
         shape = only->shape.get();
     } else if (count) {
         while (compound.getNumChildShapes()) compound.removeChildShapeByIndex(compound.getNumChildShapes() - 1);
-        for (Piece* piece : pieces)
+        for (ColliderProxy* piece : pieces)
             if (piece->IsSolid())
                 compound.addChildShape(btTransform(piece->local.getBasis(), piece->local.getOrigin() - center),
                                        piece->shape.get());
@@ -163,7 +163,7 @@ void Solid::Rebuild() {
         inertia = btVector3(1, 1, 1) * (count ? 1 : 0.4f * body.m_Mass);
     } else {
         inertia.setZero();
-        for (Piece* piece : pieces) {
+        for (ColliderProxy* piece : pieces) {
             if (!piece->IsSolid()) continue;
             const float mass = body.m_Mass * VolumeOf(*piece->shape) / volume;
             btVector3 own;
@@ -215,14 +215,14 @@ void Solid::Rebuild() {
     World::Get().Dynamics().updateSingleAabb(&rigid);
 }
 
-void Solid::Turn(const btVector3& velocity) {
+void BodyProxy::Turn(const btVector3& velocity) {
     btVector3 own = velocity * rigid.getWorldTransform().getBasis();
     for (int axis = 0; axis < 3; ++axis)
         if (int(body.m_Frozen) >> (3 + axis) & 1) own[axis] = 0;
     rigid.setAngularVelocity(rigid.getWorldTransform().getBasis() * own);
 }
 
-void Solid::PieceMoved(const Piece& piece) {
+void BodyProxy::PieceMoved(const ColliderProxy& piece) {
     if (rigid.getCollisionShape() != &compound) return Rebuild();
     for (int i = 0; i < compound.getNumChildShapes(); ++i)
         if (compound.getChildShape(i) == piece.shape.get())
@@ -231,7 +231,7 @@ void Solid::PieceMoved(const Piece& piece) {
 }
 
 /// Hands a body to the solver with this shape, anew only where the solver would not notice.
-void World::Enter(Solid& solid, btCollisionShape& shape) {
+void World::Enter(BodyProxy& solid, btCollisionShape& shape) {
     btRigidBody& rigid = solid.rigid;
     const int group = solid.IsFree() ? Free : Fixed;
     const bool isSameKind = rigid.isInWorld() && rigid.getBroadphaseHandle()->m_collisionFilterGroup == group &&
@@ -247,28 +247,28 @@ Body::Body() = default;
 Body::~Body() = default;
 
 void Body::OnObjectEnabled() {
-    m_Solid = std::make_unique<Solid>(*this);
-    World::Get().Add(*m_Solid);
+    m_Proxy = std::make_unique<BodyProxy>(*this);
+    World::Get().Add(*m_Proxy);
 }
 
 void Body::OnObjectDisabled() {
-    Vanish();
-    m_Solid.reset();
+    OnMarkedDestroyed();
+    m_Proxy.reset();
 }
 
-void Body::Vanish() {
-    if (m_Solid) World::Get().Remove(*m_Solid);
+void Body::OnMarkedDestroyed() {
+    if (m_Proxy) World::Get().Remove(*m_Proxy);
 }
 
-Solid* Body::Settled() const {
-    if (m_Solid) World::Get().Sync();
-    return m_Solid.get();
+BodyProxy* Body::Settled() const {
+    if (m_Proxy) World::Get().Sync();
+    return m_Proxy.get();
 }
 
 void Body::MassChanged() {
-    if (!m_Solid) return;
-    World::Get().Changed(*m_Solid);
-    m_Solid->rigid.activate();
+    if (!m_Proxy) return;
+    World::Get().Changed(*m_Proxy);
+    m_Proxy->rigid.activate();
 }
 
 void Body::SetMass(float mass) {
@@ -285,21 +285,21 @@ void Body::SetDetection(engine::Detection detection) {
 }
 
 void Body::SetCollides(bool collides) {
-    if (std::exchange(m_Collides, collides) == collides || !m_Solid) return;
-    for (Piece* piece : Settled()->pieces) World::Get().FilterChanged(*piece);
+    if (std::exchange(m_Collides, collides) == collides || !m_Proxy) return;
+    for (ColliderProxy* piece : Settled()->pieces) World::Get().FilterChanged(*piece);
 }
 
 void Body::SetKinematic(bool isKinematic) {
-    if (std::exchange(m_IsKinematic, isKinematic) == isKinematic || !m_Solid) return;
-    m_Solid->rigid.setLinearVelocity({0, 0, 0});
-    m_Solid->rigid.setAngularVelocity({0, 0, 0});
-    m_Solid->rigid.clearForces();
-    for (Piece* piece : m_Solid->pieces) World::Get().Changed(*piece); // triangles cannot fall
+    if (std::exchange(m_IsKinematic, isKinematic) == isKinematic || !m_Proxy) return;
+    m_Proxy->rigid.setLinearVelocity({0, 0, 0});
+    m_Proxy->rigid.setAngularVelocity({0, 0, 0});
+    m_Proxy->rigid.clearForces();
+    for (ColliderProxy* piece : m_Proxy->pieces) World::Get().Changed(*piece); // triangles cannot fall
     MassChanged();
 }
 
 Vector3 Body::CenterOfMass() const {
-    const Solid* solid = Settled();
+    const BodyProxy* solid = Settled();
     return solid ? FromBullet(solid->center) : m_CenterOfMass;
 }
 
@@ -314,7 +314,7 @@ void Body::ResetCenterOfMass() {
 }
 
 Vector3 Body::Inertia() const {
-    const Solid* solid = Settled();
+    const BodyProxy* solid = Settled();
     return solid ? FromBullet(solid->inertia) : m_Inertia;
 }
 
@@ -329,48 +329,48 @@ void Body::ResetInertia() {
 }
 
 Vector3 Body::Position() const {
-    const Solid* solid = Settled();
+    const BodyProxy* solid = Settled();
     return solid ? FromBullet(solid->Place().getOrigin()) : Sceneling()->Position();
 }
 
 Quaternion Body::Rotation() const {
-    const Solid* solid = Settled();
+    const BodyProxy* solid = Settled();
     return solid ? FromBullet(solid->Place().getRotation()) : Sceneling()->Rotation();
 }
 
 void Body::MoveTo(Vector3 position, Quaternion rotation) {
     if (!position.IsFinite()) return;
-    if (Solid* solid = Settled())
+    if (BodyProxy* solid = Settled())
         solid->goal = ToBullet(position, rotation);
     else
         Sceneling()->SetPose(position, rotation);
 }
 
-Vector3 Body::Velocity() const { return m_Solid ? FromBullet(m_Solid->rigid.getLinearVelocity()) : Vector3(); }
-Vector3 Body::AngularVelocity() const { return m_Solid ? FromBullet(m_Solid->rigid.getAngularVelocity()) : Vector3(); }
+Vector3 Body::Velocity() const { return m_Proxy ? FromBullet(m_Proxy->rigid.getLinearVelocity()) : Vector3(); }
+Vector3 Body::AngularVelocity() const { return m_Proxy ? FromBullet(m_Proxy->rigid.getAngularVelocity()) : Vector3(); }
 
 void Body::SetVelocity(Vector3 velocity) {
-    if (!m_Solid || m_IsKinematic || !velocity.IsFinite()) return;
-    Solid& solid = *Settled();
+    if (!m_Proxy || m_IsKinematic || !velocity.IsFinite()) return;
+    BodyProxy& solid = *Settled();
     if (velocity != Vector3::Zero) solid.rigid.activate();
     solid.rigid.setLinearVelocity(ToBullet(velocity) * solid.rigid.getLinearFactor());
 }
 
 void Body::SetAngularVelocity(Vector3 velocity) {
-    if (!m_Solid || m_IsKinematic || !velocity.IsFinite()) return;
-    if (velocity != Vector3::Zero) m_Solid->rigid.activate();
-    m_Solid->Turn(ToBullet(velocity));
+    if (!m_Proxy || m_IsKinematic || !velocity.IsFinite()) return;
+    if (velocity != Vector3::Zero) m_Proxy->rigid.activate();
+    m_Proxy->Turn(ToBullet(velocity));
 }
 
 Vector3 Body::VelocityAt(Vector3 point) const {
-    const Solid* solid = Settled();
+    const BodyProxy* solid = Settled();
     return solid ? FromBullet(solid->rigid.getVelocityInLocalPoint(ToBullet(point) -
                                                                    solid->rigid.getWorldTransform().getOrigin()))
                  : Vector3();
 }
 
 void Body::AddForce(Vector3 force, Push push) {
-    if (!m_Solid || m_IsKinematic || !force.IsFinite()) return;
+    if (!m_Proxy || m_IsKinematic || !force.IsFinite()) return;
     btRigidBody& rigid = Settled()->rigid;
     rigid.activate();
     const btVector3 value = ToBullet(force);
@@ -383,13 +383,13 @@ void Body::AddForce(Vector3 force, Push push) {
 }
 
 void Body::AddTorque(Vector3 torque, Push push) {
-    if (!m_Solid || m_IsKinematic || !torque.IsFinite()) return;
+    if (!m_Proxy || m_IsKinematic || !torque.IsFinite()) return;
     btRigidBody& rigid = Settled()->rigid;
     rigid.activate();
     btVector3 value = ToBullet(torque);
     if (push == Push::Acceleration || push == Push::VelocityChange) {
         const btMatrix3x3& turn = rigid.getWorldTransform().getBasis();
-        value = turn * (m_Solid->inertia * (value * turn));
+        value = turn * (m_Proxy->inertia * (value * turn));
     }
     if (push == Push::Force || push == Push::Acceleration)
         rigid.applyTorque(value);
@@ -398,7 +398,7 @@ void Body::AddTorque(Vector3 torque, Push push) {
 }
 
 void Body::AddForceAt(Vector3 force, Vector3 point, Push push) {
-    if (!m_Solid || m_IsKinematic) return;
+    if (!m_Proxy || m_IsKinematic) return;
     if (push == Push::Acceleration || push == Push::VelocityChange) force *= m_Mass;
     const Push plain = push == Push::Acceleration ? Push::Force : push == Push::VelocityChange ? Push::Impulse : push;
     AddForce(force, plain);
@@ -406,7 +406,7 @@ void Body::AddForceAt(Vector3 force, Vector3 point, Push push) {
 }
 
 void Body::AddExplosion(float force, Vector3 center, float radius, float upward, Push push) {
-    if (!m_Solid || m_IsKinematic) return;
+    if (!m_Proxy || m_IsKinematic) return;
     btVector3 low, high;
     Settled()->rigid.getAabb(low, high);
     const Bounds bounds{FromBullet(low), FromBullet(high)};
@@ -418,7 +418,7 @@ void Body::AddExplosion(float force, Vector3 center, float radius, float upward,
 }
 
 void Body::Sleep() {
-    if (!m_Solid) return;
+    if (!m_Proxy) return;
     btRigidBody& rigid = Settled()->rigid;
     rigid.setLinearVelocity({0, 0, 0});
     rigid.setAngularVelocity({0, 0, 0});
@@ -427,8 +427,8 @@ void Body::Sleep() {
 }
 
 void Body::Wake() {
-    if (m_Solid) m_Solid->rigid.activate(true);
+    if (m_Proxy) m_Proxy->rigid.activate(true);
 }
-bool Body::IsAsleep() const { return !m_Solid || !m_Solid->rigid.isActive(); }
+bool Body::IsAsleep() const { return !m_Proxy || !m_Proxy->rigid.isActive(); }
 
 }

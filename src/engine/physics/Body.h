@@ -4,15 +4,15 @@
 
 namespace engine {
 
-struct Solid;
+struct BodyProxy;
 
-/// How a push is meant. The last two ignore the mass.
+/// Force modes. The last two ignore the mass.
 enum class Push : uint8_t { Force, Impulse, Acceleration, VelocityChange };
 
-/// Fast bodies that must not pass through thin walls look ahead; speculative is meant for kinematic ones.
+/// Collision detection modes. Continuous keeps fast bodies from tunnelling; speculative is meant for kinematic ones.
 enum class Detection : uint8_t { Discrete, Continuous, Speculative };
 
-/// Movements a body does not make: places along the world's axes, turns about its own. Values combine.
+/// Constraint flags: translation along world axes, rotation about local axes.
 enum class Freeze : uint8_t {
     Nothing = 0,
     PositionX = 1,
@@ -27,9 +27,9 @@ enum class Freeze : uint8_t {
 };
 constexpr Freeze operator|(Freeze a, Freeze b) { return Freeze(uint8_t(a) | uint8_t(b)); }
 
-/// Moves its object by forces, together with the colliders below that have no nearer body. While the object is
-/// switched off it is out of the world, and it comes back at rest. Writing the object's place teleports it and keeps
-/// its velocity. Between two physics steps the object is shown in between; `Position` is where the body really is.
+/// A rigid body, made of the colliders below it that have no nearer body. While its object is inactive it is out of the
+/// world, and it comes back at rest. Setting the object's position teleports it and keeps its velocity. The object is
+/// interpolated between physics steps; `Position` is the simulated position.
 class Body final : public Builtin {
     ENGINE_TYPE(Body)
 public:
@@ -38,13 +38,13 @@ public:
 
     float Mass() const { return m_Mass; } ///< kg
     void SetMass(float mass);
-    float Drag() const { return m_Drag; } ///< share of the velocity lost in a second
+    float Drag() const { return m_Drag; } ///< fraction of the velocity lost in a second
     void SetDrag(float drag) { m_Drag = drag; }
     float AngularDrag() const { return m_AngularDrag; }
     void SetAngularDrag(float drag) { m_AngularDrag = drag; }
     bool UsesGravity() const { return m_UsesGravity; }
     void SetUsesGravity(bool usesGravity);
-    /// Moved by code alone; pushes others and is pushed by none.
+    /// Moved only by code; pushes dynamic bodies and is not pushed.
     bool IsKinematic() const { return m_IsKinematic; }
     void SetKinematic(bool isKinematic);
     Freeze Frozen() const { return m_Frozen; }
@@ -68,8 +68,8 @@ public:
 
     Vector3 Position() const;
     Quaternion Rotation() const;
-    /// Takes a kinematic body there in the next step with the velocity that needs, so that riders come along. Any other
-    /// is put there, keeps its velocity, and is shown on its way.
+    /// Moves a kinematic body there in the next step, with the matching velocity, so that bodies on it are carried. A
+    /// dynamic body is placed there, keeps its velocity and is interpolated.
     void MoveTo(Vector3 position, Quaternion rotation);
 
     Vector3 Velocity() const; ///< of the centre of mass
@@ -84,8 +84,7 @@ public:
     void AddLocalForce(Vector3 force, Push push = Push::Force) { AddForce(Rotation() * force, push); }
     void AddTorque(Vector3 torque, Push push = Push::Force);
     void AddLocalTorque(Vector3 torque, Push push = Push::Force) { AddTorque(Rotation() * torque, push); }
-    /// Falls to nothing at `radius`; without one it reaches everywhere. `upward` lowers the centre it seems to come
-    /// from.
+    /// Falls off to zero at `radius`; a radius of 0 is unlimited. `upward` lowers the apparent centre.
     void AddExplosion(float force, Vector3 center, float radius, float upward = 0, Push push = Push::Force);
 
     void Sleep();
@@ -94,12 +93,12 @@ public:
 
 private:
     friend class World;
-    friend struct Solid;
+    friend struct BodyProxy;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override;
+    void OnMarkedDestroyed() override;
     void MassChanged();
-    Solid* Settled() const;
+    BodyProxy* Settled() const;
 
     float m_Mass = 1;
     float m_Drag = 0;
@@ -113,7 +112,7 @@ private:
     bool m_HasCenterOfMass = false, m_HasInertia = false; ///< set by hand
     Vector3 m_CenterOfMass, m_Inertia;
     float m_MaxAngularSpeed = 7;
-    std::unique_ptr<Solid> m_Solid; ///< while it is in the world
+    std::unique_ptr<BodyProxy> m_Proxy; ///< while it is in the world
 };
 
 }

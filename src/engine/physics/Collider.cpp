@@ -45,28 +45,28 @@ Collider::Collider() : m_Number(++s_LastNumber) {}
 Collider::~Collider() = default;
 
 void Collider::OnObjectEnabled() {
-    m_Piece = std::make_unique<Piece>(*this, m_Number);
-    m_Piece->isWheel = IsWheel();
-    World::Get().Add(*m_Piece);
+    m_Proxy = std::make_unique<ColliderProxy>(*this, m_Number);
+    m_Proxy->isWheel = IsWheel();
+    World::Get().Add(*m_Proxy);
 }
 
 void Collider::OnObjectDisabled() {
     m_Ignored.clear();
-    Vanish();
-    m_Piece.reset();
+    OnMarkedDestroyed();
+    m_Proxy.reset();
 }
 
-void Collider::Vanish() {
-    if (m_Piece) World::Get().Remove(*m_Piece);
+void Collider::OnMarkedDestroyed() {
+    if (m_Proxy) World::Get().Remove(*m_Proxy);
 }
 
 void Collider::ShapeChanged() {
-    if (m_Piece) World::Get().Changed(*m_Piece);
+    if (m_Proxy) World::Get().Changed(*m_Proxy);
 }
 
-const Piece* Collider::Settled() const {
-    if (m_Piece) World::Get().Sync();
-    return m_Piece.get();
+const ColliderProxy* Collider::Settled() const {
+    if (m_Proxy) World::Get().Sync();
+    return m_Proxy.get();
 }
 
 void Collider::SetTrigger(bool isTrigger) {
@@ -76,7 +76,7 @@ void Collider::SetTrigger(bool isTrigger) {
 void Collider::SetSurface(const engine::Surface& surface) {
     if (m_Surface == surface) return;
     m_Surface = surface;
-    if (m_Piece) World::Get().SurfaceChanged(*m_Piece);
+    if (m_Proxy) World::Get().SurfaceChanged(*m_Proxy);
 }
 
 void Collider::SetCenter(Vector3 center) {
@@ -86,7 +86,7 @@ void Collider::SetCenter(Vector3 center) {
 }
 
 Ref<Body> Collider::Body() const {
-    const Piece* piece = Settled();
+    const ColliderProxy* piece = Settled();
     return piece && piece->solid ? &piece->solid->body : nullptr;
 }
 
@@ -96,16 +96,16 @@ Ref<Sceneling> Collider::Owner() const {
 }
 
 Bounds Collider::WorldBounds() const {
-    const Piece* piece = Settled();
+    const ColliderProxy* piece = Settled();
     if (!piece || !piece->shape) return {};
     return {FromBullet(piece->boxMin), FromBullet(piece->boxMax)};
 }
 
 Vector3 Collider::ClosestPoint(Vector3 point) const {
-    const Piece* piece = Settled();
+    const ColliderProxy* piece = Settled();
     if (!piece || !piece->shape) return point;
     btSphereShape dot(0);
-    const Gap gap = Measure(dot, btTransform(btQuaternion::getIdentity(), ToBullet(point)), *piece, 1e18f);
+    const ClosestPoints gap = Measure(dot, btTransform(btQuaternion::getIdentity(), ToBullet(point)), *piece, 1e18f);
     return gap.distance > 0 && gap.distance < 1e17f ? FromBullet(gap.point) : point;
 }
 
@@ -114,14 +114,14 @@ void Collider::SetIgnored(const Ref<Collider>& other, bool isIgnored) {
         if (!one) continue;
         std::erase(one->m_Ignored, number);
         if (isIgnored) one->m_Ignored.push_back(number);
-        if (one->m_Piece) World::Get().FilterChanged(*one->m_Piece);
+        if (one->m_Proxy) World::Get().FilterChanged(*one->m_Proxy);
     }
 }
 
-bool Piece::Meets(const Piece& other) const {
+bool ColliderProxy::Meets(const ColliderProxy& other) const {
     if (!Layers::Touch(layer, other.layer) || !Collides() || !other.Collides()) return false;
     // Each must name the other: switching one off forgets its side.
-    const auto ignores = [](const Piece& one, uint32_t number) {
+    const auto ignores = [](const ColliderProxy& one, uint32_t number) {
         const auto& ignored = one.collider.m_Ignored;
         return !ignored.empty() && std::ranges::find(ignored, number) != ignored.end();
     };

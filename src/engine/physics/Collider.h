@@ -8,9 +8,9 @@ class btCollisionShape;
 namespace engine {
 
 class Body;
-struct Piece;
+struct ColliderProxy;
 
-/// How a collider's skin rubs and bounces. Two surfaces meet with the geometric mean, so a slippery one always slips.
+/// Friction and restitution. Two surfaces combine by the geometric mean, so a slippery one always slips.
 struct Surface {
     ENGINE_RECORD(Surface)
     float friction = 0.6f;
@@ -19,8 +19,8 @@ struct Surface {
     friend bool operator==(const Surface&, const Surface&) = default;
 };
 
-/// A solid shape, or with `IsTrigger` a volume that only notices. It belongs to the nearest body above it and takes
-/// the scale of its object. Everything may change at any time.
+/// A collision shape, or a trigger volume with `IsTrigger`. It belongs to the nearest body above it and takes its
+/// object's scale. All properties may change at any time.
 class Collider : public Builtin {
     ENGINE_TYPE(Collider)
 public:
@@ -34,28 +34,28 @@ public:
     Vector3 Center() const { return m_Center; } ///< in the object's space
     void SetCenter(Vector3 center);
 
-    Ref<engine::Body> Body() const; ///< nothing for what stands still
+    Ref<engine::Body> Body() const; ///< null for static colliders
     /// The body's object, or its own where there is no body: what hits and contacts name.
     Ref<engine::Sceneling> Owner() const;
-    Bounds WorldBounds() const; ///< empty while it is switched off
+    Bounds WorldBounds() const; ///< empty while it is deactivated
     /// The point itself when it lies inside.
     Vector3 ClosestPoint(Vector3 point) const;
-    /// Until it is switched on again these two pass through each other, triggers included.
+    /// Makes these two ignore each other, triggers included, until this collider is enabled again.
     void SetIgnored(const Ref<Collider>& other, bool isIgnored);
 
 protected:
     friend class World;
-    friend struct Piece;
-    /// Nothing when there is nothing to touch. Bodies that fall need convex shapes.
+    friend struct ColliderProxy;
+    /// Null for an empty shape. Dynamic bodies need convex shapes.
     virtual std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool mustBeConvex) const = 0;
     virtual bool IsWheel() const { return false; }
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override;
+    void OnMarkedDestroyed() override;
     void ShapeChanged();
-    const Piece* Settled() const;
+    const ColliderProxy* Settled() const;
 
-    std::unique_ptr<Piece> m_Piece; ///< while it is in the world
+    std::unique_ptr<ColliderProxy> m_Proxy; ///< while it is in the world
 
 private:
     Vector3 m_Center;
@@ -100,16 +100,16 @@ public:
 private:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
     float m_Radius = 0.5f;
-    float m_Height = 2; ///< with both round ends
+    float m_Height = 2; ///< including both caps
     int m_Axis = 1;     ///< along x, y or z
 };
 
-/// The triangles of a mesh, or the smallest convex body around them. Falling bodies and triggers always use the latter.
+/// A triangle mesh or its convex hull. Dynamic bodies and triggers always use the hull.
 class MeshCollider final : public Collider {
     ENGINE_TYPE(MeshCollider)
 public:
     const Held<engine::Mesh>& Mesh() const { return m_Mesh; }
-    /// Also after the mesh's points have changed.
+    /// Also call it after the mesh's vertices have changed.
     void SetMesh(Held<engine::Mesh> mesh);
     bool IsConvex() const { return m_IsConvex; }
     void SetConvex(bool isConvex);
@@ -120,7 +120,7 @@ private:
     bool m_IsConvex = false;
 };
 
-/// Ground from a grid of heights; the first one lies at the object's place, rows go forward.
+/// A heightfield; the first sample lies at the object's position, and rows run forward.
 class TerrainCollider final : public Collider {
     ENGINE_TYPE(TerrainCollider)
 public:

@@ -13,9 +13,9 @@ constexpr HookSet TriggerHooks = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay
 struct Side {
     explicit Side(const btCollisionObject* object)
         : solid(object->getInternalType() == btCollisionObject::CO_RIGID_BODY
-                    ? static_cast<Solid*>(object->getUserPointer())
+                    ? static_cast<BodyProxy*>(object->getUserPointer())
                     : nullptr),
-          still(solid ? nullptr : static_cast<Piece*>(object->getUserPointer())) {}
+          still(solid ? nullptr : static_cast<ColliderProxy*>(object->getUserPointer())) {}
 
     uint32_t Number() const { return solid ? solid->number : still->number; }
     Sceneling& Object() const { return solid ? solid->object : still->object; }
@@ -27,12 +27,12 @@ struct Side {
         const btCollisionShape* shape = solid->rigid.getCollisionShape();
         if (shape == &solid->compound)
             shape = solid->compound.getChildShape(std::clamp(child, 0, solid->compound.getNumChildShapes() - 1));
-        const auto* piece = static_cast<const Piece*>(shape->getUserPointer());
+        const auto* piece = static_cast<const ColliderProxy*>(shape->getUserPointer());
         return piece ? &piece->collider : nullptr;
     }
 
-    Solid* solid;
-    Piece* still;
+    BodyProxy* solid;
+    ColliderProxy* still;
 };
 
 uint64_t PairKey(uint32_t a, uint32_t b) { return uint64_t(a) << 32 | b; }
@@ -152,12 +152,12 @@ void World::ForgetContacts(uint32_t number, bool isGone) {
 // --- Triggers
 
 /// Notes a pair that has just begun to overlap. Only what somebody listens to is ever looked at closely.
-void World::Meet(Piece& a, Piece& b) {
+void World::Meet(ColliderProxy& a, ColliderProxy& b) {
     if (&a == &b || (!a.isTrigger && !b.isTrigger) || !a.shape || !b.shape) return;
     if (a.solid == b.solid) return; // parts of one body; or neither has one, and both stand still for ever
     const uint64_t key = PairKey(std::min(a.number, b.number), std::max(a.number, b.number));
     if (m_TriggerPlaces.Contains(key) || !a.Meets(b)) return;
-    const auto hears = [](const Piece& piece) {
+    const auto hears = [](const ColliderProxy& piece) {
         return Hooks::Writes(piece.object, TriggerHooks) || (piece.solid && &piece.solid->object != &piece.object &&
                                                              Hooks::Writes(piece.solid->object, TriggerHooks));
     };
@@ -179,7 +179,7 @@ void World::Part(size_t place) {
     m_TriggerPairs.pop_back();
 }
 
-void World::Forget(const Piece& piece) {
+void World::Forget(const ColliderProxy& piece) {
     for (size_t i = m_TriggerPairs.size(); i-- > 0;)
         if (m_TriggerPairs[i].a == &piece || m_TriggerPairs[i].b == &piece) Part(i);
 }
@@ -187,19 +187,21 @@ void World::Forget(const Piece& piece) {
 void World::CollectTriggers() {
     m_TriggerEvents.clear();
     for (size_t i = m_TriggerPairs.size(); i-- > 0;) {
-        Piece &a = *m_TriggerPairs[i].a, &b = *m_TriggerPairs[i].b;
+        ColliderProxy &a = *m_TriggerPairs[i].a, &b = *m_TriggerPairs[i].b;
         const bool stays = (a.movedAt < 0 && b.movedAt < 0) || (a.shape && b.shape && (a.isTrigger || b.isTrigger) &&
                                                                 a.solid != b.solid && a.Meets(b) && Overlap(a, b));
         m_TriggerEvents.push_back({stays ? Hook::TriggerStay : Hook::TriggerExit, &a.collider, &b.collider});
         if (!stays) Part(i);
     }
-    m_MovedPieces.TakeAll([this](Piece& piece) {
+    m_MovedPieces.TakeAll([this](ColliderProxy& piece) {
         if (!piece.leaf) return;
         struct Visit final : btDbvt::ICollide {
-            Visit(World& world, Piece& piece) : world(world), piece(piece) {}
-            void Process(const btDbvtNode* leaf) override { world.Meet(piece, *static_cast<Piece*>(leaf->data)); }
+            Visit(World& world, ColliderProxy& piece) : world(world), piece(piece) {}
+            void Process(const btDbvtNode* leaf) override {
+                world.Meet(piece, *static_cast<ColliderProxy*>(leaf->data));
+            }
             World& world;
-            Piece& piece;
+            ColliderProxy& piece;
         } visit(*this, piece);
         const btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
         m_Triggers.collideTVNoStackAlloc(m_Triggers.m_root, box, m_Stack, visit);

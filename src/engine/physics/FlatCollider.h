@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// A flat shape across the object's z axis that only answers whether it was hit: buttons and wheels made of sprites.
+/// A 2D shape in the object's xy plane, for hit tests only: buttons and wheels made of sprites.
 class FlatCollider final : public Builtin {
     ENGINE_TYPE(FlatCollider)
 public:
@@ -18,15 +18,15 @@ public:
     /// The distance along a ray that crosses it from either side.
     std::optional<float> Hit(const Ray& ray) const;
 
-    /// All that cover a point, the nearest along z first; answers how many are in the buffer.
+    /// All that cover a point, the nearest along z first; returns the count in the buffer.
     static int FindAt(std::span<Ref<FlatCollider>> into, Vector2 point);
-    /// The first that a ray meets, or nothing.
+    /// The first that a ray meets, or null.
     static Ref<FlatCollider> Find(const Ray& ray, float& distance);
 
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
     bool Contains(Vector3 local) const;
 
     Vector2 m_Center, m_Size{1, 1}; ///< in the object's space

@@ -63,26 +63,26 @@ void LimitTurn(btGeneric6DofSpring2Constraint& tie, int axis, float low, float h
 
 /// A push on one body and back on the other, along a direction or about it.
 struct Pull {
-    Solid& own;
-    Solid* other;
+    BodyProxy& own;
+    BodyProxy* other;
     btVector3 direction, anchor;
     bool isTurn;
 
-    btVector3 ArmOf(const Solid& solid) const { return anchor - solid.rigid.getWorldTransform().getOrigin(); }
-    float Give(const Solid& solid) const {
+    btVector3 ArmOf(const BodyProxy& solid) const { return anchor - solid.rigid.getWorldTransform().getOrigin(); }
+    float Give(const BodyProxy& solid) const {
         const btMatrix3x3& inverse = solid.rigid.getInvInertiaTensorWorld();
         if (isTurn) return direction.dot(inverse * direction);
         return solid.rigid.getInvMass() + direction.dot((inverse * ArmOf(solid).cross(direction)).cross(ArmOf(solid)));
     }
     /// With what other forces will have done by the end of the step.
-    float Speed(const Solid& solid, float delta) const {
+    float Speed(const BodyProxy& solid, float delta) const {
         const btRigidBody& rigid = solid.rigid;
         if (isTurn) return direction.dot(rigid.getAngularVelocity());
         btVector3 gained = rigid.getTotalForce() * rigid.getInvMass();
         if (rigid.getInvMass() > 0) gained += rigid.getGravity();
         return direction.dot(rigid.getVelocityInLocalPoint(ArmOf(solid)) + gained * delta);
     }
-    void Push(Solid& solid, float impulse) const {
+    void Push(BodyProxy& solid, float impulse) const {
         solid.rigid.activate();
         if (isTurn)
             solid.rigid.applyTorqueImpulse(direction * impulse);
@@ -104,9 +104,9 @@ struct Pull {
 
 }
 
-struct Joint::Tie {
-    Solid* own = nullptr;
-    Solid* other = nullptr;           ///< nothing for the world
+struct Joint::Constraint {
+    BodyProxy* own = nullptr;
+    BodyProxy* other = nullptr;       ///< nothing for the world
     btVector3 ownCenter, otherCenter; ///< of mass, when it was made
     std::unique_ptr<btGeneric6DofSpring2Constraint> constraint;
     btJointFeedback feedback{};
@@ -118,40 +118,40 @@ Joint::Joint() = default;
 Joint::~Joint() = default;
 
 void Joint::OnObjectCreated() {
-    if (!m_IsStraightened) Straighten(); // also while it is disabled: later the object may have bent
+    if (!m_IsStraightened) ResetRestPose(); // also while it is disabled: later the object may have bent
 }
 
 void Joint::OnObjectEnabled() {
-    m_Tie = std::make_unique<Tie>();
+    m_Constraint = std::make_unique<Constraint>();
     World::Get().Add(*this);
 }
 
 void Joint::OnObjectDisabled() {
-    if (!m_Tie) return;
+    if (!m_Constraint) return;
     Cut();
     World::Get().Remove(*this);
-    m_Tie.reset();
+    m_Constraint.reset();
 }
 
 void Joint::Cut() {
-    if (!m_Tie->constraint) return;
-    World::Get().Dynamics().removeConstraint(m_Tie->constraint.get());
-    m_Tie->constraint.reset();
-    if (m_Tie->own) m_Tie->own->rigid.activate();
-    if (m_Tie->other) m_Tie->other->rigid.activate();
+    if (!m_Constraint->constraint) return;
+    World::Get().Dynamics().removeConstraint(m_Constraint->constraint.get());
+    m_Constraint->constraint.reset();
+    if (m_Constraint->own) m_Constraint->own->rigid.activate();
+    if (m_Constraint->other) m_Constraint->other->rigid.activate();
 }
 
-void Joint::BodyLeaves(const Solid& solid) {
-    if (m_Tie->own != &solid && m_Tie->other != &solid) return;
+void Joint::BodyLeaves(const BodyProxy& solid) {
+    if (m_Constraint->own != &solid && m_Constraint->other != &solid) return;
     Cut();
-    (m_Tie->own == &solid ? m_Tie->own : m_Tie->other) = nullptr;
+    (m_Constraint->own == &solid ? m_Constraint->own : m_Constraint->other) = nullptr;
 }
 
 void Joint::Changed() {
-    if (m_Tie) m_Tie->isChanged = true;
+    if (m_Constraint) m_Constraint->isChanged = true;
 }
 
-void Joint::Straighten() {
+void Joint::ResetRestPose() {
     m_IsStraightened = true;
     Changed();
     const engine::Sceneling& own = *Sceneling();
@@ -164,16 +164,16 @@ void Joint::Straighten() {
 
 void Joint::SetConnectedBody(const Ref<Body>& body) {
     m_ConnectedBody = body;
-    if (m_Tie) Straighten();
+    if (m_Constraint) ResetRestPose();
 }
 void Joint::SetAnchor(Vector3 anchor) {
     m_Anchor = anchor;
-    if (m_Tie) Straighten();
+    if (m_Constraint) ResetRestPose();
 }
 void Joint::SetConnectedAnchor(Vector3 anchor) {
     m_HasConnectedAnchor = true;
     m_ConnectedAnchor = anchor;
-    if (m_Tie) Straighten();
+    if (m_Constraint) ResetRestPose();
 }
 void Joint::SetCollides(bool collides) {
     m_Collides = collides;
@@ -181,15 +181,17 @@ void Joint::SetCollides(bool collides) {
 }
 
 Vector3 Joint::Force() const {
-    return m_Tie ? FromBullet(m_Tie->feedback.m_appliedForceBodyB + m_Tie->force) : Vector3();
+    return m_Constraint ? FromBullet(m_Constraint->feedback.m_appliedForceBodyB + m_Constraint->force) : Vector3();
 }
-Vector3 Joint::Torque() const { return m_Tie ? FromBullet(m_Tie->feedback.m_appliedTorqueBodyB) : Vector3(); }
+Vector3 Joint::Torque() const {
+    return m_Constraint ? FromBullet(m_Constraint->feedback.m_appliedTorqueBodyB) : Vector3();
+}
 
 void Joint::Prepare(float) {
     World& world = World::Get();
-    Tie& tie = *m_Tie;
-    Solid* const own = world.SolidAbove(*Sceneling());
-    Solid* const other = m_ConnectedBody ? world.SolidAbove(*m_ConnectedBody->Sceneling()) : nullptr;
+    Constraint& tie = *m_Constraint;
+    BodyProxy* const own = world.SolidAbove(*Sceneling());
+    BodyProxy* const other = m_ConnectedBody ? world.SolidAbove(*m_ConnectedBody->Sceneling()) : nullptr;
     const bool isTied = own && own != other && (other || m_ConnectedBody.IsEmpty()); // the other may be switched off
     if (!isTied) return Cut();
     if (tie.constraint && !tie.isChanged && tie.own == own && tie.other == other && tie.ownCenter == own->center &&
@@ -227,7 +229,7 @@ void Joint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
 void CharacterJoint::SetAxis(Vector3 axis, Vector3 swingAxis) {
     m_Axis = axis;
     m_SecondAxis = swingAxis;
-    if (m_Tie) Straighten();
+    if (m_Constraint) ResetRestPose();
 }
 
 void CharacterJoint::SetLimits(float lowTwist, float highTwist, float swing, float otherSwing) {
@@ -255,7 +257,7 @@ void CharacterJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
 void ConfigurableJoint::SetAxis(Vector3 axis, Vector3 secondAxis) {
     m_Axis = axis;
     m_SecondAxis = secondAxis;
-    if (m_Tie) Straighten();
+    if (m_Constraint) ResetRestPose();
 }
 
 void ConfigurableJoint::SetAlong(int axis, const JointAxis& along) {
@@ -291,9 +293,11 @@ void ConfigurableJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
 /// Springs, dampers and soft limits.
 void ConfigurableJoint::Prepare(float delta) {
     Joint::Prepare(delta);
-    btGeneric6DofSpring2Constraint* tie = m_Tie->constraint.get();
-    m_Tie->force.setZero();
-    if (!tie || (!m_Tie->own->rigid.isActive() && (!m_Tie->other || !m_Tie->other->rigid.isActive()))) return;
+    btGeneric6DofSpring2Constraint* tie = m_Constraint->constraint.get();
+    m_Constraint->force.setZero();
+    if (!tie ||
+        (!m_Constraint->own->rigid.isActive() && (!m_Constraint->other || !m_Constraint->other->rigid.isActive())))
+        return;
     tie->calculateTransforms();
     const btVector3 anchor = tie->getCalculatedTransformB().getOrigin();
     for (int i = 0; i < 6; ++i) {
@@ -304,7 +308,7 @@ void ConfigurableJoint::Prepare(float delta) {
         const btVector3 direction =
             isTurn ? tie->getAxis(i - 3) : tie->getCalculatedTransformA().getBasis().getColumn(i);
         const float at = isTurn ? -tie->getAngle(i - 3) : tie->getRelativePivotPosition(i);
-        const Pull pull{*m_Tie->own, m_Tie->other, direction, anchor, isTurn};
+        const Pull pull{*m_Constraint->own, m_Constraint->other, direction, anchor, isTurn};
         const Drive& drive = axis.drive;
         float impulse = 0;
         if (drive.spring > 0 || drive.damper > 0)
@@ -314,7 +318,7 @@ void ConfigurableJoint::Prepare(float delta) {
             if (const float beyond = std::clamp(at, axis.low * unit, std::max(axis.low, axis.high) * unit) - at)
                 impulse +=
                     pull.Apply(axis.limitSpring, axis.limitDamper, beyond, 0, std::numeric_limits<float>::max(), delta);
-        if (!isTurn) m_Tie->force += direction * (impulse / delta);
+        if (!isTurn) m_Constraint->force += direction * (impulse / delta);
     }
 }
 
@@ -322,9 +326,9 @@ void ConfigurableJoint::Prepare(float delta) {
 
 void SpringJoint::Prepare(float delta) {
     World& world = World::Get();
-    m_Tie->force.setZero();
-    Solid* const own = world.SolidAbove(*Sceneling());
-    Solid* const other = ConnectedBody() ? world.SolidAbove(*ConnectedBody()->Sceneling()) : nullptr;
+    m_Constraint->force.setZero();
+    BodyProxy* const own = world.SolidAbove(*Sceneling());
+    BodyProxy* const other = ConnectedBody() ? world.SolidAbove(*ConnectedBody()->Sceneling()) : nullptr;
     if (!own || own == other || (!other && !ConnectedBody().IsEmpty())) return;
     const btVector3 at = own->Place() * ToBullet(Anchor() * Sceneling()->Scale());
     const btVector3 to = other ? other->Place() * ToBullet(ReferencePosition()) : ToBullet(ReferencePosition());
@@ -332,9 +336,9 @@ void SpringJoint::Prepare(float delta) {
                 stretch = distance - std::clamp(distance, m_Low, std::max(m_Low, m_High));
     if (stretch == 0 || distance < 1e-5f || (!own->rigid.isActive() && (!other || !other->rigid.isActive()))) return;
     const btVector3 direction = (to - at) / distance;
-    m_Tie->force = direction * (Pull{*own, other, direction, at, false}.Apply(
-                                    m_Spring, m_Damper, stretch, 0, std::numeric_limits<float>::max(), delta) /
-                                delta);
+    m_Constraint->force = direction * (Pull{*own, other, direction, at, false}.Apply(
+                                           m_Spring, m_Damper, stretch, 0, std::numeric_limits<float>::max(), delta) /
+                                       delta);
 }
 
 }

@@ -6,8 +6,8 @@ class btGeneric6DofSpring2Constraint;
 
 namespace engine {
 
-/// Ties the nearest body above it to another one, or to the world. What counts as straight is how both stand when the
-/// object is first activated, or when an anchor, an axis or the other body is written.
+/// Joins the nearest body above it to another one, or to the world. The rest pose is taken when the object is first
+/// activated, and again when an anchor, an axis or the other body is set.
 class Joint : public Builtin {
     ENGINE_TYPE(Joint)
 public:
@@ -20,30 +20,30 @@ public:
     void SetAnchor(Vector3 anchor);
     /// In the other body's space; without a call it is where the own anchor lies.
     void SetConnectedAnchor(Vector3 anchor);
-    /// Whether the two bodies touch each other.
+    /// Whether the two bodies collide.
     void SetCollides(bool collides);
     Vector3 Force() const; ///< newton on the own body in the last step
     Vector3 Torque() const;
 
 protected:
-    struct Tie; ///< what the solver holds
+    struct Constraint; ///< the solver's constraint
     friend class World;
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
-    /// After a change: the tie is made anew in the next step.
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
+    /// The constraint is recreated in the next step.
     void Changed();
-    /// From the next step on, how the bodies stand now counts as straight.
-    void Straighten();
+    /// Makes the bodies' current relative pose the rest pose from the next step on.
+    void ResetRestPose();
     virtual void Prepare(float delta);
-    void BodyLeaves(const Solid& solid);
+    void BodyLeaves(const BodyProxy& solid);
     Vector3 ReferencePosition() const { return m_ReferencePosition; }
     virtual void SetLimits(btGeneric6DofSpring2Constraint& tie) const;
 
     Vector3 m_Axis = Vector3::Right,
-            m_SecondAxis = Vector3::Up; ///< in the object's space; the third is upright on both
-    std::unique_ptr<Tie> m_Tie;         ///< while the object is active
+            m_SecondAxis = Vector3::Up;       ///< in the object's space; the third is perpendicular to both
+    std::unique_ptr<Constraint> m_Constraint; ///< while the object is active
 
 private:
     void Cut();
@@ -57,7 +57,7 @@ private:
     Quaternion m_ReferenceRotation;
 };
 
-/// The two become one, as firmly as the solver can.
+/// Locks two bodies together.
 class FixedJoint final : public Joint {
     ENGINE_TYPE(FixedJoint)
 };
@@ -79,17 +79,17 @@ private:
 
 enum class Motion : uint8_t { Locked, Limited, Free };
 
-/// Pulls towards a place with a spring, and towards a speed with a damper.
+/// A spring towards a target position and a damper towards a target velocity.
 struct Drive {
     ENGINE_RECORD(Drive)
     float spring = 0; ///< newton per metre, or newton metres per radian
     float damper = 0;
-    float target = 0;          ///< metres or degrees from straight
+    float target = 0;          ///< metres or degrees from the rest pose
     float speed = 0;           ///< metres or degrees per second
     float mostForce = 3.4e38f; ///< newton or newton metres
 };
 
-/// One direction of movement, or one axis to turn about.
+/// One linear or angular degree of freedom.
 struct JointAxis {
     ENGINE_RECORD(JointAxis)
     Motion motion = Motion::Free;
@@ -98,7 +98,7 @@ struct JointAxis {
     Drive drive;
 };
 
-/// Each of the six ways to move is free, limited or locked, and can be driven.
+/// Each of the six degrees of freedom is free, limited or locked, and can be driven.
 class ConfigurableJoint final : public Joint {
     ENGINE_TYPE(ConfigurableJoint)
 public:

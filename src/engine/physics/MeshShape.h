@@ -1,5 +1,5 @@
 #pragma once
-// Shapes that share what is expensive to make. Only the sources of this folder include it.
+// Collision shapes that share expensive data. Internal to this folder.
 #include <btBulletCollisionCommon.h>
 #include <BulletCollision/CollisionShapes/btHeightfieldTerrainShape.h>
 #include <BulletCollision/CollisionShapes/btTriangleInfoMap.h>
@@ -7,14 +7,15 @@
 
 namespace engine {
 
-/// The triangles of one mesh at one scale, used by all colliders that show it.
+/// The triangles of one mesh at one scale, shared by all colliders that use it.
 struct Triangles {
     std::vector<Vector3> points;
     std::vector<int> indices;
     std::vector<Vector2> uvs; ///< may be empty
     std::unique_ptr<btTriangleIndexVertexArray> source;
     std::unique_ptr<btBvhTriangleMeshShape> shape;
-    std::unique_ptr<btTriangleInfoMap> edges; ///< so that nothing stumbles over the seams between flat triangles
+    std::unique_ptr<btTriangleInfoMap>
+        edges; ///< internal edge data, against ghost collisions at the seams of coplanar triangles
 };
 
 struct TriangleShape final : btScaledBvhTriangleMeshShape {
@@ -33,7 +34,7 @@ private:
     static float ToMiddle(int count, float spacing) { return (count - 1) * spacing / 2; }
 };
 
-// Nothing when the mesh has nothing to touch.
+// Null for a degenerate mesh.
 std::unique_ptr<btCollisionShape> MakeHull(const Mesh& mesh, Vector3 scale);
 std::unique_ptr<btCollisionShape> MakeTriangles(const Mesh& mesh, Vector3 scale);
 std::unique_ptr<btCollisionShape> MakeTerrain(int columns, int rows, Vector3 spacing, std::span<const float> heights);

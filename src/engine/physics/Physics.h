@@ -9,10 +9,10 @@ class Body;
 class Collider;
 class Sceneling;
 
-/// What a ray or a sweep met. A miss tests false and is all zero.
+/// The result of a raycast or sweep. A miss tests false and is all zero.
 struct RayHit {
     Ref<engine::Collider> collider;
-    Ref<engine::Body> body;        ///< nothing for what stands still
+    Ref<engine::Body> body;        ///< null for static colliders
     Ref<engine::Sceneling> object; ///< the body's, or the collider's own where there is no body
     Vector3 point, normal;
     float distance = 0;
@@ -21,7 +21,7 @@ struct RayHit {
     explicit operator bool() const { return bool(collider); }
 };
 
-/// What a query looks at.
+/// A query filter.
 struct Filter {
     /// Without one, rays and sweeps leave out the layer of zones and overlaps see every layer.
     std::optional<LayerMask> layers;
@@ -34,9 +34,9 @@ struct RayTask {
     float distance = 0;
 };
 
-/// Questions to the world. They see whatever was made, moved, switched on or off before, also in the same call.
-/// Lists are sorted by distance, then by creation; a buffer that is too small keeps the nearest. A ray does not report
-/// what it starts in, and sees triangles from the front only. A sweep reports what it touches already at distance 0.
+/// Scene queries. They see all earlier changes, even within the same callback. Results are sorted by distance, then by
+/// creation order; a buffer that is too small keeps the nearest. A ray ignores colliders it starts in, and back faces.
+/// A sweep reports initial overlaps at distance 0.
 class Physics {
 public:
     static constexpr float Endless = 1e6f;
@@ -48,7 +48,7 @@ public:
     static RayHit CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction,
                           float distance = Endless, const Filter& filter = {});
 
-    /// All hits, one for each collider; answers how many there are in the buffer.
+    /// All hits, one for each collider; returns the count in the buffer.
     static int CastRay(std::span<RayHit> into, Vector3 origin, Vector3 direction, float distance = Endless,
                        const Filter& filter = {});
     static int CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Vector3 direction,
@@ -59,20 +59,20 @@ public:
     static int FindInSphere(std::span<Ref<Collider>> into, Vector3 center, float radius, const Filter& filter = {});
     static int FindInBox(std::span<Ref<Collider>> into, Vector3 center, Vector3 halfSize, Quaternion rotation = {},
                          const Filter& filter = {});
-    /// `from` and `to` are the centres of the round ends.
+    /// `from` and `to` are the centres of the caps.
     static int FindInCapsule(std::span<Ref<Collider>> into, Vector3 from, Vector3 to, float radius,
                              const Filter& filter = {});
     static bool IsSphereFree(Vector3 center, float radius, const Filter& filter = {});
     static bool IsBoxFree(Vector3 center, Vector3 halfSize, Quaternion rotation = {}, const Filter& filter = {});
     static bool IsCapsuleFree(Vector3 from, Vector3 to, float radius, const Filter& filter = {});
 
-    /// The nearest hit of each ray, all cast inside the call: jobs that read the results do not care what happens to
-    /// the scene meanwhile.
+    /// Casts a batch of rays synchronously and stores the nearest hit of each, so jobs can read the results while the
+    /// scene changes.
     static void CastRays(std::span<const RayTask> rays, std::span<RayHit> into, const Filter& filter = {});
 
     static Vector3 Gravity();
     static void SetGravity(Vector3 gravity); ///< metres per second squared
-    /// Off, bodies stay where they are and nobody is told of contacts.
+    /// Off pauses the simulation and its contact callbacks.
     static void SetSimulating(bool isOn);
 };
 

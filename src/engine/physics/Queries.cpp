@@ -24,10 +24,10 @@ struct Wanted {
           hitsTriggers(filter.hitsTriggers),
           without(filter.without.Get()) {}
 
-    bool Looks(const Piece& piece) const {
+    bool Looks(const ColliderProxy& piece) const {
         return (layers >> piece.layer & 1) && !piece.isWheel && piece.shape && piece.Collides();
     }
-    bool Takes(const Piece& piece) const {
+    bool Takes(const ColliderProxy& piece) const {
         for (const Sceneling* at = without ? &piece.object : nullptr; at; at = at->Parent().Get())
             if (at == without) return false;
         return true;
@@ -40,7 +40,7 @@ struct Wanted {
 
 struct Found {
     float distance = 0;
-    const Piece* piece = nullptr;
+    const ColliderProxy* piece = nullptr;
     btVector3 point, normal;
     int triangle = -1;
     float gap = 0; ///< where a sweep began: negative inside
@@ -86,7 +86,7 @@ void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const 
     if (!root || !crosses(root, at)) return;
     while (true) {
         if (at.node->isleaf()) {
-            visit(*static_cast<const Piece*>(at.node->data), at.enter, at.leave);
+            visit(*static_cast<const ColliderProxy*>(at.node->data), at.enter, at.leave);
         } else {
             Entry a, b;
             const bool hasA = crosses(at.node->childs[0], a), hasB = crosses(at.node->childs[1], b);
@@ -113,7 +113,7 @@ template <class Visit>
 void Overlapping(const btDbvt& tree, const btVector3& low, const btVector3& high, Visit visit) {
     struct Each final : btDbvt::ICollide {
         explicit Each(Visit& visit) : visit(visit) {}
-        void Process(const btDbvtNode* leaf) override { visit(*static_cast<Piece*>(leaf->data)); }
+        void Process(const btDbvtNode* leaf) override { visit(*static_cast<ColliderProxy*>(leaf->data)); }
         Visit& visit;
     } each(visit);
     static thread_local btNodeStack stack;
@@ -197,7 +197,7 @@ struct TriangleRay final : btTriangleRaycastCallback {
 };
 
 /// Distances are along the ray; the shape is met between `enter` and `leave` if at all.
-bool RayPiece(const Piece& piece, const btVector3& origin, const btVector3& along, float enter, float leave,
+bool RayPiece(const ColliderProxy& piece, const btVector3& origin, const btVector3& along, float enter, float leave,
               Found& found) {
     const btVector3 from = piece.world.invXform(origin), direction = along * piece.world.getBasis();
     const btCollisionShape& shape = *piece.shape;
@@ -259,7 +259,7 @@ bool SweepConvex(const btConvexShape& shape, const btTransform& from, const btVe
     btTransform at = from;
     float distance = 0;
     for (int i = 0; i < 40; ++i) {
-        const Gap gap = Measure(shape, at, other, place, most - distance + Touching);
+        const ClosestPoints gap = Measure(shape, at, other, place, most - distance + Touching);
         if (gap.distance > most - distance + Touching) return false;
         if (gap.distance <= Touching) {
             found.distance = distance;
@@ -278,7 +278,7 @@ bool SweepConvex(const btConvexShape& shape, const btTransform& from, const btVe
 }
 
 template <class Each>
-void EachTriangle(const Piece& piece, const btVector3& low, const btVector3& high, Each each) {
+void EachTriangle(const ColliderProxy& piece, const btVector3& low, const btVector3& high, Each each) {
     struct Visit final : btTriangleCallback {
         explicit Visit(Each& each) : each(each) {}
         void processTriangle(btVector3* corners, int, int index) override { each(corners, index); }
@@ -293,8 +293,8 @@ btTriangleShape TriangleOf(const btVector3* corners) {
     return triangle;
 }
 
-bool SweepPiece(const btConvexShape& shape, const btTransform& from, const btVector3& direction, const Piece& piece,
-                float most, Found& found) {
+bool SweepPiece(const btConvexShape& shape, const btTransform& from, const btVector3& direction,
+                const ColliderProxy& piece, float most, Found& found) {
     if (piece.shape->isConvex())
         return SweepConvex(shape, from, direction, static_cast<const btConvexShape&>(*piece.shape), piece.world,
                            nullptr, most, found);
@@ -327,7 +327,7 @@ bool SweepPiece(const btConvexShape& shape, const btTransform& from, const btVec
 // --- Answers
 
 RayHit Answer(const Found& found) {
-    const Piece& piece = *found.piece;
+    const ColliderProxy& piece = *found.piece;
     RayHit hit;
     hit.collider = &piece.collider;
     hit.body = piece.solid ? &piece.solid->body : nullptr;
@@ -352,7 +352,7 @@ RayHit Answer(const Found& found) {
 template <class Test>
 void Cast(const Way& way, const btVector3& girth, const Wanted& wanted, float& most, Test test) {
     const World& world = World::Get();
-    auto visit = [&](const Piece& piece, float enter, float leave) {
+    auto visit = [&](const ColliderProxy& piece, float enter, float leave) {
         if (wanted.Looks(piece)) test(piece, enter, leave);
     };
     Walk(world.Solids().m_root, way, girth, most, visit);
@@ -362,7 +362,7 @@ void Cast(const Way& way, const btVector3& girth, const Wanted& wanted, float& m
 template <class Test>
 RayHit Nearest(const Way& way, const btVector3& girth, const Wanted& wanted, float most, Test test) {
     Found best;
-    Cast(way, girth, wanted, most, [&](const Piece& piece, float enter, float leave) {
+    Cast(way, girth, wanted, most, [&](const ColliderProxy& piece, float enter, float leave) {
         Found found;
         found.piece = &piece;
         if (!test(piece, enter, leave, most, found) || (best.piece && !(found < best)) || !wanted.Takes(piece)) return;
@@ -377,7 +377,7 @@ int Everything(std::span<RayHit> into, const Way& way, const btVector3& girth, c
                Test test) {
     static thread_local std::vector<Found> all;
     all.clear();
-    Cast(way, girth, wanted, most, [&](const Piece& piece, float enter, float leave) {
+    Cast(way, girth, wanted, most, [&](const ColliderProxy& piece, float enter, float leave) {
         Found found;
         found.piece = &piece;
         if (test(piece, enter, leave, most, found) && wanted.Takes(piece)) all.push_back(found);
@@ -389,7 +389,7 @@ int Everything(std::span<RayHit> into, const Way& way, const btVector3& girth, c
 }
 
 auto RayTest(const Way& way) {
-    return [&way](const Piece& piece, float enter, float leave, float, Found& found) {
+    return [&way](const ColliderProxy& piece, float enter, float leave, float, Found& found) {
         return RayPiece(piece, way.from, way.direction, enter, leave, found);
     };
 }
@@ -404,7 +404,7 @@ struct Swept {
     }
     /// What is left out is asked first: whoever sweeps from where he stands would measure how deep he is in himself.
     auto Test(const Wanted& wanted) const {
-        return [this, &wanted](const Piece& piece, float, float, float most, Found& found) {
+        return [this, &wanted](const ColliderProxy& piece, float, float, float most, Found& found) {
             return wanted.Takes(piece) && SweepPiece(shape, from, way.direction, piece, most, found);
         };
     }
@@ -428,7 +428,7 @@ void Touched(const btConvexShape& shape, const btTransform& at, const Filter& fi
     btVector3 low, high;
     shape.getAabb(at, low, high);
     bool goesOn = true;
-    const auto visit = [&](const Piece& piece) {
+    const auto visit = [&](const ColliderProxy& piece) {
         if (!goesOn || !wanted.Looks(piece)) return;
         if (Measure(shape, at, piece, 0).distance > 0 || !wanted.Takes(piece)) return;
         goesOn = take(piece);
@@ -438,7 +438,7 @@ void Touched(const btConvexShape& shape, const btTransform& at, const Filter& fi
 }
 
 /// 0 inside. Of triangles their box counts: asking each of them would take too long.
-float DistanceTo(const Piece& piece, const btVector3& point) {
+float DistanceTo(const ColliderProxy& piece, const btVector3& point) {
     btVector3 closest = point;
     closest.setMax(piece.boxMin);
     closest.setMin(piece.boxMax);
@@ -452,14 +452,14 @@ float DistanceTo(const Piece& piece, const btVector3& point) {
 int Collect(std::span<Ref<Collider>> into, const btConvexShape& shape, const btTransform& at, const Filter& filter) {
     struct Near {
         float distance;
-        const Piece* piece;
+        const ColliderProxy* piece;
         bool operator<(const Near& other) const {
             return distance != other.distance ? distance < other.distance : piece->number < other.piece->number;
         }
     };
     static thread_local std::vector<Near> all;
     all.clear();
-    Touched(shape, at, filter, [&](const Piece& piece) {
+    Touched(shape, at, filter, [&](const ColliderProxy& piece) {
         all.push_back({DistanceTo(piece, at.getOrigin()), &piece});
         return true;
     });
@@ -471,7 +471,7 @@ int Collect(std::span<Ref<Collider>> into, const btConvexShape& shape, const btT
 
 bool IsFree(const btConvexShape& shape, const btTransform& at, const Filter& filter) {
     bool isFree = true;
-    Touched(shape, at, filter, [&](const Piece&) { return isFree = false; });
+    Touched(shape, at, filter, [&](const ColliderProxy&) { return isFree = false; });
     return isFree;
 }
 
@@ -488,7 +488,8 @@ btTransform CapsulePlace(Vector3 from, Vector3 to) {
 
 // --- Gaps
 
-Gap Measure(const btConvexShape& a, const btTransform& at, const btConvexShape& b, const btTransform& bt, float most) {
+ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const btConvexShape& b, const btTransform& bt,
+                      float most) {
     static thread_local btVoronoiSimplexSolver simplex;
     static thread_local btGjkEpaPenetrationDepthSolver deep;
     btGjkPairDetector detector(&a, &b, &simplex, &deep);
@@ -515,11 +516,11 @@ bool Touch(const btConvexShape& a, const btTransform& at, const btConvexShape& b
 
 }
 
-Gap Measure(const btConvexShape& a, const btTransform& at, const Piece& piece, float most) {
+ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const ColliderProxy& piece, float most) {
     if (piece.shape->isConvex()) {
         const auto& other = static_cast<const btConvexShape&>(*piece.shape);
         if (most > 0) return Measure(a, at, other, piece.world, most);
-        Gap gap;
+        ClosestPoints gap;
         if (Touch(a, at, other, piece.world)) gap.distance = 0;
         return gap;
     }
@@ -527,14 +528,14 @@ Gap Measure(const btConvexShape& a, const btTransform& at, const Piece& piece, f
     btVector3 low, high;
     a.getAabb(local, low, high);
     const btVector3 reach = btVector3(1, 1, 1) * std::min(most, 1e9f);
-    Gap nearest;
+    ClosestPoints nearest;
     EachTriangle(piece, low - reach, high + reach, [&](const btVector3* corners, int) {
         const btTriangleShape triangle = TriangleOf(corners);
         if (most <= 0) {
             if (nearest.distance > 0 && Touch(a, local, triangle, Origin)) nearest.distance = 0;
             return;
         }
-        const Gap gap = Measure(a, local, triangle, Origin, std::min(most, nearest.distance));
+        const ClosestPoints gap = Measure(a, local, triangle, Origin, std::min(most, nearest.distance));
         if (gap.distance < nearest.distance) nearest = gap;
     });
     nearest.point = piece.world * nearest.point;
@@ -542,7 +543,7 @@ Gap Measure(const btConvexShape& a, const btTransform& at, const Piece& piece, f
     return nearest;
 }
 
-bool Overlap(const Piece& a, const Piece& b) {
+bool Overlap(const ColliderProxy& a, const ColliderProxy& b) {
     if (!a.shape->isConvex()) return b.shape->isConvex() && Overlap(b, a);
     return Measure(static_cast<const btConvexShape&>(*a.shape), a.world, b, 0).distance <= 0;
 }

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// For chase cameras and whatever else code moves in its physics step hook: shows the object between its places at the
-/// last two steps, as bodies do by themselves. Moving it at any other time is a jump.
+/// Interpolates an object that code moves in its physics step hook, such as a chase camera, as bodies are interpolated.
+/// Moving it at any other time teleports it.
 class StepSmoother final : public Builtin {
     ENGINE_TYPE(StepSmoother)
 private:
@@ -16,7 +16,7 @@ private:
     };
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
     Place Here() const;
     void Show(const Place& place);
     void Jump();

@@ -42,7 +42,7 @@ void Wheel::SetRadius(float radius) {
 }
 
 void Wheel::WakeBody() const {
-    if (m_Piece && m_Piece->solid) m_Piece->solid->rigid.activate();
+    if (m_Proxy && m_Proxy->solid) m_Proxy->solid->rigid.activate();
 }
 
 void Wheel::SetMotorTorque(float torque) {
@@ -131,18 +131,18 @@ struct WheelDrive {
     float lift = 0, pull = 0, hold = 0, free = 0; ///< impulses up, ahead and sideways; spin without the ground
     float mostAlong, mostAcross, softAlong, softAcross, giveAlong, giveAcross;
 
-    void Find(const Solid& solid);
+    void Find(const BodyProxy& solid);
     void Spring(Chassis& chassis, float gravity, float time);
     void Prepare(const Chassis& chassis, float time);
     void Grip(Chassis& chassis, float time);
     void Roll(const Chassis& chassis);
     float Inertia() const { return std::max(0.5f * wheel.m_Mass * radius * radius, 1e-4f); }
     /// How the body's mass rests on its wheels: the plane of loads that carries it without tipping.
-    static void ShareMass(const Solid& solid, std::vector<WheelDrive>& drives);
+    static void ShareMass(const BodyProxy& solid, std::vector<WheelDrive>& drives);
 };
 
-void WheelDrive::Find(const Solid& solid) {
-    const Piece& piece = *wheel.m_Piece;
+void WheelDrive::Find(const BodyProxy& solid) {
+    const ColliderProxy& piece = *wheel.m_Proxy;
     const btTransform place = solid.Place() * piece.local;
     const btVector3 up = place.getBasis().getColumn(1);
     const float scale = std::abs(piece.scale.y);
@@ -277,10 +277,10 @@ void WheelDrive::Roll(const Chassis& chassis) {
     slipSideways = slide.dot(sideways) / std::max(std::abs(ahead), 0.5f);
 }
 
-void WheelDrive::ShareMass(const Solid& solid, std::vector<WheelDrive>& drives) {
+void WheelDrive::ShareMass(const BodyProxy& solid, std::vector<WheelDrive>& drives) {
     btVector3 row[3] = {{0, 0, 0}, {0, 0, 0}, {0, 0, 0}};
     const auto place = [&](const WheelDrive& drive) {
-        const btVector3 at = drive.wheel.m_Piece->local.getOrigin() - solid.center;
+        const btVector3 at = drive.wheel.m_Proxy->local.getOrigin() - solid.center;
         return btVector3(1, at.x(), at.z());
     };
     for (const WheelDrive& drive : drives) {
@@ -297,16 +297,16 @@ void WheelDrive::ShareMass(const Solid& solid, std::vector<WheelDrive>& drives) 
 }
 
 /// A car that sleeps on a ferry wakes when it leaves.
-bool World::IsGroundMoving(const Solid& solid) {
+bool World::IsGroundMoving(const BodyProxy& solid) {
     return std::ranges::any_of(solid.wheels, [](const Wheel* wheel) {
         const Ref<Collider>& ground = wheel->m_Contact.collider;
-        const Solid* below = ground && ground->m_Piece ? ground->m_Piece->solid : nullptr;
+        const BodyProxy* below = ground && ground->m_Proxy ? ground->m_Proxy->solid : nullptr;
         return below && (below->goal ||
                          (below->rigid.isActive() && FromBullet(below->rigid.getLinearVelocity()).Length() > 0.005f));
     });
 }
 
-void World::DriveWheels(Solid& solid, float delta) {
+void World::DriveWheels(BodyProxy& solid, float delta) {
     btRigidBody& rigid = solid.rigid;
     if (rigid.getInvMass() <= 0) return;
     static std::vector<WheelDrive> drives;
@@ -343,7 +343,7 @@ void World::DriveWheels(Solid& solid, float delta) {
         Wheel& wheel = drive.wheel;
         wheel.m_Angle = std::fmod(wheel.m_Angle + wheel.m_Spin * delta * ToDegrees, 360.0f);
         wheel.m_PushedIn =
-            std::clamp(drive.pushedIn, 0.0f, drive.travel) / std::max(std::abs(wheel.m_Piece->scale.y), 1e-6f);
+            std::clamp(drive.pushedIn, 0.0f, drive.travel) / std::max(std::abs(wheel.m_Proxy->scale.y), 1e-6f);
         const btVector3 slide = drive.isGrounded ? chassis.At(drive.arm) - drive.groundVelocity : btVector3(0, 0, 0);
         if (drive.isGrounded && drive.holds)
             wheel.m_Crept += Vector2{slide.dot(drive.sideways), slide.dot(drive.forward)} * delta;

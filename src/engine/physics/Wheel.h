@@ -17,7 +17,7 @@ struct Suspension {
     ENGINE_RECORD(Suspension)
     float spring = 35000; ///< newton per metre
     float damper = 4500;  ///< newton seconds per metre
-    float target = 0.5f;  ///< where the wheel rests under its share of the mass: 0 hanging down, 1 pushed in
+    float target = 0.5f;  ///< rest position under load: 0 fully extended, 1 fully compressed
 };
 
 struct WheelContact {
@@ -25,13 +25,13 @@ struct WheelContact {
     Vector3 point, normal;     ///< all zero in the air
     Vector3 forward, sideways; ///< along the ground
     float force = 0;           ///< newton on the ground
-    float forwardSlip = 0;     ///< share by which the tyre turns faster than the ground passes; -1 when it is locked
-    float sidewaysSlip = 0;    ///< tangent of the angle between where it points and where it goes
+    float forwardSlip = 0;     ///< slip ratio; -1 when locked
+    float sidewaysSlip = 0;    ///< tangent of the slip angle
 };
 
-/// A wheel below a body: a spring that stands on the ground and a tyre that grips by its curves. The object is where
-/// the wheel's centre is when the spring is pushed in all the way; it moves down from there. Queries do not see wheels,
-/// triggers do. Torques and steering stay until they are written again.
+/// A raycast wheel below a body: a suspension spring and a tyre with friction curves. The object marks the wheel's
+/// centre at full compression. Queries ignore wheels; triggers detect them. Torques and steering persist until set
+/// again.
 class Wheel final : public Collider {
     ENGINE_TYPE(Wheel)
 public:
@@ -60,7 +60,7 @@ public:
     bool IsGrounded() const { return !m_Contact.collider.IsEmpty(); }
     const WheelContact& GroundContact() const { return m_Contact; }
     float Rpm() const { return m_Spin * 9.5493f; }
-    /// Where a visible wheel belongs, with its steering and spin.
+    /// The pose of the visible wheel, with steering and spin.
     void WorldPose(Vector3& position, Quaternion& rotation) const;
 
 private:
@@ -72,18 +72,18 @@ private:
     void WakeBody() const;
 
     float m_Radius = 0.35f; ///< metres
-    float m_Travel = 0.2f;  ///< metres the wheel can move down
+    float m_Travel = 0.2f;  ///< suspension travel, metres
     engine::Suspension m_Suspension;
     float m_Mass = 20;           ///< kg, resists spinning up
-    float m_SpinDamping = 0.25f; ///< share of the spin lost in a second
+    float m_SpinDamping = 0.25f; ///< fraction of the spin lost in a second
     FrictionCurve m_ForwardFriction;
     FrictionCurve m_SidewaysFriction{0.2f, 1, 0.5f, 0.75f, 1};
 
     float m_MotorTorque = 0, m_BrakeTorque = 0, m_SteerAngle = 0;
     float m_Spin = 0;     ///< radians per second, positive forward
     float m_Angle = 0;    ///< degrees the wheel has turned
-    float m_PushedIn = 0; ///< metres above hanging down
-    Vector2 m_Crept;      ///< metres sideways and ahead since the tyre holds; it is brought back
+    float m_PushedIn = 0; ///< suspension compression, metres
+    Vector2 m_Crept;      ///< sideways and forward drift in metres since the tyre gripped; it is corrected
     WheelContact m_Contact;
 };
 

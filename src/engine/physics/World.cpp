@@ -23,10 +23,10 @@ const AtPhase s_Contacts(Phase::Contacts, "physics contacts", [](float) {
 const AtPhase s_Show(
     Phase::Navigation, "physics in between", [](float) { World::Get().ShowBetween(Time::StepFraction()); }, -1000);
 
-Piece* PieceOf(const btCollisionShape* shape) { return static_cast<Piece*>(shape->getUserPointer()); }
+ColliderProxy* PieceOf(const btCollisionShape* shape) { return static_cast<ColliderProxy*>(shape->getUserPointer()); }
 
 bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
-    const Piece *one = PieceOf(a), *other = PieceOf(b);
+    const ColliderProxy *one = PieceOf(a), *other = PieceOf(b);
     return !one || !other || one->Meets(*other);
 }
 
@@ -35,7 +35,7 @@ float Rub(float a, float b) { return std::sqrt(a * b); }
 
 /// The collider that a point lies on. `child` becomes its place in the body: of triangles, the solver tells theirs
 /// instead.
-const Piece* FindPiece(const btCollisionObjectWrapper* at, int& child) {
+const ColliderProxy* FindPiece(const btCollisionObjectWrapper* at, int& child) {
     while (at && !PieceOf(at->getCollisionShape())) at = at->m_parent;
     if (!at) return nullptr;
     if (at->m_parent) child = at->m_index;
@@ -45,7 +45,7 @@ const Piece* FindPiece(const btCollisionObjectWrapper* at, int& child) {
 /// Each collider of a body has a surface of its own, and triangles side by side must feel like one floor.
 bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b,
                  int partB, int indexB) {
-    const Piece *one = FindPiece(a, point.m_index0), *other = FindPiece(b, point.m_index1);
+    const ColliderProxy *one = FindPiece(a, point.m_index0), *other = FindPiece(b, point.m_index1);
     if (one && other) {
         const Surface &s = one->collider.Surface(), &t = other->collider.Surface();
         point.m_combinedFriction = Rub(s.friction, t.friction);
@@ -97,7 +97,7 @@ public:
 
 private:
     static bool Meet(const btCollisionObject& a, const btCollisionObject& b) {
-        const Piece *one = PieceOf(a.getCollisionShape()), *other = PieceOf(b.getCollisionShape());
+        const ColliderProxy *one = PieceOf(a.getCollisionShape()), *other = PieceOf(b.getCollisionShape());
         if (one && other) return one->Meets(*other);
         return true; // bodies of several colliders are asked for each pair of them
     }
@@ -136,7 +136,7 @@ World::World()
 
 // --- What comes and goes
 
-void World::Add(Piece& piece) {
+void World::Add(ColliderProxy& piece) {
     piece.isPresent = true;
     Node& node = m_Nodes[&piece.object];
     piece.next = std::exchange(node.first, &piece);
@@ -144,10 +144,10 @@ void World::Add(Piece& piece) {
     Changed(piece);
 }
 
-void World::Remove(Piece& piece) {
+void World::Remove(ColliderProxy& piece) {
     if (!std::exchange(piece.isPresent, false)) return;
     const auto node = m_Nodes.find(&piece.object);
-    Piece** link = &node->second.first;
+    ColliderProxy** link = &node->second.first;
     while (*link != &piece) link = &(*link)->next;
     *link = piece.next;
     if (!node->second.first && !node->second.solid) m_Nodes.erase(node);
@@ -157,7 +157,7 @@ void World::Remove(Piece& piece) {
     m_MovedPieces.Remove(piece);
 }
 
-void World::Add(Solid& solid) {
+void World::Add(BodyProxy& solid) {
     solid.isPresent = true;
     m_Nodes[&solid.object].solid = &solid;
     solid.object.SetTracked(true);
@@ -168,10 +168,10 @@ void World::Add(Solid& solid) {
     List<Ref<Collider>> below;
     solid.object.FindAllInChildren(below);
     for (const Ref<Collider>& collider : below)
-        if (collider->m_Piece) Changed(*collider->m_Piece);
+        if (collider->m_Proxy) Changed(*collider->m_Proxy);
 }
 
-void World::Remove(Solid& solid) {
+void World::Remove(BodyProxy& solid) {
     if (!std::exchange(solid.isPresent, false)) return;
     const auto node = m_Nodes.find(&solid.object);
     node->second.solid = nullptr;
@@ -179,7 +179,7 @@ void World::Remove(Solid& solid) {
     std::erase(m_Bodies, &solid);
     if (solid.isChanged) std::erase(m_ChangedSolids, &solid);
     for (Joint* joint : m_Joints) joint->BodyLeaves(solid);
-    for (Piece* piece : solid.pieces) {
+    for (ColliderProxy* piece : solid.pieces) {
         piece->solid = nullptr;
         Changed(*piece);
     }
@@ -191,35 +191,35 @@ void World::Remove(Solid& solid) {
     Wake(low, high);
 }
 
-void World::Changed(Piece& piece) {
+void World::Changed(ColliderProxy& piece) {
     if (piece.isPresent) m_ChangedPieces.Add(piece);
 }
 
-void World::Changed(Solid& solid) {
+void World::Changed(BodyProxy& solid) {
     if (solid.isPresent && !std::exchange(solid.isChanged, true)) m_ChangedSolids.push_back(&solid);
 }
 
-void World::SurfaceChanged(Piece& piece) {
+void World::SurfaceChanged(ColliderProxy& piece) {
     btCollisionObject* object = piece.solid ? &piece.solid->rigid : piece.still.get();
     if (!object) return;
     object->setFriction(piece.collider.Surface().friction);
     object->setRestitution(piece.collider.Surface().bounciness);
 }
 
-void World::FilterChanged(Piece& piece) {
+void World::FilterChanged(ColliderProxy& piece) {
     Moved(piece);
     if (!piece.leaf || !piece.IsSolid()) return;
     if (piece.solid) piece.solid->rigid.activate();
     Wake(piece.boxMin, piece.boxMax);
 }
 
-void World::Moved(Piece& piece) {
+void World::Moved(ColliderProxy& piece) {
     if (piece.isPresent) m_MovedPieces.Add(piece);
 }
 
 void World::SetGravity(const btVector3& gravity) {
     m_Dynamics.setGravity(gravity);
-    for (Solid* solid : m_Bodies) {
+    for (BodyProxy* solid : m_Bodies) {
         Changed(*solid);
         solid->rigid.activate();
     }
@@ -228,7 +228,7 @@ void World::SetGravity(const btVector3& gravity) {
 void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
     struct Visit final : btDbvt::ICollide {
         void Process(const btDbvtNode* leaf) override {
-            const auto* piece = static_cast<const Piece*>(leaf->data);
+            const auto* piece = static_cast<const ColliderProxy*>(leaf->data);
             if (piece->solid && piece->solid->IsFree() && (piece->isWheel || !wheelsOnly))
                 piece->solid->rigid.activate();
         }
@@ -240,13 +240,13 @@ void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
     m_Triggers.collideTV(m_Triggers.m_root, btDbvtVolume::FromMM(boxMin - reach, boxMax + reach), visit);
 }
 
-Solid* World::SolidAbove(const Sceneling& object) const {
+BodyProxy* World::SolidAbove(const Sceneling& object) const {
     for (const Sceneling* at = &object; at; at = at->Parent().Get())
         if (const auto node = m_Nodes.find(at); node != m_Nodes.end() && node->second.solid) return node->second.solid;
     return nullptr;
 }
 
-void World::Detach(Piece& piece) {
+void World::Detach(ColliderProxy& piece) {
     if (piece.leaf) (piece.isTrigger ? m_Triggers : m_Solids).remove(std::exchange(piece.leaf, nullptr));
     if (piece.still) {
         m_Dynamics.removeCollisionObject(piece.still.get());
@@ -254,10 +254,10 @@ void World::Detach(Piece& piece) {
         ForgetContacts(piece.number, true);
         Wake(piece.boxMin, piece.boxMax);
     }
-    if (Solid* solid = std::exchange(piece.solid, nullptr)) {
+    if (BodyProxy* solid = std::exchange(piece.solid, nullptr)) {
         std::erase(solid->pieces, &piece);
         std::erase_if(solid->wheels, [&](const Wheel* wheel) { return wheel == &piece.collider; });
-        const bool isLast = std::ranges::none_of(solid->pieces, &Piece::IsSolid);
+        const bool isLast = std::ranges::none_of(solid->pieces, &ColliderProxy::IsSolid);
         if (piece.IsSolid()) ForgetContacts(solid->number, isLast);
         if (piece.IsSolid()) {
             solid->Rebuild(); // the shape may be gone before the solver looks again
@@ -267,9 +267,9 @@ void World::Detach(Piece& piece) {
     }
 }
 
-void World::Attach(Piece& piece) {
+void World::Attach(ColliderProxy& piece) {
     Collider& collider = piece.collider;
-    Solid* const above = SolidAbove(piece.object);
+    BodyProxy* const above = SolidAbove(piece.object);
     const bool staysWith =
         above && piece.solid == above && piece.isTrigger == (collider.m_IsTrigger || piece.isWheel) && piece.leaf;
     std::unique_ptr<btCollisionShape> shape;
@@ -300,7 +300,7 @@ void World::Attach(Piece& piece) {
     if (above) piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
     Place(piece);
     if (above) {
-        above->pieces.insert(std::ranges::upper_bound(above->pieces, piece.number, {}, &Piece::number), &piece);
+        above->pieces.insert(std::ranges::upper_bound(above->pieces, piece.number, {}, &ColliderProxy::number), &piece);
         if (piece.isWheel) above->wheels.push_back(static_cast<Wheel*>(&collider));
         if (piece.IsSolid()) Changed(*above);
     } else if (piece.IsSolid()) {
@@ -317,7 +317,7 @@ void World::Attach(Piece& piece) {
     }
 }
 
-btTransform Piece::Offset() const {
+btTransform ColliderProxy::Offset() const {
     btVector3 offset = ToBullet(collider.Center() * scale);
     if (shape && shape->getShapeType() == TERRAIN_SHAPE_PROXYTYPE)
         offset += static_cast<const TerrainShape&>(*shape).middle;
@@ -325,7 +325,7 @@ btTransform Piece::Offset() const {
 }
 
 /// Brings a collider's place in the world and in the search trees up to date.
-void World::Place(Piece& piece) {
+void World::Place(ColliderProxy& piece) {
     const btTransform there = piece.solid ? piece.solid->Place() * piece.local : PlaceOf(piece.object) * piece.Offset();
     if (IsFinite(there))
         piece.world = there;
@@ -344,10 +344,10 @@ void World::Place(Piece& piece) {
 
 // --- What the game moved
 
-void World::Follow(Solid& solid) {
+void World::Follow(BodyProxy& solid) {
     const Sceneling& object = solid.object;
     if (object.PoseVersion() == solid.poseVersion) { // somebody who listens has come
-        for (Piece* piece : solid.pieces) Moved(*piece);
+        for (ColliderProxy* piece : solid.pieces) Moved(*piece);
         return;
     }
     const btTransform there = PlaceOf(object);
@@ -371,10 +371,10 @@ void World::Follow(Solid& solid) {
     solid.SetPlace(place);
     if (isTurned && !isPlaced) solid.before.setOrigin(before); // it is still on its way
     solid.Remember(there);
-    for (Piece* piece : solid.pieces) Place(*piece);
+    for (ColliderProxy* piece : solid.pieces) Place(*piece);
 }
 
-void World::Follow(Piece& piece) {
+void World::Follow(ColliderProxy& piece) {
     if (piece.changedAt >= 0) return;
     Moved(piece);
     if (std::exchange(piece.layer, piece.object.Layer()) != piece.object.Layer()) FilterChanged(piece);
@@ -413,12 +413,12 @@ void World::Sync() {
             if (node->second.solid && !node->second.solid->isChanged) Follow(*node->second.solid);
         }
     for (Node* node : m_Met)
-        for (Piece* piece = node->first; piece; piece = piece->next) Follow(*piece);
+        for (ColliderProxy* piece = node->first; piece; piece = piece->next) Follow(*piece);
 
-    m_ChangedPieces.TakeAll([this](Piece& piece) { Attach(piece); });
+    m_ChangedPieces.TakeAll([this](ColliderProxy& piece) { Attach(piece); });
 
     for (size_t i = 0; i < m_ChangedSolids.size(); ++i) {
-        Solid& solid = *m_ChangedSolids[i];
+        BodyProxy& solid = *m_ChangedSolids[i];
         solid.isChanged = false;
         if (const btTransform there = PlaceOf(solid.object); solid.rigid.isInWorld()) {
             Follow(solid);
@@ -430,7 +430,7 @@ void World::Sync() {
             solid.Show(solid.now);
         }
         solid.Rebuild();
-        for (Piece* piece : solid.pieces) Place(*piece);
+        for (ColliderProxy* piece : solid.pieces) Place(*piece);
     }
     m_ChangedSolids.clear();
 }
@@ -447,11 +447,11 @@ void World::Step(float delta) {
     ++m_Step;
     for (int i = 0; i < 32; ++i)
         if (std::exchange(m_LayersSeen[i], Layers::TouchedBy(i)) != Layers::TouchedBy(i))
-            for (Solid* solid : m_Bodies)
-                for (Piece* piece : solid->pieces) FilterChanged(*piece);
+            for (BodyProxy* solid : m_Bodies)
+                for (ColliderProxy* piece : solid->pieces) FilterChanged(*piece);
 
     for (Joint* joint : m_Joints) joint->Prepare(delta);
-    for (Solid* solid : m_Bodies) {
+    for (BodyProxy* solid : m_Bodies) {
         btRigidBody& rigid = solid->rigid;
         if (solid->goal) solid->TakeGoal();
         if (!rigid.isActive() && !solid->wheels.empty() && IsGroundMoving(*solid)) rigid.activate();
@@ -477,8 +477,8 @@ void World::Step(float delta) {
 }
 
 void World::WriteBack() {
-    if (std::exchange(m_IsOrderStale, false)) std::ranges::stable_sort(m_Bodies, {}, &Solid::depth);
-    for (Solid* solid : m_Bodies) {
+    if (std::exchange(m_IsOrderStale, false)) std::ranges::stable_sort(m_Bodies, {}, &BodyProxy::depth);
+    for (BodyProxy* solid : m_Bodies) {
         btRigidBody& rigid = solid->rigid;
         if (!rigid.isActive() && !solid->isMoving) continue;
         if (solid->IsFree()) LimitSpin(rigid, solid->body.m_MaxAngularSpeed);
@@ -495,21 +495,21 @@ void World::WriteBack() {
         solid->isMoving = hasMoved || !(solid->before == place);
         if (!hasMoved) continue;
         solid->Show(place);
-        for (Piece* piece : solid->pieces) Place(*piece);
+        for (ColliderProxy* piece : solid->pieces) Place(*piece);
     }
     m_Solids.optimizeIncremental(1);
 }
 
 void World::HideBetween() {
     Sync();
-    for (Solid* solid : m_Bodies)
+    for (BodyProxy* solid : m_Bodies)
         if (solid->isMoving && solid->body.m_IsInterpolated) solid->Show(solid->now);
     RememberRiders();
 }
 
 void World::ShowBetween(float fraction) {
     Sync();
-    for (Solid* solid : m_Bodies) {
+    for (BodyProxy* solid : m_Bodies) {
         if (!solid->isMoving || !solid->body.m_IsInterpolated) continue;
         const btQuaternion turn = solid->before.getRotation().slerp(solid->now.getRotation(), fraction);
         solid->Show(btTransform(turn, solid->before.getOrigin().lerp(solid->now.getOrigin(), fraction)));

@@ -1,5 +1,5 @@
 #pragma once
-// What the sources of this folder share: nobody else includes the solver's headers.
+// Internal to this folder: no other code includes the solver's headers.
 #include <btBulletDynamicsCommon.h>
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 #include "engine/physics/Body.h"
@@ -22,47 +22,48 @@ inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 inline Quaternion FromBullet(const btQuaternion& q) { return {q.x(), q.y(), q.z(), q.w()}; }
 inline btTransform PlaceOf(const Sceneling& object) { return ToBullet(object.Position(), object.Rotation()); }
 
-/// A collider in the world.
-struct alignas(16) Piece {
-    Piece(Collider& collider, uint32_t number) : collider(collider), object(*collider.Sceneling()), number(number) {}
+/// The physics world's proxy of a collider.
+struct alignas(16) ColliderProxy {
+    ColliderProxy(Collider& collider, uint32_t number)
+        : collider(collider), object(*collider.Sceneling()), number(number) {}
 
     bool IsSolid() const { return !isTrigger && shape; }
-    bool Collides() const; ///< its body, if it has one, is not switched to pass through everything
-    /// The layers touch and nobody said to ignore the pair.
-    bool Meets(const Piece& other) const;
+    bool Collides() const; ///< false when its body has collisions turned off
+    /// The layers collide and the pair is not ignored.
+    bool Meets(const ColliderProxy& other) const;
     btTransform Offset() const; ///< of the shape from its object
 
     Collider& collider;
     Sceneling& object;
     const uint32_t number;                                         ///< grows with creation
-    Solid* solid = nullptr;                                        ///< nothing for what stands still
-    Piece* next = nullptr;                                         ///< on the same object
+    BodyProxy* solid = nullptr;                                    ///< null for static colliders
+    ColliderProxy* next = nullptr;                                 ///< on the same object
     btTransform world = btTransform::getIdentity(), local = world; ///< `local` in the axes of the body's object
     btVector3 boxMin, boxMax;
     Vector3 scale;
     btDbvtNode* leaf = nullptr;
-    std::unique_ptr<btCollisionShape> shape;  ///< nothing for empty meshes
-    std::unique_ptr<btCollisionObject> still; ///< what others bump into where there is no body
+    std::unique_ptr<btCollisionShape> shape;  ///< null for empty meshes
+    std::unique_ptr<btCollisionObject> still; ///< the static collision object, when there is no body
     int layer = 0;
     bool isTrigger = false, isWheel = false;
     bool isPresent = false;           ///< not yet destroyed
-    int changedAt = -1, movedAt = -1; ///< places in the world's lists, -1 when not in them
+    int changedAt = -1, movedAt = -1; ///< indices in the world's lists, -1 when absent
 };
 
-/// Pieces that wait for something, each once. Those that leave make a gap, so nobody is searched for.
-template <int Piece::* At>
-class PieceList {
+/// A set of pending collider proxies. Removal leaves a gap, so it takes constant time.
+template <int ColliderProxy::* At>
+class ColliderProxyList {
 public:
-    void Add(Piece& piece) {
+    void Add(ColliderProxy& piece) {
         if (piece.*At >= 0) return;
         piece.*At = int(m_Pieces.size());
         m_Pieces.push_back(&piece);
     }
-    void Remove(Piece& piece) {
+    void Remove(ColliderProxy& piece) {
         if (piece.*At >= 0) m_Pieces[size_t(std::exchange(piece.*At, -1))] = nullptr;
     }
     bool IsEmpty() const { return m_Pieces.empty(); }
-    /// Those that come meanwhile are taken as well.
+    /// Includes those added during the call.
     template <class Take>
     void TakeAll(Take take) {
         for (size_t i = 0; i < m_Pieces.size(); ++i) {
@@ -74,28 +75,28 @@ public:
     }
 
 private:
-    std::vector<Piece*> m_Pieces;
+    std::vector<ColliderProxy*> m_Pieces;
 };
 
-/// A body in the world. The solver sees the centre of mass with the object's rotation.
-struct alignas(16) Solid {
-    explicit Solid(Body& body);
+/// The physics world's proxy of a body. The solver's frame is the centre of mass with the object's rotation.
+struct alignas(16) BodyProxy {
+    explicit BodyProxy(Body& body);
 
     btTransform Place() const {
         return btTransform(rigid.getWorldTransform().getBasis(), rigid.getWorldTransform() * -center);
     }
     bool IsFree() const { return !body.m_IsKinematic; }
-    /// What stands on it is about to lose its ground.
+    /// Wakes the bodies that rest on it.
     void WakeOthers() const;
     /// A teleport: the velocity stays.
     void SetPlace(const btTransform& place);
     void TakeGoal();
-    /// Shows the object at a place without taking that for a movement by the game.
+    /// Sets the object's interpolated pose without counting it as a teleport.
     void Show(const btTransform& place);
     void Remember(const btTransform& shown);
     /// Shape, centre and inertia from the colliders.
     void Rebuild();
-    void PieceMoved(const Piece& piece);
+    void PieceMoved(const ColliderProxy& piece);
     /// Radians per second about the world's axes, less what is frozen.
     void Turn(const btVector3& velocity);
 
@@ -103,16 +104,16 @@ struct alignas(16) Solid {
     Sceneling& object;
     uint32_t number;
     btRigidBody rigid;
-    btEmptyShape none;          ///< without colliders
-    btCompoundShape compound;   ///< of several, or of one that is off the centre
-    std::vector<Piece*> pieces; ///< in order of creation, triggers too
+    btEmptyShape none;                  ///< without colliders
+    btCompoundShape compound;           ///< of several, or of one that is off the centre
+    std::vector<ColliderProxy*> pieces; ///< in order of creation, triggers too
     std::vector<Wheel*> wheels;
     btVector3 center{0, 0, 0}; ///< of mass, in the object's axes
     btVector3 inertia{1, 1, 1};
-    btVector3 velocityBefore{0, 0, 0}; ///< the step pushed bodies apart
+    btVector3 velocityBefore{0, 0, 0}; ///< before the solver ran
     btTransform before = btTransform::getIdentity(), now = before,
-                shown = before; ///< places at the last two steps, and what the object shows
-    Vector3 localPosition;      ///< with `shown`, to tell who moved the object
+                shown = before; ///< poses at the last two steps, and the interpolated one
+    Vector3 localPosition;      ///< with `shown`, to detect moves by game code
     Quaternion localRotation;
     uint32_t poseVersion = 0;
     int depth = 0;                   ///< parents above, so that parents are written first
@@ -120,23 +121,23 @@ struct alignas(16) Solid {
     bool isPresent = false, isChanged = false, isMoving = false;
 };
 
-inline bool Piece::Collides() const { return !solid || solid->body.Collides(); }
+inline bool ColliderProxy::Collides() const { return !solid || solid->body.Collides(); }
 
-/// All that physics knows, and the order in which a step goes.
+/// The physics world and its step.
 class World {
 public:
     static World& Get();
 
-    void Add(Piece& piece);
-    void Remove(Piece& piece);
-    void Add(Solid& solid);
-    void Remove(Solid& solid);
-    void Changed(Piece& piece);
-    void Changed(Solid& solid);
-    void SurfaceChanged(Piece& piece);
-    /// Layers or ignored pairs: what rests may fall.
-    void FilterChanged(Piece& piece);
-    /// Takes in what was made, moved and changed since the last time.
+    void Add(ColliderProxy& piece);
+    void Remove(ColliderProxy& piece);
+    void Add(BodyProxy& solid);
+    void Remove(BodyProxy& solid);
+    void Changed(ColliderProxy& piece);
+    void Changed(BodyProxy& solid);
+    void SurfaceChanged(ColliderProxy& piece);
+    /// Layers or ignored pairs changed: wakes resting bodies.
+    void FilterChanged(ColliderProxy& piece);
+    /// Applies everything created, moved or changed since the last call.
     void Sync();
 
     void Step(float delta);
@@ -144,15 +145,15 @@ public:
     void SetGravity(const btVector3& gravity);
     void SetSimulating(bool isOn) { m_IsSimulating = isOn; }
     bool IsSimulating() const { return m_IsSimulating; }
-    void HideBetween(); ///< objects back to where their bodies are
+    void HideBetween(); ///< undoes the interpolation
     void ShowBetween(float fraction);
 
-    Solid* SolidAbove(const Sceneling& object) const;
-    void Enter(Solid& solid, btCollisionShape& shape);
+    BodyProxy* SolidAbove(const Sceneling& object) const;
+    void Enter(BodyProxy& solid, btCollisionShape& shape);
     void Add(Joint& joint) { m_Joints.push_back(&joint); }
     void Remove(Joint& joint) { std::erase(m_Joints, &joint); }
-    void Moved(Piece& piece);
-    static btRigidBody* RigidOf(const Body& body) { return body.m_Solid ? &body.m_Solid->rigid : nullptr; }
+    void Moved(ColliderProxy& piece);
+    static btRigidBody* RigidOf(const Body& body) { return body.m_Proxy ? &body.m_Proxy->rigid : nullptr; }
     void Wake(const btVector3& boxMin, const btVector3& boxMax);
 
     btDiscreteDynamicsWorld& Dynamics() { return m_Dynamics; }
@@ -161,14 +162,14 @@ public:
 
 private:
     struct Node {
-        Solid* solid = nullptr;
-        Piece* first = nullptr;
+        BodyProxy* solid = nullptr;
+        ColliderProxy* first = nullptr;
     };
     class Dispatcher;
     struct ContactPair {
         uint32_t a, b; ///< numbers of the bodies or still colliders
         int64_t step;  ///< when they last touched
-        bool isSilent; ///< something was switched off: an end is not told
+        bool isSilent; ///< a collider was disabled: no exit callback
         Ref<Sceneling> objects[2];
         Ref<Body> bodies[2];
         Ref<Collider> colliders[2];
@@ -185,29 +186,29 @@ private:
         const btPersistentManifold* manifold;
     };
     struct TriggerPair {
-        Piece *a, *b;
+        ColliderProxy *a, *b;
     };
     struct TriggerEvent {
         Hook hook;
         Ref<Collider> a, b;
     };
 
-    enum Group : int { Free = 1, Fixed = 2 }; ///< what stands still never meets its like
+    enum Group : int { Free = 1, Fixed = 2 }; ///< static objects never collide with each other
 
     World();
-    void Follow(Solid& solid);
-    void Follow(Piece& piece);
-    void Attach(Piece& piece);
-    void Detach(Piece& piece);
-    void Place(Piece& piece);
+    void Follow(BodyProxy& solid);
+    void Follow(ColliderProxy& piece);
+    void Attach(ColliderProxy& piece);
+    void Detach(ColliderProxy& piece);
+    void Place(ColliderProxy& piece);
     void WriteBack();
     void RememberRiders();
-    void DriveWheels(Solid& solid, float delta);
-    static bool IsGroundMoving(const Solid& solid);
+    void DriveWheels(BodyProxy& solid, float delta);
+    static bool IsGroundMoving(const BodyProxy& solid);
     void CollectContacts();
     void CollectTriggers();
-    void Meet(Piece& trigger, Piece& other);
-    void Forget(const Piece& piece);
+    void Meet(ColliderProxy& trigger, ColliderProxy& other);
+    void Forget(const ColliderProxy& piece);
     void ForgetContacts(uint32_t number, bool isGone);
     void Part(size_t place);
     void TellTrigger(Hook hook, const Ref<Collider>& receiver, const Ref<Collider>& other);
@@ -220,13 +221,13 @@ private:
     btDbvt m_Solids, m_Triggers; ///< pieces, for queries
 
     std::unordered_map<const Sceneling*, Node> m_Nodes;
-    std::vector<Solid*> m_Bodies; ///< parents before children
+    std::vector<BodyProxy*> m_Bodies; ///< parents before children
     std::vector<Joint*> m_Joints;
     std::vector<Ref<Sceneling>> m_Taken;
     std::vector<Node*> m_Met;
-    PieceList<&Piece::changedAt> m_ChangedPieces;
-    PieceList<&Piece::movedAt> m_MovedPieces;
-    std::vector<Solid*> m_ChangedSolids;
+    ColliderProxyList<&ColliderProxy::changedAt> m_ChangedPieces;
+    ColliderProxyList<&ColliderProxy::movedAt> m_MovedPieces;
+    std::vector<BodyProxy*> m_ChangedSolids;
     bool m_IsOrderStale = false;
     std::array<uint32_t, 32> m_LayersSeen{};
 

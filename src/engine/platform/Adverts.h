@@ -14,7 +14,7 @@ enum class AdvertNews : uint8_t {
     Closed
 };
 
-/// Adverts over the whole screen, which freeze the game loop, and a banner at its top.
+/// Full-screen adverts, which freeze the game loop, and a banner at the top of the screen.
 class Adverts {
 public:
     static void Initialize(const std::string& appKey);
@@ -33,7 +33,7 @@ public:
     static Event<AdvertKind, AdvertNews, std::string>& Told(); ///< and an error text
 };
 
-/// Pictures for surfaces in the world.
+/// Advert textures for surfaces in the world.
 class BillboardAdverts {
 public:
     struct Audience {

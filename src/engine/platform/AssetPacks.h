@@ -37,18 +37,18 @@ struct PackState {
     PackError error = PackError::NoError;
 };
 
-/// Parts of the content that come after the installation.
+/// Content downloaded after installation.
 class AssetPacks {
 public:
     using Names = std::vector<std::string>;
 
     static Names CoreNames(); ///< packs without which nothing runs
     static void Query(const Names& names, std::function<void(std::vector<PackState>)> done);
-    /// Tells every step of every pack; the last one is completed, failed or cancelled. Of a pack that is on its way
-    /// already, only the newest request hears.
+    /// Reports each pack's progress; the last report is completed, failed or cancelled. For a pack already downloading,
+    /// only the newest request gets reports.
     static void Download(const Names& names, std::function<void(const PackState&)> told);
     static void Cancel(const Names& names);
-    /// Asks the player whether a mobile line may be used.
+    /// Asks the player whether mobile data may be used.
     static void RequestMobileData(std::function<void(bool isAllowed)> done);
     /// Where a pack lies; empty while it is not on the device.
     static std::filesystem::path Folder(const std::string& name);

@@ -9,7 +9,7 @@ struct CloudUser {
     Account account = Account::Unknown;
 };
 
-/// A store of texts that follows the player from device to device.
+/// A key-value store of strings, synchronized between the player's devices.
 class Cloud {
 public:
     enum class Change : uint8_t { Server, FirstSynchronization, Quota, Account };
@@ -21,11 +21,11 @@ public:
     static void SetText(const std::string& key, const std::string& text);
     static void Synchronize();
 
-    static Event<CloudUser, std::string>& UserChanged();            ///< and an error, or nothing
+    static Event<CloudUser, std::string>& UserChanged();            ///< and an error, or null
     static Event<bool>& Synchronized();                             ///< whether it worked
     static Event<Change, std::vector<std::string>>& TextsChanged(); ///< the keys
 
-    /// What another device of the player would do. For tests.
+    /// Simulates a write by another device. For tests.
     static void ChangeElsewhere(const std::string& key, const std::string& text);
 };
 

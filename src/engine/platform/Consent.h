@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// Whether adverts may use what is known about the player. The answer is kept between runs.
+/// Consent to personalized adverts. The answer persists between runs.
 class Consent {
 public:
     enum class Status : uint8_t { Unknown, NotRequired, Required, Obtained };
@@ -11,7 +11,7 @@ public:
     static Status Current();
     static bool MayRequestAdverts();
     static bool NeedsPrivacyOptions(); ///< the options screen has to offer them
-    /// Asks what the player's region demands.
+    /// Updates the consent requirements of the player's region.
     static void Update(Done done);
     /// Shows the form only when an answer is required and missing.
     static void ShowFormIfRequired(Done closed);

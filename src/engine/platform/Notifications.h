@@ -4,11 +4,11 @@ namespace engine {
 
 struct LocalNotification {
     std::string id, title, text;
-    std::string picture; ///< name of a built-in resource, or nothing
+    std::string picture; ///< name of a built-in resource, or null
     int64_t afterSeconds = 0;
 };
 
-/// Messages that the device shows while the game is away.
+/// Local notifications, shown while the game is not running.
 class Notifications {
 public:
     enum class Permission : uint8_t { NotAsked, Denied, Allowed, Provisional };

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// The core on which the platform's other online services stand.
+/// Initialization shared by the platform's online services.
 class OnlineServices {
 public:
     /// `error` is empty when it went well.

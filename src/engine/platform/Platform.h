@@ -16,10 +16,10 @@ public:
     static const std::string& ApplicationVersion();
     static bool IsOnline();
     static bool IsOnMobileData(); ///< each megabyte may cost the player money
-    /// The screen stays on while nobody touches it.
+    /// Keeps the screen on without input.
     static void KeepAwake(bool isOn);
 
-    /// Where the game may keep files. A fresh folder that goes with the program, until the program opens the player's.
+    /// The folder for the game's files: a temporary one until the program opens the player's.
     static const std::filesystem::path& DataFolder();
     static void OpenDataFolder();
 

@@ -2,15 +2,15 @@
 
 namespace engine {
 
-/// What the services of this folder have in common. Each is an interface to something a device or a shop offers; here
-/// each has a stand-in that answers every request in a later frame, on the main thread.
+/// Shared by the services of this folder. Each wraps a device or store service; here each has a local implementation
+/// that responds in a later frame, on the main thread.
 class Services {
 public:
     /// Called once a frame, also while a full-screen advert freezes the rest of the loop.
     static void Tick(float seconds);
     static bool IsLoopFrozen();
 
-    /// How the stand-ins behave: written by tests and by developers.
+    /// Configuration of the local implementations, for tests and developers.
     struct StandIns {
         float delay = 0.2f; ///< seconds until an answer
         bool isOnline = true, isOnMobileData = false;
@@ -21,12 +21,12 @@ public:
         bool hasAdverts = true;
         bool watchesAdverts = true; ///< to the end
         float advertSeconds = 3;
-        std::filesystem::path billboards; ///< pictures for the city's billboards
+        std::filesystem::path billboards; ///< images for the city's billboards
         bool needsConsent = false, givesConsent = true;
         bool allowsNotifications = true;
         std::filesystem::path packs; ///< one folder for each asset pack; content/Packs unless set
         std::vector<std::string> corePacks;
-        std::set<std::string> refusedPacks, brokenPacks; ///< cannot be had; break off half-way
+        std::set<std::string> refusedPacks, brokenPacks; ///< unavailable; fail half-way
         std::filesystem::path remoteFiles;
     };
     static StandIns& Local();

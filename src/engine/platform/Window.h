@@ -5,7 +5,7 @@ struct SDL_Window;
 
 namespace engine {
 
-/// The one window, or its stand-in without a screen: both have a size, events and a picture that can be read.
+/// The window, or an off-screen surface when headless: both have a size, events and a readable framebuffer.
 class Window {
 public:
     struct Options {
@@ -14,8 +14,7 @@ public:
         bool isHeadless = false;
         bool isFullScreen = false;
     };
-    /// Makes window and graphics context; raises an error when that is impossible. Drawing without a window opened
-    /// before opens a headless one.
+    /// Creates the window and graphics context, or throws. Rendering before this opens a headless one.
     static void Open(const Options& options);
     static void Close();
     static bool IsOpen();
@@ -28,7 +27,7 @@ public:
     static float DotsPerInch();
     static void SetSize(int width, int height);
     static void SetFullScreen(bool isFullScreen);
-    /// Waits for the screen before showing the next frame.
+    /// Turns vertical sync on or off.
     static void SetVerticalSync(bool isOn);
 
     /// Every event of the system goes to every handler, in the order added.
@@ -38,7 +37,7 @@ public:
     /// Called once a frame in Phase::Input.
     static void PumpEvents();
 
-    /// Shows what was drawn; the loop does it at the start of the next frame.
+    /// Presents the frame; the loop calls it at the start of the next one.
     static void Swap();
     static SDL_Window* Handle(); ///< nothing when headless
 };

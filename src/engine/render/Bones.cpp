@@ -1,6 +1,6 @@
 #include "engine/render/Bones.h"
 
-#include "engine/render/SoftSkin.h"
+#include "engine/render/CpuSkinning.h"
 
 namespace engine {
 namespace {
@@ -20,12 +20,12 @@ void Bones::NextPose() {
     ++s_Pose;
     s_Rows.clear();
     s_Uploaded = 0;
-    SoftSkin::Clear();
+    CpuSkinning::Clear();
     s_Current = (s_Current + 1) % int(s_Textures.size());
 }
 
 void Bones::Upload() {
-    if (SoftSkin::IsWanted()) return SoftSkin::Run();
+    if (CpuSkinning::IsWanted()) return CpuSkinning::Run();
     if (s_Uploaded == s_Rows.size()) return;
     const int height = int((s_Rows.size() + Width - 1) / Width);
     Held<Texture>& texture = s_Textures[s_Current];

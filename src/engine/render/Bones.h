@@ -3,15 +3,15 @@
 
 namespace engine {
 
-/// The matrices of all skinned meshes in one texture, so that a crowd of one kind is a single draw.
+/// The bone matrices of all skinned meshes in one texture, so that a crowd of one mesh is a single draw call.
 class Bones {
 public:
-    /// Grows whenever poses may have changed since they were written.
+    /// Incremented whenever poses may have changed since they were written.
     static uint64_t Pose() { return s_Pose; }
     static void NextPose();
-    /// Three rows for each bone go behind what is there.
+    /// Append three rows for each bone.
     static std::vector<Vector4>& Rows() { return s_Rows; }
-    /// Gives the device what was added since the last call.
+    /// Uploads what was appended since the last call.
     static void Upload();
 
 private:

@@ -6,7 +6,7 @@ namespace engine {
 
 class CommandBuffer;
 
-/// What happens to the picture after the world is drawn. All of it costs nothing while it is off.
+/// Post-processing settings. Effects that are off cost nothing.
 struct ImageEffects {
     ENGINE_RECORD(ImageEffects)
     float exposure = 1;
@@ -20,10 +20,10 @@ struct ImageEffects {
     Color waterColor{0.10f, 0.42f, 0.55f};
 };
 
-/// Places in one camera's drawing where others can join in.
+/// The points in a camera's rendering where other systems can add work.
 enum class CameraStage : uint8_t { BeforeOpaque, AfterOpaque, AfterTransparent, AfterEffects, Count };
 
-/// Looks along the object's forward direction. Cameras draw in their order, each over the ones before.
+/// A camera, looking along the object's forward axis. Cameras render in order, each over the previous ones.
 class Camera final : public Builtin {
     ENGINE_TYPE(Camera)
 public:
@@ -31,7 +31,7 @@ public:
 
     bool RunsOnDisplay() const override { return true; }
 
-    /// The enabled one whose object has the tag "MainCamera"; nothing when there is none.
+    /// The enabled one whose object has the tag "MainCamera"; null when there is none.
     static Ref<Camera> Main();
     /// Enabled ones in the order they draw.
     static List<Ref<Camera>> All();
@@ -51,7 +51,7 @@ public:
     void SetOrder(int order) { m_Order = order; }
     uint32_t CullingMask() const { return m_CullingMask; } ///< layers as bits
     void SetCullingMask(uint32_t layers) { m_CullingMask = layers; }
-    /// How far objects of a layer are drawn; 0 as far as the camera sees.
+    /// The cull distance of a layer; 0 uses the far plane.
     float LayerDistance(int layer) const { return m_LayerDistances[layer & 31]; }
     void SetLayerDistance(int layer, float meters) { m_LayerDistances[layer & 31] = meters; }
 
@@ -59,13 +59,13 @@ public:
     void SetBackground(Background kind) { m_Background = kind; }
     Color BackgroundColor() const { return m_BackgroundColor; }
     void SetBackgroundColor(Color color) { m_BackgroundColor = color; }
-    /// Parts of the target, 0..1.
+    /// The normalized viewport, 0..1.
     Rect Area() const { return m_Area; }
     void SetArea(Rect area) { m_Area = area; }
-    /// Nothing is the screen.
+    /// Null is the screen.
     const Held<Texture>& Target() const { return m_Target; }
     void SetTarget(const Held<Texture>& target) { m_Target = target; }
-    /// Shaders then find distances of what is opaque in `_DepthTexture`.
+    /// Makes the depth of opaque geometry available to shaders as `_DepthTexture`.
     bool HasDepthTexture() const { return m_HasDepthTexture; }
     void SetDepthTexture(bool isOn) { m_HasDepthTexture = isOn; }
     bool HasShadows() const { return m_HasShadows; }
@@ -80,7 +80,7 @@ public:
 
     Matrix4 View() const;
     Matrix4 Projection() const;
-    void SetProjection(std::optional<Matrix4> projection) { m_Projection = projection; } ///< nothing: the camera's own
+    void SetProjection(std::optional<Matrix4> projection) { m_Projection = projection; } ///< null: the camera's own
 
     /// Only what lies on the side that the normal points to is drawn: for views through portals and mirrors.
     struct ClipPlane {
@@ -90,7 +90,8 @@ public:
     /// A view-projection matrix with its near plane tilted onto the clip plane; unchanged without one.
     Matrix4 Clipped(const Matrix4& viewProjection) const;
 
-    // Pixels from the lower left; z is the distance in front, negative behind. Viewport places run from 0 to 1.
+    // Pixels from the lower left; z is the view depth, negative behind the camera. Viewport coordinates run from 0 to
+    // 1.
     Vector3 WorldToScreen(Vector3 point) const;
     Vector3 ScreenToWorld(Vector3 place) const;
     Vector3 WorldToViewport(Vector3 point) const;
@@ -109,7 +110,7 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
 
     float m_FieldOfView = 60;
     bool m_IsOrthographic = false;

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Work for the device, written down first and done later: at once, again and again, or at a camera's stages. Commands
-/// run in order and each sees what those before it wrote. What they name is kept alive until `Clear`.
+/// Recorded GPU commands, executed on demand or at a camera's stages. They run in order and each sees the results of
+/// earlier ones. Referenced assets are kept alive until `Clear`.
 class CommandBuffer final : public Asset {
     ENGINE_TYPE(CommandBuffer)
 public:
@@ -22,7 +22,7 @@ public:
     // Targets
     void SetTarget(const Held<Texture>& color, int mip = 0, int layer = 0);
     void SetTarget(const Held<Texture>& color, const Held<Texture>& depth);
-    /// Into what the camera draws at whose stage this is done; the screen at other times.
+    /// Targets the camera at whose stage this runs; otherwise the screen.
     void SetCameraTarget();
     /// A texture from the pool that shaders and later commands find by name; free again after `ReleaseTemporary`.
     void TakeTemporary(engine::Name name, const TextureInfo& info);
@@ -39,7 +39,7 @@ public:
                        std::vector<Matrix4> matrices, const ShaderValues& values = {});
     void DrawMeshIndirect(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass,
                           const Held<GraphicsBuffer>& arguments, int offset = 0, const ShaderValues& values = {});
-    /// The shader makes the points from gl_VertexID.
+    /// The shader generates the vertices from gl_VertexID.
     void DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology,
                         int points, int instances = 1, const ShaderValues& values = {});
     void DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass,
@@ -78,7 +78,7 @@ public:
     void SetGlobalKeyword(engine::Name keyword, bool isOn);
     void EnableKeyword(const Held<engine::Material>& material, engine::Name keyword, bool isOn);
 
-    /// Anything else, in its turn.
+    /// Any other work, run in order.
     template <class F>
     void Add(F call) {
         void* place = Place(sizeof(F), alignof(F), [](void* item, bool isLast) {
@@ -103,7 +103,7 @@ private:
     void* Place(size_t size, size_t alignment, void (*run)(void*, bool));
 
     std::vector<Command> m_Commands;
-    std::vector<Block> m_Blocks; ///< kept when it is cleared: most are written anew every frame
+    std::vector<Block> m_Blocks; ///< kept when it is cleared: most are written again every frame
     size_t m_Block = 0;
     int m_Count = 0;
 };

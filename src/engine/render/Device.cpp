@@ -51,7 +51,7 @@ struct State {
     int width = 1, height = 1; ///< of the target
     bool isScissored = false, isMeasuring = false;
     std::optional<RenderState> applied;
-    FrameFigures now, last;
+    FrameStats now, last;
 };
 State& s_State = *new State; // textures held by statics ask for it until the very end
 
@@ -496,8 +496,8 @@ Held<Texture> Device::CaptureScreen() {
     return picture;
 }
 
-FrameFigures& Device::Figures() { return s_State.now; }
-const FrameFigures& Device::LastFigures() { return s_State.last; }
+FrameStats& Device::Figures() { return s_State.now; }
+const FrameStats& Device::LastFigures() { return s_State.last; }
 void Device::EndFrame() { s_State.last = std::exchange(s_State.now, {}); }
 
 void Device::Forget(const Texture& texture) {

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// What the device is set to now, so that nothing is set twice. Only drawing code includes this.
+/// A cache of the GL state, to skip redundant changes. Internal to the renderer.
 struct DeviceState {
     static constexpr std::string_view OwnBlocks[] = {"FrameBlock", "LightBlock", "ArgumentsBlock"};
     static constexpr int FramePlace = 0, LightPlace = 1, ArgumentsPlace = 2;
@@ -17,17 +17,17 @@ struct DeviceState {
     static void UseVertexArray(uint32_t handle);
     static void UseFrameBuffer(uint32_t handle);
     static void UseState(const RenderState& state);
-    /// Nothing set: white, so that a missing picture leaves colours as they are.
+    /// An unset texture binds white, which leaves colours unchanged.
     static void BindTexture(int unit, uint32_t samplerType, const Texture* texture);
     static void BindImage(int unit, const Texture* texture, int mip);
     static void BindStorage(int unit, const GraphicsBuffer* buffer);
-    /// After compute work: everything written is seen by what follows.
+    /// After a compute dispatch: requests a memory barrier before the next use.
     static void MarkWritten() { s_HasWritten = true; }
     static void SettleWrites();
 
-    /// Light, camera and time for all that follows; it also decides which variants of shaders are needed.
+    /// Sets the per-frame uniforms (light, camera, time), which also select shader variants.
     static void UseFrame(const struct FrameBlock& block);
-    /// Replaces the whole content of one of the engine's own blocks.
+    /// Replaces the content of one of the engine's uniform blocks.
     static void WriteBlock(int block, std::span<const std::byte> bytes);
 
     static std::filesystem::path ShaderFolder();

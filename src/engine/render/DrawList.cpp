@@ -5,7 +5,7 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Lighting.h"
 #include "engine/render/Quality.h"
-#include "engine/render/SoftSkin.h"
+#include "engine/render/CpuSkinning.h"
 
 namespace engine {
 namespace {
@@ -30,7 +30,7 @@ int PassFor(const Material& material, bool isShadow) {
 const VertexLayout& DrawList::Layout(bool isSkinned) {
     using Type = VertexAttribute::Type;
     const auto make = [](bool withBones) {
-        VertexLayout layout{MeshUpload::PointAttributes(),
+        VertexLayout layout{MeshUpload::VertexAttributes(),
                             {sizeof(MeshUpload::Point), sizeof(DrawList::Instance), sizeof(MeshUpload::Skin)}};
         for (int row = 0; row < 4; ++row) layout.attributes.push_back({8 + row, 4, Type::Float, row * 16, 1});
         layout.attributes.push_back({12, 4, Type::Whole, offsetof(DrawList::Instance, numbers), 1});
@@ -98,9 +98,9 @@ void DrawList::Add(const Look& look) {
                 {},
                 look.receivesShadows || m_View->isShadow};
     if (m_View->isShadow && entry.queue >= FirstTransparent) return;
-    if (entry.isSkinned && SoftSkin::IsWanted()) {
+    if (entry.isSkinned && CpuSkinning::IsWanted()) {
         entry.isSkinned = false;
-        entry.firstSoft = SoftSkin::Add(*look.mesh, look.firstBone);
+        entry.firstSoft = CpuSkinning::Add(*look.mesh, look.firstBone);
     }
     const Shader& shader = *material->Shader();
     entry.keywords = entry.isSkinned ? shader.KeywordBit(s_Skinned) : 0;
@@ -250,7 +250,7 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.layout = &Layout(entry.isSkinned);
             draw.instances = int(batch.count);
             entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh, entry.level, m_View->isShadow);
-            if (entry.firstSoft >= 0) draw.streams[0] = SoftSkin::Points(), draw.baseVertex = entry.firstSoft;
+            if (entry.firstSoft >= 0) draw.streams[0] = CpuSkinning::Points(), draw.baseVertex = entry.firstSoft;
         }
         if (draw.layout) {
             draw.streamOffsets[1] = batch.first * sizeof(Instance);

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-/// What one view is to draw: gathered, sorted, equal meshes joined into one draw, then drawn. Its memory is used again.
+/// The draw calls of one view: collected, sorted, instanced by mesh, then submitted. Its memory is reused.
 class DrawList {
 public:
-    /// One object as shaders see it.
+    /// Per-instance shader data.
     struct Instance {
         Vector4 rows[3];
         Vector4 tint;                      ///< linear
@@ -18,35 +18,35 @@ public:
         const Mesh* mesh = nullptr;
         int submesh = -1; ///< -1 for all
         const engine::Material* material = nullptr;
-        const ShaderValues* values = nullptr; ///< nearer than the material's
+        const ShaderValues* values = nullptr; ///< overrides the material's values
         Matrix4 matrix;
         Bounds box;               ///< in the world, for its lights and its distance
         uint32_t firstBone = ~0u; ///< when it is skinned
         int order = 0;            ///< among transparent ones
         bool receivesShadows = true;
-        bool hasMirroredBones = false; ///< they turn its triangles the other way
+        bool hasMirroredBones = false; ///< they flip the winding order
     };
 
     void Begin(const View& view);
     bool IsShadow() const { return m_View->isShadow; }
-    /// Its shadow is that of the bare shape: all parts of a mesh may be drawn as one.
+    /// Its shadow needs no material, so all submeshes can share one draw call.
     static bool HasPlainShadow(const engine::Material& material);
     void Add(const Look& look);
-    /// Triangles made for this frame, already in the world: particles, trails, labels. Points are copied.
+    /// World-space triangles for this frame: particles, trails, labels. The vertices are copied.
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points,
                       std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values = nullptr,
                       int order = 0);
     /// Any other draw, in its material's queue; what it points to must live until the view is drawn. The lamps near its
     /// box light all of its instances.
     void AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix = {}, bool receivesShadows = true);
-    /// How meshes and instances lie in memory.
+    /// The vertex and instance layout of meshes.
     static const VertexLayout& Layout(bool isSkinned);
-    /// Triangles under this matrix turn the other way: they need the state below.
+    /// This matrix flips the winding order, which needs the state below.
     static bool IsMirrored(const Matrix4& matrix);
     static RenderState MirroredState(const engine::Material& material, int pass);
     static Instance InstanceOf(const Matrix4& matrix, const engine::Material& material);
     void Finish();
-    /// Draws what lies in these queues.
+    /// Submits the draw calls in this range of render queues.
     void Submit(int fromQueue, int toQueue) const;
     bool Has(int fromQueue, int toQueue) const;
 
@@ -65,11 +65,11 @@ private:
         uint32_t keywords;
         int queue;
         bool isSkinned;
-        int firstSoft; ///< into the points of SoftSkin, -1 for others
+        int firstSoft; ///< first vertex in CpuSkinning's buffer, -1 for others
         int draw;      ///< into m_Draws, -1 for meshes
         Instance instance;
         bool receivesShadows = true;
-        bool isMirrored = false; ///< its triangles turn the other way
+        bool isMirrored = false; ///< flipped winding order
     };
     struct Batch {
         uint32_t first, count; ///< of the sorted items

@@ -7,11 +7,11 @@
 #include "engine/render/Bones.h"
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/DeviceState.h"
-#include "engine/render/EffectChain.h"
+#include "engine/render/PostProcessChain.h"
 #include "engine/render/Light.h"
 #include "engine/render/Lighting.h"
 #include "engine/render/Quality.h"
-#include "engine/render/RendererStock.h"
+#include "engine/render/RendererRegistry.h"
 #include "engine/render/ShadowMap.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/Sky.h"
@@ -39,10 +39,10 @@ struct State {
     std::vector<Drawing::Once> once;
     std::vector<std::shared_ptr<const Stage>> stages;
     std::vector<std::shared_ptr<const Collector>> collectors;
-    std::array<DrawList, ShadowMap::MostCascades> lists; ///< of cascades
-    std::deque<DrawList> cameraLists;                    ///< a stage of one camera may draw another
-    DrawTarget stageTarget;                              ///< of the camera whose stages are called
-    std::vector<const View*> views;                      ///< being drawn, the outermost first
+    std::array<DrawList, ShadowMap::MaxCascades> lists; ///< of cascades
+    std::deque<DrawList> cameraLists;                   ///< a stage of one camera may draw another
+    DrawTarget stageTarget;                             ///< of the camera whose stages are called
+    std::vector<const View*> views;                     ///< being drawn, the outermost first
     FrameBlock frame;
     ShadowMap shadows;
 };
@@ -107,7 +107,7 @@ void CollectOnce(DrawList& list, const View& view) {
 
 void Gather(DrawList& list, const View& view) {
     list.Begin(view);
-    RendererStock::All().Collect(list, view);
+    RendererRegistry::All().Collect(list, view);
     CollectOnce(list, view);
     for (size_t i = 0; i < S().collectors.size(); ++i) {
         const std::shared_ptr<const Collector> collector = S().collectors[i];
@@ -141,13 +141,13 @@ void BeginFrame() {
     Device::Require();
     Texture::FollowQuality();
     Bones::NextPose();
-    RendererStock::All().Refresh();
+    RendererRegistry::All().Refresh();
     Lighting::Fill(S().frame);
 }
 
 void ReserveShadows() {
     const Quality& q = Quality::Current();
-    S().shadows.Reserve(std::clamp(q.shadowCascades, 1, ShadowMap::MostCascades),
+    S().shadows.Reserve(std::clamp(q.shadowCascades, 1, ShadowMap::MaxCascades),
                         std::clamp(q.shadowResolution, 64, 4096));
     static const Name map = "_ShadowMap";
     ShaderValues::Global().SetTexture(map, S().shadows.Map());
@@ -196,7 +196,7 @@ bool IsContinued(const Camera& camera) {
 
 void DrawCamera(const Camera& camera) {
     State& s = S();
-    FrameFigures& figures = Device::Figures();
+    FrameStats& figures = Device::Figures();
     Watch watch;
     const View view = ViewOf(camera);
     const struct Inside {
@@ -223,7 +223,7 @@ void DrawCamera(const Camera& camera) {
     const DrawTarget finalTarget = target;
     // Straight to its place, unless something has to happen to the picture as a whole.
     const bool isOver = !isFilled;
-    const bool isApart = camera.HasDepthTexture() || EffectChain::NeedsPicture(effects) ||
+    const bool isApart = camera.HasDepthTexture() || PostProcessChain::NeedsPicture(effects) ||
                          (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
     Held<Texture> picture, depth;
     if (isApart) {
@@ -268,9 +268,9 @@ void DrawCamera(const Camera& camera) {
             Device::CopyDepth({.depth = single.Get()}, finalTarget);
         }
         picture->Resolve();
-        EffectChain::Compose(effects, picture, finalTarget, finalArea);
+        PostProcessChain::Compose(effects, picture, finalTarget, finalArea);
     }
-    if (isFilled) EffectChain::AddGlow(effects, finalTarget, finalArea);
+    if (isFilled) PostProcessChain::AddGlow(effects, finalTarget, finalArea);
     figures.effectMilliseconds += watch.Lap();
     CallStages(CameraStage::AfterEffects, view, finalTarget);
     Device::SetTarget();
@@ -298,8 +298,8 @@ void WarmUpPicture() {
     Device::SetTarget({.color = world.Get()});
     DeviceState::UseFrame(FrameToWarmUp());
     Sky::Draw();
-    EffectChain::Compose({}, world, {.color = final.Get()}, area);
-    EffectChain::AddGlow({}, {.color = final.Get()}, area);
+    PostProcessChain::Compose({}, world, {.color = final.Get()}, area);
+    PostProcessChain::AddGlow({}, {.color = final.Get()}, area);
     Device::SetTarget(before);
 }
 
@@ -359,7 +359,7 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
         Device::Clear(Color::Black);
     for (int i = 0; i < cameras.Count(); ++i)
         if (const Ref<Camera> camera = cameras[i]) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
-    RendererStock::All().TellVisible();
+    RendererRegistry::All().NotifyVisibility();
     s_AfterWorld.Lap();
 });
 

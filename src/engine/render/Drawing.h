@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Draws the world once a frame: shadows, then every camera. Runs in the loop's drawing phases by itself.
+/// Renders the world once a frame, in the loop's rendering phases: shadows, then every camera.
 class Drawing {
 public:
     /// A mesh for this frame only: every camera draws it, and the shadow map if it casts.
@@ -25,24 +25,24 @@ public:
 
     /// Called for every camera at this stage, with its target set. For whole systems: canvases, water, overlays.
     static void AddStage(CameraStage stage, std::string name, std::function<void(const View&)> call, int order = 0);
-    /// Into what the camera draws whose stage is being called; the screen at other times.
+    /// The target of the camera whose stage is running; otherwise the screen.
     static DrawTarget CameraTarget();
 
-    /// Called for every view, shadows too, while its list is gathered: hand in what is no renderer.
+    /// Called for every view, shadows too, while its draw list is collected; for geometry that has no renderer.
     static void AddCollector(std::string name, std::function<void(DrawList&, const View&)> call);
     static void Remove(std::string_view name); ///< a stage or a collector
 
-    /// What meshes without a material wear.
+    /// The material of meshes that have none.
     static const Held<engine::Material>& DefaultMaterial();
-    /// Compiles what these materials need, so that no frame waits for it. What a scene shows when it is loaded is warm
-    /// by itself; call it for what comes later, with a look of its own.
+    /// Compiles these materials' shader variants ahead of use. A scene's own materials are compiled on load; call it
+    /// for those that appear later.
     static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false);
 
-    // For draws outside of cameras
-    /// Light and fog as in the last frame, seen from here.
+    // For drawing outside cameras
+    /// For drawing outside cameras: the last frame's light and fog, from this view.
     static void UseView(const View& view, const ImageEffects& effects = {});
     static void UseMatrices(const Matrix4& view, const Matrix4& projection);
-    /// Draws into the current target at once.
+    /// Draws into the current target immediately.
     static void DrawNow(const engine::Mesh& mesh, int submesh, const engine::Material& material, int pass,
                         std::span<const Matrix4> matrices, const ShaderValues* values = nullptr,
                         const GraphicsBuffer* arguments = nullptr, int argumentsOffset = 0);
@@ -52,7 +52,7 @@ public:
 
 private:
     friend class Camera;
-    /// At once, with everything where it is now.
+    /// Renders the camera immediately.
     static void Render(const Camera& camera);
 };
 

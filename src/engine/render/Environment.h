@@ -3,8 +3,7 @@
 
 namespace engine {
 
-/// Sky, fog and the light that comes from everywhere. Written by the game's day and weather, at any time. Colours are
-/// as on the screen.
+/// Sky, fog and ambient light, set by the game's time of day and weather. Colours are sRGB.
 struct Environment {
     Color skyTop{0.27f, 0.52f, 0.86f}, skyHorizon{0.74f, 0.86f, 0.94f}, skyBottom{0.62f, 0.70f, 0.74f};
     float sunSize = 0.0012f; ///< one minus the cosine of its radius
@@ -14,9 +13,9 @@ struct Environment {
     Color ambientTop{0.66f, 0.73f, 0.84f}, ambientSide{0.60f, 0.62f, 0.69f}, ambientBottom{0.52f, 0.47f, 0.44f};
     float ambientStrength = 1;
 
-    float fogDensity = 0.0035f; ///< part lost in one metre, 0 for none
+    float fogDensity = 0.0035f; ///< fraction lost per metre, 0 for none
     float fogStart = 20;        ///< metres
-    float fogMost = 1;          ///< how much of what is far away fades, 0..1
+    float fogMost = 1;          ///< maximum fog opacity, 0..1
 
     static Environment& Current();
 };

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// As frame.glsl has it, to the byte.
+/// Matches the uniform block in frame.glsl byte for byte.
 struct FrameBlock {
     Matrix4 viewProjection, view, fromClip;
     Vector4 eye, forward, sunDirection, sunColor;
@@ -14,7 +14,7 @@ struct FrameBlock {
     Vector4 shadowScale[3], shadowOffset[3], shadowEnds, shadow;
 };
 
-/// As lighting.glsl has it.
+/// Matches the uniform block in lighting.glsl.
 struct LightBlock {
     static constexpr int Most = 128;
     Vector4 place[Most], color[Most], direction[Most];

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// Plain memory on the device, packed without padding: records for shaders, points, indices, draw commands.
+/// A tightly packed GPU buffer: structured data, vertices, indices or indirect arguments.
 class GraphicsBuffer final : public Asset {
     ENGINE_TYPE(GraphicsBuffer)
 public:
@@ -25,7 +25,7 @@ public:
     bool IsValid() const { return m_Handle != 0; }
     /// Frees the device's memory now.
     void Free();
-    /// Makes room for at least `count` records; what was in it is lost when it grows.
+    /// Ensures capacity for `count` elements; growing discards the content.
     void Reserve(int count);
 
     /// At a byte offset. Everything outside keeps its content.
@@ -38,11 +38,11 @@ public:
     void Write(const std::vector<T>& items, int first = 0) {
         Write(std::span<const T>(items), first);
     }
-    /// Throws the old content away, grows if need be, and never waits for the device: for what is new every frame.
+    /// Orphans and refills the buffer without stalling; for per-frame data.
     void Replace(std::span<const std::byte> bytes);
-    /// As much as both have room for, without leaving the device.
+    /// A GPU-side copy of as much as fits in both.
     void CopyFrom(const GraphicsBuffer& other);
-    /// Waits for the device.
+    /// Reads back; stalls until the GPU is done.
     void ReadBytes(std::span<std::byte> into, size_t offset = 0) const;
     template <class T>
     std::vector<T> Read(int first = 0, int count = -1) const {
@@ -51,8 +51,8 @@ public:
         return items;
     }
 
-    /// Memory for `count` records that worker threads may fill, over several frames if need be. Meanwhile the device
-    /// keeps the old content; nothing changes before `EndWrite`, which takes over the first `written` of them.
+    /// Staging memory for `count` elements, which worker threads may fill over several frames. The GPU keeps the old
+    /// content until `EndWrite` uploads the first `written` of them.
     std::span<std::byte> BeginWrite(int first, int count);
     template <class T>
     std::span<T> BeginWrite(int first, int count) {

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// Shines along the object's forward direction. The strongest enabled sun counts; lamps light what is near them.
+/// A light along the object's forward axis. Of directional lights, the strongest enabled one is used.
 class Light final : public Builtin {
     ENGINE_TYPE(Light)
 public:
@@ -13,7 +13,7 @@ public:
 
     Kind LightKind() const { return m_Kind; }
     void SetKind(Kind kind) { m_Kind = kind; }
-    Color LightColor() const { return m_Color; } ///< as on the screen
+    Color LightColor() const { return m_Color; } ///< sRGB
     void SetColor(Color color) { m_Color = color; }
     float Intensity() const { return m_Intensity; }
     void SetIntensity(float intensity) { m_Intensity = intensity; }
@@ -24,13 +24,13 @@ public:
     float ShadowStrength() const { return m_ShadowStrength; }
     void SetShadowStrength(float strength) { m_ShadowStrength = strength; }
 
-    /// All that are switched on with their objects.
+    /// All active and enabled lights.
     static std::span<Light* const> All();
 
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
 
     Kind m_Kind = Kind::Point;
     Color m_Color = Color::White;

@@ -5,7 +5,7 @@ namespace engine {
 
 struct LodLevel {
     ENGINE_RECORD(LodLevel)
-    float height = 0.5f; ///< part of the screen's height from which on it shows, 0..1
+    float height = 0.5f; ///< minimum fraction of the screen's height, 0..1
     List<Ref<Renderer>> renderers;
 };
 

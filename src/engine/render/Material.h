@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// A shader with its values and keywords. Shared by all renderers that name it, unless one asks for its own copy.
+/// A shader with values and keywords. Shared by all renderers that use it, unless one asks for its own copy.
 class Material final : public Asset {
     ENGINE_TYPE(Material)
 public:
@@ -18,7 +18,7 @@ public:
     ShaderValues& Values() { return m_Values; }
     const ShaderValues& Values() const { return m_Values; }
     Color MainColor() const { return m_Values.Has("_Color") ? m_Values.GetColor("_Color") : Color::White; }
-    /// The main colour as light; kept, because every frame asks.
+    /// The main colour in linear space, cached.
     Vector4 LightColor() const;
     void SetMainColor(Color color) { m_Values.SetColor("_Color", color); }
     void SetLinearColor(Color light) { SetMainColor(FromLinear(light)); }
@@ -30,7 +30,7 @@ public:
     /// `_MainTex`.
     uint32_t KeywordBits() const;
 
-    /// Lower ones are drawn first; from 2500 on they are sorted from back to front. The shader's unless set.
+    /// The render queue; lower is earlier, and from 2500 on draws are sorted back to front. The shader's unless set.
     int Queue() const { return m_Queue >= 0 ? m_Queue : m_Shader ? m_Shader->Queue() : 2000; }
     void SetQueue(int queue) { m_Queue = queue; }
 

@@ -6,7 +6,7 @@ namespace engine {
 
 struct MeshUpload;
 
-/// What a mesh is made of, without being an asset: cheap to build on any thread and to copy.
+/// Mesh data that is not an asset: cheap to copy and to build on any thread.
 struct MeshData {
     struct Submesh {
         uint32_t firstIndex = 0, indexCount = 0;
@@ -18,13 +18,13 @@ struct MeshData {
     };
     struct BlendShape {
         std::string name;
-        std::vector<Vector3> positions, normals; ///< differences, one for each point
+        std::vector<Vector3> positions, normals; ///< deltas, one per vertex
     };
 
-    // One entry for each point; all but positions may be empty.
+    // One entry per vertex; all but positions may be empty.
     std::vector<Vector3> positions, normals;
     std::vector<Vector2> uvs;
-    std::vector<Color> colors; ///< linear light; white when empty
+    std::vector<Color> colors; ///< linear; white when empty
     std::vector<BoneWeights> weights;
     std::vector<uint32_t> indices; ///< triangles, clockwise seen from the front
     std::vector<Submesh> submeshes;
@@ -33,12 +33,12 @@ struct MeshData {
     std::vector<BlendShape> blendShapes;
     Bounds bounds;
 
-    /// Smooth over shared points, hard where points are doubled.
+    /// Smooth across shared vertices, hard where vertices are split.
     void RecomputeNormals();
     void RecomputeBounds();
 };
 
-/// Points and triangles, readable and writable on the processor. Renderers upload what changed when they draw.
+/// A mesh, readable and writable on the CPU. Renderers upload changes when they draw.
 class Mesh final : public Asset, public MeshData {
     ENGINE_TYPE(Mesh)
 public:
@@ -49,7 +49,7 @@ public:
     /// Call after writing the arrays.
     void Changed() { ++m_Version; }
     uint32_t Version() const { return m_Version; }
-    /// As the device holds it, brought up to date.
+    /// The GPU buffers, brought up to date.
     const MeshUpload& Upload() const;
 
 private:

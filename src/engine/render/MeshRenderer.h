@@ -8,10 +8,10 @@ namespace engine {
 class MeshRenderer final : public Renderer {
     ENGINE_TYPE(MeshRenderer)
 public:
-    /// The one that others may use too.
+    /// The shared mesh.
     const Held<engine::Mesh>& SharedMesh() const { return m_Mesh; }
     void SetMesh(const Held<engine::Mesh>& mesh);
-    /// One of its own, copied at the first call, for writing.
+    /// A writable copy for this renderer, made on the first call.
     Held<engine::Mesh> OwnMesh();
 
     Bounds LocalBounds() const override { return m_Mesh ? m_Mesh->bounds : Bounds(); }

@@ -1,7 +1,7 @@
 #include "engine/render/MeshUpload.h"
 
 #include "engine/render/CoarseMesh.h"
-#include "engine/render/SoftSkin.h"
+#include "engine/render/CpuSkinning.h"
 
 namespace engine {
 namespace {
@@ -37,7 +37,7 @@ uint32_t MeshUpload::PackNormal(Vector3 n) {
     return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
 }
 
-std::vector<VertexAttribute> MeshUpload::PointAttributes() {
+std::vector<VertexAttribute> MeshUpload::VertexAttributes() {
     using Type = VertexAttribute::Type;
     return {{0, 3, Type::Float, offsetof(Point, position)},
             {1, 4, Type::PackedUnit, offsetof(Point, normal)},
@@ -60,7 +60,7 @@ void MeshUpload::Update(const Mesh& mesh) {
     }
     Put<Point>(points, GraphicsBuffer::Kind::Vertices, packed);
     if (mesh.weights.size() == mesh.positions.size() && !mesh.weights.empty()) {
-        if (SoftSkin::IsWanted()) kept = packed;
+        if (CpuSkinning::IsWanted()) kept = packed;
         std::vector<Skin> skins(mesh.weights.size());
         for (size_t i = 0; i < skins.size(); ++i) {
             const Mesh::BoneWeights& from = mesh.weights[i];

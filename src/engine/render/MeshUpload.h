@@ -4,12 +4,12 @@
 
 namespace engine {
 
-/// A mesh as the device holds it.
+/// The GPU buffers of a mesh.
 struct MeshUpload {
     struct Point {
         Vector3 position;
         uint32_t normal;              ///< ten bits an axis
-        std::array<uint8_t, 4> color; ///< as on the screen
+        std::array<uint8_t, 4> color; ///< sRGB
         Vector2 uv;
     };
     struct Skin {
@@ -17,19 +17,19 @@ struct MeshUpload {
         std::array<uint8_t, 4> weights;
     };
 
-    /// Places 0 to 3 for points, 4 and 5 for bones and weights, from 8 on whatever stands in the instance stream.
-    static std::vector<VertexAttribute> PointAttributes();
+    /// Locations 0 to 3 are vertex data, 4 and 5 bone indices and weights, 8 and up instance data.
+    static std::vector<VertexAttribute> VertexAttributes();
 
     void Update(const Mesh& mesh);
-    /// Points, indices and ranges of one submesh, or of the whole mesh with -1. Coarse levels are made at first use.
+    /// Sets the buffers and ranges of one submesh, or of the whole mesh with -1. Coarse levels are built on first use.
     void Fill(Draw& draw, const Mesh& mesh, int submesh, int level = 0, bool isShapeOnly = false) const;
-    /// The coarsest level whose faults are no larger than this, in metres of the mesh; 0 is the mesh itself.
+    /// The coarsest level whose error is at most this, in mesh units; 0 is the mesh itself.
     int LevelFor(const Mesh& mesh, float fault) const;
 
     static uint32_t PackNormal(Vector3 normal);
 
     uint32_t version = 0;
-    std::vector<Point> kept; ///< a copy, for meshes that SoftSkin moves
+    std::vector<Point> kept; ///< a CPU copy, for CpuSkinning
     Held<GraphicsBuffer> points, skin, indices;
 
 private:

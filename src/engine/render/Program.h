@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// One compiled variant of a pass or kernel, and where its values go.
+/// One compiled variant of a pass or kernel, with its uniform locations.
 struct Program {
     struct Uniform {
         Name name;
@@ -21,9 +21,9 @@ struct Program {
     };
 
     ~Program();
-    /// Reads names and places after linking.
+    /// Reads uniform names and locations after linking.
     void Reflect();
-    /// Hands over what the nearest set says for each name, and skips what the last draw left as it is.
+    /// Uploads each uniform from the most specific set that has it, skipping unchanged ones.
     void Apply(std::span<const ShaderValues* const> nearestFirst);
 
     uint32_t handle = 0;
@@ -43,7 +43,7 @@ struct ProgramStage {
     uint32_t kind;       ///< GL_VERTEX_SHADER and so on
     std::string defines; ///< lines in front
 };
-/// The same text for all stages. Raises an error with the compiler's words and the right file names.
+/// Compiles all stages from one source. Throws with the compiler's log, mapped to the right file names.
 std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const ProgramStage> stages, std::string text,
                                       std::span<const std::string> files);
 

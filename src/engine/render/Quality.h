@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// How much drawing may cost. Read and written at any time; the next frame follows.
+/// Rendering quality settings; changes apply from the next frame.
 struct Quality {
     enum class Shadows : uint8_t { Off, Hard, All };
 
@@ -19,7 +19,7 @@ struct Quality {
     int anisotropy = 1;          ///< 1..16
     float resolutionScale = 1;   ///< of the world, never of the canvas
     bool hasImageEffects = true; ///< bloom and the like
-    int frameRate = 0;           ///< frames a second, 0 as many as the screen shows
+    int frameRate = 0;           ///< frames per second, 0 as many as the screen shows
 
     static Quality& Current();
     /// Sets everything that belongs to a level.

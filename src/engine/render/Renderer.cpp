@@ -2,7 +2,7 @@
 
 #include "engine/render/Drawing.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/RendererStock.h"
+#include "engine/render/RendererRegistry.h"
 
 ENGINE_DESCRIBE(engine::Renderer) {
     ENGINE_FIELD(m_Materials);
@@ -15,9 +15,9 @@ ENGINE_DESCRIBE(engine::MeshRenderer) { ENGINE_FIELD(m_Mesh); }
 
 namespace engine {
 
-void Renderer::OnObjectEnabled() { RendererStock::All().Join(*this); }
-void Renderer::OnObjectDisabled() { RendererStock::All().Leave(*this); }
-void Renderer::BoundsChanged() { RendererStock::All().MarkMoved(*this); }
+void Renderer::OnObjectEnabled() { RendererRegistry::All().Join(*this); }
+void Renderer::OnObjectDisabled() { RendererRegistry::All().Leave(*this); }
+void Renderer::BoundsChanged() { RendererRegistry::All().MarkMoved(*this); }
 Bounds Renderer::WorldBounds() const { return LocalBounds().Transformed(Sceneling()->ToWorld()); }
 
 Held<Material> Renderer::SharedMaterial(int index) const {

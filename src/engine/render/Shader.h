@@ -9,7 +9,7 @@ enum class DepthTest : uint8_t { LessEqual, Less, Equal, Greater, Always };
 enum class StencilTest : uint8_t { Always, Equal, NotEqual, LessEqual, GreaterEqual };
 enum class StencilOp : uint8_t { Keep, Replace, Increment, Decrement, Zero, Invert };
 
-/// How triangles meet what is there already. A pass of a shader states it; materials may change it.
+/// Blend, depth and cull state. Declared by a shader pass; materials may override it.
 struct RenderState {
     Blend blend = Blend::Opaque;
     Cull cull = Cull::Back;
@@ -49,18 +49,18 @@ public:
     /// Text as above; `folder` is where its includes are looked for first. Raises an error that names the line.
     Shader(std::string name, std::string source, std::filesystem::path folder = {});
     ~Shader() override;
-    /// By file name without its ending, from content/shaders; loaded once.
+    /// By file name without its extension, from content/shaders; loaded once.
     static Held<Shader> Find(std::string_view name);
 
     int PassCount() const { return int(m_Passes.size()); }
     int FindPass(std::string_view name) const;      ///< -1 when it has none
     int ShadowPass() const { return m_ShadowPass; } ///< the one named "Shadow"
-    /// Its shadow has a shape that the plain material would not give it.
+    /// It needs its own shadow pass.
     bool HasOwnShadow() const { return m_HasOwnShadow; }
     /// It declares `_Color` itself, instead of taking what each instance brings.
     bool ReadsColor() const { return m_ReadsColor; }
     const RenderState& StateOf(int pass) const { return m_Passes.at(pass).state; }
-    /// What materials that set nothing else are drawn in: 2000 opaque, 2450 cut out, 3000 transparent.
+    /// The default render queue: 2000 opaque, 2450 alpha-tested, 3000 transparent.
     int Queue() const { return m_Queue; }
     bool HasKeyword(engine::Name keyword) const { return KeywordBit(keyword) != 0; }
     uint32_t KeywordBit(engine::Name keyword) const; ///< 0 when the shader does not know it
@@ -69,14 +69,14 @@ public:
     /// Keywords that follow from the view: 1 shadows, 2 soft ones, 4 graded colours.
     uint32_t FrameBits(uint32_t flags) const { return m_FrameBits[flags]; }
 
-    /// Compiled at first use; `Prepare` does it ahead, so that no frame waits.
+    /// Compiled on first use; `Prepare` compiles ahead, to avoid a hitch.
     Program* Variant(int pass, uint32_t keywords);
     void Prepare(std::span<const engine::Name> keywords = {});
 
     static void SetGlobalKeyword(engine::Name keyword, bool isOn);
     static bool IsGlobalKeyword(engine::Name keyword);
     static std::span<const engine::Name> GlobalKeywords();
-    /// Grows when a global keyword changes.
+    /// Incremented when a global keyword changes.
     static uint32_t GlobalKeywordVersion();
 
 private:
@@ -115,7 +115,7 @@ public:
     Held<ComputeShader> Copy() const;
 
     int KernelCount() const { return int(m_Kernels.size()); }
-    int FindKernel(std::string_view name) const; ///< raises an error when it is missing
+    int FindKernel(std::string_view name) const; ///< throws when it is missing
     bool HasKernel(std::string_view name) const;
     std::array<int, 3> GroupSize(int kernel) const;
 
@@ -126,7 +126,7 @@ public:
     bool IsKeywordEnabled(engine::Name keyword) const;
 
     void Dispatch(int kernel, int groupsX, int groupsY = 1, int groupsZ = 1);
-    /// Three 32-bit group counts at a byte offset.
+    /// Reads three 32-bit group counts at a byte offset.
     void DispatchIndirect(int kernel, const GraphicsBuffer& arguments, int offset = 0);
 
 private:

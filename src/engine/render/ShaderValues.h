@@ -5,13 +5,12 @@
 
 namespace engine {
 
-/// A colour of the screen as the light that shaders reckon with.
+/// Converts sRGB to linear.
 Vector4 ToLight(Color color);
-/// From the linear light of files to the screen.
+/// Converts linear to sRGB.
 Color FromLinear(Color light);
 
-/// Values for shaders by the name they have there: of a material, of one renderer, of a compute shader, or global.
-/// The nearest one that is set counts.
+/// Named shader values of a material, a renderer or a compute shader, or global ones. The most specific set wins.
 class ShaderValues {
 public:
     struct Value {
@@ -45,7 +44,7 @@ public:
                     int storedMip = 0); ///< the mip that compute shaders store into
     void SetBuffer(Name name, const Held<GraphicsBuffer>& value);
 
-    // Zero or nothing when it is not set
+    // Zero or null when it is not set
     float GetFloat(Name name) const;
     int GetInt(Name name) const;
     Vector4 GetVector(Name name) const;
@@ -60,10 +59,10 @@ public:
     void Clear();
     bool IsEmpty() const { return m_Values.empty(); }
     int Count() const { return int(m_Values.size()); }
-    /// Another number after each change, and another one for each set.
+    /// Changes with each modification; unique across sets.
     uint64_t Stamp() const { return m_Stamp; }
 
-    /// What every shader sees that is given nothing nearer.
+    /// The fallback values of every shader.
     static ShaderValues& Global();
 
 private:

@@ -15,7 +15,7 @@ void ShadowMap::Reserve(int cascades, int resolution) {
 
 void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
     constexpr float Above = 150; // metres towards the sun from where things still cast shadows
-    constexpr std::array<int, MostCascades> Lasts{1, 2, 4}; ///< frames
+    constexpr std::array<int, MaxCascades> Lasts{1, 2, 4}; ///< frames
     // A sun that creeps along would make all edges crawl: shadows follow it in small steps.
     if (Angle(m_Sun, sun) > 0.2f) {
         m_Sun = sun;

@@ -5,33 +5,33 @@
 
 namespace engine {
 
-/// What the sun sees: up to three squares side by side, each around a part of what the camera sees. They move in whole
-/// texels, so edges stand still while the camera moves. The far ones are drawn anew only every few frames.
+/// The sun's shadow map: up to three cascades side by side. They snap to texels, so edges do not shimmer as the camera
+/// moves. Far cascades are redrawn only every few frames.
 class ShadowMap {
 public:
-    static constexpr int MostCascades = 3;
+    static constexpr int MaxCascades = 3;
 
-    /// Makes room for that many.
+    /// Allocates the cascades.
     void Reserve(int cascades, int resolution);
     void Fit(const View& eye, Quaternion sun, float distance);
     const View& ViewFor(int cascade) const { return m_Views[cascade]; }
     bool IsDue(int cascade) const { return m_Age[cascade] == 0; }
-    /// Everything is drawn anew next time.
+    /// Invalidates all cascades.
     void Forget() { m_Age.fill(1 << 20); }
-    /// Empties it; draws go there from now on.
+    /// Clears a cascade and makes it the render target.
     void Use(int cascade);
-    /// Tells shaders where everything lies in the map.
+    /// Writes the cascades' uniforms.
     void Fill(FrameBlock& block) const;
     int Count() const { return m_Cascades; }
     const Held<Texture>& Map() const { return m_Map; }
 
 private:
     Held<Texture> m_Map;
-    std::array<View, MostCascades> m_Views;
-    Vector4 m_Ends, m_Texels; ///< distance where each ends and, last, where shadows have faded; metres across a texel
+    std::array<View, MaxCascades> m_Views;
+    Vector4 m_Ends, m_Texels; ///< each cascade's far distance and, last, the fade distance; texel sizes in metres
     Quaternion m_Sun;
-    std::array<Vector3, MostCascades> m_Centers;
-    std::array<int, MostCascades> m_Age{}; ///< frames since it was drawn
+    std::array<Vector3, MaxCascades> m_Centers;
+    std::array<int, MaxCascades> m_Age{}; ///< frames since it was drawn
     int m_Cascades = 1, m_Resolution = 0;
 };
 

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-/// Draws a mesh that follows bones. Bones are scene objects, found by name below any root; what a skeleton lacks moves
-/// with the bone that lies nearest.
+/// Draws a skinned mesh. Bones are scene objects, found by name below any root; a missing bone follows the nearest one.
 class SkinnedRenderer final : public Renderer {
     ENGINE_TYPE(SkinnedRenderer)
 public:
@@ -17,7 +16,7 @@ public:
 
     /// The top of the skeleton; without one the object's parent is searched.
     const Ref<engine::Sceneling>& RootBone() const { return m_RootBone; }
-    /// Assembles the renderer on this skeleton.
+    /// Binds the renderer to this skeleton.
     void SetRootBone(const Ref<engine::Sceneling>& root);
     /// One for each of the mesh's bone names, gaps empty.
     const std::vector<Ref<engine::Sceneling>>& Bones();
@@ -27,7 +26,7 @@ public:
     float BlendShapeWeight(int shape) const;         ///< 0..100
     void SetBlendShapeWeight(int shape, float weight);
 
-    /// As it looks now, in the object's space.
+    /// The skinned result, in the object's space.
     MeshData Bake();
 
     Bounds LocalBounds() const override;

@@ -3,11 +3,11 @@
 
 namespace engine {
 
-/// Textures for a short time: one that nobody holds any more is given to the next who wants its like.
+/// A pool of temporary render targets; one that is no longer held is reused for the next matching request.
 class TargetPool {
 public:
     static Held<Texture> Take(const TextureInfo& info);
-    /// Frees those that nobody wanted for a while.
+    /// Frees targets that have been unused for a while.
     static void EndFrame();
     static void Clear();
     static int Count();

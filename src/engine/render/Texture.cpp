@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Quality.h"
-#include "engine/render/SoftSkin.h"
+#include "engine/render/CpuSkinning.h"
 
 #include <GLES3/gl32.h>
 #define GL_TEXTURE_MAX_ANISOTROPY_EXT 0x84FE
@@ -160,7 +160,7 @@ void Texture::ApplySampling() const {
                             : std::clamp(Quality::Current().mipLimit, 0,
                                          MipCount() - 1)); // the device refuses to store into mips left out
         // Drawn without a graphics processor, a picture seen from its very edge can take minutes that way.
-        const int anisotropy = SoftSkin::IsWanted() ? 1 : std::clamp(Quality::Current().anisotropy, 1, 16);
+        const int anisotropy = CpuSkinning::IsWanted() ? 1 : std::clamp(Quality::Current().anisotropy, 1, 16);
         glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(anisotropy));
     }
     for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})

@@ -7,7 +7,7 @@ namespace engine {
 enum class TextureFormat : uint8_t {
     R8,
     RG8,
-    RGBA8, ///< 0..1; colours as on the screen, world shaders turn them into linear light
+    RGBA8, ///< 0..1; sRGB, converted to linear by world shaders
     R16F,
     RG16F,
     RGBA16F,
@@ -21,7 +21,7 @@ enum class TextureFormat : uint8_t {
     R32I,
     RGBA32I,
     Depth,
-    Shadow ///< depth that shaders compare with, softly
+    Shadow ///< depth with hardware comparison and filtering
 };
 enum class TextureKind : uint8_t { Flat, Array, Volume, Cube };
 enum class TextureFilter : uint8_t { Point, Smooth, SmoothMips };
@@ -35,21 +35,20 @@ struct TextureInfo {
     bool hasMips = false;
     bool hasDepth = false;      ///< a target with a depth and stencil buffer of its own
     bool isRandomWrite = false; ///< compute shaders store into it
-    int samples = 0;            ///< drawn into with more than one for each pixel; `Resolve` before reading
+    int samples = 0;            ///< MSAA samples; call `Resolve` before reading
     friend bool operator==(const TextureInfo&, const TextureInfo&) = default;
 };
 
-/// A picture in memory: red, green, blue, opacity in bytes, rows from the bottom up.
+/// An RGBA8 image in CPU memory, rows from the bottom up.
 struct Picture {
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;
-    /// From a PNG or JPEG file; raises an error when it is damaged. On any thread.
+    /// From a PNG or JPEG file; throws when it is damaged. On any thread.
     static Picture Decode(std::span<const std::byte> file);
     std::vector<std::byte> EncodePng() const;
 };
 
-/// A picture on the device: read by shaders, drawn into, written by compute shaders. Rows run from the bottom up,
-/// so (0, 0) is the lower left corner.
+/// A GPU texture: sampled, rendered to or written by compute shaders. (0, 0) is the lower left corner.
 class Texture final : public Asset {
     ENGINE_TYPE(Texture)
 public:
@@ -72,15 +71,15 @@ public:
     void Write(std::span<const std::byte> pixels, int mip = 0, int layer = 0);
     void Write(int x, int y, int width, int height, std::span<const std::byte> pixels, int mip = 0, int layer = 0);
     void GenerateMips();
-    /// Of several samples: makes what was drawn visible to shaders.
+    /// Resolves a multisampled target for sampling.
     void Resolve() const;
-    /// Waits for the device. From the bottom up.
+    /// Reads back, bottom row first; stalls until the GPU is done.
     std::vector<Color> Read(int mip = 0, int layer = 0) const;
     Picture ReadPicture(int mip = 0, int layer = 0) const;
     void SavePng(const std::filesystem::path& path) const;
     static Held<Texture> From(std::string name, const Picture& picture, bool hasMips = true);
 
-    /// After the player chose other mips or filters; costs nothing while all is as it was.
+    /// Applies changed mip and filter settings; free when nothing has changed.
     static void FollowQuality();
 
     uint32_t Handle() const { return m_Handle; }

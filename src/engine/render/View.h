@@ -5,11 +5,11 @@ namespace engine {
 
 class Camera;
 
-/// One look at the world: a camera's, or the sun's for its shadows.
+/// One view of the world: a camera's or a shadow cascade's.
 struct View {
     Matrix4 view, projection, viewProjection;
     Vector3 position;
-    Vector3 detailPosition; ///< levels of detail go by the distance from here: shadows match
+    Vector3 detailPosition; ///< the origin of LOD distances; the camera's in shadow views too
     Quaternion rotation;
     bool isOrthographic = false;
     bool isShadow = false;
@@ -17,7 +17,7 @@ struct View {
     std::array<float, 32> layerDistances{}; ///< 0 for no limit
     std::array<Plane, 6> planes;            ///< inside is positive
     float detailFactor = 1;                 ///< height on the screen = size / distance * this
-    float leastHeight = 0;                  ///< part of the screen below which nothing is worth drawing
+    float leastHeight = 0;                  ///< fraction of the screen below which objects are culled
     float leastSize = 0;                    ///< the same in metres, for shadows
     const engine::Camera* camera = nullptr; ///< for shadows the one they are made for
 

@@ -6,19 +6,18 @@ namespace engine {
 
 class Json;
 
-/// An instance on its way. It is made and reported in one go, in a later frame, also when its template is there
-/// already. It never comes when its scene, its requester or its parent is gone by then, or the routine that waits for
-/// it.
+/// A pending asynchronous instantiation. It completes in a later frame, even when the template is already loaded, and
+/// is cancelled when its scene, requester, parent or awaiting coroutine is gone by then.
 class InstanceLoad {
 public:
     bool IsDone() const;
     bool HasFailed() const;
     Ref<Sceneling> Result() const;
-    /// Told with nothing when it failed; not told when `owner` is gone.
+    /// Called with null on failure; not called once `owner` is destroyed.
     void Then(Object* owner, std::function<void(const Ref<Sceneling>&)> call) const;
-    /// Makes it inside this call.
+    /// Completes it synchronously.
     Ref<Sceneling> Now() const;
-    /// Destroys the instance, or sees to it that it never comes. Twice is harmless.
+    /// Destroys the instance, or cancels it. Safe to call twice.
     void Release();
     Wait operator co_await() const;
 
@@ -29,7 +28,7 @@ private:
     std::shared_ptr<State> m_State;
 };
 
-/// A template: a hidden tree of objects that runs nothing and is found by nothing, copied into scenes.
+/// A template: a hidden, inert tree of objects that is copied into scenes.
 class Blueprint final : public Asset {
     ENGINE_TYPE(Blueprint)
 public:
@@ -40,10 +39,10 @@ public:
     static Blueprint* Read(const Json& root, const std::string& name);
     ~Blueprint() override;
 
-    /// At its own place in the active scene, or below a parent.
+    /// At its authored pose in the active scene, or below a parent.
     Ref<Sceneling> Instantiate(const Ref<Sceneling>& parent = {}) const;
     Ref<Sceneling> Instantiate(Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent = {}) const;
-    /// Only looks and skeleton live in it.
+    /// Only renderers and animation run in the instance.
     Ref<Sceneling> InstantiateForDisplay(const Ref<Sceneling>& parent = {}) const;
     /// The instance belongs to the scene of `requester`, or to the active one when there is none.
     static InstanceLoad InstantiateAsync(std::string_view address, const Ref<Component>& requester,
@@ -53,7 +52,7 @@ public:
 
     /// The hidden original, to look at what instances will have.
     Ref<Sceneling> Root() const { return m_Root; }
-    /// Of the original, by the id it has in the file; nothing when there is none.
+    /// Of the original, by the id it has in the file; null when there is none.
     Ref<Sceneling> Find(std::string_view id) const;
 
 private:

@@ -24,7 +24,7 @@ void Component::Destroy() {
     MarkDestroyed();
     Hooks::Leave(*this);
     m_Sceneling->Detach(*this);
-    Hooks::Bury(this);
+    Hooks::FinishDestruction(this);
 }
 
 std::string Component::Path() const {

@@ -10,7 +10,7 @@ class Collider;
 struct Contact;
 struct ParticleContact;
 
-/// A piece of behaviour on a scene object. Write the hooks you need; only those are called.
+/// A component of a scene object. Override the hooks you need; only those are called.
 class Component : public Object {
     ENGINE_TYPE(Component)
 public:
@@ -20,11 +20,12 @@ public:
 
     Ref<engine::Sceneling> Sceneling() const;
     bool IsEnabled() const { return m_IsEnabled; }
-    /// Stops first frame, frame, physics step and late frame hooks only: contacts, routines and messages still arrive.
+    /// Stops first frame, frame, physics step and late frame hooks only: contacts, coroutines and messages still
+    /// arrive.
     void SetEnabled(bool isEnabled);
     bool IsActiveAndEnabled() const;
 
-    /// The first component of this class or interface on the same object; nothing when there is none.
+    /// The first component of this class or interface on the same object; null when there is none.
     template <class T>
     Ref<T> FindComponent() const;
     template <class T>
@@ -32,7 +33,7 @@ public:
     template <class T>
     Ref<T> FindInParents(bool alsoInactive = false) const;
 
-    /// Ends when the object is switched off or destroyed, not when only this component is disabled.
+    /// Ends when the object is deactivated or destroyed, not when only this component is disabled.
     RunletHandle StartRunlet(Runlet runlet) { return Runlets::Start(*this, std::move(runlet)); }
     void StopAllRunlets() { Runlets::StopAll(*this); }
     CallHandle CallLater(float seconds, std::function<void()> call) {
@@ -47,7 +48,7 @@ public:
     /// "City/Hero/Hand (Lantern)", for messages.
     std::string Path() const;
 
-    // The engine's hooks, in their order of life. None is called on a display-only copy.
+    // The engine's hooks, in life cycle order. None is called on a display-only copy.
     virtual void OnObjectCreated() {} ///< once, when the object first becomes active
     virtual void OnObjectEnabled() {} ///< at every activation
     virtual void OnFirstFrame() {}    ///< once, before the first frame or physics step
@@ -64,7 +65,7 @@ public:
     virtual void OnTriggerExit(const Ref<Collider>&) {}
     virtual void OnRendererVisible() {}
     virtual void OnRendererHidden() {}
-    virtual void OnRootMotion() {}           ///< whoever writes it takes over the animator's movement
+    virtual void OnRootMotion() {}           ///< overriding it takes over the animator's root motion
     virtual void OnInverseKinematics(int) {} ///< for each layer of the animator
     virtual void OnParticleHit(const ParticleContact&) {}
 
@@ -95,8 +96,8 @@ class Builtin : public Component {
 public:
     /// Renderers and skeletons say yes: their hooks run on display-only copies too.
     virtual bool RunsOnDisplay() const { return false; }
-    /// Destroyed a moment ago: from now on nobody must find it. Its last hooks follow at the end of the frame.
-    virtual void Vanish() {}
+    /// Just destroyed: must not be found from now on. Its last hooks follow at the end of the frame.
+    virtual void OnMarkedDestroyed() {}
 };
 
 void ReportFailure(const Component* component, const char* what, const std::exception* error);

@@ -266,11 +266,11 @@ bool Hooks::Tell(Sceneling& object, Hook hook, const char* name, const std::func
 void Hooks::Leave(Component& component) {
     for (EachTime& list : s_EachTime) list.Leave(component);
     if (component.m_HasRunlets) Runlets::StopAll(component);
-    if (component.m_Type->IsA(Builtin::StaticType())) static_cast<Builtin&>(component).Vanish();
+    if (component.m_Type->IsA(Builtin::StaticType())) static_cast<Builtin&>(component).OnMarkedDestroyed();
 }
 
-void Hooks::Bury(Sceneling* object) { s_GoneObjects.push_back(object); }
-void Hooks::Bury(Component* component) { s_GoneComponents.push_back(component); }
+void Hooks::FinishDestruction(Sceneling* object) { s_GoneObjects.push_back(object); }
+void Hooks::FinishDestruction(Component* component) { s_GoneComponents.push_back(component); }
 
 void Hooks::RunDisabled(Component& component) {
     if (component.m_HasRunlets) Runlets::StopAll(component); // it may have come after its object was destroyed

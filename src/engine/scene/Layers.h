@@ -6,7 +6,7 @@ namespace engine {
 template <class T>
 struct CustomValue;
 
-/// The table in content that names tags and the 32 layers and says which layers touch.
+/// The authored table of tags, the 32 layers and their collision matrix.
 class Layers {
 public:
     static constexpr int Default = 0, IgnoreRays = 2, UI = 5;
@@ -15,14 +15,14 @@ public:
     static const std::string& NameOf(int layer);
     static bool Touch(int a, int b) { return s_Touch[a & 31] >> (b & 31) & 1; }
     static void SetTouch(int a, int b, bool isTouching);
-    /// The layers that `layer` touches, as bits.
+    /// The mask of layers that `layer` collides with.
     static uint32_t TouchedBy(int layer) { return s_Touch[layer & 31]; }
     static void SetName(int layer, std::string name);
     /// False when the table has tags, but not this one: content may only use those.
     static bool IsTag(Name tag);
 
-    /// Reads the table anew; raises an error with file and line. That of the content is read by itself at the start and
-    /// before the first look-up by name.
+    /// Reads the table again; throws with file and line. That of the content is read by itself at the start and before
+    /// the first look-up by name.
     static void Load(const std::string& path);
 
 private:

@@ -3,12 +3,12 @@
 
 namespace engine {
 
-/// Decides where its object lies within the parent, for objects that follow rules instead of a fixed place. It is asked
-/// whenever somebody looks after a change, so the answer is right at any time.
+/// Computes its object's local position from rules, such as UI anchors. It is evaluated lazily, so the position is
+/// always current.
 class Placer : public Builtin {
     ENGINE_TYPE(Placer)
 public:
-    /// `position` holds what was there; whoever wrote the place directly is respected.
+    /// `position` holds the previous value; a position set directly is respected.
     virtual void Place(Vector3& position) = 0;
     /// The object got a new parent and keeps its world pose.
     virtual void KeepPlace() = 0;

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-/// Where many objects stood at one moment, for jobs to read while the objects go on.
+/// A snapshot of many world poses, for jobs to read while the objects move on.
 class PoseSnapshot {
 public:
     struct Pose {

@@ -7,9 +7,9 @@ class Component;
 struct RunletPromise;
 struct RunletRecord;
 
-/// A routine over several frames. Write it as a member function with parameters by value, start it with
-/// `StartRunlet(FadeOut(2))`: the body runs at once up to its first wait. Waiting for another one starts it at once
-/// and goes on in the frame in which it ends.
+/// A coroutine. Write it as a member function with parameters by value and start it with `StartRunlet(FadeOut(2))`: the
+/// body runs immediately up to its first wait. Awaiting another coroutine starts it immediately and resumes in the
+/// frame in which it ends.
 class [[nodiscard]] Runlet {
 public:
     using promise_type = RunletPromise;
@@ -18,7 +18,7 @@ public:
     Runlet& operator=(Runlet&&) = delete;
     ~Runlet();
 
-    /// Waiting for another routine.
+    /// Waiting for another coroutine.
     struct Inner;
     Inner operator co_await() &&;
 
@@ -29,7 +29,7 @@ private:
     std::coroutine_handle<RunletPromise> m_Frame;
 };
 
-/// The compiler's side of a routine.
+/// The coroutine's promise type.
 struct RunletPromise {
     struct Final {
         bool await_ready() const noexcept { return false; }
@@ -42,7 +42,7 @@ struct RunletPromise {
     template <class T, class... A>
         requires std::is_base_of_v<Object, T>
     explicit RunletPromise(T& self, A&&...) : self(const_cast<std::remove_const_t<T>*>(&self)) {}
-    /// What it is a member of was destroyed in an earlier frame: others may have started it, or wait for it.
+    /// Its object was destroyed in an earlier frame; another object may be hosting or awaiting it.
     bool IsOrphan() const { return !self.IsEmpty() && !self.Answering(); }
 
     Runlet get_return_object() { return Runlet(std::coroutine_handle<RunletPromise>::from_promise(*this)); }
@@ -63,13 +63,13 @@ struct Runlet::Inner {
     std::coroutine_handle<RunletPromise> frame;
     bool await_ready() const noexcept { return !frame || frame.done(); }
     std::coroutine_handle<> await_suspend(std::coroutine_handle<RunletPromise> outer) const noexcept;
-    /// An error that ended the inner routine goes on in the outer one.
+    /// An exception from the inner coroutine is rethrown in the outer one.
     void await_resume() const {
         if (frame && frame.promise().error) std::rethrow_exception(frame.promise().error);
     }
 };
 
-/// Tests false once its routine has ended in any way.
+/// Tests false once its coroutine has ended in any way.
 class RunletHandle {
 public:
     RunletHandle() = default;
@@ -82,7 +82,7 @@ private:
     uint64_t m_Id = 0;
 };
 
-/// What a routine waits for. It is asked once a frame, at its place in the frame.
+/// What a coroutine waits for; polled once a frame in its phase.
 struct Wait {
     enum class Kind : uint8_t { NextFrame, Seconds, RealSeconds, Until, PhysicsStep, EndOfFrame };
     Kind kind = Kind::NextFrame;
@@ -92,7 +92,7 @@ struct Wait {
 
     bool await_ready() const noexcept { return false; }
     void await_suspend(std::coroutine_handle<RunletPromise> frame);
-    /// Raises an error when the routine's own object is gone.
+    /// Throws when the coroutine's own object is gone.
     void await_resume() const;
 };
 
@@ -122,7 +122,7 @@ public:
     /// Hosted by no object: lives across scenes until it ends or is stopped.
     static RunletHandle StartPersistent(Runlet runlet);
     static void StopAll(const Component& owner);
-    /// How many routines are still going, for tests and panels.
+    /// How many coroutines are still going, for tests and panels.
     static int Count();
 
     /// Repeats when `every` is above 0.
@@ -133,7 +133,7 @@ private:
     friend class Loop;
     friend class RunletHandle;
     friend class CallHandle;
-    /// Goes on with those whose wait is over: of frames and times, of physics steps, or of the end of the frame.
+    /// Resumes the coroutines whose wait has ended: frame and time waits, physics step waits or end-of-frame waits.
     static void Resume(Wait::Kind place);
     static void RunCalls();
     static void Clear();

@@ -23,7 +23,7 @@ private:
     std::vector<Sceneling*> m_Roots;
 };
 
-/// A scene on its way. Waiting for it lasts at least until the next frame and ends on failure too.
+/// A pending scene load. Awaiting it lasts at least until the next frame, and also ends on failure.
 class SceneLoad {
 public:
     float Progress() const; ///< 0..1; 0.9 when everything is read and only activation is left
@@ -46,7 +46,7 @@ private:
 class SceneReader {
 public:
     virtual ~SceneReader() = default;
-    /// 0..1; asked once a frame until it is 1. Raises an error when the scene cannot be read.
+    /// 0..1; asked once a frame until it is 1. Throws when the scene cannot be read.
     virtual float Advance() = 0;
     /// Makes the objects; none of their hooks runs before all of them exist.
     virtual void Build(const Ref<Scene>& into) = 0;
@@ -58,13 +58,13 @@ public:
 class Scenes {
 public:
     /// By address, name or number in the list of scenes. A single load replaces all others: the swap waits until the
-    /// running hook or routine step has returned; the old objects are gone before `Changed` is told and before the
-    /// first hook of the new scene runs.
+    /// running hook or coroutine step has returned; the old objects are gone before `Changed` is notified and before
+    /// the first hook of the new scene runs.
     static SceneLoad Load(std::string_view scene, bool isAdditive = false);
     static SceneLoad Unload(const Ref<Scene>& scene);
     /// An empty scene made by code, for tests and tools.
     static Ref<Scene> Create(std::string name);
-    /// How an address, name or number becomes a scene. Several may stand side by side: each answers nothing for what it
+    /// How an address, name or number becomes a scene. Several may stand side by side: each answers null for what it
     /// does not know.
     static void AddSource(std::function<std::shared_ptr<SceneReader>(const std::string& scene)> source);
     /// A scene built by code, for tests and demonstrations.

@@ -75,7 +75,7 @@ void Sceneling::Destroy() {
     if (IsMarkedDestroyed()) return;
     MarkGone();
     std::erase(Siblings(), this);
-    Hooks::Bury(this);
+    Hooks::FinishDestruction(this);
 }
 
 void Sceneling::Destroy(float afterSeconds) {

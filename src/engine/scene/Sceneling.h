@@ -12,12 +12,12 @@ class Placer;
 template <class T>
 const ValueType& ValueTypeOf();
 
-/// An object in a scene: a name, a place, children, components.
+/// A scene object: a name, a transform, children and components.
 class Sceneling final : public Object {
     ENGINE_TYPE(Sceneling)
 public:
-    /// A new active object in the active scene, or under `parent` at its place. Here and below, a parent that was
-    /// destroyed in this frame takes along what it is given.
+    /// A new active object in the active scene, or at the origin of `parent`. Here and below, a child given to a parent
+    /// destroyed in this frame is destroyed with it.
     static Ref<Sceneling> Create(std::string name, const Ref<Sceneling>& parent = {});
     ~Sceneling() override;
 
@@ -36,17 +36,17 @@ public:
     // Life
     bool IsActiveSelf() const { return m_IsActiveSelf; }
     bool IsActive() const { return m_IsActive; } ///< with all its parents
-    /// Runs the hooks of everything it switches, inside the call.
+    /// Runs the hooks of everything it switches, synchronously.
     void SetActive(bool isActive);
-    /// Gone at once for look-ups, child lists and tests; hooks and memory follow at the end of the frame.
+    /// Gone immediately for look-ups, child lists and tests; hooks and memory follow at the end of the frame.
     void Destroy();
     void Destroy(float afterSeconds);
-    /// Runs the hooks inside the call.
+    /// Runs the hooks synchronously.
     void DestroyNow();
-    /// A deep copy; references inside the tree point into the copy. It runs nothing while its parent is inactive.
+    /// A deep copy; references inside the tree point into the copy. It runs null while its parent is inactive.
     Ref<Sceneling> Clone(const Ref<Sceneling>& parent = {}) const;
     Ref<Sceneling> Clone(Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent = {}) const;
-    /// Only looks and skeleton live in the copy: for shops, previews and prizes.
+    /// Only renderers and animation run in the copy: for shops, previews and prizes.
     Ref<Sceneling> CloneForDisplay(const Ref<Sceneling>& parent = {}) const;
 
     // Family
@@ -87,7 +87,7 @@ public:
         return found ? found : AddComponent<T>();
     }
     /// Calls the described operation on every component of the object that has it. Those that take no argument are
-    /// called without; an argument of another type raises an error. Needs engine/core/Describe.h.
+    /// called without; an argument of another type throws. Needs engine/core/Describe.h.
     void Send(std::string_view operation) { Send(operation, nullptr, nullptr); }
     template <class T>
     void Send(std::string_view operation, T argument) {
@@ -135,9 +135,9 @@ public:
     void RotateAround(Vector3 point, Vector3 axis, float degrees);
     void LookAt(Vector3 point, Vector3 up = Vector3::Up) { SetRotation(Quaternion::Look(point - Position(), up)); }
 
-    /// Grows with each change of the world pose that somebody has read since: keep it to notice movement.
+    /// Incremented when the world pose changes after having been read; compare it to detect movement.
     uint32_t PoseVersion() const { return m_PoseVersion; }
-    /// From now on every movement puts the object once into the list that `TakeMoved` hands out: how bodies follow.
+    /// Tracked objects are reported once by `TakeMoved` after they move; physics uses this.
     void SetTracked(bool isTracked);
     static void TakeMoved(std::vector<Ref<Sceneling>>& into);
 
@@ -178,7 +178,7 @@ private:
     /// Brings the active flags of the tree up to date and runs the hooks of what changed.
     void RefreshActive();
     void MarkGone();
-    /// Memory of the whole tree, without hooks.
+    /// Frees the whole tree, without hooks.
     void Delete();
     /// A copy of the whole tree that belongs nowhere yet and runs nothing.
     Sceneling* CopyTree(bool isForDisplay = false) const;
@@ -210,10 +210,10 @@ private:
     Blueprint* m_Blueprint = nullptr;    ///< what it was made from; counted as its user
     mutable Sceneling* m_Copy = nullptr; ///< only while its tree is being copied
     Sceneling* m_Parent = nullptr;
-    engine::Scene* m_Scene = nullptr; ///< nothing for templates: they run nothing and are found by nothing
+    engine::Scene* m_Scene = nullptr; ///< null for templates: they run nothing and are found by nothing
     std::vector<Sceneling*> m_Children;
     std::vector<Component*> m_Components;
-    Placer* m_Placer = nullptr; ///< the component that says where it lies in its parent, if one does
+    Placer* m_Placer = nullptr; ///< the component that computes its local position, if any
 };
 
 namespace detail {

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Makes trees of objects from content: templates and scenes have the same syntax. First all objects and components
-/// come to exist, then members are read, so that references find their targets wherever these stand.
+/// Builds object trees from content; templates and scenes share one syntax. All objects and components are created
+/// before members are read, so references may point anywhere in the file.
 class TreeReader final : public RecordReader {
 public:
     TreeReader() : RecordReader(RecordForm::Authored) {}
@@ -42,7 +42,7 @@ private:
 
     Blueprint::Ids m_Ids;
     std::vector<Body> m_Bodies;
-    Sceneling* m_Root = nullptr; ///< what "#" means; nothing in scenes
+    Sceneling* m_Root = nullptr; ///< what "#" means; null in scenes
     int m_ObjectCount = 0;
 };
 

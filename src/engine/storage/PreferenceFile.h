@@ -4,9 +4,9 @@
 
 namespace engine {
 
-/// One file of records, each all or nothing by its checksum: first the whole store as it once was, then one record for
-/// every later batch of changes. When those have grown longer than the store, it is written anew beside the old file,
-/// which takes its place in one step; the old one is kept for the day the new one is damaged.
+/// An append-only file of checksummed records: a snapshot of the whole store, then one record per batch of changes.
+/// When the batches outgrow the snapshot, the file is rewritten and replaced atomically; the old one is kept as a
+/// backup.
 class PreferenceFile {
 public:
     enum class Result { None, Written, Refused, Lost }; ///< refused: write it again; lost: write the whole store

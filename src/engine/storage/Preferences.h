@@ -4,9 +4,9 @@ namespace engine {
 
 class PreferenceFile;
 
-/// The lasting store of progress and options: a 32-bit int, a float or a text under any key. All calls answer from
-/// memory; a worker writes what changed about half a second later, all of it or nothing. A kill or a power cut at any
-/// moment costs the last seconds at most. Writing the value that is there already costs nothing. Main thread only.
+/// The persistent key-value store of progress and options: 32-bit ints, floats and strings. Reads come from memory; a
+/// worker writes changes atomically about half a second later, so a crash or power cut loses the last seconds at most.
+/// Writing an unchanged value is free. Main thread only.
 class Preferences {
 public:
     using Value = std::variant<std::monostate, int, float, std::string>;
@@ -16,7 +16,7 @@ public:
 
     Preferences();
     ~Preferences(); ///< writes what is left
-    /// Takes over what the file holds, in place of all that was in memory. Damage is survived and logged.
+    /// Replaces the content with the file's. A corrupt file is recovered from and logged.
     void Open(const std::filesystem::path& file);
 
     /// `missing` is also the answer when the key holds another kind.
@@ -26,7 +26,7 @@ public:
     void SetInt(std::string_view key, int value);
     void SetFloat(std::string_view key, float value);
     void SetText(std::string_view key, std::string_view value);
-    /// Of whatever kind it is; nothing when it is absent.
+    /// Of whatever kind it is; null when it is absent.
     Value Get(std::string_view key) const;
     bool Has(std::string_view key) const;
     void Delete(std::string_view key);
@@ -36,13 +36,13 @@ public:
 
     /// Once a frame: hands changes over when they are due.
     void Tick();
-    /// On pause, scene change and quit: returns when everything is safe on the disk; false when the disk refuses.
+    /// On pause, scene change and quit: blocks until everything is on disk; false on a write error.
     bool Flush();
 
 private:
     friend PreferenceFile;
     struct Slot {
-        Value value; ///< nothing: deleted, and not yet written so
+        Value value; ///< null: deleted, and not yet written so
         bool isChanged = false;
     };
     struct Hash {

@@ -5,7 +5,7 @@ namespace engine {
 
 class Texture;
 
-/// Glyphs and small pictures side by side in a few large textures, so that a whole screen draws in one call.
+/// A texture atlas of glyphs and small images, so that a whole screen is one draw call.
 class Atlas {
 public:
     static constexpr int PageSize = 2048, MaxPages = 3;
@@ -15,7 +15,8 @@ public:
         bool IsEmpty() const { return width == 0; }
     };
 
-    /// When all pages are full everything is dropped: `Version` changes, and whoever kept a place asks again.
+    /// When all pages are full the atlas is cleared and `Version` changes; cached locations must then be requested
+    /// again.
     static uint32_t Version();
     /// White with this coverage, from the top row down.
     static Place AddGlyph(int width, int height, int stride, const uint8_t* coverage);

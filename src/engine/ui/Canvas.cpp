@@ -4,7 +4,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/RendererStock.h"
+#include "engine/render/RendererRegistry.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/CanvasTree.h"
@@ -95,7 +95,7 @@ void DrawBelow(const Sceneling& object, float opacity) {
 }
 
 void LeaveModels(const Sceneling& object) {
-    CanvasTree::EachPart<Renderer>(object, [](Renderer& model) { RendererStock::All().LeaveToCanvas(model); });
+    CanvasTree::EachPart<Renderer>(object, [](Renderer& model) { RendererRegistry::All().LeaveToCanvas(model); });
     CanvasTree::EachChild(object, [](const Sceneling& child) { LeaveModels(child); });
 }
 

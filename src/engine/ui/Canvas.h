@@ -9,10 +9,10 @@ class CanvasPainter;
 enum class CanvasMode : uint8_t {
     Overlay, ///< over everything; the world position of an element is its pixel on the screen, from the lower left
     Camera,  ///< fills the view of a camera, at a distance: models can stand in front of it
-    World    ///< a board in the world
+    World    ///< a world-space canvas
 };
 
-/// The root of what is drawn flat. Everything below it is drawn in the order of the tree.
+/// The root of a UI tree, which is drawn in hierarchy order.
 class Canvas final : public Builtin {
     ENGINE_TYPE(Canvas)
 public:
@@ -23,8 +23,8 @@ public:
 
     CanvasMode Mode() const { return m_Mode; }
     void SetMode(CanvasMode mode);
-    /// Whose view it fills, and through whose eyes the pointer meets a board in the world (the main one's unless set).
-    /// A canvas for a camera that has none lies over everything instead.
+    /// The camera whose view it fills, or through which pointers reach a world-space canvas (the main camera unless
+    /// set). A camera canvas without a camera behaves as an overlay.
     const Ref<engine::Camera>& GetCamera() const { return m_Camera; }
     void SetCamera(const Ref<engine::Camera>& camera);
     float Distance() const { return m_Distance; }
@@ -45,19 +45,19 @@ public:
     static Vector2 ScreenSize();
     /// Arranges all canvases now, so that sizes and places can be read back.
     static void ForceLayout();
-    /// Those in use, as they are drawn for somebody who looks from there: what lies over everything comes last, and of
-    /// boards with the same order the nearest.
+    /// The active canvases in drawing order from that position: overlays last, and world-space canvases of equal order
+    /// back to front.
     static std::span<Canvas* const> InDrawingOrder(Vector3 eye);
 
     bool RunsOnDisplay() const override { return true; }
     void OnObjectCreated() override { Fit(); }
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override { OnObjectDisabled(); }
+    void OnMarkedDestroyed() override { OnObjectDisabled(); }
 
-    /// All that lie over everything, into the current target.
+    /// Draws all overlay canvases into the current target.
     static void DrawOverlays();
-    /// What one camera shows of the others.
+    /// Draws the other canvases for one camera.
     static void DrawFor(const struct View& view);
 
 private:
@@ -111,7 +111,7 @@ private:
     float m_PixelsPerUnit = 1; ///< with constant pixels
 };
 
-/// Fades everything below at once, and says whether it can be used.
+/// Fades everything below immediately, and says whether it can be used.
 class CanvasGroup final : public Builtin {
     ENGINE_TYPE(CanvasGroup)
 public:
@@ -132,7 +132,7 @@ private:
     bool m_IsInteractable = true, m_BlocksPointer = true, m_IgnoresParents = false;
 };
 
-/// Cuts off what hangs over its rectangle. Costs no further draws: use it for lists.
+/// Clips its descendants to its rectangle without extra draw calls: use it for lists.
 class RectMask final : public Builtin {
     ENGINE_TYPE(RectMask)
 public:
@@ -146,7 +146,7 @@ private:
 };
 
 /// Shows everything below only where the image on the same object is opaque, or, inverted, only where it is not. Of
-/// several masks inside each other the innermost one's picture counts, with the rectangles of all.
+/// several masks inside each other the innermost one's image counts, with the rectangles of all.
 class Mask final : public Builtin {
     ENGINE_TYPE(Mask)
 public:

@@ -2,7 +2,7 @@
 #include "engine/render/DeviceState.h"
 #include "engine/render/FrameBlock.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/RendererStock.h"
+#include "engine/render/RendererRegistry.h"
 #include "engine/render/TargetPool.h"
 #include "engine/ui/Sprite.h"
 
@@ -246,7 +246,7 @@ void CanvasPainter::DrawModels(const Batch& batch) {
     const auto draw = [&] {
         list.Begin(view);
         for (int i = 0; i < batch.modelCount; ++i)
-            RendererStock::All().CollectFor(*m_Models[batch.firstModel + i], list, view);
+            RendererRegistry::All().CollectFor(*m_Models[batch.firstModel + i], list, view);
         list.Finish();
         list.Submit(0, 1 << 15);
     };

@@ -8,15 +8,15 @@ namespace engine {
 class Renderer;
 class Sprite;
 
-/// Collects what the elements of a canvas draw, back to front, and hands it to the device in as few draws as possible.
+/// Batches a canvas's elements, back to front, into as few draw calls as possible.
 class CanvasPainter {
 public:
-    /// From now on places are in this space; the opacity of all groups above goes into every colour.
+    /// Sets the transform and the group opacity of what follows.
     void SetPlace(const Matrix4& toWorld, float opacity);
     const Matrix4& Place() const { return m_Place; }
-    /// Pixels of the screen that one unit of the place covers.
+    /// Screen pixels per local unit.
     float PixelsPerUnit() const { return m_PixelsPerUnit; }
-    /// The place is neither turned nor animated in size: pixels of the screen can be hit exactly.
+    /// The transform has no rotation or animated scale, so drawing can snap to pixels.
     bool IsAligned() const { return m_IsAligned; }
 
     /// What the next shapes are painted with; no material is the canvas's own.
@@ -25,11 +25,11 @@ public:
     void Quad(const Rect& rect, const Rect& uv, uint32_t tint);
     /// In pixels of the screen, only while `IsAligned`.
     void PixelQuad(const Rect& rect, const Rect& uv, uint32_t tint);
-    /// Corners in order around a shape without dents.
+    /// A convex polygon, vertices in order.
     void Polygon(std::span<const Vector2> corners, std::span<const Vector2> uvs, Color color);
     /// A colour as bytes, with the opacity of the groups above.
     uint32_t Tint(Color color) const;
-    /// Nothing of this rectangle can be seen.
+    /// The rectangle is fully clipped.
     bool IsHidden(const Rect& rect) const;
 
     /// A model that stands on the canvas: cut off by rectangles like all else, lit as in a studio.
@@ -38,7 +38,7 @@ public:
     // Masks hold until they are popped, one inside the other
     void PushClip(const Rect& rect);
     void PopClip();
-    /// Only one picture masks at a time: the innermost.
+    /// Only one image masks at a time: the innermost.
     void PushMask(const Rect& rect, const Sprite* sprite, bool isInverted);
     void PopMask();
 

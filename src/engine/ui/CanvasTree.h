@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The canvas's short way through scene objects: plain pointers and no copied lists, for the length of one pass.
+/// Fast traversal for canvases: raw pointers and no list copies, valid for one pass.
 struct CanvasTree {
     static Sceneling* ObjectOf(const Component& component) { return component.m_Sceneling; }
     static Sceneling* ParentOf(const Sceneling& object) { return object.m_Parent; }
@@ -13,13 +13,13 @@ struct CanvasTree {
     static void Moved(Sceneling& object) { object.Moved(); }
     static bool IsOn(const Component& component) { return component.m_IsOn; }
 
-    // By number: hooks may change the lists meanwhile.
+    // By index: hooks may change the lists meanwhile.
     template <class F>
     static void EachChild(const Sceneling& object, F&& visit) {
         for (size_t i = 0; i < object.m_Children.size(); ++i)
             if (object.m_Children[i]->m_IsActive) visit(*object.m_Children[i]);
     }
-    /// Those of this class that are switched on.
+    /// Those of this class that are activated.
     template <class T, class F>
     static void EachPart(const Sceneling& object, F&& visit) {
         for (size_t i = 0; i < object.m_Components.size(); ++i) {

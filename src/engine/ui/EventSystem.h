@@ -4,15 +4,15 @@
 
 namespace engine {
 
-/// Brings pointers and moves to those who listen. The topmost canvas element under a pointer comes first, then the
-/// nearest collider. Only one object is selected at a time.
+/// Dispatches pointer and navigation events. The topmost canvas element under a pointer comes first, then the nearest
+/// collider. Only one object is selected at a time.
 class EventSystem {
 public:
     // Selection
     static const Ref<Sceneling>& Selected();
-    /// Tells the old and the new one, inside the call.
+    /// Notifies the old and the new one, synchronously.
     static void Select(const Ref<Sceneling>& object);
-    /// Where moves begin while nothing is selected.
+    /// Where navigation starts while nothing is selected.
     static const Ref<Sceneling>& FirstSelected();
     static void SetFirstSelected(const Ref<Sceneling>& object);
     /// Whether keys, gamepad and sticks move the selection.
@@ -28,19 +28,19 @@ public:
     /// All that lies under a point, the topmost first.
     static void FindHits(Vector2 screenPoint, List<PointerHit>& into);
     static PointerHit TopHit(Vector2 screenPoint);
-    /// A finger that presses here and leaves, all inside the call.
+    /// Simulates a tap, synchronously.
     static void Press(Vector2 screenPoint);
     /// A canvas element lies under this pointer.
     static bool IsOverCanvas(int pointer = PointerEvent::Mouse);
     /// How far a press on one element may slip before another one is dragged, pixels. Set for a screen of up to 160
-    /// pixels an inch; it grows with finer ones.
+    /// pixels per inch; it grows with finer ones.
     static float DragThreshold();
     static void SetDragThreshold(float points);
     /// Adds what else can lie under a point: lower orders lie on top, those below 0 also of all canvases.
     static void AddSource(std::string name, int order,
                           std::function<void(Vector2 screenPoint, List<PointerHit>& into)> find);
 
-    /// The nearest object, from here upwards, with a component that listens to this; nothing when there is none.
+    /// The nearest object, from here upwards, with a component that listens to this; null when there is none.
     template <class Listener>
     static Ref<Sceneling> FindListener(const Ref<Sceneling>& object);
     /// Calls every component of this very object that listens. False when there is none.

@@ -5,8 +5,8 @@ namespace engine {
 
 struct FontFace;
 
-/// A typeface, and the ones that stand in for letters it lacks. Its file is found by name among the content's fonts and
-/// those of the machine; a missing one falls back to the default.
+/// A typeface with its fallback fonts. The file is found by name among the content's and the system's fonts; a missing
+/// one falls back to the default.
 class Font final : public Asset {
     ENGINE_TYPE(Font)
 public:
@@ -14,10 +14,10 @@ public:
     static Held<Font> Find(std::string_view file);
     static Held<Font> Default();
     static Held<Font> Bold();
-    /// Chinese, Japanese and Korean share many signs but draw them differently: "zh", "ja", "ko" and so on.
+    /// Chinese, Japanese and Korean share code points but differ in glyphs: "zh", "ja", "ko" and so on.
     static void SetLanguage(std::string_view code);
 
-    /// The first face that has this sign; the own face when none has it.
+    /// The first face that has this code point; the font's own when none does.
     FontFace& FaceFor(char32_t sign);
     FontFace& MainFace();
 

@@ -7,13 +7,13 @@ struct hb_font_t;
 
 namespace engine {
 
-/// A glyph drawn at one size: where it lies in the atlas and how far its picture stands from its origin, in pixels.
+/// A glyph rasterized at one size: its atlas location and its offset from the origin, in pixels.
 struct GlyphPicture {
     Atlas::Place place;
     int16_t left = 0, top = 0;
 };
 
-/// One loaded font file. Lengths are parts of the font size unless said otherwise.
+/// One loaded font file. Lengths are in ems unless noted.
 struct FontFace {
     FT_FaceRec_* file = nullptr;
     hb_font_t* shaper = nullptr;
@@ -23,14 +23,14 @@ struct FontFace {
     int pixelSize = 0; ///< set in `file` right now
 
     bool Has(char32_t sign) const;
-    /// `shift` is a quarter of a pixel to the right, 0..3. Empty glyphs have a place without size.
+    /// `shift` is the subpixel offset in quarter pixels, 0..3. Empty glyphs have a zero size.
     const GlyphPicture& Picture(uint32_t glyph, int pixelSize, int shift);
 
-    /// Of the content or the machine, by name without ending; empty when there is none.
+    /// Of the content or the machine, by name without extension; empty when there is none.
     static std::string FindFile(std::string_view name);
-    /// Nothing when there is no such file.
+    /// Null when there is no such file.
     static FontFace* Load(std::string_view fileName, int index = 0);
-    /// What helps out when a font lacks a sign, in order.
+    /// The fallback faces, in order.
     static std::span<FontFace* const> Fallbacks(bool isBold = false);
 };
 

@@ -21,11 +21,11 @@ public:
     /// What widgets multiply the colour with to show their state.
     Color Tint() const { return m_Tint; }
     void SetTint(Color tint) { m_Tint = tint; }
-    /// Draws with this material's shader instead of the canvas's own; nothing brings that back.
+    /// A custom material; null restores the canvas's own.
     const Held<Material>& GetMaterial() const { return m_Material; }
     void SetMaterial(const Held<Material>& material);
 
-    /// Pointers meet it; otherwise they go on to what lies behind.
+    /// Receives pointer hits; otherwise they pass through.
     bool IsHitTarget() const { return m_IsHitTarget; }
     void SetHitTarget(bool isTarget) { m_IsHitTarget = isTarget; }
     /// Whether a point inside the rectangle (from the pivot) belongs to it: classes with other shapes override this.
@@ -36,7 +36,7 @@ public:
 
 protected:
     Color DrawnColor() const { return m_Color * m_Tint; }
-    const RectTransform& Rectangle() const; ///< raises an error without one
+    const RectTransform& Rectangle() const; ///< throws without one
     const Material* DrawnMaterial() const { return m_Material.Get(); }
 
 private:

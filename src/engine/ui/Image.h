@@ -5,8 +5,7 @@
 
 namespace engine {
 
-/// A sprite in a rectangle: stretched, sliced, repeated or filled up to a part of it. Without a sprite it is plain
-/// colour.
+/// A sprite in a rectangle: stretched, sliced, tiled or partly filled. Without a sprite it is a solid colour.
 class Image : public Graphic, public ILayoutPart {
     ENGINE_TYPE(Image)
 public:

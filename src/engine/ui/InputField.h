@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// A line that the player writes. Selecting it begins typing, which shows a phone's keyboard.
+/// A single-line text input. Selecting it starts text input, which shows a phone's keyboard.
 class InputField final : public Selectable, public IPointerClick, public ISubmit {
     ENGINE_TYPE(InputField)
 public:
@@ -24,7 +24,7 @@ public:
     /// The player pressed enter, or a phone's "done".
     Event<const std::string&>& Submitted() { return m_Submitted; }
     bool IsTyping() const { return m_IsTyping; }
-    /// Some field is being written: keys mean letters, not actions.
+    /// Some field has the focus: keys type text instead of triggering actions.
     static bool IsAnyTyping();
 
     void OnObjectEnabled() override;
@@ -49,7 +49,7 @@ private:
     Event<const std::string&> m_Bound, m_Changed, m_BoundSubmitted, m_Submitted;
     std::string m_Text;
     Ref<Text> m_Label, m_Placeholder;
-    int m_Limit = 0; ///< signs, 0 for any number
+    int m_Limit = 0; ///< characters; 0 for no limit
     Accepts m_Accepts = Accepts::Anything;
 
     Ref<Graphic> m_Caret;

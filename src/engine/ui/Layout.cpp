@@ -84,10 +84,10 @@ void ArrangeBelow(const Sceneling& object, bool isForced) {
     const bool wasForced = std::exchange(s_IsForced, isForced);
     for (int axis : {0, 1}) Arrange(object, axis);
     s_IsForced = wasForced;
-    RectTransform::TellSizes(object);
+    RectTransform::NotifySizeChanges(object);
 }
 
-void RectTransform::TellSizes(const engine::Sceneling& object) {
+void RectTransform::NotifySizeChanges(const engine::Sceneling& object) {
     if (RectTransform* rect = CanvasTree::RectOf(object)) {
         const Vector2 size = rect->Size();
         if (std::abs(size.x - rect->m_ToldSize.x) > 0.01f || std::abs(size.y - rect->m_ToldSize.y) > 0.01f) {
@@ -97,7 +97,7 @@ void RectTransform::TellSizes(const engine::Sceneling& object) {
             });
         }
     }
-    CanvasTree::EachChild(object, [](const engine::Sceneling& child) { TellSizes(child); });
+    CanvasTree::EachChild(object, [](const engine::Sceneling& child) { NotifySizeChanges(child); });
 }
 
 void RectTransform::Arrange(int axis, float start, float size) {

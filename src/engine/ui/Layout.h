@@ -22,11 +22,11 @@ public:
     LayoutSize Measure(int axis) const override;
 
 private:
-    Vector2 m_Min{-1, -1}, m_Preferred{-1, -1}, m_Flexible{-1, -1}; ///< canvas units, -1 for no opinion
+    Vector2 m_Min{-1, -1}, m_Preferred{-1, -1}, m_Flexible{-1, -1}; ///< canvas units; -1 when unspecified
     bool m_IsIgnored = false;
 };
 
-/// Arranges the children of its object. Whatever is switched off takes no room.
+/// Arranges the children of its object. Whatever is deactivated takes no room.
 class LayoutGroup : public Builtin, public ILayoutPart, public ILayoutController {
     ENGINE_TYPE(LayoutGroup)
 public:
@@ -47,7 +47,7 @@ private:
     TextAnchor m_Alignment = TextAnchor::UpperLeft;
 };
 
-/// Children in a row or column. Each gets the size it prefers; elements without any opinion keep theirs.
+/// Children in a row or column, each at its preferred size; those without one keep their size.
 class LineLayoutGroup : public LayoutGroup {
     ENGINE_TYPE(LineLayoutGroup)
 public:

@@ -2,10 +2,10 @@
 
 namespace engine {
 
-/// Along one axis, in canvas units; -1 for no opinion.
+/// Along one axis, in canvas units; -1 when unspecified.
 struct LayoutSize {
     float min = -1, preferred = -1;
-    float flexible = -1; ///< share of the room that is left
+    float flexible = -1; ///< fraction of the room that is left
 };
 
 /// What groups and fitters ask an element's components; axis 0 is the width, 1 the height.

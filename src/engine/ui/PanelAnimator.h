@@ -25,7 +25,7 @@ class PanelAnimator final : public Builtin {
 public:
     PanelAnimator();
 
-    /// From the start; what played before ends as it stands, without its `done`. One that the panel is switched off in
+    /// From the start; what played before ends as it stands, without its `done`. One that the panel is deactivated in
     /// is over with it. A loop is never done.
     void Play(PanelAnimation animation, std::function<void()> done = {});
     void PlayIntro() { Play(PanelAnimation::Intro); }

@@ -36,8 +36,8 @@ struct SelectionEvent {
     Ref<Sceneling> object;
 };
 
-// Write what you need into a component: on canvases, on 3D and on 2D colliders alike. An event that an object does not
-// listen to goes to the nearest one above it that does. Components that are switched off hear nothing.
+// Implement these interfaces in a component, on canvases and on 3D and 2D colliders alike. An unhandled event bubbles
+// up to the nearest ancestor that handles it. Disabled components receive nothing.
 
 struct IPointerEnter {
     virtual ~IPointerEnter() = default;
@@ -91,13 +91,13 @@ struct ICancel {
     virtual ~ICancel() = default;
     virtual void OnCancel(const SelectionEvent& event) = 0;
 };
-/// Only on the selected object; nothing when the direction is not its business.
+/// Only on the selected object; null when the direction is not its business.
 struct IMove {
     virtual ~IMove() = default;
     virtual void OnMove(MoveDirection direction) = 0;
 };
 
-/// A say in whether a point of an element's rectangle belongs to it, besides the graphic's own.
+/// An extra hit test for points inside an element's rectangle.
 struct IHitFilter {
     virtual ~IHitFilter() = default;
     virtual bool IsHit(Vector2 screenPoint) const = 0;

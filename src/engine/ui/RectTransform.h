@@ -5,8 +5,8 @@ namespace engine {
 
 class Camera;
 
-/// A rectangle on a canvas. Each edge hangs on a part of the parent's rectangle (the anchors, 0..1 from the lower
-/// left); sizes and places are right at any time, without waiting for a layout.
+/// A rectangle on a canvas, anchored to its parent's (anchors are 0..1 from the lower left). Size and position are
+/// always current, without waiting for a layout pass.
 class RectTransform final : public Placer {
     ENGINE_TYPE(RectTransform)
 public:
@@ -28,7 +28,7 @@ public:
     /// From the anchors' point to the pivot.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
-    /// What the rectangle is larger than its anchors' one: the size itself where the anchors meet.
+    /// The size minus that of the anchors' rectangle: the size itself when the anchors coincide.
     Vector2 SizeDelta() const { return m_SizeDelta; }
     void SetSizeDelta(Vector2 size);
     /// From the lower left and upper right anchor to the corners.
@@ -55,9 +55,9 @@ public:
     std::array<Vector3, 4> WorldCorners() const;
     /// The box around it in the axes of the world: pixels on an overlay canvas.
     Rect WorldRect() const;
-    /// Where a ray or, on an overlay canvas, a screen point meets its plane, from the pivot; nothing when it passes by.
+    /// Where a ray or, on an overlay canvas, a screen point meets its plane, from the pivot; null when it passes by.
     std::optional<Vector2> LocalPoint(const Ray& ray) const;
-    /// Arranges everything below now, so that it can be read back at once.
+    /// Arranges everything below now, so that it can be read back immediately.
     void ForceLayout();
 
     void Place(Vector3& position) override;
@@ -66,8 +66,8 @@ public:
     // For layouts
     /// Puts it this far from the parent's left (axis 0) or upper edge (1).
     void Arrange(int axis, float start, float size);
-    /// Tells listeners below whose rectangles changed since the last time.
-    static void TellSizes(const engine::Sceneling& object);
+    /// Notifies listeners below whose rectangles changed since the last time.
+    static void NotifySizeChanges(const engine::Sceneling& object);
 
 private:
     const RectTransform* ParentRect() const;
@@ -83,7 +83,7 @@ private:
                                       Vector2{NAN, 0}}; ///< start and size that a layout gave it, by axis
 };
 
-/// Told in the layout pass after the size of the object's rectangle changed.
+/// Called in the layout pass after the size of the object's rectangle changed.
 struct IRectChanged {
     virtual ~IRectChanged() = default;
     virtual void OnRectChanged() = 0;

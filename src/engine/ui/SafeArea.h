@@ -3,11 +3,11 @@
 
 namespace engine {
 
-/// Keeps what lies below it clear of a phone's camera and round corners. Its parent covers the whole screen.
+/// Insets its descendants from a phone's notch and rounded corners. Its parent covers the whole screen.
 class SafeArea final : public Builtin {
     ENGINE_TYPE(SafeArea)
 public:
-    /// What the device takes from its edges, pixels: left, bottom, right, top. Told by whoever starts the game there.
+    /// What the device takes from its edges, pixels: left, bottom, right, top. Called by whoever starts the game there.
     static void SetMargins(Vector4 margins);
 
 private:

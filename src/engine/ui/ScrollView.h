@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Content larger than its window, pulled by a finger, the wheel or scrollbars. Moves in real time.
+/// Scrolls content by drag, wheel or scrollbars, in unscaled time.
 class ScrollView final : public Builtin,
                          public IPointerDown,
                          public IDragBegin,
@@ -15,10 +15,10 @@ class ScrollView final : public Builtin,
                          public IScroll {
     ENGINE_TYPE(ScrollView)
 public:
-    /// The window; its own rectangle unless set.
+    /// The viewport; its own rectangle unless set.
     Ref<RectTransform> Viewport() const { return m_Viewport ? m_Viewport : FindComponent<RectTransform>(); }
     void SetViewport(const Ref<RectTransform>& viewport) { m_Viewport = viewport; }
-    /// A child of the window.
+    /// A child of the viewport.
     const Ref<RectTransform>& Content() const { return m_Content; }
     void SetContent(const Ref<RectTransform>& content) { m_Content = content; }
     void SetBars(const Ref<Scrollbar>& horizontal, const Ref<Scrollbar>& vertical);
@@ -35,7 +35,7 @@ public:
     void SetHorizontalPosition(float position) { SetPosition({position, Position().y}); }
     /// Brings an element below the content into view by the shortest way.
     void Reveal(const Ref<RectTransform>& element);
-    /// Brings content that became smaller back at once.
+    /// Immediately clamps content that has shrunk.
     void KeepInside();
     void StopMovement() { m_Velocity = {}; }
     Event<Vector2>& Changed() { return m_Changed; }
@@ -60,12 +60,12 @@ private:
     Ref<Scrollbar> m_HorizontalBar, m_VerticalBar;
     bool m_IsHorizontal = false, m_IsVertical = true;
     bool m_IsElastic = true; ///< may be pulled beyond its ends, and comes back
-    float m_Slowing = 0.1f;  ///< part of the speed that is left after a second of rolling on
+    float m_Slowing = 0.1f;  ///< fraction of the velocity left after one second of inertia
     float m_WheelStep = 80;  ///< canvas units for each notch
     Event<Vector2> m_Bound, m_Changed;
 
     bool m_IsDragged = false, m_IsShowingBars = false;
-    Vector2 m_Velocity;      ///< canvas units a second
+    Vector2 m_Velocity;      ///< canvas units per second
     Vector2 m_Grip, m_Start; ///< pointer and content when the drag began
     Vector2 m_LastPlace, m_Told{-1, -1};
 };

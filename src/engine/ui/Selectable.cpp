@@ -201,7 +201,7 @@ void Selectable::OnObjectDisabled() {
 }
 
 /// Moves must not lead to it any more; the rest follows when it is switched off.
-void Selectable::Vanish() { std::erase(s_InUse, this); }
+void Selectable::OnMarkedDestroyed() { std::erase(s_InUse, this); }
 
 void Selectable::OnMove(MoveDirection direction) {
     if (const Ref<Selectable> neighbour = FindNeighbour(direction)) neighbour->Select();

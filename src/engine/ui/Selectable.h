@@ -58,7 +58,7 @@ public:
 
     Navigation NavigationMode() const { return m_Navigation; }
     void SetNavigation(Navigation mode) { m_Navigation = mode; }
-    /// For explicit navigation; nothing keeps the selection.
+    /// For explicit navigation; null keeps the selection.
     void SetNeighbour(MoveDirection direction, const Ref<Selectable>& neighbour) {
         m_Neighbours[int(direction)] = neighbour;
     }
@@ -82,7 +82,7 @@ public:
     void OnMove(MoveDirection direction) override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void Vanish() override;
+    void OnMarkedDestroyed() override;
 
 protected:
     /// Called when the state changes; classes with looks of their own override it.
@@ -111,7 +111,7 @@ class Button : public Selectable, public IPointerClick, public ISubmit {
 public:
     /// Listeners of code. Clearing leaves those that content bound.
     Event<>& Clicked() { return m_Clicked; }
-    /// As if the player had clicked it; nothing while it cannot be used.
+    /// As if the player had clicked it; null while it cannot be used.
     void Click();
 
     void OnPointerClick(const PointerEvent& event) override;
@@ -121,7 +121,7 @@ private:
     Event<> m_Bound, m_Clicked;
 };
 
-/// Seen and unseen. Writing its value acts like the player's change.
+/// A check box. Setting its value raises the same event as the player's change.
 class Toggle : public Selectable, public IPointerClick, public ISubmit {
     ENGINE_TYPE(Toggle)
 public:

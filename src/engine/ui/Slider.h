@@ -5,7 +5,7 @@ namespace engine {
 
 enum class SlideDirection : uint8_t { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
 
-/// A value between two ends, shown by a fill and a handle inside the track.
+/// A slider with a fill and a handle inside its track.
 class Slider : public Selectable, public IDrag {
     ENGINE_TYPE(Slider)
 public:
@@ -37,7 +37,7 @@ private:
     SlideDirection m_Direction = SlideDirection::LeftToRight;
 };
 
-/// Says which part of something long is seen: how far along (0..1) and how much of it.
+/// A scrollbar: the position (0..1) and size of the visible part.
 class Scrollbar : public Selectable, public IDrag {
     ENGINE_TYPE(Scrollbar)
 public:
@@ -66,7 +66,7 @@ private:
     SlideDirection m_Direction = SlideDirection::LeftToRight;
 };
 
-/// Where a pointer is on an element's rectangle, 0..1 along a direction and beyond; nothing when it misses its plane.
+/// Where a pointer is on an element's rectangle, 0..1 along a direction and beyond; null when it misses its plane.
 std::optional<float> PartAlong(const RectTransform& rect, Vector2 screenPoint, SlideDirection direction);
 
 }

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-/// A picture, or a part of one, as canvases and world sprites show it.
+/// A texture or a region of one, for canvases and world sprites.
 class Sprite final : public Asset {
     ENGINE_TYPE(Sprite)
 public:
-    /// All of a texture that may go on changing: a drawn target, a picture from the net.
+    /// All of a texture that may go on changing: a drawn target, an image from the net.
     static Held<Sprite> Of(const Held<Texture>& texture);
     static Held<Sprite> Of(const Held<Texture>& texture, const Rect& part, Vector4 border = {},
                            float pixelsPerUnit = 1);
@@ -32,7 +32,7 @@ public:
         Rect uv;
     };
     Source SourceFor(float scale) const;
-    /// A white point of the atlas, for plain colour without a draw of its own.
+    /// A white texel of the atlas, for solid colours without an extra draw call.
     static Source White();
     /// Opacity at a place, 0..1 from the lower left.
     float AlphaAt(Vector2 place) const;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// Letters on a canvas: UTF-8, with line breaks and colour tags ("<color=red>", "<color=#FF8000>").
+/// A UI label: UTF-8, with line breaks and colour tags ("<color=red>", "<color=#FF8000>").
 class Text : public Graphic, public ILayoutPart {
     ENGINE_TYPE(Text)
 public:
@@ -14,7 +14,7 @@ public:
     void SetText(std::string text);
     float FontSize() const { return m_FontSize; }
     void SetFontSize(float size) { Set(m_FontSize, size); }
-    /// Nothing is the default font.
+    /// Null is the default font.
     const Held<engine::Font>& GetFont() const { return m_Font; }
     void SetFont(const Held<engine::Font>& font) { Set(m_Font, font); }
     TextAnchor Alignment() const { return m_Alignment; }
@@ -61,9 +61,9 @@ private:
     bool m_HasTags = true;
 
     mutable TextLayout m_Layout;
-    mutable float m_Width = -1, m_Height = -1; ///< of the rectangle it was made for; -1 when it must be made anew
+    mutable float m_Width = -1, m_Height = -1; ///< of the rectangle it was made for; -1 when it must be made again
     mutable float m_DrawnSize = 0;
-    mutable Vector2 m_Preferred{-1, -1}; ///< -1 when it must be measured anew
+    mutable Vector2 m_Preferred{-1, -1}; ///< -1 when it must be measured again
     mutable Vector2 m_Full{-1, -1};      ///< a width, and the height at full size for it
 };
 

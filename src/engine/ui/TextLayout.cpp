@@ -18,7 +18,7 @@ constexpr std::pair<std::string_view, uint32_t> ColorNames[] = {
     {"teal", 0x008080},      {"white", 0xFFFFFF},   {"yellow", 0xFFFF00}};
 
 /// The sign at `at`, which moves behind it; damaged bytes become the sign for that.
-char32_t NextSign(std::string_view text, size_t& at) {
+char32_t DecodeUtf8(std::string_view text, size_t& at) {
     const uint8_t first = uint8_t(text[at++]);
     if (first < 0x80) return first;
     const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
@@ -71,7 +71,7 @@ void Read(std::string_view text, bool hasTags, Signs& into, std::vector<Color>& 
                 continue;
             }
         const uint32_t letter = uint32_t(at);
-        const char32_t sign = NextSign(text, at);
+        const char32_t sign = DecodeUtf8(text, at);
         if (sign >= 32 || sign == '\n')
             into.signs.push_back({sign, letter, into.stack.back()});
         else if (sign == '\t')

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// How a value gets from start to end. Content and code know them by these numbers.
+/// Easing functions. Content and code refer to them by these numbers.
 enum class Ease : int {
     Linear,
     InSine,
@@ -45,7 +45,7 @@ struct TweenOptions {
     engine::Ease ease = engine::Ease::Linear;
     float delay = 0;            ///< seconds
     bool isUnscaled = false;    ///< goes on while the game is paused
-    bool isEndless = false;     ///< begins anew each time, and never ends by itself
+    bool isEndless = false;     ///< begins again each time, and never ends by itself
     std::function<void()> done; ///< after the exact end value was set
 };
 
@@ -85,7 +85,7 @@ public:
     static void Tick(float scaledDelta, float realDelta);
 };
 
-/// Steps one after another, or all at once. Each gets a call with which it says that it is done, at any later time.
+/// A sequence or group of steps. Each receives a callback to signal its completion.
 class TweenSteps {
 public:
     using Next = std::function<void()>;
@@ -115,7 +115,7 @@ private:
         size_t next = 0, round = 0; ///< one after another
         size_t left = 0;            ///< together
         bool isEndless = false, isOver = false;
-        bool isInside = false, mayGoOn = false; ///< a step that is done at once goes on without going deeper
+        bool isInside = false, mayGoOn = false; ///< trampoline: steps that complete immediately do not recurse
     };
     static void GoOn(const std::shared_ptr<Pass>& pass);
 

@@ -10,13 +10,13 @@ struct IListRow {
     virtual void ShowItem(int index) = 0;
 };
 
-/// A column of any number of items with only as many rows as are seen. It stands on a scroll view, and the first child
-/// of the content is the row that all others are made from.
+/// A virtualized column that only creates the visible rows. It sits on a scroll view, whose content's first child is
+/// the row template.
 class VirtualList : public Builtin {
     ENGINE_TYPE(VirtualList)
 public:
     int Count() const { return m_Count; }
-    /// Shows the items anew; the list stays where it is.
+    /// Shows the items again; the list stays where it is.
     void SetCount(int count);
     /// Asks every visible row to show its item again.
     void Refresh();
@@ -27,7 +27,7 @@ public:
     void SetSpacing(float spacing);
     /// For rows that do not listen themselves.
     Event<Ref<engine::Sceneling>, int>& RowShown() { return m_RowShown; }
-    /// The row that shows an item now; nothing while it is out of sight.
+    /// The row that shows an item now; null while it is out of sight.
     Ref<engine::Sceneling> RowOf(int index) const;
 
     void OnObjectEnabled() override;

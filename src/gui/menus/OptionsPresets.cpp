@@ -1,7 +1,7 @@
 #include "gui/menus/OptionsPresets.h"
 #include "engine/render/Device.h"
 #include "engine/render/Quality.h"
-#include "engine/render/SoftSkin.h"
+#include "engine/render/CpuSkinning.h"
 #include "save/SaveEntities.h"
 
 namespace App {
@@ -48,7 +48,7 @@ void OptionsPresets::QualityTextureSetting(int level, int memoryRam) {
     quality.anisotropy = isShort ? 1 : row.anisotropy;
     quality.shadowResolution = isShort && level > 1 ? row.shadowResolution / 2 : row.shadowResolution;
     quality.shadowDistance = row.shadowDistance;
-    const bool hasGraphicsProcessor = !engine::Device::IsOpen() || !engine::SoftSkin::IsWanted();
+    const bool hasGraphicsProcessor = !engine::Device::IsOpen() || !engine::CpuSkinning::IsWanted();
     quality.resolutionScale = hasGraphicsProcessor
                                   ? row.resolutionScale
                                   : std::min(row.resolutionScale, 0.75f); // a quarter faster, and hardly seen

@@ -86,7 +86,7 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
     }
 }
 
-TEST_F(CityLife, IsHealthyAndForgivingAtHome) {
+TEST_F(CityLife, RestingAtHomeHealsAndClearsCrimes) {
     const auto home = engine::Sceneling::Create("home")->AddComponent<Home>();
     const auto sofa = engine::Assets::Load<engine::Blueprint>("Assets/templates/rest/bench.blueprint.json")
                           ->Instantiate()
@@ -120,7 +120,7 @@ TEST_F(CityLife, IsHealthyAndForgivingAtHome) {
     sofa->StopRest();
 }
 
-TEST_F(CityLife, GoesOnForWhoeverDiesOnABench) {
+TEST_F(CityLife, DyingOnABenchDoesNotBlockTheGame) {
     const auto bench = FindIn<RestPlaceInteractiveObject>("bench");
     GoTo(bench->Sceneling());
     bench->Rest(RestType::SitDown);

@@ -76,7 +76,7 @@ struct Reach : Journey {
     Ref<PlayerAgent> hero;
 };
 
-TEST_F(Reach, EndsWhereEachThingSays) {
+TEST_F(Reach, EachObjectHasItsOwnRange) {
     const std::string box = R"(, "BoxCollider": {"m_Size": [6, 2, 6], "m_IsTrigger": true})";
     const struct {
         const char* fields;
@@ -101,7 +101,7 @@ TEST_F(Reach, EndsWhereEachThingSays) {
     }
 }
 
-TEST_F(Reach, BeginsWithWhatHeLooksAt) {
+TEST_F(Reach, PrefersTheObjectInView) {
     for (const auto& [name, place] :
          {std::pair("right", Vector3(12, 0, 11)), {"ahead", {10, 0, 12}}, {"left", {7.5f, 0, 10}}})
         Put(director, place)->Sceneling()->SetName(name);
@@ -171,7 +171,7 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
     EXPECT_EQ(clickAll(), "");
 }
 
-TEST_F(Usable, PlatformsCarryWhoeverStandsOnThem) {
+TEST_F(Usable, PlatformsCarryTheirRiders) {
     const auto platform =
         AddFrom(
             R"({"components": {"BoxCollider": {"m_Size": [4, 4, 4], "m_IsTrigger": true}, "MovingPlatformGeneric": {}}})")

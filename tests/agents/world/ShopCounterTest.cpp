@@ -9,7 +9,7 @@
 
 using namespace App;
 
-TEST_F(City, AtACounterTheHeroStandsStillInPeace) {
+TEST_F(City, ShopZoneStopsAndProtectsTheHero) {
     const engine::Held<engine::Blueprint> counter = engine::Blueprint::Read(
         engine::JsonDocument(R"({"components": {"PlayerActionZone": {"m_Bounds": {"m_Size": [8, 4, 8]}}}})").Root(),
         "counter");

@@ -49,7 +49,7 @@ TEST_F(Sounds, ComeFromAPoolThatGrows) {
     EXPECT_EQ(sounds->Play(coin, {}, 1, 10), taken);
 }
 
-TEST_F(Sounds, OfTheWorldRestBehindScreens) {
+TEST_F(Sounds, WorldSoundsPauseBehindScreens) {
     Run();
     const auto source = [&](const char* name, const char* more = "") {
         const auto object = AddFrom(
@@ -79,7 +79,7 @@ TEST_F(Sounds, OfTheWorldRestBehindScreens) {
     EXPECT_FALSE(silent->IsPlaying()) << "only the coin went on";
 }
 
-TEST_F(Sounds, AreAsLoudAsThePlayerWants) {
+TEST_F(Sounds, FollowTheVolumeOptions) {
     const auto music =
         AddFrom(R"({"tag": "MusicPlayer", "components": {"AudioSource": {}, "MusicVolumeAudioSource": {}}})")
             ->FindComponent<AudioSource>();
@@ -102,7 +102,7 @@ TEST_F(Sounds, AreAsLoudAsThePlayerWants) {
     engine::AudioListener::SetVolume(1);
 }
 
-TEST_F(Sounds, OfTheRadio) {
+TEST_F(Sounds, RadioPlayback) {
     const auto radio = AddFrom(R"({"components": {"AudioSource": {}, "RadioPlayer": {"stations": [
         {"Name": "A", "Clips": ["Assets/sounds/coin.ogg", "Assets/sounds/horn.ogg"]}, {"Name": "silence"}, {"Name": "C", "Clips": ["Assets/sounds/coin.ogg"]}]}}})")
                            ->FindComponent<RadioPlayer>();
@@ -152,7 +152,7 @@ TEST_F(City, PeopleHaveVoices) {
     EXPECT_EQ(sounds->PlayReactionSound(hero, ReactionType::NotSet), 0);
 }
 
-TEST_F(City, EachPartSoundsDifferent) {
+TEST_F(City, EachAreaHasItsAmbience) {
     const auto ears = engine::Sceneling::Create("ears")->AddComponent<engine::AudioListener>()->Sceneling();
     const struct {
         Vector3 place;

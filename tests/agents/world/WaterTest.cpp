@@ -45,7 +45,7 @@ struct Waters : SmallScene {
     Ref<engine::Sceneling> room;
 };
 
-TEST_F(Waters, SayWhatIsInsideThem) {
+TEST_F(Waters, ReportWhatIsSubmerged) {
     const struct {
         Vector3 point;
         bool isWater;
@@ -61,7 +61,7 @@ TEST_F(Waters, SayWhatIsInsideThem) {
     EXPECT_FALSE(WaterManager::IsInsideWater(Vector3{0, 5, 0}));
 }
 
-TEST_F(Waters, CarryWhatIsLightAndSlowDownTheRest) {
+TEST_F(Waters, FloatLightBodiesAndDampTheRest) {
     const auto light = Drop({0, 12, 0}, R"("Body": {"m_Mass": 1})");
     const auto inBoth = Drop({30, 12, 0}, R"("Body": {"m_Mass": 1})");
     const auto heavy = Drop({-10, 12, 0}, R"("Body": {"m_Mass": 500})");

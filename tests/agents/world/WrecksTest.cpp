@@ -9,7 +9,7 @@ namespace {
 
 struct Wrecks : SmallScene {};
 
-TEST_F(Wrecks, ObeyNobodyAndLookBurned) {
+TEST_F(Wrecks, IgnoreInputAndLookBurned) {
     const auto helicopter = AddFrom(R"({
         "components": {"HelicopterController": {}, "TiltController": {}, "Health": {}, "App::PlayerControlDeactivator": {},
                        "PlayerExplosion": {"notBurnedGO": "#body", "notBurnedGOs": ["#rotor"], "burnedGO": "#wreck"}},

@@ -123,7 +123,7 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     }));
 }
 
-TEST_F(Download, StartsWithoutALineOnlyAfterAnEarlierDownloadOfThisVersion) {
+TEST_F(Download, StartsOfflineOnlyAfterADownloadOfThisVersion) {
     local.isOnline = false;
     ASSERT_TRUE(Until([] { return Shows("could not be read"); }));
     EXPECT_FALSE(HasButton("Play offline"));

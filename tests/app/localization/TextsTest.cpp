@@ -46,7 +46,7 @@ struct Tables : ContentTest {
 
 ENGINE_DESCRIBE_ENUM(Weather) { type.values = {{"Clear", 0, 6}, {"Rain", 1}, {"Hail", 2, 999}}; }
 
-TEST(Localization, LinesThatHoldATextAndLinesThatDoNot) {
+TEST(Localization, ParsesValidAndInvalidLines) {
     engine::Map<int, std::string> table;
     LocalizationValidator::CreateDatabase(
         LocalizationValidator::SplitLines("12 a  b \r\n\n13\nx 1\n### 14 a\n5 old\n+5 new\n99999999999 a\n 15 a\n16 "),
@@ -56,7 +56,7 @@ TEST(Localization, LinesThatHoldATextAndLinesThatDoNot) {
     EXPECT_EQ(all, "12=a  b ;5=new;16=;");
 }
 
-TEST_F(Tables, EnglishStandsBehindEveryLanguage) {
+TEST_F(Tables, EnglishIsTheFallback) {
     LocalizationManager manager;
     manager.Load("en"); // it is there already
     EXPECT_EQ(manager.GetText(5), "five");
@@ -151,7 +151,7 @@ TEST_F(Tables, TheCheckNamesEachFaultyLine) {
     EXPECT_LT(log.others.find("Language = zht"), log.others.find("Language = zhs"));
 }
 
-TEST(Localization, TheGamesOwnTextsAreWholeInAllLanguages) {
+TEST(Localization, ShippedTextsAreCompleteInAllLanguages) {
     Lines log;
     LocalizationManager().ConsistencyCheck();
     EXPECT_EQ(log.errors, "");

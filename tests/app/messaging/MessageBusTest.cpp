@@ -56,7 +56,7 @@ protected:
     std::array<engine::Ref<Ear>, 3> ears;
 };
 
-TEST_F(Bus, ChangesInsideASendLoseAndDoubleNothing) {
+TEST_F(Bus, SubscriptionChangesDuringASendAreSafe) {
     Ear *a = ears[0].Get(), *b = ears[1].Get();
     a->act = [&] { ServiceLocator::UnsubscribeMessage(MessageID::Player::Died, a, &Ear::Two); };
     EXPECT_EQ(Send(1), "a1b1c1"); // the next one is not skipped
@@ -87,7 +87,7 @@ TEST_F(Bus, KeepsOneCallbackForEachOwnerAndForm) {
     EXPECT_EQ(s_Heard, "a1xc1");
 }
 
-TEST_F(Bus, LocatorRemembersAnswersAndMissesUntilItIsCleared) {
+TEST_F(Bus, LocatorCachesHitsAndMissesUntilCleared) {
     EXPECT_EQ(ServiceLocator::Get<Ear>(), ears[0]);
     EXPECT_FALSE(ServiceLocator::Get<InputProbe>());
     const auto late = engine::Sceneling::Create("late")->AddComponent<InputProbe>();

@@ -93,7 +93,7 @@ TEST_F(Directing, ManagerThatUnregistersItselfCostsTheNextOneNothing) {
     EXPECT_EQ(s_Log, "+1 -1 +2 !2 run2 ");
 }
 
-TEST_F(Directing, EverybodyIsTickedOnceWhoeverComesAndGoes) {
+TEST_F(Directing, EachComponentTicksOnceDespiteRegistrationChanges) {
     const auto a = Comes("a"); // before the director has a scene
     const auto inside = Add<Visitor>("i");
     director->Register(Ref<IGameplayObject>(inside));

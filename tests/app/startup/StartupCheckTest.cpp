@@ -102,7 +102,7 @@ constexpr const char* Question = "dialogView.showDialogView;";
 
 }
 
-TEST_F(Checkers, AskOnceADayWhatSkillPointsAreFor) {
+TEST_F(Checkers, RemindOfSkillPointsOnceADay) {
     const struct {
         int points, experience, skillLevels;
         const char* sent;

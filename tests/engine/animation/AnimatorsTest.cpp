@@ -59,7 +59,7 @@ ENGINE_DESCRIBE(Feet) {
 ENGINE_DESCRIBE(Driver) {}
 
 /// A figure of three bones whose clips last a second, lift the hips to a height and walk forward at it.
-struct SmallFigure : Animation {
+struct AnimatorTest : Animation {
     Held<Skeleton> skeleton = NewAsset<Skeleton>(
         "Small", std::vector<Skeleton::Bone>{{"Root"}, {"Hips", 0, {0, 1, 0}}, {"Head", 1, {0, 1, 0}}});
     std::vector<Held<Clip>> clips{MakeClip("still", 0, false), MakeClip("one", 1, true), MakeClip("two", 2, true),
@@ -97,7 +97,7 @@ static constexpr const char* States = R"({
             {"name": "Punch", "motion": {"clip": "once"}, "behaviours": [{"type": "Teller"}],
              "transitions": [{"to": "Idle", "exitTime": 1, "seconds": 0.25}]}]}]}}]})";
 
-TEST_F(SmallFigure, GoesWhereConditionsLead) {
+TEST_F(AnimatorTest, TransitionsFollowConditions) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
     const auto path = [&] {
         return animator->CurrentState().path.Text().substr(11) +
@@ -138,7 +138,7 @@ TEST_F(SmallFigure, GoesWhereConditionsLead) {
     EXPECT_FALSE(MakeFigure(skeleton, animator->Controller())->FindBehaviour<Teller>() == tellers[0]);
 }
 
-TEST_F(SmallFigure, KeepsTheRankOfItsWays) {
+TEST_F(AnimatorTest, TransitionsKeepTheirPriority) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
         "parameters": [{"name": "Swim"}, {"name": "Fly"}, {"name": "Hit", "kind": "Trigger"}],
         "layers": [
@@ -170,7 +170,7 @@ TEST_F(SmallFigure, KeepsTheRankOfItsWays) {
     }
 }
 
-TEST_F(SmallFigure, MixesByParameters) {
+TEST_F(AnimatorTest, BlendTreesFollowParameters) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
         "parameters": [{"name": "Speed"}, {"name": "X"}, {"name": "Y"}],
         "layers": [{"name": "Base", "machine": {"states": [
@@ -193,7 +193,7 @@ TEST_F(SmallFigure, MixesByParameters) {
     EXPECT_EQ(animator->PlayingClips().First()->Name(), "one");
 }
 
-TEST_F(SmallFigure, FlowsBetweenClipsButGoesAtOnce) {
+TEST_F(AnimatorTest, SmoothsThePoseButNotRootMotion) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
         "parameters": [{"name": "Speed"}],
         "layers": [{"name": "Base", "machine": {"states": [{"name": "Line", "flow": 0.4,
@@ -211,7 +211,7 @@ TEST_F(SmallFigure, FlowsBetweenClipsButGoesAtOnce) {
     }
 }
 
-TEST_F(SmallFigure, NeverJumpsWhenFadesAreInterrupted) {
+TEST_F(AnimatorTest, NeverJumpsWhenFadesAreInterrupted) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
     Loop::Step(0.01);
     float last = Height(animator);
@@ -225,7 +225,7 @@ TEST_F(SmallFigure, NeverJumpsWhenFadesAreInterrupted) {
     }
 }
 
-TEST_F(SmallFigure, TellsEventsOncePerLoop) {
+TEST_F(AnimatorTest, FiresEventsOncePerLoop) {
     clips[1]->markers = {{0, "Step", ""}, {0.5f, "Step", ""}, {0.75f, "Stamp", "3"}, {0.8f, "Unknown", ""}};
     for (double frame : {0.01, 0.07, 0.31}) {
         const Ref<Animator> animator = MakeFigure(
@@ -242,7 +242,7 @@ TEST_F(SmallFigure, TellsEventsOncePerLoop) {
     }
 }
 
-TEST_F(SmallFigure, TellsNothingOnceItIsGone) {
+TEST_F(AnimatorTest, FiresNoEventsAfterDestruction) {
     clips[1]->markers = {{0.1f, "Step", ""}, {0.2f, "Step", ""}};
     const Held<AnimatorController> controller = MakeController(
         clips,
@@ -268,7 +268,7 @@ TEST_F(SmallFigure, TellsNothingOnceItIsGone) {
         }
 }
 
-TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
+TEST_F(AnimatorTest, AppliesRootMotionUnlessOverridden) {
     const Held<AnimatorController> controller = MakeController(
         clips,
         R"({"layers": [{"name": "Base", "machine": {"states": [{"name": "Walk", "motion": {"clip": "two"}}]}}]})");
@@ -291,7 +291,7 @@ TEST_F(SmallFigure, MovesItsObjectUnlessTakenOver) {
     EXPECT_EQ(preview->Position(), Vector3::Zero);
 }
 
-TEST_F(SmallFigure, ClipsDriveNumbersAndNumbersDriveStates) {
+TEST_F(AnimatorTest, CurvesDriveParametersAndParametersDriveStates) {
     clips[1]->curves = {{"Height", {0, 10}}}; // over its length
     const Ref<Animator> animator = MakeFigure(
         skeleton,
@@ -329,7 +329,7 @@ TEST_F(SmallFigure, ClipsDriveNumbersAndNumbersDriveStates) {
     EXPECT_NEAR(animator->CurrentState().time, 0.4, 1e-4);
 }
 
-TEST_F(SmallFigure, StandsAsItWasTold) {
+TEST_F(AnimatorTest, HoldsASampledPose) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
     animator->Play("Base Layer.Fight.Idle");
     animator->SetEnabled(false);
@@ -346,7 +346,7 @@ TEST_F(SmallFigure, StandsAsItWasTold) {
     EXPECT_TRUE(animator->CurrentState().Is("Idle"));
 }
 
-TEST_F(SmallFigure, PlaysSingleClips) {
+TEST_F(AnimatorTest, PlaysSingleClips) {
     const Ref<Animator> figure = MakeFigure(skeleton, nullptr);
     const Ref<ClipPlayer> player = figure->Sceneling()->AddComponent<ClipPlayer>();
     const Ref<Feet> feet = figure->Sceneling()->AddComponent<Feet>();
@@ -368,7 +368,7 @@ TEST_F(SmallFigure, PlaysSingleClips) {
     EXPECT_NEAR(Height(figure), 1, 1e-4);
 }
 
-TEST_F(SmallFigure, LaysLayersOverTheirBones) {
+TEST_F(AnimatorTest, LayersRespectTheirMasks) {
     clips[3]->turnedBones = {1, 2};
     clips[3]->rotations.assign(62, Quaternion::Euler(0, 90, 0));
     const Ref<Animator> animator =
@@ -394,7 +394,7 @@ TEST_F(SmallFigure, LaysLayersOverTheirBones) {
     EXPECT_NEAR(Height(animator), 1, 1e-4);
 }
 
-TEST_F(SmallFigure, ReportsWhatIsWrong) {
+TEST_F(AnimatorTest, ReportsInvalidControllers) {
     const auto fails = [&](const std::string& machine, const std::string& message) {
         const Held<AnimatorController> controller = MakeController(
             clips, R"({"parameters": [{"name": "A"}], "layers": [{"name": "Base", "machine": )" + machine + "}]}");
@@ -474,7 +474,7 @@ TEST_F(Hero, ReachesWithHisHand) {
     EXPECT_LT(Angle(arm, driver->m_Hand - animator->Bone(HumanBone::LeftUpperArm)->Position()), 1);
 }
 
-TEST_F(Hero, LooksWhereHeIsTold) {
+TEST_F(Hero, LookAtFollowsItsTarget) {
     const Ref<Animator> animator = MakeFigure(
         File().skeleton,
         MakeController(
@@ -498,7 +498,7 @@ TEST_F(Hero, LooksWhereHeIsTold) {
     EXPECT_LT(animator->Bone(HumanBone::Head)->Position().y, 0.5f);
 }
 
-TEST_F(Hero, LendsHisClipsToOtherFigures) {
+TEST_F(Hero, ClipsRetargetToOtherSkeletons) {
     // Half as large, resting in other axes.
     std::vector<Skeleton::Bone> bones(File().skeleton->Bones().begin(), File().skeleton->Bones().end());
     for (Skeleton::Bone& bone : bones) bone.position *= 0.5f;

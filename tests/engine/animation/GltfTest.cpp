@@ -20,7 +20,7 @@ static std::string Glb(const std::string& json, const std::string& binary = {}) 
     return file;
 }
 
-TEST(Gltf, ReadsAFigureThatFacesForward) {
+TEST(Gltf, ReadsARigThatFacesForward) {
     const GltfFile file = GltfFile::Read("content/meshes/hero.glb");
     const Skeleton& skeleton = *file.skeleton;
     ASSERT_TRUE(skeleton.IsHuman());
@@ -57,7 +57,7 @@ TEST(Gltf, ReadsAFigureThatFacesForward) {
     EXPECT_GT(root((*walk)->frameCount - 1).z - root(0).z, 1);
 }
 
-TEST(Gltf, KeepsTheTreeOfAFile) {
+TEST(Gltf, KeepsTheNodeHierarchy) {
     const GltfFile car = GltfFile::Read("content/meshes/car.glb");
     const auto find = [&](std::string_view name) {
         return *std::ranges::find_if(car.nodes, [&](const auto& node) { return node.name == name; });
@@ -69,7 +69,7 @@ TEST(Gltf, KeepsTheTreeOfAFile) {
     EXPECT_FALSE(car.skeleton);
 }
 
-TEST(Gltf, TurnsWithTheMirror) {
+TEST(Gltf, MirrorsRotations) {
     // A quarter turn to the left of somebody facing forward, as a matrix and as numbers.
     const GltfFile file =
         GltfFile::Parse(Glb(R"({"nodes": [{"rotation": [0, 0.70710678, 0, 0.70710678], "children": [1]},
@@ -80,7 +80,7 @@ TEST(Gltf, TurnsWithTheMirror) {
     EXPECT_EQ(file.nodes[1].scale, (Vector3{2, 3, 1}));
 }
 
-TEST(Gltf, ReadsEachWayBetweenKeys) {
+TEST(Gltf, ReadsEachInterpolationMode) {
     // Two keys a second apart, from 0 to 8 along z; cubic ones have a slope before and behind each.
     for (auto [way, keys, middle] : {std::tuple{"LINEAR", std::vector<float>{0, 8}, 4.0f},
                                      {"STEP", {0, 8}, 0},
@@ -139,7 +139,7 @@ TEST(Gltf, RefusesDamagedFiles) {
     }
 }
 
-TEST(Gltf, GivesItsPiecesByAddress) {
+TEST(Gltf, LoadsSubAssetsByAddress) {
     const Held<Clip> walk = Assets::Load<Clip>("Assets/Meshes/hero.glb#walk");
     ASSERT_TRUE(walk);
     EXPECT_EQ(walk->Name(), "walk");

@@ -210,7 +210,7 @@ TEST_F(AssetsTest, DamagedOrMissingFilesAreLoggedAndEmpty) {
     }
 }
 
-TEST_F(AssetsTest, RoutinesCanWaitForThem) {
+TEST_F(AssetsTest, CoroutinesCanAwaitLoads) {
     Write("a.stone", "");
     std::string steps;
     Runlets::StartPersistent([](std::string& steps) -> Runlet {

@@ -63,7 +63,7 @@ struct Sound : testing::Test {
 
 }
 
-TEST_F(Sound, PlaysUntilTheNaturalEndAndOneShotsLieOver) {
+TEST_F(Sound, PlaysToTheEndAndMixesOneShots) {
     const auto source = Source(Tone(440, 0.5f));
     EXPECT_EQ(Hear(0.1f), 0);
     source->Play();
@@ -109,7 +109,7 @@ TEST_F(Sound, PausesAndGoesOn) {
     EXPECT_NEAR(source->PlayPosition(), 0.1f, 0.01f);
 }
 
-TEST_F(Sound, ComesFromItsPlaceAndFades) {
+TEST_F(Sound, PansAndAttenuates) {
     const struct {
         Vector3 at;
         float left, right;
@@ -135,7 +135,7 @@ TEST_F(Sound, ComesFromItsPlaceAndFades) {
     EXPECT_NEAR(Hear(0.3f, 0), Loudness(1), 0.01f);
 }
 
-TEST_F(Sound, RisesWhileItComes) {
+TEST_F(Sound, DopplerRaisesThePitch) {
     const auto source = Source(Tone(400, 4), {0, 0, 60}, 1);
     source->SetRolloff(AudioRolloff::Linear);
     source->Play();
@@ -166,7 +166,7 @@ TEST_F(Sound, ListenerVolumeSwitchAndGroups) {
     EXPECT_NEAR(Hear(0.2f) / full, 1, 0.05f);
 }
 
-TEST_F(Sound, LowPassTakesHighTonesAway) {
+TEST_F(Sound, LowPassRemovesHighFrequencies) {
     const auto pass = ears->AddComponent<AudioLowPass>();
     pass->m_Cutoff = 500;
     float loudness[2];
@@ -192,7 +192,7 @@ TEST_F(Sound, ReverbRingsOn) {
     EXPECT_GT(Hear(0.2f), 0.001f);
 }
 
-TEST_F(Sound, TheMostImportantAreMixedAndTheOthersRunOnUnheard) {
+TEST_F(Sound, VoicesBeyondTheLimitBecomeVirtual) {
     AudioMixer::SetLimit(4);
     std::vector<Ref<AudioSource>> many;
     for (int i = 0; i < 20; ++i) {
@@ -238,7 +238,7 @@ TEST_F(Sound, ReadsCompressedFilesAndLoopsThemWithoutAGap) {
     EXPECT_LT(steepest, 0.25f); // no click
 }
 
-TEST_F(Sound, DamagedOnesHoldNobodyUp) {
+TEST_F(Sound, CorruptClipsDoNotBlock) {
     std::ifstream stream("content/sounds/city_loop.ogg", std::ios::binary);
     std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
     std::fill(bytes.begin() + 4400, bytes.end() - 5000, uint8_t(0)); // head and end say that it is long and whole
@@ -250,7 +250,7 @@ TEST_F(Sound, DamagedOnesHoldNobodyUp) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
-TEST_F(Sound, LongOnesAreReadWhileTheyPlay) {
+TEST_F(Sound, LongClipsAreStreamed) {
     const auto clip = Assets::Load<AudioClip>("Assets/sounds/city_loop.ogg");
     ASSERT_TRUE(clip && clip->IsStreamed());
     const auto source = Source(clip);

@@ -33,7 +33,7 @@ TEST_P(JobModes, KeepTheirOrderAndDoEachIndexOnce) {
     EXPECT_TRUE(JobHandle().IsDone());
 }
 
-TEST_P(JobModes, FailAloneAndMayWaitForOthers) {
+TEST_P(JobModes, FailuresAreIsolatedAndJobsMayWait) {
     const int failures = engine::Log::Failures();
     std::atomic<int> sum = 0;
     const JobHandle bad = Jobs::Run([] { throw std::runtime_error("expected by a test"); });

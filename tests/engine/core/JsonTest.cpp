@@ -17,7 +17,7 @@ std::string FaultIn(const std::string& text) {
 
 }
 
-TEST(Json, ReadsWhatPeopleWrite) {
+TEST(Json, ReadsCommentsAndTrailingCommas) {
     const JsonDocument document(R"(// the lantern by the door
 {
     "name": "Lan\u0074ern \ud83d\ude00 \"old\"", /* two
@@ -40,7 +40,7 @@ TEST(Json, ReadsWhatPeopleWrite) {
     EXPECT_THROW(document["list"][1][0].Integer(), engine::Error);
 }
 
-TEST(Json, SaysWhereAFaultStands) {
+TEST(Json, ReportsErrorLocations) {
     const std::pair<std::string, std::string> cases[] = {
         {"", "f:1: the text ends where a value should stand"},
         {"{\n\"a\": 1\n\"b\": 2}", "f:3: '\"' stands where a comma should stand"},

@@ -88,7 +88,7 @@ ENGINE_DESCRIBE(Progress) {
 
 using engine::Records;
 
-TEST(Records, ComeBackFromTheStore) {
+TEST(Records, RoundTripThroughStorage) {
     Progress progress;
     progress.m_Coins = INT64_MIN;
     progress.m_Seed = UINT64_MAX;
@@ -134,7 +134,7 @@ TEST(Records, ComeBackFromTheStore) {
     EXPECT_FALSE(Records::Restore(old, "{\"m_Hero\": "));
 }
 
-TEST(Records, TellEveryFaultOfAuthoredContent) {
+TEST(Records, ReportEveryErrorInAuthoredContent) {
     const engine::JsonDocument document(R"({
 "m_Coins": 1.5,
 "coins": 2,
@@ -178,7 +178,7 @@ TEST(Records, TellEveryFaultOfAuthoredContent) {
     EXPECT_EQ(progress.m_Steps.Count(), 3);
 }
 
-TEST(Records, AreWrittenAsPeopleWriteThem) {
+TEST(Records, AreWrittenInAuthoredForm) {
     GuardTask guard;
     guard.m_Place = "gate";
     guard.m_Children.Add(std::make_unique<Task>());

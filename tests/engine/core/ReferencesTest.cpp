@@ -84,7 +84,7 @@ TEST(Events, TolerateChangesWhileRaised) {
     EXPECT_EQ(b.heard, "2");
 }
 
-TEST(Types, AnswerByName) {
+TEST(Types, AreFoundByName) {
     const engine::Type* type = engine::Type::Find("Dog");
     ASSERT_TRUE(type && type->IsA(Animal::StaticType()));
     std::unique_ptr<engine::Object> dog(type->Create());

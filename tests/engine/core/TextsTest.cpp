@@ -61,7 +61,7 @@ TEST(Texts, FollowTheDevice) {
     SetDeviceCulture("en-US");
 }
 
-TEST(Texts, ReadNumbersOrSaySo) {
+TEST(Texts, ParseNumbersOrFail) {
     EXPECT_EQ(ReadNumber<int>(" +42 "), 42);
     EXPECT_EQ(ReadNumber<float>("-1.5e3"), -1500);
     EXPECT_EQ(ReadNumber<int64_t>("-9223372036854775808"), std::numeric_limits<int64_t>::min());

@@ -46,7 +46,7 @@ struct Effects : Studio {
 
 ENGINE_DESCRIBE(Ear) {}
 
-TEST_F(Effects, ParticlesComeGoAndTellTheirEnd) {
+TEST_F(Effects, ParticlesEmitDieAndRaiseStopped) {
     const auto smoke = Make();
     const auto child = Sceneling::Create("child", smoke->Sceneling())->AddComponent<Particles>();
     smoke->m_Loops = false;
@@ -115,7 +115,7 @@ TEST_F(Effects, ParticlesCoverAMeshByItsArea) {
               onBoard / 3);
 }
 
-TEST_F(Effects, ParticlesHitThingsAndBothHearOfIt) {
+TEST_F(Effects, ParticleCollisionsNotifyBothSides) {
     const auto floor = Sceneling::Create("floor");
     floor->SetPosition({0, -1, 0});
     floor->AddComponent<BoxCollider>()->SetSize({10, 1, 10});
@@ -143,7 +143,7 @@ TEST_F(Effects, ParticlesCanLiveInRealTime) {
     EXPECT_GT(real->Count(), 2);
 }
 
-TEST_F(Effects, AreSeen) {
+TEST_F(Effects, AreRendered) {
     EXPECT_EQ(Filled(), 0);
     const auto spark = Make();
     spark->EmitAt({0, 0, 0}, {}, 2.0f, Color::Red, 9.0f);

@@ -42,7 +42,7 @@ TEST(Rotations, StayFiniteWhereDirectionsVanish) {
             ExpectNear(Quaternion::FromTo(from, to) * from.Unit(), to.Unit());
 }
 
-TEST(Steps, LandExactly) {
+TEST(Steps, NeverOvershoot) {
     float number = 0.1f, angle = 350;
     Vector3 point{1, 2, 3}, direction = Vector3::Forward;
     Quaternion turn = Quaternion::Euler(10, 20, 30);
@@ -85,7 +85,7 @@ TEST(Numbers, RoundRepeatAndWrap) {
     EXPECT_TRUE(low >= 0 && low < 0.2f && high > 0.8f && high <= 1) << low << ' ' << high;
 }
 
-TEST(Matrices, InvertAlsoWhenFlat) {
+TEST(Matrices, InvertWithZeroScale) {
     const Matrix4 parent = Matrix4::Pose({1, 2, 3}, Quaternion::Euler(20, 30, 40), {2, 0.5f, 1e-4f});
     const Matrix4 child = Matrix4::Pose({-3, 0, 1}, Quaternion::Euler(45, 0, 45));
     ExpectNear(parent.Inverse().Point(parent.Point({4, 5, 6})), {4, 5, 6}, 1e-2f);
@@ -105,7 +105,7 @@ TEST(Matrices, InvertAlsoWhenFlat) {
     ExpectNear((lens * view).Inverse().Project((lens * view).Project({2, 3, 4})), {2, 3, 4}, 1e-3f);
 }
 
-TEST(Shapes, MeetRays) {
+TEST(Shapes, IntersectRays) {
     const Bounds box = Bounds::Around({0, 1, 0}, {2, 2, 2});
     EXPECT_EQ(box.Hit({{-5, 2, 0}, Vector3::Right}), 4); // along its top
     EXPECT_EQ(box.Hit({{0, 1, 0}, Vector3::Up}), 0);
@@ -118,7 +118,7 @@ TEST(Shapes, MeetRays) {
     EXPECT_FALSE(ground.Hit({{0, 5, 0}, Vector3::Up}));
 }
 
-TEST(Chance, CoversItsRangeAndRepeats) {
+TEST(RandomNumbers, CoversItsRangeAndRepeats) {
     Random::Seed(7);
     std::set<int> forward, backward;
     for (int i = 0; i < 300; ++i) {

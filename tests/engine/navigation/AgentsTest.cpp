@@ -115,7 +115,7 @@ TEST_F(Agents, JoinTheMeshWhenTheHoleBelowThemCloses) {
     EXPECT_TRUE(agent->SetDestination({0, 1, 15}));
 }
 
-TEST_F(Agents, AreWarpedBeforeTheyAreEnabledAndRefuseWishesMeanwhile) {
+TEST_F(Agents, WarpWhileDisabledButRefuseDestinations) {
     const auto agent = Agent({-10, 1, -10});
     agent->SetEnabled(false);
     EXPECT_FALSE(agent->SetDestination({0, 1, -10}));

@@ -19,7 +19,7 @@ struct FromColliders : GroundTest {
 }
 
 /// A floor with things on it: who stands in the way, and what the ground there is.
-TEST_F(FromColliders, OnlyWhatStandsThereCounts) {
+TEST_F(FromColliders, UsesOnlySolidStaticColliders) {
     Navigation::Remove(handle);
     Box("floor", {0, 0.5f, 0}, {60, 1, 60});
     Box("wall", {-20, 2, 0}, {3, 2, 3});

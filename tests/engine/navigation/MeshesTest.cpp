@@ -81,7 +81,7 @@ TEST_F(Meshes, AreasCostAndClose) {
     EXPECT_LT(path.Length(), 20.5f);
 }
 
-TEST_F(Meshes, GrowBesideTheGame) {
+TEST_F(Meshes, BuildInTheBackground) {
     EXPECT_FALSE(Navigation::Nearest({60, 1, 0}, 5));
     geometry.AddBox(At({50, 0.5f, 0}), {40, 1, 10});
     const Wait wait = mesh->BuildAsync(geometry, Bounds::Around({}, {200, 20, 200}));
@@ -96,7 +96,7 @@ TEST_F(Meshes, GrowBesideTheGame) {
     EXPECT_EQ(path.Status(), NavStatus::Complete);
 }
 
-TEST_F(Meshes, KeepInFilesAndNoticeDamage) {
+TEST_F(Meshes, RoundTripThroughFilesAndDetectCorruption) {
     const auto file = std::filesystem::temp_directory_path() / ("yard" + std::to_string(getpid()) + ".navmesh");
     mesh->Save(file);
     Use(NavMesh::Read(file));

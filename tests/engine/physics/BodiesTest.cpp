@@ -81,7 +81,7 @@ TEST_F(Bodies, BeginWhereTheirObjectStandsAlsoAtTheOrigin) {
     }
 }
 
-TEST_F(Bodies, KeepWhatIsFrozenAndFollowWhatIsWritten) {
+TEST_F(Bodies, RespectConstraintsAndTeleports) {
     Floor();
     const Ref<Body> upright = FallingBox("upright", {0, 1, 0}, {0.5f, 2, 0.5f});
     upright->SetFrozen(Freeze::RotationX | Freeze::RotationZ);
@@ -215,7 +215,7 @@ TEST_F(Bodies, SlideOverSeamsBetweenTriangles) {
     }
 }
 
-TEST_F(Bodies, StandNonsense) {
+TEST_F(Bodies, SurviveInvalidValues) {
     Floor();
     const Ref<Body> lost = FallingBox("lost", {0, 0.5f, 0}), other = FallingBox("other", {0, 1.5f, 0});
     const Ref<BoxCollider> wall = Box("wall", {5, 1, 0});
@@ -277,7 +277,7 @@ TEST_F(Bodies, FallWhenTheirGroundGoes) {
     EXPECT_LT(ghost->Position().y, -1);
 }
 
-TEST_F(Bodies, AreShownBetweenSteps) {
+TEST_F(Bodies, AreInterpolatedBetweenSteps) {
     const Ref<Body> body = FallingBox("box", {0, 100, 0});
     body->SetUsesGravity(false);
     body->SetVelocity({10, 0, 0});
@@ -329,7 +329,7 @@ TEST_F(Bodies, ChangeLayersAtOnce) {
     Layers::SetTouch(9, 0, true);
 }
 
-TEST_F(Bodies, StopFastOnesAtThinWalls) {
+TEST_F(Bodies, DoNotTunnelThroughThinWalls) {
     Box("wall", {0, 5, 10}, {10, 10, 0.05f});
     const Ref<Body> bullet = FallingBox("bullet", {0, 5, 0}, {0.2f, 0.2f, 0.2f});
     bullet->SetDetection(Detection::Continuous);

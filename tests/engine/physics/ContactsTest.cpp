@@ -77,7 +77,7 @@ protected:
     }
 };
 
-TEST_F(Contacts, TellWhoeverIsConcerned) {
+TEST_F(Contacts, NotifyBothSides) {
     struct Case {
         const char* name;
         int a, b;
@@ -117,7 +117,7 @@ TEST_F(Contacts, TellWhoeverIsConcerned) {
     }
 }
 
-TEST_F(Contacts, SaySwitchingOnButNotOff) {
+TEST_F(Contacts, EnterOnEnableButNoExitOnDisable) {
     const Ref<Ear> zone = Make("zone", {}, Trigger), hero = Make("hero", {}, Dynamic);
     Run(0.04);
     EXPECT_EQ(Heard(), "hero>zone zone>hero ");
@@ -141,7 +141,7 @@ TEST_F(Contacts, SaySwitchingOnButNotOff) {
     EXPECT_EQ(Heard(), "");
 }
 
-TEST_F(Contacts, LetHandlersDoAnything) {
+TEST_F(Contacts, SurviveChangesMadeByHandlers) {
     const Ref<Ear> coin = Make("coin", {}, Trigger), hero = Make("hero", {}, Dynamic);
     coin->act = hero->act = [&] { // whoever hears it first takes the other away
         coin->Sceneling()->Destroy();

@@ -45,7 +45,7 @@ TEST_F(Joints, LimbsTurnWithinTheirLimits) {
     }
 }
 
-TEST_F(Joints, FixTieAndLetGo) {
+TEST_F(Joints, FixedJointsHoldAndRelease) {
     Floor();
     const Ref<Body> hook = FallingBox("hook", {0, 10, 0}), load = FallingBox("load", {0, 8, 0}, Vector3::One, 50);
     const Ref<FixedJoint> toWorld = hook->Sceneling()->AddComponent<FixedJoint>();
@@ -65,7 +65,7 @@ TEST_F(Joints, FixTieAndLetGo) {
     EXPECT_NEAR(hook->Position().y, 10, 0.01f);
 }
 
-TEST_F(Joints, RubberBandsStretch) {
+TEST_F(Joints, SpringJointsStretch) {
     const Ref<Body> ball = FallingBox("ball", {0, 8, 0}, Vector3::One, 2);
     const Ref<SpringJoint> band = ball->Sceneling()->AddComponent<SpringJoint>();
     band->SetConnectedAnchor({0, 10, 0});

@@ -12,7 +12,7 @@ static Held<Mesh> Wall() {
     return mesh;
 }
 
-TEST_F(Queries, RaysMeetEachKindOfShape) {
+TEST_F(Queries, RaysHitEveryShape) {
     struct Case {
         const char* name;
         std::function<void(Sceneling&)> add;
@@ -164,7 +164,7 @@ TEST_F(Queries, KnowTextureCoordinatesAndClosestPoints) {
     ExpectNear(box->ClosestPoint({0.5f, 0.5f, 0}), {0.5f, 0.5f, 0});
 }
 
-TEST_F(Queries, GroundFromHeights) {
+TEST_F(Queries, Heightfields) {
     const Ref<TerrainCollider> ground = Sceneling::Create("ground")->AddComponent<TerrainCollider>();
     ground->Sceneling()->SetPosition({100, 10, 0});
     List<float> heights;
@@ -180,7 +180,7 @@ TEST_F(Queries, GroundFromHeights) {
     EXPECT_FALSE(Physics::IsSphereFree({101, 10.7f, 1}, 0.3f));
 }
 
-TEST_F(Queries, FlatShapesAnswerPointsAndRays) {
+TEST_F(Queries, FlatCollidersHitTestPointsAndRays) {
     const auto make = [](const char* name, Vector3 position, Vector2 size, bool isRound) {
         const Ref<Sceneling> object = Sceneling::Create(name);
         object->SetPosition(position);

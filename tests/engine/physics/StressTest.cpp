@@ -113,9 +113,9 @@ void Stir(std::vector<Ref<Sceneling>>& objects) {
 
 ENGINE_DESCRIBE(Imp) {}
 
-class Turmoil : public PhysicsTest {};
+class Stress : public PhysicsTest {};
 
-TEST_F(Turmoil, LeavesTheWorldInOrder) {
+TEST_F(Stress, RandomChangesKeepTheWorldConsistent) {
     for (int seed = 0; seed < 12; ++seed) {
         SCOPED_TRACE(seed);
         engine::Random::Seed(seed);

@@ -11,7 +11,7 @@ protected:
     }
 };
 
-TEST_F(Wheels, RestWhereTheSuspensionSays) {
+TEST_F(Wheels, RestAtTheSuspensionTarget) {
     Road();
     Car car({0, 1, 0});
     Run(3);

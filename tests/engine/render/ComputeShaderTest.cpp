@@ -10,12 +10,12 @@ Held<ComputeShader> Kernels(std::string text) { return NewAsset<ComputeShader>("
 
 }
 
-TEST(DeviceReckons, CountsAsFullyCapable) {
+TEST(ComputeShaderTest, ReportsFullCapability) {
     EXPECT_EQ(Device::Interface(), GraphicsInterface::FullES3);
     EXPECT_EQ(Device::Version().find("OpenGL"), std::string::npos) << "its users would draw with less";
 }
 
-TEST(DeviceReckons, KernelsShareValuesButNotBuffers) {
+TEST(ComputeShaderTest, KernelsShareValuesButNotBuffers) {
     const Held<ComputeShader> shader = Kernels(R"(
 #pragma kernel Fill 4 1 1
 #pragma kernel Double 8 2 1
@@ -45,7 +45,7 @@ void Double() { if (gl_GlobalInvocationID.y == 0u) _Number[gl_GlobalInvocationID
     ShaderValues::Global().Remove("_Numbers");
 }
 
-TEST(DeviceReckons, BuffersAreFilledInPartsWhileTheRestStays) {
+TEST(ComputeShaderTest, BuffersAreFilledInPartsWhileTheRestStays) {
     const Held<GraphicsBuffer> buffer = NewAsset<GraphicsBuffer>("Numbers", GraphicsBuffer::Kind::Structured, 6, 4);
     buffer->Write(std::vector{1, 2, 3, 4, 5, 6});
     const std::span<int> part = buffer->BeginWrite<int>(2, 3);
@@ -57,7 +57,7 @@ TEST(DeviceReckons, BuffersAreFilledInPartsWhileTheRestStays) {
     EXPECT_THROW(buffer->BeginWrite(5, 2), Error);
 }
 
-TEST(DeviceReckons, VolumesArraysAndSingleChannelsAreStored) {
+TEST(ComputeShaderTest, VolumesArraysAndSingleChannelsAreStored) {
     const Held<ComputeShader> shader = Kernels(R"(
 #pragma kernel Volume 4 4 4
 #pragma kernel Layers 4 4 1
@@ -100,7 +100,7 @@ void Words() { imageStore(_Words, ivec2(gl_GlobalInvocationID), ivec4(-70000)); 
     EXPECT_GE(Device::LargestGroup(), 128);
 }
 
-TEST(DeviceReckons, CommandsRunInOrderAgainAndAgain) {
+TEST(ComputeShaderTest, CommandsRunInOrderAgainAndAgain) {
     const Held<ComputeShader> shader = Kernels(R"(
 #pragma kernel Count 1
 BUFFER(_Numbers) { uint _Number[]; };
@@ -277,7 +277,7 @@ void main() { o_Color = vec4(v_Color, 1); }
     ShaderValues::Global().Remove("_Places");
 }
 
-TEST_F(Studio, ShadersFindDistancesWhenTheCameraKeepsThem) {
+TEST_F(Studio, ShadersReadTheDepthTexture) {
     camera->SetDepthTexture(true);
     camera->SetFar(100);
     const Ref<MeshRenderer> thing = Put({0, 0, 0});
@@ -322,7 +322,7 @@ void main() { o_Color = texture(_DepthTexture, v_Uv).r < 1.0 ? vec4(1, 0, 0, 1) 
     }
 }
 
-TEST_F(Studio, CamerasGoOnAmongWhatOthersDrew) {
+TEST_F(Studio, LaterCamerasKeepEarlierColourAndDepth) {
     camera->SetBackgroundColor(Color::White);
     const Color colors[] = {Color::Red, Color::Green, Color::Blue};
     std::array<Ref<Camera>, 3> cameras{camera};
@@ -363,7 +363,7 @@ TEST_F(Studio, CamerasGoOnAmongWhatOthersDrew) {
     }
 }
 
-TEST_F(Studio, EffectsChangeThePicture) {
+TEST_F(Studio, PostEffectsChangeTheImage) {
     Put({0, 0, 0}, {0.9f, 0.1f, 0.1f});
     const Color plain = Seen();
     ImageEffects& effects = camera->Effects();
@@ -407,7 +407,7 @@ TEST_F(Studio, MipsAreReadBackAndLimited) {
     EXPECT_NEAR(later->Read(2)[0].r, 0.5f, 0.01f) << "made while the finest mips are left out";
 }
 
-TEST_F(Studio, LayersLieOverTheLastPart) {
+TEST_F(Studio, ExtraMaterialsDrawOverTheLastSubmesh) {
     const Held<Material> red = Drawing::DefaultMaterial()->Copy(), over = red->Copy();
     red->SetMainColor(Color::Red);
     over->SetMainColor({0, 0, 1, 0.5f});

@@ -31,7 +31,7 @@ void ExpectColor(Color seen, Color wanted, const char* what) {
 
 }
 
-TEST(DeviceDraws, TakesTheNearestValue) {
+TEST(DeviceTest, UsesTheMostSpecificValue) {
     const Held<Texture> canvas = Canvas();
     const Held<Material> material = Painter("o_Color = _Color;", "", "uniform vec4 _Color;\n");
     ShaderValues block;
@@ -52,7 +52,7 @@ TEST(DeviceDraws, TakesTheNearestValue) {
     ExpectColor(paint(), Color::Green, "material again");
 }
 
-TEST(DeviceDraws, ATextureSetToNothingIsUnset) {
+TEST(DeviceTest, ATextureSetToNothingIsUnset) {
     const Held<Texture> canvas = Canvas();
     const Held<Material> material = Painter("o_Color = texture(_Paint, v_Uv);", "", "uniform sampler2D _Paint;\n");
     ShaderValues::Global().SetTexture("_Paint", Texture::From("Red", {1, 1, {255, 0, 0, 255}}, false));
@@ -66,7 +66,7 @@ TEST(DeviceDraws, ATextureSetToNothingIsUnset) {
     ShaderValues::Global().Remove("_Paint");
 }
 
-TEST(DeviceDraws, KeywordsChooseVariants) {
+TEST(DeviceTest, KeywordsChooseVariants) {
     const Held<Texture> canvas = Canvas();
     const Held<Material> material = Painter(R"(o_Color = vec4(0, 0, 0, 1);
 #ifdef WARM
@@ -90,7 +90,7 @@ o_Color.g = 1.0;
     ExpectColor(canvas->Read()[0], Color::Red, "own");
 }
 
-TEST(DeviceDraws, PicturesStandUpright) {
+TEST(DeviceTest, TexturesAreUpright) {
     // Lower left red, the rest blue: through a texture, the screen and a PNG file and back.
     Picture picture{2, 2, {255, 0, 0, 255, 0, 0, 255, 255, 0, 0, 255, 255, 0, 0, 255, 255}};
     const Held<Texture> source = Texture::From("Source", Picture::Decode(picture.EncodePng()), false);
@@ -109,7 +109,7 @@ TEST(DeviceDraws, PicturesStandUpright) {
     ExpectColor(seen[4], Color::Blue, "upper left");
 }
 
-TEST(DeviceDraws, TransientPointsAndScissor) {
+TEST(DeviceTest, TransientVerticesAndScissor) {
     static const VertexLayout layout{{{0, 2}}, {8}};
     const Held<Texture> canvas = Canvas();
     const Held<Material> material = NewAsset<Material>("Flat", NewAsset<Shader>("Flat", "Flat", R"(
@@ -137,7 +137,7 @@ void main() { o_Color = vec4(1); }
     ExpectColor(canvas->Read()[3], Color::Black, "cut off");
 }
 
-TEST(DeviceDraws, ABrokenShaderIsNamedOnceAndDrawsNothing) {
+TEST(DeviceTest, ABrokenShaderIsNamedOnceAndDrawsNothing) {
     std::string log;
     static std::string* sink;
     sink = &log;

@@ -16,7 +16,7 @@ public:
 }
 ENGINE_DESCRIBE(Watcher) {}
 
-TEST_F(Studio, TheNearerOneHidesTheOther) {
+TEST_F(Studio, DepthTestHidesTheFartherObject) {
     Put({0, 0, 2}, Color::Red);
     EXPECT_TRUE(IsReddish(Seen()));
     const Ref<MeshRenderer> near = Put({0, 0, 0}, Color::Blue);
@@ -25,7 +25,7 @@ TEST_F(Studio, TheNearerOneHidesTheOther) {
     EXPECT_TRUE(IsReddish(Seen())) << "after a move";
 }
 
-TEST_F(Studio, WhatACameraLeavesOut) {
+TEST_F(Studio, CullsByFrustumLayerAndDistance) {
     const Ref<MeshRenderer> renderer = Put({0, 0, 0}, Color::Red);
     renderer->Sceneling()->SetLayer(9);
     const struct {
@@ -47,7 +47,7 @@ TEST_F(Studio, WhatACameraLeavesOut) {
     }
 }
 
-TEST_F(Studio, TellsWhatBecomesVisible) {
+TEST_F(Studio, SendsVisibilityCallbacks) {
     const Ref<MeshRenderer> renderer = Put({0, 0, 0});
     const Ref<Watcher> watcher = renderer->Sceneling()->AddComponent<Watcher>();
     Seen();
@@ -62,7 +62,7 @@ TEST_F(Studio, TellsWhatBecomesVisible) {
     EXPECT_EQ(watcher->told, "+-+");
 }
 
-TEST_F(Studio, EqualMeshesAreOneDrawWithTheirOwnColours) {
+TEST_F(Studio, EqualMeshesAreInstancedWithTheirOwnColours) {
     for (int i = 0; i < 40; ++i) Put({float(i % 2 ? 1 : -1), 0, float(i) * 0.01f}, i % 2 ? Color::Red : Color::Blue);
     Seen();
     EXPECT_EQ(Device::LastFigures().drawCalls, 1);
@@ -229,7 +229,7 @@ TEST_F(Studio, SkinFollowsBonesByNameWithGaps) {
     EXPECT_TRUE(IsBlack(Seen())) << "gone at once, though it lives until the frame ends";
 }
 
-TEST_F(Studio, WhoFellFarFromHisObjectIsSeenWhereHeLies) {
+TEST_F(Studio, SkinnedBoundsFollowTheBones) {
     for (size_t i = 0; i < box->positions.size(); ++i) box->weights.push_back({{1, 0, 0, 0}, {1, 0, 0, 0}});
     box->boneNames = {"Root", "Hips"};
     box->bindPoses.resize(2);
@@ -242,7 +242,7 @@ TEST_F(Studio, WhoFellFarFromHisObjectIsSeenWhereHeLies) {
     EXPECT_GT(Seen().g, 0.3f);
 }
 
-TEST_F(Studio, BlendShapesMoveThePoints) {
+TEST_F(Studio, BlendShapesMoveVertices) {
     box->blendShapes.push_back({"Up", std::vector<Vector3>(box->positions.size(), {0, 3, 0}), {}});
     const Ref<SkinnedRenderer> skin = Sceneling::Create("Skin")->AddComponent<SkinnedRenderer>();
     skin->SetMesh(box);
@@ -255,7 +255,7 @@ TEST_F(Studio, BlendShapesMoveThePoints) {
     EXPECT_TRUE(IsReddish(Seen(0.5f, 0.75f))) << "another mesh, the same weight";
 }
 
-TEST_F(Studio, AMeshWrittenInPlaceIsSeenWhereItIsNow) {
+TEST_F(Studio, EditedMeshUpdatesItsBounds) {
     const Held<Mesh> grown = NewAsset<Mesh>("Grown");
     const Ref<MeshRenderer> renderer = Put({0, 0, 0});
     renderer->SetMesh(grown);
@@ -283,7 +283,7 @@ TEST_F(Studio, DrawsOnDemandWithPosesOfThatMoment) {
     EXPECT_EQ(camera->Target(), picture);
 }
 
-TEST_F(Studio, PlacesOnTheScreenAndBack) {
+TEST_F(Studio, ConvertsBetweenWorldAndScreen) {
     camera->SetArea({0.5f, 0, 0.5f, 1});
     eye->SetRotation(Quaternion::Euler(10, 20, 5));
     for (const bool isFlat : {false, true}) {
@@ -352,7 +352,7 @@ void main() {
     EXPECT_GT(own.r, own.b + 0.05f);
 }
 
-TEST_F(Studio, NoFrameWaitsForAWarmMaterial) {
+TEST_F(Studio, WarmedMaterialsCompileNothingInAFrame) {
     Sceneling::Create("Sun")->AddComponent<Light>()->SetKind(Light::Kind::Sun);
     camera->Effects().saturation = 0.5f;
     Put({-1, 0, 0});
@@ -370,7 +370,7 @@ TEST_F(Studio, NoFrameWaitsForAWarmMaterial) {
     EXPECT_EQ(Device::LastFigures().newPrograms, ahead);
 }
 
-TEST_F(Studio, FarMeshesLoseTrianglesThatNobodySees) {
+TEST_F(Studio, DistantMeshesAreSimplified) {
     const Held<Mesh> ball = NewAsset<Mesh>("Ball");
     constexpr int Rings = 48, Sides = 96;
     for (int i = 0; i <= Rings; ++i)
@@ -403,7 +403,7 @@ TEST_F(Studio, FarMeshesLoseTrianglesThatNobodySees) {
     EXPECT_LE(others, 8) << "only at the outline";
 }
 
-TEST_F(Studio, OneCameraDrawsAnotherOnItsWay) {
+TEST_F(Studio, NestedCameraRendering) {
     const Held<Material> glass = Drawing::DefaultMaterial()->Copy();
     glass->SetQueue(3000);
     const Ref<MeshRenderer> pane = Put({0, 0, 0}, Color::Red);

@@ -60,9 +60,9 @@ public:
 
 ENGINE_DESCRIBE(Clerk) {}
 
-using Routines = SceneTest;
+using Coroutines = SceneTest;
 
-TEST_F(Routines, WaitAndEndWithTheirObject) {
+TEST_F(Coroutines, WaitAndEndWithTheirObject) {
     const struct {
         const char* deed;
         const char* diary;
@@ -92,7 +92,7 @@ TEST_F(Routines, WaitAndEndWithTheirObject) {
     }
 }
 
-TEST_F(Routines, FindTheirPlaceInTheFrame) {
+TEST_F(Coroutines, ResumeInTheRightPhase) {
     const Ref<Clerk> clerk = Sceneling::Create("clerk")->AddComponent<Clerk>();
     clerk->StartRunlet(clerk->Places());
     Step();
@@ -101,7 +101,7 @@ TEST_F(Routines, FindTheirPlaceInTheFrame) {
     EXPECT_FALSE(clerk->StartRunlet(clerk->Places()));
 }
 
-TEST_F(Routines, EndWhenTheirConditionOrTheirObjectGoes) {
+TEST_F(Coroutines, EndWhenTheirConditionOrTheirObjectGoes) {
     std::string diary;
     const Ref<Clerk> a = Sceneling::Create("a")->AddComponent<Clerk>(),
                      b = Sceneling::Create("b")->AddComponent<Clerk>();
@@ -117,7 +117,7 @@ TEST_F(Routines, EndWhenTheirConditionOrTheirObjectGoes) {
     EXPECT_EQ(Runlets::Count(), 0);
 }
 
-TEST_F(Routines, DelayedCallsGoOnWhileInactiveAndEndWithTheirObject) {
+TEST_F(Coroutines, DelayedCallsGoOnWhileInactiveAndEndWithTheirObject) {
     const Ref<Clerk> clerk = Sceneling::Create("clerk")->AddComponent<Clerk>();
     int calls = 0;
     CallHandle once = clerk->CallLater(0.03f, [&] { ++calls; });

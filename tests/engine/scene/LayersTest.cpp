@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-TEST(Layers, AreNamedAndPartedByContent) {
+TEST(Layers, NamesAndCollisionMatrixComeFromContent) {
     Layers::Load("content/layers.json");
     EXPECT_EQ(Layers::Find("Ground"), 20);
     EXPECT_EQ(Layers::Find("IgnoreRaycast"), Layers::IgnoreRays);

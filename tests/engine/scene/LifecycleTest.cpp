@@ -115,7 +115,7 @@ TEST_F(Life, ObjectsSwitchAndDestroyEachOtherInEveryHook) {
     }
 }
 
-TEST_F(Life, WhatComesWithinAFrameStartsBeforeAllElse) {
+TEST_F(Life, NewComponentsStartBeforeTheirFirstUpdate) {
     const Ref<Witness> a = Make("a");
     a->act["frame"] = [&] {
         a->act.clear();
@@ -142,7 +142,7 @@ TEST_F(Life, LastHooksFollowTheirOrderThroughTheWholeTree) {
     }
 }
 
-TEST_F(Life, WhatIsGoneStaysGone) {
+TEST_F(Life, DestroyedObjectsAreNotRevived) {
     const Ref<Sceneling> parent = Sceneling::Create("parent"), other = Sceneling::Create("other");
     const Ref<Witness> child = Make("child", parent);
     child->Sceneling()->Destroy();
@@ -179,7 +179,7 @@ TEST_F(Life, OperationsAreCalledByName) {
     EXPECT_THROW(a->Send("Say", 3.0f), Error);
 }
 
-TEST_F(Life, ASwitchedOffTreeSleepsAndOrdersHold) {
+TEST_F(Life, InactiveTreesGetNoHooksAndOrderIsKept) {
     const Ref<Sceneling> root = Sceneling::Create("root");
     root->SetActive(false);
     const Ref<Witness> child = Make("child", root);
@@ -222,7 +222,7 @@ TEST_F(Life, LookUpsFollowTheOrderOfTheTree) {
     EXPECT_EQ(root->ChildCount(), 1);
 }
 
-TEST_F(Life, PlacesHoldThroughTheTree) {
+TEST_F(Life, TransformsPropagateThroughTheHierarchy) {
     const Ref<Sceneling> parent = Sceneling::Create("parent"), child = Sceneling::Create("child", parent);
     parent->SetPose({10, 0, 0}, Quaternion::Euler(0, 90, 0));
     parent->SetLocalScale({2, 2, 2});

@@ -4,7 +4,7 @@
 using namespace engine;
 
 using PoseSnapshots = SceneTest;
-TEST_F(PoseSnapshots, KeepThePlacesOfTheDead) {
+TEST_F(PoseSnapshots, KeepIndicesOfDestroyedObjects) {
     const Ref<Sceneling> a = Sceneling::Create("a"), b = Sceneling::Create("b");
     b->SetPosition({1, 2, 3});
     const Ref<Sceneling> all[] = {a, {}, b};

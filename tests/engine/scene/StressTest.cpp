@@ -104,9 +104,9 @@ void Deed() {
 
 ENGINE_DESCRIBE(Imp) { type.Operation("Poke", &Imp::Poke); }
 
-class Turmoil : public SceneTest {};
+class Stress : public SceneTest {};
 
-TEST_F(Turmoil, NeverBreaksTheOrderOfLife) {
+TEST_F(Stress, RandomChangesKeepTheLifeCycleOrder) {
     const auto spawn = [] {
         for (int i = 0; i < 10; ++i) Spawn({});
     };

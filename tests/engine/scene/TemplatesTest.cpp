@@ -75,7 +75,7 @@ ENGINE_DESCRIBE(Panel) {
     type.Operation("Show", &Panel::Show);
 }
 
-TEST_F(Templates, BecomeObjects) {
+TEST_F(Templates, Instantiate) {
     const Ref<Sceneling> lamp = Make("lamp");
     ASSERT_TRUE(lamp);
     EXPECT_EQ(m_Log, "");
@@ -103,7 +103,7 @@ TEST_F(Templates, BecomeObjects) {
     }
 }
 
-TEST_F(Templates, StandOnOthersAndHoldThem) {
+TEST_F(Templates, InheritAndNest) {
     Write("big.blueprint.json", R"({
         "base": "Assets/lamp.blueprint.json",
         "components": {"Panel": {"m_Title": "big", "m_Objects": ["#pole"]}},
@@ -141,7 +141,7 @@ TEST_F(Templates, StandOnOthersAndHoldThem) {
     EXPECT_EQ(Make("plain")->Position().z, 3); // nothing places it any more
 }
 
-TEST_F(Templates, TellTheirFaults) {
+TEST_F(Templates, ReportErrors) {
     Write("self.blueprint.json", R"({"children": {"a": {"base": "Assets/self.blueprint.json"}}})");
     Write("x0.blueprint.json",
           R"({"children": {"a": {}, "b": {}, "c": {}, "d": {}, "e": {}, "f": {}, "g": {}, "h": {}}})");
@@ -203,7 +203,7 @@ TEST_F(Templates, TellTheirFaults) {
     }
 }
 
-TEST_F(Templates, ArriveLaterAndOnlyWhereTheyAreWanted) {
+TEST_F(Templates, InstantiateAsynchronouslyUnlessCancelled) {
     const std::string address = "Assets/lamp.blueprint.json";
     const Ref<Panel> host = Sceneling::Create("host")->AddComponent<Panel>();
     const auto count = [] {

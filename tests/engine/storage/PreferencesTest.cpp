@@ -54,7 +54,7 @@ TEST_F(Storage, KeepsEveryKind) {
     for (const char* key : {"gone", "group>1", "group>2", "never"}) EXPECT_FALSE(prefs.Has(key)) << key;
 }
 
-TEST_F(Storage, WritesByItselfSoon) {
+TEST_F(Storage, FlushesAutomatically) {
     Preferences prefs, other;
     prefs.Open(file);
     prefs.SetInt("a", 1);
@@ -149,7 +149,7 @@ TEST_F(Storage, SurvivesACutOrDamagedFile) {
     engine::Log::SetSink({});
 }
 
-TEST_F(Storage, FallsBackToTheFileBefore) {
+TEST_F(Storage, FallsBackToTheBackup) {
     {
         Preferences prefs;
         prefs.Open(file);

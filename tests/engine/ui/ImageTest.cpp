@@ -135,7 +135,7 @@ TEST_F(Pictures, ColorAnyNumberOfWords) {
     EXPECT_GT(blue, 50);
 }
 
-TEST_F(Pictures, LetPointersThroughWhereTheyAreEmpty) {
+TEST_F(Pictures, TransparentPixelsLetPointersThrough) {
     const Held<Sprite> sprites[] = {Assets::Load<Sprite>("Assets/ui/Dot.asset"),
                                     Assets::Load<Sprite>("Assets/ui/Ring.asset"),
                                     Assets::Load<Sprite>("Assets/ui/skin.png")};
@@ -156,7 +156,7 @@ TEST_F(Pictures, LetPointersThroughWhereTheyAreEmpty) {
     }
 }
 
-TEST_F(Pictures, DrawAWholeScreenAtOnce) {
+TEST_F(Pictures, BatchAScreenIntoOneDrawCall) {
     for (int i = 0; i < 50; ++i) {
         const Ref<RectTransform> row = Box({300, 24}, frame, {0, float(i) * 13 - 330});
         Block(row, Color::Blue);

@@ -68,7 +68,7 @@ protected:
 ENGINE_DESCRIBE(Ear) {}
 ENGINE_DESCRIBE(Pull) {}
 
-TEST_F(Pointers, TellTheTopmostElement) {
+TEST_F(Pointers, HitTheTopmostElement) {
     const Ref<RectTransform> back = Spot("back", {400, 400}, {}), front = Spot("front", {100, 100}, {});
     back->Sceneling()->AddComponent<Ear>();
     front->Sceneling()->AddComponent<Ear>();
@@ -103,7 +103,7 @@ TEST_F(Pointers, GoThroughTheCanvasToTheNearestCollider) {
     EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "");
 }
 
-TEST_F(Pointers, KeepADragWithWhoGotThePress) {
+TEST_F(Pointers, DragStaysWithThePressedObject) {
     const Ref<RectTransform> list = Spot("list", {400, 400}, {}), row = Spot("row", {400, 60}, {}, list);
     list->Sceneling()->AddComponent<Pull>();
     row->Sceneling()->AddComponent<Ear>();

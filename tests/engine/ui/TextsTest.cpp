@@ -22,7 +22,7 @@ std::string Lines(std::string_view text, const TextLayout& layout) {
 
 }
 
-TEST(Texts, DrawOnlyWhatIsMeantToBeSeen) {
+TEST(Texts, DoNotDrawTags) {
     const struct {
         const char* text;
         size_t glyphs;
@@ -61,7 +61,7 @@ TEST(Texts, BreakLinesWhereWordsEnd) {
     for (const auto& c : cases) EXPECT_EQ(Lines(c.text, Lay(c.text, c.width)), c.lines);
 }
 
-TEST(Texts, FindEverySignInSomeFont) {
+TEST(Texts, FindEveryCodePointInAFallbackFont) {
     for (const char* text : {"Привет", "你好", "こんにちは", "안녕", "€¥£ÄÖß"})
         for (const TextLayout::Glyph& glyph : Lay(text).glyphs) EXPECT_NE(glyph.index, 0u) << text;
     EXPECT_GT(engine::Font::Find("No such font")->MainFace().ascent, 0.5f);

@@ -46,7 +46,7 @@ protected:
 
 }
 
-TEST_F(Widgets, TellAValueThatDiffers) {
+TEST_F(Widgets, RaiseEventsOnlyOnChange) {
     const Ref<Slider> slider = Make<Slider>({200, 20}, frame);
     const Ref<RectTransform> fill = Box({0, 20}, slider->FindComponent<RectTransform>());
     slider->SetParts(fill, {});
@@ -65,7 +65,7 @@ TEST_F(Widgets, TellAValueThatDiffers) {
     EXPECT_EQ(told, "5 10 9 ");
 }
 
-TEST_F(Widgets, ScrollRollAndComeBack) {
+TEST_F(Widgets, ScrollWithInertiaAndElasticity) {
     const Ref<ScrollView> view = MakeList(1000);
     const Ref<Scrollbar> bar = Make<Scrollbar>({20, 300}, frame, {300, 0});
     bar->SetDirection(SlideDirection::TopToBottom);
@@ -92,7 +92,7 @@ TEST_F(Widgets, ScrollRollAndComeBack) {
     EXPECT_NEAR(y(), 0, 0.1f);
 }
 
-TEST_F(Widgets, KeepOnlyTheRowsThatAreSeen) {
+TEST_F(Widgets, VirtualListKeepsOnlyVisibleRows) {
     const Ref<ScrollView> view = MakeList(0);
     Box({200, 40}, view->Content());
     const Ref<VirtualList> list = view->Sceneling()->AddComponent<VirtualList>();
@@ -113,7 +113,7 @@ TEST_F(Widgets, KeepOnlyTheRowsThatAreSeen) {
     EXPECT_FALSE(list->RowOf(0));
 }
 
-TEST_F(Widgets, TakeWhatIsTyped) {
+TEST_F(Widgets, InputFieldAcceptsText) {
     const Ref<InputField> field = Make<InputField>({300, 40}, frame);
     const Ref<Text> label = Box({280, 40}, field->FindComponent<RectTransform>())->Sceneling()->AddComponent<Text>();
     field->SetParts(label, {});
@@ -147,7 +147,7 @@ TEST_F(Widgets, TakeWhatIsTyped) {
     EXPECT_EQ(field->GetText(), "Sofie7");
 }
 
-TEST_F(Widgets, ChooseFromAListThatOpens) {
+TEST_F(Widgets, DropdownSelects) {
     const Ref<Dropdown> dropdown = Make<Dropdown>({200, 40}, frame, {0, -300});
     const Ref<RectTransform> list = Box({200, 0}, dropdown->FindComponent<RectTransform>(), {0, -22});
     list->SetPivot({0.5f, 1});

@@ -173,7 +173,7 @@ TEST_F(Lists, TablesColourTheirRowsAndBeginWithTheFirst) {
     support::SaveScreenshot("table");
 }
 
-TEST_F(Lists, SelectedButtonsAreBroughtIntoSightForKeysAndGamepads) {
+TEST_F(Lists, SelectionScrollsIntoView) {
     const auto list =
         Add(R"({"base": "Assets/ui/List.blueprint.json", "components": {"AutoScrollToSelectedButton": {}}})");
     const auto content = list->FindComponent<engine::ScrollView>()->Content();

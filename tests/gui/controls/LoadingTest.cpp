@@ -63,7 +63,7 @@ TEST_F(Loading, WaitsForTheOldSceneInRealTimeAndIsNotHiddenByAnEarlierHiding) {
     EXPECT_FALSE(screen->Sceneling()->IsActive());
 }
 
-TEST_F(Loading, GuideLeafsRoundAndLeavesOutWhatTheTitleLacks) {
+TEST_F(Loading, GuideWrapsAndSkipsMissingFeatures) {
     engine::List<PlayersGuide::Page> pages;
     for (int i = 0; i < 5; ++i) {
         pages.Add({});

@@ -20,7 +20,7 @@ protected:
     static void Click(const Ref<engine::Sceneling>& object) { object->FindComponent<engine::Button>()->Click(); }
 };
 
-TEST_F(Menus, QuestionsAreAnsweredOnceAndByWhoAskedLast) {
+TEST_F(Menus, DialogsAnswerTheLastCallerOnce) {
     const auto object = Add(
         R"({"components": {"RectTransform": {}, "ConfirmDialog": {"buttonAccept": "#yes/Button", "buttonClose": "#no/Button", "textDescription": "#text/Text"}},
         "children": {"yes": {"base": "Assets/ui/Button.blueprint.json"}, "no": {"base": "Assets/ui/Button.blueprint.json"}, "text": {"base": "Assets/ui/Label.blueprint.json"}}})");

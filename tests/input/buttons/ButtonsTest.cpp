@@ -91,7 +91,7 @@ TEST_F(ScreenButtons, FollowKeysAndSticks) {
     EXPECT_EQ(Heard(), "");
 }
 
-TEST_F(ScreenButtons, StayDownUntilTheyMayNot) {
+TEST_F(ScreenButtons, StayHeldUntilLocked) {
     Define("Aim", "{}");
     Build();
     const auto button = Add(R"("Image": {}, "Button": {}, "SwitchableBindButton": {"InputActionName": "Aim"})")

@@ -93,7 +93,7 @@ TEST_F(TouchControls, ButtonsOfOneNameActAsOne) {
     }
 }
 
-TEST_F(TouchControls, APressIsNewOnceHoweverTimeRuns) {
+TEST_F(TouchControls, APressRegistersOnceAtAnyTimeScale) {
     const auto button = Add(Left, R"("App::EasyButton": {"axisName": "Jump"})");
     const auto listener = canvas->Sceneling()->AddComponent<StepListener>();
     const auto jump = listener->button = controls->GetButtonHandler("Jump");

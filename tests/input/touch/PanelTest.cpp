@@ -83,7 +83,7 @@ static void Touch(int finger, TouchPhase phase, Vector2 place) {
     engine::Loop::Step(1.0 / 60);
 }
 
-TEST_F(OnPhone, ThumbsPlay) {
+TEST_F(OnPhone, TouchControlsDriveTheHero) {
     Keep("mobile");
     EXPECT_FALSE(IsSeen("primaryKey"));
     // One finger after the other taps what it finds.

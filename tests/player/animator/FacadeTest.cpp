@@ -151,7 +151,7 @@ TEST_F(Facade, WeighsTheUpperBody) {
     EXPECT_TRUE(handler->GrenadeIdleState().Running());
 }
 
-TEST_F(Facade, TellsTheWingsWhatTheBodyDoes) {
+TEST_F(Facade, ForwardsParametersToTheWings) {
     const auto back = engine::Sceneling::Create("wings", object);
     const Ref<engine::Animator> wings = back->AddComponent<engine::Animator>();
     const auto controller = engine::NewAsset<engine::AnimatorController>("Wings");
@@ -181,7 +181,7 @@ TEST_F(Facade, TellsTheWingsWhatTheBodyDoes) {
     EXPECT_EQ(wings->Speed(), 1);
 }
 
-TEST_F(Facade, ThrowsOutAsThePresentVehicleWantsIt) {
+TEST_F(Facade, ThrowOutClipMatchesTheVehicle) {
     Begin();
     handler->SetThrowOutAnimID(1);
     EXPECT_EQ(handler->ThrowOutDriverState().Hash(), "Base Layer.CarMachine.ThrowOutDriver");
@@ -256,7 +256,7 @@ TEST_F(Facade, FollowsTheFlagsOfEveryMode) {
     }
 }
 
-TEST_F(Facade, CarriesTheBodyWhereItsStepsGo) {
+TEST_F(Facade, AppliesRootMotion) {
     Begin();
     struct {
         float forward, walkTree, strafeX, strafeY;
@@ -276,7 +276,7 @@ TEST_F(Facade, CarriesTheBodyWhereItsStepsGo) {
     }
 }
 
-TEST_F(Facade, TellsWhenFeetAndHandsArrive) {
+TEST_F(Facade, FiresFootAndHandEvents) {
     Begin();
     const Ref<Ears> ears = object->AddComponent<Ears>();
     handler->SetForward(1);

@@ -43,7 +43,7 @@ TEST_F(Shot, FollowsSmoothlyAtAnyFrameRate) {
     }
 }
 
-TEST_F(Shot, OnlyWhatWouldHideTheHeroBringsItNearer) {
+TEST_F(Shot, OnlyOccludersPullTheCameraIn) {
     cameras->SetPlayerCamera();
     Wait(0.5f);
     const Vector3 back = (Eye() - Hero()).Flat().Unit();
@@ -119,7 +119,7 @@ TEST_F(Shot, IsHardlyEverHalfUnderWater) {
     EXPECT_LT(between, 10);
 }
 
-TEST_F(Shot, SeesWhoLiesOnTheGround) {
+TEST_F(Shot, FramesARagdolledHero) {
     const auto ground = Sceneling::Create("ground");
     ground->SetPosition(Hero() + Vector3(0, 0.4f, 0)); // up to a hand below what the camera looks at
     ground->AddComponent<engine::BoxCollider>()->SetSize({50, 1, 50});

@@ -29,7 +29,7 @@ struct Looking : City {
 
 }
 
-TEST_F(Looking, TheViewFollowsThePlayersHandAtOnce) {
+TEST_F(Looking, FollowsLookInputImmediately) {
     auto& settings = director->Saves()->settingsSave;
     struct Case {
         const char* name;

@@ -68,7 +68,7 @@ TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
     EXPECT_GT(hero->Sceneling()->Up().y, 0.9999f);
 }
 
-TEST_F(Swimming, TakesBreathThatComesBackAlsoOnLand) {
+TEST_F(Swimming, UsesOxygenThatAlsoRecoversOnLand) {
     Put({0, 3, 60});
     const float healthy = hero->Health()->GetCurrentHealthNumeric();
     Hold(KeyCode::LeftControl);

@@ -89,7 +89,7 @@ TEST_F(Growth, LevelsTakeLongerEachTime) {
     EXPECT_EQ(ExperienceManager::GetMinExperienceForLevel(1'000'000), std::numeric_limits<int>::max());
 }
 
-TEST_F(Growth, DeedsBringExperienceAndLevelsSkillPoints) {
+TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
     const auto experience = hero->ExperienceManager();
     const auto somebody = Sceneling::Create("somebody")->AddComponent<PlayerAgent>();
     const auto kill = [&](const Ref<Agent>& dead, const Ref<Agent>& killer) {

@@ -5,7 +5,7 @@ namespace engine {
 
 class Preferences;
 
-/// What all stand-ins are made of.
+/// Helpers shared by the local service implementations.
 struct StandIn {
     /// In a later frame, after so many seconds.
     static void Answer(std::function<void()> answer, float after = Services::Local().delay);
@@ -14,7 +14,7 @@ struct StandIn {
     static Preferences& Store();
 };
 
-/// A download: one file or a folder, copied with the speed of the line. What is there at the end is complete.
+/// A simulated download of a file or folder at the configured bandwidth. The result appears only when complete.
 class Transfer {
 public:
     enum class State : uint8_t { Running, Done, Refused, Full };
@@ -33,10 +33,10 @@ private:
     std::ifstream m_In;
     std::ofstream m_Out;
     uint64_t m_Size = 0, m_Copied = 0;
-    float m_Credit = 0; ///< bytes that the line has carried and nobody took
+    float m_Credit = 0; ///< bytes of bandwidth not yet used
 };
 
-/// The path below a root, or nothing when it leads out of it.
+/// The path below a root, or null when it leads out of it.
 std::filesystem::path Below(const std::filesystem::path& root, std::string_view path);
 
 }

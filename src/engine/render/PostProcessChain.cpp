@@ -1,4 +1,4 @@
-#include "engine/render/EffectChain.h"
+#include "engine/render/PostProcessChain.h"
 
 #include "engine/render/Quality.h"
 #include "engine/render/TargetPool.h"
@@ -47,12 +47,12 @@ Painter& P() {
 
 }
 
-bool EffectChain::NeedsPicture(const ImageEffects& effects) {
+bool PostProcessChain::NeedsPicture(const ImageEffects& effects) {
     return effects.blur > 0 || effects.vignette > 0 || effects.underwater > 0;
 }
 
-void EffectChain::Compose(const ImageEffects& effects, const Held<Texture>& picture, const DrawTarget& target,
-                          const Rect& area) {
+void PostProcessChain::Compose(const ImageEffects& effects, const Held<Texture>& picture, const DrawTarget& target,
+                               const Rect& area) {
     Painter& p = P();
     p.values.SetTexture(s_Glow, effects.blur > 0 ? p.Spread(picture, p.shrink, 1 + size_t(Clamp01(effects.blur) * 4))
                                                  : picture);
@@ -64,7 +64,7 @@ void EffectChain::Compose(const ImageEffects& effects, const Held<Texture>& pict
     p.values.Clear(); // targets go back to the pool
 }
 
-void EffectChain::AddGlow(const ImageEffects& effects, const DrawTarget& target, const Rect& area) {
+void PostProcessChain::AddGlow(const ImageEffects& effects, const DrawTarget& target, const Rect& area) {
     if (effects.bloom <= 0 || !Quality::Current().hasImageEffects || area.height < 32) return;
     Painter& p = P();
     const Held<Texture> half =

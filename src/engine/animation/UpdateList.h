@@ -2,10 +2,10 @@
 
 namespace engine {
 
-/// Components that are called once a frame, in the order in which they came. They may come and go meanwhile: one that
-/// comes is still called, one that goes is not. Each keeps its place in a field `m_Place`.
+/// Components updated once a frame in registration order. One added during the pass is still called, one removed is
+/// not. Each stores its index in a field `m_Place`.
 template <class T>
-class Roster {
+class UpdateList {
 public:
     static void Add(T& item) {
         item.m_Place = s_Items.size();

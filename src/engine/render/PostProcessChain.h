@@ -4,14 +4,14 @@
 
 namespace engine {
 
-/// What happens to a camera's picture as a whole.
-class EffectChain {
+/// A camera's post-processing chain.
+class PostProcessChain {
 public:
-    /// The world has to be drawn apart first, because its picture is bent, blurred or darkened on its way.
+    /// Whether the effects need the scene in an intermediate texture.
     static bool NeedsPicture(const ImageEffects& effects);
     static void Compose(const ImageEffects& effects, const Held<Texture>& picture, const DrawTarget& target,
                         const Rect& area);
-    /// Glow around what is bright, over the finished picture.
+    /// Adds bloom to the finished image.
     static void AddGlow(const ImageEffects& effects, const DrawTarget& target, const Rect& area);
 };
 

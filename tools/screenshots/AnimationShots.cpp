@@ -1,3 +1,4 @@
+#include "Shots.h"
 #include "engine/render/Street.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Ragdoll.h"
@@ -6,14 +7,10 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
-#include "support/Steps.h"
 
 using namespace engine;
 
-/// Not a check but pictures for people: set PICTURES to a folder.
-TEST(MotionLooks, Frames) {
-    const char* folder = support::ScreenshotFolder();
-    if (!folder) GTEST_SKIP();
+void WalkerShots(const std::string& folder) {
     Window::Open({.width = 480, .height = 360, .isHeadless = true});
     Street street;
     const Ref<Sceneling> floor = Sceneling::Create("Floor");
@@ -67,14 +64,8 @@ TEST(MotionLooks, Frames) {
     run(2.6f, 0.15f);
 }
 
-/// Each clip as a row of ten moments, from its start to its end.
-TEST(MotionLooks, Clips) {
-    const char* folder = support::ScreenshotFolder();
-    if (!folder) GTEST_SKIP();
-    if (!Window::IsOpen())
-        Window::Open({.width = 1600, .height = 260, .isHeadless = true});
-    else
-        Window::SetSize(1600, 260);
+void ClipShots(const std::string& folder) {
+    Window::Open({.width = 1600, .height = 260, .isHeadless = true});
     Street street;
     for (int x = -2; x <= 2; ++x) street.Put("props", "Pavement", {float(x) * 10, -0.12f, 0});
     street.eye->SetPosition({0, 1.1f, -18});

@@ -1,12 +1,9 @@
-#include "Street.h"
-#include "support/Steps.h"
+#include "Shots.h"
+#include "engine/render/Street.h"
 
 using namespace engine;
 
-/// Not a check but pictures for people: set PICTURES to a folder.
-TEST(WorldLooks, Street) {
-    const char* folder = support::ScreenshotFolder();
-    if (!folder) GTEST_SKIP();
+void StreetShots(const std::string& folder) {
     Device::Require();
     Window::SetSize(1280, 720);
     Street street;
@@ -23,7 +20,7 @@ TEST(WorldLooks, Street) {
             Loop::Step(1 / 60.0);
         }
         Device::Finish();
-        const FrameFigures& f = Device::LastFigures();
+        const FrameStats& f = Device::LastFigures();
         std::printf("%-8s %.1f ms of processor time a frame; draws %d, triangles %d, renderers %d of %d\n", name,
                     double(std::clock() - start) * 1000 / CLOCKS_PER_SEC / Frames, f.drawCalls, f.triangles,
                     f.visibleRenderers, f.allRenderers);

@@ -1,4 +1,4 @@
-#include "engine/render/RendererStock.h"
+#include "engine/render/RendererRegistry.h"
 
 #include "engine/core/Log.h"
 #include "engine/render/LodGroup.h"
@@ -6,16 +6,16 @@
 
 namespace engine {
 
-RendererStock& RendererStock::All() {
-    static RendererStock& stock = *new RendererStock; // scenes may end after everything else
+RendererRegistry& RendererRegistry::All() {
+    static RendererRegistry& stock = *new RendererRegistry; // scenes may end after everything else
     return stock;
 }
 
-uint32_t RendererStock::VersionOf(const Renderer& renderer) {
+uint32_t RendererRegistry::VersionOf(const Renderer& renderer) {
     return renderer.Sceneling()->PoseVersion() + renderer.ShapeVersion();
 }
 
-void RendererStock::Join(Renderer& renderer) {
+void RendererRegistry::Join(Renderer& renderer) {
     if (renderer.m_Place >= 0) return;
     renderer.m_Place = int(m_Renderers.size());
     m_Renderers.push_back(&renderer);
@@ -23,7 +23,7 @@ void RendererStock::Join(Renderer& renderer) {
     for (std::vector<float>& row : m_Boxes) row.push_back(0);
 }
 
-void RendererStock::Leave(Renderer& renderer) {
+void RendererRegistry::Leave(Renderer& renderer) {
     const int place = std::exchange(renderer.m_Place, -1);
     if (place < 0) return;
     m_Renderers[place] = m_Renderers.back();
@@ -34,11 +34,11 @@ void RendererStock::Leave(Renderer& renderer) {
     for (std::vector<float>& row : m_Boxes) row[place] = row.back(), row.pop_back();
 }
 
-void RendererStock::MarkMoved(const Renderer& renderer) {
+void RendererRegistry::MarkMoved(const Renderer& renderer) {
     if (renderer.m_Place >= 0) m_Versions[renderer.m_Place] = VersionOf(renderer) - 1;
 }
 
-void RendererStock::TakeBox(size_t place) {
+void RendererRegistry::TakeBox(size_t place) {
     Renderer& renderer = *m_Renderers[place];
     const Bounds box = renderer.m_Box = renderer.WorldBounds();
     const Vector3 center = box.Center(), extents = box.Extents();
@@ -49,12 +49,12 @@ void RendererStock::TakeBox(size_t place) {
     m_Versions[place] = VersionOf(renderer);
 }
 
-void RendererStock::Refresh() {
+void RendererRegistry::Refresh() {
     for (size_t i = 0; i < m_Renderers.size(); ++i)
         if (m_Renderers[i]->m_FollowsBones || m_Versions[i] != VersionOf(*m_Renderers[i])) TakeBox(i);
 }
 
-void RendererStock::Collect(DrawList& list, const View& view) {
+void RendererRegistry::Collect(DrawList& list, const View& view) {
     const size_t count = m_Renderers.size();
     m_InSight.assign(count, 1);
     std::array<const float*, 6> b;
@@ -69,7 +69,7 @@ void RendererStock::Collect(DrawList& list, const View& view) {
                                   0);
     }
     const float farScale = Quality::Current().farScale;
-    FrameFigures& figures = Device::Figures();
+    FrameStats& figures = Device::Figures();
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;
         Renderer& renderer = *m_Renderers[i];
@@ -89,7 +89,7 @@ void RendererStock::Collect(DrawList& list, const View& view) {
     figures.allRenderers = int(count);
 }
 
-void RendererStock::CollectFor(Renderer& renderer, DrawList& list, const View& view) {
+void RendererRegistry::CollectFor(Renderer& renderer, DrawList& list, const View& view) {
     if (renderer.m_Group && !(renderer.m_GroupLevels >> renderer.m_Group->LevelFor(view) & 1)) return;
     Guarded(&renderer, "drawing", [&] { renderer.Collect(list, view); });
     if (view.isShadow) return;
@@ -97,9 +97,9 @@ void RendererStock::CollectFor(Renderer& renderer, DrawList& list, const View& v
     if (std::exchange(renderer.m_SeenFrame, m_Frame) != m_Frame) m_Seen.push_back(&renderer);
 }
 
-void RendererStock::LeaveToCanvas(Renderer& renderer) { renderer.m_CanvasFrame = m_Frame; }
+void RendererRegistry::LeaveToCanvas(Renderer& renderer) { renderer.m_CanvasFrame = m_Frame; }
 
-void RendererStock::TellVisible() {
+void RendererRegistry::NotifyVisibility() {
     const int64_t frame = m_Frame++;
     static std::vector<Ref<Renderer>> before; // hooks may draw, destroy and create
     before.swap(m_SeenBefore);

@@ -1,4 +1,4 @@
-#include "engine/animation/FittedClip.h"
+#include "engine/animation/RetargetedClip.h"
 #include "engine/math/Math.h"
 
 namespace engine {
@@ -38,7 +38,7 @@ void Pose::Normalize(float sum) {
     for (Vector3& growth : growths) growth /= sum;
 }
 
-void FittedClip::AddTo(Pose& pose, float at, float share) const {
+void RetargetedClip::AddTo(Pose& pose, float at, float share) const {
     const Between frames(at, frameCount);
     const Quaternion* a = rotations.data() + size_t(frames.frame) * boneCount;
     const Quaternion* b = rotations.data() + size_t(frames.next) * boneCount;
@@ -57,13 +57,13 @@ void FittedClip::AddTo(Pose& pose, float at, float share) const {
     add(scaledBones, growths, pose.growths);
 }
 
-FittedClip::Root FittedClip::RootAt(float at) const {
+RetargetedClip::Root RetargetedClip::RootAt(float at) const {
     const Between frames(at, frameCount);
     return {Lerp(rootPositions[frames.frame], rootPositions[frames.next], frames.part),
             Lerp(rootRotations[frames.frame], rootRotations[frames.next], frames.part)};
 }
 
-FittedClip::Root FittedClip::Travel(double from, double to) const {
+RetargetedClip::Root RetargetedClip::Travel(double from, double to) const {
     if (rootRotations.empty() || from == to) return {};
     const auto inverse = [](Root root) {
         return Root{root.rotation.Inverse() * -root.position, root.rotation.Inverse()};
@@ -81,11 +81,11 @@ FittedClip::Root FittedClip::Travel(double from, double to) const {
     return then(root, way(0, to - last));
 }
 
-const FittedClip& FittedClip::For(const Clip& clip, const Skeleton& skeleton) {
+const RetargetedClip& RetargetedClip::For(const Clip& clip, const Skeleton& skeleton) {
     for (const auto& [hash, fitted] : clip.fitted)
         if (hash == skeleton.Hash()) return *fitted;
 
-    auto fitted = std::make_shared<FittedClip>();
+    auto fitted = std::make_shared<RetargetedClip>();
     const Skeleton& source = *clip.skeleton;
     const bool isSame = source.Hash() == skeleton.Hash();
     const int boneCount = int(skeleton.Bones().size()), frameCount = clip.frameCount;

@@ -1,4 +1,4 @@
-#include "engine/render/SoftSkin.h"
+#include "engine/render/CpuSkinning.h"
 
 #include "engine/core/Jobs.h"
 #include "engine/render/Bones.h"
@@ -56,7 +56,7 @@ void Skin(const Figure& figure, int from) {
 
 }
 
-bool SoftSkin::IsWanted() {
+bool CpuSkinning::IsWanted() {
     static const bool isWanted = [] {
         Device::Require();
         return Device::Name().find("llvmpipe") != std::string::npos ||
@@ -65,13 +65,13 @@ bool SoftSkin::IsWanted() {
     return isWanted;
 }
 
-void SoftSkin::Clear() {
+void CpuSkinning::Clear() {
     S().figures.clear();
     S().points.clear();
     S().done = 0;
 }
 
-int SoftSkin::Add(const Mesh& mesh, uint32_t firstBone) {
+int CpuSkinning::Add(const Mesh& mesh, uint32_t firstBone) {
     State& s = S();
     for (size_t i = s.figures.size(); i-- > 0;)
         if (s.figures[i].mesh == &mesh && s.figures[i].firstBone == firstBone) return s.figures[i].firstPoint;
@@ -82,7 +82,7 @@ int SoftSkin::Add(const Mesh& mesh, uint32_t firstBone) {
     return first;
 }
 
-void SoftSkin::Run() {
+void CpuSkinning::Run() {
     State& s = S();
     if (s.done == s.figures.size()) return;
     s.batches.clear();
@@ -97,6 +97,6 @@ void SoftSkin::Run() {
     s.buffer->Replace(std::as_bytes(std::span(s.points)));
 }
 
-const GraphicsBuffer* SoftSkin::Points() { return S().buffer.Get(); }
+const GraphicsBuffer* CpuSkinning::Points() { return S().buffer.Get(); }
 
 }
