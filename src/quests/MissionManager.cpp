@@ -80,16 +80,16 @@ bool MissionManager::SetRemainTime(int key, float seconds, Callback onTimeOut) {
 Zt::Map::NativeMapIcon MissionManager::SetTargetNativeMapIcon(Zt::Map::NativeMapIcon& mapIcon,
                                                               const engine::Held<Zt::Map::MapIconDataform>& settings,
                                                               const engine::Ref<engine::Sceneling>& parent) {
-    mapIcon.Unregister();
+    mapIcon.OnDisable();
     mapIcon = {settings, parent};
-    mapIcon.Register();
+    mapIcon.OnEnable();
     return mapIcon;
 }
 
 bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<std::string>& customText,
                                    const Zt::Map::NativeMapIcon& mapIcon) {
     if (!CompareMission(key)) return false;
-    mapIcon.Unregister();
+    mapIcon.OnDisable();
     const std::string caption =
         customText.value_or(LocalizationManager::GetLocalizedText(isSuccess ? MissionSuccessText : MissionFailureText));
     if (!isSuccess) {

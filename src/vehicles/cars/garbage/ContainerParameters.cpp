@@ -72,7 +72,7 @@ void ContainerParameters::Initialize(const Ref<DumpsterController>& spot) {
 }
 
 void ContainerParameters::OnObjectDestroyed() {
-    if (activeMissionMapIcon) activeMissionMapIcon->Unregister();
+    if (activeMissionMapIcon) activeMissionMapIcon->OnDisable();
 }
 
 void ContainerParameters::UpdateState(float deltaTime) {

@@ -143,7 +143,7 @@ void GarbageTruckDispatching::ReleaseTargets() {
     if (const auto container = std::exchange(nearestContainer, {})) container->DeactivateMissionDumpster();
     if (const auto landfill = std::exchange(nearestDump, {})) {
         landfill->DeactivateEffect();
-        targetNativeMapIcon.Unregister();
+        targetNativeMapIcon.OnDisable();
     }
     goToDump = false;
 }

@@ -26,7 +26,7 @@ void JobDispatchingBase::OnDeinitialize() {
     StopListening();
     isTargeted = false;
     SetIsActivated(false);
-    targetNativeMapIcon.Unregister();
+    targetNativeMapIcon.OnDisable();
     ServiceLocator::UnsubscribeMessage(MessageID::Player::Busted, this, &JobDispatchingBase::OnBusted);
 }
 
@@ -50,7 +50,7 @@ void JobDispatchingBase::OnStopMission() {
     SetIsActivated(false);
     delay = startFirstMissionDelay;
     offerTimer.Stop();
-    targetNativeMapIcon.Unregister();
+    targetNativeMapIcon.OnDisable();
     if (const auto despawner = FindComponent<DestroySceneling>()) despawner->IsActive = true;
 }
 
@@ -74,7 +74,7 @@ void JobDispatchingBase::InitMission(const std::string& jobText, std::function<v
         if (!self) return;
         // A mission that is being replaced still counts as running here; the next update then aborts the job.
         if (!self->IsMissionRunning()) self->isTargeted = false;
-        self->targetNativeMapIcon.Unregister();
+        self->targetNativeMapIcon.OnDisable();
         if (afterStopMissionCallback) afterStopMissionCallback();
     };
     m_MissionManager->MissionFailed().AddUnique(this, &JobDispatchingBase::OnMissionFailed);

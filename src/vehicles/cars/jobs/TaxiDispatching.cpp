@@ -57,7 +57,7 @@ void TaxiSpot::SetMapIcon(bool isActivate) {
     if (isActivate) {
         const auto mapIcon = spotObject->FindOrAdd<Zt::Map::MapIcon>();
         mapIcon->m_icon = m_icon;
-        mapIcon->SetEnabled(true);
+        mapIcon->OnEnable();
     } else if (const auto mapIcon = spotObject->FindComponent<Zt::Map::MapIcon>()) {
         mapIcon->SetEnabled(false);
         mapIcon->Destroy();
