@@ -278,7 +278,7 @@ def container_spot():
                 'components': trigger([0, 0.7, 0], [0.6, 1, 0.6]),
             },
             'Approach': facing | {'children': approach},
-            'Icon': {'components': {'MapIcon': {}}},
+            'Icon': {'components': {'MapIcon': {'m_icon': 'Assets/map/icons/JobContainer.asset'}}},
         },
     }
     return {'components': {'DumpsterController': {'FreshDumpster': '#Dumpster'}}, 'children': {'Dumpster': container}}

@@ -1,0 +1,96 @@
+"""The minimap, the map screen and the markers that float over the world."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/map'
+MINIMAP_ID = 2  # `globalId` of content/map/Minimap.asset
+MINIMAP_SIZE = 184
+# The buttons of the ribbon: caption, and the kinds of icon that it finds; the first is its picture.
+CATEGORIES = {
+    70000: 'Hero',
+    70001: 'QuestGiver Target Enemy Boss JobFire JobPolice JobBus JobAmbulance JobTaxi JobFood JobLandfill JobContainer',
+    70002: 'Shop WeaponShop ClothesShop VehicleShop SkateShop LootShop DogShop FurnitureShop ShipShop AircraftShop TrailerShop',
+    70003: 'Car Truck Bike Airplane Helicopter Glider Drone Ship Train Tank Mech Mount',
+    70004: 'Casino Mine Farm Animal Prison Salon Dance Wingsuit Race Dumpster Gift',
+    70005: 'House Garage Hospital Police Rest Teleport Bank CashMachine StockExchange Business FastFood',
+}
+
+
+def minimap():
+    """In the lower left corner; on a touch screen the stick is there, so it moves up. A tap opens the map."""
+    picture = node(
+        place(inset=(4, 4)),
+        RawImage={'m_IsHitTarget': False},
+        MapUI={'globalId': MINIMAP_ID, 'image': '#picture/RawImage'},
+        MiniMap={},
+    )
+    frame = card(
+        place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 16 + MINIMAP_SIZE / 2), 'bottom-left'),
+        {'picture': picture, 'key': key_cap('Map', (-6, 20), 'bottom-right')},
+        hit=True,
+        EasyButton={'axisName': 'Map'},
+        PlatformRepositionElement={'groups': ['Mobile'], 'targetTransform': '#onTouch'},
+    )
+    on_touch = node(place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 372), 'bottom-left'))
+    return node(place(), {'frame': frame, 'onTouch': on_touch})
+
+
+def category(text, kinds):
+    key = f'category{kinds[0]}'
+    children = {
+        f'{key}Icon': image(place((40, 40), (30, 1), 'left'), f'map/icons/sprites/{kinds[0]}'),
+        f'{key}Name': label(place((116, 52), (56, 1), 'left', 'left'), text, 20, bold=True),
+    }
+    return key, button(
+        place((180, 60)),
+        children=children,
+        Button={'m_Navigation': 'None', 'on': {'Clicked': f'#{key}/MapCategoryButton.Focus'}},
+        MapCategoryButton={'m_Kinds': [sprite(f'map/icons/{kind}') for kind in kinds]},
+    )
+
+
+def map_screen():
+    def corner_button(key, picture, at, anchor, **more):
+        more['Button'] = {'m_Navigation': 'None', **more.get('Button', {})}
+        return icon_button(key, place((64, 64), at, anchor), picture, **more)
+
+    ribbon = dict(category(text, kinds.split()) for text, kinds in CATEGORIES.items())
+    controls = {
+        'back': corner_button('back', 'ui/Back', (52, -50), 'top-left', Button={'on': {'Clicked': '#/MapViewController.OnCloseMap'}}),
+        'settings': corner_button('settings', 'gui/icons/Pause', (-52, -50), 'top-right'),
+        'zoomIn': touch_button('Plus', 'ui/Plus', (-52, 42), 72, 'right', 0.5),
+        'zoomOut': touch_button('Minus', 'ui/Minus', (-52, -42), 72, 'right', 0.5),
+        'previousKey': key_cap('AltGUI_LB', (-570, 50), 'bottom'),
+        'nextKey': key_cap('AltGUI_RB', (600, 50), 'bottom'),
+        'ribbon': node(place((1130, 60), (0, 50), 'bottom'), ribbon, HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'}),
+    }
+    children = {
+        'map': node(place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}),
+        'safe': node(place(), controls, SafeArea={}),
+    }
+    view = {'m_Map': '#map/RawImage', 'm_HorizontalLayoutGroup': '#ribbon', 'm_SettingsButton': '#settings/Button'}
+    return screen(children, MapView=view, MapViewController={}, MapPinchToZoomHandler={'sensitivity': 0.003})
+
+
+def quest_marker():
+    pointer = image(place((26, 26), (0, 8)), 'ui/Down', AMBER)
+    star = image(place((40, 40), (0, 36)), 'map/icons/sprites/Target')
+    return node(place((0, 0)), {'pointer': pointer, 'star': star}, CanvasGroup={}, QuestMarkRadarItem={})
+
+
+def main(out):
+    save(out / 'Minimap.blueprint.json', 'The minimap of the HUD.', minimap())
+    save(out / 'Map.blueprint.json', 'The full-screen map.', map_screen())
+    save(out / 'QuestMarker.blueprint.json', "What the HUD shows over a quest's target.", quest_marker())
+    shared = {'radar': node(place(), HUDRadar={}), 'miniMap': node(base='gui/map/Minimap')}
+    fragment = {
+        'components': {'SharedGui': {'miniMap': {'uiTransform': '#miniMap'}}},
+        'changes': {'shared': {'children': shared}, 'screens': {'children': {'map': node(base='gui/map/Map')}}},
+    }
+    save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/map.json', 'The maps and the world markers.', fragment)
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
