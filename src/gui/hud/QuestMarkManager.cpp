@@ -37,7 +37,8 @@ Ref<QuestMark> QuestMarkManager::FindAvaiable() {
     return {};
 }
 
-void QuestMarkManager::AddQuestMark(engine::Vector3 position, const Ref<engine::Sceneling>& newParent, float scaleMultiplier) {
+void QuestMarkManager::AddQuestMark(engine::Vector3 position, const Ref<engine::Sceneling>& newParent,
+                                    float scaleMultiplier) {
     for (const auto& mark : m_cache)
         if (newParent && mark && mark->Sceneling()->Parent() == newParent && mark->Sceneling()->IsActiveSelf()) return;
     const Ref<QuestMark> mark = FindAvaiable();
@@ -51,7 +52,8 @@ void QuestMarkManager::AddQuestMark(engine::Vector3 position, const Ref<engine::
 
 void QuestMarkManager::AddQuestMark(const Ref<engine::Renderer>& renderer, float yOffset, float scaleMultiplier) {
     const engine::Bounds box = renderer->WorldBounds();
-    AddQuestMark(box.Center() + engine::Vector3::Up * (box.Extents().y + yOffset), renderer->Sceneling(), scaleMultiplier);
+    AddQuestMark(box.Center() + engine::Vector3::Up * (box.Extents().y + yOffset), renderer->Sceneling(),
+                 scaleMultiplier);
 }
 
 void QuestMarkManager::RemoveQuestMark(const Ref<engine::Sceneling>& fromParent) {

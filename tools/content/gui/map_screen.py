@@ -19,7 +19,7 @@ CATEGORIES = {
 
 
 def minimap():
-    """In the lower left corner; on a touch screen the stick is there, so it moves up. A tap opens the map."""
+    """At the left, above the hint bars; on a touch screen the stick is there, so it moves up. A tap opens the map."""
     picture = node(
         place(inset=(4, 4)),
         RawImage={'m_IsHitTarget': False},
@@ -27,7 +27,7 @@ def minimap():
         MiniMap={},
     )
     frame = card(
-        place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 16 + MINIMAP_SIZE / 2), 'bottom-left'),
+        place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 108 + MINIMAP_SIZE / 2), 'bottom-left'),
         {'picture': picture, 'key': key_cap('Map', (-6, 20), 'bottom-right')},
         hit=True,
         EasyButton={'axisName': 'Map'},
@@ -58,13 +58,19 @@ def map_screen():
 
     ribbon = dict(category(text, kinds.split()) for text, kinds in CATEGORIES.items())
     controls = {
-        'back': corner_button('back', 'ui/Back', (52, -50), 'top-left', Button={'on': {'Clicked': '#/MapViewController.OnCloseMap'}}),
+        'back': corner_button(
+            'back', 'ui/Back', (52, -50), 'top-left', Button={'on': {'Clicked': '#/MapViewController.OnCloseMap'}}
+        ),
         'settings': corner_button('settings', 'gui/icons/Pause', (-52, -50), 'top-right'),
         'zoomIn': touch_button('Plus', 'ui/Plus', (-52, 42), 72, 'right', 0.5),
         'zoomOut': touch_button('Minus', 'ui/Minus', (-52, -42), 72, 'right', 0.5),
         'previousKey': key_cap('AltGUI_LB', (-570, 50), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (600, 50), 'bottom'),
-        'ribbon': node(place((1130, 60), (0, 50), 'bottom'), ribbon, HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'}),
+        'ribbon': node(
+            place((1130, 60), (0, 50), 'bottom'),
+            ribbon,
+            HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'},
+        ),
     }
     children = {
         'map': node(place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}),

@@ -43,23 +43,41 @@ DOLLAR = union(arc(0, 6, 6.5, 2.4, 30, 270), arc(0, -7, 6.5, 2.4, 210, 90), bar(
 BURGER = union(without(circle(0, -1, 15), rect(0, -11, 20, 14)), bar(-14, -2, 14, -2, 2.4), rect(0, -10, 14, 3, 3))
 PAW = union(circle(0, -6, 8), circle(-12, 3, 4), circle(-5, 11, 4.2), circle(5, 11, 4.2), circle(12, 3, 4))
 PERSON = union(circle(0, 11, 6), rect(0, -7, 9, 10, 5))
-BIN = without(union(mirrored((11, 7), (8, -16)), rect(0, 11, 14, 2, 1), rect(0, 14, 4, 2, 1)), bar(-3.5, 2, -3, -11, 1), bar(3.5, 2, 3, -11, 1))
+BIN = without(
+    union(mirrored((11, 7), (8, -16)), rect(0, 11, 14, 2, 1), rect(0, 14, 4, 2, 1)),
+    bar(-3.5, 2, -3, -11, 1),
+    bar(3.5, 2, 3, -11, 1),
+)
 BANG = union(mirrored((4.6, 17), (2.8, -5)), circle(0, -13, 4.2))
-BIKE = union(ring(-11, -6, 6.5, 1.8), ring(11, -6, 6.5, 1.8), bar(-11, -6, -3, 6, 1.8), bar(-3, 5, 7, 5, 1.8), bar(11, -6, 6, 11, 1.8))
+BIKE = union(
+    ring(-11, -6, 6.5, 1.8),
+    ring(11, -6, 6.5, 1.8),
+    bar(-11, -6, -3, 6, 1.8),
+    bar(-3, 5, 7, 5, 1.8),
+    bar(11, -6, 6, 11, 1.8),
+)
 FLAG = union(bar(-11, 16, -11, -16, 1.8), without(rect(2, 7, 13, 9), rect(-2, 11, 4, 4), rect(6, 3, 4, 4)))
 
 
 def places():
     """Name, colour and symbol of what stays where it is."""
     yield 'Shop', SHOP, union(mirrored((11, 6), (14, -15)), arc(0, 8, 6.5, 1.7, 0, 180))
-    yield 'WeaponShop', SHOP, union(rect(0, 7, 17, 4.5, 1), polygon((-14, 4), (-4, 4), (-8, -13), (-17, -13)), ring(-2, 1, 4, 1.1))
+    yield 'WeaponShop', SHOP, union(
+        rect(0, 7, 17, 4.5, 1), polygon((-14, 4), (-4, 4), (-8, -13), (-17, -13)), ring(-2, 1, 4, 1.1)
+    )
     yield 'ClothesShop', SHOP, without(mirrored((8, 14), (19, 7), (15, -1), (10, 2), (10, -14)), circle(0, 16, 6))
     yield 'VehicleShop', SHOP, CAR
-    yield 'SkateShop', SHOP, union(bar(-12, 1, 12, 1, 2.4), bar(-12, 1, -18, 5, 2.4), bar(12, 1, 18, 5, 2.4), wheels(-9, 9, y=-7, radius=4))
+    yield 'SkateShop', SHOP, union(
+        bar(-12, 1, 12, 1, 2.4), bar(-12, 1, -18, 5, 2.4), bar(12, 1, 18, 5, 2.4), wheels(-9, 9, y=-7, radius=4)
+    )
     yield 'LootShop', SHOP, without(rect(0, 0, 16, 12, 3), rect(0, 3, 20, 1.2), ring(0, 1, 4, 1.2))
     yield 'DogShop', SHOP, PAW
-    yield 'FurnitureShop', SHOP, union(rect(0, 5, 11, 7, 3), rect(0, -7, 16, 3.5), bar(-15, 1, -15, -12, 3), bar(15, 1, 15, -12, 3))
-    yield 'ShipShop', SHOP, union(ring(0, 13, 3, 1.5), bar(0, 9, 0, -14, 2), bar(-7, 5, 7, 5, 1.8), arc(0, -1, 14, 2.2, 190, 350))
+    yield 'FurnitureShop', SHOP, union(
+        rect(0, 5, 11, 7, 3), rect(0, -7, 16, 3.5), bar(-15, 1, -15, -12, 3), bar(15, 1, 15, -12, 3)
+    )
+    yield 'ShipShop', SHOP, union(
+        ring(0, 13, 3, 1.5), bar(0, 9, 0, -14, 2), bar(-7, 5, 7, 5, 1.8), arc(0, -1, 14, 2.2, 190, 350)
+    )
     plane = mirrored((0, 19), (3, 14), (3, 6), (18, -3), (18, -7), (3, -3), (2.5, -11), (7, -15), (7, -18), (0, -16))
     yield 'AircraftShop', SHOP, plane
     yield 'TrailerShop', SHOP, union(rect(3, 3, 13, 7, 1), bar(-18, -3, -8, -3, 1.5), wheels(4))
@@ -67,37 +85,95 @@ def places():
     yield 'Truck', VEHICLE, TRUCK
     yield 'Bike', VEHICLE, BIKE
     yield 'Airplane', VEHICLE, plane
-    yield 'Helicopter', VEHICLE, union(rect(5, -1, 10, 7, 7), bar(-17, 2, 0, 0, 2), bar(-9, 11, 18, 11, 1.5), bar(5, 11, 5, 4, 1.5), bar(-3, -12, 14, -12, 1.4))
+    yield 'Helicopter', VEHICLE, union(
+        rect(5, -1, 10, 7, 7),
+        bar(-17, 2, 0, 0, 2),
+        bar(-9, 11, 18, 11, 1.5),
+        bar(5, 11, 5, 4, 1.5),
+        bar(-3, -12, 14, -12, 1.4),
+    )
     yield 'Glider', VEHICLE, mirrored((0, 14), (19, -9), (0, -2))
-    yield 'Drone', VEHICLE, union(bar(-9, -9, 9, 9, 2), bar(-9, 9, 9, -9, 2), *[ring(x, y, 5, 1.4) for x in (-10, 10) for y in (-10, 10)])
-    yield 'Ship', VEHICLE, union(mirrored((18, -5), (11, -14)), polygon((-2, 18), (-2, -2), (14, -2)), polygon((-5, 11), (-5, -2), (-14, -2)))
-    yield 'Train', VEHICLE, union(without(rect(0, 3, 11, 14, 5), rect(0, 8, 7.5, 4.5, 1), wheels(-5.5, 5.5, y=-4, radius=2.2)), bar(-6, -11, -11, -16, 1.6), bar(6, -11, 11, -16, 1.6))
+    yield 'Drone', VEHICLE, union(
+        bar(-9, -9, 9, 9, 2), bar(-9, 9, 9, -9, 2), *[ring(x, y, 5, 1.4) for x in (-10, 10) for y in (-10, 10)]
+    )
+    yield 'Ship', VEHICLE, union(
+        mirrored((18, -5), (11, -14)), polygon((-2, 18), (-2, -2), (14, -2)), polygon((-5, 11), (-5, -2), (-14, -2))
+    )
+    yield 'Train', VEHICLE, union(
+        without(rect(0, 3, 11, 14, 5), rect(0, 8, 7.5, 4.5, 1), wheels(-5.5, 5.5, y=-4, radius=2.2)),
+        bar(-6, -11, -11, -16, 1.6),
+        bar(6, -11, 11, -16, 1.6),
+    )
     yield 'Tank', VEHICLE, union(rect(0, -7, 17, 5.5, 5.5), rect(-3, 4, 8, 4, 2), bar(4, 5, 18, 8, 1.6))
-    yield 'Mech', VEHICLE, union(without(rect(0, 8, 9, 8, 2), rect(0, 10, 6, 2)), rect(-14, 5, 3, 7, 1), rect(14, 5, 3, 7, 1), rect(-6, -9, 3.5, 8), rect(6, -9, 3.5, 8))
-    yield 'Mount', VEHICLE, polygon((-12, -16), (-10, 5), (-1, 14), (0, 19), (4, 13), (16, 1), (13, -4), (3, 1), (8, -16))
+    yield 'Mech', VEHICLE, union(
+        without(rect(0, 8, 9, 8, 2), rect(0, 10, 6, 2)),
+        rect(-14, 5, 3, 7, 1),
+        rect(14, 5, 3, 7, 1),
+        rect(-6, -9, 3.5, 8),
+        rect(6, -9, 3.5, 8),
+    )
+    yield 'Mount', VEHICLE, polygon(
+        (-12, -16), (-10, 5), (-1, 14), (0, 19), (4, 13), (16, 1), (13, -4), (3, 1), (8, -16)
+    )
     yield 'House', HOME, HOUSE
     yield 'Garage', HOME, without(mirrored((0, 16), (16, 7), (16, -14)), *[rect(0, y, 10, 1.7) for y in (1, -4.5, -10)])
     yield 'Hospital', HOME, CROSS
     yield 'Police', HOME, SHIELD
-    yield 'Rest', HOME, union(bar(-16, 9, -16, -10, 1.8), bar(16, -2, 16, -10, 1.8), rect(0, -4, 16, 2), circle(-9, 3, 3.6), rect(6, 2, 10, 3.4, 2))
+    yield 'Rest', HOME, union(
+        bar(-16, 9, -16, -10, 1.8),
+        bar(16, -2, 16, -10, 1.8),
+        rect(0, -4, 16, 2),
+        circle(-9, 3, 3.6),
+        rect(6, 2, 10, 3.4, 2),
+    )
     yield 'Teleport', HOME, union(ring(0, 0, 15, 2), arc(0, 0, 8, 2, 60, 330), circle(0, 0, 2.6))
-    yield 'Bank', HOME, union(mirrored((0, 18), (17, 8)), rect(0, -13, 16, 2), *[rect(x, -2, 2.4, 7.5) for x in (-11, 0, 11)])
+    yield 'Bank', HOME, union(
+        mirrored((0, 18), (17, 8)), rect(0, -13, 16, 2), *[rect(x, -2, 2.4, 7.5) for x in (-11, 0, 11)]
+    )
     yield 'CashMachine', HOME, DOLLAR
     yield 'StockExchange', HOME, union(*[rect(x, -14 + h, 4, h) for x, h in ((-11, 6), (0, 10), (11, 15))])
-    yield 'Business', HOME, union(without(rect(0, -3, 16, 10, 2), rect(0, -1, 20, 0.9)), np.abs(rect(0, 8, 6, 4.5, 2)) - 1.4)
+    yield 'Business', HOME, union(
+        without(rect(0, -3, 16, 10, 2), rect(0, -1, 20, 0.9)), np.abs(rect(0, 8, 6, 4.5, 2)) - 1.4
+    )
     yield 'FastFood', HOME, BURGER
-    yield 'Casino', ACTIVITY, without(rect(0, 0, 14, 14, 4), circle(0, 0, 3), *[circle(x, y, 3) for x in (-7, 7) for y in (-7, 7)])
+    yield 'Casino', ACTIVITY, without(
+        rect(0, 0, 14, 14, 4), circle(0, 0, 3), *[circle(x, y, 3) for x in (-7, 7) for y in (-7, 7)]
+    )
     yield 'Mine', ACTIVITY, union(bar(-12, -14, 8, 9, 2.2), arc(-6, -7, 21, 2.6, 5, 92))
-    yield 'Farm', ACTIVITY, union(bar(0, -17, 0, 12, 1.5), bar(0, 11, 0, 16, 2.6), *[bar(s * 3, y, s * 8, y + 5, 2.6) for s in (-1, 1) for y in (-10, -2, 6)])
+    yield 'Farm', ACTIVITY, union(
+        bar(0, -17, 0, 12, 1.5),
+        bar(0, 11, 0, 16, 2.6),
+        *[bar(s * 3, y, s * 8, y + 5, 2.6) for s in (-1, 1) for y in (-10, -2, 6)],
+    )
     yield 'Animal', ACTIVITY, PAW
-    yield 'Prison', ACTIVITY, union(np.abs(rect(0, 0, 13, 14, 1)) - 1.8, bar(-4.5, 13, -4.5, -13, 1.6), bar(4.5, 13, 4.5, -13, 1.6))
-    yield 'Salon', ACTIVITY, union(ring(-8, -10, 4.6, 1.6), ring(8, -10, 4.6, 1.6), bar(-5, -6, 9, 16, 1.9), bar(5, -6, -9, 16, 1.9))
-    yield 'Dance', ACTIVITY, union(circle(-10, -10, 5.4), circle(8, -7, 5.4), bar(-6, -10, -6, 11, 1.6), bar(12, -7, 12, 14, 1.6), bar(-5, 10, 11, 13, 2.8))
+    yield 'Prison', ACTIVITY, union(
+        np.abs(rect(0, 0, 13, 14, 1)) - 1.8, bar(-4.5, 13, -4.5, -13, 1.6), bar(4.5, 13, 4.5, -13, 1.6)
+    )
+    yield 'Salon', ACTIVITY, union(
+        ring(-8, -10, 4.6, 1.6), ring(8, -10, 4.6, 1.6), bar(-5, -6, 9, 16, 1.9), bar(5, -6, -9, 16, 1.9)
+    )
+    yield 'Dance', ACTIVITY, union(
+        circle(-10, -10, 5.4),
+        circle(8, -7, 5.4),
+        bar(-6, -10, -6, 11, 1.6),
+        bar(12, -7, 12, 14, 1.6),
+        bar(-5, 10, 11, 13, 2.8),
+    )
     yield 'Wingsuit', ACTIVITY, union(circle(0, 13, 4.4), mirrored((18, 9), (8, -4), (10, -16), (0, -9)))
     yield 'Race', ACTIVITY, FLAG
     yield 'Dumpster', ACTIVITY, BIN
-    yield 'Gift', ACTIVITY, union(without(rect(0, -4, 14, 11, 1), rect(0, -4, 1.4, 14), rect(0, 0, 16, 1)), ring(-5, 12, 3.6, 1.4), ring(5, 12, 3.6, 1.4))
-    yield 'Boss', DANGER, without(union(circle(0, 4, 14), rect(0, -9, 8, 7, 2)), circle(-6, 2, 4), circle(6, 2, 4), bar(-3, -11, -3, -18, 1), bar(3, -11, 3, -18, 1))
+    yield 'Gift', ACTIVITY, union(
+        without(rect(0, -4, 14, 11, 1), rect(0, -4, 1.4, 14), rect(0, 0, 16, 1)),
+        ring(-5, 12, 3.6, 1.4),
+        ring(5, 12, 3.6, 1.4),
+    )
+    yield 'Boss', DANGER, without(
+        union(circle(0, 4, 14), rect(0, -9, 8, 7, 2)),
+        circle(-6, 2, 4),
+        circle(6, 2, 4),
+        bar(-3, -11, -3, -18, 1),
+        bar(3, -11, 3, -18, 1),
+    )
     yield 'QuestGiver', 'terracotta', BANG
     yield 'Passenger', 'terracotta', PERSON
     yield 'Container', 'slate', BIN
@@ -107,9 +183,13 @@ def targets():
     """Name, colour and symbol of where the hero has to go. Off screen, these stay on the map's border."""
     yield 'Target', 'amber', star(0, -1, 19, 8.5)
     yield 'Enemy', DANGER, union(ring(0, 0, 12, 2), circle(0, 0, 4))
-    yield 'JobFire', 'coral', without(union(circle(0, -6, 11), polygon((-10, -2), (2, 19), (4, 6), (10, 10), (11, -5))), circle(0, -10, 4.5))
+    yield 'JobFire', 'coral', without(
+        union(circle(0, -6, 11), polygon((-10, -2), (2, 19), (4, 6), (10, 10), (11, -5))), circle(0, -10, 4.5)
+    )
     yield 'JobPolice', 'blue', SHIELD
-    yield 'JobBus', 'amber', union(without(rect(0, 2, 17, 9, 2.5), *[rect(x, 5, 3.8, 3) for x in (-10, 0, 10)]), wheels(-10, 10, y=-8, radius=4))
+    yield 'JobBus', 'amber', union(
+        without(rect(0, 2, 17, 9, 2.5), *[rect(x, 5, 3.8, 3) for x in (-10, 0, 10)]), wheels(-10, 10, y=-8, radius=4)
+    )
     yield 'JobAmbulance', 'coral', CROSS
     yield 'JobTaxi', 'amber', union(CAR, rect(0, 14, 4, 2, 1))
     yield 'JobFood', 'amber', BURGER
@@ -120,7 +200,12 @@ def targets():
 def badge(colour, symbol):
     on_light = colour == 'amber'
     disc = circle(0, 0, 25)
-    return icon(fill(symbol, 'ink' if on_light else 'white'), fill(disc, colour), fill(disc - 3, 'white'), fill(disc - 5.5, 'ink'))
+    return icon(
+        fill(symbol, 'ink' if on_light else 'white'),
+        fill(disc, colour),
+        fill(disc - 3, 'white'),
+        fill(disc - 5.5, 'ink'),
+    )
 
 
 def hero():
@@ -131,7 +216,9 @@ def hero():
 def halved(pixels):
     """Averages two by two pixels, weighted by their alpha."""
     height, width = pixels.shape[0] // 2, pixels.shape[1] // 2
-    weighted = np.dstack([pixels[..., :3] * pixels[..., 3:], pixels[..., 3]]).reshape(height, 2, width, 2, 4).mean((1, 3))
+    weighted = (
+        np.dstack([pixels[..., :3] * pixels[..., 3:], pixels[..., 3]]).reshape(height, 2, width, 2, 4).mean((1, 3))
+    )
     return np.dstack([weighted[..., :3] / np.maximum(weighted[..., 3:], 1e-6), weighted[..., 3]])
 
 
@@ -176,7 +263,12 @@ def main(out):
         left, top = i % COLUMNS * CELL + MARGIN, i // COLUMNS * CELL + MARGIN
         sheet[top : top + side, left : left + side] = halved(pixels)
         bottom = height - top - side
-        sprite = {'type': 'Sprite', 'm_Texture': f'{ADDRESS}/icons.png', 'm_Part': [left, bottom, side, side], 'm_PixelsPerUnit': 1.5}
+        sprite = {
+            'type': 'Sprite',
+            'm_Texture': f'{ADDRESS}/icons.png',
+            'm_Part': [left, bottom, side, side],
+            'm_PixelsPerUnit': 1.5,
+        }
         write_json(out / f'sprites/{name}.asset', COMMENT, sprite)
         uv = (left / width, bottom / height, (left + side) / width, (bottom + side) / height)
         write_json(out / f'{name}.asset', COMMENT, dataform(kind_id, name, uv))

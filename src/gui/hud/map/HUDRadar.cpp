@@ -14,9 +14,13 @@ void HUDRadar::Initialize() {
     ServiceLocator::SubscribeMessage(MessageID::GUI::RadarItemUnregistered, this, &HUDRadar::OnRadarItemUnregistered);
 }
 
-void HUDRadar::OnRadarItemRegistered(const Payload& sender, const Payload&) { ShowRadarItem(sender.As<IHUDRadarItem>()); }
+void HUDRadar::OnRadarItemRegistered(const Payload& sender, const Payload&) {
+    ShowRadarItem(sender.As<IHUDRadarItem>());
+}
 
-void HUDRadar::OnRadarItemUnregistered(const Payload& sender, const Payload&) { HideRadarItem(sender.As<IHUDRadarItem>()); }
+void HUDRadar::OnRadarItemUnregistered(const Payload& sender, const Payload&) {
+    HideRadarItem(sender.As<IHUDRadarItem>());
+}
 
 void HUDRadar::ShowRadarItem(const Ref<IHUDRadarItem>& owner) {
     if (!owner || GetActiveItem(owner)) return;

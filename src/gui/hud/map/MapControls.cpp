@@ -24,7 +24,8 @@ private:
         if (touches.Count() != 2) return;
         const engine::Touch &a = touches[0], &b = touches[1];
         if (!IsTouchInsideScreenPad(a.position) || !IsTouchInsideScreenPad(b.position)) return;
-        const float delta = ((a.position - a.delta) - (b.position - b.delta)).Length() - (a.position - b.position).Length();
+        const float delta =
+            ((a.position - a.delta) - (b.position - b.delta)).Length() - (a.position - b.position).Length();
         if (std::abs(delta) > SmallestPinch) m_Controller->ZoomMap(delta * sensitivity);
     }
 

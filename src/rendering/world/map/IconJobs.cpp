@@ -23,7 +23,10 @@ void GatherIcons() {
         const Vector3 position = object->Position(), moved = position - icon.position;
         const engine::Quaternion rotation = object->Rotation();
         if (position == icon.position && rotation == icon.rotation) continue;
-        icon = {IconTransform::Moved, position, rotation, {},
+        icon = {IconTransform::Moved,
+                position,
+                rotation,
+                {},
                 moved.Length() <= ShortestMove ? rotation * Vector3::Forward : moved.Unit()};
     }
 }
@@ -48,10 +51,12 @@ void PrepareAllIconsJob::Execute(int slot) const {
         return;
     }
     if (!kind.edgeIconEnabled) return;
-    const Vector3 inFront = Utility::WorldToScreenPointProjected(baseRot * Vector3::Forward, camPos, icon.finalPosition);
+    const Vector3 inFront =
+        Utility::WorldToScreenPointProjected(baseRot * Vector3::Forward, camPos, icon.finalPosition);
     if (Utility::CheckIfOnScreenVorn(view, inFront, edgeDistance)) return;
     const Vector3 projected = view.Project(inFront);
-    batch->mtx[slot] = Utility::EdgeIconMatrix({projected.x, projected.y}, kind, edgeBounds, edgeIconScale, aspectRatio);
+    batch->mtx[slot] =
+        Utility::EdgeIconMatrix({projected.x, projected.y}, kind, edgeBounds, edgeIconScale, aspectRatio);
     batch->visibility[slot] = IconsBatch::Edge;
 }
 

@@ -6,7 +6,10 @@ ENGINE_DESCRIBE(Zt::Map::MapIcon) { ENGINE_FIELD(m_icon); }
 namespace Zt::Map {
 
 NativeMapIcon::NativeMapIcon(const engine::Held<MapIconDataform>& icon, const engine::Ref<engine::Sceneling>& transform)
-    : m_index(icon ? icon->GetNextIndex() : 0), m_settingsId(icon ? icon->id : 0), m_icon(icon), m_transform(transform) {}
+    : m_index(icon ? icon->GetNextIndex() : 0),
+      m_settingsId(icon ? icon->id : 0),
+      m_icon(icon),
+      m_transform(transform) {}
 
 NativeMapIcon NativeMapIcon::CopyOf(const IMapIcon& icon) {
     NativeMapIcon copy;

@@ -64,8 +64,9 @@ void MapIconMeshData::UpdateMesh() {
 }
 
 MapIconTransformData MapIconDataform::GetTransformData() const {
-    return {offset,        rotation, rotationOptions, lockRotationAxis, size, minSize, maxSize, edgeIcon.size,
-            edgeIcon.sortingDepth, edgeIcon.lookAt, edgeIcon.enabled, mapSnapping};
+    return {offset,           rotation,   rotationOptions, lockRotationAxis,      size,
+            minSize,          maxSize,    edgeIcon.size,   edgeIcon.sortingDepth, edgeIcon.lookAt,
+            edgeIcon.enabled, mapSnapping};
 }
 
 }

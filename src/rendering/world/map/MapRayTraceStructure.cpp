@@ -4,7 +4,8 @@ namespace Zt::Map {
 
 using engine::Vector3, engine::Vector4;
 
-MapRayTraceStructure::MapRayTraceStructure(const engine::MeshData& mesh, Vector3 gridSize, const engine::Matrix4& toWorld)
+MapRayTraceStructure::MapRayTraceStructure(const engine::MeshData& mesh, Vector3 gridSize,
+                                           const engine::Matrix4& toWorld)
     : Triangles(mesh.indices), Vertices(mesh.positions), GridSize(gridSize) {
     for (Vector3& vertex : Vertices) vertex = toWorld.Point(vertex);
     for (int start = 0; start + 2 < int(Triangles.size()); start += 3) {
@@ -27,8 +28,9 @@ std::optional<Vector4> MapRayTraceStructure::RayTrace(Vector3 origin, Vector3 di
     if (cell == TrianglesMap.end()) return {};
     std::optional<Vector4> best;
     for (const int start : cell->second) {
-        const auto hit = GetPointIntersectionRayAndTriangle(origin, direction, Vertices[Triangles[start]],
-                                                            Vertices[Triangles[start + 1]], Vertices[Triangles[start + 2]]);
+        const auto hit =
+            GetPointIntersectionRayAndTriangle(origin, direction, Vertices[Triangles[start]],
+                                               Vertices[Triangles[start + 1]], Vertices[Triangles[start + 2]]);
         if (hit && hit->w < (best ? best->w : maxDistance)) best = hit;
     }
     return best;

@@ -17,8 +17,9 @@ public:
     /// down finds the highest surface. The result is the point and, in w, the distance.
     std::optional<engine::Vector4> RayTrace(engine::Vector3 origin, engine::Vector3 direction, float maxDistance) const;
     static std::optional<engine::Vector4> GetPointIntersectionRayAndTriangle(engine::Vector3 origin,
-                                                                             engine::Vector3 direction, engine::Vector3 v0,
-                                                                             engine::Vector3 v1, engine::Vector3 v2);
+                                                                             engine::Vector3 direction,
+                                                                             engine::Vector3 v0, engine::Vector3 v1,
+                                                                             engine::Vector3 v2);
 
 private:
     using Cell = std::array<int, 3>;

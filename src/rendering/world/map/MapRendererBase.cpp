@@ -42,7 +42,8 @@ void MapRendererCore::InitializeCore(const Held<MapSettingsBase>& settings) {
         _RTS = MapRayTraceStructure(*mesh, RayTraceCell, WorldMatrix());
         for (const auto& submesh : mesh->submeshes) {
             engine::Bounds box;
-            for (uint32_t i = 0; i < submesh.indexCount; ++i) box.Add(mesh->positions[mesh->indices[submesh.firstIndex + i]]);
+            for (uint32_t i = 0; i < submesh.indexCount; ++i)
+                box.Add(mesh->positions[mesh->indices[submesh.firstIndex + i]]);
             m_SubmeshBounds.push_back(box.Transformed(WorldMatrix()));
         }
     }
@@ -52,8 +53,9 @@ void MapRendererCore::InitializeCore(const Held<MapSettingsBase>& settings) {
 
 Held<Texture> MapRendererCore::CreateTexture(const MapSettingsBase& settings, int width, int height, MSAA msaa) const {
     const int samples = msaa == MSAA::m_1 ? 0 : int(msaa);
-    return engine::NewAsset<Texture>(settings.Name() + "_RT",
-                                     engine::TextureInfo{.width = width, .height = height, .hasDepth = true, .samples = samples});
+    return engine::NewAsset<Texture>(
+        settings.Name() + "_RT",
+        engine::TextureInfo{.width = width, .height = height, .hasDepth = true, .samples = samples});
 }
 
 void MapRendererCore::OnObjectDestroyed() {

@@ -5,7 +5,8 @@
 
 namespace Zt::Map {
 
-/// What the full map and the minimap share: the icon jobs, and drawing world, icons, mask and edge icons into a texture.
+/// What the full map and the minimap share: the icon jobs, and drawing world, icons, mask and edge icons into a
+/// texture.
 class MapRendererCore : public engine::Component {
     ENGINE_TYPE(MapRendererCore)
 public:
@@ -20,7 +21,8 @@ public:
 protected:
     /// Takes the world mesh and publishes the texture, which must exist by now.
     void InitializeCore(const engine::Held<MapSettingsBase>& settings);
-    engine::Held<engine::Texture> CreateTexture(const MapSettingsBase& settings, int width, int height, MSAA msaa) const;
+    engine::Held<engine::Texture> CreateTexture(const MapSettingsBase& settings, int width, int height,
+                                                MSAA msaa) const;
     void OnObjectDestroyed() override;
 
     /// Where the settings keep the texture.

@@ -14,7 +14,9 @@ constexpr std::array<Vector4, 3> SCREEN_TRI{{{-1, 3, 0, 1}, {-1, -1, 0, 1}, {3, 
 void DrawInstances(engine::CommandBuffer& cmd, MapIconMeshData& mesh, const engine::Held<engine::Material>& material,
                    const std::vector<Matrix4>& matrices) {
     if (matrices.empty() || !material || mesh.indices.IsEmpty()) return;
-    cmd.Add([mesh = mesh.Mesh(), material, &matrices] { engine::Drawing::DrawNow(*mesh, 0, *material, 0, matrices, nullptr); });
+    cmd.Add([mesh = mesh.Mesh(), material, &matrices] {
+        engine::Drawing::DrawNow(*mesh, 0, *material, 0, matrices, nullptr);
+    });
 }
 
 }
@@ -45,8 +47,8 @@ Quaternion RotateQuat(Quaternion rotation, RotationOptions option, RotateAxis lo
     return forward == Vector3::Zero ? rotation : Quaternion::Look(forward, lockedUp);
 }
 
-Matrix4 IconMatrix(Vector3 position, const IconTransform& icon, Quaternion baseRotation, const MapIconTransformData& kind,
-                   float scaling) {
+Matrix4 IconMatrix(Vector3 position, const IconTransform& icon, Quaternion baseRotation,
+                   const MapIconTransformData& kind, float scaling) {
     Quaternion rotation;
     if (kind.rotationOptions == RotationOptions::Velocity) rotation = Quaternion::Look(icon.velocity);
     if (kind.rotationOptions == RotationOptions::Override) rotation = kind.rotation;

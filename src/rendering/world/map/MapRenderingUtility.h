@@ -13,7 +13,8 @@ engine::Matrix4 ViewMatrix(engine::Vector3 position, engine::Quaternion rotation
 /// Whether a projected point lies strictly within `edge` of the centre on both axes.
 bool CheckIfOnScreenVorn(const engine::Matrix4& viewProjection, engine::Vector3 point, float edge);
 /// Moves a point behind the camera to just in front of it, so that its projection keeps its direction.
-engine::Vector3 WorldToScreenPointProjected(engine::Vector3 forward, engine::Vector3 cameraPosition, engine::Vector3 point);
+engine::Vector3 WorldToScreenPointProjected(engine::Vector3 forward, engine::Vector3 cameraPosition,
+                                            engine::Vector3 point);
 engine::Quaternion RotateQuat(engine::Quaternion rotation, RotationOptions option, RotateAxis lockedAxis,
                               engine::Quaternion keep, engine::Vector3 up, engine::Vector3 right);
 engine::Matrix4 IconMatrix(engine::Vector3 position, const IconTransform& icon, engine::Quaternion baseRotation,

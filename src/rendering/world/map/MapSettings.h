@@ -34,7 +34,8 @@ public:
 
     uint32_t globalId = 0; ///< under which the texture is published
     engine::Held<engine::Material> maskMaterial;
-    engine::Held<engine::Mesh> worldMesh; ///< a `MapWorldMesh` in the scene supplies it; submeshes are culled one by one
+    engine::Held<engine::Mesh>
+        worldMesh; ///< a `MapWorldMesh` in the scene supplies it; submeshes are culled one by one
     engine::Held<engine::Material> worldMaterial;
     engine::Vector3 worldOffset, worldScale = engine::Vector3::One;
     MapCamera camera;

@@ -32,7 +32,8 @@ public:
 
     void AddWater(const Bounds& box, Color color) {
         const float y = box.max.y;
-        AddQuad({box.min.x, y, box.min.z}, {box.min.x, y, box.max.z}, {box.max.x, y, box.max.z}, {box.max.x, y, box.min.z}, color);
+        AddQuad({box.min.x, y, box.min.z}, {box.min.x, y, box.max.z}, {box.max.x, y, box.max.z},
+                {box.max.x, y, box.min.z}, color);
         m_Waters.push_back(box);
     }
 
@@ -60,7 +61,8 @@ public:
         };
         std::array top{corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)};
         if (Cross(top[1] - top[0], top[3] - top[0]).Length() < SmallestBuilding) return;
-        const float ground = std::min(box.Sceneling()->Position().y, box.Sceneling()->PointToWorld(box.Center() - half).y);
+        const float ground =
+            std::min(box.Sceneling()->Position().y, box.Sceneling()->PointToWorld(box.Center() - half).y);
         for (Vector3& point : top) {
             point.y = std::lerp(ground, point.y, heightScale);
             land.Add(point);
@@ -114,7 +116,8 @@ private:
         const Vector3 centre = box.Center() / m_TileSize;
         // Huge triangles share a submesh of their own: they would keep a whole tile from being culled.
         const bool isHuge = box.Size().Flat().Length() > 2 * m_TileSize;
-        const std::pair tile = isHuge ? std::pair(INT_MAX, INT_MAX) : std::pair(int(std::floor(centre.x)), int(std::floor(centre.z)));
+        const std::pair tile =
+            isHuge ? std::pair(INT_MAX, INT_MAX) : std::pair(int(std::floor(centre.x)), int(std::floor(centre.z)));
         m_Tiles[tile].insert(m_Tiles[tile].end(), triangle.begin(), triangle.end());
     }
 
