@@ -37,6 +37,7 @@ def thrown(name, comment, components, *layers, mass=0.12, size=(0.1, 0.12, 0.1),
         "BoxCollider": {"m_Size": list(size), "m_Surface": {"friction": 1.2}},
         **({"SphereCollider": {"m_Radius": touch, "m_IsTrigger": True}} if touch else {}),
         "AudioSource": fx.source(reach=reach),
+        **({"WeaponInfo": {"gunType": name}} if name.endswith("Grenade") else {}),
     }
     return save(name, comment, *layers, components={**physical, **components}, layer="Bullet", tag="Bullet")
 

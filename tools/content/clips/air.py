@@ -169,8 +169,8 @@ ASIDE = dict(
 BANK = PRONE | dict(
     roll=-24,
     tilt=-10,
-    LeftArm=(-8, 78, 0, 6, 0),
-    RightArm=(30, 92, 0, 10, 0),
+    LeftArm=(-30, 40, 0, 20, 0),
+    RightArm=(-8, 64, 0, 24, 0),
     LeftFoot=(-0.02, 0.66, -0.96),
     RightFoot=(-0.24, 0.66, -0.98),
 )

@@ -84,7 +84,11 @@ def missile_pod():
     rounds = dict(
         Ammo=4, AmmoMax=4, ReloadTime=3, FireRate=0.35, Seeker=True, TimeToLock=1, DistanceLock=80, AimDirection=0.95
     )
-    return launcher("TurretPod", missile, "Rpg", ("fire", 1.2), length=0.9, **rounds, **marks)
+    twin = fx.effect(shots.part("TurretPod", at=(0, 0.32, 0)), fx.node("ProjectileOuter", at=(0, 0.32, 0.9)))
+    twin = fx.save("vehicles/gun_truck_second_pod", "", twin)
+    pair = fx.node("secondPod", {"PairWeapon": {"replacementBlueprint": twin}})
+    marks["pairWeapon"] = "#secondPod/PairWeapon"
+    return launcher("TurretPod", missile, "Rpg", ("fire", 1.2), pair, length=0.9, **rounds, **marks)
 
 
 def frost_cannon():

@@ -164,13 +164,13 @@ def crosshair_info(ticks, spread):
     return {'type': 'UI_CrosshairInfo', 'GraphicsInfo': parts, 'ScaleInfo': scale}
 
 
-DOT = {'Center': ('Dot', 6)}
+DOT = {'Center': ('Dot', 7)}
 CROSS = {
     **DOT,
-    'Left': ('TickAcross', 12),
-    'Right': ('TickAcross', 12),
-    'Top': ('TickUp', 12),
-    'Bottom': ('TickUp', 12),
+    'Left': ('TickAcross', 18),
+    'Right': ('TickAcross', 18),
+    'Top': ('TickUp', 18),
+    'Bottom': ('TickUp', 18),
 }
 ARCS = {**DOT, 'Left': ('ArcLeft', 36), 'Right': ('ArcRight', 36)}
 CROSSHAIRS = {
@@ -213,7 +213,9 @@ def crosshair():
         'm_DefaultCrosshair': sprite('gui/hud/CrosshairDot'),
         'm_VehicleTurretsCrosshair': sprite('gui/hud/CrosshairArcs'),
     }
-    return node(place((0, 0)), {'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
+    # The rope, powers and grenades are aimed without a weapon, whose mark is the only one that the manager shows.
+    dot = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.7])
+    return node(place((0, 0)), {'restingDot': dot, 'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
 
 
 def hit_marks():

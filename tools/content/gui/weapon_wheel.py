@@ -9,6 +9,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 CATEGORIES = ['Melee', 'Pistols', 'SMGs', 'Rifles', 'Shotguns', 'Heavy', 'Grenades']
+TYPICAL = {'Pistol', 'MP5', 'Shotgun', 'Rpg', 'Grenade'}  # their icons stand for their categories
 UNARMED = 'Weapon.Unarmed'
 RADIUS, ENTRY = 212, 124  # of the wheel, and the size of one of its entries
 CONFIRM_TEXT = 68000
@@ -72,7 +73,8 @@ def wheel(weapons, exoskeletons):
         ids = [each['id'] for each in members]
         if category == 'Melee':  # picking a category never chooses the first entry of the whole list
             ids = [UNARMED, *ids, *(each['id'] for each in exoskeletons)]
-        icon = members[0]['m_Icon'] if members else sprite('goods/Pistol')
+        typical = [each for each in members if each.get('m_GunType') in TYPICAL] or members
+        icon = typical[0]['m_Icon'] if members else sprite('goods/Pistol')
         data = {'m_WeaponCategory': category, 'm_Icon': icon, 'm_EquipmentIDs': ids}
         entries[category.lower()] = entry(
             category.lower(), index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data}
