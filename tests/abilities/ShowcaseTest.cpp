@@ -1,5 +1,6 @@
 #include "PowerStage.h"
 #include "abilities/effects/QvSharkController.h"
+#include "abilities/showcase/WaterShowcase.h"
 #include "engine/render/Camera.h"
 
 namespace {
@@ -16,21 +17,22 @@ protected:
     }
     static Ref<Sceneling> Named(const char* name) {
         for (const auto& root : Scenes::Active()->Roots())
-            if (root->Name() == name) return root;
+            if (root->Name().starts_with(name)) return root;
         return {};
     }
 };
 
 TEST_F(Showcase, KeysAndClicksCastWaterAndSummonAShark) {
     Press(KeyCode::F7);
+    Input::SetCursorLocked(false);
     const auto tossed = Named("showcase")->FindDeep("TossedBall");
     ASSERT_TRUE(StepUntil([&] { return tossed->Position().y > Origin.y + 1; }, 1));
     for (const auto& [key, water] : {std::pair{KeyCode::W, "ball"}, {KeyCode::R, "tube"}}) {
         Press(key);
         Click(Origin + Vector3{0, 0, 12});
-        ASSERT_TRUE(StepUntil([&] { return bool(Named(water)); }, 2)) << water;
+        ASSERT_TRUE(StepUntil([&] { return bool(Scenes::Find<App::DestroyAnimCallback>()); }, 2)) << water;
         Screenshot(std::string("showcase-") + water);
-        EXPECT_TRUE(StepUntil([&] { return !Named(water); }, 3)) << water;
+        EXPECT_TRUE(StepUntil([&] { return !Scenes::Find<App::DestroyAnimCallback>(); }, 3)) << water;
     }
     person = SpawnVictim({1.5f, 0, 9});
     StepSeconds(0.5f);

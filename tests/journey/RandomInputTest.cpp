@@ -43,7 +43,7 @@ float Setting(const char* name, float otherwise) {
 /// tools/press-anything.
 class RandomInput : public Journey {
 protected:
-    Anything() {
+    RandomInput() {
         if (!engine::Window::IsOpen())
             engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true}); // buttons have a size
         engine::Random::Seed(m_Seed);
@@ -52,7 +52,7 @@ protected:
         Loader()->LoadGame();
         EXPECT_TRUE(Arrives(City));
     }
-    ~Anything() override {
+    ~RandomInput() override {
         Input::ReleaseAll();
         InputModeProvider::DeviceMode = InputModeProvider::PC;
     }

@@ -213,9 +213,7 @@ def crosshair():
         'm_DefaultCrosshair': sprite('gui/hud/CrosshairDot'),
         'm_VehicleTurretsCrosshair': sprite('gui/hud/CrosshairArcs'),
     }
-    # The rope, powers and grenades are aimed without a weapon, whose mark is the only one that the manager shows.
-    dot = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.7])
-    return node(place((0, 0)), {'restingDot': dot, 'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
+    return node(place((0, 0)), {'frame': frame}, UI_Crosshair=mark, UI_CrosshairManager=manager)
 
 
 def hit_marks():
@@ -438,6 +436,7 @@ def shared():
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
     mark = {'crosshair': items.pop('crosshair')}  # below the aim point, which a scope hides
+    mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], AimDot={'m_Image': '#aimDot/Image'})
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
     game = part('OnFoot', changes={'attack': {'components': {'App::EasyButton': {'pad': '#shared_look/ScreenPad'}}}})
     screens = {

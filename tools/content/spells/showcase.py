@@ -15,7 +15,9 @@ TRIGGERS = {
 
 def animator():
     back = [{"to": "Idle", "exitTime": 1, "seconds": 0.2}]
-    casts = [{"name": name, "motion": {"clip": f"{CLIPS}#{clip}"}, "transitions": back} for name, clip in TRIGGERS.items()]
+    casts = [
+        {"name": name, "motion": {"clip": f"{CLIPS}#{clip}"}, "transitions": back} for name, clip in TRIGGERS.items()
+    ]
     idle = {
         "name": "Idle",
         "motion": {"clip": "Assets/Meshes/hero.glb#idle"},
@@ -23,7 +25,9 @@ def animator():
     }
     parameters = [{"name": "Turn"}, *({"name": name, "kind": "Trigger"} for name in TRIGGERS)]
     layers = [{"name": "Base Layer", "machine": {"states": [idle, *casts]}}]
-    return fx.write("animators/water_bender.json", "", {"type": "AnimatorController", "parameters": parameters, "layers": layers})
+    return fx.write(
+        "animators/water_bender.json", "", {"type": "AnimatorController", "parameters": parameters, "layers": layers}
+    )
 
 
 def water(name, size, at):
@@ -45,7 +49,10 @@ def bender():
         },
         "WaterBender": {},
         "WaterBallControll": {"_CreationPoint": "#source", "WaterBallBlueprint": water("ball", 1, (0, 1.2, 0))},
-        "WaterTubeController": {"_CreationPoint": "#source", "_WaterTubeBlueprint": water("tube", (0.6, 0.6, 6), (0, 0, 3))},
+        "WaterTubeController": {
+            "_CreationPoint": "#source",
+            "_WaterTubeBlueprint": water("tube", (0.6, 0.6, 6), (0, 0, 3)),
+        },
     }
     root = fx.effect(fx.node("source", at=(0, 1.2, 0.8)), components=components, base="Assets/meshes/hero.glb")
     return fx.save(f"{OUTPUT}/bender", bender.__doc__, root)
@@ -53,7 +60,11 @@ def bender():
 
 def showcase():
     """A click on somebody also summons a shark."""
-    toss = {"Body": {"m_Mass": 1}, "SphereCollider": {}, "ForceOnStart": {"force": [0, 300, 0], "relativeForce": [0, 0, 60]}}
+    toss = {
+        "Body": {"m_Mass": 1},
+        "SphereCollider": {},
+        "ForceOnStart": {"force": [0, 300, 0], "relativeForce": [0, 0, 60]},
+    }
     stage = fx.node(
         "stage",
         {"SharkTestScript": {"sharkBlueprint": "Assets/abilities/spells/SharkModel.blueprint.json"}, "EnableDepth": {}},
@@ -67,7 +78,9 @@ def showcase():
 
 def fuel_drum():
     """Beams burn it through the collider of its body, until it bursts."""
-    body = fx.node("drum", {"ApplyDamageRedirect": {"targetGO": "#"}}, base="Assets/meshes/props.glb#Barrel", layer="Impact")
+    body = fx.node(
+        "drum", {"ApplyDamageRedirect": {"targetGO": "#"}}, base="Assets/meshes/props.glb#Barrel", layer="Impact"
+    )
     blast = fx.node("blast", None, fx.blast(4), fx.sound("blasts/explosion_2", 200), active=False)
     blast["components"] = {"Jx_FX_LifeTime": {"LifeTime": 5}}
     components = {"Health": {"maxHealth": 40}, "Destroyer": {}, "EnemyExplosion": {"burnedObject": "#blast"}}
