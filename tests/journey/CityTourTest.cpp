@@ -75,8 +75,8 @@ TEST(Feel, CameraStaysWithTheHeroAcrossTheCityAtOtherFrameRates) {
         for (const Tour::Leg& leg : Tour::Legs()) {
             float farthest = 0;
             ASSERT_TRUE(tour.Go(leg, [&](float) { farthest = std::max(farthest, View(tour).distance); }))
-                << leg.name << " at " << rate;
-            EXPECT_LT(farthest, 9) << leg.name << " at " << rate;
+                << leg.name << " at " << rate << ", " << tour.Place().x << ", " << tour.Place().z;
+            EXPECT_LT(farthest, 9) << leg.name << " at " << rate << ", " << tour.Place().x << ", " << tour.Place().z;
         }
     }
 }

@@ -151,6 +151,8 @@ def crossings():
         for way in (yaw, yaw + 180):
             ends.setdefault(ahead(x, z, way, GAP / 2), []).append((way + 180) % 360)
     ends[0, EASTWARD[0]].append(SOUTH)  # over the bridge
+    ends[0, EASTWARD[-1]].append(NORTH)  # and over those to the mainland
+    ends[NORTHWARD[-1], 0].append(EAST)
     return {place: sorted(ways) for place, ways in ends.items()}
 
 
@@ -308,8 +310,12 @@ def ground():
     rim = 0.6  # of the walls that one can climb out of the water
     first, last = EASTWARD[0] - HALF, EASTWARD[-1] + HALF
     t.solid('quay_west', (west + rim, -3, south + rim), (NORTHWARD[0] - HALF, HIGH, north - rim))
-    t.solid('quay_east', (NORTHWARD[-1] + HALF, -3, south + rim), (east - rim, HIGH, north - rim))
-    t.solid('quay_north', (NORTHWARD[0] - HALF, -3, last), (NORTHWARD[-1] + HALF, HIGH, north - rim))
+    for name, z0, z1 in ('quay_east', south + rim, -HALF), ('quay_east_2', HALF, north - rim):
+        t.solid(name, (NORTHWARD[-1] + HALF, -3, z0), (east - rim, HIGH, z1))
+    for name, x0, x1 in ('quay_north', NORTHWARD[0] - HALF, -HALF), ('quay_north_2', HALF, NORTHWARD[-1] + HALF):
+        t.solid(name, (x0, -3, last), (x1, HIGH, north - rim))
+    t.solid('abutment_east', (NORTHWARD[-1] + EDGE, -3, -HALF), (east, -0.05, HALF), 'Climbable')
+    t.solid('abutment_north', (-HALF, -3, EASTWARD[-1] + EDGE), (HALF, -0.05, north), 'Climbable')
     for name, x0, x1 in ('quay_southwest', NORTHWARD[0] - HALF, -HALF), ('quay_southeast', HALF, NORTHWARD[-1] + HALF):
         t.solid(name, (x0, -3, BRIDGE[0]), (x1, HIGH, first))
     for name, x0, x1 in ('walk_southwest', NORTHWARD[0] - HALF, -DECK), ('walk_southeast', DECK, NORTHWARD[-1] + HALF):
@@ -317,8 +323,10 @@ def ground():
     t.solid('base', (west + rim, DEEP - 2, south + rim), (east - rim, -3, north - rim))
     for name, low, high in (
         ('west', (west, south), (west + rim, north)),
-        ('east', (east - rim, south), (east, north)),
-        ('north', (west, north - rim), (east, north)),
+        ('east', (east - rim, south), (east, -HALF)),
+        ('east_2', (east - rim, HALF), (east, north)),
+        ('north', (west, north - rim), (-HALF, north)),
+        ('north_2', (HALF, north - rim), (east, north)),
         ('southwest', (west, south), (-DECK, south + rim)),
         ('southeast', (DECK, south), (east, south + rim)),
     ):
@@ -330,11 +338,12 @@ def ground():
     x0, x1, z0, z1 = NORTHWARD[0] - EDGE, NORTHWARD[-1] + EDGE, EASTWARD[0] - EDGE, EASTWARD[-1] + EDGE
     for i in range(4):
         quay(x0, z0 + (z1 - z0) * (i + 0.5) / 4, 0, (z1 - z0) / 4)
-        quay(x1, z0 + (z1 - z0) * (i + 0.5) / 4, 180, (z1 - z0) / 4)
-        quay(x0 + (x1 - x0) * (i + 0.5) / 4, z1, 90, (x1 - x0) / 4)
+    for start, end in (z0, -DECK), (DECK, z1 / 2), (z1 / 2, z1):
+        quay(x1, (start + end) / 2, 180, end - start)
     for side in (-1, 1):
         for i in range(2):
-            quay(side * (DECK + (x1 - DECK) * (i + 0.5) / 2), z0, 270, (x1 - DECK) / 2)
+            for z, yaw in (z0, 270), (z1, 90):
+                quay(side * (DECK + (x1 - DECK) * (i + 0.5) / 2), z, yaw, (x1 - DECK) / 2)
     for x, z, yaw in (x0, z1, 0), (x1, z1, 90), (x1, z0, 180), (x0, z0, 270):
         t.put(
             'QuayCorner',
@@ -359,12 +368,12 @@ def shore():
     t.objects['seaBed']['components']['NavGround'] = {'m_Area': 'Beach'}
     t.objects['horizon'] = {'base': f'{LAND_FILE}#Horizon', 'position': [0, SEA, 0], 'components': flat}
     t.objects['surface'] = {
-        'base': f'{LAND_FILE}#Sea',
+        'base': 'Assets/world/sea.glb#Sea',
         'position': [0, SEA, 0],
         'layer': 'WaterSurface',
         'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}},
     }
-    for name, low, high in ('sea', (-230, DEEP - 1, -330), (230, SEA, 230)), (
+    for name, low, high in ('sea', (-420, DEEP - 1, -450), (1180, SEA, 1280)), (
         'pond',
         (PARK[0] - POND[0] - 13.5, -2.5, PARK[1] + POND[1] - 9.5),
         (PARK[0] - POND[0] + 13.5, -0.12, PARK[1] + POND[1] + 9.5),
@@ -440,16 +449,6 @@ def shore():
         'position': [x, HIGH, z],
         'components': boxes(((-2, 0, -2), (2, 19.3, 2))),
     }
-
-    # Where the world ends: far enough out to be forgotten
-    far, high = 215, 400
-    for name, low, size in (
-        ('west', (-far - 4, -330), (4, 560)),
-        ('east', (far, -330), (4, 560)),
-        ('north', (-far, far), (2 * far, 4)),
-        ('south', (-far, -320), (2 * far, 4)),
-    ):
-        t.solid(f'end_{name}', (low[0], DEEP, low[1]), (low[0] + size[0], high, low[1] + size[1]), 'AreaBorder')
     return t
 
 

@@ -4,7 +4,7 @@ import sys
 from glb import Glb
 from houses import HouseGableRoof
 from roads import ROADS
-from shore import SHORE, PondSurface, Surface
+from shore import SHORE, PondSurface
 
 
 def main(folder):
@@ -14,7 +14,6 @@ def main(folder):
         total += shape.triangles()
         glb.node(make.__name__, shape=shape)
         print(f'{make.__name__:14}{shape.triangles():5} triangles')
-    glb.node('Sea', shape=Surface())
     glb.node('PondSurface', shape=PondSurface())
     glb.save(f'{folder}/land.glb')
     print(f'land: {total} triangles')

@@ -13,6 +13,7 @@ ISLAND, ROUND = (0.0, -242.0), 14.0  # its middle, and half the width of its rou
 BRIDGE = (-60 - EDGE, ISLAND[1] + ROUND - 0.4)
 DECK, SPANS, RISE = 5.3, 14, 6.0  # half the width, pieces, metres higher in the middle
 PYLONS = (4, 10)  # joints between pieces on which they stand
+WORLD_MIDDLE = 400  # metres north and east of the town's
 WALK = 4.4  # width of the quays beyond the pavement
 
 
@@ -287,7 +288,7 @@ def Horizon():
         (318, 900, 180, 55),
     ):
         a = math.radians(turn)
-        x, z, base = away * math.sin(a), away * math.cos(a), len(s.points)
+        x, z, base = WORLD_MIDDLE + 1.45 * away * math.sin(a), WORLD_MIDDLE + 1.45 * away * math.cos(a), len(s.points)
         n = 12
         for ring, (part, up) in enumerate(((1, -6), (0.72, 0.32), (0.36, 0.74))):
             for i in range(n):
@@ -310,33 +311,6 @@ def Horizon():
                 s.face((p + i, p + n + i, p + n + j, p + j), ('moss*0.8', 'moss*0.9')[ring])
             s.face((base + 2 * n + i, base + 3 * n, base + 2 * n + j), 'moss')
     return mirrored(s)
-
-
-class Surface:
-    """The sea's surface. Alpha tells its depth: 0 none, 1 as deep as the bed."""
-
-    def primitives(self):
-        xs, zs = grid()
-        xs, zs = [-1600, -600, *xs, 600, 1600], [-1600, -700, *zs, 600, 1600]
-        inside = [(max(-230, min(230, x)), max(-330, min(230, z))) for z in zs for x in xs]
-        depth = [
-            1.0 if abs(x) > 230 or not -330 <= z <= 230 else min(1, max(0, (SEA - height(*place)) / (SEA - DEEP)))
-            for (x, z), place in zip(((x, z) for z in zs for x in xs), inside)
-        ]
-        n = len(xs)
-        indices = []
-        for i in range(len(zs) - 1):
-            for j in range(n - 1):
-                if is_land((xs[j] + xs[j + 1]) / 2, (zs[i] + zs[i + 1]) / 2):
-                    continue
-                a = i * n + j
-                indices += [a, a + 1, a + n + 1, a, a + n + 1, a + n]
-        yield 'Sea', dict(
-            position=np.array([(-x, 0, z) for z in zs for x in xs], float),
-            normal=np.tile((0.0, 1.0, 0.0), (len(depth), 1)),
-            color=np.array([(1, 1, 1, d) for d in depth]),
-            indices=np.array(indices),
-        )
 
 
 class PondSurface:

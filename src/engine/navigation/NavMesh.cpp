@@ -1,5 +1,6 @@
 #include "engine/navigation/NavMesh.h"
 #include "engine/assets/Assets.h"
+#include "engine/core/Compression.h"
 #include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
 #include "engine/navigation/Navigation.h"
@@ -20,7 +21,7 @@ struct NavMesh::Job {
 
 namespace {
 
-constexpr char Magic[8] = {'N', 'A', 'V', 'M', 'E', 'S', 'H', '1'};
+constexpr char Magic[8] = {'N', 'A', 'V', 'M', 'E', 'S', 'H', '2'}; // then the compressed tiles, then a checksum
 
 uint64_t Sum(std::span<const char> bytes) {
     uint64_t sum = 0xCBF29CE484222325ull;
@@ -38,12 +39,14 @@ File ReadFile(const std::filesystem::path& path) {
     const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
     const auto damaged = [&] { Raise(Format("{0}: not a navigation mesh, or damaged", path.string())); };
     uint64_t sum = 0;
-    if (bytes.size() < sizeof(Magic) + 16 || !std::equal(Magic, Magic + sizeof(Magic), bytes.begin())) damaged();
-    const std::span content(bytes.data(), bytes.size() - sizeof(sum));
-    std::memcpy(&sum, content.data() + content.size(), sizeof(sum));
-    if (sum != Sum(content)) damaged();
+    if (bytes.size() < sizeof(Magic) + sizeof(sum) || !std::equal(Magic, Magic + sizeof(Magic), bytes.begin()))
+        damaged();
+    const std::string_view checked(bytes.data(), bytes.size() - sizeof(sum));
+    std::memcpy(&sum, checked.data() + checked.size(), sizeof(sum));
+    if (sum != Sum(checked)) damaged();
+    const std::string content = Decompress(checked.substr(sizeof(Magic))).value_or("");
 
-    size_t at = sizeof(Magic);
+    size_t at = 0;
     const auto take = [&](auto value) {
         if (at + sizeof(value) > content.size()) damaged();
         std::memcpy(&value, content.data() + at, sizeof(value));
@@ -102,7 +105,7 @@ Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
 bool NavMesh::IsBuilding() const { return m_Job && !m_Job->isDone; }
 
 void NavMesh::Save(const std::filesystem::path& path) const {
-    std::string bytes(Magic, sizeof(Magic));
+    std::string bytes;
     const auto number = [&](auto value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
     number(uint32_t(m_AgentType));
     number(uint32_t(m_Tiles.size()));
@@ -115,6 +118,7 @@ void NavMesh::Save(const std::filesystem::path& path) const {
             bytes.append(part->begin(), part->end());
         }
     }
+    bytes = std::string(Magic, sizeof(Magic)) + Compress(bytes);
     number(Sum(bytes));
     std::ofstream file(path, std::ios::binary);
     if (!file.write(bytes.data(), std::streamsize(bytes.size())).flush())

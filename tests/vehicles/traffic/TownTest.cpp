@@ -98,15 +98,18 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
 
 TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {
     const auto spawner = director->GetManager<SpecialVehicleSpawner>();
+    const Vector3 start = hero->Position();
     EXPECT_TRUE(StepUntil(
         [&] {
-            return std::ranges::count_if(spawner->points, [](const auto& point) { return bool(point->Vehicle()); }) ==
-                   2;
+            return std::ranges::count_if(spawner->points, [](const auto& point) { return point->Activated(); }) == 2;
         },
         15));
-    for (const auto& point : spawner->points) {
-        if (!point->Vehicle()) continue;
-        EXPECT_GT(Distance(point->Position(), hero->Position()), 200);
+    auto chosen = spawner->points;
+    chosen.RemoveAll([](const auto& point) { return !point->Activated(); });
+    for (const auto& point : chosen) {
+        EXPECT_GT(Distance(point->Position(), start), 200);
+        hero->Sceneling()->SetPosition(point->Position() - point->Sceneling()->Forward() * 12);
+        ASSERT_TRUE(StepUntil([&] { return bool(point->Vehicle()); }));
         StepSeconds(2);
         EXPECT_LT(Distance(point->Vehicle()->Position(), point->Position()), 0.5f);
     }

@@ -1,6 +1,7 @@
-"""Where aircraft stand and fly: the city's helipad and police routes, and the airfield of the proving ground."""
+"""Where aircraft stand and fly: the city's airfield, helipads and police routes, and the same on the proving ground."""
 import fx
 from aircraft_templates import AIRPLANE_BOX, FOLDER, mesh
+from world import sites
 
 OUTPUT = 'vehicles/air'
 
@@ -9,6 +10,15 @@ HELIPAD, CITY_GLIDER = (46.5, 0.14, 30), (14, 0.6, 30)  # beside the tower
 RUNWAY_X = -130
 # West, south, east, north and height of the police routes: they follow the streets, above the roofs
 POLICE_ROUTES = ((-120, -60, 0, 60, 40), (0, -60, 120, 60, 44), (-60, 60, 60, 120, 48))
+# The same over the mainland: housing, industry, downtown's avenues, the airfield, the farm and the desert
+MAINLAND_ROUTES = (
+    (-130, 230, 100, 560, 36),
+    (240, -100, 680, 230, 48),
+    (240, 230, 460, 450, 52),
+    (460, 340, 680, 560, 52),
+    (760, -50, 900, 450, 48),
+    (350, 620, 780, 860, 44),
+)
 
 
 def template(name):
@@ -38,7 +48,7 @@ def circuit(west, south, east, north, y, cut=18):
 
 
 def police(routes, patrol_at):
-    attack = [spline(f'attack{"ABC"[i]}', circuit(*route), True) for i, route in enumerate(routes)]
+    attack = [spline(f'attack{"ABCDEFGHI"[i]}', circuit(*route), True) for i, route in enumerate(routes)]
     patrol = spline('patrol', circuit(-40, -40, 40, 40, 0), True, at=patrol_at)
     return [
         fx.node(
@@ -79,37 +89,65 @@ def flyby():
     return route('flyby', 'FlybyAirTraffic', [(-700, 130, -300), (0, 125, -30), (700, 130, 100)])
 
 
+def local(position, up=0.0):
+    return position[0] - ORIGIN[0], position[1] - ORIGIN[1] + up, position[2] - ORIGIN[2]
+
+
 def city():
-    sky = traffic([0, 150, -50], [260, 200, 320], flyby())
-    return fx.effect(zone(), police(POLICE_ROUTES, (0, 50, -200)), sky, mesh('Helipad', 'helipad', at=(46.5, 0.1, 30)))
+    west, south, east, north = sites.BORDERS
+    middle, extents = [(west + east) / 2, 260, (south + north) / 2], [(east - west) / 2, 260, (north - south) / 2]
+    runway, apron = sites.SITES['runway'], sites.SITES['apron']
+    loops = [
+        route(name, 'LoopAirTraffic', [local(point) for point in points], duration=90)
+        for name, points in sites.AIR_ROUTES.items()
+    ]
+    flights = runway_routes(*local(runway.centre), gate_x=-30)
+    stands = [
+        fx.node('stand', {'SpawnPoint': {}}, at=local(apron.at(right), 0.05), rotation=(0, apron.yaw, 0))
+        for right in (85, 60)
+    ]
+    facing = {'rotation': (0, apron.yaw, 0)}
+    docked = fx.node('docked', base=template('propeller_plane'), at=local(apron.at(35), 0.05), **facing)
+    altitude = {'spawnInAirSettings': [{'sceneID': 'SceneSettings.City', 'alt': 300}]}
+    jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.Jet', 'bounds': AIRPLANE_BOX}}
+    inside_the_walls = [extents[0] - 40, extents[1] - 20, extents[2] - 40]
+    borders = {'SceneBorders': {'borders': {'center': middle, 'extents': inside_the_walls}}}
+    pads = [(46.5, 0.1, 30), *(local(pad.centre) for pad in sites.named('helipad').values())]
+    return fx.effect(
+        zone(),
+        police(POLICE_ROUTES + MAINLAND_ROUTES, (0, 50, -200)),
+        traffic(local(middle), extents, *flights, *loops, flyby()),
+        fx.node('hangar', {'AirplaneSpawner': altitude}, stands, docked),
+        fx.node('jetStand', jet, at=local(apron.at(5), 0.05), **facing),
+        fx.node('borders', borders | {'AirplaneBordersChecker': {}}),
+        *(mesh('Helipad', f'helipad{i}', at=pad) for i, pad in enumerate(pads)),
+    )
+
+
+def runway_routes(x, y, z, gate_x=25):
+    """Taking off and landing northwards on a runway with this middle."""
+
+    def clear_runway(name):
+        return fx.node(
+            name, {'BoundsValidator': {'bounds': {'center': [0, 3, 0], 'extents': [9, 3, 175]}}}, at=(x, y, z)
+        )
+
+    def placed(points):
+        return [(x, y + height, z + along, *flight) for height, along, *flight in points]
+
+    take_off = [(0, -20, 0.05, 0), (0, 10, 0.4, 0), (0, 90, 0.8, -3), (14, 200, 1, -10), (130, 800, 1, -8)]
+    landing = [(90, -800, 1, 3), (12, -260, 0.8, 0), (0, -140, 0.6, -4), (0, -80, 0.3, 0), (0, -20, 0.04, 0)]
+    gate = fx.node('gate', {'SpawnPoint': {}}, at=(x + gate_x, y, z - 20))
+    return [
+        route('takeOff', 'TakeOffAirTraffic', placed(take_off), clear_runway('takeOffRoom'), gate),
+        route('landing', 'LandingAirTraffic', placed(landing), clear_runway('landingRoom')),
+    ]
 
 
 def airfield():
     x = RUNWAY_X
-
-    def clear_runway(name):
-        return fx.node(
-            name, {'BoundsValidator': {'bounds': {'center': [0, 3, 0], 'extents': [9, 3, 175]}}}, at=(x, 0, 0)
-        )
-
-    take_off = [
-        (x, 0, -20, 0.05, 0),
-        (x, 0, 10, 0.4, 0),
-        (x, 0, 90, 0.8, -3),
-        (x, 14, 200, 1, -10),
-        (x, 130, 800, 1, -8),
-    ]
-    landing = [
-        (x, 90, -800, 1, 3),
-        (x, 12, -260, 0.8, 0),
-        (x, 0, -140, 0.6, -4),
-        (x, 0, -80, 0.3, 0),
-        (x, 0, -20, 0.04, 0),
-    ]
-    gate = fx.node('gate', {'SpawnPoint': {}}, at=(x + 25, 0, -20))
     routes = [
-        route('takeOff', 'TakeOffAirTraffic', take_off, clear_runway('takeOffRoom'), gate),
-        route('landing', 'LandingAirTraffic', landing, clear_runway('landingRoom')),
+        *runway_routes(x, 0, 0),
         route('holding', 'LoopAirTraffic', circuit(-600, -250, -350, 250, 90, 100), duration=40),
         flyby(),
     ]
@@ -139,7 +177,9 @@ def main():
         placed = {'base': fx.save(f'vehicles/air/{name}', '', root), 'position': ORIGIN}
         director = {'director': {'children': {'airspace': placed}}}
         fx.write(f'scenes/{scene}.scene.json.d/aircraft.json', '', {'objects': {'scene': {'changes': director}}})
-    fx.write('city/Parking.blueprint.json.d/aircraft.json', '', fx.effect(spots(HELIPAD, CITY_GLIDER)))
+    at_airfield = spot('Helicopter', 'Helicopters', local(sites.SITES['helipad_1'].centre, 0.04), 4)
+    at_airfield['name'] = 'airfieldHelicopter'
+    fx.write('city/Parking.blueprint.json.d/aircraft.json', '', fx.effect(spots(HELIPAD, CITY_GLIDER), at_airfield))
 
 
 if __name__ == '__main__':

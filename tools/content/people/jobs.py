@@ -5,6 +5,7 @@ import sys
 import fx
 from glb import Glb
 from shapes import Shape, blob, lathe, turn
+from world import streets
 
 OUTPUT = 'vehicles/jobs'
 FOLDER = 'vehicles/jobs/'
@@ -23,6 +24,7 @@ TOWN_STOPS = [
     (2.4, 92, 0),
     (88, 62.4, 270),
 ]
+MAINLAND_STOPS = [streets.in_town(*pose) for use, *pose in streets.kerbside_slots() if use == 'taxi']
 TOWN_HOSPITAL = (46, 2.4, 270)
 TOWN_CRIMES = [(-26, -54.5, 180), (65.5, -24, 270), (-54.5, 34, 270), (34, 54.5, 0), (-94, 5.5, 180)]
 CRIMINALS = ['Gangster.Rico', 'Gangster.Vince', 'Gangster.Rico', 'Gangster.Vince', 'Gangster.Bruno']
@@ -98,7 +100,7 @@ def main(folder):
         glow = fx.glow_material(f'{FOLDER}marker_{name}', color, alpha=0.55, additive=0.3, noise=0.2)
         marker = fx.effect(*(fx.model(MESHES + shape, glow, name=shape.lower()) for shape in ('Ring', 'Column')))
         fx.save(f'{FOLDER}marker_{name}', 'Shows from afar where to drive.', marker)
-    places('TownJobs', TOWN_STOPS, TOWN_HOSPITAL, TOWN_CRIMES)
+    places('TownJobs', TOWN_STOPS + MAINLAND_STOPS, TOWN_HOSPITAL, TOWN_CRIMES)
     places('ProvingGroundJobs', FIELD_STOPS, (0, -50, 90), [(-40, 30, 90)])
     confetti = fx.sparks(60, 9, (1, 0.4, 0.7), 0.09, 1.2)
     confetti['components']['Particles']['m_PlaysByItself'] = False

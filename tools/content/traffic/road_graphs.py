@@ -1,15 +1,28 @@
 """Runs the game's road generator over every NAME.roads.json beside this script. Build the game first."""
 
+import json
+import re
 import subprocess
 import sys
 from pathlib import Path
+
+from json_text import write_json
+from world import streets
 
 OUTPUT = 'roads'
 HERE = Path(__file__).resolve().parent
 GAME = HERE.parents[2] / 'build/dev/bin/vandrel'
 
 
+def describe_town():
+    """The old town and the mainland are one network, so that cars drive over the bridges."""
+    old_town = json.loads(re.sub(r'//.*', '', (HERE / '../world/old_town_roads.json').read_text()))
+    note = 'Generated from world/old_town_roads.json and world/streets.py by road_graphs.py.'
+    write_json(HERE / 'Town.roads.json', note, streets.add_lanes(old_town))
+
+
 def main(folder):
+    describe_town()
     for description in sorted(HERE.glob('*.roads.json')):
         output = Path(folder) / description.name.replace('.roads.', '.blueprint.')
         subprocess.run([GAME, '--generate-roads', description, output], check=True)

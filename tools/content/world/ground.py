@@ -1,0 +1,263 @@
+"""The mainland's ground with its roads, coast, hills and sea bed: ground.glb and Ground.blueprint.json."""
+import math
+import sys
+from collections import defaultdict
+
+import numpy as np
+from shapely.geometry import Point, Polygon, box
+from shapely.ops import unary_union
+from shapely.prepared import prep
+
+import shore
+from json_text import write_json
+from world import sites, streets, terrain
+from world.meshes import WorldGlb, add_face, add_floor, add_wall, new_shape, polygons, polylines, triangles
+from world.sites import BORDERS, GROUND, ROAD, SEA, SITES
+from world.terrain import BED, OLD_BED, footprint
+
+OUTPUT = 'world'
+FILE = 'Assets/world/ground.glb'
+TILE = 240  # metres along one drawn mesh
+PLAIN_CELL, WILD_CELL = 60, 12
+SAND_WIDTH = 15  # of beaches above the waterline
+PAINT_LIFT = 0.02  # of markings above the asphalt
+# Each becomes one collider: the navigation area, or None where nobody walks
+AREAS = {'road': 'Road', 'crossing': 'Crossing', 'pavement': 'Walkable', 'yard': 'Court', 'wild': None, 'wall': None}
+# Open sites that are not paved
+SITE_FLOORS = {
+    'field': 'bark*1.25',
+    'enclosure': 'sand*0.5',
+    'farm': 'sand*0.62',
+    'silo': 'sand*0.62',
+    'mine': 'concrete*0.5',
+    'landfill': 'bark*1.5',
+    'boss_arena': 'terracotta*0.85',
+    'runway': 'asphalt*0.9',
+    'apron': 'concrete*0.62',
+    'helipad': 'concrete*0.62',
+    'military': 'moss*0.75',
+    'plaza': 'sand*0.75',
+    'skate_park': 'concrete*0.9',
+    'house_suburb': 'leaf*0.62',
+    'house_villa': 'leaf*0.62',
+}
+# Crops between the farm and the coast: west, south, east, north
+CROPS = (
+    ((835, 925, 880, 1040), 'amber*0.62'),
+    ((668, 1050, 722, 1120), 'leaf*0.9'),
+    ((818, 1050, 878, 1135), 'sand*0.6'),
+    ((730, 1136, 812, 1172), 'amber*0.55'),
+    ((585, 1035, 635, 1150), 'amber*0.62'),
+    ((700, 1232, 800, 1275), 'leaf*0.95'),
+)
+
+
+def sand():
+    (x, _, z), radius = sites.DESERT
+    angles = np.linspace(0, 2 * math.pi, 40, endpoint=False)
+    reach = [radius * (1 + 0.05 * math.sin(5 * a) + 0.03 * math.sin(11 * a)) for a in angles]
+    patch = Polygon([(x + r * math.sin(a), z + r * math.cos(a)) for a, r in zip(angles, reach)])
+    return patch.union(box(x, z - 160, 1400, 1400)).union(box(900, z, 1400, 1400))
+
+
+def site_floors():
+    for name, site in SITES.items():
+        if site.district != 'town' and site.centre[1] == GROUND:
+            color = next((c for prefix, c in SITE_FLOORS.items() if name.startswith(prefix)), 'pavement*1.15')
+            yield footprint(site), color, 'pavement' if name == 'plaza' else 'yard'
+
+
+def surfaces():
+    """Polygon, colour and area of everything level; an earlier one covers the later ones."""
+    asphalt = streets.asphalt()
+    zebras = [s.strip(*ends, -9, 9) for s in streets.stretches() for ends in streets.zebra_ends(s)]
+    yield unary_union(zebras).intersection(asphalt), 'asphalt', 'crossing'
+    yield asphalt, 'asphalt', 'road'
+    yield asphalt.buffer(0.25, join_style=2).intersection(streets.corridor()), 'kerb', 'pavement'
+    yield streets.corridor(), 'pavement*1.07', 'pavement'
+    plain = terrain.plain()
+    level = [
+        (terrain.docks().buffer(0.6, join_style=2), 'chalk*0.86', 'pavement'),
+        (terrain.docks().buffer(6, join_style=2), 'sand*0.65', 'pavement'),
+        *site_floors(),
+        (box(1066, 230, 1136, 620).union(box(1136, 585, 1186, 615)), 'concrete*0.7', 'yard'),
+        (box(1064, 822, 1080, 838), 'asphalt*1.3', 'yard'),
+        (box(484, sites.QUAY, 860, 190), 'concrete*0.62', 'pavement'),
+        (box(540, 200, 980, 530).difference(ring_corners()), 'concrete*0.52', 'yard'),
+        (box(540, 530, 980, 860).difference(ring_corners()), 'pavement*0.95', 'yard'),
+        *((box(*bounds), color, 'yard') for bounds, color in CROPS),
+        (sand(), 'sand*0.88', 'yard'),
+        (woods(), 'moss*0.95', 'yard'),
+        (plain, 'leaf*0.66', 'yard'),
+    ]
+    for polygon, color, area in level:
+        yield polygon.intersection(plain), color, area
+
+
+def ring_corners():
+    """What lies outside the highway's bends."""
+    ring = [point for s in streets.stretches() if s.profile is streets.HIGHWAY for point in s.line.coords]
+    return box(*BORDERS).difference(Polygon(ring))
+
+
+def woods():
+    return Polygon(
+        terrain.smoothed(((40, 860), (420, 890), (560, 915), (575, 1150), (720, 1300), (600, 1500), (0, 1500)))
+    )
+
+
+def cells(bounds, size):
+    west, south, east, north = bounds
+    for x in range(math.floor(west / size) * size, math.ceil(east), size):
+        for z in range(math.floor(south / size) * size, math.ceil(north), size):
+            yield x, z, box(x, z, x + size, z + size)
+
+
+def shaded(color, factor):
+    name, _, own = color.partition('*')
+    return f'{name}*{float(own or 1) * factor:.3f}'
+
+
+def wild_color(corners, is_beach):
+    x, y, z = corners.mean(0)
+    normal = np.cross(corners[1] - corners[0], corners[2] - corners[0])
+    slope = 1 - abs(normal[1]) / max(np.linalg.norm(normal), 1e-9)
+    if is_beach or y < SEA + 1:
+        return shore.ground_color(x, 0, y - ROAD, 1) if y < SEA + 0.35 else 'sand'
+    if terrain.is_desert(x, z):
+        return ('terracotta*0.8', 'terracotta*0.62')[int(y / 7) % 2] if slope > 0.15 else 'sand*0.85'
+    if y > 78 + 9 * terrain.ripple(x, z, 20) or slope > 0.27:
+        return 'steel*0.8' if slope > 0.12 else 'steel*0.95'
+    return 'leaf*0.66' if y < GROUND + 0.1 and z < 880 else shaded('moss', 0.95 + 0.1 * round(terrain.ripple(x, z, 16)))
+
+
+class Ground:
+    def __init__(self):
+        self.tiles, self.paint, self.colliders = (defaultdict(new_shape) for _ in range(3))
+
+    def add(self, shape, area, x, z):
+        self.tiles[x // TILE, z // TILE].add(shape)
+        if area:
+            self.colliders[area].add(shape)
+
+    def add_plain(self):
+        layers = [(prep(polygon), polygon, color, area) for polygon, color, area in surfaces()]
+        for x, z, free in cells(terrain.plain().union(streets.corridor()).bounds, PLAIN_CELL):
+            for prepared, polygon, color, area in layers:
+                if free.is_empty or not prepared.intersects(free):
+                    continue
+                if color.startswith(('leaf', 'moss', 'sand*0.88', 'concrete*0.52')):
+                    color = shaded(color, 1 + 0.04 * round(1.4 * terrain.ripple(x, z, 37)))
+                y = ROAD if area in ('road', 'crossing') else GROUND
+                self.add(add_floor(new_shape(), free.intersection(polygon), y, color), area, x, z)
+                free = unary_union(polygons(free.difference(polygon)))
+
+    def add_walls(self):
+        """Kerbs, and the quay walls down to the bed."""
+        asphalt, plain = streets.asphalt(), terrain.plain()
+        kerbs = asphalt.boundary.difference(box(165, 225, 429.7, 429.7))
+        quays = plain.boundary.intersection(terrain.docks().buffer(20, join_style=2))
+        for x, z, tile in cells(BORDERS, TILE):
+            kerb, quay = new_shape(), new_shape()
+            for line in polylines(kerbs.intersection(tile)):
+                add_wall(kerb, line, ROAD, GROUND, 'kerb*0.8', lambda *at: not asphalt.contains(Point(at)))
+            for line in polylines(quays.intersection(tile)):
+                for low, high, color in (SEA + 0.5, ROAD - 0.01, 'concrete*0.8'), (BED - 1, SEA + 0.5, 'moss*0.5'):
+                    add_wall(quay, line, low, high, color, lambda *at: plain.contains(Point(at)))
+            for line in polylines(quays.intersection(tile).difference(asphalt)):
+                add_wall(quay, line, ROAD - 0.01, GROUND, 'chalk*0.8', lambda *at: plain.contains(Point(at)))
+            self.add(kerb, 'pavement', x, z)
+            self.add(quay, 'wall', x, z)
+
+    def add_wild(self):
+        plain, covered = terrain.plain(), []
+        inside, reach = prep(plain), prep(terrain.land().buffer(62))
+        green = terrain.land().buffer(-SAND_WIDTH, 3).simplify(0.5)
+        for x, z, cell in cells(BORDERS, WILD_CELL):
+            if not reach.intersects(cell) or inside.contains(cell):
+                continue
+            shape = new_shape()
+            wild = cell.difference(plain) if inside.intersects(cell) else cell
+            for part, is_beach in (wild.intersection(green), False), (wild.difference(green), True):
+                for triangle in triangles(part):
+                    corners = np.array([(px, terrain.wild_height(px, pz), pz) for px, pz in triangle])
+                    add_face(shape, corners, wild_color(corners, is_beach), facing=(0, 1, 0))
+            if shape.points and shape.bounds()[1][1] > BED + 0.01:
+                self.add(shape, 'wild', x, z)
+                covered.append(cell)
+        bed = box(*BORDERS).buffer(200, join_style=2).difference(unary_union([*covered, plain, OLD_BED]))
+        for x, z, tile in cells(bed.bounds, TILE):
+            floor = add_floor(new_shape(), bed.intersection(tile).simplify(0.01), BED, 'sand*0.36')
+            self.tiles['bed'].add(floor)
+            self.colliders['wild'].add(floor)
+
+    def add_markings(self):
+        for polygon, color, y in [(*marking, ROAD) for marking in streets.markings()] + list(runway_markings()):
+            middle = polygon.centroid
+            add_floor(self.paint[int(middle.x // TILE), int(middle.y // TILE)], polygon, y + PAINT_LIFT, color)
+
+
+def runway_markings():
+    runway = SITES['runway']
+    x, _, z = runway.centre
+    half, end = runway.size[0] / 2, runway.size[1] / 2
+    for along in range(-200, 200, 30):
+        yield box(x - 0.4, z + along, x + 0.4, z + along + 16), 'white', GROUND
+    for side in -1, 1:
+        for along in range(-250, 250, 100):
+            edge = x + side * (half - 1)
+            yield box(edge - 0.2, z + along, edge + 0.2, z + along + 100), 'white', GROUND
+        for stripe in range(-10, 11, 4):
+            yield box(x + stripe - 1, z + side * (end - 26), x + stripe + 1, z + side * (end - 6)), 'white', GROUND
+
+
+def borders():
+    """Walls out at sea for all that swims or drives; airplanes turn back before them."""
+    west, south, east, north = BORDERS
+    x, z, width, depth, y = (west + east) / 2, (south + north) / 2, east - west, north - south, sites.CEILING / 2
+    walls = {
+        'west': (west, z, 4, depth),
+        'east': (east, z, 4, depth),
+        'south': (x, south, width, 4),
+        'north': (x, north, width, 4),
+    }
+    return {
+        f'end_{name}': {
+            'layer': 'AreaBorder',
+            'position': [wx, y, wz],
+            'components': {'BoxCollider': {'m_Size': [sx, sites.CEILING, sz]}},
+        }
+        for name, (wx, wz, sx, sz) in walls.items()
+    }
+
+
+def main(folder):
+    ground, glb, objects = Ground(), WorldGlb(), borders()
+    for step in ground.add_plain, ground.add_walls, ground.add_wild, ground.add_markings:
+        step()
+
+    def drawn(name, shape):
+        glb.node(name, shape=shape)
+        return {'base': f'{FILE}#{name}', 'layer': 'Ground', 'components': {'MeshRenderer': {'m_CastsShadows': False}}}
+
+    for key, shape in ground.tiles.items():
+        name = key if key == 'bed' else 'tile_%d_%d' % key
+        if shape.faces:
+            objects[name] = drawn(name, shape)
+    for (column, row), shape in ground.paint.items():
+        name, middle = f'paint_{column}_{row}', np.array(((column + 0.5) * TILE, ROAD, (row + 0.5) * TILE))
+        objects[name] = drawn(name, new_shape().add(shape, at=-middle)) | {'position': middle}
+    for area, shape in ground.colliders.items():
+        glb.collision_node(area, shape)
+        navigation = {'m_Area': AREAS[area]} if AREAS[area] else {'m_IsLeftOut': True}
+        objects[area] = {
+            'layer': 'Climbable' if area == 'wall' else 'Ground',
+            'components': {'MeshCollider': {'m_Mesh': f'{FILE}#{area}'}, 'NavGround': navigation},
+        }
+    glb.save(f'{folder}/ground.glb')
+    write_json(f'{folder}/Ground.blueprint.json', 'Generated by tools/content/world/ground.py.', {'children': objects})
+    print('ground:', sum(shape.triangles() for shape in ground.tiles.values()), 'triangles')
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])
