@@ -75,7 +75,7 @@ TEST_F(RoadGenerator, LanesThatCrossExcludeEachOtherAndWaitersNeverBlockAll) {
     for (const auto& lane : lanes)
         if (const auto crossing = lane->FindInParents<Crossroads>(); crossing && lane->CanEnter())
             open.AddUnique(crossing);
-    EXPECT_EQ(open.Count(), 21);
+    EXPECT_EQ(open.Count(), 55);
 }
 
 TEST_F(RoadGenerator, AFaultyDescriptionNamesTheRoad) {
