@@ -39,7 +39,6 @@ TEST_F(World, EverySiteIsLevelAndReachableOnFootAndByCar) {
     for (const auto& site : Sites()) {
         const Vector3 at = site->Position();
         const std::string name(site->Name());
-        if (name == "wingsuit_start_tower") continue;
         const auto ground = Physics::CastRay(at + Vector3::Up * 0.1f, Vector3::Down, 0.3f, {.hitsTriggers = false});
         EXPECT_GT(ground.normal.y, 0.99f) << name;
         if (name.starts_with("wingsuit")) continue; // the hero climbs up there

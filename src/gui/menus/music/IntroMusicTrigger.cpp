@@ -21,7 +21,7 @@ private:
         musicPlayer = tagged ? tagged->FindComponent<MusicPlayer>() : engine::Ref<MusicPlayer>();
         if (musicPlayer) musicPlayer->Stop();
         originalLodBias = engine::Quality::Current().detailBias;
-        if (grass) grass->SetRenderDistance(IntroGrassDistance);
+        if (grass) grass->cullingSettings.RenderDistance = IntroGrassDistance;
         Black_Canvas->SetActive(true);
         HandOverMainCamera(innerCamera, delayedCamera);
         StartRunlet(PlayIntroAndActivateCamera());
@@ -33,7 +33,7 @@ private:
         const bool hasPlayed = std::exchange(played, false);
         if (musicPlayer) hasPlayed ? musicPlayer->ResumeNormalMusic() : musicPlayer->Play();
         engine::Quality::Current().detailBias = originalLodBias;
-        if (grass) grass->SetRenderDistance(UsualGrassDistance);
+        if (grass) grass->cullingSettings.RenderDistance = UsualGrassDistance;
         if (Black_Canvas) Black_Canvas->SetActive(false); // the intro may end before its delay has
         HandOverMainCamera(delayedCamera, innerCamera);
     }
@@ -62,7 +62,7 @@ private:
     MusicPlayer::Clip introClip;
     engine::Ref<engine::Camera> delayedCamera, innerCamera;
     engine::Ref<engine::Sceneling> Black_Canvas;
-    engine::Ref<DetailsInstancedRenderer> grass; ///< may be missing
+    engine::Ref<Zt::DetailsRenderingSystem::DetailsInstancedRenderer> grass; ///< may be missing
     engine::Ref<engine::Text> uiText;            ///< may be missing
     float cycleDuration = 2;                     ///< seconds from no dots to no dots
 

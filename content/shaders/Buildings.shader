@@ -1,0 +1,110 @@
+// Generated buildings: every instance is one chunk, a whole wall or a floor tile of it. Windows are painted the same on
+// both, so the switch between them only adds depth. Of a chunk type it reads:
+//   textureID          the pattern, see below
+//   depths             rgb: the wall, as on the screen; a: the share of windows that are lit at night
+//   depthsRemap        rgb: the glass
+//   tilingAndOffset    the window inside a floor tile: left, bottom, right, top; empty for none
+//   dimensions         x: the part of a floor tile above which a band runs; y: the band's brightness
+#pragma keywords VELMO_TEXTURE_INDIRECT_DRAW_ARGS
+#include "world.glsl"
+
+const int Ribbed = 1, RoofTiles = 2;        // patterns; 0 is plain
+
+#ifdef VERTEX
+#ifdef VELMO_TEXTURE_INDIRECT_DRAW_ARGS
+uniform highp isampler2D zt_InstancesArgsTexture;
+uniform highp isampler2D zt_TypesArgsTexture;
+int InstanceWord(int i) { return texelFetch(zt_InstancesArgsTexture, ivec2(i % 2187, i / 2187), 0).x; }
+int TypeWord(int i) { return texelFetch(zt_TypesArgsTexture, ivec2(i, 0), 0).x; }
+#else
+BUFFER(zt_InstancesArgs) { readonly int instanceWords[]; };
+BUFFER(zt_TypesArgs) { readonly int typeWords[]; };
+int InstanceWord(int i) { return instanceWords[i]; }
+int TypeWord(int i) { return typeWords[i]; }
+#endif
+
+vec3 InstanceVector(int i) { return intBitsToFloat(ivec3(InstanceWord(i), InstanceWord(i + 1), InstanceWord(i + 2))); }
+vec2 TypePair(int i) { return intBitsToFloat(ivec2(TypeWord(i), TypeWord(i + 1))); }
+vec3 TypeColor(int i) { return vec3(TypePair(i), intBitsToFloat(TypeWord(i + 2))); }
+
+struct Chunk {
+    int first;                              // its first word
+    vec3 p0, p1, p2, p3, normal;            // the generator gives all corners one normal
+    vec3 position;                          // of this vertex
+};
+
+Chunk PlaceInChunk() {
+    Chunk c;
+    c.first = InstanceId() * 27;
+    c.p0 = InstanceVector(c.first), c.p1 = InstanceVector(c.first + 3);
+    c.p2 = InstanceVector(c.first + 6), c.p3 = InstanceVector(c.first + 9);
+    c.normal = InstanceVector(c.first + 12);
+    c.position = mix(mix(c.p0, c.p1, a_Position.x), mix(c.p2, c.p3, a_Position.x), a_Position.y) - c.normal * (5.0 * a_Position.z);
+    return c;
+}
+#endif
+
+#pragma pass Main
+#include "lighting.glsl"
+VARYING vec3 v_Position;
+VARYING vec3 v_Haze;
+VARYING vec4 v_Tile;                        // xy: in floor tiles; z: 0 on the wall, 1 at the back of a recess; w: 0..1 as it blurs
+flat VARYING vec4 v_Normal;                 // w: a seed for the windows of this wall
+flat VARYING vec4 v_Wall;                   // w: share of lit windows
+flat VARYING vec4 v_Glass;                  // w: pattern
+flat VARYING vec4 v_Window;
+flat VARYING vec2 v_Band;
+#ifdef VERTEX
+void main() {
+    Chunk c = PlaceInChunk();
+    int type = clamp(InstanceWord(c.first + 26), 0, 63) * 17;
+    ivec2 offset = ivec2(InstanceWord(c.first + 24), InstanceWord(c.first + 25));
+    vec2 floorSize = max(TypePair(type).yx, vec2(0.01));
+    vec3 across = c.p1 - c.p0, up = c.p2 - c.p0, normal = cross(up, across);
+    vec2 tiles = max(roundEven(vec2(length(across), length(normal) / max(length(across), 1e-4)) / floorSize), vec2(1));
+    normal *= inversesqrt(max(dot(normal, normal), 1e-12));
+
+    v_Position = c.position;
+    v_Haze = HazeColor(c.position);
+    float tilesPerPixel = distance(c.position, Frame.eye.xyz) * Frame.screen.w / floorSize.y;
+    v_Tile = vec4(offset.x < 0 ? a_Position.xy * tiles : a_Position.xy + vec2(offset), step(0.001, a_Position.z), tilesPerPixel * 4.0 - 0.3);
+    v_Normal = vec4(normal, floor(dot(c.p0, c.normal) * 0.37 + 0.123));
+    v_Wall = vec4(ToLight(TypeColor(type + 9)), intBitsToFloat(TypeWord(type + 12)));
+    v_Glass = vec4(ToLight(1.0 / TypeColor(type + 13)), float(TypeWord(type + 2) >> 20));
+    v_Window = vec4(TypePair(type + 5), TypePair(type + 7));
+    v_Band = TypePair(type + 3);
+    gl_Position = Frame.viewProjection * vec4(c.position, 1);
+}
+#else
+out vec4 o_Color;
+void main() {
+    vec2 cell = floor(v_Tile.xy), part = v_Tile.xy - cell;
+    float blur = clamp(v_Tile.w, 0.0, 1.0);
+    vec2 size = v_Window.zw - v_Window.xy, fromMiddle = abs(part - v_Window.xy - size * 0.5), edge = size * 0.5 - fromMiddle;
+    float inside = min(edge.x, edge.y), isPane = step(0.025, inside) * step(0.012 - blur, fromMiddle.x);
+    float glass = mix(isPane, size.x * size.y, blur);
+    float chance = fract(dot(cell + v_Normal.w, vec2(0.7549, 0.5698)) * (cell.x + cell.y * 1.37 + 3.1));
+
+    float pattern = v_Glass.w == float(Ribbed) ? step(0.5, fract(part.x * 6.0)) : v_Glass.w == float(RoofTiles) ? part.y : 0.5;
+    float shade = 1.0 + (pattern - 0.5) * 0.24 * (1.0 - blur);
+    shade *= part.y > v_Band.x ? mix(v_Band.y, 1.0, blur) : 1.0;
+    vec3 wall = inside > 0.0 || v_Tile.z > 0.0 ? mix(vec3(0.62 - 0.3 * v_Tile.z), v_Wall.rgb, 0.35 + 0.65 * blur) : v_Wall.rgb * shade;
+
+    float night = 1.0 - smoothstep(0.08, 0.35, Frame.skyTop.b);
+    Surface s;
+    s.position = v_Position;
+    s.normal = v_Normal.xyz;
+    s.color = mix(wall, v_Glass.rgb * (0.75 + 0.5 * chance), glass);
+    s.glow = glass * (Frame.skyHorizon.rgb * (0.03 + 0.09 * part.y) + vec3(0.95, 0.68, 0.3) * (night * step(chance, v_Wall.w)));
+    s.gloss = 0.0;
+    o_Color = Finish(ApplyFog(LightSurface(s, uvec2(0xffffffffu)), s.position, v_Haze), 1.0);
+}
+#endif
+
+#pragma pass Shadow
+#pragma state colorwrite=off offset=2
+#ifdef VERTEX
+void main() { gl_Position = Frame.viewProjection * vec4(PlaceInChunk().position, 1); }
+#else
+void main() {}
+#endif

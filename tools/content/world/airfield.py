@@ -1,0 +1,61 @@
+"""The airfield with its terminal, hangars and control tower, and the military yard north of it."""
+import sys
+
+from shapes import box, lathe, turn
+from world.district import District, Look, inset, plot
+from world.signs import sign
+from world.sites import EAST, SITES, WEST
+
+OUTPUT = 'world/districts'
+
+
+def watchtower(d, place, right, ahead):
+    tower = box((3.6, 1.3, 3.6), (0, 7, 0), 'moss*0.8').add(box((4.4, 1, 4.4), (0, 10, 0), 'slate', (0.1, 0.1)))
+    for x, z in (-1, -1), (-1, 1), (1, -1), (1, 1):
+        tower.add(box((0.3, 10, 0.3), (x * 1.5, 0, z * 1.5), 'slate'))
+    d.solid(tower, place, right, ahead)
+
+
+def military_yard(d):
+    """Walled in; the barracks stand outside, so that the yard itself stays free for vehicles."""
+    yard = inset(SITES['military_yard'], -0.6)
+    width, depth = yard.size
+    d.enclose(yard, 3, 0.6, 'concrete*0.7', 18)
+    for right in -1, 1:
+        for ahead in -1, 1:
+            watchtower(d, yard, right * (width / 2 + 2.5), ahead * (depth / 2 - 3))
+        d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2)
+    d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2), yard, ahead=depth / 2 + 0.4, up=5.6)
+    for right in -30, 0, 30:
+        barracks = inset(yard, size=(24, 10), right=right, ahead=-depth / 2 - 9)
+        if d.claim(barracks):
+            d.building(barracks, Look((('khaki', 2),), 'roof_metal', 2))
+
+
+def main(folder):
+    d = District('airfield', (1000, 170, 1260, 900))
+    roof = d.site_building('terminal', Look((('shop_chalk', 1), ('glass_sky', 2))), 'AIRPORT', 'blue', 4.8)
+    d.rooftop(roof)
+    d.site_building('aircraft_shop', Look((('shed_blue', 1),), 'roof_metal', 3), 'AIRCRAFT', 'coral', 4.4)
+    for z in 255, 325:
+        hangar = plot(1104, z, 36, 34, EAST)
+        if d.claim(hangar):
+            d.building(hangar, Look((('shed_grey', 1),), 'roof_metal', 5))
+            d.door(hangar, 26, 6.5, 'coral*0.8')
+    cab = [(3.2, 0), (2.4, 22, 'concrete'), (5, 24.5, 'navy'), (5.8, 28, 'coral'), (6.2, 28.2, 'coral'), (0, 30)]
+    d.round_tower(1122, 575, cab, 'white')
+    sock = lathe([(0.6, 0, 'coral'), (0.45, 1.2, 'white'), (0.35, 2.4, 'coral'), (0.2, 3.6)], 6, crease=0)
+    d.decorate(box((0.15, 7, 0.15), color='white').add(sock, (0, 6.5, 0), turn(x=100)), plot(1175, 470, 1, 1, WEST))
+    runway = SITES['runway']
+    for ahead in range(-250, 251, 25):
+        for side in -1, 1:
+            light = box((0.3, 0.35, 0.3), taper=(0.3, 0.3), material='LampGreen' if abs(ahead) == 250 else 'LampAmber')
+            d.decorate(light, runway, side * (runway.size[0] / 2 + 0.6), ahead)
+    military_yard(d)
+    for x, z in d.scattered(25, (1000, 170, 1050, 900)):
+        d.tree(x, z)
+    d.save(folder)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])

@@ -1,0 +1,71 @@
+"""The north: woods on the hills, the farm, and the desert with its prison."""
+import sys
+
+from shapely.geometry import Point
+from shapely.geometry import box as rectangle
+
+from shapes import beam, blob, box, lathe, turn
+from world import ground, terrain
+from world.district import District, Look, inset, plot
+from world.sites import DISTRICTS, SITES, SOUTH
+
+OUTPUT = 'world/districts'
+TREE_LINE = 74
+
+
+def cactus():
+    shape = lathe([(0.35, -0.3), (0.4, 3.4), (0, 3.9)], 5, 'moss*1.1', crease=0, caps=(False, False))
+    for side, y in (-1, 1.3), (1, 1.9):
+        shape.add(beam((0, y, 0), (side * 0.95, y + 0.2, 0), 0.22, 4, 'moss*1.1', crease=0))
+        shape.add(lathe([(0.25, y), (0.25, y + 1.2), (0, y + 1.5)], 4, 'moss*1.1', (side * 0.95, 0, 0), crease=0))
+    return shape
+
+
+def prison(d):
+    """The cell block stands at the front of the site, with the walled yard behind it."""
+    site = SITES['prison']
+    width, depth = site.size
+    d.site_building('prison', Look((('cells', 3),), 'roof_dark'), 'PRISON', 'ink', 4.2, depth=18)
+    yard = inset(site, size=(width - 1, depth - 25), ahead=-12)
+    d.enclose(yard, 6, 1, 'concrete*0.7', width - 3)
+    for side in -1, 1:
+        x, _, z = yard.at(side * yard.size[0] / 2, -yard.size[1] / 2)
+        d.round_tower(x, z, [(2.2, 0), (2.2, 9), (3.2, 10, 'navy'), (3.2, 12, 'slate'), (0, 14)], 'concrete*0.8')
+
+
+def farm(d):
+    d.site_building('farmhouse', Look((('cream', 2),), 'roof_red', 4.5), color='red')
+    for place in plot(760, 919, 26, 12, SOUTH), plot(615, 930, 14, 24, 90):
+        if d.claim(place):
+            d.building(place, Look((('shed_rust', 1),), 'roof_slate', 4))
+            d.door(place, 5, 4.5, 'white')
+    bale = lathe([(0.8, -0.6), (0.8, 0.6)], 8, 'amber*0.8', crease=0)
+    for bounds, color in ground.CROPS:
+        for x, z in d.scattered(24, bounds) if color.startswith(('amber', 'sand')) else ():
+            d.solid(box((0, 0, 0)).add(bale, (0, 0.75, 0), turn(x=90)), plot(x, z, 1, 1, d.dice.uniform(0, 180)))
+        d.claimed.append(rectangle(*bounds))
+
+
+def main(folder):
+    d, woods, sand = District('countryside', (60, 880, 1330, 1420)), ground.woods(), ground.sand()
+    prison(d)
+    farm(d)
+    summit = Point(SITES['wingsuit_start_summit'].centre[::2])
+    for x, z in d.scattered(15.5, (70, 880, 720, 1420)):
+        is_clearing = terrain.ripple(x, z, 45) < -0.3 or summit.distance(Point(x, z)) < 30
+        if woods.contains(Point(x, z)) and terrain.height(x, z) < TREE_LINE and not is_clearing:
+            d.tree(x, z, 'TreePine' if d.dice.random() < 0.8 else 'TreeRound', (1.5, 2.4))
+    for x, z in d.scattered(42, DISTRICTS['farmland']):
+        if not woods.contains(Point(x, z)) and not sand.contains(Point(x, z)):
+            d.tree(x, z, sizes=(1.3, 2))
+    for x, z in d.scattered(34, DISTRICTS['desert'], 4):
+        if sand.contains(Point(x, z)):
+            size = d.dice.uniform(1, 3)
+            rock = blob((size, size * 0.7, size), color='terracotta*0.7', seed=x, rough=0.2, fine=False)
+            place = plot(x, z, 1, 1, d.dice.uniform(0, 360), terrain.height(x, z) - 0.2)
+            d.solid(cactus() if d.dice.random() < 0.6 else rock, place)
+    d.save(folder)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])

@@ -1,0 +1,260 @@
+"""The kit from which a district's generator builds: generated buildings, fixed structures, trees and street furniture."""
+import json
+import math
+import random
+from collections import defaultdict
+from functools import cache
+from typing import NamedTuple
+
+import numpy as np
+from shapely.geometry import LineString, Point
+from shapely.geometry import box as rectangle
+from shapely.ops import unary_union
+from shapely.prepared import prep
+
+from json_text import rounded
+from shapes import box, lathe, turn
+from world import facades, sites, streets, terrain
+from world.meshes import WorldGlb, new_shape
+from world.signs import sign
+from world.sites import FORECOURT, GROUND, Site
+from world.terrain import footprint
+
+CELL = 100  # metres along one group of trees and furniture that SimpleLOD swaps
+NEAR_DISTANCE = 130  # from its middle
+PROPS = 'Assets/meshes/props.glb#'
+# From afar a tree is a double pyramid: radius, height of its foot, its waist and its top, colour
+FAR_TREES = {'TreeRound': (2.1, 1.2, 3.9, 6.1, 'leaf*0.75'), 'TreePine': (1.7, 0, 1.2, 6.2, 'moss*0.7')}
+
+
+class Look(NamedTuple):
+    """The levels of a building, as pairs of facade and floors, and its roof."""
+
+    levels: tuple
+    roof: str = 'roof_grey'
+    ridge: float = 0
+
+    @property
+    def height(self):
+        return sum(facades.FACADES[name].height * floors for name, floors in self.levels)
+
+    def segment(self):
+        sides = ('frontID', 'backID', 'leftID', 'rightID')
+        levels = [{'floors': n, **dict.fromkeys(sides, facades.address(name))} for name, n in self.levels]
+        return {'roofID': facades.address(self.roof), 'roofHeight': self.ridge, 'levels': levels}
+
+
+def plot(x, z, width, depth, yaw=sites.SOUTH, y=GROUND):
+    """A rectangle that is no named site."""
+    return Site('', (x, y, z), (width, depth), yaw)
+
+
+def inset(place, by=0.0, up=0.0, size=None, right=0.0, ahead=0.0):
+    """A smaller rectangle on or above another."""
+    return place._replace(centre=place.at(right, ahead, up), size=size or tuple(s - 2 * by for s in place.size))
+
+
+@cache
+def reserved():
+    """Where no district may build: roads, sites, the railway and the ways to them."""
+    rail = LineString([point[::2] for point in sites.RAIL_LOOP + sites.RAIL_LOOP[:1]]).buffer(5)
+    stations = [footprint(inset(s, size=(14, 125), right=-4, ahead=25)) for s in sites.STATIONS.values()]
+    places = [footprint(site, 1.5 if max(site.size) > 10 else 4) for site in sites.SITES.values()]
+    ranges = [Point(x, z).buffer(radius) for (x, _, z), radius in sites.ANIMAL_RANGES.values()]
+    quays = terrain.docks().buffer(6)
+    return prep(unary_union([streets.corridor(), streets.asphalt().buffer(3), rail, quays, *stations, *places, *ranges]))
+
+
+class District:
+    def __init__(self, name, bounds=None):
+        self.name = name
+        self.bounds = bounds or sites.DISTRICTS[name]
+        self.dice = random.Random(name)
+        self.objects, self.claimed = {}, []
+        self.solids, self.decor = new_shape(), new_shape()
+        self.near, self.far = defaultdict(dict), defaultdict(new_shape)
+
+    # --- Room
+
+    def is_free(self, polygon):
+        return not reserved().intersects(polygon) and not any(polygon.intersects(other) for other in self.claimed)
+
+    def claim(self, place, margin=1.0):
+        """Takes a rectangle on the plain, if nothing else is there."""
+        outline = footprint(place)
+        if not (self.is_free(outline) and terrain.plain().contains(outline)):
+            return False
+        self.claimed.append(footprint(place, margin))
+        return True
+
+    def scattered(self, spacing, bounds=None, room=2.0):
+        """Free places on a jittered grid."""
+        west, south, east, north = bounds or self.bounds
+        for x in np.arange(west, east - spacing / 2, spacing):
+            for z in np.arange(south, north - spacing / 2, spacing):
+                px, pz = (round(float(c) + self.dice.uniform(0.1, 0.9) * spacing, 1) for c in (x, z))
+                if terrain.inland(px, pz) > 17 and self.is_free(Point(px, pz).buffer(room, 1)):
+                    yield px, pz
+
+    def own_stretches(self):
+        area = rectangle(*self.bounds)
+        return [s for s in streets.stretches() if area.contains(s.line.interpolate(0.5, normalized=True))]
+
+    # --- Buildings
+
+    def path(self, points, depth, looks, closed=False):
+        """A building along (x, y, z) points, extruded to their left, with one look for each segment."""
+        segments = [look.segment() for look in looks] + ([] if closed else [{}])
+        data = {'width': depth, 'frontPoints': points, 'segments': segments} | ({'closed': True} if closed else {})
+        # A box inside each segment shows on the map, and keeps the navigation mesh and fast bodies out.
+        cores = {}
+        name = 'building_%d_%d_%d' % tuple(points[0])
+        for i, look in enumerate(looks):
+            (x0, y, z0), (x1, _, z1) = points[i], points[(i + 1) % len(points)]
+            size = [depth - 0.3, look.height - 0.15, math.hypot(x1 - x0, z1 - z0) - 0.3]
+            cores[f'{name}_core{i}'] = {
+                'layer': 'Climbable',
+                'position': [(x0 + x1) / 2, y, (z0 + z1) / 2],
+                'rotation': [0, math.degrees(math.atan2(x1 - x0, z1 - z0)), 0],
+                'components': {'BoxCollider': {'m_Center': [-depth / 2, size[1] / 2, 0], 'm_Size': size}},
+            }
+        components = {'BuildingGeneratorPath': {'m_generationData': data}, 'NavGround': {'m_IsBlocked': True}}
+        self.objects[name] = {'layer': 'Climbable', 'components': components, 'children': cores}
+
+    def building(self, place, look):
+        """Fills a rectangle; answers its roof as another."""
+        width, depth = place.size
+        self.path([place.at(width / 2, depth / 2), place.at(-width / 2, depth / 2)], depth, [look])
+        return inset(place, up=look.height)
+
+    def rooftop(self, roof):
+        """Machinery on a flat roof."""
+        width, depth = roof.size
+        for side, color in (-1, 'concrete*0.9'), (1, 'steel'):
+            size = (self.dice.uniform(2.5, 5), self.dice.uniform(1.2, 3), self.dice.uniform(2.5, 4))
+            self.solid(box(size, color=color), roof, side * width * 0.22, self.dice.uniform(-0.25, 0.25) * depth)
+
+    def site_building(self, name, look, text=None, color='navy', sign_height=3.4, depth=None):
+        """The building of a named site, behind its forecourt, with a door and a sign. Answers its roof."""
+        site = sites.SITES[name]
+        width, depth = site.size[0], depth or site.size[1] - FORECOURT
+        place = inset(site, size=(width, depth), ahead=(site.size[1] - depth) / 2 - FORECOURT)
+        self.door(place, *((7, 3.2, 'steel*1.3') if site.building in ('garage', 'hangar') else (2.4, 2.6, color)))
+        if text:
+            self.decorate(sign(text, color, width - 2, 0.6 + width / 40), place, ahead=depth / 2 + 0.2, up=sign_height)
+        return self.building(place, look)
+
+    def door(self, place, width, height, color):
+        door = box((width + 0.4, height + 0.2, 0.16), color='chalk').add(box((width, height, 0.24), color=color))
+        self.decorate(door, place, ahead=place.size[1] / 2)
+
+    # --- Fixed meshes. A shape is placed relative to a rectangle, facing its way.
+
+    def solid(self, shape, place, right=0.0, ahead=0.0, up=0.0):
+        self.solids.add(shape, place.at(right, ahead, up), turn(y=place.yaw))
+
+    def decorate(self, shape, place, right=0.0, ahead=0.0, up=0.0):
+        """Without collision."""
+        self.decor.add(shape, place.at(right, ahead, up), turn(y=place.yaw))
+
+    def block(self, shape, place, height):
+        """A shape that collides as the box over its rectangle, and so shows on the map."""
+        self.decorate(shape, place)
+        self.objects['block_%d_%d_%d' % place.centre] = {
+            'layer': 'Climbable',
+            'position': place.centre,
+            'rotation': [0, place.yaw, 0],
+            'components': {
+                'BoxCollider': {'m_Center': [0, height / 2, 0], 'm_Size': [place.size[0], height, place.size[1]]},
+                'NavGround': {'m_IsBlocked': True},
+            },
+        }
+
+    def round_tower(self, x, z, profile, color):
+        """A tank, chimney or mast, closed inside a little above the ground so that nobody spawns in it."""
+        shape = lathe(profile, 12, color, crease=0, caps=(False, True))
+        self.solid(shape.add(lathe([(profile[0][0], 1), (0, 1)], 12, color, caps=(False, False))), plot(x, z, 0, 0))
+
+    def enclose(self, place, height, thickness, color, gate):
+        """A wall around a rectangle, open in the middle of its front."""
+        width, depth = place.size
+        wing = (width - gate) / 2
+        for right, ahead, size in (
+            (0, -depth / 2, (width, height, thickness)),
+            (-width / 2, 0, (thickness, height, depth)),
+            (width / 2, 0, (thickness, height, depth)),
+            ((wing - width) / 2, depth / 2, (wing, height, thickness)),
+            ((width - wing) / 2, depth / 2, (wing, height, thickness)),
+        ):
+            self.solid(box(size, color=color), place, right, ahead)
+
+    # --- Props, which exist only near the camera
+
+    def prop(self, piece, x, z, yaw=0.0, scale=1.0):
+        y = terrain.height(x, z)
+        y -= 0 if y == GROUND else 0.5
+        cell = int(x // CELL), int(z // CELL)
+        origin = np.array(((cell[0] + 0.5) * CELL, GROUND, (cell[1] + 0.5) * CELL))
+        position = np.round((x, y, z) - origin, 2)
+        base = 'Assets/city/TreeRound.blueprint.json' if piece == 'TreeRound' else PROPS + piece
+        entry = {'base': base, 'position': position, 'rotation': [0, round(yaw), 0]}
+        self.near[cell][f'{piece}_{round(x)}_{round(z)}'] = entry | ({'scale': [scale] * 3} if scale != 1 else {})
+        if piece in FAR_TREES:
+            radius, foot, waist, top, color = FAR_TREES[piece]
+            profile = [(0, foot), (radius, waist), (0, top)][piece == 'TreePine' :]
+            crown = lathe(profile, 4, color, crease=0, caps=(False, False))
+            self.far[cell].add(crown, position, turn(y=yaw), scale)
+
+    def tree(self, x, z, piece='TreeRound', sizes=(1.0, 1.5)):
+        self.prop(piece, x, z, self.dice.uniform(0, 360), round(self.dice.uniform(*sizes), 1))
+
+    def line_streets(self, tree_step):
+        """Trees on the pavements of the district's roads."""
+        doors = [Point(site.door[::2]) for site in sites.SITES.values()]
+        rail = LineString([point[::2] for point in sites.RAIL_LOOP])
+        for stretch in self.own_stretches():
+            if stretch.profile.pavement < 9:
+                continue
+            for along in stretch.spaced(tree_step, 21):
+                for side in -1, 1:
+                    x, z, _ = stretch.pose(along, side * (stretch.profile.half + 1.6))
+                    at = Point(x, z)
+                    is_clear = min(at.distance(door) for door in doors) > 14 and rail.distance(at) > 7
+                    if is_clear and terrain.docks().distance(at) > 4:
+                        self.tree(x, z, sizes=(1.0, 1.25))
+
+    # --- Files
+
+    def save(self, folder):
+        glb, file, objects = WorldGlb(), f'Assets/world/districts/{self.name}.glb', dict(self.objects)
+        if self.solids.faces:
+            glb.node('solids', shape=self.solids)
+            collider = {'MeshCollider': {'m_Mesh': f'{file}#solids'}, 'NavGround': {'m_IsBlocked': True}}
+            objects['solids'] = {'base': f'{file}#solids', 'layer': 'Climbable', 'components': collider}
+        if self.decor.faces:
+            glb.node('decor', shape=self.decor)
+            objects['decor'] = {'base': f'{file}#decor'}
+        for (column, row), props in sorted(self.near.items()):
+            name = f'cell_{column}_{row}'
+            versions, children = {'HighQuality': f'#{name}_near'}, {f'{name}_near': {'children': props}}
+            if self.far[column, row].faces:
+                glb.node(name, shape=self.far[column, row])
+                versions['LowQuality'] = f'#{name}_far'
+                flat = {'MeshRenderer': {'m_CastsShadows': False}}
+                children[f'{name}_far'] = {'base': f'{file}#{name}', 'components': flat}
+            objects[name] = {
+                'position': [(column + 0.5) * CELL, GROUND, (row + 0.5) * CELL],
+                'components': {'SimpleLOD': {'lodDistance': NEAR_DISTANCE, 'objects': versions}},
+                'children': children,
+            }
+        glb.save(f'{folder}/{self.name}.glb')
+        write_objects(f'{folder}/{self.name}.blueprint.json', self.name, objects)
+        buildings = sum(name.startswith('building') for name in objects)
+        print(f'{self.name}: {buildings} buildings, {sum(map(len, self.near.values()))} props')
+
+
+def write_objects(path, generator, objects):
+    """A template with one child on each line."""
+    lines = ',\n'.join(f'"{name}": {json.dumps(rounded(o), separators=(",", ":"))}' for name, o in objects.items())
+    with open(path, 'w') as file:
+        file.write(f'// Generated by tools/content/world/{generator}.py.\n{{"children": {{\n{lines}\n}}}}\n')

@@ -1,0 +1,117 @@
+"""Downtown: towers that rise towards its middle, the public buildings and the plaza."""
+import math
+import sys
+
+from shapes import box, lathe, prism
+from world.district import District, Look, inset, plot
+from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, TOWER_HEIGHT, WEST
+
+OUTPUT = 'world/districts'
+BLOCK, LOT = 110, 29  # metres from street to street, and between the middles of a block's nine lots
+COURTYARDS = ((925, 805), (595, 695))  # blocks tried with one building around a yard
+SHOPS = ('shop_dark', 'shop_red', 'shop_green', 'shop_chalk')
+FLATS = ('brick', 'cream', 'sand', 'terracotta', 'chalk', 'plum')
+OFFICES = ('glass_blue', 'glass_teal', 'glass_sky', 'glass_dark', 'office_sand', 'office_white')
+
+
+def portico(d, name):
+    """Columns under a gable before a site's building."""
+    site = SITES[name]
+    width, front = site.size[0] * 0.7, site.size[1] / 2 - 4.4
+    porch = box((width, 1, 3.2), (0, 8, 0), 'white')
+    porch.add(prism([(-width / 2, 9), (width / 2, 9), (0, 12.5)], 3, 'chalk'))
+    for x in -0.46, -0.32, -0.18, 0.18, 0.32, 0.46:
+        porch.add(lathe([(0.6, 0), (0.5, 8)], 8, 'white', (x * width, 0, 0.6), crease=0, caps=(False, False)))
+    d.solid(porch, site, ahead=front)
+
+
+def public_buildings(d):
+    roof = d.site_building('hospital', Look((('shop_chalk', 1), ('office_white', 6))), 'HOSPITAL', 'red', 4.6)
+    for size in (9, 0.1, 3), (3, 0.12, 9):
+        d.decorate(box(size, color='red'), roof)
+    for size in (6, 2, 0.4), (2, 6, 0.44):
+        d.decorate(box(size, (0, -size[1] / 2, 0), 'red'), roof, ahead=roof.size[1] / 2, up=-5)
+    d.rooftop(d.site_building('police_station', Look((('shop_dark', 1), ('sky', 4))), 'POLICE', 'navy', 4.6))
+    for name, text, color in ('bank', 'BANK', 'moss*0.6'), ('stock_exchange', 'EXCHANGE', 'indigo'):
+        d.site_building(name, Look((('stone', 2), ('chalk', 3)), 'roof_slate', 3), text, color, 4)
+        portico(d, name)
+    roof = d.site_building('casino', Look((('shop_red', 1), ('glass_gold', 3)), 'roof_dark'), 'CASINO', 'red', 5)
+    roof = d.building(inset(roof, size=(34, 22), ahead=-5), Look((('glass_gold', 9),), 'roof_dark'))
+    d.solid(lathe([(9, 0), (8, 4), (5, 7.5), (0.4, 9), (0.1, 15)], 12, 'amber', crease=0), roof)
+    d.rooftop(d.site_building('dance_club', Look((('shop_dark', 1), ('plum', 2)), 'roof_dark'), 'DANCE CLUB', 'violet'))
+    d.site_building('salon', Look((('shop_chalk', 1), ('mint', 3))), 'HAIR SALON', 'plum')
+    d.rooftop(d.site_building('fast_food_downtown', Look((('shop_red', 1), ('cream', 1))), 'BURGERS', 'red'))
+    d.site_building('garage_downtown', Look((('shed_grey', 1),)), 'GARAGE', 'blue')
+    d.rooftop(d.site_building('house_downtown', Look((('shop_chalk', 1), ('terracotta', 11))), 'RESIDENCE', 'teal'))
+
+
+def tower(d):
+    """The tallest building; the wingsuit starts from its roof."""
+    roof = d.site_building('tower', Look((('glass_sky', 22),)), 'SKY TOWER', 'blue')
+    roof = d.building(inset(roof, 5), Look((('glass_blue', 16),)))
+    roof = d.building(inset(roof, 5), Look((('glass_sky', 10),)))
+    assert math.isclose(roof.centre[1], GROUND + TOWER_HEIGHT)
+    d.solid(lathe([(0.9, 0), (0.3, 16), (0.05, 30)], 6, 'coral', crease=0), roof, -10, -10)
+
+
+def plaza(d):
+    site = SITES['plaza']
+    d.solid(lathe([(6, 0), (6, 0.5), (1.6, 0.5), (1.3, 3), (0.8, 17), (0, 19)], 8, 'chalk', crease=0), site)
+    for i in range(16):
+        angle = i * math.pi / 8
+        x, _, z = site.at(30 * math.sin(angle), 30 * math.cos(angle))
+        if i % 4:
+            d.tree(x, z, sizes=(1.4, 1.7))
+        x, _, z = site.at(12 * math.sin(angle), 12 * math.cos(angle))
+        if i % 2:
+            d.prop('Planter', x, z, site.yaw + math.degrees(angle), 1.5)
+
+
+def courtyard(d, x, z):
+    half, dice = 1.5 * LOT - 1, d.dice
+    if d.claim(plot(x, z, 2 * half - 2, 2 * half - 2)):
+        corners = [(x + dx * half, GROUND, z + dz * half) for dx, dz in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+        looks = [Look((('shop_chalk', 1), (dice.choice(FLATS), floors)), 'roof_red', 3) for floors in (5, 6, 5, 4)]
+        d.path(corners, 15, looks, closed=True)
+
+
+def lot(d, x, z, yaw):
+    dice = d.dice
+    places = (inset(plot(x, z, width, depth, yaw), ahead=(27 - depth) / 2) for width, depth in ((27, 27), (20, 22), (16, 16)))
+    place = next((place for place in places if d.claim(place, 0.5)), None)
+    if not place:
+        return
+    centrality = max(0, 1 - math.dist((x, z), SITES['tower'].centre[::2]) / 260)
+    floors = round((4 + 34 * centrality**1.4) * dice.uniform(0.55, 1.2)) + 1
+    shop, roof_kind = (dice.choice(SHOPS), 1), dice.choice(('roof_grey', 'roof_dark'))
+    facade = dice.choice(FLATS if floors < 11 else OFFICES)
+    lower = floors if floors < 17 else round(floors * 0.65)
+    roof = d.building(place, Look((shop, (facade, lower)), roof_kind))
+    if lower < floors:
+        roof = d.building(inset(roof, 3.5), Look(((facade, floors - lower),), roof_kind))
+    d.rooftop(roof)
+
+
+def main(folder):
+    d = District('downtown')
+    public_buildings(d)
+    tower(d)
+    plaza(d)
+    for x in range(595, 980, BLOCK):
+        for z in range(585, 860, BLOCK):
+            if (x, z) in COURTYARDS:
+                courtyard(d, x, z)
+            for dx, dz, yaw in (
+                *((dx, -1, SOUTH) for dx in (-1, 0, 1)),
+                *((dx, 1, NORTH) for dx in (-1, 0, 1)),
+                *((-1, 0, WEST), (1, 0, EAST)),
+            ):
+                lot(d, x + dx * LOT, z + dz * LOT, yaw)
+    d.line_streets(22)
+    for x, z in d.scattered(17, (484, 530, 530, 880)):
+        d.tree(x, z)
+    d.save(folder)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])

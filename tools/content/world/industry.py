@@ -1,0 +1,92 @@
+"""Industry and the harbour: warehouses, tanks and chimneys, containers and cranes."""
+import sys
+
+from shapes import beam, blob, box
+from world.district import District, Look, inset, plot
+from world.sites import EAST, NORTH, QUAY, SITES, SOUTH
+
+OUTPUT = 'world/districts'
+SHEDS = ('shed_blue', 'shed_rust', 'shed_grey', 'shed_grey')
+CONTAINERS = ('coral', 'blue', 'amber', 'teal', 'brick', 'chalk', 'leaf')
+# x, z, width, depth, floors
+WAREHOUSES = (
+    *((600, 238, 52, 34, 1), (700, 240, 64, 44, 1), (812, 240, 76, 44, 2), (915, 255, 56, 48, 1)),
+    *((595, 392, 70, 56, 1), (700, 345, 64, 52, 2), (700, 405, 64, 40, 1), (812, 338, 72, 40, 1), (925, 403, 70, 42, 1)),
+    *((700, 488, 64, 48, 1), (925, 492, 64, 40, 2)),
+)
+OFFICES = ((765, 500, 30, 24, 4), (828, 500, 44, 24, 3))
+TANKS = ((770, 400), (796, 400), (822, 400), (846, 380), (770, 374))
+CHIMNEYS = ((754, 330), (754, 348), (846, 414))
+CRANES = (635, 752, 838)  # x, along the quay
+
+
+def warehouse(d, place, floors):
+    d.building(place, Look(((d.dice.choice(SHEDS), floors),), 'roof_metal', 3))
+    for right in -0.3, 0, 0.3:
+        d.door(inset(place, right=right * place.size[0]), 5, 4.2, 'steel*0.7')
+
+
+def crane(d, x):
+    frame = box((12, 1.6, 1.6), (0, 20, -4), 'amber').add(box((12, 1.6, 1.6), (0, 20, 4), 'amber'))
+    for right in -5.4, 5.4:
+        for ahead in -4, 4:
+            frame.add(box((1.1, 20, 1.1), (right, 0, ahead), 'amber'))
+        frame.add(beam((right, 6, -4), (right, 19, 4), 0.3, 4, 'amber*0.8', crease=0))
+    frame.add(box((2.6, 1.6, 48), (0, 21.6, 10), 'amber')).add(box((5, 3.5, 6), (0, 23.2, -9), 'chalk'))
+    frame.add(box((1, 10, 1), (0, 23, 0), 'coral'))
+    for end in (0, 23.2, 32), (0, 26, -10):
+        frame.add(beam((0, 33, 0), end, 0.15, 4, 'ink', crease=0))
+    frame.add(beam((0, 21.6, 24), (0, 13, 24), 0.08, 4, 'ink', crease=0)).add(box((2.4, 0.5, 6), (0, 12.5, 24), 'coral'))
+    place = plot(x, QUAY + 12, 14, 11)
+    d.claim(place)
+    d.solid(frame, place)
+
+
+def containers(d, x, z, yaw):
+    place = plot(x, z, 5, 12, yaw)
+    if not d.claim(place, 0.2):
+        return
+    stack, layers = box((0, 0, 0)), d.dice.choice((1, 1, 2, 2, 3))
+    for layer in range(layers):
+        for side in -1.25, 1.25:
+            stack.add(box((2.42, 2.56, 12), (side, layer * 2.6, 0), d.dice.choice(CONTAINERS) + '*0.8'))
+    d.block(stack, place, layers * 2.6)
+
+
+def main(folder):
+    d = District('industry')
+    d.rooftop(d.site_building('vehicle_shop', Look((('shop_chalk', 1), ('glass_sky', 1))), 'MOTORS', 'blue', 4.6))
+    d.site_building('garage_harbour', Look((('shed_rust', 1),)), 'GARAGE', 'blue')
+    d.rooftop(d.site_building('fast_food_harbour', Look((('shop_red', 1), ('cream', 1))), 'BURGERS', 'red'))
+    d.site_building('ship_shop', Look((('shop_chalk', 1), ('sky', 1)), 'roof_slate', 3), 'BOATS', 'teal')
+    for x, z, width, depth, floors in WAREHOUSES:
+        place = plot(x, z, width, depth, NORTH if z < 300 or z > 450 else SOUTH)
+        assert d.claim(place), (x, z)
+        warehouse(d, place, floors)
+    for x, z, width, depth, floors in OFFICES:
+        place = plot(x, z, width, depth, NORTH)
+        assert d.claim(place), (x, z)
+        d.rooftop(d.building(place, Look((('shop_dark', 1), ('brick', floors)))))
+    for x, z in TANKS:
+        d.claim(plot(x, z, 20, 20))
+        d.round_tower(x, z, [(10, 0), (10, 8, 'coral'), (10, 9.5), (10, 12), (0, 14)], 'chalk')
+    for x, z in CHIMNEYS:
+        d.round_tower(x, z, [(3, 0), (2.2, 36, 'white'), (2.1, 41, 'red'), (2, 46, 'white'), (1.9, 51)], 'brick')
+    for x in CRANES:
+        crane(d, x)
+    for x in (*range(500, 585, 14), *range(716, 860, 14)):
+        for z in 165, 176:
+            if d.dice.random() < 0.7:
+                containers(d, x, z, EAST)
+    for right, size in (-22, 6), (-10, 4.5), (6, 6.5), (21, 5):
+        heap = blob((size, size * 0.5, size), color='bark*1.3', seed=right, rough=0.25)
+        d.solid(heap, SITES['landfill'], right, -18)
+    d.line_streets(60)
+    for bounds in (486, 190, 530, 530), (870, 140, 1000, 196):
+        for x, z in d.scattered(22, bounds):
+            d.tree(x, z)
+    d.save(folder)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])

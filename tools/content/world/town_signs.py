@@ -1,0 +1,22 @@
+"""Signs over the shops of the old town."""
+import sys
+
+from world.district import District
+from world.signs import sign
+from world.sites import SITES
+
+OUTPUT = 'world/districts'
+SIGNS = {
+    'weapon_shop': ('GUNS & AMMO', 'red*0.7'),
+    'clothes_shop': ('FASHION', 'plum'),
+    'skate_shop': ('SKATE SHOP', 'teal'),
+    'loot_shop': ('LUCKY BOXES', 'indigo'),
+    'dog_shop': ('PET SHOP', 'moss'),
+    'fast_food_town': ('BURGERS', 'red'),
+}
+
+if __name__ == '__main__':
+    district = District('town_signs', (0, 0, 0, 0))
+    for name, (text, color) in SIGNS.items():
+        district.decorate(sign(text, color, 8.5, 0.65), SITES[name], ahead=5.1, up=3.85)
+    district.save(sys.argv[1])
