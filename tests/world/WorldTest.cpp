@@ -13,6 +13,8 @@ using engine::List, engine::Navigation, engine::Physics, engine::Ref, engine::Ve
 
 namespace {
 
+constexpr int TimedFrames = 6;
+
 struct World : ProvingGround {
     World() : ProvingGround("SceneSettings.City") { Navigation::FinishCarving(); }
 
@@ -119,9 +121,14 @@ TEST_F(World, ViewsStayWithinAPhonesBudget) {
         StepFrames(90);
         engine::Loop::SetDrawing(true);
         StepFrames(2);
+        const auto start = std::chrono::steady_clock::now();
+        StepFrames(TimedFrames);
+        engine::Device::Finish();
+        const std::chrono::duration<float, std::milli> took = std::chrono::steady_clock::now() - start;
         engine::Loop::SetDrawing(false);
         const engine::FrameStats& figures = engine::Device::LastFigures();
-        std::printf("view %d: %d draw calls, %d triangles\n", i, figures.drawCalls, figures.triangles);
+        std::printf("view %d: %d draw calls, %d triangles, %.0f ms\n", i, figures.drawCalls, figures.triangles,
+                    took.count() / TimedFrames);
         EXPECT_LT(figures.drawCalls, 300) << i;
         EXPECT_LT(figures.triangles, 500'000) << i;
         SaveScreenshot("world_" + std::to_string(i++));

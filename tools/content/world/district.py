@@ -139,7 +139,7 @@ class District:
         site = sites.SITES[name]
         width, depth = site.size[0], depth or site.size[1] - FORECOURT
         place = inset(site, size=(width, depth), ahead=(site.size[1] - depth) / 2 - FORECOURT)
-        self.door(place, *((7, 3.2, 'steel*1.3') if site.building in ('garage', 'hangar') else (2.4, 2.6, color)))
+        self.door(place, *((7, 3.2, 'steel*1.3') if site.building == 'hangar' else (2.4, 2.6, color)))
         if text:
             self.decorate(sign(text, color, width - 2, 0.6 + width / 40), place, ahead=depth / 2 + 0.2, up=sign_height)
         return self.building(place, look)

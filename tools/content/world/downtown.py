@@ -41,7 +41,6 @@ def public_buildings(d):
     d.rooftop(d.site_building('dance_club', Look((('shop_dark', 1), ('plum', 2)), 'roof_dark'), 'DANCE CLUB', 'violet'))
     d.site_building('salon', Look((('shop_chalk', 1), ('mint', 3))), 'HAIR SALON', 'plum')
     d.rooftop(d.site_building('fast_food_downtown', Look((('shop_red', 1), ('cream', 1))), 'BURGERS', 'red'))
-    d.site_building('garage_downtown', Look((('shed_grey', 1),)), 'GARAGE', 'blue')
     d.rooftop(d.site_building('house_downtown', Look((('shop_chalk', 1), ('terracotta', 11))), 'RESIDENCE', 'teal'))
 
 

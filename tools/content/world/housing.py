@@ -3,7 +3,6 @@ import sys
 
 from shapes import box
 from world.district import District, Look, plot
-from world.sites import SITES
 
 OUTPUT = 'world/districts'
 WALLS = ('cream', 'sand', 'mint', 'sky', 'chalk', 'terracotta', 'brick')
@@ -27,12 +26,6 @@ def house(d, place):
 
 def main(folder):
     d = District('housing')
-    d.site_building('house_suburb', Look((('cream', 2),), 'roof_red', 4), color='teal')
-    d.site_building('house_villa', Look((('chalk', 3),), 'roof_slate', 4), color='wood')
-    d.site_building('garage_suburb', Look((('stone', 1),), 'roof_slate', 2), 'GARAGE', 'blue', 3.3)
-    for side in -1, 1:
-        x, _, z = SITES['house_villa'].at(side * 9, 11)
-        d.prop('TreePalm', x, z, side * 50, 1.3)
     for stretch in d.own_stretches():
         if stretch.profile.pavement < 9:
             continue

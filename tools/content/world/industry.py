@@ -56,7 +56,6 @@ def containers(d, x, z, yaw):
 def main(folder):
     d = District('industry')
     d.rooftop(d.site_building('vehicle_shop', Look((('shop_chalk', 1), ('glass_sky', 1))), 'MOTORS', 'blue', 4.6))
-    d.site_building('garage_harbour', Look((('shed_rust', 1),)), 'GARAGE', 'blue')
     d.rooftop(d.site_building('fast_food_harbour', Look((('shop_red', 1), ('cream', 1))), 'BURGERS', 'red'))
     d.site_building('ship_shop', Look((('shop_chalk', 1), ('sky', 1)), 'roof_slate', 3), 'BOATS', 'teal')
     for x, z, width, depth, floors in WAREHOUSES:

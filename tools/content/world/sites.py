@@ -80,7 +80,7 @@ SITES = {
     # Just over the east bridge
     'vehicle_shop': site('industry', 572, 327, 36, 30, SOUTH, 'showroom'),
     'vehicle_shop_yard': site('industry', 614, 327, 40, 30, SOUTH),  # bought vehicles appear here
-    'garage_harbour': site('industry', 566, 276, 20, 24, NORTH, 'garage'),
+    'garage_harbour': site('industry', 566, 276, 20, 24, NORTH),
     'fast_food_harbour': site('industry', 620, 277, 22, 22, NORTH, 'diner'),
     'landfill': site('industry', 925, 340, 60, 50, SOUTH),
     'skate_park': site('industry', 595, 487, 80, 56, NORTH),
@@ -97,7 +97,7 @@ SITES = {
     'dance_club': site('downtown', 905, 557, 30, 30, SOUTH, 'club'),
     'salon': site('downtown', 572, 664, 20, 24, SOUTH, 'shop'),
     'fast_food_downtown': site('downtown', 620, 663, 22, 22, SOUTH, 'diner'),
-    'garage_downtown': site('downtown', 946, 554, 20, 24, SOUTH, 'garage'),
+    'garage_downtown': site('downtown', 946, 554, 20, 24, SOUTH),
     'house_downtown': site('downtown', 595, 779, 30, 34, SOUTH, 'apartments'),
     'tower': site('downtown', 815, 700, 44, 50, SOUTH, 'tower'),
     'plaza': site('downtown', 705, 805, 84, 84, SOUTH),
@@ -106,9 +106,9 @@ SITES = {
     'drone_station_downtown': site('downtown', 842, 660, 6, 6, SOUTH),
     'wingsuit_start_tower': site('downtown', 815, 697, 12, 12, WEST, y=GROUND + TOWER_HEIGHT),
     # Housing, over the north bridge
-    'house_suburb': site('housing', 322, 580, 20, 22, WEST, 'house'),
-    'house_villa': site('housing', 275, 800, 28, 28, EAST, 'villa'),
-    'garage_suburb': site('housing', 277, 580, 20, 24, EAST, 'garage'),
+    'house_suburb': site('housing', 322, 580, 20, 22, WEST),
+    'house_villa': site('housing', 275, 800, 28, 28, EAST),
+    'garage_suburb': site('housing', 277, 580, 20, 24, EAST),
     'cash_machine_suburb': site('housing', 312, 560, 2, 2, WEST),
     'quest_giver_suburb': site('housing', 312, 620, 3, 3, WEST),
     # The airfield
