@@ -78,7 +78,9 @@ TEST_F(Buildings, FootprintsMitreTheirCorners) {
     } cases[] = {
         {{{0, 0, 0}, {50, 0, 0}, {100, 0, 0}}, {{0, 0, 20}, {50, 0, 20}, {100, 0, 20}}},
         {{{0, 0, 0}, {50, 0, 0}, {50, 0, 60}}, {{0, 0, 20}, {30, 0, 20}, {30, 0, 60}}},
-        {{{0, 0, 0}, {100, 0, 0}, {100, 0, 100}, {0, 0, 100}}, {{20, 0, 20}, {80, 0, 20}, {80, 0, 80}, {20, 0, 80}}, true},
+        {{{0, 0, 0}, {100, 0, 0}, {100, 0, 100}, {0, 0, 100}},
+         {{20, 0, 20}, {80, 0, 20}, {80, 0, 80}, {20, 0, 80}},
+         true},
     };
     for (const auto& c : cases) {
         const auto path = Path(c.front, {Segment({1})}, c.closed);
@@ -120,10 +122,11 @@ TEST_F(Buildings, OnlyNearWallsThatFaceTheCameraBecomeFloorTiles) {
         float width, height, cameraZ;
         int type;
         size_t tiles;
-    } cases[] = {{12, 9, -10, 0, 9}, {12, 9, 10, 0, 0}, {12, 9, -40, 0, 0}, {10, 3, -10, 0, 2}, {14, 3, -10, 0, 4},
+    } cases[] = {{12, 9, -10, 0, 9}, {12, 9, 10, 0, 0},  {12, 9, -40, 0, 0},  {10, 3, -10, 0, 2}, {14, 3, -10, 0, 4},
                  {12, 0, -10, 0, 3}, {12, 9, -10, 1, 1}, {12, 9, -10, -1, 0}, {12, 9, -10, 64, 0}};
     for (const auto& c : cases) {
-        const NativeChunk wall{{}, {c.width, 0, 0}, {0, c.height, 0}, {c.width, c.height, 0}, {}, {}, {}, {}, -1, -1, InstanceID(c.type)};
+        const NativeChunk wall{{}, {c.width, 0, 0},   {0, c.height, 0}, {c.width, c.height, 0}, {}, {}, {}, {}, -1,
+                               -1, InstanceID(c.type)};
         const auto batches = ChunkBatches::Create();
         AddRangeMappedVorn(batches, 1, types, {5, 1, c.cameraZ, 1000}, std::span(&wall, 1));
         ASSERT_EQ(batches.Map()[1].size(), c.tiles) << c.width << " by " << c.height << " from " << c.cameraZ;

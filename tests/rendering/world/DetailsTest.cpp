@@ -121,8 +121,8 @@ TEST_F(Details, QueriesReadAndChangeInstancesWhileTheRendererIsInitialised) {
     EXPECT_EQ(std::ranges::count(CellOf(ids[3]).datas, InstanceData(7, 0.5f)), 1);
 
     for (const float height : {0, 2}) TrySetInstanceHeightData(renderer, height, ids[3]); // cut, then grown again
-    EXPECT_EQ(MatrixOf(ids[3]).objToWorld, (std::array{before.objToWorld[0], Vector3::Up * 2, before.objToWorld[2],
-                                                      before.GetPositionWS()}));
+    EXPECT_EQ(MatrixOf(ids[3]).objToWorld,
+              (std::array{before.objToWorld[0], Vector3::Up * 2, before.objToWorld[2], before.GetPositionWS()}));
     EXPECT_NEAR(MatrixOf(ids[3]).worldToObj[1].y, 0.5f, 1e-4f);
 
     renderer->SetEnabled(false);

@@ -26,7 +26,8 @@ struct SmallScene : SceneTest {
         return Template(components)->Instantiate();
     }
     static engine::Held<engine::Blueprint> Template(const std::string& components) {
-        return engine::Blueprint::Read(engine::JsonDocument("{\"components\": {" + components + "}}", "test").Root(), "test");
+        return engine::Blueprint::Read(engine::JsonDocument("{\"components\": {" + components + "}}", "test").Root(),
+                                       "test");
     }
     static std::vector<engine::Color> Draw(const std::string& name) {
         engine::Loop::SetDrawing(true);

@@ -62,7 +62,9 @@ def reserved():
     places = [footprint(site, 1.5 if max(site.size) > 10 else 4) for site in sites.SITES.values()]
     ranges = [Point(x, z).buffer(radius) for (x, _, z), radius in sites.ANIMAL_RANGES.values()]
     quays = terrain.docks().buffer(6)
-    return prep(unary_union([streets.corridor(), streets.asphalt().buffer(3), rail, quays, *stations, *places, *ranges]))
+    return prep(
+        unary_union([streets.corridor(), streets.asphalt().buffer(3), rail, quays, *stations, *places, *ranges])
+    )
 
 
 class District:

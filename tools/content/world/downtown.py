@@ -76,7 +76,9 @@ def courtyard(d, x, z):
 
 def lot(d, x, z, yaw):
     dice = d.dice
-    places = (inset(plot(x, z, width, depth, yaw), ahead=(27 - depth) / 2) for width, depth in ((27, 27), (20, 22), (16, 16)))
+    places = (
+        inset(plot(x, z, width, depth, yaw), ahead=(27 - depth) / 2) for width, depth in ((27, 27), (20, 22), (16, 16))
+    )
     place = next((place for place in places if d.claim(place, 0.5)), None)
     if not place:
         return

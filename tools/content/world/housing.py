@@ -12,7 +12,9 @@ FRONT_GARDEN = 6  # metres from the pavement
 
 def house(d, place):
     dice = d.dice
-    look = Look(((dice.choice(WALLS), dice.choice((1, 2, 2))),), dice.choice(('roof_red', 'roof_red', 'roof_slate')), 3.2)
+    look = Look(
+        ((dice.choice(WALLS), dice.choice((1, 2, 2))),), dice.choice(('roof_red', 'roof_red', 'roof_slate')), 3.2
+    )
     roof = d.building(place, look)
     width, depth = place.size
     d.decorate(box((width + 0.8, 0.2, depth + 0.8), color='white'), roof, up=-0.18)

@@ -10,14 +10,6 @@ from world.sites import GROUND
 
 OUTPUT = 'world'
 LAMP_STEP = 27  # metres; lamps change sides
-LIGHT = {
-    'm_type': 'Spot',
-    'm_rendering': 'DayNight',
-    'm_range': 17,
-    'm_angle': 0.9,
-    'm_strenght': 2.6,
-    'm_color': [1, 0.84, 0.6, 1],
-}
 
 
 def placed(base, x, z, yaw, **more):
@@ -41,7 +33,7 @@ def lamps():
             yield f'light_{name}', {
                 'position': [round(x + 1.2 * math.sin(reach), 1), GROUND + 4.9, round(z + 1.2 * math.cos(reach), 1)],
                 'rotation': [90, 0, 0],
-                'components': {'VoxelLight': LIGHT},
+                'components': {'VoxelLight': {}},
             }
 
 

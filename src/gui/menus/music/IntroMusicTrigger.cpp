@@ -63,8 +63,8 @@ private:
     engine::Ref<engine::Camera> delayedCamera, innerCamera;
     engine::Ref<engine::Sceneling> Black_Canvas;
     engine::Ref<Zt::DetailsRenderingSystem::DetailsInstancedRenderer> grass; ///< may be missing
-    engine::Ref<engine::Text> uiText;            ///< may be missing
-    float cycleDuration = 2;                     ///< seconds from no dots to no dots
+    engine::Ref<engine::Text> uiText;                                        ///< may be missing
+    float cycleDuration = 2;                                                 ///< seconds from no dots to no dots
 
     engine::Ref<MusicPlayer> musicPlayer;
     int dotCount = 0;

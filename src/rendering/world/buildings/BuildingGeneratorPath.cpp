@@ -51,9 +51,9 @@ void BuildingGeneratorPath::GenerateCollider() {
     const engine::Bounds& bounds = m_colliderMesh->bounds;
     const engine::Vector3 center = bounds.Center(), extents = bounds.Extents();
     if (!(extents.x > 0 && extents.y > 0 && extents.z > 0))
-        engine::Log::Warning(
-            "[BuildingGeneratorPath] Incorrect Collider Generated for {0} Center: ({1}, {2}, {3}), Extents: ({4}, {5}, {6})",
-            Sceneling()->Name(), center.x, center.y, center.z, extents.x, extents.y, extents.z);
+        engine::Log::Warning("[BuildingGeneratorPath] Incorrect Collider Generated for {0} Center: ({1}, {2}, {3}), "
+                             "Extents: ({4}, {5}, {6})",
+                             Sceneling()->Name(), center.x, center.y, center.z, extents.x, extents.y, extents.z);
     if (m_collider) m_collider->SetMesh(m_colliderMesh);
 }
 

@@ -35,7 +35,8 @@ float BuildingPathSegment::Height(const BuildingGeneratorPathData& path) const {
     if (isMissing) return 0;
     float sum = 0;
     for (const BuildingPathSegmentLevel& level : levels)
-        sum += float(level.floors) * path.data->GetInstance(ChunkInstanceDataform::IdOf(level.frontID))->data.floorHeight;
+        sum +=
+            float(level.floors) * path.data->GetInstance(ChunkInstanceDataform::IdOf(level.frontID))->data.floorHeight;
     return sum;
 }
 

@@ -41,7 +41,8 @@ JobHandle BuildingSceneData::Gather(const BuildingPaths& paths, JobHandle depend
 }
 
 JobHandle BuildingSceneData::GatherChunksFromBuildings(const BuildingPaths& paths, JobHandle dependency) {
-    return Gather(paths, dependency, [](const ChunkBatches& to, int, const auto& chunks) { to.AddRangeVorn(0, chunks); });
+    return Gather(paths, dependency,
+                  [](const ChunkBatches& to, int, const auto& chunks) { to.AddRangeVorn(0, chunks); });
 }
 
 JobHandle BuildingSceneData::GatherChunksMappedFromBuildings(engine::Vector4 cullOriginAndSqrDistance,
@@ -65,7 +66,7 @@ JobHandle BuildingSceneData::SetMeshCommandFromChunks(const BuildingGeneratorIns
     if (!asset.CombinedMesh()) return dependency;
     const auto count = [this, &instances] {
         uint32_t total = 0;
-        for (int id = 0; DrawCommand& command : commandData) {
+        for (int id = 0; DrawCommand & command : commandData) {
             command.startInstance = total;
             command.instanceCount = std::min(uint32_t(Batch(id++).size()), MaxInstances - total);
             total += command.instanceCount;

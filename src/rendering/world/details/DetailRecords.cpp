@@ -34,8 +34,8 @@ ENGINE_DESCRIBE(Zt::DetailsRenderingSystem::CullingSettings) {
     ENGINE_FIELD(DotThreshold);
 }
 ENGINE_DESCRIBE_ENUM(Zt::DetailsRenderingSystem::BufferSize) {
-    type.values = {{"Bytes_500_000", 500'000},     {"Bytes_1_000_000", 1'000'000}, {"Bytes_2_000_000", 2'000'000},
-                   {"Bytes_3_000_000", 3'000'000}, {"Bytes_4_000_000", 4'000'000}, {"Bytes_8_000_000", 8'000'000},
+    type.values = {{"Bytes_500_000", 500'000},      {"Bytes_1_000_000", 1'000'000}, {"Bytes_2_000_000", 2'000'000},
+                   {"Bytes_3_000_000", 3'000'000},  {"Bytes_4_000_000", 4'000'000}, {"Bytes_8_000_000", 8'000'000},
                    {"Bytes_16_000_000", 16'000'000}};
 }
 

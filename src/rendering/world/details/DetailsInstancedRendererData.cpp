@@ -110,7 +110,8 @@ void DetailsInstancedRendererData::Draw() {
     if (!m_CellData) return;
     if (std::exchange(Dirty, false)) PrepareDrawRenderIndirect();
     if (m_DrawnInstances > 0)
-        engine::Drawing::Submit({.mesh = m_Mesh, .material = m_material, .bounds = DrawBounds, .arguments = m_Arguments});
+        engine::Drawing::Submit(
+            {.mesh = m_Mesh, .material = m_material, .bounds = DrawBounds, .arguments = m_Arguments});
     m_CellData->LateUpdate();
 }
 

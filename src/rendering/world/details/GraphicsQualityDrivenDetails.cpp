@@ -15,7 +15,8 @@ namespace Zt::DetailsRenderingSystem {
 
 bool GraphicsQualityDrivenDetails::TryDestroy(const engine::Ref<App::SceneBase>& scene) {
     const int saved = scene->Saves()->settingsSave.graphicQuality;
-    const DetailsQuality* entry = detailsQuality.Find([&](const auto& each) { return int(each.graphicsQuality) == saved; });
+    const DetailsQuality* entry =
+        detailsQuality.Find([&](const auto& each) { return int(each.graphicsQuality) == saved; });
     if (!entry) return false;
     const auto renderer = FindComponent<DetailsInstancedRenderer>();
     if (entry->disable) {

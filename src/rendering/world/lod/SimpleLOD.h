@@ -38,8 +38,8 @@ public:
     /// What comes and goes must not change the navigation mesh.
     void DestroyNavMeshModifiers() const;
 
-    int32_t index = -1;      ///< its slot in the system, once it is registered
-    float lodDistance = 300; ///< metres
+    int32_t index = -1;                                  ///< its slot in the system, once it is registered
+    float lodDistance = 300;                             ///< metres
     engine::Held<engine::Blueprint> LowQualityBlueprint; ///< instantiated when there is no low-quality object
     SimpleLODGroupObjects objects;
 

@@ -62,7 +62,8 @@ void SimpleLODSystem::OnFrame(float) {
     _results.resize(_groups.size());
     m_ResultCount = 0;
     const Vector3 observer = camera->Sceneling()->Position();
-    _handle = engine::Jobs::RunParallel(_groups.size(), SlotsPerBatch, [=, this](int slot) { Evaluate(slot, observer); });
+    _handle =
+        engine::Jobs::RunParallel(_groups.size(), SlotsPerBatch, [=, this](int slot) { Evaluate(slot, observer); });
 }
 
 void SimpleLODSystem::Evaluate(int slot, Vector3 observer) {
