@@ -19,6 +19,8 @@ public:
         bool hasAccount = true; ///< at the cloud store
         bool signsIn = true;    ///< to the game services
         bool hasAdverts = true;
+        bool hasUnaskedAdverts =
+            false;                  ///< interstitials, banners and audio adverts; off, so that nothing interrupts play
         bool watchesAdverts = true; ///< to the end
         float advertSeconds = 3;
         std::filesystem::path billboards; ///< images for the city's billboards

@@ -67,7 +67,9 @@ void Adverts::SetMetadata(const std::string&, const std::string&) {}
 
 void Adverts::Load(AdvertKind kind) {
     StandIn::Answer([kind] {
-        const bool isReady = s_State.isReady[size_t(kind)] = s_State.isInitialized && HasAdverts();
+        const bool isReady = s_State.isReady[size_t(kind)] =
+            s_State.isInitialized && HasAdverts() &&
+            (kind == AdvertKind::Rewarded || Services::Local().hasUnaskedAdverts);
         Told().Raise(kind, isReady ? AdvertNews::Ready : AdvertNews::LoadFailed, isReady ? "" : "No advert");
     });
 }
@@ -141,7 +143,7 @@ void AudioAdverts::Initialize(const std::string&) {
 }
 bool AudioAdverts::IsInitialized() { return s_State.hasAudio; }
 bool AudioAdverts::IsAvailable(const std::string&) {
-    return s_State.hasAudio && HasAdverts() && s_State.audioPlace.empty();
+    return s_State.hasAudio && HasAdverts() && Services::Local().hasUnaskedAdverts && s_State.audioPlace.empty();
 }
 void AudioAdverts::Show(const std::string& place) {
     if (!IsAvailable(place)) return;

@@ -1,0 +1,16 @@
+#include "services/ads/AdsUtils.h"
+#include "app/gameplay/GameplayDirectorBase.h"
+#include "services/ads/AdvertisementProviderBase.h"
+#include "services/ads/UMPService.h"
+
+namespace App {
+
+void AdsUtils::TryInterstetialAd(const engine::Ref<GameplayDirectorBase>& gameplayDirector, bool first, bool second) {
+    const auto provider = gameplayDirector ? gameplayDirector->GetGameService<AdvertisementProviderBase>() : nullptr;
+    if (provider && provider->IsInitializedAds() && CanShowAds(gameplayDirector->Saves(), first, second))
+        provider->Reklam(false, false);
+}
+
+bool AdsUtils::IsGrantedConsent() { return UMPService::IsGrantedConsent(); }
+
+}

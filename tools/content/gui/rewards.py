@@ -1,0 +1,175 @@
+"""The reward dialogs and the placeholder advert."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/rewards'
+TAKE, NO_ADVERT = 4165, 4159
+(
+    ADVERT,
+    ADVERT_NOTE,
+    REWARDS,
+    CHOOSE,
+    LOST_ITEMS,
+    WEAPON,
+    VEHICLE,
+    COLLECTED,
+    TRY_AGAIN,
+) = range(77000, 77009)
+GREEN = [0.55, 0.85, 0.45, 1]
+
+
+def centred(rect, text='', size=24, **more):
+    return label(rect, text, size, 'MiddleCenter', **more)
+
+
+def keyed_button(key, rect, text, action, primary=False):
+    """A button that shows the key which also presses it."""
+    return button(rect, text, primary, 24, children={f'{key}Key': key_cap(action, (40, 2), 'left')})
+
+
+def advert_offer():
+    """The watch button, and what stands in its place when there is no advert."""
+    watch = keyed_button('watch', place((300, 72)), '', 'Yes', primary=True)
+    watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
+    note = centred(place((300, 30), (0, 52)), NO_ADVERT, 20, color=QUIET)
+    return node(place((300, 72), (165, 76), 'bottom'), {'watch': watch, 'unavailable': note})
+
+
+OFFER_FIELDS = {
+    'buttonClose': '#close/Button',
+    'buttonWatchAd': '#watch/Button',
+    'text': '#title/Text',
+    'textReward': '#amount/Text',
+    'textWatchAd': '#watch#label/Text',
+    'textAdsUnavailable': '#unavailable/Text',
+    'adsControl': '#offer',
+}
+
+
+def reward_dialog(view, close_text, reward, **fields):
+    children = {
+        'reward': node(place((640, 130), (0, 16)), reward),
+        'close': keyed_button('close', place((300, 72), (-165, 76), 'bottom'), close_text, 'No'),
+        'offer': advert_offer(),
+    }
+    components = {view: {**OFFER_FIELDS, **fields}, f'{view}Controller': {}}
+    return screen(panel((760, 400), '', children), VEIL, **components)
+
+
+def result_dialog():
+    reward = {
+        'caption': centred(place((640, 40), (0, 44)), color=QUIET),
+        'amount': centred(place((640, 76), (0, -16)), size=56, color=AMBER, bold=True),
+    }
+    fields = {'textButtonClose': '#close#label/Text', 'textRewardLabel': '#caption/Text', 'rewardControl': '#reward'}
+    return reward_dialog('ResultWithRewardAdsView', '', reward, **fields)
+
+
+def doubled_dialog():
+    return reward_dialog('DoubledRewardView', TAKE, {'amount': centred(place(), size=44, color=AMBER, bold=True)})
+
+
+def reward_tile(slot, text, icon):
+    def state(size):
+        return place(size, (0, 50), 'bottom')
+
+    children = {
+        f'icon{slot}': image(place((130, 130), (0, -85), 'top'), icon),
+        f'name{slot}': centred(place((230, 60), (0, -25)), text, 22),
+        f'lock{slot}': image(state((52, 52)), 'gui/icons/Lock', QUIET),
+        f'missing{slot}': image(state((44, 44)), 'ui/Cross', QUIET),
+        f'watch{slot}': button(state((210, 64)), primary=True, size=22),
+        f'collected{slot}': centred(state((210, 64)), COLLECTED, color=GREEN, bold=True),
+    }
+    control = {
+        'lockObject': f'#lock{slot}',
+        'unavailableObject': f'#missing{slot}',
+        'buttonWatchAd': f'#watch{slot}/Button',
+        'textCollected': f'#collected{slot}/Text',
+        'textWatchAd': f'#watch{slot}#label/Text',
+        'm_AdInGameID': 'Ad.Respawn',
+    }
+    return card(place((250, 320), (270 * (slot - 1), -50)), children, CARD, RewardItemControl=control)
+
+
+def reward_selection():
+    tiles = [(LOST_ITEMS, 'goods/Money'), (WEAPON, 'goods/Pistol'), (VEHICLE, 'goods/Car')]
+    children = {
+        'back': icon_button('back', place((64, 64), (52, -50), 'top-left'), 'ui/Back'),
+        'header': centred(place((760, 40), (0, -110), 'top'), CHOOSE, color=QUIET),
+        'unavailable': centred(place((400, 40), (-120, -110), 'top'), NO_ADVERT, color=QUIET),
+        'refresh': keyed_button('refresh', place((240, 56), (220, -110), 'top'), TRY_AGAIN, 'AltGUI'),
+        **{f'tile{slot}': reward_tile(slot, *tile) for slot, tile in enumerate(tiles)},
+    }
+    view = {
+        'buttonCancel': '#back/Button',
+        'buttonRefresh': '#refresh/Button',
+        'textHeader': '#header/Text',
+        'textUnavailable': '#unavailable/Text',
+    }
+    return screen(
+        panel((880, 500), REWARDS, children), VEIL, RewardSelectionView=view, RewardSelectionViewController={}
+    )
+
+
+def respawn_additions():
+    """The way to the reward selection, and what it brought."""
+    children = {
+        'received': centred(place((640, 60), (0, -50)), size=22, color=GREEN),
+        'rewards': keyed_button('rewards', place((300, 72), (-165, 76), 'bottom'), REWARDS, 'AltGUI'),
+        'continue': {'components': {'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [165, 76]}}},
+        'lost': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 36]}}},
+    }
+    return {
+        'components': {'RespawnView': {'buttonReward': '#rewards/Button', 'textReceivedItems': '#received/Text'}},
+        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [760, 400]}}, 'children': children}},
+    }
+
+
+def advert_services():
+    children = {
+        'icon': image(place((200, 200), (0, 110)), 'goods/Advert'),
+        'title': centred(place((900, 80), (0, -50)), ADVERT, 56, bold=True),
+        'note': centred(place((900, 50), (0, -120)), ADVERT_NOTE, 28, color=QUIET),
+    }
+    backdrop = image(place(), color=[0.1, 0.13, 0.2, 1], children=children, hit=True, keep_aspect=False)
+    placeholder = node(
+        {},
+        {'backdrop': backdrop},
+        active=False,
+        RectTransform={},
+        Canvas={'m_Order': 1100},
+        CanvasScaler={'m_Match': 1},
+    )
+    return node(
+        None,
+        {'placeholder': placeholder, 'banner': node(BannerUIManager={})},
+        AdvertisimentManager={},
+        AdvertisementProvider={},
+        PlaceholderAdvert={'m_Screen': '#placeholder'},
+    )
+
+
+def main(out):
+    parts = {
+        'ResultWithRewardAds': result_dialog(),
+        'DoubledReward': doubled_dialog(),
+        'RewardSelection': reward_selection(),
+    }
+    for name, root in parts.items():
+        save(out / f'{name}.blueprint.json', '', root)
+    content = out.parent.parent
+    screens = {name[0].lower() + name[1:]: node(base=f'gui/rewards/{name}') for name in parts}
+    for path, comment, value in [
+        ('frame/GameGUI.blueprint.json.d/rewards.json', '', {'changes': {'screens': {'children': screens}}}),
+        ('gui/Respawn.blueprint.json.d/rewards.json', '', respawn_additions()),
+        ('services/Adverts.blueprint.json', 'The advert services, kept across scenes.', advert_services()),
+    ]:
+        (content / path).parent.mkdir(exist_ok=True)
+        save(content / path, comment, value)
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
