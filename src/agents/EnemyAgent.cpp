@@ -171,7 +171,7 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
         if (const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr) attacker = driver->Owner();
     }
     m_Blackboard->SetValue(Key::CanUseWeapons, true);
-    if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<BossAgent>())
+    if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<Boss>())
         m_TargetsManager->SetAggression(attacker, kind, 0);
     TryRemoveFear();
 }

@@ -1,14 +1,89 @@
 #include "ai/BossManager.h"
-#include "agents/Health.h"
+#include "agents/PlayerAgent.h"
+#include "ai/machines/bosses/BossSpawning.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/scene/Blueprint.h"
+#include "player/progression/ExperienceManager.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AgentSettings.h"
 
-ENGINE_DESCRIBE(App::BossAgent) {}
-ENGINE_DESCRIBE(App::BossManager) { ENGINE_FIELD(boss); }
+ENGINE_DESCRIBE(App::BossManager) {}
 
 namespace App {
 
-engine::Ref<Health> BossAgent::Health() const { return FindComponent<App::Health>(); }
-std::string BossAgent::Name() const { return engine::NotBuiltYet(); }
+using engine::Payload, engine::Ref;
+
+void BossManager::OnInitialize() {
+    SpawnPoint = ServiceLocator::Get<BossSpawnPoint>(false);
+    if (!SpawnPoint) return;
+    ServiceLocator::SubscribeMessage(MessageID::Boss::Died, this, &BossManager::OnBossDied);
+    ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &BossManager::OnPlayerRespawned);
+}
+
+void BossManager::OnDeinitialize() {
+    DespawnBosss();
+    ServiceLocator::UnsubscribeMessage(MessageID::Boss::Died, this, &BossManager::OnBossDied);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::Respawned, this, &BossManager::OnPlayerRespawned);
+}
+
+bool BossManager::SpawnBoss(const std::string& bossID) {
+    const auto settings = SettingsManager::BossSettings()->Find(bossID);
+    if (!settings || !SpawnPoint || m_IsCreating) return false;
+    m_IsCreating = true;
+    StartRunlet(CreateBoss(settings));
+    return true;
+}
+
+engine::Runlet BossManager::CreateBoss(Ref<BossSettingsItem> settings) {
+    const auto load = settings->BlueprintReference().LoadAsync();
+    do co_await engine::NextFrame();
+    while (!load.IsDone());
+    m_IsCreating = false;
+    const auto blueprint = settings->BlueprintReference().Load();
+    if (!blueprint || !m_GameplayDirector) co_return;
+
+    DespawnBosss();
+    const auto object = blueprint->Instantiate(SpawnPoint->Position(), SpawnPoint->Sceneling()->Rotation());
+    object->SetActive(true);
+    boss = object->FindComponent<App::Boss>();
+    boss->Initialize(m_GameplayDirector, settings, {});
+    // Despawn listeners run latest first: all others have heard of it before it is released.
+    boss->Despawned().Add(this, &BossManager::ReleaseBoss);
+    boss->Spawn(SpawnPoint);
+    expFromBoss = boss->ExpPerKill;
+    SpawnPoint->SpawnBossNow();
+    ServiceLocator::SendMessage(MessageID::Boss::Spawned, this, boss);
+}
+
+void BossManager::DoSpawn() {
+    if (boss && !boss->IsSpawned() && boss->IsAlive()) boss->Spawn(SpawnPoint);
+}
+
+void BossManager::DespawnBosss() {
+    m_DelayedDespawn.Cancel();
+    if (boss) boss->Despawn();
+    boss = {};
+}
+
+void BossManager::DespawnBossAfter(float seconds) {
+    if (seconds <= 0) return DespawnBosss();
+    m_DelayedDespawn = CallLater(seconds, [this] { DespawnBosss(); });
+}
+
+void BossManager::ReleaseBoss(const Ref<Agent>& agent) {
+    agent->Deinitialize();
+    agent->Sceneling()->Destroy();
+}
+
+void BossManager::OnBossDied(const Payload&, const Payload&) {
+    if (const auto player = m_GameplayDirector->Player()) player->ExperienceManager()->AddCustomExperience(expFromBoss);
+}
+
+void BossManager::OnPlayerRespawned(const Payload&, const Payload&) {
+    if (boss) boss->NavMeshAgent()->Warp(SpawnPoint->Position());
+}
 
 }

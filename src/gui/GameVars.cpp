@@ -157,7 +157,7 @@ void WriteBoss(GlobalVars& vars, MvcApp&, Player) {
     const auto bosses = ServiceLocator::Get<BossManager>();
     if (!bosses || !bosses->boss) return;
     if (const auto health = bosses->boss->Health()) vars.boss.health.SetValue(health->GetCurrentHealth());
-    vars.boss.name.SetValue(bosses->boss->Name());
+    vars.boss.name.SetValue(bosses->boss->Name);
 }
 
 void WriteFarming(GlobalVars& vars, MvcApp& app, Player) {

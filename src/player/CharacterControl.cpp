@@ -147,7 +147,10 @@ engine::RayHit CharacterControl::FindGround(float reach) const {
     const int count = engine::Physics::CastSphere(
         PhysicsUtils::HitList.Span(), m_Rigidbody->Position() + Vector3::Up * height, radius, Vector3::Down,
         height - radius + reach, {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
-    engine::RayHit hit = PhysicsUtils::GetClosestHit(PhysicsUtils::HitList.Span(), count);
+    const auto ignored = std::ranges::remove_if(PhysicsUtils::HitList.Span().first(count), [&](const auto& each) {
+        return IgnoredGround.Contains(each.collider);
+    });
+    engine::RayHit hit = PhysicsUtils::GetClosestHit(PhysicsUtils::HitList.Span(), count - int(ignored.size()));
     PhysicsUtils::ClearHitList();
     hit.distance -= height - radius; // below the feet
     return hit;

@@ -54,7 +54,8 @@ public:
 
     bool ApplyRotationForAI = false; ///< those without ground tests turn too
     bool BlockRotation = false;
-    engine::Vector3 ExtraVelocity; ///< m/s added to his steps, while a blow drives him back
+    engine::List<engine::Ref<engine::Collider>> IgnoredGround; ///< he falls through it
+    engine::Vector3 ExtraVelocity;                             ///< m/s added to his steps, while a blow drives him back
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

@@ -50,7 +50,7 @@ void DeadTrigger::OnTriggerEnter(const Ref<engine::Collider>& other) {
             return DespawnAgent(human.sceneling);
     const auto agent = other->FindInParents<Agent>();
     if (agent && other->IsTrigger()) return; // a beam or a sensor reaches here, not its owner
-    if (agent && !agent.Is<BossAgent>() && !agent.Is<Animal>()) return DespawnAgent(agent);
+    if (agent && !agent.Is<Boss>() && !agent.Is<Animal>()) return DespawnAgent(agent);
     if (const auto pooled = other->FindInParents<Poolable>()) return pooled->Push();
     if (!destroy || other->Sceneling()->Tag() == Tags::MainCamera) return;
     if (!vehicle) vehicle = other->FindInParents<VehicleComponents>();

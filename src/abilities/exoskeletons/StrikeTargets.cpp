@@ -17,7 +17,7 @@ Ref<engine::Body> FindEnemyHips(const Ref<engine::Sceneling>& target) {
 }
 
 Ref<Health> FindBossHealth(const Ref<engine::Sceneling>& target) {
-    const auto boss = target->FindInParents<BossAgent>();
+    const auto boss = target->FindInParents<Boss>();
     return boss ? boss->Health() : nullptr;
 }
 

@@ -1,7 +1,7 @@
 #include "abilities/powers/SmallPowers.h"
 #include "agents/Agent.h"
 #include "agents/Health.h"
-#include "ai/machines/bosses/FallThroughHoleTrigger.h"
+#include "ai/machines/bosses/hazards/FallThroughHoleTrigger.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/audio/AudioSource.h"

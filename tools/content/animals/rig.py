@@ -32,7 +32,7 @@ def tube(sections, color, belly=None, sides=8, crease=50):
 class Rig:
     def __init__(self):
         self.parents, self.places = {'Root': None}, {'Root': np.zeros(3)}
-        self.shape, self.clips = Shape(), {}
+        self.shape, self.clips, self.events = Shape(), {}, {}
 
     def joint(self, name, parent, at):
         self.parents[name], self.places[name] = parent, np.array(at, float)
@@ -49,6 +49,10 @@ class Rig:
         """`pose` maps the share of the clip, 0 to 1, to a pose."""
         frames = max(2, round(seconds * FPS))
         self.clips[name] = ([pose(n / frames) for n in range(frames + 1)], loop)
+
+    def event(self, clip, operation, *shares):
+        seconds = (len(self.clips[clip][0]) - 1) / FPS
+        self.events.setdefault(clip, []).extend({'name': operation, 'time': round(at * seconds, 3)} for at in shares)
 
     def offset(self, name):
         return self.places[name] - self.places[self.parents[name] or name]
@@ -77,7 +81,10 @@ class Rig:
         for name, (poses, _) in self.clips.items():
             self._write_clip(glb, nodes, name, poses)
         glb.save(f'{stem}.glb')
-        write_notes(f'{stem}.clips.json', {name: {'loop': loop} for name, (_, loop) in self.clips.items()})
+        notes = {name: {'loop': loop} for name, (_, loop) in self.clips.items()}
+        for name, events in self.events.items():
+            notes[name]['events'] = events
+        write_notes(f'{stem}.clips.json', notes)
 
     def _write_clip(self, glb, nodes, name, poses):
         times = glb.accessor(np.arange(len(poses)) / FPS, FLOAT, bounds=True)

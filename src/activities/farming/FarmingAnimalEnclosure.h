@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/math/Shapes.h"
+#include "engine/scene/Component.h"
+
+namespace App {
+
+/// The pen that farm animals live in.
+class FarmingAnimalEnclosure final : public engine::Component {
+    ENGINE_TYPE(FarmingAnimalEnclosure)
+public:
+    engine::List<engine::Vector3> corners;
+    engine::List<engine::Bounds> fieldTriggersBounds;
+};
+
+}

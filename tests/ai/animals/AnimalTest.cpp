@@ -1,0 +1,119 @@
+#include "activities/farming/AnimalSaveEntity.h"
+#include "activities/farming/FarmingAnimalsSpawner.h"
+#include "ai/machines/animals/Animal.h"
+#include "ai/machines/animals/AnimalAIController.h"
+#include "ai/machines/animals/AnimalRagdollHelper.h"
+#include "settings/catalogues/FarmingSettings.h"
+#include "weapons/Armoury.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::Ref, engine::Vector3;
+
+class Animals : public Armoury {
+protected:
+    Ref<Animal> Spawn(const std::string& breed, Vector3 offset, float yaw = 90) {
+        const auto spawner = director->GetManager<FarmingAnimalsSpawner>();
+        const auto rotation = engine::Quaternion::Euler(0, yaw, 0);
+        Ref<Animal> made;
+        spawner->StartRunlet(spawner->SpawnAnimal(breed, 0, Origin + offset, rotation, [&](const auto& animal) {
+            (made = animal)->Spawn(Origin + offset, rotation, true);
+        }));
+        EXPECT_TRUE(StepUntil([&] { return bool(made); }, 60));
+        return made;
+    }
+
+    void Shoot(const Ref<Animal>& animal) {
+        Draw("Pistol");
+        const auto flank = [&] { return animal->RagdollHelper->pelvis->Position(); };
+        LookAt(flank());
+        ASSERT_TRUE(FireUntil([&] { return animal->Health()->GetCurrentHealth() < 1; }, 3, flank));
+    }
+};
+
+TEST_F(Animals, EveryBreedGrazesAndWandersNearItsHome) {
+    std::vector<std::pair<Ref<Animal>, Vector3>> herd;
+    for (const auto& breed : SettingsManager::FarmingAnimalsSettings()->Items()) {
+        const auto animal = Spawn(breed.ID(), {float(herd.size()) * 2.6f - 9, 0, 9}, 140);
+        herd.emplace_back(animal, animal->Position());
+    }
+    StepSeconds(3.5f);
+    Photo("animals", {0, 2.5f, -1}, {0, 0.6f, 9});
+    StepSeconds(18);
+    int wanderers = 0;
+    for (const auto& [animal, home] : herd) {
+        wanderers += Distance(animal->Position(), home) > 0.3f;
+        EXPECT_LT(Distance(animal->Position(), home), 9) << animal->DisplayName();
+    }
+    EXPECT_GE(wanderers, 6);
+}
+
+TEST_F(Animals, ShotScaresTheWholeFlockAway) {
+    const auto hit = Spawn("Animal.Sheep", {0, 0, 8}), neighbour = Spawn("Animal.Deer", {4, 0, 9});
+    Shoot(hit);
+    StepSeconds(1.5f);
+    Screenshot("animals-flee");
+    StepSeconds(2.5f);
+    for (const auto& animal : {hit, neighbour}) EXPECT_GT(Distance(animal->Position(), hero->Position()), 17);
+    EXPECT_TRUE(StepUntil([&] { return !neighbour->IsScared(); }, 4));
+    EXPECT_FALSE(neighbour->WasAttacked);
+}
+
+TEST_F(Animals, PackTurnsOnWhoeverHurtsOneOfIt) {
+    const auto hit = Spawn("Animal.Wolf", {0, 0, 10});
+    Spawn("Animal.Wolf", {5, 0, 12});
+    Shoot(hit);
+    std::set<uint64_t> biters;
+    hero->Health()->OnDamage().Add([&](float, DamageTypes type, const Ref<engine::Sceneling>& attacker, float) {
+        if (type == DamageTypes::Bite) biters.insert(attacker->Id());
+    });
+    EXPECT_TRUE(StepUntil([&] { return biters.size() == 2; }, 6));
+    Photo("animals-bite", {4, 2, -2}, {0, 0.6f, 0.5f});
+}
+
+TEST_F(Animals, KnockedDownAnimalGetsUpAndADeadOneGoesAfterItsDelay) {
+    const auto cow = Spawn("Animal.Cow", {0, 0, 6});
+    cow->RagdollHelper->ApplyForce({0, 60, 120}, 1);
+    StepSeconds(1.5f);
+    Photo("animals-ragdoll", {3, 2, 2}, {0, 0.5f, 7});
+    ASSERT_TRUE(StepUntil([&] { return !cow->RagdollHelper->Ragdolled(); }, 8));
+    StepSeconds(0.5f);
+    EXPECT_TRUE(cow->IsGrounded());
+    EXPECT_GT(cow->RagdollHelper->pelvis->Position().y, Origin.y + 0.7f);
+
+    FrameRate fast(10);
+    cow->KillAnimal();
+    StepSeconds(4);
+    EXPECT_LT(cow->RagdollHelper->pelvis->Position().y, Origin.y + 0.6f) << "dead on its feet";
+    Photo("animals-dead", {3, 2, 2}, {0, 0.5f, 7});
+    cow->Despawn(false);
+    StepSeconds(15);
+    cow->Respawn();
+    StepSeconds(10);
+    ASSERT_TRUE(cow) << "the revived animal was removed by its old timer";
+    EXPECT_TRUE(cow->IsAlive());
+    cow->Despawn(false);
+    EXPECT_TRUE(StepUntil([&] { return !cow; }, 21));
+    EXPECT_TRUE(director->GetManager<FarmingAnimalsSpawner>()->SpawnedAnimals().IsEmpty());
+}
+
+TEST_F(Animals, LevelScalesStatsAndHungerDecidesThePace) {
+    const auto pig = Spawn("Animal.Pig", {0, 0, 6});
+    AnimalSaveEntity record;
+    record.level = 10;
+    pig->SetSaveEntity(&record);
+    EXPECT_FLOAT_EQ(pig->Health()->GetCurrentHealthNumeric(), pig->Settings()->MaxHealth());
+    EXPECT_FLOAT_EQ(pig->Damage, pig->Settings()->MaxDamage());
+    for (const bool isHungry : {false, true}) {
+        record.isHungry = isHungry;
+        const Vector3 start = pig->Position();
+        pig->GoFeed(start + Vector3{20, 0, 0});
+        StepSeconds(2);
+        EXPECT_EQ(Distance(pig->Position(), start) > 5, isHungry);
+    }
+    pig->SetSaveEntity(nullptr);
+}
+
+}

@@ -1,0 +1,149 @@
+#include "ai/bosses/BossArena.h"
+#include "ai/machines/bosses/attacks/BossTailController.h"
+#include "ai/machines/bosses/attacks/BossTailsManager.h"
+#include "app/Layers.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::Ref, engine::Vector3;
+
+struct AttackCase {
+    const char *boss, *attack;
+    float distance; ///< metres
+};
+
+class BossAttack : public BossArena, public testing::WithParamInterface<AttackCase> {};
+
+TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
+    const std::string name = GetParam().attack;
+    ASSERT_NO_FATAL_FAILURE(Summon(GetParam().boss, GetParam().distance));
+    const Vector3 side{13, 5, -12}, middle{0, 2.5f, GetParam().distance / 2 - 9};
+    Perform(name);
+    StepSeconds(0.65f);
+    Photo((name + "-1").c_str(), side, middle);
+    EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1) << "no time to react";
+    EXPECT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 6));
+    EXPECT_FALSE(AI().Blackboard()->IsAttacking) << "a melee blow did it";
+    Photo((name + "-2").c_str(), side, middle);
+    EXPECT_TRUE(StepUntil([&] { return !AI().Blackboard()->IsSpecialAttack(); }, 5));
+    StepSeconds(0.5f);
+    EXPECT_TRUE(boss->Rigidbody()->IsKinematic());
+    EXPECT_TRUE(boss->IsGrounded());
+}
+
+INSTANTIATE_TEST_SUITE_P(Bosses, BossAttack,
+                         testing::Values(AttackCase{"karcinomorph", "Grab", 6.5f},
+                                         AttackCase{"karcinomorph", "AcidSpray", 11},
+                                         AttackCase{"golem", "Meteors", 18}, AttackCase{"golem", "Petrify", 8},
+                                         AttackCase{"golem", "ShockWave", 6}, AttackCase{"cinderbull", "Stampede", 18},
+                                         AttackCase{"cinderbull", "Pounce", 13},
+                                         AttackCase{"cinderbull", "Fireballs", 18}),
+                         [](const auto& each) { return each.param.attack; });
+
+TEST_F(BossArena, TailChewsTheHeroHealsTheBossAndLetsHimGetUp) {
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 6.5f));
+    boss->Health()->ResetHealth(0.5f);
+    Perform("Grab");
+    ASSERT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealthNumeric() < 420; }, 4));
+    EXPECT_LT(Distance(Hips(hero), boss->Sceneling()->FindChild("mouth")->Position()), 1.5f);
+    Photo("Grab-3", {9, 3, -12}, {0, 2.5f, -5});
+    ASSERT_TRUE(StepUntil([&] { return !boss->FindComponent<BossTailsManager>()->IsUsed(); }, 3));
+    EXPECT_GT(boss->Health()->GetCurrentHealth(), 0.52f);
+    Manager()->DespawnBosss();
+    EXPECT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 10));
+}
+
+TEST_F(BossArena, HeldCarIsHurledOrSurvivesTheBoss) {
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 22));
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 7}, 90);
+    const auto isHeld = [&] { return car->Sceneling()->IsChildOf(boss->Sceneling()); };
+    const auto tail = boss->FindInChildren<BossTailController>();
+    for (const bool isReleased : {false, true}) {
+        car->Sceneling()->SetPose(boss->Sceneling()->PointToWorld({0, 0.2f, 6}), {});
+        car->ResetVelocity();
+        ASSERT_TRUE(tail->TryUse());
+        ASSERT_TRUE(StepUntil(isHeld, 1));
+        StepSeconds(0.5f);
+        EXPECT_GT(car->Position().y, Origin.y + 4);
+        Photo("Grab-car", {16, 5, 0}, {0, 5, 8});
+        if (isReleased) break;
+        ASSERT_TRUE(StepUntil([&] { return !isHeld(); }, 2));
+        StepSeconds(0.1f);
+        EXPECT_GT(car->Rigidbody()->Velocity().Length(), 10);
+        EXPECT_NEAR(car->Sceneling()->Scale().x, 1, 0.001f);
+    }
+    Manager()->DespawnBosss();
+    StepFrames(2);
+    ASSERT_TRUE(car);
+    EXPECT_FALSE(car->Rigidbody()->IsKinematic());
+}
+
+TEST_F(BossArena, BurrowBringsItCloseAndLeavesADeadlyPit) {
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 30));
+    const Vector3 pit = boss->Position();
+    Perform("Burrow");
+    ASSERT_TRUE(StepUntil([&] { return Distance(boss->Position(), hero->Position()) < 11; }, 3));
+    ASSERT_TRUE(StepUntil([&] { return !AI().Blackboard()->IsSpecialAttack(); }, 2));
+    Photo("Burrow", {6, 5, 28}, {0, 0, 16});
+    Manager()->DespawnBosss();
+    ASSERT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 5));
+    hero->SetPosition(pit + Vector3{0, 0.05f, -2.5f});
+    LookAt(pit + Vector3{0, 1, 30});
+    Hold(engine::KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().y < Origin.y - 4; }, 3));
+    Hold(engine::KeyCode::W, false);
+}
+
+TEST_F(BossArena, WoundedGolemRaisesItsShieldWhenShotAt) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
+    boss->NavMeshAgent()->SetEnabled(false);
+    const auto isShielded = [&] {
+        hero->Health()->ResetHealth(1);
+        boss->Health()->ApplyDamage(0.01f, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+        return boss->Health()->IsBlockingDamage(1);
+    };
+    FrameRate rate(20);
+    EXPECT_FALSE(StepUntil(isShielded, 18)) << "not while it is healthy";
+    boss->Health()->ResetHealth(0.25f);
+    ASSERT_TRUE(StepUntil(isShielded, 6));
+    Photo("Shield", {12, 4, 2}, {0, 2.5f, 15});
+    EXPECT_TRUE(StepUntil([&] { return !isShielded(); }, 6));
+}
+
+TEST_F(BossArena, UnreachableHeroIsShelledFromAClearSpot) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 10));
+    const auto pillar = engine::Sceneling::Create("pillar");
+    pillar->SetLayer(Layers::Climbable);
+    pillar->SetPosition(Origin + Vector3{0, 6, -10});
+    pillar->AddComponent<engine::BoxCollider>()->SetSize({5, 12, 5});
+    hero->SetPosition(Origin + Vector3{0, 12.1f, -10});
+    FrameRate rate(20);
+    EXPECT_TRUE(StepUntil([&] { return AI().Blackboard()->ActiveSpecialAttack() == Special("Meteors"); }, 15));
+    EXPECT_TRUE(StepUntil([&] { return Distance(boss->Position().Flat(), hero->Position().Flat()) > 17; }, 15));
+}
+
+TEST(AttackConditions, OperatorsCombineInvertAndPrint) {
+    const auto make = []<class Operator>(std::type_identity<Operator>, std::vector<bool> results) {
+        auto made = std::make_unique<Operator>();
+        AttackConditionList children;
+        for (const bool result : results) children.Add(std::make_unique<CooldownCondition>())->Not = result;
+        made->SetConditons(std::move(children));
+        return made;
+    };
+    const std::type_identity<And> all;
+    const std::type_identity<Or> any;
+    EXPECT_TRUE(make(all, {})->Validate({}));
+    EXPECT_FALSE(make(any, {})->Validate({}));
+    EXPECT_TRUE(make(any, {false, true})->Validate({}));
+    const auto mixed = make(all, {true, false});
+    EXPECT_FALSE(mixed->Validate({}));
+    mixed->Not = true;
+    EXPECT_TRUE(mixed->Validate({}));
+    EXPECT_EQ(mixed->ToString(), "And: [CooldownCondition,CooldownCondition,]");
+}
+
+}

@@ -1,0 +1,96 @@
+#include "agents/EnemyAgent.h"
+#include "ai/bosses/BossArena.h"
+#include "app/Tags.h"
+#include "player/progression/ExperienceManager.h"
+#include "save/wallet/CurrencyManager.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::Vector3;
+
+class BossFight : public BossArena, public testing::WithParamInterface<const char*> {
+protected:
+    int Money() const { return CurrencyManager::GetCurrencyQuantity(*hero->Saves(), CurrencyType::GameMoney); }
+};
+
+TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
+    FrameRate rate(30);
+    Draw("Minigun");
+    const auto altar = Altar(GetParam());
+    ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 18));
+    EXPECT_FALSE(altar->Sceneling()->IsActive());
+    const int money = Money(), experience = hero->ExperienceManager()->Experience();
+    const auto heart = [&] { return boss->TargetPosition()->Position(); };
+    FireUntil([] { return false; }, 1.5f, heart);
+    Screenshot(std::string(GetParam()) + "-fight");
+    Hold(engine::KeyCode::S); // he backs away
+    FireUntil([&] { return !boss->IsAlive() || !hero->IsAlive(); }, 90, heart);
+    Hold(engine::KeyCode::S, false);
+    ASSERT_FALSE(boss->IsAlive()) << boss->Health()->GetCurrentHealth() << " hero "
+                                  << hero->Health()->GetCurrentHealth();
+    EXPECT_TRUE(hero->IsAlive());
+    EXPECT_EQ(Money() - money, altar->MoneyReward) << "the other altars pay nothing";
+    EXPECT_GE(hero->ExperienceManager()->Experience() - experience, altar->ExperienceReward + boss->ExpPerKill);
+    StepSeconds(2.5f);
+    Screenshot(std::string(GetParam()) + "-dead");
+    EXPECT_TRUE(StepUntil([&] { return !boss; }, 3));
+    EXPECT_FALSE(Manager()->boss);
+}
+
+TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
+    FrameRate rate(30);
+    ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 22));
+    std::set<std::string> used;
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            if (const auto* attack = AI().Blackboard()->ActiveSpecialAttack()) used.insert(attack->ToString());
+            return !hero->IsAlive();
+        },
+        120))
+        << hero->Health()->GetCurrentHealth();
+    EXPECT_FALSE(used.empty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Bosses, BossFight, testing::Values("karcinomorph", "golem", "cinderbull"),
+                         [](const auto& each) { return each.param; });
+
+TEST_F(BossArena, OnlyOneBossAtATime) {
+    EXPECT_FALSE(Manager()->SpawnBoss("nobody"));
+    EXPECT_TRUE(Manager()->SpawnBoss("golem"));
+    EXPECT_FALSE(Manager()->SpawnBoss("cinderbull")) << "while the first is being created";
+    ASSERT_TRUE(StepUntil([&] { return bool(boss = Manager()->boss); }, 120));
+    UseAltar("cinderbull");
+    StepSeconds(0.5f);
+    EXPECT_EQ(Manager()->boss, boss);
+    EXPECT_TRUE(Altar("cinderbull"));
+}
+
+TEST_F(BossArena, VehicleDamageIsSoftenedBeforeItCanKill) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
+    const auto car = engine::Sceneling::Create("car");
+    car->SetTag(Tags::Vehicle);
+    for (const float share : {1.0f, 1.5f}) {
+        boss->Heal(0);
+        boss->Health()->ApplyDamage(boss->Health()->MaxHealth() * share, DamageTypes::Shot, car, {}, 0);
+        EXPECT_NEAR(boss->Health()->GetCurrentHealth(), 1 - 0.4f * share, 0.001f);
+    }
+    boss->Health()->Kill({}, DamageTypes::None, 0);
+    EXPECT_TRUE(boss->IsAlive());
+}
+
+TEST_F(BossArena, FearZoneScaresCitizensAndTurnsThePolice) {
+    const auto citizen = SpawnPerson({-10, 0, -20}).As<EnemyAgent>();
+    const auto cop = SpawnPerson({-6, 0, -20}, 180, "Police.Officer").As<EnemyAgent>();
+    Manager()->SpawnBoss("golem");
+    ASSERT_TRUE(StepUntil([&] { return bool(boss = Manager()->boss); }, 120));
+    StepSeconds(1);
+    EXPECT_TRUE(citizen->IsScared());
+    EXPECT_EQ(cop->GetTarget().As<Boss>(), boss);
+    boss->Health()->ApplyDamage(1e6f, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+    EXPECT_FALSE(citizen->IsScared());
+    EXPECT_FALSE(cop->HasTarget());
+}
+
+}

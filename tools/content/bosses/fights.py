@@ -1,0 +1,500 @@
+"""Templates and settings of the three bosses, and their arenas."""
+import math
+
+import fx
+from bosses.bodies import ROAR_SECONDS, TAIL_BONES
+from bosses.moveset import animator, any_of, beyond, charge, cooldown, hit, magic, negated, power, rule, tails, within
+from firearms.kit import damage
+from world import sites
+
+OUTPUT = 'bosses'
+
+FIRST_NAME, FIRST_CHALLENGE = 73020, 73023
+ZONE = 'IgnoreRaycast'  # the layer of triggers
+
+
+def blow(name, force, direction=(0, 0.7, 1)):
+    """Settings that a hit copies onto the boss's blow point."""
+    fields = {
+        'Force': force,
+        'HitDirection': direction,
+        'IsAllowedDetectVegetation': True,
+        'IsAllowedDetectFragmentablePart': True,
+    }
+    return fx.save(f'bosses/blows/{name}', '', fx.effect(components={'BossAreaDamage': fields}))
+
+
+SWIPE, SLAM, RAM, SNAP = blow('swipe', 5), blow('slam', 5, (0, 1, 0.4)), blow('ram', 6.5), blow('snap', 0.5)
+
+
+def sphere(name, radius, components, **placing):
+    return fx.node(
+        name, {'SphereCollider': {'m_Radius': radius, 'm_IsTrigger': True}, **components}, layer=ZONE, **placing
+    )
+
+
+def weapon(name, at, projectile, sound, *layers):
+    fields = {
+        'm_WeaponSettingsID': f'Weapon.{name}',
+        'm_ProjectileBlueprintRef': projectile,
+        'm_AttackSound': fx.clips(sound)[0],
+    }
+    return fx.node('weapon', {'ProjectileWeapon': fields, 'AudioSource': fx.source(reach=90)}, *layers, at=at)
+
+
+def projectile(name, color, **impact):
+    ball = fx.model('Ball', fx.emissive_material(f'bosses/{name}', color), 0.7)
+    moving = {'MovingProjectile': {'m_ignoreOwner': True, **impact}}
+    layers = ball, fx.trail(0.8, color, 0.3), fx.glow(2.2, color)
+    return fx.save(
+        f'bosses/{name}',
+        '',
+        fx.effect(*layers, components=moving | {'StepSmoother': {}}, layer='Bullet', tag='Bullet', active=False),
+    )
+
+
+def weapon_records():
+    for name, hurts, speed in (
+        ('BossFireball', damage(160, 500, 'Explosion', ai=40, blast=(2.5, 100)), 26),
+        ('BossSpit', damage(80, 300, 'Acid', ai=12), 22),
+    ):
+        ammo = {'m_IsInfinite': True}
+        yield {
+            'id': f'Weapon.{name}',
+            'm_WeaponDamage': hurts,
+            'm_Range': 120,
+            'm_AttackSpeed': 0.1,
+            'm_ProjectileSpeed': speed,
+            'm_AmmoSettings': ammo,
+        }
+
+
+def ability_records():
+    dome = {
+        'base': 'Assets/powers/templates/AbsorbShield.blueprint.json',
+        'components': {'AbilityAbsorbShield': {'Radius': 4.2}},
+    }
+    hole = {
+        'BoxCollider': {'m_Size': [1.6, 1, 1.6], 'm_IsTrigger': True},
+        'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground']},
+    }
+    pit = fx.effect(
+        fx.model(
+            'Assets/meshes/powers.glb#Disc', fx.emissive_material('bosses/pit', 'black', 0.1), 3.2, at=(0, 0.08, 0)
+        ),
+        fx.model('Assets/meshes/powers.glb#Crater', size=1.1, name='rim'),
+        fx.dust_ring(5, 'sand'),
+        fx.debris(18, 9, 'sand*0.7', 0.5, up=True),
+        fx.motes(1.2, 'acid', rate=12, Source='Circle', up=True),
+        components=fx.gameplay_effect(7) | hole,
+        layer=ZONE,
+    )
+    burrow = {
+        'effectBlueprint': fx.save('bosses/pit', 'Whoever steps in falls out of the world.', pit),
+        'ActivationSound': fx.clips('powers/rumble')[0],
+    }
+    tunnel = {'base': 'Assets/powers/templates/Teleport.blueprint.json', 'components': {'AbilityTeleport': burrow}}
+    return [
+        {
+            'id': 'Ability.BossShield',
+            'blueprintRef': fx.save('bosses/shield', '', dome),
+            'duration': 5,
+            'reuseTime': 3,
+            'useParent': True,
+        },
+        {
+            'id': 'Ability.BossBurrow',
+            'blueprintRef': fx.save('bosses/burrow', '', tunnel),
+            'duration': 1.5,
+            'castTime': 0.5,
+            'reuseTime': 3,
+        },
+    ]
+
+
+def boss(name, color, controller, size, reach, *layers, components=None, charge_layers=(), changes=None):
+    """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius."""
+    own = lambda cry: [f'Assets/bosses/sounds/{name}_{cry}.ogg']
+    sounds = {
+        'Roars': own('roar'),
+        'Attacks': own('attack'),
+        'Deaths': own('death'),
+        'Steps': ['Assets/bosses/sounds/step.ogg'],
+        'Charges': ['Assets/bosses/sounds/step.ogg'],
+        'Magics': fx.clips('powers/whoosh'),
+        'Castings': fx.clips('powers/charge'),
+        'EatingSounds': fx.clips('powers/bite'),
+        'SpittingSounds': fx.clips('powers/acid_splash'),
+    }
+    impact = fx.effect(
+        fx.dust_ring(reach[1] * 1.3, at=(0, -1.5, 0)),
+        fx.debris(10, 6, 'slate', 0.25, up=True, at=(0, -1.5, 0)),
+        fx.shake(0.7, 0.4),
+        fx.sound('powers/rock_impact'),
+        components=fx.pooled(2),
+    )
+    ai = {
+        'impactEffect': fx.save(f'bosses/{name}_impact', '', impact),
+        'areaDamagePoint': '#blow/BossAreaDamage',
+        'chargeAreaDamagePoint': '#ram/BossAreaDamage',
+        'castingEffectsParent': '#casting',
+        'chargeEffectsParent': '#charging',
+        'selfAbilityPosition': '#',
+    }
+    if any(layer['name'] == 'weapon' for layer in layers):
+        ai['weapon'] = '#weapon/ProjectileWeapon'
+    width, height, length = size
+    shared = {
+        'Boss': {'targetPosition': '#heart', 'raycastStart': '#eyes', 'sounds': sounds},
+        'BossAIController': ai,
+        'BossAbilityManager': {},
+        'Animator': {'m_Controller': controller, 'm_HasRootMotion': False},
+        'AudioSource': fx.source(reach=140),
+        'BoxCollider': {'m_Center': [0, height / 2, 0], 'm_Size': size, 'm_Surface': {'friction': 0.05}},
+        'Body': {'m_Mass': 6000, 'm_Frozen': ['Rotation'], 'm_IsKinematic': True},
+        'NavAgent': {
+            'm_Radius': width / 2,
+            'm_Height': height,
+            'm_Acceleration': 14,
+            'm_AngularSpeed': 200,
+            'm_Priority': 0,
+        },
+        'Health': {},
+        'HitZone': {},
+        'AgentHitZoneManager': {},
+    }
+    quiet = dict(PlaysByItself=False)
+    wind_up = fx.vortex(3.5, color, 110, 0.5, up=True, at=(0, height * 0.6, 0), **quiet), fx.shock_ring(
+        5, color, 0.6, rate=3, **quiet
+    )
+    children = [
+        fx.node('heart', at=(0, height * 0.6, 0)),
+        fx.node('eyes', at=(0, 1.5, 0)),
+        fx.node('blow', {'BossAreaDamage': {}}, at=(0, 0.7, reach[0]), scale=[reach[1]] * 3),
+        fx.node('ram', {'BossAreaDamage': {}}, at=(0, 0.7, length / 2 + 0.8), scale=[2.6] * 3),
+        fx.node('casting', None, *wind_up),
+        fx.node('charging', None, *charge_layers),
+        sphere('fear', 30, {'FearZone': {}}),
+        sphere('victims', 7, {'NearbyVictimsDetector': {}}),
+        sphere(
+            'wrecker',
+            max(width, length) / 2 + 0.6,
+            {'DestroyBreakablesTrigger': {'burnVegetation': color == 'fire'}},
+            at=(0, 1, 0),
+        ),
+    ]
+    root = fx.effect(
+        *children,
+        *layers,
+        components=shared | (components or {}),
+        base=f'Assets/bosses/meshes/{name}.glb',
+        tag='Boss',
+        layer='Enemy',
+    )
+    return fx.save(f'bosses/{name}', '', root | ({'changes': changes} if changes else {}))
+
+
+def tail(number, side):
+    fields = {'MouthPosition': '#mouth', 'AnimatorLayerIndex': number + 1}
+    return fx.node(
+        f'tail{number}',
+        {'BossTailController': fields},
+        base='Assets/bosses/tail.blueprint.json',
+        at=(side * 0.9, 2.6, -1.3),
+        rotation=(0, 0, -side * 16),
+    )
+
+
+def tail_template():
+    tip = f'Tail{TAIL_BONES - 1}'
+    chain = {
+        'm_Root': '#mesh#Tail0',
+        'm_Tip': f'#mesh#{tip}',
+        'm_Target': '#IkTarget',
+        'm_Stiffness': 50,
+        'm_Damping': 6,
+    }
+    mesh = fx.node(
+        'mesh',
+        {'Animator': None, 'BoneChain': chain},
+        base='Assets/bosses/meshes/crab_tail.glb',
+        changes={tip: {'children': {'grip': {}}}},
+    )
+    grab = {
+        'IkTarget': '#IkTarget',
+        'SnappedBonePosition': '#grip',
+        'ReachZone': '#/BoxCollider',
+        'SnapAudio': fx.clips('powers/tentacle_whip')[0],
+        'MoveToMouthDuration': 0.9,
+        'EatingDuration': 0.9,
+        'DamageAmount': 70,
+        'SpitOutForce': 35,
+        'VehicleThrowForce': 1.2,
+    }
+    components = {
+        'BossTailController': grab,
+        'ClipPlayer': {'m_StartsByItself': False},
+        'BoxCollider': {'m_Center': [0, -1, 4], 'm_Size': [11, 7, 11], 'm_IsTrigger': True},
+        'AudioSource': fx.source(reach=80),
+    }
+    changes = {'IkTarget': {'scale': [1.8] * 3, 'components': {'BossAreaDamage': {}}}}
+    fx.save(
+        'bosses/tail',
+        '',
+        fx.effect(
+            mesh, components=components, base='Assets/bosses/meshes/tail_target.glb', layer=ZONE, changes=changes
+        ),
+    )
+
+
+def crab():
+    spray = [{'type': 'BossAcidCannonBehaviour'}]
+    specials = [
+        tails(
+            'Grab',
+            [rule('TailsSpecialAttack'), cooldown(11)],
+            forced=[within(8)],
+            wait=2,
+            SnapHitType=hit(15, 25, SNAP),
+        ),
+        magic(
+            'AcidSpray',
+            'AcidCannon',
+            [rule('Raycast'), within(18), cooldown(9)],
+            forced=[beyond(7)],
+            priority=1,
+            CastCount=5,
+            FireRate=0.4,
+            also=spray,
+        ),
+        power(
+            'Burrow',
+            'Ability.BossBurrow',
+            'ClosestNavmeshPoint',
+            [rule('Navmeshable'), rule('OnlyPlayer'), cooldown(12)],
+            forced=[beyond(20, 'NavmeshDistance')],
+            priority=1,
+            Spread=7,
+        ),
+        magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
+    ]
+    controller = animator('crab', 0.4, [hit(50, 80, SLAM), hit(35, 60, SWIPE)], specials, tail_count=2)
+    jet = fx.spray(
+        rate=160,
+        speed=15,
+        color='acid',
+        size=0.3,
+        seconds=0.8,
+        name='jet',
+        Angle=5,
+        Gravity=0.3,
+        PlaysByItself=False,
+        rotation=(-8, 0, 0),
+    )
+    cannon = {
+        'waterFlowParticles': '#jet/Particles',
+        'MaxDistance': 16,
+        'layerMask': ['Player', 'Enemy', 'Impact', 'Ground'],
+        'owner': '#',
+    }
+    spit = projectile('spit', 'acid', m_CustomImpactEffect='Assets/templates/impacts/acid.blueprint.json')
+    tail_template()
+    return boss(
+        'crab', 'acid', controller, [4.2, 3.1, 4], (3.8, 2.6),
+        fx.node('mouth', None, fx.spray(40, 4, 'blood', 0.14, name='blood', Source='Sphere', PlaysByItself=False), at=(0, 2, 3)),
+        weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
+        tail(0, 1), tail(1, -1),
+        components={'BossTailsManager': {'eatingBloodParticles': '#blood/Particles'}},
+    )  # fmt: skip
+
+
+def golem():
+    out_of_reach = any_of(
+        rule('PlayerClimbing'), negated(rule('Navmeshable')), rule('TargetInMilitaryVehicle'), beyond(20)
+    )
+    specials = [
+        power(
+            'Shield',
+            'Ability.BossShield',
+            'Self',
+            [rule('BossLowHealth'), cooldown(16)],
+            forced=[rule('BeingAttacked')],
+            wait=0,
+            wind_up=0.6,
+        ),
+        power(
+            'Meteors',
+            'Ability.MeteorAI',
+            'Target',
+            [beyond(12), cooldown(10)],
+            3,
+            forced=[out_of_reach],
+            priority=1,
+            wind_up=1.3,
+            Spread=6,
+        ),
+        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=3, wind_up=1.8),
+        power(
+            'ShockWave',
+            'Ability.ShockWave',
+            'Self',
+            [rule('AbilityActive'), within(8), cooldown(14)],
+            wait=3,
+            wind_up=1.2,
+        ),
+    ]
+    controller = animator('golem', 0.45, [hit(70, 110, SLAM), hit(50, 80, SWIPE)], specials)
+    return boss('golem', 'violet', controller, [3.2, 5.4, 2.2], (3, 2.7), components={'GolemBoss': {}})
+
+
+def bull():
+    dash = dict(ChargeHitType=hit(60, 90, RAM), ChargeHitFrequency=0.05, wait=4)
+    specials = [
+        charge(
+            'Stampede',
+            [rule('Raycast'), rule('Navmeshable'), beyond(8), cooldown(9)],
+            forced=[within(32, 'NavmeshDistance')],
+            MaxChargeTime=1.4,
+            ChargeVelocityForce=23,
+            ChargeYvelocity=1.5,
+            **dash,
+        ),
+        charge(
+            'Pounce',
+            [beyond(6), within(18), cooldown(11)],
+            'jump',
+            wind_up=0.7,
+            MaxChargeTime=1.25,
+            ChargeVelocityForce=11,
+            ChargeYvelocity=6,
+            ContinuousTurningTowards=True,
+            **dash,
+        ),
+        magic(
+            'Fireballs',
+            'Projectiles',
+            [rule('Raycast'), beyond(9), cooldown(7)],
+            forced=[any_of(beyond(25), rule('PlayerClimbing'))],
+            priority=1,
+            wait=3,
+            CastCount=2,
+            FireRate=0.4,
+        ),
+    ]
+    controller = animator('bull', 2.5 / 7, [hit(45, 70, SWIPE), hit(60, 90, SLAM)], specials)
+    wake = fx.fire(2.2, rate=90, at=(0, 0.6, 0), PlaysByItself=False), fx.trail(2.4, 'fire', 0.5, at=(0, 2.6, 0))
+    mane = {'Chest': {'children': fx.children(fx.fire(1.3, name='mane', rate=25, at=(0, 1.3, -0.3)))}}
+    fireball = projectile(
+        'fireball', 'fire', m_ExplosionBlueprintRef='Assets/templates/explosions/small.blueprint.json'
+    )
+    mouth = weapon('BossFireball', (0, 2.2, 3.4), fireball, 'powers/fire_burst')
+    return boss('bull', 'fire', controller, [2, 3.4, 4.6], (3.2, 2.5), mouth, charge_layers=wake, changes=mane)
+
+
+# id: template, colour, health, walking and running speed, attack range, money
+BOSSES = {
+    'karcinomorph': (crab, 'acid', 4500, 2.2, 5.5, 5, 3000),
+    'golem': (golem, 'violet', 5000, 1.8, 4, 4.2, 5000),
+    'cinderbull': (bull, 'fire', 3500, 2.5, 7, 4.6, 4000),
+}
+
+
+def boss_records():
+    for number, (name, (template, _, health, walk, run, reach, _)) in enumerate(BOSSES.items()):
+        address = template()
+        yield {
+            'id': name,
+            'nameID': FIRST_NAME + number,
+            'blueprint': address,
+            'blueprintReference': address,
+            'health': health,
+            'walkSpeed': walk,
+            'runSpeed': run,
+            'attackRange': reach,
+            'tankDamageReductionPercentage': 40,
+        }
+
+
+def altars(place):
+    """`place` gives the position of each by its number."""
+    for number, (name, (_, color, *_, money)) in enumerate(BOSSES.items()):
+        zone = {
+            'BossID': name,
+            'MoneyReward': money,
+            'ExperienceReward': money // 2,
+            'm_DespawnDelay': 4,
+            'icon': 'Assets/map/icons/sprites/Boss.asset',
+            'titleID': FIRST_CHALLENGE + number,
+            'interactionDistance': 2.5,
+        }
+        skull = fx.model(
+            'Assets/meshes/powers.glb#Skull',
+            size=0.7,
+            name=f'{name}Skull',
+            at=(0, 1.6, 0),
+            components={'RotateObject': {'axis': [0, 1, 0], 'rate': 60}},
+        )
+        offer = fx.node(
+            f'{name}Zone',
+            {'SpawnBossTriggerZone': zone},
+            skull,
+            fx.glow(2.4, color, name=f'{name}Glow', at=(0, 1.6, 0)),
+        )
+        solid = {'BoxCollider': {'m_Center': [0, 0.6, 0], 'm_Size': [1, 1.2, 1]}}
+        yield fx.node(f'{name}Altar', solid, offer, base='Assets/bosses/meshes/arena.glb#Altar', at=place(number))
+
+
+def spawn_point(**placing):
+    shot = {
+        'pointA': '#shotStart',
+        'pointB': '#shotEnd',
+        'LookAtTarget': '#shotTarget',
+        'animationCurve': [[0, 0], [1, 1]],
+        'Duration': ROAR_SECONDS - 0.2,
+        'PlayOnEnable': False,
+        'on': {'OnAnimationFinished': [{'call': '#spawn/BossSpawnPoint.EndSpawning'}]},
+    }
+    quiet = dict(PlaysByItself=False)
+    return fx.node(
+        'spawn', {'BossSpawnPoint': {'BossPreviewAnimation': '#spawn/CameraSimpleLerp'}, 'CameraSimpleLerp': shot},
+        fx.node('shotStart', at=(9, 1, 11)), fx.node('shotEnd', at=(-5, 3, 15)), fx.node('shotTarget', at=(0, 3, 0)),
+        fx.dust_ring(8, **quiet), fx.debris(24, 11, 'slate', 0.4, up=True, **quiet), fx.shock_ring(9, 'ember', 1, rate=2, **quiet),
+        **placing,
+    )  # fmt: skip
+
+
+def add_to_scene(scene, template, position, yaw=0):
+    arena = {'base': template, 'position': position, 'rotation': [0, yaw, 0]}
+    fragment = {'objects': {'scene': {'changes': {'director': {'children': {'bossArena': arena}}}}}}
+    fx.write(f'scenes/{scene}.scene.json.d/bosses.json', '', fragment)
+
+
+def arenas():
+    ring = []
+    for n in range(1, 16):  # the gap is the entrance
+        angle = math.radians(n * 22.5)
+        solid = {'BoxCollider': {'m_Center': [0, 3.9, 0], 'm_Size': [2.2, 7.8, 1.6]}}
+        at = (42 * math.sin(angle), 0, 42 * math.cos(angle))
+        ring.append(
+            fx.node(
+                f'menhir{n}',
+                solid,
+                base='Assets/bosses/meshes/arena.glb#Menhir',
+                layer='Climbable',
+                at=at,
+                rotation=(0, n * 22.5 + 180, 0),
+            )
+        )
+    icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Boss.asset'}}
+    arena = fx.effect(spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, components=icon)
+    site = sites.SITES['boss_arena']
+    add_to_scene('SmallCity (Simple)', fx.save('bosses/arena', '', arena), site.centre, site.yaw)
+    exhibit = fx.effect(spawn_point(), list(altars(lambda n: (-14 - 6 * n, 0, 4))))
+    add_to_scene('ProvingGround', fx.save('bosses/exhibit', '', exhibit), (284, 20, 270))
+
+
+if __name__ == '__main__':
+    fx.write('Settings/BossSettings.asset.d/bosses.json', '', {'items': list(boss_records())})
+    fx.write('Settings/WeaponSettings.asset.d/bosses.json', '', {'items': list(weapon_records())})
+    fx.write('Settings/AbilitySettings.asset.d/bosses.json', '', {'items': ability_records()})
+    arenas()
