@@ -2,9 +2,10 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "player/CharacterControl.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
-#include "support/ProvingGround.h"
+#include "support/VehicleGround.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/traffic/RoadGraph.h"
 
@@ -15,8 +16,8 @@ namespace {
 
 constexpr int TimedFrames = 6;
 
-struct World : ProvingGround {
-    World() : ProvingGround("SceneSettings.City") { Navigation::FinishCarving(); }
+struct World : VehicleGround {
+    World() : VehicleGround("SceneSettings.City") { Navigation::FinishCarving(); }
 
     static List<Ref<engine::Sceneling>> Sites() {
         List<Ref<engine::Sceneling>> sites;
@@ -93,6 +94,49 @@ TEST_F(World, PeopleAndTrafficFillTheMainland) {
         people.RemoveAll(
             [&](const auto& each) { return Distance(each->Position(), place) > 70 || each->GetVehicle(); });
         EXPECT_GT(people.Count(), 6);
+    }
+}
+
+TEST_F(World, TheHeroClimbsBuildingsAndQuays) {
+    const struct {
+        const char* what;
+        Vector3 from, towards;
+        float top;
+    } cases[] = {
+        {"the police station", {690, 20.2f, 544}, {690, 22, 560}, 36.6f},
+        {"the river's wall", {470, 16.3f, 600}, {490, 18, 600}, 20.1f},
+    };
+    for (const auto& c : cases) {
+        hero->Sceneling()->SetPosition(c.from);
+        StepSeconds(1);
+        LookAt(c.towards);
+        Hold(engine::KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return hero->Position().y > c.top - 0.1f && hero->CharacterControl()->Grounded(); }, 25))
+            << c.what << " at height " << hero->Position().y;
+        Hold(engine::KeyCode::W, false);
+    }
+}
+
+TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
+    for (const auto& [offset, yaw] : {std::pair(Vector3{105, 0.2f, -1.75f}, 90.0f), {{1.75f, 0.2f, 105}, 0}}) {
+        hero->Sceneling()->SetPosition(Origin + offset + Vector3::Up * 4);
+        const auto car = Park("Vehicle.Car", offset, yaw);
+        Seat(hero, car);
+        StepSeconds(1);
+        Hold(engine::KeyCode::W);
+        float jolt = 0;
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                jolt = std::max(jolt, std::abs(car->Rigidbody()->Velocity().y));
+                return Distance(car->Position(), Origin + offset) > 110;
+            },
+            15));
+        Hold(engine::KeyCode::W, false);
+        EXPECT_LT(jolt, 0.5f) << yaw;
+        car->Rigidbody()->SetVelocity({});
+        Press(engine::KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+        StepSeconds(2);
     }
 }
 

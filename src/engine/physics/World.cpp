@@ -1,4 +1,5 @@
 #include "engine/physics/World.h"
+#include "engine/physics/BoundsTree.h"
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
 #include "engine/core/Log.h"
@@ -336,9 +337,9 @@ void World::Place(ColliderProxy& piece) {
     btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
     btDbvt& tree = piece.isTrigger ? m_Triggers : m_Solids;
     if (!piece.leaf)
-        piece.leaf = tree.insert(box, &piece);
+        piece.leaf = BoundsTree::Insert(tree, box, &piece);
     else
-        tree.update(piece.leaf, box, piece.solid ? MovingMargin : 0.0f);
+        BoundsTree::Update(tree, piece.leaf, box, piece.solid ? MovingMargin : 0.0f);
     Moved(piece);
 }
 
@@ -497,7 +498,6 @@ void World::WriteBack() {
         solid->Show(place);
         for (ColliderProxy* piece : solid->pieces) Place(*piece);
     }
-    m_Solids.optimizeIncremental(1);
 }
 
 void World::HideBetween() {

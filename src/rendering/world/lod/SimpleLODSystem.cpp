@@ -62,6 +62,10 @@ void SimpleLODSystem::OnFrame(float) {
     _results.resize(_groups.size());
     m_ResultCount = 0;
     const Vector3 observer = camera->Sceneling()->Position();
+    if (_groups.size() <= SlotsPerBatch) { // waking a worker costs more than one batch
+        for (int slot = 0; slot < int(_groups.size()); ++slot) Evaluate(slot, observer);
+        return;
+    }
     _handle =
         engine::Jobs::RunParallel(_groups.size(), SlotsPerBatch, [=, this](int slot) { Evaluate(slot, observer); });
 }
