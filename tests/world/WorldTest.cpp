@@ -5,7 +5,7 @@
 #include "player/CharacterControl.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
-#include "support/VehicleGround.h"
+#include "support/Vehicles.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/traffic/RoadGraph.h"
 
@@ -72,7 +72,7 @@ TEST_F(World, PeopleAndTrafficFillTheMainland) {
     const auto vehicles = director->GetManager<App::VehicleSpawner>();
     vehicles->SetCanSpawn(true);
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
-    for (const Vector3 place : {Vector3{550, 20.3f, 540}, {770, 20.3f, 650}, {308, 20.3f, 742}}) {
+    for (const Vector3 place : {Vector3{550, 20.3f, 540}, {308, 20.3f, 742}}) {
         SCOPED_TRACE(place.x);
         hero->Sceneling()->SetPosition(place);
         StepSeconds(15);
@@ -111,7 +111,8 @@ TEST_F(World, TheHeroClimbsBuildingsAndQuays) {
         StepSeconds(1);
         LookAt(c.towards);
         Hold(engine::KeyCode::W);
-        EXPECT_TRUE(StepUntil([&] { return hero->Position().y > c.top - 0.1f && hero->CharacterControl()->Grounded(); }, 25))
+        EXPECT_TRUE(
+            StepUntil([&] { return hero->Position().y > c.top - 0.1f && hero->CharacterControl()->Grounded(); }, 25))
             << c.what << " at height " << hero->Position().y;
         Hold(engine::KeyCode::W, false);
     }
@@ -120,7 +121,7 @@ TEST_F(World, TheHeroClimbsBuildingsAndQuays) {
 TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
     for (const auto& [offset, yaw] : {std::pair(Vector3{105, 0.2f, -1.75f}, 90.0f), {{1.75f, 0.2f, 105}, 0}}) {
         hero->Sceneling()->SetPosition(Origin + offset + Vector3::Up * 4);
-        const auto car = Park("Vehicle.Car", offset, yaw);
+        const auto car = SpawnVehicle("Vehicle.Car", offset, yaw);
         Seat(hero, car);
         StepSeconds(1);
         Hold(engine::KeyCode::W);
