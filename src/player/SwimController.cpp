@@ -31,6 +31,7 @@
 #include "player/RopeController.h"
 #include "vehicles/Controllers.h"
 #include "vehicles/Drivers.h"
+#include "vehicles/other/heavy/Mech.h"
 
 ENGINE_DESCRIBE(App::SwimController) {
     ENGINE_FIELD(moveForce);

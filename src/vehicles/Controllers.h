@@ -37,28 +37,6 @@ public:
     bool LargeShip = false;
 };
 
-class MechManager final : public engine::Component {
-    ENGINE_TYPE(MechManager)
-public:
-    /// Its driver is out.
-    void Deactivate();
-};
-
-/// The root of a tank.
-class TankManager final : public engine::Component {
-    ENGINE_TYPE(TankManager)
-public:
-    bool HasMinigun() const;
-    bool HasRockets() const;
-
-    engine::Vector3 LastVelocity; ///< of the previous physics step
-};
-
-/// The trigger below a tank that crushes cars.
-class TankCrushArea final : public engine::Component {
-    ENGINE_TYPE(TankCrushArea)
-};
-
 class MotorbikeAnimator final : public engine::Component {
     ENGINE_TYPE(MotorbikeAnimator)
 };

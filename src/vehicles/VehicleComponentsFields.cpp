@@ -15,6 +15,10 @@
 #include "vehicles/other/air/HelicopterManager.h"
 #include "vehicles/traffic/CarAI.h"
 #include "vehicles/trailers/TrailerHitch.h"
+#include "vehicles/other/heavy/Tank.h"
+#include "vehicles/other/heavy/Mech.h"
+#include "vehicles/other/heavy/Transformer.h"
+#include "vehicles/other/animals/AnimalController.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
     type.values = {{"Car", 0},      {"Bike", 1},       {"Helicopter", 2}, {"Bicycle", 3},      {"Gyroboard", 4},
@@ -78,6 +82,8 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
     ENGINE_FIELD(gliderManager);
     ENGINE_FIELD(tankManager);
     ENGINE_FIELD(mechManager);
+    ENGINE_FIELD(transformerManager);
+    ENGINE_FIELD(animalManager);
     ENGINE_FIELD(leftHandle);
     ENGINE_FIELD(rightHandle);
     ENGINE_FIELD(leftPedal);

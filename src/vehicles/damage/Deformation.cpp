@@ -15,6 +15,8 @@
 #include "vehicles/damage/DeformationController.h"
 #include "vehicles/damage/DropOff.h"
 #include "vehicles/damage/FragmentablePart.h"
+#include "vehicles/other/heavy/Tank.h"
+#include "vehicles/other/heavy/TankAttachments.h"
 
 ENGINE_DESCRIBE(App::CharactersInVehicle) {}
 ENGINE_DESCRIBE(App::VehicleDeformationBase) { ENGINE_FIELD(isWreck); }

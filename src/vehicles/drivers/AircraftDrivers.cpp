@@ -20,7 +20,8 @@ namespace App {
 using engine::Ref, engine::Vector3;
 
 void AircraftDriver::OnFrame(float) {
-    if (!running || !vehicleComponents) return;
+    // One that is changing form is hidden.
+    if (!running || !vehicleComponents || !vehicleComponents->Sceneling()->IsActive()) return;
     if (moveTowardVehicleHandle)
         TakeSeat();
     else
@@ -103,7 +104,10 @@ engine::List<HintDefinition>& HelicopterDriver::GetControlHints() const {
     return ControlHintsDefinition::HELICOPTER_CONTROL_HINTS();
 }
 
-void HelicopterDriver::HandOver() { vehicleComponents->helicopterManager->active = true; }
+void HelicopterDriver::HandOver() {
+    vehicleComponents->helicopterManager->active = true;
+    vehicleComponents->helicopterManager->Initialize(Sceneling(), vehicleComponents); // it may be transformable
+}
 
 bool HelicopterDriver::CanLand() const { return vehicleComponents && vehicleComponents->helicopterManager->CanLand(); }
 

@@ -118,7 +118,8 @@ void CarDriver::RunPassenger(bool stayInCar) {
 
 bool CarDriver::CanStop() const {
     if (!vehicleComponents) return true;
-    if (!vehicleComponents->CanLeaveVehicle) return false;
+    // A car that is changing form is hidden.
+    if (!vehicleComponents->CanLeaveVehicle || !vehicleComponents->Sceneling()->IsActive()) return false;
     if (isPassenger || animatorHandler->ChangeSeat()) return true;
     // Only a seated driver can slide over, and only to a free seat with a door.
     const bool canSlideOver = SittingIn() && GetUseVehicleParameter() && vehicleComponents->passengerHandleTrigger &&

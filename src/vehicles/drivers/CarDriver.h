@@ -28,6 +28,7 @@ public:
 
     // Transformable cars
     using AgentComponent::Initialize;
+    VehicleType DriverType() const override { return VehicleType::Car; }
     engine::Ref<App::TransformableObject> TransformableObject() const override { return m_TransformableObject; }
     void Initialize(const engine::Ref<engine::Sceneling>& ownerObject,
                     const engine::Ref<VehicleComponents>& vehicle) override;

@@ -18,12 +18,7 @@ protected:
     X(Bicycle)               \
     X(Gyroboard)             \
     X(Skateboard)            \
-    X(Mech)                  \
     X(Unicycle)              \
-    X(Mount)                 \
-    X(Transformer)           \
-    X(Animal)                \
-    X(Drone)                 \
     X(Ship)
 
 #define APP_DRIVER(kind)                                                                                \
@@ -34,16 +29,5 @@ protected:
     };
 APP_OTHER_DRIVERS(APP_DRIVER)
 #undef APP_DRIVER
-
-class TankDriver final : public UnbuiltDriver {
-    ENGINE_TYPE(TankDriver)
-public:
-    /// Takes the seat and hands the tank to the character.
-    void ActivateDriver();
-
-private:
-    VehicleType GetVehicleType() const override { return VehicleType::Tank; }
-    App::CharacterMode CharacterMode_Internal() const override { return App::CharacterMode::Tank; }
-};
 
 }

@@ -14,6 +14,7 @@
 #include "population/SmartPooler.h"
 #include "vehicles/Controllers.h"
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/other/heavy/Tank.h"
 
 ENGINE_DESCRIBE(App::BreakableItem) {
     ENGINE_FIELD(breakMomentum);

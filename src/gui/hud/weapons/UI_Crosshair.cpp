@@ -19,6 +19,7 @@
 #include "vehicles/Controllers.h"
 #include "vehicles/VehicleComponents.h"
 #include "weapons/IWeapon.h"
+#include "vehicles/other/heavy/Tank.h"
 
 ENGINE_DESCRIBE(App::UI_Crosshair) {
     ENGINE_FIELD(m_CanvasGroup);
@@ -83,7 +84,7 @@ void UI_Crosshair::OnFrame(float deltaTime) {
 static bool IsArmedVehicle(const Ref<VehicleComponents>& vehicle) {
     if (!vehicle) return false;
     const auto& tank = vehicle->tankManager;
-    return (tank && (tank->HasMinigun() || tank->HasRockets())) || vehicle->mechManager || vehicle->helicopterManager ||
+    return (tank && (tank->HasMinigun || tank->HasRockets)) || vehicle->mechManager || vehicle->helicopterManager ||
            (vehicle->transformerManager && vehicle->type != VehicleType::Car);
 }
 

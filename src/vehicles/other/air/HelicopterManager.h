@@ -37,7 +37,7 @@ public:
     using VehicleManagerBase::Initialize;
 
     bool IsActive() const override { return active; }
-    VehicleType DriverType() const { return VehicleType::Helicopter; }
+    VehicleType DriverType() const override { return VehicleType::Helicopter; }
     bool CanLand() const;
     /// Does nothing unless it can.
     void Land();

@@ -1,0 +1,78 @@
+#include "gui/hud/vehicle/combat/CombatScreen.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "gui/hud/HudItems.h"
+#include "gui/hud/vehicle/SwitchTransformableObjectsControl.h"
+#include "input/InputModeProvider.h"
+#include "player/camera/CameraManager.h"
+#include "settings/catalogues/VehicleSettings.h"
+
+ENGINE_DESCRIBE(App::CombatVehicleView) {}
+ENGINE_DESCRIBE(App::TransformableVehicleView) { ENGINE_FIELD(m_SwitchTransformerControl); }
+
+namespace App {
+
+using engine::Ref;
+
+Ref<VehicleComponents> FollowHeroVehicle(const Ref<GameplayDirector>& director) {
+    const auto player = director ? director->Player() : nullptr;
+    const auto vehicle = player ? player->GetVehicle() : nullptr;
+    if (vehicle) director->CameraManager()->SetVehicleCamera(vehicle);
+    return vehicle;
+}
+
+void PublishVehicle(GlobalVars& vars, const VehicleComponents& vehicle) {
+    vars.vehicleType.SetValue(vehicle.type);
+    vars.vehicleID.SetValue(vehicle.Settings() ? vehicle.Settings()->ID() : vehicle.vehicleID);
+}
+
+void ShowWalkerHudItems(SharedGui& shared) {
+    SetActive({&shared.leftJoystick, &shared.crimeMeterSnippet, &shared.miniMap, &shared.crosshair,
+               &shared.fastMissionSnippet, &shared.vehicleButton, &shared.questInfo},
+              true);
+    shared.scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
+    shared.pauseButton.SetActive(false);
+}
+
+void CombatVehicleView::SetTopHint(const char* inputActionName, bool isShown) {
+    HintDefinition hint;
+    hint.InputActionName = inputActionName;
+    SetTopHint(hint, isShown);
+}
+
+void CombatVehicleView::SetTopHint(const HintDefinition& hint, bool isShown) {
+    if (!m_hintsManager) return;
+    m_TopHints.RemoveAll([&](const HintDefinition& shown) { return shown.IsEqual(hint); });
+    if (isShown)
+        m_hintsManager->AddHint(App::TargetHintBar::Top, m_TopHints.Add(hint));
+    else
+        m_hintsManager->RemoveHint(App::TargetHintBar::Top, hint);
+}
+
+void CombatVehicleView::OnHide(bool suspend) {
+    PlayerViewBase::OnHide(suspend);
+    if (m_hintsManager) m_hintsManager->RemoveHints(App::TargetHintBar::Top, std::exchange(m_TopHints, {}));
+}
+
+void TransformableVehicleView::OnInitialize() {
+    CombatVehicleView::OnInitialize();
+    m_SwitchTransformerControl->Initialize(GetController().As<ITransformableViewController>());
+    m_SwitchTransformerControl->OnButtonClickAction = [this](const std::string& vehicleID) { OnSwitch(vehicleID); };
+    m_SwitchTransformerControl->Sceneling()->SetActive(false);
+}
+
+void TransformableVehicleView::OnShow(bool resume) {
+    CombatVehicleView::OnShow(resume);
+    m_SwitchTransformerControl->OnShow();
+    m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
+}
+
+void TransformableVehicleView::OnRefresh(bool force) {
+    CombatVehicleView::OnRefresh(force);
+    if (VarIsDirty(IsAvailableSwitchControl))
+        m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
+    if (VarIsDirty(IsAvailableExitVehicleButton)) shared->vehicleButton.SetActive(IsAvailableExitVehicleButton.Value());
+}
+
+}

@@ -1,0 +1,100 @@
+#include "Heavy.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Renderer.h"
+#include "vehicles/other/air/drones/DronePackage.h"
+#include "vehicles/other/air/drones/DroneParts.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+namespace {
+
+struct Drones : HeavyGround {
+    /// Through the station's screen.
+    Vehicle Launch(int index) {
+        hero->SetPosition(station->ExitPoint->Position());
+        StepSeconds(1);
+        Press(KeyCode::E);
+        StepSeconds(0.3f);
+        EXPECT_TRUE(Shows(PanelType::DroneStation));
+        Screenshot("drone_station");
+        if (index) Press(KeyCode::Right);
+        Press(KeyCode::Enter);
+        EXPECT_TRUE(StepUntil([&] { return Shows(PanelType::Drone); }, 2));
+        StepSeconds(0.5f); // input is held back after a menu
+        return hero->GetVehicle();
+    }
+
+    Ref<DroneStation> station = engine::Scenes::Find<DroneStation>();
+};
+
+struct DeliveryProbe final : engine::Component, IDroneDeliveryObjective {
+    ENGINE_TYPE(DeliveryProbe)
+public:
+    Ref<engine::Sceneling> DeliveryDestination() const override { return Sceneling(); }
+    void OnPhoto(const engine::Payload&, const engine::Payload&) { ++photos; }
+    int photos = 0;
+};
+
+TEST_F(Drones, CameraDroneFliesHoversTakesPhotosAndIsReleased) {
+    const auto drone = Launch(0);
+    ASSERT_TRUE(drone);
+    Press(KeyCode::Up, 1);
+    Press(KeyCode::Right, 0.5f);
+    Press(KeyCode::W, 1.5f);
+    Screenshot("drone");
+    StepSeconds(2.5f);
+    EXPECT_NEAR(Yaw(drone), 45, 5);
+    EXPECT_GT(drone->Position().x - station->Position().x, 12);
+    EXPECT_GT(Height(drone), 5);
+    EXPECT_LT(Speed(drone), 0.1f);
+
+    const auto probe = engine::Sceneling::Create("probe")->AddComponent<DeliveryProbe>();
+    ServiceLocator::SubscribeMessage(MessageID::Drones::TakeCameraPhoto, probe.Get(), &DeliveryProbe::OnPhoto);
+    Press(KeyCode::T);
+    StepSeconds(0.3f);
+    ASSERT_TRUE(Shows(PanelType::DroneCameraMode));
+    EXPECT_FALSE(drone->AllRenderers[0]->IsEnabled());
+    Screenshot("drone_camera");
+    Press(KeyCode::Enter);
+    EXPECT_EQ(probe->photos, 1);
+    Press(KeyCode::T);
+    EXPECT_TRUE(Shows(PanelType::Drone));
+    EXPECT_TRUE(drone->AllRenderers[0]->IsEnabled());
+
+    Press(KeyCode::F);
+    EXPECT_FALSE(drone);
+    EXPECT_LT(Distance(hero->Position(), station->ExitPoint->Position()), 0.3f);
+    ExpectOnFoot();
+}
+
+TEST_F(Drones, ParcelIsReleasedOnlyAtItsDestination) {
+    const auto drone = Launch(1);
+    ASSERT_TRUE(drone);
+    const auto module = drone->GetVehicleComponent<DronePackageModule>();
+    ASSERT_TRUE(module);
+    const auto parcel = engine::Scenes::Find<DronePackage>();
+    drone->SetPosition(parcel->Position() + Vector3::Up * 2);
+    StepSeconds(0.3f);
+    Press(KeyCode::R);
+    ASSERT_TRUE(module->IsPackageAttached());
+    Press(KeyCode::W, 1);
+    Screenshot("drone_parcel");
+    StepSeconds(2);
+    EXPECT_LT(Distance(parcel->Position(), drone->Position()), 1.3f);
+
+    const auto goal = engine::Sceneling::Create("goal")->AddComponent<DeliveryProbe>();
+    module->DeliveryObjective = goal;
+    for (const float distance : {4.3f, 3.7f}) {
+        goal->Sceneling()->SetPosition(parcel->Position() + Vector3::Right * distance);
+        Press(KeyCode::R);
+        EXPECT_EQ(module->IsPackageAttached(), distance > 4);
+    }
+    StepSeconds(1.5f);
+    EXPECT_NEAR(Height(parcel), 0.25f, 0.1f);
+}
+
+}
+
+ENGINE_DESCRIBE(DeliveryProbe) {}

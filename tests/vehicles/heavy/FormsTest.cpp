@@ -1,0 +1,133 @@
+#include "Heavy.h"
+#include "agents/RagdollHelper.h"
+#include "engine/animation/AnimalRagdoll.h"
+#include "population/vehicles/TransformableObjectsSpawner.h"
+#include "vehicles/other/animals/AnimalController.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+namespace {
+
+using Forms = HeavyGround;
+using Beasts = HeavyGround;
+
+TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
+    const auto car = Board("MorphCar", {0, 0.1f, -45});
+    StepSeconds(2);
+    Screenshot("morph_car");
+    const struct {
+        KeyCode key;
+        VehicleType type;
+        PanelType screen;
+    } route[] = {
+        {KeyCode::Left, VehicleType::Transformer, PanelType::Transformer},
+        {KeyCode::Right, VehicleType::Animal, PanelType::Animal},
+        {KeyCode::Up, VehicleType::Helicopter, PanelType::Helicopter},
+        {KeyCode::Left, VehicleType::Transformer, PanelType::Transformer},
+        {KeyCode::Down, VehicleType::Car, PanelType::Vehicle},
+    };
+    for (const auto& [key, type, screen] : route) {
+        SCOPED_TRACE(int(type));
+        Press(key);
+        Press(KeyCode::F); // refused during the transformation
+        if (type == VehicleType::Animal) Screenshot("morphing");
+        ASSERT_TRUE(StepUntil([&] { return hero->GetVehicle() && hero->GetVehicle()->type == type; }, 2));
+        StepSeconds(type == VehicleType::Helicopter ? 2.5f : 1);
+        EXPECT_TRUE(Shows(screen));
+        const Vector3 before = hero->Position();
+        Press(KeyCode::W, 1);
+        Screenshot("form_" + std::to_string(int(type)));
+        EXPECT_GT(Distance(before, hero->Position()), 1.5f);
+    }
+    EXPECT_EQ(hero->GetVehicle(), car);
+    Press(KeyCode::S, 0.6f);
+    Press(KeyCode::F);
+    StepSeconds(2);
+    ExpectOnFoot();
+
+    VehicleSpawnerBase::Vehicles forms;
+    director->GetManager<TransformableObjectsSpawner>()->GetSpawnedVehicles(forms);
+    EXPECT_EQ(forms.Count(), 4);
+    car->Despawn();
+    StepFrames();
+    for (const auto& form : forms) EXPECT_TRUE(!form || form == car);
+}
+
+TEST_F(Forms, PilotWhoDiesDuringATransformationKeepsHisSize) {
+    const auto robot = Board("Robot");
+    Press(KeyCode::Right);
+    ASSERT_FALSE(robot->Sceneling()->IsActive());
+    hero->Health()->Kill({}, DamageTypes::None, 0);
+    StepSeconds(2);
+    EXPECT_TRUE(robot->Sceneling()->IsActive());
+    EXPECT_FALSE(hero->GetVehicle());
+    EXPECT_NEAR(hero->Sceneling()->LocalScale().y, 1, 0.001f);
+}
+
+TEST_F(Beasts, EachAttackThrowsACarAndAPersonOnce) {
+    float x = -24;
+    for (const char* name : {"TRex", "Triceratops", "JetWolf"}) {
+        SCOPED_TRACE(name);
+        const auto animal = Board(name, {x += 12, 0.1f, 4});
+        const auto car = SpawnVehicle("Vehicle.Car", {x + 2, 0, 9});
+        const auto person = SpawnPerson({x - 0.7f, 0, 7.2f});
+        Press(KeyCode::MouseLeft);
+        ASSERT_TRUE(StepUntil([&] { return Life(person) < 1; }, 1));
+        EXPECT_NEAR(Life(person), 0.5f, 0.01f);
+        EXPECT_NEAR(Life(car), 0.8f, 0.01f);
+        StepSeconds(0.3f);
+        Screenshot(name);
+        EXPECT_GT(Speed(car), 3);
+        EXPECT_EQ(Life(animal), 1);
+        StepSeconds(0.6f);
+        Press(KeyCode::F);
+        ExpectOnFoot();
+    }
+}
+
+TEST_F(Beasts, WolfJumpsIntoFlightAndLandsWhenItsJetsAreOff) {
+    const auto wolf = Board("JetWolf");
+    const auto controller = wolf->FindComponent<AnimalController>();
+    Press(KeyCode::Q);
+    ASSERT_TRUE(StepUntil([&] { return controller->IsFlying(); }, 2));
+    EXPECT_NEAR(Height(wolf), 5, 0.5f);
+    Press(KeyCode::W, 1);
+    Press(KeyCode::MouseLeft);
+    StepSeconds(0.4f);
+    Screenshot("wolf_flying");
+    StepSeconds(1);
+    Press(KeyCode::Q);
+    StepSeconds(2);
+    EXPECT_LT(Height(wolf), 0.1f);
+    Press(KeyCode::W, 0.5f); // the attack has ended, or it would not move
+    EXPECT_GT(Speed(wolf), 5);
+}
+
+TEST_F(Beasts, ParalysedHorseLiesLimpDiesAndThrowsItsRider) {
+    const auto horse = Board("Horse");
+    EXPECT_TRUE(Shows(PanelType::Mount));
+    Hold(KeyCode::W);
+    StepSeconds(2.5f);
+    EXPECT_NEAR(Speed(horse), 12, 1);
+    Press(KeyCode::D, 0.6f);
+    EXPECT_GT(Yaw(horse), 20);
+    EXPECT_LT(Distance(hero->Position(), horse->sitPoint->Position()), 0.01f);
+    Screenshot("horse");
+    Hold(KeyCode::W, false);
+    StepSeconds(1.5f);
+
+    horse->FindComponent<IParalyzable>()->Paralyze(1);
+    StepSeconds(0.9f);
+    EXPECT_TRUE(horse->FindComponent<engine::AnimalRagdoll>()->IsLimp());
+    EXPECT_EQ(Life(horse), 1);
+    StepSeconds(0.3f);
+    EXPECT_EQ(Life(horse), 0);
+    EXPECT_TRUE(hero->RagdollHelper()->Ragdolled());
+    StepSeconds(1.5f);
+    Screenshot("horse_dead");
+    EXPECT_LT(Height(horse->Sceneling()->FindDeep("Hips")), 0.7f);
+}
+
+}

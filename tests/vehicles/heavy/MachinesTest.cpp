@@ -1,0 +1,146 @@
+#include "Heavy.h"
+#include "agents/CrimeManager.h"
+#include "agents/HumanFireManager.h"
+#include "player/camera/CameraManager.h"
+#include "population/vehicles/AIVehicleSpawners.h"
+#include "vehicles/other/heavy/Mech.h"
+#include "vehicles/other/heavy/Tank.h"
+#include "weapons/mounted/WeaponController.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+namespace {
+
+using Machines = HeavyGround;
+
+TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
+    const auto tank = Board("Tank");
+    EXPECT_TRUE(Shows(PanelType::Tank));
+    Press(KeyCode::D, 1.5f);
+    EXPECT_NEAR(Yaw(tank), 75, 40);
+    tank->ResetVelocity();
+    tank->Sceneling()->SetPose(Origin + Vector3{0, 0, 6}, {});
+    StepSeconds(1);
+
+    const auto target = SpawnVehicle("Vehicle.Car", {-18, 0, 20});
+    LookAt(target->Position() + Vector3::Up * 0.7f);
+    StepSeconds(1);
+    Press(KeyCode::MouseLeft, 0.3f);
+    const float afterBurst = Life(target);
+    EXPECT_LT(afterBurst, 1);
+    Press(KeyCode::MouseRight, 0.1f);
+    Screenshot("tank");
+    EXPECT_TRUE(StepUntil([&] { return Life(target) < afterBurst - 0.2f; }, 1));
+    EXPECT_EQ(Life(tank), 1);
+
+    const auto victim = SpawnPerson({0, 0, 11});
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 22}, 90);
+    Press(KeyCode::W, 3.5f);
+    EXPECT_EQ(victim->Health()->DeathDamageType, DamageTypes::TankSquash);
+    EXPECT_TRUE(car->health->IsSquashed);
+}
+
+TEST_F(Machines, AcidBurnsAndWaterKnocksDown) {
+    for (const bool isAcid : {true, false}) {
+        const float x = isAcid ? 10 : -10;
+        Board(isAcid ? "AcidTank" : "WaterCannon", {x, 0.1f, 0});
+        const auto victim = SpawnPerson({x + 0.4f, 0, 9});
+        Hold(KeyCode::MouseLeft);
+        const auto isHit = [&] {
+            LookAt(victim->Position() + Vector3::Up);
+            return isAcid ? victim->FindComponent<HumanFireManager>()->IsBurningByAcid() : Life(victim) < 1;
+        };
+        EXPECT_TRUE(StepUntil(isHit, 2)) << isAcid;
+        StepSeconds(0.5f);
+        Screenshot(isAcid ? "acid_tank" : "water_cannon");
+        Hold(KeyCode::MouseLeft, false);
+        Press(KeyCode::F);
+        ExpectOnFoot();
+    }
+}
+
+TEST_F(Machines, ExplodingTankThrowsItsTowerAndHandsTheCameraBack) {
+    const auto tank = Board("Tank");
+    tank->Kill();
+    ASSERT_TRUE(StepUntil([&] { return director->CameraManager()->RunningWreckCamera(); }, 1));
+    StepSeconds(0.5f);
+    Screenshot("tank_wreck");
+    EXPECT_FALSE(tank->tankManager->Active);
+    EXPECT_NEAR(hero->Sceneling()->LocalScale().y, 1, 0.001f);
+    EXPECT_TRUE(StepUntil([&] { return !director->CameraManager()->RunningWreckCamera(); }, 1));
+}
+
+struct MechAtRate : HeavyGround, testing::WithParamInterface<int> {
+    FrameRate rate{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(FrameRates, MechAtRate, testing::Values(10, 144));
+
+TEST_P(MechAtRate, JetpackHoversClimbsAndLandsWithAShockWave) {
+    const auto mech = Board("JetMech");
+    const auto controller = mech->FindComponent<MechController>();
+    Press(KeyCode::Q);
+    ASSERT_TRUE(StepUntil([&] { return controller->IsFlying(); }, 2));
+    StepSeconds(1.5f);
+    EXPECT_NEAR(Height(mech), 6, 0.6f);
+    Press(KeyCode::Space, 1);
+    StepSeconds(2);
+    EXPECT_NEAR(Height(mech), 14.5f, 1.5f);
+    const auto bystander = SpawnPerson({4, 0, 6});
+    Press(KeyCode::LeftControl, 3);
+    EXPECT_FALSE(controller->IsTechnologyActive());
+    EXPECT_LT(Life(bystander), 1);
+    EXPECT_EQ(mech->Rigidbody()->Drag(), 0);
+    EXPECT_EQ(Life(mech), 1);
+    EXPECT_EQ(Life(hero), 1);
+}
+
+TEST_F(Machines, MechSwitchesWeaponsAndRollsWithoutItsShield) {
+    const auto mech = Board("RollerMech");
+    EXPECT_TRUE(Shows(PanelType::Mech));
+    Press(KeyCode::Digit1);
+    EXPECT_EQ(mech->FindInChildren<WeaponController>()->CurrentWeapon, 1);
+    Press(KeyCode::Digit1);
+    const auto target = SpawnVehicle("Vehicle.Car", {12, 0, 26});
+    LookAt(target->Position() + Vector3::Up * 0.7f);
+    StepSeconds(0.5f);
+    Press(KeyCode::MouseLeft, 0.3f);
+    Screenshot("mech");
+    EXPECT_LT(Life(target), 1);
+
+    LookAt(Origin + Vector3{0, 0, 100});
+    const auto isShielded = [&] { return mech->health->IsBlockingDamage(1); };
+    EXPECT_TRUE(isShielded());
+    Press(KeyCode::Q);
+    Press(KeyCode::W, 1.5f);
+    Screenshot("mech_rolling");
+    EXPECT_GT(mech->Position().z - Origin.z, 18);
+    EXPECT_FALSE(isShielded());
+    Press(KeyCode::Q);
+    EXPECT_TRUE(isShielded());
+    Press(KeyCode::F);
+    ExpectOnFoot();
+    EXPECT_FALSE(isShielded());
+}
+
+TEST_F(Machines, ArmyTankAndMechCloseInAndFire) {
+    for (const std::string name : {"ArmyTank", "ArmyMech"}) {
+        SCOPED_TRACE(name);
+        hero->Health()->ResetHealth(1);
+        Vehicle hunter;
+        ASSERT_TRUE(director->GetManager<CrimeManager>()->SpawnAIVehicle("Vehicle." + name,
+                                                                         [&](const Vehicle& made) { hunter = made; }));
+        ASSERT_TRUE(StepUntil([&] { return bool(hunter); }, 2));
+        EXPECT_TRUE(StepUntil([&] { return Life(hero) < 1; }, 12));
+        EXPECT_LT(Distance(hunter->Position(), hero->Position()), 29);
+        EXPECT_NEAR(Height(hunter), 0, 0.3f);
+        Screenshot(name);
+        hunter->Kill();
+        EXPECT_TRUE(StepUntil([&] { return !hunter; }, 1));
+        hero->SetPosition(Origin + Vector3{0, 0, -15});
+        StepSeconds(3);
+    }
+}
+
+}

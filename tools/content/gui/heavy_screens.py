@@ -1,0 +1,204 @@
+"""The screens of the hero in a tank, a mech or a robot, on an animal or a horse, and at the controls of a drone."""
+import sys
+from pathlib import Path
+
+from vehicles.heavy_kit import TEXTS
+from widgets import *
+
+OUTPUT = 'gui/hud'
+
+GUN, ROCKETS = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
+FORMS = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
+PLAIN = {'m_Navigation': 'None'}
+
+
+def play_screen(kind, children, view, *actions, has_pause=True):
+    if has_pause:
+        children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
+    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': hints(*actions)}
+    return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
+
+
+def forms():
+    buttons = {f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button=PLAIN) for i in range(4)}
+    switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in buttons]}
+    return {'forms': node(place((340, 72), (0, 110), 'bottom'), buttons, SwitchTransformableObjectsControl=switch)}
+
+
+def optional(**buttons):
+    """Each touch button below an object that the view switches, so that it still shows on touch screens only."""
+    return {key: node(place(), {f'{key}Touch': made}) for key, made in buttons.items()}
+
+
+def fire_buttons():
+    return {
+        'primary': touch_button('MechPrimaryAttack', GUN, (-110, 140), 136),
+        'secondary': touch_button('MechSecondaryAttack', ROCKETS, (-260, 100), 110),
+    }
+
+
+def flight_buttons(up, down):
+    return optional(
+        technology=touch_button('MechTechnology', 'controls/Fly', (-250, 230), 96),
+        up=touch_button(up, 'controls/FlyUp', (-370, 200), 88),
+        down=touch_button(down, 'controls/FlyDown', (-390, 90), 88),
+    )
+
+
+def weapon_switches():
+    made = {}
+    for key, action, y in (('first', 'MechPrimaryWeaponSwitch', -48), ('second', 'MechSecondaryWeaponSwitch', -104)):
+        parts = {
+            f'{key}Name': label(place(inset=(44, 4)), '', 20, 'MiddleCenter', bold=True),
+            f'{key}Prev': image(place((30, 30), (24, 0), 'left'), 'ui/Back', hit=True, Button=PLAIN),
+            f'{key}Next': image(place((30, 30), (-24, 0), 'right'), 'ui/Next', hit=True, Button=PLAIN),
+            f'{key}Key': key_cap(action, (-8, 0), 'left'),
+        }
+        fields = {
+            'textWeapon': f'#{key}Name/Text',
+            'buttonNext': f'#{key}Next/Button',
+            'buttonPrev': f'#{key}Prev/Button',
+        }
+        control = fields | {'isPrimaryWeapon': key == 'first'}
+        made[key] = card(place((250, 48), (-100, y), 'top-right', 'right'), parts, WeaponSwitchControl=control)
+    return made
+
+
+def tank():
+    guns = optional(
+        gun=touch_button('TankMinigun', GUN, (-110, 310), 112),
+        rockets=touch_button('TankRockets', ROCKETS, (-250, 260), 104),
+    )
+    view = FORMS | {'minigunButton': '#gun', 'rocketsButton': '#rockets'}
+    view |= dict(zip(('minigunAttackHint', 'secondaryAttackHint'), hints('TankMinigun', 'TankRockets')))
+    return play_screen('Tank', guns | forms(), view, 'VehicleVertical', 'VehicleHorizontal', 'Vehicle')
+
+
+def mech():
+    view = {'buttonFlyUp': '#up', 'buttonFlyDown': '#down', 'technologyImage': '#technologyTouch#picture/Image'}
+    view |= {'imageFly': sprite('controls/Fly'), 'imageTransform': sprite('goods/Wheel')}
+    children = fire_buttons() | flight_buttons('FlyUp', 'FlyDown') | weapon_switches()
+    return play_screen(
+        'Mech', children, view, 'Joystick', 'MechPrimaryAttack', 'MechSecondaryAttack', 'MechTechnology', 'Vehicle'
+    )
+
+
+def transformer():
+    buttons = fire_buttons()
+    for made in buttons.values():
+        del made['components']['PlatformElement']  # the view switches these itself
+    children = {'attacks': node(place(), buttons, PlatformElement=MOBILE)} | weapon_switches() | forms()
+    view = FORMS | {'attackButtons': '#attacks'}
+    view |= {
+        'm_primaryWeaponSwitch': '#first/WeaponSwitchControl',
+        'm_secondaryWeaponSwitch': '#second/WeaponSwitchControl',
+    }
+    return play_screen('Transformer', children, view, 'Joystick', 'MechPrimaryAttack', 'MechSecondaryAttack', 'Vehicle')
+
+
+def animal():
+    paw = {'paw': image(place((84, 84)), 'gui/icons/Paw')}
+    attack = image(
+        place((136, 136), (-110, 140), 'bottom-right'),
+        'controls/Face',
+        children=paw,
+        hit=True,
+        Button=PLAIN,
+        PlatformElement=MOBILE,
+    )
+    view = FORMS | {
+        'm_PrimaryAttackButton': '#attack/Button',
+        'm_ButtonFly': '#technology',
+        'm_ButtonFlyUp': '#up',
+        'm_ButtonFlyDown': '#down',
+    }
+    children = {'attack': attack} | flight_buttons('MechFlyUp', 'MechFlyDown') | forms()
+    return play_screen('Animal', children, view, 'Joystick', 'Attack', 'Vehicle')
+
+
+def mount():
+    children = {
+        'attack': touch_button('Attack', 'controls/Attack', (-110, 140), 136),
+        'aim': touch_button('Aim', 'controls/Aim', (-260, 100), 104),
+    }
+    return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Aim', 'Vehicle')
+
+
+def keyed_button(key, text, action, y):
+    cap = {f'{key}Key': key_cap(action, (-8, 0), 'left')}
+    return {key: button(place((210, 60), (-24, y), 'bottom-right', 'right'), text, size=22, children=cap, Button=PLAIN)}
+
+
+def drone():
+    parcel = keyed_button('attach', TEXTS['PickUp'], 'AltGUI', 330) | keyed_button(
+        'detach', TEXTS['Release'], 'AltGUI', 330
+    )
+    children = keyed_button('camera', TEXTS['TakePhoto'], 'AltGUI2', 330) | {'parcel': node(place(), parcel)}
+    view = {'cameraModeButton': '#camera/Button', 'packageButtonsParent': '#parcel'}
+    view |= {'attachPackageButton': '#attach/Button', 'detachPackageButton': '#detach/Button'}
+    return play_screen('Drone', children, view, 'Joystick', 'RightJoystick', 'Vehicle', has_pause=False)
+
+
+def drone_camera():
+    children = {}
+    for x in (-1, 1):  # the corners of the viewfinder
+        for y in (-1, 1):
+            for name, size, at in (('across', (70, 4), (265, 170)), ('up', (4, 70), (298, 137))):
+                children[f'{name}{x + 1}{y + 1}'] = image(
+                    place(size, (x * at[0], y * at[1])), color=WHITE, keep_aspect=False
+                )
+    children['photo'] = node(place(), RawImage={'m_IsHitTarget': False}, active=False)
+    children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes', 200)
+    children['leave'] = icon_button(
+        'leave', place((72, 60), (-24, 125), 'bottom-right', 'right'), 'ui/Back', Button=PLAIN
+    )
+    view = {
+        'takePhotoButton': '#take/Button',
+        'leaveCameraModeButton': '#leave/Button',
+        'photoImage': '#photo/RawImage',
+    }
+    return play_screen('DroneCameraMode', children, view, 'Yes', 'No', has_pause=False)
+
+
+def station_item():
+    children = {
+        'title': label(place((260, 44), (0, 36), 'bottom'), '', 24, 'MiddleCenter', bold=True),
+        'stage': node(place((0, 0), (0, 30)), {'stand': {'position': [0, 0, -200]}}),
+    }
+    select = {'on': {'Clicked': [{'call': '#/DroneStationItemControll.UI_Select'}]}}
+    item = {'_title': '#title/Text', '_spawnpoint': '#stand'}
+    return button(place((300, 300)), children=children, active=False, Button=select, DroneStationItemControll=item)
+
+
+def station():
+    row = {'m_ControlsWidth': False, 'm_ControlsHeight': False, 'm_Spacing': 30, 'm_Alignment': 'MiddleCenter'}
+    children = {
+        'items': node(place((700, 300), (0, -30)), HorizontalLayoutGroup=row),
+        'close': icon_button('close', place((64, 64), (56, -52), 'top-left'), 'ui/Back'),
+    }
+    view = {
+        '_buttonClose': '#close/Button',
+        '_droneItemsParent': '#items',
+        '_droneItemBlueprint': template('gui/hud/DroneStationItem'),
+    }
+    view |= {'UseHintBar': True, 'HintBarDefinitions': hints('Yes', 'No')}
+    return screen(
+        panel((780, 470), TEXTS['DroneStation'], children), VEIL, DroneStationView=view, DroneStationViewController={}
+    )
+
+
+def main(out):
+    screens = {'Tank': tank(), 'Mech': mech(), 'Transformer': transformer(), 'Animal': animal(), 'Mount': mount()}
+    screens |= {'Drone': drone(), 'DroneCameraMode': drone_camera(), 'DroneStation': station()}
+    for kind, root in (screens | {'DroneStationItem': station_item()}).items():
+        save(out / f'{kind}.blueprint.json', '', root)
+    children = {kind[0].lower() + kind[1:]: node(base=f'gui/hud/{kind}') for kind in screens}
+    save(
+        out.parent.parent / 'frame/GameGUI.blueprint.json.d/heavy.json',
+        '',
+        {'changes': {'screens': {'children': children}}},
+    )
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
