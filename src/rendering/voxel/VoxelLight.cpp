@@ -1,19 +1,38 @@
 #include "rendering/voxel/VoxelLight.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
-#include "engine/render/Light.h"
+#include "rendering/voxel/lights/VoxelLights.h"
 
-ENGINE_DESCRIBE(App::VoxelLight) { ENGINE_FIELD(m_strenght); }
+ENGINE_DESCRIBE_ENUM(App::lightType) { type.values = {{"Point", 0}, {"Spot", 1}}; }
+ENGINE_DESCRIBE_ENUM(App::lightRendering) { type.values = {{"Always", 0}, {"DayNight", 1}}; }
+ENGINE_DESCRIBE(App::VoxelLight) {
+    ENGINE_FIELD(m_index);
+    ENGINE_FIELD(m_color);
+    ENGINE_FIELD(m_rendering);
+    ENGINE_FIELD(m_type);
+    ENGINE_FIELD(m_range);
+    ENGINE_FIELD(m_angle);
+    ENGINE_FIELD(m_strenght);
+    type.Operation("SetStrenght", &VoxelLight::SetStrenght);
+}
 
 namespace App {
 
+using Zt::VoxelRendering::VoxelLights;
+
+void VoxelLight::OnObjectEnabled() { VoxelLights::Register(*this); }
+
+void VoxelLight::OnObjectDisabled() {
+    VoxelLights::Unregister(*this);
+    Registered = false;
+}
+
 void VoxelLight::UpdateData() {
-    // Until the light volumes exist, an ordinary lamp beside it gives the light.
-    const auto lamp = FindComponent<engine::Light>();
-    if (!lamp) return void(engine::NotBuiltYet());
-    lamp->SetIntensity(m_strenght);
-    lamp->SetColor(m_color);
-    lamp->SetEnabled(m_strenght > 0);
+    if (Registered) VoxelLights::UpdateLight(*this);
+}
+
+void VoxelLight::SetStrenght(float value) {
+    m_strenght = value;
+    UpdateData();
 }
 
 }

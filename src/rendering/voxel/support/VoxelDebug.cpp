@@ -1,0 +1,35 @@
+#include "rendering/voxel/support/VoxelDebug.h"
+#include "engine/assets/Assets.h"
+#include "engine/scene/Blueprint.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Text.h"
+
+ENGINE_DESCRIBE(Zt::VoxelRendering::VoxelRenderingSystemDebugGUI) { ENGINE_FIELD(m_Label); }
+
+namespace Zt::VoxelRendering {
+
+engine::Ref<VoxelRenderingSystemDebugGUI> VoxelRenderingSystemDebugGUI::instance;
+
+void VoxelRenderingSystemDebugGUI::Initialize() {
+    if (instance) return;
+    if (const auto overlay = engine::Assets::Load<engine::Blueprint>("Assets/lighting/DebugOverlay.blueprint.json"))
+        engine::Scenes::Keep(overlay->Instantiate());
+}
+
+void VoxelRenderingSystemDebugGUI::SetMessage(int key, std::string line) {
+    Initialize();
+    if (!instance) return;
+    instance->messages.Set(key, std::move(line));
+    instance->updated = true;
+}
+
+void VoxelRenderingSystemDebugGUI::OnObjectCreated() { instance = this; }
+
+void VoxelRenderingSystemDebugGUI::OnLateFrame(float) {
+    if (!std::exchange(updated, false)) return;
+    std::string message;
+    for (const auto [key, line] : messages) message += line + '\n';
+    m_Label->SetText(message);
+}
+
+}
