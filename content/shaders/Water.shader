@@ -17,17 +17,20 @@ void main() {
 #else
 out vec4 o_Color;
 
-/// How steep the surface is along x and z: three trains of waves.
-vec2 Slope(vec2 place, float time) {
+/// How steep the surface is along x and z: three trains of waves. Each fades out before a pixel, `footprint` metres
+/// across, covers too much of it to sample it without moire.
+vec2 Slope(vec2 place, float time, float footprint) {
+    vec3 height = vec3(0.05, 0.045, 0.03) * (1.0 - smoothstep(0.1, 0.55, footprint * vec3(0.9, 1.9, 4.1)));
+    float bend = 2.5 * sin(place.x * 0.071 + 1.7 * sin(place.y * 0.043)) + 2.0 * sin(place.y * 0.113);   // no straight crests
     vec2 a = vec2(0.8, 0.6), b = vec2(-0.35, 0.94), c = vec2(0.96, -0.28);
-    return a * cos(dot(place, a) * 0.9 + time * 1.1) * 0.05 + b * cos(dot(place, b) * 1.9 - time * 1.6 + sin(place.x * 0.3)) * 0.045
-         + c * cos(dot(place, c) * 4.1 + time * 2.3 + sin(place.y * 0.7)) * 0.03;
+    return a * cos(dot(place, a) * 0.9 + time * 1.1 + bend) * height.x + b * cos(dot(place, b) * 1.9 - time * 1.6 + sin(place.x * 0.3) - bend) * height.y
+         + c * cos(dot(place, c) * 4.1 + time * 2.3 + sin(place.y * 0.7)) * height.z;
 }
 
 void main() {
     vec3 view = ViewDirection(v_Position);
     float away = distance(v_Position, Frame.eye.xyz), time = Frame.time.x;
-    vec2 slope = Slope(v_Position.xz, time) / (1.0 + away * 0.02);
+    vec2 slope = Slope(v_Position.xz, time, length(fwidth(v_Position.xz))) / (1.0 + away * 0.02);
     vec3 normal = normalize(vec3(-slope.x, 1, -slope.y));
     float facing = clamp(-dot(normal, view), 0.0, 1.0), mirror = 1.0 - facing;
     mirror *= mirror * mirror * mirror;

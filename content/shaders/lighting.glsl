@@ -2,6 +2,8 @@
 // devices reckon both sides of those.
 #pragma keywords GLOSS LAMPS SHADOWS SOFT_SHADOWS
 #include "sky.glsl"
+#include "voxel_lighting.glsl"
+#include "weather.glsl"
 
 struct Surface {
     vec3 position;
@@ -14,8 +16,8 @@ struct Surface {
 #ifdef SHADOWS
 uniform highp sampler2DShadow _ShadowMap;
 
-/// 1 in the sun, 0 in shadow.
-float SunLight(vec3 position, vec3 normal, float slope) {
+/// 1 in the sun, 0 in shadow. `beyond` takes over where the shadow map ends.
+float SunLight(vec3 position, vec3 normal, float slope, float beyond) {
     float depth = dot(position - Frame.eye.xyz, Frame.forward.xyz);
     bool isFirst = depth < Frame.shadowEnds.x, isSecond = depth < Frame.shadowEnds.y;
     vec4 scale = isFirst ? Frame.shadowScale[0] : isSecond ? Frame.shadowScale[1] : Frame.shadowScale[2];
@@ -34,7 +36,7 @@ float SunLight(vec3 position, vec3 normal, float slope) {
     float lit = texture(_ShadowMap, place);
 #endif
     float fade = clamp((Frame.shadowEnds.w - depth) / (Frame.shadowEnds.w * 0.15), 0.0, 1.0);
-    return 1.0 - (1.0 - lit) * fade * Frame.shadow.x;
+    return mix(beyond, 1.0 - (1.0 - lit) * Frame.shadow.x, fade);
 }
 #endif
 
@@ -57,21 +59,43 @@ vec3 AddLamp(Surface s, int index) {
 }
 #endif
 
+#ifdef _PREVIEW
+uniform vec4 _AmbientColor, _LightColorX, _LightDirX, _IBLIntensity;
+
+/// Studio lighting, whatever the time of day: a key light from the camera's upper left, and a little of the sun's tint.
+vec3 LightSurface(Surface s, uvec2 lights) {
+    vec3 normal = mat3(Frame.view) * s.normal, key = vec3(-0.4, 0.6, 0.69);
+    vec3 light = ToLight(_AmbientColor.rgb) * (_IBLIntensity.x * (0.5 + 0.12 * s.normal.y)) + 0.85 * max(dot(normal, key), 0.0)
+               + ToLight(_LightColorX.rgb) * (0.15 * max(dot(s.normal, _LightDirX.xyz), 0.0));
+    float shine = pow(max(dot(normal, normalize(key + vec3(0, 0, 1))), 0.0), exp2(3.0 + 5.0 * s.gloss));
+    return s.color * light + s.glow + shine * s.gloss * _IBLIntensity.y;
+}
+#else
+const float DarkestOcclusion = 0.42;    // light that bounces into even the deepest corner
+
 /// `lights`: up to eight numbers into LightBlock, a byte each, 255 for none.
 vec3 LightSurface(Surface s, uvec2 lights) {
+    vec2 open = SkyAndSun(s.position, s.normal);
     vec3 view = ViewDirection(s.position);
     float slope = dot(s.normal, Frame.sunDirection.xyz);
     // The shadow's edge lies where the sun grazes, so the soft turn into the dark starts a little before.
     float sun = clamp(slope * 0.92 + 0.08, 0.0, 1.0);
 #ifdef SHADOWS
-    sun *= SunLight(s.position, s.normal, clamp(slope, 0.0, 1.0));
+    sun *= SunLight(s.position, s.normal, clamp(slope, 0.0, 1.0), open.y);
+#else
+    sun *= open.y;
 #endif
     float up = s.normal.y;
     vec3 ambient = mix(Frame.ambientSide.rgb, up > 0.0 ? Frame.ambientTop.rgb : Frame.ambientBottom.rgb, abs(up));
-    vec3 light = Frame.sunColor.rgb * sun + ambient;
+    ambient *= mix(DarkestOcclusion, 1.0, open.x);
+    vec3 lamps = VolumeLight(s.position, s.normal), light = Frame.sunColor.rgb * sun + ambient + lamps;
 #ifdef LAMPS
     for (uint rest = lights.x; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) light += AddLamp(s, int(rest & 255u));
     for (uint rest = lights.y; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) light += AddLamp(s, int(rest & 255u));
+#endif
+#ifdef IS_WET
+    vec2 wet = Wetness(s.position, s.normal);
+    s.color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * wet.x + 0.4 * wet.y);
 #endif
     vec3 color = s.color * light + s.glow;
 
@@ -85,5 +109,10 @@ vec3 LightSurface(Surface s, uvec2 lights) {
     shine = pow(shine, exp2(3.0 + 7.0 * s.gloss)) * (0.2 + 1.5 * s.gloss);
     color += Frame.sunColor.rgb * (sun * shine) + SkyColor(reflect(view, s.normal)) * (s.gloss * (0.06 + 0.6 * grazing));
 #endif
+#ifdef IS_WET
+    vec3 mirrored = (Frame.skyHorizon.rgb * open.x + lamps * 0.6) * (Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * 2.0);
+    color = mix(color, mirrored, (0.12 + 0.6 * grazing + 0.35 * Ripples(s.position)) * (wet.y + 0.12 * wet.x * max(up, 0.0)));
+#endif
     return color;
 }
+#endif

@@ -1,6 +1,7 @@
 #include "projectiles/ImageEffectCam.h"
 #include "agents/PlayerAgent.h"
 #include "agents/world/WaterManager.h"
+#include "rendering/world/water/WaterSystem.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
@@ -99,7 +100,8 @@ void ImageEffectCam::OnFrame(float) {
 }
 
 void ImageEffectCam::UnderwaterCheck() {
-    const bool isInside = WaterManager::IsInsideWater(Sceneling()->Position());
+    const engine::Vector3 eye = Sceneling()->Position();
+    const bool isInside = useWaterBodiesBursted ? Zt::Water::WaterSystem::WaterCheck(eye) : WaterManager::IsInsideWater(eye);
     if (isInside != UnderwaterEffect->IsActiveSelf()) isInside ? UnderWaterOn() : UnderWaterOff();
 }
 

@@ -3,7 +3,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Fixture.h"
 #include "engine/scene/Layers.h"
-#include "rendering/DayLight.h"
 
 using namespace engine;
 
@@ -74,15 +73,4 @@ TEST_F(City, CanBeClimbedSwumAndStoodOn) {
               Layers::Find("Climbable"));
     EXPECT_EQ(LayerOf(Physics::CastRay(At(30, 50, 0), Vector3::Forward, 30, {.hitsTriggers = false})),
               Layers::Find("Climbable"));
-}
-
-TEST_F(City, LightsItsLampsAtNight) {
-    const auto light = Scenes::Find<App::DayLight>();
-    EXPECT_FALSE(Scenes::FindByName("lights"));
-    for (const auto& [height, isNight] : {std::pair(-30.0f, true), {30.0f, false}}) {
-        light->SetSun(height);
-        Step();
-        EXPECT_EQ(bool(Scenes::FindByName("lights")), isNight) << height;
-        EXPECT_EQ(Environment::Current().skyTop.b < 0.3f, isNight) << height;
-    }
 }

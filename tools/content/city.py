@@ -9,6 +9,7 @@ import sys
 from pathlib import Path
 
 from houses import HOUSES
+from lighting import STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, height, joints
 
@@ -252,7 +253,7 @@ def pieces():
             'One of the city\'s houses.',
             base=f'Assets/meshes/props.glb#{name}',
             layer='Climbable',
-            components={**boxes(*solids), **more, **group},
+            components={**boxes(*solids), **shadow_box(*solids[0]), **more, **group},
             children=far,
         )
 
@@ -382,6 +383,7 @@ def shore():
         t.objects[name]['components']['BoxCollider']['m_IsTrigger'] = True
         t.objects[name]['components'] |= {
             'Water': {},
+            'WaterBody': {},
             'WaterSplashesDetector': {
                 'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json',
                 'MaxScale': [2.2, 2.2, 2.2],
@@ -690,22 +692,13 @@ def still_props():
 
 
 def lights():
-    t = Template('What the lamps shed at night.', active=False)
+    t = Template('What the lamps shed at night.')
     for x, z, yaw in lamps():
         a = math.radians(yaw)
         t.objects[f'lamp_{round(x)}_{round(z)}'] = {
             'position': [round(x + 1.2 * math.sin(a), 2), HIGH + 4.9, round(z + 1.2 * math.cos(a), 2)],
             'rotation': [90, 0, 0],
-            'components': {
-                'Light': {
-                    'm_Kind': 'Spot',
-                    'm_SpotAngle': 150,
-                    'm_Range': 13,
-                    'm_Color': [1, 0.84, 0.6, 1],
-                    'm_Intensity': 2.6,
-                },
-                'VoxelLight': {},
-            },
+            'components': {'VoxelLight': STREET_LAMP},
         }
     return t
 

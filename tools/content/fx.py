@@ -515,9 +515,9 @@ def decal(size=2, shape="scorch", color=(0.05, 0.05, 0.06, 0.85), name="mark", *
 
 def light(color="fire", intensity=3, reach=8, flash=0, name="light", **placing):
     """A point light: steady, or flashing for `flash` seconds each time it is shown."""
-    components = {"Light": {"m_Color": rgba(color), "m_Intensity": 0 if flash else intensity, "m_Range": reach}}
+    components = {"Light": {"m_Color": rgba(color), "m_Intensity": intensity, "m_Range": reach}}
     if flash:
-        components["VoxelLight"] = {}
+        components = {"VoxelLight": {"m_color": rgba(color), "m_strenght": 0, "m_range": reach}}
         components["ExplosionFlashLight"] = {
             "duration": flash,
             "strengthOverTime": [[0, 0, 0, 0], [0.1, intensity, 0, -2 * intensity], [1, 0, 0, 0]],

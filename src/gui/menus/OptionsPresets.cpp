@@ -6,6 +6,8 @@
 
 namespace App {
 
+static bool HasGraphicsProcessor() { return !engine::Device::IsOpen() || !engine::CpuSkinning::IsWanted(); }
+
 /// A device exactly on a threshold gets none.
 static std::optional<int> PresetFor(int memoryRam) {
     static constexpr int Thresholds[] = {4000, 4900, 8000}; // MB
@@ -19,7 +21,8 @@ void OptionsPresets::CheckOptionsValues(SaveEntities& saves) {
     if (history.IsChangedVersion()) {
         const auto isNew = [&](const char* option) { return history.optionsSettingsHistory.TryAdd(option); };
         if (std::exchange(history.optionsViewDisplayed, true)) isNew("graphicQuality"), isNew("sightSetting");
-        const int level = PresetFor(options.memoryRam).value_or(-1);
+        // Memory says nothing about a software rasteriser's speed.
+        const int level = std::min(PresetFor(options.memoryRam).value_or(-1), HasGraphicsProcessor() ? 3 : 2);
         static constexpr float sight[] = {0, 0.5f, 0.7f, 1};
         if (level >= 0 && isNew("graphicQuality")) options.graphicQuality = level;
         if (level > 0 && isNew("sightSetting")) options.sightSetting = sight[level];
@@ -48,8 +51,7 @@ void OptionsPresets::QualityTextureSetting(int level, int memoryRam) {
     quality.anisotropy = isShort ? 1 : row.anisotropy;
     quality.shadowResolution = isShort && level > 1 ? row.shadowResolution / 2 : row.shadowResolution;
     quality.shadowDistance = row.shadowDistance;
-    const bool hasGraphicsProcessor = !engine::Device::IsOpen() || !engine::CpuSkinning::IsWanted();
-    quality.resolutionScale = hasGraphicsProcessor
+    quality.resolutionScale = HasGraphicsProcessor()
                                   ? row.resolutionScale
                                   : std::min(row.resolutionScale, 0.75f); // a quarter faster, and hardly seen
 }

@@ -262,7 +262,7 @@ class CarTemplate:
 
     def fittings(self):
         m = self.m
-        beam_light = {'m_Kind': 'Spot', 'm_Color': [1, 0.93, 0.78], 'm_Intensity': 4, 'm_Range': 28, 'm_SpotAngle': 75}
+        beam_light = {'m_type': 'Spot', 'm_color': [1, 0.93, 0.78], 'm_strenght': 2.5, 'm_range': 26, 'm_angle': 0.4}
         children = {
             'Far': {'base': f'{self.mesh}#Far'},
             'BrakeLights': self.look('BrakeLights', BrakeLight={'car': '#/CarController'}),
@@ -270,7 +270,7 @@ class CarTemplate:
                 'active': False,
                 'position': [0, m.sill + 0.6, m.nose + 0.15],
                 'rotation': [10, 0, 0],
-                'components': {'Light': beam_light},
+                'components': {'VoxelLight': beam_light},
             },
             'EngineBay': {'position': [0, m.nose_top + 0.05, (m.nose + m.cowl) / 2]},
             'CameraTarget': {'position': [0, m.roof, 0]},

@@ -4,6 +4,7 @@ import sys
 
 from shapely.geometry import LineString, Point
 
+from lighting import STREET_LAMP
 from world import sites, streets, terrain
 from world.district import write_objects
 from world.sites import GROUND
@@ -33,7 +34,7 @@ def lamps():
             yield f'light_{name}', {
                 'position': [round(x + 1.2 * math.sin(reach), 1), GROUND + 4.9, round(z + 1.2 * math.cos(reach), 1)],
                 'rotation': [90, 0, 0],
-                'components': {'VoxelLight': {}},
+                'components': {'VoxelLight': STREET_LAMP},
             }
 
 

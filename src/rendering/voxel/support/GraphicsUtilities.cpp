@@ -1,4 +1,5 @@
 #include "rendering/voxel/support/GraphicsUtilities.h"
+#include "engine/core/Text.h"
 #include "rendering/voxel/VoxelRenderingSystem.h"
 
 namespace Zt::VoxelRendering {

@@ -1,0 +1,76 @@
+#include "Side.h"
+#include "devtools/DirectStart.h"
+#include "engine/assets/Assets.h"
+#include "engine/math/Random.h"
+#include "engine/render/Camera.h"
+#include "engine/storage/Preferences.h"
+#include "rendering/RotateLight.h"
+#include "support/Steps.h"
+#include <ctime>
+
+namespace {
+
+using engine::Vector3;
+
+constexpr float Day = 60, Dusk = 174, Night = 270; ///< angles of the sun
+
+const struct View {
+    const char* name;
+    Vector3 from, to;
+    float sun;
+} Views[] = {
+    {"street, day", {303, 22.2f, 247}, {300, 23, 300}, Day},   {"downtown, day", {545, 22, 520}, {700, 40, 640}, Day},
+    {"air, day", {250, 110, 170}, {380, 20, 380}, Day},        {"street, dusk", {303, 22.2f, 247}, {300, 23, 300}, Dusk},
+    {"street, night", {303, 22.2f, 247}, {300, 23, 300}, Night}, {"air, night", {270, 70, 220}, {330, 20, 320}, Night},
+};
+
+/// Of all threads, the software rasteriser's included.
+double ProcessorSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+double MillisecondsPerFrame(const View& view) {
+    constexpr int SettlingFrames = 45, TimedFrames = 36; // three updates of the sky occlusion, one for each far cascade
+    const auto pose = [&](float) {
+        engine::Camera::Main()->Sceneling()->SetPose(view.from, engine::Quaternion::Look(view.to - view.from));
+    };
+    for (const auto phase : {engine::Phase::AfterFrame, engine::Phase::AfterLate})
+        engine::Loop::Add(phase, "view", pose, -1000);
+    App::RotateLight::RotateToAngleClosestInTime(view.sun, 0);
+    support::StepFrames(30);
+    engine::Loop::SetDrawing(true);
+    support::StepFrames(SettlingFrames);
+    engine::Device::Finish();
+    const double start = ProcessorSeconds();
+    support::StepFrames(TimedFrames);
+    engine::Device::Finish();
+    const double milliseconds = (ProcessorSeconds() - start) * 1000 / TimedFrames;
+    const engine::FrameStats& figures = engine::Device::LastFigures();
+    std::printf("  %-14s %4.0f ms, %3d draw calls, %d triangles\n", view.name, milliseconds, figures.drawCalls,
+                figures.triangles);
+    support::SaveScreenshot(view.name);
+    engine::Loop::SetDrawing(false);
+    engine::Loop::Remove("view");
+    return milliseconds;
+}
+
+/// At the preset that this machine gets. Eight cores have 267 ms for each of 30 frames a second.
+const Figure drawn("the slowest drawn frame of the city at 1280x720, ms of processor time", 267, [] {
+    if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
+    engine::Loop::SetDrawing(false);
+    engine::Assets::SetWaiting(true);
+    engine::Preferences::Shared().DeletePrefix("");
+    engine::Loop::RunStartUp();
+    engine::Random::Seed(7);
+    App::StartInScene("SceneSettings.City");
+    const support::FrameRate rate(30);
+    support::StepSeconds(6); // the shadows option applies after five
+    double slowest = 0;
+    for (const View& view : Views) slowest = std::max(slowest, MillisecondsPerFrame(view));
+    engine::Loop::ShutDown();
+    return slowest;
+});
+
+}

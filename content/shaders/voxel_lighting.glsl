@@ -1,0 +1,58 @@
+// How materials read the voxel lighting. Previews stand outside the world and get none of it.
+#pragma keywords _Zt_SKYOCCLUSION_ON _Zt_LIGHTSMAP_ON LIGHT_VOLUME_LIT DN_SHADER_QUALITY_HIGH _PREVIEW
+#include "voxel/volume.glsl"
+
+#if defined(_Zt_SKYOCCLUSION_ON) && !defined(_PREVIEW)
+uniform VOLUME_SAMPLER OCCLUSION_ATLAS;
+uniform mat4 MATRIX_Occlusion_Cascades;
+uniform vec4 occlusionSettings;         // the ranges that sky and sun are stretched from
+
+/// xy: the cascade's values; z: their weight, which falls to 0 at its border.
+vec3 SampleCascade(vec4 pick, vec3 position, vec3 normal) {
+    vec4 cascade = pick * MATRIX_Occlusion_Cascades;
+    vec3 reach = abs(position - cascade.xyz);
+    float weight = clamp(3.6 - 4.0 * max(reach.x, max(reach.y, reach.z)) / max(cascade.w, 1e-3), 0.0, 1.0);
+    position += normal * (cascade.w / CascadeEdge);
+    return vec3(SampleVolume(OCCLUSION_ATLAS, AtlasCoordinates(pick, cascade, position), CascadeEdge).rg, weight);
+}
+
+/// x: how much of the sky a surface sees, y: how much of the sun; 0..1.
+vec2 SkyAndSun(vec3 position, vec3 normal) {
+    vec4 pick = PickCascade(MATRIX_Occlusion_Cascades, position, vec4(1));
+    vec3 fine = SampleCascade(pick, position, normal);
+#ifdef DN_SHADER_QUALITY_HIGH
+    vec3 coarse = SampleCascade(vec4(0, pick.xyz), position, normal);
+    vec2 seen = mix(mix(vec2(1), coarse.xy, coarse.z), fine.xy, fine.z);
+#else
+    vec2 seen = mix(vec2(1), fine.xy, max(fine.z, pick.x + pick.y + pick.z));
+#endif
+    return clamp((seen - occlusionSettings.xz) / max(occlusionSettings.yw - occlusionSettings.xz, 1e-3), 0.0, 1.0);
+}
+#else
+vec2 SkyAndSun(vec3 position, vec3 normal) { return vec2(1); }
+#endif
+
+#if defined(_Zt_LIGHTSMAP_ON) && defined(LIGHT_VOLUME_LIT) && !defined(_PREVIEW)
+uniform VOLUME_SAMPLER LIGHT_VOLUME, LIGHT_DIRECTION_VOLUME;
+uniform mat4 MATRIX_VoxelLights_viewMatrix, MATRIX_VoxelLights_projectionMatrix;
+uniform vec4 voxelLights_dimensions;
+uniform float _lights_near, _lights_far;
+
+/// The light of all voxel lights on a surface.
+vec3 VolumeLight(vec3 position, vec3 normal) {
+    vec3 view = (MATRIX_VoxelLights_viewMatrix * vec4(position + normal * 0.4, 1)).xyz;
+    vec2 device = view.xy * vec2(MATRIX_VoxelLights_projectionMatrix[0].x, MATRIX_VoxelLights_projectionMatrix[1].y) / max(view.z, 0.1);
+    vec3 uvw = vec3(device * 0.5 + 0.5, sqrt(max(view.z - _lights_near, 0.0) / (_lights_far - _lights_near)));
+    float inside = clamp(min(5.0 - 4.0 * max(abs(device.x), abs(device.y)), 8.0 - 8.0 * uvw.z), 0.0, 1.0);
+    vec3 stored = SampleVolume(LIGHT_VOLUME, uvw, voxelLights_dimensions.z).rgb;
+#ifdef DN_SHADER_QUALITY_HIGH
+    vec3 direction = SampleVolume(LIGHT_DIRECTION_VOLUME, uvw, voxelLights_dimensions.z).xyz * 2.0 - 1.0;
+    float facing = clamp(dot(normal, direction) * 0.6 + 0.45, 0.0, 1.0);
+#else
+    float facing = 0.55 + 0.3 * normal.y;       // most lamps hang above
+#endif
+    return stored * stored * (BrightestLight * facing * inside);
+}
+#else
+vec3 VolumeLight(vec3 position, vec3 normal) { return vec3(0); }
+#endif

@@ -1,0 +1,33 @@
+// Wet surfaces and puddles. The water level follows WeatherSampling.cpp, so that splashes appear where puddles are seen.
+#pragma keywords _Zt_WEATHER_SYSTEM_ON WET_WEATHER
+#if defined(_Zt_WEATHER_SYSTEM_ON) && defined(WET_WEATHER) && !defined(_PREVIEW)
+#define IS_WET
+uniform sampler2D Zt_WEATHER_SYSTEM_MAP, Zt_WEATHER_SYSTEM_MASK;
+uniform sampler2DArray Zt_WEATHER_SYSTEM_RIPPLES;
+uniform vec4 Zt_WEATHER_SYSTEM_MAP_OFFSET, Zt_WEATHER_SYSTEM_MASK_OFFSET, Zt_WEATHER_SYSTEM_RIPPLES_OFFSET;
+uniform vec4 Zt_WEATHER_SYSTEM_WEATHER_CONTROLS;        // x: rain
+uniform vec4 Zt_WEATHER_SYSTEM_WATER_CONTROLS;          // puddles, the map's weight, widths of puddle and wetness edges
+uniform vec4 Zt_WEATHER_SYSTEM_WATER_COLOR, Zt_WEATHER_SYSTEM_WATER_SPECULAR;
+
+vec2 WeatherUv(vec3 position, vec4 tiling) { return (position.xz - tiling.zw) * tiling.xy; }
+
+/// x: how wet a surface is, y: how much it lies under a puddle; 0..1.
+vec2 Wetness(vec3 position, vec3 normal) {
+    vec4 water = Zt_WEATHER_SYSTEM_WATER_CONTROLS;
+    float map = textureLod(Zt_WEATHER_SYSTEM_MAP, WeatherUv(position, Zt_WEATHER_SYSTEM_MAP_OFFSET), 0.0).r;
+    float mask = textureLod(Zt_WEATHER_SYSTEM_MASK, WeatherUv(position, Zt_WEATHER_SYSTEM_MASK_OFFSET), 0.0).r;
+    float height = min(mask + 5.0 - 5.0 * normal.y, 0.5);
+    float level = max(2.0 * map - 1.0, min(water.x, 0.8) * min(map * water.y, 1.0));
+    float puddle = 1.0 - smoothstep(level - water.z, level * (1.0 + water.z) + 1e-4, height);
+    float wet = clamp(level / max(water.w, 1e-3), 0.0, 1.0) * clamp(normal.y * 0.6 + 0.4, 0.0, 1.0);
+    return vec2(wet, puddle);
+}
+
+/// The brightness of the rings that drops make, 0..1.
+float Ripples(vec3 position) {
+    float frames = float(textureSize(Zt_WEATHER_SYSTEM_RIPPLES, 0).z);
+    vec3 uv = vec3(WeatherUv(position, Zt_WEATHER_SYSTEM_RIPPLES_OFFSET), floor(fract(Frame.time.x * 1.3) * frames));
+    float near = clamp(1.5 - distance(position, Frame.eye.xyz) / 12.0, 0.0, 1.0);
+    return textureLod(Zt_WEATHER_SYSTEM_RIPPLES, uv, 0.0).r * Zt_WEATHER_SYSTEM_WEATHER_CONTROLS.x * near;
+}
+#endif

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/math/Curve.h"
+#include "engine/math/Gradient.h"
+#include "engine/render/Environment.h"
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
+
+namespace App {
+
+/// Sky, ambient light and fog as seen from under water.
+struct UnderwaterLook {
+    ENGINE_RECORD(UnderwaterLook)
+    engine::Color skyTop, skyHorizon, skyBottom, ambient;
+    float fogDensity = 0.035f; ///< fraction lost per metre
+};
+
+/// Hands the global lighting values (see EnviromentSettings) and the weather to the renderer: the two directional
+/// lights, the sky, the ambient light and the fog. Small steps of the sun are eased, so that re-bakes do not show.
+class Atmosphere final : public engine::Component {
+    ENGINE_TYPE(Atmosphere)
+public:
+    /// Sand in the air, 0..1; it fades in and out over a few seconds.
+    void SetDust(float amount) { m_WantedDust = amount; }
+
+private:
+    /// The global lighting values.
+    struct Values {
+        engine::Color sun, moon, sky, ambient;
+        float height = 1;   ///< of the sun, -1..1
+        float daylight = 1; ///< 0..1
+    };
+
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
+    void OnLateFrame(float deltaTime) override;
+    void FollowGlobalValues();
+    void ApplyLights(float overcast) const;
+    void ApplyAir(float overcast) const;
+    void ApplyGlow() const;
+
+    engine::Ref<engine::Light> m_Sun, m_Moon;
+    float m_SunIntensity = 1.85f, m_MoonIntensity = 0.3f;
+    engine::Gradient m_Horizon;   ///< over the height of the sun plus 0.5
+    float m_Clouds = 0.45f;       ///< in dry weather, 0..1
+    float m_FogStart = 45;        ///< metres
+    float m_FogDensity = 0.0012f; ///< in dry weather
+    float m_RainFogDensity = 0.004f, m_DustFogDensity = 0.006f;
+    engine::Color m_DustColor{0.93f, 0.76f, 0.52f};
+    UnderwaterLook m_Underwater;
+    engine::List<engine::Held<engine::Material>> m_Glowing; ///< windows and lamps, lit from dusk to dawn
+
+    std::optional<Values> m_Values;
+    float m_Dust = 0, m_WantedDust = 0;
+    engine::Environment m_Before; ///< comes back for the next scene
+};
+
+}

@@ -1,0 +1,64 @@
+#include "app/DayNightProvider.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
+#include "rendering/RotateLight.h"
+#include "rendering/voxel/lights/VoxelLights.h"
+#include "save/SaveEntities.h"
+#include "support/ProvingGround.h"
+
+using namespace support;
+using App::RotateLight, engine::Vector3;
+
+namespace {
+
+struct CityDay : ProvingGround {
+    CityDay() : ProvingGround("SceneSettings.City") {
+        Options().enableDayNight = true;
+        sun->Initialize(director);
+    }
+    App::SettingsSaveEntity& Options() const { return director->Saves()->settingsSave; }
+
+    engine::Ref<RotateLight> sun = director->GetGameplayObject<RotateLight>();
+};
+
+TEST_F(CityDay, TheSunTurnsAndTheAfternoonIsRemembered) {
+    StepSeconds(2.5f);
+    EXPECT_NEAR(sun->RotateAngle(), 91, 0.05f);
+    RotateLight::RotateToAngleForwardInTime(120, 0);
+    sun->Deinitialize();
+    sun->Initialize(director);
+    EXPECT_NEAR(sun->RotateAngle(), 120, 0.01f);
+
+    bool hasArrived = false;
+    RotateLight::RotateToAngleClosestInTime(270, 1, [&] { hasArrived = true; });
+    ASSERT_TRUE(StepUntil([&] { return hasArrived; }, 1.1f));
+    StepSeconds(2);
+    EXPECT_TRUE(director->GetManager<App::DayNightProvider>()->IsNight());
+    EXPECT_LT(engine::Environment::Current().skyTop.b, 0.3f);
+
+    Options().enableDayNight = false;
+    sun->Initialize(director);
+    StepSeconds(1);
+    EXPECT_EQ(sun->RotateAngle(), 90);
+    EXPECT_GT(engine::Environment::Current().skyTop.b, 0.5f);
+}
+
+TEST_F(CityDay, LampsLightTheStreetAtNight) {
+    if (!engine::Window::IsOpen()) engine::Window::Open({.width = 320, .height = 180, .isHeadless = true});
+    const auto brightness = [] {
+        const FrameRate slow(10);
+        engine::Loop::SetDrawing(true);
+        StepFrames(20);
+        engine::Loop::SetDrawing(false);
+        float sum = 0;
+        for (const engine::Color& pixel : engine::Device::CaptureScreen()->Read()) sum += pixel.r;
+        return sum;
+    };
+    RotateLight::RotateToAngleClosestInTime(270, 0);
+    const float lit = brightness();
+    EXPECT_GT(Zt::VoxelRendering::VoxelLights::LightsCount(), 400);
+    engine::Scenes::FindByName("lights")->SetActive(false);
+    EXPECT_GT(lit, brightness() * 1.05f);
+}
+
+}

@@ -1,0 +1,88 @@
+"""The voxel lighting's settings for each graphic quality, and lights that other generators share."""
+
+import fx
+
+OUTPUT = 'lighting'
+
+STREET_LAMP = {
+    'm_type': 'Spot',
+    'm_rendering': 'DayNight',
+    'm_color': [1, 0.84, 0.6, 1],
+    'm_range': 14,
+    'm_angle': 0.93,
+    'm_strenght': 2.8,
+}
+# By graphic quality: shader quality, light volume, milliseconds between updates of the lights and of the occlusion.
+QUALITIES = {
+    'Low': ('Low', (16, 16, 16), 100, None),
+    'Medium': ('Low', (32, 24, 24), 100, 500),
+    'High': ('Low', (32, 24, 32), 100, 400),
+    'VeryHigh': ('High', (64, 48, 48), 30, 100),
+}
+
+
+def shader(name):
+    return f'Assets/shaders/voxel/{name}.compute'
+
+
+def shadow_box(low, high):
+    """The component for a solid box between two corners."""
+    center = [round((a + b) / 2, 3) for a, b in zip(low, high)]
+    half = [round((b - a) / 2, 3) for a, b in zip(low, high)]
+    return {'StaticShadowCaster': {'shadowType': 'box', 'box_center': [*center, 0], 'box_size': [*half, 0]}}
+
+
+def lights(voxels, interval):
+    return {
+        'type': 'VoxelLightsFeature',
+        'updateRateInMilliseconds': interval,
+        'viewSpaceVoxelDimensions': dict(zip('xyz', voxels)),
+        'm_clearClusterComputeShader': shader('ClearClusters'),
+        'm_clusterComputeShader': shader('ClusterLights'),
+        'm_computeShader': shader('RenderLights'),
+        'm_copyColorComputeShader': shader('CopyLightColor'),
+        'm_copyDirComputeShader': shader('CopyLightDirection'),
+        'm_blurComputeShader': shader('BlurLights'),
+        # The volume's eye is 10 m behind the camera, so nothing nearer than this is seen.
+        'clusteredLightsSettings': dict(
+            clustersX=8, clustersY=6, clustersZ=10, nearDistancePlane=9, farDistancePlane=160
+        ),
+        'blurSamples': 2 if voxels[0] > 32 else 0,
+    }
+
+
+def occlusion(interval):
+    cascades = {
+        f'sdfCascade{i}': {
+            'volume': {'cascadeIndex': i, 'boxesPerChunk': 128 if i < 2 else 256},
+            'RenderChunksPerTick': 16 if interval <= 100 else 64,
+            **{f'sdf{step}Shader': shader(f'Sdf{step}') for step in ('Clear', 'Cull', 'Bake', 'Write')},
+        }
+        for i in range(4)
+    }
+    return {
+        'type': 'SkyOcclusionFeature',
+        'updateRateInMilliseconds': interval,
+        'occlusionShadowsShader': shader('SkyOcclusion'),
+        'clear3DRenderTexureShader': shader('ClearVolume'),
+        'occlusionRemapMin': 0.1,
+        'occlusionRemapMax': 0.95,
+        'cascadesSettings': dict(cascade0=24, cascade1=56, cascade2=130, cascade3=300),
+        **cascades,
+    }
+
+
+def main():
+    def write(name, comment, value):
+        return fx.write(f'{OUTPUT}/{name}.asset', comment, value)
+
+    for name, (quality, voxels, light_interval, occlusion_interval) in QUALITIES.items():
+        features = [write(f'{name}Lights', 'The light volume.', lights(voxels, light_interval))]
+        if occlusion_interval:
+            features.append(write(f'{name}Occlusion', 'Sky occlusion and far shadows.', occlusion(occlusion_interval)))
+        settings = {'type': 'VoxelVolumeSettings', 'shaderQuality': quality, 'features': features}
+        write(name, 'The voxel lighting of one graphic quality.', settings)
+
+
+if __name__ == '__main__':
+    main()
