@@ -19,9 +19,12 @@ const struct View {
     Vector3 from, to;
     float sun;
 } Views[] = {
-    {"street, day", {303, 22.2f, 247}, {300, 23, 300}, Day},   {"downtown, day", {545, 22, 520}, {700, 40, 640}, Day},
-    {"air, day", {250, 110, 170}, {380, 20, 380}, Day},        {"street, dusk", {303, 22.2f, 247}, {300, 23, 300}, Dusk},
-    {"street, night", {303, 22.2f, 247}, {300, 23, 300}, Night}, {"air, night", {270, 70, 220}, {330, 20, 320}, Night},
+    {"street, day", {303, 22.2f, 247}, {300, 23, 300}, Day},
+    {"downtown, day", {545, 22, 520}, {700, 40, 640}, Day},
+    {"air, day", {250, 110, 170}, {380, 20, 380}, Day},
+    {"street, dusk", {303, 22.2f, 247}, {300, 23, 300}, Dusk},
+    {"street, night", {303, 22.2f, 247}, {300, 23, 300}, Night},
+    {"air, night", {270, 70, 220}, {330, 20, 320}, Night},
 };
 
 /// Of all threads, the software rasteriser's included.

@@ -101,7 +101,8 @@ void ImageEffectCam::OnFrame(float) {
 
 void ImageEffectCam::UnderwaterCheck() {
     const engine::Vector3 eye = Sceneling()->Position();
-    const bool isInside = useWaterBodiesBursted ? Zt::Water::WaterSystem::WaterCheck(eye) : WaterManager::IsInsideWater(eye);
+    const bool isInside =
+        useWaterBodiesBursted ? Zt::Water::WaterSystem::WaterCheck(eye) : WaterManager::IsInsideWater(eye);
     if (isInside != UnderwaterEffect->IsActiveSelf()) isInside ? UnderWaterOn() : UnderWaterOff();
 }
 

@@ -85,7 +85,8 @@ void Atmosphere::FollowGlobalValues() {
     Values& now = *m_Values;
     for (const auto color : {&Values::sun, &Values::moon, &Values::sky, &Values::ambient})
         now.*color = Lerp(now.*color, wanted.*color, part);
-    for (const auto number : {&Values::height, &Values::daylight}) now.*number = Lerp(now.*number, wanted.*number, part);
+    for (const auto number : {&Values::height, &Values::daylight})
+        now.*number = Lerp(now.*number, wanted.*number, part);
 }
 
 void Atmosphere::ApplyLights(float overcast) const {

@@ -4,6 +4,8 @@
 #include "agents/world/WorldInteractions.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "support/Journey.h"
+#include "engine/render/CpuSkinning.h"
+#include "engine/render/Device.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
@@ -370,6 +372,7 @@ TEST_F(GameScreens, ApplyGraphicsOptions) {
 }
 
 TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
+    const bool isSoftware = engine::Device::IsOpen() && engine::CpuSkinning::IsWanted();
     const struct {
         int memory, level;
         float sight;
@@ -378,7 +381,7 @@ TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
                  {4500, 1, 0.5f, false},
                  {8000, 1, 0.3f, false},
                  {6000, 2, 0.7f, true},
-                 {16000, 3, 1, true}};
+                 {16000, isSoftware ? 2 : 3, isSoftware ? 0.7f : 1, true}};
     for (const auto& c : cases) {
         engine::Preferences::Shared().DeletePrefix("");
         SaveEntities saves(nullptr);

@@ -149,8 +149,7 @@ void ReserveShadows() {
     const Quality& q = Quality::Current();
     constexpr float OneCascadeReach = 40; // metres; up to here a single map is fine enough
     const int cascades = q.shadowDistance <= OneCascadeReach ? 1 : q.shadowCascades;
-    S().shadows.Reserve(std::clamp(cascades, 1, ShadowMap::MaxCascades),
-                        std::clamp(q.shadowResolution, 64, 4096));
+    S().shadows.Reserve(std::clamp(cascades, 1, ShadowMap::MaxCascades), std::clamp(q.shadowResolution, 64, 4096));
     static const Name map = "_ShadowMap";
     ShaderValues::Global().SetTexture(map, S().shadows.Map());
 }

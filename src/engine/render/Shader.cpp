@@ -225,9 +225,7 @@ ComputeShader::~ComputeShader() = default;
 ComputeShader::ComputeShader(std::string name, std::string source, std::filesystem::path folder) {
     SetName(name);
     EachPragma(source, [&](const std::vector<std::string>& words, int line, size_t, size_t) {
-        if (words.empty()) return;
-        if (words[0] == "keywords") AddKeywords(m_KnownKeywords, words, name);
-        if (words[0] != "kernel") return;
+        if (words.empty() || words[0] != "kernel") return;
         if (words.size() < 2) Raise(Format("{0}.compute:{1}: a kernel needs a name", name, line));
         Kernel& kernel = m_Kernels.emplace_back();
         kernel.name = words[1];
@@ -238,6 +236,9 @@ ComputeShader::ComputeShader(std::string name, std::string source, std::filesyst
     if (m_Kernels.empty()) Raise(Format("Compute shader {0} has no #pragma kernel", name));
     m_Files = {name + ".compute"};
     m_Source = ExpandIncludes(source, 1, folder, m_Files);
+    EachPragma(m_Source, [&](const std::vector<std::string>& words, int, size_t, size_t) { // those of includes too
+        if (!words.empty() && words[0] == "keywords") AddKeywords(m_KnownKeywords, words, name);
+    });
 }
 
 Held<ComputeShader> ComputeShader::Find(std::string_view name) { return FindFile<ComputeShader>(name, ".compute"); }

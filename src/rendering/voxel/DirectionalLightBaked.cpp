@@ -23,7 +23,7 @@ using engine::Color, engine::Held, engine::Quality, engine::Ref, engine::ShaderV
 namespace {
 
 constexpr float LowestSunWithShadows = -0.2f;
-constexpr float ShadowCheckDelay = 5;     ///< seconds
+constexpr float ShadowCheckDelay = 5;      ///< seconds
 constexpr float OptionShadowDistance = 30; ///< metres
 
 const engine::Name s_ShadowMapKeyword = "SHADOWS_SCREEN_PROCEDURAL";

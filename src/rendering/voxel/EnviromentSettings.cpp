@@ -23,7 +23,9 @@ using engine::Held, engine::ShaderValues, engine::Vector3;
 engine::Ref<EnviromentSettings> EnviromentSettings::lastSettings, EnviromentSettings::currentSettings;
 
 SunTerms::SunTerms(Vector3 towardsSun)
-    : height(towardsSun.y), weight(engine::Clamp01(8 * (height + 0.1f))), lowWeight(1 - engine::Clamp01(2 * height)),
+    : height(towardsSun.y),
+      weight(engine::Clamp01(8 * (height + 0.1f))),
+      lowWeight(1 - engine::Clamp01(2 * height)),
       gradientTime(engine::Clamp01(height + 0.5f)) {}
 
 void EnviromentSettings::WriteValues(Vector3 towardsSun, ShaderValues& values) const {
@@ -49,8 +51,9 @@ void EnviromentSettings::SetLighting(Vector3 direction) {
 void EnviromentSettings::SetLighting(Vector3 direction, const Held<engine::CommandBuffer>& commands) {
     currentSettings = this;
     sunDirection = direction;
-    commands->SetGlobal(
-        [self = Held<EnviromentSettings>(this), direction](ShaderValues& global) { self->WriteValues(direction, global); });
+    commands->SetGlobal([self = Held<EnviromentSettings>(this), direction](ShaderValues& global) {
+        self->WriteValues(direction, global);
+    });
     commands->SetGlobalKeyword("_LIGHTMAP_ON", lightingType == LightingType::Lightmap);
     commands->SetGlobalKeyword("_PREVIEW", lightingType == LightingType::Preview);
     if (lightingType != LightingType::None) return;

@@ -38,7 +38,7 @@ public:
 
     LightingType lightingType = LightingType::VoxelLighting;
     float diffuseIBL = 0.7f, specularIBL = 0.7f;
-    engine::Gradient sunGradient; ///< over `SunTerms::gradientTime`, like the other two
+    engine::Gradient sunGradient;          ///< over `SunTerms::gradientTime`, like the other two
     engine::Vector3 sunDirection{0, 1, 0}; ///< the last one applied
     engine::Color moonColor{0.05f, 0.05f, 0.1f, 1};
     engine::Vector3 moonDirection{0, 1, 0};

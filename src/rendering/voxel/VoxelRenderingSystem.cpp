@@ -58,7 +58,8 @@ int GraphicsVoxelRenderingSupport(GraphicsApi api) {
     case GraphicsApi::Direct3D11:
     case GraphicsApi::Direct3D12:
     case GraphicsApi::Vulkan:
-    case GraphicsApi::Switch: return int(VoxelRenderingSupport::Textures) | int(VoxelRenderingSupport::StructuredBuffers);
+    case GraphicsApi::Switch:
+        return int(VoxelRenderingSupport::Textures) | int(VoxelRenderingSupport::StructuredBuffers);
     case GraphicsApi::OpenGLES3:
     case GraphicsApi::Metal:
     case GraphicsApi::OpenGLCore: return int(VoxelRenderingSupport::Textures);

@@ -28,7 +28,9 @@ private:
 namespace App {
 
 /// The first manager of a game scene: selects the lighting of the saved graphic quality.
-class VoxelVolume final : public Zt::VoxelRendering::VoxelVolumeBase, public IGameplayManager, public ISceneLoaderListener {
+class VoxelVolume final : public Zt::VoxelRendering::VoxelVolumeBase,
+                          public IGameplayManager,
+                          public ISceneLoaderListener {
     ENGINE_TYPE(VoxelVolume)
 public:
     void Initialize() override {}

@@ -75,7 +75,8 @@ TEST_P(VoxelLighting, BakesTheDistanceToEveryKindOfCaster) {
         EXPECT_NEAR(DistanceAt(probe), 1.25f, 0.05f) << caster;
         object->Destroy();
     }
-    const auto turned = AddAt({0.75f, 5.25f, 12.75f}, R"("StaticShadowCaster": {"shadowType": "box", "box_size": [0.5, 0.5, 9, 0]})");
+    const auto turned =
+        AddAt({0.75f, 5.25f, 12.75f}, R"("StaticShadowCaster": {"shadowType": "box", "box_size": [0.5, 0.5, 9, 0]})");
     turned->SetForward({1, 1, 1});
     Update();
     EXPECT_NEAR(DistanceAt(probe + Vector3::One * 3), -0.5f, 0.05f);
@@ -175,7 +176,9 @@ TEST(LightFrustum, SeesLightsAlsoWhenLookingStraightDown) {
     using Flags = FrustumCullLightsJob::CullFlags;
     for (const Vector3 direction : {Vector3::Forward, Vector3::Down}) {
         const auto planes = VoxelLightsKilned::CalculateFrustumPlanes({}, direction, 60 * engine::ToRadians, 1, 1, 150);
-        const auto test = [&](Vector3 center) { return FrustumCullLightsJob::TestFrustumAABB(planes, {center, Vector3::One}); };
+        const auto test = [&](Vector3 center) {
+            return FrustumCullLightsJob::TestFrustumAABB(planes, {center, Vector3::One});
+        };
         EXPECT_EQ(test(direction * 20), Flags::VISIBLE);
         EXPECT_EQ(test(direction * 141), Flags::PARTIALLY_VISIBLE);
         EXPECT_EQ(test(direction * 143), Flags::CULLED);

@@ -22,8 +22,8 @@ private:
 
     engine::Curve strengthOverTime = Pulse(); ///< over 0..1, like the other two
     engine::Gradient colorOverTime;
-    float timeMultiplier = 1; ///< cycles per second
-    float timeOffset = 0;     ///< cycles
+    float timeMultiplier = 1;                       ///< cycles per second
+    float timeOffset = 0;                           ///< cycles
     engine::Ref<App::VoxelLight> voxelLight;        ///< may be missing
     engine::Ref<engine::MeshRenderer> lensRenderer; ///< may be missing
     engine::Curve lensSizeOverTime = Pulse();       ///< scales this object

@@ -15,9 +15,11 @@ namespace Zt::VoxelRendering {
 using engine::CommandBuffer, engine::GraphicsBuffer;
 
 ClusterLightDataCompute::ClusterLightDataCompute(const LightBakedDataKiln& light)
-    : boxSize(light.bb.size), color(uint32_t(light.color) & 0xffffff),
+    : boxSize(light.bb.size),
+      color(uint32_t(light.color) & 0xffffff),
       StrengthRadiusAnglePower(light.strenght, light.oneDivRange, light.oneMinAngle, light.dotPower),
-      positionWS(light.wPos, Distance(light.wPos, light.bb.center)), forward(light.forward),
+      positionWS(light.wPos, Distance(light.wPos, light.bb.center)),
+      forward(light.forward),
       rendering_type(light.type | light.rendering << 8) {}
 
 void ClusteredLightsCPU::Initialize(const ClusteredLightsSettings& settings) {
@@ -36,7 +38,8 @@ void ClusteredLightsCPU::InitializeBuffers() {
     m_clustersInfoBuffer = create("Cluster geometry", Kind::Structured, GetClustersCount(), sizeof(ClusterCellInfo));
     for (int i = 0; i < BUFFER_COUNT; ++i) {
         m_argsBuffer[i] = create("Light dispatches", Kind::Indirect, 12, sizeof(uint32_t));
-        m_lightsBuffer[i] = create("Lights", Kind::Structured, MAX_LIGHTS_BUFFER_COUNT, sizeof(ClusterLightDataCompute));
+        m_lightsBuffer[i] =
+            create("Lights", Kind::Structured, MAX_LIGHTS_BUFFER_COUNT, sizeof(ClusterLightDataCompute));
     }
     m_lightsCulled.clear();
     m_lightsCulled.reserve(MAX_LIGHTS_BUFFER_COUNT);
@@ -58,12 +61,15 @@ void ClusteredLightsCPU::ComputeClusterStructure() {
     if (!std::exchange(m_isDirty, false)) return;
     const ClusteredLightsSettings& s = m_settings;
     const float width = 2 / float(s.clustersX), height = 2 / float(s.clustersY);
-    const auto depth = [&](int k) { return engine::Lerp(s.nearDistancePlane, s.farDistancePlane, float(k) / float(s.clustersZ)); };
+    const auto depth = [&](int k) {
+        return engine::Lerp(s.nearDistancePlane, s.farDistancePlane, float(k) / float(s.clustersZ));
+    };
     std::vector<ClusterCellInfo> cells;
     for (int k = 0; k < s.clustersZ; ++k)
         for (int j = 0; j < s.clustersY; ++j)
             for (int i = 0; i < s.clustersX; ++i)
-                cells.push_back({width * (float(i) + 0.5f) - 1, height * (float(j) + 0.5f) - 1, width, height, depth(k), depth(k + 1)});
+                cells.push_back({width * (float(i) + 0.5f) - 1, height * (float(j) + 0.5f) - 1, width, height, depth(k),
+                                 depth(k + 1)});
     m_clustersInfoBuffer->Write(cells);
 }
 
@@ -75,11 +81,11 @@ void ClusteredLightsCPU::FrustrumCullLights() {
     const auto lights = VoxelLights::Lights();
     m_lightsCulled.clear();
     m_lightsCullingData.resize(lights.size());
-    const FrustumCullLightsJob cull{
-        lights, m_lightsCullingData,
-        VoxelLightsKilned::CalculateFrustumPlanes(eye->Position(), eye->Forward(), camera->FieldOfView() * engine::ToRadians,
-                                                  camera->Aspect(), m_settings.nearDistancePlane,
-                                                  m_settings.farDistancePlane, eye->Right())};
+    const FrustumCullLightsJob cull{lights, m_lightsCullingData,
+                                    VoxelLightsKilned::CalculateFrustumPlanes(
+                                        eye->Position(), eye->Forward(), camera->FieldOfView() * engine::ToRadians,
+                                        camera->Aspect(), m_settings.nearDistancePlane, m_settings.farDistancePlane,
+                                        eye->Right())};
     for (int i = 0; i < int(lights.size()); ++i) cull.Execute(i);
     GatherFrustumCulledLightsJob{lights, m_lightsCullingData, m_lightsCulled, MAX_LIGHTS_BUFFER_COUNT}.Execute();
     ComputeClusterStructure();
@@ -104,15 +110,16 @@ void ClusteredLightsCPU::FinishClusteringJobs() {
 std::optional<VoxelLightsKilned::ViewAndProjection> ClusteredLightsCPU::Matrices() const {
     const auto camera = VoxelRenderingSystem::CurrentCamera();
     if (!camera) return {};
-    return VoxelLightsKilned::GetViewAndProjectionMatrix(camera->Sceneling()->Position(), camera->Sceneling()->Rotation(),
-                                                         camera->FieldOfView(), camera->Aspect(),
-                                                         m_settings.nearDistancePlane, m_settings.farDistancePlane);
+    return VoxelLightsKilned::GetViewAndProjectionMatrix(
+        camera->Sceneling()->Position(), camera->Sceneling()->Rotation(), camera->FieldOfView(), camera->Aspect(),
+        m_settings.nearDistancePlane, m_settings.farDistancePlane);
 }
 
 void ClusteredLightsCPU::UpdatePerFrameClusterCommandBuffer(CommandBuffer& commands, const ComputeKernel& clear,
                                                             const ComputeKernel& cluster) const {
     UpdatePerFrameData(commands, cluster);
-    CommandBufferExtensions::SetComputeBufferParamMulti(commands, "_lights", m_lightsBuffer[currentIndex], {clear, cluster});
+    CommandBufferExtensions::SetComputeBufferParamMulti(commands, "_lights", m_lightsBuffer[currentIndex],
+                                                        {clear, cluster});
 }
 
 void ClusteredLightsCPU::UpdatePerFrameData(CommandBuffer& commands, const ComputeKernel& kernel) const {
@@ -125,7 +132,8 @@ void ClusteredLightsCPU::UpdatePerFrameData(CommandBuffer& commands, const Compu
 
 void ClusteredLightsCPU::UpdateClearClusterShaderConstants(const ComputeKernel& kernel) const {
     kernel.shader->SetBuffer(kernel.index, "_clustersBuffer", m_clustersBuffer);
-    kernel.shader->Values().SetInt("_clustersBufferDimensions", CommandBufferExtensions::GetDimensions(*m_clustersBuffer));
+    kernel.shader->Values().SetInt("_clustersBufferDimensions",
+                                   CommandBufferExtensions::GetDimensions(*m_clustersBuffer));
 }
 
 void ClusteredLightsCPU::UpdateClusterShaderConstants(const ComputeKernel& kernel) const {

@@ -32,8 +32,14 @@ uint8_t ToByte(float channel) { return uint8_t(engine::RoundToInt(engine::Clamp0
 LightBakedDataKiln::LightBakedDataKiln(const VoxelLight& light)
     : enabled(light.IsActiveAndEnabled()),
       color{ToByte(light.m_color.r), ToByte(light.m_color.g), ToByte(light.m_color.b), ToByte(light.m_color.a)},
-      strenght(light.m_strenght), range(light.m_range), range2(range + range), oneDivRange(1 / range),
-      angle(light.m_angle), oneMinAngle(1 - angle), dotPower(1 / angle), rendering(uint8_t(light.m_rendering)),
+      strenght(light.m_strenght),
+      range(light.m_range),
+      range2(range + range),
+      oneDivRange(1 / range),
+      angle(light.m_angle),
+      oneMinAngle(1 - angle),
+      dotPower(1 / angle),
+      rendering(uint8_t(light.m_rendering)),
       type(uint8_t(light.m_type)) {
     Place(*light.Sceneling());
 }
@@ -79,7 +85,8 @@ bool VoxelLights::CheckOrCreate() {
 void VoxelLights::Register(VoxelLight& light) { Registry().queue.Add(light); }
 
 void VoxelLights::Unregister(VoxelLight& light) {
-    if (!Registry().queue.Remove(light) && light.Registered) Registry().lights.UnregisterToQueue(light.Sceneling()->Id());
+    if (!Registry().queue.Remove(light) && light.Registered)
+        Registry().lights.UnregisterToQueue(light.Sceneling()->Id());
 }
 
 void VoxelLights::UpdateLight(const VoxelLight& light) {

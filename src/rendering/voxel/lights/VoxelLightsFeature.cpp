@@ -34,8 +34,10 @@ ComputeKernel OwnKernel(const Held<engine::ComputeShader>& shader, std::string_v
 }
 
 VoxelLightsSystem::VoxelLightsSystem(VoxelLightsFeature& owner)
-    : feature(owner), m_bufferSizes(owner.viewSpaceVoxelDimensions.Volume()),
-      m_directionId(WithVolumeSuffix("view_lightsDirGpuVolumeRT")), m_colorId(WithVolumeSuffix("view_lightsGpuVolumeRT")) {
+    : feature(owner),
+      m_bufferSizes(owner.viewSpaceVoxelDimensions.Volume()),
+      m_directionId(WithVolumeSuffix("view_lightsDirGpuVolumeRT")),
+      m_colorId(WithVolumeSuffix("view_lightsGpuVolumeRT")) {
     const char* copyKernel = VoxelRenderingSystem::Uses3DTextures() ? "CSMain" : "CSMain2DArray";
     k_clearClusters = OwnKernel(feature.m_clearClusterComputeShader, "ClearClusters");
     k_clustering = OwnKernel(feature.m_clusterComputeShader, "ClusterLights");
@@ -58,7 +60,8 @@ VoxelLightsSystem::~VoxelLightsSystem() {
 void VoxelLightsSystem::InitBuffers() {
     m_cmd = engine::NewAsset<engine::CommandBuffer>("RenderVoxeLights");
     const auto create = [&](const char* name) {
-        return engine::NewAsset<GraphicsBuffer>(name, GraphicsBuffer::Kind::Structured, m_bufferSizes, int(sizeof(Vector4)));
+        return engine::NewAsset<GraphicsBuffer>(name, GraphicsBuffer::Kind::Structured, m_bufferSizes,
+                                                int(sizeof(Vector4)));
     };
     m_colorsBuffer = create("RenderVoxeLights_colorsBuffer");
     m_dirBuffer = create("RenderVoxeLights_dirBuffer");
@@ -117,9 +120,11 @@ void VoxelLightsSystem::OnBeforeRendering() {
     m_cluster.UpdatePerFrameClusterCommandBuffer(*m_cmd, k_clearClusters, k_clustering);
     const auto& arguments = m_cluster.GetArgsBuffer();
     if (m_cluster.GetClustersCount() > 0) {
-        m_cmd->DispatchIndirect(k_clearClusters.shader, k_clearClusters.index, arguments, ClusteredLightsCPU::ClearArguments);
+        m_cmd->DispatchIndirect(k_clearClusters.shader, k_clearClusters.index, arguments,
+                                ClusteredLightsCPU::ClearArguments);
         if (m_cluster.GetLightsCount() > 0)
-            m_cmd->DispatchIndirect(k_clustering.shader, k_clustering.index, arguments, ClusteredLightsCPU::ClusterArguments);
+            m_cmd->DispatchIndirect(k_clustering.shader, k_clustering.index, arguments,
+                                    ClusteredLightsCPU::ClusterArguments);
     }
     RenderGPU();
     m_cmd->Execute();
@@ -150,7 +155,8 @@ void VoxelLightsSystem::UpdatePerFrameData() {
     });
     m_cluster.UpdatePerFrameData(*m_cmd, k_render);
     m_cmd->SetGlobalKeyword(LitKeyword, std::ranges::any_of(m_cluster.VisibleLights(), [night](const auto& light) {
-                                return light.strenght > 0 && (night > 0 || light.rendering == uint8_t(App::lightRendering::Always));
+                                return light.strenght > 0 &&
+                                       (night > 0 || light.rendering == uint8_t(App::lightRendering::Always));
                             }));
 }
 

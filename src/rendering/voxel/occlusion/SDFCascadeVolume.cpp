@@ -67,9 +67,12 @@ void SDFCascadeVolume::InitializeData(const std::string& prefix) {
     int listWords = 1;
     for (size_t i = 0; i < m_kinds.size(); ++i) listWords += m_kinds[i].perChunk = perChunk[i];
     using Kind = GraphicsBuffer::Kind;
-    m_sdfBuffer = engine::NewAsset<GraphicsBuffer>(prefix + "Distances", Kind::Raw, m_chunkCount * chunkDimensions.Volume(), 4);
-    m_chunksBuffer = engine::NewAsset<GraphicsBuffer>(prefix + "Chunks", Kind::Structured, m_chunkCount, int(sizeof(VolumeChunkData)));
-    m_chunksPrimitivesBuffer = engine::NewAsset<GraphicsBuffer>(prefix + "Lists", Kind::Raw, m_chunkCount * listWords, 4);
+    m_sdfBuffer =
+        engine::NewAsset<GraphicsBuffer>(prefix + "Distances", Kind::Raw, m_chunkCount * chunkDimensions.Volume(), 4);
+    m_chunksBuffer = engine::NewAsset<GraphicsBuffer>(prefix + "Chunks", Kind::Structured, m_chunkCount,
+                                                      int(sizeof(VolumeChunkData)));
+    m_chunksPrimitivesBuffer =
+        engine::NewAsset<GraphicsBuffer>(prefix + "Lists", Kind::Raw, m_chunkCount * listWords, 4);
     m_cmd = engine::NewAsset<engine::CommandBuffer>("BakeSDF_" + prefix);
     PrepareChunkData();
 }
@@ -137,7 +140,8 @@ void SDFCascadeVolume::BakeIndirect(int chunkBatch) {
 VolumeData SDFCascadeVolume::VolumeAround(Vector3 center) const {
     const uint32_t x = chunkDimensions.x * chunks.x, y = chunkDimensions.y * chunks.y, z = chunkDimensions.z * chunks.z;
     const float edge = 2 * size;
-    return {{center - Vector3::One * size, 0}, {edge / float(x), edge / float(y), edge / float(z), 1}, {x, y, z, x * z}};
+    return {
+        {center - Vector3::One * size, 0}, {edge / float(x), edge / float(y), edge / float(z), 1}, {x, y, z, x * z}};
 }
 
 int SDFCascadeVolume::GroupsPerChunk() const { return chunkDimensions.Volume() / ThreadsPerGroup; }
@@ -153,7 +157,8 @@ void SDFCascadeVolume::Bake(const VolumeData& volume, int firstChunk, int chunkB
         const int count = kind.primitives.count;
         DispatchComputeConditional(*m_cmd, k_clearPrimitives, batch, 1, 1, count > 0);
         DispatchComputeConditional(*m_cmd, kind.cull, GroupsFor(count, ThreadsPerGroup), batch, 1, count > 0);
-        DispatchComputeConditional(*m_cmd, kind.bake, groups, GroupsFor(kind.perChunk, ListEntriesPerGroup), batch, count > 0);
+        DispatchComputeConditional(*m_cmd, kind.bake, groups, GroupsFor(kind.perChunk, ListEntriesPerGroup), batch,
+                                   count > 0);
     }
     DispatchComputeConditional(*m_cmd, k_write, groups, 1, batch, write);
     m_cmd->Execute();
@@ -182,7 +187,8 @@ void SDFCascadeVolume::SetBaseCommandBufferData(const VolumeData& volume) {
         SetComputeBufferParamMulti(cmd, "_chunks", "_chunksDimensions", m_chunksBuffer, kernels);
     };
     const auto bindLists = [&](ComputeKernels kernels) {
-        SetComputeBufferParamMulti(cmd, "_chunksPrimitives", "_chunksPrimitivesDimensions", m_chunksPrimitivesBuffer, kernels);
+        SetComputeBufferParamMulti(cmd, "_chunksPrimitives", "_chunksPrimitivesDimensions", m_chunksPrimitivesBuffer,
+                                   kernels);
     };
 
     cmd.SetComputeTexture(write, k_write.index, WithVolumeSuffix("_sdfVolume"), sdfVolumeRT);

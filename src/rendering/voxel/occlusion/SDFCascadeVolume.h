@@ -38,7 +38,9 @@ public:
     int ChunkCount() const { return m_chunkCount; }
     /// Centre and half edge of the block in the atlas; zero before the first write.
     engine::Vector4 Cascade() const { return m_currentCascade; }
-    engine::Bounds Bounds() const { return engine::Bounds::Around(m_currentCascade.XYZ(), engine::Vector3::One * (2 * size)); }
+    engine::Bounds Bounds() const {
+        return engine::Bounds::Around(m_currentCascade.XYZ(), engine::Vector3::One * (2 * size));
+    }
     bool AnyShaderNull() const { return !k_write.shader; }
 
     int cascadeIndex = 0;
@@ -85,7 +87,9 @@ public:
     /// All chunks around the camera at once.
     void BakeInstant() { BakeIndirect(volume.ChunkCount()); }
     void SetBoundsExtents(float size) { volume.SetBoundsExtent(size); }
-    void SetBlitRT(const engine::Held<engine::Texture>& atlas, engine::Vector3 offset) { volume.SetBlitRT(atlas, offset); }
+    void SetBlitRT(const engine::Held<engine::Texture>& atlas, engine::Vector3 offset) {
+        volume.SetBlitRT(atlas, offset);
+    }
     engine::Vector4 Cascade() const { return volume.Cascade(); }
     void Dispose() { volume.Dispose(); }
 

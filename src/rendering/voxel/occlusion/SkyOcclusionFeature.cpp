@@ -39,7 +39,8 @@ constexpr int Edge = SkyOcclusionSystem::CascadeEdge, CellCount = Edge * Edge * 
 constexpr Int3 AtlasSize{2 * Edge, 2 * Edge, Edge};
 constexpr int KernelVariants = 3; ///< groups of 128, 64 and 32 threads, declared one after the other
 constexpr int BlurPasses = 6;
-constexpr const char *Keyword = "_Zt_SKYOCCLUSION_ON", *SdfAtlas = "SDF_Cascades", *OcclusionAtlas = "Occlusion_CascadesRT";
+constexpr const char *Keyword = "_Zt_SKYOCCLUSION_ON", *SdfAtlas = "SDF_Cascades",
+                     *OcclusionAtlas = "Occlusion_CascadesRT";
 
 /// Cascade 0 is due in every update; the others take turns.
 bool IsDue(int cascade, int frame) { return cascade == 0 || cascade == frame % 3 + 1; }
@@ -140,7 +141,8 @@ void SkyOcclusionSystem::SetPerFrameShaderData() {
     const SkyOcclusionFeature& f = feature;
     global.SetInt("Occlusion_Cascades", f.cascadesSettings.cascades);
     global.SetMatrix("MATRIX_Occlusion_Cascades", AsRows(m_occlusionCascades));
-    global.SetVector("occlusionSettings", {f.occlusionRemapMin, f.occlusionRemapMax, f.shadowsRemapMin, f.shadowsRemapMax});
+    global.SetVector("occlusionSettings",
+                     {f.occlusionRemapMin, f.occlusionRemapMax, f.shadowsRemapMin, f.shadowsRemapMax});
     kernels.SetInt("Occlusion_Cascades", f.cascadesSettings.cascades);
     kernels.SetMatrix("MATRIX_SDF_Cascades", AsRows(m_sdfCascades));
     kernels.SetVector("occlusionSettings", {f.accumulationSpeed, f.shadowAngle, f.occlusionBlur, f.shadowBlur});

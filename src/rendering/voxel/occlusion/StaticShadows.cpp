@@ -7,7 +7,8 @@ namespace {
 
 struct ShadowStores {
     ComponentQueue<StaticShadowCaster> queue;
-    PrimitivePersistentStaticData<SdfTriangle> triangles{StaticShadows::TrianglesCapacity, true, "StaticShadows_Triangles"};
+    PrimitivePersistentStaticData<SdfTriangle> triangles{StaticShadows::TrianglesCapacity, true,
+                                                         "StaticShadows_Triangles"};
     PrimitivePersistentData<SdfSphere> spheres{StaticShadows::PrimitivesCapacity, true, "StaticShadows_Spheres"};
     PrimitivePersistentData<SdfCapsule> capsules{StaticShadows::PrimitivesCapacity, true, "StaticShadows_Capsules"};
     PrimitivePersistentData<SdfBox> boxes{StaticShadows::PrimitivesCapacity, true, "StaticShadows_Boxes"};

@@ -48,7 +48,8 @@ namespace Zt::VoxelRendering {
 
 using engine::Ref, engine::Vector3;
 
-void SurfaceAligner::PositionOntoSurface(const Ref<engine::Sceneling>& object, float height, const engine::RayHit& hit) {
+void SurfaceAligner::PositionOntoSurface(const Ref<engine::Sceneling>& object, float height,
+                                         const engine::RayHit& hit) {
     Vector3 position = object->Position();
     position.y = hit.point.y + height + engine::Random::Range(0.0f, 0.02f); // against z-fighting between neighbours
     object->SetPosition(position);

@@ -16,7 +16,8 @@ public:
 class SurfaceAligner : public engine::Component {
     ENGINE_TYPE(SurfaceAligner)
 public:
-    static void PositionOntoSurface(const engine::Ref<engine::Sceneling>& object, float height, const engine::RayHit& hit);
+    static void PositionOntoSurface(const engine::Ref<engine::Sceneling>& object, float height,
+                                    const engine::RayHit& hit);
 
     engine::LayerMask layerMask;
     engine::Vector3 rotationOffset; ///< Euler angles added after aligning

@@ -18,7 +18,8 @@ struct VoxelRenderingSystemLogger {
 /// The key of one overlay line. Like the logger, it is switched off.
 struct VoxelRenderingSystemDebugGUIMessage {
     explicit VoxelRenderingSystemDebugGUIMessage(int key) : hash(key) {}
-    explicit VoxelRenderingSystemDebugGUIMessage(std::string_view text) : hash(int(std::hash<std::string_view>()(text))) {}
+    explicit VoxelRenderingSystemDebugGUIMessage(std::string_view text)
+        : hash(int(std::hash<std::string_view>()(text))) {}
     void SetMessage(std::string_view) const {}
     int hash;
 };

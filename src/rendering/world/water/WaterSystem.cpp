@@ -24,7 +24,8 @@ public:
         m_Entries.push_back({&volume, volume.Box()});
     }
     bool Contains(Vector3 point) const {
-        return std::ranges::any_of(m_Entries, [&](const Entry& entry) { return entry.volume && entry.box.IsInside(point); });
+        return std::ranges::any_of(m_Entries,
+                                   [&](const Entry& entry) { return entry.volume && entry.box.IsInside(point); });
     }
     void Clear() { m_Entries.clear(); }
 
