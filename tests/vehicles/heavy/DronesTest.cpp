@@ -59,6 +59,7 @@ TEST_F(Drones, CameraDroneFliesHoversTakesPhotosAndIsReleased) {
     Screenshot("drone_camera");
     Press(KeyCode::Enter);
     EXPECT_EQ(probe->photos, 1);
+    Screenshot("drone_photo");
     Press(KeyCode::T);
     EXPECT_TRUE(Shows(PanelType::Drone));
     EXPECT_TRUE(drone->AllRenderers[0]->IsEnabled());

@@ -2,6 +2,7 @@
 #include "agents/RagdollHelper.h"
 #include "engine/animation/AnimalRagdoll.h"
 #include "population/vehicles/TransformableObjectsSpawner.h"
+#include "weapons/WeaponsComponent.h"
 #include "vehicles/other/animals/AnimalController.h"
 
 using namespace App;
@@ -14,7 +15,7 @@ using Forms = HeavyGround;
 using Beasts = HeavyGround;
 
 TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
-    const auto car = Board("MorphCar", {0, 0.1f, -45});
+    const auto car = Board("MorphCar", {20, 0.1f, -55});
     StepSeconds(2);
     Screenshot("morph_car");
     const struct {
@@ -22,6 +23,8 @@ TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
         VehicleType type;
         PanelType screen;
     } route[] = {
+        {KeyCode::Down, VehicleType::Tank, PanelType::Tank},
+        {KeyCode::Down, VehicleType::Car, PanelType::Vehicle},
         {KeyCode::Left, VehicleType::Transformer, PanelType::Transformer},
         {KeyCode::Right, VehicleType::Animal, PanelType::Animal},
         {KeyCode::Up, VehicleType::Helicopter, PanelType::Helicopter},
@@ -49,7 +52,7 @@ TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
 
     VehicleSpawnerBase::Vehicles forms;
     director->GetManager<TransformableObjectsSpawner>()->GetSpawnedVehicles(forms);
-    EXPECT_EQ(forms.Count(), 4);
+    EXPECT_EQ(forms.Count(), 5);
     car->Despawn();
     StepFrames();
     for (const auto& form : forms) EXPECT_TRUE(!form || form == car);
@@ -103,6 +106,21 @@ TEST_F(Beasts, WolfJumpsIntoFlightAndLandsWhenItsJetsAreOff) {
     EXPECT_LT(Height(wolf), 0.1f);
     Press(KeyCode::W, 0.5f); // the attack has ended, or it would not move
     EXPECT_GT(Speed(wolf), 5);
+}
+
+TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
+    hero->WeaponsComponent->SelectWeapon(GunType::Pistol);
+    const auto horse = Board("Horse");
+    const auto target = SpawnVehicle("Vehicle.Car", {15, 0, 6});
+    LookAt(target->Position() + Vector3::Up * 0.6f);
+    Hold(KeyCode::MouseRight);
+    StepSeconds(1.2f);
+    EXPECT_GT(Yaw(horse), 55);
+    LookAt(target->Position() + Vector3::Up * 0.6f);
+    Press(KeyCode::MouseLeft, 0.6f);
+    Screenshot("horse_shooting");
+    EXPECT_LT(Life(target), 1);
+    EXPECT_EQ(Life(horse), 1);
 }
 
 TEST_F(Beasts, ParalysedHorseLiesLimpDiesAndThrowsItsRider) {

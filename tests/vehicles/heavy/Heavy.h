@@ -9,7 +9,9 @@ namespace support {
 
 /// The proving ground without police, for vehicles that are boarded with the key.
 struct HeavyGround : VehicleGround {
-    HeavyGround() { director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false); }
+    explicit HeavyGround(const char* scene = "SceneSettings.ProvingGround") : VehicleGround(scene) {
+        director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+    }
 
     /// Spawns it, facing +z, and gets in.
     Vehicle Board(const std::string& name, engine::Vector3 offset = {0, 0.1f, 6}) {

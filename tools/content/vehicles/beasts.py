@@ -187,7 +187,6 @@ def horse():
         'AudioSource': fx.source(None, 50),
         'HorseAudioController': voice | {'hits': fx.clips('heavy/snort'), 'deaths': fx.clips('heavy/neigh')},
         'RandomVehicleDestroyer': {},
-        'DestroySceneling': {},
     }
     parts = handle((-0.9, 0.05, 0.1), 1.6, centre=(0.9, 0.9, 0)), fx.node('camera', at=(0, 2.2, 0))
     return vehicle('beasts/Horse', components, *parts, tag='Mount', base=model('Horse'), changes=changes)

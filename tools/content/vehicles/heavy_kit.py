@@ -191,8 +191,8 @@ def catalogue(name, **lists):
 
 
 # The forms of the transformable vehicle, by the word that the effect classes use for them
-FORMS = {'Car': 'MorphCar', 'Transformer': 'Robot', 'Animal': 'JetWolf', 'Helicopter': 'MorphCopter'}
-NO_TRANSITION = ({'Car', 'Helicopter'},)
+FORMS = {'Car': 'MorphCar', 'Transformer': 'Robot', 'Animal': 'JetWolf', 'Helicopter': 'MorphCopter', 'Tank': 'MorphTank'}
+NO_TRANSITION = ({'Car', 'Helicopter'}, {'Tank', 'Transformer'}, {'Tank', 'Animal'}, {'Tank', 'Helicopter'})
 
 
 def transitions():
@@ -206,7 +206,8 @@ def transformable(form, is_transformable=True):
         if a == form
     ]
     fields = {'m_IsTransformable': is_transformable, 'm_TransformationSound': {'m_AudioClip': clip('heavy/transform')}}
-    return {f'{form}TransformableObject': fields | {'m_TransformableObjectData': {'m_AvailableSettings': targets}}}
+    kind = 'TransformableObject' if form == 'Tank' else f'{form}TransformableObject'
+    return {kind: fields | {'m_TransformableObjectData': {'m_AvailableSettings': targets}}}
 
 
 def walker_sounds(idle, steps, enter, leave):

@@ -34,7 +34,7 @@ def spawner(name, kind, map_icon, places, yaw=0, **fields):
 def city():
     yard, farm = sites.SITES['military_yard'], sites.SITES['farmhouse']
     row = lambda ahead, *rights: [yard.at(right, ahead, LIFT) for right in rights]
-    wilds = [(x, y + LIFT, z) for (x, y, z), _ in sites.ANIMAL_RANGES.values()]
+    wilds = [(x + radius * 0.9, y + LIFT, z) for (x, y, z), radius in sites.ANIMAL_RANGES.values()]
     specials = [f'Vehicle.{name}' for name in (*EXHIBITS['Animal'], 'MorphCar')]
     stations = [
         fx.node(name, base=STATION, at=site.centre, rotation=(0, site.yaw, 0))

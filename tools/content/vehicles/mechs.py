@@ -99,7 +99,7 @@ def mech(name, guns, own, health=3500, speed=6.5, swivel=180):
 
 
 def abilities():
-    look = fx.glow_material('vehicles/heavy/shield', 'electric', alpha=0.03, rim=0.5)
+    look = fx.glow_material('vehicles/heavy/shield', 'electric', alpha=0.07, rim=0.9)
     dome = {'Effect': {'position': [0, 2.1, 0]}, 'sphere': {'components': {'MeshRenderer': {'m_Materials': [look]}}}}
     shield = save(
         'heavy/shield',

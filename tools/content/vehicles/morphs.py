@@ -1,4 +1,4 @@
-"""The car that turns into a robot, a wolf or a helicopter, and the effects between its forms. The wolf is in beasts.py."""
+"""The car that turns into a robot, a wolf, a helicopter or a tank, and the effects between its forms. The wolf is in beasts.py."""
 import sys
 
 import fx
@@ -68,6 +68,11 @@ def helicopter():
     return save('morph/MorphCopter', components=components, base='Assets/vehicles/air/helicopter.blueprint.json')
 
 
+def tank():
+    components = {'VehicleComponents': {'vehicleID': 'Vehicle.MorphTank'}, 'DestroySceneling': {}} | transformable('Tank')
+    return save('morph/MorphTank', components=components, base='Assets/vehicles/heavy/Tank.blueprint.json')
+
+
 def animation(name, *layers):
     clips = 'Assets/vehicles/morph/clips.glb#'
     states = [
@@ -92,11 +97,13 @@ def main(folder):
     }
     for source, target in transitions():
         falls = {'Body': {'m_UsesGravity': False, 'm_Drag': 3}} if source == 'Helicopter' else {}
-        save(f'morph/{source}To{target}', components={f'{source}To{target}Effect': fields} | falls)
+        kind = 'TransitionEffectBase' if 'Tank' in (source, target) else f'{source}To{target}Effect'
+        save(f'morph/{source}To{target}', components={kind: fields} | falls)
     catalogue(
         'morphs',
         transformers=[
             record('MorphCar', 'Car', car(), 250000, spriteReferece='Assets/goods/Car.asset'),
+            record('MorphTank', 'Tank', tank(), like='Tank', isOversize=True),
             record('Robot', 'Transformer', robot(), isOversize=True),
             record('MorphCopter', 'Helicopter', helicopter(), isOversize=True, spriteReferece='Assets/goods/Air.asset'),
         ],

@@ -11,7 +11,6 @@
 #include "engine/render/Camera.h"
 #include "input/InputActions.h"
 #include "player/PlayerController.h"
-#include "population/DestroySceneling.h"
 #include "util/extensions/CustomVelmoExtensions.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/drivers/MountDriver.h"
@@ -56,6 +55,7 @@ void MountController::OnFrame(float deltaTime) {
         paralyzeTimer.Stop();
         health->Kill({}, DamageTypes::None, 0);
     }
+    if (m_CarcassTimer.Done()) return vehicleComponents->Despawn();
     if (health->Dead()) return;
     const float rate = verticalTo > verticalCurrent ? acceleration : decceleration;
     verticalCurrent = engine::MoveTowards(verticalCurrent, verticalTo, rate * deltaTime);
@@ -95,7 +95,7 @@ void MountController::Paralyze(float seconds) {
 void MountController::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) {
     animatorHandler->SetState(MountAnimatorState::Death);
     constexpr float CarcassSeconds = 30;
-    if (const auto despawner = FindComponent<DestroySceneling>()) despawner->DespawnTimer = CarcassSeconds;
+    m_CarcassTimer.Run(CarcassSeconds);
     HandleTriggers(false);
     DismountDriver();
     HandleRagdoll(true);
@@ -104,6 +104,7 @@ void MountController::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>&, D
 void MountController::Repair() {
     if (!animalRagdoll->IsLimp()) return;
     paralyzeTimer.Stop();
+    m_CarcassTimer.Stop();
     HandleRagdoll(false);
     HandleTriggers(true);
     _rigidbody->SetFrozen(m_Constraints);

@@ -1,0 +1,89 @@
+#include "vehicles/heavy/Heavy.h"
+#include "agents/CrimeManager.h"
+#include "population/vehicles/AIVehicleSpawners.h"
+#include "population/vehicles/RandomVehicleSpawner.h"
+#include "vehicles/other/air/drones/DroneParts.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+namespace {
+
+struct HeavyInTheCity : HeavyGround {
+    HeavyInTheCity() : HeavyGround("SceneSettings.City") {}
+    FrameRate rate{20};
+};
+
+TEST_F(HeavyInTheCity, EachSpawnerStandsAVehicleOnLevelGround) {
+    StepSeconds(4); // the spawners choose their points
+    const engine::List<Ref<RandomVehicleSpawner>> spawners{
+        director->GetManager<TankSpawner>(), director->GetManager<MechSpawner>(), director->GetManager<MountSpawner>(),
+        director->GetManager<SpecialVehicleSpawner>()};
+    for (const auto& spawner : spawners) {
+        SCOPED_TRACE(spawner->Path());
+        const auto* point = spawner->points.Find([](const auto& one) { return one->Activated(); });
+        ASSERT_TRUE(point);
+        hero->SetPosition((*point)->Sceneling()->PointToWorld({4, 0.2f, 9}));
+        ASSERT_TRUE(StepUntil([&] { return bool((*point)->Vehicle()); }, 3));
+        StepSeconds(1.5f);
+        LookAt((*point)->Position() + Vector3{0, 1.5f, 0});
+        Screenshot("city_" + spawner->Sceneling()->Name());
+        EXPECT_LT(Distance((*point)->Vehicle()->Position(), (*point)->Position()), 1);
+    }
+}
+
+TEST_F(HeavyInTheCity, WalkersAndTheTankClimbAKerb) {
+    for (const char* name : {"Tank", "RollerMech", "Robot", "Triceratops", "Horse"}) {
+        SCOPED_TRACE(name);
+        const auto vehicle = Board(name, {-20, 0.1f, 59});
+        Hold(KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return vehicle->Position().z > Origin.z + 64.5f; }, 4));
+        Hold(KeyCode::W, false);
+        EXPECT_GT(Height(vehicle), 0.05f);
+        Screenshot(std::string("kerb_") + name);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 3));
+        vehicle->Despawn();
+    }
+}
+
+TEST_F(HeavyInTheCity, WhoeverFallsIntoTheSeaComesOutAtHisOwnSize) {
+    constexpr Vector3 Sea{-200, 0, 0};
+    for (const char* name : {"Tank", "JetMech", "Robot", "TRex", "Horse"}) {
+        SCOPED_TRACE(name);
+        const auto vehicle = Board(name, {-20, 0.1f, 59});
+        vehicle->SetPosition(Origin + Sea);
+        EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
+        EXPECT_EQ(hero->Sceneling()->LocalScale(), Vector3::One);
+        vehicle->Despawn();
+        hero->SetPosition(Origin + Vector3{-30, 0.2f, 59});
+        StepSeconds(2);
+    }
+
+    const auto station = engine::Scenes::Find<DroneStation>();
+    station->SpawnDrone(0);
+    ASSERT_TRUE(StepUntil([&] { return bool(hero->GetVehicle()); }, 2));
+    hero->GetVehicle()->SetPosition(Origin + Sea + Vector3::Down * 5);
+    EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 2));
+    StepSeconds(3);
+    EXPECT_LT(Distance(hero->Position(), station->ExitPoint->Position()), 2);
+    ExpectOnFoot();
+}
+
+TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
+    const auto hunters = [&] {
+        VehicleSpawnerBase::Vehicles found;
+        director->GetManager<AITankSpawner>()->GetSpawnedVehicles(found);
+        director->GetManager<AIMechSpawner>()->GetSpawnedVehicles(found);
+        return found;
+    };
+    director->GetManager<CrimeManager>()->SetCrime(1000);
+    ASSERT_TRUE(StepUntil([&] { return hunters().Count() == 1; }, 7));
+    const auto hunter = hunters()[0];
+    EXPECT_TRUE(StepUntil([&] { return Distance(hunter->Position(), hero->Position()) < 28.5f; }, 15));
+    Screenshot("city_hunter");
+    EXPECT_EQ(hunters().Count(), 1);
+}
+
+}
