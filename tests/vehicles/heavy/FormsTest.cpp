@@ -2,7 +2,8 @@
 #include "agents/RagdollHelper.h"
 #include "engine/animation/AnimalRagdoll.h"
 #include "population/vehicles/TransformableObjectsSpawner.h"
-#include "weapons/WeaponsComponent.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "combat/guns/WeaponInventory.h"
 #include "vehicles/other/animals/AnimalController.h"
 
 using namespace App;
@@ -109,7 +110,8 @@ TEST_F(Beasts, WolfJumpsIntoFlightAndLandsWhenItsJetsAreOff) {
 }
 
 TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
-    hero->WeaponsComponent->SelectWeapon(GunType::Pistol);
+    hero->WeaponInventory()->SwitchWeapon(
+        SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol));
     const auto horse = Board("Horse");
     const auto target = SpawnVehicle("Vehicle.Car", {15, 0, 6});
     LookAt(target->Position() + Vector3::Up * 0.6f);

@@ -124,7 +124,7 @@ TEST_F(Machines, MechSwitchesWeaponsAndRollsWithoutItsShield) {
     EXPECT_FALSE(isShielded());
 }
 
-TEST_F(Machines, ArmyTankAndMechCloseInAndFire) {
+TEST_F(Machines, ArmyTankAndMechCloseInFireAndDieWhenToppled) {
     for (const std::string name : {"ArmyTank", "ArmyMech"}) {
         SCOPED_TRACE(name);
         hero->Health()->ResetHealth(1);
@@ -136,8 +136,13 @@ TEST_F(Machines, ArmyTankAndMechCloseInAndFire) {
         EXPECT_LT(Distance(hunter->Position(), hero->Position()), 29);
         EXPECT_NEAR(Height(hunter), 0, 0.3f);
         Screenshot(name);
-        hunter->Kill();
-        EXPECT_TRUE(StepUntil([&] { return !hunter; }, 1));
+
+        hunter->FindComponent<IParalyzable>()->Paralyze(0.5f);
+        StepSeconds(1);
+        ASSERT_TRUE(hunter) << "it stayed upright";
+        hunter->FindComponent<IParalyzable>()->Paralyze(0.5f);
+        hunter->Sceneling()->SetPose(hunter->Position() + Vector3::Up * 2, engine::Quaternion::Euler(0, 0, 90));
+        EXPECT_TRUE(StepUntil([&] { return !hunter; }, 1)) << "it lay on its side";
         hero->SetPosition(Origin + Vector3{0, 0, -15});
         StepSeconds(3);
     }

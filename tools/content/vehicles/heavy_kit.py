@@ -191,7 +191,13 @@ def catalogue(name, **lists):
 
 
 # The forms of the transformable vehicle, by the word that the effect classes use for them
-FORMS = {'Car': 'MorphCar', 'Transformer': 'Robot', 'Animal': 'JetWolf', 'Helicopter': 'MorphCopter', 'Tank': 'MorphTank'}
+FORMS = {
+    'Car': 'MorphCar',
+    'Transformer': 'Robot',
+    'Animal': 'JetWolf',
+    'Helicopter': 'MorphCopter',
+    'Tank': 'MorphTank',
+}
 NO_TRANSITION = ({'Car', 'Helicopter'}, {'Tank', 'Transformer'}, {'Tank', 'Animal'}, {'Tank', 'Helicopter'})
 
 

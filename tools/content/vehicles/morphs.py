@@ -69,7 +69,9 @@ def helicopter():
 
 
 def tank():
-    components = {'VehicleComponents': {'vehicleID': 'Vehicle.MorphTank'}, 'DestroySceneling': {}} | transformable('Tank')
+    components = {'VehicleComponents': {'vehicleID': 'Vehicle.MorphTank'}, 'DestroySceneling': {}} | transformable(
+        'Tank'
+    )
     return save('morph/MorphTank', components=components, base='Assets/vehicles/heavy/Tank.blueprint.json')
 
 

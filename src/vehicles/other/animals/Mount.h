@@ -65,7 +65,7 @@ private:
     engine::Ref<engine::Body> _rigidbody;
     engine::Ref<engine::Animator> animator;
     DurationTimer paralyzeTimer;
-    DurationTimer m_CarcassTimer; ///< until a dead horse is despawned
+    DurationTimer m_CarcassTimer;                           ///< until a dead horse is despawned
     engine::Freeze m_Constraints = engine::Freeze::Nothing; ///< as authored
     float verticalCurrent = 0, horizontalCurrent = 0;
     float verticalTo = 0, horizontalTo = 0;

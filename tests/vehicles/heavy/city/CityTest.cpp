@@ -81,7 +81,12 @@ TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
     director->GetManager<CrimeManager>()->SetCrime(1000);
     ASSERT_TRUE(StepUntil([&] { return hunters().Count() == 1; }, 7));
     const auto hunter = hunters()[0];
-    EXPECT_TRUE(StepUntil([&] { return Distance(hunter->Position(), hero->Position()) < 28.5f; }, 15));
+    const auto isHit = std::make_shared<bool>(false);
+    hero->Health()->OnDamage().Add(hunter.Get(), [=](float, DamageTypes, const auto& aggressor, float) {
+        *isHit |= aggressor == hunter->Sceneling();
+    });
+    EXPECT_TRUE(StepUntil([&] { return *isHit; }, 20));
+    LookAt(hunter->Position() + Vector3::Up * 2);
     Screenshot("city_hunter");
     EXPECT_EQ(hunters().Count(), 1);
 }
