@@ -24,7 +24,7 @@ CELL = 100  # metres along one group of trees and furniture that SimpleLOD swaps
 NEAR_DISTANCE = 130  # from its middle
 PROPS = 'Assets/meshes/props.glb#'
 # From afar a tree is a double pyramid: radius, height of its foot, its waist and its top, colour
-FAR_TREES = {'TreeRound': (2.1, 1.2, 3.9, 6.1, 'leaf*0.75'), 'TreePine': (1.7, 0, 1.2, 6.2, 'moss*0.7')}
+FAR_TREES = {'TreeRound': (2.1, 0, 3.9, 6.1, 'leaf*0.75'), 'TreePine': (1.7, 0, 1.2, 6.2, 'moss*0.7')}
 
 
 class Look(NamedTuple):
@@ -111,9 +111,10 @@ class District:
         # A box inside each segment shows on the map, and keeps the navigation mesh and fast bodies out.
         cores = {}
         name = 'building_%d_%d_%d' % tuple(points[0])
-        for i, look in enumerate(looks):
+        height = min(look.height for look in looks)  # the boxes overlap at corners
+        for i in range(len(looks)):
             (x0, y, z0), (x1, _, z1) = points[i], points[(i + 1) % len(points)]
-            size = [depth - 0.3, look.height - 0.15, math.hypot(x1 - x0, z1 - z0) - 0.3]
+            size = [depth - 0.3, height - 0.15, math.hypot(x1 - x0, z1 - z0) - 0.3]
             cores[f'{name}_core{i}'] = {
                 'layer': 'Climbable',
                 'position': [(x0 + x1) / 2, y, (z0 + z1) / 2],

@@ -8,7 +8,7 @@ from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, TOWER_HEIGHT, WEST
 
 OUTPUT = 'world/districts'
 BLOCK, LOT = 110, 29  # metres from street to street, and between the middles of a block's nine lots
-COURTYARDS = ((925, 805), (595, 695))  # blocks tried with one building around a yard
+COURTYARD = (925, 695)  # the block that is one building around a yard
 SHOPS = ('shop_dark', 'shop_red', 'shop_green', 'shop_chalk')
 FLATS = ('brick', 'cream', 'sand', 'terracotta', 'chalk', 'plum')
 OFFICES = ('glass_blue', 'glass_teal', 'glass_sky', 'glass_dark', 'office_sand', 'office_white')
@@ -91,6 +91,11 @@ def lot(d, x, z, yaw):
     if lower < floors:
         roof = d.building(inset(roof, 3.5), Look(((facade, floors - lower),), roof_kind))
     d.rooftop(roof)
+    piece = dice.choice(('Planter', 'Planter', 'CafeTable', 'PhoneBooth'))
+    for right in (0.4,) if piece == 'PhoneBooth' else (-0.3, 0.3):
+        x, _, z = place.at(right * place.size[0], place.size[1] / 2 + 1.2)
+        d.prop(piece, x, z, yaw)
+    d.door(place, 2, 2.8, dice.choice(('wood', 'ink', 'amber')))
 
 
 def main(folder):
@@ -100,7 +105,7 @@ def main(folder):
     plaza(d)
     for x in range(595, 980, BLOCK):
         for z in range(585, 860, BLOCK):
-            if (x, z) in COURTYARDS:
+            if (x, z) == COURTYARD:
                 courtyard(d, x, z)
             for dx, dz, yaw in (
                 *((dx, -1, SOUTH) for dx in (-1, 0, 1)),

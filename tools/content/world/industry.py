@@ -1,9 +1,9 @@
 """Industry and the harbour: warehouses, tanks and chimneys, containers and cranes."""
 import sys
 
-from shapes import beam, blob, box
+from shapes import beam, blob, box, lathe
 from world.district import District, Look, inset, plot
-from world.sites import EAST, NORTH, QUAY, SITES, SOUTH
+from world.sites import EAST, NORTH, PIERS, QUAY, SITES, SOUTH
 
 OUTPUT = 'world/districts'
 SHEDS = ('shed_blue', 'shed_rust', 'shed_grey', 'shed_grey')
@@ -79,6 +79,11 @@ def main(folder):
         d.round_tower(x, z, [(10, 0), (10, 8, 'coral'), (10, 9.5), (10, 12), (0, 14)], 'chalk')
     for x, z in CHIMNEYS:
         d.round_tower(x, z, [(3, 0), (2.2, 36, 'white'), (2.1, 41, 'red'), (2, 46, 'white'), (1.9, 51)], 'brick')
+    bollard = lathe([(0.18, 0), (0.18, 0.4), (0.28, 0.55)], 5, 'ink', crease=0, caps=(False, True))
+    for pier in PIERS.values():
+        for ahead in range(-28, 35, 12):
+            for side in -1, 1:
+                d.decorate(bollard, pier, side * (pier.size[0] / 2 - 0.5), ahead)
     for x in CRANES:
         crane(d, x)
     for x in (*range(500, 585, 14), *range(716, 860, 14)):

@@ -10,6 +10,7 @@ from json_text import write_json
 from shapes import box, turn
 from world import sites, streets, terrain
 from world.meshes import WorldGlb, add_face, new_shape, polygons
+from world.signs import sign
 from world.sites import GROUND, RAIL_TOP, ROAD
 
 OUTPUT = 'world'
@@ -76,7 +77,7 @@ def rails():
     return shape
 
 
-def station(site):
+def station(name, site):
     """The platform with its ramp, and what stands on it. Built around the track's middle, with the train along +z."""
     width, length = site.size
     x, rise = -PLATFORM_GAP - width / 2, RAIL_TOP - GROUND
@@ -94,6 +95,7 @@ def station(site):
         fittings.add(box((0.25, 3.6, 0.25), (x - width / 2 + 0.3, 0, z), 'slate'))
     for z in np.linspace(-length * 0.45, length * 0.45, 4):
         fittings.add(box((1, rise - 0.6, 1), (x - 1, -rise, z), 'concrete*0.85'))
+    fittings.add(sign(f'{name.upper()} STATION', 'navy', 14, 0.8), (x + width / 2 - 1.4, 3.85, 0), turn(y=90))
     return [new_shape().add(shape, site.centre, turn(y=site.yaw)) for shape in (floor, fittings)]
 
 
@@ -134,7 +136,7 @@ def main(folder):
     put('rails', rails())
     put('bridges', bridges(), 'Climbable')
     for name, site in sites.STATIONS.items():
-        floor, fittings = station(site)
+        floor, fittings = station(name, site)
         put(f'{name}Platform', floor, 'Ground', {'m_Area': 'Walkable'})
         put(f'{name}Station', fittings, 'Climbable')
     glb.save(f'{folder}/structures.glb')
