@@ -30,9 +30,9 @@ namespace App {
 
 void ObjectiveVars::Refresh(const engine::Ref<GameplayObjective>& objective) {
     if (!objective) return Clean();
-    shortDescription.SetValue(objective->shortDescription);
-    longDescription.SetValue(objective->longDescription);
-    RefreshRemainingTime(objective->hideTimeLimit ? 0 : objective->RemainingTime());
+    shortDescription.SetValue(objective->ShortDecription());
+    longDescription.SetValue(objective->LongDescription());
+    RefreshRemainingTime(objective->HideTimeLimit() ? 0 : objective->RemainingTime());
 }
 
 void ObjectiveVars::Clean() {

@@ -1,8 +1,9 @@
 #include "quests/ObjectivePools.h"
+#include "agents/Agent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "quests/ObjectiveKillTarget.h"
+#include "quests/objectives/ObjectiveKillTarget.h"
 #include "util/extensions/CollectionExtensions.h"
 
 ENGINE_DESCRIBE(App::ObjectivePool) {}
@@ -19,7 +20,8 @@ void ObjectivePool::OnObjectCreated() {
 void ObjectivePool::Activate(const engine::Ref<GameplayDirector>& director, OnFinished onFinished) {
     DeactivateObjective();
     onObjectiveFinished = std::move(onFinished);
-    data.CleanNPC(true);
+    if (const auto npc = data.NPC()) npc->Despawn();
+    data.CleanNPC();
     data.CleanVehicles(true);
     if (availableObjectives.IsEmpty()) availableObjectives = allObjectives;
     if (availableObjectives.IsEmpty()) return;
@@ -43,7 +45,7 @@ void ObjectivePool::DeactivateObjective() {
 void ObjectivePool::CleanUp() {
     if (const auto objective = std::exchange(m_CurrentObjective, {}))
         objective->Deactivate(ObjectiveDeactiveType::None);
-    data.CleanNPC(false);
+    data.CleanNPC();
     data.CleanVehicles(false);
 }
 

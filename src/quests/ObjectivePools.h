@@ -1,5 +1,6 @@
 #pragma once
 #include "quests/GameplayObjective.h"
+#include "quests/ObjectiveData.h"
 
 namespace App {
 

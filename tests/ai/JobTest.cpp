@@ -6,7 +6,7 @@
 #include "engine/math/Random.h"
 #include "population/HumanSpawner.h"
 #include "quests/MissionManager.h"
-#include "quests/ObjectiveKillTarget.h"
+#include "quests/objectives/ObjectiveKillTarget.h"
 #include "quests/ObjectivePools.h"
 #include "save/SaveEntities.h"
 #include "settings/catalogues/AgentSettings.h"

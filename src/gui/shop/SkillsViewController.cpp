@@ -18,7 +18,7 @@
 #include "player/progression/ExperienceManager.h"
 #include "player/progression/Skill.h"
 #include "player/progression/SkillsManager.h"
-#include "quests/ObjectiveUpgradeSkill.h"
+#include "quests/objectives/ObjectiveUpgradeSkill.h"
 #include "quests/QuestManager.h"
 #include "quests/TutorialManager.h"
 #include "save/SaveEntities.h"
@@ -237,7 +237,7 @@ std::optional<std::string> SkillsViewController::GetSkillToUpgrade_ByObjective()
     const auto questManager = ServiceLocator::Get<QuestManager>();
     const auto quest = questManager ? questManager->CurrentQuest() : nullptr;
     const auto objective = quest ? quest->CurrentObjective().As<ObjectiveUpgradeSkill>() : nullptr;
-    return objective ? std::optional(objective->m_SkillID) : std::nullopt;
+    return objective ? std::optional(objective->SkillID()) : std::nullopt;
 }
 
 void SkillsViewController::TryHighlightUpgrade() {

@@ -5,8 +5,13 @@
 
 namespace App {
 
+class VehicleComponents;
+
 class GarageManager : public GameplayObject {
     ENGINE_TYPE(GarageManager)
+public:
+    /// A vehicle is being stored; raised before it despawns.
+    engine::Event<const engine::Ref<VehicleComponents>&> VehicleGaraged;
 };
 
 struct StolenData {

@@ -1,4 +1,4 @@
-#include "quests/ObjectiveKillTarget.h"
+#include "quests/objectives/ObjectiveKillTarget.h"
 #include "agents/EnemyAgent.h"
 #include "agents/Health.h"
 #include "ai/AICharacterController.h"
@@ -6,11 +6,12 @@
 #include "ai/EnemyBlackboard.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "engine/navigation/Navigation.h"
 #include "population/HumanSpawner.h"
+#include "quests/ObjectiveData.h"
 #include "settings/catalogues/AIBehaviourSettings.h"
 
 ENGINE_DESCRIBE(App::ObjectiveKillTarget) {
+    ENGINE_FIELD(useNpcFromData);
     ENGINE_FIELD(enemyType);
     ENGINE_FIELD(enemyID);
     ENGINE_FIELD(isAgressive);
@@ -29,13 +30,16 @@ void ObjectiveKillTarget::OnInitialized() { spawner = ServiceLocator::Get<HumanS
 engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
 
 void ObjectiveKillTarget::SpawnTarget() {
-    const auto ground = engine::Navigation::Nearest(Position(), 5);
-    const engine::Vector3 position = ground ? ground.position : Position();
+    if (const auto npc = useNpcFromData ? data->NPC().As<EnemyAgent>() : nullptr) {
+        data->CleanNPC();
+        return OnEnemySpawned(npc);
+    }
+    const engine::Vector3 position = GetValidNavMeshPosition(Position(), 5);
     if (enemyID.empty())
         OnEnemySpawned(spawner->Spawn(enemyType, position, true, false, {}, HumanSpawner::SpawnedSex::Random));
     else
         spawner->SpawnForce(enemyID, position, Sceneling()->Rotation(), false,
-                            [this](const Ref<EnemyAgent>& enemy) { OnEnemySpawned(enemy); });
+                            [self = Ref(this)](const Ref<EnemyAgent>& enemy) { if (self && self->IsActive()) self->OnEnemySpawned(enemy); });
 }
 
 void ObjectiveKillTarget::OnEnemySpawned(const Ref<EnemyAgent>& enemy) {
@@ -57,6 +61,7 @@ void ObjectiveKillTarget::OnEnemySpawned(const Ref<EnemyAgent>& enemy) {
     }
     enemy->AICharacterController()->SwitchBehaviour(isWalking ? AIBehaviourSettings::GuardWandererID
                                                               : AIBehaviourSettings::GuardID);
+    if (ShowQuestMarks()) QuestMarkNPC(enemy);
 }
 
 void ObjectiveKillTarget::OnTargetDie() {

@@ -23,6 +23,7 @@ private:
     void OnTargetDie();
     void CleanTarget();
 
+    bool useNpcFromData = false; ///< the quest's NPC becomes the target, when there is one
     EnemyType enemyType{};
     std::string enemyID; ///< in the enemy settings; empty takes anybody of the type
     bool isAgressive = false;

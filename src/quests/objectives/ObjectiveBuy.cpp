@@ -1,0 +1,69 @@
+#include "quests/objectives/ObjectiveBuy.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "clothes/ClothesManagerBase.h"
+#include "clothes/IClothesItem.h"
+#include "engine/core/Describe.h"
+#include "engine/core/NotBuiltYet.h"
+#include "quests/TutorialServiceManager.h"
+#include "save/SaveEntities.h"
+#include "settings/CharacterClothingSettingsProvider.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AgentSettings.h"
+#include "weapons/WeaponsManager.h"
+
+ENGINE_DESCRIBE_ENUM(App::ObjetiveBuyType) { type.values = {{"Weapon", 0}, {"Clothes", 1}}; }
+ENGINE_DESCRIBE(App::ObjectiveBuy) {
+    ENGINE_FIELD(m_ObjectiveBuyType);
+    ENGINE_FIELD(m_ItemID);
+    ENGINE_FIELD(m_IsBuyAnyFromCategory);
+    ENGINE_FIELD(m_ClothesKind);
+    ENGINE_FIELD(m_ClothesID);
+}
+
+namespace App {
+
+engine::Name ObjectiveBuy::Message() const { return MessageID::Shop::ItemBought; }
+
+void ObjectiveBuy::OnActivated() {
+    m_IsRequiredCheckItem = IsClothes() && TutorialServiceManager::IsTutorial(gameplayDirector);
+    m_ItemTicket = IsClothes() ? m_ClothesID : m_ItemID;
+    MessageGameplayObjective::OnActivated();
+    ServiceLocator::SubscribeMessage(MessageID::Shop::ItemUpgraded, this, &ObjectiveBuy::OnMessage);
+    ServiceLocator::SendMessage(MessageID::Quest::ObjectiveBuyActivated, this);
+}
+
+bool ObjectiveBuy::Counts(const engine::Payload&, const engine::Payload&) const { return engine::NotBuiltYet(); }
+
+void ObjectiveBuy::OnUpdate(float) {
+    if (!m_IsRequiredCheckItem || !OwnsClothes()) return;
+    m_IsRequiredCheckItem = false;
+    Finish();
+}
+
+bool ObjectiveBuy::OwnsClothes() const {
+    const auto& clothing = SettingsManager::CharacterClothingSettingsProvider()->CharacterClothingSettings();
+    const std::string& hero = Player()->Settings()->ID();
+    auto item = clothing->FindSettingsItemBySharedID(hero, m_ClothesID);
+    if (!item) item = clothing->FindSettingsItem(hero, m_ClothesID);
+    return item && gameplayDirector->Saves()->playerSave.BuyedClothes.Contains(item->ID());
+}
+
+void ObjectiveBuy::OnDeactivated(ObjectiveDeactiveType type) {
+    if (type == ObjectiveDeactiveType::Failed && TutorialServiceManager::IsTutorialQuest(gameplayDirector, questID)) {
+        if (IsClothes())
+            engine::NotBuiltYet();
+        else
+            gameplayDirector->WeaponsManager()->RemoveAllBoughtWeapons();
+    }
+    m_ItemTicket.clear();
+    MessageGameplayObjective::OnDeactivated(type);
+    ServiceLocator::UnsubscribeMessage(MessageID::Shop::ItemUpgraded, this, &ObjectiveBuy::OnMessage);
+}
+
+bool ObjectiveBuy::OnValidateObjective() {
+    return IsClothes() ? !m_ClothesID.empty() : GameplayObjective::OnValidateObjective() && !m_ItemID.empty();
+}
+
+}

@@ -1,0 +1,70 @@
+#include "quests/objectives/ObjectiveCheckpoint.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "population/PlayerSpawnerBase.h"
+#include "population/SpawnUtils.h"
+#include "quests/ObjectiveData.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/drivers/AbstractVehicleDriver.h"
+
+ENGINE_DESCRIBE(App::ObjectiveCheckpoint) {
+    ENGINE_FIELD(m_IsSpawnVehicleOnQuestPosition);
+    ENGINE_FIELD(m_PlayerPosition);
+    ENGINE_FIELD(m_VehiclePosition);
+    ENGINE_FIELD(m_IsSpawnPlayerInCar);
+}
+
+namespace App {
+
+constexpr float CheckpointVehicleRange = 25; ///< metres; a vehicle farther from the player is fetched
+
+void ObjectiveCheckpoint::OnActivated() {
+    if (!IsRequiredUseCheckPoint) {
+        IsActivatedCheckPoint = true;
+        return;
+    }
+    const auto spawner = gameplayDirector->GetManager<CityPlayerSpawner>();
+    if (!IsActivatedCheckPoint || !spawner) return;
+    IsRequiredUseCheckPoint = false;
+    const auto vehicle = data->UsedVehicle().VehicleComponents();
+    if (!vehicle)
+        RespawnPlayerOnPlayerPosition(*spawner);
+    else if (m_IsSpawnVehicleOnQuestPosition)
+        RestoreAtCheckpoint(*spawner, vehicle);
+    else
+        RestoreBesidePlayer(*spawner, *vehicle);
+}
+
+void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner, const engine::Ref<VehicleComponents>& vehicle) const {
+    vehicle->Sceneling()->SetPose(Position(), Sceneling()->Rotation());
+    vehicle->ResetVelocity();
+    if (vehicle->driver == Player()->Sceneling()) return;
+    LeaveVehicle();
+    if (m_IsSpawnPlayerInCar)
+        Player()->GetDriver(vehicle)->RunDirectlySitting(vehicle, false);
+    else
+        spawner.RepositionPlayer(PlayerPosition()->Rotation(), SpawnUtils::GetPlayerSpawnPosition(PlayerPosition()));
+}
+
+void ObjectiveCheckpoint::RestoreBesidePlayer(CityPlayerSpawner& spawner, VehicleComponents& vehicle) const {
+    if (vehicle.driver != Player()->Sceneling()) RespawnPlayerOnPlayerPosition(spawner);
+    if (m_VehiclePosition)
+        vehicle.Sceneling()->SetPose(m_VehiclePosition->Position(), m_VehiclePosition->Rotation());
+    else if (DistanceToPlayer(vehicle.Position()) > CheckpointVehicleRange)
+        vehicle.SetPosition(SpawnUtils::GetSpawnPosition(Player(), vehicle.Settings()));
+    else
+        return;
+    vehicle.ResetVelocity();
+}
+
+void ObjectiveCheckpoint::RespawnPlayerOnPlayerPosition(CityPlayerSpawner& spawner) const {
+    LeaveVehicle();
+    spawner.RepositionPlayer(PlayerPosition()->Rotation(), PlayerPosition()->Position());
+}
+
+void ObjectiveCheckpoint::LeaveVehicle() const {
+    if (const auto ridden = Player()->GetVehicle()) ridden->KickOffCurrentDriver(true, false);
+}
+
+}
