@@ -1,31 +1,46 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
+#include "quests/tutorials/TutorialView.h"
 
 namespace App {
 
-class TutorialViewItemSettings;
-
-/// Lies over the screen and explains one thing at a time.
-class TutorialView final : public engine::Component {
-    ENGINE_TYPE(TutorialView)
-public:
-    bool IsDialogActive() const;
-    /// After the canvas was scaled anew.
-    void RefreshSize();
-
-    engine::Ref<TutorialViewItemSettings> currentSettings; ///< nothing while it explains nothing
-};
-
+/// Answers "tutorials.showTutorialView": decides whether that tutorial is shown, remembers it for the installation, and
+/// closes it at one of its messages.
 class TutorialManager final : public GameplayManager {
     ENGINE_TYPE(TutorialManager)
 public:
     /// The scene's; nothing when it has none.
     static engine::Ref<TutorialManager> Instance();
-    /// Points the tutorial arrow at an element of a screen.
-    void SetCustomTransformForArrow(const engine::Ref<engine::Sceneling>& target);
-    bool IsDialogVisible() const { return tutorialView && tutorialView->IsDialogActive(); }
+    static bool IsFarmingTutorial(std::string_view tutorialID);
 
-    engine::Ref<TutorialView> tutorialView;
+    bool IsDialogVisible() const { return tutorialView && tutorialView->IsDialogActive(); }
+    /// The tutorial shown last names it as its successor.
+    bool IsNextInLine(std::string_view tutorialID) const;
+    /// A repeatable one only counts right after itself.
+    bool WasAlreadyShown(const std::string& tutorialID) const;
+    void MarkVehicleToBuy(std::string vehicleID) { lastMarkedVehicle = std::move(vehicleID); }
+    /// The marked id starts with this one. A true answer clears the mark.
+    bool IsVehicleMarked(std::string_view vehicleID);
+    /// What the arrow, the hole and the pulse may snap to.
+    void SetCustomTransformForArrow(const engine::Ref<engine::Sceneling>& target);
+    void ConnectView();
+
+    engine::Ref<TutorialView> tutorialView; ///< found on first use; may be missing
+
+private:
+    using Payload = engine::Payload;
+
+    void OnInitialize() override;
+    void OnDeinitialize() override;
+    void OnShowTutorial(const Payload&, const Payload& tutorialID);
+    void OnDialogClosing(const Payload&, const Payload& settings);
+    void OnForceClose(const Payload&, const Payload&);
+    void ListenToCloseMessages(const engine::Ref<TutorialViewItemSettings>& settings, bool isListening);
+    void SaveUsedIDs() const;
+
+    engine::List<std::string> usedDialogIDs; ///< of the non-repeatable tutorials, in the order shown
+    bool viewConnected = false;
+    std::string lastTutorialID, lastMarkedVehicle;
 };
 
 }

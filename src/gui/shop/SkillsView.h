@@ -1,4 +1,5 @@
 #pragma once
+#include "gui/ITutorialTargets.h"
 #include "gui/shop/AbilitySelectionView.h"
 
 namespace App {
@@ -8,13 +9,13 @@ class PlayerSaveEntity;
 class SkillsViewController;
 
 /// Where the player spends skill points, resets his skills and fills his three ability slots.
-class SkillsView final : public BaseView {
+class SkillsView final : public BaseView, public ITutorialTargets {
     ENGINE_TYPE(SkillsView)
 public:
     PanelType GetViewType() const override { return PanelType::Skills; }
     bool IsGameplayView() const override { return false; }
     bool IgnoreEventSystem() const override { return true; }
-    const engine::List<engine::Ref<engine::RectTransform>>& TutorialTargets() const { return tutorialTargets; }
+    const engine::List<engine::Ref<engine::RectTransform>>& TutorialTargets() const override { return tutorialTargets; }
 
     StringVar Name{{}}, Description{{}}, AttributesDescription{{}};
     IntVar SkillPoints{0}, LevelCurrent{0}, LevelNext{0}, ResetCost{0};

@@ -30,7 +30,7 @@ public:
     APP_SETTING(bool, stopTimeAfterClose, StopTimeAfterClose) ///< and afterwards
     APP_SETTING(std::string, nextTutorialID, NextTutorialID)
     APP_SETTING(bool, immediatelySwitchToNext, ImmediatelySwitchToNext, true)
-    APP_SETTING(float, maxLifetime, MaxLifetime, 1) ///< seconds
+    APP_SETTING(float, maxLifetime, MaxLifetime, 1) ///< minutes of game time
     APP_SETTING(App::ScaleAnimationTarget, scaleAnimationTarget, ScaleAnimationTarget)
     APP_SETTING(engine::List<std::string>, closeOnMessageIDs, CloseOnMessageIDs)
     APP_SETTING(std::string, markVehicleToBuy, VehicleToBuy)      ///< the shop points at it
