@@ -10,7 +10,7 @@
 #include "input/InputActions.h"
 #include "quests/QuestManager.h"
 #include "quests/TutorialServiceManager.h"
-#include "services/ads/AdvertisementProvider.h"
+#include "services/ads/AdsUtils.h"
 #include "settings/catalogues/QuestSettings.h"
 
 namespace App {
@@ -63,7 +63,7 @@ private:
         if (!this->viewsManager->BackNestedView()) this->viewsManager->ShowLastGameplayView();
         if (TutorialServiceManager::IsTutorialQuest(this->gameplayDirector, m_QuestID) || m_QuestID == TutorialServiceManager::QUEST_USE_ABILITY())
             return;
-        if (const auto& adverts = this->viewsManager->AdvertisementProvider()) adverts->TryInterstetialAd();
+        AdsUtils::TryInterstetialAd(this->gameplayDirector);
     }
 
     std::string m_QuestID;

@@ -65,6 +65,7 @@ void VehicleViewController::OnShow(bool) {
     m_Vehicle = player ? player->GetVehicle() : nullptr;
     m_Transformable = m_Vehicle ? m_Vehicle->FindComponent<App::TransformableObject>() : nullptr;
     m_Job = m_Vehicle ? m_Vehicle->FindComponent<JobDispatchingBase>() : nullptr;
+    if (m_Job && !m_Job->IsEnabled()) m_Job = {}; // a quest has switched it off
     if (!m_Vehicle) return; // he lost it while another screen was on top
 
     cameraManager->SetVehicleCamera(m_Vehicle);
