@@ -47,6 +47,19 @@ private:
         return targetInteractiveObject && sender.As<InteractiveObject>() == targetInteractiveObject;
     }
 
+    /// One below the objective can only be used while that runs.
+    bool OwnsTarget() const { return targetInteractiveObject && targetInteractiveObject->Sceneling()->IsChildOf(Sceneling()); }
+    void OnActivated() override {
+        MessageGameplayObjective::OnActivated();
+        if (!OwnsTarget()) return;
+        targetInteractiveObject->Initialize(gameplayDirector);
+        targetInteractiveObject->Register();
+    }
+    void OnDeactivated(ObjectiveDeactiveType type) override {
+        MessageGameplayObjective::OnDeactivated(type);
+        if (OwnsTarget()) targetInteractiveObject->Unregister();
+    }
+
     Ref<InteractiveObject> targetInteractiveObject;
 };
 

@@ -246,6 +246,16 @@ def two_lines(component, first, second):
     )
 
 
+def quest_line():
+    """Like a subtitle, with its countdown above; a job may show its own caption meanwhile."""
+    children = {
+        'caption': label(place((560, 64), (0, 0), 'bottom', 'bottom'), size=26, align='MiddleCenter', bold=True, shadow=0.9),
+        'countdown': label(place((200, 40), (0, 60), 'bottom', 'bottom'), size=32, align='MiddleCenter', color=AMBER, bold=True, shadow=0.9),
+    }
+    snippet = {'textDescription': '#caption/Text', 'textCountDown': '#countdown/Text'}
+    return node(place((560, 100), (0, 112), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)
+
+
 def boss():
     bar = node(
         place((480, 16), (0, -14)),
@@ -465,7 +475,7 @@ def main(out):
         'HitMarks': (hit_marks(), 'Marks that point at attackers.'),
         'Stars': (stars(), 'The wanted level.'),
         'Mission': (two_lines('SimpleMissionSnippet', 'missionText', 'counterText'), 'The running job.'),
-        'Quest': (two_lines('QuestInfoSnippet', 'textDescription', 'textCountDown'), 'The objective of the quest.'),
+        'Quest': (quest_line(), 'The objective of the quest.'),
         'Boss': (boss(), 'The health of the boss.'),
         'VehicleButton': (vehicle_button(), 'Enters or leaves a vehicle.'),
         'Radio': (radio(), 'The radio of a car.'),

@@ -31,6 +31,7 @@ def minimap():
         {'picture': picture, 'key': key_cap('Map', (-6, 20), 'bottom-right')},
         hit=True,
         EasyButton={'axisName': 'Map'},
+        UIScaleEffect={'speed': 0.5, 'toValue': [1.08, 1.08, 1.08]},  # tutorials switch it on
         PlatformRepositionElement={'groups': ['Mobile'], 'targetTransform': '#onTouch'},
     )
     on_touch = node(place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 372), 'bottom-left'))

@@ -1,0 +1,138 @@
+"""The four quest screens, the speech box and the tutorial overlay."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/quests'
+QUESTS, CONTINUE = 70001, 40010
+ACCEPT, ABANDON, COMPLETED, FAILED, SKIP = range(70021, 70026)
+RED = [0.93, 0.36, 0.3, 1]
+
+
+def keyed_button(key, rect, text, action, primary=False):
+    """A button that an input action presses too; it shows that key."""
+    return button(rect, text, primary, children={f'{key}Key': key_cap(action, (-8, 0), 'left')}, Button={'m_Navigation': 'None'})
+
+
+def offer():
+    row = button(place((360, 64)), size=24, Button={'m_Navigation': 'None'}, QuestItemControl={})
+    children = {
+        'rows': node(place((360, 380), (-280, -20)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),
+        'sheet': card(place((530, 270), (195, 35)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}),
+        'accept': keyed_button('accept', place((300, 72), (195, -170)), ACCEPT, 'Yes', primary=True),
+        'abandon': keyed_button('abandon', place((300, 72), (195, -170)), ABANDON, 'AltGUI'),
+        'close': icon_button('close', place((64, 64), (52, -50), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}),
+    }
+    view = {
+        'buttonAccept': '#accept/Button',
+        'buttonAbandon': '#abandon/Button',
+        'buttonClose': '#close/Button',
+        'textDescription': '#description/Text',
+    }
+    return screen(panel((1000, 520), QUESTS, children), VEIL, QuestOfferView=view, QuestOfferViewController={})
+
+
+def notification():
+    children = {
+        'header': label(place((600, 44), (36, -20), 'top-left', 'top-left'), size=30, color=AMBER, bold=True),
+        'content': label(place((680, 130), (36, -68), 'top-left', 'top-left'), size=28, align='UpperLeft'),
+        'continue': keyed_button('continue', place((220, 68), (-140, 60), 'bottom-right'), CONTINUE, 'Yes', primary=True),
+        'exit': keyed_button('exit', place((220, 60), (-140, -56), 'top-right'), SKIP, 'No'),
+    }
+    view = {
+        'textHeader': '#header/Text',
+        'textContent': '#content/Text',
+        'buttonContinue': '#continue/Button',
+        'buttonExit': '#exit/Button',
+    }
+    box = node(place((1040, 220), (0, 134), 'bottom'), children, base='ui/Panel')
+    return screen({'box': box}, [0, 0, 0, 0.2], QuestNotificationView=view, QuestNotificationViewController={'symbolsPerSecond': 40})
+
+
+def result(kind, title, color, children=None, **fields):
+    body = {
+        'title': label(place((560, 60), (0, -56), 'top'), title, 42, 'MiddleCenter', color, bold=True),
+        'name': label(place((560, 44), (0, -116), 'top'), size=28, align='MiddleCenter'),
+        'close': keyed_button('close', place((260, 72), (0, 66), 'bottom'), CONTINUE, 'Yes', primary=True),
+        **(children or {}),
+    }
+    view = {'textName': '#name/Text', 'buttonClose': '#close/Button', **fields}
+    box = node(place((620, 360 if children else 290)), body, base='ui/Panel')
+    return screen({'panel': box}, VEIL, **{f'{kind}View': view, f'{kind}ViewController': {}})
+
+
+def completed():
+    reward = {
+        'coin': image(place((52, 52), (-50, -14)), 'goods/Money'),
+        'reward': label(place((200, 56), (-14, -14), pivot='left'), size=44, color=AMBER, bold=True),
+    }
+    return result('QuestCompleted', COMPLETED, AMBER, reward, textReward='#reward/Text')
+
+
+def monolog():
+    text = label(place(inset=(22, 14)), size=26)
+    return card(place((560, 120)), {'text': text}, active=False, MonologTextControl={'textContent': '#text/Text'})
+
+
+def tutorial():
+    everywhere = place((6000, 6000))
+    clear = [1, 1, 1, 0]
+    box = {
+        'veil': image(everywhere, color=VEIL, hit=True, keep_aspect=False),
+        'box': node(place(), base='ui/Panel'),
+        'fullText': label(place(inset=(40, 70), at=(0, 44)), size=28, align='MiddleCenter'),
+        'picture': image(place((150, 150), (120, 40), 'left')),
+        'imageText': label(place(inset=(130, 70), at=(96, 44)), size=28),
+        'close': keyed_button('close', place((260, 68), (0, 58), 'bottom'), CONTINUE, 'Yes', primary=True),
+    }
+    band = {'m_AnchorMin': [0, 0.5], 'm_AnchorMax': [1, 0.5], 'm_SizeDelta': [0, 340]}
+    shade = {'shade': image(everywhere, color=VEIL, keep_aspect=False)}
+    children = {
+        'backdrop': image(place(), color=clear, hit=True, keep_aspect=False, EasyButton={'axisName': 'Yes'}),
+        'hole': image(place((200, 200)), 'gui/icons/Disc', children=shade, Mask={'m_IsInverted': True, 'm_ShowsImage': False}),
+        'holeButton': image(place((200, 200)), color=clear, hit=True, EasyButton={'axisName': 'Yes'}),
+        'dialog': node(band, box),
+        'line': card(place((640, 72)), {'lineText': label(place(inset=(16, 6)), size=25, bold=True)}, [0.07, 0.08, 0.12, 0.82]),
+        'floating': image(place((100, 100))),
+        'keyHint': node(place((250, 36)), base='controls/KeyHint', InputHelper={'inputActionName': 'Yes'}),
+        'arrow': image(place((72, 72)), 'ui/Down', AMBER),
+    }
+    view = {
+        'arrow': '#arrow/RectTransform',
+        'dialogContent': '#dialog/RectTransform',
+        'persistentContent': '#line/RectTransform',
+        'dialogTextFull': '#fullText/Text',
+        'dialogTextImage': '#imageText/Text',
+        'persistentTextText': '#lineText/Text',
+        'closeDialogButton': '#close/Button',
+        'tutorialImage': '#picture/Image',
+        'floatingImage': '#floating/Image',
+        'inputHelper': '#keyHint/InputHelper',
+        'randomHandCircleBlueprint': template('gui/quests/HandCircle'),
+        'bg_hiddenDialog': '#backdrop/RectTransform',
+        'bg_hole': '#hole/RectTransform',
+        'bg_holeButton': '#holeButton/RectTransform',
+    }
+    return screen(children, CanvasGroup={}, TutorialView=view)
+
+
+def main(out):
+    screens = {
+        'Offer': offer(),
+        'Notification': notification(),
+        'Completed': completed(),
+        'Failed': result('QuestFailed', FAILED, RED),
+    }
+    circle = image(place((100, 100)), color=AMBER, RandomHandCircleImage={'handCircleSprites': [sprite('ui/Ring')]})
+    for name, root in {**screens, 'Monolog': monolog(), 'Tutorial': tutorial(), 'HandCircle': circle}.items():
+        save(out / f'{name}.blueprint.json', '', root)
+    fragment = {
+        'changes': {'screens': {'children': {f'quest{name}': node(base=f'gui/quests/{name}') for name in screens}}},
+        'children': {'tutorial': node(base='gui/quests/Tutorial')},
+    }
+    save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/quests.json', 'Quest screens and tutorials.', fragment)
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))

@@ -1,0 +1,173 @@
+"""The kit that quests are written with: a quest is a list of steps, each an object with one objective."""
+from typing import NamedTuple
+
+from world import sites
+
+GROUND, ROAD = sites.GROUND, sites.ROAD
+# Text ids of the objectives' lines on the HUD
+(
+    GO_TO,
+    TALK,
+    DELIVER_PARCEL,
+    DELIVER_FOOD,
+    POST_LETTER,
+    BUY_PISTOL,
+    DRAW_PISTOL,
+    SHOOT_TARGETS,
+    DEFEAT_TARGET,
+    COLLECT,
+    GET_IN,
+    PICK_UP,
+    DROP_OFF,
+    GET_OUT,
+    EARN,
+    FOLLOW_ROUTE,
+    FOLLOW_VAN,
+    DESTROY_VAN,
+    DELIVER_CARS,
+    BREAK_BARRIERS,
+    DEFEAT_GANG,
+    HOLD_OUT,
+    FLY_DRONE,
+    TAKE_PHOTO,
+    LIFT_PARCEL,
+    DEFEAT_BOSS,
+    CLIMB,
+    GLIDE,
+    OPEN_MAP,
+    UPGRADE_SKILL,
+    USE_POWER,
+    PARK,
+    BUY_SHIRT,
+) = range(70100, 70133)
+
+
+class Quest(NamedTuple):
+    id: str
+    text: int  # of its name; the next id is its description
+    reward: int
+    steps: list
+    repeatable: bool = False
+    hidden: bool = False
+    tutorial_on_finish: str = ''
+
+
+class Giver(NamedTuple):
+    id: str
+    text: int  # of the name
+    look: str  # a mesh of content/meshes
+    position: tuple
+    yaw: float
+    line: tuple = ()  # quests that are offered one after another
+    singles: tuple = ()
+    unlocked_by: str = ''
+    tutorial_only: bool = False
+
+
+def template(name):
+    return f'Assets/{name}.blueprint.json'
+
+
+def pavement(x, z):
+    return (x, GROUND, z)
+
+
+def road(x, z):
+    return (x, ROAD, z)
+
+
+def spot(at=None, yaw=0, children=None, base=None, active=True, **components):
+    """An object. Positions are in the scene, however deep it lies; `build` makes them relative."""
+    made = {'base': template(base)} if base else {}
+    if not active:
+        made['active'] = False
+    if at:
+        made['position'] = at
+    if yaw:
+        made['rotation'] = [0, yaw % 360, 0]
+    if components:
+        made['components'] = components
+    if children:
+        made['children'] = children
+    return made
+
+
+def numbered(name, objects):
+    return {f'{name}{i}': one for i, one in enumerate(objects)}
+
+
+def refs(objects):
+    return [f'#{name}' for name in objects]
+
+
+def step(kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, says=None, more=None, **fields):
+    """`kind` is an objective class without its prefix, and `fields` are its own.
+
+    `ring` stands the common marker at its target. `marks` is the height of its quest marks, for objectives that mark
+    their targets themselves; 'here' marks its own place. `says` is a text id and a voice for each page of dialogue.
+    `more` are further components of its object.
+    """
+    if text:
+        fields['shortDescriptionID'] = text
+    if not ring:
+        fields['disableDefaultEffect'] = True
+    if marks is not None:
+        fields['questMarkSettings'] = {'showQuestMarks': True, 'questMarksYOffset': 2 if marks == 'here' else marks}
+    if says:
+        fields['longDescriptionID'], *voices = says
+        fields['m_AudioDataItems'] = [{'m_AudioAssetReference': f'Assets/sounds/talk/{voice}.ogg'} for voice in voices]
+    made = spot(at, yaw, children, active=False, **{f'Objective{kind}': fields}, **(more or {}))
+    return kind, made, marks == 'here'
+
+
+def dialogue(text, *voices):
+    return step('Text', says=(text, *voices), m_FinishAfterDialogClosed=True)
+
+
+def go_to(at, text=GO_TO, within=3, **fields):
+    return step('GoTo', text, at, ring=True, marks=0, minDistance=within, **fields)
+
+
+def take_vehicle(vehicle, at, yaw, **fields):
+    return step('UseVehicle', GET_IN, at, yaw, marks=2.6, vehicleToSpawnID=f'Vehicle.{vehicle}', **fields)
+
+
+def checkpoint_in_car(at, yaw):
+    return step('Checkpoint', 0, at, yaw, m_IsSpawnVehicleOnQuestPosition=True, m_IsSpawnPlayerInCar=True)
+
+
+def waypoints(name, *points):
+    icon = {'m_icon': 'Assets/map/icons/Target.asset'}
+    return numbered(name, [spot(road(*point), active=False, ObjectiveWaypoint={}, MapIcon=icon) for point in points])
+
+
+def teaches(tutorial, **more):
+    """The tutorial settings of a step that shows a tutorial at once."""
+    return {'TutorialShowType': 'Immediate', 'MobileTutorialID': tutorial, 'PC_SwitchTutorialID': tutorial, **more}
+
+
+def localized(made, origin=(0, 0, 0), yaw=0):
+    """The object with its pose, and those of its children, relative to their parents."""
+    position = made.get('position', origin)
+    own_yaw = made['rotation'][1] if 'rotation' in made else (0 if 'position' in made else yaw)
+    result = dict(made)
+    if 'position' in made:
+        offset = [p - o for p, o in zip(position, origin)]
+        result['position'] = sites.Site('', (0, 0, 0), (0, 0), -yaw).at(offset[0], offset[2], offset[1])
+    if own_yaw != yaw or 'rotation' in made:
+        result['rotation'] = [made.get('rotation', [0])[0], (own_yaw - yaw) % 360, 0]
+    if 'children' in made:
+        result['children'] = {name: localized(child, position, own_yaw) for name, child in made['children'].items()}
+    return result
+
+
+def build(quest):
+    """The template of a quest."""
+    children = {}
+    for number, (kind, made, marks_itself) in enumerate(quest.steps, 1):
+        name = f'{number:02}_{kind}'
+        if marks_itself:
+            made['components'][f'Objective{kind}']['questMarkSettings']['customQuestMarksPositions'] = [f'#{name}']
+        children[name] = made
+    fields = {'questID': quest.id, **({'tutorialOnFinish': quest.tutorial_on_finish} if quest.tutorial_on_finish else {})}
+    return localized(spot(children=children, active=False, Quest=fields))

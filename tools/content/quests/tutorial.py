@@ -1,0 +1,128 @@
+"""The first-run tutorial and the quest after the first level-up: their steps, and what the tutorial view shows."""
+from quests.quest_kit import *
+from world.sites import EAST, SOUTH
+
+START, BEACH = pavement(308, 245.5), pavement(330, 233)
+ROOF = (330, GROUND + 15.4, 254.6)
+CAR = road(318, 242)
+TOP, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 0), (1, 0)
+CENTRED = 0x1002  # text alignment
+
+
+def intro():
+    path = numbered('point', [spot(at, SplinePoint={}) for at in ((330, 75, 130), (318, 42, 195), (308, 25, 232))])
+    follower = {'m_Spline': '#flight/Spline', 'm_Speed': 24, 'm_Orients': False}
+    camera = {**spot((330, 75, 130), Camera={'m_Far': 1500}, SplineFollower=follower), 'tag': 'MainCamera', 'rotation': [16, 0, 0]}
+    return step(
+        'IntroCamera',
+        children={'flight': spot(children=path, Spline={}), 'introCamera': camera},
+        m_SplineController='#introCamera/SplineFollower',
+        m_TutorialCamera='#introCamera/Camera',
+    )
+
+
+def first_steps():
+    return [
+        step('TeleportLocker', m_IsLock=True),
+        step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
+        step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True, m_LockType='LockShowMessage'),
+        step('InputLocker', m_IsLock=True),
+        intro(),
+        step('InputLocker'),
+        step('Checkpoint', 0, START, EAST),
+        go_to(pavement(330, 246), tutorialSettings=teaches('tutorial.move', LockInputActions=['Fly', 'Vehicle'])),
+        go_to(ROOF, CLIMB, 4.5, tutorialSettings=teaches('tutorial.climb')),
+        step('GoTo', GLIDE, (330, GROUND, 222), ring=True, marks=0, minDistance=9, tutorialSettings=teaches('tutorial.glide')),
+        step('SpawnerLocker'),
+    ]
+
+
+def first_fight():
+    return [
+        step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
+        step('KillTarget', DEFEAT_TARGET, pavement(345, 233), SOUTH, marks=1, enemyID='Civil.Carl', isAgressive=True, agressionRagne=8, tutorialSettings=teaches('tutorial.fight')),
+    ]
+
+
+def first_drive():
+    minimap = teaches('tutorial.minimap', MobileTutorialID='tutorial.minimapTouch')
+    return [
+        take_vehicle('Hatchback', CAR, 270, tutorialSettings=teaches('tutorial.enter')),
+        step('DriveTo', FOLLOW_ROUTE, children=waypoints('point', (301, 241), (302, 300), (302, 320)), ring=True, reachDistance=7, tutorialSettings=teaches('tutorial.drive')),
+        step('VehicleLeave', GET_OUT, m_IsAutoActive=False, m_IsDespawnVehicle=False, tutorialSettings=teaches('tutorial.leave')),
+        step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=minimap),
+    ]
+
+
+def first_power():
+    return [
+        step('MessageIDCheck', UPGRADE_SKILL, messageID='gui.viewChanged', targetView='Skills', tutorialSettings=teaches('tutorial.skills')),
+        step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.Stamina', tutorialSettings=teaches('tutorial.upgrade')),
+        step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
+        step('UseAbility', USE_POWER, m_AbilityID='Ability.LaserBeam', tutorialSettings=teaches('tutorial.power')),
+    ]
+
+
+QUESTS = (
+    Quest('Tutorial.FirstSteps', 70440, 50, first_steps()),
+    Quest('Tutorial.FirstFight', 70442, 50, first_fight()),
+    Quest('Tutorial.FirstDrive', 70444, 100, first_drive(), tutorial_on_finish='tutorial.givers'),
+)
+STARTS = {QUESTS[0].id: (START, EAST), QUESTS[1].id: (BEACH, EAST), QUESTS[2].id: (pavement(326, 246), 270)}
+POWER_QUESTS = tuple(Quest(name, 70446, 100, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile'))
+COACH = Giver('Coach', 70200, 'citizen_e', pavement(292.5, 247.5), EAST, QUESTS, POWER_QUESTS, tutorial_only=True)
+
+
+def rect(x, y, width, height, turn=0):
+    return {'position': [x, y, 0], 'rotation': [0, 0, turn], 'width': width, 'height': height}
+
+
+def anchors(prefix, anchor):
+    return {f'{prefix}AnchorMin': anchor, f'{prefix}AnchorMax': anchor}
+
+
+def view(name, text, kind, **more):
+    texts = dict.fromkeys(('textLocalizeID', 'textLocalizeID_PC', 'textLocalizeID_Gamepad'), text)
+    box = {
+        'persistentTextTranformsettings': rect(0, -140, 640, 0),
+        'arrowTransformSettings': rect(0, 0, 72, 72),
+        'textAlignment': CENTRED,
+        **anchors('text', TOP),
+    }
+    return {'id': name, 'viewType': kind, **texts, **box, **more}
+
+
+def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
+    """A line over the game, with the key of an action, or on touch screens an arrow down at a point."""
+    fields = {'repeatable': True, 'ignoreLastTutorialID': True, 'maxLifetime': 3, 'closeOnMessageIDs': ['quest.questDeactivated']}
+    if action:
+        fields.update(inputHelperVisible=True, inputAction=action, inputHelperPosition=rect(0, -202, 250, 36), **anchors('helper', TOP))
+    if thumb:
+        fields.update(arrowTransformSettings=rect(*thumb, 72, 72), hideArrowOnPC_Switch=True, **anchors('arrow', anchor))
+    return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
+
+
+def minimap_dialog(name, y):
+    hole = {'floatingImagePositon': rect(108, y, 290, 290), **anchors('floatingImage', BOTTOM_LEFT)}
+    return view(name, 70507, 'TextDialog', hiddenDialog=True, repeatable=True, nextTutorialID='tutorial.map', inputHelperVisible=True, inputAction='Yes', inputHelperPosition=rect(0, -202, 250, 36), **anchors('helper', TOP), **hole)
+
+
+AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
+VIEWS = [
+    tip('tutorial.move', 70500, 'Joystick', (300, 150), BOTTOM_LEFT),
+    tip('tutorial.climb', 70501, 'Jump', (-236, 160)),
+    tip('tutorial.glide', 70502, 'Jump'),
+    tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
+    tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
+    tip('tutorial.drive', 70505, 'VehicleVertical'),
+    tip('tutorial.leave', 70506, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
+    minimap_dialog('tutorial.minimap', 200),
+    minimap_dialog('tutorial.minimapTouch', 372),
+    tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
+    view('tutorial.givers', 70509, 'TextDialog', smallDialog=True, imageRef='Assets/map/icons/sprites/QuestGiver.asset'),
+    tip('tutorial.skills', 70510, 'ShowSkills'),
+    view('tutorial.upgrade', 70511, 'PersistentTextWithArrow', repeatable=True, ignoreLastTutorialID=True, arrowPositionType='SnapToCustomTransform', arrowAnchorPivot=(0.5, -0.3), persistentTextTranformsettings=rect(0, -50, 520, 0), closeOnMessageIDs=['gui.viewChanged']),
+    tip('tutorial.power', 70512, 'PrimaryAbility', (-704, 146)),
+    tip('quests.job', 70513, 'JobActivation', maxLifetime=0.25),
+]
+VIEWS[0]['arrowTransformSettings'] = rect(300, 150, 72, 72, -90)  # it points left, at the stick
