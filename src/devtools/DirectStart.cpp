@@ -5,6 +5,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
 #include "gui/controls/LoadingScreen.h"
+#include "save/SaveEntities.h"
 
 namespace App {
 namespace {
@@ -30,6 +31,8 @@ bool StartInScene(const std::string& sceneID) {
     engine::Scenes::Load("First");
     const auto menu = StepUntilSceneRuns();
     if (!menu) return false;
+    if (TutorialSaveData& tutorial = menu->Saves()->tutorialSaveEntity.Data(); tutorial.State() == TutorialStateType::Ready)
+        tutorial.SetState(TutorialStateType::Skip);
     menu->GetGameService<SceneLoadManager>()->LoadScene(sceneID);
     const auto scene = StepUntilSceneRuns();
     return scene && scene->GameData()->CurrentScene() == sceneID;

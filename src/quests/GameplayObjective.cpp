@@ -230,7 +230,9 @@ void GameplayObjective::OndescriptionChanged() const {
 }
 
 Vector3 GameplayObjective::GetValidNavMeshPosition(Vector3 position, float maxDistance, uint32_t areaMask) {
-    const auto point = engine::Navigation::Nearest(position, maxDistance, {.areas = areaMask});
+    engine::NavFilter filter;
+    filter.areas = areaMask;
+    const auto point = engine::Navigation::Nearest(position, maxDistance, filter);
     return point ? point.position : position;
 }
 

@@ -27,6 +27,12 @@ constexpr float EnemySpawnInterval = 1;          ///< seconds
 constexpr float DefaultEnemyDespawnDistance = 100, DefaultGuardRange = 15, QuestEnemyHearing = 45; ///< metres
 constexpr float SpawnPointTolerance = 2;         ///< metres from the navigation mesh
 
+static engine::NavFilter HumanoidFilter() {
+    engine::NavFilter filter;
+    filter.agentType = NavMeshAgents::Humanoid();
+    return filter;
+}
+
 engine::Runlet GameplayObjective::SpawnEnemies() {
     do {
         for (int i = 0; i < enemySpawnPoints.Count(); ++i) {
@@ -50,7 +56,7 @@ bool GameplayObjective::ShouldSpawnByDistance(EnemySpawnPoint& point) const {
     const engine::Vector3 ground = NavMeshUtils::FindValidNavMeshPosition({.Pivot = point.Position(),
                                                           .StartDirection = engine::Vector3::Forward,
                                                           .MaxScanDistance = 10,
-                                                          .NavmeshFilter = {.agentType = NavMeshAgents::Humanoid()}});
+                                                          .NavmeshFilter = HumanoidFilter()});
     return DistanceToPlayer(ground) <= range;
 }
 
@@ -101,7 +107,7 @@ bool GameplayObjective::ValidateAISpawnPoints() const {
     engine::List<Ref<EnemySpawnPoint>> points;
     Sceneling()->FindAllInChildren(points, true);
     for (const auto& point : points) {
-        if (!engine::Navigation::Nearest(point->Position(), SpawnPointTolerance, {.agentType = NavMeshAgents::Humanoid()})) return false;
+        if (!engine::Navigation::Nearest(point->Position(), SpawnPointTolerance, HumanoidFilter())) return false;
         engine::List<Ref<PatrolPoint>> route;
         point->Sceneling()->FindAllInChildren(route, true);
         for (const auto& stop : route)

@@ -4,6 +4,7 @@
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "ai/AggressionTracker.h"
+#include "ai/BossManager.h"
 #include "ai/EnemyBlackboard.h"
 #include "ai/TargetsManager.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -102,6 +103,45 @@ private:
     List<Ref<engine::Sceneling>> npc;
 };
 
+/// Has the boss manager spawn a boss, and finishes at his death.
+class ObjectiveKillBoss final : public GameplayObjective {
+    ENGINE_TYPE(ObjectiveKillBoss)
+public:
+    engine::Vector3 GetNavigationPosition() const override { return target ? target->Sceneling()->Position() : Position(); }
+
+private:
+    void OnInitialized() override { bossManager = ServiceLocator::Get<BossManager>(); }
+
+    void OnActivated() override {
+        ServiceLocator::SubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
+        bossManager->SpawnBoss(BossID);
+    }
+
+    void OnBossSpawned(const engine::Payload&, const engine::Payload& boss) {
+        target = boss.As<Agent>()->Health();
+        m_HasSpawned = true;
+    }
+
+    void OnUpdate(float) override {
+        if (target && target->GetCurrentHealth() <= 0)
+            Finish();
+        else if (m_HasSpawned && !bossManager->Boss())
+            Fail(); // the fight ends when the hero respawns
+    }
+
+    /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.
+    void OnDeactivated(ObjectiveDeactiveType) override {
+        ServiceLocator::UnsubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
+        target = {};
+        if (std::exchange(m_HasSpawned, false) && bossManager) bossManager->DespawnBosss();
+    }
+
+    std::string BossID;
+    Ref<BossManager> bossManager;
+    Ref<Health> target;
+    bool m_HasSpawned = false;
+};
+
 /// Sets the wanted level.
 class ObjectiveCrime final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveCrime)
@@ -123,4 +163,5 @@ private:
 ENGINE_DESCRIBE(App::QuestNPC) { ENGINE_FIELD(m_EnemyID); }
 ENGINE_DESCRIBE(App::ObjectiveNPCAttack) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveAutoDestroyNPC) { ENGINE_FIELD(npc); }
+ENGINE_DESCRIBE(App::ObjectiveKillBoss) { ENGINE_FIELD(BossID); }
 ENGINE_DESCRIBE(App::ObjectiveCrime) { ENGINE_FIELD(numberOfStars); }

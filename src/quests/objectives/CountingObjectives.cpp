@@ -5,6 +5,7 @@
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/math/Random.h"
 #include "population/PickupSpawnPoint.h"
 #include "quests/GameplayObjective.h"

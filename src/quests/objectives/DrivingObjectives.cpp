@@ -7,6 +7,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "population/VehicleSpawner.h"

@@ -122,7 +122,7 @@ void TutorialView::SetControlPosition(const Rect& control, const RectTransformSe
         control->SetAnchoredPosition(offset);
     } else if (const auto target = FindSnapTarget(positionType)) {
         const engine::Rect area = RectTransform::Of(target)->LocalRect();
-        const Vector2 point = area.Min() + area.Size() * (anchoring.min + (anchoring.max - anchoring.min) * anchoring.pivot) + offset;
+        const Vector2 point = Vector2{area.x, area.y} + area.Size() * (anchoring.min + (anchoring.max - anchoring.min) * anchoring.pivot) + offset;
         object->SetPosition(target->PointToWorld({point.x, point.y, 0}));
     } else if (positionType == TutorialArrowPosition::ITutorialTargets) {
         return;

@@ -49,6 +49,7 @@ def crime(index, place):
     objective = {
         'shortDescriptionID': 67001 + index % 2,
         'enemyID': CRIMINALS[index % len(CRIMINALS)],
+        'disableDefaultEffect': True,
         'isAgressive': True,
         'isWalking': index % 3 == 2,
     }

@@ -79,7 +79,7 @@ def main(out):
         'QuestSettings': {'items': [quest_record(quest) for quest in QUESTS]},
         'QuestProviderSettings': {'items': [giver_record(giver) for giver in GIVERS]},
         'TutorialViewsSettings': {'items': tutorial.VIEWS},
-        'Vandrel': {'tutorialConfigSettings': {'m_QuestIDs': [quest.id for quest in tutorial.QUESTS]}},
+        'Vandrel': {'tutorialConfigSettings': {'m_QuestIDs': [quest.id for quest in tutorial.QUESTS], 'm_LimitedGameModeSettings': tutorial.ALLOWED}},
     }
     for name, value in settings.items():
         write_json(content / f'Settings/{name}.asset.d/quests.json', NOTE, value)

@@ -124,6 +124,14 @@ def decoy():
     ]
 
 
+def monster():
+    arena = SITES['boss_arena']
+    return [
+        go_to(arena.at(ahead=25), within=10),
+        step('KillBoss', DEFEAT_BOSS, arena.centre, BossID='karcinomorph'),
+    ]
+
+
 def giver(name, text, look, site, **more):
     return Giver(name, text, look, SITES[site].centre, SITES[site].yaw, **more)
 
@@ -148,4 +156,5 @@ GIVERS = [
     giver('Ida', 70204, 'citizen_h', 'quest_giver_downtown', unlocked_by='Errands', singles=(
         Quest('Decoy', 70418, 700, decoy()),
     )),
+    giver('Ranger', 70205, 'citizen_i', 'quest_giver_desert', singles=(Quest('Monster', 70424, 2000, monster()),)),
 ]

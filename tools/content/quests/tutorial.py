@@ -70,6 +70,8 @@ QUESTS = (
 )
 STARTS = {QUESTS[0].id: (START, EAST), QUESTS[1].id: (BEACH, EAST), QUESTS[2].id: (pavement(326, 246), 270)}
 POWER_QUESTS = tuple(Quest(name, 70446, 100, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile'))
+# The first level-up may come during the tutorial, and its quest needs both.
+ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
 COACH = Giver('Coach', 70200, 'citizen_e', pavement(292.5, 247.5), EAST, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "app/gameplay/GameplayObject.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/NotBuiltYet.h"

@@ -1,5 +1,6 @@
 #include "gui/hud/quests/QuestInfoControl.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/ui/Text.h"
 #include "quests/GameplayObjective.h"
 

@@ -2,6 +2,7 @@
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -24,7 +25,7 @@ public:
         button = FindInChildren<engine::Button>(true);
         text = FindInChildren<engine::Text>(true);
         image = button->FindComponent<engine::Image>();
-        colorBackup = image->Color();
+        colorBackup = image->GetColor();
         button->Clicked().Add(this, [this] { Selected.Raise(this); });
     }
     void SetText(const std::string& caption) const { text->SetText(caption); }

@@ -17,7 +17,7 @@ void PoliceCarDispatching::OnInitialize() {
 
 std::string PoliceCarDispatching::GetJobText(bool) const {
     const auto& objective = crimeObjectives->CurrentObjective();
-    return objective ? objective->shortDescription : "";
+    return objective ? objective->ShortDecription() : "";
 }
 
 void PoliceCarDispatching::OnOfferMission() {
