@@ -3,7 +3,7 @@
 namespace App {
 
 /// Runs the normal start-up to the main menu and then loads the scene with this id of the scene settings, stepping the
-/// loop itself. Returns once that scene runs; false when it does not.
+/// loop itself. A first-run tutorial is skipped. Returns once that scene runs; false when it does not.
 bool StartInScene(const std::string& sceneID);
 
 }

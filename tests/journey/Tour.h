@@ -1,4 +1,5 @@
 #pragma once
+#include "support/Tutorial.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "app/loading/SceneLoadManager.h"
@@ -70,6 +71,7 @@ public:
         engine::Random::Seed(7);
         engine::Scenes::Load("First");
         Arrive("Menu_Universal");
+        support::PassTutorialQuests();
         engine::Scenes::Find<App::SceneBase>()->GetGameService<App::SceneLoadManager>()->LoadGame();
         Arrive("SmallCity (Simple)");
         director = engine::Scenes::Find<App::CityGameplayDirector>();

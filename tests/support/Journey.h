@@ -11,11 +11,12 @@
 #include "gui/PanelType.h"
 #include "gui/ViewsManager.h"
 #include "gui/controls/LoadingScreen.h"
+#include "support/Tutorial.h"
 
 /// The game's own way from its first scene, without drawing, by a player who never played before unless it is said.
 class Journey : public testing::Test {
 protected:
-    explicit Journey(bool hasPlayed = false) {
+    explicit Journey(bool hasPlayed = false, bool playsTutorial = false) {
         engine::Loop::SetDrawing(false);
         engine::Assets::SetWaiting(true);
         engine::Jobs::SetSynchronous(true); // so that a run repeats exactly
@@ -35,6 +36,7 @@ protected:
         for (int frame = 0; frame < 300 && isAskingTheCloud(); ++frame) engine::Loop::Step(1.0 / 60);
         for (int frame = 0; frame < 31; ++frame)
             engine::Loop::Step(1.0 / 60); // a screen that closes keeps the buttons quiet for a moment
+        if (!playsTutorial) support::PassTutorialQuests();
     }
     ~Journey() override { engine::Loop::ShutDown(); }
 

@@ -126,7 +126,7 @@ private:
         if (target && target->GetCurrentHealth() <= 0)
             Finish();
         else if (m_HasSpawned && !bossManager->Boss())
-            Fail(); // the fight ends when the hero respawns
+            Fail(); // somebody else has removed him
     }
 
     /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.

@@ -1,0 +1,89 @@
+#pragma once
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/CityGameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "gui/IView.h"
+#include "gui/ViewsManager.h"
+#include "population/PlayerSpawnerBase.h"
+#include "quests/QuestManager.h"
+#include "save/SaveEntities.h"
+#include "support/Steps.h"
+#include "vehicles/Drivers.h"
+#include "vehicles/VehicleComponents.h"
+
+/// Plays quests: keys for what the player presses, teleports for the ways between.
+struct QuestPlayer {
+    using Vector3 = engine::Vector3;
+    using KeyCode = engine::KeyCode;
+
+    static engine::Ref<App::CityGameplayDirector> Director() { return engine::Scenes::Find<App::CityGameplayDirector>(); }
+    static engine::Ref<App::PlayerAgent> Hero() { return Director()->Player(); }
+    static engine::Ref<App::QuestManager> Quests() { return Director()->GetManager<App::QuestManager>(); }
+    static App::PlayerSaveEntity& Save() { return Director()->Saves()->playerSave; }
+    static App::PanelType Shown() { return App::ServiceLocator::Get<App::ViewsManager>()->GetActiveView()->GetViewType(); }
+    static App::ObjectiveData& Data() { return Quests()->CurrentQuest()->Data(); }
+    static engine::Ref<App::GameplayObjective> Objective() {
+        return Quests()->CurrentQuest() ? Quests()->CurrentQuest()->CurrentObjective() : nullptr;
+    }
+    /// The class of the running objective without its prefix; empty when none runs.
+    static std::string Running() {
+        if (!Objective() || !Objective()->IsActive()) return "";
+        const std::string& name = Objective()->Sceneling()->Name();
+        return name.substr(name.find('_') + 1);
+    }
+    static testing::AssertionResult Reaches(std::string_view kind, float seconds = 3) {
+        if (support::StepUntil([&] { return Running() == kind; }, seconds)) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << "waited for " << kind << " at '" << Running() << "', screen " << int(Shown());
+    }
+    static testing::AssertionResult Shows(App::PanelType screen, float seconds = 4) {
+        if (support::StepUntil([&] { return Shown() == screen; }, seconds)) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << "screen " << int(Shown()) << " at '" << Running() << "'";
+    }
+
+    /// After the pause in which a closed screen keeps the buttons quiet.
+    static void Tap(KeyCode key) {
+        support::StepSeconds(0.6f);
+        support::Press(key);
+    }
+    static void StandAt(Vector3 position, float yaw = 0) {
+        Director()->GetManager<App::CityPlayerSpawner>()->RepositionPlayer(engine::Quaternion::Euler(0, yaw, 0), position);
+        support::StepFrames(3);
+    }
+    static void UseTarget(Vector3 offset = {0, 0.1f, -1.2f}) {
+        support::StepFrames(5);
+        StandAt(Objective()->GetNavigationPosition() + offset);
+        Tap(KeyCode::E);
+    }
+    static void TakeWheel(const engine::Ref<App::VehicleComponents>& vehicle) {
+        Hero()->CarDriver()->RunDirectlySitting(vehicle, false);
+        support::StepFrames(3);
+    }
+    static void TakeQuestVehicle() {
+        ASSERT_TRUE(support::StepUntil([] { return Data().UsedVehicle().IsValid(); }, 3));
+        TakeWheel(Data().UsedVehicle().VehicleComponents());
+    }
+    static void DriveTo(Vector3 position) {
+        const auto vehicle = Hero()->GetVehicle();
+        vehicle->SetPosition(position + Vector3::Up * 0.2f);
+        vehicle->ResetVelocity();
+        support::StepFrames(4);
+    }
+    static void DriveThroughWaypoints() {
+        for (int i = 0; i < 20 && Running() == "DriveTo"; ++i) {
+            support::StepFrames(2);
+            if (Running() == "DriveTo") DriveTo(Objective()->GetNavigationPosition());
+        }
+    }
+    static void Kill(const engine::Ref<App::Health>& health) { health->Kill(Hero()->Sceneling(), App::DamageTypes{}, 0); }
+
+    /// Waits for the completion screen, closes it, and expects the reward.
+    static void Collect(int reward) {
+        ASSERT_TRUE(Shows(App::PanelType::QuestCompleted));
+        const int before = Save().Score.Value();
+        Tap(KeyCode::Enter);
+        EXPECT_EQ(Save().Score.Value(), before + reward);
+        EXPECT_FALSE(Quests()->CurrentQuest());
+    }
+};

@@ -1,0 +1,306 @@
+#include "QuestPlayer.h"
+#include "agents/CrimeManager.h"
+#include "agents/HitZoneManagers.h"
+#include "agents/world/CollectableItem.h"
+#include "ai/BossManager.h"
+#include "ai/machines/bosses/Boss.h"
+#include "engine/assets/Assets.h"
+#include "engine/ui/Text.h"
+#include "gui/SharedGui.h"
+#include "gui/hud/quests/MonologTextControl.h"
+#include "population/HumanSpawner.h"
+#include "quests/MissionManager.h"
+#include "quests/QuestProvider.h"
+#include "quests/TutorialServiceManager.h"
+#include "support/ProvingGround.h"
+#include "vehicles/VehiclesManager.h"
+#include "vehicles/street/BreakableItem.h"
+
+using namespace App;
+using namespace support;
+using engine::Ref;
+
+class CityQuests : public ProvingGround, protected QuestPlayer {
+protected:
+    CityQuests() : ProvingGround("SceneSettings.City") {
+        Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
+    }
+    static Ref<QuestProvider> Giver(std::string_view id) {
+        return *Quests()->QuestProviders().Find([&](const auto& giver) { return giver->ProviderID() == id; });
+    }
+    static void TalkTo(std::string_view id) {
+        const auto giver = Giver(id)->Sceneling();
+        StandAt(giver->Position() + giver->Forward() * 1.8f, giver->EulerAngles().y + 180);
+        StepSeconds(0.6f);
+        Tap(KeyCode::E);
+        ASSERT_EQ(Shown(), PanelType::QuestOffer);
+    }
+    template <class T>
+    static engine::List<Ref<T>> Below() {
+        engine::List<Ref<T>> found;
+        Objective()->Sceneling()->FindAllInChildren(found);
+        return found;
+    }
+};
+
+TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
+    EXPECT_TRUE(Quests()->ValidateQuests());
+    EXPECT_TRUE(Giver("Ida")->IsBlockedByQuest());
+    StandAt(Giver("Marla")->Position() + Vector3{1.5f, 0, -5});
+    StepSeconds(1);
+    Screenshot("giver");
+    TalkTo("Marla");
+    Screenshot("offer");
+    Tap(KeyCode::Enter);
+    ASSERT_EQ(Shown(), PanelType::QuestNotification);
+    StepSeconds(1);
+    Screenshot("dialogue");
+    Tap(KeyCode::Enter); // the second page
+    Press(KeyCode::Enter); // all of it
+    EXPECT_EQ(Running(), "Text");
+    Press(KeyCode::Enter);
+    ASSERT_TRUE(Reaches("DeliverTo"));
+    StandAt(Objective()->Position() + Vector3{0, 0, -7});
+    StepSeconds(1);
+    EXPECT_TRUE(ServiceLocator::Get<SharedGui>()->questInfo.uiTransform->IsActive());
+    Screenshot("objective");
+
+    UseTarget();
+    ASSERT_TRUE(Reaches("GoTo"));
+    StandAt(Objective()->GetNavigationPosition());
+    ASSERT_TRUE(Reaches("DeliverFoodTo"));
+    UseTarget();
+    ASSERT_TRUE(Reaches("UseInteractiveObject"));
+    UseTarget();
+    StepSeconds(1.5f);
+    EXPECT_EQ(Shown(), PanelType::Game) << "the outcome settles first";
+    ASSERT_TRUE(Shows(PanelType::QuestCompleted));
+    Screenshot("completed");
+    Collect(150);
+    EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
+    EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest());
+    TalkTo("Marla");
+    EXPECT_EQ(Giver("Marla")->Offer()[0]->QuestID(), "ProtectionRacket");
+}
+
+TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
+    TalkTo("Theo");
+    Tap(KeyCode::Enter);
+    ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }));
+    const auto taxi = Data().UsedVehicle().VehicleComponents();
+    StandAt(taxi->Position() + Vector3{0, 0, -9});
+    StepSeconds(0.5f);
+    Screenshot("vehicle");
+
+    TalkTo("Theo");
+    for (const KeyCode key : {KeyCode::Down, KeyCode::Down, KeyCode::Enter}) Tap(key);
+    ASSERT_EQ(Shown(), PanelType::ConfirmDialog);
+    Tap(KeyCode::Escape);
+    EXPECT_EQ(Quests()->CurrentQuest()->QuestID(), "FairFare");
+    for (int i = 0; i < 2; ++i) Tap(KeyCode::Enter);
+    ASSERT_EQ(Quests()->CurrentQuest()->QuestID(), "StreetRace");
+    EXPECT_FALSE(taxi->IsSpawned());
+
+    TalkTo("Theo");
+    Tap(KeyCode::R);
+    EXPECT_FALSE(Quests()->CurrentQuest());
+    EXPECT_EQ(Shown(), PanelType::QuestOffer);
+}
+
+TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
+    const auto start = [] {
+        Quests()->StartQuest("StreetRace");
+        TakeQuestVehicle();
+        ASSERT_TRUE(Reaches("DriveTo"));
+    };
+    start();
+    StepSeconds(1);
+    Screenshot("race");
+    Tap(KeyCode::F);
+    ASSERT_TRUE(Shows(PanelType::QuestFailed));
+    Screenshot("failed");
+    Tap(KeyCode::Escape);
+    StepSeconds(3);
+
+    for (int run = 0; run < 2; ++run) {
+        start();
+        DriveThroughWaypoints();
+        ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
+        Tap(KeyCode::F);
+        Collect(300);
+        StepSeconds(2);
+    }
+    EXPECT_FALSE(Save().FinishedQuests.Contains("StreetRace"));
+
+    Quests()->StartQuest("StreetRace");
+    ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }));
+    Data().UsedVehicle().VehicleComponents()->Kill();
+    StepSeconds(1);
+    Quests()->StartQuest("NightShift");
+    StepSeconds(2);
+    EXPECT_EQ(Running(), "UseVehicle") << "the failure of the quest before is not this one's";
+}
+
+TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
+    Quests()->StartQuest("FairFare");
+    TakeQuestVehicle();
+    ASSERT_TRUE(Reaches("PickupPassenger"));
+    const Vector3 checkpoint = Hero()->GetVehicle()->Position();
+    for (const bool isLate : {true, false}) {
+        DriveTo(Objective()->Position());
+        ASSERT_TRUE(Reaches("DropOffPassenger", 25)) << isLate;
+        if (!isLate) break;
+        const FrameRate coarse(10);
+        ASSERT_TRUE(Reaches("PickupPassenger", 80));
+        EXPECT_LT(Distance(Hero()->Position(), checkpoint), 4);
+        StepSeconds(4);
+    }
+    DriveTo(Objective()->Position());
+    ASSERT_TRUE(Reaches("VehicleLeave", 15));
+    StepSeconds(4);
+    Collect(250);
+    EXPECT_FALSE(Hero()->GetVehicle());
+
+    const int deposit = Save().BankDeposit.Value();
+    Quests()->StartQuest("NightShift");
+    TakeQuestVehicle();
+    const auto missions = director->GetManager<MissionManager>();
+    for (int fare = 0; fare < 2; ++fare) {
+        ASSERT_TRUE(Reaches("EarnMoney"));
+        const int key = missions->StartMission(MissionJobType::Transport, "", 0, {});
+        missions->SetRewards(key, 60);
+        missions->FinishMission(key, true);
+        if (Shown() != PanelType::Vehicle) Tap(KeyCode::Escape);
+    }
+    EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
+}
+
+TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
+    Quests()->StartQuest("ProtectionRacket");
+    ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }));
+    Kill(Data().NPC()->Health());
+    ASSERT_TRUE(Shows(PanelType::QuestFailed)) << "he died before the talk";
+    Tap(KeyCode::Escape);
+
+    Quests()->StartQuest("ProtectionRacket");
+    ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }));
+    const auto rico = Data().NPC();
+    UseTarget();
+    ASSERT_EQ(Shown(), PanelType::QuestNotification);
+    Tap(KeyCode::Escape);
+    StepSeconds(2.5f);
+    ASSERT_EQ(Data().Enemies().Count(), 2);
+    const auto guard = Data().Enemies()[0].Enemy;
+    Screenshot("fight");
+    Kill(rico->Health());
+    ASSERT_TRUE(Reaches("Collect"));
+    StepSeconds(0.5f);
+    for (const float x : {386, 394, 390}) {
+        EXPECT_EQ(Running(), "Collect");
+        StandAt({x, 20.2f, 366.5f});
+        StepSeconds(0.4f);
+    }
+    Collect(500);
+    EXPECT_FALSE(guard->IsSpawned());
+
+    StandAt({682, 20.2f, 158});
+    Quests()->StartQuest("Roadblock");
+    StepSeconds(1);
+    Screenshot("roadblock");
+    for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
+    ASSERT_TRUE(Reaches("NPCAttack"));
+    StepSeconds(1);
+    int attackers = 0;
+    for (const auto& enemy : auto(director->GetManager<HumanSpawner>()->SpawnedEnemies())) {
+        if (!enemy->IsAlive() || !enemy->HasTarget()) continue;
+        EXPECT_EQ(Running(), "NPCAttack");
+        ++attackers;
+        Kill(enemy->Health());
+        StepFrames(2);
+    }
+    EXPECT_EQ(attackers, 3);
+    Collect(500);
+
+    Quests()->StartQuest("Monster");
+    StandAt(Objective()->Position());
+    const auto bosses = director->GetManager<BossManager>();
+    ASSERT_TRUE(StepUntil([&] { return bosses->Boss() && bosses->Boss()->IsSpawned(); }));
+    StepSeconds(1);
+    Kill(bosses->Boss()->Health());
+    Collect(2000);
+    EXPECT_FALSE(bosses->Boss());
+}
+
+TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
+    StandAt(Giver("Boris")->Position() + Vector3{0, 0, 4});
+    Quests()->StartQuest("TailTheVan");
+    TakeQuestVehicle();
+    ASSERT_TRUE(StepUntil([] { return Data().FollowedVehicle().IsValid(); }, 3));
+    const Vector3 vanStart = Objective()->GetNavigationPosition();
+    {
+        const FrameRate coarse(20);
+        for (int second = 0; second < 45 && Running() == "FollowVehicle"; ++second) {
+            const auto van = Data().FollowedVehicle().VehicleComponents()->Sceneling();
+            DriveTo(van->Position() - van->Forward() * 12);
+            StepSeconds(0.8f);
+        }
+    }
+    ASSERT_TRUE(Reaches("DestroyVehicle"));
+    EXPECT_GT(Distance(Hero()->Position(), vanStart), 60);
+    StepSeconds(0.5f);
+    const auto near = [&](Vector3 position) {
+        VehiclesManager::Vehicles all;
+        director->GetManager<VehiclesManager>()->GetAllSpawnedVehiles(all);
+        const auto* found = all.Find([&](const auto& vehicle) { return Distance(vehicle->Position(), position) < 6; });
+        return found ? *found : nullptr;
+    };
+    near(Objective()->GetNavigationPosition())->Kill();
+    Collect(600);
+    Tap(KeyCode::F);
+    StepSeconds(3);
+
+    Quests()->StartQuest("Repossession");
+    ASSERT_TRUE(Reaches("DeliverVehicle"));
+    StepSeconds(0.5f);
+    for (const float x : {760, 620}) {
+        ASSERT_EQ(Running(), "DeliverVehicle");
+        TakeWheel(near({x, 20, 186}));
+        DriveTo(Objective()->Position() + Vector3{0, 0, x > 700 ? 4.0f : -4.0f});
+        StepSeconds(0.5f);
+        Screenshot("deliver");
+        Tap(KeyCode::F);
+        ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }));
+        StepFrames(2);
+        if (x > 700) EXPECT_TRUE(Objective()->ShortDecription().contains("1/2"));
+    }
+    Collect(400);
+}
+
+TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRuns) {
+    const auto crime = director->GetManager<CrimeManager>();
+    Quests()->StartQuest("Decoy");
+    const Vector3 plaza = Objective()->Position();
+    StandAt(plaza);
+    ASSERT_TRUE(Reaches("Wait"));
+    StepFrames(2);
+    EXPECT_EQ(crime->StarCount(), 2);
+    StandAt(plaza + Vector3{0, 0, 50});
+    EXPECT_TRUE(Shows(PanelType::QuestFailed));
+}
+
+class Monologue : public ProvingGround {};
+
+TEST_F(Monologue, TypesPageAfterPageInWholeLettersAndHides) {
+    const auto box = Place("Assets/gui/quests/Monolog.blueprint.json", {})->FindComponent<MonologTextControl>();
+    box->Initialize("Ať <color=red>žije</color>\\n\nKing");
+    box->Show();
+    std::vector<std::string> seen;
+    StepSeconds(1, [&] {
+        box->Refresh();
+        if (seen.empty() || seen.back() != box->Content()) seen.push_back(box->Content());
+    });
+    EXPECT_EQ(seen, (std::vector<std::string>{"A", "Ať", "Ať ", "Ať ž", "Ať ži", "Ať žij", "Ať žije", "K", "Ki", "Kin", "King"}));
+    EXPECT_TRUE(box->IsActive());
+    StepSeconds(2, [&] { box->Refresh(); });
+    EXPECT_FALSE(box->IsActive());
+}

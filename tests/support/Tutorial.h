@@ -1,0 +1,17 @@
+#pragma once
+#include "app/scene/GameScene.h"
+#include "engine/scene/Scene.h"
+#include "save/SaveEntities.h"
+#include "settings/IGameConfig.h"
+
+namespace support {
+
+/// Counts the tutorial's quests as played, so that a new profile starts in a living city with nothing in its way.
+inline void PassTutorialQuests() {
+    const auto scene = engine::Scenes::Find<App::SceneBase>();
+    auto& finished = scene->Saves()->playerSave.FinishedQuests;
+    finished.AddRangeUnique(scene->GameData()->GameConfig()->TutorialConfigSettings().QuestIDs());
+    finished.Save();
+}
+
+}
