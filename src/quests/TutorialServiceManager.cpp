@@ -5,6 +5,8 @@
 #include "app/startup/LimitedGameModeHelper.h"
 #include "engine/core/Describe.h"
 #include "input/InputModeProvider.h"
+#include "player/camera/CameraManager.h"
+#include "player/camera/VistorCamera.h"
 #include "population/PlayerSpawnerBase.h"
 #include "quests/QuestManager.h"
 #include "quests/objectives/ObjectiveCheckpoint.h"
@@ -132,6 +134,7 @@ void TutorialServiceManager::TryActivateTutorialQuests() {
 
 void TutorialServiceManager::TryRepositionPlayer(const std::string& questID) const {
     if (const auto spawner = m_GameplayDirector->GetManager<CityPlayerSpawner>()) spawner->RepositionAtQuest(questID);
+    if (const auto& camera = m_GameplayDirector->CameraManager()->VISTORCamera()) camera->MoveBehindPlayer();
 }
 
 void TutorialServiceManager::OnViewChanged(const Payload&, const Payload& view) {

@@ -211,7 +211,8 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(Reaches("NPCAttack"));
     StepSeconds(1);
     int attackers = 0;
-    for (const auto& enemy : auto(director->GetManager<HumanSpawner>()->SpawnedEnemies())) {
+    const auto people = director->GetManager<HumanSpawner>()->SpawnedEnemies();
+    for (const auto& enemy : people) {
         if (!enemy->IsAlive() || !enemy->HasTarget()) continue;
         EXPECT_EQ(Running(), "NPCAttack");
         ++attackers;
@@ -271,7 +272,7 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
         Tap(KeyCode::F);
         ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }));
         StepFrames(2);
-        if (x > 700) EXPECT_TRUE(Objective()->ShortDecription().contains("1/2"));
+        if (x > 700) EXPECT_NE(Objective()->ShortDecription().find("1/2"), std::string::npos);
     }
     Collect(400);
 }

@@ -4,7 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "input/InputModeProvider.h"
-#include "player/progression/ExperienceManager.h"
+#include "settings/catalogues/QuestSettings.h"
 #include "population/HumanSpawner.h"
 #include "quests/TutorialManager.h"
 #include "quests/TutorialServiceManager.h"
@@ -154,7 +154,9 @@ TEST_F(FirstRun, RestartsAFailedQuestAndCanBeSkipped) {
 TEST_F(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     PassTutorialQuests();
     Play();
-    Hero()->ExperienceManager()->AddExperience(1500, false);
+    QuestSettingsItem generous;
+    generous.FinishReward.Amount = 5000;
+    ServiceLocator::SendMessage(MessageID::Quest::Completed, nullptr, &generous);
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     Tap(KeyCode::K);
     ASSERT_TRUE(Reaches("UpgradeSkill"));

@@ -42,6 +42,8 @@ public:
     void SetWingsuit(const engine::Ref<engine::Sceneling>& target);
     void ClearVehicle();
     void ResetFollowYaw();
+    /// In its next frame it stands behind the hero, as after a respawn.
+    void MoveBehindPlayer() { firstFrame = true; }
 
     VistorCameraMode Mode() const { return mode; }
     bool TargetingWreck() const { return mode == VistorCameraMode::Wreck; }

@@ -134,8 +134,8 @@ private:
     }
 
     std::string GetShortDescription() const override {
-        std::string text = shortDescriptionOrg.empty() ? "" : shortDescriptionOrg + "\n\r";
-        for (const DeliveryData& entry : list) text += engine::Format("{0}/{1} {2}\n", entry.Delivered, entry.Amount, engine::EnumText(entry.VehicleType));
+        std::string text = shortDescriptionOrg;
+        for (const DeliveryData& entry : list) text += engine::Format(text.empty() ? "{0}/{1} {2}" : "\n{0}/{1} {2}", entry.Delivered, entry.Amount, engine::EnumText(entry.VehicleType));
         return text;
     }
 

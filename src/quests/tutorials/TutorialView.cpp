@@ -59,6 +59,7 @@ void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
     Initialize();
     if (currentSettings) Deactivate();
     currentSettings = settings;
+    m_IsOverGameplay = ActiveView() && ActiveView()->IsGameplayView();
     Sceneling()->SetActive(true);
     FindComponent<engine::CanvasGroup>()->SetAlpha(1);
     TakeControl();
@@ -84,9 +85,12 @@ void TutorialView::TakeControl() {
     m_Input->UnlockCursor();
 }
 
-/// A screen that opens below a dialog must not get the game running again.
+/// A screen that opens below a dialog must not get the game running again. A text over the game waits behind menus.
 void TutorialView::OnViewChanged(const engine::Payload&, const engine::Payload&) {
-    if (currentSettings) TakeControl();
+    if (!currentSettings) return;
+    TakeControl();
+    if (m_IsOverGameplay && !currentSettings->IsDialog() && !m_Animation)
+        FindComponent<engine::CanvasGroup>()->SetAlpha(ActiveView() && ActiveView()->IsGameplayView() ? 1 : 0);
 }
 
 void TutorialView::Pulse(const Object& target) {

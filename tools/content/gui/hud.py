@@ -249,8 +249,9 @@ def two_lines(component, first, second):
 def quest_line():
     """Like a subtitle, with its countdown above; a job may show its own caption meanwhile."""
     children = {
-        'caption': label(place((560, 64), (0, 0), 'bottom', 'bottom'), size=26, align='MiddleCenter', bold=True, shadow=0.9),
-        'countdown': label(place((200, 40), (0, 60), 'bottom', 'bottom'), size=32, align='MiddleCenter', color=AMBER, bold=True, shadow=0.9),
+        'backing': card(place((440, 52), (0, 0), 'bottom', 'bottom')),
+        'caption': label(place((420, 48), (0, 2), 'bottom', 'bottom'), size=24, align='MiddleCenter', bold=True),
+        'countdown': label(place((200, 40), (0, 54), 'bottom', 'bottom'), size=32, align='MiddleCenter', color=AMBER, bold=True, shadow=0.9),
     }
     snippet = {'textDescription': '#caption/Text', 'textCountDown': '#countdown/Text'}
     return node(place((560, 100), (0, 112), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)

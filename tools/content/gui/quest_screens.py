@@ -95,7 +95,7 @@ def tutorial():
         'dialog': node(band, box),
         'line': card(place((640, 72)), {'lineText': label(place(inset=(16, 6)), size=25, bold=True)}, [0.07, 0.08, 0.12, 0.82]),
         'floating': image(place((100, 100))),
-        'keyHint': node(place((250, 36)), base='controls/KeyHint', InputHelper={'inputActionName': 'Yes'}),
+        'keyHint': node(place((250, 36)), base='controls/KeyHint', Image={'m_Sprite': sprite('ui/Card'), 'm_Color': SHADE, 'm_IsHitTarget': False}, InputHelper={'inputActionName': 'Yes'}),
         'arrow': image(place((72, 72)), 'ui/Down', AMBER),
     }
     view = {
