@@ -31,7 +31,8 @@ bool StartInScene(const std::string& sceneID) {
     engine::Scenes::Load("First");
     const auto menu = StepUntilSceneRuns();
     if (!menu) return false;
-    if (TutorialSaveData& tutorial = menu->Saves()->tutorialSaveEntity.Data(); tutorial.State() == TutorialStateType::Ready)
+    if (TutorialSaveData& tutorial = menu->Saves()->tutorialSaveEntity.Data();
+        tutorial.State() == TutorialStateType::Ready)
         tutorial.SetState(TutorialStateType::Skip);
     menu->GetGameService<SceneLoadManager>()->LoadScene(sceneID);
     const auto scene = StepUntilSceneRuns();

@@ -59,7 +59,8 @@ void GameplayObjective::Initialize(const Ref<GameplayDirector>& director, std::s
 }
 
 void GameplayObjective::LoadTexts() {
-    const auto* other = textPlatformOverrides.Find([](const PlatformTextOverride& texts) { return InputModeProvider::IsCurrentPlatform(texts.platform); });
+    const auto* other = textPlatformOverrides.Find(
+        [](const PlatformTextOverride& texts) { return InputModeProvider::IsCurrentPlatform(texts.platform); });
     shortDescription = shortDescriptionOrg = GetText(other ? other->shortDescriptionID : shortDescriptionID);
     longDescription = longDescriptionOrg = GetText(other ? other->longDescriptionID : longDescriptionID);
     header = GetText(other ? other->dialogHeaderTextID : dialogHeaderTextID);
@@ -111,10 +112,13 @@ void GameplayObjective::Deactivate(ObjectiveDeactiveType deactiveType) {
     SetState(State::Inactive);
     OnDeactivated(deactiveType);
     for (const auto& decorator : objectiveDecorators) decorator->Deactivate();
-    if (const auto npc = std::exchange(m_MarkedNPC, {})) npc->Despawned().Remove(this, &GameplayObjective::OnMarkedNPCDespawned);
-    if (gameplayDirector && gameplayDirector->QuestMarkManager()) gameplayDirector->QuestMarkManager()->ResetQuestMarks();
+    if (const auto npc = std::exchange(m_MarkedNPC, {}))
+        npc->Despawned().Remove(this, &GameplayObjective::OnMarkedNPCDespawned);
+    if (gameplayDirector && gameplayDirector->QuestMarkManager())
+        gameplayDirector->QuestMarkManager()->ResetQuestMarks();
     if (!tutorialSettings.MessageIDToShow.empty())
-        ServiceLocator::UnsubscribeMessage(engine::Name(tutorialSettings.MessageIDToShow), this, &GameplayObjective::OnTutorialMessage);
+        ServiceLocator::UnsubscribeMessage(engine::Name(tutorialSettings.MessageIDToShow), this,
+                                           &GameplayObjective::OnTutorialMessage);
 }
 
 void GameplayObjective::ResetState() {
@@ -147,7 +151,8 @@ void GameplayObjective::SetState(State state) {
 
 void GameplayObjective::StartEffect() {
     if (!m_EffectManager || effect || !IsActive()) return;
-    effect = m_EffectManager->GetEffect(disableDefaultEffect ? customEffect : m_EffectManager->objectiveEffectBlueprint);
+    effect =
+        m_EffectManager->GetEffect(disableDefaultEffect ? customEffect : m_EffectManager->objectiveEffectBlueprint);
     if (effect) effect->Activate(GetEffectPosition());
 }
 
@@ -175,19 +180,23 @@ void GameplayObjective::OnTimeIsUp() {
         Fail();
 }
 
-float GameplayObjective::RemainingTime() const { return timeLimit > 0 ? timeLimit - timer.GetProgress() * timeLimit : 0; }
+float GameplayObjective::RemainingTime() const {
+    return timeLimit > 0 ? timeLimit - timer.GetProgress() * timeLimit : 0;
+}
 
 void GameplayObjective::PrepareTutorial() {
     using enum QuestTutorialShowType;
     const QuestTutorialShowType when = tutorialSettings.TutorialShowType;
     if (when == OnMessageID)
-        ServiceLocator::SubscribeMessage(engine::Name(tutorialSettings.MessageIDToShow), this, &GameplayObjective::OnTutorialMessage);
+        ServiceLocator::SubscribeMessage(engine::Name(tutorialSettings.MessageIDToShow), this,
+                                         &GameplayObjective::OnTutorialMessage);
     if (when == Delayed) tutorialTimer.Run(tutorialSettings.ShowDelay);
     if (when == Immediate) TryShowTutorial();
 }
 
 void GameplayObjective::TryShowTutorial() {
-    const std::string& id = InputModeProvider::IsSwitchOrPC() ? tutorialSettings.PC_SwitchTutorialID : tutorialSettings.MobileTutorialID;
+    const std::string& id =
+        InputModeProvider::IsSwitchOrPC() ? tutorialSettings.PC_SwitchTutorialID : tutorialSettings.MobileTutorialID;
     if (!id.empty()) ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, id);
 }
 
@@ -197,12 +206,14 @@ void GameplayObjective::OnTutorialMessage(const Payload&, const Payload& view) {
         view.Value<PanelType>() != tutorialSettings.SpecificView)
         return;
     TryShowTutorial();
-    if (tutorialSettings.ImmediateUnsubscribe) ServiceLocator::UnsubscribeMessage(message, this, &GameplayObjective::OnTutorialMessage);
+    if (tutorialSettings.ImmediateUnsubscribe)
+        ServiceLocator::UnsubscribeMessage(message, this, &GameplayObjective::OnTutorialMessage);
 }
 
 void GameplayObjective::AddQuestMark(const Ref<engine::Sceneling>& target) const {
     if (const auto& marks = gameplayDirector->QuestMarkManager(); marks && target)
-        marks->AddQuestMark(target->Position() + Vector3::Up * questMarkSettings.questMarksYOffset, target, questMarkSettings.questMarksScale);
+        marks->AddQuestMark(target->Position() + Vector3::Up * questMarkSettings.questMarksYOffset, target,
+                            questMarkSettings.questMarksScale);
 }
 
 void GameplayObjective::RemoveQuestMark(const Ref<engine::Sceneling>& target) const {

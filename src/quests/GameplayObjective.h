@@ -92,7 +92,8 @@ protected:
     /// Over his head. All marks go when he despawns.
     void QuestMarkNPC(const engine::Ref<Agent>& npc);
     /// The position itself when there is no mesh so near.
-    static engine::Vector3 GetValidNavMeshPosition(engine::Vector3 position, float maxDistance, uint32_t areaMask = ~0u);
+    static engine::Vector3 GetValidNavMeshPosition(engine::Vector3 position, float maxDistance,
+                                                   uint32_t areaMask = ~0u);
     static std::string GetText(int textID);
     float DistanceToPlayer(engine::Vector3 position) const; ///< infinite without a player
 

@@ -96,7 +96,8 @@ void ObjectiveVehicleData::Update(GameplayObjective& objective) {
     if (!objective.HighlightEffectVisible() || IsKilled || IsDriver(player->Sceneling()))
         RemoveMarker(_highlightEffect, m_Vehicle);
     else if (!_highlightEffect && effects)
-        _highlightEffect = HangMarker(effects->GetEffect(effects->arrowEffectBlueprint), m_Vehicle->Sceneling(), VehicleArrowHeight);
+        _highlightEffect =
+            HangMarker(effects->GetEffect(effects->arrowEffectBlueprint), m_Vehicle->Sceneling(), VehicleArrowHeight);
 }
 
 void VehicleDataStorage::SetValue(const std::string& key, const Ref<VehicleComponents>& vehicle) {
@@ -121,7 +122,8 @@ Ref<ObjectiveVehicleData> VehicleDataStorage::GetValue(const std::string& key) c
 }
 
 bool VehicleDataStorage::ContainsVehicleComponents(const Ref<VehicleComponents>& vehicle) const {
-    return vehicle && std::ranges::any_of(_data, [&](const auto& entry) { return entry.second->VehicleComponents() == vehicle; });
+    return vehicle &&
+           std::ranges::any_of(_data, [&](const auto& entry) { return entry.second->VehicleComponents() == vehicle; });
 }
 
 engine::List<Ref<ObjectiveVehicleData>> VehicleDataStorage::Slots() const {

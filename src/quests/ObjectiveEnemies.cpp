@@ -23,9 +23,9 @@ namespace App {
 
 using engine::Ref;
 
-constexpr float EnemySpawnInterval = 1;          ///< seconds
+constexpr float EnemySpawnInterval = 1;                                                            ///< seconds
 constexpr float DefaultEnemyDespawnDistance = 100, DefaultGuardRange = 15, QuestEnemyHearing = 45; ///< metres
-constexpr float SpawnPointTolerance = 2;         ///< metres from the navigation mesh
+constexpr float SpawnPointTolerance = 2; ///< metres from the navigation mesh
 
 static engine::NavFilter HumanoidFilter() {
     engine::NavFilter filter;
@@ -48,15 +48,16 @@ engine::Runlet GameplayObjective::SpawnEnemies() {
 bool GameplayObjective::ShouldSpawnByDistance(EnemySpawnPoint& point) const {
     if (point.AgentDied) return false;
     const auto& quality = gameplayDirector->QualityScheme();
-    const float range = quality ? float(quality->GetScheme().humanSpawn.QuestNPCs_DespawnDistance) : DefaultEnemyDespawnDistance;
+    const float range =
+        quality ? float(quality->GetScheme().humanSpawn.QuestNPCs_DespawnDistance) : DefaultEnemyDespawnDistance;
     if (const auto agent = point.SpawnedAgent) {
         if (DistanceToPlayer(agent->Position()) > range) agent->Despawn();
         return false;
     }
     const engine::Vector3 ground = NavMeshUtils::FindValidNavMeshPosition({.Pivot = point.Position(),
-                                                          .StartDirection = engine::Vector3::Forward,
-                                                          .MaxScanDistance = 10,
-                                                          .NavmeshFilter = HumanoidFilter()});
+                                                                           .StartDirection = engine::Vector3::Forward,
+                                                                           .MaxScanDistance = 10,
+                                                                           .NavmeshFilter = HumanoidFilter()});
     return DistanceToPlayer(ground) <= range;
 }
 
@@ -68,7 +69,8 @@ void GameplayObjective::SpawnEnemy(const Ref<EnemySpawnPoint>& point) {
         point->OnAgentSpawned(enemy);
     };
     if (point->EnemyID().empty())
-        onSpawned(spawner->Spawn(point->EnemyType(), point->Position(), true, false, {}, HumanSpawner::SpawnedSex::Random));
+        onSpawned(
+            spawner->Spawn(point->EnemyType(), point->Position(), true, false, {}, HumanSpawner::SpawnedSex::Random));
     else
         spawner->SpawnForce(point->EnemyID(), point->Position(), point->Sceneling()->Rotation(), false, onSpawned);
 }
@@ -100,7 +102,8 @@ void GameplayObjective::ReleaseDistanceDrivenEnemies() const {
     using enum EnemyBlackboardKey;
     for (const auto& point : enemySpawnPoints)
         if (const auto enemy = point->SpawnedAgent.As<EnemyAgent>())
-            for (const auto key : {QuestID, IgnoreDespawnDistance, IsQuestTarget}) enemy->Blackboard()->ResetToDefault(key);
+            for (const auto key : {QuestID, IgnoreDespawnDistance, IsQuestTarget})
+                enemy->Blackboard()->ResetToDefault(key);
 }
 
 bool GameplayObjective::ValidateAISpawnPoints() const {

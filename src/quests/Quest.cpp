@@ -18,7 +18,8 @@ namespace App {
 
 using engine::Ref;
 
-void Quest::Initialize(const Ref<QuestProvider>& provider, const App::QuestLine* line, const Ref<QuestSettingsItem>& settings, bool alreadyFinished) {
+void Quest::Initialize(const Ref<QuestProvider>& provider, const App::QuestLine* line,
+                       const Ref<QuestSettingsItem>& settings, bool alreadyFinished) {
     if (!settings || isInitialized || settings->ID() != questID) return;
     Provider = provider;
     QuestLine = line;
@@ -99,7 +100,8 @@ Ref<GameplayObjective> Quest::GetObjectiveAt(int index) const {
 
 bool Quest::IsFinished() {
     const auto current = CurrentObjective();
-    if (current && current == LastObjective() && current->CurrentState() == GameplayObjective::State::Finished) isFinished = true;
+    if (current && current == LastObjective() && current->CurrentState() == GameplayObjective::State::Finished)
+        isFinished = true;
     return isFinished;
 }
 
@@ -109,7 +111,8 @@ bool Quest::IsFailed() const {
 
 Ref<ObjectiveCheckpoint> Quest::FindLastActivatedCheckpoint() const {
     for (int i = objectiveIndex; i >= 0; --i)
-        if (const auto checkpoint = GetObjectiveAt(i).As<ObjectiveCheckpoint>(); checkpoint && checkpoint->IsActivatedCheckPoint)
+        if (const auto checkpoint = GetObjectiveAt(i).As<ObjectiveCheckpoint>();
+            checkpoint && checkpoint->IsActivatedCheckPoint)
             return checkpoint;
     return {};
 }

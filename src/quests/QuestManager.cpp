@@ -44,8 +44,9 @@ void QuestManager::OnInitialize() {
     const Quests all = AllQuests();
     for (const auto& provider : questProviders) {
         const auto settings = SettingsManager::QuestProviderSettings()->Find(provider->ProviderID());
-        provider->Initialize(this, settings, IsBlocked(settings->UnlockingQuest()),
-                             [this](const Ref<QuestProvider>& giver, Quests& results) { GetQuestList(giver, results); });
+        provider->Initialize(
+            this, settings, IsBlocked(settings->UnlockingQuest()),
+            [this](const Ref<QuestProvider>& giver, Quests& results) { GetQuestList(giver, results); });
         InitializeQuests(provider, nullptr, settings->SingleQuests(), all);
         for (const QuestLine& line : settings->QuestLines()) {
             RepairQuestLine(line.Quests());
@@ -77,10 +78,13 @@ QuestManager::Quests QuestManager::AllQuests() const {
     return all;
 }
 
-void QuestManager::InitializeQuests(const Ref<QuestProvider>& provider, const QuestLine* line, const IDs& ids, const Quests& all) {
+void QuestManager::InitializeQuests(const Ref<QuestProvider>& provider, const QuestLine* line, const IDs& ids,
+                                    const Quests& all) {
     for (const std::string& id : ids) {
         const auto settings = SettingsManager::QuestSettings()->GetQuest_Internal(id);
-        if (!settings || settings->IsDisabled() || !settings->IsGameSupported(m_GameplayDirector->GameConfig()->GameTitle())) continue;
+        if (!settings || settings->IsDisabled() ||
+            !settings->IsGameSupported(m_GameplayDirector->GameConfig()->GameTitle()))
+            continue;
         const auto* quest = all.Find([&](const Ref<Quest>& one) { return one->QuestID() == id; });
         if (!quest) continue;
         (*quest)->Initialize(provider, line, settings, GetIsQuestFinished(id));
@@ -213,7 +217,8 @@ void QuestManager::OnCurrentQuestStateChanged() {
     RefreshQuestInfo();
     if (quest->IsFinished() || quest->IsFailed()) {
         if (!m_Settling) m_Settling = StartRunlet(Settle(quest->IsFinished()));
-    } else if (const auto objective = quest->CurrentObjective(); objective->IsActive() && !objective->LongDescription().empty()) {
+    } else if (const auto objective = quest->CurrentObjective();
+               objective->IsActive() && !objective->LongDescription().empty()) {
         ServiceLocator::SendMessage(MessageID::Quest::Notification, this);
     }
 }
@@ -224,7 +229,8 @@ void QuestManager::RefreshQuestInfo() const {
     const auto views = ServiceLocator::Get<ViewsManager>(false);
     if (!shared || !views) return;
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
-    shared->questInfo.SetActive(objective && objective->IsActive() && views->ActiveView() && views->ActiveView()->IsGameplayView());
+    shared->questInfo.SetActive(objective && objective->IsActive() && views->ActiveView() &&
+                                views->ActiveView()->IsGameplayView());
 }
 
 engine::Runlet QuestManager::Settle(bool isSuccess) {
@@ -244,10 +250,12 @@ void QuestManager::FinishCurrentQuest() {
         playerSave->FinishedQuests.Save();
     }
     for (const auto& provider : questProviders)
-        if (provider->IsBlockedByQuest() && provider->Settings->UnlockingQuest() == settings->ID()) provider->SetIsBlockedByQuest(false);
-    KeyloadAssetsManager::LoadAsync<engine::AudioClip>(completedSound, this, [](const engine::Held<engine::AudioClip>& clip) {
-        if (const auto sounds = ServiceLocator::Get<CameraSounds>(false)) sounds->PlayOneShot(clip, 1);
-    });
+        if (provider->IsBlockedByQuest() && provider->Settings->UnlockingQuest() == settings->ID())
+            provider->SetIsBlockedByQuest(false);
+    KeyloadAssetsManager::LoadAsync<engine::AudioClip>(
+        completedSound, this, [](const engine::Held<engine::AudioClip>& clip) {
+            if (const auto sounds = ServiceLocator::Get<CameraSounds>(false)) sounds->PlayOneShot(clip, 1);
+        });
     if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->SetCrime(0);
     ServiceLocator::SendMessage(MessageID::Quest::Completed, this, settings);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, settings->ID());
@@ -272,11 +280,13 @@ void QuestManager::FinishActiveQuest() {
 int QuestManager::GetQuestReward() const {
     if (!m_CurrentQuest) return 0;
     const int amount = m_CurrentQuest->Settings->FinishReward.Amount;
-    return amount + int(float(amount) * AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(), AttributeType::QuestReward));
+    return amount + int(float(amount) * AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(),
+                                                                                     AttributeType::QuestReward));
 }
 
 void QuestManager::OnQuestNPCKilled(const Payload&, const Payload&) {
-    if (const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr; objective && objective->IsActive())
+    if (const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
+        objective && objective->IsActive())
         objective->Fail();
 }
 

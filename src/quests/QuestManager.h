@@ -77,7 +77,8 @@ private:
     void OnInitialize() override;
     void OnDeinitialize() override;
     Quests AllQuests() const;
-    void InitializeQuests(const engine::Ref<QuestProvider>& provider, const QuestLine* line, const IDs& ids, const Quests& all);
+    void InitializeQuests(const engine::Ref<QuestProvider>& provider, const QuestLine* line, const IDs& ids,
+                          const Quests& all);
     void RepairQuestLine(const IDs& ids);
     bool IsBlocked(const std::string& unlockingQuest) const;
     void LoadAvailableQuests(const QuestProvider& provider, Quests& results) const;

@@ -21,7 +21,8 @@ namespace App {
 
 using engine::Ref;
 
-void QuestProvider::Initialize(const Ref<QuestManager>& manager, const Ref<QuestProviderSettingsItem>& settings, bool isBlocked, QuestListCallback getQuests) {
+void QuestProvider::Initialize(const Ref<QuestManager>& manager, const Ref<QuestProviderSettingsItem>& settings,
+                               bool isBlocked, QuestListCallback getQuests) {
     Settings = settings;
     questManager = manager;
     getQuestList = std::move(getQuests);
@@ -97,11 +98,13 @@ private:
     static constexpr float Interval = 0.5f; ///< seconds
 
     void OnFirstFrame() override {
-        CallRepeating(0, Interval, [giver = FindInChildren<QuestProvider>(true), icon = FindComponent<Zt::Map::MapIcon>()] {
-            icon->SetEnabled(giver->Settings && !giver->IsBlockedByQuest() &&
-                             !(giver->IsDespawnOnQuestsCompleted() && giver->IsQuestsCompleted()) &&
-                             giver->Settings->IsOnlyForTutorial() == TutorialServiceManager::IsTutorial(giver->GameplayDirector()));
-        });
+        CallRepeating(0, Interval,
+                      [giver = FindInChildren<QuestProvider>(true), icon = FindComponent<Zt::Map::MapIcon>()] {
+                          icon->SetEnabled(giver->Settings && !giver->IsBlockedByQuest() &&
+                                           !(giver->IsDespawnOnQuestsCompleted() && giver->IsQuestsCompleted()) &&
+                                           giver->Settings->IsOnlyForTutorial() ==
+                                               TutorialServiceManager::IsTutorial(giver->GameplayDirector()));
+                      });
     }
 };
 

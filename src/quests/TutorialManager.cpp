@@ -23,17 +23,22 @@ namespace {
 
 constexpr const char *UsedTutorialsKey = "tutorialUsedIDs", *LastTutorialKey = "lastTutorialID";
 
-Ref<TutorialViewItemSettings> FindTutorial(std::string_view id) { return SettingsManager::TutorialViewsSettings()->Find(id); }
+Ref<TutorialViewItemSettings> FindTutorial(std::string_view id) {
+    return SettingsManager::TutorialViewsSettings()->Find(id);
+}
 
 }
 
 Ref<TutorialManager> TutorialManager::Instance() { return ServiceLocator::Get<TutorialManager>(false); }
 
-bool TutorialManager::IsFarmingTutorial(std::string_view tutorialID) { return tutorialID.starts_with(TutorialIDs::Farming::PREFIX); }
+bool TutorialManager::IsFarmingTutorial(std::string_view tutorialID) {
+    return tutorialID.starts_with(TutorialIDs::Farming::PREFIX);
+}
 
 void TutorialManager::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
-    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this, &TutorialManager::OnDialogClosing);
+    ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
+                                     &TutorialManager::OnDialogClosing);
     lastTutorialID = engine::Preferences::Shared().GetText(LastTutorialKey);
     std::istringstream stored(engine::Preferences::Shared().GetText(UsedTutorialsKey));
     for (std::string id; std::getline(stored, id, ';');)
@@ -42,7 +47,8 @@ void TutorialManager::OnInitialize() {
 
 void TutorialManager::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this, &TutorialManager::OnDialogClosing);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
+                                       &TutorialManager::OnDialogClosing);
 }
 
 void TutorialManager::SaveUsedIDs() const {

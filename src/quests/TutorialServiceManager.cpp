@@ -38,7 +38,8 @@ const char* TutorialServiceManager::QUEST_USE_ABILITY() {
 bool TutorialServiceManager::IsTutorial(const Director& director) {
     if (!director || director->Saves()->tutorialSaveEntity.Data().State() != TutorialStateType::Ready) return false;
     const std::string& scene = director->Scene()->GameData()->CurrentScene();
-    return scene == director->GameConfig()->TutorialConfigSettings().m_SceneID || scene == director->GameConfig()->MenuSceneID();
+    return scene == director->GameConfig()->TutorialConfigSettings().m_SceneID ||
+           scene == director->GameConfig()->MenuSceneID();
 }
 
 bool TutorialServiceManager::IsFinishedQuest(const Director& director, const std::string& questID) {
@@ -54,7 +55,8 @@ bool TutorialServiceManager::IsTutorialQuest(const Director& director, const std
 }
 
 bool TutorialServiceManager::CanSpawn(const Director& director) {
-    return !IsTutorial(director) || TutorialQuestIDs(director).IsEmpty() || IsFinishedQuest(director, TutorialQuestIDs(director)[0]);
+    return !IsTutorial(director) || TutorialQuestIDs(director).IsEmpty() ||
+           IsFinishedQuest(director, TutorialQuestIDs(director)[0]);
 }
 
 void TutorialServiceManager::CheckTutorialState(const Director& director) {
@@ -88,7 +90,8 @@ void TutorialServiceManager::Listen(bool isListening) {
                                                          {MessageID::Tutorials::SkipTutorial, &Self::OnSkipTutorial},
                                                          {MessageID::GUI::ViewChanged, &Self::OnViewChanged}};
     for (const auto& [message, handler] : handlers)
-        isListening ? ServiceLocator::SubscribeMessage(message, this, handler) : ServiceLocator::UnsubscribeMessage(message, this, handler);
+        isListening ? ServiceLocator::SubscribeMessage(message, this, handler)
+                    : ServiceLocator::UnsubscribeMessage(message, this, handler);
 }
 
 void TutorialServiceManager::OnFrame(float deltaTime) {
@@ -112,10 +115,13 @@ void TutorialServiceManager::OnFrame(float deltaTime) {
 }
 
 void TutorialServiceManager::StartTutorialQuest(bool repositionPlayer) {
-    const std::string* id = TutorialQuestIDs(m_GameplayDirector).Find([&](const std::string& one) { return !IsFinishedQuest(m_GameplayDirector, one); });
+    const std::string* id = TutorialQuestIDs(m_GameplayDirector).Find([&](const std::string& one) {
+        return !IsFinishedQuest(m_GameplayDirector, one);
+    });
     if (!id) return;
     m_QuestManager->StartQuest(*id);
-    if (const auto& quest = m_QuestManager->CurrentQuest(); repositionPlayer && quest && quest->QuestID() == *id) TryRepositionPlayer(*id);
+    if (const auto& quest = m_QuestManager->CurrentQuest(); repositionPlayer && quest && quest->QuestID() == *id)
+        TryRepositionPlayer(*id);
 }
 
 void TutorialServiceManager::TryActivateTutorialQuests() {
@@ -139,7 +145,8 @@ void TutorialServiceManager::TryRepositionPlayer(const std::string& questID) con
 
 void TutorialServiceManager::OnViewChanged(const Payload&, const Payload& view) {
     m_CurrentPanelType = view.ValueOr(PanelType::Unknown);
-    if (m_CurrentPanelType == PanelType::Game && std::exchange(m_IsRequiredStartTutorial, false)) StartTutorialQuest(true);
+    if (m_CurrentPanelType == PanelType::Game && std::exchange(m_IsRequiredStartTutorial, false))
+        StartTutorialQuest(true);
 }
 
 void TutorialServiceManager::OnQuestFailed(const Payload& sender, const Payload&) {
@@ -178,9 +185,12 @@ private:
         ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &ActiveOnlyWithSpecificView::OnViewChanged);
     }
     void OnObjectDisabled() override {
-        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &ActiveOnlyWithSpecificView::OnViewChanged);
+        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this,
+                                           &ActiveOnlyWithSpecificView::OnViewChanged);
     }
-    void OnViewChanged(const engine::Payload&, const engine::Payload& view) { Target->SetActive(view.Value<PanelType>() == View); }
+    void OnViewChanged(const engine::Payload&, const engine::Payload& view) {
+        Target->SetActive(view.Value<PanelType>() == View);
+    }
 
     Ref<engine::Sceneling> Target;
     PanelType View{};

@@ -7,13 +7,14 @@ namespace App {
 
 class QuestManager;
 
-/// Runs the first-run tutorial, a chain of ordinary quests that the game configuration lists. Its static checks are what
-/// the rest of the game consults.
+/// Runs the first-run tutorial, a chain of ordinary quests that the game configuration lists. Its static checks are
+/// what the rest of the game consults.
 class TutorialServiceManager final : public GameplayManager {
     ENGINE_TYPE(TutorialServiceManager)
 public:
     using Director = engine::Ref<GameplayDirectorBase>;
-    static constexpr const char *ID_QUEST_USE_ABILITY = "Use_Ability", *ID_QUEST_USE_ABILITY_MOBILE = "Use_Ability_Mobile";
+    static constexpr const char *ID_QUEST_USE_ABILITY = "Use_Ability",
+                                *ID_QUEST_USE_ABILITY_MOBILE = "Use_Ability_Mobile";
 
     /// The quest that follows the first level-up, for this platform.
     static const char* QUEST_USE_ABILITY();

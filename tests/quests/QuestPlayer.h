@@ -1,4 +1,5 @@
 #pragma once
+#include "agents/DamageTypes.h"
 #include "agents/EnemyAgent.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
@@ -18,11 +19,15 @@ struct QuestPlayer {
     using Vector3 = engine::Vector3;
     using KeyCode = engine::KeyCode;
 
-    static engine::Ref<App::CityGameplayDirector> Director() { return engine::Scenes::Find<App::CityGameplayDirector>(); }
+    static engine::Ref<App::CityGameplayDirector> Director() {
+        return engine::Scenes::Find<App::CityGameplayDirector>();
+    }
     static engine::Ref<App::PlayerAgent> Hero() { return Director()->Player(); }
     static engine::Ref<App::QuestManager> Quests() { return Director()->GetManager<App::QuestManager>(); }
     static App::PlayerSaveEntity& Save() { return Director()->Saves()->playerSave; }
-    static App::PanelType Shown() { return App::ServiceLocator::Get<App::ViewsManager>()->GetActiveView()->GetViewType(); }
+    static App::PanelType Shown() {
+        return App::ServiceLocator::Get<App::ViewsManager>()->GetActiveView()->GetViewType();
+    }
     static App::ObjectiveData& Data() { return Quests()->CurrentQuest()->Data(); }
     static engine::Ref<App::GameplayObjective> Objective() {
         return Quests()->CurrentQuest() ? Quests()->CurrentQuest()->CurrentObjective() : nullptr;
@@ -35,7 +40,8 @@ struct QuestPlayer {
     }
     static testing::AssertionResult Reaches(std::string_view kind, float seconds = 3) {
         if (support::StepUntil([&] { return Running() == kind; }, seconds)) return testing::AssertionSuccess();
-        return testing::AssertionFailure() << "waited for " << kind << " at '" << Running() << "', screen " << int(Shown());
+        return testing::AssertionFailure()
+               << "waited for " << kind << " at '" << Running() << "', screen " << int(Shown());
     }
     static testing::AssertionResult Shows(App::PanelType screen, float seconds = 4) {
         if (support::StepUntil([&] { return Shown() == screen; }, seconds)) return testing::AssertionSuccess();
@@ -48,7 +54,8 @@ struct QuestPlayer {
         support::Press(key);
     }
     static void StandAt(Vector3 position, float yaw = 0) {
-        Director()->GetManager<App::CityPlayerSpawner>()->RepositionPlayer(engine::Quaternion::Euler(0, yaw, 0), position);
+        Director()->GetManager<App::CityPlayerSpawner>()->RepositionPlayer(engine::Quaternion::Euler(0, yaw, 0),
+                                                                           position);
         support::StepFrames(3);
     }
     static void UseTarget(Vector3 offset = {0, 0.1f, -1.2f}) {
@@ -76,7 +83,9 @@ struct QuestPlayer {
             if (Running() == "DriveTo") DriveTo(Objective()->GetNavigationPosition());
         }
     }
-    static void Kill(const engine::Ref<App::Health>& health) { health->Kill(Hero()->Sceneling(), App::DamageTypes{}, 0); }
+    static void Kill(const engine::Ref<App::Health>& health) {
+        health->ApplyDamageFromPlayer(1e6f, App::DamageTypes::Shot);
+    }
 
     /// Waits for the completion screen, closes it, and expects the reward.
     static void Collect(int reward) {

@@ -46,7 +46,7 @@ protected:
 TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     EXPECT_TRUE(Quests()->ValidateQuests());
     EXPECT_TRUE(Giver("Ida")->IsBlockedByQuest());
-    StandAt(Giver("Marla")->Position() + Vector3{1.5f, 0, -5});
+    StandAt(Giver("Marla")->Position() + Vector3{1.5f, 0, 5});
     StepSeconds(1);
     Screenshot("giver");
     TalkTo("Marla");
@@ -55,12 +55,12 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     ASSERT_EQ(Shown(), PanelType::QuestNotification);
     StepSeconds(1);
     Screenshot("dialogue");
-    Tap(KeyCode::Enter); // the second page
+    Tap(KeyCode::Enter);   // the second page
     Press(KeyCode::Enter); // all of it
     EXPECT_EQ(Running(), "Text");
     Press(KeyCode::Enter);
     ASSERT_TRUE(Reaches("DeliverTo"));
-    StandAt(Objective()->Position() + Vector3{0, 0, -7});
+    StandAt(Objective()->Position() + Vector3{2, 0, 6});
     StepSeconds(1);
     EXPECT_TRUE(ServiceLocator::Get<SharedGui>()->questInfo.uiTransform->IsActive());
     Screenshot("objective");
@@ -88,7 +88,7 @@ TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
     Tap(KeyCode::Enter);
     ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }));
     const auto taxi = Data().UsedVehicle().VehicleComponents();
-    StandAt(taxi->Position() + Vector3{0, 0, -9});
+    StandAt(taxi->Position() + Vector3{2, 0, 9});
     StepSeconds(0.5f);
     Screenshot("vehicle");
 
@@ -195,7 +195,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     Kill(rico->Health());
     ASSERT_TRUE(Reaches("Collect"));
     StepSeconds(0.5f);
-    for (const float x : {386, 394, 390}) {
+    for (const float x : {390, 386, 394}) {
         EXPECT_EQ(Running(), "Collect");
         StandAt({x, 20.2f, 366.5f});
         StepSeconds(0.4f);
@@ -203,7 +203,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     Collect(500);
     EXPECT_FALSE(guard->IsSpawned());
 
-    StandAt({682, 20.2f, 158});
+    StandAt({684, 20.2f, 176});
     Quests()->StartQuest("Roadblock");
     StepSeconds(1);
     Screenshot("roadblock");
@@ -300,7 +300,8 @@ TEST_F(Monologue, TypesPageAfterPageInWholeLettersAndHides) {
         box->Refresh();
         if (seen.empty() || seen.back() != box->Content()) seen.push_back(box->Content());
     });
-    EXPECT_EQ(seen, (std::vector<std::string>{"A", "Ať", "Ať ", "Ať ž", "Ať ži", "Ať žij", "Ať žije", "K", "Ki", "Kin", "King"}));
+    EXPECT_EQ(seen, (std::vector<std::string>{"A", "Ať", "Ať ", "Ať ž", "Ať ži", "Ať žij", "Ať žije", "K", "Ki", "Kin",
+                                              "King"}));
     EXPECT_TRUE(box->IsActive());
     StepSeconds(2, [&] { box->Refresh(); });
     EXPECT_FALSE(box->IsActive());

@@ -4,7 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "input/InputModeProvider.h"
-#include "settings/catalogues/QuestSettings.h"
+#include "player/progression/ExperienceManager.h"
 #include "population/HumanSpawner.h"
 #include "quests/TutorialManager.h"
 #include "quests/TutorialServiceManager.h"
@@ -65,15 +65,13 @@ TEST_F(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Tip() == "tutorial.climb"; }, 15));
 
     const Vector3 roof = Objective()->Position();
-    (void)WalkUntil(roof, [] { return false; }, 1.5f);
-    SteerTo(roof);
-    Press(KeyCode::Space);
-    StepSeconds(1);
-    engine::Input::ReleaseAll();
     Hold(KeyCode::W);
+    StepSeconds(1);
+    Press(KeyCode::Space);
     StepSeconds(2);
     Screenshot("t_climb");
-    ASSERT_TRUE(StepUntil([&] { return Hero()->Position().y > roof.y - 0.5f || Tip() != "tutorial.climb"; }, 25)) << Hero()->Position().y;
+    ASSERT_TRUE(StepUntil([&] { return Hero()->Position().y > roof.y - 0.5f || Tip() != "tutorial.climb"; }, 25))
+        << Hero()->Position().y;
     ASSERT_TRUE(WalkUntil(roof, [] { return Tip() == "tutorial.glide"; }, 5));
     const Vector3 beach = Objective()->Position();
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
@@ -154,9 +152,7 @@ TEST_F(FirstRun, RestartsAFailedQuestAndCanBeSkipped) {
 TEST_F(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     PassTutorialQuests();
     Play();
-    QuestSettingsItem generous;
-    generous.FinishReward.Amount = 5000;
-    ServiceLocator::SendMessage(MessageID::Quest::Completed, nullptr, &generous);
+    Hero()->ExperienceManager()->AddExperienceToReachLevel(2);
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     Tap(KeyCode::K);
     ASSERT_TRUE(Reaches("UpgradeSkill"));

@@ -284,7 +284,8 @@ void VehicleSpawner::CheckSpawnedVehicles(Vehicles& despawned, Vehicles& notDesp
     for (int i = spawnedVehicles.Count(); i-- > 0;) {
         const auto& vehicle = spawnedVehicles[i];
         if (!vehicle) continue;
-        const bool stays = inUse.Contains(vehicle) || (quest && quest->Data().VehicleValues.ContainsVehicleComponents(vehicle)) ||
+        const bool stays = inUse.Contains(vehicle) ||
+                           (quest && quest->Data().VehicleValues.ContainsVehicleComponents(vehicle)) ||
                            vehicle->FindComponent<TransformableObject>() ||
                            (vehicle->health && vehicle->health->GetCurrentHealth() != 1);
         (stays ? notDespawned : despawned).Add(vehicle);

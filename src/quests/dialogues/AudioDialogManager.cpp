@@ -25,7 +25,8 @@ engine::Runlet FadeMusicDown(engine::Ref<AudioVolumeManager> volumes, float volu
 }
 
 AudioDialogManager::AudioDialogManager(const engine::Ref<GameplayDirector>& director)
-    : m_gameplayDirector(director), m_CameraSounds(director->CameraManager()->CameraSounds()),
+    : m_gameplayDirector(director),
+      m_CameraSounds(director->CameraManager()->CameraSounds()),
       m_AudioVolumeManager(ServiceLocator::Get<AudioVolumeManager>(false)) {}
 
 AudioDialogManager::~AudioDialogManager() = default;
@@ -46,7 +47,8 @@ void AudioDialogManager::PlayAudioByPage(int page) {
     if (!clip) return;
     m_Fade.Stop();
     if (m_AudioVolumeManager)
-        m_Fade = m_AudioVolumeManager->StartRunlet(FadeMusicDown(m_AudioVolumeManager, m_gameplayDirector->Saves()->settingsSave.musicVolume));
+        m_Fade = m_AudioVolumeManager->StartRunlet(
+            FadeMusicDown(m_AudioVolumeManager, m_gameplayDirector->Saves()->settingsSave.musicVolume));
     m_CameraSounds->PlayOneShot(clip, LineVolume);
 }
 
@@ -69,7 +71,8 @@ void AudioDialogManager::Reset() {
 
 void AudioDialogManager::RestoreMusicVolume() {
     m_Fade.Stop();
-    if (m_AudioVolumeManager) m_AudioVolumeManager->SetMusicVolume(m_gameplayDirector->Saves()->settingsSave.musicVolume);
+    if (m_AudioVolumeManager)
+        m_AudioVolumeManager->SetMusicVolume(m_gameplayDirector->Saves()->settingsSave.musicVolume);
 }
 
 }

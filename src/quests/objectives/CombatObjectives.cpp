@@ -32,9 +32,11 @@ public:
 
 private:
     void OnObjectEnabled() override {
-        ServiceLocator::Get<HumanSpawner>()->SpawnForce(m_EnemyID, Position(), Sceneling()->Rotation(), false, [self = Ref(this)](const Ref<EnemyAgent>& agent) {
-            if (agent && self && self->IsActiveAndEnabled()) self->Take(agent);
-        });
+        ServiceLocator::Get<HumanSpawner>()->SpawnForce(m_EnemyID, Position(), Sceneling()->Rotation(), false,
+                                                        [self = Ref(this)](const Ref<EnemyAgent>& agent) {
+                                                            if (agent && self && self->IsActiveAndEnabled())
+                                                                self->Take(agent);
+                                                        });
     }
 
     void Take(const Ref<EnemyAgent>& agent) {
@@ -75,7 +77,8 @@ private:
         int dead = 0;
         for (const auto& object : npc) {
             const auto agent = QuestNPC::Of(object);
-            if (agent && (m_Engaged.AddUnique(object) || isRepeating)) agent->TargetsManager()->SetAggression(Player(), AggressionType::Threatening, 0);
+            if (agent && (m_Engaged.AddUnique(object) || isRepeating))
+                agent->TargetsManager()->SetAggression(Player(), AggressionType::Threatening, 0);
             if (m_Engaged.Contains(object) && !(agent && agent->IsAlive())) ++dead;
         }
         if (dead == npc.Count()) Finish();
@@ -107,7 +110,9 @@ private:
 class ObjectiveKillBoss final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveKillBoss)
 public:
-    engine::Vector3 GetNavigationPosition() const override { return target ? target->Sceneling()->Position() : Position(); }
+    engine::Vector3 GetNavigationPosition() const override {
+        return target ? target->Sceneling()->Position() : Position();
+    }
 
 private:
     void OnInitialized() override { bossManager = ServiceLocator::Get<BossManager>(); }

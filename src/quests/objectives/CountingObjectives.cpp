@@ -66,7 +66,8 @@ private:
     void OnActivated() override {
         itemsToCollect.Clear();
         for (const auto& item : blueprints) {
-            const auto copy = item->Sceneling()->Clone(item->Sceneling()->Position(), item->Sceneling()->Rotation(), Sceneling());
+            const auto copy =
+                item->Sceneling()->Clone(item->Sceneling()->Position(), item->Sceneling()->Rotation(), Sceneling());
             copy->SetActive(true);
             Track(copy->FindComponent<CollectableItem>());
         }
@@ -185,7 +186,9 @@ public:
 
     void SetNavigationTarget() {
         Ref<BreakableItem> nearest;
-        const auto distance = [&](const Ref<BreakableItem>& item) { return (item->Position() - Player()->Position()).Flat().Length(); };
+        const auto distance = [&](const Ref<BreakableItem>& item) {
+            return (item->Position() - Player()->Position()).Flat().Length();
+        };
         for (const auto& item : items)
             if (item && (!nearest || distance(item) < distance(nearest))) nearest = item;
         navPosition = nearest ? nearest->Position() : Vector3::Zero;
@@ -254,7 +257,8 @@ private:
 
     bool OnValidateObjective() override {
         return GameplayObjective::OnValidateObjective() &&
-               ((itemsContainer && itemsContainer->FindInChildren<BreakableItem>(true)) || (!itemBlueprints.IsEmpty() && FindInChildren<SpawnPoint>(true)));
+               ((itemsContainer && itemsContainer->FindInChildren<BreakableItem>(true)) ||
+                (!itemBlueprints.IsEmpty() && FindInChildren<SpawnPoint>(true)));
     }
 
     Ref<ObjectiveDestroyTargetContainer> itemsContainer; ///< may be missing

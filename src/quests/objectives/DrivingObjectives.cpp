@@ -27,7 +27,9 @@ class ObjectiveDriveTo final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveDriveTo)
 public:
     bool HighlightEffectVisible() const override { return true; }
-    Vector3 GetNavigationPosition() const override { return currentWaypoint ? currentWaypoint->Position() : Position(); }
+    Vector3 GetNavigationPosition() const override {
+        return currentWaypoint ? currentWaypoint->Position() : Position();
+    }
 
 private:
     void OnInitialized() override {
@@ -44,14 +46,16 @@ private:
         if (data->UsedVehicle().IsKilled) return Fail();
         if (allWaypoints.IsEmpty()) {
             if (DistanceToPlayer(Position()) < reachDistance) Finish();
-        } else if (Player() && data->UsedVehicle().HaveDrive() && Player()->GetVehicle() == data->UsedVehicle().VehicleComponents()) {
+        } else if (Player() && data->UsedVehicle().HaveDrive() &&
+                   Player()->GetVehicle() == data->UsedVehicle().VehicleComponents()) {
             FollowWaypoints();
         }
     }
 
     void FollowWaypoints() {
         if (currentWaypoint) {
-            if (DistanceToPlayer(currentWaypoint->Position()) <= reachDistance) std::exchange(currentWaypoint, {})->SetActive(false);
+            if (DistanceToPlayer(currentWaypoint->Position()) <= reachDistance)
+                std::exchange(currentWaypoint, {})->SetActive(false);
         } else if (waypoints.IsEmpty()) {
             Finish();
         } else {
@@ -66,7 +70,7 @@ private:
         currentWaypoint = {};
     }
 
-    float reachDistance = 2; ///< metres
+    float reachDistance = 2;                                    ///< metres
     Ref<WaypointsProviderObjectiveDecorator> waypointsProvider; ///< may be missing
 
     Ref<ObjectiveWaypoint> currentWaypoint;
@@ -90,10 +94,13 @@ private:
             self->data->FollowedVehicle().SetData(vehicle, false);
             if (self->ShowQuestMarks()) self->AddQuestMark(vehicle->Sceneling());
         };
-        ServiceLocator::Get<VehicleSpawner>()->SpawnAIVehicle(vehicleToSpawnID, FindRoomForQuestVehicle(*place), place->Rotation(), follow, EnemyType::Civil, {});
+        ServiceLocator::Get<VehicleSpawner>()->SpawnAIVehicle(vehicleToSpawnID, FindRoomForQuestVehicle(*place),
+                                                              place->Rotation(), follow, EnemyType::Civil, {});
     }
 
-    bool IsWithin(float range) const { return Player() && data->FollowedVehicle().InRange(Player()->Position(), range); }
+    bool IsWithin(float range) const {
+        return Player() && data->FollowedVehicle().InRange(Player()->Position(), range);
+    }
 
     void OnUpdate(float) override {
         const ObjectiveVehicleData& followed = data->FollowedVehicle();
@@ -135,7 +142,9 @@ private:
 
     std::string GetShortDescription() const override {
         std::string text = shortDescriptionOrg;
-        for (const DeliveryData& entry : list) text += engine::Format(text.empty() ? "{0}/{1} {2}" : "\n{0}/{1} {2}", entry.Delivered, entry.Amount, engine::EnumText(entry.VehicleType));
+        for (const DeliveryData& entry : list)
+            text += engine::Format(text.empty() ? "{0}/{1} {2}" : "\n{0}/{1} {2}", entry.Delivered, entry.Amount,
+                                   engine::EnumText(entry.VehicleType));
         return text;
     }
 
@@ -143,7 +152,9 @@ private:
     void OnTriggerEnter(const Ref<engine::Collider>& other) override { m_Inside.AddUnique(other); }
     void OnTriggerExit(const Ref<engine::Collider>& other) override { m_Inside.Remove(other); }
     bool IsInside(const Ref<VehicleComponents>& vehicle) const {
-        return vehicle && m_Inside.Find([&](const Ref<engine::Collider>& part) { return part && part->FindInParents<VehicleComponents>() == vehicle; });
+        return vehicle && m_Inside.Find([&](const Ref<engine::Collider>& part) {
+            return part && part->FindInParents<VehicleComponents>() == vehicle;
+        });
     }
 
     DeliveryData* OpenEntry(const VehicleComponents& vehicle) {
@@ -153,7 +164,8 @@ private:
     void OnUpdate(float) override {
         if (!IsInside(candidate)) candidate = {};
         const auto driven = Player() ? Player()->GetVehicle() : nullptr;
-        if (!candidate && IsInside(driven) && driven->driver == Player()->Sceneling() && OpenEntry(*driven) && !delivered.Contains(driven))
+        if (!candidate && IsInside(driven) && driven->driver == Player()->Sceneling() && OpenEntry(*driven) &&
+            !delivered.Contains(driven))
             candidate = driven;
         if (candidate && !candidate->driver) Deliver(std::exchange(candidate, {}));
         if (IsActive()) DespawnDelivered(false);
@@ -176,7 +188,9 @@ private:
             const auto vehicle = delivered[i];
             if (vehicle && !isForced) {
                 const Vector3 away = vehicle->Position() - Player()->Position();
-                if (away.Length() < destroyDistance || Dot(away, gameplayDirector->Camera()->Sceneling()->Forward()) > 0) continue;
+                if (away.Length() < destroyDistance ||
+                    Dot(away, gameplayDirector->Camera()->Sceneling()->Forward()) > 0)
+                    continue;
             }
             delivered.RemoveAt(i);
             if (!vehicle) continue;
@@ -243,7 +257,8 @@ private:
     void OnPlayerLeft() {
         m_HasLeft = true;
         const auto& vehicle = data->UsedVehicle().VehicleComponents();
-        if (const auto passenger = vehicle && vehicle->passenger ? vehicle->passenger->FindComponent<EnemyAgent>() : nullptr)
+        if (const auto passenger =
+                vehicle && vehicle->passenger ? vehicle->passenger->FindComponent<EnemyAgent>() : nullptr)
             passenger->BTBlackboard()->SetVariableValue(BTBlackboardVariables::PassengerVehicle, {});
     }
 
@@ -281,7 +296,8 @@ private:
     static constexpr float FirstCheckDelay = 0.25f; ///< seconds
 
     void OnActivated() override {
-        ServiceLocator::SubscribeMessage(MessageID::Vehicle::Leave, this, &ObjectiveLeaveCurrentVehicle::OnVehicleLeave);
+        ServiceLocator::SubscribeMessage(MessageID::Vehicle::Leave, this,
+                                         &ObjectiveLeaveCurrentVehicle::OnVehicleLeave);
         if (!CheckPlayerVehicled()) m_Timer.Run(FirstCheckDelay);
     }
 
@@ -299,13 +315,15 @@ private:
     void OnVehicleLeave(const Payload&, const Payload&) {
         m_Timer.Stop();
         StopListening(); // despawning throws him out, which sends the message again
-        if (const auto vehicle = data->UsedVehicle().VehicleComponents(); vehicle && m_IsDespawnVehicle) vehicle->Despawn();
+        if (const auto vehicle = data->UsedVehicle().VehicleComponents(); vehicle && m_IsDespawnVehicle)
+            vehicle->Despawn();
         Finish();
     }
 
     void OnDeactivated(ObjectiveDeactiveType) override { StopListening(); }
     void StopListening() {
-        ServiceLocator::UnsubscribeMessage(MessageID::Vehicle::Leave, this, &ObjectiveLeaveCurrentVehicle::OnVehicleLeave);
+        ServiceLocator::UnsubscribeMessage(MessageID::Vehicle::Leave, this,
+                                           &ObjectiveLeaveCurrentVehicle::OnVehicleLeave);
     }
 
     bool m_IsDespawnVehicle = false;

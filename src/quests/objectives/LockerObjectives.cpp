@@ -29,7 +29,8 @@ class ObjectiveInputLocker final : public LockerGameplayObjective {
     ENGINE_TYPE(ObjectiveInputLocker)
 private:
     void Execute(bool isLock) override {
-        LimitedGameModeHelper::LockOrUnlockInputs(gameplayDirector->InputLockerManager(), isLock, m_IsForAllInputActions ? nullptr : &m_InputActions);
+        LimitedGameModeHelper::LockOrUnlockInputs(gameplayDirector->InputLockerManager(), isLock,
+                                                  m_IsForAllInputActions ? nullptr : &m_InputActions);
     }
 
     bool m_IsForAllInputActions = true;
@@ -40,7 +41,8 @@ class ObjectivePlayerActionLocker final : public LockerGameplayObjective {
     ENGINE_TYPE(ObjectivePlayerActionLocker)
 private:
     void Execute(bool isLock) override {
-        LimitedGameModeHelper::LockOrUnlockPlayerAction(gameplayDirector, isLock, m_IsForAll ? nullptr : &m_LockablePlayerAction);
+        LimitedGameModeHelper::LockOrUnlockPlayerAction(gameplayDirector, isLock,
+                                                        m_IsForAll ? nullptr : &m_LockablePlayerAction);
     }
 
     bool m_IsForAll = false;
@@ -91,7 +93,8 @@ private:
     void Execute(bool isLock) override {
         List<LockableType> types = m_LockableTypes;
         if (m_IsForAll)
-            for (int type = int(LockableType::ClothesShop); type <= int(LockableType::DogShop); ++type) types.AddUnique(LockableType(type));
+            for (int type = int(LockableType::ClothesShop); type <= int(LockableType::DogShop); ++type)
+                types.AddUnique(LockableType(type));
         LimitedGameModeHelper::Lockables lockables;
         for (const auto& object : m_SelectedLockableObjects)
             if (const auto lockable = object ? object->FindComponent<ILockable>() : nullptr) lockables.Add(lockable);

@@ -83,7 +83,8 @@ private:
         if (useNpcFromData)
             TakeNpc(data->NPC().As<EnemyAgent>());
         else
-            SpawnNpc(enemyID, passengerType, HumanSpawner::SpawnedSex::Random, passengerPosition ? *passengerPosition : *Sceneling());
+            SpawnNpc(enemyID, passengerType, HumanSpawner::SpawnedSex::Random,
+                     passengerPosition ? *passengerPosition : *Sceneling());
     }
 
     void OnAgentSpawned() override {
@@ -101,7 +102,8 @@ private:
     void OnUpdate(float) override {
         if (data->IsNPCKilled || data->UsedVehicle().IsKilled) return Fail();
         const auto vehicle = Player() ? Player()->GetVehicle() : nullptr;
-        if (!npc || !vehicle || vehicle->driver != Player()->Sceneling() || vehicle->passenger != npc->Sceneling() || !npc->IsSittingInAnyVehicle())
+        if (!npc || !vehicle || vehicle->driver != Player()->Sceneling() || vehicle->passenger != npc->Sceneling() ||
+            !npc->IsSittingInAnyVehicle())
             return;
         npc->Blackboard()->ResetToDefault(Key::IsWaitingForPickup);
         npc->Blackboard()->ResetToDefault(Key::PickupPosition);
@@ -119,7 +121,8 @@ private:
         if (!npc) return;
         npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
         npc->BTBlackboard()->Set(Variable::Speed, WalkSpeed);
-        for (const Key key : {Key::QuestID, Key::ForceIdle, Key::IsWaitingForPickup, Key::PickupPosition}) npc->Blackboard()->ResetToDefault(key);
+        for (const Key key : {Key::QuestID, Key::ForceIdle, Key::IsWaitingForPickup, Key::PickupPosition})
+            npc->Blackboard()->ResetToDefault(key);
         ForgetNpc();
     }
 

@@ -36,7 +36,8 @@ void ObjectiveCheckpoint::OnActivated() {
         RestoreBesidePlayer(*spawner, *vehicle);
 }
 
-void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner, const engine::Ref<VehicleComponents>& vehicle) const {
+void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner,
+                                              const engine::Ref<VehicleComponents>& vehicle) const {
     vehicle->Sceneling()->SetPose(Position(), Sceneling()->Rotation());
     vehicle->ResetVelocity();
     if (vehicle->driver == Player()->Sceneling()) return;

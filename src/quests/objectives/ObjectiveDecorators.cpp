@@ -14,7 +14,8 @@ namespace App {
 
 using engine::List, engine::Ref, engine::Vector3;
 
-void BaseGameplayObjectiveDecorator::Initialize(const Ref<GameplayDirector>& director, const Ref<GameplayObjective>& objective) {
+void BaseGameplayObjectiveDecorator::Initialize(const Ref<GameplayDirector>& director,
+                                                const Ref<GameplayObjective>& objective) {
     _gameplayDirector = director;
     _objective = objective;
     OnInitialized();
@@ -30,9 +31,11 @@ bool WaypointsProviderObjectiveDecorator::TryGetWaypoints(List<Ref<ObjectiveWayp
 
 Vector3 FindRoomForQuestVehicle(const engine::Sceneling& place) {
     constexpr float Radius = 2.5f, FirstRing = 1, LastRing = 10, StepDegrees = 15;
-    constexpr engine::LayerMask Blocking = LayerMasks::Of({Layers::Enemy, Layers::Impact, Layers::Player, Layers::Climbable, Layers::IgnoreRaycast});
+    constexpr engine::LayerMask Blocking =
+        LayerMasks::Of({Layers::Enemy, Layers::Impact, Layers::Player, Layers::Climbable, Layers::IgnoreRaycast});
     if (PhysicsUtils::IsValidPosition(place.Position(), Radius, Blocking)) return place.Position();
-    return PhysicsUtils::GetValidSpherePosition(place.Position(), place.Forward(), Radius, FirstRing, LastRing, StepDegrees, Blocking);
+    return PhysicsUtils::GetValidSpherePosition(place.Position(), place.Forward(), Radius, FirstRing, LastRing,
+                                                StepDegrees, Blocking);
 }
 
 enum class HandlePhase : int32_t { PrepareObjectiveActivation, AfterObjectiveActivation };
@@ -68,7 +71,8 @@ class SetRandomTransformObjectiveDecorator final : public ValueObjectiveDecorato
 private:
     void Write() const override {
         if (!_objectiveTransformID.empty() && !_transforms.IsEmpty())
-            _data->TransformValues.SetValue(_objectiveTransformID, _transforms[engine::Random::Range(0, _transforms.Count())]);
+            _data->TransformValues.SetValue(_objectiveTransformID,
+                                            _transforms[engine::Random::Range(0, _transforms.Count())]);
     }
 
     std::string _objectiveTransformID;
@@ -82,7 +86,8 @@ private:
     void Write() const override {
         if (_indexValueID.empty() || _objectiveTransformID.empty()) return;
         const int index = _data->IntValues.GetValue(_indexValueID);
-        if (index >= 0 && index < _transforms.Count()) _data->TransformValues.SetValue(_objectiveTransformID, _transforms[index]);
+        if (index >= 0 && index < _transforms.Count())
+            _data->TransformValues.SetValue(_objectiveTransformID, _transforms[index]);
     }
 
     std::string _indexValueID, _objectiveTransformID;
@@ -104,14 +109,17 @@ private:
     void OnPrepareObjectiveActivation() override {
         const auto spawner = ServiceLocator::Get<VehicleSpawner>();
         for (const SpawnVehicleData& entry : _vehiclesData) {
-            auto place = entry.Spawnpoint ? entry.Spawnpoint : _data->TransformValues.GetValue(entry.SpawnpointObjectiveTransformID);
+            auto place = entry.Spawnpoint ? entry.Spawnpoint
+                                          : _data->TransformValues.GetValue(entry.SpawnpointObjectiveTransformID);
             if (!place) place = Sceneling();
             const Vector3 position = FindRoomForQuestVehicle(*place);
-            const auto store = [self = Ref(this), slot = entry.ObjectiveVehicleID](const Ref<VehicleComponents>& vehicle) {
+            const auto store = [self = Ref(this),
+                                slot = entry.ObjectiveVehicleID](const Ref<VehicleComponents>& vehicle) {
                 if (self) self->_data->VehicleValues.SetValue(slot, vehicle);
             };
             if (entry.AI)
-                spawner->SpawnAIVehicle(entry.VehicleToSpawnID, position, place->Rotation(), store, EnemyType::Civil, {});
+                spawner->SpawnAIVehicle(entry.VehicleToSpawnID, position, place->Rotation(), store, EnemyType::Civil,
+                                        {});
             else
                 spawner->SpawnVehicle(entry.VehicleToSpawnID, position, place->Rotation(), store);
         }
@@ -125,10 +133,12 @@ class LeaveUsedVehicleFailObjectiveDecorator final : public BaseGameplayObjectiv
     ENGINE_TYPE(LeaveUsedVehicleFailObjectiveDecorator)
 private:
     void OnActivated() override {
-        ServiceLocator::SubscribeMessage(MessageID::Vehicle::Leave, this, &LeaveUsedVehicleFailObjectiveDecorator::OnVehicleLeave);
+        ServiceLocator::SubscribeMessage(MessageID::Vehicle::Leave, this,
+                                         &LeaveUsedVehicleFailObjectiveDecorator::OnVehicleLeave);
     }
     void OnDeactivated() override {
-        ServiceLocator::UnsubscribeMessage(MessageID::Vehicle::Leave, this, &LeaveUsedVehicleFailObjectiveDecorator::OnVehicleLeave);
+        ServiceLocator::UnsubscribeMessage(MessageID::Vehicle::Leave, this,
+                                           &LeaveUsedVehicleFailObjectiveDecorator::OnVehicleLeave);
     }
     void OnVehicleLeave(const engine::Payload&, const engine::Payload&) {
         if (const auto player = _gameplayDirector->Player(); player && player->GetVehicle()) _objective->Fail();
@@ -140,7 +150,9 @@ private:
 ENGINE_DESCRIBE(App::BaseGameplayObjectiveDecorator) {}
 ENGINE_DESCRIBE(App::ObjectiveWaypoint) {}
 ENGINE_DESCRIBE(App::WaypointsProviderObjectiveDecorator) { ENGINE_FIELD(_indexValueID); }
-ENGINE_DESCRIBE_ENUM(App::HandlePhase) { type.values = {{"PrepareObjectiveActivation", 0}, {"AfterObjectiveActivation", 1}}; }
+ENGINE_DESCRIBE_ENUM(App::HandlePhase) {
+    type.values = {{"PrepareObjectiveActivation", 0}, {"AfterObjectiveActivation", 1}};
+}
 ENGINE_DESCRIBE(App::ValueObjectiveDecorator) { ENGINE_FIELD(_invokePhase); }
 ENGINE_DESCRIBE(App::SetRandomIntValueObjectiveDecorator) {
     ENGINE_FIELD(_valueID);

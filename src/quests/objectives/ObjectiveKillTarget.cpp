@@ -39,7 +39,9 @@ void ObjectiveKillTarget::SpawnTarget() {
         OnEnemySpawned(spawner->Spawn(enemyType, position, true, false, {}, HumanSpawner::SpawnedSex::Random));
     else
         spawner->SpawnForce(enemyID, position, Sceneling()->Rotation(), false,
-                            [self = Ref(this)](const Ref<EnemyAgent>& enemy) { if (self && self->IsActive()) self->OnEnemySpawned(enemy); });
+                            [self = Ref(this)](const Ref<EnemyAgent>& enemy) {
+                                if (self && self->IsActive()) self->OnEnemySpawned(enemy);
+                            });
 }
 
 void ObjectiveKillTarget::OnEnemySpawned(const Ref<EnemyAgent>& enemy) {

@@ -48,7 +48,9 @@ private:
     }
 
     /// One below the objective can only be used while that runs.
-    bool OwnsTarget() const { return targetInteractiveObject && targetInteractiveObject->Sceneling()->IsChildOf(Sceneling()); }
+    bool OwnsTarget() const {
+        return targetInteractiveObject && targetInteractiveObject->Sceneling()->IsChildOf(Sceneling());
+    }
     void OnActivated() override {
         MessageGameplayObjective::OnActivated();
         if (!OwnsTarget()) return;
@@ -69,10 +71,14 @@ class ObjectiveEquipWeapon final : public MessageGameplayObjective {
 private:
     Ref<WeaponSettingsItem> Wanted() const { return SettingsManager::WeaponSettings()->Find(weaponSettingsId); }
     bool WantsBareHands() const { return Wanted()->GunType() == GunType::Unknown; }
-    bool IsWanted(const Ref<WeaponSettingsItem>& weapon) const { return weapon ? weapon->ID() == weaponSettingsId : WantsBareHands(); }
+    bool IsWanted(const Ref<WeaponSettingsItem>& weapon) const {
+        return weapon ? weapon->ID() == weaponSettingsId : WantsBareHands();
+    }
 
     engine::Name Message() const override { return MessageID::Player::WeaponChanged; }
-    bool Counts(const Payload&, const Payload& payload) const override { return IsWanted(payload.As<WeaponSettingsItem>()); }
+    bool Counts(const Payload&, const Payload& payload) const override {
+        return IsWanted(payload.As<WeaponSettingsItem>());
+    }
 
     void OnActivated() override {
         WeaponsComponent& weapons = *Player()->WeaponsComponent;
@@ -97,7 +103,9 @@ class ObjectiveEarnMoney final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveEarnMoney)
 private:
     void OnInitialized() override { missionManager = ServiceLocator::Get<MissionManager>(); }
-    void OnActivated() override { missionManager->MissionFinished().AddUnique(this, &ObjectiveEarnMoney::OnMissionFinished); }
+    void OnActivated() override {
+        missionManager->MissionFinished().AddUnique(this, &ObjectiveEarnMoney::OnMissionFinished);
+    }
     void OnMissionFinished() {
         if ((currentReward += missionManager->GetRewards()) >= earnAmount) Finish();
     }
@@ -121,7 +129,9 @@ private:
     void OnActivated() override {
         PlayerSaveEntity& playerSave = gameplayDirector->Saves()->playerSave;
         const int64_t missing = int64_t(addedMoney) - playerSave.Score.Value() - playerSave.BankDeposit.Value();
-        const int amount = !TutorialServiceManager::IsTutorial(gameplayDirector) ? addedMoney : missing > 0 ? int(missing) : TokenAmount;
+        const int amount = !TutorialServiceManager::IsTutorial(gameplayDirector) ? addedMoney
+                           : missing > 0                                         ? int(missing)
+                                                                                 : TokenAmount;
         playerSave.BankDeposit.SetValue(playerSave.BankDeposit.Value() + amount);
         playerSave.BankDeposit.Save();
         playerSave.RefreshScoreMemory();

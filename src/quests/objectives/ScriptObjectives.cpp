@@ -137,7 +137,8 @@ class ObjectiveMessageIDCheck final : public MessageGameplayObjective {
 private:
     engine::Name Message() const override { return messageID; }
     bool Counts(const Payload&, const Payload& payload) const override {
-        const bool wantsView = messageID == engine::Name(MessageID::GUI::ViewChanged) && targetView != PanelType::Unknown;
+        const bool wantsView =
+            messageID == engine::Name(MessageID::GUI::ViewChanged) && targetView != PanelType::Unknown;
         const auto view = payload.Value<PanelType>();
         return !wantsView || view == targetView || view == alternativeTargetView;
     }

@@ -57,19 +57,25 @@ void VehicleGameplayObjective::OnVehicleDespawned(const Vehicle& despawned) {
 }
 
 void VehicleGameplayObjective::SpawnVehicle(std::function<void()> onSpawned) {
-    const auto spawner = settings ? gameplayDirector->GetManager<VehiclesManager>()->GetVehicleSpawner(settings->Category()) : nullptr;
+    const auto spawner =
+        settings ? gameplayDirector->GetManager<VehiclesManager>()->GetVehicleSpawner(settings->Category()) : nullptr;
     if (!spawner) return;
     const auto place = spawnPosition ? spawnPosition : Sceneling();
-    const Vector3 position = isCheckSpawnPosition ? SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(place->Position(), place->Forward(), settings, isCheckSpawnMinRadius) : place->Position();
-    spawner->SpawnVehicle(settings->ID(), position, place->Rotation(), [self = Ref(this), onSpawned](const Vehicle& spawned) {
-        if (!spawned || !self || !self->IsActive()) return;
-        self->ConfigureVehicle(spawned);
-        if (onSpawned) onSpawned();
-    });
+    const Vector3 position = isCheckSpawnPosition
+                                 ? SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(place->Position(), place->Forward(),
+                                                                                   settings, isCheckSpawnMinRadius)
+                                 : place->Position();
+    spawner->SpawnVehicle(settings->ID(), position, place->Rotation(),
+                          [self = Ref(this), onSpawned](const Vehicle& spawned) {
+                              if (!spawned || !self || !self->IsActive()) return;
+                              self->ConfigureVehicle(spawned);
+                              if (onSpawned) onSpawned();
+                          });
 }
 
 void VehicleGameplayObjective::EnableDestroyer(bool isEnabled) const {
-    if (const auto destroyer = vehicle ? vehicle->FindComponent<DestroySceneling>() : nullptr) destroyer->IsActive = isEnabled;
+    if (const auto destroyer = vehicle ? vehicle->FindComponent<DestroySceneling>() : nullptr)
+        destroyer->IsActive = isEnabled;
 }
 
 void VehicleGameplayObjective::UnregisterListeners() {
@@ -164,15 +170,17 @@ private:
 
     void Spawn(const EmptyCarSpawnPoint& entry) {
         const auto item = VehicleSpawnerBase::FindSettings(entry.VehicleID);
-        const auto spawner = item ? gameplayDirector->GetManager<VehiclesManager>()->GetVehicleSpawner(item->Category()) : nullptr;
+        const auto spawner =
+            item ? gameplayDirector->GetManager<VehiclesManager>()->GetVehicleSpawner(item->Category()) : nullptr;
         if (!spawner) return;
         const auto place = entry.SpawnPoint ? entry.SpawnPoint->Sceneling() : Sceneling();
-        spawner->SpawnVehicle(entry.VehicleID, place->Position(), place->Rotation(), [self = Ref(this)](const Vehicle& spawned) {
-            if (!self || !spawned) return;
-            self->m_SpawnedVehicles.Add(spawned);
-            self->ConfigureVehicle(spawned);
-            self->EnableDestroyer(false);
-        });
+        spawner->SpawnVehicle(entry.VehicleID, place->Position(), place->Rotation(),
+                              [self = Ref(this)](const Vehicle& spawned) {
+                                  if (!self || !spawned) return;
+                                  self->m_SpawnedVehicles.Add(spawned);
+                                  self->ConfigureVehicle(spawned);
+                                  self->EnableDestroyer(false);
+                              });
     }
 
     void OnUpdate(float) override { Finish(); }

@@ -44,7 +44,9 @@ void TutorialView::Initialize() {
     m_Input = ServiceLocator::GetInput();
     m_Hints = m_App->FindInChildren<HintsBarManager>(true);
     closeDialogButton->Clicked().Add(this, &TutorialView::OnCloseDialogClick);
-    for (const engine::Name message : {engine::Name(MessageID::Tutorials::CloseTutorialView), engine::Name(MessageID::InputSignal::EnterVehicleShopClicked), engine::Name(MessageID::GUI::ShowTrailersShop)})
+    for (const engine::Name message : {engine::Name(MessageID::Tutorials::CloseTutorialView),
+                                       engine::Name(MessageID::InputSignal::EnterVehicleShopClicked),
+                                       engine::Name(MessageID::GUI::ShowTrailersShop)})
         ServiceLocator::SubscribeMessage(message, this, &TutorialView::OnCloseMessage);
     ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialView::OnViewChanged);
 }
@@ -53,13 +55,15 @@ Ref<IView> TutorialView::ActiveView() const { return m_App->ViewsManager()->Acti
 
 bool TutorialView::IsDialogActive() const { return dialogContent->Sceneling()->IsActive(); }
 
-bool TutorialView::isHiddenDialog() const { return currentSettings && currentSettings->IsDialog() && currentSettings->HiddenDialog(); }
+bool TutorialView::isHiddenDialog() const {
+    return currentSettings && currentSettings->IsDialog() && currentSettings->HiddenDialog();
+}
 
 void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
     Initialize();
     if (currentSettings) Deactivate();
     currentSettings = settings;
-    m_IsOverGameplay = ActiveView() && ActiveView()->IsGameplayView();
+    m_OpenedOn = ActiveView();
     Sceneling()->SetActive(true);
     FindComponent<engine::CanvasGroup>()->SetAlpha(1);
     TakeControl();
@@ -85,12 +89,13 @@ void TutorialView::TakeControl() {
     m_Input->UnlockCursor();
 }
 
-/// A screen that opens below a dialog must not get the game running again. A text over the game waits behind menus.
+/// A screen that opens below a dialog must not get the game running again. A text hides while its own screen is away.
 void TutorialView::OnViewChanged(const engine::Payload&, const engine::Payload&) {
     if (!currentSettings) return;
     TakeControl();
-    if (m_IsOverGameplay && !currentSettings->IsDialog() && !m_Animation)
-        FindComponent<engine::CanvasGroup>()->SetAlpha(ActiveView() && ActiveView()->IsGameplayView() ? 1 : 0);
+    if (currentSettings->IsDialog() || m_Animation || !m_OpenedOn || !ActiveView()) return;
+    const bool belongs = m_OpenedOn == ActiveView() || (m_OpenedOn->IsGameplayView() && ActiveView()->IsGameplayView());
+    FindComponent<engine::CanvasGroup>()->SetAlpha(belongs ? 1 : 0);
 }
 
 void TutorialView::Pulse(const Object& target) {
@@ -115,9 +120,11 @@ void TutorialView::OnFrame(float) {
     FollowCustomTransform();
     if (hintsCheckTimer.Done()) {
         hintsCheckTimer.Stop();
-        if (currentSettings->AddHints() && m_Hints) m_Hints->AddHints(currentSettings->TargetHintBar(), currentSettings->Hints(), -1);
+        if (currentSettings->AddHints() && m_Hints)
+            m_Hints->AddHints(currentSettings->TargetHintBar(), currentSettings->Hints(), -1);
     }
-    if (automaticCloseTimer.Done() || (currentSettings->IsDialog() && (m_Input->Yes.GetClick() || m_Input->No.GetClick())))
+    if (automaticCloseTimer.Done() ||
+        (currentSettings->IsDialog() && (m_Input->Yes.GetClick() || m_Input->No.GetClick())))
         OnCloseDialogClick();
 }
 
@@ -147,11 +154,14 @@ void TutorialView::Deactivate() {
         ActiveView()->RegisterInputs();
         RestoreCursor();
     }
-    if ((settings->StopTime() || settings->IsDialog()) && !settings->StopTimeAfterClose()) m_App->ViewsManager()->RefreshTimeScale();
+    if ((settings->StopTime() || settings->IsDialog()) && !settings->StopTimeAfterClose())
+        m_App->ViewsManager()->RefreshTimeScale();
     ServiceLocator::SendMessage(MessageID::Tutorials::TutorialViewDeactivated, this);
 }
 
-void TutorialView::RestoreCursor() const { ActiveView()->LockingCursor() ? m_Input->TryLockCursor() : m_Input->UnlockCursor(); }
+void TutorialView::RestoreCursor() const {
+    ActiveView()->LockingCursor() ? m_Input->TryLockCursor() : m_Input->UnlockCursor();
+}
 
 void TutorialView::OnObjectDisabled() {
     RemoveHints();

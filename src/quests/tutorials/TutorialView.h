@@ -89,7 +89,7 @@ private:
     engine::Ref<UIScaleEffect> m_Pulse;
     engine::List<Rect> randomHandCircles;
     bool viewInputsUnregistered = false;
-    bool m_IsOverGameplay = false; ///< it was opened on a gameplay screen
+    engine::Ref<IView> m_OpenedOn;
 };
 
 }

@@ -40,7 +40,8 @@ class RandomHandCircleImage final : public engine::Component {
     ENGINE_TYPE(RandomHandCircleImage)
 public:
     void Initialize(int index) const {
-        if (!handCircleSprites.IsEmpty()) FindComponent<engine::Image>()->SetSprite(handCircleSprites[index % handCircleSprites.Count()]);
+        if (!handCircleSprites.IsEmpty())
+            FindComponent<engine::Image>()->SetSprite(handCircleSprites[index % handCircleSprites.Count()]);
     }
 
 private:
@@ -64,7 +65,12 @@ Ref<engine::Sceneling> FindElement(const Ref<engine::Sceneling>& root, Test isWa
 /// The settings keep the horizontal alignment in the low byte (1 left, 2 centre, 4 right) and the vertical one in the
 /// high byte (1 top, 4 bottom, else the middle).
 engine::TextAnchor ToTextAnchor(int alignment) {
-    const int column = alignment & 2 ? 1 : alignment & 4 ? 2 : 0, row = alignment & 0x100 ? 0 : alignment & 0x400 ? 2 : 1;
+    const int column = alignment & 2   ? 1
+                       : alignment & 4 ? 2
+                                       : 0,
+              row = alignment & 0x100   ? 0
+                    : alignment & 0x400 ? 2
+                                        : 1;
     return engine::TextAnchor(row * 3 + column);
 }
 
@@ -75,7 +81,8 @@ Ref<engine::Sceneling> TutorialView::FindSnapTarget(TutorialArrowPosition positi
     const auto shared = m_App->FindInChildren<SharedGui>(true);
     const auto vehicleScreenButton = [&](std::string_view action) {
         const auto screen = m_App->ViewsManager()->GetView(PanelType::Vehicle);
-        return FindElement<EasyButton>(screen ? screen->GetTransform() : nullptr, [&](const auto& button) { return button->GetAxisRaw() == action; });
+        return FindElement<EasyButton>(screen ? screen->GetTransform() : nullptr,
+                                       [&](const auto& button) { return button->GetAxisRaw() == action; });
     };
     switch (positionType) {
     case Position::SnapToVehicleShopButton:
@@ -93,10 +100,13 @@ Ref<engine::Sceneling> TutorialView::FindSnapTarget(TutorialArrowPosition positi
     case Position::ITutorialTargets: {
         const auto screen = ActiveView().As<App::ITutorialTargets>();
         const int index = currentSettings->TargetsID();
-        return screen && index >= 0 && index < screen->TutorialTargets().Count() ? screen->TutorialTargets()[index]->Sceneling() : nullptr;
+        return screen && index >= 0 && index < screen->TutorialTargets().Count()
+                   ? screen->TutorialTargets()[index]->Sceneling()
+                   : nullptr;
     }
     default:
-        return FindElement<TutorialSnapTarget>(m_App->Sceneling(), [&](const auto& mark) { return mark->m_Position == positionType; });
+        return FindElement<TutorialSnapTarget>(m_App->Sceneling(),
+                                               [&](const auto& mark) { return mark->m_Position == positionType; });
     }
 }
 
@@ -104,14 +114,16 @@ Ref<engine::Sceneling> TutorialView::FindPulseTarget() const {
     switch (currentSettings->ScaleAnimationTarget()) {
     case ScaleAnimationTarget::VehicleButton: return FindSnapTarget(TutorialArrowPosition::SnapToEnterVehicleButton);
     case ScaleAnimationTarget::Minimap:
-        return FindElement<UIScaleEffect>(m_App->FindInChildren<SharedGui>(true)->miniMap.uiTransform, [](const auto&) { return true; });
+        return FindElement<UIScaleEffect>(m_App->FindInChildren<SharedGui>(true)->miniMap.uiTransform,
+                                          [](const auto&) { return true; });
     case ScaleAnimationTarget::CustomTransform: return CustomTransformToSnap;
     default: return {};
     }
 }
 
 /// A snapped control lands at its offset from the target, and stays a child of its own parent.
-void TutorialView::SetControlPosition(const Rect& control, const RectTransformSettings& settings, TutorialArrowPosition positionType, const Anchoring& anchoring) const {
+void TutorialView::SetControlPosition(const Rect& control, const RectTransformSettings& settings,
+                                      TutorialArrowPosition positionType, const Anchoring& anchoring) const {
     const Object object = control->Sceneling();
     const Vector2 offset{settings.Position().x, settings.Position().y};
     control->SetAnchors(anchoring.min, anchoring.max);
@@ -122,7 +134,9 @@ void TutorialView::SetControlPosition(const Rect& control, const RectTransformSe
         control->SetAnchoredPosition(offset);
     } else if (const auto target = FindSnapTarget(positionType)) {
         const engine::Rect area = RectTransform::Of(target)->LocalRect();
-        const Vector2 point = Vector2{area.x, area.y} + area.Size() * (anchoring.min + (anchoring.max - anchoring.min) * anchoring.pivot) + offset;
+        const Vector2 point = Vector2{area.x, area.y} +
+                              area.Size() * (anchoring.min + (anchoring.max - anchoring.min) * anchoring.pivot) +
+                              offset;
         object->SetPosition(target->PointToWorld({point.x, point.y, 0}));
     } else if (positionType == TutorialArrowPosition::ITutorialTargets) {
         return;
@@ -133,22 +147,29 @@ void TutorialView::SetControlPosition(const Rect& control, const RectTransformSe
 
 void TutorialView::ShowPointers() {
     const TutorialViewItemSettings& settings = *currentSettings;
-    arrow->Sceneling()->SetActive(settings.ArrowVisible() && !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
-    SetControlPosition(arrow, settings.ArrowTransformSettings(), settings.ArrowPositionType(), {settings.ArrowAnchorMin(), settings.ArrowAnchorMax(), settings.ArrowAnchorPivot()});
+    arrow->Sceneling()->SetActive(settings.ArrowVisible() &&
+                                  !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
+    SetControlPosition(arrow, settings.ArrowTransformSettings(), settings.ArrowPositionType(),
+                       {settings.ArrowAnchorMin(), settings.ArrowAnchorMax(), settings.ArrowAnchorPivot()});
 
     const bool showsKey = settings.InputHelperVisible() && !InputModeProvider::IsMobilePlatform();
     inputHelper->Sceneling()->SetActive(showsKey);
     if (!showsKey) return;
-    SetControlPosition(inputHelper->FindComponent<RectTransform>(), settings.InputHelperPosition(), settings.InputHelperPositionTye(), {settings.HelperAnchorMin(), settings.HelperAnchorMax(), settings.HelperAnchorPivot()});
+    SetControlPosition(inputHelper->FindComponent<RectTransform>(), settings.InputHelperPosition(),
+                       settings.InputHelperPositionTye(),
+                       {settings.HelperAnchorMin(), settings.HelperAnchorMax(), settings.HelperAnchorPivot()});
     const auto action = m_Input->GetActionByName(settings.InputAction(), true);
-    const int caption = InputHelperManager::IsGamepad() ? settings.InputHelperCustomText_Gamepad() : settings.InputHelperCustomText_Keyboard();
+    const int caption = InputHelperManager::IsGamepad() ? settings.InputHelperCustomText_Gamepad()
+                                                        : settings.InputHelperCustomText_Keyboard();
     inputHelper->BindAction(action, caption ? caption : action->GetInfo()->localizedNameID);
 }
 
 void TutorialView::ShowText() {
     const TutorialViewItemSettings& settings = *currentSettings;
     const bool isPersistent = settings.HiddenDialog() || !settings.IsDialog(), hasImage = settings.ImageRef().IsSet();
-    SetControlPosition(persistentContent, settings.PersistentTextTranformsettings(), TutorialArrowPosition::AnchoredPosition, {settings.TextAnchorMin(), settings.TextAnchorMax(), settings.TextAnchorPivot()});
+    SetControlPosition(persistentContent, settings.PersistentTextTranformsettings(),
+                       TutorialArrowPosition::AnchoredPosition,
+                       {settings.TextAnchorMin(), settings.TextAnchorMax(), settings.TextAnchorPivot()});
     persistentContent->Sceneling()->SetActive(isPersistent);
     persistentTextText->SetAlignment(ToTextAnchor(settings.TextAlignment()));
 
@@ -161,9 +182,13 @@ void TutorialView::ShowText() {
     if (hasImage) tutorialImage->SetSprite(settings.ImageRef().Load());
 
     const int textID = InputModeProvider::IsMobilePlatform() ? settings.TextLocalizeID()
-                       : !InputModeProvider::IsPCPlatform() || InputHelperManager::IsGamepad() ? settings.TextLocalizeID_Gamepad()
-                                                                                               : settings.TextLocalizeID_PC();
-    (isPersistent ? persistentTextText : hasImage ? dialogTextImage : dialogTextFull)->SetText(LocalizationManager::Instance().GetTextWithReplacedNewLine(textID));
+                       : !InputModeProvider::IsPCPlatform() || InputHelperManager::IsGamepad()
+                           ? settings.TextLocalizeID_Gamepad()
+                           : settings.TextLocalizeID_PC();
+    (isPersistent ? persistentTextText
+     : hasImage   ? dialogTextImage
+                  : dialogTextFull)
+        ->SetText(LocalizationManager::Instance().GetTextWithReplacedNewLine(textID));
     RefreshSize();
 }
 
@@ -172,7 +197,8 @@ void TutorialView::RefreshSize() {
     float scale = 1;
     if (ActiveView() && ActiveView()->IsGameplayView() && m_App->Scene())
         scale -= LargestShrink * (1 - engine::Clamp01(m_App->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch));
-    persistentContent->SetSizeDelta({scale * currentSettings->PersistentTextTranformsettings().Width(), currentSettings->ArrowTransformSettings().Height()});
+    persistentContent->SetSizeDelta({scale * currentSettings->PersistentTextTranformsettings().Width(),
+                                     currentSettings->ArrowTransformSettings().Height()});
     dialogContent->Sceneling()->SetLocalScale(isHiddenDialog() ? Vector3::Zero : Vector3{scale, scale, 1});
 }
 
@@ -180,9 +206,13 @@ void TutorialView::ShowHole() const {
     const TutorialViewItemSettings& settings = *currentSettings;
     for (const Rect& part : {bg_hiddenDialog, bg_hole, bg_holeButton}) part->Sceneling()->SetActive(isHiddenDialog());
     if (!isHiddenDialog()) return;
-    const bool usesTargets = settings.BgHolePositionType() == TutorialBGHolePosition::ITutorialTargets && FindSnapTarget(TutorialArrowPosition::ITutorialTargets);
+    const bool usesTargets = settings.BgHolePositionType() == TutorialBGHolePosition::ITutorialTargets &&
+                             FindSnapTarget(TutorialArrowPosition::ITutorialTargets);
     for (const Rect& part : {bg_hole, bg_holeButton})
-        SetControlPosition(part, settings.FloatingImagePosition(), usesTargets ? TutorialArrowPosition::ITutorialTargets : TutorialArrowPosition::AnchoredPosition, {settings.FloatinImageAnchorMin(), settings.FloatinImageAnchorMax(), settings.FloatinImagePivot()});
+        SetControlPosition(
+            part, settings.FloatingImagePosition(),
+            usesTargets ? TutorialArrowPosition::ITutorialTargets : TutorialArrowPosition::AnchoredPosition,
+            {settings.FloatinImageAnchorMin(), settings.FloatinImageAnchorMax(), settings.FloatinImagePivot()});
     bg_holeButton->FindComponent<EasyButton>()->ChangeAxis(settings.BG_HoleAction());
     bg_hiddenDialog->FindComponent<EasyButton>()->ChangeAxis(settings.BG_HiddenDialogAction());
 }
@@ -192,7 +222,10 @@ void TutorialView::ShowPictures() {
     floatingImage->Sceneling()->SetActive(settings.FloatingImageVisible());
     if (settings.FloatingImageVisible()) {
         floatingImage->SetSprite(settings.FloatingImageRef().Load());
-        SetControlPosition(floatingImage->FindComponent<RectTransform>(), settings.FloatingImagePosition(), TutorialArrowPosition::AnchoredPosition, {settings.FloatinImageAnchorMin(), settings.FloatinImageAnchorMax(), settings.FloatinImagePivot()});
+        SetControlPosition(
+            floatingImage->FindComponent<RectTransform>(), settings.FloatingImagePosition(),
+            TutorialArrowPosition::AnchoredPosition,
+            {settings.FloatinImageAnchorMin(), settings.FloatinImageAnchorMax(), settings.FloatinImagePivot()});
     }
 
     const auto& circles = settings.HandCircleSettings();
@@ -205,13 +238,16 @@ void TutorialView::ShowPictures() {
     for (int i = 0; i < randomHandCircles.Count(); ++i) {
         randomHandCircles[i]->Sceneling()->SetActive(i < circles.Count());
         if (i < circles.Count())
-            SetControlPosition(randomHandCircles[i], circles[i].position, TutorialArrowPosition::AnchoredPosition, {circles[i].anchorMin, circles[i].anchorMax, circles[i].anchorPivot});
+            SetControlPosition(randomHandCircles[i], circles[i].position, TutorialArrowPosition::AnchoredPosition,
+                               {circles[i].anchorMin, circles[i].anchorMax, circles[i].anchorPivot});
     }
 }
 
 void TutorialView::FollowCustomTransform() const {
     const TutorialViewItemSettings& settings = *currentSettings;
-    if (!settings.ArrowVisible() || settings.ArrowPositionType() != TutorialArrowPosition::SnapToCustomTransform || !CustomTransformToSnap) return;
+    if (!settings.ArrowVisible() || settings.ArrowPositionType() != TutorialArrowPosition::SnapToCustomTransform ||
+        !CustomTransformToSnap)
+        return;
     arrow->Sceneling()->SetPosition(CustomTransformToSnap->Position());
     arrow->Sceneling()->SetActive(CustomTransformToSnap->IsActive());
     if (settings.BgHolePositionType() != TutorialBGHolePosition::SnapToCustomTransform) return;

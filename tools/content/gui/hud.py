@@ -251,7 +251,14 @@ def quest_line():
     children = {
         'backing': card(place((440, 52), (0, 0), 'bottom', 'bottom')),
         'caption': label(place((420, 48), (0, 2), 'bottom', 'bottom'), size=24, align='MiddleCenter', bold=True),
-        'countdown': label(place((200, 40), (0, 54), 'bottom', 'bottom'), size=32, align='MiddleCenter', color=AMBER, bold=True, shadow=0.9),
+        'countdown': label(
+            place((200, 40), (0, 54), 'bottom', 'bottom'),
+            size=32,
+            align='MiddleCenter',
+            color=AMBER,
+            bold=True,
+            shadow=0.9,
+        ),
     }
     snippet = {'textDescription': '#caption/Text', 'textCountDown': '#countdown/Text'}
     return node(place((560, 100), (0, 112), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)

@@ -12,17 +12,23 @@ RED = [0.93, 0.36, 0.3, 1]
 
 def keyed_button(key, rect, text, action, primary=False):
     """A button that an input action presses too; it shows that key."""
-    return button(rect, text, primary, children={f'{key}Key': key_cap(action, (-8, 0), 'left')}, Button={'m_Navigation': 'None'})
+    return button(
+        rect, text, primary, children={f'{key}Key': key_cap(action, (-8, 0), 'left')}, Button={'m_Navigation': 'None'}
+    )
 
 
 def offer():
     row = button(place((360, 64)), size=24, Button={'m_Navigation': 'None'}, QuestItemControl={})
     children = {
         'rows': node(place((360, 380), (-280, -20)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),
-        'sheet': card(place((530, 270), (195, 35)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}),
+        'sheet': card(
+            place((530, 270), (195, 35)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}
+        ),
         'accept': keyed_button('accept', place((300, 72), (195, -170)), ACCEPT, 'Yes', primary=True),
         'abandon': keyed_button('abandon', place((300, 72), (195, -170)), ABANDON, 'AltGUI'),
-        'close': icon_button('close', place((64, 64), (52, -50), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}),
+        'close': icon_button(
+            'close', place((64, 64), (52, -50), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}
+        ),
     }
     view = {
         'buttonAccept': '#accept/Button',
@@ -37,7 +43,9 @@ def notification():
     children = {
         'header': label(place((600, 44), (36, -20), 'top-left', 'top-left'), size=30, color=AMBER, bold=True),
         'content': label(place((680, 130), (36, -68), 'top-left', 'top-left'), size=28, align='UpperLeft'),
-        'continue': keyed_button('continue', place((220, 68), (-140, 60), 'bottom-right'), CONTINUE, 'Yes', primary=True),
+        'continue': keyed_button(
+            'continue', place((220, 68), (-140, 60), 'bottom-right'), CONTINUE, 'Yes', primary=True
+        ),
         'exit': keyed_button('exit', place((220, 60), (-140, -56), 'top-right'), SKIP, 'No'),
     }
     view = {
@@ -47,7 +55,12 @@ def notification():
         'buttonExit': '#exit/Button',
     }
     box = node(place((1040, 220), (0, 134), 'bottom'), children, base='ui/Panel')
-    return screen({'box': box}, [0, 0, 0, 0.2], QuestNotificationView=view, QuestNotificationViewController={'symbolsPerSecond': 40})
+    return screen(
+        {'box': box},
+        [0, 0, 0, 0.2],
+        QuestNotificationView=view,
+        QuestNotificationViewController={'symbolsPerSecond': 40},
+    )
 
 
 def result(kind, title, color, children=None, **fields):
@@ -90,12 +103,21 @@ def tutorial():
     shade = {'shade': image(everywhere, color=VEIL, keep_aspect=False)}
     children = {
         'backdrop': image(place(), color=clear, hit=True, keep_aspect=False, EasyButton={'axisName': 'Yes'}),
-        'hole': image(place((200, 200)), 'gui/icons/Disc', children=shade, Mask={'m_IsInverted': True, 'm_ShowsImage': False}),
+        'hole': image(
+            place((200, 200)), 'gui/icons/Disc', children=shade, Mask={'m_IsInverted': True, 'm_ShowsImage': False}
+        ),
         'holeButton': image(place((200, 200)), color=clear, hit=True, EasyButton={'axisName': 'Yes'}),
         'dialog': node(band, box),
-        'line': card(place((640, 72)), {'lineText': label(place(inset=(16, 6)), size=25, bold=True)}, [0.07, 0.08, 0.12, 0.82]),
+        'line': card(
+            place((640, 72)), {'lineText': label(place(inset=(16, 6)), size=25, bold=True)}, [0.07, 0.08, 0.12, 0.82]
+        ),
         'floating': image(place((100, 100))),
-        'keyHint': node(place((250, 36)), base='controls/KeyHint', Image={'m_Sprite': sprite('ui/Card'), 'm_Color': SHADE, 'm_IsHitTarget': False}, InputHelper={'inputActionName': 'Yes'}),
+        'keyHint': node(
+            place((250, 36)),
+            base='controls/KeyHint',
+            Image={'m_Sprite': sprite('ui/Card'), 'm_Color': SHADE, 'm_IsHitTarget': False},
+            InputHelper={'inputActionName': 'Yes'},
+        ),
         'arrow': image(place((72, 72)), 'ui/Down', AMBER),
     }
     view = {

@@ -15,8 +15,16 @@ TALK_TEXT = 70020
 
 def giver_objects(giver):
     """The giver comes and goes with the player's distance; the object above him keeps his icon on the map."""
-    provider = {'questProviderID': giver.id, 'isActivateEffect': True, 'titleID': TALK_TEXT, 'icon': 'Assets/map/icons/sprites/QuestGiver.asset'}
-    figure = {'base': f'Assets/meshes/{giver.look}.glb', 'components': {'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle']}}}
+    provider = {
+        'questProviderID': giver.id,
+        'isActivateEffect': True,
+        'titleID': TALK_TEXT,
+        'icon': 'Assets/map/icons/sprites/QuestGiver.asset',
+    }
+    figure = {
+        'base': f'Assets/meshes/{giver.look}.glb',
+        'components': {'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle']}},
+    }
     body = spot(
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
@@ -59,12 +67,17 @@ def city():
 
 
 def scene_fragment():
-    manager = {'questsContainer': '#cityQuests', 'questProviders': [f'#cityQuests#{giver.id}/QuestProvider' for giver in GIVERS]}
+    manager = {
+        'questsContainer': '#cityQuests',
+        'questProviders': [f'#cityQuests#{giver.id}/QuestProvider' for giver in GIVERS],
+    }
     children = {
         'cityQuests': spot(base='quests/City'),
         'tutorialService': spot(TutorialServiceManager={'m_AutoStartDelay': 2}),
     }
-    return {'objects': {'scene': {'changes': {'director': {'components': {'QuestManager': manager}, 'children': children}}}}}
+    return {
+        'objects': {'scene': {'changes': {'director': {'components': {'QuestManager': manager}, 'children': children}}}}
+    }
 
 
 def main(out):
@@ -79,7 +92,12 @@ def main(out):
         'QuestSettings': {'items': [quest_record(quest) for quest in QUESTS]},
         'QuestProviderSettings': {'items': [giver_record(giver) for giver in GIVERS]},
         'TutorialViewsSettings': {'items': tutorial.VIEWS},
-        'Vandrel': {'tutorialConfigSettings': {'m_QuestIDs': [quest.id for quest in tutorial.QUESTS], 'm_LimitedGameModeSettings': tutorial.ALLOWED}},
+        'Vandrel': {
+            'tutorialConfigSettings': {
+                'm_QuestIDs': [quest.id for quest in tutorial.QUESTS],
+                'm_LimitedGameModeSettings': tutorial.ALLOWED,
+            }
+        },
     }
     for name, value in settings.items():
         write_json(content / f'Settings/{name}.asset.d/quests.json', NOTE, value)

@@ -169,5 +169,8 @@ def build(quest):
         if marks_itself:
             made['components'][f'Objective{kind}']['questMarkSettings']['customQuestMarksPositions'] = [f'#{name}']
         children[name] = made
-    fields = {'questID': quest.id, **({'tutorialOnFinish': quest.tutorial_on_finish} if quest.tutorial_on_finish else {})}
+    fields = {
+        'questID': quest.id,
+        **({'tutorialOnFinish': quest.tutorial_on_finish} if quest.tutorial_on_finish else {}),
+    }
     return localized(spot(children=children, active=False, Quest=fields))

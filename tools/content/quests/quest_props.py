@@ -38,9 +38,14 @@ def floating_marker(name, mesh, color):
 
 
 def place_marker():
-    material = fx.glow_material('quests/props/PlaceMarker', 'amber', alpha=0.5, rim=0.9, noise=0)
-    parts = [fx.model(f'Assets/vehicles/jobs/jobs.glb#{part}', material, size, part.lower()) for part, size in (('Ring', 0.5), ('Column', 0.5))]
-    return fx.save('quests/props/PlaceMarker', 'Shows from afar where to go.', fx.effect(*parts, components=fx.gameplay_effect()))
+    material = fx.glow_material('quests/props/PlaceMarker', 'amber', alpha=0.75, additive=0.15, rim=0, noise=0)
+    parts = [
+        fx.model(f'Assets/vehicles/jobs/jobs.glb#{part}', material, size, part.lower())
+        for part, size in (('Ring', 0.5), ('Column', 0.5))
+    ]
+    return fx.save(
+        'quests/props/PlaceMarker', 'Shows from afar where to go.', fx.effect(*parts, components=fx.gameplay_effect())
+    )
 
 
 def jingle():
@@ -57,18 +62,42 @@ def main(out):
     glb.save(str(out / 'props.glb'))
     sounds.write(str(out / 'completed.ogg'), jingle())
 
-    hit = {'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [1.1, 1.1, 0.25]}, 'HitZone': {}, 'DummyHitZoneObject': {}}
-    fx.save('quests/props/Target', 'Something to shoot at.', {'base': f'{MESHES}#Target', 'layer': 'Impact', 'components': hit})
-    fx.save('quests/props/Mailbox', 'Takes a letter.', {'base': 'Assets/meshes/props.glb#Mailbox', 'components': {'InteractiveObject': {}}})
-    fx.save('quests/props/Crate', 'Only stands there.', {'base': 'Assets/meshes/props.glb#Crate', 'components': {'Body': None}})
+    hit = {
+        'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [1.1, 1.1, 0.25]},
+        'HitZone': {},
+        'DummyHitZoneObject': {},
+    }
+    fx.save(
+        'quests/props/Target',
+        'Something to shoot at.',
+        {'base': f'{MESHES}#Target', 'layer': 'Impact', 'components': hit},
+    )
+    fx.save(
+        'quests/props/Mailbox',
+        'Takes a letter.',
+        {'base': 'Assets/meshes/props.glb#Mailbox', 'components': {'InteractiveObject': {}}},
+    )
+    fx.save(
+        'quests/props/Crate',
+        'Only stands there.',
+        {'base': 'Assets/meshes/props.glb#Crate', 'components': {'Body': None}},
+    )
     markers = {
         'objectiveEffectBlueprint': place_marker(),
         'arrowEffectBlueprint': floating_marker('VehicleArrow', 'Arrow', 'amber'),
         'npcMarkEffectBlueprint': floating_marker('PersonMark', 'Diamond', 'heal'),
         'enemyMarkEffectBlueprint': floating_marker('EnemyMark', 'Diamond', 'laser'),
     }
-    managers = {'EffectsManager': markers, 'QuestManager': {'completedSound': 'Assets/quests/props/completed.ogg'}, 'TutorialManager': {}}
-    fx.write('frame/GameScene.blueprint.json.d/quests.json', 'Quests and tutorials.', {'children': {'director': {'components': managers}}})
+    managers = {
+        'EffectsManager': markers,
+        'QuestManager': {'completedSound': 'Assets/quests/props/completed.ogg'},
+        'TutorialManager': {},
+    }
+    fx.write(
+        'frame/GameScene.blueprint.json.d/quests.json',
+        'Quests and tutorials.',
+        {'children': {'director': {'components': managers}}},
+    )
 
 
 if __name__ == '__main__':

@@ -12,10 +12,36 @@ def errands():
     mailbox = spot(pavement(310.5, 340), WEST, base='quests/props/Mailbox')
     return [
         dialogue(70300, 'woman_line_1', 'woman_line_2'),
-        step('DeliverTo', DELIVER_PARCEL, pavement(338, 307), SOUTH, marks=1, agentID='Civil.Emil', despawnOnFinish=True),
-        step('GoTo', GO_TO, None, 0, {'choice': choice, **boxes}, ring=True, marks=0, objectiveTransformID='meeting', minDistance=3),
+        step(
+            'DeliverTo',
+            DELIVER_PARCEL,
+            pavement(330, 307.5),
+            SOUTH,
+            marks=1,
+            agentID='Civil.Emil',
+            despawnOnFinish=True,
+        ),
+        step(
+            'GoTo',
+            GO_TO,
+            None,
+            0,
+            {'choice': choice, **boxes},
+            ring=True,
+            marks=0,
+            objectiveTransformID='meeting',
+            minDistance=3,
+        ),
         step('DeliverFoodTo', DELIVER_FOOD, pavement(307, 352), WEST, marks=1),
-        step('UseInteractiveObject', POST_LETTER, mailbox['position'], 0, {'mailbox': mailbox}, marks='here', targetInteractiveObject='#mailbox/InteractiveObject'),
+        step(
+            'UseInteractiveObject',
+            POST_LETTER,
+            mailbox['position'],
+            0,
+            {'mailbox': mailbox},
+            marks='here',
+            targetInteractiveObject='#mailbox/InteractiveObject',
+        ),
     ]
 
 
@@ -24,7 +50,14 @@ def target_practice():
     return [
         step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Pistol'),
         step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol'),
-        step('ShootObject', SHOOT_TARGETS, children=targets, marks=2.2, m_Blueprints=[template('quests/props/Target')], m_Amount=4),
+        step(
+            'ShootObject',
+            SHOOT_TARGETS,
+            children=targets,
+            marks=2.2,
+            m_Blueprints=[template('quests/props/Target')],
+            m_Amount=4,
+        ),
     ]
 
 
@@ -32,11 +65,24 @@ def protection_racket():
     guard = {'enemyID': 'Gangster.Vince', 'isAgressive': True, 'agressionRange': 25}
     guards = numbered('guard', [spot(pavement(x, 367), SOUTH, EnemySpawnPoint=guard) for x in (383, 400)])
     keep = {'autoDestroyTime': 0}
-    loot = numbered('cash', [spot(pavement(x, 366), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 394)])
+    loot = numbered(
+        'cash', [spot(pavement(x, 366), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 394)]
+    )
     loot['gun'] = spot((390, GROUND + 0.6, 367), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
     return [
         step('TalkTo', TALK, pavement(390, 367), SOUTH, marks=1, agentID='Gangster.Rico', rememberNpc=True),
-        step('KillTarget', DEFEAT_TARGET, pavement(390, 367), 0, guards, marks=1, says=(70301, 'man_charge_1'), dialogHeaderTextID=70206, useNpcFromData=True, isAgressive=True),
+        step(
+            'KillTarget',
+            DEFEAT_TARGET,
+            pavement(390, 367),
+            0,
+            guards,
+            marks=1,
+            says=(70301, 'man_charge_1'),
+            dialogHeaderTextID=70206,
+            useNpcFromData=True,
+            isAgressive=True,
+        ),
         step('Collect', COLLECT, children=loot, marks=1.4),
     ]
 
@@ -46,8 +92,30 @@ def fair_fare():
     return [
         take_vehicle('Taxi', road(298, 345), SOUTH),
         checkpoint_in_car(road(298, 345), SOUTH),
-        step('PickupPassenger', PICK_UP, road(298, 275), EAST, {'waiting': spot(pavement(293.5, 275), EAST)}, ring=True, marks=1, enemyID='Civil.Ann', passengerPosition='#waiting'),
-        step('DropOffPassenger', DROP_OFF, road(362, 385), 0, {'door': door}, ring=True, marks='here', timeLimit=75, isRestartToCheckpointOnTimesUp=True, passengerGoTo='#door', despawnPassenger=True),
+        step(
+            'PickupPassenger',
+            PICK_UP,
+            road(298, 275),
+            EAST,
+            {'waiting': spot(pavement(293.5, 275), EAST)},
+            ring=True,
+            marks=1,
+            enemyID='Civil.Ann',
+            passengerPosition='#waiting',
+        ),
+        step(
+            'DropOffPassenger',
+            DROP_OFF,
+            road(362, 385),
+            0,
+            {'door': door},
+            ring=True,
+            marks='here',
+            timeLimit=75,
+            isRestartToCheckpointOnTimesUp=True,
+            passengerGoTo='#door',
+            despawnPassenger=True,
+        ),
         step('VehicleLeave', GET_OUT, m_DespawnDelay=4),
     ]
 
@@ -62,8 +130,16 @@ def night_shift():
 
 def street_race():
     routes = {
-        'clockwise': spot(children=waypoints('a', (300, 300), (240, 300), (180, 300), (180, 360), (180, 420), (240, 420), (300, 420), (300, 360))),
-        'harbourSide': spot(children=waypoints('b', (300, 300), (300, 240), (360, 240), (420, 240), (420, 300), (420, 360), (360, 360), (300, 360))),
+        'clockwise': spot(
+            children=waypoints(
+                'a', (300, 300), (240, 300), (180, 300), (180, 360), (180, 420), (240, 420), (300, 420), (300, 360)
+            )
+        ),
+        'harbourSide': spot(
+            children=waypoints(
+                'b', (300, 300), (300, 240), (360, 240), (420, 240), (420, 300), (420, 360), (360, 360), (300, 360)
+            )
+        ),
     }
     rules = {
         'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'route', '_maxValue': len(routes) - 1}),
@@ -72,7 +148,15 @@ def street_race():
     }
     return [
         take_vehicle('Coupe', road(298, 345), SOUTH),
-        step('DriveTo', FOLLOW_ROUTE, children=rules, ring=True, timeLimit=70, reachDistance=9, waypointsProvider='#routes/WaypointsProviderObjectiveDecorator'),
+        step(
+            'DriveTo',
+            FOLLOW_ROUTE,
+            children=rules,
+            ring=True,
+            timeLimit=70,
+            reachDistance=9,
+            waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
+        ),
         step('LeaveCurrentVehicle', GET_OUT),
     ]
 
@@ -81,23 +165,58 @@ def tail_the_van():
     starts = numbered('start', [spot(road(735, 196), EAST), spot(road(750, 196), EAST)])
     choice = {
         'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'start', '_maxValue': len(starts) - 1}),
-        'pick': spot(SetTransformObjectiveDecorator={'_indexValueID': 'start', '_objectiveTransformID': 'van', '_transforms': refs(starts)}),
+        'pick': spot(
+            SetTransformObjectiveDecorator={
+                '_indexValueID': 'start',
+                '_objectiveTransformID': 'van',
+                '_transforms': refs(starts),
+            }
+        ),
     }
     return [
         take_vehicle('Suv', pavement(696, 185), EAST),
-        step('FollowVehicle', FOLLOW_VAN, children={**choice, **starts}, marks=3.2, timeLimit=40, vehicleToSpawnID='Vehicle.Van', spawnpointTransformID='van', successDistance=70, autoFailDistance=130),
-        step('DestroyVehicle', DESTROY_VAN, SITES['landfill'].at(0, 18), EAST, ring=True, marks='here', vehicleToSpawnID='Vehicle.Van'),
+        step(
+            'FollowVehicle',
+            FOLLOW_VAN,
+            children={**choice, **starts},
+            marks=3.2,
+            timeLimit=40,
+            vehicleToSpawnID='Vehicle.Van',
+            spawnpointTransformID='van',
+            successDistance=70,
+            autoFailDistance=130,
+        ),
+        step(
+            'DestroyVehicle',
+            DESTROY_VAN,
+            SITES['landfill'].at(0, 18),
+            EAST,
+            ring=True,
+            marks='here',
+            vehicleToSpawnID='Vehicle.Van',
+        ),
     ]
 
 
 def repossession():
-    cars = {'Vehicle.Hatchback': spot(pavement(760, 186), EAST, SpawnPoint={}), 'Vehicle.Pickup': spot(pavement(620, 186), WEST, SpawnPoint={})}
+    cars = {
+        'Vehicle.Hatchback': spot(pavement(760, 186), EAST, SpawnPoint={}),
+        'Vehicle.Pickup': spot(pavement(620, 186), WEST, SpawnPoint={}),
+    }
     places = numbered('car', cars.values())
     points = [{'VehicleID': vehicle, 'SpawnPoint': f'#{name}/SpawnPoint'} for vehicle, name in zip(cars, places)]
     zone = {'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [12, 3, 16], 'm_IsTrigger': True}}
     return [
         step('SpawnEmptyVehicles', children=places, m_SpawnPoints=points),
-        step('DeliverVehicle', DELIVER_CARS, pavement(704, 156), ring=True, marks='here', more=zone, deliveryData=[{'VehicleType': 'Car', 'Amount': 2}]),
+        step(
+            'DeliverVehicle',
+            DELIVER_CARS,
+            pavement(704, 156),
+            ring=True,
+            marks='here',
+            more=zone,
+            deliveryData=[{'VehicleType': 'Car', 'Amount': 2}],
+        ),
     ]
 
 
@@ -105,10 +224,21 @@ def roadblock():
     barriers = numbered('barrier', [spot(at, SpawnPoint={}) for at in ROADBLOCK])
     thugs = ((676, 'Gangster.Rico'), (682, 'Civil.Gus'), (688, 'Gangster.Rico'))
     gang = numbered('thug', [spot(pavement(x, 182), SOUTH, QuestNPC={'m_EnemyID': who}) for x, who in thugs])
-    barriers['clutter'] = spot(active=False, children=numbered('crate', [spot(pavement(x, 169), base='quests/props/Crate') for x in (678, 686)]))
+    barriers['clutter'] = spot(
+        active=False,
+        children=numbered('crate', [spot(pavement(x, 169), base='quests/props/Crate') for x in (678, 686)]),
+    )
     return [
         step('SetActive', active=True, objectsOnScene=['#clutter']),
-        step('DestroyBreakableItems', BREAK_BARRIERS, children=barriers, marks=1.6, itemBlueprints=[template('vehicles/street/barrier')], amount=len(ROADBLOCK), navigateToNearest=True),
+        step(
+            'DestroyBreakableItems',
+            BREAK_BARRIERS,
+            children=barriers,
+            marks=1.6,
+            itemBlueprints=[template('vehicles/street/barrier')],
+            amount=len(ROADBLOCK),
+            navigateToNearest=True,
+        ),
         step('NPCAttack', DEFEAT_GANG, pavement(682, 182), 0, gang, marks='here', npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
     ]
@@ -137,24 +267,46 @@ def giver(name, text, look, site, **more):
 
 
 GIVERS = [
-    giver('Marla', 70201, 'citizen_d', 'quest_giver_town', line=(
-        Quest('Errands', 70400, 150, errands()),
-        Quest('ProtectionRacket', 70404, 500, protection_racket()),
-    ), singles=(
-        Quest('TargetPractice', 70402, 200, target_practice()),
-    )),
-    giver('Theo', 70202, 'citizen_g', 'quest_giver_park', singles=(
-        Quest('FairFare', 70406, 250, fair_fare()),
-        Quest('NightShift', 70408, 100, night_shift(), repeatable=True),
-        Quest('StreetRace', 70410, 300, street_race(), repeatable=True),
-    )),
-    giver('Boris', 70203, 'citizen_k', 'quest_giver_harbour', singles=(
-        Quest('TailTheVan', 70412, 600, tail_the_van()),
-        Quest('Repossession', 70414, 400, repossession()),
-        Quest('Roadblock', 70416, 500, roadblock()),
-    )),
-    giver('Ida', 70204, 'citizen_h', 'quest_giver_downtown', unlocked_by='Errands', singles=(
-        Quest('Decoy', 70418, 700, decoy()),
-    )),
+    giver(
+        'Marla',
+        70201,
+        'citizen_d',
+        'quest_giver_town',
+        line=(
+            Quest('Errands', 70400, 150, errands()),
+            Quest('ProtectionRacket', 70404, 500, protection_racket()),
+        ),
+        singles=(Quest('TargetPractice', 70402, 200, target_practice()),),
+    ),
+    giver(
+        'Theo',
+        70202,
+        'citizen_g',
+        'quest_giver_park',
+        singles=(
+            Quest('FairFare', 70406, 250, fair_fare()),
+            Quest('NightShift', 70408, 100, night_shift(), repeatable=True),
+            Quest('StreetRace', 70410, 300, street_race(), repeatable=True),
+        ),
+    ),
+    giver(
+        'Boris',
+        70203,
+        'citizen_k',
+        'quest_giver_harbour',
+        singles=(
+            Quest('TailTheVan', 70412, 600, tail_the_van()),
+            Quest('Repossession', 70414, 400, repossession()),
+            Quest('Roadblock', 70416, 500, roadblock()),
+        ),
+    ),
+    giver(
+        'Ida',
+        70204,
+        'citizen_h',
+        'quest_giver_downtown',
+        unlocked_by='Errands',
+        singles=(Quest('Decoy', 70418, 700, decoy()),),
+    ),
     giver('Ranger', 70205, 'citizen_i', 'quest_giver_desert', singles=(Quest('Monster', 70424, 2000, monster()),)),
 ]

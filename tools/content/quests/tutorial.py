@@ -1,18 +1,22 @@
 """The first-run tutorial and the quest after the first level-up: their steps, and what the tutorial view shows."""
 from quests.quest_kit import *
-from world.sites import EAST, SOUTH
+from world.sites import EAST, NORTH, SOUTH
 
-START, BEACH = pavement(308, 245.5), pavement(330, 233)
-ROOF = (330, GROUND + 15.4, 254.6)
+START, BEACH = pavement(332.6, 232.5), pavement(330, 233)
+ROOF = (331.5, GROUND + 15.4, 254)
 CAR = road(318, 242)
 TOP, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 0), (1, 0)
 CENTRED = 0x1002  # text alignment
 
 
 def intro():
-    path = numbered('point', [spot(at, SplinePoint={}) for at in ((330, 75, 130), (318, 42, 195), (308, 25, 232))])
+    path = numbered('point', [spot(at, SplinePoint={}) for at in ((330, 75, 130), (332, 42, 190), (332.6, 23.5, 226))])
     follower = {'m_Spline': '#flight/Spline', 'm_Speed': 24, 'm_Orients': False}
-    camera = {**spot((330, 75, 130), Camera={'m_Far': 1500}, SplineFollower=follower), 'tag': 'MainCamera', 'rotation': [16, 0, 0]}
+    camera = {
+        **spot((330, 75, 130), Camera={'m_Far': 1500}, SplineFollower=follower),
+        'tag': 'MainCamera',
+        'rotation': [16, 0, 0],
+    }
     return step(
         'IntroCamera',
         children={'flight': spot(children=path, Spline={}), 'introCamera': camera},
@@ -29,10 +33,18 @@ def first_steps():
         step('InputLocker', m_IsLock=True),
         intro(),
         step('InputLocker'),
-        step('Checkpoint', 0, START, EAST),
-        go_to(pavement(330, 246), tutorialSettings=teaches('tutorial.move', LockInputActions=['Fly', 'Vehicle'])),
+        step('Checkpoint', 0, START, NORTH),
+        go_to(pavement(332.6, 247), tutorialSettings=teaches('tutorial.move', LockInputActions=['Fly', 'Vehicle'])),
         go_to(ROOF, CLIMB, 4.5, tutorialSettings=teaches('tutorial.climb')),
-        step('GoTo', GLIDE, (330, GROUND, 222), ring=True, marks=0, minDistance=9, tutorialSettings=teaches('tutorial.glide')),
+        step(
+            'GoTo',
+            GLIDE,
+            (330, GROUND, 222),
+            ring=True,
+            marks=0,
+            minDistance=9,
+            tutorialSettings=teaches('tutorial.glide'),
+        ),
         step('SpawnerLocker'),
     ]
 
@@ -40,7 +52,17 @@ def first_steps():
 def first_fight():
     return [
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
-        step('KillTarget', DEFEAT_TARGET, pavement(345, 233), SOUTH, marks=1, enemyID='Civil.Carl', isAgressive=True, agressionRagne=8, tutorialSettings=teaches('tutorial.fight')),
+        step(
+            'KillTarget',
+            DEFEAT_TARGET,
+            pavement(345, 233),
+            SOUTH,
+            marks=1,
+            enemyID='Civil.Carl',
+            isAgressive=True,
+            agressionRagne=8,
+            tutorialSettings=teaches('tutorial.fight'),
+        ),
     ]
 
 
@@ -48,16 +70,35 @@ def first_drive():
     minimap = teaches('tutorial.minimap', MobileTutorialID='tutorial.minimapTouch')
     return [
         take_vehicle('Hatchback', CAR, 270, tutorialSettings=teaches('tutorial.enter')),
-        step('DriveTo', FOLLOW_ROUTE, children=waypoints('point', (301, 241), (302, 300), (302, 320)), ring=True, reachDistance=7, tutorialSettings=teaches('tutorial.drive')),
-        step('VehicleLeave', GET_OUT, m_IsAutoActive=False, m_IsDespawnVehicle=False, tutorialSettings=teaches('tutorial.leave')),
+        step(
+            'DriveTo',
+            FOLLOW_ROUTE,
+            children=waypoints('point', (301, 241), (302, 300), (302, 320)),
+            ring=True,
+            reachDistance=7,
+            tutorialSettings=teaches('tutorial.drive'),
+        ),
+        step(
+            'VehicleLeave',
+            GET_OUT,
+            m_IsAutoActive=False,
+            m_IsDespawnVehicle=False,
+            tutorialSettings=teaches('tutorial.leave'),
+        ),
         step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=minimap),
     ]
 
 
 def first_power():
     return [
-        step('MessageIDCheck', UPGRADE_SKILL, messageID='gui.viewChanged', targetView='Skills', tutorialSettings=teaches('tutorial.skills')),
-        step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.Stamina', tutorialSettings=teaches('tutorial.upgrade')),
+        step(
+            'MessageIDCheck',
+            UPGRADE_SKILL,
+            messageID='gui.viewChanged',
+            targetView='Skills',
+            tutorialSettings=teaches('tutorial.skills'),
+        ),
+        step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.LaserBeam', tutorialSettings=teaches('tutorial.upgrade')),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         step('UseAbility', USE_POWER, m_AbilityID='Ability.LaserBeam', tutorialSettings=teaches('tutorial.power')),
     ]
@@ -68,11 +109,13 @@ QUESTS = (
     Quest('Tutorial.FirstFight', 70442, 50, first_fight()),
     Quest('Tutorial.FirstDrive', 70444, 100, first_drive(), tutorial_on_finish='tutorial.givers'),
 )
-STARTS = {QUESTS[0].id: (START, EAST), QUESTS[1].id: (BEACH, EAST), QUESTS[2].id: (pavement(326, 246), 270)}
-POWER_QUESTS = tuple(Quest(name, 70446, 100, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile'))
+STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, EAST), QUESTS[2].id: (pavement(328, 247.5), 270)}
+POWER_QUESTS = tuple(
+    Quest(name, 70446, 100, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile')
+)
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
-COACH = Giver('Coach', 70200, 'citizen_e', pavement(292.5, 247.5), EAST, QUESTS, POWER_QUESTS, tutorial_only=True)
+COACH = Giver('Coach', 70200, 'citizen_e', pavement(324, 233), EAST, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 
 def rect(x, y, width, height, turn=0):
@@ -96,17 +139,41 @@ def view(name, text, kind, **more):
 
 def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
     """A line over the game, with the key of an action, or on touch screens an arrow down at a point."""
-    fields = {'repeatable': True, 'ignoreLastTutorialID': True, 'maxLifetime': 3, 'closeOnMessageIDs': ['quest.questDeactivated']}
+    fields = {
+        'repeatable': True,
+        'ignoreLastTutorialID': True,
+        'maxLifetime': 3,
+        'closeOnMessageIDs': ['quest.questDeactivated'],
+    }
     if action:
-        fields.update(inputHelperVisible=True, inputAction=action, inputHelperPosition=rect(0, -202, 250, 36), **anchors('helper', TOP))
+        fields.update(
+            inputHelperVisible=True,
+            inputAction=action,
+            inputHelperPosition=rect(0, -202, 250, 36),
+            **anchors('helper', TOP),
+        )
     if thumb:
-        fields.update(arrowTransformSettings=rect(*thumb, 72, 72), hideArrowOnPC_Switch=True, **anchors('arrow', anchor))
+        fields.update(
+            arrowTransformSettings=rect(*thumb, 72, 72), hideArrowOnPC_Switch=True, **anchors('arrow', anchor)
+        )
     return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
 
 
 def minimap_dialog(name, y):
     hole = {'floatingImagePositon': rect(108, y, 290, 290), **anchors('floatingImage', BOTTOM_LEFT)}
-    return view(name, 70507, 'TextDialog', hiddenDialog=True, repeatable=True, nextTutorialID='tutorial.map', inputHelperVisible=True, inputAction='Yes', inputHelperPosition=rect(0, -202, 250, 36), **anchors('helper', TOP), **hole)
+    return view(
+        name,
+        70507,
+        'TextDialog',
+        hiddenDialog=True,
+        repeatable=True,
+        nextTutorialID='tutorial.map',
+        inputHelperVisible=True,
+        inputAction='Yes',
+        inputHelperPosition=rect(0, -202, 250, 36),
+        **anchors('helper', TOP),
+        **hole,
+    )
 
 
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
@@ -121,9 +188,21 @@ VIEWS = [
     minimap_dialog('tutorial.minimap', 200),
     minimap_dialog('tutorial.minimapTouch', 372),
     tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
-    view('tutorial.givers', 70509, 'TextDialog', smallDialog=True, imageRef='Assets/map/icons/sprites/QuestGiver.asset'),
+    view(
+        'tutorial.givers', 70509, 'TextDialog', smallDialog=True, imageRef='Assets/map/icons/sprites/QuestGiver.asset'
+    ),
     tip('tutorial.skills', 70510, 'ShowSkills'),
-    view('tutorial.upgrade', 70511, 'PersistentTextWithArrow', repeatable=True, ignoreLastTutorialID=True, arrowPositionType='SnapToCustomTransform', arrowAnchorPivot=(0.5, -0.3), persistentTextTranformsettings=rect(0, -50, 520, 0), closeOnMessageIDs=['gui.viewChanged']),
+    view(
+        'tutorial.upgrade',
+        70511,
+        'PersistentTextWithArrow',
+        repeatable=True,
+        ignoreLastTutorialID=True,
+        arrowPositionType='SnapToCustomTransform',
+        arrowAnchorPivot=(0.5, -0.3),
+        persistentTextTranformsettings=rect(300, -420, 420, 0),
+        closeOnMessageIDs=['quest.questDeactivated'],
+    ),
     tip('tutorial.power', 70512, 'PrimaryAbility', (-704, 146)),
     tip('quests.job', 70513, 'JobActivation', maxLifetime=0.25),
 ]

@@ -86,7 +86,8 @@ private:
     Ref<engine::Text> textDescription;
 };
 
-class QuestOfferViewController final : public BaseController<QuestOfferView, IQuestProvider>, public IConfirmViewContext {
+class QuestOfferViewController final : public BaseController<QuestOfferView, IQuestProvider>,
+                                       public IConfirmViewContext {
     ENGINE_TYPE(QuestOfferViewController)
 public:
     int ConfirmTextID() const override { return dialogConfirmButtonTextID; }
@@ -132,7 +133,9 @@ private:
         const auto itemBlueprint = items[0];
         itemBlueprint->Mark(false); // copies take their plain colour from it
         while (items.Count() < context->Offer().Count())
-            InitializeAndAddItem(itemBlueprint->Sceneling()->Clone(itemBlueprint->Sceneling()->Parent())->FindComponent<QuestItemControl>());
+            InitializeAndAddItem(itemBlueprint->Sceneling()
+                                     ->Clone(itemBlueprint->Sceneling()->Parent())
+                                     ->FindComponent<QuestItemControl>());
     }
 
     void UpdateItems() {

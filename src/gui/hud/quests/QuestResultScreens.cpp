@@ -61,7 +61,8 @@ protected:
 private:
     void OnClose() {
         if (!this->viewsManager->BackNestedView()) this->viewsManager->ShowLastGameplayView();
-        if (TutorialServiceManager::IsTutorialQuest(this->gameplayDirector, m_QuestID) || m_QuestID == TutorialServiceManager::QUEST_USE_ABILITY())
+        if (TutorialServiceManager::IsTutorialQuest(this->gameplayDirector, m_QuestID) ||
+            m_QuestID == TutorialServiceManager::QUEST_USE_ABILITY())
             return;
         AdsUtils::TryInterstetialAd(this->gameplayDirector);
     }
@@ -104,19 +105,22 @@ private:
         if (!resume) view->rewardAmount.SetValue(context->GetCurrentQuestReward());
     }
 
-    /// Also when another screen only covers it: that one may replace the whole stack, and this one would not hear of it.
+    /// Also when another screen only covers it: that one may replace the whole stack, and this one would not hear of
+    /// it.
     void OnHide(bool suspend) override {
         if (const auto quest = context->ActiveQuest(); quest && quest->IsFinished()) {
             m_FinishTutorial = quest->TutorialOnFinish();
             context->FinishActiveQuest();
         }
         if (!suspend && !m_FinishTutorial.empty())
-            ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &QuestCompletedViewController::ShowFinishTutorial);
+            ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this,
+                                             &QuestCompletedViewController::ShowFinishTutorial);
     }
 
     /// Once the next screen is there, which would otherwise take the inputs and the time scale from the dialog.
     void ShowFinishTutorial(const engine::Payload&, const engine::Payload&) {
-        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &QuestCompletedViewController::ShowFinishTutorial);
+        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this,
+                                           &QuestCompletedViewController::ShowFinishTutorial);
         ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, std::exchange(m_FinishTutorial, {}));
     }
 

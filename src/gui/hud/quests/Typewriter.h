@@ -5,7 +5,8 @@
 
 namespace App {
 
-/// Reveals a text letter by letter, at most one each frame. A markup tag appears whole, with the letter that follows it.
+/// Reveals a text letter by letter, at most one each frame. A markup tag appears whole, with the letter that follows
+/// it.
 class Typewriter {
 public:
     /// At line breaks and at a written backslash-n; empty pages are dropped.
@@ -23,7 +24,7 @@ private:
     void TypeNext();
 
     std::string m_Page;
-    size_t m_Shown = 0;                ///< bytes
+    size_t m_Shown = 0;               ///< bytes
     float m_Interval = 0, m_Wait = 0; ///< seconds
     bool m_IsTyping = false;
 };

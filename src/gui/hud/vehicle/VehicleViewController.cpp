@@ -66,7 +66,7 @@ void VehicleViewController::OnShow(bool) {
     m_Transformable = m_Vehicle ? m_Vehicle->FindComponent<App::TransformableObject>() : nullptr;
     m_Job = m_Vehicle ? m_Vehicle->FindComponent<JobDispatchingBase>() : nullptr;
     if (m_Job && !m_Job->IsEnabled()) m_Job = {}; // a quest has switched it off
-    if (!m_Vehicle) return; // he lost it while another screen was on top
+    if (!m_Vehicle) return;                       // he lost it while another screen was on top
 
     cameraManager->SetVehicleCamera(m_Vehicle);
     ShowEquipment(*m_Vehicle);
