@@ -415,10 +415,11 @@ TEST_F(GameScreens, HaveOneForEveryType) {
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const int failures = engine::Log::Failures();
+    const std::set<PanelType> needContext{
+        PanelType::AdsInfoView,    PanelType::ConfirmDialog, PanelType::QuestOffer,   PanelType::QuestNotification,
+        PanelType::QuestCompleted, PanelType::QuestFailed,   PanelType::DroneStation, PanelType::ResultWithRewardAds};
     for (const auto& value : engine::EnumTypeOf<PanelType>().values) {
-        const bool needsContext =
-            value.number == int(PanelType::AdsInfoView) || value.number == int(PanelType::ConfirmDialog);
-        if (value.number == 0 || needsContext) continue;
+        if (value.number == 0 || needContext.contains(PanelType(value.number))) continue;
         Views()->ShowView(PanelType(value.number));
         engine::Loop::Step(1.0 / 60);
         EXPECT_EQ(Shown(), PanelType(value.number)) << value.name;

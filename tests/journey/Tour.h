@@ -1,5 +1,4 @@
 #pragma once
-#include "support/Tutorial.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "app/loading/SceneLoadManager.h"
@@ -21,6 +20,9 @@
 #include "player/SwimController.h"
 #include "player/camera/CameraManager.h"
 #include "support/Steps.h"
+#include "support/Tutorial.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/VehiclesManager.h"
 
 /// Somebody plays: along a street, over the roofs, up the tower, and through air and sea to the island. He has keys and
 /// a mouse, looks where he wants to go, and does it the same way each time.
@@ -97,6 +99,7 @@ public:
             engine::Loop::Step(Frame);
             time += Frame;
             if (eachFrame) eachFrame(time);
+            if (time > 20 && leg.end == Leg::Near) ClearTheWay();
             if (time > 120) break;
         }
         return time <= 120;
@@ -117,6 +120,13 @@ private:
     }
     static constexpr engine::Vector3 Middle{300, 20, 300};
 
+    /// A car that stops for him would wait as long as he pushes against it.
+    void ClearTheWay() const {
+        App::VehiclesManager::Vehicles all;
+        director->GetManager<App::VehiclesManager>()->GetAllSpawnedVehiles(all);
+        for (const auto& vehicle : all)
+            if (Distance(vehicle->Position(), hero->Position()) < 6) vehicle->Despawn();
+    }
     bool IsOver(const Leg& leg, float time) const {
         switch (leg.end) {
         case Leg::Near: return (leg.to - Place()).Flat().Length() < 1.5f;

@@ -14,6 +14,7 @@
 #include "quests/TutorialServiceManager.h"
 #include "support/ProvingGround.h"
 #include "vehicles/VehiclesManager.h"
+#include "vehicles/other/air/drones/DronePackage.h"
 #include "vehicles/street/BreakableItem.h"
 
 using namespace App;
@@ -287,6 +288,53 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRuns) {
     EXPECT_EQ(crime->StarCount(), 2);
     StandAt(plaza + Vector3{0, 0, 50});
     EXPECT_TRUE(Shows(PanelType::QuestFailed));
+}
+
+TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
+    Quests()->StartQuest("EyeInTheSky");
+    const Vector3 pad = Objective()->Position();
+    StandAt(pad);
+    ASSERT_TRUE(Reaches("TakePhotoOfVehicle"));
+    StepSeconds(1);
+    const Vector3 car = Objective()->GetNavigationPosition();
+    ASSERT_GT(Distance(car, pad), 60);
+    Screenshot("drone");
+    const auto lens = engine::Sceneling::Create("lens");
+    for (const float offAxis : {20, 10}) {
+        ASSERT_EQ(Running(), "TakePhotoOfVehicle");
+        lens->SetPose(car + Vector3::Back * 30, engine::Quaternion::Euler(0, offAxis, 0));
+        ServiceLocator::SendMessage(MessageID::Drones::TakeCameraPhoto, lens, lens);
+    }
+    Collect(400);
+    Tap(KeyCode::F);
+    ASSERT_FALSE(Hero()->GetVehicle());
+
+    Quests()->StartQuest("AirMail");
+    const auto launch = [&](const char* id) {
+        Hero()->GetDriver<DroneDriver>()->SpawnDroneAndEnter(id, Hero()->Sceneling(), Hero()->Sceneling());
+        StepSeconds(1);
+    };
+    for (const char* id : {"Vehicle.CameraDrone", "Vehicle.CargoDrone"}) {
+        EXPECT_EQ(Running(), "UseDrone");
+        launch(id);
+        Tap(KeyCode::F);
+    }
+    ASSERT_EQ(Running(), "DeliverDronePackage");
+    launch("Vehicle.CargoDrone");
+    const Vector3 parcel = Objective()->GetNavigationPosition();
+    const std::string firstLine = Objective()->ShortDecription();
+    DriveTo(parcel + Vector3::Up * 1.8f);
+    Tap(KeyCode::R);
+    const auto carried = Hero()->GetVehicle()->GetVehicleComponent<DronePackageModule>()->AttachedPackage();
+    ASSERT_TRUE(carried);
+    EXPECT_NE(Objective()->ShortDecription(), firstLine);
+    DriveTo(Objective()->GetNavigationPosition() + Vector3::Up * 2.5f);
+    StepSeconds(2);
+    Screenshot("parcel");
+    EXPECT_EQ(Running(), "DeliverDronePackage");
+    Tap(KeyCode::R);
+    Collect(250);
+    EXPECT_FALSE(carried);
 }
 
 class Monologue : public ProvingGround {};

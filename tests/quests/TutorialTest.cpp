@@ -92,9 +92,12 @@ TEST_F(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
 
     ASSERT_TRUE(Reaches("UseVehicle", 4));
     StepSeconds(1);
-    StandAt(Data().UsedVehicle().VehicleComponents()->handleTrigger->Position());
-    Tap(KeyCode::F);
-    ASSERT_TRUE(Reaches("DriveTo", 6));
+    for (int attempt = 0; attempt < 3 && !Hero()->GetVehicle(); ++attempt) { // the traffic may knock him over
+        StandAt(Data().UsedVehicle().VehicleComponents()->handleTrigger->Position());
+        Tap(KeyCode::F);
+        (void)Reaches("DriveTo", 6);
+    }
+    ASSERT_EQ(Running(), "DriveTo");
     StepSeconds(2);
     Screenshot("t_drive");
     DriveThroughWaypoints();

@@ -38,8 +38,7 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     UPGRADE_SKILL,
     USE_POWER,
     PARK,
-    BUY_SHIRT,
-) = range(70100, 70133)
+) = range(70100, 70132)
 
 
 class Quest(NamedTuple):

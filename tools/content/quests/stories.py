@@ -254,6 +254,62 @@ def decoy():
     ]
 
 
+def eye_in_the_sky():
+    station = SITES['drone_station_downtown']
+    launch = {
+        'pad': spot(station.at(-6, 0, 2), station.yaw),
+        'pilot': spot(station.at(-6, 2), station.yaw),
+        'launch': spot(
+            EnterToDroneDecorator={'droneVehicleID': 'Vehicle.CameraDrone', '_spawnpoint': '#pad', '_exitpoint': '#pilot'}
+        ),
+    }
+    parked = {'ObjectiveVehicleID': 'suspect', 'VehicleToSpawnID': 'Vehicle.Coupe', 'Spawnpoint': '#parked'}
+    rules = {
+        'parked': spot(PLAZA.at(28, 34, 0.3), EAST),
+        'suspect': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': [parked]}),
+        'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
+    }
+    return [
+        go_to(station.at(-6, 2), within=2),
+        step('LeaveCurrentVehicle', GET_OUT),
+        step('UseDrone', FLY_DRONE, station.centre, 0, launch, droneVehicleID='Vehicle.CameraDrone'),
+        step(
+            'TakePhotoOfVehicle',
+            TAKE_PHOTO,
+            children=rules,
+            marks=2.6,
+            ObjectiveVehicleID='suspect',
+            _clearObjectiveVehicle=True,
+        ),
+    ]
+
+
+def air_mail():
+    station = SITES['drone_station_downtown']
+    places = {
+        'from': {'pavement': spot(station.at(-9, 2, 0.25))},
+        'to': numbered('door', [spot(PLAZA.at(right, 34)) for right in (-28, 28)]),
+    }
+    children = {}
+    for key, choices in places.items():
+        choice = {'_objectiveTransformID': key, '_transforms': refs(choices)}
+        children.update({key: spot(SetRandomTransformObjectiveDecorator=choice), **choices})
+    return [
+        step('UseDrone', FLY_DRONE, station.centre, marks='here', droneVehicleID='Vehicle.CargoDrone'),
+        step(
+            'DeliverDronePackage',
+            children=children,
+            ring=True,
+            timeLimit=150,
+            _packageBlueprint=template('vehicles/drones/parcel'),
+            _fromObjectiveTransformID='from',
+            _toObjectiveTransformID='to',
+            _pickUpPackageDescriptionID=LIFT_PARCEL,
+            _deliverPackageDescriptionID=DELIVER_PARCEL,
+        ),
+    ]
+
+
 def monster():
     arena = SITES['boss_arena']
     return [
@@ -306,7 +362,11 @@ GIVERS = [
         'citizen_h',
         'quest_giver_downtown',
         unlocked_by='Errands',
-        singles=(Quest('Decoy', 70418, 700, decoy()),),
+        singles=(
+            Quest('Decoy', 70418, 700, decoy()),
+            Quest('EyeInTheSky', 70420, 400, eye_in_the_sky()),
+            Quest('AirMail', 70422, 250, air_mail(), repeatable=True),
+        ),
     ),
     giver('Ranger', 70205, 'citizen_i', 'quest_giver_desert', singles=(Quest('Monster', 70424, 2000, monster()),)),
 ]
