@@ -131,8 +131,8 @@ private:
 
     void CreatePackage() {
         if (!_from) return;
-        m_Load = engine::Blueprint::InstantiateAsync(_packageBlueprint.address, this, _from->Position(),
-                                                     _from->Rotation());
+        m_Load =
+            engine::Blueprint::InstantiateAsync(_packageBlueprint.address, this, _from->Position(), _from->Rotation());
         m_Load.Then(this, [this](const Ref<engine::Sceneling>& object) {
             if (object && (_packageInstance = object->FindComponent<DronePackage>()))
                 gameplayDirector->Register(Ref<IGameplayObject>(_packageInstance));

@@ -260,7 +260,11 @@ def eye_in_the_sky():
         'pad': spot(station.at(-6, 0, 2), station.yaw),
         'pilot': spot(station.at(-6, 2), station.yaw),
         'launch': spot(
-            EnterToDroneDecorator={'droneVehicleID': 'Vehicle.CameraDrone', '_spawnpoint': '#pad', '_exitpoint': '#pilot'}
+            EnterToDroneDecorator={
+                'droneVehicleID': 'Vehicle.CameraDrone',
+                '_spawnpoint': '#pad',
+                '_exitpoint': '#pilot',
+            }
         ),
     }
     parked = {'ObjectiveVehicleID': 'suspect', 'VehicleToSpawnID': 'Vehicle.Coupe', 'Spawnpoint': '#parked'}
