@@ -3,8 +3,10 @@
 #include "engine/assets/Assets.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
 #include "rendering/RotateLight.h"
+#include "rendering/world/weather/WeatherManager.h"
 #include "support/Steps.h"
 #include <ctime>
 
@@ -18,6 +20,7 @@ const struct View {
     const char* name;
     Vector3 from, to;
     float sun;
+    bool isRaining = false;
 } Views[] = {
     {"street, day", {303, 22.2f, 247}, {300, 23, 300}, Day},
     {"downtown, day", {545, 22, 520}, {700, 40, 640}, Day},
@@ -25,6 +28,7 @@ const struct View {
     {"street, dusk", {303, 22.2f, 247}, {300, 23, 300}, Dusk},
     {"street, night", {303, 22.2f, 247}, {300, 23, 300}, Night},
     {"air, night", {270, 70, 220}, {330, 20, 320}, Night},
+    {"street, rain", {303, 22.2f, 247}, {300, 21, 300}, Day, true}, {"night, rain", {545, 22, 520}, {700, 10, 640}, Night, true},
 };
 
 /// Of all threads, the software rasteriser's included.
@@ -41,6 +45,13 @@ double MillisecondsPerFrame(const View& view) {
     };
     for (const auto phase : {engine::Phase::AfterFrame, engine::Phase::AfterLate})
         engine::Loop::Add(phase, "view", pose, -1000);
+    const auto weather = engine::Scenes::Find<App::Weathers::WeatherManager>();
+    weather->OnStopProgressState();
+    if (view.isRaining) {
+        weather->StartRain();
+        const support::FrameRate slow(10);
+        support::StepSeconds(35);
+    }
     App::RotateLight::RotateToAngleClosestInTime(view.sun, 0);
     support::StepFrames(30);
     engine::Loop::SetDrawing(true);

@@ -292,6 +292,8 @@ void CharacterControl::PlayFootStepAudio() {
     if (!m_IsGrounded || m_GateOpen || isFighting || animatorHandler->Swim() ||
         (exoskeletonController && exoskeletonController->IsRunningAttack()))
         return;
+    const bool isLeftStep = m_StepInterval > 0 && std::fmod(m_StepCycle / m_StepInterval, 2.0f) < 1;
+    Sceneling()->Send(isLeftStep ? "LeftFootSplash" : "RightFootSplash");
     if (!m_AudioSource || m_FootstepSounds.IsEmpty()) return;
     // Never the same twice.
     const int chosen = m_FootstepSounds.Count() > 1 ? engine::Random::Range(1, m_FootstepSounds.Count()) : 0;

@@ -18,6 +18,7 @@ ENGINE_DESCRIBE(App::ImageEffectCam) {
     ENGINE_FIELD(mPpWater);
     ENGINE_FIELD(mPp);
     ENGINE_FIELD(colorEffect);
+    ENGINE_FIELD(ChromaticAbberation);
     ENGINE_FIELD(Bloom);
     ENGINE_FIELD(Contrast);
     ENGINE_FIELD(Brigtness);
@@ -36,7 +37,8 @@ void ImageEffectCam::OnInitialize() {
     SetGrading(*mPpWater.Get(), colorEffect);
     mPpWater->ImageFiltering = mPpWater->Blur = true;
     SetGrading(*mPp.Get(), engine::Color::White);
-    mPp->Blur = false;
+    mPp->Blur = mPp->Distortion = false;
+    mPp->ChromaticAberration = ChromaticAbberation;
     mPp->Bloom = Bloom;
     desaturateEffect = FindComponent<DesaturateEffect>();
     ShowNormalView();

@@ -1,6 +1,8 @@
 #include "rendering/PostEffects.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/TargetPool.h"
 
 ENGINE_DESCRIBE(App::GradingLook) {
     ENGINE_FIELD(saturation);
@@ -17,6 +19,10 @@ ENGINE_DESCRIBE(App::ColorGrading) {
 ENGINE_DESCRIBE(App::MobilePostProcessing) {
     ENGINE_FIELD(BloomAmount);
     ENGINE_FIELD(BlurAmount);
+    ENGINE_FIELD(ChromaticAberration);
+    ENGINE_FIELD(ChromaticOffset);
+    ENGINE_FIELD(Distortion);
+    ENGINE_FIELD(LensDistortion);
     ENGINE_FIELD(ImageFiltering);
     ENGINE_FIELD(RestingBloom);
 }
@@ -75,7 +81,26 @@ GradingLook ColorGrading::Look() const {
 void ColorGrading::OnLateFrame(float) { ComposeColors(*this); }
 void ColorGrading::OnObjectDisabled() { ComposeColors(*this); }
 
+void MobilePostProcessing::ShowLens(bool isShown) {
+    const auto camera = FindInParents<engine::Camera>(true);
+    if (!camera || isShown == bool(m_LensCommands)) return;
+    if (!isShown) return camera->RemoveCommands(engine::CameraStage::AfterEffects, std::exchange(m_LensCommands, {}));
+    m_LensMaterial = engine::NewAsset<engine::Material>("Lens", engine::Shader::Find("Lens"));
+    m_LensCommands = engine::NewAsset<engine::CommandBuffer>("Lens");
+    m_LensCommands->Add([material = m_LensMaterial] {
+        const engine::DrawTarget target = engine::Drawing::CameraTarget();
+        const engine::Rect area = target.area.value();
+        const auto copy = engine::TargetPool::Take({.width = int(area.width), .height = int(area.height)});
+        engine::Device::Copy(target, area, {.color = copy.Get()}, {0, 0, area.width, area.height});
+        engine::Drawing::Blit(copy, target, material.Get());
+    });
+    camera->AddCommands(engine::CameraStage::AfterEffects, m_LensCommands);
+}
+
 void MobilePostProcessing::OnLateFrame(float) {
+    ShowLens(ChromaticAberration || Distortion);
+    if (m_LensCommands)
+        m_LensMaterial->Values().SetVector("_Lens", {ChromaticAberration ? ChromaticOffset : 0, Distortion ? LensDistortion : 0, 0, 0});
     ComposeColors(*this);
     Write(*this, [&](engine::ImageEffects& effects) {
         effects.bloom = Bloom ? BloomAmount : 0;
@@ -83,6 +108,7 @@ void MobilePostProcessing::OnLateFrame(float) {
     });
 }
 void MobilePostProcessing::OnObjectDisabled() {
+    ShowLens(false);
     ComposeColors(*this);
     Write(*this, [&](engine::ImageEffects& effects) {
         effects.bloom = RestingBloom;

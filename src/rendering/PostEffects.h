@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/Vector.h"
+#include "engine/render/CommandBuffer.h"
 #include "engine/scene/Component.h"
 
 namespace App {
@@ -36,14 +37,23 @@ public:
     float BloomAmount = 0.2f; ///< 0 none
     bool Blur = false;
     float BlurAmount = 0.15f;    ///< 0..1
+    bool ChromaticAberration = false;
+    float ChromaticOffset = 0.006f; ///< of red and blue in the corners, as a fraction of the distance to the middle
+    bool Distortion = false;
+    float LensDistortion = 0.15f; ///< barrel distortion; 0 none
     bool ImageFiltering = false; ///< the values below count
     engine::Color Color = engine::Color::White;
     float Contrast = 0, Brightness = 0, Saturation = 0, Exposure = 0, Gamma = 0; ///< -1..1; 0 changes nothing
     float RestingBloom = 0; ///< what the camera keeps while no post-processing is on
 
 private:
+    /// Attaches the lens pass to the camera, or takes it off.
+    void ShowLens(bool isShown);
     void OnObjectDisabled() override;
     void OnLateFrame(float) override;
+
+    engine::Held<engine::Material> m_LensMaterial;
+    engine::Held<engine::CommandBuffer> m_LensCommands; ///< set while attached
 };
 
 /// Takes the colours out of the picture of the camera beside it.

@@ -123,6 +123,9 @@ class Template:
                 + f'\n{pad}}}'
             )
 
+        for entry in self.more, *self.objects.values(), *self.more.get('children', {}).values():
+            if entry.get('layer') == 'Ground':
+                entry['components'] = {**entry.get('components', {}), 'WeatherSurface': {}}
         content = {**self.more, 'children': self.objects} if self.objects else self.more
         with open(path, 'w') as f:
             f.write(f'// {self.comment} Made by tools/content/city.py.\n{write(content, 0)}\n')

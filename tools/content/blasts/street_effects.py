@@ -177,7 +177,7 @@ def underwater():
         },
         "children": fx.children(
             fx.node("normalView", {"MobilePostProcessing": {**view, **off}}),
-            fx.node("waterView", {"MobilePostProcessing": {**view, **off}, "UnderwaterVolume": {}}),
+            fx.node("waterView", {"MobilePostProcessing": {**view, **off, "Distortion": True}, "UnderwaterVolume": {}}),
             fx.node("underwater", None, bubbles, specks, active=False),
         ),
     }
