@@ -28,7 +28,8 @@ const struct View {
     {"street, dusk", {303, 22.2f, 247}, {300, 23, 300}, Dusk},
     {"street, night", {303, 22.2f, 247}, {300, 23, 300}, Night},
     {"air, night", {270, 70, 220}, {330, 20, 320}, Night},
-    {"street, rain", {303, 22.2f, 247}, {300, 21, 300}, Day, true}, {"night, rain", {545, 22, 520}, {700, 10, 640}, Night, true},
+    {"street, rain", {303, 22.2f, 247}, {300, 21, 300}, Day, true},
+    {"night, rain", {545, 22, 520}, {700, 10, 640}, Night, true},
 };
 
 /// Of all threads, the software rasteriser's included.

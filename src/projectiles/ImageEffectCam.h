@@ -41,7 +41,7 @@ private:
     bool useWaterBodiesBursted = false;                     ///< looks for water in every frame
     bool menu = false;                                      ///< no effects at all
     engine::Color colorEffect = engine::Color::White;       ///< the tint under water
-    bool ChromaticAbberation = true; ///< of the normal view
+    bool ChromaticAbberation = true;                        ///< of the normal view
     bool Bloom = false;
     float Contrast = 0.12f, Brigtness = 0.155f, Saturation = 0.34f, Exposure = 0.295f, Gamma = 0.275f;
 

@@ -100,7 +100,8 @@ void MobilePostProcessing::ShowLens(bool isShown) {
 void MobilePostProcessing::OnLateFrame(float) {
     ShowLens(ChromaticAberration || Distortion);
     if (m_LensCommands)
-        m_LensMaterial->Values().SetVector("_Lens", {ChromaticAberration ? ChromaticOffset : 0, Distortion ? LensDistortion : 0, 0, 0});
+        m_LensMaterial->Values().SetVector(
+            "_Lens", {ChromaticAberration ? ChromaticOffset : 0, Distortion ? LensDistortion : 0, 0, 0});
     ComposeColors(*this);
     Write(*this, [&](engine::ImageEffects& effects) {
         effects.bloom = Bloom ? BloomAmount : 0;

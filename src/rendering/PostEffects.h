@@ -36,12 +36,12 @@ public:
     bool Bloom = true;
     float BloomAmount = 0.2f; ///< 0 none
     bool Blur = false;
-    float BlurAmount = 0.15f;    ///< 0..1
+    float BlurAmount = 0.15f; ///< 0..1
     bool ChromaticAberration = false;
     float ChromaticOffset = 0.006f; ///< of red and blue in the corners, as a fraction of the distance to the middle
     bool Distortion = false;
     float LensDistortion = 0.15f; ///< barrel distortion; 0 none
-    bool ImageFiltering = false; ///< the values below count
+    bool ImageFiltering = false;  ///< the values below count
     engine::Color Color = engine::Color::White;
     float Contrast = 0, Brightness = 0, Saturation = 0, Exposure = 0, Gamma = 0; ///< -1..1; 0 changes nothing
     float RestingBloom = 0; ///< what the camera keeps while no post-processing is on

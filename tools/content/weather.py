@@ -235,7 +235,9 @@ def feet():
     ring = splash('step', 0.7, Speed=0, Lifetime=0.45, Size=[0.6, 0.8], Facing='Ground', Look=fx.look('Ring', lit=1))
     data = asset('Feet', 'Splashes.', 'AnimatorFootParticleEffectorData', layerMask=['Ground'], effect=ring)
     effector = {'data': data, 'm_CrouchingStateHash': 'Base Layer.Grounded'}
-    fx.write('templates/hero.blueprint.json.d/weather.json', '', {'components': {'AnimatorFootParticleEffector': effector}})
+    fx.write(
+        'templates/hero.blueprint.json.d/weather.json', '', {'components': {'AnimatorFootParticleEffector': effector}}
+    )
 
 
 def main(folder):
@@ -245,7 +247,9 @@ def main(folder):
     feet()
     managers = template('Weather', 'The weather managers of the city.', fx.effect(rain_manager(), desert_manager()))
     below_director = {'director': {'children': {'weather': {'base': managers}}}}
-    fx.write('scenes/SmallCity (Simple).scene.json.d/weather.json', '', {'objects': {'scene': {'changes': below_director}}})
+    fx.write(
+        'scenes/SmallCity (Simple).scene.json.d/weather.json', '', {'objects': {'scene': {'changes': below_director}}}
+    )
 
 
 if __name__ == '__main__':

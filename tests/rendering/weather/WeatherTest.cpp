@@ -21,7 +21,8 @@ namespace {
 struct Weather : VehicleGround {
     Weather() {
         const auto managers = Place("Assets/weather/Weather.blueprint.json", -Origin);
-        engine::Physics::CastRay(Origin + Vector3{3, 1, 3}, Vector3::Down).object->AddComponent<Zt::WeatherSystem::WeatherSurface>();
+        engine::Physics::CastRay(Origin + Vector3{3, 1, 3}, Vector3::Down)
+            .object->AddComponent<Zt::WeatherSystem::WeatherSurface>();
         rain = managers->FindInChildren<WeatherManager>();
         desert = managers->FindInChildren<DesertWeatherManager>();
         director->Register(Ref<App::IGameplayManager>(rain));
@@ -95,12 +96,15 @@ TEST_F(Weather, WheelsSprayBesideTheCar) {
     engine::List<Ref<engine::Wheel>> wheels; // the locator knew no manager when this scene started
     car->Sceneling()->FindAllInChildren(wheels);
     for (const auto& wheel : wheels)
-        rain->FindComponent<App::WheelEffectsManager>()->Equip(wheel->Sceneling()->FindOrAdd<App::WheelParticleEffector>());
+        rain->FindComponent<App::WheelEffectsManager>()->Equip(
+            wheel->Sceneling()->FindOrAdd<App::WheelParticleEffector>());
     Seat(hero, car);
     Hold(engine::KeyCode::W);
     ASSERT_TRUE(StepUntil([] { return Splashes("Assets/weather/spray.asset") > 0; }, 6));
     std::vector<engine::Particles::Flying> drops;
-    engine::Assets::Load<Zt::WeatherSystem::WeatherParticleDataDataform>("Assets/weather/spray.asset")->ParticleSystem()->FindFlying(drops);
+    engine::Assets::Load<Zt::WeatherSystem::WeatherParticleDataDataform>("Assets/weather/spray.asset")
+        ->ParticleSystem()
+        ->FindFlying(drops);
     EXPECT_LT(Distance(drops.at(0).position, car->Sceneling()->Position()), 3);
 }
 
@@ -113,7 +117,8 @@ TEST_F(CityWeather, RunsOverStreetsThatHoldPuddles) {
     EXPECT_TRUE(App::WheelEffectsManager::Instance());
     for (const Vector3 above : {Vector3{300, 24, 270}, hero->Position() + Vector3{0, 1, 1}, Vector3{545, 24, 520}})
         EXPECT_TRUE(Zt::WeatherSystem::WeatherParticleController::TryGetColliderSurface(
-            engine::Physics::CastRay(above, Vector3::Down, 10, {.hitsTriggers = false}).collider)) << above.x;
+            engine::Physics::CastRay(above, Vector3::Down, 10, {.hitsTriggers = false}).collider))
+            << above.x;
 }
 
 }
@@ -123,11 +128,14 @@ TEST(WeatherSampling, TurnsMapAndMaskIntoPuddleEdges) {
         uint8_t map, mask;
         float puddles, sharpness;
         int sample;
-    } cases[] = {{0, 0, 0, 0.1f, 255},      {255, 200, 0, 0.1f, 0},      {102, 51, 0.8f, 0.1f, 0}, {102, 60, 0.8f, 0.1f, 9},
-                 {102, 64, 0.8f, 0.1f, 35}, {102, 102, 0.8f, 0.1f, 255}, {102, 60, 0.8f, 0, 0},    {0, 0, 0, 0, 255}};
+    } cases[] = {{0, 0, 0, 0.1f, 255},     {255, 200, 0, 0.1f, 0},    {102, 51, 0.8f, 0.1f, 0},
+                 {102, 60, 0.8f, 0.1f, 9}, {102, 64, 0.8f, 0.1f, 35}, {102, 102, 0.8f, 0.1f, 255},
+                 {102, 60, 0.8f, 0, 0},    {0, 0, 0, 0, 255}};
     for (const auto& c : cases) {
         const engine::Picture map{1, 1, {c.map, 0, 0, 0}}, mask{1, 1, {c.mask, 0, 0, 0}};
-        const Zt::WeatherSystem::SampleWeatherMapJob job{map, mask, {1, 1, 0, 0}, {1, 1, 0, 0}, {c.puddles, 1, c.sharpness, 0}};
-        EXPECT_EQ(job.Sample({-1e-9f, 0, -1e-9f, 1}), c.sample) << int(c.map) << ' ' << int(c.mask); // wraps to exactly 1
+        const Zt::WeatherSystem::SampleWeatherMapJob job{
+            map, mask, {1, 1, 0, 0}, {1, 1, 0, 0}, {c.puddles, 1, c.sharpness, 0}};
+        EXPECT_EQ(job.Sample({-1e-9f, 0, -1e-9f, 1}), c.sample)
+            << int(c.map) << ' ' << int(c.mask); // wraps to exactly 1
     }
 }

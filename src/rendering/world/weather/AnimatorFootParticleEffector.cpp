@@ -65,7 +65,8 @@ void AnimatorFootParticleEffector::EmitLeft(WeatherSample sample) {
 }
 
 void AnimatorFootParticleEffector::Emit(Vector3 position, WeatherSample sample) const {
-    if (data && sample <= data->barrier) data->Emit(position, sample <= data->soundMuffleBarrier ? 1 : data->soundMuffle);
+    if (data && sample <= data->barrier)
+        data->Emit(position, sample <= data->soundMuffleBarrier ? 1 : data->soundMuffle);
 }
 
 }

@@ -23,12 +23,15 @@ void DesertWeatherManager::OnWeatherZoneAction(const WeatherZone&) {
 void DesertWeatherManager::ActivateEffect(const Ref<DesertEffectSpawnPoint>& point) {
     KeyloadAssetsManager::Instance()->GetBlueprint(
         point->EffectReference(), true,
-        {this, [this, point](const engine::AssetLink<Blueprint>&, const Held<Blueprint>& blueprint) { ShowEffect(point, blueprint); }});
+        {this, [this, point](const engine::AssetLink<Blueprint>&, const Held<Blueprint>& blueprint) {
+             ShowEffect(point, blueprint);
+         }});
 }
 
 void DesertWeatherManager::ShowEffect(const Ref<DesertEffectSpawnPoint>& point, const Held<Blueprint>& blueprint) {
     // The player may have left, or left and come back, while the template was loading.
-    if (!m_IsActivateEffects || m_InstacedItems.Find([&](const DataHolder& item) { return item.SpawnPoint == point; })) return;
+    if (!m_IsActivateEffects || m_InstacedItems.Find([&](const DataHolder& item) { return item.SpawnPoint == point; }))
+        return;
     Ref<GameplayEffect> effect;
     if (!StreetObjectBase::TryGetEffect(blueprint, m_GameplayDirector, effect)) return;
     effect->Activate({}, point->Sceneling(), true);

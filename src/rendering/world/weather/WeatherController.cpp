@@ -43,7 +43,8 @@ Held<Texture> AsFrameArray(const Held<Texture>& source) {
         source->Name(),
         engine::TextureInfo{.width = strip.width, .height = size, .depth = frames, .kind = engine::TextureKind::Array});
     const size_t bytes = size_t(strip.width) * size * 4;
-    for (int i = 0; i < frames; ++i) array->Write(std::as_bytes(std::span(strip.pixels)).subspan(i * bytes, bytes), 0, i);
+    for (int i = 0; i < frames; ++i)
+        array->Write(std::as_bytes(std::span(strip.pixels)).subspan(i * bytes, bytes), 0, i);
     array->SetWrap(engine::TextureWrap::Repeat);
     return array;
 }
@@ -86,10 +87,13 @@ void WeatherController::OnLateFrame(float) {
 void WeatherController::OnDataChanged(const WeatherSystem::WeatherData& data) {
     using ShaderUtility::TilingAndOffset;
     if (m_rippleSource != data.Ripples()) m_rippleFrames = AsFrameArray(m_rippleSource = data.Ripples());
+    if (data.Mask() && data.Mask()->Wrap() != engine::TextureWrap::Repeat)
+        data.Mask()->SetWrap(engine::TextureWrap::Repeat);
     ShaderValues& global = ShaderValues::Global();
     global.SetVector(s_Names.k_WEATHER_SYSTEM_WEATHER_CONTROLS, {data.Raining(), data.Snowing(), 1, 1});
-    global.SetVector(s_Names.k_WEATHER_SYSTEM_WATER_CONTROLS, {data.Puddles(), data.WaterPuddlesMax(),
-                                                               data.WaterPuddlesBlendSharpness(), data.WaterWetnessBlendSharpness()});
+    global.SetVector(
+        s_Names.k_WEATHER_SYSTEM_WATER_CONTROLS,
+        {data.Puddles(), data.WaterPuddlesMax(), data.WaterPuddlesBlendSharpness(), data.WaterWetnessBlendSharpness()});
     global.SetTexture(s_Names.k_WEATHER_SYSTEM_MASK, data.Mask());
     global.SetVector(s_Names.k_WEATHER_SYSTEM_MASK_OFFSET, TilingAndOffset(data.MaskTilingAndOffset()));
     global.SetTexture(s_Names.k_WEATHER_SYSTEM_RIPPLES, m_rippleFrames);
@@ -100,7 +104,8 @@ void WeatherController::OnDataChanged(const WeatherSystem::WeatherData& data) {
 }
 
 void WeatherController::OnMapChanged(const WeatherSystem::WeatherMapData& map) {
-    ShaderValues::Global().SetTexture(s_Names.k_WEATHER_SYSTEM_MAP, Texture::From("Weather map", map.AsPicture(), false));
+    ShaderValues::Global().SetTexture(s_Names.k_WEATHER_SYSTEM_MAP,
+                                      Texture::From("Weather map", map.AsPicture(), false));
     ShaderValues::Global().SetVector(s_Names.k_WEATHER_SYSTEM_MAP_OFFSET, map.TilingAndOffset());
 }
 
@@ -116,7 +121,8 @@ void TestWeatherSampling::OnPhysicsStep(float) {
     const SamplingCallback store(this, &TestWeatherSampling::Store);
     const auto object = Sceneling();
     if (useRaycast)
-        WeatherController::RegisterSamplingCallback({{object->Position(), object->Forward(), engine::Physics::Endless}}, store);
+        WeatherController::RegisterSamplingCallback({{object->Position(), object->Forward(), engine::Physics::Endless}},
+                                                    store);
     else
         WeatherController::RegisterSamplingCallback(object->Position(), object->Up(), store);
 }

@@ -11,7 +11,8 @@ public:
     /// The callback comes at the end of the next frame; for a ray, only if it hits a weather surface. Without an
     /// enabled controller nothing happens.
     static void RegisterSamplingCallback(const RaycastCommand& command, const SamplingCallback& callback);
-    static void RegisterSamplingCallback(engine::Vector3 position, engine::Vector3 normal, const SamplingCallback& callback);
+    static void RegisterSamplingCallback(engine::Vector3 position, engine::Vector3 normal,
+                                         const SamplingCallback& callback);
 
     const engine::Held<WeatherSystem::WeatherData>& WeatherData() const { return weatherData; }
     const engine::Held<WeatherSystem::WeatherMapData>& WeatherMapData() const { return weatherMapData; }

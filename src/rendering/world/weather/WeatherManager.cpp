@@ -76,10 +76,12 @@ void WeatherManager::OnInitialize() {
 
     if (IsTutorialAndFirstQuest()) {
         if (m_IsTutorialFollowCamera)
-            ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialIntroCameratStart, this, &WeatherManager::OnIntroCameraStart);
+            ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialIntroCameratStart, this,
+                                             &WeatherManager::OnIntroCameraStart);
         else
             m_CurrentState = ProgressState::WaitingTutorial;
-        ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialIntroCameraCompleted, this, &WeatherManager::OnIntroCameraCompleted);
+        ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialIntroCameraCompleted, this,
+                                         &WeatherManager::OnIntroCameraCompleted);
     } else if (CanStartWeather()) {
         StartRain();
     } else {
@@ -90,19 +92,22 @@ void WeatherManager::OnInitialize() {
 void WeatherManager::OnDeinitialize() {
     WeatherManagerBase::OnDeinitialize();
     ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &WeatherManager::OnViewChanged);
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameratStart, this, &WeatherManager::OnIntroCameraStart);
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameraCompleted, this, &WeatherManager::OnIntroCameraCompleted);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameratStart, this,
+                                       &WeatherManager::OnIntroCameraStart);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameraCompleted, this,
+                                       &WeatherManager::OnIntroCameraCompleted);
 }
 
 bool WeatherManager::IsTutorialAndFirstQuest() const {
     if (!TutorialServiceManager::IsTutorial(m_GameplayDirector)) return false;
     const auto& quests = m_GameplayDirector->GameConfig()->TutorialConfigSettings().QuestIDs();
-    return !quests.IsEmpty() && !TutorialServiceManager::IsFinishedQuest(m_GameplayDirector, quests.First());
+    return !quests.IsEmpty() && !m_GameplayDirector->Saves()->playerSave.FinishedQuests.Contains(quests.First());
 }
 
 bool WeatherManager::CanStartWeather() const {
     return !m_GameplayDirector->Saves()->MonitoringDataSaveEntity.IsFirstRainCompleted.Value() ||
-           TutorialServiceManager::IsTutorial(m_GameplayDirector) || engine::Random::Range(0, 2) == 1 || m_IsAlwaysRaining;
+           TutorialServiceManager::IsTutorial(m_GameplayDirector) || engine::Random::Range(0, 2) == 1 ||
+           m_IsAlwaysRaining;
 }
 
 void WeatherManager::SelectSettings() {
@@ -167,14 +172,16 @@ bool WeatherManager::IsPlayerSheltered() const {
     const auto player = m_GameplayDirector->Player();
     if (!player) return false;
     if (player->SwimController() && player->SwimController()->IsUnderwater()) return true;
-    return m_IsActiveRayCast && engine::Physics::CastRay(player->Position(), Vector3::Up, HighestRoof, {.layers = m_TargetLayer});
+    return m_IsActiveRayCast &&
+           engine::Physics::CastRay(player->Position(), Vector3::Up, HighestRoof, {.layers = m_TargetLayer});
 }
 
 void WeatherManager::OnRunProgressState(float deltaTime) {
     SetFollowPosition();
     if (IsPlayerSheltered()) return m_RainGO->SetActive(false);
     m_WaitingTime += deltaTime;
-    if (!m_IsBlockedByView) m_RainGO->SetActive(Settings().RateOverTimeMaxValue > 0 && m_WeatherPhase != WeatherPhase::Drying);
+    if (!m_IsBlockedByView)
+        m_RainGO->SetActive(Settings().RateOverTimeMaxValue > 0 && m_WeatherPhase != WeatherPhase::Drying);
     if (m_WeatherDurationTime > Settings().TotalDuration()) {
         m_CurrentState = ProgressState::Stop;
     } else if (m_WaitingTime >= Settings().WaitingOnDropsDuration) {
@@ -218,27 +225,36 @@ void WeatherManager::CheckRain(float deltaTime) {
         Weather().SetRaining(s.WeatherMaxValue);
         m_RainParticleSystem->m_Rate = s.RateOverTimeMaxValue;
         return;
-    case WeatherPhase::Ending: return MoveRain(false, deltaTime * (m_IsForceEnd ? m_ForceEndMultiplier : 1), s.EndDuration);
+    case WeatherPhase::Ending:
+        return MoveRain(false, deltaTime * (m_IsForceEnd ? m_ForceEndMultiplier : 1), s.EndDuration);
     case WeatherPhase::Drying:
         m_RainGO->SetActive(false);
         Weather().SetRaining(0);
         m_RainParticleSystem->m_Rate = 0;
-        if (m_WeatherPhaseTime > s.DryPuddlesWaiting) MovePuddles(false, deltaTime, s.DryDuration - s.DryPuddlesWaiting);
+        if (m_WeatherPhaseTime > s.DryPuddlesWaiting)
+            MovePuddles(false, deltaTime, s.DryDuration - s.DryPuddlesWaiting);
     }
 }
 
 void WeatherManager::MovePuddles(bool isRising, float deltaTime, float duration) {
     const WeatherSettings& s = Settings();
     Zt::WeatherSystem::WeatherData& weather = Weather();
-    const auto move = [&](float value, float min, float max) { return Approach(value, min, max, isRising, deltaTime, duration); };
+    const auto move = [&](float value, float min, float max) {
+        return Approach(value, min, max, isRising, deltaTime, duration);
+    };
     weather.SetPuddles(move(weather.Puddles(), s.PuddleMinValue, s.PuddleMaxValue));
-    weather.SetWaterPuddlesBlendSharpness(move(weather.WaterPuddlesBlendSharpness(), s.WaterPuddlesBlendSharpnessMinValue, s.WaterPuddlesBlendSharpnessMaxValue));
-    weather.SetWaterWetnessBlendSharpness(move(weather.WaterWetnessBlendSharpness(), s.WaterWetnessBlendSharpnessMinValue, s.WaterWetnessBlendSharpnessMaxValue));
+    weather.SetWaterPuddlesBlendSharpness(move(weather.WaterPuddlesBlendSharpness(),
+                                               s.WaterPuddlesBlendSharpnessMinValue,
+                                               s.WaterPuddlesBlendSharpnessMaxValue));
+    weather.SetWaterWetnessBlendSharpness(move(weather.WaterWetnessBlendSharpness(),
+                                               s.WaterWetnessBlendSharpnessMinValue,
+                                               s.WaterWetnessBlendSharpnessMaxValue));
 }
 
 void WeatherManager::MoveRain(bool isRising, float deltaTime, float duration) {
     const WeatherSettings& s = Settings();
-    Weather().SetRaining(Approach(Weather().Raining(), s.WeatherMinValue, s.WeatherMaxValue, isRising, deltaTime, duration));
+    Weather().SetRaining(
+        Approach(Weather().Raining(), s.WeatherMinValue, s.WeatherMaxValue, isRising, deltaTime, duration));
     float& rate = m_RainParticleSystem->m_Rate;
     rate = Approach(rate, s.RateOverTimeMinValue, s.RateOverTimeMaxValue, isRising, deltaTime, duration);
 }
@@ -252,14 +268,17 @@ void WeatherManager::OnWeatherZoneAction(const WeatherZone& zone) {
 void WeatherManager::SetEndWeatherPhase() {
     const WeatherSettings& s = Settings();
     m_IsForceEnd = true;
-    m_WeatherDurationTime = s.StartDuration + s.RunDuration() + s.EndDuration - s.EndDuration / std::max(m_ForceEndMultiplier, 1.0f);
+    m_WeatherDurationTime =
+        s.StartDuration + s.RunDuration() + s.EndDuration - s.EndDuration / std::max(m_ForceEndMultiplier, 1.0f);
 }
 
 /// Keeps hue and saturation.
 void WeatherManager::SetWaterColor(float brightness) {
     const engine::Color old = Weather().WaterColor();
     const float value = std::max({old.r, old.g, old.b});
-    const auto scaled = [&](float channel) { return engine::Clamp01(value > 0 ? channel / value * brightness : brightness); };
+    const auto scaled = [&](float channel) {
+        return engine::Clamp01(value > 0 ? channel / value * brightness : brightness);
+    };
     Weather().SetWaterColor({scaled(old.r), scaled(old.g), scaled(old.b), 1});
 }
 
@@ -278,13 +297,15 @@ void WeatherManager::OnViewChanged(const Payload&, const Payload& data) {
 void WeatherManager::OnIntroCameraStart(const Payload&, const Payload& data) {
     m_CameraFollowObject = data.As<engine::Sceneling>();
     if (m_CameraFollowObject) m_FollowPosition = FollowPosition::Sceneling;
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameratStart, this, &WeatherManager::OnIntroCameraStart);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameratStart, this,
+                                       &WeatherManager::OnIntroCameraStart);
 }
 
 void WeatherManager::OnIntroCameraCompleted(const Payload&, const Payload&) {
     m_IsTutorialIntroCameraCompleted = true;
     m_FollowPosition = FollowPosition::Camera;
-    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameraCompleted, this, &WeatherManager::OnIntroCameraCompleted);
+    ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialIntroCameraCompleted, this,
+                                       &WeatherManager::OnIntroCameraCompleted);
 }
 
 }

@@ -103,7 +103,7 @@ private:
     float m_MinDelay = 90, m_MaxDelay = 500; ///< seconds before a rain
     bool m_IsTutorialFollowCamera = false;
     bool m_IsAlwaysRaining = true;
-    float m_ForceEndMultiplier = 6; ///< speed-up of an ending that a zone forces
+    float m_ForceEndMultiplier = 6;           ///< speed-up of an ending that a zone forces
     engine::LayerMask m_TargetLayer{3154064}; ///< what counts as a roof
 
     FollowPosition m_FollowPosition = FollowPosition::Camera;

@@ -17,7 +17,8 @@ void WeatherZone::Report(const engine::Ref<engine::Collider>& other, bool isInsi
 }
 
 bool WeatherManagerBase::IsAllowedByQuality() const {
-    return m_GameplayDirector && m_GameplayDirector->Saves() && m_GameplayDirector->Saves()->settingsSave.graphicQuality > 0;
+    return m_GameplayDirector && m_GameplayDirector->Saves() &&
+           m_GameplayDirector->Saves()->settingsSave.graphicQuality > 0;
 }
 
 bool WeatherManagerBase::IsPlayerInWeatherZone() const {
@@ -33,8 +34,10 @@ void WeatherManagerBase::OnInitialize() {
 
 void WeatherManagerBase::LoadWeatherZones() {
     Sceneling()->FindAllInChildren(m_WeatherZones);
-    m_WeatherZones.RemoveAll([this](const auto& zone) { return !WeatherTypeExt::IsSet(zone->WeatherType(), WeatherType()); });
-    for (const auto& zone : m_WeatherZones) zone->m_OnTriggerAction.AddUnique(this, &WeatherManagerBase::OnWeatherZoneAction);
+    m_WeatherZones.RemoveAll(
+        [this](const auto& zone) { return !WeatherTypeExt::IsSet(zone->WeatherType(), WeatherType()); });
+    for (const auto& zone : m_WeatherZones)
+        zone->m_OnTriggerAction.AddUnique(this, &WeatherManagerBase::OnWeatherZoneAction);
 }
 
 void WeatherManagerBase::OnDeinitialize() {

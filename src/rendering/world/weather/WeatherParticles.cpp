@@ -70,7 +70,8 @@ WeatherParticleAudioSource::WeatherParticleAudioSource(const Ref<engine::Sceneli
     m_source->SetMaxDistance(5);
 }
 
-void WeatherParticleAudioSource::PlayClipAtPoint(const Held<AudioClip>& clip, Vector3 position, float volume, int priority) {
+void WeatherParticleAudioSource::PlayClipAtPoint(const Held<AudioClip>& clip, Vector3 position, float volume,
+                                                 int priority) {
     m_source->Sceneling()->SetPosition(position);
     m_source->SetClip(clip);
     m_source->SetVolume(volume);
@@ -92,7 +93,8 @@ void WeatherParticleAudioSource::Dispose() {
 Ref<WeatherParticleController> WeatherParticleController::instance;
 
 WeatherParticleController& WeatherParticleController::CheckOrCreateController() {
-    if (!instance) instance = engine::Sceneling::Create("_ParticleController")->AddComponent<WeatherParticleController>();
+    if (!instance)
+        instance = engine::Sceneling::Create("_ParticleController")->AddComponent<WeatherParticleController>();
     return *instance;
 }
 
@@ -104,7 +106,8 @@ void WeatherParticleController::OnObjectDisabled() {
     if (instance == this) instance = {};
 }
 
-void WeatherParticleController::Emit(const Held<WeatherParticleDataDataform>& kind, Vector3 position, float audioMultiplier) {
+void WeatherParticleController::Emit(const Held<WeatherParticleDataDataform>& kind, Vector3 position,
+                                     float audioMultiplier) {
     WeatherParticleController& controller = CheckOrCreateController();
     if (!kind) return;
     controller.m_particlesCache.AddUnique(kind);
@@ -113,8 +116,8 @@ void WeatherParticleController::Emit(const Held<WeatherParticleDataDataform>& ki
     particles.EmitAt(position, Vector3::Up * particles.m_Speed.Pick());
     const auto& clips = kind->AudioClips();
     if (clips.IsEmpty()) return;
-    controller.PlayClipAtPoint(clips[engine::Random::Range(0, clips.Count())], position, audioMultiplier * kind->audioVolume,
-                               kind->cullAudioAtDistance, kind->audioPriority);
+    controller.PlayClipAtPoint(clips[engine::Random::Range(0, clips.Count())], position,
+                               audioMultiplier * kind->audioVolume, kind->cullAudioAtDistance, kind->audioPriority);
 }
 
 void WeatherParticleController::PlayClipAtPoint(const Held<AudioClip>& clip, Vector3 position, float volume,

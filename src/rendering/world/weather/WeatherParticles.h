@@ -52,7 +52,8 @@ private:
 class WeatherParticleAudioSource {
 public:
     explicit WeatherParticleAudioSource(const engine::Ref<engine::Sceneling>& parent);
-    void PlayClipAtPoint(const engine::Held<engine::AudioClip>& clip, engine::Vector3 position, float volume, int priority);
+    void PlayClipAtPoint(const engine::Held<engine::AudioClip>& clip, engine::Vector3 position, float volume,
+                         int priority);
     /// Stops it and answers true once its time is over.
     bool Yield();
     void Dispose();
@@ -67,7 +68,8 @@ class WeatherParticleController final : public engine::Component {
     ENGINE_TYPE(WeatherParticleController)
 public:
     /// Nothing is emitted until the kind has loaded.
-    static void Emit(const engine::Held<WeatherParticleDataDataform>& kind, engine::Vector3 position, float audioMultiplier);
+    static void Emit(const engine::Held<WeatherParticleDataDataform>& kind, engine::Vector3 position,
+                     float audioMultiplier);
     /// Null for a missing collider too. The answer for each object is remembered.
     static engine::Ref<WeatherSurface> TryGetColliderSurface(const engine::Ref<engine::Collider>& collider);
 
@@ -84,7 +86,7 @@ private:
 
     static engine::Ref<WeatherParticleController> instance;
     engine::List<engine::Held<WeatherParticleDataDataform>> m_particlesCache;
-    engine::Map<uint64_t, engine::Ref<WeatherSurface>> m_surfacesCache; ///< by scene object
+    engine::Map<uint64_t, engine::Ref<WeatherSurface>> m_surfacesCache;  ///< by scene object
     std::vector<WeatherParticleAudioSource> m_audioCache, m_activeAudio; ///< idle and playing
 };
 

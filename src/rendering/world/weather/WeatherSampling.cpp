@@ -26,7 +26,8 @@ WeatherSample SampleWeatherMapJob::Sample(Vector4 point) const {
     return WeatherSample(255 * t * t * (3 - 2 * t));
 }
 
-WeatherSamplingData::WeatherSamplingData(int capacity, const Held<WeatherData>& weather, const Held<WeatherMapData>& map)
+WeatherSamplingData::WeatherSamplingData(int capacity, const Held<WeatherData>& weather,
+                                         const Held<WeatherMapData>& map)
     : m_weatherData(weather), m_data(map) {
     try {
         m_color32s = map->AsPicture();
@@ -57,7 +58,8 @@ void WeatherSamplingData::RegisterSamplingCallback(Vector3 position, Vector3 nor
 void WeatherSamplingData::Schedule() {
     if (m_commands.empty() && m_requestedPoints.empty()) return;
     for (const auto& [ray, filter] : m_commands) {
-        const engine::RayHit& hit = m_hits.emplace_back(engine::Physics::CastRay(ray.origin, ray.direction, ray.distance, filter));
+        const engine::RayHit& hit =
+            m_hits.emplace_back(engine::Physics::CastRay(ray.origin, ray.direction, ray.distance, filter));
         m_points.emplace_back(hit.point, 5 * hit.normal.y - 4);
     }
     m_points.insert(m_points.end(), m_requestedPoints.begin(), m_requestedPoints.end());
@@ -87,9 +89,8 @@ void WeatherSamplingData::Complete() {
 }
 
 void WeatherSamplingData::Clear() {
-    [](auto&... lists) {
-        (lists.clear(), ...);
-    }(m_raycastCallbacks, m_sampleCallbacks, m_commands, m_hits, m_requestedPoints, m_points, m_results);
+    [](auto&... lists) { (lists.clear(), ...); }(m_raycastCallbacks, m_sampleCallbacks, m_commands, m_hits,
+                                                 m_requestedPoints, m_points, m_results);
 }
 
 WeatherSamplingController::WeatherSamplingController(int capacity, const Held<WeatherData>& weather,

@@ -28,7 +28,8 @@ struct SampleWeatherMapJob {
 class WeatherSamplingData {
 public:
     /// Copies the pixels of map and mask. Without either it logs an error and ignores all requests.
-    WeatherSamplingData(int capacity, const engine::Held<WeatherData>& weather, const engine::Held<WeatherMapData>& map);
+    WeatherSamplingData(int capacity, const engine::Held<WeatherData>& weather,
+                        const engine::Held<WeatherMapData>& map);
     WeatherSamplingData(const WeatherSamplingData&) = delete;
     ~WeatherSamplingData() { m_raycastRayHandle.Complete(); }
 
