@@ -63,7 +63,7 @@ Ref<IView> ViewsManager::GetView(PanelType type) const {
 }
 
 Ref<IView> ViewsManager::ViewFor(PanelType type) {
-    if (const Ref<IView> view = GetView(type)) return view;
+    if (const Ref<IView> view = GetView(type); view || type == PanelType::Unknown) return view;
     const Ref<MvcApp> app = m_MvcApp.As<MvcApp>();
     const Ref<IView> made = app ? app->MakeScreen(type) : Ref<IView>();
     if (made)

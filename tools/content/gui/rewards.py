@@ -26,7 +26,7 @@ def centred(rect, text='', size=24, **more):
 
 def keyed_button(key, rect, text, action, primary=False):
     """A button that shows the key which also presses it."""
-    return button(rect, text, primary, 24, children={f'{key}Key': key_cap(action, (40, 2), 'left')})
+    return button(rect, text, primary, 24, children={f'{key}Key': key_cap(action, (70, 2), 'left')})
 
 
 def advert_offer():
