@@ -59,6 +59,9 @@ public:
     /// The one that the active screen needs: for those who changed it for a while.
     void RefreshTimeScale() const;
 
+protected:
+    engine::Ref<engine::CanvasScaler> m_CanvasScaler;
+
 private:
     engine::Ref<IView> ViewFor(PanelType type);
     void ShowViewInternal(const engine::Ref<IView>& view, const engine::Payload& context, bool onlyResume);
@@ -91,7 +94,6 @@ private:
     engine::Ref<InputHelperManager> m_inputHelperManager;
     engine::Payload postponedContext;
     engine::Ref<IMvcApp> m_MvcApp;
-    engine::Ref<engine::CanvasScaler> m_CanvasScaler;
 };
 
 }

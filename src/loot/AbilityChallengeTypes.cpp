@@ -13,9 +13,21 @@ ChallengeType ChallengeTypeExt::ToAbilityChallengeType(const engine::Ref<Ability
     // An earthquake is a ground hit too, so it stands first.
     static constexpr Row rows[] = {
 #define APP_ROW(Name) {"App::Ability" #Name, KillPeopleWith##Name##Ability, DestroyThingsWith##Name##Ability}
-        APP_ROW(AcidSphere), APP_ROW(Dragon), APP_ROW(Earthquake), APP_ROW(Golem), APP_ROW(GreatLeap),
-        APP_ROW(GroundBurst), APP_ROW(GroundHit), APP_ROW(HellGate), APP_ROW(LargeMeteor), APP_ROW(SkullDash),
-        APP_ROW(StoneFall), APP_ROW(ThrowingAxe), APP_ROW(Voodoo), APP_ROW(WaterBending), APP_ROW(WaterSnake),
+        APP_ROW(AcidSphere),
+        APP_ROW(Dragon),
+        APP_ROW(Earthquake),
+        APP_ROW(Golem),
+        APP_ROW(GreatLeap),
+        APP_ROW(GroundBurst),
+        APP_ROW(GroundHit),
+        APP_ROW(HellGate),
+        APP_ROW(LargeMeteor),
+        APP_ROW(SkullDash),
+        APP_ROW(StoneFall),
+        APP_ROW(ThrowingAxe),
+        APP_ROW(Voodoo),
+        APP_ROW(WaterBending),
+        APP_ROW(WaterSnake),
         APP_ROW(WormHole),
 #undef APP_ROW
         {"App::AbilityPortal", TeleportAnythingWithRiftAbility, TeleportAnythingWithRiftAbility},

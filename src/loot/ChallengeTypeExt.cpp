@@ -1,5 +1,4 @@
 #include "loot/ChallengeTypeExt.h"
-#include "engine/core/NotBuiltYet.h"
 #include "settings/catalogues/ChallengeSettings.h"
 
 namespace App {
@@ -22,8 +21,14 @@ ChallengeType ChallengeTypeExt::ToPeopleChallengeType(GunType gunType, bool isHu
     }
 }
 
-ChallengeType ChallengeTypeExt::ToAbilityChallengeType(const engine::Ref<Ability>&, bool) {
-    return engine::NotBuiltYet();
+ChallengeType ChallengeTypeExt::ToGrenadeChallengeType(GunType gunType) {
+    using enum ChallengeType;
+    switch (gunType) {
+    case GunType::ProximityMine: return SetupProximityMines;
+    case GunType::BearTrap: return UseBearTraps;
+    case GunType::Shuriken: return ThrowShuriken;
+    default: return UndefinedChallenge;
+    }
 }
 
 }

@@ -10,6 +10,7 @@ class Ability;
 /// Which deed it is. `UndefinedChallenge` where nobody counts it.
 struct ChallengeTypeExt {
     static ChallengeType ToPeopleChallengeType(GunType gunType, bool isHuman);
+    static ChallengeType ToGrenadeChallengeType(GunType gunType);
     static ChallengeType ToAbilityChallengeType(const engine::Ref<Ability>& ability, bool isHuman);
 };
 

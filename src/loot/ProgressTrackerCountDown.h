@@ -22,7 +22,9 @@ public:
     BoringContract CountDownRemaining() const { return countDownRemaining; }
     /// The elapsed fraction, 0..1.
     float CountDownCompleted() const { return duration.seconds > 0 ? (duration - countDownRemaining) / duration : 1; }
-    engine::TimeSpan GetTimeDifference() const { return startedTime.AddSeconds(duration.seconds) - engine::DateTime::UtcNow(); }
+    engine::TimeSpan GetTimeDifference() const {
+        return startedTime.AddSeconds(duration.seconds) - engine::DateTime::UtcNow();
+    }
     /// True when the start lies in the future.
     static bool IsRequiredSetCorrectTime(engine::DateTime start, engine::DateTime& corrected);
 

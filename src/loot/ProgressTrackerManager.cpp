@@ -26,7 +26,9 @@ void ProgressTrackerManager::OnInitialized() {
     for (ChallengeSettingsItem& item : SettingsManager::ChallengeSettings()->Challenges())
         if (!item.IsDisabled() && int(item.ActiveDurations()) != 0) Challenges.Add(item.ChallengeType(), &item);
 
-    const auto listen = [this](const MessageText& id, auto handler) { ServiceLocator::SubscribeMessage(id, this, handler); };
+    const auto listen = [this](const MessageText& id, auto handler) {
+        ServiceLocator::SubscribeMessage(id, this, handler);
+    };
     listen(MessageID::Challenges::AddProgress, [this](const Payload&, const Payload& type) {
         AddProgress(type.ValueOr(ChallengeType::UndefinedChallenge), 1);
     });
@@ -73,7 +75,8 @@ void ProgressTrackerManager::ResetMessageTimer(ProgressTrackerCountDown& countDo
 
 // --- Challenges
 
-engine::List<std::shared_ptr<ChallengeSaveEntity>> ProgressTrackerManager::PrepareData(ProgressTrackerSaveEntity& save) {
+engine::List<std::shared_ptr<ChallengeSaveEntity>>
+ProgressTrackerManager::PrepareData(ProgressTrackerSaveEntity& save) {
     std::map<ChallengeDuration, int> missing;
     for (const auto& category : SettingsManager::ProgressTrackerSettings()->ChallengeCategories())
         missing[category.challengeDuration] = category.maxActive;
@@ -88,7 +91,8 @@ engine::List<std::shared_ptr<ChallengeSaveEntity>> ProgressTrackerManager::Prepa
         }
     }
     for (const auto& [duration, count] : missing)
-        for (const auto& challenge : save.GetInactiveChallengesData(duration, count)) active.Add(challenge)->StartChallenge();
+        for (const auto& challenge : save.GetInactiveChallengesData(duration, count))
+            active.Add(challenge)->StartChallenge();
     return active;
 }
 
@@ -100,7 +104,8 @@ void ProgressTrackerManager::AddProgress(ChallengeType type, int amount) {
         if (!challenge->IsCounting() || challenge->Notified) continue;
         const int target = (*settings)->TargetValue(challenge->ChallengeDuration);
         if (challenge->Progress < target) {
-            challenge->SaveChallengeProgress(int(std::clamp<int64_t>(int64_t(challenge->Progress) + amount, 0, target)), true);
+            challenge->SaveChallengeProgress(int(std::clamp<int64_t>(int64_t(challenge->Progress) + amount, 0, target)),
+                                             true);
         } else {
             ResetMessageTimer(challengeCompletedMessageCooldown);
             challenge->SetAsNotified();

@@ -30,10 +30,11 @@ protected:
         engine::Scenes::Load("First");
         EXPECT_TRUE(Arrives("Menu_Universal"));
         const auto isAskingTheCloud = [] {
-            return App::ServiceLocator::Get<App::ViewsManager>()->CompareActiveViewType(
-                App::PanelType::CloudSaveLoading);
+            const auto views = App::ServiceLocator::Get<App::ViewsManager>();
+            return views->CompareActiveViewType(App::PanelType::CloudSaveLoading) ||
+                   views->CompareActiveViewType(App::PanelType::AchievementsLoading);
         };
-        for (int frame = 0; frame < 300 && isAskingTheCloud(); ++frame) engine::Loop::Step(1.0 / 60);
+        for (int frame = 0; frame < 400 && isAskingTheCloud(); ++frame) engine::Loop::Step(1.0 / 60);
         for (int frame = 0; frame < 31; ++frame)
             engine::Loop::Step(1.0 / 60); // a screen that closes keeps the buttons quiet for a moment
         if (!playsTutorial) support::PassTutorialQuests();

@@ -6,6 +6,8 @@
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
+#include "app/messaging/ServiceLocator.h"
+#include "loot/ChallengeTypeExt.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
@@ -135,6 +137,8 @@ void GrenadeThrowController::OnThrowGrenade() {
         entry->Save();
         FaceView();
         Release(settings);
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeTypeExt::ToGrenadeChallengeType(thrownGrenadeType));
     }
     Stop();
 }

@@ -14,11 +14,13 @@ void AchievementSaveEntity::Dump() { engine::Log::Info("Entity Key: {0} Progress
 
 void AchievementsSaveEntity::LoadAchievements(SaveEntities& saveEntities) {
     engine::List<std::string> ids;
-    for (const Achievement& achievement : SettingsManager::AchievementSettings()->Achievements) ids.Add(achievement.ID());
+    for (const Achievement& achievement : SettingsManager::AchievementSettings()->Achievements)
+        ids.Add(achievement.ID());
     LoadChildren(ids, saveEntities, SlotType::Achievements);
 }
 
-void AchievementsSaveEntity::FillAchievements(const engine::Map<std::string, engine::Ref<Achievement>>& achievements) const {
+void AchievementsSaveEntity::FillAchievements(
+    const engine::Map<std::string, engine::Ref<Achievement>>& achievements) const {
     for (const auto& [id, achievement] : achievements) {
         const Child saved = FindChild(id);
         achievement->Progress = saved ? saved->Progress.Value() : 0;

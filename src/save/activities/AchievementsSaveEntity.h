@@ -28,7 +28,9 @@ private:
     void OnCloudResolveType_Merge(AchievementSaveEntity& cloudData) override {
         Progress.SetValue(MergeHelper::MergeValue(Progress.Value(), cloudData.Progress.Value(), CloudInfoData));
     }
-    void OnCloudResolveType_PreferCloud(AchievementSaveEntity& cloudData) override { OnCloudResolveType_Merge(cloudData); }
+    void OnCloudResolveType_PreferCloud(AchievementSaveEntity& cloudData) override {
+        OnCloudResolveType_Merge(cloudData);
+    }
 };
 
 /// The player's progress in each achievement.

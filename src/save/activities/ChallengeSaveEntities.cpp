@@ -12,8 +12,9 @@ using engine::DateTime;
 
 namespace {
 
-constexpr const char *StateKey = "StateKey", *ProgressKey = "ProgressKey", *CooldownStartTimeKey = "CooldownStartTimeKey",
-                     *TrackProgressKey = "TrackProgressKey", *MilestoneRewardsKey = "MilestoneRewardsKey";
+constexpr const char *StateKey = "StateKey", *ProgressKey = "ProgressKey",
+                     *CooldownStartTimeKey = "CooldownStartTimeKey", *TrackProgressKey = "TrackProgressKey",
+                     *MilestoneRewardsKey = "MilestoneRewardsKey";
 
 std::string RefreshTimeKey(ChallengeDuration duration) { return engine::EnumText(duration) + "RefreshTimeKey"; }
 std::string GeneralText(DateTime time) { return TimeText::Write(time, TimeEncoding::InvariantGeneral); }
@@ -90,8 +91,8 @@ void ChallengeSaveEntity::DeleteData() {
 }
 
 void ChallengeSaveEntity::Dump() {
-    engine::Log::Error("Entity Key: {0} State: {1}, Progress: {2}, CooldownStart Time: {3}", EntityKey, GetInt(StateKey),
-                       GetInt(ProgressKey), GetString(CooldownStartTimeKey));
+    engine::Log::Error("Entity Key: {0} State: {1}, Progress: {2}, CooldownStart Time: {3}", EntityKey,
+                       GetInt(StateKey), GetInt(ProgressKey), GetString(CooldownStartTimeKey));
 }
 
 void ChallengeSaveEntity::OnCloudResolveType_Merge(ChallengeSaveEntity& cloudData) {
@@ -120,7 +121,8 @@ void ChallengeTrackMilestoneSaveEntity::SaveAsCollected() {
 
 // --- The track
 
-ChallengeTrackSaveEntity::ChallengeTrackSaveEntity(std::string_view parentKey, const engine::Ref<IGameConfig>& gameConfig,
+ChallengeTrackSaveEntity::ChallengeTrackSaveEntity(std::string_view parentKey,
+                                                   const engine::Ref<IGameConfig>& gameConfig,
                                                    std::function<void()> savedAction)
     : CloudSaveEntity(parentKey, "challengeTrackSaveEntity", std::move(savedAction)), m_GameConfig(gameConfig) {
     for (const ChallengeDuration duration : AllChallengeDurations) CategoryRefreshTimes[duration] = {};
@@ -144,14 +146,15 @@ bool ChallengeTrackSaveEntity::IsCasinoAllowed() const {
 
 void ChallengeTrackSaveEntity::AddMilestone(const std::string& rewardId) {
     const PrefStoreExt::Scope scope(Store());
-    m_Milestones.Add(
-        std::make_shared<ChallengeTrackMilestoneSaveEntity>(EntityKey, m_Milestones.Count(), rewardId, PropertySavedAction));
+    m_Milestones.Add(std::make_shared<ChallengeTrackMilestoneSaveEntity>(EntityKey, m_Milestones.Count(), rewardId,
+                                                                         PropertySavedAction));
     m_Milestones.Last()->Load();
 }
 
 void ChallengeTrackSaveEntity::GenerateNewTrack(bool isCasinoAllowed) {
     for (const auto& milestone : std::exchange(m_Milestones, {})) milestone->Delete();
-    const auto ids = SettingsManager::ProgressTrackerSettings()->challengeTrack.GenerateNewTrackRewards(isCasinoAllowed);
+    const auto ids =
+        SettingsManager::ProgressTrackerSettings()->challengeTrack.GenerateNewTrackRewards(isCasinoAllowed);
     for (const std::string& id : ids) {
         AddMilestone(id);
         m_Milestones.Last()->IsCollected = false;
@@ -201,7 +204,8 @@ void ChallengeTrackSaveEntity::LoadData() {
 
 void ChallengeTrackSaveEntity::SaveData() {
     SaveTrackProgress(TrackProgress);
-    for (const ChallengeDuration duration : AllChallengeDurations) SaveRefreshTime(duration, CategoryRefreshTimes[duration]);
+    for (const ChallengeDuration duration : AllChallengeDurations)
+        SaveRefreshTime(duration, CategoryRefreshTimes[duration]);
 }
 
 void ChallengeTrackSaveEntity::DeleteData() {

@@ -52,7 +52,9 @@ private:
     void SaveData() override;
     void DeleteData() override;
     void OnCloudResolveType_Merge(ChallengeSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(ChallengeSaveEntity& cloudData) override { OnCloudResolveType_Merge(cloudData); }
+    void OnCloudResolveType_PreferCloud(ChallengeSaveEntity& cloudData) override {
+        OnCloudResolveType_Merge(cloudData);
+    }
 };
 
 class ChallengeTrackMilestoneSaveEntity final : public ActivitySaveEntity<ChallengeTrackMilestoneSaveEntity> {
@@ -98,7 +100,9 @@ private:
     void SaveData() override;
     void DeleteData() override;
     void OnCloudResolveType_Merge(ChallengeTrackSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(ChallengeTrackSaveEntity& cloudData) override { OnCloudResolveType_Merge(cloudData); }
+    void OnCloudResolveType_PreferCloud(ChallengeTrackSaveEntity& cloudData) override {
+        OnCloudResolveType_Merge(cloudData);
+    }
 
     engine::Ref<IGameConfig> m_GameConfig;
     Milestones m_Milestones;

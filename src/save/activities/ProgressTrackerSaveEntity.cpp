@@ -25,8 +25,8 @@ void ProgressTrackerSaveEntity::CreateChallenges() {
         Challenges challenges;
         for (const ChallengeDuration duration : AllChallengeDurations)
             if (int(item.ActiveDurations()) & int(duration))
-                challenges.Add(
-                    std::make_shared<ChallengeSaveEntity>(EntityKey, item.ID(), duration, [this] { OnChildSavedAction(); }));
+                challenges.Add(std::make_shared<ChallengeSaveEntity>(EntityKey, item.ID(), duration,
+                                                                     [this] { OnChildSavedAction(); }));
         ChallengeSaveEntities.Set(item.ChallengeType(), challenges);
     }
 }

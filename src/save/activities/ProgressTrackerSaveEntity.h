@@ -9,8 +9,8 @@ class ProgressTrackerSaveEntity final : public CloudSaveEntity<ProgressTrackerSa
 public:
     using Challenge = std::shared_ptr<ChallengeSaveEntity>;
     using Challenges = engine::List<Challenge>;
-    ProgressTrackerSaveEntity(std::string_view parentKey, std::string_view key, const engine::Ref<IGameConfig>& gameConfig,
-                              std::function<void()> savedAction);
+    ProgressTrackerSaveEntity(std::string_view parentKey, std::string_view key,
+                              const engine::Ref<IGameConfig>& gameConfig, std::function<void()> savedAction);
 
     App::DailyRewardsSaveEntity DailyRewardsSaveEntity;
     App::ChallengeTrackSaveEntity ChallengeTrackSaveEntity;
@@ -31,7 +31,9 @@ private:
     void SaveData() override;
     void DeleteData() override;
     void OnCloudResolveType_Merge(ProgressTrackerSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(ProgressTrackerSaveEntity& cloudData) override { OnCloudResolveType_Merge(cloudData); }
+    void OnCloudResolveType_PreferCloud(ProgressTrackerSaveEntity& cloudData) override {
+        OnCloudResolveType_Merge(cloudData);
+    }
 };
 
 }

@@ -1,6 +1,7 @@
 #include "services/achievements/AchievementSettings.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "services/AchievementService.h"
 
 ENGINE_DESCRIBE_ENUM(App::AchievementsShownGroup) { type.values = {{"All", 0}, {"NotCompleted", 1}, {"Completed", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::BuyAchievementType) {
@@ -35,6 +36,29 @@ const AchievementReward* Achievement::NextReward() const {
     for (const AchievementReward* reward : {&OneStarReward, &TwoStarReward, &ThreeStarReward})
         if (Progress < reward->TargetValue) return reward;
     return nullptr;
+}
+
+bool Achievement::AddProgress(int addValue, bool isRequiredReport, engine::List<AchievementReward>& recievedRewards) {
+    recievedRewards.Clear();
+    if (Progress >= ThreeStarReward.TargetValue) return false;
+    const int starsBefore = GetStarCount();
+    Progress = int(std::clamp<int64_t>(int64_t(Progress) + addValue, 0, ThreeStarReward.TargetValue));
+    const AchievementReward* tiers[] = {&OneStarReward, &TwoStarReward, &ThreeStarReward};
+    for (int stars = GetStarCount(); stars > starsBefore; --stars) recievedRewards.Add(*tiers[stars - 1]);
+    if (isRequiredReport) ReportGamePlayServiceProggress(Progress);
+    return true;
+}
+
+bool Achievement::IsAvailableAchievement(const AchievementReward& tier) {
+    return tier.AchievementStoreData.IncludeAndroidStore && !tier.AchievementStoreData.AchievementStoreID.empty();
+}
+
+void Achievement::ReportGamePlayServiceProggress(int progress) const {
+    for (const AchievementReward* tier : {&OneStarReward, &TwoStarReward, &ThreeStarReward})
+        if (IsAvailableAchievement(*tier))
+            AchievementService::UpdateAchievementProgress(
+                {tier->AchievementStoreData.AchievementStoreID,
+                 progress < tier->TargetValue ? progress * 100.0 / tier->TargetValue : 100});
 }
 
 int Achievement::GetStarCount() const {

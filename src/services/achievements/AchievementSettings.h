@@ -45,6 +45,11 @@ public:
     AchievmentState State() const {
         return GetStarCount() == 3 ? AchievmentState::Completed : AchievmentState::NotCompleted;
     }
+    /// Lists the rewards of the stars that it earns, the highest first. False when the achievement was complete.
+    bool AddProgress(int addValue, bool isRequiredReport, engine::List<AchievementReward>& recievedRewards);
+    /// The platform's game services know this star.
+    static bool IsAvailableAchievement(const AchievementReward& tier);
+    void ReportGamePlayServiceProggress(int progress) const;
     bool IsGameSupported(GameTitle title) const { return !UnsupportedGames.Contains(title); }
 
     const std::string& ID() const override { return SettingsItem::ID(); }

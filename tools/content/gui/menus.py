@@ -184,7 +184,7 @@ def pause():
         'buttonPlayersGuide': button(size, GUIDE),
         'buttonMusicSettings': button(size, MUSIC),
         'buttonAchievements': button(size, ACHIEVEMENTS, active=False),
-        'buttonProgressTracker': button(size, CHALLENGES, active=False),
+        'buttonProgressTracker': button(size, CHALLENGES),
         'buttonSkipTutorial': button(size, SKIP_TUTORIAL),
     }
     controls['buttons'] = node(

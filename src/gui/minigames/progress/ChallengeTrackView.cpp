@@ -16,7 +16,9 @@ namespace App {
 
 using engine::Payload, engine::Ref;
 
-static ChallengeTrackSettingsItem& TrackSettings() { return SettingsManager::ProgressTrackerSettings()->challengeTrack; }
+static ChallengeTrackSettingsItem& TrackSettings() {
+    return SettingsManager::ProgressTrackerSettings()->challengeTrack;
+}
 
 class ChallengeTrackMilestone final : public ChallengeTrackItem {
 public:
@@ -40,7 +42,9 @@ public:
         progress = std::min(points, data->ChallengeProgressAmount);
         RefreshData();
     }
-    void RefreshData() override { progressFill->SetFillAmount(float(progress) / float(std::max(1, data->ChallengeProgressAmount))); }
+    void RefreshData() override {
+        progressFill->SetFillAmount(float(progress) / float(std::max(1, data->ChallengeProgressAmount)));
+    }
 
 protected:
     Ref<engine::Image> progressFill;
@@ -53,11 +57,13 @@ class MilestoneControlItem final : public ChallengeTrackControlItem {
 public:
     ProgressRewardState GetClaimState() const {
         if (Milestone().SaveEntity->IsCollected) return ProgressRewardState::Claimed;
-        return progressFill->FillAmount() >= rewardFillPosition ? ProgressRewardState::Available : ProgressRewardState::Unavailable;
+        return progressFill->FillAmount() >= rewardFillPosition ? ProgressRewardState::Available
+                                                                : ProgressRewardState::Unavailable;
     }
     void RefreshData() override {
         ChallengeTrackControlItem::RefreshData();
-        ProgressTrackerUtils::RefreshClaimableState(GetClaimState(), *rewardBackgroundImage, *claimIndicatorImage, claimedMark);
+        ProgressTrackerUtils::RefreshClaimableState(GetClaimState(), *rewardBackgroundImage, *claimIndicatorImage,
+                                                    claimedMark);
         rewardNameText->SetText(Milestone().Reward->GetTitle());
     }
     void TogglePreviewBlueprint(bool isShown) {
@@ -68,8 +74,10 @@ public:
         Milestone().SaveEntity->SaveAsCollected();
         RefreshData();
         Milestone().Reward->ClaimReward();
-        ExperienceManager::AddExperience(ServiceLocator::Get<GameplayDirectorBase>(), this, Milestone().Reward->XpAmount());
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, SettingsManager::ProgressTrackerSettings()->PrizeClaimedMessage());
+        ExperienceManager::AddExperience(ServiceLocator::Get<GameplayDirectorBase>(), this,
+                                         Milestone().Reward->XpAmount());
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    SettingsManager::ProgressTrackerSettings()->PrizeClaimedMessage());
         ServiceLocator::SendMessage(MessageID::ChallengeTrack::MilestoneClaimed, this);
     }
 
@@ -94,7 +102,8 @@ public:
         m_Track = track;
         TrackSettings().RefreshTrackProgressAmounts();
         for (const auto& control : std::exchange(trackControls, {})) control->Sceneling()->Destroy();
-        const auto add = [&](std::shared_ptr<ChallengeTrackItem> item, const engine::Held<engine::Blueprint>& blueprint) {
+        const auto add = [&](std::shared_ptr<ChallengeTrackItem> item,
+                             const engine::Held<engine::Blueprint>& blueprint) {
             trackControls.Add(CreateControlItem<ChallengeTrackControlItem>(item, blueprint, trackControlList));
         };
         const auto& milestones = track->MilestoneEntities();
@@ -117,8 +126,10 @@ public:
             points -= control->TotalProgress();
         }
         bool isAnyAvailable = false;
-        ForEachMilestone([&](auto& milestone) { isAnyAvailable |= milestone.GetClaimState() == ProgressRewardState::Available; });
-        if (hasChanged && isAnyAvailable) ServiceLocator::SendMessage(MessageID::ChallengeTrack::MilestoneReached, this);
+        ForEachMilestone(
+            [&](auto& milestone) { isAnyAvailable |= milestone.GetClaimState() == ProgressRewardState::Available; });
+        if (hasChanged && isAnyAvailable)
+            ServiceLocator::SendMessage(MessageID::ChallengeTrack::MilestoneReached, this);
     }
 
 private:
@@ -137,7 +148,8 @@ private:
         m_IsFocusPending = true;
         challengeTrackCountDown.InitializeTimer(this, m_Track->CategoryRefreshTimes[ChallengeDuration::Monthly],
                                                 TrackSettings().TrackDuration().seconds);
-        challengeTrackCountDown.PreLoopRefresh = challengeTrackCountDown.PostWaitRefresh = [this] { RefreshCountdown(); };
+        challengeTrackCountDown.PreLoopRefresh =
+            challengeTrackCountDown.PostWaitRefresh = [this] { RefreshCountdown(); };
         challengeTrackCountDown.StartCountdown();
     }
     void OnHide(bool) override {
@@ -156,14 +168,16 @@ private:
         const auto road = engine::RectTransform::Of(trackControlList);
         road->ForceLayout();
         const float window = road->Parent()->Width(), hidden = std::max(0.f, road->Width() - window);
-        road->SetAnchoredPosition({std::clamp(window / 2 - progressSlider->FillAmount() * road->Width(), -hidden, 0.f), 0});
+        road->SetAnchoredPosition(
+            {std::clamp(window / 2 - progressSlider->FillAmount() * road->Width(), -hidden, 0.f), 0});
     }
     void RefreshCountdown() {
         expiryProgressCircularFill->Sceneling()->SetActive(!IsComplete());
         expiryProgressCircularFill->SetFillAmount(challengeTrackCountDown.CountDownCompleted());
-        expiryText->SetText(IsComplete() ? LocalizationManager::GetLocalizedText(completedMessage)
-                                         : engine::Format(LocalizationManager::GetLocalizedText(remainingMessage), "\n",
-                                                          challengeTrackCountDown.CountDownRemaining().simplifiedTimeText()));
+        expiryText->SetText(IsComplete()
+                                ? LocalizationManager::GetLocalizedText(completedMessage)
+                                : engine::Format(LocalizationManager::GetLocalizedText(remainingMessage), "\n",
+                                                 challengeTrackCountDown.CountDownRemaining().simplifiedTimeText()));
     }
 
     Ref<engine::Image> progressSlider;
@@ -188,13 +202,16 @@ class ChallengeTrackViewController final : public BaseController<ChallengeTrackV
 private:
     void OnInitialize() override {
         BaseController::OnInitialize();
-        const Ref<ChallengeTrackSaveEntity> track = &gameplayDirector->Saves()->progressTrackerSaveEntity->ChallengeTrackSaveEntity;
+        const Ref<ChallengeTrackSaveEntity> track =
+            &gameplayDirector->Saves()->progressTrackerSaveEntity->ChallengeTrackSaveEntity;
         view->CreateControls(track);
-        ServiceLocator::SubscribeMessage(MessageID::Challenges::ClaimChallenge, this,
-                                         [=, this](const Payload&, const Payload&) { view->RefreshProgress(track->TrackProgress); });
+        ServiceLocator::SubscribeMessage(
+            MessageID::Challenges::ClaimChallenge, this,
+            [=, this](const Payload&, const Payload&) { view->RefreshProgress(track->TrackProgress); });
         for (const MessageText* id : {&MessageID::ChallengeTrack::TrackExpired, &MessageID::ProgressTracker::DebugReset,
                                       &MessageID::ProgressTracker::DebugAdvanceTime})
-            ServiceLocator::SubscribeMessage(*id, this, [=, this](const Payload&, const Payload&) { view->CreateControls(track); });
+            ServiceLocator::SubscribeMessage(
+                *id, this, [=, this](const Payload&, const Payload&) { view->CreateControls(track); });
     }
 };
 

@@ -30,7 +30,8 @@ public:
         InitializeCountDown();
     }
     void RefreshProgress() {
-        const int target = settings->TargetValue(data->ChallengeDuration), value = IsClaimed() ? target : data->Progress;
+        const int target = settings->TargetValue(data->ChallengeDuration),
+                  value = IsClaimed() ? target : data->Progress;
         progressSlider->SetFillAmount(target > 0 ? float(value) / float(target) : 1);
         progressText->SetText(std::to_string(value) + "/" + std::to_string(target));
         rewardAmount->Sceneling()->Parent()->SetActive(!IsClaimed());
@@ -43,7 +44,8 @@ public:
         controlButton->Sceneling()->SetActive(isReady || canAbandon);
         claimAbandonButtonText->SetText(
             Text(isReady ? controlItemSettings->ClaimMessageId() : controlItemSettings->AbandonMessageId()));
-        backgroundImage->SetColor(isReady ? controlItemSettings->ClaimableColor() : controlItemSettings->DefaultColor());
+        backgroundImage->SetColor(isReady ? controlItemSettings->ClaimableColor()
+                                          : controlItemSettings->DefaultColor());
     }
     void OnClick() override {
         const ChallengeDuration duration = data->ChallengeDuration;
@@ -63,13 +65,16 @@ public:
 
 private:
     static const std::string& Text(int id) { return LocalizationManager::GetLocalizedText(id); }
-    bool IsCooling() const { return data && !Is(ChallengeDuration::Daily) && data->State == ChallengeState::ActiveCooling; }
+    bool IsCooling() const {
+        return data && !Is(ChallengeDuration::Daily) && data->State == ChallengeState::ActiveCooling;
+    }
     void OnObjectEnabled() override { InitializeCountDown(); }
     void InitializeCountDown() {
         AbandonCooldown.StopCountdown();
         if (!IsCooling()) return;
-        AbandonCooldown.InitializeTimer(this, data->CooldownStartTime,
-                                        SettingsManager::ProgressTrackerSettings()->AbandonChallengeCooldownDuration().seconds);
+        AbandonCooldown.InitializeTimer(
+            this, data->CooldownStartTime,
+            SettingsManager::ProgressTrackerSettings()->AbandonChallengeCooldownDuration().seconds);
         AbandonCooldown.PreLoopRefresh = AbandonCooldown.PostWaitRefresh = [this] { RefreshExpiration(); };
         AbandonCooldown.OnExpired = [this] {
             data->EndCooldown();
@@ -86,7 +91,8 @@ private:
 
     engine::Held<ChallengeControlItemSettings> controlItemSettings;
     Ref<engine::Image> backgroundImage, progressSlider;
-    Ref<engine::Text> challengeName, challengeDescription, expiryText, progressText, rewardAmount, claimAbandonButtonText;
+    Ref<engine::Text> challengeName, challengeDescription, expiryText, progressText, rewardAmount,
+        claimAbandonButtonText;
     Ref<CircularFill> expiryProgressCircularFill;
 
     Ref<ChallengeSettingsItem> settings;
@@ -139,7 +145,8 @@ private:
                                 [this](int index) { FilterChallenges(Categories()[size_t(index)].challengeDuration); });
         for (const auto& category : Categories())
             for (int i = 0; i < category.maxActive; ++i)
-                challengeControls.Add(challengeBlueprint->Instantiate(challengeList)->FindComponent<ChallengeControlItem>());
+                challengeControls.Add(
+                    challengeBlueprint->Instantiate(challengeList)->FindComponent<ChallengeControlItem>());
     }
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
@@ -161,7 +168,7 @@ private:
         inputs.OnStick(m_input->RightJoystick, Axes2UsedDirection::Right, next);
         inputs.OnStick(m_input->RightJoystick, Axes2UsedDirection::Down, [this] { SelectItem(1); });
         inputs.OnStick(m_input->RightJoystick, Axes2UsedDirection::Up, [this] { SelectItem(-1); });
-        inputs.OnClick(m_input->Yes, [this] {
+        inputs.OnClick(m_input->Yes, [] {
             const auto& selected = engine::EventSystem::Selected();
             const auto row = selected ? selected->FindComponent<ChallengeControlItem>() : nullptr;
             if (row && row->ControlButtonActive()) row->OnClick();
@@ -204,13 +211,16 @@ private:
     void OnInitialize() override {
         BaseController::OnInitialize();
         view->ProgressTrackerSaveEntity = gameplayDirector->Saves()->progressTrackerSaveEntity.Get();
-        const auto listen = [this](const MessageText& id, auto handler) { ServiceLocator::SubscribeMessage(id, this, handler); };
+        const auto listen = [this](const MessageText& id, auto handler) {
+            ServiceLocator::SubscribeMessage(id, this, handler);
+        };
         const auto reload = [this](const Payload&, const Payload&) { m_IsStale = true; };
         listen(MessageID::ChallengeTrack::ChallengesRefresh, reload);
         listen(MessageID::ChallengeTrack::TrackExpired, reload);
         listen(MessageID::Challenges::AbandonChallenge, &ChallengesViewController::OnAbandonChallenge);
         listen(MessageID::ProgressTracker::DebugAdvanceTime, [this](const Payload&, const Payload& span) {
-            for (const auto& row : view->challengeControls) row->AdvanceAbandonCooldownTimer(span.ValueOr(engine::TimeSpan()));
+            for (const auto& row : view->challengeControls)
+                row->AdvanceAbandonCooldownTimer(span.ValueOr(engine::TimeSpan()));
             m_IsStale = true;
         });
         listen(MessageID::ProgressTracker::DebugChallengesReset, [this](const Payload&, const Payload&) {

@@ -1,6 +1,7 @@
 #include "gui/minigames/progress/ControlItem.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Slider.h"
 #include "gui/MvcApp.h"
 #include "settings/SettingsManager.h"
@@ -51,7 +52,10 @@ void ProgressTrackerUtils::RefreshClaimableState(ProgressRewardState state, engi
                                                  engine::Image& claimIndicator,
                                                  const engine::Ref<engine::Sceneling>& claimedMark) {
     const auto settings = SettingsManager::ProgressTrackerSettings();
-    background.SetSprite(state == ProgressRewardState::Available ? settings->ClaimableSprite() : settings->NormalSprite());
+    background.SetSprite(state == ProgressRewardState::Available ? settings->ClaimableSprite()
+                                                                 : settings->NormalSprite());
+    const engine::Color claimable{0.2f, 0.45f, 0.36f}, normal{0.31f, 0.35f, 0.43f}; // the sprites are white
+    background.SetColor(state == ProgressRewardState::Available ? claimable : normal);
     claimIndicator.SetEnabled(state == ProgressRewardState::Unavailable);
     if (claimedMark) claimedMark->SetActive(state == ProgressRewardState::Claimed);
 }
@@ -59,7 +63,8 @@ void ProgressTrackerUtils::RefreshClaimableState(ProgressRewardState state, engi
 void ProgressTrackerUtils::TogglePreview(engine::Image& rewardIcon, const ProgressRewardItem* reward) {
     engine::Held<engine::Sprite> sprite = reward ? reward->RewardIcon() : nullptr;
     const engine::Ref<SettingsItem> record = reward ? reward->SettingsItem() : nullptr;
-    if (const auto keyload = record.As<IKeyloadSettingsItem>(); !sprite && keyload && keyload->SpriteReference().IsSet())
+    if (const auto keyload = record.As<IKeyloadSettingsItem>();
+        !sprite && keyload && keyload->SpriteReference().IsSet())
         sprite = keyload->SpriteReference().Load();
     if (const auto product = record.As<IVendorProduct>(); !sprite && product) sprite = product->Image();
     rewardIcon.SetSprite(sprite);
@@ -68,7 +73,8 @@ void ProgressTrackerUtils::TogglePreview(engine::Image& rewardIcon, const Progre
 
 void ProgressTrackerUtils::Scroll(engine::Scrollbar& scrollbar, float deflection, float rangesPerSecond) {
     if (deflection == 0) return;
-    scrollbar.SetValue(scrollbar.Value() + std::clamp(deflection, -1.f, 1.f) * rangesPerSecond * engine::Time::UnscaledDelta());
+    scrollbar.SetValue(scrollbar.Value() +
+                       std::clamp(deflection, -1.f, 1.f) * rangesPerSecond * engine::Time::UnscaledDelta());
 }
 
 void SubViewManager::Initialize(const engine::Ref<MvcApp>& app) {
@@ -77,6 +83,8 @@ void SubViewManager::Initialize(const engine::Ref<MvcApp>& app) {
     ViewsManager::Initialize(app, subViews, app->GetVars());
     isInitialized = true;
 }
+
+void SubViewManager::SetCanvasScaler() { m_CanvasScaler = FindInParents<engine::CanvasScaler>(true); }
 
 void SubViewManager::ShowSubView(PanelType type) {
     if (!GetView(type)) return;

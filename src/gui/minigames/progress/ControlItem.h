@@ -85,7 +85,9 @@ public:
         m_OnChosen = std::move(onChosen);
         for (int i = 0; i < categories.Count(); ++i) {
             const bool isLast = lastBlueprint && i + 1 == categories.Count();
-            m_Tabs.Add(CreateControlItem<CategoryControlItem>(&categories[size_t(i)], isLast ? lastBlueprint : blueprint, list))
+            m_Tabs
+                .Add(CreateControlItem<CategoryControlItem>(&categories[size_t(i)], isLast ? lastBlueprint : blueprint,
+                                                            list))
                 ->Clicked = [this, i] { Choose(i); };
         }
     }
@@ -107,8 +109,8 @@ enum class ProgressRewardState : int32_t { Unavailable = 0, Available = 1, Claim
 
 struct ProgressTrackerUtils {
     /// The look that milestones and day tiles share. `claimedMark` may be missing.
-    static void RefreshClaimableState(ProgressRewardState state, engine::Image& background, engine::Image& claimIndicator,
-                                      const engine::Ref<engine::Sceneling>& claimedMark);
+    static void RefreshClaimableState(ProgressRewardState state, engine::Image& background,
+                                      engine::Image& claimIndicator, const engine::Ref<engine::Sceneling>& claimedMark);
     /// Shows the reward's picture, or lets it go.
     static void TogglePreview(engine::Image& rewardIcon, const ProgressRewardItem* reward);
     /// Moves a scrollbar by a stick's deflection, in real time.
@@ -135,7 +137,7 @@ public:
     void HideSubView();
 
 private:
-    void SetCanvasScaler() override {} // the screen around it has set the scale
+    void SetCanvasScaler() override;
     void OnLateFrame(float) override;
 
     std::optional<PanelType> m_LastSubView;

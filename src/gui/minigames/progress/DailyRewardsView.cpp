@@ -66,7 +66,8 @@ public:
             const int day = allRewards.Count() + 1;
             if (item.rewards.IsEmpty()) item = DailyRewardItem::GenerateMissingReward(day);
             item.SetIsCasinoMoneyIsAvailable(isCasinoAllowed);
-            allRewards.Add(CreateControlItem<DailyRewardsControlItem>(&item, dailyRewardsBlueprint, dailyRewardsList))->day = day;
+            allRewards.Add(CreateControlItem<DailyRewardsControlItem>(&item, dailyRewardsBlueprint, dailyRewardsList))
+                ->day = day;
         }
     }
     void MoveIntoView(int index) {
@@ -113,17 +114,21 @@ private:
 class DailyRewardsViewController final : public BaseController<DailyRewardsView> {
     ENGINE_TYPE(DailyRewardsViewController)
 private:
-    DailyRewardsSaveEntity& Save() const { return gameplayDirector->Saves()->progressTrackerSaveEntity->DailyRewardsSaveEntity; }
+    DailyRewardsSaveEntity& Save() const {
+        return gameplayDirector->Saves()->progressTrackerSaveEntity->DailyRewardsSaveEntity;
+    }
     int LastRewardInCycle() const { return Save().LastReward % std::max(1, view->allRewards.Count()); }
 
     void OnInitialize() override {
         BaseController::OnInitialize();
         progressTrackerManager = gameplayDirector->GetManager<ProgressTrackerManager>();
-        view->CreateControls(gameplayDirector->Saves()->progressTrackerSaveEntity->ChallengeTrackSaveEntity.IsCasinoAllowed());
+        view->CreateControls(
+            gameplayDirector->Saves()->progressTrackerSaveEntity->ChallengeTrackSaveEntity.IsCasinoAllowed());
         view->ClaimDailyReward = [this] { Claim(); };
         RefreshRewardsCycle(true);
-        ServiceLocator::SubscribeMessage(MessageID::ProgressTracker::DebugReset, this,
-                                         [this](const engine::Payload&, const engine::Payload&) { RefreshRewardsCycle(false); });
+        ServiceLocator::SubscribeMessage(
+            MessageID::ProgressTracker::DebugReset, this,
+            [this](const engine::Payload&, const engine::Payload&) { RefreshRewardsCycle(false); });
     }
     void OnShow(bool) override { m_IsFocusPending = true; }
     // Every frame: the countdown's last message comes up to a second before the day has passed.
@@ -134,7 +139,7 @@ private:
         if (remaining.seconds >= 1) view->formattedTimeRemaining.SetValue(remaining.simplifiedTimeText());
         const int available = progressTrackerManager->availableDailyReward;
         for (const auto& tile : view->allRewards)
-            tile->SetClaimableState(tile->day == available             ? ProgressRewardState::Available
+            tile->SetClaimableState(tile->day == available            ? ProgressRewardState::Available
                                     : tile->day > LastRewardInCycle() ? ProgressRewardState::Unavailable
                                                                       : ProgressRewardState::Claimed);
         view->readyToClaim.SetValue(available > 0 && !TutorialServiceManager::IsTutorial(gameplayDirector));

@@ -55,10 +55,12 @@ private:
     }
     void OnInitialize() override {
         BaseController::OnInitialize();
-        progressCategoryControls.Create(Categories(), progressCategoryBlueprint, {}, progressCategoryList, [this](int index) {
-            ShowSubView(Categories()[size_t(index)].panelType);
-            if (const auto& cameras = gameplayDirector->CameraManager()) cameras->PlaySlideSound();
-        });
+        progressCategoryControls.Create(Categories(), progressCategoryBlueprint, {}, progressCategoryList,
+                                        [this](int index) {
+                                            ShowSubView(Categories()[size_t(index)].panelType);
+                                            if (const auto& cameras = gameplayDirector->CameraManager())
+                                                cameras->PlaySlideSound();
+                                        });
         m_SubViews = FindInChildren<SubViewManager>(true);
         if (m_SubViews) m_SubViews->Initialize(app);
         view->NextCategory = [this] { progressCategoryControls.Next(); };

@@ -1,0 +1,184 @@
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/VirtualList.h"
+#include "gui/BaseController.h"
+#include "gui/minigames/progress/ControlItem.h"
+#include "input/InputActions.h"
+#include "input/hints/InputHelperManager.h"
+#include "services/achievements/AchievementsManager.h"
+#include "settings/SettingsManager.h"
+
+namespace App {
+
+using engine::Ref;
+
+static bool IsInGroup(const Achievement& achievement, AchievementsShownGroup group) {
+    return group == AchievementsShownGroup::All ||
+           (group == AchievementsShownGroup::Completed) == (achievement.State() == AchievmentState::Completed);
+}
+
+/// The row of one achievement: its stars, and the progress and reward of the next.
+class AchievementControlItem : public ControlItem<Ref<Achievement>> {
+    ENGINE_TYPE(AchievementControlItem)
+public:
+    void RefreshData() override {
+        titleText->SetText(LocalizationManager::GetLocalizedText(data->TitleID()));
+        descriptionText->SetText(LocalizationManager::GetLocalizedText(data->DescriptionID()));
+        moneyRewardText->SetText(std::to_string(data->GetMoneyReward()) + MONEY_SYMBOL);
+        experienceRewardText->SetText(std::to_string(data->GetExperienceReward()));
+        progressText->SetText(std::to_string(data->Progress) + "/" + std::to_string(data->GetTargetProgress()));
+        for (int i = 0; i < stars.Count(); ++i) stars[size_t(i)]->SetActive(data->GetStarCount() > i);
+        const bool isCompleted = data->State() == AchievmentState::Completed;
+        progressBar->SetWidth(isCompleted ? 100 : float(data->GetProgressPercentage()));
+        completedGroup->SetActive(isCompleted);
+        notCompletedGroup->SetActive(!isCompleted);
+        backgroundImage->SetSprite(isCompleted ? completedImage : notCompletedImage);
+    }
+
+private:
+    Ref<engine::Image> backgroundImage;
+    Ref<engine::Text> titleText, descriptionText, moneyRewardText, experienceRewardText, progressText;
+    Ref<engine::RectTransform> progressBar; ///< one canvas unit wide for each percent
+    engine::List<Ref<engine::Sceneling>> stars;
+    Ref<engine::Sceneling> completedGroup, notCompletedGroup;
+    engine::Held<engine::Sprite> completedImage, notCompletedImage;
+};
+
+/// The same row inside an `AchievementsScrollView`.
+class AchievementItemControl final : public AchievementControlItem {
+    ENGINE_TYPE(AchievementItemControl)
+};
+
+/// Achievements in a recycling list, the nearest to their next star first. Sits beside a `VirtualList`.
+class AchievementsScrollView final : public engine::Component {
+    ENGINE_TYPE(AchievementsScrollView)
+public:
+    engine::List<Ref<Achievement>> VisibleList;
+
+    void InitAchievements(AchievementsShownGroup filteredGroup) {
+        const auto manager = ServiceLocator::Get<AchievementsManager>();
+        manager->LoadAchievements();
+        VisibleList.Clear();
+        for (const auto& [id, achievement] : manager->Achievements)
+            if (IsInGroup(*achievement, filteredGroup)) VisibleList.Add(achievement);
+        std::ranges::stable_sort(VisibleList.Span(), std::greater(),
+                                 [](const auto& each) { return each->GetProgressPercentage(); });
+        const auto list = FindComponent<engine::VirtualList>();
+        list->RowShown().AddUnique(this, &AchievementsScrollView::ShowRow);
+        list->SetRowSize(_itemSize);
+        list->SetCount(VisibleList.Count());
+        list->ScrollTo(0);
+    }
+    void RefreshVisible() { FindComponent<engine::VirtualList>()->Refresh(); }
+
+private:
+    void ShowRow(Ref<engine::Sceneling> row, int index) {
+        if (index < VisibleList.Count())
+            row->FindComponent<AchievementItemControl>()->SetData(VisibleList[size_t(index)]);
+    }
+
+    float _itemSize = 200; ///< canvas units
+};
+
+class AchievementsView final : public BaseView {
+    ENGINE_TYPE(AchievementsView)
+public:
+    PanelType GetViewType() const override { return PanelType::Achievements; }
+    bool IsGameplayView() const override { return false; }
+
+    void FilterAchievements(AchievementsShownGroup achievementsGroup) {
+        defaultCategory = achievementsGroup;
+        for (int i = 0; i < Categories().Count(); ++i)
+            if (Categories()[size_t(i)].achievementsGroup == achievementsGroup) categoryControls.Mark(i);
+        for (const auto& row : achievementControls) row->ToggleActive(IsInGroup(*row->GetData(), achievementsGroup));
+    }
+    void RefreshAchievementControlsProgress() {
+        for (const auto& row : achievementControls) row->RefreshData();
+    }
+
+private:
+    static const engine::List<AchievementCategorySettingsItem>& Categories() {
+        return SettingsManager::ProgressTrackerSettings()->AchievementCategories();
+    }
+    void CreateControls() {
+        if (!categoryBlueprint || !categoryList || !achievementBlueprint || !achievementList || Categories().IsEmpty())
+            return;
+        categoryControls.Create(
+            Categories(), categoryBlueprint, lastCategoryBlueprint, categoryList,
+            [this](int index) { FilterAchievements(Categories()[size_t(index)].achievementsGroup); });
+        for (Achievement& achievement : SettingsManager::AchievementSettings()->Achievements)
+            achievementControls.Add(
+                CreateControlItem<AchievementControlItem>(&achievement, achievementBlueprint, achievementList));
+    }
+    void OnShow(bool resume) override {
+        BaseView::OnShow(resume);
+        if (categoryControls.IsEmpty()) CreateControls();
+        FilterAchievements(defaultCategory);
+        RefreshAchievementControlsProgress();
+    }
+    void OnRegisterInputs() override {
+        BaseView::OnRegisterInputs();
+        inputs.OnClick(m_input->AltGUI_LB, [this] { categoryControls.Previous(); });
+        inputs.OnClick(m_input->AltGUI_RB, [this] { categoryControls.Next(); });
+    }
+    void OnRefresh(bool) override {
+        if (InputHelperManager::IsGamepad()) // otherwise this stick is the mouse
+            ProgressTrackerUtils::Scroll(*scrollAchievements, -m_input->RightJoystick.GetAxes().y, scrollSensitivity);
+    }
+
+    AchievementsShownGroup defaultCategory = AchievementsShownGroup::All;
+    engine::Held<engine::Blueprint> categoryBlueprint, lastCategoryBlueprint, achievementBlueprint;
+    Ref<engine::Sceneling> categoryList, achievementList;
+    Ref<engine::Scrollbar> scrollAchievements;
+    float scrollSensitivity = 0.5f; ///< ranges per real second
+
+    CategoryTabs categoryControls;
+    engine::List<Ref<AchievementControlItem>> achievementControls;
+};
+
+class AchievementsViewController final : public BaseController<AchievementsView> {
+    ENGINE_TYPE(AchievementsViewController)
+private:
+    void OnShow(bool) override {
+        ServiceLocator::SubscribeMessage(MessageID::Achievements::AddProgress, this,
+                                         &AchievementsViewController::OnAddProgress);
+    }
+    void OnHide(bool) override {
+        ServiceLocator::UnsubscribeMessage(MessageID::Achievements::AddProgress, this,
+                                           &AchievementsViewController::OnAddProgress);
+    }
+    void OnAddProgress(const engine::Payload&, const engine::Payload&, const engine::Payload&) {
+        view->RefreshAchievementControlsProgress();
+    }
+};
+
+}
+
+ENGINE_DESCRIBE(App::AchievementControlItem) {
+    ENGINE_FIELD(backgroundImage);
+    ENGINE_FIELD(titleText);
+    ENGINE_FIELD(descriptionText);
+    ENGINE_FIELD(moneyRewardText);
+    ENGINE_FIELD(experienceRewardText);
+    ENGINE_FIELD(progressText);
+    ENGINE_FIELD(progressBar);
+    ENGINE_FIELD(stars);
+    ENGINE_FIELD(completedGroup);
+    ENGINE_FIELD(notCompletedGroup);
+    ENGINE_FIELD(completedImage);
+    ENGINE_FIELD(notCompletedImage);
+}
+ENGINE_DESCRIBE(App::AchievementItemControl) {}
+ENGINE_DESCRIBE(App::AchievementsScrollView) { ENGINE_FIELD(_itemSize); }
+ENGINE_DESCRIBE(App::AchievementsView) {
+    ENGINE_FIELD(defaultCategory);
+    ENGINE_FIELD(categoryBlueprint);
+    ENGINE_FIELD(lastCategoryBlueprint);
+    ENGINE_FIELD(achievementBlueprint);
+    ENGINE_FIELD(categoryList);
+    ENGINE_FIELD(achievementList);
+    ENGINE_FIELD(scrollAchievements);
+    ENGINE_FIELD(scrollSensitivity);
+}
+ENGINE_DESCRIBE(App::AchievementsViewController) {}

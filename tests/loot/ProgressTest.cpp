@@ -1,0 +1,170 @@
+#include "Screens.h"
+#include "agents/Health.h"
+#include "engine/platform/Platform.h"
+#include "engine/storage/Preferences.h"
+#include "loot/ProgressTrackerManager.h"
+#include "save/activities/AchievementsSaveEntity.h"
+#include "save/activities/ProgressTrackerSaveEntity.h"
+#include "services/AchievementService.h"
+#include "services/PromoCodeManager.h"
+#include "services/achievements/AchievementsManager.h"
+#include "settings/SettingsManager.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode;
+
+class Progress : public Screens {
+protected:
+    static ProgressTrackerSaveEntity& Tracker() { return *Saves().progressTrackerSaveEntity; }
+    static ProgressTrackerSaveEntity::Challenges Offered(ChallengeDuration duration) {
+        auto all = Tracker().AllChallenges();
+        all.RemoveAll([&](const auto& each) {
+            return each->ChallengeDuration != duration ||
+                   !(each->IsCounting() || each->State == ChallengeState::Claimed);
+        });
+        return all;
+    }
+    static void Report(const ChallengeSaveEntity& challenge, int amount) {
+        const ChallengeType type = SettingsManager::ChallengeSettings()->Find(challenge.SettingsId)->ChallengeType();
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, {}, type, amount);
+    }
+    static void OpenTracker(int tab) {
+        Answer(KeyCode::Escape);
+        Click("buttonProgressTracker");
+        ASSERT_EQ(Shown(), PanelType::ProgressTracker);
+        Click(Element("tabs")->Child(tab));
+    }
+    /// As after a time in the background.
+    static void ComeBackAfter(double hours) {
+        PassHours(hours);
+        engine::Platform::Resumed().Raise();
+        StepSeconds(1.2f);
+    }
+};
+
+TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
+    OpenTracker(0);
+    Screenshot("progress-daily");
+    const int before = Money();
+    Answer(KeyCode::Enter);
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Money() - before, 500);
+    for (int day = 2; day <= 7; ++day) {
+        ComeBackAfter(day == 2 ? 72 : 25); // three days away still give one reward
+        Press(KeyCode::Enter);
+        Press(KeyCode::Enter);
+        EXPECT_EQ(Tracker().DailyRewardsSaveEntity.LastReward, day);
+    }
+    ComeBackAfter(25);
+    const int beforeSecondCycle = Money();
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Money() - beforeSecondCycle, 525);
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Pause);
+}
+
+TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
+    const auto monthly = Offered(ChallengeDuration::Monthly);
+    ASSERT_EQ(monthly.Count(), 3);
+    Report(*monthly[0], 1000);
+    Report(*monthly[1], 1000);
+    OpenTracker(1);
+    Answer(KeyCode::E);
+    Answer(KeyCode::E);
+    Screenshot("progress-challenges");
+    Click("action");
+    Click("action");
+    EXPECT_EQ(monthly[0]->State, ChallengeState::Claimed);
+    EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.TrackProgress, 160);
+    Click("action"); // only the third has a button left, and it gives up
+    EXPECT_EQ(monthly[2]->State, ChallengeState::Abandoned);
+    EXPECT_FALSE(Element("action")); // its replacement cools down
+    ComeBackAfter(1.1);
+    EXPECT_TRUE(Element("action"));
+
+    Click(Element("tabs")->Child(2));
+    Screenshot("progress-track");
+    Answer(KeyCode::Enter);
+    const auto& milestones = Tracker().ChallengeTrackSaveEntity.MilestoneEntities();
+    EXPECT_TRUE(milestones[0]->IsCollected);
+    EXPECT_FALSE(milestones[2]->IsCollected);
+    const int experience = Saves().playerSave.Experience.Value();
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Saves().playerSave.Experience.Value(), experience);
+}
+
+TEST_F(Progress, ExpiredChallengesAreReplacedDuringPlayUnlessTheyCanBeClaimed) {
+    const auto daily = Offered(ChallengeDuration::Daily), weekly = Offered(ChallengeDuration::Weekly);
+    Report(*daily[0], 1000);
+    daily[1]->ClaimChallenge();
+    ComeBackAfter(26);
+    EXPECT_TRUE(daily[0]->IsReadyToClaim());
+    EXPECT_EQ(daily[1]->State, ChallengeState::Abandoned);
+    EXPECT_EQ(Offered(ChallengeDuration::Daily).Count(), 3);
+    EXPECT_EQ(Offered(ChallengeDuration::Weekly), weekly);
+    EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.CategoryRefreshTimes[ChallengeDuration::Daily], Start.AddDays(1));
+    Tracker().ChallengeTrackSaveEntity.AddTrackProgress(50);
+    ComeBackAfter(24 * 31);
+    EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.TrackProgress, 0);
+}
+
+TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
+    const auto manager = director->GetManager<AchievementsManager>();
+    SpawnPerson({0, 0, 3})->Health()->ApplyDamageFromPlayer(10000, DamageTypes::Punch);
+    EXPECT_EQ((*manager->Achievements.Find("beat_people"))->Progress, 1);
+    const int before = Money();
+    for (int i = 0; i < 2; ++i)
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 999);
+    EXPECT_EQ(Money() - before, 500 + 2500 + 10000);
+    StepSeconds(0.7f);
+    Saves().achievementsSaveEntity->Load();
+    EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("steal_cars")->Progress.Value(), 250);
+    OpenTracker(3);
+    Screenshot("progress-achievements");
+    Click(Element("tabs")->Child(4));
+    EXPECT_TRUE(StepUntil([] { return bool(Element("rank")); }, 2));
+    Screenshot("progress-leaderboard");
+}
+
+TEST_F(Progress, CloudCopyOfAchievementsIsMergedAlthoughNoFeatureLoadedIt) {
+    engine::Preferences store;
+    store.SetInt(Saves().achievementsSaveEntity->FindChild("kung_fu")->GetFullParamKey("progress"), 7);
+    const auto cloud = Saves().Copy(store);
+    const CloudInfoData choice{CloudResolveType::PreferCloud};
+    Saves().achievementsSaveEntity.MergeFrom(cloud->achievementsSaveEntity, &choice);
+    director->GetManager<AchievementsManager>()->AddProgress("kung_fu", 1, false);
+    StepSeconds(0.7f);
+    EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("kung_fu")->Progress.Value(), 8);
+}
+
+TEST_F(Progress, RatingIsOfferedThreeTimesAtMost) {
+    RateAppStateInfo& state = Saves().historySave.rateAppStateInfo;
+    for (int prompt = 1; prompt <= 4; ++prompt) {
+        state.SetPlayTime(1799.9f);
+        Answer(KeyCode::Escape);
+        ASSERT_EQ(Shown(), prompt <= 3 ? PanelType::RateAppPrompt : PanelType::Pause);
+        if (prompt == 4) break;
+        EXPECT_EQ(bool(Element("m_ButtonNo")), prompt == 3);
+        Answer(KeyCode::Escape);
+        Click("buttonResume");
+    }
+}
+
+TEST_F(Progress, PromoCodeIsRedeemedOnceWithinItsPeriod) {
+    const auto manager = director->Sceneling()->AddComponent<PromoCodeManager>();
+    director->Register(engine::Ref<IGameplayManager>(manager));
+    const auto redeem = [&](const char* code) {
+        bool isRedeemed = false;
+        manager->TryReceivePromo(code, [&](auto&) { isRedeemed = true; }, [](auto&) {});
+        return isRedeemed;
+    };
+    const int boxes = LootSystemManager::GetTotalCount(Saves().playerSave);
+    EXPECT_FALSE(redeem("NOPE"));
+    PassHours(24 * 365 * 10);
+    EXPECT_FALSE(redeem("HELLO"));
+    engine::DateTime::Freeze(Start);
+    EXPECT_TRUE(redeem(" hello "));
+    EXPECT_FALSE(redeem("HELLO"));
+    EXPECT_EQ(LootSystemManager::GetTotalCount(Saves().playerSave), boxes + 1);
+}

@@ -1,0 +1,402 @@
+"""The progress tracker with its five sub-views, the rating prompt and the achievements' status dialog."""
+import sys
+from pathlib import Path
+
+from rewards import GREEN, centred, keyed_button
+from widgets import *
+
+OUTPUT = 'gui/progress'
+COLLECT, COMPLETED = 11885, 11884
+AROUND_YOU, TOP, RATE, LATER, NEVER = range(77011, 77016)
+TAB_ON = [0.78, 0.5, 0.12, 1]
+WIDTH, HEIGHT = 900, 560  # of a sub-view
+UNFOCUSED = {'m_Navigation': 'None'}  # the sticks are bound to tabs and rows directly
+
+
+def own(name):
+    return template(f'gui/progress/{name}')
+
+
+def bar(rect):
+    return node(rect, base='ui/Progress')
+
+
+def ring(key, at, anchor='center'):
+    look = {'m_Sprite': sprite('gui/icons/Band'), 'm_Kind': 'Filled', 'm_FillMethod': 'Radial', 'm_FillOrigin': 'Top'}
+    fill = node(place(), Image={**look, 'm_Color': AMBER, 'm_IsHitTarget': False})
+    return image(
+        place((44, 44), at, anchor),
+        'gui/icons/Band',
+        SLATE,
+        {f'{key}Fill': fill},
+        CircularFill={'fillImage': f'#{key}Fill/Image'},
+    )
+
+
+def amount(key, icon, at, anchor='center', tint=None):
+    """An icon with a number beside it, as one group."""
+    children = {
+        f'{key}Icon': image(place((30, 30), (15, 0), 'left'), icon, tint),
+        key: label(place((90, 32), (36, 0), 'left', 'left'), size=22, bold=True),
+    }
+    return node(place((110, 32), at, anchor), children)
+
+
+def tab(size):
+    control = {
+        'nameText': '#label/Text',
+        'selectedSprite': sprite('ui/Button'),
+        'notSelectedSprite': sprite('ui/Button'),
+        'selectedColor': TAB_ON,
+        'notSelectedColor': SLATE,
+    }
+    return button(place(size), size=20, Button={**UNFOCUSED, 'm_SelectionMark': None}, CategoryControlItem=control)
+
+
+def tab_row(children=None):
+    return node(place((600, 56), (0, 0), 'top-left', 'top-left'), children, HorizontalLayoutGroup={'m_Spacing': 10})
+
+
+def column(**components):
+    return node(place((WIDTH, HEIGHT - 72), (0, -36)), base='ui/List', **components)
+
+
+def strip(height, y, spacing):
+    """A row that scrolls sideways."""
+    content = node(
+        place((0, height - 20), (0, 0), 'left', 'left'),
+        HorizontalLayoutGroup={'m_Spacing': spacing, 'm_Alignment': 'MiddleLeft'},
+        SizeFitter={'m_Width': 'Preferred', 'm_Height': 'None'},
+    )
+    children = {
+        'window': node(place((WIDTH, height - 20), (0, 10)), {'content': content}, RectMask={}),
+        'bar': node(
+            place((WIDTH, 10), (0, 5), 'bottom'), base='ui/Scrollbar', Scrollbar={'m_Direction': 'LeftToRight'}
+        ),
+    }
+    scroll = {
+        'm_Viewport': '#window',
+        'm_Content': '#content',
+        'm_HorizontalBar': '#bar',
+        'm_IsHorizontal': True,
+        'm_IsVertical': False,
+    }
+    return node(place((WIDTH, height), (0, y)), children, Image={'m_Color': [1, 1, 1, 0]}, ScrollView=scroll)
+
+
+def sub_view(name, children, **fields):
+    return node(place(), children, active=False, **{name: fields, f'{name}Controller': {}})
+
+
+def reward_marks():
+    return {
+        'lock': image(place((30, 30), (-22, -24), 'top-right'), 'gui/icons/Lock', QUIET),
+        'claimed': image(place((36, 36), (-22, -24), 'top-right'), 'ui/Check', GREEN),
+    }
+
+
+MARK_FIELDS = {'claimIndicatorImage': '#lock/Image', 'claimedMark': '#claimed', 'rewardIcon': '#icon/Image'}
+
+
+def day_tile():
+    children = {
+        'day': label(place((130, 40), (16, -26), 'top-left', 'left'), bold=True),
+        'icon': image(place((120, 120), (0, 36))),
+        'reward': centred(place((160, 60), (0, -66)), size=22),
+        'experience': amount('xp', 'goods/Experience', (16, 34), 'bottom'),
+        **reward_marks(),
+    }
+    fields = {'backgroundImage': '#/Image', 'dayText': '#day/Text', 'rewardText': '#reward/Text', 'xpText': '#xp/Text'}
+    return card(place((176, 320)), children, SLATE, DailyRewardsControlItem={**fields, **MARK_FIELDS})
+
+
+def daily_rewards():
+    claim = keyed_button('claim', place((320, 72), (0, 44), 'bottom'), COLLECT, 'Yes', primary=True)
+    claim['components']['Button'] = UNFOCUSED
+    children = {
+        'status': centred(place((WIDTH, 50), (0, -30), 'top'), size=28),
+        'days': strip(370, 16, 12),
+        'claim': claim,
+    }
+    return sub_view(
+        'DailyRewardsView',
+        children,
+        claimDailyRewardButton='#claim/Button',
+        timeRemainingText='#status/Text',
+        dailyRewardsBlueprint=own('DayTile'),
+        dailyRewardsList='#content',
+        listScrollbar='#bar/Scrollbar',
+    )
+
+
+def challenge_row():
+    children = {
+        'frame': node(base='ui/Selection'),
+        'name': label(place((480, 36), (20, 36), 'left', 'left'), size=26, bold=True),
+        'description': label(place((480, 30), (20, 2), 'left', 'left'), size=20),
+        'bar': bar(place((380, 16), (20, -36), 'left', 'left')),
+        'count': label(place((110, 30), (414, -36), 'left', 'left'), size=20),
+        'points': amount('reward', 'gui/icons/Star', (600, 0), 'left', AMBER),
+        'expiry': label(place((150, 70), (-76, 0), 'right', 'right'), size=20, align='MiddleRight'),
+        'cooldown': ring('cooldown', (-42, 0), 'right'),
+        'action': button(place((200, 64), (-120, 0), 'right'), size=22, Button=UNFOCUSED),
+    }
+    control = {
+        'controlButton': '#action/Button',
+        'controlItemSettings': 'Assets/Settings/ChallengeControlItemSettings.asset',
+        'backgroundImage': '#/Image',
+        'progressSlider': '#bar#fill/Image',
+        'challengeName': '#name/Text',
+        'challengeDescription': '#description/Text',
+        'expiryText': '#expiry/Text',
+        'progressText': '#count/Text',
+        'rewardAmount': '#reward/Text',
+        'claimAbandonButtonText': '#action#label/Text',
+        'expiryProgressCircularFill': '#cooldown/CircularFill',
+    }
+    focus = {**UNFOCUSED, 'm_Transition': 'None', 'm_SelectionMark': '#frame'}
+    return card(place((WIDTH, 130)), children, CARD, Selectable=focus, ChallengeControlItem=control)
+
+
+def time_left():
+    return {
+        'expiry': label(place((240, 56), (-56, -28), 'top-right', 'right'), size=20, align='MiddleRight'),
+        'ring': ring('ring', (-24, -28), 'top-right'),
+    }
+
+
+def challenges():
+    rows = node(place((WIDTH, HEIGHT - 80), (0, -40)), VerticalLayoutGroup={'m_Spacing': 14})
+    return sub_view(
+        'ChallengesView',
+        {'tabs': tab_row(), **time_left(), 'rows': rows},
+        expiryText='#expiry/Text',
+        expiryFill='#ring/CircularFill',
+        categoryBlueprint=own('SmallTab'),
+        challengeBlueprint=own('ChallengeRow'),
+        categoryList='#tabs',
+        challengeList='#rows',
+    )
+
+
+def road(width, children=None, **components):
+    fill = node(place(), Image={'m_Kind': 'Filled', 'm_Color': [0.36, 0.74, 0.7, 1], 'm_IsHitTarget': False})
+    track = image(
+        place((width, 22), (0, 30), 'bottom'), color=[0.09, 0.1, 0.14, 1], children={'fill': fill}, keep_aspect=False
+    )
+    return node(place((width, 340)), {'track': track, **(children or {})}, **components)
+
+
+def milestone():
+    face = {
+        'icon': image(place((110, 110), (0, 26))),
+        'name': centred(place((150, 64), (0, -76)), size=20),
+        **reward_marks(),
+    }
+    children = {
+        'pin': image(place((6, 60), (0, 50), 'bottom'), color=QUIET, keep_aspect=False),
+        'tile': card(place((164, 240), (0, -130), 'top'), face, SLATE, hit=True, Button=UNFOCUSED),
+    }
+    fields = {'controlButton': '#tile/Button', 'rewardBackgroundImage': '#tile/Image', 'rewardNameText': '#name/Text'}
+    return road(170, children, MilestoneControlItem={'progressFill': '#fill/Image', **fields, **MARK_FIELDS})
+
+
+def challenge_track():
+    children = {
+        'points': amount('count', 'gui/icons/Star', (60, -28), 'top-left', AMBER),
+        'total': bar(place((400, 20), (160, -28), 'top-left', 'left')),
+        **time_left(),
+        'road': strip(400, -40, 0),
+    }
+    return sub_view(
+        'ChallengeTrackView',
+        children,
+        progressSlider='#total#fill/Image',
+        progressText='#count/Text',
+        expiryText='#expiry/Text',
+        expiryProgressCircularFill='#ring/CircularFill',
+        startTrackControlBlueprint=own('Road'),
+        middleTrackControlBlueprint=own('Road'),
+        milestoneTrackControlBlueprint=own('Milestone'),
+        endTrackControlBlueprint=own('Milestone'),
+        trackControlList='#content',
+        scrollBar='#bar/Scrollbar',
+    )
+
+
+def achievement_row():
+    stars = {}
+    for i in range(3):
+        lit = {f'star{i}': image(place(), 'gui/icons/Star', AMBER)}
+        stars[f'slot{i}'] = image(place((34, 34), (34 + 36 * i, 0), 'left'), 'gui/icons/Star', SHADE, lit)
+    fill = image(place((50, 14), (0, 0), 'left', 'left'), color=[0.36, 0.74, 0.7, 1], keep_aspect=False)
+    underway = {
+        'track': image(place((100, 14), (-300, -16), 'right'), color=SHADE, children={'fill': fill}, keep_aspect=False),
+        'count': centred(place((170, 28), (-300, 12), 'right'), size=20),
+        'pay': amount('money', 'goods/Money', (-110, 18), 'right'),
+        'experience': amount('xp', 'goods/Experience', (-110, -18), 'right'),
+    }
+    children = {
+        **stars,
+        'title': label(place((350, 34), (140, 16), 'left', 'left'), bold=True),
+        'description': label(place((350, 28), (140, -16), 'left', 'left'), size=18, color=QUIET),
+        'underway': node(place(), underway),
+        'done': centred(place((300, 40), (-190, 0), 'right'), COMPLETED, color=GREEN, bold=True),
+    }
+    control = {
+        'backgroundImage': '#/Image',
+        'titleText': '#title/Text',
+        'descriptionText': '#description/Text',
+        'moneyRewardText': '#money/Text',
+        'experienceRewardText': '#xp/Text',
+        'progressText': '#count/Text',
+        'progressBar': '#fill/RectTransform',
+        'stars': [f'#star{i}' for i in range(3)],
+        'completedGroup': '#done',
+        'notCompletedGroup': '#underway',
+        'completedImage': sprite('ui/Button'),
+        'notCompletedImage': sprite('ui/Card'),
+    }
+    return card(place((WIDTH, 88)), children, CARD, AchievementControlItem=control)
+
+
+def achievements():
+    return sub_view(
+        'AchievementsView',
+        {'tabs': tab_row(), 'list': column()},
+        categoryBlueprint=own('SmallTab'),
+        achievementBlueprint=own('AchievementRow'),
+        categoryList='#tabs',
+        achievementList='#list#content',
+        scrollAchievements='#list#bar/Scrollbar',
+    )
+
+
+def score_row():
+    children = {
+        'rank': centred(place((80, 50), (50, 0), 'left'), color=AMBER, bold=True),
+        'player': label(place((500, 50), (110, 0), 'left', 'left')),
+        'score': label(place((160, 50), (-30, 0), 'right', 'right'), align='MiddleRight', bold=True),
+    }
+    control = {
+        'm_SpriteLocalPlayerBackgroud': sprite('ui/Button'),
+        'm_ImageBackgroud': '#/Image',
+        'm_TextPlayerRank': '#rank/Text',
+        'm_TextPlayerName': '#player/Text',
+        'm_TextPlayerScore': '#score/Text',
+    }
+    return card(place((WIDTH, 60)), children, CARD, LeaderboardsItemControl=control)
+
+
+def connection():
+    children = {
+        'light': image(place((24, 24), (-16, 0), 'right'), 'ui/Check', QUIET, active=False),
+        'ping': label(
+            place((120, 30), (-36, 0), 'right', 'right'), size=18, align='MiddleRight', color=QUIET, active=False
+        ),
+    }
+    fields = {
+        'statusImage': '#light/Image',
+        'speedText': '#ping/Text',
+        'onlineImage': sprite('ui/Check'),
+        'offlineImage': sprite('ui/Cross'),
+    }
+    return node(place((160, 56), (0, 0), 'top-right', 'top-right'), children, InternetConnectionIndicator=fields)
+
+
+def leaderboards():
+    tabs = {
+        key: button(place((190, 56)), text, size=20, Button=UNFOCUSED)
+        for key, text in (('around', AROUND_YOU), ('top', TOP))
+    }
+    children = {
+        'tabs': tab_row(tabs),
+        'connection': connection(),
+        'list': column(BatchableUniversalDataItemScrollViewChecker={}),
+        'report': centred(place((700, 140)), color=QUIET),
+    }
+    return sub_view(
+        'LeaderboardsView',
+        children,
+        m_ButtonPlayerCentered='#around/Button',
+        m_ButtonTop='#top/Button',
+        m_ScrollViewChecker='#list/BatchableUniversalDataItemScrollViewChecker',
+        m_LeaderboardsItemControl=own('ScoreRow'),
+        m_ReportState='#report',
+        m_ReportMessage='#report/Text',
+        m_SelectedColor=TAB_ON,
+        m_NormalColor=SLATE,
+    )
+
+
+def tracker(sub_views):
+    hosted = {name: node(base=f'gui/progress/{name}') for name in sub_views}
+    children = {
+        'back': icon_button('back', place((64, 64), (56, -58), 'top-left'), 'ui/Back', Button=UNFOCUSED),
+        'tabs': node(place((240, 420), (24, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
+        'subViews': node(place((WIDTH, HEIGHT), (130, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
+    }
+    return screen(
+        {'panel': node(place((1220, 620)), children, base='ui/Panel')},
+        VEIL,
+        ProgressTrackerView={'closeButton': '#back/Button'},
+        ProgressTrackerViewController={'progressCategoryBlueprint': own('Tab'), 'progressCategoryList': '#tabs'},
+    )
+
+
+def dialog(view, buttons):
+    children = {'text': centred(place((640, 170), (0, 50)), size=26), **buttons}
+    fields = {'m_Text': '#text/Text', **{key: f'#{key}/Button' for key in buttons}}
+    body = {'panel': node(place((720, 340)), children, base='ui/Panel')}
+    return screen(body, VEIL, **{view: fields, f'{view}Controller': {}})
+
+
+def rating():
+    def answer(key, x, text, action, primary=False):
+        return {key: keyed_button(key, place((300, 72), (x, 76), 'bottom'), text, action, primary)}
+
+    later, never = answer('m_ButtonLater', -165, LATER, 'No'), answer('m_ButtonNo', -165, NEVER, 'AltGUI')
+    return dialog('RateAppPromptView', {**later, **never, **answer('m_ButtonYes', 165, RATE, 'Yes', True)})
+
+
+def main(out):
+    sub_views = {
+        'DailyRewards': daily_rewards(),
+        'Challenges': challenges(),
+        'ChallengeTrack': challenge_track(),
+        'Achievements': achievements(),
+        'Leaderboards': leaderboards(),
+    }
+    parts = {
+        **sub_views,
+        'ProgressTracker': tracker(sub_views),
+        'Tab': tab((240, 68)),
+        'SmallTab': tab((190, 56)),
+        'DayTile': day_tile(),
+        'ChallengeRow': challenge_row(),
+        'Road': road(60, ChallengeTrackControlItem={'progressFill': '#fill/Image'}),
+        'Milestone': milestone(),
+        'AchievementRow': achievement_row(),
+        'ScoreRow': score_row(),
+        'Rating': rating(),
+        'AchievementsLoading': dialog(
+            'AchievementsLoadingView', {'m_ButtonYes': button(place((240, 72), (0, 76), 'bottom'))}
+        ),
+    }
+    for name, root in parts.items():
+        save(out / f'{name}.blueprint.json', '', root)
+
+    def screens(*names):
+        return {
+            'screens': {'children': {name[0].lower() + name[1:]: node(base=f'gui/progress/{name}') for name in names}}
+        }
+
+    content = out.parent.parent
+    save(content / 'frame/GameGUI.blueprint.json.d/progress.json', '', {'changes': screens('ProgressTracker')})
+    save(
+        content / 'gui/Frame.blueprint.json.d/services.json', '', {'children': screens('Rating', 'AchievementsLoading')}
+    )
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
