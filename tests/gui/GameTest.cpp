@@ -405,8 +405,8 @@ TEST_F(GameScreens, OfferPlayingAtEveryStart) {
         engine::Loop::ShutDown();
         engine::Scenes::Load("First");
         ASSERT_TRUE(Arrives("Menu_Universal"));
-        for (int i = 0; i < 30 && Shown() != PanelType::MainMenu; ++i)
-            engine::Loop::Step(1.0 / 60); // the cloud answers first
+        for (int i = 0; i < 400 && Shown() != PanelType::MainMenu; ++i)
+            engine::Loop::Step(1.0 / 60); // the cloud and the achievements answer first
         ASSERT_EQ(Shown(), PanelType::MainMenu) << "at start " << start;
     }
 }
@@ -416,8 +416,9 @@ TEST_F(GameScreens, HaveOneForEveryType) {
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const int failures = engine::Log::Failures();
     const std::set<PanelType> needContext{
-        PanelType::AdsInfoView,    PanelType::ConfirmDialog, PanelType::QuestOffer,   PanelType::QuestNotification,
-        PanelType::QuestCompleted, PanelType::QuestFailed,   PanelType::DroneStation, PanelType::ResultWithRewardAds};
+        PanelType::AdsInfoView,       PanelType::ConfirmDialog,       PanelType::QuestOffer,
+        PanelType::QuestNotification, PanelType::QuestCompleted,      PanelType::QuestFailed,
+        PanelType::DroneStation,      PanelType::ResultWithRewardAds, PanelType::RateAppPrompt};
     for (const auto& value : engine::EnumTypeOf<PanelType>().values) {
         if (value.number == 0 || needContext.contains(PanelType(value.number))) continue;
         Views()->ShowView(PanelType(value.number));
@@ -465,6 +466,7 @@ TEST_F(CloudDevice, DISABLED_Plays) {
         support::Screenshot("question");
         EXPECT_NE(Player().Score.Value(), 1234);
         Click(answer);
+        for (int i = 0; i < 400 && Shown() == PanelType::AchievementsLoading; ++i) engine::Loop::Step(1.0 / 60);
         EXPECT_EQ(Shown(), answer == std::string("no") ? PanelType::CloudSaveResolver : PanelType::MainMenu);
     }
     EXPECT_EQ(Player().Score.Value(), 1234);

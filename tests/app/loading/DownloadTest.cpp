@@ -124,6 +124,7 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
 }
 
 TEST_F(Download, StartsOfflineOnlyAfterADownloadOfThisVersion) {
+    engine::GameServices::SignOut(); // the menu that the fixture came through signed in
     local.isOnline = false;
     ASSERT_TRUE(Until([] { return Shows("could not be read"); }));
     EXPECT_FALSE(HasButton("Play offline"));
