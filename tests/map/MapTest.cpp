@@ -5,6 +5,7 @@
 #include "gui/ViewsManager.h"
 #include "gui/hud/QuestMarkManager.h"
 #include "gui/hud/map/HUDRadar.h"
+#include "gui/hud/map/MapItemCache.h"
 #include "rendering/world/map/CityMapRenderers.h"
 #include "rendering/world/map/MapRenderingUtility.h"
 #include "support/ProvingGround.h"
@@ -130,6 +131,39 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
         marks->AddQuestMark(Origin, {}, 1);
     }
     EXPECT_FALSE(marks->FindAvaiable());
+}
+
+TEST_F(Maps, SpritePoolHandsOneIconToEachItemAndMovesSpareOnes) {
+    MapItemCache cache(engine::Sceneling::Create("plane")->AddComponent<MapPlane>());
+    const auto itemAt = [](Vector3 position) {
+        const auto item = engine::Sceneling::Create("item")->AddComponent<MapItemStatic>();
+        item->Sceneling()->SetPosition(position);
+        item->m_MapItemSettings.m_MapIcon = Kind("Shop")->sprite;
+        item->m_MapItemSettings.m_OffsetPosition = {1, 7, 0};
+        return item;
+    };
+    const auto first = itemAt({10, 0, 5}), hidden = itemAt({-4, 0, 3});
+    hidden->Sceneling()->SetActive(false);
+    cache.Initialize({first, hidden});
+    const auto icon = cache.ActivateMapItem(first);
+    EXPECT_EQ(cache.Used.Count(), 1);
+    EXPECT_EQ(icon->Sceneling()->Position(), (Vector3{11, 2, 5}));
+
+    cache.Return(first);
+    hidden->m_MapItemSettings.m_IsAlwaysVisible = true;
+    EXPECT_EQ(cache.ActivateMapItem(hidden), icon);
+    EXPECT_EQ(icon->Sceneling()->Position(), (Vector3{-3, 2, 3}));
+}
+
+TEST_F(Maps, SelfDrivenRenderersFindTheHeroAndTheMapScreen) {
+    const auto object = Place("Assets/map/SelfDrivenMaps.blueprint.json", {});
+    StepSeconds(5.5f);
+    const auto hero = Kind("Hero");
+    EXPECT_EQ(CountOf(object->FindComponent<Minimap::MinimapRendererBase>()->Batches(), hero), 1u);
+    OpenMap();
+    const auto map = object->FindComponent<Main::MapRendererBase>();
+    EXPECT_LT(Distance(map->Position(), Origin), 100);
+    EXPECT_EQ(CountOf(map->Batches(), hero), 1u);
 }
 
 TEST(MapRayTrace, LandsOnTheHighestSurfaceOfTheOriginsCell) {

@@ -136,6 +136,7 @@ private:
         m_Load.Then(this, [this](const Ref<engine::Sceneling>& object) {
             if (object && (_packageInstance = object->FindComponent<DronePackage>()))
                 gameplayDirector->Register(Ref<IGameplayObject>(_packageInstance));
+            UpdateDescription();
         });
     }
 
@@ -155,6 +156,9 @@ private:
 
     void UpdateDescription() {
         SetShortDescription(GetText(IsCarried() ? _deliverPackageDescriptionID : _pickUpPackageDescriptionID));
+        if (!ShowQuestMarks() || !_packageInstance || !_to) return;
+        RemoveQuestMark(IsCarried() ? _packageInstance->Sceneling() : _to);
+        AddQuestMark(IsCarried() ? _to : _packageInstance->Sceneling());
     }
 
     void OnUpdate(float) override {

@@ -304,6 +304,7 @@ def air_mail():
             'DeliverDronePackage',
             children=children,
             ring=True,
+            marks=1.5,
             timeLimit=150,
             _packageBlueprint=template('vehicles/drones/parcel'),
             _fromObjectiveTransformID='from',

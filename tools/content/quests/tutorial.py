@@ -200,7 +200,7 @@ VIEWS = [
         ignoreLastTutorialID=True,
         arrowPositionType='SnapToCustomTransform',
         arrowAnchorPivot=(0.5, -0.3),
-        persistentTextTranformsettings=rect(300, -420, 420, 0),
+        persistentTextTranformsettings=rect(420, -470, 420, 0),
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
     tip('tutorial.power', 70512, 'PrimaryAbility', (-704, 146)),

@@ -15,7 +15,8 @@ ENGINE_DESCRIBE(Zt::Map::Minimap::CityMinimapRenderer) {
     ENGINE_FIELD(m_RenderEveryN);
     ENGINE_FIELD(m_Settings);
 }
-ENGINE_DESCRIBE(Zt::Map::Main::CityMapRenderer) {
+ENGINE_DESCRIBE(Zt::Map::Main::CityMapRenderer) {}
+ENGINE_DESCRIBE(Zt::Map::Main::SteeredMapRenderer) {
     ENGINE_FIELD(settings);
     ENGINE_FIELD(m_StickSensitivity);
 }
@@ -45,14 +46,7 @@ void Minimap::CityMinimapRenderer::OnUpdate(float) {
 
 namespace Main {
 
-Ref<App::InputActions> CityMapRenderer::InputActions() const {
-    return m_MapViewController ? m_MapViewController->Input() : Ref<App::InputActions>();
-}
-
-void CityMapRenderer::OnInitialize(const Ref<App::MapViewController>& controller) {
-    m_GameplayDirector = controller->GameplayDirector().As<App::CityGameplayDirector>();
-    if (!m_GameplayDirector) return;
-    m_MapViewController = controller;
+void SteeredMapRenderer::Begin() {
     m_Zoom = m_CurrentZoom = 0.5f;
     if (const auto world = App::ServiceLocator::Get<MapWorldMesh>()) {
         settings->worldMesh = world->Mesh();
@@ -62,61 +56,79 @@ void CityMapRenderer::OnInitialize(const Ref<App::MapViewController>& controller
         }
     }
     Initialize(settings);
-    m_IsInitialized = true;
 }
 
-void CityMapRenderer::OnShow() {
-    if (!m_IsInitialized) return;
-    if (const auto input = InputActions()) {
-        input->Plus.AddOnClickListener(this, &CityMapRenderer::ZoomIn);
-        input->Minus.AddOnClickListener(this, &CityMapRenderer::ZoomOut);
-    }
-    m_MapViewController->Map()->SetTexture(settings->mapRT);
-    m_MapViewController->Map()->Sceneling()->SetSiblingIndex(0);
+void SteeredMapRenderer::AddZoomListeners(App::InputActions& input) {
+    input.Plus.AddOnClickListener(this, &SteeredMapRenderer::ZoomIn);
+    input.Minus.AddOnClickListener(this, &SteeredMapRenderer::ZoomOut);
 }
 
-void CityMapRenderer::OnHide() {
-    m_Enabled = false; // a hidden screen is not refreshed, and the next showing has to centre the map again
-    const auto input = InputActions();
-    if (!m_IsInitialized || !input) return;
-    input->Plus.RemoveOnClickListener(this, &CityMapRenderer::ZoomIn);
-    input->Minus.RemoveOnClickListener(this, &CityMapRenderer::ZoomOut);
+void SteeredMapRenderer::RemoveZoomListeners(App::InputActions& input) {
+    input.Plus.RemoveOnClickListener(this, &SteeredMapRenderer::ZoomIn);
+    input.Minus.RemoveOnClickListener(this, &SteeredMapRenderer::ZoomOut);
 }
 
-void CityMapRenderer::OnRefresh() {
-    if (!m_IsInitialized || !m_MapViewController) return;
-    if (!m_MapViewController->Sceneling()->IsActive()) {
+bool SteeredMapRenderer::FollowScreen() {
+    if (!m_MapViewController || !m_MapViewController->Sceneling()->IsActive()) {
         m_Enabled = false;
     } else if (!m_Enabled && m_GameplayDirector) {
         m_Enabled = true;
         SetPosition(m_GameplayDirector->CameraManager()->Position());
     }
     EaseZoom();
-    if (!m_Enabled) return;
-    if (const auto image = m_MapViewController->Map()) image->SetTexture(settings->mapRT);
-    Pan();
-    Render();
+    return m_Enabled;
 }
 
-void CityMapRenderer::EaseZoom() {
+void SteeredMapRenderer::EaseZoom() {
     if (m_CurrentZoom == m_Zoom) return;
     m_CurrentZoom = std::lerp(m_CurrentZoom, m_Zoom, engine::Clamp01(Time::UnscaledDelta() * ZoomEasing));
     settings->UpdateCamera(m_CurrentZoom);
 }
 
-void CityMapRenderer::Pan() {
-    const auto input = InputActions();
-    if (!input) return;
+bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
     engine::Vector2 by;
-    if (input->ScreenPad.Touched())
-        by = input->ScreenPad.GetAxes() * (-m_StickSensitivity / std::max(1.0f, engine::Canvas::ScreenSize().y));
-    else if (input->Joystick.Touched())
-        by = input->Joystick.GetAxes() * (m_StickSensitivity * Time::UnscaledDelta());
+    if (pad.Touched())
+        by = pad.GetAxes() * (-m_StickSensitivity / std::max(1.0f, engine::Canvas::ScreenSize().y));
+    else if (stick.Touched())
+        by = stick.GetAxes() * (m_StickSensitivity * Time::UnscaledDelta());
     else
-        return;
-    by *= (m_Zoom + 1) * PanSpeed;
-    m_position.x = engine::Clamp(m_position.x + by.x, settings->positionClamp_min.x, settings->positionClamp_max.x);
-    m_position.z = engine::Clamp(m_position.z + by.y, settings->positionClamp_min.y, settings->positionClamp_max.y);
+        return false;
+    m_position += Vector3{by.x, 0, by.y} * ((m_Zoom + 1) * PanSpeed);
+    return true;
+}
+
+Ref<App::InputActions> CityMapRenderer::InputActions() const {
+    return m_MapViewController ? m_MapViewController->Input() : Ref<App::InputActions>();
+}
+
+void CityMapRenderer::OnInitialize(const Ref<App::MapViewController>& controller) {
+    m_GameplayDirector = controller->GameplayDirector().As<App::CityGameplayDirector>();
+    if (!m_GameplayDirector) return;
+    m_MapViewController = controller;
+    Begin();
+    m_IsInitialized = true;
+}
+
+void CityMapRenderer::OnShow() {
+    if (!m_IsInitialized) return;
+    if (const auto input = InputActions()) AddZoomListeners(*input);
+    m_MapViewController->Map()->SetTexture(settings->mapRT);
+    m_MapViewController->Map()->Sceneling()->SetSiblingIndex(0);
+}
+
+void CityMapRenderer::OnHide() {
+    m_Enabled = false; // a hidden screen is not refreshed, and the next showing has to centre the map again
+    if (const auto input = InputActions(); input && m_IsInitialized) RemoveZoomListeners(*input);
+}
+
+void CityMapRenderer::OnRefresh() {
+    if (!m_IsInitialized || !FollowScreen()) return;
+    if (const auto image = m_MapViewController->Map()) image->SetTexture(settings->mapRT);
+    if (const auto input = InputActions(); input && Pan(input->ScreenPad, input->Joystick)) {
+        m_position.x = engine::Clamp(m_position.x, settings->positionClamp_min.x, settings->positionClamp_max.x);
+        m_position.z = engine::Clamp(m_position.z, settings->positionClamp_min.y, settings->positionClamp_max.y);
+    }
+    Render();
 }
 
 }
