@@ -1,6 +1,6 @@
 #include "agents/EnemyAgent.h"
 #include "abilities/CrawlController.h"
-#include "activities/side/Dog.h"
+#include "activities/side/dogs/Dog.h"
 #include "agents/AgentExtensions.h"
 #include "agents/AttackZone.h"
 #include "agents/CrimeManager.h"

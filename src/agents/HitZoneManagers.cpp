@@ -1,5 +1,5 @@
 #include "agents/HitZoneManagers.h"
-#include "activities/side/Dog.h"
+#include "activities/side/dogs/Dog.h"
 #include "agents/AgentExtensions.h"
 #include "agents/DestroyableVegetation.h"
 #include "agents/EnemyAgent.h"

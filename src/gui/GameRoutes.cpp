@@ -1,4 +1,5 @@
 #include "activities/farming/Field.h"
+#include "activities/side/dogs/IDogReviveContext.h"
 #include "agents/PlayerAgent.h"
 #include "agents/world/RestPlaceInteractiveObject.h"
 #include "agents/world/WorldInteractions.h"

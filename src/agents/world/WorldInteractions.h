@@ -11,10 +11,6 @@ class Customer final : public InteractiveObject {
 class ChristmasTreeTriggerZone : public InteractiveObject {
     ENGINE_TYPE(ChristmasTreeTriggerZone)
 };
-class IDogReviveContext {
-public:
-    virtual ~IDogReviveContext() = default;
-};
 
 /// At a shore: sells ships.
 class WaterShopTrigger final : public InteractiveObject {

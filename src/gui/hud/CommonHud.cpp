@@ -1,5 +1,5 @@
 #include "gui/hud/CommonHud.h"
-#include "activities/side/Dog.h"
+#include "activities/side/dogs/Dog.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "agents/world/CollectableItem.h"

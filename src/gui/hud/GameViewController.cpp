@@ -1,7 +1,7 @@
 #include "abilities/Ability.h"
 #include "abilities/AbilityManager.h"
 #include "activities/farming/Field.h"
-#include "activities/side/DogManager.h"
+#include "activities/side/dogs/DogManager.h"
 #include "agents/CameraSounds.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
@@ -227,7 +227,7 @@ void GameViewController::UpdateHints(const PlayerAgent& player) {
     ShowHint(grenadeThrowHint, view->canThrowGrenade.Value());
     ShowHint(grenadeSwitchHint, view->canSwitchGrenade.Value());
     if (const auto& dogs = player.DogManager())
-        ShowHint(dogAttackHint, dogs->isActive && input->CanUseAction(input->DogAttack));
+        ShowHint(dogAttackHint, dogs->isActive && !dogs->Dogs().IsEmpty() && input->CanUseAction(input->DogAttack));
 }
 
 void GameViewController::ShowHint(HintDefinition& hint, bool isShown) {

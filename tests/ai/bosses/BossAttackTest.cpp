@@ -1,9 +1,11 @@
 #include "ai/bosses/BossArena.h"
+#include "ai/machines/bosses/BossDebug.h"
 #include "ai/machines/bosses/attacks/BossTailController.h"
 #include "ai/machines/bosses/attacks/BossTailsManager.h"
 #include "app/Layers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Text.h"
 
 namespace {
 
@@ -43,6 +45,26 @@ INSTANTIATE_TEST_SUITE_P(Bosses, BossAttack,
                                          AttackCase{"cinderbull", "Pounce", 13},
                                          AttackCase{"cinderbull", "Fireballs", 18}),
                          [](const auto& each) { return each.param.attack; });
+
+TEST_F(BossArena, DebugOverlayStepsRoundTheAttacksAndOutlivesTheBoss) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 20));
+    const auto overlay = engine::Sceneling::Create("overlay")->AddComponent<BossDebug>();
+    for (auto* text : {&overlay->TargetText, &overlay->SpecialAttackText, &overlay->sharedHeaders,
+                       &overlay->sharedValues, &overlay->DebugedSpecialAttackText,
+                       &overlay->DebugedSpecialAttack_ForcedCond, &overlay->DebugedSpecialAttack_AttackCond,
+                       &overlay->ConsoleForceCond_tostr, &overlay->ConsoleAttackCond_tostr})
+        *text = engine::Sceneling::Create("text")->AddComponent<engine::Text>();
+    overlay->Init(AI().Targets(), AI().SpecialAttacksManager(), AI().Blackboard());
+    overlay->PreviousSpecAttack();
+    overlay->SetDebugAttack();
+    StepFrames(2);
+    EXPECT_EQ(AI().SpecialAttacksManager()->debugSpecialAttack, boss->SpecialAttacks.Last());
+    EXPECT_TRUE(overlay->ConsoleAttackCond_tostr->GetText().starts_with("  [And] : "));
+    overlay->NextSpecAttack();
+    EXPECT_EQ(overlay->debugedSpecAttack, 0);
+    Manager()->DespawnBosss();
+    StepFrames(3);
+}
 
 TEST_F(BossArena, TailChewsTheHeroHealsTheBossAndLetsHimGetUp) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 6.5f));

@@ -1,4 +1,4 @@
-"""Animators, templates and settings of the animals and of the hero's companions."""
+"""Animators, templates and settings of the animals."""
 import numpy as np
 
 import fx
@@ -12,7 +12,7 @@ OUTPUT = 'animals'
 BITE_EFFECT = 'Assets/animals/bite.blueprint.json'
 # PlayerAnimatorHandler reads these at its start
 HANDLER_BLENDS = 'WalkTree StrafeX StrafeY IdleSubBlend InvestigateBlend GlideX GlideY SkaterDirection'.split()
-FIRST_BREED_NAME, FIRST_COMPANION_NAME = 73000, 73010
+FIRST_BREED_NAME = 73000
 
 # id: meshes, voice, health and bite at level 1, behaviours
 BREEDS = {
@@ -29,14 +29,6 @@ HERDS = {
     'woods': ['Deer', 'Deer', 'Boar', 'Bear'],
     'meadow': ['Horse', 'Horse', 'Sheep', 'Sheep', 'Cow'],
     'desert': ['Wolf', 'Wolf', 'Wolf'],
-}
-# id: mesh, voice, price, health and bite at level 1, is a dog
-COMPANIONS = {
-    'Retriever': ('retriever', 'dog', 2000, 150, 25, True),
-    'Bulldog': ('bulldog', 'dog', 5000, 260, 30, True),
-    'Shepherd': ('shepherd', 'dog', 9000, 220, 40, True),
-    'Doberman': ('doberman', 'dog', 15000, 200, 55, True),
-    'Wolf': ('wolf', 'wolf', 30000, 320, 65, False),
 }
 
 
@@ -150,7 +142,11 @@ def animal_template(name, call):
     parts = ragdoll(rig, s)
     bones = [*parts, 'Spine', 'Head', 'LeftFoot', 'RightFoot']
     components = {
-        'Animal': {'sounds': voice(call), 'hudPosition': '#marker'},
+        'Animal': {
+            'sounds': voice(call),
+            'hudPosition': '#marker',
+            'hudRadarBlueprint': 'Assets/gui/dogs/AnimalMarker.blueprint.json',
+        },
         **shared_components(name, False),
         'AnimalAIController': {'impactEffect': BITE_EFFECT},
         'FarmingEnclosureNavmeshController': {'WanderingRadius': 7, 'MaxFleeDistance': 25},

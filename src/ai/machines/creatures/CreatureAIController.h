@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/Asset.h"
 #include "ai/EnemyBlackboard.h"
 #include "ai/machines/AIStateMachine.h"
 #include "ai/machines/VehicleAI.h"

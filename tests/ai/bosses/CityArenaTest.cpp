@@ -1,0 +1,39 @@
+#include "agents/Health.h"
+#include "ai/BossManager.h"
+#include "ai/machines/animals/Animal.h"
+#include "ai/machines/bosses/Boss.h"
+#include "ai/machines/bosses/BossSpawning.h"
+#include "player/City.h"
+
+namespace {
+
+TEST_F(City, TheArenaInTheDesertStartsAFight) {
+    hero->SetPosition(engine::Scenes::Find<App::SpawnBossTriggerZone>()->Position() + engine::Vector3{1.5f, 0.3f, 0});
+    Wait(1.5f);
+    support::Screenshot("arena-altar");
+    support::Press(engine::KeyCode::E);
+    const auto manager = director->GetManager<App::BossManager>();
+    ASSERT_TRUE(support::StepUntil([&] { return bool(manager->Boss()); }));
+    Wait(1.5f);
+    support::Screenshot("arena-preview");
+    EXPECT_TRUE(support::StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 25));
+    support::Screenshot("arena-fight");
+}
+
+TEST_F(City, HerdsAppearWhenTheHeroComesNear) {
+    for (const std::string herd : {"woodsHerd", "meadowHerd", "desertHerd"}) {
+        const engine::Vector3 centre = director->Sceneling()->FindChild(herd)->Position();
+        hero->SetPosition(centre + engine::Vector3{0, 1, 0});
+        Wait(4);
+        engine::List<engine::Ref<App::Animal>> animals;
+        engine::Scenes::FindAll(animals);
+        animals.RemoveAll([&](const auto& animal) { return Distance(animal->Position(), centre) > 60; });
+        ASSERT_GE(animals.Count(), 3) << herd;
+        hero->SetPosition(animals[0]->Position() + director->Camera()->Sceneling()->Forward().Flat() * -6 +
+                          engine::Vector3{1.5f, 1, 0});
+        Wait(1);
+        support::Screenshot(herd);
+    }
+}
+
+}

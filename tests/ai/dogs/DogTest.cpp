@@ -1,0 +1,136 @@
+#include "activities/side/dogs/Dog.h"
+#include "activities/side/dogs/DogManager.h"
+#include "activities/side/dogs/DogSaveEntity.h"
+#include "engine/ui/InputField.h"
+#include "gui/ViewsManager.h"
+#include "gui/dogs/DogShopViewController.h"
+#include "save/PlayerSaveEntity.h"
+#include "settings/catalogues/DogSettings.h"
+#include "weapons/Armoury.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+Ref<ViewsManager> Views() { return ServiceLocator::Get<ViewsManager>(); }
+PanelType Shown() { return Views()->GetActiveView()->GetViewType(); }
+
+void Key(KeyCode key) {
+    Press(key);
+    StepSeconds(0.7f); // a screen that closes keeps the buttons quiet for a moment
+}
+
+class Dogs : public Armoury {
+protected:
+    IntSaveProperty& Money() const { return hero->Saves()->Score; }
+    const engine::List<Ref<Dog>>& Pack() const { return hero->DogManager()->Dogs(); }
+
+    void OpenShop() {
+        const auto context = std::make_shared<DogShopViewContext>();
+        context->IsSpawnOnGUI = true;
+        Views()->ShowView(PanelType::DogShop, context);
+        StepSeconds(0.7f);
+    }
+
+    /// Buys the first kinds of the catalogue, each for a slot of its own.
+    void Adopt(int count) {
+        Money().SetValue(100000);
+        OpenShop();
+        for (int slot = 0; slot < count; ++slot) {
+            Key(KeyCode::Enter); // buy
+            Key(KeyCode::Enter); // equip
+            ASSERT_EQ(Shown(), PanelType::DogEquip);
+            Screenshot("dog_equip");
+            for (int step = 0; step < slot; ++step) Key(KeyCode::Down);
+            Key(KeyCode::Enter);
+            ASSERT_EQ(Shown(), PanelType::DogShop);
+            Screenshot("dog_shop");
+            Key(KeyCode::E);
+        }
+        Key(KeyCode::Escape);
+        ASSERT_TRUE(StepUntil([&] { return Pack().Count() == count && Pack().Last()->IsSpawned(); }));
+    }
+};
+
+TEST_F(Dogs, TheShopSellsOnlyToWhoCanPayAndKeepsTheName) {
+    const int price = SettingsManager::DogSettings()->Find("Dog.Retriever")->GetPrice(director);
+    Money().SetValue(price - 1);
+    OpenShop();
+    Key(KeyCode::Enter);
+    EXPECT_EQ(Money().Value(), price - 1);
+    Screenshot("dog_for_sale");
+    Money().SetValue(price);
+    Key(KeyCode::Enter);
+    EXPECT_EQ(Money().Value(), 0);
+
+    Views()->GetActiveView().As<DogShopView>()->Rename();
+    StepSeconds(0.7f);
+    Views()->GetActiveView().As<DogRenameView>()->FindInChildren<engine::InputField>()->SetText("Biscuit");
+    Screenshot("dog_rename");
+    Views()->GetActiveView().As<DogRenameView>()->Close("Biscuit");
+    StepSeconds(0.7f);
+    for (const KeyCode key : {KeyCode::Enter, KeyCode::Enter, KeyCode::Escape}) Key(key);
+    ASSERT_TRUE(StepUntil([&] { return Pack().Count() == 1; }));
+    EXPECT_EQ(Pack()[0]->DisplayName(), "Biscuit");
+
+    OpenShop();
+    for (const KeyCode key : {KeyCode::Enter, KeyCode::Escape}) Key(key); // unequip
+    EXPECT_TRUE(Pack().IsEmpty());
+}
+
+TEST_F(Dogs, APackFollowsTheHeroAndKillsWhomHePointsAt) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(3));
+    Press(KeyCode::W, 2.5f);
+    StepSeconds(3);
+    for (const auto& dog : Pack()) EXPECT_LT(Distance(dog->Position(), hero->Position()), 5);
+    Screenshot("dog_pack");
+
+    const auto victim = Dummy(hero->Position() - Origin + Vector3{0, 0, 6});
+    LookAt(Hips(victim));
+    Press(KeyCode::T);
+    StepSeconds(1.5f);
+    Screenshot("dog_attack");
+    ASSERT_TRUE(StepUntil([&] { return !victim->IsAlive(); }, 15));
+    StepSeconds(1);
+    EXPECT_TRUE(Pack().Find([](const Ref<Dog>& dog) { return dog->Exp() > 0; }));
+}
+
+TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(1));
+    hero->SetPosition(Origin + Vector3{0, 400, 0});
+    EXPECT_TRUE(StepUntil([&] { return !Pack()[0]->IsSpawned(); }, 4));
+    hero->SetPosition(Origin + Vector3{8, 0.1f, 0});
+    hero->Rigidbody()->SetVelocity({});
+    ASSERT_TRUE(StepUntil([&] { return Pack()[0]->IsSpawned(); }, 4));
+    EXPECT_LT(Distance(Pack()[0]->Position(), hero->Position()), 5);
+}
+
+TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(1));
+    const auto dog = Pack()[0];
+    dog->Health()->Kill(nullptr, DamageTypes::Shot, 0);
+    Press(KeyCode::S, 0.7f);
+    StepSeconds(4);
+    ASSERT_FALSE(dog->IsAlive());
+    EXPECT_TRUE(hero->DogManager()->GetDogSave(dog)->IsDead());
+
+    LookAt(dog->TargetPosition()->Position());
+    StepSeconds(1.2f);
+    Screenshot("dog_dead");
+    Money().SetValue(999);
+    Key(KeyCode::E);
+    ASSERT_EQ(Shown(), PanelType::DogRevive);
+    Screenshot("dog_revive");
+    Key(KeyCode::Enter);
+    EXPECT_FALSE(dog->IsAlive());
+    Money().SetValue(1000);
+    Key(KeyCode::Enter);
+    EXPECT_TRUE(dog->IsAlive());
+    EXPECT_EQ(Money().Value(), 0);
+    EXPECT_FALSE(hero->DogManager()->GetDogSave(dog)->IsDead());
+    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
+}

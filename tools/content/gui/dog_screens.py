@@ -1,0 +1,198 @@
+"""The dog shop with its equip and rename dialogs, the revive screen, their buttons, and the markers over animals."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/dogs'
+
+BUY, LEVEL, EQUIP, EMPTY, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
+    105,
+    4039,
+    68000,
+    64104,
+    64110,
+    64115,
+    11014,
+    4179,
+    40012,
+)
+PET_SHOP, UNEQUIP, RENAME, REVIVE, DEAD, AT_LEVEL, NO_ADVERT = range(73030, 73037)
+RED = [1, 0.42, 0.36, 1]
+
+
+def keyed(key, rect, text, action, **more):
+    return button(
+        rect, text, children={f'{key}Key': key_cap(action, (76 if action == 'Yes' else 52, 1), 'left')}, **more
+    )
+
+
+def links(kind, *names):
+    return {name: f'#{name}/{kind}' for name in names}
+
+
+def line(y, x=28, width=364, height=40):
+    return place((width, height), (x, y), 'top-left', 'top-left')
+
+
+def stats():
+    rows = {}
+    for y, key, title in [(-130, 'textLevel', LEVEL), (-172, 'textHP', HEALTH), (-214, 'textDamage', DAMAGE)]:
+        rows[f'{key}Title'] = label(line(y, width=130), title, 22, color=QUIET)
+        rows[key] = label(line(y, 164, 80), size=26, bold=True)
+        if title != LEVEL:
+            rows[f'{key}Base'] = label(line(y, 240, 160), size=18, color=QUIET)
+    rows['textXPLabel'] = label(line(-256, width=130), EXPERIENCE, 22, color=QUIET)
+    bar = node(line(0, 130, 240), base='ui/Slider', Slider={'m_IsInteractable': False})
+    rows['textXPLabel']['children'] = {'sliderXP': bar}
+    texts = links('Text', 'textLevel', 'textHP', 'textHPBase', 'textDamage', 'textDamageBase', 'textXPLabel')
+    return node(place(), rows, DogStatsControl={**texts, 'sliderXP': '#sliderXP/Slider'})
+
+
+def shop():
+    rename = button(line(-76, 252, 140, 48), RENAME, size=20)
+    revive = {'buttonRevive': keyed('revive', place(), REVIVE, 'AltGUI2', size=22)}
+    sheet = {
+        'textBreed': label(line(-20, height=52), size=38, bold=True),
+        'textName': label(line(-80, width=216), size=26, color=AMBER),
+        'textPrice': label(line(-80), size=30, color=AMBER, bold=True),
+        'buttonRename': rename,
+        'stats': stats(),
+        'textDead': label(line(-310, width=90), DEAD, 24, color=RED, bold=True),
+        'textReviveTime': label(line(-310, 120, 80), size=24),
+        'reviveControl': node(line(-304, 202, 190, 52), revive),
+        'textReviveError': label(line(-356, height=30), NO_ADVERT, 18, color=RED),
+        'buttonAction': keyed('action', line(-392, height=72), '', 'Yes', primary=True),
+    }
+
+    def arrow(key, x, text, action):
+        return button(place((80, 68), (x, 70), 'bottom'), text, size=34, children={key: key_cap(action, (15, 56))})
+
+    children = {
+        'bg': image(place(), color=[0, 0, 0, 0], hit=True, keep_aspect=False),  # clear, so that the money shows
+        'title': label(place((500, 60), (0, -50), 'top'), PET_SHOP, 40, 'MiddleCenter', bold=True, shadow=0.5),
+        'stand': node(place((0, 0), (200, -130)), {'petPlace': {'position': [0, 0, -320], 'rotation': [0, 48, 0]}}),
+        'sheet': card(place((420, 480), (40, -16), 'left', 'left'), sheet),
+        'buttonPrev': arrow('prevKey', 110, '<', 'AltGUI_LB'),
+        'buttonNext': arrow('nextKey', 290, '>', 'AltGUI_RB'),
+        'buttonBack': keyed('back', place((220, 64), (40, 64), 'bottom-left', 'left'), BACK, 'No'),
+    }
+    view = {
+        **links('Button', 'buttonAction', 'buttonBack', 'buttonPrev', 'buttonNext', 'buttonRevive', 'buttonRename'),
+        **links('Text', 'textBreed', 'textName', 'textPrice', 'textReviveError', 'textDead', 'textReviveTime'),
+        'reviveControl': '#reviveControl',
+        'bg': '#bg',
+    }
+    controller = {
+        'buyTextID': BUY,
+        'equipTextID': EQUIP,
+        'unequipTextID': UNEQUIP,
+        'reviveTextID': REVIVE,
+        'atLevelTextID': AT_LEVEL,
+        'petShopPosition': '#petPlace',
+        'sunAngle': 60,
+    }
+    return screen(children, DogShopView=view, DogShopViewController=controller)
+
+
+def leave(text):
+    return keyed('leave', place((240, 64), (0, 56), 'bottom'), text, 'No')
+
+
+def equip():
+    body = {'back': leave(BACK)}
+    for n in range(3):
+        number = label(place((40, 40), (44, 1), 'left'), str(n + 1), 28, color=AMBER, bold=True)
+        holder = {'name': 'TextDescription', **label(place((320, 40), (20, 1)), size=26)}
+        parts = {f'number{n}': number, f'holder{n}': holder}
+        body[f'slot{n}'] = button(place((440, 72), (0, -136 - 84 * n), 'top'), children=parts, DogEquipButton={})
+    return screen(
+        panel((540, 470), EQUIP, body),
+        VEIL,
+        DogEquipView={'buttonBack': '#back/Button'},
+        DogEquipViewController={'emptyTextID': EMPTY},
+    )
+
+
+def rename():
+    body = {'field': node(place((440, 64), (0, 6)), base='ui/InputField'), 'close': leave(CLOSE)}
+    view = {'closeButton': '#close/Button', 'inputField': '#field/InputField'}
+    return screen(panel((540, 300), RENAME, body), VEIL, DogRenameView=view, DogRenameViewController={})
+
+
+def revive():
+    body = {'close': leave(CLOSE)}
+    for n in range(4):  # the last is for all of them
+        parts = {
+            f'name{n}': label(place((260, 40), (-70, 1)), size=26),
+            f'fee{n}': label(place((140, 40), (130, 1)), size=26, align='MiddleRight', color=AMBER, bold=True),
+        }
+        control = {'m_Button': f'#entry{n}/Button', 'm_TextName': f'#name{n}/Text', 'm_TextPrice': f'#fee{n}/Text'}
+        body[f'entry{n}'] = button(
+            place((460, 72), (0, -136 - 84 * n), 'top'), children=parts, DogReviveControl=control
+        )
+    return screen(
+        panel((560, 550), REVIVE, body),
+        VEIL,
+        DogReviveView={'buttonClose': '#close/Button'},
+        DogReviveViewController={'m_ClickSound': 'Assets/sounds/ui_click.ogg'},
+    )
+
+
+def marker(kind, children=None, **fields):
+    """A name and a health bar that float over a creature."""
+    fill = image(place((86, 6), (2, 0), 'left', 'left'), color=[0.45, 0.85, 0.4, 1], keep_aspect=False)
+    bar = image(place((90, 10), (0, 8)), None, SHADE, {'fill': fill}, keep_aspect=False, CanvasGroup={})
+    bar['components']['ProgressBar'] = {'innerBar': '#fill/RectTransform'}
+    name = label(place((220, 26), (0, 28)), size=18, align='MiddleCenter', bold=True, shadow=0.8)
+    fields |= {'textName': '#title/Text', 'progressBar': '#bar/ProgressBar', 'healthCanvasGroup': '#bar/CanvasGroup'}
+    return node(place((0, 0)), {'title': name, 'bar': bar, **(children or {})}, CanvasGroup={}, **{kind: fields})
+
+
+def dog_marker():
+    children = {
+        'level': label(place((30, 22), (-64, 8)), size=16, align='MiddleRight', color=AMBER, bold=True, shadow=0.8),
+        'wait': label(place((90, 22), (0, 8)), size=18, align='MiddleCenter', color=RED, bold=True, shadow=0.8),
+    }
+    return marker('DogHUDRadarItem', children, textLevel='#level/Text', textReviveTime='#wait/Text', reviveInfo='#wait')
+
+
+def hud_buttons():
+    help_up = keyed('dogRevive', place((240, 60), (0, -110)), REVIVE, 'Interact', size=22)
+    help_up['components'] |= {
+        'DogReviveButton': {},
+        'BindAbstractMessageButton': {'InputActionName': 'Interact'},
+        'PlatformElement': {},
+    }
+    buttons = {
+        'dogAttackButton': touch_button('DogAttack', 'gui/icons/Paw', (-420, 100), 72),
+        'dogReviveButton': help_up,
+    }
+    return {
+        'components': {'GameView': {name: {'m_element': f'#{name}/PlatformElement'} for name in buttons}},
+        'children': buttons,
+    }
+
+
+def main(out):
+    parts = {'DogShop': shop(), 'DogEquip': equip(), 'DogRename': rename(), 'DogRevive': revive()}
+    for name, part in {**parts, 'DogMarker': dog_marker(), 'AnimalMarker': marker('AnimalHUDRadarItem')}.items():
+        save(out / f'{name}.blueprint.json', '', part)
+
+    def screens(*names):
+        return {'changes': {'screens': {'children': {f'd{name[1:]}': node(base=f'gui/dogs/{name}') for name in names}}}}
+
+    paw = icon_button('paw', place((80, 80), (396, 74), 'left', 'left'), 'gui/icons/Paw', DogShopButton={})
+    for path, value in {
+        'frame/GameGUI': screens(*parts),
+        'frame/MenuGUI': screens('DogShop', 'DogEquip', 'DogRename'),
+        'gui/hud/OnFoot': hud_buttons(),
+        'gui/menus/MainMenu': {'children': {'dogShopButton': paw}},
+    }.items():
+        file = out.parent.parent / f'{path}.blueprint.json.d/dogs.json'
+        file.parent.mkdir(exist_ok=True)
+        save(file, '', value)
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
