@@ -22,6 +22,9 @@
 #include "util/extensions/CollectionExtensions.h"
 #include "vehicles/Controllers.h"
 #include "vehicles/Drivers.h"
+#include "vehicles/other/bikes/BicycleController.h"
+#include "vehicles/other/bikes/BikeController.h"
+#include "vehicles/other/street/Crashers.h"
 
 ENGINE_DESCRIBE(App::Editor_PlayerVehicleInstantSwitch) {
     ENGINE_FIELD(vehicleIDs);

@@ -7,3 +7,4 @@
 #include "vehicles/drivers/DroneDriver.h"
 #include "vehicles/drivers/MountDriver.h"
 #include "vehicles/drivers/OtherDrivers.h"
+#include "vehicles/drivers/RiderDrivers.h"

@@ -19,6 +19,10 @@
 #include "vehicles/other/heavy/Mech.h"
 #include "vehicles/other/heavy/Transformer.h"
 #include "vehicles/other/animals/AnimalController.h"
+#include "vehicles/other/bikes/BicycleController.h"
+#include "vehicles/other/bikes/BikeController.h"
+#include "vehicles/other/boards/SkateboardParts.h"
+#include "vehicles/other/street/AIRiders.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
     type.values = {{"Car", 0},      {"Bike", 1},       {"Helicopter", 2}, {"Bicycle", 3},      {"Gyroboard", 4},
@@ -89,6 +93,10 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
     ENGINE_FIELD(leftPedal);
     ENGINE_FIELD(rightPedal);
     ENGINE_FIELD(streetVehicleModesHelper);
+    ENGINE_FIELD(aIBicycleController);
+    ENGINE_FIELD(aiGyroboardController);
+    ENGINE_FIELD(aIUnicycleController);
+    ENGINE_FIELD(skateboardAnimatorHandler);
     ENGINE_FIELD(bicycleController);
     ENGINE_FIELD(bikeController);
     type.Operation("DespawnDebug", &VehicleComponents::DespawnDebug);

@@ -2,12 +2,13 @@
 #include "agents/world/Water.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Wheel.h"
-#include "vehicles/Controllers.h"
 #include "vehicles/VehicleAnimatorController.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/audio/RealisticEngineSound.h"
 #include "vehicles/cars/CarAudio.h"
 #include "vehicles/cars/CarController.h"
+#include "vehicles/other/bikes/BikeController.h"
+#include "vehicles/other/bikes/MotorbikeParts.h"
 
 ENGINE_DESCRIBE(App::VehicleUnderwater) { ENGINE_FIELD(rigidbodyXZdrag); }
 

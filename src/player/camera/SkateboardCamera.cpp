@@ -8,7 +8,7 @@
 #include "input/InputActionsProvider.h"
 #include "player/camera/VistorInputSource.h"
 #include "save/SaveEntities.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/boards/PlayerSkateboardController.h"
 #include "vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::SkateboardCamera) {

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Wheel.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/bikes/BikeController.h"
 #include "vehicles/VehicleModesHandler.h"
 #include "vehicles/cars/CarController.h"
 #include "vehicles/effects/WheelEffects.h"
@@ -20,7 +20,7 @@ void SkidEffectControl::OnObjectCreated() {
     _rigidbody = FindInChildren<engine::Body>();
     handbrakeVehicle = FindComponent<IHandbrakeVehicle>();
     if (isBike) {
-        wheelColliders = {FindComponent<BikeController>()->rearWheelCollider};
+        wheelColliders = {FindComponent<BikeController>()->bikeWheels.wheels.wheelBackCollider};
         Sceneling()->FindAllInChildren(wheelEffects);
     } else {
         const auto car = FindComponent<CarController>();

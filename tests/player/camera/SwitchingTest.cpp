@@ -5,7 +5,7 @@
 #include "player/camera/ChaseCameras.h"
 #include "player/camera/GarageCamera.h"
 #include "player/camera/ShopCameras.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/boards/PlayerSkateboardController.h"
 #include "vehicles/WreckHelper.h"
 
 // Whoever is shown last is the only one who moves the picture, and nobody leaves traces.

@@ -20,6 +20,22 @@ TEST_F(Roads, CarsOfEverySizeKeepTheirLanesRoundTheLoop) {
     }
 }
 
+TEST_F(Roads, BikersKeepTheirLanesRoundTheLoop) {
+    const Vehicle bikes[] = {Drive("Vehicle.Scooter", {20, 0, -61.75f}, 90), Drive("Vehicle.Motorbike", {-20, 0, -58.25f}, 270)};
+    float driven[2] = {}, strayed[2] = {};
+    StepSeconds(40, [&] {
+        for (int i = 0; i < 2; ++i) {
+            driven[i] += Speed(bikes[i]) * float(s_FrameTime);
+            strayed[i] = std::max(strayed[i], std::abs(bikes[i]->roadSeeker->GetSegmentRemainDistance().x));
+        }
+    });
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_GT(driven[i], 200) << i;
+        EXPECT_LT(strayed[i], 1.8f) << i;
+        EXPECT_TRUE(bikes[i]->driver) << i;
+    }
+}
+
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     const Vehicle cars[] = {Drive("Vehicle.Car", {-25, 0, -61.75f}, 90), Drive("Vehicle.Car", {25, 0, -58.25f}, 270),
                             Drive("Vehicle.Van", {1.75f, 0, -85}, 0)};

@@ -52,7 +52,7 @@ def vehicle_screen():
         'fastFoodDeliveryButtons': card(
             row(0), upgrades, hit=True, Button={'m_Navigation': 'None'}, PlatformElement={}
         ),
-        'wheelie': action('VehicleJump', 65025, 0),
+        'wheelie': action('AltGUI_LB', 65025, 0),
         'forms': node(
             place((340, 72), (0, 110), 'bottom'),
             forms,

@@ -1,0 +1,47 @@
+"""The screens of the hero on a bicycle, a skateboard and a gyroboard."""
+import sys
+from pathlib import Path
+
+from widgets import *
+
+OUTPUT = 'gui/hud'
+
+JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/controls/Fly.asset'
+SPRINT_TEXT, WHEELIE_TEXT = 72007, 65025
+
+
+def ride_screen(kind, buttons, view, controller, extra_hints=()):
+    children = buttons | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
+    view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons}
+    view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
+    view['HintBarDefinitions'] = hints('VehicleVertical', 'VehicleHorizontal') + list(extra_hints) + hints('Vehicle')
+    components = {f'{kind}View': view, f'{kind}ViewController': controller}
+    return screen({'safe': node(place(), children, SafeArea={})}, **components)
+
+
+def named_hint(action, text):
+    return {'InputActionName': action, 'UseCustomLocalizationID': True, 'CustomLocalizationID': text}
+
+
+def main(out):
+    jump = {'vehicleJumpButton': touch_button('VehicleJump', 'controls/Jump', (-110, 300), 104)}
+    jump_view = {'jumpImage': '#vehicleJumpButton#picture/Image'}
+    tricks = {
+        'vehicleSprintButton': touch_button('AltGUI_RB', 'controls/Sprint', (-240, 260), 88),
+        'wheelieButton': touch_button('AltGUI_LB', 'goods/Wheel', (-350, 240), 88),
+    }
+    icons = {'defaultJumpIcon': JUMP_ICON}
+    trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]
+    screens = {
+        'Bicycle': ride_screen('Bicycle', jump | tricks, jump_view, icons | {'bicycleJumpIcon': HOP_ICON}, trick_hints),
+        'Skate': ride_screen('Skate', jump, jump_view, icons, hints('VehicleJump')),
+        'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
+    }
+    for kind, root in screens.items():
+        save(out / f'{kind}.blueprint.json', '', root)
+    children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}
+    save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/rides.json', '', {'changes': {'screens': {'children': children}}})
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))

@@ -1,0 +1,61 @@
+"""The sounds of bicycles, boards, motorbikes, boats and trains."""
+import sys
+
+import numpy as np
+
+import sounds
+from sounds import fall, noise, sound, times
+
+OUTPUT = 'sounds/rides'
+
+sounds.SOUNDS.clear()
+T = times(2)
+
+
+def hum(frequency, harmonics):
+    return sum(np.sin(2 * np.pi * frequency * k * T) / k for k in range(1, harmonics + 1))
+
+
+def pulses(rate, sharpness, shift=0):
+    return np.exp(-sharpness * ((T * rate + shift) % 1))
+
+
+@sound('chain_loop', -18, loop=True)
+def chain(rng):
+    return pulses(22, 9) * noise(len(T), rng, 1800, 7000) + 0.25 * noise(len(T), rng, 100, 900)
+
+
+@sound('roll_loop', -12, loop=True)
+def roll(rng):
+    return noise(len(T), rng, 90, 1600, -2) * (1 + 1.5 * pulses(2, 25) + 1.5 * pulses(2, 25, 0.2))
+
+
+@sound('clack', -6)
+def clack(rng):
+    t = times(0.2)
+    return fall(t, 0.03) * (noise(len(t), rng, 300, 4000) + np.sin(2 * np.pi * 330 * t))
+
+
+@sound('motorbike_loop', -9, loop=True)
+def motorbike(rng):
+    return hum(46, 14) * (0.5 + pulses(23, 3)) + 0.5 * pulses(46, 4) * noise(len(T), rng, 200, 2500)
+
+
+@sound('nitro_loop', -10, loop=True)
+def nitro(rng):
+    return noise(len(T), rng, 250, 6000, -1)
+
+
+@sound('boat_loop', -10, loop=True)
+def boat(rng):
+    return hum(54, 9) * (0.6 + pulses(18, 3)) + 0.6 * noise(len(T), rng, 150, 1800)
+
+
+@sound('train_loop', -9, loop=True)
+def train(rng):
+    joints = pulses(1, 30) + pulses(1, 30, 0.14)
+    return noise(len(T), rng, 40, 700, -2) * (1 + 3 * joints) + 0.15 * hum(110, 4)
+
+
+if __name__ == '__main__':
+    sounds.main(sys.argv[1])
