@@ -20,7 +20,7 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "util/extensions/CollectionExtensions.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/water/ShipController.h"
 #include "vehicles/Drivers.h"
 #include "vehicles/other/bikes/BicycleController.h"
 #include "vehicles/other/bikes/BikeController.h"
@@ -144,8 +144,8 @@ void Editor_PlayerVehicleInstantSwitch::TakeOver(const Ref<VehicleComponents>& c
     const auto body = current->Rigidbody();
     m_oldVelocity = body->Velocity();
     if (const auto ship = current->FindComponent<ShipController>(); ship && !ship->engines.IsEmpty()) {
-        m_oldRpm = ship->engines[0]->RPM();
-        m_oldThrust = ship->engines[0]->Thrust;
+        m_oldRpm = ship->engines[0].RPM();
+        m_oldThrust = ship->engines[0].Thrust;
     }
     body->SetKinematic(true);
     engine::List<Ref<engine::Collider>> colliders;
@@ -214,11 +214,11 @@ void Editor_PlayerVehicleInstantSwitch::Seat(const Ref<VehicleComponents>& vehic
 void Editor_PlayerVehicleInstantSwitch::HandOver(const Ref<VehicleComponents>& vehicle) const {
     for (const auto& wheel : WheelsOf(vehicle)) wheel->SetMotorTorque(m_oldTorque);
     if (const auto ship = vehicle->FindComponent<ShipController>())
-        for (const auto& engine : ship->engines) {
-            engine->isOn = engine->_wasOn = true;
-            engine->_engineState = Engine::State::On;
-            engine->_rpm = m_oldRpm;
-            engine->Thrust = m_oldThrust;
+        for (Engine& unit : ship->engines) {
+            unit.isOn = unit._wasOn = true;
+            unit._engineState = Engine::State::On;
+            unit._rpm = m_oldRpm;
+            unit.Thrust = m_oldThrust;
         }
     if (const auto bicycle = vehicle->FindComponent<BicycleController>()) {
         bicycle->torque = 20;

@@ -116,6 +116,8 @@ std::optional<Vector2> Axes2Action::DigitalAxes() const {
 
 Vector2 Axes2Action::GetAxes() const {
     if (IsDelayed() || !IsAvailable()) return {};
+    if (Time::IsInPhysicsStep() && m_MovementTime > 0 && m_Movement != Vector2())
+        return m_Movement * (Time::PhysicsDelta() / m_MovementTime);
     if (const auto axes = TouchAxes()) return *axes;
     if (const auto axes = AnalogAxes()) return *axes;
     return DigitalAxes().value_or(Vector2());
@@ -132,7 +134,23 @@ bool Axes2Action::Touched() const {
 
 static int Sign(float value) { return (value > 0) - (value < 0); }
 
+void Axes2Action::AccumulateMovement() {
+    if (m_IsMovementUsed) {
+        m_Movement = {};
+        m_MovementTime = 0;
+    }
+    m_IsMovementUsed = Time::IsInPhysicsStep() || Time::Scale() == 0; // input is sampled in a frame's first step
+    m_MovementTime += Time::UnscaledDelta() * Time::Scale();
+    const Axes2InputItem* mouse = m_axes2Items.Find(
+        [&](const Axes2InputItem& item) { return item.controllerType != ControllerType::Gamepad && IsMoved(item); });
+    if (const auto touch = TouchAxes())
+        m_Movement += *touch;
+    else if (mouse)
+        m_Movement += Modulate(AxesOf(*mouse), mouse->modulation);
+}
+
 void Axes2Action::UpdateStates(float deltaTime) {
+    if (m_ReportsMovement) AccumulateMovement();
     const Axes2InputItem* moved = m_digitalAxes2Items.Find([&](const Axes2InputItem& item) { return IsMoved(item); });
     const Vector2 target = moved ? AxesOf(*moved) : Vector2();
     if (moved) m_digitalAxes2Modulation = moved->modulation;

@@ -21,6 +21,8 @@ public:
 
     // For the builder
     void PreInit(const InputServices& services, float virtualAxisSpeed, bool snapHorizontalAxis, bool snapVerticalAxis);
+    /// Its mouse and touch sources report a distance per frame. Physics steps then get their share of that distance.
+    void SetReportsMovement(bool reportsMovement) { m_ReportsMovement = reportsMovement; }
     void Clear() override;
     void AddKeyboardAxes2(engine::Name horizontalAxis, engine::Name verticalAxis, const Axes2Modulation& modulation,
                           InputConditions conditions, engine::List<CombinationItem> combinations,
@@ -40,6 +42,7 @@ private:
     std::optional<engine::Vector2> TouchAxes() const;
     std::optional<engine::Vector2> AnalogAxes() const;
     std::optional<engine::Vector2> DigitalAxes() const;
+    void AccumulateMovement();
     void UpdateStates(float deltaTime);
     void OnUpdateFinal();
     void ClearDigitalAxes() const;
@@ -51,6 +54,11 @@ private:
     Axes2Modulation m_digitalAxes2Modulation;      ///< of the digital pair that moved them last
     mutable bool m_digitalAxes2Touched = false;    ///< they are in use
     std::array<StickClickAction, 4> m_stickClicks; ///< by direction
+
+    bool m_ReportsMovement = false;
+    engine::Vector2 m_Movement; ///< in the frames since the last one that had a physics step
+    float m_MovementTime = 0;   ///< game seconds of those frames
+    bool m_IsMovementUsed = false;
 };
 
 }

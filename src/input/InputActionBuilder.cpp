@@ -223,6 +223,7 @@ void InputActionBuilder::BuildAxes2(Axes2Action& action) {
     if (!definition) return;
     action.PreInit(m_services, definition->virtualAxisSpeed, definition->snapHorizontalAxis,
                    definition->snapVerticalAxis);
+    action.SetReportsMovement(definition->reportsMovement);
     const std::shared_ptr<InputActionInfo> info = Describe(action, *definition);
 
     for (const Axes2InputDefinition& axes : definition->keyboardGroup.axes2List) {

@@ -80,6 +80,7 @@ ENGINE_DESCRIBE(App::InputActionDefinition) {
     ENGINE_FIELD(gamepadsAxes2Modification);
     ENGINE_FIELD(virtualAxisSpeed);
     ENGINE_FIELD(snapAxis);
+    ENGINE_FIELD(reportsMovement);
     ENGINE_FIELD(snapHorizontalAxis);
     ENGINE_FIELD(snapVerticalAxis);
     ENGINE_FIELD(localizedNameID);

@@ -96,6 +96,7 @@ struct InputActionDefinition {
     float virtualAxisSpeed = 6; ///< units a second, of keys that push an axis
     bool snapAxis = false;      ///< the opposite key starts from 0
     bool snapHorizontalAxis = false, snapVerticalAxis = false;
+    bool reportsMovement = false; ///< its mouse and touch sources give a distance per frame
     int localizedNameID = 0, localizedDescriptionID = 0;
     bool doublePressInfo = false; ///< hints say that it is pressed twice
     SavedInputConditions conditions;

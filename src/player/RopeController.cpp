@@ -25,7 +25,7 @@
 #include "player/SwimController.h"
 #include "player/progression/AttributeData.h"
 #include "agents/RigidbodyExt.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/cars/CarStopper.h"
 #include "vehicles/Drivers.h"
 #include "weapons/VirtualTarget.h"
 

@@ -29,7 +29,6 @@
 #include "player/PlayerAnimatorHandler.h"
 #include "player/PlayerSwimTriggerDetector.h"
 #include "player/RopeController.h"
-#include "vehicles/Controllers.h"
 #include "vehicles/Drivers.h"
 #include "vehicles/other/heavy/Mech.h"
 

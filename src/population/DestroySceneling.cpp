@@ -8,7 +8,7 @@
 #include "engine/core/Describe.h"
 #include "population/HumanSpawner.h"
 #include "settings/QualitySchemeManager.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/water/ShipController.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/cars/PlayerCarControls.h"
 #include "vehicles/damage/VehicleExplosion.h"

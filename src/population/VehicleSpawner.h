@@ -128,15 +128,4 @@ private:
     SettingsItems settingsWorkingList;
 };
 
-class RandomTrainSpawner final : public VehicleSpawnerBase {
-    ENGINE_TYPE(RandomTrainSpawner)
-public:
-    void SpawnTrains(); ///< at once
-    void SpawnVehicle(std::string_view, engine::Vector3, engine::Quaternion, OnSpawned) override;
-
-private:
-    void OnGetSpawnedVehicles(Vehicles&) const override;
-    void OnReleaseAllVehicles() override;
-};
-
 }

@@ -6,5 +6,5 @@
 #include "vehicles/drivers/CarDriver.h"
 #include "vehicles/drivers/DroneDriver.h"
 #include "vehicles/drivers/MountDriver.h"
-#include "vehicles/drivers/OtherDrivers.h"
+#include "vehicles/drivers/ShipDriver.h"
 #include "vehicles/drivers/RiderDrivers.h"

@@ -2,7 +2,6 @@
 #include "agents/Health.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
-#include "vehicles/Controllers.h"
 #include "vehicles/DoorReservator.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/VehicleModesHandler.h"
@@ -23,6 +22,7 @@
 #include "vehicles/other/bikes/BikeController.h"
 #include "vehicles/other/boards/SkateboardParts.h"
 #include "vehicles/other/street/AIRiders.h"
+#include "vehicles/other/water/ShipParts.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
     type.values = {{"Car", 0},      {"Bike", 1},       {"Helicopter", 2}, {"Bicycle", 3},      {"Gyroboard", 4},
@@ -88,6 +88,8 @@ ENGINE_DESCRIBE(App::VehicleComponents) {
     ENGINE_FIELD(mechManager);
     ENGINE_FIELD(transformerManager);
     ENGINE_FIELD(animalManager);
+    ENGINE_FIELD(shipManager);
+    ENGINE_FIELD(playerShipControl);
     ENGINE_FIELD(leftHandle);
     ENGINE_FIELD(rightHandle);
     ENGINE_FIELD(leftPedal);

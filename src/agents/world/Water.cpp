@@ -10,7 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "shop/screens/ShopContexts.h"
-#include "vehicles/Controllers.h"
+#include "vehicles/other/water/ShipController.h"
 
 ENGINE_DESCRIBE(App::FlatWaterDataProvider) {}
 ENGINE_DESCRIBE(App::Water) {
@@ -27,6 +27,11 @@ ENGINE_DESCRIBE(App::Water) {
 namespace App {
 
 using engine::Ref, engine::Vector3;
+
+std::optional<float> FlatWaterDataProvider::SurfaceAt(Vector3 point) const {
+    const engine::Bounds& bounds = FindComponent<Water>()->Bounds();
+    return bounds.Contains({point.x, bounds.Center().y, point.z}) ? std::optional(WaterHeight) : std::nullopt;
+}
 
 void Water::Initialize() {
     if (std::exchange(initialized, true)) return;
@@ -74,11 +79,9 @@ bool Water::TryAdd(const Ref<engine::Collider>& collider) {
             return false;
         }
     }
+    if (body->FindComponent<ShipController>()) return false; // ships float by themselves
     const auto customUpforce = body->FindComponent<CustomWaterUpforce>();
-    if (customUpforce) {
-        if (body->FindComponent<ShipController>()) return false; // ships float by themselves
-        customUpforce->SetActiveWater(this);
-    }
+    if (customUpforce) customUpforce->SetActiveWater(this);
     Add(collider, body, customUpforce);
     return true;
 }

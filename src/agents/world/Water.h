@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/List.h"
 #include "engine/math/Shapes.h"
-#include "engine/scene/Component.h"
+#include "engine/physics/Buoyancy.h"
 
 namespace engine {
 class Body;
@@ -14,9 +14,11 @@ class WaterSplashesDetector;
 struct ShipShopViewContext;
 
 /// Tells ships how high the water stands that they are in.
-class FlatWaterDataProvider final : public engine::Component {
+class FlatWaterDataProvider final : public engine::WaterSource {
     ENGINE_TYPE(FlatWaterDataProvider)
 public:
+    std::optional<float> SurfaceAt(engine::Vector3 point) const override;
+
     float WaterHeight = 0;
 };
 

@@ -17,6 +17,7 @@
 #include "settings/catalogues/SkillSettings.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
+#include "population/vehicles/RandomTrainSpawner.h"
 
 namespace App {
 

@@ -8,7 +8,6 @@
 #include "engine/core/Payload.h"
 #include "engine/physics/Wheel.h"
 #include "engine/render/MeshRenderer.h"
-#include "vehicles/Controllers.h"
 #include "vehicles/DoorReservator.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/damage/CrumpleMesh.h"

@@ -197,6 +197,14 @@ void VehicleExplosion::Explode() {
     ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
 }
 
+void VehicleExplosion::SetParts(const Object& smallFire, const Object& largeFire,
+                                const engine::Held<engine::Blueprint>& wreck, const Object& wreckPlace) {
+    engineFire1 = smallFire;
+    engineFire2 = largeFire;
+    burnedVehicleBlueprint = wreck;
+    wreckPosition = wreckPlace;
+}
+
 VehicleExplosion::Object VehicleExplosion::CreateBurnedWreck(Vector3 velocity) {
     if (!burnedVehicleBlueprint) return {};
     const Object wreck = burnedVehicleBlueprint->Instantiate((wreckPosition ? wreckPosition : Sceneling())->Position(),

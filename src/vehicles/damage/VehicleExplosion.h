@@ -42,6 +42,9 @@ public:
     void Repair() override;
     /// An impulse along the player's facing, in newton seconds.
     void AddForceVehicle(float power);
+    /// Before initialisation, for a vehicle whose model is attached at run time.
+    void SetParts(const engine::Ref<engine::Sceneling>& smallFire, const engine::Ref<engine::Sceneling>& largeFire,
+                  const engine::Held<engine::Blueprint>& wreck, const engine::Ref<engine::Sceneling>& wreckPlace);
 
 private:
     struct ComponentMemory {

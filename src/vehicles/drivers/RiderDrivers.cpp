@@ -25,15 +25,15 @@ namespace App {
 
 using engine::Limb, engine::Ref, engine::Vector3;
 
-#define APP_BIND(Kind, HINTS, Sitting, ThrowOut, GetOn, GetOff)                                                  \
-    engine::List<HintDefinition>& Kind##Driver::GetControlHints() const {                                        \
-        return ControlHintsDefinition::HINTS##_CONTROL_HINTS();                                                  \
-    }                                                                                                            \
-    const AnimatorState* Kind##Driver::GetSittingState() const { return &animatorHandler->Sitting(); }           \
-    const AnimatorState* Kind##Driver::GetThrowOutDriverState() const { return &animatorHandler->ThrowOut(); }   \
-    const AnimatorState& Kind##Driver::GetOnState() const { return animatorHandler->GetOn(); }                   \
-    const AnimatorState& Kind##Driver::GetOffState() const { return animatorHandler->GetOff(); }                 \
-    bool Kind##Driver::GetUseVehicleParameter() const { return animatorHandler->Use##Kind(); }                   \
+#define APP_BIND(Kind, HINTS, Sitting, ThrowOut, GetOn, GetOff)                                                \
+    engine::List<HintDefinition>& Kind##Driver::GetControlHints() const {                                      \
+        return ControlHintsDefinition::HINTS##_CONTROL_HINTS();                                                \
+    }                                                                                                          \
+    const AnimatorState* Kind##Driver::GetSittingState() const { return &animatorHandler->Sitting(); }         \
+    const AnimatorState* Kind##Driver::GetThrowOutDriverState() const { return &animatorHandler->ThrowOut(); } \
+    const AnimatorState& Kind##Driver::GetOnState() const { return animatorHandler->GetOn(); }                 \
+    const AnimatorState& Kind##Driver::GetOffState() const { return animatorHandler->GetOff(); }               \
+    bool Kind##Driver::GetUseVehicleParameter() const { return animatorHandler->Use##Kind(); }                 \
     void Kind##Driver::SetUseVehicleParameter(bool useVehicle) { animatorHandler->SetUse##Kind(useVehicle); }
 APP_BIND(Bicycle, BICYCLE, SittingOnBicycleState, ThrowOutBicycleDriverState, GetOnBicycleState, GetOffBicycleState)
 APP_BIND(Bike, BIKE, SittingOnBikeState, ThrowOutBikeDriverState, GetOnBikeState, GetOffBikeState)
@@ -333,7 +333,8 @@ void UnicycleDriver::SetMoving() {
                              : agent  ? agent->DesiredVelocity()
                                       : Vector3();
     const bool isMoving = velocity.Flat().Length() > RestingSpeed;
-    animatorHandler->SetUnicycleState(int(isMoving ? PlayerUnicycleState::ForwardState : PlayerUnicycleState::IdleState));
+    animatorHandler->SetUnicycleState(
+        int(isMoving ? PlayerUnicycleState::ForwardState : PlayerUnicycleState::IdleState));
     SetUnicycleVehicleAnimation(!isMoving                                   ? UnicycleState::IdleState
                                 : Dot(velocity, Sceneling()->Forward()) > 0 ? UnicycleState::Forward
                                                                             : UnicycleState::Backward);

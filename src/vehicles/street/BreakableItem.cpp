@@ -12,7 +12,6 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
 #include "population/SmartPooler.h"
-#include "vehicles/Controllers.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/other/heavy/Tank.h"
 

@@ -144,7 +144,7 @@ void M202::CollectCandidates() {
     }
 
     if (existsTrainManager) {
-        engine::List<Ref<WagonDoor>> doors;
+        engine::List<Ref<engine::WagonDoor>> doors;
         for (const auto& car : director->GetManager<SplinoTrainManager>()->Cars())
             if (car && car->WagonObject()) car->WagonObject()->FindAllInChildren(doors);
         addAll(doors, TargetPriority::Priority_1);

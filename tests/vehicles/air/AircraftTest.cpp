@@ -9,6 +9,7 @@
 #include "vehicles/other/air/HelicopterManager.h"
 #include "vehicles/other/air/traffic/AirTrafficManager.h"
 #include "vehicles/other/air/traffic/AirplaneAIController.h"
+#include "population/PlayerSpawnerBase.h"
 
 using namespace App;
 using namespace support;
@@ -51,6 +52,42 @@ struct AircraftAtRate : Aircraft, testing::WithParamInterface<int> {
     }
 };
 INSTANTIATE_TEST_SUITE_P(FrameRates, AircraftAtRate, testing::Values(10, 60, 144));
+
+TEST_F(Aircraft, PhysicsStepsSeeTheSameMouseMovementAtEveryFrameRate) {
+    const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {8, 0, 0});
+    Board(helicopter);
+    StepSeconds(4);
+    std::optional<float> first;
+    for (const int framesPerSecond : FrameRates) {
+        const FrameRate rate(framesPerSecond);
+        const float before = Yaw(helicopter);
+        MoveMouse({60, 0});
+        StepSeconds(3);
+        const float turned = engine::DeltaAngle(before, Yaw(helicopter));
+        EXPECT_GT(turned, 5);
+        EXPECT_NEAR(turned, first.value_or(turned), turned * 0.1f) << framesPerSecond;
+        first = first.value_or(turned);
+    }
+}
+
+TEST_F(Aircraft, WingedHeroBeatsHisWayUpAndForward) {
+    director->GetManager<PlayerSpawnerBase>()->SpawnPlayerAtIndex(1);
+    StepSeconds(1);
+    hero = director->Player();
+    const auto wing = hero->Sceneling()->FindDeep("leftWing");
+    ASSERT_TRUE(wing);
+    const auto folded = wing->LocalRotation();
+    float widest = 0;
+    Press(KeyCode::X);
+    Hold(KeyCode::Space);
+    StepSeconds(1.5f, [&] { widest = std::max(widest, Angle(folded, wing->LocalRotation())); });
+    Hold(KeyCode::Space, false);
+    Screenshot("wings");
+    EXPECT_GT(widest, 60);
+    EXPECT_GT(Height(hero), 3);
+    Press(KeyCode::W, 1.5f);
+    EXPECT_GT(hero->Position().z - Origin.z, 5);
+}
 
 TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {8, 0, 0}, 90);

@@ -13,14 +13,8 @@ struct Ride {
 };
 
 constexpr Ride EveryRide[] = {
-    {"Car", 12},
-    {"CityBicycle", 18},
-    {"MountainBike", 18},
-    {"Scooter", 12},
-    {"Motorbike", 9, KeyCode::Space},
-    {"Skateboard", 15},
-    {"Gyroboard", 20},
-    {"Unicycle", 26},
+    {"Car", 12},        {"CityBicycle", 18}, {"MountainBike", 18}, {"Scooter", 12}, {"Motorbike", 9, KeyCode::Space},
+    {"Skateboard", 15}, {"Gyroboard", 20},   {"Unicycle", 26},
 };
 
 struct EveryVehicle : Rides, testing::WithParamInterface<int> {
@@ -71,7 +65,8 @@ void EveryVehicle::Live(const Ride& ride) {
     EXPECT_GT(Dot(vehicle->Rigidbody()->Velocity().Unit(), vehicle->Sceneling()->Forward()), 0.95f) << "slides";
     Hold(KeyCode::W, false);
     Hold(ride.brake);
-    EXPECT_TRUE(StepUntil([&] { return Dot(vehicle->Rigidbody()->Velocity(), vehicle->Sceneling()->Forward()) < 1; }, 8));
+    EXPECT_TRUE(
+        StepUntil([&] { return Dot(vehicle->Rigidbody()->Velocity(), vehicle->Sceneling()->Forward()) < 1; }, 8));
     Hold(ride.brake, false);
     ASSERT_EQ(vehicle->driver, hero->Sceneling());
     Press(KeyCode::F);

@@ -21,7 +21,8 @@ TEST_F(Roads, CarsOfEverySizeKeepTheirLanesRoundTheLoop) {
 }
 
 TEST_F(Roads, BikersKeepTheirLanesRoundTheLoop) {
-    const Vehicle bikes[] = {Drive("Vehicle.Scooter", {20, 0, -61.75f}, 90), Drive("Vehicle.Motorbike", {-20, 0, -58.25f}, 270)};
+    const Vehicle bikes[] = {Drive("Vehicle.Scooter", {20, 0, -61.75f}, 90),
+                             Drive("Vehicle.Motorbike", {-20, 0, -58.25f}, 270)};
     float driven[2] = {}, strayed[2] = {};
     StepSeconds(40, [&] {
         for (int i = 0; i < 2; ++i) {

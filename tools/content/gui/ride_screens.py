@@ -40,7 +40,11 @@ def main(out):
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
     children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}
-    save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/rides.json', '', {'changes': {'screens': {'children': children}}})
+    save(
+        out.parent.parent / 'frame/GameGUI.blueprint.json.d/rides.json',
+        '',
+        {'changes': {'screens': {'children': children}}},
+    )
 
 
 if __name__ == '__main__':

@@ -118,7 +118,9 @@ def motorbike():
         shape.add(box((0.3, 0.025, 0.3), (0, 0.52 + fin * 0.045, 0.14), 'steel'))
     for side in SIDES:
         shape.add(beam((0.12 * side, 0.36, -0.15), (0.12 * side, MOTOR_WHEEL, -MOTOR_AXLE), 0.035, 4, 'ink'))
-        shape.add(tubes([(0.1 * side, 0.55, 0.34), (0.15 * side, 0.22, 0.3), (0.19 * side, 0.24, -0.4)], 0.025, 'steel'))
+        shape.add(
+            tubes([(0.1 * side, 0.55, 0.34), (0.15 * side, 0.22, 0.3), (0.19 * side, 0.24, -0.4)], 0.025, 'steel')
+        )
         shape.add(beam((0.19 * side, 0.24, -0.4), (0.2 * side, 0.42, -0.92), 0.055, 8, 'concrete'))
     return shape.add(box((0.16, 0.07, 0.04), (0, 0.78, -0.95), material='LampRed'))
 
@@ -127,7 +129,9 @@ def scooter():
     rear = [(0.02, 0.22), (-0.04, 0.68), (-0.7, 0.7), (-1.02, 0.5), (-0.98, 0.36), (-0.45, 0.22)]
     shape = side_profile(rear, 0.3, 'mint').add(box((0.3, 0.1, 0.66), (0, 0.67, -0.38), 'bark', bevel=0.04))
     shape.add(box((0.48, 0.06, 0.8), (0, 0.19, 0.04), 'slate', bevel=0.02))
-    shape.add(side_profile([(0.36, 0.2), (0.44, 0.2), (0.56, 0.6), (0.48, 0.92), (0.42, 0.92), (0.45, 0.55)], 0.46, 'mint'))
+    shape.add(
+        side_profile([(0.36, 0.2), (0.44, 0.2), (0.56, 0.6), (0.48, 0.92), (0.42, 0.92), (0.45, 0.55)], 0.46, 'mint')
+    )
     shape.add(box((0.42, 0.26, 0.5), (0, 0.32, -0.7), 'mint*0.9', taper=(0.8, 0.7), bevel=0.06))
     return shape.add(box((0.16, 0.08, 0.04), (0, 0.52, -1.01), material='LampRed'))
 

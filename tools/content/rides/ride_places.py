@@ -75,7 +75,10 @@ def spot(name, id, at, yaw):
 
 def city_spots():
     park = sites.SITES['skate_park']
-    spots = [spot(f'park{id}', id, park.at(-6 + 3 * i, 23), park.yaw + 180) for i, id in enumerate(('Skateboard', 'MountainBike', 'Unicycle'))]
+    spots = [
+        spot(f'park{id}', id, park.at(-6 + 3 * i, 23), park.yaw + 180)
+        for i, id in enumerate(('Skateboard', 'MountainBike', 'Unicycle'))
+    ]
     for site, id in (
         ('skate_shop', 'Skateboard'),
         ('fast_food_town', 'Scooter'),
@@ -101,10 +104,18 @@ def main(folder):
     park = skatepark(ramps(folder))
     in_town = [fx.node('rides', None, city_spots(), at=[-origin for origin in sites.TOWN_ORIGIN])]
     fx.write('city/Parking.blueprint.json.d/rides.json', '', {'children': fx.children(in_town)})
-    fx.write('scenes/SmallCity (Simple).scene.json.d/skatepark.json', '', below_director(fx.node('skatepark', base=park, at=sites.SITES['skate_park'].centre)))
+    fx.write(
+        'scenes/SmallCity (Simple).scene.json.d/skatepark.json',
+        '',
+        below_director(fx.node('skatepark', base=park, at=sites.SITES['skate_park'].centre)),
+    )
     row = [spot(f'ride{id}', id, (-180 + 3 * i, 0.02, 185), 180) for i, id in enumerate(CATEGORIES)]
     parking = {'changes': {'parking': {'children': fx.children(row)}}}
-    fx.write('scenes/ProvingGround.scene.json.d/rides.json', 'In the north-west corner.', below_director(fx.node('skatepark', base=park, at=(150, 20, 470)), parking | {'name': 'airspace'}))
+    fx.write(
+        'scenes/ProvingGround.scene.json.d/rides.json',
+        'In the north-west corner.',
+        below_director(fx.node('skatepark', base=park, at=(150, 20, 470)), parking | {'name': 'airspace'}),
+    )
 
 
 if __name__ == '__main__':

@@ -114,7 +114,11 @@ def bicycle(name, id, style, components, parts, hubs, **hub_fields):
         at=(0, CYCLE_WHEEL, CYCLE_AXLE if is_jointed else 0),
     )
     steering = mesh(
-        f'{style}Steering', 'steering', grips(CYCLE_GRIP, CYCLE_AXLE), [] if is_jointed else front, at=(0, 0, CYCLE_AXLE)
+        f'{style}Steering',
+        'steering',
+        grips(CYCLE_GRIP, CYCLE_AXLE),
+        [] if is_jointed else front,
+        at=(0, 0, CYCLE_AXLE),
     )
     model = [
         mesh(f'{style}Frame', 'frame'),
@@ -128,9 +132,18 @@ def bicycle(name, id, style, components, parts, hubs, **hub_fields):
     components |= {
         'BicycleAnimator': animator | {'wheelDiameter': CYCLE_WHEEL, 'pedalsRatio': 0.4, 'handles': '#steering'},
         'AIBicycleController': OFF,
-        'Body': {'m_HasCenterOfMass': True, 'm_CenterOfMass': [0, 0.3, 0], 'm_HasInertia': True, 'm_Inertia': [18, 14, 6]},
+        'Body': {
+            'm_HasCenterOfMass': True,
+            'm_CenterOfMass': [0, 0.3, 0],
+            'm_HasInertia': True,
+            'm_Inertia': [18, 14, 6],
+        },
     }
-    hub_fields |= {'aIBicycleController': '#/AIBicycleController', 'leftHandle': '#leftGrip', 'rightHandle': '#rightGrip'}
+    hub_fields |= {
+        'aIBicycleController': '#/AIBicycleController',
+        'leftHandle': '#leftGrip',
+        'rightHandle': '#rightGrip',
+    }
     hub_fields |= {'leftPedal': '#leftPedal', 'rightPedal': '#rightPedal'}
     resting, ridden = solid((0, 0.45, 0), (0.25, 0.9, 1.7), 0.8), solid((0, 1.05, 0), (0.45, 1.3, 2))
     return street_vehicle(name, 'Bicycle', id, components, model + parts, hubs, resting, ridden, **hub_fields)
@@ -143,11 +156,23 @@ def city_bicycle():
         for name, z, grip in (('frontHub', CYCLE_AXLE, 0.9), ('rearHub', -CYCLE_AXLE, 1.5))
     ]
     components = {'PlayerBicycleController': OFF | control | {'maxSteerAngle': 22}}
-    return bicycle('city_bicycle', 'CityBicycle', 'City', components, hubs, [control['frontWheel'], control['backWheel']], drag=0.25)
+    return bicycle(
+        'city_bicycle',
+        'CityBicycle',
+        'City',
+        components,
+        hubs,
+        [control['frontWheel'], control['backWheel']],
+        drag=0.25,
+    )
 
 
 def physics_wheel(name, z, friction, about):
-    joint = {'m_ConnectedBody': '#/Body', 'm_Along': [{'motion': 'Locked'}] * 3, 'm_About': [{'motion': m} for m in about]}
+    joint = {
+        'm_ConnectedBody': '#/Body',
+        'm_Along': [{'motion': 'Locked'}] * 3,
+        'm_About': [{'motion': m} for m in about],
+    }
     components = {
         'Body': {'m_Mass': 15, 'm_Drag': 0.15, 'm_AngularDrag': 0.6},
         'SphereCollider': {'m_Radius': CYCLE_WHEEL, 'm_Surface': {'friction': friction}},
@@ -177,7 +202,12 @@ def mountain_bike():
         'pedalAdjustments': pedals | {'crankRadius': CRANK_RADIUS, 'pedalingSpeed': 3},
         'wheelieToggle': True,
         'bunnyHopStrength': 4.5,
-        'airTimeSettings': {'freestyle': True, 'airTimeRotationSensitivity': 0.6, 'heightThreshold': 3, 'groundSnapSensitivity': 2},
+        'airTimeSettings': {
+            'freestyle': True,
+            'airTimeRotationSensitivity': 0.6,
+            'heightThreshold': 3,
+            'groundSnapSensitivity': 2,
+        },
     }
     suspension = {'enable': True, 'fSuspension': '#frontBody', 'frontSpring': 12000, 'frontDamper': 600}
     components = solid((0, 0.7, 0), (0.1, 0.3, 0.5)) | {
@@ -195,11 +225,18 @@ def mountain_bike():
     parts = [
         physics_wheel('frontBody', CYCLE_AXLE, 0, ['Free'] * 3),
         physics_wheel('rearBody', -CYCLE_AXLE, 1.2, ['Free', 'Locked', 'Locked']),
-        fx.node('sounds', sounds, [fx.node(name, {'AudioSource': source}) for name, source in sources.items()], active=False),
+        fx.node(
+            'sounds', sounds, [fx.node(name, {'AudioSource': source}) for name, source in sources.items()], active=False
+        ),
     ]
-    parts += [mesh('Pedal', f'{name}Tread', at=(0.14 * side, CRANK[1] + CRANK_RADIUS * side, CRANK[2])) for name, side in HANDS]
+    parts += [
+        mesh('Pedal', f'{name}Tread', at=(0.14 * side, CRANK[1] + CRANK_RADIUS * side, CRANK[2]))
+        for name, side in HANDS
+    ]
     hubs = ['#frontBody/SphereCollider', '#rearBody/SphereCollider']
-    return bicycle('mountain_bike', 'MountainBike', 'Mountain', components, parts, hubs, bicycleController='#/BicycleController')
+    return bicycle(
+        'mountain_bike', 'MountainBike', 'Mountain', components, parts, hubs, bicycleController='#/BicycleController'
+    )
 
 
 def pitches(degrees):
@@ -212,14 +249,18 @@ def animator(name, part, clips, parameters, transitions):
         f'{fx.CONTENT}/vehicles/rides/{name}_clips.glb',
         {clip: (seconds, {part: ('rotation', pitches(keys))}) for clip, (seconds, keys) in clips.items()},
     )
-    fx.write(f'vehicles/rides/{name}_clips.clips.json', '', {clip: {'loop': True} for clip in clips if clip not in ONE_SHOTS})
+    fx.write(
+        f'vehicles/rides/{name}_clips.clips.json', '', {clip: {'loop': True} for clip in clips if clip not in ONE_SHOTS}
+    )
     states = [
         {'name': clip, 'motion': {'clip': f'{FOLDER}{name}_clips.glb#{clip}'}, 'transitions': transitions(clip)}
         for clip in clips
     ]
     layer = {'name': 'Base Layer', 'machine': {'states': states}}
     kinds = [{'name': parameter, 'kind': kind} for parameter, kind in parameters.items()]
-    return fx.write(f'animators/{name}.json', '', {'type': 'AnimatorController', 'parameters': kinds, 'layers': [layer]})
+    return fx.write(
+        f'animators/{name}.json', '', {'type': 'AnimatorController', 'parameters': kinds, 'layers': [layer]}
+    )
 
 
 ONE_SHOTS = ('GetOn', 'Jump', 'Land')
@@ -228,13 +269,23 @@ SINGLE_HUB = ['#hub/Wheel']
 
 def unicycle():
     turn = range(0, 361, 45)
-    clips = {'Empty': (1, [0, 0]), 'Idle': (1.6, [0, 14, 0, -14, 0]), 'Forward': (0.6, turn), 'Backward': (0.6, turn[::-1])}
+    clips = {
+        'Empty': (1, [0, 0]),
+        'Idle': (1.6, [0, 14, 0, -14, 0]),
+        'Forward': (0.6, turn),
+        'Backward': (0.6, turn[::-1]),
+    }
 
     def transitions(state):
         return [{'to': to, 'when': [f'State == {i}'], 'seconds': 0.1} for i, to in enumerate(clips) if to != state]
 
     controller = animator('unicycle', 'wheel', clips, {'State': 'Integer'}, transitions)
-    model = fx.node('model', {'Animator': {'m_Controller': controller}}, mesh('UnicycleWheel', 'wheel', pedal_targets()), at=(0, UNICYCLE_WHEEL, 0))
+    model = fx.node(
+        'model',
+        {'Animator': {'m_Controller': controller}},
+        mesh('UnicycleWheel', 'wheel', pedal_targets()),
+        at=(0, UNICYCLE_WHEEL, 0),
+    )
     parts = [mesh('Unicycle', 'frame'), model, fx.node('seat', at=UNICYCLE_SEAT)]
     parts.append(tyre('hub', UNICYCLE_WHEEL, 0, RIDER_MASS, 1.6, 0.3, active=False))
     components = {
@@ -244,7 +295,18 @@ def unicycle():
     }
     fields = {'aIUnicycleController': '#/AIUnicycleController', 'leftPedal': '#leftPedal', 'rightPedal': '#rightPedal'}
     resting = solid((0, 0.44, 0), (0.2, 0.88, 0.5), 0.8)
-    return street_vehicle('unicycle', 'Unicycle', 'Unicycle', components, parts, SINGLE_HUB, resting, capsule(0.3, 1.7, 0.3), 0.7, **fields)
+    return street_vehicle(
+        'unicycle',
+        'Unicycle',
+        'Unicycle',
+        components,
+        parts,
+        SINGLE_HUB,
+        resting,
+        capsule(0.3, 1.7, 0.3),
+        0.7,
+        **fields,
+    )
 
 
 def gyroboard():
@@ -253,14 +315,39 @@ def gyroboard():
     parts.append(tyre('hub', GYRO_WHEEL, 0, RIDER_MASS, 1.6, 0.3, active=False))
     control = {'wheel': '#hub/Wheel', 'motorPower': 105, 'rotationSpeed': 100, 'wheels': ['#leftWheel', '#rightWheel']}
     components = {'PlayerGyroboardController': OFF | control, 'AIGyroboardController': OFF}
-    fields = {'aiGyroboardController': '#/AIGyroboardController', 'leftHandle': '#leftGrip', 'rightHandle': '#rightGrip'}
+    fields = {
+        'aiGyroboardController': '#/AIGyroboardController',
+        'leftHandle': '#leftGrip',
+        'rightHandle': '#rightGrip',
+    }
     resting = solid((0, 0.2, 0), (0.7, 0.4, 0.45), 0.8)
-    return street_vehicle('gyroboard', 'Gyroboard', 'Gyroboard', components, parts, SINGLE_HUB, resting, capsule(0.25, 1.9, 0.35), 0.55, **fields)
+    return street_vehicle(
+        'gyroboard',
+        'Gyroboard',
+        'Gyroboard',
+        components,
+        parts,
+        SINGLE_HUB,
+        resting,
+        capsule(0.25, 1.9, 0.35),
+        0.55,
+        **fields,
+    )
 
 
 def skateboard():
-    clips = {'Grounded': (1, [0, 0]), 'GetOn': (0.4, [0, -6, 0]), 'Jump': (0.45, [0, -28, -8, 4]), 'Fall': (1, [4, 0, 4]), 'Land': (0.2, [4, 0])}
-    land, rest = {'to': 'Land', 'when': ['!InAir'], 'seconds': 0.05}, {'to': 'Grounded', 'exitTime': 0.9, 'seconds': 0.05}
+    clips = {
+        'Grounded': (1, [0, 0]),
+        'GetOn': (0.4, [0, -6, 0]),
+        'Jump': (0.45, [0, -28, -8, 4]),
+        'Fall': (1, [4, 0, 4]),
+        'Land': (0.2, [4, 0]),
+    }
+    land, rest = {'to': 'Land', 'when': ['!InAir'], 'seconds': 0.05}, {
+        'to': 'Grounded',
+        'exitTime': 0.9,
+        'seconds': 0.05,
+    }
     transitions = {
         'Grounded': [{'to': 'GetOn', 'when': ['Start'], 'seconds': 0.05}],
         'GetOn': [rest],
@@ -277,7 +364,13 @@ def skateboard():
         fx.node('knocks', {'AudioSource': fx.source(None, 30)}),
     ]
     control = {'rootBone': '#board', 'wheel': '#hub/Wheel', 'motorPower': 70, 'brakeTorque': 170, 'maxSpeed': 11}
-    control |= {'minRotationSpeed': 75, 'jumpRotationSpeed': 300, 'downForce': 200, 'durationBeforeFall': 0.25, 'maxJumpForce': 125}
+    control |= {
+        'minRotationSpeed': 75,
+        'jumpRotationSpeed': 300,
+        'downForce': 200,
+        'durationBeforeFall': 0.25,
+        'maxJumpForce': 125,
+    }
     control['rotationFix'] = {'minFixSpeed': 40, 'maxFixSpeed': 160, 'rampMinFixSpeed': 120, 'rampMaxFixSpeed': 400}
     clack = fx.clips('rides/clack')[0]
     components = {
@@ -287,22 +380,55 @@ def skateboard():
         'RampTracker': {'minVertY': 1},
         'SkateboardAnimatorHandler': {},
         'AudioSource': OFF | fx.source('rides/roll_loop', 30, loops=True, plays=True),
-        'SkateboardAudio': OFF | {'jumpAudioSource': '#knocks/AudioSource', 'jumpSound': clack, 'landSound': clack, 'crashSounds': fx.clips('rides/clack', 'vehicles/wood_break')},
+        'SkateboardAudio': OFF
+        | {
+            'jumpAudioSource': '#knocks/AudioSource',
+            'jumpSound': clack,
+            'landSound': clack,
+            'crashSounds': fx.clips('rides/clack', 'vehicles/wood_break'),
+        },
         'SkateboardStuckManager': OFF,
         'Body': {'m_HasCenterOfMass': True, 'm_CenterOfMass': [0, 0.08, 0]},
     }
-    fields = {'aiGyroboardController': '#/AIGyroboardController', 'skateboardAnimatorHandler': '#/SkateboardAnimatorHandler'}
+    fields = {
+        'aiGyroboardController': '#/AIGyroboardController',
+        'skateboardAnimatorHandler': '#/SkateboardAnimatorHandler',
+    }
     resting = solid((0, 0.08, 0), (0.26, 0.16, 0.9), 0.8)
-    return street_vehicle('skateboard', 'Skateboard', 'Skateboard', components, parts, SINGLE_HUB, resting, capsule(0.3, 1.6, 0.25), **fields)
+    return street_vehicle(
+        'skateboard',
+        'Skateboard',
+        'Skateboard',
+        components,
+        parts,
+        SINGLE_HUB,
+        resting,
+        capsule(0.3, 1.6, 0.25),
+        **fields,
+    )
 
 
 # ---- motorbikes
 
 
 def motor_vehicle(name, id, mass, radius, components, body, parts=(), **hub_fields):
-    shared = hub('Bike', id, 4.8, vehicleModesHandler='#/VehicleModesHandler', vehicleStuckManager='#AI/VehicleStuckManager', **hub_fields)
+    shared = hub(
+        'Bike',
+        id,
+        4.8,
+        vehicleModesHandler='#/VehicleModesHandler',
+        vehicleStuckManager='#AI/VehicleStuckManager',
+        **hub_fields,
+    )
     shared |= solid((0, 0.75, 0), (0.5, 0.85, 2)) | {
-        'Body': {'m_Mass': mass, 'm_Drag': 0.1, 'm_AngularDrag': 2, 'm_Frozen': 'RotationZ', 'm_HasCenterOfMass': True, 'm_CenterOfMass': [0, 0.25, 0]},
+        'Body': {
+            'm_Mass': mass,
+            'm_Drag': 0.1,
+            'm_AngularDrag': 2,
+            'm_Frozen': 'RotationZ',
+            'm_HasCenterOfMass': True,
+            'm_CenterOfMass': [0, 0.25, 0],
+        },
         'Health': {'maxHealth': 300},
         'VehicleHitZoneManager': {},
         'PlayerMotorbikeController': OFF,
@@ -315,7 +441,12 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), **hub_fiel
         'VehicleAnimatorController': {'minimalDistance': 60},
         'VehicleUnderwater': {'curve': [[0, 1], [1, 0.2]], 'timeMultiplier': 0.2, 'forceMode': 'Velocity'},
         'NavObstacle': {'m_Center': [0, 0.5, 0], 'm_Size': [0.4, 1, 2]},
-        'VehicleExplosion': {'engineFire1_reference': FIRE.format('small'), 'engineFire2_reference': FIRE.format('small'), 'fire1_position': '#seat', 'fire2_position': '#seat'},
+        'VehicleExplosion': {
+            'engineFire1_reference': FIRE.format('small'),
+            'engineFire2_reference': FIRE.format('small'),
+            'fire1_position': '#seat',
+            'fire2_position': '#seat',
+        },
         'FireManager': {},
     }
     hubs = [tyre('frontHub', radius, MOTOR_AXLE, mass / 2, 1.2), tyre('rearHub', radius, -MOTOR_AXLE, mass / 2, 1.7)]
@@ -331,30 +462,74 @@ def rider_ai():
     parts['frontMiddle'] = {'position': [0, 0.6, front]}
     for name, side in HANDS:
         for index in (0, 1):
-            parts[f'front{name.title()}{index}'] = {'position': [side * 0.3, 0.6, front], 'rotation': [0, side * 30 * index, 0]}
+            parts[f'front{name.title()}{index}'] = {
+                'position': [side * 0.3, 0.6, front],
+                'rotation': [0, side * 30 * index, 0],
+            }
     return ai | {'name': 'AI'}
 
 
 def motorbike():
-    axles = [fx.node(f'{end}Axle', None, mesh('MotorbikeWheel', f'{end}Wheel'), at=(0, MOTOR_WHEEL, z)) for end, z in (('front', 0), ('rear', -MOTOR_AXLE))]
+    axles = [
+        fx.node(f'{end}Axle', None, mesh('MotorbikeWheel', f'{end}Wheel'), at=(0, MOTOR_WHEEL, z))
+        for end, z in (('front', 0), ('rear', -MOTOR_AXLE))
+    ]
     steering = mesh('MotorbikeSteering', 'steering', grips(MOTOR_GRIP, MOTOR_AXLE), axles[0], at=(0, 0, MOTOR_AXLE))
     pegs = [fx.node(f'{name}Peg', at=(0.22 * side, 0.38, -0.2)) for name, side in HANDS]
     feet = [fx.node(f'{name}Ground', at=(0.38 * side, 0.1, -0.1)) for name, side in HANDS]
-    backing = fx.node('backing', {'BackingIKPoints': {'LeftIKPoint': '#leftGround', 'RightIKPoint': '#rightGround'}}, feet)
+    backing = fx.node(
+        'backing', {'BackingIKPoints': {'LeftIKPoint': '#leftGround', 'RightIKPoint': '#rightGround'}}, feet
+    )
     flame = fx.fire(0.15, rate=1, name='flame', at=(0.2, 0.42, -0.95))
     flame['components']['Particles']['m_Rate'] = 0
     parts = mesh('Motorbike', 'frame'), steering, axles[1], pegs, backing, flame, fx.node('seat', at=MOTOR_SEAT)
     # It leans and rears about the place where the rear tyre touches the ground.
     body = fx.node('lean', None, fx.node('model', None, *parts, at=(0, 0, MOTOR_AXLE)), at=(0, 0, -MOTOR_AXLE))
     loop = fx.source('rides/motorbike_loop', 70, loops=True, volume=0.5)
-    sources = {'IdleEngine': loop, 'LowEngine': loop, 'HighEngine': loop, 'switchGear': fx.source('vehicles/shift_1', 20, volume=0.3)}
+    sources = {
+        'IdleEngine': loop,
+        'LowEngine': loop,
+        'HighEngine': loop,
+        'switchGear': fx.source('vehicles/shift_1', 20, volume=0.3),
+    }
     sources['nitro'] = fx.source('rides/nitro_loop', 60, loops=True, volume=0)
-    wheels = {'wheelFrontRenderer': '#frontWheel', 'wheelBackRenderer': '#rearWheel', 'AxleFront': '#frontAxle', 'AxleBack': '#rearAxle'}
+    wheels = {
+        'wheelFrontRenderer': '#frontWheel',
+        'wheelBackRenderer': '#rearWheel',
+        'AxleFront': '#frontAxle',
+        'AxleBack': '#rearAxle',
+    }
     wheels |= {'wheelFrontCollider': '#frontHub/Wheel', 'wheelBackCollider': '#rearHub/Wheel'}
-    setting = {'MainBody': '#lean', 'bikeSteer': '#steering', 'springs': 45000, 'dampers': 3800, 'mass': 15, 'shiftCentre': [0, 0.25, 0]}
-    setting |= {'bikePower': 11, 'shiftPower': 17, 'brakePower': 700, 'coastBrakePower': 190, 'slipBrake': 1.5, 'normalSlipMultiplier': 1.1}
-    setting |= {'maxSteerAngle': 20, 'maxTurn': 4, 'maxWheelie': 28, 'LimitBackwardSpeed': 10, 'LimitForwardSpeed': 170, 'gears': [-5, 9, 6, 4.5, 3.5, 2.8]}
-    setting |= {'forwardExtremumSlip': 0.15, 'forwardAsymptoteValue': 1.1, 'sidewaysExtremumSlip': 0.15, 'sidewaysAsymptoteValue': 1.25}
+    setting = {
+        'MainBody': '#lean',
+        'bikeSteer': '#steering',
+        'springs': 45000,
+        'dampers': 3800,
+        'mass': 15,
+        'shiftCentre': [0, 0.25, 0],
+    }
+    setting |= {
+        'bikePower': 11,
+        'shiftPower': 17,
+        'brakePower': 700,
+        'coastBrakePower': 190,
+        'slipBrake': 1.5,
+        'normalSlipMultiplier': 1.1,
+    }
+    setting |= {
+        'maxSteerAngle': 20,
+        'maxTurn': 4,
+        'maxWheelie': 28,
+        'LimitBackwardSpeed': 10,
+        'LimitForwardSpeed': 170,
+        'gears': [-5, 9, 6, 4.5, 3.5, 2.8],
+    }
+    setting |= {
+        'forwardExtremumSlip': 0.15,
+        'forwardAsymptoteValue': 1.1,
+        'sidewaysExtremumSlip': 0.15,
+        'sidewaysAsymptoteValue': 1.25,
+    }
     setting |= {'stiffnessSidewaysMin': 1.15, 'hitGround': [{'brakeSound': fx.clips('tyre_squeal_loop')[0]}]}
     control = {
         'driftAudioSource': '#skid/AudioSource',
@@ -362,22 +537,64 @@ def motorbike():
         'bikeSounds': {name: f'#{name}/AudioSource' for name in sources},
         'bikeParticles': {'shiftParticle1': '#flame/Particles'},
         'bikeSetting': setting,
-        'IKPoints': {'leftHand': '#leftGrip', 'rightHand': '#rightGrip', 'leftFoot': '#leftPeg', 'rightFoot': '#rightPeg'},
+        'IKPoints': {
+            'leftHand': '#leftGrip',
+            'rightHand': '#rightGrip',
+            'leftFoot': '#leftPeg',
+            'rightFoot': '#rightPeg',
+        },
     }
     sources['skid'] = fx.source(None, 50, loops=True, volume=0)
     speakers = [fx.node(name, {'AudioSource': source}) for name, source in sources.items()]
-    return motor_vehicle('motorbike', 'Motorbike', 300, MOTOR_WHEEL, {'BikeController': control}, body, speakers, bikeController='#/BikeController')
+    return motor_vehicle(
+        'motorbike',
+        'Motorbike',
+        300,
+        MOTOR_WHEEL,
+        {'BikeController': control},
+        body,
+        speakers,
+        bikeController='#/BikeController',
+    )
 
 
 def scooter():
-    steering = mesh('ScooterSteering', 'steering', mesh('ScooterWheel', 'frontWheel', at=(0, SCOOTER_WHEEL, 0)), at=(0, 0, MOTOR_AXLE))
+    steering = mesh(
+        'ScooterSteering',
+        'steering',
+        mesh('ScooterWheel', 'frontWheel', at=(0, SCOOTER_WHEEL, 0)),
+        at=(0, 0, MOTOR_AXLE),
+    )
     rear = mesh('ScooterWheel', 'rearWheel', at=(0, SCOOTER_WHEEL, -MOTOR_AXLE))
     body = fx.node('lean', None, mesh('Scooter', 'frame'), steering, rear, fx.node('seat', at=(0, 0.74, -0.18)))
-    control = {'backWheel': '#rearHub/Wheel', 'frontWheel': '#frontHub/Wheel', 'motorPower': 240, 'reverseMotorPower': 110}
-    control |= {'breakTorque': 130, 'minSteerAngle': 5, 'startLimitSteerSpeed': 10, 'maxSteerLimitSpeed': 60, 'm_Topspeed': 90, 'NoOfGears': 3}
-    looks = {'tiltObject': '#lean', 'frontWheel': '#frontWheel', 'backWheel': '#rearWheel', 'handles': '#steering', 'tiltCoeff': 50}
+    control = {
+        'backWheel': '#rearHub/Wheel',
+        'frontWheel': '#frontHub/Wheel',
+        'motorPower': 240,
+        'reverseMotorPower': 110,
+    }
+    control |= {
+        'breakTorque': 130,
+        'minSteerAngle': 5,
+        'startLimitSteerSpeed': 10,
+        'maxSteerLimitSpeed': 60,
+        'm_Topspeed': 90,
+        'NoOfGears': 3,
+    }
+    looks = {
+        'tiltObject': '#lean',
+        'frontWheel': '#frontWheel',
+        'backWheel': '#rearWheel',
+        'handles': '#steering',
+        'tiltCoeff': 50,
+    }
     looks |= {'frontWheelCollider': '#frontHub/Wheel', 'backWheelCollider': '#rearHub/Wheel', 'maxTiltAngle': 24}
-    engine = {'engineSoundStyle': 'Simple', 'highAccelClip': fx.clips('rides/motorbike_loop')[0], 'lowPitchMin': 1.3, 'lowPitchMax': 3.2}
+    engine = {
+        'engineSoundStyle': 'Simple',
+        'highAccelClip': fx.clips('rides/motorbike_loop')[0],
+        'lowPitchMin': 1.3,
+        'lowPitchMax': 3.2,
+    }
     components = {
         'MotorbikeControl': control,
         'MotorbikeAnimator': looks,
@@ -402,7 +619,10 @@ def main():
             record('CityBicycle', 'Bicycle', 72000, city_bicycle(), 250),
             record('MountainBike', 'Bicycle', 72001, mountain_bike(), 700),
         ],
-        'motorbikes': [record('Scooter', 'Bike', 72002, scooter(), 1500), record('Motorbike', 'Bike', 72003, motorbike(), 6500)],
+        'motorbikes': [
+            record('Scooter', 'Bike', 72002, scooter(), 1500),
+            record('Motorbike', 'Bike', 72003, motorbike(), 6500),
+        ],
         'skateboards': [record('Skateboard', 'Skateboard', 72004, skateboard(), 120)],
         'gyroboards': [record('Gyroboard', 'Gyroboard', 72005, gyroboard(), 900)],
         'unicycles': [record('Unicycle', 'Unicycle', 72006, unicycle(), 200)],

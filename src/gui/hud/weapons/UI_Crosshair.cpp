@@ -16,7 +16,6 @@
 #include "player/PlayerController.h"
 #include "settings/catalogues/SceneSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
-#include "vehicles/Controllers.h"
 #include "vehicles/VehicleComponents.h"
 #include "weapons/IWeapon.h"
 #include "vehicles/other/heavy/Tank.h"

@@ -14,15 +14,11 @@ void AccelerationJoystick::OnFirstFrame() {
     gameplayDirector = ServiceLocator::Get<GameplayDirector>(false);
 }
 
-void AccelerationJoystick::OnFrame(float) {
-    if (input) steering.Sample(*input);
-}
-
 void AccelerationJoystick::OnPhysicsStep(float) {
     if (!input || !gameplayDirector || !gameplayDirector->Scene() || maxVerticalDeviceAngle == 0) return;
     const auto saves = gameplayDirector->Saves();
     const float sign = saves && saves->settingsSave.invertYAxis ? -1 : 1;
-    const float change = steering.Take().y * sign / maxVerticalDeviceAngle;
+    const float change = input->ScreenPadOrStick.GetAxes().y * sign / maxVerticalDeviceAngle;
     verticalAxis = engine::Clamp(verticalAxis - change, -1, 1);
 }
 

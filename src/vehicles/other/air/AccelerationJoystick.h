@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "vehicles/other/air/SteeringInput.h"
 
 namespace App {
 
@@ -17,13 +16,11 @@ public:
     float verticalAxis = 0;            ///< -1..1, positive is down
 
 private:
-    void OnFrame(float) override;
     void OnFirstFrame() override;
     void OnPhysicsStep(float) override;
 
     engine::Ref<InputActions> input;
     engine::Ref<GameplayDirector> gameplayDirector;
-    SteeringInput steering;
 };
 
 }

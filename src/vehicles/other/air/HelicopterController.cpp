@@ -53,15 +53,11 @@ void HelicopterController::SetFlown(bool isFlown) {
     SetCollidersLayer(isFlown ? Layers::Player : Layers::Impact);
 }
 
-void HelicopterController::OnFrame(float) {
-    if (isInitialized && vehicle->driver) steering.Sample(*input);
-}
-
 void HelicopterController::OnPhysicsStep(float) {
     if (!isInitialized || !vehicle->driver) return;
     const Vector2 stick = input->Joystick.GetAxes();
     const float angle = stick.y > 0 ? accelerationJoystick->GetVerticalAxis() * MaxVerticalAngle : 0;
-    controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y}, steering.Take().x);
+    controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y}, input->ScreenPadOrStick.GetAxes().x);
 }
 
 void TiltController::OnObjectCreated() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "vehicles/VehicleComponent.h"
-#include "vehicles/other/air/SteeringInput.h"
 
 namespace engine {
 class Body;
@@ -35,7 +34,6 @@ public:
     void SetCollidersLayer(int layer);
 
 private:
-    void OnFrame(float) override;
     void OnInitialize() override;
     void OnSpawn() override;
     void OnObjectEnabled() override { SetFlown(true); }
@@ -47,7 +45,6 @@ private:
     engine::Ref<InputActions> input;
     engine::Ref<HelicopterControls> controls;
     engine::Ref<AccelerationJoystick> accelerationJoystick;
-    SteeringInput steering;
 };
 
 /// Leans a helicopter's model into its flight.

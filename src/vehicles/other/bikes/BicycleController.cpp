@@ -195,7 +195,8 @@ void BicycleController::ShowSteering(float steer) {
     const CycleGeometry& parts = cycleGeometry;
     const float yaw = steer + oscillationSteerEffect * 5, tilt = customSteerAxis * -axisAngle;
     parts.handles->SetLocalRotation(Quaternion::Euler(0, yaw, 0) * initialHandlesRotation);
-    if (parts.lowerFork) parts.lowerFork->SetLocalRotation(Quaternion::Euler(0, yaw, tilt) * initialLowerForkLocalRotaion);
+    if (parts.lowerFork)
+        parts.lowerFork->SetLocalRotation(Quaternion::Euler(0, yaw, tilt) * initialLowerForkLocalRotaion);
     // The physics wheels are inactive without the player, so the visible ones cannot be their children.
     const Quaternion spin = Rb->Rotation().Inverse() * rWheelRb->Rotation();
     parts.RWheel->SetLocalRotation(spin);
@@ -229,7 +230,8 @@ void BicycleController::Sway(float speed, float step) {
     const auto effort = [&](float limit) { return Clamp(limit / std::max(speed, 1e-3f), 1, 1.5f); };
     const bool isStanding = (speed > 5 && sprint && !IsReversing) || !HasTraction();
     pickUpSpeed = Clamp(pickUpSpeed + (isStanding ? 2 : -2) * step, 0.1f, 1);
-    CycleOscillation = pickUpSpeed * oscillationAmount * effort(currentTopSpeed) * std::sin(-(crankSpeed + 90) * ToRadians);
+    CycleOscillation =
+        pickUpSpeed * oscillationAmount * effort(currentTopSpeed) * std::sin(-(crankSpeed + 90) * ToRadians);
     turnLeanAmount = std::min(speed * 0.1f, 1.0f) * -leanCurve.At(customLeanAxis);
     oscillationSteerEffect =
         CycleOscillation * Clamp01(customAccelerationAxis) * oscillationAffectSteerRatio * effort(topSpeed);

@@ -80,12 +80,12 @@ private:
     bool HasTraction() const { return !IsAirborne && !isBunnyHopping; }
 
     WheelFrictionSettings wheelFrictionSettings;
-    engine::Curve accelerationCurve;      ///< newton by throttle
-    engine::Curve steerAngle;             ///< degrees by metres per second
-    float axisAngle = 0;                  ///< degrees of fork tilt at full steering
-    engine::Curve leanCurve;              ///< degrees by lean input
+    engine::Curve accelerationCurve;        ///< newton by throttle
+    engine::Curve steerAngle;               ///< degrees by metres per second
+    float axisAngle = 0;                    ///< degrees of fork tilt at full steering
+    engine::Curve leanCurve;                ///< degrees by lean input
     float topSpeed = 0, reversingSpeed = 0; ///< metres per second
-    float relaxedSpeed = 0;               ///< share of `topSpeed` without sprinting
+    float relaxedSpeed = 0;                 ///< share of `topSpeed` without sprinting
     engine::Vector3 centerOfMassOffset;
     float oscillationAmount = 0, oscillationAffectSteerRatio = 0;
     PedalAdjustments pedalAdjustments;
@@ -98,8 +98,8 @@ private:
     float turnLeanAmount = 0, oscillationSteerEffect = 0, groundZ = 0;
 
     float currentTopSpeed = 0;
-    float pickUpSpeed = 0.1f;                      ///< share of the sway
-    float customSteerAxis = 0, customLeanAxis = 0; ///< -1..1
+    float pickUpSpeed = 0.1f;                       ///< share of the sway
+    float customSteerAxis = 0, customLeanAxis = 0;  ///< -1..1
     engine::Vector3 lastVelocity, lastDeceleration; ///< of the front wheel
     int impactFrames = 0;
     bool sprint = false, wheelieInput = false, isBunnyHopping = false;

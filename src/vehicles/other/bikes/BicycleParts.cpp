@@ -110,7 +110,8 @@ void BicycleResetor::SavePositions() {
           parts.handles, parts.lowerFork, parts.lPedal, parts.rPedal, parts.RWheel});
     if (parts.fWheelVisual->ChildCount() > 0) save({parts.fWheelVisual->Child(0)});
     if (const auto& springs = suspensionManager)
-        save({springs->fSuspension, springs->frontSuspensionMesh, springs->rSuspension, springs->spring, springs->chain});
+        save({springs->fSuspension, springs->frontSuspensionMesh, springs->rSuspension, springs->spring,
+              springs->chain});
 }
 
 void BicycleResetor::ResetPositions() {

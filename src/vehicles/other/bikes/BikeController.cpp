@@ -236,7 +236,8 @@ void BikeController::UpdateGround(const WheelComponent& wheel, float deltaTime) 
         Vector3 centre;
         Quaternion rotation;
         wheel.collider->WorldPose(centre, rotation);
-        position.y += wheel.collider->Sceneling()->PointToLocal(centre).y + travel * wheel.collider->Suspension().target;
+        position.y +=
+            wheel.collider->Sceneling()->PointToLocal(centre).y + travel * wheel.collider->Suspension().target;
     } else {
         position.y -= travel / 2;
     }
@@ -306,7 +307,8 @@ void BikeController::OnPhysicsStep(float step) {
         return;
     }
     steer2 = engine::LerpAngle(steer2, -steer * s.maxSteerAngle, 10 * step);
-    MotorRotation = Clamp(engine::LerpAngle(MotorRotation, steer2 * s.maxTurn * Clamp01(speed / 180), 5 * step), -45, 45);
+    MotorRotation =
+        Clamp(engine::LerpAngle(MotorRotation, steer2 * s.maxTurn * Clamp01(speed / 180), 5 * step), -45, 45);
     const float rate = shifting ? 50 / std::max(speed, 15.0f) : -2.6f;
     Wheelie = Clamp(Wheelie + s.speedWheelie * rate * step, 0, s.maxWheelie);
     const float roll = myRigidbody->Rotation().EulerAngles().z;

@@ -70,7 +70,8 @@ void MotorbikeControl::Control(float horizontal, float vertical, float brake, fl
 }
 
 float MotorbikeControl::SteerAngle(float horizontal, float speed) const {
-    const float share = speed > maxSteerLimitSpeed ? 1 : engine::InverseLerp(startLimitSteerSpeed, maxSteerLimitSpeed, speed);
+    const float share =
+        speed > maxSteerLimitSpeed ? 1 : engine::InverseLerp(startLimitSteerSpeed, maxSteerLimitSpeed, speed);
     const float limit = engine::Lerp(maxSteerAngle, minSteerAngle, share);
     return engine::Clamp(horizontal * maxSteerAngle, -limit, limit);
 }

@@ -208,7 +208,8 @@ void PlayerSkateboardController::OnPhysicsStep(float step) {
     }
     if (isGrounded) DampSideVelocity(step);
     if (!hasGroundAnimation || (!isGrounded && isAboveRamp)) return;
-    const bool isLanding = rider->SkateboardLandState().RunningNowOrNext() || rider->SkateboardFallState().RunningNowOrNext();
+    const bool isLanding =
+        rider->SkateboardLandState().RunningNowOrNext() || rider->SkateboardFallState().RunningNowOrNext();
     _rigidbody->AddForce(groundNormal * (-downForce * (!isGrounded && isLanding ? 10 : 1)));
 }
 
@@ -216,15 +217,17 @@ Quaternion PlayerSkateboardController::Steer(const PlayerAnimatorHandler& rider,
     const Quaternion board = _rigidbody->Rotation();
     const float steering = input->VehicleHorizontal.GetAxis();
     if (steering == 0) return board;
-    const float rate = InAir || rider.SkateboardJumpState().RunningNowOrNext()
-                           ? jumpRotationSpeed
-                           : Lerp(maxRotationSpeed, minRotationSpeed, _rigidbody->Velocity().Length() / worstSteerSpeed);
+    const float rate =
+        InAir || rider.SkateboardJumpState().RunningNowOrNext()
+            ? jumpRotationSpeed
+            : Lerp(maxRotationSpeed, minRotationSpeed, _rigidbody->Velocity().Length() / worstSteerSpeed);
     const Quaternion turn = Quaternion::AngleAxis(rate * step * steering, board * Vector3::Up);
     if (!InAir) _rigidbody->SetVelocity(turn * _rigidbody->Velocity());
     return (turn * board).Normalized();
 }
 
-Quaternion PlayerSkateboardController::UpdateRotation(const PlayerAnimatorHandler& rider, Quaternion board, float step) {
+Quaternion PlayerSkateboardController::UpdateRotation(const PlayerAnimatorHandler& rider, Quaternion board,
+                                                      float step) {
     if (IsVertJumping) groundNormal = Vector3{VertNormal.x, 0.3f, VertNormal.z}.Unit();
     const Vector3 heading = Quaternion::FromTo(board * Vector3::Up, groundNormal) * (board * Vector3::Forward);
     groundHelper = Quaternion::Look(heading, groundNormal);
@@ -239,10 +242,10 @@ Quaternion PlayerSkateboardController::UpdateRotation(const PlayerAnimatorHandle
     const bool isLanding =
         rider.SkateboardLandState().RunningNowOrNext() || (!InAir && rider.SkateboardFallState().RunningNowOrNext());
     const bool useRampSpeedCoeff = !InAir && !rampTracker->IsAboveRamp();
-    const float rate = isLanding ? rotationFix.maxFixSpeed * rotationFix.rampSpeedCoeff
-                                 : rotationFix.GetFixSpeed(Angle(board, groundHelper), _rigidbody->Velocity().Length(),
-                                                           useRampSpeedCoeff && rampTracker->RampTracked(),
-                                                           useRampSpeedCoeff);
+    const float rate =
+        isLanding ? rotationFix.maxFixSpeed * rotationFix.rampSpeedCoeff
+                  : rotationFix.GetFixSpeed(Angle(board, groundHelper), _rigidbody->Velocity().Length(),
+                                            useRampSpeedCoeff && rampTracker->RampTracked(), useRampSpeedCoeff);
     return RotateTowards(board, groundHelper, rate * step);
 }
 

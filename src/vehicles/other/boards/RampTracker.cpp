@@ -47,8 +47,8 @@ VertJumpData RampTracker::ResolveJump() const {
     if (!ramp) return {};
     const auto body = FindComponent<engine::Body>();
     const Vector3 normal = ramp->TranslateVertNormal();
-    const float height =
-        engine::Lerp(ramp->TranslateMinVertY(), ramp->TranslateVertY(minVertY), -Dot(body->Velocity(), normal) / maxSpeed);
+    const float height = engine::Lerp(ramp->TranslateMinVertY(), ramp->TranslateVertY(minVertY),
+                                      -Dot(body->Velocity(), normal) / maxSpeed);
     return {body->Position().y > height, normal, ProjectOnPlane(body->Velocity(), normal).Unit(),
             ramp->rampData->isCorner};
 }

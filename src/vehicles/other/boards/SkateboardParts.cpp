@@ -46,7 +46,8 @@ void SkateboardAudio::OnJump() { jumpAudioSource->PlayOneShot(jumpSound); }
 void SkateboardAudio::OnLand() { jumpAudioSource->PlayOneShot(landSound); }
 
 void SkateboardAudio::OnCrash() {
-    if (!crashSounds.IsEmpty()) jumpAudioSource->PlayOneShot(crashSounds[engine::Random::Range(0, crashSounds.Count())]);
+    if (!crashSounds.IsEmpty())
+        jumpAudioSource->PlayOneShot(crashSounds[engine::Random::Range(0, crashSounds.Count())]);
 }
 
 void SkateboardAudio::OnFrame(float) {

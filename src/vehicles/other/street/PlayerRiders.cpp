@@ -53,7 +53,8 @@ void PlayerBicycleController::OnPhysicsStep(float) {
 
 /// One step of a vehicle that is kept upright on a single wheel and turned on the spot.
 static void Balance(engine::Body& body, engine::Wheel& wheel, Vector2 axes, float power, float turnDegrees) {
-    body.MoveTo(body.Position(), engine::Quaternion::Euler(0, body.Rotation().EulerAngles().y + axes.x * turnDegrees, 0));
+    body.MoveTo(body.Position(),
+                engine::Quaternion::Euler(0, body.Rotation().EulerAngles().y + axes.x * turnDegrees, 0));
     wheel.SetMotorTorque(axes.y * power);
 }
 

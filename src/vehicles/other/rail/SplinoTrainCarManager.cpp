@@ -1,0 +1,139 @@
+#include "vehicles/other/rail/SplinoTrainCarManager.h"
+#include "agents/Health.h"
+#include "agents/world/MovingPlatformGeneric.h"
+#include "agents/world/RestPlaceInteractiveObject.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "engine/splines/SplineFollower.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/HouseSettings.h"
+#include "vehicles/damage/FragmentablePart.h"
+#include "vehicles/other/rail/SplinoTrainManager.h"
+
+ENGINE_DESCRIBE(App::TrainReferences) {
+    ENGINE_FIELD(BurnedVehicleBlueprint);
+    ENGINE_FIELD(EngineFire1);
+    ENGINE_FIELD(EngineFire2);
+    ENGINE_FIELD(CharFollowBumperPoint);
+    ENGINE_FIELD(VehicleFollowBumperPoint);
+    ENGINE_FIELD(AnimatedWheels);
+}
+ENGINE_DESCRIBE(App::SplinoTrainCarManager) {
+    ENGINE_FIELD(Waggon);
+    ENGINE_FIELD(FrontAxis);
+    ENGINE_FIELD(BackAxis);
+    ENGINE_FIELD(Health);
+    ENGINE_FIELD(Size);
+    ENGINE_FIELD(AnimatedWheels);
+    ENGINE_FIELD(FurnitureSettingsID);
+    ENGINE_FIELD(IsLocomotive);
+}
+
+namespace App {
+
+using engine::Ref;
+
+void SplinoTrainCarManager::Initialize(const Ref<SplinoTrainManager>& train) {
+    Health->OnDie().AddUnique(this, &SplinoTrainCarManager::OnDie);
+    train->SetEnabled(true);
+}
+
+void SplinoTrainCarManager::InitializeInteractives(const Ref<GameplayDirector>& director) {
+    Sceneling()->FindAllInChildren(m_interactives, true);
+    for (const auto& interactive : m_interactives) {
+        if (const auto seat = interactive.As<RestPlaceInteractiveObject>()) {
+            seat->Initialize(this, director, SettingsManager::FurnitureSettings()->Find(FurnitureSettingsID));
+            seat->CameraPosition = seat->Sceneling()->FindDeep("CameraPosition");
+        } else {
+            interactive->Initialize(director);
+        }
+        interactive->Register();
+    }
+}
+
+void SplinoTrainCarManager::InitializeColliders() {
+    movingPlatformScript = FindInChildren<MovingPlatformGeneric>();
+    if (movingPlatformScript) movingPlatformScript->SetEnabled(true);
+    const auto hull = FindInChildren<engine::TrainWagon>()->Sceneling();
+    hull->FindAll(m_mainColliders);
+    hull->FindAllInChildren(m_innerColliders);
+    m_innerColliders.RemoveAll([&](const Ref<engine::Collider>& one) {
+        return one->Sceneling() == hull || one->FindComponent<MovingPlatformGeneric>() ||
+               one->FindComponent<FragmentablePart>();
+    });
+}
+
+void SplinoTrainCarManager::Deinitialize() {
+    if (movingPlatformScript) movingPlatformScript->ReleaseAll(false);
+    for (const auto& interactive : std::exchange(m_interactives, {}))
+        if (interactive) interactive->Deinitialize();
+    Health->OnDie().Remove(this, &SplinoTrainCarManager::OnDie);
+}
+
+void SplinoTrainCarManager::Setup(const Ref<SplinoTrainManager>& train) {
+    mTrain = train;
+    if (!train->Spline) return;
+    for (const auto& follower : Followers()) {
+        follower->SetSpline(train->Spline);
+        follower->PointReached().RemoveAll(this);
+        follower->PointReached().Add(this, [follower](const Ref<engine::SplinePoint>& point) {
+            const auto control = point->FindComponent<engine::SplineJunctionControl>();
+            using enum engine::SplineJunction;
+            follower->SetJunction(!control || control->m_UsesJunction ? Random : Stay);
+        });
+    }
+    UpdateSpeed();
+}
+
+float SplinoTrainCarManager::Position() const { return Waggon->Distance(); }
+
+void SplinoTrainCarManager::SetPosition(float position) {
+    Waggon->SetDistance(position);
+    FrontAxis->SetDistance(position + mTrain->AxisDistance / 2);
+    BackAxis->SetDistance(position - mTrain->AxisDistance / 2);
+}
+
+void SplinoTrainCarManager::UpdateSpeed() {
+    for (const auto& follower : Followers()) follower->SetSpeed(mTrain->Speed());
+}
+
+void SplinoTrainCarManager::ReverseDirection() {
+    for (const auto& follower : Followers()) follower->SetBackward(!follower->IsBackward());
+}
+
+bool SplinoTrainCarManager::HasRiders() const {
+    return movingPlatformScript && !movingPlatformScript->AttachedHealths.IsEmpty();
+}
+
+void SplinoTrainCarManager::SetMainCollidersActivity(bool isEnabled) {
+    m_MainColliders_enabled = isEnabled && !HasRiders();
+    for (const auto& collider : m_mainColliders)
+        if (!collider->IsTrigger()) collider->SetEnabled(m_MainColliders_enabled);
+}
+
+void SplinoTrainCarManager::ProcessInnerColliders() {
+    const bool isWanted = HasRiders() || !m_MainColliders_enabled;
+    if (std::exchange(m_InnerColliders_enabled, isWanted) == isWanted) return;
+    for (const auto& collider : m_innerColliders)
+        if (collider) collider->SetEnabled(isWanted);
+}
+
+void SplinoTrainCarManager::OnLateFrame(float deltaTime) {
+    constexpr float WheelDegreesPerMetre = 35;
+    if (!mTrain) return;
+    for (const auto& wheel : AnimatedWheels) wheel->Rotate({mTrain->Speed() * WheelDegreesPerMetre * deltaTime, 0, 0});
+    if (!m_despawnTimer.Done()) return ProcessInnerColliders();
+    m_despawnTimer.Stop();
+    mTrain->DespawnCar(this);
+}
+
+void SplinoTrainCarManager::OnDie(const Ref<App::Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) {
+    if (movingPlatformScript) {
+        movingPlatformScript->ReleaseAll(true);
+        movingPlatformScript->Sceneling()->FindComponent<engine::Collider>()->SetEnabled(false);
+    }
+    m_despawnTimer.Run(0.2f);
+}
+
+}

@@ -1,0 +1,138 @@
+#include "Rides.h"
+#include "engine/render/Camera.h"
+#include "player/SwimController.h"
+#include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
+#include "population/vehicles/RandomTrainSpawner.h"
+#include "population/vehicles/ShipSpawner.h"
+#include "vehicles/other/rail/SplinoTrainManager.h"
+#include "vehicles/other/water/ShipController.h"
+#include "vehicles/other/water/WatersManager.h"
+
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+namespace {
+
+struct Mainland : Rides {
+    static constexpr float Sea = 17.6f;
+    static constexpr Vector3 Harbour{550, Sea, 0}, Platform{502, 27.3f, 600};
+
+    Mainland() : Rides("SceneSettings.City") {
+        director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
+        director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
+    }
+    static void Photograph(const std::string& name, Vector3 target, Vector3 offset) {
+        if (!ScreenshotFolder()) return;
+        const auto camera = engine::Sceneling::Create("photographer");
+        camera->SetPose(target + offset, engine::Quaternion::Look(-offset));
+        camera->AddComponent<engine::Camera>()->SetOrder(50);
+        Screenshot(name);
+        camera->DestroyNow();
+    }
+    Ref<App::SplinoTrainManager> FirstTrain() {
+        App::VehicleSpawnerBase::Vehicles cars;
+        director->GetManager<App::RandomTrainSpawner>()->GetSpawnedVehicles(cars);
+        return cars[cars.Count() - 1]->FindInParents<App::SplinoTrainManager>(true);
+    }
+};
+
+TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
+    const std::tuple<const char*, float, int> ships[] = {
+        {"Speedboat", 80, 60}, {"Kayak", 25, 144}, {"Hovercraft", 70, 30}, {"Tugboat", 40, 10}};
+    for (const auto& [id, distance, framesPerSecond] : ships) {
+        SCOPED_TRACE(id);
+        const FrameRate rate(framesPerSecond);
+        hero->SetPosition(Harbour + Vector3{0, -1, 3});
+        const auto ship = SpawnVehicle(std::string("Vehicle.") + id, Harbour - Origin, 90);
+        StepSeconds(3);
+        EXPECT_LT(Speed(ship), 0.1f);
+        EXPECT_NEAR(ship->Position().y, Sea - 0.55f, 0.5f);
+        hero->SetPosition(ship->handleTrigger->Position().Flat() + Vector3{0, Sea - 1.4f, 3});
+        StepSeconds(1);
+        EXPECT_TRUE(hero->SwimController()->Running());
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return bool(ship->driver); }, 1));
+        Hold(KeyCode::W);
+        StepSeconds(9);
+        EXPECT_GT(ship->Position().x - Harbour.x, distance);
+        Screenshot(std::string(id) + "_helm");
+        Photograph(id, ship->sitPoint->Position(), {4, 2, 7});
+        Hold(KeyCode::D);
+        EXPECT_TRUE(StepUntil([&] { return Yaw(ship) > 170; }, 8)) << Yaw(ship);
+        EXPECT_GT(ship->Sceneling()->Up().y, 0.9f);
+        Hold(KeyCode::D, false);
+        Hold(KeyCode::W, false);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 1));
+        EXPECT_TRUE(StepUntil([&] { return Speed(ship) < 0.5f; }, 10));
+        hero->SetPosition(Harbour);
+        ship->Kill();
+        StepSeconds(0.5f);
+        ship->Despawn();
+    }
+}
+
+TEST_F(Mainland, BoughtShipIsLaunchedOffTheQuayAndMovedNotCopied) {
+    const auto spawner = director->GetManager<App::ShipSpawner>();
+    const auto record = App::VehicleSpawnerBase::FindSettings("Vehicle.Tugboat").As<App::ShipSettingsItem>();
+    const auto& waters = director->GetManager<App::WatersManager>()->Waters();
+    hero->Sceneling()->SetPose({650, 20.2f, 142}, engine::Quaternion::Euler(0, 180, 0));
+    const auto sea = director->GetManager<App::WatersManager>()->FindWaterForShip(record);
+    ASSERT_TRUE(waters.Contains(sea));
+    spawner->SpawnShip("Vehicle.Speedboat", sea, hero, {});
+    ASSERT_TRUE(StepUntil([&] { return spawner->IsSpawned("Vehicle.Speedboat"); }, 2));
+    const auto ship = spawner->GetShip("Vehicle.Speedboat");
+    StepSeconds(3);
+    EXPECT_NEAR(ship->Vehicle->Position().y, Sea - 0.3f, 0.1f);
+    EXPECT_LT(Distance(ship->Vehicle->Position(), hero->Position()), 15);
+
+    spawner->RespawnInShip("Vehicle.Speedboat", sea, hero);
+    StepSeconds(3);
+    EXPECT_EQ(hero->GetVehicle(), ship->Vehicle);
+    EXPECT_NEAR(ship->Vehicle->Position().y, Sea - 0.3f, 0.1f);
+    Press(KeyCode::F);
+    hero->SetPosition({1200, 21, 1300});
+    EXPECT_TRUE(StepUntil([&] { return !spawner->IsSpawned("Vehicle.Speedboat"); }, 6));
+}
+
+TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
+    const FrameRate rate(30);
+    hero->SetPosition(Platform);
+    StepSeconds(2);
+    const auto train = FirstTrain();
+    ASSERT_GE(train->Cars().Count(), 3);
+    const auto wagon = train->Cars()[1]->Sceneling();
+    const auto doors = wagon->FindInChildren<engine::TrainDoorsController>(true);
+    ASSERT_TRUE(StepUntil([&] { return doors->IsOpen(); }, 20));
+    EXPECT_NEAR(wagon->Position().z, 610, 3);
+    hero->SetPosition(wagon->PointToWorld({-3.5f, 0.1f, 0}));
+    StepSeconds(1);
+    LookAt(wagon->PointToWorld({3, 1.5f, 0}));
+    Photograph("station", train->Cars()[0]->Sceneling()->Position(), {-5, 2.5f, 16});
+    Hold(KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return wagon->PointToLocal(hero->Position()).x > 0; }, 3));
+    Hold(KeyCode::W, false);
+
+    ASSERT_TRUE(StepUntil([&] { return train->Speed() > 15; }, 30));
+    Screenshot("aboard");
+    const Vector3 stood = wagon->PointToLocal(hero->Position());
+    ASSERT_TRUE(StepUntil([&] { return doors->IsOpen(); }, 80));
+    EXPECT_GT(hero->Position().x, 1000);
+    EXPECT_LT(Distance(wagon->PointToLocal(hero->Position()), stood), 0.3f);
+}
+
+TEST_F(Mainland, TrainThrowsWhoeverIsOnTheTrackAndStopsForGoodWhenACarDies) {
+    hero->SetPosition(Platform);
+    StepSeconds(2);
+    const auto train = FirstTrain();
+    hero->SetPosition(train->Cars()[0]->Sceneling()->PointToWorld({0, 0, 25}));
+    EXPECT_TRUE(StepUntil([&] { return hero->RagdollHelper()->Ragdolled(); }, 5));
+    const int cars = train->Cars().Count();
+    train->Cars()[0]->Vehicle->Kill();
+    StepSeconds(12);
+    EXPECT_EQ(train->Cars().Count(), cars - 1);
+    EXPECT_EQ(train->Speed(), 0);
+}
+
+}

@@ -1,0 +1,265 @@
+"""Boats and ships: meshes, templates, catalogue records and berths."""
+import json
+import re
+import sys
+from pathlib import Path
+
+import numpy as np
+
+import fx
+from glb import Glb
+from rides.ride_models import SIDES, joined, side_profile
+from rides.ride_templates import FIRE, OFF, record
+from shapes import Shape, beam, box, close, orient
+from world import sites
+
+OUTPUT = 'vehicles/ships'
+
+MESHES = 'Assets/vehicles/ships/ships.glb'
+OPEN_WATER = (650, 50)  # x and z in the scene
+
+
+def hull(size, color, deck='sand', stern=0.85):
+    """The keel lies at height 0; the bow points to +z."""
+    width, height, length = size
+    shape = Shape(color, crease=25)
+    sections = ((-0.5, stern, 0.1), (-0.2, 1, 0), (0.15, 1, 0), (0.36, 0.66, 0.15), (0.5, 0.04, 0.7))
+    for z, fullness, rise in sections:
+        half, keel = width / 2 * fullness, height * rise
+        bilge = keel + (height - keel) * 0.3
+        for x, y in ((-half, height), (half, height), (half * 0.8, bilge), (0, keel), (-half * 0.8, bilge)):
+            shape.points.append(np.array((x, y, z * length)))
+    close(shape, 5, len(sections))
+    shape = joined(orient(shape), box((width * stern * 0.85, 0.03, length * 0.66), (0, height, -length * 0.15), deck))
+    for side in SIDES:
+        rail = [(side * width / 2 * fullness, height, z * length) for z, fullness, _ in sections]
+        for a, b in zip(rail, rail[1:]):
+            shape.add(beam(a, b, height * 0.07, 5, 'chalk'))
+    return shape
+
+
+def helm(deck, z, color):
+    """A console and wheel for somebody who stands at z."""
+    shape = box((0.9, 1.0, 0.5), (0, deck, z + 0.78), color, taper=(0.9, 0.7), bevel=0.04)
+    shape.add(box((0.9, 0.4, 0.04), (0, deck + 1.0, z + 0.92), 'sky', taper=(0.8, 1)))
+    return shape.add(beam((0, deck + 1.1, z + 0.48), (0, deck + 1.08, z + 0.53), 0.26, 10, 'ink'))
+
+
+def speedboat(size):
+    shape = hull(size, 'red').add(helm(size[1], -0.3, 'white'))
+    shape.add(side_profile([(0.8, size[1]), (2.2, size[1]), (0.8, size[1] + 0.3)], 1.3, 'white'))
+    return shape.add(box((1.5, 0.4, 0.55), (0, size[1], -1.9), 'cream', bevel=0.08))
+
+
+def outboard():
+    return joined(
+        box((0.42, 0.5, 0.6), (0, 0.8, -0.2), 'ink', bevel=0.1), box((0.12, 1, 0.25), (0, -0.2, -0.2), 'slate')
+    )
+
+
+def kayak(size):
+    return hull(size, 'amber', 'amber', 0.08).add(box((0.46, 0.05, 0.9), (0, size[1], 0.1), 'ink', bevel=0.02))
+
+
+def paddle():
+    shape = beam((-1.1, 0, 0), (1.1, 0, 0), 0.018, 6, 'ink')
+    for side in SIDES:
+        shape.add(box((0.42, 0.17, 0.02), (side * 1.0, -0.085, 0), 'coral'))
+    return shape
+
+
+def hovercraft(size):
+    width, height, length = size
+    shape = box((width, height * 0.8, length), (0, 0, 0), 'ink', bevel=0.22)
+    shape.add(box((width - 0.4, height * 0.3, length - 0.4), (0, height * 0.7, 0), 'amber', bevel=0.05))
+    shape.add(beam((0, height + 0.8, -1.7), (0, height + 0.8, -1.3), 0.8, 14, 'amber'))
+    shape.add(beam((0, height + 0.8, -1.72), (0, height + 0.8, -1.28), 0.68, 14, 'slate'))
+    return shape.add(helm(height, 0.2, 'white'))
+
+
+def tugboat(size):
+    deck = size[1]
+    shape = hull(size, 'navy', 'wood').add(helm(deck, 3, 'white'))
+    shape.add(box((3, 2.2, 4), (0, deck, -0.8), 'white', bevel=0.1)).add(
+        box((3.4, 0.15, 4.4), (0, deck + 2.2, -0.8), 'red')
+    )
+    shape.add(box((3.05, 0.6, 3.2), (0, deck + 1.25, -0.8), 'navy')).add(
+        box((2.4, 0.6, 4.05), (0, deck + 1.25, -0.8), 'navy')
+    )
+    shape.add(beam((0, deck + 2.2, -1.6), (0, deck + 3.8, -1.8), 0.5, 10, 'amber'))
+    for side in SIDES:
+        for z in (-4.5, -2, 0.5):
+            shape.add(beam((side * 2.3, deck - 0.5, z), (side * 2.7, deck - 0.5, z), 0.45, 8, 'ink'))
+    return shape
+
+
+def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=(), steering=20, **controller):
+    """Its collider and its floating volume are the box `size` above the keel."""
+    width, height, length = size
+    stern = -length / 2
+    engine = {'maxThrust': mass * acceleration, 'maxSpeed': top_speed, 'spinUpTime': 0.5, 'startDuration': 0.4}
+    engine |= {'thrustPosition': (0, draft * 0.6, stern), 'rudderTransform': '#rudder', 'reverseThrustCoefficient': 0.6}
+    engine |= {'applyThrustWhenAboveWater': kind == 'HoverCraft'}
+    engine |= {} if kind == 'Kayak' else {'runningSource': '#/AudioSource', 'pitch': 0.5 if mass > 5000 else 0.9}
+    controller |= {
+        'ShipType': kind,
+        'engines': [engine],
+        'rudders': [{'rudderTransform': '#rudder', 'maxAngle': steering, 'rotationSpeed': 70}],
+        'stabilizeRoll': True,
+        'rollStabilizationMaxTorque': mass * 2,
+        'EngineParticles': [] if kind == 'Kayak' else ['#spray/Particles'],
+        'waterSplashEffect': 'Assets/templates/effects/splash.blueprint.json',
+        'waterSplashScale': width,
+    }
+    inertia = [mass * length**2 / 12, mass * length**2 / 12, mass * width**2 / 6]
+    view = {'distance': 3.5 + length * 0.9, 'height': seat[1] + 1.6 + width * 0.35}
+    hub = {
+        'type': 'Ship',
+        'vehicleID': f'Vehicle.{name}',
+        'sitPoint': '#seat',
+        'handleTrigger': '#handle',
+        'cameraTarget': '#seat',
+    }
+    hub |= {
+        'shipManager': '#/ShipManager',
+        'playerShipControl': '#/PlayerShipControl',
+        'vehicleModesHandler': '#/VehicleModesHandler',
+    }
+    shape = {
+        'm_Center': (0, height / 2, 0),
+        'm_Size': size,
+        'm_Surface': {'friction': 0.02 if kind == 'HoverCraft' else 0.6},
+    }
+    fires = {'engineFire1_reference': FIRE.format('small'), 'engineFire2_reference': FIRE.format('large')}
+    components = {
+        'Body': {
+            'm_Mass': mass,
+            'm_Drag': 0.05,
+            'm_AngularDrag': 1,
+            'm_HasCenterOfMass': True,
+            'm_CenterOfMass': (0, draft * 0.5, 0),
+            'm_HasInertia': True,
+            'm_Inertia': inertia,
+        },
+        'BoxCollider': shape,
+        'WaterObject': {'m_Size': size, 'm_Draft': draft, 'm_Drag': (2.5, 5, 0.2)},
+        'VehicleComponents': hub | {'cameraViewSetting': view},
+        'Health': {'maxHealth': 200 + round(mass**0.5 * 10)},
+        'VehicleHitZoneManager': {},
+        'VehicleHitZone': {},
+        'AudioSource': fx.source('rides/boat_loop', 90, loops=True),
+        'Anchor': {'forceCoefficient': mass / 200, 'dragForce': mass * 3, 'zeroForceRadius': 1},
+        'ShipController': OFF | controller,
+        'ShipManager': {},
+        'PlayerShipControl': OFF,
+        'VehicleModesHandler': {},
+        'VehicleExplosion': fires | {'fire1_position': '#seat', 'fire2_position': '#seat'},
+        'FireManager': {},
+    }
+    reach = {'SphereCollider': {'m_Radius': 3 + width / 2, 'm_IsTrigger': True}}
+    foam = fx.smoke(
+        width * 0.5,
+        'white',
+        rate=14,
+        alpha=0.5,
+        name='wake',
+        at=(0, 0, stern),
+        components={'WaterSurfaceParticles': {'offset': 0}},
+    )
+    parts = [
+        fx.node('hull', base=f'{MESHES}#{name}'),
+        fx.node('seat', at=seat),
+        fx.node('handle', reach, at=(0, height + 0.1, seat[2] - 0.3), tag='HandleTrigger', layer='IgnoreRaycast'),
+        fx.node(
+            'rudder',
+            None,
+            [fx.node('outboard', base=f'{MESHES}#Outboard')] if name == 'Speedboat' else [],
+            at=(0, 0, stern),
+        ),
+        *([] if kind == 'Kayak' else [foam, fx.spray(rate=60, name='spray', at=(0, draft, stern))]),
+        *extras,
+    ]
+    return fx.save(
+        f'vehicles/ships/{name.lower()}', '', fx.effect(parts, components=components, tag='Vehicle', layer='Impact')
+    )
+
+
+def berth(site, id):
+    place = sites.BERTHS[site]
+    table = {'Records': [{'m_Category': 'Ships', 'm_Vehicle': f'Vehicle.{id}', 'm_Probability': 1}]}
+    point = {'m_SpawnTable': table, 'bounds': {'center': [0, 1, 0], 'size': [1, 1, 3]}}
+    at = np.subtract(place.centre, sites.TOWN_ORIGIN).tolist()
+    return fx.node(site, {'VehicleSpawnPoint': point}, at=at, rotation=(0, place.yaw, 0))
+
+
+def harbour_water():
+    """Ships bought by phone appear at the sea's own position, so that lies off the harbour; its box stays in place."""
+    text = (Path(fx.CONTENT) / 'city/Shore.blueprint.json').read_text()
+    middle = json.loads(re.sub(r'(?m)^//.*', '', text))['children']['sea']['position']
+    origin = [OPEN_WATER[0] - sites.TOWN_ORIGIN[0], middle[1], OPEN_WATER[1] - sites.TOWN_ORIGIN[2]]
+    offset = np.subtract(middle, origin).tolist()
+    components = {
+        'BoxCollider': {'m_Center': offset},
+        'Water': {'mapCenter': '#seaMiddle', 'useDirectionFromMap': True},
+    }
+    sea = {'position': origin, 'components': components, 'children': {'seaMiddle': {'position': offset}}}
+    return {'children': {'sea': sea, 'pond': {'components': {'Water': {'canSpawnLargeShip': False}}}}}
+
+
+def main(folder):
+    sizes = {'Speedboat': (2.1, 0.9, 5.6), 'Kayak': (0.8, 0.4, 4), 'Hovercraft': (2.4, 0.7, 4), 'Tugboat': (5, 2.4, 14)}
+    glb = Glb()
+    for name, model in zip(sizes, (speedboat, kayak, hovercraft, tugboat)):
+        glb.node(name, shape=model(sizes[name]))
+    glb.node('Outboard', shape=outboard())
+    glb.node('Paddle', shape=paddle())
+    glb.save(folder / 'ships.glb')
+
+    grip = {'paddleTransform': '#paddle', 'paddleHandPosition': (-0.08, 0, 0.3), 'paddleHandRotation': (0, 90, 0)}
+    oar = fx.node('paddle', base=f'{MESHES}#Paddle', at=(0, 0.46, 0.8))
+    cabin = fx.node(
+        'cabin', {'BoxCollider': {'m_Size': (3, 2.2, 4)}, 'VehicleHitZone': {}}, at=(0, 3.5, -0.8), layer='Impact'
+    )
+    templates = {
+        'Speedboat': boat('Speedboat', 'Motorized', sizes['Speedboat'], 900, 0.3, (0, 0.93, -0.3), 8, 26),
+        'Kayak': boat('Kayak', 'Kayak', sizes['Kayak'], 110, 0.16, (0, 0.3, -0.1), 2.6, 6, [oar], 40, **grip),
+        'Hovercraft': boat('Hovercraft', 'HoverCraft', sizes['Hovercraft'], 600, 0.15, (0, 0.7, 0.2), 6, 20),
+        'Tugboat': boat(
+            'Tugboat',
+            'Motorized',
+            sizes['Tugboat'],
+            30000,
+            1,
+            (0, 2.43, 3),
+            4,
+            14,
+            [cabin],
+            55,
+            LargeShip=True,
+            OffshoreDistanceAddition=4,
+        ),
+    }
+    ships = [
+        record(name, 'Ship', 72008 + i, templates[name], price, respawnPrice=price // 50, largeShip=name == 'Tugboat')
+        for i, (name, price) in enumerate(zip(sizes, (9000, 400, 14000, 45000)))
+    ]
+    fx.write('Settings/VehicleSettings.asset.d/ships.json', '', {'ships': ships})
+    spawner = {'ShipSpawner': {'blockingLayers': ['Default', 'Ground', 'Climbable', 'NotClimb', 'Impact']}}
+    fx.write('frame/GameScene.blueprint.json.d/ships.json', '', {'children': {'director': {'components': spawner}}})
+    fx.write('city/Shore.blueprint.json.d/ships.json', '', harbour_water())
+    moored = {
+        'berth_town': 'Speedboat',
+        'berth_1': 'Speedboat',
+        'berth_2': 'Kayak',
+        'berth_3': 'Hovercraft',
+        'berth_large': 'Tugboat',
+    }
+    fx.write(
+        'city/Parking.blueprint.json.d/ships.json',
+        '',
+        {'children': fx.children([berth(*pair) for pair in moored.items()])},
+    )
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
