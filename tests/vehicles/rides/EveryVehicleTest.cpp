@@ -13,8 +13,21 @@ struct Ride {
 };
 
 constexpr Ride EveryRide[] = {
-    {"Car", 12},        {"CityBicycle", 18}, {"MountainBike", 18}, {"Scooter", 12}, {"Motorbike", 9, KeyCode::Space},
-    {"Skateboard", 15}, {"Gyroboard", 20},   {"Unicycle", 26},
+    {"Car", 12},
+    {"CityBicycle", 18},
+    {"MountainBike", 18},
+    {"Scooter", 12},
+    {"Motorbike", 9, KeyCode::Space},
+    {"Skateboard", 15},
+    {"Gyroboard", 20},
+    {"Unicycle", 26},
+    {"Tank", 12},
+    {"WaterCannon", 12},
+    {"JetMech", 18, KeyCode::None},
+    {"Robot", 13, KeyCode::None},
+    {"TRex", 12, KeyCode::None},
+    {"JetWolf", 10, KeyCode::None},
+    {"Horse", 11},
 };
 
 struct EveryVehicle : Rides, testing::WithParamInterface<int> {
@@ -85,7 +98,7 @@ void EveryVehicle::Live(const Ride& ride) {
     start = vehicle->Position();
     Press(KeyCode::W, 3);
     EXPECT_GT(vehicle->Position().x - start.x, 5);
-    vehicle->KickOffCurrentDriver(true, false);
+    vehicle->GetCurrentDriver()->HandleKickOutOffVehicle(true, false);
     ExpectInControl();
     vehicle->Despawn();
 }

@@ -15,11 +15,11 @@ MASS, TRAVEL = 9000, 0.24
 HULL = {'BoxCollider': box_collider((0, 1.1, 0), (3.4, 1.1, 5.7))}
 TOWER_BOX = box_collider((0, 0.45, -0.1), (2, 0.85, 2.5))
 TOWER_CLASS = 'App::Vehicles::Tanks::TankTowerControl'
-WEAPONS = {  # id: icon, text, damage, range, more
-    'TankCannon': ('TurretPod', TEXTS['Cannon'], damage(400, 1100, 'Explosion', crime=2), 300, {}),
-    'ArmyGun': ('TurretBarrels', 60053, damage(4, 12, ai=4), 36, {}),
-    'ArmyRockets': ('TurretPod', 60054, damage(35, 250, 'Explosion', ai=35), 36, {}),
-    'ArmyCannon': ('TurretPod', TEXTS['Cannon'], damage(50, 400, 'Explosion', ai=50), 36, {'m_GunType': 'Rpg'}),
+WEAPONS = {  # id: icon, text, damage, range
+    'TankCannon': ('TurretPod', TEXTS['Cannon'], damage(400, 1100, 'Explosion', crime=2), 300),
+    'ArmyGun': ('TurretBarrels', 60053, damage(4, 12, ai=4), 36),
+    'ArmyRockets': ('TurretPod', 60054, damage(35, 250, 'Explosion', ai=35), 36),
+    'ArmyCannon': ('TurretPod', TEXTS['Cannon'], damage(50, 400, 'Explosion', ai=50), 36),
 }
 
 
@@ -173,10 +173,10 @@ def water_cannon():
 
 
 def weapon_records():
-    for name, (model, text, hurts, reach, more) in WEAPONS.items():
+    for name, (model, text, hurts, reach) in WEAPONS.items():
         picture = f'Assets/weapons/icons/{model}.asset'
         named = {'id': f'Weapon.{name}', 'm_NameID': text, 'm_Icon': picture, 'm_AssetReferenceSprite': picture}
-        yield named | {'m_WeaponDamage': hurts, 'm_Range': reach, 'm_AmmoSettings': {'m_IsInfinite': True}} | more
+        yield named | {'m_WeaponDamage': hurts, 'm_Range': reach, 'm_AmmoSettings': {'m_IsInfinite': True}}
 
 
 def main():
