@@ -32,10 +32,9 @@ const struct View {
     {"night, rain", {545, 22, 520}, {700, 10, 640}, Night, true},
 };
 
-/// Of all threads, the software rasteriser's included.
-double ProcessorSeconds() {
+double ProcessorSeconds(clockid_t clock) {
     timespec time;
-    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    clock_gettime(clock, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
@@ -58,12 +57,13 @@ double MillisecondsPerFrame(const View& view) {
     engine::Loop::SetDrawing(true);
     support::StepFrames(SettlingFrames);
     engine::Device::Finish();
-    const double start = ProcessorSeconds();
+    const double start = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID), mainStart = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
     support::StepFrames(TimedFrames);
     engine::Device::Finish();
-    const double milliseconds = (ProcessorSeconds() - start) * 1000 / TimedFrames;
+    const double milliseconds = (ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000 / TimedFrames;
+    const double onMainThread = (ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - mainStart) * 1000 / TimedFrames;
     const engine::FrameStats& figures = engine::Device::LastFigures();
-    std::printf("  %-14s %4.0f ms, %3d draw calls, %d triangles\n", view.name, milliseconds, figures.drawCalls,
+    std::printf("  %-14s %4.0f ms, %3.0f of them on the main thread, %3d draw calls, %d triangles\n", view.name, milliseconds, onMainThread, figures.drawCalls,
                 figures.triangles);
     support::SaveScreenshot(view.name);
     engine::Loop::SetDrawing(false);

@@ -29,6 +29,13 @@ void main() {
 }
 #endif
 
+// The same with every effect off.
+#pragma pass Scale
+#pragma state cull=none depth=always depthwrite=off
+#ifdef FRAGMENT
+void main() { o_Color = textureLod(_Source, v_Uv, 0.0); }
+#endif
+
 // Light that spills over the edges of what is bright, laid over the finished picture.
 #pragma pass Glow
 #pragma state cull=none depth=always depthwrite=off blend=add

@@ -6,6 +6,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Bones.h"
 #include "engine/render/CommandBuffer.h"
+#include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/PostProcessChain.h"
 #include "engine/render/Light.h"
@@ -22,6 +23,7 @@ namespace engine {
 namespace {
 
 constexpr int SkyQueue = 2490, LastQueue = 1 << 15;
+constexpr float OneCascadeReach = 40; ///< metres; up to this shadow distance a single map is fine enough
 
 struct Stage {
     std::string name;
@@ -73,6 +75,7 @@ View ViewOf(const Camera& camera) {
     view.layers = camera.CullingMask();
     for (int layer = 0; layer < 32; ++layer) view.layerDistances[layer] = camera.LayerDistance(layer);
     view.detailFactor = view.projection.columns[1].y / 2;
+    if (!view.isOrthographic) view.detailFactor *= Quality::Current().geometryScale;
     if (!view.isOrthographic) view.leastHeight = 1.0f / float(std::max(1, camera.PixelHeight()));
     view.camera = &camera;
     view.FindPlanes();
@@ -147,11 +150,16 @@ void BeginFrame() {
 
 void ReserveShadows() {
     const Quality& q = Quality::Current();
-    constexpr float OneCascadeReach = 40; // metres; up to here a single map is fine enough
     const int cascades = q.shadowDistance <= OneCascadeReach ? 1 : q.shadowCascades;
     S().shadows.Reserve(std::clamp(cascades, 1, ShadowMap::MaxCascades), std::clamp(q.shadowResolution, 64, 4096));
     static const Name map = "_ShadowMap";
     ShaderValues::Global().SetTexture(map, S().shadows.Map());
+}
+
+/// Filter taps per pixel. A single short cascade has fine texels, and a software rasteriser saves the other three.
+float ShadowTaps() {
+    const bool isFineEnough = CpuSkinning::IsWanted() && Quality::Current().shadowDistance <= OneCascadeReach;
+    return Quality::Current().shadows == Quality::Shadows::All && !isFineEnough ? 4 : 1;
 }
 
 void DrawShadows(const Camera& camera) {
@@ -175,7 +183,7 @@ void DrawShadows(const Camera& camera) {
     }
     s.shadows.Fill(s.frame);
     const float texel = 1.0f / float(s.shadows.Map()->Height());
-    s.frame.shadow = {sun->ShadowStrength(), q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, texel / float(cascades),
+    s.frame.shadow = {sun->ShadowStrength(), ShadowTaps(), texel / float(cascades),
                       texel};
 }
 
@@ -299,7 +307,8 @@ void WarmUpPicture() {
     Device::SetTarget({.color = world.Get()});
     DeviceState::UseFrame(FrameToWarmUp());
     Sky::Draw();
-    PostProcessChain::Compose({}, world, {.color = final.Get()}, area);
+    for (const float vignette : {0.0f, 1.0f}) // without and with effects
+        PostProcessChain::Compose({.vignette = vignette}, world, {.color = final.Get()}, area);
     PostProcessChain::AddGlow({}, {.color = final.Get()}, area);
     Device::SetTarget(before);
 }
@@ -443,7 +452,7 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
     for (const bool isShadow : {false, true}) {
         if (isShadow && !hasShadows) break;
         Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
-        frame.shadow = {hasShadows && !isShadow ? 1.0f : 0.0f, q.shadows == Quality::Shadows::All ? 4.0f : 1.0f, 1, 1};
+        frame.shadow = {hasShadows && !isShadow ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
         DeviceState::UseFrame(frame);
         for (const Held<Material>& material : materials) {
             if (!material || !material->Shader()) continue;

@@ -12,7 +12,7 @@ const Name s_Source = "_Source", s_Texel = "_Texel", s_Glow = "_Glow", s_Strengt
 struct Painter {
     Held<Material> material = NewAsset<Material>("Effects", Shader::Find("Effects"));
     int compose = Pass("Compose"), glow = Pass("Glow"), bright = Pass("Bright"), shrink = Pass("Shrink"),
-        widen = Pass("Widen");
+        widen = Pass("Widen"), scale = Pass("Scale");
     ShaderValues values;
 
     int Pass(const char* name) const { return material->Shader()->FindPass(name); }
@@ -60,7 +60,7 @@ void PostProcessChain::Compose(const ImageEffects& effects, const Held<Texture>&
     p.values.SetVector(s_WaterColor, {effects.waterColor.r, effects.waterColor.g, effects.waterColor.b, 1});
     Device::SetTarget(target);
     Device::SetViewport(area);
-    p.Draw(p.compose, picture);
+    p.Draw(NeedsPicture(effects) ? p.compose : p.scale, picture);
     p.values.Clear(); // targets go back to the pool
 }
 

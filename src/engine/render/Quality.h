@@ -14,6 +14,7 @@ struct Quality {
     int shadowResolution = 1024; ///< texels across one cascade
     int antiAliasing = 0;        ///< samples: 0, 2, 4, 8
     float detailBias = 1;        ///< 2 keeps finer levels of detail twice as far
+    float geometryScale = 1;     ///< below 1, objects count as smaller: coarser meshes, culled sooner
     float farScale = 1;          ///< of cameras' distances by layer
     int mipLimit = 0;            ///< finest mips left out
     int anisotropy = 1;          ///< 1..16

@@ -51,6 +51,9 @@ void OptionsPresets::QualityTextureSetting(int level, int memoryRam) {
     quality.anisotropy = isShort ? 1 : row.anisotropy;
     quality.shadowResolution = isShort && level > 1 ? row.shadowResolution / 2 : row.shadowResolution;
     quality.shadowDistance = row.shadowDistance;
+    // A software rasteriser transforms vertices on the main thread, which limits the frame rate before its pixels do.
+    quality.geometryScale = HasGraphicsProcessor() ? 1 : 0.3f;
+    quality.hasImageEffects = HasGraphicsProcessor() || level == 3; // bloom takes several passes over the whole screen
     quality.resolutionScale = HasGraphicsProcessor()
                                   ? row.resolutionScale
                                   : std::min(row.resolutionScale, 0.75f); // a quarter faster, and hardly seen

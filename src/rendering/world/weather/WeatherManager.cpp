@@ -101,7 +101,7 @@ void WeatherManager::OnDeinitialize() {
 bool WeatherManager::IsTutorialAndFirstQuest() const {
     if (!TutorialServiceManager::IsTutorial(m_GameplayDirector)) return false;
     const auto& quests = m_GameplayDirector->GameConfig()->TutorialConfigSettings().QuestIDs();
-    return !quests.IsEmpty() && !m_GameplayDirector->Saves()->playerSave.FinishedQuests.Contains(quests.First());
+    return !quests.IsEmpty() && !TutorialServiceManager::IsFinishedQuest(m_GameplayDirector, quests.First());
 }
 
 bool WeatherManager::CanStartWeather() const {
