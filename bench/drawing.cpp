@@ -57,14 +57,15 @@ double MillisecondsPerFrame(const View& view) {
     engine::Loop::SetDrawing(true);
     support::StepFrames(SettlingFrames);
     engine::Device::Finish();
-    const double start = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID), mainStart = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
+    const double start = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID),
+                 mainStart = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
     support::StepFrames(TimedFrames);
     engine::Device::Finish();
     const double milliseconds = (ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000 / TimedFrames;
     const double onMainThread = (ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - mainStart) * 1000 / TimedFrames;
     const engine::FrameStats& figures = engine::Device::LastFigures();
-    std::printf("  %-14s %4.0f ms, %3.0f of them on the main thread, %3d draw calls, %d triangles\n", view.name, milliseconds, onMainThread, figures.drawCalls,
-                figures.triangles);
+    std::printf("  %-14s %4.0f ms, %3.0f of them on the main thread, %3d draw calls, %d triangles\n", view.name,
+                milliseconds, onMainThread, figures.drawCalls, figures.triangles);
     support::SaveScreenshot(view.name);
     engine::Loop::SetDrawing(false);
     engine::Loop::Remove("view");

@@ -183,8 +183,7 @@ void DrawShadows(const Camera& camera) {
     }
     s.shadows.Fill(s.frame);
     const float texel = 1.0f / float(s.shadows.Map()->Height());
-    s.frame.shadow = {sun->ShadowStrength(), ShadowTaps(), texel / float(cascades),
-                      texel};
+    s.frame.shadow = {sun->ShadowStrength(), ShadowTaps(), texel / float(cascades), texel};
 }
 
 Rect InPixels(const Rect& area, int width, int height) {
