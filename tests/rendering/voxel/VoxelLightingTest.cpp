@@ -152,6 +152,21 @@ TEST_P(VoxelSystem, ChangingTheQualityLosesNoLightAndNoCaster) {
     EXPECT_GT(BrightnessAt({0, 0, 12}), 0.4f);
 }
 
+TEST_P(VoxelSystem, TheHighestQualityLightsTheWorldButNotPreviews) {
+    AddAt({6, 2, 12}, R"("VoxelLight": {"m_range": 5, "m_strenght": 3})");
+    System::SetSettingsQuality(3);
+    Update();
+    const Vector3 lit{6, 0, 12}, unlit{-6, 0, 12};
+    EXPECT_GT(BrightnessAt(unlit), 0.4f);
+    EXPECT_GT(BrightnessAt(lit), BrightnessAt(unlit) + 0.15f);
+
+    engine::Shader::SetGlobalKeyword("_PREVIEW", true);
+    Draw("preview");
+    engine::Shader::SetGlobalKeyword("_PREVIEW", false);
+    EXPECT_GT(BrightnessAt(unlit), 0.7f);
+    EXPECT_NEAR(BrightnessAt(lit), BrightnessAt(unlit), 0.02f);
+}
+
 INSTANTIATE_TEST_SUITE_P(Paths, VoxelSystem, testing::Values(VoxelRenderingSupport::StructuredBuffers));
 
 }
