@@ -31,4 +31,17 @@ ChallengeType ChallengeTypeExt::ToGrenadeChallengeType(GunType gunType) {
     }
 }
 
+ChallengeType ChallengeTypeExt::ToBuyChallengeType(GunType gunType) {
+    using enum ChallengeType;
+    switch (gunType) {
+    case GunType::Grenade: return BuyGrenade;
+    case GunType::Molotov: return BuyMolotov;
+    case GunType::StickyRocket: return BuyStickyRocket;
+    case GunType::GravityGrenade: return BuyGravityGrenade;
+    case GunType::ProximityMine: return BuyProxyMine;
+    case GunType::Shuriken: return BuyShuriken;
+    default: return UndefinedChallenge;
+    }
+}
+
 }

@@ -11,6 +11,7 @@ class Ability;
 struct ChallengeTypeExt {
     static ChallengeType ToPeopleChallengeType(GunType gunType, bool isHuman);
     static ChallengeType ToGrenadeChallengeType(GunType gunType);
+    static ChallengeType ToBuyChallengeType(GunType gunType);
     static ChallengeType ToAbilityChallengeType(const engine::Ref<Ability>& ability, bool isHuman);
 };
 

@@ -6,6 +6,7 @@
 #include "rendering/voxel/VoxelLight.h"
 
 // What designers hang on effects and scenery. Only content names these.
+#include "rendering/HighlightMaterials.h"
 
 namespace App {
 
@@ -63,28 +64,18 @@ private:
     void OnFirstFrame() override { SetStaticWithChildren(Sceneling()); }
 };
 
-/// Lets everything below glow while it is on.
-class HighlightMaterials final : public engine::Component {
-    ENGINE_TYPE(HighlightMaterials)
-private:
-    static constexpr const char* DEFAULT_SHADER = "Zt/Mobile/DN_Lit";
-    static constexpr const char* HIGHLIGHT_SHADER = "Zt/Mobile/DN_Lit_HighlightEffect";
+void HighlightMaterials::OnObjectCreated() {
+    List<Ref<engine::Renderer>> renderers;
+    Sceneling()->FindAllInChildren(renderers);
+    for (const auto& renderer : renderers)
+        for (int i = 0; i < renderer->Materials().Count(); ++i)
+            if (renderer->Materials()[i]) materials.Add(renderer->OwnMaterial(i));
+}
 
-    void OnObjectCreated() override {
-        List<Ref<engine::Renderer>> renderers;
-        Sceneling()->FindAllInChildren(renderers);
-        for (const auto& renderer : renderers)
-            for (int i = 0; i < renderer->Materials().Count(); ++i)
-                if (renderer->Materials()[i]) materials.Add(renderer->OwnMaterial(i));
-    }
-    void OnObjectEnabled() override { SetShader(HIGHLIGHT_SHADER); }
-    void OnObjectDisabled() override { SetShader(DEFAULT_SHADER); }
-    void SetShader(const char* name) {
-        const Held<engine::Shader> shader = engine::Shader::Find(name);
-        for (const Held<engine::Material>& material : materials) material->SetShader(shader);
-    }
-    List<Held<engine::Material>> materials;
-};
+void HighlightMaterials::SetShader(const char* name) {
+    const Held<engine::Shader> shader = engine::Shader::Find(name);
+    for (const Held<engine::Material>& material : materials) material->SetShader(shader);
+}
 
 /// Tells when particles of the system beside it are thrown out and when they are gone.
 class ParticleSystemActions final : public engine::Component {

@@ -1,14 +1,95 @@
 #include "shop/PreviewModelPreparer.h"
-#include "engine/core/NotBuiltYet.h"
-#include "settings/SettingsAsset.h"
+
+#include "abilities/exoskeletons/ExoskeletonBase.h"
+#include "ai/AIScanner.h"
+#include "app/Layers.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/ClipPlayer.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/effects/Line.h"
+#include "engine/physics/Body.h"
+#include "population/DestroySceneling.h"
+#include "population/vehicles/RandomVehicleSpawner.h"
+#include "settings/catalogues/ClothingSettings.h"
+#include "settings/catalogues/ConsumableSettings.h"
+#include "settings/catalogues/ExoskeletonSettings.h"
+#include "settings/catalogues/FarmingSettings.h"
+#include "settings/catalogues/LootSettings.h"
+#include "settings/catalogues/ProgressTrackerSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "shop/IShopItemPreview.h"
 
 namespace App {
 
-void PreviewModelPreparer::PrepareItem(const engine::Ref<SettingsItem>&, const engine::Ref<engine::Sceneling>&) {
-    engine::NotBuiltYet();
+using engine::Ref;
+
+namespace {
+
+template <class T>
+engine::List<Ref<T>> PartsOf(const engine::Sceneling& model) {
+    engine::List<Ref<T>> parts;
+    model.FindAllInChildren(parts, true);
+    return parts;
 }
-void PreviewModelPreparer::UnprepareItem(const engine::Ref<SettingsItem>&, const engine::Ref<engine::Sceneling>&) {
-    engine::NotBuiltYet();
+
+template <class... T>
+void DisableParts(const engine::Sceneling& model) {
+    const auto disable = [](const auto& parts) {
+        for (const auto& part : parts) part->SetEnabled(false);
+    };
+    (disable(PartsOf<T>(model)), ...);
+}
+
+void PoseExoskeleton(const engine::Sceneling& model) {
+    const auto exoskeleton = model.FindComponent<ExoskeletonBase>();
+    if (!exoskeleton) return;
+    const auto animator = exoskeleton->FindInChildren<engine::Animator>(true);
+    if (!animator) return;
+    animator->SetSpeed(1'000'000);
+    animator->Play("ShopingAnimation", 0, 1);
+    animator->SetEnabled(false);
+}
+
+void StripShip(const engine::Sceneling& model) {
+    for (const auto& part : PartsOf<engine::Component>(model))
+        if (!part.Is<engine::Builtin>() || part.Is<engine::AudioLowPass>() || part.Is<engine::ClipPlayer>() ||
+            part.Is<engine::AudioSource>() || part.Is<engine::Trail>() || part.Is<engine::Body>())
+            part->Destroy();
+}
+
+void PrepareVehicle(const Ref<SettingsItem>& item, const engine::Sceneling& model) {
+    DisableParts<DestroySceneling, DistantTankDestroyer, AIScanner>(model);
+    if (const auto body = model.FindComponent<engine::Body>()) {
+        body->SetKinematic(true);
+        body->SetUsesGravity(false);
+    }
+    if (item.Is<ShipSettingsItem>()) StripShip(model);
+    if (item.Is<AirplaneSettingsItem>())
+        for (const auto& trail : PartsOf<engine::Trail>(model)) trail->Sceneling()->SetActive(false);
+}
+
+}
+
+void PreviewModelPreparer::PrepareItem(const Ref<SettingsItem>& item, const Ref<engine::Sceneling>& model) {
+    if (item.Is<ExoskeletonSettingsItem>()) {
+        PoseExoskeleton(*model);
+    } else if (item.Is<VehicleSettingsItem>()) {
+        PrepareVehicle(item, *model);
+    } else if (item.Is<WeaponSettingsItem>()) {
+        if (const auto preview = model->FindComponent<IShopItemPreview>()) preview->ActivatePreview();
+    } else if (item.Is<ClothingsSettingItemBase>() || item.Is<GrownPlantSettingsItem>() || item.Is<BreedAnimalSettingsItem>()) {
+        model->SetActive(true);
+    } else if (!item.Is<LootBoxSettingsItem>() && !item.Is<ConsumableSettingsItem>() && !item.Is<CurrencySettingsItem>()) {
+        return;
+    }
+    model->SetLayer(Layers::UI, true);
+}
+
+void PreviewModelPreparer::UnprepareItem(const Ref<SettingsItem>& item, const Ref<engine::Sceneling>& model) {
+    if (!item.Is<WeaponSettingsItem>()) return;
+    if (const auto preview = model->FindComponent<IShopItemPreview>()) preview->DeactivatePreview();
 }
 
 }

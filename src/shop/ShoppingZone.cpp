@@ -1,8 +1,90 @@
 #include "shop/ShoppingZone.h"
+
+#include "agents/world/ILockable.h"
+#include "app/Tags.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/core/Log.h"
+#include "engine/math/Random.h"
+#include "input/InputActions.h"
+#include "player/PlayerActionZone.h"
+#include "population/VehicleSpawner.h"
+#include "save/SaveEntities.h"
+#include "save/wallet/CurrencyManager.h"
 #include "shop/GunSliderControl.h"
+#include "shop/ShopFeedback.h"
+#include "shop/world/AbstractShopItem.h"
+#include "util/physics/PhysicsUtils.h"
 
-ENGINE_DESCRIBE(App::ShoppingZone) { ENGINE_FIELD(sliderControl); }
+ENGINE_DESCRIBE(App::ShoppingZoneBase) {}
+ENGINE_DESCRIBE(App::ShoppingZone) {
+    ENGINE_FIELD(m_PlayerActionZone);
+    ENGINE_FIELD(sliderControl);
+}
+ENGINE_DESCRIBE(App::SkateShoppingZone) {}
 
-bool App::ShoppingZone::IsPlayerIn() const { return engine::NotBuiltYet(); }
+namespace App {
+
+using engine::Ref;
+
+void ShoppingZoneBase::OnInitialize() {
+    m_input = ServiceLocator::GetInput();
+    m_LockableShop = FindInParents<ILockable>(true);
+}
+
+void ShoppingZoneBase::OnTriggerStay(const Ref<engine::Collider>& other) {
+    if (other->Sceneling()->Tag() != Tags::Player) return;
+    const bool wasIn = IsPlayerIn();
+    playerTrigger.MarkTrigger(other);
+    if (!wasIn) ServiceLocator::SendMessage(GetEnteredMessageID(), this, this);
+}
+
+void ShoppingZoneBase::Update(float deltaTime) {
+    constexpr int DefaultLockTextID = 4201;
+    if (IsPlayerIn() && m_input->Interact.GetButtonDown()) {
+        if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
+            const int textID = m_LockableShop->LockMessageID();
+            ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, ShopFeedback::Text(textID ? textID : DefaultLockTextID));
+        } else {
+            ServiceLocator::SendMessage(GetShoppingMessageID(), this);
+        }
+    }
+    OnUpdate(deltaTime);
+}
+
+engine::Name ShoppingZone::GetEnteredMessageID() const { return MessageID::Shop::ShopZoneEntered; }
+engine::Name ShoppingZone::GetShoppingMessageID() const { return MessageID::InputSignal::GunShopClicked; }
+engine::Name SkateShoppingZone::GetShoppingMessageID() const { return MessageID::InputSignal::SkateShopClicked; }
+
+void SkateShoppingZone::OnInitialize() {
+    ShoppingZone::OnInitialize();
+    spawnpoints = Sceneling()->Children();
+    spawnpoints.RemoveAll([](const Ref<engine::Sceneling>& point) { return !point->IsActiveSelf(); });
+    engine::List<Ref<SkateShopItem>> skates;
+    sliderControl->Sceneling()->FindAllInChildren(skates, true);
+    for (const auto& skate : skates) skate->Initialize(Ref(this));
+}
+
+Ref<engine::Sceneling> SkateShoppingZone::GetSpawnPoint() const {
+    const engine::LayerMask blockers{3072}; // layers 10 and 11
+    if (spawnpoints.IsEmpty()) return Sceneling();
+    for (const auto& point : spawnpoints)
+        if (PhysicsUtils::IsValidPosition(point->Position(), 1, blockers)) return point;
+    return spawnpoints[engine::Random::Range(0, spawnpoints.Count())];
+}
+
+bool SkateShoppingZone::BuyItem(const Ref<SkateShopItem>& item) {
+    if (!item) return false;
+    if (item->ID().empty()) {
+        engine::Log::Error("TID not assigned for SkateShopItem {0}", Sceneling()->Name());
+        return false;
+    }
+    if (!CurrencyManager::TryBuy(gameplayDirector->Saves()->playerSave, item->Price(), CurrencyType::GameMoney, item->ID())) return false;
+    const auto point = GetSpawnPoint();
+    gameplayDirector->GetManager<VehicleSpawner>()->SpawnVehicle(item->ID(), point->Position(), point->Rotation(), {});
+    return true;
+}
+
+}

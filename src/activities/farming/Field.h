@@ -18,6 +18,15 @@ enum class FieldState : int32_t {
     Enclosure = 99
 };
 
+class BreedAnimalSettingsItem;
+
+/// The animals of a field that became an enclosure.
+class FarmingAnimalEnclosure final : public engine::Component {
+    ENGINE_TYPE(FarmingAnimalEnclosure)
+public:
+    void CreateNewAnimal(const engine::Ref<BreedAnimalSettingsItem>& settings);
+};
+
 /// A piece of farmland.
 class Field final : public engine::Component {
     ENGINE_TYPE(Field)
@@ -25,6 +34,10 @@ public:
     FieldState State() const;
     float CurrentStateProgress() const; ///< percent of what its state waits for
     bool HasActivePlantCluster() const;
+    int FieldSize() const; ///< plots that one purchase of seeds is for
+    engine::Ref<FarmingAnimalEnclosure> Enclosure() const;
+    void SeedsBought(const std::string& settingsID);
+    void SwitchFieldState(FieldState fieldState, bool saveSettings, bool forceSwitch);
 };
 
 class FieldsManager final : public engine::Component {
@@ -32,8 +45,10 @@ class FieldsManager final : public engine::Component {
 public:
     bool HasNewNotification() const;
     bool PlayerIsInFarmlands() const;
+    int GetTotalSeedsCount(const std::string& settingsID, const engine::Ref<Field>& field) const;
 
     engine::Ref<Field> activeField; ///< where the player is; nothing elsewhere
+    engine::Ref<Field> FieldForShop; ///< that the farm shop sells for, in place of the active one
 };
 
 }

@@ -4,11 +4,9 @@
 
 ENGINE_DESCRIBE(App::ActionInteractiveZoneBase) {}
 ENGINE_DESCRIBE(App::DumpsterInteractiveObject) {}
-ENGINE_DESCRIBE(App::VehicleShopSceneManager) {}
 
 namespace App {
 
 void DumpsterInteractiveObject::ExecuteAction() { engine::NotBuiltYet(); }
-void VehicleShopSceneManager::ShowGarage(bool, bool) { engine::NotBuiltYet(); }
 
 }

@@ -43,11 +43,4 @@ public:
     void ExecuteAction();
 };
 
-/// The scene in which vehicles are bought and kept.
-class VehicleShopSceneManager final : public engine::Component {
-    ENGINE_TYPE(VehicleShopSceneManager)
-public:
-    void ShowGarage(bool isPhysicalShop, bool canSpawn);
-};
-
 }

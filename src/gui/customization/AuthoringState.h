@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Layout.h"
 #include "gui/customization/TitleGuiConfig.h"
-#include "shop/screens/ShopContexts.h"
+#include "clothes/SelectableClothesKindButton.h"
 
 namespace App {
 

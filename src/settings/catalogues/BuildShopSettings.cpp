@@ -4,7 +4,7 @@
 ENGINE_DESCRIBE_ENUM(App::StorePlatformType) {
     type.values = {{"Android", 10}, {"IOS", 20}, {"Huawei", 30}, {"Switch", 40}};
 }
-ENGINE_DESCRIBE(App::AndroidShopPlatformSettings) {}
+ENGINE_DESCRIBE(App::AndroidShopPlatformSettings) { ENGINE_FIELD(m_NotAvailableItemSettingsIDs); }
 ENGINE_DESCRIBE(App::IOSShopPlatformSettings) { ENGINE_FIELD(m_NotAvailableItemSettingsIDs); }
 ENGINE_DESCRIBE(App::HuaweiShopPlatformSettings) { ENGINE_FIELD(m_NotAvailablePremiumShopItemSettingsIDs); }
 ENGINE_DESCRIBE(App::SwitchShopPlatformSettings) {}

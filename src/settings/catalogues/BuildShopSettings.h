@@ -17,6 +17,8 @@ protected:
 };
 struct AndroidShopPlatformSettings final : ShopPlatformSettingsBase {
     ENGINE_RECORD(AndroidShopPlatformSettings)
+    engine::List<std::string> m_NotAvailableItemSettingsIDs;
+
 protected:
     App::StorePlatformType GetStorePlatformType_Internal() const override { return App::StorePlatformType::Android; }
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "agents/world/InteractiveObject.h"
 #include "agents/world/Water.h"
 #include "clothes/ClothesKind.h"
 #include "gui/PanelType.h"
@@ -8,36 +7,55 @@ namespace App {
 
 class DressStand;
 class PlayerActionZone;
+class VehicleShopManager;
 class ViewsManager;
 
 // What the screens of shops are opened with.
+
 class IShoppingZoneContextData {
 public:
     virtual ~IShoppingZoneContextData() = default;
+    /// Where the hero is left in peace while he shops; may be missing.
+    virtual engine::Ref<App::PlayerActionZone> PlayerActionZone() const { return {}; }
 };
+
 class IClothesShoppingContext {
 public:
     virtual ~IClothesShoppingContext() = default;
+
     engine::Ref<App::DressStand> DressStand; ///< that the hero is put on; may be missing
     ClothesKind SelectedClothesKind = ClothesKind::Unsorted;
     bool IsRequiredUseLastClothesKind = false;           ///< the shop begins with that kind again
     engine::Ref<App::PlayerActionZone> PlayerActionZone; ///< where the hero is left in peace meanwhile; may be missing
 };
+
 class IVehicleShopContext {
 public:
     virtual ~IVehicleShopContext() = default;
+    /// Restores the camera and unloads the showroom.
+    virtual void ExitShop() = 0;
+    /// Empty while the showroom is not loaded.
+    virtual engine::Ref<VehicleShopManager> ShopManager() const = 0;
+};
+
+/// How a shop manager closes the screen that it stands on.
+class IShopViewController {
+public:
+    virtual ~IShopViewController() = default;
+    /// To the game, or as the player would leave.
+    virtual void Exit(bool isExitToGameScene) = 0;
 };
 
 struct ShopViewContext : engine::Object {
     ShopViewContext() = default;
-    ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views)
-        : SelectedCategory(std::move(category)) {
+    ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views) : SelectedCategory(std::move(category)) {
         SetFromView(views);
     }
+
     /// The shop returns to the screen that is active now.
     void SetFromView(const engine::Ref<ViewsManager>& views);
 
-    std::string SelectedCategory; ///< empty for the first one
+    std::string SelectedCategory; ///< empty for the default one
     PanelType FromView = PanelType::Unknown;
 };
 
@@ -49,38 +67,6 @@ struct ShipShopViewContext final : ShopViewContext {
 
 struct DogShopViewContext final : engine::Object {
     bool IsSpawnOnGUI = false;
-};
-
-class AirplaneShoppingZone final : public InteractiveObject {
-    ENGINE_TYPE(AirplaneShoppingZone)
-public:
-    std::shared_ptr<App::ShopViewContext> ShopViewContext =
-        std::make_shared<App::ShopViewContext>("Category.Airplanes", nullptr);
-};
-
-class HouseShoppingZone final : public InteractiveObject {
-    ENGINE_TYPE(HouseShoppingZone)
-public:
-    engine::Ref<engine::Object> Context() const;
-};
-
-class FurnitureShoppingZone final : public InteractiveObject {
-    ENGINE_TYPE(FurnitureShoppingZone)
-};
-
-class HouseRoomShoppingZone final : public InteractiveObject {
-    ENGINE_TYPE(HouseRoomShoppingZone)
-public:
-    engine::Ref<engine::Component> Room; ///< may be missing
-};
-
-class DogInteractiveShoppingZone final : public InteractiveObject {
-    ENGINE_TYPE(DogInteractiveShoppingZone)
-};
-
-/// One kind of clothes, in the clothes shop.
-class SelectableClothesKindButton final : public engine::Component {
-    ENGINE_TYPE(SelectableClothesKindButton)
 };
 
 }

@@ -1,5 +1,6 @@
 #include "shop/screens/VendorItemCreatorProvider.h"
-#include "engine/core/NotBuiltYet.h"
+#include "shop/creators/GoodsItemCreators.h"
+#include "shop/creators/VehicleItemCreators.h"
 
 namespace App {
 
@@ -10,8 +11,14 @@ engine::Ref<VendorItemCreatorBase> VendorItemCreatorProvider::GetCreator(std::st
     return made ? m_Creators.Add(std::move(made)).get() : nullptr;
 }
 
-std::unique_ptr<VendorItemCreatorBase> VendorItemCreatorProvider::GetOrCreateInstance(std::string_view) {
-    return engine::NotBuiltYet();
+std::unique_ptr<VendorItemCreatorBase> VendorItemCreatorProvider::GetOrCreateInstance(std::string_view creatorID) {
+    if (creatorID == "AirplaneItemCreator") return std::make_unique<AirplaneItemCreator>(m_GameplayDirector);
+    if (creatorID == "AchievmentCreator") return std::make_unique<AchievmentItemCreator>(m_GameplayDirector);
+    if (creatorID == "VehicleItemCreator") return std::make_unique<VehicleItemCreator>(m_GameplayDirector);
+    if (creatorID == "TrailerItemCreator") return std::make_unique<TrailerItemCreator>(m_GameplayDirector);
+    if (creatorID == "LootBoxItemCreator") return std::make_unique<LootBoxItemCreator>(m_GameplayDirector);
+    if (creatorID == "ShipItemCreator") return std::make_unique<ShipItemCreator>(m_GameplayDirector);
+    return nullptr;
 }
 
 }

@@ -345,7 +345,7 @@ def on_foot():
         'zoomOut': touch_button('Minus', 'ui/Minus', (-320, 310), 72, picture=0.5),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
         'dogAttack': touch_button('DogAttack', 'gui/icons/Paw', (-530, 176), 72),
-        'shop': touch_button('StartShopping', 'goods/Shop', (-210, 400), 80),
+        'shop': touch_button('Interact', 'goods/Shop', (-210, 400), 80),
         'garage': touch_button('GarageDoors', 'goods/Wheel', (-210, 400), 80),
         'shipShop': touch_button('ShipShop', 'goods/Shop', (-210, 400), 80),
     }

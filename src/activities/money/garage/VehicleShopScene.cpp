@@ -1,0 +1,76 @@
+#include "activities/money/garage/VehicleShopScene.h"
+
+#include "activities/money/garage/VehicleShopManager.h"
+#include "app/gameplay/CityGameplayDirector.h"
+#include "app/loading/SceneLoadManager.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
+#include "player/camera/CameraManager.h"
+#include "player/camera/GarageCamera.h"
+#include "settings/catalogues/VehicleSettings.h"
+
+ENGINE_DESCRIBE(App::VehicleShopScene) {
+    ENGINE_FIELD(cameraPosition);
+    ENGINE_FIELD(spawnPoint);
+}
+ENGINE_DESCRIBE(App::VehicleShopSceneManager) {
+    ENGINE_FIELD(sceneID);
+    ENGINE_FIELD(garagePosition);
+    ENGINE_FIELD(hideCategories);
+    ENGINE_FIELD(deactiveObjectsOnEnterGarage);
+}
+
+namespace App {
+
+using engine::Ref;
+
+void VehicleShopScene::Initialize(const Ref<GameplayDirector>& director, const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop, bool canSpawn) {
+    if (const auto camera = FindInChildren<engine::Camera>(true)) camera->Destroy();
+    manager = FindInChildren<VehicleShopManager>(true);
+    manager->Initialize(director, spawnPoint, hideCategories, isPhysicalShop, canSpawn);
+}
+
+Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const { return vehicleShopScene ? vehicleShopScene->Manager() : nullptr; }
+
+void VehicleShopSceneManager::ShowGarage(bool, bool) {
+    if (!m_IsActiveScene) m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
+}
+
+void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
+    if (data.SceneID() != sceneID) return;
+    for (const auto& root : data.RootObjects)
+        if (!vehicleShopScene) vehicleShopScene = root->FindComponent<VehicleShopScene>();
+    if (!vehicleShopScene) return engine::Log::Error("GarageStandaloneScene object not Found");
+
+    vehicleShopScene->Sceneling()->SetPosition(garagePosition ? garagePosition->Position() : engine::Vector3{-100, 300, -100});
+    m_GameplayDirector->CameraManager()->SetGarageCamera(vehicleShopScene->cameraPosition);
+    vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, false, m_GameplayDirector.Is<CityGameplayDirector>());
+    ShowHostObjects(false);
+    ServiceLocator::SendMessage(MessageID::VehiclesShop::Show, this);
+    m_GameplayDirector->SetPause(true);
+    m_IsActiveScene = true;
+}
+
+void VehicleShopSceneManager::OnFrame(float) {
+    if (IsInitialized() && m_IsActiveScene) m_GameplayDirector->SetPause(true);
+}
+
+void VehicleShopSceneManager::ShowHostObjects(bool isShown) const {
+    for (const auto& object : deactiveObjectsOnEnterGarage)
+        if (object) object->SetActive(isShown);
+}
+
+void VehicleShopSceneManager::ExitShop() {
+    if (!m_IsActiveScene) return;
+    ShowHostObjects(true);
+    const SceneSettingItem* host = m_GameplayDirector->Scene()->Settings();
+    if (host && IsMenuScene(host->sceneType)) m_GameplayDirector->CameraManager()->SetMenuCamera();
+    else m_GameplayDirector->CameraManager()->SetPlayerCamera();
+    std::exchange(vehicleShopScene, {})->Manager()->Deinitialize();
+    m_GameplayDirector->GetGameService<SceneLoadManager>()->UnloadAdditiveScene(sceneID);
+    m_IsActiveScene = false;
+}
+
+}

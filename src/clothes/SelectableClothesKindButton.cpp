@@ -1,0 +1,5 @@
+#include "clothes/SelectableClothesKindButton.h"
+
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::SelectableClothesKindButton) {}

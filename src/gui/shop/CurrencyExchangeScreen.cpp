@@ -1,0 +1,104 @@
+#include "gui/shop/CurrencyExchangeScreen.h"
+
+
+#include "app/gameplay/GameplayDirector.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Text.h"
+#include "gui/SceneHelper.h"
+#include "gui/ViewsManager.h"
+#include "gui/hud/controls/QuantityControl.h"
+#include "save/SaveEntities.h"
+#include "save/wallet/CurrencyManager.h"
+#include "shop/ShopFeedback.h"
+
+ENGINE_DESCRIBE(App::CurrencyExchangeScreenView) {
+    ENGINE_FIELD(quantityControl);
+    ENGINE_FIELD(buyButton);
+    ENGINE_FIELD(cancelButton);
+    ENGINE_FIELD(switchButton);
+    ENGINE_FIELD(exchangeText);
+    ENGINE_FIELD(exchangeRateText);
+    ENGINE_FIELD(costsText);
+}
+ENGINE_DESCRIBE(App::CurrencyExchangeScreenViewController) {}
+
+namespace App {
+
+void CurrencyExchangeScreenView::OnShow(bool resume) {
+    BaseView::OnShow(resume);
+    shared->scoreSnippet.SetActive(true);
+    SelectFirst(buyButton);
+}
+
+void CurrencyExchangeScreenViewController::OnShow(bool) {
+    exchange = ServiceLocator::Get<CurrencyExchangeManager>();
+
+    exchange->InitializeByData(*context);
+    ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this, std::make_shared<CurrencyExchangeStateDataContext>(true));
+    InitializeQuantity();
+    view->quantityControl->Show();
+    m_Buttons.OnClick(view->buyButton, [this] { OnBuy(); });
+    m_Buttons.OnClick(view->cancelButton, [this] { OnCancel(); });
+    m_Buttons.OnClick(view->switchButton, [this] { OnSwitch(); });
+    gameplayDirector->Saves()->playerSave.Score.PropertySavedEvent.AddUnique(this, &CurrencyExchangeScreenViewController::InitializeQuantity);
+}
+
+void CurrencyExchangeScreenViewController::OnHide(bool) {
+    view->quantityControl->Hide();
+    m_Buttons.Clear();
+    gameplayDirector->Saves()->playerSave.Score.PropertySavedEvent.RemoveAll(this);
+    ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this, std::make_shared<CurrencyExchangeStateDataContext>(false));
+}
+
+int CurrencyExchangeScreenViewController::Rate() const {
+    const CurrencyExchangeRateSettings* settings = context->CurrencyInfo->CurrentCurrencySettings;
+    return settings ? settings->currencyQuantityPerDollar : 0;
+}
+
+void CurrencyExchangeScreenViewController::InitializeQuantity() {
+    if (Rate() <= 0) return view->quantityControl->Initialize(0, 0, 0);
+    if (!isRevertToGameMoney) return view->quantityControl->Initialize(0, std::max(0, exchange->GetMaxBuyQuantity(context->CurrencyType)), Rate());
+    const int chips = CurrencyManager::GetCurrencyQuantity(gameplayDirector->Saves()->playerSave, context->CurrencyType);
+    view->quantityControl->Initialize(0, std::max(0, chips / Rate()), 1);
+}
+
+void CurrencyExchangeScreenViewController::OnRefresh(bool) {
+    constexpr int ExchangeTextID = 12500, RateTextID = 4100, CostTextID = 11012;
+    std::string given = LocalizationManager::GetEnumText(CurrencyType::GameMoney), received = LocalizationManager::GetEnumText(context->CurrencyType);
+    if (isRevertToGameMoney) std::swap(given, received);
+    const int quantity = view->quantityControl->Quantity();
+    const int cost = Rate() <= 0 ? 0 : isRevertToGameMoney ? quantity * Rate() : exchange->GetPrice(context->CurrencyType, quantity);
+    view->exchangeText->SetText(engine::Format(ShopFeedback::Text(ExchangeTextID), given, received));
+    view->exchangeRateText->SetText(ShopFeedback::Text(RateTextID) + engine::Format(" {0}:{1}", isRevertToGameMoney ? Rate() : 1, isRevertToGameMoney ? 1 : Rate()));
+    view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
+    view->quantityControl->Refresh();
+}
+
+void CurrencyExchangeScreenViewController::OnBuy() {
+    const int quantity = view->quantityControl->Quantity();
+    if (quantity <= 0) return;
+    if (isRevertToGameMoney) exchange->Sell(context->CurrencyType, quantity, true);
+    else exchange->Buy(context->CurrencyType, quantity, true);
+    InitializeQuantity();
+}
+
+void CurrencyExchangeScreenViewController::OnSwitch() {
+    isRevertToGameMoney = !isRevertToGameMoney;
+    InitializeQuantity();
+}
+
+void CurrencyExchangeScreenViewController::OnCancel() {
+    switch (SceneHelper::GetActiveSceneType()) {
+    case SceneType::RouletteMiniGame: viewsManager->ShowView(PanelType::RouletteGame); break;
+    case SceneType::BlackJackMiniGame: viewsManager->ShowView(PanelType::BlackJackGame); break;
+    case SceneType::HorsesRaceMiniGame: viewsManager->ShowView(PanelType::HorsesRaceGame); break;
+    case SceneType::SuitsSlotMiniGame: viewsManager->ShowView(PanelType::SuitsSlotGame); break;
+    default: // this screen is a gameplay screen itself, and so the last one
+        if (!viewsManager->BackNestedView()) viewsManager->ShowView(PanelType::Game);
+    }
+}
+
+}

@@ -1,0 +1,67 @@
+#include "shop/rows/OfferControls.h"
+
+#include "app/gameplay/GameplayDirectorBase.h"
+#include "app/loading/SceneLoadManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "gui/ViewsManager.h"
+#include "input/InputActions.h"
+#include "population/PortalData.h"
+
+ENGINE_DESCRIBE(App::OfferControlBase) {
+    ENGINE_FIELD(button);
+    ENGINE_FIELD(InputAxis);
+}
+ENGINE_DESCRIBE(App::RewardedAdsOfferControl) { ENGINE_FIELD(textRewardedButtonText); }
+ENGINE_DESCRIBE(App::LootsRoomOfferControl) {}
+
+namespace App {
+
+void OfferControlBase::OnFirstFrame() {
+    button->Clicked().Add(this, &OfferControlBase::OnClick);
+    if (InputAxis.empty()) return;
+    if (const auto action = ServiceLocator::GetInput()->GetButtonAction(InputAxis)) action->AddOnClickListener(engine::Listener<>(this, &OfferControlBase::OnInputAction));
+}
+
+void OfferControlBase::OnInputAction() {
+    if (IsActiveAndEnabled()) OnClick(); // the key has other work while the offer is hidden
+}
+
+void RewardedAdsOfferControl::Initialize(std::function<void(AdsShowResultType)> onAdsComplteted, const std::string& adInGameID) {
+    m_OnAdsComplteted = std::move(onAdsComplteted);
+    m_IsInitialize = m_Offer.Bind(adInGameID);
+    if (m_IsInitialize) CheckRewardedAdControl();
+}
+
+void RewardedAdsOfferControl::CheckRewardedAdControl() { m_Offer.UpdateControls(button, textRewardedButtonText); }
+
+bool RewardedAdsOfferControl::IsAdsAvailable() const {
+    const AdItemState state = m_Offer.Result.AdItemState;
+    return m_IsInitialize && m_IsShowing && (state == AdItemState::Waiting || state == AdItemState::Ready || state == AdItemState::Reward);
+}
+
+void RewardedAdsOfferControl::OnShowView() {
+    m_IsShowing = true;
+    Sceneling()->SetActive(IsAdsAvailable());
+}
+
+void RewardedAdsOfferControl::OnFrame(float) {
+    if (m_IsInitialize && m_IsShowing) CheckRewardedAdControl(); // a countdown runs on
+}
+
+void RewardedAdsOfferControl::OnClick() {
+    if (IsAdsAvailable() && m_OnAdsComplteted && m_Offer.CanWatch()) m_Offer.Watch(this, [this](AdsShowResultType result) { OnAddCompleted(result); });
+}
+
+void RewardedAdsOfferControl::OnAddCompleted(AdsShowResultType result) {
+    if (const auto callback = std::exchange(m_OnAdsComplteted, {})) callback(result);
+}
+
+void LootsRoomOfferControl::OnClick() {
+    ServiceLocator::Get<ViewsManager>()->BackNestedView();
+    ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*ServiceLocator::Get<GameplayDirectorBase>()), false);
+}
+
+}
