@@ -18,7 +18,7 @@ void AdvertPurchaseManagerBase::RequestAdvert(std::function<void()> grant) {
     const auto& provider = m_Services.AdvertisementProvider;
     if (!provider || !provider->CanShowRewardedVideoAd(m_Services.GameplayDirector->Saves())) return ShopFeedback::ShowRefusal(this, ShopFeedback::NoAdvertTextID);
     m_Grant = std::move(grant);
-    provider->Result().Add({this, &AdvertPurchaseManagerBase::AdvertisementProvider_Result});
+    provider->Result().Add(this, &AdvertPurchaseManagerBase::AdvertisementProvider_Result);
     m_Result.Result = provider->Reward();
     if (!m_Result.Result) AdvertisementProvider_Result(AdsShowResultType::Error);
 }

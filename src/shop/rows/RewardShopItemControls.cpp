@@ -113,7 +113,7 @@ void TimeRewardShopItemControl::OnButtonBuyClick() {
     const AdItemState state = UpdateResult();
     if (state == AdItemState::Ready) {
         IAdvertisementProvider& provider = *m_AdvertisimentManager->AdvertisementProvider();
-        provider.Result().Add({this, &TimeRewardShopItemControl::AdvertisementProvider_Result});
+        provider.Result().Add(this, &TimeRewardShopItemControl::AdvertisementProvider_Result);
         if (!provider.Reward()) provider.Result().Remove();
     } else if (state == AdItemState::Reward) {
         RecordUse();

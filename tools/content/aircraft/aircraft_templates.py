@@ -371,7 +371,6 @@ def record(id, kind, text, template, price, **more):
     looks = {
         'deformableBlueprint': template,
         'blueprintReference': template,
-        'spriteReferece': 'Assets/goods/Air.asset',
     }
     sale = {'prices': {'m_Prices': prices}, 'motorSoundsID': 'Motor.Car'}
     return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text} | looks | sale | more

@@ -154,7 +154,7 @@ def main():
         "nameLocalizeID": FIRST_NAME_ID + len(WEAPONS),
         "motorSoundsID": "Motor.Car",
     }
-    looks = {"deformableBlueprint": truck, "blueprintReference": truck, "spriteReferece": "Assets/goods/Car.asset"}
+    looks = {"deformableBlueprint": truck, "blueprintReference": truck}
     fx.write("Settings/VehicleSettings.asset.d/gun_truck.json", "", {"futuristicCars": [{**record, **looks}]})
 
     table = {"Records": [{"m_Category": "Futuristic", "m_Vehicle": record["id"], "m_Probability": 1}]}

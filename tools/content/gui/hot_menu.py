@@ -10,6 +10,7 @@ SIZE = 460
 ITEMS = {
     'skills': ('gui.show.skills', 'goods/Experience', 42053, 68140),
     'nextWeapon': ('inputSignal.next.weapon.clicked', 'goods/Pistol', 42031, 68141),
+    'shop': ('inputSignal.purchase.screen.open.clicked', 'goods/Shop', 42024, 76005),
     'guide': ('game.show.players.guide', 'gui/icons/Help', 68127, 68142),
 }
 

@@ -68,6 +68,7 @@ BINDINGS = {
     DRIVING: 'Vehicle VehicleVertical VehicleHorizontal JobActivation TrailerConnect',
     MENUS: 'Pause Map HotMenu ShowSkills Yes No',
 }
+SHOP = 42024
 LEFT, RIGHT, ROW = -290, 290, 60  # the two columns of a wide panel, and the height of a row
 
 
@@ -189,7 +190,7 @@ def pause():
     }
     controls['buttons'] = node(
         place((320, 460), (-310, -26)),
-        {**buttons, 'menu': button(size, MENU, MenuSceneButton={})},
+        {**buttons, 'shop': button(size, SHOP, CurrenyShopButton={}), 'menu': button(size, MENU, MenuSceneButton={})},
         VerticalLayoutGroup={'m_Spacing': 12},
     )
     view = {
@@ -199,7 +200,7 @@ def pause():
         'exposureSlider': '#exposureSlider/Slider',
         'textTitle': '#title/Text',
     }
-    return screen(panel((1040, 620), '', controls), VEIL, PauseView=view, PauseViewController={})
+    return screen(panel((1040, 620), '', controls), VEIL, PauseView=view, PauseViewController={'m_AchievementsShopCategoryID': 'Category.Achievements'})
 
 
 def guide():

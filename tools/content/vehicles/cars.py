@@ -504,7 +504,6 @@ def record(name, id, text, price, icon='Car', **more):
         'nameLocalizeID': text,
         'deformableBlueprint': template(name),
         'blueprintReference': template(name),
-        'spriteReferece': f'Assets/goods/{icon}.asset',
         'motorSoundsID': 'Motor.Car',
         'prices': {'m_Prices': prices},
     } | more
