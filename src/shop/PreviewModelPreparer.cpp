@@ -81,7 +81,7 @@ void PreviewModelPreparer::PrepareItem(const Ref<SettingsItem>& item, const Ref<
         if (const auto preview = model->FindComponent<IShopItemPreview>()) preview->ActivatePreview();
     } else if (item.Is<ClothingsSettingItemBase>() || item.Is<GrownPlantSettingsItem>() || item.Is<BreedAnimalSettingsItem>()) {
         model->SetActive(true);
-    } else if (!item.Is<LootBoxSettingsItem>() && !item.Is<ConsumableSettingsItem>() && !item.Is<CurrencySettingsItem>()) {
+    } else if (!item.Is<LootBoxSettingsItem>() && !item.Is<ConsumableSettingsItem>() && !item.Is<ProgressTracker::CurrencySettingsItem>()) {
         return;
     }
     model->SetLayer(Layers::UI, true);

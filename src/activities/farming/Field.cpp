@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::FarmingAnimalEnclosure) {}
 ENGINE_DESCRIBE(App::Field) {}
 ENGINE_DESCRIBE(App::FieldsManager) {}
 

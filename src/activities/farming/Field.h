@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "activities/farming/FarmingAnimalEnclosure.h"
 
 namespace App {
 
@@ -16,15 +16,6 @@ enum class FieldState : int32_t {
     Resetting = 9,
     Dead = 10,
     Enclosure = 99
-};
-
-class BreedAnimalSettingsItem;
-
-/// The animals of a field that became an enclosure.
-class FarmingAnimalEnclosure final : public engine::Component {
-    ENGINE_TYPE(FarmingAnimalEnclosure)
-public:
-    void CreateNewAnimal(const engine::Ref<BreedAnimalSettingsItem>& settings);
 };
 
 /// A piece of farmland.

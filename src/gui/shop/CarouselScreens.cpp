@@ -1,4 +1,5 @@
 #include "gui/shop/CarouselScreens.h"
+#include "engine/core/Text.h"
 
 #include "agents/world/ControlZoneProvider.h"
 #include "app/gameplay/GameplayDirector.h"

@@ -91,7 +91,7 @@ void CharacterSelectorViewController::SetDressStandPosition() {
     const auto camera = gameplayDirector->CameraManager()->GetCamera<ClothesShopCamera>();
     camera->DressStand = stand;
     camera->SetClothesKind(ClothesKind::Body, hero);
-    ServiceLocator::SendMessage(MessageID::Player::ClothesRefresh, this);
+    ServiceLocator::SendMessage(MessageID::Player::RefreshClothes, this);
 }
 
 void CharacterSelectorViewController::OnLeftClicked(const Payload&, const Payload&) {

@@ -1,4 +1,5 @@
 #include "gui/shop/CurrencyExchangeScreen.h"
+#include "engine/core/Text.h"
 
 
 #include "app/gameplay/GameplayDirector.h"

@@ -8,7 +8,7 @@ namespace App {
 inline std::function<void()> UnlessArrowKey(std::function<void()> call) {
     return [call = std::move(call)] {
         using enum engine::KeyCode;
-        if (std::ranges::none_of(std::array{Left, Right, Up, Down}, [](engine::KeyCode key) { return engine::Input::IsDown(key); })) call();
+        if (std::ranges::none_of(std::array{Left, Right, Up, Down}, [](engine::KeyCode key) { return engine::Input::IsHeld(key); })) call();
     };
 }
 

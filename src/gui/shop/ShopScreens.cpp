@@ -1,4 +1,6 @@
 #include "gui/shop/ShopScreens.h"
+#include "engine/ui/Canvas.h"
+#include "gui/hud/CommonHud.h"
 
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/MessageID.h"
@@ -40,6 +42,21 @@ std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) c
     return [manager = FindComponent<ShopManagerBase>(), operation] { ((*manager).*operation)(); };
 }
 
+
+void ShopViewBase::OnShow(bool resume) {
+    BaseView::OnShow(resume);
+    const auto messages = engine::Canvas::Of(Sceneling())->FindInChildren<CommonHud>(true);
+    if (!messages || m_Messages) return;
+    m_Messages = messages->Sceneling();
+    m_MessagesHome = m_Messages->Parent();
+    m_Messages->SetParent(Sceneling(), false);
+}
+
+void ShopViewBase::OnHide(bool suspend) {
+    BaseView::OnHide(suspend);
+    if (m_Messages && m_MessagesHome) m_Messages->SetParent(m_MessagesHome, false);
+    m_Messages = {};
+}
 
 void ShopViewBase::OnRegisterInputs() {
     using enum Axes2UsedDirection;

@@ -17,6 +17,9 @@ public:
     std::function<void()> Exit; ///< set by the controller
 
 protected:
+    // The backdrop hides the HUD, so the screen borrows its messages while it is shown.
+    void OnShow(bool resume) override;
+    void OnHide(bool suspend) override;
     /// The exit button, confirm, categories and rows.
     void OnRegisterInputs() override;
     void BindSubCategoriesAndFavourites();
@@ -25,6 +28,8 @@ protected:
 
 private:
     engine::Ref<engine::Button> m_ButtonExit;
+
+    engine::Ref<engine::Sceneling> m_Messages, m_MessagesHome;
 };
 
 class ShopView final : public ShopViewBase {

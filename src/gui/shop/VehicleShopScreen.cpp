@@ -1,4 +1,5 @@
 #include "gui/shop/VehicleShopScreen.h"
+#include "engine/core/Text.h"
 
 #include "activities/money/garage/VehicleShopManager.h"
 #include "app/gameplay/GameplayDirector.h"

@@ -30,8 +30,8 @@ namespace {
 Held<EnviromentSettings> DefaultPreviewLighting() {
     const auto lighting = engine::NewAsset<EnviromentSettings>("Preview lighting");
     lighting->lightingType = LightingType::Preview;
-    lighting->sunGradient = lighting->skyGradient = engine::Gradient{{0, {1, 1, 1, 1}}, {0.5f, {0.8f, 0.5f, 0.2f, 1}}};
-    lighting->ambientGradient = engine::Gradient{{0, {0.4f, 0.5f, 0.8f, 1}}, {1, {1, 1, 1, 1}}};
+    lighting->sunGradient = lighting->skyGradient = engine::Gradient({{0, {1, 1, 1, 1}}, {0.5f, {0.8f, 0.5f, 0.2f, 1}}});
+    lighting->ambientGradient = engine::Gradient({{0, {0.4f, 0.5f, 0.8f, 1}}, {1, {1, 1, 1, 1}}});
     return lighting;
 }
 

@@ -45,7 +45,7 @@ std::optional<engine::Bounds> ShopModel::VisibleBounds(const engine::Sceneling& 
         if (!renderer->IsEnabled() || !(renderer.Is<engine::MeshRenderer>() || renderer.Is<engine::SkinnedRenderer>())) continue;
         const engine::Bounds bounds = renderer->WorldBounds();
         if (bounds.Size() == Vector3::Zero) continue;
-        if (all) all->Include(bounds);
+        if (all) all->Add(bounds);
         else all = bounds;
     }
     return all;

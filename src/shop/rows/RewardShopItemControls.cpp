@@ -81,7 +81,10 @@ void AdvertShopItemControlBase::UpdateControls() {
 }
 
 void AdvertShopItemControlBase::ShowRewardDescription(const engine::Held<engine::Sprite>& symbol) {
-    m_RichTextDescription->SetGrowingText(AdvertisimentManager::GetRewardText(m_AdvertisimentResult.ID));
+    const auto& advert = m_RewardedAdsInGameSettingsItem;
+    const AdsRewardType type = advert ? advert->Data().AdsRewardType() : AdsRewardType::None;
+    const bool hasAmount = type == AdsRewardType::Time || type == AdsRewardType::Currency;
+    m_RichTextDescription->SetGrowingText(hasAmount ? AdvertisimentManager::GetRewardText(advert) : ShopFeedback::UpperText(Product()->TitleID()));
     if (m_ImageSymbol && symbol) m_ImageSymbol->SetSprite(symbol);
 }
 
@@ -155,8 +158,8 @@ void AdsLuckyGameShopItemControl::OnFrame(float) {
 }
 
 bool AdsLuckyGameShopItemControl::HasTicket() const {
-    const auto tickets = m_Setup.shopManager->OwnedItemsManager->LuckyGameSaveItemsManager.FindItem(Product()->ID());
-    return tickets && tickets->Count() > 0;
+    const auto& tickets = m_Setup.shopManager->OwnedItemsManager->LuckyGameSaveItemsManager.GetDataItems();
+    return std::ranges::any_of(tickets, [&](const auto& held) { return held->ID() == Product()->ID() && held->Count() > 0; });
 }
 
 void AdsLuckyGameShopItemControl::Refresh_Internal() {

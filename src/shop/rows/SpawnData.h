@@ -3,6 +3,10 @@
 
 namespace App {
 
+namespace ProgressTracker {
+class CurrencySettingsItem;
+}
+
 // What shop lists load the picture or the model of a record with.
 using VehicleSpawnData = KeyloadsSpawnData<class VehicleSettingsItem>;
 using VehicleSpriteSpawnData = KeyloadsSpriteSpawnData<VehicleSettingsItem>;
@@ -13,6 +17,6 @@ using ExoskeletonSpriteSpawnData = KeyloadsSpriteSpawnData<class ExoskeletonSett
 using LootBoxSpriteSpawnData = KeyloadsSpriteSpawnData<class LootBoxSettingsItem>;
 using BreedAnimalSpriteData = KeyloadsSpriteSpawnData<class BreedAnimalSettingsItem>;
 using GrownPlantSpriteData = KeyloadsSpriteSpawnData<class GrownPlantSettingsItem>;
-using CurrencySpriteSpawnData = KeyloadsSpriteSpawnData<class CurrencySettingsItem>;
+using CurrencySpriteSpawnData = KeyloadsSpriteSpawnData<ProgressTracker::CurrencySettingsItem>;
 
 }

@@ -149,6 +149,7 @@ def main():
 
     fx.write("Settings/WeaponSettings.asset.d/gun_truck.json", "", {"items": list(records())})
     record = {
+        "prices": {"m_Prices": [{"quantity": 60000}, {"quantity": 66000, "m_ShopType": "Mobile"}]},
         "id": "Vehicle.GunTruck",
         "type": "Car",
         "nameLocalizeID": FIRST_NAME_ID + len(WEAPONS),

@@ -188,7 +188,7 @@ def buttons():
         'Category': made((220, 54), ShopCategoryControl=looks),
         'Tab': made((180, 56), icon, ShopSubCategoryControl=tab),
         'Page': made((52, 52), ShopPageItemControl=looks),
-        'Light': node(Light={'m_Kind': 'Directional'}, ShopLight={'m_Light': '#/Light'}),
+        'Light': node(Light={'m_Kind': 'Sun'}, ShopLight={'m_Light': '#/Light'}),
         'Cash': node(place((1, 1)), coins, MoneyGameplayEffect={'deactivationTime': 1.2}),
     }
 
@@ -207,7 +207,6 @@ def shop_frame():
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
         **key_hints(('Yes', BUY), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), ('AltGUI', FAVOURITE)),
         'centre': node(place((1, 1))),
-        'news': node(base='gui/News'),  # the shared one lies behind the backdrop
     }
     return screen(children, BACKDROP)
 
@@ -244,7 +243,7 @@ def arrows(y=0):
 
 def counter(name_plate, is_bound):
     """The controls of a carousel; `is_bound` gives its buttons their keys."""
-    yes, no = ({'BindButton': {'InputActionName': action}} if is_bound else {} for action in ('Yes', 'No'))
+    yes, no = ({'BindAbstractMessageButton': {'InputActionName': action}} if is_bound else {} for action in ('Yes', 'No'))
     buy = button(place((220, 68), (-130, 0), 'right'), '' if is_bound else BUY, True, children={'key': key_cap('Yes', (-14, 0), 'left')}, Button=NO_NAVIGATION, BuyShopItemButton={}, **yes)
     return {
         'back': back_button((-56, -44), 'top-right', ShowMainViewButton={}, **no),
@@ -308,7 +307,7 @@ def vehicle_shop():
     price = {'price': label(place(), '', 32, 'MiddleCenter', AMBER, bold=True), 'currency': image(place((32, 32), (26, 0), 'left'), active=False)}
     controls = {
         'back': back_button((-56, -44), 'top-right'),
-        **scroller('groups', stretch(24, 20, -244, 96, high=(0, 1)), False, -300, 6),
+        **scroller('groups', stretch(24, 20, -244, 140, high=(0, 1)), False, -300, 6),
         **scroller('vehicles', stretch(-244, 70, 24, 96, low=(1, 0)), False, -250, 8, BatchableSettingsItemScrollViewChecker=checker),
         'pages': node(place((220, 52), (-134, 38), 'bottom-right'), HorizontalLayoutGroup={'m_Spacing': 4, 'm_ControlsWidth': False, 'm_ControlsHeight': False}),
         'tag': card(place((220, 68), (-150, 64), 'bottom'), price),

@@ -30,6 +30,8 @@ SHOWROOM_TABS = [
     (76024, 'Mount', 'Mount'),
     (76025, 'Drone', 'Drones'),
 ]
+UI_LAYER = 5
+FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
 NOT_IN_SHOWROOM = ['Airplane', 'Ships', 'Locomotives', 'Wagoons', 'Animal', 'Trailers']
 
 
@@ -56,7 +58,6 @@ def stall_mesh(colour, has_counter=True):
         stripe = box((WIDTH / stripes, 0.06, 1.5), (0, 0, 0.75), colour if i % 2 else 'cream')
         stall.add(stripe, ((i + 0.5 - stripes / 2) * WIDTH / stripes, 3.65, WALL - 0.1), turn(x=14))
     stall.add(box((WIDTH - 0.6, 0.06, 0.1), (0, 3.2, WALL + 0.3), 'white', material='LampWhite'))
-    stall.add(box((5, 0.9, WALL), (0, 3.7, WALL / 2), colour))
     return stall
 
 
@@ -95,7 +96,7 @@ def write_meshes(out):
 def lettering(text, at, size):
     """Readable from the front."""
     look = {'m_Font': 'Assets/ui/Bold.asset', 'm_FontSize': 60, 'm_SmallestSize': 24, 'm_Alignment': 'MiddleCenter', 'm_IsHitTarget': False}
-    components = {'RectTransform': {'m_SizeDelta': [400, 90]}, 'Canvas': {'m_Mode': 'World'}, 'Text': look, 'LocalizedText': {'m_TextID': text}}
+    components = {'RectTransform': {'m_SizeDelta': [400, 90], 'm_AnchoredPosition': at[:2]}, 'Canvas': {'m_Mode': 'World'}, 'Text': look, 'LocalizedText': {'m_TextID': text}}
     return {'position': at, 'rotation': [0, 180, 0], 'scale': [size / 60] * 3, 'components': components}
 
 
@@ -124,24 +125,24 @@ def entrance_at(site, title, map_icon, **components):
     }
 
 
-def stall(name, title, map_icon, shop_class, children):
+def stall(name, map_icon, shop_class, children):
     """A walk-in shop; its goods appear when the player comes within some 15 metres."""
     reach = {'m_Center': [0, 3, 8], 'm_Size': [30, 8, 18], 'm_IsTrigger': True}
     return {
-        'layer': 'Ignore Raycast',
+        'layer': 'IgnoreRaycast',
         'components': {'BoxCollider': reach, shop_class: {}, 'MapIcon': {'m_icon': icon(map_icon)}},
-        'children': {'stall': {'base': piece(f'{name}Stall')}, 'sign': lettering(title, [0, 4.15, WALL + 0.03], 0.55), **children},
+        'children': {'stall': {'base': piece(f'{name}Stall')}, **children},
     }
 
 
-def counter(zone_class, children=None):
+def counter(zone_class, slider_class, children=None):
     """The counter keeps the hero from standing between the camera and the rack."""
     size, centre = [WIDTH, 0.88, COUNTER_DEPTH], [0, 0.44, COUNTER_DEPTH / 2]
     trigger = {'m_Center': [0, 1, 0], 'm_Size': [WIDTH, 2, 1.6], 'm_IsTrigger': True}
-    fields = {'sliderControl': '#rack/GunSliderControl', 'm_PlayerActionZone': '#peace/PlayerActionZone'}
+    fields = {'sliderControl': f'#rack/{slider_class}', 'm_PlayerActionZone': '#peace/PlayerActionZone'}
     return {
         'counter': {'components': {'BoxCollider': {'m_Center': centre, 'm_Size': size}, 'NavObstacle': {'m_Center': centre, 'm_Size': size, 'm_Carves': True}}},
-        'zone': {'layer': 'Ignore Raycast', 'position': [0, 0, COUNTER_DEPTH + 0.8], 'components': {'BoxCollider': trigger, zone_class: fields}, 'children': children or {}},
+        'zone': {'layer': 'IgnoreRaycast', 'position': [0, 0, COUNTER_DEPTH + 0.8], 'components': {'BoxCollider': trigger, zone_class: fields}, 'children': children or {}},
         'peace': {'position': [0, 0, 2.5], 'components': {'PlayerActionZone': {'m_Bounds': {'m_Center': [0, 1, 0], 'm_Size': [12, 4, 12]}}}},
     }
 
@@ -185,7 +186,7 @@ def weapon_shop():
     armour = {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}}
     slots |= slot('Armor', spot(len(weapons)), size, armour, (0, 20, 0), holder={'vest': {'base': piece('Vest')}}, ShopItemPreview={})
     goods = rack('GunSliderControl', 0.85, slots, ShopWeaponSpawnPointsContainer={})
-    return stall('Guns', 51041, 'WeaponShop', 'WeaponShop', {'rack': goods, **counter('ShoppingZone')})
+    return stall('Guns', 'WeaponShop', 'WeaponShop', {'rack': goods, **counter('ShoppingZone', 'GunSliderControl')})
 
 
 def skate_shop():
@@ -198,7 +199,7 @@ def skate_shop():
         at = [(index + 0.5 - len(boards) / 2) * pitch, 1.9, -0.15]
         slots |= slot(board['id'].split('.')[1], at, [pitch - 0.3, 0.8], item, angle, {'m_Model': board['blueprintReference']})
     deliveries = {f'delivery{i}': {'position': [x, 0.2, 1.3], 'rotation': [0, 90, 0]} for i, x in enumerate((0, -2.6, 2.6))}
-    return stall('Skates', 76027, 'SkateShop', 'SkateShop', {'rack': rack('SkateSliderControl', 1.05, slots), **counter('SkateShoppingZone', deliveries)})
+    return stall('Skates', 'SkateShop', 'SkateShop', {'rack': rack('SkateSliderControl', 1.05, slots), **counter('SkateShoppingZone', 'SkateSliderControl', deliveries)})
 
 
 def at_facade(name, site):
@@ -210,7 +211,7 @@ def in_director(children):
 
 
 def showroom():
-    groups = [{'NameID': text, 'Sprite': icon(picture), 'Categories': names.split(), 'PagingEnabled': True} for text, picture, names in SHOWROOM_TABS]
+    groups = [{'NameID': text, 'Sprite': f'Assets/map/icons/sprites/{picture}.asset', 'Categories': names.split(), 'PagingEnabled': True} for text, picture, names in SHOWROOM_TABS]
     lamp = {'m_Kind': 'Point', 'm_Intensity': 1.2, 'm_Range': 30}
     root = {
         'components': {
@@ -218,10 +219,10 @@ def showroom():
             'VehicleShopManager': {'m_GroupDefinitions': groups, 'm_CameraDistance': 1.3},
         },
         'children': {
-            'room': {'base': piece('Showroom')},
-            'spot': {'rotation': [0, 140, 0]},
-            'camera': {'position': [0, 2.6, -7], 'rotation': [14, 0, 0]},
-            'lamp': {'position': [-2, 7, -5], 'components': {'Light': lamp}},
+            'room': {'base': piece('Showroom'), 'position': [0, FLOOR, 0]},
+            'spot': {'position': [0, FLOOR, 0], 'rotation': [0, 140, 0]},
+            'camera': {'position': [0, FLOOR + 2.6, -7], 'rotation': [14, 0, 0]},
+            'lamp': {'position': [-2, FLOOR + 7, -5], 'components': {'Light': lamp}},
         },
     }
     return {'objects': {'showroom': root}}
@@ -229,7 +230,7 @@ def showroom():
 
 def services():
     studio = {
-        'camera': {'position': [0, 0, -50], 'components': {'Camera': {'m_IsOrthographic': True, 'm_CullingMask': ['UI'], 'm_Far': 200, 'enabled': False}}},
+        'camera': {'position': [0, 0, -50], 'components': {'Camera': {'m_IsOrthographic': True, 'm_CullingMask': 1 << UI_LAYER, 'm_Far': 200, 'm_IsEnabled': False}}},
         'spot': {},
     }
     creator = {'m_PreviewCamera': '#previewCamera/Camera', 'm_SpawnPosition': '#previewSpot'}
@@ -245,7 +246,7 @@ def main(out):
     content, site = out.parent, sites.SITES
     write_meshes(out)
     marker = fx.effect(fx.motes(0.8, 'holy', count=0, rate=14), components=fx.gameplay_effect())
-    fx.save(out / 'Marker.blueprint.json', 'The glitter over a spot where something is sold.', marker)
+    fx.save('shops/Marker', 'The glitter over a spot where something is sold.', marker)
     for name, root in {'Entrance': entrance(), 'WeaponShop': weapon_shop(), 'SkateShop': skate_shop()}.items():
         write_json(out / f'{name}.blueprint.json', COMMENT, root)
 

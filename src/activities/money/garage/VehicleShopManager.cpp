@@ -118,7 +118,7 @@ void VehicleShopManager::SpawnPreview(VehicleSpawnData& data) {
         model->Translate({0, spot.y - resting->min.y, 0}, false);
 
     engine::Bounds box = engine::Bounds::Around(model->Position(), {});
-    if (const auto visible = ShopModel::VisibleBounds(*model)) box.Include(*visible);
+    if (const auto visible = ShopModel::VisibleBounds(*model)) box.Add(*visible);
     m_GarageCamera->SetCamera(box.Center(), box.Size().Length() / 2 * (1 + m_CameraDistance), true);
 }
 

@@ -1,0 +1,123 @@
+#include "engine/core/Text.h"
+#include "engine/ui/Text.h"
+#include "save/player/OwnedItemsManager.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "shop/VendorItem.h"
+#include "shop/screens/ShopCategoryControls.h"
+#include "shop/screens/ShopManagers.h"
+#include "support/Shopping.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref;
+
+class ShopScreen : public Shopping {
+protected:
+    void Open(const std::string& category = "Category.Weapons") {
+        Tap(KeyCode::B);
+        ASSERT_TRUE(IsShown(PanelType::ShopView));
+        shop = engine::Scenes::Find<ShopManager>();
+        for (int step = 0; step < 15 && Category() != category; ++step) Tap(KeyCode::S);
+        ASSERT_EQ(Category(), category);
+    }
+    std::string Category() const { return shop->SelectedCategory()->CategorySettingsItem()->ID(); }
+    ShopRow Row() const { return shop->SelectedTab()->SelectedRow(); }
+    int PriceOfRow() const {
+        return Row()->VendorItem()->GetSellPrice(shop->ShopManagerConfig(), director, false, AttributeType::None)->quantity;
+    }
+    bool OwnsVehicle(const std::string& id) const {
+        return director->GetManager<OwnedItemsManager>()->VehicleItemsManager.ContainsSharedVehicleID(id);
+    }
+
+    Ref<ShopManager> shop;
+};
+
+TEST_F(ShopScreen, EveryTabShowsGoodsThatHaveAPrice) {
+    Open();
+    for (size_t category = 0; category < shop->CategoryControls().size(); ++category, Tap(KeyCode::S))
+        for (const auto& tab : shop->SelectedCategory()->Children()) {
+            if (!tab->Sceneling()->IsActive()) continue;
+            tab->FireOnButtonClick();
+            StepSeconds(0.3f);
+            const std::string name = Category() + "." + tab->ShopSubCategorySettingsItem()->ID();
+            Screenshot(name, 960, 540);
+            if (Category() == "Category.Achievements" || Category() == "Category.Money") continue;
+            EXPECT_FALSE(tab->Children().IsEmpty()) << name;
+            for (const ShopRow& row : tab->Children()) {
+                const auto price = row->VendorItem()->GetSellPrice(shop->ShopManagerConfig(), director, false, AttributeType::None);
+                EXPECT_TRUE(!row->IsAvailableItem || (price && price->quantity > 0)) << row->VendorItem()->Product()->ID();
+            }
+        }
+    Tap(KeyCode::Escape);
+    EXPECT_TRUE(IsShown(PanelType::Game));
+}
+
+TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
+    Open();
+    Tap(KeyCode::Right);
+    const auto type = Row()->VendorItem()->Product().As<WeaponSettingsItem>()->m_GunType;
+    Save().GetGunSave(type)->Buyed.SetValue(false);
+    Row()->Refresh();
+    const int price = PriceOfRow();
+    SetMoney(price - 1);
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Money(), price - 1);
+    EXPECT_FALSE(Save().GetGunSave(type)->Buyed.Value());
+    Screenshot("refused", 960, 540);
+    if (!IsShown(PanelType::ShopView)) Tap(KeyCode::Escape);
+    ASSERT_TRUE(IsShown(PanelType::ShopView));
+
+    SetMoney(price * 2);
+    Tap(KeyCode::Enter);
+    Screenshot("bought", 960, 540);
+    EXPECT_EQ(Money(), price);
+    const int rounds = Save().GetGunSave(type)->Ammo.Value();
+    Tap(KeyCode::Enter);
+    const int left = Money();
+    EXPECT_GT(left, 0);
+    EXPECT_LT(left, price);
+
+    Restart();
+    EXPECT_EQ(Money(), left);
+    EXPECT_TRUE(Save().GetGunSave(type)->Buyed.Value());
+    EXPECT_GT(Save().GetGunSave(type)->Ammo.Value(), rounds);
+}
+
+TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {
+    Open("Category.Vehicles");
+    const std::string id = Row()->VendorItem()->Product()->ID();
+    const int left = Money() - PriceOfRow();
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Money(), left);
+    if (IsShown(PanelType::ShopView)) {
+        EXPECT_EQ(Row()->Action(), ActionState::Spawn);
+        Tap(KeyCode::R);
+        Screenshot("owned", 960, 540);
+        Tap(KeyCode::Enter);
+    }
+    ASSERT_TRUE(IsShown(PanelType::Game));
+    StepSeconds(1);
+    Screenshot("delivered", 960, 540);
+    EXPECT_TRUE(IsVehicleNear());
+
+    Restart();
+    EXPECT_TRUE(OwnsVehicle(id));
+}
+
+TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
+    for (const char* id : {"Exoskeleton.Tentacles", "Exoskeleton.RobotHands"}) director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager.RemoveID(id);
+    for (const char* category : {"Category.Remedies", "Category.Boosters", "Category.Exoskeletons"}) {
+        Open(category);
+        const int left = Money() - PriceOfRow();
+        Tap(KeyCode::Enter);
+        Screenshot(std::string("bought.") + category, 960, 540);
+        EXPECT_EQ(Money(), left) << category;
+        if (!IsShown(PanelType::Game)) Tap(KeyCode::Escape);
+    }
+}
+
+}

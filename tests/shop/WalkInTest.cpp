@@ -1,0 +1,79 @@
+#include "activities/money/garage/VehicleShopManager.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "shop/GunSliderControl.h"
+#include "shop/world/InteractiveShoppingZone.h"
+#include "shop/world/Shop.h"
+#include "shop/world/WeaponShopItems.h"
+#include "support/Shopping.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref;
+
+class CityShops : public Shopping {
+protected:
+    CityShops() : Shopping("SceneSettings.City") {}
+    template <class T>
+    void Visit(const std::string& name, float distance) {
+        const auto place = engine::Scenes::Find<T>()->Sceneling();
+        StandBefore(place, 8);
+        Screenshot(name + ".street", 960, 540);
+        StandBefore(place, distance);
+        Screenshot(name + ".door", 960, 540);
+        Tap(KeyCode::E);
+        StepSeconds(1);
+        Screenshot(name + ".open", 960, 540);
+    }
+};
+
+TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
+    Visit<WeaponShop>("guns", 2.2f);
+    ASSERT_TRUE(IsShown(PanelType::GunShop));
+    const auto rack = engine::Scenes::Find<WeaponShop>()->Sceneling()->FindInChildren<GunSliderControl>();
+    const auto first = rack->FocusedItem();
+    Tap(KeyCode::Left);
+    Screenshot("guns.last", 960, 540);
+    Tap(KeyCode::Right);
+    EXPECT_EQ(rack->FocusedItem(), first);
+    Tap(KeyCode::Right, 3);
+    const auto gun = rack->FocusedItem();
+    const int left = Money() - gun->Price();
+    Tap(KeyCode::Enter);
+    Screenshot("guns.bought", 960, 540);
+    EXPECT_TRUE(gun->IsBought());
+    EXPECT_EQ(Money(), left);
+    Tap(KeyCode::Escape);
+    EXPECT_TRUE(IsShown(PanelType::Game));
+}
+
+TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
+    Visit<VehicleShoppingZone>("showroom", 1);
+    const auto showroom = engine::Scenes::Find<VehicleShopManager>();
+    ASSERT_TRUE(showroom);
+    Tap(KeyCode::Down);
+    const int left = Money() - showroom->GetPriceOfSelected();
+    Tap(KeyCode::Enter);
+    Screenshot("showroom.bought", 960, 540);
+    EXPECT_TRUE(showroom->IsOwned());
+    EXPECT_EQ(Money(), left);
+    Tap(KeyCode::Enter);
+    ASSERT_TRUE(StepUntil([] { return IsShown(PanelType::Game); }));
+    StepSeconds(1);
+    Screenshot("showroom.delivered", 960, 540);
+    EXPECT_FALSE(showroom);
+    EXPECT_TRUE(IsVehicleNear());
+}
+
+TEST_F(CityShops, TheAirfieldSellsAircraft) {
+    Visit<AirplaneShoppingZone>("aircraft", 1);
+    ASSERT_TRUE(IsShown(PanelType::CityShop));
+    const int before = Money();
+    Tap(KeyCode::Enter);
+    StepSeconds(1);
+    Screenshot("aircraft.bought", 960, 540);
+    EXPECT_LT(Money(), before);
+}
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "devtools/DirectStart.h"
+#include "app/messaging/ServiceLocator.h"
+#include "gui/ViewsManager.h"
+#include "save/SaveEntities.h"
+#include "save/wallet/CurrencyManager.h"
+#include "support/ProvingGround.h"
+#include "vehicles/VehicleComponents.h"
+
+namespace support {
+
+/// A hero with money to spend.
+class Shopping : public ProvingGround {
+protected:
+    explicit Shopping(const char* scene = "SceneSettings.ProvingGround") : ProvingGround(scene) { SetMoney(5'000'000); }
+
+    /// Screens ignore buttons for half a second after a change.
+    static void Tap(engine::KeyCode key, int times = 1) {
+        for (int count = 0; count < times; ++count) {
+            Press(key);
+            StepSeconds(0.3f);
+        }
+        StepSeconds(0.3f);
+    }
+    static bool IsShown(App::PanelType screen) {
+        return App::ServiceLocator::Get<App::ViewsManager>()->CompareActiveViewType(screen);
+    }
+    App::PlayerSaveEntity& Save() const { return director->Saves()->playerSave; }
+    int Money() const { return App::CurrencyManager::GetCurrencyQuantity(Save(), App::CurrencyType::GameMoney); }
+    void SetMoney(int amount) const {
+        App::CurrencyManager::TryBuy(Save(), Money(), App::CurrencyType::GameMoney, "Test");
+        App::CurrencyManager::Add(Save(), amount, App::CurrencyType::GameMoney);
+    }
+    bool IsVehicleNear() const {
+        engine::List<engine::Ref<App::VehicleComponents>> vehicles;
+        engine::Scenes::FindAll(vehicles);
+        return std::ranges::any_of(vehicles, [&](const auto& vehicle) {
+            return Distance(vehicle->Sceneling()->Position(), hero->Sceneling()->Position()) < 30;
+        });
+    }
+    /// Ends the game and starts it again from what was stored.
+    void Restart() {
+        engine::Loop::ShutDown();
+        ASSERT_TRUE(App::StartInScene("SceneSettings.ProvingGround"));
+        director = engine::Scenes::Find<App::CityGameplayDirector>();
+        hero = director->Player();
+        StepSeconds(0.6f);
+    }
+    /// Puts the hero some metres in front of something, facing it.
+    void StandBefore(const engine::Ref<engine::Sceneling>& thing, float distance) const {
+        hero->Sceneling()->SetPosition(thing->Position() + thing->Forward() * distance + engine::Vector3::Up * 0.2f);
+        hero->Sceneling()->SetRotation(engine::Quaternion::Look(-thing->Forward()));
+        StepSeconds(1);
+    }
+};
+
+}
