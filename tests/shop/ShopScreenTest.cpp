@@ -75,7 +75,7 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     Tap(KeyCode::Enter);
     Screenshot("bought", 960, 540);
     EXPECT_EQ(Money(), price);
-    const int rounds = Save().GetGunSave(type)->Ammo.Value();
+    const int rounds = Save().GetGunSave(type)->AmmoReserve.Value();
     Tap(KeyCode::Enter);
     const int left = Money();
     EXPECT_GT(left, 0);
@@ -84,7 +84,7 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     Restart();
     EXPECT_EQ(Money(), left);
     EXPECT_TRUE(Save().GetGunSave(type)->Buyed.Value());
-    EXPECT_GT(Save().GetGunSave(type)->Ammo.Value(), rounds);
+    EXPECT_GT(Save().GetGunSave(type)->AmmoReserve.Value(), rounds);
 }
 
 TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {
