@@ -20,13 +20,15 @@ private:
     }
 
     void OnFrame(float) override {
-        const engine::Vector3 target = item->Focused ? initialPosition - Sceneling()->Parent()->DirectionToWorld(focusOffset) : initialPosition;
+        const engine::Vector3 target =
+            item->Focused ? initialPosition - Sceneling()->Parent()->DirectionToWorld(focusOffset) : initialPosition;
         // Real time: the game stands still behind the shop's screen.
-        Sceneling()->SetPosition(engine::MoveTowards(Sceneling()->Position(), target, speed * engine::Time::UnscaledDelta()));
+        Sceneling()->SetPosition(
+            engine::MoveTowards(Sceneling()->Position(), target, speed * engine::Time::UnscaledDelta()));
     }
 
     engine::Vector3 focusOffset; ///< subtracted, in the parent's axes
-    float speed = 1; ///< m/s
+    float speed = 1;             ///< m/s
     engine::Ref<AbstractShopItem> item;
     engine::Vector3 initialPosition;
 };
@@ -59,10 +61,13 @@ void GunSliderControl::Move(int direction) {
 }
 
 engine::Vector3 GunSliderControl::GetTargetCameraPosition() const {
-    return (m_FocusedItem ? m_FocusedItem->Sceneling()->Parent() : Sceneling())->Position() - Sceneling()->DirectionToWorld(cameraOffset);
+    return (m_FocusedItem ? m_FocusedItem->Sceneling()->Parent() : Sceneling())->Position() -
+           Sceneling()->DirectionToWorld(cameraOffset);
 }
 
-engine::Quaternion GunSliderControl::GetTargetCameraRotation() const { return engine::Quaternion::Look(Sceneling()->DirectionToWorld(cameraOffset)); }
+engine::Quaternion GunSliderControl::GetTargetCameraRotation() const {
+    return engine::Quaternion::Look(Sceneling()->DirectionToWorld(cameraOffset));
+}
 
 void GunSliderControl::ActivateHighlight(bool isActive, std::string_view id) {
     for (const auto& item : items) {

@@ -79,9 +79,11 @@ void PreviewModelPreparer::PrepareItem(const Ref<SettingsItem>& item, const Ref<
         PrepareVehicle(item, *model);
     } else if (item.Is<WeaponSettingsItem>()) {
         if (const auto preview = model->FindComponent<IShopItemPreview>()) preview->ActivatePreview();
-    } else if (item.Is<ClothingsSettingItemBase>() || item.Is<GrownPlantSettingsItem>() || item.Is<BreedAnimalSettingsItem>()) {
+    } else if (item.Is<ClothingsSettingItemBase>() || item.Is<GrownPlantSettingsItem>() ||
+               item.Is<BreedAnimalSettingsItem>()) {
         model->SetActive(true);
-    } else if (!item.Is<LootBoxSettingsItem>() && !item.Is<ConsumableSettingsItem>() && !item.Is<ProgressTracker::CurrencySettingsItem>()) {
+    } else if (!item.Is<LootBoxSettingsItem>() && !item.Is<ConsumableSettingsItem>() &&
+               !item.Is<ProgressTracker::CurrencySettingsItem>()) {
         return;
     }
     model->SetLayer(Layers::UI, true);

@@ -23,7 +23,8 @@ const std::string& ShopFeedback::Text(int textID) { return LocalizationManager::
 std::string ShopFeedback::UpperText(int textID) { return engine::ToUpper(Text(textID)); }
 
 void ShopFeedback::ShowText(const engine::Payload& sender, std::string_view text, engine::Color color) {
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender, LocalizationManager::Instance().GetColoredText(text, color));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender,
+                                LocalizationManager::Instance().GetColoredText(text, color));
 }
 
 void ShopFeedback::PlaySlide() { PlayShopClip(&SoundSettings::Shop::Slide); }

@@ -6,8 +6,9 @@ namespace App {
 
 /// The captions, pop-up lines and sounds that all shops share.
 struct ShopFeedback {
-    static constexpr int LockedTextID = 106, SpawnTextID = 116, RespawnTextID = 117, OwnedTextID = 156, SpinTextID = 221,
-        AmmoTextID = 4122, NoAdvertTextID = 4159, LoadingTextID = 4160, FreeTextID = 16109;
+    static constexpr int LockedTextID = 106, SpawnTextID = 116, RespawnTextID = 117, OwnedTextID = 156,
+                         SpinTextID = 221, AmmoTextID = 4122, NoAdvertTextID = 4159, LoadingTextID = 4160,
+                         FreeTextID = 16109;
     static constexpr engine::Color Success{0, 1, 0, 1}, Refusal{1, 0, 0, 1};
 
     static const std::string& Text(int textID);

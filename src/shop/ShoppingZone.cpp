@@ -46,7 +46,8 @@ void ShoppingZoneBase::Update(float deltaTime) {
     if (IsPlayerIn() && m_input->Interact.GetButtonDown()) {
         if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
             const int textID = m_LockableShop->LockMessageID();
-            ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, ShopFeedback::Text(textID ? textID : DefaultLockTextID));
+            ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                        ShopFeedback::Text(textID ? textID : DefaultLockTextID));
         } else {
             ServiceLocator::SendMessage(GetShoppingMessageID(), this);
         }
@@ -81,7 +82,9 @@ bool SkateShoppingZone::BuyItem(const Ref<SkateShopItem>& item) {
         engine::Log::Error("TID not assigned for SkateShopItem {0}", Sceneling()->Name());
         return false;
     }
-    if (!CurrencyManager::TryBuy(gameplayDirector->Saves()->playerSave, item->Price(), CurrencyType::GameMoney, item->ID())) return false;
+    if (!CurrencyManager::TryBuy(gameplayDirector->Saves()->playerSave, item->Price(), CurrencyType::GameMoney,
+                                 item->ID()))
+        return false;
     const auto point = GetSpawnPoint();
     gameplayDirector->GetManager<VehicleSpawner>()->SpawnVehicle(item->ID(), point->Position(), point->Rotation(), {});
     return true;

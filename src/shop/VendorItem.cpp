@@ -20,7 +20,9 @@ constexpr int MobileDeliveryFactor = 3; ///< of an airplane's or ship's respawn 
 
 int DeliveryPrice(const engine::Ref<IVendorProduct>& product, ShopType shopType, bool isRespawn) {
     const bool isMobile = shopType == ShopType::Mobile;
-    const auto byRespawnPrice = [&](int price) { return isMobile ? MobileDeliveryFactor * price : isRespawn ? price : 0; };
+    const auto byRespawnPrice = [&](int price) {
+        return isMobile ? MobileDeliveryFactor * price : isRespawn ? price : 0;
+    };
     if (const auto airplane = product.As<AirplaneSettingsItem>()) return byRespawnPrice(airplane->respawnPrice);
     if (const auto ship = product.As<ShipSettingsItem>())
         return isMobile && ship->respawnPrice == 0 ? ShipDeliveryPrice : byRespawnPrice(ship->respawnPrice);
@@ -42,7 +44,8 @@ VendorItem::VendorItem(std::shared_ptr<VendorSettingsItem> shopSettings, const e
     : m_OwnedSettings(std::move(shopSettings)), m_ShopSettings(m_OwnedSettings.get()), m_Product(product) {}
 
 std::optional<ShopPriceSettings> VendorItem::GetPriceSettings(const ShopManagerConfig& config,
-    const engine::Ref<GameplayDirector>& director, bool isBought) const {
+                                                              const engine::Ref<GameplayDirector>& director,
+                                                              bool isBought) const {
     if (!m_Product) return {};
     const ShopPrices* prices = &m_Product->Prices();
     if (const auto weapon = m_Product.As<WeaponSettingsItem>(); weapon && isBought)
@@ -60,22 +63,25 @@ std::optional<ShopPriceSettings> VendorItem::GetPriceSettings(const ShopManagerC
 }
 
 std::optional<ShopPriceSettings> VendorItem::GetSellPrice(const ShopManagerConfig& config,
-    const engine::Ref<GameplayDirector>& director, bool isBought, AttributeType attributeType) const {
+                                                          const engine::Ref<GameplayDirector>& director, bool isBought,
+                                                          AttributeType attributeType) const {
     const auto price = GetPriceSettings(config, director, isBought);
     if (!price) return {};
     return GetSellPrice(director, *price, attributeType);
 }
 
 ShopPriceSettings VendorItem::GetSpawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const {
-    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product, shopType, false), shopType}, AttributeType::None);
+    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product, shopType, false), shopType},
+                        AttributeType::None);
 }
 
 ShopPriceSettings VendorItem::GetRespawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const {
-    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product, shopType, true), shopType}, AttributeType::None);
+    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product, shopType, true), shopType},
+                        AttributeType::None);
 }
 
 bool VendorItem::CanRecalculatePrice(const ShopManagerConfig& config, const engine::Ref<GameplayDirector>& director,
-    AttributeType attributeType) {
+                                     AttributeType attributeType) {
     return config.IsAllowedSaleBySkill && director && attributeType != AttributeType::None;
 }
 

@@ -34,14 +34,16 @@ public:
     /// The authored price in the screen's kind of shop: of ammunition for an owned gun, and growing with each spin of a
     /// lucky wheel. Empty where the product is not sold.
     std::optional<ShopPriceSettings> GetPriceSettings(const ShopManagerConfig& config,
-        const engine::Ref<GameplayDirector>& director, bool isBought) const;
+                                                      const engine::Ref<GameplayDirector>& director,
+                                                      bool isBought) const;
     std::optional<ShopPriceSettings> GetSellPrice(const ShopManagerConfig& config,
-        const engine::Ref<GameplayDirector>& director, bool isBought, AttributeType attributeType) const;
+                                                  const engine::Ref<GameplayDirector>& director, bool isBought,
+                                                  AttributeType attributeType) const;
     // What it costs to put an owned vehicle into the world; 0 for other products.
     ShopPriceSettings GetSpawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const;
     ShopPriceSettings GetRespawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const;
     static bool CanRecalculatePrice(const ShopManagerConfig& config, const engine::Ref<GameplayDirector>& director,
-        AttributeType attributeType);
+                                    AttributeType attributeType);
 
 private:
     std::shared_ptr<VendorSettingsItem> m_OwnedSettings;

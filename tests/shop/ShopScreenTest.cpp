@@ -27,7 +27,10 @@ protected:
     std::string Category() const { return shop->SelectedCategory()->CategorySettingsItem()->ID(); }
     ShopRow Row() const { return shop->SelectedTab()->SelectedRow(); }
     int PriceOfRow() const {
-        return Row()->VendorItem()->GetSellPrice(shop->ShopManagerConfig(), director, false, AttributeType::None)->quantity;
+        return Row()
+            ->VendorItem()
+            ->GetSellPrice(shop->ShopManagerConfig(), director, false, AttributeType::None)
+            ->quantity;
     }
     bool OwnsVehicle(const std::string& id) const {
         return director->GetManager<OwnedItemsManager>()->VehicleItemsManager.ContainsSharedVehicleID(id);
@@ -48,8 +51,10 @@ TEST_F(ShopScreen, EveryTabShowsGoodsThatHaveAPrice) {
             if (Category() == "Category.Achievements" || Category() == "Category.Money") continue;
             EXPECT_FALSE(tab->Children().IsEmpty()) << name;
             for (const ShopRow& row : tab->Children()) {
-                const auto price = row->VendorItem()->GetSellPrice(shop->ShopManagerConfig(), director, false, AttributeType::None);
-                EXPECT_TRUE(!row->IsAvailableItem || (price && price->quantity > 0)) << row->VendorItem()->Product()->ID();
+                const auto price =
+                    row->VendorItem()->GetSellPrice(shop->ShopManagerConfig(), director, false, AttributeType::None);
+                EXPECT_TRUE(!row->IsAvailableItem || (price && price->quantity > 0))
+                    << row->VendorItem()->Product()->ID();
             }
         }
     Tap(KeyCode::Escape);
@@ -109,7 +114,8 @@ TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {
 }
 
 TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
-    for (const char* id : {"Exoskeleton.Tentacles", "Exoskeleton.RobotHands"}) director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager.RemoveID(id);
+    for (const char* id : {"Exoskeleton.Tentacles", "Exoskeleton.RobotHands"})
+        director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager.RemoveID(id);
     for (const char* category : {"Category.Remedies", "Category.Boosters", "Category.Exoskeletons"}) {
         Open(category);
         const int left = Money() - PriceOfRow();

@@ -9,7 +9,8 @@ namespace App {
 
 bool LuckyGameWheelControl::IsAvailable(const engine::Ref<GameplayDirector>&) const { return engine::NotBuiltYet(); }
 
-void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>&, const engine::Ref<LuckyGameShopSettingsItem>&, std::function<void()>, float) {
+void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>&,
+                                         const engine::Ref<LuckyGameShopSettingsItem>&, std::function<void()>, float) {
     engine::NotBuiltYet();
 }
 

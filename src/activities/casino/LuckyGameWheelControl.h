@@ -13,7 +13,9 @@ public:
     /// Neither shown nor requested.
     bool IsAvailable(const engine::Ref<GameplayDirector>& director) const;
     /// `delay` is in seconds; `onClose` may be empty.
-    void TryShowAsync(const engine::Ref<GameplayDirector>& director, const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void()> onClose, float delay);
+    void TryShowAsync(const engine::Ref<GameplayDirector>& director,
+                      const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void()> onClose,
+                      float delay);
 };
 
 }

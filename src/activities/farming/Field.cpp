@@ -15,7 +15,9 @@ engine::Ref<FarmingAnimalEnclosure> Field::Enclosure() const { return engine::No
 void Field::SeedsBought(const std::string&) { engine::NotBuiltYet(); }
 void Field::SwitchFieldState(FieldState, bool, bool) { engine::NotBuiltYet(); }
 void FarmingAnimalEnclosure::CreateNewAnimal(const engine::Ref<BreedAnimalSettingsItem>&) { engine::NotBuiltYet(); }
-int FieldsManager::GetTotalSeedsCount(const std::string&, const engine::Ref<Field>&) const { return engine::NotBuiltYet(); }
+int FieldsManager::GetTotalSeedsCount(const std::string&, const engine::Ref<Field>&) const {
+    return engine::NotBuiltYet();
+}
 bool FieldsManager::HasNewNotification() const { return engine::NotBuiltYet(); }
 bool FieldsManager::PlayerIsInFarmlands() const { return engine::NotBuiltYet(); }
 

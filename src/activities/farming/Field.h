@@ -38,7 +38,7 @@ public:
     bool PlayerIsInFarmlands() const;
     int GetTotalSeedsCount(const std::string& settingsID, const engine::Ref<Field>& field) const;
 
-    engine::Ref<Field> activeField; ///< where the player is; nothing elsewhere
+    engine::Ref<Field> activeField;  ///< where the player is; nothing elsewhere
     engine::Ref<Field> FieldForShop; ///< that the farm shop sells for, in place of the active one
 };
 

@@ -14,7 +14,7 @@ private:
     void OnFrame(float) override;
 
     float m_Growth = 0.06f; ///< fraction of its size
-    float m_Period = 1.4f; ///< seconds
+    float m_Period = 1.4f;  ///< seconds
     bool m_IsGrowing = false;
 };
 

@@ -52,7 +52,8 @@ void GunShopView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     shared->scoreSnippet.SetActive(true);
     shared->pauseButton.SetActive(false);
-    shared->jxCoinsSnippet.SetActive(IsAvailableJxCoin(ServiceLocator::Get<GameplayDirector>()->GameConfig()->PlatformRestrictionSettings()));
+    shared->jxCoinsSnippet.SetActive(
+        IsAvailableJxCoin(ServiceLocator::Get<GameplayDirector>()->GameConfig()->PlatformRestrictionSettings()));
 }
 
 void GunShopView::OnRegisterInputs() {
@@ -65,8 +66,10 @@ void GunShopView::OnRegisterInputs() {
 
 std::string GunShopView::NameText() const {
     constexpr int RoundsForTextID = 224;
-    if (itemIsArmor.Value() || !itemBuyed.Value() || itemIsMelee.Value() || isQuestItem.Value()) return itemName.Value();
-    if (itemIsGun.Value()) return engine::Format("{0} {1} {2}", ammo.Value(), ShopFeedback::Text(RoundsForTextID), itemName.Value());
+    if (itemIsArmor.Value() || !itemBuyed.Value() || itemIsMelee.Value() || isQuestItem.Value())
+        return itemName.Value();
+    if (itemIsGun.Value())
+        return engine::Format("{0} {1} {2}", ammo.Value(), ShopFeedback::Text(RoundsForTextID), itemName.Value());
     return engine::Format("{0}x {1}", ammo.Value(), itemName.Value());
 }
 
@@ -77,7 +80,8 @@ std::string GunShopView::PriceText() const {
 }
 
 void GunShopView::OnRefresh(bool) {
-    if (VarIsDirty(itemName, itemBuyed, itemIsGun, itemIsArmor, ammo, itemIsMelee, isQuestItem)) nameLabel->SetText(NameText());
+    if (VarIsDirty(itemName, itemBuyed, itemIsGun, itemIsArmor, ammo, itemIsMelee, isQuestItem))
+        nameLabel->SetText(NameText());
     if (VarIsDirty(itemName, itemBuyed, itemIsUpgradable, upgradePrice, price, isItemLocked)) {
         priceLabel->SetText(PriceText());
         priceLabel->Sceneling()->SetActive(isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value());
@@ -136,7 +140,8 @@ void GunShopViewController::OnShow(bool resume) {
     view->RightClicked = [this] { slider->MoveRight(); };
     view->LeftClicked = [this] { slider->MoveLeft(); };
     Listen(MessageID::Shop::ItemUpgraded, [this](const Payload& item) { OnItemBought(item); });
-    Listen(MessageID::Quest::ObjectiveBuyActivated, [this](const Payload& objective) { OnBuyObjectiveActivated(objective); });
+    Listen(MessageID::Quest::ObjectiveBuyActivated,
+           [this](const Payload& objective) { OnBuyObjectiveActivated(objective); });
 }
 
 void GunShopViewController::OnShopBuyClicked() {
@@ -167,11 +172,15 @@ void GunShopViewController::SetFocusedItemData() {
     view->itemIsGun.SetValue(weapon && weapon->IsGun());
     view->itemIsMelee.SetValue(weapon && weapon->isMeleeWeapon);
     view->itemIsArmor.SetValue(item.Is<ConsumableShopItem>());
-    if (const auto rockets = item.As<StickyRocketShopItem>()) view->ammo.SetValue(rockets->Settings()->m_AmmoSettings.m_ShopAmmo);
-    else view->ammo.SetValue(weapon ? weapon->ammo : 1);
+    if (const auto rockets = item.As<StickyRocketShopItem>())
+        view->ammo.SetValue(rockets->Settings()->m_AmmoSettings.m_ShopAmmo);
+    else
+        view->ammo.SetValue(weapon ? weapon->ammo : 1);
 
     const bool isSoldOut = item->IsBought() && (view->itemIsMelee.Value() || view->itemIsArmor.Value());
-    view->buyText.SetValue(ShopFeedback::UpperText(isSoldOut ? ownedTextID : item->IsLocked() ? ShopFeedback::LockedTextID : buyTextID));
+    view->buyText.SetValue(ShopFeedback::UpperText(isSoldOut          ? ownedTextID
+                                                   : item->IsLocked() ? ShopFeedback::LockedTextID
+                                                                      : buyTextID));
     view->isQuestItem.SetValue(item->IsQuestItem());
     view->isItemLocked.SetValue(item->IsLocked());
 }
@@ -179,10 +188,13 @@ void GunShopViewController::SetFocusedItemData() {
 void GunShopViewController::OnItemBought(const Payload& item) {
     SetFocusedItemData();
     if (const auto weapon = item.As<GunShopItem>()) {
-        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeTypeExt::ToBuyChallengeType(weapon->gunType));
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeTypeExt::ToBuyChallengeType(weapon->gunType));
     } else if (const auto rockets = item.As<StickyRocketShopItem>()) {
         const WeaponSettingsItem& settings = *rockets->Settings();
-        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeTypeExt::ToBuyChallengeType(settings.m_GunType), settings.m_AmmoSettings.m_ShopAmmo);
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeTypeExt::ToBuyChallengeType(settings.m_GunType),
+                                    settings.m_AmmoSettings.m_ShopAmmo);
     }
 }
 
@@ -199,8 +211,10 @@ void SkateShopViewController::OnShow(bool resume) {
 }
 
 void SkateShopViewController::OnShopBuyClicked() {
-    if (const auto item = slider->FocusedItem(); item->IsBought()) item->Upgrade();
-    else item->Buy();
+    if (const auto item = slider->FocusedItem(); item->IsBought())
+        item->Upgrade();
+    else
+        item->Buy();
 }
 
 void SkateShopViewController::OnItemFocused() { view->price.SetValue(slider->FocusedItem()->Price()); }

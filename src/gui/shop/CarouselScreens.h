@@ -22,7 +22,8 @@ public:
     StringVar itemName{"~Name~"}, buyText{""};
     IntVar price{1999}, upgradePrice{999};
     IntVar ammo{199}; ///< that one purchase gives
-    BoolVar itemBuyed{false}, itemIsUpgradable{false}, itemIsGun{false}, itemIsMelee{false}, itemIsArmor{false}, isQuestItem{false}, isItemLocked{false};
+    BoolVar itemBuyed{false}, itemIsUpgradable{false}, itemIsGun{false}, itemIsMelee{false}, itemIsArmor{false},
+        isQuestItem{false}, isItemLocked{false};
     engine::Held<engine::Sprite> CurrencyIcon; ///< may be missing
     std::function<void()> RightClicked, LeftClicked;
 

@@ -49,9 +49,12 @@ void CharacterSelectorView::OnRefresh(bool) {
 }
 
 void CharacterSelectorViewController::Subscribe(bool isSubscribed) {
-    const auto set = [&](engine::Name id, void (CharacterSelectorViewController::*handler)(const Payload&, const Payload&)) {
-        if (isSubscribed) ServiceLocator::SubscribeMessage(id, this, handler);
-        else ServiceLocator::UnsubscribeMessage(id, this, handler);
+    const auto set = [&](engine::Name id,
+                         void (CharacterSelectorViewController::*handler)(const Payload&, const Payload&)) {
+        if (isSubscribed)
+            ServiceLocator::SubscribeMessage(id, this, handler);
+        else
+            ServiceLocator::UnsubscribeMessage(id, this, handler);
     };
     set(MessageID::InputSignal::SelectCharacterClicked, &CharacterSelectorViewController::OnSelectCharacterClicked);
     set(MessageID::InputSignal::ShopLeftClicked, &CharacterSelectorViewController::OnLeftClicked);
@@ -79,12 +82,14 @@ void CharacterSelectorViewController::OnShow(bool) {
 void CharacterSelectorViewController::OnHide(bool) {
     Subscribe(false);
     const auto hero = gameplayDirector->Player();
-    if (!canSwitchPlayer && hero->PlayerColorManager()) hero->PlayerColorManager()->SetColorIndex(hero->Saves()->ColorIndex.Value());
+    if (!canSwitchPlayer && hero->PlayerColorManager())
+        hero->PlayerColorManager()->SetColorIndex(hero->Saves()->ColorIndex.Value());
     hero->Sceneling()->SetPose(initialPlayerPosition, initialPlayerRotation);
 }
 
 void CharacterSelectorViewController::SetDressStandPosition() {
-    const auto stand = context && context->DressStand ? context->DressStand : ServiceLocator::Get<ControlZoneProvider>()->GetDressStand();
+    const auto stand = context && context->DressStand ? context->DressStand
+                                                      : ServiceLocator::Get<ControlZoneProvider>()->GetDressStand();
     if (!stand) return;
     const auto hero = gameplayDirector->Player();
     hero->Sceneling()->SetPose(stand->Sceneling()->Position(), stand->Sceneling()->Rotation());
@@ -116,7 +121,8 @@ void CharacterSelectorViewController::OnSelectCharacterClicked(const Payload&, c
         hero->Saves()->ColorIndex.SetValue(hero->PlayerColorManager()->ColorIndex());
         hero->Saves()->ColorIndex.Save();
     }
-    if (!viewsManager->BackNestedView()) viewsManager->ShowView(canSwitchPlayer ? PanelType::MainMenu : PanelType::Game);
+    if (!viewsManager->BackNestedView())
+        viewsManager->ShowView(canSwitchPlayer ? PanelType::MainMenu : PanelType::Game);
 }
 
 }

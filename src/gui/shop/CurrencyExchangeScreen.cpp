@@ -1,7 +1,6 @@
 #include "gui/shop/CurrencyExchangeScreen.h"
 #include "engine/core/Text.h"
 
-
 #include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/MessageID.h"
@@ -38,20 +37,23 @@ void CurrencyExchangeScreenViewController::OnShow(bool) {
     exchange = ServiceLocator::Get<CurrencyExchangeManager>();
 
     exchange->InitializeByData(*context);
-    ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this, std::make_shared<CurrencyExchangeStateDataContext>(true));
+    ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this,
+                                std::make_shared<CurrencyExchangeStateDataContext>(true));
     InitializeQuantity();
     view->quantityControl->Show();
     m_Buttons.OnClick(view->buyButton, [this] { OnBuy(); });
     m_Buttons.OnClick(view->cancelButton, [this] { OnCancel(); });
     m_Buttons.OnClick(view->switchButton, [this] { OnSwitch(); });
-    gameplayDirector->Saves()->playerSave.Score.PropertySavedEvent.AddUnique(this, &CurrencyExchangeScreenViewController::InitializeQuantity);
+    gameplayDirector->Saves()->playerSave.Score.PropertySavedEvent.AddUnique(
+        this, &CurrencyExchangeScreenViewController::InitializeQuantity);
 }
 
 void CurrencyExchangeScreenViewController::OnHide(bool) {
     view->quantityControl->Hide();
     m_Buttons.Clear();
     gameplayDirector->Saves()->playerSave.Score.PropertySavedEvent.RemoveAll(this);
-    ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this, std::make_shared<CurrencyExchangeStateDataContext>(false));
+    ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this,
+                                std::make_shared<CurrencyExchangeStateDataContext>(false));
 }
 
 int CurrencyExchangeScreenViewController::Rate() const {
@@ -61,19 +63,27 @@ int CurrencyExchangeScreenViewController::Rate() const {
 
 void CurrencyExchangeScreenViewController::InitializeQuantity() {
     if (Rate() <= 0) return view->quantityControl->Initialize(0, 0, 0);
-    if (!isRevertToGameMoney) return view->quantityControl->Initialize(0, std::max(0, exchange->GetMaxBuyQuantity(context->CurrencyType)), Rate());
-    const int chips = CurrencyManager::GetCurrencyQuantity(gameplayDirector->Saves()->playerSave, context->CurrencyType);
+    if (!isRevertToGameMoney)
+        return view->quantityControl->Initialize(0, std::max(0, exchange->GetMaxBuyQuantity(context->CurrencyType)),
+                                                 Rate());
+    const int chips =
+        CurrencyManager::GetCurrencyQuantity(gameplayDirector->Saves()->playerSave, context->CurrencyType);
     view->quantityControl->Initialize(0, std::max(0, chips / Rate()), 1);
 }
 
 void CurrencyExchangeScreenViewController::OnRefresh(bool) {
     constexpr int ExchangeTextID = 12500, RateTextID = 4100, CostTextID = 11012;
-    std::string given = LocalizationManager::GetEnumText(CurrencyType::GameMoney), received = LocalizationManager::GetEnumText(context->CurrencyType);
+    std::string given = LocalizationManager::GetEnumText(CurrencyType::GameMoney),
+                received = LocalizationManager::GetEnumText(context->CurrencyType);
     if (isRevertToGameMoney) std::swap(given, received);
     const int quantity = view->quantityControl->Quantity();
-    const int cost = Rate() <= 0 ? 0 : isRevertToGameMoney ? quantity * Rate() : exchange->GetPrice(context->CurrencyType, quantity);
+    const int cost = Rate() <= 0           ? 0
+                     : isRevertToGameMoney ? quantity * Rate()
+                                           : exchange->GetPrice(context->CurrencyType, quantity);
     view->exchangeText->SetText(engine::Format(ShopFeedback::Text(ExchangeTextID), given, received));
-    view->exchangeRateText->SetText(ShopFeedback::Text(RateTextID) + engine::Format(" {0}:{1}", isRevertToGameMoney ? Rate() : 1, isRevertToGameMoney ? 1 : Rate()));
+    view->exchangeRateText->SetText(ShopFeedback::Text(RateTextID) + engine::Format(" {0}:{1}",
+                                                                                    isRevertToGameMoney ? Rate() : 1,
+                                                                                    isRevertToGameMoney ? 1 : Rate()));
     view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
     view->quantityControl->Refresh();
 }
@@ -81,8 +91,10 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
 void CurrencyExchangeScreenViewController::OnBuy() {
     const int quantity = view->quantityControl->Quantity();
     if (quantity <= 0) return;
-    if (isRevertToGameMoney) exchange->Sell(context->CurrencyType, quantity, true);
-    else exchange->Buy(context->CurrencyType, quantity, true);
+    if (isRevertToGameMoney)
+        exchange->Sell(context->CurrencyType, quantity, true);
+    else
+        exchange->Buy(context->CurrencyType, quantity, true);
     InitializeQuantity();
 }
 

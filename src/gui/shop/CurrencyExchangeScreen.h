@@ -22,7 +22,8 @@ private:
 };
 
 /// Turns game money into a casino's chips, and back.
-class CurrencyExchangeScreenViewController final : public BaseController<CurrencyExchangeScreenView, CurrencyExchangeDataContext> {
+class CurrencyExchangeScreenViewController final
+    : public BaseController<CurrencyExchangeScreenView, CurrencyExchangeDataContext> {
     ENGINE_TYPE(CurrencyExchangeScreenViewController)
 public:
     bool IsRevertToGameMoney() const { return isRevertToGameMoney; }

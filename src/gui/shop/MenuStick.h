@@ -3,12 +3,14 @@
 
 namespace App {
 
-/// The arrow keys feed both the moving stick and the right stick or the directional pad. Wrap what the moving stick does
-/// in this where a screen binds the others too, so that one press acts once.
+/// The arrow keys feed both the moving stick and the right stick or the directional pad. Wrap what the moving stick
+/// does in this where a screen binds the others too, so that one press acts once.
 inline std::function<void()> UnlessArrowKey(std::function<void()> call) {
     return [call = std::move(call)] {
         using enum engine::KeyCode;
-        if (std::ranges::none_of(std::array{Left, Right, Up, Down}, [](engine::KeyCode key) { return engine::Input::IsHeld(key); })) call();
+        if (std::ranges::none_of(std::array{Left, Right, Up, Down},
+                                 [](engine::KeyCode key) { return engine::Input::IsHeld(key); }))
+            call();
     };
 }
 

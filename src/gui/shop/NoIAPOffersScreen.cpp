@@ -14,7 +14,8 @@ ENGINE_DESCRIBE(App::NoIAPOffersController) {}
 
 namespace App {
 
-void NoIAPOffersView::ShowPanelManager(std::function<void(AdsShowResultType)> onCompleted, const std::string& adPlacementID) {
+void NoIAPOffersView::ShowPanelManager(std::function<void(AdsShowResultType)> onCompleted,
+                                       const std::string& adPlacementID) {
     if (!rewardedAdsOfferControl) return;
     rewardedAdsOfferControl->Initialize(std::move(onCompleted), adPlacementID);
     rewardedAdsOfferControl->OnShowView();

@@ -29,19 +29,21 @@ ENGINE_DESCRIBE(App::TrailerShopViewController) {}
 
 namespace App {
 
-void ShopCanvasCamera::Activate(engine::Component& controller, const engine::Ref<GameplayDirector>& director, bool otherCamerasRequired) {
+void ShopCanvasCamera::Activate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
+                                bool otherCamerasRequired) {
     if (const auto camera = director->GetManager<CanvasCamera>())
         camera->Activate(engine::Canvas::Of(controller.Sceneling()), &controller, otherCamerasRequired, true, false);
 }
 
-void ShopCanvasCamera::Deactivate(engine::Component& controller, const engine::Ref<GameplayDirector>& director, bool otherCamerasRequired) {
-    if (const auto camera = director->GetManager<CanvasCamera>()) camera->Deactivate(&controller, otherCamerasRequired, false);
+void ShopCanvasCamera::Deactivate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
+                                  bool otherCamerasRequired) {
+    if (const auto camera = director->GetManager<CanvasCamera>())
+        camera->Deactivate(&controller, otherCamerasRequired, false);
 }
 
 std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) const {
     return [manager = FindComponent<ShopManagerBase>(), operation] { ((*manager).*operation)(); };
 }
-
 
 void ShopViewBase::OnShow(bool resume) {
     BaseView::OnShow(resume);
@@ -63,14 +65,16 @@ void ShopViewBase::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(m_ButtonExit, [this] { Exit(); });
     inputs.OnClick(m_input->Yes, Call(&ShopManagerBase::ClickOnItem));
-    for (const auto& [direction, operation] : {std::pair{Down, &ShopManagerBase::SelectNextCategory}, {Up, &ShopManagerBase::SelectPrevCategory}}) {
+    for (const auto& [direction, operation] :
+         {std::pair{Down, &ShopManagerBase::SelectNextCategory}, {Up, &ShopManagerBase::SelectPrevCategory}}) {
         inputs.OnStick(m_input->DPadJoystick, direction, Call(operation));
         inputs.OnStick(m_input->Joystick, direction, [this, call = Call(operation)] {
             // The arrow keys move through a vertical list while one is shown.
             FindComponent<ShopManagerBase>()->VerticalItemsList()->IsActive() ? UnlessArrowKey(call)() : call();
         });
     }
-    for (const auto& [direction, operation] : {std::pair{Right, &ShopManagerBase::SelectNextItemHorizontal}, {Left, &ShopManagerBase::SelectPrevItemHorizontal}}) {
+    for (const auto& [direction, operation] : {std::pair{Right, &ShopManagerBase::SelectNextItemHorizontal},
+                                               {Left, &ShopManagerBase::SelectPrevItemHorizontal}}) {
         inputs.OnStick(m_input->Joystick, direction, UnlessArrowKey(Call(operation)));
         inputs.OnStick(m_input->RightJoystick, direction, Call(operation));
     }
@@ -126,8 +130,10 @@ void ShopViewController::OnShow(bool resume) {
 
 void ShopViewController::Exit(bool isExitToGameScene) {
     FindComponent<ShopManager>()->OnHide();
-    if (isExitToGameScene) viewsManager->ShowView(PanelType::Game);
-    else GoBack();
+    if (isExitToGameScene)
+        viewsManager->ShowView(PanelType::Game);
+    else
+        GoBack();
     if (const auto& camera = gameplayDirector->CameraManager()) camera->PlaySlideSound();
 }
 
@@ -135,8 +141,10 @@ void ShopViewController::GoBack() {
     const PanelType below = viewsManager->GetFirstNestedView();
     if (below == PanelType::Pause) return void(viewsManager->ShowLastGameplayView());
     if (viewsManager->BackNestedView()) return;
-    if (below != PanelType::Unknown) viewsManager->ShowView(below);
-    else if (!viewsManager->ShowLastGameplayView()) viewsManager->ShowView(PanelTypeHelper::GetDefaultView(app->GetSceneType()));
+    if (below != PanelType::Unknown)
+        viewsManager->ShowView(below);
+    else if (!viewsManager->ShowLastGameplayView())
+        viewsManager->ShowView(PanelTypeHelper::GetDefaultView(app->GetSceneType()));
 }
 
 void CityShopViewController::OnShow(bool) {
@@ -156,11 +164,13 @@ void TrailerShopViewController::OnShow(bool) {
     view->Exit = [this] { OnExit(); };
     FindComponent<FarmingShopManager>()->OnShow();
     ShopCanvasCamera::Activate(*this, gameplayDirector, false);
-    ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this, &TrailerShopViewController::OnItemBought);
+    ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this,
+                                     &TrailerShopViewController::OnItemBought);
 }
 
 void TrailerShopViewController::OnHide(bool) {
-    ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this, &TrailerShopViewController::OnItemBought);
+    ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this,
+                                       &TrailerShopViewController::OnItemBought);
     ShopCanvasCamera::Deactivate(*this, gameplayDirector, false);
 }
 

@@ -94,8 +94,10 @@ private:
 
 /// Shows the canvas of a screen through the scene's canvas camera, where the scene has one.
 struct ShopCanvasCamera {
-    static void Activate(engine::Component& controller, const engine::Ref<GameplayDirector>& director, bool otherCamerasRequired);
-    static void Deactivate(engine::Component& controller, const engine::Ref<GameplayDirector>& director, bool otherCamerasRequired);
+    static void Activate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
+                         bool otherCamerasRequired);
+    static void Deactivate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
+                           bool otherCamerasRequired);
 };
 
 }

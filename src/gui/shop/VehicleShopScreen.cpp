@@ -51,15 +51,16 @@ using engine::Ref;
 void VehicleShopView::OnInitialize() {
     BaseView::OnInitialize();
     m_PriceColor = textPrice->GetColor();
-    if (m_HorizontalPagesList) m_Pages.Create(m_BlueprintPageItemControl, m_HorizontalPagesList, [this](int index) { OnPageSelected(index); });
+    if (m_HorizontalPagesList)
+        m_Pages.Create(m_BlueprintPageItemControl, m_HorizontalPagesList, [this](int index) { OnPageSelected(index); });
 }
 
 void VehicleShopView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     shared->scoreSnippet.SetActive(true);
-    shared->jxCoinsSnippet.SetActive(IsAvailableJxCoin(ServiceLocator::Get<GameplayDirector>()->GameConfig()->PlatformRestrictionSettings()));
+    shared->jxCoinsSnippet.SetActive(
+        IsAvailableJxCoin(ServiceLocator::Get<GameplayDirector>()->GameConfig()->PlatformRestrictionSettings()));
     shared->farmingFieldSnippet.SetActive(false);
-
 }
 
 void VehicleShopView::OnHide(bool suspend) {
@@ -67,8 +68,6 @@ void VehicleShopView::OnHide(bool suspend) {
 
     shared->farmingFieldSnippet.SetActive(true);
 }
-
-
 
 void VehicleShopView::OnRegisterInputs() {
     using enum Axes2UsedDirection;
@@ -102,7 +101,8 @@ void VehicleShopView::GenerateCategories() {
         tab.Sceneling()->SetActive(i < groups.Count());
         tab.SetSprite(tab.Group.Sprite);
         tab.SetIsSelected(i == idx_category);
-        if (const auto name = tab.FindInChildren<engine::Text>(true)) name->SetText(ShopFeedback::UpperText(tab.Group.NameID));
+        if (const auto name = tab.FindInChildren<engine::Text>(true))
+            name->SetText(ShopFeedback::UpperText(tab.Group.NameID));
     }
     m_Pages.Mark(idx_page = 0);
     RefreshPages();
@@ -147,7 +147,9 @@ void VehicleShopView::StepPage(bool isForward) {
 void VehicleShopView::OnRefresh(bool) {
     if (VarIsDirty(price, currecyTypeVar, isOwned)) {
         textPrice->SetText(price.Value());
-        if (imagePrice) PriceControlHelper::SetImagePrice(*textPrice, imagePrice, currecyTypeVar.Value(), isOwned.Value(), true, {.anchoredWithImage = {5, 0}, .heightText = 30});
+        if (imagePrice)
+            PriceControlHelper::SetImagePrice(*textPrice, imagePrice, currecyTypeVar.Value(), isOwned.Value(), true,
+                                              {.anchoredWithImage = {5, 0}, .heightText = 30});
     }
     if (VarIsDirty(hasMoney)) textPrice->SetColor(hasMoney.Value() ? m_PriceColor : ShopFeedback::Refusal);
     if (VarIsDirty(showPrice)) textPrice->Sceneling()->Parent()->SetActive(showPrice.Value());
@@ -176,7 +178,8 @@ void VehicleShopViewController::OnShow(bool resume) {
     if (!shop) return;
     view->IsDirty = true;
     shop->SetGroup(resume ? shop->SelectedGroupIndex() : 0, resume);
-    shop->ItemsCreator.Initialize(gameplayDirector, view->batchableSettingsItemScrollViewChecker, view->vehicleBatchableItemControlBlueprint,
+    shop->ItemsCreator.Initialize(
+        gameplayDirector, view->batchableSettingsItemScrollViewChecker, view->vehicleBatchableItemControlBlueprint,
         [this](const Ref<BatchableSettingsItemControl>& entry) { OnVehicleSelected(entry); }, {});
     shop->ItemsCreator.SetPage(0);
     FillList();
@@ -215,17 +218,22 @@ void VehicleShopViewController::OnVehicleSelected(const Ref<BatchableSettingsIte
 }
 
 bool VehicleShopViewController::IsSelectedAllowed() const {
-    return Shop()->SelectedVehicle() && LimitedGameModeHelper::IsAllowedItemID(gameplayDirector, Shop()->SelectedVehicle());
+    return Shop()->SelectedVehicle() &&
+           LimitedGameModeHelper::IsAllowedItemID(gameplayDirector, Shop()->SelectedVehicle());
 }
 
 void VehicleShopViewController::ShowVehicle() {
     const VehicleShopManager& shop = *Shop();
     const bool owned = shop.IsOwned(), isAllowed = IsSelectedAllowed();
-    const int textID = !isAllowed ? ShopFeedback::LockedTextID : !owned ? buyTextID : shop.CanSpawn() ? spawnTextID : ownedTextID;
+    const int textID = !isAllowed        ? ShopFeedback::LockedTextID
+                       : !owned          ? buyTextID
+                       : shop.CanSpawn() ? spawnTextID
+                                         : ownedTextID;
     const PriceSettings price(shop.GetCurrencyTypeOfSelected(), shop.GetPriceOfSelected());
     view->isLoading.SetValue(shop.IsLodingSelected());
     view->isOwned.SetValue(owned);
-    view->price.SetValue(price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol() : price.GetFormatWithSymbol());
+    view->price.SetValue(price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol()
+                                                                     : price.GetFormatWithSymbol());
     view->action.SetValue(engine::ToUpper(ShopFeedback::Text(textID), engine::Culture::Fixed));
     view->showPrice.SetValue(isAllowed && (!owned || shop.CanSpawn()));
     view->currecyTypeVar.SetValue(price.currencyType);
@@ -254,8 +262,10 @@ void VehicleShopViewController::ExitShop() {
         Shop()->ItemsCreator.Deinitialze();
         context->ExitShop();
     }
-    if (IsMenuScene(app->GetSceneType())) viewsManager->ShowView(PanelType::MainMenu);
-    else viewsManager->ShowLastGameplayView();
+    if (IsMenuScene(app->GetSceneType()))
+        viewsManager->ShowView(PanelType::MainMenu);
+    else
+        viewsManager->ShowLastGameplayView();
 }
 
 }

@@ -49,12 +49,11 @@ private:
     void RefreshPages();
     void OnPageSelected(int index);
 
-
     engine::Ref<engine::Button> buttonAction, buttonBack;
     engine::Ref<engine::Text> textPrice;
     engine::Ref<engine::Image> imagePrice; ///< may be missing
     engine::Ref<engine::Sceneling> categoryList, loadingControl, labelPremium;
-    engine::Ref<engine::Sceneling> controlsPanel; ///< hidden while the camera is dragged
+    engine::Ref<engine::Sceneling> controlsPanel;         ///< hidden while the camera is dragged
     engine::Ref<engine::Sceneling> m_HorizontalPagesList; ///< may be missing
     engine::Held<engine::Blueprint> categoryControlBlueprint, m_BlueprintPageItemControl;
     engine::Ref<AutoScrollToSelectedButton> categoryAutoScroll;

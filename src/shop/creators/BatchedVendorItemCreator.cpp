@@ -35,7 +35,9 @@ void BatchedVendorItemCreator::CreateControlItems(BatchScrollViewChecker::Result
     }
 }
 
-void BatchedVendorItemCreator::SwitchRow(IBatchableShopItemControl& row, bool isInWindow) { row.SetActiveFrame(isInWindow); }
+void BatchedVendorItemCreator::SwitchRow(IBatchableShopItemControl& row, bool isInWindow) {
+    row.SetActiveFrame(isInWindow);
+}
 
 void BatchedVendorItemCreator::Disabled_Internal() {
     if (!m_ScrollView) return;
@@ -49,13 +51,15 @@ VendorItemCreatorBase::VendorItems PagedVendorItemCreator::CurrentPage(const Ven
     return {items.begin() + first, items.begin() + std::min(first + PAGE_SIZE, items.Count())};
 }
 
-VendorItemCreatorBase::VendorItems PagedVendorItemCreator::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
+VendorItemCreatorBase::VendorItems
+PagedVendorItemCreator::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
     return CurrentPage(BatchedVendorItemCreator::GetVendorItems_Internal(subCategory));
 }
 
 void PagedVendorItemCreator::CreateItems(const RowFactory& createAndAdd) {
     const VendorItems all = SourceItems();
-    if (!m_Parent->ShopSubCategorySettingsItem()->m_IsFavourites) m_PagesCount = (all.Count() + PAGE_SIZE - 1) / PAGE_SIZE;
+    if (!m_Parent->ShopSubCategorySettingsItem()->m_IsFavourites)
+        m_PagesCount = (all.Count() + PAGE_SIZE - 1) / PAGE_SIZE;
     CreateItems_Internal(Offered(CurrentPage(all)), createAndAdd);
 }
 

@@ -22,16 +22,34 @@ constexpr std::string_view FavouritesTabID = "SubCategory.Favourites";
 
 using enum VehicleCategory;
 constexpr std::pair<std::string_view, VehicleCategory> CategoriesByTab[] = {
-    {"SubCategory.Service", PoliceCar}, {"SubCategory.Service", PoliceMotorbike}, {"SubCategory.Service", TaxiCar},
-    {"SubCategory.Service", AmbulanceCar}, {"SubCategory.Service", FiretruckCar}, {"SubCategory.Service", GarbageTruckCar},
-    {"SubCategory.Van", VehicleCategory::Van}, {"SubCategory.Van", VehicleCategory::FoodTruck}, {"SubCategory.Funny", VehicleCategory::Funny},
-    {"SubCategory.Cars", CommonCar}, {"SubCategory.Sport", SportCar}, {"SubCategory.Limusine", Limusine},
-    {"SubCategory.Motorbikes", Motorbike}, {"SubCategory.Tanks", Tank}, {"SubCategory.Robots", Mech},
-    {"SubCategory.Transformers", Transformer}, {"SubCategory.Mounts", Mount}, {"SubCategory.Futuristic", Futuristic},
-    {"SubCategory.Rusted", Rusted}, {"SubCategory.RaceKarts", RaceKarts}, {"SubCategory.Construction", Construction},
-    {"SubCategory.MonsterTrucks", MonsterTrucks}, {"SubCategory.FarmingTrailers", Trailers},
-    {"SubCategory.Farming", FarmingVehicles}, {"SubCategory.Drones", Drones}, {"SubCategory.Ships", Ships},
-    {"SubCategory.Trucks", Trucks}, {"SubCategory.Bicycles", Bicycle}};
+    {"SubCategory.Service", PoliceCar},
+    {"SubCategory.Service", PoliceMotorbike},
+    {"SubCategory.Service", TaxiCar},
+    {"SubCategory.Service", AmbulanceCar},
+    {"SubCategory.Service", FiretruckCar},
+    {"SubCategory.Service", GarbageTruckCar},
+    {"SubCategory.Van", VehicleCategory::Van},
+    {"SubCategory.Van", VehicleCategory::FoodTruck},
+    {"SubCategory.Funny", VehicleCategory::Funny},
+    {"SubCategory.Cars", CommonCar},
+    {"SubCategory.Sport", SportCar},
+    {"SubCategory.Limusine", Limusine},
+    {"SubCategory.Motorbikes", Motorbike},
+    {"SubCategory.Tanks", Tank},
+    {"SubCategory.Robots", Mech},
+    {"SubCategory.Transformers", Transformer},
+    {"SubCategory.Mounts", Mount},
+    {"SubCategory.Futuristic", Futuristic},
+    {"SubCategory.Rusted", Rusted},
+    {"SubCategory.RaceKarts", RaceKarts},
+    {"SubCategory.Construction", Construction},
+    {"SubCategory.MonsterTrucks", MonsterTrucks},
+    {"SubCategory.FarmingTrailers", Trailers},
+    {"SubCategory.Farming", FarmingVehicles},
+    {"SubCategory.Drones", Drones},
+    {"SubCategory.Ships", Ships},
+    {"SubCategory.Trucks", Trucks},
+    {"SubCategory.Bicycles", Bicycle}};
 
 /// The one marked last comes first.
 engine::List<std::string> FavouriteIDs(const GameplayDirector& director) {
@@ -43,16 +61,20 @@ engine::List<std::string> FavouriteIDs(const GameplayDirector& director) {
 
 }
 
-VehicleItemCreator::Vehicles VehicleItemCreator::GetVehiclesBySubCategory(const ShopSubCategorySettingsItem& subCategory) const {
+VehicleItemCreator::Vehicles
+VehicleItemCreator::GetVehiclesBySubCategory(const ShopSubCategorySettingsItem& subCategory) const {
     if (subCategory.ID() == FavouritesTabID) return GetFavouriteVehicles();
     Vehicles vehicles;
     for (const auto& [tabID, category] : CategoriesByTab)
         if (tabID == subCategory.ID())
-            if (const auto* listed = SettingsManager::VehicleSettings()->VehicleMap().Find(category)) vehicles.AddRange(*listed);
+            if (const auto* listed = SettingsManager::VehicleSettings()->VehicleMap().Find(category))
+                vehicles.AddRange(*listed);
+    vehicles.RemoveAll([](const auto& vehicle) { return vehicle->prices.m_Prices.IsEmpty(); }); // not for sale
     return vehicles;
 }
 
-VendorItemCreatorBase::VendorItems VehicleItemCreator::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
+VendorItemCreatorBase::VendorItems
+VehicleItemCreator::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
     VendorItems items;
     for (const auto& vehicle : GetVehiclesBySubCategory(subCategory))
         if (!vehicle->IsDisabled()) items.Add(MakeVendorItem(vehicle, subCategory));
@@ -69,7 +91,8 @@ void VehicleItemCreator::LoadAvailableVehicles(ShopCategorySettingsItem& categor
         if (subCategory.m_IsFavourites) continue;
         m_AvailableVehicles.AddRange(GetVehiclesBySubCategory(subCategory));
         for (const VendorSettingsItem& listed : subCategory.Items()) // their rows have a star too
-            if (const auto vehicle = SettingsManager::VehicleSettings()->GetSettings(listed.m_ItemID)) m_AvailableVehicles.AddUnique(vehicle);
+            if (const auto vehicle = SettingsManager::VehicleSettings()->GetSettings(listed.m_ItemID))
+                m_AvailableVehicles.AddUnique(vehicle);
     }
 }
 
@@ -101,7 +124,8 @@ Ref<BatchScrollViewChecker> TrailerItemCreator::GetScrollView() const {
     return shop ? shop->FindInChildren<BatchScrollViewChecker>(true) : nullptr;
 }
 
-VendorItemCreatorBase::VendorItems FavouriteVehiclesCreatorBase::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
+VendorItemCreatorBase::VendorItems
+FavouriteVehiclesCreatorBase::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
     VendorItems items;
     if (subCategory.ID() != FavouritesTabID || !m_ShopManager) return items;
     for (const auto& vehicle : GetFavouriteItems(GetCategoryName()))
@@ -120,13 +144,16 @@ bool FavouriteVehiclesCreatorBase::IsAvailableFavouritesItems_Internal(ShopCateg
 engine::List<Ref<SettingsItem>> FavouriteVehiclesCreatorBase::GetFavouriteItems(const std::string& categoryID) {
     engine::List<Ref<SettingsItem>> favourites;
     for (const std::string& id : FavouriteIDs(*GameplayDirector()))
-        if (const auto item = FindFavouriteItem(*m_ShopManager, categoryID, id)) favourites.Add(item->Product().As<SettingsItem>());
+        if (const auto item = FindFavouriteItem(*m_ShopManager, categoryID, id))
+            favourites.Add(item->Product().As<SettingsItem>());
     return favourites;
 }
 
 void FavouriteVehiclesCreatorBase::SwitchRow(IBatchableShopItemControl& row, bool isInWindow) {
-    if (isInWindow) row.LoadBlueprint();
-    else row.DestroyBlueprint();
+    if (isInWindow)
+        row.LoadBlueprint();
+    else
+        row.DestroyBlueprint();
 }
 
 }

@@ -12,7 +12,8 @@ namespace App {
 
 using engine::Ref;
 
-VendorItemCreatorBase::VendorItems VendorItemCreatorBase::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
+VendorItemCreatorBase::VendorItems
+VendorItemCreatorBase::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) {
     VendorItems found;
     for (VendorSettingsItem& item : subCategory.Items())
         if (!item.IsDisabled()) found.Add(VendorProductSettingsProvider::Instace().CreateVendorItem(&item));
@@ -29,7 +30,9 @@ Ref<BatchScrollViewChecker> VendorItemCreatorBase::GetScrollView() const {
     return m_ShopManager->HorizontalItemsList()->FindComponent<BatchScrollViewChecker>();
 }
 
-std::shared_ptr<VendorItem> VendorItemCreatorBase::FindFavouriteItem(const ShopManagerBase& shopManager, const std::string& categoryID, std::string_view favouriteID) {
+std::shared_ptr<VendorItem> VendorItemCreatorBase::FindFavouriteItem(const ShopManagerBase& shopManager,
+                                                                     const std::string& categoryID,
+                                                                     std::string_view favouriteID) {
     if (const auto* subCategories = shopManager.VendorItemsDictionary().Find(categoryID))
         for (const auto& [subCategoryID, items] : *subCategories)
             for (const auto& item : items)
@@ -48,21 +51,26 @@ VendorItemCreatorBase::VendorItems VendorItemCreatorBase::SourceItems() {
 }
 
 VendorItemCreatorBase::VendorItems VendorItemCreatorBase::Offered(VendorItems items) const {
-    items.RemoveAll([&](const auto& item) { return !m_ShopManager->ShopBuilderBase().IsAvailableVendorSettingsItem(*item); });
+    items.RemoveAll(
+        [&](const auto& item) { return !m_ShopManager->ShopBuilderBase().IsAvailableVendorSettingsItem(*item); });
     return items;
 }
 
-void VendorItemCreatorBase::CreateItems(const RowFactory& createAndAdd) { CreateItems_Internal(Offered(SourceItems()), createAndAdd); }
+void VendorItemCreatorBase::CreateItems(const RowFactory& createAndAdd) {
+    CreateItems_Internal(Offered(SourceItems()), createAndAdd);
+}
 
 void VendorItemCreatorBase::CreateItems_Internal(VendorItems items, const RowFactory& createAndAdd) {
     for (const auto& item : items) CreateAndAddItem(item.get(), createAndAdd);
 }
 
-Ref<IShopItemControl> VendorItemCreatorBase::CreateAndAddItem(const Ref<VendorItem>& item, const RowFactory& createAndAdd) {
+Ref<IShopItemControl> VendorItemCreatorBase::CreateAndAddItem(const Ref<VendorItem>& item,
+                                                              const RowFactory& createAndAdd) {
     return createAndAdd(m_Parent, item);
 }
 
-std::shared_ptr<VendorItem> VendorItemCreatorBase::MakeVendorItem(const Ref<IVendorProduct>& product, const ShopSubCategorySettingsItem& subCategory) {
+std::shared_ptr<VendorItem> VendorItemCreatorBase::MakeVendorItem(const Ref<IVendorProduct>& product,
+                                                                  const ShopSubCategorySettingsItem& subCategory) {
     auto entry = std::make_shared<VendorSettingsItem>();
     entry->Initialize(product->ID(), subCategory.m_CreatorSettings.m_Blueprint, {});
     return std::make_shared<VendorItem>(std::move(entry), product);

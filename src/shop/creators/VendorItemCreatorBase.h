@@ -26,16 +26,23 @@ public:
     explicit VendorItemCreatorBase(const engine::Ref<GameplayDirector>& director) : m_GameplayDirector(director) {}
 
     virtual std::string CreatorID() const = 0;
-    VendorItems GetVendorItems(ShopSubCategorySettingsItem& subCategory) { return GetVendorItems_Internal(subCategory); }
-    bool IsAvailable(ShopCategorySettingsItem& category, ShopSubCategorySettingsItem& subCategory) { return IsAvailable_Internal(category, subCategory); }
-    bool IsAvaiableFavouritesItems(ShopCategorySettingsItem& category) { return IsAvailableFavouritesItems_Internal(category); }
+    VendorItems GetVendorItems(ShopSubCategorySettingsItem& subCategory) {
+        return GetVendorItems_Internal(subCategory);
+    }
+    bool IsAvailable(ShopCategorySettingsItem& category, ShopSubCategorySettingsItem& subCategory) {
+        return IsAvailable_Internal(category, subCategory);
+    }
+    bool IsAvaiableFavouritesItems(ShopCategorySettingsItem& category) {
+        return IsAvailableFavouritesItems_Internal(category);
+    }
 
     /// Before every `CreateItems`.
     void Initialize(const engine::Ref<ShopManagerBase>& shopManager, const Tab& parent);
     virtual void CreateItems(const RowFactory& createAndAdd);
     /// Stops serving the list; the tab destroys the rows.
     void Clear() { Disabled_Internal(); }
-    static std::shared_ptr<VendorItem> FindFavouriteItem(const ShopManagerBase& shopManager, const std::string& categoryID, std::string_view favouriteID);
+    static std::shared_ptr<VendorItem> FindFavouriteItem(const ShopManagerBase& shopManager,
+                                                         const std::string& categoryID, std::string_view favouriteID);
 
 protected:
     /// Those that are listed, unless a creator knows better.
@@ -48,7 +55,8 @@ protected:
     virtual engine::Ref<BatchScrollViewChecker> GetScrollView() const;
     /// All rows at once.
     virtual void CreateItems_Internal(VendorItems items, const RowFactory& createAndAdd);
-    virtual engine::Ref<IShopItemControl> CreateAndAddItem(const engine::Ref<VendorItem>& item, const RowFactory& createAndAdd);
+    virtual engine::Ref<IShopItemControl> CreateAndAddItem(const engine::Ref<VendorItem>& item,
+                                                           const RowFactory& createAndAdd);
     virtual void Disabled_Internal() {}
 
     /// The tab's favourites, or its entry of the shop's dictionary.
@@ -56,7 +64,8 @@ protected:
     /// Less what the shop builder refuses.
     VendorItems Offered(VendorItems items) const;
     /// For a product that no sub-category lists; its row is the one of the creator's settings.
-    static std::shared_ptr<VendorItem> MakeVendorItem(const engine::Ref<IVendorProduct>& product, const ShopSubCategorySettingsItem& subCategory);
+    static std::shared_ptr<VendorItem> MakeVendorItem(const engine::Ref<IVendorProduct>& product,
+                                                      const ShopSubCategorySettingsItem& subCategory);
     engine::Ref<App::GameplayDirector> GameplayDirector() const { return m_GameplayDirector; }
 
     engine::Ref<ShopManagerBase> m_ShopManager;

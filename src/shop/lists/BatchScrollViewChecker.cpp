@@ -11,7 +11,7 @@ ENGINE_DESCRIBE(App::BatchScrollViewChecker) { ENGINE_FIELD(m_ScrollRect); }
 namespace App {
 
 void BatchScrollViewChecker::Initialize(const engine::List<std::shared_ptr<VendorItem>>& availableVendorItems,
-    int previousInvisibleCount, int visibleCount, int nextInvisibleCount) {
+                                        int previousInvisibleCount, int visibleCount, int nextInvisibleCount) {
     Clear();
     m_PreviousInvisibleCount = previousInvisibleCount;
     m_NextInvisibleCount = nextInvisibleCount;

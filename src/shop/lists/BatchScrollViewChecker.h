@@ -28,7 +28,7 @@ public:
     using Results = engine::List<LoadResult>;
 
     void Initialize(const engine::List<std::shared_ptr<VendorItem>>& availableVendorItems, int previousInvisibleCount,
-        int visibleCount, int nextInvisibleCount);
+                    int visibleCount, int nextInvisibleCount);
     void AddItem(const engine::Ref<IBatchableShopItemControl>& control) { m_Items.Add(control); }
     void SetIsActive(bool isActive) { m_IsActive = isActive; }
     /// Forgets the rows; their tab destroys them.

@@ -8,7 +8,8 @@ ENGINE_DESCRIBE(App::BatchableSettingsItemControl) {}
 namespace App {
 
 void BatchableSettingsItemControl::Initialize(const engine::Ref<App::SettingsItem>& settingsItem,
-    const engine::Ref<QuestManager>& questManager, const engine::Held<engine::Material>& highlightMaterial) {
+                                              const engine::Ref<QuestManager>& questManager,
+                                              const engine::Held<engine::Material>& highlightMaterial) {
     m_QuestManager = questManager;
     m_SettingsItem = settingsItem;
     m_RectFrame = FindComponent<engine::RectTransform>();

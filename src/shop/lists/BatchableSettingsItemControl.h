@@ -20,7 +20,7 @@ public:
     using Callback = std::function<void(const engine::Ref<BatchableSettingsItemControl>&)>;
 
     void Initialize(const engine::Ref<App::SettingsItem>& settingsItem, const engine::Ref<QuestManager>& questManager,
-        const engine::Held<engine::Material>& highlightMaterial);
+                    const engine::Held<engine::Material>& highlightMaterial);
 
     engine::Ref<KeyloadsSpawnDataBase> SpawnDataBase() override { return GetSpawnData(); }
     engine::Ref<KeyloadsSpriteSpawnDataBase> SpriteSpawnData() override { return GetKeyloadsSpriteSpawnData(); }

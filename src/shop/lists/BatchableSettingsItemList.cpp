@@ -19,7 +19,8 @@ namespace App {
 
 using engine::Ref;
 
-void BatchableSettingsItemScrollViewChecker::Initialize(const Items& availableSettingsItems, BatchableSettingsItemControl::Callback onSelectedControl) {
+void BatchableSettingsItemScrollViewChecker::Initialize(const Items& availableSettingsItems,
+                                                        BatchableSettingsItemControl::Callback onSelectedControl) {
     Clear();
     m_OnSelectedControl = std::move(onSelectedControl);
     for (const auto& item : availableSettingsItems) m_LoadResults.Add({.SettingsItem = item});
@@ -78,9 +79,11 @@ void BatchableSettingsItemScrollViewChecker::OnFrame(float) {
         m_VisibleItemsChanged.Raise(m_LoadResults);
 }
 
-void BatchableSettingsItemControlCreator::Initialize(const Ref<GameplayDirector>& gameplayDirector, const Ref<Checker>& scrollView,
-    const engine::Held<engine::Blueprint>& controlBlueprint, BatchableSettingsItemControl::Callback onSelectedItem,
-    const engine::Held<engine::Material>& highlightMaterial) {
+void BatchableSettingsItemControlCreator::Initialize(const Ref<GameplayDirector>& gameplayDirector,
+                                                     const Ref<Checker>& scrollView,
+                                                     const engine::Held<engine::Blueprint>& controlBlueprint,
+                                                     BatchableSettingsItemControl::Callback onSelectedItem,
+                                                     const engine::Held<engine::Material>& highlightMaterial) {
     m_ScrollView = scrollView;
     m_ControlBlueprint = controlBlueprint;
     m_OnSelectedItem = std::move(onSelectedItem);
@@ -88,7 +91,8 @@ void BatchableSettingsItemControlCreator::Initialize(const Ref<GameplayDirector>
     m_QuestManager = gameplayDirector ? gameplayDirector->GetManager<QuestManager>() : nullptr;
 }
 
-void BatchableSettingsItemControlCreator::CreateItems(const Checker::Items& items, const Ref<SettingsItem>& selected, bool enablePaging) {
+void BatchableSettingsItemControlCreator::CreateItems(const Checker::Items& items, const Ref<SettingsItem>& selected,
+                                                      bool enablePaging) {
     const int first = enablePaging ? std::min(m_CurrentPage * PAGE_SIZE, items.Count()) : 0;
     const int end = enablePaging ? std::min(first + PAGE_SIZE, items.Count()) : items.Count();
     const Checker::Items listed(items.begin() + first, items.begin() + end);
@@ -112,7 +116,8 @@ void BatchableSettingsItemControlCreator::CreateControlItems(Checker::Results& r
         if (result.LoadResultState == LoadRequestState::IsRequiredDestroy && control) control->DestroyBlueprint();
         if (result.LoadResultState != LoadRequestState::IsRequiredLoad) continue;
         if (!control) {
-            control = m_ControlBlueprint->Instantiate(m_ScrollView->Sceneling())->FindComponent<BatchableSettingsItemControl>();
+            control = m_ControlBlueprint->Instantiate(m_ScrollView->Sceneling())
+                          ->FindComponent<BatchableSettingsItemControl>();
             control->Initialize(result.SettingsItem, m_QuestManager, m_HighlightMaterial);
             control->SetIsSelected(false);
             control->Sceneling()->SetActive(true);

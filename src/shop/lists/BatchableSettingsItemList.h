@@ -51,7 +51,7 @@ private:
     engine::Runlet SelectLastItem_Runlet(int totalCount);
 
     engine::Ref<engine::ScrollView> m_ScrollRect;
-    engine::Ref<AutoScrollToSelectedButton> m_AutoScroll; ///< may be missing
+    engine::Ref<AutoScrollToSelectedButton> m_AutoScroll;                           ///< may be missing
     int m_PreviousInvisibleCount = 1, m_VisibleCount = 3, m_NextInvisibleCount = 1; ///< entries
     bool m_IsActive = false;
     engine::List<Control> m_Items;
@@ -67,8 +67,9 @@ public:
     static constexpr int PAGE_SIZE = 30;
 
     void Initialize(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<Checker>& scrollView,
-        const engine::Held<engine::Blueprint>& controlBlueprint, BatchableSettingsItemControl::Callback onSelectedItem,
-        const engine::Held<engine::Material>& highlightMaterial);
+                    const engine::Held<engine::Blueprint>& controlBlueprint,
+                    BatchableSettingsItemControl::Callback onSelectedItem,
+                    const engine::Held<engine::Material>& highlightMaterial);
     /// In place of what was listed. Marks `selected`, or the first item, without calling back.
     void CreateItems(const Checker::Items& items, const engine::Ref<SettingsItem>& selected, bool enablePaging);
     /// Empties the list; fill it again with `CreateItems`.

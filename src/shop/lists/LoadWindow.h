@@ -16,7 +16,8 @@ struct LoadWindow {
 
     template <class Result>
     static void MarkFirstBatch(engine::List<Result>& results, int count) {
-        for (int i = 0; i < std::min(count, results.Count()); ++i) results[i].LoadResultState = LoadRequestState::IsRequiredLoad;
+        for (int i = 0; i < std::min(count, results.Count()); ++i)
+            results[i].LoadResultState = LoadRequestState::IsRequiredLoad;
     }
 
     /// One frame's check: first who is visible, and only when that has settled the window. True when anything changed.
@@ -32,7 +33,8 @@ struct LoadWindow {
         }
         if (isChanged || first < 0) return isChanged;
         for (int i = 0; i < results.Count(); ++i) {
-            const auto state = i >= first - before && i <= last + after ? LoadRequestState::IsRequiredLoad : LoadRequestState::IsRequiredDestroy;
+            const auto state = i >= first - before && i <= last + after ? LoadRequestState::IsRequiredLoad
+                                                                        : LoadRequestState::IsRequiredDestroy;
             isChanged |= std::exchange(results[i].LoadResultState, state) != state;
         }
         return isChanged;

@@ -30,7 +30,8 @@ namespace {
 Held<EnviromentSettings> DefaultPreviewLighting() {
     const auto lighting = engine::NewAsset<EnviromentSettings>("Preview lighting");
     lighting->lightingType = LightingType::Preview;
-    lighting->sunGradient = lighting->skyGradient = engine::Gradient({{0, {1, 1, 1, 1}}, {0.5f, {0.8f, 0.5f, 0.2f, 1}}});
+    lighting->sunGradient = lighting->skyGradient =
+        engine::Gradient({{0, {1, 1, 1, 1}}, {0.5f, {0.8f, 0.5f, 0.2f, 1}}});
     lighting->ambientGradient = engine::Gradient({{0, {0.4f, 0.5f, 0.8f, 1}}, {1, {1, 1, 1, 1}}});
     return lighting;
 }
@@ -55,7 +56,8 @@ void PreviewModelCreator::OnInitilize() {
 
 bool PreviewModelCreator::CanCreatePreview(const Ref<SettingsItem>& settingsItem) {
     const auto assets = settingsItem.As<IKeyloadSettingsItem>();
-    return assets && !assets->SpriteReference().IsSet() && assets->BlueprintReference().IsSet() && settingsItem.Is<IPreviewSettings>();
+    return assets && !assets->SpriteReference().IsSet() && assets->BlueprintReference().IsSet() &&
+           settingsItem.Is<IPreviewSettings>();
 }
 
 bool PreviewModelCreator::CanUseShader(const Ref<SettingsItem>& settingsItem) const {
@@ -98,7 +100,8 @@ Held<engine::Sprite> PreviewModelCreator::CreatePreview(const Ref<SettingsItem>&
     return sprite;
 }
 
-Held<engine::Sprite> PreviewModelCreator::CreatePreview(engine::Sceneling& model, const PreviewSettings& settings, engine::Vector2 pivot) {
+Held<engine::Sprite> PreviewModelCreator::CreatePreview(engine::Sceneling& model, const PreviewSettings& settings,
+                                                        engine::Vector2 pivot) {
     const PreviewModelSettings& framing = settings.m_PreviewDiscountSettings;
     const TransformSetting& pose = framing.m_TransformSetting;
     m_PreviewCamera->SetOrthographicSize(float(framing.m_CameraSize));
@@ -110,7 +113,8 @@ Held<engine::Sprite> PreviewModelCreator::CreatePreview(engine::Sceneling& model
 }
 
 Held<engine::Sprite> PreviewModelCreator::CreateSprite(engine::Vector2 pivot) {
-    const auto target = engine::NewAsset<engine::Texture>("Preview target",
+    const auto target = engine::NewAsset<engine::Texture>(
+        "Preview target",
         engine::TextureInfo{.width = int(m_SpriteSize.x), .height = int(m_SpriteSize.y), .hasDepth = true});
     m_PreviewCamera->SetBackground(engine::Camera::Background::Color);
     m_PreviewCamera->SetBackgroundColor({0, 0, 0, 0});

@@ -34,14 +34,15 @@ private:
     void OnInitilize() override;
     void OnFirstFrame() override { Sceneling()->SetPosition(m_Position); }
     void UseShader(const engine::Sceneling& model) const;
-    engine::Held<engine::Sprite> CreatePreview(engine::Sceneling& model, const PreviewSettings& settings, engine::Vector2 pivot);
+    engine::Held<engine::Sprite> CreatePreview(engine::Sceneling& model, const PreviewSettings& settings,
+                                               engine::Vector2 pivot);
     engine::Held<engine::Sprite> CreateSprite(engine::Vector2 pivot);
 
-    engine::Ref<engine::Camera> m_PreviewCamera; ///< orthographic
+    engine::Ref<engine::Camera> m_PreviewCamera;     ///< orthographic
     engine::Vector3 m_Position{-5000, -5000, -5000}; ///< far from the playing area
     engine::Ref<engine::Sceneling> m_SpawnPosition;
     engine::Held<EnviromentSettings> m_EnviromentSettings; ///< made on first use unless set
-    engine::Held<engine::Shader> m_Shader; ///< replaces those of the model; may be missing
+    engine::Held<engine::Shader> m_Shader;                 ///< replaces those of the model; may be missing
     bool m_CanUseShaderForShip = false;
     engine::Vector2 m_SpriteSize{256, 256}; ///< pixels
     bool m_IsDontDestroy = true;

@@ -22,7 +22,7 @@ private:
             if (body) body->SetKinematic(isKinematic);
     }
 
-    bool m_KinematicRigidbodies = false; ///< a note for authors
+    bool m_KinematicRigidbodies = false;                                  ///< a note for authors
     std::optional<engine::List<engine::Ref<engine::Body>>> m_Rigidbodies; ///< those that were dynamic at the first call
 };
 

@@ -19,7 +19,8 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-Ref<engine::Sceneling> ShopModel::Create(const engine::Held<engine::Blueprint>& blueprint, const Ref<engine::Sceneling>& anchor) {
+Ref<engine::Sceneling> ShopModel::Create(const engine::Held<engine::Blueprint>& blueprint,
+                                         const Ref<engine::Sceneling>& anchor) {
     if (!blueprint) return {};
     const auto model = blueprint->InstantiateForDisplay(anchor);
     model->SetLayer(Layers::UI, true);
@@ -42,11 +43,14 @@ std::optional<engine::Bounds> ShopModel::VisibleBounds(const engine::Sceneling& 
     model.FindAllInChildren(renderers);
     std::optional<engine::Bounds> all;
     for (const auto& renderer : renderers) {
-        if (!renderer->IsEnabled() || !(renderer.Is<engine::MeshRenderer>() || renderer.Is<engine::SkinnedRenderer>())) continue;
+        if (!renderer->IsEnabled() || !(renderer.Is<engine::MeshRenderer>() || renderer.Is<engine::SkinnedRenderer>()))
+            continue;
         const engine::Bounds bounds = renderer->WorldBounds();
         if (bounds.Size() == Vector3::Zero) continue;
-        if (all) all->Add(bounds);
-        else all = bounds;
+        if (all)
+            all->Add(bounds);
+        else
+            all = bounds;
     }
     return all;
 }

@@ -16,7 +16,8 @@ namespace App {
 
 void AdvertPurchaseManagerBase::RequestAdvert(std::function<void()> grant) {
     const auto& provider = m_Services.AdvertisementProvider;
-    if (!provider || !provider->CanShowRewardedVideoAd(m_Services.GameplayDirector->Saves())) return ShopFeedback::ShowRefusal(this, ShopFeedback::NoAdvertTextID);
+    if (!provider || !provider->CanShowRewardedVideoAd(m_Services.GameplayDirector->Saves()))
+        return ShopFeedback::ShowRefusal(this, ShopFeedback::NoAdvertTextID);
     m_Grant = std::move(grant);
     provider->Result().Add(this, &AdvertPurchaseManagerBase::AdvertisementProvider_Result);
     m_Result.Result = provider->Reward();
@@ -31,10 +32,13 @@ void AdvertPurchaseManagerBase::AdvertisementProvider_Result(AdsShowResultType r
 }
 
 void AdvertPurchaseManagerBase::RecordWatched(const std::string& adsInGameSettingsID) {
-    if (const auto adverts = AdvertisimentManager::Instance(); adverts && !adsInGameSettingsID.empty()) adverts->SaveData(adsInGameSettingsID);
+    if (const auto adverts = AdvertisimentManager::Instance(); adverts && !adsInGameSettingsID.empty())
+        adverts->SaveData(adsInGameSettingsID);
 }
 
-bool AdsPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<AdsRewardShopSettingsItem>(); }
+bool AdsPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<AdsRewardShopSettingsItem>();
+}
 
 void AdsPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState, bool) {
     RequestAdvert([this, placement = item.Product().As<AdsRewardShopSettingsItem>()->m_AdsInGameSettingsID] {
@@ -43,7 +47,9 @@ void AdsPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState, b
     });
 }
 
-bool TimeRewardPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<TimeRewardShopSettingsItem>(); }
+bool TimeRewardPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<TimeRewardShopSettingsItem>();
+}
 
 void TimeRewardPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState, bool isShowCollectMessage) {
     const auto reward = GetCollectableItem(item.Product().As<TimeRewardShopSettingsItem>()->m_AdsInGameSettingsID);
@@ -51,7 +57,9 @@ void TimeRewardPurchaseManager::Resolve_Internal(const VendorItem& item, ActionS
     if (m_Result.Result) PlayBuySound();
 }
 
-bool LuckyGamePurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<LuckyGameShopSettingsItem>(); }
+bool LuckyGamePurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<LuckyGameShopSettingsItem>();
+}
 
 void LuckyGamePurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
     const auto spin = item.Product().As<AdsLuckyGameShopSettingsItem>();
@@ -59,8 +67,10 @@ void LuckyGamePurchaseManager::Resolve_Internal(const VendorItem& item, ActionSt
     RequestAdvert([this, spin] {
         m_Services.CollectServices->Collect(spin, true, true);
         RecordWatched(spin->m_AdsInGameSettingsID);
-        if (OnAdsCompleted) OnAdsCompleted();
-        else ShowLuckyWheel(m_Services.GameplayDirector, spin);
+        if (OnAdsCompleted)
+            OnAdsCompleted();
+        else
+            ShowLuckyWheel(m_Services.GameplayDirector, spin);
     });
 }
 
@@ -76,7 +86,9 @@ void LuckyGamePurchaseManager::ManageBuy(const VendorItem& item, ActionState act
     ShowLuckyWheel(m_Services.GameplayDirector, item.Product().As<LuckyGameShopSettingsItem>());
 }
 
-void LuckyGamePurchaseManager::ShowLuckyWheel(const engine::Ref<GameplayDirector>& director, const engine::Ref<LuckyGameShopSettingsItem>& spin, std::function<void()> onClose) {
+void LuckyGamePurchaseManager::ShowLuckyWheel(const engine::Ref<GameplayDirector>& director,
+                                              const engine::Ref<LuckyGameShopSettingsItem>& spin,
+                                              std::function<void()> onClose) {
     const auto wheel = DontDestroyOnLoadManager::GetComponent<LuckyGameWheelControl>();
     if (wheel && wheel->IsAvailable(director)) wheel->TryShowAsync(director, spin, std::move(onClose), 0);
 }

@@ -34,7 +34,8 @@ class TimeRewardPurchaseManager final : public PurchaseManagerBase {
 class LuckyGamePurchaseManager final : public AdvertPurchaseManagerBase {
 public:
     /// Nothing happens while the wheel is shown or requested.
-    static void ShowLuckyWheel(const engine::Ref<GameplayDirector>& director, const engine::Ref<LuckyGameShopSettingsItem>& spin, std::function<void()> onClose = {});
+    static void ShowLuckyWheel(const engine::Ref<GameplayDirector>& director,
+                               const engine::Ref<LuckyGameShopSettingsItem>& spin, std::function<void()> onClose = {});
 
     std::function<void()> OnAdsCompleted; ///< in place of opening the wheel
 

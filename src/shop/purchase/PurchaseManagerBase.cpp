@@ -20,7 +20,8 @@ void PurchaseManagerBase::Initialize(const PurchaseServices& services) {
     m_IsInitialized = true;
 }
 
-const PurchaseManagerResult* PurchaseManagerBase::Resolve(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
+const PurchaseManagerResult* PurchaseManagerBase::Resolve(const VendorItem& item, ActionState action,
+                                                          bool isShowCollectMessage) {
     if (!m_IsInitialized) return nullptr;
     m_Result.Reset();
     Resolve_Internal(item, action, isShowCollectMessage);
@@ -51,7 +52,8 @@ void PurchaseManagerBase::BuyVendorItem(const VendorItem& item, ActionState acti
     if (m_Result.ShopPriceSettings) TryBuy(item.Product()->ID(), *m_Result.ShopPriceSettings);
 }
 
-std::optional<ShopPriceSettings> PurchaseManagerBase::GetSellingPrice(const VendorItem& item, ActionState, bool isBought) const {
+std::optional<ShopPriceSettings> PurchaseManagerBase::GetSellingPrice(const VendorItem& item, ActionState,
+                                                                      bool isBought) const {
     return item.GetSellPrice(m_Services.ShopManagerConfig, m_Services.GameplayDirector, isBought, AttributeType::None);
 }
 
@@ -68,7 +70,8 @@ bool PurchaseManagerBase::Charge(const VendorItem& item, ActionState action) {
 }
 
 bool PurchaseManagerBase::CollectPaid(const VendorItem& item, bool isShowCollectMessage) {
-    m_Result.Result = m_Services.CollectServices->Collect(item.Product().As<ICollectableItem>(), true, isShowCollectMessage);
+    m_Result.Result =
+        m_Services.CollectServices->Collect(item.Product().As<ICollectableItem>(), true, isShowCollectMessage);
     if (const auto& paid = m_Result.ShopPriceSettings; paid && !m_Result.Result)
         CurrencyManager::Add(*m_PlayerSaveEntity, paid->quantity, paid->currencyType);
     return m_Result.Result;

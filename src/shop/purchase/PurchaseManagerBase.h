@@ -14,7 +14,7 @@ class VendorItem;
 
 /// The outcome of one purchase.
 struct PurchaseManagerResult {
-    bool Result = false; ///< it went through; for adverts, one was requested
+    bool Result = false;                                     ///< it went through; for adverts, one was requested
     std::optional<App::ShopPriceSettings> ShopPriceSettings; ///< charged or tried; empty for adverts and time rewards
 
     void Reset() { *this = {}; }
@@ -50,7 +50,8 @@ protected:
     virtual void Unregister_Internal() {}
     virtual void TryBuy(const std::string& itemName, const ShopPriceSettings& price);
     virtual void BuyVendorItem(const VendorItem& item, ActionState action);
-    virtual std::optional<ShopPriceSettings> GetSellingPrice(const VendorItem& item, ActionState action, bool isBought) const;
+    virtual std::optional<ShopPriceSettings> GetSellingPrice(const VendorItem& item, ActionState action,
+                                                             bool isBought) const;
     virtual void ShowVendorTitleText(const VendorItem& item);
     virtual bool CanResolve_Internal(const VendorItem& item) const = 0;
     /// Fills `m_Result`, which was reset.

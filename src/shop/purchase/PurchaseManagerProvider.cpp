@@ -6,8 +6,9 @@
 namespace App {
 
 void PurchaseManagerProvider::CreateManagers() {
-    Add<AdsPurchaseManager, BoosterPurchaseManager, WeaponPurchaseManager, AirplanePurchaseManager, TimeRewardPurchaseManager,
-        ShipPurchaseManager, VehiclePurchaseManager, ConsumablePurchaseManager, LuckyGamePurchaseManager, DefaultPurchaseManager>();
+    Add<AdsPurchaseManager, BoosterPurchaseManager, WeaponPurchaseManager, AirplanePurchaseManager,
+        TimeRewardPurchaseManager, ShipPurchaseManager, VehiclePurchaseManager, ConsumablePurchaseManager,
+        LuckyGamePurchaseManager, DefaultPurchaseManager>();
 }
 
 void FarmingPurchaseManagerProvider::CreateManagers() {

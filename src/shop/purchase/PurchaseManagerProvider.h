@@ -18,7 +18,8 @@ public:
     template <class T>
     engine::Ref<T> GetManager() const {
         for (const auto& manager : m_Managers)
-            if (const PurchaseManagerBase& found = *manager; typeid(found) == typeid(T)) return static_cast<T*>(manager.get());
+            if (const PurchaseManagerBase& found = *manager; typeid(found) == typeid(T))
+                return static_cast<T*>(manager.get());
         return {};
     }
 

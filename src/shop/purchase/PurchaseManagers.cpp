@@ -14,7 +14,9 @@
 
 namespace App {
 
-bool BoosterPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<BoosterSettingItem>(); }
+bool BoosterPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<BoosterSettingItem>();
+}
 
 void BoosterPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool) {
     if (!Charge(item, action)) return;
@@ -23,7 +25,9 @@ void BoosterPurchaseManager::Resolve_Internal(const VendorItem& item, ActionStat
     ShowVendorTitleText(item);
 }
 
-bool WeaponPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<WeaponSettingsItem>(); }
+bool WeaponPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<WeaponSettingsItem>();
+}
 
 void WeaponPurchaseManager::BuyVendorItem(const VendorItem& item, ActionState action) {
     const auto weapon = item.Product().As<WeaponSettingsItem>();
@@ -41,40 +45,53 @@ void WeaponPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState
         ServiceLocator::SendMessage(MessageID::MobileShop::WeaponBought, this, item.Product().As<WeaponSettingsItem>());
 }
 
-std::optional<ShopPriceSettings> VehiclePurchaseManagerBase::GetSellingPrice(const VendorItem& item, ActionState action, bool isBought) const {
+std::optional<ShopPriceSettings> VehiclePurchaseManagerBase::GetSellingPrice(const VendorItem& item, ActionState action,
+                                                                             bool isBought) const {
     const ShopManagerConfig& config = m_Services.ShopManagerConfig;
     const auto& director = m_Services.GameplayDirector;
     const bool isDiscounted = item.Product().Is<AirplaneSettingsItem>() || item.Product().Is<ShipSettingsItem>();
     switch (action) {
-    case ActionState::Buy: return item.GetSellPrice(config, director, isBought, isDiscounted ? AttributeType::AirplaneCost : AttributeType::None);
+    case ActionState::Buy:
+        return item.GetSellPrice(config, director, isBought,
+                                 isDiscounted ? AttributeType::AirplaneCost : AttributeType::None);
     case ActionState::Spawn: return item.GetSpawnPrice(director, config.PriceShopType);
     case ActionState::Respawn: return item.GetRespawnPrice(director, config.PriceShopType);
     default: return {};
     }
 }
 
-void VehiclePurchaseManagerBase::Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
+void VehiclePurchaseManagerBase::Resolve_Internal(const VendorItem& item, ActionState action,
+                                                  bool isShowCollectMessage) {
     if (!Charge(item, action)) return;
     PlayBuySound();
     if (action == ActionState::Buy) CollectPaid(item, isShowCollectMessage);
 }
 
-bool AirplanePurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<AirplaneSettingsItem>(); }
+bool AirplanePurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<AirplaneSettingsItem>();
+}
 
-bool ShipPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<ShipSettingsItem>(); }
+bool ShipPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<ShipSettingsItem>();
+}
 
 bool VehiclePurchaseManager::CanResolve_Internal(const VendorItem& item) const {
     const auto vehicle = item.Product().As<VehicleSettingsItem>();
     return vehicle && vehicle->type != VehicleType::Airplane && vehicle->type != VehicleType::Ship;
 }
 
-bool ConsumablePurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<ICollectableConsumableItem>(); }
+bool ConsumablePurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<ICollectableConsumableItem>();
+}
 
-void ConsumablePurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
+void ConsumablePurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action,
+                                                 bool isShowCollectMessage) {
     if (Charge(item, action) && CollectPaid(item, isShowCollectMessage)) PlayBuySound();
 }
 
-bool DefaultPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<ICollectableItem>(); }
+bool DefaultPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<ICollectableItem>();
+}
 
 void DefaultPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
     if (!Charge(item, action) || !CollectPaid(item, isShowCollectMessage)) return;
@@ -84,13 +101,17 @@ void DefaultPurchaseManager::Resolve_Internal(const VendorItem& item, ActionStat
 
 void FarmingPlantPurchaseManager::Register_Internal() { m_FieldsManager = ServiceLocator::Get<FieldsManager>(false); }
 
-std::optional<ShopPriceSettings> FarmingPlantPurchaseManager::GetSellingPrice(const VendorItem& item, ActionState action, bool isBought) const {
+std::optional<ShopPriceSettings> FarmingPlantPurchaseManager::GetSellingPrice(const VendorItem& item,
+                                                                              ActionState action, bool isBought) const {
     auto price = PurchaseManagerBase::GetSellingPrice(item, action, isBought);
-    if (price && m_FieldsManager && m_FieldsManager->activeField) price->quantity *= m_FieldsManager->activeField->FieldSize();
+    if (price && m_FieldsManager && m_FieldsManager->activeField)
+        price->quantity *= m_FieldsManager->activeField->FieldSize();
     return price;
 }
 
-bool FarmingPlantPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<GrownPlantSettingsItem>(); }
+bool FarmingPlantPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<GrownPlantSettingsItem>();
+}
 
 void FarmingPlantPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool) {
     if (!Charge(item, action)) return;
@@ -98,7 +119,9 @@ void FarmingPlantPurchaseManager::Resolve_Internal(const VendorItem& item, Actio
     ShowVendorTitleText(item);
 }
 
-bool FarmingAnimalPurchaseManager::CanResolve_Internal(const VendorItem& item) const { return item.Product().Is<BreedAnimalSettingsItem>(); }
+bool FarmingAnimalPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<BreedAnimalSettingsItem>();
+}
 
 void FarmingAnimalPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool) {
     if (!Charge(item, action)) return;

@@ -20,7 +20,8 @@ class WeaponPurchaseManager final : public PurchaseManagerBase {
 
 /// Sells a vehicle, or its delivery.
 class VehiclePurchaseManagerBase : public PurchaseManagerBase {
-    std::optional<ShopPriceSettings> GetSellingPrice(const VendorItem& item, ActionState action, bool isBought) const override;
+    std::optional<ShopPriceSettings> GetSellingPrice(const VendorItem& item, ActionState action,
+                                                     bool isBought) const override;
     void Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) override;
 };
 
@@ -50,7 +51,8 @@ class DefaultPurchaseManager final : public PurchaseManagerBase {
 /// Only charges: the farm shop sows the seeds, for the whole active field.
 class FarmingPlantPurchaseManager final : public PurchaseManagerBase {
     void Register_Internal() override;
-    std::optional<ShopPriceSettings> GetSellingPrice(const VendorItem& item, ActionState action, bool isBought) const override;
+    std::optional<ShopPriceSettings> GetSellingPrice(const VendorItem& item, ActionState action,
+                                                     bool isBought) const override;
     bool CanResolve_Internal(const VendorItem& item) const override;
     void Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) override;
 

@@ -27,7 +27,9 @@ ENGINE_DESCRIBE(App::AchievmentShopItemControl) {
 
 namespace App {
 
-engine::Ref<engine::RectTransform> AchievmentShopItemControl::RectFrame() const { return FindComponent<engine::RectTransform>(); }
+engine::Ref<engine::RectTransform> AchievmentShopItemControl::RectFrame() const {
+    return FindComponent<engine::RectTransform>();
+}
 void AchievmentShopItemControl::SetActiveFrame(bool isActive) { m_Frame->SetActive(isActive); }
 
 void AchievmentShopItemControl::Initialize(ShopRowSetup setup) {

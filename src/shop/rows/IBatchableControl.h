@@ -10,7 +10,7 @@ class KeyloadsSpriteSpawnDataBase;
 class IBatchableControl {
 public:
     virtual ~IBatchableControl() = default;
-    virtual engine::Ref<KeyloadsSpawnDataBase> SpawnDataBase() = 0; ///< empty unless it loads a model
+    virtual engine::Ref<KeyloadsSpawnDataBase> SpawnDataBase() = 0;         ///< empty unless it loads a model
     virtual engine::Ref<KeyloadsSpriteSpawnDataBase> SpriteSpawnData() = 0; ///< empty unless it loads a picture
     /// Does nothing while the asset is loaded or loading.
     virtual void LoadBlueprint() = 0;

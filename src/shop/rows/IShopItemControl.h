@@ -57,7 +57,7 @@ public:
     void SetParent(const engine::Ref<ShopSubCategoryControl>& parent) { m_Parent = parent; }
 
     bool IsAvailableItem = true; ///< cleared by the shop builder, or by a row that withdraws itself
-    bool IsFromCreator = false; ///< its list says when to load the picture
+    bool IsFromCreator = false;  ///< its list says when to load the picture
 
 private:
     engine::Ref<ShopSubCategoryControl> m_Parent;

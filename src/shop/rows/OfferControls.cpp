@@ -22,14 +22,16 @@ namespace App {
 void OfferControlBase::OnFirstFrame() {
     button->Clicked().Add(this, &OfferControlBase::OnClick);
     if (InputAxis.empty()) return;
-    if (const auto action = ServiceLocator::GetInput()->GetButtonAction(InputAxis)) action->AddOnClickListener(engine::Listener<>(this, &OfferControlBase::OnInputAction));
+    if (const auto action = ServiceLocator::GetInput()->GetButtonAction(InputAxis))
+        action->AddOnClickListener(engine::Listener<>(this, &OfferControlBase::OnInputAction));
 }
 
 void OfferControlBase::OnInputAction() {
     if (IsActiveAndEnabled()) OnClick(); // the key has other work while the offer is hidden
 }
 
-void RewardedAdsOfferControl::Initialize(std::function<void(AdsShowResultType)> onAdsComplteted, const std::string& adInGameID) {
+void RewardedAdsOfferControl::Initialize(std::function<void(AdsShowResultType)> onAdsComplteted,
+                                         const std::string& adInGameID) {
     m_OnAdsComplteted = std::move(onAdsComplteted);
     m_IsInitialize = m_Offer.Bind(adInGameID);
     if (m_IsInitialize) CheckRewardedAdControl();
@@ -39,7 +41,8 @@ void RewardedAdsOfferControl::CheckRewardedAdControl() { m_Offer.UpdateControls(
 
 bool RewardedAdsOfferControl::IsAdsAvailable() const {
     const AdItemState state = m_Offer.Result.AdItemState;
-    return m_IsInitialize && m_IsShowing && (state == AdItemState::Waiting || state == AdItemState::Ready || state == AdItemState::Reward);
+    return m_IsInitialize && m_IsShowing &&
+           (state == AdItemState::Waiting || state == AdItemState::Ready || state == AdItemState::Reward);
 }
 
 void RewardedAdsOfferControl::OnShowView() {
@@ -52,7 +55,8 @@ void RewardedAdsOfferControl::OnFrame(float) {
 }
 
 void RewardedAdsOfferControl::OnClick() {
-    if (IsAdsAvailable() && m_OnAdsComplteted && m_Offer.CanWatch()) m_Offer.Watch(this, [this](AdsShowResultType result) { OnAddCompleted(result); });
+    if (IsAdsAvailable() && m_OnAdsComplteted && m_Offer.CanWatch())
+        m_Offer.Watch(this, [this](AdsShowResultType result) { OnAddCompleted(result); });
 }
 
 void RewardedAdsOfferControl::OnAddCompleted(AdsShowResultType result) {
@@ -61,7 +65,8 @@ void RewardedAdsOfferControl::OnAddCompleted(AdsShowResultType result) {
 
 void LootsRoomOfferControl::OnClick() {
     ServiceLocator::Get<ViewsManager>()->BackNestedView();
-    ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*ServiceLocator::Get<GameplayDirectorBase>()), false);
+    ServiceLocator::Get<SceneLoadManager>()->LoadScene(
+        DefaultReturnPortalData(*ServiceLocator::Get<GameplayDirectorBase>()), false);
 }
 
 }

@@ -8,24 +8,30 @@
 
 namespace App {
 
-void PriceControlHelper::SetImagePrice(engine::Text& text, const Icon& icon, CurrencyType currencyType, bool isBought, bool isOneBuyItem, const Layout& layout) {
+void PriceControlHelper::SetImagePrice(engine::Text& text, const Icon& icon, CurrencyType currencyType, bool isBought,
+                                       bool isOneBuyItem, const Layout& layout) {
     text.Frame()->SetAnchoredPosition(layout.anchoredWithoutImage);
     SetInactiveImagePrice(icon, text, layout.offsetMin, layout.offsetMax);
-    if (currencyType == CurrencyType::Jx_Coin && !(isBought && isOneBuyItem)) SetActiveImage(text, icon, currencyType, layout);
+    if (currencyType == CurrencyType::Jx_Coin && !(isBought && isOneBuyItem))
+        SetActiveImage(text, icon, currencyType, layout);
 }
 
-void PriceControlHelper::SetInactiveImagePrice(const Icon& icon, engine::Text& text, engine::Vector2 offsetMin, engine::Vector2 offsetMax) {
+void PriceControlHelper::SetInactiveImagePrice(const Icon& icon, engine::Text& text, engine::Vector2 offsetMin,
+                                               engine::Vector2 offsetMax) {
     if (icon) icon->Sceneling()->SetActive(false);
     if (const auto fitter = text.FindComponent<engine::SizeFitter>()) fitter->SetEnabled(false);
     SetAnchoredStretchStretch(text, offsetMin, offsetMax);
 }
 
-void PriceControlHelper::SetActiveImage(engine::Text& text, const Icon& icon, CurrencyType currencyType, const Layout& layout) {
+void PriceControlHelper::SetActiveImage(engine::Text& text, const Icon& icon, CurrencyType currencyType,
+                                        const Layout& layout) {
     const CurrencySetting* currency = (*SettingsManager::CurrencySettings())[currencyType];
-    if (currency && currency->currencyShopItemPriceSprite) SetActiveImage(text, icon, currency->currencyShopItemPriceSprite, layout);
+    if (currency && currency->currencyShopItemPriceSprite)
+        SetActiveImage(text, icon, currency->currencyShopItemPriceSprite, layout);
 }
 
-void PriceControlHelper::SetActiveImage(engine::Text& text, const Icon& icon, const engine::Held<engine::Sprite>& sprite, const Layout& layout) {
+void PriceControlHelper::SetActiveImage(engine::Text& text, const Icon& icon,
+                                        const engine::Held<engine::Sprite>& sprite, const Layout& layout) {
     if (!icon) return;
     icon->SetSprite(sprite);
     icon->Sceneling()->SetActive(true);
@@ -36,7 +42,8 @@ void PriceControlHelper::SetActiveImage(engine::Text& text, const Icon& icon, co
     }
 }
 
-void PriceControlHelper::SetAnchoredStretchStretch(engine::Text& text, engine::Vector2 offsetMin, engine::Vector2 offsetMax) {
+void PriceControlHelper::SetAnchoredStretchStretch(engine::Text& text, engine::Vector2 offsetMin,
+                                                   engine::Vector2 offsetMax) {
     const auto rect = text.Frame();
     rect->SetAnchors({0, 0}, {1, 1});
     rect->SetPivot({0.5f, 0.5f});

@@ -52,13 +52,15 @@ void LuckyGameShopItemControl::SetPrice() {
 void LuckyGameShopItemControl::Refresh_Internal() {
     StandardShopItemControlBase::Refresh_Internal();
     if (Product().Is<LuckyGameShopSettingsItem>())
-        m_RichTextDescription->SetGrowingText(LocalizationManager::Instance().GetTextWithReplacedNewLine(Product()->TitleID()));
+        m_RichTextDescription->SetGrowingText(
+            LocalizationManager::Instance().GetTextWithReplacedNewLine(Product()->TitleID()));
 }
 
 void LuckyGameShopItemControl::OnButtonBuyClick() {
-    LuckyGamePurchaseManager::ShowLuckyWheel(m_Setup.gameplayDirector, Product().As<LuckyGameShopSettingsItem>(), [self = engine::Ref(this)] {
-        if (self) self->SetPrice();
-    });
+    LuckyGamePurchaseManager::ShowLuckyWheel(m_Setup.gameplayDirector, Product().As<LuckyGameShopSettingsItem>(),
+                                             [self = engine::Ref(this)] {
+                                                 if (self) self->SetPrice();
+                                             });
 }
 
 void AdvertShopItemControlBase::UsePlacement(const std::string& adsInGameSettingsID) {
@@ -69,13 +71,16 @@ void AdvertShopItemControlBase::UsePlacement(const std::string& adsInGameSetting
 }
 
 AdItemState AdvertShopItemControlBase::UpdateResult() {
-    if (m_AdvertisimentManager) m_AdvertisimentManager->UpdateAdvertisimentResult(m_RewardedAdsInGameSettingsItem, m_AdvertisimentResult);
+    if (m_AdvertisimentManager)
+        m_AdvertisimentManager->UpdateAdvertisimentResult(m_RewardedAdsInGameSettingsItem, m_AdvertisimentResult);
     return m_AdvertisimentResult.AdItemState;
 }
 
 void AdvertShopItemControlBase::UpdateControls() {
     if (m_AdvertisimentManager)
-        return m_AdvertisimentManager->UpdateControls(m_RewardedAdsInGameSettingsItem, m_AdvertisimentResult, m_ButtonBuy, m_TextButtonText, m_DescriptionControl, m_TextAdsNotAvaiable);
+        return m_AdvertisimentManager->UpdateControls(m_RewardedAdsInGameSettingsItem, m_AdvertisimentResult,
+                                                      m_ButtonBuy, m_TextButtonText, m_DescriptionControl,
+                                                      m_TextAdsNotAvaiable);
     m_ButtonBuy->SetInteractable(false);
     m_TextButtonText->SetText(ShopFeedback::Text(ShopFeedback::NoAdvertTextID));
 }
@@ -84,7 +89,8 @@ void AdvertShopItemControlBase::ShowRewardDescription(const engine::Held<engine:
     const auto& advert = m_RewardedAdsInGameSettingsItem;
     const AdsRewardType type = advert ? advert->Data().AdsRewardType() : AdsRewardType::None;
     const bool hasAmount = type == AdsRewardType::Time || type == AdsRewardType::Currency;
-    m_RichTextDescription->SetGrowingText(hasAmount ? AdvertisimentManager::GetRewardText(advert) : ShopFeedback::UpperText(Product()->TitleID()));
+    m_RichTextDescription->SetGrowingText(hasAmount ? AdvertisimentManager::GetRewardText(advert)
+                                                    : ShopFeedback::UpperText(Product()->TitleID()));
     if (m_ImageSymbol && symbol) m_ImageSymbol->SetSprite(symbol);
 }
 
@@ -95,14 +101,22 @@ engine::Runlet AdvertShopItemControlBase::ShowSymbol() {
     if (m_ImageSymbol) m_ImageSymbol->Sceneling()->SetActive(true);
 }
 
-void AdsRewardShopItemControl::Initialize_Internal() { UsePlacement(Product().Cast<AdsRewardShopSettingsItem>()->m_AdsInGameSettingsID); }
-void AdsRewardShopItemControl::SetTopDescription() { ShowRewardDescription(Product().Cast<AdsRewardShopSettingsItem>()->m_Symbol); }
+void AdsRewardShopItemControl::Initialize_Internal() {
+    UsePlacement(Product().Cast<AdsRewardShopSettingsItem>()->m_AdsInGameSettingsID);
+}
+void AdsRewardShopItemControl::SetTopDescription() {
+    ShowRewardDescription(Product().Cast<AdsRewardShopSettingsItem>()->m_Symbol);
+}
 
-void TimeRewardShopItemControl::Initialize_Internal() { UsePlacement(Product().Cast<TimeRewardShopSettingsItem>()->m_AdsInGameSettingsID); }
+void TimeRewardShopItemControl::Initialize_Internal() {
+    UsePlacement(Product().Cast<TimeRewardShopSettingsItem>()->m_AdsInGameSettingsID);
+}
 
 void TimeRewardShopItemControl::UpdateState() {
-    if (IsLockedByTutorial()) ShowLocked();
-    else UpdateControls();
+    if (IsLockedByTutorial())
+        ShowLocked();
+    else
+        UpdateControls();
 }
 
 void TimeRewardShopItemControl::Refresh_Internal() {
@@ -126,7 +140,9 @@ void TimeRewardShopItemControl::OnButtonBuyClick() {
 
 void TimeRewardShopItemControl::AdvertisementProvider_Result(AdsShowResultType result) {
     if (result == AdsShowResultType::Start) return;
-    m_AdvertisimentManager->AdvertisementProvider()->Result().Remove(); // or the next advert of any kind would pay again
+    m_AdvertisimentManager->AdvertisementProvider()
+        ->Result()
+        .Remove(); // or the next advert of any kind would pay again
     if (result != AdsShowResultType::Completed) return;
     m_Setup.buy(this);
     RecordUse();
@@ -137,8 +153,10 @@ void TimeRewardShopItemControl::OnPurchaseProcessCompleted(bool result) {
     if (!blueprint) return;
     ReleaseEffect();
     m_InstantedGameplayEffect = blueprint->Instantiate()->FindComponent<MoneyGameplayEffect>();
-    m_InstantedGameplayEffect->Initialize([](const engine::Ref<GameplayEffect>& effect) { effect->Sceneling()->Destroy(); });
-    m_InstantedGameplayEffect->Activate(blueprint->Root()->LocalPosition(), m_Setup.shopManager->CenterPoint(), true, true);
+    m_InstantedGameplayEffect->Initialize(
+        [](const engine::Ref<GameplayEffect>& effect) { effect->Sceneling()->Destroy(); });
+    m_InstantedGameplayEffect->Activate(blueprint->Root()->LocalPosition(), m_Setup.shopManager->CenterPoint(), true,
+                                        true);
 }
 
 void TimeRewardShopItemControl::ReleaseEffect() {
@@ -147,7 +165,8 @@ void TimeRewardShopItemControl::ReleaseEffect() {
 
 void AdsLuckyGameShopItemControl::Initialize_Internal() {
     UsePlacement(Product().Cast<AdsLuckyGameShopSettingsItem>()->m_AdsInGameSettingsID);
-    m_RichTextDescription->SetGrowingText(LocalizationManager::Instance().GetTextWithReplacedNewLine(Product()->TitleID()));
+    m_RichTextDescription->SetGrowingText(
+        LocalizationManager::Instance().GetTextWithReplacedNewLine(Product()->TitleID()));
 }
 
 void AdsLuckyGameShopItemControl::OnFrame(float) {
@@ -159,7 +178,8 @@ void AdsLuckyGameShopItemControl::OnFrame(float) {
 
 bool AdsLuckyGameShopItemControl::HasTicket() const {
     const auto& tickets = m_Setup.shopManager->OwnedItemsManager->LuckyGameSaveItemsManager.GetDataItems();
-    return std::ranges::any_of(tickets, [&](const auto& held) { return held->ID() == Product()->ID() && held->Count() > 0; });
+    return std::ranges::any_of(tickets,
+                               [&](const auto& held) { return held->ID() == Product()->ID() && held->Count() > 0; });
 }
 
 void AdsLuckyGameShopItemControl::Refresh_Internal() {
@@ -175,8 +195,10 @@ void AdsLuckyGameShopItemControl::TakeFreeTicket() {
     const auto spin = Product().Cast<AdsLuckyGameShopSettingsItem>();
     m_Setup.gameplayDirector->GetManager<CollectServices>()->Collect(spin, true, false);
     LuckyGameSaveEntity& wheels = *m_Setup.gameplayDirector->Saves()->luckyGameSaveEntity;
-    if (const auto wheel = wheels.FindLuckyWheelData(spin->ID())) ++wheel->m_SpinBoughtCount;
-    else wheels.Add({spin->ID(), 1});
+    if (const auto wheel = wheels.FindLuckyWheelData(spin->ID()))
+        ++wheel->m_SpinBoughtCount;
+    else
+        wheels.Add({spin->ID(), 1});
     wheels.NotifyChanged();
     wheels.Save();
     RecordUse();
@@ -185,8 +207,10 @@ void AdsLuckyGameShopItemControl::TakeFreeTicket() {
 void AdsLuckyGameShopItemControl::OnButtonBuyClick() {
     // Recomputed: while a ticket is owned the refresh leaves the state as it was.
     if (UpdateResult() == AdItemState::Reward) TakeFreeTicket();
-    if (HasTicket()) LuckyGamePurchaseManager::ShowLuckyWheel(m_Setup.gameplayDirector, Product().As<LuckyGameShopSettingsItem>());
-    else AdvertShopItemControlBase::OnButtonBuyClick();
+    if (HasTicket())
+        LuckyGamePurchaseManager::ShowLuckyWheel(m_Setup.gameplayDirector, Product().As<LuckyGameShopSettingsItem>());
+    else
+        AdvertShopItemControlBase::OnButtonBuyClick();
 }
 
 }

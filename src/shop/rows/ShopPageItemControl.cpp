@@ -26,7 +26,8 @@ void ShopPageItemControl::SetSelected(bool selected) {
     m_ButtonImage->SetSprite(selected ? m_SelectedSprite : m_NotSelectedSprite);
 }
 
-void ShopPageButtons::Create(const engine::Held<engine::Blueprint>& blueprint, const engine::Ref<engine::Sceneling>& parent, const std::function<void(int)>& callback) {
+void ShopPageButtons::Create(const engine::Held<engine::Blueprint>& blueprint,
+                             const engine::Ref<engine::Sceneling>& parent, const std::function<void(int)>& callback) {
     for (int i = 0; i < MAX_PAGES; ++i)
         m_Buttons.Add(blueprint->Instantiate(parent)->FindComponent<ShopPageItemControl>())->Initialize(callback, i);
 }
@@ -44,7 +45,8 @@ void ShopPageButtons::SelectFirst() const {
 }
 
 int ShopPageButtons::GetSelectedPageIndex() const {
-    return int(std::ranges::find_if(m_Buttons, [](const auto& button) { return button->IsSelected(); }) - m_Buttons.begin());
+    return int(std::ranges::find_if(m_Buttons, [](const auto& button) { return button->IsSelected(); }) -
+               m_Buttons.begin());
 }
 
 bool ShopPageButtons::Step(bool isForward) const {

@@ -32,7 +32,8 @@ class ShopPageButtons {
 public:
     static constexpr int MAX_PAGES = 10;
 
-    void Create(const engine::Held<engine::Blueprint>& blueprint, const engine::Ref<engine::Sceneling>& parent, const std::function<void(int)>& callback);
+    void Create(const engine::Held<engine::Blueprint>& blueprint, const engine::Ref<engine::Sceneling>& parent,
+                const std::function<void(int)>& callback);
     /// Shows that many buttons.
     void Show(int pagesCount) const;
     void Mark(int index) const;

@@ -44,9 +44,15 @@ using engine::Ref;
 
 void CountControl::Initialize(std::string text) { m_TextCount->SetText(std::move(text)); }
 
-Ref<engine::RectTransform> StandardShopItemControlBase::RectFrame() const { return FindComponent<engine::RectTransform>(); }
-const ShopManagerConfig& StandardShopItemControlBase::ShopManagerConfig() const { return m_Setup.shopManager->ShopManagerConfig(); }
-Ref<IVendorProduct> StandardShopItemControlBase::Product() const { return m_Setup.vendorItem ? m_Setup.vendorItem->Product() : nullptr; }
+Ref<engine::RectTransform> StandardShopItemControlBase::RectFrame() const {
+    return FindComponent<engine::RectTransform>();
+}
+const ShopManagerConfig& StandardShopItemControlBase::ShopManagerConfig() const {
+    return m_Setup.shopManager->ShopManagerConfig();
+}
+Ref<IVendorProduct> StandardShopItemControlBase::Product() const {
+    return m_Setup.vendorItem ? m_Setup.vendorItem->Product() : nullptr;
+}
 
 void StandardShopItemControlBase::Initialize(ShopRowSetup setup) {
     m_Setup = std::move(setup);
@@ -79,20 +85,24 @@ void StandardShopItemControlBase::SetAction(ActionState value) {
 }
 
 void StandardShopItemControlBase::SetInitAction() {
-    if (!IsBought()) SetAction(ActionState::Buy);
-    else if (IsAvaiableSpawnOrRespawn_Internal()) SetAction(IsSpawned_Internal() ? ActionState::Respawn : ActionState::Spawn);
+    if (!IsBought())
+        SetAction(ActionState::Buy);
+    else if (IsAvaiableSpawnOrRespawn_Internal())
+        SetAction(IsSpawned_Internal() ? ActionState::Respawn : ActionState::Spawn);
 }
 
 void StandardShopItemControlBase::OnActionCallBack(bool result) {
     if (!result) return;
-    if (m_Action == ActionState::Buy) SetAction(ActionState::Spawn);
-    else if (m_Action == ActionState::Spawn) SetAction(ActionState::Respawn);
+    if (m_Action == ActionState::Buy)
+        SetAction(ActionState::Spawn);
+    else if (m_Action == ActionState::Spawn)
+        SetAction(ActionState::Respawn);
     Refresh();
 }
 
 bool StandardShopItemControlBase::IsLockedByTutorial() const {
     return LimitedGameModeHelper::IsLimitedGameMode(m_Setup.gameplayDirector) &&
-        !LimitedGameModeHelper::IsAllowedItemID(m_Setup.gameplayDirector, Product().As<SettingsItem>());
+           !LimitedGameModeHelper::IsAllowedItemID(m_Setup.gameplayDirector, Product().As<SettingsItem>());
 }
 
 void StandardShopItemControlBase::ShowLocked() {
@@ -115,7 +125,8 @@ void StandardShopItemControlBase::Refresh_Internal() {
 }
 
 std::optional<ShopPriceSettings> StandardShopItemControlBase::GetPriceSettings_Internal() const {
-    return m_Setup.vendorItem->GetSellPrice(ShopManagerConfig(), m_Setup.gameplayDirector, IsBought(), AttributeType::None);
+    return m_Setup.vendorItem->GetSellPrice(ShopManagerConfig(), m_Setup.gameplayDirector, IsBought(),
+                                            AttributeType::None);
 }
 
 void StandardShopItemControlBase::HidePriceIcon() {
@@ -123,8 +134,10 @@ void StandardShopItemControlBase::HidePriceIcon() {
 }
 
 void StandardShopItemControlBase::SetPrice() {
-    if (const auto price = GetPriceSettings_Internal()) SetPrice(*price);
-    else HidePriceIcon();
+    if (const auto price = GetPriceSettings_Internal())
+        SetPrice(*price);
+    else
+        HidePriceIcon();
 }
 
 void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
@@ -141,7 +154,7 @@ void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
     constexpr float TextHeight = 80;
     m_TextButtonText->SetText(engine::ToUpper(price.GetFormatWithoutSymbol()));
     PriceControlHelper::SetImagePrice(*m_TextButtonText, m_ImagePrice, price.currencyType, IsBought(), IsOneBuyItem(),
-        {m_PriceWithSymbolAnchored, {}, m_OffsetMin, m_OffsetMax, TextHeight});
+                                      {m_PriceWithSymbolAnchored, {}, m_OffsetMin, m_OffsetMax, TextHeight});
 }
 
 void StandardShopItemControlBase::SetTopDescription() {
@@ -186,8 +199,10 @@ std::string StandardShopItemControlBase::GetSpawnText() const { return WithPrice
 std::string StandardShopItemControlBase::GetRespawnText() const { return WithPrice(ShopFeedback::RespawnTextID); }
 
 void StandardShopItemControlBase::SetSelectedImages(bool isSelected) {
-    if (m_ImageBodyButton) m_ImageBodyButton->SetSprite(isSelected ? m_SelectedBodyButtonImageSprite : m_NotSelectedBodyButtonImageSprite);
-    if (m_ImageBuyButton) m_ImageBuyButton->SetSprite(isSelected ? m_SelectedBuyButtonImageSprite : m_NotSelectedBuyButtonImageSprite);
+    if (m_ImageBodyButton)
+        m_ImageBodyButton->SetSprite(isSelected ? m_SelectedBodyButtonImageSprite : m_NotSelectedBodyButtonImageSprite);
+    if (m_ImageBuyButton)
+        m_ImageBuyButton->SetSprite(isSelected ? m_SelectedBuyButtonImageSprite : m_NotSelectedBuyButtonImageSprite);
 }
 
 void StandardShopItemControlBase::SetIsSelected(bool isSelected) {
@@ -211,16 +226,21 @@ void StandardShopItemControlBase::SimulateClick() {
 
 void StandardShopItemControlBase::SetFavourites(const Ref<IVendorProduct>& product) {
     PlayerSaveEntity& save = m_Setup.gameplayDirector->Saves()->playerSave;
-    const VehiclesSaveData& vehicles = save.OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().VehiclesSaveData();
-    if (product.Is<AirplaneSettingsItem>()) m_IsOwned = save.BuyedAirplanes.Contains(product->ID());
-    else if (product.Is<ShipSettingsItem>()) m_IsOwned = save.BuyedShips.Contains(product->ID());
-    else if (product.Is<VehicleSettingsItem>()) m_IsOwned = vehicles.SharedVehicleIDs().Contains(product->ID());
+    const VehiclesSaveData& vehicles =
+        save.OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().VehiclesSaveData();
+    if (product.Is<AirplaneSettingsItem>())
+        m_IsOwned = save.BuyedAirplanes.Contains(product->ID());
+    else if (product.Is<ShipSettingsItem>())
+        m_IsOwned = save.BuyedShips.Contains(product->ID());
+    else if (product.Is<VehicleSettingsItem>())
+        m_IsOwned = vehicles.SharedVehicleIDs().Contains(product->ID());
 
     if (!m_ButtonFavourites) return;
     m_ButtonFavourites->Sceneling()->SetActive(m_IsOwned);
     if (!m_IsOwned) return;
     m_IsInFavourites = vehicles.FavouritesVehicleIDs().Contains(product->ID());
-    if (m_ImageFavourites) m_ImageFavourites->SetSprite(m_IsInFavourites ? m_SpriteIsInFavourites : m_SpriteIsNotInFavourites);
+    if (m_ImageFavourites)
+        m_ImageFavourites->SetSprite(m_IsInFavourites ? m_SpriteIsInFavourites : m_SpriteIsNotInFavourites);
 }
 
 }

@@ -25,7 +25,10 @@ private:
 };
 
 /// A shop row: title, picture, owned count, and a button that buys, spawns or respawns.
-class StandardShopItemControlBase : public engine::Component, public virtual IShopItemControl, public engine::IPointerEnter, public engine::IPointerExit {
+class StandardShopItemControlBase : public engine::Component,
+                                    public virtual IShopItemControl,
+                                    public engine::IPointerEnter,
+                                    public engine::IPointerExit {
     ENGINE_TYPE(StandardShopItemControlBase)
 public:
     ActionState Action() const final { return m_Action; }
@@ -101,8 +104,8 @@ protected:
     engine::Held<engine::Sprite> m_SelectedBodyButtonImageSprite, m_NotSelectedBodyButtonImageSprite;
     engine::Held<engine::Sprite> m_SelectedBuyButtonImageSprite, m_NotSelectedBuyButtonImageSprite;
     engine::Ref<CountControl> m_CountControl;
-    engine::Held<engine::Font> m_TextFont, m_NumericFont; ///< for captions; for prices
-    engine::Vector2 m_PriceWithSymbolAnchored{20, 0}; ///< of the price beside an icon, canvas units
+    engine::Held<engine::Font> m_TextFont, m_NumericFont;       ///< for captions; for prices
+    engine::Vector2 m_PriceWithSymbolAnchored{20, 0};           ///< of the price beside an icon, canvas units
     engine::Vector2 m_OffsetMin{25, 10}, m_OffsetMax{-25, -10}; ///< margins of the price without an icon
 
     ShopRowSetup m_Setup;

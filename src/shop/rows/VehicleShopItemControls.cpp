@@ -32,14 +32,17 @@ namespace App {
 
 using engine::Ref;
 
-Ref<VehicleSettingsItem> DeliverableShopItemControlBase::Settings() const { return Product().As<VehicleSettingsItem>(); }
+Ref<VehicleSettingsItem> DeliverableShopItemControlBase::Settings() const {
+    return Product().As<VehicleSettingsItem>();
+}
 
 std::optional<ShopPriceSettings> DeliverableShopItemControlBase::GetPriceSettings_Internal() const {
     const auto& director = m_Setup.gameplayDirector;
     const bool isDiscounted = Product().Is<AirplaneSettingsItem>() || Product().Is<ShipSettingsItem>();
     switch (Action()) {
     case ActionState::Buy:
-        return VendorItem()->GetSellPrice(ShopManagerConfig(), director, IsBought(), isDiscounted ? AttributeType::AirplaneCost : AttributeType::None);
+        return VendorItem()->GetSellPrice(ShopManagerConfig(), director, IsBought(),
+                                          isDiscounted ? AttributeType::AirplaneCost : AttributeType::None);
     case ActionState::Spawn: return VendorItem()->GetSpawnPrice(director, ShopManagerConfig().PriceShopType);
     case ActionState::Respawn: return VendorItem()->GetRespawnPrice(director, ShopManagerConfig().PriceShopType);
     default: return {};
@@ -51,8 +54,10 @@ void DeliverableShopItemControlBase::SetTopDescription() {
 }
 
 void DeliverableShopItemControlBase::ShowPictureOrModel() {
-    if (UseSprite<VehicleSettingsItem>()) LoadBlueprint();
-    else CreateModel(Settings()->transformSetting);
+    if (UseSprite<VehicleSettingsItem>())
+        LoadBlueprint();
+    else
+        CreateModel(Settings()->transformSetting);
 }
 
 bool DeliverableShopItemControlBase::IsGameScene() const {
@@ -72,7 +77,8 @@ void DeliverableShopItemControlBase::InitializeFavourites() {
 
 bool DeliverableShopItemControlBase::CanBeFavored() const {
     // Rows are hidden while they are being made, so only the star's own flag counts.
-    return m_ButtonFavourites && m_ButtonFavourites->IsInteractable() && m_ButtonFavourites->Sceneling()->IsActiveSelf();
+    return m_ButtonFavourites && m_ButtonFavourites->IsInteractable() &&
+           m_ButtonFavourites->Sceneling()->IsActiveSelf();
 }
 
 void DeliverableShopItemControlBase::SimulateFavoritesClick() {
@@ -101,12 +107,14 @@ void VehicleShopItemControl::SetTopDescription() {
 
 bool VehicleShopItemControl::IsAvaiableSpawnOrRespawn_Internal() const {
     const ShopManagerBase& shop = *m_Setup.shopManager;
-    return (Product().Is<AirplaneSettingsItem>() ? bool(shop.AirplaneSpawner) : bool(shop.VehiclesManager)) && IsGameScene();
+    return (Product().Is<AirplaneSettingsItem>() ? bool(shop.AirplaneSpawner) : bool(shop.VehiclesManager)) &&
+           IsGameScene();
 }
 
 bool VehicleShopItemControl::IsSpawned_Internal() const {
     const ShopManagerBase& shop = *m_Setup.shopManager;
-    if (Product().Is<AirplaneSettingsItem>()) return IsAvaiableSpawnOrRespawn_Internal() && shop.AirplaneSpawner->IsSpawned(Product()->ID());
+    if (Product().Is<AirplaneSettingsItem>())
+        return IsAvaiableSpawnOrRespawn_Internal() && shop.AirplaneSpawner->IsSpawned(Product()->ID());
     return shop.VehiclesManager && shop.VehiclesManager->GetAlreadySpawnedGaragedVehicle(Settings());
 }
 
@@ -134,7 +142,9 @@ void AirplaneModelShopItemControl::Initialize_Internal() {
     InitializeFavourites();
 }
 
-bool AirplaneModelShopItemControl::IsAvaiableSpawnOrRespawn_Internal() const { return m_Setup.shopManager->AirplaneSpawner && IsGameScene(); }
+bool AirplaneModelShopItemControl::IsAvaiableSpawnOrRespawn_Internal() const {
+    return m_Setup.shopManager->AirplaneSpawner && IsGameScene();
+}
 
 bool AirplaneModelShopItemControl::IsSpawned_Internal() const {
     return IsAvaiableSpawnOrRespawn_Internal() && m_Setup.shopManager->AirplaneSpawner->IsSpawned(Product()->ID());
@@ -149,7 +159,8 @@ void ShipModelShopItemControl::Initialize_Internal() {
     ShowPictureOrModel();
     if (m_Setup.shopManager.Is<CityShopManager>()) {
         const auto shore = m_Setup.shopManager->ShopViewContext().As<ShipShopViewContext>();
-        m_NotAllowedSpawn = shore && shore->UsedWater && !shore->UsedWater->canSpawnLargeShip && Product().Cast<ShipSettingsItem>()->largeShip;
+        m_NotAllowedSpawn = shore && shore->UsedWater && !shore->UsedWater->canSpawnLargeShip &&
+                            Product().Cast<ShipSettingsItem>()->largeShip;
     }
     if (m_NotAllowedSpawn) {
         IsAvailableItem = false;

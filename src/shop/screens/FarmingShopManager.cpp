@@ -29,12 +29,15 @@ using engine::Ref;
 
 ShopItemsSettings& FarmingShopManager::Catalogue() const { return *SettingsManager::FarmingShopItemsSettings(); }
 
-std::unique_ptr<PurchaseManagerProvider> FarmingShopManager::CreatePurchaseManagerProvider() const { return std::make_unique<FarmingPurchaseManagerProvider>(); }
+std::unique_ptr<PurchaseManagerProvider> FarmingShopManager::CreatePurchaseManagerProvider() const {
+    return std::make_unique<FarmingPurchaseManagerProvider>();
+}
 
 void FarmingShopManager::OnShow() {
     m_fieldsManager = ServiceLocator::Get<FieldsManager>(false);
     BeginShowing({});
-    if (m_fieldsManager) m_UsedField = m_fieldsManager->FieldForShop ? m_fieldsManager->FieldForShop : m_fieldsManager->activeField;
+    if (m_fieldsManager)
+        m_UsedField = m_fieldsManager->FieldForShop ? m_fieldsManager->FieldForShop : m_fieldsManager->activeField;
     CreateControls();
 }
 
@@ -46,7 +49,9 @@ void FarmingShopManager::OnHide() {
 }
 
 bool FarmingShopManager::ShowsCategory(const ShopCategorySettingsItem& category) const {
-    if (NeedsActiveField && (!m_UsedField || (m_UsedField->State() == FieldState::Enclosure && category.ID() == "Category.Crops"))) return false;
+    if (NeedsActiveField &&
+        (!m_UsedField || (m_UsedField->State() == FieldState::Enclosure && category.ID() == "Category.Crops")))
+        return false;
     return EnabledCategoryIDs.IsEmpty() || EnabledCategoryIDs.Contains(category.ID());
 }
 
@@ -68,11 +73,15 @@ bool FarmingShopManager::CanTake(const Ref<IVendorProduct>& product) const {
 
 void FarmingShopManager::OnBuyItem(const ShopRow& row) {
     const Ref<IVendorProduct> product = row->VendorItem()->Product();
-    const PurchaseManagerResult* result = CanTake(product) ? m_PurchaseManagerProvider->Resolve(*row->VendorItem(), row->Action()) : nullptr;
+    const PurchaseManagerResult* result =
+        CanTake(product) ? m_PurchaseManagerProvider->Resolve(*row->VendorItem(), row->Action()) : nullptr;
     if (result && result->Result) {
-        if (product.Is<GrownPlantSettingsItem>()) Sow(product->ID());
-        else if (const auto breed = product.As<BreedAnimalSettingsItem>()) AddAnimal(breed);
-        else if (product.Is<VehicleSettingsItem>()) DeliverTrailer(product->ID());
+        if (product.Is<GrownPlantSettingsItem>())
+            Sow(product->ID());
+        else if (const auto breed = product.As<BreedAnimalSettingsItem>())
+            AddAnimal(breed);
+        else if (product.Is<VehicleSettingsItem>())
+            DeliverTrailer(product->ID());
     }
     if (row) row->Refresh();
 }
@@ -85,7 +94,8 @@ void FarmingShopManager::Sow(const std::string& cropID) {
 
 void FarmingShopManager::AddAnimal(const Ref<BreedAnimalSettingsItem>& breed) {
     const Ref<Field> field = m_UsedField;
-    if (field->State() != FieldState::Enclosure) ServiceLocator::SendMessage(MessageID::Farming::NewEnclosureCreated, this, field);
+    if (field->State() != FieldState::Enclosure)
+        ServiceLocator::SendMessage(MessageID::Farming::NewEnclosureCreated, this, field);
     field->SwitchFieldState(FieldState::Enclosure, true, false);
     field->Enclosure()->CreateNewAnimal(breed);
     ServiceLocator::SendMessage(MessageID::Farming::ShopItemBought, this);
@@ -96,9 +106,11 @@ void FarmingShopManager::DeliverTrailer(const std::string& vehicleID) {
     const auto hitch = towing->FindInChildren<TrailerConnector_Parent>();
     engine::Vector3 position = hitch->FindComponent<engine::Collider>()->WorldBounds().Center();
     const auto control = towing->FindInChildren<PlayerTrailerCarControl>(true);
-    position.y = (control && control->TrailerSpawnPoint ? control->TrailerSpawnPoint : towing->Sceneling())->Position().y;
+    position.y =
+        (control && control->TrailerSpawnPoint ? control->TrailerSpawnPoint : towing->Sceneling())->Position().y;
 
-    GameplayDirector()->GetManager<VehicleSpawner>()->SpawnVehicle(vehicleID, position, towing->Sceneling()->Rotation(),
+    GameplayDirector()->GetManager<VehicleSpawner>()->SpawnVehicle(
+        vehicleID, position, towing->Sceneling()->Rotation(),
         [self = Ref(this), towing, hitch](const Ref<VehicleComponents>& trailer) {
             if (!trailer) return;
             ServiceLocator::SendMessage(MessageID::Farming::ShopItemBought, self, trailer);

@@ -27,9 +27,9 @@ private:
     void AddAnimal(const engine::Ref<BreedAnimalSettingsItem>& breed);
     void DeliverTrailer(const std::string& vehicleID);
 
-    bool NeedsActiveField = true; ///< without a field it shows no categories
+    bool NeedsActiveField = true;                 ///< without a field it shows no categories
     engine::List<std::string> EnabledCategoryIDs; ///< empty for all
-    engine::Ref<FieldsManager> m_fieldsManager; ///< missing in scenes without farmland
+    engine::Ref<FieldsManager> m_fieldsManager;   ///< missing in scenes without farmland
     engine::Ref<Field> m_UsedField;
 };
 

@@ -26,7 +26,8 @@ namespace {
 template <class T>
 class PlatformShopBuilder : public ShopBuilderBase {
 public:
-    PlatformShopBuilder(const engine::Ref<GameplayDirector>& director, const ShopPlatformSettingsBase& settings, VendorItemCreatorProvider& creators)
+    PlatformShopBuilder(const engine::Ref<GameplayDirector>& director, const ShopPlatformSettingsBase& settings,
+                        VendorItemCreatorProvider& creators)
         : ShopBuilderBase(director, creators), PlatformSettings(dynamic_cast<const T&>(settings)) {}
     App::StorePlatformType StorePlatformType() const final { return PlatformSettings.StorePlatformType(); }
 
@@ -62,28 +63,45 @@ class SwitchShopBuilder final : public PlatformShopBuilder<SwitchShopPlatformSet
 
 }
 
-ShopBuilderBase* ShopBuilderFactory::GetOrCreateBuilder(const engine::Ref<GameplayDirector>& director, const ShopPlatformSettingsBase& platformSettings, VendorItemCreatorProvider& creators) {
+ShopBuilderBase* ShopBuilderFactory::GetOrCreateBuilder(const engine::Ref<GameplayDirector>& director,
+                                                        const ShopPlatformSettingsBase& platformSettings,
+                                                        VendorItemCreatorProvider& creators) {
     if (!IsRequiredInstanced(platformSettings.StorePlatformType())) return m_Builder.get();
     switch (platformSettings.StorePlatformType()) {
-    case StorePlatformType::Android: m_Builder = std::make_unique<AndroidShopBuilder>(director, platformSettings, creators); break;
-    case StorePlatformType::IOS: m_Builder = std::make_unique<IOSShopBuilder>(director, platformSettings, creators); break;
-    case StorePlatformType::Huawei: m_Builder = std::make_unique<HuaweiShopBuilder>(director, platformSettings, creators); break;
-    case StorePlatformType::Switch: m_Builder = std::make_unique<SwitchShopBuilder>(director, platformSettings, creators); break;
+    case StorePlatformType::Android:
+        m_Builder = std::make_unique<AndroidShopBuilder>(director, platformSettings, creators);
+        break;
+    case StorePlatformType::IOS:
+        m_Builder = std::make_unique<IOSShopBuilder>(director, platformSettings, creators);
+        break;
+    case StorePlatformType::Huawei:
+        m_Builder = std::make_unique<HuaweiShopBuilder>(director, platformSettings, creators);
+        break;
+    case StorePlatformType::Switch:
+        m_Builder = std::make_unique<SwitchShopBuilder>(director, platformSettings, creators);
+        break;
     }
     return m_Builder.get();
 }
 
-bool ShopBuilderBase::IsCreatorActive(const ShopSubCategorySettingsItem& subCategory) { return subCategory.m_CreatorSettings.m_IsActiveCreator; }
-bool ShopBuilderBase::IsPagingEnabled(const ShopSubCategorySettingsItem& subCategory) { return subCategory.m_EnablePaging; }
+bool ShopBuilderBase::IsCreatorActive(const ShopSubCategorySettingsItem& subCategory) {
+    return subCategory.m_CreatorSettings.m_IsActiveCreator;
+}
+bool ShopBuilderBase::IsPagingEnabled(const ShopSubCategorySettingsItem& subCategory) {
+    return subCategory.m_EnablePaging;
+}
 
 bool ShopBuilderBase::IsAvailableCategory(ShopCategorySettingsItem& category, const ShopManagerBase& manager) const {
     if (category.IsDisabled()) return false;
-    return category.m_IsShowNestedView || std::ranges::any_of(category.SubCategorySettingsItems(), [&](auto& subCategory) {
-        return IsAvailableSubCategory(category, subCategory, manager);
-    });
+    return category.m_IsShowNestedView ||
+           std::ranges::any_of(category.SubCategorySettingsItems(), [&](auto& subCategory) {
+               return IsAvailableSubCategory(category, subCategory, manager);
+           });
 }
 
-bool ShopBuilderBase::IsAvailableSubCategory(ShopCategorySettingsItem& category, ShopSubCategorySettingsItem& subCategory, const ShopManagerBase& manager) const {
+bool ShopBuilderBase::IsAvailableSubCategory(ShopCategorySettingsItem& category,
+                                             ShopSubCategorySettingsItem& subCategory,
+                                             const ShopManagerBase& manager) const {
     if (subCategory.IsDisabled() || InputModeProvider::IsAnyOfPlatforms(subCategory.m_DisableOnPlatforms)) return false;
     if (!IsCreatorActive(subCategory)) return IsAvaiableSubCategoryItems(category, subCategory, manager);
     if (subCategory.m_CreatorSettings.m_IsAlwaysVisible) return true;
@@ -91,12 +109,17 @@ bool ShopBuilderBase::IsAvailableSubCategory(ShopCategorySettingsItem& category,
     return creator && creator->IsAvailable(category, subCategory);
 }
 
-bool ShopBuilderBase::IsAvaiableSubCategoryItems(const ShopCategorySettingsItem& category, const ShopSubCategorySettingsItem& subCategory, const ShopManagerBase& manager) const {
-    return std::ranges::any_of(manager.ItemsOf(category.ID(), subCategory.ID()), [this](const auto& item) { return IsAvailableVendorSettingsItem(*item); });
+bool ShopBuilderBase::IsAvaiableSubCategoryItems(const ShopCategorySettingsItem& category,
+                                                 const ShopSubCategorySettingsItem& subCategory,
+                                                 const ShopManagerBase& manager) const {
+    return std::ranges::any_of(manager.ItemsOf(category.ID(), subCategory.ID()),
+                               [this](const auto& item) { return IsAvailableVendorSettingsItem(*item); });
 }
 
-bool ShopBuilderBase::IsAvaiableFavouritesItems(ShopCategorySettingsItem& category, const ShopSubCategorySettingsItem& subCategory) const {
-    const auto creator = IsCreatorActive(subCategory) ? m_Creators.GetCreator(subCategory.m_CreatorSettings.m_CreatorID) : nullptr;
+bool ShopBuilderBase::IsAvaiableFavouritesItems(ShopCategorySettingsItem& category,
+                                                const ShopSubCategorySettingsItem& subCategory) const {
+    const auto creator =
+        IsCreatorActive(subCategory) ? m_Creators.GetCreator(subCategory.m_CreatorSettings.m_CreatorID) : nullptr;
     return creator && creator->IsAvaiableFavouritesItems(category);
 }
 
@@ -104,21 +127,27 @@ bool ShopBuilderBase::IsAvailableVendorSettingsItem(const VendorItem& item) cons
     const IGameConfig& config = *m_GameplayDirector->GameConfig();
     const PlatformRestrictionSettings& restrictions = config.PlatformRestrictionSettings();
     if (const auto& entry = item.ShopSettings())
-        if (!IsAvailableVendorSettingsItem_Internal(*entry) || !IsAvailableVendorItem(restrictions, entry->m_ItemID)) return false;
+        if (!IsAvailableVendorSettingsItem_Internal(*entry) || !IsAvailableVendorItem(restrictions, entry->m_ItemID))
+            return false;
 
     const auto& product = item.Product();
     if (const auto booster = product.As<BoosterSettingItem>())
         return config.Boosters().m_IsAvailable &&
-            config.Boosters().boosters.Find([&](const BoostersPresetData& listed) { return listed.boosterID == booster->BoosterID(); });
+               config.Boosters().boosters.Find(
+                   [&](const BoostersPresetData& listed) { return listed.boosterID == booster->BoosterID(); });
     if (product.Is<AdsRewardShopSettingsItem>()) return AdsUtils::IsRewardedAdsEnabled();
     if (!product.Is<LuckyGameShopSettingsItem>()) return true;
-    const ShopPriceSettings* price = product.Is<AdsLuckyGameShopSettingsItem>() ? nullptr : product->Prices().Item(ShopType::Mobile);
-    if (price && price->currencyType == CurrencyType::Jx_Coin && price->quantity > 0 && !IsAvailableJxCoin(restrictions)) return false;
+    const ShopPriceSettings* price =
+        product.Is<AdsLuckyGameShopSettingsItem>() ? nullptr : product->Prices().Item(ShopType::Mobile);
+    if (price && price->currencyType == CurrencyType::Jx_Coin && price->quantity > 0 &&
+        !IsAvailableJxCoin(restrictions))
+        return false;
     return DontDestroyOnLoadManager::HasInstance<LuckyGameWheelControl>();
 }
 
 void ShopBuilderBase::RemoveComponents(IShopItemControl& row) const {
-    if (const auto marker = row.Price() ? row.Price()->FindComponent<CheckPriceInfoHuawei>() : nullptr) marker->Destroy();
+    if (const auto marker = row.Price() ? row.Price()->FindComponent<CheckPriceInfoHuawei>() : nullptr)
+        marker->Destroy();
 }
 
 void ShopBuilderBase::BuildItem(IShopItemControl& row, const VendorItem& item) const {

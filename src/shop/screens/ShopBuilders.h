@@ -18,9 +18,13 @@ public:
 
     virtual App::StorePlatformType StorePlatformType() const = 0;
     bool IsAvailableCategory(ShopCategorySettingsItem& category, const ShopManagerBase& manager) const;
-    bool IsAvailableSubCategory(ShopCategorySettingsItem& category, ShopSubCategorySettingsItem& subCategory, const ShopManagerBase& manager) const;
-    bool IsAvaiableSubCategoryItems(const ShopCategorySettingsItem& category, const ShopSubCategorySettingsItem& subCategory, const ShopManagerBase& manager) const;
-    bool IsAvaiableFavouritesItems(ShopCategorySettingsItem& category, const ShopSubCategorySettingsItem& subCategory) const;
+    bool IsAvailableSubCategory(ShopCategorySettingsItem& category, ShopSubCategorySettingsItem& subCategory,
+                                const ShopManagerBase& manager) const;
+    bool IsAvaiableSubCategoryItems(const ShopCategorySettingsItem& category,
+                                    const ShopSubCategorySettingsItem& subCategory,
+                                    const ShopManagerBase& manager) const;
+    bool IsAvaiableFavouritesItems(ShopCategorySettingsItem& category,
+                                   const ShopSubCategorySettingsItem& subCategory) const;
     bool IsAvailableVendorSettingsItem(const VendorItem& item) const;
     static bool IsCreatorActive(const ShopSubCategorySettingsItem& subCategory);
     static bool IsPagingEnabled(const ShopSubCategorySettingsItem& subCategory);
@@ -45,8 +49,12 @@ private:
 class ShopBuilderFactory {
 public:
     /// Null for a platform that it does not know, unless it has a builder already.
-    ShopBuilderBase* GetOrCreateBuilder(const engine::Ref<GameplayDirector>& director, const ShopPlatformSettingsBase& platformSettings, VendorItemCreatorProvider& creators);
-    bool IsRequiredInstanced(StorePlatformType platform) const { return !m_Builder || m_Builder->StorePlatformType() != platform; }
+    ShopBuilderBase* GetOrCreateBuilder(const engine::Ref<GameplayDirector>& director,
+                                        const ShopPlatformSettingsBase& platformSettings,
+                                        VendorItemCreatorProvider& creators);
+    bool IsRequiredInstanced(StorePlatformType platform) const {
+        return !m_Builder || m_Builder->StorePlatformType() != platform;
+    }
 
 private:
     std::unique_ptr<ShopBuilderBase> m_Builder;

@@ -30,7 +30,8 @@ namespace App {
 
 using engine::Ref;
 
-void ShopCategoryControl::Initialize(const Ref<ShopManagerBase>& manager, const Ref<ShopCategorySettingsItem>& settings) {
+void ShopCategoryControl::Initialize(const Ref<ShopManagerBase>& manager,
+                                     const Ref<ShopCategorySettingsItem>& settings) {
     m_ShopManager = manager;
     m_ShopCategorySettingsItem = settings;
     m_ButtonImage = FindComponent<engine::Image>();
@@ -47,7 +48,8 @@ void ShopCategoryControl::SetSelected(bool isSelected) {
 
 bool ShopCategoryControl::HasSomethingToShow(const ShopSubCategoryControl& tab) const {
     const App::ShopSubCategorySettingsItem& settings = *tab.ShopSubCategorySettingsItem();
-    return !settings.m_IsFavourites || m_ShopManager->ShopBuilderBase().IsAvaiableFavouritesItems(*m_ShopCategorySettingsItem, settings);
+    return !settings.m_IsFavourites ||
+           m_ShopManager->ShopBuilderBase().IsAvaiableFavouritesItems(*m_ShopCategorySettingsItem, settings);
 }
 
 void ShopCategoryControl::SetVisibleChilds(bool isVisible) {
@@ -87,8 +89,10 @@ void ShopSubCategoryControl::SetIsLast(bool isLast) {
 }
 
 void ShopSubCategoryControl::SetSelectedImages(bool isSelected) {
-    if (m_IsLast) m_ButtonImage->SetSprite(isSelected ? m_LastSelectedSprite : m_LastNotSelectedSprite);
-    else m_ButtonImage->SetSprite(isSelected ? m_SelectedSprite : m_NotSelectedSprite);
+    if (m_IsLast)
+        m_ButtonImage->SetSprite(isSelected ? m_LastSelectedSprite : m_LastNotSelectedSprite);
+    else
+        m_ButtonImage->SetSprite(isSelected ? m_SelectedSprite : m_NotSelectedSprite);
 }
 
 void ShopSubCategoryControl::SetIsSelected(bool isSelected) {
@@ -111,8 +115,10 @@ void ShopSubCategoryControl::SetVisibleChilds(bool isVisible) {
 
 void ShopSubCategoryControl::ShowFavouritesHint(bool isShown) {
     if (!m_hintsBarManager) return;
-    if (isShown) m_hintsBarManager->AddHint(TargetHintBar::Bottom, favoritesHint);
-    else m_hintsBarManager->RemoveHint(TargetHintBar::Bottom, favoritesHint);
+    if (isShown)
+        m_hintsBarManager->AddHint(TargetHintBar::Bottom, favoritesHint);
+    else
+        m_hintsBarManager->RemoveHint(TargetHintBar::Bottom, favoritesHint);
 }
 
 void ShopSubCategoryControl::SelectedChild(const ShopRow& row) {

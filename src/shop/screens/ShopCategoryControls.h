@@ -69,7 +69,9 @@ public:
     void ClickFavorites();
     void FireOnButtonClick();
 
-    const engine::Ref<App::ShopSubCategorySettingsItem>& ShopSubCategorySettingsItem() const { return m_ShopSubCategorySettingsItem; }
+    const engine::Ref<App::ShopSubCategorySettingsItem>& ShopSubCategorySettingsItem() const {
+        return m_ShopSubCategorySettingsItem;
+    }
     const engine::Ref<ShopCategoryControl>& Parent() const { return m_Parent; }
     const engine::List<ShopRow>& Children() const { return m_Children; }
     ShopRow SelectedRow() const;

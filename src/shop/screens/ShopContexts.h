@@ -48,7 +48,8 @@ public:
 
 struct ShopViewContext : engine::Object {
     ShopViewContext() = default;
-    ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views) : SelectedCategory(std::move(category)) {
+    ShopViewContext(std::string category, const engine::Ref<ViewsManager>& views)
+        : SelectedCategory(std::move(category)) {
         SetFromView(views);
     }
 

@@ -61,8 +61,9 @@ namespace {
 
 /// Products whose rows are heavy or many.
 bool IsListedInBatches(const Ref<IVendorProduct>& product) {
-    return product.Is<ExoskeletonSettingsItem>() || product.Is<WeaponSettingsItem>() || product.Is<ShipSettingsItem>() ||
-        product.Is<AirplaneSettingsItem>() || product.Is<LootBoxSettingsItem>() || product.Is<BoosterSettingItem>();
+    return product.Is<ExoskeletonSettingsItem>() || product.Is<WeaponSettingsItem>() ||
+           product.Is<ShipSettingsItem>() || product.Is<AirplaneSettingsItem>() || product.Is<LootBoxSettingsItem>() ||
+           product.Is<BoosterSettingItem>();
 }
 
 }
@@ -73,11 +74,16 @@ void ShopLight::SetIntensity(float intensity) { m_Light->SetIntensity(intensity)
 ShopManagerBase::ShopManagerBase() = default;
 ShopManagerBase::~ShopManagerBase() = default;
 
-Ref<GameplayDirector> ShopManagerBase::GameplayDirector() const { return frontend->GameplayDirector().As<App::GameplayDirector>(); }
+Ref<GameplayDirector> ShopManagerBase::GameplayDirector() const {
+    return frontend->GameplayDirector().As<App::GameplayDirector>();
+}
 ShopItemsSettings& ShopManagerBase::Catalogue() const { return *SettingsManager::ShopItemsSettings(); }
-std::unique_ptr<PurchaseManagerProvider> ShopManagerBase::CreatePurchaseManagerProvider() const { return std::make_unique<PurchaseManagerProvider>(); }
+std::unique_ptr<PurchaseManagerProvider> ShopManagerBase::CreatePurchaseManagerProvider() const {
+    return std::make_unique<PurchaseManagerProvider>();
+}
 
-ShopItemsSettings::VendorItems ShopManagerBase::ItemsOf(const std::string& categoryID, const std::string& subCategoryID) const {
+ShopItemsSettings::VendorItems ShopManagerBase::ItemsOf(const std::string& categoryID,
+                                                        const std::string& subCategoryID) const {
     const auto* subCategories = VendorItemsDictionary().Find(categoryID);
     return subCategories ? subCategories->GetOr(subCategoryID, {}) : ShopItemsSettings::VendorItems();
 }
@@ -101,11 +107,15 @@ void ShopManagerBase::OnInitialize() {
     m_VendorItemCreatorProvider = std::make_unique<VendorItemCreatorProvider>(director);
     m_BatchableCreator = std::make_unique<BatchableCreatorFromSettings>(director);
     m_ShopBuilderFactory = std::make_unique<ShopBuilderFactory>();
-    m_Builder = m_ShopBuilderFactory->GetOrCreateBuilder(director, SettingsManager::BuildShopSettings()->GetIAPPlatformSettings(), *m_VendorItemCreatorProvider);
+    m_Builder = m_ShopBuilderFactory->GetOrCreateBuilder(
+        director, SettingsManager::BuildShopSettings()->GetIAPPlatformSettings(), *m_VendorItemCreatorProvider);
     m_BoosterSaveEntityManager = std::make_unique<BoosterSaveEntityManager>(&director->Saves()->playerSave);
     m_PurchaseManagerProvider = CreatePurchaseManagerProvider();
-    m_PurchaseManagerProvider->Initialize({AdvertisementProvider, director->GetManager<CollectServices>(), m_BoosterSaveEntityManager.get(), m_ShopManagerConfig, director});
-    if (m_VerticalPagesList) m_ShopPageItemControls.Create(m_BlueprintPageItemControl, m_VerticalPagesList, [this](int index) { OnPageSelected(index); });
+    m_PurchaseManagerProvider->Initialize({AdvertisementProvider, director->GetManager<CollectServices>(),
+                                           m_BoosterSaveEntityManager.get(), m_ShopManagerConfig, director});
+    if (m_VerticalPagesList)
+        m_ShopPageItemControls.Create(m_BlueprintPageItemControl, m_VerticalPagesList,
+                                      [this](int index) { OnPageSelected(index); });
 }
 
 void ShopManagerBase::BeginShowing(const Ref<App::ShopViewContext>& context) {
@@ -129,7 +139,8 @@ void ShopManagerBase::CreateControls() {
 void ShopManagerBase::CreateCategories() {
     for (ShopCategorySettingsItem& settings : Catalogue().Items()) {
         if (!ShowsCategory(settings) || !m_Builder->IsAvailableCategory(settings, *this)) continue;
-        const Category category = m_BlueprintCategoryControl->Instantiate(m_CategoryList)->FindComponent<ShopCategoryControl>();
+        const Category category =
+            m_BlueprintCategoryControl->Instantiate(m_CategoryList)->FindComponent<ShopCategoryControl>();
         category->Initialize(this, &settings);
         category->OnButtonClick.Add(this, &ShopManagerBase::CategoryControl_OnButtonClick);
         m_CategoryControls.Add(category);
@@ -141,7 +152,8 @@ void ShopManagerBase::CreateSubCategories(const Category& category) {
     ShopCategorySettingsItem& categorySettings = *category->CategorySettingsItem();
     for (ShopSubCategorySettingsItem& settings : categorySettings.SubCategorySettingsItems()) {
         if (!m_Builder->IsAvailableSubCategory(categorySettings, settings, *this)) continue;
-        const Tab tab = m_BlueprintSubCategoryControl->Instantiate(m_SubCategoryList)->FindComponent<ShopSubCategoryControl>();
+        const Tab tab =
+            m_BlueprintSubCategoryControl->Instantiate(m_SubCategoryList)->FindComponent<ShopSubCategoryControl>();
         tab->Initialize(&settings);
         tab->SetParent(category);
         tab->OnButtonClick.Add(this, &ShopManagerBase::SubCategory_OnButtonClick);
@@ -166,20 +178,27 @@ void ShopManagerBase::DestroyControls() {
 void ShopManagerBase::SelectDefaultCategory() {
     std::string chosen;
     for (const std::string& id : SettingsManager::BuildShopSettings()->m_DefaultSelectedCategoryIDs)
-        if (m_CategoryControls.Find([&](const Category& category) { return category->CategorySettingsItem()->ID() == id; })) chosen = id;
+        if (m_CategoryControls.Find(
+                [&](const Category& category) { return category->CategorySettingsItem()->ID() == id; }))
+            chosen = id;
     if (m_ShopViewContext && !m_ShopViewContext->SelectedCategory.empty()) chosen = m_ShopViewContext->SelectedCategory;
     SetSelectCategory(chosen);
 }
 
-void ShopManagerBase::CategoryControl_OnButtonClick(const Category& category) { SetSelectCategory(category->CategorySettingsItem()->ID()); }
+void ShopManagerBase::CategoryControl_OnButtonClick(const Category& category) {
+    SetSelectCategory(category->CategorySettingsItem()->ID());
+}
 
 void ShopManagerBase::SetSelectCategory(const std::string& categoryID) {
     if (m_CategoryControls.IsEmpty()) return;
-    const Category* named = m_CategoryControls.Find([&](const Category& category) { return category->CategorySettingsItem()->ID() == categoryID; });
+    const Category* named = m_CategoryControls.Find(
+        [&](const Category& category) { return category->CategorySettingsItem()->ID() == categoryID; });
     const Category selected = m_SelectedShopCategoryControl = named ? *named : m_CategoryControls.First();
     for (const Category& category : m_CategoryControls) category->SetSelected(category == selected);
-    if (selected->CategorySettingsItem()->m_IsShowNestedView) frontend->ViewsManager()->ShowNestedView(PanelType::ProgressTracker);
-    else SetSelectSubCategory(GetDefaultSelectedSubCategory(selected), false, true);
+    if (selected->CategorySettingsItem()->m_IsShowNestedView)
+        frontend->ViewsManager()->ShowNestedView(PanelType::ProgressTracker);
+    else
+        SetSelectSubCategory(GetDefaultSelectedSubCategory(selected), false, true);
     SetScrollRectToStart();
 }
 
@@ -187,7 +206,9 @@ ShopManagerBase::Tab ShopManagerBase::GetDefaultSelectedSubCategory(const Catego
     for (const Tab& tab : category->Children()) {
         const bool isShown = category->HasSomethingToShow(*tab);
         tab->Sceneling()->SetActive(isShown);
-        if (isShown && m_Builder->IsAvailableSubCategory(*category->CategorySettingsItem(), *tab->ShopSubCategorySettingsItem(), *this)) return tab;
+        if (isShown && m_Builder->IsAvailableSubCategory(*category->CategorySettingsItem(),
+                                                         *tab->ShopSubCategorySettingsItem(), *this))
+            return tab;
     }
     return category->Children().IsEmpty() ? nullptr : category->Children().Last();
 }
@@ -222,21 +243,26 @@ void ShopManagerBase::ClearScrollView() {
 void ShopManagerBase::CreateItems(const Tab& tab) {
     ClearCreators();
     const ShopSubCategorySettingsItem& settings = *tab->ShopSubCategorySettingsItem();
-    if (m_Builder->IsCreatorActive(settings)) m_Creator = m_VendorItemCreatorProvider->GetCreator(settings.m_CreatorSettings.m_CreatorID);
-    if (m_Creator) CreateItemsWith(*m_Creator, tab);
-    else CreateItemsFromSettings(tab);
+    if (m_Builder->IsCreatorActive(settings))
+        m_Creator = m_VendorItemCreatorProvider->GetCreator(settings.m_CreatorSettings.m_CreatorID);
+    if (m_Creator)
+        CreateItemsWith(*m_Creator, tab);
+    else
+        CreateItemsFromSettings(tab);
     tab->SetVisibleChilds(true);
     tab->SelectFirstItem();
 }
 
 void ShopManagerBase::CreateItemsWith(VendorItemCreatorBase& creator, const Tab& tab) {
     creator.Initialize(this, tab);
-    creator.CreateItems([this](const Tab& parent, const Ref<VendorItem>& item) { return CreateAndAddControl(parent, item); });
+    creator.CreateItems(
+        [this](const Tab& parent, const Ref<VendorItem>& item) { return CreateAndAddControl(parent, item); });
 }
 
 void ShopManagerBase::CreateItemsFromSettings(const Tab& tab) {
     const auto items = ItemsOf(tab->Parent()->CategorySettingsItem()->ID(), tab->ShopSubCategorySettingsItem()->ID());
-    if (!items.IsEmpty() && IsListedInBatches(items.First()->Product())) return CreateItemsWith(*m_BatchableCreator, tab);
+    if (!items.IsEmpty() && IsListedInBatches(items.First()->Product()))
+        return CreateItemsWith(*m_BatchableCreator, tab);
     for (const auto& item : items)
         if (m_Builder->IsAvailableVendorSettingsItem(*item)) CreateAndAddControl(tab, item.get());
 }
@@ -246,7 +272,9 @@ ShopRow ShopManagerBase::CreateAndAddControl(const Tab& tab, const Ref<VendorIte
     engine::Held<engine::Blueprint> blueprint = vendorItem->ShopSettings()->m_Blueprint;
     if (!blueprint) blueprint = settings.m_CreatorSettings.m_Blueprint;
     if (!blueprint) blueprint = m_BlueprintStandardShopItemControl;
-    const ShopRow row = blueprint->Instantiate(settings.m_IsVerticalScrollbar ? m_VerticalItemsList : m_HorizontalItemsList)->FindComponent<IShopItemControl>();
+    const ShopRow row =
+        blueprint->Instantiate(settings.m_IsVerticalScrollbar ? m_VerticalItemsList : m_HorizontalItemsList)
+            ->FindComponent<IShopItemControl>();
     row->IsFromCreator = m_Builder->IsCreatorActive(settings);
 
     ShopRowSetup setup{.shopManager = this, .gameplayDirector = GameplayDirector(), .vendorItem = vendorItem};
@@ -279,9 +307,13 @@ void ShopManagerBase::InitControl(ShopRowSetup& setup, const ShopRow&) {
     else if (product.Is<ShipSettingsItem>())
         setup.getCount = [=] { return int(save->BuyedShips.Contains(product->ID())); };
     else if (product.Is<VehicleSettingsItem>())
-        setup.getCount = [=, this] { return int(OwnedItemsManager->VehicleItemsManager.ContainsSharedVehicleID(product->ID())); };
+        setup.getCount = [=, this] {
+            return int(OwnedItemsManager->VehicleItemsManager.ContainsSharedVehicleID(product->ID()));
+        };
     else if (product.Is<ExoskeletonSettingsItem>())
-        setup.getCount = [=, this] { return int(OwnedItemsManager->ExoskeletonItemsManager.ContainsID(product->ID())); };
+        setup.getCount = [=, this] {
+            return int(OwnedItemsManager->ExoskeletonItemsManager.ContainsID(product->ID()));
+        };
 }
 
 void ShopManagerBase::RefreshSelectedCategoryItems() {
@@ -297,7 +329,8 @@ void ShopManagerBase::SetScrollRectToStartPosition(const Ref<engine::ScrollView>
 }
 
 void ShopManagerBase::SetScrollRectToStart() {
-    for (const auto& scroll : {m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect}) SetScrollRectToStartPosition(scroll);
+    for (const auto& scroll : {m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect})
+        SetScrollRectToStartPosition(scroll);
 }
 
 void ShopManagerBase::ResetCamera() const {

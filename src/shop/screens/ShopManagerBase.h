@@ -54,7 +54,9 @@ public:
     ShopManagerBase();
     ~ShopManagerBase() override;
 
-    const engine::Map<std::string, ShopItemsSettings::SubCategories>& VendorItemsDictionary() const { return Catalogue().VendorItemsDictionary(); }
+    const engine::Map<std::string, ShopItemsSettings::SubCategories>& VendorItemsDictionary() const {
+        return Catalogue().VendorItemsDictionary();
+    }
     /// Empty for ids that the catalogue does not have.
     ShopItemsSettings::VendorItems ItemsOf(const std::string& categoryID, const std::string& subCategoryID) const;
     const App::ShopManagerConfig& ShopManagerConfig() const { return m_ShopManagerConfig; }
@@ -163,11 +165,13 @@ private:
     /// Closes the mobile shop, and the showroom below it.
     void ExitToGame();
 
-    engine::Held<engine::Blueprint> m_BlueprintCategoryControl, m_BlueprintSubCategoryControl, m_BlueprintStandardShopItemControl, m_BlueprintPageItemControl, m_BlueprintLight;
+    engine::Held<engine::Blueprint> m_BlueprintCategoryControl, m_BlueprintSubCategoryControl,
+        m_BlueprintStandardShopItemControl, m_BlueprintPageItemControl, m_BlueprintLight;
     engine::Ref<engine::Sceneling> m_CenterPoint; ///< where rows play their effects
     engine::Ref<engine::Sceneling> m_CategoryList, m_SubCategoryList, m_HorizontalItemsList, m_VerticalItemsList;
     engine::Ref<engine::Sceneling> m_VerticalPagesList; ///< without it the screen has no paging
-    engine::Ref<engine::ScrollView> m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect, m_CategoryScrollrect, m_VerticalPagesScrollrect;
+    engine::Ref<engine::ScrollView> m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect,
+        m_CategoryScrollrect, m_VerticalPagesScrollrect;
 
     std::unique_ptr<VendorItemCreatorProvider> m_VendorItemCreatorProvider;
     std::unique_ptr<ShopBuilderFactory> m_ShopBuilderFactory;

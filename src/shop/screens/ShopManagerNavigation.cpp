@@ -50,7 +50,8 @@ void ShopManagerBase::StepSubCategory(int direction) {
         index = (index + direction + tabs.Count()) % tabs.Count();
         if (!tabs[index]->Sceneling()->IsActiveSelf()) continue;
         SetSelectSubCategory(tabs[index], false, true);
-        if (const auto autoScroll = AutoScrollOf(m_SubCategoryScrollRect)) autoScroll->ButtonSelected(tabs[index]->RectFrame());
+        if (const auto autoScroll = AutoScrollOf(m_SubCategoryScrollRect))
+            autoScroll->ButtonSelected(tabs[index]->RectFrame());
         return ShopFeedback::PlaySlide();
     }
 }

@@ -51,8 +51,11 @@ bool ShopManagerBase::Purchase(const ShopRow& row) {
     if (const auto weapon = item.Product().As<WeaponSettingsItem>()) {
         const GunType type = weapon->m_GunType;
         const ChallengeType challenge = ChallengeTypeExt::ToBuyChallengeType(type);
-        if (IsGrenade(type) || IsBomb(type)) ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, challenge, weapon->m_AmmoSettings.m_ShopAmmo);
-        else ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, challenge);
+        if (IsGrenade(type) || IsBomb(type))
+            ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, challenge,
+                                        weapon->m_AmmoSettings.m_ShopAmmo);
+        else
+            ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, challenge);
     }
     if (CanAddExperience(item)) AddExperience(*result);
     return true;
@@ -60,7 +63,8 @@ bool ShopManagerBase::Purchase(const ShopRow& row) {
 
 bool ShopManagerBase::CanAddExperience(const VendorItem& vendorItem) {
     const auto& product = vendorItem.Product();
-    return product.Is<WeaponSettingsItem>() || product.Is<LootBoxSettingsItem>() || (product.Is<VehicleSettingsItem>() && !product.Is<ShipSettingsItem>());
+    return product.Is<WeaponSettingsItem>() || product.Is<LootBoxSettingsItem>() ||
+           (product.Is<VehicleSettingsItem>() && !product.Is<ShipSettingsItem>());
 }
 
 void ShopManagerBase::AddExperience(const PurchaseManagerResult& result) {
@@ -71,7 +75,8 @@ void ShopManagerBase::AddExperience(const PurchaseManagerResult& result) {
 
 bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
     constexpr int WantedTextID = 206, BusyTextID = 207;
-    constexpr std::pair<CharacterMode, int> modeTexts[] = {{CharacterMode::Fly, 209}, {CharacterMode::Glide, 211}, {CharacterMode::Rope, 212}, {CharacterMode::Swim, 210}};
+    constexpr std::pair<CharacterMode, int> modeTexts[] = {
+        {CharacterMode::Fly, 209}, {CharacterMode::Glide, 211}, {CharacterMode::Rope, 212}, {CharacterMode::Swim, 210}};
     const auto refuse = [this](int textID) {
         ShopFeedback::ShowRefusal(this, textID);
         return false;
@@ -90,7 +95,8 @@ bool ShopManagerBase::CanDeliver(const Ref<IVendorProduct>& product) const {
     const auto ship = product.As<ShipSettingsItem>();
     if (!ship) return product.Is<VehicleSettingsItem>() && VehiclesManager && (IsMobileShop() || !OpenGarage());
     if (!ShipSpawner) return false;
-    return IsMobileShop() ? WatersManager && WatersManager->FindWaterForShip(ship) : m_ShopViewContext.Is<ShipShopViewContext>();
+    return IsMobileShop() ? WatersManager && WatersManager->FindWaterForShip(ship)
+                          : m_ShopViewContext.Is<ShipShopViewContext>();
 }
 
 void ShopManagerBase::Deliver(const ShopRow& row, bool isRespawn) {
@@ -99,19 +105,25 @@ void ShopManagerBase::Deliver(const ShopRow& row, bool isRespawn) {
     if (!CanDeliver(product)) return; // before the charge: nothing is refunded
     // A shop in the city hands over for the first time free of charge.
     if ((IsMobileShop() || isRespawn) && !Purchase(row)) return;
-    if (const auto airplane = product.As<AirplaneSettingsItem>()) DeliverAirplane(row, *airplane, isRespawn);
-    else if (const auto ship = product.As<ShipSettingsItem>()) DeliverShip(ship, isRespawn);
-    else DeliverVehicle(product.As<VehicleSettingsItem>());
+    if (const auto airplane = product.As<AirplaneSettingsItem>())
+        DeliverAirplane(row, *airplane, isRespawn);
+    else if (const auto ship = product.As<ShipSettingsItem>())
+        DeliverShip(ship, isRespawn);
+    else
+        DeliverVehicle(product.As<VehicleSettingsItem>());
 }
 
 void ShopManagerBase::DeliverAirplane(const ShopRow& row, const AirplaneSettingsItem& airplane, bool isRespawn) {
     constexpr float Altitude = 300;
     if (IsMobileShop()) {
         ExitToGame();
-        return isRespawn ? AirplaneSpawner->RespawnInAir(airplane.ID()) : AirplaneSpawner->SpawnVehicleInAir(airplane.ID());
+        return isRespawn ? AirplaneSpawner->RespawnInAir(airplane.ID())
+                         : AirplaneSpawner->SpawnVehicleInAir(airplane.ID());
     }
-    if (isRespawn) AirplaneSpawner->Respawn(airplane.ID(), false, Altitude);
-    else AirplaneSpawner->SpawnVehicle(airplane.ID(), false);
+    if (isRespawn)
+        AirplaneSpawner->Respawn(airplane.ID(), false, Altitude);
+    else
+        AirplaneSpawner->SpawnVehicle(airplane.ID(), false);
     row->CallBackAction(true);
 }
 
@@ -123,8 +135,10 @@ void ShopManagerBase::DeliverShip(const Ref<ShipSettingsItem>& ship, bool isResp
         return ShipSpawner->SpawnInShip(ship->ID(), water, hero);
     }
     const auto water = m_ShopViewContext.As<ShipShopViewContext>()->UsedWater;
-    if (isRespawn) ShipSpawner->Respawn(ship->ID(), water, hero, false);
-    else ShipSpawner->SpawnShip(ship->ID(), water, hero, {});
+    if (isRespawn)
+        ShipSpawner->Respawn(ship->ID(), water, hero, false);
+    else
+        ShipSpawner->SpawnShip(ship->ID(), water, hero, {});
     Exit(false);
 }
 

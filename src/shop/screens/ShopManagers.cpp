@@ -12,13 +12,17 @@ ENGINE_DESCRIBE(App::CityShopManager) {}
 
 namespace App {
 
-ShopManager::ShopManager() { m_ShopManagerConfig = {true, ShopType::Mobile, {ActionState::Buy, ActionState::Spawn, ActionState::Respawn}}; }
+ShopManager::ShopManager() {
+    m_ShopManagerConfig = {true, ShopType::Mobile, {ActionState::Buy, ActionState::Spawn, ActionState::Respawn}};
+}
 
 void ShopManager::OnShow(const engine::Ref<App::ShopViewContext>& context, bool isResume) {
-    if (AdvertisementProvider && !AdvertisementProvider->IsInitializedAds()) AdvertisementProvider->StartRunlet(AdvertisementProvider->InitializeAds());
+    if (AdvertisementProvider && !AdvertisementProvider->IsInitializedAds())
+        AdvertisementProvider->StartRunlet(AdvertisementProvider->InitializeAds());
     BeginShowing(context);
     if (!isResume) CreateControls();
-    if (isResume && SelectedCategory() && SelectedCategory()->CategorySettingsItem()->m_IsShowNestedView) SelectDefaultCategory();
+    if (isResume && SelectedCategory() && SelectedCategory()->CategorySettingsItem()->m_IsShowNestedView)
+        SelectDefaultCategory();
 }
 
 void ShopManager::OnHide() {
@@ -27,7 +31,9 @@ void ShopManager::OnHide() {
     if (!ShopViewContext() || ShopViewContext()->FromView != PanelType::VehicleShopView) ResetCamera();
 }
 
-CityShopManager::CityShopManager() { m_ShopManagerConfig = {true, ShopType::Default, {ActionState::Buy, ActionState::Spawn, ActionState::Respawn}}; }
+CityShopManager::CityShopManager() {
+    m_ShopManagerConfig = {true, ShopType::Default, {ActionState::Buy, ActionState::Spawn, ActionState::Respawn}};
+}
 
 bool CityShopManager::ShowsCategory(const ShopCategorySettingsItem& category) const {
     return ShopViewContext() && ShopViewContext()->SelectedCategory == category.ID();

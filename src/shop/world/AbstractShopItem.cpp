@@ -25,7 +25,9 @@ void AbstractShopItem::Initialize(const engine::Ref<GameplayDirector>& director)
     OnInitialize();
 }
 
-bool AbstractShopItem::IsUpgradable() const { return !IsQuestItem() && GetUpgradeLevel() < upgradePrices.Count() && IsBought(); }
+bool AbstractShopItem::IsUpgradable() const {
+    return !IsQuestItem() && GetUpgradeLevel() < upgradePrices.Count() && IsBought();
+}
 
 int AbstractShopItem::GetUpgradePrice() const {
     if (!IsUpgradable() || GetUpgradeLevel() >= upgradePrices.Count()) return 0;

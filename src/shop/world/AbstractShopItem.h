@@ -51,11 +51,11 @@ protected:
     virtual std::string GetItemLabel() const { return itemLabel; }
     virtual void OnQuestItemObtained() {}
 
-    std::string itemName; ///< shown by loot-box stands
-    std::string itemLabel; ///< for an item without a text
-    int minLevel = 0; ///< a note for authors
-    engine::List<int> upgradePrices; ///< one for each upgrade level
-    int price = 0; ///< also the experience that a purchase earns
+    std::string itemName;               ///< shown by loot-box stands
+    std::string itemLabel;              ///< for an item without a text
+    int minLevel = 0;                   ///< a note for authors
+    engine::List<int> upgradePrices;    ///< one for each upgrade level
+    int price = 0;                      ///< also the experience that a purchase earns
     engine::Ref<ShopSounds> shopSounds; ///< may be missing
     engine::Ref<GameplayDirector> gameplayDirector;
 

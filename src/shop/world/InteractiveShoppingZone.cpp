@@ -58,8 +58,10 @@ void InteractiveShoppingZone::Update(float deltaTime) {
 void InteractiveShoppingZone::UpdateEffect() {
     const auto player = GameplayDirector() ? GameplayDirector()->Player() : nullptr;
     if (!player) return;
-    if (engine::Distance(Position(), player->Position()) > effectDistance) HideEffect();
-    else ShowEffect();
+    if (engine::Distance(Position(), player->Position()) > effectDistance)
+        HideEffect();
+    else
+        ShowEffect();
 }
 
 void InteractiveShoppingZone::ShowEffect() {
@@ -92,7 +94,9 @@ void HouseRoomShoppingZone::OnInitialized() {
     Register();
 }
 
-void FurnitureShoppingZone::Initialize(const Ref<IFurnitureShoppingContext>& context, const Ref<FurnitureSpawnPoint>& spawnPoint, const Ref<GameplayDirectorBase>& director) {
+void FurnitureShoppingZone::Initialize(const Ref<IFurnitureShoppingContext>& context,
+                                       const Ref<FurnitureSpawnPoint>& spawnPoint,
+                                       const Ref<GameplayDirectorBase>& director) {
     Initialize(director);
     m_Context = context;
     m_SpawnPoint = spawnPoint;

@@ -27,8 +27,8 @@ protected:
 
 private:
     engine::Held<engine::Blueprint> effectBlueprint; ///< a `GameplayEffect`; may be missing
-    float effectDistance = 100; ///< metres
-    float checkTimer = 0; ///< seconds to the next distance check
+    float effectDistance = 100;                      ///< metres
+    float checkTimer = 0;                            ///< seconds to the next distance check
     engine::Ref<GameplayEffect> effect;
     bool m_IsZoneInitialized = false;
 };
@@ -72,7 +72,9 @@ class FurnitureShoppingZone final : public InteractiveShoppingZone {
     ENGINE_TYPE(FurnitureShoppingZone)
 public:
     using InteractiveShoppingZone::Initialize;
-    void Initialize(const engine::Ref<IFurnitureShoppingContext>& context, const engine::Ref<FurnitureSpawnPoint>& spawnPoint, const engine::Ref<GameplayDirectorBase>& director);
+    void Initialize(const engine::Ref<IFurnitureShoppingContext>& context,
+                    const engine::Ref<FurnitureSpawnPoint>& spawnPoint,
+                    const engine::Ref<GameplayDirectorBase>& director);
     const engine::Ref<FurnitureSpawnPoint>& SpawnPoint() const { return m_SpawnPoint; }
     bool BuyFurniture();
     int GetPrice() const;

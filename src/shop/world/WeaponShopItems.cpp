@@ -88,7 +88,8 @@ void SpawnableShopItem::OnDespawnItem() {
 PlayerSaveEntity& SpawnableShopItem::PlayerSave() const { return gameplayDirector->Saves()->playerSave; }
 
 bool SpawnableShopItem::IsLockedByTutorial(const Ref<SettingsItem>& settings) const {
-    return !IsQuestItem() && LimitedGameModeHelper::IsLimitedGameMode(gameplayDirector) && !LimitedGameModeHelper::IsAllowedItemID(gameplayDirector, settings);
+    return !IsQuestItem() && LimitedGameModeHelper::IsLimitedGameMode(gameplayDirector) &&
+           !LimitedGameModeHelper::IsAllowedItemID(gameplayDirector, settings);
 }
 
 ShopPriceSettings SpawnableShopItem::AdjustedPrice(const ShopPrices& prices, AttributeType attribute) const {
@@ -115,10 +116,13 @@ bool GunShopItem::GetIsQuestItem() const {
 }
 
 bool GunShopItem::IsUpgradable() const {
-    return !IsQuestItem() && IsBought() && settings && settings->m_WeaponCategory != WeaponCategory::Melee && settings->m_AmmoSettings.m_Prices.Item(ShopType::Default);
+    return !IsQuestItem() && IsBought() && settings && settings->m_WeaponCategory != WeaponCategory::Melee &&
+           settings->m_AmmoSettings.m_Prices.Item(ShopType::Default);
 }
 
-int GunShopItem::GetUpgradePrice() const { return IsUpgradable() ? AdjustedPrice(settings->m_AmmoSettings.m_Prices, AttributeType::None).quantity : 0; }
+int GunShopItem::GetUpgradePrice() const {
+    return IsUpgradable() ? AdjustedPrice(settings->m_AmmoSettings.m_Prices, AttributeType::None).quantity : 0;
+}
 
 int GunShopItem::GetFinalPrice() const {
     if (settings) return AdjustedPrice(settings->m_Prices, AttributeType::WeaponsCost).quantity;
@@ -126,7 +130,8 @@ int GunShopItem::GetFinalPrice() const {
 }
 
 CurrencyType GunShopItem::GetCurrency() const {
-    return !settings || IsUpgradable() ? CurrencyType::GameMoney : AdjustedPrice(settings->m_Prices, AttributeType::WeaponsCost).currencyType;
+    return !settings || IsUpgradable() ? CurrencyType::GameMoney
+                                       : AdjustedPrice(settings->m_Prices, AttributeType::WeaponsCost).currencyType;
 }
 
 void GunShopItem::Grant() {
@@ -138,8 +143,10 @@ void GunShopItem::Grant() {
 
 void GunShopItem::Equip() const {
     const auto player = gameplayDirector->Player();
-    if (gunSave->IsGrenade) player->GrenadeThrowController()->SetGrenadeType(gunType);
-    else if (gunSave->IsGun || gunSave->IsMelee) player->Weapons()->EquipWeapon(settings, true);
+    if (gunSave->IsGrenade)
+        player->GrenadeThrowController()->SetGrenadeType(gunType);
+    else if (gunSave->IsGun || gunSave->IsMelee)
+        player->Weapons()->EquipWeapon(settings, true);
 }
 
 bool GunShopItem::BuyItem() {
@@ -151,7 +158,9 @@ bool GunShopItem::BuyItem() {
 }
 
 bool GunShopItem::UpgradeItem() {
-    if (!IsBought() || !CurrencyManager::TryBuy(PlayerSave(), GetUpgradePrice(), CurrencyType::GameMoney, "Ammo." + settings->ID())) return false;
+    if (!IsBought() ||
+        !CurrencyManager::TryBuy(PlayerSave(), GetUpgradePrice(), CurrencyType::GameMoney, "Ammo." + settings->ID()))
+        return false;
     gameplayDirector->Player()->WeaponInventory()->SynchronizeGunSave(gunSave, true);
     IntSaveProperty& stock = gunSave->IsGun ? gunSave->AmmoReserve : gunSave->Ammo;
     stock.SetValue(stock.Value() + ammo);
@@ -167,15 +176,19 @@ void GunShopItem::OnQuestItemObtained() {
 
 void ConsumableShopItem::OnInitialize() {
     SpawnableShopItem::OnInitialize();
-    if (!m_ConsumableSettingsItemID.empty()) m_Settings = SettingsManager::ConsumableSettings()->Find(m_ConsumableSettingsItemID);
+    if (!m_ConsumableSettingsItemID.empty())
+        m_Settings = SettingsManager::ConsumableSettings()->Find(m_ConsumableSettingsItemID);
 }
 
 bool ConsumableShopItem::IsBought() const { return PlayerSave().Armor.Value() >= 1; }
 bool ConsumableShopItem::IsLocked() const { return IsLockedByTutorial(m_Settings); }
-std::string ConsumableShopItem::GetItemLabel() const { return m_Settings ? ShopFeedback::Text(m_Settings->m_TitleID) : itemLabel; }
+std::string ConsumableShopItem::GetItemLabel() const {
+    return m_Settings ? ShopFeedback::Text(m_Settings->m_TitleID) : itemLabel;
+}
 
 int ConsumableShopItem::GetUpgradePrice() const {
-    return m_Settings && IsUpgradable() ? AdjustedPrice(m_Settings->m_Prices, AttributeType::None).quantity : SpawnableShopItem::GetUpgradePrice();
+    return m_Settings && IsUpgradable() ? AdjustedPrice(m_Settings->m_Prices, AttributeType::None).quantity
+                                        : SpawnableShopItem::GetUpgradePrice();
 }
 
 int ConsumableShopItem::GetFinalPrice() const {
@@ -184,7 +197,8 @@ int ConsumableShopItem::GetFinalPrice() const {
 }
 
 bool ConsumableShopItem::BuyItem() {
-    if (IsBought() || !CurrencyManager::TryBuy(PlayerSave(), GetFinalPrice(), CurrencyType::GameMoney, "Armor")) return false;
+    if (IsBought() || !CurrencyManager::TryBuy(PlayerSave(), GetFinalPrice(), CurrencyType::GameMoney, "Armor"))
+        return false;
     PlayerSave().Armor.SetValue(1);
     gameplayDirector->Player()->Health()->HealToMaximum();
     PlayerSave().Armor.Save();
@@ -199,12 +213,18 @@ void StickyRocketShopItem::OnInitialize() {
 
 bool StickyRocketShopItem::IsBought() const { return save->Buyed.Value(); }
 bool StickyRocketShopItem::IsLocked() const { return IsLockedByTutorial(settings); }
-std::string StickyRocketShopItem::GetItemLabel() const { return settings ? ShopFeedback::Text(settings->m_NameID) : itemLabel; }
+std::string StickyRocketShopItem::GetItemLabel() const {
+    return settings ? ShopFeedback::Text(settings->m_NameID) : itemLabel;
+}
 
-int StickyRocketShopItem::GetUpgradePrice() const { return AdjustedPrice(settings->m_AmmoSettings.m_Prices, AttributeType::WeaponsCost).quantity; }
+int StickyRocketShopItem::GetUpgradePrice() const {
+    return AdjustedPrice(settings->m_AmmoSettings.m_Prices, AttributeType::WeaponsCost).quantity;
+}
 
 bool StickyRocketShopItem::UpgradeItem() {
-    if (!IsBought() || !CurrencyManager::TryBuy(PlayerSave(), GetUpgradePrice(), CurrencyType::GameMoney, settings->ID())) return false;
+    if (!IsBought() ||
+        !CurrencyManager::TryBuy(PlayerSave(), GetUpgradePrice(), CurrencyType::GameMoney, settings->ID()))
+        return false;
     save->Ammo.SetValue(save->Ammo.Value() + settings->m_AmmoSettings.m_ShopAmmo);
     save->Save();
     return true;

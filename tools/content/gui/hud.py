@@ -21,7 +21,9 @@ def money(at):
         'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Money'),
         'amount': label(place((100, 32), (44, 0), 'left', 'left'), size=22, color=AMBER, bold=True),
         'shopIcon': image(place((28, 28), (-20, 0), 'right'), 'goods/Shop'),
-        'shopButton': node(place(), Image={'m_Color': [1, 1, 1, 0]}, Button={'m_Navigation': 'None'}, CurrenyShopButton={}),
+        'shopButton': node(
+            place(), Image={'m_Color': [1, 1, 1, 0]}, Button={'m_Navigation': 'None'}, CurrenyShopButton={}
+        ),
     }
     return card(
         place((180, 36), at, 'top-left', 'top-left'),

@@ -200,7 +200,12 @@ def pause():
         'exposureSlider': '#exposureSlider/Slider',
         'textTitle': '#title/Text',
     }
-    return screen(panel((1040, 620), '', controls), VEIL, PauseView=view, PauseViewController={'m_AchievementsShopCategoryID': 'Category.Achievements'})
+    return screen(
+        panel((1040, 620), '', controls),
+        VEIL,
+        PauseView=view,
+        PauseViewController={'m_AchievementsShopCategoryID': 'Category.Achievements'},
+    )
 
 
 def guide():

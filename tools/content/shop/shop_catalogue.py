@@ -18,7 +18,6 @@ WEAPON_TABS = {
     'Shotguns': 76002,
     'Rifles': 76003,
     'Heavy': 76004,
-
     'Melee': 76006,
     'Grenades': 76007,
 }
@@ -45,7 +44,15 @@ VEHICLE_TABS = {
     'Drones': 76025,
     'Farming': 76026,
 }
-BOARDS, HELICOPTERS, AIRPLANES, SHIPS, TRAILERS, EXOSKELETONS, AIRCRAFT = 76027, 76028, 76029, 76030, 76031, 76032, 76033
+BOARDS, HELICOPTERS, AIRPLANES, SHIPS, TRAILERS, EXOSKELETONS, AIRCRAFT = (
+    76027,
+    76028,
+    76029,
+    76030,
+    76031,
+    76032,
+    76033,
+)
 
 
 def row(kind):
@@ -101,7 +108,11 @@ def weapon_tabs():
 
 def categories():
     vehicles, items = catalogues.vehicles, catalogues.items
-    boxes = [entry(box['id'], 'LootBox') for box in items('LootBoxSettings') if catalogues.price(box.get('m_Prices'), 'Mobile')]
+    boxes = [
+        entry(box['id'], 'LootBox')
+        for box in items('LootBoxSettings')
+        if catalogues.price(box.get('m_Prices'), 'Mobile')
+    ]
     achievements = {'All': ALL, 'NotCompleted': 51067, 'Completed': 51068}
     return [
         category('Weapons', 51041, weapon_tabs()),
@@ -110,7 +121,10 @@ def categories():
             51042,
             [
                 favourites('VehicleItemCreator', 'Vehicle'),
-                *(created(name, text, 'VehicleItemCreator', 'Vehicle', m_EnablePaging=True) for name, text in VEHICLE_TABS.items()),
+                *(
+                    created(name, text, 'VehicleItemCreator', 'Vehicle', m_EnablePaging=True)
+                    for name, text in VEHICLE_TABS.items()
+                ),
                 listed('Boards', BOARDS, vehicles('skateboards', 'gyroboards', 'unicycles'), 'Vehicle'),
             ],
         ),
@@ -123,7 +137,9 @@ def categories():
                 listed('Helicopters', HELICOPTERS, vehicles('helicopters', 'gliders'), 'Vehicle'),
             ],
         ),
-        category('Ships', SHIPS, [favourites('ShipItemCreator', 'Ship'), listed('All', ALL, vehicles('ships'), 'Ship')]),
+        category(
+            'Ships', SHIPS, [favourites('ShipItemCreator', 'Ship'), listed('All', ALL, vehicles('ships'), 'Ship')]
+        ),
         category('Exoskeletons', EXOSKELETONS, [listed('All', ALL, items('ExoskeletonSettings'), 'Exoskeleton')]),
         category('Remedies', 51043, [listed('All', ALL, items('ConsumableSettings'), 'Consumable')]),
         category('Boosters', 51044, [listed('All', ALL, items('BoosterSettings'), 'Booster')]),
@@ -132,7 +148,10 @@ def categories():
         category(
             'Achievements',
             51046,
-            [created(name, text, 'AchievmentCreator', 'Achievement', m_IsVerticalScrollbar=True) for name, text in achievements.items()],
+            [
+                created(name, text, 'AchievmentCreator', 'Achievement', m_IsVerticalScrollbar=True)
+                for name, text in achievements.items()
+            ],
         ),
     ]
 

@@ -42,13 +42,25 @@ def scroller(key, rect, horizontal, follow, spacing=10, active=True, **list_comp
     """A scroll view with the ids KEY and KEYList; `follow` is where keys bring the selected entry along its axis."""
     if horizontal:
         content = {'m_AnchorMin': [0, 0], 'm_AnchorMax': [0, 1], 'm_Pivot': [0, 0.5], 'm_SizeDelta': [0, 0]}
-        layout = {'HorizontalLayoutGroup': {'m_Spacing': spacing, 'm_Alignment': 'MiddleLeft', 'm_ControlsWidth': False, 'm_ControlsHeight': False}}
+        layout = {
+            'HorizontalLayoutGroup': {
+                'm_Spacing': spacing,
+                'm_Alignment': 'MiddleLeft',
+                'm_ControlsWidth': False,
+                'm_ControlsHeight': False,
+            }
+        }
         fit = {'m_Width': 'Preferred', 'm_Height': 'None'}
     else:
         content = {'m_AnchorMin': [0, 1], 'm_AnchorMax': [1, 1], 'm_Pivot': [0.5, 1], 'm_SizeDelta': [0, 0]}
         layout = {'VerticalLayoutGroup': {'m_Spacing': spacing, 'm_ExpandsWidth': True, 'm_ControlsHeight': False}}
         fit = {}
-    view = {'m_Content': f'#{key}List', 'm_IsHorizontal': horizontal, 'm_IsVertical': not horizontal, 'm_IsElastic': False}
+    view = {
+        'm_Content': f'#{key}List',
+        'm_IsHorizontal': horizontal,
+        'm_IsVertical': not horizontal,
+        'm_IsElastic': False,
+    }
     return {
         key: node(
             rect,
@@ -57,7 +69,10 @@ def scroller(key, rect, horizontal, follow, spacing=10, active=True, **list_comp
             Image={'m_Color': [1, 1, 1, 0]},
             RectMask={},
             ScrollView=view,
-            AutoScrollToSelectedButton={'X_offset': follow if horizontal else 0, 'Y_offset': 0 if horizontal else follow},
+            AutoScrollToSelectedButton={
+                'X_offset': follow if horizontal else 0,
+                'Y_offset': 0 if horizontal else follow,
+            },
         )
     }
 
@@ -74,9 +89,14 @@ def wallet():
         text = label(place((130, 32), (44, 0), 'left', 'left'), size=22, color=AMBER, bold=True)
         children = {f'{key}Icon': image(place((28, 28), (22, 0), 'left'), icon), f'{key}Amount': text}
         control = {'m_QuantityText': f'#{key}Amount/Text', 'm_Image': f'#{key}Icon/Image', 'm_CurrencyType': currency}
-        return card(place((180, 44), (x, -22), 'top-right', 'top-right'), children, CARD, CurrencyQuantityTextControl=control)
+        return card(
+            place((180, 44), (x, -22), 'top-right', 'top-right'), children, CARD, CurrencyQuantityTextControl=control
+        )
 
-    return {'money': amount('money', 'GameMoney', 'goods/Money', -214), 'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', -24)}
+    return {
+        'money': amount('money', 'GameMoney', 'goods/Money', -214),
+        'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', -24),
+    }
 
 
 def back_button(at=(56, -44), anchor='top-left', **more):
@@ -89,5 +109,12 @@ def key_hints(*hints):
     for index, (action, text) in enumerate(hints):
         x = 330 + index * 190
         line[f'key{index}'] = key_cap(action, (x, 26), 'bottom-left')
-        line[f'hint{index}'] = label(place((140, 30), (x + 8, 26), 'bottom-left', 'left'), text, 18, color=QUIET, shadow=0.6, PlatformElement=DESKTOP)
+        line[f'hint{index}'] = label(
+            place((140, 30), (x + 8, 26), 'bottom-left', 'left'),
+            text,
+            18,
+            color=QUIET,
+            shadow=0.6,
+            PlatformElement=DESKTOP,
+        )
     return line

@@ -7,7 +7,16 @@ from PIL import Image, ImageDraw
 from shop_kit import *
 
 OUTPUT = 'gui/shop'
-SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = 42024, 42004, 42005, 76040, 76041, 76042, 76043, 76044
+SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
+    42024,
+    42004,
+    42005,
+    76040,
+    76041,
+    76042,
+    76043,
+    76044,
+)
 ROW = (236, 470)
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
 # Fill and rim
@@ -30,14 +39,28 @@ def draw_skin(out):
     pen = ImageDraw.Draw(sheet)
     for index, name in enumerate(names):
         left, middle = index * cell * zoom, cell * zoom / 2
-        asset = {'type': 'Sprite', 'm_Texture': 'Assets/gui/shop/skin.png', 'm_Part': [index * cell + 2, 2, cell - 4, cell - 4], 'm_PixelsPerUnit': 2}
+        asset = {
+            'type': 'Sprite',
+            'm_Texture': 'Assets/gui/shop/skin.png',
+            'm_Part': [index * cell + 2, 2, cell - 4, cell - 4],
+            'm_PixelsPerUnit': 2,
+        }
         if name in PLATES:
             fill, rim = PLATES[name]
-            pen.rounded_rectangle([left + 2 * zoom, 2 * zoom, left + (cell - 2) * zoom - 1, (cell - 2) * zoom - 1], 22 * zoom, fill, rim, 6 * zoom)
+            pen.rounded_rectangle(
+                [left + 2 * zoom, 2 * zoom, left + (cell - 2) * zoom - 1, (cell - 2) * zoom - 1],
+                22 * zoom,
+                fill,
+                rim,
+                6 * zoom,
+            )
             asset['m_Border'] = [26] * 4
         else:
             radii = [(0.9 if k % 2 == 0 else 0.42) * middle for k in range(10)]
-            points = [(left + middle + r * math.sin(k * math.pi / 5), middle - r * math.cos(k * math.pi / 5)) for k, r in enumerate(radii)]
+            points = [
+                (left + middle + r * math.sin(k * math.pi / 5), middle - r * math.cos(k * math.pi / 5))
+                for k, r in enumerate(radii)
+            ]
             pen.polygon(points, '#f4ae3d' if name == 'StarOn' else '#6b7488')
         save_part(out / f'{name}.asset', asset)
     sheet.resize((cell * len(names), cell), Image.LANCZOS).save(out / 'skin.png')
@@ -53,7 +76,12 @@ def base_row():
         'picture': image(place((176, 176), (0, 44))),
         'stage': model_stage(place((204, 180), (0, 44)), VEHICLE_ANGLE),
         'note': label(place((ROW[0] - 28, 64), (0, 126), 'bottom'), '', 19, 'MiddleCenter', QUIET),
-        'count': card(place((52, 34), (-38, -100), 'top-right'), {'countText': count}, CountControl={'m_TextCount': '#countText/Text'}, active=False),
+        'count': card(
+            place((52, 34), (-38, -100), 'top-right'),
+            {'countText': count},
+            CountControl={'m_TextCount': '#countText/Text'},
+            active=False,
+        ),
         'ButtonPrice': plate(place((ROW[0] - 28, 64), (0, 48), 'bottom'), 'Buy', button_parts, Button=NO_NAVIGATION),
     }
     return node(place(ROW), {'frame': plate(place(), 'Plate', frame, Button=NO_NAVIGATION)})
@@ -92,7 +120,11 @@ def vehicle_row(component, children=None, **fields):
 
 
 def reward_row(component, **fields):
-    children = {'reward': label(place((ROW[0] - 40, 64), (0, -46), 'top'), '', 26, 'MiddleCenter', AMBER, bold=True, RichText={})}
+    children = {
+        'reward': label(
+            place((ROW[0] - 40, 64), (0, -46), 'top'), '', 26, 'MiddleCenter', AMBER, bold=True, RichText={}
+        )
+    }
     if component != 'LuckyGameShopItemControl':
         children['symbol'] = image(place((52, 52), (0, 126), 'bottom'), 'goods/Advert', active=False)
         fields['m_ImageSymbol'] = '#symbol/Image'
@@ -101,8 +133,14 @@ def reward_row(component, **fields):
 
 def booster_row():
     control = {'m_TextDuration': '#duration/Text', 'm_TextDescription': '#note/Text'}
-    duration = label(place((200, 28), (0, 168), 'bottom'), '', 20, 'MiddleCenter', AMBER, BoosterDescriptionControl=control)
-    return row('BoosterShopItemControl', {'duration': duration}, m_BoosterDescriptionControl='#duration/BoosterDescriptionControl')
+    duration = label(
+        place((200, 28), (0, 168), 'bottom'), '', 20, 'MiddleCenter', AMBER, BoosterDescriptionControl=control
+    )
+    return row(
+        'BoosterShopItemControl',
+        {'duration': duration},
+        m_BoosterDescriptionControl='#duration/BoosterDescriptionControl',
+    )
 
 
 def achievement_row():
@@ -181,7 +219,11 @@ def buttons():
     icon = {'icon': image(place((22, 22), (18, -16), 'top-left'))}
     tab = {**looks, **last, 'm_SubcategoryImage': '#icon/Image', 'favoritesHint': hint}
     coins = {
-        f'coin{i}': image(place((56, 56), (140 * math.sin(i * 2.4), 90 * math.cos(i * 1.7))), 'goods/Money', RotateObject={'axis': [0, 0, 1], 'rate': 90})
+        f'coin{i}': image(
+            place((56, 56), (140 * math.sin(i * 2.4), 90 * math.cos(i * 1.7))),
+            'goods/Money',
+            RotateObject={'axis': [0, 0, 1], 'rate': 90},
+        )
         for i in range(9)
     }
     return {
@@ -236,15 +278,29 @@ def shop_screen(view, manager, **fields):
 
 def arrows(y=0):
     return {
-        'left': icon_button('left', place((84, 84), (90, y), 'left'), 'ui/Back', Button=NO_NAVIGATION, ShopLeftButton={}),
-        'right': icon_button('right', place((84, 84), (-90, y), 'right'), 'ui/Next', Button=NO_NAVIGATION, ShopRightButton={}),
+        'left': icon_button(
+            'left', place((84, 84), (90, y), 'left'), 'ui/Back', Button=NO_NAVIGATION, ShopLeftButton={}
+        ),
+        'right': icon_button(
+            'right', place((84, 84), (-90, y), 'right'), 'ui/Next', Button=NO_NAVIGATION, ShopRightButton={}
+        ),
     }
 
 
 def counter(name_plate, is_bound):
     """The controls of a carousel; `is_bound` gives its buttons their keys."""
-    yes, no = ({'BindAbstractMessageButton': {'InputActionName': action}} if is_bound else {} for action in ('Yes', 'No'))
-    buy = button(place((220, 68), (-130, 0), 'right'), '' if is_bound else BUY, True, children={'key': key_cap('Yes', (-14, 0), 'left')}, Button=NO_NAVIGATION, BuyShopItemButton={}, **yes)
+    yes, no = (
+        {'BindAbstractMessageButton': {'InputActionName': action}} if is_bound else {} for action in ('Yes', 'No')
+    )
+    buy = button(
+        place((220, 68), (-130, 0), 'right'),
+        '' if is_bound else BUY,
+        True,
+        children={'key': key_cap('Yes', (-14, 0), 'left')},
+        Button=NO_NAVIGATION,
+        BuyShopItemButton={},
+        **yes,
+    )
     return {
         'back': back_button((-56, -44), 'top-right', ShowMainViewButton={}, **no),
         **arrows(),
@@ -258,8 +314,16 @@ def gun_shop():
         'currency': image(place((30, 30), (43, -24), 'left')),
         'price': label(place((300, 40), (66, -24), 'left', 'left'), '', 28, color=AMBER, bold=True),
     }
-    view = {'nameLabel': '#name/Text', 'priceLabel': '#price/Text', 'buyLabel': '#buy#label/Text', 'imageCurrency': '#currency/Image', 'buyButton': '#buy/Button'}
-    return screen(counter(name_plate, True), GunShopView=view, GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED})
+    view = {
+        'nameLabel': '#name/Text',
+        'priceLabel': '#price/Text',
+        'buyLabel': '#buy#label/Text',
+        'imageCurrency': '#currency/Image',
+        'buyButton': '#buy/Button',
+    }
+    return screen(
+        counter(name_plate, True), GunShopView=view, GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED}
+    )
 
 
 def skate_shop():
@@ -280,7 +344,12 @@ def group_tile():
         'picture': image(place((38, 38), (32, 0), 'left')),
         'name': label(stretch(58, 6, 10, 6), '', 19, bold=True),
     }
-    control = {'m_imageBG': '#/Image', 'm_SelectedColor': [1, 1, 1, 1], 'm_ImagePicture': '#picture/Image', 'm_ImageSelected': '#mark/Image'}
+    control = {
+        'm_imageBG': '#/Image',
+        'm_SelectedColor': [1, 1, 1, 1],
+        'm_ImagePicture': '#picture/Image',
+        'm_ImageSelected': '#mark/Image',
+    }
     return plate(place((220, 56)), 'Tab', children, SelectableCategoryItemControl=control)
 
 
@@ -304,18 +373,42 @@ def showroom_entry():
 
 def vehicle_shop():
     checker = {'m_ScrollRect': '#vehicles/ScrollView', 'm_AutoScroll': '#vehicles/AutoScrollToSelectedButton'}
-    price = {'price': label(place(), '', 32, 'MiddleCenter', AMBER, bold=True), 'currency': image(place((32, 32), (26, 0), 'left'), active=False)}
+    price = {
+        'price': label(place(), '', 32, 'MiddleCenter', AMBER, bold=True),
+        'currency': image(place((32, 32), (26, 0), 'left'), active=False),
+    }
     controls = {
         'back': back_button((-56, -44), 'top-right'),
         **scroller('groups', stretch(24, 20, -244, 140, high=(0, 1)), False, -300, 6),
-        **scroller('vehicles', stretch(-244, 70, 24, 96, low=(1, 0)), False, -250, 8, BatchableSettingsItemScrollViewChecker=checker),
-        'pages': node(place((220, 52), (-134, 38), 'bottom-right'), HorizontalLayoutGroup={'m_Spacing': 4, 'm_ControlsWidth': False, 'm_ControlsHeight': False}),
+        **scroller(
+            'vehicles',
+            stretch(-244, 70, 24, 96, low=(1, 0)),
+            False,
+            -250,
+            8,
+            BatchableSettingsItemScrollViewChecker=checker,
+        ),
+        'pages': node(
+            place((220, 52), (-134, 38), 'bottom-right'),
+            HorizontalLayoutGroup={'m_Spacing': 4, 'm_ControlsWidth': False, 'm_ControlsHeight': False},
+        ),
         'tag': card(place((220, 68), (-150, 64), 'bottom'), price),
-        'action': button(place((240, 68), (130, 64), 'bottom'), '', True, children={'key': key_cap('Yes', (-8, 0), 'left')}, Button=NO_NAVIGATION),
+        'action': button(
+            place((240, 68), (130, 64), 'bottom'),
+            '',
+            True,
+            children={'key': key_cap('Yes', (-8, 0), 'left')},
+            Button=NO_NAVIGATION,
+        ),
         'premium': label(place((300, 40), (0, -60), 'top'), PREMIUM, 28, 'MiddleCenter', AMBER, bold=True, shadow=0.7),
     }
     children = {
-        'orbit': node(stretch(250, 110, 250), Image={'m_Color': [1, 1, 1, 0]}, ScreenPad={'axesName': 'ScreenPad'}, PlatformElement=MOBILE),
+        'orbit': node(
+            stretch(250, 110, 250),
+            Image={'m_Color': [1, 1, 1, 0]},
+            ScreenPad={'axesName': 'ScreenPad'},
+            PlatformElement=MOBILE,
+        ),
         'controls': node(place(), controls),
         'loading': label(place((300, 40)), LOADING, 28, 'MiddleCenter', shadow=0.7),
     }
@@ -340,7 +433,9 @@ def vehicle_shop():
 
 def exchange():
     def step(key, x, icon):
-        made = icon_button(key, place((72, 64), (x, 0)), icon, ButtonWithStateIndicator={'m_SelectionMark': f'#{key}#frame'})
+        made = icon_button(
+            key, place((72, 64), (x, 0)), icon, ButtonWithStateIndicator={'m_SelectionMark': f'#{key}#frame'}
+        )
         made['components']['Button'] = None
         return made
 
@@ -360,7 +455,9 @@ def exchange():
         'clickSound': 'Assets/sounds/ui_click.ogg',
     }
     children = {
-        'cancel': icon_button('cancel', place((64, 64), (52, -50), 'top-left'), 'ui/Back', BindButton={'InputActionName': 'No'}),
+        'cancel': icon_button(
+            'cancel', place((64, 64), (52, -50), 'top-left'), 'ui/Back', BindButton={'InputActionName': 'No'}
+        ),
         'direction': label(place((640, 40), (0, 108)), '', 26, 'MiddleCenter'),
         'rate': label(place((640, 32), (0, 70)), '', 22, 'MiddleCenter', QUIET),
         'picker': node(place((640, 64)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False}),
@@ -377,19 +474,27 @@ def exchange():
         'exchangeRateText': '#rate/Text',
         'costsText': '#cost/Text',
     }
-    return screen(panel((740, 480), EXCHANGE, children), CurrencyExchangeScreenView=view, CurrencyExchangeScreenViewController={})
+    return screen(
+        panel((740, 480), EXCHANGE, children), CurrencyExchangeScreenView=view, CurrencyExchangeScreenViewController={}
+    )
 
 
 def character_selector():
     colours = {
-        f'colour{i}': button(place((72, 72), (-90, 130 - 86 * i), 'right'), Image={'m_Color': colour}, PlayerColorButton={'colorIndex': i})
+        f'colour{i}': button(
+            place((72, 72), (-90, 130 - 86 * i), 'right'),
+            Image={'m_Color': colour},
+            PlayerColorButton={'colorIndex': i},
+        )
         for i, colour in enumerate(HERO_COLOURS)
     }
     children = {
         'back': back_button((-56, -44), 'top-right', ShowMainViewButton={}),
         **arrows(-250),
         **colours,
-        'choose': button(place((280, 68), (0, 64), 'bottom'), CHOOSE, True, Button=NO_NAVIGATION, SelectCharacterButton={}),
+        'choose': button(
+            place((280, 68), (0, 64), 'bottom'), CHOOSE, True, Button=NO_NAVIGATION, SelectCharacterButton={}
+        ),
     }
     view = {
         'buttonNext': '#right/ShopRightButton',
@@ -416,7 +521,9 @@ def main(out):
     screens = {
         'Shop': shop_screen('ShopView', 'ShopManager'),
         'CityShop': shop_screen('CityShopView', 'CityShopManager'),
-        'TrailerShop': shop_screen('TrailerShopView', 'FarmingShopManager', NeedsActiveField=False, EnabledCategoryIDs=['Category.Trailers']),
+        'TrailerShop': shop_screen(
+            'TrailerShopView', 'FarmingShopManager', NeedsActiveField=False, EnabledCategoryIDs=['Category.Trailers']
+        ),
         'GunShop': gun_shop(),
         'SkateShop': skate_shop(),
         'VehicleShop': vehicle_shop(),
@@ -424,11 +531,19 @@ def main(out):
         'CharacterSelector': character_selector(),
         'AdvertOffer': advert_offer(),
     }
-    pieces = {'Frame': shop_frame(), 'GroupTile': group_tile(), 'ShowroomEntry': showroom_entry(), **rows(), **buttons()}
+    pieces = {
+        'Frame': shop_frame(),
+        'GroupTile': group_tile(),
+        'ShowroomEntry': showroom_entry(),
+        **rows(),
+        **buttons(),
+    }
     for name, root in {**pieces, **screens}.items():
         save_part(out / f'{name}.blueprint.json', root)
     children = {name[0].lower() + name[1:]: node(base=f'gui/shop/{name}') for name in screens}
-    save_part(out.parent.parent / 'frame/GameGUI.blueprint.json.d/shop.json', {'changes': {'screens': {'children': children}}})
+    save_part(
+        out.parent.parent / 'frame/GameGUI.blueprint.json.d/shop.json', {'changes': {'screens': {'children': children}}}
+    )
 
 
 if __name__ == '__main__':

@@ -95,8 +95,19 @@ def write_meshes(out):
 
 def lettering(text, at, size):
     """Readable from the front."""
-    look = {'m_Font': 'Assets/ui/Bold.asset', 'm_FontSize': 60, 'm_SmallestSize': 24, 'm_Alignment': 'MiddleCenter', 'm_IsHitTarget': False}
-    components = {'RectTransform': {'m_SizeDelta': [400, 90], 'm_AnchoredPosition': at[:2]}, 'Canvas': {'m_Mode': 'World'}, 'Text': look, 'LocalizedText': {'m_TextID': text}}
+    look = {
+        'm_Font': 'Assets/ui/Bold.asset',
+        'm_FontSize': 60,
+        'm_SmallestSize': 24,
+        'm_Alignment': 'MiddleCenter',
+        'm_IsHitTarget': False,
+    }
+    components = {
+        'RectTransform': {'m_SizeDelta': [400, 90], 'm_AnchoredPosition': at[:2]},
+        'Canvas': {'m_Mode': 'World'},
+        'Text': look,
+        'LocalizedText': {'m_TextID': text},
+    }
     return {'position': at, 'rotation': [0, 180, 0], 'scale': [size / 60] * 3, 'components': components}
 
 
@@ -105,14 +116,23 @@ def entrance():
     return {
         'components': {'MapIcon': {'m_icon': icon('Shop')}},
         'children': {
-            'signpost': {'base': piece('Signpost'), 'position': [2.2, 0, 0], 'children': {'sign': lettering(42024, [0, 2.5, 0.07], 0.28)}},
+            'signpost': {
+                'base': piece('Signpost'),
+                'position': [2.2, 0, 0],
+                'children': {'sign': lettering(42024, [0, 2.5, 0.07], 0.28)},
+            },
         },
     }
 
 
 def zone(title, picture='Shop'):
     """The fields of an interactive shopping zone."""
-    return {'titleID': title, 'icon': f'Assets/goods/{picture}.asset', 'interactionDistance': 3, 'effectBlueprint': template('Marker')}
+    return {
+        'titleID': title,
+        'icon': f'Assets/goods/{picture}.asset',
+        'interactionDistance': 3,
+        'effectBlueprint': template('Marker'),
+    }
 
 
 def entrance_at(site, title, map_icon, **components):
@@ -141,9 +161,22 @@ def counter(zone_class, slider_class, children=None):
     trigger = {'m_Center': [0, 1, 0], 'm_Size': [WIDTH, 2, 1.6], 'm_IsTrigger': True}
     fields = {'sliderControl': f'#rack/{slider_class}', 'm_PlayerActionZone': '#peace/PlayerActionZone'}
     return {
-        'counter': {'components': {'BoxCollider': {'m_Center': centre, 'm_Size': size}, 'NavObstacle': {'m_Center': centre, 'm_Size': size, 'm_Carves': True}}},
-        'zone': {'layer': 'IgnoreRaycast', 'position': [0, 0, COUNTER_DEPTH + 0.8], 'components': {'BoxCollider': trigger, zone_class: fields}, 'children': children or {}},
-        'peace': {'position': [0, 0, 2.5], 'components': {'PlayerActionZone': {'m_Bounds': {'m_Center': [0, 1, 0], 'm_Size': [12, 4, 12]}}}},
+        'counter': {
+            'components': {
+                'BoxCollider': {'m_Center': centre, 'm_Size': size},
+                'NavObstacle': {'m_Center': centre, 'm_Size': size, 'm_Carves': True},
+            }
+        },
+        'zone': {
+            'layer': 'IgnoreRaycast',
+            'position': [0, 0, COUNTER_DEPTH + 0.8],
+            'components': {'BoxCollider': trigger, zone_class: fields},
+            'children': children or {},
+        },
+        'peace': {
+            'position': [0, 0, 2.5],
+            'components': {'PlayerActionZone': {'m_Bounds': {'m_Center': [0, 1, 0], 'm_Size': [12, 4, 12]}}},
+        },
     }
 
 
@@ -153,11 +186,23 @@ def slot(key, at, size, item, angle=(0, 90, 0), fitter=None, holder=None, **more
     components['ShopModelFitter'] = {'m_Anchor': f'#{key}Main', 'm_Size': size, **(fitter or {})}
     main = {'name': 'Main', 'rotation': list(angle), 'children': holder or {}}
     off_hand = {'name': 'OffHand', 'active': False}
-    return {key: {'position': at, 'children': {f'{key}Item': {'components': components, 'children': {f'{key}Main': main, f'{key}OffHand': off_hand}}}}}
+    return {
+        key: {
+            'position': at,
+            'children': {
+                f'{key}Item': {'components': components, 'children': {f'{key}Main': main, f'{key}OffHand': off_hand}}
+            },
+        }
+    }
 
 
 def rack(slider_class, distance, slots, **more):
-    return {'position': [0, 0, WALL + 0.16], 'rotation': [0, 180, 0], 'components': {slider_class: {'cameraOffset': [0, 0, distance]}, **more}, 'children': slots}
+    return {
+        'position': [0, 0, WALL + 0.16],
+        'rotation': [0, 180, 0],
+        'components': {slider_class: {'cameraOffset': [0, 0, distance]}, **more},
+        'children': slots,
+    }
 
 
 def weapon_item(weapon):
@@ -166,7 +211,14 @@ def weapon_item(weapon):
     if weapon['m_GunType'] == 'StickyRocket':
         return {'StickyRocketShopItem': {**common, 'upgradePrices': [catalogues.price(ammo['m_Prices'])]}}
     is_melee = weapon['m_WeaponCategory'] == 'Melee'
-    return {'GunShopItem': {**common, 'gunType': weapon['m_GunType'], 'ammo': ammo.get('m_ShopAmmo', 0), 'isMeleeWeapon': is_melee}}
+    return {
+        'GunShopItem': {
+            **common,
+            'gunType': weapon['m_GunType'],
+            'ammo': ammo.get('m_ShopAmmo', 0),
+            'isMeleeWeapon': is_melee,
+        }
+    }
 
 
 def weapon_shop():
@@ -182,9 +234,23 @@ def weapon_shop():
 
     slots = {}
     for index, weapon in enumerate(weapons):
-        slots |= slot(weapon['id'].split('.')[1], spot(index), size, weapon_item(weapon), ShopWeaponSpawnPoint={'m_WeaponID': weapon['id']})
+        slots |= slot(
+            weapon['id'].split('.')[1],
+            spot(index),
+            size,
+            weapon_item(weapon),
+            ShopWeaponSpawnPoint={'m_WeaponID': weapon['id']},
+        )
     armour = {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}}
-    slots |= slot('Armor', spot(len(weapons)), size, armour, (0, 20, 0), holder={'vest': {'base': piece('Vest')}}, ShopItemPreview={})
+    slots |= slot(
+        'Armor',
+        spot(len(weapons)),
+        size,
+        armour,
+        (0, 20, 0),
+        holder={'vest': {'base': piece('Vest')}},
+        ShopItemPreview={},
+    )
     goods = rack('GunSliderControl', 0.85, slots, ShopWeaponSpawnPointsContainer={})
     return stall('Guns', 'WeaponShop', 'WeaponShop', {'rack': goods, **counter('ShoppingZone', 'GunSliderControl')})
 
@@ -197,9 +263,21 @@ def skate_shop():
         item = {'SkateShopItem': {'tid': board['id'], 'price': catalogues.price(board['prices'])}}
         angle = (-70, 25, 0) if board['type'] == 'Skateboard' else (0, 140, 0)
         at = [(index + 0.5 - len(boards) / 2) * pitch, 1.9, -0.15]
-        slots |= slot(board['id'].split('.')[1], at, [pitch - 0.3, 0.8], item, angle, {'m_Model': board['blueprintReference']})
-    deliveries = {f'delivery{i}': {'position': [x, 0.2, 1.3], 'rotation': [0, 90, 0]} for i, x in enumerate((0, -2.6, 2.6))}
-    return stall('Skates', 'SkateShop', 'SkateShop', {'rack': rack('SkateSliderControl', 1.05, slots), **counter('SkateShoppingZone', 'SkateSliderControl', deliveries)})
+        slots |= slot(
+            board['id'].split('.')[1], at, [pitch - 0.3, 0.8], item, angle, {'m_Model': board['blueprintReference']}
+        )
+    deliveries = {
+        f'delivery{i}': {'position': [x, 0.2, 1.3], 'rotation': [0, 90, 0]} for i, x in enumerate((0, -2.6, 2.6))
+    }
+    return stall(
+        'Skates',
+        'SkateShop',
+        'SkateShop',
+        {
+            'rack': rack('SkateSliderControl', 1.05, slots),
+            **counter('SkateShoppingZone', 'SkateSliderControl', deliveries),
+        },
+    )
 
 
 def at_facade(name, site):
@@ -211,7 +289,15 @@ def in_director(children):
 
 
 def showroom():
-    groups = [{'NameID': text, 'Sprite': f'Assets/map/icons/sprites/{picture}.asset', 'Categories': names.split(), 'PagingEnabled': True} for text, picture, names in SHOWROOM_TABS]
+    groups = [
+        {
+            'NameID': text,
+            'Sprite': f'Assets/map/icons/sprites/{picture}.asset',
+            'Categories': names.split(),
+            'PagingEnabled': True,
+        }
+        for text, picture, names in SHOWROOM_TABS
+    ]
     lamp = {'m_Kind': 'Point', 'm_Intensity': 1.2, 'm_Range': 30}
     root = {
         'components': {
@@ -230,7 +316,12 @@ def showroom():
 
 def services():
     studio = {
-        'camera': {'position': [0, 0, -50], 'components': {'Camera': {'m_IsOrthographic': True, 'm_CullingMask': 1 << UI_LAYER, 'm_Far': 200, 'm_IsEnabled': False}}},
+        'camera': {
+            'position': [0, 0, -50],
+            'components': {
+                'Camera': {'m_IsOrthographic': True, 'm_CullingMask': 1 << UI_LAYER, 'm_Far': 200, 'm_IsEnabled': False}
+            },
+        },
         'spot': {},
     }
     creator = {'m_PreviewCamera': '#previewCamera/Camera', 'm_SpawnPosition': '#previewSpot'}
@@ -238,7 +329,10 @@ def services():
         'AudioSource': {'m_PlaysByItself': False},  # of the shop sounds
         'VehicleShopSceneManager': {'sceneID': 'SceneSettings.Showroom', 'hideCategories': NOT_IN_SHOWROOM},
     }
-    previews = {'components': {'PreviewModelCreator': creator}, 'children': {f'preview{key.title()}': child for key, child in studio.items()}}
+    previews = {
+        'components': {'PreviewModelCreator': creator},
+        'children': {f'preview{key.title()}': child for key, child in studio.items()},
+    }
     return {'children': {'director': {'components': components}, 'previews': previews}}
 
 
@@ -254,11 +348,18 @@ def main(out):
         'weaponShop': at_facade('WeaponShop', site['weapon_shop']),
         'skateShop': at_facade('SkateShop', site['skate_shop']),
         'vehicleShop': entrance_at(site['vehicle_shop'], 51042, 'VehicleShop', VehicleShoppingZone=zone(51042, 'Car')),
-        'aircraftShop': entrance_at(site['aircraft_shop'], 76033, 'AircraftShop', AirplaneShoppingZone=zone(76033), AirplaneShop={}),
+        'aircraftShop': entrance_at(
+            site['aircraft_shop'], 76033, 'AircraftShop', AirplaneShoppingZone=zone(76033), AirplaneShop={}
+        ),
     }
     write_json(content / 'scenes/SmallCity (Simple).scene.json.d/shops.json', COMMENT, in_director(city))
     write_json(content / 'scenes/Showroom.scene.json', COMMENT, showroom())
-    record = {'id': 'SceneSettings.Showroom', 'sceneReference': 'Assets/scenes/Showroom.scene.json', 'sceneName': 'Showroom', 'nameID': 51042}
+    record = {
+        'id': 'SceneSettings.Showroom',
+        'sceneReference': 'Assets/scenes/Showroom.scene.json',
+        'sceneName': 'Showroom',
+        'nameID': 51042,
+    }
     write_json(content / 'Settings/SceneSettings.asset.d/showroom.json', COMMENT, {'items': [record]})
     write_json(content / 'frame/GameScene.blueprint.json.d/shop.json', COMMENT, services())
 

@@ -20,7 +20,9 @@ public:
 
 private:
     engine::Ref<KeyloadsSpawnDataBase> GetSpawnData() override { return m_HasSprite ? nullptr : &m_Model; }
-    engine::Ref<KeyloadsSpriteSpawnDataBase> GetKeyloadsSpriteSpawnData() override { return m_HasSprite ? &m_Sprite : nullptr; }
+    engine::Ref<KeyloadsSpriteSpawnDataBase> GetKeyloadsSpriteSpawnData() override {
+        return m_HasSprite ? &m_Sprite : nullptr;
+    }
 
     void Initialize_Internal() override {
         m_Settings = SettingsItem().Cast<VehicleSettingsItem>();
@@ -30,8 +32,10 @@ private:
     }
 
     void LoadBlueprint_Internal() override {
-        if (m_HasSprite) Load(m_Sprite, &VehicleBatchableItemControl::ShowSprite);
-        else Load(m_Model, &VehicleBatchableItemControl::ShowModel);
+        if (m_HasSprite)
+            Load(m_Sprite, &VehicleBatchableItemControl::ShowSprite);
+        else
+            Load(m_Model, &VehicleBatchableItemControl::ShowModel);
     }
 
     template <class Data>
@@ -52,7 +56,8 @@ private:
 
     void ShowModel() {
         m_Model.InstantiateItem = ShopModel::Create(m_Model.Blueprint, m_SpawnPosition);
-        if (m_Model.IsSpawned()) ShopModel::Place(*m_Model.InstantiateItem, m_Settings->transformSetting, true, m_ScaleDivide);
+        if (m_Model.IsSpawned())
+            ShopModel::Place(*m_Model.InstantiateItem, m_Settings->transformSetting, true, m_ScaleDivide);
     }
 
     void DestroyBlueprint_Internal() override {

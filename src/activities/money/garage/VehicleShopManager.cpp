@@ -36,13 +36,22 @@ namespace App {
 
 using engine::Ref;
 
+static engine::List<VehicleShopManager::Vehicle> VehiclesForSale(VehicleCategory category) {
+    engine::List<VehicleShopManager::Vehicle> vehicles;
+    if (const auto* listed = SettingsManager::VehicleSettings()->VehicleMap().Find(category))
+        vehicles.AddRange(*listed);
+    vehicles.RemoveAll([](const auto& vehicle) { return vehicle->prices.m_Prices.IsEmpty() && vehicle->price == 0; });
+    return vehicles;
+}
+
 VehicleShopManager::VehicleShopManager() = default;
 VehicleShopManager::~VehicleShopManager() = default;
 
 PlayerSaveEntity& VehicleShopManager::PlayerSave() const { return m_GameplayDirector->Saves()->playerSave; }
 
 void VehicleShopManager::Initialize(const Ref<GameplayDirector>& director, const Ref<engine::Sceneling>& spawnPoint,
-    const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop, bool canSpawn) {
+                                    const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop,
+                                    bool canSpawn) {
     m_GameplayDirector = director;
     m_SpawnPoint = spawnPoint;
     m_IsPhysicalShop = isPhysicalShop;
@@ -60,7 +69,8 @@ void VehicleShopManager::Deinitialize() { ClearVehicleData(); }
 void VehicleShopManager::BuildGroups(const engine::List<VehicleCategory>& hideCategories) {
     const auto& vehicleMap = SettingsManager::VehicleSettings()->VehicleMap();
     const auto isHidden = [&](VehicleCategory category) {
-        return !vehicleMap.Contains(category) || IsEmpty(category) || IsEnemyVehicle(category) || IsAIVehicle(category) || hideCategories.Contains(category);
+        return VehiclesForSale(category).IsEmpty() || IsEmpty(category) || IsEnemyVehicle(category) ||
+               IsAIVehicle(category) || hideCategories.Contains(category);
     };
     m_Groups = m_GroupDefinitions;
     for (const auto& [category, vehicles] : vehicleMap)
@@ -79,11 +89,14 @@ void VehicleShopManager::SetGroup(int index, bool isForceRespawn) {
     if (!isForceRespawn && index == idx_category && !m_VehiclesInCategory.IsEmpty()) return;
     idx_category = index;
     m_VehiclesInCategory.Clear();
-    for (const VehicleCategory category : m_Groups[index].Categories) m_VehiclesInCategory.AddRange(SettingsManager::VehicleSettings()->VehicleMap().Get(category));
-    if (!isForceRespawn || !m_SelectedSettingsItem) m_SelectedSettingsItem = m_VehiclesInCategory.IsEmpty() ? nullptr : m_VehiclesInCategory.First();
+    for (const VehicleCategory category : m_Groups[index].Categories)
+        m_VehiclesInCategory.AddRange(VehiclesForSale(category));
+    if (!isForceRespawn || !m_SelectedSettingsItem)
+        m_SelectedSettingsItem = m_VehiclesInCategory.IsEmpty() ? nullptr : m_VehiclesInCategory.First();
 
     ClearVehicleData();
-    for (const Vehicle& vehicle : m_VehiclesInCategory) m_VehicleData.emplace_back(std::make_unique<VehicleSpawnData>())->Settings = vehicle;
+    for (const Vehicle& vehicle : m_VehiclesInCategory)
+        m_VehicleData.emplace_back(std::make_unique<VehicleSpawnData>())->Settings = vehicle;
     SpawnVehiclePreviewAsync();
 }
 
@@ -125,10 +138,13 @@ void VehicleShopManager::SpawnPreview(VehicleSpawnData& data) {
 bool VehicleShopManager::IsLodingSelected() const { return SelectedData() && !SelectedData()->IsSpawned(); }
 
 bool VehicleShopManager::IsOwned() const {
-    return m_SelectedSettingsItem && m_OwnedItems->VehicleItemsManager.ContainsSharedVehicleID(m_SelectedSettingsItem->ID());
+    return m_SelectedSettingsItem &&
+           m_OwnedItems->VehicleItemsManager.ContainsSharedVehicleID(m_SelectedSettingsItem->ID());
 }
 
-int VehicleShopManager::GetPrice(const Vehicle& vehicle) const { return vehicle->GetPrice(m_GameplayDirector, ShopType::Mobile); }
+int VehicleShopManager::GetPrice(const Vehicle& vehicle) const {
+    return vehicle->GetPrice(m_GameplayDirector, ShopType::Mobile);
+}
 
 int VehicleShopManager::GetPriceOfSelected() const {
     if (!m_SelectedSettingsItem) return 0;
@@ -137,17 +153,21 @@ int VehicleShopManager::GetPriceOfSelected() const {
 }
 
 CurrencyType VehicleShopManager::GetCurrencyTypeOfSelected() const {
-    return !m_SelectedSettingsItem || IsOwned() ? CurrencyType::GameMoney : m_SelectedSettingsItem->GetCurrencyType(m_GameplayDirector, ShopType::Mobile);
+    return !m_SelectedSettingsItem || IsOwned()
+               ? CurrencyType::GameMoney
+               : m_SelectedSettingsItem->GetCurrencyType(m_GameplayDirector, ShopType::Mobile);
 }
 
 bool VehicleShopManager::HasEnoughMoneyToPayAction() const {
-    return m_SelectedSettingsItem && CurrencyManager::HasEnoughCurrency(PlayerSave(), GetPriceOfSelected(), GetCurrencyTypeOfSelected());
+    return m_SelectedSettingsItem &&
+           CurrencyManager::HasEnoughCurrency(PlayerSave(), GetPriceOfSelected(), GetCurrencyTypeOfSelected());
 }
 
 bool VehicleShopManager::BuySelected() {
     if (!m_SelectedSettingsItem || IsOwned()) return false;
     const int price = GetPriceOfSelected();
-    if (!CurrencyManager::TryBuy(PlayerSave(), price, GetCurrencyTypeOfSelected(), m_SelectedSettingsItem->ID())) return false;
+    if (!CurrencyManager::TryBuy(PlayerSave(), price, GetCurrencyTypeOfSelected(), m_SelectedSettingsItem->ID()))
+        return false;
     m_OwnedItems->VehicleItemsManager.AddSharedVehicleID(m_SelectedSettingsItem->ID());
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, this, price);
     ServiceLocator::SendMessage(MessageID::Garage::ReloadStoredVehicles, this);
@@ -160,10 +180,13 @@ bool VehicleShopManager::BuySpawnSelected() {
 
 bool VehicleShopManager::SpawnSelected() {
     if (!BuySpawnSelected()) return false;
-    if (const auto old = m_GameplayDirector->GetManager<VehiclesManager>()->GetAlreadySpawnedGaragedVehicle(m_SelectedSettingsItem)) old->Despawn();
-    return SpawnUtils::SpawnVehicleToPlayer(m_GameplayDirector->Player(), m_SelectedSettingsItem, [](const Ref<VehicleComponents>& vehicle) {
-        if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
-    });
+    if (const auto old =
+            m_GameplayDirector->GetManager<VehiclesManager>()->GetAlreadySpawnedGaragedVehicle(m_SelectedSettingsItem))
+        old->Despawn();
+    return SpawnUtils::SpawnVehicleToPlayer(m_GameplayDirector->Player(), m_SelectedSettingsItem,
+                                            [](const Ref<VehicleComponents>& vehicle) {
+                                                if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
+                                            });
 }
 
 }

@@ -18,7 +18,7 @@ public:
     /// A tab of the shop.
     struct Group {
         ENGINE_RECORD(Group)
-        int NameID = 0; ///< text
+        int NameID = 0;                      ///< text
         engine::Held<engine::Sprite> Sprite; ///< may be missing
         engine::List<VehicleCategory> Categories;
         bool PagingEnabled = false;
@@ -29,7 +29,7 @@ public:
     ~VehicleShopManager() override;
 
     void Initialize(const engine::Ref<GameplayDirector>& director, const engine::Ref<engine::Sceneling>& spawnPoint,
-        const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop, bool canSpawn);
+                    const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop, bool canSpawn);
     void Deinitialize();
 
     /// By its index among `Groups`. A forced one keeps the selected vehicle.

@@ -26,13 +26,17 @@ namespace App {
 
 using engine::Ref;
 
-void VehicleShopScene::Initialize(const Ref<GameplayDirector>& director, const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop, bool canSpawn) {
+void VehicleShopScene::Initialize(const Ref<GameplayDirector>& director,
+                                  const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop,
+                                  bool canSpawn) {
     if (const auto camera = FindInChildren<engine::Camera>(true)) camera->Destroy();
     manager = FindInChildren<VehicleShopManager>(true);
     manager->Initialize(director, spawnPoint, hideCategories, isPhysicalShop, canSpawn);
 }
 
-Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const { return vehicleShopScene ? vehicleShopScene->Manager() : nullptr; }
+Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const {
+    return vehicleShopScene ? vehicleShopScene->Manager() : nullptr;
+}
 
 void VehicleShopSceneManager::ShowGarage(bool, bool) {
     if (!m_IsActiveScene) m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
@@ -44,9 +48,11 @@ void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
         if (!vehicleShopScene) vehicleShopScene = root->FindComponent<VehicleShopScene>();
     if (!vehicleShopScene) return engine::Log::Error("GarageStandaloneScene object not Found");
 
-    vehicleShopScene->Sceneling()->SetPosition(garagePosition ? garagePosition->Position() : engine::Vector3{-100, 300, -100});
+    vehicleShopScene->Sceneling()->SetPosition(garagePosition ? garagePosition->Position()
+                                                              : engine::Vector3{-100, 300, -100});
     m_GameplayDirector->CameraManager()->SetGarageCamera(vehicleShopScene->cameraPosition);
-    vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, false, m_GameplayDirector.Is<CityGameplayDirector>());
+    vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, false,
+                                 m_GameplayDirector.Is<CityGameplayDirector>());
     ShowHostObjects(false);
     ServiceLocator::SendMessage(MessageID::VehiclesShop::Show, this);
     m_GameplayDirector->SetPause(true);
@@ -66,8 +72,10 @@ void VehicleShopSceneManager::ExitShop() {
     if (!m_IsActiveScene) return;
     ShowHostObjects(true);
     const SceneSettingItem* host = m_GameplayDirector->Scene()->Settings();
-    if (host && IsMenuScene(host->sceneType)) m_GameplayDirector->CameraManager()->SetMenuCamera();
-    else m_GameplayDirector->CameraManager()->SetPlayerCamera();
+    if (host && IsMenuScene(host->sceneType))
+        m_GameplayDirector->CameraManager()->SetMenuCamera();
+    else
+        m_GameplayDirector->CameraManager()->SetPlayerCamera();
     std::exchange(vehicleShopScene, {})->Manager()->Deinitialize();
     m_GameplayDirector->GetGameService<SceneLoadManager>()->UnloadAdditiveScene(sceneID);
     m_IsActiveScene = false;

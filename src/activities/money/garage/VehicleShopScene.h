@@ -11,11 +11,12 @@ enum class VehicleCategory : int32_t;
 class VehicleShopScene final : public engine::Component {
     ENGINE_TYPE(VehicleShopScene)
 public:
-    void Initialize(const engine::Ref<GameplayDirector>& director, const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop, bool canSpawn);
+    void Initialize(const engine::Ref<GameplayDirector>& director, const engine::List<VehicleCategory>& hideCategories,
+                    bool isPhysicalShop, bool canSpawn);
     const engine::Ref<VehicleShopManager>& Manager() const { return manager; }
 
     engine::Ref<engine::Sceneling> cameraPosition; ///< where the garage camera starts
-    engine::Ref<engine::Sceneling> spawnPoint; ///< where the vehicle stands
+    engine::Ref<engine::Sceneling> spawnPoint;     ///< where the vehicle stands
 
 private:
     engine::Ref<VehicleShopManager> manager;
