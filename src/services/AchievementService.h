@@ -2,7 +2,7 @@
 
 namespace App {
 
-enum class ActionState : int32_t { None = 0, Processing = 1, Completed = 2, Error = 3 };
+enum class AchievementActionState : int32_t { None = 0, Processing = 1, Completed = 2, Error = 3 };
 
 struct AchievementUpdateData {
     std::string ID;      ///< of the platform's achievement
@@ -12,15 +12,15 @@ struct AchievementUpdateData {
 /// Mirrors the achievements to the platform. The local counters are the truth.
 class AchievementService {
 public:
-    static ActionState LoadState();
-    static ActionState SynchronizeState();
+    static AchievementActionState LoadState();
+    static AchievementActionState SynchronizeState();
     static int LoadErrorCode();
     static int SynchronizeErrorCode();
 
-    static bool CanLoadAchievemets() { return LoadState() == ActionState::None; }
+    static bool CanLoadAchievemets() { return LoadState() == AchievementActionState::None; }
     static void LoadAchievements();
     /// Once a run.
-    static bool CanSynchronize() { return SynchronizeState() == ActionState::None; }
+    static bool CanSynchronize() { return SynchronizeState() == AchievementActionState::None; }
     /// Brings each side up to the stars that the other has.
     static void Synchronize();
     /// Now, or with the latest percentage once the player has signed in.

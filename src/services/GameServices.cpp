@@ -18,7 +18,7 @@ namespace {
 
 /// What the services remember for one run.
 struct GameServicesState : engine::Object {
-    ActionState loadState = ActionState::None, synchronizeState = ActionState::None;
+    AchievementActionState loadState = AchievementActionState::None, synchronizeState = AchievementActionState::None;
     int loadErrorCode = 0, synchronizeErrorCode = 0;
     std::vector<engine::PlatformAchievement> loadedAchievements;
     std::map<std::string, double> pendingReports; ///< percent by id
@@ -87,18 +87,18 @@ void GamePlayService::OnAuthStatusChange(GameServices::Status status, int error)
 
 // --- Achievements
 
-ActionState AchievementService::LoadState() { return RunState().loadState; }
-ActionState AchievementService::SynchronizeState() { return RunState().synchronizeState; }
+AchievementActionState AchievementService::LoadState() { return RunState().loadState; }
+AchievementActionState AchievementService::SynchronizeState() { return RunState().synchronizeState; }
 int AchievementService::LoadErrorCode() { return RunState().loadErrorCode; }
 int AchievementService::SynchronizeErrorCode() { return RunState().synchronizeErrorCode; }
 
 void AchievementService::LoadAchievements() {
     RunState().loadErrorCode = 0;
-    RunState().loadState = ActionState::Processing;
+    RunState().loadState = AchievementActionState::Processing;
     GameServices::LoadAchievements([](std::vector<engine::PlatformAchievement> achievements, int error) {
         RunState().loadedAchievements = std::move(achievements);
         RunState().loadErrorCode = error;
-        RunState().loadState = error ? ActionState::Error : ActionState::Completed;
+        RunState().loadState = error ? AchievementActionState::Error : AchievementActionState::Completed;
     });
 }
 
@@ -109,7 +109,8 @@ void AchievementService::Synchronize() {
         !manager                                                                                    ? 1
         : !engine::Guarded(manager.Get(), "LoadAchievements", [&] { manager->LoadAchievements(); }) ? 2
                                                                                                     : 0;
-    state.synchronizeState = state.synchronizeErrorCode ? ActionState::Error : ActionState::Completed;
+    state.synchronizeState =
+        state.synchronizeErrorCode ? AchievementActionState::Error : AchievementActionState::Completed;
     if (state.synchronizeErrorCode) return;
     for (const auto& [id, achievement] : manager->Achievements)
         for (const AchievementReward* tier :
@@ -123,7 +124,7 @@ void AchievementService::Synchronize() {
             if (isCompleted && missing > 0) manager->AddProgress(id, missing, false);
         }
     state.loadedAchievements.clear();
-    state.loadState = ActionState::None;
+    state.loadState = AchievementActionState::None;
 }
 
 void AchievementService::UpdateAchievementProgress(const AchievementUpdateData& data) {

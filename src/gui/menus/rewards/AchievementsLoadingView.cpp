@@ -94,11 +94,13 @@ private:
         if (state == NotAvailable || state == Error) m_State = InternalState::Error;
     }
     /// One step of the service; `textIDs` are by its state.
-    void Follow(ActionState state, std::array<int, 4> textIDs, int errorCode, void (*start)(), InternalState next) {
-        Say(textIDs[size_t(state)], state == ActionState::Error ? engine::Format(" ErrorCode = {0}.", errorCode) : "");
-        if (state == ActionState::None) start();
-        if (state == ActionState::Completed) m_State = next;
-        if (state == ActionState::Error) m_State = InternalState::Error;
+    void Follow(AchievementActionState state, std::array<int, 4> textIDs, int errorCode, void (*start)(),
+                InternalState next) {
+        Say(textIDs[size_t(state)],
+            state == AchievementActionState::Error ? engine::Format(" ErrorCode = {0}.", errorCode) : "");
+        if (state == AchievementActionState::None) start();
+        if (state == AchievementActionState::Completed) m_State = next;
+        if (state == AchievementActionState::Error) m_State = InternalState::Error;
     }
     void Say(int textID, const std::string& suffix = {}) {
         view->Message.SetValue(LocalizationManager::GetLocalizedText(textID) + suffix);
