@@ -7,3 +7,5 @@ ENGINE_DESCRIBE(App::ClothesManagerBase) {}
 engine::Ref<engine::Sceneling> App::ClothesManagerBase::GetWearedItem(ClothesKind) const {
     return engine::NotBuiltYet();
 }
+
+void App::ClothesManagerBase::RemoveAllBoughtClothes() { engine::NotBuiltYet(); }

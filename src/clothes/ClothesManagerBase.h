@@ -11,6 +11,7 @@ class ClothesManagerBase : public AgentComponent {
 public:
     /// The object of what is worn of this kind, or nothing.
     engine::Ref<engine::Sceneling> GetWearedItem(ClothesKind kind) const;
+    void RemoveAllBoughtClothes();
 };
 
 }

@@ -12,6 +12,9 @@
 #include "quests/MissionManager.h"
 #include "quests/QuestProvider.h"
 #include "quests/TutorialServiceManager.h"
+#include "shop/GunSliderControl.h"
+#include "shop/world/Shop.h"
+#include "shop/world/WeaponShopItems.h"
 #include "support/ProvingGround.h"
 #include "vehicles/VehiclesManager.h"
 #include "vehicles/other/air/drones/DronePackage.h"
@@ -335,6 +338,32 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     Tap(KeyCode::R);
     Collect(250);
     EXPECT_FALSE(carried);
+}
+
+TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
+    Quests()->StartQuest("TargetPractice");
+    const int money = Save().Score.Value();
+    const auto shop = engine::Scenes::Find<WeaponShop>()->Sceneling();
+    StandAt(shop->Position() + shop->Forward() * 2.2f, shop->EulerAngles().y + 180);
+    Tap(KeyCode::E);
+    ASSERT_TRUE(Shows(PanelType::GunShop));
+    const auto rack = shop->FindInChildren<GunSliderControl>();
+    for (int i = 0; i < 40 && !rack->FocusedItem()->IsQuestItem(); ++i) Tap(KeyCode::Right);
+    Screenshot("buy");
+    Tap(KeyCode::Enter);
+    Tap(KeyCode::Escape);
+    ASSERT_TRUE(Reaches("ShootObject"));
+    EXPECT_EQ(Save().Score.Value(), money);
+
+    const auto targets = Below<DummyHitZoneObject>();
+    ASSERT_EQ(targets.Count(), 4);
+    StandAt(targets[1]->Position() + Vector3{0, 0, 8});
+    for (const int index : {0, 0, 1, 2, 3}) {
+        EXPECT_EQ(Running(), "ShootObject");
+        if (const auto target = targets[index]; target && target->Hit) std::function(target->Hit)(target);
+        StepFrames(2);
+    }
+    Collect(200);
 }
 
 class Monologue : public ProvingGround {};

@@ -5,12 +5,12 @@
 #include "clothes/ClothesManagerBase.h"
 #include "clothes/IClothesItem.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "quests/TutorialServiceManager.h"
 #include "save/SaveEntities.h"
 #include "settings/CharacterClothingSettingsProvider.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
+#include "shop/world/WeaponShopItems.h"
 #include "weapons/WeaponsManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::ObjetiveBuyType) { type.values = {{"Weapon", 0}, {"Clothes", 1}}; }
@@ -34,7 +34,15 @@ void ObjectiveBuy::OnActivated() {
     ServiceLocator::SendMessage(MessageID::Quest::ObjectiveBuyActivated, this);
 }
 
-bool ObjectiveBuy::Counts(const engine::Payload&, const engine::Payload&) const { return engine::NotBuiltYet(); }
+bool ObjectiveBuy::Counts(const engine::Payload& sender, const engine::Payload&) const {
+    if (!IsClothes()) {
+        const auto item = sender.As<SpawnableShopItem>();
+        return item && item->ItemID() == m_ItemID;
+    }
+    const auto item = sender.As<IClothesItem>();
+    return item &&
+           ((m_IsBuyAnyFromCategory && item->ClothesKind() == m_ClothesKind) || item->SettingsItemID() == m_ClothesID);
+}
 
 void ObjectiveBuy::OnUpdate(float) {
     if (!m_IsRequiredCheckItem || !OwnsClothes()) return;
@@ -53,7 +61,7 @@ bool ObjectiveBuy::OwnsClothes() const {
 void ObjectiveBuy::OnDeactivated(ObjectiveDeactiveType type) {
     if (type == ObjectiveDeactiveType::Failed && TutorialServiceManager::IsTutorialQuest(gameplayDirector, questID)) {
         if (IsClothes())
-            engine::NotBuiltYet();
+            Player()->ClothesManager()->RemoveAllBoughtClothes();
         else
             gameplayDirector->WeaponsManager()->RemoveAllBoughtWeapons();
     }
