@@ -20,6 +20,7 @@
 #include "gui/ViewsManager.h"
 #include "gui/controls/GamePromoControl.h"
 #include "gui/menus/AchievementsLoadingViewContext.h"
+#include "loot/events/ChristmasTreeTriggerZone.h"
 #include "gui/menus/ScreenContexts.h"
 #include "input/InputActions.h"
 #include "player/SwimController.h"

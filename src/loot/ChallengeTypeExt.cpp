@@ -1,5 +1,6 @@
 #include "loot/ChallengeTypeExt.h"
 #include "settings/catalogues/ChallengeSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
 
 namespace App {
 
@@ -27,6 +28,17 @@ ChallengeType ChallengeTypeExt::ToGrenadeChallengeType(GunType gunType) {
     case GunType::ProximityMine: return SetupProximityMines;
     case GunType::BearTrap: return UseBearTraps;
     case GunType::Shuriken: return ThrowShuriken;
+    default: return UndefinedChallenge;
+    }
+}
+
+ChallengeType ChallengeTypeExt::ToBuyChallengeType(const VehicleSettingsItem& vehicle) {
+    using enum ChallengeType;
+    if (vehicle.Type() != VehicleType::Car) return vehicle.Type() == VehicleType::Bike ? BuyBikes : UndefinedChallenge;
+    switch (vehicle.Category()) {
+    case VehicleCategory::SportCar: return BuySportsCars;
+    case VehicleCategory::Funny: return BuyFunnyCars;
+    case VehicleCategory::Futuristic: return BuyFuturisticCars;
     default: return UndefinedChallenge;
     }
 }

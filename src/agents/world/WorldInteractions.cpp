@@ -2,5 +2,4 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::Customer) {}
-ENGINE_DESCRIBE(App::ChristmasTreeTriggerZone) {}
 ENGINE_DESCRIBE(App::WaterShopTrigger) { ENGINE_FIELD(AssignedWater); }

@@ -8,9 +8,6 @@ namespace App {
 class Customer final : public InteractiveObject {
     ENGINE_TYPE(Customer)
 };
-class ChristmasTreeTriggerZone : public InteractiveObject {
-    ENGINE_TYPE(ChristmasTreeTriggerZone)
-};
 
 /// At a shore: sells ships.
 class WaterShopTrigger final : public InteractiveObject {

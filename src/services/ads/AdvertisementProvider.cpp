@@ -3,7 +3,11 @@
 #include "engine/loop/Time.h"
 #include "gui/MvcApp.h"
 #include "gui/hud/ads/HUDAdsNotifyPanel.h"
+#include "engine/scene/Scene.h"
+#include "services/ads/billboards/Billboards.h"
+#include "services/ads/AudioAdsManager.h"
 #include "services/ads/AutoRunInterestitialAdsManager.h"
+#include "save/SaveEntities.h"
 #include "services/ads/BrolvecAdsListener.h"
 #include "settings/IGameConfig.h"
 #include "util/time/Runlets.h"
@@ -24,7 +28,7 @@ void AdvertisementProvider::OnInitialize() {
 engine::Runlet AdvertisementProvider::OnInitializeAds() {
     const engine::Ref<AdvertisementProvider> self = this; // the routine runs on another host
     for (const auto step : {&AdvertisementProvider::InitBrolvec, &AdvertisementProvider::InitializeQuimmet,
-                            &AdvertisementProvider::InitializeSorvani, &AdvertisementProvider::InitializeOstrel}) {
+                            &AdvertisementProvider::InitializeSorvani}) {
         (this->*step)();
         co_await engine::RealSeconds(0.3f);
         if (!self) co_return;
@@ -38,9 +42,13 @@ void AdvertisementProvider::InitBrolvec() {
     m_BrolvecAdsListener->Initialize(m_GameData);
 }
 
-void AdvertisementProvider::InitializeQuimmet() {}
-void AdvertisementProvider::InitializeSorvani() {}
-void AdvertisementProvider::InitializeOstrel() {}
+void AdvertisementProvider::InitializeQuimmet() {
+    if (const auto billboards = engine::Scenes::Find<QuimmetInit>()) billboards->Init(*m_GameData->Saves());
+}
+
+void AdvertisementProvider::InitializeSorvani() {
+    if (const auto audio = engine::Scenes::Find<AudioAdsManager>(); audio && !audio->HasStarted()) audio->Init();
+}
 
 void AdvertisementProvider::OnFrame(float) {
     if (!m_IsInitializedAds) return;

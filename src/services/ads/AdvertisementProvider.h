@@ -41,7 +41,6 @@ private:
     void InitBrolvec();
     void InitializeQuimmet();
     void InitializeSorvani();
-    void InitializeOstrel();
     bool StartShowAd(AdType adType, bool isWithCountDown);
     void ShowAd(const Info& info);
     void OnAdsShow(const AdsShowResult& result);
@@ -50,7 +49,6 @@ private:
     std::unique_ptr<AutoRunInterestitialAdsManager> m_AutoRunInterestitialAdsManager;
     std::unique_ptr<CrossAdsManager> m_CrossAdsManager;
     engine::Ref<BrolvecAdsListener> m_BrolvecAdsListener; ///< nothing until the services start
-    engine::Ref<engine::Sceneling> ostrelSDKInstance;
     engine::Ref<App::MvcApp> m_MvcApp;
     engine::CallHandle m_InterstitialTimeout;
     AdType m_ShownType{}; ///< whose outcome is awaited

@@ -8,6 +8,7 @@ class GameplayDirectorBase;
 
 /// Where the game would report what players do. It reports nothing.
 struct AnalyticsUtils {
+    static bool IsEnable() { return false; }
     static void SpendCurrencyAnalytics(const std::string&, int, CurrencyType) {}
     static void LevelUpAnalytics(int, const engine::Ref<GameplayDirectorBase>&) {}
 };

@@ -9,27 +9,27 @@ ENGINE_DESCRIBE_ENUM(App::RarityType) { type.values = {{"Common", 0}, {"Rare", 1
 ENGINE_DESCRIBE_ENUM(App::LootItemType) { type.values = {{"Item", 0}, {"Nothing", 1}, {"Table", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::BoxByUse) { type.values = {{"None", 0}, {"Shop", 1}, {"Test", 2}, {"Christmas", 3}}; }
 ENGINE_DESCRIBE_ENUM(App::LootCategory) {
-    type.values = {{"Undefined", 0},
-                   {"Weapon", 1},
-                   {"Money", 2},
-                   {"Airplane", 3},
-                   {"Car", 4},
-                   {"Skateboard", 5},
-                   {"Nothing", 6},
-                   {"Tank", 7},
-                   {"Motorbike", 8},
-                   {"BlackJackMoney", 9},
-                   {"RouletteMoney", 10},
-                   {"Armor", 11},
-                   {"CasinoMoney", 12},
-                   {"Mech", 13},
-                   {"SuitsSlotMoney", 14},
-                   {"HorsesRaceMoney", 15},
-                   {"Booster", 16},
+    type.values = {{"Undefined", 0, 12812},
+                   {"Weapon", 1, 12801},
+                   {"Money", 2, 12802},
+                   {"Airplane", 3, 12803},
+                   {"Car", 4, 12804},
+                   {"Skateboard", 5, 12805},
+                   {"Nothing", 6, 12806},
+                   {"Tank", 7, 12807},
+                   {"Motorbike", 8, 12808},
+                   {"BlackJackMoney", 9, 12504},
+                   {"RouletteMoney", 10, 12503},
+                   {"Armor", 11, 12811},
+                   {"CasinoMoney", 12, 12813},
+                   {"Mech", 13, 12814},
+                   {"SuitsSlotMoney", 14, 12508},
+                   {"HorsesRaceMoney", 15, 12507},
+                   {"Booster", 16, 12816},
                    {"UndefinedLootTable", 17},
-                   {"Transformer", 18},
-                   {"Horse", 19},
-                   {"Glider", 20}};
+                   {"Transformer", 18, 12816},
+                   {"Horse", 19, 12816},
+                   {"Glider", 20, 12816}};
 }
 ENGINE_DESCRIBE(App::LootItemSettingsItem) {
     ENGINE_FIELD(titleID);

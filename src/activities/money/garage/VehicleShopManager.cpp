@@ -10,6 +10,8 @@
 #include "player/camera/CameraManager.h"
 #include "player/camera/GarageCamera.h"
 #include "population/SpawnUtils.h"
+#include "loot/ChallengeTypeExt.h"
+#include "settings/catalogues/ChallengeSettings.h"
 #include "save/SaveEntities.h"
 #include "save/player/OwnedItemsManager.h"
 #include "save/wallet/CurrencyManager.h"
@@ -170,6 +172,7 @@ bool VehicleShopManager::BuySelected() {
         return false;
     m_OwnedItems->VehicleItemsManager.AddSharedVehicleID(m_SelectedSettingsItem->ID());
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, this, price);
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeTypeExt::ToBuyChallengeType(*m_SelectedSettingsItem));
     ServiceLocator::SendMessage(MessageID::Garage::ReloadStoredVehicles, this);
     return true;
 }

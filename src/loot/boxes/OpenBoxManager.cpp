@@ -1,0 +1,101 @@
+#include "loot/boxes/OpenBoxManager.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "gui/ViewsManager.h"
+#include "loot/CollectableLootItem.h"
+#include "loot/boxes/LootBox.h"
+#include "loot/boxes/LootItemSupport.h"
+#include "loot/boxes/LootSpawner.h"
+#include "loot/boxes/RatioCameraSettings.h"
+#include "player/camera/CameraManager.h"
+#include "save/SaveEntities.h"
+#include "save/wallet/CollectServices.h"
+
+ENGINE_DESCRIBE(App::OpenBoxManager) {
+    ENGINE_FIELD(isSpawnEmptyItem);
+    ENGINE_FIELD(clickOnBuyDelay);
+    ENGINE_FIELD(beforeSpawnItemDelay);
+    ENGINE_FIELD(beforeCollectLootItemDelay);
+    ENGINE_FIELD(m_RelocateOpenedBoxDelay);
+    ENGINE_FIELD(spawnLootItemDelays);
+    ENGINE_FIELD(collectLootItemDelays);
+    ENGINE_FIELD(cameraSpawningPositionByRation);
+    ENGINE_FIELD(lootSpawner);
+    ENGINE_FIELD(ratioCameraSettingsProvider);
+    ENGINE_FIELD(lootSpawnPositionManager);
+}
+
+namespace App {
+
+using engine::RealSeconds, engine::Ref;
+
+static float DelayAt(const engine::List<float>& delays, int index) {
+    return delays.IsEmpty() ? 0 : delays[size_t(index < delays.Count() ? index : 0)];
+}
+
+void OpenBoxManager::OnInitialize() {
+    ServiceLocator::SubscribeMessage(MessageID::LootSystem::ConfirmClick, this, &OpenBoxManager::OnConfirm);
+}
+
+void OpenBoxManager::StartProcess(const engine::List<Ref<LootBox>>& boxes, const Ref<LootBox>& target) {
+    if (currentState != ProcesState::Default) return;
+    currentState = ProcesState::SpawningItems;
+    for (const Ref<LootBox>& box : boxes)
+        if (box != target) box->Sceneling()->SetActive(false);
+    StartRunlet(Reveal(target));
+}
+
+engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
+    LootRows rows = target->Open();
+    if (!isSpawnEmptyItem)
+        rows.RemoveAll([](const LootTableItem* row) { return row->LootItemSettingsItem()->ItemType() == LootItemType::Nothing; });
+    co_await RealSeconds(clickOnBuyDelay + m_RelocateOpenedBoxDelay);
+    target->Sceneling()->SetPosition(lootSpawnPositionManager->OpenedBoxPosition()->Position());
+
+    const RatioSpawningCameraSettings* placements = ratioCameraSettingsProvider->RatioCameraSettings();
+    if (const auto* placement = placements ? placements->FindCameraPositionByLootCount(rows.Count()) : nullptr)
+        cameraSpawningPositionByRation->SetLocalPosition(placement->cameraPosition);
+    m_GameplayDirector->CameraManager()->SetLootCamera(cameraSpawningPositionByRation);
+    co_await RealSeconds(1);
+    ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::LootConfirm);
+
+    co_await RealSeconds(beforeSpawnItemDelay);
+    for (int i = 0; i < rows.Count(); ++i) {
+        const auto position = lootSpawnPositionManager->GetFreeSpawnPosition(PositionTypeHelper::GetPositionType(rows.Count()));
+        position->SetOccupy();
+        lootSpawner->SpawnLootItem(rows[size_t(i)]->LootItemSettingsItem(), position, false, [this](const auto& support) {
+            looItemSupports.Add(support);
+            ServiceLocator::SendMessage(MessageID::LootSystem::LootItemSpawn, this, support);
+        });
+        co_await RealSeconds(DelayAt(spawnLootItemDelays, i));
+    }
+
+    co_await RealSeconds(1);
+    currentState = ProcesState::SpawnItemsDone;
+    ServiceLocator::SendMessage(MessageID::LootSystem::SpawnLootItemsDone, this);
+    LootSystemManager::RemoveOwnedBox(target->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
+}
+
+void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {
+    if (currentState != ProcesState::SpawnItemsDone) return; // the prizes are granted once, and only all together
+    currentState = ProcesState::CollectDrops;
+    StartRunlet(CollectDrops());
+}
+
+engine::Runlet OpenBoxManager::CollectDrops() {
+    co_await RealSeconds(beforeCollectLootItemDelay);
+    for (int i = 0; i < looItemSupports.Count(); ++i) {
+        const Ref<LootItemSupport> support = looItemSupports[size_t(i)];
+        if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())
+            ServiceLocator::Get<CollectServices>()->Collect(prize, true, true);
+        support->Despawn();
+        co_await RealSeconds(DelayAt(collectLootItemDelays, i));
+    }
+    looItemSupports.Clear();
+    lootSpawnPositionManager->ResetSetting();
+    currentState = ProcesState::Default;
+    ServiceLocator::SendMessage(MessageID::LootSystem::BackToShop, this);
+}
+
+}

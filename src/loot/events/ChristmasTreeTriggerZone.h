@@ -1,0 +1,11 @@
+#pragma once
+#include "shop/world/InteractiveShoppingZone.h"
+
+namespace App {
+
+/// Where the player asks the tree for gifts.
+class ChristmasTreeTriggerZone final : public InteractiveShoppingZone {
+    ENGINE_TYPE(ChristmasTreeTriggerZone)
+};
+
+}

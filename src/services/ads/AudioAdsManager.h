@@ -1,0 +1,38 @@
+#pragma once
+#include "app/loading/ISceneLoaderListener.h"
+#include "app/scene/SceneObject.h"
+#include "util/time/DurationTimer.h"
+
+namespace App {
+
+/// Tries to play a spoken advert every two minutes, in the scenes that allow it.
+class AudioAdsManager final : public SceneObject, public ISceneLoaderListener {
+    ENGINE_TYPE(AudioAdsManager)
+public:
+    /// Starts the service and the timer.
+    void Init();
+    bool HasStarted() const { return timer.Running(); }
+    bool IsPlaying() const { return audioplaying; }
+    void ShowAudioAd();
+
+    void SceneLoading(const SceneData&) override {}
+    void SceneLoaded(const LoadedSceneData& data) override { audioAdOff = m_AudioOffInSceneIDs.Contains(data.SceneID()); }
+    void SceneUnloading(const SceneData&) override {}
+    void SceneUnloaded(const SceneData&) override {}
+
+private:
+    static constexpr float FirstTime = 50, SecondTime = 120; ///< seconds to the first attempt, and between attempts
+
+    int GetOrder() const override { return InitOrder::Managers; }
+    void OnInitilize() override;
+    void OnFrame(float) override;
+
+    engine::List<std::string> m_AudioOffInSceneIDs;
+    std::string APP_KEY, ICON_PLACEMENT_ID;
+    bool m_IsDontDestroy = true;
+
+    bool audioAdOff = false, audioplaying = false;
+    DurationTimer timer{TimeType::Unscaled};
+};
+
+}

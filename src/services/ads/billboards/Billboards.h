@@ -1,0 +1,48 @@
+#pragma once
+#include "app/gameplay/GameplayManager.h"
+#include "engine/core/Event.h"
+#include "engine/platform/Adverts.h"
+
+namespace App {
+
+class SaveEntities;
+
+/// A surface that the billboard service fills with a picture.
+class AdvertPlacement final : public engine::Component {
+    ENGINE_TYPE(AdvertPlacement)
+public:
+    bool HasClickInteraction() const { return m_HasClickInteraction; }
+    /// Tells the service of a tap near the middle.
+    void Interact() const;
+
+    engine::Event<> PlaybackStarted, ChannelEmpty;
+
+private:
+    void OnFrame(float) override;
+    void OnObjectDisabled() override;
+    void Show(const engine::BillboardAdverts::Content& content);
+
+    bool m_HasClickInteraction = true;
+    bool m_IsShrunkToFit = true; ///< which channel it is on
+    std::string m_Place;         ///< as the service knows it; empty until asked for
+};
+
+/// Starts the billboard service with limits that suit the graphics quality.
+class QuimmetInit final : public GameplayManager {
+    ENGINE_TYPE(QuimmetInit)
+public:
+    static inline bool QuimmetOnPlacementLoaded = false; ///< by the service's last answer
+
+    void Init(const SaveEntities& saves);
+    bool IsReady() const { return engine::BillboardAdverts::IsInitialized() && IsInitialized(); }
+
+private:
+    void OnInitialize() override;
+    void OnDeinitialize() override;
+    void OnRun() override;
+
+    engine::List<engine::Ref<engine::Collider>> videoTriggers; ///< switched on with the first advert
+    bool menu = false;                                         ///< there the advertisement provider starts the service
+};
+
+}

@@ -1,0 +1,142 @@
+#include "Screens.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "engine/ui/Text.h"
+#include "loot/CollectableLootItem.h"
+#include "loot/boxes/RandomDropLootGenerator.h"
+#include "loot/events/ChristmasTreeTriggerZone.h"
+#include "loot/events/GameEvents.h"
+#include "settings/IGameConfig.h"
+#include "settings/SettingsManager.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode;
+
+class Loot : public Screens {
+protected:
+    static bool Within(float seconds, const std::function<bool()>& isSo) {
+        for (; seconds > 0 && !isSo(); seconds -= 0.1f) StepSeconds(0.1f);
+        return isSo();
+    }
+    static bool Shows(PanelType type) {
+        return Within(20, [&] { return engine::Scenes::Find<MvcApp>() && Views()->CompareActiveViewType(type); });
+    }
+    static engine::List<engine::Ref<CollectableLootItem>> Prizes() {
+        engine::List<engine::Ref<CollectableLootItem>> prizes;
+        engine::Scenes::FindAll(prizes);
+        return prizes;
+    }
+    static int Owned(RarityType rarity) { return LootSystemManager::GetCountByRarity(rarity, Saves().playerSave); }
+    static engine::Ref<GameplayDirector> TheDirector() { return engine::Scenes::Find<GameplayDirector>(); }
+};
+
+TEST_F(Loot, BoxesAreFullAndHoldWhatAlwaysComes) {
+    const RandomDropLootGenerator generator(*TheDirector()->GameConfig());
+    for (const auto& [id, always] : {std::pair("LootBox.Common", "Loot.Coins"), {"LootBox.Epic", "Loot.Notes"}, {"LootBox.Legendary", "Loot.Case"}}) {
+        const auto box = SettingsManager::LootBoxSettings()->Find(id);
+        std::set<std::string> seen;
+        for (int i = 0; i < 200; ++i) {
+            std::multiset<std::string> drawn;
+            for (LootTableItem* row : generator.GetLoots(*box)) drawn.insert(row->LootItemSettingsItem()->ID());
+            ASSERT_EQ(int(drawn.size()), box->LootCount()) << id;
+            ASSERT_TRUE(drawn.contains(always)) << id;
+            ASSERT_FALSE(drawn.contains("Loot.FromRareTable")) << "a table is no prize";
+            ASSERT_LE(drawn.count("Loot.EstateCar"), 1u) << "a unique row";
+            seen.insert(drawn.begin(), drawn.end());
+        }
+        EXPECT_GE(seen.size(), 3u) << id;
+    }
+}
+
+TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
+    Saves().playerSave.Score.SetValue(40'100);
+    Saves().playerSave.Score.Save();
+    Screenshot("loot 0 hud");
+    Answer(KeyCode::L);
+    ASSERT_EQ(Shown(), PanelType::YesNoView);
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(Shows(PanelType::LootShop));
+    StepSeconds(1);
+    Screenshot("loot 1 common");
+    Answer(KeyCode::Q); // round to the dearest
+    ASSERT_EQ(Owned(RarityType::Legendary), 0);
+    Click("buy");
+    Screenshot("loot 2 bought");
+    ASSERT_EQ(Owned(RarityType::Legendary), 1);
+    const int left = Money();
+    EXPECT_LT(left, 40'000);
+
+    Answer(KeyCode::Enter);
+    StepSeconds(0.9f);
+    Screenshot("loot 3 opening");
+    ASSERT_TRUE(Shows(PanelType::LootConfirm));
+    Answer(KeyCode::Enter); // too early
+    ASSERT_TRUE(Within(10, [] { return bool(Element("take")); }));
+    Screenshot("loot 4 prizes");
+    ASSERT_EQ(Prizes().Count(), 4);
+    int won = 0;
+    for (const auto& prize : Prizes())
+        if (prize->Category() == LootCategory::Money) won += prize->LootItem()->Amount();
+    EXPECT_GE(won, 5000);
+    EXPECT_EQ(Money(), left);
+    Answer(KeyCode::Enter);
+    Press(KeyCode::Enter);
+    ASSERT_TRUE(Shows(PanelType::LootShop));
+    EXPECT_EQ(Money(), left + won);
+    EXPECT_EQ(Owned(RarityType::Legendary), 0);
+    EXPECT_TRUE(Prizes().IsEmpty());
+
+    Answer(KeyCode::Escape);
+    ASSERT_TRUE(Shows(PanelType::Game));
+    EXPECT_EQ(Money(), left + won);
+}
+
+/// The Christmas event, moved to the proving ground and to the day of the stopped clock.
+class Christmas : public Loot {
+protected:
+    Christmas() {
+        event->m_Start = event->m_StartAction = "2030-06-01 00:00:00";
+        event->m_End = "2030-07-01 00:00:00";
+        event->m_SceneBlueprintSettings.First().m_SceneID = "SceneSettings.ProvingGround";
+    }
+    ~Christmas() override {
+        std::tie(event->m_Start, event->m_StartAction, event->m_End) = dates;
+        event->m_SceneBlueprintSettings.First().m_SceneID = "SceneSettings.City";
+    }
+    static bool Begins() {
+        engine::Scenes::Find<GameEventsManager>()->TryInitializeEvents();
+        return Within(1, [] { return bool(engine::Scenes::Find<ChristmasTreeTriggerZone>()); });
+    }
+    static int AskForGifts() {
+        ServiceLocator::SendMessage(MessageID::Gifts::CheckGifts, {});
+        StepSeconds(4.5f);
+        return Prizes().Count();
+    }
+
+    engine::Ref<GameEventSettingsItem> event = SettingsManager::GameEventItemsSetting()->Find("Event.Christmas");
+    std::tuple<std::string, std::string, std::string> dates{event->m_Start, event->m_StartAction, event->m_End};
+};
+
+TEST_F(Christmas, StaysAwayOutOfSeason) {
+    event->m_Start = "2030-06-20 00:00:00";
+    EXPECT_FALSE(Begins());
+}
+
+TEST_F(Christmas, GivesGiftsOnceADayAndEndsWithFireworks) {
+    ASSERT_TRUE(Begins());
+    const auto site = engine::Scenes::Find<ChristmasTreeTriggerZone>()->Sceneling()->Parent();
+    site->SetPosition(Origin + engine::Vector3{0, 0, 14});
+    ASSERT_EQ(AskForGifts(), 3);
+    Screenshot("loot 5 tree");
+    EXPECT_EQ(AskForGifts(), 3) << "the same day";
+    TheDirector()->Player()->Sceneling()->SetPosition(Prizes().First()->Sceneling()->Position() - engine::Vector3{0, 0.5f, 0});
+    EXPECT_TRUE(Within(3, [] { return Prizes().Count() == 2; })) << "picked up";
+
+    TheDirector()->Player()->Sceneling()->SetPosition(Origin);
+    PassHours(24 * 7); // the days that were missed count
+    EXPECT_GE(AskForGifts(), 4);
+    EXPECT_TRUE(Within(10, [&] { return site->FindChild("fireworks")->IsActive(); }));
+    EXPECT_FALSE(engine::Scenes::Find<ChristmasTreeTriggerZone>());
+    EXPECT_FALSE(Begins()) << "it is over for this player";
+}

@@ -1,0 +1,141 @@
+"""The screens of the loot scene, and the button that leads there."""
+import sys
+from pathlib import Path
+
+from rewards import TAKE, centred, keyed_button
+from widgets import *
+
+OUTPUT = 'gui/loot'
+BUY, OPEN, PRICE, PRIZES, OWNED, CHANCES = range(77060, 77066)
+COLORS = 'Assets/loot/RarityColors.asset'
+NO_NAVIGATION = {'m_Navigation': 'None'}
+BUBBLES = 5
+
+
+def chance_row():
+    children = {
+        'name': label(place((200, 30), (0, 0), 'left', 'left'), size=19),
+        'chance': label(place((70, 30), (0, 0), 'right', 'right'), size=19, align='MiddleRight'),
+    }
+    holder = {'rarityColors': COLORS, 'textName': '#name/Text', 'textChance': '#chance/Text'}
+    return node(place((270, 30)), children, LootItemRowHolder=holder)
+
+
+def shop():
+    layout = {'m_Spacing': 2, 'm_ExpandsWidth': True, 'm_ControlsHeight': False}
+    rows = node(place((270, 230), (0, -52), 'top', 'top'), DataRowsLayoutGroupControl={}, VerticalLayoutGroup=layout)
+    grid = {'isUseRowTypeColors': False, 'isHideOnStart': False, 'dataRowViewHolderBlueprint': template('gui/loot/ChanceRow')}
+    chances = {'heading': centred(place((270, 36), (0, -28), 'top'), CHANCES, 22, bold=True), 'rows': rows}
+    facts = {
+        key: centred(place((200, 36), (x, 0)), size=21, **look)
+        for key, x, look in (('count', -205, {}), ('price', 0, {'color': AMBER, 'bold': True}), ('owned', 205, {}))
+    }
+
+    def arrow(key, x, component, action):
+        made = button(place((84, 72), (x, 66), 'bottom'), '<' if x < 0 else '>', size=34, Button=NO_NAVIGATION, **{component: {}})
+        return {key: made, f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom')}
+
+    buy = keyed_button('buy', place((300, 72), (0, 66), 'bottom'), '', 'Yes', primary=True)
+    buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
+    children = {
+        'back': icon_button('back', place((64, 64), (56, -52), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
+        'info': keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI'),
+        'name': centred(place((640, 64), (0, -56), 'top'), size=44, bold=True, shadow=0.6),
+        'chances': card(place((310, 230), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid),
+        'facts': card(place((640, 48), (0, 140), 'bottom'), facts, VEIL),
+        'buy': buy,
+        **arrow('left', -210, 'ShopLeftButton', 'AltGUI_LB'),
+        **arrow('right', 210, 'ShopRightButton', 'AltGUI_RB'),
+    }
+    view = {
+        'exitButton': '#back/Button',
+        'infoButton': '#info/Button',
+        'moveButtonLeft': '#left/Button',
+        'moveButtonRight': '#right/Button',
+        'nameLabel': '#name/Text',
+        'priceLabel': '#price/Text',
+        'lootCount': '#count/Text',
+        'boxCount': '#owned/Text',
+        'buyLabel': '#buy#label/Text',
+        'gridView': '#chances/RowsContainerView',
+    }
+    controller = {
+        'buyTextID': BUY,
+        'openTextID': OPEN,
+        'priceTextID': PRICE,
+        'lootCountTextID': PRIZES,
+        'ownedBoxesTextID': OWNED,
+        'rarityColors': COLORS,
+    }
+    return screen({'safe': node(place(), children, SafeArea={})}, LootShopView=view, LootSceneShopController=controller)
+
+
+def confirm():
+    def bubble(i):
+        texts = {
+            f'name{i}': centred(place((170, 34), (0, 16)), size=22, bold=True),
+            f'amount{i}': centred(place((170, 30), (0, -17)), size=22),
+        }
+        control = {'positionY': 170, 'textName': f'#name{i}/Text', 'textAmount': f'#amount{i}/Text'}
+        return card(place((184, 80), (0, 170), 'bottom'), texts, VEIL, active=False, ItemInfoControl=control)
+
+    bubbles = {f'bubble{i}': bubble(i) for i in range(BUBBLES)}
+    return screen(
+        {**bubbles, 'take': keyed_button('take', place((300, 72), (0, 66), 'bottom'), TAKE, 'Yes', primary=True)},
+        LootConfirmView={'confirmButton': '#take/Button'},
+        ItemInfoControlProvider={'itemInfoControls': [f'#{key}/ItemInfoControl' for key in bubbles]},
+        LootSceneConfirmController={'rarityColors': COLORS, 'titleControlProvider': '#/ItemInfoControlProvider'},
+    )
+
+
+def interface():
+    screens = {
+        'lootGame': screen(None, LootGameView={}, LootSceneGameViewController={}),
+        'lootShop': node(base='gui/loot/LootShop'),
+        'lootConfirm': node(base='gui/loot/LootConfirm'),
+    }
+    shared = {'money': node(place((180, 40), (-24, -32), 'top-right', 'top-right'), base='gui/hud/Money'), 'news': node(base='gui/News')}
+    return node(
+        base='gui/Frame',
+        changes={'screens': {'children': screens}, 'shared': {'children': shared}},
+        ViewsManager={'defaultViewType': 'LootGame'},
+        SharedGui={'scoreSnippet': {'uiTransform': '#money'}},
+    )
+
+
+def enter_button():
+    children = {
+        'picture': image(place((46, 46)), 'goods/BoxCommon', UIScaleEffect={'fromValue': [0.95] * 3, 'toValue': [1.08] * 3, 'speed': 0.3}),
+        'count': centred(place((26, 24), (16, -16)), size=18, bold=True, shadow=0.9, LootBoxCountIndicatorControl={'text': '#count/Text'}),
+        'key': key_cap('LootScene', (-32, 0)),
+    }
+    enter = {
+        'm_LootSceneID': 'SceneSettings.Loot',
+        'image': '#picture/Image',
+        'textures': 'Assets/gui/loot/BoxPictures.asset',
+        'm_AsksAboutStartBoxes': False,
+    }
+    click = {**NO_NAVIGATION, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
+    body = card(place(), children, hit=True, Button=click, LootSceneEnterButton=enter)
+    return node(place((56, 56), (-52, -266), 'top-right'), {'enter': body}, LootSystemScenelingActivatorManager={})
+
+
+def main(out):
+    parts = {
+        'ChanceRow': chance_row(),
+        'LootShop': shop(),
+        'LootConfirm': confirm(),
+        'LootGUI': interface(),
+        'EnterButton': enter_button(),
+    }
+    for name, root in parts.items():
+        save(out / f'{name}.blueprint.json', '', root)
+    pictures = [{'rarityType': r, 'sprite': sprite(f'goods/Box{r}')} for r in ('Common', 'Rare', 'Epic', 'Legendary')]
+    save(out / 'BoxPictures.asset', '', {'type': 'LootBoxTextures', 'lootBoxTextures': pictures})
+    on_foot = out.parent / 'hud/OnFoot.blueprint.json.d'
+    on_foot.mkdir(exist_ok=True)
+    save(on_foot / 'loot.json', '', {'children': {'safe': {'children': {'loot': node(base='gui/loot/EnterButton')}}}})
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
