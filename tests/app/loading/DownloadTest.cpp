@@ -4,7 +4,6 @@
 #include "support/Journey.h"
 #include "app/startup/AppServices.h"
 #include "engine/assets/ResourceLocation.h"
-#include "engine/platform/GameServices.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Services.h"
 #include "engine/platform/Window.h"
@@ -20,8 +19,13 @@ using namespace App;
 
 namespace {
 
+/// Keeps the first menu from signing in to the game services.
+struct SignedOut {
+    SignedOut() { engine::Services::Local().signsIn = false; }
+};
+
 /// From the menu to the screen that downloads the game's packs. PACK_PICTURES=folder keeps what is seen on the way.
-class Download : public Journey {
+class Download : SignedOut, public Journey {
 protected:
     Download() {
         engine::Preferences::Shared().Delete("AssetPacksVersion");
@@ -124,7 +128,6 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
 }
 
 TEST_F(Download, StartsOfflineOnlyAfterADownloadOfThisVersion) {
-    engine::GameServices::SignOut(); // the menu that the fixture came through signed in
     local.isOnline = false;
     ASSERT_TRUE(Until([] { return Shows("could not be read"); }));
     EXPECT_FALSE(HasButton("Play offline"));
