@@ -16,8 +16,10 @@ using engine::Payload;
 void LootShopManagerBase::OnInitialize() {
     for (const auto& box : lootBoxes) box->Initialize(m_GameplayDirector);
     currentActiveLootBox = lootBoxes.First();
-    ServiceLocator::SubscribeMessage(MessageID::InputSignal::ShopLeftClicked, this, [this](const Payload&, const Payload&) { Step(-1); });
-    ServiceLocator::SubscribeMessage(MessageID::InputSignal::ShopRightClicked, this, [this](const Payload&, const Payload&) { Step(1); });
+    ServiceLocator::SubscribeMessage(MessageID::InputSignal::ShopLeftClicked, this,
+                                     [this](const Payload&, const Payload&) { Step(-1); });
+    ServiceLocator::SubscribeMessage(MessageID::InputSignal::ShopRightClicked, this,
+                                     [this](const Payload&, const Payload&) { Step(1); });
 }
 
 void LootShopManagerBase::Step(int direction) {
@@ -39,7 +41,8 @@ void LootShopManager::OnInitialize() {
         ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::LootGame);
         if (openBoxManager) openBoxManager->StartProcess(lootBoxes, currentActiveLootBox);
     });
-    ServiceLocator::SubscribeMessage(MessageID::LootSystem::BackToShop, this, [this](const Payload&, const Payload&) { StartRunlet(Present()); });
+    ServiceLocator::SubscribeMessage(MessageID::LootSystem::BackToShop, this,
+                                     [this](const Payload&, const Payload&) { StartRunlet(Present()); });
 }
 
 engine::Runlet LootShopManager::Present() {

@@ -31,7 +31,8 @@ void DirectorRegistration::Unregister(GameplayDirector& director, const Ref<engi
     for (const auto& each : AllBelow<IGameplayManager>(object)) director.Unregister(each);
 }
 
-void DirectorRegistration::ActivateAll(GameplayDirector& director, const engine::List<Ref<engine::Sceneling>>& objects) {
+void DirectorRegistration::ActivateAll(GameplayDirector& director,
+                                       const engine::List<Ref<engine::Sceneling>>& objects) {
     for (const auto& object : objects) {
         if (!object) continue;
         object->SetActive(true);

@@ -19,8 +19,12 @@ class ScenelingActivatorManagerBase : public engine::Component {
     ENGINE_TYPE(ScenelingActivatorManagerBase)
 public:
     void Check() { Check_Internal(); }
-    virtual void ActivateAll(GameplayDirector& director) { DirectorRegistration::ActivateAll(director, activateObjects); }
-    virtual void DeactiveAll(GameplayDirector& director) { DirectorRegistration::DestroyAll(director, deactiveObjects); }
+    virtual void ActivateAll(GameplayDirector& director) {
+        DirectorRegistration::ActivateAll(director, activateObjects);
+    }
+    virtual void DeactiveAll(GameplayDirector& director) {
+        DirectorRegistration::DestroyAll(director, deactiveObjects);
+    }
 
 protected:
     virtual void Check_Internal() = 0;

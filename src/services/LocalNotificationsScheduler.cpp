@@ -38,7 +38,8 @@ public:
     void ScheduleNotification(const ScheduledNotificationData& data) final {
         if (!IsAvailable()) return;
         const auto seconds = int64_t((data.FireTime - engine::DateTime::Now()).TotalSeconds());
-        engine::Notifications::Schedule({std::to_string(data.ID), data.Title, data.Text, Picture(data.Banner), seconds});
+        engine::Notifications::Schedule(
+            {std::to_string(data.ID), data.Title, data.Text, Picture(data.Banner), seconds});
     }
     void CancelAllNotifications() final { engine::Notifications::CancelAll(); }
 
@@ -55,7 +56,8 @@ class TessanNotificationHandler final : public TessanEditorNotificationHandler {
 private:
     std::string Picture(BannerType banner) const override {
         const auto mapping = ResourcesSettingsManager::MappingNotificationsSettings();
-        const auto* file = mapping && banner != BannerType::None ? (*mapping)[BannerTypeExt::GetFileName(banner)] : nullptr;
+        const auto* file =
+            mapping && banner != BannerType::None ? (*mapping)[BannerTypeExt::GetFileName(banner)] : nullptr;
         return file && !file->FileName().empty() ? "Notifications/" + file->FileName() : "";
     }
 };
@@ -89,8 +91,12 @@ void LocalNotificationsScheduler::CancelAllNotifications() {
     if (IsValid()) _tessanNotificationsHandler->CancelAllNotifications();
 }
 
-void LocalNotificationsScheduler::RegisterModule(const engine::Ref<INotificationSchedulerModule>& module) { _modules.AddUnique(module); }
-void LocalNotificationsScheduler::UnregisterModule(const engine::Ref<INotificationSchedulerModule>& module) { _modules.Remove(module); }
+void LocalNotificationsScheduler::RegisterModule(const engine::Ref<INotificationSchedulerModule>& module) {
+    _modules.AddUnique(module);
+}
+void LocalNotificationsScheduler::UnregisterModule(const engine::Ref<INotificationSchedulerModule>& module) {
+    _modules.Remove(module);
+}
 
 }
 

@@ -33,7 +33,9 @@ protected:
 
 TEST_F(Loot, BoxesAreFullAndHoldWhatAlwaysComes) {
     const RandomDropLootGenerator generator(*TheDirector()->GameConfig());
-    for (const auto& [id, always] : {std::pair("LootBox.Common", "Loot.Coins"), {"LootBox.Epic", "Loot.Notes"}, {"LootBox.Legendary", "Loot.Case"}}) {
+    for (const auto& [id, always] : {std::pair("LootBox.Common", "Loot.Coins"),
+                                     {"LootBox.Epic", "Loot.Notes"},
+                                     {"LootBox.Legendary", "Loot.Case"}}) {
         const auto box = SettingsManager::LootBoxSettings()->Find(id);
         std::set<std::string> seen;
         for (int i = 0; i < 200; ++i) {
@@ -130,7 +132,8 @@ TEST_F(Christmas, GivesGiftsOnceADayAndEndsWithFireworks) {
     ASSERT_EQ(AskForGifts(), 3);
     Screenshot("loot 5 tree");
     EXPECT_EQ(AskForGifts(), 3) << "the same day";
-    TheDirector()->Player()->Sceneling()->SetPosition(Prizes().First()->Sceneling()->Position() - engine::Vector3{0, 0.5f, 0});
+    TheDirector()->Player()->Sceneling()->SetPosition(Prizes().First()->Sceneling()->Position() -
+                                                      engine::Vector3{0, 0.5f, 0});
     EXPECT_TRUE(Within(3, [] { return Prizes().Count() == 2; })) << "picked up";
 
     TheDirector()->Player()->Sceneling()->SetPosition(Origin);

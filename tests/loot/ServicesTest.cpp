@@ -67,7 +67,8 @@ TEST_F(DeviceServices, RemindersAreScheduledOnlyInTheBackground) {
 
 TEST_F(DeviceServices, BillboardVideosNeedQualityAndMemory) {
     const auto channels = engine::Scenes::Find<SetChannelOstrel>();
-    for (const auto& [quality, megabytes, name] : {std::tuple(1, 8000, "0.65_1_NV"), {2, 3000, "0.65_1"}, {3, 3000, "0.65_1_NV"}}) {
+    for (const auto& [quality, megabytes, name] :
+         {std::tuple(1, 8000, "0.65_1_NV"), {2, 3000, "0.65_1"}, {3, 3000, "0.65_1_NV"}}) {
         Saves().settingsSave.graphicQuality = quality;
         Saves().settingsSave.memoryRam = megabytes;
         channels->SetChannel();

@@ -43,7 +43,9 @@ class LootSceneEnterButton final : public GUIBehaviour {
     ENGINE_TYPE(LootSceneEnterButton)
 private:
     PlayerSaveEntity& PlayerSave() const { return frontend->Scene()->Saves()->playerSave; }
-    LootSystemSaveData& LootSave() const { return PlayerSave().LootSystemSaveEntityManager.Entity().LootSystemSaveData(); }
+    LootSystemSaveData& LootSave() const {
+        return PlayerSave().LootSystemSaveEntityManager.Entity().LootSystemSaveData();
+    }
 
     void OnInitialize() override {
         if (!uiScaleEffect) uiScaleEffect = FindInChildren<UIScaleEffect>(true);
@@ -80,7 +82,8 @@ private:
         std::optional<RarityType> best;
         int bestPrice = 0;
         for (const LootBoxSettingsItem& box : SettingsManager::LootBoxSettings()->Items()) {
-            const ShopPriceSettings* price = box.BoxByUse() == BoxByUse::Shop ? box.Prices().Item(ShopType::Default) : nullptr;
+            const ShopPriceSettings* price =
+                box.BoxByUse() == BoxByUse::Shop ? box.Prices().Item(ShopType::Default) : nullptr;
             if (!price || price->Quantity() < bestPrice || price->Quantity() > PlayerSave().Score.Value()) continue;
             best = box.Rarity();
             bestPrice = price->Quantity();
@@ -112,7 +115,9 @@ private:
         const std::string& here = frontend->Scene()->GameData()->CurrentScene();
         const auto player = frontend->GameplayDirector()->Player();
         frontend->SceneLoadManager()->LoadScene(
-            player ? PortalData(here, m_LootSceneID, player->Position(), player->Sceneling()->Rotation()) : PortalData(here, m_LootSceneID), true);
+            player ? PortalData(here, m_LootSceneID, player->Position(), player->Sceneling()->Rotation())
+                   : PortalData(here, m_LootSceneID),
+            true);
         if (uiScaleEffect) uiScaleEffect->Deactivate();
     }
 

@@ -50,7 +50,8 @@ private:
     void OnRefresh() override {
         if (!HolderItem()) return;
         textName->SetText(InRarityColor(HolderItem()->Name, *rarityColors, HolderItem()->Rarity));
-        textChance->SetText(InRarityColor(engine::Format("{0:N2}", HolderItem()->Chance()), *rarityColors, HolderItem()->Rarity));
+        textChance->SetText(
+            InRarityColor(engine::Format("{0:N2}", HolderItem()->Chance()), *rarityColors, HolderItem()->Rarity));
     }
 
     engine::Held<RarityTextColors> rarityColors;
@@ -66,7 +67,8 @@ public:
         m_Support = support;
         const auto item = support->CollectableLootItem->LootItem();
         const std::string& title = LocalizationManager::GetLocalizedText(item->TitleID());
-        textName->SetText(InRarityColor(title.empty() ? LocalizationManager::GetEnumText(item->Category()) : title, colors, item->Rarity()));
+        textName->SetText(InRarityColor(title.empty() ? LocalizationManager::GetEnumText(item->Category()) : title,
+                                        colors, item->Rarity()));
         textAmount->SetText(InRarityColor(engine::Format("x{0}", item->Amount()), colors, item->Rarity()));
         Sceneling()->SetActive(true);
         SetPosition();
@@ -154,10 +156,12 @@ private:
             viewsManager->ShowView(PanelType::LootGame);
             ServiceLocator::SendMessage(MessageID::LootSystem::ConfirmClick, this);
         };
-        ServiceLocator::SubscribeMessage(MessageID::LootSystem::LootItemSpawn, this, [this](const Payload&, const Payload& data) {
-            const auto bubble = titleControlProvider->GetFreeControl();
-            if (const auto support = data.As<LootItemSupport>(); support && bubble) bubble->Show(support, *rarityColors);
-        });
+        ServiceLocator::SubscribeMessage(MessageID::LootSystem::LootItemSpawn, this,
+                                         [this](const Payload&, const Payload& data) {
+                                             const auto bubble = titleControlProvider->GetFreeControl();
+                                             if (const auto support = data.As<LootItemSupport>(); support && bubble)
+                                                 bubble->Show(support, *rarityColors);
+                                         });
         ServiceLocator::SubscribeMessage(MessageID::LootSystem::SpawnLootItemsDone, this,
                                          [this](const Payload&, const Payload&) { view->SetControlsShown(true); });
     }
@@ -230,10 +234,13 @@ private:
         currentshopItem->Initialize();
         UpdateBuyInfo();
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
-        view->priceLabel->SetText(Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
-        view->lootCount->SetText(Captioned(lootCountTextID, std::to_string(currentLootBox->LootBoxSettings->LootCount())));
+        view->priceLabel->SetText(
+            Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
+        view->lootCount->SetText(
+            Captioned(lootCountTextID, std::to_string(currentLootBox->LootBoxSettings->LootCount())));
 
-        lootItemHolders = LootBoxInfoBuilder::BuildInfo(*currentLootBox->LootBoxSettings, InfoType::GroupByNameRarity, *gameplayDirector->GameConfig());
+        lootItemHolders = LootBoxInfoBuilder::BuildInfo(*currentLootBox->LootBoxSettings, InfoType::GroupByNameRarity,
+                                                        *gameplayDirector->GameConfig());
         engine::List<Ref<LootItemDataRowHolder>> rows;
         for (const auto& row : lootItemHolders) rows.Add(row.get());
         view->gridView->Sceneling()->SetActive(true);
@@ -255,10 +262,14 @@ private:
     void UpdateBuyInfo() {
         const PlayerSaveEntity& player = gameplayDirector->Saves()->playerSave;
         const int owned = LootSystemManager::GetCountByRarity(currentLootBox->RarityType, player);
-        currentMode = SceneHelper::GetActiveSceneType() != SceneType::LootScene ? Mode::PernamentBuy : owned > 0 ? Mode::Open : Mode::Buy;
-        if (currentMode == Mode::Open) currentLootBox->ChangeSettings(LootSystemManager::FindOwnedBox(currentLootBox->RarityType, player));
+        currentMode = SceneHelper::GetActiveSceneType() != SceneType::LootScene ? Mode::PernamentBuy
+                      : owned > 0                                               ? Mode::Open
+                                                                                : Mode::Buy;
+        if (currentMode == Mode::Open)
+            currentLootBox->ChangeSettings(LootSystemManager::FindOwnedBox(currentLootBox->RarityType, player));
         view->boxCount->SetText(Captioned(ownedBoxesTextID, std::to_string(owned)));
-        view->buyLabel->SetText(LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
+        view->buyLabel->SetText(
+            LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
     }
     static std::string Captioned(int textID, const std::string& value) {
         return engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(textID), value);

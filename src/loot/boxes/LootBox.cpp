@@ -69,7 +69,9 @@ LootRows LootBox::Open() {
     return lootGenerator->GetLoots(*LootBoxSettings);
 }
 
-void LootBox::Active(const engine::Ref<CameraManager>& cameraManager) const { cameraManager->SetLootCamera(cameraShopPosition); }
+void LootBox::Active(const engine::Ref<CameraManager>& cameraManager) const {
+    cameraManager->SetLootCamera(cameraShopPosition);
+}
 
 void LootBox::Restart() {
     Sceneling()->SetActive(true);
@@ -86,7 +88,8 @@ void LootBox::Restart() {
 void LootBox::ChangeSettings(std::shared_ptr<LootBoxSaveData> ownedBox) {
     CurrentLootBoxSaveData = std::move(ownedBox);
     // A box that the catalogue no longer knows opens like the one on display.
-    if (const auto settings = SettingsManager::LootBoxSettings()->Find(CurrentLootBoxSaveData->LootBoxID())) LootBoxSettings = settings;
+    if (const auto settings = SettingsManager::LootBoxSettings()->Find(CurrentLootBoxSaveData->LootBoxID()))
+        LootBoxSettings = settings;
 }
 
 void LootBox::OnObjectDisabled() {
@@ -112,7 +115,8 @@ engine::Runlet LootBox::Act(LootBoxActionType action) {
         if (action == Opening && model) model->PlayOpenAnimation();
         co_await PlayEffect(action == Opening ? "opening" : "opened");
     }
-    if (currentActionType == action) currentActionType = action == Spawning ? Spawned : action == Opening ? Opened : Default;
+    if (currentActionType == action)
+        currentActionType = action == Spawning ? Spawned : action == Opening ? Opened : Default;
     isRunletDone = true;
 }
 
@@ -122,7 +126,8 @@ engine::Ref<LootBoxSettingsItem> LootBoxShopItem::Settings() const {
 
 void LootBoxShopItem::Initialize() {
     itemName = isUseLootBoxSettingsItem ? Settings()->Title() : LocalizationManager::GetLocalizedText(titleID);
-    if (const ShopPriceSettings* listed = isUseLootBoxSettingsItem ? Settings()->Prices().Item(ShopType::Default) : nullptr)
+    if (const ShopPriceSettings* listed =
+            isUseLootBoxSettingsItem ? Settings()->Prices().Item(ShopType::Default) : nullptr)
         price = VendorItem::GetSellPrice(gameplayDirector, listed->Quantity(), AttributeType::None);
 }
 
@@ -131,7 +136,8 @@ bool LootBoxShopItem::BuyItem() {
     const auto box = Settings();
     if (!CurrencyManager::TryBuy(player, price, CurrencyType::GameMoney, box->ID())) return false;
     LootSystemManager::Add(std::make_shared<LootBoxSaveData>(box->ID(), box->Rarity()), player, true);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::Instance().GetColoredText(box->Title(), {0, 1, 0}));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                LocalizationManager::Instance().GetColoredText(box->Title(), {0, 1, 0}));
     return true;
 }
 

@@ -25,7 +25,15 @@ private:
     float m_OpenDuration = 0.35f;         ///< seconds
 };
 
-enum class LootBoxActionType : uint8_t { Invisible = 0, Opening = 1, Spawning = 2, Spawned = 3, Opened = 4, Restart = 5, Default = 10 };
+enum class LootBoxActionType : uint8_t {
+    Invisible = 0,
+    Opening = 1,
+    Spawning = 2,
+    Spawned = 3,
+    Opened = 4,
+    Restart = 5,
+    Default = 10
+};
 
 /// A box of the loot scene.
 class LootBox final : public LootSystemEffectProvider {

@@ -10,7 +10,8 @@ std::string LootItemInfoBuilder::GetName(const LootTableItem& row) {
     const auto item = row.LootItemSettingsItem();
     // A nested table has no text of its category; it shows its own title.
     const bool isTitled = item->ItemType() == LootItemType::Table && item->TitleID();
-    const std::string name = isTitled ? LocalizationManager::GetLocalizedText(item->TitleID()) : LocalizationManager::GetEnumText(item->Category());
+    const std::string name = isTitled ? LocalizationManager::GetLocalizedText(item->TitleID())
+                                      : LocalizationManager::GetEnumText(item->Category());
     return item->HasRange() ? engine::Format("{0} ({1}-{2})", name, item->Min(), item->Max()) : name;
 }
 
@@ -23,7 +24,8 @@ LootItemDataRowHolder::LootItemDataRowHolder(const LootTableItem& row, float pro
       ItemType(row.LootItemSettingsItem()->ItemType()),
       IsAlways(row.IsAlways()) {}
 
-LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem& box, InfoType infoType, const IGameConfig& config) {
+LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem& box, InfoType infoType,
+                                                       const IGameConfig& config) {
     const bool hasCasino = RandomDropLootGenerator::IsCasinoAvailable(config);
     Rows rows;
     float total = 0;
@@ -31,9 +33,10 @@ LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem
         const auto item = row.LootItemSettingsItem();
         if (!item || (!hasCasino && item->Category() == LootCategory::CasinoMoney)) continue;
         total += row.Probability();
-        const auto* group = infoType != InfoType::GroupByNameRarity || row.IsAlways() ? nullptr : rows.Find([&](const auto& each) {
-            return !each->IsAlways && each->Category == item->Category() && each->Rarity == item->Rarity();
-        });
+        const auto* group =
+            infoType != InfoType::GroupByNameRarity || row.IsAlways() ? nullptr : rows.Find([&](const auto& each) {
+                return !each->IsAlways && each->Category == item->Category() && each->Rarity == item->Rarity();
+            });
         if (group)
             (*group)->Probability += row.Probability();
         else
@@ -41,7 +44,8 @@ LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem
     }
     rows.RemoveAll([](const auto& row) { return row->ItemType == LootItemType::Nothing; });
     for (const auto& row : rows) row->totalBoxProbability = total;
-    std::ranges::stable_sort(rows.Span(), std::greater(), [](const auto& row) { return std::tuple(row->IsAlways, row->Chance(), row->Rarity); });
+    std::ranges::stable_sort(rows.Span(), std::greater(),
+                             [](const auto& row) { return std::tuple(row->IsAlways, row->Chance(), row->Rarity); });
     return rows;
 }
 

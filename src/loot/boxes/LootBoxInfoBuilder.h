@@ -16,7 +16,9 @@ class LootItemDataRowHolder final : public engine::Object, public IDataHolder {
 public:
     LootItemDataRowHolder(const LootTableItem& row, float probability, float total);
     /// Percent.
-    float Chance() const { return IsAlways ? 100 : totalBoxProbability > 0 ? Probability / totalBoxProbability * 100 : 0; }
+    float Chance() const {
+        return IsAlways ? 100 : totalBoxProbability > 0 ? Probability / totalBoxProbability * 100 : 0;
+    }
 
     std::string Name;
     float Probability, totalBoxProbability;

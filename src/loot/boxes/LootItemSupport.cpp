@@ -11,7 +11,8 @@ void LootItemSupport::Initialize(const engine::Ref<App::CollectableLootItem>& it
 
 void LootItemSupport::OnFrame(float) {
     using enum LootItemSupportActionType;
-    if (m_IsRunletDone && CurrentActionType != Default && CurrentActionType != Spawned) StartRunlet(Act(CurrentActionType));
+    if (m_IsRunletDone && CurrentActionType != Default && CurrentActionType != Spawned)
+        StartRunlet(Act(CurrentActionType));
 }
 
 engine::Runlet LootItemSupport::Act(LootItemSupportActionType action) {
@@ -21,7 +22,8 @@ engine::Runlet LootItemSupport::Act(LootItemSupportActionType action) {
         co_await PlayEffect("flyingmissile");
     } else if (action == Spawnning) {
         co_await PlayEffect("spawnning", [this] {
-            if (CurrentActionType == Spawnning) CollectableLootItem->ActivateLoot(); // unless it was picked up meanwhile
+            if (CurrentActionType == Spawnning)
+                CollectableLootItem->ActivateLoot(); // unless it was picked up meanwhile
         });
     } else if (action == Despawning) {
         co_await PlayEffect("despawning", [this] {
@@ -31,7 +33,8 @@ engine::Runlet LootItemSupport::Act(LootItemSupportActionType action) {
         Sceneling()->Destroy();
         co_return;
     }
-    if (CurrentActionType == action) CurrentActionType = action == FlyingMissile ? Spawnning : action == Spawnning ? Spawned : Despawned;
+    if (CurrentActionType == action)
+        CurrentActionType = action == FlyingMissile ? Spawnning : action == Spawnning ? Spawned : Despawned;
     m_IsRunletDone = true;
 }
 

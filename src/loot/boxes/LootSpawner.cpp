@@ -38,14 +38,16 @@ Ref<LootSpawnPosition> SpawnPositionProviderBase::GetFreeSpawnPosition(float lin
         const Ref<engine::Sceneling> original = spawnPositions[size_t(count - i)]->Sceneling();
         const Ref<engine::Sceneling> copy = engine::Sceneling::Create(original->Name());
         copy->SetParent(original->Parent());
-        copy->SetPose({original->Position().x, original->Position().y, last->Position().z + lineStep}, original->Rotation());
+        copy->SetPose({original->Position().x, original->Position().y, last->Position().z + lineStep},
+                      original->Rotation());
         spawnPositions.Add(copy->AddComponent<LootSpawnPosition>())->SetOrder(last->Order() + i);
     }
     return spawnPositions[size_t(count)];
 }
 
 Ref<LootSpawnPosition> LootSpawnPositionManager::GetFreeSpawnPosition(PositionType type) const {
-    return (type == PositionType::Odd ? oddSpawnPositionProvider : evenSpawnPositionProvider)->GetFreeSpawnPosition(-newLinePositionZ);
+    return (type == PositionType::Odd ? oddSpawnPositionProvider : evenSpawnPositionProvider)
+        ->GetFreeSpawnPosition(-newLinePositionZ);
 }
 
 void LootSpawnPositionManager::ResetSetting() {
@@ -66,7 +68,8 @@ static const engine::Type* CollectableTypeOf(VehicleType type) {
     }
 }
 
-Ref<CollectableLootItem> LootSpawnerBase::CreateCollectable(const LootItemSettingsItem& item, const Ref<engine::Sceneling>& parent) {
+Ref<CollectableLootItem> LootSpawnerBase::CreateCollectable(const LootItemSettingsItem& item,
+                                                            const Ref<engine::Sceneling>& parent) {
     const auto load = [&](const engine::AssetLink<engine::Blueprint>& link) {
         const engine::Held<engine::Blueprint> blueprint = link.Load();
         m_Shown.AddUnique(blueprint);
@@ -89,7 +92,8 @@ Ref<CollectableLootItem> LootSpawnerBase::CreateCollectable(const LootItemSettin
         if (!vehicle || !isNamed(*vehicle)) continue;
         const engine::Type* type = CollectableTypeOf(vehicle->Type());
         if (!type) {
-            engine::Log::Error("Missing definition of CollectableLootItem for Vehicle Type {0}", engine::EnumText(vehicle->Type()));
+            engine::Log::Error("Missing definition of CollectableLootItem for Vehicle Type {0}",
+                               engine::EnumText(vehicle->Type()));
             return {};
         }
         const Ref<engine::Sceneling> holder = spinning(vehicle->BlueprintReference(), engine::Vector3::Up);
@@ -99,7 +103,8 @@ Ref<CollectableLootItem> LootSpawnerBase::CreateCollectable(const LootItemSettin
         return collectable;
     }
     if (WeaponSettingsItem* weapon = SettingsManager::WeaponSettings()->Items().Find(isNamed)) {
-        const auto collectable = spinning(weapon->m_BlueprintRef, weapon->RotateAroundAxis())->AddComponent<CollectableLootItemWeapon>();
+        const auto collectable =
+            spinning(weapon->m_BlueprintRef, weapon->RotateAroundAxis())->AddComponent<CollectableLootItemWeapon>();
         collectable->Initialize(weapon);
         collectable->lootScale = collectable->lootScale * item.Scale().x;
         return collectable;

@@ -61,7 +61,8 @@ public:
                        bool hasCollider, const OnSpawned& onSpawned = {});
 
 private:
-    engine::Ref<CollectableLootItem> CreateCollectable(const LootItemSettingsItem& item, const engine::Ref<engine::Sceneling>& parent);
+    engine::Ref<CollectableLootItem> CreateCollectable(const LootItemSettingsItem& item,
+                                                       const engine::Ref<engine::Sceneling>& parent);
 
     engine::Held<engine::Blueprint> supportBlueprint;
     engine::List<engine::Held<engine::Blueprint>> m_Shown; ///< keeps the models of the prizes loaded

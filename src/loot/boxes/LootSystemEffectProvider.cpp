@@ -26,9 +26,11 @@ ENGINE_DESCRIBE(App::LootSystemEffectProvider) { ENGINE_FIELD(effectSettings); }
 
 namespace App {
 
-const LootSystemEffectSetting::ActionEffect* LootSystemEffectSetting::Find(RarityType rarity, std::string_view actionType) const {
+const LootSystemEffectSetting::ActionEffect* LootSystemEffectSetting::Find(RarityType rarity,
+                                                                           std::string_view actionType) const {
     const RarityEffect* entry = rarityEffects.Find([&](const RarityEffect& each) { return each.rarity == rarity; });
-    return entry ? entry->actionEffects.Find([&](const ActionEffect& each) { return each.actionType == actionType; }) : nullptr;
+    return entry ? entry->actionEffects.Find([&](const ActionEffect& each) { return each.actionType == actionType; })
+                 : nullptr;
 }
 
 engine::Runlet LootSystemEffectProvider::PlayEffect(std::string key, std::function<void()> followUp) {
@@ -39,7 +41,8 @@ engine::Runlet LootSystemEffectProvider::PlayEffect(std::string key, std::functi
         if (effect.isDisabled) continue;
         if (const auto sounds = ServiceLocator::Get<CameraSounds>()) sounds->PlayOneShot(effect.clip, 1);
         if (effect.particle)
-            particleCache.Add(effect.particle->Instantiate(Sceneling()))->SetLocalPosition(effect.particleLocalPosition);
+            particleCache.Add(effect.particle->Instantiate(Sceneling()))
+                ->SetLocalPosition(effect.particleLocalPosition);
         if (followUp) followUp();
         hasFollowed = true;
         co_await engine::RealSeconds(effect.delayAfter);

@@ -49,7 +49,8 @@ void OpenBoxManager::StartProcess(const engine::List<Ref<LootBox>>& boxes, const
 engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
     LootRows rows = target->Open();
     if (!isSpawnEmptyItem)
-        rows.RemoveAll([](const LootTableItem* row) { return row->LootItemSettingsItem()->ItemType() == LootItemType::Nothing; });
+        rows.RemoveAll(
+            [](const LootTableItem* row) { return row->LootItemSettingsItem()->ItemType() == LootItemType::Nothing; });
     co_await RealSeconds(clickOnBuyDelay + m_RelocateOpenedBoxDelay);
     target->Sceneling()->SetPosition(lootSpawnPositionManager->OpenedBoxPosition()->Position());
 
@@ -62,12 +63,14 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
 
     co_await RealSeconds(beforeSpawnItemDelay);
     for (int i = 0; i < rows.Count(); ++i) {
-        const auto position = lootSpawnPositionManager->GetFreeSpawnPosition(PositionTypeHelper::GetPositionType(rows.Count()));
+        const auto position =
+            lootSpawnPositionManager->GetFreeSpawnPosition(PositionTypeHelper::GetPositionType(rows.Count()));
         position->SetOccupy();
-        lootSpawner->SpawnLootItem(rows[size_t(i)]->LootItemSettingsItem(), position, false, [this](const auto& support) {
-            looItemSupports.Add(support);
-            ServiceLocator::SendMessage(MessageID::LootSystem::LootItemSpawn, this, support);
-        });
+        lootSpawner->SpawnLootItem(rows[size_t(i)]->LootItemSettingsItem(), position, false,
+                                   [this](const auto& support) {
+                                       looItemSupports.Add(support);
+                                       ServiceLocator::SendMessage(MessageID::LootSystem::LootItemSpawn, this, support);
+                                   });
         co_await RealSeconds(DelayAt(spawnLootItemDelays, i));
     }
 

@@ -17,7 +17,8 @@ ENGINE_DESCRIBE(App::RatioCameraSettingsProvider) { ENGINE_FIELD(settings); }
 namespace App {
 
 const CameraPositionByItemsCount* RatioSpawningCameraSettings::FindCameraPositionByLootCount(int count) const {
-    if (const auto* exact = cameraPositionByLootCount.Find([&](const auto& each) { return each.lootCount == count; })) return exact;
+    if (const auto* exact = cameraPositionByLootCount.Find([&](const auto& each) { return each.lootCount == count; }))
+        return exact;
     if (cameraPositionByLootCount.IsEmpty()) return nullptr;
     return &*std::ranges::max_element(cameraPositionByLootCount, {}, &CameraPositionByItemsCount::lootCount);
 }

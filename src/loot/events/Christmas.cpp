@@ -94,7 +94,8 @@ private:
         });
     }
     void OnDarknessFallCompleted() {
-        m_FireWorks->FindComponent<FireworksChristmas>()->OnEndFireWork = {this, &ChristmasGiftGenerator::OnFireWorkEnd};
+        m_FireWorks->FindComponent<FireworksChristmas>()->OnEndFireWork = {this,
+                                                                           &ChristmasGiftGenerator::OnFireWorkEnd};
         m_FireWorks->SetActive(true);
         if (m_ChristmasTreeRocket) m_ChristmasTreeRocket->Activated();
     }

@@ -14,7 +14,9 @@ void GameEventRoundsBase::OnInitialize() {
     Record();
 }
 
-GameEventsSaveEntityManager GameEventRoundsBase::Saves() const { return GameEventsSaveEntityManager(m_GameplayDirector->Saves()->playerSave); }
+GameEventsSaveEntityManager GameEventRoundsBase::Saves() const {
+    return GameEventsSaveEntityManager(m_GameplayDirector->Saves()->playerSave);
+}
 
 GameEventSettingsDataBase& GameEventRoundsBase::Record() const {
     auto record = Saves().FindGameEventsSettingsData(m_GameEventSettingsItem->ID());
@@ -28,10 +30,13 @@ GameEventSettingsDataBase& GameEventRoundsBase::Record() const {
 
 void GameEventRoundsBase::ShowNotice(int textID, const std::string& suffix) const {
     const LocalizationManager& texts = LocalizationManager::Instance();
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, {}, texts.GetColoredText(texts.GetText(textID) + suffix, {1, 0, 0}));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, {},
+                                texts.GetColoredText(texts.GetText(textID) + suffix, {1, 0, 0}));
 }
 
-bool GameEventRoundsBase::IsRepeatLimitReached() const { return m_GameEventSettingsItem->IsMaxRepeatLimitExceeded(Record().RepeatedCount()); }
+bool GameEventRoundsBase::IsRepeatLimitReached() const {
+    return m_GameEventSettingsItem->IsMaxRepeatLimitExceeded(Record().RepeatedCount());
+}
 
 bool GameEventRoundsBase::CheckFreePositions() const {
     if (LootSpawnPositionManagerBase::GetFreePositionCount(m_SpawnPositions) >= m_RequiredFreePositions) return true;
@@ -41,7 +46,8 @@ bool GameEventRoundsBase::CheckFreePositions() const {
 
 bool GameEventRoundsBase::CheckHasBegun(std::optional<engine::DateTime> start) const {
     const int64_t ticks = start ? (*start - m_GameEventSettingsItem->GetDateTimeNow()).ticks : 0;
-    if (ticks > 0) ShowNotice(4147, " " + TickProvider::GetFormatText(ticks, TickFormatType::DayHoursMinutesSeconds) + ".");
+    if (ticks > 0)
+        ShowNotice(4147, " " + TickProvider::GetFormatText(ticks, TickFormatType::DayHoursMinutesSeconds) + ".");
     return ticks <= 0;
 }
 
@@ -51,7 +57,9 @@ bool GameEventRoundsBase::TryBeginRound(bool isWaitShown) {
     timer.Initialize(times, m_GameEventSettingsItem->ActionDelay());
     const ReuseActionResult result = timer.Check(Record().RepeatedCount() == 0);
     if (!result.IsTargetReceived) {
-        if (isWaitShown) ShowNotice(4145, " " + TickProvider::GetFormatText(result.TargetReceivedInTicks, TickFormatType::HoursMinutesSeconds));
+        if (isWaitShown)
+            ShowNotice(4145, " " + TickProvider::GetFormatText(result.TargetReceivedInTicks,
+                                                               TickFormatType::HoursMinutesSeconds));
         return false;
     }
     timer.RestartData(times, result);
@@ -81,14 +89,17 @@ class GameEventLootItemsGeneratorBase final : public GameEventRoundsBase {
 private:
     void OnInitialize() override {
         GameEventRoundsBase::OnInitialize();
-        ServiceLocator::SubscribeMessage(MessageID::GameEvents::GeneratorCheck, this, &GameEventLootItemsGeneratorBase::Check);
+        ServiceLocator::SubscribeMessage(MessageID::GameEvents::GeneratorCheck, this,
+                                         &GameEventLootItemsGeneratorBase::Check);
         if (!m_GameEventSettingsItem->IsBefore()) TrySpawnRound(false);
     }
     void OnDeinitialize() override {
-        ServiceLocator::UnsubscribeMessage(MessageID::GameEvents::GeneratorCheck, this, &GameEventLootItemsGeneratorBase::Check);
+        ServiceLocator::UnsubscribeMessage(MessageID::GameEvents::GeneratorCheck, this,
+                                           &GameEventLootItemsGeneratorBase::Check);
     }
     void Check(const engine::Payload&, const engine::Payload&) {
-        if (m_IsRunletDone && CheckFreePositions() && CheckHasBegun(m_GameEventSettingsItem->Start())) TrySpawnRound(true);
+        if (m_IsRunletDone && CheckFreePositions() && CheckHasBegun(m_GameEventSettingsItem->Start()))
+            TrySpawnRound(true);
     }
     void TrySpawnRound(bool isWaitShown) {
         if (IsRepeatLimitReached()) return GameEventDone();

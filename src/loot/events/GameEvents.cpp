@@ -33,9 +33,12 @@ public:
         : Settings(settings), m_Saves(player), m_Record(m_Saves.FindGameEventsSettingsData(settings.ID())) {}
     virtual ~GameEventValidatorBase() = default;
 
-    bool CanActivate() const { return Settings.IsBetween() && !(m_Record && m_Record->IsTerminated()) && !IsRepeatedEnough(); }
+    bool CanActivate() const {
+        return Settings.IsBetween() && !(m_Record && m_Record->IsTerminated()) && !IsRepeatedEnough();
+    }
     bool CanTerminate() const {
-        return !Settings.IsBefore() && (!Settings.IsBetween() || (Settings.IsTerminateOnCompletedRepeat() && IsRepeatedEnough()));
+        return !Settings.IsBefore() &&
+               (!Settings.IsBetween() || (Settings.IsTerminateOnCompletedRepeat() && IsRepeatedEnough()));
     }
     virtual void Terminate() {
         if (m_Record) m_Record->SetIsTerminated(true);
@@ -71,16 +74,19 @@ class GameEventShowGunValidator final : public GameEventValidatorBase {
 /// Nothing for a name that no validator has.
 std::unique_ptr<GameEventValidatorBase> GetValidator(const GameEventSettingsItem& settings, PlayerSaveEntity& player) {
     const std::string& name = settings.ValidatorName();
-    if (name.empty() || name == GameEventSettingsItem::DefaultValidatorName) return std::make_unique<GameEventDefaultValidator>(settings, player);
+    if (name.empty() || name == GameEventSettingsItem::DefaultValidatorName)
+        return std::make_unique<GameEventDefaultValidator>(settings, player);
     if (name == "GameEventShowGunValidator") return std::make_unique<GameEventShowGunValidator>(settings, player);
     return {};
 }
 
 }
 
-const SceneBlueprintSettings* GameEventsManager::FindSceneBlueprintsSettings(const App::GameplayDirector& director, const GameEventSettingsItem& settings) {
+const SceneBlueprintSettings* GameEventsManager::FindSceneBlueprintsSettings(const App::GameplayDirector& director,
+                                                                             const GameEventSettingsItem& settings) {
     const std::string& sceneID = director.Scene()->GameData()->CurrentScene();
-    return settings.SceneBlueprintSettings().Find([&](const SceneBlueprintSettings& each) { return each.SceneID() == sceneID; });
+    return settings.SceneBlueprintSettings().Find(
+        [&](const SceneBlueprintSettings& each) { return each.SceneID() == sceneID; });
 }
 
 bool GameEventsManager::IsAllowed(const GameEventSettingsItem& settings) const {
@@ -112,7 +118,8 @@ void GameEventsManager::TryInitializeEvents() {
     }
 }
 
-void GameEvent::InitializeEvent(const Ref<GameEventSettingsItem>& settings, engine::List<Ref<engine::Sceneling>> destroyObjects) {
+void GameEvent::InitializeEvent(const Ref<GameEventSettingsItem>& settings,
+                                engine::List<Ref<engine::Sceneling>> destroyObjects) {
     Settings = settings;
     DestroyObjects = std::move(destroyObjects);
 }
@@ -120,11 +127,13 @@ void GameEvent::InitializeEvent(const Ref<GameEventSettingsItem>& settings, engi
 void GameEvent::OnInitialize() {
     if (!Settings) return;
     DirectorRegistration::DestroyAll(*gameplayDirector, DestroyObjects);
-    for (const auto& link : GameEventsManager::FindSceneBlueprintsSettings(*gameplayDirector, *Settings)->AssetReferences()) {
+    for (const auto& link :
+         GameEventsManager::FindSceneBlueprintsSettings(*gameplayDirector, *Settings)->AssetReferences()) {
         if (!link.IsSet()) continue;
-        m_InstancedItems.Add(engine::Blueprint::InstantiateAsync(link.address, this, Sceneling())).Then(this, [this](const Ref<engine::Sceneling>& instance) {
-            if (instance) DirectorRegistration::Register(*gameplayDirector, instance);
-        });
+        m_InstancedItems.Add(engine::Blueprint::InstantiateAsync(link.address, this, Sceneling()))
+            .Then(this, [this](const Ref<engine::Sceneling>& instance) {
+                if (instance) DirectorRegistration::Register(*gameplayDirector, instance);
+            });
     }
 }
 

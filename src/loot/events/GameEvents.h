@@ -38,7 +38,8 @@ private:
 class GameEvent final : public GameplayObject {
     ENGINE_TYPE(GameEvent)
 public:
-    void InitializeEvent(const engine::Ref<GameEventSettingsItem>& settings, engine::List<engine::Ref<engine::Sceneling>> destroyObjects);
+    void InitializeEvent(const engine::Ref<GameEventSettingsItem>& settings,
+                         engine::List<engine::Ref<engine::Sceneling>> destroyObjects);
 
     engine::Ref<GameEventSettingsItem> Settings;
 
@@ -57,7 +58,8 @@ public:
     void TryInitializeEvents();
     /// It is enabled and has templates for this scene.
     bool IsAllowed(const GameEventSettingsItem& settings) const;
-    static const SceneBlueprintSettings* FindSceneBlueprintsSettings(const App::GameplayDirector& director, const GameEventSettingsItem& settings);
+    static const SceneBlueprintSettings* FindSceneBlueprintsSettings(const App::GameplayDirector& director,
+                                                                     const GameEventSettingsItem& settings);
 
 private:
     void OnRun() override { TryInitializeEvents(); }

@@ -30,7 +30,8 @@ class AudioAdUnit final : public GUIBehaviour {
 private:
     void OnInitialize() override {
         if (const auto image = FindComponent<engine::Image>()) image->SetEnabled(false);
-        if (QuimmetAudioBlueprint) QuimmetAudioBlueprint->Instantiate(Sceneling())->SetLocalPose({}, {}, engine::Vector3::One);
+        if (QuimmetAudioBlueprint)
+            QuimmetAudioBlueprint->Instantiate(Sceneling())->SetLocalPose({}, {}, engine::Vector3::One);
     }
     void OnObjectEnabled() override { SorvaniLinkManager::_rectIcon = FindComponent<engine::RectTransform>(); }
 
@@ -39,7 +40,8 @@ private:
 
 void AudioAdsManager::OnInitilize() {
     if (!m_IsDontDestroy) return;
-    if (const auto kept = DontDestroyOnLoadManager::GetComponent<AudioAdsManager>(); kept && kept.Get() != this) return Sceneling()->Destroy();
+    if (const auto kept = DontDestroyOnLoadManager::GetComponent<AudioAdsManager>(); kept && kept.Get() != this)
+        return Sceneling()->Destroy();
     Sceneling()->SetParent({});
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
 }

@@ -16,7 +16,9 @@ public:
     void ShowAudioAd();
 
     void SceneLoading(const SceneData&) override {}
-    void SceneLoaded(const LoadedSceneData& data) override { audioAdOff = m_AudioOffInSceneIDs.Contains(data.SceneID()); }
+    void SceneLoaded(const LoadedSceneData& data) override {
+        audioAdOff = m_AudioOffInSceneIDs.Contains(data.SceneID());
+    }
     void SceneUnloading(const SceneData&) override {}
     void SceneUnloaded(const SceneData&) override {}
 

@@ -3,7 +3,8 @@
 #include "engine/core/Text.h"
 
 ENGINE_DESCRIBE_ENUM(App::BannerType) {
-    type.values = {{"None", 0}, {"CharacterPrimary", 1}, {"CharacterSecondary", 2}, {"Common", 3}, {"Farmer", 4}, {"Miner", 5}, {"Investor", 6}};
+    type.values = {{"None", 0},  {"CharacterPrimary", 1}, {"CharacterSecondary", 2}, {"Common", 3}, {"Farmer", 4},
+                   {"Miner", 5}, {"Investor", 6}};
 }
 ENGINE_DESCRIBE(App::BaseScheduledNotificationsPostprocessor) {}
 ENGINE_DESCRIBE(App::GroupUnificationPostprocessor) {}
@@ -29,7 +30,8 @@ int ScheduledNotificationData::NextID() {
 }
 
 std::string ScheduledNotificationData::ToString() const {
-    return engine::Format("ID={0} NotifyAt={1} \nTitle={2} \nText={3} \nBanner={4} \nGroup={5}", ID, FireTime.ToText(), Title, Text, engine::EnumText(Banner), Group);
+    return engine::Format("ID={0} NotifyAt={1} \nTitle={2} \nText={3} \nBanner={4} \nGroup={5}", ID, FireTime.ToText(),
+                          Title, Text, engine::EnumText(Banner), Group);
 }
 
 void GroupUnificationPostprocessor::Postprocess(ScheduledNotifications& notifications) {

@@ -11,9 +11,15 @@ namespace App {
 
 using engine::DateTime;
 
-static ScheduledNotificationData MakeNotification(int titleID, int textID, BannerType banner, DateTime time, int priority, int group,
-                                                  bool isExact = false) {
-    return {LocalizationManager::GetLocalizedText(titleID), LocalizationManager::GetLocalizedText(textID), banner, time, priority, group, isExact};
+static ScheduledNotificationData MakeNotification(int titleID, int textID, BannerType banner, DateTime time,
+                                                  int priority, int group, bool isExact = false) {
+    return {LocalizationManager::GetLocalizedText(titleID),
+            LocalizationManager::GetLocalizedText(textID),
+            banner,
+            time,
+            priority,
+            group,
+            isExact};
 }
 
 ScheduledNotifications FarmingSchedulerModule::GetSheduledNotifications(const GameData&) {
@@ -25,7 +31,8 @@ ScheduledNotifications FarmingSchedulerModule::Build(Times times) const {
     ScheduledNotifications made;
     const auto add = [&](const std::string& text, int textID, bool isExact, int priority = 10) {
         if (const auto time = DateTime::Read(text, "yyyyMMddHHmmss"))
-            made.Add(MakeNotification(_title, textID, BannerType::Farmer, *time, priority, NotificationGroups::Resources, isExact));
+            made.Add(MakeNotification(_title, textID, BannerType::Farmer, *time, priority,
+                                      NotificationGroups::Resources, isExact));
     };
     auto& [growing, deaths, resets, food, animals] = times;
     for (Times::Texts* list : {&growing, &deaths, &resets, &food, &animals}) std::ranges::sort(list->Span());
@@ -48,7 +55,8 @@ ScheduledNotifications MiningSchedulerModule::Build(const engine::List<std::opti
     ScheduledNotifications made;
     if (expiries.IsEmpty()) return made;
     const auto ticks = [](const std::optional<DateTime>& time) { return time ? time->ticks : INT64_MAX; };
-    const auto first = std::ranges::min_element(expiries, {}, ticks), last = std::ranges::max_element(expiries, {}, ticks);
+    const auto first = std::ranges::min_element(expiries, {}, ticks),
+               last = std::ranges::max_element(expiries, {}, ticks);
     const auto add = [&](DateTime time, int textID, int priority) {
         made.Add(MakeNotification(_title, textID, BannerType::Miner, time, priority, NotificationGroups::Resources));
     };
@@ -68,10 +76,13 @@ public:
             const auto item = SettingsManager::AdsInGameSettings()->FindItem(record->ID());
             if (!item || item->IsDisabled()) continue;
             const AdInGameData& data = item->Data();
-            if (!data.IsNotificationEnable() || !data.IsEnableFreeRewards() || !data.FreeRewardData().IsRewardFreeAfterDelay()) continue;
+            if (!data.IsNotificationEnable() || !data.IsEnableFreeRewards() ||
+                !data.FreeRewardData().IsRewardFreeAfterDelay())
+                continue;
             DateTime time = DateTime::Now();
             time.ticks = record->FreeRequest() + data.FreeRewardData().RewardFreeDelay().Ticks();
-            made.Add(MakeNotification(_title, data.NotifyTextID(), BannerType::Common, time, made.Count(), NotificationGroups::TimedRewards));
+            made.Add(MakeNotification(_title, data.NotifyTextID(), BannerType::Common, time, made.Count(),
+                                      NotificationGroups::TimedRewards));
         }
         return made;
     }
@@ -95,7 +106,8 @@ public:
         ScheduledNotifications made;
         for (const Entry& entry : _notifications) {
             const DateTime time = DateTime::Now().Date().AddHours(entry.Day * 24 + _notifyAtHour);
-            made.Add(MakeNotification(entry.Title, entry.Text, entry.Banner, time, 0, NotificationGroups::Retention, true));
+            made.Add(
+                MakeNotification(entry.Title, entry.Text, entry.Banner, time, 0, NotificationGroups::Retention, true));
         }
         return made;
     }

@@ -23,7 +23,8 @@ private:
     }
     void OnObjectEnabled() override {
         defaultAnimBehaviour = animator->FindBehaviour<AnimationBehaviour>();
-        if (defaultAnimBehaviour) defaultAnimBehaviour->OnEnter = [this](const auto&) { anchor ? void(m_IsReturning = true) : Pick(); };
+        if (defaultAnimBehaviour)
+            defaultAnimBehaviour->OnEnter = [this](const auto&) { anchor ? void(m_IsReturning = true) : Pick(); };
     }
     void OnObjectDisabled() override {
         if (defaultAnimBehaviour) defaultAnimBehaviour->OnEnter = {};
@@ -36,7 +37,8 @@ private:
         m_IsReturning ? Sceneling()->Translate(way * std::clamp(deltaTime, 0.f, 1.f), false) : Pick();
     }
     void Pick() {
-        if (!animParams.IsEmpty()) animator->SetInteger("RandomIdle", animParams[size_t(Random::Range(0, animParams.Count()))]);
+        if (!animParams.IsEmpty())
+            animator->SetInteger("RandomIdle", animParams[size_t(Random::Range(0, animParams.Count()))]);
     }
 
     bool anchor = true;
@@ -52,8 +54,12 @@ private:
 class CheckAnimationStatus final : public engine::StateBehaviour {
     ENGINE_TYPE(CheckAnimationStatus)
 public:
-    void OnStateEnter(engine::Animator& animator, const engine::StateInfo&, int) override { animator.SetBool("PlayingAnim", true); }
-    void OnStateExit(engine::Animator& animator, const engine::StateInfo&, int) override { animator.SetBool("PlayingAnim", false); }
+    void OnStateEnter(engine::Animator& animator, const engine::StateInfo&, int) override {
+        animator.SetBool("PlayingAnim", true);
+    }
+    void OnStateExit(engine::Animator& animator, const engine::StateInfo&, int) override {
+        animator.SetBool("PlayingAnim", false);
+    }
 };
 
 class RandomSoundsScript final : public engine::Component {
@@ -85,7 +91,8 @@ private:
         const auto camera = engine::Camera::Main();
         const float distance = camera ? (camera->Sceneling()->Position() - Sceneling()->Position()).Length() : 0;
         const float share = distance <= fullDetailDistance ? 1 : distance <= halfDetailDistance ? 0.5f : 0.2f;
-        for (int i = shards.Count() - 1; i > 0; --i) std::swap(shards[size_t(i)], shards[size_t(Random::Range(0, i + 1))]);
+        for (int i = shards.Count() - 1; i > 0; --i)
+            std::swap(shards[size_t(i)], shards[size_t(Random::Range(0, i + 1))]);
         Show(std::lrint(share * float(shards.Count())));
     }
     void OnObjectDisabled() override { Show(shards.Count()); }
@@ -116,7 +123,9 @@ private:
 class SkateBoardOffsetTexture final : public engine::Component {
     ENGINE_TYPE(SkateBoardOffsetTexture)
 private:
-    void OnObjectEnabled() override { FindComponent<engine::Renderer>()->Values().SetVector("_MainTex_ST", {1, 1, offsetX, offsetY}); }
+    void OnObjectEnabled() override {
+        FindComponent<engine::Renderer>()->Values().SetVector("_MainTex_ST", {1, 1, offsetX, offsetY});
+    }
 
     float offsetX = 0, offsetY = 0;
 };
@@ -139,9 +148,7 @@ ENGINE_DESCRIBE(App::ShatterLODOnExplode) {
     ENGINE_FIELD(halfDetailDistance);
     ENGINE_FIELD(shards);
 }
-ENGINE_DESCRIBE(App::ParticlesOff) {
-    ENGINE_FIELD(time);
-}
+ENGINE_DESCRIBE(App::ParticlesOff) { ENGINE_FIELD(time); }
 ENGINE_DESCRIBE(App::SkateBoardOffsetTexture) {
     ENGINE_FIELD(offsetX);
     ENGINE_FIELD(offsetY);

@@ -22,7 +22,8 @@ using engine::Quality, engine::Ref;
 static bool CreateBuiltIn(const std::string& path, const Ref<engine::Sceneling>& parent, bool isOnlyOnce) {
     if (!engine::Assets::Exists(path)) return false;
     const std::string name = path.substr(path.rfind('/') + 1);
-    if (!isOnlyOnce || !engine::Scenes::FindByName(name)) engine::Assets::Load<engine::Blueprint>(path)->Instantiate(parent)->SetName(name);
+    if (!isOnlyOnce || !engine::Scenes::FindByName(name))
+        engine::Assets::Load<engine::Blueprint>(path)->Instantiate(parent)->SetName(name);
     return true;
 }
 
@@ -33,7 +34,8 @@ private:
     void OnObjectCreated() override {
         for (const std::string& path : resourceBlueprintPaths)
             if (path.find_first_not_of(" \t") != std::string::npos && !CreateBuiltIn(path, parent, skipIfExistsByName))
-                engine::Log::Warning("[MobileOnlyResourcesBootstrap] Blueprint not found in Resources at path: '{0}'", path);
+                engine::Log::Warning("[MobileOnlyResourcesBootstrap] Blueprint not found in Resources at path: '{0}'",
+                                     path);
         Sceneling()->Destroy();
     }
 
@@ -49,7 +51,8 @@ private:
         if (resourceBlueprintName.empty())
             engine::Log::Warning("[MobileSceneBlueprintLoader] resourceBlueprintName is empty.");
         else if (!CreateBuiltIn(resourceBlueprintName, parent, skipIfExistsByName))
-            engine::Log::Error("[MobileSceneBlueprintLoader] Blueprint '{0}' not found in Resources/", resourceBlueprintName);
+            engine::Log::Error("[MobileSceneBlueprintLoader] Blueprint '{0}' not found in Resources/",
+                               resourceBlueprintName);
     }
 
     std::string resourceBlueprintName;
@@ -82,7 +85,8 @@ class CheckAppContainer final : public engine::Component {
 private:
     void OnObjectCreated() override {
         for (size_t i = 0; i < std::min(appId.size(), containers.size()); ++i)
-            if (appId[i] == engine::Platform::ApplicationId()) FindComponent<ConfigContainer>()->SetGameConfig(containers[i]);
+            if (appId[i] == engine::Platform::ApplicationId())
+                FindComponent<ConfigContainer>()->SetGameConfig(containers[i]);
     }
 
     engine::List<engine::Held<GameConfigDataform>> containers;
@@ -121,7 +125,11 @@ private:
         engine::Log::Info("{0}", aspect >= 2 ? "18:9" : aspect >= 1.7f ? "16:9" : aspect >= 1.5f ? "3:2" : "4:3");
         if (aspect >= 2) return;
         if (!Camera2D)
-            camera->SetFieldOfView(camera->FieldOfView() * (aspect >= 1.7f ? 1.15f : aspect >= 1.5f ? 1.3f : 1.4f) * Multi);
+            camera->SetFieldOfView(camera->FieldOfView() *
+                                   (aspect >= 1.7f   ? 1.15f
+                                    : aspect >= 1.5f ? 1.3f
+                                                     : 1.4f) *
+                                   Multi);
         else if (aspect < 1.5f)
             camera->SetOrthographicSize(camera->OrthographicSize() + Multi);
     }
@@ -212,12 +220,8 @@ ENGINE_DESCRIBE(App::GetResolutionCamera) {
     ENGINE_FIELD(Camera2D);
 }
 ENGINE_DESCRIBE(App::introLodBiasOverride) {}
-ENGINE_DESCRIBE(App::qualityTerrain) {
-    ENGINE_FIELD(terrain);
-}
-ENGINE_DESCRIBE(App::StaticBatching) {
-    ENGINE_FIELD(gos);
-}
+ENGINE_DESCRIBE(App::qualityTerrain) { ENGINE_FIELD(terrain); }
+ENGINE_DESCRIBE(App::StaticBatching) { ENGINE_FIELD(gos); }
 ENGINE_DESCRIBE(App::startDisableObj) {}
 ENGINE_DESCRIBE(App::QuestObjectiveShortcutSwitch) {}
 ENGINE_DESCRIBE(App::NintendoSwitchSaveManager) {}

@@ -15,7 +15,9 @@ namespace App {
 
 using engine::Preferences, engine::Ref;
 
-static bool IsTaggedPlayer(const Ref<engine::Collider>& collider) { return collider && collider->Sceneling()->Tag() == Tags::Player; }
+static bool IsTaggedPlayer(const Ref<engine::Collider>& collider) {
+    return collider && collider->Sceneling()->Tag() == Tags::Player;
+}
 
 /// Goes when the player enters it.
 class HideTrigger final : public engine::Component {
@@ -144,8 +146,12 @@ public:
 class ColliderTester final : public engine::Component {
     ENGINE_TYPE(ColliderTester)
 private:
-    void OnTriggerEnter(const Ref<engine::Collider>& other) override { engine::Log::Info("Enter {0}", other->Sceneling()->Name()); }
-    void OnTriggerStay(const Ref<engine::Collider>& other) override { engine::Log::Info("Stay {0}", other->Sceneling()->Name()); }
+    void OnTriggerEnter(const Ref<engine::Collider>& other) override {
+        engine::Log::Info("Enter {0}", other->Sceneling()->Name());
+    }
+    void OnTriggerStay(const Ref<engine::Collider>& other) override {
+        engine::Log::Info("Stay {0}", other->Sceneling()->Name());
+    }
 };
 
 }
@@ -157,19 +163,13 @@ ENGINE_DESCRIBE(App::HideTriggers) {
     ENGINE_FIELD(optimalization);
     type.Operation("Hide", &HideTriggers::Hide);
 }
-ENGINE_DESCRIBE(App::saveHidingScript) {
-    ENGINE_FIELD(Nazev);
-}
+ENGINE_DESCRIBE(App::saveHidingScript) { ENGINE_FIELD(Nazev); }
 ENGINE_DESCRIBE(App::Saving_tip) {
     ENGINE_FIELD(Nazev);
     ENGINE_FIELD(trida);
     ENGINE_FIELD(obj);
 }
-ENGINE_DESCRIBE(App::MobileButtonHandler) {
-    ENGINE_FIELD(direction);
-}
-ENGINE_DESCRIBE(App::SearchCustomObjects) {
-    ENGINE_FIELD(Find);
-}
+ENGINE_DESCRIBE(App::MobileButtonHandler) { ENGINE_FIELD(direction); }
+ENGINE_DESCRIBE(App::SearchCustomObjects) { ENGINE_FIELD(Find); }
 ENGINE_DESCRIBE(App::ComputeTrackLength) { type.Operation("Compute", &ComputeTrackLength::Compute); }
 ENGINE_DESCRIBE(App::ColliderTester) {}

@@ -24,7 +24,11 @@ def chance_row():
 def shop():
     layout = {'m_Spacing': 2, 'm_ExpandsWidth': True, 'm_ControlsHeight': False}
     rows = node(place((270, 230), (0, -52), 'top', 'top'), DataRowsLayoutGroupControl={}, VerticalLayoutGroup=layout)
-    grid = {'isUseRowTypeColors': False, 'isHideOnStart': False, 'dataRowViewHolderBlueprint': template('gui/loot/ChanceRow')}
+    grid = {
+        'isUseRowTypeColors': False,
+        'isHideOnStart': False,
+        'dataRowViewHolderBlueprint': template('gui/loot/ChanceRow'),
+    }
     chances = {'heading': centred(place((270, 36), (0, -28), 'top'), CHANCES, 22, bold=True), 'rows': rows}
     facts = {
         key: centred(place((200, 36), (x, 0)), size=21, **look)
@@ -32,7 +36,9 @@ def shop():
     }
 
     def arrow(key, x, component, action):
-        made = button(place((84, 72), (x, 66), 'bottom'), '<' if x < 0 else '>', size=34, Button=NO_NAVIGATION, **{component: {}})
+        made = button(
+            place((84, 72), (x, 66), 'bottom'), '<' if x < 0 else '>', size=34, Button=NO_NAVIGATION, **{component: {}}
+        )
         return {key: made, f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom')}
 
     buy = keyed_button('buy', place((300, 72), (0, 66), 'bottom'), '', 'Yes', primary=True)
@@ -41,7 +47,9 @@ def shop():
         'back': icon_button('back', place((64, 64), (56, -52), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
         'info': keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI'),
         'name': centred(place((640, 64), (0, -56), 'top'), size=44, bold=True, shadow=0.6),
-        'chances': card(place((310, 230), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid),
+        'chances': card(
+            place((310, 230), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
+        ),
         'facts': card(place((640, 48), (0, 140), 'bottom'), facts, VEIL),
         'buy': buy,
         **arrow('left', -210, 'ShopLeftButton', 'AltGUI_LB'),
@@ -94,7 +102,9 @@ def interface():
         'lootShop': node(base='gui/loot/LootShop'),
         'lootConfirm': node(base='gui/loot/LootConfirm'),
     }
-    shared = {'money': node(place((180, 40), (-24, -32), 'top-right', 'top-right'), base='gui/hud/Money'), 'news': node(base='gui/News')}
+    no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
+    money = node(place((180, 40), (-24, -32), 'top-right', 'top-right'), base='gui/hud/Money', changes=no_shop)
+    shared = {'money': money, 'news': node(base='gui/News')}
     return node(
         base='gui/Frame',
         changes={'screens': {'children': screens}, 'shared': {'children': shared}},
@@ -105,8 +115,18 @@ def interface():
 
 def enter_button():
     children = {
-        'picture': image(place((46, 46)), 'goods/BoxCommon', UIScaleEffect={'fromValue': [0.95] * 3, 'toValue': [1.08] * 3, 'speed': 0.3}),
-        'count': centred(place((26, 24), (16, -16)), size=18, bold=True, shadow=0.9, LootBoxCountIndicatorControl={'text': '#count/Text'}),
+        'picture': image(
+            place((46, 46)),
+            'goods/BoxCommon',
+            UIScaleEffect={'fromValue': [0.95] * 3, 'toValue': [1.08] * 3, 'speed': 0.3},
+        ),
+        'count': centred(
+            place((26, 24), (16, -16)),
+            size=18,
+            bold=True,
+            shadow=0.9,
+            LootBoxCountIndicatorControl={'text': '#count/Text'},
+        ),
         'key': key_cap('LootScene', (-32, 0)),
     }
     enter = {

@@ -32,12 +32,17 @@ def gift_stand():
 
 def event():
     stand = {
-        'components': {'ChristmansGiftSupport': {'lootItemPosition': '#prize', 'effectSettings': 'Assets/loot/Effects.asset'}},
+        'components': {
+            'ChristmansGiftSupport': {'lootItemPosition': '#prize', 'effectSettings': 'Assets/loot/Effects.asset'}
+        },
         'children': {'stand': {'base': 'Assets/events/christmas.glb#Gift'}, 'prize': {'position': [0, 1, 0]}},
     }
     angles = [(i + 0.5) * math.tau / GIFT_PLACES for i in range(GIFT_PLACES)]
     places = {
-        f'gift{i}': {'position': [4.8 * math.sin(angle), 0, 4.8 * math.cos(angle)], 'components': {'LootSpawnPosition': {}}}
+        f'gift{i}': {
+            'position': [4.8 * math.sin(angle), 0, 4.8 * math.cos(angle)],
+            'components': {'LootSpawnPosition': {}},
+        }
         for i, angle in enumerate(angles)
     }
     generator = {
@@ -49,7 +54,9 @@ def event():
         'm_DeactiveOnFireWorks': ['#zone'],
         'm_MidnightRotationAngle': 270,
     }
-    explosion = fx.save('events/TreeBurst', '', fx.effect(fx.flash(30, 'holy', 0.5), fx.sparks(200, 30, 'holy', 0.4, 2.5)))
+    explosion = fx.save(
+        'events/TreeBurst', '', fx.effect(fx.flash(30, 'holy', 0.5), fx.sparks(200, 30, 'holy', 0.4, 2.5))
+    )
     zone = {'titleID': 77067, 'icon': 'Assets/goods/BoxLegendary.asset', 'interactionDistance': 4.5}
     site = SITES['plaza']
     return {
@@ -69,7 +76,10 @@ def event():
             },
             'zone': {
                 'position': [0, 1, 0],
-                'components': {'ChristmasTreeTriggerZone': zone, 'MapIcon': {'m_icon': 'Assets/map/icons/LootShop.asset'}},
+                'components': {
+                    'ChristmasTreeTriggerZone': zone,
+                    'MapIcon': {'m_icon': 'Assets/map/icons/LootShop.asset'},
+                },
             },
             'fireworks': {'base': 'Assets/templates/effects/fireworks.blueprint.json', 'active': False},
             **places,
@@ -92,11 +102,23 @@ def main(out):
         'm_MaxRepeat': 7,
         'm_IsActiveDelay': True,
         'm_ActionDelay': {'m_Duration': 1, 'm_DurationType': 'Days'},
-        'm_SceneBlueprintSettings': [{'m_SceneID': 'SceneSettings.City', 'm_AssetReferences': [fx.save('events/Christmas', '', event())]}],
+        'm_SceneBlueprintSettings': [
+            {'m_SceneID': 'SceneSettings.City', 'm_AssetReferences': [fx.save('events/Christmas', '', event())]}
+        ],
     }
     gifts = [('Notes', 40), ('Coins', 20), ('Armor', 20), ('IronHeart', 10), ('ThickSkin', 10)]
-    table = {'id': 'LootTable.Christmas', 'lootTableItems': [{'lootItemID': f'Loot.{n}', 'probability': p} for n, p in gifts]}
-    loot_box = {'id': 'LootBox.Christmas', 'lootTableID': table['id'], 'rarity': 'Rare', 'lootCount': 3, 'titleID': 77067, 'boxByUse': 'Christmas'}
+    table = {
+        'id': 'LootTable.Christmas',
+        'lootTableItems': [{'lootItemID': f'Loot.{n}', 'probability': p} for n, p in gifts],
+    }
+    loot_box = {
+        'id': 'LootBox.Christmas',
+        'lootTableID': table['id'],
+        'rarity': 'Rare',
+        'lootCount': 3,
+        'titleID': 77067,
+        'boxByUse': 'Christmas',
+    }
     for catalogue, item in ('GameEventSettings', record), ('LootTablesSettings', table), ('LootBoxSettings', loot_box):
         fx.write(f'Settings/{catalogue}.asset.d/christmas.json', '', {'items': [item]})
 

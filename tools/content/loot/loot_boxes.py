@@ -16,8 +16,18 @@ RARITIES = {
 }
 WIDTH, HEIGHT, DEPTH, SPACING = 1.1, 0.55, 0.7, 2.4
 RATIOS = {
-    'Ratio_4_3': 1.33, 'Ratio_3_2': 1.5, 'Ratio_16_10': 1.6, 'Ratio_5_3': 1.66, 'Ratio_128_75': 1.7, 'Ratio_71_40': 1.775,
-    'Ratio_16_9': 1.777, 'Ratio_9_5': 1.8, 'Ration_37_18': 2.055, 'Ration_77_36': 2.12, 'Ratio_195_90': 2.16, 'Ratio_15_6': 2.4,
+    'Ratio_4_3': 1.33,
+    'Ratio_3_2': 1.5,
+    'Ratio_16_10': 1.6,
+    'Ratio_5_3': 1.66,
+    'Ratio_128_75': 1.7,
+    'Ratio_71_40': 1.775,
+    'Ratio_16_9': 1.777,
+    'Ratio_9_5': 1.8,
+    'Ration_37_18': 2.055,
+    'Ration_77_36': 2.12,
+    'Ratio_195_90': 2.16,
+    'Ratio_15_6': 2.4,
 }
 
 
@@ -38,7 +48,7 @@ def lid(color, band):
     """About its hinge, which is at the back."""
     s = box((WIDTH + 0.04, 0.28, DEPTH + 0.04), color=color, taper=(0.94, 0.6), bevel=0.03)
     for x in -0.34, 0.34:
-        s.add(box((0.11, 0.3, DEPTH + 0.09), (x, 0, 0), band, taper=(1, 0.6), bevel=0.012))
+        s.add(box((0.11, 0.32, DEPTH + 0.09), (x, -0.015, 0), band, taper=(1, 0.6), bevel=0.012))
     s.add(box((0.17, 0.22, 0.06), (0, -0.13, -DEPTH / 2 - 0.03), band, bevel=0.02))
     return Shape().add(s, at=(0, 0, -DEPTH / 2))
 
@@ -78,10 +88,19 @@ def effects():
         def save(name, *layers):
             return fx.save(f'loot/effects/{name}{rarity}', '', fx.effect(*layers))
 
-        pop = save('Pop', fx.flash(1.6, color, 0.25), fx.sparks(10 + 8 * rank, 3, color, 0.03), fx.shock_ring(1.2, color))
+        pop = save(
+            'Pop', fx.flash(1.6, color, 0.25), fx.sparks(10 + 8 * rank, 3, color, 0.03), fx.shock_ring(1.2, color)
+        )
         charge = save('Charge', fx.motes(0.9, color, 14 + 6 * rank, 0.12))
-        burst = save('Burst', fx.flash(3, color, 0.35), fx.sparks(30 + 20 * rank, 6, color, 0.04, 1), fx.shock_ring(3, color))
-        halo = save('Halo', fx.flash(1.4, color, 0.25), fx.sparks(8 + 8 * rank, 3, color, 0.03), fx.glow(0.5 + 0.15 * rank, color))
+        burst = save(
+            'Burst', fx.flash(3, color, 0.35), fx.sparks(30 + 20 * rank, 6, color, 0.04, 1), fx.shock_ring(3, color)
+        )
+        halo = save(
+            'Halo',
+            fx.flash(1.4, color, 0.25),
+            fx.sparks(8 + 8 * rank, 3, color, 0.03),
+            fx.glow(0.5 + 0.15 * rank, color),
+        )
         actions = [
             action('spawning', pop, 'ui_open'),
             action('opening', charge, 'powers/whoosh', 0.6),
@@ -99,20 +118,34 @@ def prizes():
 
     def prize(name, collectable, mesh, scale, **fields):
         model = {'base': f'Assets/meshes/pickups.glb#{mesh}', 'rotation': [-25, 0, 0]}
-        components = {collectable: {'lootScale': [scale] * 3, **fields}, 'RotateObject': {'axis': [0, 1, 0], 'rate': 100}}
-        return {'blueprintReference': fx.save(f'loot/prizes/{name}', '', {'components': components, 'children': {'model': model}})}
+        components = {
+            collectable: {'lootScale': [scale] * 3, **fields},
+            'RotateObject': {'axis': [0, 1, 0], 'rate': 100},
+        }
+        return {
+            'blueprintReference': fx.save(
+                f'loot/prizes/{name}', '', {'components': components, 'children': {'model': model}}
+            )
+        }
 
     items = {
         'Coins': prize('Coins', 'CollectableLootItemMoney', 'Money', 1.4),
         'Notes': prize('Notes', 'CollectableLootItemMoney', 'Money', 1.9),
         'Case': prize('Case', 'CollectableLootItemMoney', 'Money', 2.4),
         'Armor': prize('Armor', 'CollectableLootItemArmor', 'ArmorVest', 1.6),
-        **{n: prize(n, 'CollectableLootItemBooster', 'Energy', 1.8, boosterID=f'Booster.{n}') for n in ('IronHeart', 'ThickSkin')},
+        **{
+            n: prize(n, 'CollectableLootItemBooster', 'Energy', 1.8, boosterID=f'Booster.{n}')
+            for n in ('IronHeart', 'ThickSkin')
+        },
         **{name: {'scale': [3.2] * 3} for name in ('Pistol', 'Grenade')},
         **{name: {'scale': [0.3] * 3} for name in ('EstateCar', 'Roadster')},
         'FromRareTable': {'titleID': 77066},
     }
-    fx.write('Settings/LootItemsSettings.asset.d/models.json', '', {'items': [{'id': f'Loot.{n}', **item} for n, item in items.items()]})
+    fx.write(
+        'Settings/LootItemsSettings.asset.d/models.json',
+        '',
+        {'items': [{'id': f'Loot.{n}', **item} for n, item in items.items()]},
+    )
 
 
 def view_of(width, aspect):
@@ -133,7 +166,11 @@ def camera_settings():
         }
         for ratio, aspect in RATIOS.items()
     ]
-    return fx.write('loot/Cameras.asset', '', {'type': 'RatioCameraSettingsProviderSettings', 'spawningCameraPositionSettings': records})
+    return fx.write(
+        'loot/Cameras.asset',
+        '',
+        {'type': 'RatioCameraSettingsProviderSettings', 'spawningCameraPositionSettings': records},
+    )
 
 
 def loot_box(index, rarity, effect_settings):
@@ -161,12 +198,22 @@ def loot_box(index, rarity, effect_settings):
 
 
 def places(key, provider, offsets):
-    spots = {f'{key}{i}': {'position': [x * 1.7, 0.02, -0.8], 'components': {'LootSpawnPosition': {}}} for i, x in enumerate(offsets)}
-    return {key: {'components': {provider: {'spawnPositions': [f'#{spot}/LootSpawnPosition' for spot in spots]}}, 'children': spots}}
+    spots = {
+        f'{key}{i}': {'position': [x * 1.7, 0.02, -0.8], 'components': {'LootSpawnPosition': {}}}
+        for i, x in enumerate(offsets)
+    }
+    return {
+        key: {
+            'components': {provider: {'spawnPositions': [f'#{spot}/LootSpawnPosition' for spot in spots]}},
+            'children': spots,
+        }
+    }
 
 
 def scene(effect_settings, stand):
-    boxes = {key: part for i, rarity in enumerate(RARITIES) for key, part in loot_box(i, rarity, effect_settings).items()}
+    boxes = {
+        key: part for i, rarity in enumerate(RARITIES) for key, part in loot_box(i, rarity, effect_settings).items()
+    }
     ratio = '#shop/RatioCameraSettingsProvider'
     shop = {
         'LootBoxShop': {},
@@ -202,7 +249,13 @@ def scene(effect_settings, stand):
         **{view: {'position': view_of(9, 1.33), 'rotation': [17, 0, 0]} for view in ('rowView', 'prizeView')},
     }
     director = {
-        'components': {'LootGameManager': {}, 'InputLockerManager': {}, 'OwnedItemsManager': {}, 'CollectServices': {}, 'AchievementsManager': {}},
+        'components': {
+            'LootGameManager': {},
+            'InputLockerManager': {},
+            'OwnedItemsManager': {},
+            'CollectServices': {},
+            'AchievementsManager': {},
+        },
         'children': {
             'camera': {'base': 'Assets/frame/GameCamera.blueprint.json', 'components': {'LootSceneCameraAdjust': {}}},
             'hints': {'base': 'Assets/input/Hints.blueprint.json'},
@@ -229,7 +282,11 @@ def main(out):
         'children': {'stand': {'base': piece('Stand')}, 'prize': {'position': [0, 0.7, 0]}},
     }
     colors = [{'rarity': rarity, 'color': list(fx.rgba(color))} for rarity, (_, _, color) in RARITIES.items()]
-    fx.write('loot/RarityColors.asset', '', {'type': 'RarityTextColors', 'rarityColors': colors, 'defaultColor': [1, 1, 1, 1]})
+    fx.write(
+        'loot/RarityColors.asset',
+        '',
+        {'type': 'RarityTextColors', 'rarityColors': colors, 'defaultColor': [1, 1, 1, 1]},
+    )
     fx.write('scenes/LootScene.scene.json', '', {'objects': scene(effect_settings, fx.save('loot/Stand', '', stand))})
     record = {
         'id': 'SceneSettings.Loot',

@@ -172,7 +172,8 @@ bool VehicleShopManager::BuySelected() {
         return false;
     m_OwnedItems->VehicleItemsManager.AddSharedVehicleID(m_SelectedSettingsItem->ID());
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, this, price);
-    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeTypeExt::ToBuyChallengeType(*m_SelectedSettingsItem));
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                ChallengeTypeExt::ToBuyChallengeType(*m_SelectedSettingsItem));
     ServiceLocator::SendMessage(MessageID::Garage::ReloadStoredVehicles, this);
     return true;
 }

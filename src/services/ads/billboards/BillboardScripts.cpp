@@ -61,7 +61,8 @@ class checkCarPos final : public engine::Component {
     ENGINE_TYPE(checkCarPos)
 private:
     void OnTriggerEnter(const Ref<engine::Collider>& other) override {
-        if (other->Sceneling()->Tag() == Tags::HandleTrigger && pos && changepositionbanner) changepositionbanner->setPosEvent(pos);
+        if (other->Sceneling()->Tag() == Tags::HandleTrigger && pos && changepositionbanner)
+            changepositionbanner->setPosEvent(pos);
     }
 
     Ref<engine::Sceneling> pos;
@@ -127,20 +128,14 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::QuimmetTriggerScript) {
-    ENGINE_FIELD(quimmetPlacementVideo);
-}
-ENGINE_DESCRIBE(App::BillboardAdOffsetTexture) {
-    ENGINE_FIELD(scenelings);
-}
+ENGINE_DESCRIBE(App::QuimmetTriggerScript) { ENGINE_FIELD(quimmetPlacementVideo); }
+ENGINE_DESCRIBE(App::BillboardAdOffsetTexture) { ENGINE_FIELD(scenelings); }
 ENGINE_DESCRIBE(App::ChangePositionbanner) {}
 ENGINE_DESCRIBE(App::checkCarPos) {
     ENGINE_FIELD(pos);
     ENGINE_FIELD(changepositionbanner);
 }
-ENGINE_DESCRIBE(App::KelvangMemOptimal) {
-    ENGINE_FIELD(minMemory);
-}
+ENGINE_DESCRIBE(App::KelvangMemOptimal) { ENGINE_FIELD(minMemory); }
 ENGINE_DESCRIBE(App::KelvangVisibleCube) {
     ENGINE_FIELD(Kelvangobj);
     ENGINE_FIELD(automatic);

@@ -134,13 +134,15 @@ private:
         engine::List<engine::PointerHit> elements;
         engine::EventSystem::FindHits(point, elements);
         for (const engine::PointerHit& element : elements)
-            if (const auto shown = element.object->FindComponent<AdvertPlacement>(); shown && shown->HasClickInteraction())
+            if (const auto shown = element.object->FindComponent<AdvertPlacement>();
+                shown && shown->HasClickInteraction())
                 return shown->Interact();
         const bool isOnPad = screenPad && elements.Count() == 1 && elements.First().object == screenPad->Sceneling();
         if (NO3dAds || (!elements.IsEmpty() && !isOnPad)) return;
         const engine::Ray ray = mainCamera->ScreenRay(point);
         const engine::LayerMask layers{1u << Layers::InGameAds | 1u << Layers::Climbable | 1u << Layers::UI};
-        const engine::RayHit hit = engine::Physics::CastRay(ray.origin, ray.direction, maxDistCamera, {.layers = layers});
+        const engine::RayHit hit =
+            engine::Physics::CastRay(ray.origin, ray.direction, maxDistCamera, {.layers = layers});
         if (!hit) return;
         placement = hit.collider->FindComponent<AdvertPlacement>();
         openAppButton = hit.collider->FindComponent<OpenAppButton>();
@@ -148,7 +150,8 @@ private:
     }
     void Release(engine::Vector2 point) {
         const engine::Vector2 moved = point - m_PressedAt;
-        if (engine::Time::Now() - startTime > maxDelay || std::abs(moved.x) >= maxDist || std::abs(moved.y) >= maxDist) return;
+        if (engine::Time::Now() - startTime > maxDelay || std::abs(moved.x) >= maxDist || std::abs(moved.y) >= maxDist)
+            return;
         const auto isNear = [this](const engine::Component& target, float sizes) {
             const Vector3 size = target.Sceneling()->Scale();
             return distance < (size.x + size.y) / 2 * sizes;
@@ -181,15 +184,18 @@ class CreateNativeAds final : public GameplayObject {
 private:
     void OnInitialize() override {
         if (SceneHelper::GetActiveSceneType() == SceneType::Game && engine::Platform::SystemMemory() < 2100) return;
-        for (const auto& [blueprint, point] : {std::pair(QuimmetBlueprint, SpawnpointQuimmet), {OstrelBlueprint, SpawnpointOstrel}}) {
+        for (const auto& [blueprint, point] :
+             {std::pair(QuimmetBlueprint, SpawnpointQuimmet), {OstrelBlueprint, SpawnpointOstrel}}) {
             if (!blueprint) continue;
             m_Instances.Add(blueprint->Instantiate(Sceneling()))
-                ->SetLocalPose(point ? point->LocalPosition() : Vector3(), point ? point->LocalRotation() : engine::Quaternion(), Vector3::One);
+                ->SetLocalPose(point ? point->LocalPosition() : Vector3(),
+                               point ? point->LocalRotation() : engine::Quaternion(), Vector3::One);
         }
         DirectorRegistration::ActivateAll(*gameplayDirector, m_Instances);
     }
     void OnDeinitialize() override {
-        for (const auto& instance : std::exchange(m_Instances, {})) DirectorRegistration::Unregister(*gameplayDirector, instance);
+        for (const auto& instance : std::exchange(m_Instances, {}))
+            DirectorRegistration::Unregister(*gameplayDirector, instance);
     }
 
     engine::Held<engine::Blueprint> QuimmetBlueprint, OstrelBlueprint; ///< may be missing, like their places
@@ -247,11 +253,13 @@ private:
         const bool isStrip = tenths == 64;
         if (isStrip ? isRepeated : tenths < 5 || tenths > 12) return; // a strip would grow with every advert
         const float factor = multiply * (isStrip ? 1 : tenths >= 8 ? 0.75f : 0.85f);
-        ostrelAdPlacement->SetLocalScale(isRepeated ? lastbannerscale : Vector3{size.x * factor, size.y * factor, size.z});
+        ostrelAdPlacement->SetLocalScale(isRepeated ? lastbannerscale
+                                                    : Vector3{size.x * factor, size.y * factor, size.z});
     }
     void FitScreen() {
         const Vector3 size = ostrelAdPlacement->LocalScale();
-        screenObject->SetLocalScale({size.x + screenObjectOffset, size.y + screenObjectOffset, screenObject->LocalScale().z});
+        screenObject->SetLocalScale(
+            {size.x + screenObjectOffset, size.y + screenObjectOffset, screenObject->LocalScale().z});
     }
 
     bool dynamicResizeBanner = false, Shrink2FitBanner = false, frameHolderBool = false;
