@@ -3,6 +3,8 @@
 #include "app/scene/SceneBase.h"
 #include "engine/core/DateTime.h"
 #include "engine/platform/Services.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
@@ -47,7 +49,9 @@ protected:
     static void Click(const engine::Ref<engine::Sceneling>& element) {
         StepSeconds(0.6f);
         const auto corners = engine::RectTransform::Of(element)->WorldCorners();
-        const engine::Vector3 centre = (corners[0] + corners[2]) / 2;
+        engine::Vector3 centre = (corners[0] + corners[2]) / 2;
+        if (const auto canvas = engine::Scenes::Find<App::MvcApp>()->FindComponent<engine::Canvas>(); !canvas->IsOverlay())
+            centre = canvas->GetCamera()->WorldToScreen(centre);
         engine::Input::SimulateMouse({centre.x, centre.y});
         StepFrames(2);
         Press(engine::KeyCode::MouseLeft);
