@@ -50,7 +50,8 @@ protected:
         StepSeconds(0.6f);
         const auto corners = engine::RectTransform::Of(element)->WorldCorners();
         engine::Vector3 centre = (corners[0] + corners[2]) / 2;
-        if (const auto canvas = engine::Scenes::Find<App::MvcApp>()->FindComponent<engine::Canvas>(); !canvas->IsOverlay())
+        if (const auto canvas = engine::Scenes::Find<App::MvcApp>()->FindComponent<engine::Canvas>();
+            !canvas->IsOverlay())
             centre = canvas->GetCamera()->WorldToScreen(centre);
         engine::Input::SimulateMouse({centre.x, centre.y});
         StepFrames(2);

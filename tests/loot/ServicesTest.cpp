@@ -1,9 +1,13 @@
 #include "Screens.h"
 #include "engine/platform/Notifications.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture.h"
+#include "services/ads/billboards/Billboards.h"
 #include "services/ads/AudioAdsManager.h"
 #include "services/ads/SetChannelOstrel.h"
 #include "services/notifications/SchedulerModules.h"
+#include <fstream>
 
 using namespace App;
 using namespace support;
@@ -87,4 +91,19 @@ TEST_F(DeviceServices, TheFirstAudioAdvertComesAfterFiftySeconds) {
     EXPECT_TRUE(audio->IsPlaying());
     StepSeconds(5);
     EXPECT_FALSE(audio->IsPlaying());
+}
+
+TEST_F(DeviceServices, ABillboardShowsThePictureThatTheServiceDelivers) {
+    const auto folder = engine::Services::Local().billboards = engine::Platform::DataFolder() / "billboards";
+    std::filesystem::create_directories(folder);
+    const auto png = engine::Picture{1, 1, {255, 0, 0, 255}}.EncodePng();
+    std::ofstream(folder / "poster.png", std::ios::binary)
+        .write(reinterpret_cast<const char*>(png.data()), std::ssize(png));
+    const auto board = engine::Sceneling::Create("board");
+    board->AddComponent<engine::MeshRenderer>();
+    bool hasStarted = false;
+    board->AddComponent<AdvertPlacement>()->PlaybackStarted.Add(board.Get(), [&] { hasStarted = true; });
+    StepSeconds(1);
+    EXPECT_TRUE(hasStarted);
+    EXPECT_TRUE(QuimmetInit::QuimmetOnPlacementLoaded);
 }

@@ -6,6 +6,9 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Selectable.h"
+#include "services/ads/billboards/Billboards.h"
 
 namespace App {
 
@@ -23,6 +26,33 @@ private:
     }
 
     Ref<engine::Sceneling> quimmetPlacementVideo;
+};
+
+/// Pauses the billboards while it is enabled.
+class OstrelPauseState final : public engine::Component {
+    ENGINE_TYPE(OstrelPauseState)
+private:
+    void OnObjectEnabled() override { AdvertPlacement::IsPaused = true; }
+    void OnObjectDisabled() override { AdvertPlacement::IsPaused = false; }
+};
+
+/// A button for testers that switches every advert on or off. The first one outlives the scenes.
+class ToggleOstrelAdStats final : public engine::Component {
+    ENGINE_TYPE(ToggleOstrelAdStats)
+private:
+    void OnObjectCreated() override {
+        if (m_Instance) return Sceneling()->Destroy();
+        m_Instance = this;
+        engine::Scenes::Keep(Sceneling());
+        hideButton->Clicked().Add(this, [] {
+            engine::List<Ref<AdvertPlacement>> adverts;
+            engine::Scenes::FindAll(adverts);
+            for (const auto& advert : adverts) advert->SetEnabled(!advert->IsEnabled());
+        });
+    }
+
+    static inline Ref<ToggleOstrelAdStats> m_Instance;
+    Ref<engine::Button> hideButton;
 };
 
 /// Shows one of its posters, and draws another whenever nobody looks.
@@ -147,3 +177,5 @@ ENGINE_DESCRIBE(App::KelvangMemPermit) {
     ENGINE_FIELD(KelvangManager);
     ENGINE_FIELD(minMemory);
 }
+ENGINE_DESCRIBE(App::OstrelPauseState) {}
+ENGINE_DESCRIBE(App::ToggleOstrelAdStats) { ENGINE_FIELD(hideButton); }

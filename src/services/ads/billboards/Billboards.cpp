@@ -37,7 +37,7 @@ static void ShowBillboardPart(const Ref<engine::Sceneling>& part, bool isShown) 
 }
 
 void AdvertPlacement::OnFrame(float) {
-    if (!m_Place.empty() || !BillboardAdverts::IsInitialized()) return;
+    if (IsPaused || !m_Place.empty() || !BillboardAdverts::IsInitialized()) return;
     const auto channels = ServiceLocator::Get<SetChannelOstrel>(false);
     m_Place = engine::Format("{0}/{1}", channels ? channels->ChannelName(m_IsShrunkToFit) : "", Sceneling()->Id());
     BillboardAdverts::Loaded().Add(this, &AdvertPlacement::Show);

@@ -15,6 +15,7 @@ public:
     /// Tells the service of a tap near the middle.
     void Interact() const;
 
+    static inline bool IsPaused = false; ///< no new adverts are asked for
     engine::Event<> PlaybackStarted, ChannelEmpty;
 
 private:
