@@ -3,6 +3,7 @@
 #include "agents/PlayerAgent.h"
 #include "agents/world/WorldInteractions.h"
 #include "app/gameplay/GameplayDirector.h"
+#include "loot/events/ChristmasTreeTriggerZone.h"
 #include "support/Journey.h"
 #include "engine/render/CpuSkinning.h"
 #include "engine/render/Device.h"

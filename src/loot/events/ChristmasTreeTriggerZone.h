@@ -4,7 +4,7 @@
 namespace App {
 
 /// Where the player asks the tree for gifts.
-class ChristmasTreeTriggerZone final : public InteractiveShoppingZone {
+class ChristmasTreeTriggerZone : public InteractiveShoppingZone {
     ENGINE_TYPE(ChristmasTreeTriggerZone)
 };
 

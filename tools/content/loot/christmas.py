@@ -21,7 +21,7 @@ def tree():
         for i in range(count):
             angle = (i + n / 2) * math.tau / count
             at = (radius * 0.9 * math.sin(angle), bottom + 0.2, radius * 0.9 * math.cos(angle))
-            s.add(blob((0.45, 0.45, 0.45), at, ('red', 'amber', 'sky', 'white')[(i + n) % 4], rough=0))
+            s.add(blob((0.28, 0.28, 0.28), at, ('red', 'amber', 'sky', 'white')[(i + n) % 4], rough=0))
     return s.add(lathe([(0, 9.5), (0.5, 10.1), (0, 10.9)], 4, 'amber*1.3', crease=0))
 
 
@@ -60,7 +60,7 @@ def event():
     zone = {'titleID': 77067, 'icon': 'Assets/goods/BoxLegendary.asset', 'interactionDistance': 4.5}
     site = SITES['plaza']
     return {
-        'position': list(site.at(0, 21)),
+        'position': list(site.at(21, 0)),
         'components': {
             'ChristmasGiftGenerator': generator,
             'LootSpawnerBase': {'supportBlueprint': fx.save('events/GiftStand', '', stand)},
