@@ -4,7 +4,7 @@
 #include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "activities/side/dogs/Dog.h"
 #include "activities/side/dogs/DogManager.h"
-#include "activities/side/PlayerLockpicker.h"
+#include "activities/money/lockpicking/PlayerLockpicker.h"
 #include "agents/Armor.h"
 #include "agents/EnergyScript.h"
 #include "agents/world/InteractiveObjectSensor.h"

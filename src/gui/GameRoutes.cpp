@@ -1,6 +1,8 @@
 #include "activities/farming/Field.h"
 #include "activities/side/dogs/IDogReviveContext.h"
 #include "activities/money/garage/VehicleShopScene.h"
+#include "activities/money/atm/ATMContexts.h"
+#include "activities/money/garage/GarageManager.h"
 #include "agents/PlayerAgent.h"
 #include "clothes/SelectableClothesKindButton.h"
 #include "shop/world/InteractiveShoppingZone.h"

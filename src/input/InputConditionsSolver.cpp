@@ -2,7 +2,7 @@
 #include "abilities/AbilityCatchBase.h"
 #include "abilities/AbilityManager.h"
 #include "activities/farming/Field.h"
-#include "activities/money/LockpickingSceneManager.h"
+#include "activities/money/lockpicking/LockpickingSceneManager.h"
 #include "activities/side/dogs/Dog.h"
 #include "activities/side/dogs/DogManager.h"
 #include "app/gameplay/GameplayDirector.h"

@@ -1,5 +1,5 @@
 #include "player/PlayerModel.h"
-#include "activities/side/PlayerLockpicker.h"
+#include "activities/money/lockpicking/PlayerLockpicker.h"
 #include "agents/Armor.h"
 #include "agents/EnergyScript.h"
 #include "agents/Health.h"

@@ -1,12 +1,14 @@
 #include "activities/money/ActivityContexts.h"
+
+#include "app/Tags.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::ActionInteractiveZoneBase) {}
-ENGINE_DESCRIBE(App::DumpsterInteractiveObject) {}
+ENGINE_DESCRIBE(App::ActionInteractiveZoneBase) {
+    ENGINE_FIELD(color);
+    ENGINE_FIELD(radius);
+}
 
-namespace App {
-
-void DumpsterInteractiveObject::ExecuteAction() { engine::NotBuiltYet(); }
-
+void App::ActionInteractiveZoneBase::OnDeinitialized() {
+    InteractiveShoppingZone::OnDeinitialized();
+    Sceneling()->SetTag(Tags::Interaction);
 }

@@ -1,5 +1,5 @@
 #include "agents/world/ControlZoneProvider.h"
-#include "activities/money/garages/GarageControlZone.h"
+#include "activities/money/garage/GarageControlZone.h"
 #include "app/messaging/ServiceLocator.h"
 #include "clothes/ClothesShoppingZone.h"
 #include "clothes/DressStand.h"

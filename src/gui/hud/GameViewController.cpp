@@ -12,7 +12,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "combat/guns/AimingController.h"
 #include "combat/guns/WeaponInventory.h"
-#include "activities/money/garages/GarageControlZone.h"
+#include "activities/money/garage/GarageControlZone.h"
 #include "clothes/ClothesShoppingZone.h"
 #include "shop/ShoppingZone.h"
 #include "engine/audio/AudioClip.h"

@@ -1,5 +1,5 @@
 #include "gui/menus/CloudSaveResolverView.h"
-#include "activities/money/houses/HouseSaveEntitiesManager.h"
+#include "save/activities/HouseSaveEntity.h"
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/SceneBase.h"
 #include "engine/core/Describe.h"

@@ -1,5 +1,6 @@
 #include "save/player/OwnedItemsManager.h"
-#include "activities/money/garages/GarageSaveEntitiesManager.h"
+#include "activities/money/garage/GarageManager.h"
+#include "save/activities/GarageSaveEntity.h"
 #include "agents/PlayerAgent.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"

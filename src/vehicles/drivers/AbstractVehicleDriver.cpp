@@ -1,6 +1,6 @@
 #include "vehicles/drivers/AbstractVehicleDriver.h"
 #include "abilities/effects/hideDistance.h"
-#include "activities/side/PlayerLockpicker.h"
+#include "activities/money/lockpicking/PlayerLockpicker.h"
 #include "agents/AgentExtensions.h"
 #include "agents/EnemyAgent.h"
 #include "agents/Health.h"

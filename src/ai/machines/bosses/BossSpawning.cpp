@@ -43,12 +43,11 @@ void BossSpawnPoint::internalSpawn() {
 void SpawnBossTriggerZone::OnInitialized() {
     ActionInteractiveZoneBase::OnInitialized();
     m_Manager = GameplayDirector()->GetManager<BossManager>();
-    Register();
     ServiceLocator::SubscribeMessage(MessageID::Boss::Spawned, this, &SpawnBossTriggerZone::OnBossSpawned);
     ServiceLocator::SubscribeMessage(MessageID::Boss::Died, this, &SpawnBossTriggerZone::OnBossDied);
 }
 
-void SpawnBossTriggerZone::ExecuteAction() {
+void SpawnBossTriggerZone::OnExecuteAction() {
     if (!m_Manager || m_Manager->boss || !m_Manager->SpawnBoss(BossID)) return;
     m_IsAwaitingBoss = true;
     Unregister();

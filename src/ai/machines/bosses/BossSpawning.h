@@ -32,14 +32,13 @@ private:
 class SpawnBossTriggerZone final : public ActionInteractiveZoneBase {
     ENGINE_TYPE(SpawnBossTriggerZone)
 public:
-    void ExecuteAction() override;
-
     std::string BossID = "karcinomorph";
     int MoneyReward = 3000;
     int ExperienceReward = 10000;
 
 private:
     void OnInitialized() override;
+    void OnExecuteAction() override;
     void OnBossSpawned(const engine::Payload& sender, const engine::Payload& boss);
     void OnBossDied(const engine::Payload& sender, const engine::Payload& boss);
 

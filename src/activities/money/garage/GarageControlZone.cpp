@@ -1,0 +1,92 @@
+#include "activities/money/garage/GarageControlZone.h"
+
+#include "activities/money/garage/GarageDoors.h"
+#include "activities/money/garage/GarageManager.h"
+#include "agents/PlayerAgent.h"
+#include "app/Tags.h"
+#include "app/WhoIs.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "input/InputActions.h"
+#include "population/PlayerRespawner.h"
+#include "vehicles/VehicleComponents.h"
+
+ENGINE_DESCRIBE(App::GarageControlZone) { ENGINE_FIELD(doors); }
+
+namespace App {
+
+using engine::Ref, engine::Vector3;
+
+void GarageControlZone::Initialize(const Ref<IGarageManagerContext>& garage, const Ref<GameplayDirector>& director) {
+    garageManager = garage;
+    gameplayDirector = director;
+    Sceneling()->FindAll(colliders);
+    if (const auto respawner = director->GetManager<PlayerRespawner>())
+        respawner->AfterRespawn.Add(this, [this] { m_IsPlayerIn = false; });
+}
+
+void GarageControlZone::OnRun() {
+    const auto player = gameplayDirector->Player();
+    if (const auto capsule = player ? player->FindComponent<engine::CapsuleCollider>() : nullptr)
+        playerColliderRadius = capsule->Radius();
+    isRunning = true;
+}
+
+void GarageControlZone::TryOpenDoor() { doors->Open(); }
+
+float GarageControlZone::GetPlayerDistanceFromControlZone() const {
+    const auto player = gameplayDirector->Player();
+    float nearest = std::numeric_limits<float>::max();
+    if (!player) return nearest;
+    for (const auto& box : colliders) nearest = std::min(nearest, Distance(player->Position(), box->ClosestPoint(player->Position())));
+    return colliders.IsEmpty() ? 0 : nearest;
+}
+
+bool GarageControlZone::IsPlayerStillIn() const {
+    const auto player = gameplayDirector->Player();
+    for (int side = 1; player && side <= 6; ++side) {
+        const Vector3 out = engine::Quaternion::Euler(0, 60.f * float(side), 0) * player->Sceneling()->Forward();
+        const Vector3 point = player->Position() + Vector3::Up + out * playerColliderRadius;
+        if (colliders.Find([&](const auto& box) { return box->WorldBounds().Contains(point); })) return true;
+    }
+    return false;
+}
+
+void GarageControlZone::OnButton() {
+    if (doors->State == GarageDoorsState::Opened) return doors->Close();
+    if (doors->State != GarageDoorsState::Closed) return;
+    if (garageManager->IsEmpty()) return doors->Open();
+    ServiceLocator::SendMessage(MessageID::Garage::GarageOffer, this, garageManager.As<engine::Object>());
+}
+
+void GarageControlZone::OnFrame(float) {
+    if (!isRunning || IsDisabled) return;
+    if (m_IsPlayerIn && ServiceLocator::GetInput()->GarageDoors.GetButtonDown()) OnButton();
+    if (distanceControl && GetPlayerDistanceFromControlZone() > garageManager->CloseDoorsDistance()) {
+        doors->Close();
+        distanceControl = m_IsPlayerIn = false;
+    }
+    if (m_IsPlayerIn) m_IsPlayerIn = IsPlayerStillIn();
+}
+
+void GarageControlZone::OnTriggerEnter(const Ref<engine::Collider>& other) {
+    if (!isRunning || IsDisabled) return;
+    const WhoIsResult found = WhoIs::Resolve(other, WhoIs::Masks().GarageControlZone());
+    if (found.IsEmpty()) return;
+    if (found.Compare(WhoIs::Entities().Player)) {
+        m_IsPlayerIn = distanceControl = true;
+        return ServiceLocator::SendMessage(MessageID::Garage::ZoneEntered, this, garageManager.As<engine::Object>());
+    }
+    const auto player = gameplayDirector->Player();
+    const auto vehicle = found.sceneling->FindComponent<VehicleComponents>();
+    if (vehicle && player && player->GetVehicle() == vehicle && vehicle->type != VehicleType::Glider) TryOpenDoor();
+}
+
+void GarageControlZone::OnTriggerExit(const Ref<engine::Collider>& other) {
+    if (isRunning && !IsDisabled && other->Sceneling()->Tag() == Tags::Player) m_IsPlayerIn = false;
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "agents/AgentComponent.h"
+#include "util/time/DurationTimer.h"
+
+namespace App {
+
+class LockpickingSceneManager;
+class LockpickingTrigger;
+enum class LockAppereance : int32_t;
+enum class LockDifficulty : int32_t;
+
+/// Kneels the hero at a lock, opens the lockpicking scene and pays or punishes him afterwards.
+class PlayerLockpicker final : public UpdatablePlayerAgentComponent {
+    ENGINE_TYPE(PlayerLockpicker)
+public:
+    static constexpr float START_LOCKPICK_DURATION = 3.5f; ///< seconds of kneeling before the game
+
+    void StartLockpicking(const engine::Ref<LockpickingTrigger>& trigger);
+    /// For cars; `onComplete` is told whether the lock gave.
+    void StartLockpicking(LockDifficulty difficulty, engine::Vector3 lockPosition, std::function<void(bool)> onComplete,
+                          int moneyReward);
+    void EndLockpicking(bool success);
+    /// From the next visit to the city on, every lock can be cracked again.
+    void ResetLocks();
+
+private:
+    void OnInitialize(const engine::Ref<Agent>&) override;
+    void OnUpdate(float deltaTime) override;
+    void OnDied(const engine::Ref<engine::Sceneling>&, DamageTypes) override;
+    bool Prepare();
+    void Start();
+    void OnShow(const engine::Payload&, const engine::Payload&);
+    void Reward();
+
+    engine::Ref<LockpickingSceneManager> lockpickingSceneManager;
+    engine::Ref<LockpickingTrigger> currentTrigger; ///< empty for a car
+    std::function<void(bool)> lockpickingDoneAction;
+    DurationTimer startLockpickTimer;
+    bool m_IsPicking = false;
+    int m_curMoneyForLockpicking = 0;
+    LockDifficulty m_curLockDifficulty{};
+    LockAppereance m_curLockAppearance{};
+    engine::Vector3 m_targetLockPosition;
+};
+
+}

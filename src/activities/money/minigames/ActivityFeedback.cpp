@@ -1,0 +1,53 @@
+#include "activities/money/minigames/ActivityFeedback.h"
+
+#include "agents/CameraSounds.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/audio/AudioClip.h"
+#include "gui/ViewsManager.h"
+#include "gui/menus/ResultWithRewardAdsViewContext.h"
+#include "save/CurrencyType.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/AdsInGameSettings.h"
+
+namespace App::Feedback {
+
+const std::string& Text(int textID) { return LocalizationManager::GetLocalizedText(textID); }
+
+std::string Colored(std::string_view text, engine::Color color) {
+    return LocalizationManager::Instance().GetColoredText(text, color);
+}
+
+std::string Money(int amount) { return CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, amount); }
+
+void ShowText(const engine::Payload& sender, const std::string& text) {
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender, text);
+}
+
+void Play(const engine::Held<engine::AudioClip>& clip) {
+    if (const auto sounds = ServiceLocator::Get<CameraSounds>(); sounds && clip) sounds->PlayOneShot(clip, 1);
+}
+
+DurationSettings AdRewardTime(std::string_view adID) {
+    return SettingsManager::AdsInGameSettings()->FindItem(adID)->Data().RewardTime();
+}
+
+void ShowBlockedOffer(const engine::Ref<ViewsManager>& views, std::string title, const DurationSettings& reward,
+                      const std::string& adID, std::function<void(const DurationSettings&)> reduce) {
+    constexpr int LabelTextID = 4084, ShorterWaitTextID = 4149;
+    const auto offer = std::make_shared<ResultWithRewardAdsViewContext>();
+    offer->TitleText = std::move(title);
+    offer->RewardLabelText = Text(LabelTextID);
+    offer->RewardText = engine::Format(Text(ShorterWaitTextID), reward.GetFormattedText());
+    offer->CloseButtonText = Text(CloseTextID);
+    offer->IsRewardWithoutAd = false;
+    offer->IsTimeDisplayed = true;
+    offer->AdInGameID = adID;
+    offer->OnAdCompleted = {views.Get(), [adID, reduce](AdsShowResultType result, const ResultWithRewardAdsViewContext&) {
+                                if (result == AdsShowResultType::Completed) reduce(AdRewardTime(adID));
+                            }};
+    views->ShowNestedView(PanelType::ResultWithRewardAds, offer);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/assets/Asset.h"
+#include "engine/core/Payload.h"
+#include "engine/math/Vector.h"
+
+namespace engine {
+class AudioClip;
+}
+
+namespace App {
+
+class ResultWithRewardAdsViewContext;
+class ViewsManager;
+struct DurationSettings;
+
+/// The texts, sounds and dialogs with which the money activities answer the player.
+namespace Feedback {
+
+constexpr engine::Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
+constexpr int CloseTextID = 4179;
+
+const std::string& Text(int textID);
+std::string Colored(std::string_view text, engine::Color color);
+/// "₡1,200"
+std::string Money(int amount);
+void ShowText(const engine::Payload& sender, const std::string& text);
+inline void ShowRefusal(const engine::Payload& sender, int textID) { ShowText(sender, Colored(Text(textID), Red)); }
+/// Through the camera; a missing clip is silent.
+void Play(const engine::Held<engine::AudioClip>& clip);
+
+/// The time that an advert placement gives or takes off a wait.
+DurationSettings AdRewardTime(std::string_view adID);
+/// Tells that something is blocked, and offers an advert that shortens the wait by `reward`.
+void ShowBlockedOffer(const engine::Ref<ViewsManager>& views, std::string title, const DurationSettings& reward,
+                      const std::string& adID, std::function<void(const DurationSettings&)> reduce);
+
+}
+
+}

@@ -1,0 +1,28 @@
+#include "activities/money/minigames/Minigame.h"
+
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+
+ENGINE_DESCRIBE(App::MiniGameConfig) {
+    ENGINE_FIELD(currencyType);
+    ENGINE_FIELD(sceneType);
+    ENGINE_FIELD(allowCompanions);
+}
+ENGINE_DESCRIBE(App::MiniGameService) { ENGINE_FIELD(miniGameConfig); }
+
+namespace App {
+
+void Minigame::Start(const Config& config) {
+    Result = MinigameResult::None;
+    TimeLimit = MaxTimeLimit = config.TimeLimit;
+    OnStart(config);
+}
+
+void Minigame::Update() {
+    if (Result != MinigameResult::None) return;
+    const float delta = engine::Time::UnscaledDelta();
+    OnUpdate(delta);
+    if ((TimeLimit -= delta) <= 0) Result = MinigameResult::Failed;
+}
+
+}
