@@ -373,9 +373,10 @@ def make():
     )
 
 
-def main(out):
+def write_sheet(out, icons, folder='goods'):
+    """Pairs of name and pixels become one picture and a sprite each; `out` is content/<folder>."""
     out.mkdir(exist_ok=True)
-    icons = list(make())
+    icons = list(icons)
     columns, cell = 6, room(SIZE * UNIT)
     sheet = np.zeros((-(-len(icons) // columns) * cell, columns * cell, 4))
     for i, (name, pixels) in enumerate(icons):
@@ -383,7 +384,7 @@ def main(out):
         sheet[top : top + SIZE * UNIT, left : left + SIZE * UNIT] = pixels
         low = sheet.shape[0] - top - SIZE * UNIT  # rows count from below
         (out / f'{name}.asset').write_text(
-            '{\n    "type": "Sprite",\n    "m_Texture": "Assets/goods/goods.png",\n'
+            f'{{\n    "type": "Sprite",\n    "m_Texture": "Assets/{folder}/goods.png",\n'
             f'    "m_Part": {json.dumps([left, low, SIZE * UNIT, SIZE * UNIT])},\n    "m_PixelsPerUnit": {UNIT}\n}}\n'
         )
     png(out / 'goods.png', np.round(np.clip(sheet, 0, 1) * 255).astype(np.uint8))
@@ -392,4 +393,4 @@ def main(out):
 OUTPUT = 'goods'
 
 if __name__ == '__main__':
-    main(Path(sys.argv[1]))
+    write_sheet(Path(sys.argv[1]), make())
