@@ -1,5 +1,5 @@
 // What the player does with a vehicle once he has it: drive, follow, deliver, park, get out.
-#include "activities/money/garages/GarageSaveEntitiesManager.h"
+#include "activities/money/garage/GarageManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/PlayerAgent.h"
 #include "ai/BehaviourTree.h"

@@ -63,7 +63,7 @@ def row(height, children, **components):
 
 def tab(height=60, children=None, **components):
     mark = card(place((6, height - 18), (7, 2), 'left'), color=AMBER)
-    control = {'m_Button': '/Button', 'm_Caption': '#label/Text', 'm_Mark': '#mark'}
+    control = {'m_Button': '#/Button', 'm_Caption': '#label/Text', 'm_Mark': '#mark'}
     return row(height, {'mark': mark, **(children or {})}, TabControl=control, **components)
 
 

@@ -379,7 +379,7 @@ def write_settings(machine_ids, scene):
         'HouseSettings': {'items': [house_record('Bungalow', 20000), house_record('Villa', 80000)]},
         'Vandrel': {'numberOfGarages': 4, 'investments': {'m_IsAvailable': True, 'm_Investments': businesses}},
         'SceneSettings': {'items': [scene_record]},
-        'GameSettings': {'m_StreetEffects': {'DumpsterToxicGasParticleAddress': fx.save('money/ToxicGas', '', fx.effect(fx.smoke(1.2, 'acid', 14, up=True), components=fx.gameplay_effect(3)))}},
+        'GameSettings': {'Effects': {'DumpsterToxicGasParticleAddress': fx.save('money/ToxicGas', '', fx.effect(fx.smoke(1.2, 'acid', 14, up=True), components=fx.gameplay_effect(3)))}},
     }.items():
         fx.write(f'Settings/{name}.asset.d/money.json', '', value)
     stocks = [
@@ -395,7 +395,7 @@ def write_settings(machine_ids, scene):
 
 
 def write_scene(name, machines, houses, others):
-    layers = [fx.node('cashMachines', {'ATMManager': {}}, machines), fx.node('houses', {'HouseManager': {'housesContainers': ['#houses']}}, houses)]
+    layers = [fx.node('cashMachines', {'ATMManager': {}}, machines), fx.node('housesForSale', {'HouseManager': {'housesContainers': ['#housesForSale']}}, houses)]
     changes = {'director': {'children': fx.children(layers, others)}}
     fx.write(f'scenes/{name}.scene.json.d/money.json', '', {'objects': {'scene': {'changes': changes}}})
 

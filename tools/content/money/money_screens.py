@@ -89,7 +89,7 @@ def terminal():
         {'frame': node(base='ui/Selection'), 'symbol': image(place((76, 76)))},
         Image={'m_Sprite': sprite('ui/Button'), 'm_Color': SLATE},
         Button={'m_SelectionMark': '#frame'},
-        HackingItemControl={'button': '/Button', 'image': '#symbol/Image', 'imageBG': '/Image'},
+        HackingItemControl={'button': '#/Button', 'image': '#symbol/Image', 'imageBG': '#/Image'},
     )
     children = {
         'clock': clock('textMinutes', 'textSeconds', 'textMiliseconds', (0, -118)),
@@ -147,7 +147,7 @@ def credit_card():
         'help': centred(place((800, 34), (0, -250), 'top'), TAP_DIGITS, 22, color=QUIET),
         'field': card(place((900, 350), (0, 200), 'bottom'), {'numbers': node(place((790, 240))), 'cursor': cursor}, DARK),
     }
-    controller = {'m_QvNumbersController': '/QvATMNumbersController', 'm_gamepadJoystickTarget': '#cursor'}
+    controller = {'m_QvNumbersController': '#/QvATMNumbersController', 'm_gamepadJoystickTarget': '#cursor'}
     return menu('HackingCreditCardView', (960, 650), CREDIT_CARD, children, None, controller, QvATMNumbersController=game)
 
 
@@ -156,7 +156,7 @@ def credit_card():
 
 def card_game(kind, title, card_class, help_line):
     sides = {'back': image(place((66, 66))), 'face': image(place((66, 66)))}
-    control = {'m_Button': '/Button', 'm_ImageBackground': '/Image', 'm_ImageHidden': '#back/Image', 'm_ImageExposed': '#face/Image'}
+    control = {'m_Button': '#/Button', 'm_ImageBackground': '#/Image', 'm_ImageHidden': '#back/Image', 'm_ImageExposed': '#face/Image'}
     tile = button(place((88, 88)), size=34, children=sides, **{card_class: control | ({'m_Text': '#label/Text'} if help_line else {})})
     children = {
         'm_TextAttempts': label(place((280, 36), (-140, -108), 'top'), color=QUIET),
@@ -175,7 +175,7 @@ def numbers_hud():
 
 
 def lockpicking():
-    pulse = {'speed': 6, 'fromValue': 1, 'toValue': 1.5, 'defaultValue': 1}
+    pulse = {'speed': 6, 'fromValue': [1] * 3, 'toValue': [1.5] * 3, 'defaultValue': [1] * 3}
     count = {
         'pickIcon': image(place((56, 56), (-36, 0)), picture('Lockpick')),
         'count': centred(place((70, 60), (34, 0)), '3', 44, bold=True, UIScaleEffect=pulse),
@@ -197,10 +197,10 @@ def lockpicking():
         **objects(*grades),
         'm_lockpickingCountText': '#count/Text',
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',
-        'm_PopupManager': '/LockpickingPopupManager',
+        'm_PopupManager': '#/LockpickingPopupManager',
     }
     popup = {'AddLockpicksDialog': '#popup', 'm_AdvertButton': '#m_offerButton/Button'}
-    return screen(children, LockpickingView=view, LockpickingViewController={}, LockpickingPopupManager=popup)
+    return screen(children, LockpickingView=view, LockpickingPopupManager=popup)
 
 
 # ---- garages and houses
@@ -212,7 +212,7 @@ def garage_list():
         'imageDisabled': image(place((30, 30), (-32, 2), 'right'), 'gui/icons/Lock', QUIET),
         'lostState': label(place((120, 40), (-124, 2), 'right'), '', 20, 'MiddleRight', RED),
     }
-    control = {'button': '/Button', 'textName': '#label/Text', 'textTimeOut': '#lostState/Text', 'colorPremium': AMBER, **objects(*marks)}
+    control = {'button': '#/Button', 'textName': '#label/Text', 'textTimeOut': '#lostState/Text', 'colorPremium': AMBER, **objects(*marks)}
     children = {
         'categories': scroll_list(place((280, 380), (-330, 4))),
         'vehicles': scroll_list(place((640, 380), (150, 4)), AutoScrollToSelectedButton={}),
@@ -257,7 +257,7 @@ def food_truck():
     entry = {'_icon': '#icon/Image', '_name': '#food/Text', '_price': '#price/Text', '_lockedParent': '#locked', '_unlockedParent': '#unlocked'}
     food = card(place((600, 68)), cells, CARD, LayoutElement={'m_Preferred': [200, 68]}, FastFoodDeliveryUpgradeEntryControll=entry)
     progress = block(place(), GREEN)
-    progress['components']['Image'] |= {'m_Sprite': sprite('ui/Track'), 'm_Fill': 'Horizontal'}
+    progress['components']['Image'] |= {'m_Sprite': sprite('ui/Track'), 'm_Kind': 'Filled', 'm_FillMethod': 'Horizontal', 'm_FillOrigin': 'Left'}
     children = {
         'textName': centred(place((600, 36), (0, -102), 'top'), color=QUIET),
         'levels': scroll_list(place((280, 340), (-330, -4))),
@@ -315,7 +315,7 @@ def table(name, header_class, row_class, columns, size, at):
 def market():
     columns = {'name': STOCK, 'currentPrice': UNIT_PRICE, 'growthPrice': CHANGE, 'quantity': QUANTITY}
     totals = {key: centred(place((330, 34), (340 * i - 340, -108), 'top'), size=22) for i, key in enumerate(('textDeposit', 'textValue', 'textGain'))}
-    pulse = {'speed': 1, 'fromValue': 1, 'toValue': 1.05, 'defaultValue': 1}
+    pulse = {'speed': 1, 'fromValue': [1] * 3, 'toValue': [1.05] * 3, 'defaultValue': [1] * 3}
     children = {
         'dayCaption': label(place((90, 40), (70, -50), 'top-left'), DAY, 22, 'MiddleRight', QUIET),
         'textDay': label(place((100, 40), (176, -50), 'top-left'), '', 26, bold=True),

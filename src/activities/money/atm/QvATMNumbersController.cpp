@@ -48,7 +48,7 @@ public:
         numberText->SetColor(Feedback::Green);
         m_Age = std::max(m_Age, m_Lifetime - Fade);
     }
-    void OnPointerDown(engine::PointerEvent&) override {
+    void OnPointerDown(const engine::PointerEvent&) override {
         if (!m_IsHit) Sceneling()->FindInParents<IQvNumbersController>()->EnteredPin(*this);
     }
     char number = '0';

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/core/Event.h"
 
 namespace engine {
 class Animator;

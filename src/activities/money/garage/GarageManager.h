@@ -1,6 +1,6 @@
 #pragma once
 #include "app/gameplay/GameplayObject.h"
-#include "app/gameplay/IUpdatableComponent.h"
+#include "app/gameplay/IGameplayManager.h"
 #include "population/SpawnPoint.h"
 #include "save/activities/GarageSaveEntity.h"
 

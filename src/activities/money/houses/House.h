@@ -90,12 +90,12 @@ public:
 
     HouseData Data;
 
-private:
     struct Box {
         ENGINE_RECORD(Box)
         engine::Vector3 center, extents; ///< extents are half its size
     };
 
+private:
     void OnObjectDestroyed() override { SetHidden(false); }
     void Validate() const;
     void SetOwnedState();

@@ -1,8 +1,9 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
-#include "app/gameplay/IUpdatableComponent.h"
+#include "app/gameplay/IGameplayManager.h"
 #include "gui/menus/ScreenContexts.h"
 #include "util/time/DurationTimer.h"
+#include "engine/core/Payload.h"
 
 namespace App {
 

@@ -43,7 +43,7 @@ void LockpickingSceneManager::SceneLoaded(const LoadedSceneData& data) {
 
 void LockpickingSceneManager::LeaveLockpicking() {
     if (!lockpickingScene) return;
-    std::exchange(lockpickingScene, {})->SetActive(false);
+    std::exchange(lockpickingScene, {})->Sceneling()->SetActive(false);
     ServiceLocator::Get<SceneLoadManager>()->UnloadAdditiveScene(sceneID);
     m_GameplayDirector->CameraManager()->SetPlayerCamera();
 }

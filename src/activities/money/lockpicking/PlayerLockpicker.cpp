@@ -73,10 +73,10 @@ void PlayerLockpicker::StartLockpicking(LockDifficulty difficulty, engine::Vecto
 void PlayerLockpicker::Start() {
     const auto hero = owner.Cast<PlayerAgent>();
     m_IsPicking = true;
-    hero->AnimatorHandler()->SetUseLockpick(true);
+    hero->PlayerAnimatorHandler()->SetUseLockpick(true);
     startLockpickTimer.Run(START_LOCKPICK_DURATION);
     if (hero->ShotController()->Running() || hero->MeleeWeaponController()->Running())
-        hero->WeaponInventory()->SwitchToUnarmed(GunType::None);
+        hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
     hero->ShotController()->HideDefaultWeapon();
     hero->MeleeWeaponController()->HideDefaultWeapon();
     hero->PlayerController()->controlled = false;
@@ -116,7 +116,7 @@ void PlayerLockpicker::EndLockpicking(bool success) {
     if (!std::exchange(m_IsPicking, false)) return;
     const auto hero = owner.Cast<PlayerAgent>();
     startLockpickTimer.Stop();
-    hero->AnimatorHandler()->SetUseLockpick(false);
+    hero->PlayerAnimatorHandler()->SetUseLockpick(false);
     hero->ShotController()->ShowDefaultWeapon();
     hero->MeleeWeaponController()->ShowDefaultWeapon();
     if (success)

@@ -1,6 +1,7 @@
 #pragma once
 #include "agents/AgentComponent.h"
 #include "util/time/DurationTimer.h"
+#include "engine/core/Payload.h"
 
 namespace App {
 

@@ -2,6 +2,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Payload.h"
 #include "engine/math/Vector.h"
+#include "engine/core/Text.h"
 
 namespace engine {
 class AudioClip;

@@ -36,7 +36,7 @@ class MinigameGameViewSettings final : public engine::Component {
         engine::List<engine::Ref<EasyButton>> buttons;
         root->FindAllInChildren(buttons, true);
         for (const auto& button : buttons)
-            if (!dict.Find(button->AxisName())) dict.Add(button->AxisName(), button->Sceneling());
+            if (!dict.Find(button->GetAxisName())) dict.Add(button->GetAxisName(), button->Sceneling());
     }
 
     void ApplyVisibility(const engine::Payload&, const engine::Payload&) {

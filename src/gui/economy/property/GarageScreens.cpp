@@ -9,6 +9,7 @@
 #include "gui/economy/TabControl.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "shop/ShopFeedback.h"
+#include "settings/catalogues/AdsInGameSettings.h"
 
 namespace App {
 

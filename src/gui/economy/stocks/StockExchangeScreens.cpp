@@ -6,6 +6,7 @@
 #include "gui/hud/UIEffects.h"
 #include "input/touch/JoystickNumericValueControl.h"
 #include "save/CurrencyType.h"
+#include "settings/catalogues/AdsInGameSettings.h"
 
 namespace App {
 

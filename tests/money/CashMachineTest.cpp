@@ -1,0 +1,135 @@
+#include "activities/money/atm/ATMContexts.h"
+#include "activities/money/stocks/InvestmentsSaveDataManager.h"
+#include "activities/money/stocks/StockExchangeManager.h"
+#include "engine/ui/Image.h"
+#include "money/MoneyGround.h"
+#include "save/player/OwnedItemsManager.h"
+#include "save/activities/BlockableActivitySaves.h"
+#include "engine/math/Random.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref;
+
+class CashMachine : public MoneyGround {
+protected:
+    void Open(std::initializer_list<const char*> buttons) {
+        Use(engine::Scenes::Find<IATMContext>().Cast<engine::Component>()->Sceneling());
+        ASSERT_EQ(Shown(), PanelType::ATMOffer);
+        for (const char* button : buttons) Look(std::string("before.") + button), Click(button);
+    }
+    static int Deposit() { return Saves().playerSave.BankDeposit.Value(); }
+    static auto Symbol(const Ref<engine::Sceneling>& item) {
+        return item->FindChild("symbol")->FindComponent<engine::Image>()->GetSprite();
+    }
+};
+
+TEST_F(CashMachine, MovesAllMoneyBothWaysAndKeepsIt) {
+    Open({"buttonDeposit"});
+    EXPECT_EQ(Money(), 0);
+    Restart();
+    EXPECT_EQ(Deposit(), Fortune);
+    Open({"buttonWithdraw"});
+    EXPECT_EQ(Money(), Fortune);
+    EXPECT_EQ(Deposit(), 0);
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
+TEST_F(CashMachine, TheTerminalPaysForTheSymbolsInOrder) {
+    Open({"buttonHackingTypeOffer", "m_ButtonTerminalHacking"});
+    ASSERT_EQ(Shown(), PanelType::HackingScreen);
+    StepSeconds(0.6f);
+    Look("terminal");
+    const auto grid = Element("solutionsList")->Children();
+    for (const auto& wanted : Element("puzzleList")->Children())
+        Touch(*grid.Find([&](const auto& item) { return Symbol(item) == Symbol(wanted); }));
+    ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
+    Answer(KeyCode::Escape);
+    EXPECT_GT(Money(), Fortune);
+}
+
+TEST_F(CashMachine, FailedHacksBlockTheTerminalForItsPeriod) {
+    const auto machine = engine::Scenes::Find<IATMContext>();
+    FrameRate slow(10);
+    for (int tries = 0; machine->IsHackingUnblocked(HackingMinigameType::HackingTerminal); ++tries) {
+        ASSERT_LT(tries, 10);
+        machine->Hack();
+        ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 120));
+    }
+    Restart();
+    Open({"buttonHackingTypeOffer", "m_ButtonTerminalHacking"});
+    EXPECT_EQ(Shown(), PanelType::ResultWithRewardAds);
+    Look("blocked");
+    PassHours(1.1);
+    EXPECT_TRUE(engine::Scenes::Find<IATMContext>()->IsHackingUnblocked(HackingMinigameType::HackingTerminal));
+}
+
+TEST_F(CashMachine, ThePinGameNeedsACardAndUsesItUp) {
+    Open({"buttonHackingTypeOffer", "m_ButtonCreditCardHacking"});
+    ASSERT_EQ(Shown(), PanelType::ATMHackingTypeOffer);
+    auto& cards = director->GetManager<OwnedItemsManager>()->CreditCardItemsManager;
+    cards.Add(std::make_shared<CreditCardSaveDataItem>());
+    engine::Random::Seed(3);
+    Click("m_ButtonCreditCardHacking");
+    StepSeconds(3);
+    Look("pin");
+    std::string pin;
+    for (const auto& digit : Element("pin")->Children()) pin += TextOf(digit);
+    for (const char needed : pin) {
+        Ref<engine::Sceneling> bubble;
+        ASSERT_TRUE(StepUntil([&] {
+            for (const auto& each : Element("numbers")->Children())
+                if (TextOf(each)[0] == needed && each->LocalScale().x == 1) bubble = each;
+            return bool(bubble);
+        }));
+        Touch(bubble);
+    }
+    ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
+    Answer(KeyCode::Escape);
+    EXPECT_GT(Money(), Fortune);
+    EXPECT_TRUE(cards.GetDataItems().IsEmpty());
+}
+
+TEST_F(CashMachine, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
+    Open({"buttonDeposit", "buttonInvestmentTypesOffer", "m_ButtonStockExchange"});
+    ASSERT_EQ(Shown(), PanelType::StockExchangeMarket);
+    const auto exchange = ServiceLocator::Get<StockExchangeManager>();
+    const int price = exchange->MarketData()[0]->MarketPrice(), day = exchange->CurrentDayID();
+    Click(Element("content")->Children()[1]);
+    Look("buyShares");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Deposit(), Fortune - price);
+    PassHours(30.5);
+    StepSeconds(0.2f);
+    Look("market");
+    EXPECT_EQ(exchange->CurrentDayID(), day + 30);
+    Click("buttonOwned");
+    Look("holdings");
+    Click(Element("content")->Children()[1]);
+    Look("sellShares");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Deposit(), Fortune - price + exchange->MarketData()[0]->MarketPrice());
+    EXPECT_TRUE(exchange->OwnedTransactionData().IsEmpty());
+}
+
+TEST_F(CashMachine, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
+    Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment", "upgrade", "slotNewsPaper", "buy"});
+    ASSERT_EQ(Shown(), PanelType::Investments);
+    const int left = Fortune - 5000 - 80;
+    EXPECT_EQ(Money(), left);
+    PassHours(5);
+    Restart();
+    Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment", "m_ButtonInfo"});
+    Look("earnings");
+    Answer(KeyCode::Escape);
+    Look("businesses");
+    for (int claims = 0; claims < 2; ++claims) {
+        Click("m_ButtonClaim");
+        EXPECT_EQ(Money(), left + 2 * 400 + 160);
+    }
+}
+
+}

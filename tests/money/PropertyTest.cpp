@@ -1,0 +1,115 @@
+#include "activities/money/garage/GarageControlZone.h"
+#include "activities/money/garage/GarageDoors.h"
+#include "activities/money/garage/GarageManager.h"
+#include "activities/money/houses/House.h"
+#include "activities/money/houses/HouseManager.h"
+#include "agents/world/RestPlaceInteractiveObject.h"
+#include "agents/world/WardrobeInteractiveObject.h"
+#include "money/MoneyGround.h"
+#include "vehicles/VehiclesManager.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "vehicles/VehicleComponents.h"
+#include "population/vehicles/VehicleSpawnerBase.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+class Property : public MoneyGround {
+protected:
+    static Ref<GarageManager> Garage(int id) {
+        engine::List<Ref<GarageManager>> all;
+        engine::Scenes::FindAll(all);
+        return *all.Find([&](const auto& garage) { return garage->GarageID() == id; });
+    }
+    static bool DoorReaches(GarageDoorsState state) {
+        return StepUntil([&] { return Garage(0)->FindInChildren<GarageDoors>()->State == state; });
+    }
+    static int VehiclesInside() {
+        engine::List<Ref<VehicleComponents>> all;
+        engine::Scenes::FindAll(all);
+        return int(std::ranges::count_if(all, [](const auto& vehicle) {
+            return vehicle->IsSpawned() && Distance(vehicle->Sceneling()->Position(), Garage(0)->Sceneling()->Position()) < 8;
+        }));
+    }
+};
+
+TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
+    StandBefore(Garage(0)->Sceneling(), 11);
+    Press(KeyCode::O);
+    ASSERT_TRUE(DoorReaches(GarageDoorsState::Opened));
+    const auto car = SettingsManager::VehicleSettings()->GetSettings("Vehicle.CarB");
+    director->GetManager<VehiclesManager>()->GetVehicleSpawner(car->Category())->SpawnVehicle(car->ID(), Garage(0)->Sceneling()->Position() + Vector3::Up * 0.3f, {}, [](const auto&) {});
+    StepSeconds(1);
+    ASSERT_EQ(VehiclesInside(), 1);
+    Press(KeyCode::O);
+    ASSERT_TRUE(DoorReaches(GarageDoorsState::Closed));
+    EXPECT_EQ(VehiclesInside(), 0);
+
+    Restart();
+    StandBefore(Garage(0)->Sceneling(), 11);
+    Press(KeyCode::O);
+    ASSERT_EQ(Shown(), PanelType::GarageOffer);
+    Look("garageOffer");
+    Click("buttonWithdraw");
+    Look("garageList");
+    Click("buttonSpawn");
+    ASSERT_TRUE(DoorReaches(GarageDoorsState::Opened));
+    LookAt(Garage(0)->Sceneling()->Position() + Vector3::Up * 2);
+    Look("garage");
+    EXPECT_EQ(VehiclesInside(), 1);
+    EXPECT_TRUE(Garage(0)->IsEmpty());
+}
+
+TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
+    const auto zoneOfGarage = [] { return Garage(3)->FindInChildren<GarageControlZone>(); };
+    const auto buy = [&](const Ref<engine::Sceneling>& zone, PanelType screen) {
+        Use(zone, 0.3f);
+        ASSERT_EQ(Shown(), screen);
+        Look("offer." + zone->Name());
+        Answer(KeyCode::Enter);
+        StepSeconds(1);
+        if (Shown() == PanelType::PlayersGuide) Look("tip"), Answer(KeyCode::Escape);
+    };
+    StandBefore(Find<House>(), 20);
+    LookAt(Find<House>()->Position() + Vector3::Up * 2);
+    Look("house");
+    EXPECT_TRUE(zoneOfGarage()->IsDisabled);
+    buy(Find<HouseShoppingZone>(), PanelType::HouseShop);
+    EXPECT_EQ(Money(), Fortune - 80'000);
+    buy(Find<House>()->FindDeep("buyLivingRoom"), PanelType::HouseRoomShop);
+    buy(Find<House>()->FindDeep("buyKitchen"), PanelType::HouseRoomShop);
+    buy(Find<House>()->FindDeep("buyCloset"), PanelType::FurnitureShop);
+    EXPECT_EQ(Money(), Fortune - 80'000 - 8000 - 10'000 - 1500);
+
+    Restart();
+    EXPECT_FALSE(zoneOfGarage()->IsDisabled);
+    StandBefore(Find<House>(), 9);
+    LookAt(Find<House>()->Position() + Vector3::Up * 1.5f);
+    Press(KeyCode::W, 1.2f);
+    StepSeconds(1.1f);
+    Look("inside");
+    EXPECT_TRUE(engine::Scenes::Find<House>()->IsValid(hero));
+    const auto seats = Visible<RestPlaceInteractiveObject>(Find<House>());
+    ASSERT_EQ(seats.Count(), 3);
+    for (const auto& seat : seats) {
+        Use(seat->Sceneling(), 1.6f);
+        if (Shown() == PanelType::PlayersGuide) Answer(KeyCode::Escape), Use(seat->Sceneling(), 1.6f);
+        ASSERT_EQ(Shown(), PanelType::RestOffer);
+        Answer(KeyCode::Enter);
+        StepSeconds(2);
+        Look("rest." + seat->Settings->ID());
+        EXPECT_TRUE(seat->IsResting());
+        seat->StopRest();
+    }
+    Use(Find<WardrobeInteractiveObject>());
+    if (Shown() == PanelType::PlayersGuide) Answer(KeyCode::Escape), Use(Find<WardrobeInteractiveObject>());
+    StepSeconds(1);
+    Look("wardrobe");
+    EXPECT_EQ(Shown(), PanelType::ClothesShop);
+}
+
+}

@@ -1,0 +1,88 @@
+#include "activities/money/cards/SearchingGames.h"
+#include "activities/money/lockpicking/LockpickingManager.h"
+#include "activities/money/lockpicking/LockpickingTrigger.h"
+#include "agents/Health.h"
+#include "money/MoneyGround.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref;
+
+class Searching : public MoneyGround {
+protected:
+    static Ref<CardControlBase> CardOf(ActionCardType type) {
+        return *Visible<CardControlBase>().Find([&](const auto& card) { return card->CardInfo.Type == type && card->Interactable; });
+    }
+    void KneelAtTheLock() {
+        Use(Find<LockpickingTrigger>(), 0.5f);
+        ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
+        StepSeconds(0.6f);
+    }
+    static void PressWithPointer(bool isInTheGreen) {
+        const auto pointer = Find<LockpickingManager>()->FindDeep("pointerEasy");
+        StepSeconds(0.55f);
+        ASSERT_TRUE(StepUntil([&] {
+            const float off = std::abs(pointer->LocalPosition().x);
+            return isInTheGreen ? off < 0.04f : off > 0.3f;
+        }));
+        Press(KeyCode::Enter, 0);
+    }
+};
+
+TEST_F(Searching, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
+    Use(Find<DumpsterInteractiveObject>(), 1.6f);
+    ASSERT_EQ(Shown(), PanelType::SearchingTreasureGame);
+    const float health = hero->Health()->GetCurrentHealthNumeric();
+    int won = CardOf(ActionCardType::Win)->CardInfo.Reward;
+    for (const auto type : {ActionCardType::Win, ActionCardType::Malicious, ActionCardType::SearchingNumber}) Click(CardOf(type)->Sceneling());
+    StepSeconds(0.5f);
+    Look("treasure");
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::SearchingNumberGame; }));
+    Click(CardOf(ActionCardType::Empty)->Sceneling());
+    StepSeconds(0.5f);
+    Look("numbers");
+    won += CardOf(ActionCardType::Win)->CardInfo.Reward;
+    Click(CardOf(ActionCardType::Win)->Sceneling());
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }));
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(Money(), Fortune + won);
+    EXPECT_LT(hero->Health()->GetCurrentHealthNumeric(), health);
+    StepSeconds(0.5f);
+    Look("gas");
+}
+
+TEST_F(Searching, FourHitsInARowOpenALockForGood) {
+    KneelAtTheLock();
+    for (const bool isHit : {true, true, false, true, true, true}) PressWithPointer(isHit);
+    StepSeconds(2.5f);
+    Look("lock");
+    ASSERT_EQ(Shown(), PanelType::LockpickingMinigame);
+    PressWithPointer(true);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
+    EXPECT_EQ(Money(), Fortune + 150);
+    StepSeconds(1);
+    Look("strongbox");
+    Restart();
+    EXPECT_FALSE(engine::Scenes::Find<LockpickingTrigger>());
+}
+
+TEST_F(Searching, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
+    KneelAtTheLock();
+    for (int picks = 0; picks < 3; ++picks) PressWithPointer(false);
+    ASSERT_TRUE(Element("popup"));
+    Look("lockOffer");
+    Click("m_offerButton");
+    ASSERT_TRUE(StepUntil([] { return engine::Scenes::Find<LockpickingManager>()->LockpickCount() == 2; }, 20));
+    Answer(KeyCode::Escape);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(Money(), Fortune);
+    StepSeconds(2);
+    const auto from = hero->Position();
+    Press(KeyCode::A, 1);
+    EXPECT_GT(Distance(from, hero->Position()), 1);
+}
+
+}
