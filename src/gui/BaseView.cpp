@@ -44,6 +44,7 @@ void BaseView::OnUnregisterInputs() {
 }
 
 void BaseView::SelectFirst(const engine::Ref<engine::Selectable>& widget) {
+    if (!widget) return; // an empty list
     engine::EventSystem::SetFirstSelected(widget->Sceneling());
     if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) widget->Select();
 }

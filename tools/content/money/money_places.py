@@ -16,7 +16,7 @@ MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
 # Name, range of the first price, lowest and highest price
 STOCKS = [
-    ('Harbor Freightways', (40, 60), (10, 300)),
+    ('Quayside Shipping', (40, 60), (10, 300)),
     ('Vandrel Motors', (120, 180), (30, 900)),
     ('Sunfield Farms', (15, 30), (5, 150)),
     ('Skyloop Air', (200, 280), (50, 1200)),

@@ -88,7 +88,7 @@ def terminal():
         place((110, 110)),
         {'frame': node(base='ui/Selection'), 'symbol': image(place((76, 76)))},
         Image={'m_Sprite': sprite('ui/Button'), 'm_Color': SLATE},
-        Button={'m_SelectionMark': '#frame'},
+        Button={'m_SelectionMark': '#frame', 'm_Colors': {'disabled': WHITE}},
         HackingItemControl={'button': '#/Button', 'image': '#symbol/Image', 'imageBG': '#/Image'},
     )
     children = {
@@ -306,7 +306,7 @@ def table(name, header_class, row_class, columns, size, at):
     view = {
         'rowTypeColors': sprite('gui/RowTypeColors'),
         'headerRowViewHolderBlueprint': part(f'{name}Header', header),
-        'dataRowViewHolderBlueprint': part(f'{name}Row', row(52, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})),
+        'dataRowViewHolderBlueprint': part(f'{name}Row', row(48, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})),
         'autoScroll': '#rows/AutoScrollToSelectedButton',
     }
     return scroll_list(place(size, at), {'DataRowsLayoutGroupControl': {}}, RowsContainerView=view, AutoScrollToSelectedButton={})
@@ -456,7 +456,7 @@ def campaigns():
 def screens():
     hacks = [('m_ButtonTerminalHacking', TERMINAL, picture('Symbol7')), ('m_ButtonCreditCardHacking', CREDIT_CARD, 'goods/Card')]
     markets = [('m_ButtonStockExchange', STOCK_EXCHANGE, picture('Chart')), ('m_ButtonBussinessInvestment', BUSINESSES, 'goods/Hotel')]
-    garage = [('buttonDeposit', PARK, 'goods/Wheel'), ('buttonWithdraw', TAKE_OUT, 'goods/Car')]
+    garage = [('buttonDeposit', PARK, picture('House')), ('buttonWithdraw', TAKE_OUT, 'goods/Car')]
     return {
         'CashMachine': cash_machine(),
         'HackingTypes': choice_menu('ATMHackingTypeOfferView', HACKING, hacks, MENU_SOUNDS),

@@ -226,7 +226,7 @@ public:
                 row->TextColumn_2->SetText(item.Date);
                 row->TextColumn_3->SetText(item.Value);
             } else {
-                made->FindInChildren<engine::Text>()->SetText(item.Title);
+                made->FindInChildren<engine::Text>(true)->SetText(item.Title);
             }
         }
         m_TextNoInvestments->SetActive(items.IsEmpty());
