@@ -13,7 +13,8 @@ using engine::KeyCode, engine::Ref;
 class Searching : public MoneyGround {
 protected:
     static Ref<CardControlBase> CardOf(ActionCardType type) {
-        return *Visible<CardControlBase>().Find([&](const auto& card) { return card->CardInfo.Type == type && card->Interactable; });
+        return *Visible<CardControlBase>().Find(
+            [&](const auto& card) { return card->CardInfo.Type == type && card->Interactable; });
     }
     void KneelAtTheLock() {
         Use(Find<LockpickingTrigger>(), 0.5f);
@@ -36,7 +37,8 @@ TEST_F(Searching, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     ASSERT_EQ(Shown(), PanelType::SearchingTreasureGame);
     const float health = hero->Health()->GetCurrentHealthNumeric();
     int won = CardOf(ActionCardType::Win)->CardInfo.Reward;
-    for (const auto type : {ActionCardType::Win, ActionCardType::Malicious, ActionCardType::SearchingNumber}) Click(CardOf(type)->Sceneling());
+    for (const auto type : {ActionCardType::Win, ActionCardType::Malicious, ActionCardType::SearchingNumber})
+        Click(CardOf(type)->Sceneling());
     StepSeconds(0.5f);
     Look("treasure");
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::SearchingNumberGame; }));

@@ -35,7 +35,7 @@ protected:
         Bind(buttonClose, Close, &InputActions::No);
     }
     /// Runs whatever `action` is at that moment, from a button and, if one is named, an input action.
-    void Bind(const Button& button, const Action& action, ButtonAction InputActions::*input = nullptr) {
+    void Bind(const Button& button, const Action& action, ButtonAction InputActions::* input = nullptr) {
         const auto run = [&action] { Action{action}(); };
         inputs.OnClick(button, run);
         if (input && m_input) inputs.OnClick((*m_input).*input, run);

@@ -61,8 +61,8 @@ void HouseSaveEntity::OnResetData() {
 }
 
 void HouseSaveEntity::Dump() {
-    std::string line = engine::FormatFixed("Entity Key: {0} SettingsID {1} Is Owned: {2} IsSpawnEnabled: {3}", EntityKey,
-                                           HouseID, IsOwned.Value(), IsSpawnEnabled.Value());
+    std::string line = engine::FormatFixed("Entity Key: {0} SettingsID {1} Is Owned: {2} IsSpawnEnabled: {3}",
+                                           EntityKey, HouseID, IsOwned.Value(), IsSpawnEnabled.Value());
     line += " Furniture: ";
     for (const std::string& record : Furniture) line += record + ", ";
     line += "Rooms: ";

@@ -28,7 +28,8 @@ void InvestmentSaveDataItem::Initialize(std::string investmentID, int level) {
 }
 
 InvestmentSaveDataItem::Campaign InvestmentSaveDataItem::FindMarketingSaveDataItemByID(std::string_view id) const {
-    const Campaign* found = m_MarketingItems.Find([&](const Campaign& each) { return each->m_MarketingSettingsID == id; });
+    const Campaign* found =
+        m_MarketingItems.Find([&](const Campaign& each) { return each->m_MarketingSettingsID == id; });
     return found ? *found : nullptr;
 }
 

@@ -48,7 +48,8 @@ void OwnedTransactionsSaveData::RemoveTransaction(const Item& transaction, int q
 
 void MarketEntity::OnCreateMockData() {
     m_Data.SetDayID(9990);
-    m_Data.Replace({std::make_shared<StockExchangeSaveData>(1, 1000, 5), std::make_shared<StockExchangeSaveData>(2, 500, 1)});
+    m_Data.Replace(
+        {std::make_shared<StockExchangeSaveData>(1, 1000, 5), std::make_shared<StockExchangeSaveData>(2, 500, 1)});
 }
 
 void MarketEntity::OnCloudResolveType_Merge(MarketEntity& cloudData) {
@@ -70,7 +71,8 @@ void MarketEntity::OnCloudResolveType_PreferCloud(MarketEntity& cloudData) {
 
 void HoldingsEntity::OnCreateMockData() {
     m_Data.AddAvailableSlots(50);
-    m_Data.Replace({std::make_shared<TransactionSaveData>(1, 2, 3, 4), std::make_shared<TransactionSaveData>(11, 22, 33, 44)});
+    m_Data.Replace(
+        {std::make_shared<TransactionSaveData>(1, 2, 3, 4), std::make_shared<TransactionSaveData>(11, 22, 33, 44)});
 }
 
 void HoldingsEntity::OnCloudResolveType_Merge(HoldingsEntity& cloudData) {

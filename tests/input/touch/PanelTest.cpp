@@ -16,6 +16,7 @@
 #include "input/touch/ZoomControls.h"
 #include "combat/guns/AimingController.h"
 #include "support/Steps.h"
+#include "combat/melee/AdvancedFightController.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -142,7 +143,9 @@ TEST_F(OnPhone, TouchControlsDriveTheHero) {
     EXPECT_FALSE(input->Attack.GetButton() || input->Joystick.Touched());
     Touch(2, TouchPhase::Ended, attack);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::Game);
-    for (int i = 0; i < 60 * 6; ++i) Step(); // until he has lowered his fists
+    const auto fists = ServiceLocator::Get<GameplayDirectorBase>()->Player()->FindComponent<AdvancedFightController>();
+    support::StepSeconds(1);
+    ASSERT_TRUE(support::StepUntil([&] { return !fists->Running(); }, 30));
 
     // The hero takes off, and in the air there are other buttons.
     locker->LockActions({"FlyDown"}); // before its button has ever been seen

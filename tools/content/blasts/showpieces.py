@@ -130,7 +130,7 @@ if __name__ == "__main__":
         "shrine": {"base": shrine(), "position": [345, 20, 255]},
         "bomb": {
             "base": "Assets/templates/effects/time_bomb.blueprint.json",
-            "position": [250, 20, 240],
+            "position": [222, 20, 228],
             "tag": "Bullet",
             "components": {
                 "VehicleDamageExplosion": {"HitedActive": True, "TimeActive": 0},  # goes off when it is run into

@@ -29,8 +29,18 @@ def block(rect, color, children=None, **more):
 
 def keyed(key, rect, text, action, primary=False, **more):
     """A button that shows the key which also presses it."""
-    made = button(rect, text, primary, 22, children={f'{key}Key': key_cap(action, (70 if action in ('Yes', 'No') else 44, 2), 'left')}, **more)
-    made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-84, -15], 'm_AnchoredPosition': [28, 1.5]}
+    made = button(
+        rect,
+        text,
+        primary,
+        22,
+        children={f'{key}Key': key_cap(action, (70 if action in ('Yes', 'No') else 44, 2), 'left')},
+        **more,
+    )
+    made['changes']['label']['components']['RectTransform'] = {
+        'm_SizeDelta': [-84, -15],
+        'm_AnchoredPosition': [28, 1.5],
+    }
     return made
 
 
@@ -57,7 +67,11 @@ def scroll_list(rect, content=None, **components):
 def row(height, children, **components):
     """A line of a list that can be pressed."""
     made = button(place((400, height)), children=children, LayoutElement={'m_Preferred': [200, height]}, **components)
-    made['changes']['label']['components']['Text'] |= {'m_Alignment': 'MiddleLeft', 'm_FontSize': 22, 'm_SmallestSize': 14}
+    made['changes']['label']['components']['Text'] |= {
+        'm_Alignment': 'MiddleLeft',
+        'm_FontSize': 22,
+        'm_SmallestSize': 14,
+    }
     return made
 
 

@@ -47,7 +47,9 @@ def pictures():
     grip, wire = bar(-22, -22, -6, -6, 5), union(bar(-6, -6, 18, 18, 2), bar(18, 18, 16, 26, 2))
     yield 'Lockpick', rimmed(union(grip, wire), solid(grip, 'coral'), fill(wire, 'concrete'))
     walls, roof = rect(0, -10, 19, 15, 1), polygon((-28, 3), (0, 26), (28, 3))
-    yield 'House', rimmed(union(walls, roof), fill(rect(0, -16, 5, 9, 1), 'bark'), solid(roof, 'brick'), solid(walls, 'cream'))
+    yield 'House', rimmed(
+        union(walls, roof), fill(rect(0, -16, 5, 9, 1), 'bark'), solid(roof, 'brick'), solid(walls, 'cream')
+    )
     columns = union(*[rect(x, h - 24, 6, h, 1.5) for x, h in ((-17, 9), (0, 15), (17, 24))])
     yield 'Chart', plain(columns, 'leaf')
 

@@ -52,7 +52,9 @@ def collider(size, at, **more):
 
 
 def volume(name, size, at, **components):
-    return fx.node(name, {'BoxCollider': collider(size, (0, 0, 0), m_IsTrigger=True), **components}, at=at, layer='IgnoreRaycast')
+    return fx.node(
+        name, {'BoxCollider': collider(size, (0, 0, 0), m_IsTrigger=True), **components}, at=at, layer='IgnoreRaycast'
+    )
 
 
 def map_icon(name):
@@ -109,8 +111,16 @@ def cash_machine():
         shape.add(box((0.05, 0.02, 0.04), (0.07 * (key % 3) - 0.07, 1, 0.42 + 0.055 * (key // 3)), 'chalk'))
     shape.add(sign('ATM', 'navy', 1.05, 0.26), (0, 1.9, 0.15))
     hull = collider((1, 2.2, 0.7), (0, 0, 0))
-    components = {'BoxCollider': hull, 'NavObstacle': hull | {'m_Carves': True}, 'ATMInteractiveObject': usable(CASH_MACHINE, 'goods/Card')}
-    return fx.save('money/CashMachine', '', fx.effect(components=components | map_icon('CashMachine'), base=mesh('CashMachine', shape)))
+    components = {
+        'BoxCollider': hull,
+        'NavObstacle': hull | {'m_Carves': True},
+        'ATMInteractiveObject': usable(CASH_MACHINE, 'goods/Card'),
+    }
+    return fx.save(
+        'money/CashMachine',
+        '',
+        fx.effect(components=components | map_icon('CashMachine'), base=mesh('CashMachine', shape)),
+    )
 
 
 def strongbox():
@@ -126,7 +136,9 @@ def strongbox():
 
 def lock_at(template, number, grade, **placing):
     trigger = {'lockId': number, 'lockDifficulty': grade, 'moneyForLockpicking': LOCK_GRADES[grade][2]}
-    return fx.node('strongbox', base=template, changes={'lock': {'components': {'LockpickingTrigger': trigger}}}, **placing)
+    return fx.node(
+        'strongbox', base=template, changes={'lock': {'components': {'LockpickingTrigger': trigger}}}, **placing
+    )
 
 
 def lockpicking_scene():
@@ -158,13 +170,22 @@ def lockpicking_scene():
             'pointerRenderer': f'#pointer{grade}/MeshRenderer',
             'PointerSpeed': speed,
             'm_Travel': 0.36,
-            **{field: f'Assets/money/sounds/{name}.ogg' for field, name in (('hitSound', 'pin_set'), ('missSound', 'pick_snaps'), ('openSound', 'lock_opens'))},
+            **{
+                field: f'Assets/money/sounds/{name}.ogg'
+                for field, name in (('hitSound', 'pin_set'), ('missSound', 'pick_snaps'), ('openSound', 'lock_opens'))
+            },
         }
         locks.append(
             fx.node(
                 f'lock{grade}',
                 {'TrigGreen': game},
-                fx.node(f'barrel{grade}', None, fx.node(f'pick{grade}', base=parts['Pick']), base=parts['Barrel'], at=(0, 0.05, 0.02)),
+                fx.node(
+                    f'barrel{grade}',
+                    None,
+                    fx.node(f'pick{grade}', base=parts['Pick']),
+                    base=parts['Barrel'],
+                    at=(0, 0.05, 0.02),
+                ),
                 fx.node(f'zone{grade}', base=parts['GreenZone'], at=(0, -0.4, 0.01), scale=[width, 1, 1]),
                 fx.node(f'pointer{grade}', base=parts['Pointer'], at=(0, -0.435, 0)),
                 active=False,
@@ -174,9 +195,20 @@ def lockpicking_scene():
         'lockTypes': [{'lockDifficulty': grade, 'goReference': f'#lock{grade}'} for grade in LOCK_GRADES],
         'm_FreeLockpickingAdInGameID': 'Ad.Lockpicks',
     }
-    components = {'LockpickingScene': {'cameraPosition': '#camera', 'manager': '#scene/LockpickingManager'}, 'LockpickingManager': manager}
-    layers = [fx.node('door', base=mesh('Padlock', door)), fx.node('camera', at=(0, 0.06, -1.35)), fx.light('white', 2, 6, at=(-0.6, 0.8, -1.4))]
-    return fx.write('scenes/Lockpicking.scene.json', 'Loaded beside the city.', {'objects': {'scene': fx.effect(layers, locks, components=components)}})
+    components = {
+        'LockpickingScene': {'cameraPosition': '#camera', 'manager': '#scene/LockpickingManager'},
+        'LockpickingManager': manager,
+    }
+    layers = [
+        fx.node('door', base=mesh('Padlock', door)),
+        fx.node('camera', at=(0, 0.06, -1.35)),
+        fx.light('white', 2, 6, at=(-0.6, 0.8, -1.4)),
+    ]
+    return fx.write(
+        'scenes/Lockpicking.scene.json',
+        'Loaded beside the city.',
+        {'objects': {'scene': fx.effect(layers, locks, components=components)}},
+    )
 
 
 # ---- garages
@@ -193,14 +225,25 @@ def garage(name, width, depth, height, lanes, has_roof_pad=False):
         building.add((0.12, 0.03, depth - 2), (x - opening[0] / lanes / 2, 0, 0), 'amber')
     door, slats = new_shape(), round(opening[1] / 0.5)
     for slat in range(slats):
-        door.add(box((opening[0], opening[1] / slats, 0.12), (0, slat * opening[1] / slats, 0), 'teal' if slat % 2 else 'teal*0.8'))
+        door.add(
+            box(
+                (opening[0], opening[1] / slats, 0.12),
+                (0, slat * opening[1] / slats, 0),
+                'teal' if slat % 2 else 'teal*0.8',
+            )
+        )
     door_parts = {
         'BoxCollider': collider((*opening, 0.12), (0, 0, 0)),
         'GarageDoors': {'speed': 3, 'openedPostionTransform': '#opened'},
         'AudioSource': fx.source(None, 30, loops=True) | {'m_Clip': 'Assets/money/sounds/door_loop.ogg'},
     }
     large = {'OversizeGarageSpawnPoint': {'types': [*SMALL_VEHICLES, 'Tank', 'Mech', 'Transformer']}}
-    points = [fx.node('bay', large if x == 0 and lanes > 1 else {'GarageSpawnPoint': {'types': SMALL_VEHICLES}}, at=(x, 0.3, 0)) for x in xs]
+    points = [
+        fx.node(
+            'bay', large if x == 0 and lanes > 1 else {'GarageSpawnPoint': {'types': SMALL_VEHICLES}}, at=(x, 0.3, 0)
+        )
+        for x in xs
+    ]
     if has_roof_pad:
         building.shape.add(lathe([(5, 0), (5, 0.03)], 24, 'slate', (0, height + 0.3, 0)))
         for size, x in ((0.5, 0.05, 4), -1.2), ((0.5, 0.05, 4), 1.2), ((2, 0.05, 0.5), 0):
@@ -231,7 +274,10 @@ def boxes(*parts):
 
 def rest_place(kind, title, icon, at, camera, **more):
     fields = usable(title, icon, 2.2, **more)
-    layers = [fx.node('place', {'RestPosition': {'type': kind}}, at=at), fx.node('CameraPosition', at=camera[0], rotation=camera[1])]
+    layers = [
+        fx.node('place', {'RestPosition': {'type': kind}}, at=at),
+        fx.node('CameraPosition', at=camera[0], rotation=camera[1]),
+    ]
     return {'RestPlaceInteractiveObject': fields}, layers
 
 
@@ -253,10 +299,36 @@ def furniture():
     plant.add(blob((0.8, 1.1, 0.8), (0, 0.95, 0)))
     view = ((1.5, 1.5, 2.5), (12, 211, 0))
     return {
-        'Bed': ('Bed', 0, bed, (1.6, 0.36, 2.2), *rest_place('LieDown', SLEEP, 'goods/Lounger', (0, 0.39, 0.08), ((1.9, 1.9, 2.1), (28, 222, 0)), canSaveSpawnPosition=True)),
-        'Closet': ('Closet', 1500, closet, (1.6, 2.2, 0.6), {'WardrobeInteractiveObject': usable(WARDROBE, 'goods/Hanger')}, []),
+        'Bed': (
+            'Bed',
+            0,
+            bed,
+            (1.6, 0.36, 2.2),
+            *rest_place(
+                'LieDown',
+                SLEEP,
+                'goods/Lounger',
+                (0, 0.39, 0.08),
+                ((1.9, 1.9, 2.1), (28, 222, 0)),
+                canSaveSpawnPosition=True,
+            ),
+        ),
+        'Closet': (
+            'Closet',
+            1500,
+            closet,
+            (1.6, 2.2, 0.6),
+            {'WardrobeInteractiveObject': usable(WARDROBE, 'goods/Hanger')},
+            [],
+        ),
         'Couch': ('Couch', 0, couch, (2.3, 0.44, 0.8), *rest_place('SitDown', SIT, 'goods/Bench', (0, 0, 0.4), view)),
-        'Table': ('KitchenChair', 0, table, (1.3, 0.78, 0.6), *rest_place('Eat', EAT, 'goods/Meal', (0, 0, -0.45), view)),
+        'Table': (
+            'KitchenChair',
+            0,
+            table,
+            (1.3, 0.78, 0.6),
+            *rest_place('Eat', EAT, 'goods/Meal', (0, 0, -0.45), view),
+        ),
         'Counter': ('Undefined', 0, counter, (3.4, 0.9, 0.7), {}, []),
         'Television': ('Undefined', 2500, television, (1.8, 1.3, 0.45), {}, []),
         'Plant': ('Undefined', 200, plant, (0.5, 1.2, 0.5), {}, []),
@@ -266,10 +338,21 @@ def furniture():
 def write_furniture():
     items, pages = [], []
     for i, (name, (kind, price, shape, size, components, layers)) in enumerate(furniture().items()):
-        root = fx.effect(layers, components={'BoxCollider': collider(size, (0, 0, 0)), **components}, base=mesh(name, shape))
+        root = fx.effect(
+            layers, components={'BoxCollider': collider(size, (0, 0, 0)), **components}, base=mesh(name, shape)
+        )
         text = FIRST_FURNITURE_TEXT + 2 * i
         template = fx.save(f'money/furniture/{name}', '', root)
-        items.append({'id': f'Furniture.{name}', 'type': kind, 'price': price, 'nameID': text, 'descriptionID': text + 1, 'blueprintRef': template})
+        items.append(
+            {
+                'id': f'Furniture.{name}',
+                'type': kind,
+                'price': price,
+                'nameID': text,
+                'descriptionID': text + 1,
+                'blueprintRef': template,
+            }
+        )
         if name in ('Closet', 'Table'):
             icon = next(iter(components.values()))['icon']
             pages.append({'FurtnitureType': kind, 'TitleID': text, 'DescriptionID': text + 1, 'ImageRef': icon})
@@ -284,14 +367,33 @@ def piece(item, x, z, yaw, *layers, is_premium=False):
 
 
 def room(kind, x, z, *pieces):
-    return fx.node(f'room{kind}', {'HouseRoom': {'type': kind}}, fx.node(f'buy{kind}', {'HouseRoomShoppingZone': for_sale()}, at=(x, 0, z)), *pieces)
+    return fx.node(
+        f'room{kind}',
+        {'HouseRoom': {'type': kind}},
+        fx.node(f'buy{kind}', {'HouseRoomShoppingZone': for_sale()}, at=(x, 0, z)),
+        *pieces,
+    )
 
 
 def sale_board(at):
     post = boxes(((0.1, 1.5, 0.1), (0, 0, -0.08), 'bark'), ((1.7, 0.8, 0.06), (0, 1.2, 0), 'white'))
-    bands = {key: mesh(f'Band{key}', box((1.7, 0.16, 0.08), (0, 1.84, 0), color)) for key, color in (('ForSale', 'red'), ('Sold', 'leaf'))}
-    mark = {'text': '#boardText/WorldText', 'forSaleTextID': FOR_SALE, 'soldTextID': SOLD, 'imageForSale': '#bandForSale', 'imageSold': '#bandSold'}
-    text = fx.node('boardText', {'WorldText': {'m_Size': 0.26, 'm_Color': [0.1, 0.1, 0.14, 1]}}, at=(0, 1.52, 0.05), rotation=(0, 180, 0))
+    bands = {
+        key: mesh(f'Band{key}', box((1.7, 0.16, 0.08), (0, 1.84, 0), color))
+        for key, color in (('ForSale', 'red'), ('Sold', 'leaf'))
+    }
+    mark = {
+        'text': '#boardText/WorldText',
+        'forSaleTextID': FOR_SALE,
+        'soldTextID': SOLD,
+        'imageForSale': '#bandForSale',
+        'imageSold': '#bandSold',
+    }
+    text = fx.node(
+        'boardText',
+        {'WorldText': {'m_Size': 0.26, 'm_Color': [0.1, 0.1, 0.14, 1]}},
+        at=(0, 1.52, 0.05),
+        rotation=(0, 180, 0),
+    )
     layers = [fx.node(f'band{key}', base=band) for key, band in bands.items()]
     return fx.node('board', {'HouseForSaleMark': mark}, text, layers, base=mesh('Board', post), at=at)
 
@@ -306,14 +408,34 @@ def house(name, width, depth, colors, buy_point, annex=None):
     roof = prism([(-z - 0.6, 0), (z + 0.6, 0), (0, 2.2)], width + 1, colors[1])
     building.shape.add(roof, (0, height + 0.3, 0), turn(y=90))
     for step in range(1, 5):  # the roof's collision, as stairs just inside it
-        building.solids.append(fx.node('solid', {'BoxCollider': collider((width, 0.44 * step, (depth + 1.2) * (1 - step / 5)), (0, height + 0.3, 0))}, layer='Climbable'))
+        building.solids.append(
+            fx.node(
+                'solid',
+                {'BoxCollider': collider((width, 0.44 * step, (depth + 1.2) * (1 - step / 5)), (0, height + 0.3, 0))},
+                layer='Climbable',
+            )
+        )
     for hand in (-1, 1):
-        for size, at in ((2.2, 1.3, WALL + 0.06), (hand * x * 0.6, 1.1, z - WALL / 2)), ((WALL + 0.06, 1.3, 2.2), (hand * (x - WALL / 2), 1.1, z * 0.55)):
+        for size, at in ((2.2, 1.3, WALL + 0.06), (hand * x * 0.6, 1.1, z - WALL / 2)), (
+            (WALL + 0.06, 1.3, 2.2),
+            (hand * (x - WALL / 2), 1.1, z * 0.55),
+        ):
             building.add(size, at, 'sky', material='WindowLit')
     leaf = boxes(((1.6, 2.5, 0.08), (0.8, 0, 0), colors[1]), ((0.08, 0.08, 0.2), (1.4, 1.05, 0), 'amber'))
-    door = {'BoxCollider': collider((1.6, 2.5, 0.08), (0.8, 0, 0)), 'HouseDoors': {'closedRotation': 0, 'openedRotation': 110}}
-    cameras = [fx.node('bodyCamera', at=(0, 1.1, 2.8), rotation=(3, 180, 0)), fx.node('headCamera', at=(0, 1.65, 1), rotation=(0, 180, 0))]
-    stand = fx.node('stand', {'DressStand': {'wholeBodyCameraPosition': '#bodyCamera', 'headCameraPosition': '#headCamera'}}, cameras, at=(0, 0, 1.2))
+    door = {
+        'BoxCollider': collider((1.6, 2.5, 0.08), (0.8, 0, 0)),
+        'HouseDoors': {'closedRotation': 0, 'openedRotation': 110},
+    }
+    cameras = [
+        fx.node('bodyCamera', at=(0, 1.1, 2.8), rotation=(3, 180, 0)),
+        fx.node('headCamera', at=(0, 1.65, 1), rotation=(0, 180, 0)),
+    ]
+    stand = fx.node(
+        'stand',
+        {'DressStand': {'wholeBodyCameraPosition': '#bodyCamera', 'headCameraPosition': '#headCamera'}},
+        cameras,
+        at=(0, 0, 1.2),
+    )
     fields = {
         'houseID': f'House.{name}',
         'buyFurnitureBlueprint': buy_point,
@@ -324,14 +446,24 @@ def house(name, width, depth, colors, buy_point, annex=None):
     root = fx.effect(
         building.node(name),
         fx.node('door', door, base=mesh(f'{name}Door', leaf), at=(-0.8, 0, z - WALL / 2)),
-        fx.node('offer', {'HouseShoppingZone': usable(HOUSE_FOR_SALE, 'money/pictures/House', effectBlueprint=MARKER)}, at=(0, 0, z + 2)),
+        fx.node(
+            'offer',
+            {'HouseShoppingZone': usable(HOUSE_FOR_SALE, 'money/pictures/House', effectBlueprint=MARKER)},
+            at=(0, 0, z + 2),
+        ),
         sale_board((-2.6, 0, z + 3.5)),
         volume('grounds', (width + 16, 10, depth + 16), (0, 0, 0), Trigger={}),
         fx.node('wakeUp', {'SpawnPoint': {}}, at=(-x + 3, 0.1, 0)),
         piece('Bed', -x + 1.8, -z + 1.6, 0),
         piece('Closet', -x + 0.7, 0.8, 90, stand, is_premium=True),
         piece('Plant', -2.2, z - 0.8, 180, is_premium=True),
-        room('LivingRoom', x / 2, z / 2, piece('Couch', x - 1, 1.4, 270), piece('Television', x - 4.6, 1.4, 90, is_premium=True)),
+        room(
+            'LivingRoom',
+            x / 2,
+            z / 2,
+            piece('Couch', x - 1, 1.4, 270),
+            piece('Television', x - 4.6, 1.4, 90, is_premium=True),
+        ),
         room('Kitchen', x / 2, -z / 2, piece('Counter', x - 2.2, -z + 0.7, 0), piece('Table', 0.8, -z + 2.2, 0)),
         annex and fx.node('annex', {'GarageManager': {'garageNum': 3}}, base=annex, at=(x + 4, 0, 0)),
         annex and volume('private', (6, 3, 4), (x + 4, 0, z + 2), Trigger={}),
@@ -342,7 +474,12 @@ def house(name, width, depth, colors, buy_point, annex=None):
 
 def house_record(name, price):
     rooms = [
-        {'Type': kind, 'Price': price // share, 'NameID': FIRST_ROOM_TEXT + 2 * i, 'DescriptionID': FIRST_ROOM_TEXT + 2 * i + 1}
+        {
+            'Type': kind,
+            'Price': price // share,
+            'NameID': FIRST_ROOM_TEXT + 2 * i,
+            'DescriptionID': FIRST_ROOM_TEXT + 2 * i + 1,
+        }
         for i, (kind, share) in enumerate((('LivingRoom', 10), ('Kitchen', 8)))
     ]
     return {'id': f'House.{name}', 'price': price, 'rooms': rooms}
@@ -353,7 +490,11 @@ def house_record(name, price):
 
 def write_settings(machine_ids, scene):
     def card_face(kind, picture, clip=None):
-        return {'m_ActionCardType': kind, 'm_AssetReferenceSprite': f'Assets/{picture}.asset', **({'m_AssetReferenceAudioClip': f'Assets/{clip}.ogg'} if clip else {})}
+        return {
+            'm_ActionCardType': kind,
+            'm_AssetReferenceSprite': f'Assets/{picture}.asset',
+            **({'m_AssetReferenceAudioClip': f'Assets/{clip}.ogg'} if clip else {}),
+        }
 
     def time(minutes):
         return {'m_Duration': minutes, 'm_DurationType': 'Minutes'}
@@ -366,36 +507,80 @@ def write_settings(machine_ids, scene):
         card_face('SearchingNumber', 'money/pictures/Dice', 'money/sounds/accepted'),
     ]
     numbers = {'m_GUIGameDataItems': faces[:3], 'm_TurnCardAttemptsCount': 4}
-    treasure = {'id': 'Treasure.Dumpster', 'm_GUIGameDataItems': faces, 'm_WinCardsCount': 6, 'm_AllowedAttemptsCount': 3, 'm_SearchingNumberGameSettings': numbers}
+    treasure = {
+        'id': 'Treasure.Dumpster',
+        'm_GUIGameDataItems': faces,
+        'm_WinCardsCount': 6,
+        'm_AllowedAttemptsCount': 3,
+        'm_SearchingNumberGameSettings': numbers,
+    }
     block = {'ResetDuration': {'m_ReuseSetting': time(60), 'm_RewardSetting': time(30)}}
     hacking = {'m_HackingTerminalSettings': block, 'm_HackingCreditCardSettings': block}
     keep = {'m_AdsRewardType': 'Time', 'm_RewardTime': time(180)}
     businesses = [{'m_InvestmentID': f'Investment.{name}'} for name in ('CornerShop', 'Hotel')]
-    scene_record = {'id': 'SceneSettings.Lockpicking', 'sceneReference': scene, 'sceneName': 'Lockpicking', 'sceneType': 'LockpickingMiniGame'}
+    scene_record = {
+        'id': 'SceneSettings.Lockpicking',
+        'sceneReference': scene,
+        'sceneName': 'Lockpicking',
+        'sceneType': 'LockpickingMiniGame',
+    }
     for name, value in {
         'SearchingTreasureSettings': {'items': [treasure]},
-        'RewardsSettings': {'m_ATMSettings': {'m_Items': [{'id': id, 'm_HackingItemSettings': hacking} for id in machine_ids]}},
-        'AdsInGameSettings': {'m_RewardedAds': [{'id': 'Ad.Lockpicks'}, {'id': 'Ad.StockSlot'}, {'id': 'Ad.KeepVehicle', 'm_Data': keep}]},
+        'RewardsSettings': {
+            'm_ATMSettings': {'m_Items': [{'id': id, 'm_HackingItemSettings': hacking} for id in machine_ids]}
+        },
+        'AdsInGameSettings': {
+            'm_RewardedAds': [{'id': 'Ad.Lockpicks'}, {'id': 'Ad.StockSlot'}, {'id': 'Ad.KeepVehicle', 'm_Data': keep}]
+        },
         'HouseSettings': {'items': [house_record('Bungalow', 20000), house_record('Villa', 80000)]},
         'Vandrel': {'numberOfGarages': 4, 'investments': {'m_IsAvailable': True, 'm_Investments': businesses}},
         'SceneSettings': {'items': [scene_record]},
-        'GameSettings': {'Effects': {'DumpsterToxicGasParticleAddress': fx.save('money/ToxicGas', '', fx.effect(fx.smoke(1.2, 'acid', 14, up=True), components=fx.gameplay_effect(3)))}},
+        'GameSettings': {
+            'Effects': {
+                'DumpsterToxicGasParticleAddress': fx.save(
+                    'money/ToxicGas',
+                    '',
+                    fx.effect(fx.smoke(1.2, 'acid', 14, up=True), components=fx.gameplay_effect(3)),
+                )
+            }
+        },
     }.items():
         fx.write(f'Settings/{name}.asset.d/money.json', '', value)
     stocks = [
-        {'stockId': i + 1, 'stockName': name, 'minStartPrice': start[0], 'maxStartPrice': start[1], 'minPrice': limits[0], 'maxPrice': limits[1]}
+        {
+            'stockId': i + 1,
+            'stockName': name,
+            'minStartPrice': start[0],
+            'maxStartPrice': start[1],
+            'minPrice': limits[0],
+            'maxPrice': limits[1],
+        }
         for i, (name, start, limits) in enumerate(STOCKS)
     ]
-    managers = {name: {} for name in ('ATMSaveDataManager', 'DumpsterSaveDataManager', 'InvestmentsSaveDataManager', 'LocksReferencer')}
-    managers |= {'StockExchangeManager': {'defaultStockObjects': stocks}, 'LockpickingSceneManager': {'sceneID': scene_record['id']}}
+    managers = {
+        name: {}
+        for name in ('ATMSaveDataManager', 'DumpsterSaveDataManager', 'InvestmentsSaveDataManager', 'LocksReferencer')
+    }
+    managers |= {
+        'StockExchangeManager': {'defaultStockObjects': stocks},
+        'LockpickingSceneManager': {'sceneID': scene_record['id']},
+    }
     fx.write('frame/GameScene.blueprint.json.d/money.json', '', {'children': {'director': {'components': managers}}})
     fx.write('templates/hero.blueprint.json.d/lockpicking.json', '', {'components': {'PlayerLockpicker': {}}})
-    search = {'Dumpster': {'m_DumpsterSettingsID': 'Dumpster.City'}, 'DumpsterInteractiveObject': usable(78013, 'money/pictures/Bag', 2.2)}
-    fx.write('garbage/ContainerSpot.blueprint.json.d/search.json', '', {'children': {'Dumpster': {'components': search}}})
+    search = {
+        'Dumpster': {'m_DumpsterSettingsID': 'Dumpster.City'},
+        'DumpsterInteractiveObject': usable(78013, 'money/pictures/Bag', 2.2),
+    }
+    fx.write(
+        'garbage/ContainerSpot.blueprint.json.d/search.json', '', {'children': {'Dumpster': {'components': search}}}
+    )
 
 
 def write_scene(name, machines, houses, others):
-    layers = [fx.node('cashMachines', {'ATMManager': {}}, machines), fx.node('housesForSale', {'HouseManager': {'housesContainers': ['#housesForSale']}}, houses)]
+    layers = [
+        fx.node('cashMachines', {'ATMManager': {}}, machines),
+        fx.node('housesForSale', {'HouseManager': {'housesContainers': ['#housesForSale']}}, houses),
+    ]
     changes = {'director': {'children': fx.children(layers, others)}}
     fx.write(f'scenes/{name}.scene.json.d/money.json', '', {'objects': {'scene': {'changes': changes}}})
 
@@ -414,10 +599,16 @@ def main(out):
     write_furniture()
 
     def machine_at(settings_id, **placing):
-        return fx.node('cashMachine', {'ATMInteractiveObject': {'m_ATMSettingsID': settings_id}}, base=machine, **placing)
+        return fx.node(
+            'cashMachine', {'ATMInteractiveObject': {'m_ATMSettingsID': settings_id}}, base=machine, **placing
+        )
 
     def business_door(**placing):
-        return fx.node('businesses', {'InvestmentInteractiveObject': usable(BUSINESSES, 'goods/Hotel', 3), **map_icon('Business')}, **placing)
+        return fx.node(
+            'businesses',
+            {'InvestmentInteractiveObject': usable(BUSINESSES, 'goods/Hotel', 3), **map_icon('Business')},
+            **placing,
+        )
 
     spots = {f'ATM.{name.split("_")[-1].title()}': on(name) for name in sites.named('cash_machine')}
     spots['ATM.Exchange'] = on('stock_exchange', 4, 11.6)
@@ -425,8 +616,14 @@ def main(out):
     write_scene(
         'SmallCity (Simple)',
         [machine_at(settings_id, **spot) for settings_id, spot in spots.items()],
-        [fx.node('bungalow', base=bungalow, **on('house_suburb', 0, -2)), fx.node('villa', base=villa, **on('house_villa', -3.5, -2))],
-        [fx.node('garage', {'GarageManager': {'garageNum': i}}, base=large, **on(name, 0, -3)) for i, name in enumerate(sites.named('garage'))]
+        [
+            fx.node('bungalow', base=bungalow, **on('house_suburb', 0, -2)),
+            fx.node('villa', base=villa, **on('house_villa', -3.5, -2)),
+        ],
+        [
+            fx.node('garage', {'GarageManager': {'garageNum': i}}, base=large, **on(name, 0, -3))
+            for i, name in enumerate(sites.named('garage'))
+        ]
         + [lock_at(safe, i, grade, **on(site, right, ahead)) for i, (site, right, ahead, grade) in enumerate(LOCKS)]
         + [business_door(at=sites.SITES['bank'].door)],
     )
@@ -434,7 +631,11 @@ def main(out):
         'ProvingGround',
         [machine_at('ATM.City', at=(226, 20, 372))],
         [fx.node('villa', base=villa, at=(206, 20, 362))],
-        [fx.node('garage', base=large, at=(184, 20, 362)), lock_at(safe, 100, 'Easy', at=(231, 20, 372)), business_door(at=(236, 20, 372))],
+        [
+            fx.node('garage', base=large, at=(184, 20, 362)),
+            lock_at(safe, 100, 'Easy', at=(231, 20, 372)),
+            business_door(at=(236, 20, 372)),
+        ],
     )
     glb = WorldGlb()
     for name, shape in MESHES.items():

@@ -55,8 +55,13 @@ def choices(*entries):
     tiles = {}
     for i, (key, text, icon) in enumerate(entries):
         at = ((i + 0.5 - len(entries) / 2) * 236, -36)
-        tiles[key] = button(place((220, 220), at), text, size=22, children={f'{key}Icon': image(place((96, 96), (0, 44)), icon)})
-        tiles[key]['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-24, -164], 'm_AnchoredPosition': [0, -36]}
+        tiles[key] = button(
+            place((220, 220), at), text, size=22, children={f'{key}Icon': image(place((96, 96), (0, 44)), icon)}
+        )
+        tiles[key]['changes']['label']['components']['RectTransform'] = {
+            'm_SizeDelta': [-24, -164],
+            'm_AnchoredPosition': [0, -36],
+        }
     return tiles
 
 
@@ -78,7 +83,10 @@ def cash_machine():
 
 
 def clock(minutes, seconds, hundredths, at):
-    digits = {key: centred(place((60, 50), (70 * i - 70, 0)), '00', 40, bold=True) for i, key in enumerate((minutes, seconds, hundredths))}
+    digits = {
+        key: centred(place((60, 50), (70 * i - 70, 0)), '00', 40, bold=True)
+        for i, key in enumerate((minutes, seconds, hundredths))
+    }
     marks = {f'colon{i}': centred(place((14, 50), (70 * i - 35, 2)), ':', 34, color=QUIET) for i in range(2)}
     return node(place((220, 50), at, 'top'), digits | marks)
 
@@ -95,7 +103,9 @@ def terminal():
         'clock': clock('textMinutes', 'textSeconds', 'textMiliseconds', (0, -118)),
         **{f'lamp{i}': image(place((30, 30), (300 * i - 150, -118), 'top'), 'gui/icons/Disc') for i in range(2)},
         'progressIndicator': block(place((620, 8), (0, -156), 'top'), GREEN),
-        'imagePuzzleBG': card(place((620, 116), (0, -232), 'top'), {'puzzleList': grid(place((582, 110)), (110, 110), 8, 5)}, DARK),
+        'imagePuzzleBG': card(
+            place((620, 116), (0, -232), 'top'), {'puzzleList': grid(place((582, 110)), (110, 110), 8, 5)}, DARK
+        ),
         'help': centred(place((700, 34), (0, -314), 'top'), PICK_SYMBOLS, 22, color=QUIET),
         'solutionsList': grid(place((584, 232), (0, 150), 'bottom'), (137, 110), 12, 4),
     }
@@ -123,14 +133,26 @@ def credit_card():
 
     pin = card(place((64, 76)), {'digit': digit(48)}, DARK, LayoutElement={'m_Preferred': [64, 76]},
                PinNumber={'pinText': '#digit/Text', 'm_Colors': [QUIET, GREEN, AMBER]})  # fmt: skip
-    bubble = image(place((100, 100)), 'gui/icons/Disc', SLATE, {'digit': digit(54)}, hit=True, QvNumberControler={'numberText': '#digit/Text'})
+    bubble = image(
+        place((100, 100)),
+        'gui/icons/Disc',
+        SLATE,
+        {'digit': digit(54)},
+        hit=True,
+        QvNumberControler={'numberText': '#digit/Text'},
+    )
     countdown = clock('minutesText', 'secondText', 'miliSecondText', (0, -118))
     for key, x, pivot in ('leftIndicator', -120, 'right'), ('rightIndicator', 120, 'left'):
         countdown['children'][key] = block(place((320, 8), (x, 0), pivot=pivot), AMBER)
     countdown['components']['QvNumbersIndicator'] = refs('Text', 'minutesText', 'secondText', 'miliSecondText') | refs(
         'RectTransform', 'leftIndicator', 'rightIndicator'
     )
-    cursor = image(place((56, 56), anchor='bottom-left', pivot='bottom-left'), 'ui/Ring', AMBER, GamepadJoystickTarget={'speed': 700})
+    cursor = image(
+        place((56, 56), anchor='bottom-left', pivot='bottom-left'),
+        'ui/Ring',
+        AMBER,
+        GamepadJoystickTarget={'speed': 700},
+    )
     game = {
         'm_PINPanel': '#pin/RectTransform',
         'm_PanelNumbers': '#numbers/RectTransform',
@@ -143,12 +165,18 @@ def credit_card():
     }
     children = {
         'countdown': countdown,
-        'pin': node(place((800, 76), (0, -190), 'top'), HorizontalLayoutGroup={'m_Alignment': 'MiddleCenter', 'm_Spacing': 10}),
+        'pin': node(
+            place((800, 76), (0, -190), 'top'), HorizontalLayoutGroup={'m_Alignment': 'MiddleCenter', 'm_Spacing': 10}
+        ),
         'help': centred(place((800, 34), (0, -250), 'top'), TAP_DIGITS, 22, color=QUIET),
-        'field': card(place((900, 350), (0, 200), 'bottom'), {'numbers': node(place((790, 240))), 'cursor': cursor}, DARK),
+        'field': card(
+            place((900, 350), (0, 200), 'bottom'), {'numbers': node(place((790, 240))), 'cursor': cursor}, DARK
+        ),
     }
     controller = {'m_QvNumbersController': '#/QvATMNumbersController', 'm_gamepadJoystickTarget': '#cursor'}
-    return menu('HackingCreditCardView', (960, 650), CREDIT_CARD, children, None, controller, QvATMNumbersController=game)
+    return menu(
+        'HackingCreditCardView', (960, 650), CREDIT_CARD, children, None, controller, QvATMNumbersController=game
+    )
 
 
 # ---- cards and locks
@@ -156,8 +184,18 @@ def credit_card():
 
 def card_game(kind, title, card_class, help_line):
     sides = {'back': image(place((66, 66))), 'face': image(place((66, 66)))}
-    control = {'m_Button': '#/Button', 'm_ImageBackground': '#/Image', 'm_ImageHidden': '#back/Image', 'm_ImageExposed': '#face/Image'}
-    tile = button(place((88, 88)), size=34, children=sides, **{card_class: control | ({'m_Text': '#label/Text'} if help_line else {})})
+    control = {
+        'm_Button': '#/Button',
+        'm_ImageBackground': '#/Image',
+        'm_ImageHidden': '#back/Image',
+        'm_ImageExposed': '#face/Image',
+    }
+    tile = button(
+        place((88, 88)),
+        size=34,
+        children=sides,
+        **{card_class: control | ({'m_Text': '#label/Text'} if help_line else {})},
+    )
     children = {
         'm_TextAttempts': label(place((280, 36), (-140, -108), 'top'), color=QUIET),
         'm_TextMoney': label(place((280, 36), (140, -108), 'top'), '', 24, 'MiddleRight', AMBER, bold=True),
@@ -165,13 +203,26 @@ def card_game(kind, title, card_class, help_line):
         **({'m_TextHelp': centred(place((580, 36), (0, -146), 'top'), size=22)} if help_line else {}),
     }
     texts = [key for key in children if key.startswith('m_Text')]
-    fields = {'m_GridLayoutGroup': '#cards/GridLayoutGroup', 'm_BlueprintCardControl': part(card_class, tile), **refs('Text', *texts)}
-    return menu(f'Searching{kind}GameView', (640, 670 if help_line else 640), title, children, fields, **{f'Searching{kind}GameManager': {}})
+    fields = {
+        'm_GridLayoutGroup': '#cards/GridLayoutGroup',
+        'm_BlueprintCardControl': part(card_class, tile),
+        **refs('Text', *texts),
+    }
+    return menu(
+        f'Searching{kind}GameView',
+        (640, 670 if help_line else 640),
+        title,
+        children,
+        fields,
+        **{f'Searching{kind}GameManager': {}},
+    )
 
 
 def numbers_hud():
     leave = button(place((200, 64), (-130, 60), 'bottom-right'), LEAVE)
-    return screen({'exitButton': leave}, NumbersMiniGameView=refs('Button', 'exitButton'), NumbersMiniGameViewController={})
+    return screen(
+        {'exitButton': leave}, NumbersMiniGameView=refs('Button', 'exitButton'), NumbersMiniGameViewController={}
+    )
 
 
 def lockpicking():
@@ -187,7 +238,10 @@ def lockpicking():
     }
     children = {
         'stock': card(place((170, 76), (115, -68), 'top-left'), count),
-        'grade': card(place((240, 60), (0, -60), 'top'), {key: centred(place(), text, 28, color=colour, bold=True) for key, (text, colour) in grades.items()}),
+        'grade': card(
+            place((240, 60), (0, -60), 'top'),
+            {key: centred(place(), text, 28, color=colour, bold=True) for key, (text, colour) in grades.items()},
+        ),
         'm_leaveButton': keyed('leave', place((230, 72), (150, 76), 'bottom-left'), LEAVE, 'No'),
         'm_unlockButton': keyed('unlock', place((280, 110), (-180, 95), 'bottom-right'), PICK, 'Yes', True),
         'popup': block(place(), VEIL, panel((760, 260), MORE_LOCKPICKS, offer), hit=True, active=False),
@@ -212,11 +266,21 @@ def garage_list():
         'imageDisabled': image(place((30, 30), (-32, 2), 'right'), 'gui/icons/Lock', QUIET),
         'lostState': label(place((120, 40), (-124, 2), 'right'), '', 20, 'MiddleRight', RED),
     }
-    control = {'button': '#/Button', 'textName': '#label/Text', 'textTimeOut': '#lostState/Text', 'colorPremium': AMBER, **objects(*marks)}
+    control = {
+        'button': '#/Button',
+        'textName': '#label/Text',
+        'textTimeOut': '#lostState/Text',
+        'colorPremium': AMBER,
+        **objects(*marks),
+    }
     children = {
         'categories': scroll_list(place((280, 380), (-330, 4))),
         'vehicles': scroll_list(place((640, 380), (150, 4)), AutoScrollToSelectedButton={}),
-        'buttonBuy': button(place((200, 68), (140, 60), 'bottom-left'), BUY, children={'textPrice': centred(place((200, 28), (0, 48)), size=22)}),
+        'buttonBuy': button(
+            place((200, 68), (140, 60), 'bottom-left'),
+            BUY,
+            children={'textPrice': centred(place((200, 28), (0, 48)), size=22)},
+        ),
         'buttonRent': button(place((260, 68), (390, 60), 'bottom-left'), KEEP_LONGER, size=22),
         'buttonSpawn': button(place((280, 68), (-180, 60), 'bottom-right'), TAKE_OUT, True),
     }
@@ -229,24 +293,41 @@ def garage_list():
         'listItemBlueprint': part('GaragedVehicle', row(60, marks, GaragedVehicleItemControl=control)),
         'categoryItemBlueprint': part('Tab', tab()),
     }
-    return menu('GarageWithdrawView', (1020, 610), GARAGE, children, fields, {'m_StolenVehicleBonusTimeAdInGameID': 'Ad.KeepVehicle'})
+    return menu(
+        'GarageWithdrawView',
+        (1020, 610),
+        GARAGE,
+        children,
+        fields,
+        {'m_StolenVehicleBonusTimeAdInGameID': 'Ad.KeepVehicle'},
+    )
 
 
 def offer(view, title=''):
     """Without a title it shows the name and description of what is offered."""
-    about = image(place((110, 110), (0, 44)), picture('House')) if title else centred(place((600, 90), (0, 44)), color=QUIET)
+    about = (
+        image(place((110, 110), (0, 44)), picture('House'))
+        if title
+        else centred(place((600, 90), (0, 44)), color=QUIET)
+    )
     children = {
         'about': about,
         'textPrice': centred(place((400, 56), (0, -44)), size=44, color=AMBER, bold=True),
         'buttonBuy': keyed('buy', place((280, 72), (0, 70), 'bottom'), BUY, 'Yes', True),
     }
-    fields = refs('Button', 'buttonBuy') | refs('Text', 'textPrice') | ({} if title else refs('Text', textName='title', textDescription='about'))
+    fields = (
+        refs('Button', 'buttonBuy')
+        | refs('Text', 'textPrice')
+        | ({} if title else refs('Text', textName='title', textDescription='about'))
+    )
     return menu(view, (700, 410), title, children, fields)
 
 
 def food_truck():
     lock = card(place(), {'lockText': centred(place(inset=(14, 6)), size=20)}, [0.07, 0.08, 0.12, 0.94])
-    level = tab(68, {'lock': lock}, FastFoodDeliveryUpgradeControll={'_lockParent': '#lock', '_lockInfo': '#lockText/Text'})
+    level = tab(
+        68, {'lock': lock}, FastFoodDeliveryUpgradeControll={'_lockParent': '#lock', '_lockInfo': '#lockText/Text'}
+    )
     cells = {
         'icon': image(place((52, 52), (40, 0), 'left'), 'goods/Meal'),
         'food': label(place((320, 50), (240, 0), 'left')),
@@ -254,10 +335,27 @@ def food_truck():
         'locked': image(place((30, 30), (-32, 0), 'right'), 'gui/icons/Lock', QUIET),
         'unlocked': image(place((30, 30), (-32, 0), 'right'), 'ui/Check', GREEN),
     }
-    entry = {'_icon': '#icon/Image', '_name': '#food/Text', '_price': '#price/Text', '_lockedParent': '#locked', '_unlockedParent': '#unlocked'}
-    food = card(place((600, 68)), cells, CARD, LayoutElement={'m_Preferred': [200, 68]}, FastFoodDeliveryUpgradeEntryControll=entry)
+    entry = {
+        '_icon': '#icon/Image',
+        '_name': '#food/Text',
+        '_price': '#price/Text',
+        '_lockedParent': '#locked',
+        '_unlockedParent': '#unlocked',
+    }
+    food = card(
+        place((600, 68)),
+        cells,
+        CARD,
+        LayoutElement={'m_Preferred': [200, 68]},
+        FastFoodDeliveryUpgradeEntryControll=entry,
+    )
     progress = block(place(), GREEN)
-    progress['components']['Image'] |= {'m_Sprite': sprite('ui/Track'), 'm_Kind': 'Filled', 'm_FillMethod': 'Horizontal', 'm_FillOrigin': 'Left'}
+    progress['components']['Image'] |= {
+        'm_Sprite': sprite('ui/Track'),
+        'm_Kind': 'Filled',
+        'm_FillMethod': 'Horizontal',
+        'm_FillOrigin': 'Left',
+    }
     children = {
         'textName': centred(place((600, 36), (0, -102), 'top'), color=QUIET),
         'levels': scroll_list(place((280, 340), (-330, -4))),
@@ -267,7 +365,9 @@ def food_truck():
         'textLevelNext': centred(place((50, 50), (476, 62), 'bottom-left'), size=32, color=QUIET),
         'buttonUpgrade': keyed('upgrade', place((260, 68), (-170, 62), 'bottom-right'), UPGRADE, 'AltGUI', True),
     }
-    children['buttonUpgrade']['children']['textUpgradeCost'] = label(place((170, 50), (-100, 0), 'left'), '', 28, 'MiddleRight', bold=True)
+    children['buttonUpgrade']['children']['textUpgradeCost'] = label(
+        place((170, 50), (-100, 0), 'left'), '', 28, 'MiddleRight', bold=True
+    )
     fields = {
         **refs('Text', 'textName', 'textLevelCurrent', 'textLevelNext', 'textUpgradeCost'),
         **refs('Button', 'buttonUpgrade'),
@@ -290,7 +390,9 @@ def table(name, header_class, row_class, columns, size, at):
     def cells(is_header):
         return {
             f'{field}Cell': label(
-                place((width - 10, 46), (260 + (i - 0.5) * width, 0), 'left') if i else place((240, 46), (136, 0), 'left'),
+                place((width - 10, 46), (260 + (i - 0.5) * width, 0), 'left')
+                if i
+                else place((240, 46), (136, 0), 'left'),
                 text if is_header else '',
                 18 if is_header else 22,
                 'MiddleRight' if i else 'MiddleLeft',
@@ -302,28 +404,46 @@ def table(name, header_class, row_class, columns, size, at):
 
     header = card(place((400, 48)), cells(True), LayoutElement={'m_Preferred': [200, 48]}, **{header_class: {}})
     holder = {'colorTypes': GAIN_COLOURS, 'clickSound': CLICK, **{field: f'#{field}Cell/Text' for field in columns}}
-    glow = {'speed': 4, 'defaultValue': 1, 'fromValue': 1, 'toValue': 1.4, 'isActiveCountRepeat': True, 'countRepeat': 1}
+    glow = {
+        'speed': 4,
+        'defaultValue': 1,
+        'fromValue': 1,
+        'toValue': 1.4,
+        'isActiveCountRepeat': True,
+        'countRepeat': 1,
+    }
     view = {
         'rowTypeColors': sprite('gui/RowTypeColors'),
         'headerRowViewHolderBlueprint': part(f'{name}Header', header),
-        'dataRowViewHolderBlueprint': part(f'{name}Row', row(48, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})),
+        'dataRowViewHolderBlueprint': part(
+            f'{name}Row', row(48, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})
+        ),
         'autoScroll': '#rows/AutoScrollToSelectedButton',
     }
-    return scroll_list(place(size, at), {'DataRowsLayoutGroupControl': {}}, RowsContainerView=view, AutoScrollToSelectedButton={})
+    return scroll_list(
+        place(size, at), {'DataRowsLayoutGroupControl': {}}, RowsContainerView=view, AutoScrollToSelectedButton={}
+    )
 
 
 def market():
     columns = {'name': STOCK, 'currentPrice': UNIT_PRICE, 'growthPrice': CHANGE, 'quantity': QUANTITY}
-    totals = {key: centred(place((330, 34), (340 * i - 340, -108), 'top'), size=22) for i, key in enumerate(('textDeposit', 'textValue', 'textGain'))}
+    totals = {
+        key: centred(place((330, 34), (340 * i - 340, -108), 'top'), size=22)
+        for i, key in enumerate(('textDeposit', 'textValue', 'textGain'))
+    }
     pulse = {'speed': 1, 'fromValue': [1] * 3, 'toValue': [1.05] * 3, 'defaultValue': [1] * 3}
     children = {
         'dayCaption': label(place((90, 40), (70, -50), 'top-left'), DAY, 22, 'MiddleRight', QUIET),
         'textDay': label(place((100, 40), (176, -50), 'top-left'), '', 26, bold=True),
         **totals,
-        'rows': table('Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 390), (0, -14)),
+        'rows': table(
+            'Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 390), (0, -14)
+        ),
         'textCountdown': label(place((380, 40), (232, 56), 'bottom-left'), '', 22, color=QUIET),
         'buttonReduceTime': keyed('reduce', place((280, 64), (40, 56), 'bottom'), WATCH_ADVERT, 'AltGUI2'),
-        'buttonOwned': keyed('owned', place((280, 64), (-190, 56), 'bottom-right'), MY_SHARES, 'AltGUI', True, UIScaleEffect=pulse),
+        'buttonOwned': keyed(
+            'owned', place((280, 64), (-190, 56), 'bottom-right'), MY_SHARES, 'AltGUI', True, UIScaleEffect=pulse
+        ),
     }
     fields = {
         **refs('Text', 'textDay', 'textCountdown', *totals),
@@ -331,14 +451,34 @@ def market():
         'rows': '#rows/RowsContainerView',
         'transactionEffect': '#buttonOwned/UIScaleEffect',
     }
-    controller = {**STOCK_SOUNDS, 'm_AdInGameSettingsItem': 'Ad.ShorterWait', 'm_ReuseDurationSettings': {'m_Duration': 1}}
+    controller = {
+        **STOCK_SOUNDS,
+        'm_AdInGameSettingsItem': 'Ad.ShorterWait',
+        'm_ReuseDurationSettings': {'m_Duration': 1},
+    }
     return menu('StockExchangeMarketScreenView', (1100, 630), STOCK_EXCHANGE, children, fields, controller)
 
 
 def holdings():
-    columns = {'name': STOCK, 'quantity': QUANTITY, 'netCostsPerUnit': UNIT_COST, 'netCosts': NET_COSTS, 'marketPrice': VALUE, 'gainLoss': GAIN}
-    rows = table('Holdings', 'StockTransactionHeaderRowHolder', 'StockTransactionDataRowHolder', columns, (1020, 490), (0, -36))
-    return menu('StockExchangeOwnedTransactionsScreenView', (1100, 630), MY_SHARES, {'rows': rows}, {'rows': '#rows/RowsContainerView'}, STOCK_SOUNDS)
+    columns = {
+        'name': STOCK,
+        'quantity': QUANTITY,
+        'netCostsPerUnit': UNIT_COST,
+        'netCosts': NET_COSTS,
+        'marketPrice': VALUE,
+        'gainLoss': GAIN,
+    }
+    rows = table(
+        'Holdings', 'StockTransactionHeaderRowHolder', 'StockTransactionDataRowHolder', columns, (1020, 490), (0, -36)
+    )
+    return menu(
+        'StockExchangeOwnedTransactionsScreenView',
+        (1100, 630),
+        MY_SHARES,
+        {'rows': rows},
+        {'rows': '#rows/RowsContainerView'},
+        STOCK_SOUNDS,
+    )
 
 
 def trade(view, verb, lines, controller, extra=None, **fields):
@@ -371,11 +511,19 @@ def buy_shares():
     }
     lines = {'textPrice': UNIT_PRICE, 'textTotal': TOTAL, 'textDeposit': BANK_DEPOSIT}
     fields = refs('Text', 'textSlots') | refs('Button', 'buttonReward')
-    return trade('StockExchangeBuyScreenView', BUY, lines, {'m_AdInGameSettingsItemID': 'Ad.StockSlot'}, extra, **fields)
+    return trade(
+        'StockExchangeBuyScreenView', BUY, lines, {'m_AdInGameSettingsItemID': 'Ad.StockSlot'}, extra, **fields
+    )
 
 
 def sell_shares():
-    lines = {'textPrice': UNIT_PRICE, 'textNetCostPerUnit': UNIT_COST, 'textNetCosts': NET_COSTS, 'textTotal': SALE_PRICE, 'textGain': GAIN}
+    lines = {
+        'textPrice': UNIT_PRICE,
+        'textNetCostPerUnit': UNIT_COST,
+        'textNetCosts': NET_COSTS,
+        'textTotal': SALE_PRICE,
+        'textGain': GAIN,
+    }
     return trade('StockExchangeSellScreenView', SELL, lines, {'colorTypes': GAIN_COLOURS})
 
 
@@ -389,7 +537,12 @@ def campaign_slot(kind, at):
         f'{key}Icon': image(place((64, 64))),
         f'{key}Empty': image(place((36, 36)), 'ui/Plus', QUIET),
     }
-    control = {'m_MarketingType': kind, 'm_ImageIcon': f'#{key}Icon/Image', 'm_Frame': f'#{key}/Image', 'm_TextEmpty': f'#{key}Empty'}
+    control = {
+        'm_MarketingType': kind,
+        'm_ImageIcon': f'#{key}Icon/Image',
+        'm_Frame': f'#{key}/Image',
+        'm_TextEmpty': f'#{key}Empty',
+    }
     return {key: card(place((96, 96), at), children, hit=True, Button={}, MarketingSlotControl=control)}
 
 
@@ -398,7 +551,9 @@ def businesses():
         'level': centred(place((40, 50), (-100, 2), 'right'), size=26, color=AMBER, bold=True),
         'upgrade': icon_button('upgrade', place((60, 58), (-40, 1), 'right'), 'ui/Plus', primary=True),
     }
-    business = tab(76, cells, InvestmentItemControl={'m_TextLevel': '#level/Text', 'm_ButtonUpgrade': '#upgrade/Button'})
+    business = tab(
+        76, cells, InvestmentItemControl={'m_TextLevel': '#level/Text', 'm_ButtonUpgrade': '#upgrade/Button'}
+    )
     slots = {}
     for i, kind in enumerate(('NewsPaper', 'Radio', 'TV')):
         slots |= campaign_slot(kind, (440, 100 - 106 * i))
@@ -428,8 +583,14 @@ def earnings():
     def line(children, **components):
         return node(place((400, 36)), children, LayoutElement={'m_Preferred': [200, 36]}, **components)
 
-    columns = {f'TextColumn_{i + 1}': label(place((280, 36), (290 * i - 290, 0)), '', 22, 'MiddleRight' if i else 'MiddleLeft') for i in range(3)}
-    children = {'list': scroll_list(place((900, 440), (0, -36))), 'm_TextNoInvestments': centred(place((800, 60)), NOTHING_BOUGHT, color=QUIET)}
+    columns = {
+        f'TextColumn_{i + 1}': label(place((280, 36), (290 * i - 290, 0)), '', 22, 'MiddleRight' if i else 'MiddleLeft')
+        for i in range(3)
+    }
+    children = {
+        'list': scroll_list(place((900, 440), (0, -36))),
+        'm_TextNoInvestments': centred(place((800, 60)), NOTHING_BOUGHT, color=QUIET),
+    }
     fields = {
         'm_RowBlueprint': part('EarningsRow', line(columns, InvestmentEarningRowControl=refs('Text', *columns))),
         'm_TitleBlueprint': part('EarningsTitle', line({'text': label(place(), '', 26, bold=True)})),
@@ -445,17 +606,36 @@ def campaigns():
         'm_Image': image(place((110, 110), (80, 0), 'left')),
         'm_Title': label(place((420, 40), (370, 68), 'left'), '', 28, bold=True),
         'm_Description': label(place((420, 136), (370, -24), 'left'), '', 20, 'UpperLeft', QUIET),
-        'buy': button(place((200, 68), (-120, 0), 'right'), primary=True, children={'currency': image(place((36, 36), (30, 2), 'left'))}, ButtonWithCurrencyInfo=price),
+        'buy': button(
+            place((200, 68), (-120, 0), 'right'),
+            primary=True,
+            children={'currency': image(place((36, 36), (30, 2), 'left'))},
+            ButtonWithCurrencyInfo=price,
+        ),
     }
-    control = {**refs('Image', 'm_Image'), **refs('Text', 'm_Title', 'm_Description'), 'm_BuyButtonWithCurrencyInfo': '#buy/ButtonWithCurrencyInfo'}
-    campaign = card(place((800, 200)), cells, CARD, LayoutElement={'m_Preferred': [200, 200]}, MarketingItemControl=control)
+    control = {
+        **refs('Image', 'm_Image'),
+        **refs('Text', 'm_Title', 'm_Description'),
+        'm_BuyButtonWithCurrencyInfo': '#buy/ButtonWithCurrencyInfo',
+    }
+    campaign = card(
+        place((800, 200)), cells, CARD, LayoutElement={'m_Preferred': [200, 200]}, MarketingItemControl=control
+    )
     fields = {'m_Blueprint': part('Campaign', campaign), 'm_List': '#list#content'}
-    return menu('MarketingSelectionView', (920, 380), CAMPAIGNS, {'list': scroll_list(place((850, 240), (0, -36)))}, fields)
+    return menu(
+        'MarketingSelectionView', (920, 380), CAMPAIGNS, {'list': scroll_list(place((850, 240), (0, -36)))}, fields
+    )
 
 
 def screens():
-    hacks = [('m_ButtonTerminalHacking', TERMINAL, picture('Symbol7')), ('m_ButtonCreditCardHacking', CREDIT_CARD, 'goods/Card')]
-    markets = [('m_ButtonStockExchange', STOCK_EXCHANGE, picture('Chart')), ('m_ButtonBussinessInvestment', BUSINESSES, 'goods/Hotel')]
+    hacks = [
+        ('m_ButtonTerminalHacking', TERMINAL, picture('Symbol7')),
+        ('m_ButtonCreditCardHacking', CREDIT_CARD, 'goods/Card'),
+    ]
+    markets = [
+        ('m_ButtonStockExchange', STOCK_EXCHANGE, picture('Chart')),
+        ('m_ButtonBussinessInvestment', BUSINESSES, 'goods/Hotel'),
+    ]
     garage = [('buttonDeposit', PARK, picture('House')), ('buttonWithdraw', TAKE_OUT, 'goods/Car')]
     return {
         'CashMachine': cash_machine(),

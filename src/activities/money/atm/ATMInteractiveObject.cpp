@@ -37,7 +37,8 @@ public:
     }
     void ReportFailedHack() {
         constexpr float Weight = 1.2f; // of the first wanted star
-        if (crimeManager) crimeManager->SetCrime(crimeManager->CriminalityValue() + Weight * crimeManager->Threshold(0));
+        if (crimeManager)
+            crimeManager->SetCrime(crimeManager->CriminalityValue() + Weight * crimeManager->Threshold(0));
     }
 
     Ref<PlayerSaveEntity> playerSave;
@@ -97,7 +98,8 @@ public:
 
     float Penalization() const override { return Terminal().TimePenalizationSeconds; }
     float TimeLimit() const override {
-        const float shortened = float(Terminal().MaxTime) - Terminal().TimeReductionPerAttempt * float(m_HackedTerminalCount);
+        const float shortened =
+            float(Terminal().MaxTime) - Terminal().TimeReductionPerAttempt * float(m_HackedTerminalCount);
         return engine::Clamp(shortened, float(Terminal().MinTime), float(Terminal().MaxTime));
     }
 
@@ -135,7 +137,8 @@ private:
     void FinishTerminal(MinigameResult result) override {
         if (!Record(Kind::HackingTerminal, result)) return;
         const HackingTerminalSettings& rules = Terminal();
-        const int reward = std::min(rules.MinReward + m_HackedTerminalCount++ * rules.RewardIncreasePerAttempt, rules.MaxReward);
+        const int reward =
+            std::min(rules.MinReward + m_HackedTerminalCount++ * rules.RewardIncreasePerAttempt, rules.MaxReward);
         lastReward = float(reward);
         manager->rewardManager->AssignHackingReward(reward, Settings().TerminalDoubleRewardAdID());
     }

@@ -98,7 +98,8 @@ char RandomDigit() { return char('0' + Random::Range(0, 10)); }
 
 }
 
-void QvATMNumbersController::Initialize(const HackingCreditCardSettings& settings, const Ref<GameplayDirector>& director) {
+void QvATMNumbersController::Initialize(const HackingCreditCardSettings& settings,
+                                        const Ref<GameplayDirector>& director) {
     m_PinLenght = std::max(1, settings.PinLength);
     m_Time = float(settings.Time) + AgentExtensions::GetAttributeValue(director->Player(), AttributeType::HackingTime);
     m_usedSpeedMultiplier = InputHelperManager::IsGamepad() ? m_SpeedMultiplierGamepad : m_SpeedMultiplier;
@@ -183,7 +184,8 @@ void QvATMNumbersController::AddNumberToScreen() {
         const auto digit = m_Number->Instantiate(m_PanelNumbers->Sceneling());
         digit->SetLocalPosition(place);
         digit->SetLocalScale({});
-        digit->FindComponent<QvNumberControler>()->SetNumber(isForced ? m_Pin[size_t(m_PinTypePosition)] : RandomDigit());
+        digit->FindComponent<QvNumberControler>()->SetNumber(isForced ? m_Pin[size_t(m_PinTypePosition)]
+                                                                      : RandomDigit());
         return;
     }
 }

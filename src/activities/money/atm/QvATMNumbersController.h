@@ -50,9 +50,9 @@ private:
     void Finish(MinigameResult result);
 
     int m_PinLenght = 5;
-    float m_Time = 15;                                                 ///< seconds left
-    float m_SpeedMultiplier = 1, m_SpeedMultiplierGamepad = 0.5f;      ///< of the countdown
-    engine::Ref<engine::RectTransform> m_PINPanel, m_PanelNumbers;     ///< the row, and where digits pop up
+    float m_Time = 15;                                             ///< seconds left
+    float m_SpeedMultiplier = 1, m_SpeedMultiplierGamepad = 0.5f;  ///< of the countdown
+    engine::Ref<engine::RectTransform> m_PINPanel, m_PanelNumbers; ///< the row, and where digits pop up
     engine::Held<engine::Blueprint> m_Number, m_PinNumber;
     engine::Held<engine::AudioClip> m_CorrectClip, m_WrongClip, m_ShufleClip, m_LoseClip;
 

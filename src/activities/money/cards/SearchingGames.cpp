@@ -38,12 +38,13 @@ void DumpsterInteractiveObject::ExecuteAction() {
     saves->IsTimeToReset(games, rules->ResetDuration());
 
     if (games.m_Attempts >= rules->AllowedAttemptsCount()) {
-        const std::string left = TickProvider::GetFormatText(saves->GetRemainingTicks(games),
-                                                             rules->ResetDuration().ReuseSetting().DurationTextFormat());
+        const std::string left = TickProvider::GetFormatText(
+            saves->GetRemainingTicks(games), rules->ResetDuration().ReuseSetting().DurationTextFormat());
         return Feedback::ShowBlockedOffer(
             views, engine::Format(Feedback::Text(BlockedTextID), left), rules->ResetDuration().RewardSetting(),
-            rules->ReduceBlockTimeAdInGameSettingsItemID(),
-            [saves, record](const DurationSettings& by) { saves->Reduce(record->m_SearchingTreasureGameSaveData, by); });
+            rules->ReduceBlockTimeAdInGameSettingsItemID(), [saves, record](const DurationSettings& by) {
+                saves->Reduce(record->m_SearchingTreasureGameSaveData, by);
+            });
     }
     const auto context = std::make_shared<SearchingTreasureGameContext>();
     context->Dumpster = m_Dumpster;
@@ -109,7 +110,8 @@ void SearchingTreasureGameManager::StopGame() {
 
 void SearchingTreasureGameManager::Collect(int multiplier) {
     if (std::exchange(m_IsCollected, true)) return;
-    if (Money != 0) CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, multiplier * Money, CurrencyType::GameMoney);
+    if (Money != 0)
+        CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, multiplier * Money, CurrencyType::GameMoney);
     const auto saves = ServiceLocator::Get<DumpsterSaveDataManager>();
     saves->Load(m_DumpsterSettings->ID())->m_SearchingTreasureGameSaveData.AddAttemps(1);
     saves->Save();
@@ -143,7 +145,8 @@ void SearchingNumberGameManager::ResolveCard(const Card& card) {
     Money += card->CardInfo.Reward;
     m_IsFound = number == TargetNumber;
     const int hint = m_IsFound ? FoundTextID : TargetNumber > number ? GreaterTextID : SmallerTextID;
-    TextHelp = Feedback::Colored(engine::Format(Feedback::Text(hint), number), m_IsFound ? Feedback::Green : Feedback::Red);
+    TextHelp =
+        Feedback::Colored(engine::Format(Feedback::Text(hint), number), m_IsFound ? Feedback::Green : Feedback::Red);
     for (const Card& other : m_Cards)
         if ((other->CardInfo.ID - number) * (TargetNumber - number) < 0) other.Cast<CardNumberControl>()->DisableCard();
 }

@@ -41,7 +41,8 @@ float GarageControlZone::GetPlayerDistanceFromControlZone() const {
     const auto player = gameplayDirector->Player();
     float nearest = std::numeric_limits<float>::max();
     if (!player) return nearest;
-    for (const auto& box : colliders) nearest = std::min(nearest, Distance(player->Position(), box->ClosestPoint(player->Position())));
+    for (const auto& box : colliders)
+        nearest = std::min(nearest, Distance(player->Position(), box->ClosestPoint(player->Position())));
     return colliders.IsEmpty() ? 0 : nearest;
 }
 

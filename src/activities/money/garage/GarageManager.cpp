@@ -33,14 +33,17 @@ using engine::Ref;
 
 namespace {
 
-Ref<VehicleSettingsItem> VehicleByID(const std::string& id) { return SettingsManager::VehicleSettings()->GetSettings(id); }
+Ref<VehicleSettingsItem> VehicleByID(const std::string& id) {
+    return SettingsManager::VehicleSettings()->GetSettings(id);
+}
 
 /// A transformable vehicle is stored as its robot.
 Ref<VehicleSettingsItem> StoredForm(const VehicleComponents& vehicle) {
     const auto forms = vehicle.FindComponent<TransformableObject>();
     if (forms && vehicle.type != VehicleType::Transformer)
         for (const TransformableSettings& form : forms->m_TransformableObjectData.m_AvailableSettings)
-            if (const auto settings = VehicleByID(form.m_VehicleID); settings && settings->type == VehicleType::Transformer)
+            if (const auto settings = VehicleByID(form.m_VehicleID);
+                settings && settings->type == VehicleType::Transformer)
                 return settings;
     return vehicle.Settings();
 }
@@ -77,7 +80,8 @@ void GarageManager::OnDeinitialize() {
 
 void GarageManager::Update(float) {
     if (IsPlayerInside()) doors->Open();
-    if (doors->State == GarageDoorsState::Opened && controlZone->GetPlayerDistanceFromControlZone() > CloseDoorsDistance())
+    if (doors->State == GarageDoorsState::Opened &&
+        controlZone->GetPlayerDistanceFromControlZone() > CloseDoorsDistance())
         doors->Close();
 }
 
@@ -156,18 +160,21 @@ void GarageManager::SpawnVehicles() {
     GarageSaveEntity& save = GarageSave();
     // First all old copies, or the second of two stored alike would take the first one away.
     for (const auto& point : spawnPoints)
-        if (const auto old = point->IsReserved() ? vehicles->GetAlreadySpawnedGaragedVehicle(point->ReservedVehicle) : nullptr)
+        if (const auto old =
+                point->IsReserved() ? vehicles->GetAlreadySpawnedGaragedVehicle(point->ReservedVehicle) : nullptr)
             old->Despawn();
     for (const auto& point : spawnPoints) {
         const auto settings = std::exchange(point->ReservedVehicle, {});
         const auto spawner = settings ? vehicles->GetVehicleSpawner(settings->Category()) : nullptr;
         if (!spawner) continue;
-        spawner->SpawnVehicle(settings->ID(), point->Position(), point->Sceneling()->Rotation(), [](const auto& vehicle) {
-            if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::Garage);
-        });
+        spawner->SpawnVehicle(settings->ID(), point->Position(), point->Sceneling()->Rotation(),
+                              [](const auto& vehicle) {
+                                  if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::Garage);
+                              });
         if (save.Vehicles.Contains(settings->ID()))
             save.RemoveVehicleID(settings->ID());
-        else if (const auto* stolen = save.StolenVehicles.Find([&](const auto& each) { return each.ID == settings->ID(); }))
+        else if (const auto* stolen =
+                     save.StolenVehicles.Find([&](const auto& each) { return each.ID == settings->ID(); }))
             save.RemoveTemporaryVehicles(*stolen);
     }
     LoadStoredVehicles();
@@ -180,7 +187,8 @@ void GarageManager::TakeIn(const Ref<VehicleComponents>& vehicle) {
     const auto settings = StoredForm(*vehicle);
     if (!Owned().ContainsSharedVehicleID(settings->ID())) {
         if (settings->Prices().IsPremium())
-            GarageSave().AddTemporaryVehicles({settings->ID(), engine::DateTime::UtcNow().AddHours(RENT_DURATION_HOURS)});
+            GarageSave().AddTemporaryVehicles(
+                {settings->ID(), engine::DateTime::UtcNow().AddHours(RENT_DURATION_HOURS)});
         else
             GarageSave().AddVehicleID(settings->ID());
     }

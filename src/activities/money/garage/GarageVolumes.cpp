@@ -36,7 +36,9 @@ void GarageInterior::Remove(const Ref<VehicleComponents>& vehicle) {
 bool GarageInterior::Overlaps(const Ref<VehicleComponents>& vehicle) const {
     const auto box = FindComponent<engine::BoxCollider>();
     std::array<Ref<Collider>, 64> found;
-    const int count = box ? engine::Physics::FindInBox(found, box->WorldBounds().Center(), box->Size() / 2, Sceneling()->Rotation()) : 0;
+    const int count =
+        box ? engine::Physics::FindInBox(found, box->WorldBounds().Center(), box->Size() / 2, Sceneling()->Rotation())
+            : 0;
     return std::ranges::any_of(std::span(found).first(size_t(count)), [&](const Ref<Collider>& collider) {
         return !collider->IsTrigger() && collider->Sceneling()->FindInParents<VehicleComponents>() == vehicle;
     });
@@ -57,7 +59,8 @@ void GarageExterior::OnGarageTriggerEnter(const Ref<Collider>& other) {
     if (other->IsTrigger()) return;
     const auto vehicle = Classify(WhoIs::Resolve(other, WhoIs::Masks().GarageExterior()), true);
     if (!vehicle || vehicle->IsQuestLocked) return;
-    const bool isHostile = vehicle->FindComponent<AI::AIVehicleController>() && (vehicle->type == VehicleType::Tank || vehicle->type == VehicleType::Mech);
+    const bool isHostile = vehicle->FindComponent<AI::AIVehicleController>() &&
+                           (vehicle->type == VehicleType::Tank || vehicle->type == VehicleType::Mech);
     if (vehicle->GetCurrentDriver() ? IsPlayersVehicle(vehicle) : !isHostile) Add(vehicle);
 }
 

@@ -76,7 +76,8 @@ int FurnitureSpawnPoint::BasePrice() const {
 }
 
 Vector3 FurnitureSpawnPoint::ShoppingZonePosition() const {
-    const auto mark = shoppingZonePosition ? shoppingZonePosition : Sceneling()->FindChild("FurnitureShoppingZonePoint");
+    const auto mark =
+        shoppingZonePosition ? shoppingZonePosition : Sceneling()->FindChild("FurnitureShoppingZonePoint");
     return mark ? mark->Position() : Position();
 }
 
@@ -87,7 +88,8 @@ void HouseRoom::Initialize(const Ref<House>& owner) {
     roomData = house->Data.Settings->GetRoomData(type);
     shoppingZone = Sceneling()->FindInChildren<HouseRoomShoppingZone>(true);
     if (!shoppingZone || !roomData)
-        return engine::Log::Error("House [{0}] Room [{1}] : Room Shopping Zone is missing!", house->HouseID(), engine::EnumText(type));
+        return engine::Log::Error("House [{0}] Room [{1}] : Room Shopping Zone is missing!", house->HouseID(),
+                                  engine::EnumText(type));
     shoppingZone->SetActive(true);
     shoppingZone->Initialize(this, house->Manager()->GameplayDirector());
     if (house->Data.Save->ContainsRoom(type)) SetBought();
@@ -111,11 +113,13 @@ void House::Initialize(const HouseData& data, const Ref<HouseManager>& houseMana
     doors = PartsOf<HouseDoors>(*this);
     attributeData = {AttributeType::CrimeLossSpeed, crimeReductionSpeed, true};
     Validate();
-    for (const auto& zone : PartsOf<HouseShoppingZone>(*this)) zone->Initialize(this, manager->GameplayDirector()), zone->Register();
+    for (const auto& zone : PartsOf<HouseShoppingZone>(*this))
+        zone->Initialize(this, manager->GameplayDirector()), zone->Register();
     if (garageInfoTrigger)
         garageInfoTrigger->Enter = [this](const Ref<engine::Collider>& other) {
             constexpr int PrivateTextID = 4052;
-            if (PlayerIn(other)) ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, Feedback::Text(PrivateTextID));
+            if (PlayerIn(other))
+                ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, Feedback::Text(PrivateTextID));
         };
     SetOwnedState();
 }
@@ -130,7 +134,8 @@ void House::Validate() const {
         if (point->spawnPointID.empty())
             engine::Log::Error("House [{0}] Spawn Point [{1}] is Premium, but SpawnPointID is missing!", houseID, name);
         else if (twin)
-            engine::Log::Error("House [{0}] Spawn Point [{1}] is Premium, but SpawnPointID is not unique! Conflicting Spawn Point [{2}]",
+            engine::Log::Error("House [{0}] Spawn Point [{1}] is Premium, but SpawnPointID is not unique! Conflicting "
+                               "Spawn Point [{2}]",
                                houseID, name, (*twin)->Sceneling()->Name());
     }
 }
@@ -184,7 +189,8 @@ bool House::BuyFurniture(const Ref<FurnitureSpawnPoint>& point) {
 
 void House::PlaceShopPoint(const Ref<FurnitureSpawnPoint>& point) {
     if (furnitureZones.Find([&](const auto& zone) { return zone->SpawnPoint() == point; })) return;
-    const auto zone = buyFurnitureBlueprint->Instantiate(point->ShoppingZonePosition(), {}, Sceneling())->FindComponent<FurnitureShoppingZone>();
+    const auto zone = buyFurnitureBlueprint->Instantiate(point->ShoppingZonePosition(), {}, Sceneling())
+                          ->FindComponent<FurnitureShoppingZone>();
     zone->Initialize(this, point, manager->GameplayDirector());
     manager->GameplayDirector()->Register(Ref<IGameplayObject>(zone));
     furnitureZones.Add(zone);
@@ -211,7 +217,8 @@ Ref<FurnitureInteractiveObject> House::SpawnFurniture(const Ref<FurnitureSpawnPo
         seat->RestPlaceSpawnPoint = playerSpawnPoint;
         if (const auto camera = place->FindDeep("CameraPosition")) seat->CameraPosition = camera;
     }
-    if (const auto wardrobe = furniture.As<WardrobeInteractiveObject>()) wardrobe->DressStand = place->FindInChildren<DressStand>(true);
+    if (const auto wardrobe = furniture.As<WardrobeInteractiveObject>())
+        wardrobe->DressStand = place->FindInChildren<DressStand>(true);
     return furniture;
 }
 
@@ -232,13 +239,15 @@ void House::SetOwner(const Ref<PlayerAgent>& player) {
 
 bool House::IsValid(const Ref<Agent>& agent) const {
     const Vector3 local = Sceneling()->Rotation().Inverse() * (agent->Position() + Vector3::Up - Position());
-    return bounds.Find([&](const Box& box) { return engine::Bounds::Around(box.center, box.extents * 2).Contains(local); });
+    return bounds.Find(
+        [&](const Box& box) { return engine::Bounds::Around(box.center, box.extents * 2).Contains(local); });
 }
 
 void House::SetHidden(bool isHidden) {
     if (!owner || isHidden == std::exchange(isCrimeReductionApplied, isHidden)) return;
     owner->SetHideout(isHidden ? this : nullptr);
-    if (const auto attributes = owner->Attributes()) isHidden ? attributes->Register(this) : attributes->Unregister(this);
+    if (const auto attributes = owner->Attributes())
+        isHidden ? attributes->Register(this) : attributes->Unregister(this);
 }
 
 void House::ReduceCrime() {

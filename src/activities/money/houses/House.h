@@ -31,10 +31,10 @@ public:
     int BasePrice() const;
     engine::Vector3 ShoppingZonePosition() const;
 
-    std::string itemID;       ///< of the furniture settings
-    std::string spawnPointID; ///< unique among the house's premium points
-    bool isPremium = false;   ///< has to be bought
-    int priceOverride = 0;    ///< counts from 1 on
+    std::string itemID;                                  ///< of the furniture settings
+    std::string spawnPointID;                            ///< unique among the house's premium points
+    bool isPremium = false;                              ///< has to be bought
+    int priceOverride = 0;                               ///< counts from 1 on
     engine::Ref<engine::Sceneling> shoppingZonePosition; ///< may be missing
     bool disableInteraction = false;                     ///< only decoration
 };

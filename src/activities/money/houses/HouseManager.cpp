@@ -45,7 +45,8 @@ void HouseManager::Update(float deltaTime) {
 }
 
 Ref<SpawnPoint> HouseManager::GetActiveSpawnPoint() const {
-    const auto* home = houses.Find([](const auto& house) { return house->Data.IsOwned() && house->IsSpawnPositionSet(); });
+    const auto* home =
+        houses.Find([](const auto& house) { return house->Data.IsOwned() && house->IsSpawnPositionSet(); });
     return home ? (*home)->PlayerSpawnPoint() : nullptr;
 }
 
@@ -55,7 +56,8 @@ Ref<SpawnPoint> HouseManager::GetPlayerHouseSpawnPoint(std::string_view houseID)
 }
 
 int HouseManager::GetPrice(int basePrice) const {
-    const float change = AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(), AttributeType::HouseholdCost);
+    const float change =
+        AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(), AttributeType::HouseholdCost);
     return basePrice + int(float(basePrice) * change);
 }
 
@@ -91,7 +93,8 @@ bool HouseManager::BuyFurniture(House& house, const FurnitureSpawnPoint& point) 
     if (save.ContainsFurniture(point.itemID, point.spawnPointID)) return false;
     const auto settings = SettingsManager::FurnitureSettings()->Find(point.itemID);
     if (!settings) return engine::Log::Error("Missing Settings for ID {0}", point.itemID), false;
-    return Pay(point.BasePrice(), point.itemID, settings, [&] { save.AddAndSaveFurniture(point.itemID, point.spawnPointID); });
+    return Pay(point.BasePrice(), point.itemID, settings,
+               [&] { save.AddAndSaveFurniture(point.itemID, point.spawnPointID); });
 }
 
 void HouseManager::ShowTip(const Ref<FurnitureInteractiveObject>& furniture) {

@@ -39,7 +39,8 @@ public:
 private:
     void OnInitialize() override;
     /// Pays the final price, runs `grant` and announces the purchase.
-    bool Pay(int basePrice, const std::string& reason, const engine::Payload& bought, const std::function<void()>& grant);
+    bool Pay(int basePrice, const std::string& reason, const engine::Payload& bought,
+             const std::function<void()>& grant);
 
     engine::List<engine::Ref<engine::Sceneling>> housesContainers;
     engine::List<engine::Ref<House>> houses;

@@ -60,11 +60,11 @@ private:
     Ref<engine::Sceneling> gPointer, gLock, lockPick;
     Ref<engine::Renderer> triggerRenderer, pointerRenderer; ///< the green zone and the pointer, side by side along x
     engine::Held<engine::AudioClip> hitSound, missSound, openSound;
-    float blockTime = 0.5f;                                ///< seconds that the pointer rests after a press
-    float cameraShakeTime = 0.25f, shakeMlt = 0.1f;        ///< after a miss
+    float blockTime = 0.5f;                               ///< seconds that the pointer rests after a press
+    float cameraShakeTime = 0.25f, shakeMlt = 0.1f;       ///< after a miss
     float textureStartTime = 0.1f, textureEndTime = 0.5f; ///< seconds after a miss between which the pick is gone
-    float PointerSpeed = 1;                                ///< sweeps per second
-    float m_Travel = 0.3f;                                 ///< metres to each side
+    float PointerSpeed = 1;                               ///< sweeps per second
+    float m_Travel = 0.3f;                                ///< metres to each side
 
     int animState = 0; ///< pins set
     float m_Phase = 0.5f, m_SincePress = 0;
@@ -97,9 +97,11 @@ void LockpickingManager::SetLockpickCount(int count) {
     lockpickingView->ShowCount(std::max(count, 0));
     if (count >= 1) return;
     if (adWatched) return EndLockpicking(false);
-    lockpickingView->PopupManager()->ShowAddLockpicks(m_FreeLockpickingAdInGameID, [self = Ref(this)](bool isCompleted) {
-        if (self && isCompleted) self->SetLockpickCount(AdvertLockpicks);
-    });
+    lockpickingView->PopupManager()->ShowAddLockpicks(m_FreeLockpickingAdInGameID,
+                                                      [self = Ref(this)](bool isCompleted) {
+                                                          if (self && isCompleted)
+                                                              self->SetLockpickCount(AdvertLockpicks);
+                                                      });
 }
 
 void LockpickingManager::EndLockpicking(bool success) { player->EndLockpicking(success); }

@@ -86,7 +86,8 @@ void PlayerLockpicker::OnUpdate(float deltaTime) {
     constexpr float TurnSpeed = 360; // degrees per second
     if (!m_IsPicking) return;
     if (const engine::Vector3 toLock = (m_targetLockPosition - Position()).Flat(); toLock.Length() > 0.01f)
-        Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), engine::Quaternion::Look(toLock), TurnSpeed * deltaTime));
+        Sceneling()->SetRotation(
+            RotateTowards(Sceneling()->Rotation(), engine::Quaternion::Look(toLock), TurnSpeed * deltaTime));
     if (!startLockpickTimer.Done()) return;
     startLockpickTimer.Stop();
     lockpickingSceneManager->ShowLockpicking();
@@ -101,8 +102,10 @@ void PlayerLockpicker::OnDied(const Ref<engine::Sceneling>&, DamageTypes) { EndL
 
 void PlayerLockpicker::Reward() {
     const int money = m_curMoneyForLockpicking;
-    const int bonus = int(float(money) * AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::LockpickingReward));
-    if (money + bonus != 0) CurrencyManager::Add(gameplayDirector->Saves()->playerSave, money + bonus, CurrencyType::GameMoney);
+    const int bonus =
+        int(float(money) * AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::LockpickingReward));
+    if (money + bonus != 0)
+        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, money + bonus, CurrencyType::GameMoney);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_locks", 1);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_money", money);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::UnlockLocks);

@@ -44,7 +44,8 @@ void ShowBlockedOffer(const engine::Ref<ViewsManager>& views, std::string title,
     offer->IsRewardWithoutAd = false;
     offer->IsTimeDisplayed = true;
     offer->AdInGameID = adID;
-    offer->OnAdCompleted = {views.Get(), [adID, reduce](AdsShowResultType result, const ResultWithRewardAdsViewContext&) {
+    offer->OnAdCompleted = {views.Get(),
+                            [adID, reduce](AdsShowResultType result, const ResultWithRewardAdsViewContext&) {
                                 if (result == AdsShowResultType::Completed) reduce(AdRewardTime(adID));
                             }};
     views->ShowNestedView(PanelType::ResultWithRewardAds, offer);

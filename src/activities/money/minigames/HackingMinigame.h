@@ -4,7 +4,7 @@
 namespace App {
 
 struct HackingConfig : Config {
-    int MaxPuzzleLength = 0;   ///< at most `MaxSolutionsLegth`
+    int MaxPuzzleLength = 0; ///< at most `MaxSolutionsLegth`
     int MaxSolutionsLegth = 0;
     float TimePenalty = 0; ///< seconds for a wrong pick
 };

@@ -27,8 +27,9 @@ std::string When(int64_t ticks, const char* pattern = "{0:yyyy-MM-dd HH:mm}") {
 
 }
 
-engine::List<InvestmentEarningsInfoItem> InvestmentEarningsInfoItemLoader::LoadItems(
-    InvestmentsSaveDataManager& manager, const InvestmentEarningsInfoViewContext& context) {
+engine::List<InvestmentEarningsInfoItem>
+InvestmentEarningsInfoItemLoader::LoadItems(InvestmentsSaveDataManager& manager,
+                                            const InvestmentEarningsInfoViewContext& context) {
     const int64_t now = GetDateTimeNow(DateTimeType::Utc).ticks;
     const auto money = [](int amount) { return PriceSettings(CurrencyType::GameMoney, amount); };
     engine::List<InvestmentEarningsInfoItem> items;
@@ -57,8 +58,8 @@ engine::List<InvestmentEarningsInfoItem> InvestmentEarningsInfoItemLoader::LoadI
     return items;
 }
 
-engine::List<InvestmentEarningItem> InvestmentEarningItemFactory::CreateItems(
-    const engine::List<InvestmentEarningsInfoItem>& items) {
+engine::List<InvestmentEarningItem>
+InvestmentEarningItemFactory::CreateItems(const engine::List<InvestmentEarningsInfoItem>& items) {
     constexpr engine::Color Yellow{1, 0.92156863f, 0.015686275f, 1}, White{1, 1, 1, 1};
     engine::List<InvestmentEarningItem> rows;
     for (const InvestmentEarningsInfoItem& item : items) {

@@ -68,14 +68,16 @@ bool Investments::HasEnded(MarketingSaveDataItem& campaign) {
 
 bool Investments::CanUpgrade(ID investmentID) const {
     const InvestmentLevel* next = NextLevel(investmentID);
-    return next && CurrencyManager::HasEnoughCurrency(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney);
+    return next &&
+           CurrencyManager::HasEnoughCurrency(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney);
 }
 
 bool Investments::TryUpgradeInvestmentItem(ID investmentID) {
     if (!CanUpgrade(investmentID)) return false;
     const Record record = GetOrCreate(investmentID);
     const InvestmentLevel* next = NextLevel(investmentID);
-    if (!next || !CurrencyManager::TryBuy(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney, investmentID))
+    if (!next ||
+        !CurrencyManager::TryBuy(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney, investmentID))
         return false;
     m_ReuseActionController.InitializeData(&record->m_ReuseActionSaveData, next->DurationSettings(), false);
     record->UpgradeLevel();
@@ -83,7 +85,8 @@ bool Investments::TryUpgradeInvestmentItem(ID investmentID) {
     return true;
 }
 
-bool Investments::CanBuyMarketingItem(ID investmentID, ID marketingID, const PriceSettings& price, std::string& error) const {
+bool Investments::CanBuyMarketingItem(ID investmentID, ID marketingID, const PriceSettings& price,
+                                      std::string& error) const {
     constexpr int NotBoughtTextID = 181203, StartsLaterTextID = 181204, RunningTextID = 181205;
     const auto refuse = [&](const std::string& text) { return error = Feedback::Colored(text, Feedback::Red), false; };
     error.clear();
@@ -91,7 +94,8 @@ bool Investments::CanBuyMarketingItem(ID investmentID, ID marketingID, const Pri
     if (!settings || !CurrencyManager::HasEnoughCurrency(*m_Save, price)) return false;
     const Record record = FindSaveData(investmentID);
     if (!record || !record->IsBuyed()) return refuse(Feedback::Text(NotBoughtTextID));
-    if (record->HasAnyMarketingItemByMarketingTypes(settings->MarketingType())) return refuse(Feedback::Text(RunningTextID));
+    if (record->HasAnyMarketingItemByMarketingTypes(settings->MarketingType()))
+        return refuse(Feedback::Text(RunningTextID));
     const auto campaign = record->FindMarketingSaveDataItemByID(marketingID);
     if (!campaign) return true;
     const int64_t now = m_ReuseActionController.GetDateTimeNowTicks(), start = campaign->m_ReuseData.StartTimeStamp();
@@ -110,7 +114,8 @@ bool Investments::TryBuyMarketingItem(ID investmentID, ID marketingID, const Pri
     m_ReuseActionController.InitializeData(
         &campaign->m_ReuseData, SettingsManager::MarketingSettings()->Find(marketingID)->DurationSettings(), false);
     FindSaveData(investmentID)->AddMarketingItem(campaign);
-    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::OrderAtmInvestmentsAdvertisements);
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                ChallengeType::OrderAtmInvestmentsAdvertisements);
     Save();
     return true;
 }
@@ -142,7 +147,8 @@ int Investments::GetInvestmentAcquiredReward(ID investmentID) {
 PriceSettings Investments::GetMarketingPeriodReward(ID investmentID, ID marketingID) const {
     const Record record = FindSaveData(investmentID);
     const auto settings = SettingsManager::MarketingSettings()->Find(marketingID);
-    if (!record || !settings || !record->FindMarketingSaveDataItemByID(marketingID)) return {CurrencyType::GameMoney, 0};
+    if (!record || !settings || !record->FindMarketingSaveDataItemByID(marketingID))
+        return {CurrencyType::GameMoney, 0};
     const int perUnit = int(settings->CalculatedValue() * float(GetInvestmentPeriodReward(investmentID)));
     return {CurrencyType::GameMoney, GetAmountWithSkillBonus(int(settings->DurationSettings().Duration()) * perUnit)};
 }

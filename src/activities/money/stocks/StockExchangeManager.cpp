@@ -16,7 +16,9 @@ namespace App {
 using engine::Random;
 using Provider = StockExchangeCalculationProvider;
 
-MarketSaveData& Provider::Market() const { return m_Player->StockExchangeMarketSaveEntityManager->Entity().MarketData(); }
+MarketSaveData& Provider::Market() const {
+    return m_Player->StockExchangeMarketSaveEntityManager->Entity().MarketData();
+}
 
 OwnedTransactionsSaveData& Provider::Holdings() const {
     return m_Player->StockExchangeTransactionsSaveEntityManager->Entity().TransactionsData();
@@ -39,7 +41,8 @@ int Provider::GetOwnedQuantity(uint8_t stockId) const {
 }
 
 int Provider::GetGainLoss(const TransactionSaveData& purchase, int quantity) const {
-    return GetMarketPrice(quantity < 1 ? purchase.quantity : quantity, purchase.stockID) - GetNetPrice(purchase, quantity);
+    return GetMarketPrice(quantity < 1 ? purchase.quantity : quantity, purchase.stockID) -
+           GetNetPrice(purchase, quantity);
 }
 
 int Provider::GetTotalMarketPrice() const {
@@ -81,7 +84,8 @@ const StockObject* StockExchangeManager::FindStock(uint8_t stockId) const {
 }
 
 void StockExchangeManager::InitializeMarketData() {
-    while (marketData.Count() < defaultStockObjects.Count()) marketData.Add(std::make_shared<StockExchangeMarketData>());
+    while (marketData.Count() < defaultStockObjects.Count())
+        marketData.Add(std::make_shared<StockExchangeMarketData>());
     for (size_t i = 0; i < defaultStockObjects.size(); ++i) {
         const StockObject& stock = defaultStockObjects[i];
         if (!m_Provider.Market().Find(stock.stockId))

@@ -14,7 +14,9 @@ namespace App {
 template <class View>
 class ATMController : public BaseController<View, IATMContext> {
 protected:
-    void Send(engine::Name message) { ServiceLocator::SendMessage(message, this, this->context.template As<engine::Object>()); }
+    void Send(engine::Name message) {
+        ServiceLocator::SendMessage(message, this, this->context.template As<engine::Object>());
+    }
     /// The action, after the click.
     std::function<void()> Clicking(std::function<void()> action) {
         return [this, action] { Feedback::Play(clickSound), action(); };
@@ -49,7 +51,8 @@ class ATMOfferViewController final : public ATMController<ATMOfferView> {
         view->Deposit = Limited(ATMAction::Deposit, [this] { context->Deposit(); });
         view->Withdraw = Limited(ATMAction::Withdraw, [this] { context->Withdraw(); });
         view->HackingTypeOffer = Limited(ATMAction::Hacking, [this] { Send(MessageID::ATM::HackingTypeOfferView); });
-        view->InvestmentTypesOffer = Limited(ATMAction::Investment, [this] { Send(MessageID::ATM::InvestmentTypesOfferView); });
+        view->InvestmentTypesOffer =
+            Limited(ATMAction::Investment, [this] { Send(MessageID::ATM::InvestmentTypesOfferView); });
     }
     void OnRefresh(bool) override {
         if (!context) return;
@@ -60,7 +63,9 @@ class ATMOfferViewController final : public ATMController<ATMOfferView> {
     std::function<void()> Limited(ATMAction kind, std::function<void()> action) {
         constexpr int NotNowTextID = 4205;
         return [this, kind, allowed = Clicking(action)] {
-            LimitedGameModeHelper::IsAllowedATMAction(gameplayDirector, kind) ? allowed() : Feedback::ShowRefusal(this, NotNowTextID);
+            LimitedGameModeHelper::IsAllowedATMAction(gameplayDirector, kind)
+                ? allowed()
+                : Feedback::ShowRefusal(this, NotNowTextID);
         };
     }
 };
@@ -103,14 +108,18 @@ class ATMHackingTypeOfferViewController final : public ATMController<ATMHackingT
         constexpr int BlockedTextID = 4148;
         const bool isTerminal = kind == Kind::HackingTerminal;
         const HackingSettings& rules = context->HackingSettings();
-        const ReuseActionSetting& period = isTerminal ? rules.HackingTerminalSettings().ResetDuration : rules.HackingCreditCardSettings().ResetDuration;
+        const ReuseActionSetting& period = isTerminal ? rules.HackingTerminalSettings().ResetDuration
+                                                      : rules.HackingCreditCardSettings().ResetDuration;
         const ATMSettings& adverts = SettingsManager::RewardsSettings()->ATMSettings();
-        const std::string& adID = isTerminal ? adverts.TerminalReduceBlockingTimeAdID() : adverts.CreditCardReduceBlockTimeAdID();
+        const std::string& adID =
+            isTerminal ? adverts.TerminalReduceBlockingTimeAdID() : adverts.CreditCardReduceBlockTimeAdID();
         const auto saves = ServiceLocator::Get<ATMSaveDataManager>();
         const engine::Ref<ATMHackingSaveData> tries = &context->ATMSaveData().m_ATMStateSaveData.GetData(kind);
-        const std::string left = TickProvider::GetFormatText(saves->GetRemainingTicks(*tries), period.ReuseSetting().DurationTextFormat());
-        Feedback::ShowBlockedOffer(viewsManager, engine::Format(Feedback::Text(BlockedTextID), left), Feedback::AdRewardTime(adID),
-                                   adID, [saves, tries](const DurationSettings& by) { saves->Reduce(*tries, by); });
+        const std::string left =
+            TickProvider::GetFormatText(saves->GetRemainingTicks(*tries), period.ReuseSetting().DurationTextFormat());
+        Feedback::ShowBlockedOffer(viewsManager, engine::Format(Feedback::Text(BlockedTextID), left),
+                                   Feedback::AdRewardTime(adID), adID,
+                                   [saves, tries](const DurationSettings& by) { saves->Reduce(*tries, by); });
     }
 };
 

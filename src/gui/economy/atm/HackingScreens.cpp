@@ -80,9 +80,10 @@ private:
             FillRows(puzzleControls, PuzzleValues.Count(), itemBlueprint, puzzleList,
                      [this](HackingItemControl& item, int i) { item.Show(GetGraphics(PuzzleValues[size_t(i)]), {}); });
         if (!std::exchange(RefreshSolutions, false)) return;
-        FillRows(solutionControls, SolutionValues.Count(), itemBlueprint, solutionsList, [this](HackingItemControl& item, int i) {
-            item.Show(GetGraphics(SolutionValues[size_t(i)]), [this, i] { PickSolution(i); });
-        });
+        FillRows(solutionControls, SolutionValues.Count(), itemBlueprint, solutionsList,
+                 [this](HackingItemControl& item, int i) {
+                     item.Show(GetGraphics(SolutionValues[size_t(i)]), [this, i] { PickSolution(i); });
+                 });
         SelectFirst(solutionControls[0]->button);
     }
 
@@ -134,7 +135,10 @@ class HackingScreenViewController final : public BaseController<HackingScreenVie
         view->milisecondsText.SetValue(engine::FormatFixed("{0:00}", int(left * 100) % 100));
         view->progress.SetValue(ratio);
         const bool isCritical = ratio < criticalIndication.Value;
-        view->progressColor.SetValue((isCritical ? criticalIndication : ratio < warningIndication.Value ? warningIndication : normalIndication).Color);
+        view->progressColor.SetValue((isCritical                        ? criticalIndication
+                                      : ratio < warningIndication.Value ? warningIndication
+                                                                        : normalIndication)
+                                         .Color);
         view->isWarningIndicator.SetValue(isCritical && std::fmod(left, 2 * blinkInterval) < blinkInterval);
         view->isErrorIndicator.SetValue(errorTimer.InProgress());
         if (game.Result == MinigameResult::Failed) Finish();
@@ -170,7 +174,8 @@ class HackingCreditCardView final : public ActivityView<PanelType::HackingCredit
     ENGINE_TYPE(HackingCreditCardView)
 };
 
-class HackingCreditCardViewController final : public BaseController<HackingCreditCardView, IHackingCreditCardMinigameContext> {
+class HackingCreditCardViewController final
+    : public BaseController<HackingCreditCardView, IHackingCreditCardMinigameContext> {
     ENGINE_TYPE(HackingCreditCardViewController)
     void OnInitialize() override {
         BaseController::OnInitialize();
@@ -187,7 +192,8 @@ class HackingCreditCardViewController final : public BaseController<HackingCredi
     void OnShow(bool resume) override {
         if (!context) return;
         if (!resume) m_QvNumbersController->Stop();
-        m_QvNumbersController->Initialize(context.Cast<IATMContext>()->HackingSettings().HackingCreditCardSettings(), gameplayDirector);
+        m_QvNumbersController->Initialize(context.Cast<IATMContext>()->HackingSettings().HackingCreditCardSettings(),
+                                          gameplayDirector);
         m_QvNumbersController->Play();
         m_gamepadJoystickTarget->SetActive(InputHelperManager::IsGamepad());
     }

@@ -70,7 +70,8 @@ private:
         Bind(m_ButtonInfo, ShowInfo, &InputActions::AltGUI2);
         Bind({}, ConfirmItem, &InputActions::Yes);
         for (int i = 0; i < m_MarketingSlots.Count(); ++i)
-            inputs.OnClick(m_MarketingSlots[size_t(i)]->FindComponent<engine::Button>(), [this, i] { SelectedMarketing(i); });
+            inputs.OnClick(m_MarketingSlots[size_t(i)]->FindComponent<engine::Button>(),
+                           [this, i] { SelectedMarketing(i); });
         if (!m_input) return;
         for (Axes2Action* stick : {&m_input->Joystick, &m_input->RightJoystick}) {
             inputs.OnStick(*stick, Axes2UsedDirection::Down, [this] { Move(1, 0); });
@@ -101,7 +102,8 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         };
         view->ShowInfo = [this] {
             const auto all = std::make_shared<InvestmentEarningsInfoViewContext>();
-            for (const InvestmentSettingsItem& item : SettingsManager::InvestmentSettings()->Items()) all->InvestmentIDs.Add(item.ID());
+            for (const InvestmentSettingsItem& item : SettingsManager::InvestmentSettings()->Items())
+                all->InvestmentIDs.Add(item.ID());
             viewsManager->ShowNestedView(PanelType::InvestmentEarningsInfo, all);
         };
         view->Move = [this](int rows, int slots) {
@@ -129,8 +131,9 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         FillRows(m_Items, m_IDs.Count(), m_Blueprint, m_List, [this](InvestmentItemControl& row, int i) {
             const std::string& id = m_IDs[size_t(i)];
             const int level = investments->GetOrCreate(id)->m_Level;
-            row.Show(*SettingsManager::InvestmentSettings()->Find(id), level, investments->CanUpgrade(id), i == idx_item,
-                     [this, i] { idx_item = i, Update(); }, [this, i] { Upgrade(i); });
+            row.Show(
+                *SettingsManager::InvestmentSettings()->Find(id), level, investments->CanUpgrade(id), i == idx_item,
+                [this, i] { idx_item = i, Update(); }, [this, i] { Upgrade(i); });
         });
         view->EarningsValue.SetValue(Feedback::Money(investments->GetTotalAcquiredRewards()));
         if (!m_IDs.IsEmpty()) ShowSelected(*investments->GetOrCreate(m_IDs[size_t(idx_item)]));
@@ -143,7 +146,8 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         view->Name.SetValue(Feedback::Text(settings->NameID()));
         view->Description.SetValue(Feedback::Text(settings->DescriptionID()));
         std::string levels;
-        for (const auto [heading, number] : {std::pair{CurrentLevelTextID, record.m_Level}, {NextLevelTextID, record.m_Level + 1}})
+        for (const auto [heading, number] :
+             {std::pair{CurrentLevelTextID, record.m_Level}, {NextLevelTextID, record.m_Level + 1}})
             if (const InvestmentLevel* level = investments->FindInvestmentLevel(record.m_InvestmentID, number))
                 levels += (levels.empty() ? "" : "\n\n") + Feedback::Text(heading) + "\n" + Describe(*level);
         view->AttributesDescription.SetValue(levels);
@@ -165,10 +169,12 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         for (const InvestmentRewardItem& item : level.Items()) {
             const auto loot = SettingsManager::LootItemsSettings()->Find(item.LootItemID());
             const auto* money = factories.FindFactory(item);
-            const std::string amount = money ? Feedback::Money(investments->GetAmountWithSkillBonus(money->Create(item)->Amount()))
-                                             : std::to_string(item.AmountSettings().Amount());
+            const std::string amount =
+                money ? Feedback::Money(investments->GetAmountWithSkillBonus(money->Create(item)->Amount()))
+                      : std::to_string(item.AmountSettings().Amount());
             if (loot)
-                text += engine::Format("\n{0}: {1}/{2}", Feedback::Text(loot->TitleID()), amount, level.DurationSettings().GetFormattedText());
+                text += engine::Format("\n{0}: {1}/{2}", Feedback::Text(loot->TitleID()), amount,
+                                       level.DurationSettings().GetFormattedText());
         }
         return text;
     }
@@ -177,7 +183,8 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         if (m_IDs.IsEmpty()) return;
         idx_item = index;
         if (investments->TryUpgradeInvestmentItem(m_IDs[size_t(index)]))
-            ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::BuyAtmInvestmentsShops);
+            ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                        ChallengeType::BuyAtmInvestmentsShops);
         Update();
     }
 
@@ -186,11 +193,13 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         if (m_IDs.IsEmpty()) return;
         const auto request = std::make_shared<MarketingSelectionViewContext>();
         request->InvestmentID = m_IDs[size_t(idx_item)];
-        if (!investments->GetOrCreate(request->InvestmentID)->IsBuyed()) return Feedback::ShowRefusal(this, NotBoughtTextID);
+        if (!investments->GetOrCreate(request->InvestmentID)->IsBuyed())
+            return Feedback::ShowRefusal(this, NotBoughtTextID);
         request->AllowedTypes = {view->m_MarketingSlots[size_t(slot)]->m_MarketingType};
         request->OnBuyedItem = [this](const MarketingSelectionViewContext& chosen) {
             std::string error;
-            investments->TryBuyMarketingItem(chosen.InvestmentID, chosen.Output.MarketingSettingsItem->ID(), chosen.Output.PriceSettings, error);
+            investments->TryBuyMarketingItem(chosen.InvestmentID, chosen.Output.MarketingSettingsItem->ID(),
+                                             chosen.Output.PriceSettings, error);
             if (!error.empty()) Feedback::ShowText(this, error);
         };
         viewsManager->ShowNestedView(PanelType::MarketingSelection, request);
@@ -248,7 +257,8 @@ class InvestmentEarningsInfoViewController final
         if (!context) return;
         const auto investments = ServiceLocator::Get<InvestmentsSaveDataManager>();
         investments->Initialize(gameplayDirector);
-        view->ShowItems(InvestmentEarningItemFactory::CreateItems(InvestmentEarningsInfoItemLoader::LoadItems(*investments, *context)));
+        view->ShowItems(InvestmentEarningItemFactory::CreateItems(
+            InvestmentEarningsInfoItemLoader::LoadItems(*investments, *context)));
     }
 };
 

@@ -20,9 +20,9 @@ public:
         constexpr int EarningsTextID = 182211, DurationTextID = 182212;
         const MarketingSettingsItem& item = *offer.MarketingSettingsItem;
         m_Title->SetText(Feedback::Text(item.NameID()));
-        m_Description->SetText(engine::Format("{0}\n\n{1}: +{2}%\n{3}: {4}", Feedback::Text(item.DescriptionID()),
-                                              Feedback::Text(EarningsTextID), item.Value(), Feedback::Text(DurationTextID),
-                                              item.DurationSettings().GetFormattedText()));
+        m_Description->SetText(engine::Format(
+            "{0}\n\n{1}: +{2}%\n{3}: {4}", Feedback::Text(item.DescriptionID()), Feedback::Text(EarningsTextID),
+            item.Value(), Feedback::Text(DurationTextID), item.DurationSettings().GetFormattedText()));
         m_Image->SetSprite(item.Icon());
         m_BuyButtonWithCurrencyInfo->Initialize(offer.PriceSettings);
         Button()->Clicked().Clear();
@@ -56,7 +56,8 @@ private:
     engine::List<Ref<MarketingItemControl>> m_Rows;
 };
 
-class MarketingSelectionViewController final : public BaseController<MarketingSelectionView, MarketingSelectionViewContext> {
+class MarketingSelectionViewController final
+    : public BaseController<MarketingSelectionView, MarketingSelectionViewContext> {
     ENGINE_TYPE(MarketingSelectionViewController)
     void OnInitialize() override {
         BaseController::OnInitialize();

@@ -20,7 +20,8 @@ struct MarketingSelectionViewContext final : engine::Object {
 struct MarketingItemPriceProvider {
     /// Half of what the campaign will pay.
     static PriceSettings GetPriceSettings(int parentDailyPrice, const MarketingSettingsItem& item) {
-        const float reward = item.CalculatedValue() * float(parentDailyPrice) * float(item.DurationSettings().Duration());
+        const float reward =
+            item.CalculatedValue() * float(parentDailyPrice) * float(item.DurationSettings().Duration());
         return {item.PriceSettings().CurrencyType(), int(reward) / 2};
     }
 };

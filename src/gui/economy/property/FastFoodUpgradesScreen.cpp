@@ -14,7 +14,8 @@ class FastFoodDeliveryUpgradeControll final : public engine::Component {
 public:
     void Setup(int level, bool isLocked, bool isSelected, std::function<void()> onSelected) {
         constexpr int LevelTextID = 19290, UnlocksAtTextID = 19292;
-        FindComponent<TabControl>()->Show(engine::Format("{0} {1}", Feedback::Text(LevelTextID), level + 1), isSelected, onSelected);
+        FindComponent<TabControl>()->Show(engine::Format("{0} {1}", Feedback::Text(LevelTextID), level + 1), isSelected,
+                                          onSelected);
         _lockInfo->SetText(engine::Format("{0} {1}", Feedback::Text(UnlocksAtTextID), level + 1));
         _lockParent->SetActive(isLocked);
     }
@@ -64,7 +65,8 @@ private:
         inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, [this] { Select(_selected + 1); });
     }
     void Select(int level) {
-        if (_service && level >= 0 && level < _service->UpgradesData().Count()) _selected = level, _serviceIsDirty = true;
+        if (_service && level >= 0 && level < _service->UpgradesData().Count())
+            _selected = level, _serviceIsDirty = true;
     }
     void OnRefresh(bool) override {
         if (!_service || !std::exchange(_serviceIsDirty, false)) return;
@@ -76,7 +78,9 @@ private:
         textUpgradeCost->SetColor(CanUpgrade.Value() ? Feedback::Green : Feedback::Red);
         buttonUpgrade->Sceneling()->SetActive(_service->UpgradeIsAvailable());
         FillRows(_upgradeControlls, _service->UpgradesData().Count(), _upgradeControllerBlueprint, _upgradesParent,
-                 [this](auto& tab, int i) { tab.Setup(i, _service->Level() < i, i == _selected, [this, i] { Select(i); }); });
+                 [this](auto& tab, int i) {
+                     tab.Setup(i, _service->Level() < i, i == _selected, [this, i] { Select(i); });
+                 });
         const auto& foods = _service->UpgradesData()[size_t(_selected)].Foods;
         FillRows(_upgradeEntryControlls, foods.Count(), _upgradeEntryBlueprint, _upgradeEntriesParent,
                  [&](auto& row, int i) { row.Setup(foods[size_t(i)], *_service, _service->Level() < _selected); });
@@ -110,7 +114,8 @@ class FastFoodDeliveryUpgradesViewController final
     void Upgrade() {
         constexpr int TooFewOrdersTextID = 19394;
         if (!context->CanUpgrade()) return Feedback::ShowRefusal(this, TooFewOrdersTextID);
-        if (!Player().Pay(context->UpgradePrice(), true, "Upgrade." + engine::EnumText(context->DeliveryType()))) return;
+        if (!Player().Pay(context->UpgradePrice(), true, "Upgrade." + engine::EnumText(context->DeliveryType())))
+            return;
         context->LevelUp();
         OnShow(true);
     }

@@ -61,7 +61,8 @@ public:
         const VehicleSettingsItem& vehicle = *data.VehicleData.Settings;
         const std::string& name = vehicle.Name().empty() ? vehicle.ID() : vehicle.Name();
         stolen = data.VehicleData.Stolen;
-        textName->SetText(stolen ? engine::Format("<color=red>[{0}]</color> {1}", Feedback::Text(LostTextID), name) : name);
+        textName->SetText(stolen ? engine::Format("<color=red>[{0}]</color> {1}", Feedback::Text(LostTextID), name)
+                                 : name);
         textName->SetColor(vehicle.Prices().IsPremium() ? colorPremium : colorTextDefault);
         button->SetInteractable(!data.IsDisabled);
         imageSelected->SetActive(data.IsSelected);
@@ -81,8 +82,10 @@ private:
     void OnFrame(float) override {
         if (!stolen || (timer -= engine::Time::UnscaledDelta()) > 0) return;
         timer = REFRESH_TIME;
-        const int64_t seconds = std::max<int64_t>(0, stolen->Duration.ticks - engine::DateTime::UtcNow().ticks) / 10'000'000;
-        textTimeOut->SetText(engine::FormatFixed("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60));
+        const int64_t seconds =
+            std::max<int64_t>(0, stolen->Duration.ticks - engine::DateTime::UtcNow().ticks) / 10'000'000;
+        textTimeOut->SetText(
+            engine::FormatFixed("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60));
     }
 
     Ref<engine::Sceneling> imageDisabled, imageSelected, lostState;
@@ -121,7 +124,8 @@ private:
         textPrice->SetColor(hasMoneyToBuy.Value() ? Feedback::Green : Feedback::Red);
         FillRows(tabs, Categories.Count(), categoryItemBlueprint, categoryList, [this](TabControl& tab, int i) {
             const VehicleCategory category = Categories[size_t(i)];
-            tab.Show(LocalizationManager::GetEnumText(category), category == Category, [this, category] { CategorySelected(category); });
+            tab.Show(LocalizationManager::GetEnumText(category), category == Category,
+                     [this, category] { CategorySelected(category); });
         });
         FillRows(rows, GUIData.Count(), listItemBlueprint, listRect, [this](GaragedVehicleItemControl& row, int i) {
             row.Selected = [this, i] { ItemSelected(i); };
@@ -145,7 +149,9 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
     void OnInitialize() override {
         BaseController::OnInitialize();
         view->Close = [this] { CancelAll(), viewsManager->BackNestedView(); };
-        view->Spawn = [this] { context->SpawnVehicles(), viewsManager->ShowLastGameplayView(), ShopFeedback::PlaySlide(); };
+        view->Spawn = [this] {
+            context->SpawnVehicles(), viewsManager->ShowLastGameplayView(), ShopFeedback::PlaySlide();
+        };
         view->ItemSelected = [this](int index) { SelectItem(index), ShopFeedback::PlaySlide(); };
         view->CategorySelected = [this](VehicleCategory category) {
             ShopFeedback::PlaySlide();
@@ -158,7 +164,8 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
         };
         view->Rent = [this] {
             m_Advert.Watch(this, [this](AdsShowResultType result) {
-                if (VehicleData* stolen = SingleStolen(); stolen && result == AdsShowResultType::Completed) context->Rent(*stolen, m_Advert.Item->Data().RewardTime());
+                if (VehicleData* stolen = SingleStolen(); stolen && result == AdsShowResultType::Completed)
+                    context->Rent(*stolen, m_Advert.Item->Data().RewardTime());
                 UpdateAvailability();
             });
         };
@@ -170,7 +177,8 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
         shared->scoreSnippet.SetActive(true);
         view->Categories.Clear();
         for (const VehicleData& vehicle : Garaged()) view->Categories.AddUnique(vehicle.Settings->Category());
-        std::ranges::sort(view->Categories.Span(), {}, [](VehicleCategory category) { return engine::EnumText(category); });
+        std::ranges::sort(view->Categories.Span(), {},
+                          [](VehicleCategory category) { return engine::EnumText(category); });
         ShowCategory(view->Categories.IsEmpty() ? VehicleCategory::CommonCar : view->Categories[0]);
         if (view->GUIData.Count() == 1 && !view->GUIData[0].IsDisabled) SelectItem(0);
     }
@@ -190,7 +198,8 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
     void SelectItem(int index) {
         VehicleGUIData& entry = view->GUIData[size_t(index)];
         entry.IsSelected = !entry.IsSelected;
-        entry.IsSelected ? context->PrepareVehicleWithdraw(entry.VehicleData) : context->CancelVehicleWithdraw(entry.VehicleData);
+        entry.IsSelected ? context->PrepareVehicleWithdraw(entry.VehicleData)
+                         : context->CancelVehicleWithdraw(entry.VehicleData);
         UpdateAvailability();
     }
     void CancelAll() {

@@ -78,16 +78,20 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
         m_Timer.Initialize(exchange->ReuseActionSaveData(), m_ReuseDurationSettings);
         exchange->SaveReuseTime();
         ShowRows(*view->rows, exchange->MarketData());
-        exchange->OwnedTransactionData().IsEmpty() ? view->transactionEffect->Deactivate() : view->transactionEffect->Activate(0, false, 0);
+        exchange->OwnedTransactionData().IsEmpty() ? view->transactionEffect->Deactivate()
+                                                   : view->transactionEffect->Activate(0, false, 0);
     }
     void OnRefresh(bool) override {
         const int64_t left = m_Timer.Check().TargetReceivedInTicks;
-        const auto line = [](int textID, int amount) { return Format("{0}: {1}{2}", Feedback::Text(textID), amount, MONEY_SYMBOL); };
+        const auto line = [](int textID, int amount) {
+            return Format("{0}: {1}{2}", Feedback::Text(textID), amount, MONEY_SYMBOL);
+        };
         view->textDay->SetText(std::to_string(exchange->CurrentDayID()));
         view->textDeposit->SetText(line(4101, exchange->BankDeposit()));
         view->textValue->SetText(line(4063, Prices().GetTotalMarketPrice()));
         view->textGain->SetText(line(4064, Prices().GetTotalGainLoss()));
-        view->textCountdown->SetText(Format("{0}: {1}", Feedback::Text(4078), TickProvider::GetFormatText(left, TickFormatType::HoursMinutesSeconds)));
+        view->textCountdown->SetText(Format("{0}: {1}", Feedback::Text(4078),
+                                            TickProvider::GetFormatText(left, TickFormatType::HoursMinutesSeconds)));
         view->buttonReduceTime->Sceneling()->SetActive(m_Advert.CanWatch());
         view->rows->Refresh();
     }
@@ -97,7 +101,8 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
         m_Timer.Reduce(&by);
         exchange->SaveReuseTime();
         Feedback::Play(rewardSound);
-        Feedback::ShowText(this, Feedback::Colored(Format(Feedback::Text(ShortenedTextID), by.GetFormattedText()), Feedback::Green));
+        Feedback::ShowText(
+            this, Feedback::Colored(Format(Feedback::Text(ShortenedTextID), by.GetFormattedText()), Feedback::Green));
     }
 
     static constexpr int MostDays = 100'000; ///< caught up at once: a wrong clock must not hang the game
@@ -176,7 +181,9 @@ public:
     Label textDeposit, textSlots;
 
 private:
-    void OnRegisterInputs() override { TradeView::OnRegisterInputs(), Bind(buttonReward, Reward, &InputActions::AltGUI); }
+    void OnRegisterInputs() override {
+        TradeView::OnRegisterInputs(), Bind(buttonReward, Reward, &InputActions::AltGUI);
+    }
 };
 
 class StockExchangeBuyScreenViewController final
@@ -201,7 +208,9 @@ class StockExchangeBuyScreenViewController final
         m_Advert.Bind(m_AdInGameSettingsItemID);
         if (context) view->SetMaxQuantity(Prices().GetMaxBuyQuantity(context->StockId()));
     }
-    bool CanAddSlot() { return !exchange->IsAvailableSlot() && exchange->AvailableSlotsQuantity() < 32767 && m_Advert.CanWatch(); }
+    bool CanAddSlot() {
+        return !exchange->IsAvailableSlot() && exchange->AvailableSlotsQuantity() < 32767 && m_Advert.CanWatch();
+    }
     void OnRefresh(bool) override {
         constexpr int SlotsTextID = 4092;
         if (!context) return;

@@ -15,7 +15,8 @@ public:
     void CreateCards(const PexeGameSettingsBase& settings, const CardControlBase::OnClick& onClick) {
         m_GridLayoutGroup->SetColumns(settings.RowsCount());
         for (int id = 1; id <= settings.ColumnsCount() * settings.RowsCount(); ++id) {
-            Cards.Add(m_BlueprintCardControl->Instantiate(m_GridLayoutGroup->Sceneling())->FindComponent<CardControlBase>());
+            Cards.Add(
+                m_BlueprintCardControl->Instantiate(m_GridLayoutGroup->Sceneling())->FindComponent<CardControlBase>());
             Cards.Last()->Initialize(id, onClick);
         }
         if (!Cards.IsEmpty()) this->SelectFirst(Cards[0]->template FindComponent<engine::Button>());
@@ -59,7 +60,8 @@ protected:
     }
     void Deal(const PexeGameSettingsBase& settings) {
         this->view->DestroyCards();
-        this->view->CreateCards(settings, [this](const Ref<CardControlBase>& card) { game->TryCard(card), ShowTexts(); });
+        this->view->CreateCards(settings,
+                                [this](const Ref<CardControlBase>& card) { game->TryCard(card), ShowTexts(); });
         game->Initialize(*this->context, this->view->Cards, this->viewsManager, this->gameplayDirector);
     }
     void OnHide(bool suspend) override {

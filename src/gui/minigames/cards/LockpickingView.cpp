@@ -29,7 +29,8 @@ void LockpickingPopupManager::ShowAddLockpicks(const std::string& adID, std::fun
 }
 
 void LockpickingPopupManager::WatchAdvert() {
-    m_Advert.Watch(this, [this](AdsShowResultType result) { Hide(), m_OnAdsCompleted(result == AdsShowResultType::Completed); });
+    m_Advert.Watch(
+        this, [this](AdsShowResultType result) { Hide(), m_OnAdsCompleted(result == AdsShowResultType::Completed); });
 }
 
 void LockpickingPopupManager::OnFrame(float) {
