@@ -489,7 +489,7 @@ def arenas():
     arena = fx.effect(spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, components=icon)
     site = sites.SITES['boss_arena']
     add_to_scene('SmallCity (Simple)', fx.save('bosses/arena', '', arena), site.centre, site.yaw)
-    exhibit = fx.effect(spawn_point(), list(altars(lambda n: (-14 - 6 * n, 0, 4))))
+    exhibit = fx.effect(spawn_point(), list(altars(lambda n: (6 * (n - 1), 0, -16))))
     add_to_scene('ProvingGround', fx.save('bosses/exhibit', '', exhibit), (284, 20, 270))
 
 
