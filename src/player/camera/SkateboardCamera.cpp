@@ -101,7 +101,8 @@ void SkateboardCamera::UpdateRotator(float deltaTime) {
     const Vector3 angles = rotator->LocalEulerAngles();
     float pitch = engine::DeltaAngle(0, angles.x), yaw = engine::DeltaAngle(0, angles.y), roll = 0;
     const float share = rotationSpeed * deltaTime;
-    if (input && input->RightStick.Touched()) {
+    // On a keyboard that action is bound to the movement keys, which push and steer the board.
+    if (input && input->RightStick.Touched() && !input->KeyboardJoystick.Touched()) {
         const engine::Vector2 stick = input->RightStick.GetAxes();
         yaw = Lerp(yaw, Clamp01((stick.x + 1) / 2) * 300 - 150, share);
         pitch = Lerp(pitch, Lerp(maxXAngle, minXAngle, (stick.y + 1) / 2), share);

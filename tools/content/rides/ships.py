@@ -240,7 +240,16 @@ def main(folder):
         ),
     }
     ships = [
-        record(name, 'Ship', 72008 + i, templates[name], price, respawnPrice=price // 50, largeShip=name == 'Tugboat')
+        record(
+            name,
+            'Ship',
+            72008 + i,
+            templates[name],
+            price,
+            respawnPrice=price // 50,
+            image='Assets/goods/Wheel.asset',
+            largeShip=name == 'Tugboat',
+        )
         for i, (name, price) in enumerate(zip(sizes, (9000, 400, 14000, 45000)))
     ]
     fx.write('Settings/VehicleSettings.asset.d/ships.json', '', {'ships': ships})
