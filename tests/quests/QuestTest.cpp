@@ -1,4 +1,5 @@
 #include "QuestPlayer.h"
+#include "activities/money/garage/GarageManager.h"
 #include "agents/CrimeManager.h"
 #include "agents/HitZoneManagers.h"
 #include "agents/world/CollectableItem.h"
@@ -364,6 +365,22 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
         StepFrames(2);
     }
     Collect(200);
+}
+
+TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
+    Quests()->StartQuest("Valet");
+    TakeQuestVehicle();
+    ASSERT_TRUE(Reaches("Garage"));
+    const Vector3 bay = Objective()->Position(), forecourt = bay + Vector3{0, 0.2f, 8};
+    DriveTo(forecourt);
+    StepSeconds(3);
+    DriveTo(bay);
+    Tap(KeyCode::F);
+    StepSeconds(3);
+    StandAt(forecourt);
+    Tap(KeyCode::O);
+    StepSeconds(2);
+    Collect(100);
 }
 
 class Monologue : public ProvingGround {};

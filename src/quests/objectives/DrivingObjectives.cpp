@@ -220,6 +220,15 @@ private:
 class ObjectiveGarage final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveGarage)
 private:
+    /// A quest that is a template cannot refer to the scene: it takes the garage at its own place.
+    void OnInitialized() override {
+        constexpr float Reach = 20; ///< metres
+        OnAutoFix();
+        List<Ref<GarageManager>> all;
+        if (!garage) engine::Scenes::FindAll(all);
+        for (const auto& other : all)
+            if (Distance(other->Position(), Position()) < Reach) garage = other;
+    }
     void OnActivated() override { garage->VehicleGaraged.AddUnique(this, &ObjectiveGarage::OnVehicleGaraged); }
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (garage) garage->VehicleGaraged.RemoveAll(this);

@@ -220,6 +220,13 @@ def repossession():
     ]
 
 
+def valet():
+    return [
+        take_vehicle('Coupe', pavement(696, 185), EAST),
+        step('Garage', PARK, SITES['garage_harbour'].centre, marks='here'),
+    ]
+
+
 def roadblock():
     barriers = numbered('barrier', [spot(at, SpawnPoint={}) for at in ROADBLOCK])
     thugs = ((676, 'Gangster.Rico'), (682, 'Civil.Gus'), (688, 'Gangster.Rico'))
@@ -359,6 +366,7 @@ GIVERS = [
             Quest('TailTheVan', 70412, 600, tail_the_van()),
             Quest('Repossession', 70414, 400, repossession()),
             Quest('Roadblock', 70416, 500, roadblock()),
+            Quest('Valet', 70426, 100, valet()),
         ),
     ),
     giver(
