@@ -1,3 +1,4 @@
+#include "activities/farming/Field.h"
 #include "activities/side/prison/PrisonFightSaveEntity.h"
 #include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "agents/Armor.h"

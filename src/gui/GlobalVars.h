@@ -1,5 +1,6 @@
 #pragma once
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldState.h"
+#include "engine/scene/Component.h"
 #include "app/GunType.h"
 #include "gui/GuiVars.h"
 #include "vehicles/VehicleType.h"
@@ -71,7 +72,7 @@ struct BossVars {
 };
 
 struct FarmingVars {
-    ObjectVar<Field> activeField;
+    ObjectVar<engine::Component> activeField; ///< a `Field`
     FloatVar progressPercentage{0};
     BoolVar harvestAvaiable{false};
     BoolVar resetAvaiable{false};
