@@ -28,8 +28,9 @@ protected:
     App::PlayerSaveEntity& Save() const { return director->Saves()->playerSave; }
     int Money() const { return App::CurrencyManager::GetCurrencyQuantity(Save(), App::CurrencyType::GameMoney); }
     void SetMoney(int amount) const {
-        App::CurrencyManager::TryBuy(Save(), Money(), App::CurrencyType::GameMoney, "Test");
-        App::CurrencyManager::Add(Save(), amount, App::CurrencyType::GameMoney);
+        Save().Score.SetValue(amount);
+        Save().RefreshScoreMemory(); // neither earned nor spent, so no achievement pays
+        Save().Score.Save();
     }
     bool IsVehicleNear() const {
         engine::List<engine::Ref<App::VehicleComponents>> vehicles;
