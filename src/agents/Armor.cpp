@@ -27,6 +27,14 @@ void Armor::OnDeinitialize() {
 
 void Armor::OnArmorSaved(SavePropertyBase&) { SetCurrentArmor(m_Saved->Value()); }
 
+void Armor::SwapMesh(const engine::Ref<engine::Sceneling>& mesh) {
+    if (mesh == armorMesh) return;
+    const bool wasShown = armorMesh && armorMesh->IsActiveSelf();
+    if (armorMesh) armorMesh->SetActive(false);
+    armorMesh = mesh;
+    armorMesh->SetActive(wasShown);
+}
+
 void Armor::SetCurrentArmor(float armor) {
     m_CurrentArmor = armor;
     armorMesh->SetActive(armor > 0);

@@ -13,6 +13,8 @@ class Armor final : public AgentComponent {
 public:
     /// Returns what is left for the hit points.
     float AbsorbDamage(float damage);
+    /// The new mesh is shown if the old one was.
+    void SwapMesh(const engine::Ref<engine::Sceneling>& mesh);
     float CurrentArmor() const { return m_CurrentArmor; } ///< points
 
 private:

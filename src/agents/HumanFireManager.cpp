@@ -192,7 +192,7 @@ engine::List<engine::Held<engine::AudioClip>> HumanFireManager::GetYellClips() c
 
 Ref<engine::Sceneling> HumanFireManager::GetMesh(ClothesKind kind) const {
     const auto worn = clothesManager ? clothesManager->GetWearedItem(kind) : nullptr;
-    return worn ? worn : mesh ? mesh : Sceneling();
+    return worn ? worn->Sceneling() : mesh ? mesh : Sceneling();
 }
 
 }

@@ -1,8 +1,24 @@
 #include "clothes/ClothesShoppingZone.h"
+
+#include "player/PlayerActionZone.h"
+#include "app/messaging/MessageID.h"
 #include "clothes/DressStand.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 
-ENGINE_DESCRIBE(App::ClothesShoppingZone) { ENGINE_FIELD(dressStand); }
+ENGINE_DESCRIBE(App::ClothesShoppingZone) {
+    ENGINE_FIELD(m_PlayerActionZone);
+    ENGINE_FIELD(dressStand);
+}
 
-bool App::ClothesShoppingZone::IsPlayerIn() const { return engine::NotBuiltYet(); }
+namespace App {
+
+void ClothesShoppingZone::OnInitialize() {
+    ShoppingZoneBase::OnInitialize();
+    DressStand = dressStand;
+    PlayerActionZone = m_PlayerActionZone;
+}
+
+engine::Name ClothesShoppingZone::GetEnteredMessageID() const { return MessageID::Shop::ClothesShopZoneEntered; }
+engine::Name ClothesShoppingZone::GetShoppingMessageID() const { return MessageID::InputSignal::ClothesShopClicked; }
+
+}

@@ -1,17 +1,20 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "shop/ShoppingZone.h"
 
 namespace App {
 
-class DressStand;
-
-/// Where the player stands to try on clothes.
-class ClothesShoppingZone final : public engine::Component {
+/// Where the player opens the clothes shop. It remembers the selected kind between visits.
+class ClothesShoppingZone final : public ShoppingZoneBase, public IClothesShoppingContext {
     ENGINE_TYPE(ClothesShoppingZone)
 public:
-    bool IsPlayerIn() const;
+    engine::Ref<App::DressStand> dressStand;
 
-    engine::Ref<DressStand> dressStand;
+private:
+    void OnInitialize() override;
+    engine::Name GetEnteredMessageID() const override;
+    engine::Name GetShoppingMessageID() const override;
+
+    engine::Ref<App::PlayerActionZone> m_PlayerActionZone; ///< may be missing
 };
 
 }

@@ -48,6 +48,18 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     EXPECT_TRUE(IsShown(PanelType::Game));
 }
 
+TEST_F(CityShops, TheSkateCounterDeliversABoard) {
+    Visit<SkateShop>("skates", 2.2f);
+    ASSERT_TRUE(IsShown(PanelType::SkateShop));
+    Tap(KeyCode::D);
+    const int before = Money();
+    Tap(KeyCode::Enter);
+    StepSeconds(1);
+    Screenshot("skates.bought", 960, 540);
+    EXPECT_LT(Money(), before);
+    EXPECT_TRUE(IsVehicleNear());
+}
+
 TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
     Visit<VehicleShoppingZone>("showroom", 1);
     const auto showroom = engine::Scenes::Find<VehicleShopManager>();

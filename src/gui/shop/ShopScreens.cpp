@@ -15,7 +15,6 @@
 #include "gui/shop/MenuStick.h"
 #include "input/InputActions.h"
 #include "player/camera/CameraManager.h"
-#include "player/camera/CanvasCamera.h"
 #include "shop/screens/FarmingShopManager.h"
 #include "shop/screens/ShopManagers.h"
 
@@ -28,18 +27,6 @@ ENGINE_DESCRIBE(App::CityShopViewController) {}
 ENGINE_DESCRIBE(App::TrailerShopViewController) {}
 
 namespace App {
-
-void ShopCanvasCamera::Activate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
-                                bool otherCamerasRequired) {
-    if (const auto camera = director->GetManager<CanvasCamera>())
-        camera->Activate(engine::Canvas::Of(controller.Sceneling()), &controller, otherCamerasRequired, true, false);
-}
-
-void ShopCanvasCamera::Deactivate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
-                                  bool otherCamerasRequired) {
-    if (const auto camera = director->GetManager<CanvasCamera>())
-        camera->Deactivate(&controller, otherCamerasRequired, false);
-}
 
 std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) const {
     return [manager = FindComponent<ShopManagerBase>(), operation] { ((*manager).*operation)(); };
@@ -150,10 +137,8 @@ void ShopViewController::GoBack() {
 void CityShopViewController::OnShow(bool) {
     view->Exit = [this] { Exit(false); };
     FindComponent<CityShopManager>()->OnShow(context);
-    ShopCanvasCamera::Activate(*this, gameplayDirector, false);
 }
 
-void CityShopViewController::OnHide(bool) { ShopCanvasCamera::Deactivate(*this, gameplayDirector, false); }
 
 void CityShopViewController::Exit(bool) {
     FindComponent<CityShopManager>()->OnHide();
@@ -163,7 +148,6 @@ void CityShopViewController::Exit(bool) {
 void TrailerShopViewController::OnShow(bool) {
     view->Exit = [this] { OnExit(); };
     FindComponent<FarmingShopManager>()->OnShow();
-    ShopCanvasCamera::Activate(*this, gameplayDirector, false);
     ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this,
                                      &TrailerShopViewController::OnItemBought);
 }
@@ -171,7 +155,6 @@ void TrailerShopViewController::OnShow(bool) {
 void TrailerShopViewController::OnHide(bool) {
     ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this,
                                        &TrailerShopViewController::OnItemBought);
-    ShopCanvasCamera::Deactivate(*this, gameplayDirector, false);
 }
 
 void TrailerShopViewController::OnExit() {

@@ -4,7 +4,6 @@
 
 namespace App {
 
-class CanvasCamera;
 class ShopManagerBase;
 
 /// A shop screen with categories: hands the player's input to the shop manager on its own object.
@@ -80,7 +79,6 @@ public:
 
 private:
     void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
 };
 
 class TrailerShopViewController final : public BaseController<TrailerShopView> {
@@ -90,14 +88,6 @@ private:
     void OnHide(bool suspend) override;
     void OnExit();
     void OnItemBought(const engine::Payload&, const engine::Payload&) { OnExit(); }
-};
-
-/// Shows the canvas of a screen through the scene's canvas camera, where the scene has one.
-struct ShopCanvasCamera {
-    static void Activate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
-                         bool otherCamerasRequired);
-    static void Deactivate(engine::Component& controller, const engine::Ref<GameplayDirector>& director,
-                           bool otherCamerasRequired);
 };
 
 }

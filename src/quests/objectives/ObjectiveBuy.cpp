@@ -36,12 +36,14 @@ void ObjectiveBuy::OnActivated() {
 
 bool ObjectiveBuy::Counts(const engine::Payload& sender, const engine::Payload&) const {
     if (!IsClothes()) {
-        const auto item = sender.As<SpawnableShopItem>();
-        return item && item->ItemID() == m_ItemID;
+        const auto goods = sender.As<SpawnableShopItem>();
+        return goods && goods->ItemID() == m_ItemID;
     }
-    const auto item = sender.As<IClothesItem>();
-    return item &&
-           ((m_IsBuyAnyFromCategory && item->ClothesKind() == m_ClothesKind) || item->SettingsItemID() == m_ClothesID);
+    const auto piece = sender.As<IClothesItem>();
+    if (!piece) return false;
+    if (m_IsBuyAnyFromCategory && piece->ClothesKind() == m_ClothesKind) return true;
+    const auto settings = piece->Settings();
+    return settings && (settings->clothingItemSettingsItemID == m_ClothesID || settings->ID() == m_ClothesID);
 }
 
 void ObjectiveBuy::OnUpdate(float) {
@@ -61,7 +63,7 @@ bool ObjectiveBuy::OwnsClothes() const {
 void ObjectiveBuy::OnDeactivated(ObjectiveDeactiveType type) {
     if (type == ObjectiveDeactiveType::Failed && TutorialServiceManager::IsTutorialQuest(gameplayDirector, questID)) {
         if (IsClothes())
-            Player()->ClothesManager()->RemoveAllBoughtClothes();
+            ClothesManagerBase::RemoveAllBoughtClothes(gameplayDirector);
         else
             gameplayDirector->WeaponsManager()->RemoveAllBoughtWeapons();
     }

@@ -418,7 +418,8 @@ void CarDriver::TryActivateRadio(bool isOn) {
 
 void CarDriver::DressOff() {
     const auto& clothes = humanOwner->ClothesManager();
-    const Object hat = isPlayer && clothes ? clothes->GetWearedItem(ClothesKind::Hat) : nullptr;
+    const ClothesPiece worn = isPlayer && clothes ? clothes->GetWearedItem(ClothesKind::Hat) : nullptr;
+    const Object hat = worn ? worn->Sceneling() : nullptr;
     if (hat && m_DressOffClothes.AddUnique(hat)) hat->SetActive(false);
 }
 

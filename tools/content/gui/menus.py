@@ -99,6 +99,9 @@ def quick_settings(x, top):
     }
 
 
+CLOTHES = 76048
+
+
 def main_menu():
     def at(y, size=(300, 72)):
         return place(size, (84, y), 'left', 'left')
@@ -117,6 +120,7 @@ def main_menu():
     children = {
         'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),
         'play': {'name': 'PlayGameButton', **button(at(74, (300, 80)), PLAY, primary=True, size=32)},
+        'clothes': button(place((240, 68), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
         'others': node(at(-132, (300, 308)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
     return screen(

@@ -155,6 +155,14 @@ def stall(name, map_icon, shop_class, children):
     }
 
 
+def peace():
+    """Where nobody bothers the hero while he shops."""
+    return {
+            'position': [0, 0, 2.5],
+            'components': {'PlayerActionZone': {'m_Bounds': {'m_Center': [0, 1, 0], 'm_Size': [12, 4, 12]}}},
+        }
+
+
 def counter(zone_class, slider_class, children=None):
     """The counter keeps the hero from standing between the camera and the rack."""
     size, centre = [WIDTH, 0.88, COUNTER_DEPTH], [0, 0.44, COUNTER_DEPTH / 2]
@@ -173,10 +181,7 @@ def counter(zone_class, slider_class, children=None):
             'components': {'BoxCollider': trigger, zone_class: fields},
             'children': children or {},
         },
-        'peace': {
-            'position': [0, 0, 2.5],
-            'components': {'PlayerActionZone': {'m_Bounds': {'m_Center': [0, 1, 0], 'm_Size': [12, 4, 12]}}},
-        },
+        'peace': peace(),
     }
 
 

@@ -1,0 +1,166 @@
+#include "app/messaging/MessageID.h"
+#include "clothes/ClothesManager.h"
+#include "engine/render/Renderer.h"
+#include "input/buttons/MessageButtons.h"
+#include "shop/world/Shop.h"
+#include "support/Journey.h"
+#include "support/Shopping.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode;
+
+class Wardrobe : public Shopping {
+protected:
+    using Shopping::Shopping;
+    ClothesManagerBase& Clothes() const { return *hero->ClothesManager(); }
+    std::string Shown(ClothesKind kind) const {
+        const ClothesPiece piece = Clothes().GetActiveItem(kind);
+        return piece ? piece->Id() : "";
+    }
+    std::string SuitMaterial() const { return hero->Sceneling()->FindDeep("Body")->FindComponent<engine::Renderer>()->SharedMaterial()->Name(); }
+    void TryOn(const std::string& id) const { Clothes().SelectItem(ClothingCatalogue()->FindSettingsItem(Clothes().HeroID(), id)); }
+    void BuyAndWear(ClothesKind kind, const std::string& id) const {
+        TryOn(id);
+        Clothes().TryBuyCurrentItem(kind);
+        Clothes().TryWearCurrentItem(kind);
+    }
+};
+
+class ClothesShopInTown : public Wardrobe {
+protected:
+    ClothesShopInTown() : Wardrobe("SceneSettings.City") {
+        const auto shop = engine::Scenes::Find<ClothesShop>()->Sceneling();
+        StandBefore(shop, 6);
+        Screenshot("clothes.street", 960, 540);
+        StandBefore(shop, 2);
+        Tap(KeyCode::E);
+    }
+};
+
+TEST_F(ClothesShopInTown, WhatIsBoughtIsWornAfterARestartAndWhatWasTriedOnIsNot) {
+    ASSERT_TRUE(IsShown(PanelType::ClothesShop));
+    const std::string ownSuit = SuitMaterial();
+    const int before = Money();
+    const ClothesKind kinds[] = {ClothesKind::Skin, ClothesKind::Shirt, ClothesKind::Pants, ClothesKind::Hat, ClothesKind::Glasses, ClothesKind::Mask, ClothesKind::Backpack};
+    std::vector<std::string> bought;
+    int spent = 0;
+    for (const ClothesKind kind : kinds) {
+        Tap(KeyCode::Down, 3);
+        bought.push_back(Shown(kind));
+        ASSERT_NE(bought.back(), "") << engine::EnumText(kind);
+        spent += Clothes().GetActiveItem(kind)->Price();
+        Screenshot("clothes." + engine::EnumText(kind), 960, 540);
+        Tap(KeyCode::Enter);
+        Tap(KeyCode::Down);
+        EXPECT_NE(Shown(kind), bought.back());
+        Tap(KeyCode::S);
+        EXPECT_EQ(Shown(kind), bought.back());
+    }
+    Tap(KeyCode::Down);
+    Screenshot("clothes.Armor", 960, 540);
+    Tap(KeyCode::Escape);
+    ASSERT_TRUE(IsShown(PanelType::Game));
+    EXPECT_EQ(Money(), before - spent);
+    EXPECT_FALSE(hero->Sceneling()->FindDeep("vest")->IsActiveSelf());
+    const engine::Vector3 stand = hero->Position();
+    Hold(KeyCode::S);
+    StepSeconds(0.7f);
+    Screenshot("clothes.running", 960, 540);
+    Hold(KeyCode::S, false);
+    EXPECT_GT(Distance(stand, hero->Position()), 0.3f);
+
+    Restart();
+    for (size_t index = 0; index < bought.size(); ++index) EXPECT_EQ(Shown(kinds[index]), bought[index]);
+    EXPECT_NE(SuitMaterial(), ownSuit);
+}
+
+TEST_F(ClothesShopInTown, ARefusedPurchaseChangesNothingAndTheShopReopensOnItsKind) {
+    SetMoney(10);
+    Tap(KeyCode::S, 3);
+    for (int visit = 0; visit < 2; ++visit) {
+        Tap(KeyCode::Down);
+        EXPECT_NE(Shown(ClothesKind::Hat), "");
+        Tap(KeyCode::Enter);
+        if (!IsShown(PanelType::ClothesShop)) Tap(KeyCode::Escape);
+        Tap(KeyCode::Escape);
+        EXPECT_EQ(Shown(ClothesKind::Hat), "");
+        EXPECT_EQ(Money(), 10);
+        Tap(KeyCode::E);
+    }
+}
+
+using ClothesShopInMenu = Journey;
+
+TEST_F(ClothesShopInMenu, OpensFromItsButtonAndPutsTheHeroBack) {
+    const auto hero = engine::Scenes::Find<PlayerAgent>()->Sceneling();
+    const engine::Vector3 facing = hero->Forward();
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    Screenshot("clothes.menu", 960, 540);
+    engine::Scenes::Find<ClothesShopButton>()->Click();
+    StepSeconds(1.5f);
+    Screenshot("clothes.menu.open", 960, 540);
+    ASSERT_TRUE(views->CompareActiveViewType(PanelType::ClothesShop));
+    Press(KeyCode::Escape);
+    StepSeconds(0.5f);
+    Screenshot("clothes.menu.closed", 960, 540);
+    EXPECT_TRUE(views->CompareActiveViewType(PanelType::MainMenu));
+    EXPECT_GT(Dot(hero->Forward(), facing), 0.99f);
+}
+
+TEST_F(Wardrobe, EveryPieceOfTheCatalogueCanBeTriedOnAndIsReleased) {
+    for (const ClothesKind kind : Clothes().GetAvaialbleClothesKinds()) {
+        const auto entries = ClothingCatalogue()->GetCategoryItems(Clothes().HeroID(), kind);
+        for (const auto& entry : *entries) {
+            Clothes().SelectItem(entry);
+            EXPECT_EQ(Shown(kind), entry->isOptional ? "" : entry->ID());
+        }
+        Clothes().RevertItem(kind);
+    }
+    Clothes().EndShopping();
+    StepFrames();
+    engine::List<engine::Ref<IClothesItem>> left;
+    hero->Sceneling()->FindAllInChildren(left, true);
+    EXPECT_EQ(left.Count(), 2) << "the suit and the vest that he starts with";
+}
+
+TEST_F(Wardrobe, FollowsASaveThatWasReplacedAndTakesOffOnlyWhatIsRemoved) {
+    BuyAndWear(ClothesKind::Hat, "Clothes.Hat.Cap");
+    BuyAndWear(ClothesKind::Hat, "Clothes.Hat.Crown");
+    ClothesManagerBase::RemoveBoughtClothes(director, "Clothes.Hat.Cap");
+    EXPECT_EQ(Shown(ClothesKind::Hat), "Clothes.Hat.Crown");
+    EXPECT_FALSE(Save().BuyedClothes.Contains("Clothes.Hat.Cap"));
+
+    Save().WearedClothes.Clear();
+    ServiceLocator::SendMessage(MessageID::Player::RefreshClothes, hero);
+    EXPECT_EQ(Shown(ClothesKind::Hat), "");
+    EXPECT_EQ(Shown(ClothesKind::Skin), "Clothes.Skin.Classic");
+}
+
+TEST(ClothesBatches, HoldTheNeighboursFromTheCatalogue) {
+    CharacterClothingItemSettingsItem records[4];
+    ResourcesClothingLoader::Entries entries;
+    engine::List<ClothesOrderedItem> ordered;
+    for (int index = 0; index < 4; ++index) {
+        records[index].SetID(std::string(1, char('A' + index)));
+        entries.Add(&records[index]);
+        ordered.Add({records[index].ID(), index, 0, true});
+    }
+    ResourcesClothingLoader loader;
+    loader.Initialize(entries, ClothesKind::Hat, 1);
+    const auto batch = [&](const char* selected, ClothesMove move) {
+        std::string ids;
+        for (const auto& entry : loader.Load(selected, move, ordered)) ids += entry->ID();
+        return ids;
+    };
+    EXPECT_EQ(batch("C", ClothesMove::Right), "CDA");
+    EXPECT_EQ(batch("", ClothesMove::Left), "CDA");
+    ordered[0] = {"A", 0, 0, false};
+    EXPECT_EQ(batch("B", ClothesMove::None), "BC");
+    ordered.Clear();
+    EXPECT_EQ(batch("B", ClothesMove::Right), "");
+}
+
+}

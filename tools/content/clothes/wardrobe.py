@@ -1,0 +1,147 @@
+"""What the hero can wear: models, templates, pictures, the catalogue, and the wardrobe on the hero."""
+import sys
+from pathlib import Path
+
+import fx
+import garments as kit
+from figures import HERO, figure, head
+from firearms.kit import save_icons
+from gear import Vest
+from glb import Glb
+from palette import linear
+from shapes import Shape, turn
+from skeleton import PLACE, add_skin
+
+OUTPUT = 'clothes'
+HOLDERS = {'Head': ['Hat', 'Glasses', 'Mask'], 'UpperChest': ['Backpack'], 'Root': ['Skin', 'Armor', 'Shirt', 'Pants']}
+OWN_SUIT = ('indigo', 'navy', 'amber')  # cloth, sides and trim of the hero's model
+# Name: price, and what it is made from. The first suit and the first vest are worn from the start.
+SUITS = {
+    'Classic': (0, OWN_SUIT),
+    'Ember': (1500, ('red', 'ink', 'amber')),
+    'Forest': (1500, ('moss', 'bark', 'sand')),
+    'Frost': (2500, ('white', 'sky', 'blue')),
+    'Night': (4000, ('ink', 'slate', 'acid')),
+    'Royal': (6000, ('plum', 'violet', 'cream')),
+    'Gold': (20000, ('amber', 'wood', 'white')),
+}
+VESTS = {'Slate': (0, (1, 1, 1)), 'Olive': (800, (1.1, 1.35, 0.7)), 'Desert': (800, (2.1, 1.7, 1.1)), 'Crimson': (1500, (2.1, 0.7, 0.6))}
+GARMENTS = {
+    'Shirt': {
+        'Tee': (150, kit.shirt('white')),
+        'Tank': (150, kit.shirt('coral', 0)),
+        'Sailor': (400, kit.shirt('chalk', 8, stripe='blue')),
+        'Leather': (1200, kit.shirt('ink', 8, front='white')),
+        'Doctor': (1800, kit.shirt('white', 8, front='mint', low=0.74)),
+        'Dinner': (3500, kit.shirt('plum', 8, front='white', tie='red', low=0.86)),
+    },
+    'Pants': {
+        'Shorts': (120, kit.trousers('coral', 3)),
+        'Jeans': (300, kit.trousers('blue')),
+        'Cargo': (450, kit.trousers('moss', seam='sand')),
+        'Track': (600, kit.trousers('red', seam='white')),
+        'Dinner': (1500, kit.trousers('ink', seam='plum')),
+    },
+    'Hat': {
+        'Cap': (100, kit.baseball_cap('red')),
+        'Beanie': (200, kit.beanie()),
+        'Cowboy': (700, kit.cowboy_hat()),
+        'TopHat': (1200, kit.top_hat()),
+        'Wizard': (2000, kit.wizard_hat()),
+        'Horned': (3000, kit.horned_helmet()),
+        'Crown': (15000, kit.crown()),
+    },
+    'Glasses': {
+        'Round': (150, kit.glasses('wood', 'sky', 12)),
+        'Shades': (400, kit.glasses('ink', 'slate*0.4', 6)),
+        'Disco': (900, kit.glasses('amber', 'violet', 5)),
+        'Visor': (2500, kit.visor()),
+    },
+    'Mask': {'Bandana': (200, kit.bandana()), 'Clown': (350, kit.clown_nose()), 'Gas': (1400, kit.gas_mask()), 'Beak': (2200, kit.beak())},
+    'Backpack': {'Rucksack': (350, kit.rucksack('moss')), 'Guitar': (1600, kit.guitar()), 'Rockets': (5000, kit.rockets()), 'Wings': (9000, kit.wings())},
+}
+FROM_THE_FRONT = (turn(z=24) @ turn(x=10) @ turn(y=76)).T  # undoes the angle of the icon painter
+
+
+def bone_of(kind):
+    return next(bone for bone, kinds in HOLDERS.items() if kind in kinds)
+
+
+def on_screen(colour):
+    return [round(part**0.5, 3) for part in linear(colour)]
+
+
+def recoloured(shape, colours):
+    made = Shape().add(shape)
+    made.faces = [(face, colours.get(colour, colour), *rest) for face, colour, *rest in made.faces]
+    return made
+
+
+class Wardrobe:
+    def __init__(self):
+        self.rigid, self.skinned = Glb(), Glb()
+        self.skin, _ = add_skin(self.skinned)
+        self.pictures, self.entries = {}, {}
+
+    def add(self, kind, name, price, picture, model=None, material=None):
+        key = kind + name
+        item = {'tid': f'Clothes.{kind}.{name}', 'kind': kind} | ({'material': material} if material else {})
+        template = fx.save(f'clothes/{key}', '', ({'base': model} if model else {}) | {'components': {'ClothesItem': item}})
+        self.pictures[key] = Shape().add(picture, rotate=FROM_THE_FRONT @ turn(x=8) @ turn(y=205 if kind == 'Backpack' else 25))
+        entries = self.entries.setdefault(kind, [])
+        entries.append({'id': item['tid'], 'category': kind, 'order': len(entries), 'price': price, 'blueprintRef': template, 'spriteReferece': f'Assets/clothes/icons/{key}.asset'})
+
+    def add_garment(self, kind, name, price, shape):
+        bone = bone_of(kind)
+        if bone == 'Root':
+            self.skinned.node(kind + name, shape=shape, skin=self.skin)
+        else:
+            shape.weights = []
+            self.rigid.node(kind + name, shape=Shape().add(shape, -PLACE[bone]))
+        picture = Shape().add(shape).add(head(HERO)) if bone == 'Head' else shape
+        self.add(kind, name, price, picture, f'Assets/clothes/{"garments" if bone == "Root" else "accessories"}.glb#{kind}{name}')
+
+    def add_suit(self, name, price, colours):
+        values = {f'_Own{part}': on_screen(own) for part, own in zip(('Cloth', 'Sides', 'Trim'), OWN_SUIT)}
+        values |= {f'_{part}': on_screen(colour) for part, colour in zip(('Cloth', 'Sides', 'Trim'), colours)}
+        look = {'shader': 'World'} if colours == OWN_SUIT else {'shader': 'Suit', 'values': values}
+        material = fx.write(f'clothes/Skin{name}.material', '', look)
+        self.add('Skin', name, price, recoloured(figure(HERO), dict(zip(OWN_SUIT, colours))), material=material)
+
+    def add_vest(self, name, price, tint):
+        material = fx.write(f'clothes/Armor{name}.material', '', {'shader': 'World', 'values': {'_Color': [*tint, 1]}})
+        shown = {'Slate': 'slate', 'Olive': 'moss', 'Desert': 'sand*0.6', 'Crimson': 'red*0.7'}[name]
+        self.add('Armor', name, price, recoloured(Vest()[0], {'slate': shown, 'slate*0.85': shown}), material=material)
+
+    def categories(self):
+        for kind, entries in self.entries.items():
+            if kind in GARMENTS:
+                nothing = {'id': f'Clothes.{kind}.None', 'category': kind, 'order': -1, 'isOptional': True, 'spriteReferece': 'Assets/ui/Cross.asset'}
+                yield {'m_ClothesKind': kind, 'm_Items': [nothing, *entries]}
+            else:
+                yield {'m_ClothesKind': kind, 'm_DefaultItemID': entries[0]['id'], 'm_Items': entries}
+
+
+def main(out):
+    wardrobe = Wardrobe()
+    for name, (price, colours) in SUITS.items():
+        wardrobe.add_suit(name, price, colours)
+    for kind, pieces in GARMENTS.items():
+        for name, (price, shape) in pieces.items():
+            wardrobe.add_garment(kind, name, price, shape)
+    for name, (price, tint) in VESTS.items():
+        wardrobe.add_vest(name, price, tint)
+    wardrobe.rigid.save(out / 'accessories.glb')
+    wardrobe.skinned.save(out / 'garments.glb')
+    save_icons('clothes/icons', wardrobe.pictures)
+
+    hero = {'m_HeroID': 'Hero.Vandrel', 'm_Items': list(wardrobe.categories())}
+    catalogue = {'type': 'CharacterClothingSettings', 'gameTitle': 'Vandrel', 'm_CategoryItems': [hero]}
+    fx.write('Settings/Vandrel/VandrelCharacterClothingSettings.asset', 'What the hero can wear, by kind.', catalogue)
+    manager = {'skinRenderer': '#Body/SkinnedRenderer', 'armorRenderer': '#vest/MeshRenderer', 'optionableClothesKinds': list(GARMENTS)}
+    holders = {bone: {'components': {'ClothingHolderParent': {'clothesKinds': kinds}}} for bone, kinds in HOLDERS.items()}
+    fx.write('templates/hero.blueprint.json.d/clothes.json', '', {'components': {'ClothesManager': manager}, 'changes': holders})
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
