@@ -5,7 +5,7 @@ uniform vec4 _Cloth, _Sides, _Trim;
 
 #ifdef VERTEX
 vec4 SuitColor() {
-    const float same = 0.05;
+    const float same = 0.09;
     vec3 color = a_Color.rgb;
     if (distance(a_Color.rgb, _OwnCloth.rgb) < same) color = _Cloth.rgb;
     if (distance(a_Color.rgb, _OwnSides.rgb) < same) color = _Sides.rgb;

@@ -60,6 +60,30 @@ TEST_F(BuiltCharacter, RebuildingKeepsOneBuildAndOneHeight) {
     }
 }
 
+TEST_F(BuiltCharacter, HisWardrobeKeepsOnlyWhatWasBought) {
+    const auto character = Place("Assets/clothes/built/Character.blueprint.json", {-1, 0, 1});
+    const auto wardrobe = character->FindComponent<BakeClothesManager>();
+    const CustomInfo& look = character->FindComponent<WrestlerCustomizationController>()->CurrentInfo;
+    wardrobe->Initialize(hero);
+    EXPECT_EQ(wardrobe->GetActiveItem(ClothesKind::Face)->Id(), "HeadCaucasian");
+
+    wardrobe->MoveRight(ClothesKind::TattooChest);
+    const auto first = look.FindItemByType(Types::TatooTorsoFront);
+    wardrobe->MoveRight(ClothesKind::TattooChest);
+    EXPECT_NE(look.FindItemByType(Types::TatooTorsoFront), first);
+    wardrobe->RevertItem(ClothesKind::TattooChest);
+    EXPECT_FALSE(look.FindItemByType(Types::TatooTorsoFront));
+
+    wardrobe->MoveRight(ClothesKind::Hair);
+    const std::string hair = wardrobe->GetActiveItem(ClothesKind::Hair)->Id();
+    wardrobe->TryBuyCurrentItem(ClothesKind::Hair);
+    wardrobe->TryWearCurrentItem(ClothesKind::Hair);
+    wardrobe->MoveRight(ClothesKind::Hair);
+    wardrobe->RevertItem(ClothesKind::Hair);
+    EXPECT_EQ(look.FindItemByType(Types::Haircut)->Id(), hair);
+    EXPECT_TRUE(Save().WearedClothes.Contains(hair));
+}
+
 TEST_F(BuiltCharacter, ALayerOfItsOwnSizeIsPlacedFromTheTopLeft) {
     const auto material = engine::NewAsset<engine::Material>("target", engine::Shader::Find("World"));
     material->Values().SetTexture("_MainTex", Plain(8, 0, 0));

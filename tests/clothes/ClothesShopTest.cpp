@@ -1,5 +1,6 @@
 #include "app/messaging/MessageID.h"
 #include "clothes/ClothesManager.h"
+#include "clothes/SelectableClothesKindButton.h"
 #include "engine/render/Renderer.h"
 #include "input/buttons/MessageButtons.h"
 #include "shop/world/Shop.h"
@@ -108,6 +109,23 @@ TEST_F(ClothesShopInMenu, OpensFromItsButtonAndPutsTheHeroBack) {
     Screenshot("clothes.menu.closed", 960, 540);
     EXPECT_TRUE(views->CompareActiveViewType(PanelType::MainMenu));
     EXPECT_GT(Dot(hero->Forward(), facing), 0.99f);
+}
+
+TEST_F(ClothesShopInMenu, LeadsToTheChoiceOfHeroesWhoAllHaveAWardrobe) {
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    const auto director = engine::Scenes::Find<GameplayDirector>();
+    const auto tap = [](KeyCode key) { Press(key), StepSeconds(0.6f); };
+    engine::Scenes::Find<ClothesShopButton>()->Click();
+    StepSeconds(0.6f);
+    const std::string first = director->Player()->ClothesManager()->HeroID();
+    for (int step = 0; step < 8; ++step) tap(KeyCode::S);
+    ASSERT_TRUE(views->CompareActiveViewType(PanelType::CharacterSelector));
+    tap(KeyCode::D);
+    Screenshot("clothes.menu.selector", 960, 540);
+    tap(KeyCode::Enter);
+    Screenshot("clothes.menu.chosen", 960, 540);
+    EXPECT_NE(director->Player()->ClothesManager()->HeroID(), first);
+    EXPECT_TRUE(director->Player()->ClothesManager()->GetWearedItem(ClothesKind::Skin));
 }
 
 TEST_F(Wardrobe, EveryPieceOfTheCatalogueCanBeTriedOnAndIsReleased) {

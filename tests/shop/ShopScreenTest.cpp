@@ -7,6 +7,7 @@
 #include "shop/VendorItem.h"
 #include "shop/screens/ShopCategoryControls.h"
 #include "shop/screens/ShopManagers.h"
+#include "support/Journey.h"
 #include "support/Shopping.h"
 
 namespace {
@@ -111,6 +112,24 @@ TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {
 
     Restart();
     EXPECT_TRUE(OwnsVehicle(id));
+}
+
+using ShopInMenu = Journey;
+
+TEST_F(ShopInMenu, OpensEveryCategoryAndGoesBack) {
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    const int failures = engine::Log::Failures();
+    ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, views);
+    StepSeconds(0.6f);
+    ASSERT_TRUE(views->CompareActiveViewType(PanelType::ShopView));
+    for (const auto& category : engine::Scenes::Find<ShopManager>()->CategoryControls()) {
+        category->FireOnButtonClick();
+        StepFrames(5);
+    }
+    Screenshot("menu.shop", 960, 540);
+    Press(KeyCode::Escape);
+    EXPECT_TRUE(views->CompareActiveViewType(PanelType::MainMenu));
+    EXPECT_EQ(engine::Log::Failures(), failures);
 }
 
 TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {

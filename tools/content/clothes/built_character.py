@@ -202,7 +202,16 @@ def main(out):
     write_people(out)
     write_garments(out)
     write_plane(out)
-    fx.write('scenes/characters.scene.json', 'For authors: try out the items of built characters.', {'objects': scene(mesh_file(out, 'skeleton', {}))})
+    skeleton = mesh_file(out, 'skeleton', {})
+    wardrobe = {
+        'WrestlerCustomizationController': {'skeleton': '#', 'assetsPath': f'Assets/{FOLDER}/items'},
+        'BakeClothesManager': {
+            'customizationController': '#/WrestlerCustomizationController',
+            'defaultClothesItems': [f'Assets/{FOLDER}/items/{name}.asset' for name in ('HeadCaucasian', 'Tights')],
+        },
+    }
+    fx.save(f'{FOLDER}/Character', 'A built character with a wardrobe, to put below an agent.', {'base': skeleton, 'components': wardrobe})
+    fx.write('scenes/characters.scene.json', 'For authors: try out the items of built characters.', {'objects': scene(skeleton)})
 
 
 if __name__ == '__main__':

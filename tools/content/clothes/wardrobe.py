@@ -13,6 +13,7 @@ from shapes import Shape, turn
 from skeleton import PLACE, add_skin
 
 OUTPUT = 'clothes'
+HEROES = {'Hero.Vandrel': [], 'Hero.Winged': ['Backpack']}  # and the kinds that they cannot wear
 HOLDERS = {'Head': ['Hat', 'Glasses', 'Mask'], 'UpperChest': ['Backpack'], 'Root': ['Skin', 'Armor', 'Shirt', 'Pants']}
 OWN_SUIT = ('indigo', 'navy', 'amber')  # cloth, sides and trim of the hero's model
 # Name: price, and what it is made from. The first suit and the first vest are worn from the start.
@@ -135,9 +136,9 @@ def main(out):
     wardrobe.skinned.save(out / 'garments.glb')
     save_icons('clothes/icons', wardrobe.pictures)
 
-    hero = {'m_HeroID': 'Hero.Vandrel', 'm_Items': list(wardrobe.categories())}
-    catalogue = {'type': 'CharacterClothingSettings', 'gameTitle': 'Vandrel', 'm_CategoryItems': [hero]}
-    fx.write('Settings/Vandrel/VandrelCharacterClothingSettings.asset', 'What the hero can wear, by kind.', catalogue)
+    heroes = [{'m_HeroID': hero, 'm_Items': [one for one in wardrobe.categories() if one['m_ClothesKind'] not in without]} for hero, without in HEROES.items()]
+    catalogue = {'type': 'CharacterClothingSettings', 'gameTitle': 'Vandrel', 'm_CategoryItems': heroes}
+    fx.write('Settings/Vandrel/VandrelCharacterClothingSettings.asset', 'What each hero can wear, by kind.', catalogue)
     manager = {'skinRenderer': '#Body/SkinnedRenderer', 'armorRenderer': '#vest/MeshRenderer', 'optionableClothesKinds': list(GARMENTS)}
     holders = {bone: {'components': {'ClothingHolderParent': {'clothesKinds': kinds}}} for bone, kinds in HOLDERS.items()}
     fx.write('templates/hero.blueprint.json.d/clothes.json', '', {'components': {'ClothesManager': manager}, 'changes': holders})

@@ -279,7 +279,7 @@ def skate_shop():
         'SkateShop',
         'SkateShop',
         {
-            'rack': rack('SkateSliderControl', 1.05, slots),
+            'rack': rack('SkateSliderControl', 1.3, slots),
             **counter('SkateShoppingZone', 'SkateSliderControl', deliveries),
         },
     )
