@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Text.h"
 #include "save/player/OwnedItemsManager.h"
