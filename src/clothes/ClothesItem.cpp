@@ -48,7 +48,8 @@ void ClothesItem::Initialize(const Entry& settings, const engine::Ref<GameplayDi
     m_GameplayDirector = director;
     m_Settings = settings;
     const SceneSettingItem* scene = director->Scene()->Settings();
-    if (!scene || scene->ID() != director->GameConfig()->MenuSceneID()) m_QuestManager = director->GetManager<QuestManager>();
+    if (!scene || scene->ID() != director->GameConfig()->MenuSceneID())
+        m_QuestManager = director->GetManager<QuestManager>();
 }
 
 bool ClothesItem::IsQuestItem() {
@@ -61,6 +62,8 @@ bool ClothesItem::IsLocked() {
            !LimitedGameModeHelper::IsAllowedItemID(m_GameplayDirector, m_Settings);
 }
 
-IClothesItem::Entry ClothesItemPart::Settings() { throw std::logic_error("Not implemented: a part of a piece has no clothing settings."); }
+IClothesItem::Entry ClothesItemPart::Settings() {
+    throw std::logic_error("Not implemented: a part of a piece has no clothing settings.");
+}
 
 }

@@ -27,7 +27,9 @@ namespace App {
 
 using engine::Ref;
 
-ClothesPiece ClothesItemManager::GetClothesItemComponent(const engine::Sceneling& object) const { return object.FindComponent<ClothesItem>(); }
+ClothesPiece ClothesItemManager::GetClothesItemComponent(const engine::Sceneling& object) const {
+    return object.FindComponent<ClothesItem>();
+}
 
 ClothesPieces ClothesItemManager::GetClothesItems() {
     engine::List<Ref<ClothesItem>> items;
@@ -68,12 +70,17 @@ void ClothesManager::CheckClothes() {
         ClothesPiece standard, worn;
         for (const ClothesPiece& piece : pieces) {
             if (piece->IsActiveItem() && !piece->IsFromResources()) {
-                if (standard) engine::Log::Error("There's already default clothes item of kind '{0}' - {1}.", engine::EnumText(kind), piece->Id());
-                else standard = piece;
+                if (standard)
+                    engine::Log::Error("There's already default clothes item of kind '{0}' - {1}.",
+                                       engine::EnumText(kind), piece->Id());
+                else
+                    standard = piece;
             }
             if (piece->IsWeared()) {
-                if (worn) engine::Log::Error("There's already weared clothes item of kind '{0}'.", engine::EnumText(kind));
-                else worn = piece;
+                if (worn)
+                    engine::Log::Error("There's already weared clothes item of kind '{0}'.", engine::EnumText(kind));
+                else
+                    worn = piece;
             }
             SetActiveClothesItem(piece, piece == worn);
         }
@@ -85,8 +92,10 @@ void ClothesManager::CheckClothes() {
 }
 
 void ClothesManager::SetActiveClothesItem(const ClothesPiece& piece, bool isActive) {
-    if (piece->ClothesKind() != ClothesKind::Armor) ClothesItemManager::SetActiveClothesItem(piece, isActive);
-    else if (piece->Sceneling()) piece->SetActive(isActive, armorRenderer);
+    if (piece->ClothesKind() != ClothesKind::Armor)
+        ClothesItemManager::SetActiveClothesItem(piece, isActive);
+    else if (piece->Sceneling())
+        piece->SetActive(isActive, armorRenderer);
 }
 
 void ClothesManager::LoadClothesFromResources(LoadType type, ClothesKind kind, ClothesMove move) {
@@ -139,7 +148,8 @@ void RandomizedClothesManager::Refresh() {
     for (auto& [kind, pieces] : clothes) {
         const int drawn = engine::Random::Range(0, pieces.Count());
         const bool isShown = necessaryWearedKinds.Contains(kind) || engine::Random::Value() > 0.5f;
-        for (int index = 0; index < pieces.Count(); ++index) SetActiveClothesItem(pieces[index], isShown && index == drawn);
+        for (int index = 0; index < pieces.Count(); ++index)
+            SetActiveClothesItem(pieces[index], isShown && index == drawn);
     }
     for (const ClothesKind kind : resourcesKinds) MaybeAddFromCatalogue(kind);
 }
@@ -149,7 +159,8 @@ void RandomizedClothesManager::MaybeAddFromCatalogue(ClothesKind kind) {
     if (!catalogue || engine::Random::Value() > 0.5f) return;
     const auto entries = catalogue->GetCategoryItems(HeroID(), kind);
     if (!entries || entries->IsEmpty()) return;
-    const auto object = m_characterBodyPartProvider.CreateAndAddClothingItem(*(*entries)[engine::Random::Range(0, entries->Count())]);
+    const auto object =
+        m_characterBodyPartProvider.CreateAndAddClothingItem(*(*entries)[engine::Random::Range(0, entries->Count())]);
     if (!object) return;
     object->SetActive(true);
     m_instancedClothes.Add(object);

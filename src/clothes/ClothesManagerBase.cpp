@@ -60,7 +60,8 @@ void ClothesManagerBase::OnInitialize(const Ref<Agent>& agent) {
         if (data.ValueOr(false)) Refresh();
     });
     if (agent.Is<PlayerAgent>())
-        ServiceLocator::SubscribeMessage(MessageID::Player::RefreshClothes, this, [this](const Payload&, const Payload&) { Refresh(); });
+        ServiceLocator::SubscribeMessage(MessageID::Player::RefreshClothes, this,
+                                         [this](const Payload&, const Payload&) { Refresh(); });
     LoadClothes();
     CheckClothes();
 }
@@ -90,9 +91,13 @@ void ClothesManagerBase::LoadClothesFromResources(LoadType type, ClothesKind kin
 // --- Questions
 
 std::string ClothesManagerBase::HeroID() const { return owner.Is<PlayerAgent>() ? owner->Settings()->ID() : ""; }
-bool ClothesManagerBase::IsBuyedClothes(int price, const std::string& id) const { return price == 0 || playerSave->BuyedClothes.Contains(id); }
+bool ClothesManagerBase::IsBuyedClothes(int price, const std::string& id) const {
+    return price == 0 || playerSave->BuyedClothes.Contains(id);
+}
 bool ClothesManagerBase::IsWearedClothes(const std::string& id) const { return playerSave->WearedClothes.Contains(id); }
-bool ClothesManagerBase::IsRemovedDefaultWearedClothes(const std::string& id) const { return playerSave->RemovedDefaultWearedClothes.Contains(id); }
+bool ClothesManagerBase::IsRemovedDefaultWearedClothes(const std::string& id) const {
+    return playerSave->RemovedDefaultWearedClothes.Contains(id);
+}
 
 ClothesPiece ClothesManagerBase::GetItemByExpression(ClothesKind kind, Condition condition) {
     if (const ClothesPieces* pieces = clothes.Find(kind))
@@ -122,7 +127,8 @@ void ClothesManagerBase::StartShopping(ClothesKind kind) {
 }
 
 void ClothesManagerBase::EndShopping() {
-    for (const auto& [kind, pieces] : clothes) ResourcesClothingManager::UnloadUnusedClothingFromResources(kind, clothes);
+    for (const auto& [kind, pieces] : clothes)
+        ResourcesClothingManager::UnloadUnusedClothingFromResources(kind, clothes);
     (void)engine::Assets::FreeUnused();
 }
 
@@ -215,8 +221,8 @@ void ClothesManagerBase::ExecuteTryBuyCurrentItem(ClothesKind, ClothesPieces& pi
 void ClothesManagerBase::AddAchievementProggress(const IClothesItem& piece) {
     using enum ClothesKind;
     for (const auto& [kind, achievement] : {std::pair{Mask, "buyMasks"}, {Hat, "buyHats"}, {Glasses, "buyGlasses"}})
-        if (piece.ClothesKind() == kind) ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, std::string(achievement), 1);
+        if (piece.ClothesKind() == kind)
+            ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, std::string(achievement), 1);
 }
 
 }
-

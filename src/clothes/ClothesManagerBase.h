@@ -27,7 +27,9 @@ public:
     void StartShopping(ClothesKind kind);
     /// Releases what was only tried on.
     void EndShopping();
-    virtual void ChangeClothesKindInShop(ClothesKind kind) { LoadClothesFromResources(LoadType::InShop, kind, ClothesMove::None); }
+    virtual void ChangeClothesKindInShop(ClothesKind kind) {
+        LoadClothesFromResources(LoadType::InShop, kind, ClothesMove::None);
+    }
     /// Tries a catalogue entry on.
     virtual void SelectItem(const IClothesItem::Entry&) {}
     void MoveLeft(ClothesKind kind) { Move(kind, ClothesMove::Left); }

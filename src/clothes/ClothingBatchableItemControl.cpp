@@ -11,8 +11,12 @@ namespace App {
 class ClothingBatchableItemControl final : public PreviewEntryControl<CharacterClothingItemSettingsItem> {
     ENGINE_TYPE(ClothingBatchableItemControl)
 private:
-    bool IsQuestItem_Internal() const override { return ClothesManagerBase::GetIsQuestItem(Settings(), m_QuestManager); }
-    void PlaceModel(engine::Sceneling& model) const override { ShopModel::Place(model, Settings()->PreviewTransformSettings(), true); }
+    bool IsQuestItem_Internal() const override {
+        return ClothesManagerBase::GetIsQuestItem(Settings(), m_QuestManager);
+    }
+    void PlaceModel(engine::Sceneling& model) const override {
+        ShopModel::Place(model, Settings()->PreviewTransformSettings(), true);
+    }
 };
 
 }

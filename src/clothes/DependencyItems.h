@@ -22,7 +22,8 @@ class DependencyItem final : public engine::Component {
     ENGINE_TYPE(DependencyItem)
 public:
     const engine::List<std::string>& DependencyIds() const {
-        return dependencyIds.IsEmpty() && dependencyItemDefinition ? dependencyItemDefinition->dependencyItemIDs : dependencyIds;
+        return dependencyIds.IsEmpty() && dependencyItemDefinition ? dependencyItemDefinition->dependencyItemIDs
+                                                                   : dependencyIds;
     }
 
     std::string itemID;

@@ -36,19 +36,23 @@ void ClothesKindHolderParentProvider::Initialize(const engine::Sceneling& charac
     m_IsInitialized = true;
 }
 
-Ref<ClothingHolderParent> ClothesKindHolderParentProvider::FindHolder(const CharacterClothingItemSettingsItem& entry) const {
-    const auto found = holders.Find([&](const auto& holder) { return holder->ClothesTypes().Contains(entry.category); });
+Ref<ClothingHolderParent>
+ClothesKindHolderParentProvider::FindHolder(const CharacterClothingItemSettingsItem& entry) const {
+    const auto found =
+        holders.Find([&](const auto& holder) { return holder->ClothesTypes().Contains(entry.category); });
     return found ? *found : nullptr;
 }
 
-Ref<engine::Sceneling> ClothesKindHolderParentProvider::GetOrCreateClothingHolderParent(ClothesKind kind, const ClothingHolderParent& holder) {
+Ref<engine::Sceneling>
+ClothesKindHolderParentProvider::GetOrCreateClothingHolderParent(ClothesKind kind, const ClothingHolderParent& holder) {
     const std::string name = engine::EnumText(kind) + "_ClothingHolderParent";
     if (holder.Sceneling()->Name() == name) return holder.Sceneling();
     const auto child = holder.Sceneling()->FindChild(name);
     return child ? child : engine::Sceneling::Create(name, holder.Sceneling());
 }
 
-Ref<engine::Sceneling> ClothesKindHolderParentProvider::CreateAndAddClothingItem(const CharacterClothingItemSettingsItem& entry) const {
+Ref<engine::Sceneling>
+ClothesKindHolderParentProvider::CreateAndAddClothingItem(const CharacterClothingItemSettingsItem& entry) const {
     const auto holder = FindHolder(entry);
     const auto& link = entry.BlueprintReference();
     if (!holder || entry.isOptional || !link.IsSet() || !engine::Assets::Exists(link.address)) return {};
@@ -74,7 +78,8 @@ void ResourcesClothingLoader::Initialize(Entries available, ClothesKind kind, in
     if (m_IsRequiredUnload) m_PreviousClothesKind = std::exchange(m_CurrentSelectedClothesKind, kind);
 }
 
-ResourcesClothingLoader::Entries ResourcesClothingLoader::Load(std::string_view selectedID, ClothesMove move, const engine::List<ClothesOrderedItem>& ordered) const {
+ResourcesClothingLoader::Entries ResourcesClothingLoader::Load(std::string_view selectedID, ClothesMove move,
+                                                               const engine::List<ClothesOrderedItem>& ordered) const {
     Entries batch;
     const int count = ordered.Count();
     if (count == 0) return batch;
@@ -93,7 +98,8 @@ ResourcesClothingLoader::Entries ResourcesClothingLoader::Load(std::string_view 
 ClothesPieces ResourcesClothingLoader::GetClothesItemsToDestroy(const Entries& batch, const ClothesPieces& pieces) {
     ClothesPieces unwanted;
     for (const auto& piece : pieces)
-        if (piece->IsFromResources() && !piece->IsWeared() && !batch.Find([&](const auto& entry) { return entry->ID() == piece->Id(); }))
+        if (piece->IsFromResources() && !piece->IsWeared() &&
+            !batch.Find([&](const auto& entry) { return entry->ID() == piece->Id(); }))
             unwanted.Add(piece);
     return unwanted;
 }
@@ -106,10 +112,13 @@ bool ResourcesClothingManager::IsReady() {
     return characterBodyPartProvider.HasClothingHolders();
 }
 
-void ResourcesClothingManager::LoadClothingItemsFromResources(LoadType type, ClothesByKind& clothes, ClothesKind kind, ClothesMove move) {
+void ResourcesClothingManager::LoadClothingItemsFromResources(LoadType type, ClothesByKind& clothes, ClothesKind kind,
+                                                              ClothesMove move) {
     if (!IsReady()) return;
-    if (type == LoadType::InShop) LoadInShopBatchClothingItems(kind, clothes, move);
-    else LoadWearedClothingItems(clothes);
+    if (type == LoadType::InShop)
+        LoadInShopBatchClothingItems(kind, clothes, move);
+    else
+        LoadWearedClothingItems(clothes);
 }
 
 void ResourcesClothingManager::LoadWearedClothingItems(ClothesByKind& clothes) {
@@ -120,13 +129,16 @@ void ResourcesClothingManager::LoadWearedClothingItems(ClothesByKind& clothes) {
             if (!entry.IsDisabled()) CreateClothingItemFromResources(&entry, clothes.FindOrAdd(entry.category), true);
 }
 
-void ResourcesClothingManager::LoadInShopBatchClothingItems(ClothesKind kind, ClothesByKind& clothes, ClothesMove move) {
+void ResourcesClothingManager::LoadInShopBatchClothingItems(ClothesKind kind, ClothesByKind& clothes,
+                                                            ClothesMove move) {
     const auto available = ClothingCatalogue()->GetCategoryItems(m_Wardrobe.HeroID(), kind);
     if (!available) return;
     ClothesPieces& pieces = clothes.FindOrAdd(kind);
     ResourcesClothingLoader& loader = resourcesClothingLoader;
-    loader.Initialize(*available, kind, m_Wardrobe.GameplayDirector()->GameConfig()->ClothesConfigSettings().BatchSizeInDirection());
-    if (loader.IsRequiredUnloadUnusedClothing()) UnloadUnusedClothingFromResources(loader.PreviousClothesKind(), clothes);
+    loader.Initialize(*available, kind,
+                      m_Wardrobe.GameplayDirector()->GameConfig()->ClothesConfigSettings().BatchSizeInDirection());
+    if (loader.IsRequiredUnloadUnusedClothing())
+        UnloadUnusedClothingFromResources(loader.PreviousClothesKind(), clothes);
     if (available->IsEmpty()) return;
 
     // From the empty position of an optional kind a move to the right reaches the first entry, not the second.
@@ -143,7 +155,8 @@ ClothesPiece ResourcesClothingManager::CreateClothesItem(const IClothesItem::Ent
     return created.IsEmpty() ? ClothesPiece() : created.First();
 }
 
-void ResourcesClothingManager::CreateClothingItemFromResources(const IClothesItem::Entry& entry, ClothesPieces& pieces, bool isOnlyWorn) {
+void ResourcesClothingManager::CreateClothingItemFromResources(const IClothesItem::Entry& entry, ClothesPieces& pieces,
+                                                               bool isOnlyWorn) {
     const std::string& id = entry->ID();
     const auto standard = ClothingCatalogue()->GetDefaultBuyed(entry->category, m_Wardrobe.HeroID());
     const bool isDefault = standard && standard->ID() == id;
@@ -175,7 +188,8 @@ void ResourcesClothingManager::DestroyResourceClothingItem(ClothesPiece piece, C
 void ResourcesClothingManager::UnloadUnusedClothingFromResources(ClothesKind kind, ClothesByKind& clothes) {
     ClothesPieces* pieces = clothes.Find(kind);
     for (int index = pieces ? pieces->Count() - 1 : -1; index >= 0; --index)
-        if (const auto& piece = (*pieces)[index]; piece->IsFromResources() && !piece->IsWeared() && !piece->IsActiveItem())
+        if (const auto& piece = (*pieces)[index];
+            piece->IsFromResources() && !piece->IsWeared() && !piece->IsActiveItem())
             DestroyResourceClothingItem(piece, *pieces);
 }
 

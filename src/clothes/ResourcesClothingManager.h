@@ -49,7 +49,8 @@ public:
 
 private:
     engine::Ref<ClothingHolderParent> FindHolder(const CharacterClothingItemSettingsItem& entry) const;
-    static engine::Ref<engine::Sceneling> GetOrCreateClothingHolderParent(ClothesKind kind, const ClothingHolderParent& holder);
+    static engine::Ref<engine::Sceneling> GetOrCreateClothingHolderParent(ClothesKind kind,
+                                                                          const ClothingHolderParent& holder);
 
     engine::List<engine::Ref<ClothingHolderParent>> holders;
     bool m_IsInitialized = false;

@@ -19,7 +19,8 @@ protected:
     }
     static engine::Held<engine::Texture> Plain(int size, uint8_t red, uint8_t green) {
         engine::Picture picture{size, size};
-        for (int pixel = 0; pixel < size * size; ++pixel) picture.pixels.insert(picture.pixels.end(), {red, green, 0, 255});
+        for (int pixel = 0; pixel < size * size; ++pixel)
+            picture.pixels.insert(picture.pixels.end(), {red, green, 0, 255});
         return engine::Texture::From("plain", picture);
     }
 
@@ -31,7 +32,9 @@ protected:
 
 TEST_F(BuiltCharacter, AGarmentHidesTheBodyAndShowsItsTattooedSkin) {
     builder.Build(info);
-    const auto skinOfTorso = [&] { return builder.FindBodyParts(Types::Torso).First()->FindComponent<engine::Renderer>()->SharedMaterial(); };
+    const auto skinOfTorso = [&] {
+        return builder.FindBodyParts(Types::Torso).First()->FindComponent<engine::Renderer>()->SharedMaterial();
+    };
     const auto bare = skinOfTorso()->Values().GetTexture("_MainTex");
     const auto barePixels = bare->ReadPicture().pixels;
 
@@ -41,7 +44,12 @@ TEST_F(BuiltCharacter, AGarmentHidesTheBodyAndShowsItsTattooedSkin) {
     info.SetItemId(Types::Shorts, "Trunks");
     builder.Build(info);
     EXPECT_FALSE(builder.FindBodyParts(Types::Torso).First()->IsActiveSelf());
-    EXPECT_EQ(catalogue.FindItem("Singlet")->Sceneling()->FindDeep("skin")->FindComponent<engine::Renderer>()->SharedMaterial(), skinOfTorso());
+    EXPECT_EQ(catalogue.FindItem("Singlet")
+                  ->Sceneling()
+                  ->FindDeep("skin")
+                  ->FindComponent<engine::Renderer>()
+                  ->SharedMaterial(),
+              skinOfTorso());
     EXPECT_FALSE(skinOfTorso()->Values().GetTexture("_MainTex")->ReadPicture().pixels == barePixels);
     EXPECT_TRUE(bare->ReadPicture().pixels == barePixels);
     EXPECT_FALSE(info.FindItemByType(Types::Trousers));
@@ -51,7 +59,8 @@ TEST_F(BuiltCharacter, AGarmentHidesTheBodyAndShowsItsTattooedSkin) {
 TEST_F(BuiltCharacter, RebuildingKeepsOneBuildAndOneHeight) {
     const int children = skeleton->ChildCount();
     const float hips = builder.FindBone("C_Joints")->LocalPosition().y;
-    for (const auto [stature, rise] : {std::pair{StatureType::Tall, 0.09f}, {StatureType::Tall, 0.09f}, {StatureType::Small, -0.09f}}) {
+    for (const auto [stature, rise] :
+         {std::pair{StatureType::Tall, 0.09f}, {StatureType::Tall, 0.09f}, {StatureType::Small, -0.09f}}) {
         info.StatureType = stature;
         builder.Build(info);
         StepFrames();
@@ -87,7 +96,8 @@ TEST_F(BuiltCharacter, HisWardrobeKeepsOnlyWhatWasBought) {
 TEST_F(BuiltCharacter, ALayerOfItsOwnSizeIsPlacedFromTheTopLeft) {
     const auto material = engine::NewAsset<engine::Material>("target", engine::Shader::Find("World"));
     material->Values().SetTexture("_MainTex", Plain(8, 0, 0));
-    const MulTexProperty layers[] = {{.tex = Plain(1, 0, 255)}, {.tex = Plain(2, 255, 0), .dx = 1, .dy = 2, .saveOriginalSize = true}};
+    const MulTexProperty layers[] = {{.tex = Plain(1, 0, 255)},
+                                     {.tex = Plain(2, 255, 0), .dx = 1, .dy = 2, .saveOriginalSize = true}};
     TextureCombiner::Apply(*material, layers);
     const auto pixels = material->Values().GetTexture("_MainTex")->Read();
     for (int fromTop = 0; fromTop < 8; ++fromTop)
@@ -105,7 +115,8 @@ TEST_F(BuiltCharacter, TheAuthorsSceneStepsThroughItsItems) {
     StepFrames(3);
     const auto buttons = engine::Scenes::Find<CustomSimpleUICntrl>();
     ASSERT_TRUE(buttons);
-    for (const Types type : {Types::TatooTorsoFront, Types::TattoFace, Types::Haircut, Types::Beard, Types::Torso}) buttons->NextItem(type);
+    for (const Types type : {Types::TatooTorsoFront, Types::TattoFace, Types::Haircut, Types::Beard, Types::Torso})
+        buttons->NextItem(type);
     buttons->RandomColor();
     engine::Scenes::Find<CustomComplexUICntrl>()->OnSliderMassValueChanged(2);
     StepFrames();

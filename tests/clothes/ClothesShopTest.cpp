@@ -21,8 +21,12 @@ protected:
         const ClothesPiece piece = Clothes().GetActiveItem(kind);
         return piece ? piece->Id() : "";
     }
-    std::string SuitMaterial() const { return hero->Sceneling()->FindDeep("Body")->FindComponent<engine::Renderer>()->SharedMaterial()->Name(); }
-    void TryOn(const std::string& id) const { Clothes().SelectItem(ClothingCatalogue()->FindSettingsItem(Clothes().HeroID(), id)); }
+    std::string SuitMaterial() const {
+        return hero->Sceneling()->FindDeep("Body")->FindComponent<engine::Renderer>()->SharedMaterial()->Name();
+    }
+    void TryOn(const std::string& id) const {
+        Clothes().SelectItem(ClothingCatalogue()->FindSettingsItem(Clothes().HeroID(), id));
+    }
     void BuyAndWear(ClothesKind kind, const std::string& id) const {
         TryOn(id);
         Clothes().TryBuyCurrentItem(kind);
@@ -45,7 +49,8 @@ TEST_F(ClothesShopInTown, WhatIsBoughtIsWornAfterARestartAndWhatWasTriedOnIsNot)
     ASSERT_TRUE(IsShown(PanelType::ClothesShop));
     const std::string ownSuit = SuitMaterial();
     const int before = Money();
-    const ClothesKind kinds[] = {ClothesKind::Skin, ClothesKind::Shirt, ClothesKind::Pants, ClothesKind::Hat, ClothesKind::Glasses, ClothesKind::Mask, ClothesKind::Backpack};
+    const ClothesKind kinds[] = {ClothesKind::Skin,    ClothesKind::Shirt, ClothesKind::Pants,   ClothesKind::Hat,
+                                 ClothesKind::Glasses, ClothesKind::Mask,  ClothesKind::Backpack};
     std::vector<std::string> bought;
     int spent = 0;
     for (const ClothesKind kind : kinds) {

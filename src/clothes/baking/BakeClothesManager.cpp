@@ -65,8 +65,10 @@ void BakeClothesManager::CheckClothes() {
 void BakeClothesManager::SetSelectedClothes(const ClothesPiece& piece) {
     CommonBaseItem& item = *piece.Cast<CommonBaseItem>();
     CustomInfo& info = customizationController->CurrentInfo;
-    if (item.GetCustomType() == CustomizationItemTypes::Head) info.SetHead(&item);
-    else info.SetItemId(item.GetCustomType(), item.Id());
+    if (item.GetCustomType() == CustomizationItemTypes::Head)
+        info.SetHead(&item);
+    else
+        info.SetItemId(item.GetCustomType(), item.Id());
 }
 
 void BakeClothesManager::PreparePlayerClothes() {
@@ -95,12 +97,16 @@ void BakeClothesManager::Rebuild() {
 }
 
 void BakeClothesManager::ExecuteMove(ClothesKind kind, ClothesPieces& pieces, ClothesMove move) {
-    if (pieces.IsEmpty() || pieces.First().Cast<CommonBaseItem>()->GetCustomType() == CustomizationItemTypes::None) return;
+    if (pieces.IsEmpty() || pieces.First().Cast<CommonBaseItem>()->GetCustomType() == CustomizationItemTypes::None)
+        return;
     // By the flag alone: tattoos and optional items have no model.
     const auto shown = pieces.Find([](const ClothesPiece& piece) { return piece->IsActiveItem(); });
     const ClothesPiece current = shown ? *shown : ClothesPiece();
-    const auto isSkipped = [&](const ClothesPiece& piece) { return !IsOptionableClothesKind(kind) && piece.Cast<CommonBaseItem>()->GetIsOptional(); };
-    const ClothesPiece next = move == ClothesMove::Right ? MoveNextInLoop(pieces, current, isSkipped) : MovePreviousInLoop(pieces, current, isSkipped);
+    const auto isSkipped = [&](const ClothesPiece& piece) {
+        return !IsOptionableClothesKind(kind) && piece.Cast<CommonBaseItem>()->GetIsOptional();
+    };
+    const ClothesPiece next = move == ClothesMove::Right ? MoveNextInLoop(pieces, current, isSkipped)
+                                                         : MovePreviousInLoop(pieces, current, isSkipped);
     if (!next) return;
     if (current) current->SetActive(false, {});
     next->SetActive(true, {});
@@ -112,7 +118,8 @@ void BakeClothesManager::ExecuteRevertItem(ClothesPieces& pieces) {
     bool hasChanged = false;
     for (const ClothesPiece& piece : pieces) {
         const bool wasTriedOn = piece->IsActiveItem() && !piece->IsWeared();
-        if (wasTriedOn) customizationController->CurrentInfo.RemoveItemsType(piece.Cast<CommonBaseItem>()->GetCustomType());
+        if (wasTriedOn)
+            customizationController->CurrentInfo.RemoveItemsType(piece.Cast<CommonBaseItem>()->GetCustomType());
         hasChanged |= wasTriedOn || piece->IsWeared();
         piece->SetActive(piece->IsWeared(), {});
     }

@@ -7,8 +7,9 @@ namespace App {
 CustomInfo CustomInfo::Random(const AssetsManager& catalogue) {
     using enum CustomizationItemTypes;
     static constexpr std::pair<CustomizationItemTypes, float> chances[] = {
-        {Glass, 0.3f}, {Haircut, 0.5f}, {Beard, 0.5f}, {Trousers, 1}, {TatooTorsoFront, 0.7f}, {TattoFace, 0.3f},
-        {TattoTorsoBack, 0.5f}, {Arms, 0.3f}, {TattoArm, 0.3f}, {Torso, 0.5f}, {Elbow, 0.3f}};
+        {Glass, 0.3f},           {Haircut, 0.5f},   {Beard, 0.5f},          {Trousers, 1},
+        {TatooTorsoFront, 0.7f}, {TattoFace, 0.3f}, {TattoTorsoBack, 0.5f}, {Arms, 0.3f},
+        {TattoArm, 0.3f},        {Torso, 0.5f},     {Elbow, 0.3f}};
     CustomInfo info(catalogue);
     info.BodyType = BodyTypes::Normal;
     info.HeadId = catalogue.GetRandomID(CustomizationItemTypes::Head);
@@ -43,13 +44,16 @@ void CustomInfo::RemoveItemsType(CustomizationItemTypes type) {
 }
 
 AssetsManager::Item CustomInfo::FindItemByType(CustomizationItemTypes type) const {
-    const DataItem* found = _lstItems.Find([&](const DataItem& chosen) { return chosen.CustomItem->GetCustomType() == type; });
+    const DataItem* found =
+        _lstItems.Find([&](const DataItem& chosen) { return chosen.CustomItem->GetCustomType() == type; });
     return found ? found->CustomItem : AssetsManager::Item();
 }
 
 void CustomInfo::SetCategory(ItemSubTypes category) {
-    if (category == ItemSubTypes::HeadSimple || category == ItemSubTypes::HeadMask) HeadDressType = category;
-    else if (category != ItemSubTypes::None) PantsType = category;
+    if (category == ItemSubTypes::HeadSimple || category == ItemSubTypes::HeadMask)
+        HeadDressType = category;
+    else if (category != ItemSubTypes::None)
+        PantsType = category;
 }
 
 }

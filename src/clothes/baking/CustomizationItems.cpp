@@ -11,7 +11,8 @@ ENGINE_DESCRIBE_ENUM(App::CustomizationItemTypes) {
 #undef APP_VALUE
 }
 ENGINE_DESCRIBE_ENUM(App::ItemSubTypes) {
-    type.values = {{"None", 0}, {"PantsShort", 1}, {"PantsMiddle", 2}, {"PantsLong", 4}, {"HeadSimple", 8}, {"HeadMask", 16}};
+    type.values = {{"None", 0},      {"PantsShort", 1}, {"PantsMiddle", 2},
+                   {"PantsLong", 4}, {"HeadSimple", 8}, {"HeadMask", 16}};
 }
 ENGINE_DESCRIBE_ENUM(App::BodyTypes) { type.values = {{"None", 0}, {"Normal", 2}, {"Fat", 4}, {"Slim", 8}}; }
 ENGINE_DESCRIBE_ENUM(App::RaceTypes) { type.values = {{"None", 0}, {"Afro", 16}, {"Caucasian", 32}, {"Asian", 64}}; }
@@ -53,18 +54,33 @@ namespace App {
 ClothesKind CustomizationItemTypesExt::Translate(CustomizationItemTypes type) {
     using enum CustomizationItemTypes;
     using Kind = ClothesKind;
-    static constexpr std::pair<CustomizationItemTypes, Kind> kinds[] = {
-        {Head, Kind::Face}, {Body, Kind::Body}, {Elbow, Kind::Elbow}, {Arms, Kind::Wrist}, {Knees, Kind::Knee}, {Glass, Kind::Glasses},
-        {Haircut, Kind::Hair}, {Torso, Kind::Shirt}, {Mask, Kind::Mask}, {TattoTorsoBack, Kind::TattooBack},
-        {TatooTorsoFront, Kind::TattooChest}, {TattoFace, Kind::TattooFace}, {TattoArm, Kind::TattooArm}, {Beard, Kind::Beard},
-        {Shorts, Kind::Pants}, {KShorts, Kind::Pants}, {Trousers, Kind::Pants}};
+    static constexpr std::pair<CustomizationItemTypes, Kind> kinds[] = {{Head, Kind::Face},
+                                                                        {Body, Kind::Body},
+                                                                        {Elbow, Kind::Elbow},
+                                                                        {Arms, Kind::Wrist},
+                                                                        {Knees, Kind::Knee},
+                                                                        {Glass, Kind::Glasses},
+                                                                        {Haircut, Kind::Hair},
+                                                                        {Torso, Kind::Shirt},
+                                                                        {Mask, Kind::Mask},
+                                                                        {TattoTorsoBack, Kind::TattooBack},
+                                                                        {TatooTorsoFront, Kind::TattooChest},
+                                                                        {TattoFace, Kind::TattooFace},
+                                                                        {TattoArm, Kind::TattooArm},
+                                                                        {Beard, Kind::Beard},
+                                                                        {Shorts, Kind::Pants},
+                                                                        {KShorts, Kind::Pants},
+                                                                        {Trousers, Kind::Pants}};
     for (const auto& [listed, kind] : kinds)
         if (listed == type) return kind;
-    engine::Log::Error("Class: CustomizationItemTypesExt: enum value: {0} - is not implemented.", engine::EnumText(type));
+    engine::Log::Error("Class: CustomizationItemTypesExt: enum value: {0} - is not implemented.",
+                       engine::EnumText(type));
     return Kind::Unsorted;
 }
 
-IClothesItem::Entry CommonBaseItem::Settings() { throw std::logic_error("Not supported: a customization item has no clothing settings."); }
+IClothesItem::Entry CommonBaseItem::Settings() {
+    throw std::logic_error("Not supported: a customization item has no clothing settings.");
+}
 
 void AssetsManager::ReLoadCustomItems(std::string_view folder) {
     _items.Clear();
@@ -89,11 +105,14 @@ engine::List<AssetsManager::Item> AssetsManager::FindItems(CustomizationItemType
     return items;
 }
 
-const CustomizationItem* AssetsManager::FindHead(std::string_view id) const { return dynamic_cast<const CustomizationItem*>(FindItem(id).Get()); }
+const CustomizationItem* AssetsManager::FindHead(std::string_view id) const {
+    return dynamic_cast<const CustomizationItem*>(FindItem(id).Get());
+}
 
 const CustomizationItem* AssetsManager::FindBody(RaceTypes race, BodyTypes body) const {
     for (const Item& item : FindItems(CustomizationItemTypes::Body))
-        if (const auto model = dynamic_cast<const CustomizationItem*>(item.Get()); model && model->raceType == race && model->bodyType == body)
+        if (const auto model = dynamic_cast<const CustomizationItem*>(item.Get());
+            model && model->raceType == race && model->bodyType == body)
             return model;
     engine::Log::Warning("[FindBody] Don't find body {0}, race {1}", engine::EnumText(body), engine::EnumText(race));
     return nullptr;

@@ -4,10 +4,33 @@
 namespace App {
 
 #define APP_CUSTOMIZATION_ITEM_TYPES(X) \
-    X(None, 0) X(Head, 1) X(Body, 2) X(Elbow, 3) X(Foot, 4) X(Arms, 5) X(Hips, 6) X(Knees, 7) X(Glass, 8) X(Hat, 9) \
-    X(Haircut, 10) X(Torso, 11) X(Mask, 12) X(Tatoo, 13) X(TatooHead, 14) X(TattoTorsoBack, 15) X(TatooTorsoFront, 16) \
-    X(TattoFace, 17) X(TattoArm, 18) X(TorsoDress, 19) X(HairCut, 20) X(Beard, 21) X(Shorts, 30) X(KShorts, 31) \
-    X(Trousers, 32) X(Shin, 40) X(Max, 100)
+    X(None, 0)                          \
+    X(Head, 1)                          \
+    X(Body, 2)                          \
+    X(Elbow, 3)                         \
+    X(Foot, 4)                          \
+    X(Arms, 5)                          \
+    X(Hips, 6)                          \
+    X(Knees, 7)                         \
+    X(Glass, 8)                         \
+    X(Hat, 9)                           \
+    X(Haircut, 10)                      \
+    X(Torso, 11)                        \
+    X(Mask, 12)                         \
+    X(Tatoo, 13)                        \
+    X(TatooHead, 14)                    \
+    X(TattoTorsoBack, 15)               \
+    X(TatooTorsoFront, 16)              \
+    X(TattoFace, 17)                    \
+    X(TattoArm, 18)                     \
+    X(TorsoDress, 19)                   \
+    X(HairCut, 20)                      \
+    X(Beard, 21)                        \
+    X(Shorts, 30)                       \
+    X(KShorts, 31)                      \
+    X(Trousers, 32)                     \
+    X(Shin, 40)                         \
+    X(Max, 100)
 
 /// What an item is and where it goes. The builders use `Haircut`, not `HairCut`.
 enum class CustomizationItemTypes : int32_t {
@@ -17,7 +40,14 @@ enum class CustomizationItemTypes : int32_t {
 };
 
 /// Categories of trousers and of head-dress; a character shows one of each.
-enum class ItemSubTypes : int32_t { None = 0, PantsShort = 1, PantsMiddle = 2, PantsLong = 4, HeadSimple = 8, HeadMask = 16 };
+enum class ItemSubTypes : int32_t {
+    None = 0,
+    PantsShort = 1,
+    PantsMiddle = 2,
+    PantsLong = 4,
+    HeadSimple = 8,
+    HeadMask = 16
+};
 enum class BodyTypes : int32_t { None = 0, Normal = 2, Fat = 4, Slim = 8 };
 enum class RaceTypes : int32_t { None = 0, Afro = 16, Caucasian = 32, Asian = 64 };
 enum class StatureType : int32_t { Small, Normal, Tall };

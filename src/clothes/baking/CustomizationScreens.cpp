@@ -50,7 +50,8 @@ void CustomizationController::OnFirstFrame() {
     _assetsManager.ReLoadCustomItems(AssetsPath);
     _builderWrestler.emplace(Skeleton, _assetsManager);
     _currentInfo = CustomInfo::Random(_assetsManager);
-    for (const auto type : {Torso, TattoArm, TatooTorsoFront, TattoTorsoBack, Haircut, Beard}) _currentInfo.RemoveItemsType(type);
+    for (const auto type : {Torso, TattoArm, TatooTorsoFront, TattoTorsoBack, Haircut, Beard})
+        _currentInfo.RemoveItemsType(type);
     BuildCurrentWrestler();
 }
 
@@ -66,9 +67,11 @@ void CustomizationController::BuildUndressedWrestler() {
 }
 
 void CustomizationController::RandomColor() {
-    static constexpr engine::Color colors[] = {{0, 0, 1, 1}, {0, 0, 0, 0}, {0, 1, 1, 1}, {1, 0, 0, 1}, {1, 1, 1, 1},
-        {1, 235 / 255.f, 4 / 255.f, 1}, {0, 1, 0, 1}, {1, 0, 1, 1}, {128 / 255.f, 128 / 255.f, 128 / 255.f, 1}};
-    for (CustomInfo::DataItem& chosen : _currentInfo.ListItems()) chosen.HilightColor = colors[engine::Random::Range(0, int(std::size(colors)))];
+    static constexpr engine::Color colors[] = {{0, 0, 1, 1}, {0, 0, 0, 0}, {0, 1, 1, 1},
+                                               {1, 0, 0, 1}, {1, 1, 1, 1}, {1, 235 / 255.f, 4 / 255.f, 1},
+                                               {0, 1, 0, 1}, {1, 0, 1, 1}, {128 / 255.f, 128 / 255.f, 128 / 255.f, 1}};
+    for (CustomInfo::DataItem& chosen : _currentInfo.ListItems())
+        chosen.HilightColor = colors[engine::Random::Range(0, int(std::size(colors)))];
     BuildCurrentWrestler();
 }
 
@@ -155,7 +158,8 @@ void CustomComplexUICntrl::OnFirstFrame() {
     clothesPanel->Parent()->SetActive(true);
 }
 
-void CustomComplexUICntrl::CreatePanel(const engine::Ref<engine::Sceneling>& parent, std::initializer_list<CustomizationItemTypes> types) const {
+void CustomComplexUICntrl::CreatePanel(const engine::Ref<engine::Sceneling>& parent,
+                                       std::initializer_list<CustomizationItemTypes> types) const {
     constexpr int ItemsInRow = 3, RowHeight = 100, Margin = 20;
     const auto scrollView = scrollViewBlueprint->Instantiate(parent);
     const auto content = scrollView->FindChild("ScrollRect/VertGroup");
@@ -169,8 +173,10 @@ void CustomComplexUICntrl::CreatePanel(const engine::Ref<engine::Sceneling>& par
 }
 
 void CustomComplexUICntrl::OnButton(CustomizationItemTypes type, const std::string& id) {
-    if (type == CustomizationItemTypes::Head) _currentInfo.HeadId = id;
-    else _currentInfo.SetItemId(type, id);
+    if (type == CustomizationItemTypes::Head)
+        _currentInfo.HeadId = id;
+    else
+        _currentInfo.SetItemId(type, id);
     BuildCurrentWrestler();
 }
 

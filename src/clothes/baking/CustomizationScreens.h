@@ -59,7 +59,8 @@ public:
 
 private:
     void OnFirstFrame() override;
-    void CreatePanel(const engine::Ref<engine::Sceneling>& parent, std::initializer_list<CustomizationItemTypes> types) const;
+    void CreatePanel(const engine::Ref<engine::Sceneling>& parent,
+                     std::initializer_list<CustomizationItemTypes> types) const;
 
     engine::Ref<engine::Sceneling> clothesPanel, headPanel, legPanel, armPanel, bodyPanel;
     engine::Held<engine::Blueprint> scrollViewBlueprint, gridBlueprint, buttonBlueprint;

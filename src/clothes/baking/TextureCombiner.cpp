@@ -30,8 +30,10 @@ namespace App {
 using engine::Held, engine::Texture;
 
 RenderChannel::RenderChannel(std::string_view shaderName, const Held<Texture>& original) : _originalTexture(original) {
-    if (const auto shader = engine::Shader::Find(shaderName)) _material = engine::NewAsset<engine::Material>(std::string(shaderName), shader);
-    else engine::Log::Error("Shader {0} is not found!", shaderName);
+    if (const auto shader = engine::Shader::Find(shaderName))
+        _material = engine::NewAsset<engine::Material>(std::string(shaderName), shader);
+    else
+        engine::Log::Error("Shader {0} is not found!", shaderName);
 }
 
 Held<Texture> RenderChannel::Render(std::span<const MulTexProperty> layers) {
@@ -86,12 +88,15 @@ void RenderChannelBump::ApplyProperty(const MulTexProperty& layer) {
 
 void TextureCombiner::Apply(engine::Material& material, std::span<const MulTexProperty> layers) {
     engine::ShaderValues& values = material.Values();
-    if (const auto diffuse = values.GetTexture("_MainTex")) values.SetTexture("_MainTex", RenderChannelDiffuse(diffuse).Render(layers));
-    if (const auto bump = values.GetTexture("_BumpMap")) values.SetTexture("_BumpMap", RenderChannelBump(bump).Render(layers));
+    if (const auto diffuse = values.GetTexture("_MainTex"))
+        values.SetTexture("_MainTex", RenderChannelDiffuse(diffuse).Render(layers));
+    if (const auto bump = values.GetTexture("_BumpMap"))
+        values.SetTexture("_BumpMap", RenderChannelBump(bump).Render(layers));
 }
 
 void RenderTextureCombiner::ApplyProperties() {
-    TextureCombiner::Apply(_materialRT ? *_materialRT : *FindComponent<engine::Renderer>()->OwnMaterial(), _multexProperties);
+    TextureCombiner::Apply(_materialRT ? *_materialRT : *FindComponent<engine::Renderer>()->OwnMaterial(),
+                           _multexProperties);
 }
 
 }

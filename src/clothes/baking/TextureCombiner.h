@@ -43,7 +43,8 @@ private:
 
 class RenderChannelDiffuse final : public RenderChannel {
 public:
-    explicit RenderChannelDiffuse(const engine::Held<engine::Texture>& original) : RenderChannel("Custom/DifCombine", original) {}
+    explicit RenderChannelDiffuse(const engine::Held<engine::Texture>& original)
+        : RenderChannel("Custom/DifCombine", original) {}
 
 private:
     enum PassDiff { PassBase, PassColorMask, PassSpecular, PassBaseEx };
@@ -52,7 +53,8 @@ private:
 
 class RenderChannelBump final : public RenderChannel {
 public:
-    explicit RenderChannelBump(const engine::Held<engine::Texture>& original) : RenderChannel("Custom/NormCombine", original) {}
+    explicit RenderChannelBump(const engine::Held<engine::Texture>& original)
+        : RenderChannel("Custom/NormCombine", original) {}
 
 private:
     void ApplyProperty(const MulTexProperty& layer) override;

@@ -53,13 +53,16 @@ void TakeSkinMaterial(const engine::Sceneling& model, const engine::Sceneling& b
     if (sources.IsEmpty()) return;
     for (const auto& skin : SkinsBelow(model))
         for (int index = 0; index < skin->Materials().Count(); ++index)
-            if (skin->SharedMaterial(index)->Name().find("Zero_skin") != std::string::npos) skin->SetMaterial(sources.Last()->SharedMaterial(), index);
+            if (skin->SharedMaterial(index)->Name().find("Zero_skin") != std::string::npos)
+                skin->SetMaterial(sources.Last()->SharedMaterial(), index);
 }
 
 void TintModel(const engine::Sceneling& model, engine::Color color, const BaseItem& item) {
     if (color == engine::Color::White) return;
     const auto mask = LoadIfPresent<engine::Texture>(item.MaskTexture);
-    if (!mask) engine::Log::Error("Texture {0} is not loaded, applies empty texture! Item: {1}", item.MaskTexture, item.Name());
+    if (!mask)
+        engine::Log::Error("Texture {0} is not loaded, applies empty texture! Item: {1}", item.MaskTexture,
+                           item.Name());
     const auto tinted = engine::Shader::Find("Custom/BumpSpecRimMaskColor");
     for (const auto& skin : SkinsBelow(model))
         for (const auto& material : skin->Materials()) {
@@ -75,7 +78,8 @@ void TintModel(const engine::Sceneling& model, engine::Color color, const BaseIt
 
 void WrestlerBuilder::CacheBones(const Object& bone) {
     if (!bone->IsActiveSelf() || bone->Tag() == Tags::SkeletonWeaponHolder) return;
-    if (!_cacheBones.emplace(bone->Name(), bone).second) engine::Log::Error("Transform with name {0} has duplicate at dictionary", bone->Name());
+    if (!_cacheBones.emplace(bone->Name(), bone).second)
+        engine::Log::Error("Transform with name {0} has duplicate at dictionary", bone->Name());
     for (const Object& child : bone->Children()) CacheBones(child);
 }
 
@@ -96,7 +100,8 @@ WrestlerBuilder::Object WrestlerBuilder::CombineMesh(const std::string& modelPat
     const Object model = engine::Sceneling::Create(modelPath, _skeleton);
     for (const auto& original : SkinsBelow(*source)) {
         const auto skin = ProcessSkinnedMeshRenderer(model, *original);
-        const int shapes = item ? std::min(item->blendShapeWeight.Count(), int(skin->SharedMesh()->blendShapes.size())) : 0;
+        const int shapes =
+            item ? std::min(item->blendShapeWeight.Count(), int(skin->SharedMesh()->blendShapes.size())) : 0;
         for (int shape = 0; shape < shapes; ++shape) skin->SetBlendShapeWeight(shape, item->blendShapeWeight[shape]);
     }
     source->SetActive(false);
@@ -122,10 +127,13 @@ Ref<SkinnedRenderer> WrestlerBuilder::ProcessSkinnedMeshRenderer(const Object& p
 }
 
 void WrestlerBuilder::ChangeCharactereHeight(float ratio) {
-    const Object legs[] = {FindBone("C_RightUpLeg"), FindBone("C_LeftUpLeg")}, arms[] = {FindBone("C_RightArm"), FindBone("C_LeftArm")};
+    const Object legs[] = {FindBone("C_RightUpLeg"), FindBone("C_LeftUpLeg")},
+                 arms[] = {FindBone("C_RightArm"), FindBone("C_LeftArm")};
     const Object joints = FindBone("C_Joints");
-    if (!legs[0] || !legs[1] || !arms[0] || !arms[1] || !joints) return engine::Log::Error("{0} lacks a bone that its height depends on.", _skeleton->Name());
-    joints->SetLocalPosition(joints->LocalPosition() + engine::Vector3::Up * ((ratio - legs[0]->LocalScale().y) * SkeletonHalfHeight));
+    if (!legs[0] || !legs[1] || !arms[0] || !arms[1] || !joints)
+        return engine::Log::Error("{0} lacks a bone that its height depends on.", _skeleton->Name());
+    joints->SetLocalPosition(joints->LocalPosition() +
+                             engine::Vector3::Up * ((ratio - legs[0]->LocalScale().y) * SkeletonHalfHeight));
     for (const Object& leg : legs) leg->SetLocalScale({1, ratio, 1});
     for (const Object& arm : arms) arm->SetLocalScale({ratio, 1, ratio});
 }
@@ -160,7 +168,10 @@ void CustomWrestlerBuilder::Build(const CustomInfo& info) {
     const CustomizationItem* body = _assetsManager.FindBody(head->raceType, info.BodyType);
     if (!body) return engine::Log::Warning("inBodyParts: Body item is not found. race:{0}, type:{1}", race, type);
     _casheBody = AddModel(body->Widget3D, *body);
-    if (_casheBody) ChangeCharactereHeight(info.StatureType == StatureType::Small ? 0.9f : info.StatureType == StatureType::Tall ? 1.1f : 1);
+    if (_casheBody)
+        ChangeCharactereHeight(info.StatureType == StatureType::Small  ? 0.9f
+                               : info.StatureType == StatureType::Tall ? 1.1f
+                                                                       : 1);
 }
 
 // --- Tattoos and garments
@@ -170,7 +181,8 @@ void CustomDressedWrestlerBuilder::Build(const CustomInfo& info) {
     PaintTextureItems(info);
     for (const CustomInfo::DataItem& chosen : info.ListItems()) {
         const auto item = dynamic_cast<CustomizationItem*>(chosen.CustomItem.Get());
-        if (item && item->IsItemVisible(info.HeadDressType, info.PantsType)) BuildMeshItem(*item, chosen.HilightColor, info.BodyType);
+        if (item && item->IsItemVisible(info.HeadDressType, info.PantsType))
+            BuildMeshItem(*item, chosen.HilightColor, info.BodyType);
     }
     (void)engine::Assets::FreeUnused();
 }
@@ -184,7 +196,8 @@ List<WrestlerBuilder::Object> CustomDressedWrestlerBuilder::FindBodyParts(Custom
     if (type == Head || type == Mask) return {_casheHead};
     if (type == Haircut || type == TatooHead || type == TattoFace || type == Beard)
         for (const auto& skin : SkinsBelow(*_casheHead))
-            if (skin->Sceneling()->IsActiveSelf() && skin->Sceneling()->Name().find("ch_head") != std::string::npos) return {skin->Sceneling()};
+            if (skin->Sceneling()->IsActiveSelf() && skin->Sceneling()->Name().find("ch_head") != std::string::npos)
+                return {skin->Sceneling()};
     return parts;
 }
 
@@ -197,9 +210,12 @@ void CustomDressedWrestlerBuilder::PaintTextureItems(const CustomInfo& info) con
     std::map<engine::Sceneling*, List<MulTexProperty>> layersByPart; // one read-back for each part
     for (const TextureItem* tattoo : tattoos)
         for (const Object& part : FindBodyParts(tattoo->GetCustomType()))
-            layersByPart[&*part].Add({.name = tattoo->Name(), .tex = LoadIfPresent<engine::Texture>(tattoo->diftexture), .bump = LoadIfPresent<engine::Texture>(tattoo->specular)});
+            layersByPart[&*part].Add({.name = tattoo->Name(),
+                                      .tex = LoadIfPresent<engine::Texture>(tattoo->diftexture),
+                                      .bump = LoadIfPresent<engine::Texture>(tattoo->specular)});
     for (const auto& [part, layers] : layersByPart)
-        if (const auto renderer = part->FindComponent<engine::Renderer>()) TextureCombiner::Apply(*renderer->SharedMaterial(), layers);
+        if (const auto renderer = part->FindComponent<engine::Renderer>())
+            TextureCombiner::Apply(*renderer->SharedMaterial(), layers);
 }
 
 void CustomDressedWrestlerBuilder::BuildMeshItem(CustomizationItem& item, engine::Color highlight, BodyTypes body) {

@@ -31,7 +31,8 @@ protected:
 
 private:
     void CacheBones(const Object& bone);
-    engine::Ref<engine::SkinnedRenderer> ProcessSkinnedMeshRenderer(const Object& parent, const engine::SkinnedRenderer& source);
+    engine::Ref<engine::SkinnedRenderer> ProcessSkinnedMeshRenderer(const Object& parent,
+                                                                    const engine::SkinnedRenderer& source);
 
     std::map<std::string, Object> _cacheBones;
 };
@@ -39,7 +40,8 @@ private:
 /// Builds head and body, and sets the height.
 class CustomWrestlerBuilder : public WrestlerBuilder {
 public:
-    CustomWrestlerBuilder(const Object& skeleton, const AssetsManager& catalogue) : WrestlerBuilder(skeleton), _assetsManager(catalogue) {}
+    CustomWrestlerBuilder(const Object& skeleton, const AssetsManager& catalogue)
+        : WrestlerBuilder(skeleton), _assetsManager(catalogue) {}
     void Build(const CustomInfo& info) override;
     void Destroy() override;
 

@@ -110,7 +110,8 @@ void ClothesShopViewController::OnShow(bool) {
     gameplayDirector->CameraManager()->SetClothesShopCamera();
 
     const auto& exoskeletons = hero->Exoskeletons();
-    selectedExoskeleton = exoskeletons && exoskeletons->IsWorn() ? exoskeletons->CurrentExoskeleton()->Settings() : nullptr;
+    selectedExoskeleton =
+        exoskeletons && exoskeletons->IsWorn() ? exoskeletons->CurrentExoskeleton()->Settings() : nullptr;
     if (selectedExoskeleton) exoskeletons->Unequip();
     m_Wardrobe->StartShopping(Kind());
     if (context->PlayerActionZone) context->PlayerActionZone->Activate();
@@ -119,7 +120,8 @@ void ClothesShopViewController::OnShow(bool) {
         ShowItem(control->SettingsItem().Cast<CharacterClothingItemSettingsItem>());
         ShopFeedback::PlaySlide();
     };
-    ItemsCreator.Initialize(gameplayDirector, view->batchableSettingsItemScrollViewChecker, view->clothingBatchableItemControlBlueprint, onPicked, m_HighlightMaterial);
+    ItemsCreator.Initialize(gameplayDirector, view->batchableSettingsItemScrollViewChecker,
+                            view->clothingBatchableItemControlBlueprint, onPicked, m_HighlightMaterial);
     FillList();
     RefreshButtons();
     OnItemFocused();
@@ -157,12 +159,16 @@ void ClothesShopViewController::Subscribe(bool isSubscribed) {
         {MessageID::Shop::ItemFocused, &Self::OnItemFocused},
         {MessageID::Shop::ItemEquiped, &Self::OnItemFocused}};
     for (const auto& [id, handler] : handlers)
-        if (isSubscribed) ServiceLocator::SubscribeMessage(id, this, handler);
-        else ServiceLocator::UnsubscribeMessage(id, this, handler);
+        if (isSubscribed)
+            ServiceLocator::SubscribeMessage(id, this, handler);
+        else
+            ServiceLocator::UnsubscribeMessage(id, this, handler);
 }
 
 void ClothesShopViewController::PutHeroOnStand() const {
-    if (dressStand) gameplayDirector->Player()->Sceneling()->SetPose(dressStand->Sceneling()->Position(), dressStand->Sceneling()->Rotation());
+    if (dressStand)
+        gameplayDirector->Player()->Sceneling()->SetPose(dressStand->Sceneling()->Position(),
+                                                         dressStand->Sceneling()->Rotation());
 }
 
 void ClothesShopViewController::SetPauseAfterDelay() {
@@ -176,12 +182,15 @@ void ClothesShopViewController::SetPauseAfterDelay() {
 
 // --- Kinds
 
-bool ClothesShopViewController::ContainsClothesKind(ClothesKind kind) const { return m_Wardrobe->GetAvaialbleClothesKinds().Contains(kind); }
+bool ClothesShopViewController::ContainsClothesKind(ClothesKind kind) const {
+    return m_Wardrobe->GetAvaialbleClothesKinds().Contains(kind);
+}
 
 ClothesKind ClothesShopViewController::GetDefaultClothesKind() const {
     const auto quests = gameplayDirector->GetManager<QuestManager>();
     const auto objective = quests ? quests->FindCurrentObjectiveBuy() : nullptr;
-    if (objective && objective->ObjetiveBuyType() == ObjetiveBuyType::Clothes && ContainsClothesKind(objective->ClothesKind()))
+    if (objective && objective->ObjetiveBuyType() == ObjetiveBuyType::Clothes &&
+        ContainsClothesKind(objective->ClothesKind()))
         return objective->ClothesKind();
     if (context->IsRequiredUseLastClothesKind && ContainsClothesKind(Kind())) return Kind();
     const auto kinds = m_Wardrobe->GetAvaialbleClothesKinds();
@@ -229,7 +238,8 @@ void ClothesShopViewController::RefreshArmorVisibility(bool isExitShop) const {
     if (!wardrobe || !wardrobe->armorRenderer) return;
     const auto& armor = gameplayDirector->Player()->Armor();
     const bool hasArmor = armor && armor->CurrentArmor() > 0;
-    const bool isShown = isExitShop ? hasArmor : Kind() == ClothesKind::Armor || (Kind() != ClothesKind::Skin && hasArmor);
+    const bool isShown =
+        isExitShop ? hasArmor : Kind() == ClothesKind::Armor || (Kind() != ClothesKind::Skin && hasArmor);
     wardrobe->armorRenderer->Sceneling()->SetActive(isShown);
 }
 
@@ -238,15 +248,20 @@ void ClothesShopViewController::RefreshArmorVisibility(bool isExitShop) const {
 void ClothesShopViewController::FillList() {
     const auto catalogue = ClothingCatalogue();
     engine::List<IClothesItem::Entry> entries;
-    if (const auto listed = catalogue ? catalogue->GetCategoryItems(m_Wardrobe->HeroID(), Kind()) : std::nullopt) entries = *listed;
-    const auto nothing = entries.Find([&](const auto& entry) { return entry->isOptional && m_Wardrobe->IsOptionableClothesKind(entry->category); });
+    if (const auto listed = catalogue ? catalogue->GetCategoryItems(m_Wardrobe->HeroID(), Kind()) : std::nullopt)
+        entries = *listed;
+    const auto nothing = entries.Find(
+        [&](const auto& entry) { return entry->isOptional && m_Wardrobe->IsOptionableClothesKind(entry->category); });
     const IClothesItem::Entry optional = nothing ? *nothing : nullptr;
     const ClothesPiece piece = m_Wardrobe->GetWearedItem(Kind());
     const IClothesItem::Entry worn = piece ? piece->Settings() : nullptr;
 
     // Wearing nothing comes first, then what is worn.
-    const bool isByPrice = gameplayDirector->GameConfig()->ClothesConfigSettings().ClothesOrderType() == ClothesOrderType::Price;
-    std::ranges::stable_sort(entries, {}, [&](const auto& entry) { return std::tuple(entry != optional, entry != worn, isByPrice ? entry->price : entry->order); });
+    const bool isByPrice =
+        gameplayDirector->GameConfig()->ClothesConfigSettings().ClothesOrderType() == ClothesOrderType::Price;
+    std::ranges::stable_sort(entries, {}, [&](const auto& entry) {
+        return std::tuple(entry != optional, entry != worn, isByPrice ? entry->price : entry->order);
+    });
     BatchableSettingsItemScrollViewChecker::Items items;
     for (const auto& entry : entries) items.Add(entry);
     ItemsCreator.CreateItems(items, worn ? worn : optional, false);
@@ -264,7 +279,8 @@ void ClothesShopViewController::OnItemFocused(const Payload&, const Payload&) {
 
 void ClothesShopViewController::OnShopBuyClicked(const Payload&, const Payload&) {
     const ClothesKind kind = Kind();
-    if (const ClothesPiece shown = m_Wardrobe->GetActiveItem(kind); shown && !shown->IsBuyed()) m_Wardrobe->TryBuyCurrentItem(kind);
+    if (const ClothesPiece shown = m_Wardrobe->GetActiveItem(kind); shown && !shown->IsBuyed())
+        m_Wardrobe->TryBuyCurrentItem(kind);
     m_Wardrobe->TryWearCurrentItem(kind);
 }
 

@@ -139,7 +139,6 @@ void CityShopViewController::OnShow(bool) {
     FindComponent<CityShopManager>()->OnShow(context);
 }
 
-
 void CityShopViewController::Exit(bool) {
     FindComponent<CityShopManager>()->OnHide();
     viewsManager->BackNestedView();

@@ -33,11 +33,15 @@ protected:
 
 private:
     engine::Ref<KeyloadsSpawnDataBase> GetSpawnData() override { return m_HasSprite ? nullptr : &m_Model; }
-    engine::Ref<KeyloadsSpriteSpawnDataBase> GetKeyloadsSpriteSpawnData() override { return m_HasSprite ? &m_Sprite : nullptr; }
+    engine::Ref<KeyloadsSpriteSpawnDataBase> GetKeyloadsSpriteSpawnData() override {
+        return m_HasSprite ? &m_Sprite : nullptr;
+    }
 
     void LoadBlueprint_Internal() override {
-        if (m_HasSprite) Load(m_Sprite, &PreviewEntryControl::ShowSprite);
-        else Load(m_Model, &PreviewEntryControl::ShowModel);
+        if (m_HasSprite)
+            Load(m_Sprite, &PreviewEntryControl::ShowSprite);
+        else
+            Load(m_Model, &PreviewEntryControl::ShowModel);
     }
 
     template <class Data>

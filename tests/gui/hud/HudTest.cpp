@@ -118,6 +118,8 @@ TEST_F(Hud, QuickMenuSelectsTheSliceUnderThePointerForAnyItemCount) {
             EXPECT_EQ(SelectionCalculator::CalculateSelection(menu.Info, count, {to.x, to.y}, 0), i) << "of " << count;
         }
     };
+    checkEachSlice(4);
+    MenuItemsManager::Hide(menu, {3});
     checkEachSlice(3);
     MenuItemsManager::Hide(menu, {0});
     checkEachSlice(2);
@@ -126,7 +128,7 @@ TEST_F(Hud, QuickMenuSelectsTheSliceUnderThePointerForAnyItemCount) {
     EXPECT_ANY_THROW(MenuItemsManager::Hide(menu, {1})); // the last one stays
     checkEachSlice(1);
     MenuItemsManager::Restore(menu, {});
-    checkEachSlice(3);
+    checkEachSlice(4);
     EXPECT_EQ(menu.Tracker.PieMenuItems[0]->Id(), 0);
 }
 

@@ -16,7 +16,13 @@ from widgets import button, label, node, place
 
 OUTPUT = 'clothes/built'
 FOLDER = 'clothes/built'
-BONES = {'Hips': 'C_Joints', 'LeftUpperLeg': 'C_LeftUpLeg', 'RightUpperLeg': 'C_RightUpLeg', 'LeftUpperArm': 'C_LeftArm', 'RightUpperArm': 'C_RightArm'}
+BONES = {
+    'Hips': 'C_Joints',
+    'LeftUpperLeg': 'C_LeftUpLeg',
+    'RightUpperLeg': 'C_RightUpLeg',
+    'LeftUpperArm': 'C_LeftArm',
+    'RightUpperArm': 'C_RightArm',
+}
 RACES = {'Afro': '#7b4c36', 'Caucasian': '#e9b48d', 'Asian': '#e2b887'}
 BUILDS = {'Normal': {}, 'Slim': {'slim': 0.02, 'build': 0.3}, 'Fat': {'loose': 0.04, 'trousers': 0.016, 'build': 0.3}}
 TOP, SIZE = 1.85, 256  # textures wrap once around the body, and reach a metre down from this height
@@ -70,7 +76,11 @@ def model(name, file, materials):
 
 
 def item(name, kind, type='CustomizationItem', **fields):
-    fx.write(f'{FOLDER}/items/{name}.asset', '', {'type': type, 'Name': name, 'Id': name, 'CustomizationItemType': kind, **fields})
+    fx.write(
+        f'{FOLDER}/items/{name}.asset',
+        '',
+        {'type': type, 'Name': name, 'Id': name, 'CustomizationItemType': kind, **fields},
+    )
 
 
 def whitened(shape):
@@ -85,7 +95,9 @@ def body_parts(look):
         'arm': lambda r, i: 'ch_torso' if r < 4 else 'ch_elbow' if r < 8 else 'ch_arm',
     }
     whole = body({**look, **names})
-    parts = {name: kit.keep_faces(Shape().add(whole), name.__eq__) for name in sorted({face[1] for face in whole.faces})}
+    parts = {
+        name: kit.keep_faces(Shape().add(whole), name.__eq__) for name in sorted({face[1] for face in whole.faces})
+    }
     parts['ch_foot'] = Shape()
     for side in ('Left', 'Right'):
         parts['ch_arm'].add(hand(side, 'white'))
@@ -107,12 +119,26 @@ def write_people(out):
             template = model(f'Body{race}{build}', files[build], dict.fromkeys(parts, [skin]))
             item(f'Body{race}{build}', 'Body', raceType=race, bodyType=build, Widget3D=template)
     for order, (name, (kind, ellipse, colour)) in enumerate(TATTOOS.items()):
-        item(f'Tattoo{name}', kind, 'TextureItem', diftexture=picture(out, f'tattoo_{name.lower()}', colour, ellipse), zOrder=order)
+        item(
+            f'Tattoo{name}',
+            kind,
+            'TextureItem',
+            diftexture=picture(out, f'tattoo_{name.lower()}', colour, ellipse),
+            zOrder=order,
+        )
 
 
 def write_garments(out):
-    cloth = fx.write(f'{FOLDER}/Cloth.material', '', {'shader': 'Custom/BumpSpecRimMaskColor', 'values': {'_MaskTex': picture(out, 'mask', '#ffffff')}})
-    skin = fx.write(f'{FOLDER}/Zero_skin.material', 'Stands for the skin of the body part that a garment hides.', {'shader': 'World'})
+    cloth = fx.write(
+        f'{FOLDER}/Cloth.material',
+        '',
+        {'shader': 'Custom/BumpSpecRimMaskColor', 'values': {'_MaskTex': picture(out, 'mask', '#ffffff')}},
+    )
+    skin = fx.write(
+        f'{FOLDER}/Zero_skin.material',
+        'Stands for the skin of the body part that a garment hides.',
+        {'shader': 'World'},
+    )
     tinted = {'MaskTexture': f'Assets/{FOLDER}/mask.png'}
     nowhere = lambda r, c: None
 
@@ -125,7 +151,16 @@ def write_garments(out):
                 parts['skin'] = kit.worn(kit.over_body(0, look=look, **bare))
             materials = {part: [cloth if part == 'cloth' else skin] for part in parts}
             paths[build] = model(name + build, mesh_file(out, f'{name}_{build}'.lower(), parts), materials)
-        item(name, kind, 'CustomizationItemSize', Widget3D=paths['Normal'], Widget3dSlim=paths['Slim'], Widget3dFat=paths['Fat'], **tinted, **fields)
+        item(
+            name,
+            kind,
+            'CustomizationItemSize',
+            Widget3D=paths['Normal'],
+            Widget3dSlim=paths['Slim'],
+            Widget3dFat=paths['Fat'],
+            **tinted,
+            **fields,
+        )
 
     shoulders = dict(trunk=lambda r, c: 'white' if r >= 7 else None, arm=lambda r, i: 'white' if r < 4 else None)
     hips = lambda colour: lambda r, c: colour if r < 2 else None
@@ -154,11 +189,21 @@ def panels():
         'scrollViewBlueprint': fx.save(f'{FOLDER}/ItemList', '', scroll),
         'gridBlueprint': fx.save(f'{FOLDER}/ItemGrid', '', node(place((120, 100)), GridLayoutGroup={'m_Columns': 3})),
     }
-    lists = {f'{name}Panel': node(place((120, 300), (130 * i - 260, 0))) for i, name in enumerate(('body', 'clothes', 'head', 'arm', 'leg'))}
+    lists = {
+        f'{name}Panel': node(place((120, 300), (130 * i - 260, 0)))
+        for i, name in enumerate(('body', 'clothes', 'head', 'arm', 'leg'))
+    }
     children = {'panels': node(place(), lists, active=False)}
     for i, name in enumerate(('Mass', 'Height')):
-        slider = {'m_Max': 2, 'm_Value': 1, 'm_IsWhole': True, 'on': {'Changed': f'#panelScreen/CustomComplexUICntrl.OnSlider{name}ValueChanged'}}
-        children[f'slider{name}'] = node(place((240, 50), (-140, 120 - 70 * i), 'bottom-right'), base='ui/Slider', Slider=slider)
+        slider = {
+            'm_Max': 2,
+            'm_Value': 1,
+            'm_IsWhole': True,
+            'on': {'Changed': f'#panelScreen/CustomComplexUICntrl.OnSlider{name}ValueChanged'},
+        }
+        children[f'slider{name}'] = node(
+            place((240, 50), (-140, 120 - 70 * i), 'bottom-right'), base='ui/Slider', Slider=slider
+        )
         children[f'text{name}'] = label(place((120, 50), (-330, 120 - 70 * i), 'bottom-right'), name)
         fields[f'text{name}Value'] = f'#text{name}/Text'
     return fields | {key: f'#{key}' for key in lists}, node(place(), children, Canvas={}, CanvasScaler={})
@@ -166,7 +211,10 @@ def panels():
 
 def scene(skeleton):
     def figure(key, x):
-        drag = {'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.4, 'm_Height': 1.8}, 'UICustomizationRotateCharacter': {'RotateTarget': f'#{key}', 'RotateSpeed': 0.5}}
+        drag = {
+            'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.4, 'm_Height': 1.8},
+            'UICustomizationRotateCharacter': {'RotateTarget': f'#{key}', 'RotateSpeed': 0.5},
+        }
         return {'base': skeleton, 'position': [x, 0, 0], 'components': drag}
 
     def plane(y):
@@ -174,18 +222,32 @@ def scene(skeleton):
 
     items = f'Assets/{FOLDER}/items'
     small_button = fx.save(f'{FOLDER}/SmallButton', '', button(place((120, 25)), size=13))
-    simple = {'Skeleton': '#left', 'AssetsPath': items, 'TexPlaneTorso': '#torso/MeshRenderer', 'TexPlaneHead': '#face/MeshRenderer', 'buttonBlueprint': small_button}
+    simple = {
+        'Skeleton': '#left',
+        'AssetsPath': items,
+        'TexPlaneTorso': '#torso/MeshRenderer',
+        'TexPlaneHead': '#face/MeshRenderer',
+        'buttonBlueprint': small_button,
+    }
     fields, canvas = panels()
     sky = {'m_Background': 'Color', 'm_BackgroundColor': [0.15, 0.17, 0.22, 1]}
     return {
-        'camera': {'tag': 'MainCamera', 'position': [0, 1.1, 2.8], 'rotation': [0, 180, 0], 'components': {'Camera': sky}},
+        'camera': {
+            'tag': 'MainCamera',
+            'position': [0, 1.1, 2.8],
+            'rotation': [0, 180, 0],
+            'components': {'Camera': sky},
+        },
         'sun': {'rotation': [40, 200, 0], 'components': {'Light': {'m_Kind': 'Sun', 'm_Intensity': 1.8}}},
         'left': figure('left', 0.9),
         'right': figure('right', -0.7),
         'torso': plane(1.1),
         'face': plane(1.9),
         'buttonScreen': {'components': {'CustomSimpleUICntrl': simple}},
-        'panelScreen': {'components': {'CustomComplexUICntrl': {'Skeleton': '#right', 'AssetsPath': items, **fields}}, 'children': {'canvas': canvas}},
+        'panelScreen': {
+            'components': {'CustomComplexUICntrl': {'Skeleton': '#right', 'AssetsPath': items, **fields}},
+            'children': {'canvas': canvas},
+        },
     }
 
 
@@ -194,7 +256,9 @@ def write_plane(out):
     square.points = [np.array((x, y, 0.0)) for x, y in ((-0.5, -0.5), (0.5, -0.5), (0.5, 0.5), (-0.5, 0.5))]
     square.face(range(4))
     glb.node('Plane', shape=square)
-    glb.json['meshes'][0]['primitives'][0]['attributes']['TEXCOORD_0'] = glb.accessor(np.array([[0, 1], [1, 1], [1, 0], [0, 0]]), FLOAT, 34962)
+    glb.json['meshes'][0]['primitives'][0]['attributes']['TEXCOORD_0'] = glb.accessor(
+        np.array([[0, 1], [1, 1], [1, 0], [0, 0]]), FLOAT, 34962
+    )
     glb.save(out / 'plane.glb')
 
 
@@ -210,8 +274,16 @@ def main(out):
             'defaultClothesItems': [f'Assets/{FOLDER}/items/{name}.asset' for name in ('HeadCaucasian', 'Tights')],
         },
     }
-    fx.save(f'{FOLDER}/Character', 'A built character with a wardrobe, to put below an agent.', {'base': skeleton, 'components': wardrobe})
-    fx.write('scenes/characters.scene.json', 'For authors: try out the items of built characters.', {'objects': scene(skeleton)})
+    fx.save(
+        f'{FOLDER}/Character',
+        'A built character with a wardrobe, to put below an agent.',
+        {'base': skeleton, 'components': wardrobe},
+    )
+    fx.write(
+        'scenes/characters.scene.json',
+        'For authors: try out the items of built characters.',
+        {'objects': scene(skeleton)},
+    )
 
 
 if __name__ == '__main__':

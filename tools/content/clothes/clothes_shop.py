@@ -34,7 +34,12 @@ def kind_button(kind, text, picture):
         f'picture{kind}': image(place((46, 46), (32, 0), 'left'), f'clothes/icons/{picture}'),
         f'name{kind}': label(stretch(62, 6, 10, 6), text, 20, bold=True),
     }
-    fields = {'m_ClothesKind': kind, 'm_imageBG': f'#{kind}/Image', 'm_ImagePicture': f'#picture{kind}/Image', 'm_ImageSelected': f'#mark{kind}/Image'}
+    fields = {
+        'm_ClothesKind': kind,
+        'm_imageBG': f'#{kind}/Image',
+        'm_ImagePicture': f'#picture{kind}/Image',
+        'm_ImageSelected': f'#mark{kind}/Image',
+    }
     return plate(place((220, 56)), 'Tab', children, SelectableClothesKindButton=fields)
 
 
@@ -45,21 +50,51 @@ def entry():
         'stage': model_stage(place((110, 90)), (0, 200, 0)),
         'loading': label(place((140, 30)), '', 18, 'MiddleCenter', QUIET),
     }
-    fields = {'m_SpawnPosition': '#anchor', 'm_TextLoading': '#loading/Text', 'm_Image': '#picture/Image', 'm_ImageSelected': '#mark/Image'}
+    fields = {
+        'm_SpawnPosition': '#anchor',
+        'm_TextLoading': '#loading/Text',
+        'm_Image': '#picture/Image',
+        'm_ImageSelected': '#mark/Image',
+    }
     return plate(place((160, 112)), 'Plate', children, ClothingBatchableItemControl=fields)
 
 
 def shop_screen(entry_template):
-    checker = {'m_ScrollRect': '#pieces/ScrollView', 'm_AutoScroll': '#pieces/AutoScrollToSelectedButton', 'm_VisibleCount': 5}
+    checker = {
+        'm_ScrollRect': '#pieces/ScrollView',
+        'm_AutoScroll': '#pieces/AutoScrollToSelectedButton',
+        'm_VisibleCount': 5,
+    }
     kinds = scroller('kinds', stretch(24, 20, -244, 140, high=(0, 1)), False, -300, 6)
-    kinds['kinds']['children']['kindsList']['children'] = {kind: kind_button(kind, *look) for kind, look in KINDS.items()}
+    kinds['kinds']['children']['kindsList']['children'] = {
+        kind: kind_button(kind, *look) for kind, look in KINDS.items()
+    }
     children = {
         'back': back_button((-56, -44), 'top-right', ShowMainViewButton={}),
-        'title': label(place((300, 50), (-110, -44), 'top-right', 'right'), '', 34, 'MiddleRight', bold=True, shadow=0.7),
+        'title': label(
+            place((300, 50), (-110, -44), 'top-right', 'right'), '', 34, 'MiddleRight', bold=True, shadow=0.7
+        ),
         **kinds,
-        **scroller('pieces', stretch(-184, 20, 24, 96, low=(1, 0)), False, -250, 8, BatchableSettingsItemScrollViewChecker=checker),
-        'buy': button(place((260, 68), (-340, 64), 'bottom-right'), '', True, children={'key': key_cap('Yes', (-8, 0), 'left')}, Button=NO_NAVIGATION, BuyShopItemButton={}),
-        'worn': card(place((260, 68), (-340, 64), 'bottom-right'), {'wornText': label(place(), WORN, 28, 'MiddleCenter', AMBER, bold=True)}),
+        **scroller(
+            'pieces',
+            stretch(-184, 20, 24, 96, low=(1, 0)),
+            False,
+            -250,
+            8,
+            BatchableSettingsItemScrollViewChecker=checker,
+        ),
+        'buy': button(
+            place((260, 68), (-340, 64), 'bottom-right'),
+            '',
+            True,
+            children={'key': key_cap('Yes', (-8, 0), 'left')},
+            Button=NO_NAVIGATION,
+            BuyShopItemButton={},
+        ),
+        'worn': card(
+            place((260, 68), (-340, 64), 'bottom-right'),
+            {'wornText': label(place(), WORN, 28, 'MiddleCenter', AMBER, bold=True)},
+        ),
     }
     view = {
         'BuyButton': '#buy/BuyShopItemButton',
@@ -76,8 +111,14 @@ def shop_screen(entry_template):
 
 
 def dress_stand():
-    cameras = {'body': {'position': [0, 1.25, 2.3], 'rotation': [7, 180, 0]}, 'face': {'position': [0.3, 1.75, 0.95], 'rotation': [3, 197, 0]}}
-    return {'components': {'DressStand': {'wholeBodyCameraPosition': '#body', 'headCameraPosition': '#face'}}, 'children': cameras}
+    cameras = {
+        'body': {'position': [0, 1.25, 2.3], 'rotation': [7, 180, 0]},
+        'face': {'position': [0.3, 1.75, 0.95], 'rotation': [3, 197, 0]},
+    }
+    return {
+        'components': {'DressStand': {'wholeBodyCameraPosition': '#body', 'headCameraPosition': '#face'}},
+        'children': cameras,
+    }
 
 
 def display():
@@ -100,7 +141,11 @@ def stall(stand):
     children = {
         'goods': {'base': 'Assets/clothes/display.glb#Display'},
         'stand': {'base': stand, 'position': [0, 0.02, 1.5]},
-        'zone': {'layer': 'IgnoreRaycast', 'position': [0, 0, 1.6], 'components': {'BoxCollider': trigger, 'ClothesShoppingZone': zone}},
+        'zone': {
+            'layer': 'IgnoreRaycast',
+            'position': [0, 0, 1.6],
+            'components': {'BoxCollider': trigger, 'ClothesShoppingZone': zone},
+        },
         'peace': storefronts.peace(),
     }
     return storefronts.stall('Clothes', 'ClothesShop', 'ClothesShop', children)
@@ -109,16 +154,24 @@ def stall(stand):
 def main(out):
     shown = fx.save('gui/shop/ClothesShop', '', shop_screen(fx.save('gui/shop/ClothesEntry', '', entry())))
     for gui in ('GameGUI', 'MenuGUI'):
-        fx.write(f'frame/{gui}.blueprint.json.d/clothes.json', '', {'changes': {'screens': {'children': {'clothesShop': {'base': shown}}}}})
+        fx.write(
+            f'frame/{gui}.blueprint.json.d/clothes.json',
+            '',
+            {'changes': {'screens': {'children': {'clothesShop': {'base': shown}}}}},
+        )
 
     glb = Glb()
     glb.node('Display', shape=display())
     glb.save(out / 'display.glb')
     stand = fx.save('clothes/DressStand', 'Where the hero stands in a clothes shop; he faces +z.', dress_stand())
     fx.save('shops/ClothesShop', '', stall(stand))
-    in_town = storefronts.in_director({'clothesShop': storefronts.at_facade('ClothesShop', sites.SITES['clothes_shop'])})
+    in_town = storefronts.in_director(
+        {'clothesShop': storefronts.at_facade('ClothesShop', sites.SITES['clothes_shop'])}
+    )
     fx.write('scenes/SmallCity (Simple).scene.json.d/clothes.json', '', in_town)
-    fx.write('scenes/Menu_Universal.scene.json.d/clothes.json', '', {'objects': {'dressStand': {'base': stand, **MENU_HERO}}})
+    fx.write(
+        'scenes/Menu_Universal.scene.json.d/clothes.json', '', {'objects': {'dressStand': {'base': stand, **MENU_HERO}}}
+    )
 
 
 if __name__ == '__main__':

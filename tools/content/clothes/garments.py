@@ -37,13 +37,25 @@ def worn(shape):
 def shirt(colour, sleeves=4, stripe=None, front=None, tie=None, low=0.92):
     """`sleeves` counts rings of the arm; `front` is the colour of what shows in an open jacket."""
     ring = lambda r: stripe if stripe and r % 2 else colour
-    cloth = over_body(0.016, lambda r, c: ring(r) if 2 <= r < 11 else None, arm=lambda r, i: ring(r) if r < sleeves else None)
+    cloth = over_body(
+        0.016, lambda r, c: ring(r) if 2 <= r < 11 else None, arm=lambda r, i: ring(r) if r < sleeves else None
+    )
     trunk = Shape().add(cloth)
     hem(cloth, colour, 1.07, low, 0.034)
     if front:
-        cloth.add(drape(trunk, [(0, 1.3), (-0.062, 1.45), (-0.02, 1.09), (0.02, 1.09), (0.062, 1.45)], 0.004, front, finer=2))
+        cloth.add(
+            drape(trunk, [(0, 1.3), (-0.062, 1.45), (-0.02, 1.09), (0.02, 1.09), (0.062, 1.45)], 0.004, front, finer=2)
+        )
     if tie:
-        cloth.add(drape(trunk, [(0, 1.25), (-0.012, 1.44), (-0.02, 1.18), (0, 1.14), (0.02, 1.18), (0.012, 1.44)], 0.009, tie, finer=2))
+        cloth.add(
+            drape(
+                trunk,
+                [(0, 1.25), (-0.012, 1.44), (-0.02, 1.18), (0, 1.14), (0.02, 1.18), (0.012, 1.44)],
+                0.009,
+                tie,
+                finer=2,
+            )
+        )
     return worn(cloth)
 
 
@@ -67,7 +79,15 @@ def band(low, top, lift, colour, spread=180):
     for start in np.linspace(-spread, spread, 5)[:-1]:
         angles = np.linspace(start, start + spread / 2, 5)
         outwards = turn(y=angles[2]) @ (0, 0, 1)
-        made.add(sheet([[head_point(d, y, lift) for d in angles] for y in np.linspace(low, top, 3)], colour, outwards, thick=0.006, crease=60))
+        made.add(
+            sheet(
+                [[head_point(d, y, lift) for d in angles] for y in np.linspace(low, top, 3)],
+                colour,
+                outwards,
+                thick=0.006,
+                crease=60,
+            )
+        )
     return made
 
 
@@ -88,7 +108,11 @@ def top_hat():
 
 
 def cowboy_hat():
-    return hat([(0.1, 0), (0.2, 0.006), (0.215, 0.035), (0.19, 0.018), (0.104, 0.014), (0.092, 0.12), (0.04, 0.105)], 'wood', 'bark')
+    return hat(
+        [(0.1, 0), (0.2, 0.006), (0.215, 0.035), (0.19, 0.018), (0.104, 0.014), (0.092, 0.12), (0.04, 0.105)],
+        'wood',
+        'bark',
+    )
 
 
 def wizard_hat():
@@ -96,14 +120,20 @@ def wizard_hat():
 
 
 def crown():
-    made = lathe([(0.1, 0), (0.108, 0.05)], 16, 'amber').add(lathe([(0.098, 0.04), (0.085, 0.1), (0.02, 0.125)], 12, 'red'))
+    made = lathe([(0.1, 0), (0.108, 0.05)], 16, 'amber').add(
+        lathe([(0.098, 0.04), (0.085, 0.1), (0.02, 0.125)], 12, 'red')
+    )
     for angle in range(0, 360, 45):
         made.add(box((0.06, 0.07, 0.012), (0, 0.05, 0.1), 'amber', taper=(0.1, 1)), rotate=turn(y=angle))
     return enlarged(Shape().add(made, (0, 1.745, 0), turn(x=-6), (1, 1, 1.18)))
 
 
 def beanie():
-    return enlarged(dome('teal').add(band(1.715, 1.745, 0.026, 'cream')).add(lathe([(0.01, 0), (0.03, 0.02), (0.03, 0.04), (0.01, 0.06)], 8, 'cream', (0, 1.84, 0))))
+    return enlarged(
+        dome('teal')
+        .add(band(1.715, 1.745, 0.026, 'cream'))
+        .add(lathe([(0.01, 0), (0.03, 0.02), (0.03, 0.04), (0.01, 0.06)], 8, 'cream', (0, 1.84, 0)))
+    )
 
 
 def horned_helmet():
@@ -132,7 +162,11 @@ def visor():
 
 
 def bandana():
-    return enlarged(band(1.565, 1.642, 0.022, 'red').add(box((0.09, 0.07, 0.012), (0, 0, 0), 'red', taper=(0.05, 1)), (0, 1.57, 0.105), turn(z=180)))
+    return enlarged(
+        band(1.565, 1.642, 0.022, 'red').add(
+            box((0.09, 0.07, 0.012), (0, 0, 0), 'red', taper=(0.05, 1)), (0, 1.57, 0.105), turn(z=180)
+        )
+    )
 
 
 def gas_mask():
@@ -143,19 +177,31 @@ def gas_mask():
 
 
 def clown_nose():
-    ball = lathe([(0.008, -0.024), (0.02, -0.015), (0.025, 0), (0.02, 0.015), (0.008, 0.024)], 10, 'red', (0, 1.636, 0.118), crease=80)
+    ball = lathe(
+        [(0.008, -0.024), (0.02, -0.015), (0.025, 0), (0.02, 0.015), (0.008, 0.024)],
+        10,
+        'red',
+        (0, 1.636, 0.118),
+        crease=80,
+    )
     return enlarged(ball.add(band(1.585, 1.618, 0.005, 'white', 35)).add(band(1.597, 1.606, 0.008, 'red', 26)))
 
 
 def beak():
-    return enlarged(band(1.575, 1.645, 0.012, 'chalk', 80).add(beam((0, 1.622, 0.085), (0, 1.575, 0.24), 0.04, 6, 'chalk', end=0.004)))
+    return enlarged(
+        band(1.575, 1.645, 0.012, 'chalk', 80).add(
+            beam((0, 1.622, 0.085), (0, 1.575, 0.24), 0.04, 6, 'chalk', end=0.004)
+        )
+    )
 
 
 # ---- Back
 
 
 def rucksack(colour):
-    made = box((0.27, 0.34, 0.13), (0, 1.08, -0.19), colour, bevel=0.03).add(box((0.19, 0.14, 0.05), (0, 1.11, -0.27), colour + '*0.7', bevel=0.015))
+    made = box((0.27, 0.34, 0.13), (0, 1.08, -0.19), colour, bevel=0.03).add(
+        box((0.19, 0.14, 0.05), (0, 1.11, -0.27), colour + '*0.7', bevel=0.015)
+    )
     return made.add(beam((-0.17, 1.46, -0.18), (0.17, 1.46, -0.18), 0.05, 8, 'sand'))
 
 
@@ -172,7 +218,9 @@ def guitar():
     for y, radius in ((-0.16, 0.15), (0.02, 0.115)):
         made.add(lathe([(radius, 0), (radius, 0.07)], 14, 'terracotta'), (0, y, 0), turn(x=-90))
     made.add(lathe([(0.04, 0.07), (0.04, 0.074)], 10, 'ink'), (0, -0.04, 0), turn(x=-90))
-    made.add(box((0.045, 0.42, 0.025), (0, 0.03, -0.075), 'bark')).add(box((0.07, 0.1, 0.025), (0, 0.45, -0.075), 'ink'))
+    made.add(box((0.045, 0.42, 0.025), (0, 0.03, -0.075), 'bark')).add(
+        box((0.07, 0.1, 0.025), (0, 0.45, -0.075), 'ink')
+    )
     return Shape().add(made, (0, 1.2, -0.14), turn(z=28))
 
 
@@ -180,6 +228,10 @@ def wings():
     made = Shape()
     for side in (-1, 1):
         for step in range(5):
-            feather = box((0.085, 0.46 - 0.05 * step, 0.014), (0, 0, 0), 'white' if step % 2 else 'chalk', taper=(0.35, 1))
-            made.add(feather, (side * 0.04, 1.32, -0.14 - 0.004 * step), turn(y=side * 18) @ turn(z=-side * (45 + 22 * step)))
+            feather = box(
+                (0.085, 0.46 - 0.05 * step, 0.014), (0, 0, 0), 'white' if step % 2 else 'chalk', taper=(0.35, 1)
+            )
+            made.add(
+                feather, (side * 0.04, 1.32, -0.14 - 0.004 * step), turn(y=side * 18) @ turn(z=-side * (45 + 22 * step))
+            )
     return made

@@ -26,7 +26,12 @@ SUITS = {
     'Royal': (6000, ('plum', 'violet', 'cream')),
     'Gold': (20000, ('amber', 'wood', 'white')),
 }
-VESTS = {'Slate': (0, (1, 1, 1)), 'Olive': (800, (1.1, 1.35, 0.7)), 'Desert': (800, (2.1, 1.7, 1.1)), 'Crimson': (1500, (2.1, 0.7, 0.6))}
+VESTS = {
+    'Slate': (0, (1, 1, 1)),
+    'Olive': (800, (1.1, 1.35, 0.7)),
+    'Desert': (800, (2.1, 1.7, 1.1)),
+    'Crimson': (1500, (2.1, 0.7, 0.6)),
+}
 GARMENTS = {
     'Shirt': {
         'Tee': (150, kit.shirt('white')),
@@ -58,8 +63,18 @@ GARMENTS = {
         'Disco': (900, kit.glasses('amber', 'violet', 5)),
         'Visor': (2500, kit.visor()),
     },
-    'Mask': {'Bandana': (200, kit.bandana()), 'Clown': (350, kit.clown_nose()), 'Gas': (1400, kit.gas_mask()), 'Beak': (2200, kit.beak())},
-    'Backpack': {'Rucksack': (350, kit.rucksack('moss')), 'Guitar': (1600, kit.guitar()), 'Rockets': (5000, kit.rockets()), 'Wings': (9000, kit.wings())},
+    'Mask': {
+        'Bandana': (200, kit.bandana()),
+        'Clown': (350, kit.clown_nose()),
+        'Gas': (1400, kit.gas_mask()),
+        'Beak': (2200, kit.beak()),
+    },
+    'Backpack': {
+        'Rucksack': (350, kit.rucksack('moss')),
+        'Guitar': (1600, kit.guitar()),
+        'Rockets': (5000, kit.rockets()),
+        'Wings': (9000, kit.wings()),
+    },
 }
 FROM_THE_FRONT = (turn(z=24) @ turn(x=10) @ turn(y=76)).T  # undoes the angle of the icon painter
 
@@ -87,10 +102,23 @@ class Wardrobe:
     def add(self, kind, name, price, picture, model=None, material=None):
         key = kind + name
         item = {'tid': f'Clothes.{kind}.{name}', 'kind': kind} | ({'material': material} if material else {})
-        template = fx.save(f'clothes/{key}', '', ({'base': model} if model else {}) | {'components': {'ClothesItem': item}})
-        self.pictures[key] = Shape().add(picture, rotate=FROM_THE_FRONT @ turn(x=8) @ turn(y=205 if kind == 'Backpack' else 25))
+        template = fx.save(
+            f'clothes/{key}', '', ({'base': model} if model else {}) | {'components': {'ClothesItem': item}}
+        )
+        self.pictures[key] = Shape().add(
+            picture, rotate=FROM_THE_FRONT @ turn(x=8) @ turn(y=205 if kind == 'Backpack' else 25)
+        )
         entries = self.entries.setdefault(kind, [])
-        entries.append({'id': item['tid'], 'category': kind, 'order': len(entries), 'price': price, 'blueprintRef': template, 'spriteReferece': f'Assets/clothes/icons/{key}.asset'})
+        entries.append(
+            {
+                'id': item['tid'],
+                'category': kind,
+                'order': len(entries),
+                'price': price,
+                'blueprintRef': template,
+                'spriteReferece': f'Assets/clothes/icons/{key}.asset',
+            }
+        )
 
     def add_garment(self, kind, name, price, shape):
         bone = bone_of(kind)
@@ -100,7 +128,13 @@ class Wardrobe:
             shape.weights = []
             self.rigid.node(kind + name, shape=Shape().add(shape, -PLACE[bone]))
         picture = Shape().add(shape).add(head(HERO)) if bone == 'Head' else shape
-        self.add(kind, name, price, picture, f'Assets/clothes/{"garments" if bone == "Root" else "accessories"}.glb#{kind}{name}')
+        self.add(
+            kind,
+            name,
+            price,
+            picture,
+            f'Assets/clothes/{"garments" if bone == "Root" else "accessories"}.glb#{kind}{name}',
+        )
 
     def add_suit(self, name, price, colours):
         values = {f'_Own{part}': on_screen(own) for part, own in zip(('Cloth', 'Sides', 'Trim'), OWN_SUIT)}
@@ -117,7 +151,13 @@ class Wardrobe:
     def categories(self):
         for kind, entries in self.entries.items():
             if kind in GARMENTS:
-                nothing = {'id': f'Clothes.{kind}.None', 'category': kind, 'order': -1, 'isOptional': True, 'spriteReferece': 'Assets/ui/Cross.asset'}
+                nothing = {
+                    'id': f'Clothes.{kind}.None',
+                    'category': kind,
+                    'order': -1,
+                    'isOptional': True,
+                    'spriteReferece': 'Assets/ui/Cross.asset',
+                }
                 yield {'m_ClothesKind': kind, 'm_Items': [nothing, *entries]}
             else:
                 yield {'m_ClothesKind': kind, 'm_DefaultItemID': entries[0]['id'], 'm_Items': entries}
@@ -136,12 +176,25 @@ def main(out):
     wardrobe.skinned.save(out / 'garments.glb')
     save_icons('clothes/icons', wardrobe.pictures)
 
-    heroes = [{'m_HeroID': hero, 'm_Items': [one for one in wardrobe.categories() if one['m_ClothesKind'] not in without]} for hero, without in HEROES.items()]
+    heroes = [
+        {'m_HeroID': hero, 'm_Items': [one for one in wardrobe.categories() if one['m_ClothesKind'] not in without]}
+        for hero, without in HEROES.items()
+    ]
     catalogue = {'type': 'CharacterClothingSettings', 'gameTitle': 'Vandrel', 'm_CategoryItems': heroes}
     fx.write('Settings/Vandrel/VandrelCharacterClothingSettings.asset', 'What each hero can wear, by kind.', catalogue)
-    manager = {'skinRenderer': '#Body/SkinnedRenderer', 'armorRenderer': '#vest/MeshRenderer', 'optionableClothesKinds': list(GARMENTS)}
-    holders = {bone: {'components': {'ClothingHolderParent': {'clothesKinds': kinds}}} for bone, kinds in HOLDERS.items()}
-    fx.write('templates/hero.blueprint.json.d/clothes.json', '', {'components': {'ClothesManager': manager}, 'changes': holders})
+    manager = {
+        'skinRenderer': '#Body/SkinnedRenderer',
+        'armorRenderer': '#vest/MeshRenderer',
+        'optionableClothesKinds': list(GARMENTS),
+    }
+    holders = {
+        bone: {'components': {'ClothingHolderParent': {'clothesKinds': kinds}}} for bone, kinds in HOLDERS.items()
+    }
+    fx.write(
+        'templates/hero.blueprint.json.d/clothes.json',
+        '',
+        {'components': {'ClothesManager': manager}, 'changes': holders},
+    )
 
 
 if __name__ == '__main__':

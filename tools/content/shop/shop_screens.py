@@ -545,7 +545,9 @@ def main(out):
         out.parent.parent / 'frame/GameGUI.blueprint.json.d/shop.json', {'changes': {'screens': {'children': children}}}
     )
     in_menu = {key: children[key] for key in ('shop', 'characterSelector', 'advertOffer')}
-    save_part(out.parent.parent / 'frame/MenuGUI.blueprint.json.d/shop.json', {'changes': {'screens': {'children': in_menu}}})
+    save_part(
+        out.parent.parent / 'frame/MenuGUI.blueprint.json.d/shop.json', {'changes': {'screens': {'children': in_menu}}}
+    )
 
 
 if __name__ == '__main__':

@@ -158,9 +158,9 @@ def stall(name, map_icon, shop_class, children):
 def peace():
     """Where nobody bothers the hero while he shops."""
     return {
-            'position': [0, 0, 2.5],
-            'components': {'PlayerActionZone': {'m_Bounds': {'m_Center': [0, 1, 0], 'm_Size': [12, 4, 12]}}},
-        }
+        'position': [0, 0, 2.5],
+        'components': {'PlayerActionZone': {'m_Bounds': {'m_Center': [0, 1, 0], 'm_Size': [12, 4, 12]}}},
+    }
 
 
 def counter(zone_class, slider_class, children=None):

@@ -12,7 +12,9 @@ private:
         PreviewEntryControl::Initialize_Internal();
         if (m_TextDescription) m_TextDescription->SetText(Settings()->Name());
     }
-    void PlaceModel(engine::Sceneling& model) const override { ShopModel::Place(model, Settings()->transformSetting, true, m_ScaleDivide); }
+    void PlaceModel(engine::Sceneling& model) const override {
+        ShopModel::Place(model, Settings()->transformSetting, true, m_ScaleDivide);
+    }
 
     engine::Ref<engine::Text> m_TextDescription; ///< the vehicle's name; may be missing
     float m_ScaleDivide = 2.25f;                 ///< the entry is this much smaller than a row of the shop
