@@ -1,6 +1,7 @@
 #include "app/messaging/MessageID.h"
 #include "clothes/ClothesManager.h"
 #include "clothes/SelectableClothesKindButton.h"
+#include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
 #include "input/buttons/MessageButtons.h"
 #include "shop/world/Shop.h"
@@ -122,6 +123,7 @@ TEST_F(ClothesShopInMenu, LeadsToTheChoiceOfHeroesWhoAllHaveAWardrobe) {
     const auto tap = [](KeyCode key) { Press(key), StepSeconds(0.6f); };
     engine::Scenes::Find<ClothesShopButton>()->Click();
     StepSeconds(0.6f);
+    const int failures = engine::Log::Failures();
     const std::string first = director->Player()->ClothesManager()->HeroID();
     for (int step = 0; step < 8; ++step) tap(KeyCode::S);
     ASSERT_TRUE(views->CompareActiveViewType(PanelType::CharacterSelector));
@@ -131,6 +133,7 @@ TEST_F(ClothesShopInMenu, LeadsToTheChoiceOfHeroesWhoAllHaveAWardrobe) {
     Screenshot("clothes.menu.chosen", 960, 540);
     EXPECT_NE(director->Player()->ClothesManager()->HeroID(), first);
     EXPECT_TRUE(director->Player()->ClothesManager()->GetWearedItem(ClothesKind::Skin));
+    EXPECT_EQ(engine::Log::Failures(), failures);
 }
 
 TEST_F(Wardrobe, EveryPieceOfTheCatalogueCanBeTriedOnAndIsReleased) {

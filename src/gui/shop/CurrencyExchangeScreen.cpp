@@ -1,11 +1,12 @@
 #include "gui/shop/CurrencyExchangeScreen.h"
-#include "engine/core/Text.h"
 
+#include "activities/money/minigames/Minigame.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/ui/Text.h"
 #include "gui/SceneHelper.h"
 #include "gui/ViewsManager.h"
@@ -35,7 +36,11 @@ void CurrencyExchangeScreenView::OnShow(bool resume) {
 
 void CurrencyExchangeScreenViewController::OnShow(bool) {
     exchange = ServiceLocator::Get<CurrencyExchangeManager>();
-
+    if (!context) {
+        m_SceneContext = std::make_shared<CurrencyExchangeDataContext>(
+            ServiceLocator::Get<MiniGameService>()->Config().CurrencyType());
+        context = m_SceneContext.get();
+    }
     exchange->InitializeByData(*context);
     ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this,
                                 std::make_shared<CurrencyExchangeStateDataContext>(true));

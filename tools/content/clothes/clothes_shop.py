@@ -169,9 +169,8 @@ def main(out):
         {'clothesShop': storefronts.at_facade('ClothesShop', sites.SITES['clothes_shop'])}
     )
     fx.write('scenes/SmallCity (Simple).scene.json.d/clothes.json', '', in_town)
-    fx.write(
-        'scenes/Menu_Universal.scene.json.d/clothes.json', '', {'objects': {'dressStand': {'base': stand, **MENU_HERO}}}
-    )
+    in_menu = {'dressStand': {'base': stand, **MENU_HERO, 'components': {'ControlZoneProvider': {'isMenuScene': True}}}}
+    fx.write('scenes/Menu_Universal.scene.json.d/clothes.json', '', {'objects': in_menu})
 
 
 if __name__ == '__main__':
