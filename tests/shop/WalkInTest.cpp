@@ -1,6 +1,11 @@
 #include "activities/money/garage/VehicleShopManager.h"
+#include "agents/world/WorldInteractions.h"
+#include "population/vehicles/ShipSpawner.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "shop/GunSliderControl.h"
+#include "shop/VendorItem.h"
+#include "shop/screens/ShopCategoryControls.h"
+#include "shop/screens/ShopManagers.h"
 #include "shop/world/InteractiveShoppingZone.h"
 #include "shop/world/Shop.h"
 #include "shop/world/WeaponShopItems.h"
@@ -76,6 +81,16 @@ TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
     Screenshot("showroom.delivered", 960, 540);
     EXPECT_FALSE(showroom);
     EXPECT_TRUE(IsVehicleNear());
+}
+
+TEST_F(CityShops, TheHarbourLaunchesABoughtShip) {
+    Visit<WaterShopTrigger>("ships", 1);
+    ASSERT_TRUE(IsShown(PanelType::CityShop));
+    const std::string id =
+        engine::Scenes::Find<CityShopManager>()->SelectedTab()->SelectedRow()->VendorItem()->Product()->ID();
+    for (int press = 0; press < 2 && IsShown(PanelType::CityShop); ++press) Tap(KeyCode::Enter); // buy, deliver
+    EXPECT_TRUE(StepUntil([&] { return director->GetManager<ShipSpawner>()->IsSpawned(id); }, 3));
+    Screenshot("ships.bought", 960, 540);
 }
 
 TEST_F(CityShops, TheAirfieldSellsAircraft) {

@@ -349,7 +349,14 @@ def main(out):
     for name, root in {'Entrance': entrance(), 'WeaponShop': weapon_shop(), 'SkateShop': skate_shop()}.items():
         write_json(out / f'{name}.blueprint.json', COMMENT, root)
 
+    ships = {
+        'titleID': 76030,
+        'icon': 'Assets/goods/Shop.asset',
+        'interactionDistance': 3,
+        'AssignedWater': '#shore#sea/Water',
+    }
     city = {
+        'shipShop': entrance_at(site['ship_shop'], 76030, 'ShipShop', WaterShopTrigger=ships),
         'weaponShop': at_facade('WeaponShop', site['weapon_shop']),
         'skateShop': at_facade('SkateShop', site['skate_shop']),
         'vehicleShop': entrance_at(site['vehicle_shop'], 51042, 'VehicleShop', VehicleShoppingZone=zone(51042, 'Car')),
