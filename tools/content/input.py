@@ -165,7 +165,7 @@ WALK = pair('Horizontal', 'Vertical', axis='Walk')  # the name by which hints kn
 # The interface answers the keys that open a screen wherever they count, so each names the screens that it counts on.
 PLAYING = (
     'Game Flying Swiming Resting Vehicle Helicopter Airplane Glider Bicycle Gyroboard Skate Tank Mech Mount Transformer '
-    'Animal Drone'
+    'Animal Drone BoringGame'
 ).split()
 
 

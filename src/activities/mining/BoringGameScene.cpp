@@ -1,0 +1,18 @@
+#include "app/scene/GameScene.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Blueprint.h"
+
+namespace App {
+
+/// The root of the mine's scene, which has an interface of its own.
+class BoringGameScene final : public MiniGameScene {
+    ENGINE_TYPE(BoringGameScene)
+private:
+    engine::AssetLink<engine::Blueprint> GetGUIBlueprint() const override { return guiBlueprint; }
+
+    engine::AssetLink<engine::Blueprint> guiBlueprint;
+};
+
+}
+
+ENGINE_DESCRIBE(App::BoringGameScene) { ENGINE_FIELD(guiBlueprint); }

@@ -1,0 +1,99 @@
+#include "activities/mining/world/OreCellInteractiveObject.h"
+#include "activities/mining/BoringGameManager.h"
+#include "activities/mining/BoringUtils.h"
+#include "activities/mining/save/BoringGameSaveEntity.h"
+#include "activities/mining/world/Cell.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "gui/DialogContextBase.h"
+#include "gui/ViewsManager.h"
+#include "gui/mining/MineMapControls.h"
+#include "quests/tutorials/TutorialIDs.h"
+
+ENGINE_DESCRIBE(App::OreCellInteractiveObject) {
+    ENGINE_FIELD(blastTunnelMessage);
+    ENGINE_FIELD(notEnoughCashMessage);
+}
+
+namespace App {
+
+void OreCellInteractiveObject::OnInitialized() {
+    cell = FindComponent<Cell>();
+    if (!cell || cell->cellData.TypeOfCell() != CellType::Ore) return UnregisterAndDestroy();
+    context = std::make_shared<YesNoViewContext>();
+    context->SetShowScoreSnippet(true);
+    Register();
+}
+
+void OreCellInteractiveObject::UnregisterAndDestroy() {
+    Deinitialize();
+    Destroy();
+}
+
+void OreCellInteractiveObject::OnInteract(const InteractiveAction&) {
+    const auto manager = GameplayDirector()->GetManager<BoringGameManager>();
+    if (!manager->CanBlastOreCell()) return ShowNotEnoughCashMessage();
+    context->OnViewResult.AddUnique(this, &OreCellInteractiveObject::OnViewResult);
+    context->SetShowViewAfterClosing(ServiceLocator::Get<ViewsManager>()->GetActiveView(), false);
+    const std::string price =
+        CurrencyTypeExt::GetFormatWithSymbol(BoringGameSettings::MiningCurrency, manager->TunnelBlastCost());
+    context->SetMessage(engine::Format(LocalizationManager::GetLocalizedText(blastTunnelMessage), price));
+    ShowYesNoView();
+}
+
+void OreCellInteractiveObject::ShowYesNoView() {
+    ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, context);
+}
+
+void OreCellInteractiveObject::ShowNotEnoughCashMessage() {
+    const std::string& text = LocalizationManager::GetLocalizedText(notEnoughCashMessage);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                LocalizationManager::Instance().GetColoredText(text, engine::Color{1, 0, 0, 1}));
+}
+
+void OreCellInteractiveObject::OnViewResult(engine::Ref<YesNoViewContext> answer) {
+    answer->OnViewResult.Clear();
+    if (answer->Result != DialogResult::Yes) return;
+    ServiceLocator::SubscribeMessage(MessageID::LootSystem::OnEnterButtonClick, this,
+                                     &OreCellInteractiveObject::OnEnterToLootScene);
+    const auto manager = GameplayDirector()->GetManager<BoringGameManager>();
+    manager->BlastOreCell();
+    manager->Leaving.Add(this, &OreCellInteractiveObject::FinishBlast);
+    StartRunlet(CountDownAndExplode());
+}
+
+engine::Runlet OreCellInteractiveObject::CountDownAndExplode() {
+    const auto manager = GameplayDirector()->GetManager<BoringGameManager>();
+    if (!BoringUtils::Save().IsTutorialCompleted())
+        ServiceLocator::SendMessage(MessageID::BoringGame::TutorialHideBlast, this);
+    Unregister();
+    manager->UpdateTunnelBlastCostMultiplier();
+    manager->PlayBlastSound();
+    co_await engine::Seconds(1);
+    for (int countdown = 5; countdown > 0; --countdown) {
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, std::to_string(countdown));
+        manager->PlayCountDownSound(countdown);
+        co_await engine::Seconds(1);
+    }
+    cell->ExcavationEffect(GameplayDirector()->Player()->Position());
+    co_await engine::Seconds(1);
+    FlashEffect();
+    co_await engine::Seconds(BoringUtils::Settings().AlphaUpDuration());
+    FinishBlast();
+    if (BoringUtils::Save().HasTutorialStep(TutorialState::Blasted)) co_return;
+    ServiceLocator::SendMessage(MessageID::BoringGame::TutorialComplete, manager, TutorialState::Blasted);
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
+}
+
+void OreCellInteractiveObject::FlashEffect() const {
+    const auto flash = ServiceLocator::Get<ExcavationFlash>(false);
+    if (flash && flash->IsActiveAndEnabled()) flash->FlashEffect();
+}
+
+void OreCellInteractiveObject::FinishBlast() { cell->MineCell(GameplayDirector()); }
+void OreCellInteractiveObject::OnEnterToLootScene(const engine::Payload&, const engine::Payload&) { FinishBlast(); }
+
+}

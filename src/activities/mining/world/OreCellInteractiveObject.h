@@ -1,0 +1,34 @@
+#pragma once
+#include "agents/world/InteractiveObject.h"
+#include "engine/core/Payload.h"
+
+namespace App {
+
+class Cell;
+struct YesNoViewContext;
+
+/// Offers to blast the ore cell that it sits on, and runs the countdown.
+class OreCellInteractiveObject final : public InteractiveObject {
+    ENGINE_TYPE(OreCellInteractiveObject)
+public:
+    void UnregisterAndDestroy();
+
+private:
+    void OnInitialized() override;
+    void OnInteract(const InteractiveAction&) override;
+    void OnExecuteAction(const InteractiveAction&) override {}
+    void ShowYesNoView();
+    void ShowNotEnoughCashMessage();
+    void OnViewResult(engine::Ref<YesNoViewContext> answer);
+    engine::Runlet CountDownAndExplode();
+    void FlashEffect() const;
+    /// A blast that is paid for happens even when the player leaves during the countdown.
+    void OnEnterToLootScene(const engine::Payload&, const engine::Payload&);
+    void FinishBlast();
+
+    int blastTunnelMessage = 11228, notEnoughCashMessage = 4099; ///< texts
+    engine::Ref<Cell> cell;
+    std::shared_ptr<YesNoViewContext> context;
+};
+
+}

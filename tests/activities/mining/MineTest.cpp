@@ -1,0 +1,257 @@
+#include "activities/mining/BoringGameManager.h"
+#include "activities/mining/BoringUtils.h"
+#include "activities/mining/miners/MinerAgent.h"
+#include "activities/mining/save/BoringGameSaveEntity.h"
+#include "activities/mining/world/DepositManager.h"
+#include "activities/mining/world/TunnelManager.h"
+#include "app/messaging/MessageID.h"
+#include "devtools/DirectStart.h"
+#include "engine/platform/Platform.h"
+#include "engine/storage/Preferences.h"
+#include "gui/mining/MiningControlItems.h"
+#include "loot/Screens.h"
+
+namespace {
+
+using namespace App;
+using namespace engine;
+using namespace support;
+
+class Mine : public Screens {
+protected:
+    Mine() : Screens("SceneSettings.Mine") { Saves().playerSave.Score.SetValue(1'000'000); }
+
+    static BoringGameSaveEntity& Save() { return BoringUtils::Save(); }
+    static Ref<BoringGameManager> Manager() { return Scenes::Find<BoringGameManager>(); }
+    static Ref<DepositManager> Deposits() { return Scenes::Find<DepositManager>(); }
+    static void SkipTutorial() {
+        ServiceLocator::SendMessage(MessageID::BoringGame::TutorialComplete, {}, TutorialState::Complete);
+        Save().TutorialState = TutorialState::CompleteWithWelcome;
+    }
+    void StandAt(Vector3 position, Vector3 facing) {
+        hero->Sceneling()->SetPose(position, Quaternion::Look((facing - position).Flat()));
+        LookAt(facing + Vector3::Up * 1.6f);
+        StepSeconds(0.5f);
+    }
+    /// Opens a cell without the countdown.
+    void Dig(int x, int y) {
+        List<Ref<Cell>> cells;
+        Scenes::FindAll(cells);
+        const auto* cell = cells.Find([&](const auto& each) { return each->cellData.coordinate.IsEqualTo({x, y}); });
+        ASSERT_TRUE(cell) << x << ", " << y;
+        (*cell)->MineCell(director);
+        StepFrames(3);
+    }
+    static MinerSavePtr Hire(int depositId, int kind = 0) {
+        const auto candidate = std::make_shared<MinerSaveEntity>("Candidate", 0);
+        candidate->Initialize(-1, BoringUtils::Settings().GetMinerType(kind));
+        Manager()->HireMiner(candidate, depositId);
+        return Save().MinerSaves.Last();
+    }
+    static int Stored(const DepositSavePtr& deposit) { return Save().FindStorage(deposit->MineralTypeID)->Amount; }
+    static void Picture(const char* name) {
+        Screenshot(name);
+        Screenshot(name);
+    }
+};
+
+TEST_F(Mine, ANewPlayerBlastsHiresAndSells) {
+    ASSERT_EQ(Shown(), PanelType::BoringGame);
+    hero->SetPosition({1.4f, 0, 1.4f});
+    StepSeconds(0.5f);
+    EXPECT_EQ(Save().TutorialState, TutorialState::Welcome);
+    Picture("01 welcome");
+    Answer(KeyCode::Enter);
+
+    StandAt({0, 0, 2.6f}, {0, 0, 8});
+    Picture("02 ore");
+    Answer(KeyCode::E);
+    ASSERT_EQ(Shown(), PanelType::YesNoView);
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Money(), 980'000);
+    EXPECT_EQ(Manager()->TunnelBlastCost(), 30'000);
+    StepSeconds(6.3f);
+    Picture("03 blast");
+    ASSERT_TRUE(StepUntil([] { return !Save().DepositSaves.IsEmpty(); }));
+    EXPECT_EQ(Save().GetString("TunnelCells"), "[[0,0,0],[0,0,2],[1,0,1]]");
+    StepSeconds(1);
+    Answer(KeyCode::Enter);
+    StepSeconds(7); // he gets up again
+
+    const DepositSavePtr deposit = Save().DepositSaves.First();
+    const Vector3 heap = Deposits()->GetDepositPosition(0);
+    StandAt({0, 0, 0}, heap);
+    StandAt(heap + Vector3::Back * 2.6f, heap);
+    Answer(KeyCode::E);
+    ASSERT_EQ(Shown(), PanelType::BoringDeposit);
+    Click("hireButton");
+    ASSERT_EQ(Shown(), PanelType::BoringHire);
+    Answer(KeyCode::Enter);
+    Picture("04 hire");
+    ASSERT_EQ(Save().MinerSaves.Count(), 1);
+    EXPECT_EQ(Money(), 979'500);
+    Answer(KeyCode::Escape);
+    Click("showAssignedButton");
+    Picture("05 deposit");
+    Answer(KeyCode::Escape);
+    ASSERT_EQ(Shown(), PanelType::BoringGame);
+
+    StandAt({0, 0, 1.5f}, heap);
+    ASSERT_TRUE(StepUntil([&] { return Stored(deposit) > 0; }, 40));
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(StepUntil([&] { return Stored(deposit) >= 4; }));
+    Picture("06 mining");
+    EXPECT_EQ(deposit->RemainingAmount, deposit->StartingAmount - Stored(deposit));
+
+    StandAt({1.6f, 0, 1.6f}, {2.8f, 0, 2.8f});
+    Answer(KeyCode::E);
+    ASSERT_EQ(Shown(), PanelType::BoringManager);
+    Click("sellButton");
+    Click("plusOneButton");
+    Click("plusOneButton");
+    Picture("07 storage");
+    const int before = Stored(deposit);
+    Click("sellButton");
+    EXPECT_EQ(Stored(deposit), before - 2);
+    EXPECT_EQ(Money(), 979'500 + 2 * deposit->MineralType()->SaleValueFactor());
+    EXPECT_TRUE(Save().IsTutorialCompleted());
+}
+
+TEST_F(Mine, TheOfficeAssignsUpgradesAndFires) {
+    SkipTutorial();
+    Dig(0, 1);
+    Dig(1, 0);
+    const MinerSavePtr first = Hire(-1), second = Hire(-1, 1);
+    const auto fired = Manager()->FindMiner(first);
+    StandAt({1.6f, 0, 1.6f}, {2.8f, 0, 2.8f});
+    Answer(KeyCode::E);
+    Click(Views()->GetActiveView()->GetTransform()->FindInChildren<MinerControlItem>()->Sceneling());
+    EXPECT_EQ(first->DepositId, -1) << "a click only marks him";
+    Picture("08 manager");
+    Click("assignButton");
+    EXPECT_EQ(first->DepositId, 0);
+
+    Click("upgradeButton");
+    ASSERT_EQ(Shown(), PanelType::BoringDepositUpgrade);
+    Answer(KeyCode::Enter);
+    Picture("09 deposit upgrade");
+    EXPECT_EQ(Save().DepositSaves.First()->Level, 1);
+    Answer(KeyCode::Escape);
+
+    Click("showAssignedButton");
+    Click(Views()->GetActiveView()->GetTransform()->FindInChildren<MinerControlItem>()->Sceneling()->FindChild(
+        "upgradeButton"));
+    ASSERT_EQ(Shown(), PanelType::BoringMinerUpgrade);
+    const int money = Money();
+    Click("upgradeButton");
+    Picture("10 miner upgrade");
+    EXPECT_EQ(first->ContractRemainingSeconds(), first->CurrentUpgradeLevel().contract.TotalSeconds());
+    Click("fireButton");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Money(), money + 500) << "his hire and his upgrade come back";
+    EXPECT_EQ(Save().MinerSaves, List<MinerSavePtr>{second});
+    EXPECT_EQ(second->MinerId, 0);
+    EXPECT_FALSE(first->HasKey(first->GetFullParamKey("depositId")));
+    EXPECT_EQ(Deposits()->GetMinerCount(0), 0);
+    Answer(KeyCode::Escape);
+    Answer(KeyCode::Escape);
+    EXPECT_TRUE(StepUntil([&] { return !fired->IsSpawned(); }, 30));
+    EXPECT_EQ(Hire(-1)->Key, 0) << "his slot is free again";
+
+    Answer(KeyCode::M);
+    ASSERT_EQ(Shown(), PanelType::Map);
+    Picture("11 map");
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::BoringGame);
+}
+
+TEST_F(Mine, ARingOfGatesLeavesAPillarThatOpensAHall) {
+    SkipTutorial();
+    for (const auto& [x, y] : {std::pair{0, 1}, {1, 0}, {1, 2}, {2, 1}, {1, 1}}) Dig(x, y);
+    const auto& rooms = Scenes::Find<TunnelManager>()->ActiveInstances();
+    ASSERT_EQ(rooms.Count(), 4);
+    for (const auto& [cell, piece] : rooms) {
+        EXPECT_EQ(piece.tunnelAsset->tunnelAssetType, TunnelAssetType::RoomCorner);
+        const Vector3 openCorner = piece.transform->PointToWorld({8, 0, 8});
+        EXPECT_LT(Distance(openCorner, Vector3{8, 0, 8}), 0.01f) << cell->cellData.BlueprintName();
+    }
+    StandAt({0, 0, 0}, {8, 0, 8});
+    Picture("12 hall");
+}
+
+TEST_F(Mine, AFullCrewFindsItsSpotsAtEveryFrameRate) {
+    SkipTutorial();
+    for (const auto& [fps, x, y] : {std::array{10, 0, 1}, {30, 1, 0}, {144, -1, 0}}) {
+        const FrameRate rate(fps);
+        Dig(x, y);
+        const int id = Save().DepositSaves.Last()->DepositId;
+        List<MinerSavePtr> crew;
+        for (int i = 0; i < BoringGameSettings::MaxMinersPerDeposit; ++i) crew.Add(Hire(id, i % 3));
+        EXPECT_EQ(Hire(id)->DepositId, -1) << "the sixth has no room";
+        EXPECT_TRUE(StepUntil([&] { return std::ranges::all_of(crew, &MinerSaveEntity::IsConsuming); }, 60)) << fps;
+    }
+    StandAt({0, 0, 2}, Deposits()->GetDepositPosition(0));
+    Picture("13 crew");
+    Hire(-1);
+    Hire(-1);
+    const int money = Money();
+    Hire(-1);
+    EXPECT_EQ(Save().MinerSaves.Count(), BoringGameSettings::MinerCountMax);
+    EXPECT_EQ(Money(), money);
+}
+
+TEST_F(Mine, OfflineWorkIsStoredAndAnExhaustedDepositRegenerates) {
+    SkipTutorial();
+    Dig(0, 1);
+    Hire(0);
+    Save().DepositSaves.First()->RemainingAmount = 55;
+    Save().SaveDeposits();
+    Platform::Paused().Raise();
+    PassHours(1);
+    Platform::Resumed().Raise();
+
+    BoringGameSaveEntity stored("SaveRoot", "boringGameSave", true, {});
+    stored.Load();
+    const DepositSavePtr deposit = Save().DepositSaves.First();
+    EXPECT_EQ(stored.FindStorage(deposit->MineralTypeID)->Amount, 55);
+    EXPECT_EQ(stored.DepositSaves.First()->RemainingAmount, 0);
+    EXPECT_EQ(stored.MinerSaves.First()->DepositId, -1);
+    EXPECT_FALSE(stored.MinerSaves.First()->HasContractRemaining());
+    const int untilCollapse = int(28 * BoringUtils::MinerWait(1));
+    EXPECT_NEAR(deposit->CooldownRemaining(), 5 * 3600 + untilCollapse, 2);
+    EXPECT_EQ(Deposits()->GetMinerCount(0), 0);
+
+    Views()->ShowNestedView(PanelType::BoringDeposit, deposit);
+    StepFrames(2);
+    Picture("14 regenerating");
+    Click("watchAdButton");
+    EXPECT_EQ(Shown(), PanelType::ResultWithRewardAds);
+    deposit->MiningCooldownAdReward();
+    deposit->MiningCooldownAdReward();
+    EXPECT_TRUE(StepUntil([&] { return deposit->RemainingAmount > 0; }, 3));
+}
+
+TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
+    SkipTutorial();
+    Dig(0, 1);
+    Hire(0);
+    StandAt({-2.5f, 0, -2.5f}, {-8, 0, -8});
+    Answer(KeyCode::E);
+    ASSERT_TRUE(StepUntil([] { return !Manager() && Scenes::Find<PlayerAgent>(); }, 30));
+    StepSeconds(2);
+    PassHours(0.1);
+    director = Scenes::Find<CityGameplayDirector>();
+    hero = director->Player();
+    const Vector3 shaft = director->Sceneling()->FindDeep("mineEntrance")->Position();
+    StandAt(shaft + Vector3::Back * 14, shaft);
+    Picture("15 entrance");
+    StandAt(shaft + Vector3::Back, shaft);
+    Answer(KeyCode::E);
+    ASSERT_TRUE(
+        StepUntil([] { return Manager() && Manager()->GameplayDirector() && !Deposits()->Deposits().IsEmpty(); }, 30));
+    const int offline = Stored(Save().DepositSaves.First());
+    EXPECT_NEAR(offline, 2 * 360 / BoringUtils::MinerWait(1), 4);
+    EXPECT_TRUE(StepUntil([&] { return Stored(Save().DepositSaves.First()) > offline; }));
+}
+
+}
